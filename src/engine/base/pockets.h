@@ -1,0 +1,51 @@
+// What features keep on a thing without its header knowing them: `p.pockets.of<Saga>()`.
+#pragma once
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+#include "engine/base/record.h"
+
+class Pockets {
+ public:
+  template <class T> T& of() {  // made at its first use
+    const size_t n = number<T>();
+    if (things.size() <= n) things.resize(n + 1);
+    if (!things[n]) things[n] = std::make_unique<Box<T>>();
+    return static_cast<Box<T>&>(*things[n]).thing;
+  }
+  template <class T> const T* find() const {  // null when never used
+    const size_t n = number<T>();
+    return n < things.size() && things[n] ? &static_cast<const Box<T>&>(*things[n]).thing : nullptr;
+  }
+  template <class T> T* find() { return const_cast<T*>(std::as_const(*this).find<T>()); }
+  template <class T> void empty() { if (const size_t n = number<T>(); n < things.size()) things[n].reset(); }
+
+ private:
+  struct Any { virtual ~Any() = default; };
+  template <class T> struct Box : Any { T thing{}; };
+  static size_t next();
+  template <class T> static size_t number() { static const size_t n = next(); return n; }
+  std::vector<std::unique_ptr<Any>> things;
+};
+
+/// Which pockets go into a file, and under which keys. What nobody claims is kept and written back as it came.
+class Keepers {
+ public:
+  template <Record T> void keep(std::string key) {
+    rows.push_back({std::move(key),
+                    [](Pockets& p, const Value& v) { return from_value(v, p.of<T>()); },
+                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }});
+  }
+  /// Takes its keys out of the file; what could not be read whole is also kept in the file under "<key>?".
+  void load(Map& file, Pockets& pockets) const;
+  void save(const Pockets& pockets, Map& file) const;
+
+ private:
+  struct Row {
+    std::string key;
+    std::function<bool(Pockets&, const Value&)> read;
+    std::function<Value(const Pockets&)> write;
+  };
+  std::vector<Row> rows;
+};

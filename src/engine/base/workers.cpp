@@ -1,0 +1,35 @@
+#include "engine/base/workers.h"
+#include <algorithm>
+
+Workers::Workers(int count) { for (int i = 0; i < count; ++i) threads.emplace_back([this] { work(); }); }
+Workers::~Workers() {
+  { std::lock_guard hold(lock); ending = true; }
+  news.notify_all();
+  for (std::thread& t : threads) t.join();
+}
+void Workers::put(std::function<void()> job) {
+  { std::lock_guard hold(lock); jobs.push_back(std::move(job)); }
+  news.notify_one();
+}
+void Workers::work() {
+  std::unique_lock hold(lock);
+  for (;;) {
+    news.wait(hold, [this] { return ending || !jobs.empty(); });
+    if (ending) return;
+    auto job = std::move(jobs.front());
+    jobs.pop_front();
+    hold.unlock();
+    job();
+    job = nullptr;
+    hold.lock();
+  }
+}
+
+void in_parallel(i64 count, const std::function<void(i64)>& f) {
+  std::atomic<i64> next = 0;
+  auto work = [&] { for (i64 i; (i = next++) < count;) f(i); };
+  std::vector<std::thread> others(std::max(1u, std::thread::hardware_concurrency()) - 1);
+  for (std::thread& t : others) t = std::thread(work);
+  work();
+  for (std::thread& t : others) t.join();
+}

@@ -1,0 +1,70 @@
+#include "engine/net/calls.h"
+#include <cstring>
+#include <stdexcept>
+#include "engine/base/log.h"
+
+// A packet is a row of messages: the sum of the name (4 bytes), the length (4 bytes), the packed record.
+
+namespace {
+u32 sum(std::string_view name) {
+  u32 s = 2166136261u;
+  for (const char c : name) s = (s ^ u8(c)) * 16777619u;
+  return s;
+}
+void append(Bytes& to, const Wire& wire, const Bytes& raw) {
+  const u32 head[2] = {sum(wire.name), u32(raw.size())};
+  const size_t at = to.size();
+  to.resize(at + sizeof head + raw.size());
+  std::memcpy(&to[at], head, sizeof head);
+  std::memcpy(&to[at + sizeof head], raw.data(), raw.size());
+}
+}  // namespace
+
+void Calls::add(const Wire& wire, Take take) {
+  if (wire.way != hears) throw std::logic_error(std::string(wire.name) + " is not heard on this side");
+  const auto [at, fresh] = answers.try_emplace(sum(wire.name), Answer{wire, std::move(take)});
+  if (!fresh) throw std::logic_error(std::string(wire.name) + " is answered twice, or shares its sum with " + at->second.wire.name);
+}
+
+void Calls::post(Peer to, const Wire& wire, const Bytes& raw) {
+  if (wire.mode == RELIABLE) { append(gathered[to], wire, raw); return; }
+  Bytes alone;
+  append(alone, wire, raw);
+  peers.send(to, wire.mode, alone);
+}
+void Calls::flush() {
+  for (auto& [peer, bytes] : gathered) {
+    if (bytes.empty()) continue;
+    peers.send(peer, RELIABLE, bytes);
+    bytes.clear();
+  }
+  peers.flush();
+}
+
+void Calls::take(Peer from, const Bytes& data) {
+  for (size_t at = 0; at < data.size();) {
+    u32 head[2];
+    if (data.size() - at < sizeof head) return;
+    std::memcpy(head, &data[at], sizeof head);
+    at += sizeof head;
+    if (head[1] > data.size() - at) return;
+    const u8* raw = data.data() + at;
+    at += head[1];
+    const auto found = answers.find(head[0]);
+    if (found == answers.end()) continue;
+    const Wire& wire = found->second.wire;
+    if (admit && !admit(from, wire, head[1])) continue;
+    Unpacker u(raw, head[1]);
+    try {
+      if (!found->second.take(from, u) && refused) refused(from, wire.name, "damaged or outside its limits");
+    } catch (const std::exception& e) {  // nobody else's game ends by it
+      say_error("%s from %d: %s", wire.name, from, e.what());
+    }
+  }
+}
+
+std::vector<Wire> Calls::known() const {
+  std::vector<Wire> all;
+  for (auto& [unused, a] : answers) all.push_back(a.wire);
+  return all;
+}

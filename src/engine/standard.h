@@ -1,0 +1,14 @@
+// Compiled once for all: the standard headers and GLM, which nearly every source uses.
+#pragma once
+#include <algorithm>
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+#include <vector>
+#include "engine/base/numbers.h"

@@ -1,0 +1,6 @@
+#include "engine/base/log.h"
+
+int main() {
+  say("Ulmaro");
+  return 0;
+}

@@ -1,0 +1,48 @@
+// Links without a network: a server and its screens in one process.
+#pragma once
+#include <deque>
+#include "engine/net/peers.h"
+
+class Direct : public Peers {
+ public:
+  /// A new screen's end of a link with this server.
+  std::unique_ptr<Direct> link() {
+    auto screen = std::make_unique<Direct>();
+    const Peer id = ++last;
+    screen->others[SERVER] = {this, id};
+    others[id] = {screen.get(), SERVER};
+    events.push_back({Event::CAME, id});
+    screen->events.push_back({Event::CAME, SERVER});
+    return screen;
+  }
+  ~Direct() override { while (!others.empty()) drop(others.begin()->first); }
+
+  bool next(Event& event) override {
+    if (events.empty()) return false;
+    event = std::move(events.front());
+    events.pop_front();
+    return true;
+  }
+  void send(Peer to, Mode, const Bytes& data) override {
+    if (auto o = others.find(to); o != others.end()) o->second.end->events.push_back({Event::SAID, o->second.as, data});
+  }
+  void flush() override {}
+  void drop(Peer peer, bool = false) override {
+    const auto o = others.find(peer);
+    if (o == others.end()) return;
+    const Other other = o->second;
+    others.erase(o);
+    events.push_back({Event::LEFT, peer});
+    other.end->others.erase(other.as);
+    other.end->events.push_back({Event::LEFT, other.as});
+  }
+
+ private:
+  struct Other {
+    Direct* end;
+    Peer as;  // how the other end knows this one
+  };
+  std::map<Peer, Other> others;
+  std::deque<Event> events;
+  Peer last = 100;
+};

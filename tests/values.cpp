@@ -1,0 +1,128 @@
+// Values, records, text: what files and messages are made of.
+#include <gtest/gtest.h>
+#include "engine/base/pockets.h"
+#include "engine/base/random.h"
+
+namespace {
+struct Card {
+  i64 n = 7;
+  std::string title = "-";
+  static void fields(auto& r, auto&& f) { f("n", r.n, 0, 19); f("title", r.title, 5); }
+};
+struct Saga {
+  i64 step = 1;
+  double share = 0.5;
+  std::vector<Card> cards;
+  std::map<std::string, i64> mats;
+  std::optional<vec3> home;
+  bool done = false;
+  static void fields(auto& r, auto&& f) {
+    f("step", r.step, -5, 100); f("share", r.share, 0, 1); f("cards", r.cards, 2); f("mats", r.mats, 10, 0, 99); f("home", r.home); f("done", r.done);
+  }
+};
+struct Odd {
+  Value a, b, c = 1;
+  static void fields(auto& r, auto&& f) { f("a", r.a); f("b", r.b); f("c", r.c); }
+};
+struct Short {
+  i64 a = 4;
+  static void fields(auto& r, auto&& f) { f("a", r.a); }
+};
+Value example() {
+  return Map{{"z", 1}, {"a", List{Value(), true, -3, i64(1) << 62, 0.1, 3.0, "Țară \"nouă\"\n"}}, {"m", Map{{"7", Map()}}}};
+}
+}  // namespace
+
+TEST(Values, JsonKeepsOrderAndKinds) {
+  const std::string text = to_json(example());
+  EXPECT_EQ(text, R"({"z":1,"a":[null,true,-3,4611686018427387904,0.1,3.0,"Țară \"nouă\"\n"],"m":{"7":{}}})");
+  EXPECT_EQ(from_json(text), example());
+  EXPECT_EQ(from_json(to_json(example(), true)), example());
+  for (const char* bad : {"", "{", "{\"a\":1,}", "[1] 2", "\"\xff\"", "nul"}) EXPECT_FALSE(from_json(bad)) << bad;
+  EXPECT_FALSE(from_json(std::string(5000, '[')));
+}
+
+TEST(Values, BinaryFormIsStrict) {
+  Value v = example();
+  v.as<Map>()->add("p", List{vec2(1, 2), vec3(1, 2, 3), Color(2, 0, 0), Bytes{1, 2, 3}, Wholes{-1, 5}});
+  Packer p;
+  p.put(v);
+  Value back;
+  Unpacker whole(p.bytes);
+  ASSERT_TRUE(whole.take(back) && whole.done());
+  EXPECT_EQ(back, v);
+  for (size_t n = 0; n < p.bytes.size(); ++n) {  // cut off anywhere: refused
+    Unpacker part(p.bytes.data(), n);
+    EXPECT_FALSE(part.take(back)) << n;
+  }
+}
+
+TEST(Records, FilesAreReadLeniently) {
+  Saga s;
+  const Value file = *from_json(R"({"step":500,"share":"x","cards":[{"n":3,"title":"Ștefan cel"},{"n":-4},{"n":5}],"mats":{"fier":3},"home":[1,2,3],"new":1})");
+  EXPECT_FALSE(from_value(file, s));  // something could not be read, the rest was
+  EXPECT_EQ(s.step, 100);
+  EXPECT_EQ(s.share, 0.5);
+  ASSERT_EQ(s.cards.size(), 2u);
+  EXPECT_EQ(s.cards[0].title, "Ștefa");
+  EXPECT_EQ(s.cards[1].n, 0);
+  EXPECT_EQ(s.mats["fier"], 3);
+  EXPECT_EQ(s.home, vec3(1, 2, 3));
+  Saga again;
+  EXPECT_TRUE(from_value(to_value(s), again));
+  EXPECT_EQ(to_value(again), to_value(s));
+}
+
+TEST(Records, MessagesAreReadStrictly) {
+  auto sends = [](const auto& sent) {
+    Packer p;
+    pack(p, sent);
+    Unpacker u(p.bytes);
+    Card c;
+    return unpack(u, c) ? c.title + std::to_string(c.n) : "refused";
+  };
+  EXPECT_EQ(sends(Card{19, "țțțțț"}), "țțțțț19");
+  EXPECT_EQ(sends(Short{}), "-4");                    // the rest keeps its start values
+  EXPECT_EQ(sends(Odd{3, "a", List{1, Map()}}), "a3");  // more than is known is passed over
+  for (const Odd& bad : {Odd{20, "a"}, Odd{-1, "a"}, Odd{1.0, "a"}, Odd{"1", "a"}, Odd{1, "abcdef"}, Odd{1, 2}, Odd{1, "\xff"}}) EXPECT_EQ(sends(bad), "refused");
+}
+
+TEST(Records, WhatNobodyClaimsStaysInTheFile) {
+  Keepers keepers;
+  keepers.keep<Card>("card");
+  keepers.keep<Saga>("saga");
+  Map file = from_json(R"({"later":{"x":[1]},"card":{"n":4,"title":"a"},"saga":5})")->map();
+  Pockets p;
+  keepers.load(file, p);
+  EXPECT_EQ(p.of<Card>().n, 4);
+  p.of<Card>().n = 6;
+  keepers.save(p, file);
+  EXPECT_EQ(file["later"]["x"].list().size(), 1u);
+  EXPECT_EQ(file["card"]["n"].whole(), 6);
+  EXPECT_EQ(file["saga?"].whole(), 5);  // unreadable: kept beside the new one
+}
+
+TEST(Text, CountsCharacters) {
+  EXPECT_EQ(length("Țărână"), 6u);
+  EXPECT_EQ(cut("Țărână", 3), "Țăr");
+  EXPECT_EQ(reversed("Țară"), "ăraȚ");
+  EXPECT_EQ(lower("ȘȚĂÂÎ ŞŢ Ünal"), "șțăâî şţ ünal");
+  EXPECT_EQ(upper("șțăâî şţ ünal"), "ȘȚĂÂÎ ŞŢ ÜNAL");
+  EXPECT_EQ(clean("a\n\x1b[31m\xff"), "a  [31m\uFFFD");
+  EXPECT_EQ(fill("%d %s %+d %.1f %06.2f %-5s| %3s %02x %%", 2.9, "ă", 4, 3, 1.5, "ț", "x", 10), "2 ă +4 3.0 001.50 ț    |   x 0a %");
+  EXPECT_EQ(to_whole(" -12x"), -12);
+  EXPECT_EQ(to_whole("x"), 0);
+  EXPECT_EQ(to_whole("99999999999999999999"), INT64_MAX);
+  EXPECT_TRUE(matches("Ai găsit 3 țărani", "Ai găsit * ?ărani"));
+  EXPECT_FALSE(matches("abc", "a*d"));
+  EXPECT_EQ(from_base64(base64({1, 2, 3, 4})), (std::vector<u8>{1, 2, 3, 4}));
+}
+
+TEST(Random, SameNumbersEverywhere) {
+  Random r(20261013);
+  EXPECT_EQ(r.draw(), Random(20261013).draw());
+  i64 low = 9, high = 0;
+  for (int i = 0; i < 1000; ++i) { const i64 n = r.whole(3, 6); low = std::min(low, n); high = std::max(high, n); }
+  EXPECT_EQ(low, 3);
+  EXPECT_EQ(high, 6);
+}

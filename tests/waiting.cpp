@@ -1,0 +1,78 @@
+// What vanishes, and what waits.
+#include <gtest/gtest.h>
+#include <stdexcept>
+#include "engine/base/log.h"
+#include "engine/base/roster.h"
+#include "engine/base/workers.h"
+
+namespace {
+struct Body {
+  int n;
+  std::string log{};
+  Anchor anchor;
+  Tasks tasks;
+  explicit Body(int n) : n(n) {}
+
+  struct Hidden {  // what a task did is undone however it ends
+    Ref<Body> who;
+    ~Hidden() { if (Body* b = who) b->log += 'u'; }
+  };
+  Task<int> twice(int x) { co_await after(1); co_return 2 * x; }
+  Task<int> fails() { co_await next_step(); throw std::runtime_error("no"); }
+  Task<> work() {
+    Hidden hidden{*this};
+    log += std::to_string(co_await twice(21));
+    try { co_await fails(); } catch (const std::exception& e) { log += e.what(); }
+    for (;;) { co_await after(0.5); log += '.'; }
+  }
+  Task<> breaks() { co_await next_step(); throw std::runtime_error("broken"); }
+  Task<> ends_all() { co_await next_step(); tasks.clear(); log += 'c'; co_await next_step(); log += 'x'; }
+};
+}  // namespace
+
+TEST(Refs, AreEmptyOnceTheThingIsGone) {
+  Roster<Body> all;
+  Body& a = all.join(std::make_unique<Body>(1));
+  all.join(std::make_unique<Body>(2));
+  Ref<Body> to_a = a, same = a, none;
+  std::string seen;
+  for (Body& b : all) {  // a death during the walk, a birth, too
+    seen += std::to_string(b.n);
+    if (b.n == 1) { all.let_go(a); all.join(std::make_unique<Body>(3)); }
+  }
+  EXPECT_EQ(seen, "12");
+  EXPECT_FALSE(to_a);
+  EXPECT_EQ(to_a, same);
+  EXPECT_FALSE(to_a == none);
+  EXPECT_FALSE(Ref<Body>(a));  // nobody can remember it anew
+  EXPECT_EQ(all.size(), 2u);
+  all.end_turn();
+  EXPECT_EQ(all.size(), 2u);
+}
+
+TEST(Tasks, GoOnWithTheirOwnerAndEndWithHim) {
+  Body keeper(0);
+  std::string log;
+  {
+    Body b(1);
+    b.tasks.run(b.work());
+    for (int i = 0; i < 9; ++i) b.tasks.step(0.25);  // 42 at 1.0, the failure at 1.25, dots from 1.75 on
+    EXPECT_EQ(b.log, "42no..");
+    b.tasks.run(b.breaks());
+    std::string heard;
+    LogListener listen([&](std::string_view line, bool) { heard = line; });
+    b.tasks.step(0.25);
+    EXPECT_EQ(heard, "ERROR a waiting function ended: broken");
+    EXPECT_EQ(b.tasks.size(), 1u);
+    b.tasks.run(b.ends_all());
+    b.tasks.step(0.1);
+    b.tasks.step(1);
+    EXPECT_EQ(b.log.substr(b.log.size() - 2), "cu");
+    EXPECT_EQ(b.tasks.size(), 0u);
+  }
+  Workers workers(1);
+  struct Owner { Tasks tasks; double got = 0; Task<> ask(Workers* w) = delete; Task<> ask(Later<double> l) { got = co_await l; } } o;
+  o.tasks.run(o.ask(workers.run([] { return 0.5; })));
+  for (int i = 0; i < 2000 && !o.got; ++i) { o.tasks.step(0.01); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+  EXPECT_EQ(o.got, 0.5);
+}

@@ -1,0 +1,68 @@
+#!/usr/bin/env python3
+"""Opens the kept model files and compares them with what the game relies on. Plain Python: art/check.py [file ...]
+
+A family adds its files to TABLE.
+"""
+import json, os, struct, sys
+
+ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../assets')
+OUTFIT = ['p_head', 'p_armour', 'p_gloves', 'p_boots']
+MAN = """root pelvis spine chest neck head shoulder_L shoulder_R upperarm_L upperarm_R forearm_R hand_R forearm_L hand_L
+thigh_L shin_L foot_L toe_L thigh_R shin_R foot_R toe_R fingers_R tips_R thumb_R fingers_L tips_L thumb_L
+hair hair_end sash coat_L coat_R cape cape_end""".split()
+
+# clips of the hero and their lengths in thirtieths of a second
+MOVES = dict(idle=76, run=23, slash=46, block=48, hit=11, death=72, swim=40, jump=24)
+
+# file (or every file of a folder): pieces (None: any), most triangles, most KB, bones by number, clips
+TABLE = {
+    'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
+    'outfits/*': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
+    'items/*': dict(triangles=1000),
+}
+
+
+def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}):
+    """What is not as it should be with one file, as texts."""
+    data = open(path, 'rb').read()
+    j = json.loads(data[20 : 20 + struct.unpack('<I', data[12:16])[0]])
+    at, node = j['accessors'], [n.get('name') for n in j['nodes']]
+    has = [n['name'] for n in j['nodes'] if 'mesh' in n]
+    if pieces and has != pieces:
+        yield f'its pieces are {has}'
+    n = sum(at[p['indices']]['count'] // 3 for m in j['meshes'] for p in m['primitives'])
+    if n > triangles:
+        yield f'{n} triangles, at most {triangles}'
+    if len(data) > kb * 1024:
+        yield f'{len(data) // 1024} KB, at most {kb}'
+    for i in j.get('images', []):
+        if 'uri' in i and not os.path.exists(os.path.join(os.path.dirname(path), i['uri'])):
+            yield f'its picture {i["uri"]} is missing'
+    joints = [node[i] for i in j['skins'][0]['joints']] if 'skins' in j else []
+    yield from (f'bone {i} is {joints[i] if i < len(joints) else None}, not {b}' for i, b in enumerate(bones) if joints[i : i + 1] != [b])
+    made = {a['name']: max(at[s['input']]['max'][0] for s in a['samplers']) for a in j.get('animations', [])}
+    for c, frames in clips.items():
+        if c not in made:
+            yield f'clip {c} is missing'
+        elif abs(made[c] * 30 - frames) > 0.01:
+            yield f'clip {c} lasts {made[c] * 30:.2f} frames, not {frames}'
+
+
+def files(pattern):
+    """The kept files of a row: one, or every model of a folder."""
+    folder, name = os.path.split(pattern)
+    if name != '*':
+        return [pattern]
+    return sorted(f'{folder}/{f}' for f in os.listdir(f'{ASSETS}/{folder}') if f.endswith('.glb'))
+
+
+if __name__ == '__main__':
+    bad = 0
+    for pattern, row in TABLE.items():
+        for f in files(pattern):
+            if sys.argv[1:] and f not in sys.argv[1:]:
+                continue
+            faults = list(wrong(f'{ASSETS}/{f}', **row)) if os.path.exists(f'{ASSETS}/{f}') else ['is missing']
+            bad += len(faults)
+            print('\n'.join(f'{f}: {t}' for t in faults) or f'{f}: as expected')
+    sys.exit(bad > 0)

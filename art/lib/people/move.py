@@ -1,0 +1,329 @@
+"""Moves: poses by name, clips as poses with times. Feet, hands and looks are given as places; the limbs follow.
+
+A pose holds channels (see REST). Hands are places in the chest's own frame as it stands at rest: `at` the grip,
+`blade` where a held blade points, `edge` where its edge (and the knuckles) look, `elbow` where the elbow points.
+Feet are places on the ground. Between poses every channel flows through its keys and rests at its extremes, so a
+planted foot stands still. `lag` lets hands and head arrive after the hips. Hair, sash and coat tails swing by themselves.
+"""
+import numpy as np
+from .rig import MAN, GRIP, BLADE, SPRINGS, hand_axes, rest
+from .swing import swing
+
+J = {n: np.array(b[1], float) for n, b in MAN.items()}
+PAR = {n: b[0] for n, b in MAN.items()}
+G0 = {n: m[:3, :3] for n, m in rest(MAN).items()}
+EDGE = np.array((0, -0.9397, -0.342))
+
+
+def unit(v):
+    v = np.array(v, float)
+    return v / max(np.linalg.norm(v), 1e-9)
+
+
+def rot(pitch=0, yaw=0, roll=0):
+    """Degrees: pitch bows forward, yaw turns to his left, roll leans to his left."""
+    p, y, r = np.radians((pitch, yaw, -roll))
+    X = np.array([[1, 0, 0], [0, np.cos(p), -np.sin(p)], [0, np.sin(p), np.cos(p)]])
+    Y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
+    Z = np.array([[np.cos(r), -np.sin(r), 0], [np.sin(r), np.cos(r), 0], [0, 0, 1]])
+    return Y @ X @ Z
+
+
+def basis(a, b):
+    """A frame along a, with b to its side."""
+    a = unit(a)
+    b = unit(np.array(b, float) - a * np.dot(a, b))
+    return np.column_stack([a, b, np.cross(a, b)])
+
+
+M = np.array((-1, 1, 1.0))
+REST = {
+    'hips': np.zeros(3),
+    'hipr': np.zeros(3),
+    'spine': np.zeros(3),
+    'head': np.zeros(3),
+    'R.at': GRIP.copy(),
+    'R.blade': BLADE.copy(),
+    'R.edge': EDGE.copy(),
+    'R.elbow': np.array((-0.35, -0.1, -1.0)),
+    'R.shrug': np.zeros(3),
+    'L.at': GRIP * M,
+    'L.blade': BLADE.copy(),
+    'L.edge': EDGE.copy(),
+    'L.elbow': np.array((0.35, -0.1, -1.0)),
+    'L.shrug': np.zeros(3),
+    'FR': np.zeros(3),
+    'FRr': np.zeros(3),
+    'FL': np.zeros(3),
+    'FLr': np.zeros(3),
+    'knees': np.zeros(2),
+    'R.open': np.zeros(1),  # 0 a fist, 1 a flat hand
+    'L.open': np.zeros(1),
+    'both': np.zeros(2),  # how much the left hand holds on to the right one's thing, and how far up its shaft
+    'whole': np.zeros(3),  # the whole figure, feet and all, turned about its hips
+    'lift': np.zeros(3),  # and moved
+}
+LAG = {'head': 0.03, 'R.at': 0.0, 'L.at': 0.02}
+
+
+def pose(base=None, **k):
+    """A pose from another one with some channels changed. Keywords: the channels; R, L (a hand: dict or tuple),
+    FR, FL (a foot: x, y, z from where it rests[, pitch, yaw, roll])."""
+    p = {c: v.copy() for c, v in (base or REST).items()}
+    for c, v in k.items():
+        if c in 'RL':
+            v = v if isinstance(v, dict) else dict(zip(('at', 'blade', 'edge', 'elbow', 'open'), v))
+            for q, w in v.items():
+                p[f'{c}.{q}'] = np.array(w, float) * np.ones(len(REST[f'{c}.{q}']))
+        elif c in ('FR', 'FL'):
+            p[c] = np.array(v[:3], float)
+            if len(v) > 3:
+                p[c + 'r'] = np.array(tuple(v[3:]) + (0,) * (6 - len(v)), float)
+        else:
+            p[c] = np.array(v, float)
+    return p
+
+
+def arm(side, swing=0, out=0, bend=20, twist=0, wrist=0):
+    """A hanging arm by angles: swing forward, out from the body, elbow bend, turn inward; as hand places."""
+    s = -1 if side == 'R' else 1
+    a, e, w = J['upperarm_' + side], J['forearm_' + side], J['hand_' + side]
+    A = rot(-swing, 0, out * s) @ rot(0, -twist * s, 0)
+    up = unit(e - a)
+    hinge = unit(np.cross(w - e, up)) if np.linalg.norm(np.cross(w - e, up)) > 0.01 else np.array((1.0, 0, 0))
+    flex = _turn(hinge, -(bend - 24))
+    g = GRIP if s < 0 else GRIP * M
+    e2 = a + A @ (e - a)
+    F = A @ flex
+    H = F @ rot(-wrist)
+    w2 = e2 + F @ (w - e)
+    return {'at': w2 + H @ (g - w), 'blade': H @ BLADE, 'edge': H @ EDGE, 'elbow': A @ np.array((0.35 * s, -0.1, -1.0))}
+
+
+def palm(side, at, fingers, faces, elbow=None, open=1):
+    """An open hand: where it is, where its fingers point and what its palm looks at."""
+    f, p = unit(fingers), unit(faces)
+    b = np.cross(f, p) if side == 'R' else np.cross(p, f)
+    return {'at': at, 'edge': f, 'blade': b, 'open': open, 'elbow': elbow or ((-0.5, -0.7, -0.5) if side == 'R' else (0.5, -0.7, -0.5))}
+
+
+def between(a, b, t):
+    """The pose t of the way from a to b; above 1 it goes past b."""
+    return {c: a[c] + (b[c] - a[c]) * t for c in a}
+
+
+def _turn(axis, deg):
+    a = unit(axis)
+    t = np.radians(deg)
+    c, s = np.cos(t), np.sin(t)
+    K = np.array([[0, -a[2], a[1]], [a[2], 0, -a[0]], [-a[1], a[0], 0]])
+    return np.eye(3) + s * K + (1 - c) * K @ K
+
+
+def _bend(a, target, pole, r0, r1, r2, pole0):
+    """Two bones from a to the target. r0, r1, r2: their joints at rest. Returns both turns and the middle joint."""
+    l1, l2 = np.linalg.norm(r1 - r0), np.linalg.norm(r2 - r1)
+    d = target - a
+    D = np.clip(np.linalg.norm(d), abs(l1 - l2) + 0.01, (l1 + l2) * 0.9985)
+    d = unit(d)
+    p = unit(pole - d * np.dot(pole, d))
+    c = (l1 * l1 + D * D - l2 * l2) / (2 * l1 * D)
+    s = np.sqrt(max(0, 1 - c * c))
+    mid = a + l1 * (d * c + p * s)
+    end = a + d * D
+    return basis(mid - a, p) @ basis(r1 - r0, pole0).T, basis(end - mid, p) @ basis(r2 - r1, pole0).T, mid, end
+
+
+def solve(p):
+    """Pose -> {bone: (turn from rest, place of its joint)} in the figure's axes."""
+    T = {'root': (np.eye(3), np.zeros(3))}
+    H = rot(*p['hipr'])
+    at = J['pelvis'] + p['hips']
+    T['pelvis'] = (H, at)
+    S = H @ rot(*(p['spine'] * 0.45))
+    C = H @ rot(*p['spine'])
+    put = lambda b, par, D: T.__setitem__(b, (D, T[par][1] + T[par][0] @ (J[b] - J[par])))
+    put('spine', 'pelvis', S)
+    put('chest', 'spine', C)
+    Hd = rot(*p['head'])  # the head looks where it looks, whatever the chest does
+    q = _mix(C, Hd, 0.5)
+    put('neck', 'chest', q)
+    put('head', 'neck', Hd)
+    cD, cP = T['chest']
+    world = lambda v: cP + cD @ (v - J['chest'])
+    held = {}
+    for s in 'RL':
+        k = -1 if s == 'R' else 1
+        g = GRIP if s == 'R' else GRIP * M
+        up, el, ha, sh = 'upperarm_' + s, 'forearm_' + s, 'hand_' + s, 'shoulder_' + s
+        grip = world(p[s + '.at'])
+        b, e, pole = cD @ unit(p[s + '.blade']), cD @ unit(p[s + '.edge']), cD @ p[s + '.elbow']
+        if s == 'L' and p['both'][0] > 0:
+            w, far = np.clip(p['both'][0], 0, 1), p['both'][1]
+            grip, b, e = grip + w * (held['grip'] + held['blade'] * far - grip), b + w * (held['blade'] - b), e + w * (held['edge'] - e)
+        HD = basis(b, e) @ basis(BLADE, EDGE).T
+        held = {'grip': grip, 'blade': unit(b), 'edge': e}
+        wrist = grip - HD @ (g - J[ha])
+        # the shoulder lifts and reaches with the hand
+        reach = cD.T @ (wrist - T['chest'][1]) + J['chest'] - J[up]
+        u = unit(reach)
+        lift = np.clip((u[1] + 0.25) * 34, 0, 30)
+        fwd = np.clip((u[2] - 0.25) * 26, -12, 20) + np.clip(-u[0] * k * 22, 0, 14)
+        SD = cD @ rot(0, -fwd * k, -lift * k) @ rot(*p[s + '.shrug'])
+        put(sh, 'chest', SD)
+        a = T[sh][1] + SD @ (J[up] - J[sh])
+        pole0 = np.array((0.35 * k, -0.1, -1.0))
+        U, F, mid, end = _bend(a, wrist, pole, J[up], J[el], J[ha], pole0)
+        # the forearm takes a part of the hand's turn about itself
+        f = unit(end - mid)
+        t0 = F @ EDGE_X[s]
+        t1 = HD @ EDGE_X[s]
+        t0 = t0 - f * (t0 @ f)
+        t1 = t1 - f * (t1 @ f)
+        ang = np.degrees(np.arctan2(np.cross(t0, t1) @ f, t0 @ t1))
+        F = _turn(f, np.clip(ang, -110, 110) * 0.5) @ F
+        T[up] = (U, a)
+        T[el] = (F, mid)
+        T[ha] = (HD, end)
+        _fingers(T, s, p[s + '.open'][0], put)
+    for s in 'RL':
+        k = -1 if s == 'R' else 1
+        i = 0 if s == 'R' else 1
+        th, sn, ft, to = 'thigh_' + s, 'shin_' + s, 'foot_' + s, 'toe_' + s
+        pitch, yaw, roll = p['F' + s + 'r']
+        off = p['F' + s]
+        Y = rot(0, yaw)
+        D = Y @ rot(pitch, 0, roll)
+        ball = J[to] + off
+        heel = np.array((J[ft][0], 0, J[ft][2] - 0.055))
+        if pitch >= 0:
+            ank = ball + D @ (J[ft] - J[to])  # heel up: he stands on the ball
+        else:
+            hl = J[to] + off + Y @ (heel - J[to])
+            ank = hl + D @ (J[ft] - heel)
+        a = T['pelvis'][1] + H @ (J[th] - J['pelvis'])
+        pole = Y @ np.array((k * (0.06 + p['knees'][i]), 0, 1.0)) + H @ np.array((0, 0, 0.6))
+        U, F, mid, end = _bend(a, ank, pole, J[th], J[sn], J[ft], np.array((0, 0, 1.0)))
+        T[th] = (U, a)
+        T[sn] = (F, mid)
+        T[ft] = (D, end)
+        flat = np.clip(1 - off[1] / 0.06, 0, 1) if pitch > 0 else 0
+        put(to, ft, _mix(D @ rot(8 if off[1] > 0.02 else 0), Y, flat))
+    for b, (parent, *_) in SPRINGS.items():
+        put(b, parent, T[parent][0])
+    if p['whole'].any() or p['lift'].any():
+        W, c = rot(*p['whole']), T['pelvis'][1]
+        T = {b: (W @ D, c + W @ (at - c) + p['lift']) if b != 'root' else (D, at) for b, (D, at) in T.items()}
+    return T
+
+
+EDGE_X = {'R': np.array((1.0, 0, 0)), 'L': np.array((1.0, 0, 0))}
+
+
+def _fingers(T, s, open, put):
+    """The fingers of one hand: 0 closed, 1 straight; a little below 0 they press."""
+    k = -1 if s == 'R' else 1
+    _, out, down, thumb = hand_axes()
+    m = np.array((k, 1, 1))
+    turn = lambda axis, deg: _turn(axis * m, deg * k)  # mirrored for the right hand
+    hand = T['hand_' + s][0]
+    one = hand @ turn(thumb, -72 * open)
+    put('fingers_' + s, 'hand_' + s, one)
+    put('tips_' + s, 'fingers_' + s, one @ turn(thumb, -88 * open))
+    put('thumb_' + s, 'hand_' + s, hand @ turn(out, -38 * open) @ turn(thumb, -40 * open))
+
+
+def _mix(A, B, t):
+    """Part of the way from turn A to turn B."""
+    R = A.T @ B
+    c = np.clip((np.trace(R) - 1) / 2, -1, 1)
+    a = np.arccos(c)
+    if a < 1e-5:
+        return A
+    ax = np.array((R[2, 1] - R[1, 2], R[0, 2] - R[2, 0], R[1, 0] - R[0, 1]))
+    return A @ _turn(ax, np.degrees(a) * t) if np.linalg.norm(ax) > 1e-9 else A
+
+
+class Clip:
+    """keys: [(seconds, pose)]; a loop's last pose is its first. also: called with (t 0..1, pose) to add motion of its own.
+    speed: metres a second that he moves forward while it plays, for what flutters behind him."""
+
+    def __init__(s, length, keys, loop=False, lag=None, also=None, fps=30, speed=0.0):
+        s.length, s.loop, s.fps, s.also, s.speed = length, loop, fps, also, speed
+        s.lag = {**LAG, **(lag or {})}
+        s.t = np.array([k[0] for k in keys], float)
+        s.p = [k[1] for k in keys]
+        if loop and s.t[-1] < length - 1e-6:
+            s.t = np.r_[s.t, length]
+            s.p = s.p + [s.p[0]]
+
+    def at(s, t):
+        out = {}
+        for c in REST:
+            x = t - s.lag.get(c, 0)
+            x = x % s.length if s.loop else np.clip(x, 0, s.length)
+            out[c] = _flow(s.t, [p[c] for p in s.p], x, s.loop)
+        return s.also(t / s.length, out) or out if s.also else out
+
+    def frames(s):
+        """Every frame solved, with what hangs on him swinging."""
+        return swing([solve(s.at(i / s.fps)) for i in range(int(round(s.length * s.fps)) + 1)], s.fps, s.loop, s.speed)
+
+
+def _flow(T, V, x, loop):
+    """Through the keys without overshoot: flat at extremes, flowing in between."""
+    n = len(T)
+    if n == 1:
+        return V[0].copy()
+    i = int(np.clip(np.searchsorted(T, x, 'right') - 1, 0, n - 2))
+    h = T[i + 1] - T[i]
+    t = np.clip((x - T[i]) / h, 0, 1)
+    sl = lambda a: (V[a + 1] - V[a]) / (T[a + 1] - T[a])
+
+    def m(k):
+        if k == 0 or k == n - 1:
+            if not loop:
+                return np.zeros_like(V[0])
+            a, b = sl(n - 2), sl(0)
+        else:
+            a, b = sl(k - 1), sl(k)
+        return np.where(a * b > 0, 2 * a * b / np.where(a + b == 0, 1, a + b), 0)
+
+    return (
+        (2 * t**3 - 3 * t**2 + 1) * V[i]
+        + (t**3 - 2 * t**2 + t) * m(i) * h
+        + (3 * t**2 - 2 * t**3) * V[i + 1]
+        + (t**3 - t**2) * m(i + 1) * h
+    )
+
+
+HELD = {  # how things hang on the hero at rest: bone, the thing's own axes, its place
+    'right': ('hand_R', np.column_stack([(1, 0, 0), BLADE, EDGE]), GRIP),
+    'bow': ('hand_L', np.column_stack([(0, 0, 1), (0, 1, 0), (-1, 0, 0)]), np.array((0.33, 0.86, 0.1))),
+    'shield': ('forearm_L', np.column_stack([(0, 0, -1), (0, 1, 0), (1, 0, 0)]), np.array((0.36, 1.04, 0.045))),
+    'helmet': ('head', np.eye(3), np.array((0, 1.725, 0.012))),
+    'back': (
+        'chest',
+        np.column_stack([(0.9062, 0.4229, 0), (0.4229, -0.9062, 0), (0, 0, -1)]),
+        np.array((-0.2, 1.5, -0.215)),
+    ),
+}
+
+
+def hang(m, how):
+    """A thing as it hangs on the resting figure, bound to its bone."""
+    b, A, at = HELD[how]
+    return m.copy().turn(A).move(at).bone(b)
+
+
+def bend(a, T, joints=None):
+    """A mesh as model.corners gives it, in a solved pose."""
+    joints = joints or J
+    p, n, total = np.zeros_like(a['p']), np.zeros_like(a['n']), np.zeros(len(a['p']))
+    for b, w in a['w'].items():
+        i = np.flatnonzero(w > 0)
+        D, at = T[b]
+        p[i] += w[i, None] * (at + (a['p'][i] - joints[b]) @ D.T)
+        n[i] += w[i, None] * (a['n'][i] @ D.T)
+        total[i] += w[i]
+    return {**a, 'p': p / total[:, None], 'n': n / np.maximum(np.linalg.norm(n, axis=1), 1e-9)[:, None]}

@@ -1,0 +1,70 @@
+"""Makes the files of people, outfits and things in the hand. Called by art/people/make, which tells how."""
+import importlib, os, sys
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.dirname(HERE)]
+from lib.people import look, model, rig, tex
+from lib.people.mesh import join, shade_corners
+from lib.people.move import hang
+
+asked = [a for a in sys.argv[sys.argv.index('--') + 1 :]]
+sheet = 'sheet' in asked
+asked = [a for a in asked if a != 'sheet']
+PICTURES = 'build/art'
+
+
+def pages(folder):
+    """The names of the pages in a folder here: each makes one thing, named as it is."""
+    return sorted(f[:-3] for f in os.listdir(f'{HERE}/{folder}') if f.endswith('.py') and f[0] != '_')
+
+
+def outfit(name):
+    """The shaded pieces of an outfit's page, or of the bare hero's."""
+    P = importlib.import_module('warrior' if name == 'warrior' else 'outfits.' + name).pieces()
+    shade_corners(list(P.values()))
+    return P
+
+
+def things(page):
+    T = importlib.import_module('items.' + page).made()
+    for m in T.values():
+        shade_corners([m], drop=False)
+    return T
+
+
+def turned(name, P, tall=1.98):
+    """A picture of an outfit: front, three quarters, side, back."""
+    look.clear_scene()
+    for i, turn in enumerate((0, -40, -90, 180)):
+        for m in P.values():
+            look.put(m, ((i - 1.5) * 1.02, 0, 0), turn)
+    look.shoot(f'{PICTURES}/{name}.png', (1500, 775), (0, 0.93, 0), tall, tilt=5, samples=48)
+
+
+look.clear()
+os.makedirs(PICTURES, exist_ok=True)
+os.makedirs(model.SHEET, exist_ok=True)
+tex.make(model.SHEET)
+
+import moves
+
+clips = [a for a in asked if a in moves.CLIPS or a in moves.FAMILIES]
+for name in pages('outfits') if not asked else [a for a in asked if a in pages('outfits')]:
+    P = outfit(name)
+    model.write(f'outfits/{name}.glb', P, rig.MAN)
+    if sheet:
+        turned(name, P)
+for page in pages('items') if not asked else [a for a in asked if a in pages('items')]:
+    for name, m in things(page).items():
+        model.write(f'items/{name}.glb', {name: m})
+if not asked or 'warrior' in asked:
+    P = outfit('warrior')
+    body, sword = join(*P.values()), hang(things('iron')['w_iron'], 'right')
+    model.write('warrior.glb', {'body': body, 'sword': sword}, rig.MAN, moves.made())
+    if sheet:
+        turned('warrior', P)
+if clips or (sheet and not asked):
+    moves.pictures(clips or list(moves.FAMILIES), outfit('set_red'), things('iron'), PICTURES)
+unknown = set(asked) - {'warrior', *clips, *pages('outfits'), *pages('items')}
+if unknown:
+    sys.exit('nothing here is called ' + ', '.join(sorted(unknown)))

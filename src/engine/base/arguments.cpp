@@ -1,0 +1,14 @@
+#include "engine/base/arguments.h"
+#include <algorithm>
+
+bool Arguments::has(std::string_view flag) const { return std::find(all.begin(), all.end(), flag) != all.end(); }
+std::optional<std::string_view> Arguments::find(std::string_view name) const {
+  for (auto a = all.rbegin(); a != all.rend(); ++a) if (a->starts_with(name)) return std::string_view(*a).substr(name.size());
+  return {};
+}
+std::string Arguments::text(std::string_view name, std::string otherwise) const {
+  const auto v = find(name);
+  return v ? std::string(*v) : otherwise;
+}
+i64 Arguments::whole(std::string_view name, i64 otherwise) const { const auto v = find(name); return v ? to_whole(*v) : otherwise; }
+double Arguments::real(std::string_view name, double otherwise) const { const auto v = find(name); return v ? to_real(*v) : otherwise; }

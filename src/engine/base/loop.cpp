@@ -1,0 +1,43 @@
+#include "engine/base/loop.h"
+#include <algorithm>
+#include <csignal>
+#include <thread>
+#include "engine/base/clock.h"
+
+namespace {
+constexpr int MOST_STEPS = 8;  // in a turn: after a stall the game goes on from now instead of running after the time
+volatile std::sig_atomic_t asked = 0;
+}  // namespace
+
+void catch_end_requests() {
+  for (const int s : {SIGTERM, SIGINT}) std::signal(s, [](int) { asked = 1; });
+#ifdef SIGPIPE
+  std::signal(SIGPIPE, SIG_IGN);
+#endif
+}
+bool end_requested() { return asked; }
+
+void Loop::turn(double passed) {
+  if (deliver) deliver();
+  const double length = 1 / rate, game = passed * scale;
+  rest = std::min(rest + game, length * MOST_STEPS);
+  for (; rest >= length * (1 - 1e-9) && !stopping; rest -= length) {
+    if (step) step(length);
+    ++done;
+  }
+  rest = std::max(rest, 0.0);
+  if (frame && !stopping) frame(game);
+}
+
+void Loop::run() {
+  for (i64 last = microseconds(); !stopping;) {
+    const i64 now = microseconds();
+    turn(double(now - last) / 1e6);
+    last = now;
+    const double spent = double(microseconds() - now) / 1e6;
+    double spare = 0;
+    if (sleeps) spare = std::max(0.0, (1 / rate - rest) / scale - spent);
+    else if (most_frames > 0) spare = 1 / most_frames - spent;
+    if (spare > 0) std::this_thread::sleep_for(std::chrono::duration<double>(spare));
+  }
+}

@@ -1,0 +1,27 @@
+// The program's own files: read only, shipped beside it; content packs lie over them, file by file, the last one on top.
+#pragma once
+#include <unordered_map>
+#include "engine/files/store.h"
+
+class ProgramFiles {
+ public:
+  /// Found beside the program, or above it in a source tree; `folder` says otherwise.
+  explicit ProgramFiles(std::filesystem::path folder = {});
+  const std::filesystem::path& folder() const { return root; }
+
+  bool exists(const std::string& name) const;
+  Content read(const std::string& name) const;
+  /// What a JSON file holds, or none, with a line in the log when it is there but unreadable.
+  Value read_json(const std::string& name) const;
+
+  /// Lays a pack over the files; false, with a line in the log, when it isn't a whole pack.
+  bool mount(const std::filesystem::path& pack);
+
+ private:
+  struct Entry { std::filesystem::path pack; u64 at, size; };
+  std::filesystem::path root;
+  std::unordered_map<std::string, Entry> packed;
+};
+
+/// Makes a pack of files: name in the game, and where it lies now.
+bool write_pack(const std::filesystem::path& pack, const std::vector<std::pair<std::string, std::filesystem::path>>& files);

@@ -1,0 +1,181 @@
+#include "engine/files/store.h"
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+#include <cerrno>
+#include <cstring>
+#include <fstream>
+#include <set>
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+
+namespace fs = std::filesystem;
+
+Content read_file(const fs::path& path) {
+  const int f = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (f < 0) return {errno == ENOENT || errno == ENOTDIR ? Content::MISSING : Content::UNREADABLE};
+  Content c{Content::GOOD};
+  char part[1 << 16];
+  for (ssize_t n; (n = ::read(f, part, sizeof part)) != 0;) {
+    if (n < 0 && errno == EINTR) continue;
+    if (n < 0) { c = {Content::UNREADABLE}; break; }
+    c.text.append(part, size_t(n));
+  }
+  ::close(f);
+  return c;
+}
+
+static bool write_all(int f, std::string_view text) {
+  while (!text.empty()) {
+    const ssize_t n = ::write(f, text.data(), text.size());
+    if (n < 0 && errno == EINTR) continue;
+    if (n <= 0) return false;
+    text.remove_prefix(size_t(n));
+  }
+  return true;
+}
+static void flush_folder(const fs::path& folder) {
+  const int f = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (f < 0) return;
+  ::fsync(f);
+  ::close(f);
+}
+bool write_whole(const fs::path& path, std::string_view text) {
+  std::error_code e;
+  fs::create_directories(path.parent_path(), e);
+  const fs::path fresh = path.string() + ".new";
+  const int f = ::open(fresh.c_str(), O_CREAT | O_TRUNC | O_WRONLY | O_CLOEXEC, 0600);  // data of players: only their keeper reads it
+  if (f < 0) return false;
+  bool good = write_all(f, text) && ::fsync(f) == 0;
+  good = ::close(f) == 0 && good;
+  if (good) fs::rename(fresh, path, e);
+  if (!good || e) { fs::remove(fresh, e); return false; }
+  flush_folder(path.parent_path());
+  return true;
+}
+
+Store::Store(fs::path folder) : root(std::move(folder)), writer([this] { work(); }) {
+  std::error_code e;
+  fs::create_directories(root, e);
+}
+Store::~Store() {
+  { std::lock_guard hold(lock); ending = true; }
+  news.notify_one();
+  writer.join();
+}
+void Store::wait() {
+  std::unique_lock hold(lock);
+  idle.wait(hold, [this] { return jobs.empty(); });
+}
+
+Later<bool> Store::put(Job job) {
+  Later<bool> done = job.done;
+  { std::lock_guard hold(lock); jobs.push_back(std::move(job)); }
+  news.notify_one();
+  return done;
+}
+Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text), {}}); }
+Later<bool> Store::move(std::string from, std::string to) { return put({Job::MOVE, std::move(from), std::move(to), {}}); }
+Later<bool> Store::remove(std::string name) { return put({Job::REMOVE, std::move(name), {}, {}}); }
+Later<bool> Store::append(std::string name, std::string line) { return put({Job::APPEND, std::move(name), std::move(line) + "\n", {}}); }
+
+bool Store::carry_out(const Job& j) const {
+  if (full && j.kind != Job::REMOVE) return false;
+  std::error_code e;
+  const fs::path path = root / j.name;
+  switch (j.kind) {
+    case Job::WRITE: return write_whole(path, j.text);
+    case Job::MOVE:
+      fs::rename(path, root / j.text, e);
+      if (!e) flush_folder((root / j.text).parent_path());
+      return !e;
+    case Job::REMOVE: fs::remove(path, e); return !e;
+    case Job::APPEND: {
+      fs::create_directories(path.parent_path(), e);
+      const int f = ::open(path.c_str(), O_CREAT | O_APPEND | O_WRONLY | O_CLOEXEC, 0600);
+      if (f < 0) return false;
+      const bool good = write_all(f, j.text);
+      return ::close(f) == 0 && good;
+    }
+  }
+  return false;
+}
+void Store::work() {
+  std::unique_lock hold(lock);
+  for (;;) {
+    news.wait(hold, [this] { return ending || !jobs.empty(); });
+    if (jobs.empty()) return;
+    const Job& job = jobs.front();  // others only add behind it
+    hold.unlock();
+    const bool good = carry_out(job);
+    if (!good) say_error("%s could not be written in %s", job.name, root.string());
+    hold.lock();
+    job.done.give(good);
+    jobs.pop_front();
+    if (jobs.empty()) idle.notify_all();
+  }
+}
+
+Content Store::read(const std::string& name) const {
+  std::lock_guard hold(lock);
+  return read(name, jobs.size());
+}
+Content Store::read(const std::string& name, size_t before) const {
+  std::string added;
+  while (before--) {
+    const Job& j = jobs[before];
+    if (j.name == name && j.kind == Job::APPEND) added = j.text + added;
+    else if (j.name == name) return j.kind == Job::WRITE ? Content{Content::GOOD, j.text + added} : Content{added.empty() ? Content::MISSING : Content::GOOD, added};
+    else if (j.kind == Job::MOVE && j.text == name) {
+      Content c = read(j.name, before);
+      c.text += added;
+      return c;
+    }
+  }
+  Content c = read_file(root / name);
+  if (!added.empty() && c.state == Content::MISSING) c.state = Content::GOOD;
+  c.text += added;
+  return c;
+}
+bool Store::exists(const std::string& name) const {
+  std::lock_guard hold(lock);
+  for (auto j = jobs.rbegin(); j != jobs.rend(); ++j) {
+    if (j->kind == Job::MOVE && j->text == name) return true;
+    if (j->name == name) return j->kind == Job::WRITE || j->kind == Job::APPEND;
+  }
+  std::error_code e;
+  return fs::exists(root / name, e);
+}
+std::vector<std::string> Store::list(const std::string& folder) const {
+  std::lock_guard hold(lock);
+  std::set<std::string> names;
+  std::error_code e;
+  for (fs::directory_iterator i(root / folder, e), end; !e && i != end; i.increment(e))
+    if (i->is_regular_file(e) && i->path().extension() != ".new") names.insert(i->path().filename());
+  auto inside = [&](const std::string& name) { return fs::path(name).parent_path() == fs::path(folder) ? fs::path(name).filename().string() : std::string(); };
+  for (const Job& j : jobs) {
+    const std::string name = inside(j.name), to = j.kind == Job::MOVE ? inside(j.text) : std::string();
+    if (!name.empty()) { if (j.kind == Job::WRITE || j.kind == Job::APPEND) names.insert(name); else names.erase(name); }
+    if (!to.empty()) names.insert(to);
+  }
+  return {names.begin(), names.end()};
+}
+
+std::optional<Value> Store::read_json(const std::string& name, bool* damaged) {
+  const Content c = read(name);
+  if (c.state == Content::MISSING) return {};
+  if (c) if (auto v = from_json(c.text)) return v;
+  if (damaged) *damaged = true;
+  const std::string aside = name + ".unreadable-" + date_for_file(local_date(unix_seconds()));
+  say_error("%s can't be read: set aside as %s", name, aside);
+  move(name, aside);
+  return {};
+}
+
+FolderLock::FolderLock(const fs::path& path) {
+  std::error_code e;
+  fs::create_directories(path.parent_path(), e);
+  file = ::open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+  if (file >= 0 && ::flock(file, LOCK_EX | LOCK_NB) != 0) { ::close(file); file = -1; }
+}
+FolderLock::~FolderLock() { if (file >= 0) ::close(file); }

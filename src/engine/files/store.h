@@ -1,0 +1,77 @@
+// The files of one folder that a program keeps: a server's data, a player's settings.
+#pragma once
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <mutex>
+#include <thread>
+#include "engine/base/tasks.h"
+#include "engine/base/value.h"
+
+/// What a file held. One that can't be read is not an empty one.
+struct Content {
+  enum State { GOOD, MISSING, UNREADABLE } state = MISSING;
+  std::string text{};
+  explicit operator bool() const { return state == GOOD; }
+};
+Content read_file(const std::filesystem::path& path);
+/// Writes a neighbour, flushes it to the disk and renames it over the old file: whenever the power fails, one of the two is there.
+bool write_whole(const std::filesystem::path& path, std::string_view text);
+
+/// Writes are done by a thread of its own, in the order asked, so that no tick waits for a disk; reads see what is still on its
+/// way. Names are relative to the folder; folders in them are made when needed.
+class Store {
+ public:
+  explicit Store(std::filesystem::path folder);
+  ~Store();  // writes everything down first
+  const std::filesystem::path& folder() const { return root; }
+
+  /// True once the file is in place on the disk: `if (!co_await files.write(...)) ...`. Who doesn't await it still finds a
+  /// failure in the log.
+  Later<bool> write(std::string name, std::string text);
+  Later<bool> move(std::string from, std::string to);
+  Later<bool> remove(std::string name);
+  Later<bool> append(std::string name, std::string line);  // for logs: no flush, no neighbour
+
+  Content read(const std::string& name) const;
+  bool exists(const std::string& name) const;
+  std::vector<std::string> list(const std::string& folder) const;  // names of the files in it, sorted
+
+  /// A JSON file; nothing when it is missing. One that can't be read is set aside under a dated name and logged, and `damaged`
+  /// becomes true: nobody writes an empty book over it.
+  std::optional<Value> read_json(const std::string& name, bool* damaged = nullptr);
+  Later<bool> write_json(std::string name, const Value& value) { return write(std::move(name), to_json(value, true)); }
+
+  void wait();  // until all is on the disk: for the end of a program, and for tests
+  std::atomic<bool> full = false;  // for tests: the disk takes nothing
+
+ private:
+  struct Job {
+    enum Kind { WRITE, MOVE, REMOVE, APPEND } kind;
+    std::string name, text;  // MOVE: the new name
+    Later<bool> done;
+  };
+  Later<bool> put(Job job);
+  Content read(const std::string& name, size_t jobs_before) const;
+  bool carry_out(const Job& job) const;
+  void work();
+
+  std::filesystem::path root;
+  mutable std::mutex lock;
+  std::condition_variable news, idle;
+  std::deque<Job> jobs;
+  bool ending = false;
+  std::thread writer;
+};
+
+/// Held by one program at a time; free again as soon as it ends, however it ends.
+class FolderLock {
+ public:
+  explicit FolderLock(const std::filesystem::path& file);
+  FolderLock(const FolderLock&) = delete;
+  ~FolderLock();
+  bool held() const { return file >= 0; }
+
+ private:
+  int file;
+};

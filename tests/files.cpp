@@ -1,0 +1,83 @@
+// What is kept on the disk, whatever happens.
+#include <gtest/gtest.h>
+#include <fstream>
+#include "engine/files/program.h"
+#include "engine/files/settings.h"
+#include "support/folder.h"
+
+TEST(Store, ReadsSeeWhatIsOnItsWay) {
+  Folder folder;
+  Store s(folder.path);
+  auto first = s.write("characters/ana.json", "1");
+  s.write("characters/ana.json", "2");
+  s.move("characters/ana.json", "characters/ana.json.deleted-now");
+  EXPECT_EQ(s.read("characters/ana.json").state, Content::MISSING);
+  EXPECT_EQ(s.read("characters/ana.json.deleted-now").text, "2");
+  s.append("a.log", "x");
+  s.append("a.log", "y");
+  EXPECT_EQ(s.read("a.log").text, "x\ny\n");
+  EXPECT_EQ(s.list("characters"), std::vector<std::string>{"ana.json.deleted-now"});
+  s.wait();
+  EXPECT_TRUE(first.here() && first.take());
+  EXPECT_EQ(s.read("a.log").text, "x\ny\n");
+  EXPECT_EQ(s.list("characters"), std::vector<std::string>{"ana.json.deleted-now"});
+
+  s.full = true;
+  auto refused = s.write("a.log", "new");
+  s.wait();
+  EXPECT_FALSE(refused.take());
+  EXPECT_EQ(s.read("a.log").text, "x\ny\n");  // the old file is untouched
+}
+
+TEST(Store, AnUnreadableFileIsNoEmptyOne) {
+  Folder folder;
+  Store s(folder.path);
+  s.write("accounts.json", "{\"ana\": {");
+  bool damaged = false;
+  EXPECT_FALSE(s.read_json("accounts.json", &damaged));
+  EXPECT_TRUE(damaged);
+  EXPECT_FALSE(s.exists("accounts.json"));
+  const auto kept = s.list("");
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(s.read(kept[0]).text, "{\"ana\": {");
+  EXPECT_FALSE(s.read_json("other.json", &(damaged = false)));
+  EXPECT_FALSE(damaged);
+  std::filesystem::create_directory(folder.path / "folder.json");
+  EXPECT_EQ(s.read("folder.json").state, Content::UNREADABLE);
+}
+
+TEST(Settings, ReadBackAsWrittenAndKeepTheUnknown) {
+  Folder folder;
+  Store s(folder.path);
+  s.write("settings.cfg", "[later]\nkey=[1,2.5,\"ș\"]\nbroken\n");
+  SettingsFile f(s, "settings.cfg");
+  f.set("sound", "level", 0.5);
+  f.save();
+  SettingsFile again(s, "settings.cfg");
+  EXPECT_EQ(again.get("later", "key"), Value(List{1, 2.5, "ș"}));
+  EXPECT_EQ(again.get("sound", "level").real(), 0.5);
+  EXPECT_TRUE(again.get("sound", "none").none());
+  EXPECT_EQ(s.list("").size(), 2u);  // the broken one is kept, too
+}
+
+TEST(Packs, LieOverTheProgramsFiles) {
+  Folder folder;
+  for (const char* name : {"a", "b", "new_b"}) std::ofstream(folder.path / name) << name;
+  ProgramFiles files(folder.path);
+  ASSERT_TRUE(write_pack(folder.path / "pack", {{"b", folder.path / "new_b"}, {"c/d", folder.path / "a"}}));
+  ASSERT_TRUE(files.mount(folder.path / "pack"));
+  EXPECT_EQ(files.read("a").text + files.read("b").text + files.read("c/d").text, "anew_ba");
+  EXPECT_FALSE(files.exists("../" + folder.path.filename().string() + "/a"));
+  const std::string whole = read_file(folder.path / "pack").text;
+  for (size_t n : {0, 7, 20, int(whole.size()) - 1}) {
+    std::ofstream(folder.path / "cut") << whole.substr(0, n);
+    EXPECT_FALSE(files.mount(folder.path / "cut")) << n;
+  }
+}
+
+TEST(FolderLock, IsHeldByOne) {
+  Folder folder;
+  FolderLock first(folder.path / "lock");
+  EXPECT_TRUE(first.held());
+  EXPECT_FALSE(FolderLock(folder.path / "lock").held());
+}

@@ -1,5 +1,6 @@
 // Values, records, text: what files and messages are made of.
 #include <gtest/gtest.h>
+#include "engine/base/crypto.h"
 #include "engine/base/pockets.h"
 #include "engine/base/random.h"
 
@@ -125,4 +126,12 @@ TEST(Random, SameNumbersEverywhere) {
   for (int i = 0; i < 1000; ++i) { const i64 n = r.whole(3, 6); low = std::min(low, n); high = std::max(high, n); }
   EXPECT_EQ(low, 3);
   EXPECT_EQ(high, 6);
+}
+
+TEST(Crypto, KnownSums) {
+  EXPECT_EQ(hex(sha256("abc").data(), 32), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+  EXPECT_EQ(hex(hmac_sha256("Jefe", "what do ya want for nothing?").data(), 32), "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
+  EXPECT_EQ(slow_hash("p", "salt", 2), sha256(sha256("saltpsalt") + "salt"));
+  EXPECT_EQ(from_hex("00fF7a"), std::string("\0\xff\x7a", 3));
+  EXPECT_FALSE(same_secret("a", "ab"));
 }

@@ -194,9 +194,9 @@ struct JsonReader {
 };
 }  // namespace
 
-std::string to_json(const Value& value, bool indented) {
+std::string to_json(const Value& value, bool indented, size_t depth) {
   JsonWriter w{{}, indented};
-  w.write(value, 0);
+  w.write(value, depth);
   return std::move(w.out);
 }
 

@@ -92,6 +92,7 @@ struct Map::Row {
 };
 
 /// One text for one value. A whole number comes back whole; points and colours become lists, bytes Base64 text.
-std::string to_json(const Value& value, bool indented = false);
+/// `depth`: how deep it will lie in a longer text that is indented.
+std::string to_json(const Value& value, bool indented = false, size_t depth = 0);
 /// Nothing when the text is no JSON, is deeper than 64 lists or maps, or holds text that is no UTF-8.
 std::optional<Value> from_json(std::string_view text);

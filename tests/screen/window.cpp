@@ -1,0 +1,66 @@
+// The window without a display: made-up events take the road of real ones.
+#include "engine/window/window.h"
+#include <gtest/gtest.h>
+
+static std::unique_ptr<Window> open_offscreen() {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  auto window = Window::open({"test", 320, 200});
+  while (window && window->next()) {}
+  return window;
+}
+
+TEST(Window, KeysAreHeldFromTheirEventOn) {
+  const auto window = open_offscreen();
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->size(), vec2(320, 200));
+  window->put_key(Key('W'), true);
+  window->put_key(Key('W'), false);
+  EXPECT_FALSE(window->held(Key('W')));
+  EXPECT_TRUE(window->next()->down);
+  EXPECT_TRUE(window->held(Key('W')));
+  window->next();
+  EXPECT_FALSE(window->held(Key('W')));
+  EXPECT_FALSE(window->next());
+
+  window->put_text("aș");
+  std::string written;
+  std::vector<Key> keys;
+  while (auto e = window->next()) {
+    written += e->text;
+    if (e->kind == Event::KEY && e->down) keys.push_back(e->key);
+  }
+  EXPECT_EQ(written, "aș");
+  EXPECT_EQ(keys, (std::vector<Key>{Key('A'), Key(U'Ș')}));
+  EXPECT_EQ(key_name(Key('W')) + key_name(KEY_F4) + key_name(Key(U'Ș')), "WF4Ș");
+
+  window->put_key(KEY_SHIFT, true);
+  window->put({.kind = Event::FOCUS});
+  while (window->next()) {}
+  EXPECT_FALSE(window->held(KEY_SHIFT)) << "its release went to another window";
+}
+
+TEST(Window, FirstFingerIsAlsoThePointer) {
+  const auto window = open_offscreen();
+  ASSERT_TRUE(window);
+  const auto kinds = [&] {
+    std::string all;
+    while (auto e = window->next()) all += e->kind == Event::FINGER ? "finger " : e->from_finger ? "twin " : "mouse ";
+    return all;
+  };
+  window->put({.kind = Event::FINGER, .down = true, .finger = 0, .at = {10, 20}});
+  window->put({.kind = Event::FINGER, .down = true, .finger = 1, .at = {90, 20}});
+  EXPECT_EQ(kinds(), "finger twin finger ");
+  EXPECT_EQ(window->pointer(), vec2(10, 20));
+  EXPECT_TRUE(window->held(LEFT_BUTTON));
+  window->put({.kind = Event::FINGER, .finger = 0, .at = {10, 20}});
+  EXPECT_EQ(kinds(), "finger twin ");
+  EXPECT_FALSE(window->held(LEFT_BUTTON));
+
+  window->mouse_is_finger = true;  // the mouse stands in: one press, one drag, one release
+  window->put({.kind = Event::MOVE, .at = {4, 4}});
+  window->put({.kind = Event::BUTTON, .down = true, .at = {5, 5}});
+  window->put({.kind = Event::MOVE, .at = {6, 6}});
+  window->put({.kind = Event::BUTTON, .at = {6, 6}});
+  EXPECT_EQ(kinds(), "mouse finger twin finger twin finger twin ");
+  EXPECT_TRUE(window->has_touch());
+}

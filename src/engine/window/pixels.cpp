@@ -1,0 +1,61 @@
+#include "engine/window/pixels.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#define STB_IMAGE_IMPLEMENTATION
+#define STB_IMAGE_STATIC
+#define STBI_ONLY_PNG
+#define STBI_ONLY_JPEG
+#define STBI_ONLY_HDR
+#define STBI_NO_STDIO
+#define STBI_MAX_DIMENSIONS 8192
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#define STBI_WRITE_NO_STDIO
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wunused-function"
+#include <stb_image.h>
+#include <stb_image_write.h>
+#pragma clang diagnostic pop
+
+static constexpr i64 MOST = 64 << 20;  // pixels: a small file can't claim a huge picture
+
+template <class Part, class Load> static Part* load(std::string_view bytes, Load how, int* w, int* h, int channels) {
+  const auto* start = reinterpret_cast<const stbi_uc*>(bytes.data());
+  int found = 0;
+  if (!stbi_info_from_memory(start, int(bytes.size()), w, h, &found) || i64(*w) * *h > MOST) return nullptr;
+  return how(start, int(bytes.size()), w, h, &found, channels);
+}
+
+std::optional<Pixels> read_picture(std::string_view bytes) {
+  Pixels p;
+  u8* data = load<u8>(bytes, stbi_load_from_memory, &p.width, &p.height, 4);
+  if (!data) return {};
+  p.rgba.assign(data, data + size_t(p.width) * size_t(p.height) * 4);
+  stbi_image_free(data);
+  return p;
+}
+
+std::optional<BrightPixels> read_bright_picture(std::string_view bytes) {
+  BrightPixels p;
+  float* data = load<float>(bytes, stbi_loadf_from_memory, &p.width, &p.height, 3);
+  if (!data) return {};
+  p.rgb.assign(data, data + size_t(p.width) * size_t(p.height) * 3);
+  stbi_image_free(data);
+  return p;
+}
+
+std::string write_png(const Pixels& p) {
+  std::string out;
+  const auto add = [](void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), size_t(size)); };
+  stbi_write_png_to_func(add, &out, p.width, p.height, 4, p.rgba.data(), p.width * 4);
+  return out;
+}
+
+Pixels drawn_pixels(int width, int height, bool clear) {
+  Pixels p{width, height, std::vector<u8>(size_t(width) * size_t(height) * 4)};
+  glPixelStorei(GL_PACK_ALIGNMENT, 4);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, p.rgba.data());
+  for (size_t i = 3; !clear && i < p.rgba.size(); i += 4) p.rgba[i] = 255;
+  for (int y = 0; y < height / 2; ++y) std::swap_ranges(p.at(0, y), p.at(0, y) + width * 4, p.at(0, height - 1 - y));
+  return p;
+}

@@ -1,0 +1,50 @@
+// Every widget, painter, material, light and particle form, to be looked at.
+//   gallery                      in a window: ← → turn the page
+//   gallery --shots=folder       saves each page as a picture; SDL_VIDEODRIVER=offscreen needs no display
+//   gallery --page=name          only this one
+#include "gallery/pages.h"
+#include "engine/base/log.h"
+#include "engine/files/program.h"
+#include "engine/window/pixels.h"
+#include "gallery/widgets.h"
+#include "gallery/world.h"
+
+int main(int argc, char** argv) {
+  const auto given = [&](std::string_view name) -> std::string {
+    for (int i = 1; i < argc; ++i)
+      if (std::string_view(argv[i]).starts_with(name)) return argv[i] + name.size();
+    return {};
+  };
+  const std::string shots = given("--shots="), only = given("--page=");
+  const auto window = Window::open({.title = "Gallery", .hidden = !shots.empty()});
+  if (!window) return 1;
+  const ProgramFiles files;
+  Gallery gallery{*window, files, {}};
+  add_world(gallery);
+  add_widgets(gallery);
+  if (!only.empty()) std::erase_if(gallery.pages, [&](const Page& p) { return p.name != only; });
+  if (gallery.pages.empty()) return say_error("no such page"), 1;
+
+  size_t at = 0;
+  for (double time = 0;; time += 1.0 / 60) {
+    while (auto e = window->next()) {
+      if (e->kind == Event::CLOSE || (e->kind == Event::KEY && e->key == KEY_ESCAPE)) return 0;
+      if (e->kind == Event::KEY && e->down && e->key == KEY_RIGHT) at = (at + 1) % gallery.pages.size(), time = 0;
+      else if (e->kind == Event::KEY && e->down && e->key == KEY_LEFT) at = (at + gallery.pages.size() - 1) % gallery.pages.size(), time = 0;
+      else if (gallery.pages[at].hear) gallery.pages[at].hear(*e);
+    }
+    const Page& page = gallery.pages[at];
+    page.draw(time);
+    if (shots.empty()) {
+      window->show_picture();
+      continue;
+    }
+    if (time < page.settled) continue;
+    const vec2 size = window->size();
+    const std::string name = shots + "/" + page.name + ".png";
+    if (!write_whole(name, write_png(drawn_pixels(int(size.x), int(size.y))))) return say_error("can't write %s", name), 1;
+    say("%s", name);
+    if (++at == gallery.pages.size()) return 0;
+    time = 0;
+  }
+}

@@ -25,11 +25,14 @@ def outfit(name):
     return P
 
 
-def things(page):
-    T = importlib.import_module('items.' + page).made()
-    for m in T.values():
-        shade_corners([m], drop=False)
-    return T
+class Things(dict):
+    """What hands hold and heads wear, by name: each a function of a page in items/, made when it is first asked for."""
+
+    WORKS = {n: f for p in pages('items') for n, f in vars(importlib.import_module('items.' + p)).items() if n[:2] in ('w_', 's_', 'h_')}
+
+    def __missing__(s, name):
+        s[name] = shade_corners([s.WORKS[name]()], drop=False)[0]
+        return s[name]
 
 
 def turned(name, P, tall=1.98):
@@ -54,17 +57,17 @@ for name in pages('outfits') if not asked else [a for a in asked if a in pages('
     model.write(f'outfits/{name}.glb', P, rig.MAN)
     if sheet:
         turned(name, P)
-for page in pages('items') if not asked else [a for a in asked if a in pages('items')]:
-    for name, m in things(page).items():
-        model.write(f'items/{name}.glb', {name: m})
+things = Things()
+for name in things.WORKS if not asked else [a for a in asked if a in things.WORKS]:
+    model.write(f'items/{name}.glb', {name: things[name]})
 if not asked or 'warrior' in asked:
     P = outfit('warrior')
-    body, sword = join(*P.values()), hang(things('iron')['w_iron'], 'right')
+    body, sword = join(*P.values()), hang(things['w_iron'], 'right')
     model.write('warrior.glb', {'body': body, 'sword': sword}, rig.MAN, moves.made())
     if sheet:
         turned('warrior', P)
 if clips or (sheet and not asked):
-    moves.pictures(clips or list(moves.FAMILIES), outfit('set_red'), things('iron'), PICTURES)
-unknown = set(asked) - {'warrior', *clips, *pages('outfits'), *pages('items')}
+    moves.pictures(clips or list(moves.FAMILIES), outfit('set_red'), things, PICTURES)
+unknown = set(asked) - {'warrior', *clips, *pages('outfits'), *things.WORKS}
 if unknown:
     sys.exit('nothing here is called ' + ', '.join(sorted(unknown)))

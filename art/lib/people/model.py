@@ -8,7 +8,6 @@ from .rig import rest
 
 ASSETS = os.path.relpath(os.path.join(os.path.dirname(__file__), '../../../assets'))
 SHEET = ASSETS + '/people'  # the trim sheet and its two maps, shared by all files
-LIT = [tex.STRIPS[n][:2] for n in ('circuit', 'wire', 'wire2')] + [(tex.EMBLEMS['neon'][1], 128)]
 
 
 def corners(m):
@@ -42,7 +41,7 @@ def write(path, pieces, bones=None, clips=None, scale=1.0):
         if bones:
             a['w'] = np.column_stack([w.get(b, np.zeros(len(a['p']))) for b in bones])
         y = a['uv'][:, 1] * tex.H
-        lit = any(((y > top) & (y < top + h)).any() for top, h in LIT)
+        lit = any(((y > top) & (y < top + h)).any() for top, h in tex.GLOWING)
         glow = dict(light=SHEET + '/glow.png', strength=2.5) if lit else {}
         cloth = f.material('people_lit' if lit else 'people', SHEET + '/trim.png', SHEET + '/matter.png', matter_read=glb.NEAR, both=True, **glow)
         f.piece(name, [(cloth, a, tri)])

@@ -3,7 +3,7 @@ import numpy as np
 from lib.people.move import J, Clip, arm, pose, rot
 from ._poses import F, guard, stand
 
-HELD = {'': [('w_iron', 'right')], 'block': [('w_iron', 'right'), ('sh_sun', 'shield')]}
+HELD = {'': [('w_iron', 'right')], 'block': [('w_iron', 'right'), ('s_iron', 'shield')]}
 
 
 def slash():

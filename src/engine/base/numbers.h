@@ -9,6 +9,7 @@
 #include <glm/vec4.hpp>
 
 using glm::mat3, glm::mat4, glm::quat, glm::vec2, glm::vec3, glm::vec4;
+using glm::dvec2, glm::dvec3, glm::dquat;  // for the ground and what collides
 using i64 = std::int64_t;
 using u8 = std::uint8_t;
 using u16 = std::uint16_t;

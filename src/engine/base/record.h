@@ -60,7 +60,7 @@ template <class T> Value to_value(const T& x) {
   if constexpr (std::is_same_v<T, Value>) return x;
   else if constexpr (Record<T>) {
     Map m;
-    T::fields(x, [&](const char* name, const auto& field, auto...) { m.add(name, to_value(field)); });
+    T::fields(x, [&](const char* name, const auto& field, auto...) { if (Value v = to_value(field); !v.none()) m.add(name, std::move(v)); });
     return m;
   } else if constexpr (std::is_same_v<T, bool>) return x;
   else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return i64(x);

@@ -1,0 +1,118 @@
+// The players' accounts and their characters' files in the server's data folder. Knows nothing of the rest of the game.
+#pragma once
+#include <map>
+#include <optional>
+#include "engine/base/record.h"
+#include "engine/base/workers.h"
+#include "engine/files/store.h"
+
+struct Account {
+  struct Consent {
+    i64 v = 0;  // of the terms
+    bool age16 = true;
+    std::string at;
+    static void fields(auto& r, auto&& f) { f("v", r.v); f("age16", r.age16); f("at", r.at); }
+  };
+  struct Ticket {
+    std::string h, rev, made;  // the ticket's sum, the account's revision when it was issued, when
+    static void fields(auto& r, auto&& f) { f("h", r.h); f("rev", r.rev); f("made", r.made); }
+  };
+  std::string name, email;
+  bool email_verified = false;
+  std::string salt, hash;
+  int rounds = 0;
+  std::string made;
+  std::optional<Consent> consent;
+  std::optional<std::string> auth_revision;  // renewed at every change of the password
+  std::optional<std::vector<Ticket>> tokens;
+  static void fields(auto& r, auto&& f) {
+    f("name", r.name); f("email", r.email); f("email_verified", r.email_verified); f("salt", r.salt); f("hash", r.hash);
+    f("rounds", r.rounds); f("made", r.made); f("consent", r.consent); f("auth_revision", r.auth_revision); f("tokens", r.tokens);
+  }
+
+  Map rest;          // what this program doesn't know; written back as it came
+  std::string text;  // as it stands in the file
+};
+
+/// A request of the website about an e-mail address.
+struct EmailAction {
+  std::string name, op, expected_hash, expected_email, salt, hash, email;
+  i64 expires = 0, rounds = 0;
+  static void fields(auto& r, auto&& f) {
+    f("name", r.name); f("op", r.op); f("expected_hash", r.expected_hash); f("expected_email", r.expected_email);
+    f("salt", r.salt); f("hash", r.hash); f("email", r.email); f("expires", r.expires); f("rounds", r.rounds);
+  }
+};
+
+class Accounts {
+ public:
+  static constexpr int ROUNDS = 20000, SLOTS = 4;
+  static constexpr size_t TOKENS_MAX = 8;
+  static constexpr const char* TOKEN_MARK = "\x1ftok:";  // before a ticket in the password field of a login
+
+  /// `keeps`: this program changes the book. The others of a split world only read it.
+  Accounts(Store& files, Workers& workers, bool keeps = true);
+  /// Why the server must not go on: there is a book, but it can't be read.
+  const std::string& damaged() const { return trouble; }
+  size_t size() const { return book.size(); }
+
+  static bool name_ok(std::string_view name);
+  static std::string normalize_email(std::string_view address);
+  static bool email_ok(std::string_view address);
+  static std::string key(std::string_view name) { return lower(name); }
+  std::string email_error(std::string_view address) const;
+  bool exists(std::string_view name) const { return book.count(key(name)); }
+  const Account* find(std::string_view name) const;
+  std::string display_name(std::string_view name) const;
+
+  // Changes answer once they are on the disk: with nothing when done, else with the message. A failed write leaves all as it was.
+  Task<std::string> create(std::string name, std::string password, std::string email);
+  Task<std::string> set_password(std::string name, std::string password);
+  Task<std::string> create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email);
+  Task<std::string> set_hashed(std::string name, std::string salt, std::string hash, i64 rounds);
+  Task<std::string> email_action(EmailAction request);
+  Task<bool> set_consent(std::string name, i64 version);
+  i64 consent_of(std::string_view name) const;
+  Task<bool> delete_account(std::string name);
+
+  Task<bool> check(std::string name, std::string password);
+  Task<std::string> issue_token(std::string name);  // a new ticket; empty when it could not be kept
+  bool check_token(std::string_view name, std::string_view ticket) const;
+  Task<> drop_token(std::string name, std::string ticket);
+  std::string revision(std::string_view name) const;
+  /// Whether a login under this revision still holds. Asks the file again when another program keeps it.
+  bool auth_current(std::string_view name, std::string_view revision);
+
+  bool unlocked(std::string_view name, std::string_view what);
+  Task<bool> unlock(std::string name, std::string what);  // true when it is new and kept
+  void read_unlocks_again() { unlocks.reset(); }
+
+  static std::string character_file(std::string_view name, i64 place);
+  Later<bool> save_character(std::string_view name, const Value& record, i64 place);
+  /// None when there is no file; `damaged` when there is one that can't be read. It stays where it is.
+  std::optional<Value> load_character(std::string_view name, i64 place, bool& damaged) const;
+  bool has_character(std::string_view name, i64 place) const;
+  Task<List> list_characters(std::string name);  // four entries, an empty map for an empty place
+  Task<bool> delete_character(std::string name, i64 place);  // sets it aside
+  int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many
+
+  Tasks tasks;
+
+ private:
+  using Turn = std::unique_ptr<bool, void (*)(bool*)>;
+  Task<Turn> turn();  // changes of the book come one after another, each seeing the last one's outcome
+  Task<std::string> renew(std::string name, std::string salt, std::string hash, i64 rounds);
+  Task<bool> keep(std::string key, std::optional<Account> next);
+  void read_book();
+  void read_if_changed();
+  Map& all_unlocks();
+
+  Store& files;
+  Workers& workers;
+  const bool keeps;
+  std::map<std::string, Account> book;
+  std::string trouble;
+  std::optional<Map> unlocks;
+  bool changing = false;
+  std::filesystem::file_time_type read_at{};
+};

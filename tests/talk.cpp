@@ -26,7 +26,7 @@ struct End {
   std::unique_ptr<Direct> peers;
   Calls calls;
   std::vector<Peer> linked;
-  End(std::unique_ptr<Direct> p, Way hears) : peers(std::move(p)), calls(*peers, hears) {}
+  End(std::unique_ptr<Direct> p, Way hears) : peers(std::move(p)), calls(hears) { calls.through(peers.get()); }
   void turn() {
     for (Peers::Event e; peers->next(e);) switch (e.kind) {
         case Peers::Event::CAME: linked.push_back(e.peer); break;

@@ -8,7 +8,7 @@ class Direct : public Peers {
   /// A new screen's end of a link with this server.
   std::unique_ptr<Direct> link() {
     auto screen = std::make_unique<Direct>();
-    const Peer id = ++last;
+    const Peer id = screen->own = new_peer();
     screen->others[SERVER] = {this, id};
     others[id] = {screen.get(), SERVER};
     events.push_back({Event::CAME, id});
@@ -36,6 +36,8 @@ class Direct : public Peers {
     other.end->others.erase(other.as);
     other.end->events.push_back({Event::LEFT, other.as});
   }
+  About about(Peer peer) const override { return others.count(peer) ? About{"direct", 0} : About{}; }
+  Peer me() const override { return own; }
 
  private:
   struct Other {
@@ -44,5 +46,5 @@ class Direct : public Peers {
   };
   std::map<Peer, Other> others;
   std::deque<Event> events;
-  Peer last = 100;
+  Peer own = SERVER;
 };

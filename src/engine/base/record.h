@@ -197,6 +197,7 @@ template <class T> void pack(Packer& to, const T& x) {
       pack(to, e);
     }
   } else if constexpr (std::is_same_v<T, std::string>) to.put(std::string_view(x));
+  else if constexpr (std::is_same_v<T, List> || std::is_same_v<T, Map>) to.put(Value(x));
   else to.put(x);
 }
 
@@ -225,7 +226,12 @@ template <class T> bool unpack(Unpacker& from, T& x, auto... limits) {
     else x = bounded(n, Range<T>::of(limits...));
     return i64(x) == n;
   } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Bytes> || std::is_same_v<T, Wholes>) return from.take(x, most_of(limits...));
-  else if constexpr (is_optional<T>) {
+  else if constexpr (std::is_same_v<T, List> || std::is_same_v<T, Map>) {
+    Value v;
+    if (!from.take(v) || !v.as<T>() || v.as<T>()->size() > most_of(limits...)) return false;
+    x = std::move(*v.as<T>());
+    return true;
+  } else if constexpr (is_optional<T>) {
     size_t n;
     if (!from.open_list(n) || n > 1) return false;
     if (!n) { x.reset(); return true; }

@@ -27,18 +27,20 @@ void Calls::add(const Wire& wire, Take take) {
 }
 
 void Calls::post(Peer to, const Wire& wire, const Bytes& raw) {
+  if (!peers) return;
   if (wire.mode == RELIABLE) { append(gathered[to], wire, raw); return; }
   Bytes alone;
   append(alone, wire, raw);
-  peers.send(to, wire.mode, alone);
+  peers->send(to, wire.mode, alone);
 }
 void Calls::flush() {
+  if (!peers) return;
   for (auto& [peer, bytes] : gathered) {
     if (bytes.empty()) continue;
-    peers.send(peer, RELIABLE, bytes);
+    peers->send(peer, RELIABLE, bytes);
     bytes.clear();
   }
-  peers.flush();
+  peers->flush();
 }
 
 void Calls::take(Peer from, const Bytes& data) {

@@ -22,14 +22,17 @@ struct Wire {
   const char* name;
   Way way;
   Mode mode = RELIABLE;
-  Rate rate{};
+  Rate rate{5, 10};
+  const char* budget = nullptr;  // another message with which it shares its rate
 };
 template <class T> concept Message = Record<T> && requires { T::wire.name; };
 
 class Calls {
  public:
   /// `hears`: the way of the messages that this program takes.
-  Calls(Peers& peers, Way hears) : peers(peers), hears(hears) {}
+  explicit Calls(Way hears) : hears(hears) {}
+  /// The peers to whom it speaks from now on; without any, what is sent goes nowhere.
+  void through(Peers* p) { peers = p; }
 
   /// Who answers a message. One that nobody answers is dropped.
   template <Message M> void on(std::function<void(Peer, const M&)> answer) {
@@ -73,7 +76,7 @@ class Calls {
   void add(const Wire& wire, Take take);
   void post(Peer to, const Wire& wire, const Bytes& raw);
 
-  Peers& peers;
+  Peers* peers = nullptr;
   Way hears;
   std::unordered_map<u32, Answer> answers;      // by the sum of the name
   std::unordered_map<Peer, Bytes> gathered;     // reliable messages of this turn

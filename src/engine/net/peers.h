@@ -8,7 +8,7 @@ constexpr Peer NOBODY = 0, SERVER = 1;
 enum Mode : u8 {
   RELIABLE,    // all of them in one common order
   UNRELIABLE,
-  INPUT,       // unreliable: an older one after a newer one is dropped. Each of the two has a road of its own,
+  INPUT,       // unreliable: an older one after a newer one is dropped. Each of the two has a channel of its own,
   SNAPSHOT     // so that nothing lost elsewhere holds them back
 };
 
@@ -19,14 +19,25 @@ class Peers {
     Peer peer = NOBODY;
     Bytes data{};
   };
+  struct About {
+    std::string address = "?";  // as a number; "?" for who isn't linked
+    double round_trip = 0.05;   // seconds; a browser's isn't measured
+    bool browser = false;
+  };
   virtual ~Peers() = default;
 
   /// What has come in; false when there is nothing more now. Ask until then, at least once a turn.
   virtual bool next(Event& event) = 0;
   /// To a peer who just left: nothing happens.
   virtual void send(Peer to, Mode mode, const Bytes& data) = 0;
-  /// Sends on what the turn has queued.
+  /// Sends on what was given so far: at the end of a turn, or in the middle of a long one.
   virtual void flush() = 0;
-  /// Ends the link with a peer, after all that was sent to him or at once; LEFT follows, too.
+  /// Ends the link with a peer, after all that was sent to him or at once. LEFT follows, and nothing more is heard of him.
   virtual void drop(Peer peer, bool at_once = false) = 0;
+  virtual About about(Peer peer) const = 0;
+  /// This program's own number: SERVER, or the one that a server gave when the link was made.
+  virtual Peer me() const = 0;
 };
+
+/// A number for a newcomer: positive, 31 bits, in no order that could be guessed; no number comes twice.
+Peer new_peer();

@@ -1,0 +1,32 @@
+// Server: characters come from their files into the world and go back into them.
+#pragma once
+#include <optional>
+#include "engine/base/tasks.h"
+#include "engine/net/peers.h"
+
+class Main;
+class Player;
+
+class Characters {
+ public:
+  struct Fresh { std::string race, klass; };  // what a new character was asked to be
+  explicit Characters(Main& main) : main(main) {}
+
+  /// The only road into the world. `revision`: of the account when he logged in. False: he isn't in, and has been told why.
+  Task<bool> enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision);
+  /// Out of the world, and every screen is told. He is saved before.
+  void take_out(Player& p);
+
+  /// Nothing for bots and for accounts that are gone; else whether it reached the disk, once that is known.
+  std::optional<Later<bool>> save(Player& p);
+  void save_some();  // in every tick some, so that everybody is saved once in 1800
+  void save_all();
+
+  Tasks tasks;
+
+ private:
+  Task<> report_failure(Later<bool> written, std::string account);
+  void place(Player& p, const Value& x, const Value& z, i64 layout);
+  void welcome(Player& p, bool fresh);
+  Main& main;
+};

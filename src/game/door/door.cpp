@@ -1,0 +1,262 @@
+#include "game/door/door.h"
+#include "engine/base/log.h"
+#include "game/accounts/accounts.h"
+#include "game/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/player/player.h"
+
+namespace {
+constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
+constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
+std::string short_name(const std::string& name) { return cut(clean(name), 16); }
+}  // namespace
+
+i64 published_version(Main& main) {
+  const Value code = main.files.read_json("version.json")["code"];
+  return code.as<Map>() ? code["version"].whole() : code.whole();
+}
+
+Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
+  main.came.add(0, [this](Peer p) { guests[p] = {}; });
+  main.gone.add(0, [this](Peer p) { left(p); });
+  Calls& calls = main.calls;
+  calls.on<c_race>([this](Peer p, const c_race& m) { if (Guest* g = guest(p, Guest::WAITING); g && find_race(m.race)) g->want_race = m.race; });
+  calls.on<c_class>([this](Peer p, const c_class& m) { if (Guest* g = guest(p, Guest::WAITING); g && find_class(m.k)) g->want_class = m.k; });
+  calls.on<c_consent>([this](Peer p, const c_consent& m) { if (Guest* g = guest(p, Guest::WAITING)) g->consent = m.v; });
+  calls.on<c_login>([this](Peer p, const c_login& m) { tasks.run(login(p, m)); });
+  calls.on<c_terms>([this](Peer p, const c_terms& m) { tasks.run(terms(p, m)); });
+  calls.on<c_remember>([this](Peer p, const c_remember&) { tasks.run(remember(p)); });
+  calls.on<c_forget>([this](Peer, const c_forget& m) { tasks.run(forget(m)); });
+  calls.on<c_pick>([this](Peer p, const c_pick& m) { tasks.run(pick(p, m.slot)); });
+  calls.on<c_newchar>([this](Peer p, const c_newchar& m) { tasks.run(new_character(p, m)); });
+  calls.on<c_delchar>([this](Peer p, const c_delchar& m) { tasks.run(delete_character(p, m)); });
+  calls.on<c_back>([this](Peer p, const c_back&) { if (Player* who = this->main.player(p)) back_to_choosing(*who); });
+  calls.on<c_leave>([this](Peer p, const c_leave& m) {
+    Player* who = this->main.player(p);
+    if (!who || m.go == (who->leaves_at >= 0)) return;
+    if (m.go) { tasks.run(leave(p)); return; }
+    who->leaves_at = -1;
+    say("SERVER t=%.1f %s stays in the game", this->main.clock, who->label);
+  });
+}
+
+Door::Guest* Door::guest(Peer peer, Guest::State state) {
+  const auto g = guests.find(peer);
+  return g != guests.end() && g->second.state == state ? &g->second : nullptr;
+}
+std::string Door::account_of(Peer peer) const {
+  const auto g = guests.find(peer);
+  return g == guests.end() ? "" : g->second.account;
+}
+
+// ---- logging in
+
+void Door::refuse(Peer peer, const std::string& name, const std::string& why) {
+  if (!why.empty()) say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
+  main.calls.send(peer, s_login{false, why});
+  if (Guest* g = guest(peer, Guest::BUSY)) g->state = Guest::WAITING;
+}
+
+Task<> Door::login(Peer peer, c_login m) {
+  Guest* g = guest(peer, Guest::WAITING);
+  if (!g) co_return;
+  g->state = Guest::BUSY;
+  const std::string name(trim(m.user));
+  if (const i64 version = published_version(main); version > 0 && version != m.version) {
+    refuse(peer, name, "Jocul tău este de altă versiune decât serverul. Închide-l și pornește-l din nou: se actualizează singur.");
+    co_return;
+  }
+  const std::string address = main.about(peer).address, key = Accounts::key(name);
+  if (main.about(peer).browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
+  if (const std::string why = guard.held_back(address, key, m.create); !why.empty()) {
+    say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, why);
+    refuse(peer, name, why);
+    co_return;
+  }
+
+  std::string why = co_await credential(peer, name, m);
+  g = guest(peer, Guest::BUSY);
+  if (!g) co_return;  // he went away meanwhile
+  if (g->wrong_passwords >= WRONG_PASSWORDS) {
+    say("SERVER t=%.0f %d: five wrong passwords, shown the door", main.clock, peer);
+    refuse(peer, name, "Prea multe încercări greșite.");
+    main.drop(peer);
+    co_return;
+  }
+  if (why.empty() && online.count(key)) why = "Contul acesta este deja în joc.";
+  if (!why.empty()) { refuse(peer, name, why); co_return; }
+
+  online[key] = peer;
+  g->account = key;
+  g->revision = main.accounts->revision(key);
+  if (m.create) {
+    const std::string race = g->want_race, klass = g->want_class;
+    const bool in = co_await main.characters->enter(peer, key, 0, Characters::Fresh{race, klass}, g->revision);
+    if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+    if (!in) co_await show_characters(peer, "Serverul nu a putut scrie personajul.");
+    co_return;
+  }
+  say("SERVER t=%.0f %s is choosing one of his characters", main.clock, main.accounts->display_name(key));
+  if (main.accounts->consent_of(key) < TERMS_VERSION) main.calls.send(peer, s_terms{TERMS_VERSION});
+  co_await show_characters(peer, "");
+  if (Guest* now = guest(peer, Guest::BUSY)) now->state = Guest::CHOOSING;
+}
+
+/// Whether he is who he says, or has made himself an account: nothing, or the message why not.
+Task<std::string> Door::credential(Peer peer, std::string name, c_login m) {
+  const std::string address = main.about(peer).address, key = Accounts::key(name), mark = Accounts::TOKEN_MARK;
+  if (m.create) {
+    if (guests[peer].consent < TERMS_VERSION) co_return "Ca să creezi un cont, confirmă că ai cel puțin 16 ani și că accepți Termenii și Politica de confidențialitate.";
+    std::string why = co_await main.accounts->create(name, m.password, m.email);
+    if (!why.empty()) co_return why;
+    guard.count("new:" + address);
+    co_await main.accounts->set_consent(name, TERMS_VERSION);
+    co_return "";
+  }
+  if (m.password.starts_with(mark)) {
+    if (main.accounts->check_token(name, m.password.substr(mark.size()))) co_return "";
+    guard.count("ip:" + address);
+    guard.count("acc:" + key);
+    co_return "Contul salvat nu mai e valabil (poate s-a schimbat parola). Scrie parola din nou.";
+  }
+  const bool right = co_await main.accounts->check(name, m.password);
+  if (right) co_return "";
+  guard.count("ip:" + address);
+  guard.count("acc:" + key);
+  if (Guest* g = guest(peer, Guest::BUSY)) ++g->wrong_passwords;
+  co_return "Cont sau parolă greșită.";
+}
+
+Task<> Door::terms(Peer peer, c_terms m) {
+  const std::string account = account_of(peer);
+  if (account.empty()) co_return;
+  const std::string name = main.accounts->display_name(account);
+  if (!m.yes) {
+    say("SERVER t=%.0f %s refused the terms: shown the door", main.clock, name);
+    main.drop(peer);
+  } else if (m.v == TERMS_VERSION) {
+    const bool kept = co_await main.accounts->set_consent(account, m.v);
+    if (kept) say("SERVER t=%.0f %s accepted the terms v%d", main.clock, name, m.v);
+  }
+}
+Task<> Door::remember(Peer peer) {
+  const std::string account = account_of(peer);
+  if (account.empty() || !main.accounts->exists(account)) co_return;
+  const std::string ticket = co_await main.accounts->issue_token(account);
+  if (ticket.empty()) co_return;
+  const std::string name = main.accounts->display_name(account);
+  say("SERVER t=%.0f %s will be kept logged in on this screen", main.clock, name);
+  main.calls.send(peer, s_token{name, ticket});
+}
+Task<> Door::forget(c_forget m) {
+  if (main.accounts->check_token(m.user, m.token)) co_await main.accounts->drop_token(m.user, m.token);
+}
+
+// ---- choosing a character
+
+Task<> Door::show_characters(Peer peer, std::string note) {
+  const List places = co_await main.accounts->list_characters(account_of(peer));
+  main.calls.send(peer, s_chars{places});
+  if (!note.empty()) main.calls.send(peer, s_chars_note{note});
+}
+
+Task<> Door::pick(Peer peer, i64 slot) {
+  Guest* g = guest(peer, Guest::CHOOSING);
+  if (!g) co_return;
+  if (!main.accounts->has_character(g->account, slot)) {
+    main.calls.send(peer, s_chars_note{"Locul acesta e gol."});
+    co_return;
+  }
+  g->state = Guest::BUSY;
+  const std::string account = g->account, revision = g->revision;
+  const bool in = co_await main.characters->enter(peer, account, slot, {}, revision);
+  if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+}
+Task<> Door::new_character(Peer peer, c_newchar m) {
+  Guest* g = guest(peer, Guest::CHOOSING);
+  if (!g) co_return;
+  if (m.slot < 0 || m.slot >= Accounts::SLOTS || main.accounts->has_character(g->account, m.slot)) {
+    main.calls.send(peer, s_chars_note{"Locul acesta nu e gol."});
+    co_return;
+  }
+  if (!find_race(m.race) || !find_class(m.klass)) co_return;
+  g->state = Guest::BUSY;
+  const std::string account = g->account, revision = g->revision;
+  const bool in = co_await main.characters->enter(peer, account, m.slot, Characters::Fresh{m.race, m.klass}, revision);
+  if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+}
+Task<> Door::delete_character(Peer peer, c_delchar m) {
+  Guest* g = guest(peer, Guest::CHOOSING);
+  if (!g) co_return;
+  g->state = Guest::BUSY;
+  const std::string account = g->account;
+  const bool right = co_await main.accounts->check(account, m.password);
+  std::string note = "Parolă greșită: personajul nu a fost șters.";
+  if (!right) guard.count("acc:" + account);
+  else {
+    const bool gone = co_await main.accounts->delete_character(account, m.slot);
+    note = gone ? "Personajul a fost șters." : "Serverul nu a putut șterge personajul.";
+    if (gone) say("SERVER t=%.0f %s deleted his character at place %d", main.clock, main.accounts->display_name(account), m.slot + 1);
+  }
+  if (Guest* now = guest(peer, Guest::BUSY)) now->state = Guest::CHOOSING;
+  if (right) co_await show_characters(peer, note);
+  else main.calls.send(peer, s_chars_note{note});
+}
+
+void Door::back_to_choosing(Player& p) {
+  if (p.dead || !guests.count(p.id)) return;
+  if (main.clock - p.hurt_at < 8) {
+    main.tell(p, "Nu poți schimba personajul în luptă (așteaptă câteva clipe).");
+    return;
+  }
+  const Peer peer = p.id;
+  main.characters->save(p);
+  say("SERVER t=%.0f %s went back to choose a character", main.clock, p.label);
+  main.characters->take_out(p);
+  guests[peer].state = Guest::CHOOSING;
+  tasks.run(show_characters(peer, ""));
+}
+
+// ---- leaving
+
+Task<> Door::leave(Peer peer) {
+  Ref<Player> p = main.player(peer);
+  if (!p) co_return;
+  const double out_at = main.clock + LEAVE_S;
+  p->leaves_at = out_at;
+  say("SERVER t=%.1f %s is leaving the game (%.0f s, no fight)", main.clock, p->label, LEAVE_S);
+  co_await after(LEAVE_S + 2.5);
+  if (!p || p->leaves_at != out_at) co_return;
+  say("SERVER t=%.1f %s did not shut his screen after leaving: put out", main.clock, p->label);
+  main.drop(peer);
+}
+void Door::leave_stop(Player& p, const std::string& why) {
+  if (p.leaves_at < 0) return;
+  p.leaves_at = -1;
+  say("SERVER t=%.1f %s stopped leaving: %s", main.clock, p.label, why);
+  if (!p.is_bot()) main.calls.send(p.id, s_leave_stop{why});
+}
+
+void Door::left(Peer peer) {
+  const auto g = guests.find(peer);
+  if (g == guests.end()) return;  // told twice: no harm
+  const std::string account = g->second.account;
+  guests.erase(g);
+  if (Player* p = main.player(peer)) {
+    main.characters->save(*p);
+    main.characters->take_out(*p);
+    const int people = main.people();
+    say("SERVER t=%.0f %s left, written down at level %d (%d people, %d bots)", main.clock, p->label, p->level, people, int(main.players.size()) - people);
+  }
+  if (const auto o = online.find(account); o != online.end() && o->second == peer) online.erase(o);
+}
+
+void Door::auth_watch() {
+  std::vector<Peer> out;
+  for (auto& [peer, g] : guests) if (!g.account.empty() && !main.accounts->auth_current(g.account, g.revision)) out.push_back(peer);
+  for (const Peer peer : out) {
+    left(peer);
+    main.drop(peer);
+  }
+}

@@ -1,0 +1,54 @@
+// Server: from the link to the world. A screen waits here, logs in or makes an account, and chooses one of its characters.
+#pragma once
+#include "engine/base/tasks.h"
+#include "game/door/login_guard.h"
+#include "game/door/messages.h"
+
+class Main;
+class Player;
+
+class Door {
+ public:
+  explicit Door(Main& main);
+
+  /// Everything that a password change must end: called by the tick.
+  void auth_watch();
+  /// A character went back to choose another one.
+  void back_to_choosing(Player& p);
+  /// Why he can't go in the end; nothing when he wasn't leaving.
+  void leave_stop(Player& p, const std::string& why);
+  bool is_online(const std::string& account_key) const { return online.count(account_key); }
+
+  Tasks tasks;
+
+ private:
+  struct Guest {
+    enum State { WAITING, BUSY, CHOOSING, PLAYING } state = WAITING;  // BUSY: an answer is being worked out
+    i64 wrong_passwords = 0, consent = 0;
+    std::string want_race = "om", want_class = "razboinic";
+    std::string account, revision;  // of whom he logged in as
+  };
+  Guest* guest(Peer peer, Guest::State state);  // null when he isn't in this state
+  void refuse(Peer peer, const std::string& name, const std::string& why);
+  void left(Peer peer);
+
+  Task<> login(Peer peer, c_login m);
+  Task<std::string> credential(Peer peer, std::string name, c_login m);
+  Task<> new_character(Peer peer, c_newchar m);
+  Task<> pick(Peer peer, i64 slot);
+  Task<> delete_character(Peer peer, c_delchar m);
+  Task<> show_characters(Peer peer, std::string note);
+  Task<> terms(Peer peer, c_terms m);
+  Task<> remember(Peer peer);
+  Task<> forget(c_forget m);
+  Task<> leave(Peer peer);
+  std::string account_of(Peer peer) const;
+
+  Main& main;
+  LoginGuard guard;
+  std::unordered_map<Peer, Guest> guests;
+  std::unordered_map<std::string, Peer> online;  // by account key: choosing or in the world
+};
+
+/// The code version that every screen must have; 0 when any will do.
+i64 published_version(Main& main);

@@ -1,0 +1,38 @@
+// Server: how often a screen may ask, and how fast a hand can click.
+#pragma once
+#include <string_view>
+#include <unordered_map>
+#include "engine/net/calls.h"
+
+class Main;
+class Player;
+
+class RateGuard {
+ public:
+  explicit RateGuard(Main& main) : main(main) {}
+
+  /// May this peer spend one request of this kind now? Refusals are counted: many are written down, very many end the link.
+  bool allow(Peer peer, const Wire& wire);
+  /// The clicks to believe, of the running total that a screen reports.
+  i64 clicks(Player& p, i64 reported);
+  void forget(Peer peer) { known.erase(peer); }
+  void note(Peer peer, std::string_view what);  // one line of suspicion: to the log and to cheat.log
+
+ private:
+  struct Bucket { double tokens, at; };
+  struct Known {
+    std::unordered_map<std::string_view, Bucket> buckets;  // by the message whose budget it is
+    i64 refused = 0;
+    double refused_since = 0;
+  };
+  void refuse(Peer peer, Known& k, std::string_view key, double now);
+  Main& main;
+  std::unordered_map<Peer, Known> known;
+};
+
+/// What the guard remembers of a body's clicks.
+struct Clicks {
+  i64 last = -1, believed = 0, over = 0;
+  double at = 0, credit = 15;
+  bool noted = false;
+};

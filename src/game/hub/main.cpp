@@ -1,0 +1,62 @@
+#include "game/hub/main.h"
+#include "game/accounts/accounts.h"
+#include "game/characters/characters.h"
+#include "game/door/door.h"
+#include "game/guard/guard.h"
+#include "game/hub/messages.h"
+#include "game/player/player.h"
+
+constexpr double DAY = 2400;  // seconds of a day and a night
+
+Main::Main(Arguments a, std::filesystem::path folder)
+    : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), calls(is_server ? TO_SERVER : TO_SCREEN) {}
+Main::~Main() { tasks.clear(); }
+
+Player* Main::player(Peer id) const {
+  for (Player& p : players) if (p.id == id) return &p;
+  return nullptr;
+}
+double Main::night() const {
+  const double t = modulo(clock + day_shift, DAY) / DAY;
+  return smoothstep(0.70, 0.76, t) * (1 - smoothstep(0.94, 1.00, t));
+}
+vec3 Main::on_ground(vec3 at, double lift) const {
+  // Not built yet. The land: the ground is flat.
+  return {at.x, float(lift), at.z};
+}
+
+void Main::link(std::unique_ptr<Peers> p) {
+  peers = std::move(p);
+  linked.clear();
+  calls.through(peers.get());
+}
+void Main::deliver() {
+  if (!peers) return;
+  for (Peers::Event e; peers && peers->next(e);) switch (e.kind) {
+      case Peers::Event::CAME: linked.push_back(e.peer); came(e.peer); break;
+      case Peers::Event::SAID: calls.take(e.peer, e.data); break;
+      case Peers::Event::LEFT:
+        std::erase(linked, e.peer);
+        gone(e.peer);
+        calls.forget(e.peer);
+        break;
+    }
+}
+void Main::drop(Peer peer, bool at_once) {
+  if (!peers) return;
+  calls.flush();  // what he was told last shall reach him
+  peers->drop(peer, at_once);
+}
+void Main::drop_after(Peer peer, double seconds) {
+  struct Later { static Task<> drop(Main& owner, Peer peer, double seconds) { co_await after(seconds); owner.drop(peer); } };
+  tasks.run(Later::drop(*this, peer, seconds));
+}
+
+void Main::tell(const Player& p, std::string text) { if (!p.is_bot()) calls.send(p.id, s_note{std::move(text)}); }
+void Main::announce(std::string text) { calls.send(everyone(), s_wnote{std::move(text)}); }
+std::vector<Peer> Main::everyone() const {
+  std::vector<Peer> all;
+  for (const Player& p : players) if (!p.is_bot()) all.push_back(p.id);
+  return all;
+}
+int Main::people() const { return int(everyone().size()); }

@@ -1,0 +1,82 @@
+// The hub: the running world of one program and the parts that belong to it. Both roles; what only screens add is in screen/.
+// A part that this program doesn't have is absent. start.cpp lists the start, tick.cpp the server's tick.
+#pragma once
+#include "engine/base/arguments.h"
+#include "engine/base/joined.h"
+#include "engine/base/random.h"
+#include "engine/base/roster.h"
+#include "engine/base/workers.h"
+#include "engine/files/program.h"
+#include "engine/net/calls.h"
+
+class Accounts;
+class Characters;
+class Door;
+class Player;
+class RateGuard;
+
+class Main {
+ public:
+  /// `data`: a server's data folder, a screen's own.
+  Main(Arguments args, std::filesystem::path data);
+  ~Main();
+
+  // ---- the program
+  const Arguments args;
+  const bool is_server;
+  ProgramFiles files;
+  Store data;
+  Workers workers;
+
+  // ---- the world
+  Roster<Player> players;  // in the order in which they came
+  Player* player(Peer id) const;
+  double clock = 0;        // seconds since the start, grows with the frames
+  i64 tick = 0;            // physics steps served
+  double day_shift = 0;    // the hour of the day runs by clock + day_shift
+  double night() const;    // 0 by day, 1 in the deep of the night
+  Random chance{fresh_seed()};  // for whatever need not be the same elsewhere
+  vec3 on_ground(vec3 at, double lift = 0.05) const;
+
+  // ---- those who are linked
+  Calls calls;
+  Joined<std::function<void(Peer)>> came, gone;  // who is told of them
+  /// From now on it speaks and listens through these peers.
+  void link(std::unique_ptr<Peers> peers);
+  void deliver();  // takes in what has come
+  Peers::About about(Peer peer) const { return peers ? peers->about(peer) : Peers::About{}; }
+  void drop(Peer peer, bool at_once = false);
+  void drop_after(Peer peer, double seconds);
+
+  // ---- the server's services
+  std::unique_ptr<Accounts> accounts;
+  std::unique_ptr<RateGuard> rguard;
+  std::unique_ptr<Characters> characters;
+  std::unique_ptr<Door> door;
+
+  /// Begins to serve through these peers: all services, in their order. The reason when it can't.
+  std::string serve(std::unique_ptr<Peers> peers);
+  void step(double dt);   // one physics step: the server's tick
+  void frame(double dt);  // one turn
+  /// Ends the server in order: everybody is written down first.
+  void stop();
+  bool stopped() const { return ended; }
+
+  // ---- words
+  void tell(const Player& p, std::string text);  // a note on his screen
+  void announce(std::string text);               // news on every screen of the game
+  std::vector<Peer> everyone() const;            // the screens of all who are in the world
+  int people() const;                            // characters that are no bots
+
+  Tasks tasks;
+
+ private:
+  void late_tick_watch();
+  void status_line();
+
+  std::unique_ptr<Peers> peers;
+  std::vector<Peer> linked;
+  bool ended = false;
+  i64 tick_was = 0, hitches = 0;
+  double hitch_worst = 0;
+};

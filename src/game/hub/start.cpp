@@ -1,0 +1,30 @@
+// What a server makes when it begins to serve, in order.
+#include "engine/base/log.h"
+#include "game/accounts/accounts.h"
+#include "game/characters/characters.h"
+#include "game/door/door.h"
+#include "game/guard/guard.h"
+#include "game/hub/main.h"
+#include "game/player/player.h"
+
+std::string Main::serve(std::unique_ptr<Peers> p) {
+  accounts = std::make_unique<Accounts>(data, workers);
+  if (!accounts->damaged().empty()) return accounts->damaged();
+  rguard = std::make_unique<RateGuard>(*this);
+  calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
+  characters = std::make_unique<Characters>(*this);
+  door = std::make_unique<Door>(*this);
+  gone.add(100, [this](Peer peer) { rguard->forget(peer); });
+  link(std::move(p));
+  return {};
+}
+
+void Main::stop() {
+  if (ended) return;
+  ended = true;
+  if (characters) characters->save_all();
+  for (const Peer peer : std::vector(linked)) drop(peer);
+  deliver();
+  link(nullptr);
+  data.wait();
+}

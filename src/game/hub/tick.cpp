@@ -1,0 +1,55 @@
+// The server's tick: what happens in which physics step, in order.
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/accounts/accounts.h"
+#include "game/characters/characters.h"
+#include "game/door/door.h"
+#include "game/hub/main.h"
+#include "game/player/player.h"
+
+void Main::step(double dt) {
+  if (!is_server || ended) return;
+  late_tick_watch();
+  ++tick;
+  const auto every = [this](i64 ticks, i64 rest = 0) { return tick % ticks == rest; };
+
+  characters->save_some();                                       // everybody once in 1800 ticks
+  if (every(30) && data.exists("stop")) {
+    data.remove("stop");
+    stop();
+    return;
+  }
+  tasks.step(dt);
+  characters->tasks.step(dt);
+  door->tasks.step(dt);
+  for (Player& p : players) p.tasks.step(dt);
+  if (every(120)) door->auth_watch();
+  if (every(600)) status_line();
+  players.end_turn();
+}
+
+void Main::frame(double dt) {
+  clock += dt;
+  calls.flush();
+}
+
+void Main::late_tick_watch() {
+  const i64 now = microseconds();
+  const double gap = tick_was ? double(now - tick_was) / 1000 : 0;
+  tick_was = now;
+  if (gap <= 45) return;
+  ++hitches;
+  hitch_worst = std::max(hitch_worst, gap);
+  if (gap > 150) say("SERVER t=%.1f HITCH %.0f ms between two ticks", clock, gap);
+}
+
+void Main::status_line() {
+  std::string tail;
+  for (const Player& p : players)
+    tail += fill(" [%s lvl %d hp %d kills %d at (%.1f, %.1f, %.1f)]", p.label, p.level, p.hp, p.kills, p.position.x, p.position.y, p.position.z);
+  if (hitches) tail += fill("  late_ticks=%d worst=%.0fms", hitches, hitch_worst);
+  const int here = people();
+  say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s%s", clock, here, int(players.size()) - here, 0, "", tail);
+  hitches = 0;
+  hitch_worst = 0;
+}

@@ -1,0 +1,23 @@
+// What a character carries and wears. Items are identifiers of the catalogue, an empty text is an empty place.
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+#include "engine/base/numbers.h"
+
+constexpr std::array<const char*, 6> SLOTS{"weapon", "shield", "helmet", "armour", "gloves", "boots"};  // wire order
+constexpr size_t INV_SIZE = 96;
+constexpr i64 DURA_MAX = 100;
+
+struct Bag {
+  std::vector<std::string> inv = std::vector<std::string>(INV_SIZE);
+  std::map<std::string, std::string> equip;  // by slot
+  std::vector<std::string> hidden;           // worn slots that are not shown
+  std::map<std::string, i64> dura;           // by slot; one that isn't in it is whole
+  std::map<std::string, i64> pots{{"en", 2}, {"hp", 3}};
+  std::map<std::string, i64> mats{{"carte", 0}, {"piatra", 0}, {"esenta", 0}, {"fier", 0}, {"colt", 0}, {"lemn", 0},
+                                  {"mal", 0}, {"os", 0}, {"gheata", 0}, {"cristal", 0}, {"sange", 0}, {"cd", 0}};
+};
+
+int slot_number(std::string_view slot);  // -1 when there is none

@@ -5,6 +5,7 @@
 #include "game/guard/guard.h"
 #include "game/hub/messages.h"
 #include "game/player/player.h"
+#include "game/snapshots/sender.h"
 
 constexpr double DAY = 2400;  // seconds of a day and a night
 

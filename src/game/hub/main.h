@@ -14,6 +14,7 @@ class Characters;
 class Door;
 class Player;
 class RateGuard;
+class Snapshots;
 
 class Main {
  public:
@@ -53,6 +54,7 @@ class Main {
   std::unique_ptr<RateGuard> rguard;
   std::unique_ptr<Characters> characters;
   std::unique_ptr<Door> door;
+  std::unique_ptr<Snapshots> snapshots;
 
   /// Begins to serve through these peers: all services, in their order. The reason when it can't.
   std::string serve(std::unique_ptr<Peers> peers);
@@ -65,6 +67,7 @@ class Main {
   // ---- words
   void tell(const Player& p, std::string text);  // a note on his screen
   void announce(std::string text);               // news on every screen of the game
+  const std::vector<Peer>& linked_peers() const { return linked; }
   std::vector<Peer> everyone() const;            // the screens of all who are in the world
   int people() const;                            // characters that are no bots
 

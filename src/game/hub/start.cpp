@@ -6,6 +6,8 @@
 #include "game/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/player/player.h"
+#include "game/snapshots/intake.h"
+#include "game/snapshots/sender.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   accounts = std::make_unique<Accounts>(data, workers);
@@ -14,7 +16,9 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
   characters = std::make_unique<Characters>(*this);
   door = std::make_unique<Door>(*this);
-  gone.add(100, [this](Peer peer) { rguard->forget(peer); });
+  snapshots = std::make_unique<Snapshots>(*this);
+  take_input(*this);
+  gone.add(100, [this](Peer peer) { rguard->forget(peer); snapshots->forget(peer); });
   link(std::move(p));
   return {};
 }

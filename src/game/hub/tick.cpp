@@ -6,6 +6,7 @@
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/player/player.h"
+#include "game/snapshots/sender.h"
 
 void Main::step(double dt) {
   if (!is_server || ended) return;
@@ -23,6 +24,7 @@ void Main::step(double dt) {
   characters->tasks.step(dt);
   door->tasks.step(dt);
   for (Player& p : players) p.tasks.step(dt);
+  if (every(2) && people()) snapshots->send();
   if (every(120)) door->auth_watch();
   if (every(600)) status_line();
   players.end_turn();
@@ -48,6 +50,11 @@ void Main::status_line() {
   for (const Player& p : players)
     tail += fill(" [%s lvl %d hp %d kills %d at (%.1f, %.1f, %.1f)]", p.label, p.level, p.hp, p.kills, p.position.x, p.position.y, p.position.z);
   if (hitches) tail += fill("  late_ticks=%d worst=%.0fms", hitches, hitch_worst);
+  if (snapshots->net_peers) {
+    tail += fill("  net=%.0fkB/s/screen", double(snapshots->net_bytes) / 10 / 1024 / double(snapshots->net_peers));
+    tail += fill("  sent=%.0fkB/s", double(snapshots->net_z) / 10 / 1024);
+  }
+  snapshots->net_bytes = snapshots->net_z = 0;
   const int here = people();
   say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s%s", clock, here, int(players.size()) - here, 0, "", tail);
   hitches = 0;

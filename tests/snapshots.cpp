@@ -22,8 +22,8 @@ PlayerRecord example() {
 
 TEST(Snapshots, RecordsKeepTheirLayout) {
   struct { vec3 at; u32 cosmetics; bool own; int kind; size_t size; } rows[] = {
-      {{675, 0, 0}, 0, false, 35, 64 + 7},
-      {{675.01f, 0, 0}, 0, false, 39, 73 + 7},
+      {{675, 0, 400}, 0, false, 35, 64 + 7},
+      {{675.01f, 0, 400}, 0, false, 39, 73 + 7},
       {{1400, 0, -288}, 0, false, 37, 64 + 7},
       {{1400, 0, -288}, 0, true, 33, 88 + 7},
       {{0, 0, 0}, 1 << 20, false, 51, 66 + 7},

@@ -250,7 +250,9 @@ def _keys(v, slack, turn):
             continue
         t = ((np.arange(a + 1, b) - a) / (b - a))[:, None]
         m = v[a] * (1 - t) + v[b] * t
-        if turn:
+        if turn and v[a] @ v[b] < 0.3:  # too far round for a straight way
+            off = np.minimum(np.arange(1, b - a), np.arange(b - a - 1, 0, -1)) + slack
+        elif turn:
             m /= np.linalg.norm(m, axis=1)[:, None]
             off = np.degrees(2 * np.arccos(np.clip(np.abs((m * v[a + 1 : b]).sum(1)), 0, 1)))
         else:

@@ -1,5 +1,113 @@
 // Pages of the drawn world: materials, lights, particles, models.
 #pragma once
+#include "engine/draw/figure.h"
+#include "engine/draw/particles.h"
+#include "engine/draw/view.h"
 #include "pages.h"
 
-inline void add_world(Gallery& gallery) {}
+namespace world_pages {
+
+using namespace draw;
+
+/// A scene that a page shows, with all that stands in it.
+struct Stage {
+  std::shared_ptr<Art> art;
+  Scene scene;
+  View view;
+  std::vector<Piece> pieces;
+  std::vector<std::unique_ptr<Figure>> people;
+  std::function<void(double dt)> step;
+  double last = 0;
+  Stage(std::shared_ptr<Art> a, vec2 size, const Quality& q) : art(std::move(a)), scene(*art), view(*art, int(size.x), int(size.y), q) {}
+
+  Thing put(Piece p) {
+    pieces.push_back(std::move(p));
+    return pieces.back();
+  }
+  void draw(double time) {
+    const double dt = time > last ? time - last : 0;
+    last = time;
+    scene.art.begin_frame();
+    if (step) step(dt);
+    scene.watched = view.camera.at;
+    for (auto& p : people) p->advance(dt);
+    scene.step(dt);
+    view.draw(scene);
+    view.show();
+  }
+};
+
+inline Mesh floor(double size) {
+  Mesh m = plane(vec2(float(size)), 40, 40);
+  for (Corner& c : m.corners) c.uv *= size / 2;
+  return m;
+}
+
+/// Each standard material on a sphere, in rows.
+inline void materials(Stage& s, Air air) {
+  Art& art = s.scene.art;
+  s.scene.air = std::move(air);
+  const ShapePtr ball = art.shape(sphere(0.42, 0.84, 48, 24)), ground = art.shape(floor(60), Material("plain", {{"tint", Color(0.24, 0.20, 0.15)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}}));
+  s.put(s.scene.add(ground));
+  const Color oak(0.30, 0.16, 0.07), wool(0.75, 0.72, 0.66), red(0.55, 0.03, 0.03), gold(1.0, 0.66, 0.25), steel(0.62, 0.64, 0.68);
+  const auto plain = [](Color tint, double rough, double metal = 0, double leaf = 0, std::string more = {}) {
+    return Material("plain" + more, {{"tint", tint}, {"matter", vec4(float(rough), float(metal), 0.5f, float(leaf))}});
+  };
+  const std::vector<Material> rows[] = {
+      {plain(wool, 1), plain(red, 0.8), plain(oak, 0.6), plain(oak, 0.25), plain({0.02, 0.02, 0.025}, 0.1), plain({0.05, 0.3, 0.12}, 0.5, 0, 0.6)},
+      {plain(steel, 0.7, 1), plain(steel, 0.35, 1), plain(steel, 0.1, 1), plain(gold, 0.5, 1), plain(gold, 0.2, 1), plain({0.75, 0.35, 0.2}, 0.4, 1)},
+      {Material("plain", {{"tint", Color(0.02, 0.02, 0.03)}, {"glow", Color(0.2, 2.2, 3.0)}, {"matter", vec4(0.3f, 0, 0, 0)}}), Material("plain", {{"tint", wool}, {"edges", vec4(3, 0, 0, 0)}}),
+       plain({0.3, 0.6, 0.9, 0.35}, 0.1, 0, 0, " blended"), Material("plain unlit", {{"tint", Color(1.6, 0.5, 0.1)}}), Material("plain added unlit", {{"tint", Color(0.5, 0.15, 0.9, 0.8)}}), Material("no_such_look")},
+  };
+  for (int r = 0; r < 3; ++r)
+    for (int i = 0; i < 6; ++i) s.put(s.scene.add(ball, rows[r][size_t(i)], {2.5f - float(i), 0.45f + float(r) * 0.1f, float(r) * 1.25f - 1.2f}));
+  s.view.camera.at = {0, 2.6f, -5.2f}, s.view.camera.to = {0, 0.45f, 0.2f}, s.view.camera.angle = 42;
+}
+
+/// The hero in what there is to wear, each in another moment.
+inline void people(Stage& s, Air air, bool close) {
+  Art& art = *s.art;
+  s.scene.air = std::move(air);
+  s.put(s.scene.add(art.shape(floor(60), Material("plain", {{"tint", Color(0.16, 0.15, 0.07)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}}))));
+  const ModelPtr hero = art.model("assets/warrior.glb"), red = art.model("assets/outfits/set_red.glb"), sword = art.model("assets/items/w_iron.glb");
+  const char* clips[] = {"idle", "run", "slash", "block", "jump", "hit"};
+  const int many = close ? 2 : 6;
+  for (int i = 0; i < many; ++i) {
+    auto f = std::make_unique<Figure>(s.scene, hero, i % 2 == 0);
+    if (i % 2) for (const Model::Part& p : red->parts) f->wear(red, p.name);
+    f->thing.place(close ? vec3(0.5f - float(i), 0, 0) : vec3(2.6f - 1.04f * float(i), 0, i % 2 ? 0.5f : 0));
+    f->thing.turn(close ? (i ? PI - 0.6 : 0.3) : i % 2 ? PI + 0.5 : 0.4 - 0.1 * i);
+    f->play(close ? "idle" : clips[i], 0);
+    f->seek(0.3 + 0.07 * i);
+    f->rate = 0;
+    s.people.push_back(std::move(f));
+  }
+  s.view.camera.at = close ? vec3(0, 1.5f, 2.6f) : vec3(0, 1.5f, 5.6f), s.view.camera.to = {0, close ? 1.15f : 0.95f, 0}, s.view.camera.angle = 38;
+}
+
+}  // namespace world_pages
+
+inline void add_world(Gallery& g) {
+  using namespace world_pages;
+  const auto art = std::make_shared<draw::Art>(g.files);
+  const vec2 size = g.window.size();
+  const auto add = [&](const std::string& name, double settled, std::function<void(Stage&)> make) {
+    auto stage = std::make_shared<std::unique_ptr<Stage>>();  // built when first looked at
+    g.pages.push_back({name, [=, &g](double time) {
+                         if (!*stage) *stage = std::make_unique<Stage>(art, size, draw::Quality::step(4)), make(**stage);
+                         const vec2 now = g.window.size();
+                         (*stage)->view.resize(int(now.x), int(now.y));
+                         (*stage)->draw(time);
+                       }, settled});
+  };
+  add("materials-noon", 0, [](Stage& s) { materials(s, draw::noon()); });
+  add("materials-evening", 0, [](Stage& s) { materials(s, draw::evening()); });
+  add("people-morning", 0, [](Stage& s) { people(s, draw::morning(), false); });
+  add("people-close", 0, [](Stage& s) { people(s, draw::morning(), true); });
+  add("people-evening", 0, [](Stage& s) { people(s, draw::evening(), false); });
+  add("materials-night", 0, [](Stage& s) {
+    materials(s, draw::night());
+    s.put(s.scene.lamp({2, 1.6f, -2.2f}, Color(4, 2, 0.7), 8));
+    s.put(s.scene.lamp({-2, 1.4f, 0}, Color(0.5, 2, 4), 8));
+  });
+}

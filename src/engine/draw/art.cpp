@@ -1,0 +1,317 @@
+#include "engine/draw/art.h"
+#include <algorithm>
+#include <cstddef>
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/draw/model.h"
+#include "engine/files/program.h"
+
+namespace draw {
+
+/// A model on its way: its file, then its pictures, then the chip.
+struct Art::Loading {
+  Later<LoadedModel> file;
+  std::optional<LoadedModel> read;
+  std::vector<std::pair<std::string, Later<std::optional<Pixels>>>> pictures;
+  size_t brought = 0;
+  std::vector<PicturePtr> held;
+};
+
+/// Soft noise that repeats, in four channels: grain, clouds, ripples.
+static Pixels soft_noise(int size) {
+  const auto scatter = [](int x, int y, u32 seed) {
+    u32 h = u32(x) * 0x5d3b9e27u ^ u32(y) * 0xa1c7564bu ^ seed * 0x3f84d5a9u;
+    h = (h ^ h >> 15) * 0x7b1e8c35u;
+    h = (h ^ h >> 13) * 0xd32f6a91u;
+    return float((h ^ h >> 16) & 0xffffff) / 0xffffff;
+  };
+  Pixels p{size, size, std::vector<u8>(size_t(size * size * 4))};
+  for (int i = 0; i < size * size * 4; i++) {
+    float sum = 0, share = 0.5f;
+    for (int cells = 8; cells <= size / 2; cells *= 2, share *= 0.5f) {
+      const float x = float(i / 4 % size) * float(cells) / float(size), y = float(i / 4 / size) * float(cells) / float(size);
+      const float u = float(smoothstep(0, 1, x - std::floor(x))), v = float(smoothstep(0, 1, y - std::floor(y)));
+      const auto at = [&](int dx, int dy) { return scatter((int(x) + dx) % cells, (int(y) + dy) % cells, u32(i % 4 * 977 + cells)); };
+      sum += share * glm::mix(glm::mix(at(0, 0), at(1, 0), u), glm::mix(at(0, 1), at(1, 1), u), v);
+    }
+    p.rgba[size_t(i)] = u8(std::clamp(sum * 1.6f - 0.3f, 0.f, 1.f) * 255);
+  }
+  return p;
+}
+
+Art::Art(const ProgramFiles& files) : looks(files), files(files), workers(std::make_unique<Workers>(2)) {
+  glGenVertexArrays(1, &array);
+  glGenBuffers(1, &visitors);
+  pinned["noise"] = std::make_shared<Texture>(soft_noise(256), REPEATS);
+  noise = pinned["noise"]->name;
+  still_bones = u32(table.keep(256 * 3));
+  vec4* rows = table.change(int(still_bones), 256 * 3);
+  for (int i = 0; i < 256 * 3; ++i) rows[i] = vec4(i % 3 == 0, i % 3 == 1, i % 3 == 2, 0);
+
+  const std::string text = files.read("shaders/picture.glsl").text, head = "#version 300 es\n";
+  const auto pass = [&](const std::string& kind) { return make_program("picture " + kind, head + "#define VERTEX\n" + text, head + "#define " + kind + "\n" + text); };
+  passes = {pass("DOWN"), pass("UP"), pass("FINISH"), pass("SMOOTH")};
+  Pixels squares{64, 64, std::vector<u8>(64 * 64 * 4, 255)};
+  for (int i = 0; i < 64 * 64; ++i) std::fill_n(&squares.rgba[size_t(i) * 4], 3, u8((i / 8 + i / 64 / 8) % 2 ? 90 : 150));
+  pinned["missing"] = std::make_shared<Texture>(squares);
+}
+Art::~Art() {
+  workers.reset();
+  square.reset(), round.reset();
+  models.clear(), loading.clear();
+  glDeleteVertexArrays(1, &array);
+  for (const u32 b : {visitors, corners, triangles}) glDeleteBuffers(1, &b);
+  for (const u32 p : {passes.down, passes.up, passes.finish, passes.smooth}) glDeleteProgram(p);
+}
+
+// ------------------------------------------------------------------------------------------------- triangles
+
+/// A buffer that keeps what it holds while it grows.
+static void grow(u32& buffer, i64& size, i64 wanted) {
+  if (wanted <= size) return;
+  u32 larger = 0;
+  glGenBuffers(1, &larger);
+  glBindBuffer(GL_COPY_WRITE_BUFFER, larger);
+  glBufferData(GL_COPY_WRITE_BUFFER, wanted, nullptr, GL_STATIC_DRAW);
+  if (buffer) {
+    glBindBuffer(GL_COPY_READ_BUFFER, buffer);
+    glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_COPY_WRITE_BUFFER, 0, 0, size);
+    glDeleteBuffers(1, &buffer);
+  }
+  buffer = larger, size = wanted;
+}
+
+void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
+  const auto take = [](Room& room, i64 count) {
+    i64 first = room.take(count);
+    if (first < 0) room.grow(std::max(room.size * 2, room.size + count + (1 << 16))), first = room.take(count);
+    return first;
+  };
+  const i64 points = std::max<i64>(1, i64(mesh.corners.size())), order = std::max<i64>(1, i64(mesh.triangles.size()));
+  const i64 first = take(corner_room, points), start = take(triangle_room, order);
+  shape.rooms.push_back({first, points, start, order});
+  const u32 before[] = {corners, triangles};
+  glBindVertexArray(0);
+  grow(corners, corner_size, corner_room.size * i64(sizeof(Corner)));
+  grow(triangles, triangle_size, triangle_room.size * 4);
+  glBindBuffer(GL_COPY_WRITE_BUFFER, corners);
+  glBufferSubData(GL_COPY_WRITE_BUFFER, first * i64(sizeof(Corner)), i64(mesh.corners.size() * sizeof(Corner)), mesh.corners.data());
+  static std::vector<u32> moved;
+  moved.clear();
+  for (const u32 t : mesh.triangles) moved.push_back(t + u32(first));
+  glBindBuffer(GL_COPY_WRITE_BUFFER, triangles);
+  glBufferSubData(GL_COPY_WRITE_BUFFER, start * 4, i64(moved.size() * 4), moved.data());
+  to.first = u32(start), to.count = u32(mesh.triangles.size()), to.skinned = mesh.skinned;
+  if (before[0] == corners && before[1] == triangles) return;
+
+  glBindVertexArray(array);
+  glBindBuffer(GL_ARRAY_BUFFER, corners);
+  const auto field = [](u32 at, int parts, u32 type, bool share, size_t offset) {
+    glEnableVertexAttribArray(at);
+    glVertexAttribPointer(at, parts, type, share, sizeof(Corner), reinterpret_cast<void*>(offset));
+  };
+  field(0, 3, GL_FLOAT, false, offsetof(Corner, place));
+  field(1, 4, GL_INT_2_10_10_10_REV, true, offsetof(Corner, normal));
+  field(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, color));
+  field(3, 2, GL_FLOAT, false, offsetof(Corner, uv));
+  field(5, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, weights));
+  glEnableVertexAttribArray(4);
+  glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, sizeof(Corner), reinterpret_cast<void*>(offsetof(Corner, bones)));
+  glEnableVertexAttribArray(6);
+  glVertexAttribDivisor(6, 1);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
+  glBindVertexArray(0);
+}
+
+Shape::~Shape() { art.drop(*this); }
+void Art::drop(const Shape& shape) {
+  for (const auto& r : shape.rooms) corner_room.give(r[0], r[1]), triangle_room.give(r[2], r[3]);
+}
+
+ShapePtr Art::shape(Mesh mesh, Material material, std::string name) {
+  Shape::Level level;
+  level.parts.push_back({std::move(mesh), std::move(material)});
+  std::vector<Shape::Level> levels;
+  levels.push_back(std::move(level));
+  return shape(std::move(levels), std::move(name));
+}
+
+ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name) {
+  auto made = std::make_shared<Shape>(*this);
+  made->name = std::move(name);
+  made->levels = std::move(levels);
+  if (made->levels.empty()) made->levels.emplace_back();
+  for (Shape::Level& l : made->levels) {
+    if (!l.surfaces.empty()) continue;  // another shape's, which `kept` holds
+    for (const Shape::Part& p : l.parts) {
+      Surface s;
+      s.material = p.material;
+      keep(*made, p.mesh, s);
+      l.surfaces.push_back(std::move(s));
+    }
+  }
+  for (const Shape::Level& l : made->levels) for (const Shape::Part& p : l.parts) if (const Box b = p.mesh.box(); !b.empty()) made->box.add(b);
+  if (made->box.empty()) made->box.add(vec3(0));
+  return made;
+}
+
+ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name) {
+  std::vector<Shape::Level> levels;
+  std::vector<ShapePtr> kept;
+  for (const auto& [from, until] : near_to_far) {
+    if (from) levels.push_back(from->levels[0]), kept.push_back(from);
+    else levels.emplace_back();
+    levels.back().until = until;
+  }
+  ShapePtr made = shape(std::move(levels), std::move(name));
+  const_cast<Shape&>(*made).kept = std::move(kept);
+  return made;
+}
+
+ShapePtr Art::joined(const std::vector<Placed>& all, std::string name) {
+  size_t most = 1;
+  for (const Placed& p : all) if (p.shape) most = std::max(most, p.shape->levels.size());
+  std::vector<Shape::Level> levels(most);
+  for (size_t l = 0; l < most; ++l) {
+    levels[l].until = 0;
+    for (const Placed& p : all) {
+      if (!p.shape) continue;
+      const Shape::Level& from = p.shape->levels[std::min(l, p.shape->levels.size() - 1)];
+      levels[l].until = std::max(levels[l].until, from.until);
+      for (const Shape::Part& part : from.parts) {
+        auto to = std::find_if(levels[l].parts.begin(), levels[l].parts.end(), [&](const Shape::Part& o) { return o.material == part.material; });
+        if (to == levels[l].parts.end()) to = levels[l].parts.insert(to, {{}, part.material});
+        to->mesh.join(part.mesh, p.at, p.tint);
+      }
+    }
+  }
+  return shape(std::move(levels), std::move(name));
+}
+
+// ------------------------------------------------------------------------------------------------- pictures
+
+static std::string picture_key(const std::string& name, int kind) { return name + char('0' + kind); }
+
+PicturePtr Art::picture(const std::string& name, int kind) {
+  auto& known = pictures[picture_key(name, kind)];
+  if (auto here = known.lock()) return here;
+  if (const auto pixels = read_picture(files.read(name).text)) {
+    auto made = std::make_shared<const Texture>(*pixels, kind);
+    known = made;
+    return made;
+  }
+  say_error("the picture %s can't be used", name);
+  known = pinned["missing"];
+  return pinned["missing"];
+}
+
+PicturePtr Art::panorama(const std::string& name) {
+  auto& known = pictures[name];
+  if (auto here = known.lock()) return here;
+  const auto pixels = read_bright_picture(files.read(name).text);
+  if (!pixels) say_error("the panorama %s can't be used", name);
+  auto made = pixels ? std::make_shared<const Texture>(*pixels) : pinned["missing"];
+  known = made;
+  return made;
+}
+
+// ------------------------------------------------------------------------------------------------- models
+
+Material Art::material_of(const LoadedModel& from, int index) {
+  if (index < 0) return Material("plain");
+  const LoadedModel::Material& m = from.materials[size_t(index)];
+  const auto special = worn.find(m.name);
+  std::string look = special != worn.end() ? special->second : "plain";
+  if (m.alpha == LoadedModel::Material::CUT) look += " cut";
+  if (m.alpha == LoadedModel::Material::BLENDED) look += " blended";
+  if (m.two_sided) look += " two_sided";
+  if (m.unlit) look += " unlit";
+  std::string key = look;
+  for (const std::string* p : {&m.color, &m.matter, &m.normal, &m.corners, &m.light}) key += "|" + *p;
+  for (const double v : {double(m.tint.x), double(m.tint.y), double(m.tint.z), double(m.tint.w), double(m.glow.x), double(m.glow.y), double(m.glow.z), m.rough, m.metal, m.cut, double(m.color_kind)})
+    key += " " + std::to_string(v);
+  auto& made = materials[key];
+  if (made) return made;
+  std::vector<Setting> settings{{"tint", m.tint}, {"matter", vec4(float(m.rough), float(m.metal), float(m.cut), 0)}};
+  if (m.glow != vec3(0)) settings.push_back({"glow", m.glow});
+  const auto add = [&](const char* name, const std::string& file, int kind) { if (!file.empty()) settings.push_back({name, picture(file, kind)}); };
+  add("color", m.color, m.color_kind), add("matter_map", m.matter, m.matter_kind), add("bumps", m.normal, REPEATS);
+  if (m.corners != m.matter) add("corners", m.corners, REPEATS);  // else it stands in the red of `matter_map`
+  add("light", m.light, m.color_kind);
+  return made = Material(look, std::move(settings));
+}
+
+ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
+  auto model = std::make_shared<Model>();
+  model->name = name;
+  if (!from.error.empty()) {
+    say_error("the model %s can't be used: %s", name, from.error);
+    model->missing = true;
+    model->parts.push_back({"missing", shape(box(vec3(0.5f)), Material("plain", {{"tint", Color(0.8, 0.1, 0.6)}}), name), mat4(1), false});
+    return models[name] = model;
+  }
+  for (LoadedModel::Part& p : from.parts) {
+    std::vector<Shape::Level> levels(1);
+    for (LoadedModel::Surface& s : p.surfaces) levels[0].parts.push_back({std::move(s.mesh), material_of(from, s.material)});
+    model->parts.push_back({p.name, shape(std::move(levels), name + "::" + p.name), p.at, p.skinned});
+  }
+  model->skeleton = std::move(from.skeleton);
+  model->skin = std::move(from.skin);
+  return models[name] = model;
+}
+
+static LoadedModel load(const ProgramFiles& files, const std::string& name) {
+  const Content c = files.read(name);
+  if (c) return read_model(c.text, name);
+  LoadedModel m;
+  m.error = c.state == Content::MISSING ? "there is no such file" : "it can't be read";
+  return m;
+}
+
+ModelPtr Art::model(const std::string& name) {
+  if (const auto known = models.find(name); known != models.end()) return known->second;
+  loading.erase(name);
+  return finish(name, load(files, name));
+}
+
+ModelPtr Art::soon(const std::string& name) {
+  if (const auto known = models.find(name); known != models.end()) return known->second;
+  auto& l = loading[name];
+  if (!l) l = std::make_unique<Loading>(), l->file = workers->run([&files = files, name] { return load(files, name); });
+  return nullptr;
+}
+
+void Art::step(double milliseconds) {
+  const double end = seconds_now() + milliseconds / 1000;
+  for (auto at = loading.begin(); at != loading.end() && seconds_now() < end;) {
+    Loading& l = *at->second;
+    if (!l.read) {
+      if (!l.file.here()) { ++at; continue; }
+      l.read = l.file.take();
+      for (const LoadedModel::Material& m : l.read->materials)
+        for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind), {&m.matter, m.matter_kind}, {&m.normal, int(REPEATS)}, {&m.corners, int(REPEATS)}, {&m.light, m.color_kind}}) {
+          const std::string key = picture_key(*name, kind);
+          if (name->empty() || !pictures[key].expired() || std::any_of(l.pictures.begin(), l.pictures.end(), [&](const auto& p) { return p.first == key; })) continue;
+          l.pictures.push_back({key, workers->run([&files = files, name = *name] { return read_picture(files.read(name).text); })});
+        }
+    }
+    // One picture after the other: each may take a millisecond.
+    while (l.brought < l.pictures.size() && l.pictures[l.brought].second.here() && seconds_now() < end) {
+      auto& [key, later] = l.pictures[l.brought++];
+      const auto pixels = later.take();
+      if (!pixels || !pictures[key].expired()) continue;  // `picture` will tell what is wrong with it
+      l.held.push_back(std::make_shared<const Texture>(*pixels, key.back() - '0'));
+      pictures[key] = l.held.back();
+    }
+    if (l.brought < l.pictures.size() || seconds_now() >= end) { ++at; continue; }
+    finish(at->first, std::move(*l.read));
+    at = loading.erase(at);
+  }
+}
+
+void Art::send() {
+  looks.send();
+  table.send();
+}
+
+}  // namespace draw

@@ -1,0 +1,77 @@
+// What lies on the graphics chip and is shared by all scenes of a window: looks, shapes, pictures, models.
+#pragma once
+#include "engine/base/workers.h"
+#include "engine/draw/shape.h"
+
+namespace draw {
+
+struct Model;
+using ModelPtr = std::shared_ptr<const Model>;
+struct LoadedModel;
+
+class Art {
+ public:
+  explicit Art(const ProgramFiles& files);
+  ~Art();
+  Art(const Art&) = delete;
+
+  ShapePtr shape(Mesh mesh, Material material = {}, std::string name = {});
+  /// Levels from near to far; `until` of the last one is where it is gone.
+  ShapePtr shape(std::vector<Shape::Level> levels, std::string name = {});
+  /// One shape that shows the first of these up to its distance, then the next: metres for a thing of its own size. An empty one
+  /// shows nothing, also no shadow, from there on.
+  ShapePtr levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name = {});
+  /// Many still shapes as one, a surface for each material. Levels are joined with their like.
+  struct Placed { ShapePtr shape; mat4 at{1}; Color tint; };
+  ShapePtr joined(const std::vector<Placed>& all, std::string name = {});
+
+  /// A picture of the program's files. One that can't be used is logged once and shows as a checkered one.
+  PicturePtr picture(const std::string& name, int kind = COLOUR | REPEATS);
+  PicturePtr panorama(const std::string& name);  // .hdr
+
+  /// A model, read now: for a start, a gallery, a test.
+  ModelPtr model(const std::string& name);
+  /// The same, read by other threads and brought to the chip bit by bit: empty until it is there. Ask again in the next frame.
+  ModelPtr soon(const std::string& name);
+  /// Which look a material of model files wears, by the material's name ("fir_twig": "leaf"); the others wear "plain".
+  std::unordered_map<std::string, std::string> worn;
+
+  void begin_frame() { table.next_frame(); }
+  void step(double milliseconds);  // goes on with what `soon` has begun
+  bool busy() const { return !loading.empty(); }
+
+  Looks looks;
+  Table table;
+  const ProgramFiles& files;
+  const ShapePtr& quad() { return square ? square : square = shape(draw::quad(), {}, "quad"); }
+
+  const ShapePtr& sky_shape() { return round ? round : round = shape(sphere(1, 2, 16, 8), {}, "sky"); }
+
+  void send();  // whatever changed, to the chip
+  u32 array = 0;  // the store of triangles, ready to draw; visitors' numbers are bound to it
+  u32 visitors = 0;
+  u32 noise = 0;
+  struct { u32 down = 0, up = 0, finish = 0, smooth = 0; } passes;  // programs for the finished picture
+  u32 still_bones = 0;  // a skeleton at rest, for skinned shapes that nobody moves
+
+ private:
+  friend struct Shape;
+  struct Loading;
+  void keep(Shape& shape, const Mesh& mesh, Surface& to);
+  void drop(const Shape& shape);
+  ModelPtr finish(const std::string& name, LoadedModel&& from);
+  Material material_of(const LoadedModel& from, int index);
+
+  u32 corners = 0, triangles = 0;
+  Room corner_room{0}, triangle_room{0};
+  i64 corner_size = 0, triangle_size = 0;  // on the chip
+  std::unordered_map<std::string, std::weak_ptr<const Texture>> pictures;
+  std::unordered_map<std::string, std::shared_ptr<const Texture>> pinned;  // stand-ins
+  std::unordered_map<std::string, ModelPtr> models;
+  std::unordered_map<std::string, Material> materials;  // equal ones of several files are one
+  std::unordered_map<std::string, std::unique_ptr<Loading>> loading;
+  std::unique_ptr<Workers> workers;
+  ShapePtr square, round;
+};
+
+}  // namespace draw

@@ -1,0 +1,121 @@
+// Looks and materials.
+//
+// A look is a short shader text in shaders/. Its first lines declare what it is and what can be set on it:
+//
+//     look    added two_sided unlit          what it does: the words of TRAITS in look.cpp
+//     value   vec4  tint = 1 0.6 0.2 1       set on each material; also `value vec4 roads[8]`
+//     each    float birth                    set on each thing that wears it: four reals in all
+//     shared  vec4  glitch_zone              one value for the whole program, set by name
+//     picture face                           a picture; HAS_face is 1 when the material has it
+//
+// After them stands `void surface(inout Surface s)`, which paints, and where needed `void shape(inout Vertex v)`, which moves
+// vertices. The frame around them (shaders/frame.glsl) brings bones, copies, shadows, lamps, fog; a look never repeats those.
+#pragma once
+#include <span>
+#include <unordered_map>
+#include "engine/draw/chip.h"
+
+class ProgramFiles;
+
+namespace draw {
+
+enum Trait : u32 {
+  ADDED = 1, BLENDED = 2, CUT = 4, TWO_SIDED = 8, INSIDE = 16, UNLIT = 32, UNFOGGED = 64, SHADOWLESS = 128, LAST = 256,
+  FACING = 512, UPRIGHT = 1024, DEEP = 2048, OVER = 4096, COVERS = 8192,
+  SPECK = 1 << 14, ALONG = 1 << 15, STRIP = 1 << 16, SHAPED = 1 << 17,
+};
+/// How a look's program is built for what it draws at the moment.
+enum Variant : u32 { SKINNED = 1, DEPTH = 2, FADING = 4, VARIANTS = 8 };
+
+/// One thing to set on a material.
+struct Setting {
+  std::string name;
+  std::vector<vec4> values;
+  PicturePtr picture;
+  Setting(std::string name, double v) : name(std::move(name)), values{vec4(float(v))} {}
+  Setting(std::string name, vec2 v) : name(std::move(name)), values{{v, 0, 0}} {}
+  Setting(std::string name, vec3 v) : name(std::move(name)), values{{v, 0}} {}
+  Setting(std::string name, vec4 v) : name(std::move(name)), values{v} {}
+  Setting(std::string name, Color v) : name(std::move(name)), values{vec4(v)} {}
+  Setting(std::string name, std::vector<vec4> v) : name(std::move(name)), values(std::move(v)) {}
+  Setting(std::string name, PicturePtr p) : name(std::move(name)), picture(std::move(p)) {}
+};
+
+/// A look with its values. Copies are the same material: what is set on one shows on all that wear it, and they are drawn
+/// together. `twin` makes another.
+///
+///     Material glow("spark", {{"tint", Color(1, 0.6, 0.2)}});
+///     Material glass("plain blended two_sided");                  words after the look's name join what it declares
+class Material {
+ public:
+  Material() = default;
+  explicit Material(std::string look, std::vector<Setting> settings = {}, int order = 0);
+  const Material& set(Setting s) const;
+  Material twin() const;
+  const std::string& look() const;
+  int order() const;  // among clear things: the higher is drawn later, whatever its distance
+  explicit operator bool() const { return bool(data); }
+  bool operator==(const Material& o) const = default;
+
+ private:
+  friend class Looks;
+  struct Data;
+  std::shared_ptr<Data> data;
+};
+
+/// All looks, the place of materials on the chip, and program-wide values.
+class Looks {
+ public:
+  explicit Looks(const ProgramFiles& files);
+  ~Looks();
+  Looks(const Looks&) = delete;
+
+  void define(const std::string& name, const std::string& text);  // a look made at run time
+  void share(const std::string& name, vec4 value);                // a program-wide value
+  vec4 shared(const std::string& name);
+  bool shares(const std::string& name) const { return shared_names.contains(name); }
+
+  struct Look;
+  struct Worn {  // a material, ready to be drawn
+    Look* look = nullptr;
+    int slot = 0;
+    u32 pictures = 0;
+  };
+  const Worn& wear(const Material& m);  // stays where it is as long as the material lives
+  u32 traits(const Worn& w) const;
+  /// Where a thing's own value of that name stands in its four reals: first, how many; none when it isn't its own.
+  std::pair<int, int> own(const Worn& w, std::string_view name) const;
+  bool knows(const Worn& w, std::string_view name) const;  // as a material's value or picture
+
+  u32 program(const Worn& w, u32 variant);  // made when first asked for
+  void send();                              // changed values, to the chip
+  void use(const Worn& w) const;            // binds its values and pictures
+
+  static constexpr int SHARED = 16, CELLS = 32, PICTURES = 8, FIRST_UNIT = 5;
+  vec4 shared_values[SHARED] = {};
+  bool bright = true;  // false: the target holds no colours above 1, so each look ends with the tone curve itself
+
+ private:
+  friend class Material;
+  int shared_slot(const std::string& name);
+  Look& look(const std::string& name);
+  void read(Look& look, const std::string& text, const std::string& words);
+  void write(const Material::Data& m, const Setting& s);
+  void forget(int slot);
+
+  const ProgramFiles& files;
+  std::string frame;
+  std::unordered_map<std::string, std::unique_ptr<Look>> looks;
+  std::unordered_map<std::string, std::string> texts;  // of looks made at run time
+  std::unordered_map<std::string, int> shared_names;
+  std::vector<Material::Data*> materials;  // by slot
+  std::vector<int> free_slots;
+  std::vector<vec4> blocks;  // CELLS for each slot
+  int low = 1 << 30, high = -1;  // changed slots
+  size_t sent = 0;
+  u32 buffer = 0;
+  std::unique_ptr<Texture> white;
+  const Material bare{"bare"};  // for what names no material, and for broken looks
+};
+
+}  // namespace draw

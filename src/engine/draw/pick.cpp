@@ -1,0 +1,165 @@
+// The choice of what each view draws. Solid things are counted by part and dealt to their part's run: no comparing, no sorting,
+// and equal parts become one call. Only clear things are sorted.
+#include <algorithm>
+#include "engine/draw/scene_parts.h"
+
+namespace draw {
+
+Sight::Sight(const mat4& m, int shadow) : to_clip(m), shadow(shadow) {
+  const mat4 t = glm::transpose(m);
+  for (int i = 0; i < 6; i++) {
+    planes[i] = t[3] + (i & 1 ? -1.f : 1.f) * t[i / 2];
+    planes[i] /= glm::length(vec3(planes[i]));
+  }
+}
+
+/// The sky goes with the eye, whatever is worn as `air.sky`.
+void Scene::hang_sky() {
+  if (air.sky != sky_worn) {
+    sky_worn = air.sky;
+    if (!sky_record) {
+      sky_record = art.table.keep(RECORD);
+      *reinterpret_cast<Copy*>(art.table.change(sky_record, RECORD)) = Copy();
+    }
+    sky = sky_worn ? add(art.sky_shape(), sky_worn) : Piece();
+  }
+  sky.lent(sky_record, 1, eye, 1e6);
+}
+
+void Scene::begin(vec3 from, double detail) {
+  eye = from;
+  hang_sky();
+  settle();
+  counted = {};
+  visitors.clear();
+  near.clear(), near_x.clear(), near_y.clear(), near_z.clear(), near_reach.clear();
+  const float nearer = float(1 / detail);
+  for (u32 i = 0; i < nodes.size(); ++i) {
+    if (!(flags[i] & SEEN) || forms_of[i] < 0) continue;
+    const float dx = x[i] - eye.x, dy = y[i] - eye.y, dz = z[i] - eye.z;
+    const float far = std::sqrt(dx * dx + dy * dy + dz * dz);
+    if (far - reach[i] > until[i]) continue;
+    const auto& levels = forms[size_t(forms_of[i])].levels;
+    Near n{i, 0, far, 0, false};
+    float gone = 0;
+    if (flags[i] & RANGED) {  // fades at the ends of its range, and as its owner wishes
+      const Node& node = nodes[i];
+      if (far < node.from - node.soft || far > until[i]) continue;
+      if (node.soft > 0) gone = std::max((node.from - far) / node.soft, (far - until[i] + node.soft) / node.soft);
+      gone = 1 - (1 - std::clamp(gone, 0.f, 1.f)) * (1 - node.faded);
+      if (gone >= 1) continue;
+    }
+    if (levels.size() > 1 || levels[0].until < 1e8f) {
+      const float seen = far * nearer;
+      while (n.level < int(levels.size()) && seen > levels[size_t(n.level)].until) n.level++;
+      if (n.level == int(levels.size())) continue;
+      // Over the last tenth of its distance a level gives way to the next, pixel by pixel.
+      const float end = levels[size_t(n.level)].until, left = (end - seen) / (end * 0.1f);
+      if (left < 1 && gone == 0) gone = 1 - left, n.both = n.level + 1 < int(levels.size());
+    }
+    n.fade = u8(gone * 127);
+    near.push_back(n);
+    near_x.push_back(dx), near_y.push_back(dy), near_z.push_back(dz), near_reach.push_back(reach[i]);
+  }
+  inside.resize(near.size());
+  counted.things = i64(near.size());
+}
+
+void Scene::pick(const Sight& sight, Seen& out) {
+  const size_t all = near.size();
+  const float *px = near_x.data(), *py = near_y.data(), *pz = near_z.data(), *pr = near_reach.data();
+  float* in = inside.data();  // plain arrays: the compiler tests several at a time
+  for (size_t i = 0; i < all; i++) in[i] = 1;
+  for (const vec4& p : sight.planes)
+    for (size_t i = 0; i < all; i++) in[i] = std::min(in[i], p.x * px[i] + p.y * py[i] + p.z * pz[i] + p.w + pr[i]);
+
+  visits.clear(), clear.clear(), out.solid.clear(), out.clear.clear();
+  std::fill(count.begin(), count.end(), 0);
+  const auto visit = [&](int number, const Node& n, float far, u32 fade) {
+    const Part& part = parts[size_t(number)];
+    if (sight.shadow && part.traits & (ADDED | BLENDED | SHADOWLESS)) return;
+    const u32 record = u32(n.crowd ? n.crowd->first : n.record), copies = n.crowd ? u32(n.crowd->shown) : 1;
+    if (!copies) return;
+    const Visit v{number, record, n.bones | fade << 24, copies, far, fade != 0};
+    if (part.traits & (ADDED | BLENDED)) return clear.push_back(v);
+    visits.push_back(v);
+    count[size_t(number) * 2 + v.fading] += copies;
+  };
+  for (size_t i = 0; i < all; i++) {
+    if (in[i] <= 0) continue;
+    const Near& c = near[i];
+    const u8 flag = flags[c.node];
+    if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
+    const Node& n = nodes[c.node];
+    const auto& levels = forms[size_t(forms_of[c.node])].levels;
+    if (sight.shadow) {  // one level for each step: fewer draws. An empty last level throws no shadow from there on.
+      if (c.fade > 100 && !c.both) continue;
+      const size_t level = std::min(size_t(std::max(sight.shadow - 1, c.level)), levels.size() - 1);
+      for (const int part : levels[level].parts) visit(part, n, c.far, 0);
+      continue;
+    }
+    for (const int part : levels[size_t(c.level)].parts) visit(part, n, c.far, c.fade);
+    if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, n, c.far, 128u + c.fade);
+  }
+
+  u32 next = u32(visitors.size());
+  for (const int part : rank)
+    for (const int fading : {0, 1}) {
+      u32& here = count[size_t(part) * 2 + size_t(fading)];
+      if (here) out.solid.push_back({part, next, here, fading == 1});
+      next += std::exchange(here, next);
+    }
+  visitors.resize(next);
+  for (const Visit& v : visits) {
+    u32& to = count[size_t(v.part) * 2 + v.fading];
+    for (u32 i = 0; i < v.count; i++) visitors[to++] = {v.record + RECORD * i, v.bones};
+  }
+
+  // Clear things: far to near, unless their material says otherwise; neighbours of the same part still become one call.
+  std::sort(clear.begin(), clear.end(), [this](const Visit& a, const Visit& b) {
+    const int first = parts[size_t(a.part)].surface.material.order(), second = parts[size_t(b.part)].surface.material.order();
+    return std::tie(first, b.far, a.record, a.part) < std::tie(second, a.far, b.record, b.part);
+  });
+  for (const Visit& v : clear) {
+    if (out.clear.empty() || out.clear.back().part != v.part || out.clear.back().fading != v.fading)
+      out.clear.push_back({v.part, u32(visitors.size()), 0, v.fading});
+    out.clear.back().count += v.count;
+    for (u32 i = 0; i < v.count; i++) visitors.push_back({v.record + RECORD * i, v.bones});
+  }
+}
+
+void Scene::sent() { fill(art.visitors, GL_ARRAY_BUFFER, visitors.data(), visitors.size() * sizeof(visitors[0])); }
+
+void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
+  glBindVertexArray(art.array);
+  glBindBuffer(GL_ARRAY_BUFFER, art.visitors);
+  u32 program = 0, faces = ~0u;
+  const Looks::Worn* worn = nullptr;
+  for (const Draw& d : draws) {
+    const Part& part = parts[size_t(d.part)];
+    const u32 wanted = art.looks.program(*part.worn, variant | (part.surface.skinned ? SKINNED : 0) | (d.fading ? FADING : 0));
+    if (!wanted) continue;
+    if (wanted != program) glUseProgram(program = wanted);
+    if (part.worn != worn) art.looks.use(*(worn = part.worn));
+    if (const u32 shown = part.traits & (TWO_SIDED | INSIDE); shown != faces) {
+      faces = shown;
+      faces & TWO_SIDED ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+      glCullFace(faces & INSIDE ? GL_FRONT : GL_BACK);
+    }
+    counted.draws++, counted.triangles += i64(part.surface.count) / 3 * d.count;
+    if (dry) continue;
+    glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first) * sizeof(visitors[0])));
+    const auto call = [&] {
+      glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), GLsizei(d.count));
+    };
+    if (part.traits & DEEP && !(variant & DEPTH)) {  // first only how near it is: then its inner faces stay hidden
+      glColorMask(false, false, false, false), glDepthMask(true);
+      call();
+      glColorMask(true, true, true, true), glDepthMask(false);
+    }
+    call();
+  }
+  glCullFace(GL_BACK);
+}
+
+}  // namespace draw

@@ -1,0 +1,195 @@
+// What stands in a drawn world.
+#pragma once
+#include <array>
+#include "engine/draw/air.h"
+#include "engine/draw/art.h"
+
+namespace draw {
+
+class Scene;
+class Emitter;
+struct Spray;
+struct Model;
+
+enum class Shadow : u8 { CASTS, NONE, ONLY };  // ONLY: a stand-in that is seen by the sun alone
+
+/// One of many equal shapes.
+struct Copy {
+  vec4 x{1, 0, 0, 0}, y{0, 1, 0, 0}, z{0, 0, 1, 0};  // rows of its placement
+  vec4 color{1}, own{0};                             // `own`: what the look declares as `each`
+  Copy() = default;
+  explicit Copy(const mat4& m, Color c = {}, vec4 own = vec4(0)) : color(c), own(own) { place(m); }
+  Copy(vec3 at, double size, quat turn = {1, 0, 0, 0}, Color c = {}, vec4 own = vec4(0));
+  void place(const mat4& m) {
+    x = {m[0].x, m[1].x, m[2].x, m[3].x}, y = {m[0].y, m[1].y, m[2].y, m[3].y}, z = {m[0].z, m[1].z, m[2].z, m[3].z};
+  }
+  vec3 at() const { return {x.w, y.w, z.w}; }
+};
+/// A point of a strip. With no `side` it turns to the eye.
+struct StripPoint { vec3 at; double half = 0.1; Color color; vec3 side{0}; };
+
+/// Names a thing in a scene. When it is gone, this is empty, and using it does nothing. A thing without a shape is a place for
+/// others: they move, hide, fade and end with it.
+class Thing {
+ public:
+  explicit operator bool() const;
+  bool operator==(const Thing&) const = default;
+
+  // All against what it hangs on.
+  void place(vec3 at);
+  void place(const mat4& whole);
+  void turn(quat way);
+  void turn(double facing);  // about its vertical: 0 looks along +z
+  void scale(vec3 size);
+  void scale(double size) { scale(vec3(float(size))); }
+  void show(bool on);
+  void fade(double gone);  // 0 to 1; what is solid fades pixel by pixel
+
+  vec3 at() const;  // in the world
+  mat4 whole() const;
+  vec3 size() const;  // as set
+  Box box() const;  // of its shape and of all that hangs on it, in the world
+  bool shown() const;  // with all that it hangs on
+
+  void tint(Color c);
+  /// A value that its look declares: its own if declared as `each`, else of a material that it then wears alone.
+  void set(const Setting& s);
+  /// In place of its own materials, also for solid things that hang on it; {} ends that. `surface`: only that one.
+  void wear(const Material& m, int surface = -1);
+  /// Drawn once more over what is solid on it and below, the lowest layer first; {} ends that.
+  void overlay(int layer, const Material& m);
+  void range(double from, double until, double soft = 0);  // metres from the eye between which it shows, and over which it fades
+  void shadow(Shadow s);
+  void shape(const ShapePtr& s);
+  ShapePtr shape() const;
+  void bones(int first_cell);  // where its skeleton lies in the table, this frame
+
+  Thing add(const ShapePtr& shape, const Material& m = {}, vec3 at = vec3(0));  // hangs on this one
+  Thing add(vec3 at = vec3(0)) { return add(ShapePtr(), {}, at); }
+  Thing add(const ModelPtr& still, vec3 at = vec3(0));  // everything in the file
+  Thing lamp(vec3 at, Color light, double reach);
+  void light(Color light, double reach);  // of a lamp
+  void copies(const std::vector<Copy>& all);  // its shape is drawn so many times; places against its own
+  void copies_shown(size_t count);            // only the first ones
+  void strip(const std::vector<StripPoint>& points);  // this frame's points, for a shape made of `ribbon`
+  void lent(int first_cell, size_t count, vec3 middle, double reach);  // copies of this frame alone, written into the table
+  void hang_on(Thing other);
+  void remove();
+  Scene* scene() const { return bool(*this) ? home : nullptr; }
+
+ protected:
+  friend class Scene;
+  Scene* home = nullptr;
+  u32 number = 0, life = 0;
+};
+
+/// Holds a thing: when it ends, the thing is gone with all that hangs on it.
+class Piece : public Thing {
+ public:
+  Piece() = default;
+  explicit Piece(Thing t) : Thing(t) {}
+  Piece(Piece&& o) noexcept : Thing(o) { o.home = nullptr; }
+  Piece& operator=(Piece&& o) noexcept { std::swap<Thing>(*this, o); return *this; }
+  ~Piece() { remove(); }
+};
+
+/// What one camera or one step of the sun's shadows can see.
+struct Sight {
+  vec4 planes[6];
+  mat4 to_clip{1};  // from places seen from the eye
+  int shadow = 0;   // the sun's step, 0 for a camera
+  explicit Sight(const mat4& to_clip, int shadow = 0);
+};
+struct Draw { int part; u32 first, count; bool fading; };
+struct Seen { std::vector<Draw> solid, clear; };
+
+class Scene {
+ public:
+  explicit Scene(Art& art);
+  ~Scene();
+  Scene(const Scene&) = delete;
+
+  [[nodiscard]] Piece add(const ShapePtr& shape, const Material& m = {}, vec3 at = vec3(0));
+  [[nodiscard]] Piece add(vec3 at = vec3(0)) { return add(ShapePtr(), {}, at); }
+  [[nodiscard]] Piece add(const ModelPtr& still, vec3 at = vec3(0));
+  [[nodiscard]] Piece lamp(vec3 at, Color light, double reach);
+  /// Lets out particles from a place. A burst removes itself when its last one is gone; a stream ends with the thing.
+  Thing let_out(const Spray& spray, vec3 at, Thing on = {});
+  void stop(Thing stream);  // lets out no more, and ends with its last particle
+
+  void step(double dt);  // time goes on for looks and particles
+
+  Art& art;
+  Air air;
+  double time = 0;
+  vec3 watched{0};  // where the main eye is: streams of particles far from it hold still
+  i64 things() const { return used; }
+
+  // For views.
+  struct Lamp { vec3 at; Color light; double reach; };
+  const std::vector<Lamp>& lamps();  // all that shine
+  void begin(vec3 eye, double detail);   // what is near enough to be seen at all
+  void pick(const Sight& sight, Seen& out);
+  void draw(const std::vector<Draw>& draws, u32 variant);
+  void sent();  // the visitors' list, to the chip
+  struct { i64 draws = 0, triangles = 0, things = 0; } counted;
+  bool dry = false;  // leaves out the drawing itself, to measure the rest
+
+ private:
+  friend class Thing;
+  friend class Emitter;
+  struct Part;
+  struct Form;
+  struct Dress;
+  struct Crowd;
+  struct Node;
+  enum Flag : u8 { SEEN = 1, NO_SHADOW = 2, ONLY_SHADOW = 4, RANGED = 8 };
+
+  Thing make(i64 parent, const ShapePtr& shape, const Material& m);
+  void drop(u32 number);
+  void unlink(Node& n, u32 number);
+  void link(u32 number, i64 parent);
+  void touch(u32 number);               // it moved
+  void settle();                        // works out where all that moved now is
+  void settle(u32 number, const mat4* parent, bool shown, float faded);
+  void set_record(Node& n, u32 number);
+  void undress(u32 number);             // its looks changed, and those of what hangs on it
+  void dress(Node& n, u32 number);
+  int part_of(const Surface& s, const Material& m);
+  void let_part(int part);
+  void let_form(int form);
+  void clear_crowd(Node& n);
+
+  std::vector<Node> nodes;
+  std::vector<u32> free_nodes, moved, undressed;
+  i64 used = 0;
+  // One row for each node, side by side so that the compiler tests several at a time.
+  std::vector<float> x, y, z, reach, until;
+  std::vector<u8> flags;
+  std::vector<int> forms_of;
+
+  std::vector<Part> parts;
+  std::vector<int> free_parts, rank;    // rank: parts in drawing order, so that programs and materials change seldom
+  std::unordered_map<u64, int> part_numbers;
+  std::vector<Form> forms;
+  std::vector<int> free_forms;
+  std::unordered_map<const Shape*, int> plain_forms;
+  std::vector<u32> lamp_nodes;
+  std::vector<Lamp> lit;
+  std::vector<std::unique_ptr<Emitter>> emitters;
+
+  struct Visit { int part; u32 record, bones, count; float far; bool fading; };
+  struct Near { u32 node; int level; float far; u8 fade; bool both; };  // both: the next level shows in the pixels left out
+  std::vector<Near> near;
+  std::vector<float> near_x, near_y, near_z, near_reach, inside;
+  std::vector<Visit> visits, clear;
+  std::vector<u32> count;
+  std::vector<std::array<u32, 2>> visitors;  // record and bones of each drawn copy, for all views
+  vec3 eye{0};
+  Piece sky;
+  Material sky_worn;
+  int sky_record = 0;
+  void hang_sky();
+};
+
+}  // namespace draw

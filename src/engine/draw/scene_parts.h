@@ -1,0 +1,55 @@
+// What a scene keeps of its things; for its own sources.
+#pragma once
+#include "engine/draw/scene.h"
+
+namespace draw {
+
+constexpr int RECORD = 5;  // cells: three rows of the placement, colour, own values
+
+struct Scene::Part {  // triangles with a material: what one draw call draws
+  Surface surface;
+  const Looks::Worn* worn = nullptr;
+  u32 traits = 0;
+  int users = 0;
+  u64 key = 0;
+};
+struct Scene::Form {  // what a thing shows at each level of detail
+  struct Level { float until; std::vector<int> parts; };
+  std::vector<Level> levels;
+  const Shape* shape = nullptr;  // of those that wear nothing of their own: shared
+  int users = 0;
+};
+struct Scene::Dress {
+  Material instead;
+  std::vector<std::pair<int, Material>> surfaces, overlays;
+  bool own = false;  // `set` made its material its own
+};
+struct Scene::Crowd {
+  std::vector<Copy> all;
+  int first = 0;
+  size_t count = 0, shown = 0;
+  bool lasting = false;
+  vec3 middle{0};
+  float reach = 0;
+};
+struct Scene::Node {
+  u32 life = 1;
+  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false;
+  Shadow shadow = Shadow::CASTS;
+  i64 parent = -1, child = -1, next = -1, before = -1;
+  vec3 at{0}, size{1};
+  quat way{1, 0, 0, 0};
+  mat4 whole{1}, world{1};  // whole: when a matrix was given
+  float gone = 0, faded = 0, from = 0, soft = 0;  // faded: with all that it hangs on
+  int record = 0;
+  u32 bones = 0;
+  Color tint;
+  vec4 own{0};
+  ShapePtr shape;
+  std::unique_ptr<Dress> dress;
+  std::unique_ptr<Crowd> crowd;
+  Color light;
+  float light_reach = 0;
+};
+
+}  // namespace draw

@@ -1,0 +1,48 @@
+// The canvas's pictures: read from files, gathered on one sheet.
+#include <GLES3/gl3.h>
+#include "engine/base/log.h"
+#include "engine/canvas/canvas.h"
+#include "engine/files/program.h"
+
+Picture Canvas::add(const Pixels& from) {
+  const int w = from.width, h = from.height;
+  if (w <= 0 || h <= 0 || from.rgba.size() < size_t(w) * size_t(h) * 4) return {};
+  std::vector<u8> rgba = from.rgba;  // alpha multiplied in: clear pixels don't bleed when a picture shrinks
+  for (size_t i = 0; i < rgba.size(); i += 4)
+    for (size_t k = 0; k < 3; ++k) rgba[i + k] = u8(rgba[i + k] * rgba[i + 3] / 255);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  glActiveTexture(GL_TEXTURE1);
+  if (w <= SMALL && h <= SMALL) {
+    if (next_x + w + 8 > SHEET) next_x = 4, next_y += row + 8, row = 0;
+    if (next_y + h + 8 <= SHEET) {
+      glBindTexture(GL_TEXTURE_2D, sheet);
+      glTexSubImage2D(GL_TEXTURE_2D, 0, next_x, next_y, w, h, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+      const Picture made{sheet, {double(next_x), double(next_y), double(w), double(h)}};
+      next_x += w + 8, row = std::max(row, h), sheet_changed = true;
+      return made;
+    }
+  }
+  Picture made{0, {0, 0, double(w), double(h)}};
+  glGenTextures(1, &made.texture);
+  glBindTexture(GL_TEXTURE_2D, made.texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+  glGenerateMipmap(GL_TEXTURE_2D);
+  for (const u32 side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  return made;
+}
+
+void Canvas::forget(const Picture& large) {
+  if (large.texture && large.texture != sheet) glDeleteTextures(1, &large.texture);
+}
+
+Picture Canvas::load(const ProgramFiles& files, const std::string& name) {
+  auto [at, fresh] = loaded.try_emplace(name);
+  if (!fresh) return at->second;
+  if (const auto pixels = read_picture(files.read(name).text)) return at->second = add(*pixels);
+  say_error("the picture %s can't be used", name);
+  Pixels empty{32, 32, std::vector<u8>(32 * 32 * 4)};
+  for (int i = 0; i < 32 * 32; ++i)
+    if (i % 32 < 2 || i % 32 > 29 || i / 32 < 2 || i / 32 > 29) std::fill_n(&empty.rgba[size_t(i) * 4], 4, u8(128));
+  return at->second = add(empty);
+}

@@ -1,0 +1,61 @@
+// The controls of the Valley's windows. Light comes from above: what is raised is lighter there, what is sunk darker.
+#include "game/ui/screen/ui.h"
+
+static constexpr Color TEXT = UI::TEXT, GOLD = UI::GOLD, GOLD_DIM = UI::GOLD_DIM, GOLD_DEEP = UI::GOLD_DEEP;
+
+static Look raised(Color fill, Color edge, double line, Color ink, double radius, double gleam) {
+  return {{.fill = fill * 1.3, .lower = fill * 0.8, .edge = edge, .edge_lower = edge * 0.7, .line = line, .radius = radius, .shadow = 3, .drop = 2, .shade = black(0.45)}, ink, white(gleam)};
+}
+static Look sunk(Color fill, Color edge, double line, Color ink, double radius) {
+  return {{.fill = fill * 0.8, .lower = fill * 1.15, .edge = edge, .edge_lower = edge * 0.7, .line = line, .radius = radius}, ink, CLEAR, 1};
+}
+static Look lit(Look look, double halo) {
+  look.box.halo = 7, look.box.shine = GOLD.faded(halo);
+  return look;
+}
+
+static Theme valley() {
+  Theme t;
+  t.button = {.rest = raised({0.1, 0.085, 0.065, 0.95}, GOLD_DIM.faded(0.9), 1, TEXT, 5, 0.10),
+              .over = lit(raised({0.17, 0.13, 0.08, 0.97}, GOLD, 1, GOLD.toward(WHITE, 0.35), 5, 0.10), 0.14),
+              .down = sunk({0.06, 0.05, 0.04, 0.97}, GOLD, 2, GOLD, 5),
+              .off = {{.fill = {0.07, 0.065, 0.06, 0.8}, .edge = {0.3, 0.28, 0.25, 0.7}, .line = 1, .radius = 5}, {0.5, 0.48, 0.44}},
+              .focus = {.edge = GOLD.faded(0.55), .line = 1, .radius = 8},
+              .pen = {.size = UI::NORMAL}};
+  t.main = {.rest = raised({0.5, 0.34, 0.12, 0.97}, {1, 0.82, 0.45}, 1, {1, 0.97, 0.88}, 6, 0.35),
+            .over = lit(raised({0.64, 0.45, 0.17}, {1, 0.92, 0.65}, 2, WHITE, 6, 0.35), 0.22),
+            .down = sunk({0.38, 0.25, 0.09}, {1, 0.82, 0.45}, 2, {1, 0.92, 0.75}, 6),
+            .off = {{.fill = {0.22, 0.18, 0.12, 0.9}, .edge = {0.45, 0.38, 0.26}, .line = 1, .radius = 6}, {0.62, 0.56, 0.46}},
+            .focus = t.button.focus,
+            .pen = {.face = TITLE, .size = 17},
+            .room = {18, 10}};
+  t.link = {.rest = {{}, UI::MUTED.toward(WHITE, 0.1)}, .over = {{}, GOLD.toward(WHITE, 0.35)}, .down = {{}, GOLD}, .off = {{}, {0.5, 0.48, 0.44}},
+            .focus = t.button.focus, .focus_gap = 2, .pen = {.size = UI::NORMAL}, .room = {4, 4}};
+  t.choice = t.button;
+  t.choice.room = {12, 7};
+  const Box trough{.fill = {0.012, 0.010, 0.008, 0.88}, .lower = {0.035, 0.03, 0.024, 0.9}, .edge = GOLD_DEEP, .line = 1, .radius = 5};
+  Box over = trough;
+  over.edge = GOLD_DIM;
+  t.line = {.rest = {trough, TEXT}, .over = {over, TEXT}, .down = {over, TEXT}, .off = {trough, {0.55, 0.52, 0.46, 0.8}},
+            .focus = {.edge = GOLD, .line = 1, .radius = 5, .halo = 6, .shine = GOLD.faded(0.10)},
+            .focus_gap = 0, .pen = {.size = UI::NORMAL, .shadow = 0}, .room = {12, 8}};
+  const Box empty{.fill = black(0.45), .lower = black(0.3), .edge = GOLD_DIM, .line = 1, .radius = 4};
+  Box empty_over = empty;
+  empty_over.edge = GOLD;
+  t.check = {.rest = {empty, TEXT}, .over = {empty_over, GOLD.toward(WHITE, 0.35)}, .down = {empty_over, GOLD}, .off = {empty, {0.5, 0.48, 0.44}},
+             .focus = {.edge = GOLD.faded(0.55), .line = 1, .radius = 7}, .pen = {.size = UI::NORMAL}};
+  t.ticked = {.fill = GOLD.toward(WHITE, 0.15), .lower = GOLD * 0.8, .edge = GOLD.toward(WHITE, 0.4), .line = 1, .radius = 4};
+  t.caret = GOLD, t.hint = {0.55, 0.52, 0.46, 0.8}, t.selection = GOLD.faded(0.35);
+  t.menu = {.fill = {0.06, 0.05, 0.04, 0.98}, .edge = GOLD_DIM, .line = 1, .radius = 6, .shadow = 10};
+  t.menu_over = {.fill = GOLD.faded(0.2), .radius = 4};
+  t.menu_pen = t.tip_pen = t.text = {.size = UI::NORMAL, .color = TEXT};
+  t.tip = {.fill = {0.05, 0.045, 0.04, 0.97}, .edge = GOLD_DIM, .line = 1, .radius = 5, .shadow = 8};
+  t.track = {.fill = black(0.6), .lower = black(0.4), .edge = GOLD_DEEP.faded(0.6), .line = 1, .radius = 4};
+  t.fill = {.fill = Color(0.85, 0.62, 0.25) * 1.1, .lower = Color(0.85, 0.62, 0.25) * 0.7, .radius = 3};
+  t.grip = {.fill = GOLD.toward(UI::INK, 0.12), .lower = GOLD.toward(UI::INK, 0.45), .radius = 999};
+  t.grip_over = {.fill = GOLD, .lower = GOLD * 0.75, .radius = 999};
+  t.grip_down = {.fill = GOLD.toward(WHITE, 0.3), .lower = GOLD, .radius = 999};
+  t.link_ink = GOLD.toward(WHITE, 0.35);
+  return t;
+}
+const Theme VALLEY = valley();

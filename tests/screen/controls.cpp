@@ -1,0 +1,146 @@
+// Controls under a person's hands.
+#include <gtest/gtest.h>
+#include "support/person.h"
+
+TEST(Controls, WhatIsWrittenInOneGoReachesTheRightLines) {
+  Person p;
+  std::string name, word;
+  Written name_line;
+  int entered = 0;
+  p.ui->layers.add(0, [&] {
+    name_line = p.ui->line({10, 10, 200, 36}, name, {.most = 5});
+    p.ui->line({10, 60, 200, 36}, word, {.hidden = true});
+    if (name_line.entered) p.ui->focus_line(word);
+    if (p.ui->button({10, 110, 200, 36}, "Intră")) ++entered;
+  });
+  p.frame();
+  p.write("nimeni");
+  EXPECT_EQ(name, "") << "no line has the keyboard";
+  // All of this lies waiting before a single frame, as on a slow machine.
+  const vec2 at = p.ui->find_line(name)->middle(), button = p.ui->find("Intră")->middle();
+  p.button(at, true), p.button(at, false);
+  p.window->put_text("Țepeș-Vodă");
+  p.window->put_key(KEY_ENTER, true), p.window->put_key(KEY_ENTER, false);
+  p.window->put_text("dor");
+  p.button(button, true), p.button(button, false);
+  p.frame(6);
+  EXPECT_EQ(name, "Țepeș") << "at most five characters";
+  EXPECT_EQ(word, "dor");
+  EXPECT_EQ(entered, 1);
+}
+
+TEST(Controls, TextLinesEdit) {
+  Person p;
+  std::string text = "fata moșului", secret = "parola";
+  p.ui->layers.add(0, [&] {
+    p.ui->line({10, 10, 120, 36}, text);
+    p.ui->line({10, 60, 120, 36}, secret, {.hidden = true});
+  });
+  p.frame();
+  p.press_line(text);
+  p.key(KEY_END);
+  p.key(KEY_LEFT, KEY_SHIFT), p.key(KEY_LEFT, KEY_SHIFT), p.key(KEY_LEFT, KEY_SHIFT);
+  p.key(Key('X'), KEY_CTRL);
+  EXPECT_EQ(text, "fata moșu");
+  p.key(KEY_BACKSPACE), p.key(KEY_BACKSPACE);
+  EXPECT_EQ(text, "fata mo") << "a letter of two bytes goes whole";
+  p.key(KEY_HOME), p.key(KEY_DELETE, KEY_CTRL);
+  EXPECT_EQ(text, "mo");
+  p.key(Key('V'), KEY_CTRL);
+  EXPECT_EQ(text, "luimo");
+  p.key(Key('A'), KEY_CTRL), p.write("x");
+  EXPECT_EQ(text, "x");
+  p.key(KEY_TAB);
+  EXPECT_TRUE(p.ui->focused(secret));
+  p.key(Key('C'), KEY_CTRL);
+  EXPECT_EQ(p.window->clipboard(), "lui") << "a password is never copied";
+}
+
+TEST(Controls, AFingerDragsTheListAndPressesNothing) {
+  Person p(400, 700);
+  std::vector<int> pressed(40);
+  double volume = 0;
+  p.ui->layers.add(0, [&] {
+    p.ui->scroll({20, 100, 360, 400}, "list", [&](Room& room) {
+      p.ui->slider(room.top(32), volume, 0, 100);
+      for (size_t i = 0; i < pressed.size(); ++i) if (p.ui->button(room.top(32), "rând " + std::to_string(i))) ++pressed[i];
+    });
+  });
+  p.frame(2);
+  const float before = p.ui->find("rând 5")->y;
+  p.drag(p.ui->find("rând 5")->middle(), p.ui->find("rând 1")->middle());
+  EXPECT_LT(p.ui->find("rând 6")->y, before - 60);
+  EXPECT_EQ(std::count(pressed.begin(), pressed.end(), 0), 40);
+  p.frame(40);
+  const vec2 tap = p.ui->find("rând 9")->middle();
+  p.finger(tap, true), p.finger(tap, false), p.frame(2);
+  EXPECT_EQ(pressed[9], 1);
+  p.window->put({.kind = Event::WHEEL, .at = tap, .by = {0, 50}});
+  p.frame(2);
+  const Rect slider = *p.ui->find("slider");
+  p.drag(slider.middle(), slider.middle() + vec2(100, 60));
+  EXPECT_GT(volume, 70) << "a slider keeps its drag";
+  EXPECT_TRUE(p.ui->find("slider"));
+}
+
+TEST(Controls, TheWorldHearsOnlyWhatNoWindowWants) {
+  Person p;
+  int clicks = 0, escaped = 0;
+  std::string line;
+  p.ui->layers.add(5, [&] {
+    p.ui->panel({100, 100, 400, 300});
+    p.ui->line({120, 120, 200, 30}, line);
+    if (p.ui->key(KEY_ESCAPE)) ++escaped;
+  });
+  p.ui->layers.add(3, [&] { if (p.ui->button({450, 200, 100, 40}, "dedesubt")) ++clicks; });
+  p.frame();
+  const auto heard = [&](Event::Kind kind) { return std::count_if(p.world.begin(), p.world.end(), [&](const Event& e) { return e.kind == kind; }); };
+  p.world.clear();
+  p.press({480, 220});
+  EXPECT_EQ(clicks, 0) << "the panel lies over this part of the button";
+  EXPECT_EQ(heard(Event::BUTTON), 0);
+  p.press({530, 220});
+  EXPECT_EQ(clicks, 1);
+  p.press({50, 50});
+  EXPECT_EQ(heard(Event::BUTTON), 2);
+
+  // A drag that began in the world stays there, also over a window.
+  p.world.clear();
+  p.button({50, 50}, true, RIGHT_BUTTON), p.move({300, 300}), p.button({300, 300}, false, RIGHT_BUTTON);
+  p.frame(3);
+  EXPECT_EQ(p.world.size(), 3u);
+
+  p.world.clear();
+  p.key(KEY_ESCAPE), p.key(Key('I'));
+  EXPECT_EQ(escaped, 1);
+  EXPECT_EQ(heard(Event::KEY), 3) << "the letter, and the release of Escape";
+  p.press_line(line);
+  p.world.clear();
+  p.write("ini");
+  EXPECT_EQ(line, "ini");
+  EXPECT_EQ(p.world.size(), 0u) << "letters are for the line";
+}
+
+TEST(Controls, ListsOpenOverEverythingAndScaledWindowsHearTheirPlaces) {
+  Person p;
+  int chosen = 0;
+  bool under = false;
+  static constexpr std::string_view WAYS[] = {"pe jos", "călare", "cu căruța"};
+  p.ui->layers.add(0, [&] {
+    const auto larger = p.ui->canvas.scaled({100, 50}, 1.5);
+    p.ui->choice({10, 10, 200, 30}, chosen, WAYS);
+    under |= p.ui->button({10, 44, 200, 80}, "sub listă");
+  });
+  p.frame();
+  EXPECT_EQ(*p.ui->find("pe jos"), Rect(115, 65, 300, 45));
+  p.press("pe jos");
+  p.press("călare");
+  EXPECT_EQ(chosen, 1);
+  EXPECT_FALSE(under);
+  p.press("călare"), p.press({600, 400});
+  EXPECT_TRUE(p.press("sub listă"));
+  EXPECT_TRUE(under) << "a press beside the list closed it";
+  p.ui->focus("călare"), p.frame();
+  p.key(KEY_ENTER), p.key(KEY_DOWN), p.key(KEY_ENTER);
+  EXPECT_EQ(chosen, 2) << "by keyboard alone";
+}

@@ -1,0 +1,44 @@
+#include "game/lang/screen/lang.h"
+#include <fstream>
+#include <gtest/gtest.h>
+#include "support/folder.h"
+
+struct English {
+  Folder folder;
+  Store store{folder.path};
+  SettingsFile settings{store, "settings.cfg"};
+  ProgramFiles files;
+  std::string missing = (folder.path / "missing.txt").string();
+  Arguments arguments{"--langmiss=" + missing};
+  Lang L{files, settings, arguments};
+  English() {
+    L.setup();
+    L.load({{"Nivel", "Level"}, {"Nivel %d", "Level %d"}, {"Atac %d%%", "Attack %d%%"}, {"Ai %s și %s", "You have %s and %s"}, {"lup bătrân", "the old wolf"},
+            {"%s: %s", "%s - %s"}, {"%s %d/%d", "%s %d of %d"}, {"un măr", "an apple"}, {"o pară", "a pear"}, {"tot 100%%", "all 100%%"}, {"gol", ""},
+            {"Știma Apelor", "Water Wraith"}, {"%d lupi din %d", "of %d wolves, %d"}, {"Ucide %s", "Kill %s"}, {"Ucide %s lângă %s", "Kill %s near %s"}, {"Moară", "Mill"}});
+    L.choose("en");
+  }
+};
+
+TEST(Lang, TakesTextsApart) {
+  English e;
+  static constexpr std::pair<const char*, const char*> CASES[] = {
+      {"Nivel", "Level"}, {"NIVEL", "LEVEL"}, {"  Nivel  ", "  Level  "}, {"Nivel 12", "Level 12"}, {"Nivel -3", "Level -3"}, {"Nivel 2,5", "Level 2,5"},
+      {"Nivel 2,5 · un măr", "Level 2,5 · an apple"}, {"un măr\no pară", "an apple\na pear"}, {"Atac 5%", "Attack 5%"},
+      {"Ai un măr și o pară", "You have an apple and a pear"}, {"tot 100%", "all 100%"}, {"", ""}, {"12 / 30", "12 / 30"}, {"gol", "gol"}, {"Greuceanu", "Greuceanu"},
+      {"Lup bătrân", "Lup bătrân"}, {"ȘTIMA APELOR", "ȘTIMA APELOR"}, {"Ucide lup bătrân lângă Moară", "Kill the old wolf near Mill"},
+      {"Nivel 3, Nivel 4, o pară", "Level 3, Level 4, a pear"}, {"7 lupi din 12", "of 7 wolves, 12"}};
+  for (const auto& [ro, en] : CASES) {
+    EXPECT_EQ(e.L.t(ro), en);
+    EXPECT_EQ(e.L.t(ro), en) << "the second time";
+  }
+  EXPECT_EQ(e.L.t("Un lup bătrân"), "Un lup bătrân");
+  EXPECT_EQ(e.L.t("Moară, lup necunoscut"), "Mill, lup necunoscut");
+  EXPECT_EQ(e.L.t("Moară, strigoi știut"), "Mill, strigoi știut");
+  e.L.choose("ro", true);
+  EXPECT_EQ(e.L.t("Nivel 12"), "Nivel 12");
+  EXPECT_EQ(e.settings.get("lang", "locale").text(), "ro");
+  std::ifstream noted(e.missing);
+  const std::string lines((std::istreambuf_iterator<char>(noted)), {});
+  EXPECT_EQ(lines, "Lup bătrân\nȘTIMA APELOR\nUn lup bătrân\nMoară, strigoi știut   =>   Mill, strigoi știut\n");
+}

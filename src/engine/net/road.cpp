@@ -1,0 +1,91 @@
+#include "engine/net/road.h"
+#include "engine/base/clock.h"
+
+constexpr i64 PATIENCE = 20'000'000;   // microseconds
+constexpr size_t USUAL_SIZE = 4 << 20;  // memory that is kept for the next turn
+
+void Road::Batch::add(const Row& row, const void* data) {
+  rows.push_back(row);
+  const u8* b = static_cast<const u8*>(data);
+  bytes.insert(bytes.end(), b, b + row.size);
+}
+void Road::Batch::add(Batch& other) {
+  if (rows.empty()) { std::swap(*this, other); return; }
+  rows.insert(rows.end(), other.rows.begin(), other.rows.end());
+  bytes.insert(bytes.end(), other.bytes.begin(), other.bytes.end());
+  other.clear();
+}
+void Road::Batch::clear() {
+  rows.clear();
+  bytes.clear();
+  if (bytes.capacity() > USUAL_SIZE) bytes.shrink_to_fit();
+}
+
+Road::Road(const std::string& joins, bool browsers) : browsers(browsers), looked(microseconds()) {
+  if (joins.empty()) return;
+  own = NOBODY;
+  linked[SERVER];
+}
+
+bool Road::next(Event& event) {
+  for (;;) {
+    if (next_row == heard.rows.size()) {
+      heard.clear();
+      next_row = next_byte = 0;
+      looked = microseconds();
+      std::lock_guard hold(lock);
+      heard.add(told);
+      if (heard.rows.empty()) return false;
+    }
+    const Batch::Row& r = heard.rows[next_row++];
+    const u8* data = heard.bytes.data() + next_byte;
+    next_byte += r.size;
+    auto at = linked.find(r.peer);
+    if (r.what == CAME) {
+      if (at == linked.end()) at = linked.emplace(r.peer, Linked()).first;
+      if (at->second.dropped) continue;
+      at->second.about = {std::string(data, data + r.size), About().round_trip, browsers};
+      own = Peer(r.number);
+    }
+    if (at == linked.end()) continue;
+    if (r.what == ROUND_TRIP) { at->second.about.round_trip = r.number; continue; }
+    if (r.what == SAID && at->second.dropped) continue;
+    event.kind = r.what == CAME ? Event::CAME : r.what == SAID ? Event::SAID : Event::LEFT;
+    event.peer = r.peer;
+    if (r.what == SAID) event.data.assign(data, data + r.size);
+    else event.data.clear();
+    if (r.what == LEFT) linked.erase(at);
+    return true;
+  }
+}
+
+void Road::flush() {
+  if (given.rows.empty()) return;
+  {
+    std::lock_guard hold(lock);
+    orders.add(given);
+  }
+  wake();
+}
+
+void Road::drop(Peer peer, bool at_once) {
+  const auto at = linked.find(peer);
+  if (at == linked.end() || at->second.dropped) return;
+  at->second.dropped = true;
+  given.add({at_once ? CUT : CLOSE, RELIABLE, peer});
+  heard.add({LEFT, RELIABLE, peer});
+}
+
+Peers::About Road::about(Peer peer) const {
+  const auto at = linked.find(peer);
+  return at == linked.end() ? About() : at->second.about;
+}
+
+const Road::Batch& Road::exchange() {
+  doing.clear();
+  std::lock_guard hold(lock);
+  told.add(telling);
+  doing.add(orders);
+  return doing;
+}
+bool Road::alive() const { return microseconds() - looked < PATIENCE; }

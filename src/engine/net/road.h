@@ -1,0 +1,70 @@
+// The program's side of links that live on a thread of their own: no handshake or lost packet is in the way of a turn, and no
+// long turn in the way of a link.
+#pragma once
+#include <atomic>
+#include <mutex>
+#include <unordered_map>
+#include "engine/net/peers.h"
+
+class Road : public Peers {
+ public:
+  bool next(Event& event) final;
+  void send(Peer to, Mode mode, const Bytes& data) final { given.add({SEND, mode, to, data.size()}, data.data()); }
+  void flush() final;
+  void drop(Peer peer, bool at_once = false) final;
+  About about(Peer peer) const final;
+  Peer me() const final { return own; }
+
+ protected:
+  enum What : u8 { SEND, CLOSE, CUT, CAME, SAID, LEFT, ROUND_TRIP };  // CLOSE: after all that was sent
+  /// What goes between the two threads. Its memory is used again: what one thread takes and the other gives back costs dearly.
+  struct Batch {
+    struct Row {
+      What what;
+      Mode mode;
+      Peer peer;
+      size_t size = 0;
+      double number = 0;  // ROUND_TRIP: seconds; CAME: the own one
+    };
+    std::vector<Row> rows;
+    Bytes bytes;  // of all rows, one after the other
+
+    void add(const Row& row, const void* data = nullptr);
+    void add(Batch& other);  // which is empty afterwards
+    void clear();
+    void each(auto f) const {
+      const u8* at = bytes.data();
+      for (const Row& r : rows) { f(r, at); at += r.size; }
+    }
+  };
+  /// Of a server when `joins` is empty; else of a screen that tries to reach that host.
+  Road(const std::string& joins, bool browsers);
+
+  // For the thread.
+  Batch telling;
+  void tell(What what, Peer peer, double number = 0) { telling.add({what, RELIABLE, peer, 0, number}); }
+  void tell_said(Peer peer, const void* data, size_t size) { telling.add({SAID, RELIABLE, peer, size}, data); }
+  void tell_came(Peer peer, const std::string& address, Peer me = SERVER) { telling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data()); }
+  /// Hands over what was told, and takes what is to be done.
+  const Batch& exchange();
+  /// A program that hasn't looked for long hangs: its links fall silent, as they would without a thread.
+  bool alive() const;
+
+ private:
+  struct Linked {
+    About about;
+    bool dropped = false;
+  };
+  virtual void wake() = 0;  // there are orders
+
+  const bool browsers;
+  std::unordered_map<Peer, Linked> linked;
+  Batch heard, given;
+  size_t next_row = 0, next_byte = 0;
+  Peer own = SERVER;
+
+  std::mutex lock;
+  Batch told, orders;
+  std::atomic<i64> looked;
+  Batch doing;  // the thread's
+};

@@ -1,0 +1,248 @@
+// The link between server and screen, over real sockets, on good and bad roads.
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+#include <filesystem>
+#include <thread>
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/net/link.h"
+
+namespace {
+const Subject WHO{"game", "Us", "RO", "20260101000000", "20460101000000"};
+const Identity OURS = make_identity(WHO), OTHER = make_identity(WHO);
+
+sockaddr_in local(int port) { return {AF_INET, htons(u16(port)), {htonl(INADDR_LOOPBACK)}, {}}; }
+void give(int socket, const Bytes& d, const sockaddr_in& to) {
+  sendto(socket, d.data(), d.size(), MSG_DONTWAIT, reinterpret_cast<const sockaddr*>(&to), sizeof to);
+}
+
+/// What becomes of a datagram; `past` are those that went the same way.
+using Way = void (*)(const std::vector<Bytes>& past, const Bytes& one, std::vector<Bytes>& on);
+bool sealed(const Bytes& d) { return d.size() > 13 && d[4]; }
+void straight(const std::vector<Bytes>&, const Bytes& d, std::vector<Bytes>& on) { on = {d}; }
+void closed(const std::vector<Bytes>&, const Bytes&, std::vector<Bytes>&) {}
+
+/// A server and a screen. Between them stands a relay, whose address is all that the server sees of the screen.
+struct World {
+  Way way;
+  int front = socket(AF_INET, SOCK_DGRAM, 0), back = socket(AF_INET, SOCK_DGRAM, 0);
+  sockaddr_in relay = local(0), screen_at{};
+  std::vector<Bytes> there, here;  // what went each way
+  size_t largest = 0;
+  std::unique_ptr<Link> server, screen;
+  Link::Failure failure;
+  std::string events;  // "S+ " the server heard who came, "C- " the screen that the link has ended
+  std::vector<size_t> echoes;
+  Peer last = NOBODY;  // who came to the server
+
+  explicit World(Way w = straight) : way(w) {
+    socklen_t n = sizeof relay;
+    bind(front, reinterpret_cast<sockaddr*>(&relay), n);
+    getsockname(front, reinterpret_cast<sockaddr*>(&relay), &n);
+    server = Link::serve({0, [] { return OURS; }, 250, "127.0.0.1"}, failure);
+    join();
+  }
+  ~World() { screen.reset(); server.reset(); close(front); close(back); }
+  void join(const Identity& trusted = OURS) { screen = Link::join({"127.0.0.1", ntohs(relay.sin_port), trusted.certificate, "game"}, failure); }
+
+  void pass(std::vector<Bytes>& past, int from, int to, const sockaddr_in& address, sockaddr_in& sender) {
+    for (Bytes d(2048);; d.resize(2048)) {
+      socklen_t length = sizeof sender;
+      const auto size = recvfrom(from, d.data(), d.size(), MSG_DONTWAIT, reinterpret_cast<sockaddr*>(&sender), &length);
+      if (size < 0) return;
+      d.resize(size_t(size));
+      largest = std::max(largest, d.size());
+      std::vector<Bytes> on;
+      way(past, d, on);
+      past.push_back(d);
+      for (const Bytes& o : on) give(to, o, address);
+    }
+  }
+  void step() {
+    sockaddr_in nobody;
+    pass(there, front, back, local(server ? server->port() : 9), screen_at);
+    pass(here, back, front, screen_at, nobody);
+    for (Link* l : {server.get(), screen.get()}) {
+      for (Peers::Event e; l && l->next(e);) {
+        const char who = l == screen.get() ? 'C' : 'S';
+        if (e.kind != Peers::Event::SAID) events += {who, e.kind == Peers::Event::CAME ? '+' : '-', ' '};
+        else if (who == 'S') l->send(e.peer, RELIABLE, e.data);
+        else echoes.push_back(e.data[0]);
+        if (who == 'S' && e.kind == Peers::Event::CAME) last = e.peer;
+      }
+      if (l) l->flush();
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(500));
+  }
+  bool until(double seconds, const std::function<bool()>& done) {
+    for (const double end = seconds_now() + seconds; !done(); step()) if (seconds_now() > end) return false;
+    return true;
+  }
+  bool heard(double seconds, std::string_view end) { return until(seconds, [&] { return events.ends_with(end); }); }
+  bool joined() { return heard(10, "S+ C+ ") || events.ends_with("C+ S+ "); }
+  /// A hundred reliable messages, small, of one datagram and of many, go out and come back once and in order.
+  bool talk() {
+    Random r(7);
+    for (size_t i = 0; i < 100; ++i) {
+      Bytes m(i % 10 == 9 ? 20'000 : i % 2 ? 1150 : 20);
+      for (u8& b : m) b = u8(r.whole(0, i % 4 ? 15 : 255));  // some can be compressed
+      m[0] = u8(i);
+      screen->send(SERVER, RELIABLE, m);
+    }
+    until(20, [&] { return echoes.size() >= 100; });
+    until(0.1, [] { return false; });  // too many would show now
+    for (size_t i = 0; i < echoes.size(); ++i) if (echoes[i] != i) return false;
+    return echoes.size() == 100;
+  }
+};
+
+const struct { const char* name; Way way; } ROADS[] = {
+    {"nothing happens", straight},
+    {"a tenth of all datagrams is lost", [](auto& past, auto& d, auto& on) { if (past.size() * 2654435761u % 97 > 9) on = {d}; }},
+    {"every datagram comes twice", [](auto&, auto& d, auto& on) { on = {d, d}; }},
+    {"old datagrams are replayed", [](auto& past, auto& d, auto& on) {
+       on = {d};
+       for (const size_t back : {1, 30, 100}) if (past.size() > back) on.push_back(past[past.size() - back]);
+     }},
+    {"neighbours change places", [](auto& past, auto& d, auto& on) {
+       if (!sealed(d)) on = {d};
+       else if (past.size() % 2) on = {d, past.back()};
+     }},
+    {"damaged copies run ahead", [](auto& past, auto& d, auto& on) {
+       Bytes bad = d;
+       bad[13 + past.size() % (d.size() - 13)] ^= 1;
+       if (sealed(d)) on = {bad, Bytes(d.begin(), d.end() - 1)};
+       on.push_back(d);
+     }},
+    {"noise, false alerts and old hellos in between", [](auto& past, auto& d, auto& on) {
+       on = {d, Bytes(past.size() * 7 % 1500, u8(past.size()))};
+       if (sealed(d)) on.insert(on.end(), {{21, 0xFE, 0xFD, 0, 0, 0, 0, 0, 0, 0, 9, 0, 2, 2, 40},
+                                          {21, 0xFE, 0xFD, 0, 1, 0, 0, 0, 0, 0xFF, 9, 0, 2, 1, 0}, past[0], past[1]});
+     }},
+};
+}  // namespace
+
+TEST(Link, HoldsOnEveryRoad) {
+  std::vector<std::thread> all;
+  for (const auto& road : ROADS) all.emplace_back([&road] {
+    SCOPED_TRACE(road.name);
+    World w(road.way);
+    ASSERT_TRUE(w.joined()) << w.events;
+    EXPECT_TRUE(w.talk());
+    EXPECT_LE(w.largest, 1232u);  // what every path carries whole
+    EXPECT_EQ(w.server->sessions(), 1u);
+    EXPECT_EQ(w.screen->me(), w.last);
+    EXPECT_GT(w.last, SERVER);
+    EXPECT_EQ(w.server->about(w.last).address, "127.0.0.1");
+    EXPECT_EQ(w.server->about(w.last + 1).address, "?");
+  });
+  for (std::thread& t : all) t.join();
+}
+
+TEST(Link, WhoLeavesIsHeard) {
+  World w;
+  ASSERT_TRUE(w.joined());
+  w.screen->send(SERVER, RELIABLE, {5});  // goes out before the goodbye
+  w.screen.reset();
+  EXPECT_TRUE(w.heard(1, "S- "));
+  EXPECT_TRUE(w.until(1, [&] { return !w.server->sessions(); }));
+  EXPECT_EQ(w.server->about(w.last).address, "?");
+
+  w.events.clear();
+  w.join();
+  ASSERT_TRUE(w.joined());
+  w.server->send(w.last, RELIABLE, Bytes(300'000, 9));  // a refusal must arrive before the close
+  w.server->drop(w.last);
+  EXPECT_TRUE(w.heard(3, "S- C- "));
+  EXPECT_EQ(w.echoes, std::vector<size_t>{9});
+
+  w.events.clear();
+  w.join();
+  ASSERT_TRUE(w.joined());
+  w.server->drop(w.last, true);
+  EXPECT_TRUE(w.heard(1, "S- C- "));
+
+  w.events.clear();
+  w.join();
+  ASSERT_TRUE(w.joined());
+  w.server.reset();
+  EXPECT_TRUE(w.heard(1, "C- "));
+}
+
+TEST(Link, WhoCrashedComesBackFromTheSameAddress) {
+  World w;
+  ASSERT_TRUE(w.joined());
+  const Peer first = w.last;
+  w.way = closed;
+  w.screen.reset();
+  w.step();
+  w.way = straight;
+  w.events.clear();
+  w.join();
+  EXPECT_TRUE(w.joined());
+  EXPECT_TRUE(w.events.starts_with("S- ")) << w.events;
+  EXPECT_TRUE(w.talk());
+  EXPECT_EQ(w.server->sessions(), 1u);
+  EXPECT_NE(w.last, first);
+}
+
+TEST(Link, StrangersGetNoSession) {
+  World w;
+  ASSERT_TRUE(w.joined());
+  const int other = socket(AF_INET, SOCK_DGRAM, 0);
+  const u64 asked = w.server->counts().asked;
+  give(other, w.there[1], local(w.server->port()));  // the hello that opened the session here: its cookie is good for its own address
+  EXPECT_TRUE(w.until(1, [&] { return w.server->counts().asked == asked + 1; }));
+  EXPECT_EQ(w.server->sessions(), 1u);
+  close(other);
+
+  w.events.clear();
+  w.join(OTHER);  // another certificate with the right name
+  EXPECT_TRUE(w.heard(3, "C- "));
+  EXPECT_EQ(w.events, "S- C- ");  // the screen of before
+  Link::Failure failure;
+  EXPECT_FALSE(Link::join({"127.0.0.1", 9, OURS.certificate, "games"}, failure));
+  EXPECT_EQ(failure.what, Link::Failure::ENCRYPTION);
+  EXPECT_FALSE(Link::serve({w.server->port(), [] { ADD_FAILURE() << "asked for without need"; return OURS; }, 5, "127.0.0.1"}, failure));
+  EXPECT_EQ(failure.what, Link::Failure::PORT);
+  EXPECT_EQ(failure.error, EADDRINUSE);
+}
+
+TEST(Link, SilenceEndsIt) {
+  World w;
+  ASSERT_TRUE(w.joined());
+  const int nobody = socket(AF_INET, SOCK_DGRAM, 0);
+  sockaddr_in at = local(0);
+  socklen_t n = sizeof at;
+  bind(nobody, reinterpret_cast<sockaddr*>(&at), n);
+  getsockname(nobody, reinterpret_cast<sockaddr*>(&at), &n);
+  auto unheard = Link::join({"127.0.0.1", ntohs(at.sin_port), OURS.certificate, "game"}, w.failure);
+  w.way = closed;
+  const double begin = seconds_now();
+  EXPECT_TRUE(w.until(12, [&] { return w.events.size() == 12 && !w.server->sessions(); })) << w.events;
+  EXPECT_GT(seconds_now() - begin, 4);
+  Peers::Event e;
+  EXPECT_TRUE(w.until(10, [&] { return unheard->next(e); }));
+  EXPECT_EQ(e.kind, Peers::Event::LEFT);
+  close(nobody);
+}
+
+TEST(Link, AServerKeepsItsIdentity) {
+  const auto folder = std::filesystem::temp_directory_path() / ("identity" + std::to_string(getpid()));
+  EXPECT_FALSE(read_identity(folder, "server"));
+  const Identity made = new_identity(folder, "server", WHO);
+  const Identity read = read_identity(folder, "server");
+  EXPECT_EQ(read.key, made.key);
+  EXPECT_EQ(read.certificate, made.certificate);
+  using std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(folder / "server.key").permissions() & (perms::group_all | perms::others_all), perms::none);
+  std::filesystem::remove(folder / "server.crt");
+  EXPECT_FALSE(read_identity(folder, "server"));
+  new_identity(folder, "server", WHO);
+  size_t files = 0;
+  for (auto& f : std::filesystem::directory_iterator(folder)) files += f.path().string().find("server.key") != std::string::npos;
+  EXPECT_EQ(files, 2u);  // the old key stays
+  std::filesystem::remove_all(folder);
+}

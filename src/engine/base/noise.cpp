@@ -6,6 +6,8 @@ constexpr double UNSKEW = 0.21132486540518712;   // (3 - √3) / 6: and back
 constexpr double REACH = 2. / 3;                 // square of the distance at which a corner ends to matter
 constexpr double SCALE = 18.2419619448607;       // brings the sum to -1..1
 
+constexpr u32 FIRST = 47049088;               // where the seeds begin. Any number would do, but whole lands stand on it by now
+
 constexpr double A = 0.9914448613738104, B = 0.9238795325112867, C = 0.7933533402912352, D = 0.6087614290087207, E = 0.3826834323650898, F = 0.1305261922200516;
 constexpr double DIRECTIONS[24][2] = {{A, F},   {B, E},   {C, D},   {D, C},   {E, B},   {F, A},   {-F, A},  {-E, B},  {-D, C},  {-C, D},  {-B, E},  {-A, F},
                                       {-A, -F}, {-B, -E}, {-C, -D}, {-D, -C}, {-E, -B}, {-F, -A}, {F, -A},  {E, -B},  {D, -C},  {C, -D},  {B, -E},  {A, -F}};
@@ -45,7 +47,7 @@ double smooth(u32 seed, double x, double z) {
 double Noise::operator()(double x, double z) const {
   double sum = 0, height = 1, all = 0, scale = frequency;
   for (int i = 0; i < octaves; ++i, height /= 2, scale *= 2) {
-    sum += height * smooth(seed + u32(i), x * scale, z * scale);
+    sum += height * smooth(FIRST + seed + u32(i), x * scale, z * scale);
     all += height;
   }
   return sum / all;

@@ -183,6 +183,33 @@ class File:
         return sum(j['accessors'][p['indices']]['count'] // 3 for m in j['meshes'] for p in m['primitives']), os.path.getsize(s.path)
 
 
+def read(path):
+    """The pieces of a file that this writer made: {name: (arrays as `piece` takes them, triangles)}, and its bones' names."""
+    data = open(path, 'rb').read()
+    n = struct.unpack('<I', data[12:16])[0]
+    j, data = json.loads(data[20 : 20 + n]), data[28 + n :]
+
+    def get(i):
+        a = j['accessors'][i]
+        v, wide = j['bufferViews'][a['bufferView']], {'SCALAR': 1, 'VEC2': 2, 'VEC3': 3, 'VEC4': 4}[a['type']]
+        x = np.frombuffer(data, KIND[a['componentType']], a['count'] * wide, v['byteOffset']).reshape(-1, wide)
+        return x / np.iinfo(x.dtype).max if a.get('normalized') else x.astype(float if a['componentType'] == F32 else int)
+
+    bones = [j['nodes'][i]['name'] for i in j['skins'][0]['joints']] if 'skins' in j else []
+    out = {}
+    for node in j['nodes']:
+        if 'mesh' not in node:
+            continue
+        at = {k: get(i) for k, i in j['meshes'][node['mesh']]['primitives'][0]['attributes'].items()}
+        tri = get(j['meshes'][node['mesh']]['primitives'][0]['indices']).ravel()
+        a = dict(p=at['POSITION'], n=at['NORMAL'], uv=at['TEXCOORD_0'], col=at['COLOR_0'][:, :3])
+        if bones:
+            a['w'] = np.zeros((len(a['p']), len(bones)))
+            np.add.at(a['w'], (np.arange(len(a['p']))[:, None], at['JOINTS_0']), at['WEIGHTS_0'])
+        out[node['name']] = a, tri
+    return out, bones
+
+
 def weld(rows, tri):
     """Equal rows (one for each corner) become one point, numbered in the order of use. Returns: which rows stay, triangles."""
     _, first, inv = np.unique(rows, axis=0, return_index=True, return_inverse=True)
@@ -223,7 +250,9 @@ def _keys(v, slack, turn):
             continue
         t = ((np.arange(a + 1, b) - a) / (b - a))[:, None]
         m = v[a] * (1 - t) + v[b] * t
-        if turn:
+        if turn and v[a] @ v[b] < 0.3:  # too far round for a straight way
+            off = np.minimum(np.arange(1, b - a), np.arange(b - a - 1, 0, -1)) + slack
+        elif turn:
             m /= np.linalg.norm(m, axis=1)[:, None]
             off = np.degrees(2 * np.arccos(np.clip(np.abs((m * v[a + 1 : b]).sum(1)), 0, 1)))
         else:

@@ -6,6 +6,7 @@ sys.path[:0] = [HERE, os.path.dirname(HERE)]
 from lib.people import look, model, rig, tex
 from lib.people.mesh import join, shade_corners
 from lib.people.move import hang
+import moves
 
 asked = [a for a in sys.argv[sys.argv.index('--') + 1 :]]
 sheet = 'sheet' in asked
@@ -49,9 +50,6 @@ os.makedirs(PICTURES, exist_ok=True)
 os.makedirs(model.SHEET, exist_ok=True)
 tex.make(model.SHEET)
 
-import moves
-
-clips = [a for a in asked if a in moves.CLIPS or a in moves.FAMILIES]
 for name in pages('outfits') if not asked else [a for a in asked if a in pages('outfits')]:
     P = outfit(name)
     model.write(f'outfits/{name}.glb', P, rig.MAN)
@@ -66,8 +64,6 @@ if not asked or 'warrior' in asked:
     model.write('warrior.glb', {'body': body, 'sword': sword}, rig.MAN, moves.made())
     if sheet:
         turned('warrior', P)
-if clips or (sheet and not asked):
-    moves.pictures(clips or list(moves.FAMILIES), outfit('set_red'), things, PICTURES)
-unknown = set(asked) - {'warrior', *clips, *pages('outfits'), *things.WORKS}
+unknown = set(asked) - {'warrior', *pages('outfits'), *things.WORKS}
 if unknown:
     sys.exit('nothing here is called ' + ', '.join(sorted(unknown)))

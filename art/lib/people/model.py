@@ -2,7 +2,7 @@
 import os
 import numpy as np
 from .. import glb
-from . import tex
+from . import rig, tex
 from .mesh import corner_normals
 from .rig import rest
 
@@ -53,5 +53,6 @@ def write(path, pieces, bones=None, clips=None, scale=1.0):
     print(f'{path}: {tris} triangles, {size // 1024} KB')
 
 
-# how many degrees a bone may stray between the kept frames of a clip; what hangs far from the ground may more
+# how many degrees a bone may stray between the kept frames of a clip: little where feet hang on it, more where cloth does
 SLACK = {'pelvis': 0.15, 'thigh_L': 0.2, 'thigh_R': 0.2, 'shin_L': 0.25, 'shin_R': 0.25}
+SLACK.update({b: 0.8 for b in rig.MAN if b[:5] in ('finge', 'tips_', 'thumb', 'toe_L', 'toe_R')}, **{b: 2.0 for b in rig.SPRINGS})

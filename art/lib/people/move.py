@@ -1,13 +1,11 @@
-"""Moves: poses by name, clips as poses with times. Feet, hands and looks are given as places; the limbs follow.
+"""Poses: feet, hands and looks are given as places; the limbs follow. clip.py makes moves of them.
 
-A pose holds channels (see REST). Hands are places in the chest's own frame as it stands at rest: `at` the grip,
-`blade` where a held blade points, `edge` where its edge (and the knuckles) look, `elbow` where the elbow points.
-Feet are places on the ground. Between poses every channel flows through its keys and rests at its extremes, so a
-planted foot stands still. `lag` lets hands and head arrive after the hips. Hair, sash and coat tails swing by themselves.
+A pose holds channels (see REST). Hands are kept in the chest's own frame as it stands at rest, so they go with the body:
+`at` the grip, `blade` where a held blade points, `edge` where its edge and the knuckles look, `elbow` where the elbow
+points. Feet are places on the ground.
 """
 import numpy as np
 from .rig import MAN, GRIP, BLADE, SPRINGS, hand_axes, rest
-from .swing import swing
 
 J = {n: np.array(b[1], float) for n, b in MAN.items()}
 PAR = {n: b[0] for n, b in MAN.items()}
@@ -66,22 +64,53 @@ REST = {
 LAG = {'head': 0.03, 'R.at': 0.0, 'L.at': 0.02}
 
 
+HAND = ('at', 'blade', 'edge', 'elbow', 'open')
+ELBOW = {'R': (-0.6, -0.7, -0.35), 'L': (0.6, -0.7, -0.35)}
+
+
 def pose(base=None, **k):
-    """A pose from another one with some channels changed. Keywords: the channels; R, L (a hand: dict or tuple),
-    FR, FL (a foot: x, y, z from where it rests[, pitch, yaw, roll])."""
+    """A pose from another one with some channels changed. Keywords: the channels; FR, FL: a foot's x, y, z from where it
+    rests[, pitch, yaw, roll]; R, L: a hand in the chest's frame, right, left: the same in the figure's axes, a tuple or
+    dict of HAND. A hand whose edge is not given holds its wrist straight."""
     p = {c: v.copy() for c, v in (base or REST).items()}
     for c, v in k.items():
-        if c in 'RL':
-            v = v if isinstance(v, dict) else dict(zip(('at', 'blade', 'edge', 'elbow', 'open'), v))
-            for q, w in v.items():
-                p[f'{c}.{q}'] = np.array(w, float) * np.ones(len(REST[f'{c}.{q}']))
-        elif c in ('FR', 'FL'):
+        if c in ('FR', 'FL'):
             p[c] = np.array(v[:3], float)
             if len(v) > 3:
                 p[c + 'r'] = np.array(tuple(v[3:]) + (0,) * (6 - len(v)), float)
-        else:
-            p[c] = np.array(v, float)
+        elif c not in ('R', 'L', 'right', 'left'):
+            p[c] = np.array(v, float) * np.ones(len(REST[c]))
+    turn, place = _chest(p)
+    for c in ('R', 'L', 'right', 'left'):
+        if c not in k:
+            continue
+        s, v = c[0].upper(), k[c]
+        v = {'elbow': ELBOW[s], **(v if isinstance(v, dict) else dict(zip(HAND, v)))}
+        v = {q: np.array(w, float) * np.ones(len(REST[f'{s}.{q}'])) for q, w in v.items()}
+        if c in ('right', 'left'):
+            v = {q: w if q == 'open' else turn.T @ (w - place) + J['chest'] if q == 'at' else turn.T @ w for q, w in v.items()}
+        if 'edge' not in v and 'blade' in v:
+            v['edge'] = _straight(s, v)
+        for q, w in v.items():
+            p[f'{s}.{q}'] = w
     return p
+
+
+def _chest(p):
+    """How the chest is turned in a pose, and where it is."""
+    H = rot(*p['hipr'])
+    spine = J['pelvis'] + p['hips'] + H @ (J['spine'] - J['pelvis'])
+    return H @ rot(*p['spine']), spine + H @ rot(*(p['spine'] * 0.45)) @ (J['chest'] - J['spine'])
+
+
+def _straight(s, v):
+    """Where the knuckles look when the wrist is not bent: away from the elbow, across the blade."""
+    up, el, ha = J['upperarm_' + s], J['forearm_' + s], J['hand_' + s]
+    elbow = _bend(up, v['at'], unit(v['elbow']), up, el, ha, np.array((0.35, -0.1, -1.0)))[2]
+    f, b = unit(v['at'] - elbow), unit(v['blade'])
+    e = f - b * (f @ b)
+    down = np.array((0, -1.0, 0.2))
+    return unit(e + 0.25 * (down - b * (down @ b)))
 
 
 def arm(side, swing=0, out=0, bend=20, twist=0, wrist=0):
@@ -242,32 +271,6 @@ def _mix(A, B, t):
         return A
     ax = np.array((R[2, 1] - R[1, 2], R[0, 2] - R[2, 0], R[1, 0] - R[0, 1]))
     return A @ _turn(ax, np.degrees(a) * t) if np.linalg.norm(ax) > 1e-9 else A
-
-
-class Clip:
-    """keys: [(seconds, pose)]; a loop's last pose is its first. also: called with (t 0..1, pose) to add motion of its own.
-    speed: metres a second that he moves forward while it plays, for what flutters behind him."""
-
-    def __init__(s, length, keys, loop=False, lag=None, also=None, fps=30, speed=0.0):
-        s.length, s.loop, s.fps, s.also, s.speed = length, loop, fps, also, speed
-        s.lag = {**LAG, **(lag or {})}
-        s.t = np.array([k[0] for k in keys], float)
-        s.p = [k[1] for k in keys]
-        if loop and s.t[-1] < length - 1e-6:
-            s.t = np.r_[s.t, length]
-            s.p = s.p + [s.p[0]]
-
-    def at(s, t):
-        out = {}
-        for c in REST:
-            x = t - s.lag.get(c, 0)
-            x = x % s.length if s.loop else np.clip(x, 0, s.length)
-            out[c] = _flow(s.t, [p[c] for p in s.p], x, s.loop)
-        return s.also(t / s.length, out) or out if s.also else out
-
-    def frames(s):
-        """Every frame solved, with what hangs on him swinging."""
-        return swing([solve(s.at(i / s.fps)) for i in range(int(round(s.length * s.fps)) + 1)], s.fps, s.loop, s.speed)
 
 
 def _flow(T, V, x, loop):

@@ -1,10 +1,28 @@
-"""Clips as strips of frames: a row for each clip and view, at the moments that tell most."""
+"""Clips as strips of frames, in seconds and without Blender: the kept model files, moved, lit and drawn here."""
 import numpy as np
-from . import look
-from .model import corners
-from .move import bend
+from .. import glb
+from . import tex
+from .clip import FPS
+from .model import ASSETS
+from .move import HELD, bend
+from .rig import MAN
 
 ENDS = ('hand_R', 'hand_L', 'head', 'foot_R', 'foot_L')
+SUN = np.array((-0.45, 0.75, 0.48))
+SOFT = 2  # drawn so much larger, then shrunk
+
+
+def worn(file, how=None):
+    """The pieces of a file below assets/, ready to be moved. how: the way a thing hangs on him (move.HELD)."""
+    out = []
+    for a, tri in glb.read(f'{ASSETS}/{file}.glb')[0].values():
+        if how:
+            bone, A, at = HELD[how]
+            a = {**a, 'p': a['p'] @ A.T + at, 'n': a['n'] @ A.T, 'w': {bone: np.ones(len(a['p']))}}
+        else:
+            a['w'] = {b: w for b, w in zip(MAN, a['w'].T) if w.any()}
+        out.append((a, tri))
+    return out
 
 
 def moments(frames, n, ends=ENDS):
@@ -14,18 +32,66 @@ def moments(frames, n, ends=ENDS):
     return [int(np.argmin(abs(way - x))) for x in np.linspace(0, way[-1], n)]
 
 
-def strips(path, rows, n=9, gap=1.35, high=2.35, tilt=18, samples=10, wide=1900):
-    """rows: [(meshes, clip, yaw)]; yaw 180 shows him from behind, -90 from his left."""
-    look.clear_scene()
-    split, solved = {}, {}
-    for r, (meshes, clip, yaw) in enumerate(rows):
+def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92):
+    """rows: [(pieces, clip, yaw, text)]; yaw 180 shows him from behind, -90 from his left. scale: pixels for a metre."""
+    from multiprocessing import Pool
+    from PIL import Image, ImageDraw
+
+    solved, tiles, texts = {}, [], []
+    for r, (pieces, clip, yaw, text) in enumerate(rows):
         frames = solved.setdefault(id(clip), clip.frames())
-        up = (len(rows) - 1 - r) * high
+        top = 3 + r * int((high - low) * scale)
+        texts.append(((4, top), text))
         for i, k in enumerate(moments(frames, n)):
-            x = (i - (n - 1) / 2) * gap
-            for m in meshes:
-                a, tri = split.setdefault(id(m), corners(m))
-                look.put((bend(a, frames[k]), tri), (x, up, 0), yaw)
-        look.ground(up, n * gap / 2, 0.9)
-    tall = len(rows) * high
-    look.shoot(path, (wide, round(wide * tall / (n * gap))), (0, tall / 2 - 0.32, 0), tall, tilt=tilt, samples=samples, floor=False, dist=30)
+            tiles.append((pieces, frames[k], yaw, tilt, gap, high, low, scale))
+            texts.append(((int((i + 0.78) * gap * scale), top), f'{k / FPS:.2f}'))
+    with Pool(4) as pool:
+        drawn = pool.starmap(_figure, tiles, 3)
+    sheet = np.vstack([np.hstack(drawn[r * n : r * n + n]) for r in range(len(rows))])
+    im = Image.fromarray((sheet * 255).astype(np.uint8))
+    pen = ImageDraw.Draw(im)
+    for place, text in texts:
+        pen.text(place, text, (20, 25, 30))
+    im.save(path)
+
+
+TRIM = tex.draw()['trim'] ** 2.2
+
+
+def _figure(pieces, T, yaw, tilt, gap, high, low, scale):
+    """One tile: a figure in a pose over its shadow."""
+    y, t = np.radians((yaw, tilt))
+    Y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
+    X = np.array([[1, 0, 0], [0, np.cos(t), -np.sin(t)], [0, np.sin(t), np.cos(t)]])
+    w, h, k = int(gap * scale) * SOFT, int((high - low) * scale) * SOFT, scale * SOFT
+    screen = lambda p: (p @ X.T * (1, -1, 1) + (gap / 2, high * 0.93, 0)) * k
+    colour = np.repeat(np.linspace(0.42, 0.34, h), w)[:, None] * (0.97, 1, 1.02)
+    found, shade = [], []
+    for a, tri in pieces:
+        b, tri = bend(a, T), tri.reshape(-1, 3)
+        p, n = b['p'] @ Y.T, b['n'] @ Y.T
+        n = np.where((n @ X[2] < -0.3)[:, None], -n, n)  # inner faces are seen from behind
+        light = np.clip(n @ SUN, 0, 1)[:, None] * (1.75, 1.6, 1.35) + (0.52 + 0.22 * n[:, 1:2]) * (0.8, 0.95, 1.15)
+        q = _fill(np.column_stack([screen(p), b['uv'] * (tex.W, tex.H), b['col'] * light]).astype(np.float32), tri)
+        found.append(q[(q[:, 0] >= 0) & (q[:, 0] < w) & (q[:, 1] >= 0) & (q[:, 1] < h)])
+        shade.append(_fill(screen(p - SUN * (p[:, 1:2] / SUN[1])).astype(np.float32), tri[::2]))
+    q = np.vstack(shade)
+    q = q[(q[:, 0] >= 0) & (q[:, 0] < w) & (q[:, 1] >= 0) & (q[:, 1] < h)].astype(int)
+    colour[q[:, 1] * w + q[:, 0]] = 0.24
+    q = np.vstack(found)
+    q = q[np.argsort(q[:, 2], kind='stable')]  # the nearest is written last
+    x, y, _, u, v = q[:, :5].astype(int).T
+    colour[y * w + x] = np.clip(TRIM[v % tex.H, u % tex.W] * q[:, 5:], 0, 1) ** (1 / 2.2)
+    return colour.reshape(h // SOFT, SOFT, w // SOFT, SOFT, 3).mean((1, 3))
+
+
+def _fill(rows, tri):
+    """Points that fill each triangle on the screen (the first two columns), all columns blended between its corners."""
+    a, b, c = (rows[tri[:, i]] for i in range(3))
+    side = np.max([np.abs(d[:, :2]).max(1) for d in (a - b, b - c, c - a)], 0)
+    n, out = np.clip(np.ceil(side), 1, 150).astype(int), []
+    for k in np.unique(n):
+        i, j = np.nonzero(np.add.outer(np.arange(k + 1), np.arange(k + 1)) <= k)
+        t = n == k
+        out.append((a[t, None] + (b[t] - a[t])[:, None] * (i / k)[:, None] + (c[t] - a[t])[:, None] * (j / k)[:, None]).reshape(-1, rows.shape[1]))
+    return np.vstack(out).astype(np.float32)

@@ -9,11 +9,10 @@ PULL = {  # how stiffly it keeps to its rest shape, how much the air brakes it
 }  # fmt: skip
 
 
-def swing(frames, fps, loop, speed=0.0, steps=6):
-    """Turns the spring bones of solved frames. speed: metres a second forward. A loop is run until it closes."""
+def swing(frames, fps, loop, speed, steps=4):
+    """Turns the spring bones of solved frames. speed: how he moves, metres a second. A loop is run until it closes."""
     n, dt = len(frames), 1 / fps / steps
-    order = list(range(n - 1)) * 3 if loop else [0] * fps + list(range(n))
-    air = np.array((0, 0, -speed))
+    order = list(range(n - 1)) * 2 if loop else [0] * fps + list(range(n))
     tip, pace, root = {}, {}, {}
     for at in order:
         T = dict(frames[at])  # the last time round stays
@@ -26,7 +25,7 @@ def swing(frames, fps, loop, speed=0.0, steps=6):
             stiff, brake = PULL[b]
             for k in range(1, steps + 1):
                 a = root[b] + (joint - root[b]) * k / steps
-                pull = stiff * (a + aim - tip[b]) - brake * (pace[b] - air) - (0, 9.8, 0)
+                pull = stiff * (a + aim - tip[b]) - brake * (pace[b] + speed) - (0, 9.8, 0)
                 p = _outside(b, a, tip[b] + (pace[b] + pull * dt) * dt, T) - a
                 p = a + p * (long / np.linalg.norm(p))
                 tip[b], pace[b] = p, np.clip((p - tip[b]) / dt, -12, 12)

@@ -1,12 +1,13 @@
 """All moves of people: each family is a file here with `clips()` -> {name: Clip} and HELD, what his hands carry in its pictures."""
 import importlib, os
+import numpy as np
 
-from lib.people.move import hang
-from lib.people.strip import strips
+from lib.people.clip import FPS
+from lib.people.strip import strips, worn
 
 FAMILIES = sorted(f[:-3] for f in os.listdir(os.path.dirname(__file__)) if f.endswith('.py') and f[0] != '_')
 MODULES = {f: importlib.import_module('moves.' + f) for f in FAMILIES}
-CLIPS = {name: f for f, m in MODULES.items() for name in m.clips()}
+FAMILY = {name: f for f, m in MODULES.items() for name in m.clips()}
 
 
 def made():
@@ -14,19 +15,38 @@ def made():
     return {name: c for m in MODULES.values() for name, c in m.clips().items()}
 
 
-def pictures(asked, outfit, things, folder):
-    """Strips of the asked clips or families: each from behind and from the side, six clips on a sheet."""
-    body = list(outfit.values())
-    names = [n for a in asked for n in (MODULES[a].clips() if a in MODULES else [a])]
-    clips, held = made(), {}
-    rows = []
-    for n in names:
-        what = MODULES[CLIPS[n]].HELD
-        what = what.get(n, what['']) if isinstance(what, dict) else what
-        for thing, how in what:
-            held.setdefault((thing, how), hang(things[thing], how))
-        rows += [(body + [held[w] for w in what], clips[n], yaw) for yaw in (180, -75)]
-    for i in range(0, len(rows), 8):
-        part = names[i // 2 : i // 2 + 4]
-        strips(f'{folder}/{"_".join(part)}.png', rows[i : i + 8])
-        print(f'{folder}/{"_".join(part)}.png')
+def names(asked):
+    """The clips of the asked clips and families."""
+    return [n for a in asked for n in (MODULES[a].clips() if a in MODULES else [a])]
+
+
+def measure(asked):
+    """Prints what the eye misses: how far feet slide that stand, and whether a loop closes."""
+    clips = made()
+    for n in names(asked):
+        c, T = clips[n], clips[n].frames()
+        slide = 0
+        for s in 'RL':
+            b = np.array([f['toe_' + s][1] for f in T])
+            stands = (b[1:, 1] < 0.034) & (b[:-1, 1] < 0.034)
+            step = np.linalg.norm((np.diff(b, axis=0) + c.speed / FPS)[:, (0, 2)], axis=1) * stands
+            slide = max(slide, step.max())
+        shut = max(np.linalg.norm(T[0][b][1] - T[-1][b][1]) for b in T[0]) if c.loop else 0
+        low = min(f[b][1][1] for f in T for b in ('hand_R', 'hand_L', 'head', 'pelvis', 'foot_R', 'foot_L'))
+        print(f'{n}: {c.n} frames, feet slide {slide * 1000:.0f} mm a frame' + (f', loop closes to {shut * 1000:.0f} mm' if c.loop else '') + (f', {low:.2f} m low' if low < 0.05 else ''))
+
+
+def pictures(asked, folder):
+    """Strips of the asked clips or families, three on a sheet, each from behind and from the side."""
+    clips, body, held, todo = made(), worn('outfits/set_red'), {}, names(asked)
+    for i in range(0, len(todo), 3):
+        rows = []
+        for n in todo[i : i + 3]:
+            things = MODULES[FAMILY[n]].HELD
+            pieces = list(body)
+            for thing in things.get(n, things['']):
+                pieces += held.setdefault(thing, worn('items/' + thing[0], thing[1]))
+            rows += [(pieces, clips[n], yaw, f'{n}  {clips[n].n}' if yaw == 180 else '') for yaw in (180, -75)]
+        path = f'{folder}/{"_".join(todo[i : i + 3])}.png'
+        strips(path, rows)
+        print(path)

@@ -1,10 +1,28 @@
-// What items there are.
+// Every piece of equipment there is. The order of the rows is part of the wire format: an item's number is its place, from 1 on.
 #pragma once
+#include <string>
 #include <string_view>
+#include <vector>
+#include "engine/base/numbers.h"
+
+struct ItemRow {
+  std::string id, name;
+  int slot = 0;  // place in SLOTS
+  int level = 1, rare = 0;
+  int atk = 0, def = 0, hp = 0;
+  std::string model{};  // in the hand or on the head; empty: drawn by its set, or the body's own
+  std::string klass{}, style{};
+  int taser = 0;
+  std::string set{}, source{}, variant_of{}, equip_class{}, gear_set{}, icon{};
+};
 
 namespace items {
-/// The catalogue's number of an item: its wire code, 0 for what it doesn't know.
+const std::vector<ItemRow>& list();
+/// The catalogue's number of an item; 0 for what it doesn't know.
 int num(std::string_view id);
-bool known(std::string_view id);
+const ItemRow* row(int number);             // null for 0 and what is no number
+const ItemRow* row(std::string_view id);    // of an identifier with all its marks
+std::string_view base(std::string_view id);  // its key, without refinement, stars, bonuses and runes
+inline bool known(std::string_view id) { return num(id) != 0; }
 bool known_material(std::string_view key);
 }  // namespace items

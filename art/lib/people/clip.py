@@ -1,0 +1,97 @@
+"""Clips: poses with times. Every channel flows through its keys and rests at its extremes; a foot given a new place
+steps there and otherwise stands still; hips lead, hands and head arrive last; a blade turns its edge to where it goes.
+"""
+import numpy as np
+from .move import REST, _flow, between, solve, unit
+from .swing import swing
+
+FPS = 30
+HIPS_LEAD = {'hips': -0.03, 'hipr': -0.035, 'spine': -0.012, 'head': 0.02, 'L.at': 0.02}
+LOOSE = {'head': 0.03, 'L.at': 0.02}
+FEET = ('FR', 'FL', 'FRr', 'FLr')
+
+
+class Clip:
+    """frames: its length in thirtieths of a second; keys: [(seconds, pose)]; a loop's last pose is its first.
+    also: called with (0..1, pose) to add motion of its own. keen: his right hand cuts, so the edge must lead.
+    speed: metres a second that he moves while it plays, forward or (sideways, forward), for what flutters behind him."""
+
+    fps = FPS
+
+    def __init__(s, frames, keys, loop=False, lag=LOOSE, also=None, keen=False, speed=0.0):
+        s.n, s.length, s.loop, s.lag, s.also, s.keen = frames, frames / FPS, loop, lag, also, keen
+        s.speed = np.array((speed[0], 0, speed[1]) if np.ndim(speed) else (0, 0, speed), float)
+        keys = sorted(keys, key=lambda k: k[0])
+        if loop and keys[-1][0] < s.length - 1e-6:
+            keys.append((s.length, keys[0][1]))
+        s.t, s.p = np.array([k[0] for k in keys], float), [k[1] for k in keys]
+
+    def at(s, t):
+        """The pose at a time."""
+        out = {}
+        for c in REST:
+            x = t - s.lag.get(c, 0)
+            x = x % s.length if s.loop else np.clip(x, 0, s.length)
+            out[c] = _tread(s.t, s.p, c, x, s.loop) if c in FEET else _flow(s.t, [p[c] for p in s.p], x, s.loop)
+        return s.also(t / s.length, out) or out if s.also else out
+
+    def frames(s):
+        """Every frame solved: {bone: (turn from rest, place)}."""
+        poses = [s.at(i / FPS) for i in range(s.n + 1)]
+        solved = [solve(p) for p in poses]
+        if s.keen:
+            solved = [solve(p) for p in _keen(poses, solved)]
+        return swing(solved, FPS, s.loop, s.speed)
+
+
+def blow(frames, at, start, wind, cut, thru, end=None, wound=None, back=None, more=(), **how):
+    """A blow that lands at a second: he winds up, cuts fast, swings past and settles, and is back in time.
+
+    wind may be a list of poses that he passes on the way up. wound, back: when he is wound up, and when back."""
+    wind = wind if isinstance(wind, list) else [wind]
+    length, wound = frames / FPS, wound or max(at - 0.15, at * 0.58)
+    past = at + min(0.11, (length - at) * 0.2)
+    back = back or min(length - 0.02, past + max(0.3, (length - past) * 0.72))
+    keys = [(0, start)] + [(wound * (i + 1) / len(wind), w) for i, w in enumerate(wind)]
+    keys += [(at, cut), (past, thru), (past + (back - past) * 0.4, between(thru, cut, 0.14)), *more, (back, end or start), (length, end or start)]
+    return Clip(frames, keys, **{'lag': HIPS_LEAD, 'keen': True, **how})
+
+
+def _tread(T, P, c, x, loop):
+    """A foot: from one place on the ground to another it steps; in the air it flows."""
+    i = int(np.clip(np.searchsorted(T, x, 'right') - 1, 0, max(len(T) - 2, 0)))
+    a, b = P[i], P[min(i + 1, len(P) - 1)]
+    f = c[:2]
+    far = np.linalg.norm(b[f] - a[f]) + abs(b[f + 'r'][1] - a[f + 'r'][1]) / 200
+    if max(a[f][1], b[f][1]) > 1e-3 or far < 0.015 or a is b:
+        return _flow(T, [p[c] for p in P], x, loop)
+    t = np.clip((x - T[i]) / (T[i + 1] - T[i]), 0, 1)
+    go = np.clip((t - 0.14) / 0.72, 0, 1)  # up first, then over, then down
+    go = go**3 * (10 - 15 * go + 6 * go * go)
+    v = a[c] + (b[c] - a[c]) * go
+    up = np.sin(np.pi * t) ** 0.8
+    if c == f:
+        v[1] = up * (0.025 + 0.13 * far)
+    else:
+        v[0] += up * (14 + 40 * far) * (0.6 - t)
+    return v
+
+
+def _keen(poses, solved):
+    """The same poses with the edge of the right hand's blade turned to where the blade goes, the more the faster it is."""
+    tips = []
+    for p, T in zip(poses, solved):
+        (D, at), (C, _) = T['hand_R'], T['chest']
+        tips.append((at + C @ unit(p['R.blade']) * 0.65, C))
+    way = np.gradient(np.array([t[0] for t in tips]), 1 / FPS, axis=0)
+    out = []
+    for p, (_, C), v in zip(poses, tips, way):
+        b, fast = unit(p['R.blade']), np.linalg.norm(v)
+        e = C.T @ v
+        e = e - b * (e @ b)
+        k = np.clip((np.linalg.norm(e) - 2.5) / 4, 0, 0.9)
+        if fast and k:
+            e = unit(e) * np.sign(e @ unit(p['R.edge']) or 1)  # two edges: the nearer one
+            p = {**p, 'R.edge': unit(p['R.edge']) * (1 - k) + e * k}
+        out.append(p)
+    return out

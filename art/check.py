@@ -17,6 +17,8 @@ MOVES = dict(
     guard=51, slash=46, backslash=34, thrust=34, sk_heavy=61, sk_spin=40, sk_leap=40, sk_shout=44, sk_call=44, sk_flurry=60, sk_dash=41, sk_block=40, sk_execute=40, sw_combo=89, sw_leap=27, sw_spin=31, sw_back=30,
     sh_guard=60, sh_walk=16, sh_back=16, sh_side_r=13, sh_side_l=13, sh_bash=27, sh_charge=33, block=48, sk_bastion=60,
     h_shot=28, h_volley=34, h_trap=84, h_roll=45, h_summon=40, h_pack=40, h_charge=47, h_mark=29,
+    m_cast=27, m_enter=40, m_hold=48, m_exit=24, m_nova=29, m_storm=40, m_phoenix=35, m_fire=27, m_blink=16, m_freeze=25, m_wall=29,
+    p_drink=50, p_heal=39, p_bless=76, p_cross=35, p_beam=57, p_sanctum=33, p_last=41, p_hammer=35, p_chains=33,
     bite=40, punch=31, punch2=26, z_idle=41, z_walk=41, z_attack=55, cast=16, cast_idle=63, knocked=26, lunge=36,
 )  # fmt: skip
 

@@ -22,11 +22,15 @@ MOVES = dict(
     bite=40, punch=31, punch2=26, z_idle=41, z_walk=41, z_attack=55, cast=16, cast_idle=63, knocked=26, lunge=36,
 )  # fmt: skip
 
+BEAST = dict(pieces=None, triangles=4000, kb=250, clips=dict(idle=100, walk=31.25, run=16.25, bite=40, hit=20, death=31.25))
+
 # file (or every file of a folder): pieces (None: any), most triangles, most KB, bones by number, clips
 TABLE = {
     'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
     'outfits/*': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'items/*': dict(triangles=1000),
+    'wolf.glb': BEAST,
+    'monsters/*': BEAST,
 }
 
 

@@ -2,7 +2,6 @@
 import numpy as np
 from .. import glb
 from . import tex
-from .clip import FPS
 from .model import ASSETS
 from .move import HELD, bend
 from .rig import MAN
@@ -32,8 +31,9 @@ def moments(frames, n, ends=ENDS):
     return [int(np.argmin(abs(way - x))) for x in np.linspace(0, way[-1], n)]
 
 
-def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92):
-    """rows: [(pieces, clip, yaw, text)]; yaw 180 shows him from behind, -90 from his left. scale: pixels for a metre."""
+def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92, joints=None):
+    """rows: [(pieces, clip, yaw, text)]; yaw 180 shows him from behind, -90 from his left. scale: pixels for a metre;
+    joints: a beast's."""
     from multiprocessing import Pool
     from PIL import Image, ImageDraw
 
@@ -43,8 +43,8 @@ def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92):
         top = 3 + r * int((high - low) * scale)
         texts.append(((4, top), text))
         for i, k in enumerate(moments(frames, n)):
-            tiles.append((pieces, frames[k], yaw, tilt, gap, high, low, scale))
-            texts.append(((int((i + 0.78) * gap * scale), top), f'{k / FPS:.2f}'))
+            tiles.append((pieces, frames[k], yaw, tilt, gap, high, low, scale, joints))
+            texts.append(((int((i + 0.78) * gap * scale), top), f'{k * clip.length / (len(frames) - 1):.2f}'))
     with Pool(4) as pool:
         drawn = pool.starmap(_figure, tiles, 3)
     sheet = np.vstack([np.hstack(drawn[r * n : r * n + n]) for r in range(len(rows))])
@@ -58,7 +58,7 @@ def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92):
 TRIM = tex.draw()['trim'] ** 2.2
 
 
-def _figure(pieces, T, yaw, tilt, gap, high, low, scale):
+def _figure(pieces, T, yaw, tilt, gap, high, low, scale, joints):
     """One tile: a figure in a pose over its shadow."""
     y, t = np.radians((yaw, tilt))
     Y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
@@ -68,7 +68,7 @@ def _figure(pieces, T, yaw, tilt, gap, high, low, scale):
     colour = np.repeat(np.linspace(0.42, 0.34, h), w)[:, None] * (0.97, 1, 1.02)
     found, shade = [], []
     for a, tri in pieces:
-        b, tri = bend(a, T), tri.reshape(-1, 3)
+        b, tri = bend(a, T, joints), tri.reshape(-1, 3)
         p, n = b['p'] @ Y.T, b['n'] @ Y.T
         n = np.where((n @ X[2] < -0.3)[:, None], -n, n)  # inner faces are seen from behind
         light = np.clip(n @ SUN, 0, 1)[:, None] * (1.75, 1.6, 1.35) + (0.52 + 0.22 * n[:, 1:2]) * (0.8, 0.95, 1.15)

@@ -2,7 +2,7 @@
 from lib.people.beast import *
 from lib.people.flesh import *
 
-SIZE = 1.6
+SIZE = 1.7
 JOINTS = dict(
     loin=(0, 0.840, -0.280), rump=(0, 0.820, -0.660), back=(0, 0.880, 0.080), withers=(0, 0.950, 0.420),
     poll=(0, 0.930, 0.740), nose=(0, 0.790, 1.140), hinge=(0, 0.850, 0.820), chin=(0, 0.735, 1.070),
@@ -120,8 +120,8 @@ def clips(larger=1):
     rush = pose(body=(0, -0.080, 0), neck=(20, 0, 0), head=(-10, 0, 0))
     return {
         'idle': Clip(LENGTH['idle'], [(0, st), (0.6, sway), (1.3, sway2), (2.0, sway), (2.5, nose), (2.9, nose)], solve, True),
-        'walk': gait(LENGTH['walk'], solve, 1.26 / larger, (0.16, 0.66, 0, 0.5), 0.58, (0.10, 0.08), amble, 1, (0.02, 0.02), (50, 30), strides(0.016, 5, 4, 5, 3)),
-        'run': gait(LENGTH['run'], solve, 4.19 / larger, (0.47, 0.60, 0, 0.14), 0.25, (0.17, 0.12), rush, 1, (0.05, 0.04), (66, 44), leaps(24, 9, 0.035, 4, 3)),
+        'walk': gait(LENGTH['walk'], solve, 1.19 / larger, (0.16, 0.66, 0, 0.5), 0.58, (0.10, 0.08), amble, 1, (0.02, 0.02), (50, 30), strides(0.016, 5, 4, 5, 3)),
+        'run': gait(LENGTH['run'], solve, 3.94 / larger, (0.47, 0.60, 0, 0.14), 0.25, (0.17, 0.12), rush, 1, (0.05, 0.04), (66, 44), leaps(24, 9, 0.035, 4, 3)),
         'bite': Clip(LENGTH['bite'], [(0, st), (0.24, rise), (0.28, rise), (BLOW, strike), (0.47, follow), (0.64, second), (0.88, drop), (1.05, drop), (LENGTH['bite'], st)], solve),
         'hit': Clip(LENGTH['hit'], [(0, st), (0.11, hurt), (0.18, hurt), (0.38, growl), (LENGTH['hit'], st)], solve),
         'death': fall(LENGTH['death'], solve, BONES, st, 0.27, buckle, -1),

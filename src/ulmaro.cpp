@@ -1,6 +1,17 @@
+// The program: reads its role and runs it.
 #include "engine/base/log.h"
+#include "game/hub/server.h"
+#ifdef ULMARO_SCREEN
+#include "game/hub/screen/program.h"
+#endif
 
-int main() {
-  say("Ulmaro");
-  return 0;
+int main(int count, char** all) {
+  const Arguments args(count, all);
+  if (args.has("--server")) return run_server(args);
+#ifdef ULMARO_SCREEN
+  return run_screen(args);
+#else
+  say("This program was built without the player's part: start it with --server.");
+  return 1;
+#endif
 }

@@ -13,11 +13,12 @@
 #include "support/folder.h"
 
 namespace {
-struct World {
+struct Place {
   Folder folder;
   Direct* peers = new Direct;
   Main server;
-  explicit World(std::vector<std::string> more = {}) : server(arguments(std::move(more)), folder.path) {
+  explicit Place(std::vector<std::string> more = {}) : server(arguments(std::move(more)), folder.path) {
+    server.build();
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
   }
   static Arguments arguments(std::vector<std::string> all) {
@@ -35,7 +36,7 @@ struct World {
 
 /// A screen that remembers what it was told.
 struct Client {
-  World& world;
+  Place& world;
   std::unique_ptr<Direct> peers;
   Calls calls{TO_SCREEN};
   std::vector<std::string> heard;
@@ -43,7 +44,7 @@ struct Client {
   std::string ticket;
   bool linked = true;
 
-  explicit Client(World& w) : world(w), peers(w.peers->link()) {
+  explicit Client(Place& w) : world(w), peers(w.peers->link()) {
     calls.through(peers.get());
     calls.on<s_login>([this](Peer, const s_login& m) { heard.push_back(m.ok ? "in" : m.why); });
     calls.on<s_chars>([this](Peer, const s_chars& m) { heard.push_back("places"); places = m.list; });
@@ -84,7 +85,7 @@ const std::string WELCOME = "in | Bun venit, Mag! Căpitanul Radu te așteaptă 
 }  // namespace
 
 TEST(Door, FromTheFirstAccountToTheThirdCharacter) {
-  World world;
+  Place world;
   Client ana(world);
   EXPECT_EQ(ana.sign_up("Ana", 1), "Ca să creezi un cont, confirmă că ai cel puțin 16 ani și că accepți Termenii și Politica de confidențialitate.");
   EXPECT_EQ(ana.sign_up("Ana"), WELCOME);
@@ -120,7 +121,7 @@ TEST(Door, FromTheFirstAccountToTheThirdCharacter) {
 }
 
 TEST(Door, GuessersAreShownOut) {
-  World world{{"--guardlocal"}};
+  Place world{{"--guardlocal"}};
   Client(world).sign_up("Vlad");
   Client thief(world);
   for (int i = 1; i <= 4; ++i) {
@@ -136,7 +137,7 @@ TEST(Door, GuessersAreShownOut) {
 }
 
 TEST(Door, ANewPasswordPutsOut) {
-  World world;
+  Place world;
   Client vlad(world);
   vlad.sign_up("Vlad");
   struct Admin {
@@ -156,7 +157,7 @@ TEST(Door, ANewPasswordPutsOut) {
 }
 
 TEST(Door, AFullDiskMakesNoCharacter) {
-  World world;
+  Place world;
   Client ana(world);
   ana.sign_up("Ana");
   ana.say(c_back{});
@@ -167,7 +168,7 @@ TEST(Door, AFullDiskMakesNoCharacter) {
 }
 
 TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
-  World world;
+  Place world;
   Client ana(world);
   ana.sign_up("Ana");
   world.server.stop();

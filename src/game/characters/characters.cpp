@@ -1,20 +1,19 @@
 #include "game/characters/characters.h"
 #include "engine/base/log.h"
 #include "game/accounts/accounts.h"
+#include "game/district/place.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/passage/road.h"
 #include "game/player/character_file.h"
 #include "game/player/player.h"
+#include "game/raid/plots.h"
+#include "game/subnet/expeditions.h"
 
 namespace {
 constexpr i64 SAVE_EVERY = 1800;  // ticks
-constexpr double EDGE = 228;      // of the Valley
 constexpr double SHELTER = 8;     // seconds
-vec3 village_spawn(i64 index) {
-  const i64 i = modulo(std::max<i64>(index, 0), 9);
-  return {float(2.0 + 1.5 * double(i % 3)), 0, float(4.0 + 1.5 * double(i / 3))};
-}
 }  // namespace
 
 Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision) {
@@ -37,7 +36,6 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
     file = {{"race", fresh->race}, {"class", allowed ? fresh->klass : "razboinic"}};
   }
   const Value x = file["x"], z = file["z"];
-  const i64 layout = file["world_layout"].whole();
   const bool known_place = file.find("level");
 
   auto body = std::make_unique<Player>(main, Role::SERVER, peer);
@@ -45,8 +43,8 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   body->account = account;
   body->slot = slot;
   read_character(*body, std::move(file));
-  body->position = main.on_ground(village_spawn(main.people()), 0.3);
-  if (known_place) place(*body, x, z, layout);
+  body->put(Village::spawn(main.world.ground, main.people()));
+  if (known_place) place(*body, {x.real(0), z.real(3)});
   if (fresh) {  // in his file before he is in the world
     const bool kept = co_await main.accounts->save_character(account, character_snapshot(*body), slot);
     if (!kept) {
@@ -59,10 +57,23 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   co_return true;
 }
 
-void Characters::place(Player& p, const Value& x, const Value& z, i64) {
-  const vec3 at{float(x.real(0)), 0, float(z.real(3))};
-  // Not built yet. Places outside the Valley, and those of older layouts of the world.
-  if (std::abs(at.x) < EDGE - 2 && std::abs(at.z) < EDGE - 2) p.position = main.on_ground(at, 0.3);
+/// Puts him where he was when he was saved, if he may be there.
+void Characters::place(Player& p, dvec2 at) {
+  const Ground& ground = main.world.ground;
+  if (const int copy = subnet::footprint(at.x, at.y); copy >= 0) {  // what he was in is over: out of the door
+    const dvec3 entry = EXPEDITIONS[copy / subnet::SLOTS].entry;
+    at = {entry.x, entry.z + 3.5};
+  } else if (raid::footprint(at.x, at.y) >= 0) at = {-15.8, 3};
+  else if (ground.crypt.in_cave(at.x, at.y)) {
+    const dvec3 before = ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 6);
+    at = {before.x, before.z};
+  }
+  const bool in_valley = std::abs(at.x) <= EDGE - 2 && std::abs(at.y) <= EDGE - 2;
+  const bool far_lands = Marches::contains(at.x, at.y) || passage::distance(at.x, at.y) <= 42 || district::contains(at.x, at.y) || district::on_bridge(at.x, at.y);
+  if (!in_valley && !ground.lands.open_ground(at.x, at.y) && !(far_lands && p.level >= Marches::LEVEL)) return;
+  const auto deck = Village::deck(at.x, at.y);
+  const double floor = deck ? *deck : ground.height_at(at.x, at.y);
+  p.put({float(at.x), float(floor + 0.3), float(at.y)});
 }
 
 /// Everything his screen needs before the first snapshot, in this order.

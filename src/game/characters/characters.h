@@ -26,7 +26,7 @@ class Characters {
 
  private:
   Task<> report_failure(Later<bool> written, std::string account);
-  void place(Player& p, const Value& x, const Value& z, i64 layout);
+  void place(Player& p, dvec2 at);
   void welcome(Player& p, bool fresh);
   Main& main;
 };

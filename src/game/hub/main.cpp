@@ -13,6 +13,11 @@ Main::Main(Arguments a, std::filesystem::path folder)
     : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), calls(is_server ? TO_SERVER : TO_SCREEN) {}
 Main::~Main() { tasks.clear(); }
 
+bool Main::build() {
+  const auto heights = args.has("--dumph") ? data.folder() / "heights.bin" : std::filesystem::path();
+  return build_world(world, files, {.server = is_server, .ground_sum = args.has("--groundsum"), .heights_file = heights});
+}
+
 Player* Main::player(Peer id) const {
   for (Player& p : players) if (p.id == id) return &p;
   return nullptr;
@@ -20,10 +25,6 @@ Player* Main::player(Peer id) const {
 double Main::night() const {
   const double t = modulo(clock + day_shift, DAY) / DAY;
   return smoothstep(0.70, 0.76, t) * (1 - smoothstep(0.94, 1.00, t));
-}
-vec3 Main::on_ground(vec3 at, double lift) const {
-  // Not built yet. The land: the ground is flat.
-  return {at.x, float(lift), at.z};
 }
 
 void Main::link(std::unique_ptr<Peers> p) {

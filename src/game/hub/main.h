@@ -8,6 +8,7 @@
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "engine/net/calls.h"
+#include "game/ground/world.h"
 
 class Accounts;
 class Characters;
@@ -37,7 +38,9 @@ class Main {
   double day_shift = 0;    // the hour of the day runs by clock + day_shift
   double night() const;    // 0 by day, 1 in the deep of the night
   Random chance{fresh_seed()};  // for whatever need not be the same elsewhere
-  vec3 on_ground(vec3 at, double lift = 0.05) const;
+  World world;             // the land and everything solid
+  /// Builds it. False when the command line asked for no more than a part of it.
+  bool build();
 
   // ---- those who are linked
   Calls calls;

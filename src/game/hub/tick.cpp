@@ -6,6 +6,7 @@
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/player/player.h"
+#include "game/player/simulation.h"
 #include "game/snapshots/sender.h"
 
 void Main::step(double dt) {
@@ -23,7 +24,10 @@ void Main::step(double dt) {
   tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
-  for (Player& p : players) p.tasks.step(dt);
+  for (Player& p : players) {
+    simulate(p, dt);
+    p.tasks.step(dt);
+  }
   if (every(2) && people()) snapshots->send();
   if (every(120)) door->auth_watch();
   if (every(600)) status_line();
@@ -48,7 +52,7 @@ void Main::late_tick_watch() {
 void Main::status_line() {
   std::string tail;
   for (const Player& p : players)
-    tail += fill(" [%s lvl %d hp %d kills %d at (%.1f, %.1f, %.1f)]", p.label, p.level, p.hp, p.kills, p.position.x, p.position.y, p.position.z);
+    tail += fill(" [%s lvl %d hp %d kills %d at (%.1f, %.1f, %.1f)]", p.label, p.level, p.hp, p.kills, p.position().x, p.position().y, p.position().z);
   if (hitches) tail += fill("  late_ticks=%d worst=%.0fms", hitches, hitch_worst);
   if (snapshots->net_peers) {
     tail += fill("  net=%.0fkB/s/screen", double(snapshots->net_bytes) / 10 / 1024 / double(snapshots->net_peers));

@@ -110,8 +110,8 @@ Map character_snapshot(const Player& p) {
   for (const FileEntry& e : ENTRIES) out.add(e.key, e.write(p));
   out.add("max_hp", p.max_hp);
   out.add("hp", p.dead ? p.max_hp : p.hp);
-  out.add("x", p.dead ? 0.0 : double(p.position.x));  // the dead come back alive in the village
-  out.add("z", p.dead ? 3.0 : double(p.position.z));
+  out.add("x", p.dead ? 0.0 : double(p.position().x));  // the dead come back alive in the village
+  out.add("z", p.dead ? 3.0 : double(p.position().z));
   out.add("world_layout", WORLD_LAYOUT);
   out.add("saved", local_now());
   for (auto& [key, v] : p.rest) if (!out.find(key)) out.add(key, v);

@@ -1,4 +1,5 @@
 #include "game/player/player.h"
+#include "game/hub/main.h"
 
 constexpr const char* SUBCLASSES[] = {"secerator", "totemist", "evocator", "hacker"};  // wire order
 
@@ -30,4 +31,8 @@ void Player::recount() {
   // Not built yet. What gear, sets and food add.
   max_hp = base_hp();
   hp = std::min(hp, max_hp);
+}
+Gait Player::gait() const {
+  // Not built yet. Chill, the raised shield, meals, gear, professions and mounts.
+  return {.night_walker = race == "noapte" && main.night() > 0.5, .level = level};
 }

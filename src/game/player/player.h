@@ -6,6 +6,7 @@
 #include "engine/net/peers.h"
 #include "game/items/bag.h"
 #include "game/player/classes.h"
+#include "game/player/motion.h"
 
 class Main;
 
@@ -49,8 +50,10 @@ class Player {
   Bag bag;
 
   // where he is and what he does
-  vec3 position{0}, velocity{0};
-  double facing = 0;
+  Motion motion;
+  vec3 position() const { return motion.body.position; }
+  void put(const vec3& at) { motion.body.position = at; motion.body.velocity = dvec3(0); }
+  Gait gait() const;  // what makes him faster or slower now
   Input in;
   std::string current = "idle";  // his animation
   double anim_rate = 1;

@@ -31,8 +31,8 @@ PlayerRecord record_of(const Player& p, bool own) {
   PlayerRecord r;
   r.own = own;
   r.id = p.id;
-  r.position = p.position;
-  r.facing = p.facing;
+  r.position = p.position();
+  r.facing = p.motion.facing;
   r.anim = p.current;
   r.rate = p.anim_rate;
   r.seq = p.anim_seq;
@@ -72,8 +72,8 @@ void Snapshots::send() {
       if (!free_numbers.empty()) free_numbers.pop_back();
       still[p.id] = number;
     } else still.insert(std::move(known));
-    grid.add(p.position, u32(bodies.size()));
-    bodies.push_back({p.position, still[p.id], &p});
+    grid.add(p.position(), u32(bodies.size()));
+    bodies.push_back({p.position(), still[p.id], &p});
   }
   for (auto& [id, number] : numbers) free_numbers.push_back(number);  // those who are gone
   numbers = std::move(still);
@@ -92,7 +92,7 @@ void Snapshots::build(Body& b) {
 
 void Snapshots::tell(Peer peer) {
   const Player* me = main.player(peer);
-  const vec3 centre = me ? me->position : vec3(0);
+  const vec3 centre = me ? me->position() : vec3(0);
   std::vector<Sent>& had = sent[peer];
   report.clear();
   if (me) write(report, record_of(*me, true));

@@ -14,7 +14,7 @@ layout(std140) uniform World {
     vec4 fog_light;            // a: thickness at its foot, per metre
     vec4 fog_shape;            // foot's height, metres to thin out, share of sun in it, metres of clear air first
     vec4 clock;                // seconds; stars; clouds; shadow steps
-    vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 for the softest shadows
+    vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 with several samples a pixel
     mat4 to_sun;               // turns the world so that the sun looks along z
     vec4 step_scale[4];        // from there into each shadow step
     vec4 step_move[4];
@@ -303,8 +303,7 @@ vec3 film(vec3 c, float contrast) {
 
 void main() {
 #if defined(FADES) && !defined(ADDED) && !defined(BLENDED)
-    // Up to a half: its own fading. Above: it fills the pixels that another leaves out.
-    if (opacity.y < 0.5 ? grain() < opacity.y * 2.0079 : grain() >= (opacity.y - 0.50196) * 2.0079) discard;
+    if (tone.z < 0.5 && grain() < opacity.y) discard;        // with several samples a pixel, some of them are left out below
 #endif
     vec3 n = facing * inversesqrt(max(dot(facing, facing), 1e-12));          // opposite normals may meet in the middle
     sight = seen * inversesqrt(max(dot(seen, seen), 1e-12));
@@ -317,7 +316,7 @@ void main() {
     edge = 1.0 - abs(dot(n, sight));
     surface(s);
 #if defined(FADES) && (defined(ADDED) || defined(BLENDED))
-    s.alpha *= opacity.y < 0.5 ? 1.0 - opacity.y * 2.0079 : (opacity.y - 0.50196) * 2.0079;
+    s.alpha *= 1.0 - opacity.y;
 #endif
 #ifdef CUT
     if (s.alpha < 0.5) discard;
@@ -349,6 +348,8 @@ void main() {
     result = vec4(light * s.alpha, 0.0);
 #elif defined(BLENDED)
     result = vec4(light * s.alpha, s.alpha);
+#elif defined(FADES)
+    result = vec4(light, tone.z < 0.5 ? 1.0 : 1.0 - opacity.y + (grain() - 0.5) * 0.25);
 #else
     result = vec4(light, 1.0);
 #endif

@@ -251,8 +251,11 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
     return models[name] = model;
   }
   for (LoadedModel::Part& p : from.parts) {
-    std::vector<Shape::Level> levels(1);
-    for (LoadedModel::Surface& s : p.surfaces) levels[0].parts.push_back({std::move(s.mesh), material_of(from, s.material)});
+    std::vector<Shape::Level> levels;
+    for (LoadedModel::Level& l : p.levels) {
+      levels.emplace_back().until = l.until;
+      for (LoadedModel::Surface& s : l.surfaces) levels.back().parts.push_back({std::move(s.mesh), material_of(from, s.material)});
+    }
     model->parts.push_back({p.name, shape(std::move(levels), name + "::" + p.name), p.at, p.skinned});
   }
   model->skeleton = std::move(from.skeleton);

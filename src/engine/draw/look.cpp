@@ -255,6 +255,8 @@ bool Looks::knows(const Worn& w, std::string_view name) const {
          std::find(l.pictures.begin(), l.pictures.end(), name) != l.pictures.end();
 }
 
+const std::vector<std::string>& Looks::pictures(const Worn& w) const { return w.look->pictures; }
+
 u32 Looks::program(const Worn& w, u32 variant) {
   Look* l = w.look;
   u32 pictures = w.pictures;
@@ -270,7 +272,9 @@ u32 Looks::program(const Worn& w, u32 variant) {
     if (const size_t place = text.find(mark); place != text.npos) text.replace(place, mark.size(), part);
     return head + "#define " + stage + "\n" + text;
   };
-  const u32 made = make_program(l->name, joined("VERTEX", "//SHAPE", l->shape), joined("PIXEL", "//SURFACE", l->surface));
+  const std::string vertex = joined("VERTEX", "//SHAPE", l->shape), pixel = joined("PIXEL", "//SURFACE", l->surface);
+  if (each_program) each_program(vertex, pixel);
+  const u32 made = make_program(l->name, vertex, pixel);
   if (!made) {
     Look& instead = look("bare");
     return l->programs[variant | pictures * VARIANTS] = l == &instead ? 0 : program({&instead, w.slot, 0}, variant);

@@ -11,7 +11,7 @@
 // After them stands `void surface(inout Surface s)`, which paints, and where needed `void shape(inout Vertex v)`, which moves
 // vertices. The frame around them (shaders/frame.glsl) brings bones, copies, shadows, lamps, fog; a look never repeats those.
 #pragma once
-#include <span>
+#include <functional>
 #include <unordered_map>
 #include "engine/draw/chip.h"
 
@@ -87,7 +87,9 @@ class Looks {
   std::pair<int, int> own(const Worn& w, std::string_view name) const;
   bool knows(const Worn& w, std::string_view name) const;  // as a material's value or picture
 
+  const std::vector<std::string>& pictures(const Worn& w) const;  // that it declares
   u32 program(const Worn& w, u32 variant);  // made when first asked for
+  std::function<void(const std::string& vertex, const std::string& pixel)> each_program;  // for tests: hears every text
   void send();                              // changed values, to the chip
   void use(const Worn& w) const;            // binds its values and pictures
 

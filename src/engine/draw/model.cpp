@@ -250,17 +250,35 @@ void read_parts(const Reader& file, i64 number, const mat4& above, int depth, si
   const mat4 at = above * place_of(node);
   if (!node["mesh"].none()) {
     const Value& mesh = file.at("meshes", node["mesh"].whole(-1));
-    LoadedModel::Part part{mesh["name"].text(), at, !node["skin"].none(), {}};
+    LoadedModel::Part part{mesh["name"].text(), at, !node["skin"].none(), {{1e9, {}}}};
+    auto& surfaces = part.levels[0].surfaces;
     for (const Value& p : mesh["primitives"].list()) {
       if (p["mode"].whole(4) != 4) continue;
-      part.surfaces.push_back({part.name, int(p["material"].whole(-1)), mesh_of(file, p, corners)});
-      part.skinned &= part.surfaces.back().mesh.skinned;
-      if (part.surfaces.back().material >= int(to.materials.size())) throw Refused{"it names what it doesn't have"};
+      surfaces.push_back({part.name, int(p["material"].whole(-1)), mesh_of(file, p, corners)});
+      part.skinned &= surfaces.back().mesh.skinned;
+      if (surfaces.back().material >= int(to.materials.size())) throw Refused{"it names what it doesn't have"};
     }
     if (part.skinned) part.at = mat4(1);  // its bones place it
     to.parts.push_back(std::move(part));
   }
   for (const Value& child : node["children"].list()) read_parts(file, child.whole(-1), at, depth + 1, corners, nodes, to);
+}
+
+/// Simpler forms for afar: each strays from the whole one by less than a pixel where it takes over.
+void add_levels(LoadedModel::Part& part) {
+  const auto size = [](const LoadedModel::Level& l) {
+    size_t sum = 0;
+    for (const LoadedModel::Surface& s : l.surfaces) sum += s.mesh.triangles.size() / 3;
+    return sum;
+  };
+  for (const double from : {14.0, 40.0, 120.0}) {
+    if (size(part.levels.back()) < 300) return;
+    LoadedModel::Level next{1e9, {}};
+    for (const LoadedModel::Surface& s : part.levels[0].surfaces) next.surfaces.push_back({s.name, s.material, simpler(s.mesh, 0, from * 0.0011)});
+    if (double(size(next)) > 0.7 * double(size(part.levels.back()))) continue;
+    part.levels.back().until = from;
+    part.levels.push_back(std::move(next));
+  }
 }
 
 }  // namespace
@@ -273,10 +291,12 @@ LoadedModel read_model(std::string_view bytes, const std::string& name) {
     size_t corners = 0, nodes = 0;
     for (const Value& root : file.at("scenes", file.json["scene"].whole(0))["nodes"].list()) read_parts(file, root.whole(-1), mat4(1), 0, corners, nodes, m);
     if (!file.json["skins"].list().empty()) read_skeleton(file, m);
-    for (LoadedModel::Part& p : m.parts)
-      for (LoadedModel::Surface& s : p.surfaces)
+    for (LoadedModel::Part& p : m.parts) {
+      for (LoadedModel::Surface& s : p.levels[0].surfaces)
         for (Corner& c : s.mesh.corners)
           for (u8& b : c.bones) if (b >= m.skin.bones.size()) b = 0;
+      add_levels(p);
+    }
   } catch (const Refused& r) {
     m = {};
     m.error = r.why;

@@ -50,14 +50,14 @@ void Scene::begin(vec3 from, double detail) {
       if (gone >= 1) continue;
     }
     if (levels.size() > 1 || levels[0].until < 1e8f) {
-      const float seen = far * nearer;
+      const float seen = far * nearer / grown[i];
       while (n.level < int(levels.size()) && seen > levels[size_t(n.level)].until) n.level++;
       if (n.level == int(levels.size())) continue;
-      // Over the last tenth of its distance a level gives way to the next, pixel by pixel.
+      // Over the last tenth of its distance a level gives way to the next, which stands behind it meanwhile.
       const float end = levels[size_t(n.level)].until, left = (end - seen) / (end * 0.1f);
       if (left < 1 && gone == 0) gone = 1 - left, n.both = n.level + 1 < int(levels.size());
     }
-    n.fade = u8(gone * 127);
+    n.fade = u8(gone * 255);
     near.push_back(n);
     near_x.push_back(dx), near_y.push_back(dy), near_z.push_back(dz), near_reach.push_back(reach[i]);
   }
@@ -93,13 +93,13 @@ void Scene::pick(const Sight& sight, Seen& out) {
     const Node& n = nodes[c.node];
     const auto& levels = forms[size_t(forms_of[c.node])].levels;
     if (sight.shadow) {  // one level for each step: fewer draws. An empty last level throws no shadow from there on.
-      if (c.fade > 100 && !c.both) continue;
+      if (c.fade > 200 && !c.both) continue;
       const size_t level = std::min(size_t(std::max(sight.shadow - 1, c.level)), levels.size() - 1);
       for (const int part : levels[level].parts) visit(part, n, c.far, 0);
       continue;
     }
     for (const int part : levels[size_t(c.level)].parts) visit(part, n, c.far, c.fade);
-    if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, n, c.far, 128u + c.fade);
+    if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, n, c.far, 0);
   }
 
   u32 next = u32(visitors.size());
@@ -135,6 +135,7 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
   glBindBuffer(GL_ARRAY_BUFFER, art.visitors);
   u32 program = 0, faces = ~0u;
   const Looks::Worn* worn = nullptr;
+  bool fading = false;
   for (const Draw& d : draws) {
     const Part& part = parts[size_t(d.part)];
     const u32 wanted = art.looks.program(*part.worn, variant | (part.surface.skinned ? SKINNED : 0) | (d.fading ? FADING : 0));
@@ -149,6 +150,7 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
     counted.draws++, counted.triangles += i64(part.surface.count) / 3 * d.count;
     if (dry) continue;
     glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first) * sizeof(visitors[0])));
+    if (d.fading != fading && !(variant & DEPTH)) (fading = d.fading) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     const auto call = [&] {
       glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), GLsizei(d.count));
     };
@@ -160,6 +162,7 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
     call();
   }
   glCullFace(GL_BACK);
+  glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
 }
 
 }  // namespace draw

@@ -45,7 +45,7 @@ Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m) {
   u32 number = u32(nodes.size());
   if (free_nodes.empty()) {
     nodes.emplace_back();
-    for (auto* row : {&x, &y, &z, &reach, &until}) row->push_back(0);
+    for (auto* row : {&x, &y, &z, &reach, &until, &grown}) row->push_back(1);
     flags.push_back(0), forms_of.push_back(-1);
   } else {
     number = free_nodes.back(), free_nodes.pop_back();
@@ -170,7 +170,7 @@ void Scene::set_record(Node& n, u32 number) {
         for (const vec4& row : {to[i].x, to[i].y, to[i].z}) largest = std::max(largest, std::max({std::abs(row.x), std::abs(row.y), std::abs(row.z)}));
       c->middle = b.empty() ? vec3(n.world[3]) : b.middle(), c->reach = b.empty() ? 0 : glm::length(b.size()) / 2 + size * largest;
     }
-    x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach;
+    x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach, grown[number] = 1;
     return;
   }
   if (!n.record) n.record = art.table.keep(RECORD);
@@ -179,7 +179,7 @@ void Scene::set_record(Node& n, u32 number) {
   to.color = n.tint, to.own = n.own;
   const vec3 middle = vec3(n.world * vec4(n.shape->box.middle(), 1));
   const float size = std::max({glm::length(vec3(n.world[0])), glm::length(vec3(n.world[1])), glm::length(vec3(n.world[2]))});
-  x[number] = middle.x, y[number] = middle.y, z[number] = middle.z;
+  x[number] = middle.x, y[number] = middle.y, z[number] = middle.z, grown[number] = std::max(size, 1e-6f);
   reach[number] = glm::length(n.shape->box.size()) * 0.5f * size * (n.bones ? 1.5f : 1.f);
 }
 

@@ -164,7 +164,7 @@ class Scene {
   std::vector<u32> free_nodes, moved, undressed;
   i64 used = 0;
   // One row for each node, side by side so that the compiler tests several at a time.
-  std::vector<float> x, y, z, reach, until;
+  std::vector<float> x, y, z, reach, until, grown;  // grown: how much larger than its shape
   std::vector<u8> flags;
   std::vector<int> forms_of;
 
@@ -179,7 +179,7 @@ class Scene {
   std::vector<std::unique_ptr<Emitter>> emitters;
 
   struct Visit { int part; u32 record, bones, count; float far; bool fading; };
-  struct Near { u32 node; int level; float far; u8 fade; bool both; };  // both: the next level shows in the pixels left out
+  struct Near { u32 node; int level; float far; u8 fade; bool both; };  // both: the next level shows behind it
   std::vector<Near> near;
   std::vector<float> near_x, near_y, near_z, near_reach, inside;
   std::vector<Visit> visits, clear;

@@ -176,8 +176,11 @@ Mesh simpler(const Mesh& mesh, double share, double error) {
   m.triangles.resize(mesh.triangles.size());
   const size_t goal = size_t(double(mesh.triangles.size() / 3) * share) * 3;
   size_t count = 0;
-  if (!mesh.corners.empty())
-    count = meshopt_simplify(m.triangles.data(), mesh.triangles.data(), mesh.triangles.size(), &mesh.corners[0].place.x, mesh.corners.size(), sizeof(Corner), goal, float(error), 0, nullptr);
+  if (!mesh.corners.empty()) {
+    const float* places = &mesh.corners[0].place.x;
+    const double size = std::max(1e-6f, meshopt_simplifyScale(places, mesh.corners.size(), sizeof(Corner)));
+    count = meshopt_simplify(m.triangles.data(), mesh.triangles.data(), mesh.triangles.size(), places, mesh.corners.size(), sizeof(Corner), goal, float(std::min(1.0, error / size)), 0, nullptr);
+  }
   m.triangles.resize(count);
   std::vector<u32> moved(mesh.corners.size(), ~0u);  // only the corners still in use
   for (u32& t : m.triangles) {

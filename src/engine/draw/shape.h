@@ -48,8 +48,8 @@ Mesh capsule(double radius, double height, int segments = 16);
 Mesh torus(double inner, double outer, int rings = 32, int sides = 12);
 Mesh prism(vec3 size = vec3(1));
 Mesh ribbon(int steps);  // uv alone: a strip's points place it
-/// With fewer triangles, as far as it keeps its form: `share` of them, `error` as a share of its size.
-Mesh simpler(const Mesh& mesh, double share, double error = 0.05);
+/// With fewer triangles: not under a `share` of them, and nowhere farther off than `error` metres.
+Mesh simpler(const Mesh& mesh, double share, double error = 1e9);
 
 class Art;
 

@@ -85,6 +85,53 @@ inline void people(Stage& s, Air air, bool close) {
   s.view.camera.at = close ? vec3(0, 1.5f, 2.6f) : vec3(0, 1.5f, 5.6f), s.view.camera.to = {0, close ? 1.15f : 0.95f, 0}, s.view.camera.angle = 38;
 }
 
+/// Particles, strips, overlays, replaced looks, shapes that face the eye.
+inline void effects(Stage& s, Air air) {
+  Art& art = *s.art;
+  s.scene.air = std::move(air);
+  s.put(s.scene.add(art.shape(floor(60), Material("plain", {{"tint", Color(0.16, 0.15, 0.07)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}}))));
+  const ModelPtr hero = art.model("assets/warrior.glb"), red = art.model("assets/outfits/set_red.glb");
+  for (int i = 0; i < 4; ++i) {
+    auto f = std::make_unique<Figure>(s.scene, hero, false);
+    for (const Model::Part& p : red->parts) f->wear(red, p.name);
+    f->thing.place(vec3(3.6f - 1.25f * float(i), 0, -0.6f));
+    f->thing.turn(0.3 - 0.2 * i);
+    f->play("idle", 0);
+    if (i == 0) f->thing.overlay(1, Material("heat"));
+    if (i == 1) f->thing.wear(Material("ghost"));
+    if (i == 2) f->thing.fade(0.5);
+    if (i == 3) {
+      f->thing.wear(Material("plain", {{"tint", Color(0.6, 0.65, 0.7)}, {"matter", vec4(0.25f, 1, 0, 0)}}));
+      f->thing.overlay(2, Material("heat", {{"tint", vec4(1.2f, 0.3f, 0.1f, 1.5f)}}));
+    }
+    s.people.push_back(std::move(f));
+  }
+  s.scene.let_out({.count = 260, .life = 1.4, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BALL, .extent = vec3(0.25f), .spread = 15, .speed = {0.9, 1.8},
+                   .swirl = 0.25, .size = {0.14, 0.3}, .sizes = {1, 0.35}, .color = {1.1, 0.4, 0.09}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.5, 0.3, 0.5}, {0.6, 0.2, 0.1, 0}}}, {-1.6f, 0.15f, 0});
+  s.put(s.scene.lamp({-1.6f, 0.7f, 0}, Color(5, 2.1, 0.6), 10));
+  s.scene.let_out({.material = Material("puff"), .count = 30, .life = 3, .stream = true, .settled = true, .spread = 12, .speed = {0.5, 0.8}, .size = {0.5, 0.9}, .sizes = {0.5, 2}, .color = {0.55, 0.52, 0.5, 0.4},
+                   .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, {-1.6f, 0.9f, -0.1f});
+  s.scene.let_out({.material = Material("spark along"), .count = 60, .life = 0.6, .vary = 0.5, .stream = true, .settled = true, .spread = 50, .speed = {3, 5}, .pull = {0, -9, 0}, .slowing = 2,
+                   .size = 0.035, .sizes = {1, 0}, .color = {2.6, 1.8, 0.7}, .stretch = 6}, {-3.0f, 0.1f, 0.2f});
+  s.scene.let_out({.count = 40, .life = 2, .stream = true, .settled = true, .from = Spray::RING, .extent = {0.6f, 0.7f, 0.1f}, .spread = 5, .speed = {0.3, 0.6}, .orbit = 0.4, .size = 0.07, .color = {0.4, 1.6, 2.4}}, {-3.0f, 0.0f, 0.2f});
+  const ShapePtr ribbon = art.shape(draw::ribbon(48));
+  const Thing strip = s.put(s.scene.add(ribbon, Material("strip", {{"tint", Color(1.0, 0.45, 0.12) * 3}})));
+  const Thing grains = s.put(s.scene.add(art.shape(box(vec3(0.12f))), Material("plain", {{"glow", Color(0.5, 0.1, 1.2)}, {"tint", Color(0.1, 0.05, 0.2)}})));
+  std::vector<Copy> cubes;
+  for (int i = 0; i < 40; ++i) cubes.push_back(Copy(vec3(-4.4f, 0.1f, 0.5f) + vec3(std::sin(i * 0.9f), 0, std::cos(i * 0.9f)) * (0.2f + 0.012f * float(i)) + vec3(0, 0.04f * float(i), 0), 1.0 - 0.015 * i, glm::angleAxis(float(i), vec3(0, 1, 0))));
+  Thing(grains).copies(cubes);
+  s.step = [=, t = 0.0](double dt) mutable {
+    t += dt;
+    std::vector<StripPoint> points(48);
+    for (int i = 0; i < 48; i++) {
+      const double u = i / 47.0, a = u * 9 + t * 2, wide = 0.95 - 0.3 * u;
+      points[size_t(i)] = {vec3(1.1f, 0, -0.6f) + vec3(std::sin(a) * wide, 0.15 + 2.0 * u, std::cos(a) * wide), 0.09};
+    }
+    Thing(strip).strip(points);
+  };
+  s.view.camera.at = {0, 1.9f, 6.4f}, s.view.camera.to = {-0.2f, 0.85f, 0}, s.view.camera.angle = 40;
+}
+
 }  // namespace world_pages
 
 inline void add_world(Gallery& g) {
@@ -104,6 +151,8 @@ inline void add_world(Gallery& g) {
   add("materials-evening", 0, [](Stage& s) { materials(s, draw::evening()); });
   add("people-morning", 0, [](Stage& s) { people(s, draw::morning(), false); });
   add("people-close", 0, [](Stage& s) { people(s, draw::morning(), true); });
+  add("effects-night", 1, [](Stage& s) { effects(s, draw::night()); });
+  add("effects-noon", 1, [](Stage& s) { effects(s, draw::noon()); });
   add("people-evening", 0, [](Stage& s) { people(s, draw::evening(), false); });
   add("materials-night", 0, [](Stage& s) {
     materials(s, draw::night());

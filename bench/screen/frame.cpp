@@ -1,0 +1,123 @@
+// What a frame costs the processor, the drawing of pixels left out: 3,000 still things of 40 kinds, 100 people in clothes, 2,000
+// particles from 30 emitters, and a canvas whose 500 boxes and 500 texts all change.   SDL_VIDEODRIVER=offscreen frame [frames]
+// With --steps it draws in earnest instead, once at each step of quality.
+#include <cstdio>
+#include <ctime>
+#include <new>
+#include "engine/canvas/canvas.h"
+#include "engine/draw/figure.h"
+#include "engine/draw/particles.h"
+#include "engine/draw/view.h"
+#include "engine/files/program.h"
+#include "engine/window/window.h"
+
+static i64 taken = 0;  // pieces of memory
+void* operator new(size_t size) {
+  ++taken;
+  if (void* p = std::malloc(size)) return p;
+  throw std::bad_alloc();
+}
+void operator delete(void* p) noexcept { std::free(p); }
+void operator delete(void* p, size_t) noexcept { std::free(p); }
+
+static double clock_of(clockid_t which) {
+  timespec t;
+  clock_gettime(which, &t);
+  return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
+}
+
+int main(int argc, char** argv) {
+  using namespace draw;
+  const bool steps = argc > 1 && std::string_view(argv[1]) == "--steps";
+  const int frames = argc > 1 && !steps ? std::max(1, std::atoi(argv[1])) : 300;
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  const auto window = Window::open({.title = "bench", .width = 1280, .height = 720, .sync = false});
+  if (!window) return 1;
+  const ProgramFiles files;
+  Art art(files);
+  Scene scene(art);
+  View view(art, 1280, 720, Quality::step(4));
+  view.camera.at = {0, 12, -60}, view.camera.to = {0, 0, 10};
+  scene.air = evening();
+  Random random(5);
+  std::vector<Piece> things;
+
+  things.push_back(scene.add(art.shape(plane({300, 300}, 60, 60), Material("plain", {{"tint", Color(0.2, 0.25, 0.08)}}))));
+  for (int kind = 0; kind < 40; ++kind) {
+    const Material m("plain", {{"tint", Color(random.real(), random.real(), random.real())}});
+    const Mesh whole = kind % 2 ? sphere(0.5, 1 + kind * 0.05, 24, 16) : cone(0.1, 0.5, 1 + kind * 0.05, 24);
+    const ShapePtr shape = art.levels({{art.shape(whole, m), 25}, {art.shape(simpler(whole, 0.5), m), 60}, {art.shape(simpler(whole, 0.2), m), 500}});
+    for (int i = 0; i < 75; ++i) {
+      const double x = random.real(-45, 45), z = random.real(-40, 90);
+      things.push_back(scene.add(shape, {}, {x, 0.5, z}));
+    }
+  }
+  const ModelPtr hero = art.model("assets/warrior.glb"), red = art.model("assets/outfits/set_red.glb");
+  std::vector<std::unique_ptr<Figure>> people;
+  for (int i = 0; i < 100; ++i) {
+    people.push_back(std::make_unique<Figure>(scene, hero, false));
+    for (const Model::Part& p : red->parts) people.back()->wear(red, p.name);
+    people.back()->thing.place(vec3(i % 10 * 2 - 9, 0, i / 10 * 2 - 20));
+    people.back()->play("run", 0);
+    people.back()->seek(i * 0.01);
+  }
+  for (int i = 0; i < 30; ++i)
+    scene.let_out({.count = 67, .life = 2, .stream = true, .settled = true, .spread = 30, .size = 0.1}, {i % 6 * 4 - 10, 0.5, i / 6 * 4 - 15});
+
+  if (steps) {
+    for (int s = 0; s <= 4; ++s) {
+      view.set(Quality::step(s));
+      double least = 1e9, wall = 1e9;
+      for (int f = 0; f < 4; ++f) {
+        const double start = clock_of(CLOCK_PROCESS_CPUTIME_ID), begun = clock_of(CLOCK_MONOTONIC);
+        art.begin_frame();
+        for (auto& p : people) p->advance(1.0 / 60);
+        scene.step(1.0 / 60);
+        view.draw(scene);
+        glFinish();
+        least = std::min(least, clock_of(CLOCK_PROCESS_CPUTIME_ID) - start), wall = std::min(wall, clock_of(CLOCK_MONOTONIC) - begun);
+      }
+      std::printf("step %d: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", s, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+    }
+    return 0;
+  }
+
+  Letters letters(files, {std::vector<std::string>{"ui/fonts/Inter-Regular.ttf"}, {}, {}, {}, {}});
+  Canvas canvas(letters);
+  scene.dry = true;
+  double best[4] = {1e9, 1e9, 1e9, 1e9}, sum[4] = {}, memory = 0, called = 1e9;
+  for (int f = 0; f < frames + 60; ++f) {
+    const i64 before = taken;
+    const double start = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    art.begin_frame();
+    for (auto& p : people) p->advance(1.0 / 60);
+    const double posed = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    scene.step(1.0 / 60);
+    const double moved = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    view.draw(scene);
+    const double drawn = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    canvas.begin({1280, 720});
+    for (int i = 0; i < 500; i++) {
+      const double x = i % 25 * 51, y = i / 25 * 36, t = (i * 7 + f * 3) % 100 / 100.0;
+      canvas.box({x + t * 4, y, 40 + t * 8, 30}, {.fill = {t, 0.2, 1 - t}, .lower = {0.1, t, 0.2}, .line = 1, .radius = 4 + t * 4});
+      char words[32];
+      std::snprintf(words, sizeof words, "Viață %d / %d", (i * 37 + f * 11) % 9000, 9000 + i);
+      canvas.text({x + t * 4, y + 20}, words, {.size = 12, .color = {1, t, 0.7}});
+    }
+    const double done = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    canvas.end();
+    called = std::min(called, clock_of(CLOCK_THREAD_CPUTIME_ID) - done);
+    glFinish();
+    if (f < 60) continue;
+    const double parts[] = {posed - start, moved - posed, drawn - moved, done - drawn};
+    for (int i = 0; i < 4; ++i) best[i] = std::min(best[i], parts[i]), sum[i] += parts[i] / frames;
+    memory += double(taken - before) / frames;
+  }
+  std::printf("%lld things near, %lld draws, %lld thousand triangles\n", (long long)view.spent.things, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+  constexpr const char* NAMES[] = {"poses of 100 people", "particles", "the scene: lists, sending, calls", "the canvas"};
+  double all = 0, mean = 0;
+  for (int i = 0; i < 4; ++i) std::printf("%-36s %.3f ms at best, %.3f on average\n", NAMES[i], best[i], sum[i]), all += best[i], mean += sum[i];
+  std::printf("%-36s %.3f ms at best, %.3f on average; %.1f pieces of memory taken in a frame\n", "all", all, mean, memory);
+  std::printf("the canvas's call itself             %.3f ms at best: mostly the software chip's own work\n", called);
+  std::printf("last frame: lists %.3f, sending %.3f, calls %.3f ms\n", view.spent.pick, view.spent.send, view.spent.draw);
+}

@@ -1,7 +1,30 @@
 #include "game/hub/screen/program.h"
+#include <cstdlib>
 #include "engine/base/log.h"
+#include "game/hub/screen/screen.h"
 
-int run_screen(const Arguments&) {
-  say("SCREEN not built yet");
-  return 1;
+/// Where a player's settings are kept.
+static std::filesystem::path player_folder() {
+  if (const char* own = std::getenv("ULMARO_HOME")) return own;
+  if (const char* data = std::getenv("XDG_DATA_HOME")) return std::filesystem::path(data) / "ulmaro";
+  const char* home = std::getenv("HOME");
+  return std::filesystem::path(home ? home : ".") / ".local/share/ulmaro";
+}
+
+int run_screen(const Arguments& args) {
+  const auto window = Window::open({.title = UI::NAME});
+  if (!window) return 1;
+  Screen screen(args, player_folder(), *window);
+
+  Loop loop;
+  loop.rate = args.has("--phys30") ? 30 : 60;
+  loop.most_frames = double(args.whole("--fpscap=", 60));
+  loop.deliver = [&] { screen.main.deliver(); };
+  loop.step = [&](double dt) { screen.step(dt); };
+  loop.frame = [&](double dt) {
+    screen.frame(dt, loop.fraction());
+    if (screen.ended()) loop.stop();
+  };
+  loop.run();
+  return 0;
 }

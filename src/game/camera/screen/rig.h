@@ -1,0 +1,34 @@
+// The camera behind the character: it follows, turns and zooms at the player's hand, and keeps out of walls and the ground.
+#pragma once
+#include "engine/draw/view.h"
+#include "engine/window/window.h"
+
+struct World;
+
+class CameraRig {
+ public:
+  CameraRig(const World& world, draw::Camera& camera) : world(world), camera(camera) { camera.angle = 55; }
+
+  double yaw = 0, pitch = -0.42, dist = 9;  // radians, metres
+  double focus_h = 1.35;                    // over the feet of whom it follows
+  double shake = 0, sens = 1;
+  vec3 at{0, 1.4f, 2};                      // the point that it looks at
+
+  /// True when the event was for the camera.
+  bool hear(const Event& e, const Window& window);
+  /// `target`: where the followed body is drawn in this frame; none: it stays where it is. `turn`: keys, -1 to 1.
+  void frame(const std::optional<vec3>& target, double turn, double dt);
+
+  struct Judder { double camera = 0, him = 0; i64 n = 0; } judder;  // how unevenly the picture moves: sums
+
+ private:
+  dvec3 orbit(double elevation) const;
+  dvec3 usable(dvec3 off) const;
+  bool clear(dvec3 at) const;
+  void measure(dvec3 eye, dvec3 him, double dt);
+
+  const World& world;
+  draw::Camera& camera;
+  dvec3 cur_off{0, 4, 8};
+  struct { dvec3 eye{0}, apart{0}, eye_speed{0}, apart_speed{0}; bool known = false; } last;
+};

@@ -1,0 +1,86 @@
+#include "game/hub/screen/connection.h"
+#include "engine/base/log.h"
+#include "engine/net/link.h"
+#include "game/hub/main.h"
+
+namespace {
+constexpr double NET_BEAT = 0.035;  // seconds: the server's own
+constexpr double PAUSE = 2.5;       // before the next attempt
+}  // namespace
+
+Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
+  port = int(main.args.whole("--port=", port));
+  for (const std::string_view host : split(main.args.text("--connect="), ',')) if (!host.empty()) addresses.emplace_back(host);
+  if (addresses.empty()) {
+    Content c = main.data.read("server.txt");
+    if (!c) c = main.files.read("server.txt");
+    std::string host(trim(split(c.text, '\n')[0]));
+    if (const size_t colon = host.find(':'); colon != host.npos && is_whole(std::string_view(host).substr(colon + 1))) {
+      port = int(to_whole(std::string_view(host).substr(colon + 1)));
+      host.resize(colon);
+    }
+    addresses.push_back(host.empty() ? op.host : host);
+    for (const std::string& f : op.fallbacks) if (std::find(addresses.begin(), addresses.end(), f) == addresses.end()) addresses.push_back(f);
+  }
+  address = addresses[0];
+  main.came.add(0, [this](Peer) { came(); });
+  main.gone.add(0, [this](Peer) { left(); });
+}
+
+void Connection::begin() { open(); }
+
+void Connection::open() {
+  ++attempt;
+  const Content pinned = main.files.read("server.crt");
+  Link::Failure failure;
+  auto link = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
+  if (pinned) say("SCREEN link: pinned certificate");
+  if (!link) {
+    status = failure.what == Link::Failure::ENCRYPTION ? fill("Nu pot cripta legătura (eroare %d).", failure.error)
+                                                       : fill("Nu pot porni legătura (eroare %d).", failure.error);
+    return;
+  }
+  status = fill("Mă conectez la %s...", address);
+  main.link(std::move(link));
+}
+
+void Connection::came() {
+  up = true;
+  status = fill("Legat la %s.", address);
+  say("SCREEN connected to %s", address);
+  if (asked) say_hello();
+}
+void Connection::ask_in(c_login login, std::string race, std::string klass) {
+  asked = {std::move(login), std::move(race), std::move(klass)};
+  if (up) say_hello();
+}
+void Connection::say_hello() {
+  if (asked->login.create) {
+    main.calls.send(SERVER, c_consent{TERMS_VERSION});
+    main.calls.send(SERVER, c_race{asked->race});
+    main.calls.send(SERVER, c_class{asked->klass});
+  }
+  main.calls.send(SERVER, asked->login);
+}
+
+void Connection::left() {
+  const bool found = up;
+  up = false;
+  const std::string tried = address;
+  if (!found && addresses.size() > 1) {
+    const auto at = std::find(addresses.begin(), addresses.end(), address);
+    address = at == addresses.end() || at + 1 == addresses.end() ? addresses[0] : at[1];
+    say("SCREEN not found at %s: next %s", tried, address);
+  }
+  status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : fill("Nu găsesc serverul la %s. Mai încerc...", tried);
+  say("SCREEN " + status);
+  if (lost) lost();
+  tasks.run(again());
+}
+Task<> Connection::again() {
+  const i64 then = attempt;
+  co_await after(PAUSE);
+  if (attempt == then) open();
+}
+
+double Connection::lag() const { return std::min(1.0, main.about(SERVER).round_trip) + NET_BEAT; }

@@ -1,0 +1,43 @@
+// A screen's link to a server: opened, said hello through, and opened anew when it breaks.
+#pragma once
+#include "engine/base/tasks.h"
+#include "game/door/messages.h"
+#include "game/hub/operator.h"
+
+class Main;
+
+class Connection {
+ public:
+  explicit Connection(Main& main);
+
+  /// Goes to the server, and goes on trying until it is there.
+  void begin();
+  /// What to say once linked; at once when the link is up.
+  void ask_in(c_login login, std::string race = "om", std::string klass = "razboinic");
+  bool linked() const { return up; }
+  /// Seconds from here to the server and back, with the server's own beat: how old its newest report is.
+  double lag() const;
+  void step(double dt) { tasks.step(dt); }
+
+  std::string status = "Mă conectez la server...";
+  std::string address;
+  std::function<void()> lost;  // the world that the server showed is gone
+
+  Tasks tasks;
+
+ private:
+  void open();
+  void came();
+  void left();
+  void say_hello();
+  Task<> again();
+
+  Main& main;
+  Operator op;
+  std::vector<std::string> addresses;
+  int port = 7777;
+  bool up = false;
+  struct Asked { c_login login; std::string race, klass; };
+  std::optional<Asked> asked;
+  i64 attempt = 0;
+};

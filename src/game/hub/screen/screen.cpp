@@ -1,0 +1,144 @@
+#include "game/hub/screen/screen.h"
+#include <zstd.h>
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/hub/messages.h"
+#include "game/hub/screen/selftest.h"
+#include "game/player/screen/seen.h"
+#include "game/snapshots/messages.h"
+
+Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
+    : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), ui(w, main.files, settings, args), art(main.files), scene(art),
+      view(art, int(w.size().x), int(w.size().y), draw::Quality::step(int(args.whole("--quality=", 2)) + 1)), rig(main.world, view.camera), connection(main) {
+  main.build();
+  scene.air = draw::morning();
+  hear_snapshots();
+  main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
+  connection.lost = [this] { forget_world(); };
+  test = std::make_unique<SelfTest>(*this);
+  connection.begin();
+}
+Screen::~Screen() = default;
+
+// ---- what the server tells
+
+void Screen::hear_snapshots() {
+  auto hear = [this](const Bytes& report) { for (const PlayerRecord& r : read_report(report.data(), report.size()).players) know(r); };
+  main.calls.on<s_snap>([hear](Peer, const s_snap& m) { hear(m.bytes); });
+  main.calls.on<s_snapz>([hear](Peer, const s_snapz& m) {
+    Bytes report(size_t(m.size));
+    const size_t n = ZSTD_decompress(report.data(), report.size(), m.z.data(), m.z.size());
+    if (!ZSTD_isError(n) && n == report.size()) hear(report);
+  });
+  main.calls.on<s_left>([this](Peer, const s_left& m) {
+    if (Player* p = main.player(m.id)) main.players.let_go(*p);
+    figures.erase(m.id);
+  });
+}
+
+void Screen::know(const PlayerRecord& r) {
+  Player* p = main.player(r.id);
+  if (!p) {
+    p = &main.players.join(std::make_unique<Player>(main, r.own ? Role::LOCAL : Role::PUPPET, r.id));
+    p->put(r.position);
+    figures[r.id] = {nullptr, r.position, r.position};
+    if (r.own) {
+      player = *p;
+      prediction = {};
+      clicks = 0;
+      rig.at = r.position + vec3(0, float(rig.focus_h), 0);
+      connection.status.clear();
+    }
+  }
+  apply_state(*p, r, main.clock);
+}
+
+void Screen::forget_world() {
+  for (Player& p : main.players) main.players.let_go(p);
+  main.players.end_turn();
+  figures.clear();
+}
+
+// ---- the own body
+
+void Screen::step(double dt) {
+  Player* p = player;
+  if (!p) return;
+  wish = {};
+  if (!test->pilot(wish)) keys();
+  main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
+  prediction.step(*p, wish, connection.lag(), dt);
+  Shown& s = figures[p->id];
+  s.before = length(p->motion.body.position - s.now) > 4 ? p->motion.body.position : s.now;  // nobody is drawn across a jump
+  s.now = p->motion.body.position;
+}
+
+void Screen::keys() {
+  if (ui.writing()) return;
+  auto held = [this](Key a, Key b) { return window.held(a) || window.held(b) ? 1.0 : 0.0; };
+  const double ahead = held(Key('W'), KEY_UP) - held(Key('S'), KEY_DOWN), right = held(Key('D'), KEY_RIGHT) - held(Key('A'), KEY_LEFT);
+  const dvec2 way = dvec2(-std::sin(rig.yaw), -std::cos(rig.yaw)) * ahead + dvec2(std::cos(rig.yaw), -std::sin(rig.yaw)) * right;
+  wish.direction = length(way) > 1 ? way / length(way) : way;
+  wish.jump = window.held(KEY_SPACE);
+  wish.shield = window.held(KEY_SHIFT);
+  wish.attack = window.held(Key('F')) || (window.held(LEFT_BUTTON) && !ui.on_window(window.pointer()));
+}
+
+// ---- the frame
+
+void Screen::events() {
+  ui.listen([this](const Event& e) {
+    if (wants.first(e)) return;
+    if (e.kind == Event::CLOSE) quit();
+    if (e.kind == Event::SIZE) view.resize(int(window.size().x), int(window.size().y));
+    const bool attacks = (e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (e.kind == Event::KEY && e.key == Key('F') && e.down && !e.repeat);
+    if (attacks) ++clicks;
+    rig.hear(e, window);
+  });
+}
+
+void Screen::frame(double dt, double fraction) {
+  main.clock += dt;
+  connection.step(dt);
+  main.tasks.step(dt);
+  events();
+  art.begin_frame();
+  art.step(2);
+  test->before_camera(dt);
+
+  draw_bodies(dt, fraction);
+  const double turn = ui.writing() ? 0 : window.held(Key('Q')) - window.held(Key('E'));
+  rig.frame(player ? std::optional(drawn_at) : std::nullopt, turn, dt);
+  steps(dt);
+  scene.watched = view.camera.at;
+  scene.step(dt);
+
+  main.players.end_turn();
+  main.calls.flush();
+  if (!window.shown()) return;
+  view.draw(scene);
+  view.show();
+  ui.frame(dt);
+  test->after_picture(dt);
+  window.show_picture();
+}
+
+void Screen::draw_bodies(double dt, double fraction) {
+  const draw::ModelPtr warrior = art.soon("assets/warrior.glb");
+  for (Player& p : main.players) {
+    Shown& s = figures[p.id];
+    vec3 at;
+    if (p.role == Role::PUPPET) {
+      puppet(p, main.clock, dt);
+      at = p.position();
+    } else {
+      at = vec3(s.before + (s.now - s.before) * fraction);
+      drawn_at = at;
+    }
+    if (!warrior) continue;
+    if (!s.figure) s.figure = std::make_unique<PlayerFigure>(scene, warrior);
+    s.figure->dress(look_of(p));
+    const Reported& r = p.pockets.of<Reported>();
+    s.figure->pose(at, p.motion.facing, r.anim, r.rate, r.seq, dt);
+  }
+}

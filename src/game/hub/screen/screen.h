@@ -1,0 +1,59 @@
+// A player's program: the world, and everything that shows it.
+#pragma once
+#include "engine/base/loop.h"
+#include "engine/draw/figure.h"
+#include "engine/draw/view.h"
+#include "game/camera/screen/rig.h"
+#include "game/hub/main.h"
+#include "game/hub/screen/connection.h"
+#include "game/player/screen/figure.h"
+#include "game/player/screen/prediction.h"
+#include "game/ui/screen/ui.h"
+
+class SelfTest;
+
+class Screen {
+ public:
+  Screen(const Arguments& args, std::filesystem::path data, Window& window);
+  ~Screen();
+
+  void step(double dt);                     // one physics step: the own body
+  void frame(double dt, double fraction);   // everything that happens between two pictures, in order
+  void quit() { over = true; }
+  bool ended() const { return over; }
+
+  Main main;
+  Window& window;
+  SettingsFile settings;
+  UI ui;
+  draw::Art art;
+  draw::Scene scene;
+  draw::View view;
+  CameraRig rig;
+  Connection connection;
+
+  Ref<Player> player;                       // the own body; none at the door
+  Prediction prediction;
+  Wish wish;                                // of this step, by keys or by the pilot
+  i64 clicks = 0;                           // of attack, since the own body was made
+  vec3 drawn_at{0};                         // where the own body is drawn in this frame
+
+  Joined<std::function<void(double dt)>> steps;          // features that only need "each frame"
+  Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
+
+ private:
+  void hear_snapshots();
+  void know(const struct PlayerRecord& r);  // makes the body at its first record
+  void forget_world();
+  void keys();
+  void draw_bodies(double dt, double fraction);
+  void events();
+
+  struct Shown {                            // how a body is drawn
+    std::unique_ptr<PlayerFigure> figure;
+    dvec3 before{0}, now{0};                // its places after the last two physics steps
+  };
+  std::unordered_map<Peer, Shown> figures;
+  std::unique_ptr<SelfTest> test;
+  bool over = false;
+};

@@ -7,6 +7,8 @@ import moves
 
 if __name__ == '__main__':
     asked = sys.argv[1:]
+    if asked == ['moves']:
+        sys.exit(moves.sheet('docs/art/moves.jpg'))
     if not asked or any(a not in moves.FAMILY and a not in moves.FAMILIES for a in asked):
         sys.exit(3)  # not only clips: a matter for make.py
     os.makedirs('build/art', exist_ok=True)

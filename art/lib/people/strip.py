@@ -55,10 +55,30 @@ def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92, joi
     im.save(path)
 
 
+def glance(path, rows, across=12, gap=1.5, high=2.35, low=-0.2, tilt=22, scale=74):
+    """Many clips on one sheet, each from behind at the moment that differs most from its beginning. rows: [(pieces, clip, name)]."""
+    from multiprocessing import Pool
+    from PIL import Image, ImageDraw
+
+    tiles = []
+    for pieces, clip, _ in rows:
+        frames = clip.frames()
+        P = np.array([[T[b][1] for b in ENDS] for T in frames])
+        tiles.append((pieces, frames[int(np.linalg.norm(P - P[0], axis=2).sum(1).argmax())], 180, tilt, gap, high, low, scale))
+    with Pool(4) as pool:
+        drawn = pool.starmap(_figure, tiles, 3)
+    drawn += [np.full_like(drawn[0], 0.38)] * (-len(drawn) % across)
+    im = Image.fromarray((np.vstack([np.hstack(drawn[i : i + across]) for i in range(0, len(drawn), across)]) * 255).astype(np.uint8))
+    pen, (h, w) = ImageDraw.Draw(im), drawn[0].shape[:2]
+    for i, (_, _, name) in enumerate(rows):
+        pen.text((i % across * w + 3, i // across * h + 2), name, (235, 230, 215))
+    im.save(path, quality=68)
+
+
 TRIM = tex.draw()['trim'] ** 2.2
 
 
-def _figure(pieces, T, yaw, tilt, gap, high, low, scale, joints):
+def _figure(pieces, T, yaw, tilt, gap, high, low, scale, joints=None):
     """One tile: a figure in a pose over its shadow."""
     y, t = np.radians((yaw, tilt))
     Y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])

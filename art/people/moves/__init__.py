@@ -3,7 +3,7 @@ import importlib, os
 import numpy as np
 
 from lib.people.clip import FPS
-from lib.people.strip import strips, worn
+from lib.people.strip import glance, strips, worn
 
 FAMILIES = sorted(f[:-3] for f in os.listdir(os.path.dirname(__file__)) if f.endswith('.py') and f[0] != '_')
 MODULES = {f: importlib.import_module('moves.' + f) for f in FAMILIES}
@@ -36,16 +36,26 @@ def measure(asked):
         print(f'{n}: {c.n} frames, feet slide {slide * 1000:.0f} mm a frame' + (f', loop closes to {shut * 1000:.0f} mm' if c.loop else '') + (f', {low:.2f} m low' if low < 0.05 else ''))
 
 
+def dressed(names):
+    """For each clip the pieces of a man who holds what it needs."""
+    body, held = worn('outfits/set_red'), {}
+    for n in names:
+        things = MODULES[FAMILY[n]].HELD
+        yield body + [p for t in things.get(n, things['']) for p in held.setdefault(t, worn('items/' + t[0], t[1]))]
+
+
+def sheet(path):
+    """All clips at a glance."""
+    clips = made()
+    glance(path, [(pieces, clips[n], n) for n, pieces in zip(clips, dressed(clips))])
+
+
 def pictures(asked, folder):
     """Strips of the asked clips or families, three on a sheet, each from behind and from the side."""
-    clips, body, held, todo = made(), worn('outfits/set_red'), {}, names(asked)
+    clips, todo = made(), names(asked)
     for i in range(0, len(todo), 3):
         rows = []
-        for n in todo[i : i + 3]:
-            things = MODULES[FAMILY[n]].HELD
-            pieces = list(body)
-            for thing in things.get(n, things['']):
-                pieces += held.setdefault(thing, worn('items/' + thing[0], thing[1]))
+        for n, pieces in zip(todo[i : i + 3], dressed(todo[i : i + 3])):
             rows += [(pieces, clips[n], yaw, f'{n}  {clips[n].n}' if yaw == 180 else '') for yaw in (180, -75)]
         path = f'{folder}/{"_".join(todo[i : i + 3])}.png'
         strips(path, rows)

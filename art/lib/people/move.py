@@ -64,6 +64,7 @@ REST = {
 LAG = {'head': 0.03, 'R.at': 0.0, 'L.at': 0.02}
 
 
+POLE = {'R': np.array((-0.35, -0.1, -1.0)), 'L': np.array((0.35, -0.1, -1.0))}  # where an elbow points at rest
 HAND = ('at', 'blade', 'edge', 'elbow', 'open')
 ELBOW = {'R': (-0.6, -0.7, -0.35), 'L': (0.6, -0.7, -0.35)}
 
@@ -106,7 +107,7 @@ def _chest(p):
 def _straight(s, v):
     """Where the knuckles look when the wrist is not bent: away from the elbow, across the blade."""
     up, el, ha = J['upperarm_' + s], J['forearm_' + s], J['hand_' + s]
-    elbow = _bend(up, v['at'], unit(v['elbow']), up, el, ha, np.array((0.35, -0.1, -1.0)))[2]
+    elbow = _bend(up, v['at'], unit(v['elbow']), up, el, ha, POLE[s])[2]
     f, b = unit(v['at'] - elbow), unit(v['blade'])
     e = f - b * (f @ b)
     down = np.array((0, -1.0, 0.2))
@@ -163,6 +164,42 @@ def _bend(a, target, pole, r0, r1, r2, pole0):
     return basis(mid - a, p) @ basis(r1 - r0, pole0).T, basis(end - mid, p) @ basis(r2 - r1, pole0).T, mid, end
 
 
+def hands(p):
+    """In the chest's frame as it stands at rest: {side: (the wrist's place, how the hand is turned)}."""
+    out, held = {}, None
+    for s in 'RL':
+        at, b, e = p[s + '.at'], unit(p[s + '.blade']), unit(p[s + '.edge'])
+        if s == 'L' and p['both'][0] > 0:
+            w, far = np.clip(p['both'][0], 0, 1), p['both'][1]
+            at, b, e = at + w * (held[0] + held[1] * far - at), b + w * (held[1] - b), e + w * (held[2] - e)
+        D = basis(b, e) @ basis(BLADE, EDGE).T
+        held = at, unit(b), e
+        out[s] = at - D @ (GRIP * (M if s == 'L' else 1) - J['hand_' + s]), D
+    return out
+
+
+def strain(s, wrist, hand, ways):
+    """Degrees that a wrist is twisted and bent, for every frame and every way (frames, ways, 3) that the elbow may point."""
+    r0, r1, r2 = J['upperarm_' + s], J['forearm_' + s], J['hand_' + s]
+    l1, l2 = np.linalg.norm(r1 - r0), np.linalg.norm(r2 - r1)
+    d = wrist - r0
+    far = np.clip(np.linalg.norm(d, axis=1), abs(l1 - l2) + 0.01, (l1 + l2) * 0.9985)
+    d = d / np.linalg.norm(d, axis=1)[:, None]
+    c = ((l1 * l1 + far * far - l2 * l2) / (2 * l1 * far))[:, None, None]
+    mid = l1 * (d[:, None] * c + ways * np.sqrt(np.maximum(0, 1 - c * c)))
+    f = (d * far[:, None])[:, None] - mid
+    f /= np.linalg.norm(f, axis=2)[..., None]
+    side = ways - f * (ways * f).sum(2)[..., None]
+    side /= np.linalg.norm(side, axis=2)[..., None]
+    rest = basis(r2 - r1, POLE[s])
+    x = rest.T @ (1.0, 0, 0)  # where his own left is for the resting forearm
+    t0 = f * x[0] + side * x[1] + np.cross(f, side) * x[2]
+    t1 = hand[:, None, :, 0]
+    t0, t1 = t0 - f * (t0 * f).sum(2)[..., None], t1 - f * (t1 * f).sum(2)[..., None]
+    twist = np.degrees(np.arctan2((np.cross(t0, t1) * f).sum(2), (t0 * t1).sum(2)))
+    return twist, np.degrees(np.arccos(np.clip(((hand @ rest[:, 0])[:, None] * f).sum(2), -1, 1)))
+
+
 def solve(p):
     """Pose -> {bone: (turn from rest, place of its joint)} in the figure's axes."""
     T = {'root': (np.eye(3), np.zeros(3))}
@@ -179,20 +216,10 @@ def solve(p):
     put('neck', 'chest', q)
     put('head', 'neck', Hd)
     cD, cP = T['chest']
-    world = lambda v: cP + cD @ (v - J['chest'])
-    held = {}
-    for s in 'RL':
+    for s, (wrist, HD) in hands(p).items():
         k = -1 if s == 'R' else 1
-        g = GRIP if s == 'R' else GRIP * M
         up, el, ha, sh = 'upperarm_' + s, 'forearm_' + s, 'hand_' + s, 'shoulder_' + s
-        grip = world(p[s + '.at'])
-        b, e, pole = cD @ unit(p[s + '.blade']), cD @ unit(p[s + '.edge']), cD @ p[s + '.elbow']
-        if s == 'L' and p['both'][0] > 0:
-            w, far = np.clip(p['both'][0], 0, 1), p['both'][1]
-            grip, b, e = grip + w * (held['grip'] + held['blade'] * far - grip), b + w * (held['blade'] - b), e + w * (held['edge'] - e)
-        HD = basis(b, e) @ basis(BLADE, EDGE).T
-        held = {'grip': grip, 'blade': unit(b), 'edge': e}
-        wrist = grip - HD @ (g - J[ha])
+        wrist, HD, pole = cP + cD @ (wrist - J['chest']), cD @ HD, cD @ p[s + '.elbow']
         # the shoulder lifts and reaches with the hand
         reach = cD.T @ (wrist - T['chest'][1]) + J['chest'] - J[up]
         u = unit(reach)
@@ -201,8 +228,7 @@ def solve(p):
         SD = cD @ rot(0, -fwd * k, -lift * k) @ rot(*p[s + '.shrug'])
         put(sh, 'chest', SD)
         a = T[sh][1] + SD @ (J[up] - J[sh])
-        pole0 = np.array((0.35 * k, -0.1, -1.0))
-        U, F, mid, end = _bend(a, wrist, pole, J[up], J[el], J[ha], pole0)
+        U, F, mid, end = _bend(a, wrist, pole, J[up], J[el], J[ha], POLE[s])
         # the forearm takes a part of the hand's turn about itself
         f = unit(end - mid)
         t0 = F @ EDGE_X[s]
@@ -210,7 +236,7 @@ def solve(p):
         t0 = t0 - f * (t0 @ f)
         t1 = t1 - f * (t1 @ f)
         ang = np.degrees(np.arctan2(np.cross(t0, t1) @ f, t0 @ t1))
-        F = _turn(f, np.clip(ang, -110, 110) * 0.5) @ F
+        F = _turn(f, np.interp(ang, (-180, -110, 110, 180), (0, -55, 55, 0))) @ F
         T[up] = (U, a)
         T[el] = (F, mid)
         T[ha] = (HD, end)

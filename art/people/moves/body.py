@@ -138,21 +138,24 @@ def death():
 def swim():
     """Crawl; the water stands 1.3 m above his root."""
 
+    def stroke(s, part):
+        """One arm, a quarter of its way after the other: reach, pull, push past the hip, and over the water."""
+        k = -1 if s == 'R' else 1
+        at, fingers, faces, elbow = (
+            ((0.20, 1.92, 0.14), (0, 1, 0.1), (0, 0, 1), (1, 0.2, -0.4)),
+            ((0.14, 1.42, 0.44), (0, 0.1, 1), (0, -1, 0.1), (1, 0.1, 0.2)),
+            ((0.27, 0.92, 0.12), (0, -1, 0.2), (-1, 0, 0), (0.6, 0.2, -1)),
+            ((0.52, 1.44, -0.20), (0.3, 0.2, 0.9), (-0.3, -0.9, 0.2), (0.7, -0.1, -1)),
+        )[part % 4]
+        m = lambda v: (v[0] * k, v[1], v[2])
+        return palm(s, m(at), m(fingers), m(faces), m(elbow), 0.9)
+
     def at(t, p):
         c = 2 * np.pi * t
-        p['hips'] = np.array((0, 0.175 + 0.012 * np.sin(2 * c), -0.10))
-        p['hipr'] = np.array((80.0, 0, 0))
-        roll = 24 * np.sin(c)
-        p['spine'] = np.array((-12, roll, 0))
-        p['head'] = np.array((34, 0, -0.35 * roll))
+        roll = 24 * np.sin(c + 0.8)
+        p['hips'], p['hipr'] = np.array((0, 0.175 + 0.012 * np.sin(2 * c), -0.10)), np.array((80.0, 0, 0))
+        p['spine'], p['head'] = np.array((-12, roll, 0)), np.array((34, 0, -0.35 * roll))
         for s, k, o in (('R', -1, 0), ('L', 1, np.pi)):
-            a = c + o + 0.45 * np.sin(c + o)  # slow to reach, quick to pull
-            p[s + '.at'] = np.array((k * (0.24 + 0.05 * np.sin(a)), 1.46 + 0.47 * np.cos(a), 0.02 + (0.36 if np.sin(a) > 0 else 0.16) * np.sin(a)))
-            up = (np.cos(a) + 1) / 2
-            p[s + '.edge'] = np.array((0, 2 * up - 1 + 0.1, 0.5 * np.sin(a)))
-            p[s + '.blade'] = np.array((-k * 0.6, 0.25, 0.75 * (1 - 2 * up) + 0.2))
-            p[s + '.elbow'] = np.array((k * 1.0, -0.1, -0.75))
-            p[s + '.open'] = np.ones(1)
             kick = 0.10 * np.sin(3 * c + o)
             pitch = 92 - 72 * kick
             ankle = J['pelvis'] + p['hips'] + (k * 0.085, -0.06 + kick, -0.835 + 0.5 * abs(kick))
@@ -160,7 +163,8 @@ def swim():
             p['F' + s + 'r'] = np.array((pitch, 0.0, 0.0))
         return p
 
-    return Clip(40, [(0, pose())], loop=True, also=at)
+    times = (0, 0.40, 0.66, 1.0)  # slow to reach, quick to pull
+    return Clip(40, [(t, pose(R=stroke('R', i), L=stroke('L', i + 2))) for i, t in enumerate(times)], loop=True, also=at, lag={})
 
 
 def swim_idle():

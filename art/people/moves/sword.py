@@ -78,7 +78,7 @@ def heavy_down(deep=0.0, **k):
 
 def sk_heavy():
     """He leaps with the blade in both hands, brings it down on landing, tears it up again and drives it into the ground."""
-    crouch = pose(guard, hips=(0, -0.30, -0.04), hipr=(22, -20, 0), spine=(16, -10, 0), right=((-0.30, 0.92, -0.02), (-0.35, -0.10, -0.9)), **TWO)
+    crouch = pose(guard, hips=(0, -0.30, -0.04), hipr=(22, -20, 0), spine=(16, -10, 0), right=((-0.44, 0.86, -0.16), (-0.35, -0.10, -0.9)), both=(0, -0.10))
     air = heavy_up(0.02, lift=(0, 0.38, 0), FL=(0.04, 0.30, 0.18, 30, 4), FR=(-0.04, 0.10, -0.34, 70, -10))
     first = heavy_down()
     again = heavy_up(-0.10, hips=(0, -0.12, 0.02), FL=(0.07, 0, 0.34, 0, 8), FR=(-0.08, 0, -0.24, 20, -24))

@@ -3,7 +3,7 @@
 
 A family adds its files to TABLE.
 """
-import json, os, struct, sys
+import glob, json, os, struct, sys
 
 ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../assets')
 OUTFIT = ['p_head', 'p_armour', 'p_gloves', 'p_boots']
@@ -27,9 +27,11 @@ MOVES = dict(
 
 BEAST = dict(pieces=None, triangles=4000, kb=250, clips=dict(idle=100, walk=31.25, run=16.25, bite=40, hit=20, death=31.25))
 
-# file (or every file of a folder): pieces (None: any), most triangles, most KB, bones by number, clips
+# file, or a pattern (the first row that fits a file counts): pieces (None: any), most triangles, most KB, bones by number, clips
 TABLE = {
     'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
+    'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
+    'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head
     'outfits/*': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
@@ -64,19 +66,17 @@ def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}):
 
 
 def files(pattern):
-    """The kept files of a row: one, or every model of a folder."""
-    folder, name = os.path.split(pattern)
-    if name != '*':
-        return [pattern]
-    return sorted(f'{folder}/{f}' for f in os.listdir(f'{ASSETS}/{folder}') if f.endswith('.glb'))
+    """The kept files of a row."""
+    return sorted(os.path.relpath(f, ASSETS) for f in glob.glob(f'{ASSETS}/{pattern}') if f.endswith('.glb')) or [pattern]
 
 
 if __name__ == '__main__':
-    bad = 0
+    bad, seen = 0, set()
     for pattern, row in TABLE.items():
         for f in files(pattern):
-            if sys.argv[1:] and f not in sys.argv[1:]:
+            if f in seen or sys.argv[1:] and f not in sys.argv[1:]:
                 continue
+            seen.add(f)
             faults = list(wrong(f'{ASSETS}/{f}', **row)) if os.path.exists(f'{ASSETS}/{f}') else ['is missing']
             bad += len(faults)
             print('\n'.join(f'{f}: {t}' for t in faults) or f'{f}: as expected')

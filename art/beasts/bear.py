@@ -13,8 +13,8 @@ JOINTS = dict(
 )  # fmt: skip
 BONES = skeleton(JOINTS)
 THICK = dict(pelvis=0.24, spine=0.27, chest=0.27, neck=0.21, blade=0.11, thigh=0.12, shin=0.05, forearm=0.05, upperarm=0.06, tail=0.01)
-BROWN = dict(coat='#7a4a2a', back='#4f2d1b', legs='#3a2419', muzzle='#b98a5c', ring='#a87a4c', claw='#d9cbb0', nose='#17100d')
-ICE = dict(coat='#ebe4d2', back='#f6f2e8', legs='#d9d0bb', muzzle='#f3eee0', ring='#efe8d8', claw='#4a443e', nose='#17130f')
+BROWN = dict(coat='#6c3f23', back='#3f2314', legs='#2c1a12', muzzle='#b98a5c', ring='#a87a4c', claw='#d9cbb0', nose='#17100d')
+ICE = dict(coat='#d6ccb4', back='#e9e2d2', legs='#b3a78d', muzzle='#dfd6c2', ring='#cfc4aa', claw='#4a443e', nose='#17130f')
 
 
 def body():

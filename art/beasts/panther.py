@@ -14,25 +14,34 @@ JOINTS = dict(
 BONES = skeleton(JOINTS)
 THICK = dict(pelvis=0.10, spine=0.12, chest=0.12, neck=0.09, blade=0.055, thigh=0.065, tail=0.02)
 
-NIGHT = dict(black='#20202a', sheen='#4b4c62', under='#15141b')
+NIGHT = dict(black='#18171c', sheen='#3a3a47', under='#0f0e12')
 
 
 def body():
     f = strand(
-        [(0, 0.475, 0.370), (0, 0.465, 0.240), (0, 0.475, 0.030), (0, 0.495, -0.210), (0, 0.510, -0.420), (0, 0.510, -0.520)],
-        [0.115, 0.148, 0.128, 0.100, 0.120, 0.080],
-        ((1, 0, 0), 0.80),
+        [(0, 0.470, 0.385), (0, 0.462, 0.250), (0, 0.470, 0.070), (0, 0.505, -0.170), (0, 0.515, -0.400), (0, 0.520, -0.515)],
+        [0.115, 0.158, 0.140, 0.092, 0.118, 0.075],
+        ((1, 0, 0), 0.74),
     )
-    neck = strand([(0, 0.520, 0.330), (0, 0.600, 0.450), (0, 0.655, 0.540)], [0.125, 0.098, 0.080], ((1, 0, 0), 0.92))
-    f = blend(0.05, f, neck)
-    fore = foreleg(JOINTS, (0.068, 0.056, 0.050, 0.034, 0.034), (0.042, 0.130, 0.080))
-    hind = hindleg(JOINTS, (0.090, 0.060, 0.028, 0.030), (0.055, 0.145, 0.125))
-    ridge = limb((0.048, 0.640, 0.250), (0.070, 0.540, 0.300), 0.026, 0.034)  # the blade stands over the back
+    neck = strand([(0, 0.520, 0.330), (0, 0.600, 0.450), (0, 0.655, 0.540)], [0.130, 0.104, 0.088], ((1, 0, 0), 0.92))
+    spine = strand([(0, 0.595, 0.250), (0, 0.588, 0.050), (0, 0.585, -0.180), (0, 0.622, -0.400)], [0.030, 0.024, 0.022, 0.030])
+    f = blend(0.035, f, neck, spine)
+    fore = blend(
+        0.012,
+        foreleg(JOINTS, (0.070, 0.054, 0.050, 0.032, 0.034), (0.046, 0.135, 0.088)),
+        ball((0.100, 0.400, 0.265), (0.026, 0.075, 0.050), turn((1, 0, 0), -30)),
+    )
+    hind = blend(
+        0.012,
+        hindleg(JOINTS, (0.092, 0.058, 0.026, 0.030), (0.060, 0.160, 0.135)),
+        ball((0.118, 0.470, -0.400), (0.020, 0.095, 0.070), turn((1, 0, 0), -24)),
+    )
+    ridge = limb((0.046, 0.640, 0.245), (0.072, 0.530, 0.300), 0.026, 0.036)  # the blade stands over the back
     tail = strand(
-        [(0, 0.560, -0.530), (0, 0.440, -0.720), (0, 0.290, -0.860), (0, 0.240, -1.010), (0, 0.290, -1.170)],
-        [0.036, 0.028, 0.025, 0.025, 0.016],
+        [(0, 0.575, -0.510), (0, 0.440, -0.720), (0, 0.290, -0.860), (0, 0.240, -1.010), (0, 0.290, -1.170)],
+        [0.034, 0.028, 0.025, 0.026, 0.018],
     )
-    return blend(0.016, f, mirror(blend(0.014, fore, hind, ridge)), tail)
+    return blend(0.012, f, mirror(blend(0.010, fore, hind, ridge)), tail)
 
 
 def face():
@@ -51,15 +60,15 @@ def face():
 
 
 def made(c=NIGHT):
-    b = weigh(sculpt(body(), 0.0095, 2000), BONES, THICK, without=('head', 'jaw'))
-    h = sculpt(face(), 0.0055, 800)
+    b = weigh(sculpt(body(), 0.0090, 2300, strip='skin'), BONES, THICK, without=('head', 'jaw'))
+    h = sculpt(face(), 0.0055, 800, strip='skin')
     k = up(h.p[:, 2], 0.49, 0.56)
     h.w = {'head': k, 'neck': 1 - k}
     jaw = sculpt(strand([(0, 0.618, 0.600), (0, 0.605, 0.660), (0, 0.606, 0.702)], [0.036, 0.026, 0.017]), 0.005, 80, bone='jaw')
     black, sheen, under = c.values()
     coat(jaw, (black, 1))
-    coat(b, (black, 1), (sheen, lambda x, y, z: 0.8 * up(y, 0.52, 0.64)), (under, lambda x, y, z: up(y, 0.42, 0.34)))
-    coat(h, (black, 1), (sheen, lambda x, y, z: 0.7 * up(y, 0.70, 0.75)), (sheen, lambda x, y, z: 0.5 * up(z, 0.66, 0.70)))
+    for m in (b, h):  # light lies on whatever looks up, so that black muscles can be told apart
+        coat(m, (black, 1), (under, up(m.n[:, 1], 0.1, -0.6)), (sheen, 0.9 * up(m.n[:, 1], 0.15, 0.85)))
     tooth = lambda x, y, z, l: limb((x, y, z), (x * 0.96, y - l, z + 0.004), 0.006, 0.0012)
     top = join(
         h,
@@ -70,7 +79,7 @@ def made(c=NIGHT):
         *eye((0.0450, 0.693, 0.655), 0.0115, '#b7e23c', 28, True),
     )
     poll = np.array((0, 0.655, 0.540))
-    top.p = poll + (top.p - poll) * 1.18
+    top.p = poll + (top.p - poll) * 1.22
     return join(b, top, feet(JOINTS, paw(1.3), 120, black))
 
 

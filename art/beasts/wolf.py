@@ -13,8 +13,8 @@ JOINTS = dict(
 )  # fmt: skip
 BONES = skeleton(JOINTS)
 THICK = dict(pelvis=0.10, spine=0.13, chest=0.13, neck=0.10, blade=0.05, thigh=0.06)
-GREY = dict(back='#414147', flank='#98928a', pale='#d8ccb6', sock='#b3a794', dust='#8d8073', mask='#6a645f', tip='#2e2c2e')
-WHITE = dict(back='#c9ccd2', flank='#e6e5e2', pale='#f6f2ea', sock='#e2ddd4', dust='#cfc8bd', mask='#d4d3d2', tip='#a9abb3')
+GREY = dict(back='#2e2d32', flank='#928b82', pale='#d8ccb6', sock='#a89b87', dust='#7d7063', mask='#58524d', tip='#232124')
+WHITE = dict(back='#9fa3ad', flank='#d3d2cf', pale='#ece8df', sock='#d2ccc1', dust='#b3aca0', mask='#b4b4b6', tip='#7b7e88')
 
 
 def body():
@@ -47,8 +47,8 @@ def body():
 
 def face():
     skull = blend(0.03, ball((0, 0.835, 0.535), (0.068, 0.058, 0.080)), ball((0, 0.805, 0.520), (0.076, 0.062, 0.062)))
-    muzzle = box((0, 0.803, 0.645), (0.032, 0.029, 0.080), 0.015, turn((1, 0, 0), 6))
-    bridge = limb((0, 0.850, 0.590), (0, 0.823, 0.715), 0.026, 0.018)
+    muzzle = box((0, 0.800, 0.636), (0.034, 0.030, 0.072), 0.014, turn((1, 0, 0), 7))
+    bridge = limb((0, 0.838, 0.600), (0, 0.817, 0.696), 0.025, 0.019)
     f = blend(0.022, skull, muzzle, bridge)
     f = carve(0.010, f, ball((0.050, 0.842, 0.622), (0.018, 0.013, 0.030)))
     brow = strand([(0.014, 0.862, 0.625), (0.040, 0.866, 0.604), (0.062, 0.852, 0.572)], [0.010, 0.012, 0.008])
@@ -68,12 +68,13 @@ def made(c=GREY):
     h = sculpt(face(), 0.0055, 800, keep=((0, 0.83, 0.62), 0.08, 1.5), strip='fur')
     k = up(h.p[:, 2], 0.44, 0.52)
     h.w = {'head': k, 'neck': 1 - k}
-    chin = box((0, 0.768, 0.645), (0.022, 0.010, 0.075), 0.008, turn((1, 0, 0), 7))
+    chin = box((0, 0.765, 0.632), (0.024, 0.010, 0.068), 0.008, turn((1, 0, 0), 7))
     jaw = sculpt(blend(0.01, chin, ball((0, 0.765, 0.585), (0.032, 0.016, 0.04))), 0.005, 80, strip='fur', bone='jaw')
     coat(
         b,
         (c['flank'], 1),
-        (c['pale'], lambda x, y, z: up(y, 0.53, 0.42)),
+        (c['pale'], lambda x, y, z: 0.8 * up(y, 0.54, 0.44) * up(y, 0.10, 0.30)),
+        (c['sock'], lambda x, y, z: up(y, 0.34, 0.20)),
         (c['back'], lambda x, y, z: up(y - 0.10 * up(z, 0.1, 0.4), 0.60, 0.68) * up(z, -0.55, -0.35)),
         (c['tip'], lambda x, y, z: 0.45 * up(y, 0.70, 0.78) * up(z, 0.15, 0.35)),
         (c['back'], lambda x, y, z: 0.6 * up(z, -0.42, -0.52) * up(y, 0.35, 0.5)),
@@ -85,22 +86,23 @@ def made(c=GREY):
         (c['flank'], 1),
         (c['mask'], lambda x, y, z: up(y, 0.840, 0.865)),
         (c['pale'], lambda x, y, z: up(x, 0.045, 0.075) * up(y, 0.85, 0.82)),
-        (c['pale'], lambda x, y, z: up(z, 0.60, 0.66) * up(y, 0.822, 0.806)),
-        (c['mask'], lambda x, y, z: 0.7 * up(z, 0.62, 0.70) * up(y, 0.815, 0.830)),
+        (c['pale'], lambda x, y, z: up(z, 0.59, 0.64) * up(y, 0.806, 0.794)),
+        (c['mask'], lambda x, y, z: 0.85 * up(z, 0.59, 0.63) * up(y, 0.806, 0.824)),
+        (c['tip'], lambda x, y, z: 0.5 * up(y, 0.90, 0.95)),
     )
     coat(jaw, (c['pale'], 1))
     tooth = lambda x, y, z, l: limb((x, y, z), (x * 0.96, y - l, z + 0.004), 0.0055, 0.0012)
     top = join(
         h,
         jaw,
-        part(ball((0, 0.812, 0.730), (0.019, 0.014, 0.014)), 0.004, 40, '#14110f'),
-        part(mirror(strand([(0.004, 0.776, 0.727), (0.029, 0.779, 0.690), (0.037, 0.789, 0.620)], [0.004, 0.0045, 0.003])), 0.0035, 60, '#2a1613'),
-        part(mirror(blend(0, tooth(0.020, 0.783, 0.712, 0.026), tooth(0.027, 0.786, 0.680, 0.015))), 0.0028, 56, '#efe6d2'),
-        *eye((0.0455, 0.842, 0.613), 0.0095, '#f0a81e'),
+        part(ball((0, 0.811, 0.712), (0.020, 0.015, 0.014)), 0.004, 40, '#14110f'),
+        part(mirror(strand([(0.004, 0.772, 0.710), (0.031, 0.774, 0.676), (0.040, 0.786, 0.612)], [0.004, 0.0045, 0.003])), 0.0035, 60, '#2a1613'),
+        part(mirror(blend(0, tooth(0.022, 0.779, 0.696, 0.026), tooth(0.029, 0.782, 0.668, 0.015))), 0.0028, 56, '#efe6d2'),
+        *eye((0.0440, 0.841, 0.610), 0.0084, '#f0a81e'),
     )
     poll = np.array((0, 0.800, 0.490))
     top.p = poll + (top.p - poll) * 1.10  # a head a little larger than life
-    claws = feet(JOINTS, paw(1.0, 0.010), 120, c['sock'], c['tip'])
+    claws = feet(JOINTS, paw(1.0, 0.010), 120, c['dust'], c['tip'])
     return join(b, top, claws)
 
 

@@ -17,6 +17,7 @@ struct Person {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     window = Window::open({"test", width, height});
     ui = std::make_unique<UI>(*window, files, settings, arguments);
+    ui->canvas.dry = true;
   }
   void frame(int count = 1) {
     for (; count > 0; --count) {

@@ -16,8 +16,10 @@ int main(int argc, char** argv) {
     return {};
   };
   const std::string shots = given("--shots="), only = given("--page=");
-  const auto window = Window::open({.title = "Gallery", .hidden = !shots.empty()});
+  // Without a display a window never grows beyond its first size.
+  const auto window = Window::open({.title = "Gallery", .width = shots.empty() ? 1280 : 1920, .height = shots.empty() ? 720 : 1080, .hidden = !shots.empty()});
   if (!window) return 1;
+  window->resize(1280, 720);
   const ProgramFiles files;
   Gallery gallery{*window, files, {}};
   add_world(gallery);

@@ -235,7 +235,7 @@ void Canvas::end(bool upward) {
     glVertexAttribIPointer(6, 1, GL_UNSIGNED_INT, STEP, from(offsetof(Mark, kind)));
     glVertexAttribPointer(7, 1, GL_FLOAT, false, STEP, from(offsetof(Mark, light)));
     glBindTexture(GL_TEXTURE_2D, runs[i].picture);
-    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(last - first));
+    if (!dry) glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(last - first));
     ++calls;
   }
   glBindVertexArray(0);

@@ -151,6 +151,7 @@ class Canvas {
   void forget(const Picture& large);
   int calls = 0;        // draw calls of the last frame
   bool silent = false;  // nothing is drawn: for measuring what a function would draw
+  bool dry = false;     // leaves out the drawing itself, for tests and to measure the rest
 
   Letters& letters;
 

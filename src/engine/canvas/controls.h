@@ -100,7 +100,7 @@ class Controls {
   /// Wrapped in the width of a room, of which it takes what it needs.
   void paragraph(Room& room, std::string_view text, const Pen& pen, double step = 0);
   /// The same with [b], [color=#rrggbb] and [url=name]; gives the name of a link that was pressed.
-  std::string rich(Room& room, std::string_view text, const Pen& pen, double step = 0);
+  std::string rich(Room& room, std::string_view text, const Pen& pen, double step = 0, bool raw = false);
 
   /// Draws something pressable in a given state, without making it one.
   void look(const Style& style, const Rect& r, State state, bool focus, std::string_view words, Align align = CENTRE, bool raw = false);

@@ -146,7 +146,7 @@ Written Controls::line(const Rect& r, std::string& text, const LineOptions& o) {
       x = end;
     }
     const double blink = std::fmod(seconds - caret.since, 1.06);
-    if (blink < 0.53) canvas.fill({std::round(x), middle - pen.size * 0.62, 1.5, pen.size * 1.24}, theme->caret);
+    if (blink < 0.53) canvas.fill({std::round(x) - 1, middle - pen.size * 0.62, 1.5, pen.size * 1.24}, theme->caret);
   }
   if (touched.over && !o.off) looks = Pointer::TEXT;
   return written;

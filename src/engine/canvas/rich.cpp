@@ -13,8 +13,8 @@ std::optional<Color> read_color(std::string_view hex) {
 }
 }  // namespace
 
-std::string Controls::rich(Room& room, std::string_view words, const Pen& pen, double step) {
-  const std::string all(t(words));
+std::string Controls::rich(Room& room, std::string_view words, const Pen& pen, double step, bool raw) {
+  const std::string all = raw ? std::string(words) : t(words);
   if (step <= 0) step = std::round(pen.size * 1.5);
   std::string pressed;
   std::vector<Piece> line;

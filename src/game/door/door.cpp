@@ -118,7 +118,7 @@ Task<std::string> Door::credential(Peer peer, std::string name, c_login m) {
     if (main.accounts->check_token(name, m.password.substr(mark.size()))) co_return "";
     guard.count("ip:" + address);
     guard.count("acc:" + key);
-    co_return "Contul salvat nu mai e valabil (poate s-a schimbat parola). Scrie parola din nou.";
+    co_return TICKET_REFUSED;
   }
   const bool right = co_await main.accounts->check(name, m.password);
   if (right) co_return "";

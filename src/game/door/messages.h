@@ -3,6 +3,8 @@
 #include "engine/net/calls.h"
 
 constexpr i64 TERMS_VERSION = 2;  // of the terms and the privacy policy
+/// The one refusal after which a screen forgets a saved account.
+constexpr const char* TICKET_REFUSED = "Contul salvat nu mai e valabil (poate s-a schimbat parola). Scrie parola din nou.";
 
 // clang-format off
 struct c_race     { std::string race; static constexpr Wire wire{"c_race", TO_SERVER, RELIABLE, rate(2, 4)};

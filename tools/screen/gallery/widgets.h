@@ -1,7 +1,8 @@
 // Pages of the canvas: painters, letters, widgets.
 #pragma once
 #include <filesystem>
-#include "game/ui/screen/ui.h"
+#include "game/door/screen/load_screen.h"
+#include "game/door/screen/login.h"
 #include "pages.h"
 
 struct WidgetPages {
@@ -146,6 +147,38 @@ struct WidgetPages {
   }
 };
 
+/// The screens before the game, in the sizes of a desk, a large screen, an old one and a phone.
+inline void add_door(Gallery& gallery, const std::shared_ptr<WidgetPages>& pages) {
+  struct Size { const char* name; int width, height; };
+  struct Screen { const char* name; std::vector<std::string> switches; };
+  static const Screen SCREENS[] = {{"login", {}}, {"account", {"--newacc"}}, {"path", {"--newpath"}}, {"terms", {"--readterms"}}, {"load", {"load"}}};
+  for (const Size& size : {Size{"", 1280, 720}, {"-full", 1920, 1080}, {"-old", 800, 600}, {"-phone", 400, 700}})
+    for (const Screen& screen : SCREENS) {
+      const auto login = std::make_shared<std::unique_ptr<Login>>();
+      const auto load = std::make_shared<std::unique_ptr<LoadScreen>>();
+      gallery.pages.push_back({std::string(screen.name) + size.name, [=, &gallery](double time) {
+        UI& ui = pages->ui;
+        if (time < 1.5 / 60) {
+          gallery.window.resize(size.width, size.height);
+          SavedAccounts(pages->folder).put("Ileana_din_Deal", std::string(64, 'a'));
+          Arguments arguments;
+          arguments.all = screen.switches;
+          if (screen.switches == std::vector<std::string>{"load"}) {
+            *load = std::make_unique<LoadScreen>(ui);
+            (*load)->say("Actualizez lumea", "Descarc numai fișierele care lipsesc. Descărcările întrerupte se reiau.");
+          } else {
+            *login = std::make_unique<Login>(ui, pages->folder, arguments);
+            (*login)->network = "legat la server · 24 ms";
+          }
+        }
+        if (*load) (*load)->progress(time * 52e6, 150e6);
+        ui.layers = {};
+        ui.layers.add(0, [=] { if (*load) (*load)->draw(); else (*login)->draw(); });
+        ui.frame(1.0 / 60);
+      }, *screen.name == 'l' && screen.name[2] == 'a' ? 1.2 : 0.1, [pages](const Event& e) { pages->ui.take(e); }});
+    }
+}
+
 inline void add_widgets(Gallery& gallery) {
   const auto pages = std::make_shared<WidgetPages>(gallery);
   const auto hear = [pages](const Event& e) { pages->ui.take(e); };
@@ -165,4 +198,5 @@ inline void add_widgets(Gallery& gallery) {
   add("menu", &WidgetPages::controls, [pages](i64 frame) {
     if (const auto at = pages->ui.find("înalte"); at && (frame == 5 || frame == 6)) pages->press(at->middle(), frame == 5);
   });
+  add_door(gallery, pages);
 }

@@ -48,23 +48,23 @@ float scatter(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.
 #define pow(base, power) pow(max(base, 0.0), power)
 
 #ifdef VERTEX
-#define way out
+#define PASSED out
 #else
-#define way in
+#define PASSED in
 #endif
 // Centroid: with smooth edges a pixel's middle may lie outside its triangle, and values would overshoot.
-centroid way vec3 seen;        // the place, seen from the eye: far from the world's middle only this stays exact
-centroid way vec3 rest;        // where it stands in its model, before bones
-centroid way vec3 facing;      // the vertex's normal
-centroid way vec4 paint;       // vertex colour × thing's colour; a: corner shading
-centroid way vec2 uv;
-flat way vec4 own;             // the thing's four free values
-flat way vec2 opacity;         // its alpha; how far it has faded
+centroid PASSED vec3 seen;        // the place, seen from the eye: far from the world's middle only this stays exact
+centroid PASSED vec3 rest;        // where it stands in its model, before bones
+centroid PASSED vec3 facing;      // the vertex's normal
+centroid PASSED vec4 paint;       // vertex colour × thing's colour; a: corner shading
+centroid PASSED vec2 uv;
+flat PASSED vec4 own;             // the thing's four free values
+flat PASSED vec2 opacity;         // its alpha; how far it has faded
 #ifdef WANTS_rest_normal
-centroid way vec3 rest_normal; // the normal before bones
+centroid PASSED vec3 rest_normal; // the normal before bones
 #endif
 #ifdef WANTS_home
-flat way vec3 home;            // where the thing itself stands
+flat PASSED vec3 home;            // where the thing itself stands
 #endif
 #define place (seen + eye.xyz)
 

@@ -1,7 +1,8 @@
 // Trees and grass: the wind moves them, the sun shines through.
 look    two_sided
 value   vec4 tint = 1 1 1 1
-value   vec4 matter = 0.9 0 0.4 0.35       // roughness, metal, alpha under which nothing is drawn, light through it
+value   vec4 matter = 0.9 0 0.4 0          // roughness, metal, alpha under which nothing is drawn
+value   float through = 0.35               // how much light comes through from behind
 value   vec4 wind = 0.10 7 0 0             // metres it moves at full height, full height
 value   float lift = 0                     // 1: lit like the ground it stands on
 picture color
@@ -22,5 +23,5 @@ void surface(inout Surface s) {
     s.alpha = c.a - matter.z + 0.5;
 #endif
     if (s.normal.y < 0.0) s.normal = mix(s.normal, -s.normal, lift);
-    s.rough = matter.x, s.leaf = matter.w;
+    s.rough = matter.x, s.leaf = through;
 }

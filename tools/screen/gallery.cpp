@@ -1,7 +1,7 @@
 // Every widget, painter, material, light and particle form, to be looked at.
 //   gallery                      in a window: ← → turn the page
 //   gallery --shots=folder       saves each page as a picture; SDL_VIDEODRIVER=offscreen needs no display
-//   gallery --page=name          only this one
+//   gallery --page=name          only the pages whose name begins so
 #include "gallery/pages.h"
 #include "engine/base/log.h"
 #include "engine/files/program.h"
@@ -24,7 +24,7 @@ int main(int argc, char** argv) {
   Gallery gallery{*window, files, {}};
   add_world(gallery);
   add_widgets(gallery);
-  if (!only.empty()) std::erase_if(gallery.pages, [&](const Page& p) { return p.name != only; });
+  if (!only.empty()) std::erase_if(gallery.pages, [&](const Page& p) { return !p.name.starts_with(only); });
   if (gallery.pages.empty()) return say_error("no such page"), 1;
 
   size_t at = 0;

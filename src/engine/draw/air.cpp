@@ -16,7 +16,7 @@ Air morning() {
   Air a;
   a.sun_way = {0.80f, 0.52f, -0.25f}, a.sun_light = vec3(1.0f, 0.86f, 0.64f) * 5.6f;
   a.sky_top = {0.10f, 0.30f, 0.78f}, a.sky_rim = {0.60f, 0.80f, 0.96f}, a.ground_light = {0.16f, 0.17f, 0.08f};
-  a.fog_light = {0.52f, 0.66f, 0.80f}, a.fog_thick = 0.0022f, a.fog_height = 14, a.fog_sun = 0.10f, a.fog_clear = 20;
+  a.fog_light = {0.50f, 0.64f, 0.80f}, a.fog_thick = 0.0026f, a.fog_height = 60, a.fog_sun = 0.10f, a.fog_clear = 25;
   a.dark_tint = {0.92f, 0.97f, 1.10f}, a.light_tint = {1.04f, 1.0f, 0.95f}, a.saturation = 1.12f, a.clouds = 0.43f;
   return a;
 }
@@ -25,7 +25,7 @@ Air noon() {
   Air a = morning();
   a.sun_way = {0.35f, 0.85f, 0.3f}, a.sun_light = vec3(1.0f, 0.94f, 0.82f) * 5.4f;
   a.sky_top = {0.09f, 0.28f, 0.80f}, a.sky_rim = {0.52f, 0.76f, 0.98f}, a.ground_light = {0.22f, 0.22f, 0.11f};
-  a.fog_light = {0.50f, 0.67f, 0.86f}, a.fog_thick = 0.0012f, a.fog_clear = 60;
+  a.fog_light = {0.46f, 0.64f, 0.86f}, a.fog_thick = 0.0017f, a.fog_clear = 40;
   return a;
 }
 
@@ -33,7 +33,7 @@ Air evening() {
   Air a;
   a.sun_way = {0.56f, 0.30f, 0.9f}, a.sun_light = vec3(1.0f, 0.54f, 0.20f) * 11.f;
   a.sky_top = {0.10f, 0.17f, 0.42f}, a.sky_rim = {1.00f, 0.50f, 0.22f}, a.rim_height = 0.30f, a.ground_light = {0.20f, 0.11f, 0.06f};
-  a.fog_light = {0.50f, 0.27f, 0.20f}, a.fog_thick = 0.0024f, a.fog_height = 18, a.fog_sun = 0.15f;
+  a.fog_light = {0.50f, 0.27f, 0.20f}, a.fog_thick = 0.0026f, a.fog_height = 50, a.fog_sun = 0.15f;
   a.dark_tint = {0.94f, 0.90f, 1.14f}, a.light_tint = {1.06f, 1, 0.90f}, a.saturation = 1.1f, a.glow = 0.14f, a.clouds = 0.46f;
   return a;
 }
@@ -42,7 +42,7 @@ Air night() {
   Air a;
   a.sun_way = {-0.15f, 0.285f, 0.9f}, a.sun_light = vec3(0.38f, 0.52f, 0.85f) * 0.50f;
   a.sky_top = {0.004f, 0.008f, 0.028f}, a.sky_rim = {0.022f, 0.042f, 0.092f}, a.ground_light = {0.006f, 0.009f, 0.018f};
-  a.fog_light = {0.014f, 0.026f, 0.056f}, a.fog_thick = 0.0045f, a.fog_height = 14, a.fog_sun = 0.12f;
+  a.fog_light = {0.014f, 0.026f, 0.056f}, a.fog_thick = 0.0042f, a.fog_height = 40, a.fog_sun = 0.12f;
   a.stars = 1, a.clouds = 0.40f, a.exposure = 2.4f, a.glow = 0.12f, a.dark_tint = {0.86f, 0.95f, 1.18f}, a.light_tint = {1.05f, 1, 0.92f};
   return a;
 }

@@ -148,7 +148,7 @@ void Table::send() {
   }
 }
 
-void fill(u32& buffer, u32 kind, const void* data, size_t bytes, u32 use) {
+void put_into(u32& buffer, u32 kind, const void* data, size_t bytes, u32 use) {
   if (!buffer) glGenBuffers(1, &buffer);
   glBindBuffer(kind, buffer);
   glBufferData(kind, GLsizeiptr(bytes), data, use);

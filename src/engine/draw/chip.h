@@ -56,7 +56,7 @@ class Table {
   Table();
   ~Table();
   int keep(int cells);  // lasting room; its first cell
-  void give(int first, int cells) { room.give(first, cells); }
+  void give(int first, int cells) { room.give(first - LENT, cells); }
   vec4* change(int first, int count);  // lasting cells to write on, sent with the next `send`. Valid until the next `keep`.
   const vec4* at(int cell) const { return &cells[size_t(cell)]; }
   int lend(int count);                 // room for this frame, 0 when there is none left
@@ -75,6 +75,6 @@ class Table {
 };
 
 /// Fills a buffer anew; it is made at the first call and stays bound.
-void fill(u32& buffer, u32 kind, const void* data, size_t bytes, u32 use = GL_STREAM_DRAW);
+void put_into(u32& buffer, u32 kind, const void* data, size_t bytes, u32 use = GL_STREAM_DRAW);
 
 }  // namespace draw

@@ -291,7 +291,7 @@ u32 Looks::program(const Worn& w, u32 variant) {
 
 void Looks::send() {
   if (blocks.size() != sent) {
-    fill(buffer, GL_UNIFORM_BUFFER, blocks.data(), blocks.size() * sizeof(vec4), GL_DYNAMIC_DRAW);
+    put_into(buffer, GL_UNIFORM_BUFFER, blocks.data(), blocks.size() * sizeof(vec4), GL_DYNAMIC_DRAW);
     sent = blocks.size();
   } else if (high >= low) {
     glBindBuffer(GL_UNIFORM_BUFFER, buffer);

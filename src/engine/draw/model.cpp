@@ -295,7 +295,8 @@ LoadedModel read_model(std::string_view bytes, const std::string& name) {
       for (LoadedModel::Surface& s : p.levels[0].surfaces)
         for (Corner& c : s.mesh.corners)
           for (u8& b : c.bones) if (b >= m.skin.bones.size()) b = 0;
-      add_levels(p);
+      const auto& surfaces = p.levels[0].surfaces;  // leaves are cards already: fewer of them would be holes
+      if (std::none_of(surfaces.begin(), surfaces.end(), [&](const auto& s) { return s.material >= 0 && m.materials[size_t(s.material)].alpha == LoadedModel::Material::CUT; })) add_levels(p);
     }
   } catch (const Refused& r) {
     m = {};

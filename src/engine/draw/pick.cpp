@@ -128,7 +128,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
   }
 }
 
-void Scene::sent() { fill(art.visitors, GL_ARRAY_BUFFER, visitors.data(), visitors.size() * sizeof(visitors[0])); }
+void Scene::sent() { put_into(art.visitors, GL_ARRAY_BUFFER, visitors.data(), visitors.size() * sizeof(visitors[0])); }
 
 void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
   glBindVertexArray(art.array);

@@ -213,8 +213,8 @@ void View::draw(Scene& scene) {
   set_lamps(world, scene);
   ViewBlock blocks[5];
   for (size_t i = 0; i < sights.size(); i++) blocks[i] = {sights[i].to_clip, vec4(camera.at, 1), vec4(camera.right(), 0), vec4(camera.top(), 0), {}};
-  fill(view_block, GL_UNIFORM_BUFFER, blocks, sizeof blocks);
-  fill(world_block, GL_UNIFORM_BUFFER, &world, sizeof world);
+  put_into(view_block, GL_UNIFORM_BUFFER, blocks, sizeof blocks);
+  put_into(world_block, GL_UNIFORM_BUFFER, &world, sizeof world);
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, world_block);
   glActiveTexture(GL_TEXTURE0);
   art.send();

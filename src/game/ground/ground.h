@@ -30,6 +30,7 @@ class Ground {
   static double water_distance(double x, double z);  // to the river's middle or the lake's shore; 0 in the lake
   double region(const Region& land, double x, double z) const;  // how much the spot belongs to it, 0 to 1
   double wooded(double x, double z) const;     // how much it is forest, 0 to 1
+  double fine_noise(double x, double z) const { return fine(x, z); }  // -1 to 1: patches of a few dozen metres
   static double road_distance(double x, double z);  // to the nearest village road or the road to the Marches
 
   // ---- building it

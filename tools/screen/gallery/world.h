@@ -3,6 +3,8 @@
 #include "engine/draw/figure.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/view.h"
+#include "engine/base/log.h"
+#include "game/scenery/screen/scenery.h"
 #include "pages.h"
 
 namespace world_pages {
@@ -132,6 +134,22 @@ inline void effects(Stage& s, Air air) {
   s.view.camera.at = {0, 1.9f, 6.4f}, s.view.camera.to = {-0.2f, 0.85f, 0}, s.view.camera.angle = 40;
 }
 
+/// The Valley itself, from where people like to stand.
+struct Spot { const char* name; double hour; vec3 from, to; };
+constexpr Spot SPOTS[] = {
+    {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
+    {"valley-bridge-dawn", 7, {22, 3.0f, 40}, {48, 1.0f, 46}},
+    {"valley-road-dusk", 19.2, {-44, 2.6f, 26}, {0, 3.0f, 2}},
+    {"valley-village-night", 23, {-9, 3.2f, 15}, {4, 1.8f, -6}},
+    {"valley-lake-morning", 8, {24, 4.0f, -30}, {66, 0.0f, -54}},
+    {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
+};
+struct Valley {
+  World world;
+  std::shared_ptr<Stage> stage;
+  std::unique_ptr<Scenery> scenery;
+};
+
 }  // namespace world_pages
 
 inline void add_world(Gallery& g) {
@@ -147,6 +165,27 @@ inline void add_world(Gallery& g) {
                          (*stage)->draw(time);
                        }, settled});
   };
+  auto valley = std::make_shared<Valley>();  // one for all its pages
+  for (const Spot& spot : SPOTS)
+    g.pages.push_back({spot.name, [=, &g, opened = false](double time) mutable {
+                         if (!valley->stage) {
+                           valley->stage = std::make_shared<Stage>(art, size, draw::Quality::step(4));
+                           build_world(valley->world, g.files, {.server = false});
+                           valley->scenery = std::make_unique<Scenery>(valley->stage->scene, valley->world);
+                         }
+                         Stage& s = *valley->stage;
+                         if (!opened || time == 0) {
+                           const auto on_ground = [&](vec3 p) { return vec3(p.x, std::max(WATER_Y, valley->world.ground.land_at(p.x, p.z)) + p.y, p.z); };
+                           s.view.camera.at = on_ground(spot.from), s.view.camera.to = on_ground(spot.to), s.view.camera.angle = 50;
+                           valley->scenery->hour(spot.hour);
+                           valley->scenery->finish_grass(s.view.camera.at);
+                           opened = true;
+                         }
+                         valley->scenery->step(s.view.camera.at);
+                         s.draw(time);
+                         const auto& cost = s.view.spent;
+                         if (time == 0) say("%s: %d draws, %d thousand triangles, %d things near; lists %.2f, sending %.2f, calls %.2f ms", spot.name, cost.draws, cost.triangles / 1000, cost.things, cost.pick, cost.send, cost.draw);
+                       }, 0});
   add("materials-noon", 0, [](Stage& s) { materials(s, draw::noon()); });
   add("materials-evening", 0, [](Stage& s) { materials(s, draw::evening()); });
   add("people-morning", 0, [](Stage& s) { people(s, draw::morning(), false); });

@@ -56,5 +56,25 @@ def beech_twig():
     p.save(f'{OUT}/beech_twig.png')
 
 
+def fern_leaf():
+    """One frond from above: leaflets on both sides of its rib, shorter toward the tip, each of them toothed."""
+    p, g = Cutout(256, 512), rng(17)
+    dark, mid, light = mix('fir_dark', 'grass_dark', .6), mix('grass_dark', 'grass', .5), C['grass_light']
+    n = 19
+    for k in range(n):
+        t = k / n
+        long = .225 * min(1, .45 + 2.6 * t) * (1 - t) ** .7 + .015
+        for s in (-1, 1):
+            way = s * (76 - 30 * t) + g.uniform(-4, 4)
+            a, v = np.radians(way), .05 + .87 * t + g.uniform(-.005, .005)
+            for i in range(7):                                             # its teeth
+                q = .12 + .80 * i / 7
+                for r in (-1, 1):
+                    p.leaf(.5 + 2 * np.sin(a) * long * q, v + np.cos(a) * long * q, way + r * 50, (.010 + .14 * long) * (1.1 - .8 * q), .015, mix(dark, mid, .2 + .5 * q), mix(mid, light, .2 + .5 * t), .4, rib=.1)
+            p.leaf(.5, v, way, long, .017, mid, mix(mid, light, .35 + .5 * t), .35)
+    p.leaf(.5, 0, 0, .99, .016, C['grass_dark'], C['grass_light'], .1)
+    p.save(f'{OUT}/fern_leaf.png')
+
+
 if __name__ == '__main__':
-    fir_twig(); beech_twig()
+    fir_twig(); beech_twig(); fern_leaf()

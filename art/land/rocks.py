@@ -5,7 +5,7 @@ sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)) + d for d in ('', '/.
 from land.shape import *
 from land.stone import *
 from land.corners import corner_shade
-from land import ASSETS, SHEETS, glb, picture, stage
+from land import ASSETS, SHEETS, model, picture, stage
 
 
 if __name__ == '__main__':
@@ -13,13 +13,13 @@ if __name__ == '__main__':
     for n, number in (('boulder_2', 3), ('boulder_3', 8)):                 # 2 m across at the game's size 1
         b = corner_shade(boulder(1.0, number), ground=0, reach=1.0, dirt=.35)
         show.append(b)
-        print(n, glb.write(f'{ASSETS}/world/{n}.glb', dict(boulder=b), 'textures/'), 'triangles, bytes')
+        print(n, model.write(f'{ASSETS}/world/{n}.glb', dict(boulder=b)), 'triangles, bytes')
     for k, number, tall, columns in ((1, 2, .62, 7), (2, 5, .50, 8)):      # made 8 m wide, kept 1 m wide: the game scales them
         c = corner_shade(crag(8.0, number, tall, columns), ground=0, reach=2.5, dirt=.35)
         show.append(c.copy())
-        print(f'crag_{k}', glb.write(f'{ASSETS}/world/crag_{k}.glb', {f'crag_{k}': c.size(1 / 8)}, 'textures/'), 'triangles, bytes')
-    stage.clear(); stage.earth(); stage.sky(); stage.sun(36, -55)
+        print(f'crag_{k}', model.write(f'{ASSETS}/world/crag_{k}.glb', {f'crag_{k}': c.size(1 / 8)}), 'triangles, bytes')
+    stage.day(); stage.earth(); stage.sun(36, -55, 5.0, (1.0, .84, .62))
     for p, at in zip(show, ((-3.4, -4.6, 0), (1.9, -5.0, 0), (-4.6, 3, 0), (5.2, 3.5, 0))):
         stage.put(p, 'rock', at)
     stage.man((-.6, -3.4, 0)); stage.camera((0, -15.5, 2.6), (0, 0, 1.7), 55)
-    picture.save(f'{SHEETS}/rocks.png', picture.tone(stage.light(960, 540, 96)['light']), True)
+    picture.save(f'{SHEETS}/rocks.png', picture.tone(stage.light(960, 540, 24, False)['light'], 1.05, 1.32, saturation=1.12), True)

@@ -1,7 +1,8 @@
 """What things are made of. One table for the model files, the previews and the game.
 
 tex: texture set in assets/world/textures; rough, metal: used where there is no texture;
-glow: light given off (colour, strength); night: the same, but only after dusk; leaf: a cut-out picture, seen from both sides, light shines
+glow: light given off (colour, strength); night: the same, but only after dusk (the game fades in whatever a material named
+night_... gives off); leaf: a cut-out picture, seen from both sides, light shines
 through it (the number is the alpha below which nothing is drawn).
 """
 from .palette import mix
@@ -10,14 +11,15 @@ MATERIALS = dict(
     wood=dict(tex='wood'), planks=dict(tex='old_planks_02'), shingle=dict(tex='shingle'), plaster=dict(tex='plaster'),
     stone=dict(tex='rock_face_03'), cobble=dict(tex='cobble'), bark=dict(tex='bark'), weave=dict(tex='weave'),
     concrete=dict(tex='concrete'), straw=dict(tex='straw'),
-    plain=dict(rough=0.9), cloth=dict(rough=0.95), metal=dict(rough=0.42, metal=1.0), steel=dict(rough=0.35, metal=0.7),
+    plain=dict(rough=0.9), cloth=dict(rough=0.95), metal=dict(rough=0.42, metal=0.4), steel=dict(rough=0.35, metal=0.5),
     glass=dict(rough=0.08, metal=0.25), room_warm=dict(rough=0.2, glow=('candle', 1.1)), room_dim=dict(rough=0.2, glow=('candle', 0.35)), room_cold=dict(rough=0.2, glow=('cyan', 0.30)),
-    pane=dict(rough=0.2, night=('candle', 2.0)), curtain=dict(rough=0.95, night=('candle', 0.45)), lamp=dict(rough=0.4, night=('candle', 14.0)),
+    ember=dict(rough=0.9, glow=('ember', 3.5)),
+    night_pane=dict(rough=0.2, night=('candle', 2.0)), night_curtain=dict(rough=0.95, night=('candle', 0.45)), night_lamp=dict(rough=0.4, night=('candle', 14.0)),
+    night_sun=dict(rough=0.45, metal=0.3, night=('candle', 3.0)), night_line=dict(rough=0.3, night=('cyan', 6.0)),
     neon_cyan=dict(rough=0.3, glow=('cyan', 7.0)), neon_violet=dict(rough=0.3, glow=('violet', 7.0)),
     neon_signal=dict(rough=0.3, glow=('signal', 13.0)), neon_amber=dict(rough=0.3, glow=('amber', 5.0)),
-    fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'),
+    fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'), fern_leaf=dict(leaf=0.4, picture='fern_leaf.png'),
     fir_a_far=dict(leaf=0.5, picture='fir_a_far.png'), fir_b_far=dict(leaf=0.5, picture='fir_b_far.png'),
-    beech_far=dict(leaf=0.5, picture='beech_far.png'),
 )
 
 

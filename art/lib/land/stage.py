@@ -5,10 +5,11 @@ import numpy as np
 import bpy
 from mathutils import Vector
 from . import ASSETS, picture
-from .glb import shown
+from .model import shown
 from .material import MATERIALS, light as material_light
 
 TEX = ASSETS + '/world/textures/'
+MORNING = (.36, .48, .64), (.40, .29, .17)                                 # the game's light from above and from below
 NIGHT, FLAT = False, False                                                 # lamps lit; leaves without light shining through
 AMBIENT = None                                                             # colours from above and below: light it as the game does
 
@@ -297,41 +298,37 @@ def man(at=(0, 0, 0)):
     return put(total(p), 'man', at)
 
 
-def sheet(path, part, views=((0, 8), (90, 8), (35, 18)), px=480, tall=1.0, samples=48, ground=0.0, man_at=None, zoom=1.0, **kw):
-    """Front, side and three quarters in one picture, beside a man. views: (turned by, looked down by) in degrees."""
-    clear()
+def day():
+    """An empty stage in the game's own light of a morning."""
+    clear(ambient=MORNING)
+    sky(strength=1.0)
+
+
+def sheet(path, part, views=((0, 6), (38, 16), (205, 20)), px=340, tall=1.0, samples=12, ground=0.0, man_at=None, zoom=1.0):
+    """From the front, as a player walks up to it, and from behind, beside a man. views: (turned by, looked down by) in
+    degrees."""
+    day()
     put(part)
     lo, hi = part.co.min(0), part.co.max(0)
     mid, r = (lo + hi) / 2, np.linalg.norm(hi - lo) / 2
     man(man_at or (lo[0] - 0.6, hi[1] * 0.5, ground))
     earth(ground)
-    sky(); frames = []
+    frames = []
     for turn, down in views:
         for ob in list(bpy.data.objects):
             if ob.name.startswith(('sun', 'eye')):
                 bpy.data.objects.remove(ob)
-        sun(side=turn - 48)
+        sun(36, turn - 52, 5.0, (1.0, .84, .62))
         a, h = np.radians(turn), np.radians(down)
         far = r / np.sin(np.radians(15)) * 0.98 / zoom
         eye = mid + far * np.array([np.sin(a) * np.cos(h), -np.cos(a) * np.cos(h), np.sin(h)])
         eye[2] = max(eye[2], ground + 0.4)
         camera(eye, mid, 30)
-        frames.append(picture.tone(light(px, int(px * tall), samples)['light']))
-    picture.save(path, np.concatenate(frames, 1), **kw)
+        frames.append(picture.tone(light(px, int(px * tall), samples, False)['light'], 1.05, 1.32, saturation=1.12))
+    picture.save(path, np.concatenate(frames, 1))
 
 
 def earth(ground=0.0, r=400, colour=(0.36, 0.34, 0.24)):
     """Plain ground to stand on."""
     from .shape import mesh
     return put(mesh([(-r, -r, ground), (r, -r, ground), (r, r, ground), (-r, r, ground)], [(0, 1, 2, 3)], colour, 'plain'), 'earth')
-
-
-def street(path, part, ground=0.0, eye=(3.2, -13.5), look=(0.2, 0, 1.9), samples=64, size=(960, 540)):
-    """As the game sees it: the eye 6 m behind a man who looks at the thing."""
-    clear()
-    put(part); earth(ground); sky(); sun()
-    e = np.array([*eye, ground + 2.6]); t = np.array([*look[:2], look[2] + ground])
-    way = (t - e) * (1, 1, 0); way /= np.linalg.norm(way)
-    man(tuple(e * (1, 1, 0) + way * 6 + np.cross(way, (0, 0, 1)) * -0.7 + (0, 0, ground)))
-    camera(e, t, 60)
-    picture.save(path, picture.tone(light(*size, samples)['light']), True)

@@ -1,0 +1,147 @@
+"""What village pieces have in common: small things that stand about, carved letters, and how a piece is made, measured and
+entered into the village book."""
+import sys
+import numpy as np
+from . import ASSETS, SHEETS, model
+from .corners import corner_shade
+from .neon import text
+from .palette import mix
+from .plant import bough, puff
+from .shape import *
+from .stone import chunk
+from .wood import *
+
+GROUND = 0.25                                                              # the game sinks village pieces by this much
+
+
+def both(p):
+    """What is carved on the front, carved on the back as well."""
+    return p + p.copy().size(1, -1, 1)
+
+
+def lettering(words, height, colour='cream'):
+    """Carved letters that stand off a board. Returns them and their length."""
+    return text(words, height, colour, height * .065, draw=lambda q, c, r: tube(q, r, c, 'plain', 4, 30))
+
+
+def barrel(r=.30, h=.78):
+    """Staves and two hoops, standing on z = 0."""
+    p = lathe([(0, r * .82), (h * .5, r), (h, r * .82), (h - .04, r * .74)], 'oak', 'planks', 10)
+    return p + total([lathe([(z, k), (z + .05, k)], 'iron', 'metal', 10, caps=(False, False)) for z, k in ((h * .18, r * .925), (h * .74, r * .93))])
+
+
+def bench(long=1.6, h=.45):
+    """A thick board on two carved feet."""
+    p = [bar(.07, .34, long, 'oak', parts=2).turn(y=90).at(-long / 2, 0, h + GROUND)]
+    return total(p + [diamonds(h, .15, 1).at(x * long * .36, 0, GROUND) for x in (-1, 1)])
+
+
+def sack(k=1.0, colour='lime_old'):
+    """A full sack, tied."""
+    return lathe([(0, .22), (.10, .29), (.38, .26), (.52, .12), (.56, .09), (.64, .15)], colour, 'cloth', 9).size(k).bend(crooked(.04, .4)).at(0, 0, GROUND)
+
+
+def pip(r, colour, mat='plain', long=1.0):
+    """An apple, a pepper, a coal: small and cheap."""
+    return lathe([(-r * .75 * long, r * .55), (r * .1, r), (r * .8 * long, r * .45)], colour, mat, 5, 90, caps=(False, True)).turn(x=rand(-25, 25), y=rand(-25, 25), z=rand(0, 90))
+
+
+def basket(fruit='red', r=.21, n=9):
+    """Wicker, heaped with apples, corn, greens."""
+    p = [lathe([(0, r * .8), (.14, r * 1.1), (.17, r * 1.04)], 'straw', 'straw', 9, caps=(False, False))]
+    return total(p + [pip(.072, fruit).at(np.cos(k * 2.4) * r * .27 * k ** .5, np.sin(k * 2.4) * r * .27 * k ** .5, .20 - .008 * k) for k in range(n)])
+
+
+def jar(r=.1, colour='clay', sides=7):
+    """A glazed pot with a dark mouth."""
+    return lathe([(0, r * .6), (r * .9, r), (r * 2.0, r * .5), (r * 2.4, r * .62)], colour, 'plain', sides, 70, caps=(False, False)) + \
+        mesh([(np.cos(a) * r * .55, np.sin(a) * r * .55, r * 2.3) for a in np.linspace(0, 6.283, 5)[:-1]], [(0, 1, 2, 3)], 'black', 'plain')
+
+
+def string_of(colour='cream', long=.45):
+    """Garlic or peppers on a string, hanging down from z = 0."""
+    n = max(3, round(long / .085))
+    return total([pip(.05, colour, long=1.2).at(.04 * (-1) ** i, 0, -.08 - i * (long - .08) / n) for i in range(n)])
+
+
+def woodpile(long=1.8, rows=3, r=.105):
+    """Split logs, their sawn ends to the front, standing on z = 0; they lean on a wall at y = 0."""
+    p = []
+    for k in range(rows):
+        for i in range(int(long / r / 2) - k % 2):
+            q = r * rand(.88, 1.0)
+            a = np.linspace(0, 2 * np.pi, 6)[:-1] + rand(0, 1)
+            ring = lambda y, s: np.c_[np.cos(a) * q * s, np.full(5, y), np.sin(a) * q * s]
+            log = loft([ring(-.02, 1), ring(-.5, 1)], shade('bark'), 'bark', (False, False), smooth=0) + \
+                mesh(ring(-.5, 1), [(0, 1, 2, 3), (0, 3, 4)], shade('straw', .08) * .85, 'wood', 0)
+            p.append(log.at(-long / 2 + r + 2 * r * i + r * (k % 2), rand(-.05, 0), r + 1.75 * r * k))
+    return total(p)
+
+
+def horseshoe(r=.13):
+    """On a face looking to -y, open above."""
+    a = np.radians(np.linspace(-145, 145, 9))
+    return tube(np.c_[np.sin(a) * r, 0 * a, -np.cos(a) * r * 1.15], r * .17, mix('iron', 'stone', .35), 'metal', 4, 30)
+
+
+def wheel(r=.52, spokes=8):
+    """A cart wheel on a face looking to -y, its middle at the origin."""
+    a = np.linspace(0, 2 * np.pi, 13)[:-1]
+    ring = lambda d, y: np.c_[np.sin(a) * d, np.full(12, y), np.cos(a) * d]
+    p = [loft([ring(r - .09, -.035), ring(r, -.035), ring(r, .035), ring(r - .09, .035), ring(r - .09, -.035)], shade('oak_grey'), 'wood', (False, False), smooth=30,
+              wear=np.array([[1.2], [.7], [1], [1]]))]
+    p += [bar(.05, .04, r - .08, 'oak_grey', cut=0, ends=False).turn(y=360 * k / spokes) for k in range(spokes)]
+    p.append(lathe([(0, .10), (.16, .07)], 'oak', 'wood', 8).turn(x=90).at(0, .07))
+    return total(p)
+
+
+def bellows(long=1.1, w=.62):
+    """Two boards with leather folds between them; its nozzle points to -y."""
+    out = [(-.06, -long * .5), (.06, -long * .5), (w * .36, -long * .12), (w * .5, long * .22), (w * .34, long * .5), (-w * .34, long * .5), (-w * .5, long * .22), (-w * .36, -long * .12)]
+    rings = [[(x * k, y, z) for x, y in out] for z, k in ((0, 1), (.04, 1), (.045, .9), (.11, 1.0), (.17, .88), (.23, 1.0), (.29, .9), (.30, 1), (.34, 1))]
+    p = loft(rings, shade('oak_dark'), 'cloth', smooth=20, wear=np.repeat([1.9, 1.2, .7, 1, .7, 1, 1.2, 1.9], 8).reshape(8, 8))
+    return p + tube([(0, -long * .45, .17), (0, -long * .8, .10)], [.05, .025], 'iron', 'metal', 6) + bar(.05, .05, .5, 'oak', cut=0).turn(x=-70).at(0, long * .45, .33)
+
+
+def awning(wide, deep, drop=.45, hem=.26, n=9):
+    """Woven cloth that hangs out over a front: from y = 0 at z = 0 down to y = -deep, sagging a little, with a hem."""
+    lines = [(-deep - .03, -drop - hem, 0), (-deep, -drop, hem)] + [(-deep * (1 - t), -drop * (1 - t) - .05 * np.sin(t * np.pi), hem + t * np.hypot(deep, drop)) for t in (.5, 1)]
+    P = np.array([(wide * (k / (n - 1) - .5), y, z - .03 * (k % 2)) for y, z, _ in lines for k in range(n)])
+    f = [(i * n + k, i * n + k + 1, i * n + n + k + 1, i * n + n + k) for i in range(len(lines) - 1) for k in range(n - 1)]
+    p = []
+    for off, side in ((0, 1), (.015, -1)):
+        uv = [(P[v][0], lines[v // n][2]) for g in f for v in g[::side]]
+        p.append(mesh(P - (0, 0, off), [g[::side] for g in f], (1, 1, 1), 'weave', 60, uv=uv))
+    return total(p)
+
+
+# How far the game shrinks a piece's solid box; others by 0.86. What stands out between knee and chin shall fill that box.
+SHRINK = dict(v_lantern=1, v_fence=1, w_wall=1, w_pillar=1, v_statue=1, w_tower=.5)
+
+
+def finish(name, part, ground=GROUND, low=.35, high=1.7, half=None):
+    """Shades a piece, carries the middle of what bars the way (between low and high) to its origin, and returns it with half
+    its foot."""
+    z = part.co[:, 2] - ground
+    body = part.co[(z > low) & (z < high)][:, :2]
+    mid = (body.min(0) + body.max(0)) / 2
+    part.at(-mid[0], -mid[1])
+    tall = part.co[:, 2].max()
+    return corner_shade(part, ground=ground, reach=float(np.clip(tall * .4, .4, 2.2))), np.array(half or np.ptp(body, axis=0) / 2 / SHRINK.get(name, .86))
+
+
+def make(things, ground=GROUND, solid=True, **kw):
+    """Writes the named pieces (or all) and takes their pictures. solid: they are centred, measured and entered into the
+    village book; the others stay as they are drawn."""
+    from . import stage
+    for name in '--' in sys.argv and sys.argv[sys.argv.index('--') + 1:] or things:
+        if name not in things:
+            continue
+        part = things[name]()
+        if solid:
+            part, half = finish(name, part, ground, **kw.get(name, {}))
+            model.note(name, half, part.co[:, 2].max())
+        else:
+            corner_shade(part, ground=ground if part.co[:, 2].max() > .6 else None, reach=float(np.clip(np.ptp(part.co, axis=0).max() * .35, .05, 1.2)), pull=.04)
+        print(name, model.write(f'{ASSETS}/village/{name}.glb', {name: part}), np.ptp(part.co, axis=0).round(2))
+        stage.sheet(f'{SHEETS}/{name}.png', part, ground=ground if solid else min(0, part.co[:, 2].min()), man_at=None if solid else (-1.1 if part.co[:, 0].min() > -.8 else -2.4, .3, 0))

@@ -27,7 +27,10 @@ MOVES = dict(
 
 BEAST = dict(pieces=None, triangles=4000, kb=250, clips=dict(idle=100, walk=31.25, run=16.25, bite=40, hit=20, death=31.25))
 
-# file, or a pattern (the first row that fits a file counts): pieces (None: any), most triangles, most KB, bones by number, clips
+VILLAGE = 'v_inn v_house_a v_house_b v_smithy v_store v_well v_statue v_stall_a v_stall_b v_cart v_lantern v_fence w_tower w_wall w_pillar v_table v_shed v_hammer v_tongs'.split()
+
+# file, or a pattern (the first row that fits a file counts): pieces (None: any), most triangles, most KB, bones by number, clips,
+# the height of its highest point in metres
 TABLE = {
     'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
     'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
@@ -36,10 +39,19 @@ TABLE = {
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
     'monsters/*': BEAST,
+    **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
+    'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),
+    'world/fir_*': dict(pieces=['near', 'far'], triangles=1100, kb=100),
+    'world/boulder_*': dict(pieces=['boulder'], triangles=250),
+    'world/crag_1.glb': dict(pieces=['crag_1'], triangles=1300),
+    'world/crag_2.glb': dict(pieces=['crag_2'], triangles=1300),
+    'world/fern.glb': dict(pieces=['fern'], triangles=150),
+    'world/stump.glb': dict(pieces=['stump'], triangles=400),
+    'fx/glitch_fir_*': dict(pieces=['glitch_fir'], triangles=3500),
 }
 
 
-def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}):
+def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}, top=None):
     """What is not as it should be with one file, as texts."""
     data = open(path, 'rb').read()
     j = json.loads(data[20 : 20 + struct.unpack('<I', data[12:16])[0]])
@@ -52,6 +64,9 @@ def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}):
         yield f'{n} triangles, at most {triangles}'
     if len(data) > kb * 1024:
         yield f'{len(data) // 1024} KB, at most {kb}'
+    high = max(at[p['attributes']['POSITION']]['max'][1] for m in j['meshes'] for p in m['primitives'])
+    if top and abs(high - top) > 0.005:
+        yield f'it is {high:.3f} m high, not {top}'
     for i in j.get('images', []):
         if 'uri' in i and not os.path.exists(os.path.join(os.path.dirname(path), i['uri'])):
             yield f'its picture {i["uri"]} is missing'

@@ -115,21 +115,21 @@ def inn():
         p += [bar(.05, .05, .66, 'iron', 'metal', 0).at(a + .2 * k, y0 - .02, GROUND + .97) for k in (-1, 0, 1)]
         p += [bar(.16, .16, 1.15, 'oak', cut=.02).turn(y=90).at(a - .575, y0 - .01, GROUND + z) for z in (.94, 1.68)]
     # the floor of the gallery on its beams
-    p += [bar(.2, .24, deep + .5, 'oak', cut=0).turn(x=-90).at(-x + .2 + (w - .4) * k / 7, y0 - .32, floor - .12) for k in range(8)]
+    p += [bar(.2, .24, deep + .5, 'oak', cut=0).turn(x=-90).at(-x + .2 + (w - .4) * k / 5, y0 - .32, floor - .12) for k in range(6)]
     p += [floor_boards(-x - .06, x + .06, y0 - .26, deep + .3, floor + .10, .8), bar(.16, .2, w + .3, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .15, y0 - .22, floor + .02)]
-    p.append(chips(w, .15, .24).at(-x, y0 - .33, floor + .02))
+    p.append(chips(w, .17, .36).at(-x, y0 - .33, floor + .02))
     f2, front = floor + .10, y0 + deep
-    p += [walls(-x + .10, x - .10, front, y1 - .06, floor - .1, top, 'lime', step=1.1), door(.95, 1.85).at(-.1, front, f2)]
+    p += [walls(-x + .10, x - .10, front, y1 - .06, floor - .1, top, 'lime', step=1.1), door(.95, 1.85, rich=False).at(0, front, f2)]
     p += [window(.8, .9, 'green').at(a, front, f2 + 1.25) for a in (-3.2, -1.7, 1.6, 3.2)]
     p += [window(.74, .88, 'green', rich=False).turn(z=90 * k).at(k * (x - .13), y, f2 + 1.2) for k in (-1, 1) for y in (.1, 2.0)]
-    p += [window(.74, .88, 'green', rich=False).turn(z=180).at(a, y1 - .08, f2 + 1.2) for a in (-2.6, 0, 2.6)]
-    at = [-x + .14 + (w - .28) * k / 6 for k in range(7)]
-    p += [porch(at, y0 - .06, f2, top, pitch=.42), rug(.95).at(-2.75, y0 - .06, f2 + .8), rug(.7).at(1.9, y0 - .06, f2 + .8)]
+    p += [window(.74, .88, 'green', rich=False).turn(z=180).at(a, y1 - .08, f2 + 1.2) for a in (-2.1, 1.6)]
+    at = [-x + .14 + (w - .28) * k / 5 for k in range(6)]
+    p += [porch(at, y0 - .06, f2, top, pitch=.42), rug(.95).at(-2.35, y0 - .06, f2 + .8), rug(.7).at(1.45, y0 - .06, f2 + .8)]
     for k in (-1, 1):                                                      # the gallery's open ends
         p.append(railing(deep - .2, pitch=.42).turn(z=90 * k).at(k * (x - .12), y0 + (.06 if k > 0 else deep - .14), f2 + .04))
     p += [bar(.24, .22, w + .5, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .25, y0 - .04, top + .11)]
     up = top - .06
-    p += [hipped(x, y0 - .1, y1, up, roof, .55, .5, 8, .78, (x - .2, front + .1, y1 - .2)), chimney(-2.3, 1.3, up + roof * .4, 2.2), chimney(2.6, .9, up + roof * .45, 1.9)]
+    p += [hipped(x, y0 - .1, y1, up, roof, .55, .5, 8, .92, (x - .2, front + .1, y1 - .2)), chimney(-2.3, 1.3, up + roof * .4, 2.2), chimney(2.6, .9, up + roof * .45, 1.9)]
     p += [eye(1.5, up + roof * .26, y0 + .75, 1.3).at(a) for a in (-1.9, 1.9)]
     # the name over the gate, the jug on its arm
     word, long = lettering('HAN', .46, 'cream')
@@ -147,14 +147,15 @@ def inn():
 def smithy():
     """A low stone hall, open to the square: the hearth glows at its back, tools hang on the wall, a great chimney."""
     seed(15)
+    soot = mix('stone', 'stone_dark', .55)
     w, d, wall, roof = 7.2, 6.4, 2.55, 2.9
     x, y0, y1 = w / 2, -d / 2, d / 2
     floor, back = GROUND + .06, y0 + 2.9
     top = GROUND + wall
-    p = [walls(-x, x, back, y1, 0, top, 'stone', 'cobble', .06, .14, 1.2)]
+    p = [walls(-x, x, back, y1, 0, top, soot, 'cobble', .06, .14, 1.2)]
     for k in (-1, 1):                                                      # side walls of the open hall, lower toward the front
         a, b = sorted((k * x, k * (x - .55)))
-        p += [walls(a, b, y0, back + .3, 0, top - (.05 if k < 0 else .9), 'stone', 'cobble', .05, .10, 1.2)]
+        p += [walls(a, b, y0, back + .3, 0, top - (.05 if k < 0 else .9), soot, 'cobble', .05, .10, 1.2)]
     p += [hewn([(0, .32), (.12, .32), (.2, .22), (.66, .22), (.74, .34), (.9, .34)]).at(x - .28, y0 + .28 + 1.15 * i, top - .9) for i in (0, 1, 2)]
     p.append(mesh([(-x + .3, y0, floor), (x - .3, y0, floor), (x - .3, back + .1, floor), (-x + .3, back + .1, floor)], [(0, 1, 2, 3)], mix('path_dark', 'black', .45), 'cobble'))
     p.append(bar(w - .9, .22, .20, 'stone_dark', 'stone', .04).at(0, y0 + .08, GROUND - .06))          # the doorstep

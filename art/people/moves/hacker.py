@@ -10,7 +10,7 @@ HELD = {'': []}
 
 def keys(right=(0, 0, 0), left=(0, 0, 0)):
     """Both hands over the keyboard that hangs before his breast, each moved a little."""
-    hand = lambda s, k, d: palm(s, np.array((k * 0.10, 1.02, 0.34)) + d, (-k * 0.15, -0.35, 0.9), (0, -0.95, -0.3), (k * 0.9, -0.6, -0.2), 0.55)
+    hand = lambda s, k, d: palm(s, np.array((k * 0.13, 1.01, 0.38)) + d, (-k * 0.45, -0.35, 0.8), (0, -0.95, -0.3), (k * 1.2, -0.15, 0.1), 0.55)
     return dict(R=hand('R', -1, right), L=hand('L', 1, left))
 
 
@@ -27,7 +27,7 @@ def typing(base, t0, t1, beat=0.055, deep=0.035):
 
 def hk_flood():
     """Legs wide, he hammers on the keys faster than one can see, and with both palms rams it all out."""
-    over = pose(fists, hips=(0, -0.20, -0.05), hipr=(14, 0, 0), spine=(20, 0, 0), head=(26, 0, 0), FL=(0.12, 0, 0.14, 0, 22), FR=(-0.13, 0, -0.12, 0, -28), **keys())
+    over = pose(fists, hips=(0, -0.20, -0.05), hipr=(2, 0, 0), spine=(6, 0, 0), head=(28, 0, 0), FL=(0.14, 0, 0.10, 0, 26), FR=(-0.13, 0, -0.12, 0, -28), **keys())
     back = pose(over, hips=(0, -0.22, -0.14), hipr=(4, 0, 0), spine=(4, 0, 0), head=(2, 0, 0), right=palm('R', (-0.30, 1.24, 0.08), (0.1, 0.9, 0.2), (0, 0, 1)), left=palm('L', (0.30, 1.24, 0.08), (-0.1, 0.9, 0.2), (0, 0, 1)))
     ram = pose(over, hips=(0, -0.24, 0.16), hipr=(24, 0, 0), spine=(8, 0, 0), head=(0, 0, 0), FL=(0.12, 0, 0.40, 0, 12), FR=(-0.13, 0, -0.14, 20, -28), right=palm('R', (-0.16, 1.30, 0.86), (0, 1, 0.15), (0, 0, 1)), left=palm('L', (0.16, 1.30, 0.86), (0, 1, 0.15), (0, 0, 1)))
     shake = [pose(ram, hips=(0.006 * k, -0.24, 0.17), spine=(9, k, k)) for k in (1, -1, 1, -1)]
@@ -45,18 +45,22 @@ def hk_rollback():
 def hk_phone():
     """The phone comes up in a stretched arm, side on; one eye along it, the thumb presses, and he holds it there."""
     pull = pose(fists, hips=(0, -0.10, -0.02), hipr=(2, 20, 0), spine=(6, 10, 0), head=(18, 0, 0), right=palm('R', (-0.24, 1.06, 0.14), (0.3, 0.2, 0.9), (0, -1, 0), open=0.3), left=palm('L', (0.12, 1.06, 0.22), (-0.3, 0.8, 0.3), (-0.6, 0, -0.7), open=0.25))
-    aim = pose(fists, hips=(0.02, -0.12, 0.05), hipr=(2, -56, 0), spine=(-2, -20, 0), head=(0, 0, 8), FL=(0.05, 0, 0.24, 0, -20), FR=(-0.10, 0, -0.22, 0, -80), right=palm('R', (-0.30, 1.12, -0.20), (0.4, -0.2, -0.5), (0, -1, 0), open=0.4), left=palm('L', (0.06, 1.52, 0.78), (0, 1, 0.1), (0, 0, -1), (0.6, -0.7, 0.2), 0.2))
-    press = pose(aim, hips=(0.02, -0.13, 0.08), left=palm('L', (0.06, 1.50, 0.82), (0, 0.97, 0.25), (0, 0.2, -1), (0.6, -0.7, 0.2), 0.1))
+    aim = pose(fists, hips=(0.02, -0.12, 0.05), hipr=(2, -56, 0), spine=(-2, -20, 0), head=(0, 0, 8), FL=(0.05, 0, 0.24, 0, -20), FR=(-0.10, 0, -0.22, 0, -80), R=arm('R', -20, 18, 34), left=palm('L', (0.06, 1.50, 0.78), (0, 1, 0.1), (-1, 0, 0), (0.6, -0.7, 0.2), 0.2))
+    press = pose(aim, hips=(0.02, -0.13, 0.08), left=palm('L', (0.06, 1.48, 0.82), (0, 0.97, 0.25), (-1, 0, 0), (0.6, -0.7, 0.2), 0.1))
     return lands(39, 0.57, (0.22, pull), (0.42, aim), (0.50, aim), (None, press), (0.66, aim), (1.02, aim))
 
 
 def hk_laptop():
-    """Down on one knee he works, quick and bent; the last key is struck from high above, and what he stole streams in."""
-    kneel = pose(fists, hips=(0, -0.46, -0.04), hipr=(8, 0, 0), spine=(22, 0, 0), head=(32, 0, 0), FL=(0.10, 0, 0.26, 0, 12), FR=(-0.08, 0, -0.26, 64, -10), **keys())
-    lift = pose(kneel, spine=(10, -10, 0), head=(16, 0, 0), right=palm('R', (-0.30, 1.46, 0.16), (0.1, 0.8, 0.5), (0, -0.6, 0.8), open=0.5))
-    enter = pose(kneel, spine=(30, 8, 0), head=(34, 0, 0), **keys((0.06, -0.02, 0), (0.02, 0, 0)))
-    drink = pose(kneel, hips=(0, -0.42, -0.08), hipr=(-2, 0, 0), spine=(-4, 0, 0), head=(-10, 0, 0), right=palm('R', (-0.34, 0.98, 0.40), (-0.2, 0.3, 0.9), (0, 1, 0)), left=palm('L', (0.34, 0.98, 0.40), (0.2, 0.3, 0.9), (0, 1, 0)))
-    return lands(46, 0.64, *typing(kneel, 0.26, 0.48), (0.54, lift), (None, enter), (0.72, enter), (0.92, drink), (1.16, drink), lag={'FR': -0.02})
+    """His legs fold under him and he hangs in the air, the laptop on his lap; the last key is struck from high above."""
+    lotus = pose(
+        fists, hips=(0, -0.10, -0.05), hipr=(0, 0, 0), spine=(3, 0, 0), head=(26, 0, 0), FR=(0.20, 0.66, 0.20, 40, 70), FL=(-0.16, 0.60, 0.26, 40, -70), knees=(3.0, 3.0), **keys(),
+    )  # fmt: skip
+    drift = lambda p, y: pose(p, hips=p['hips'] + (0, y, 0))
+    lift = pose(lotus, spine=(-4, -10, 0), head=(12, 0, 0), right=palm('R', (-0.34, 1.52, 0.20), (0.1, 0.8, 0.5), (0, -0.6, 0.8), open=0.5))
+    enter = pose(lotus, hips=(0, -0.13, -0.05), spine=(8, 8, 0), head=(30, 0, 0), **keys((0.08, -0.02, 0), (0.02, 0, 0)))
+    drink = pose(lotus, spine=(-8, 0, 0), head=(-14, 0, 0), right=palm('R', (-0.62, 1.16, 0.24), (-0.7, 0.3, 0.5), (0, 1, 0)), left=palm('L', (0.62, 1.16, 0.24), (0.7, 0.3, 0.5), (0, 1, 0)))
+    down = pose(fists, hips=(0, -0.26, 0.0), hipr=(16, -10, 0), spine=(10, 0, 0), FL=(0.06, 0, 0.14, 0, 10), FR=(-0.08, 0, -0.14, 10, -30))
+    return lands(46, 0.64, *typing(lotus, 0.22, 0.48), (0.54, lift), (None, enter), (0.74, drift(enter, 0.02)), (0.92, drink), (1.14, drift(drink, 0.03)), (1.32, down), lag={})
 
 
 def hk_intercept():

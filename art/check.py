@@ -50,6 +50,11 @@ TABLE = {
     'fx/glitch_fir_*': dict(pieces=['glitch_fir'], triangles=3500),
 }
 
+# items of the catalogue that have icons, 112 pixels wide, in items/icons/
+ICONS = """w_iron w_broad w_curved w_great w_knight w_elven w_claymore w_rune w_shadow w_dragon w_staff w_crystal w_arcane w_bow w_longbow w_elfbow
+w_dagger w_kris w_fang w_mace w_holy w_sceptre w_keyboard w_mechkb w_quantumkb s_wood s_iron s_knight s_tower s_dragon
+h_leather h_iron h_horn h_knight h_great h_dragon a_leather a_chain a_scale g_leather g_steel b_leather b_steel""".split()
+
 
 def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}, top=None):
     """What is not as it should be with one file, as texts."""
@@ -95,4 +100,9 @@ if __name__ == '__main__':
             faults = list(wrong(f'{ASSETS}/{f}', **row)) if os.path.exists(f'{ASSETS}/{f}') else ['is missing']
             bad += len(faults)
             print('\n'.join(f'{f}: {t}' for t in faults) or f'{f}: as expected')
+    for icon in () if sys.argv[1:] else ICONS:
+        path = f'{ASSETS}/items/icons/{icon}.png'
+        if not os.path.exists(path) or open(path, 'rb').read(24)[16:] != struct.pack('>II', 112, 112):
+            print(f'{path}: no icon of 112 pixels')
+            bad += 1
     sys.exit(bad > 0)

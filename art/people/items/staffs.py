@@ -80,7 +80,7 @@ def bow(upper, wood, string='#d9cfb8', flat=0.62, light=None, more=()):
         rings.append(p + np.outer(np.cos(a) * w * flat, side) + np.outer(np.sin(a) * w, (0, 0, 1)))
     Q = np.vstack(rings)
     F = [(i * 6 + k, i * 6 + (k + 1) % 6, (i + 1) * 6 + (k + 1) % 6, (i + 1) * 6 + k) for i in range(len(P) - 1) for k in range(6)]
-    m = Mesh(Q, F, colour=wood).flip()
+    m = Mesh(Q, F, colour=wood)
     m.uv[:] = spot('hair')
     tie = np.array((x[-1] - 0.012, y[-1] - 0.020, 0))
     s = cord([tie, tie * (1, -1, 1)], 0.0022, string, 3, False)

@@ -2,7 +2,7 @@
 from lib.people.body import torso, torso_solid, bare_foot
 from lib.people.head import head
 from lib.people.parts import hand, tied_hair
-from lib.people.loft import top, bottom, tube, crumple, pleats, trunk_w
+from lib.people.loft import top, bottom, tube, crumple, pleats
 from lib.people.mesh import join, clear_of
 
 

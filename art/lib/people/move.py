@@ -5,7 +5,8 @@ A pose holds channels (see REST). Hands are kept in the chest's own frame as it 
 points. Feet are places on the ground.
 """
 import numpy as np
-from .rig import MAN, GRIP, BLADE, SPRINGS, hand_axes, rest
+from .solid import turn as about
+from .rig import MAN, GRIP, BLADE, SPRINGS, THUMB, hand_axes, rest
 
 J = {n: np.array(b[1], float) for n, b in MAN.items()}
 PAR = {n: b[0] for n, b in MAN.items()}
@@ -107,7 +108,7 @@ def _chest(p):
 def _straight(s, v):
     """Where the knuckles look when the wrist is not bent: away from the elbow, across the blade."""
     up, el, ha = J['upperarm_' + s], J['forearm_' + s], J['hand_' + s]
-    elbow = _bend(up, v['at'], unit(v['elbow']), up, el, ha, POLE[s])[2]
+    elbow = two_bones(up, v['at'], unit(v['elbow']), up, el, ha, POLE[s])[2]
     f, b = unit(v['at'] - elbow), unit(v['blade'])
     e = f - b * (f @ b)
     down = np.array((0, -1.0, 0.2))
@@ -121,7 +122,7 @@ def arm(side, swing=0, out=0, bend=20, twist=0, wrist=0):
     A = rot(-swing, 0, out * s) @ rot(0, -twist * s, 0)
     up = unit(e - a)
     hinge = unit(np.cross(w - e, up)) if np.linalg.norm(np.cross(w - e, up)) > 0.01 else np.array((1.0, 0, 0))
-    flex = _turn(hinge, -(bend - 24))
+    flex = about(hinge, -(bend - 24))
     g = GRIP if s < 0 else GRIP * M
     e2 = a + A @ (e - a)
     F = A @ flex
@@ -142,15 +143,7 @@ def between(a, b, t):
     return {c: a[c] + (b[c] - a[c]) * t for c in a}
 
 
-def _turn(axis, deg):
-    a = unit(axis)
-    t = np.radians(deg)
-    c, s = np.cos(t), np.sin(t)
-    K = np.array([[0, -a[2], a[1]], [a[2], 0, -a[0]], [-a[1], a[0], 0]])
-    return np.eye(3) + s * K + (1 - c) * K @ K
-
-
-def _bend(a, target, pole, r0, r1, r2, pole0):
+def two_bones(a, target, pole, r0, r1, r2, pole0):
     """Two bones from a to the target. r0, r1, r2: their joints at rest. Returns both turns and the middle joint."""
     l1, l2 = np.linalg.norm(r1 - r0), np.linalg.norm(r2 - r1)
     d = target - a
@@ -176,28 +169,6 @@ def hands(p):
         held = at, unit(b), e
         out[s] = at - D @ (GRIP * (M if s == 'L' else 1) - J['hand_' + s]), D
     return out
-
-
-def strain(s, wrist, hand, ways):
-    """Degrees that a wrist is twisted and bent, for every frame and every way (frames, ways, 3) that the elbow may point."""
-    r0, r1, r2 = J['upperarm_' + s], J['forearm_' + s], J['hand_' + s]
-    l1, l2 = np.linalg.norm(r1 - r0), np.linalg.norm(r2 - r1)
-    d = wrist - r0
-    far = np.clip(np.linalg.norm(d, axis=1), abs(l1 - l2) + 0.01, (l1 + l2) * 0.9985)
-    d = d / np.linalg.norm(d, axis=1)[:, None]
-    c = ((l1 * l1 + far * far - l2 * l2) / (2 * l1 * far))[:, None, None]
-    mid = l1 * (d[:, None] * c + ways * np.sqrt(np.maximum(0, 1 - c * c)))
-    f = (d * far[:, None])[:, None] - mid
-    f /= np.linalg.norm(f, axis=2)[..., None]
-    side = ways - f * (ways * f).sum(2)[..., None]
-    side /= np.linalg.norm(side, axis=2)[..., None]
-    rest = basis(r2 - r1, POLE[s])
-    x = rest.T @ (1.0, 0, 0)  # where his own left is for the resting forearm
-    t0 = f * x[0] + side * x[1] + np.cross(f, side) * x[2]
-    t1 = hand[:, None, :, 0]
-    t0, t1 = t0 - f * (t0 * f).sum(2)[..., None], t1 - f * (t1 * f).sum(2)[..., None]
-    twist = np.degrees(np.arctan2((np.cross(t0, t1) * f).sum(2), (t0 * t1).sum(2)))
-    return twist, np.degrees(np.arccos(np.clip(((hand @ rest[:, 0])[:, None] * f).sum(2), -1, 1)))
 
 
 def solve(p):
@@ -228,7 +199,7 @@ def solve(p):
         SD = cD @ rot(0, -fwd * k, -lift * k) @ rot(*p[s + '.shrug'])
         put(sh, 'chest', SD)
         a = T[sh][1] + SD @ (J[up] - J[sh])
-        U, F, mid, end = _bend(a, wrist, pole, J[up], J[el], J[ha], POLE[s])
+        U, F, mid, end = two_bones(a, wrist, pole, J[up], J[el], J[ha], POLE[s])
         # the forearm takes a part of the hand's turn about itself
         f = unit(end - mid)
         t0 = F @ EDGE_X[s]
@@ -236,7 +207,7 @@ def solve(p):
         t0 = t0 - f * (t0 @ f)
         t1 = t1 - f * (t1 @ f)
         ang = np.degrees(np.arctan2(np.cross(t0, t1) @ f, t0 @ t1))
-        F = _turn(f, np.interp(ang, (-180, -110, 110, 180), (0, -55, 55, 0))) @ F
+        F = about(f, np.interp(ang, (-180, -110, 110, 180), (0, -55, 55, 0))) @ F
         T[up] = (U, a)
         T[el] = (F, mid)
         T[ha] = (HD, end)
@@ -258,7 +229,7 @@ def solve(p):
             ank = hl + D @ (J[ft] - heel)
         a = T['pelvis'][1] + H @ (J[th] - J['pelvis'])
         pole = Y @ np.array((k * (0.06 + p['knees'][i]), 0, 1.0)) + H @ np.array((0, 0, 0.6))
-        U, F, mid, end = _bend(a, ank, pole, J[th], J[sn], J[ft], np.array((0, 0, 1.0)))
+        U, F, mid, end = two_bones(a, ank, pole, J[th], J[sn], J[ft], np.array((0, 0, 1.0)))
         T[th] = (U, a)
         T[sn] = (F, mid)
         T[ft] = (D, end)
@@ -276,16 +247,23 @@ EDGE_X = {'R': np.array((1.0, 0, 0)), 'L': np.array((1.0, 0, 0))}
 
 
 def _fingers(T, s, open, put):
-    """The fingers of one hand: 0 closed, 1 straight; a little below 0 they press."""
-    k = -1 if s == 'R' else 1
-    _, out, down, thumb = hand_axes()
-    m = np.array((k, 1, 1))
-    turn = lambda axis, deg: _turn(axis * m, deg * k)  # mirrored for the right hand
+    """The fingers of one hand: 0 closed, 1 straight."""
+    m, k = ((-1, 1, 1), -1) if s == 'R' else ((1, 1, 1), 1)
+    turn = lambda axis, deg: about(axis * m, deg * k * open)  # mirrored for the right hand
     hand = T['hand_' + s][0]
-    one = hand @ turn(thumb, -72 * open)
-    put('fingers_' + s, 'hand_' + s, one)
-    put('tips_' + s, 'fingers_' + s, one @ turn(thumb, -88 * open))
-    put('thumb_' + s, 'hand_' + s, hand @ turn(out, -38 * open) @ turn(thumb, -40 * open))
+    put('fingers_' + s, 'hand_' + s, hand @ turn(SPREAD[0], 74))
+    put('tips_' + s, 'fingers_' + s, hand @ turn(SPREAD[0], 74 + 92))
+    put('thumb_' + s, 'hand_' + s, hand @ turn(*SPREAD[1:]))
+
+
+def _spread():
+    """How the left hand opens: the fingers' axis, the thumb's, and the thumb's degrees."""
+    _, out, down, thumb = hand_axes()
+    a, b = unit(THUMB[1] - THUMB[0]), unit(-0.30 * out + 0.60 * down + 0.74 * thumb)
+    return thumb, np.cross(a, b), np.degrees(np.arccos(a @ b))
+
+
+SPREAD = _spread()
 
 
 def _mix(A, B, t):
@@ -296,10 +274,10 @@ def _mix(A, B, t):
     if a < 1e-5:
         return A
     ax = np.array((R[2, 1] - R[1, 2], R[0, 2] - R[2, 0], R[1, 0] - R[0, 1]))
-    return A @ _turn(ax, np.degrees(a) * t) if np.linalg.norm(ax) > 1e-9 else A
+    return A @ about(ax, np.degrees(a) * t) if np.linalg.norm(ax) > 1e-9 else A
 
 
-def _flow(T, V, x, loop):
+def flow(T, V, x, loop):
     """Through the keys without overshoot: flat at extremes, flowing in between."""
     n = len(T)
     if n == 1:

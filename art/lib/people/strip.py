@@ -55,7 +55,7 @@ def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92, joi
     im.save(path)
 
 
-def glance(path, rows, across=12, gap=1.5, high=2.35, low=-0.2, tilt=22, scale=74):
+def glance(path, rows, across=11, gap=1.5, high=2.35, low=-0.2, tilt=22, scale=74):
     """Many clips on one sheet, each from behind at the moment that differs most from its beginning. rows: [(pieces, clip, name)]."""
     from multiprocessing import Pool
     from PIL import Image, ImageDraw

@@ -7,17 +7,18 @@ from lib.people.strip import glance, strips, worn
 
 FAMILIES = sorted(f[:-3] for f in os.listdir(os.path.dirname(__file__)) if f.endswith('.py') and f[0] != '_')
 MODULES = {f: importlib.import_module('moves.' + f) for f in FAMILIES}
-FAMILY = {name: f for f, m in MODULES.items() for name in m.clips()}
+CLIPS = {f: m.clips() for f, m in MODULES.items()}
+FAMILY = {name: f for f, clips in CLIPS.items() for name in clips}
 
 
 def made():
     """Every clip, by name."""
-    return {name: c for m in MODULES.values() for name, c in m.clips().items()}
+    return {name: c for clips in CLIPS.values() for name, c in clips.items()}
 
 
 def names(asked):
     """The clips of the asked clips and families."""
-    return [n for a in asked for n in (MODULES[a].clips() if a in MODULES else [a])]
+    return [n for a in asked for n in CLIPS.get(a, [a])]
 
 
 def measure(asked):

@@ -1,5 +1,5 @@
 """Where moves begin and end."""
-from lib.people.move import arm, palm, pose
+from lib.people.move import arm, pose
 
 # at ease, the sword hanging
 stand = pose(

@@ -64,13 +64,13 @@ def run(speed=4.89):
 
 
 def ride():
-    """Astride, thighs gripping, rising and sinking with the beast; the left hand holds its mane."""
+    """Astride, thighs gripping, rising and sinking with the beast; the left hand holds its mane, the blade lies at his shoulder."""
+    hold = lambda y, z: dict(L=((0.07, y, z), (-0.8, 0.2, 0.5), (0.1, -0.3, 0.9)), R=((-0.40, y - 0.02, 0.20), (-0.32, 0.90, -0.28)))
     seat = pose(
         hips=(0, -0.295, -0.05), hipr=(8, 0, 0), spine=(8, -6, 0), head=(2, 0, 0),
-        FR=(-0.215, 0.06, 0.12, -12, -22), FL=(0.215, 0.06, 0.12, -12, 22), knees=(0.5, 0.5),
-        L=((0.07, 1.08, 0.42), (-0.8, 0.2, 0.5), (0.1, -0.3, 0.9)), R=arm('R', 10, 16, 52, 0, -6),
+        FR=(-0.215, 0.06, 0.12, -12, -22), FL=(0.215, 0.06, 0.12, -12, 22), knees=(0.5, 0.5), **hold(1.08, 0.42),
     )  # fmt: skip
-    up = pose(seat, hips=(0, -0.225, 0.0), hipr=(20, 0, 0), spine=(10, -4, 0), L=((0.07, 1.03, 0.43), (-0.8, 0.2, 0.5), (0.1, -0.3, 0.9)), R=arm('R', 4, 22, 60, 0, -6))
+    up = pose(seat, hips=(0, -0.225, 0.0), hipr=(20, 0, 0), spine=(10, -4, 0), **hold(1.03, 0.43))
     return Clip(24, [(0, seat), (0.34, up)], loop=True, speed=5)
 
 
@@ -238,7 +238,6 @@ def dance():
     keys = []
     for k, s in ((0, -1), (1, 1)):  # to his right, then to his left
         lead, other = ('FR', 'FL') if s < 0 else ('FL', 'FR')
-        i = 0 if s < 0 else 1
         foot = lambda x, z=0.0, y=0.0, pitch=0: (x, y, z, pitch, 0)
         lean = lambda x, y, roll: dict(hips=(x, y, 0), hipr=(4, 0, roll * s), spine=(-2, 0, -roll * s), head=(0, 8 * s, 0))
         at = k * 4 * beat

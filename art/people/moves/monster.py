@@ -2,7 +2,7 @@
 import numpy as np
 from lib.people.clip import Clip, HIPS_LEAD, blow
 from lib.people.gait import feet
-from lib.people.move import arm, between, palm, pose
+from lib.people.move import arm, palm, pose
 from ._poses import fists, guard, stand
 
 HELD = {'': [], 'cast': [('w_iron', 'right')], 'cast_idle': [('w_iron', 'right')], 'knocked': [('w_iron', 'right')]}

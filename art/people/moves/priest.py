@@ -1,6 +1,4 @@
 """The healer: open hands, a sceptre in the right one; light comes from above and goes out from the heart."""
-import numpy as np
-from lib.people.clip import Clip, HIPS_LEAD
 from lib.people.move import arm, palm, pose
 from ._poses import guard
 from .mage import lands

@@ -3,7 +3,7 @@ import numpy as np
 from lib.people.clip import Clip, HIPS_LEAD
 from lib.people.gait import feet
 from lib.people.move import between, pose
-from ._poses import guard, shield
+from ._poses import shield
 
 HELD = {'': [('w_iron', 'right'), ('s_iron', 'shield')]}
 SPEED = 2.64  # metres a second behind the shield

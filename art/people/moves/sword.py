@@ -12,7 +12,7 @@ def guard_():
     """Ready: he breathes, shifts his weight and lets the point play."""
     low = pose(guard, hips=(0.012, -0.095, 0.015), spine=(7, 9, 0), R=((-0.22, 1.145, 0.28), (-0.16, 0.74, 0.65), (0.1, -0.5, 0.8), (-0.8, -0.6, -0.3)), L=arm('L', 24, 11, 76, 30))
     back = pose(guard, hips=(-0.012, -0.07, -0.02), spine=(4, 7, 0), R=((-0.24, 1.17, 0.265), (-0.04, 0.80, 0.58), (0.1, -0.5, 0.8), (-0.8, -0.6, -0.3)))
-    return Clip(51, [(0, guard), (0.5, low), (1.15, back)], loop=True, lag={'R.blade': 0.08, 'head': 0.05})
+    return Clip(51, [(0, guard), (0.5, low), (1.15, back)], loop=True, lag={'R.at': 0.04, 'head': 0.05})
 
 
 def slash():

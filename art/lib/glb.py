@@ -258,7 +258,7 @@ def _keys(v, slack, turn):
         else:
             off = np.linalg.norm(m - v[a + 1 : b], axis=1)
         if off.max() > slack:
-            k = a + 1 + int(off.argmax())
+            k = a + 1 + int(np.round(off, 5).argmax())  # of equal ones always the first
             keep.add(k)
             todo += [(a, k), (k, b)]
     return np.array(sorted(keep))

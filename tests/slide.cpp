@@ -162,6 +162,8 @@ const Case CASES[] = {
    {2, gap, 10}, {5, 0, 0}, 5, {27, gap, 10}},
   {"through a hole in the ground", [](Solids& w) { plain(w, true); box(w, {10, -3.5, 10}, {4, 1, 4}); },
    {10.5, 1, 10.5}, {0, 0, 0}, 2, {10.5, gap - 3, 10.5}, Left},
+  {"starts 1 m under the ground", [](Solids& w) { plain(w, false); },
+   {10, -1, 10}, {5, 0, 0}, 1, {15, gap, 10}},
   {"jumps on a crate", [](Solids& w) { yard(w); box(w, {3, 0.35, 0}, {2, 0.7, 2}); },
    {1.2, gap, 0}, {2, 6, 0}, 0.9, {3, 0.7 + gap, 0}, Left},
   {"jumps beside a wall", [](Solids& w) { yard(w); wall_x(w, 5); },

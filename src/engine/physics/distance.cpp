@@ -105,6 +105,14 @@ double way_out(const Part& part, dvec3 foot, double length, dvec3& normal) {
 }  // namespace
 
 double distance(const Part& part, dvec3 foot, double length, dvec3& normal) {
+  if (part.kind == Part::GROUND) {  // who sticks in it is lifted out, never pushed through
+    const dvec3 d = foot - part.centre, u = part.axis[0], v = part.axis[1];
+    const double s = d.x / u.x, t = d.z / v.z, under = s * u.y + t * v.y - d.y;
+    if (under > 0 && under < length && s >= 0 && t >= 0 && s + t <= 1) {
+      normal = normalize(dvec3(-u.y / u.x, 1, -v.y / v.z));
+      return -under * normal.y;
+    }
+  }
   // The core is nearest where the nearest point of the part is level with it: further down that point is above, further up below.
   dvec3 way = way_from(part, foot);
   if (way.y < -TINY && length > 0) {

@@ -274,7 +274,7 @@ void Mover::look(const Solids& solids, dvec3 from, dvec3 to, Layers layers, std:
         const double x0 = g->x + x * size, z0 = g->z + z * size;
         const auto triangle = [&](dvec3 corner, double side, double hx, double hz) {
           const dvec3 u(side, hx - corner.y, 0), v(0, hz - corner.y, side);
-          ground.push_back({Part::TRIANGLE, g->name, corner, {u, v}, dvec3(dot(u, u), dot(u, v), dot(v, v))});
+          ground.push_back({Part::GROUND, g->name, corner, {u, v}, dvec3(dot(u, u), dot(u, v), dot(v, v))});
         };
         if (from.x + from.z < x0 + z0 + size) triangle({x0, h00, z0}, size, h10, h01);
         if (to.x + to.z > x0 + z0 + size) triangle({x0 + size, h11, z0 + size}, -size, h01, h10);

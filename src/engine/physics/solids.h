@@ -43,9 +43,9 @@ struct Part {
   enum Kind : u8 { BOX, WEDGE, CYLINDER, CAPSULE, TRIANGLE, GROUND };
   Kind kind;
   Solid thing{};
-  dvec3 centre{0};   // CAPSULE: an end of its axis. TRIANGLE: a corner.
-  dvec3 axis[3]{};   // BOX, WEDGE: unit vectors along the sides. CAPSULE: [0] leads to the other end. TRIANGLE: [0] and [1] lead to the other corners.
-  dvec3 half{0};     // BOX, WEDGE: half the sides. CYLINDER: the radius and half the height. TRIANGLE: the dot products 00, 01 and 11 of its axes.
+  dvec3 centre{0};   // CAPSULE: an end of its axis. TRIANGLE, GROUND: a corner.
+  dvec3 axis[3]{};   // BOX, WEDGE: unit vectors along the sides. CAPSULE: [0] leads to the other end. TRIANGLE, GROUND: [0] and [1] lead to the other corners.
+  dvec3 half{0};     // BOX, WEDGE: half the sides. CYLINDER: the radius and half the height. TRIANGLE, GROUND: the dot products 00, 01 and 11 of its axes.
   double round = 0;  // CAPSULE: the radius
 };
 

@@ -98,6 +98,19 @@ double Ground::shape_height(double x, double z, bool uncut) const {
   return mix(passage::shape(x, z, h), district::FLOOR_Y, district::cut(x, z));
 }
 
+std::vector<dvec3> Ground::lid(dvec2 low, dvec2 high, const Where& over, const Where& cut) const {
+  std::vector<dvec3> corners;
+  const auto first = [](double at) { return std::ceil(at / CELL) * CELL; };
+  for (double z = first(low.y); z + CELL <= high.y; z += CELL)
+    for (double x = first(low.x); x + CELL <= high.x; x += CELL) {
+      const dvec2 square[] = {{x, z}, {x + CELL, z}, {x, z + CELL}, {x + CELL, z + CELL}};
+      const auto is = [](const Where& where) { return [&where](dvec2 p) { return where(p.x, p.y); }; };
+      if (!std::all_of(std::begin(square), std::end(square), is(over)) || std::none_of(std::begin(square), std::end(square), is(cut))) continue;
+      for (int i : {0, 1, 2, 1, 3, 2}) corners.push_back({square[i].x, shape_height(square[i].x, square[i].y, true) + 0.04, square[i].y});
+    }
+  return corners;
+}
+
 // ---- answers
 
 double Ground::land_at(double x, double z) const {

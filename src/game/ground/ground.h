@@ -1,5 +1,6 @@
 // How high the land is, and what grows and flows there: the same answers on every program. Metres; x east, z south, y up.
 #pragma once
+#include <functional>
 #include "engine/base/noise.h"
 #include "game/crypt/shape.h"
 #include "game/ground/segments.h"
@@ -39,6 +40,10 @@ class Ground {
   void build();  // final hills, and the grid
   /// The formula behind the grid.
   double shape_height(double x, double z, bool uncut = false) const;
+  /// The mountain laid back over a cave: triangles, three corners each, of the grid's cells between two corners of the map whose
+  /// corners are all `over` it and one at least is `cut`.
+  using Where = std::function<bool(double x, double z)>;
+  std::vector<dvec3> lid(dvec2 low, dvec2 high, const Where& over, const Where& cut) const;
 
   CryptShape crypt;
   TowerShape tower;

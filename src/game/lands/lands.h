@@ -46,4 +46,6 @@ struct TunnelPiece {
   dquat turn;
 };
 std::vector<TunnelPiece> tunnel_pieces(const Ground& ground);
+/// The mountain over the tunnel, where the land is cut open for it.
+std::vector<dvec3> tunnel_lid(const Ground& ground);
 void build_tunnel(Solids& solids, const Ground& ground);

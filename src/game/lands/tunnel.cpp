@@ -1,6 +1,7 @@
 #include "engine/base/exact.h"
 #include "engine/physics/solids.h"
 #include "game/ground/ground.h"
+#include "game/ground/layers.h"
 
 std::vector<TunnelPiece> tunnel_pieces(const Ground& ground) {
   const Lands& lands = ground.lands;
@@ -27,13 +28,21 @@ std::vector<TunnelPiece> tunnel_pieces(const Ground& ground) {
     slab(TunnelPiece::FLOOR, from, y0, to, y1, -0.5, true);
     slab(TunnelPiece::VAULT, from, y0, to, y1, Lands::TUNNEL_H + 0.5, false);
     for (int side : {-1, 1}) {
-      const dvec3 out(-way.y * side * (Lands::TUNNEL_W + 0.5), Lands::TUNNEL_H / 2, way.x * side * (Lands::TUNNEL_W + 0.5));
-      pieces.push_back({TunnelPiece::WALL, at((from + to) / 2, (y0 + y1) / 2) + out, {to - from + 0.3, Lands::TUNNEL_H, 1}, along});
+      constexpr double thick = 4;  // as wide as the cut in the land, or one could fall in beside the tunnel
+      const double off = side * (Lands::TUNNEL_W + thick / 2);
+      pieces.push_back({TunnelPiece::WALL, at((from + to) / 2, (y0 + y1) / 2) + dvec3(-way.y * off, Lands::TUNNEL_H / 2, way.x * off), {to - from + 0.3, Lands::TUNNEL_H, thick}, along});
     }
   }
   return pieces;
 }
 
+std::vector<dvec3> tunnel_lid(const Ground& ground) {
+  const dvec2 low = min(Lands::TUNNEL_A, Lands::TUNNEL_B) - 20., high = max(Lands::TUNNEL_A, Lands::TUNNEL_B) + 20.;
+  return ground.lid(low, high, [](double x, double z) { const double along = Lands::along_tunnel(x, z); return along > 1.5 && along < Lands::tunnel_length() - 1.5; },
+                    [](double x, double z) { return on_segment({x, z}, Lands::TUNNEL_A, Lands::TUNNEL_B).distance < Lands::TUNNEL_W + 3; });
+}
+
 void build_tunnel(Solids& solids, const Ground& ground) {
-  for (const TunnelPiece& p : tunnel_pieces(ground)) solids.add_box(p.centre, p.turn, p.size);
+  for (const TunnelPiece& p : tunnel_pieces(ground)) solids.add_box(p.centre, p.turn, p.size, WORLD);
+  solids.add_mesh(tunnel_lid(ground), WORLD | LIDS);  // one may walk over the tunnel
 }

@@ -83,7 +83,8 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
     if (at.x > 180) {
       if (at.x > 208 && at.x < 320) {
         const passage::Projection road = passage::projection({at.x, at.z});
-        if (road.distance > ROAD_HALF) {
+        if (road.distance > ROAD_HALF + 1) at.x = at.x < 264 ? 208 : 320;  // he comes from the hills beside one of its ends
+        else if (road.distance > ROAD_HALF) {
           const dvec2 back = road.at + (dvec2(at.x, at.z) - road.at) * (ROAD_HALF / road.distance);
           at.x = back.x, at.z = back.y;
         }
@@ -94,7 +95,7 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
   if (subnet::footprint(at.x, at.z) >= 0 || raid::footprint(at.x, at.z) >= 0) return turned_away;
 
   using namespace district;
-  if (on_bridge(at.x, at.z) || in_void(at.x, at.z)) {
+  if (in_reach(at.x, at.z) || in_void(at.x, at.z)) {
     const bool over_chasm = at.x < CUT_X + 6;
     const double half = over_chasm ? BRIDGE_W - 0.6 : BRIDGE_W + 12;
     at.z = clamp(at.z, BRIDGE_Z - half, BRIDGE_Z + half);
@@ -115,6 +116,14 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
   }
   if (world.ground.crypt.in_cave(at.x, at.z) || world.ground.lands.open_ground(at.x, at.z)) return turned_away;
   if (const double far = std::hypot(at.x, at.z); far > EDGE) {
+    for (double reach : {0.5, 1.0, 2.0})  // a step off another land or the way to it leads back there, not into the Valley
+      for (int i = 0; i < 8; ++i) {
+        const vec3 back = facing_of(i * TAU / 8) * reach;
+        if (!world.ground.lands.open_ground(at.x + back.x, at.z + back.z) && !Marches::contains(at.x + back.x, at.z + back.z)) continue;
+        at.x += back.x;
+        at.z += back.z;
+        return turned_away;
+      }
     at.x *= EDGE / far;
     at.z *= EDGE / far;
   }

@@ -141,3 +141,22 @@ TEST(World, EveryPlaceCanBeWalkedTo) {
     EXPECT_EQ(run(w.solids, {way.rbegin(), way.rend()}), "") << "back from: " << t.name;
   }
 }
+
+TEST(World, TowerAndCryptCanBeWalkedThrough) {
+  World& w = world();
+  for (Solid veil : w.tower_veils) w.solids.enable(veil, false);
+  const TowerShape& t = w.ground.tower;
+  std::vector<dvec3> up = {t.world(0, 0, -24), t.world(0, 0, -9), t.world(9, 0, -9)};
+  for (int floor = 0; floor < TowerShape::FLOORS; ++floor)
+    for (const dvec2 p : {TowerRamp::of(floor).foot_corner, TowerRamp::of(floor).top_corner}) up.push_back(t.world(p.x, floor * TowerShape::FLOOR_HEIGHT, p.y));
+  EXPECT_EQ(run(w.solids, up), "");
+  up.push_back(t.world(0, TowerShape::FLOORS * TowerShape::FLOOR_HEIGHT, 0));
+  EXPECT_EQ(run(w.solids, {up.rbegin(), up.rend()}), "");
+
+  const CryptShape& c = w.ground.crypt;
+  const std::vector<dvec3> halls = {c.world(0, 0, -26), c.world(0, 0, 8), c.world(8, 0, 0), c.world(75, 0, 0)};
+  EXPECT_EQ(run(w.solids, halls).substr(0, 9), "is caught");  // the gates are shut
+  for (Solid gate : w.crypt_gates) w.solids.enable(gate, false);
+  EXPECT_EQ(run(w.solids, halls), "");
+  EXPECT_EQ(run(w.solids, {halls.rbegin(), halls.rend()}), "");
+}

@@ -34,6 +34,10 @@ bool CryptShape::level_here(double x, double z) const {
   const dvec3 l = local({x, 0, z});
   return l.z < MOUTH_Z ? l.z > MOUTH_Z - 3 && std::abs(l.x) <= DOOR + 0.5 : outside(l.x, l.z, 1) <= 0;
 }
+bool CryptShape::cut_here(double x, double z) const {
+  const dvec3 l = local({x, 0, z});
+  return l.z >= MOUTH_Z && outside(l.x, l.z, 1) <= CUT;
+}
 bool CryptShape::in_hall(double x, double z, int hall) const {
   const dvec3 l = local({x, 0, z});
   const Hall& h = HALLS[hall];

@@ -28,6 +28,7 @@ class CryptShape {
   bool near(double x, double z, double margin) const;
   bool in_cave(double x, double z) const;
   bool level_here(double x, double z) const;  // the ground lies at the floor's height: the cave and the strip before its mouth
+  bool cut_here(double x, double z) const;    // the land is cut open for the cave
   bool in_hall(double x, double z, int hall) const;
   /// The land's height as the cave makes it; uncut, the mountain stays whole over it.
   double shape(double x, double z, double h, bool uncut = false) const;

@@ -11,7 +11,8 @@ static std::string_view bytes_of(const std::vector<float>& heights) { return {re
 // The order is the same on every program. Trees and rocks alone draw from the world's random numbers; whoever else scatters
 // things has a generator of his own.
 bool build_world(World& world, const ProgramFiles& files, const WorldOptions& options) {
-  auto& [ground, solids, village, wilds, random] = world;
+  Ground& ground = world.ground;
+  Solids& solids = world.solids;
   ground.set_up();  // crypt, tower and passes take their heights from the early land, which then closes in on them
   ground.build();
 
@@ -27,11 +28,13 @@ bool build_world(World& world, const ProgramFiles& files, const WorldOptions& op
     return false;
   }
 
-  build_village(village, solids, ground, files, !options.server);
-  scatter_trees_and_rocks(wilds, solids, ground, random);
-  say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", wilds.trees.size(), wilds.rocks.size(), wilds.signature());
-  build_bridge_and_crags(village, solids, ground);
+  build_village(world.village, solids, ground, files, !options.server);
+  scatter_trees_and_rocks(world.wilds, solids, ground, world.random);
+  say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", world.wilds.trees.size(), world.wilds.rocks.size(), world.wilds.signature());
+  build_bridge_and_crags(world.village, solids, ground);
   raid::build(solids);
+  world.crypt_gates = build_crypt(solids, ground, files);
+  world.tower_veils = build_tower(solids, ground.tower, files);
   build_tunnel(solids, ground);
   build_marches(solids, ground.marches);
   district::build(solids);

@@ -1,8 +1,10 @@
 // The land and everything solid on it. Every program builds the same world, to the last bit.
 #pragma once
 #include <filesystem>
+#include "game/crypt/cave.h"
 #include "game/ground/ground.h"
 #include "game/ground/layers.h"
+#include "game/tower/keep.h"
 #include "game/trees/trees.h"
 #include "game/village/village.h"
 
@@ -11,6 +13,8 @@ struct World {
   Solids solids;
   Village village;
   Wilds wilds;
+  CryptGates crypt_gates{};
+  TowerVeils tower_veils{};
   Random random{20261013};  // for what is scattered while building
 };
 

@@ -2,8 +2,10 @@
 from lib.people.body import torso, torso_solid, bare_foot
 from lib.people.head import head
 from lib.people.parts import hand, tied_hair
-from lib.people.loft import top, bottom, tube, crumple, pleats
-from lib.people.mesh import join, clear_of
+from lib.people.loft import top, bottom, tube, cord, crumple, pleats, trunk_w
+from lib.people.mesh import clear_of, join, patch
+
+RED = '#a01f1e'
 
 
 def shirt():
@@ -22,7 +24,10 @@ def shirt():
         colour='#d9ccb0',
         fold=pleats(0.007, 0.90, 1.08, 5),
     )
-    return clear_of(s, torso_solid(), 0.008)
+    rings, holes = s.rings, s.holes
+    clear_of(s, torso_solid(), 0.008)
+    edges = [cord(s.p[r], 0.0065, RED, 4, weight=trunk_w, strip='wool') for r in (rings[-1], *holes.values())]
+    return join(s, patch(s, (0, 1.30, -0.1), (0, 0.06, -1), 0.080, 'tree', weight=trunk_w), *edges)
 
 
 def trousers():
@@ -47,7 +52,7 @@ def trousers():
 
 
 def sash():
-    return tube('trunk', [(1.005, 0.026), (1.045, 0.025), (1.085, 0.023)], '#a01f1e', 'wool', thick=0.006)
+    return tube('trunk', [(1.005, 0.026), (1.045, 0.025), (1.085, 0.023)], RED, 'wool', thick=0.006)
 
 
 def pieces():

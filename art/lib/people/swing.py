@@ -4,8 +4,8 @@ from .rig import MAN, SPRINGS
 
 J = {n: np.array(b[1], float) for n, b in MAN.items()}
 REST = {b: np.subtract(end, joint) for b, (_, joint, end) in SPRINGS.items()}
-PULL = {  # how stiffly it keeps to its rest shape, how much the air brakes it
-    'hair': (90, 7), 'hair_end': (40, 6), 'sash': (16, 5), 'coat_L': (14, 6), 'coat_R': (14, 6), 'cape': (6, 5), 'cape_end': (10, 5)
+PULL = {  # how stiffly it keeps to its rest shape, how much the air brakes it, and how much of the wind of a run it feels
+    'hair': (90, 7, 0.9), 'hair_end': (40, 6, 0.8), 'sash': (16, 6, 0.6), 'coat_L': (14, 8, 0.25), 'coat_R': (14, 8, 0.25), 'cape': (6, 8, 0.2), 'cape_end': (10, 8, 0.25)
 }  # fmt: skip
 
 
@@ -22,10 +22,10 @@ def swing(frames, fps, loop, speed, steps=4):
             joint, aim = place + D @ (J[b] - J[parent]), D @ r
             if b not in tip:
                 tip[b], pace[b], root[b] = joint + aim, np.zeros(3), joint
-            stiff, brake = PULL[b]
+            stiff, brake, wind = PULL[b]
             for k in range(1, steps + 1):
                 a = root[b] + (joint - root[b]) * k / steps
-                pull = stiff * (a + aim - tip[b]) - brake * (pace[b] + speed) - (0, 9.8, 0)
+                pull = stiff * (a + aim - tip[b]) - brake * (pace[b] + speed * wind) - (0, 9.8, 0)
                 p = _outside(b, a, tip[b] + (pace[b] + pull * dt) * dt, T) - a
                 p = a + p * (long / np.linalg.norm(p))
                 tip[b], pace[b] = p, np.clip((p - tip[b]) / dt, -12, 12)
@@ -57,6 +57,9 @@ def _outside(b, joint, p, T):
         v[0] = np.clip(v[0], r[0] - 0.10, r[0] + 0.10)
     else:
         v[2] = min(v[2], r[2] * 0.8)
+        v[0] = np.clip(v[0], -0.16, 0.16)
     p = joint + D @ v
+    if b[:4] in ('coat', 'cape'):  # wide cloth is never flung over his head
+        p[1] = min(p[1], joint[1] - 0.12)
     p[1] = max(p[1], min(0.03, joint[1] - 0.01))
     return p

@@ -260,6 +260,7 @@ vec3 lit(Surface s) {
     vec3 direct = sun_light.rgb * wrap * wrap * sun;
     // Sky from above, the lit ground's own light from below.
     vec3 around = mix(ground_light.rgb, mix(sky_rim.rgb, sky_top.rgb, 0.4 + 0.35 * n.y), 0.5 + 0.5 * n.y) * corner;
+    around += ground_light.rgb * corner * (0.30 * max(0.3 - dot(n.xz, l.xz), 0.0));       // what stands in the sun lights the shade across
     float through = max(dot(sight, l), 0.0);
     direct += sun_light.rgb * (s.leaf * sun * (0.25 + 0.75 * through * through) * max(0.3 - turned, 0.0));
     vec4 shine;

@@ -1,8 +1,8 @@
 // Blades that bend in the wind, lit like the ground on which they stand.
 look    two_sided shadowless
 value   vec4 fade = 18 29 0 0                 // metres over which tufts sink into the ground
-value   vec3 root = 0.055 0.085 0.018
-value   vec3 tip = 0.17 0.215 0.050
+value   vec3 root = 0.040 0.070 0.018
+value   vec3 tip = 0.118 0.165 0.046
 
 void shape(inout Vertex v) {
     float up_there = v.uv.y, far = length(v.seen);

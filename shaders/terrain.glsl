@@ -4,7 +4,7 @@ look    shadowless
 value   vec4 water = -1.3 26 0 0              // its height; how far the village's square reaches
 value   vec4 road_end[8]                      // roads lead there from the village
 value   vec4 march_way[5]                     // points of the road to the Marches
-value   vec3 grass_tint = 0.62 0.66 0.44
+value   vec3 grass_tint = 0.52 0.64 0.46
 shared  vec4 season                          // snow, autumn, spring, summer
 picture grass_d
 picture grass_n
@@ -31,8 +31,8 @@ void surface(inout Surface s) {
     // Meadow: the same grass never looks the same for long.
     vec3 grass = mix(texture(grass_d, at).rgb, vec3(0.26, 0.34, 0.09), 1.0 - 0.75 * band(260.0, 60.0, far));
     float ripe = band(0.30, 0.75, wide.b * 0.5 + vast.r * 0.6);
-    grass = mix(grass * grass_tint, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.80, 0.66, 0.24), ripe * 0.6);
-    grass *= 0.42 + 0.42 * mix(wide.g, vast.g, 0.5);
+    grass = mix(grass * grass_tint, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.74, 0.64, 0.26), ripe * 0.55);
+    grass *= 0.34 + 0.38 * mix(wide.g, vast.g, 0.5);
     vec3 colour = grass;
     vec2 bump = (texture(grass_n, at).xy * 2.0 - 1.0) * 0.8;
     float height = bright(grass) * 3.0;
@@ -51,7 +51,7 @@ void surface(inout Surface s) {
     }
     float worn = band(2.5, 1.1, road + (fine.g - 0.5) * 1.5 + (wide.r - 0.5) * 1.4 + (height - 0.5) * 0.8);
     if (worn > 0.004) {
-        vec3 dirt = texture(dirt_d, p_dirt).rgb * vec3(0.47, 0.42, 0.35) * (0.7 + 0.6 * wide.g);
+        vec3 dirt = texture(dirt_d, p_dirt).rgb * vec3(0.38, 0.33, 0.27) * (0.55 + 0.5 * wide.g + 0.45 * fine.b);
         // Where fewer walk, green comes back between the stones.
         float green = band(0.56, 0.72, fine.a * 0.5 + wide.b * 0.5) * band(-3.0, 0.5, road) * 0.8;
         dirt = mix(dirt, grass * 1.1, green);
@@ -82,7 +82,7 @@ void surface(inout Surface s) {
     colour = mix(colour, bright(colour) * vec3(1.50, 0.95, 0.42), land.r * 0.55 * (1.0 - worn));
     colour = mix(colour, vec3(bright(colour)) * vec3(1.05, 0.98, 0.88), (1.0 - land.a) * 0.8);
     float snow = max(land.g, season.x) * 1.1 + band(52.0, 92.0, place.y + (wide.r - 0.5) * 34.0);
-    snow = band(0.35, 0.75, snow - steep * 1.5 + (fine.g - 0.5) * 0.25 + (wide.b - 0.5) * 0.9 - worn * 0.3);
+    snow = band(0.35, 0.75, snow - steep * 1.5 + ((fine.g - 0.5) * 0.25 + (wide.b - 0.5) * 0.9) * min(snow * 3.0, 1.0) - worn * 0.3);
     colour = mix(colour, vec3(0.62, 0.68, 0.78) * (0.9 + 0.2 * wide.g), snow);
 
     s.colour = colour;

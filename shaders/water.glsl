@@ -1,7 +1,7 @@
 // Water: the sky in ripples, the bed showing through where it is shallow. Corner shading holds the depth: 1 is eight metres.
 look  blended shadowless
 value vec4 deep = 0.014 0.050 0.046 2.6     // colour, metres until the bed is gone
-value vec4 land = 0.050 0.062 0.045 0.34    // what stands round it, mirrored; how high it reaches
+value vec4 land = 0.034 0.052 0.036 0.50    // what stands round it, mirrored; how high it reaches
 
 void surface(inout Surface s) {
     // Three trains of ripples; from afar only the widest are left, or they would glitter.
@@ -20,6 +20,6 @@ void surface(inout Surface s) {
     float foam = band(0.16, 0.0, depth + (a.x + b.y) * 0.35) * 0.22;
     vec3 body = deep.rgb * (sky_top.rgb + sky_rim.rgb * 0.4 + sun_light.rgb * 0.3);
     s.alpha = clamp(mix(1.0 - exp(-depth * 3.0 / deep.w), 1.0, mirror) + foam, 0.0, 1.0) * band(0.0, 0.05, depth);
-    vec3 shore = mix(land.rgb * (sky_top.rgb + sky_rim.rgb + sun_light.rgb * 0.5), haze(back), 0.45);
+    vec3 shore = mix(land.rgb * (sky_top.rgb + sky_rim.rgb + sun_light.rgb * 0.5), haze(back), 0.28);
     s.glow = mix(body, mix(shore, sky(back), band(land.w * 0.5, land.w * 1.2, back.y)), mirror) + sun_light.rgb * (spark * 5.0 + foam * 0.25);
 }

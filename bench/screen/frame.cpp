@@ -1,6 +1,6 @@
 // What a frame costs the processor, the drawing of pixels left out: 3,000 still things of 40 kinds, 100 people in clothes, 2,000
 // particles from 30 emitters, and a canvas whose 500 boxes and 500 texts all change.   SDL_VIDEODRIVER=offscreen frame [frames]
-// With --steps it draws in earnest instead, once at each step of quality.
+// With --steps it draws in earnest instead, at each step of quality; with --valley it looks at the village square.
 #include <cstdio>
 #include <ctime>
 #include <new>
@@ -10,6 +10,7 @@
 #include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
+#include "game/scenery/screen/scenery.h"
 
 static i64 taken = 0;  // pieces of memory
 void* operator new(size_t size) {
@@ -26,6 +27,39 @@ static double clock_of(clockid_t which) {
   return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
 }
 
+/// The village square: what its lists and calls cost, and a whole picture at each step of quality.
+static int look_at_valley(const ProgramFiles& files) {
+  using namespace draw;
+  Art art(files);
+  Scene scene(art);
+  World world;
+  build_world(world, files, {.server = false});
+  Scenery scenery(scene, world);
+  View view(art, 1280, 720, Quality::step(4));
+  view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
+  scenery.finish_grass(view.camera.at);
+  for (int s = 0; s <= 4; ++s) {
+    view.set(Quality::step(s));
+    double best = 1e9, least = 1e9, wall = 1e9;
+    for (const bool dry : {false, true}) {
+      scene.dry = dry;
+      for (int f = 0; f < (dry ? 200 : 3); ++f) {
+        const double start = clock_of(CLOCK_THREAD_CPUTIME_ID), all = clock_of(CLOCK_PROCESS_CPUTIME_ID), begun = clock_of(CLOCK_MONOTONIC);
+        art.begin_frame();
+        scenery.step(view.camera.at);
+        scene.step(1.0 / 60);
+        view.draw(scene);
+        if (dry) { best = std::min(best, clock_of(CLOCK_THREAD_CPUTIME_ID) - start); continue; }
+        glFinish();
+        least = std::min(least, clock_of(CLOCK_PROCESS_CPUTIME_ID) - all), wall = std::min(wall, clock_of(CLOCK_MONOTONIC) - begun);
+      }
+    }
+    std::printf("step %d: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
+                s, best, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+  }
+  return 0;
+}
+
 int main(int argc, char** argv) {
   using namespace draw;
   const bool steps = argc > 1 && std::string_view(argv[1]) == "--steps";
@@ -34,6 +68,7 @@ int main(int argc, char** argv) {
   const auto window = Window::open({.title = "bench", .width = 1280, .height = 720, .sync = false});
   if (!window) return 1;
   const ProgramFiles files;
+  if (argc > 1 && std::string_view(argv[1]) == "--valley") return look_at_valley(files);
   Art art(files);
   Scene scene(art);
   View view(art, 1280, 720, Quality::step(4));

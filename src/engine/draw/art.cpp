@@ -3,6 +3,7 @@
 #include <cstddef>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "engine/files/program.h"
 
@@ -220,7 +221,7 @@ PicturePtr Art::panorama(const std::string& name) {
 Material Art::material_of(const LoadedModel& from, int index) {
   if (index < 0) return Material("plain");
   const LoadedModel::Material& m = from.materials[size_t(index)];
-  const auto special = worn.find(m.name);
+  const auto special = std::find_if(worn.begin(), worn.end(), [&](const auto& w) { return matches(m.name, w.first); });
   std::string look = special != worn.end() ? special->second : "plain";
   if (m.alpha == LoadedModel::Material::CUT) look += " cut";
   if (m.alpha == LoadedModel::Material::BLENDED) look += " blended";

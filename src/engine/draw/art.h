@@ -33,8 +33,8 @@ class Art {
   ModelPtr model(const std::string& name);
   /// The same, read by other threads and brought to the chip bit by bit: empty until it is there. Ask again in the next frame.
   ModelPtr soon(const std::string& name);
-  /// Which look a material of model files wears, by the material's name ("fir_twig": "leaf"); the others wear "plain".
-  std::unordered_map<std::string, std::string> worn;
+  /// Which look materials of model files wear, by their names ("*_twig": "leaf"); the others wear "plain". The first that fits counts.
+  std::vector<std::pair<std::string, std::string>> worn;
 
   void begin_frame() { table.next_frame(); }
   void step(double milliseconds);  // goes on with what `soon` has begun

@@ -261,7 +261,7 @@ u32 Looks::program(const Worn& w, u32 variant) {
   Look* l = w.look;
   u32 pictures = w.pictures;
   // Solid looks that neither cut nor move anything share one depth program.
-  if (variant & DEPTH && !(l->traits & (CUT | SHAPED | FACING | UPRIGHT | SPECK | ALONG | STRIP))) l = &look("bare"), pictures = 0;
+  if (variant & DEPTH && !(l->traits & OWN_DEPTH)) l = &look("bare"), pictures = 0;
   const auto [at, fresh] = l->programs.try_emplace(variant | pictures * VARIANTS, 0);
   if (!fresh) return at->second;
   std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +

@@ -254,9 +254,11 @@ void read_parts(const Reader& file, i64 number, const mat4& above, int depth, si
     auto& surfaces = part.levels[0].surfaces;
     for (const Value& p : mesh["primitives"].list()) {
       if (p["mode"].whole(4) != 4) continue;
-      surfaces.push_back({part.name, int(p["material"].whole(-1)), mesh_of(file, p, corners)});
-      part.skinned &= surfaces.back().mesh.skinned;
-      if (surfaces.back().material >= int(to.materials.size())) throw Refused{"it names what it doesn't have"};
+      const i64 material = p["material"].whole(-1);
+      if (material >= i64(to.materials.size())) throw Refused{"it names what it doesn't have"};
+      Mesh triangles = mesh_of(file, p, corners);
+      part.skinned &= triangles.skinned;
+      surfaces.push_back({part.name, int(std::max<i64>(-1, material)), std::move(triangles)});
     }
     if (part.skinned) part.at = mat4(1);  // its bones place it
     to.parts.push_back(std::move(part));

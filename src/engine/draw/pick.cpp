@@ -5,7 +5,7 @@
 
 namespace draw {
 
-Sight::Sight(const mat4& m, int shadow) : to_clip(m), shadow(shadow) {
+Sight::Sight(const mat4& m, int shadow, double least) : to_clip(m), shadow(shadow), least(float(least)) {
   const mat4 t = glm::transpose(m);
   for (int i = 0; i < 6; i++) {
     planes[i] = t[3] + (i & 1 ? -1.f : 1.f) * t[i / 2];
@@ -77,7 +77,6 @@ void Scene::pick(const Sight& sight, Seen& out) {
   std::fill(count.begin(), count.end(), 0);
   const auto visit = [&](int number, const Node& n, float far, u32 fade) {
     const Part& part = parts[size_t(number)];
-    if (sight.shadow && part.traits & (ADDED | BLENDED | SHADOWLESS)) return;
     const u32 record = u32(n.crowd ? n.crowd->first : n.record), copies = n.crowd ? u32(n.crowd->shown) : 1;
     if (!copies) return;
     const Visit v{number, record, n.bones | fade << 24, copies, far, fade != 0};
@@ -86,7 +85,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
     count[size_t(number) * 2 + v.fading] += copies;
   };
   for (size_t i = 0; i < all; i++) {
-    if (in[i] <= 0) continue;
+    if (in[i] <= 0 || pr[i] < sight.least) continue;
     const Near& c = near[i];
     const u8 flag = flags[c.node];
     if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
@@ -95,7 +94,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
     if (sight.shadow) {  // one level for each step: fewer draws. An empty last level throws no shadow from there on.
       if (c.fade > 200 && !c.both) continue;
       const size_t level = std::min(size_t(std::max(sight.shadow - 1, c.level)), levels.size() - 1);
-      for (const int part : levels[level].parts) visit(part, n, c.far, 0);
+      for (const int part : levels[level].shades) visit(part, n, c.far, 0);
       continue;
     }
     for (const int part : levels[size_t(c.level)].parts) visit(part, n, c.far, c.fade);

@@ -214,7 +214,8 @@ void Scene::let_part(int number) {
 void Scene::let_form(int number) {
   Form& f = forms[size_t(number)];
   if (--f.users) return;
-  for (const Form::Level& l : f.levels) for (const int part : l.parts) let_part(part);
+  for (const Form::Level& l : f.levels)
+    for (const auto* list : {&l.parts, &l.shades}) for (const int part : *list) let_part(part);
   if (f.shape) plain_forms.erase(f.shape);
   f = Form();
   free_forms.push_back(number);
@@ -247,6 +248,11 @@ void Scene::dress(Node& n, u32 number) {
       for (const Shape::Level& l : n.shape->levels) {
         Form::Level& to = levels.emplace_back();
         to.until = float(l.until);
+        Surface solid;
+        const auto close = [&] {
+          if (solid.count) to.shades.push_back(part_of(solid, {}));
+          solid.count = 0;
+        };
         for (size_t i = 0; i < l.surfaces.size(); ++i) {
           const Surface& s = l.surfaces[i];
           Material m = s.material;
@@ -256,9 +262,16 @@ void Scene::dress(Node& n, u32 number) {
           else if (instead && !clear) m = instead;
           if (n.dress) for (const auto& [surface, own] : n.dress->surfaces) if (surface == int(i)) m = own;
           to.parts.push_back(part_of(s, m));
-          if (!(parts[size_t(to.parts.back())].traits & (ADDED | BLENDED)))
+          const u32 traits = parts[size_t(to.parts.back())].traits;
+          if (!(traits & (ADDED | BLENDED)))
             for (const auto& [layer, material] : over) to.parts.push_back(part_of(s, material));
+          if (traits & (ADDED | BLENDED | SHADOWLESS)) continue;
+          if (traits & Looks::OWN_DEPTH) { to.shades.push_back(part_of(s, m)); continue; }
+          if (solid.count && (solid.first + solid.count != s.first || solid.skinned != s.skinned)) close();
+          if (!solid.count) solid.first = s.first, solid.skinned = s.skinned;
+          solid.count += s.count;
         }
+        close();
       }
       forms[size_t(form)].levels = std::move(levels);
       forms[size_t(form)].shape = plain ? n.shape.get() : nullptr;

@@ -98,7 +98,8 @@ struct Sight {
   vec4 planes[6];
   mat4 to_clip{1};  // from places seen from the eye
   int shadow = 0;   // the sun's step, 0 for a camera
-  explicit Sight(const mat4& to_clip, int shadow = 0);
+  float least = 0;  // smaller things are left out
+  explicit Sight(const mat4& to_clip, int shadow = 0, double least = 0);
 };
 struct Draw { int part; u32 first, count; bool fading; };
 struct Seen { std::vector<Draw> solid, clear; };

@@ -14,7 +14,11 @@ struct Scene::Part {  // triangles with a material: what one draw call draws
   u64 key = 0;
 };
 struct Scene::Form {  // what a thing shows at each level of detail
-  struct Level { float until; std::vector<int> parts; };
+  struct Level {
+    float until;
+    std::vector<int> parts;
+    std::vector<int> shades;  // for the sun's depth pictures: neighbours that differ in colour alone are one
+  };
   std::vector<Level> levels;
   const Shape* shape = nullptr;  // of those that wear nothing of their own: shared
   int users = 0;

@@ -138,10 +138,11 @@ inline void effects(Stage& s, Air air) {
 struct Spot { const char* name; double hour; vec3 from, to; };
 constexpr Spot SPOTS[] = {
     {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
-    {"valley-bridge-dawn", 7, {22, 3.0f, 40}, {48, 1.0f, 46}},
+    {"valley-bridge-dawn", 7, {30, 2.2f, 22}, {54, 1.2f, 36}},
     {"valley-road-dusk", 19.2, {-44, 2.6f, 26}, {0, 3.0f, 2}},
     {"valley-village-night", 23, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-lake-morning", 8, {24, 4.0f, -30}, {66, 0.0f, -54}},
+    {"valley-woods", 9, {-2, 2.2f, 108}, {18, 4, 150}},
     {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
 };
 struct Valley {

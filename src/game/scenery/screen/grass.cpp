@@ -27,6 +27,26 @@ static Mesh make_tuft() {
   return m;
 }
 
+/// A flower on its stem: five petals round a heart, seen from above and from the side.
+static Mesh make_flower() {
+  Mesh m;
+  const Color green(0.10, 0.20, 0.04), heart(1.0, 0.72, 0.10);
+  for (const double turn : {0.0, PI / 2}) {
+    const vec3 side(0.006 * std::cos(turn), 0, 0.006 * std::sin(turn));
+    const u32 a = m.add(-side, {0, 1, 0}, {0, 0}, green), b = m.add(side, {0, 1, 0}, {1, 0}, green), c = m.add(vec3(0, 0.36, 0), {0, 1, 0}, {0.5, 0.9}, green);
+    m.triangle(a, b, c);
+  }
+  const vec3 top(0, 0.36, 0);
+  for (int petal = 0; petal < 5; ++petal) {
+    const double a = TAU * petal / 5;
+    const auto at = [&](double turn, double far, double up) { return top + vec3(far * std::cos(a + turn), up, far * std::sin(a + turn)); };
+    const u32 middle = m.add(top, {0, 1, 0}, {0, 1}, heart * 0.8), left = m.add(at(-0.5, 0.045, 0.012), {0, 1, 0}, {0, 1}), tip = m.add(at(0, 0.062, 0.004), {0, 1, 0}, {0, 1}),
+              right = m.add(at(0.5, 0.045, 0.012), {0, 1, 0}, {0, 1});
+    m.triangle(middle, left, tip), m.triangle(middle, tip, right);
+  }
+  return m;
+}
+
 /// How thick grass stands at a spot, 0 to 1.
 double Scenery::grows(double x, double z) const {
   const Ground& g = world.ground;
@@ -63,7 +83,7 @@ bool Scenery::throw_tufts(double until) {
       if (waiting.empty()) return true;
       const auto key = waiting.front();
       waiting.pop_front();
-      growing = std::make_unique<Cell>(Cell{key, Random(u64(key.first) * 0x9e3779b97f4a7c15ull ^ u64(key.second) * 0xc2b2ae3d27d4eb4full), amount.tufts, {}});
+      growing = std::make_unique<Cell>(Cell{key, Random(u64(key.first) * 0x9e3779b97f4a7c15ull ^ u64(key.second) * 0xc2b2ae3d27d4eb4full), amount.tufts, {}, {}});
     }
     Cell& c = *growing;
     for (; c.left; --c.left) {
@@ -74,6 +94,10 @@ bool Scenery::throw_tufts(double until) {
       const double patch = 0.5 + 0.5 * g.fine_noise(1.7 * x, 1.7 * z), marsh = g.region(MARSH, x, z);
       const Color color = Color(0.82 + 0.3 * shade, 0.85 + 0.25 * patch, 0.75 + 0.3 * shade)
                               .toward({0.66, 0.46, 0.18}, 0.9 * marsh).toward({0.8, 0.78, 0.66}, 0.75 * g.region(BLIGHT, x, z)).toward({1.5, 1.6, 1.75}, 0.8 * g.region(FROST, x, z));
+      // Flowers stand in patches, each of one kind.
+      constexpr Color KINDS[] = {{0.86, 0.84, 0.78}, {0.90, 0.62, 0.06}, {0.72, 0.05, 0.03}, {0.20, 0.26, 0.80}, {0.62, 0.30, 0.70}};
+      if (const double bloom = g.fine_noise(3.1 * x + 70, 3.1 * z); marsh < 0.1 && shade > 0.93 - 0.5 * std::max(0.0, bloom) && patch > 0.35)
+        c.flowers.push_back(Copy(vec3(x, g.land_at(x, z) - 0.02, z), 0.55 + 0.4 * thrown, glm::angleAxis(float(yaw), vec3(0, 1, 0)), KINDS[size_t(2.5 + 2.49 * g.fine_noise(1.1 * x, 1.1 * z + 200))]));
       c.tufts.push_back(Copy(vec3(x, g.land_at(x, z) - 0.02, z), thrown * (0.75 + 0.7 * patch) * (1 + 0.6 * marsh), glm::angleAxis(float(yaw), vec3(0, 1, 0)), color));
     }
     auto& built = cells[c.key];
@@ -85,6 +109,11 @@ bool Scenery::throw_tufts(double until) {
       built[size_t(part)] = scene.add(tuft, blades);
       built[size_t(part)].copies(some);
       if (part) built[1].range(0, 24 + SIDE / 2, 6);
+    }
+    if (!flower) flower = scene.art.shape(make_flower(), {}, "flower");
+    if (!c.flowers.empty()) {
+      built[2] = scene.add(flower, petals);
+      built[2].copies(c.flowers), built[2].range(0, 32, 8);
     }
     growing.reset();
   }

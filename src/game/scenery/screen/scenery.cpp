@@ -1,9 +1,11 @@
 // Trees, rocks, village and bridge; the light of the hour.
 #include "game/scenery/screen/scenery.h"
 #include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/files/program.h"
 #include "game/district/place.h"
+#include "game/outposts/sites.h"
 
 using namespace draw;
 
@@ -21,16 +23,14 @@ static std::map<std::pair<i64, i64>, std::vector<Copy>> by_square(const std::vec
 }
 
 Scenery::Scenery(draw::Scene& scene, const World& world) : scene(scene), world(world) {
-  auto& worn = scene.art.worn;
-  for (const char* name : {"fir_twig", "beech_twig", "fir_a_far", "fir_b_far", "beech_far"}) worn[name] = "leaf";
-  for (const char* name : {"lamp", "pane"}) worn[name] = "lamp";
+  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"night_*", "lamp"}};
   lay_ground();
   lay_water();
   plant_trees();
+  plant_undergrowth();
   place_rocks();
   place_village();
   build_bridge();
-  blades = Material("grass");
   hour(10);
 }
 
@@ -72,10 +72,35 @@ void Scenery::plant_firs(const std::vector<Tree>& all) {
   plenty(amount);
 }
 
+/// Ferns and rotten stumps, which nobody runs into.
+void Scenery::plant_undergrowth() {
+  const Ground& g = world.ground;
+  Random random(77);
+  std::vector<mat4> ferns, stumps;
+  for (int n = 0; n < 26'000; ++n) {
+    const double x = random.real(-EDGE, EDGE), z = random.real(-EDGE, EDGE), size = random.real(0.8, 1.7), yaw = random.real(0, TAU), kind = random.real();
+    if (g.wooded(x, z) < 0.55 || Ground::road_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1)) continue;
+    const double h = g.height_at(x, z);
+    if (std::abs(g.height_at(x + 1, z) - h) > 0.8) continue;
+    if (kind < 0.93) ferns.push_back(placed({x, h - 0.03, z}, yaw, 1.5 * size));
+    else stumps.push_back(placed({x, h - 0.05, z}, yaw, 1.1 * size));
+  }
+  for (const auto& [places, name] : {std::pair(&ferns, "fern"), {&stumps, "stump"}}) {
+    const ShapePtr shape = scene.art.model(fill("assets/world/%s.glb", name))->shape(name);
+    for (const auto& [square, copies] : by_square(*places, 40)) {
+      pieces.push_back(scene.add(shape));
+      pieces.back().copies(copies), pieces.back().range(0, 70, 10);
+      if (places == &ferns) pieces.back().shadow(Shadow::NONE);
+    }
+  }
+  say("SCENERY ferns %d stumps %d", ferns.size(), stumps.size());
+}
+
 void Scenery::plenty(const Plenty& p) {
   amount = p;
   for (auto& [piece, far] : trees) far ? piece.range(p.near_trees, 1e9, 10) : piece.range(0, p.near_trees, 10);
-  blades = Material("grass", {{"fade", vec2(10 * (p.reach - 1.2), 10 * (p.reach - 0.1))}});
+  const vec2 fade(10 * (p.reach - 1.2), 10 * (p.reach - 0.1));
+  blades = Material("grass", {{"fade", fade}}), petals = Material("grass", {{"fade", fade}, {"root", vec3(0.5f)}, {"tip", vec3(0.9f)}});
   cells.clear(), waiting.clear(), growing.reset();
   at_cell = {99999, 99999};
 }

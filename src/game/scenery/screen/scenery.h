@@ -31,11 +31,12 @@ class Scenery {
     std::pair<i64, i64> key;
     Random random;
     int left;
-    std::vector<draw::Copy> tufts;
+    std::vector<draw::Copy> tufts, flowers;
   };
   void lay_ground();
   void lay_water();
   void plant_trees();
+  void plant_undergrowth();
   void plant_firs(const std::vector<Tree>& all);
   void place_rocks();
   void place_village();
@@ -47,9 +48,9 @@ class Scenery {
   Plenty amount;
   std::vector<draw::Piece> pieces, lamps;
   std::vector<std::pair<draw::Piece, bool>> trees;  // true: the far form
-  draw::ShapePtr tuft;
-  draw::Material blades;
-  std::map<std::pair<i64, i64>, std::array<draw::Piece, 2>> cells;
+  draw::ShapePtr tuft, flower;
+  draw::Material blades, petals;
+  std::map<std::pair<i64, i64>, std::array<draw::Piece, 3>> cells;
   std::deque<std::pair<i64, i64>> waiting;
   std::pair<i64, i64> at_cell{99999, 99999};
   std::unique_ptr<Cell> growing;

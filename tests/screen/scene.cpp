@@ -1,0 +1,138 @@
+// Things in a scene: who goes with whom, what they wear, what is drawn in the end.
+#include "engine/draw/figure.h"
+#include "engine/draw/particles.h"
+#include "engine/draw/view.h"
+#include "engine/files/program.h"
+#include "engine/window/window.h"
+#include <gtest/gtest.h>
+
+using namespace draw;
+
+struct Drawn : testing::Test {
+  std::unique_ptr<Window> window = (setenv("SDL_VIDEODRIVER", "offscreen", 1), Window::open({"test", 64, 64}));
+  ProgramFiles files;
+  Art art{files};
+  Scene scene{art};
+  View view{art, 64, 64, {.samples = 1, .shadow_steps = 1, .shadow_size = 256, .glow = false}};
+  const Material red{"plain unlit unfogged", {{"tint", Color(1, 0, 0)}}}, green{"plain unlit unfogged", {{"tint", Color(0, 1, 0)}}}, blue{"plain added unlit unfogged", {{"tint", Color(0, 0, 1)}}};
+
+  Drawn() {
+    scene.air.sky = {}, scene.air.saturation = 1, scene.air.corners = 0;
+    view.camera.at = {0, 0, 5}, view.camera.to = {0, 0, 0};
+  }
+  /// Which colours the picture's middle has: "r", "gb", "".
+  std::string middle() {
+    art.begin_frame();
+    scene.step(0);
+    view.draw(scene);
+    Pixels p = view.pixels();
+    const u8* at = p.at(32, 32);
+    return std::string(at[0] > 100 ? "r" : "") + (at[1] > 100 ? "g" : "") + (at[2] > 100 ? "b" : "");
+  }
+};
+
+TEST_F(Drawn, ThingsGoWithWhatTheyHangOn) {
+  const ShapePtr cube = art.shape(box(vec3(2)));
+  Piece holder = scene.add();
+  Thing thing = holder.add(cube, red);
+  EXPECT_EQ(middle(), "r");
+  holder.place(vec3(10, 0, 0));
+  EXPECT_EQ(middle(), "");
+  EXPECT_EQ(thing.at(), vec3(10, 0, 0));
+  holder.place(vec3(0));
+  holder.show(false);
+  EXPECT_EQ(middle(), "");
+  EXPECT_FALSE(thing.shown());
+  holder.show(true);
+  EXPECT_EQ(middle(), "r");
+
+  Thing gone = thing;
+  { Piece end = std::move(holder); }
+  EXPECT_FALSE(gone);
+  gone.place(vec3(1)), gone.wear(green), gone.add(cube), gone.remove();  // nothing happens
+  EXPECT_EQ(middle(), "");
+  Piece next = scene.add(cube, green);  // takes the same place in memory
+  EXPECT_FALSE(gone);
+  EXPECT_EQ(middle(), "g");
+}
+
+TEST_F(Drawn, WearsWhatWasPutOnLast) {
+  Piece body = scene.add();
+  Thing part = body.add(art.shape(box(vec3(2)), red));
+  EXPECT_EQ(middle(), "r");
+  body.wear(green);
+  EXPECT_EQ(middle(), "g") << "taken over from what it hangs on";
+  body.overlay(1, blue);
+  EXPECT_EQ(middle(), "gb");
+  part.wear(red);
+  EXPECT_EQ(middle(), "rb") << "its own counts more";
+  part.set({"tint", Color(0, 1, 0)});
+  EXPECT_EQ(middle(), "gb");
+  Piece other = scene.add(art.shape(box(vec3(1.9f))), red, {0, 0, 1});
+  EXPECT_EQ(middle(), "r") << "red itself is as it was";
+  other.show(false);
+  part.wear({}), body.wear({}), body.overlay(1, {});
+  EXPECT_EQ(middle(), "r");
+  body.fade(1);
+  EXPECT_EQ(middle(), "");
+}
+
+TEST_F(Drawn, RangesAndLevels) {
+  const ShapePtr levels = art.levels({{art.shape(box(vec3(2)), red), 20}, {art.shape(box(vec3(2)), green), 40}});
+  Piece p = scene.add(levels);
+  EXPECT_EQ(middle(), "r");
+  view.camera.at.z = 30;
+  EXPECT_EQ(middle(), "g");
+  p.scale(2);
+  EXPECT_EQ(middle(), "r") << "a larger thing keeps its finer form for longer";
+  p.scale(1), p.range(0, 25);
+  EXPECT_EQ(middle(), "");
+}
+
+TEST_F(Drawn, OutfitsMoveWithTheBody) {
+  const ModelPtr hero = art.model("assets/warrior.glb"), red_set = art.model("assets/outfits/set_red.glb");
+  ASSERT_FALSE(hero->missing);
+  Figure f(scene, hero, false);
+  EXPECT_TRUE(f.wear(red_set, "p_armour"));
+  EXPECT_FALSE(f.wear(red_set, "p_wings"));
+  const Thing hand = f.on_bone("hand_R");
+  f.play("slash", 0, false);
+  f.advance(0);
+  const vec3 before = hand.at();
+  f.advance(0.3);
+  EXPECT_GT(glm::distance(before, hand.at()), 0.1f);
+  f.after_clip = [&](Figure& g) { g.set_bone(hero->skeleton.bone("hand_R"), glm::mat4(1)); };
+  f.advance(0);
+  EXPECT_LT(glm::length(hand.at()), 1e-4f);
+  f.advance(100);
+  EXPECT_TRUE(f.ended());
+}
+
+TEST_F(Drawn, BurstsEndByThemselves) {
+  const i64 before = scene.things();
+  scene.let_out({.count = 50, .life = 0.5, .over = 0.2}, {0, 0, 0});
+  for (int i = 0; i < 20; ++i) art.begin_frame(), scene.step(0.02);
+  EXPECT_GT(scene.things(), before);
+  for (int i = 0; i < 20; ++i) art.begin_frame(), scene.step(0.02);
+  EXPECT_EQ(scene.things(), before);
+}
+
+TEST_F(Drawn, FilesComeInTheBackgroundAndMissingOnesHaveAStandIn) {
+  EXPECT_FALSE(art.soon("assets/items/w_iron.glb"));
+  for (int i = 0; art.busy() && i < 2000; ++i) art.step(1), usleep(1000);
+  const ModelPtr sword = art.soon("assets/items/w_iron.glb");
+  ASSERT_TRUE(sword);
+  EXPECT_FALSE(sword->missing);
+  EXPECT_EQ(sword, art.model("assets/items/w_iron.glb"));
+  const ModelPtr none = art.model("assets/items/no_such.glb");
+  EXPECT_TRUE(none->missing && none->shape());
+}
+
+TEST_F(Drawn, PointsAndPixelsMeet) {
+  view.camera.shift = 0.3;
+  const vec3 at(0.7f, -0.4f, 1);
+  const auto pixel = view.project(at);
+  ASSERT_TRUE(pixel);
+  EXPECT_LT(glm::distance(view.way(*pixel), glm::normalize(at - view.camera.at)), 1e-3f);
+  EXPECT_FALSE(view.project({0, 0, 9}));
+}

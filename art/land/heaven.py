@@ -1,0 +1,133 @@
+"""The sky by day, painted all round: blender -b --python heaven.py
+
+A gradient with a warm foot, high thin wisps, and heaped clouds built of balls: each ball is lit by the sun from where it
+stands, so every cloud of the sky agrees with the light on the ground."""
+import functools
+import os
+import sys
+sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)) + d for d in ('', '/../lib')]
+import bpy
+import numpy as np
+from scipy import ndimage
+from land import ASSETS, SHEETS, picture, tex
+from land.palette import linear
+
+W, H = 2048, 1024
+SUN = np.array((.377, .742, -.554))                                        # the way to the game's sun; y up
+TOP, MIDDLE, LOW, FOOT = (.085, .235, .60), (.22, .47, .86), (.62, .78, .90), (1.02, .86, .66)
+WHITE, CREAM, SHADE, DEEP = (1.42, 1.36, 1.24), (1.16, 1.05, .95), (.52, .62, .80), (.34, .44, .64)
+
+v, u = np.mgrid[0:H, 0:W]
+up, way = (.5 - (v + .5) / H) * np.pi, ((u + .5) / W - .5) * 2 * np.pi      # radians above the horizon; from +z toward +x
+look = np.stack([np.cos(up) * np.sin(way), np.sin(up), np.cos(up) * np.cos(way)], -1)
+near = np.clip(look @ SUN, 0, 1)[..., None]
+dice = np.random.default_rng(42)
+
+
+def blend(t, *colours):
+    """Colours along 0..1, at even steps."""
+    t = np.clip(t, 0, 1)[..., None] * (len(colours) - 1)
+    return sum(np.asarray(c) * np.clip(1 - np.abs(t - i), 0, 1) for i, c in enumerate(colours))
+
+
+def air():
+    h = np.clip(np.sin(up), 0, 1)
+    c = blend(1 - np.exp(-h * 2.6), LOW, MIDDLE, TOP)
+    foot = np.exp(-h * 13)[..., None]
+    c = c * (1 - foot * .85) + np.array(FOOT) * foot * .85
+    return c + np.array((1.0, .82, .55)) * (near ** 6 * .10 + near ** 60 * .35 + near ** 700 * 1.2)
+
+
+@functools.cache
+def noise(seed, size, rough, stretch=1.0):
+    return tex.noise(seed, size, rough, stretch)
+
+
+def wisps(c):
+    """Ice high up, combed by the wind, in a few loose fields."""
+    at = look[..., (0, 2)] / (np.abs(look[..., 1:2]) + .30) * .16 @ np.array([(.8, .6), (-.6, .8)])
+    n = lambda *a: ndimage.map_coordinates(noise(*a), [at[..., 1] * tex.N, at[..., 0] * tex.N], order=1, mode='grid-wrap')
+    fields, threads = n(302, 4, .3), n(301, 14, .75, .22) + .5 * n(303, 30, .8, .3)
+    a = tex.step(.35, 1.9, fields) * tex.step(-.6, 2.2, threads) * tex.step(.16, .50, np.sin(up)) * .50
+    return c + (np.array((1.15, 1.15, 1.12)) - c) * a[..., None]
+
+
+def heap(at, high, wide, tall, seed):
+    """The balls of one cloud: (along, up, deep, radius) in radians round its foot. Large ones in the middle, smaller on them."""
+    g, balls = np.random.default_rng(seed), []
+    for i in range(int(5 + wide * 26)):
+        x = g.uniform(-1, 1)
+        r = wide * (.30 - .16 * abs(x)) * g.uniform(.75, 1.15)
+        balls.append((x * wide * .8, r * .55 + tall * (1 - abs(x) ** 1.5) * g.uniform(0, .62), g.normal(0, .25) * r, r))
+    for ring in (.46, .30):                                                # ever smaller ones bulge out of them
+        for x, y, z, r in list(balls):
+            for _ in range(4):
+                a, q = g.uniform(-.5, np.pi + .5), r * g.uniform(ring * .8, ring * 1.25)
+                balls.append((x + np.cos(a) * r * .80, max(y + np.sin(a) * r * .80, q * .35), z + g.uniform(-.2, .7) * r, q))
+    return np.array(balls)
+
+
+def cloud(c, at, high, wide, tall, seed, thick=1.0):
+    """Paints one cloud over the picture. at, high: where its foot is, degrees; wide, tall: half its width and its height."""
+    at, high, wide, tall = np.radians((at, high, wide, tall))
+    m = wide * 1.35
+    rows = np.arange(max(0, int((.5 - (high + tall * 1.5 + m) / np.pi) * H)), min(H // 2, int((.5 - (high - .03) / np.pi) * H) + 1))
+    span = m / np.cos(high + tall * .6)                                    # degrees are narrower higher up
+    cols = np.arange(int(((at - span) / 2 / np.pi + .5) * W), int(((at + span) / 2 / np.pi + .5) * W) + 1)
+    on = np.ix_(rows, cols % W)
+    y = up[on] - high
+    x = ((cols + .5) / W - .5) * 2 * np.pi - at
+    x = x[None] * np.cos(up[on])
+    fuzz = lambda s, size: noise(s, size, .75)[(rows * 1)[:, None] % tex.N, (cols * 1)[None] % tex.N]
+    x, y = x + .010 * wide * 2.5 * fuzz(311, 26) , y + .010 * wide * 2.5 * fuzz(312, 26)
+    front, normal = np.full(x.shape, -9.0), np.zeros((*x.shape, 3))
+    cover = np.zeros(x.shape)
+    for bx, by, bz, r in heap(at, high, wide, tall, seed):
+        dx, dy = (x - bx) / r, (y - by) / r
+        d2 = dx * dx + dy * dy
+        cover = np.maximum(cover, np.clip((1.06 - np.sqrt(d2)) * r / (.0045 + .05 * wide * .3), 0, 1))
+        rise = np.sqrt(np.clip(1 - d2, 0, 1))
+        far = bz + rise * r
+        win = (d2 < 1) & (far > front)
+        front = np.where(win, far, front)
+        normal[win] = np.stack([dx, dy, rise], -1)[win]
+    soft = lambda a, s: ndimage.gaussian_filter(a, s)
+    px = wide / np.pi * H
+    w = soft((front > -9) * 1.0, px * .020) + 1e-3
+    n = np.stack([soft(normal[..., k], px * .020) / w for k in range(3)], -1)
+    n = .7 * n + .3 * np.stack([soft(normal[..., k], px * .10) / (soft((front > -9) * 1.0, px * .10) + 1e-3) for k in range(3)], -1)
+    side = np.arctan2(SUN[0], SUN[2]) - at
+    flat = np.hypot(SUN[0], SUN[2])
+    light = n @ np.array((np.sin(side) * flat, SUN[1], -np.cos(side) * flat * .6))
+    high_up = np.clip(y / (tall + wide * .3), 0, 1)
+    t = .33 + .56 * light + .24 * high_up - .24 * np.exp(-np.clip(y, 0, 9) / (wide * .10))
+    body = blend(t, DEEP, SHADE, CREAM, WHITE)
+    through = near[on] ** 5
+    edge = np.clip(1 - cover * 1.0, 0, 1)[..., None]
+    body = body + np.array((1.0, .85, .6)) * through * (.15 + .5 * edge)
+    haze = np.exp(-np.clip(np.sin(up[on]), 0, 1) * 8)[..., None] * .80     # what stands low stands far
+    body = body * (1 - haze) + c[on] * haze
+    a = (tex.step(0, 1, cover) * tex.step(-.004, .03 + wide * .06, y + .01 * fuzz(313, 12) * wide * 3) * thick)[..., None]
+    c[on] = c[on] * (1 - a) + body * a
+
+
+def paint():
+    c = wisps(air())
+    for i in range(46):                                                    # far ones stand in rows above the mountains
+        cloud(c, dice.uniform(-180, 180), dice.uniform(3, 10), dice.uniform(3, 8), dice.uniform(.8, 2.4), 400 + i, .85)
+    for i, (at, high, wide, tall) in enumerate(((-165, 12, 19, 11), (-118, 18, 12, 5.5), (-72, 11, 25, 15), (-28, 21, 11, 5), (8, 12, 21, 12), (47, 22, 13, 6),
+                                                (88, 11, 24, 14), (130, 19, 13, 6.5), (-140, 35, 10, 4), (-48, 41, 12, 4.5), (32, 40, 10, 3.5), (108, 40, 12, 4.5), (164, 31, 10, 4))):
+        cloud(c, at, high, wide, tall, 500 + i)
+    c = np.where(up[..., None] < 0, np.array(FOOT) * .42 + np.zeros_like(c), c)     # under the land: one quiet colour
+    return np.maximum(c, 0)
+
+
+if __name__ == '__main__':
+    c = paint()
+    im = bpy.data.images.new('sky', W, H, float_buffer=True)
+    im.colorspace_settings.name = 'Linear'
+    im.pixels.foreach_set(np.concatenate([c[::-1], np.ones((H, W, 1))], -1).astype('f').ravel())
+    im.filepath_raw, im.file_format = ASSETS + '/world/sky.hdr', 'HDR'
+    im.save()
+    print('sky.hdr', os.path.getsize(ASSETS + '/world/sky.hdr') // 1024, 'KB')
+    picture.save(f'{SHEETS}/sky.png', picture.tone(c[:H // 2 + 20], .8, 1.25))

@@ -33,7 +33,7 @@ def eye(w, z, y, deep=1.2, round_=True):
 
 def steps_up(x, y, floor, wide=1.7):
     """Two stone steps before a floor's edge."""
-    return total([bar(wide - .1 * k, .38, .2, 'stone', 'stone', .04).at(x, y - .52 + .3 * k, GROUND - .04 + .17 * k) for k in (0, 1)])
+    return total([bar(wide - .1 * k, .38, .2, 'stone', 'stone', .04).at(x, y - .52 + .3 * k, -.04 + .17 * k) for k in (0, 1)])
 
 
 def chimney(x, y, z, tall=1.9, w=.62):
@@ -61,7 +61,7 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
     w, d: its foot; porch_: how deep; wall, roof: how high; trim: shutters; door_x: where the steps are; eyes: places of
     small gables in the roof; number: which of all such houses."""
     seed(number)
-    floor, x, y0, y1 = GROUND + .50, w / 2, -d / 2, d / 2
+    floor, x, y0, y1 = .50, w / 2, -d / 2, d / 2
     front, top = y0 + porch_, floor + wall                                 # the wall behind the porch; where the roof begins
     out, c = .40, door_x                                                   # how far the steps' gable stands before the porch
     p = [walls(-x - .04, x + .04, y0 - .04, y1 + .04, 0, floor - .06, 'stone', 'cobble', .05, .12, 1.8, (0, .45, 1)),
@@ -74,7 +74,7 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
         n = int((b - a) / 1.9)
         p += [window(.82, .92, trim).at(a + (b - a) * (i + .5) / n + .12 * np.sign(c - a), front, floor + 1.32) for i in range(n)]
     p += [window(.74, .88, trim, rich=False).turn(z=90 * k).at(k * (x - .07), 1.1, floor + 1.32) for k in (-1, 1)]
-    p += [window(.74, .88, trim, rich=False).turn(z=180).at(-c * .5 - 1.0, y1 - .04, floor + 1.32), woodpile(2.0).turn(z=180).at(1.5, y1, GROUND)]
+    p += [window(.74, .88, trim, rich=False).turn(z=180).at(-c * .5 - 1.0, y1 - .04, floor + 1.32), woodpile(2.0).turn(z=180).at(1.5, y1)]
 
     # the porch; the middle posts stand forward and keep a little gate between them
     for a, b in ((-x + .15, c - 1.0), (c + 1.0, x - .15)):
@@ -99,7 +99,7 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
     up = top - .08
     p += [hipped(x, y0, y1, up, roof, width=.074 * w, inner=(x - .2, front + .1, y1 - .2)), chimney(1.5, 1.1, up + roof * .45)]
     p += [eye(1.3, up + roof * .30, y0 + (d / 2) * .30 - .35).at(a) for a in eyes]
-    return total(p).bend(crooked(.045, 2.6, GROUND))
+    return total(p).bend(crooked(.045, 2.6))
 
 
 def inn():
@@ -107,13 +107,13 @@ def inn():
     seed(3)
     w, d, low, high, roof = 9.2, 6.8, 2.35, 2.3, 4.1
     x, y0, y1, deep = w / 2, -d / 2, d / 2, 1.45
-    floor = GROUND + low; top = floor + high
+    floor = low; top = floor + high
     p = [walls(-x, x, y0, y1, 0, floor - .04, 'stone_warm', 'cobble', .10, .16, 1.3, (0, .12, .5, 1)),
-         door(1.7, 1.78, 'oak', 'oak').at(0, y0 + .03, GROUND + .02), bar(2.4, .5, .14, 'stone', 'stone', .04).at(0, y0 - .2, GROUND - .03)]
+         door(1.7, 1.78, 'oak', 'oak').at(0, y0 + .03, .02), bar(2.4, .5, .14, 'stone', 'stone', .04).at(0, y0 - .2, -.03)]
     for a in (-2.9, 2.9):                                                  # cellar windows behind bars
-        p += [mesh([(a - .42, y0 + .01, GROUND + 1.0), (a + .42, y0 + .01, GROUND + 1.0), (a + .42, y0 + .01, GROUND + 1.6), (a - .42, y0 + .01, GROUND + 1.6)], [(0, 1, 2, 3)], (.05, .06, .07), 'night_pane')]
-        p += [bar(.05, .05, .66, 'iron', 'metal', 0).at(a + .2 * k, y0 - .02, GROUND + .97) for k in (-1, 0, 1)]
-        p += [bar(.16, .16, 1.15, 'oak', cut=.02).turn(y=90).at(a - .575, y0 - .01, GROUND + z) for z in (.94, 1.68)]
+        p += [mesh([(a - .42, y0 + .01, 1.0), (a + .42, y0 + .01, 1.0), (a + .42, y0 + .01, 1.6), (a - .42, y0 + .01, 1.6)], [(0, 1, 2, 3)], (.05, .06, .07), 'night_pane')]
+        p += [bar(.05, .05, .66, 'iron', 'metal', 0).at(a + .2 * k, y0 - .02, .97) for k in (-1, 0, 1)]
+        p += [bar(.16, .16, 1.15, 'oak', cut=.02).turn(y=90).at(a - .575, y0 - .01, z) for z in (.94, 1.68)]
     # the floor of the gallery on its beams
     p += [bar(.2, .24, deep + .5, 'oak', cut=0).turn(x=-90).at(-x + .2 + (w - .4) * k / 5, y0 - .32, floor - .12) for k in range(6)]
     p += [floor_boards(-x - .06, x + .06, y0 - .26, deep + .3, floor + .10, .8), bar(.16, .2, w + .3, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .15, y0 - .22, floor + .02)]
@@ -139,9 +139,9 @@ def inn():
     board_ = both(outline([(-.34, -.42), (.34, -.42), (.42, -.1), (.34, .32), (-.34, .32), (-.42, -.1)], .03, 'red', 'planks') +
                   lathe([(0, .10), (.05, .15), (.18, .17), (.30, .09), (.36, .09), (.42, .12)], 'clay', 'plain', 9).size(1, .28, 1).at(0, -.03, -.27))
     p += [board_.turn(z=90).at(arm[0], y0 - .85, arm[2] - .42), *(tube([(arm[0], y0 - y, arm[2]), (arm[0], y0 - y, arm[2] - .1)], .012, 'iron', 'metal', 4) for y in (.6, 1.1))]
-    p += [barrel(.38, .95).at(x - .75, y0 - .36, GROUND), barrel(.32, .80).at(x - 1.5, y0 - .32, GROUND)]
+    p += [barrel(.38, .95).at(x - .75, y0 - .36), barrel(.32, .80).at(x - 1.5, y0 - .32)]
     p += [bench(1.7).at(-2.9, y0 - .35)]
-    return total(p).bend(crooked(.04, 2.8, GROUND))
+    return total(p).bend(crooked(.04, 2.8))
 
 
 def smithy():
@@ -150,15 +150,15 @@ def smithy():
     soot = mix('stone', 'stone_dark', .55)
     w, d, wall, roof = 7.2, 6.4, 2.55, 2.9
     x, y0, y1 = w / 2, -d / 2, d / 2
-    floor, back = GROUND + .06, y0 + 2.9
-    top = GROUND + wall
+    floor, back = .06, y0 + 2.9
+    top = wall
     p = [walls(-x, x, back, y1, 0, top, soot, 'cobble', .06, .14, 1.2)]
     for k in (-1, 1):                                                      # side walls of the open hall, lower toward the front
         a, b = sorted((k * x, k * (x - .55)))
         p += [walls(a, b, y0, back + .3, 0, top - (.05 if k < 0 else .9), soot, 'cobble', .05, .10, 1.2)]
     p += [hewn([(0, .32), (.12, .32), (.2, .22), (.66, .22), (.74, .34), (.9, .34)]).at(x - .28, y0 + .28 + 1.15 * i, top - .9) for i in (0, 1, 2)]
     p.append(mesh([(-x + .3, y0, floor), (x - .3, y0, floor), (x - .3, back + .1, floor), (-x + .3, back + .1, floor)], [(0, 1, 2, 3)], mix('path_dark', 'black', .45), 'cobble'))
-    p.append(bar(w - .9, .22, .20, 'stone_dark', 'stone', .04).at(0, y0 + .08, GROUND - .06))          # the doorstep
+    p.append(bar(w - .9, .22, .20, 'stone_dark', 'stone', .04).at(0, y0 + .08, -.06))          # the doorstep
     # the hearth: a stone block with coals, a hood that leads into the chimney
     h = -1.35
     p += [walls(h - .95, h + .95, back - 1.15, back + .05, floor, floor + .82, 'stone_warm', 'cobble', .04, .08, .7),
@@ -166,7 +166,7 @@ def smithy():
     p += [pip(.11, 'black').at(h + rand(-.6, .6), back - .6 + rand(-.4, .35), floor + .90) for _ in range(16)]
     p += [pip(.10, 'ember', 'ember').at(h + rand(-.42, .42), back - .6 + rand(-.27, .24), floor + .93) for _ in range(14)]
     hood = [(-1.05, -1.25, 1.75), (1.05, -1.25, 1.75), (1.05, 0, 1.75), (-1.05, 0, 1.75)], [(-1.05, -1.25, 1.95), (1.05, -1.25, 1.95), (1.05, 0, 1.95), (-1.05, 0, 1.95)], [(-.5, -.7, 3.1), (.5, -.7, 3.1), (.5, 0, 3.1), (-.5, 0, 3.1)]
-    p += [loft(np.array(hood) + (h, back, floor), mix('lime_old', 'black', .25), 'plaster', (False, False)),
+    p += [loft(np.array(hood) + (h, back, floor), mix('lime_old', 'black', .62), 'plaster', (False, False)),
           mesh(np.array(hood[0]) + (h, back, floor + .02), [(3, 2, 1, 0)], 'black', 'plain')]
     # bellows, a rack of tools, the slack tub, a heap of charcoal
     p.append(bellows().turn(z=-90).at(h + 1.05, back - .55, floor + .95))
@@ -182,7 +182,7 @@ def smithy():
     p.append(bar(.30, .30, w + .9, 'oak', cut=.04, parts=6).turn(y=90).at(-x - .45, y0 + .2, top + .12))
     p += [bar(.18, .18, 1.55, 'oak', cut=.03).turn(x=44).at(k * (x - .28), y0 + .05, top - .95) for k in (-1, 1)]
     p += [bar(.18, .18, 1.35, 'oak', cut=.03).turn(y=-k * 46).at(k * (x - .35), y0 + .2, top - .85) for k in (-1, 1)]
-    p += [bar(.16, .18, 1.7, 'oak', cut=.02).turn(x=-90).at(-x + .3 + (w - .6) * k / 6, y0 - 1.15, top + .13) for k in range(7)]
+    p += [bar(.16, .18, 1.6, 'oak', cut=0).turn(x=-90).at(-x + .3 + (w - .6) * k / 6, y0 - 1.0, top + .02) for k in range(7)]
     p.append(bar(.18, .18, w + .9, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .45, y0 - 1.05, top + .1))
     e = .45
     p += [hip(-x - e, x + e, y0 - 1.25, y1 + e, top + .08, top + roof, ridge=.5, rows=8, width=.58),
@@ -192,8 +192,8 @@ def smithy():
     p.append(window(.74, .80, 'oak_dark', rich=False).turn(z=180).at(1.2, y1 - .04, floor + 1.35))
     # an anvil and a horseshoe on the sign
     s = both(outline([(-.5, -.36), (.5, -.36), (.62, 0), (.5, .36), (-.5, .36), (-.62, 0)], .035, 'oak_dark', 'planks') + horseshoe(.24).size(1, 1.6, 1).at(0, -.04, .02))
-    p += [s.at(1.5, y0 - 1.12, top - .45), *(tube([(1.5 + a, y0 - 1.1, top - .1), (1.5 + a, y0 - 1.1, top + .05)], .014, 'iron', 'metal', 4) for a in (-.4, .4))]
-    return total(p).bend(crooked(.035, 2.6, GROUND))
+    p += [s.size(.72).at(2.35, y0 - 1.12, top - .30), *(tube([(2.35 + a, y0 - 1.1, top - .1), (1.5 + a, y0 - 1.1, top + .05)], .014, 'iron', 'metal', 4) for a in (-.3, .3))]
+    return total(p).bend(crooked(.035, 2.6))
 
 
 def store():
@@ -201,7 +201,7 @@ def store():
     seed(18)
     w, d, wall, roof = 7.0, 6.2, 2.65, 3.6
     x, y0, y1 = w / 2, -d / 2, d / 2
-    floor = GROUND + .22; top = floor + wall
+    floor = .22; top = floor + wall
     a, b, sill, head = -2.75, 1.05, floor + .92, floor + 2.15              # the opening
     p = [walls(-x - .04, x + .04, y0 - .04, y1 + .04, 0, floor, 'stone', 'cobble', .05, .12, 1.8, (0, .45, 1))]
     p += [walls(-x, x, y0 + 1.4, y1, floor - .1, top, 'lime', step=1.1)]
@@ -229,7 +229,7 @@ def store():
     p.append(awning(b - a + .9, 1.15).at((a + b) / 2, y0 - .08, head + .42))
     p += [tube([(k, y0 - .05, head - .25), (k, y0 - 1.08, head + .12)], .025, 'oak', 'wood', 4) for k in (a - .2, b + .2)]
     # the door beside it, windows behind
-    p += [door(.98, 1.95, 'green').at(2.3, y0 + .02, floor), bar(1.5, .5, .2, 'stone', 'stone', .04).at(2.3, y0 - .2, GROUND - .02)]
+    p += [door(.98, 1.95, 'green').at(2.3, y0 + .02, floor), bar(1.5, .5, .2, 'stone', 'stone', .04).at(2.3, y0 - .2, -.02)]
     p += [window(.74, .88, 'blue', rich=False).turn(z=90 * k).at(k * (x - .02), y, floor + 1.4) for k in (-1, 1) for y in (-.6, 1.5)]
     p.append(window(.74, .88, 'blue', rich=False).turn(z=180).at(0, y1 - .02, floor + 1.4))
     # the gable to the front, of planks, with the name; the back slopes
@@ -244,8 +244,8 @@ def store():
     p += [chips(w - .4, .16, .26).at(-x + .2, g - .015, top - .02), rosette(.36, 8, 'oak', .07).at(0, g + .08, top + 1.9), finial(.7).at(0, g - .25, top + roof)]
     word, long = lettering('PRĂVĂLIE', .40, 'cream')
     p += [bar(long + .5, .07, .66, 'blue', 'planks', .03).at(0, g + .03, top + .52), word.at(-long / 2 + .03, g - .03, top + .60)]
-    p += [chimney(-1.7, 1.6, top + roof * .3, 2.3), barrel(.30, .78).at(x - .35, y0 - .3, GROUND), sack().at(-x + .25, y0 - .34, GROUND), sack(.8).at(-x + .8, y0 - .38, GROUND)]
-    return total(p).bend(crooked(.035, 2.6, GROUND))
+    p += [chimney(-1.7, 1.6, top + roof * .3, 2.3), barrel(.30, .78).at(x - .35, y0 - .3), sack().at(-x + .25, y0 - .34), sack(.8).at(-x + .8, y0 - .38)]
+    return total(p).bend(crooked(.035, 2.6))
 
 
 HOUSES = dict(v_house_a=lambda: house(),

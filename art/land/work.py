@@ -120,4 +120,4 @@ def shed():
 THINGS = dict(v_anvil=anvil, v_table=table, v_shed=shed, v_hammer=hammer, v_tongs=tongs)
 
 if __name__ == '__main__':
-    make(THINGS, 0, False)
+    make(THINGS, solid=False)

@@ -22,7 +22,14 @@ int main(int argc, char** argv) {
   window->resize(1280, 720);
   const ProgramFiles files;
   Gallery gallery{*window, files, {}};
-  add_world(gallery);
+  std::vector<world_pages::Spot> looks;
+  const std::string wanted = given("--look=");
+  for (const std::string_view look : split(wanted, ';')) {
+    std::vector<float> n;
+    for (const std::string_view part : split(look, ',')) n.push_back(float(to_real(part)));
+    if (n.size() == 7) looks.push_back({fill("look%d", looks.size() + 1), n[0], {n[1], n[2], n[3]}, {n[4], n[5], n[6]}});
+  }
+  add_world(gallery, looks);
   add_widgets(gallery);
   if (!only.empty()) std::erase_if(gallery.pages, [&](const Page& p) { return !p.name.starts_with(only); });
   if (gallery.pages.empty()) return say_error("no such page"), 1;

@@ -13,9 +13,9 @@ MATERIALS = dict(
     concrete=dict(tex='concrete'), straw=dict(tex='straw'),
     plain=dict(rough=0.9), cloth=dict(rough=0.95), metal=dict(rough=0.42, metal=0.4), steel=dict(rough=0.35, metal=0.5),
     glass=dict(rough=0.08, metal=0.25), room_warm=dict(rough=0.2, glow=('candle', 1.1)), room_dim=dict(rough=0.2, glow=('candle', 0.35)), room_cold=dict(rough=0.2, glow=('cyan', 0.30)),
-    ember=dict(rough=0.9, glow=('ember', 3.5)),
-    night_pane=dict(rough=0.2, night=('candle', 2.0)), night_curtain=dict(rough=0.95, night=('candle', 0.45)), night_lamp=dict(rough=0.4, night=('candle', 14.0)),
-    night_sun=dict(rough=0.45, metal=0.3, night=('candle', 3.0)), night_line=dict(rough=0.3, night=('cyan', 6.0)),
+    ember=dict(rough=0.9, glow=('ember', 1.4)),
+    night_pane=dict(rough=0.2, night=('flame', 2.2)), night_curtain=dict(rough=0.95, night=('flame', 0.7)), night_lamp=dict(rough=0.4, night=('flame', 4.5)),
+    night_sun=dict(rough=0.45, metal=0.3, night=('flame', 2.2)), night_line=dict(rough=0.3, night=('cyan', 2.0)),
     neon_cyan=dict(rough=0.3, glow=('cyan', 7.0)), neon_violet=dict(rough=0.3, glow=('violet', 7.0)),
     neon_signal=dict(rough=0.3, glow=('signal', 13.0)), neon_amber=dict(rough=0.3, glow=('amber', 5.0)),
     fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'), fern_leaf=dict(leaf=0.4, picture='fern_leaf.png'),
@@ -26,4 +26,4 @@ MATERIALS = dict(
 def light(m, night=False):
     """Colour and strength of what a material gives off, or None. The tube itself is nearly white: the colour is in its halo."""
     g = m.get('glow') or (night and m.get('night'))
-    return (mix(g[0], (1, 1, 1), 0.10), g[1]) if g else None
+    return (mix(g[0], (1, 1, 1), 0.10 * (g[1] > 5)), g[1]) if g else None

@@ -1,5 +1,6 @@
 """What village pieces have in common: small things that stand about, carved letters, and how a piece is made, measured and
 entered into the village book."""
+import os
 import sys
 import numpy as np
 from . import ASSETS, SHEETS, model
@@ -10,8 +11,6 @@ from .plant import bough, puff
 from .shape import *
 from .stone import chunk
 from .wood import *
-
-GROUND = 0.25                                                              # the game sinks village pieces by this much
 
 
 def both(p):
@@ -32,13 +31,13 @@ def barrel(r=.30, h=.78):
 
 def bench(long=1.6, h=.45):
     """A thick board on two carved feet."""
-    p = [bar(.07, .34, long, 'oak', parts=2).turn(y=90).at(-long / 2, 0, h + GROUND)]
-    return total(p + [diamonds(h, .15, 1).at(x * long * .36, 0, GROUND) for x in (-1, 1)])
+    p = [bar(.07, .34, long, 'oak', parts=2).turn(y=90).at(-long / 2, 0, h)]
+    return total(p + [diamonds(h, .15, 1).at(x * long * .36) for x in (-1, 1)])
 
 
-def sack(k=1.0, colour='lime_old'):
+def sack(k=1.0, colour=mix('lime_old', 'path', .55)):
     """A full sack, tied."""
-    return lathe([(0, .22), (.10, .29), (.38, .26), (.52, .12), (.56, .09), (.64, .15)], colour, 'cloth', 9).size(k).bend(crooked(.04, .4)).at(0, 0, GROUND)
+    return lathe([(0, .22), (.10, .29), (.38, .26), (.52, .12), (.56, .09), (.64, .15)], colour, 'cloth', 9).size(k).bend(crooked(.04, .4)).at(0, 0)
 
 
 def pip(r, colour, mat='plain', long=1.0):
@@ -111,7 +110,7 @@ def awning(wide, deep, drop=.45, hem=.26, n=9):
     p = []
     for off, side in ((0, 1), (.015, -1)):
         uv = [(P[v][0], lines[v // n][2]) for g in f for v in g[::side]]
-        p.append(mesh(P - (0, 0, off), [g[::side] for g in f], (1, 1, 1), 'weave', 60, uv=uv))
+        p.append(mesh(P - (0, 0, off), [g[::side] for g in f], (.70, .68, .66), 'weave', 60, uv=uv))
     return total(p)
 
 
@@ -119,18 +118,18 @@ def awning(wide, deep, drop=.45, hem=.26, n=9):
 SHRINK = dict(v_lantern=1, v_fence=1, w_wall=1, w_pillar=1, v_statue=1, w_tower=.5)
 
 
-def finish(name, part, ground=GROUND, low=.35, high=1.7, half=None):
+def finish(name, part, low=.35, high=1.7, half=None, sunk=0.0):
     """Shades a piece, carries the middle of what bars the way (between low and high) to its origin, and returns it with half
-    its foot."""
-    z = part.co[:, 2] - ground
+    its foot. sunk: by how much the game lets it into the ground."""
+    z = part.co[:, 2]
     body = part.co[(z > low) & (z < high)][:, :2]
     mid = (body.min(0) + body.max(0)) / 2
     part.at(-mid[0], -mid[1])
-    tall = part.co[:, 2].max()
-    return corner_shade(part, ground=ground, reach=float(np.clip(tall * .4, .4, 2.2))), np.array(half or np.ptp(body, axis=0) / 2 / SHRINK.get(name, .86))
+    corner_shade(part, ground=0, reach=float(np.clip(part.co[:, 2].max() * .4, .4, 2.2)))
+    return part.at(0, 0, sunk), np.array(half or np.ptp(body, axis=0) / 2 / SHRINK.get(name, .86))
 
 
-def make(things, ground=GROUND, solid=True, **kw):
+def make(things, solid=True, **kw):
     """Writes the named pieces (or all) and takes their pictures. solid: they are centred, measured and entered into the
     village book; the others stay as they are drawn."""
     from . import stage
@@ -139,9 +138,10 @@ def make(things, ground=GROUND, solid=True, **kw):
             continue
         part = things[name]()
         if solid:
-            part, half = finish(name, part, ground, **kw.get(name, {}))
+            part, half = finish(name, part, **kw.get(name, {}))
             model.note(name, half, part.co[:, 2].max())
         else:
-            corner_shade(part, ground=ground if part.co[:, 2].max() > .6 else None, reach=float(np.clip(np.ptp(part.co, axis=0).max() * .35, .05, 1.2)), pull=.04)
+            corner_shade(part, ground=0 if part.co[:, 2].max() > .6 else None, reach=float(np.clip(np.ptp(part.co, axis=0).max() * .35, .05, 1.2)), pull=.04)
         print(name, model.write(f'{ASSETS}/village/{name}.glb', {name: part}), np.ptp(part.co, axis=0).round(2))
-        stage.sheet(f'{SHEETS}/{name}.png', part, ground=ground if solid else min(0, part.co[:, 2].min()), man_at=None if solid else (-1.1 if part.co[:, 0].min() > -.8 else -2.4, .3, 0))
+        if not os.environ.get('NOLOOK'):
+            stage.sheet(f'{SHEETS}/{name}.png', part, ground=kw.get(name, {}).get('sunk', 0) if solid else min(0, part.co[:, 2].min()), man_at=None if solid else (-1.1 if part.co[:, 0].min() > -.8 else -2.4, .3, 0))

@@ -135,8 +135,8 @@ inline void effects(Stage& s, Air air) {
 }
 
 /// The Valley itself, from where people like to stand.
-struct Spot { const char* name; double hour; vec3 from, to; };
-constexpr Spot SPOTS[] = {
+struct Spot { std::string name; double hour; vec3 from, to; };  // points above the ground
+const std::vector<Spot> SPOTS = {
     {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-bridge-dawn", 7, {30, 2.2f, 22}, {54, 1.2f, 36}},
     {"valley-road-dusk", 19.2, {-44, 2.6f, 26}, {0, 3.0f, 2}},
@@ -153,7 +153,7 @@ struct Valley {
 
 }  // namespace world_pages
 
-inline void add_world(Gallery& g) {
+inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = {}) {
   using namespace world_pages;
   const auto art = std::make_shared<draw::Art>(g.files);
   const vec2 size = g.window.size();
@@ -167,7 +167,9 @@ inline void add_world(Gallery& g) {
                        }, settled});
   };
   auto valley = std::make_shared<Valley>();  // one for all its pages
-  for (const Spot& spot : SPOTS)
+  std::vector<Spot> spots = SPOTS;
+  spots.insert(spots.end(), looks.begin(), looks.end());
+  for (const Spot& spot : spots)
     g.pages.push_back({spot.name, [=, &g, opened = false](double time) mutable {
                          if (!valley->stage) {
                            valley->stage = std::make_shared<Stage>(art, size, draw::Quality::step(4));

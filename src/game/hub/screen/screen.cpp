@@ -50,7 +50,7 @@ void Screen::know(const PlayerRecord& r) {
       connection.status.clear();
     }
   }
-  apply_state(*p, r, main.clock);
+  apply_state(*p, r, seconds_now());
 }
 
 void Screen::forget_world() {
@@ -67,7 +67,7 @@ void Screen::step(double dt) {
   wish = {};
   if (!test->pilot(wish)) keys();
   main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
-  prediction.step(*p, wish, connection.lag(), dt);
+  prediction.step(*p, wish, seconds_now(), connection.lag(), dt);
   Shown& s = figures[p->id];
   s.before = length(p->motion.body.position - s.now) > 4 ? p->motion.body.position : s.now;  // nobody is drawn across a jump
   s.now = p->motion.body.position;
@@ -129,7 +129,7 @@ void Screen::draw_bodies(double dt, double fraction) {
     Shown& s = figures[p.id];
     vec3 at;
     if (p.role == Role::PUPPET) {
-      puppet(p, main.clock, dt);
+      puppet(p, seconds_now(), dt);
       at = p.position();
     } else {
       at = vec3(s.before + (s.now - s.before) * fraction);

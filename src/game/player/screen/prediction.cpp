@@ -1,5 +1,4 @@
 #include "game/player/screen/prediction.h"
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/hub/main.h"
 #include "game/player/screen/seen.h"
@@ -27,7 +26,7 @@ bool Prediction::free(const Player& p, const Wish& wish) const {
   return r.anim != "hit" || goes;
 }
 
-void Prediction::step(Player& p, const Wish& wish, double lag, double dt) {
+void Prediction::step(Player& p, const Wish& wish, double now, double lag, double dt) {
   Reported& r = p.pockets.of<Reported>();
   Motion& m = p.motion;
   const dvec3 before = m.body.position;
@@ -39,7 +38,7 @@ void Prediction::step(Player& p, const Wish& wish, double lag, double dt) {
     gait.chilled = r.last.state & PlayerRecord::CHILLED;
     const Begun begun = walk(p.main.world, m, wish.direction, wish.jump, gait, dt);
     keep_in(p.main.world, m, gait);
-    trail.push_back({seconds_now(), m.body.position});
+    trail.push_back({now, m.body.position});
     while (trail.size() > 2 && trail.front().time < trail.back().time - TRAIL) trail.pop_front();
     still = goes ? 0 : still + dt;
     correct(p, lag, dt);

@@ -11,8 +11,8 @@ struct Wish {
 
 class Prediction {
  public:
-  /// One physics step. `lag`: seconds from here to the server and back, with the server's beat.
-  void step(Player& p, const Wish& wish, double lag, double dt);
+  /// One physics step. `now`: seconds of real time; `lag`: from here to the server and back, with the server's beat.
+  void step(Player& p, const Wish& wish, double now, double lag, double dt);
 
   // Since the last report of the screen's state.
   struct Pulls {

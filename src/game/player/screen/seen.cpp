@@ -1,14 +1,13 @@
 #include "game/player/screen/seen.h"
-#include "engine/base/clock.h"
 #include "game/items/catalogue.h"
 #include "game/player/player.h"
 
 void apply_state(Player& p, const PlayerRecord& r, double now) {
   Reported& known = p.pockets.of<Reported>();
-  const vec3 was_at = known.arrived ? known.last.position : r.position;
+  const vec3 was_at = known.arrived >= 0 ? known.last.position : r.position;
   if (p.role == Role::PUPPET) known.glide.heard(now, was_at, r.position);
   known.last = r;
-  known.arrived = seconds_now();
+  known.arrived = now;
 
   p.hp = r.hp, p.max_hp = r.max_hp, p.level = r.level;
   p.xp = r.xp, p.yang = r.yang, p.kills = r.kills;

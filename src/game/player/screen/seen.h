@@ -7,7 +7,7 @@ class Player;
 
 struct Reported {  // in his pockets
   PlayerRecord last;
-  double arrived = 0;  // real time, seconds
+  double arrived = -1;  // on the clock of `now`
   Glide glide;
 
   // what he shows
@@ -16,7 +16,7 @@ struct Reported {  // in his pockets
   i64 seq = 0;
 };
 
-/// Takes over everything that a record tells of him.
+/// Takes over everything that a record tells of him. `now`: seconds of real time, the same clock for all of these.
 void apply_state(Player& p, const PlayerRecord& r, double now);
 /// Another's place for this frame.
 void puppet(Player& p, double now, double dt);

@@ -1,0 +1,154 @@
+// Two people walk in one world over a bad line: the own body answers at once and is never torn back, the other one moves evenly.
+#include <gtest/gtest.h>
+#include <deque>
+#include "engine/base/random.h"
+#include "game/door/door.h"
+#include "game/door/messages.h"
+#include "game/hub/main.h"
+#include "game/player/screen/prediction.h"
+#include "game/player/screen/seen.h"
+#include "game/snapshots/messages.h"
+#include "support/direct.h"
+#include "support/folder.h"
+
+namespace {
+struct Line { double lag, jitter, loss; };  // seconds there and back; share of the unreliable packets
+
+/// A link on which everything takes its time.
+class Slow : public Peers {
+ public:
+  Slow(std::unique_ptr<Direct> p, const Line& l, const double& now) : peers(std::move(p)), line(l), now(now) {}
+  bool next(Event& e) override {
+    for (Event fresh; peers->next(fresh);) {
+      if (fresh.kind == Event::SAID && lost(fresh.data.size() > 12)) continue;
+      in.push_back({due(in.empty() ? 0 : in.back().at), std::move(fresh)});
+    }
+    if (in.empty() || in.front().at > now) return false;
+    e = std::move(in.front().event);
+    in.pop_front();
+    return true;
+  }
+  void send(Peer to, Mode mode, const Bytes& data) override {
+    if (mode == RELIABLE || !lost(true)) out.push_back({due(out.empty() ? 0 : out.back().at), {Event::SAID, to, data}, mode});
+    flush();
+  }
+  void flush() override {
+    for (; !out.empty() && out.front().at <= now; out.pop_front()) peers->send(out.front().event.peer, out.front().mode, out.front().event.data);
+  }
+  void drop(Peer p, bool at_once) override { peers->drop(p, at_once); }
+  About about(Peer) const override { return {"here", line.lag + line.jitter / 2, false}; }
+  Peer me() const override { return peers->me(); }
+
+ private:
+  struct Word { double at; Event event; Mode mode = RELIABLE; };
+  bool lost(bool may) { return may && now > 2 && chance.real() < line.loss; }
+  double due(double last) { return std::max(last, now + line.lag / 2 + chance.real() * line.jitter); }
+  std::unique_ptr<Direct> peers;
+  Line line;
+  const double& now;
+  std::deque<Word> in, out;
+  Random chance{7};
+};
+
+/// What a screen does without its picture.
+struct Walker {
+  Main main;
+  Player* own = nullptr;
+  Prediction prediction;
+  const double& now;
+  double lag;
+
+  Walker(const std::filesystem::path& folder, Direct& server, const std::string& name, const Line& line, const double& now)
+      : main(Arguments{}, folder), now(now), lag(line.lag + line.jitter / 2 + 0.035) {
+    main.build();
+    main.link(std::make_unique<Slow>(server.link(), line, now));
+    main.calls.on<s_login>([](Peer, const s_login& m) { EXPECT_TRUE(m.ok) << m.why; });
+    main.calls.on<s_snap>([this](Peer, const s_snap& m) {
+      for (const PlayerRecord& r : read_report(m.bytes.data(), m.bytes.size()).players) {
+        Player* p = main.player(r.id);
+        if (!p) {
+          p = &main.players.join(std::make_unique<Player>(main, r.own ? Role::LOCAL : Role::PUPPET, r.id));
+          p->put(r.position);
+          if (r.own) own = p;
+        }
+        apply_state(*p, r, this->now);
+      }
+    });
+    main.calls.send(SERVER, c_consent{TERMS_VERSION});
+    main.calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+  }
+  void step(dvec2 direction, double dt) {
+    main.deliver();
+    if (own) {
+      main.calls.send(SERVER, c_input{direction.x, direction.y});
+      prediction.step(*own, {.direction = direction}, now, lag, dt);
+    }
+    main.frame(dt);
+  }
+};
+}  // namespace
+
+class Walking : public testing::TestWithParam<std::tuple<Line, int>> {};
+
+TEST_P(Walking, IsSmoothForBoth) {
+  const auto [line, rate] = GetParam();
+  Folder folders[3];
+  double now = 0;
+  Main server(Arguments{"--server", "--fullsnap"}, folders[0].path);
+  server.build();
+  auto* peers = new Direct;
+  ASSERT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
+  server.calls.admit = nullptr;  // it counts real seconds, and here they fly
+  Walker ana(folders[1].path, *peers, "Ana", line, now), ion(folders[2].path, *peers, "Ion", line, now);
+
+  const double side = 4;  // seconds along each side of the square that Ana walks, outside the village
+  double longest = 0, uneven = 0, gap = 0;
+  dvec3 seen{0};
+  double speed = 0;
+  int looks = 0;
+  double begun = 0;  // when both were in
+  for (i64 tick = 0; now < begun + 22 && tick < 60 * 300; ++tick) {
+    now = double(tick) / 60;
+    server.deliver();
+    server.step(1 / 60.0);
+    server.frame(1 / 60.0);
+    if (!ana.own || !ion.own) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the passwords are being hashed
+      begun = now;
+    }
+    const double since = now - begun;
+    if (since > 1 && since < 1 + 1.5 / 60) for (Player& p : server.players) p.put(server.world.ground.on_ground({-40, 0, p.label == "Ana" ? 60.f : 70.f}, 0.2));
+    const double angle = std::floor(since / side) * PI / 2;
+    const dvec2 way = since < 3 ? dvec2(0) : dvec2(std::sin(angle), std::cos(angle));
+    if (tick % (60 / rate) == 0) {
+      ana.step(way, 1.0 / rate);
+      ion.step(dvec2(0), 1.0 / rate);
+    }
+    if (since < 4) { ana.prediction.pulls = {}; continue; }
+
+    const Player& a = *ana.own;
+    const Player* there = server.player(a.id);
+    gap = std::max(gap, length(there->motion.body.position - a.motion.body.position));
+    Player* puppet_of_ana = ion.main.player(a.id);  // Ion's picture of her, 60 times a second
+    ASSERT_TRUE(puppet_of_ana);
+    puppet(*puppet_of_ana, now, 1 / 60.0);
+    const dvec3 at = puppet_of_ana->motion.body.position;
+    const double moved = std::hypot(at.x - seen.x, at.z - seen.z) * 60;
+    const bool corner = modulo(since, side) < 1.2;
+    if (looks++ > 10 && !corner) {
+      longest = std::max(longest, moved);
+      uneven = std::max(uneven, std::abs(moved - speed));
+    }
+    speed = moved, seen = at;
+  }
+  ASSERT_GT(looks, 900);
+  const auto& pulls = ana.prediction.pulls;
+  EXPECT_EQ(pulls.snaps, 0);
+  EXPECT_EQ(pulls.backs, 0) << pulls.back_m << " m";
+  EXPECT_LT(gap, SPEED * (line.lag + line.jitter + 0.1) + 0.5);  // she is ahead by the way there, not more
+  // A lost report is made up for at a quicker pace: there is no telling where she went meanwhile.
+  EXPECT_LT(longest, SPEED * (line.loss > 0 ? 3 : 1.35));
+  if (line.loss == 0) EXPECT_LT(uneven, SPEED * 0.5);  // from one picture to the next
+  std::printf("  lag %.0f ms, %d steps: gap to the server %.2f m, watched at most %.1f m/s, change between pictures %.1f m/s\n", line.lag * 1000, rate, gap, longest, uneven);
+}
+INSTANTIATE_TEST_SUITE_P(Lines, Walking, testing::Combine(testing::Values(Line{0, 0, 0}, Line{0.12, 0.03, 0}, Line{0.12, 0.04, 0.03}), testing::Values(60, 30)));

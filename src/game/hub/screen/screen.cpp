@@ -5,13 +5,14 @@
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
 #include "game/player/screen/seen.h"
+#include "game/scenery/screen/scenery.h"
 #include "game/snapshots/messages.h"
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), ui(w, main.files, settings, args), art(main.files), scene(art),
       view(art, int(w.size().x), int(w.size().y), draw::Quality::step(int(args.whole("--quality=", 2)) + 1)), rig(main.world, view.camera), connection(main) {
   main.build();
-  scene.air = draw::morning();
+  scenery = std::make_unique<Scenery>(scene, main.world);
   hear_snapshots();
   main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
   connection.lost = [this] { forget_world(); };
@@ -86,6 +87,13 @@ void Screen::keys() {
 
 // ---- the frame
 
+/// A day of the game begins at dawn and lasts 40 minutes; three quarters of it are light.
+static double hour_of_day(const Main& main) {
+  constexpr double DAY = 2400, DUSK = 0.73, DAWN = 0.97;
+  const double t = modulo(main.clock + main.day_shift, DAY) / DAY;
+  return t < DUSK ? 6 + t / DUSK * 14 : t < DAWN ? 20 + (t - DUSK) / (DAWN - DUSK) * 9 : 5 + (t - DAWN) / (1 - DAWN);
+}
+
 void Screen::events() {
   ui.listen([this](const Event& e) {
     if (wants.first(e)) return;
@@ -109,6 +117,8 @@ void Screen::frame(double dt, double fraction) {
   draw_bodies(dt, fraction);
   const double turn = ui.writing() ? 0 : window.held(Key('Q')) - window.held(Key('E'));
   rig.frame(player ? std::optional(drawn_at) : std::nullopt, turn, dt);
+  scenery->hour(hour_of_day(main));
+  scenery->step(view.camera.at);
   steps(dt);
   scene.watched = view.camera.at;
   scene.step(dt);

@@ -10,6 +10,7 @@
 #include "game/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
 
+class Scenery;
 class SelfTest;
 
 class Screen {
@@ -29,6 +30,7 @@ class Screen {
   draw::Art art;
   draw::Scene scene;
   draw::View view;
+  std::unique_ptr<Scenery> scenery;
   CameraRig rig;
   Connection connection;
 

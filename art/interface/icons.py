@@ -46,8 +46,7 @@ def posed(name):
             if tint:
                 a['col'] = np.clip(a['col'] * tint, 0, 1)
             if light:
-                y = a['uv'][:, 1] * tex.H - tex.STRIPS['wire'][0]
-                a['uv'] = np.where(((y > 0) & (y < tex.STRIPS['wire'][1]))[:, None], tex.spot(light), a['uv'])
+                a['uv'] = np.where((np.abs(a['uv'] - tex.spot('wire')) < 1e-3).all(1)[:, None], tex.spot(light), a['uv'])
         return P, inside
     for outfit, (hem, *keys) in WORN.items():
         if name in keys:

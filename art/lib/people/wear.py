@@ -31,13 +31,6 @@ def cape_w(p):
     return {**{b: v * (1 - t) for b, v in trunk_w(p).items()}, 'cape': t * (1 - e), 'cape_end': t * e}
 
 
-def tail_w(p):
-    """Skirts of a coat: in front they go with the thighs, behind they swing."""
-    t = smooth((0.96 - p[1]) / 0.16, 0, 1) * smooth(-p[2], 0.0, 0.07)
-    l = smooth(p[0], -0.06, 0.06)
-    return {**{b: v * (1 - t) for b, v in skirt_w(p).items()}, 'coat_L': t * l, 'coat_R': t * (1 - l)}
-
-
 def cape(rows, colour, strip='wool', span=96, n=14, folds=0.016, waves=4, weight=cape_w, seed=0):
     """A cloth down the back. rows, from the hem up: (height, half width, how far behind[, strip[, colour]])."""
     s, rings, look = Sheet(), [], []
@@ -216,7 +209,7 @@ def hood(colour, strip='wool', peak=0.155, edge=None, tris=560):
 
 def cropped(colour='#4a2f1d', tris=360):
     """Short hair, combed from the crown."""
-    return sculpt(combed(np.array((0, 1.79, -0.05)), 17, 0.005, 0.007, 0.008), 0.005, tris, colour, strip='hair').bone('head')
+    return sculpt(combed(np.array((0, 1.79, -0.05)), 17, 0.004, 0.0105, 0.008), 0.005, tris, colour, strip='hair').bone('head')
 
 
 def loose_hair(colour, tris=560, long=1.34, wide=0.066):
@@ -224,6 +217,7 @@ def loose_hair(colour, tris=560, long=1.34, wide=0.066):
     locks = [strand([(x * 0.9, 1.70, -0.085), (x * 1.15, 1.58, -0.118), (x * 1.1, 1.47, -0.146), (x * 0.9, long + 0.03 * abs(x) / wide, -0.165)], [0.030, 0.029, 0.024, 0.003], ((0, 0, 1), 0.75), 4)
              for x in np.linspace(-wide, wide, 5)]
     m = sculpt(blend(0.006, combed(np.array((0, 1.66, -0.13))), *locks), 0.0055, tris, colour, strip='hair')
+    m.wash('#4a4c58', 0.30 * np.abs(np.sin(75 * m.p[:, 0])) * smooth(-m.p[:, 2], 0.05, 0.10) + 0.25 * smooth(1.50 - m.p[:, 1], 0, 0.12))
     hang, low = smooth(1.66 - m.p[:, 1], 0, 0.12) * smooth(-m.p[:, 2], 0.07, 0.11), smooth(1.50 - m.p[:, 1], -0.05, 0.10)
     m.w = {'head': 1 - hang, 'hair': hang * (1 - low), 'hair_end': hang * low}
     return m

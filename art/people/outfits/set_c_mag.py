@@ -1,7 +1,7 @@
 """The mage: a night-blue robe with wide sleeves, a stole of stars, the moon between the shoulders."""
 from lib.people.wear import *
 
-ROBE, DEEP, GOLD = '#2c3a66', '#1d2547', '#d8a441'
+ROBE, DEEP, GOLD = '#3a4468', '#272e4e', '#d8a441'
 
 
 def robe():
@@ -11,13 +11,13 @@ def robe():
          (0.80, (0.040, 0.042, 0.046)), (0.90, (0.028, 0.030, 0.032)), (0.98, 0.018), (1.05, 0.012), (1.12, 0.012), (1.19, 0.016), (1.27, 0.016)],
         shoulder=(0.016, 0.016, 0.012),
         sleeve=[(0.05, 0.018), (0.25, 0.022), (0.50, 0.026), (0.80, 0.030), (1.05, 0.036), (1.25, (0.046, 0.052)), (1.45, (0.058, 0.068)), (1.62, (0.066, 0.082), 'stars', '#ffffff'), (1.74, (0.070, 0.090))],
-        collar=[(0.014, 0.02), (0.040, 0.10), (0.068, 0.24)], colour=ROBE, strip='folds', gap=front, weight=tail_w, fold=pleats(0.026, 0.27, 0.98, 6, 8), cuff=0.010)
+        collar=[(0.014, 0.02), (0.040, 0.10), (0.068, 0.24)], colour=ROBE, strip='folds', gap=front, fold=pleats(0.026, 0.27, 0.98, 6, 8), cuff=0.010)
 
 
 def pieces():
     r = robe()
     R = r.rings
-    hems = [cord(r.p[[q[i] for q in R[:8]]], 0.010, GOLD, 4, False, tail_w, flat=0.5, strip='silk') for i in (1, N - 1)]
+    hems = [cord(r.p[[q[i] for q in R[:8]]], 0.010, GOLD, 4, False, skirt_w, flat=0.5, strip='silk') for i in (1, N - 1)]
     yoke = mantle([(1.345, 0.316, 0.168, 0.162, 'stars', '#ffffff'), (1.382, 0.306, 0.162, 0.160), (1.42, 0.296, 0.154, 0.156), (1.486, 0.250, 0.122, 0.140), (1.530, 0.142, 0.088, 0.112), (1.546, 0.086, 0.072, 0.092)],
                   DEEP, 'silk')
     panel = plate('trunk', [(0.34, (0.090, 0.090, 0.090), 'stars', '#ffffff'), (0.385, (0.084, 0.084, 0.084)), (0.62, (0.060, 0.060, 0.060)), (0.85, (0.034, 0.036, 0.036)), (1.00, 0.022)], (-24, 24), DEEP, 'silk', 4, 0.004)

@@ -10,7 +10,7 @@ def pieces():
          (1.12, 0.014), (1.19, 0.016), (1.27, 0.014)],
         shoulder=(0.014, 0.014, 0.010),
         sleeve=[(0.05, 0.016), (0.25, 0.020), (0.50, 0.022), (0.74, 0.022), (0.92, 0.020), (1.06, 0.021), (1.22, 0.020), (1.42, 0.016), (1.62, 0.012), (1.85, 0.009)],
-        collar=[(0.012, 0.0)], colour=WHITE, strip='folds', weight=tail_w, fold=pleats(0.018, 0.56, 1.0, 5, 4), sleeve_fold=crumple(0.008, 1.0, 0.3))
+        collar=[(0.012, 0.0)], colour=WHITE, strip='folds', fold=pleats(0.018, 0.56, 1.0, 5, 4), sleeve_fold=crumple(0.008, 1.0, 0.3))
     breast = top([(1.085, 0.022), (1.12, 0.025), (1.17, 0.030), (1.235, 0.032), (1.285, 0.028)], shoulder=(0.024, 0.022, 0.018), colour=STEEL, strip='steel', weight=trunk_w, hem=0.007)
     trims = [cord(breast.p[h], 0.0075, GOLD, 4, weight=trunk_w, strip='brass') for h in (*breast.holes.values(), breast.rings[-1], breast.rings[0])]
     gorget = mantle([(1.435, 0.165, 0.124, 0.142), (1.470, 0.140, 0.110, 0.128), (1.505, 0.096, 0.086, 0.104), (1.535, 0.080, 0.074, 0.090)], GOLD, 'brass', n=20)

@@ -25,9 +25,9 @@ def pieces():
         [(0.745, (0.036, 0.040, 0.044), 'circuit', '#ffffff'), (0.795, (0.034, 0.037, 0.040)), (0.87, 0.028), (0.95, 0.023), (1.03, 0.021), (1.11, 0.021), (1.19, 0.022), (1.27, 0.020)],
         shoulder=(0.020, 0.018, 0.014),
         sleeve=[(0.05, 0.020), (0.30, 0.024), (0.60, 0.026), (0.90, 0.026), (1.10, 0.028), (1.35, 0.028), (1.52, 0.022, 'circuit', '#ffffff'), (1.66, 0.020)],
-        colour=KNIT, strip='fleece', gap=front, weight=tail_w, sleeve_fold=crumple(0.010, 1.0, 0.4, seed=5))
+        colour=KNIT, strip='fleece', gap=front, sleeve_fold=crumple(0.010, 1.0, 0.4, seed=5))
     R = knit.rings
-    edges = [cord(knit.p[[r[i] for r in R]], 0.012, '#86704e', 4, False, tail_w, flat=0.6, strip='wool') for i in (1, N - 1)]
+    edges = [cord(knit.p[[r[i] for r in R]], 0.012, '#86704e', 4, False, skirt_w, flat=0.6, strip='wool') for i in (1, N - 1)]
     buttons = [sculpt(ball(knit.p[R[k][1]] + (0.004, 0, 0.010), (0.010, 0.010, 0.005)), 0.005, 18, '#d8c9a8').bone('spine') for k in (2, 3, 4, 5, 6, 7)]
     patches = [weigh(sculpt(ball(arm_frame(1.0)[0] + (0.010, 0, -0.058), (0.034, 0.050, 0.014)), 0.008, 50, '#8e5a34', strip='leather'), lambda p: arm_w(1.0, 'L', p))]
     straps = [strap(join(shirt, knit), [(s * 0.115, 1.24, 0.26), (s * 0.120, 1.40, 0.22), (s * 0.112, 1.62, -0.02), (s * 0.105, 1.46, -0.24)], LEATHER, 0.018, closed=False) for s in (1, -1)]

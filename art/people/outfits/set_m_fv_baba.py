@@ -33,9 +33,9 @@ def pieces():
         skirt + [(1.06, 0.010), (1.12, 0.009), (1.18, 0.012), (1.265, 0.010)],
         shoulder=(0.010, 0.012, 0.004),
         sleeve=[(0.04, 0.016, 'weave', '#ffffff'), (0.22, 0.022, 'drape'), (0.50, 0.028, 'drape'), (0.80, 0.029, 'drape'), (1.10, 0.032, 'drape'), (1.35, 0.032, 'drape'), (1.50, 0.028, 'drape'), (1.62, 0.015, 'hem', '#ffffff'), (1.78, 0.012)],
-        collar=[(0.006, -0.02)], colour=LINEN, weight=tail_w, fold=hang, sleeve_fold=crumple(0.008, 1.1, 0.5))
+        collar=[(0.006, -0.02)], colour=LINEN, fold=hang, sleeve_fold=crumple(0.008, 1.1, 0.5))
     rows = over(skirt, 0.29, 1.0, look=('weave', '#ffffff')) + [(1.03, 0.020)]
-    aprons = [weigh(plate('trunk', rows, s, BLACK, 'folds', 9, 0.004, fold=hang), tail_w) for s in ((-54, 54), (124, 236))]
+    aprons = [plate('trunk', rows, s, BLACK, 'folds', 9, 0.004, fold=hang) for s in ((-54, 54), (124, 236))]
     cloth, ground = shawl()
     flower = patch(ground, (0, 1.205, -0.1), (0, 0.05, -1), 0.142, 'flower', off=0.006, weight=mantle_w)
     sash = tube('trunk', [(1.000, 0.024, 'hem'), (1.036, 0.020, 'weave'), (1.085, 0.015)], '#ffffff', 'weave')

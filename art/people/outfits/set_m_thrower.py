@@ -30,7 +30,7 @@ def pieces():
         collar=[(0.010, 0.0), (0.024, 0.02)], colour=SHIRT, fold=pleats(0.005, 0.8, 0.98, 5, 7), sleeve_fold=crumple(0.009, 1.05, 0.4))
     front = lambda k: (0, N - 1, 1, N - 2) if k < 5 else (0, N - 1)
     vest = top([(0.640, (0.048, 0.052, 0.056)), (0.72, (0.042, 0.045, 0.048)), (0.82, (0.034, 0.038, 0.040)), (0.92, 0.026), (1.01, 0.019), (1.09, 0.018), (1.17, 0.022), (1.26, 0.024)],
-               shoulder=(0.022, 0.020, 0.016), colour=COAT, strip='leather', gap=front, weight=tail_w, fold=pleats(0.012, 0.64, 0.98, 5, 7))
+               shoulder=(0.022, 0.020, 0.016), colour=COAT, strip='leather', gap=front, fold=pleats(0.012, 0.64, 0.98, 5, 7))
     sash = tube('trunk', [(0.960, 0.031), (1.000, 0.029), (1.075, 0.025)], RED, 'wool', thick=0.007)
     band = laid(join(shirt, vest), BALDRIC, 0.010)
     blades = []

@@ -26,8 +26,8 @@ def pieces():
     d = top(
         skirt + [(1.07, 0.008), (1.12, 0.008), (1.18, 0.010), (1.265, 0.010)],
         shoulder=(0.010, 0.012, 0.004), sleeve=[(0.05, 0.014), (0.30, 0.017), (0.60, 0.018), (0.90, 0.018), (1.10, 0.022), (1.30, (0.032, 0.036)), (1.50, (0.046, 0.056)), (1.64, (0.054, 0.070), 'leaves', '#ffffff'), (1.76, (0.058, 0.078))],
-        collar=[(0.010, 0.0), (0.030, 0.05)], colour=DRESS, strip='folds', weight=tail_w, fold=hang, sleeve_fold=crumple(0.007, 1.0, 0.3), cuff=0.009)
-    apron = weigh(plate('trunk', over(skirt, 0.30, 1.02), (-42, 42), APRON, 'linen', 8, 0.004, fold=hang), tail_w)
+        collar=[(0.010, 0.0), (0.030, 0.05)], colour=DRESS, strip='folds', fold=hang, sleeve_fold=crumple(0.007, 1.0, 0.3), cuff=0.009)
+    apron = plate('trunk', over(skirt, 0.30, 1.02), (-42, 42), APRON, 'linen', 8, 0.004, fold=hang)
     shawl = mantle([(1.190, 0.292, 0.160, 0.172), (1.25, 0.286, 0.162, 0.170), (1.33, 0.272, 0.160, 0.164), (1.40, 0.250, 0.144, 0.152), (1.472, 0.206, 0.116, 0.132), (1.518, 0.120, 0.088, 0.108), (1.536, 0.078, 0.070, 0.090)], SHAWL, 'wool', fold=lambda a, y: 0.012 * np.sin(7 * a + 1) * smooth(1.45 - y, 0, 0.2))
     leaves = [points(shawl, shawl.rings[0], 0.130, '#3c4a32', 2, 'wool'), points(shawl, shawl.rings[2][1:] + shawl.rings[2][:1], 0.080, '#5d6d48', 2, 'wool')]
     owl = patch(shawl, (0, 1.320, -0.1), (0, 0.06, -1), 0.094, 'owl', off=0.016, weight=mantle_w)

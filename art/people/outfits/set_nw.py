@@ -1,7 +1,7 @@
 """The Night-walker: pale as a birch, silver hair loose, raven feathers on his shoulders, a long torn coat that drinks the light."""
 from lib.people.wear import *
 
-SKIN, HAIR, COAT, LINING, SILVER, FEATHER = '#b9bccb', '#a4a9ba', '#20222f', '#323a58', '#a8b0c4', '#17181f'
+SKIN, HAIR, COAT, LINING, SILVER, FEATHER = '#b9bccb', '#868b9e', '#20222f', '#323a58', '#a8b0c4', '#17181f'
 
 
 def feathers():
@@ -34,11 +34,11 @@ def pieces():
          (1.0, 0.012), (1.06, 0.008), (1.12, 0.010), (1.19, 0.014), (1.27, 0.014)],
         shoulder=(0.014, 0.012, 0.010),
         sleeve=[(0.05, 0.014), (0.25, 0.016), (0.50, 0.016), (0.74, 0.016), (0.92, 0.015), (1.06, 0.016), (1.22, 0.016), (1.42, 0.014), (1.60, 0.012), (1.85, 0.009)],
-        collar=[(0.012, 0.02), (0.034, 0.10), (0.050, 0.22)], colour=COAT, strip='folds', gap=front, weight=tail_w, fold=pleats(0.020, 0.47, 0.98, 5, 3), sleeve_fold=crumple(0.007, 1.0, 0.3))
+        collar=[(0.012, 0.02), (0.034, 0.10), (0.050, 0.22)], colour=COAT, strip='folds', gap=front, fold=pleats(0.020, 0.47, 0.98, 5, 3), sleeve_fold=crumple(0.007, 1.0, 0.3))
     R = c.rings
-    rags = points(c, R[0][1:N], 0.105, COAT, 2, 'folds', tail_w)
+    rags = points(c, R[0][1:N], 0.105, COAT, 2, 'folds', skirt_w)
     back = patch(c, (0, 1.185, -0.1), (0, 0.0, -1), 0.108, 'night', weight=trunk_w)
-    edges = [cord(c.p[[q[i] for q in R[:7]]], 0.008, SILVER, 3, False, tail_w, flat=0.5, strip='silk') for i in (1, N - 1)]
+    edges = [cord(c.p[[q[i] for q in R[:7]]], 0.008, SILVER, 3, False, skirt_w, flat=0.5, strip='silk') for i in (1, N - 1)]
     hooks = [sculpt(limb((-0.030, y, 0.098 + z), (0.030, y, 0.098 + z), 0.0065), 0.004, 30, SILVER, strip='steel').bone('chest' if y > 1.2 else 'spine') for y, z in ((1.09, 0.004), (1.15, 0.008), (1.21, 0.020), (1.27, 0.034))]
     belt = tube('trunk', [(0.990, 0.026), (1.036, 0.022)], '#111218', 'leather', thick=0.007)
     buckle = sculpt(carve(0.002, ball((0, 1.013, 0.124), (0.030, 0.030, 0.009)), ball((0, 1.024, 0.13), (0.024, 0.024, 0.03))), 0.004, 80, SILVER, strip='steel').bone('pelvis')

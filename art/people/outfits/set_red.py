@@ -61,8 +61,8 @@ def vest():
     trims = [cord(v.p[edge], 0.018, FLEECE, 4, lumps=0.25, weight=trunk_w, strip='fleece', seed=1)]
     for h in v.holes.values():
         trims.append(cord(v.p[h], 0.016, FLEECE, 4, lumps=0.25, weight=trunk_w, strip='fleece', seed=2))
-    back = patch(v, (0, 1.275, -0.1), (0, 0.06, -1), 0.098, 'sun', weight=trunk_w)
-    return join(v, back, *trims)
+    back = [patch(v, (x, y, -0.1), (x * 2, 0.06, -1), r, e, weight=trunk_w) for x, y, r, e in ((0, 1.255, 0.112, 'sun'), (0.095, 1.402, 0.036, 'star'), (-0.095, 1.402, 0.036, 'star'))]
+    return join(v, *back, *trims)
 
 
 def belt():

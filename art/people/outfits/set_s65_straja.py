@@ -1,7 +1,7 @@
 """The Watch of the Old Forest: scales like oak leaves, bark on the shoulders, a mantle of moss. Gheorghe the border warden wears it too."""
 from lib.people.wear import *
 
-SCALE, BRONZE, MOSS, BARK, GREY, WOOL = '#6d7d54', '#a8814a', '#3f4d31', '#5d4632', '#9a938a', '#4a4434'
+SCALE, BRONZE, MOSS, BARK, GREY, WOOL = '#5f7048', '#a8814a', '#3f4d31', '#5d4632', '#9a938a', '#4a4434'
 
 
 def bark(k=1.0):
@@ -15,11 +15,12 @@ def bark(k=1.0):
 
 
 def pieces():
+    hang = pleats(0.014, 0.6, 1.0, 5, 8)
     coat = top(
         [(0.600, (0.050, 0.052, 0.058), 'leaves', '#ffffff'), (0.635, (0.047, 0.049, 0.055)), (0.72, (0.040, 0.043, 0.046)), (0.82, (0.031, 0.035, 0.037)), (0.92, 0.023), (1.00, 0.015), (1.06, 0.013), (1.12, 0.014), (1.19, 0.016), (1.27, 0.014)],
         shoulder=(0.014, 0.014, 0.010), sleeve=[(0.05, 0.016), (0.25, 0.020), (0.50, 0.021), (0.74, 0.021), (0.92, 0.019), (1.06, 0.020), (1.22, 0.019), (1.42, 0.015), (1.62, 0.011), (1.85, 0.009)],
-        collar=[(0.012, 0.0), (0.026, 0.03)], colour=MOSS, strip='folds', weight=tail_w, fold=pleats(0.016, 0.6, 1.0, 5, 8), sleeve_fold=crumple(0.007, 1.0, 0.3))
-    mail = top([(0.790, (0.040, 0.042, 0.046), 'scale'), (0.86, (0.034, 0.036, 0.038), 'scale'), (0.93, 0.029, 'scale'), (1.00, 0.023, 'scale'), (1.07, 0.021, 'scale'), (1.14, 0.024, 'scale'), (1.21, 0.028, 'scale'), (1.285, 0.027, 'scale')], shoulder=(0.025, 0.023, 0.018), colour=SCALE, strip='scale', weight=tail_w, hem=0.007)
+        collar=[(0.012, 0.0), (0.026, 0.03)], colour=MOSS, strip='folds', fold=hang, sleeve_fold=crumple(0.007, 1.0, 0.3))
+    mail = top([(0.790, (0.040, 0.042, 0.046), 'scale'), (0.86, (0.034, 0.036, 0.038), 'scale'), (0.93, 0.029, 'scale'), (1.00, 0.023, 'scale'), (1.07, 0.021, 'scale'), (1.14, 0.024, 'scale'), (1.21, 0.028, 'scale'), (1.285, 0.027, 'scale')], shoulder=(0.025, 0.023, 0.018), colour=SCALE, strip='scale', hem=0.007, fold=hang)
     trims = [cord(mail.p[h], 0.0070, BRONZE, 4, weight=trunk_w, strip='brass') for h in (*mail.holes.values(), mail.rings[-1])]
     oak = patch(mail, (0, 1.225, -0.1), (0, 0.03, -1), 0.118, 'oak', off=0.006, weight=trunk_w)
     belt = tube('trunk', [(0.985, 0.036), (1.040, 0.033)], '#4a3020', 'leather', thick=0.009)

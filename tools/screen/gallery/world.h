@@ -87,6 +87,28 @@ inline void people(Stage& s, Air air, bool close) {
   s.view.camera.at = close ? vec3(0, 1.5f, 2.6f) : vec3(0, 1.5f, 5.6f), s.view.camera.to = {0, close ? 1.15f : 0.95f, 0}, s.view.camera.angle = 38;
 }
 
+/// Some of the outfits, from behind as players see each other, and from the front; class outfits under the hero's own head.
+inline void wardrobe(Stage& s, Air air, const std::vector<std::string>& outfits) {
+  Art& art = *s.art;
+  s.scene.air = std::move(air);
+  s.put(s.scene.add(art.shape(floor(60), Material("plain", {{"tint", Color(0.16, 0.15, 0.07)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}}))));
+  const ModelPtr hero = art.model("assets/warrior.glb"), red = art.model("assets/outfits/set_red.glb");
+  for (size_t i = 0; i < 2 * outfits.size(); ++i) {
+    const bool back = i < outfits.size();
+    const ModelPtr outfit = art.model("assets/outfits/set_" + outfits[i % outfits.size()] + ".glb");
+    auto f = std::make_unique<Figure>(s.scene, hero, false);
+    if (!outfit->shape("p_head")) f->wear(red, "p_head");
+    for (const Model::Part& p : outfit->parts) f->wear(outfit, p.name);
+    f->thing.place(vec3((float(outfits.size() - 1) / 2 - float(i % outfits.size())) * 1.05f, 0, back ? 2.0f : 0.0f));
+    f->thing.turn(back ? PI + 0.2 : 0.45);
+    f->play("idle", 0);
+    f->seek(0.37 * double(i));
+    f->rate = 0;
+    s.people.push_back(std::move(f));
+  }
+  s.view.camera.at = {0, 3.1f, 8.0f}, s.view.camera.to = {0, 0.9f, 0.7f}, s.view.camera.angle = 31;
+}
+
 /// Particles, strips, overlays, replaced looks, shapes that face the eye.
 inline void effects(Stage& s, Air air) {
   Art& art = *s.art;
@@ -193,6 +215,9 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   add("materials-evening", 0, [](Stage& s) { materials(s, draw::evening()); });
   add("people-morning", 0, [](Stage& s) { people(s, draw::morning(), false); });
   add("people-close", 0, [](Stage& s) { people(s, draw::morning(), true); });
+  add("wardrobe-classes", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"red", "c_vanator", "c_mag", "c_ocrotitor", "c_asasin", "c_hacker"}); });
+  add("wardrobe-kinds", 0, [](Stage& s) { wardrobe(s, draw::evening(), {"nw", "orc", "steel", "s65_straja", "npc_captain", "m_fv_smith"}); });
+  add("wardrobe-villagers", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"m_thrower", "m_fv_baba", "m_witch", "m_cultist", "m_cyber_actor", "m_d77_root"}); });
   add("effects-night", 1, [](Stage& s) { effects(s, draw::night()); });
   add("effects-noon", 1, [](Stage& s) { effects(s, draw::noon()); });
   add("people-evening", 0, [](Stage& s) { people(s, draw::evening(), false); });

@@ -8,6 +8,19 @@
 namespace {
 constexpr double DEEP = WATER_Y - SWIM_DEPTH;
 constexpr double ROAD_HALF = 42;  // how far from the road's middle one may stray
+
+/// Who has just stepped off a land where he was free is put back onto it, not thrown far into the next one.
+bool led_back(dvec3& at, auto&& is_free) {
+  for (double reach : {0.5, 1.0, 2.0})
+    for (int i = 0; i < 8; ++i) {
+      const vec3 step = facing_of(i * TAU / 8) * reach;
+      if (!is_free(at.x + step.x, at.z + step.z)) continue;
+      at.x += step.x;
+      at.z += step.z;
+      return true;
+    }
+  return false;
+}
 }  // namespace
 
 Begun walk(World& world, Motion& m, dvec2 direction, bool jump, const Gait& gait, double dt) {
@@ -71,6 +84,11 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
   dvec3& at = m.body.position;
   dvec3& v = m.body.velocity;
   auto put = [&](double x, double y, double z) { at = {x, y, z}; v = dvec3(0); };
+  auto pull = [&](double x, double z) {
+    if (std::hypot(x - at.x, z - at.z) > 1) at.y = std::max(at.y, world.ground.height_at(x, z) + 0.1);  // so far, it may end inside a hill
+    at.x = x;
+    at.z = z;
+  };
   bool turned_away = false;
 
   if (passage::near(at.x, at.z, 100)) {
@@ -110,22 +128,14 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
     return turned_away;
   }
   if (Marches::contains(at.x, at.z)) {
-    at.x = clamp(at.x, Marches::CENTER.x - 530, Marches::CENTER.x + 530);
-    at.z = clamp(at.z, Marches::CENTER.y - 530, Marches::CENTER.y + 530);
+    if (at.x < Marches::CENTER.x - 531 && led_back(at, [](double x, double z) { return passage::near(x, z, 100); })) return turned_away;
+    pull(clamp(at.x, Marches::CENTER.x - 530, Marches::CENTER.x + 530), clamp(at.z, Marches::CENTER.y - 530, Marches::CENTER.y + 530));
     return turned_away;
   }
   if (world.ground.crypt.in_cave(at.x, at.z) || world.ground.lands.open_ground(at.x, at.z)) return turned_away;
   if (const double far = std::hypot(at.x, at.z); far > EDGE) {
-    for (double reach : {0.5, 1.0, 2.0})  // a step off another land or the way to it leads back there, not into the Valley
-      for (int i = 0; i < 8; ++i) {
-        const vec3 back = facing_of(i * TAU / 8) * reach;
-        if (!world.ground.lands.open_ground(at.x + back.x, at.z + back.z) && !Marches::contains(at.x + back.x, at.z + back.z)) continue;
-        at.x += back.x;
-        at.z += back.z;
-        return turned_away;
-      }
-    at.x *= EDGE / far;
-    at.z *= EDGE / far;
+    if (led_back(at, [&](double x, double z) { return world.ground.lands.open_ground(x, z) || Marches::contains(x, z); })) return turned_away;
+    pull(at.x * EDGE / far, at.z * EDGE / far);
   }
   return turned_away;
 }

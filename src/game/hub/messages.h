@@ -22,3 +22,13 @@ struct s_left {  // a character left this program's world
   static constexpr Wire wire{"s_left", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("id", m.id); }
 };
+struct c_diag {  // how badly a screen's own figure was corrected in the last ten seconds
+  i64 backs = 0;
+  double back_m = 0, worst_gap = 0;
+  i64 snaps = 0, rtt_ms = 0, fps = 0;
+  bool mounted = false;
+  static constexpr Wire wire{"c_diag", TO_SERVER, UNRELIABLE, rate(0.5, 3)};
+  static void fields(auto& m, auto&& f) {
+    f("backs", m.backs); f("back_m", m.back_m); f("worst_gap", m.worst_gap); f("snaps", m.snaps); f("rtt_ms", m.rtt_ms); f("fps", m.fps); f("mounted", m.mounted);
+  }
+};

@@ -5,6 +5,7 @@
 #include "game/door/door.h"
 #include "game/guard/guard.h"
 #include "game/hub/main.h"
+#include "game/hub/messages.h"
 #include "game/player/player.h"
 #include "game/snapshots/intake.h"
 #include "game/snapshots/sender.h"
@@ -18,6 +19,13 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   door = std::make_unique<Door>(*this);
   snapshots = std::make_unique<Snapshots>(*this);
   take_input(*this);
+  calls.on<c_diag>([this](Peer from, const c_diag& m) {
+    const Player* him = player(from);
+    if (!him) return;
+    const vec3 at = him->position();
+    say("SERVER t=%.0f DIAG %s backs=%d back_m=%.2f worst_gap=%.2f jumps=%d rtt=%dms fps=%d%s at (%.1f, %.1f, %.1f)", clock, him->label, m.backs, m.back_m,
+        m.worst_gap, m.snaps, m.rtt_ms, m.fps, m.mounted ? " mounted" : "", at.x, at.y, at.z);
+  });
   gone.add(100, [this](Peer peer) { rguard->forget(peer); snapshots->forget(peer); });
   link(std::move(p));
   return {};

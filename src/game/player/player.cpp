@@ -1,7 +1,6 @@
 #include "game/player/player.h"
 #include "game/hub/main.h"
-
-constexpr const char* SUBCLASSES[] = {"secerator", "totemist", "evocator", "hacker"};  // wire order
+#include "game/player/mounts.h"
 
 void Player::set_class(std::string_view key) {
   klass = find_class(key) ? key : "razboinic";
@@ -12,16 +11,20 @@ void Player::set_path(std::string_view key) {
   growth.path.clear();
   for (auto& p : find_class(klass)->paths) if (key == p.key) growth.path = key;
 }
-void Player::set_sub(std::string_view key) {
-  const bool known = std::find(std::begin(SUBCLASSES), std::end(SUBCLASSES), key) != std::end(SUBCLASSES);
-  growth.subclass = known ? key : "";
+void Player::set_sub(std::string_view key) { growth.subclass = number_in(SUBCLASSES, key) ? key : ""; }
+Begun Player::ridden(Begun shown) const {
+  if (mount.empty()) return shown;
+  for (const std::string_view gait : {"idle", "run", "jump", "fall", "land", "guard"})
+    if (gait == shown.anim) return {"ride", gait == "run" ? 1.6 : 0.6};
+  return shown;
 }
-void Player::play(std::string_view animation, double rate) {
-  if (animation != current) {
-    current = animation;
+void Player::play(const char* animation, double rate) {
+  const Begun shown = ridden({animation, rate});
+  if (current != shown.anim) {
+    current = shown.anim;
     ++anim_seq;
   }
-  anim_rate = rate;
+  anim_rate = shown.rate;
 }
 i64 Player::base_hp() const {
   const double first = find_class(klass)->life;

@@ -55,6 +55,7 @@ class Player {
   void put(const vec3& at) { motion.body.position = at; motion.body.velocity = dvec3(0); }
   Gait gait() const;  // what makes him faster or slower now
   Input in;
+  std::string mount;             // the one he rides now; empty on foot
   std::string current = "idle";  // his animation
   double anim_rate = 1;
   i64 anim_seq = 0;              // grows with each animation that is begun
@@ -73,8 +74,10 @@ class Player {
   void set_path(std::string_view key);
   void set_sub(std::string_view key);
   /// Shows an animation; begins it anew only when it is another one. Clear `current` first to see the same again.
-  void play(std::string_view animation, double rate = 1);
+  void play(const char* animation, double rate = 1);
   i64 base_hp() const;  // without gear and food
   void recount();       // all numbers that follow from level, marks and gear
+  /// What a rider shows instead of a gait.
+  Begun ridden(Begun shown) const;
   bool is_bot() const { return id < 0; }
 };

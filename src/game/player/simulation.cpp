@@ -3,10 +3,9 @@
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/player/player.h"
+#include "game/player/schemes.h"
 
 namespace {
-constexpr double ENERGY_MAX = 100, ENERGY_REGEN = 5, REST_RADIUS = 26;
-
 /// What the server keeps of a body beside its motion.
 struct Pace {
   double gathered = 0;          // time not yet simulated while idle

@@ -3,6 +3,7 @@
 #include <cstring>
 #include "game/hub/main.h"
 #include "game/items/catalogue.h"
+#include "game/player/mounts.h"
 #include "game/player/player.h"
 #include "game/snapshots/messages.h"
 
@@ -49,6 +50,8 @@ PlayerRecord record_of(const Player& p, bool own) {
     const i64 whole = left == p.bag.dura.end() ? DURA_MAX : left->second;
     r.wear |= u16((whole >= 70 ? 0 : whole >= 40 ? 1 : whole >= 15 ? 2 : 3) << 2 * i);
   }
+  r.subclass = u8(number_in(SUBCLASSES, p.growth.subclass));
+  r.mount = u8(number_in(MOUNTS, p.mount));
   for (const std::string& slot : p.bag.hidden) r.hidden |= u8(1 << slot_number(slot));
   return r;
 }

@@ -9,10 +9,12 @@
 #include "game/snapshots/messages.h"
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
-    : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), ui(w, main.files, settings, args), art(main.files), scene(art),
-      view(art, int(w.size().x), int(w.size().y), draw::Quality::step(int(args.whole("--quality=", 2)) + 1)), rig(main.world, view.camera), connection(main) {
+    : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, args), art(main.files), scene(art),
+      view(art, int(w.size().x), int(w.size().y), draw::Quality::step(3)), rig(main.world, view.camera), connection(main), notices(main) {
   main.build();
   scenery = std::make_unique<Scenery>(scene, main.world);
+  set_quality(int(args.whole("--quality=", settings.get("picture", "quality").whole(2))));
+  ui.layers.add(6, [this] { notices.draw(ui); });
   hear_snapshots();
   main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
   connection.lost = [this] { forget_world(); };
@@ -66,7 +68,7 @@ void Screen::step(double dt) {
   Player* p = player;
   if (!p) return;
   wish = {};
-  if (!test->pilot(wish)) keys();
+  if (!test->pilot(wish)) read_keys();
   main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
   prediction.step(*p, wish, seconds_now(), connection.lag(), dt);
   Shown& s = figures[p->id];
@@ -74,15 +76,29 @@ void Screen::step(double dt) {
   s.now = p->motion.body.position;
 }
 
-void Screen::keys() {
+void Screen::read_keys() {
   if (ui.writing()) return;
-  auto held = [this](Key a, Key b) { return window.held(a) || window.held(b) ? 1.0 : 0.0; };
-  const double ahead = held(Key('W'), KEY_UP) - held(Key('S'), KEY_DOWN), right = held(Key('D'), KEY_RIGHT) - held(Key('A'), KEY_LEFT);
+  auto held = [this](const char* action, Key arrow) { return keys.down(action) || window.held(arrow) ? 1.0 : 0.0; };
+  double ahead = held("up", KEY_UP) - held("down", KEY_DOWN), right = held("right", KEY_RIGHT) - held("left", KEY_LEFT);
+  if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;
   const dvec2 way = dvec2(-std::sin(rig.yaw), -std::cos(rig.yaw)) * ahead + dvec2(std::cos(rig.yaw), -std::sin(rig.yaw)) * right;
   wish.direction = length(way) > 1 ? way / length(way) : way;
-  wish.jump = window.held(KEY_SPACE);
-  wish.shield = window.held(KEY_SHIFT);
-  wish.attack = window.held(Key('F')) || (window.held(LEFT_BUTTON) && !ui.on_window(window.pointer()));
+  wish.jump = keys.down("jump");
+  wish.shield = keys.down("shield");
+  wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !ui.on_window(window.pointer()));
+}
+
+void Screen::press(const Event& e) {
+  if (e.key == KEY_F2) {
+    set_quality((quality + 1) % 3);
+    settings.set("picture", "quality", quality);
+    settings.save();
+  }
+}
+void Screen::set_quality(int step) {
+  constexpr int STEPS[] = {0, 2, 3};
+  quality = std::clamp(step, 0, 2);
+  view.set(draw::Quality::step(STEPS[quality]));
 }
 
 // ---- the frame
@@ -99,8 +115,9 @@ void Screen::events() {
     if (wants.first(e)) return;
     if (e.kind == Event::CLOSE) quit();
     if (e.kind == Event::SIZE) view.resize(int(window.size().x), int(window.size().y));
-    const bool attacks = (e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (e.kind == Event::KEY && e.key == Key('F') && e.down && !e.repeat);
-    if (attacks) ++clicks;
+    const bool key = e.kind == Event::KEY && e.down && !e.repeat;
+    if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (key && e.key == keys.code("attack"))) ++clicks;
+    if (key) press(e);
     rig.hear(e, window);
   });
 }
@@ -109,13 +126,16 @@ void Screen::frame(double dt, double fraction) {
   main.clock += dt;
   connection.step(dt);
   main.tasks.step(dt);
+  fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
+  notices.frame(dt);
+  report_corrections();
   events();
   art.begin_frame();
   art.step(2);
   test->before_camera(dt);
 
   draw_bodies(dt, fraction);
-  const double turn = ui.writing() ? 0 : window.held(Key('Q')) - window.held(Key('E'));
+  const double turn = ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r");
   rig.frame(player ? std::optional(drawn_at) : std::nullopt, turn, dt);
   scenery->hour(hour_of_day(main));
   scenery->step(view.camera.at);
@@ -131,6 +151,15 @@ void Screen::frame(double dt, double fraction) {
   ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();
+}
+
+/// Every ten seconds, when the server had to bring the own figure back.
+void Screen::report_corrections() {
+  if (!player || main.args.has("--autotest") || seconds_now() < report_at) return;
+  report_at = seconds_now() + 10;
+  const Prediction::Pulls p = std::exchange(prediction.pulls, {});
+  if (p.backs > 0 || p.snaps > 0 || p.worst_gap > 1)
+    main.calls.send(SERVER, c_diag{p.backs, p.back_m, p.worst_gap, p.snaps, whole(connection.lag() * 1000), whole(fps), !player->mount.empty()});
 }
 
 void Screen::draw_bodies(double dt, double fraction) {

@@ -6,6 +6,8 @@
 #include "game/camera/screen/rig.h"
 #include "game/hub/main.h"
 #include "game/hub/screen/connection.h"
+#include "game/hub/screen/notices.h"
+#include "game/keys/screen/keys.h"
 #include "game/player/screen/figure.h"
 #include "game/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
@@ -26,6 +28,7 @@ class Screen {
   Main main;
   Window& window;
   SettingsFile settings;
+  Keys keys;
   UI ui;
   draw::Art art;
   draw::Scene scene;
@@ -33,6 +36,7 @@ class Screen {
   std::unique_ptr<Scenery> scenery;
   CameraRig rig;
   Connection connection;
+  Notices notices;
 
   Ref<Player> player;                       // the own body; none at the door
   Prediction prediction;
@@ -47,7 +51,10 @@ class Screen {
   void hear_snapshots();
   void know(const struct PlayerRecord& r);  // makes the body at its first record
   void forget_world();
-  void keys();
+  void read_keys();
+  void press(const Event& key);             // keys that nobody else took
+  void set_quality(int step);
+  void report_corrections();
   void draw_bodies(double dt, double fraction);
   void events();
 
@@ -57,5 +64,7 @@ class Screen {
   };
   std::unordered_map<Peer, Shown> figures;
   std::unique_ptr<SelfTest> test;
+  int quality = 2;                          // 0 to 2
+  double report_at = 10, fps = 60;
   bool over = false;
 };

@@ -105,14 +105,15 @@ void Prediction::correct(Player& p, double lag, double dt) {
 void Prediction::show(Player& p, bool goes, Begun begun) const {
   Reported& r = p.pockets.of<Reported>();
   const Motion& m = p.motion;
-  auto put = [&](std::string_view anim, double rate, bool anew = false) {
-    if (r.anim != anim || anew) ++r.seq;
-    r.anim = anim;
-    r.rate = rate;
+  auto put = [&](const char* anim, double rate, bool anew = false) {
+    const Begun shown = p.ridden({anim, rate});
+    if (r.anim != shown.anim || anew) ++r.seq;
+    r.anim = shown.anim;
+    r.rate = shown.rate;
   };
   if (begun.anim) { put(begun.anim, begun.rate, true); return; }
   if (m.dive_t > 0 || m.rise_t > 0 || (m.took_off > 0 && !m.swimming)) return;
   if (const Begun own = gait_shown(m, goes); own.anim) put(own.anim, own.rate);
   else if (is_gait(r.last.anim)) put("idle", 1);
-  else put(r.last.anim, r.last.rate);
+  else put(r.last.anim.c_str(), r.last.rate);
 }

@@ -1,5 +1,6 @@
 #include "game/player/screen/seen.h"
 #include "game/items/catalogue.h"
+#include "game/player/mounts.h"
 #include "game/player/player.h"
 
 void apply_state(Player& p, const PlayerRecord& r, double now) {
@@ -16,6 +17,8 @@ void apply_state(Player& p, const PlayerRecord& r, double now) {
   p.label = r.name;
   p.race = r.race;
   if (p.klass != r.klass) p.set_class(r.klass);
+  p.set_sub(name_in(SUBCLASSES, r.subclass));
+  p.mount = name_in(MOUNTS, r.mount);
   p.bag.hidden.clear();
   for (size_t i = 0; i < SLOTS.size(); ++i) if (r.hidden >> i & 1) p.bag.hidden.push_back(SLOTS[i]);
   p.bag.equip.clear();

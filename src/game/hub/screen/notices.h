@@ -1,0 +1,21 @@
+// Lines that the server says to this player: a note at once, news one after another.
+#pragma once
+#include <deque>
+#include <string>
+
+class Main;
+class UI;
+
+class Notices {
+ public:
+  explicit Notices(Main& main);
+  void show(std::string text);          // now
+  void add(std::string text);           // once nothing else is shown
+  void frame(double dt);
+  void draw(UI& ui) const;
+
+ private:
+  std::string notice;
+  double left = 0;                      // seconds
+  std::deque<std::string> news;
+};

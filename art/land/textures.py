@@ -243,7 +243,7 @@ def path():
     h = unit(noise(110, 3, 0.35) + 0.25 * noise(111, 14, 0.6)) * 0.5
     t = 0.52 + 0.10 * noise(112, 3, 0.2) + 0.05 * noise(113, 18, 0.6) + 0.10 * cavity(h, 20)
     c = ramp(t, 'path_dark', mix('path_dark', 'path', 0.55), 'path', mix('path', 'cream', 0.45))
-    for seed, n, few in ((114, 9, 0.80), (117, 22, 0.78)):                 # pebbles trodden into the earth
+    for seed, n, few in ((114, 21, 0.90), (117, 46, 0.86)):                # pebbles trodden into the earth
         p = Cells(seed, n, 1, bend=(0.006 * noise(seed + 1, 14, 0.3), 0.006 * noise(seed + 2, 14, 0.3)))
         r = 0.16 + 0.20 * p.value(seed + 1)
         d = np.where(p.value(seed + 2) > few, p.d[..., 0], 9.0)
@@ -254,7 +254,7 @@ def path():
         c = c * (1 - 0.45 * dark)[..., None]
         c = c * (1 - m[..., None]) + stone * m[..., None]
         h = np.maximum(h - 0.08 * dark, (0.42 + 0.36 * dome) * m)
-    return c, unit(blur(h, 0.8)), 0.035, 2.5, 0.93
+    return c, unit(blur(h, 0.8)), 0.035, 5.0, 0.93
 
 
 def concrete():

@@ -1,7 +1,9 @@
 """The sky by day, painted all round: blender -b --python heaven.py
 
 A gradient with a warm foot, high thin wisps, and heaped clouds built of balls: each ball is lit by the sun from where it
-stands, so every cloud of the sky agrees with the light on the ground."""
+stands, so every cloud of the sky agrees with the light on the ground. clouds.png keeps the same clouds without their
+light, for a sky whose sun moves: red and green the way they bulge (right and up), blue how high in the cloud, alpha how
+deep inside its edge (half: on it)."""
 import functools
 import os
 import sys
@@ -22,6 +24,7 @@ up, way = (.5 - (v + .5) / H) * np.pi, ((u + .5) / W - .5) * 2 * np.pi      # ra
 look = np.stack([np.cos(up) * np.sin(way), np.sin(up), np.cos(up) * np.cos(way)], -1)
 near = np.clip(look @ SUN, 0, 1)[..., None]
 dice = np.random.default_rng(42)
+shape = np.zeros((H // 2, W, 4)) + (.5, .5, .5, 0)                          # clouds.png
 
 
 def blend(t, *colours):
@@ -81,11 +84,12 @@ def cloud(c, at, high, wide, tall, seed, thick=1.0):
     fuzz = lambda s, size: noise(s, size, .75)[(rows * 1)[:, None] % tex.N, (cols * 1)[None] % tex.N]
     x, y = x + .010 * wide * 2.5 * fuzz(311, 26) , y + .010 * wide * 2.5 * fuzz(312, 26)
     front, normal = np.full(x.shape, -9.0), np.zeros((*x.shape, 3))
-    cover = np.zeros(x.shape)
+    cover, deep = np.zeros(x.shape), np.full(x.shape, -9.0)
     for bx, by, bz, r in heap(at, high, wide, tall, seed):
         dx, dy = (x - bx) / r, (y - by) / r
         d2 = dx * dx + dy * dy
         cover = np.maximum(cover, np.clip((1.06 - np.sqrt(d2)) * r / (.0045 + .05 * wide * .3), 0, 1))
+        deep = np.maximum(deep, (1 - np.sqrt(d2)) * r)
         rise = np.sqrt(np.clip(1 - d2, 0, 1))
         far = bz + rise * r
         win = (d2 < 1) & (far > front)
@@ -96,6 +100,10 @@ def cloud(c, at, high, wide, tall, seed, thick=1.0):
     w = soft((front > -9) * 1.0, px * .020) + 1e-3
     n = np.stack([soft(normal[..., k], px * .020) / w for k in range(3)], -1)
     n = .7 * n + .3 * np.stack([soft(normal[..., k], px * .10) / (soft((front > -9) * 1.0, px * .10) + 1e-3) for k in range(3)], -1)
+    inside = np.minimum(deep, (y - .012 - .02 * wide) * .6) / (.012 + .05 * wide) * .5 + .5       # soft, cut sharp where it is drawn
+    old, m = shape[on], tex.step(.25, .5, inside)[..., None] * thick
+    shape[on] = np.concatenate([old[..., :3] * (1 - m) + np.stack([n[..., 0] * .5 + .5, n[..., 1] * .5 + .5, np.clip(y / (tall + wide * .3), 0, 1)], -1) * m,
+                                np.maximum(old[..., 3:], np.clip(inside, 0, 1)[..., None] * (.8 + .2 * thick))], -1)
     side = np.arctan2(SUN[0], SUN[2]) - at
     flat = np.hypot(SUN[0], SUN[2])
     light = n @ np.array((np.sin(side) * flat, SUN[1], -np.cos(side) * flat * .6))
@@ -115,8 +123,9 @@ def paint():
     c = wisps(air())
     for i in range(46):                                                    # far ones stand in rows above the mountains
         cloud(c, dice.uniform(-180, 180), dice.uniform(3, 10), dice.uniform(3, 8), dice.uniform(.8, 2.4), 400 + i, .85)
-    for i, (at, high, wide, tall) in enumerate(((-165, 12, 19, 11), (-118, 18, 12, 5.5), (-72, 11, 25, 15), (-28, 21, 11, 5), (8, 12, 21, 12), (47, 22, 13, 6),
-                                                (88, 11, 24, 14), (130, 19, 13, 6.5), (-140, 35, 10, 4), (-48, 41, 12, 4.5), (32, 40, 10, 3.5), (108, 40, 12, 4.5), (164, 31, 10, 4))):
+    for i, (at, high, wide, tall) in enumerate(((-165, 14, 21, 12), (-118, 22, 14, 7), (-72, 13, 27, 17), (-26, 25, 13, 6), (10, 15, 23, 14), (50, 26, 15, 7),
+                                                (90, 14, 26, 16), (133, 23, 15, 8), (-142, 38, 14, 6), (-100, 50, 11, 4.5), (-50, 44, 17, 7.5), (-8, 52, 10, 4),
+                                                (30, 43, 14, 6), (72, 51, 12, 5), (108, 42, 16, 7), (150, 50, 11, 4.5), (176, 36, 13, 5.5))):  # these look over the mountains
         cloud(c, at, high, wide, tall, 500 + i)
     c = np.where(up[..., None] < 0, np.array(FOOT) * .42 + np.zeros_like(c), c)     # under the land: one quiet colour
     return np.maximum(c, 0)
@@ -129,5 +138,7 @@ if __name__ == '__main__':
     im.pixels.foreach_set(np.concatenate([c[::-1], np.ones((H, W, 1))], -1).astype('f').ravel())
     im.filepath_raw, im.file_format = ASSETS + '/world/sky.hdr', 'HDR'
     im.save()
+    picture.Image.fromarray((np.clip(shape, 0, 1) * 63 + .5).astype(np.uint8) * 4).save(ASSETS + '/world/clouds.png', optimize=True)
+    print('clouds.png', os.path.getsize(ASSETS + '/world/clouds.png') // 1024, 'KB')
     print('sky.hdr', os.path.getsize(ASSETS + '/world/sky.hdr') // 1024, 'KB')
     picture.save(f'{SHEETS}/sky.png', picture.tone(c[:H // 2 + 20], .8, 1.25))

@@ -24,6 +24,7 @@ static std::map<std::pair<i64, i64>, std::vector<Copy>> by_square(const std::vec
 
 Scenery::Scenery(draw::Scene& scene, const World& world) : scene(scene), world(world) {
   scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"night_*", "lamp"}};
+  sky = Material("sky", {{"painted", scene.art.picture("assets/world/clouds.png", REPEATS)}});
   lay_ground();
   lay_water();
   plant_trees();
@@ -168,6 +169,7 @@ void Scenery::hour(double hour) {
   const Moment &a = DAY[i], &b = DAY[i + 1];
   const double t = smoothstep(a.hour, b.hour, hour), lit = mix(a.lamps, b.lamps, t);
   scene.air = a.air.toward(b.air, t);
+  scene.air.sky = sky;
   scene.art.looks.share("hour", vec4(float(lit)));
   for (Piece& l : lamps) l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 11), l.show(lit > 0.05);
 }

@@ -49,7 +49,7 @@ class Scenery {
   std::vector<draw::Piece> pieces, lamps;
   std::vector<std::pair<draw::Piece, bool>> trees;  // true: the far form
   draw::ShapePtr tuft, flower;
-  draw::Material blades, petals;
+  draw::Material blades, petals, sky;
   std::map<std::pair<i64, i64>, std::array<draw::Piece, 3>> cells;
   std::deque<std::pair<i64, i64>> waiting;
   std::pair<i64, i64> at_cell{99999, 99999};

@@ -50,10 +50,13 @@ TABLE = {
     'fx/glitch_fir_*': dict(pieces=['glitch_fir'], triangles=3500),
 }
 
-# items of the catalogue that have icons, 112 pixels wide, in items/icons/
-ICONS = """w_iron w_broad w_curved w_great w_knight w_elven w_claymore w_rune w_shadow w_dragon w_staff w_crystal w_arcane w_bow w_longbow w_elfbow
+# icons, 112 pixels wide: items of the catalogue, and skills by class, path and calling
+ITEMS = """w_iron w_broad w_curved w_great w_knight w_elven w_claymore w_rune w_shadow w_dragon w_staff w_crystal w_arcane w_bow w_longbow w_elfbow
 w_dagger w_kris w_fang w_mace w_holy w_sceptre w_keyboard w_mechkb w_quantumkb s_wood s_iron s_knight s_tower s_dragon
 h_leather h_iron h_horn h_knight h_great h_dragon a_leather a_chain a_scale g_leather g_steel b_leather b_steel""".split()
+PATHS = 'zid furie umbra otrava fiara soim gheata focul lumina judecata glitch botnet'.split()
+ICONS = [f'assets/items/icons/{i}.png' for i in ITEMS + [f'sk_{n}' for n in range(4)] + [f'sk_{c}_{n}' for c in ('vanator', 'mag', 'ocrotitor', 'asasin', 'hacker') for n in range(4)]]
+ICONS += [f'ui/icons/sk_{p}_{n}.png' for p in PATHS for n in (0, 1)] + [f'ui/icons/sk_{c}_{n}.png' for c in ('secerator', 'totemist', 'evocator', 'hacker') for n in range(3)]
 
 
 def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}, top=None):
@@ -101,8 +104,8 @@ if __name__ == '__main__':
             bad += len(faults)
             print('\n'.join(f'{f}: {t}' for t in faults) or f'{f}: as expected')
     for icon in () if sys.argv[1:] else ICONS:
-        path = f'{ASSETS}/items/icons/{icon}.png'
+        path = os.path.join(ASSETS, '..', icon)
         if not os.path.exists(path) or open(path, 'rb').read(24)[16:] != struct.pack('>II', 112, 112):
-            print(f'{path}: no icon of 112 pixels')
+            print(f'{icon}: no icon of 112 pixels')
             bad += 1
     sys.exit(bad > 0)

@@ -1,3 +1,4 @@
+#!/usr/bin/python3
 """The rendered icons at their size in the game, with a palette of their own, into assets/items/icons/."""
 import os
 from PIL import Image

@@ -1,6 +1,7 @@
 // The land as all programs build it: its heights at places that must not move, and a walk to everywhere one can go.
 #include <gtest/gtest.h>
 #include <queue>
+#include "engine/base/crypto.h"
 #include "engine/base/text.h"
 #include "engine/files/program.h"
 #include "game/district/place.h"
@@ -36,9 +37,19 @@ TEST(World, HeightsStayWhereTheyAre) {
   EXPECT_EQ(raid::footprint(12260, -60), 1);
   EXPECT_EQ(raid::footprint(12260.5, 0), -1);
 
+  const auto sector = [](double bearing, double r) { return district::sector_at(-760 + r * std::sin(bearing * PI / 180), -372 - r * std::cos(bearing * PI / 180)); };
+  EXPECT_EQ(sector(22, 53.9), -1);
+  EXPECT_EQ((std::array{sector(22, 54.1), sector(23, 60), sector(337, 60), sector(338, 60), sector(181, 900)}), (std::array{0, 1, 7, 0, 4}));
+  EXPECT_EQ(district::near_terminal(district::world({22, 1}), 3), 1);
+  EXPECT_EQ(district::near_terminal(district::world({0, 0}), 9), -1);
+
   const std::vector<float> walked = collision_heights(g);
   const auto hole = [&](int x, int z) { return std::isnan(walked[size_t(z + 640) * 1281 + size_t(x + 640)]); };
   EXPECT_TRUE(hole(-385, -372) && !hole(-383, -372) && !hole(320, 0) && hole(321, 0) && !hole(321, 300));
+  // Characters are saved standing here: whoever moves the land must mean it.
+  const std::string sum = sha256({reinterpret_cast<const char*>(walked.data()), walked.size() * sizeof(float)});
+  EXPECT_EQ(hex(sum.data(), 8), "4714094758cfb204");
+  EXPECT_EQ(world().wilds.signature(), 97874946);
   EXPECT_EQ(Village::deck(50, 22.6), BRIDGE_Y);
   EXPECT_FALSE(Village::deck(50 + 0.41 * 1.9, 22.6 - 0.91 * 1.9));
   EXPECT_EQ(Village::spawn(g, -3), Village::spawn(g, 9));

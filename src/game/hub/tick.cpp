@@ -5,6 +5,7 @@
 #include "game/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
+#include "game/lands/gate.h"
 #include "game/player/player.h"
 #include "game/player/simulation.h"
 #include "game/snapshots/sender.h"
@@ -28,6 +29,7 @@ void Main::step(double dt) {
     simulate(p, dt);
     p.tasks.step(dt);
   }
+  if (every(10)) watch_tunnel(*this);
   if (every(2) && people()) snapshots->send();
   if (every(120)) door->auth_watch();
   if (every(600)) status_line();

@@ -4,6 +4,11 @@
 
 namespace draw {
 
+std::string adapter() {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return name ? name : "?";
+}
+
 static u32 compile(u32 kind, const std::string& name, const std::string& text) {
   const u32 shader = glCreateShader(kind);
   const char* start = text.c_str();

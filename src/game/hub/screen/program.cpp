@@ -1,6 +1,7 @@
 #include "game/hub/screen/program.h"
 #include <cstdlib>
-#include "engine/base/log.h"
+#include "engine/draw/chip.h"
+#include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
 
 /// Where a player's settings are kept.
@@ -12,8 +13,13 @@ static std::filesystem::path player_folder() {
 }
 
 int run_screen(const Arguments& args) {
-  const auto window = Window::open({.title = UI::NAME});
+  WindowSettings looks{.title = UI::NAME};
+  const std::string wanted = args.text("--size=");
+  if (const auto size = split(wanted, 'x'); size.size() == 2) looks.width = int(to_whole(size[0])), looks.height = int(to_whole(size[1]));
+  const auto window = Window::open(looks);
   if (!window) return 1;
+  std::optional<EngineLog> log;
+  if (!args.has("--autotest") || args.has("--crashtest")) log.emplace(player_folder(), draw::adapter());
   Screen screen(args, player_folder(), *window);
 
   Loop loop;

@@ -2,6 +2,7 @@
 #include <zstd.h>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "game/door/screen/quit_window.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
 #include "game/player/screen/seen.h"
@@ -18,6 +19,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   hear_snapshots();
   main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
   connection.lost = [this] { forget_world(); };
+  quit_window = std::make_unique<QuitWindow>(*this);
   test = std::make_unique<SelfTest>(*this);
   connection.begin();
 }
@@ -77,7 +79,7 @@ void Screen::step(double dt) {
 }
 
 void Screen::read_keys() {
-  if (ui.writing()) return;
+  if (ui.writing() || quit_window->holds_keys()) return;
   auto held = [this](const char* action, Key arrow) { return keys.down(action) || window.held(arrow) ? 1.0 : 0.0; };
   double ahead = held("up", KEY_UP) - held("down", KEY_DOWN), right = held("right", KEY_RIGHT) - held("left", KEY_LEFT);
   if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;
@@ -113,7 +115,7 @@ static double hour_of_day(const Main& main) {
 void Screen::events() {
   ui.listen([this](const Event& e) {
     if (wants.first(e)) return;
-    if (e.kind == Event::CLOSE) quit();
+    if (e.kind == Event::CLOSE || (e.kind == Event::KEY && e.key == KEY_BACK && e.down)) quit_window->ask();
     if (e.kind == Event::SIZE) view.resize(int(window.size().x), int(window.size().y));
     const bool key = e.kind == Event::KEY && e.down && !e.repeat;
     if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (key && e.key == keys.code("attack"))) ++clicks;
@@ -146,8 +148,7 @@ void Screen::frame(double dt, double fraction) {
   main.players.end_turn();
   main.calls.flush();
   if (!window.shown()) return;
-  view.draw(scene);
-  view.show();
+  if (!blind) view.draw(scene), view.show();
   ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();

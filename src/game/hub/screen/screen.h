@@ -12,6 +12,7 @@
 #include "game/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
 
+class QuitWindow;
 class Scenery;
 class SelfTest;
 
@@ -22,7 +23,7 @@ class Screen {
 
   void step(double dt);                     // one physics step: the own body
   void frame(double dt, double fraction);   // everything that happens between two pictures, in order
-  void quit() { over = true; }
+  void quit() { over = true; }              // at once; a player is asked first, by the quit window
   bool ended() const { return over; }
 
   Main main;
@@ -46,6 +47,9 @@ class Screen {
 
   Joined<std::function<void(double dt)>> steps;          // features that only need "each frame"
   Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
+
+  std::unique_ptr<QuitWindow> quit_window;
+  bool blind = false;                                    // the world isn't drawn: for tests
 
  private:
   void hear_snapshots();

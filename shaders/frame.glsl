@@ -13,6 +13,7 @@ layout(std140) uniform World {
     vec4 ground_light;         // light thrown back by the ground
     vec4 fog_light;            // a: thickness at its foot, per metre
     vec4 fog_shape;            // foot's height, metres to thin out, share of sun in it, metres of clear air first
+    vec4 mist;                 // low over the ground: thickness per metre, metres to thin out, its foot
     vec4 clock;                // seconds; stars; clouds; shadow steps
     vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 with several samples a pixel
     mat4 to_sun;               // turns the world so that the sun looks along z
@@ -192,7 +193,14 @@ vec3 sky(vec3 to) {
 float fog(vec3 d) {
     float far = length(d), a = (eye.y - fog_shape.x) / fog_shape.y, b = a + d.y / fog_shape.y;
     float mean = abs(b - a) < 0.01 ? exp(-a) : (exp(-a) - exp(-b)) / (b - a);
-    return 1.0 - exp(-fog_light.a * min(mean, 8.0) * max(far - fog_shape.w, 0.0));
+    float thick = fog_light.a * min(mean, 8.0) * max(far - fog_shape.w, 0.0);
+    if (mist.x > 0.0) {
+        a = max((eye.y - mist.z) / mist.y, 0.0), b = max(a + d.y / mist.y, 0.0);
+        mean = abs(b - a) < 0.01 ? exp(-a) : (exp(-a) - exp(-b)) / (b - a);
+        float drift = textureLod(noise, (eye.xz + d.xz) * 0.0045 + seconds * vec2(0.0011, 0.0007), 0.0).r;
+        thick += mist.x * mean * max(far - 8.0, 0.0) * band(0.25, 0.75, drift);
+    }
+    return 1.0 - exp(-thick);
 }
 
 // A number for each pixel that spreads evenly: what fades, fades by leaving out pixels.

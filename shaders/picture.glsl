@@ -26,7 +26,25 @@ void main() {
 }
 #endif
 
+#ifdef SHAFTS // how much open sky lies between a place and the sun
+uniform vec4 sun;    // where it stands; the picture's width by its height
+void main() {
+    vec2 way = (sun.xy - at) / 24.0;
+    vec2 p = at + way * fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058))));
+    float sum = 0.0;
+    for (int i = 0; i < 24; i++) {
+        vec2 far = (p - sun.xy) * vec2(sun.z, 1.0);
+        float light = dot(texture(first, p).rgb, vec3(0.3, 0.4, 0.3));
+        sum += smoothstep(0.8, 2.6, light) * exp(-dot(far, far) * 5.0) * step(0.0, min(min(p.x, p.y), min(1.0 - p.x, 1.0 - p.y)));
+        p += way;
+    }
+    result = vec4(sum / 24.0);
+}
+#endif
+
 #ifdef FINISH
+uniform sampler2D third;
+uniform vec4 fanned;                 // the sun's colour; how strong its rays are
 uniform vec4 dark, light, curve;     // tints of dark and light parts; exposure; glow; contrast, saturation, corners
 uniform vec2 kind;                   // 1 when colours may exceed 1; alpha: 0 full, 1 for smoothing edges, 2 what covers the clear ground
 
@@ -45,6 +63,7 @@ void main() {
         here.rgb /= max(alpha, 0.001);
     }
     vec3 c = here.rgb;
+    if (fanned.a > 0.0) c += fanned.rgb * (texture(third, at).r * fanned.a);
     if (kind.x > 0.5) {
         c = mix(c, texture(second, at).rgb, light.a) * dark.a;
         grey = dot(c, vec3(0.25, 0.65, 0.10));

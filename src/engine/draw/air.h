@@ -11,6 +11,8 @@ struct Air {
   vec3 fog_light{0.7f, 0.8f, 0.9f};
   float fog_thick = 0.002f, fog_foot = 0, fog_height = 30, fog_clear = 15;  // per metre; metres
   float fog_sun = 0.1f;                                                     // sunlight scattered towards the eye
+  float mist = 0, mist_height = 2.5f, mist_foot = 0;                        // low over the ground
+  float shafts = 0;                                                         // rays that fan out from behind what hides the sun
   float exposure = 1, glow = 0.06f, saturation = 1, contrast = 1.2f, corners = 0.5f;  // corners: how much darker they are
   vec3 dark_tint{1}, light_tint{1};                                         // grading: dark and light parts
   Material sky{"sky"};                                                      // {}: none, the ground is clear

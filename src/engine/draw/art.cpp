@@ -51,7 +51,7 @@ Art::Art(const ProgramFiles& files) : looks(files), files(files), workers(std::m
 
   const std::string text = files.read("shaders/picture.glsl").text, head = "#version 300 es\n";
   const auto pass = [&](const std::string& kind) { return make_program("picture " + kind, head + "#define VERTEX\n" + text, head + "#define " + kind + "\n" + text); };
-  passes = {pass("DOWN"), pass("UP"), pass("FINISH"), pass("SMOOTH")};
+  passes = {pass("DOWN"), pass("UP"), pass("FINISH"), pass("SMOOTH"), pass("SHAFTS")};
   Pixels squares{64, 64, std::vector<u8>(64 * 64 * 4, 255)};
   for (int i = 0; i < 64 * 64; ++i) std::fill_n(&squares.rgba[size_t(i) * 4], 3, u8((i / 8 + i / 64 / 8) % 2 ? 90 : 150));
   pinned["missing"] = std::make_shared<Texture>(squares);
@@ -62,7 +62,7 @@ Art::~Art() {
   models.clear(), loading.clear();
   glDeleteVertexArrays(1, &array);
   for (const u32 b : {visitors, corners, triangles}) glDeleteBuffers(1, &b);
-  for (const u32 p : {passes.down, passes.up, passes.finish, passes.smooth}) glDeleteProgram(p);
+  for (const u32 p : {passes.down, passes.up, passes.finish, passes.smooth, passes.shafts}) glDeleteProgram(p);
 }
 
 // ------------------------------------------------------------------------------------------------- triangles

@@ -51,7 +51,7 @@ class Art {
   u32 array = 0;  // the store of triangles, ready to draw; visitors' numbers are bound to it
   u32 visitors = 0;
   u32 noise = 0;
-  struct { u32 down = 0, up = 0, finish = 0, smooth = 0; } passes;  // programs for the finished picture
+  struct { u32 down = 0, up = 0, finish = 0, smooth = 0, shafts = 0; } passes;  // programs for the finished picture
   u32 still_bones = 0;  // a skeleton at rest, for skinned shapes that nobody moves
 
  private:

@@ -31,7 +31,7 @@ Quality Quality::step(int number) {
 }
 
 struct View::World {  // as in shaders/frame.glsl
-  vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, clock, tone;
+  vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, clock, tone;
   mat4 to_sun;
   vec4 step_scale[4], step_move[4], lamp_corner, lamp_place[128], lamp_light[128], shared[Looks::SHARED];
 };
@@ -81,6 +81,8 @@ void View::make() {
   if (wish.glow && art.looks.bright)
     for (int w = inner_width / 2, h = inner_height / 2; h >= 6 && glow.size() < 7; w /= 2, h /= 2) glow.push_back(target(w, h, format));
 
+  if (glow.size() > 1) fan = target(glow[1].width, glow[1].height, GL_RGBA8);
+
   glGenFramebuffers(1, &bright_frame);
   glGenRenderbuffers(2, bright_buffers);
   for (samples = std::max(1, wish.samples);; samples /= 2) {  // some chips have fewer samples, or none for half floats
@@ -105,7 +107,7 @@ void View::make() {
 }
 
 void View::unmake() {
-  for (Target* t : {&bright, &toned, &screen}) drop(*t);
+  for (Target* t : {&bright, &toned, &screen, &fan}) drop(*t);
   for (Target& t : glow) drop(t);
   glow.clear();
   glDeleteFramebuffers(1, &bright_frame);
@@ -122,6 +124,7 @@ void View::set_air(World& world, const Scene& scene) const {
   world.sky_top = vec4(a.sky_top, 0), world.sky_rim = vec4(a.sky_rim, a.rim_height);
   world.ground_light = vec4(a.ground_light, 0), world.fog_light = vec4(a.fog_light, a.fog_thick);
   world.fog_shape = vec4(a.fog_foot, a.fog_height, a.fog_sun, a.fog_clear);
+  world.mist = vec4(a.mist, a.mist_height, a.mist_foot, 0);
   world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, float(wish.shadow_steps));
   world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, 0);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);
@@ -278,6 +281,19 @@ void View::finish(const Scene& scene) {
   glBlitFramebuffer(0, 0, inner_width, inner_height, 0, 0, inner_width, inner_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
   glBindVertexArray(empty);
   for (size_t i = 0; i < glow.size(); i++) cover(art.passes.down, glow[i], i ? glow[i - 1].picture : bright.picture);
+  // Where the sun stands in the picture its light fans out, past whatever hides it.
+  float shafts = 0;
+  if (air.shafts > 0 && glow.size() > 1) {
+    const vec4 sun = camera.to_clip(double(width) / height) * vec4(normal(air.sun_way) * 1000.f, 1);
+    const vec2 at = vec2(sun) / std::max(sun.w, 1e-3f);
+    shafts = sun.w > 0 ? air.shafts * float(smoothstep(2.2, 0.9, glm::length(at))) : 0;
+    if (shafts > 0) {
+      glUseProgram(art.passes.shafts);
+      glUniform4f(glGetUniformLocation(art.passes.shafts, "sun"), at.x * 0.5f + 0.5f, at.y * 0.5f + 0.5f, float(width) / float(height), 0);
+      cover(art.passes.shafts, fan, glow[1].picture);
+    }
+  }
+
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE);
   for (size_t i = glow.size(); i-- > 1;) cover(art.passes.up, glow[i - 1], glow[i].picture);
@@ -291,6 +307,10 @@ void View::finish(const Scene& scene) {
   set("curve", vec4(air.contrast, air.saturation, clear_ground ? 0 : air.corners, 0));
   const bool smooth = samples == 1 && !clear_ground;
   glUniform2f(glGetUniformLocation(program, "kind"), art.looks.bright, clear_ground ? 2 : smooth);
+  set("fanned", vec4(air.sun_light / std::max(1e-3f, std::max(air.sun_light.x, air.sun_light.z)), shafts));
+  glUniform1i(glGetUniformLocation(program, "third"), 2);
+  glActiveTexture(GL_TEXTURE2);
+  glBindTexture(GL_TEXTURE_2D, fan.picture);
   cover(program, smooth ? toned : screen, bright.picture, glow.empty() ? 0 : glow[0].picture);
   if (smooth) cover(art.passes.smooth, screen, toned.picture);
 }

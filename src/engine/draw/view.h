@@ -74,7 +74,7 @@ class View {
   std::vector<u8> lamp_names;
   std::vector<std::pair<float, Scene::Lamp>> lamp_order;
   u32 shadows = 0, shadow_frames[4] = {}, bright_frame = 0, bright_buffers[2] = {}, lamp_grid = 0, world_block = 0, view_block = 0, empty = 0;
-  Target bright, toned, screen;
+  Target bright, toned, screen, fan;  // fan: rays of sunlight
   std::vector<Target> glow;
 };
 

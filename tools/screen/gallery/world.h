@@ -162,9 +162,10 @@ const std::vector<Spot> SPOTS = {
     {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-bridge-dawn", 7, {30, 2.2f, 22}, {54, 1.2f, 36}},
     {"valley-road-dusk", 19.2, {-44, 2.6f, 26}, {0, 3.0f, 2}},
+    {"valley-mill-dusk", 19, {-30, 2.4f, -12}, {10, 3.6f, 22}},
     {"valley-village-night", 23, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-lake-morning", 8, {24, 4.0f, -30}, {66, 0.0f, -54}},
-    {"valley-woods", 9, {-2, 2.2f, 108}, {18, 4, 150}},
+    {"valley-woods", 9, {4, 2.2f, 122}, {24, 3, 152}},
     {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
 };
 struct Valley {

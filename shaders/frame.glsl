@@ -291,6 +291,13 @@ vec3 lit(Surface s) {
     return sum;
 }
 
+// What stands in a direction, so many metres away, as far as the picture of solid things shows it; a: how surely.
+vec4 across(vec3 to, float far) {
+    vec4 q = to_clip * vec4(seen + to * far, 1.0);
+    vec2 p = q.xy / max(q.w, 0.001) * 0.5 + 0.5, rim = min(p, 1.0 - p);
+    return vec4(min(textureLod(behind, p, 0.0).rgb, 20.0), q.w > 0.0 ? band(0.0, 0.06, rim.x) * band(0.0, 0.10, rim.y) : 0.0);
+}
+
 // The normal, bent by a picture of bumps. `strength` 1: as painted.
 vec3 bumped(vec3 n, vec3 bump, vec2 at, float strength) {
     vec3 px = dFdx(seen), py = dFdy(seen);

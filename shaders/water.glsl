@@ -21,5 +21,8 @@ void surface(inout Surface s) {
     vec3 body = deep.rgb * (sky_top.rgb + sky_rim.rgb * 0.4 + sun_light.rgb * 0.3);
     s.alpha = clamp(mix(1.0 - exp(-depth * 3.0 / deep.w), 1.0, mirror) + foam, 0.0, 1.0) * band(0.0, 0.05, depth);
     vec3 shore = mix(land.rgb * (sky_top.rgb + sky_rim.rgb + sun_light.rgb * 0.5), haze(back), 0.28);
-    s.glow = mix(body, mix(shore, sky(back), band(land.w * 0.5, land.w * 1.2, back.y)), mirror) + sun_light.rgb * (spark * 5.0 + foam * 0.25);
+    vec3 mirrored = mix(shore, sky(back), band(land.w * 0.5, land.w * 1.2, back.y));
+    vec4 there = across(normalize(vec3(back.x, back.y * 0.9, back.z)), 90.0);          // firs and mountains stand on their heads in it
+    mirrored = mix(mirrored, there.rgb, there.a * 0.9);
+    s.glow = mix(body, mirrored, mirror) + sun_light.rgb * (spark * 5.0 + foam * 0.25);
 }

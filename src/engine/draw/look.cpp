@@ -187,6 +187,7 @@ void Looks::read(Look& look, const std::string& text, const std::string& more) {
   std::stringstream words(more);
   learn(words);
   if (text.find("void shape(") != std::string::npos) look.traits |= SHAPED;
+  if (text.find("across(") != std::string::npos) look.traits |= BEHIND;
   for (const auto& [word, trait] : TRAITS) {
     if (!(look.traits & trait)) continue;
     std::string capitals = word;

@@ -22,7 +22,7 @@ namespace draw {
 enum Trait : u32 {
   ADDED = 1, BLENDED = 2, CUT = 4, TWO_SIDED = 8, INSIDE = 16, UNLIT = 32, UNFOGGED = 64, SHADOWLESS = 128, LAST = 256,
   FACING = 512, UPRIGHT = 1024, DEEP = 2048, OVER = 4096, COVERS = 8192,
-  SPECK = 1 << 14, ALONG = 1 << 15, STRIP = 1 << 16, SHAPED = 1 << 17,
+  SPECK = 1 << 14, ALONG = 1 << 15, STRIP = 1 << 16, SHAPED = 1 << 17, BEHIND = 1 << 18,
 };
 /// How a look's program is built for what it draws at the moment.
 enum Variant : u32 { SKINNED = 1, DEPTH = 2, FADING = 4, VARIANTS = 8 };

@@ -127,6 +127,10 @@ void Scene::pick(const Sight& sight, Seen& out) {
   }
 }
 
+bool Scene::looks_behind(const Seen& s) const {
+  return std::any_of(s.clear.begin(), s.clear.end(), [this](const Draw& d) { return parts[size_t(d.part)].traits & BEHIND; });
+}
+
 void Scene::sent() { put_into(art.visitors, GL_ARRAY_BUFFER, visitors.data(), visitors.size() * sizeof(visitors[0])); }
 
 void Scene::draw(const std::vector<Draw>& draws, u32 variant) {

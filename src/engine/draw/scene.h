@@ -132,6 +132,7 @@ class Scene {
   void begin(vec3 eye, double detail);   // what is near enough to be seen at all
   void pick(const Sight& sight, Seen& out);
   void draw(const std::vector<Draw>& draws, u32 variant);
+  bool looks_behind(const Seen& s) const;  // whether something clear needs the picture of what is solid
   void sent();  // the visitors' list, to the chip
   struct { i64 draws = 0, triangles = 0, things = 0; } counted;
   bool dry = false;  // leaves out the drawing itself, to measure the rest

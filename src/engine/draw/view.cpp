@@ -254,6 +254,12 @@ void View::draw(Scene& scene) {
   glActiveTexture(GL_TEXTURE3);
   glBindTexture(GL_TEXTURE_2D, art.noise);
   scene.draw(seen[0].solid, 0);
+  if (!scene.dry && scene.looks_behind(seen[0])) {
+    join_samples();
+    glBindFramebuffer(GL_FRAMEBUFFER, bright_frame);
+    glActiveTexture(GL_TEXTURE4);
+    glBindTexture(GL_TEXTURE_2D, bright.picture);
+  }
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(false);
@@ -271,14 +277,18 @@ void View::draw(Scene& scene) {
   spent.pick = (listed - start) * 1000, spent.send = (sent - listed) * 1000, spent.draw = (seconds_now() - sent) * 1000;
 }
 
-/// Joins the samples, spreads light over ever smaller pictures and back as glow, and brings all to the finished picture.
+void View::join_samples() const {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, bright_frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, bright.frame);
+  glBlitFramebuffer(0, 0, inner_width, inner_height, 0, 0, inner_width, inner_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+/// Spreads light over ever smaller pictures and back as glow, and brings all to the finished picture.
 void View::finish(const Scene& scene) {
   if (scene.dry) return;
   const Air& air = scene.air;
   glDisable(GL_CULL_FACE);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, bright_frame);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, bright.frame);
-  glBlitFramebuffer(0, 0, inner_width, inner_height, 0, 0, inner_width, inner_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  join_samples();
   glBindVertexArray(empty);
   for (size_t i = 0; i < glow.size(); i++) cover(art.passes.down, glow[i], i ? glow[i - 1].picture : bright.picture);
   // Where the sun stands in the picture its light fans out, past whatever hides it.

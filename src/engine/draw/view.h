@@ -63,6 +63,7 @@ class View {
   void set_lamps(World& world, Scene& scene);
   void look_through(size_t sight) const;
   void cover(u32 program, const Target& to, u32 picture, u32 second = 0) const;
+  void join_samples() const;
   void finish(const Scene& scene);
 
   Art& art;

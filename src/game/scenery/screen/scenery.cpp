@@ -170,7 +170,6 @@ void Scenery::hour(double hour) {
   const double t = smoothstep(a.hour, b.hour, hour), lit = mix(a.lamps, b.lamps, t);
   scene.air = a.air.toward(b.air, t);
   scene.air.sky = sky, scene.air.mist_foot = WATER_Y;
-  scene.air.mist_foot = WATER_Y;
   scene.art.looks.share("hour", vec4(float(lit)));
   for (Piece& l : lamps) l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 11), l.show(lit > 0.05);
 }

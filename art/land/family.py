@@ -1,35 +1,55 @@
-"""Everything on one sheet, in colour and as black shapes seen from 30 m: blender -b --python family.py
+"""The whole family on one sheet, in the game's light and as black shapes: blender -b --python family.py
 
-What cannot be told apart in the lower row wants another outline, not more detail."""
+What cannot be told apart as a black shape wants another outline, not more detail."""
 import os
 import sys
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)) + d for d in ('', '/../lib')]
 import numpy as np
-from land import SHEETS, picture, stage
+from land import ROOT, picture, stage
 from land.shape import total
+from land.stone import boulder, crag
+from land.things import finish
 import house
-import rocks
-import trees
+import plants
 import village
+import work
+
+WIDE = 1401
+ROWS = [(325, ['v_house_a', 'v_inn', 'v_smithy', 'v_store', 'v_house_b']),
+        (345, ['fir_a', 'w_tower', 'w_wall', 'w_pillar', 'crag', 'boulder', 'stump', 'fir_b', 'fern']),
+        (260, ['v_well', 'v_statue', 'v_stall_a', 'v_stall_b', 'v_cart', 'v_lantern', 'v_fence', 'v_anvil', 'v_table', 'v_shed'])]
+MORE = dict(crag=lambda: crag(5.5, 2), boulder=lambda: boulder(1, 8), fern=lambda: plants.fern().size(1.5), stump=plants.stump, **{n: (lambda f=f: total(f())) for n, f in plants.FIRS.items()})
+TURN = dict(v_cart=70, v_house_b=12, v_house_a=-12, v_store=-14, v_smithy=10)
+
+
+def part(name):
+    for book in (house.HOUSES, village.THINGS, work.THINGS):
+        if name in book:
+            return finish(name, book[name]())[0]
+    return MORE[name]()
+
+
+def photograph(high, row):
+    """One row side by side, seen from far; and how much of each pixel it covers."""
+    x, spots = 0.0, []
+    for name in row:
+        p = part(name).turn(z=TURN.get(name, 0))
+        lo, hi = p.co[:, 0].min(), p.co[:, 0].max()
+        spots.append((p, x - lo)); x += hi - lo + .5
+    stage.day(); stage.earth()
+    stage.sun(38, -50, 5.0, (1.0, .84, .62))
+    for p, at in spots:
+        stage.put(p, 'thing', (at - x / 2, 0, 0))
+    stage.man((-x / 2 - .3, -1.5, 0))
+    tall = x * high / WIDE
+    stage.camera((0, -120, 24), (0, 0, tall * .43), 2 * np.degrees(np.arctan((x + 1.6) / 2 / 120)))
+    o = stage.light(WIDE, high, 24, False)
+    stage.bpy.data.objects.remove(stage.bpy.data.objects['earth'])
+    black = stage.light(WIDE, high, 4, False)['depth'] < 1e4
+    return picture.tone(o['light'], 1.05, 1.32, saturation=1.12), np.where(black[..., None], .06, .93) * np.ones(3)
 
 
 if __name__ == '__main__':
-    row = [(total(trees.TREES['fir_a']()), 0), (village.gate(), -12), (village.well(), 0), (house.house(), 18), (village.lantern(), 0),
-           (village.cart(), 70), (village.stall(), 10), (village.haystack(), 0), (rocks.crag(7, 2), 0), (total(trees.TREES['beech']()), 0)]
-    x, spots = 0.0, []
-    for part, turn in row:
-        part.turn(z=turn)
-        lo, hi = part.co[:, 0].min(), part.co[:, 0].max()
-        spots.append((part, x - lo)); x += hi - lo + .7
-    frames = []
-    for ground in (True, False):
-        stage.clear(); stage.sky(); stage.sun(38, -50)
-        if ground:
-            stage.earth(village.GROUND)
-        for part, at in spots:
-            stage.put(part, 'thing', (at - x / 2, 0, 0))
-        stage.man((-x / 2 + 4.2, -2.5, village.GROUND))
-        cam = stage.camera((0, -90, 5.5), (0, 0, 4.1), 2 * np.degrees(np.arctan(x / 2 / 89)))
-        o = stage.light(1440, 330, 64 if ground else 8, ground)
-        frames.append(picture.tone(o['light']) if ground else np.where(o['depth'][..., None] < 1e4, 0.05, 0.93) * np.ones(3))
-    picture.save(f'{SHEETS}/family.png', np.concatenate(frames), True)
+    shots = [photograph(*row) for row in ROWS]
+    sheet = np.concatenate([s for s, _ in shots] + [np.concatenate([np.pad(b[::3, ::3], ((115 - len(b[::3]), 0), (0, 0), (0, 0)), constant_values=.93) for _, b in shots], 1)])
+    picture.Image.fromarray((np.clip(sheet, 0, 1) * 255 + .5).astype(np.uint8)).save(ROOT + '/docs/art/land.jpg', quality=80, optimize=True)

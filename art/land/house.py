@@ -131,6 +131,7 @@ def inn():
     up = top - .06
     p += [hipped(x, y0 - .1, y1, up, roof, .55, .5, 8, .92, (x - .2, front + .1, y1 - .2)), chimney(-2.3, 1.3, up + roof * .4, 2.2), chimney(2.6, .9, up + roof * .45, 1.9)]
     p += [eye(1.5, up + roof * .26, y0 + .75, 1.3).at(a) for a in (-1.9, 1.9)]
+    p += [ladder(2.9).turn(z=180).at(2.2, y1 + .02), woodpile(1.7, 2, .13).turn(z=180).at(-1.6, y1 + .03), barrel(.36, .85).at(.4, y1 + .30)]
     # the name over the gate, the jug on its arm
     word, long = lettering('HAN', .46, 'cream')
     p += [bar(1.9, .07, .62, 'oak_dark', 'planks', .03).at(0, y0 - .40, floor - .36), word.at(-long / 2 + .05, y0 - .45, floor - .27)]
@@ -152,7 +153,7 @@ def smithy():
     x, y0, y1 = w / 2, -d / 2, d / 2
     floor, back = .06, y0 + 2.9
     top = wall
-    p = [walls(-x, x, back, y1, 0, top, soot, 'cobble', .06, .14, 1.2)]
+    p = [walls(-x, x, back, y1, 0, top + .22, soot, 'cobble', .06, .14, 1.2)]
     for k in (-1, 1):                                                      # side walls of the open hall, lower toward the front
         a, b = sorted((k * x, k * (x - .55)))
         p += [walls(a, b, y0, back + .3, 0, top - (.05 if k < 0 else .9), soot, 'cobble', .05, .10, 1.2)]
@@ -190,7 +191,8 @@ def smithy():
           bar(1.34, 1.25, .14, 'stone_dark', 'stone', .03).at(h, .68, top + roof + .98), bar(.8, .7, .02, 'black', 'plain', 0).at(h, .68, top + roof + 1.12)]
     p.append(window(.74, .80, 'oak_dark', rich=False).turn(z=90).at(x - .04, 1.5, floor + 1.35))
     p.append(window(.74, .80, 'oak_dark', rich=False).turn(z=180).at(1.2, y1 - .04, floor + 1.35))
-    # an anvil and a horseshoe on the sign
+    p += [woodpile(2.4, 4, .12).turn(z=180).at(-1.4, y1 + .04), wheel(.55, 8).turn(x=12, z=180).at(2.6, y1 + .16, .52)]
+    # a horseshoe on the sign
     s = both(outline([(-.5, -.36), (.5, -.36), (.62, 0), (.5, .36), (-.5, .36), (-.62, 0)], .035, 'oak_dark', 'planks') + horseshoe(.24).size(1, 1.6, 1).at(0, -.04, .02))
     p += [s.size(.72).at(2.35, y0 - 1.12, top - .30), *(tube([(2.35 + a, y0 - 1.1, top - .1), (1.5 + a, y0 - 1.1, top + .05)], .014, 'iron', 'metal', 4) for a in (-.3, .3))]
     return total(p).bend(crooked(.035, 2.6))
@@ -232,7 +234,8 @@ def store():
     p += [door(.98, 1.95, 'green').at(2.3, y0 + .02, floor), bar(1.5, .5, .2, 'stone', 'stone', .04).at(2.3, y0 - .2, -.02)]
     p += [window(.74, .88, 'blue', rich=False).turn(z=90 * k).at(k * (x - .02), y, floor + 1.4) for k in (-1, 1) for y in (-.6, 1.5)]
     p.append(window(.74, .88, 'blue', rich=False).turn(z=180).at(0, y1 - .02, floor + 1.4))
-    # the gable to the front, of planks, with the name; the back slopes
+    p += [bench(1.5).at(-1.6, y1 + .32), ladder(2.7).turn(z=180).at(2.1, y1), sack().at(.9, y1 + .3), barrel(.3, .75).at(.25, y1 + .32)]
+    # the gable to the front, of planks, with the name
     g, e = y0 - .35, .5
     p += [gable(-x - e, x + e, g - .35, y1 + .4, top - .12, top + roof, rows=9, width=.52, flare=.12, boards=(True, True))]
     for y, s in ((g + .12, 1), (y1 + .02, -1)):

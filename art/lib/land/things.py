@@ -77,6 +77,13 @@ def woodpile(long=1.8, rows=3, r=.105):
     return total(p)
 
 
+def ladder(high=2.6, w=.42):
+    """Leans on a wall at y = 0 from the front."""
+    p = [bar(.06, .05, high, 'oak_grey', cut=0, ends=False).at(s * w / 2) for s in (-1, 1)]
+    p += [bar(.04, .035, w, 'oak', cut=0, ends=False).turn(y=90).at(-w / 2, 0, .25 + .33 * k) for k in range(int((high - .3) / .33))]
+    return total(p).turn(x=-14).at(0, -high * .245)
+
+
 def horseshoe(r=.13):
     """On a face looking to -y, open above."""
     a = np.radians(np.linspace(-145, 145, 9))

@@ -1,7 +1,6 @@
 // Two people walk in one world over a bad line: the own body answers at once and is never torn back, the other one moves evenly.
 #include <gtest/gtest.h>
-#include <deque>
-#include "engine/base/random.h"
+#include "engine/net/slow.h"
 #include "game/door/door.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
@@ -12,43 +11,7 @@
 #include "support/folder.h"
 
 namespace {
-struct Line { double lag, jitter, loss; };  // seconds there and back; share of the unreliable packets
-
-/// A link on which everything takes its time.
-class Slow : public Peers {
- public:
-  Slow(std::unique_ptr<Direct> p, const Line& l, const double& now) : peers(std::move(p)), line(l), now(now) {}
-  bool next(Event& e) override {
-    for (Event fresh; peers->next(fresh);) {
-      if (fresh.kind == Event::SAID && lost(fresh.data.size() > 12)) continue;
-      in.push_back({due(in.empty() ? 0 : in.back().at), std::move(fresh)});
-    }
-    if (in.empty() || in.front().at > now) return false;
-    e = std::move(in.front().event);
-    in.pop_front();
-    return true;
-  }
-  void send(Peer to, Mode mode, const Bytes& data) override {
-    if (mode == RELIABLE || !lost(true)) out.push_back({due(out.empty() ? 0 : out.back().at), {Event::SAID, to, data}, mode});
-    flush();
-  }
-  void flush() override {
-    for (; !out.empty() && out.front().at <= now; out.pop_front()) peers->send(out.front().event.peer, out.front().mode, out.front().event.data);
-  }
-  void drop(Peer p, bool at_once) override { peers->drop(p, at_once); }
-  About about(Peer) const override { return {"here", line.lag + line.jitter / 2, false}; }
-  Peer me() const override { return peers->me(); }
-
- private:
-  struct Word { double at; Event event; Mode mode = RELIABLE; };
-  bool lost(bool may) { return may && now > 2 && chance.real() < line.loss; }
-  double due(double last) { return std::max(last, now + line.lag / 2 + chance.real() * line.jitter); }
-  std::unique_ptr<Direct> peers;
-  Line line;
-  const double& now;
-  std::deque<Word> in, out;
-  Random chance{7};
-};
+using Line = SlowPeers::Line;
 
 /// What a screen does without its picture.
 struct Walker {
@@ -61,7 +24,7 @@ struct Walker {
   Walker(const std::filesystem::path& folder, Direct& server, const std::string& name, const Line& line, const double& now)
       : main(Arguments{}, folder), now(now), lag(line.lag + line.jitter / 2 + 0.035) {
     main.build();
-    main.link(std::make_unique<Slow>(server.link(), line, now));
+    main.link(std::make_unique<SlowPeers>(server.link(), line, [&now] { return now; }, 7));
     main.calls.on<s_login>([](Peer, const s_login& m) { EXPECT_TRUE(m.ok) << m.why; });
     main.calls.on<s_snap>([this](Peer, const s_snap& m) {
       for (const PlayerRecord& r : read_report(m.bytes.data(), m.bytes.size()).players) {

@@ -1,6 +1,8 @@
 // Links without a network: a server and its screens in one process.
 #pragma once
 #include <deque>
+#include <map>
+#include <memory>
 #include "engine/net/peers.h"
 
 class Direct : public Peers {
@@ -23,8 +25,8 @@ class Direct : public Peers {
     events.pop_front();
     return true;
   }
-  void send(Peer to, Mode, const Bytes& data) override {
-    if (auto o = others.find(to); o != others.end()) o->second.end->events.push_back({Event::SAID, o->second.as, data});
+  void send(Peer to, Mode mode, const Bytes& data) override {
+    if (auto o = others.find(to); o != others.end()) o->second.end->events.push_back({Event::SAID, o->second.as, data, mode});
   }
   void flush() override {}
   void drop(Peer peer, bool = false) override {

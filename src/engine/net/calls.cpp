@@ -11,13 +11,6 @@ u32 sum(std::string_view name) {
   for (const char c : name) s = (s ^ u8(c)) * 16777619u;
   return s;
 }
-void append(Bytes& to, const Wire& wire, const Bytes& raw) {
-  const u32 head[2] = {sum(wire.name), u32(raw.size())};
-  const size_t at = to.size();
-  to.resize(at + sizeof head + raw.size());
-  std::memcpy(&to[at], head, sizeof head);
-  std::memcpy(&to[at + sizeof head], raw.data(), raw.size());
-}
 }  // namespace
 
 void Calls::add(const Wire& wire, Take take) {
@@ -26,19 +19,30 @@ void Calls::add(const Wire& wire, Take take) {
   if (!fresh) throw std::logic_error(std::string(wire.name) + " is answered twice, or shares its sum with " + at->second.wire.name);
 }
 
-void Calls::post(Peer to, const Wire& wire, const Bytes& raw) {
+void Calls::post(std::span<const Peer> to, const Wire& wire) {
   if (!peers) return;
-  if (wire.mode == RELIABLE) { append(gathered[to], wire, raw); return; }
-  Bytes alone;
-  append(alone, wire, raw);
-  peers->send(to, wire.mode, alone);
+  Bytes& message = writing.bytes;
+  const u32 head[2] = {sum(wire.name), u32(message.size() - HEAD)};
+  std::memcpy(message.data(), head, HEAD);
+  for (const Peer p : to) {
+    if (wire.mode != RELIABLE) { peers->send(p, wire.mode, message); continue; }
+    Bytes& all = gathered[p];
+    all.insert(all.end(), message.begin(), message.end());
+  }
+}
+void Calls::pass_on(Peer to, const Wire& wire, const Bytes& record) {
+  writing.bytes.resize(HEAD);
+  writing.bytes.insert(writing.bytes.end(), record.begin(), record.end());
+  post({&to, 1}, wire);
 }
 void Calls::flush() {
   if (!peers) return;
-  for (auto& [peer, bytes] : gathered) {
-    if (bytes.empty()) continue;
+  for (auto at = gathered.begin(); at != gathered.end();) {
+    auto& [peer, bytes] = *at;
+    if (bytes.empty()) { at = gathered.erase(at); continue; }  // told nothing for a turn: he may have left
     peers->send(peer, RELIABLE, bytes);
     bytes.clear();
+    ++at;
   }
   peers->flush();
 }

@@ -9,7 +9,7 @@
 //   calls.on<c_card>([this](Peer from, const c_card& m) { ... });       calls.send(SERVER, c_card{"open", 2});
 #pragma once
 #include <functional>
-#include <map>
+#include <span>
 #include <unordered_map>
 #include "engine/base/record.h"
 #include "engine/net/peers.h"
@@ -43,12 +43,15 @@ class Calls {
       return true;
     });
   }
-  template <Message M> void send(Peer to, const M& m) { post(to, M::wire, packed(m)); }
+  template <Message M> void send(Peer to, const M& m) { send(std::span(&to, 1), m); }
   /// To many the message is written once.
-  template <Message M> void send(const std::vector<Peer>& to, const M& m) {
-    const Bytes raw = packed(m);
-    for (const Peer p : to) post(p, M::wire, raw);
+  template <Message M> void send(std::span<const Peer> to, const M& m) {
+    writing.bytes.resize(HEAD);
+    pack(writing, m);
+    post(to, M::wire);
   }
+  /// A record that is written already.
+  void pass_on(Peer to, const Wire& wire, const Bytes& record);
 
   /// Takes what a peer said. A message that is damaged, too long or comes from the wrong side is dropped alone.
   void take(Peer from, const Bytes& data);
@@ -68,13 +71,11 @@ class Calls {
     Wire wire;
     Take take;
   };
-  template <class M> static Bytes packed(const M& m) {
-    Packer p;
-    pack(p, m);
-    return std::move(p.bytes);
-  }
+  static constexpr size_t HEAD = 8;  // bytes before each record
   void add(const Wire& wire, Take take);
-  void post(Peer to, const Wire& wire, const Bytes& raw);
+  void post(std::span<const Peer> to, const Wire& wire);
+
+  Packer writing;  // the message at hand
 
   Peers* peers = nullptr;
   Way hears;

@@ -21,14 +21,10 @@ constexpr double GOODBYE = 0.5;  // seconds
 constexpr int PACKET = Tunnel::LARGEST - 3;  // ENet's limit; zstd may add three bytes
 // A server says long things (a whole market), a screen doesn't: nobody shall fill a server's memory.
 constexpr size_t FROM_SCREEN = 1 << 20, FROM_SERVER = 16 << 20;
-enum Channel : u8 { CALLS, LOOSE, INPUTS, SNAPSHOTS, CHANNELS };
-
-struct Way { Channel channel; u32 flags; };
-constexpr Way WAYS[] = {  // by Mode
-    {CALLS, ENET_PACKET_FLAG_RELIABLE},
-    {LOOSE, ENET_PACKET_FLAG_UNSEQUENCED | ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT},
-    {INPUTS, ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT},
-    {SNAPSHOTS, ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT}};
+constexpr u32 FLAGS[] = {  // by Mode: each has a channel of its own
+    ENET_PACKET_FLAG_RELIABLE, ENET_PACKET_FLAG_UNSEQUENCED | ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT,
+    ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT, ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT};
+constexpr size_t CHANNELS = std::size(FLAGS);
 
 /// ENet's parts of a packet, one after the other; their size, or 0 if they are too long.
 size_t gather(const ENetBuffer* parts, size_t count, u8 (&to)[ENET_PROTOCOL_MAXIMUM_MTU]) {
@@ -150,10 +146,9 @@ struct Link::Host {
   }
 
   void send(ENetPeer& to, Mode mode, const void* data, size_t size) {
-    const Way way = WAYS[mode];
-    ENetPacket* p = enet_packet_create(data, size, way.flags);
+    ENetPacket* p = enet_packet_create(data, size, FLAGS[mode]);
     const size_t most = std::exchange(enet->maximumPacketSize, serving ? FROM_SERVER : FROM_SCREEN);  // ENet has one limit for both ways
-    const bool taken = p && enet_peer_send(&to, way.channel, p) == 0;
+    const bool taken = p && enet_peer_send(&to, mode, p) == 0;
     enet->maximumPacketSize = most;
     if (taken) return;
     if (p) enet_packet_destroy(p);
@@ -208,10 +203,10 @@ struct Link::Host {
     send(p, RELIABLE, &said, sizeof said);
     link.tell_came(peer, address(p));
   }
-  void said(ENetPeer& p, const ENetPacket& packet) {
-    if (const Peer peer = number(p); peers.count(peer)) { link.tell_said(peer, packet.data, packet.dataLength); return; }
+  void said(ENetPeer& p, Mode mode, const ENetPacket& packet) {
+    if (const Peer peer = number(p); peers.count(peer)) { link.tell_said(peer, mode, packet.data, packet.dataLength); return; }
     u32 own = 0;
-    if (serving || p.data || !(packet.flags & ENET_PACKET_FLAG_RELIABLE) || packet.dataLength != sizeof own) return;
+    if (serving || p.data || mode != RELIABLE || packet.dataLength != sizeof own) return;
     std::memcpy(&own, packet.data, sizeof own);
     p.data = reinterpret_cast<void*>(intptr_t(SERVER));
     peers[SERVER] = &p;
@@ -249,7 +244,7 @@ struct Link::Host {
     for (ENetEvent e; enet_host_service(enet, &e, 0) > 0;) {
       switch (e.type) {
         case ENET_EVENT_TYPE_CONNECT: came(*e.peer); break;
-        case ENET_EVENT_TYPE_RECEIVE: said(*e.peer, *e.packet); enet_packet_destroy(e.packet); break;
+        case ENET_EVENT_TYPE_RECEIVE: said(*e.peer, Mode(e.channelID), *e.packet); enet_packet_destroy(e.packet); break;
         case ENET_EVENT_TYPE_DISCONNECT: left(*e.peer); tunnel->end(e.peer->address.host); break;
         case ENET_EVENT_TYPE_NONE: break;
       }

@@ -18,6 +18,7 @@ class Peers {
     enum Kind { CAME, SAID, LEFT } kind;  // on a screen LEFT also means: the link could not be made
     Peer peer = NOBODY;
     Bytes data{};
+    Mode mode = RELIABLE;  // in which it was said
   };
   struct About {
     std::string address = "?";  // as a number; "?" for who isn't linked

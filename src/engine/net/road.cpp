@@ -52,6 +52,7 @@ bool Road::next(Event& event) {
     if (r.what == SAID && at->second.dropped) continue;
     event.kind = r.what == CAME ? Event::CAME : r.what == SAID ? Event::SAID : Event::LEFT;
     event.peer = r.peer;
+    event.mode = r.mode;
     if (r.what == SAID) event.data.assign(data, data + r.size);
     else event.data.clear();
     if (r.what == LEFT) linked.erase(at);

@@ -43,7 +43,7 @@ class Road : public Peers {
   // For the thread.
   Batch telling;
   void tell(What what, Peer peer, double number = 0) { telling.add({what, RELIABLE, peer, 0, number}); }
-  void tell_said(Peer peer, const void* data, size_t size) { telling.add({SAID, RELIABLE, peer, size}, data); }
+  void tell_said(Peer peer, Mode mode, const void* data, size_t size) { telling.add({SAID, mode, peer, size}, data); }
   void tell_came(Peer peer, const std::string& address, Peer me = SERVER) { telling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data()); }
   /// Hands over what was told, and takes what is to be done.
   const Batch& exchange();

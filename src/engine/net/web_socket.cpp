@@ -173,7 +173,7 @@ struct WebSocket::Host {
   }
   void said(Line& line, const void* data, size_t size) {
     if (!peers.count(line.peer)) return;
-    road.tell_said(line.peer, data, size);
+    road.tell_said(line.peer, RELIABLE, data, size);
     settle();
   }
 

@@ -90,15 +90,16 @@ bool Mover::settle(dvec3& foot) {
 /// between two steep things.
 bool Mover::stands(dvec3 foot, dvec3& floor) {
   const double reach = gap + GAP;
-  for (Neighbour& other : around)
-    if (at_least(other, foot) < reach) measure(other, foot);
+  size_t touching = 0;  // they go to the front, where the next sweep finds first what will stop it
+  for (size_t i = 0; i < around.size(); ++i)
+    if (at_least(around[i], foot) < reach && measure(around[i], foot) < reach) std::swap(around[touching++], around[i]);
   dvec3 planes[TRIES], fall = -UP;
   for (int count = 0; count < TRIES;) {
     double worst = -PARALLEL;
-    for (const Neighbour& other : around)
-      if (at_least(other, foot) < reach && dot(fall, other.normal) < worst) {
-        worst = dot(fall, other.normal);
-        planes[count] = other.normal;
+    for (size_t i = 0; i < touching; ++i)
+      if (dot(fall, around[i].normal) < worst) {
+        worst = dot(fall, around[i].normal);
+        planes[count] = around[i].normal;
       }
     if (worst == -PARALLEL) break;
     fall = along(-UP, planes, ++count);
@@ -194,7 +195,14 @@ void Solids::step(Body& body, double dt) const {
   dvec3 floor = UP;
   bool walking = body.on_floor && body.velocity.y <= 0;
   if (walking) mover.stands(foot, floor);
-  else walking = mover.fly(foot, body.velocity, dt, floor, body.wall);
+  else {
+    const double fall = body.velocity.y, height = foot.y;
+    double left = dt;
+    walking = mover.fly(foot, body.velocity, left, floor, body.wall);
+    // Down a steep slope he gathers speed. Callers set the level part anew each step, so all of it is kept in the fall.
+    if (!walking && fall < 0 && body.wall.y > 0) body.velocity.y = clamp((foot.y - height) / dt / (1 - sqr(body.wall.y)), fall, 0);
+    dt = left;
+  }
   if (walking) {
     mover.walk(foot, body.velocity, dt, floor, body.wall);
     walking = mover.drop(foot, body.velocity, floor);

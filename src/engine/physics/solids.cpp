@@ -235,6 +235,15 @@ void Mover::look(const Solids& solids, dvec3 from, dvec3 to, Layers layers, std:
   from -= gap;
   to += dvec3(gap, gap + length, gap);
 
+  /// The nearest point of its box tells enough of most things.
+  const auto add = [&](const Part* part, dvec3 low, dvec3 high) {
+    low.y -= length;
+    const dvec3 way = foot - glm::clamp(foot, low, high);
+    const double apart = glm::length(way);
+    if (apart > 0) around.push_back({part, way / apart, dot(way, foot) / apart - apart});
+    else around.push_back({part});
+  };
+
   thread_local std::vector<const Ground*> grounds;
   grounds.clear();
   const int x0 = Grid::cell(from.x), x1 = Grid::cell(to.x), z0 = Grid::cell(from.z), z1 = Grid::cell(to.z);
@@ -252,12 +261,7 @@ void Mover::look(const Solids& solids, dvec3 from, dvec3 to, Layers layers, std:
           grounds.push_back(&*solids.find(e.part->thing)->ground);
           continue;
         }
-        // The nearest point of its box tells enough of most things.
-        const dvec3 low(e.low[0], e.low[1] - length, e.low[2]), high(e.high[0], e.high[1], e.high[2]);
-        const dvec3 way = foot - glm::clamp(foot, low, high);
-        const double apart = glm::length(way);
-        if (apart > 0) around.push_back({e.part, way / apart, dot(way, foot) / apart - apart});
-        else around.push_back({e.part});
+        add(e.part, {e.low[0], e.low[1], e.low[2]}, {e.high[0], e.high[1], e.high[2]});
       }
     }
 
@@ -280,7 +284,7 @@ void Mover::look(const Solids& solids, dvec3 from, dvec3 to, Layers layers, std:
         if (to.x + to.z > x0 + z0 + size) triangle({x0 + size, h11, z0 + size}, -size, h01, h10);
       }
   }
-  for (const Part& part : ground) around.push_back({&part});
+  for (const Part& p : ground) add(&p, p.centre + min(min(p.axis[0], p.axis[1]), dvec3(0)), p.centre + max(max(p.axis[0], p.axis[1]), dvec3(0)));
 }
 
 Hit Solids::sweep(dvec3 from, dvec3 to, double radius, Layers layers, std::span<const Solid> except) const {

@@ -34,7 +34,9 @@ VILLAGE = 'v_inn v_house_a v_house_b v_smithy v_store v_well v_statue v_stall_a 
 TABLE = {
     'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
     'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
-    'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head
+    'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head, as these two:
+    'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=7800, bones=MAN),
+    'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=7800, bones=MAN),
     'outfits/*': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
@@ -53,7 +55,7 @@ TABLE = {
 # icons, 112 pixels wide: items of the catalogue, and skills by class, path and calling
 ITEMS = """w_iron w_broad w_curved w_great w_knight w_elven w_claymore w_rune w_shadow w_dragon w_staff w_crystal w_arcane w_bow w_longbow w_elfbow
 w_dagger w_kris w_fang w_mace w_holy w_sceptre w_keyboard w_mechkb w_quantumkb s_wood s_iron s_knight s_tower s_dragon
-h_leather h_iron h_horn h_knight h_great h_dragon a_leather a_chain a_scale g_leather g_steel b_leather b_steel""".split()
+h_leather h_iron h_horn h_knight h_great h_dragon a_leather a_chain a_scale a_plate a_dark g_leather g_steel g_plate g_dark b_leather b_steel b_plate b_dark""".split()
 PATHS = 'zid furie umbra otrava fiara soim gheata focul lumina judecata glitch botnet'.split()
 ICONS = [f'assets/items/icons/{i}.png' for i in ITEMS + [f'sk_{n}' for n in range(4)] + [f'sk_{c}_{n}' for c in ('vanator', 'mag', 'ocrotitor', 'asasin', 'hacker') for n in range(4)]]
 ICONS += [f'ui/icons/sk_{p}_{n}.png' for p in PATHS for n in (0, 1)] + [f'ui/icons/sk_{c}_{n}.png' for c in ('secerator', 'totemist', 'evocator', 'hacker') for n in range(3)]

@@ -52,6 +52,8 @@ def posed(name):
         if name in keys:
             slot = keys.index(name)
             P = pieces('outfits/set_' + outfit, ('p_armour', 'p_gloves', 'p_boots')[slot])
+            if outfit == 'dark':  # black on the bag's dark ground
+                P[0][0]['col'] = np.minimum(P[0][0]['col'] * 2.4 + 0.01, 1)
             if slot == 0:
                 P = [moved(P[0], np.eye(3), lambda p: p[:, 1] > hem - 0.002)]
             if slot == 1:  # one glove, its back to the eye and its fingers up; never a bare hand

@@ -6,11 +6,11 @@ from PIL import Image
 os.chdir(os.path.dirname(os.path.abspath(__file__)) + '/../..')
 os.makedirs('build/art', exist_ok=True)
 subprocess.run(['build/tools_screen_gallery', '--shots=build/art', '--page=wardrobe'], env={**os.environ, 'SDL_VIDEODRIVER': 'offscreen'}, check=True)
-rows = [Image.open(f'build/art/wardrobe-{n}.png').convert('RGB').crop((0, 60, 1280, 690)).resize((1100, 541), Image.LANCZOS) for n in ('classes', 'kinds', 'villagers')]
+rows = [Image.open(f'build/art/wardrobe-{n}.png').convert('RGB').crop((0, 60, 1280, 690)).resize((1100, 541), Image.LANCZOS) for n in ('classes', 'kinds', 'villagers', 'others')]
 sheet = Image.new('RGB', (1100, 541 * len(rows)))
 for i, row in enumerate(rows):
     sheet.paste(row, (0, 541 * i))
-sheet.save('docs/art/outfits.jpg', quality=80, optimize=True)
+sheet.save('docs/art/outfits.jpg', quality=74, optimize=True)
 
 icons = sorted((f for f in glob.glob('assets/items/icons/*.png') if '/sk_' not in f), key=lambda f: ('wsh'.find(os.path.basename(f)[0]) % 9, f))
 wide, cell = 12, 104

@@ -232,7 +232,7 @@ def beard(colour, long=0.08, tris=190, man=1.0, full=0.010):
     """Along the jaw and down from the chin."""
     skin = mirror(skin_solid(man))
     jaw = common(0.008, grow(skin, full), plane((0, 1.606, 0.03), (0, 1, -0.25)), plane((0, 1.6, 0.008), (0, 0.25, -1)), plane((0, 1.530, 0), (0, -1, 0.6)))
-    f = blend(0.018, jaw, limb((0, 1.566, 0.070), (0, 1.566 - long, 0.078 - 0.15 * long), 0.036, 0.006, ((0, 0, 1), 0.7)))
+    f = blend(0.018, jaw, strand([(0, 1.566, 0.070), (0, 1.566 - long * 0.5, 0.078 + 0.8 * long**2), (0, 1.566 - long, 0.078 + 1.9 * long**2)], [0.036, 0.030, 0.006], ((0, 0, 1), 0.7), 4))  # a long one lies on the breast
     wavy = lambda p: 0.0022 * np.sin(170 * p[:, 0] + 30 * np.sin(20 * p[:, 1]) * p[:, 0])
     m = sculpt(carve(0.006, grow(f, wavy), ball((0, 1.5890, 0.105), (0.026, 0.0095, 0.03))), 0.0045, tris, colour, strip='hair')
     h = smooth(m.p[:, 1], 1.30, 1.50)

@@ -5,13 +5,13 @@ from lib.people.wear import *
 SKIN, FUR, LEATHER_, WOOL, IRON_, PAINT = '#77805a', '#5a4634', '#4a3020', '#5c4a38', '#6d7178', '#8c1c16'
 
 
-def face():
-    h = head(SKIN, brow='#2a2018', lip='#5d5a44', iris='#c98a2a', tris=700, man=1.45, stubble=0.25)
+def face(skin):
+    h = head(skin, brow='#2a2018', lip='#5d5a44', iris='#c98a2a', tris=700, man=1.45, stubble=0.25)
     brow = mirror(strand([(0.004, 1.684, 0.092), (0.030, 1.690, 0.087), (0.060, 1.680, 0.058)], [0.010, 0.0125, 0.008]))
     jaw = mirror(blend(0.02, limb((0.058, 1.600, 0.012), (0.030, 1.556, 0.070), 0.021, 0.023), ball((0, 1.556, 0.078), (0.030, 0.020, 0.020))))
-    flesh = sculpt(blend(0.010, jaw, brow), 0.0055, 220, SKIN, strip='skin')
-    nose = sculpt(mirror(ball((0.011, 1.6175, 0.102), (0.014, 0.0105, 0.013))), 0.005, 60, SKIN, strip='skin')
-    ears = sculpt(limb((0.072, 1.652, -0.014), (0.128, 1.690, -0.048), 0.021, 0.003, ((0.3, 0, 1), 0.45)), 0.005, 60, SKIN, strip='skin').both()
+    flesh = sculpt(blend(0.010, jaw, brow), 0.0055, 220, skin, strip='skin')
+    nose = sculpt(mirror(ball((0.011, 1.6175, 0.102), (0.014, 0.0105, 0.013))), 0.005, 60, skin, strip='skin')
+    ears = sculpt(limb((0.072, 1.652, -0.014), (0.128, 1.690, -0.048), 0.021, 0.003, ((0.3, 0, 1), 0.45)), 0.005, 60, skin, strip='skin').both()
     tusk = sculpt(strand([(0.024, 1.572, 0.092), (0.032, 1.594, 0.104), (0.036, 1.624, 0.103)], [0.0082, 0.0072, 0.0010]), 0.003, 60, BONE).both()
     ring = cord([(0.112 + 0.010 * np.cos(a), 1.662 + 0.010 * np.sin(a), -0.036) for a in 2 * np.pi * np.arange(8) / 8], 0.0028, BRASS, 3, strip='brass')
     crest = sculpt(blend(0.004, strand([(0, 1.778, 0.058), (0, 1.812, 0.0), (0, 1.790, -0.070), (0, 1.720, -0.115)], [0.012, 0.024, 0.026, 0.018], ((1, 0, 0), 0.8)),
@@ -22,16 +22,16 @@ def face():
     return join(h, join(flesh, nose, ears, tusk, ring).bone('head'), crest, tie)
 
 
-def pieces():
+def pieces(skin=SKIN, fur=FUR, sign='hand'):
     figure(trunk=1.10, waist=1.06, limbs=1.20)
-    body = torso(SKIN, 900, 1.30)
-    pelt = cape([(0.760, 0.215, 0.205), (0.84, 0.228, 0.205), (1.00, 0.226, 0.192), (1.15, 0.228, 0.180), (1.28, 0.238, 0.172), (1.38, 0.240, 0.166), (1.455, 0.215, 0.152), (1.510, 0.140, 0.128)], FUR, 'fur', span=88, folds=0.014)
-    rags = [weigh(sculpt(limb((x, 0.775, z), (x * 1.05, 0.775 - l, z - 0.01), 0.026, 0.004, ((0, 0, 1), 0.5)), 0.008, 30, FUR, strip='fur'), cape_w) for x, z, l in
+    body = torso(skin, 900, 1.30)
+    pelt = cape([(0.760, 0.215, 0.205), (0.84, 0.228, 0.205), (1.00, 0.226, 0.192), (1.15, 0.228, 0.180), (1.28, 0.238, 0.172), (1.38, 0.240, 0.166), (1.455, 0.215, 0.152), (1.510, 0.140, 0.128)], fur, 'fur', span=88, folds=0.014)
+    rags = [weigh(sculpt(limb((x, 0.775, z), (x * 1.05, 0.775 - l, z - 0.01), 0.026, 0.004, ((0, 0, 1), 0.5)), 0.008, 30, fur, strip='fur'), cape_w) for x, z, l in
             ((-0.17, -0.135, 0.13), (-0.10, -0.185, 0.07), (-0.03, -0.208, 0.10), (0.05, -0.206, 0.07), (0.12, -0.178, 0.12), (0.18, -0.130, 0.07))]
-    hand_ = patch(pelt, (0, 1.215, -0.1), (0, 0.03, -1), 0.128, 'hand', off=0.006, weight=cape_w)
+    hand_ = patch(pelt, (0, 1.215, -0.1), (0, 0.03, -1), 0.128, sign, off=0.006, weight=cape_w)
     ruff = cord([(np.sin(a) * 0.165, 1.492 - 0.032 * np.cos(a), -0.030 + np.cos(a) * 0.118) for a in np.radians(np.linspace(48, 312, 15))], 0.042, '#6b543e', 5, False, trunk_w, lumps=0.28, strip='fur')
-    skin = clear_shell()
-    harness = [strap(skin, BALDRIC, LEATHER_, 0.026), strap(skin, [(-x, y, z) for x, y, z in BALDRIC], LEATHER_, 0.026, off=0.009)]
+    shell = clear_shell()
+    harness = [strap(shell, BALDRIC, LEATHER_, 0.026), strap(shell, [(-x, y, z) for x, y, z in BALDRIC], LEATHER_, 0.026, off=0.009)]
     skull = join(sculpt(carve(0.004, blend(0.012, ball((0, 1.255, 0.158), (0.036, 0.034, 0.024)), limb((0, 1.235, 0.162), (0, 1.195, 0.168), 0.021, 0.013)), mirror(ball((0.016, 1.254, 0.182), 0.0105))), 0.005, 130, BONE),
                  *[sculpt(strand([(s * 0.030, 1.275, 0.155), (s * 0.062, 1.290, 0.152), (s * 0.072, 1.325, 0.150)], [0.010, 0.009, 0.001]), 0.005, 40, BONE) for s in (1, -1)]).bone('chest')
     teeth = [sculpt(limb((np.sin(a) * 0.098, 1.455 - 0.050 * np.cos(a), -0.020 + np.cos(a) * 0.118), (np.sin(a) * 0.104, 1.418 - 0.050 * np.cos(a), -0.020 + np.cos(a) * 0.130), 0.009, 0.001), 0.005, 16, BONE).bone('chest') for a in np.radians((-50, -30, -10, 10, 30, 50))]
@@ -41,11 +41,11 @@ def pieces():
     shoulder_ = join(pauldron(IRON_, trim=LEATHER_, k=1.22), *[sculpt(limb((x, y, z), (x * 1.18 + 0.02, y + 0.062, z), 0.013, 0.001), 0.005, 24, BONE) for x, y, z in ((0.225, 1.520, -0.02), (0.262, 1.488, 0.02), (0.262, 1.488, -0.06))])
     shoulder_.w = {'upperarm_L': np.full(len(shoulder_.p), 0.6), 'shoulder_L': np.full(len(shoulder_.p), 0.4)}
     legs = bottom([(0.99, 0.0), (0.93, 0.0), (0.87, 0.0)], [(0.18, 0.0), (0.34, 0.004), (0.55, 0.010), (0.75, 0.012), (0.92, 0.012), (1.05, 0.012), (1.18, 0.010), (1.3, 0.008)], '#3d3128', 'wool', fold=crumple(0.009, 1.0, 0.3))
-    glove = [hand(SKIN, swell=0.0045), tube('arm', [(1.34, 0.018), (1.55, 0.016), (1.90, 0.013)], WOOL, 'wound', thick=0.006), *[cord(arm_ring(t, e, 10), 0.009, LEATHER_, 4, weight=lambda p: arm_w(1.6, 'L', p)) for t, e in ((1.40, 0.021), (1.84, 0.017))]]
-    boot = [tube('leg', [(1.10, 0.024), (1.30, 0.020), (1.60, 0.020), (1.95, 0.022)], FUR, 'fur', thick=0.008), shoe(LEATHER_, tip=0.004, wide=0.010, height=0.14),
+    glove = [hand(skin, swell=0.0045), tube('arm', [(1.34, 0.018), (1.55, 0.016), (1.90, 0.013)], WOOL, 'wound', thick=0.006), *[cord(arm_ring(t, e, 10), 0.009, LEATHER_, 4, weight=lambda p: arm_w(1.6, 'L', p)) for t, e in ((1.40, 0.021), (1.84, 0.017))]]
+    boot = [tube('leg', [(1.10, 0.024), (1.30, 0.020), (1.60, 0.020), (1.95, 0.022)], fur, 'fur', thick=0.008), shoe(LEATHER_, tip=0.004, wide=0.010, height=0.14),
             *[cord(leg_ring(t, 0.026, 12), 0.009, LEATHER_, 4, weight=lambda p, t=t: leg_w(t, 'L', p)) for t in (1.22, 1.48, 1.74)]]
     out = {
-        'p_head': face(),
+        'p_head': face(skin),
         'p_armour': join(body, pelt, *rags, hand_, ruff, *harness, skull, *teeth, belt, buckle, *kilt, shoulder_, legs),
         'p_gloves': join(*glove).both(),
         'p_boots': join(*boot).both(),

@@ -217,8 +217,9 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   add("people-morning", 0, [](Stage& s) { people(s, draw::morning(), false); });
   add("people-close", 0, [](Stage& s) { people(s, draw::morning(), true); });
   add("wardrobe-classes", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"red", "c_vanator", "c_mag", "c_ocrotitor", "c_asasin", "c_hacker"}); });
-  add("wardrobe-kinds", 0, [](Stage& s) { wardrobe(s, draw::evening(), {"nw", "orc", "steel", "s65_straja", "npc_captain", "m_fv_smith"}); });
-  add("wardrobe-villagers", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"m_thrower", "m_fv_baba", "m_witch", "m_cultist", "m_cyber_actor", "m_d77_root"}); });
+  add("wardrobe-kinds", 0, [](Stage& s) { wardrobe(s, draw::evening(), {"nw", "orc", "steel", "plate", "dark", "s65_straja"}); });
+  add("wardrobe-villagers", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"npc_captain", "m_fv_smith", "m_thrower", "m_fv_baba", "m_witch", "m_cultist"}); });
+  add("wardrobe-others", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"m_cyber_actor", "m_d77_root", "m_bandit", "m_bchief", "m_bknight", "m_orc"}); });
   add("effects-night", 1, [](Stage& s) { effects(s, draw::night()); });
   add("effects-noon", 1, [](Stage& s) { effects(s, draw::noon()); });
   add("people-evening", 0, [](Stage& s) { people(s, draw::evening(), false); });

@@ -11,7 +11,7 @@
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, args), art(main.files), scene(art),
-      view(art, int(w.size().x), int(w.size().y), draw::Quality::step(3)), rig(main.world, view.camera), connection(main), notices(main) {
+      view(art, int(w.size().x), int(w.size().y), draw::Quality::step(3)), rig(main.world, view.camera), connection(main), notices(main), sound(main.files), music(*this) {
   main.build();
   scenery = std::make_unique<Scenery>(scene, main.world);
   set_quality(int(args.whole("--quality=", settings.get("picture", "quality").whole(2))));
@@ -143,6 +143,9 @@ void Screen::frame(double dt, double fraction) {
   scenery->step(view.camera.at);
   steps(dt);
   scene.watched = view.camera.at;
+  sound.listen(view.camera.at, view.camera.ahead());
+  music.frame(dt);
+  sound.step(dt);
   scene.step(dt);
 
   main.players.end_turn();

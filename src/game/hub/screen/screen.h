@@ -3,11 +3,13 @@
 #include "engine/base/loop.h"
 #include "engine/draw/figure.h"
 #include "engine/draw/view.h"
+#include "engine/sound/sound.h"
 #include "game/camera/screen/rig.h"
 #include "game/hub/main.h"
 #include "game/hub/screen/connection.h"
 #include "game/hub/screen/notices.h"
 #include "game/keys/screen/keys.h"
+#include "game/music/screen/music.h"
 #include "game/player/screen/figure.h"
 #include "game/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
@@ -38,6 +40,8 @@ class Screen {
   CameraRig rig;
   Connection connection;
   Notices notices;
+  Sound sound;
+  Music music;
 
   Ref<Player> player;                       // the own body; none at the door
   Prediction prediction;

@@ -1,0 +1,19 @@
+// Which music plays: by where the own character is, and whether he fights.
+#pragma once
+#include <string>
+
+class Screen;
+
+class Music {
+ public:
+  explicit Music(Screen& screen);
+  void frame(double dt);
+
+ private:
+  std::string wanted();  // the key of a track, or none
+
+  Screen& screen;
+  std::string now;       // what plays
+  double next_look = 0, fighting = 0, fought_at = -99, hurt_at = -99;  // on the hub's clock
+  long long hp = 0;      // at the last look
+};

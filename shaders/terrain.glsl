@@ -32,7 +32,8 @@ void surface(inout Surface s) {
     vec3 grass = mix(texture(grass_d, at).rgb, vec3(0.26, 0.34, 0.09), 1.0 - 0.75 * band(260.0, 60.0, far));
     float ripe = band(0.30, 0.75, wide.b * 0.5 + vast.r * 0.6);
     grass = mix(grass * grass_tint, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.74, 0.64, 0.26), ripe * 0.55);
-    grass *= 0.34 + 0.38 * mix(wide.g, vast.g, 0.5);
+    grass = mix(grass, grass * vec3(0.62, 0.86, 0.72), band(0.55, 0.30, vast.b * 0.6 + wide.a * 0.4));        // deeper where it is moist
+    grass *= 0.28 + 0.50 * mix(wide.g, vast.g, 0.5);
     vec3 colour = grass;
     vec2 bump = (texture(grass_n, at).xy * 2.0 - 1.0) * 0.8;
     float height = bright(grass) * 3.0;
@@ -45,13 +46,16 @@ void surface(inout Surface s) {
     float square = length(place.xz) - water.y + 7.0, road = min(uv.x, square);
     if (road < 6.0) {
         vec2 p = place.xz;
-        road = square;
+        road = p.x > 320.0 ? uv.x : square;                     // the Marches' roads are wide enough for their vertices
         for (int i = 0; i < 8; i++) road = min(road, to_line(p, vec2(0.0), road_end[i].xy));
         for (int i = 0; i < 4; i++) road = min(road, to_line(p, march_way[i].xy, march_way[i + 1].xy));
     }
     float worn = band(2.5, 1.1, road + (fine.g - 0.5) * 1.5 + (wide.r - 0.5) * 1.4 + (height - 0.5) * 0.8);
     if (worn > 0.004) {
-        vec3 dirt = texture(dirt_d, p_dirt).rgb * vec3(0.38, 0.33, 0.27) * (0.55 + 0.5 * wide.g + 0.45 * fine.b);
+        vec3 dirt = texture(dirt_d, p_dirt).rgb * vec3(0.38, 0.33, 0.27) * (0.50 + 0.5 * wide.g + 0.5 * fine.b);
+        // Feet press it darker and smoother; rain stays in the hollows.
+        float trodden = band(0.48, 0.62, wide.b * 0.55 + vast.g * 0.2 + fine.r * 0.3);
+        dirt = mix(dirt, dirt * vec3(0.62, 0.58, 0.56), trodden * 0.7);
         // Where fewer walk, green comes back between the stones.
         float green = band(0.56, 0.72, fine.a * 0.5 + wide.b * 0.5) * band(-3.0, 0.5, road) * 0.8;
         dirt = mix(dirt, grass * 1.1, green);

@@ -1,6 +1,7 @@
 // Every widget, painter, material, light and particle form, to be looked at.
 //   gallery                      in a window: ← → turn the page
 //   gallery --shots=folder       saves each page as a picture; SDL_VIDEODRIVER=offscreen needs no display
+//   gallery --sheet=file.jpg     saves them together, half as large, two in a row
 //   gallery --page=name          only the pages whose name begins so
 #include "gallery/pages.h"
 #include "engine/base/log.h"
@@ -9,15 +10,25 @@
 #include "gallery/widgets.h"
 #include "gallery/world.h"
 
+/// Pictures of one size, two in a row.
+static Pixels side_by_side(const std::vector<Pixels>& all) {
+  const int w = all[0].width, h = all[0].height, rows = int(all.size() + 1) / 2, columns = all.size() > 1 ? 2 : 1;
+  Pixels sheet{w * columns, h * rows, std::vector<u8>(size_t(w * columns * h * rows) * 4, 255)};
+  for (size_t i = 0; i < all.size(); ++i)
+    for (int y = 0; y < h; ++y) std::copy_n(&all[i].rgba[size_t(y * w) * 4], w * 4, sheet.at(int(i % 2) * w, int(i / 2) * h + y));
+  return sheet;
+}
+
 int main(int argc, char** argv) {
   const auto given = [&](std::string_view name) -> std::string {
     for (int i = 1; i < argc; ++i)
       if (std::string_view(argv[i]).starts_with(name)) return argv[i] + name.size();
     return {};
   };
-  const std::string shots = given("--shots="), only = given("--page=");
+  const std::string shots = given("--shots="), sheet = given("--sheet="), only = given("--page=");
+  const bool saves = !shots.empty() || !sheet.empty();
   // Without a display a window never grows beyond its first size.
-  const auto window = Window::open({.title = "Gallery", .width = shots.empty() ? 1280 : 1920, .height = shots.empty() ? 720 : 1080, .hidden = !shots.empty()});
+  const auto window = Window::open({.title = "Gallery", .width = saves ? 1920 : 1280, .height = saves ? 1080 : 720, .hidden = saves});
   if (!window) return 1;
   window->resize(1280, 720);
   const ProgramFiles files;
@@ -35,6 +46,7 @@ int main(int argc, char** argv) {
   if (gallery.pages.empty()) return say_error("no such page"), 1;
 
   size_t at = 0;
+  std::vector<Pixels> small;
   for (double time = 0;; time += 1.0 / 60) {
     while (auto e = window->next()) {
       if (e->kind == Event::CLOSE || (e->kind == Event::KEY && e->key == KEY_ESCAPE)) return 0;
@@ -44,16 +56,18 @@ int main(int argc, char** argv) {
     }
     const Page& page = gallery.pages[at];
     page.draw(time);
-    if (shots.empty()) {
+    if (!saves) {
       window->show_picture();
       continue;
     }
     if (time < page.settled) continue;
     const vec2 size = window->size();
+    const Pixels picture = drawn_pixels(int(size.x), int(size.y));
     const std::string name = shots + "/" + page.name + ".png";
-    if (!write_whole(name, write_png(drawn_pixels(int(size.x), int(size.y))))) return say_error("can't write %s", name), 1;
-    say("%s", name);
-    if (++at == gallery.pages.size()) return 0;
+    if (!shots.empty() && !write_whole(name, write_png(picture))) return say_error("can't write %s", name), 1;
+    say("%s", page.name);
+    if (!sheet.empty()) small.push_back(halved(picture));
+    if (++at == gallery.pages.size()) return sheet.empty() || write_whole(sheet, write_jpeg(side_by_side(small), 72)) ? 0 : 1;
     time = 0;
   }
 }

@@ -137,7 +137,7 @@ ShapePtr Art::shape(Mesh mesh, Material material, std::string name) {
   return shape(std::move(levels), std::move(name));
 }
 
-ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name) {
+ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name, bool kept) {
   auto made = std::make_shared<Shape>(*this);
   made->name = std::move(name);
   made->levels = std::move(levels);
@@ -153,6 +153,7 @@ ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name) {
   }
   for (const Shape::Level& l : made->levels) for (const Shape::Part& p : l.parts) if (const Box b = p.mesh.box(); !b.empty()) made->box.add(b);
   if (made->box.empty()) made->box.add(vec3(0));
+  if (!kept) for (Shape::Level& l : made->levels) l.parts.clear(), l.parts.shrink_to_fit();
   return made;
 }
 

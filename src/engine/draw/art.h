@@ -16,8 +16,9 @@ class Art {
   Art(const Art&) = delete;
 
   ShapePtr shape(Mesh mesh, Material material = {}, std::string name = {});
-  /// Levels from near to far; `until` of the last one is where it is gone.
-  ShapePtr shape(std::vector<Shape::Level> levels, std::string name = {});
+  /// Levels from near to far; `until` of the last one is where it is gone. Unless `kept`, its triangles are on the chip alone, and
+  /// can't be read or joined later.
+  ShapePtr shape(std::vector<Shape::Level> levels, std::string name = {}, bool kept = true);
   /// One shape that shows the first of these up to its distance, then the next: metres for a thing of its own size. An empty one
   /// shows nothing, also no shadow, from there on.
   ShapePtr levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name = {});

@@ -44,11 +44,28 @@ std::optional<BrightPixels> read_bright_picture(std::string_view bytes) {
   return p;
 }
 
+static void append(void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), size_t(size)); }
+
 std::string write_png(const Pixels& p) {
   std::string out;
-  const auto add = [](void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), size_t(size)); };
-  stbi_write_png_to_func(add, &out, p.width, p.height, 4, p.rgba.data(), p.width * 4);
+  stbi_write_png_to_func(append, &out, p.width, p.height, 4, p.rgba.data(), p.width * 4);
   return out;
+}
+std::string write_jpeg(const Pixels& p, int quality) {
+  std::string out;
+  stbi_write_jpg_to_func(append, &out, p.width, p.height, 4, p.rgba.data(), quality);
+  return out;
+}
+
+Pixels halved(const Pixels& p) {
+  Pixels half{p.width / 2, p.height / 2, std::vector<u8>(size_t(p.width / 2) * size_t(p.height / 2) * 4)};
+  const size_t row = size_t(p.width) * 4;
+  for (int y = 0; y < half.height; ++y)
+    for (int x = 0; x < half.width; ++x) {
+      const u8* from = &p.rgba[size_t(y) * 2 * row + size_t(x) * 8];
+      for (int c = 0; c < 4; ++c) half.at(x, y)[c] = u8((from[c] + from[c + 4] + from[row + size_t(c)] + from[row + size_t(c) + 4] + 2) / 4);
+    }
+  return half;
 }
 
 Pixels drawn_pixels(int width, int height, bool clear) {

@@ -23,5 +23,7 @@ std::optional<Pixels> read_picture(std::string_view bytes);
 /// A Radiance file (.hdr), as panoramas of the sky are kept.
 std::optional<BrightPixels> read_bright_picture(std::string_view bytes);
 std::string write_png(const Pixels& pixels);
+std::string write_jpeg(const Pixels& pixels, int quality = 85);
+Pixels halved(const Pixels& pixels);
 /// What the window's picture, or the target drawn into at the moment, shows now; `clear`: with its alpha.
 Pixels drawn_pixels(int width, int height, bool clear = false);

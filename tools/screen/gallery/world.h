@@ -198,11 +198,22 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            valley->stage = std::make_shared<Stage>(art, size, draw::Quality::step(4));
                            build_world(valley->world, g.files, {.server = false});
                            valley->scenery = std::make_unique<Scenery>(valley->stage->scene, valley->world);
+                           valley->scenery->plenty(Plenty::of(2));
+                           const ModelPtr hero = art->model("assets/warrior.glb"), red = art->model("assets/outfits/set_red.glb"), sword = art->model("assets/items/w_broad.glb");
+                           auto f = std::make_unique<Figure>(valley->stage->scene, hero, false);
+                           for (const Model::Part& p : red->parts) f->wear(red, p.name);
+                           f->held("chest", sword->shape(), mat4(vec4(0.9062f, 0.4229f, 0, 0), vec4(0.4229f, -0.9062f, 0, 0), vec4(0, 0, -1, 0), vec4(-0.2f, 1.5f, -0.215f, 1)));
+                           f->play("idle", 0);
+                           valley->stage->people.push_back(std::move(f));
                          }
                          Stage& s = *valley->stage;
                          if (!opened || time == 0) {
                            const auto on_ground = [&](vec3 p) { return vec3(p.x, std::max(WATER_Y, valley->world.ground.land_at(p.x, p.z)) + p.y, p.z); };
                            s.view.camera.at = on_ground(spot.from), s.view.camera.to = on_ground(spot.to), s.view.camera.angle = 50;
+                           // The traveller stands a little ahead and looks on.
+                           const vec3 ahead = normal(vec3(spot.to.x - spot.from.x, 0, spot.to.z - spot.from.z)), aside(-ahead.z, 0, ahead.x);
+                           s.people[0]->thing.place(on_ground(vec3(spot.from.x, 0, spot.from.z) + ahead * 5.2f - aside * 1.1f));
+                           s.people[0]->thing.turn(facing(ahead));
                            valley->scenery->hour(spot.hour);
                            valley->scenery->finish_grass(s.view.camera.at);
                            opened = true;

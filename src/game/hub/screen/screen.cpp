@@ -101,6 +101,7 @@ void Screen::set_quality(int step) {
   constexpr int STEPS[] = {0, 2, 3};
   quality = std::clamp(step, 0, 2);
   view.set(draw::Quality::step(STEPS[quality]));
+  scenery->plenty(Plenty::of(quality));
 }
 
 // ---- the frame

@@ -10,33 +10,93 @@ using namespace draw;
 namespace {
 
 constexpr int CHUNK = 32;  // cells along a chunk's side: 64 m
+constexpr double CELL = Ground::CELL;
 
-struct Spot { float marsh, frost, wooded, blight, road, shade; };
+struct Spot { float marsh = 0, frost = 0, wooded = 0, blight = 0, road = 12, shade = 1; };
 
-/// A chunk with every `step`th point. A skirt hangs from its border, so that no gap opens towards a neighbour of another level.
-Mesh chunk_mesh(const std::vector<float>& heights, const std::vector<Spot>& spots, const std::vector<vec3>& normals, int i0, int j0, int step) {
-  Mesh m;
-  const int side = CHUNK / step;
-  const auto corner = [&](int i, int j, double down) {
-    const size_t at = size_t((j0 + j * step) * Ground::GRID + i0 + i * step);
-    const Spot& s = spots[at];
-    return m.add({(i0 + i * step) * Ground::CELL - Ground::HALF, heights[at] - down, (j0 + j * step) * Ground::CELL - Ground::HALF}, normals[at], {s.road, s.shade},
-                 {s.marsh, s.frost, s.wooded}, 1 - s.blight);
-  };
-  for (int j = 0; j <= side; ++j) for (int i = 0; i <= side; ++i) corner(i, j, 0);
-  for (u32 j = 0; j < u32(side); ++j)
-    for (u32 i = 0; i < u32(side); ++i) {
-      const u32 a = j * u32(side + 1) + i, b = a + u32(side) + 1;
-      m.quad(a, b, b + 1, a + 1);
-    }
-  for (int edge = 0; edge < 4; ++edge)
-    for (int k = 0; k < side; ++k) {
-      const auto at = [&](int n) { return edge == 0 ? std::pair(n, 0) : edge == 1 ? std::pair(side, n) : edge == 2 ? std::pair(side - n, side) : std::pair(0, side - n); };
-      const auto [ai, aj] = at(k);
-      const auto [bi, bj] = at(k + 1);
-      const u32 a = u32(aj * (side + 1) + ai), b = u32(bj * (side + 1) + bi), c = corner(ai, aj, 1.5 * step), d = corner(bi, bj, 1.5 * step);
-      m.quad(a, b, d, c);
-    }
+/// A square land: its heights and what each spot is like, row by row from the north-west corner.
+struct Land {
+  const std::vector<float>& heights;
+  int side;
+  dvec2 corner;
+  std::vector<Spot> spots{};
+  std::vector<vec3> normals{};
+
+  float height(i64 i, i64 j) const { return heights[size_t(std::clamp<i64>(j, 0, side - 1) * side + std::clamp<i64>(i, 0, side - 1))]; }
+  size_t number(i64 i, i64 j) const { return size_t(j * side + i); }
+  dvec2 at(i64 i, i64 j) const { return corner + dvec2(double(i), double(j)) * CELL; }
+
+  /// Normals, and how much of the sky is seen from a spot: what lies lower than its neighbours is darker.
+  void survey(const std::function<Spot(double x, double z)>& look) {
+    spots.resize(heights.size()), normals.resize(heights.size());
+    in_parallel(side, [&](i64 j) {
+      for (i64 i = 0; i < side; ++i) {
+        const size_t n = number(i, j);
+        const dvec2 p = at(i, j);
+        normals[n] = normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * CELL, height(i, j - 1) - height(i, j + 1)));
+        double hollow = 0;
+        for (const int far : {2, 5, 12})
+          hollow += std::max(0.f, (height(i - far, j) + height(i + far, j) + height(i, j - far) + height(i, j + far)) / 4 - heights[n]) / far;
+        spots[n] = look(p.x, p.y);
+        spots[n].shade = float(clamp(1 - hollow * 0.45, 0.45, 1));
+      }
+    });
+  }
+
+  /// A chunk with every `step`th point. A skirt hangs from its border, so that no gap opens towards a neighbour of another level.
+  Mesh chunk(int i0, int j0, int step) const {
+    Mesh m;
+    const int squares = CHUNK / step;
+    const auto corner = [&](int i, int j, double down) {
+      const size_t n = number(i0 + i * step, j0 + j * step);
+      const Spot& s = spots[n];
+      const dvec2 p = at(i0 + i * step, j0 + j * step);
+      return m.add({p.x, heights[n] - down, p.y}, normals[n], {s.road, s.shade}, {s.marsh, s.frost, s.wooded}, 1 - s.blight);
+    };
+    for (int j = 0; j <= squares; ++j) for (int i = 0; i <= squares; ++i) corner(i, j, 0);
+    for (u32 j = 0; j < u32(squares); ++j)
+      for (u32 i = 0; i < u32(squares); ++i) {
+        const u32 a = j * u32(squares + 1) + i, b = a + u32(squares) + 1;
+        m.quad(a, b, b + 1, a + 1);
+      }
+    for (int edge = 0; edge < 4; ++edge)
+      for (int k = 0; k < squares; ++k) {
+        const auto along = [&](int n) { return edge == 0 ? std::pair(n, 0) : edge == 1 ? std::pair(squares, n) : edge == 2 ? std::pair(squares - n, squares) : std::pair(0, squares - n); };
+        const auto [ai, aj] = along(k);
+        const auto [bi, bj] = along(k + 1);
+        const u32 a = u32(aj * (squares + 1) + ai), b = u32(bj * (squares + 1) + bi), c = corner(ai, aj, 1.5 * step), d = corner(bi, bj, 1.5 * step);
+        m.quad(a, b, d, c);
+      }
+    return m;
+  }
+
+  /// Every chunk that `wanted` names by its middle.
+  void lay(Scene& scene, const Material& look, std::vector<Piece>& to, const std::function<bool(double x, double z)>& wanted) const {
+    for (int j = 0; j + CHUNK < side; j += CHUNK)
+      for (int i = 0; i + CHUNK < side; i += CHUNK) {
+        const dvec2 middle = at(i + CHUNK / 2, j + CHUNK / 2);
+        if (!wanted(middle.x, middle.y)) continue;
+        std::vector<Shape::Level> levels;
+        for (const auto& [step, until] : {std::pair(1, 150.0), {2, 300.0}, {4, 700.0}, {8, 1e9}}) {
+          levels.emplace_back().until = until;
+          levels.back().parts.push_back({chunk(i, j, step), look});
+        }
+        to.push_back(scene.add(scene.art.shape(std::move(levels), "ground", false)));
+      }
+  }
+};
+
+Material terrain(Art& art) {
+  Material m("terrain");
+  for (const auto& [layer, file] : {std::pair("grass", "leafy_grass"), {"dirt", "rocky_trail"}, {"wood", "forrest_ground_01"}, {"rock", "rock_face_03"}}) {
+    const std::string name = std::string("assets/world/textures/") + file;
+    m.set({std::string(layer) + "_d", art.picture(name + "_diff.jpg")});
+    if (layer != std::string_view("wood")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
+  }
+  std::vector<vec4> ends, way;
+  for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
+  for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));
+  m.set({"road_end", ends}), m.set({"march_way", way});
   return m;
 }
 
@@ -44,54 +104,29 @@ Mesh chunk_mesh(const std::vector<float>& heights, const std::vector<Spot>& spot
 
 void Scenery::lay_ground() {
   const Ground& ground = world.ground;
-  const auto& h = ground.heights;
-  constexpr int GRID = Ground::GRID;
-  std::vector<Spot> spots(h.size());
-  std::vector<vec3> normals(h.size());
-  in_parallel(GRID, [&](i64 j) {
-    const auto height = [&](i64 i, i64 k) { return h[size_t(std::clamp<i64>(k, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]; };
-    for (int i = 0; i < GRID; ++i) {
-      const double x = i * Ground::CELL - Ground::HALF, z = double(j) * Ground::CELL - Ground::HALF;
-      const size_t at = size_t(j * GRID + i);
-      normals[at] = normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * Ground::CELL, height(i, j - 1) - height(i, j + 1)));
-      double hollow = 0;  // lower than its neighbours: less of the sky is seen from there
-      for (const int far : {2, 5, 12})
-        hollow += std::max(0.f, (height(i - far, j) + height(i + far, j) + height(i, j - far) + height(i, j + far)) / 4 - h[at]) / far;
-      spots[at] = {float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z)), float(ground.region(BLIGHT, x, z)),
-                   float(std::min(12.0, Ground::road_distance(x, z))), float(clamp(1 - hollow * 0.45, 0.45, 1))};
-    }
+  const Material look = terrain(scene.art);
+  Land valley{ground.heights, Ground::GRID, dvec2(-Ground::HALF)};
+  valley.survey([&](double x, double z) {
+    return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z)), float(ground.region(BLIGHT, x, z)),
+                float(std::min(12.0, Ground::road_distance(x, z)))};
   });
   for (const Tree& t : world.wilds.trees)  // dusk under each tree
-    for (int dj = -2; dj <= 2; ++dj)
-      for (int di = -2; di <= 2; ++di) {
-        const i64 i = cell(t.foot.x + Ground::HALF, Ground::CELL) + di, j = cell(t.foot.z + Ground::HALF, Ground::CELL) + dj;
-        if (i < 0 || j < 0 || i >= GRID || j >= GRID) continue;
-        const double far = std::hypot(double(i) * Ground::CELL - Ground::HALF - t.foot.x, double(j) * Ground::CELL - Ground::HALF - t.foot.z);
-        spots[size_t(j * GRID + i)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, far));
+    for (i64 dj = -2; dj <= 2; ++dj)
+      for (i64 di = -2; di <= 2; ++di) {
+        const i64 i = cell(t.foot.x + Ground::HALF, CELL) + di, j = cell(t.foot.z + Ground::HALF, CELL) + dj;
+        if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
+        valley.spots[valley.number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley.at(i, j) - dvec2(t.foot.x, t.foot.z))));
       }
+  valley.lay(scene, look, pieces, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
 
-  Art& art = scene.art;
-  Material land("terrain");
-  for (const auto& [layer, file] : {std::pair("grass", "leafy_grass"), {"dirt", "rocky_trail"}, {"wood", "forrest_ground_01"}, {"rock", "rock_face_03"}}) {
-    const std::string name = std::string("assets/world/textures/") + file;
-    land.set({std::string(layer) + "_d", art.picture(name + "_diff.jpg")});
-    if (layer != std::string_view("wood")) land.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
-  }
-  std::vector<vec4> ends, way;
-  for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
-  for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));
-  land.set({"road_end", ends}), land.set({"march_way", way});
-  for (int j0 = 0; j0 + CHUNK < GRID; j0 += CHUNK)
-    for (int i0 = 0; i0 + CHUNK < GRID; i0 += CHUNK) {
-      const double x = (i0 + CHUNK / 2) * Ground::CELL - Ground::HALF, z = (j0 + CHUNK / 2) * Ground::CELL - Ground::HALF;
-      if (Marches::contains(x, z) || (x < district::CUT_X && district::in_band(z))) continue;  // other lands have a ground of their own
-      std::vector<Shape::Level> levels;
-      for (const auto& [step, until] : {std::pair(1, 150.0), {2, 300.0}, {4, 700.0}, {8, 1e9}}) {
-        levels.emplace_back().until = until;
-        levels.back().parts.push_back({chunk_mesh(h, spots, normals, i0, j0, step), land});
-      }
-      pieces.push_back(scene.add(art.shape(std::move(levels), "ground")));
-    }
+  Land marches{ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)};
+  if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return;
+  marches.survey([&](double x, double z) {
+    Spot s;
+    s.road = float(std::min(12.0, std::min(passage::distance(x, z), distance_to_line(dvec2(x, z) - Marches::CENTER, Marches::ROADS))));
+    return s;
+  });
+  marches.lay(scene, look, pieces, [](double, double) { return true; });
 }
 
 void Scenery::lay_water() {

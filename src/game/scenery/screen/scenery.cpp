@@ -97,6 +97,11 @@ void Scenery::plant_undergrowth() {
   say("SCENERY ferns %d stumps %d", ferns.size(), stumps.size());
 }
 
+Plenty Plenty::of(int quality, bool light) {
+  constexpr Plenty DESKTOP[] = {{2, 320}, {3, 540}, {4, 760}}, LIGHT[] = {{1, 140}, {2, 240}, {2, 380}};
+  return (light ? LIGHT : DESKTOP)[std::clamp(quality, 0, 2)];
+}
+
 void Scenery::plenty(const Plenty& p) {
   amount = p;
   for (auto& [piece, far] : trees) far ? piece.range(p.near_trees, 1e9, 10) : piece.range(0, p.near_trees, 10);

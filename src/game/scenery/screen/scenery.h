@@ -10,6 +10,8 @@ struct Plenty {
   int reach = 3;        // cells of grass on each side of the eye
   int tufts = 540;      // thrown in each
   double near_trees = 62;  // metres from which a tree is a picture
+  /// For the picture's quality, 0 to 2; `light`: for phones and browsers.
+  static Plenty of(int quality, bool light = false);
 };
 
 class Scenery {

@@ -201,7 +201,7 @@ def smithy():
 def store():
     """Its gable to the square, a wide shop window under a woven awning, goods on the counter and hanging from the beam."""
     seed(18)
-    w, d, wall, roof = 7.0, 6.2, 2.65, 3.6
+    w, d, wall, roof = 7.0, 5.5, 2.65, 3.6
     x, y0, y1 = w / 2, -d / 2, d / 2
     floor = .22; top = floor + wall
     a, b, sill, head = -2.75, 1.05, floor + .92, floor + 2.15              # the opening

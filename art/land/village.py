@@ -272,4 +272,4 @@ THINGS = dict(v_well=well, v_statue=victoria, v_stall_a=stall, v_stall_b=stall_b
 
 if __name__ == '__main__':
     hill = dict(sunk=.25)                                                  # what stands on slopes
-    make(THINGS, v_cart=dict(low=.6), v_lantern=dict(high=1.1), v_fence=dict(half=(1.8, .12)), w_tower=dict(low=1.2, high=3, **hill), w_wall=hill, w_pillar=hill)
+    make(THINGS, v_cart=dict(low=.6), v_lantern=dict(high=1.1), v_fence=dict(half=(1.8, .12)), w_tower=dict(low=1.2, high=3, **hill), w_wall=hill, w_pillar=dict(low=.8, **hill))

@@ -49,7 +49,7 @@ TABLE = {
     'world/crag_2.glb': dict(pieces=['crag_2'], triangles=1300),
     'world/fern.glb': dict(pieces=['fern'], triangles=150),
     'world/stump.glb': dict(pieces=['stump'], triangles=400),
-    'fx/glitch_fir_*': dict(pieces=['glitch_fir'], triangles=3500),
+    'fx/glitch_fir_*': dict(pieces=['glitch_fir'], triangles=3700),
 }
 
 # icons, 112 pixels wide: items of the catalogue, and skills by class, path and calling

@@ -24,7 +24,7 @@ def fir_twig():
             for s in (-1, 1):
                 size = 0.085 * (1 - 0.55 * t) * g.uniform(0.85, 1.15) * k
                 lo, hi = mix(dark, mid, 0.35 + 0.65 * t), mix(mid, tip, 0.20 + 0.80 * t ** 1.3)
-                p.leaf(x, y, way + s * (46 - 20 * t) + g.uniform(-7, 7), size, 0.019, lo, hi, 0.35, rib=0.1)
+                p.leaf(x, y, way + s * (50 - 20 * t) + g.uniform(-8, 8), size, 0.0155, lo, hi, 0.35, rib=0.1)
         p.leaf(u + np.sin(a) * length * 0.92, v + np.cos(a) * length * 0.92, way, 0.07 * k, 0.022, mid, tip, 0.4)
     pairs = 9
     for i in range(pairs):

@@ -220,9 +220,9 @@ def forest():
             c[at] = c[at] * (1 - m) + ramp(0.2 + 0.4 * age + 0.25 * ridge + g.uniform(-0.2, 0.2), low, mid, high) * m
             h[at] = h[at] * (1 - mask) + (0.35 + rise * (0.4 * age + 0.4 * ridge)) * mask
         return draw
-    strokes(155, 3000, (26, 58), (4, 6), lay(mix('oak', 'black', 0.55), mix('oak', 'path_dark', 0.4), 'clay', 0.4))
-    strokes(156, 330, (44, 78), (24, 38), lay(mix('path_dark', 'black', 0.35), 'oak', mix('clay', 'straw', 0.3), 0.9))
-    return c * (1 + 0.16 * cavity(h, 8))[..., None], unit(blur(h, 0.8)), 0.05, 2.5, 0.96
+    strokes(155, 9000, (16, 36), (3, 4), lay(mix('oak', 'black', 0.6), mix('oak', 'path_dark', 0.4), mix('clay', 'path', 0.4), 0.4))
+    strokes(156, 260, (22, 40), (12, 19), lay(mix('path_dark', 'black', 0.35), mix('oak', 'path_dark', .4), mix('clay', 'path', 0.5), 0.9))
+    return c * (1 + 0.16 * cavity(h, 8))[..., None], unit(blur(h, 0.6)), 0.05, 4.5, 0.96
 
 
 def straw():

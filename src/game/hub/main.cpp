@@ -3,6 +3,7 @@
 #include "game/characters/characters.h"
 #include "game/door/door.h"
 #include "game/guard/guard.h"
+#include "game/ground/probe.h"
 #include "game/hub/messages.h"
 #include "game/player/player.h"
 #include "game/snapshots/sender.h"
@@ -15,7 +16,10 @@ Main::~Main() { tasks.clear(); }
 
 bool Main::build() {
   const auto heights = args.has("--dumph") ? data.folder() / "heights.bin" : std::filesystem::path();
-  return build_world(world, files, {.server = is_server, .ground_sum = args.has("--groundsum"), .heights_file = heights});
+  if (!build_world(world, files, {.server = is_server, .ground_sum = args.has("--groundsum"), .heights_file = heights})) return false;
+  if (args.has("--probetower")) return probe_tower(world), false;
+  if (args.has("--probe")) return probe_crypt(world), false;
+  return true;
 }
 
 Player* Main::player(Peer id) const {

@@ -1,77 +1,136 @@
-// What a full server costs: real screens' links, all walking.   bench_crowd [players [seconds]]
-// First all of them in one place, then spread over the Valley. Prints the time of the server's turns and what each player is sent.
+// What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
+// Within ten seconds all log in; then they walk in one place, walk all over the Valley, and stand still, for some seconds each.
+// Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody is heard and hears; if not,
+// run it with a better priority (nice -n -10).
+#include <sys/mman.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
-#include <unistd.h>
-#include <cstdio>
 #include <csignal>
+#include <cstdio>
+#include <fstream>
 #include "engine/base/clock.h"
+#include "engine/base/crypto.h"
 #include "engine/base/loop.h"
 #include "engine/net/link.h"
+#include "game/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/player/player.h"
 #include "game/snapshots/messages.h"
-#include "game/snapshots/sender.h"
 
 namespace {
-constexpr int THREADS = 4;
+constexpr int THREADS = 2;                     // of the players' program
+constexpr double JOINING = 10, PATIENCE = 60;  // seconds
+constexpr const char* PASSWORD = "parola1";
+std::string name_of(int walker) { return "walker" + std::to_string(walker); }
 
-/// One screen without a picture: makes an account and walks in circles.
+/// What the server and the players' program tell each other.
+struct Common {
+  std::atomic<int> port = 0;
+  std::atomic<bool> walk = true;
+  std::atomic<i64> inputs = 0, reports = 0;  // said and heard by all players
+};
+
+/// One screen without a picture: logs in and walks in circles.
 struct Walker {
+  Common& common;
   std::unique_ptr<Link> link;
   Calls calls{TO_SCREEN};
-  int number;
+  const int number;
   double next = 0, angle;
   bool in = false;
 
-  Walker(int port, const std::string& certificate, int n) : number(n), angle(n) {
+  Walker(Common& c, const std::string& certificate, int n) : common(c), number(n), angle(n) {
     Link::Failure failure;
-    link = Link::join({"127.0.0.1", port, certificate, "crowd"}, failure);
+    link = Link::join({"127.0.0.1", common.port, certificate, "crowd", true}, failure);
     calls.through(link.get());
     calls.on<s_login>([this](Peer, const s_login& m) {
       in = m.ok;
       if (!m.ok) std::printf("walker %d is not let in: %s\n", number, m.why.c_str());
     });
+    calls.on<s_chars>([this](Peer, const s_chars&) { calls.send(SERVER, c_pick{0}); });
+    calls.on<s_snap>([this](Peer, const s_snap&) { ++common.reports; });
   }
   void turn(double now) {
     for (Peers::Event e; link->next(e);) {
       if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
       if (e.kind == Peers::Event::LEFT) std::printf("walker %d lost the server\n", number);
-      if (e.kind != Peers::Event::CAME) continue;
-      const std::string name = "walker" + std::to_string(number);
-      calls.send(SERVER, c_consent{TERMS_VERSION});
-      calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@crowd.example"});
-      calls.flush();
+      if (e.kind == Peers::Event::CAME) calls.send(SERVER, c_login{name_of(number), PASSWORD});
     }
-    if (!in || now < next) return;
-    next = std::max(next + 1 / 60.0, now - 0.05);
-    angle += 0.02;
-    calls.send(SERVER, c_input{std::sin(angle), std::cos(angle)});
+    if (in && now >= next) {
+      next = std::max(next + 1 / 60.0, now - 0.1);
+      angle += 0.02;
+      ++common.inputs;
+      calls.send(SERVER, common.walk ? c_input{std::sin(angle), std::cos(angle)} : c_input{});
+    }
     calls.flush();
+    link->turn();
   }
 };
 
-void run_walkers(int port, const std::string& certificate, int from, int to, double until) {
+void run_walkers(Common& common, const std::string& certificate, int first, int players) {
   std::vector<std::unique_ptr<Walker>> all;
-  for (int i = from; i < to; ++i) all.push_back(std::make_unique<Walker>(port, certificate, i));
-  while (seconds_now() < until) {
+  const double begin = seconds_now();
+  for (int next = first;;) {
+    if (next < players && seconds_now() - begin > JOINING * next / players) {
+      all.push_back(std::make_unique<Walker>(common, certificate, next));
+      next += THREADS;
+    }
     for (auto& w : all) w->turn(seconds_now());
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(3));
   }
 }
 
-/// Milliseconds of this thread's own work: what else runs on the machine doesn't count.
-double work_ms() {
+/// Accounts with a character each, as a server finds them when it starts.
+void write_accounts(const std::filesystem::path& folder, int players) {
+  const std::string salt = secret_hex(16), sum = slow_hash(PASSWORD, from_hex(salt), Accounts::ROUNDS);
+  Account a;
+  a.salt = salt, a.hash = hex(sum.data(), sum.size()), a.rounds = Accounts::ROUNDS;
+  a.consent = Account::Consent{TERMS_VERSION};
+  Map book;
+  for (int i = 0; i < players; ++i) {
+    a.name = name_of(i);
+    book.add(a.name, to_value(a));
+    write_whole(folder / Accounts::character_file(a.name, 0), to_json(Map{{"class", "mag"}, {"level", 1 + i % 90}}));
+  }
+  write_whole(folder / "accounts.json", to_json(book));
+}
+
+double milliseconds(clockid_t clock) {
   timespec t;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
+  clock_gettime(clock, &t);
   return double(t.tv_sec) * 1000 + double(t.tv_nsec) / 1e6;
 }
-struct Times {
-  std::vector<double> all;
-  std::string text() {
-    std::sort(all.begin(), all.end());
-    if (all.empty()) return "none";
-    return fill("middle %.2f, 99%% %.2f, worst %.2f ms", all[all.size() / 2], all[all.size() * 99 / 100], all.back());
+double work() { return milliseconds(CLOCK_THREAD_CPUTIME_ID); }  // of this thread
+i64 waits() {  // how often this thread had to wait for a lock or a disk
+  rusage r;
+  getrusage(RUSAGE_THREAD, &r);
+  return r.ru_nvcsw;
+}
+i64 memory() {  // megabytes
+  i64 all = 0, here = 0;
+  std::ifstream("/proc/self/statm") >> all >> here;
+  return here * 4 / 1024;
+}
+
+/// What is measured of the server for some seconds.
+struct Measure {
+  const Common* common;
+  const Tunnel::Counts* wire;
+  std::vector<double> ticks;  // milliseconds of work, with what the turn around them took
+  i64 waited = 0;
+  double begin = seconds_now(), begin_all = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+  i64 inputs = common->inputs, reports = common->reports, sent = i64(wire->bytes_out);
+
+  void print(const char* what, int players) {
+    std::sort(ticks.begin(), ticks.end());
+    const double seconds = seconds_now() - begin, each = seconds * std::max(1, players), count = double(ticks.size());
+    if (ticks.empty()) return;
+    std::printf("%s: ticks: middle %.2f, 99%% %.2f, worst %.2f ms; %.0f a second, %d waited; all threads %.2f of a core; %d MB\n", what, ticks[ticks.size() / 2],
+                ticks[ticks.size() * 99 / 100], ticks.back(), count / seconds, int(waited), (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begin_all) / 1000 / seconds, int(memory()));
+    std::printf("  each of %d players: %.1f kB a second on the wire; says %.0f inputs, hears %.0f reports\n", players, double(i64(wire->bytes_out) - sent) / 1000 / each,
+                double(common->inputs - inputs) / each, double(common->reports - reports) / each);
+    std::fflush(stdout);
   }
 };
 }  // namespace
@@ -80,59 +139,58 @@ int main(int count, char** args) {
   const int players = count > 1 ? std::atoi(args[1]) : 250;
   const double seconds = count > 2 ? std::atof(args[2]) : 10;
   const Identity identity = make_identity({"crowd", "Us", "RO", "20260101000000", "20460101000000"});
-  int ports[2];
-  if (pipe(ports)) return 1;
+  Common& common = *new (mmap(nullptr, sizeof(Common), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Common;
   const pid_t others = fork();
   if (others == 0) {
-    int port = 0;
-    if (read(ports[0], &port, sizeof port) != sizeof port) return 1;
-    const double until = seconds_now() + 2 * seconds + 40;
+    while (!common.port) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     std::vector<std::thread> threads;
-    for (int t = 0; t < THREADS; ++t) threads.emplace_back(run_walkers, port, identity.certificate, players * t / THREADS, players * (t + 1) / THREADS, until);
+    for (int t = 0; t < THREADS; ++t) threads.emplace_back(run_walkers, std::ref(common), identity.certificate, t, players);
     for (std::thread& t : threads) t.join();
-    std::_Exit(0);
   }
 
   char folder[] = "/tmp/ulmaro-crowd-XXXXXX";
-  Main main(Arguments{"--server"}, mkdtemp(folder));
+  write_accounts(mkdtemp(folder), players);
+  Main main(Arguments{"--server"}, folder);
   main.build();
   Link::Failure failure;
-  auto link = Link::serve({0, [&] { return identity; }, size_t(players), "127.0.0.1"}, failure);
-  if (!link) return std::puts("no port"), 1;
-  const int port = link->port();
-  if (write(ports[1], &port, sizeof port) != sizeof port) return 1;
-  main.serve(std::move(link));
+  auto made = Link::serve({0, [&] { return identity; }, size_t(players), "127.0.0.1"}, failure);
+  if (!made) return std::puts("no port"), 1;
+  Link& link = *made;
+  main.serve(std::move(made));
+
+  const auto fresh = [&] { return Measure{&common, &link.counts()}; };
+  Measure now = fresh();
+  const auto walk = [&](double low_x, double high_x, double low_z, double high_z) {
+    for (Player& p : main.players) p.put(main.world.ground.on_ground({float(main.chance.real(low_x, high_x)), 0, float(main.chance.real(low_z, high_z))}, 0.5));
+  };
+  struct Phase { const char* name; std::function<void()> begin; };
+  const Phase phases[] = {
+      {"all log in", [] {}},
+      {"all walk in one place", [&] { walk(-8, 8, 4, 18); }},
+      {"all walk over the Valley", [&] { walk(-150, 150, -150, 150); }},
+      {"all stand still in one place", [&] { common.walk = false; walk(-8, 8, 4, 18); }},
+  };
+  size_t phase = 0;
+  double ends = PATIENCE, work_before = work();
+  int steps = 0;
+  i64 waits_before = 0;
 
   Loop loop;
   loop.sleeps = true;
-  Times turns, ticks;
-  double begin = 0, ends = 0;
-  int phase = -1;
-  loop.deliver = [&] { begin = work_ms(); main.deliver(); };
-  loop.step = [&](double dt) {
-    const double t = work_ms();
-    main.step(dt);
-    ticks.all.push_back(work_ms() - t);
-  };
+  loop.deliver = [&] { work_before = steps ? work() : work_before; steps = 0; waits_before = waits(); main.deliver(); };
+  loop.step = [&](double dt) { main.step(dt); ++steps; };
   loop.frame = [&](double dt) {
     main.frame(dt);
-    const double now = seconds_now();
-    turns.all.push_back(work_ms() - begin);
-    const bool all_in = main.people() >= players;
-    if (phase < 0 && (all_in || now > 40)) {
-      std::printf("%d players in after %.1f s; turns meanwhile: %s\n", main.people(), now, turns.text().c_str());
-      phase = 0, ends = now + seconds, turns = {}, ticks = {};
-      main.snapshots->net_z = 0;
-      for (Player& p : main.players) p.put({float(main.chance.real(-8, 8)), 1, float(main.chance.real(4, 18))});
-    } else if (phase >= 0 && now > ends) {
-      const double z = double(main.snapshots->net_z);
-      std::printf("%s: turns %s; ticks %s\n  %.1f kB a second for each of %d players (since the last status line)\n", phase ? "spread over the Valley" : "all in one place",
-                  turns.text().c_str(), ticks.text().c_str(), z / 1000 / std::max(1.0, double(main.tick % 600) / 60) / std::max(1, main.people()), main.people());
-      if (++phase == 2) { loop.stop(); return; }
-      ends = now + seconds, turns = {}, ticks = {};
-      for (Player& p : main.players) p.put(main.world.ground.on_ground({float(main.chance.real(-150, 150)), 0, float(main.chance.real(-150, 150))}, 0.5));
-    }
+    now.waited += waits() > waits_before;
+    for (int i = 0; i < steps; ++i) now.ticks.push_back((work() - work_before) / steps);
+    if (seconds_now() < ends && (phase || main.people() < players)) return;
+    now.print(phases[phase].name, main.people());
+    if (++phase == std::size(phases)) { loop.stop(); return; }
+    phases[phase].begin();
+    ends = seconds_now() + seconds + 1;
+    now = fresh();
   };
+  common.port = link.port();
   loop.run();
   kill(others, SIGKILL);
   waitpid(others, nullptr, 0);

@@ -117,8 +117,12 @@ void Store::work() {
 }
 
 Content Store::read(const std::string& name) const {
-  std::lock_guard hold(lock);
-  return read(name, jobs.size());
+  {
+    std::lock_guard hold(lock);
+    const auto concerns = [&](const Job& j) { return j.name == name || (j.kind == Job::MOVE && j.text == name); };
+    if (std::any_of(jobs.begin(), jobs.end(), concerns)) return read(name, jobs.size());
+  }
+  return read_file(root / name);  // nobody else waits for the disk meanwhile
 }
 Content Store::read(const std::string& name, size_t before) const {
   std::string added;

@@ -18,7 +18,7 @@ constexpr int PAUSE = 2, SERVER_PAUSE = 4;  // milliseconds in which datagrams g
 constexpr int IDLE = 20;                    // and the longest wait when none come
 constexpr int LIMIT = 32, SHORTEST = 4000, WHILE_LINKING = 8000, ONCE_LINKED = 9000;  // until a silent peer is given up
 constexpr double GOODBYE = 0.5;  // seconds
-constexpr int PACKET = Tunnel::LARGEST - 3;  // ENet's limit; zstd may add three bytes
+constexpr int PACKET = Tunnel::LARGEST;
 // A server says long things (a whole market), a screen doesn't: nobody shall fill a server's memory.
 constexpr size_t FROM_SCREEN = 1 << 20, FROM_SERVER = 16 << 20;
 constexpr u32 FLAGS[] = {  // by Mode: each has a channel of its own
@@ -36,32 +36,43 @@ size_t gather(const ENetBuffer* parts, size_t count, u8 (&to)[ENET_PROTOCOL_MAXI
   return size;
 }
 
-/// Compression, with contexts that are used again.
-struct Squeezer {
+/// What a server says is pressed once, however many hear it. Before it stands whether it is. Screens say short things, and
+/// nobody shall make a server unpack: a few bytes may become many.
+class Press {
+ public:
+  Press() = default;
+  Press(const Press&) = delete;
+  ~Press() { ZSTD_freeCCtx(press); ZSTD_freeDCtx(release); }
+
+  std::span<const u8> pack(const void* data, size_t size) {
+    room.resize(1 + std::max(size, ZSTD_compressBound(size)));
+    const size_t n = size < SHORT ? size : ZSTD_compressCCtx(press, &room[1], room.size() - 1, data, size, 1);
+    const bool pays = n < size;
+    room[0] = pays;
+    if (!pays) std::memcpy(&room[1], data, size);
+    return {room.data(), 1 + (pays ? n : size)};
+  }
+  /// Nothing if it is broken.
+  std::span<const u8> unpack(const u8* from, size_t size) {
+    if (size < 2) return {};
+    if (!from[0]) return {from + 1, size - 1};
+    const u64 whole = ZSTD_getFrameContentSize(from + 1, size - 1);
+    if (whole > FROM_SERVER) return {};  // as are the two numbers that tell of a fault
+    room.resize(whole);
+    const size_t n = ZSTD_decompressDCtx(release, room.data(), room.size(), from + 1, size - 1);
+    return n == whole ? std::span<const u8>(room) : std::span<const u8>();
+  }
+
+ private:
+  static constexpr size_t SHORT = 100;  // what is shorter gains nothing
   ZSTD_CCtx* press = ZSTD_createCCtx();
   ZSTD_DCtx* release = ZSTD_createDCtx();
-  u8 plain[ENET_PROTOCOL_MAXIMUM_MTU];
-
-  Squeezer() {
-    ZSTD_CCtx_setParameter(press, ZSTD_c_compressionLevel, 1);
-    ZSTD_CCtx_setParameter(press, ZSTD_c_contentSizeFlag, 0);
-  }
-  ~Squeezer() { ZSTD_freeCCtx(press); ZSTD_freeDCtx(release); }
-  Squeezer(const Squeezer&) = delete;
-
-  /// ENet sends the packet as it is when this returns 0: small ones gain nothing.
-  static size_t pack(void* self, const ENetBuffer* parts, size_t count, size_t size, u8* to, size_t room) {
-    auto& s = *static_cast<Squeezer*>(self);
-    if (size < 128 || !gather(parts, count, s.plain)) return 0;
-    const size_t n = ZSTD_compress2(s.press, to, room, s.plain, size);
-    return ZSTD_isError(n) ? 0 : n;
-  }
-  /// Never more than `room`, whatever the frame promises; 0 if it is broken.
-  static size_t unpack(void* self, const u8* from, size_t size, u8* to, size_t room) {
-    const size_t n = ZSTD_decompressDCtx(static_cast<Squeezer*>(self)->release, to, room, from, size);
-    return ZSTD_isError(n) ? 0 : n;
-  }
+  Bytes room;
 };
+
+/// One packet goes to many; the last who lets go frees it.
+struct Release { void operator()(ENetPacket* p) const { if (--p->referenceCount == 0) enet_packet_destroy(p); } };
+using Packet = std::unique_ptr<ENetPacket, Release>;
 
 // ENet knows its socket only by number; this finds the tunnel again.
 std::array<std::atomic<Tunnel*>, 1 << 16> by_socket;
@@ -88,7 +99,7 @@ extern "C" int enet_socket_receive(ENetSocket s, ENetAddress* from, ENetBuffer* 
 struct Link::Host {
   Link& link;
   std::unique_ptr<Tunnel> tunnel;
-  Squeezer squeezer;
+  Press press;
   ENetHost* enet = nullptr;
   const int bell = ::eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
   const bool serving;
@@ -122,8 +133,6 @@ struct Link::Host {
     enet->maximumPacketSize = serving ? FROM_SCREEN : FROM_SERVER;
     enet->maximumWaitingData = enet->maximumPacketSize * 2;
     for (ENetPeer& p : all()) fit(p, WHILE_LINKING);  // now: a screen's connect names these values
-    const ENetCompressor c{&squeezer, Squeezer::pack, Squeezer::unpack, nullptr};
-    enet_host_compress(enet, &c);
     return true;
   }
 
@@ -145,24 +154,28 @@ struct Link::Host {
     [[maybe_unused]] const auto n = ::read(bell, &unused, sizeof unused);
   }
 
-  void send(ENetPeer& to, Mode mode, const void* data, size_t size) {
-    ENetPacket* p = enet_packet_create(data, size, FLAGS[mode]);
+  Packet packet(Mode mode, const void* data, size_t size) {
+    const std::span<const u8> all = serving ? press.pack(data, size) : std::span(static_cast<const u8*>(data), size);
+    ENetPacket* p = enet_packet_create(all.data(), all.size(), FLAGS[mode]);
+    if (!p) throw std::bad_alloc();
+    ++p->referenceCount;
+    return Packet(p);
+  }
+  void send(ENetPeer& to, Mode mode, ENetPacket& what) {
     const size_t most = std::exchange(enet->maximumPacketSize, serving ? FROM_SERVER : FROM_SCREEN);  // ENet has one limit for both ways
-    const bool taken = p && enet_peer_send(&to, mode, p) == 0;
+    const bool taken = enet_peer_send(&to, mode, &what) == 0;
     enet->maximumPacketSize = most;
-    if (taken) return;
-    if (p) enet_packet_destroy(p);
-    if (mode == RELIABLE) say_error("a message of %d bytes doesn't go over the link", size);
+    if (!taken && mode == RELIABLE) say_error("a message of %d bytes doesn't go over the link", what.dataLength);
   }
 
-  void carry_out(const Batch::Row& order, const u8* data) {
+  void carry_out(const Batch::Row& order, ENetPacket* said) {
     const auto at = peers.find(order.peer);
     if (at == peers.end()) {
       if (!serving && order.what != SEND) leave();  // it was still being made
       return;
     }
     ENetPeer& p = *at->second;
-    if (order.what == SEND) { send(p, order.mode, data, order.size); return; }
+    if (order.what == SEND) { send(p, order.mode, *said); return; }
     peers.erase(order.peer);
     if (order.what == CLOSE) { enet_peer_disconnect_later(&p, 0); return; }
     const u32 id = p.address.host;
@@ -200,14 +213,16 @@ struct Link::Host {
     p.data = reinterpret_cast<void*>(intptr_t(peer));
     peers[peer] = &p;
     const u32 said = u32(peer);
-    send(p, RELIABLE, &said, sizeof said);
+    send(p, RELIABLE, *packet(RELIABLE, &said, sizeof said));
     link.tell_came(peer, address(p));
   }
   void said(ENetPeer& p, Mode mode, const ENetPacket& packet) {
-    if (const Peer peer = number(p); peers.count(peer)) { link.tell_said(peer, mode, packet.data, packet.dataLength); return; }
+    const std::span<const u8> words = serving ? std::span<const u8>(packet.data, packet.dataLength) : press.unpack(packet.data, packet.dataLength);
+    if (words.empty()) return;
+    if (const Peer peer = number(p); peers.count(peer)) { link.tell_said(peer, mode, words.data(), words.size()); return; }
     u32 own = 0;
-    if (serving || p.data || mode != RELIABLE || packet.dataLength != sizeof own) return;
-    std::memcpy(&own, packet.data, sizeof own);
+    if (serving || p.data || mode != RELIABLE || words.size() != sizeof own) return;
+    std::memcpy(&own, words.data(), sizeof own);
     p.data = reinterpret_cast<void*>(intptr_t(SERVER));
     peers[SERVER] = &p;
     link.tell_came(SERVER, address(p), own);
@@ -256,7 +271,11 @@ struct Link::Host {
   }
   void carry_out(const Batch& orders) {
     if (orders.rows.empty()) return;
-    orders.each([&](auto& order, const u8* data) { carry_out(order, data); });
+    Packet said;
+    orders.each([&](auto& order, const u8* data) {
+      if (order.what == SEND && !order.again) said = packet(order.mode, data, order.size);
+      carry_out(order, said.get());
+    });
     enet_host_flush(enet);
     tunnel->flush();
   }
@@ -297,6 +316,10 @@ std::unique_ptr<Link> Link::join(const Screen& with, Failure& failure) {
   if (!h.tunnel->trust(with.certificate, with.name, with.host) || !h.start(1)) { failure = {Failure::ENCRYPTION, EINVAL}; return nullptr; }
   h.server = with.host;
   h.port = with.port;
+  if (with.by_hand) {
+    h.found.give(Tunnel::find(with.host, with.port));
+    return l;
+  }
   // The system's answer may take long, and nobody waits for it: neither this program nor its end.
   std::thread([found = h.found, host = with.host, port = with.port] { found.give(Tunnel::find(host, port)); }).detach();
   l->start();
@@ -316,12 +339,15 @@ void Link::wake() {
   [[maybe_unused]] const auto n = ::write(host->bell, &one, sizeof one);
 }
 
+void Link::turn() {
+  if (alive()) host->turn();
+  host->carry_out(exchange());
+}
 void Link::work() {
   Host& h = *host;
   while (!ending) {
     h.wait();
-    if (alive()) h.turn();
-    h.carry_out(exchange());
+    turn();
   }
   h.part();
   for (const double until = seconds_now() + GOODBYE; h.parting() && seconds_now() < until; h.wait()) h.turn();

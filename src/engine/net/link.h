@@ -20,6 +20,7 @@ class Link final : public Road {
     int port = 0;
     std::string certificate{};  // PEM text: the only one trusted, if it bears the name. Without one: those of the system's
     std::string name{};         // authorities, for the host
+    bool by_hand = false;       // for measures with hundreds of screens: no thread of its own, its maker calls turn()
   };
   struct Failure {
     enum What { NONE, PORT, ENCRYPTION } what = NONE;
@@ -35,6 +36,7 @@ class Link final : public Road {
 
   int port() const;
   // For measures and tests.
+  void turn();
   const Tunnel::Counts& counts() const;
   size_t sessions() const;  // those whose handshake goes on, too
 

@@ -1,4 +1,5 @@
 #include "engine/net/road.h"
+#include <cstring>
 #include "engine/base/clock.h"
 
 constexpr i64 PATIENCE = 20'000'000;   // microseconds
@@ -60,6 +61,13 @@ bool Road::next(Event& event) {
   }
 }
 
+void Road::send(Peer to, Mode mode, const Bytes& data) {
+  const Batch::Row* last = given.rows.empty() ? nullptr : &given.rows.back();
+  const bool again = last && last->what == SEND && last->mode == mode && last->size == data.size() && !data.empty() &&
+                     !std::memcmp(&given.bytes[given.bytes.size() - data.size()], data.data(), data.size());
+  if (again) given.rows.push_back({SEND, mode, to, data.size(), 0, true});
+  else given.add({SEND, mode, to, data.size()}, data.data());
+}
 void Road::flush() {
   if (given.rows.empty()) return;
   {

@@ -9,7 +9,7 @@
 class Road : public Peers {
  public:
   bool next(Event& event) final;
-  void send(Peer to, Mode mode, const Bytes& data) final { given.add({SEND, mode, to, data.size()}, data.data()); }
+  void send(Peer to, Mode mode, const Bytes& data) final;
   void flush() final;
   void drop(Peer peer, bool at_once = false) final;
   About about(Peer peer) const final;
@@ -25,6 +25,7 @@ class Road : public Peers {
       Peer peer;
       size_t size = 0;
       double number = 0;  // ROUND_TRIP: seconds; CAME: the own one
+      bool again = false;  // SEND: what the row before says, too; it has no bytes of its own
     };
     std::vector<Row> rows;
     Bytes bytes;  // of all rows, one after the other
@@ -33,8 +34,11 @@ class Road : public Peers {
     void add(Batch& other);  // which is empty afterwards
     void clear();
     void each(auto f) const {
-      const u8* at = bytes.data();
-      for (const Row& r : rows) { f(r, at); at += r.size; }
+      const u8 *at = bytes.data(), *next = at;
+      for (const Row& r : rows) {
+        if (!r.again) { at = next; next += r.size; }
+        f(r, at);
+      }
     }
   };
   /// Of a server when `joins` is empty; else of a screen that tries to reach that host.

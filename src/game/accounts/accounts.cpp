@@ -52,9 +52,10 @@ void Accounts::read_book() {
   }
 }
 void Accounts::read_if_changed() {
+  if (keeps) return;
   std::error_code e;
   const auto at = std::filesystem::last_write_time(files.folder() / BOOK, e);
-  if (!keeps && !e && at != read_at) read_book();  // unreadable: the last good state stays
+  if (!e && at != read_at) read_book();  // unreadable: the last good state stays
 }
 
 Task<Accounts::Turn> Accounts::turn() {

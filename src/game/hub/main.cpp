@@ -23,7 +23,10 @@ bool Main::build() {
 }
 
 Player* Main::player(Peer id) const {
-  for (Player& p : players) if (p.id == id) return &p;
+  const auto f = found.find(id);
+  if (f != found.end()) if (Player* p = f->second) return p;
+  for (Player& p : players) if (p.id == id) { found[id] = p; return &p; }
+  if (f != found.end()) found.erase(f);
   return nullptr;
 }
 double Main::night() const {
@@ -65,4 +68,8 @@ std::vector<Peer> Main::everyone() const {
   for (const Player& p : players) if (!p.is_bot()) all.push_back(p.id);
   return all;
 }
-int Main::people() const { return int(everyone().size()); }
+int Main::people() const {
+  int count = 0;
+  for (const Player& p : players) count += !p.is_bot();
+  return count;
+}

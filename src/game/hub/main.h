@@ -82,6 +82,7 @@ class Main {
 
   std::unique_ptr<Peers> peers;
   std::vector<Peer> linked;
+  mutable std::unordered_map<Peer, Ref<Player>> found;  // by player(): nobody walks the list for each message
   bool ended = false;
   i64 tick_was = 0, hitches = 0;
   double hitch_worst = 0;

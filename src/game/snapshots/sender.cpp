@@ -10,7 +10,8 @@
 namespace {
 constexpr double SNAP_CELL = 50, SNAP_R = 150, NEAR_R = 70, KEEP_S = 1;
 constexpr i64 REACH = 3, FAR_EVERY = 4;
-constexpr size_t SQUEEZE_FROM = 400;  // bytes of a report
+constexpr i64 SQUEEZE_FROM = 400;     // bytes of a report
+constexpr size_t SHARED = 6;          // records, from which on a report of their own pays
 constexpr int CROWD = 60;             // people, above whom nothing is compressed
 
 u64 sum_of(const u8* data, size_t size) {  // two records with one sum would have to meet within a second on one body
@@ -60,73 +61,112 @@ Snapshots::Snapshots(Main& main) : main(main), grid(SNAP_CELL), squeezer(ZSTD_cr
 Snapshots::~Snapshots() { ZSTD_freeCCtx(squeezer); }
 
 void Snapshots::send() {
-  const std::vector<Peer>& screens = main.linked_peers();
+  ++pass;
   far = full || main.tick / 2 % FAR_EVERY == 0;
   crowd = main.people() > CROWD;
+  look();
+  group();
+  for (const Peer peer : main.linked_peers()) tell(peer);
 
-  bodies.clear();
-  records.clear();
-  grid.clear();
-  std::unordered_map<Peer, size_t> still;
-  for (const Player& p : main.players) {
-    auto known = numbers.extract(p.id);
-    if (known.empty()) {
-      const size_t number = free_numbers.empty() ? numbers.size() + still.size() : free_numbers.back();
-      if (!free_numbers.empty()) free_numbers.pop_back();
-      still[p.id] = number;
-    } else still.insert(std::move(known));
-    grid.add(p.position(), u32(bodies.size()));
-    bodies.push_back({p.position(), still[p.id], &p});
+  Bytes report;
+  for (const Group& g : groups) {
+    if (g.to.empty()) continue;
+    for (u32 i = g.begin; i < g.end; ++i) add(g.to, report, bodies[i]);
+    post(g.to, report);
   }
-  for (auto& [id, number] : numbers) free_numbers.push_back(number);  // those who are gone
-  numbers = std::move(still);
-  grid.finish();
-
-  for (const Peer peer : screens) tell(peer);
-  net_peers = i64(screens.size());
+  net_peers = i64(main.linked_peers().size());
 }
 
-void Snapshots::build(Body& b) {
-  b.at = u32(records.size());
-  write(records, record_of(*b.player, false));
-  b.size = u32(records.size() - b.at);
-  b.sum = sum_of(&records[b.at], b.size);
+/// Writes down how everybody looks now.
+void Snapshots::look() {
+  bodies.clear();
+  records.clear();
+  for (const Player& p : main.players) {
+    const auto [k, fresh] = known.try_emplace(p.id);
+    Known& was = k->second;
+    if (fresh && free_numbers.empty()) was.number = u32(known.size() - 1);
+    else if (fresh) { was.number = free_numbers.back(); free_numbers.pop_back(); }
+    const u32 at = u32(records.size());
+    write(records, record_of(p, false));
+    const u32 size = u32(records.size()) - at;
+    const u64 sum = sum_of(&records[at], size);
+    bodies.push_back({p.position(), was.number, &p, at, size, sum, sum != was.sum});
+    was.sum = sum;
+    was.pass = pass;
+  }
+  std::erase_if(known, [&](const auto& k) {
+    if (k.second.pass == pass) return false;
+    free_numbers.push_back(k.second.number);
+    return true;
+  });
+}
+
+/// Puts together who stands in one cell: those who changed, and those who didn't.
+void Snapshots::group() {
+  const auto place = [](const Body& b) { return std::tuple(cell(b.position.x, SNAP_CELL), cell(b.position.z, SNAP_CELL), !b.changed); };
+  std::stable_sort(bodies.begin(), bodies.end(), [&](const Body& a, const Body& b) { return place(a) < place(b); });
+  groups.clear();
+  grid.clear();
+  size_t size = 0;
+  for (u32 i = 0; i < bodies.size(); ++i) {
+    if (!i || place(bodies[i]) != place(bodies[i - 1]) || size + bodies[i].size > PACKET_MAX) {
+      grid.add(bodies[i].position, u32(groups.size()));
+      groups.push_back({i, i, {}});
+      size = 0;
+    }
+    ++groups.back().end;
+    size += bodies[i].size;
+  }
+  grid.finish();
 }
 
 void Snapshots::tell(Peer peer) {
   const Player* me = main.player(peer);
   const vec3 centre = me ? me->position() : vec3(0);
+  const double reach = far ? SNAP_R : NEAR_R;
   std::vector<Sent>& had = sent[peer];
-  report.clear();
+  had.resize(std::max(had.size(), known.size() + free_numbers.size()));
+  const auto needs = [&](const Body& b) {
+    if (b.player == me) return false;
+    const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z;
+    if (me && x * x + z * z > reach * reach) return false;
+    const Sent& last = had[b.number];
+    return full || last.sum != b.sum || main.clock - last.when >= KEEP_S;
+  };
+
+  const std::vector<Peer> to{peer};
+  Bytes report;
   if (me) write(report, record_of(*me, true));
+  std::vector<u32> needed;
   grid.around(centre, REACH, [&](u32 number) {
-    Body& b = bodies[number];
-    if (b.player == me) return;
-    if (me) {
-      const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z, d2 = x * x + z * z;
-      if (d2 > SNAP_R * SNAP_R || (!far && d2 > NEAR_R * NEAR_R)) return;
-    }
-    if (!b.size) build(b);
-    if (b.number >= had.size()) had.resize(b.number + 64);
-    Sent& last = had[b.number];
-    if (!full && last.sum == b.sum && main.clock - last.when < KEEP_S) return;
-    last = {b.sum, main.clock};
-    if (report.size() + b.size > PACKET_MAX) post(peer);
-    report.insert(report.end(), &records[b.at], &records[b.at] + b.size);
+    Group& g = groups[number];
+    needed.clear();
+    for (u32 i = g.begin; i < g.end; ++i) if (needs(bodies[i])) needed.push_back(i);
+    for (const u32 i : needed) had[bodies[i].number] = {bodies[i].sum, main.clock};
+    if (needed.size() == g.end - g.begin && needed.size() >= SHARED) g.to.push_back(peer);
+    else for (const u32 i : needed) add(to, report, bodies[i]);
   });
-  if (!report.empty()) post(peer);
+  post(to, report);
 }
 
-void Snapshots::post(Peer peer) {
-  net_bytes += i64(report.size());
-  if (report.size() < SQUEEZE_FROM || crowd) {
-    main.calls.send(peer, s_snap{report});
-    net_z += i64(report.size());
+void Snapshots::add(const std::vector<Peer>& to, Bytes& report, const Body& b) {
+  if (report.size() + b.size > PACKET_MAX) post(to, report);
+  report.insert(report.end(), &records[b.at], &records[b.at] + b.size);
+}
+
+/// Sends a report and begins the next one.
+void Snapshots::post(const std::vector<Peer>& to, Bytes& report) {
+  if (report.empty()) return;
+  const i64 size = i64(report.size()), many = i64(to.size());
+  net_bytes += size * many;
+  if (size < SQUEEZE_FROM || crowd) {
+    net_z += size * many;
+    main.calls.send(to, s_snap{std::move(report)});
   } else {
     Bytes z(ZSTD_compressBound(report.size()));
     z.resize(ZSTD_compressCCtx(squeezer, z.data(), z.size(), report.data(), report.size(), 1));
-    net_z += i64(z.size());
-    main.calls.send(peer, s_snapz{std::move(z), i64(report.size())});
+    net_z += i64(z.size()) * many;
+    main.calls.send(to, s_snapz{std::move(z), size});
   }
   report.clear();
 }

@@ -22,29 +22,44 @@ class Snapshots {
   i64 net_bytes = 0, net_z = 0, net_peers = 0;
 
  private:
-  struct Body {           // one that can be seen in this pass
+  struct Body {            // one that can be seen in this pass
     vec3 position;
-    size_t number;        // its place in the tables of what was sent
+    u32 number;            // its place in the tables of what was sent
     const Player* player;
-    u32 at = 0, size = 0; // its record, once it is built
-    u64 sum = 0;
+    u32 at, size;          // its record
+    u64 sum;
+    bool changed;          // since the pass before
+  };
+  /// Bodies of one cell whose records make one report. Most screens around need all of them or none: that report is made once.
+  struct Group {
+    u32 begin, end;        // bodies
+    std::vector<Peer> to;  // who needs all
   };
   struct Sent {
-    u64 sum = 0;          // of the record that the screen has
+    u64 sum = 0;           // of the record that the screen has
     double when = -100;
   };
-  void build(Body& b);
+  struct Known {           // a body, as long as it is here
+    u32 number;
+    u64 sum = 0;
+    i64 pass = 0;
+  };
+  void look();
+  void group();
   void tell(Peer peer);
-  void post(Peer peer);
+  void add(const std::vector<Peer>& to, Bytes& report, const Body& b);
+  void post(const std::vector<Peer>& to, Bytes& report);
 
   Main& main;
-  Grid<u32> grid;                              // numbers of `bodies`
-  std::vector<Body> bodies;
-  Bytes records, report;                       // reused from pass to pass
+  std::vector<Body> bodies;                  // these are reused from pass to pass
+  std::vector<Group> groups;
+  Grid<u32> grid;                            // numbers of `groups`
+  Bytes records;
   std::unordered_map<Peer, std::vector<Sent>> sent;
-  std::unordered_map<Peer, size_t> numbers;    // of the players' bodies, as long as they are here
-  std::vector<size_t> free_numbers;
+  std::unordered_map<Peer, Known> known;     // by the body's id
+  std::vector<u32> free_numbers;
   ZSTD_CCtx_s* squeezer;
+  i64 pass = 0;
   bool full, far = false, crowd = false;
 };
 

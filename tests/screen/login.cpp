@@ -42,8 +42,7 @@ TEST(Login, MakesAnAccountByKeyboardAndReadsTheTerms) {
   ASSERT_TRUE(p.shows("Închide"));
   EXPECT_TRUE(p.ui->find("scroll bar")) << "a text worth reading";
   p.press("Închide");
-  p.press("Orc"), p.press(p.ui->find("Orc")->middle() + vec2(0, 80));  // the third card of the first row
-  p.press("");
+  p.press("Orc"), p.press("mag"), p.press("hacker"), p.press("consent");
   p.press("Creează contul"), p.press("Creează contul");
   ASSERT_EQ(p.asked.size(), 1u) << "a second press while waiting sends nothing";
   const Login::Asked& a = p.asked[0];

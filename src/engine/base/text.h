@@ -15,6 +15,7 @@ std::string lower(std::string_view text);  // knows Ș Ț Ă Â Î and the other
 std::string upper(std::string_view text);
 std::string_view trim(std::string_view text);  // without blanks at both ends
 std::vector<std::string_view> split(std::string_view text, char at);
+template <class T> requires std::same_as<T, std::string> void split(T&& text, char at) = delete;  // its parts would be gone at once
 std::string replaced(std::string_view text, std::string_view what, std::string_view by);
 /// One character from the front of a text that isn't empty; a damaged one reads as U+FFFD.
 char32_t take_character(std::string_view& text);

@@ -26,8 +26,9 @@ void Controls::look(const Style& style, const Rect& r, State state, bool focus, 
 
 bool Controls::button(const Rect& r, std::string_view words, const ButtonOptions& o) {
   if (measuring) return false;
-  const Id id = next_id(words);
-  const Touch touched = touch(id, mixed(0, words), r, o.off ? STOPS : FOCUS);
+  const std::string_view name = o.name.empty() ? words : o.name;
+  const Id id = next_id(name);
+  const Touch touched = touch(id, mixed(0, name), r, o.off ? STOPS : FOCUS);
   const Style& style = theme->*o.style;
   look(style, r, o.down && !o.off ? DOWN : state_of(touched, o.off), shows_focus(id), words, o.align, o.raw);
   if (touched.over && !o.off) looks = Pointer::HAND;
@@ -44,8 +45,9 @@ bool Controls::toggle(const Rect& r, std::string_view words, bool& on, ButtonOpt
 
 bool Controls::check(const Rect& r, std::string_view words, bool& on, const ButtonOptions& o) {
   if (measuring) return false;
-  const Id id = next_id(words);
-  const Touch touched = touch(id, mixed(0, words), r, o.off ? STOPS : FOCUS);
+  const std::string_view name = o.name.empty() ? words : o.name;
+  const Id id = next_id(name);
+  const Touch touched = touch(id, mixed(0, name), r, o.off ? STOPS : FOCUS);
   const Style& style = theme->check;
   const State state = state_of(touched, o.off);
   const Rect box(r.x, std::round(r.y + (r.h - 20) / 2), 20, 20);
@@ -99,7 +101,7 @@ bool Controls::choice(const Rect& r, int& chosen, std::span<const std::string_vi
   if (measuring || among.empty()) return false;
   const std::string_view shown = among[size_t(std::clamp(chosen, 0, int(among.size()) - 1))];
   const Id id = next_id("choice");
-  const Touch touched = touch(id, mixed(0, shown), r, o.off ? STOPS : FOCUS);
+  const Touch touched = touch(id, mixed(0, o.name.empty() ? shown : o.name), r, o.off ? STOPS : FOCUS);
   const bool open = menu.owner == id;
   look(theme->choice, r, open ? DOWN : state_of(touched, o.off), shows_focus(id), shown, LEFT, o.raw);
   const Look& look = o.off ? theme->choice.off : theme->choice.rest;

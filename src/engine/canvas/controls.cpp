@@ -129,13 +129,18 @@ bool Controls::take_pointer(const Event& e) {
   return on;
 }
 
+bool Controls::grant(const Event& e, bool last) {
+  if (e.kind != Event::KEY || !e.down || e.repeat) return false;
+  for (size_t i = wishes.size(); i-- > 0;) {
+    if (wishes[i].key != e.key || wishes[i].last != last) continue;
+    hear(wishes[i].id, e);
+    return answer_due = true;
+  }
+  return false;
+}
+
 bool Controls::take_key(const Event& e) {
-  if (e.kind == Event::KEY && e.down && !e.repeat)
-    for (size_t i = wishes.size(); i-- > 0;)
-      if (wishes[i].key == e.key) {
-        hear(wishes[i].id, e);
-        return answer_due = true;
-      }
+  if (grant(e, false)) return true;
   if (e.kind != Event::KEY) {
     if (focus_writes) hear(focus_id, e);
     return focus_writes;
@@ -145,7 +150,7 @@ bool Controls::take_key(const Event& e) {
     if (e.down) next_focus(window.held(KEY_SHIFT) ? -1 : 1);
     return true;
   }
-  if (!focus_id) return false;
+  if (!focus_id) return grant(e, true);
   const bool enter = e.key == KEY_ENTER || e.key == KEY_PAD_ENTER;
   if (focus_writes) {
     if ((e.key >= KEY_F1 && e.key <= KEY_F12) || e.key == KEY_SHIFT || e.key == KEY_CTRL || e.key == KEY_ALT) return false;
@@ -153,21 +158,21 @@ bool Controls::take_key(const Event& e) {
     answer_due |= e.down && (enter || e.key == KEY_ESCAPE);
     return true;
   }
-  if (!by_keyboard || !(enter || e.key == KEY_SPACE || (e.key >= KEY_LEFT && e.key <= KEY_PAGE_DOWN))) return false;
+  if (!by_keyboard || !(enter || e.key == KEY_SPACE || (e.key >= KEY_LEFT && e.key <= KEY_PAGE_DOWN))) return grant(e, true);
   if (e.down) hear(focus_id, e), answer_due = true;
   return true;
 }
 
-bool Controls::key(Key key) {
+bool Controls::key(Key key, bool last) {
   if (measuring) return false;
   const Id id = next_id("key") + Id(key) * 0x100000001b3;
-  wished.push_back({id, key});
+  wished.push_back({id, key, last});
   return std::any_of(heard.begin(), heard.end(), [&](const Heard& h) { return h.id == id; });
 }
 
 void Controls::focus_on(Id id, bool keyboard) {
   if (focus_id != id) caret = {.since = seconds};
-  focus_id = id, by_keyboard = keyboard, focus_moved = id != 0, wanted_focus.clear();
+  focus_id = id, by_keyboard = keyboard, focus_moved = id != 0, focus_fresh = true, wanted_focus.clear();
   focus_writes = false;
   for (const Area& a : areas) if (a.id == id) focus_writes = a.takes & WRITES;
 }
@@ -201,9 +206,11 @@ void Controls::frame(double dt) {
   answer_due = focus_moved = false;
   std::erase_if(scrolled, [](const auto& s) { return !s.second.seen; });
   const auto focused = std::find_if(areas.begin(), areas.end(), [&](const Area& a) { return a.id == focus_id && a.takes & FOCUS; });
-  if (focus_id && (focused == areas.end() || focused - areas.begin() < long(veiled))) focus_on(0);
-  else if (focus_id) focus_writes = focused->takes & WRITES;
-  if (focus_writes) window.write_at({focused->place.x, focused->place.y}, {focused->place.w, focused->place.h});
+  if (focus_id && (focused == areas.end() || focused - areas.begin() < long(veiled))) {
+    if (!focus_fresh) focus_on(0);  // a line that appears by the same press is drawn from the next frame on
+  } else if (focus_id) focus_writes = focused->takes & WRITES;
+  focus_fresh = false;
+  if (focus_writes && focused != areas.end()) window.write_at({focused->place.x, focused->place.y}, {focused->place.w, focused->place.h});
   else if (window.writing()) window.stop_writing();
   if (world_buttons == 0) window.pointer(looks);
 }

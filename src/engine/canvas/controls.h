@@ -54,6 +54,7 @@ struct ButtonOptions {
   bool down = false;         // looks pressed: the chosen one of a group
   std::string_view tip{};
   Align align = CENTRE;
+  std::string_view name{};   // by which it is known, where it has no words of its own
 };
 struct LineOptions {
   std::string_view hint{};   // shown while it is empty
@@ -81,8 +82,9 @@ class Controls {
   void frame(double dt);
   Joined<std::function<void()>> layers;                       // by number, the highest on top
   Joined<std::function<bool(const Event&)>> early;      // hear every event first, the lowest number before all; true ends it
-  /// A key that is wanted before any control, as long as this is asked in every frame; true when it was pressed.
-  bool key(Key key);
+  /// A key that is wanted before any control, or `last`, when none took it; as long as this is asked in every frame. True when it
+  /// was pressed.
+  bool key(Key key, bool last = false);
 
   // ---- controls
 
@@ -155,7 +157,7 @@ class Controls {
   };
   struct Scrolled { double at = 0, speed = 0, height = 0, room = 0; bool seen = false; };
   struct Menu { Id owner = 0; Rect place{}; double scale = 1; std::vector<std::string> rows{}; int over = 0, picked = -1; const Theme* theme = nullptr; };
-  struct Wish { Id id; Key key; };
+  struct Wish { Id id; Key key; bool last; };
   struct Heard { Id id; Event event; bool shift, ctrl; };  // with what was held when it happened
 
   static Id mixed(Id scope, std::string_view name);
@@ -170,6 +172,7 @@ class Controls {
 
   bool take_pointer(const Event& e);
   bool take_key(const Event& e);
+  bool grant(const Event& e, bool last);  // a wished key
   void look_under(vec2 pixel);
   void hear(Id id, const Event& e) { heard.push_back({id, e, window.held(KEY_SHIFT), window.held(KEY_CTRL) || window.held(KEY_SUPER)}); }
   void focus_on(Id id, bool keyboard = false);
@@ -189,7 +192,7 @@ class Controls {
   Rect last_place{};
   std::string wanted_focus;
   Id focus_id = 0;
-  bool focus_writes = false, by_keyboard = false, focus_moved = false;
+  bool focus_writes = false, by_keyboard = false, focus_moved = false, focus_fresh = false;
   bool answer_due = false, measuring = false;
   std::optional<Event> postponed;
   u32 world_buttons = 0, own_fingers = 0;  // went down outside the controls; fingers that went down on them

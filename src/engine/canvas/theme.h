@@ -18,7 +18,8 @@ struct Style {
   const Look& in(int state) const { return state == 3 ? off : state == 2 ? down : state == 1 ? over : rest; }
 };
 struct Theme {
-  Style button, main, link, line, choice;  // `main`: the one thing a window wants to be pressed; `choice`: opens a list
+  Style button, main, link, danger, line, choice;  // `main`: the one thing a window wants to be pressed; `danger`: can't be undone;
+                                                   // `choice`: opens a list
   Style check;                             // a box that is ticked, beside its words
   Color tick{0.1, 0.08, 0.05};
   Box ticked{};                            // the box itself, once ticked

@@ -273,3 +273,6 @@ std::string Window::clipboard() const {
   return copy;
 }
 void Window::clipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void Window::open_page(const std::string& address) {
+  if (address.starts_with("http")) SDL_OpenURL(address.c_str());
+}

@@ -95,6 +95,8 @@ class Window {
   std::string clipboard() const;
   void clipboard(const std::string& text);
 
+  static void open_page(const std::string& address);  // in the person's browser
+
   bool mouse_is_finger = false;  // the mouse acts as a finger, for trying a phone's controls
 
  private:

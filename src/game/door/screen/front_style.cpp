@@ -9,7 +9,9 @@ static Theme entry() {
   const Look rest{box({0.06, 0.055, 0.075, 0.85}, white(0.12)), Front::TEXT}, over{box({0.09, 0.08, 0.11, 0.9}, Front::GOLD.faded(0.55)), WHITE};
   t.button = {.rest = rest, .over = over, .down = {box({0.12, 0.1, 0.14, 0.92}, Front::GOLD), Front::TEXT, CLEAR, 1}, .off = {box({0.06, 0.055, 0.07, 0.6}, white(0.06)), {0.424, 0.396, 0.353}},
               .focus = {.edge = Front::GOLD, .line = 2, .radius = 14}, .pen = {.size = 15, .shadow = 0}, .room = {14, 10}};
-  t.choice = t.line = t.button;
+  t.danger = t.choice = t.line = t.button;
+  t.danger.rest = {box({0.2, 0.06, 0.07, 0.85}, {0.9, 0.4, 0.36, 0.5}), {1, 0.82, 0.78}};
+  t.danger.over = {box({0.3, 0.08, 0.08, 0.9}, {1, 0.5, 0.45, 0.9}), WHITE};
   t.line.over.ink = Front::TEXT;
   t.line.focus = {.edge = Front::GOLD, .line = 2, .radius = 12, .halo = 10, .shine = Front::GOLD.faded(0.12)};
   t.line.focus_gap = 0;

@@ -115,7 +115,7 @@ void Login::heading(Room& r, double size) {
   static constexpr const char* TITLES[] = {"Bine ai revenit", "Începe aventura", "Alege-ți calea"};
   style.capitals({r.x, r.y + 10}, KICKER[mode], Front::CYAN, 12);
   style.title({r.x, r.y + 46}, TITLES[mode], size);
-  if (mode == PATH) return r.skip(64);
+  if (mode == PATH) return r.skip(70);
   style.text({r.x, r.y + 70}, mode == LOGIN ? "Povestea ta continuă aici." : "Numele, emailul și parola contului tău.", 15, Front::MUTED);
   style.rule({r.x, r.y + 86}, r.w);
   r.skip(106);
@@ -193,7 +193,7 @@ void Login::path(Room& r) {
     const ClassRow& c = CLASSES[i];
     const bool locked = std::string_view(c.key) == "hacker";
     const Rect card = cell(cards, 3, high, int(i));
-    if (ui.button(card, {}, {.off = locked, .down = i == klass, .tip = locked ? "Hackerul se deblochează pentru tot contul când ajungi în Cybercity." : ""})) klass = i;
+    if (ui.button(card, {}, {.off = locked, .down = i == klass, .tip = locked ? "Hackerul se deblochează pentru tot contul când ajungi în Cybercity." : "", .name = c.key})) klass = i;
     const std::string picture = fill("ui/frontend/classes/%s_%s.jpg", c.key, RACES[race].key);
     const double light = locked ? 0.35 : i == klass ? 1 : 0.62;
     const double line = i == klass ? 2 : 1;
@@ -211,7 +211,7 @@ void Login::path(Room& r) {
   ui.paragraph(r, ui.t(CLASSES[klass].name) + "  -  " + ui.t(CLASSES[klass].about), {.size = 14, .color = Front::TEXT, .shadow = 0}, 20);
   r.skip(2);
   Room line(r, 10);
-  ui.check({line.x, line.y, 26, 22}, "", consent);
+  ui.check({line.x, line.y, 26, 22}, "", consent, {.name = "consent"});
   line.x += 32, line.w -= 32, line.gap = 0;
   const std::string link = ui.rich(line, "Am cel puțin 16 ani și accept [url=terms][color=#f8dda5]Termenii de utilizare[/color][/url] și [url=privacy][color=#f8dda5]Politica de confidențialitate[/color][/url].",
                                    {.size = 14, .color = Front::MUTED, .shadow = 0}, 22);

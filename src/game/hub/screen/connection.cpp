@@ -10,7 +10,8 @@ constexpr double PAUSE = 2.5;       // before the next attempt
 
 Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
   port = int(main.args.whole("--port=", port));
-  for (const std::string_view host : split(main.args.text("--connect="), ',')) if (!host.empty()) addresses.emplace_back(host);
+  const std::string given = main.args.text("--connect=");
+  for (const std::string_view host : split(given, ',')) if (!host.empty()) addresses.emplace_back(host);
   if (addresses.empty()) {
     Content c = main.data.read("server.txt");
     if (!c) c = main.files.read("server.txt");
@@ -63,6 +64,11 @@ void Connection::say_hello() {
   main.calls.send(SERVER, asked->login);
 }
 
+void Connection::close(std::string why) {
+  closed_for = std::move(why);
+  main.drop(SERVER);
+}
+
 void Connection::left() {
   const bool found = up;
   up = false;
@@ -73,6 +79,7 @@ void Connection::left() {
     say("SCREEN not found at %s: next %s", tried, address);
   }
   status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : fill("Nu găsesc serverul la %s. Mai încerc...", tried);
+  if (!closed_for.empty()) status = std::exchange(closed_for, {});
   say("SCREEN " + status);
   if (lost) lost();
   tasks.run(again());

@@ -14,7 +14,9 @@ class Connection {
   void begin();
   /// What to say once linked; at once when the link is up.
   void ask_in(c_login login, std::string race = "om", std::string klass = "razboinic");
+  void ask_no_more() { asked.reset(); }  // it was answered, or nobody waits for it
   bool linked() const { return up; }
+  void close(std::string why);  // ends the link, and begins anew
   /// Seconds from here to the server and back, with the server's own beat: how old its newest report is.
   double lag() const;
   void step(double dt) { tasks.step(dt); }
@@ -40,4 +42,5 @@ class Connection {
   struct Asked { c_login login; std::string race, klass; };
   std::optional<Asked> asked;
   i64 attempt = 0;
+  std::string closed_for;  // why we ended the link ourselves
 };

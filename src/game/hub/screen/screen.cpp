@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/screen/quit_window.h"
+#include "game/door/screen/entry.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
 #include "game/player/screen/seen.h"
@@ -18,8 +19,9 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   ui.layers.add(6, [this] { notices.draw(ui); });
   hear_snapshots();
   main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
-  connection.lost = [this] { forget_world(); };
   quit_window = std::make_unique<QuitWindow>(*this);
+  connection.lost = [this] { forget_world(), entry->lost(); };
+  entry = std::make_unique<Entry>(*this);
   test = std::make_unique<SelfTest>(*this);
   connection.begin();
 }
@@ -62,6 +64,17 @@ void Screen::forget_world() {
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
   figures.clear();
+}
+
+void Screen::open_site(const std::string& path) {
+  std::string base;
+  for (const Content& c : {read_file(std::filesystem::path(main.args.program).parent_path() / "site.txt"), main.files.read("site.txt")})
+    if (base.empty() && c.text.starts_with("http")) base = trim(split(c.text, '\n')[0]);
+  const Operator op = read_operator(main.files);
+  if (base.empty() && connection.address == op.host) base = op.site;
+  if (base.empty()) base = fill("http://%s:8090", connection.address);
+  while (base.ends_with('/')) base.pop_back();
+  Window::open_page(base + path);
 }
 
 // ---- the own body
@@ -142,6 +155,7 @@ void Screen::frame(double dt, double fraction) {
   rig.frame(player ? std::optional(drawn_at) : std::nullopt, turn, dt);
   scenery->hour(hour_of_day(main));
   scenery->step(view.camera.at);
+  entry->step(dt);
   steps(dt);
   scene.watched = view.camera.at;
   sound.listen(view.camera.at, view.camera.ahead());

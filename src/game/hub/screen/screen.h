@@ -16,6 +16,7 @@
 
 class QuitWindow;
 class Scenery;
+class Entry;
 class SelfTest;
 
 class Screen {
@@ -54,11 +55,14 @@ class Screen {
 
   std::unique_ptr<QuitWindow> quit_window;
   bool blind = false;                                    // the world isn't drawn: for tests
+  std::unique_ptr<Entry> entry;                          // the door: sign-up, login, choice of the character
+  void forget_world();                                   // all bodies that the server has shown
+  /// Opens a page of the game's website in the person's browser; `path` begins with "/".
+  void open_site(const std::string& path);
 
  private:
   void hear_snapshots();
   void know(const struct PlayerRecord& r);  // makes the body at its first record
-  void forget_world();
   void read_keys();
   void press(const Event& key);             // keys that nobody else took
   void set_quality(int step);

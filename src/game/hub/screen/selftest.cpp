@@ -38,33 +38,14 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   ends = !shots.empty();
   folder = args.text("--shots=");
   for (const std::string& a : args.all) if (a.starts_with("--clicks=")) for (auto entry : split(std::string_view(a).substr(9), ';')) clicks.emplace_back(entry);
-  for (const std::string_view leg : split(args.text("--goto="), ';')) if (const auto n = numbers(leg); n.size() == 2) route.push_back({n[0], n[1]});
+  const std::string way = args.text("--goto=");
+  for (const std::string_view leg : split(way, ';')) if (const auto n = numbers(leg); n.size() == 2) route.push_back({n[0], n[1]});
   whole_route = route;
   loop = args.has("--loop");
   hop = args.has("--hop");
   if (!args.text("--yaw=").empty()) s.rig.yaw = args.real("--yaw=");
   if (!args.text("--dist=").empty()) s.rig.dist = args.real("--dist=");
   if (!args.text("--pitch=").empty()) s.rig.pitch = args.real("--pitch=");
-  log_in();
-}
-
-/// `--login=name:password`; with `--register` the account is made first, with an address that nobody else has.
-void SelfTest::log_in() {
-  const Arguments& args = screen.main.args;
-  const auto parts = split(args.text("--login="), ':');
-  if (parts.size() != 2) return;
-  const std::string name(parts[0]);
-  c_login login{name, std::string(parts[1]), args.has("--register"), screen.main.files.read_json("version.json")["code"].whole(), {}};
-  if (login.create) login.email = lower(name) + "@selftest.example";
-  screen.connection.ask_in(login, args.text("--race=", "om"), args.text("--class=", "razboinic"));
-  screen.main.calls.on<s_login>([](Peer, const s_login& m) { if (!m.ok) say("SCREEN login refused: %s", m.why); });
-  screen.main.calls.on<s_chars>([this](Peer, const s_chars& m) {
-    const Arguments& a = screen.main.args;
-    const i64 slot = std::clamp<i64>(a.whole("--slot="), 0, 3);
-    if (a.has("--chooser")) return;
-    if (size_t(slot) < m.list.size() && !m.list[size_t(slot)].map().empty()) screen.main.calls.send(SERVER, c_pick{slot});
-    else screen.main.calls.send(SERVER, c_newchar{slot, a.text("--race=", "om"), a.text("--class=", "razboinic")});
-  });
 }
 
 bool SelfTest::pilot(Wish& wish) {

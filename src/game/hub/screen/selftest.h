@@ -1,4 +1,4 @@
-// The program plays itself: switches log in, walk a way, press keys, take pictures and print what happened.
+// The program plays itself: switches walk a way, press keys, take pictures and print what happened.
 #pragma once
 #include "game/player/screen/prediction.h"
 
@@ -14,7 +14,6 @@ class SelfTest {
   void after_picture(double dt);
 
  private:
-  void log_in();
   void click(const std::string& entry);
   void picture(double at);
 

@@ -31,6 +31,9 @@ static Theme valley() {
             .room = {18, 10}};
   t.link = {.rest = {{}, UI::MUTED.toward(WHITE, 0.1)}, .over = {{}, GOLD.toward(WHITE, 0.35)}, .down = {{}, GOLD}, .off = {{}, {0.5, 0.48, 0.44}},
             .focus = t.button.focus, .focus_gap = 2, .pen = {.size = UI::NORMAL}, .room = {4, 4}};
+  t.danger = t.button;
+  t.danger.rest = raised({0.22, 0.06, 0.05, 0.95}, UI::RED.faded(0.6), 1, {1, 0.82, 0.78}, 5, 0.10);
+  t.danger.over = raised({0.34, 0.09, 0.07, 0.97}, UI::RED, 1, WHITE, 5, 0.10);
   t.choice = t.button;
   t.choice.room = {12, 7};
   const Box trough{.fill = {0.012, 0.010, 0.008, 0.88}, .lower = {0.035, 0.03, 0.024, 0.9}, .edge = GOLD_DEEP, .line = 1, .radius = 5};

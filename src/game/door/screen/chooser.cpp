@@ -1,0 +1,151 @@
+#include "game/door/screen/chooser.h"
+#include "game/player/classes.h"
+
+using Front = FrontStyle;
+static constexpr double DOUBLE_CLICK = 0.45, PATIENCE = 8;  // seconds
+
+static std::string_view class_name(std::string_view key) { const ClassRow* c = find_class(key); return c ? c->name : key; }
+static std::string_view race_name(std::string_view key) { const SpeciesRow* r = find_race(key); return r ? r->name : key; }
+
+void Chooser::show_list(const std::string& name, const List& list) {
+  account = name, places = list;
+  if (free(chosen))
+    for (size_t i = places.size(); i-- > 0;) if (!free(i)) chosen = i;
+  if (chosen >= places.size()) chosen = 0;
+  waiting = deleting = false;
+  refresh();
+}
+
+void Chooser::refresh() {
+  BodyLook look{RACES[size_t(race)].key, CLASSES[size_t(klass)].key};
+  if (free(chosen)) look.equip["weapon"] = CLASSES[size_t(klass)].start_weapon;
+  else {
+    const Value& place = places[chosen];
+    look.race = place["race"].text(), look.klass = place["class"].text();
+    for (const auto& [slot, item] : place["equip"].map()) if (!item.text().empty()) look.equip[slot] = item.text();
+    for (const Value& slot : place["hidden"].list()) look.hidden.push_back(slot.text());
+  }
+  if (preview) preview(look);
+}
+
+void Chooser::enter() {
+  if (waiting) return;
+  busy(true), say("Un moment...");
+  if (free(chosen)) { if (make) make(i64(chosen), RACES[size_t(race)].key, CLASSES[size_t(klass)].key); }
+  else if (pick) pick(i64(chosen));
+}
+
+void Chooser::card(const Rect& r, size_t i) {
+  Canvas& c = ui.canvas;
+  const bool lit = i == chosen;
+  if (ui.button(r, {}, {.off = waiting, .down = lit, .name = fill("place %d", i + 1)})) {
+    if (lit && ui.seconds - clicked < DOUBLE_CLICK) return enter();
+    clicked = ui.seconds;
+    chosen = i, deleting = false, message.clear();
+    refresh();
+  }
+  if (lit) c.box({r.x + 5, r.y + 12, 3, r.h - 24}, {.fill = Front::GOLD_HI, .lower = Front::GOLD, .radius = 2, .halo = 6, .shine = Front::GOLD.faded(0.25)});
+  const double x = r.x + 20, y = r.y + r.h / 2;
+  if (free(i)) {
+    c.box({x, y - 17, 34, 34}, {.edge = Front::GOLD.faded(0.4), .line = 1, .radius = 8});
+    c.line({x + 11, y}, {x + 23, y}, 1.5, Front::GOLD), c.line({x + 17, y - 6}, {x + 17, y + 6}, 1.5, Front::GOLD);
+    style.text({x + 48, y - 3}, "Loc liber", 15, Front::TEXT, LEFT, -1, true);
+    style.text({x + 48, y + 15}, "creează un personaj nou", 12, Front::MUTED);
+    return;
+  }
+  const Value& place = places[i];
+  const std::string& key = place["class"].text();
+  const std::string icon = key == "razboinic" ? "assets/items/icons/sk_0.png" : "assets/items/icons/sk_" + key + "_0.png";
+  double left = x;
+  if (ui.files.exists(icon)) {
+    c.picture(c.load(ui.files, icon), {x, y - 20, 40, 40}, {.radius = 8});
+    left += 54;
+  }
+  style.text({left, y - 3}, class_name(key), 16, lit ? Front::GOLD_HI : Front::TEXT, LEFT, -1, true);
+  const std::string saved = replaced(cut(place["saved"].text(), 16), "T", " ");
+  c.text({left, y + 15}, ui.t(race_name(place["race"].text())) + (saved.empty() ? "" : "  ·  " + saved), {.size = 12, .color = Front::MUTED, .shadow = 0});
+  c.text({r.x, y + 4}, std::to_string(place["level"].whole()), {.face = TITLE, .size = 24, .color = lit ? Front::GOLD_HI : Front::GOLD, .shadow = 0, .align = RIGHT, .width = r.w - 16});
+  style.capitals({r.x, y + 19}, "NIVEL", Front::MUTED, 9, RIGHT, r.w - 16);
+}
+
+void Chooser::choices(Room& r) {
+  std::vector<std::string_view> races, classes;
+  for (const SpeciesRow& row : RACES) races.push_back(row.name);
+  for (const ClassRow& row : CLASSES) classes.push_back(row.name);
+  Room two(r.top(40), 10);
+  const double half = (two.w - 10) / 2;
+  bool changed = ui.choice(two.left(half), race, races, {.off = waiting, .name = "species"});
+  changed |= ui.choice(two.left(half), klass, classes, {.off = waiting, .name = "class"});
+  if (changed) refresh();
+  ui.paragraph(r, CLASSES[size_t(klass)].about, {.size = 13, .color = Front::MUTED, .shadow = 0}, 19);
+}
+
+void Chooser::foot(Room& r) {
+  const bool none = free(chosen);
+  if (deleting && !none) {
+    const Rect box = r.top(42);
+    const Written written = ui.line({box.x, box.y, box.w - 108, box.h}, password, {.hint = "parola contului, ca să-l ștergi", .most = 64, .hidden = true});
+    if ((ui.button({box.right() - 100, box.y, 100, box.h}, "Șterge-l", {.style = &Theme::danger, .off = waiting}) || written.entered) && !waiting) {
+      if (password.empty()) say("Scrie parola contului.");
+      else {
+        busy(true), message.clear();
+        if (remove) remove(i64(chosen), password);
+        password.clear(), deleting = false;
+      }
+    }
+  }
+  if (!message.empty()) ui.paragraph(r, message, {.size = 14, .color = waiting ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE}, 20);
+  if (ui.button(r.top(48), none ? "Creează și intră" : "Intră în joc", {.style = &Theme::main, .off = waiting}) || (!deleting && ui.key(KEY_ENTER, true)) || (!deleting && ui.key(KEY_PAD_ENTER, true))) enter();
+  const Rect row = r.top(34);
+  if (ui.button({row.x, row.y, row.w / 2, row.h}, "Șterge", {.style = &Theme::link, .off = waiting || none})) {
+    deleting = !deleting, password.clear();
+    if (deleting) ui.focus_line(password);
+  }
+  if (ui.button({row.x + row.w / 2, row.y, row.w / 2, row.h}, "Alt cont", {.style = &Theme::link, .off = waiting}) && leave) leave();
+}
+
+/// What stands left of the panel: whose places these are, and whom the player looks at.
+void Chooser::beside(double width) {
+  const vec2 s = ui.size();
+  ui.canvas.box({-60, 96, 420, 112}, {.radius = 56, .shadow = 60, .drop = 0, .shade = black(0.45)});  // a shade without edges
+  style.capitals({42, 128}, "ALEGE-ȚI EROUL", Front::CYAN, 12);
+  style.title({42, 164}, "O nouă zi. Povestea ta.", 26);
+  if (!account.empty()) style.text({42, 190}, fill("contul %s", account), 14, Front::TEXT);
+  // Not built yet. The news of the village: its next feast, and the week's tournament at the inn.
+  const bool none = free(chosen);
+  const std::string_view name = none ? CLASSES[size_t(klass)].name : class_name(places[chosen]["class"].text());
+  const std::string_view kind = none ? RACES[size_t(race)].name : race_name(places[chosen]["race"].text());
+  style.title({0, s.y - 84}, upper(ui.t(name)), 40, CENTRE, width);
+  style.text({0, s.y - 56}, none ? ui.t(kind) : fill("%s · nivel %d", ui.t(kind), places[chosen]["level"].whole()), 15, Front::TEXT, CENTRE, width);
+}
+
+void Chooser::draw() {
+  if (waiting && ui.seconds - since > PATIENCE) busy(false), say("Serverul nu a răspuns. Mai încearcă o dată.");
+  const auto worn = ui.wearing(ENTRY);
+  ui.veil(CLEAR);
+  style.backdrop(true);
+  const vec2 s = ui.size();
+  const bool wide = s.x >= 1000;
+  style.logo({18, 8, 72, 72});
+  style.name({92, 46}, 22);
+  style.text({94, 66}, "by Vostrel", 12, Front::GOLD);
+  const double w = wide ? 440 : std::min(440.0, s.x - 40.0), top = s.y < 500 ? 80 : 88, margin = 20;
+  const Rect panel(wide ? s.x - 40 - w : (s.x - w) / 2, top, w, s.y - top - (s.y < 500 ? 12 : 24));
+  if (wide) beside(panel.x);
+  style.glass(panel);
+  Room room(panel.in(margin), 8);
+  const double low = ui.height_of(room.w, [&](Room& r) { r.gap = 8, foot(r); });
+  Room bottom(room.bottom(low - 8), 8);
+  ui.scroll(room, "places", [&](Room& r) {
+    r.gap = 8;
+    style.capitals({r.x, r.y + 12}, "02 / PERSONAJE", Front::CYAN, 11);
+    style.title({r.x, r.y + 42}, "Personajele tale", 24);
+    style.rule({r.x, r.y + 56}, r.w);
+    r.skip(68);
+    for (size_t i = 0; i < 4; ++i) card(r.top(64), i);
+    style.text({r.x, r.y + 14}, free(chosen) ? "Alege specia și clasa noului personaj." : "Dublu click sau Enter: intri cu el.", 13, Front::MUTED);
+    r.skip(26);
+    if (free(chosen)) choices(r);
+  });
+  foot(bottom);
+}

@@ -1,0 +1,37 @@
+// An account's four places: a character is chosen, made or deleted here, while he stands in the world beside the panel.
+#pragma once
+#include "game/door/screen/front_style.h"
+#include "game/player/screen/figure.h"
+
+class Chooser {
+ public:
+  std::function<void(i64 place)> pick;
+  std::function<void(i64 place, const std::string& race, const std::string& klass)> make;
+  std::function<void(i64 place, const std::string& password)> remove;
+  std::function<void()> leave;                       // to another account
+  std::function<void(const BodyLook&)> preview;      // whom to show
+
+  explicit Chooser(UI& ui) : ui(ui), style(ui) {}
+  void show_list(const std::string& account, const List& places);
+  void say(const std::string& text) { message = text; }
+  void busy(bool on) { waiting = on, since = ui.seconds; }
+  void draw();
+
+ private:
+  bool free(size_t place) const { return place >= places.size() || places[place].map().empty(); }
+  void refresh();
+  void enter();
+  void card(const Rect& r, size_t place);
+  void choices(Room& room);
+  void foot(Room& room);
+  void beside(double width);
+
+  UI& ui;
+  FrontStyle style;
+  List places;
+  std::string account, message, password;
+  size_t chosen = 0;
+  int race = 0, klass = 0;
+  bool waiting = false, deleting = false;
+  double since = 0, clicked = -1;
+};

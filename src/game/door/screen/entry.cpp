@@ -1,0 +1,206 @@
+#include "game/door/screen/entry.h"
+#include "engine/base/log.h"
+#include "game/accounts/accounts.h"
+#include "game/hub/screen/screen.h"
+
+static constexpr double PLAY_DIST = 9, PLAY_PITCH = -0.42;
+
+Entry::Entry(Screen& s) : screen(s), saved(s.main.data), terms(s.ui) {
+  std::vector<double> at;
+  const std::string place = s.main.args.text("--previewat=", "1.5,15");
+  for (const std::string_view n : split(place, ',')) at.push_back(to_real(n));
+  if (at.size() == 2) preview_at = {float(at[0]), 0, float(at[1])};
+  hear();
+  s.ui.layers.add(50, [this] { draw(); });
+  s.ui.layers.add(90, [this] { terms.draw(); });
+  s.wants.add(50, [this](const Event& e) {  // F10: another character
+    if (e.kind != Event::KEY || e.key != KEY_F10 || !e.down || e.repeat || !screen.player) return false;
+    screen.main.calls.send(SERVER, c_back{});
+    return true;
+  });
+  log_in_by_itself();
+  if (!by_itself) open_login();
+}
+
+/// `--login=name:password`, for trials; with `--register` the account is made first, with an address that nobody else has.
+void Entry::log_in_by_itself() {
+  const Arguments& args = screen.main.args;
+  const std::string given = args.text("--login=");
+  const auto parts = split(given, ':');
+  if (parts.size() != 2) return;
+  by_itself = {std::string(parts[0]), std::string(parts[1]), args.has("--register"), args.text("--race=", "om"), args.text("--class=", "razboinic"), {}};
+  if (by_itself->create) by_itself->email = lower(parts[0]) + "@selftest.example";
+  ask_in(*by_itself);
+  by_itself->create = false;  // when the link breaks, he comes back
+}
+
+void Entry::hear() {
+  Calls& calls = screen.main.calls;
+  calls.on<s_login>([this](Peer, const s_login& m) { answered(m); });
+  calls.on<s_chars>([this](Peer, const s_chars& m) { characters(m.list); });
+  calls.on<s_chars_note>([this](Peer, const s_chars_note& m) {
+    say("SCREEN chooser: %s", clean(m.text));
+    if (chooser) chooser->say(m.text), chooser->busy(false);
+  });
+  calls.on<s_token>([this](Peer, const s_token& m) { saved.put(m.user, m.token); });
+  calls.on<s_terms>([this](Peer, const s_terms& m) {
+    const auto answer = [this, v = m.v](bool yes) { screen.main.calls.send(SERVER, c_terms{v, yes}); };
+    if (screen.main.args.has("--autotest")) answer(true);
+    else terms.ask(answer);
+  });
+}
+
+// ---- the form
+
+void Entry::open_login() {
+  if (login) return;
+  door_view();
+  login = std::make_unique<Login>(screen.ui, screen.main.data, screen.main.args);
+  login->asked = [this](const Login::Asked& a) { ask_in(a); };
+  login->forget = [this](const std::string& user, const std::string& token) {
+    if (screen.connection.linked()) screen.main.calls.send(SERVER, c_forget{user, token});
+  };
+  login->account_help = [this](const std::string& path) { screen.open_site(path); };
+  if (const std::string name = saved.auto_name(); std::exchange(first, false) && !name.empty() && !screen.main.args.has("--noauto")) login->enter_saved(name);
+}
+
+void Entry::ask_in(const Login::Asked& a) {
+  const std::string_view mark = Accounts::TOKEN_MARK;
+  const bool ticket = std::string_view(a.password).starts_with(mark);
+  typed_user = a.user, token_try = ticket ? a.user : "";
+  remember_next = !ticket && login && login->remember();
+  waiting = true;
+  if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
+  const i64 version = screen.main.files.read_json("version.json")["code"].whole();
+  screen.connection.ask_in({a.user, a.password, a.create, version, a.email}, a.race, a.klass);
+  tasks.run(patience(++attempt));
+}
+Task<> Entry::patience(i64 then) {
+  co_await after(8);
+  if (attempt != then || !waiting || !login) co_return;
+  waiting = false;
+  screen.connection.ask_no_more();
+  login->say("Serverul nu a răspuns. Mai încearcă o dată.");
+  login->busy(false);
+}
+
+// ---- what the server answers
+
+void Entry::remember() {
+  if (std::exchange(remember_next, false)) screen.main.calls.send(SERVER, c_remember{});
+}
+
+void Entry::answered(const s_login& m) {
+  say("SCREEN login: %s", m.ok ? std::string("in") : clean(m.why));
+  waiting = false;
+  screen.connection.ask_no_more();
+  if (m.ok) {
+    remember();
+    login.reset(), chooser.reset();
+    preview_off();
+    screen.connection.status = "Aștept lumea...";
+  } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
+  else if (login) login->say(m.why), login->busy(false);
+}
+
+void Entry::characters(const List& list) {
+  std::string places;
+  for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : fill("%s %d", clean(place["class"].text()), place["level"].whole()));
+  say("SCREEN characters: %s", places);
+  waiting = false;
+  screen.connection.ask_no_more();
+  remember();
+  if (!token_try.empty()) saved.touch(std::exchange(token_try, {}));
+  if (screen.player) screen.forget_world();
+  login.reset();
+  if (!chooser) {
+    Calls& calls = screen.main.calls;
+    chooser = std::make_unique<Chooser>(screen.ui);
+    chooser->pick = [&calls](i64 place) { calls.send(SERVER, c_pick{place}); };
+    chooser->make = [&calls](i64 place, const std::string& race, const std::string& klass) { calls.send(SERVER, c_newchar{place, race, klass}); };
+    chooser->remove = [&calls](i64 place, const std::string& password) { calls.send(SERVER, c_delchar{place, password}); };
+    chooser->leave = [this] { to_door(); };
+    chooser->preview = [this](const BodyLook& l) { preview(l); };
+  }
+  chooser->show_list(typed_user, list);
+  choose_by_itself(list);
+}
+
+/// For trials: a login from the command line also chooses its character.
+void Entry::choose_by_itself(const List& list) {
+  const Arguments& a = screen.main.args;
+  if (!by_itself || a.has("--chooser")) return;
+  const i64 slot = std::clamp<i64>(a.whole("--slot="), 0, 3);
+  if (size_t(slot) < list.size() && !list[size_t(slot)].map().empty()) screen.main.calls.send(SERVER, c_pick{slot});
+  else screen.main.calls.send(SERVER, c_newchar{slot, a.text("--race=", "om"), a.text("--class=", "razboinic")});
+}
+
+void Entry::to_door() {
+  saved.set_auto("");
+  chooser.reset();
+  preview_off();
+  screen.connection.close("Alege contul.");
+}
+
+void Entry::lost() {
+  chooser.reset();
+  preview_off();
+  if (by_itself) ask_in(*by_itself);
+  else open_login();
+}
+
+// ---- the chosen one, in the world
+
+void Entry::preview(const BodyLook& wanted) {
+  CameraRig& rig = screen.rig;
+  const vec3 feet = screen.main.world.ground.on_ground(preview_at, 0);
+  if (!figure || look.race != wanted.race || look.klass != wanted.klass) figure.reset();
+  look = wanted;
+  rig.yaw = 0, rig.pitch = -0.07, rig.dist = 3.9;
+  rig.at = feet + vec3(0, 1, 0);
+}
+void Entry::preview_off() {
+  if (!figure && screen.view.camera.shift == 0) return;
+  figure.reset();
+  key_light = {}, rim_light = {};
+  screen.view.camera.shift = 0;
+  screen.rig.dist = PLAY_DIST, screen.rig.pitch = PLAY_PITCH;
+}
+void Entry::door_view() {
+  screen.rig.dist = 34, screen.rig.pitch = -0.3;
+  screen.rig.at = {0, 1.4f, 2};
+}
+
+void Entry::step(double dt) {
+  tasks.step(dt);
+  if (login) {
+    login->network = screen.connection.status;
+    screen.rig.yaw += 0.02 * dt;  // slowly round the village
+  }
+  if (!chooser) return;
+  const vec2 size = screen.ui.size();
+  screen.view.camera.shift = size.x >= 1000 ? -480 / size.x : 0;  // beside the panel
+  if (!figure) {
+    const draw::ModelPtr body = screen.art.soon("assets/warrior.glb");
+    if (!body) return;
+    figure = std::make_unique<PlayerFigure>(screen.scene, body);
+    key_light = screen.scene.lamp({}, Color(0.72, 0.86, 1.0) * 2.4, 5);
+    rim_light = screen.scene.lamp({}, Color(0.65, 0.42, 1.0) * 2.0, 4);
+  }
+  const double facing = 0.45 * std::sin(0.45 * screen.main.clock);
+  const vec3 feet = screen.main.world.ground.on_ground(preview_at, 0);
+  const auto beside = [&](vec3 p) { return feet + vec3(glm::rotate(mat4(1), float(facing), vec3(0, 1, 0)) * vec4(p, 0)); };
+  key_light.place(beside({0.8f, 2.0f, 2.2f}));
+  rim_light.place(beside({-1.5f, 1.7f, -1.0f}));
+  figure->dress(look);
+  figure->pose(feet, facing, "idle", 1, 0, dt);
+}
+
+void Entry::draw() {
+  if (login) login->draw();
+  else if (chooser) chooser->draw();
+  else if (!screen.player) {
+    UI& ui = screen.ui;
+    ui.canvas.text({0, ui.size().y * 0.6}, ui.t(screen.connection.status), {.face = TITLE, .size = 22, .rim = 2, .align = CENTRE, .width = ui.size().x});
+  }
+}

@@ -1,0 +1,50 @@
+// The door on the screen: signs in what the player asks for, answers the server, shows the characters to choose from, and stands
+// the chosen one in the world.
+#pragma once
+#include "game/door/screen/chooser.h"
+#include "game/door/screen/login.h"
+
+class Screen;
+
+class Entry {
+ public:
+  explicit Entry(Screen& screen);
+
+  /// Sends a login, or keeps it until the link is there.
+  void ask_in(const Login::Asked& what);
+  void lost();             // the link is gone: back to the form
+  void step(double dt);    // once a frame
+  bool shown() const { return login || chooser; }
+
+  std::unique_ptr<Login> login;
+  std::unique_ptr<Chooser> chooser;
+  Tasks tasks;
+
+ private:
+  void hear();
+  void open_login();
+  void log_in_by_itself();
+  void answered(const struct s_login& m);
+  void characters(const List& list);
+  void choose_by_itself(const List& list);
+  void remember();
+  void preview(const BodyLook& look);
+  void preview_off();
+  void to_door();
+  void door_view();
+  void draw();
+  Task<> patience(i64 attempt);
+
+  Screen& screen;
+  SavedAccounts saved;
+  LegalReader terms;
+  std::optional<Login::Asked> by_itself;  // a login from the command line
+  std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
+  bool waiting = false, remember_next = false, first = true;
+  i64 attempt = 0;
+
+  std::unique_ptr<PlayerFigure> figure;
+  BodyLook look;
+  draw::Piece key_light, rim_light;
+  vec3 preview_at{0};
+};

@@ -119,7 +119,7 @@ void Entry::characters(const List& list) {
     chooser->pick = [&calls](i64 place) { calls.send(SERVER, c_pick{place}); };
     chooser->make = [&calls](i64 place, const std::string& race, const std::string& klass) { calls.send(SERVER, c_newchar{place, race, klass}); };
     chooser->remove = [&calls](i64 place, const std::string& password) { calls.send(SERVER, c_delchar{place, password}); };
-    chooser->leave = [this] { to_door(); };
+    chooser->leave = [this] { leaves = true; };  // it goes once it has been drawn
     chooser->preview = [this](const BodyLook& l) { preview(l); };
   }
   chooser->show_list(typed_user, list);
@@ -173,6 +173,7 @@ void Entry::door_view() {
 
 void Entry::step(double dt) {
   tasks.step(dt);
+  if (std::exchange(leaves, false)) to_door();
   if (login) {
     login->network = screen.connection.status;
     screen.rig.yaw += 0.02 * dt;  // slowly round the village

@@ -40,7 +40,7 @@ class Entry {
   LegalReader terms;
   std::optional<Login::Asked> by_itself;  // a login from the command line
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
-  bool waiting = false, remember_next = false, first = true;
+  bool waiting = false, remember_next = false, first = true, leaves = false;
   i64 attempt = 0;
 
   std::unique_ptr<PlayerFigure> figure;

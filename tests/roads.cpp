@@ -46,10 +46,7 @@ struct Server : End {
     auto door = WebSocket::serve({0, web}, error);
     port = link->port();
     web_port = door->port();
-    std::vector<std::unique_ptr<Peers>> roads;
-    roads.push_back(std::move(link));
-    roads.push_back(std::move(door));
-    peers = std::make_unique<MixedPeers>(std::move(roads));
+    peers = std::make_unique<MixedPeers>(std::move(link), std::move(door));
   }
 };
 End browser(int port, std::string path = "/", bool secure = false) {

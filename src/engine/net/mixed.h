@@ -1,12 +1,13 @@
 // Screens that come by several roads, as one set.
 #pragma once
+#include <array>
 #include <memory>
 #include <unordered_map>
 #include "engine/net/peers.h"
 
 class MixedPeers final : public Peers {
  public:
-  explicit MixedPeers(std::vector<std::unique_ptr<Peers>> r) : roads(std::move(r)) {}
+  MixedPeers(std::unique_ptr<Peers> one, std::unique_ptr<Peers> other) : roads{std::move(one), std::move(other)} {}
 
   bool next(Event& event) override {
     for (auto& road : roads) {
@@ -25,6 +26,6 @@ class MixedPeers final : public Peers {
 
  private:
   Peers* road_of(Peer peer) const { const auto at = by_peer.find(peer); return at == by_peer.end() ? nullptr : at->second; }
-  std::vector<std::unique_ptr<Peers>> roads;
+  std::array<std::unique_ptr<Peers>, 2> roads;
   std::unordered_map<Peer, Peers*> by_peer;
 };

@@ -48,6 +48,7 @@ class Main {
   /// From now on it speaks and listens through these peers.
   void link(std::unique_ptr<Peers> peers);
   void deliver();  // takes in what has come
+  Peer me() const { return peers ? peers->me() : NOBODY; }
   Peers::About about(Peer peer) const { return peers ? peers->about(peer) : Peers::About{}; }
   void drop(Peer peer, bool at_once = false);
   void drop_after(Peer peer, double seconds);

@@ -1,6 +1,8 @@
 #include "game/hub/screen/connection.h"
 #include "engine/base/log.h"
 #include "engine/net/link.h"
+#include "engine/net/slow.h"
+#include "engine/net/web_socket.h"
 #include "game/hub/main.h"
 
 namespace {
@@ -32,23 +34,30 @@ void Connection::begin() { open(); }
 
 void Connection::open() {
   ++attempt;
-  const Content pinned = main.files.read("server.crt");
   Link::Failure failure;
-  auto link = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
-  if (pinned) say("SCREEN link: pinned certificate");
+  std::unique_ptr<Peers> link;
+  if (main.args.has("--ws")) {  // as a browser does
+    link = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
+  } else {
+    const Content pinned = main.files.read("server.crt");
+    link = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
+    if (pinned) say("SCREEN link: pinned certificate");
+  }
   if (!link) {
     status = failure.what == Link::Failure::ENCRYPTION ? fill("Nu pot cripta legătura (eroare %d).", failure.error)
                                                        : fill("Nu pot porni legătura (eroare %d).", failure.error);
     return;
   }
   status = fill("Mă conectez la %s...", address);
+  const SlowPeers::Line slow{main.args.real("--fakelag=") / 1000, main.args.real("--fakejitter=") / 1000};
+  if (slow.lag > 0 || slow.jitter > 0) link = std::make_unique<SlowPeers>(std::move(link), slow);
   main.link(std::move(link));
 }
 
 void Connection::came() {
   up = true;
   status = fill("Legat la %s.", address);
-  say("SCREEN connected to %s", address);
+  say("SCREEN connected to %s as %d", address, main.me());
   if (asked) say_hello();
 }
 void Connection::ask_in(c_login login, std::string race, std::string klass) {

@@ -141,8 +141,9 @@ def victoria():
     p = [bar(3.0, 3.0, .86, 'stone_warm', 'stone', .07, parts=2).at(0, 0, -.40), bar(2.2, 2.2, .20, 'stone_warm', 'stone', .05).at(0, 0, .46)]
     foot = .66
     p.append(hewn([(0, 1.60), (.12, 1.60), (.20, 1.36), (.74, 1.32), (.80, 1.50), (.92, 1.50), (.96, 1.42)], 'stone_warm', 'plain', cut=.16).at(0, 0, foot))
+    p.append(bar(1.40, 1.40, .02, 'stone_warm', 'plain', .22).at(0, 0, foot + .935))
     for k in range(4):
-        p += [rosette(.26, 8, 'stone_warm', .05).at(0, -.675, foot + .47).turn(z=90 * k), *(rosette(.13, 6, 'stone_warm', .03, False).at(x, -.675, foot + .47).turn(z=90 * k) for x in (-.42, .42))]
+        p += [rosette(.24, 8, 'stone_warm', .05).at(0, -.665, foot + .47).turn(z=90 * k), *(rosette(.09, 6, 'stone_warm', .03, False).at(x, -.665, foot + .47).turn(z=90 * k) for x in (-.36, .36))]
     ring = [(x, y, .475) for x, y in ((-1.3, -1.3), (1.3, -1.3), (1.3, 1.3), (-1.3, 1.3), (-1.3, -1.3))]
     p.append(tube(ring, .016, mix('stone', 'cyan', .35), 'night_line', 4))
     for x, y in ((-1.15, -1.32), (-.95, -1.38), (1.12, -1.34), (.9, -1.30), (1.3, -1.1)):          # candles and flowers that people bring
@@ -152,6 +153,7 @@ def victoria():
     top = foot + .95
     p.append(rosette(.17, 8, mix('stone_warm', 'cream', .2), .03).turn(x=5).at(.454, -.345, top + .62))
     p.append(body.at(0, 0, top))
+    p.append(lathe([(-.05, .27), (0, .285), (.05, .27)], mix('amber', 'straw', .45), 'metal', 24, 40, caps=(False, False)).turn(x=90).at(sun[0], sun[1], top + sun[2]))
     for turn in (0, 180):
         disc = rosette(.27, 12, mix('amber', 'straw', .45), .05)
         light = np.maximum.reduceat(disc.col.sum(1), np.cumsum(disc.n) - disc.n)

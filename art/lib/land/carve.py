@@ -50,7 +50,6 @@ def statue(size=1.26):
     head_ = mirror(blend(.004, skin_solid(0.0), lips))
     veil = carve(.012, blend(.03, ball((0, 1.695, -.022), (.092, .108, .116)), limb((0, 1.60, -.06), (0, 1.36, -.11), .095, .125, ((0, 0, 1), .55)), mirror(limb((.075, 1.64, -.015), (.085, 1.45, .01), .03, .05))),
                  ball((0, 1.645, .10), (.064, .098, .075)))
-    band = common(.004, grow(ball((0, 1.695, -.022), (.092, .108, .116)), .010), box((0, 1.745, 0), (.2, .016, .2), turn=turn((1, 0, 0), -12)))
     left = blend(.02, limb((.185, 1.42, -.01), (.285, 1.18, .02), .052, .044), limb((.285, 1.18, .02), (.335, 1.005, .17), .046, .034), ball((.345, .985, .20), (.036, .030, .045)))
     right = blend(.02, limb((-.185, 1.43, -.01), (-.335, 1.60, .05), .054, .046), limb((-.335, 1.60, .05), (-.30, 1.86, .09), .046, .032), ball((-.297, 1.915, .095), (.030, .044, .034)))
     sleeve = limb((-.345, 1.575, .05), (-.325, 1.70, .07), .058, .064)
@@ -58,7 +57,7 @@ def statue(size=1.26):
     rim = common(.004, shield, lambda p: .155 - np.hypot((p[:, 0] - .36) / .215 * .19, (p[:, 1] - .48) / .50 * .19))
     belt = common(.006, grow(blend(.03, skirt, torso), .012), box((0, 1.055, 0), (.3, .026, .3)))
     f = blend(.015, blend(.03, skirt, torso), left, right, sleeve)
-    f = blend(.008, f, cloak, grow(head_, -.012), veil, band)
+    f = blend(.008, f, cloak, grow(head_, -.012), veil)
     f = blend(.004, f, shield, grow(rim, .012), belt)
     face = carved(head_, .0045, 900, 'stone_warm', size=size, within=((-.08, 1.50, .012), (.08, 1.76, .14)))
     return carved(f, .011, 3600, 'stone_warm', size=size) + face, np.array((-.297, -.095, 2.19)) * size

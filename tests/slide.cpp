@@ -267,10 +267,31 @@ TEST(Slide, RaysAndSpheresFindWhatIsThere) {
   EXPECT_EQ(boxes, 1);
   world.remove(box);
   EXPECT_FALSE(world.has(box));
+  {
+    OwnSolids gate(world);
+    const Solid bar = gate.keep(world.add_sphere({5, 1, 0}, 1));
+    EXPECT_EQ(world.ray({0, 1, 0}, {9, 1, 0}).thing, bar);
+    gate.enable(false);
+    EXPECT_FALSE(world.ray({0, 1, 0}, {9, 1, 0}));
+    gate.enable(true);
+  }
+  EXPECT_FALSE(world.ray({0, 1, 0}, {9, 1, 0}));  // gone with its owner
   const Solid next = world.add_sphere({5, 1, 0}, 1);
   EXPECT_NE(next, box);  // a new thing has a new name, though it takes the old one's place
   world.remove(box);
   EXPECT_EQ(world.ray({0, 1, 0}, {9, 1, 0}).thing, next);
+}
+
+TEST(Slide, ABodyThatIsNowhereHarmsNobody) {
+  Solids world;
+  plain(world, false);
+  for (double bad : {double(NAN), double(INFINITY), 1e300}) {
+    Body lost{.position = {bad, 0, bad}, .velocity = {bad, 0, 0}};
+    world.join(lost, 1);
+    world.slide(lost, 1 / 60.0);
+    world.remove(lost.self);
+  }
+  EXPECT_EQ(world.size(), 1u);
 }
 
 TEST(Slide, BodiesBarEachOtherByLayer) {

@@ -46,7 +46,10 @@ class Solids::Grid {
   static constexpr double SIZE = 8;
   static constexpr int BLOCK = 32, BLOCKS = 128, CELLS = BLOCK * BLOCKS;
 
-  static int cell(double at) { return int(clamp(at / SIZE + CELLS / 2, 0, CELLS - 1)); }
+  static int cell(double at) {  // what is no number belongs to the first
+    const double c = at / SIZE + CELLS / 2;
+    return c > 0 ? c < CELLS - 1 ? int(c) : CELLS - 1 : 0;
+  }
   std::vector<Entry>& operator()(int x, int z) {
     auto& block = blocks[z / BLOCK * BLOCKS + x / BLOCK];
     if (!block) block = std::make_unique<Block>();
@@ -266,7 +269,7 @@ void Mover::look(const Solids& solids, dvec3 from, dvec3 to, Layers layers, std:
     }
 
   for (const Ground* g : grounds) {
-    const auto square = [&](double at, int count) { return int(clamp(at / g->spacing, 0, count - 2)); };
+    const auto square = [&](double at, int count) { return at > 0 ? int(std::min(at / g->spacing, count - 2.0)) : 0; };
     const double size = g->spacing;
     const int z_end = square(to.z - g->z, g->rows), x_begin = square(from.x - g->x, g->columns), x_end = square(to.x - g->x, g->columns);
     for (int z = square(from.z - g->z, g->rows); z <= z_end; ++z)

@@ -114,6 +114,7 @@ std::vector<dvec3> Ground::lid(dvec2 low, dvec2 high, const Where& over, const W
 // ---- answers
 
 double Ground::land_at(double x, double z) const {
+  if (std::isnan(x + z)) return 0;
   if (const auto own = district::ground(x, z)) return *own;
   if (subnet::footprint(x, z) >= 0) return subnet::FLOOR;
   if (raid::footprint(x, z) >= 0) return raid::FLOOR;

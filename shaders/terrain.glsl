@@ -32,7 +32,7 @@ void surface(inout Surface s) {
     vec3 grass = mix(texture(grass_d, at).rgb, vec3(0.26, 0.34, 0.09), 1.0 - 0.75 * band(260.0, 60.0, far));
     float ripe = band(0.30, 0.75, wide.b * 0.5 + vast.r * 0.6);
     grass = mix(grass * grass_tint, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.74, 0.64, 0.26), ripe * 0.55);
-    grass = mix(grass, grass * vec3(0.62, 0.86, 0.72), band(0.55, 0.30, vast.b * 0.6 + wide.a * 0.4));        // deeper where it is moist
+    grass = mix(grass, grass * vec3(0.68, 0.78, 0.68), band(0.55, 0.30, vast.b * 0.6 + wide.a * 0.4));        // deeper where it is moist
     grass *= 0.28 + 0.50 * mix(wide.g, vast.g, 0.5);
     vec3 colour = grass;
     vec2 bump = (texture(grass_n, at).xy * 2.0 - 1.0) * 0.8;

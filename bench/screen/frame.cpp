@@ -57,6 +57,8 @@ static int look_at_valley(const ProgramFiles& files) {
     std::printf("step %d: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
                 s, best, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   }
+  const Art::Memory m = art.memory();
+  std::printf("on the chip: %lld MB of pictures, %lld of triangles, %lld of records\n", (long long)m.pictures >> 20, (long long)m.triangles >> 20, (long long)m.table >> 20);
   return 0;
 }
 

@@ -85,7 +85,7 @@ static void grow(u32& buffer, i64& size, i64 wanted) {
 void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   const auto take = [](Room& room, i64 count) {
     i64 first = room.take(count);
-    if (first < 0) room.grow(std::max(room.size * 2, room.size + count + (1 << 16))), first = room.take(count);
+    if (first < 0) room.grow(std::max(room.size * 5 / 4, room.size + count + (1 << 17))), first = room.take(count);
     return first;
   };
   const i64 points = std::max<i64>(1, i64(mesh.corners.size())), order = std::max<i64>(1, i64(mesh.triangles.size()));
@@ -194,11 +194,16 @@ ShapePtr Art::joined(const std::vector<Placed>& all, std::string name) {
 
 static std::string picture_key(const std::string& name, int kind) { return name + char('0' + kind); }
 
+PicturePtr Art::to_chip(Pixels&& from, int kind) const {
+  for (int i = 0; i < halvings && std::min(from.width, from.height) > 256; ++i) from = halved(from);
+  return std::make_shared<const Texture>(from, kind);
+}
+
 PicturePtr Art::picture(const std::string& name, int kind) {
   auto& known = pictures[picture_key(name, kind)];
   if (auto here = known.lock()) return here;
-  if (const auto pixels = read_picture(files.read(name).text)) {
-    auto made = std::make_shared<const Texture>(*pixels, kind);
+  if (auto pixels = read_picture(files.read(name).text)) {
+    PicturePtr made = to_chip(std::move(*pixels), kind);
     known = made;
     return made;
   }
@@ -303,15 +308,21 @@ void Art::step(double milliseconds) {
     // One picture after the other: each may take a millisecond.
     while (l.brought < l.pictures.size() && l.pictures[l.brought].second.here() && seconds_now() < end) {
       auto& [key, later] = l.pictures[l.brought++];
-      const auto pixels = later.take();
+      auto pixels = later.take();
       if (!pixels || !pictures[key].expired()) continue;  // `picture` will tell what is wrong with it
-      l.held.push_back(std::make_shared<const Texture>(*pixels, key.back() - '0'));
+      l.held.push_back(to_chip(std::move(*pixels), key.back() - '0'));
       pictures[key] = l.held.back();
     }
     if (l.brought < l.pictures.size() || seconds_now() >= end) { ++at; continue; }
     finish(at->first, std::move(*l.read));
     at = loading.erase(at);
   }
+}
+
+Art::Memory Art::memory() const {
+  Memory m{0, corner_size + triangle_size, table.size()};
+  for (const auto& [name, picture] : pictures) if (const auto p = picture.lock()) m.pictures += i64(p->width) * p->height * 16 / 3;
+  return m;
 }
 
 void Art::send() {

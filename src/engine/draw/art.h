@@ -26,6 +26,7 @@ class Art {
   struct Placed { ShapePtr shape; mat4 at{1}; Color tint; };
   ShapePtr joined(const std::vector<Placed>& all, std::string name = {});
 
+  int halvings = 0;  // of large pictures as they are read, for machines with little memory
   /// A picture of the program's files. One that can't be used is logged once and shows as a checkered one.
   PicturePtr picture(const std::string& name, int kind = COLOUR | REPEATS);
   PicturePtr panorama(const std::string& name);  // .hdr
@@ -40,6 +41,9 @@ class Art {
   void begin_frame() { table.next_frame(); }
   void step(double milliseconds);  // goes on with what `soon` has begun
   bool busy() const { return !loading.empty(); }
+
+  struct Memory { i64 pictures = 0, triangles = 0, table = 0; };
+  Memory memory() const;  // bytes on the chip, the views' own pictures left out
 
   Looks looks;
   Table table;
@@ -60,6 +64,7 @@ class Art {
   struct Loading;
   void keep(Shape& shape, const Mesh& mesh, Surface& to);
   void drop(const Shape& shape);
+  PicturePtr to_chip(Pixels&& from, int kind) const;
   ModelPtr finish(const std::string& name, LoadedModel&& from);
   Material material_of(const LoadedModel& from, int index);
 

@@ -65,6 +65,7 @@ class Table {
   vec4* lent(int cell) { return &cells[size_t(cell)]; }
   void next_frame() { lent_to = 0; lent_sent = 0; }
   void send();  // to the chip: only the rows that changed
+  i64 size() const { return i64(rows) * ROW * i64(sizeof(vec4)); }
   u32 texture = 0;
 
  private:

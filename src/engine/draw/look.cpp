@@ -290,6 +290,12 @@ u32 Looks::program(const Worn& w, u32 variant) {
   return l->programs[variant | pictures * VARIANTS] = made;
 }
 
+void Looks::warm(const Material& m, bool skinned) {
+  const Worn& w = wear(m);
+  for (const u32 variant : {0u, u32(FADING), u32(DEPTH)})
+    if (!(variant == DEPTH && traits(w) & (ADDED | BLENDED | SHADOWLESS))) program(w, variant | (skinned ? SKINNED : 0));
+}
+
 void Looks::send() {
   if (blocks.size() != sent) {
     put_into(buffer, GL_UNIFORM_BUFFER, blocks.data(), blocks.size() * sizeof(vec4), GL_DYNAMIC_DRAW);

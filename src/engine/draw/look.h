@@ -89,6 +89,8 @@ class Looks {
 
   const std::vector<std::string>& pictures(const Worn& w) const;  // that it declares
   u32 program(const Worn& w, u32 variant);  // made when first asked for
+  /// Builds the programs that a material will need, so that its first appearance doesn't stall a frame.
+  void warm(const Material& m, bool skinned = false);
   std::function<void(const std::string& vertex, const std::string& pixel)> each_program;  // for tests: hears every text
   void send();                              // changed values, to the chip
   void use(const Worn& w) const;            // binds its values and pictures

@@ -328,8 +328,16 @@ void Thing::fade(double gone) {
   NODE(*this).gone = float(clamp(gone, 0, 1));
   home->touch(number);
 }
+template <class F> void Thing::below(F f) {
+  for (i64 c = NODE(*this).child; c >= 0; c = home->nodes[size_t(c)].next) {
+    Thing t = *this;
+    t.number = u32(c), t.life = home->nodes[size_t(c)].life;
+    f(t);
+  }
+}
 void Thing::tint(Color c) {
   if (!*this) return;
+  if (!NODE(*this).shape) return below([&](Thing t) { t.tint(c); });
   NODE(*this).tint = c;
   home->touch(number);
 }
@@ -350,11 +358,7 @@ Box Thing::box() const {
   if (!*this) return b;
   const Scene::Node& n = NODE(*this);
   if (n.shape) b.add(n.shape->box.placed(whole()));
-  for (i64 c = n.child; c >= 0; c = home->nodes[size_t(c)].next) {
-    Thing t = *this;
-    t.number = u32(c), t.life = home->nodes[size_t(c)].life;
-    if (const Box inner = t.box(); !inner.empty()) b.add(inner);
-  }
+  Thing(*this).below([&](Thing t) { if (const Box inner = t.box(); !inner.empty()) b.add(inner); });
   return b;
 }
 
@@ -362,7 +366,7 @@ void Thing::set(const Setting& s) {
   if (!*this) return;
   Scene::Node& n = NODE(*this);
   Looks& looks = home->art.looks;
-  if (!n.shape) return;
+  if (!n.shape) return below([&](Thing t) { t.set(s); });
   if (!n.dress) n.dress = std::make_unique<Scene::Dress>();
   Scene::Dress& d = *n.dress;
   const auto given = [&](const Material& m) {  // true when it is a value of the thing's own

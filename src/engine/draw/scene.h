@@ -51,6 +51,7 @@ class Thing {
   Box box() const;  // of its shape and of all that hangs on it, in the world
   bool shown() const;  // with all that it hangs on
 
+  // One without a shape hands these on to what hangs on it.
   void tint(Color c);
   /// A value that its look declares: its own if declared as `each`, else of a material that it then wears alone.
   void set(const Setting& s);
@@ -79,6 +80,7 @@ class Thing {
 
  protected:
   friend class Scene;
+  template <class F> void below(F f);  // each thing that hangs on it
   Scene* home = nullptr;
   u32 number = 0, life = 0;
 };

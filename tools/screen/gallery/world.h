@@ -4,6 +4,7 @@
 #include "engine/draw/particles.h"
 #include "engine/draw/view.h"
 #include "engine/base/log.h"
+#include "engine/canvas/canvas.h"
 #include "game/scenery/screen/scenery.h"
 #include "pages.h"
 
@@ -156,6 +157,40 @@ inline void effects(Stage& s, Air air) {
   s.view.camera.at = {0, 1.9f, 6.4f}, s.view.camera.to = {-0.2f, 0.85f, 0}, s.view.camera.angle = 40;
 }
 
+/// A portrait with a world of its own, shown by a canvas; and words of a canvas, standing in the world.
+struct Portrait {
+  Stage stage;
+  Letters letters;
+  Canvas canvas{letters};
+  DrawnPicture words{256, 64};
+  Scene apart;
+  View view;
+  Figure sitter;
+  Portrait(std::shared_ptr<Art> art, const ProgramFiles& files, vec2 size)
+      : stage(art, size, Quality::step(4)), letters(files, {std::vector<std::string>{"ui/fonts/Inter-Regular.ttf"}, {}, {"ui/fonts/Cinzel.ttf"}, {}, {}}), apart(*art),
+        view(*art, 384, 384, {.samples = 4, .shadow_steps = 1, .shadow_size = 1024, .glow = false, .shadow_reach = 6}, true), sitter(apart, art->model("assets/warrior.glb"), false) {
+    people(stage, draw::evening(), true);
+    words.draw(canvas, [&] { canvas.text({0, 42}, "Făt-Frumos", {.face = TITLE, .size = 34, .color = {1, 0.9, 0.6}, .rim = 3, .align = CENTRE, .width = 256}); });
+    stage.put(stage.scene.add(art->quad(), Material("label", {{"words", std::make_shared<const Texture>(words.picture().texture, 256, 64)}}), {-0.5f, 1.93f, 0})).scale({0.6f, 0.15f, 1});
+    apart.air = draw::noon();
+    apart.air.sky = {}, apart.air.sun_way = {0.7f, 0.6f, 0.8f};
+    const ModelPtr red = art->model("assets/outfits/set_red.glb");
+    for (const Model::Part& p : red->parts) sitter.wear(red, p.name);
+    sitter.play("idle", 0);
+    view.camera.at = {0.35f, 1.62f, 1.35f}, view.camera.to = {0, 1.5f, 0}, view.camera.angle = 30;
+  }
+  void draw(double time) {
+    stage.draw(time);
+    apart.watched = view.camera.at;
+    sitter.advance(1.0 / 60);
+    view.draw(apart);
+    canvas.begin(stage.view.size());
+    canvas.box({40, 40, 300, 300}, {.fill = {0.09, 0.07, 0.05, 0.85}, .lower = {0.2, 0.12, 0.06, 0.85}, .edge = {0.8, 0.62, 0.3}, .line = 2, .radius = 10, .shadow = 20});
+    canvas.picture({view.picture(), {0, 384, 384, -384}}, {48, 48, 284, 284}, {.radius = 8});
+    canvas.end();
+  }
+};
+
 /// The Valley itself, from where people like to stand.
 struct Spot { std::string name; double hour; vec3 from, to; };  // points above the ground
 const std::vector<Spot> SPOTS = {
@@ -189,6 +224,11 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                          (*stage)->draw(time);
                        }, settled});
   };
+  auto portrait = std::make_shared<std::unique_ptr<Portrait>>();
+  g.pages.push_back({"portrait", [=, &g](double time) {
+                       if (!*portrait) *portrait = std::make_unique<Portrait>(art, g.files, size);
+                       (*portrait)->draw(time);
+                     }, 0.1});
   auto valley = std::make_shared<Valley>();  // one for all its pages
   std::vector<Spot> spots = SPOTS;
   spots.insert(spots.end(), looks.begin(), looks.end());

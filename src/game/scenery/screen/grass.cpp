@@ -121,6 +121,8 @@ bool Scenery::throw_tufts(double until) {
 }
 
 void Scenery::step(vec3 eye) {
+  const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
+  east.show(length(out) < 250);  // mountains stand before it
   list_cells(eye);
   throw_tufts(seconds_now() + BUDGET);
 }

@@ -71,7 +71,7 @@ struct Land {
   }
 
   /// Every chunk that `wanted` names by its middle.
-  void lay(Scene& scene, const Material& look, std::vector<Piece>& to, const std::function<bool(double x, double z)>& wanted) const {
+  void lay(Art& art, const Material& look, Thing on, const std::function<bool(double x, double z)>& wanted) const {
     for (int j = 0; j + CHUNK < side; j += CHUNK)
       for (int i = 0; i + CHUNK < side; i += CHUNK) {
         const dvec2 middle = at(i + CHUNK / 2, j + CHUNK / 2);
@@ -81,7 +81,7 @@ struct Land {
           levels.emplace_back().until = until;
           levels.back().parts.push_back({chunk(i, j, step), look});
         }
-        to.push_back(scene.add(scene.art.shape(std::move(levels), "ground", false)));
+        on.add(art.shape(std::move(levels), "ground", false));
       }
   }
 };
@@ -117,7 +117,8 @@ void Scenery::lay_ground() {
         if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
         valley.spots[valley.number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley.at(i, j) - dvec2(t.foot.x, t.foot.z))));
       }
-  valley.lay(scene, look, pieces, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  pieces.push_back(scene.add());
+  valley.lay(scene.art, look, pieces.back(), [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
 
   Land marches{ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)};
   if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return;
@@ -126,7 +127,8 @@ void Scenery::lay_ground() {
     s.road = float(std::min(12.0, std::min(passage::distance(x, z), distance_to_line(dvec2(x, z) - Marches::CENTER, Marches::ROADS))));
     return s;
   });
-  marches.lay(scene, look, pieces, [](double, double) { return true; });
+  east = scene.add();
+  marches.lay(scene.art, look, east, [](double, double) { return true; });
 }
 
 void Scenery::lay_water() {

@@ -49,6 +49,7 @@ class Scenery {
 
   Plenty amount;
   std::vector<draw::Piece> pieces, lamps;
+  draw::Piece east;                 // the Marches' ground
   std::vector<std::pair<draw::Piece, bool>> trees;  // true: the far form
   draw::ShapePtr tuft, flower;
   draw::Material blades, petals, sky;

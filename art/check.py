@@ -37,6 +37,7 @@ TABLE = {
     'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head, as these two:
     'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=7800, bones=MAN),
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=7800, bones=MAN),
+    'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9200, bones=MAN),  # the ridge's great ones come few at a time
     'outfits/*': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,

@@ -22,13 +22,14 @@ def face(skin):
     return join(h, join(flesh, nose, ears, tusk, ring).bone('head'), crest, tie)
 
 
-def pieces(skin=SKIN, fur=FUR, sign='hand'):
-    figure(trunk=1.10, waist=1.06, limbs=1.20)
+def pieces(skin=SKIN, fur=FUR, sign='hand', build=dict(trunk=1.10, waist=1.06, limbs=1.20)):
+    """sign: the emblem on the pelt over his back; None: no pelt."""
+    figure(**build)
     body = torso(skin, 900, 1.30)
     pelt = cape([(0.760, 0.215, 0.205), (0.84, 0.228, 0.205), (1.00, 0.226, 0.192), (1.15, 0.228, 0.180), (1.28, 0.238, 0.172), (1.38, 0.240, 0.166), (1.455, 0.215, 0.152), (1.510, 0.140, 0.128)], fur, 'fur', span=88, folds=0.014)
     rags = [weigh(sculpt(limb((x, 0.775, z), (x * 1.05, 0.775 - l, z - 0.01), 0.026, 0.004, ((0, 0, 1), 0.5)), 0.008, 30, fur, strip='fur'), cape_w) for x, z, l in
             ((-0.17, -0.135, 0.13), (-0.10, -0.185, 0.07), (-0.03, -0.208, 0.10), (0.05, -0.206, 0.07), (0.12, -0.178, 0.12), (0.18, -0.130, 0.07))]
-    hand_ = patch(pelt, (0, 1.215, -0.1), (0, 0.03, -1), 0.128, sign, off=0.006, weight=cape_w)
+    back = [pelt, *rags, patch(pelt, (0, 1.215, -0.1), (0, 0.03, -1), 0.128, sign, off=0.006, weight=cape_w)] if sign else []
     ruff = cord([(np.sin(a) * 0.165, 1.492 - 0.032 * np.cos(a), -0.030 + np.cos(a) * 0.118) for a in np.radians(np.linspace(48, 312, 15))], 0.042, '#6b543e', 5, False, trunk_w, lumps=0.28, strip='fur')
     shell = clear_shell()
     harness = [strap(shell, BALDRIC, LEATHER_, 0.026), strap(shell, [(-x, y, z) for x, y, z in BALDRIC], LEATHER_, 0.026, off=0.009)]
@@ -46,7 +47,7 @@ def pieces(skin=SKIN, fur=FUR, sign='hand'):
             *[cord(leg_ring(t, 0.026, 12), 0.009, LEATHER_, 4, weight=lambda p, t=t: leg_w(t, 'L', p)) for t in (1.22, 1.48, 1.74)]]
     out = {
         'p_head': face(skin),
-        'p_armour': join(body, pelt, *rags, hand_, ruff, *harness, skull, *teeth, belt, buckle, *kilt, shoulder_, legs),
+        'p_armour': join(body, *back, ruff, *harness, skull, *teeth, belt, buckle, *kilt, shoulder_, legs),
         'p_gloves': join(*glove).both(),
         'p_boots': join(*boot).both(),
     }

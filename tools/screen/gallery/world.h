@@ -107,7 +107,7 @@ inline void wardrobe(Stage& s, Air air, const std::vector<std::string>& outfits)
     f->rate = 0;
     s.people.push_back(std::move(f));
   }
-  s.view.camera.at = {0, 3.1f, 8.0f}, s.view.camera.to = {0, 0.9f, 0.7f}, s.view.camera.angle = 31;
+  s.view.camera.at = {0, 3.2f, 1.4f + 1.12f * float(outfits.size())}, s.view.camera.to = {0, 0.9f, 0.7f}, s.view.camera.angle = 31;
 }
 
 /// Particles, strips, overlays, replaced looks, shapes that face the eye.
@@ -271,6 +271,8 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   add("wardrobe-kinds", 0, [](Stage& s) { wardrobe(s, draw::evening(), {"nw", "orc", "steel", "plate", "dark", "s65_straja"}); });
   add("wardrobe-villagers", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"npc_captain", "m_fv_smith", "m_thrower", "m_fv_baba", "m_witch", "m_cultist"}); });
   add("wardrobe-others", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"m_cyber_actor", "m_d77_root", "m_bandit", "m_bchief", "m_bknight", "m_orc"}); });
+  add("wardrobe-forest", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"m_goblin", "m_gshaman", "m_zombie", "m_ghoul", "m_lizard", "m_ghost", "m_skeleton"}); });
+  add("wardrobe-ridge", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"m_oshaman", "m_ochief", "m_ogre", "m_troll", "m_golem", "m_iceel", "m_skarcher"}); });
   add("effects-night", 1, [](Stage& s) { effects(s, draw::night()); });
   add("effects-noon", 1, [](Stage& s) { effects(s, draw::noon()); });
   add("people-evening", 0, [](Stage& s) { people(s, draw::evening(), false); });

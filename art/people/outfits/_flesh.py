@@ -1,0 +1,51 @@
+"""What the Valley's foes are made of: bare limbs, goblins' faces, bones."""
+from lib.people.body import bare_foot, torso, torso_solid
+from lib.people.rig import in_hand
+from lib.people.wear import *
+
+HIPS = [(1.0, 0.0), (0.93, 0.0), (0.87, 0.0)]
+
+
+def bare_legs(skin, swell=0.0, strip='skin'):
+    return bottom([(y, e - 0.004) for y, e in HIPS], [(t, swell - 0.002 + 0.009 * (t > 1.1)) for t in (0.18, 0.40, 0.65, 0.90, 1.02, 1.20, 1.45, 1.70, 1.92)], skin, strip)
+
+
+def goblin_face(skin, tris=620):
+    """Ears like sails, a nose that smells iron."""
+    f = blend(0.010, strand([(0, 1.660, 0.090), (0, 1.632, 0.130), (0, 1.596, 0.146)], [0.013, 0.018, 0.012]), limb((0, 1.565, 0.070), (0, 1.528, 0.108), 0.022, 0.007),
+              mirror(strand([(0.004, 1.684, 0.094), (0.034, 1.692, 0.084), (0.064, 1.676, 0.054)], [0.009, 0.013, 0.007])))
+    ear = sculpt(carve(0.005, limb((0.066, 1.648, -0.010), (0.196, 1.706, -0.066), 0.034, 0.003, ((0.3, 0.2, 1), 0.42)), limb((0.090, 1.656, 0.010), (0.170, 1.692, -0.034), 0.018, 0.003)), 0.006, 90, skin, strip='skin').both()
+    teeth = sculpt(mirror(both_fangs()), 0.003, 40, BONE)
+    return join(head(skin, brow='#2c2a14', lip='#5c5a30', iris='#e0b428', man=0.7, tris=tris, stubble=0), join(sculpt(f, 0.0055, 230, skin, strip='skin'), ear, teeth).bone('head'))
+
+
+def both_fangs():
+    return strand([(0.014, 1.584, 0.098), (0.017, 1.598, 0.104), (0.018, 1.612, 0.102)], [0.0046, 0.0040, 0.0006])
+
+
+def bone(a, b, r, name, colour='#d6c9a6', tris=34):
+    """A bone between two joints."""
+    a, b = np.array(a, float), np.array(b, float)
+    return sculpt(blend(0.008, limb(a, b, r * 0.62), ball(a, r * 1.15), ball(b, r * 1.1)), 0.008, tris, colour, strip='plain').bone(name)
+
+
+def skeleton(colour='#d6c9a6'):
+    """Skull, trunk and hands, and legs: the three parts of one who should lie still."""
+    skull = carve(0.006, blend(0.022, ball((0, 1.704, -0.012), (0.070, 0.082, 0.090)), limb((0, 1.660, 0.030), (0, 1.610, 0.048), 0.047, 0.036)), mirror(ball((0.030, 1.662, 0.086), (0.0185, 0.0170, 0.026))), mirror(limb((0.006, 1.626, 0.1), (0.004, 1.640, 0.1), 0.007, 0.003)),
+                  mirror(ball((0.070, 1.625, 0.030), (0.022, 0.022, 0.030))))
+    jaw = carve(0.003, blend(0.010, mirror(limb((0.050, 1.620, 0.005), (0.030, 1.572, 0.062), 0.011)), limb((-0.022, 1.572, 0.066), (0.022, 1.572, 0.066), 0.013)), *[box((x, 1.592, 0.088), (0.0016, 0.016, 0.012)) for x in (-0.018, -0.006, 0.006, 0.018)])
+    eyes = [lit(sculpt(ball((s * 0.030, 1.662, 0.066), 0.0068), 0.004, 16), 'ember') for s in (1, -1)]
+    h = join(sculpt(skull, 0.006, 420, colour), sculpt(jaw, 0.005, 150, colour), *eyes).bone('head')
+    spine = [sculpt(ball((0, y, -0.050 + 0.028 * np.sin(5 * y)), (0.023, 0.017, 0.026)), 0.009, 22, colour) for y in np.linspace(1.02, 1.58, 13)]
+    ribs = []
+    for i, (y, w) in enumerate(((1.445, 0.098), (1.405, 0.122), (1.362, 0.136), (1.318, 0.142), (1.272, 0.140), (1.228, 0.130))):
+        for s in (1, -1):
+            ribs.append(cord([(s * w * np.sin(a), y - 0.045 * (1 - np.cos(a)) / 2, -0.010 - 0.088 * np.cos(a)) for a in np.radians((12, 50, 90, 130, 160))], 0.0088, colour, 4, False, flat=0.7))
+    plate_ = sculpt(limb((0, 1.430, 0.075), (0, 1.240, 0.092), 0.016, 0.010), 0.009, 40, colour)
+    trunk = [weigh(m, trunk_w) for m in (join(*spine), join(*ribs, plate_))]
+    blade = weigh(sculpt(mirror(limb((0.070, 1.440, -0.105), (0.090, 1.330, -0.110), 0.034, 0.012, ((0, 0, 1), 0.35))), 0.010, 70, colour), trunk_w)
+    collar = bone((0.015, 1.462, 0.040), L['upperarm'], 0.013, 'shoulder_L', colour).both()
+    hips = sculpt(carve(0.010, blend(0.020, mirror(ball((0.078, 1.000, -0.020), (0.064, 0.062, 0.046))), ball((0, 0.975, -0.060), (0.040, 0.055, 0.028))), mirror(ball((0.060, 0.960, 0.030), (0.040, 0.040, 0.060)))), 0.009, 200, colour).bone('pelvis')
+    arms = join(bone(L['upperarm'], L['elbow'], 0.020, 'upperarm_L', colour), bone(L['elbow'], np.add(L['wrist'], (0.010, 0, 0)), 0.014, 'forearm_L', colour), bone(np.add(L['elbow'], (-0.012, 0, 0)), np.add(L['wrist'], (-0.010, 0, 0)), 0.012, 'forearm_L', colour))
+    legs = join(bone(L['thigh'], L['knee'], 0.026, 'thigh_L', colour), bone(L['knee'], L['ankle'], 0.021, 'shin_L', colour), bone(np.add(L['knee'], (0.020, -0.03, -0.01)), np.add(L['ankle'], (0.016, 0, -0.01)), 0.011, 'shin_L', colour))
+    return h, join(*trunk, blade, collar, hips, arms.both()), legs.both()

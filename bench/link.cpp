@@ -84,6 +84,7 @@ int main(int count, char** args) {
   const double until = wall() + seconds;
   const pid_t others = fork();  // so that this process counts the server's time alone
   if (others == 0) {
+    [[maybe_unused]] const int less = nice(10);  // on a busy machine the server comes first
     int port = 0;
     if (read(port_pipe[0], &port, sizeof port) != sizeof port) return 1;
     std::vector<std::thread> threads;

@@ -1,9 +1,13 @@
-// What vanishes, and what waits.
+// What vanishes, what waits, and what lives on by itself.
 #include <gtest/gtest.h>
+#include <fstream>
 #include <stdexcept>
 #include "engine/base/log.h"
+#include "engine/base/programs.h"
 #include "engine/base/roster.h"
 #include "engine/base/workers.h"
+#include "engine/files/store.h"
+#include "support/folder.h"
 
 namespace {
 struct Body {
@@ -75,4 +79,19 @@ TEST(Tasks, GoOnWithTheirOwnerAndEndWithHim) {
   o.tasks.run(o.ask(workers.run([] { return 0.5; })));
   for (int i = 0; i < 2000 && !o.got; ++i) { o.tasks.step(0.01); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
   EXPECT_EQ(o.got, 0.5);
+}
+
+TEST(Programs, LiveOnByThemselves) {
+  const Folder folder;
+  const auto log = folder.path / "log";
+  std::ofstream(log) << "before\n";
+  const i64 number = start_program("/bin/sh", {"-c", "echo \"$1\"; ls /proc/self/fd | wc -l >&2; read x; sleep 0.3", "sh", "two words"}, log);
+  ASSERT_GT(number, 0);
+  EXPECT_TRUE(still_runs(number));
+  for (int i = 0; i < 2000 && still_runs(number); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_FALSE(still_runs(number));
+  EXPECT_EQ(read_file(log).text, "before\ntwo words\n4\n");  // input, output, errors, and the one that lists them
+  EXPECT_EQ(start_program("/no/such/program", {}, log), 0);
+  EXPECT_FALSE(still_runs(0));
+  EXPECT_TRUE(std::filesystem::exists(own_program()));
 }

@@ -28,9 +28,9 @@ struct Home : Hands<Home> {
     a.all.insert(a.all.end(), switches.begin(), switches.end());
     screen = std::make_unique<Screen>(a, folder.path, *window);
     ui = &screen->ui;
-    ui->canvas.dry = true;
-    screen->blind = true;
+    ui->canvas.dry = screen->scene.dry = true;
     link();
+    frame(3);
   }
   void link() { screen->main.link(peers->link()); }
 

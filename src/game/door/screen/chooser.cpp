@@ -26,6 +26,7 @@ void Chooser::refresh() {
     for (const Value& slot : place["hidden"].list()) look.hidden.push_back(slot.text());
   }
   if (preview) preview(look);
+  scrolls = free(chosen) ? 2 : 0;
 }
 
 void Chooser::enter() {
@@ -61,9 +62,13 @@ void Chooser::card(const Rect& r, size_t i) {
     c.picture(c.load(ui.files, icon), {x, y - 20, 40, 40}, {.radius = 8});
     left += 54;
   }
-  style.text({left, y - 3}, class_name(key), 16, lit ? Front::GOLD_HI : Front::TEXT, LEFT, -1, true);
-  const std::string saved = replaced(cut(place["saved"].text(), 16), "T", " ");
-  c.text({left, y + 15}, ui.t(race_name(place["race"].text())) + (saved.empty() ? "" : "  ·  " + saved), {.size = 12, .color = Front::MUTED, .shadow = 0});
+  const std::string saved = replaced(cut(place["saved"].text(), 16), "T", " "), race = ui.t(race_name(place["race"].text()));
+  const std::string both = race + (saved.empty() ? "" : "  ·  " + saved);
+  const Pen small{.size = 12, .color = Front::MUTED, .shadow = 0};
+  const bool fits = left + c.width(both, small) < r.right() - 62;  // where his level stands
+  style.text({left, fits ? y - 3 : y - 10}, class_name(key), 16, lit ? Front::GOLD_HI : Front::TEXT, LEFT, -1, true);
+  c.text({left, fits ? y + 15 : y + 7}, fits ? both : race, small);
+  if (!fits) c.text({left, y + 23}, saved, small);
   c.text({r.x, y + 4}, std::to_string(place["level"].whole()), {.face = TITLE, .size = 24, .color = lit ? Front::GOLD_HI : Front::GOLD, .shadow = 0, .align = RIGHT, .width = r.w - 16});
   style.capitals({r.x, y + 19}, "NIVEL", Front::MUTED, 9, RIGHT, r.w - 16);
 }
@@ -119,23 +124,27 @@ void Chooser::beside(double width) {
   style.text({0, s.y - 56}, none ? ui.t(kind) : fill("%s · nivel %d", ui.t(kind), places[chosen]["level"].whole()), 15, Front::TEXT, CENTRE, width);
 }
 
+Rect Chooser::panel() const {
+  const vec2 s = ui.size();
+  const double w = std::min(440.0, s.x - 40.0), top = s.y < 500 ? 80 : 88;
+  return {s.x >= 1000 ? s.x - 40 - w : (s.x - w) / 2, top, w, s.y - top - (s.y < 500 ? 12 : 24)};
+}
+
 void Chooser::draw() {
   if (waiting && ui.seconds - since > PATIENCE) busy(false), say("Serverul nu a răspuns. Mai încearcă o dată.");
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);
   style.backdrop(true);
-  const vec2 s = ui.size();
-  const bool wide = s.x >= 1000;
   style.logo({18, 8, 72, 72});
   style.name({92, 46}, 22);
   style.text({94, 66}, "by Vostrel", 12, Front::GOLD);
-  const double w = wide ? 440 : std::min(440.0, s.x - 40.0), top = s.y < 500 ? 80 : 88, margin = 20;
-  const Rect panel(wide ? s.x - 40 - w : (s.x - w) / 2, top, w, s.y - top - (s.y < 500 ? 12 : 24));
-  if (wide) beside(panel.x);
-  style.glass(panel);
-  Room room(panel.in(margin), 8);
+  const Rect place = panel();
+  if (ui.size().x >= 1000) beside(place.x);
+  style.glass(place);
+  Room room(place.in(20), 8);
   const double low = ui.height_of(room.w, [&](Room& r) { r.gap = 8, foot(r); });
   Room bottom(room.bottom(low - 8), 8);
+  if (scrolls > 0 && --scrolls == 0) ui.scroll_to("places", 1e4);
   ui.scroll(room, "places", [&](Room& r) {
     r.gap = 8;
     style.capitals({r.x, r.y + 12}, "02 / PERSONAJE", Front::CYAN, 11);

@@ -16,6 +16,7 @@ class Chooser {
   void say(const std::string& text) { message = text; }
   void busy(bool on) { waiting = on, since = ui.seconds; }
   void draw();
+  Rect panel() const;                                // stands there; what is left of it shows the world
 
  private:
   bool free(size_t place) const { return place >= places.size() || places[place].map().empty(); }
@@ -34,4 +35,5 @@ class Chooser {
   int race = 0, klass = 0;
   bool waiting = false, deleting = false;
   double since = 0, clicked = -1;
+  int scrolls = 0;                                   // frames until what can be chosen for a new character comes into view
 };

@@ -144,6 +144,7 @@ void Entry::to_door() {
 
 void Entry::lost() {
   chooser.reset();
+  terms.close();
   preview_off();
   if (by_itself) ask_in(*by_itself);
   else open_login();
@@ -154,8 +155,7 @@ void Entry::lost() {
 void Entry::preview(const BodyLook& wanted) {
   CameraRig& rig = screen.rig;
   const vec3 feet = screen.main.world.ground.on_ground(preview_at, 0);
-  if (!figure || look.race != wanted.race || look.klass != wanted.klass) figure.reset();
-  look = wanted;
+  look = wanted;  // the figure keeps the old one until the new one is loaded
   rig.yaw = 0, rig.pitch = -0.07, rig.dist = 3.9;
   rig.at = feet + vec3(0, 1, 0);
 }
@@ -179,8 +179,8 @@ void Entry::step(double dt) {
     screen.rig.yaw += 0.02 * dt;  // slowly round the village
   }
   if (!chooser) return;
-  const vec2 size = screen.ui.size();
-  screen.view.camera.shift = size.x >= 1000 ? -480 / size.x : 0;  // beside the panel
+  const double beside_panel = chooser->panel().x, wide = screen.ui.size().x;
+  screen.view.camera.shift = beside_panel > 150 ? beside_panel / wide - 1 : 0;  // in the middle of what the panel leaves free
   if (!figure) {
     const draw::ModelPtr body = screen.art.soon("assets/warrior.glb");
     if (!body) return;

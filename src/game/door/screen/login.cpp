@@ -114,6 +114,7 @@ void Login::heading(Room& r, double size) {
   static constexpr const char* KICKER[] = {"CONTUL TĂU", "CONT NOU  ·  PASUL 1 DIN 2", "CONT NOU  ·  PASUL 2 DIN 2"};
   static constexpr const char* TITLES[] = {"Bine ai revenit", "Începe aventura", "Alege-ți calea"};
   style.capitals({r.x, r.y + 10}, KICKER[mode], Front::CYAN, 12);
+  while (size > 18 && ui.canvas.width(ui.t(TITLES[mode]), {.face = TITLE, .size = size}) > r.w) --size;
   style.title({r.x, r.y + 46}, TITLES[mode], size);
   if (mode == PATH) return r.skip(70);
   style.text({r.x, r.y + 70}, mode == LOGIN ? "Povestea ta continuă aici." : "Numele, emailul și parola contului tău.", 15, Front::MUTED);
@@ -186,7 +187,7 @@ void Login::path(Room& r) {
 
   style.capitals({r.x, r.y + 10}, "CLASA");
   r.skip(18);
-  const double high = ui.size().y < 760 ? 84 : 104;
+  const double high = ui.size().y < 760 ? 80 : 104;
   const Rect cards = r.top(2 * high + 8);
   r.skip(12);
   for (size_t i = 0; i < CLASSES.size(); ++i) {
@@ -200,8 +201,8 @@ void Login::path(Room& r) {
     if (ui.files.exists(picture)) {
       const Picture p = ui.canvas.load(ui.files, picture);
       const Rect in = card.in(line);
-      const double part = std::min(p.part.h, p.part.w * in.h / in.w);  // its upper part: the face
-      ui.canvas.picture(p.cut({0, 0, p.part.w, part}), in, {.color = Color(light, light, light), .radius = 11});
+      const double part = std::min<double>(p.part.h, p.part.w * in.h / in.w), top = clamp((0.58 * p.part.h - part) / 3, 0, 0.1 * p.part.h);
+      ui.canvas.picture(p.cut({0, top, p.part.w, part}), in, {.color = Color(light, light, light), .radius = 11});
     }
     ui.canvas.box({card.x + line, card.bottom() - 26, card.w - 2 * line, 26 - line}, {.fill = Front::INK.faded(0.55), .lower = Front::INK.faded(0.9), .radius = 11});
     ui.canvas.text({card.x, card.bottom() - 9}, ui.t(c.name), {.face = STRONG, .size = 13, .color = i == klass ? Front::GOLD_HI : Front::TEXT.faded(locked ? 0.5 : 0.85), .align = CENTRE, .width = card.w});

@@ -2,8 +2,9 @@
 #include <zstd.h>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "game/door/screen/quit_window.h"
 #include "game/door/screen/entry.h"
+#include "game/door/screen/load_screen.h"
+#include "game/door/screen/quit_window.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
 #include "game/player/screen/seen.h"
@@ -13,6 +14,11 @@
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, args), art(main.files), scene(art),
       view(art, int(w.size().x), int(w.size().y), draw::Quality::step(3)), rig(main.world, view.camera), connection(main), notices(main), sound(main.files), music(*this) {
+  ui.layers.add(100, [this] { if (loading) loading->draw(); });
+  loading = std::make_unique<LoadScreen>(ui);
+  loading->bar = false;
+  loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
+  for (int i = 0; i < 2; ++i) ui.frame(0.4), window.show_picture();
   main.build();
   scenery = std::make_unique<Scenery>(scene, main.world);
   set_quality(int(args.whole("--quality=", settings.get("picture", "quality").whole(2))));
@@ -24,6 +30,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   entry = std::make_unique<Entry>(*this);
   test = std::make_unique<SelfTest>(*this);
   connection.begin();
+  loading.reset();
 }
 Screen::~Screen() = default;
 
@@ -166,7 +173,8 @@ void Screen::frame(double dt, double fraction) {
   main.players.end_turn();
   main.calls.flush();
   if (!window.shown()) return;
-  if (!blind) view.draw(scene), view.show();
+  view.draw(scene);
+  view.show();
   ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();

@@ -14,9 +14,10 @@
 #include "game/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
 
+class Entry;
+class LoadScreen;
 class QuitWindow;
 class Scenery;
-class Entry;
 class SelfTest;
 
 class Screen {
@@ -53,8 +54,8 @@ class Screen {
   Joined<std::function<void(double dt)>> steps;          // features that only need "each frame"
   Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
 
+  std::unique_ptr<LoadScreen> loading;                   // while the program prepares itself
   std::unique_ptr<QuitWindow> quit_window;
-  bool blind = false;                                    // the world isn't drawn: for tests
   std::unique_ptr<Entry> entry;                          // the door: sign-up, login, choice of the character
   void forget_world();                                   // all bodies that the server has shown
   /// Opens a page of the game's website in the person's browser; `path` begins with "/".

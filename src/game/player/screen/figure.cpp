@@ -54,7 +54,7 @@ std::array<std::string, 4> outfits(const BodyLook& look, const ProgramFiles& fil
     if (exists(name)) wear[i] = name;
   }
   const bool closed = wear[1] == "orc_aram" || wear[1] == "orc_cer" || wear[1].starts_with("orc_s");
-  if (base == "orc" && (hacker || closed)) wear[0] = "orc_equipment_head";
+  if (base == "orc" && (hacker || closed) && exists("orc_equipment_head")) wear[0] = "orc_equipment_head";
   return wear;
 }
 }  // namespace

@@ -1,7 +1,7 @@
 // What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
 // Within ten seconds all log in; then they walk in one place, walk all over the Valley, and stand still, for some seconds each.
-// Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody is heard and hears; if not,
-// run it with a better priority (nice -n -10).
+// Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody says his 60 inputs a second.
+// If not, give the run more of the machine:   setsid -w bash -c 'echo -15 > /proc/self/autogroup; exec build/bench_crowd'
 #include <sys/mman.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -19,7 +19,7 @@
 #include "game/snapshots/messages.h"
 
 namespace {
-constexpr int THREADS = 2;                     // of the players' program
+constexpr int THREADS = 4;                     // of the players' program
 constexpr double JOINING = 10, PATIENCE = 60;  // seconds
 constexpr const char* PASSWORD = "parola1";
 std::string name_of(int walker) { return "walker" + std::to_string(walker); }
@@ -49,11 +49,11 @@ struct Walker {
       if (!m.ok) std::printf("walker %d is not let in: %s\n", number, m.why.c_str());
     });
     calls.on<s_chars>([this](Peer, const s_chars&) { calls.send(SERVER, c_pick{0}); });
-    calls.on<s_snap>([this](Peer, const s_snap&) { ++common.reports; });
   }
   void turn(double now) {
     for (Peers::Event e; link->next(e);) {
-      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+      if (e.kind == Peers::Event::SAID && e.mode == SNAPSHOT) ++common.reports;
+      else if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
       if (e.kind == Peers::Event::LEFT) std::printf("walker %d lost the server\n", number);
       if (e.kind == Peers::Event::CAME) calls.send(SERVER, c_login{name_of(number), PASSWORD});
     }
@@ -171,7 +171,7 @@ int main(int count, char** args) {
       {"all stand still in one place", [&] { common.walk = false; walk(-8, 8, 4, 18); }},
   };
   size_t phase = 0;
-  double ends = PATIENCE, work_before = work();
+  double begins = 0, ends = PATIENCE, work_before = work();
   int steps = 0;
   i64 waits_before = 0;
 
@@ -183,12 +183,13 @@ int main(int count, char** args) {
     main.frame(dt);
     now.waited += waits() > waits_before;
     for (int i = 0; i < steps; ++i) now.ticks.push_back((work() - work_before) / steps);
+    if (phase && seconds_now() < begins) { now = fresh(); return; }  // all were set down anew at once: that is no part of it
     if (seconds_now() < ends && (phase || main.people() < players)) return;
     now.print(phases[phase].name, main.people());
     if (++phase == std::size(phases)) { loop.stop(); return; }
     phases[phase].begin();
-    ends = seconds_now() + seconds + 1;
-    now = fresh();
+    begins = seconds_now() + 2;
+    ends = begins + seconds;
   };
   common.port = link.port();
   loop.run();

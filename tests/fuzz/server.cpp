@@ -1,5 +1,5 @@
-// Every message that the server answers, with nonsense in it, from a stranger and from a player in the world: no crash, and the
-// next player can still come in.   server [seconds]
+// Every message that the server answers, with nonsense in it, from screens in every state between the door and the world: no
+// crash, bounded memory, a player among them notices nothing, and the next one can still come in.   server [seconds]
 #include <cstdio>
 #include <thread>
 #include "../support/direct.h"
@@ -7,7 +7,11 @@
 #include "engine/base/clock.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/player/character_file.h"
 #include "game/player/player.h"
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace {
 /// Everybody comes from an address of his own, or the login's own guard would soon hold them all back.
@@ -59,6 +63,32 @@ struct Nonsense {
     return std::move(p.bytes);
   }
 };
+
+struct Screen {
+  std::unique_ptr<Direct> peers;
+  Calls calls{TO_SCREEN};
+  bool linked = true, in = false;
+  std::string told;
+
+  Screen(Direct& server, const std::string& name) : peers(server.link()) {
+    calls.through(peers.get());
+    calls.on<s_login>([this](Peer, const s_login& m) { in = m.ok; });
+    calls.on<s_note>([this](Peer, const s_note& m) { told += m.text; });
+    calls.send(SERVER, c_consent{TERMS_VERSION});
+    calls.send(SERVER, c_race{"orc"});
+    calls.send(SERVER, c_class{"mag"});
+    calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+  }
+  void turn() {
+    calls.flush();
+    for (Peers::Event e; peers->next(e);) {
+      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+      if (e.kind == Peers::Event::LEFT) linked = in = false;
+    }
+  }
+};
+
+int failed(const char* what) { return std::fprintf(stderr, "%s\n", what), 1; }
 }  // namespace
 
 int main(int count, char** args) {
@@ -69,39 +99,37 @@ int main(int count, char** args) {
   Main server(arguments, folder.path);
   server.build();
   auto* peers = new Scattered;
-  if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) return std::fprintf(stderr, "%s\n", why.c_str()), 1;
+  if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) return failed(why.c_str());
   server.calls.admit = nullptr;  // the rate guard would end it soon
   const auto turn = [&] { server.deliver(); server.step(1 / 60.0); server.frame(1 / 60.0); };
-
-  Calls calls(TO_SCREEN);
-  std::unique_ptr<Direct> screen;
-  i64 names = 0;
-  const auto come_in = [&] {
-    screen = peers->link();
-    calls.through(screen.get());
-    calls.send(SERVER, c_consent{TERMS_VERSION});
-    calls.send(SERVER, c_race{"orc"});
-    calls.send(SERVER, c_class{"mag"});
-    const std::string name = "fuzz" + std::to_string(++names);
-    calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
-    calls.flush();
-    const auto in = [&] {
-      for (const Player& p : server.players) if (p.label == name) return true;
-      return false;
-    };
-    for (int i = 0; i < 3000 && !in(); ++i) { turn(); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
-    return in();
+  const auto comes_in = [&](Screen& s) {
+    for (const double late = seconds_now() + 60; !s.in && s.linked && seconds_now() < late;) { s.turn(); turn(); }
+    return s.in;
   };
-  if (!come_in()) return std::fputs("nobody can come in\n", stderr), 1;
+
+  Screen ana(*peers, "Ana");
+  if (!comes_in(ana)) return failed("nobody can come in");
+  for (int i = 0; i < 120; ++i) turn();  // until she stands
+  ana.turn();
+  ana.told.clear();
+  const Player* her = server.player(ana.peers->me());
+  const auto looks = [&] { Map m = character_snapshot(*her); m.erase("saved"); return m; };
+  const Map before = looks();
 
   Nonsense nonsense;
   const std::vector<Wire> known = server.calls.known();
   std::map<std::string_view, std::vector<List>> taken;
   bool refused = false;
   server.calls.refused = [&](Peer, const char*, const char*) { refused = true; };
-  i64 said = 0, heard = 0;
+  std::vector<std::unique_ptr<Screen>> liars(6);
+  i64 said = 0, heard = 0, names = 0;
+  size_t memory = 0, most = 0;
   for (const double end = seconds_now() + seconds; seconds_now() < end;) {
-    for (int i = 0; i < 20; ++i) {
+    for (size_t i = 0; i < liars.size(); ++i) {
+      auto& liar = liars[i];
+      if (!liar || !liar->linked || !nonsense.r.whole(0, 3000)) liar = std::make_unique<Screen>(*peers, "liar" + std::to_string(++names));
+      liar->turn();
+      if (i && !liar->in) continue;  // but for the first, they come in before they begin
       const Wire& wire = known[size_t(nonsense.r.whole(0, std::ssize(known) - 1))];
       const std::string_view name = wire.name;
       // These lead out of the world, or have the disk written: the rate guard would let few of them through, too.
@@ -109,16 +137,27 @@ int main(int count, char** args) {
       std::vector<List>& seeds = taken[name];
       const List fields = nonsense.fields(seeds);
       refused = false;
-      calls.pass_on(SERVER, wire, nonsense.record(fields));
-      calls.flush();
+      liar->calls.pass_on(SERVER, wire, nonsense.record(fields));
+      liar->calls.flush();
       server.deliver();
       ++said;
       heard += !refused;
       if (!refused && seeds.size() < 200) seeds.push_back(fields);
     }
     turn();
-    for (Peers::Event e; screen->next(e);) if (e.kind == Peers::Event::LEFT) { come_in(); break; }
+    ana.turn();
+    if (!__sanitizer_get_current_allocated_bytes) continue;
+    const size_t now = __sanitizer_get_current_allocated_bytes();
+    if (!memory) memory = now;
+    most = std::max(most, now);
   }
-  if (!come_in()) return std::fputs("afterwards nobody can come in\n", stderr), 1;
-  std::fprintf(stderr, "%lld messages of %zu kinds, %lld of them could be read\n", static_cast<long long>(said), known.size(), static_cast<long long>(heard));
+
+  if (!ana.linked || server.player(ana.peers->me()) != her) return failed("another player was put out");
+  if (!ana.told.empty()) return failed(("another player was told: " + ana.told).c_str());
+  if (looks() != before) return failed("another player's character changed");
+  if (most > memory + (64 << 20)) return failed("the server grew by more than 64 MB");
+  Screen next(*peers, "next");
+  if (!comes_in(next)) return failed("afterwards nobody can come in");
+  std::fprintf(stderr, "%lld messages of %zu kinds by %lld screens, %lld of them could be read; memory grew by %zu kB\n", static_cast<long long>(said), known.size(),
+               static_cast<long long>(names), static_cast<long long>(heard), (most - memory) / 1024);
 }

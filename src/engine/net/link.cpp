@@ -64,7 +64,7 @@ class Press {
   }
 
  private:
-  static constexpr size_t SHORT = 100;  // what is shorter gains nothing
+  static constexpr size_t SHORT = 200;  // what is shorter gains next to nothing
   ZSTD_CCtx* press = ZSTD_createCCtx();
   ZSTD_DCtx* release = ZSTD_createDCtx();
   Bytes room;
@@ -330,7 +330,7 @@ void Link::start() {
 #ifdef __GLIBC__
   // What a turn frees, the next one needs: given back to the system in between, it costs more than the link itself.
   ::mallopt(M_TRIM_THRESHOLD, 64 << 20);
-  ::mallopt(M_MMAP_THRESHOLD, 4 << 20);
+  ::mallopt(M_MMAP_THRESHOLD, 32 << 20);
 #endif
   thread = std::thread([this] { work(); });
 }

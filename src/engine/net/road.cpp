@@ -3,7 +3,7 @@
 #include "engine/base/clock.h"
 
 constexpr i64 PATIENCE = 20'000'000;   // microseconds
-constexpr size_t USUAL_SIZE = 4 << 20;  // memory that is kept for the next turn
+constexpr size_t USUAL_SIZE = 16 << 20;  // memory that is kept for the next turn
 
 void Road::Batch::add(const Row& row, const void* data) {
   rows.push_back(row);

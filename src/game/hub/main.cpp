@@ -48,6 +48,7 @@ void Main::deliver() {
         std::erase(linked, e.peer);
         gone(e.peer);
         calls.forget(e.peer);
+        found.erase(e.peer);
         break;
     }
 }

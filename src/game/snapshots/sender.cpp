@@ -62,7 +62,6 @@ Snapshots::~Snapshots() { ZSTD_freeCCtx(squeezer); }
 
 void Snapshots::send() {
   ++pass;
-  far = full || main.tick / 2 % FAR_EVERY == 0;
   crowd = main.people() > CROWD;
   look();
   group();
@@ -123,15 +122,14 @@ void Snapshots::group() {
 void Snapshots::tell(Peer peer) {
   const Player* me = main.player(peer);
   const vec3 centre = me ? me->position() : vec3(0);
+  const bool far = full || (main.tick / 2 + peer) % FAR_EVERY == 0;  // not for all screens at once
   const double reach = far ? SNAP_R : NEAR_R;
   std::vector<Sent>& had = sent[peer];
   had.resize(std::max(had.size(), known.size() + free_numbers.size()));
-  const auto needs = [&](const Body& b) {
+  const auto sees = [&](const Body& b) {
     if (b.player == me) return false;
     const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z;
-    if (me && x * x + z * z > reach * reach) return false;
-    const Sent& last = had[b.number];
-    return full || last.sum != b.sum || main.clock - last.when >= KEEP_S;
+    return !me || x * x + z * z <= reach * reach;
   };
 
   const std::vector<Peer> to{peer};
@@ -141,7 +139,15 @@ void Snapshots::tell(Peer peer) {
   grid.around(centre, REACH, [&](u32 number) {
     Group& g = groups[number];
     needed.clear();
-    for (u32 i = g.begin; i < g.end; ++i) if (needs(bodies[i])) needed.push_back(i);
+    bool due = false;
+    for (u32 i = g.begin; i < g.end; ++i) {
+      if (!sees(bodies[i])) continue;
+      const Sent& last = had[bodies[i].number];
+      const double waited = full || last.sum != bodies[i].sum ? KEEP_S : main.clock - last.when;
+      due |= waited >= KEEP_S;
+      if (waited >= KEEP_S / 2) needed.push_back(i);  // goes along if one is due: so those who stand together are told together
+    }
+    if (!due) return;
     for (const u32 i : needed) had[bodies[i].number] = {bodies[i].sum, main.clock};
     if (needed.size() == g.end - g.begin && needed.size() >= SHARED) g.to.push_back(peer);
     else for (const u32 i : needed) add(to, report, bodies[i]);

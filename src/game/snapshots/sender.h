@@ -60,7 +60,7 @@ class Snapshots {
   std::vector<u32> free_numbers;
   ZSTD_CCtx_s* squeezer;
   i64 pass = 0;
-  bool full, far = false, crowd = false;
+  bool full, crowd = false;
 };
 
 PlayerRecord record_of(const Player& p, bool own);

@@ -43,9 +43,9 @@ def photograph(high, row):
     stage.man((-x / 2 - .3, -1.5, 0))
     tall = x * high / WIDE
     stage.camera((0, -120, 24), (0, 0, tall * .43), 2 * np.degrees(np.arctan((x + 1.6) / 2 / 120)))
-    o = stage.light(WIDE, high, 24, False)
+    o = stage.light(WIDE, high, 24)
     stage.bpy.data.objects.remove(stage.bpy.data.objects['earth'])
-    black = stage.light(WIDE, high, 4, False)['depth'] < 1e4
+    black = stage.light(WIDE, high, 4)['depth'] < 1e4
     return picture.tone(o['light'], 1.05, 1.32, saturation=1.12), np.where(black[..., None], .06, .93) * np.ones(3)
 
 

@@ -12,7 +12,6 @@ import bpy
 import numpy as np
 from scipy import ndimage
 from land import ASSETS, SHEETS, picture, tex
-from land.palette import linear
 
 W, H = 2048, 1024
 SUN = np.array((.377, .742, -.554))                                        # the way to the game's sun; y up

@@ -4,8 +4,8 @@ import sys
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)) + d for d in ('', '/../lib')]
 from land.shape import *
 from land.plant import *
-from land.stone import chunk
 from land.corners import corner_shade
+from land.palette import mix
 from land import ASSETS, SHEETS, model, picture, stage
 
 FIRS = dict(fir_a=lambda: fir(9.4, 2.2, 0.10, 14, 1), fir_b=lambda: fir(7.6, 2.2, 0.07, 11, 4, droop=0.5))
@@ -88,4 +88,4 @@ if __name__ == '__main__':
         w = np.ptp(p.co[:, 0])
         stage.put(p, 'plant', (x + w / 2, 0, 0)); x += w + .7
     stage.man((-.7, 0, 0)); stage.camera((x / 2 - .5, -x * 1.35 - 2, 2 + x * .1), (x / 2 - .5, 0, min(4, x * .25)), 46)
-    picture.save(f'{SHEETS}/plants.png', picture.tone(stage.light(1100, 500, 24, False)['light'], 1.05, 1.32, saturation=1.12))
+    picture.save(f'{SHEETS}/plants.png', picture.tone(stage.light(1100, 500, 24)['light'], 1.05, 1.32, saturation=1.12))

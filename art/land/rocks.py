@@ -22,4 +22,4 @@ if __name__ == '__main__':
     for p, at in zip(show, ((-3.4, -4.6, 0), (1.9, -5.0, 0), (-4.6, 3, 0), (5.2, 3.5, 0))):
         stage.put(p, 'rock', at)
     stage.man((-.6, -3.4, 0)); stage.camera((0, -15.5, 2.6), (0, 0, 1.7), 55)
-    picture.save(f'{SHEETS}/rocks.png', picture.tone(stage.light(960, 540, 24, False)['light'], 1.05, 1.32, saturation=1.12), True)
+    picture.save(f'{SHEETS}/rocks.png', picture.tone(stage.light(960, 540, 24)['light'], 1.05, 1.32, saturation=1.12))

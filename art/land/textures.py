@@ -314,7 +314,7 @@ def sheet(path, tiles=2, px=240):
         im = Image.fromarray((np.clip(np.tile(lit, (tiles, tiles, 1)), 0, 1) ** (1 / 2.2) * 255).astype(np.uint8))
         cards.append(np.asarray(im.resize((px, px), Image.LANCZOS)) / 255)
     cards += [cards[0] * 0] * (-len(cards) % 5)
-    picture.save(path, np.concatenate([np.concatenate(cards[i:i + 5], 1) for i in range(0, len(cards), 5)]), True)
+    picture.save(path, np.concatenate([np.concatenate(cards[i:i + 5], 1) for i in range(0, len(cards), 5)]))
 
 
 if __name__ == '__main__':

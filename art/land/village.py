@@ -7,6 +7,7 @@ from land.wood import *
 from land.roof import *
 from land.stone import *
 from land.things import *
+from land.plant import *
 
 
 def well():
@@ -176,7 +177,6 @@ def ruin(points, heights, thick=.5, batter=.04, colour='stone'):
         lines.append(np.c_[P + out * np.reshape(off, (-1, 1)), h * f - .5 * (f == 0) + (rand(-.05, .05) if f == 1 else 0)])
     L, n = np.array(lines), len(P)
     u = np.r_[0, np.cumsum(np.linalg.norm(np.diff(P, axis=0), axis=1))]
-    v = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(L, axis=0), axis=2).mean(1))])
     f, uv = [], []
     for i in range(len(L) - 1):
         for j in range(n - 1):
@@ -184,7 +184,6 @@ def ruin(points, heights, thick=.5, batter=.04, colour='stone'):
             over = thick if i == 4 else 0                                  # across the top
             uv += [(u[j], L[i, j, 2]), (u[j + 1], L[i, j + 1, 2]), (u[j + 1], L[i + 1, j + 1, 2] + over), (u[j], L[i + 1, j, 2] + over)]
     if not closed:
-        m = len(L) - 1
         for j, s in ((0, 1), (n - 1, -1)):
             for a, b in ((0, 7), (1, 6), (2, 6), (3, 5)):
                 q = [(a * n + j), (b * n + j), ((b - 1 if b > 5 else b) * n + j), ((a + 1) * n + j)]

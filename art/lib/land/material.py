@@ -12,7 +12,7 @@ MATERIALS = dict(
     stone=dict(tex='rock_face_03'), cobble=dict(tex='cobble'), bark=dict(tex='bark'), weave=dict(tex='weave'),
     concrete=dict(tex='concrete'), straw=dict(tex='straw'),
     plain=dict(rough=0.9), cloth=dict(rough=0.95), metal=dict(rough=0.42, metal=0.4), steel=dict(rough=0.35, metal=0.5),
-    glass=dict(rough=0.08, metal=0.25), room_warm=dict(rough=0.2, glow=('candle', 1.1)), room_dim=dict(rough=0.2, glow=('candle', 0.35)), room_cold=dict(rough=0.2, glow=('cyan', 0.30)),
+    glass=dict(rough=0.08, metal=0.25),
     ember=dict(rough=0.9, glow=('ember', 1.4)),
     night_pane=dict(rough=0.2, night=('flame', 2.2)), night_curtain=dict(rough=0.95, night=('flame', 0.7)), night_lamp=dict(rough=0.4, night=('flame', 4.5)),
     night_sun=dict(rough=0.45, metal=0.3, night=('flame', 2.2)), night_line=dict(rough=0.3, night=('cyan', 2.0)),

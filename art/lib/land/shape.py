@@ -73,9 +73,6 @@ class Part:
     def __add__(s, o):
         return total([s, o])
 
-    def tris(s):
-        return int((s.n - 2).sum())
-
     def face(s):
         """The number of each corner's face."""
         return np.repeat(np.arange(len(s.n)), s.n)

@@ -6,19 +6,20 @@ import bpy
 from mathutils import Vector
 from . import ASSETS, picture
 from .model import shown
+from .tex import Cutout
 from .material import MATERIALS, light as material_light
 
 TEX = ASSETS + '/world/textures/'
 MORNING = (.36, .48, .64), (.40, .29, .17)                                 # the game's light from above and from below
-NIGHT, FLAT = False, False                                                 # lamps lit; leaves without light shining through
+FLAT = False                                                               # leaves without light shining through
 AMBIENT = None                                                             # colours from above and below: light it as the game does
 
 
-def clear(night=False, flat=False, ambient=None):
+def clear(flat=False, ambient=None):
     """An empty stage. ambient: two colours, the light from above and from below. Then nothing bounces and no sky is
     asked for: sun, lamps, these two colours and what is baked into the vertices must do, as on a weak machine."""
-    global NIGHT, FLAT, AMBIENT
-    NIGHT, FLAT, AMBIENT = night, flat, ambient
+    global FLAT, AMBIENT
+    FLAT, AMBIENT = flat, ambient
     bpy.ops.wm.read_factory_settings(use_empty=True)
     s = bpy.context.scene
     s.render.engine = 'CYCLES'
@@ -105,7 +106,7 @@ def material(name):
     else:
         last = add_ambient(mat, colour, bump.outputs[0] if m.get('tex') else None, last)
     L.new(colour, pbr.inputs['Base Color'])
-    if given_off := material_light(m, NIGHT):
+    if given_off := material_light(m):
         pbr.inputs['Emission'].default_value = (*given_off[0], 1)
         pbr.inputs['Emission Strength'].default_value = given_off[1]
     if not m.get('leaf'):                                                  # as in the game, a face is not seen from behind
@@ -148,11 +149,6 @@ def place(ob, at=(0, 0, 0), turn=0.0, size=1.0):
     return ob
 
 
-def again(ob, at, turn=0.0, size=1.0):
-    """The same mesh once more."""
-    return place(bpy.data.objects.new(ob.name, ob.data), at, turn, size)
-
-
 def sun(height=42, side=-50, strength=3.4, colour=(1.0, 0.90, 0.74), soft=1.5):
     """side: degrees from the -y axis (the viewer's back), negative = from the left."""
     l = bpy.data.lights.new('sun', 'SUN')
@@ -181,29 +177,6 @@ def sky(low=(0.80, 0.83, 0.84), high=(0.30, 0.48, 0.78), strength=0.9, ground=(0
     return w
 
 
-def heaven(light):
-    """A painted sky (lib/sky.py) all round. With clear(ambient=...) it is only seen and gives no light."""
-    w = bpy.data.worlds.new('sky'); bpy.context.scene.world = w; w.use_nodes = True
-    h, wide = light.shape[:2]
-    im = bpy.data.images.new('sky', wide, h, float_buffer=True)
-    im.colorspace_settings.name = 'Linear'
-    im.pixels.foreach_set(np.concatenate([light[::-1], np.ones((h, wide, 1))], -1).astype('f').ravel())
-    env = w.node_tree.nodes.new('ShaderNodeTexEnvironment'); env.image = im
-    w.node_tree.links.new(env.outputs[0], w.node_tree.nodes['Background'].inputs[0])
-    w.node_tree.nodes['Background'].inputs[1].default_value = 1.0
-    for kind in ('diffuse', 'glossy', 'transmission', 'scatter') if AMBIENT else ():
-        setattr(w.cycles_visibility, kind, False)
-
-
-def lamp(at, colour, power, size=0.3):
-    """A small light without shadow, as the game has them; not itself seen in glass."""
-    l = bpy.data.lights.new('lamp', 'POINT')
-    l.energy, l.color, l.shadow_soft_size, l.cycles.cast_shadow = power, colour, size, False
-    ob = bpy.data.objects.new('lamp', l)
-    ob.location, ob.visible_glossy = at, False
-    bpy.context.scene.collection.objects.link(ob)
-
-
 def camera(eye, look, angle=40):
     """angle: of the picture's longer side, in degrees."""
     c = bpy.data.cameras.new('eye')
@@ -216,24 +189,13 @@ def camera(eye, look, angle=40):
     return ob
 
 
-def rays(width, height):
-    """For every pixel of the camera's picture: the way it looks, and metres along it for one metre of depth."""
-    cam = bpy.context.scene.camera
-    m = np.array(cam.matrix_world)[:3, :3]
-    k = np.tan(cam.data.angle / 2) / (max(width, height) / 2)
-    x, y = np.meshgrid((np.arange(width) + .5 - width / 2) * k, -(np.arange(height) + .5 - height / 2) * k)
-    v = np.stack([x, y, -np.ones_like(x)], -1)
-    far = np.linalg.norm(v, axis=-1)
-    return v / far[..., None] @ m.T, far
-
-
-def light(width, height, samples=64, clean=True):
-    """Renders. Returns linear light, and the albedo, normal and depth of every pixel."""
+def light(width, height, samples=64):
+    """Renders. Returns linear light, and the depth of every pixel."""
     s = bpy.context.scene
     s.render.resolution_x, s.render.resolution_y, s.render.resolution_percentage = width, height, 100
     s.cycles.samples = samples
     v = s.view_layers[0]
-    v.use_pass_z = v.use_pass_normal = v.use_pass_diffuse_color = True
+    v.use_pass_z = True
     s.use_nodes = True
     t = s.node_tree; t.nodes.clear()
     src = t.nodes.new('CompositorNodeRLayers')
@@ -241,7 +203,7 @@ def light(width, height, samples=64, clean=True):
     f = t.nodes.new('CompositorNodeOutputFile'); f.base_path = folder
     f.format.file_format, f.format.color_depth, f.format.exr_codec = 'OPEN_EXR', '32', 'ZIP'
     f.file_slots.clear()
-    passes = dict(light='Image', albedo='DiffCol', normal='Normal', depth='Depth')
+    passes = dict(light='Image', depth='Depth')
     for k, p in passes.items():
         f.file_slots.new(k)
         t.links.new(src.outputs[p], f.inputs[k])
@@ -256,8 +218,6 @@ def light(width, height, samples=64, clean=True):
         bpy.data.images.remove(im); os.remove(path)
     os.rmdir(folder)
     out['depth'] = out['depth'][..., 0]
-    if clean:
-        out['light'] = picture.clean(out['light'], out['albedo'], out['normal'], out['depth'])
     return out
 
 
@@ -282,7 +242,7 @@ def cutout(path, part, size=(256, 512), samples=64):
     a = np.empty(im.size[0] * im.size[1] * 4, 'f'); im.pixels.foreach_get(a)
     a = a.reshape(im.size[1], im.size[0], 4)[::-1]
     os.remove(path + '.exr')
-    c = picture.Cutout(im.size[0], im.size[1], 1)
+    c = Cutout(im.size[0], im.size[1], 1)
     c.a, c.rgb = a[..., 3], a[..., :3] / np.maximum(a[..., 3:], .05)
     c.save(path, size)
     return half, lo, hi
@@ -324,7 +284,7 @@ def sheet(path, part, views=((0, 6), (38, 16), (205, 20)), px=340, tall=1.0, sam
         eye = mid + far * np.array([np.sin(a) * np.cos(h), -np.cos(a) * np.cos(h), np.sin(h)])
         eye[2] = max(eye[2], ground + 0.4)
         camera(eye, mid, 30)
-        frames.append(picture.tone(light(px, int(px * tall), samples, False)['light'], 1.05, 1.32, saturation=1.12))
+        frames.append(picture.tone(light(px, int(px * tall), samples)['light'], 1.05, 1.32, saturation=1.12))
     picture.save(path, np.concatenate(frames, 1))
 
 

@@ -48,11 +48,6 @@ def noise(seed, size=8, rough=1.0, stretch=1.0):
     return a / a.std()
 
 
-def warp(a, dx, dy):
-    """Moves the picture's points by (dx, dy) pixels."""
-    return ndimage.map_coordinates(a, [Y * N + dy, X * N + dx], order=1, mode='grid-wrap')
-
-
 class Cells:
     """A tiling scatter of seeds, and for every pixel its k nearest: i (which), d (how far), dx, dy (in tiles)."""
 

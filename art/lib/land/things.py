@@ -7,9 +7,7 @@ from . import ASSETS, SHEETS, model
 from .corners import corner_shade
 from .neon import text
 from .palette import mix
-from .plant import bough, puff
 from .shape import *
-from .stone import chunk
 from .wood import *
 
 

@@ -67,7 +67,7 @@ int main(int argc, char** argv) {
     if (!shots.empty() && !write_whole(name, write_png(picture))) return say_error("can't write %s", name), 1;
     say("%s", page.name);
     if (!sheet.empty()) small.push_back(halved(picture));
-    if (++at == gallery.pages.size()) return sheet.empty() || write_whole(sheet, write_jpeg(side_by_side(small), 72)) ? 0 : 1;
+    if (++at == gallery.pages.size()) return sheet.empty() || write_whole(sheet, write_jpeg(side_by_side(small), 60)) ? 0 : 1;
     time = 0;
   }
 }

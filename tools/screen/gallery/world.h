@@ -201,6 +201,8 @@ const std::vector<Spot> SPOTS = {
     {"valley-village-night", 23, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-lake-morning", 8, {24, 4.0f, -30}, {66, 0.0f, -54}},
     {"valley-woods", 9, {4, 2.2f, 122}, {24, 3, 152}},
+    {"valley-pass", 15, {250, 3, -10}, {330, 3, 0}},
+    {"valley-marches", 15, {420, 8, -100}, {700, 2, -200}},
     {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
 };
 struct Valley {

@@ -5,6 +5,7 @@
 #include "game/guard/guard.h"
 #include "game/ground/probe.h"
 #include "game/hub/messages.h"
+#include "game/people/roster.h"
 #include "game/player/player.h"
 #include "game/snapshots/sender.h"
 
@@ -19,6 +20,7 @@ bool Main::build() {
   if (!build_world(world, files, {.server = is_server, .ground_sum = args.has("--groundsum"), .heights_file = heights})) return false;
   if (args.has("--probetower")) return probe_tower(world), false;
   if (args.has("--probe")) return probe_crypt(world), false;
+  add_people(world);
   return true;
 }
 

@@ -7,6 +7,7 @@
 #include "game/door/screen/quit_window.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
+#include "game/people/screen/villagers.h"
 #include "game/player/screen/seen.h"
 #include "game/scenery/screen/scenery.h"
 #include "game/snapshots/messages.h"
@@ -21,6 +22,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   for (int i = 0; i < 2; ++i) ui.frame(0.4), window.show_picture();
   main.build();
   scenery = std::make_unique<Scenery>(scene, main.world);
+  villagers = std::make_unique<Villagers>(scene, main.world);
   set_quality(int(args.whole("--quality=", settings.get("picture", "quality").whole(2))));
   ui.layers.add(6, [this] { notices.draw(ui); });
   hear_snapshots();
@@ -163,6 +165,7 @@ void Screen::frame(double dt, double fraction) {
   scenery->hour(hour_of_day(main));
   scenery->step(view.camera.at);
   entry->step(dt);
+  villagers->frame(view, dt);
   steps(dt);
   scene.watched = view.camera.at;
   sound.listen(view.camera.at, view.camera.ahead());

@@ -19,6 +19,7 @@ class LoadScreen;
 class QuitWindow;
 class Scenery;
 class SelfTest;
+class Villagers;
 
 class Screen {
  public:
@@ -39,6 +40,7 @@ class Screen {
   draw::Scene scene;
   draw::View view;
   std::unique_ptr<Scenery> scenery;
+  std::unique_ptr<Villagers> villagers;
   CameraRig rig;
   Connection connection;
   Notices notices;

@@ -32,15 +32,16 @@ Bytes snapshot(u32 tick, size_t player) {
   return all;
 }
 
-/// Players share a thread each, as the frames of some hundred games can't have a core each.
+/// All of them on one thread: some hundred games can't have a core each.
 void play(int port, const std::string& certificate, size_t many, double until) {
   struct Player { std::unique_ptr<Link> link; double next = 0; u32 number = 0; };
   std::vector<Player> all(many);
   Link::Failure failure;
-  for (Player& p : all) p.link = Link::join({"127.0.0.1", port, certificate, "game"}, failure);
+  for (Player& p : all) p.link = Link::join({.host = "127.0.0.1", .port = port, .certificate = certificate, .name = "game", .by_hand = true}, failure);
   for (size_t i = 0; wall() < until; ++i) {
     for (Player& p : all) {
       if (wall() < p.next) continue;
+      p.link->turn();
       for (Peers::Event e; p.link->next(e);) {
         if (e.kind == Peers::Event::CAME) p.next = wall();
         if (e.kind == Peers::Event::LEFT) std::puts("a player lost the server");
@@ -50,6 +51,7 @@ void play(int port, const std::string& certificate, size_t many, double until) {
       p.link->send(SERVER, INPUT, bytes_of(t));
       if (p.number % 60 == 0) p.link->send(SERVER, RELIABLE, bytes_of(t));
       p.link->flush();
+      p.link->turn();
       p.next = std::max(p.next + 1 / 60.0, wall() - 0.05);
     }
     std::this_thread::sleep_for(std::chrono::microseconds(500));

@@ -15,8 +15,10 @@ bool RateGuard::allow(Peer peer, const Wire& wire) {
   const double now = seconds_now();
   const std::string_view key = wire.budget ? wire.budget : wire.name;
   Known& k = known[peer];
-  Bucket& b = k.buckets.try_emplace(key, Bucket{wire.rate.burst, now}).first->second;
-  b = {std::min(wire.rate.burst, b.tokens + (now - b.at) * wire.rate.per_second), now};
+  auto at = std::find_if(k.buckets.begin(), k.buckets.end(), [&](const Bucket& b) { return b.of == key; });
+  if (at == k.buckets.end()) at = k.buckets.insert(at, {key, wire.rate.burst, now});
+  Bucket& b = *at;
+  b = {key, std::min(wire.rate.burst, b.tokens + (now - b.at) * wire.rate.per_second), now};
   if (b.tokens >= 1) { --b.tokens; return true; }
   refuse(peer, k, key, now);
   return false;

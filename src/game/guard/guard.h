@@ -19,9 +19,12 @@ class RateGuard {
   void note(Peer peer, std::string_view what);  // one line of suspicion: to the log and to cheat.log
 
  private:
-  struct Bucket { double tokens, at; };
+  struct Bucket {
+    std::string_view of;  // the message whose budget it is
+    double tokens, at;
+  };
   struct Known {
-    std::unordered_map<std::string_view, Bucket> buckets;  // by the message whose budget it is
+    std::vector<Bucket> buckets;  // few, and inputs come 60 times a second: found by looking through them
     i64 refused = 0;
     double refused_since = 0;
   };

@@ -29,9 +29,8 @@ u64 sum_of(const u8* data, size_t size) {  // two records with one sum would hav
 }
 }  // namespace
 
-PlayerRecord record_of(const Player& p, bool own) {
+PlayerRecord record_of(const Player& p) {
   PlayerRecord r;
-  r.own = own;
   r.id = p.id;
   r.position = p.position();
   r.facing = p.motion.facing;
@@ -86,12 +85,18 @@ void Snapshots::look() {
     if (fresh && free_numbers.empty()) was.number = u32(known.size() - 1);
     else if (fresh) { was.number = free_numbers.back(); free_numbers.pop_back(); }
     const u32 at = u32(records.size());
-    write(records, record_of(p, false));
+    PlayerRecord record = record_of(p);
+    write(records, record);
     const u32 size = u32(records.size()) - at;
     const u64 sum = sum_of(&records[at], size);
     bodies.push_back({p.position(), was.number, &p, at, size, sum, sum != was.sum});
     was.sum = sum;
     was.pass = pass;
+    if (p.is_bot()) continue;
+    record.own = true;
+    was.own_at = at + size;
+    write(records, record);
+    was.own_end = u32(records.size());
   }
   std::erase_if(known, [&](const auto& k) {
     if (k.second.pass == pass) return false;
@@ -134,7 +139,7 @@ void Snapshots::tell(Peer peer) {
 
   const std::vector<Peer> to{peer};
   Bytes report;
-  if (me) write(report, record_of(*me, true));
+  if (me) report.assign(&records[known[peer].own_at], &records[known[peer].own_end - 1] + 1);
   std::vector<u32> needed;
   grid.around(centre, REACH, [&](u32 number) {
     Group& g = groups[number];

@@ -43,6 +43,7 @@ class Snapshots {
     u32 number;
     u64 sum = 0;
     i64 pass = 0;
+    u32 own_at = 0, own_end = 0;  // the record for his own screen
   };
   void look();
   void group();
@@ -63,4 +64,5 @@ class Snapshots {
   bool full, crowd = false;
 };
 
-PlayerRecord record_of(const Player& p, bool own);
+/// How a character looks to others; for his own screen set `own`.
+PlayerRecord record_of(const Player& p);

@@ -83,7 +83,7 @@ def cart():
         p += [bar(.08, .08, 2.5, 'oak', cut=.015).turn(x=-90).at(s * (.62 + .16 * k), -1.25, .06 + .52 * k) for k in (0, 1)]
         p += [bar(.05, .05, .56, 'oak_grey', cut=0, ends=False).turn(y=s * 17).at(s * .62, -1.05 + .42 * k, .05) for k in range(6)]
         p.append(bar(.09, .10, 2.5, 'oak', cut=.02).turn(x=92).at(s * .34, -.9, 0))
-    hay = lathe([(0, .62), (.25, .80), (.55, .72), (.85, .42), (.98, .10)], 'straw', 'straw', 10, caps=(False, True)).size(.86, 1.35, 1).bend(crooked(.10, .6)).at(0, .1, .05)
+    hay = lathe([(0, .62), (.14, .76), (.34, .80), (.58, .70), (.80, .48), (.98, .10)], 'straw', 'straw', 14, 95, caps=(False, True)).size(.86, 1.35, 1).bend(crooked(.10, .6)).at(0, .1, .05)
     body = total(p + [hay]).turn(x=8).at(0, 0, .62)
     w = [wheel().turn(z=90 * s).at(s * .80, .15, .52) for s in (-1, 1)]
     w.append(bar(.10, .10, 1.6, 'oak', cut=0).turn(y=90).at(-.8, .15, .52))

@@ -35,7 +35,10 @@ def bench(long=1.6, h=.45):
 
 def sack(k=1.0, colour=mix('lime_old', 'path', .55)):
     """A full sack, tied."""
-    return lathe([(0, .22), (.10, .29), (.38, .26), (.52, .12), (.56, .09), (.64, .15)], colour, 'cloth', 9).size(k).bend(crooked(.04, .4)).at(0, 0)
+    bag = lathe([(0, .23), (.07, .30), (.27, .31), (.43, .20), (.50, .065), (.55, .065), (.66, .17), (.62, .06)], colour, 'cloth', 10, 40)
+    cord = lathe([(.495, .075), (.525, .088), (.555, .075)], 'clay', 'cloth', 8, caps=(False, False))
+    slump = lambda c: c * np.c_[1 + .09 * np.sin(np.arctan2(c[:, 1], c[:, 0]) * 5)[:, None] * np.clip(c[:, 2:] * 2, .3, 1).repeat(2, 1), np.ones(len(c))]
+    return (bag.bend(slump) + cord).bend(crooked(.05, .4)).size(k)
 
 
 def pip(r, colour, mat='plain', long=1.0):

@@ -19,6 +19,8 @@ class CameraRig {
   /// `target`: where the followed body is drawn in this frame; none: it stays where it is. `turn`: keys, -1 to 1.
   void frame(const std::optional<vec3>& target, double turn, double dt);
 
+  void settle() { cur_off = orbit(pitch); }  // there at once, without a flight
+
   struct Judder { double camera = 0, him = 0; i64 n = 0; } judder;  // how unevenly the picture moves: sums
 
  private:

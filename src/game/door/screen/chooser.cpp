@@ -16,6 +16,12 @@ void Chooser::show_list(const std::string& name, const List& list) {
   refresh();
 }
 
+void Chooser::plan(std::string_view key) {
+  for (size_t i = places.size(); i-- > 0;) if (free(i)) chosen = i;
+  for (size_t i = 0; i < CLASSES.size(); ++i) if (key == CLASSES[i].key) klass = int(i);
+  refresh();
+}
+
 void Chooser::refresh() {
   BodyLook look{RACES[size_t(race)].key, CLASSES[size_t(klass)].key};
   if (free(chosen)) look.equip["weapon"] = CLASSES[size_t(klass)].start_weapon;

@@ -13,6 +13,7 @@ class Chooser {
 
   explicit Chooser(UI& ui) : ui(ui), style(ui) {}
   void show_list(const std::string& account, const List& places);
+  void plan(std::string_view klass);                 // a new character of this class, at the first free place
   void say(const std::string& text) { message = text; }
   void busy(bool on) { waiting = on, since = ui.seconds; }
   void draw();

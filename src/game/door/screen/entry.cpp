@@ -3,8 +3,6 @@
 #include "game/accounts/accounts.h"
 #include "game/hub/screen/screen.h"
 
-static constexpr double PLAY_DIST = 9, PLAY_PITCH = -0.42;
-
 Entry::Entry(Screen& s) : screen(s), saved(s.main.data), terms(s.ui) {
   std::vector<double> at;
   const std::string place = s.main.args.text("--previewat=", "1.5,15");
@@ -97,7 +95,7 @@ void Entry::answered(const s_login& m) {
   if (m.ok) {
     remember();
     login.reset(), chooser.reset();
-    preview_off();
+    play_view();
     screen.connection.status = "Aștept lumea...";
   } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
   else if (login) login->say(m.why), login->busy(false);
@@ -113,7 +111,8 @@ void Entry::characters(const List& list) {
   if (!token_try.empty()) saved.touch(std::exchange(token_try, {}));
   if (screen.player) screen.forget_world();
   login.reset();
-  if (!chooser) {
+  const bool opens = !chooser;
+  if (opens) {
     Calls& calls = screen.main.calls;
     chooser = std::make_unique<Chooser>(screen.ui);
     chooser->pick = [&calls](i64 place) { calls.send(SERVER, c_pick{place}); };
@@ -123,6 +122,8 @@ void Entry::characters(const List& list) {
     chooser->preview = [this](const BodyLook& l) { preview(l); };
   }
   chooser->show_list(typed_user, list);
+  if (const std::string klass = screen.main.args.text("--chooseclass="); !klass.empty()) chooser->plan(klass);
+  if (opens) screen.rig.settle();
   choose_by_itself(list);
 }
 
@@ -138,14 +139,14 @@ void Entry::choose_by_itself(const List& list) {
 void Entry::to_door() {
   saved.set_auto("");
   chooser.reset();
-  preview_off();
+  play_view();
   screen.connection.close("Alege contul.");
 }
 
 void Entry::lost() {
   chooser.reset();
   terms.close();
-  preview_off();
+  play_view();
   if (by_itself) ask_in(*by_itself);
   else open_login();
 }
@@ -159,12 +160,14 @@ void Entry::preview(const BodyLook& wanted) {
   rig.yaw = 0, rig.pitch = -0.07, rig.dist = 3.9;
   rig.at = feet + vec3(0, 1, 0);
 }
-void Entry::preview_off() {
-  if (!figure && screen.view.camera.shift == 0) return;
+/// The figure goes, and the camera is the player's again.
+void Entry::play_view() {
   figure.reset();
   key_light = {}, rim_light = {};
+  const Arguments& a = screen.main.args;
+  const auto given = [&](const char* name, double otherwise) { return a.text(name).empty() ? otherwise : a.real(name); };
   screen.view.camera.shift = 0;
-  screen.rig.dist = PLAY_DIST, screen.rig.pitch = PLAY_PITCH;
+  screen.rig.dist = given("--dist=", 9), screen.rig.pitch = given("--pitch=", -0.42);
 }
 void Entry::door_view() {
   screen.rig.dist = 34, screen.rig.pitch = -0.3;

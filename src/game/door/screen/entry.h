@@ -15,6 +15,7 @@ class Entry {
   void lost();             // the link is gone: back to the form
   void step(double dt);    // once a frame
   bool shown() const { return login || chooser; }
+  bool covers_world() const { return bool(login); }  // nothing of it can be seen
 
   std::unique_ptr<Login> login;
   std::unique_ptr<Chooser> chooser;
@@ -29,7 +30,7 @@ class Entry {
   void choose_by_itself(const List& list);
   void remember();
   void preview(const BodyLook& look);
-  void preview_off();
+  void play_view();
   void to_door();
   void door_view();
   void draw();

@@ -176,8 +176,7 @@ void Screen::frame(double dt, double fraction) {
   main.players.end_turn();
   main.calls.flush();
   if (!window.shown()) return;
-  view.draw(scene);
-  view.show();
+  if (!entry->covers_world() || main.clock < 1) view.draw(scene), view.show();  // the first second makes the looks ready
   ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();

@@ -5,6 +5,7 @@
 
 namespace {
 constexpr double SWIM_LIFT = 1.05;
+constexpr double LEVELLED = 1.92;  // how far a staff turns in the hand, in radians, to point where a blade would
 
 /// Where an item sits on the figure at rest: its axes in his, and its origin.
 mat4 placed(vec3 x, vec3 y, vec3 z, vec3 at) { return {vec4(x, 0), vec4(y, 0), vec4(z, 0), vec4(at, 1)}; }
@@ -80,11 +81,11 @@ bool PlayerFigure::wear_pieces(const BodyLook& look) {
   return true;
 }
 
-void PlayerFigure::hold(const std::string& model, std::string_view bone, const mat4& at, const char* when) {
-  if (!art.files.exists(item_file(model))) return;
+draw::Thing PlayerFigure::hold(const std::string& model, std::string_view bone, const mat4& at, const char* when) {
+  if (!art.files.exists(item_file(model))) return {};
   draw::Thing place = figure.held(bone, {}, at);
-  place.add(art.model(item_file(model)));
   held.push_back({when, place});
+  return place.add(art.model(item_file(model)));
 }
 
 void PlayerFigure::dress(const BodyLook& look) {
@@ -101,7 +102,8 @@ void PlayerFigure::dress(const BodyLook& look) {
   if (weapon) {
     const std::string model = weapon->model.empty() ? weapon->id : weapon->model;
     if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
-    else hold(model, "hand_R", weapon->klass == "mag" ? STAFF : IN_HAND, "dry");
+    else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
+    else hold(model, "hand_R", IN_HAND, "dry");
     hold(model, "chest", ON_BACK, "wet");
   }
   if (shield) hold(shield->model, "forearm_L", SHIELD, "always");
@@ -129,6 +131,8 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   lean += ((anim == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
   figure.thing.place(at + vec3(0, float(lift), 0));
   figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
+  levelled += ((anim.starts_with("m_") ? LEVELLED : 0) - levelled) * std::min(1.0, 12 * dt);
+  if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)));
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
 }

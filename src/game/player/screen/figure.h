@@ -26,14 +26,15 @@ class PlayerFigure {
  private:
   struct Worn { const char* when; draw::Thing thing; };  // "dry", "wet" or "always"
   bool wear_pieces(const BodyLook& look);
-  void hold(const std::string& model, std::string_view bone, const mat4& at, const char* when);
+  draw::Thing hold(const std::string& model, std::string_view bone, const mat4& at, const char* when);
 
   draw::Art& art;
   BodyLook wanted, shown;
   bool dressed = false, turned = false;
   std::vector<draw::Thing> pieces;
   std::vector<Worn> held;
+  draw::Thing staff;  // a mage carries it upright and levels it to cast
   std::string anim;
   i64 seq = -1;
-  double facing = 0, lift = 0, lean = 0;
+  double facing = 0, lift = 0, lean = 0, levelled = 0;
 };

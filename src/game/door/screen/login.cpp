@@ -116,7 +116,7 @@ void Login::heading(Room& r, double size) {
   style.capitals({r.x, r.y + 10}, KICKER[mode], Front::CYAN, 12);
   while (size > 18 && ui.canvas.width(ui.t(TITLES[mode]), {.face = TITLE, .size = size}) > r.w) --size;
   style.title({r.x, r.y + 46}, TITLES[mode], size);
-  if (mode == PATH) return r.skip(70);
+  if (mode == PATH) return r.skip(68);
   style.text({r.x, r.y + 70}, mode == LOGIN ? "Povestea ta continuă aici." : "Numele, emailul și parola contului tău.", 15, Front::MUTED);
   style.rule({r.x, r.y + 86}, r.w);
   r.skip(106);
@@ -218,7 +218,7 @@ void Login::path(Room& r) {
                                    {.size = 14, .color = Front::MUTED, .shadow = 0}, 22);
   if (!link.empty()) reader.open(link);
   r.gap = 0;
-  r.skip(line.y - r.y + 18);
+  r.skip(line.y - r.y + 12);
   if (ui.button(r.top(48), "Creează contul", {.style = &Theme::main, .off = waiting || !consent})) send(true);
 }
 

@@ -32,8 +32,7 @@ TEST(Shaders, CompileEverywhere) {
     }
   }
   EXPECT_EQ(errors, "");
-  if (std::system("command -v glslangValidator > /dev/null") == 0)
-    EXPECT_EQ(std::system(("glslangValidator " + folder.string() + "/* > " + folder.string() + ".log || { grep -h -m5 ERROR " + folder.string() + ".log; exit 1; }").c_str()), 0);
+  EXPECT_EQ(std::system(("glslangValidator " + folder.string() + "/* > " + folder.string() + ".log || { grep -h -m5 ERROR " + folder.string() + ".log; exit 1; }").c_str()), 0);
   std::filesystem::remove_all(folder);
   std::filesystem::remove(folder.string() + ".log");
 }

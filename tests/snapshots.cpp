@@ -1,5 +1,7 @@
 // Records of bodies on the wire, and who hears of whom.
 #include <gtest/gtest.h>
+#include "game/hub/grid.h"
+#include "game/monster/list.h"
 #include "game/snapshots/record.h"
 
 namespace {
@@ -68,4 +70,40 @@ TEST(Snapshots, ValuesComeBack) {
   EXPECT_EQ(h.mobs[0].lives, 4464);
   EXPECT_EQ(h.mobs[0].anim, "lunge");
   EXPECT_TRUE(h.mobs[0].alive && !h.mobs[0].enraged);
+}
+
+TEST(Mobs, TheListArrivesInParts) {
+  std::vector<MobEntry> all;
+  for (int i = 0; i < 100; ++i) all.push_back({"wolf_grey", {float(i), 0, 1}, i, i % 2 == 0, i % 10 ? Map() : Map{{"elite", true}}});
+  const std::vector<s_mobs> parts = in_parts(all);
+  ASSERT_GT(parts.size(), 3u);
+  MobsArriving screen;
+  EXPECT_FALSE(screen.take(parts[1]));  // out of its order
+  std::optional<std::vector<MobEntry>> whole;
+  for (size_t i = 0; i < parts.size(); ++i) {
+    Packer p;
+    pack(p, parts[i]);
+    EXPECT_LT(p.bytes.size(), 1150u);
+    whole = screen.take(parts[i]);
+    if (i == 1) EXPECT_FALSE(screen.take(parts[i]));  // a repeat
+    EXPECT_EQ(whole.has_value(), i + 1 == parts.size());
+  }
+  ASSERT_EQ(whole->size(), 100u);
+  EXPECT_EQ(whole->at(50).tags, all[50].tags);
+  EXPECT_EQ(in_parts({}).size(), 1u);
+  EXPECT_TRUE(screen.take({{}, 0, 0}));   // a program without monsters
+  EXPECT_FALSE(screen.take({{{}, {}}, 0, 1}));
+}
+
+TEST(Grid, AnswersWithWholeCellsInOrder) {
+  Grid<int> g(16);
+  const vec3 at[] = {{-1, 0, 0}, {1, 0, 1}, {15, 0, 15}, {17, 0, 0}, {1, 0, -1}, {40, 0, 40}};
+  for (int i = 0; i < 6; ++i) g.add(at[i], i);
+  g.finish();
+  std::vector<int> found;
+  g.near({5, 0, 5}, 3, [&](int i) { found.push_back(i); });
+  EXPECT_EQ(found, (std::vector{1, 2}));
+  found.clear();
+  g.near({5, 0, 5}, 12, [&](int i) { found.push_back(i); });
+  EXPECT_EQ(found, (std::vector{0, 4, 1, 2, 3}));  // columns from the west, each from the north
 }

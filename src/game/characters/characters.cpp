@@ -5,6 +5,7 @@
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/monster/list.h"
 #include "game/passage/road.h"
 #include "game/player/character_file.h"
 #include "game/player/player.h"
@@ -80,6 +81,7 @@ void Characters::place(Player& p, dvec2 at) {
 void Characters::welcome(Player& p, bool fresh) {
   const Peer to = p.id;
   main.calls.send(to, s_login{true, ""});
+  for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
   main.calls.send(to, s_time{main.clock});
   if (fresh) main.tell(p, fill("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;

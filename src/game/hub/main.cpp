@@ -5,6 +5,7 @@
 #include "game/guard/guard.h"
 #include "game/ground/probe.h"
 #include "game/hub/messages.h"
+#include "game/monster/list.h"
 #include "game/people/roster.h"
 #include "game/player/player.h"
 #include "game/snapshots/sender.h"
@@ -34,6 +35,19 @@ Player* Main::player(Peer id) const {
 double Main::night() const {
   const double t = modulo(clock + day_shift, DAY) / DAY;
   return smoothstep(0.70, 0.76, t) * (1 - smoothstep(0.94, 1.00, t));
+}
+
+const Grid<Player*>& Main::player_grid() {
+  if (near_players_of == tick) return near_players;
+  near_players_of = tick;
+  near_players.clear();
+  for (Player& p : players) near_players.add(p.position(), &p);
+  near_players.finish();
+  return near_players;
+}
+std::vector<MobEntry> Main::mob_list() const {
+  // Not built yet. Monsters.
+  return {};
 }
 
 void Main::link(std::unique_ptr<Peers> p) {

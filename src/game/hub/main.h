@@ -9,6 +9,7 @@
 #include "engine/files/program.h"
 #include "engine/net/calls.h"
 #include "game/ground/world.h"
+#include "game/hub/grid.h"
 
 class Accounts;
 class Characters;
@@ -33,11 +34,14 @@ class Main {
   // ---- the world
   Roster<Player> players;  // in the order in which they came
   Player* player(Peer id) const;
+  /// Server: those in the squares of 16 m around a place, the dead and bots, too. Who asks tests the distance himself.
+  template <class F> void players_near(const vec3& at, double reach, F f) { player_grid().near(at, reach, [&](Player* p) { f(*p); }); }
   double clock = 0;        // seconds since the start, grows with the frames
   i64 tick = 0;            // physics steps served
   double day_shift = 0;    // the hour of the day runs by clock + day_shift
   double night() const;    // 0 by day, 1 in the deep of the night
   Random chance{fresh_seed()};  // for whatever need not be the same elsewhere
+  std::vector<struct MobEntry> mob_list() const;  // the monsters, by their numbers
   World world;             // the land and everything solid
   /// Builds it. False when the command line asked for no more than a part of it.
   bool build();
@@ -78,12 +82,15 @@ class Main {
   Tasks tasks;
 
  private:
+  const Grid<Player*>& player_grid();  // made anew at its first use in a tick
   void late_tick_watch();
   void status_line();
 
   std::unique_ptr<Peers> peers;
   std::vector<Peer> linked;
   mutable std::unordered_map<Peer, Ref<Player>> found;  // by player(): nobody walks the list for each message
+  Grid<Player*> near_players{16};
+  i64 near_players_of = -1;
   bool ended = false;
   i64 tick_was = 0, hitches = 0;
   double hitch_worst = 0;

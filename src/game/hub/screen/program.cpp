@@ -21,6 +21,7 @@ int run_screen(const Arguments& args) {
   std::optional<EngineLog> log;
   if (!args.has("--autotest") || args.has("--crashtest")) log.emplace(player_folder(), draw::adapter());
   Screen screen(args, player_folder(), *window);
+  if (screen.ended()) return 0;
 
   Loop loop;
   loop.rate = args.has("--phys30") ? 30 : 60;

@@ -20,7 +20,10 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   loading->bar = false;
   loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
   for (int i = 0; i < 2; ++i) ui.frame(0.4), window.show_picture();
-  main.build();
+  if (!main.build()) {  // a tool that wanted no more
+    quit();
+    return;
+  }
   scenery = std::make_unique<Scenery>(scene, main.world);
   villagers = std::make_unique<Villagers>(scene, main.world);
   set_quality(int(args.whole("--quality=", settings.get("picture", "quality").whole(2))));

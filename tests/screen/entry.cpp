@@ -16,6 +16,7 @@ TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   ASSERT_TRUE(p.in_world()) << "a new account goes straight into the world";
   EXPECT_FALSE(door().shown());
   EXPECT_EQ(p.screen->player->klass, "vanator");
+  EXPECT_EQ(p.screen->rig.dist, 9) << "the camera stands behind him";
   ASSERT_TRUE(p.until([&] { return saved().auto_name() == "Ileana"; }));
 
   p.key(KEY_F10);

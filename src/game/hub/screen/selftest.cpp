@@ -129,6 +129,7 @@ void SelfTest::click(const std::string& entry) {
 }
 
 void SelfTest::after_picture(double dt) {
+  if (ends) drawn_pixels(1, 1);  // without a display nothing else waits until the picture is done, and they would pile up
   ++pictures;
   pictures_t += dt;
   if (shots.empty() || screen.main.clock < shots.front()) return;

@@ -164,7 +164,8 @@ void Screen::frame(double dt, double fraction) {
 
   draw_bodies(dt, fraction);
   const double turn = ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r");
-  rig.frame(player ? std::optional(drawn_at) : std::nullopt, turn, dt);
+  const Player* watched = test->watched();
+  rig.frame(watched ? std::optional(watched->position()) : player ? std::optional(drawn_at) : std::nullopt, turn, dt);
   scenery->hour(hour_of_day(main));
   scenery->step(view.camera.at);
   entry->step(dt);

@@ -43,6 +43,7 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   whole_route = route;
   loop = args.has("--loop");
   hop = args.has("--hop");
+  watches = args.has("--watch");
   if (!args.text("--yaw=").empty()) s.rig.yaw = args.real("--yaw=");
   if (!args.text("--dist=").empty()) s.rig.dist = args.real("--dist=");
   if (!args.text("--pitch=").empty()) s.rig.pitch = args.real("--pitch=");
@@ -72,6 +73,12 @@ bool SelfTest::pilot(Wish& wish) {
   wish.direction = now < side_until ? dvec2(way.y, -way.x) * (side_n % 2 ? 1.0 : -1.0) : way;
   wish.jump = hop && modulo(now, 1.6) < 0.2;
   return true;
+}
+
+const Player* SelfTest::watched() const {
+  if (!watches) return nullptr;
+  for (const Player& p : screen.main.players) if (p.role == Role::PUPPET) return &p;
+  return nullptr;
 }
 
 void SelfTest::before_camera(double) {

@@ -10,6 +10,8 @@ class SelfTest {
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
+  /// With --watch the camera follows the first other player.
+  const Player* watched() const;
   void before_camera(double dt);
   void after_picture(double dt);
 
@@ -23,7 +25,7 @@ class SelfTest {
   std::string folder;                // for pictures; none are written without
   std::vector<std::string> clicks;   // scripted input
   std::vector<dvec2> route, whole_route;
-  bool loop = false, hop = false, ends = false;
+  bool loop = false, hop = false, watches = false, ends = false;
   dvec3 progress_at{0};
   double progress_t = 0, side_until = 0;
   int side_n = 0;

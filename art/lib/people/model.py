@@ -23,7 +23,7 @@ def corners(m):
     q = m.f[:, 3] >= 0
     keep, tri = glb.weld(rows, np.vstack([at[:, :3], at[q][:, [0, 2, 3]]]))
     v = v[keep]
-    return dict(p=m.p[v], uv=uv[keep], n=n[keep], col=col[keep], w={b: x[v] for b, x in m.w.items()}), tri
+    return dict(p=m.p[v], uv=uv[keep], n=np.round(n[keep], 5) + 0.0, col=col[keep], w={b: x[v] for b, x in m.w.items()}), tri
 
 
 def write(path, pieces, bones=None, clips=None, scale=1.0):

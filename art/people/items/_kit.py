@@ -6,7 +6,7 @@ from lib.people.solid import *
 from lib.people.tex import spot
 
 IRON, STEEL, SILVER, BRASS, GOLD, BLACK = '#8f949c', '#c3c8cf', '#dfe3e8', '#c79a4a', '#e0ad48', '#23242b'
-OAK, ASH, BONE, HORN, HIDE, LEATHER = '#7a5230', '#a98458', '#dccfae', '#5a4636', '#7b5230', '#4a2a1c'
+OAK, BONE, HORN, HIDE, LEATHER = '#7a5230', '#dccfae', '#5a4636', '#7b5230', '#4a2a1c'
 RED, CREAM, DARK, GREEN, BLUE = '#9c1f1d', '#dccaa4', '#2a1d18', '#3f5a33', '#28405f'
 
 CUTS = {  # outlines across a blade for half width 1 and half thickness 1; the faces that are ground bright

@@ -67,7 +67,6 @@ def bow(upper, wood, string='#d9cfb8', flat=0.62, light=None, more=()):
     """upper: the upper limb as (height, how far forward, half width), from the fist to the string's nock."""
     y, x, r = np.array(upper, float).T
     P = np.column_stack([x, y, 0 * y])
-    n = len(P)
     P = np.vstack([P[::-1] * (1, -1, 1), P[1:]])
     R = np.r_[r[::-1], r[1:]]
     P, R = curve(P, 3), curve(R[:, None], 3)[:, 0]

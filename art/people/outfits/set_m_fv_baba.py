@@ -1,7 +1,7 @@
-"""Baba Floarea: three skirts, a sheepskin, a shawl with the great flower, herbs drying at her hip."""
+"""Baba Floarea: two aprons, a shawl with the great flower, herbs drying at her hip."""
 from lib.people.wear import *
 
-LINEN, BLACK, SKIN, HIDE_ = '#d5c8ac', '#2a2226', '#c7987a', '#a4774c'
+LINEN, BLACK, SKIN = '#d5c8ac', '#2a2226', '#c7987a'
 
 
 def shawl():

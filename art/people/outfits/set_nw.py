@@ -1,7 +1,7 @@
 """The Night-walker: pale as a birch, silver hair loose, raven feathers on his shoulders, a long torn coat that drinks the light."""
 from lib.people.wear import *
 
-SKIN, HAIR, COAT, LINING, SILVER, FEATHER = '#b9bccb', '#868b9e', '#20222f', '#323a58', '#a8b0c4', '#17181f'
+SKIN, HAIR, COAT, SILVER = '#b9bccb', '#868b9e', '#20222f', '#a8b0c4'
 
 
 def feathers():

@@ -2,7 +2,7 @@
 from lib.people.body import bare_foot, torso, torso_solid
 from lib.people.wear import *
 
-SKIN, FUR, LEATHER_, WOOL, IRON_, PAINT = '#77805a', '#5a4634', '#4a3020', '#5c4a38', '#6d7178', '#8c1c16'
+SKIN, FUR, LEATHER_, WOOL, IRON_ = '#77805a', '#5a4634', '#4a3020', '#5c4a38', '#6d7178'
 
 
 def face(skin):

@@ -13,7 +13,7 @@ int main(int count, char** args) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   setenv("ALSOFT_DRIVERS", "null", 1);
   const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(count > 1 ? std::atof(args[1]) : 4);
-  const auto window = Window::open({"fuzz", 64, 64});
+  static const Window* window = Window::open({"fuzz", 64, 64}).release();  // it stays: an unloaded graphics driver would look as if it leaked
   if (!window) return 1;
   const ProgramFiles files;
   const std::string font = files.read("ui/fonts/Cinzel.ttf").text;

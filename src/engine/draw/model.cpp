@@ -119,7 +119,7 @@ Mesh mesh_of(const Reader& file, const Value& from, size_t& corners) {
     if (!mesh.skinned) continue;
     int left = 255;  // weights add up to exactly one
     for (size_t b = 4; b-- > 0;) {
-      const int w = b ? std::clamp(int(weights[i * 4 + b] * 255 + 0.5f), 0, left) : left;
+      const int w = b ? std::min(int(std::clamp(weights[i * 4 + b], 0.f, 1.f) * 255 + 0.5f), left) : left;
       c.bones[b] = u8(std::clamp(bones[i * 4 + b], 0.f, float(MOST_BONES))), c.weights[b] = u8(w);
       left -= w;
     }

@@ -13,15 +13,31 @@
 #define STBI_WRITE_NO_STDIO
 #pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Wunused-function"
+#pragma clang attribute push(__attribute__((no_sanitize("nonnull-attribute"))), apply_to = function)  // it copies no bytes from and to nowhere
 #include <stb_image.h>
 #include <stb_image_write.h>
+#pragma clang attribute pop
 #pragma clang diagnostic pop
 
 static constexpr i64 MOST = 64 << 20;  // pixels: a small file can't claim a huge picture
 
+/// Whether a JPEG file claims more codes than a table can have: the decoder would write past its end.
+static bool overfull(std::string_view file) {
+  const auto at = [&](size_t i) { return i < file.size() ? size_t(u8(file[i])) : 0; };
+  if (at(0) != 0xff) return false;
+  for (size_t mark = file.find("\xff\xc4"); mark != file.npos; mark = file.find("\xff\xc4", mark + 2))
+    for (size_t table = mark + 4, end = mark + 2 + at(mark + 2) * 256 + at(mark + 3), codes; table < end; table += 17 + codes) {
+      codes = 0;
+      for (size_t length = 1; length <= 16; ++length) codes += at(table + length);
+      if (codes > 256) return true;
+    }
+  return false;
+}
+
 template <class Part, class Load> static Part* load(std::string_view bytes, Load how, int* w, int* h, int channels) {
   const auto* start = reinterpret_cast<const stbi_uc*>(bytes.data());
   int found = 0;
+  if (overfull(bytes)) return nullptr;
   if (!stbi_info_from_memory(start, int(bytes.size()), w, h, &found) || i64(*w) * *h > MOST) return nullptr;
   return how(start, int(bytes.size()), w, h, &found, channels);
 }

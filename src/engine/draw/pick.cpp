@@ -2,6 +2,7 @@
 // and equal parts become one call. Only clear things are sorted.
 #include <algorithm>
 #include "engine/draw/scene_parts.h"
+#include "engine/draw/view.h"
 
 namespace draw {
 
@@ -26,14 +27,14 @@ void Scene::hang_sky() {
   sky.lent(sky_record, 1, eye, 1e6);
 }
 
-void Scene::begin(vec3 from, double detail) {
-  eye = from;
+void Scene::begin(vec3 from, const Quality& q) {
+  eye = from, joined = q.joined, light_shadows = q.light_shadows;
   hang_sky();
   settle();
   counted = {};
   visitors.clear();
   near.clear(), near_x.clear(), near_y.clear(), near_z.clear(), near_reach.clear();
-  const float nearer = float(1 / detail);
+  const float nearer = q.levels ? float(1 / q.detail) : 0;
   for (u32 i = 0; i < nodes.size(); ++i) {
     if (!(flags[i] & SEEN) || forms_of[i] < 0) continue;
     const float dx = x[i] - eye.x, dy = y[i] - eye.y, dz = z[i] - eye.z;
@@ -93,6 +94,10 @@ void Scene::pick(const Sight& sight, Seen& out) {
     const auto& levels = forms[size_t(forms_of[c.node])].levels;
     if (sight.shadow) {  // one level for each step: fewer draws. An empty last level throws no shadow from there on.
       if (c.fade > 200 && !c.both) continue;
+      if (!light_shadows) {
+        for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, n, c.far, 0);
+        continue;
+      }
       const size_t level = std::min(size_t(std::max(sight.shadow - 1, c.level)), levels.size() - 1);
       for (const int part : levels[level].shades) visit(part, n, c.far, 0);
       continue;
@@ -150,12 +155,15 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
       faces & TWO_SIDED ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
       glCullFace(faces & INSIDE ? GL_FRONT : GL_BACK);
     }
-    counted.draws++, counted.triangles += i64(part.surface.count) / 3 * d.count;
+    const u32 together = joined ? d.count : 1;
+    counted.draws += d.count / together, counted.triangles += i64(part.surface.count) / 3 * d.count;
     if (dry) continue;
-    glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first) * sizeof(visitors[0])));
     if (d.fading != fading && !(variant & DEPTH)) (fading = d.fading) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     const auto call = [&] {
-      glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), GLsizei(d.count));
+      for (u32 i = 0; i < d.count; i += together) {
+        glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first + i) * sizeof(visitors[0])));
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), GLsizei(together));
+      }
     };
     if (part.traits & DEEP && !(variant & DEPTH)) {  // first only how near it is: then its inner faces stay hidden
       glColorMask(false, false, false, false), glDepthMask(true);

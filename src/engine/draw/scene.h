@@ -95,6 +95,7 @@ class Piece : public Thing {
   ~Piece() { remove(); }
 };
 
+struct Quality;
 /// What one camera or one step of the sun's shadows can see.
 struct Sight {
   vec4 planes[6];
@@ -131,7 +132,7 @@ class Scene {
   // For views.
   struct Lamp { vec3 at; Color light; double reach; };
   const std::vector<Lamp>& lamps();  // all that shine
-  void begin(vec3 eye, double detail);   // what is near enough to be seen at all
+  void begin(vec3 eye, const Quality& q);  // what is near enough to be seen at all
   void pick(const Sight& sight, Seen& out);
   void draw(const std::vector<Draw>& draws, u32 variant);
   bool looks_behind(const Seen& s) const;  // whether something clear needs the picture of what is solid
@@ -190,6 +191,7 @@ class Scene {
   std::vector<u32> count;
   std::vector<std::array<u32, 2>> visitors;  // record and bones of each drawn copy, for all views
   vec3 eye{0};
+  bool joined = true, light_shadows = true;  // as the view wishes
   Piece sky;
   Material sky_worn;
   int sky_record = 0;

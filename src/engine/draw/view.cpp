@@ -209,7 +209,7 @@ void View::draw(Scene& scene) {
   sights.clear();
   sights.emplace_back(camera.to_clip(double(width) / height));
   set_steps(world);
-  scene.begin(camera.at, wish.detail);
+  scene.begin(camera.at, wish);
   for (size_t i = 0; i < sights.size(); i++) scene.pick(sights[i], seen[i]);
   const double listed = seconds_now();
 

@@ -25,6 +25,10 @@ struct Quality {
   bool soft_shadows = true, glow = true;
   double detail = 1;       // stretches the distances of all levels of detail
   double shadow_reach = 280;  // metres
+  // What costs no looks and is always spared; without it one sees that this is true.
+  bool joined = true;         // equal things are drawn in one call
+  bool light_shadows = true;  // simpler forms throw the shadows
+  bool levels = true;         // simpler forms stand afar
   static Quality step(int number);  // 0 the lightest, 4 the finest
 };
 

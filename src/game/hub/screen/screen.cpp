@@ -125,7 +125,9 @@ void Screen::press(const Event& e) {
 void Screen::set_quality(int step) {
   constexpr int STEPS[] = {0, 2, 3};
   quality = std::clamp(step, 0, 2);
-  view.set(draw::Quality::step(STEPS[quality]));
+  draw::Quality q = draw::Quality::step(STEPS[quality]);
+  q.joined = !main.args.has("--nobatch"), q.light_shadows = !main.args.has("--fullshadow"), q.levels = !main.args.has("--nolodtiers");
+  view.set(q);
   scenery->plenty(Plenty::of(quality));
 }
 

@@ -168,4 +168,7 @@ void SelfTest::picture(double at) {
   j = {};
   const Prediction::Pulls& pulls = screen.prediction.pulls;
   say("AUTOTEST t=%.1f pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", at, pulls.snaps, pulls.worst_gap, "-", pulls.backs, pulls.back_m, "");
+  const auto& drawn = screen.view.spent;
+  say("AUTOTEST t=%.1f drew %d things in %d calls, %d thousand triangles, %d thousand of them for shadows", at, drawn.things, drawn.draws, drawn.triangles / 1000,
+      drawn.shadow_triangles / 1000);
 }

@@ -192,7 +192,7 @@ struct Portrait {
 };
 
 /// The Valley itself, from where people like to stand.
-struct Spot { std::string name; double hour; vec3 from, to; };  // points above the ground
+struct Spot { std::string name; double hour; vec3 from, to; int step = 4; };  // points above the ground; the quality's step
 const std::vector<Spot> SPOTS = {
     {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-bridge-dawn", 7, {30, 2.2f, 22}, {54, 1.2f, 36}},
@@ -201,9 +201,15 @@ const std::vector<Spot> SPOTS = {
     {"valley-village-night", 23, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-lake-morning", 8, {24, 4.0f, -30}, {66, 0.0f, -54}},
     {"valley-woods", 9, {4, 2.2f, 122}, {24, 3, 152}},
+    {"valley-marsh-morning", 7.5, {104, 2.4f, 50}, {146, 1, 64}},
+    {"valley-frost", 11, {74, 3, -98}, {112, 4, -132}},
+    {"valley-gorge", 16, {92, 2.6f, 158}, {120, 3, 206}},
     {"valley-pass", 15, {250, 3, -10}, {330, 3, 0}},
-    {"valley-marches", 15, {420, 8, -100}, {700, 2, -200}},
     {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
+    {"step-0", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 0},
+    {"step-1", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 1},
+    {"step-2", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2},
+    {"step-3", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 3},
 };
 struct Valley {
   World world;
@@ -240,7 +246,6 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            valley->stage = std::make_shared<Stage>(art, size, draw::Quality::step(4));
                            build_world(valley->world, g.files, {.server = false});
                            valley->scenery = std::make_unique<Scenery>(valley->stage->scene, valley->world);
-                           valley->scenery->plenty(Plenty::of(2));
                            const ModelPtr hero = art->model("assets/warrior.glb"), red = art->model("assets/outfits/set_red.glb"), sword = art->model("assets/items/w_broad.glb");
                            auto f = std::make_unique<Figure>(valley->stage->scene, hero, false);
                            for (const Model::Part& p : red->parts) f->wear(red, p.name);
@@ -256,6 +261,8 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            const vec3 ahead = normal(vec3(spot.to.x - spot.from.x, 0, spot.to.z - spot.from.z)), aside(-ahead.z, 0, ahead.x);
                            s.people[0]->thing.place(on_ground(vec3(spot.from.x, 0, spot.from.z) + ahead * 5.2f - aside * 1.1f));
                            s.people[0]->thing.turn(facing(ahead));
+                           s.view.set(Quality::step(spot.step));
+                           valley->scenery->plenty(Plenty::of(spot.step / 2));
                            valley->scenery->hour(spot.hour);
                            valley->scenery->finish_grass(s.view.camera.at);
                            opened = true;

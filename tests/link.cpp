@@ -119,7 +119,8 @@ const struct { const char* name; Way way; } ROADS[] = {
     {"noise, false alerts and old hellos in between", [](auto& past, auto& d, auto& on) {
        on = {d, Bytes(past.size() * 7 % 1500, u8(past.size()))};
        if (sealed(d)) on.insert(on.end(), {{21, 0xFE, 0xFD, 0, 0, 0, 0, 0, 0, 0, 9, 0, 2, 2, 40},
-                                          {21, 0xFE, 0xFD, 0, 1, 0, 0, 0, 0, 0xFF, 9, 0, 2, 1, 0}, past[0], past[1]});
+                                          {21, 0xFE, 0xFD, 0, 1, 0, 0, 0, 0, 0xFF, 9, 0, 2, 1, 0},
+                                          Bytes{21, 0xFE, 0xFD, 0, 1, 0, 0, 0, 0, 0xFF, 10, 0, 20, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, past[0], past[1]});
      }},
 };
 }  // namespace

@@ -340,6 +340,18 @@ void Tunnel::greet(const Address& from, const u8* data, int size) {
 
 // ---- datagrams
 
+/// Whether a sealed record is too short for its seal. Anyone can send one, and some OpenSSL 3.0 end the session over it.
+static bool breaks(const SSL* ssl, const u8* data, int size) {
+  const SSL_CIPHER* cipher = SSL_get_current_cipher(ssl);
+  const int seal = cipher && SSL_CIPHER_get_cipher_nid(cipher) == NID_chacha20_poly1305 ? 16 : 24;
+  for (int length; size > RECORD; data += length, size -= length) {
+    const int inside = data[11] << 8 | data[12];
+    if ((data[3] | data[4]) && inside < seal) return true;
+    length = RECORD + inside;
+  }
+  return false;
+}
+
 /// The session that has something to read after this datagram.
 Tunnel::Session* Tunnel::sort(const Address& from, const u8* data, int size) {
   const u8 kind = size > RECORD && size <= DATAGRAM && data[1] == 0xFE ? data[0] : 0;
@@ -349,7 +361,7 @@ Tunnel::Session* Tunnel::sort(const Address& from, const u8* data, int size) {
   // Data and sealed alerts are for the finished session. The rest belongs to a handshake, or repeats the end of one.
   Session* s = kind == DATA || (kind == ALERT && sealed) ? nullptr : find(shaking, from);
   if (!s) s = find(live, from);
-  if (!s) { ++count.foreign; return nullptr; }
+  if (!s || breaks(s->ssl, data, size)) { ++count.foreign; return nullptr; }
   s->data = data;
   s->size = size;
   return s->up || (shake(*s) && s->up) ? s : nullptr;

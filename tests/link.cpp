@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
-#include <filesystem>
 #include <thread>
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/net/link.h"
+#include "support/folder.h"
 
 namespace {
 const Subject WHO{"game", "Us", "RO", "20260101000000", "20460101000000"};
@@ -231,7 +231,8 @@ TEST(Link, SilenceEndsIt) {
 }
 
 TEST(Link, AServerKeepsItsIdentity) {
-  const auto folder = std::filesystem::temp_directory_path() / ("identity" + std::to_string(getpid()));
+  const Folder home;
+  const auto folder = home.path / "new";
   EXPECT_FALSE(read_identity(folder, "server"));
   const Identity made = new_identity(folder, "server", WHO);
   const Identity read = read_identity(folder, "server");
@@ -245,5 +246,4 @@ TEST(Link, AServerKeepsItsIdentity) {
   size_t files = 0;
   for (auto& f : std::filesystem::directory_iterator(folder)) files += f.path().string().find("server.key") != std::string::npos;
   EXPECT_EQ(files, 2u);  // the old key stays
-  std::filesystem::remove_all(folder);
 }

@@ -3,7 +3,6 @@
 #include <sys/socket.h>
 #include <arpa/inet.h>
 #include <unistd.h>
-#include <filesystem>
 #include <fstream>
 #include <thread>
 #include "engine/base/clock.h"
@@ -11,6 +10,7 @@
 #include "engine/net/link.h"
 #include "engine/net/mixed.h"
 #include "engine/net/web_socket.h"
+#include "support/folder.h"
 
 namespace {
 const Identity OURS = make_identity({"localhost", "Us", "RO", "20260101000000", "20460101000000"});
@@ -129,13 +129,13 @@ TEST(Browsers, TlsIsVouchedFor) {
   Server server(OURS);
   End stranger = browser(server.web_port, "/", true);
   EXPECT_TRUE(until(5, {&server, &stranger}, [&] { return stranger.heard == Heard{"-"}; }));
-  const auto trusted = std::filesystem::temp_directory_path() / ("trusted" + std::to_string(getpid()));
+  const Folder folder;
+  const auto trusted = folder.path / "trusted";
   std::ofstream(trusted) << OURS.certificate;
   setenv("SSL_CERT_FILE", trusted.c_str(), 1);  // as if the system's authorities had signed it
   End page = browser(server.web_port, "/?ip=10.1.2.3", true);
   EXPECT_TRUE(until(5, {&server, &page}, [&] { return server.linked.size() == 1 && page.linked.size() == 1; }));
   unsetenv("SSL_CERT_FILE");
-  std::filesystem::remove(trusted);
 }
 
 TEST(Lines, AreBetweenProgramsThatKnowTheSecret) {

@@ -1,10 +1,10 @@
 // Every look must also compile where no extension is taken for granted: on phones and in browsers.
 #include <gtest/gtest.h>
-#include <filesystem>
 #include "engine/base/log.h"
 #include "engine/draw/art.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
+#include "support/folder.h"
 
 TEST(Shaders, CompileEverywhere) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -14,8 +14,8 @@ TEST(Shaders, CompileEverywhere) {
   std::string errors;
   const LogListener listener([&](std::string_view line, bool error) { if (error) errors += std::string(line) + "\n"; });
   draw::Art art(files);
-  const auto folder = std::filesystem::temp_directory_path() / ("shaders-" + std::to_string(getpid()));
-  std::filesystem::create_directories(folder);
+  const Folder home;
+  const auto folder = home.path / "shaders";
   int made = 0;
   art.looks.each_program = [&](const std::string& vertex, const std::string& pixel) {
     write_whole(folder / (std::to_string(made) + ".vert"), vertex);
@@ -33,6 +33,4 @@ TEST(Shaders, CompileEverywhere) {
   }
   EXPECT_EQ(errors, "");
   EXPECT_EQ(std::system(("glslangValidator " + folder.string() + "/* > " + folder.string() + ".log || { grep -h -m5 ERROR " + folder.string() + ".log; exit 1; }").c_str()), 0);
-  std::filesystem::remove_all(folder);
-  std::filesystem::remove(folder.string() + ".log");
 }

@@ -1,8 +1,6 @@
 """Going in place: the ground runs back under him, and a foot that stands runs with it."""
 import numpy as np
 
-REAR = (0.0, 0.45, 0.7)  # when, in its time on the ground, a foot stands flat, lifts its heel, and pushes
-
 
 def feet(p, t, seconds, speed, way=(0, 1), duty=0.6, fore=0.5, lift=0.09, heel=16, push=46, out=(0.0, 0.0), turn=(8, 8), late=0.5, drag=0.0):
     """Sets the feet of pose p at t (0..1) of a cycle that lasts so many seconds.

@@ -47,12 +47,6 @@ def clear():
     bpy.ops.wm.read_factory_settings(use_empty=True)
 
 
-def upright(deg):
-    """A turn about the vertical, for showing a thing from its side."""
-    a = math.radians(deg)
-    return np.array([[math.cos(a), 0, math.sin(a)], [0, 1, 0], [-math.sin(a), 0, math.cos(a)]])
-
-
 def clear_scene():
     for o in list(bpy.data.objects):
         bpy.data.objects.remove(o)

@@ -113,9 +113,6 @@ class Mesh:
         q = s.f[:, 3] >= 0
         return np.vstack([s.f[:, :3], s.f[q][:, [0, 2, 3]]])
 
-    def tri_count(s):
-        return len(s.f) + int((s.f[:, 3] >= 0).sum())
-
 
 def join(*ms):
     ms = [m for m in ms if m is not None and len(m.f)]

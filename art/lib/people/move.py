@@ -6,11 +6,9 @@ points. Feet are places on the ground.
 """
 import numpy as np
 from .solid import turn as about
-from .rig import MAN, GRIP, BLADE, SPRINGS, THUMB, hand_axes, rest
+from .rig import MAN, GRIP, BLADE, SPRINGS, THUMB, hand_axes
 
 J = {n: np.array(b[1], float) for n, b in MAN.items()}
-PAR = {n: b[0] for n, b in MAN.items()}
-G0 = {n: m[:3, :3] for n, m in rest(MAN).items()}
 EDGE = np.array((0, -0.9397, -0.342))
 
 
@@ -62,8 +60,6 @@ REST = {
     'whole': np.zeros(3),  # the whole figure, feet and all, turned about its hips
     'lift': np.zeros(3),  # and moved
 }
-LAG = {'head': 0.03, 'R.at': 0.0, 'L.at': 0.02}
-
 
 POLE = {'R': np.array((-0.35, -0.1, -1.0)), 'L': np.array((0.35, -0.1, -1.0))}  # where an elbow points at rest
 HAND = ('at', 'blade', 'edge', 'elbow', 'open')

@@ -19,7 +19,6 @@ L = dict(
 )
 GRIP = np.array((-0.290, 0.875, -0.008))  # where the right hand holds a thing at rest
 BLADE = np.array((0, -0.342, 0.9397))  # and where its blade points
-EYES = 1.661
 
 
 def hand_axes():

@@ -4,6 +4,7 @@ from lib.people.loft import along, bars, cord, oval
 from lib.people.mesh import Mesh, join, linear, sculpt
 from lib.people.solid import *
 from lib.people.tex import spot
+from lib.people.wear import lit
 
 IRON, STEEL, SILVER, BRASS, GOLD, BLACK = '#8f949c', '#c3c8cf', '#dfe3e8', '#c79a4a', '#e0ad48', '#23242b'
 OAK, BONE, HORN, HIDE, LEATHER = '#7a5230', '#dccfae', '#5a4636', '#7b5230', '#4a2a1c'
@@ -45,12 +46,6 @@ def cast(f, tris, colour=BRASS, strip='brass', cell=0.004):
 
 def pommel(y, r=0.024, colour=BRASS, strip='brass', tris=90):
     return cast(blend(0.003, ball((0, y, 0), (r, r, 0.012)), ball((0, y, 0), (r * 0.4, r * 0.4, 0.017))), tris, colour, strip)
-
-
-def lit(m, which='wire'):
-    """Light instead of matter: a strip that glows."""
-    m.uv[:] = spot(which)
-    return m.paint('#ffffff')
 
 
 def tassel(at, colour=RED, long=0.11, sway=(0.012, 0.02)):

@@ -5,7 +5,6 @@ from ._poses import guard
 
 HELD = {'': [('w_iron', 'right')]}
 TWO = dict(both=(1, -0.10))  # the left hand closes round the pommel
-ONE = dict(both=(0, -0.10))
 
 
 def guard_():

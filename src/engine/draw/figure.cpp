@@ -103,8 +103,7 @@ void Figure::advance(double dt) {
     for (size_t i = 0; i < bones; i++) {
       Pose pose{between(a.low[i].turn, a.high[i].turn, a.t), glm::mix(a.low[i].at, a.high[i].at, a.t)};
       if (mixed < 1) pose = {between(between(b.low[i].turn, b.high[i].turn, b.t), pose.turn, k), glm::mix(glm::mix(b.low[i].at, b.high[i].at, b.t), pose.at, k)};
-      mat4 m = glm::mat4_cast(pose.turn);
-      m[3] = vec4(pose.at, 1);
+      const mat4 m = pose.whole();
       const int parent = model->skeleton.parents[i];
       places[i] = parent < 0 ? m : places[size_t(parent)] * m;
     }

@@ -90,10 +90,7 @@ mat4 place_of(const Value& node) {
     for (int i = 0; i < 16; ++i) m[i / 4][i % 4] = float(real(node["matrix"], size_t(i), 0));
     return m;
   }
-  const Pose p = pose_of(node);
-  mat4 m = glm::mat4_cast(p.turn);
-  m[3] = vec4(p.at, 1);
-  return glm::scale(m, point(node["scale"], 1));
+  return glm::scale(pose_of(node).whole(), point(node["scale"], 1));
 }
 
 Mesh mesh_of(const Reader& file, const Value& from, size_t& corners) {
@@ -199,8 +196,7 @@ void read_skeleton(const Reader& file, LoadedModel& to) {
       if (const auto c = bone_of.find(child.whole(-1)); c != bone_of.end()) s.parents[c->second] = int(bone);
   for (size_t i = 0; i < joints.size(); ++i) {
     if (s.parents[i] >= int(i)) throw Refused{"a bone stands before its parent"};
-    mat4 m = glm::mat4_cast(s.rest[i].turn);
-    m[3] = vec4(s.rest[i].at, 1);
+    const mat4 m = s.rest[i].whole();
     s.places.push_back(s.parents[i] < 0 ? m : s.places[size_t(s.parents[i])] * m);
   }
 

@@ -4,7 +4,11 @@
 
 namespace draw {
 
-struct Pose { quat turn{1, 0, 0, 0}; vec3 at{0}; };  // one bone against its parent
+struct Pose {  // one bone against its parent
+  quat turn{1, 0, 0, 0};
+  vec3 at{0};
+  mat4 whole() const { mat4 m = glm::mat4_cast(turn); m[3] = vec4(at, 1); return m; }
+};
 
 /// Kept as whole poses at even times: finding the moment is one division, no search for keys.
 struct Clip {

@@ -34,31 +34,20 @@ static bool overfull(std::string_view file) {
   return false;
 }
 
-template <class Part, class Load> static Part* load(std::string_view bytes, Load how, int* w, int* h, int channels) {
+template <class Picture, class Part, class Load> static std::optional<Picture> load(std::string_view bytes, Load how, std::vector<Part> Picture::*parts, int channels) {
   const auto* start = reinterpret_cast<const stbi_uc*>(bytes.data());
+  Picture p;
   int found = 0;
-  if (overfull(bytes)) return nullptr;
-  if (!stbi_info_from_memory(start, int(bytes.size()), w, h, &found) || i64(*w) * *h > MOST) return nullptr;
-  return how(start, int(bytes.size()), w, h, &found, channels);
-}
-
-std::optional<Pixels> read_picture(std::string_view bytes) {
-  Pixels p;
-  u8* data = load<u8>(bytes, stbi_load_from_memory, &p.width, &p.height, 4);
+  if (overfull(bytes) || !stbi_info_from_memory(start, int(bytes.size()), &p.width, &p.height, &found) || i64(p.width) * p.height > MOST) return {};
+  Part* data = how(start, int(bytes.size()), &p.width, &p.height, &found, channels);
   if (!data) return {};
-  p.rgba.assign(data, data + size_t(p.width) * size_t(p.height) * 4);
+  (p.*parts).assign(data, data + size_t(p.width) * size_t(p.height) * size_t(channels));
   stbi_image_free(data);
   return p;
 }
 
-std::optional<BrightPixels> read_bright_picture(std::string_view bytes) {
-  BrightPixels p;
-  float* data = load<float>(bytes, stbi_loadf_from_memory, &p.width, &p.height, 3);
-  if (!data) return {};
-  p.rgb.assign(data, data + size_t(p.width) * size_t(p.height) * 3);
-  stbi_image_free(data);
-  return p;
-}
+std::optional<Pixels> read_picture(std::string_view bytes) { return load(bytes, stbi_load_from_memory, &Pixels::rgba, 4); }
+std::optional<BrightPixels> read_bright_picture(std::string_view bytes) { return load(bytes, stbi_loadf_from_memory, &BrightPixels::rgb, 3); }
 
 static void append(void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), size_t(size)); }
 

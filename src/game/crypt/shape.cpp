@@ -24,11 +24,7 @@ bool CryptShape::near(double x, double z, double margin) const {
   const dvec3 l = local({x, 0, z});
   return l.z >= MOUTH_Z - margin - 4 && outside(l.x, l.z, 1) <= margin;
 }
-bool CryptShape::in_cave(double x, double z) const {
-  if (x < -265 || x > -195 || z < -60 || z > 62) return false;
-  const dvec3 l = local({x, 0, z});
-  return l.z >= MOUTH_Z && outside(l.x, l.z, 1) <= 0;
-}
+bool CryptShape::in_cave(double x, double z) const { return local({x, 0, z}).z >= MOUTH_Z && level_here(x, z); }
 bool CryptShape::level_here(double x, double z) const {
   if (x < -265 || x > -195 || z < -60 || z > 62) return false;
   const dvec3 l = local({x, 0, z});

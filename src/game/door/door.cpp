@@ -1,7 +1,6 @@
 #include "game/door/door.h"
 #include "engine/base/log.h"
 #include "game/accounts/accounts.h"
-#include "game/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/player/player.h"
@@ -91,9 +90,7 @@ Task<> Door::login(Peer peer, c_login m) {
   g->account = key;
   g->revision = main.accounts->revision(key);
   if (m.create) {
-    const std::string race = g->want_race, klass = g->want_class;
-    const bool in = co_await main.characters->enter(peer, key, 0, Characters::Fresh{race, klass}, g->revision);
-    if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+    const bool in = co_await enter(peer, 0, Characters::Fresh{g->want_race, g->want_class});
     if (!in) co_await show_characters(peer, "Serverul nu a putut scrie personajul.");
     co_return;
   }
@@ -161,6 +158,14 @@ Task<> Door::show_characters(Peer peer, std::string note) {
   if (!note.empty()) main.calls.send(peer, s_chars_note{note});
 }
 
+/// Into the world, or back to choosing.
+Task<bool> Door::enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh) {
+  Guest& who = guests.at(peer);  // may be gone afterwards
+  who.state = Guest::BUSY;
+  const bool in = co_await main.characters->enter(peer, who.account, slot, std::move(fresh), who.revision);
+  if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+  co_return in;
+}
 Task<> Door::pick(Peer peer, i64 slot) {
   Guest* g = guest(peer, Guest::CHOOSING);
   if (!g) co_return;
@@ -168,10 +173,7 @@ Task<> Door::pick(Peer peer, i64 slot) {
     main.calls.send(peer, s_chars_note{"Locul acesta e gol."});
     co_return;
   }
-  g->state = Guest::BUSY;
-  const std::string account = g->account, revision = g->revision;
-  const bool in = co_await main.characters->enter(peer, account, slot, {}, revision);
-  if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+  co_await enter(peer, slot);
 }
 Task<> Door::new_character(Peer peer, c_newchar m) {
   Guest* g = guest(peer, Guest::CHOOSING);
@@ -181,10 +183,7 @@ Task<> Door::new_character(Peer peer, c_newchar m) {
     co_return;
   }
   if (!find_race(m.race) || !find_class(m.klass)) co_return;
-  g->state = Guest::BUSY;
-  const std::string account = g->account, revision = g->revision;
-  const bool in = co_await main.characters->enter(peer, account, m.slot, Characters::Fresh{m.race, m.klass}, revision);
-  if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+  co_await enter(peer, m.slot, Characters::Fresh{m.race, m.klass});
 }
 Task<> Door::delete_character(Peer peer, c_delchar m) {
   Guest* g = guest(peer, Guest::CHOOSING);

@@ -1,6 +1,7 @@
 // Server: from the link to the world. A screen waits here, logs in or makes an account, and chooses one of its characters.
 #pragma once
 #include "engine/base/tasks.h"
+#include "game/characters/characters.h"
 #include "game/door/login_guard.h"
 #include "game/door/messages.h"
 
@@ -34,6 +35,7 @@ class Door {
 
   Task<> login(Peer peer, c_login m);
   Task<std::string> credential(Peer peer, std::string name, c_login m);
+  Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {});
   Task<> new_character(Peer peer, c_newchar m);
   Task<> pick(Peer peer, i64 slot);
   Task<> delete_character(Peer peer, c_delchar m);

@@ -10,8 +10,6 @@
 #include "game/player/player.h"
 #include "game/snapshots/sender.h"
 
-constexpr double DAY = 2400;  // seconds of a day and a night
-
 Main::Main(Arguments a, std::filesystem::path folder)
     : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), calls(is_server ? TO_SERVER : TO_SCREEN) {}
 Main::~Main() { tasks.clear(); }
@@ -32,8 +30,12 @@ Player* Main::player(Peer id) const {
   if (f != found.end()) found.erase(f);
   return nullptr;
 }
+double Main::day_part() const {
+  constexpr double DAY = 2400;  // seconds, with the night
+  return modulo(clock + day_shift, DAY) / DAY;
+}
 double Main::night() const {
-  const double t = modulo(clock + day_shift, DAY) / DAY;
+  const double t = day_part();
   return smoothstep(0.70, 0.76, t) * (1 - smoothstep(0.94, 1.00, t));
 }
 

@@ -39,6 +39,7 @@ class Main {
   double clock = 0;        // seconds since the start, grows with the frames
   i64 tick = 0;            // physics steps served
   double day_shift = 0;    // the hour of the day runs by clock + day_shift
+  double day_part() const;  // 0 to 1: how much of the game's day has gone; it begins at dawn
   double night() const;    // 0 by day, 1 in the deep of the night
   Random chance{fresh_seed()};  // for whatever need not be the same elsewhere
   std::vector<struct MobEntry> mob_list() const;  // the monsters, by their numbers

@@ -1,9 +1,10 @@
 #include "game/passage/road.h"
 #include "engine/base/exact.h"
+#include "game/marches/land.h"
 
 namespace passage {
 namespace {
-constexpr dvec2 VILLAGE{554, -38};  // of the Marches
+constexpr dvec2 VILLAGE = Marches::CENTER + Marches::VILLAGE;
 constexpr int SHEEPFOLDS[] = {3, 7};  // road points with a level pad north of them
 
 bool in_box(double x, double z) { return x > 150 && x < 584 && z > -110 && z < 110; }
@@ -27,14 +28,11 @@ double with_pads(double x, double z, double h) {
 
 Projection projection(dvec2 p) {
   Projection best;
-  double before = 0;
-  for (int i = 0; i + 1 < int(std::size(POINTS)); ++i) {
+  for (size_t i = 0; i + 1 < std::size(POINTS); ++i) {
     const dvec3 a = POINTS[i], b = POINTS[i + 1];
     const dvec2 from(a.x, a.z), way(b.x - a.x, b.z - a.z);
     const OnSegment on = on_segment(p, from, from + way);
-    const double all = length(way);
-    if (on.distance < best.distance) best = {on.distance, from + way * on.t, mix(a.y, b.y, on.t), i, on.t, before + on.t * all};
-    before += all;
+    if (on.distance < best.distance) best = {on.distance, from + way * on.t, mix(a.y, b.y, on.t)};
   }
   return best;
 }

@@ -10,11 +10,8 @@ constexpr dvec3 POINTS[] = {{170, 4.43, -20}, {208, 8, -17}, {240, 10, -12}, {27
 
 struct Projection {
   double distance = INFINITY;  // to the road
-  dvec2 at{0};                 // the nearest point of the road,
-  double height = 0;           // its height,
-  int segment = 0;
-  double t = 0;                // how far along the segment, 0 to 1,
-  double along = 0;            // and along the whole road, metres
+  dvec2 at{0};                 // its nearest point,
+  double height = 0;           // and its height
 };
 Projection projection(dvec2 p);
 bool near(double x, double z, double margin = 80);

@@ -44,13 +44,14 @@ const Theme ENTRY = entry();
 
 /// The sign without its near-black ground: only what was drawn stays.
 FrontStyle::FrontStyle(UI& ui) : ui(ui) {
+  if (ui.sign) return;
   auto logo = read_picture(ui.files.read("branding/logo.png").text);
   if (!logo) return;
   for (size_t i = 0; i < logo->rgba.size(); i += 4) {
     const double bright = std::max({logo->rgba[i], logo->rgba[i + 1], logo->rgba[i + 2]}) / 255.0;
     logo->rgba[i + 3] = u8(logo->rgba[i + 3] * smoothstep(0.085, 0.21, bright));
   }
-  sign = ui.canvas.add(*logo);
+  ui.sign = ui.canvas.add(*logo);
 }
 
 void FrontStyle::glass(const Rect& r) {
@@ -77,7 +78,7 @@ void FrontStyle::capitals(vec2 at, std::string_view words, Color color, double s
 void FrontStyle::rule(vec2 left, double width) { ui.canvas.line(left, left + vec2(width, 0), 1, GOLD.faded(0.35), GOLD.faded(0.03)); }
 void FrontStyle::logo(const Rect& r) {
   const double side = std::min(r.w, r.h);
-  if (sign) ui.canvas.picture(sign, {r.x + (r.w - side) / 2, r.y + (r.h - side) / 2, side, side});
+  if (ui.sign) ui.canvas.picture(ui.sign, {r.x + (r.w - side) / 2, r.y + (r.h - side) / 2, side, side});
 }
 void FrontStyle::name(vec2 at, double size, Align align, double width) {
   ui.canvas.text(at, "ULMARO", {.face = TITLE, .size = size, .color = GOLD_HI.toward(WHITE, 0.3), .lower = GOLD * 0.82, .shadow = 0.6, .align = align, .width = width, .spacing = size / 8});

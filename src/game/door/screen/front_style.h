@@ -23,7 +23,6 @@ class FrontStyle {
 
  private:
   UI& ui;
-  Picture sign;
 };
 
 /// Pictures of the game that slowly follow each other, with a seal turning before them.

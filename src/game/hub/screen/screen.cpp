@@ -133,10 +133,10 @@ void Screen::set_quality(int step) {
 
 // ---- the frame
 
-/// A day of the game begins at dawn and lasts 40 minutes; three quarters of it are light.
+/// Three quarters of a day are light.
 static double hour_of_day(const Main& main) {
-  constexpr double DAY = 2400, DUSK = 0.73, DAWN = 0.97;
-  const double t = modulo(main.clock + main.day_shift, DAY) / DAY;
+  constexpr double DUSK = 0.73, DAWN = 0.97;
+  const double t = main.day_part();
   return t < DUSK ? 6 + t / DUSK * 14 : t < DAWN ? 20 + (t - DUSK) / (DAWN - DUSK) * 9 : 5 + (t - DAWN) / (1 - DAWN);
 }
 

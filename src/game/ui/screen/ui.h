@@ -54,6 +54,7 @@ class UI : public Controls {
   void heading(vec2 at, std::string_view s, double size, Color color = GOLD, Align align = LEFT, double width = -1);
 
   Lang L;
+  Picture sign;  // the game's, without its ground: made by the first screen that shows it
 
  private:
   void seams(const Rect& r, double in, double s, Color color);  // diamonds in the corners

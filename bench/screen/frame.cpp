@@ -37,7 +37,7 @@ static int look_at_valley(const ProgramFiles& files) {
   Scenery scenery(scene, world);
   View view(art, 1280, 720, Quality::step(4));
   view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
-  scenery.finish_grass(view.camera.at);
+  scenery.grass.finish(view.camera.at);
   for (int s = 0; s <= 4; ++s) {
     view.set(Quality::step(s));
     double best = 1e9, least = 1e9, wall = 1e9;

@@ -67,14 +67,14 @@ int main(int count, char** all) {
   draw::Scene scene(art);
   draw::View view(art, 1600, 900, draw::Quality::step(4));
   Scenery scenery(scene, main.world);
-  scenery.plenty(Plenty::of(2));
+  scenery.set(Preset::of(2));
   for (size_t i = 0; i < std::size(CARDS); ++i) {
     if (count > 1 && !args.has(std::to_string(i))) continue;
     const Card& card = CARDS[i];
     const auto standing = [&](vec3 p) { return main.world.ground.on_ground(p, p.y); };
     view.camera.at = standing(card.eye), view.camera.to = standing(card.to), view.camera.angle = 48;
-    scenery.hour(card.hour);
-    scenery.finish_grass(view.camera.at);
+    scenery.light.hour(card.hour);
+    scenery.grass.finish(view.camera.at);
     std::vector<std::unique_ptr<PlayerFigure>> people;
     for (size_t n = 0; n < card.people.size(); ++n) people.push_back(std::make_unique<PlayerFigure>(scene, body));
     settle(scene, view, 1, [&](double dt) {

@@ -262,9 +262,9 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            s.people[0]->thing.place(on_ground(vec3(spot.from.x, 0, spot.from.z) + ahead * 5.2f - aside * 1.1f));
                            s.people[0]->thing.turn(facing(ahead));
                            s.view.set(Quality::step(spot.step));
-                           valley->scenery->plenty(Plenty::of(spot.step / 2));
-                           valley->scenery->hour(spot.hour);
-                           valley->scenery->finish_grass(s.view.camera.at);
+                           valley->scenery->set(Preset::of(spot.step / 2));
+                           valley->scenery->light.hour(spot.hour);
+                           valley->scenery->grass.finish(s.view.camera.at);
                            opened = true;
                          }
                          valley->scenery->step(s.view.camera.at);

@@ -128,7 +128,7 @@ void Screen::set_quality(int step) {
   draw::Quality q = draw::Quality::step(STEPS[quality]);
   q.joined = !main.args.has("--nobatch"), q.light_shadows = !main.args.has("--fullshadow"), q.levels = !main.args.has("--nolodtiers");
   view.set(q);
-  scenery->plenty(Plenty::of(quality));
+  scenery->set(Preset::of(quality));
 }
 
 // ---- the frame
@@ -168,7 +168,7 @@ void Screen::frame(double dt, double fraction) {
   const double turn = ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r");
   const Player* watched = test->watched();
   rig.frame(watched ? std::optional(watched->position()) : player ? std::optional(drawn_at) : std::nullopt, turn, dt);
-  scenery->hour(hour_of_day(main));
+  scenery->light.hour(hour_of_day(main));
   scenery->step(view.camera.at);
   entry->step(dt);
   villagers->frame(view, dt);

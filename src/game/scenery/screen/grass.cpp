@@ -1,7 +1,6 @@
-// Grass round the eye: thrown cell by cell, always the same for a place, within a budget of time.
+#include "game/scenery/screen/grass.h"
 #include <algorithm>
 #include "engine/base/clock.h"
-#include "game/scenery/screen/scenery.h"
 
 using namespace draw;
 
@@ -47,8 +46,10 @@ static Mesh make_flower() {
   return m;
 }
 
+Grass::Grass(Scene& scene, const World& world) : scene(scene), world(world), amount(Preset::of(1)), tuft(scene.art.shape(make_tuft(), {}, "tuft")), flower(scene.art.shape(make_flower(), {}, "flower")) {}
+
 /// How thick grass stands at a spot, 0 to 1.
-double Scenery::grows(double x, double z) const {
+double Grass::grows(double x, double z) const {
   const Ground& g = world.ground;
   const double r = std::hypot(x, z), h = g.land_at(x, z);
   if (r > EDGE + 6 && g.lands.jungle(x, z) > 0.5 && Lands::river_distance(x, z) > 6) return 1;
@@ -58,14 +59,14 @@ double Scenery::grows(double x, double z) const {
   return (1 - 0.7 * g.wooded(x, z)) * (1 - 0.85 * g.region(FROST, x, z));
 }
 
-void Scenery::list_cells(vec3 eye) {
+void Grass::list_cells(vec3 eye) {
   const std::pair here(cell(eye.x, SIDE), cell(eye.z, SIDE));
   if (here == at_cell) return;
   at_cell = here;
-  const auto within = [&](const std::pair<i64, i64>& k) { return std::max(std::abs(k.first - here.first), std::abs(k.second - here.second)) <= amount.reach; };
+  const auto within = [&](const Square& k) { return std::max(std::abs(k.first - here.first), std::abs(k.second - here.second)) <= amount.reach; };
   std::erase_if(cells, [&](const auto& c) { return !within(c.first); });
   if (growing && !within(growing->key)) growing.reset();
-  std::vector<std::pair<i64, i64>> list;
+  std::vector<Square> list;
   for (i64 j = -amount.reach; j <= amount.reach; ++j)
     for (i64 i = -amount.reach; i <= amount.reach; ++i)
       if (const std::pair k(here.first + i, here.second + j); !cells.contains(k) && !(growing && growing->key == k)) list.push_back(k);
@@ -76,18 +77,18 @@ void Scenery::list_cells(vec3 eye) {
   waiting.assign(list.begin(), list.end());
 }
 
-bool Scenery::throw_tufts(double until) {
+void Grass::throw_tufts(double until) {
   const Ground& g = world.ground;
   while (seconds_now() < until) {
     if (!growing) {
-      if (waiting.empty()) return true;
+      if (waiting.empty()) return;
       const auto key = waiting.front();
       waiting.pop_front();
       growing = std::make_unique<Cell>(Cell{key, Random(u64(key.first) * 0x9e3779b97f4a7c15ull ^ u64(key.second) * 0xc2b2ae3d27d4eb4full), amount.tufts, {}, {}});
     }
     Cell& c = *growing;
     for (; c.left; --c.left) {
-      if (c.left % 8 == 0 && seconds_now() >= until) return false;
+      if (c.left % 8 == 0 && seconds_now() >= until) return;
       const double fx = c.random.real(), fz = c.random.real(), thrown = c.random.real(0.7, 1.5), yaw = c.random.real(0, TAU), shade = c.random.real();
       const double x = (double(c.key.first) + fx) * SIDE, z = (double(c.key.second) + fz) * SIDE;
       if (c.random.real() > grows(x, z)) continue;
@@ -101,7 +102,6 @@ bool Scenery::throw_tufts(double until) {
       c.tufts.push_back(Copy(vec3(x, g.land_at(x, z) - 0.02, z), thrown * (0.75 + 0.7 * patch) * (1 + 0.6 * marsh), glm::angleAxis(float(yaw), vec3(0, 1, 0)), color));
     }
     auto& built = cells[c.key];
-    if (!tuft) tuft = scene.art.shape(make_tuft(), {}, "tuft");
     const size_t half = c.tufts.size() / 2;
     for (const int part : {0, 1}) {  // the second half is only seen close by
       const std::vector<Copy> some(c.tufts.begin() + (part ? long(half) : 0), part ? c.tufts.end() : c.tufts.begin() + long(half));
@@ -110,23 +110,27 @@ bool Scenery::throw_tufts(double until) {
       built[size_t(part)].copies(some);
       if (part) built[1].range(0, 24 + SIDE / 2, 6);
     }
-    if (!flower) flower = scene.art.shape(make_flower(), {}, "flower");
     if (!c.flowers.empty()) {
       built[2] = scene.add(flower, petals);
       built[2].copies(c.flowers), built[2].range(0, 32, 8);
     }
     growing.reset();
   }
-  return false;
 }
 
-void Scenery::step(vec3 eye) {
-  const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
-  east.show(length(out) < 250);  // mountains stand before it
+void Grass::step(vec3 eye) {
   list_cells(eye);
   throw_tufts(seconds_now() + BUDGET);
 }
-void Scenery::finish_grass(vec3 eye) {
+void Grass::finish(vec3 eye) {
   list_cells(eye);
   throw_tufts(1e18);
+}
+
+void Grass::set(const Preset& p) {
+  amount = p;
+  const vec2 fade(10 * (p.reach - 1.2), 10 * (p.reach - 0.1));
+  blades = Material("grass", {{"fade", fade}}), petals = Material("grass", {{"fade", fade}, {"root", vec3(0.5f)}, {"tip", vec3(0.9f)}});
+  cells.clear(), waiting.clear(), growing.reset();
+  at_cell = {99999, 99999};
 }

@@ -1,9 +1,9 @@
-// Ground and water, from the grid of heights.
+// The ground, from the grid of heights.
 #include "engine/base/workers.h"
 #include "game/district/place.h"
 #include "game/ground/zones.h"
 #include "game/passage/road.h"
-#include "game/scenery/screen/scenery.h"
+#include "game/scenery/screen/land.h"
 
 using namespace draw;
 
@@ -102,9 +102,8 @@ Material terrain(Art& art) {
 
 }  // namespace
 
-void Scenery::lay_ground() {
+Pieces lay_ground(Scene& scene, const World& world) {
   const Ground& ground = world.ground;
-  const Material look = terrain(scene.art);
   Land valley{ground.heights, Ground::GRID, dvec2(-Ground::HALF)};
   valley.survey([&](double x, double z) {
     return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z)), float(ground.region(BLIGHT, x, z)),
@@ -117,37 +116,22 @@ void Scenery::lay_ground() {
         if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
         valley.spots[valley.number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley.at(i, j) - dvec2(t.foot.x, t.foot.z))));
       }
+  Pieces pieces;
   pieces.push_back(scene.add());
-  valley.lay(scene.art, look, pieces.back(), [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  valley.lay(scene.art, terrain(scene.art), pieces.back(), [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  return pieces;
+}
 
+Piece lay_marches(Scene& scene, const World& world) {
+  const Ground& ground = world.ground;
   Land marches{ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)};
-  if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return;
+  if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return {};
   marches.survey([&](double x, double z) {
     Spot s;
     s.road = float(std::min(12.0, std::min(passage::distance(x, z), distance_to_line(dvec2(x, z) - Marches::CENTER, Marches::ROADS))));
     return s;
   });
-  east = scene.add();
-  marches.lay(scene.art, look, east, [](double, double) { return true; });
-}
-
-void Scenery::lay_water() {
-  const auto& h = world.ground.heights;
-  const Material water("water");
-  constexpr int GRID = Ground::GRID;
-  for (int j0 = 0; j0 + CHUNK < GRID; j0 += CHUNK)
-    for (int i0 = 0; i0 + CHUNK < GRID; i0 += CHUNK) {
-      Mesh m;
-      std::vector<u32> numbers((CHUNK + 1) * (CHUNK + 1), ~0u);
-      const auto depth = [&](int i, int j) { return WATER_Y - h[size_t((j0 + j) * GRID + i0 + i)]; };
-      const auto corner = [&](int i, int j) {
-        u32& n = numbers[size_t(j * (CHUNK + 1) + i)];
-        if (n == ~0u) n = m.add({(i0 + i) * Ground::CELL - Ground::HALF, WATER_Y, (j0 + j) * Ground::CELL - Ground::HALF}, {0, 1, 0}, {}, {}, clamp(depth(i, j) / 8, 0, 1));
-        return n;
-      };
-      for (int j = 0; j < CHUNK; ++j)
-        for (int i = 0; i < CHUNK; ++i)
-          if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) > 0) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
-      if (!m.triangles.empty()) pieces.push_back(scene.add(scene.art.shape(std::move(m), water, "water")));
-    }
+  Piece east = scene.add();
+  marches.lay(scene.art, terrain(scene.art), east, [](double, double) { return true; });
+  return east;
 }

@@ -1,0 +1,17 @@
+// Many equal things, gathered by squares of land.
+#pragma once
+#include <map>
+#include "engine/draw/scene.h"
+
+inline mat4 placed(dvec3 at, double turn, double size) {
+  mat4 m = glm::mat4_cast(glm::angleAxis(float(turn), vec3(0, 1, 0))) * float(size);
+  m[3] = vec4(vec3(at), 1);
+  return m;
+}
+
+using Square = std::pair<i64, i64>;
+inline std::map<Square, std::vector<draw::Copy>> by_square(const std::vector<draw::Copy>& all, double side) {
+  std::map<Square, std::vector<draw::Copy>> squares;
+  for (const draw::Copy& c : all) squares[{cell(c.at().x, side), cell(c.at().z, side)}].push_back(c);
+  return squares;
+}

@@ -25,6 +25,11 @@ struct Quality {
   bool soft_shadows = true, glow = true;
   double detail = 1;       // stretches the distances of all levels of detail
   double shadow_reach = 280;  // metres
+  // Seen in the picture itself; each can be shed alone.
+  bool hollows = false;  // less sky reaches corners, eaves, and the ground under things
+  bool bounce = false;   // lit things light what stands beside them
+  bool mirrors = false;  // wet, polished and still things mirror what the picture shows
+  bool beams = false;    // sunlight is seen in the mist, and what cuts into it
   // What costs no looks and is always spared; without it one sees that this is true.
   bool joined = true;         // equal things are drawn in one call
   bool light_shadows = true;  // simpler forms throw the shadows

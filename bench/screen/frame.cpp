@@ -27,7 +27,13 @@ static double clock_of(clockid_t which) {
   return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
 }
 
-/// The village square: what its lists and calls cost, and a whole picture at each step of quality.
+/// All that a player can choose: `f` gets each preset and its name.
+template <class F> static void each_preset(F f) {
+  for (const bool light : {false, true})
+    for (int q = 0; q < 3; ++q) f(Preset::of(q, light), std::string(light ? "light " : "preset ") + std::to_string(q));
+}
+
+/// The village square: what its lists and calls cost, and a whole picture at each preset.
 static int look_at_valley(const ProgramFiles& files) {
   using namespace draw;
   Art art(files);
@@ -35,11 +41,11 @@ static int look_at_valley(const ProgramFiles& files) {
   World world;
   build_world(world, files, {.server = false});
   Scenery scenery(scene, world);
-  View view(art, 1280, 720, Quality::step(4));
+  View view(art, 1280, 720);
   view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
-  scenery.grass.finish(view.camera.at);
-  for (int s = 0; s <= 4; ++s) {
-    view.set(Quality::step(s));
+  each_preset([&](const Preset& preset, const std::string& name) {
+    view.set(preset.drawn()), view.camera.far = preset.far;
+    scenery.set(preset), scenery.light.hour(17), scenery.grass.finish(view.camera.at);
     double best = 1e9, least = 1e9, wall = 1e9;
     for (const bool dry : {false, true}) {
       scene.dry = dry;
@@ -54,9 +60,9 @@ static int look_at_valley(const ProgramFiles& files) {
         least = std::min(least, clock_of(CLOCK_PROCESS_CPUTIME_ID) - all), wall = std::min(wall, clock_of(CLOCK_MONOTONIC) - begun);
       }
     }
-    std::printf("step %d: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
-                s, best, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
-  }
+    std::printf("%s: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
+                name.c_str(), best, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+  });
   const Art::Memory m = art.memory();
   std::printf("on the chip: %lld MB of pictures, %lld of triangles, %lld of records\n", (long long)m.pictures >> 20, (long long)m.triangles >> 20, (long long)m.table >> 20);
   return 0;
@@ -73,7 +79,7 @@ int main(int argc, char** argv) {
   if (argc > 1 && std::string_view(argv[1]) == "--valley") return look_at_valley(files);
   Art art(files);
   Scene scene(art);
-  View view(art, 1280, 720, Quality::step(4));
+  View view(art, 1280, 720);
   view.camera.at = {0, 12, -60}, view.camera.to = {0, 0, 10};
   scene.air = evening();
   Random random(5);
@@ -102,8 +108,8 @@ int main(int argc, char** argv) {
     scene.let_out({.count = 67, .life = 2, .stream = true, .settled = true, .spread = 30, .size = 0.1}, {i % 6 * 4 - 10, 0.5, i / 6 * 4 - 15});
 
   if (steps) {
-    for (int s = 0; s <= 4; ++s) {
-      view.set(Quality::step(s));
+    each_preset([&](const Preset& preset, const std::string& name) {
+      view.set(preset.drawn());
       double least = 1e9, wall = 1e9;
       for (int f = 0; f < 4; ++f) {
         const double start = clock_of(CLOCK_PROCESS_CPUTIME_ID), begun = clock_of(CLOCK_MONOTONIC);
@@ -114,8 +120,8 @@ int main(int argc, char** argv) {
         glFinish();
         least = std::min(least, clock_of(CLOCK_PROCESS_CPUTIME_ID) - start), wall = std::min(wall, clock_of(CLOCK_MONOTONIC) - begun);
       }
-      std::printf("step %d: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", s, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
-    }
+      std::printf("%s: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", name.c_str(), least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+    });
     return 0;
   }
 

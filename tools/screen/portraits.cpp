@@ -24,7 +24,7 @@ int main(int argc, char** argv) {
   Letters letters(files, {});
   Canvas c(letters);
   draw::Art art(files);
-  draw::View view(art, w, h, draw::Quality::step(4), true);
+  draw::View view(art, w, h, {}, true);
   for (const auto& pose : POSES)
     for (const SpeciesRow& race : RACES) {
       draw::Scene scene(art);

@@ -65,7 +65,7 @@ int main(int count, char** all) {
   const draw::ModelPtr body = art.model("assets/warrior.glb");
 
   draw::Scene scene(art);
-  draw::View view(art, 1600, 900, draw::Quality::step(4));
+  draw::View view(art, 1600, 900, Preset::of(2).drawn());
   Scenery scenery(scene, main.world);
   scenery.set(Preset::of(2));
   for (size_t i = 0; i < std::size(CARDS); ++i) {

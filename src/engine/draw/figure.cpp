@@ -4,6 +4,7 @@
 namespace draw {
 
 Figure::Figure(Scene& scene, ModelPtr m, bool with_shapes) : thing(scene.add()), model(std::move(m)), places(model->skeleton.places) {
+  thing.alive();
   if (places.empty()) places.push_back(mat4(1));
   if (with_shapes) for (const Model::Part& p : model->parts) wear(model, p.name);
 }

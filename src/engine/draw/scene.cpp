@@ -147,7 +147,25 @@ void Scene::settle(u32 number, const mat4* parent, bool shown, float faded) {
   for (i64 c = n.child; c >= 0; c = nodes[size_t(c)].next) settle(u32(c), &n.world, n.shown, n.faded);
 }
 
+void Scene::end_by_size(std::function<double(double)> until) {
+  end_of = std::move(until);
+  for (u32 i = 0; i < nodes.size(); ++i) if (nodes[i].shape && !nodes[i].crowd) touch(i);
+}
+
+void Scene::set_end(Node& n, u32 number) {
+  n.ended = true;
+  if (n.from > 0 || n.soft > 0 || until[number] < 1e9f) return;
+  for (const Form::Level& l : forms[size_t(forms_of[number])].levels)
+    for (const int part : l.parts) if (parts[size_t(part)].traits & FACING) return;
+  for (i64 p = number; p >= 0 && !n.simple; p = nodes[size_t(p)].parent) n.simple = nodes[size_t(p)].alive;
+  if (n.simple) return;
+  const vec3 size = n.shape->box.placed(n.world).size();
+  until[number] = float(end_of(std::max({size.x, size.y, size.z})));
+  if (until[number] < 1e9f) n.soft = 5;
+}
+
 void Scene::set_record(Node& n, u32 number) {
+  if (end_of && !n.ended && !n.crowd) set_end(n, number);
   const bool seen = n.shown && n.faded < 1;
   flags[number] = u8((seen ? SEEN : 0) | (n.shadow == Shadow::NONE ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) |
                      (n.from > 0 || n.soft > 0 || n.faded > 0 ? RANGED : 0));
@@ -181,6 +199,7 @@ void Scene::set_record(Node& n, u32 number) {
   const float size = std::max({glm::length(vec3(n.world[0])), glm::length(vec3(n.world[1])), glm::length(vec3(n.world[2]))});
   x[number] = middle.x, y[number] = middle.y, z[number] = middle.z, grown[number] = std::max(size, 1e-6f);
   reach[number] = glm::length(n.shape->box.size()) * 0.5f * size * (n.bones ? 1.5f : 1.f);
+  if (n.simple) grown[number] *= 0.35f;
 }
 
 // ------------------------------------------------------------------------------------------------- what things wear
@@ -290,6 +309,9 @@ void Scene::dress(Node& n, u32 number) {
 #define NODE(t) ((t).home->nodes[(t).number])
 
 Thing::operator bool() const { return home && NODE(*this).life == life; }
+void Thing::alive() {
+  if (*this) NODE(*this).alive = true;
+}
 void Thing::remove() {
   if (*this) home->drop(number);
   home = nullptr;

@@ -75,6 +75,7 @@ class Thing {
   void strip(const std::vector<StripPoint>& points);  // this frame's points, for a shape made of `ribbon`
   void lent(int first_cell, size_t count, vec3 middle, double reach);  // copies of this frame alone, written into the table
   void hang_on(Thing other);
+  void alive();  // it and all that hangs on it belong to a living figure
   void remove();
   Scene* scene() const { return bool(*this) ? home : nullptr; }
 
@@ -122,6 +123,9 @@ class Scene {
   void stop(Thing stream);  // lets out no more, and ends with its last particle
 
   void step(double dt);  // time goes on for looks and particles
+  /// For weak machines: from now on a thing without a range of its own ends `until(its longest side)` metres away; each is asked
+  /// for once. What belongs to a living figure shows its simpler forms sooner instead. Copies and words stay as they are.
+  void end_by_size(std::function<double(double size)> until);
 
   Art& art;
   Air air;
@@ -158,6 +162,7 @@ class Scene {
   void settle();                        // works out where all that moved now is
   void settle(u32 number, const mat4* parent, bool shown, float faded);
   void set_record(Node& n, u32 number);
+  void set_end(Node& n, u32 number);
   void undress(u32 number);             // its looks changed, and those of what hangs on it
   void dress(Node& n, u32 number);
   int part_of(const Surface& s, const Material& m);
@@ -187,6 +192,7 @@ class Scene {
   struct Near { u32 node; int level; float far; u8 fade; bool both; };  // both: the next level shows behind it
   std::vector<Near> near;
   std::vector<float> near_x, near_y, near_z, near_reach, inside;
+  std::function<double(double)> end_of;
   std::vector<Visit> visits, clear;
   std::vector<u32> count;
   std::vector<std::array<u32, 2>> visitors;  // record and bones of each drawn copy, for all views

@@ -38,7 +38,7 @@ struct Scene::Crowd {
 };
 struct Scene::Node {
   u32 life = 1;
-  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false;
+  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false, alive = false, ended = false, simple = false;  // ended: `end_by_size` saw it; simple: its finer forms end sooner
   Shadow shadow = Shadow::CASTS;
   i64 parent = -1, child = -1, next = -1, before = -1;
   vec3 at{0}, size{1};

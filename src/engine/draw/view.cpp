@@ -19,17 +19,6 @@ mat4 Camera::to_clip(double aspect) const {
   return glm::translate(mat4(1), vec3(float(shift), 0, 0)) * lens * turn;
 }
 
-Quality Quality::step(int number) {
-  constexpr Quality STEPS[] = {
-      {.share = 0.6, .samples = 1, .shadow_steps = 0, .soft_shadows = false, .glow = false, .detail = 0.5},
-      {.share = 0.8, .samples = 1, .shadow_steps = 2, .shadow_size = 1024, .soft_shadows = false, .glow = true, .detail = 0.7, .shadow_reach = 90},
-      {.share = 1, .samples = 1, .shadow_steps = 3, .shadow_size = 1024, .soft_shadows = true, .glow = true, .detail = 0.85, .shadow_reach = 160},
-      {.share = 1, .samples = 2, .shadow_steps = 4, .shadow_size = 2048, .soft_shadows = true, .glow = true, .detail = 1},
-      {.share = 1, .samples = 4, .shadow_steps = 4, .shadow_size = 2048, .soft_shadows = true, .glow = true, .detail = 1.3},
-  };
-  return STEPS[std::clamp(number, 0, 4)];
-}
-
 struct View::World {  // as in shaders/frame.glsl
   vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, clock, tone;
   mat4 to_sun;

@@ -34,7 +34,6 @@ struct Quality {
   bool joined = true;         // equal things are drawn in one call
   bool light_shadows = true;  // simpler forms throw the shadows
   bool levels = true;         // simpler forms stand afar
-  static Quality step(int number);  // 0 the lightest, 4 the finest
 };
 
 class View {

@@ -167,7 +167,7 @@ struct Portrait {
   View view;
   Figure sitter;
   Portrait(std::shared_ptr<Art> art, const ProgramFiles& files, vec2 size)
-      : stage(art, size, Quality::step(4)), letters(files, {std::vector<std::string>{"ui/fonts/Inter-Regular.ttf"}, {}, {"ui/fonts/Cinzel.ttf"}, {}, {}}), apart(*art),
+      : stage(art, size, {}), letters(files, {std::vector<std::string>{"ui/fonts/Inter-Regular.ttf"}, {}, {"ui/fonts/Cinzel.ttf"}, {}, {}}), apart(*art),
         view(*art, 384, 384, {.samples = 4, .shadow_steps = 1, .shadow_size = 1024, .glow = false, .shadow_reach = 6}, true), sitter(apart, art->model("assets/warrior.glb"), false) {
     people(stage, draw::evening(), true);
     words.draw(canvas, [&] { canvas.text({0, 42}, "Făt-Frumos", {.face = TITLE, .size = 34, .color = {1, 0.9, 0.6}, .rim = 3, .align = CENTRE, .width = 256}); });
@@ -192,7 +192,14 @@ struct Portrait {
 };
 
 /// The Valley itself, from where people like to stand.
-struct Spot { std::string name; double hour; vec3 from, to; int step = 4; };  // points above the ground; the quality's step
+struct Spot {
+  std::string name;
+  double hour;
+  vec3 from, to;  // points above the ground
+  int quality = 2;
+  bool light = false;  // as on phones
+  double neon = 0, glitch = 0;
+};
 const std::vector<Spot> SPOTS = {
     {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
     {"valley-bridge-dawn", 7, {30, 2.2f, 22}, {54, 1.2f, 36}},
@@ -206,10 +213,18 @@ const std::vector<Spot> SPOTS = {
     {"valley-gorge", 16, {92, 2.6f, 158}, {120, 3, 206}},
     {"valley-pass", 15, {250, 3, -10}, {330, 3, 0}},
     {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
+    {"land-cyber", 13, {-112, 3.4f, -318}, {-140, 3, -372}},
+    {"land-cyber-border", 13, {-70, 3, -176}, {-84, 5, -230}},
+    {"land-jungle", 10, {168, 2.6f, 322}, {195, 3, 338}},
+    {"land-jungle-evening", 18.5, {168, 2.6f, 322}, {195, 3, 338}},
+    {"land-neon", 21, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2, false, 1},
+    {"land-glitch", 11, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2, false, 0, 1},
     {"step-0", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 0},
     {"step-1", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 1},
     {"step-2", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2},
-    {"step-3", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 3},
+    {"step-light-0", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 0, true},
+    {"step-light-1", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 1, true},
+    {"step-light-2", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2, true},
 };
 struct Valley {
   World world;
@@ -226,7 +241,7 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   const auto add = [&](const std::string& name, double settled, std::function<void(Stage&)> make) {
     auto stage = std::make_shared<std::unique_ptr<Stage>>();  // built when first looked at
     g.pages.push_back({name, [=, &g](double time) {
-                         if (!*stage) *stage = std::make_unique<Stage>(art, size, draw::Quality::step(4)), make(**stage);
+                         if (!*stage) *stage = std::make_unique<Stage>(art, size, draw::Quality()), make(**stage);
                          const vec2 now = g.window.size();
                          (*stage)->view.resize(int(now.x), int(now.y));
                          (*stage)->draw(time);
@@ -243,7 +258,7 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   for (const Spot& spot : spots)
     g.pages.push_back({spot.name, [=, &g, opened = false](double time) mutable {
                          if (!valley->stage) {
-                           valley->stage = std::make_shared<Stage>(art, size, draw::Quality::step(4));
+                           valley->stage = std::make_shared<Stage>(art, size, draw::Quality());
                            build_world(valley->world, g.files, {.server = false});
                            valley->scenery = std::make_unique<Scenery>(valley->stage->scene, valley->world);
                            const ModelPtr hero = art->model("assets/warrior.glb"), red = art->model("assets/outfits/set_red.glb"), sword = art->model("assets/items/w_broad.glb");
@@ -261,9 +276,11 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            const vec3 ahead = normal(vec3(spot.to.x - spot.from.x, 0, spot.to.z - spot.from.z)), aside(-ahead.z, 0, ahead.x);
                            s.people[0]->thing.place(on_ground(vec3(spot.from.x, 0, spot.from.z) + ahead * 5.2f - aside * 1.1f));
                            s.people[0]->thing.turn(facing(ahead));
-                           s.view.set(Quality::step(spot.step));
-                           valley->scenery->set(Preset::of(spot.step / 2));
-                           valley->scenery->light.hour(spot.hour);
+                           const Preset& preset = Preset::of(spot.quality, spot.light);
+                           s.view.set(preset.drawn()), s.view.camera.far = preset.far;
+                           valley->scenery->set(preset);
+                           valley->scenery->light.now.neon = spot.neon, valley->scenery->light.now.glitch = spot.glitch;
+                           valley->scenery->light.hour(spot.hour, s.people[0]->thing.at(), s.view.camera.at);
                            valley->scenery->grass.finish(s.view.camera.at);
                            opened = true;
                          }

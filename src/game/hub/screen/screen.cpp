@@ -9,12 +9,13 @@
 #include "game/hub/screen/selftest.h"
 #include "game/people/screen/villagers.h"
 #include "game/player/screen/seen.h"
+#include "game/scenery/screen/quality.h"
 #include "game/scenery/screen/scenery.h"
 #include "game/snapshots/messages.h"
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, args), art(main.files), scene(art),
-      view(art, int(w.size().x), int(w.size().y), draw::Quality::step(3)), rig(main.world, view.camera), connection(main), notices(main), sound(main.files), music(*this) {
+      view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), sound(main.files), music(*this) {
   ui.layers.add(100, [this] { if (loading) loading->draw(); });
   loading = std::make_unique<LoadScreen>(ui);
   loading->bar = false;
@@ -26,7 +27,8 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   }
   scenery = std::make_unique<Scenery>(scene, main.world);
   villagers = std::make_unique<Villagers>(scene, main.world);
-  set_quality(int(args.whole("--quality=", settings.get("picture", "quality").whole(2))));
+  picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
+  picture->load_quality();
   ui.layers.add(6, [this] { notices.draw(ui); });
   hear_snapshots();
   main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
@@ -116,19 +118,7 @@ void Screen::read_keys() {
 }
 
 void Screen::press(const Event& e) {
-  if (e.key == KEY_F2) {
-    set_quality((quality + 1) % 3);
-    settings.set("picture", "quality", quality);
-    settings.save();
-  }
-}
-void Screen::set_quality(int step) {
-  constexpr int STEPS[] = {0, 2, 3};
-  quality = std::clamp(step, 0, 2);
-  draw::Quality q = draw::Quality::step(STEPS[quality]);
-  q.joined = !main.args.has("--nobatch"), q.light_shadows = !main.args.has("--fullshadow"), q.levels = !main.args.has("--nolodtiers");
-  view.set(q);
-  scenery->set(Preset::of(quality));
+  if (e.key == KEY_F2) picture->set_quality((picture->quality + 1) % 3);
 }
 
 // ---- the frame
@@ -168,7 +158,8 @@ void Screen::frame(double dt, double fraction) {
   const double turn = ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r");
   const Player* watched = test->watched();
   rig.frame(watched ? std::optional(watched->position()) : player ? std::optional(drawn_at) : std::nullopt, turn, dt);
-  scenery->light.hour(hour_of_day(main));
+  if (player && !in_world) in_world = true, picture->phone_reach();
+  scenery->light.step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(view.camera.at);
   entry->step(dt);
   villagers->frame(view, dt);

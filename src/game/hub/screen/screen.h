@@ -16,6 +16,7 @@
 
 class Entry;
 class LoadScreen;
+class PictureQuality;
 class QuitWindow;
 class Scenery;
 class SelfTest;
@@ -40,6 +41,7 @@ class Screen {
   draw::Scene scene;
   draw::View view;
   std::unique_ptr<Scenery> scenery;
+  std::unique_ptr<PictureQuality> picture;
   std::unique_ptr<Villagers> villagers;
   CameraRig rig;
   Connection connection;
@@ -68,7 +70,6 @@ class Screen {
   void know(const struct PlayerRecord& r);  // makes the body at its first record
   void read_keys();
   void press(const Event& key);             // keys that nobody else took
-  void set_quality(int step);
   void report_corrections();
   void draw_bodies(double dt, double fraction);
   void events();
@@ -79,7 +80,6 @@ class Screen {
   };
   std::unordered_map<Peer, Shown> figures;
   std::unique_ptr<SelfTest> test;
-  int quality = 2;                          // 0 to 2
   double report_at = 10, fps = 60;
-  bool over = false;
+  bool over = false, in_world = false;      // in_world: the own body was there once
 };

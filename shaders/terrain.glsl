@@ -19,6 +19,20 @@ float to_line(vec2 p, vec2 a, vec2 b) {
     return length(p - a - way * clamp(dot(p - a, way) / dot(way, way), 0.0, 1.0));
 }
 
+// Rounded stones strewn about, one in each square: a number for each, how much of it is here, and which way its middle is.
+vec4 pebbles(vec2 p) {
+    vec2 home = floor(p), inside = fract(p);
+    vec4 best = vec4(0.0);
+    for (int i = 0; i < 9; i++) {
+        vec2 c = vec2(i % 3 - 1, i / 3 - 1), k = home + c, d = c + 0.2 + 0.6 * vec2(scatter(k), scatter(k + 57.0)) - inside;
+        float number = scatter(k + 113.0), size = 0.16 + 0.42 * number * number, turn = number * 40.0;
+        vec2 along = vec2(cos(turn), sin(turn));
+        float body = 1.0 - length(vec2(dot(d, along), 1.5 * (d.x * along.y - d.y * along.x))) / size;
+        if (body > best.y) best = vec4(fract(number * 17.0), body, d / size);
+    }
+    return best;
+}
+
 void surface(inout Surface s) {
 #ifndef DEPTH
     vec4 land = paint;
@@ -62,11 +76,6 @@ void surface(inout Surface s) {
         colour = mix(colour, dirt, worn);
         bump = mix(bump, (texture(dirt_n, p_dirt).xy * 2.0 - 1.0), worn);
     }
-    // Shore: wet sand and mud.
-    float shore = place.y - water.x;
-    float sand = band(0.75, 0.25, shore + (fine.b - 0.5) * 0.5);
-    colour = mix(colour, vec3(0.25, 0.20, 0.125) * (0.6 + 0.6 * fine.r), sand);
-    colour *= mix(1.0, 0.55, band(0.12, 0.0, shore));
     // Rock where nothing holds on: layers, broken by cracks.
     float bare = band(0.20, 0.36, steep + (wide.a - 0.5) * 0.22 + band(34.0, 70.0, place.y) * 0.10);
     if (bare > 0.004) {
@@ -82,6 +91,29 @@ void surface(inout Surface s) {
         vec2 r = texture(rock_n, side / 34.0).xy * 2.0 - 1.0;
         s.normal = normalize(s.normal + (w.x > w.z ? vec3(0.0, r.y, r.x) : vec3(r.x, r.y, 0.0)) * bare * 0.6);
     }
+    // Shore: turf breaks off over sand and gravel. Water takes the red out of what lies under it; the sun draws its net there.
+    float shore = place.y - water.x;
+    if (shore < 1.4) {
+        float sand = band(0.75, 0.30, shore + (fine.b - 0.5) * 0.8 + (wide.r - 0.5) * 0.5), deep = max(-shore, 0.0);
+        vec3 bed = mix(vec3(0.235, 0.185, 0.120), vec3(0.135, 0.115, 0.080), band(0.3, 0.7, fine.r)) * (0.55 + 0.7 * wide.g);
+        float gravel = band(0.40, 0.60, fine.g * 0.5 + wide.a * 0.5 + band(0.5, 0.0, abs(shore)) * 0.16) * sand, close = band(42.0, 14.0, far);
+        vec3 stones = vec3(0.15, 0.14, 0.125) * (0.6 + 0.6 * wide.b);
+        if (close > 0.0 && gravel > 0.0) {
+            vec4 stone = pebbles(place.xz * 2.1 + 31.0);
+            if (stone.y <= 0.0) stone = pebbles(place.xz * 6.3);
+            float body = band(0.0, 0.07, stone.y);
+            vec3 tone = mix(vec3(0.20, 0.19, 0.175), mix(vec3(0.12, 0.125, 0.13), vec3(0.22, 0.17, 0.125), fract(stone.x * 7.0)), fract(stone.x * 23.0));
+            stones = mix(stones, mix(bed * 0.7, tone * (0.75 + 0.5 * fract(stone.x * 41.0)), body), close);
+            bump = mix(bump, vec2(-stone.z, stone.w) * body, gravel * close);
+        }
+        colour = mix(colour, mix(bed, stones, gravel), sand);
+        colour *= mix(1.0, 0.50, band(0.24, 0.02, shore + (fine.r - 0.5) * 0.16));
+        if (deep > 0.0) {
+            vec2 drift = seconds * vec2(0.021, 0.013);
+            float net = abs(texture(noise, place.xz * 0.13 + drift).r + texture(noise, place.zx * 0.17 - drift).g - 1.0);
+            colour *= exp(-deep * vec3(0.80, 0.26, 0.22)) * (1.0 + 1.6 * band(0.10, 0.0, net) * band(2.6, 0.2, deep) * band(0.0, 0.25, deep) * close);
+        }
+    }
     // The lands' own tints.
     colour = mix(colour, bright(colour) * vec3(1.50, 0.95, 0.42), land.r * 0.55 * (1.0 - worn));
     colour = mix(colour, vec3(bright(colour)) * vec3(1.05, 0.98, 0.88), (1.0 - land.a) * 0.8);
@@ -92,6 +124,6 @@ void surface(inout Surface s) {
     s.colour = colour;
     s.normal = normalize(s.normal + vec3(bump.x, 0.0, -bump.y) * 0.45 * near_by * (1.0 - snow));
     s.corner = uv.y;
-    s.rough = mix(0.95, 0.55, snow * 0.5 + band(0.1, 0.0, shore) * 0.7);
+    s.rough = mix(0.95, 0.55, snow * 0.5 + band(0.2, 0.0, shore) * 0.6);
 #endif
 }

@@ -1,28 +1,57 @@
-// Water: the sky in ripples, the bed showing through where it is shallow. Corner shading holds the depth: 1 is eight metres.
-look  blended shadowless
-value vec4 deep = 0.014 0.050 0.046 2.6     // colour, metres until the bed is gone
-value vec4 land = 0.034 0.052 0.036 0.50    // what stands round it, mirrored; how high it reaches
+// Water: clear over the stones at its rim, dark in its middle, still or running. The vertices tell how much of a river it is, how
+// far from the shore (1 is 16 m) and how wild; uv how far along the river and aside; corner shading how deep.
+look  blended unlit shadowless
+value vec4 deep = 0.010 0.050 0.052 0.62     // colour of its depth, and how soon that hides the bed
+value vec4 land = 0.034 0.052 0.036 0.50     // what stands round it, mirrored; how high it reaches
 
 void surface(inout Surface s) {
-    // Three trains of ripples; from afar only the widest are left, or they would glitter.
-    float far = length(seen);
-    vec2 a = texture(noise, place.xz * 0.055 + seconds * vec2(0.011, 0.008)).rg - 0.5, b = texture(noise, place.zx * 0.19 - seconds * vec2(0.017, 0.012)).ba - 0.5;
-    vec2 c = texture(noise, place.xz * 0.61 + seconds * vec2(-0.05, 0.043)).gr - 0.5;
-    vec2 slope = a * 0.07 + b * 0.11 * band(160.0, 20.0, far) + c * 0.10 * band(45.0, 5.0, far);
+    float far = length(seen), depth = paint.a * 5.0 - 1.0, river = paint.r, open = paint.g, wild = paint.b;
+    // Wind ruffles a lake in patches; a river carries its ripples along. From afar only the widest are left, or they would glitter.
+    vec2 run = vec2(uv.x - seconds * 0.9, uv.y);
+    float gust = texture(noise, place.xz * 0.0071 + seconds * vec2(0.0031, 0.0017)).b;
+    vec2 a = texture(noise, place.xz * 0.043 + seconds * vec2(0.007, 0.004)).rg - 0.5;
+    vec2 b = mix(texture(noise, place.zx * 0.17 - seconds * vec2(0.024, 0.015)).ba, texture(noise, run * vec2(0.11, 0.16)).gr, river) - 0.5;
+    vec2 c = mix(texture(noise, place.xz * 0.57 + seconds * vec2(-0.05, 0.043)).gr, texture(noise, run * vec2(0.31, 0.52) + b * 0.2).rb, river) - 0.5;
+    float ruffled = mix(0.35 + 1.1 * band(0.35, 0.75, gust), 0.7 + 1.5 * wild, river);
+    vec2 slope = (a * 0.05 + b * 0.08 * band(90.0, 8.0, far) + c * 0.10 * band(40.0, 4.0, far)) * ruffled;
     vec3 n = normalize(vec3(slope.x, 1.0, slope.y));
-    float turned = 1.0 - max(dot(n, -sight), 0.0), mirror = 0.03 + 0.97 * pow(turned, 5.0);
+    float turned = 1.0 - max(dot(n, -sight), 0.0), mirror = 0.02 + 0.90 * pow(turned, 5.0);
+
     vec3 back = reflect(sight, n);
     back.y = abs(back.y);
-    float depth = paint.a * 8.0;
-    s.colour = vec3(0.0);
-    s.normal = n, s.corner = 1.0, s.rough = 1.0;
-    float spark = pow(max(dot(back, sun_way.xyz), 0.0), 420.0);
-    float foam = band(0.16, 0.0, depth + (a.x + b.y) * 0.35) * 0.22;
-    vec3 body = deep.rgb * (sky_top.rgb + sky_rim.rgb * 0.4 + sun_light.rgb * 0.3);
-    s.alpha = clamp(mix(1.0 - exp(-depth * 3.0 / deep.w), 1.0, mirror) + foam, 0.0, 1.0) * band(0.0, 0.05, depth);
     vec3 shore = mix(land.rgb * (sky_top.rgb + sky_rim.rgb + sun_light.rgb * 0.5), haze(back), 0.28);
     vec3 mirrored = mix(shore, sky(back), band(land.w * 0.5, land.w * 1.2, back.y));
-    vec4 there = across(normalize(vec3(back.x, back.y * 0.9, back.z)), 90.0);          // firs and mountains stand on their heads in it
-    mirrored = mix(mirrored, there.rgb, there.a * 0.9);
-    s.glow = mix(body, mirrored, mirror) + sun_light.rgb * (spark * 5.0 + foam * 0.25);
+    vec4 there = across(back, 90.0);                           // firs and mountains stand on their heads in it
+    mirrored = mix(mirrored, there.rgb, there.a * 0.95);
+
+    float sun = sunlit(n), thick = max(depth, 0.0) * (0.5 + 0.5 / max(-sight.y, 0.25)) + open * 3.0;
+    float hidden = 1.0 - exp(-thick * deep.w);
+    vec3 light = sky_top.rgb + sky_rim.rgb * 0.4 + sun_light.rgb * (0.08 + 0.30 * sun);
+    vec3 body = mix(deep.rgb * vec3(3.2, 2.0, 1.7), deep.rgb, hidden) * light;
+
+    // Foam: a thin line that breathes at the shore, streaks where the river is wild.
+    float breath = 0.05 + 0.035 * sin(seconds * 0.7 + (a.x + a.y) * 16.0);
+    float foam = band(0.05, 0.0, abs(depth - breath)) * band(0.42, 0.62, texture(noise, place.xz * 0.4).g) * 0.5;
+    if (wild > 0.01) {
+        float streak = texture(noise, run * vec2(0.05, 0.26) + b * 0.10).r * 0.6 + texture(noise, run * vec2(0.23, 0.8) + b * 0.4).b * 0.4;
+        foam += band(0.86 - 0.20 * wild, 1.02 - 0.20 * wild, streak) * 0.6 * band(200.0, 60.0, far);
+    }
+    foam = clamp(foam, 0.0, 1.0);
+
+    // The sun's path: sparks on the smallest ripples close by, a soft lane of light from afar.
+    vec2 tiny = (texture(noise, place.xz * 1.9 + seconds * vec2(0.19, 0.13)).rg + texture(noise, place.zx * 1.3 - seconds * vec2(0.11, 0.17)).ba - 1.0) * 0.16;
+    vec3 spark = reflect(sight, normalize(n + vec3(tiny.x, 0.0, tiny.y) * band(90.0, 20.0, far)));
+    vec3 level = reflect(sight, vec3(0.0, 1.0, 0.0));
+    float aside = dot(level, normalize(vec3(sun_way.z, 1e-4, -sun_way.x))), over = level.y - sun_way.y;
+    float lane = exp(-aside * aside * 90.0 - over * over * 20.0) * step(0.0, dot(level.xz, sun_way.xz));
+    float glints = pow(max(dot(spark, sun_way.xyz), 0.0), 1500.0) * 6.0 + lane * mirror * 1.2 * band(15.0, 90.0, far);
+
+    vec4 shine;
+    vec3 lamps = lamplight(n, shine);
+    if (shine.w > 0.001) lamps *= pow(max(dot(n, normalize(shine.xyz / shine.w - sight)), 0.0), 90.0) * 4.0;
+    vec3 sum = body * hidden * (1.0 - mirror) + mirrored * mirror + sun_light.rgb * (glints * sun) + lamps;
+    float cover = 1.0 - (1.0 - hidden) * (1.0 - mirror);
+    vec3 white = 0.55 * (sky_top.rgb + sky_rim.rgb * 0.6 + sun_light.rgb * (0.15 + 0.5 * sun));
+    s.colour = mix(sum / cover, white, foam);
+    s.alpha = mix(cover, 1.0, foam) * band(0.0, 0.05, depth);
 }

@@ -11,6 +11,7 @@ MATERIALS = dict(
     wood=dict(tex='wood'), planks=dict(tex='old_planks_02'), shingle=dict(tex='shingle'), plaster=dict(tex='plaster'),
     stone=dict(tex='rock_face_03'), cobble=dict(tex='cobble'), bark=dict(tex='bark'), weave=dict(tex='weave'),
     concrete=dict(tex='concrete'), straw=dict(tex='straw'),
+    hewn=dict(tex='rock_face_03'), hewn_floor=dict(tex='rocky_trail'),          # inside the mountain, where lamps are all the light
     plain=dict(rough=0.9), cloth=dict(rough=0.95), metal=dict(rough=0.42, metal=0.4), steel=dict(rough=0.35, metal=0.5),
     glass=dict(rough=0.08, metal=0.25),
     ember=dict(rough=0.9, glow=('ember', 1.4)),

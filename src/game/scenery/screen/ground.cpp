@@ -1,9 +1,11 @@
 // The ground, from the grid of heights.
+#include <set>
 #include "engine/base/workers.h"
 #include "game/district/place.h"
 #include "game/ground/zones.h"
 #include "game/passage/road.h"
 #include "game/scenery/screen/land.h"
+#include "game/scenery/screen/tunnel.h"
 
 using namespace draw;
 
@@ -21,6 +23,7 @@ struct Land {
   dvec2 corner;
   std::vector<Spot> spots{};
   std::vector<vec3> normals{};
+  std::set<std::pair<i64, i64>> open{};  // squares left out, for what leads into the mountain
 
   float height(i64 i, i64 j) const { return heights[size_t(std::clamp<i64>(j, 0, side - 1) * side + std::clamp<i64>(i, 0, side - 1))]; }
   size_t number(i64 i, i64 j) const { return size_t(j * side + i); }
@@ -56,6 +59,7 @@ struct Land {
     for (int j = 0; j <= squares; ++j) for (int i = 0; i <= squares; ++i) corner(i, j, 0);
     for (u32 j = 0; j < u32(squares); ++j)
       for (u32 i = 0; i < u32(squares); ++i) {
+        if (step == 1 && open.contains({i0 + i, j0 + j})) continue;
         const u32 a = j * u32(squares + 1) + i, b = a + u32(squares) + 1;
         m.quad(a, b, b + 1, a + 1);
       }
@@ -76,8 +80,10 @@ struct Land {
       for (int i = 0; i + CHUNK < side; i += CHUNK) {
         const dvec2 middle = at(i + CHUNK / 2, j + CHUNK / 2);
         if (!wanted(middle.x, middle.y)) continue;
+        const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i / CHUNK && at.second / CHUNK == j / CHUNK; });
         std::vector<Shape::Level> levels;
-        for (const auto& [step, until] : {std::pair(1, 150.0), {2, 300.0}, {4, 700.0}, {8, 1e9}}) {
+        for (const auto& [step, until] : {std::pair(1, pierced ? 1e9 : 150.0), {2, 300.0}, {4, 700.0}, {8, 1e9}}) {
+          if (pierced && step > 1) break;
           levels.emplace_back().until = until;
           levels.back().parts.push_back({chunk(i, j, step), look});
         }
@@ -104,7 +110,9 @@ Material terrain(Art& art) {
 
 Pieces lay_ground(Scene& scene, const World& world) {
   const Ground& ground = world.ground;
-  Land valley{ground.heights, Ground::GRID, dvec2(-Ground::HALF)};
+  const Mountain mountain = over_tunnel(ground);
+  Land valley{mountain.heights, Ground::GRID, dvec2(-Ground::HALF)};
+  valley.open = mountain.mouths;
   valley.survey([&](double x, double z) {
     return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z)), float(ground.region(BLIGHT, x, z)),
                 float(std::min(12.0, Ground::road_distance(x, z)))};

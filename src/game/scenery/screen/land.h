@@ -12,3 +12,4 @@ Pieces lay_water(draw::Scene& scene, const World& world);
 Pieces place_village(draw::Scene& scene, const World& world);
 Pieces place_rocks(draw::Scene& scene, const World& world);
 Pieces build_bridge(draw::Scene& scene, const World& world);
+Pieces place_tunnel(draw::Scene& scene, const World& world);

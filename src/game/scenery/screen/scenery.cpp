@@ -3,12 +3,12 @@
 using namespace draw;
 
 static Scene& dressed(Scene& scene) {
-  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"night_*", "lamp"}};
+  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
   return scene;
 }
 
 Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), grass(scene, world), light(scene, world) {
-  for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge})
+  for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     for (Piece& p : make(scene, world)) pieces.push_back(std::move(p));
   set(Preset::of(1));
 }

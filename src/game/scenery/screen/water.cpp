@@ -1,27 +1,103 @@
-// Water: wherever the ground lies under its level.
+// Water: wherever the ground lies under its level. It flows along its rivers' beds and foams round what stands in it.
 #include "game/scenery/screen/land.h"
+#include "game/scenery/screen/place.h"
 
 using namespace draw;
 
+namespace {
+
+/// A river's middle line with its corners rounded.
+class Stream {
+ public:
+  explicit Stream(std::span<const dvec2> corners) : line(corners.begin(), corners.end()) {
+    for (int round = 0; round < 3; ++round) {
+      std::vector<dvec2> finer{line.front()};
+      for (size_t i = 0; i + 1 < line.size(); ++i) finer.push_back(mix(line[i], line[i + 1], 0.25)), finer.push_back(mix(line[i], line[i + 1], 0.75));
+      finer.push_back(line.back());
+      line = std::move(finer);
+    }
+  }
+
+  struct Spot { double along, aside; dvec2 way; };  // metres from the spring, and to the left of the middle; where it flows
+  Spot at(dvec2 p) const {
+    Spot nearest{0, 1e9, {0, 1}};
+    double walked = 0;
+    for (size_t i = 0; i + 1 < line.size(); ++i) {
+      const dvec2 way = line[i + 1] - line[i];
+      const auto [away, t] = on_segment(p, line[i], line[i + 1]);
+      if (away < std::abs(nearest.aside)) nearest = {walked + t * length(way), way.x * (p - line[i]).y < way.y * (p - line[i]).x ? -away : away, normalize(way)};
+      walked += length(way);
+    }
+    return nearest;
+  }
+
+ private:
+  std::vector<dvec2> line;
+};
+
+const Stream& stream(dvec2 p) {
+  static const Stream VALLEY{RIVER}, JUNGLE{Lands::RIVER};
+  return p.y > 262 ? JUNGLE : VALLEY;
+}
+
+double out_of_lake(dvec2 p) { return length(p - LAKE) - LAKE_R; }
+double rapids(const Ground& g, double along) { return smoothstep(0.15, 0.5, g.fine_noise(along * 0.55, 900)); }
+
+/// The surface over one square of the land. Colours say how much of a river it is, how far from the shore, how wild; uv where along
+/// the river; corner shading how deep.
+Mesh surface(const Ground& g, int i0, int j0, int side, bool marsh) {
+  const auto depth = [&](int i, int j) { return WATER_Y - g.heights[size_t((j0 + j) * Ground::GRID + i0 + i)]; };
+  Mesh m;
+  std::vector<u32> numbers(size_t((side + 1) * (side + 1)), ~0u);
+  const auto corner = [&](int i, int j) {
+    u32& n = numbers[size_t(j * (side + 1) + i)];
+    if (n != ~0u) return n;
+    const dvec2 p = dvec2(i0 + i, j0 + j) * Ground::CELL - Ground::HALF;
+    const Stream::Spot s = stream(p).at(p);
+    const double river = smoothstep(1, 14, out_of_lake(p)) * smoothstep(12, 7, std::abs(s.aside)), open = std::max(4.3 - std::abs(s.aside), 4.3 - out_of_lake(p));
+    return n = m.add({p.x, WATER_Y, p.y}, {0, 1, 0}, {s.along, s.aside}, {river, clamp(open / 16, 0, 1), river * rapids(g, s.along)}, clamp((depth(i, j) + 1) / 5, 0, 1));
+  };
+  for (int j = 0; j < side; ++j)
+    for (int i = 0; i < side; ++i) {
+      if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) <= 0) continue;
+      const dvec2 p = dvec2(i0 + i, j0 + j) * Ground::CELL - Ground::HALF;
+      if ((g.region(MARSH, p.x, p.y) > 0.05) == marsh) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
+    }
+  return m;
+}
+
+/// Rings and wakes round rocks and piers that stand in the water.
+Piece lay_foam(Scene& scene, const World& world) {
+  std::vector<Copy> rings;
+  const auto ring = [&](dvec2 p, double radius) {
+    if (world.ground.land_at(p.x, p.y) > WATER_Y - 0.05) return;
+    const Stream::Spot s = stream(p).at(p);
+    const double flow = smoothstep(1, 12, out_of_lake(p)) * smoothstep(9, 5, std::abs(s.aside));
+    rings.push_back(Copy(placed({p.x, WATER_Y + 0.015, p.y}, std::atan2(s.way.x, s.way.y), radius), {}, vec4(float(flow), float(radius), float(rings.size()) * 0.37f, 0)));
+  };
+  for (const Rock& r : world.wilds.rocks) ring({r.at.x, r.at.z}, r.size * 0.9);
+  const auto& bridge = world.village.bridge;
+  for (const double z : {-6.0, 0.0, 6.0})
+    for (const double x : {-1.9, 1.9}) {
+      const vec4 p = placed(bridge.middle, bridge.yaw, 1) * vec4(float(x), 0, float(z), 1);
+      ring({p.x, p.z}, 0.25);
+    }
+  if (rings.empty()) return {};
+  Piece foam = scene.add(scene.art.shape(plane(vec2(7, 7)), Material("foam", {}, 1), "foam"));
+  foam.copies(rings), foam.range(0, 120, 30);
+  return foam;
+}
+
+}  // namespace
+
 Pieces lay_water(Scene& scene, const World& world) {
   Pieces pieces;
-  const auto& h = world.ground.heights;
-  const Material water("water");
-  constexpr int GRID = Ground::GRID, CHUNK = 32;  // cells along a side: 64 m
-  for (int j0 = 0; j0 + CHUNK < GRID; j0 += CHUNK)
-    for (int i0 = 0; i0 + CHUNK < GRID; i0 += CHUNK) {
-      Mesh m;
-      std::vector<u32> numbers((CHUNK + 1) * (CHUNK + 1), ~0u);
-      const auto depth = [&](int i, int j) { return WATER_Y - h[size_t((j0 + j) * GRID + i0 + i)]; };
-      const auto corner = [&](int i, int j) {
-        u32& n = numbers[size_t(j * (CHUNK + 1) + i)];
-        if (n == ~0u) n = m.add({(i0 + i) * Ground::CELL - Ground::HALF, WATER_Y, (j0 + j) * Ground::CELL - Ground::HALF}, {0, 1, 0}, {}, {}, clamp(depth(i, j) / 8, 0, 1));
-        return n;
-      };
-      for (int j = 0; j < CHUNK; ++j)
-        for (int i = 0; i < CHUNK; ++i)
-          if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) > 0) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
-      if (!m.triangles.empty()) pieces.push_back(scene.add(scene.art.shape(std::move(m), water, "water")));
-    }
+  const Material clear("water"), murky("water", {{"deep", vec4(0.030f, 0.032f, 0.014f, 0.7f)}});
+  constexpr int SIDE = 32;  // cells: 64 m
+  for (int j = 0; j + SIDE < Ground::GRID; j += SIDE)
+    for (int i = 0; i + SIDE < Ground::GRID; i += SIDE)
+      for (const bool marsh : {false, true})
+        if (Mesh m = surface(world.ground, i, j, SIDE, marsh); !m.triangles.empty()) pieces.push_back(scene.add(scene.art.shape(std::move(m), marsh ? murky : clear, "water")));
+  pieces.push_back(lay_foam(scene, world));
   return pieces;
 }

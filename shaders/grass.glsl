@@ -1,24 +1,27 @@
-// Blades that bend in the wind, lit like the ground on which they stand.
+// Grass and flowers: they have the ground's colour at their roots and far off, and bow as gusts go over them.
 look    two_sided shadowless
-value   vec4 fade = 18 29 0 0                 // metres over which tufts sink into the ground
-value   vec3 root = 0.040 0.070 0.018
-value   vec3 tip = 0.118 0.165 0.046
+value   vec4 fade = 18 29 0 0                 // metres over which they sink into the ground
+each    vec3 soil                             // the ground's colour where they stand
 
 void shape(inout Vertex v) {
-    float up_there = v.uv.y, far = length(v.seen);
+    const vec2 WIND = vec2(-0.84, -0.54);
     vec2 at = v.seen.xz + eye.xz;
-    vec2 gust = textureLod(noise, at * 0.011 - seconds * vec2(0.030, 0.018), 0.0).rg - 0.42;
-    float bend = up_there * up_there;
-    v.seen.xz += (gust * 0.5 + 0.035 * sin(seconds * 2.6 + at.yx * 2.3)) * bend;
-    v.seen.y -= bend * dot(gust, gust) * 0.3 + (1.0 - band(fade.y, fade.x, far)) * 0.6;
-    v.normal = normalize(vec3(0.0, 1.0, 0.0) + 0.25 * normalize(v.normal));
+    float along = dot(at, WIND), across = dot(at, vec2(-WIND.y, WIND.x)), near_by = band(fade.y, fade.x, length(v.seen));
+    // Gusts are wide, and travel with the wind.
+    float gust = band(0.30, 0.80, textureLod(noise, vec2(along * 0.016 - seconds * 0.09, across * 0.006), 0.0).g);
+    float bow = v.uv.y * v.rest.y * (0.10 + 0.50 * gust + 0.05 * sin(seconds * 5.0 - along * 2.0 + across * 3.0));
+    v.seen.xz += WIND * bow;
+    v.seen.y -= bow * bow + (1.0 - near_by) * 0.5;
+    v.normal = normalize(v.normal) + vec3(WIND.x, 0.0, WIND.y) * (0.35 * gust * v.uv.y);
+    v.uv.x = near_by;
 }
 
 void surface(inout Surface s) {
-    float t = uv.y;
-    s.colour *= mix(root, tip, t * (0.6 + 0.4 * t));
-    s.normal = vec3(s.normal.x, abs(s.normal.y), s.normal.z);
-    s.corner = 0.35 + 0.65 * t;
-    s.leaf = 0.45 * t;
-    s.rough = 0.8;
+    float grown = uv.y * uv.x;
+    s.colour = mix(soil, s.colour, grown);
+    if (s.normal.y < 0.0) s.normal = -s.normal;
+    s.corner = mix(1.0, 0.45 + 0.55 * uv.y, uv.x);
+    // A low sun shines through the blades, whichever way they turn.
+    s.leaf = 0.5 * grown / max(0.3 - dot(s.normal, sun_way.xyz), 0.1);
+    s.rough = 0.85;
 }

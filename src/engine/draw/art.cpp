@@ -40,10 +40,26 @@ static Pixels soft_noise(int size) {
   return p;
 }
 
+static const Pixels& noise_picture() {
+  static const Pixels made = soft_noise(256);
+  return made;
+}
+vec4 noise_at(vec2 at) {
+  const Pixels& p = noise_picture();
+  const float x = at.x * float(p.width) - 0.5f, y = at.y * float(p.height) - 0.5f;
+  const i64 i = cell(x, 1), j = cell(y, 1);
+  const auto pixel = [&](i64 right, i64 down) {
+    const u8* c = &p.rgba[size_t(modulo(j + down, p.height) * p.width + modulo(i + right, p.width)) * 4];
+    return vec4(c[0], c[1], c[2], c[3]) / 255.f;
+  };
+  const float u = x - float(i), v = y - float(j);
+  return glm::mix(glm::mix(pixel(0, 0), pixel(1, 0), u), glm::mix(pixel(0, 1), pixel(1, 1), u), v);
+}
+
 Art::Art(const ProgramFiles& files) : looks(files), files(files), workers(std::make_unique<Workers>(2)) {
   glGenVertexArrays(1, &array);
   glGenBuffers(1, &visitors);
-  pinned["noise"] = std::make_shared<Texture>(soft_noise(256), REPEATS);
+  pinned["noise"] = std::make_shared<Texture>(noise_picture(), REPEATS);
   noise = pinned["noise"]->name;
   still_bones = u32(table.keep(256 * 3));
   vec4* rows = table.change(int(still_bones), 256 * 3);

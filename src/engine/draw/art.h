@@ -9,6 +9,9 @@ struct Model;
 using ModelPtr = std::shared_ptr<const Model>;
 struct LoadedModel;
 
+/// What looks see in `noise` at a point of it.
+vec4 noise_at(vec2 at);
+
 class Art {
  public:
   explicit Art(const ProgramFiles& files);

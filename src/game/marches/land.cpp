@@ -58,6 +58,14 @@ double Marches::land(double x, double z) const {
   return mix(8, h, smoothstep(35, 58, length(p - VILLAGE)));
 }
 
+double Marches::road_distance(dvec2 local) {
+  const dvec2 p = local + CENTER;
+  double least = std::min(distance_to_line(local, ROADS), passage::distance(p.x, p.y));
+  for (const Expedition& e : EXPEDITIONS)
+    if (e.approach && e.region == std::string_view("basm")) least = std::min(least, on_segment(p, *e.approach, {e.entry.x, e.entry.z}).distance);
+  return least;
+}
+
 double Marches::height(double x, double z) const {
   const double u = (x - CENTER.x + HALF) / STEP, v = (z - CENTER.y + HALF) / STEP;
   if (!ready || u < 0 || v < 0 || u > SIDE - 1 || v > SIDE - 1) return passage::shape(x, z, land(x, z));

@@ -1,38 +1,35 @@
-// Grass round the eye: thrown cell by cell, always the same for a place, within a budget of time.
+// Grass round the eye: sown cell by cell, always the same for a place, within a budget of time.
 #pragma once
 #include <deque>
 #include <map>
 #include <memory>
-#include "engine/draw/scene.h"
-#include "game/ground/world.h"
-#include "game/scenery/screen/place.h"
+#include "game/scenery/screen/meadow.h"
 #include "game/scenery/screen/preset.h"
 
 class Grass {
  public:
+  static constexpr double BUDGET = 0.0015;  // seconds a frame
   Grass(draw::Scene& scene, const World& world);
   void set(const Preset& p);
-  void step(vec3 eye);    // at most 1.5 ms
-  void finish(vec3 eye);  // all of it now: for pictures
+  void step(vec3 eye, double budget = BUDGET);
+  void finish(vec3 eye) { step(eye, 1e9); }  // all of it now: for pictures
+  bool grown() const { return waiting.empty() && !sowing; }  // all round the eye stands
 
  private:
-  struct Cell {  // while it is thrown
-    Square key;
-    Random random;
-    int left;
-    std::vector<draw::Copy> tufts, flowers;
-  };
-  double grows(double x, double z) const;
   void list_cells(vec3 eye);
-  void throw_tufts(double until);
+  bool plant();  // one more batch of the cell that is sown; false when all stand
 
   draw::Scene& scene;
   const World& world;
   Preset amount;
-  draw::ShapePtr tuft, flower;
-  draw::Material blades, petals;
-  std::map<Square, std::array<draw::Piece, 3>> cells;
-  std::deque<Square> waiting;
+  std::array<draw::ShapePtr, meadow::PLANTS> shapes;
+  draw::Material far, near;  // the second half of a cell's plants is seen close by alone
+  double far_ends, near_ends;  // metres
+  using Bed = std::vector<draw::Piece>;
+  std::map<Square, Bed> cells;
+  std::deque<Square> waiting;  // the nearest first
   Square at_cell{99999, 99999};
-  std::unique_ptr<Cell> growing;
+  std::unique_ptr<meadow::Sowing> sowing;
+  Bed growing;      // what stands of it,
+  int planted = 0;  // and how many batches were made
 };

@@ -176,11 +176,13 @@ ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name, bool kep
 ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name) {
   std::vector<Shape::Level> levels;
   std::vector<ShapePtr> kept;
+  double start = 0;
   for (const auto& [from, until] : near_to_far) {
     if (from) levels.push_back(from->levels[0]), kept.push_back(from);
     else levels.emplace_back();
-    levels.back().until = until;
+    levels.back().error = std::exchange(start, until) * PIXEL;
   }
+  if (start < 1e8 && !levels.back().parts.empty()) levels.emplace_back().error = start * PIXEL;
   ShapePtr made = shape(std::move(levels), std::move(name));
   const_cast<Shape&>(*made).kept = std::move(kept);
   return made;
@@ -191,11 +193,10 @@ ShapePtr Art::joined(const std::vector<Placed>& all, std::string name) {
   for (const Placed& p : all) if (p.shape) most = std::max(most, p.shape->levels.size());
   std::vector<Shape::Level> levels(most);
   for (size_t l = 0; l < most; ++l) {
-    levels[l].until = 0;
     for (const Placed& p : all) {
       if (!p.shape) continue;
       const Shape::Level& from = p.shape->levels[std::min(l, p.shape->levels.size() - 1)];
-      levels[l].until = std::max(levels[l].until, from.until);
+      levels[l].error = std::max(levels[l].error, from.error * growth(p.at));
       for (const Shape::Part& part : from.parts) {
         auto to = std::find_if(levels[l].parts.begin(), levels[l].parts.end(), [&](const Shape::Part& o) { return o.material == part.material; });
         if (to == levels[l].parts.end()) to = levels[l].parts.insert(to, {{}, part.material});
@@ -276,7 +277,7 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
   for (LoadedModel::Part& p : from.parts) {
     std::vector<Shape::Level> levels;
     for (LoadedModel::Level& l : p.levels) {
-      levels.emplace_back().until = l.until;
+      levels.emplace_back().error = l.error;
       for (LoadedModel::Surface& s : l.surfaces) levels.back().parts.push_back({std::move(s.mesh), material_of(from, s.material)});
     }
     model->parts.push_back({p.name, shape(std::move(levels), name + "::" + p.name), p.at, p.skinned});

@@ -19,11 +19,11 @@ class Art {
   Art(const Art&) = delete;
 
   ShapePtr shape(Mesh mesh, Material material = {}, std::string name = {});
-  /// Levels from near to far; `until` of the last one is where it is gone. Unless `kept`, its triangles are on the chip alone, and
-  /// can't be read or joined later.
+  /// Levels from near to far; an empty last one shows nothing from there on. Unless `kept`, its triangles are on the chip alone,
+  /// and can't be read or joined later.
   ShapePtr shape(std::vector<Shape::Level> levels, std::string name = {}, bool kept = true);
-  /// One shape that shows the first of these up to its distance, then the next: metres for a thing of its own size. An empty one
-  /// shows nothing, also no shadow, from there on.
+  /// One shape that shows the first of these up to its distance, then the next: metres for a thing of its own size, seen at
+  /// an error of one pixel. After the last distance it is gone, with its shadow.
   ShapePtr levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name = {});
   /// Many still shapes as one, a surface for each material. Levels are joined with their like.
   struct Placed { ShapePtr shape; mat4 at{1}; Color tint; };

@@ -246,7 +246,7 @@ void read_parts(const Reader& file, i64 number, const mat4& above, int depth, si
   const mat4 at = above * place_of(node);
   if (!node["mesh"].none()) {
     const Value& mesh = file.at("meshes", node["mesh"].whole(-1));
-    LoadedModel::Part part{mesh["name"].text(), at, !node["skin"].none(), {{1e9, {}}}};
+    LoadedModel::Part part{mesh["name"].text(), at, !node["skin"].none(), {{0, {}}}};
     auto& surfaces = part.levels[0].surfaces;
     for (const Value& p : mesh["primitives"].list()) {
       if (p["mode"].whole(4) != 4) continue;
@@ -262,19 +262,18 @@ void read_parts(const Reader& file, i64 number, const mat4& above, int depth, si
   for (const Value& child : node["children"].list()) read_parts(file, child.whole(-1), at, depth + 1, corners, nodes, to);
 }
 
-/// Simpler forms for afar: each strays from the whole one by less than a pixel where it takes over.
+/// Simpler forms for afar.
 void add_levels(LoadedModel::Part& part) {
   const auto size = [](const LoadedModel::Level& l) {
     size_t sum = 0;
     for (const LoadedModel::Surface& s : l.surfaces) sum += s.mesh.triangles.size() / 3;
     return sum;
   };
-  for (const double from : {14.0, 40.0, 120.0}) {
+  for (const double error : {0.015, 0.045, 0.13}) {
     if (size(part.levels.back()) < 300) return;
-    LoadedModel::Level next{1e9, {}};
-    for (const LoadedModel::Surface& s : part.levels[0].surfaces) next.surfaces.push_back({s.name, s.material, simpler(s.mesh, 0, from * 0.0011)});
+    LoadedModel::Level next{error, {}};
+    for (const LoadedModel::Surface& s : part.levels[0].surfaces) next.surfaces.push_back({s.name, s.material, simpler(s.mesh, 0, error)});
     if (double(size(next)) > 0.7 * double(size(part.levels.back()))) continue;
-    part.levels.back().until = from;
     part.levels.push_back(std::move(next));
   }
 }

@@ -51,7 +51,7 @@ struct Model {
 /// What a file holds, before anything of it goes to the chip. Made on any thread.
 struct LoadedModel {
   struct Surface { std::string name; int material; Mesh mesh; };
-  struct Level { double until; std::vector<Surface> surfaces; };
+  struct Level { double error; std::vector<Surface> surfaces; };
   struct Part { std::string name; mat4 at{1}; bool skinned = false; std::vector<Level> levels; };
   struct Material {
     std::string name;

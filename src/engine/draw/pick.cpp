@@ -6,7 +6,7 @@
 
 namespace draw {
 
-Sight::Sight(const mat4& m, int shadow, double least) : to_clip(m), shadow(shadow), least(float(least)) {
+Sight::Sight(const mat4& m, bool shadow, double texel) : to_clip(m), shadow(shadow), texel(float(texel)) {
   const mat4 t = glm::transpose(m);
   for (int i = 0; i < 6; i++) {
     planes[i] = t[3] + (i & 1 ? -1.f : 1.f) * t[i / 2];
@@ -34,7 +34,7 @@ void Scene::begin(vec3 from, const Quality& q) {
   counted = {};
   visitors.clear();
   near.clear(), near_x.clear(), near_y.clear(), near_z.clear(), near_reach.clear();
-  const float nearer = q.levels ? float(1 / q.detail) : 0;
+  const float stray = q.levels ? float(q.error * PIXEL) : 0;  // metres, for each metre of distance
   for (u32 i = 0; i < nodes.size(); ++i) {
     if (!(flags[i] & SEEN) || forms_of[i] < 0) continue;
     const float dx = x[i] - eye.x, dy = y[i] - eye.y, dz = z[i] - eye.z;
@@ -50,13 +50,14 @@ void Scene::begin(vec3 from, const Quality& q) {
       gone = 1 - (1 - std::clamp(gone, 0.f, 1.f)) * (1 - node.faded);
       if (gone >= 1) continue;
     }
-    if (levels.size() > 1 || levels[0].until < 1e8f) {
-      const float seen = far * nearer / grown[i];
-      while (n.level < int(levels.size()) && seen > levels[size_t(n.level)].until) n.level++;
-      if (n.level == int(levels.size())) continue;
-      // Over the last tenth of its distance a level gives way to the next, which stands behind it meanwhile.
-      const float end = levels[size_t(n.level)].until, left = (end - seen) / (end * 0.1f);
-      if (left < 1 && gone == 0) gone = 1 - left, n.both = n.level + 1 < int(levels.size());
+    if (levels.size() > 1) {
+      const float unseen = far * stray / grown[i];
+      while (n.level + 1 < int(levels.size()) && unseen > levels[size_t(n.level) + 1].error) n.level++;
+      if (levels[size_t(n.level)].parts.empty()) continue;
+      if (n.level + 1 < int(levels.size()) && gone == 0) {  // over the last tenth of its distance the next stands behind it
+        const float end = levels[size_t(n.level) + 1].error, left = (end - unseen) / (end * 0.1f);
+        if (left < 1) gone = 1 - left, n.both = true;
+      }
     }
     n.fade = u8(gone * 255);
     near.push_back(n);
@@ -86,19 +87,20 @@ void Scene::pick(const Sight& sight, Seen& out) {
     count[size_t(number) * 2 + v.fading] += copies;
   };
   for (size_t i = 0; i < all; i++) {
-    if (in[i] <= 0 || pr[i] < sight.least) continue;
+    if (in[i] <= 0 || pr[i] < sight.texel * 5) continue;
     const Near& c = near[i];
     const u8 flag = flags[c.node];
     if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
     const Node& n = nodes[c.node];
     const auto& levels = forms[size_t(forms_of[c.node])].levels;
-    if (sight.shadow) {  // one level for each step: fewer draws. An empty last level throws no shadow from there on.
+    if (sight.shadow) {  // a coarser step needs less: fewer draws
       if (c.fade > 200 && !c.both) continue;
       if (!light_shadows) {
         for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, n, c.far, 0);
         continue;
       }
-      const size_t level = std::min(size_t(std::max(sight.shadow - 1, c.level)), levels.size() - 1);
+      size_t level = size_t(c.level);
+      while (level + 1 < levels.size() && levels[level + 1].error * grown[c.node] < sight.texel && !levels[level + 1].parts.empty()) ++level;
       for (const int part : levels[level].shades) visit(part, n, c.far, 0);
       continue;
     }

@@ -196,8 +196,8 @@ void Scene::set_record(Node& n, u32 number) {
   to.place(n.world);
   to.color = n.tint, to.own = n.own;
   const vec3 middle = vec3(n.world * vec4(n.shape->box.middle(), 1));
-  const float size = std::max({glm::length(vec3(n.world[0])), glm::length(vec3(n.world[1])), glm::length(vec3(n.world[2]))});
-  x[number] = middle.x, y[number] = middle.y, z[number] = middle.z, grown[number] = std::max(size, 1e-6f);
+  const float size = growth(n.world);
+  x[number] = middle.x, y[number] = middle.y, z[number] = middle.z, grown[number] = size;
   reach[number] = glm::length(n.shape->box.size()) * 0.5f * size * (n.bones ? 1.5f : 1.f);
   if (n.simple) grown[number] *= 0.35f;
 }
@@ -266,7 +266,7 @@ void Scene::dress(Node& n, u32 number) {
       std::vector<Form::Level> levels;
       for (const Shape::Level& l : n.shape->levels) {
         Form::Level& to = levels.emplace_back();
-        to.until = float(l.until);
+        to.error = float(l.error);
         Surface solid;
         const auto close = [&] {
           if (solid.count) to.shades.push_back(part_of(solid, {}));

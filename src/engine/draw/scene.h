@@ -101,9 +101,9 @@ struct Quality;
 struct Sight {
   vec4 planes[6];
   mat4 to_clip{1};  // from places seen from the eye
-  int shadow = 0;   // the sun's step, 0 for a camera
-  float least = 0;  // smaller things are left out
-  explicit Sight(const mat4& to_clip, int shadow = 0, double least = 0);
+  bool shadow;
+  float texel;      // metres, in the sun's picture: what is smaller than a few is left out, simpler forms may stray by one
+  explicit Sight(const mat4& to_clip, bool shadow = false, double texel = 0);
 };
 struct Draw { int part; u32 first, count; bool fading; };
 struct Seen { std::vector<Draw> solid, clear; };

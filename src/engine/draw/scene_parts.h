@@ -15,7 +15,7 @@ struct Scene::Part {  // triangles with a material: what one draw call draws
 };
 struct Scene::Form {  // what a thing shows at each level of detail
   struct Level {
-    float until;
+    float error;
     std::vector<int> parts;
     std::vector<int> shades;  // for the sun's depth pictures: neighbours that differ in colour alone are one
   };

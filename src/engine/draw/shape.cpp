@@ -190,6 +190,8 @@ Mesh simpler(const Mesh& mesh, double share, double error) {
   return m;
 }
 
+float growth(const mat4& m) { return std::max({glm::length(vec3(m[0])), glm::length(vec3(m[1])), glm::length(vec3(m[2])), 1e-6f}); }
+
 i64 Shape::triangles(size_t level) const {
   i64 sum = 0;
   if (level < levels.size()) for (const Surface& s : levels[level].surfaces) sum += s.count / 3;

@@ -51,6 +51,11 @@ Mesh ribbon(int steps);  // uv alone: a strip's points place it
 /// With fewer triangles: not under a `share` of them, and nowhere farther off than `error` metres.
 Mesh simpler(const Mesh& mesh, double share, double error = 1e9);
 
+/// How wide a pixel is a metre away, on a picture of 1080 rows that shows 70 degrees from top to bottom.
+constexpr double PIXEL = 2 * 0.70020753820971 / 1080;
+/// How much larger than itself a placement makes a thing, along its longest axis.
+float growth(const mat4& m);
+
 class Art;
 
 /// Triangles on the chip, with a material.
@@ -65,7 +70,7 @@ struct Surface {
 struct Shape {
   struct Part { Mesh mesh; Material material; };
   struct Level {
-    double until = 1e9;         // shown nearer than so many metres, for a thing of its own size
+    double error = 0;           // metres by which it strays from the first one: it is drawn where nobody can see that
     std::vector<Surface> surfaces;
     std::vector<Part> parts;    // as they were given, to be read and joined
   };

@@ -142,7 +142,7 @@ void View::set_steps(World& world) {
     const vec3 scale = vec3(0.5 / size, 0.5 / size, 0.5 / DEEP), move = 0.5f - centre * scale;
     world.step_scale[i] = vec4(scale, wish.soft_shadows ? 1.2f / float(wish.shadow_size) : -1.f);
     world.step_move[i] = vec4(move, float(texel * 2.4));
-    sights.emplace_back(glm::translate(mat4(1), move * 2.f - 1.f) * glm::scale(mat4(1), scale * 2.f) * world.to_sun, i + 1, texel * 5);
+    sights.emplace_back(glm::translate(mat4(1), move * 2.f - 1.f) * glm::scale(mat4(1), scale * 2.f) * world.to_sun, true, texel);
   }
 }
 

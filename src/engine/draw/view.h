@@ -23,7 +23,7 @@ struct Quality {
   int samples = 4;         // for smooth edges; with 1 they are smoothed afterwards
   int shadow_steps = 4, shadow_size = 2048;
   bool soft_shadows = true, glow = true;
-  double detail = 1;       // stretches the distances of all levels of detail
+  double error = 1;        // pixels by which a simpler form may stray from the whole one (1080 rows, 70 degrees)
   double shadow_reach = 280;  // metres
   // Seen in the picture itself; each can be shed alone.
   bool hollows = false;  // less sky reaches corners, eaves, and the ground under things

@@ -82,9 +82,9 @@ struct Land {
         if (!wanted(middle.x, middle.y)) continue;
         const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i / CHUNK && at.second / CHUNK == j / CHUNK; });
         std::vector<Shape::Level> levels;
-        for (const auto& [step, until] : {std::pair(1, pierced ? 1e9 : 150.0), {2, 300.0}, {4, 700.0}, {8, 1e9}}) {
+        for (const auto& [step, error] : {std::pair(1, 0.0), {2, 0.2}, {4, 0.4}, {8, 0.9}}) {
           if (pierced && step > 1) break;
-          levels.emplace_back().until = until;
+          levels.emplace_back().error = error;
           levels.back().parts.push_back({chunk(i, j, step), look});
         }
         on.add(art.shape(std::move(levels), "ground", false));

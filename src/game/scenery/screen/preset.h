@@ -1,7 +1,6 @@
 // The pictures that a player can choose between: how much of everything is drawn.
 #pragma once
 #include <algorithm>
-#include <cmath>
 #include "engine/draw/view.h"
 
 struct Preset {
@@ -21,7 +20,7 @@ struct Preset {
   /// For the quality 0 to 2; `light`: for phones and browsers.
   static const Preset& of(int quality, bool light = false);
   draw::Quality drawn() const {
-    return {.share = scale, .samples = samples, .shadow_steps = splits, .glow = glow, .detail = 1 / std::sqrt(lod), .shadow_reach = std::max(1.0, shadow),
+    return {.share = scale, .samples = samples, .shadow_steps = splits, .glow = glow, .error = lod, .shadow_reach = std::max(1.0, shadow),
             .hollows = hollows, .bounce = bounce, .mirrors = mirrors, .beams = beams};
   }
 };

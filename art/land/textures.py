@@ -157,6 +157,34 @@ def rock():
     return ramp(t, mix('stone_dark', 'black', 0.5), 'stone_dark', 'stone', 'stone_warm', mix('stone_warm', 'cream', 0.6)), h, 0.30, 3.0, 0.88
 
 
+def cliff(name='limestone_form', metres=48.0):
+    """A wall of bedded limestone: beds that stick out or draw back, split into blocks, over buttresses and gullies. No colour:
+    red and green hold the normal, blue the light that reaches a spot. The wall is `metres` wide and high."""
+    y = Y + 0.010 * noise(170, 3, 0.3, 0.4) + 0.0012 * noise(171, 24, 0.6)
+    out = np.zeros((N, N))
+    for seed, beds, far in ((172, 5, 1.5), (173, 21, 0.55)):               # metres; walls between wide ledges, and their layers
+        g = rng(seed)
+        edge = np.cumsum(g.uniform(0.45, 1.6, beds)); edge /= edge[-1]
+        v = (y + 0.004 * noise(seed + 10, 9, 0.3, 0.5)) % 1
+        b = np.searchsorted(edge, v.ravel()).reshape(N, N).clip(0, beds - 1)
+        lo = np.concatenate([[0], edge])[b]
+        t = (v - lo) / (edge[b] - lo)                                      # 0 at a bed's top, 1 at its foot
+        blocks = g.integers(5, 15, beds)[b] * (1 if far < 1 else 0.6)
+        at = (X + g.random(beds)[b] + 0.010 * noise(seed + 11, 7, 0.4, 3)) % 1 * np.round(blocks)
+        i, across = at.astype(int), np.abs(at % 1 - 0.5) * 2
+        value = g.random((beds, 64))[b, i]
+        block = 0.35 + 0.65 * value - 0.5 * np.clip((across - 0.86) / 0.14, 0, 1) ** 2
+        out += far * block * step(0, 0.10, t) * (1 - 0.75 * t ** 3)        # a sharp upper edge, drawn in below
+    out += 0.9 * noise(180, 3, 0.25, 4.0) + 0.35 * noise(181, 10, 0.4, 2.5)
+    crack = Cells(182, 7, 2, stretch=5.0, bend=(0.016 * noise(183, 5, 0.4), 0.02 * noise(184, 5, 0.4)))
+    out -= 0.9 * np.exp(-(crack.edge() / 0.025) ** 2) * step(-0.2, 1.0, noise(185, 4, 0.3))
+    out = blur(out + 0.5 * chisel(186, 26, 0.6)[0] + 0.05 * noise(187, 40, 0.8), 1.0)
+    open_sky = 0.60 + 0.20 * cavity(out, 5) + 0.20 * cavity(out, 18) + 0.16 * cavity(out, 60) + 0.05 * noise(188, 30, 0.8)
+    n = normal(unit(out), (out.max() - out.min()) * 0.8, metres)
+    packed = np.concatenate([n[..., :2] * 0.5 + 0.5, np.clip(open_sky, 0.05, 1)[..., None]], -1)
+    Image.fromarray((packed * 255 + 0.5).astype(np.uint8)).save(f'{OUT}/{name}.jpg', quality=85, subsampling=0, optimize=True)
+
+
 def cobble():
     """River stones set in earth."""
     c = Cells(90, 8, 2, bend=(0.012 * noise(91, 6, 0.3), 0.012 * noise(92, 6, 0.3)), loose=0.75)
@@ -200,7 +228,7 @@ def grass():
         c[at] = c[at] * (1 - m) + ramp(tone, 'grass_dark', mix('grass_dark', 'grass', 0.6), 'grass', 'grass_light') * m
         h[at] = h[at] * (1 - mask) + (0.2 + 0.5 * age + 0.22 * ridge * t) * mask
     strokes(103, 3600, (60, 120), (9, 15), draw)
-    return c * (1 + 0.16 * cavity(h, 8))[..., None], unit(blur(h, 0.7)), 0.05, 2.5, 0.95
+    return c * (1 + 0.22 * cavity(h, 8))[..., None] * (0.32, 0.355, 0.36), unit(blur(h, 0.7)), 0.05, 2.5, 0.95
 
 
 def forest():
@@ -220,9 +248,10 @@ def forest():
             c[at] = c[at] * (1 - m) + ramp(0.2 + 0.4 * age + 0.25 * ridge + g.uniform(-0.2, 0.2), low, mid, high) * m
             h[at] = h[at] * (1 - mask) + (0.35 + rise * (0.4 * age + 0.4 * ridge)) * mask
         return draw
+    strokes(157, 20, (300, 700), (9, 15), lay(mix('bark', 'black', 0.7), mix('bark', 'path_dark', 0.4), mix('bark', 'path_dark', 0.2), 1.2))    # roots
     strokes(155, 9000, (16, 36), (3, 4), lay(mix('oak', 'black', 0.6), mix('oak', 'path_dark', 0.4), mix('clay', 'path', 0.4), 0.4))
     strokes(156, 260, (22, 40), (12, 19), lay(mix('path_dark', 'black', 0.35), mix('oak', 'path_dark', .4), mix('clay', 'path', 0.5), 0.9))
-    return c * (1 + 0.16 * cavity(h, 8))[..., None], unit(blur(h, 0.6)), 0.05, 4.5, 0.96
+    return c * (1 + 0.20 * cavity(h, 8))[..., None] * (0.40, 0.42, 0.40), unit(blur(h, 0.6)), 0.06, 4.5, 0.96
 
 
 def straw():
@@ -239,22 +268,25 @@ def straw():
 
 
 def path():
-    """Trodden earth with pebbles of two sizes."""
-    h = unit(noise(110, 3, 0.35) + 0.25 * noise(111, 14, 0.6)) * 0.5
-    t = 0.52 + 0.10 * noise(112, 3, 0.2) + 0.05 * noise(113, 18, 0.6) + 0.10 * cavity(h, 20)
-    c = ramp(t, 'path_dark', mix('path_dark', 'path', 0.55), 'path', mix('path', 'cream', 0.45))
-    for seed, n, few in ((114, 21, 0.90), (117, 46, 0.86)):                # pebbles trodden into the earth
-        p = Cells(seed, n, 1, bend=(0.006 * noise(seed + 1, 14, 0.3), 0.006 * noise(seed + 2, 14, 0.3)))
-        r = 0.16 + 0.20 * p.value(seed + 1)
-        d = np.where(p.value(seed + 2) > few, p.d[..., 0], 9.0)
-        dome = np.sqrt(np.clip(1 - (d / r) ** 2, 0, 1))
-        m = step(0.05, 0.45, dome)
-        stone = ramp(0.2 + 0.45 * p.value(seed + 4) + 0.2 * dome, 'path_dark', mix('stone', 'path', 0.5), mix('stone_warm', 'path', 0.35), mix('path', 'cream', 0.6))
-        dark = np.exp(-(np.clip(d / r - 0.9, 0, 9) / 0.3) ** 2) * (1 - m)
-        c = c * (1 - 0.45 * dark)[..., None]
+    """Trodden earth: flat stones half sunk in it, pebbles of two sizes between them."""
+    h = unit(noise(110, 3, 0.35) + 0.30 * noise(111, 14, 0.6)) * 0.5
+    t = 0.46 + 0.12 * noise(112, 3, 0.2) + 0.05 * noise(113, 18, 0.6) + 0.14 * cavity(h, 20) + 0.03 * noise(109, 60, 1.0)
+    c = ramp(t, 'earth_dark', mix('earth_dark', 'earth', 0.6), 'earth', 'earth_pale')
+    heap = step(-0.3, 1.0, noise(108, 3, 0.3))                             # the large ones lie together
+    for seed, n, few, low, high in ((104, 11, 0.52, 0.26, 0.44), (114, 21, 0.86, 0.18, 0.40), (117, 46, 0.84, 0.16, 0.36)):
+        large = n < 20
+        p = Cells(seed, n, 2, bend=[0.055 / n * noise(seed + k, n * 1.2, 0.3) for k in (1, 2)], loose=0.7)
+        r = low + (high - low) * p.value(seed + 1)
+        there = (p.value(seed + 2) > few) * (heap if large else 1)
+        d = np.where(there > 0.35, np.minimum(p.d[..., 0] / r, 1.25 - 1.6 * p.edge()), 9.0)
+        dome = np.clip(1 - d ** 2, 0, 1) ** (0.28 if large else 0.5)
+        m = step(0.10, 0.50, dome) * (0.92 if large else 1)
+        stone = ramp(0.15 + 0.45 * p.value(seed + 4) + 0.25 * dome + 0.05 * noise(seed + 5, 30, 0.7), 'earth_dark', mix('stone_dark', 'earth', 0.5), mix('stone', 'earth', 0.55), mix('stone_warm', 'earth_pale', 0.5))
+        dark = np.exp(-(np.clip(d - 0.92, 0, 9) / 0.2) ** 2) * (1 - m)
+        c = c * (1 - 0.5 * dark)[..., None]
         c = c * (1 - m[..., None]) + stone * m[..., None]
-        h = np.maximum(h - 0.08 * dark, (0.42 + 0.36 * dome) * m)
-    return c, unit(blur(h, 0.8)), 0.035, 5.0, 0.93
+        h = np.maximum(h - 0.08 * dark, (0.42 + (0.24 if large else 0.34) * dome + 0.02 * noise(seed + 6, 20, 0.5)) * m)
+    return c, unit(blur(h, 0.8)), 0.05, 5.0, 0.93
 
 
 def concrete():
@@ -321,7 +353,10 @@ if __name__ == '__main__':
     os.makedirs(OUT, exist_ok=True)
     book = f'{ROOT}/art/lib/land/textures.json'
     known = json.load(open(book)) if os.path.exists(book) else {}
-    for name in sys.argv[1:] or RECIPES:
+    for name in sys.argv[1:] or [*RECIPES, 'limestone_form']:
+        if name == 'limestone_form':
+            cliff(name)
+            continue
         recipe, grey, tint = RECIPES[name]
         colour, h, depth, tile, rough = recipe()
         mean = save(OUT, name, colour, h, depth, tile, rough, grey=grey, tint=tint)

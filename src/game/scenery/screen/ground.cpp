@@ -97,8 +97,9 @@ Material terrain(Art& art) {
   for (const auto& [layer, file] : {std::pair("grass", "leafy_grass"), {"dirt", "rocky_trail"}, {"wood", "forrest_ground_01"}, {"rock", "rock_face_03"}}) {
     const std::string name = std::string("assets/world/textures/") + file;
     m.set({std::string(layer) + "_d", art.picture(name + "_diff.jpg")});
-    if (layer != std::string_view("wood")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
+    if (layer == std::string_view("grass") || layer == std::string_view("dirt")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
   }
+  m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)});
   std::vector<vec4> ends, way;
   for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
   for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));

@@ -113,7 +113,7 @@ void surface(inout Surface s) {
     float shore = place.y - water.x;
     if (shore < 1.4) {
         float sand = band(0.75, 0.30, shore + (fine.b - 0.5) * 0.8 + (wide.r - 0.5) * 0.5), deep = max(-shore, 0.0);
-        vec3 bed = mix(vec3(0.235, 0.185, 0.120), vec3(0.135, 0.115, 0.080), band(0.3, 0.7, fine.r)) * (0.55 + 0.7 * wide.g);
+        vec3 bed = mix(vec3(0.165, 0.130, 0.085), vec3(0.090, 0.078, 0.055), band(0.3, 0.7, fine.r)) * (0.55 + 0.7 * wide.g);
         float gravel = band(0.40, 0.60, fine.g * 0.5 + wide.a * 0.5 + band(0.5, 0.0, abs(shore)) * 0.16) * sand, close = band(42.0, 14.0, far);
         vec3 stones = vec3(0.15, 0.14, 0.125) * (0.6 + 0.6 * wide.b);
         if (close > 0.0 && gravel > 0.0) {
@@ -125,11 +125,11 @@ void surface(inout Surface s) {
             bump = mix(bump, vec2(-stone.z, stone.w) * body, gravel * close);
         }
         colour = mix(colour, mix(bed, stones, gravel), sand);
-        colour *= mix(1.0, 0.50, band(0.24, 0.02, shore + (fine.r - 0.5) * 0.16));
+        colour *= mix(1.0, 0.42, band(0.30, 0.02, shore + (fine.r - 0.5) * 0.16));
         if (deep > 0.0) {
             vec2 drift = seconds * vec2(0.021, 0.013);
             float net = abs(texture(noise, place.xz * 0.13 + drift).r + texture(noise, place.zx * 0.17 - drift).g - 1.0);
-            colour *= exp(-deep * vec3(0.80, 0.26, 0.22)) * (1.0 + 1.6 * band(0.10, 0.0, net) * band(2.6, 0.2, deep) * band(0.0, 0.25, deep) * close);
+            colour *= exp(-deep * vec3(1.10, 0.30, 0.30)) * (1.0 + 1.6 * band(0.10, 0.0, net) * band(2.6, 0.2, deep) * band(0.0, 0.25, deep) * close);
         }
     }
     // The lands' own tints.

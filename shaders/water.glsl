@@ -1,7 +1,7 @@
 // Water: clear over the stones at its rim, dark in its middle, still or running. The vertices tell how much of a river it is, how
 // far from the shore (1 is 16 m) and how wild; uv how far along the river and aside; corner shading how deep.
 look  blended unlit shadowless
-value vec4 deep = 0.010 0.050 0.052 0.62     // colour of its depth, and how soon that hides the bed
+value vec4 deep = 0.010 0.050 0.052 0.80     // colour of its depth, and how soon that hides the bed
 value vec4 land = 0.034 0.052 0.036 0.50     // what stands round it, mirrored; how high it reaches
 
 void surface(inout Surface s) {
@@ -26,8 +26,8 @@ void surface(inout Surface s) {
 
     float sun = sunlit(n), thick = max(depth, 0.0) * (0.5 + 0.5 / max(-sight.y, 0.25)) + open * 3.0;
     float hidden = 1.0 - exp(-thick * deep.w);
-    vec3 light = sky_top.rgb + sky_rim.rgb * 0.4 + sun_light.rgb * (0.08 + 0.30 * sun);
-    vec3 body = mix(deep.rgb * vec3(3.2, 2.0, 1.7), deep.rgb, hidden) * light;
+    vec3 light = sky_top.rgb + sky_rim.rgb * 0.4 + sun_light.rgb * ((0.08 + 0.30 * sun) * band(-0.1, 0.6, sun_way.y));
+    vec3 body = mix(deep.rgb * vec3(3.2, 2.0, 1.7), deep.rgb * (1.0 - 0.4 * open) * (0.8 + 0.4 * gust), hidden) * light;
 
     // Foam: a thin line that breathes at the shore, streaks where the river is wild.
     float breath = 0.05 + 0.035 * sin(seconds * 0.7 + (a.x + a.y) * 16.0);

@@ -19,6 +19,7 @@ MATERIALS = dict(
     night_sun=dict(rough=0.45, metal=0.3, night=('flame', 2.2)), night_line=dict(rough=0.3, night=('cyan', 2.0)),
     neon_cyan=dict(rough=0.3, glow=('cyan', 7.0)), neon_violet=dict(rough=0.3, glow=('violet', 7.0)),
     neon_signal=dict(rough=0.3, glow=('signal', 13.0)), neon_amber=dict(rough=0.3, glow=('amber', 5.0)),
+    shore_leaf=dict(rough=0.8),
     fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'), fern_leaf=dict(leaf=0.4, picture='fern_leaf.png'),
     fir_a_far=dict(leaf=0.5, picture='fir_a_far.png'), fir_b_far=dict(leaf=0.5, picture='fir_b_far.png'),
 )

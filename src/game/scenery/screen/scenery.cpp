@@ -7,13 +7,13 @@ static Scene& dressed(Scene& scene) {
   return scene;
 }
 
-Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), grass(scene, world), light(scene, world) {
+Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world) {
   for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     for (Piece& p : make(scene, world)) pieces.push_back(std::move(p));
   set(Preset::of(1));
 }
 
-void Scenery::set(const Preset& p) { woods.set(p), grass.set(p), light.fog = p.fog; }
+void Scenery::set(const Preset& p) { woods.set(p), shore.set(p), grass.set(p), light.fog = p.fog; }
 
 void Scenery::step(vec3 eye) {
   const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));

@@ -3,6 +3,7 @@
 #include "game/scenery/screen/daylight.h"
 #include "game/scenery/screen/grass.h"
 #include "game/scenery/screen/land.h"
+#include "game/scenery/screen/shore.h"
 #include "game/scenery/screen/woods.h"
 
 class Scenery {
@@ -18,6 +19,7 @@ class Scenery {
 
  public:
   Woods woods;
+  Shore shore;
   Grass grass;
   Daylight light;
 };

@@ -92,7 +92,7 @@ Piece lay_foam(Scene& scene, const World& world) {
 
 Pieces lay_water(Scene& scene, const World& world) {
   Pieces pieces;
-  const Material clear("water"), murky("water", {{"deep", vec4(0.030f, 0.032f, 0.014f, 0.7f)}});
+  const Material clear("water"), murky("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}});
   constexpr int SIDE = 32;  // cells: 64 m
   for (int j = 0; j + SIDE < Ground::GRID; j += SIDE)
     for (int i = 0; i + SIDE < Ground::GRID; i += SIDE)

@@ -26,6 +26,8 @@ def material(f, name):
         more = dict(colour=f'{TEX}{t}_diff.jpg', matter=f'{TEX}{t}_arm.jpg', normal=f'{TEX}{t}_nor.jpg', corners=f'{TEX}{t}_arm.jpg')
     if m.get('leaf'):
         more = dict(colour=WORLD + m['picture'], cut=m['leaf'], both=True, read=glb.CLAMP)
+    if m.get('soft'):
+        more['both'] = True
     if given := light(m, night=True):
         more.update(glow=given[0], strength=given[1])
     return f.material(name, rough=m.get('rough', 1.0 if m.get('tex') else 0.9), metal=m.get('metal', 1.0 if m.get('tex') else 0.0), **more)
@@ -52,11 +54,17 @@ def write(path, pieces):
     return f.save()
 
 
-def note(name, half, height):
+def enter(name, half, height):
     """Enters a piece into the village book: half its foot along its own x and z, and its height. Server and screens make the
-    solid box from it."""
+    solid box from it, so what stands there already stays as it is. Returns by how much the piece shall grow to fill it."""
     path = ASSETS + '/village/village.json'
     book = json.load(open(path)) if os.path.exists(path) else {}
+    if b := book.get(name):
+        grow = b['half_x'] / half[0], b['half_z'] / half[1], b['height'] / height
+        if max(abs(k - 1) for k in grow) > .03:
+            raise ValueError(f'{name} no longer fits its solid box: {grow}')
+        return grow
     book[name] = dict(half_x=round(float(half[0]), 2), half_z=round(float(half[1]), 2), height=round(float(height), 2))
     with open(path, 'w') as f:
         json.dump(book, f, indent=1, sort_keys=True)
+    return 1, 1, 1

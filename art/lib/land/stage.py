@@ -109,7 +109,7 @@ def material(name):
     if given_off := material_light(m):
         pbr.inputs['Emission'].default_value = (*given_off[0], 1)
         pbr.inputs['Emission Strength'].default_value = given_off[1]
-    if not m.get('leaf'):                                                  # as in the game, a face is not seen from behind
+    if not m.get('leaf') and not m.get('soft'):                            # as in the game, a face is not seen from behind
         geo, path, both, gone, side = (N.new('ShaderNode' + k) for k in ('NewGeometry', 'LightPath', 'Math', 'BsdfTransparent', 'MixShader'))
         both.operation = 'MULTIPLY'
         L.new(geo.outputs['Backfacing'], both.inputs[0]); L.new(path.outputs['Is Camera Ray'], both.inputs[1])

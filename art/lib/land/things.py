@@ -147,7 +147,7 @@ def make(things, solid=True, **kw):
         part = things[name]()
         if solid:
             part, half = finish(name, part, **kw.get(name, {}))
-            model.note(name, half, part.co[:, 2].max())
+            part.size(*model.enter(name, half, part.co[:, 2].max()))
         else:
             corner_shade(part, ground=0 if part.co[:, 2].max() > .6 else None, reach=float(np.clip(np.ptp(part.co, axis=0).max() * .35, .05, 1.2)), pull=.04)
         print(name, model.write(f'{ASSETS}/village/{name}.glb', {name: part}), np.ptp(part.co, axis=0).round(2))

@@ -3,20 +3,21 @@
 using namespace draw;
 
 static Scene& dressed(Scene& scene) {
-  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
+  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
   return scene;
 }
 
-Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world) {
+Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world), dressing(scene, world) {
   for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     for (Piece& p : make(scene, world)) pieces.push_back(std::move(p));
   set(Preset::of(1));
 }
 
-void Scenery::set(const Preset& p) { woods.set(p), shore.set(p), grass.set(p), light.fog = p.fog; }
+void Scenery::set(const Preset& p) { woods.set(p), shore.set(p), grass.set(p), dressing.set(p), light.fog = p.fog; }
 
 void Scenery::step(vec3 eye) {
   const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
   marches.show(length(out) < 250);  // mountains stand before it
   grass.step(eye);
+  dressing.step();
 }

@@ -1,6 +1,7 @@
 // What one sees of the land.
 #pragma once
 #include "game/scenery/screen/daylight.h"
+#include "game/scenery/screen/dressing.h"
 #include "game/scenery/screen/grass.h"
 #include "game/scenery/screen/land.h"
 #include "game/scenery/screen/shore.h"
@@ -22,4 +23,5 @@ class Scenery {
   Shore shore;
   Grass grass;
   Daylight light;
+  Dressing dressing;
 };

@@ -1,0 +1,23 @@
+// What makes the village lived in: things that people keep and leave about, smoke, warm windows. Only drawn: nobody bumps into it.
+#pragma once
+#include "engine/draw/scene.h"
+#include "game/ground/world.h"
+#include "game/scenery/screen/preset.h"
+
+class Dressing {
+ public:
+  Dressing(draw::Scene& scene, const World& world);
+  void set(const Preset& p);
+  void step();  // lamps follow the hour
+
+ private:
+  struct Crowd { draw::Piece piece; size_t count; };
+  struct Lamp { draw::Piece piece; Color light; double reach, by_day; };
+  void let_out_smoke(const World& world);
+
+  draw::Scene& scene;
+  std::vector<Crowd> strewn;  // fewer in lighter pictures
+  std::vector<draw::Piece> kept, pieces, moths;
+  std::vector<Lamp> lamps;
+  double lit = -1;
+};

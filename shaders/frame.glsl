@@ -223,7 +223,8 @@ float sunlit(vec3 n) {
     vec2 a = vec2(0.4, 1.1) * texel, b = vec2(1.1, -0.4) * texel;
     float light = 0.25 * (texture(shadows, c + vec4(a, 0, 0)) + texture(shadows, c - vec4(a, 0, 0)) +
                           texture(shadows, c + vec4(b, 0, 0)) + texture(shadows, c - vec4(b, 0, 0)));
-    if (tone.z > 0.5 && c.z < 1.5) {                          // close by a wider ring smooths the border
+#ifdef FINE
+    if (c.z < 1.5) {                                          // close by a wider ring smooths the border
         a *= 1.9, b *= 1.9;
         vec2 d = (a + b) * 0.7, e = (a - b) * 0.7;
         light = 0.4 * light + 0.075 * (texture(shadows, c + vec4(a, 0, 0)) + texture(shadows, c - vec4(a, 0, 0)) +
@@ -231,6 +232,7 @@ float sunlit(vec3 n) {
                                        texture(shadows, c + vec4(d, 0, 0)) + texture(shadows, c - vec4(d, 0, 0)) +
                                        texture(shadows, c + vec4(e, 0, 0)) + texture(shadows, c - vec4(e, 0, 0)));
     }
+#endif
     if (int(c.z) + 1 < steps) return light;
     vec2 rim = abs(c.xy - 0.5) * 2.0;                         // the last step ends softly
     return mix(light, 1.0, band(0.8, 0.98, max(rim.x, rim.y)));

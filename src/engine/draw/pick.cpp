@@ -28,7 +28,7 @@ void Scene::hang_sky() {
 }
 
 void Scene::begin(vec3 from, const Quality& q) {
-  eye = from, joined = q.joined, light_shadows = q.light_shadows;
+  eye = from, joined = q.joined, light_shadows = q.light_shadows, fine = q.samples > 1;
   hang_sky();
   settle();
   counted = {};
@@ -141,6 +141,7 @@ bool Scene::looks_behind(const Seen& s) const {
 void Scene::sent() { put_into(art.visitors, GL_ARRAY_BUFFER, visitors.data(), visitors.size() * sizeof(visitors[0])); }
 
 void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
+  if (fine && !(variant & DEPTH)) variant |= FINE;
   glBindVertexArray(art.array);
   glBindBuffer(GL_ARRAY_BUFFER, art.visitors);
   u32 program = 0, faces = ~0u;

@@ -197,7 +197,7 @@ class Scene {
   std::vector<u32> count;
   std::vector<std::array<u32, 2>> visitors;  // record and bones of each drawn copy, for all views
   vec3 eye{0};
-  bool joined = true, light_shadows = true;  // as the view wishes
+  bool joined = true, light_shadows = true, fine = true;  // as the view wishes
   Piece sky;
   Material sky_worn;
   int sky_record = 0;

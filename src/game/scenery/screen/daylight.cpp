@@ -25,26 +25,30 @@ Air Lights::over(Air a, double fog) const {
     pull(a.fog_light, vec3(0.010f, 0.014f, 0.028f), in), pull(a.saturation, 0.95, in), pull(a.mist, 0, in), pull(a.stars, 0, in), pull(a.exposure, 1.4, in);
   }
   if (cyber > 0.001) {
-    // A violet dusk, whatever the hour.
+    // A violet dusk, whatever the hour: the last light stands behind the city, as one sees it from the tunnel.
     Air dusk = a;
-    dusk.sun_light = vec3(0.62f, 0.45f, 1.0f) * 0.45f;
-    dusk.sky_top = {0.022f, 0.012f, 0.075f}, dusk.sky_rim = {0.42f, 0.12f, 0.52f}, dusk.rim_height = 0.20f, dusk.ground_light = {0.075f, 0.035f, 0.15f};
-    dusk.fog_light = {0.20f, 0.060f, 0.30f}, dusk.fog_thick = std::max(a.fog_thick, 0.0055f), dusk.fog_clear = 12, dusk.fog_sun = 0.05f, dusk.mist = 0;
-    dusk.stars = 0.5f, dusk.exposure = 1.35f, dusk.glow = 0.22f, dusk.saturation = 1.12f, dusk.shafts = 0;
-    dusk.dark_tint = {0.95f, 0.88f, 1.2f}, dusk.light_tint = {1.0f, 0.97f, 1.06f};
+    dusk.sun_way = {-0.36f, 0.17f, -0.90f}, dusk.sun_light = vec3(1.0f, 0.36f, 0.62f) * 1.3f;
+    dusk.sky_top = {0.020f, 0.016f, 0.070f}, dusk.sky_rim = {0.30f, 0.12f, 0.36f}, dusk.rim_height = 0.30f, dusk.ground_light = {0.070f, 0.045f, 0.13f};
+    dusk.fog_light = {0.050f, 0.030f, 0.105f}, dusk.fog_thick = std::max(a.fog_thick, 0.0055f), dusk.fog_height = 22, dusk.fog_foot = 16, dusk.fog_clear = 10, dusk.fog_sun = 0.16f, dusk.mist = 0;
+    dusk.stars = 0.6f, dusk.exposure = 1.5f, dusk.glow = 0.20f, dusk.saturation = 1.05f, dusk.shafts = 0;
+    dusk.dark_tint = {0.96f, 0.92f, 1.16f}, dusk.light_tint = {1.02f, 0.98f, 1.04f};
     return a.toward(dusk, cyber);
   }
   thicken(0.0042, jungle);
-  if (glitch > 0.001) pull(a.fog_light, {0.62f, 0.05f, 0.42f}, glitch), thicken(0.0035, glitch), pull(a.glow, 0.16, glitch);
+  const float bright = 1 / a.exposure;  // a tint looks the same by day and by night
+  if (glitch > 0.001) {
+    const vec3 haze = vec3(0.38f, 0.17f, 0.38f) * bright;
+    pull(a.fog_light, haze, glitch), pull(a.sky_rim, haze * 1.5f, glitch * 0.9), pull(a.sky_top, haze * vec3(0.5f, 0.6f, 1.0f), glitch * 0.6), thicken(0.0035, glitch), pull(a.glow, 0.16, glitch);
+  }
   if (neon > 0.001) {
-    const vec3 light(0.22f, 0.14f, 0.62f);
-    pull(a.fog_light, {0.26f, 0.04f, 0.50f}, neon), thicken(0.004, neon), pull(a.glow, 0.15, neon);
-    pull(a.sky_top, light * 0.8f, neon * 0.5), pull(a.sky_rim, light * 1.5f, neon * 0.5), pull(a.ground_light, light * 0.5f, neon * 0.5);
+    const vec3 haze = vec3(0.15f, 0.055f, 0.30f) * bright;
+    pull(a.fog_light, haze, neon), pull(a.sky_rim, haze * 2.2f, neon * 0.7), pull(a.sky_top, haze * vec3(0.4f, 0.6f, 0.9f), neon * 0.5), pull(a.ground_light, haze * 0.5f, neon * 0.5);
+    thicken(0.004, neon), pull(a.glow, 0.15, neon);
   }
   if (jungle > 0.001) {
-    // Green haze under the leaves, cut by shafts of sunlight.
-    pull(a.fog_light, {0.20f, 0.30f, 0.10f}, jungle), pull(a.sky_rim, {0.42f, 0.56f, 0.26f}, jungle * 0.6), pull(a.sky_top, {0.20f, 0.34f, 0.20f}, jungle * 0.6);
-    pull(a.ground_light, {0.13f, 0.19f, 0.05f}, jungle * 0.6), pull(a.saturation, 1.22, jungle), pull(a.shafts, std::max(1.4f, a.shafts), jungle);
+    // Green haze, cut by shafts of sunlight.
+    pull(a.fog_light, vec3(0.17f, 0.25f, 0.10f) * bright, jungle), pull(a.fog_sun, 0.05, jungle), pull(a.sky_rim, vec3(0.46f, 0.56f, 0.28f) * bright, jungle * 0.6);
+    pull(a.ground_light, vec3(0.12f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1.2, jungle), pull(a.shafts, std::max(1.6f, a.shafts), jungle);
   }
   return a;
 }
@@ -91,5 +95,5 @@ void Daylight::city_light(const Moment& m) {
   if (!key_light) key_light = scene.lamp({}, {}, 10);
   const vec3 aside(m.eye.x - m.own.x, 0, m.eye.z - m.own.z);
   key_light.place(m.own + vec3(0, 3.2f, 0) + normal(aside) * 2.4f);
-  key_light.light(Color(0.62, 0.86, 1.0) * (7 * now.cyber), 10);
+  key_light.light(Color(0.55, 0.86, 1.0) * (18 * now.cyber), 10);
 }

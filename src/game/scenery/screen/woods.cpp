@@ -17,7 +17,7 @@ Woods::Woods(Scene& scene, const World& world) : scene(scene), world(world) {
     const double turn = random.real(0, TAU), r = random.real(206, 430), size = random.real(0.8, 1.7), yaw = random.real(0, TAU), shade = random.real(), thick = random.real();
     const double x = r * std::cos(turn), z = r * std::sin(turn), h = g.land_at(x, z);
     const double rise = std::max(std::abs(g.land_at(x + 2, z) - h), std::abs(g.land_at(x, z + 2) - h)) / 2;
-    if (h < 12 || h > 78 || rise > 1.5 || Lands::near_pass(x, z, 14) || Ground::road_distance(x, z) < 14 || Marches::contains(x, z) || x < district::CUT_X) continue;
+    if (h < 12 || h > 78 || rise > 1.5 || Lands::cyber(x, z) > 0 || Lands::near_pass(x, z, 14) || Ground::road_distance(x, z) < 14 || Marches::contains(x, z) || x < district::CUT_X) continue;
     if (thick < 0.25 + 0.9 * g.fine_noise(0.6 * x, 0.6 * z) + 0.3 * (1.5 - rise)) all.push_back({{x, h - 0.4 * rise, z}, size, yaw, shade});
   }
   plant_firs(all);

@@ -114,17 +114,17 @@ void surface(inout Surface s) {
     if (shore < 1.4) {
         float sand = band(0.75, 0.30, shore + (fine.b - 0.5) * 0.8 + (wide.r - 0.5) * 0.5), deep = max(-shore, 0.0);
         vec3 bed = mix(vec3(0.165, 0.130, 0.085), vec3(0.090, 0.078, 0.055), band(0.3, 0.7, fine.r)) * (0.55 + 0.7 * wide.g);
-        float gravel = band(0.40, 0.60, fine.g * 0.5 + wide.a * 0.5 + band(0.5, 0.0, abs(shore)) * 0.16) * sand, close = band(42.0, 14.0, far);
-        vec3 stones = vec3(0.15, 0.14, 0.125) * (0.6 + 0.6 * wide.b);
-        if (close > 0.0 && gravel > 0.0) {
+        float gravel = band(0.36, 0.62, fine.g * 0.5 + wide.a * 0.5 + band(0.5, 0.0, abs(shore)) * 0.16), close = band(42.0, 14.0, far);
+        vec3 strewn = mix(bed, vec3(0.135, 0.126, 0.112) * (0.6 + 0.6 * wide.b), gravel * 0.6);
+        if (close > 0.0 && gravel * sand > 0.0) {
             vec4 stone = pebbles(place.xz * 2.1 + 31.0);
-            if (stone.y <= 0.0) stone = pebbles(place.xz * 6.3);
-            float body = band(0.0, 0.07, stone.y);
+            if (stone.y <= 0.0 || stone.x > gravel) stone = pebbles(place.xz * 6.3);
+            float body = stone.x > gravel ? 0.0 : band(0.0, 0.07, stone.y) * close;
             vec3 tone = mix(vec3(0.20, 0.19, 0.175), mix(vec3(0.12, 0.125, 0.13), vec3(0.22, 0.17, 0.125), fract(stone.x * 7.0)), fract(stone.x * 23.0));
-            stones = mix(stones, mix(bed * 0.7, tone * (0.75 + 0.5 * fract(stone.x * 41.0)), body), close);
-            bump = mix(bump, vec2(-stone.z, stone.w) * body, gravel * close);
+            strewn = mix(mix(strewn, bed, close), tone * (0.75 + 0.5 * fract(stone.x * 41.0)), body);
+            bump = mix(bump, vec2(-stone.z, stone.w), body * sand);
         }
-        colour = mix(colour, mix(bed, stones, gravel), sand);
+        colour = mix(colour, strewn, sand);
         colour *= mix(1.0, 0.42, band(0.30, 0.02, shore + (fine.r - 0.5) * 0.16));
         if (deep > 0.0) {
             vec2 drift = seconds * vec2(0.021, 0.013);

@@ -31,10 +31,10 @@ void surface(inout Surface s) {
 
     // Foam: a thin line that breathes at the shore, streaks where the river is wild.
     float breath = 0.05 + 0.035 * sin(seconds * 0.7 + (a.x + a.y) * 16.0);
-    float foam = band(0.05, 0.0, abs(depth - breath)) * band(0.42, 0.62, texture(noise, place.xz * 0.4).g) * 0.5;
+    float foam = band(0.05, 0.0, abs(depth - breath)) * band(0.42, 0.62, texture(noise, place.xz * 0.4).g) * 0.35;
     if (wild > 0.01) {
-        float streak = texture(noise, run * vec2(0.05, 0.26) + b * 0.10).r * 0.6 + texture(noise, run * vec2(0.23, 0.8) + b * 0.4).b * 0.4;
-        foam += band(0.86 - 0.20 * wild, 1.02 - 0.20 * wild, streak) * 0.6 * band(200.0, 60.0, far);
+        float streak = texture(noise, run * vec2(0.035, 0.30) + b * 0.06).r * 0.55 + texture(noise, run * vec2(0.21, 1.7) + b * 0.3).b * 0.45;
+        foam += band(0.80 - 0.18 * wild, 1.05 - 0.18 * wild, streak) * 0.5 * band(200.0, 60.0, far);
     }
     foam = clamp(foam, 0.0, 1.0);
 

@@ -44,7 +44,7 @@ def reed():
         p.append(blade((x, y, -.5), way, h + .5, .16, .032, REED * .8, REED_TIP * .8, 2))
         top = np.array([x + np.cos(np.radians(way)) * .15, y + np.sin(np.radians(way)) * .15, h - .06])
         for k in range(4):                                                  # the plume hangs to one side
-            p.append(blade(top - (0, 0, .12 - .05 * k), way + rand(-50, 50), .34 - .05 * k, .10 + .04 * k, .040, linear('#4a3d2c') * .75, linear('#7d705a') * .75, 2))
+            p.append(blade(top - (0, 0, .12 - .05 * k), way + rand(-50, 50), .34 - .05 * k, .10 + .04 * k, .040, linear('#4b4538') * .6, linear('#827b6a') * .6, 2))
         for k in range(3):
             p.append(blade((x, y, h * rand(.15, .55)), rand(0, 360), rand(.5, .8), rand(.25, .5), .062, REED, REED_TIP, 2))
     return soft(total(p), 2.0)

@@ -37,7 +37,7 @@ def facets(path, nx, deep, colour, mat, x=(-LONG / 2, LONG / 2), inward=None):
         for j in range(n - 1):
             a, b, c, d = i * n + j, i * n + j + 1, i * n + n + j + 1, i * n + n + j
             faces += [(a, b, c), (a, c, d)] if (i + j) % 2 else [(a, b, d), (b, c, d)]
-            wear += list(1 + dice.normal(0, .10, 2))
+            wear += list(1 + dice.normal(0, .07, 2))
     P = np.array(p)
     ways = [(0, *(middle - P[list(f)][:, 1:].mean(0))) for f in faces]
     return mesh(P, facing(P, faces, np.array(ways)), colour, mat, 0, wear=wear)
@@ -70,10 +70,12 @@ def inside(number):
     seed(200 + number)
     a, e = HALF, EDGE
     wall_, vault, floor = (np.array(c) * BOOK[t]['mean'] ** np.array(k) for c, t, k in (((.42, .45, .52), 'rock_face_03', 1), ((.28, .30, .36), 'rock_face_03', 1), ((.50, .52, .58), 'rocky_trail', 0)))
-    wall = [(a, 0), (a, .55), (a, 1.2), (a, 2.0), (a, 2.9), (a, 3.9), (a, 4.9), (a, 5.8), (a, HIGH - e)]
-    p = [facets([(s * y, z) for y, z in wall], 7, .13, wall_, 'hewn') for s in (-1, 1)]
+    wall = [(a, 0), (a, .9), (a, 1.9), (a, 3.0), (a, 4.2), (a, 5.4), (a, HIGH - e)]
+    p = [facets([(s * y, z) for y, z in wall], 5, .12, wall_, 'hewn') for s in (-1, 1)]
     p.append(facets([(-a, HIGH - e), (-a + e, HIGH), (-1.9, HIGH), (-.7, HIGH), (.7, HIGH), (1.9, HIGH), (a - e, HIGH), (a, HIGH - e)], 6, .16, vault, 'hewn'))
     p.append(facets([(-a, 0), (-2.6, 0), (-1.6, 0), (-.55, 0), (.55, 0), (1.6, 0), (2.6, 0), (a, 0)], 6, .02, floor, 'hewn_floor', inward=(0, 50)))
+    sun = stony(rosette(.95, 8, 'stone', .13) if number == 2 else relief([[(x, 0, 2.0), (x + .22, 0, 2.3), (x, 0, 2.6), (x - .22, 0, 2.3)] for x in np.arange(-1.76, 1.8, .44)], .07, 'stone'), 'hewn')
+    p += [sun.copy().at(0, a + .03, 2.7 * (number == 2)), sun.copy().turn(z=180).at(0, -a - .03, 2.7 * (number == 2))]
     for s in (-1, 1):                                                       # fallen stones along the walls, no higher than a shoe
         for i in range(5):
             w = rand(.07, .15)
@@ -87,7 +89,7 @@ def lamp(colour):
     steel = bar(.40, .07, 4.2, 'steel', 'metal', cut=.02).turn(y=90).at(-2.1, 0, .09)
     rods = total([tube([(x, 0, .1), (x, 0, 1.25)], .022, 'iron', 'metal', 5) for x in (-1.7, 1.7)])
     hooks = total([lathe([(1.14, .10), (1.24, .13)], 'iron', 'metal', 6) .at(x) for x in (-1.7, 1.7)])
-    tube_ = bar(.30, .08, 4.0, colour, 'neon_' + colour, cut=.03).turn(y=90).at(-2.0, 0, .0)
+    tube_ = bar(.30, .08, 4.0, colour, 'soft_' + colour, cut=.03).turn(y=90).at(-2.0, 0, .0)
     return steel + rods + hooks + tube_
 
 
@@ -152,7 +154,7 @@ def vein(side, up, colour):
     for k in range(7):
         x, y, z = path[-1]
         path.append((x + side * rand(.12, .34), -.15, z + (rand(.05, .30) if k % 2 else rand(-.22, .02))))
-    return tube(path, np.linspace(.030, .006, len(path)), colour, 'neon_' + colour, 4)
+    return tube(path, np.linspace(.030, .006, len(path)), colour, 'soft_' + colour, 4)
 
 
 def valley_mouth():
@@ -207,8 +209,17 @@ def way():
     return total(p)
 
 
+def flag():
+    """A stone of that way, sunk in the turf where the rest is gone."""
+    seed(251)
+    a = np.arange(7) * 2 * np.pi / 7 + dice.uniform(-.25, .25, 7)
+    low = np.c_[np.cos(a) * .62, np.sin(a) * .50]
+    q = [np.c_[low * k, np.full(7, z)] for k, z in ((1, -.25), (1, .005), (.88, .045))]
+    return loft(q, mix('stone_dark', 'stone', .5) * .62, 'stone', (False, True), smooth=30, wear=np.array([[.75], [1.2]]))
+
+
 if __name__ == '__main__':
-    things = dict(tunnel=lambda: dict(a=inside(1), b=inside(2), rib=rib(), lamp_cyan=lamp('cyan'), lamp_violet=lamp('violet'), way=way()),
+    things = dict(tunnel=lambda: dict(a=inside(1), b=inside(2), rib=rib(), lamp_cyan=lamp('cyan'), lamp_violet=lamp('violet'), way=way(), flag=flag()),
                   tunnel_valley=lambda: dict(mouth=valley_mouth()), tunnel_city=lambda: dict(mouth=city_mouth()))
     names = '--' in sys.argv and sys.argv[sys.argv.index('--') + 1:] or list(things)
     for n in names:

@@ -9,6 +9,7 @@ Pieces lay_ground(draw::Scene& scene, const World& world);
 /// The Marches' ground, which is seen from near the Marches alone.
 draw::Piece lay_marches(draw::Scene& scene, const World& world);
 Pieces lay_water(draw::Scene& scene, const World& world);
+void flood_marches(draw::Thing marches, const World& world);
 Pieces place_village(draw::Scene& scene, const World& world);
 Pieces place_rocks(draw::Scene& scene, const World& world);
 Pieces build_bridge(draw::Scene& scene, const World& world);

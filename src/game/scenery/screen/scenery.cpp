@@ -10,6 +10,7 @@ static Scene& dressed(Scene& scene) {
 Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world), dressing(scene, world) {
   for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     for (Piece& p : make(scene, world)) pieces.push_back(std::move(p));
+  flood_marches(marches, world);
   set(Preset::of(1));
 }
 

@@ -1,4 +1,5 @@
 #include "game/scenery/screen/shore.h"
+#include <glm/gtc/matrix_transform.hpp>
 #include "engine/draw/model.h"
 #include "game/outposts/sites.h"
 #include "game/scenery/screen/place.h"
@@ -57,6 +58,15 @@ Shore::Shore(Scene& scene, const World& world) {
       squares.back().plants.copies(some);
       squares.back().plants.shadow(Shadow::NONE);
     }
+
+  std::vector<Copy> veils;
+  for (int n = 0; n < 120 && veils.size() < 28; ++n) {
+    const double round = random.real(0, TAU), far = 0.85 * MARSH.radius * std::sqrt(random.real()), wide = random.real(11, 18), chance = random.real(0, 9);
+    const double x = MARSH.centre.x + std::cos(round) * far, z = MARSH.centre.y + std::sin(round) * far;
+    if (g.land_at(x, z) < WATER_Y + 0.4) veils.push_back(Copy(glm::scale(placed({x, WATER_Y + 1.3, z}, 0, 1), vec3(wide, 2.8, 1)), {}, vec4(float(chance))));
+  }
+  mist = scene.add(scene.art.quad(), Material("veil", {}, 2));
+  mist.copies(veils), mist.range(0, 170, 20);
   set(Preset::of(1));
 }
 

@@ -12,4 +12,5 @@ class Shore {
  private:
   struct Square { draw::Piece plants; size_t all; double seen; };  // seen: metres
   std::vector<Square> squares;
+  draw::Piece mist;
 };

@@ -25,6 +25,26 @@ Mountain over_tunnel(const Ground& ground) {
   return m;
 }
 
+/// Flags of the old way, sunk in the turf before the Valley's mouth; fewer and fewer lead down into the meadow.
+static std::vector<Copy> flags(const Ground& g) {
+  const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A), side(-way.y, way.x);
+  Random random(87);
+  std::vector<Copy> all;
+  for (double along = -0.6; along > -38; along -= 1.15)
+    for (double aside = -2.8; aside < 3; aside += 1.3) {
+      const double turn = random.real(0, TAU), size = random.real(0.8, 1.15), chance = random.real();
+      const dvec2 p = Lands::TUNNEL_A + way * (along + random.real(-0.2, 0.2)) + side * (aside + random.real(-0.25, 0.25));
+      const bool paved = along < -7.5 && along > -16.5;
+      if (paved || chance > 1.1 - std::abs(aside) * 0.2 + std::min(0.0, along + 16) * 0.05) continue;
+      const double h = g.land_at(p.x, p.y);
+      const vec2 slope(float(g.land_at(p.x + 0.5, p.y) - g.land_at(p.x - 0.5, p.y)), float(g.land_at(p.x, p.y + 0.5) - g.land_at(p.x, p.y - 0.5)));
+      mat4 m = placed({p.x, h, p.y}, turn, size);
+      for (const int axis : {0, 2}) m[axis].y = slope.x * m[axis].x + slope.y * m[axis].z;
+      all.push_back(Copy(m));
+    }
+  return all;
+}
+
 /// Drawn where its solid pieces stand: hewn rock, a band of dressed stone between two lengths, a lamp over every other one.
 Pieces place_tunnel(Scene& scene, const World& world) {
   const Lands& lands = world.ground.lands;
@@ -60,6 +80,7 @@ Pieces place_tunnel(Scene& scene, const World& world) {
     }
     ++lengths;
   }
+  copies["flag"] = flags(world.ground);
   for (const auto& [name, places] : copies) {
     pieces.push_back(scene.add(inside->shape(name)));
     pieces.back().copies(places), pieces.back().range(0, 260, 20);

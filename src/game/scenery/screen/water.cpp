@@ -43,27 +43,35 @@ const Stream& stream(dvec2 p) {
 double out_of_lake(dvec2 p) { return length(p - LAKE) - LAKE_R; }
 double rapids(const Ground& g, double along) { return smoothstep(0.15, 0.5, g.fine_noise(along * 0.55, 900)); }
 
-/// The surface over one square of the land. Colours say how much of a river it is, how far from the shore, how wild; uv where along
-/// the river; corner shading how deep.
-Mesh surface(const Ground& g, int i0, int j0, int side, bool marsh) {
-  const auto depth = [&](int i, int j) { return WATER_Y - g.heights[size_t((j0 + j) * Ground::GRID + i0 + i)]; };
-  Mesh m;
-  std::vector<u32> numbers(size_t((side + 1) * (side + 1)), ~0u);
-  const auto corner = [&](int i, int j) {
-    u32& n = numbers[size_t(j * (side + 1) + i)];
-    if (n != ~0u) return n;
-    const dvec2 p = dvec2(i0 + i, j0 + j) * Ground::CELL - Ground::HALF;
-    const Stream::Spot s = stream(p).at(p);
-    const double river = smoothstep(1, 14, out_of_lake(p)) * smoothstep(12, 7, std::abs(s.aside)), open = std::max(4.3 - std::abs(s.aside), 4.3 - out_of_lake(p));
-    return n = m.add({p.x, WATER_Y, p.y}, {0, 1, 0}, {s.along, s.aside}, {river, clamp(open / 16, 0, 1), river * rapids(g, s.along)}, clamp((depth(i, j) + 1) / 5, 0, 1));
-  };
-  for (int j = 0; j < side; ++j)
-    for (int i = 0; i < side; ++i) {
-      if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) <= 0) continue;
-      const dvec2 p = dvec2(i0 + i, j0 + j) * Ground::CELL - Ground::HALF;
-      if ((g.region(MARSH, p.x, p.y) > 0.05) == marsh) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
+struct Wave { double river = 0, open = 0, wild = 0; vec2 run{0}; };  // as shaders/water.glsl takes it
+
+Wave wave(const Ground& g, dvec2 p) {
+  const Stream::Spot s = stream(p).at(p);
+  const double river = smoothstep(1, 14, out_of_lake(p)) * smoothstep(12, 7, std::abs(s.aside)), open = std::max(4.3 - std::abs(s.aside), 4.3 - out_of_lake(p));
+  return {river, clamp(open / 16, 0, 1), river * rapids(g, s.along), {s.along, s.aside}};
+}
+
+/// Water over a square grid of heights: adds a shape for each 64 m of it, where `wet` says so.
+void flood(Thing on, const Material& look, const std::vector<float>& heights, int side, dvec2 north_west, const std::function<Wave(dvec2)>& waves, const std::function<bool(dvec2)>& wet) {
+  constexpr int CHUNK = 32;
+  const auto depth = [&](int i, int j) { return WATER_Y - heights[size_t(j * side + i)]; };
+  const auto place = [&](int i, int j) { return north_west + dvec2(i, j) * Ground::CELL; };
+  for (int j0 = 0; j0 < side - 1; j0 += CHUNK)
+    for (int i0 = 0; i0 < side - 1; i0 += CHUNK) {
+      Mesh m;
+      std::vector<u32> numbers((CHUNK + 1) * (CHUNK + 1), ~0u);
+      const auto corner = [&](int i, int j) {
+        u32& n = numbers[size_t((j - j0) * (CHUNK + 1) + i - i0)];
+        if (n != ~0u) return n;
+        const dvec2 p = place(i, j);
+        const Wave w = waves(p);
+        return n = m.add({p.x, WATER_Y, p.y}, {0, 1, 0}, w.run, {w.river, w.open, w.wild}, clamp((depth(i, j) + 1) / 5, 0, 1));
+      };
+      for (int j = j0; j < std::min(j0 + CHUNK, side - 1); ++j)
+        for (int i = i0; i < std::min(i0 + CHUNK, side - 1); ++i)
+          if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) > 0 && wet(place(i, j))) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
+      if (!m.triangles.empty()) on.add(on.scene()->art.shape(std::move(m), look, "water"));
     }
-  return m;
 }
 
 /// Rings and wakes round rocks and piers that stand in the water.
@@ -76,6 +84,7 @@ Piece lay_foam(Scene& scene, const World& world) {
     rings.push_back(Copy(placed({p.x, WATER_Y + 0.015, p.y}, std::atan2(s.way.x, s.way.y), radius), {}, vec4(float(flow), float(radius), float(rings.size()) * 0.37f, 0)));
   };
   for (const Rock& r : world.wilds.rocks) ring({r.at.x, r.at.z}, r.size * 0.9);
+  for (const Crag& c : world.village.crags) ring({c.at.x, c.at.z}, c.size * 0.45);
   const auto& bridge = world.village.bridge;
   for (const double z : {-6.0, 0.0, 6.0})
     for (const double x : {-1.9, 1.9}) {
@@ -91,13 +100,18 @@ Piece lay_foam(Scene& scene, const World& world) {
 }  // namespace
 
 Pieces lay_water(Scene& scene, const World& world) {
-  Pieces pieces;
+  const Ground& g = world.ground;
   const Material clear("water"), murky("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}});
-  constexpr int SIDE = 32;  // cells: 64 m
-  for (int j = 0; j + SIDE < Ground::GRID; j += SIDE)
-    for (int i = 0; i + SIDE < Ground::GRID; i += SIDE)
-      for (const bool marsh : {false, true})
-        if (Mesh m = surface(world.ground, i, j, SIDE, marsh); !m.triangles.empty()) pieces.push_back(scene.add(scene.art.shape(std::move(m), marsh ? murky : clear, "water")));
+  Pieces pieces;
+  pieces.push_back(scene.add());
+  for (const bool marsh : {false, true})
+    flood(pieces.back(), marsh ? murky : clear, g.heights, Ground::GRID, dvec2(-Ground::HALF), [&](dvec2 p) { return wave(g, p); },
+          [&](dvec2 p) { return (g.region(MARSH, p.x, p.y) > 0.05) == marsh && !Marches::contains(p.x, p.y); });
   pieces.push_back(lay_foam(scene, world));
   return pieces;
+}
+
+void flood_marches(Thing marches, const World& world) {
+  const std::vector<float>& heights = world.ground.marches.heights;
+  if (marches && !heights.empty()) flood(marches, Material("water"), heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF), [](dvec2) { return Wave{}; }, [](dvec2) { return true; });
 }

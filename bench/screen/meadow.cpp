@@ -22,7 +22,7 @@ static double worked_here() {
 }
 
 static void draw_meadows(Scene& scene, View& view, Scenery& scenery, const Ground& ground) {
-  constexpr vec3 SPOTS[][2] = {{{30, 2.2f, 22}, {54, 1.2f, 36}}, {{-20, 1.7f, 60}, {10, 0, 90}}, {{4, 3, 122}, {24, 1, 152}}, {{104, 2.4f, 50}, {146, 1, 64}}};
+  constexpr vec3 SPOTS[][2] = {{{30, 2.2f, 22}, {54, 1.2f, 36}}, {{4, 3, 122}, {24, 1, 152}}};
   for (const bool light : {false, true})
     for (const int quality : {0, 1, 2}) {
       Preset preset = Preset::of(quality, light);
@@ -35,7 +35,7 @@ static void draw_meadows(Scene& scene, View& view, Scenery& scenery, const Groun
           view.camera.at = ground.on_ground(spot[0], spot[0].y), view.camera.to = ground.on_ground(spot[1], spot[1].y);
           scenery.grass.finish(view.camera.at);
           double least = 1e9;
-          for (int f = 0; f < 4; ++f) {
+          for (int f = 0; f < 2; ++f) {
             const double begun = worked();
             scene.art.begin_frame(), scenery.step(view.camera.at), scene.step(1.0 / 60), view.draw(scene);
             glFinish();
@@ -72,6 +72,7 @@ static void run(Scene& scene, Scenery& scenery, const Ground& ground) {
 
 int main(int argc, char** argv) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);
   const auto window = Window::open({.title = "bench", .width = 1280, .height = 720, .sync = false});
   if (!window) return 1;
   const ProgramFiles files;

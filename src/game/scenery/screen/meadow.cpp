@@ -33,8 +33,8 @@ struct Soil {
     // The same patches as in shaders/terrain.glsl.
     const vec4 wide = noise_at(vec2(z, x) * 0.017), vast = noise_at(vec2(x, z) * 0.0031);
     ripe = smoothstep(0.30, 0.75, wide.z * 0.5 + vast.x * 0.6), moist = smoothstep(0.55, 0.30, vast.z * 0.6 + wide.w * 0.4);
-    const double light = 0.28 + 0.25 * (wide.y + vast.y);
-    colour = Color(0.135, 0.218, 0.041).toward({0.146, 0.126, 0.051}, 0.55 * ripe);
+    const double light = 0.53 + 0.47 * (wide.y + vast.y);
+    colour = Color(0.073, 0.113, 0.027).toward({0.079, 0.068, 0.028}, 0.55 * ripe);
     colour = colour.toward({colour.r * 0.68, colour.g * 0.78, colour.b * 0.68}, moist) * light;
     const auto bright = [&] { return 0.25 * colour.r + 0.65 * colour.g + 0.10 * colour.b; };
     colour = colour.toward({0.07, 0.07, 0.04}, 0.7 * wooded);
@@ -97,7 +97,7 @@ bool Sowing::go_on() {
   const double ears = std::max({soil.ripe * (1 - soil.wooded) * (1 - trodden), soil.marsh, 0.6 * soil.blight}), herbs = std::max(0.30 * (1 - soil.ripe) + 0.3 * trodden, 0.6 * soil.jungle) * (1 - soil.frost);
   const Plant plant = kind < 0.5 * ears ? RIPE : kind > 1 - herbs ? LEAVES : BLADES;
   const Color shades(0.82 + 0.3 * shade, 0.85 + 0.25 * patch, 0.75 + 0.3 * shade);
-  Color colour = plant == RIPE ? Color(0.32, 0.265, 0.125) : Color(0.118, 0.165, 0.046).toward({0.27, 0.23, 0.09}, 0.7 * soil.ripe).toward({0.06, 0.12, 0.03}, 0.8 * soil.moist);
+  Color colour = plant == RIPE ? Color(0.35, 0.27, 0.10) : Color(0.118, 0.165, 0.046).toward({0.25, 0.225, 0.075}, 0.7 * soil.ripe).toward({0.06, 0.12, 0.03}, 0.8 * soil.moist);
   colour = colour.toward({0.26, 0.13, 0.045}, 0.9 * soil.marsh).toward({0.26, 0.25, 0.21}, 0.75 * soil.blight).toward({0.46, 0.42, 0.32}, 0.8 * soil.frost);
   colour = {colour.r * shades.r, colour.g * shades.g, colour.b * shades.b};
   tufts.push_back({plant, stand(size, 1 - 0.5 * trodden, colour)});
@@ -108,7 +108,8 @@ bool Sowing::go_on() {
   const std::pair<Plant, double> kinds[] = {{POPPY, sunny * drift.x * (0.6 + 0.5 * soil.ripe)}, {DAISY, sunny * drift.y}, {CORNFLOWER, sunny * drift.z * (0.6 + 0.5 * soil.ripe)},
                                             {YARROW, sunny * drift.w * (0.8 + 0.3 * trodden)}, {BLUEBELL, open * other.x * (0.7 + 0.6 * soil.wooded)}};
   const auto& most = *std::max_element(std::begin(kinds), std::end(kinds), [](const auto& a, const auto& b) { return a.second < b.second; });
-  if (bloom < 0.5 * smoothstep(0.62, 0.95, most.second)) flowers.push_back({most.first, stand(0.8 + 0.35 * thrown, 1, Color(1, 1, 1) * (0.8 + 0.2 * shade))});
+  const double dense = smoothstep(0.52, 0.88, most.second);
+  if (bloom < 0.6 * dense * dense) flowers.push_back({most.first, stand(0.8 + 0.35 * thrown, 1, Color(1, 1, 1) * (0.8 + 0.2 * shade))});
   return true;
 }
 

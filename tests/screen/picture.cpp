@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/files/program.h"
 #include "engine/window/window.h"
+#include "game/hub/main.h"
 #include "game/scenery/screen/daylight.h"
 #include "game/scenery/screen/quality.h"
 #include "support/folder.h"
@@ -98,6 +99,15 @@ TEST_F(Picture, SmallThingsEndSoonerOnPhones) {
   figure.alive();
   figure.add(art.shape(box(vec3(1))));
   EXPECT_TRUE(seen(figure, 300));
+}
+
+TEST(Light, NightComesByTheClock) {
+  const Folder folder;
+  Main main(Arguments{}, folder.path);
+  for (const auto& [seconds, night] : {std::pair(1600.0, 0.0), {1700.0, 0.05}, {1824.0, 1.0}, {2300.0, 0.78}, {2400.0, 0.0}, {2400.0 + 2016, 1.0}}) {
+    main.clock = seconds - 500, main.day_shift = 500;
+    EXPECT_NEAR(main.night(), night, 0.006) << seconds;
+  }
 }
 
 TEST(Light, FollowsNightAndLands) {

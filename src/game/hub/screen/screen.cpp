@@ -31,7 +31,9 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   picture->load_quality();
   ui.layers.add(6, [this] { notices.draw(ui); });
   hear_snapshots();
-  main.calls.on<s_time>([this](Peer, const s_time& m) { main.day_shift = m.server_clock - main.clock; });
+  const bool own_night = main.args.has("--night");
+  if (own_night) main.day_shift = 2016;
+  main.calls.on<s_time>([=, this](Peer, const s_time& m) { if (!own_night) main.day_shift = m.server_clock - main.clock; });
   quit_window = std::make_unique<QuitWindow>(*this);
   connection.lost = [this] { forget_world(), entry->lost(); };
   entry = std::make_unique<Entry>(*this);

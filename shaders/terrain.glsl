@@ -116,6 +116,7 @@ void surface(inout Surface s) {
         vec3 bed = mix(vec3(0.165, 0.130, 0.085), vec3(0.090, 0.078, 0.055), band(0.3, 0.7, fine.r)) * (0.55 + 0.7 * wide.g);
         float gravel = band(0.36, 0.62, fine.g * 0.5 + wide.a * 0.5 + band(0.5, 0.0, abs(shore)) * 0.16), close = band(42.0, 14.0, far);
         vec3 strewn = mix(bed, vec3(0.135, 0.126, 0.112) * (0.6 + 0.6 * wide.b), gravel * 0.6);
+#ifdef FINE                                                    // a chip without branches would look for stones everywhere
         if (close > 0.0 && gravel * sand > 0.0) {
             vec4 stone = pebbles(place.xz * 2.1 + 31.0);
             if (stone.y <= 0.0 || stone.x > gravel) stone = pebbles(place.xz * 6.3);
@@ -124,6 +125,7 @@ void surface(inout Surface s) {
             strewn = mix(mix(strewn, bed, close), tone * (0.75 + 0.5 * fract(stone.x * 41.0)), body);
             bump = mix(bump, vec2(-stone.z, stone.w), body * sand);
         }
+#endif
         colour = mix(colour, strewn, sand);
         colour *= mix(1.0, 0.42, band(0.30, 0.02, shore + (fine.r - 0.5) * 0.16));
         if (deep > 0.0) {

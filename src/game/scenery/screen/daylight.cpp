@@ -34,7 +34,7 @@ Air Lights::over(Air a, double fog) const {
     dusk.dark_tint = {0.96f, 0.92f, 1.16f}, dusk.light_tint = {1.02f, 0.98f, 1.04f};
     return a.toward(dusk, cyber);
   }
-  thicken(0.0042, jungle);
+  thicken(0.009, jungle);
   const float bright = 1 / a.exposure;  // a tint looks the same by day and by night
   if (glitch > 0.001) {
     const vec3 haze = vec3(0.38f, 0.17f, 0.38f) * bright;
@@ -47,8 +47,9 @@ Air Lights::over(Air a, double fog) const {
   }
   if (jungle > 0.001) {
     // Green haze, cut by shafts of sunlight.
-    pull(a.fog_light, vec3(0.17f, 0.25f, 0.10f) * bright, jungle), pull(a.fog_sun, 0.05, jungle), pull(a.sky_rim, vec3(0.46f, 0.56f, 0.28f) * bright, jungle * 0.6);
-    pull(a.ground_light, vec3(0.12f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1.2, jungle), pull(a.shafts, std::max(1.6f, a.shafts), jungle);
+    pull(a.sun_light, a.sun_light * vec3(0.66f, 0.80f, 0.50f), jungle), pull(a.shafts, 1, jungle);
+    pull(a.fog_light, vec3(0.12f, 0.24f, 0.10f) * bright, jungle), pull(a.fog_sun, 0.03, jungle), pull(a.fog_clear, 5, jungle), pull(a.fog_height, 130, jungle), pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
+    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1.2, jungle);
   }
   return a;
 }

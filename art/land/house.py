@@ -33,7 +33,7 @@ def eye(w, z, y, deep=1.2, round_=True):
 
 def steps_up(x, y, floor, wide=1.7):
     """Two stone steps before a floor's edge."""
-    return total([bar(wide - .1 * k, .38, .2, 'stone', 'stone', .04).at(x, y - .52 + .3 * k, -.04 + .17 * k) for k in (0, 1)])
+    return total([bar(wide - .1 * k, .38, .2, 'stone', 'stone', .04).at(x, y - .52 + .3 * k, -.06 + .17 * k) for k in (0, 1)])
 
 
 def chimney(x, y, z, tall=1.9, w=.62):
@@ -47,19 +47,27 @@ def floor_boards(x0, x1, y, deep, floor, wide=.72):
     return total([board(w - .012, deep, .08, 'oak_grey', cut=.012).turn(x=-90).turn(z=180).at(x0 + (i + .5) * w, y + deep, floor) for i in range(n)])
 
 
-def hipped(x, y0, y1, up, high, over=.5, ridge=.42, rows=9, width=.55, inner=None):
+def limed(x0, x1, y0, y1, z0, z1, high, band, lime='lime', **kw):
+    """Walls limewashed in two colours, as every village has them: a band at their foot, up to the height `high`."""
+    edge = (high - z0) / (z1 - z0)
+    wall = walls(x0, x1, y0, y1, z0, z1, lime, heights=(0, edge - .004, edge, .5, 1), **kw)
+    wall.tint(lambda co, no: np.where(co[:, 2:] < high - .002, mix(band, 'lime', .12) / mix(lime, lime, 0), 1))
+    return wall
+
+
+def hipped(x, y0, y1, up, high, over=.5, ridge=.42, rows=9, width=.55, inner=None, colour=old):
     """A tall shingle roof with its spikes; inner: the walls (x, y0, y1) that close the eaves from below."""
     e = over
-    p = [hip(-x - e, x + e, y0 - e, y1 + e, up, up + high, ridge=ridge, rows=rows, width=width, open_below=False)]
+    p = [hip(-x - e, x + e, y0 - e, y1 + e, up, up + high, ridge=ridge, rows=rows, width=width, open_below=False, colour=colour)]
     ix, iy0, iy1 = inner or (x - .2, y0 + .2, y1 - .2)
     p.append(soffit((-x - e, x + e, y0 - e, y1 + e), (-ix, ix, iy0, iy1), up - .01))
     return total(p + [finial(.8).at(k * (x + e) * ridge, (y0 + y1) / 2, up + high) for k in (-1, 1)])
 
 
-def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime', door_x=0.0, eyes=(), number=7):
+def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime', door_x=0.0, eyes=(), number=7, shingle=old):
     """A whitewashed house under a tall shingle roof; a porch along its whole front, a carved gable over the steps.
     w, d: its foot; porch_: how deep; wall, roof: how high; trim: shutters; door_x: where the steps are; eyes: places of
-    small gables in the roof; number: which of all such houses."""
+    small gables in the roof; shingle: the roof's colours; number: which of all such houses."""
     seed(number)
     floor, x, y0, y1 = .50, w / 2, -d / 2, d / 2
     front, top = y0 + porch_, floor + wall                                 # the wall behind the porch; where the roof begins
@@ -69,11 +77,11 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
          floor_boards(-x, x, y0 - .12, porch_ + .16, floor), floor_boards(c - 1.2, c + 1.2, y0 - out - .12, out + .04, floor, .6), steps_up(c, y0 - out, floor)]
 
     # white walls, a door, windows where there is room
-    p += [walls(-x + .05, x - .05, front, y1 - .02, floor - .1, top, lime, step=1.1), door(1.0, 1.95).at(c, front, floor)]
+    p += [limed(-x + .05, x - .05, front, y1 - .02, floor - .1, top, floor + .30, trim, lime, step=1.1), door(1.0, 1.95).at(c, front, floor)]
     for a, b in ((-x, c - 1.0), (c + 1.0, x)):
         n = int((b - a) / 1.9)
         p += [window(.82, .92, trim).at(a + (b - a) * (i + .5) / n + .12 * np.sign(c - a), front, floor + 1.32) for i in range(n)]
-    p += [window(.74, .88, trim, rich=False).turn(z=90 * k).at(k * (x - .07), 1.1, floor + 1.32) for k in (-1, 1)]
+    p += [window(.74, .88, trim).turn(z=90 * k).at(k * (x - .07), 1.1, floor + 1.32) for k in (-1, 1)]
     p += [window(.74, .88, trim, rich=False).turn(z=180).at(-c * .5 - 1.0, y1 - .04, floor + 1.32), woodpile(2.0).turn(z=180).at(1.5, y1)]
 
     # the porch; the middle posts stand forward and keep a little gate between them
@@ -97,7 +105,7 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
           chips(2.3, .13, .19).at(c - 1.15, g - .065, top + .08)]
 
     up = top - .08
-    p += [hipped(x, y0, y1, up, roof, width=.074 * w, inner=(x - .2, front + .1, y1 - .2)), chimney(1.5, 1.1, up + roof * .45)]
+    p += [hipped(x, y0, y1, up, roof, width=.074 * w, inner=(x - .2, front + .1, y1 - .2), colour=shingle), chimney(1.5, 1.1, up + roof * .45)]
     p += [eye(1.3, up + roof * .30, y0 + (d / 2) * .30 - .35).at(a) for a in eyes]
     return total(p).bend(crooked(.045, 2.6))
 
@@ -119,7 +127,7 @@ def inn():
     p += [floor_boards(-x - .06, x + .06, y0 - .26, deep + .3, floor + .10, .8), bar(.16, .2, w + .3, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .15, y0 - .22, floor + .02)]
     p.append(chips(w, .17, .36).at(-x, y0 - .33, floor + .02))
     f2, front = floor + .10, y0 + deep
-    p += [walls(-x + .10, x - .10, front, y1 - .06, floor - .1, top, 'lime', step=1.1), door(.95, 1.85, rich=False).at(0, front, f2)]
+    p += [limed(-x + .10, x - .10, front, y1 - .06, floor - .1, top, floor + .32, 'green', step=1.1), door(.95, 1.85, rich=False).at(0, front, f2)]
     p += [window(.8, .9, 'green').at(a, front, f2 + 1.25) for a in (-3.2, -1.7, 1.6, 3.2)]
     p += [window(.74, .88, 'green', rich=False).turn(z=90 * k).at(k * (x - .13), y, f2 + 1.2) for k in (-1, 1) for y in (.1, 2.0)]
     p += [window(.74, .88, 'green', rich=False).turn(z=180).at(a, y1 - .08, f2 + 1.2) for a in (-2.1, 1.6)]
@@ -129,7 +137,7 @@ def inn():
         p.append(railing(deep - .2, pitch=.42).turn(z=90 * k).at(k * (x - .12), y0 + (.06 if k > 0 else deep - .14), f2 + .04))
     p += [bar(.24, .22, w + .5, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .25, y0 - .04, top + .11)]
     up = top - .06
-    p += [hipped(x, y0 - .1, y1, up, roof, .55, .5, 8, .92, (x - .2, front + .1, y1 - .2)), chimney(-2.3, 1.3, up + roof * .4, 2.2), chimney(2.6, .9, up + roof * .45, 1.9)]
+    p += [hipped(x, y0 - .1, y1, up, roof, .55, .5, 8, .92, (x - .2, front + .1, y1 - .2), aged(mix('shingle', 'red', .16), 'shingle', .10, .04)), chimney(-2.3, 1.3, up + roof * .4, 2.2), chimney(2.6, .9, up + roof * .45, 1.9)]
     p += [eye(1.5, up + roof * .26, y0 + .75, 1.3).at(a) for a in (-1.9, 1.9)]
     p += [ladder(2.9).turn(z=180).at(2.2, y1 + .02), woodpile(1.7, 2, .13).turn(z=180).at(-1.6, y1 + .03), barrel(.36, .85).at(.4, y1 + .30)]
     # the name over the gate, the jug on its arm
@@ -186,7 +194,7 @@ def smithy():
     p += [bar(.16, .18, 1.6, 'oak', cut=0).turn(x=-90).at(-x + .3 + (w - .6) * k / 6, y0 - 1.0, top + .02) for k in range(7)]
     p.append(bar(.18, .18, w + .9, 'oak', cut=.03, parts=5).turn(y=90).at(-x - .45, y0 - 1.05, top + .1))
     e = .45
-    p += [hip(-x - e, x + e, y0 - 1.25, y1 + e, top + .08, top + roof, ridge=.5, rows=8, width=.58),
+    p += [hip(-x - e, x + e, y0 - 1.25, y1 + e, top + .08, top + roof, ridge=.5, rows=8, width=.58, colour=aged('shingle_dark', 'shingle_grey', .34)),
           walls(h - .62, h + .62, .1, 1.25, top - .2, top + roof + 1.0, 'stone_warm', 'cobble', .10, .10, 1.0, (0, .35, .7, 1)),
           bar(1.34, 1.25, .14, 'stone_dark', 'stone', .03).at(h, .68, top + roof + .98), bar(.8, .7, .02, 'black', 'plain', 0).at(h, .68, top + roof + 1.12)]
     p.append(window(.74, .80, 'oak_dark', rich=False).turn(z=90).at(x - .04, 1.5, floor + 1.35))
@@ -206,8 +214,8 @@ def store():
     floor = .22; top = floor + wall
     a, b, sill, head = -2.75, 1.05, floor + .92, floor + 2.15              # the opening
     p = [walls(-x - .04, x + .04, y0 - .04, y1 + .04, 0, floor, 'stone', 'cobble', .05, .12, 1.8, (0, .45, 1))]
-    p += [walls(-x, x, y0 + 1.4, y1, floor - .1, top, 'lime', step=1.1)]
-    face = lambda x0, x1, z0, z1: walls(x0, x1, y0, y0 + 1.5, z0, z1, 'lime', 'plaster', 0, .05, .9)
+    p += [limed(-x, x, y0 + 1.4, y1, floor - .1, top, floor + .36, 'blue', step=1.1)]
+    face = lambda x0, x1, z0, z1: limed(x0, x1, y0, y0 + 1.5, z0, z1, floor + .36, 'blue', batter=0, cut=.05, step=.9) if z0 < floor else walls(x0, x1, y0, y0 + 1.5, z0, z1, 'lime', 'plaster', 0, .05, .9)
     p += [face(-x, a, floor - .05, top), face(b, x, floor - .05, top), face(a - .1, b + .1, floor - .05, sill), face(a - .1, b + .1, head, top)]
     p.append(mesh([(a, y0 + .02, sill + .01), (b, y0 + .02, sill + .01), (b, y0 + 1.42, sill + .01), (a, y0 + 1.42, sill + .01)], [(0, 1, 2, 3)], shade('oak'), 'planks'))
     p.append(mesh([(a - .1, y0 + 1.38, sill), (b + .1, y0 + 1.38, sill), (b + .1, y0 + 1.38, head), (a - .1, y0 + 1.38, head)], [(0, 1, 2, 3)], mix('oak_dark', 'black', .35), 'planks'))
@@ -251,8 +259,8 @@ def store():
     return total(p).bend(crooked(.035, 2.6))
 
 
-HOUSES = dict(v_house_a=lambda: house(),
-              v_house_b=lambda: house(w=7.0, d=5.8, roof=3.6, wall=2.35, trim='green', lime=mix('lime', 'blue', .22), door_x=-1.75, eyes=(.1, 2.1), number=12),
+HOUSES = dict(v_house_a=lambda: house(shingle=aged('shingle_grey', 'stone', .30, .05)),
+              v_house_b=lambda: house(w=7.0, d=5.8, roof=3.6, wall=2.35, trim='green', lime=mix('lime', 'blue', .22), door_x=-1.75, eyes=(.1, 2.1), number=12, shingle=aged('oak', 'shingle', .12, .07)),
               v_inn=inn, v_smithy=smithy, v_store=store)
 
 if __name__ == '__main__':

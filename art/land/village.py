@@ -191,7 +191,9 @@ def ruin(points, heights, thick=.5, batter=.04, colour='stone'):
                 f.append(tuple(q[::-s]))
                 uv += [(L[k // n, j, 1] * 1.0, L[k // n, j, 2]) for k in f[-1]]
     wear = [(1, 1, .97, 1, 1.35, .9, .85)[i] for i in range(len(L) - 1) for _ in range(n - 1)] + [1.0] * (len(f) - (len(L) - 1) * (n - 1))
-    p = mesh(L.reshape(-1, 3), f, mix(colour, 'stone_dark', .4), 'cobble', 40, uv=np.array(uv) * 1.35, wear=wear)
+    p = mesh(L.reshape(-1, 3), f, mix(colour, 'stone_dark', .4), 'cobble', 40, uv=np.array(uv) * .92, wear=wear)
+    damp = np.clip(.75 - p.co[:, 2:] * .55 + .35 * np.sin(p.co[:, :1] * 2.3 + p.co[:, 1:2] * 1.9), 0, .8) + .5 * np.clip(p.no[:, 2:], 0, 1)
+    p.col = p.col * (1 - damp * .55) + C['moss'] * damp * .55            # moss where it is wet
     return p.tint(lambda co, no: 1 + .13 * np.sin(co[:, :1] * 1.7 + co[:, 2:] * 1.1) * (1, 1, .9) - .12 * np.clip(no[:, 2:], 0, 1) * (1, .6, 1.6))
 
 

@@ -72,9 +72,23 @@ def weeds(n=26, wide=1.1):
         g = mesh([(-.011, 0, 0), (.011, 0, 0), (.007, -.12 * long, long * .6), (0, -.38 * long, long), ], [(0, 1, 2, 3)], shade(('grass', 'grass_light', 'moss', 'grass_dark')[i % 4], .12), 'soft_leaf', 0)
         g.col = g.col * np.interp(g.co[:, 2:], [0, .1, .3], [.55, .9, 1.15])
         p.append(g.turn(z=rand(-100, 100)).at(wide * ((i + .5) / n - .5) + rand(-.05, .05), -rand(.02, .16)))
-    p += [blade(rand(.16, .26), .10, ('grass_dark', 'moss')[k % 2], .9).turn(z=-90 + rand(-80, 80)).at(rand(-.4, .4) * wide, -rand(.04, .10)) for k in range(7)]
+    p += [blade(rand(.14, .22), .065, ('grass_dark', 'moss')[k % 2], .9).turn(z=-90 + rand(-80, 80)).at(rand(-.4, .4) * wide, -rand(.04, .10)) for k in range(7)]
     g = total(p)
     g.no = np.tile((0, -.35, .94), (len(g.no), 1))
+    return g
+
+
+def turf(n=44, r=.52):
+    """Short grass that feet have not worn away yet, a daisy or two in it."""
+    p = []
+    for i in range(n):
+        far, a, long = r * ((i + .5) / n) ** .5, i * 2.39996, rand(.09, .22) * (1.25 - .7 * i / n)
+        g = mesh([(-.012, 0, 0), (.012, 0, 0), (.008, .1 * long, long * .6), (0, .42 * long, long)], [(0, 1, 2, 3)], shade(('grass', 'grass_light', 'grass', 'grass_dark')[i % 4], .12), 'soft_leaf', 0)
+        g.col = g.col * np.interp(g.co[:, 2:], [0, .05, .16], [.55, .85, 1.1])
+        p.append(g.turn(z=rand(0, 360)).at(np.cos(a) * far, np.sin(a) * far))
+    p += [bloom(.026, 'cream').turn(x=rand(-20, 20)).at(rand(-.3, .3), rand(-.3, .3), rand(.12, .18)) for _ in range(3)]
+    g = total(p)
+    g.no = np.tile((0, 0, 1.), (len(g.no), 1))
     return g
 
 
@@ -99,7 +113,7 @@ def window_box(long=.85):
 
 def pots(n=3):
     """Milk pots drying on the stakes of a fence (half a metre apart, 1.15 m high)."""
-    return total([jar(.115, ('clay', 'lime_old', 'green', 'red')[(i * 3 + 1) % 4], 8).turn(x=180 + rand(-9, 9), y=rand(-9, 9)).at((i - 1) * .514, 0, 1.29) for i in range(n)])
+    return total([jar(.115, ('clay', 'lime_old', 'oak')[i % 3], 8).turn(x=180 + rand(-9, 9), y=rand(-9, 9)).at((i - 1) * .514, 0, 1.29) for i in range(n)])
 
 
 def washing(wide=3.3):
@@ -164,6 +178,20 @@ def troita():
     return total(p + [roof, finial(.34).at(0, 0, z + .44), *(tube([(s * .46, 0, z - .30), (s * .46, 0, z + .16)], .02, 'oak', 'wood', 4) for s in (-1, 1))])
 
 
+def gate():
+    """A carved gate for carts, always open; its posts stand in the ends of the fences on both sides, two metres from its middle."""
+    z, body, deco = 3.0, [], []
+    for x in (-2.02, 2.02):
+        body.append(hewn([(0, .38), (.55, .37), (.62, .31), (1.7, .31), (z - .55, .31), (z - .48, .38), (z + .05, .38)], 'oak', cut=.12, deep=.85).at(x))
+        deco += [rope(z - 1.35, .15, .24, 'oak', .05).at(x, -.135, .70), rosette(.15, 6, 'oak', .05, False).at(x, -.165, z - .25)]
+    body += [bar(.30, .28, 5.2, 'oak', cut=.04, parts=4).turn(y=90).at(-2.6, 0, z + .15), bar(.50, .12, 4.6, 'oak_grey', 'planks', 0, parts=3).turn(y=90).at(-2.3, 0, z + .55)]
+    deco += [chips(4.4, .15, .30, 'oak', .045).at(-2.2, -.15, z + .15), *(rosette(.21, k, 'oak', .06).at(x, -.065, z + .55) for x, k in ((-1.5, 6), (0, 8), (1.5, 6)))]
+    body += [bar(.20, .12, 5.0, 'oak', cut=.03, parts=3).turn(y=90).at(-2.5, 0, z + .86), arch(3.72, .70, .10, 'oak', thick=.14).at(-1.86, -.07, z)]
+    body.append(gable(-.85, .85, -2.8, 2.8, z + .82, z + 1.85, rows=4, width=.50, flare=.25, boards=(True, True)).turn(z=90))
+    body += [finial(.55).at(k, 0, z + 1.83) for k in (-2.6, 0, 2.6)]
+    return total(body + [both(total(deco))]).bend(crooked(.035, 2.6))
+
+
 def bucket():
     return total([lathe([(0, .13), (.04, .14), (.26, .165), (.28, .165)], 'oak', 'planks', 9, caps=(True, False)), lathe([(.24, .145), (.241, .001)], mix('blue', 'black', .6), 'glass', 9, caps=(False, False)),
                   lathe([(.07, .150), (.11, .155)], 'iron', 'metal', 9, caps=(False, False)), tube(curve((-.16, 0, .26), (-.13, .06, .36), (0, .09, .40), (.13, .06, .36), (.16, 0, .26), n=1), .010, 'iron', 'metal', 3)])
@@ -195,11 +223,11 @@ YARD = dict(
     pots=pots, washing=washing, tools=tools, strings=strings, bucket=bucket, wall_lamp=wall_lamp, skeps=skeps, basket_a=lambda: basket('red'), basket_b=lambda: basket('straw', .24, 7), sack=lambda: sack(.9),
     rug=lambda: rug(.95, drop=.60).size(1, 1.5, 1).at(-.475), nest=nest)
 GARDEN = dict(
-    weeds_a=weeds, weeds_b=lambda: weeds(18, .7), flowers_a=lambda: flowers(('red', 'cream', 'amber')), flowers_b=lambda: flowers(('violet', 'cream', mix('violet', 'blue', .5)), high=.42),
+    turf=turf, weeds_a=weeds, weeds_b=lambda: weeds(18, .7), flowers_a=lambda: flowers(('red', 'cream', 'amber')), flowers_b=lambda: flowers(('violet', 'cream', mix('violet', 'blue', .5)), high=.42),
     hollyhocks=lambda: stalks(4, 1.65, lambda h: total([bloom(.075, (mix('red', 'cream', .35), 'red', 'cream')[k % 3]).turn(x=75, z=rand(-50, 50)).at(rand(-.03, .03), -.035, -.10 * k) for k in range(7)])),
     sunflowers=lambda: stalks(3, 1.85, lambda h: (bloom(.19, 'amber', 'oak_dark', 11) + bloom(.085, 'oak_dark', 'black', 6).at(0, 0, .02)).turn(x=68, z=rand(-25, 25)), .42),
     vine=vine, window_box=window_box, cabbages=bed, onions=lambda: bed('onion'), pumpkins=lambda: total([pumpkin(r).turn(y=rand(-10, 10)).at(x, y) for x, y, r in ((-.2, 0, .19), (.17, .05, .15), (.02, -.24, .12))]))
-LARGE = dict(apple_tree=lambda: fruit_tree(), plum_tree=lambda: fruit_tree(mix('violet', 'black', .85), 5.0, 1.55, 6), haystack=haystack, troita=troita)
+LARGE = dict(apple_tree=lambda: fruit_tree(), plum_tree=lambda: fruit_tree(np.array((.030, .016, .060)), 5.0, 1.55, 6), haystack=haystack, troita=troita, gate=gate)
 FILES = dict(yard=YARD, garden=GARDEN, orchard=LARGE)
 
 

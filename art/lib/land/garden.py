@@ -47,7 +47,7 @@ def fruit_tree(fruit='red', height=4.6, spread=1.7, boughs=5, thick=.10):
     for i in range(22):
         z, a = 1 - 1.7 * (i + .5) / 22, i * 2.39996
         way = np.array((np.cos(a) * np.sqrt(1 - z * z) * spread, np.sin(a) * np.sqrt(1 - z * z) * spread, z * (height - top) * .5))
-        p.append(ball(.062, fruit).at(*(middle + way * rand(.62, .84))))
+        p.append(ball(.052, fruit).turn(x=rand(0, 90), y=rand(0, 90)).at(*(middle + way * rand(.62, .84))))
     return total(p + [g])
 
 
@@ -96,20 +96,22 @@ def stalks(n, high, head, spread=.30):
     return total(p)
 
 
-def vine(wide=1.8, high=2.3, n=46):
-    """On a wall at y = 0: a bent stem and leaves that hang over each other, dark grapes between them."""
-    p = [tube(curve((0, -.06, 0), (.12, -.07, .7), (-.08, -.05, 1.5), (.1, -.05, high * .9), n=2), np.linspace(.045, .015, 7), 'bark', 'bark', 5, caps=(False, False))]
-    leaves = []
-    for i in range(n):
-        t = (i + .5) / n
-        x = wide * .5 * np.sin(i * 2.39996) * (.25 + .85 * t ** .7)
-        b = bough(.50 * rand(.8, 1.15), .50, .25, .12, .05, 'beech_twig', (.55, 1.0), 1)
-        leaves.append(b.turn(x=rand(-25, 25), y=68 + rand(-14, 8)).turn(z=-90 + rand(-40, 40)).at(x, -.05 - .05 * (i % 3), high * (.22 + .86 * t) * rand(.94, 1.04)))
-    g = total(leaves)
-    g.tint(lambda co, no: np.clip(.62 + .30 * co[:, 2:] / high, .5, 1))
-    g = puff(g, (0, .9, high * .4), .25)
-    grapes = [lathe([(-.17, .008), (-.12, .045), (-.03, .060), (0, .02)], mix('violet', 'black', .9), 'plain', 5, 90, caps=(False, False)).at(wide * x, -.17, z) for x, z in ((-.30, 1.55), (.22, 1.85), (-.05, 1.25), (.36, 1.45))]
-    return total(p + [g] + grapes)
+def vine(wide=2.1, high=2.4, shoots=5):
+    """On a wall at y = 0: a bent stem that parts into shoots, leaves that lie on the wall, dark grapes between them."""
+    foot, p, leaves = (0, -.06, 0), [], []
+    for k in range(shoots):
+        t = k / (shoots - 1) * 2 - 1
+        top = (wide * .46 * t + rand(-.08, .08), -.04, high * (1 - .16 * abs(t)) * rand(.92, 1.05))
+        line = curve(foot, (.10 * t, -.07, high * .28), (top[0] * .72 + rand(-.1, .1), -.05, high * rand(.52, .62)), top, n=3)
+        p.append(tube(line[::2], np.linspace(.030, .007, len(line[::2])), 'bark', 'bark', 4, caps=(False, False)))
+        for i, at in enumerate(line[2:]):
+            for side in (-1, 1):
+                size = rand(.34, .46) * (1.1 - .03 * i)
+                q = bough(size, size, rand(-.1, .25), .10, .05, 'beech_twig', (.62, 1.0), 1).at(-size * .3).turn(z=rand(-50, 50) + 90 * side).turn(y=90 + rand(-20, 4)).turn(z=-90)
+                leaves.append(q.at(at[0] + side * rand(.04, .16), -rand(.04, .13), at[2] + rand(-.06, .06)))
+    g = total(leaves).tint(lambda co, no: np.clip(.48 + .24 * co[:, 2:] / high, .4, 1) * (.86, 1, .80))
+    grapes = [lathe([(-.17, .008), (-.12, .045), (-.03, .060), (0, .02)], np.array((.045, .035, .105)), 'plain', 5, 90, caps=(False, False)).at(wide * x, -.16, z) for x, z in ((-.30, 1.55), (.22, 1.80), (-.05, 1.30), (.36, 1.45))]
+    return total(p + [puff(g, (0, 1.2, high * .4), .25)] + grapes)
 
 
 def soil(wide, deep, high=.07):

@@ -60,7 +60,7 @@ def enter(name, half, height):
     path = ASSETS + '/village/village.json'
     book = json.load(open(path)) if os.path.exists(path) else {}
     if b := book.get(name):
-        grow = b['half_x'] / half[0], b['half_z'] / half[1], b['height'] / height
+        grow = [1 if abs(k - new) < .0051 else k / new for k, new in ((b['half_x'], half[0]), (b['half_z'], half[1]), (b['height'], height))]   # the book is rounded
         if max(abs(k - 1) for k in grow) > .03:
             raise ValueError(f'{name} no longer fits its solid box: {grow}')
         return grow

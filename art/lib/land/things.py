@@ -33,7 +33,7 @@ def bench(long=1.6, h=.45):
     return total(p + [diamonds(h, .15, 1).at(x * long * .36) for x in (-1, 1)])
 
 
-def sack(k=1.0, colour=mix('lime_old', 'path', .55)):
+def sack(k=1.0, colour=mix('clay', 'straw', .5)):
     """A full sack, tied."""
     bag = lathe([(0, .23), (.07, .30), (.27, .31), (.43, .20), (.50, .065), (.55, .065), (.66, .17), (.62, .06)], colour, 'cloth', 10, 40)
     cord = lathe([(.495, .075), (.525, .088), (.555, .075)], 'clay', 'cloth', 8, caps=(False, False))
@@ -48,7 +48,7 @@ def pip(r, colour, mat='plain', long=1.0):
 
 def basket(fruit='red', r=.21, n=9):
     """Wicker, heaped with apples, corn, greens."""
-    p = [lathe([(0, r * .8), (.14, r * 1.1), (.17, r * 1.04)], 'straw', 'straw', 9, caps=(False, False))]
+    p = [lathe([(0, r * .8), (.14, r * 1.1), (.17, r * 1.04)], 'straw', 'straw', 9, caps=(False, False)), lathe([(.09, r * .95), (.091, .001)], 'oak_dark', 'plain', 7, caps=(False, False))]
     return total(p + [pip(.072, fruit).at(np.cos(k * 2.4) * r * .27 * k ** .5, np.sin(k * 2.4) * r * .27 * k ** .5, .20 - .008 * k) for k in range(n)])
 
 

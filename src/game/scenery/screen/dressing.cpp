@@ -14,51 +14,50 @@ struct Place { const char* on; int which; const char* what; double x, y, z, degr
 constexpr int ALL = -1;
 constexpr Place PLACES[] = {
     // the houses
-    {"v_house_a", 0, "flowers_a", -2.4, 0, 3.25},       {"v_house_a", 0, "flowers_b", 2.5, 0, 3.25},       {"v_house_a", 0, "vine", -3.62, 0, 0.9, -90},
-    {"v_house_a", 0, "window_box", -3.62, 1.2, -1.1, -90}, {"v_house_a", 0, "window_box", 3.62, 1.2, -1.1, 90}, {"v_house_a", 0, "tools", 3.62, 0, 0.5, 90},
-    {"v_house_a", 0, "skeps", -2.4, 0, -2.85, 180},     {"v_house_a", 0, "strings", 1.9, 2.85, 2.45},      {"v_house_a", 0, "strings", -2.2, 2.85, 2.45},
-    {"v_house_a", 0, "wall_lamp", 0.95, 2.15, 1.52},    {"v_house_a", 0, "cat_a", -1.6, 0.5, 2.35, 20},    {"v_house_a", 0, "hollyhocks", 3.75, 0, -2.2, 90},
-    {"v_house_b", 0, "flowers_b", 0.3, 0, 3.3},         {"v_house_b", 0, "flowers_a", 2.3, 0, 3.3},        {"v_house_b", 0, "vine", 3.55, 0, 0.9, 90},
-    {"v_house_b", 0, "window_box", -3.55, 1.2, -1.1, -90}, {"v_house_b", 0, "window_box", 3.55, 1.2, -1.1, 90}, {"v_house_b", 0, "tools", -3.55, 0, 0.6, -90},
-    {"v_house_b", 0, "strings", 1.0, 2.75, 2.5},        {"v_house_b", 0, "wall_lamp", -0.85, 2.15, 1.6},   {"v_house_b", 0, "nest", 0.2, 6.25, 0.05, 30, 0.85},
-    {"v_house_b", 0, "hollyhocks", -3.7, 0, -2.2, -90}, {"v_house_b", 0, "skeps", -2.3, 0, -2.9, 180},
-    {"v_inn", 0, "vine", 4.62, 0, 1.6, 90, 1.15},       {"v_inn", 0, "vine", -4.62, 0, -1.0, -90, 1.2},    {"v_inn", 0, "hollyhocks", 1.9, 0, 3.4},
-    {"v_inn", 0, "wall_lamp", -1.35, 2.05, 3.1},        {"v_inn", 0, "wall_lamp", 1.35, 2.05, 3.1},        {"v_inn", 0, "strings", -1.6, 4.6, 3.1},
-    {"v_inn", 0, "strings", 2.9, 4.6, 3.1},             {"v_inn", 0, "window_box", -0.9, 3.32, 3.42},      {"v_inn", 0, "window_box", 3.2, 3.32, 3.42},
-    {"v_inn", 0, "tools", -4.62, 0, 1.4, -90},          {"v_inn", 0, "cat_b", -3.2, 0.47, 3.5, 30},
-    {"v_store", 0, "vine", -3.6, 0, 2.1, -90, 0.9},          {"v_store", 0, "window_box", 3.6, 1.25, 0.6, 90},  {"v_store", 0, "window_box", 3.6, 1.25, -1.5, 90},
-    {"v_store", 0, "hollyhocks", -3.7, 0, -1.8, -90},   {"v_store", 0, "wall_lamp", 1.5, 2.2, 2.8},        {"v_store", 0, "flowers_a", -1.0, 0, 3.0},
-    {"v_smithy", 0, "tools", 3.6, 0, 0.9, 90},          {"v_smithy", 0, "hollyhocks", -3.75, 0, -1.6, -90}, {"v_smithy", 0, "bucket", 1.9, 0.06, 1.3},
+    {"v_house_a", 0, "flowers_a", -2.4, 0, 3.25},          {"v_house_a", 0, "flowers_b", 2.5, 0, 3.25},           {"v_house_a", 0, "vine", -3.62, 0, 0.9, -90},
+    {"v_house_a", 0, "window_box", -3.62, 1.2, -1.1, -90}, {"v_house_a", 0, "window_box", 3.62, 1.2, -1.1, 90},   {"v_house_a", 0, "tools", 3.62, 0, 0.5, 90},
+    {"v_house_a", 0, "skeps", -2.4, 0, -2.85, 180},        {"v_house_a", 0, "strings", 1.9, 2.85, 2.45},          {"v_house_a", 0, "strings", -2.2, 2.85, 2.45},
+    {"v_house_a", 0, "wall_lamp", 0.95, 2.15, 1.52},       {"v_house_a", 0, "cat_a", -1.6, 0.5, 2.35, 20},        {"v_house_a", 0, "hollyhocks", 3.75, 0, -2.2, 90},
+    {"v_house_b", 0, "flowers_b", 0.3, 0, 3.3},            {"v_house_b", 0, "flowers_a", 2.3, 0, 3.3},            {"v_house_b", 0, "vine", 3.55, 0, 0.9, 90},
+    {"v_house_b", 0, "window_box", -3.55, 1.2, -1.1, -90}, {"v_house_b", 0, "window_box", 3.55, 1.2, -1.1, 90},   {"v_house_b", 0, "tools", -3.55, 0, 0.6, -90},
+    {"v_house_b", 0, "strings", 1.0, 2.75, 2.5},           {"v_house_b", 0, "wall_lamp", -0.85, 2.15, 1.6},       {"v_house_b", 0, "nest", 0.2, 6.25, 0.05, 30, 0.85},
+    {"v_house_b", 0, "hollyhocks", -3.7, 0, -2.2, -90},    {"v_house_b", 0, "skeps", -2.3, 0, -2.9, 180},
+    {"v_inn", 0, "vine", 4.62, 0, 1.6, 90, 1.15},          {"v_inn", 0, "vine", -4.62, 0, -1.0, -90, 1.2},        {"v_inn", 0, "hollyhocks", 1.9, 0, 3.4},
+    {"v_inn", 0, "wall_lamp", -1.35, 2.05, 3.1},           {"v_inn", 0, "wall_lamp", 1.35, 2.05, 3.1},            {"v_inn", 0, "strings", -1.6, 4.6, 3.1},
+    {"v_inn", 0, "strings", 2.9, 4.6, 3.1},                {"v_inn", 0, "window_box", -0.9, 3.32, 3.42},          {"v_inn", 0, "window_box", 3.2, 3.32, 3.42},
+    {"v_inn", 0, "tools", -4.62, 0, 1.4, -90},             {"v_inn", 0, "cat_b", -3.2, 0.47, 3.5, 30},
+    {"v_store", 0, "vine", -3.6, 0, 2.1, -90, 0.9},        {"v_store", 0, "window_box", 3.6, 1.25, 0.6, 90},      {"v_store", 0, "window_box", 3.6, 1.25, -1.5, 90},
+    {"v_store", 0, "hollyhocks", -3.7, 0, -1.8, -90},      {"v_store", 0, "wall_lamp", 1.5, 2.2, 2.8},            {"v_store", 0, "flowers_a", -1.0, 0, 3.0},
+    {"v_smithy", 0, "tools", 3.6, 0, 0.9, 90},             {"v_smithy", 0, "hollyhocks", -3.75, 0, -1.6, -90},    {"v_smithy", 0, "bucket", 1.9, 0.06, 1.3},
     {"v_smithy", 0, "straw", 1.2, 0.07, 1.9},
 
     // stalls, well, statue, lanterns
-    {"v_stall_a", ALL, "basket_a", -0.7, 0, 0.2},       {"v_stall_a", ALL, "basket_b", 0.1, 0, 0.1},       {"v_stall_a", ALL, "sack", 0.9, 0, 0.1},
-    {"v_stall_a", ALL, "strings", -0.85, 2.15, 0.6},    {"v_stall_a", ALL, "strings", 0.85, 2.15, 0.6},    {"v_stall_b", 0, "basket_b", 0.5, 0, 0.1},
-    {"v_stall_b", 0, "basket_a", -0.4, 0, 0.2},         {"v_well", 0, "bucket", 1.05, 0, 0.75, 40},        {"v_statue", 0, "flowers_a", 0, 0.05, 1.72, 0, 1.1},
-    {"v_statue", 0, "flowers_b", 1.72, 0.05, 0, 90, 1.1}, {"v_statue", 0, "flowers_b", -1.72, 0.05, 0, -90, 1.1}, {"v_statue", 0, "flowers_a", 0, 0.05, -1.72, 180, 1.1},
+    {"v_stall_a", ALL, "basket_a", -0.7, 0, 0.2},           {"v_stall_a", ALL, "basket_b", 0.1, 0, 0.1},            {"v_stall_a", ALL, "basket_a", 0.8, 0, 0.25},
+    {"v_stall_a", ALL, "strings", -0.85, 2.15, 0.6},        {"v_stall_a", ALL, "strings", 0.85, 2.15, 0.6},         {"v_stall_b", 0, "basket_b", 0.5, 0, 0.1},
+    {"v_stall_b", 0, "basket_a", -0.4, 0, 0.2},             {"v_well", 0, "bucket", 1.05, 0, 0.75, 40},             {"v_statue", 0, "flowers_a", 0, 0.05, 1.72, 0, 1.1},
+    {"v_statue", 0, "flowers_b", 1.72, 0.05, 0, 90, 1.1},   {"v_statue", 0, "flowers_b", -1.72, 0.05, 0, -90, 1.1}, {"v_statue", 0, "flowers_a", 0, 0.05, -1.72, 180, 1.1},
 
     // on, above and behind the fences; trees are as thick as the fence they stand in
-    {"v_fence", 0, "apple_tree", 1.0, 0, 0, 20},        {"v_fence", 0, "pots", -0.8, 0, 0},                {"v_fence", 1, "plum_tree", -1.2, 0, 0},
-    {"v_fence", 1, "rug", 0.6, 1.0, 0},                 {"v_fence", 2, "washing", 0, 2.05, 0},             {"v_fence", 3, "apple_tree", 1.1, 0, 0, 70, 1.1},
-    {"v_fence", 3, "pots", -0.5, 0, 0},                 {"v_fence", 4, "troita", -1.3, 0, 0},              {"v_fence", 4, "pots", 0.5, 0, 0},
-    {"v_fence", 5, "plum_tree", -1.1, 0, 0, 60, 1.1},   {"v_fence", 5, "rug", 0.7, 1.0, 0},                {"v_fence", 6, "apple_tree", 0, 0, 0, 130, 1.15},
-    {"v_fence", 7, "plum_tree", 1.2, 0, 0, 200, 1.1},   {"v_fence", 8, "washing", 0, 2.05, 0},             {"v_fence", 9, "apple_tree", -1.2, 0, 0, 260, 1.1},
-    {"v_fence", 10, "plum_tree", 0.9, 0, 0, 300},       {"v_fence", 10, "pots", -0.7, 0, 0},               {"v_fence", 11, "sunflowers", 0.2, 0, -0.35, 180},
-    {"v_fence", 0, "sunflowers", 0.2, 0, -0.35, 180},   {"v_fence", 5, "sunflowers", 0.2, 0, -0.35, 180},  {"v_fence", 2, "hollyhocks", -0.9, 0, -0.3, 180},
-    {"v_fence", 2, "pumpkins", 0.9, 0, -0.32, 180},     {"v_fence", 9, "pumpkins", 0.5, 0, -0.32, 180},    {"v_fence", 7, "sunflowers", -0.6, 0, -0.35, 180},
+    {"v_fence", 0, "apple_tree", 1.0, 0, 0, 20},        {"v_fence", 0, "pots", -0.8, 0, 0},                 {"v_fence", 1, "plum_tree", -1.2, 0, 0},
+    {"v_fence", 1, "rug", 0.6, 1.0, 0},                 {"v_fence", 2, "washing", 0, 2.05, 0},              {"v_fence", 3, "apple_tree", 1.1, 0, 0, 70, 1.1},
+    {"v_fence", 3, "pots", -0.5, 0, 0},                 {"v_fence", 4, "troita", -1.3, 0, 0},               {"v_fence", 4, "pots", 0.5, 0, 0},
+    {"v_fence", 5, "plum_tree", -1.1, 0, 0, 60, 1.1},   {"v_fence", 5, "rug", 0.7, 1.0, 0},                 {"v_fence", 6, "apple_tree", 0, 0, 0, 130, 1.15},
+    {"v_fence", 7, "plum_tree", 1.2, 0, 0, 200, 1.1},   {"v_fence", 8, "washing", 0, 2.05, 0},              {"v_fence", 9, "apple_tree", -1.2, 0, 0, 260, 1.1},
+    {"v_fence", 10, "plum_tree", 0.9, 0, 0, 300},       {"v_fence", 10, "pots", -0.7, 0, 0},                {"v_fence", 11, "sunflowers", 0.2, 0, -0.35, 180},
+    {"v_fence", 0, "sunflowers", 0.2, 0, -0.35, 180},   {"v_fence", 5, "sunflowers", 0.2, 0, -0.35, 180},   {"v_fence", 2, "hollyhocks", -0.9, 0, -0.3, 180},
+    {"v_fence", 2, "pumpkins", 0.9, 0, -0.32, 180},     {"v_fence", 9, "pumpkins", 0.5, 0, -0.32, 180},     {"v_fence", 7, "sunflowers", -0.6, 0, -0.35, 180},
 
     // kitchen gardens
-    {"", 0, "cabbages", -21.6, 0, 1.6, 100},            {"", 0, "onions", -20.5, 0, 1.4, 100},             {"", 0, "cabbages", 21.4, 0, -1.6, 80},
-    {"", 0, "onions", 20.2, 0, -1.9, 80},               {"", 0, "cabbages", 10.6, 0, -19.4, 25},           {"", 0, "onions", 11.2, 0, -18.3, 25},
+    {"", 0, "gate", -24.93, 0, -1.83, -94.2}, {"", 0, "cabbages", -21.6, 0, 1.6, 100},  {"", 0, "onions", -20.5, 0, 1.4, 100},
+    {"", 0, "cabbages", 21.4, 0, -1.6, 80},   {"", 0, "onions", 20.2, 0, -1.9, 80},     {"", 0, "cabbages", 10.6, 0, -19.4, 25},
+    {"", 0, "onions", 11.2, 0, -18.3, 25},
 
     // those who have the square to themselves
-    {"", 0, "hen_a", -8.1, 0, -9.4, 40},                {"", 0, "hen_b", -7.2, 0, -10.3, 160},             {"", 0, "hen_c", -7.5, 0, -8.6, 250},
-    {"", 0, "hen_d", -6.5, 0, -9.3, 310},               {"", 0, "cock", -8.7, 0, -8.4, 95},                {"", 0, "hen_b", 7.4, 0, 6.4, 30},
-    {"", 0, "hen_c", 8.2, 0, 5.6, 200},                 {"", 0, "hen_d", 7.9, 0, 7.3, 120},                {"", 0, "hen_a", -9.2, 0, 7.4, 300},
-    {"", 0, "hen_c", -8.4, 0, 8.1, 20},
-    {"", 0, "straw", -9.0, 0, -9.7},                    {"", 0, "straw", -7.6, 0, -10.6, 70},              {"", 0, "straw", 9.2, 0, 5.2, 30},
-    {"", 0, "straw", 11.8, 0, 8.6, 130},                {"", 0, "straw", 9.6, 0, 8.4, 210},                
-    
+    {"", 0, "hen_a", -8.1, 0, -9.4, 40},   {"", 0, "hen_b", -7.2, 0, -10.3, 160}, {"", 0, "hen_c", -7.5, 0, -8.6, 250},
+    {"", 0, "hen_d", -6.5, 0, -9.3, 310},  {"", 0, "cock", -8.7, 0, -8.4, 95},    {"", 0, "hen_b", 7.4, 0, 6.4, 30},
+    {"", 0, "hen_c", 8.2, 0, 5.6, 200},    {"", 0, "hen_d", 7.9, 0, 7.3, 120},    {"", 0, "hen_a", -9.2, 0, 7.4, 300},
+    {"", 0, "hen_c", -8.4, 0, 8.1, 20},    {"", 0, "straw", -9.0, 0, -9.7},       {"", 0, "straw", -7.6, 0, -10.6, 70},
+    {"", 0, "straw", 9.2, 0, 5.2, 30},     {"", 0, "straw", 11.8, 0, 8.6, 130},   {"", 0, "straw", 9.6, 0, 8.4, 210},
 };
 
 // Flagstones lie in the square within so many metres of a line.
@@ -90,6 +89,7 @@ struct Light { const char* on; vec3 at; Color light; double reach, by_day; };
 constexpr Light LIGHTS[] = {
     {"v_house_a", {0.95f, 1.95f, 2.1f}, {2.6, 1.35, 0.5}, 6, 0},  {"v_house_b", {-0.85f, 1.95f, 2.2f}, {2.6, 1.35, 0.5}, 6, 0}, {"v_inn", {-1.35f, 1.9f, 3.8f}, {3.2, 1.6, 0.6}, 7, 0},
     {"v_inn", {1.35f, 1.9f, 3.8f}, {3.2, 1.6, 0.6}, 7, 0},        {"v_inn", {0, 4.2f, 2.6f}, {2.4, 1.2, 0.45}, 6, 0},           {"v_store", {-0.8f, 1.9f, 2.6f}, {2.8, 1.4, 0.5}, 6, 0},
+    {"v_store", {1.5f, 2.0f, 3.4f}, {2.2, 1.15, 0.42}, 6, 0},
     {"v_smithy", {-1.43f, 1.5f, 1.7f}, {4.2, 1.35, 0.3}, 7, 0.35}, {"v_statue", {0.2f, 1.0f, 1.9f}, {1.0, 0.55, 0.22}, 3.5, 0},
 };
 
@@ -106,7 +106,7 @@ template <class F> void each_piece(const World& world, const char* name, int whi
 mat4 turned(vec3 at, double degrees, double size = 1) { return placed(at, degrees * (PI / 180), size); }
 
 Mesh flags(const Rope& r) {
-  constexpr Color COLOURS[] = {{0.40, 0.02, 0.02}, {0.74, 0.64, 0.48}, {0.05, 0.12, 0.24}, {0.74, 0.64, 0.48}, {0.50, 0.26, 0.06}};
+  constexpr Color COLOURS[] = {{0.27, 0.015, 0.015}, {0.50, 0.42, 0.30}, {0.27, 0.015, 0.015}, {0.50, 0.42, 0.30}, {0.035, 0.026, 0.022}};
   Mesh m;
   const vec3 way = r.to - r.from, along = normal(way), side(-along.z, 0, along.x);
   const int count = int(length(way) / 0.42f);
@@ -143,7 +143,12 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
       if (!std::strcmp(p.what, "washing")) pieces.push_back(scene.add(s)), pieces.back().place(at);  // the wind needs to know where its rope is
       else (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
     });
-  kept.push_back(scene.add(art.joined(small, "yard"))), pieces.push_back(scene.add(art.joined(large, "gardens")));
+  std::vector<Copy> hay;  // heaped on the larger rocks of the near meadows
+  for (const Rock& r : world.wilds.rocks)
+    if (r.size > 0.85 && length(dvec2(r.at.x, r.at.z)) < 85 && world.ground.wooded(r.at.x, r.at.z) < 0.2)
+      hay.push_back(Copy(turned(vec3(r.at) - vec3(0, 0.15f * float(r.size) + 0.1f, 0), r.turn * 60, 0.8 * r.size)));
+  pieces.push_back(scene.add(shape("haystack"))), pieces.back().copies(hay), pieces.back().range(0, 400, 20);
+  kept.push_back(scene.add(art.joined(small, "yard"))), pieces.push_back(scene.add(art.joined(large, "gardens"))), pieces.back().range(0, 400, 20);
 
   std::map<std::string, std::vector<Copy>> thrown;
   Random random(41);
@@ -153,7 +158,7 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
       const dvec2 way = w.to - w.from;
       const int count = std::max(1, int(length(way) / 0.62));
       for (int i = 0; i < count; ++i) {
-        const double t = (i + random.real(0.2, 0.8)) / count, size = random.real(0.8, 1.7), kind = random.real(), gap = random.real();
+        const double t = (i + random.real(0.2, 0.8)) / count, size = random.real(0.65, 1.25), kind = random.real(), gap = random.real();
         if (gap < 0.2) continue;
         const dvec2 at = w.from + way * t;
         thrown[kind < 0.5 ? "weeds_a" : "weeds_b"].push_back(Copy(piece * turned(vec3(at.x, 0, at.y), std::atan2(-way.y, way.x) * (180 / PI) + 180, size), shade()));
@@ -170,6 +175,13 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
       stones.push_back(spot);
       thrown[kind < 1 ? "slab_a" : kind < 2 ? "slab_b" : "slab_c"].push_back(Copy(turned(vec3(spot.x, 0, spot.y), turn, size), shade()));
     }
+  }
+  for (int i = 0; i < 900; ++i) {  // grass comes back where fewer feet go
+    const double a = random.real(0, TAU), r = random.real(9, 26), turn = random.real(0, 360), size = random.real(0.7, 1.35), luck = random.real();
+    const dvec2 at(r * std::cos(a), r * std::sin(a));
+    if (luck > smoothstep(10, 25, r) * (0.55 + world.ground.fine_noise(3 * at.x, 3 * at.y)) || Ground::road_distance(at.x, at.y) < 2.2) continue;
+    if (std::any_of(stones.begin(), stones.end(), [&](dvec2 o) { return length(o - at) < 0.8; })) continue;
+    thrown["turf"].push_back(Copy(turned(vec3(at.x, 0, at.y), turn, size), shade()));
   }
   for (int i = 0; i < 26; ++i) {
     const double a = random.real(0, TAU), r = 24 * std::sqrt(random.real(0.05, 1)), turn = random.real(0, 360), size = random.real(0.7, 1.3);

@@ -32,82 +32,102 @@ vec4 pebbles(vec2 p) {
     return best;
 }
 
+vec4 fine, wide, vast;             // noise of about 10, 60 and 300 metres
+
+// The same grass never looks the same for long. Farther off than plants are drawn it has their colour: ears, flowers in drifts, and
+// people's long narrow fields.
+vec3 meadow(vec4 land, float far, float steep) {
+    vec3 grass = mix(texture(grass_d, place.xz / 4.5).rgb, vec3(0.073, 0.113, 0.027), 1.0 - 0.75 * band(260.0, 60.0, far));
+    float ripe = band(0.30, 0.75, wide.b * 0.5 + vast.r * 0.6), moist = band(0.55, 0.30, vast.b * 0.6 + wide.a * 0.4);
+    grass = mix(grass, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.86, 0.74, 0.30), ripe * 0.55);
+    grass *= mix(vec3(1.0), vec3(0.68, 0.78, 0.68), moist) * (0.53 + 0.47 * (wide.g + vast.g));
+    float afar = band(28.0, 75.0, far) * (1.0 - land.b);
+    if (afar == 0.0) return grass;
+    vec3 stand = grass * mix(vec3(1.22, 1.20, 1.12), vec3(1.70, 1.48, 1.30), ripe);
+    float open = (1.0 - land.r) * (1.0 - land.g) * land.a, tilled = band(150.0, 110.0, length(place.xz)) * band(0.16, 0.08, steep) * open;
+    if (tilled > 0.0) {
+        vec2 at = mat2(0.83, 0.56, -0.56, 0.83) * place.xz + (wide.ra - 0.5) * 1.5;
+        float row = floor(at.y / 47.0), strip = at.x / 11.0 + scatter(vec2(row, 3.0)) * 9.0, sown = scatter(vec2(floor(strip), row));
+        float edge = min((0.5 - abs(fract(strip) - 0.5)) * 11.0, (0.5 - abs(fract(at.y / 47.0) - 0.5)) * 47.0);
+        vec3 crop = sown < 0.22 ? stand * vec3(1.28, 1.14, 0.95) : sown < 0.36 ? vec3(0.150, 0.130, 0.052) * (0.7 + 0.6 * wide.g) : sown < 0.52 ? stand * vec3(0.66, 0.76, 0.74) : stand;
+        stand = mix(stand, crop, tilled * 0.8 * band(0.1, 0.8, edge));
+    }
+    vec4 drift = clamp((texture(noise, place.xz * 0.006) - 0.64) * 2.0, 0.0, 0.5) * open * band(0.15, 0.95, fine.a);
+    stand += vec3(0.10, -0.02, -0.01) * drift.r + vec3(0.11, 0.10, 0.09) * drift.g + vec3(0.01, 0.01, 0.08) * drift.b + vec3(0.12, 0.10, 0.02) * drift.a;
+    return mix(grass, stand, afar);
+}
+
+// Beds of limestone over beds, split into buttresses. Turns the normal; a: how much of a ledge it is, where something grows.
+vec4 limestone(inout vec3 normal, float near_by, float bare) {
+    vec2 w = normal.xz * normal.xz, bend = vec2(vast.r * 0.20, vast.b * 0.08 + wide.r * 0.02), x = vec2(place.x, -place.y), z = vec2(place.z, -place.y);
+    float side = band(0.3, 0.7, w.x / (w.x + w.y + 0.0001));
+    vec3 wall = mix(texture(cliff, x / 48.0 + bend).rgb, texture(cliff, z / 48.0 + bend).rgb, side);
+    vec3 face = mix(texture(cliff, x / 163.0 + bend).rgb, texture(cliff, z / 163.0 + bend).rgb, side);
+    vec2 turn = (wall.xy + face.xy) * 2.0 - 2.0;
+    vec3 rock = mix(vec3(0.245, 0.240, 0.235), vec3(0.335, 0.290, 0.225), band(0.3, 0.7, vast.g * 0.6 + wide.b * 0.4)) * (0.30 + 1.05 * wall.b) * (0.55 + 0.75 * face.b);
+    if (near_by > 0.0) {                                       // the same beds again, small
+        vec2 at = side > 0.5 ? z : x;
+        vec3 small = texture(cliff, at / 9.0 + bend).rgb;
+        rock *= mix(1.0, (0.45 + 0.9 * small.b) * (0.55 + bright(texture(rock_d, at / 3.5).rgb)), near_by);
+        turn += (small.xy * 2.0 - 1.0) * (0.7 * near_by);
+    }
+    normal = normalize(normal + vec3(turn.x * (1.0 - side), turn.y, turn.x * side) * (bare * 0.85));
+    return vec4(rock, band(0.52, 0.70, normal.y + (fine.g - 0.5) * 0.25 + (vast.a - 0.5) * 0.45));
+}
+
 void surface(inout Surface s) {
 #ifndef DEPTH
     vec4 land = paint;
-    float far = length(seen), near_by = band(90.0, 25.0, far);
-    vec4 fine = texture(noise, place.xz * 0.09), wide = texture(noise, place.zx * 0.017), vast = texture(noise, place.xz * 0.0031);
-    float steep = 1.0 - s.normal.y, high = band(14.0, 46.0, place.y);
+    float far = length(seen), near_by = band(90.0, 25.0, far), steep = 1.0 - s.normal.y;
+    fine = texture(noise, place.xz * 0.09), wide = texture(noise, place.zx * 0.017), vast = texture(noise, place.xz * 0.0031);
 
-    // Meadow: the same grass never looks the same for long.
-    vec2 at = place.xz / 4.5;
-    vec3 grass = mix(texture(grass_d, at).rgb, vec3(0.073, 0.113, 0.027), 1.0 - 0.75 * band(260.0, 60.0, far));
-    float ripe = band(0.30, 0.75, wide.b * 0.5 + vast.r * 0.6), moist = band(0.55, 0.30, vast.b * 0.6 + wide.a * 0.4);
-    grass = mix(grass, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.86, 0.74, 0.30), ripe * 0.55);
-    grass = mix(grass, grass * vec3(0.68, 0.78, 0.68), moist);
-    grass *= 0.53 + 0.47 * (wide.g + vast.g);
-    // Farther off than plants are drawn, the ground has their colour: ears, clover, flowers in drifts, rows of mown hay.
-    float afar = band(28.0, 75.0, far) * (1.0 - land.b);
-    if (afar > 0.0) {
-        vec3 stand = grass * mix(vec3(1.25, 1.22, 1.15), vec3(1.75, 1.50, 1.35), ripe);
-        float hay = band(0.56, 0.62, vast.a * 0.7 + wide.r * 0.3) * band(0.16, 0.08, steep);
-        stand = mix(stand, stand * vec3(1.30, 1.14, 1.02) * (0.94 + 0.12 * band(-0.4, 0.4, sin(dot(place.xz, vec2(0.46, 0.80))))), hay * 0.8);
-        stand = mix(stand, vec3(0.125, 0.130, 0.070), band(0.62, 0.85, wide.a) * band(0.45, 0.70, fine.b) * 0.45 * (1.0 - hay));
-        grass = mix(grass, stand, afar);
-    }
-    vec3 colour = mix(grass, vec3(bright(grass)) * vec3(0.98, 0.96, 0.50), high * 0.6);      // short and dry on the mountains
-    vec2 bump = (texture(grass_n, at).xy * 2.0 - 1.0) * 0.8;
-    float height = bright(grass) * 3.0;
-
-    if (land.b > 0.01) {                                       // under trees
-        vec3 needles = texture(wood_d, at * 0.9).rgb * (0.75 + 0.5 * wide.g);
-        needles = mix(needles, vec3(0.036, 0.058, 0.014) * (0.6 + 0.8 * fine.b), band(0.50, 0.66, fine.r * 0.45 + wide.b * 0.55) * 0.8);   // moss
-        colour = mix(colour, needles, band(0.25, 0.75, land.b + (fine.r - 0.5) * 0.5));
-    }
-    // Trodden earth comes through where feet go: roads and the village square.
-    float square = length(place.xz) - water.y + 7.0, road = min(uv.x, square);
-    if (road < 6.0) {
-        vec2 p = place.xz;
-        float lane = p.x > 320.0 ? uv.x : 9.0;                  // the Marches' roads are wide enough for their vertices
-        for (int i = 0; i < 8; i++) lane = min(lane, to_line(p, vec2(0.0), road_end[i].xy));
-        for (int i = 0; i < 4; i++) lane = min(lane, to_line(p, march_way[i].xy, march_way[i + 1].xy));
-        road = min(lane, square);
-        float worn = band(2.3, 1.5, road + (fine.g - 0.5) * 1.7 + (wide.r - 0.5) * 1.2 + (height - 0.33) * 1.6);
-        if (worn > 0.004) {
-            vec2 p_dirt = p / 5.0;
-            vec3 dirt = texture(dirt_d, p_dirt).rgb, again = texture(dirt_d, p_dirt.yx * 0.74 + 0.3).rgb;
-            dirt = mix(dirt, again, band(0.35, 0.65, wide.a)) * (0.46 + 0.40 * wide.g + 0.22 * fine.b);
-            // Feet press it darker and smoother; rain stays in the hollows.
-            float damp = band(0.50, 0.66, wide.b * 0.55 + vast.g * 0.2 + fine.r * 0.3);
-            dirt *= mix(vec3(1.0), vec3(0.62, 0.58, 0.55), damp * 0.8);
-            // Wheels leave two ruts; between them, and where few walk, green comes back.
-            float open = band(-2.0, 1.5, square), rut = band(0.42, 0.14, abs(lane + (fine.a - 0.5) * 0.5 - 0.78)) * open;
-            dirt *= 1.0 - 0.30 * rut;
-            float green = max(band(0.54, 0.70, fine.a * 0.5 + wide.b * 0.5) * band(-4.0, 0.5, road), band(0.45, 0.10, lane) * band(0.30, 0.55, fine.g) * open) * 0.8;
-            dirt = mix(dirt, grass * 1.15, green);
-            colour = mix(colour, dirt, worn);
-            bump = mix(bump, texture(dirt_n, p_dirt).xy * 2.0 - 1.0, worn);
-            land.r *= 1.0 - worn, land.g *= 1.0 - 0.3 * worn;
-        }
-    }
-    // Limestone where nothing holds on: beds over beds, split into buttresses; what grows keeps to the ledges.
-    float bare = band(0.17, 0.30, steep + (wide.a - 0.5) * 0.20 + (fine.r - 0.5) * 0.05);
+    vec4 rock = vec4(0.0);
+    float bare = band(0.17, 0.30, steep + (wide.a - 0.5) * 0.20 + (fine.r - 0.5) * 0.05), soil = 1.0, height = 0.3;
     if (bare > 0.004) {
-        vec2 w = s.normal.xz * s.normal.xz;
-        float side = band(0.3, 0.7, w.x / (w.x + w.y + 0.0001));
-        vec2 bend = vec2(vast.r * 0.20, vast.b * 0.08 + wide.r * 0.02);
-        vec3 wall = mix(texture(cliff, vec2(place.x, -place.y) / 48.0 + bend).rgb, texture(cliff, vec2(place.z, -place.y) / 48.0 + bend).rgb, side);
-        vec3 face = mix(texture(cliff, vec2(place.x, -place.y) / 163.0 + bend).rgb, texture(cliff, vec2(place.z, -place.y) / 163.0 + bend).rgb, side);
-        vec2 turn = (wall.xy + face.xy) * 2.0 - 2.0;
-        vec3 n = normalize(s.normal + (mix(vec3(1.0, 0.0, 0.0), vec3(0.0, 0.0, 1.0), side) * turn.x + vec3(0.0, turn.y, 0.0)) * bare * 0.85);
-        vec3 rock = mix(vec3(0.245, 0.240, 0.235), vec3(0.335, 0.290, 0.225), band(0.3, 0.7, vast.g * 0.6 + wide.b * 0.4));
-        rock *= (0.30 + 1.05 * wall.b) * (0.55 + 0.75 * face.b);
-        if (near_by > 0.0) rock *= mix(1.0, 0.35 + 1.5 * bright(texture(rock_d, (side > 0.5 ? place.zy : place.xy) / 6.0).rgb), near_by);
-        float ledge = band(0.56, 0.74, n.y + (fine.g - 0.5) * 0.25 + (vast.a - 0.5) * 0.30);
-        colour = mix(mix(rock, mix(colour, vec3(0.030, 0.050, 0.018), band(0.42, 0.62, wide.g) * 0.75), ledge), colour, 1.0 - bare);
+        rock = limestone(s.normal, near_by, bare);
+        soil = 1.0 - bare * (1.0 - rock.a), steep = mix(steep, 1.0 - s.normal.y, 0.7 * bare);
+    }
+    vec3 colour = rock.rgb;
+    vec2 bump = vec2(0.0);
+    if (soil > 0.004) {
+        vec3 grass = meadow(land, far, steep), ground = grass;
+        height = bright(grass) * 3.0;
+        if (near_by > 0.0) bump = (texture(grass_n, place.xz / 4.5).xy * 2.0 - 1.0) * 0.8;
+        ground = mix(ground, vec3(bright(grass)) * vec3(0.98, 0.96, 0.50), band(14.0, 46.0, place.y) * 0.6);          // short and dry on the mountains
+        ground = mix(ground, vec3(0.030, 0.050, 0.018), band(0.42, 0.62, wide.g) * 0.75 * bare);                      // dwarf pine between the rocks
+        if (land.b > 0.01) {                                   // under trees: needles and moss
+            vec3 needles = texture(wood_d, place.xz / 5.0).rgb * (0.75 + 0.5 * wide.g);
+            needles = mix(needles, vec3(0.036, 0.058, 0.014) * (0.6 + 0.8 * fine.b), band(0.50, 0.66, fine.r * 0.45 + wide.b * 0.55) * 0.8);
+            ground = mix(ground, needles, band(0.25, 0.75, land.b + (fine.r - 0.5) * 0.5));
+        }
+        // Peat between wet moss; ash that has dried and cracked.
+        if (land.r > 0.01) ground = mix(ground, vec3(0.034, 0.025, 0.016), band(0.50, 0.64, fine.r * 0.4 + wide.g * 0.6) * 0.8 * land.r);
+        if (land.a < 0.99) ground *= mix(1.0, 0.30 + 1.15 * texture(cliff, place.xz / 14.0).b, 1.0 - land.a);
+        // Trodden earth comes through where feet go: roads and the village square.
+        float square = length(place.xz) - water.y + 7.0, road = min(uv.x, square);
+        if (road < 6.0) {
+            vec2 p = place.xz;
+            float lane = p.x > 320.0 ? uv.x : 9.0;              // the Marches' roads are wide enough for their vertices
+            for (int i = 0; i < 8; i++) lane = min(lane, to_line(p, vec2(0.0), road_end[i].xy));
+            for (int i = 0; i < 4; i++) lane = min(lane, to_line(p, march_way[i].xy, march_way[i + 1].xy));
+            road = min(lane, square);
+            float worn = band(2.3, 1.5, road + (fine.g - 0.5) * 1.7 + (wide.r - 0.5) * 1.2 + (height - 0.33) * 1.6);
+            if (worn > 0.004) {
+                vec3 dirt = mix(texture(dirt_d, p / 5.0).rgb, texture(dirt_d, p.yx / 6.8 + 0.3).rgb, band(0.35, 0.65, wide.a));
+                dirt *= (0.40 + 0.36 * wide.g + 0.22 * fine.b) * vec3(1.03, 0.98, 0.92);
+                // Feet press it darker and smoother; rain stays in the hollows.
+                dirt *= mix(vec3(1.0), vec3(0.62, 0.58, 0.55), band(0.50, 0.66, wide.b * 0.55 + vast.g * 0.2 + fine.r * 0.3) * 0.8);
+                // Wheels leave two ruts; between them, and where few walk, green comes back.
+                float open = band(-2.0, 1.5, square), rut = band(0.42, 0.14, abs(lane + (fine.a - 0.5) * 0.5 - 0.78)) * open;
+                float green = max(band(0.54, 0.70, fine.a * 0.5 + wide.b * 0.5) * band(-4.0, 0.5, road), band(0.45, 0.10, lane) * band(0.30, 0.55, fine.g) * open);
+                dirt = mix(dirt * (1.0 - 0.30 * rut), grass * 1.15, green * 0.8);
+                ground = mix(ground, dirt, worn);
+                if (near_by > 0.0) bump = mix(bump, texture(dirt_n, p / 5.0).xy * 2.0 - 1.0, worn);
+                land.r *= 1.0 - worn, land.g *= 1.0 - 0.3 * worn;
+            }
+        }
+        colour = mix(colour, ground, soil);
         bump *= 1.0 - bare;
-        s.normal = n;
-        steep = mix(steep, 1.0 - n.y, 0.7);
     }
     // Shore: turf breaks off over sand and gravel. Water takes the red out of what lies under it; the sun draws its net there.
     float shore = place.y - water.x;
@@ -137,9 +157,17 @@ void surface(inout Surface s) {
     // The lands' own tints.
     colour = mix(colour, bright(colour) * vec3(1.50, 0.95, 0.42), land.r * 0.55);
     colour = mix(colour, vec3(bright(colour)) * vec3(1.05, 0.98, 0.88), (1.0 - land.a) * 0.8);
+    // Snow: wind draws it into ripples, grass comes through where it is thin.
     float snow = max(land.g, season.x) * 1.1 + band(52.0, 92.0, place.y + (wide.r - 0.5) * 34.0);
     snow = band(0.35, 0.75, snow - steep * 1.5 + ((fine.g - 0.5) * 0.25 + (wide.b - 0.5) * 0.9) * min(snow * 3.0, 1.0));
-    colour = mix(colour, vec3(0.62, 0.68, 0.78) * (0.9 + 0.2 * wide.g), snow);
+    if (snow > 0.004) {
+        vec2 p = place.xz * mat2(0.84, 0.54, -0.54, 0.84);
+        float thin = band(0.95, 0.35, snow), drift = texture(noise, p * vec2(0.016, 0.055) + wide.rg * 0.10).g;
+        vec2 ripple = (texture(noise, p * vec2(0.10, 0.42) + fine.rb * 0.05).rg - 0.5) * near_by;
+        snow *= 1.0 - thin * band(0.35, 0.60, fine.b * 0.5 + height) * 0.8;
+        colour = mix(colour, vec3(0.40, 0.46, 0.55) * (0.80 + 0.40 * drift + 0.30 * ripple.x), snow);
+        s.normal = normalize(s.normal + vec3(0.54, 0.0, 0.84) * ((drift - 0.5) * 0.5 + ripple.y * 0.55) * snow);
+    }
 
     s.colour = colour;
     s.normal = normalize(s.normal + vec3(bump.x, 0.0, -bump.y) * 0.45 * near_by * (1.0 - snow));

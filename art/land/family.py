@@ -8,7 +8,7 @@ import numpy as np
 from land import ROOT, picture, stage
 from land.corners import corner_shade
 from land.shape import total
-from land.stone import boulder, crag
+from land.stone import boulder, cliff, crag
 from land.things import finish
 import house
 import plants
@@ -18,10 +18,10 @@ import yard
 
 WIDE = 1401
 ROWS = [(325, ['v_house_a', 'v_inn', 'v_smithy', 'v_store', 'v_house_b']),
-        (345, ['fir_a', 'w_tower', 'w_wall', 'w_pillar', 'crag', 'boulder', 'stump', 'fir_b', 'fern']),
+        (345, ['fir_a', 'w_tower', 'w_wall', 'w_pillar', 'cliff', 'crag', 'boulder', 'stump', 'fir_b', 'fern']),
         (260, ['v_well', 'v_statue', 'v_stall_a', 'v_stall_b', 'v_cart', 'v_lantern', 'v_fence', 'v_anvil', 'v_table', 'v_shed']),
         (285, ['gate', 'apple_tree', 'haystack', 'troita', 'washing', 'sunflowers', 'vine', 'hollyhocks', 'flowers_b', 'cabbages', 'skeps', 'pumpkins', 'basket_a', 'hen_a', 'cock', 'cat_b', 'nest'])]
-MORE = dict(crag=lambda: crag(5.5, 2), boulder=lambda: boulder(1, 8), fern=lambda: plants.fern().size(1.5), stump=plants.stump, **{n: (lambda f=f: total(f())) for n, f in plants.FIRS.items()})
+MORE = dict(cliff=lambda: cliff(7.0, 9.0, 3, 9).at(0, 0, 4.2), crag=lambda: crag(5.5, 2), boulder=lambda: boulder(1, 8), fern=lambda: plants.fern().size(1.5), stump=plants.stump, **{n: (lambda f=f: total(f())) for n, f in plants.FIRS.items()})
 TURN = dict(v_cart=70, v_house_b=12, v_house_a=-12, v_store=-14, v_smithy=10)
 
 

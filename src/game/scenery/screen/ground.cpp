@@ -5,6 +5,7 @@
 #include "game/ground/zones.h"
 #include "game/passage/road.h"
 #include "game/scenery/screen/land.h"
+#include "game/scenery/screen/mountains.h"
 #include "game/scenery/screen/tunnel.h"
 
 using namespace draw;
@@ -74,6 +75,14 @@ struct Land {
     return m;
   }
 
+  /// Metres from the lowest to the highest point of a chunk.
+  double relief(int i0, int j0) const {
+    float low = INFINITY, high = -INFINITY;
+    for (int j = 0; j <= CHUNK; ++j)
+      for (int i = 0; i <= CHUNK; ++i) low = std::min(low, height(i0 + i, j0 + j)), high = std::max(high, height(i0 + i, j0 + j));
+    return high - low;
+  }
+
   /// Every chunk that `wanted` names by its middle.
   void lay(Art& art, const Material& look, Thing on, const std::function<bool(double x, double z)>& wanted) const {
     for (int j = 0; j + CHUNK < side; j += CHUNK)
@@ -82,7 +91,8 @@ struct Land {
         if (!wanted(middle.x, middle.y)) continue;
         const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i / CHUNK && at.second / CHUNK == j / CHUNK; });
         std::vector<Shape::Level> levels;
-        for (const auto& [step, error] : {std::pair(1, 0.0), {2, 0.2}, {4, 0.4}, {8, 0.9}}) {
+        const double rough = 1.0;  // coarser forms stray farther from rocks than from meadows
+        for (const auto& [step, error] : {std::pair(1, 0.0), {2, 0.2 * rough}, {4, 0.4 * rough}, {8, 0.9 * rough}}) {
           if (pierced && step > 1) break;
           levels.emplace_back().error = error;
           levels.back().parts.push_back({chunk(i, j, step), look});
@@ -111,7 +121,8 @@ Material terrain(Art& art) {
 
 Pieces lay_ground(Scene& scene, const World& world) {
   const Ground& ground = world.ground;
-  const Mountain mountain = over_tunnel(ground);
+  Mountain mountain = over_tunnel(ground);
+  weather(mountain.heights, ground);
   Land valley{mountain.heights, Ground::GRID, dvec2(-Ground::HALF)};
   valley.open = mountain.mouths;
   valley.survey([&](double x, double z) {
@@ -127,7 +138,9 @@ Pieces lay_ground(Scene& scene, const World& world) {
       }
   Pieces pieces;
   pieces.push_back(scene.add());
-  valley.lay(scene.art, terrain(scene.art), pieces.back(), [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  const Material look = terrain(scene.art);
+  valley.lay(scene.art, look, pieces.back(), [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
   return pieces;
 }
 

@@ -40,7 +40,7 @@ struct Soil {
     colour = colour.toward({0.07, 0.07, 0.04}, 0.7 * wooded);
     colour = colour.toward(Color(1.50, 0.95, 0.42) * bright(), 0.55 * marsh);
     colour = colour.toward(Color(1.05, 0.98, 0.88) * bright(), 0.8 * blight);
-    colour = colour.toward({0.62, 0.68, 0.78}, smoothstep(0.35, 0.75, frost * 1.1));
+    colour = colour.toward({0.41, 0.47, 0.56}, smoothstep(0.35, 0.75, frost * 1.1));
   }
 };
 

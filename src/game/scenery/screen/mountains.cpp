@@ -1,0 +1,142 @@
+#include "game/scenery/screen/mountains.h"
+#include <numeric>
+#include "engine/base/text.h"
+#include "engine/base/workers.h"
+#include "engine/draw/model.h"
+#include "game/district/place.h"
+#include "game/scenery/screen/place.h"
+
+using namespace draw;
+
+static constexpr int GRID = Ground::GRID;
+static constexpr double GULLY = 2.2, DEEPEST = 9, LEDGE = 15;  // metres for each doubling of the water; at most; from ledge to ledge
+
+/// How many points' rain runs through each point: down the steepest way, a little astray.
+static std::vector<float> streams(const std::vector<float>& heights) {
+  std::vector<float> astray(heights), water(heights.size(), 1);
+  const Noise bumps(41, 0.07, 3);
+  in_parallel(GRID, [&](i64 j) { for (i64 i = 0; i < GRID; ++i) astray[size_t(j * GRID + i)] += float(5 * bumps(double(i) * 2, double(j) * 2)); });
+  std::vector<u32> order(heights.size());
+  std::iota(order.begin(), order.end(), 0u);
+  std::sort(order.begin(), order.end(), [&](u32 a, u32 b) { return std::pair(-astray[a], a) < std::pair(-astray[b], b); });
+  for (const u32 n : order) {
+    const int i = int(n) % GRID, j = int(n) / GRID;
+    if (i == 0 || j == 0 || i == GRID - 1 || j == GRID - 1) continue;
+    u32 lowest = n;
+    float steepest = 0;
+    for (int dj = -1; dj <= 1; ++dj)
+      for (int di = -1; di <= 1; ++di) {
+        const u32 m = u32((j + dj) * GRID + i + di);
+        if (const float fall = (astray[n] - astray[m]) / (di && dj ? 1.414f : 1.f); fall > steepest) steepest = fall, lowest = m;
+      }
+    if (lowest != n) water[lowest] += water[n];
+  }
+  return water;
+}
+
+/// 0 where something is built into the mountain or another land begins.
+static double untouched(const Ground& ground, double x, double z) {
+  if (x < district::CUT_X + 20 || ground.crypt.near(x, z, 14) || ground.tower.near(x, z, 14)) return 0;
+  const dvec2 past = max(abs(dvec2(x, z) - Marches::CENTER) - Marches::HALF, dvec2(0));
+  return smoothstep(4, 30, length(past)) * smoothstep(14, 24, on_segment({x, z}, Lands::TUNNEL_A, Lands::TUNNEL_B).distance);
+}
+
+void weather(std::vector<float>& heights, const Ground& ground) {
+  const std::vector<float> before = heights, water = streams(before);
+  const Noise patches(42, 0.012, 2), rough(43, 0.05, 3);
+  const auto at = [&](const std::vector<float>& of, i64 i, i64 j) { return double(of[size_t(std::clamp<i64>(j, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]); };
+  in_parallel(GRID, [&](i64 j) {
+    for (i64 i = 0; i < GRID; ++i) {
+      const double x = double(i) * Ground::CELL - Ground::HALF, z = double(j) * Ground::CELL - Ground::HALF, h = at(before, i, j);
+      const double slope = std::hypot(at(before, i + 1, j) - at(before, i - 1, j), at(before, i, j + 1) - at(before, i, j - 1)) / (2 * Ground::CELL);
+      if (slope < 1.2) continue;  // feet hold on it
+      double lowest = h;  // round here: the foot of a wall stays as it was
+      for (const i64 far : {-6, -3, 3, 6}) lowest = std::min({lowest, at(before, i + far, j), at(before, i, j + far)});
+      const double steep = smoothstep(1.2, 1.8, slope) * smoothstep(4, 16, h - lowest) * untouched(ground, x, z);
+      double run = 0, share = 0;  // of the water round here: a gully is wider than its stream
+      for (i64 dj = -2; dj <= 2; ++dj)
+        for (i64 di = -2; di <= 2; ++di) {
+          const double near = 1 / (1.0 + double(di * di + dj * dj));
+          run += near * std::log2(at(water, i + di, j + dj)), share += near;
+        }
+      const double patch = patches(x, z), phase = (h + 9 * patch + 2 * rough(x, z)) / LEDGE, rise = phase - std::floor(phase);
+      const double ledge = LEDGE * (rise - rise * rise * rise) * clamp(0.75 + patch, 0.2, 1);
+      heights[size_t(j * GRID + i)] = float(h - steep * (std::min(GULLY * run / share, DEEPEST) + ledge));
+    }
+  });
+}
+
+/// A simpler form with flat faces.
+static Mesh hewn(const Mesh& mesh, double error) {
+  Mesh joined, flat;  // corners of one place are one, or nothing could be left out
+  std::map<std::array<i64, 3>, u32> known;
+  for (const u32 t : mesh.triangles) {
+    const Corner& c = mesh.corners[t];
+    const auto [at, fresh] = known.try_emplace({cell(c.place.x, 0.01), cell(c.place.y, 0.01), cell(c.place.z, 0.01)}, u32(joined.corners.size()));
+    if (fresh) joined.corners.push_back(c);
+    joined.triangles.push_back(at->second);
+  }
+  joined = simpler(joined, 0.02, error);
+  for (size_t t = 0; t < joined.triangles.size(); t += 3) {
+    const Corner *a = &joined.corners[joined.triangles[t]], *b = &joined.corners[joined.triangles[t + 1]], *c = &joined.corners[joined.triangles[t + 2]];
+    const vec3 face = glm::cross(b->place - a->place, c->place - a->place);
+    for (const Corner* corner : {a, b, c}) flat.triangles.push_back(flat.add(corner->place, normal(face), corner->uv));
+  }
+  return flat;
+}
+
+/// A model as the ground wants it: light on it, and no road near.
+static ShapePtr as_ground(Art& art, const std::string& file, const Material& look) {
+  Mesh all;
+  for (const Shape::Part& part : art.model(file)->shape()->levels[0].parts) all.join(part.mesh);
+  for (Corner& c : all.corners) {
+    c.uv = {12, 0.3 + 0.7 * std::pow(c.color[1] / 255.0, 2)};
+    std::fill_n(c.color, 4, u8(255));
+  }
+  std::vector<Shape::Level> levels;
+  for (const double stray : {0.0, 0.025, 0.07}) {
+    const double error = stray * all.box().size().y;
+    levels.push_back({.error = error / 2, .parts = {{error > 0 ? hewn(all, error) : all, look}}});
+  }
+  return art.shape(std::move(levels), file, false);
+}
+
+Pieces place_cliffs(Scene& scene, const Ground& ground, const std::vector<float>& heights, const Material& look) {
+  const auto height = [&](double x, double z) {
+    const double u = (x + Ground::HALF) / Ground::CELL, v = (z + Ground::HALF) / Ground::CELL;
+    const i64 i = clamp(i64(u), 0, GRID - 2), j = clamp(i64(v), 0, GRID - 2);
+    const auto at = [&](i64 di, i64 dj) { return double(heights[size_t((j + dj) * GRID + i + di)]); };
+    return mix(mix(at(0, 0), at(1, 0), u - double(i)), mix(at(0, 1), at(1, 1), u - double(i)), v - double(j));
+  };
+  std::map<Square, bool> taken;
+  std::vector<Copy> faces[3], tors[2];
+  Random random(613);
+  for (int n = 0; n < 40'000; ++n) {
+    const double x = random.real(-380, 330), z = random.real(-330, 330), size = random.real(0.6, 1.7), aside = random.real(-0.35, 0.35), kind = random.real();
+    const double far = 5 * size, h = height(x, z);
+    const dvec2 fall = dvec2(height(x - far, z) - height(x + far, z), height(x, z - far) - height(x, z + far)) / (2 * far);
+    const double slope = length(fall);
+    const Color belongs(ground.region(MARSH, x, z), 0.6 * ground.region(FROST, x, z), ground.wooded(x, z));
+    const Square square(cell(x, 14), cell(z, 14));
+    if (taken[square] || h < WATER_Y + 3 || untouched(ground, x, z) < 1 || std::hypot(x, z) < 190) continue;
+    if (slope > 1.25 && slope < 4) {
+      const dvec2 down = fall / slope, foot = dvec2(x, z) + down * (2 * far);
+      if (h - height(foot.x, foot.y) < 2 * far * 0.9) continue;  // one could walk up to it
+      const vec3 out(float(down.x * std::cos(aside) - down.y * std::sin(aside)), 0, float(down.x * std::sin(aside) + down.y * std::cos(aside)));
+      const float run = float(size * clamp(1.7 / slope, 0.25, 1.4));
+      faces[size_t(kind * 2.999)].push_back(Copy(mat4(vec4(glm::cross(vec3(0, 1, 0), out) * float(size), 0), vec4(0, size, 0, 0), vec4(out * run, 0), vec4(vec3(x, h, z) - out * (0.8f * run), 1)), belongs));
+      taken[square] = true;
+    } else if (slope < 0.8 && h > 46 && kind < 0.12 && h > height(x + 16, z) && h > height(x - 16, z) && h > height(x, z + 16) && h > height(x, z - 16)) {
+      tors[n % 2].push_back(Copy(placed({x, h - 1.5 * size, z}, TAU * kind * 8, 9 * size), belongs));
+      taken[square] = true;
+    }
+  }
+  Pieces pieces;
+  const auto place = [&](const std::string& file, const std::vector<Copy>& all) {
+    const ShapePtr shape = as_ground(scene.art, file, look);
+    for (const auto& [square, copies] : by_square(all, 110)) pieces.push_back(scene.add(shape)), pieces.back().copies(copies);
+  };
+  for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), faces[k]);
+  for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), tors[k]);
+  return pieces;
+}

@@ -95,6 +95,9 @@ void surface(inout Surface s) {
         if (near_by > 0.0) bump = (texture(grass_n, place.xz / 4.5).xy * 2.0 - 1.0) * 0.8;
         ground = mix(ground, vec3(bright(grass)) * vec3(0.98, 0.96, 0.50), band(14.0, 46.0, place.y) * 0.6);          // short and dry on the mountains
         ground = mix(ground, vec3(0.030, 0.050, 0.018), band(0.42, 0.62, wide.g) * 0.75 * bare);                      // dwarf pine between the rocks
+        // Below the walls lies what has fallen from them.
+        float scree = band(192.0, 212.0, length(place.xz)) * band(0.05, 0.14, steep) * band(0.47, 0.60, wide.r * 0.5 + vast.b * 0.3 + fine.g * 0.2);
+        if (scree > 0.004) ground = mix(ground, vec3(bright(texture(dirt_d, place.xz / 3.3).rgb)) * vec3(1.25, 1.17, 1.04) * (0.7 + 0.6 * fine.b), scree);
         if (land.b > 0.01) {                                   // under trees: needles and moss
             vec3 needles = texture(wood_d, place.xz / 5.0).rgb * (0.75 + 0.5 * wide.g);
             needles = mix(needles, vec3(0.036, 0.058, 0.014) * (0.6 + 0.8 * fine.b), band(0.50, 0.66, fine.r * 0.45 + wide.b * 0.55) * 0.8);

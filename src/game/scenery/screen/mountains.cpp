@@ -1,5 +1,6 @@
 #include "game/scenery/screen/mountains.h"
 #include <numeric>
+#include <set>
 #include "engine/base/text.h"
 #include "engine/base/workers.h"
 #include "engine/draw/model.h"
@@ -101,42 +102,51 @@ static ShapePtr as_ground(Art& art, const std::string& file, const Material& loo
   return art.shape(std::move(levels), file, false);
 }
 
-Pieces place_cliffs(Scene& scene, const Ground& ground, const std::vector<float>& heights, const Material& look) {
+/// Where rocks stand: three kinds in the slopes, two on the ridges.
+struct Rocks { std::vector<Copy> faces[3], tors[2]; };
+
+static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heights) {
   const auto height = [&](double x, double z) {
     const double u = (x + Ground::HALF) / Ground::CELL, v = (z + Ground::HALF) / Ground::CELL;
     const i64 i = clamp(i64(u), 0, GRID - 2), j = clamp(i64(v), 0, GRID - 2);
     const auto at = [&](i64 di, i64 dj) { return double(heights[size_t((j + dj) * GRID + i + di)]); };
     return mix(mix(at(0, 0), at(1, 0), u - double(i)), mix(at(0, 1), at(1, 1), u - double(i)), v - double(j));
   };
-  std::map<Square, bool> taken;
-  std::vector<Copy> faces[3], tors[2];
+  Rocks rocks;
+  std::set<Square> taken;
   Random random(613);
   for (int n = 0; n < 40'000; ++n) {
     const double x = random.real(-380, 330), z = random.real(-330, 330), size = random.real(0.6, 1.7), aside = random.real(-0.35, 0.35), kind = random.real();
     const double far = 5 * size, h = height(x, z);
+    const Square square(cell(x, 14), cell(z, 14));
+    if (h < WATER_Y + 3 || std::hypot(x, z) < 190 || taken.contains(square) || untouched(ground, x, z) < 1) continue;
     const dvec2 fall = dvec2(height(x - far, z) - height(x + far, z), height(x, z - far) - height(x, z + far)) / (2 * far);
     const double slope = length(fall);
-    const Color belongs(ground.region(MARSH, x, z), 0.6 * ground.region(FROST, x, z), ground.wooded(x, z));
-    const Square square(cell(x, 14), cell(z, 14));
-    if (taken[square] || h < WATER_Y + 3 || untouched(ground, x, z) < 1 || std::hypot(x, z) < 190) continue;
-    if (slope > 1.25 && slope < 4) {
+    // The ground's look reads from its colour which land a rock belongs to.
+    const Color land(ground.region(MARSH, x, z), 0.6 * ground.region(FROST, x, z), ground.wooded(x, z));
+    if (slope > 1.25 && slope < 3.2) {
       const dvec2 down = fall / slope, foot = dvec2(x, z) + down * (2 * far);
-      if (h - height(foot.x, foot.y) < 2 * far * 0.9) continue;  // one could walk up to it
-      const vec3 out(float(down.x * std::cos(aside) - down.y * std::sin(aside)), 0, float(down.x * std::sin(aside) + down.y * std::cos(aside)));
-      const float run = float(size * clamp(1.7 / slope, 0.25, 1.4));
-      faces[size_t(kind * 2.999)].push_back(Copy(mat4(vec4(glm::cross(vec3(0, 1, 0), out) * float(size), 0), vec4(0, size, 0, 0), vec4(out * run, 0), vec4(vec3(x, h, z) - out * (0.8f * run), 1)), belongs));
-      taken[square] = true;
-    } else if (slope < 0.8 && h > 46 && kind < 0.12 && h > height(x + 16, z) && h > height(x - 16, z) && h > height(x, z + 16) && h > height(x, z - 16)) {
-      tors[n % 2].push_back(Copy(placed({x, h - 1.5 * size, z}, TAU * kind * 8, 9 * size), belongs));
-      taken[square] = true;
-    }
+      if (h - height(foot.x, foot.y) < 1.8 * far) continue;  // one could walk up to it
+      const vec3 out = glm::angleAxis(float(aside), vec3(0, 1, 0)) * vec3(float(down.x), 0, float(down.y)), across = glm::cross(vec3(0, 1, 0), out);
+      const float run = float(size * clamp(1.7 / slope, 0.25, 1.4)), tall = float(size);  // it leans back as the slope does
+      const vec3 at = vec3(dvec3(x, h, z)) - out * (0.8f * run);
+      rocks.faces[size_t(kind * 2.999)].push_back(Copy(mat4(vec4(across * tall, 0), vec4(0, tall, 0, 0), vec4(out * run, 0), vec4(at, 1)), land));
+    } else if (slope < 0.8 && h > 46 && kind < 0.12 && h > std::max({height(x + 16, z), height(x - 16, z), height(x, z + 16), height(x, z - 16)})) {
+      rocks.tors[n % 2].push_back(Copy(placed({x, h - 1.5 * size, z}, TAU * kind * 8, 9 * size), land));
+    } else continue;
+    taken.insert(square);
   }
+  return rocks;
+}
+
+Pieces place_cliffs(Scene& scene, const Ground& ground, const std::vector<float>& heights, const Material& look) {
+  const Rocks rocks = scatter_rocks(ground, heights);
   Pieces pieces;
   const auto place = [&](const std::string& file, const std::vector<Copy>& all) {
     const ShapePtr shape = as_ground(scene.art, file, look);
     for (const auto& [square, copies] : by_square(all, 110)) pieces.push_back(scene.add(shape)), pieces.back().copies(copies);
   };
-  for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), faces[k]);
-  for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), tors[k]);
+  for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), rocks.faces[k]);
+  for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), rocks.tors[k]);
   return pieces;
 }

@@ -7,11 +7,12 @@ value vec4 land = 0.034 0.052 0.036 0.50     // what stands round it, mirrored; 
 void surface(inout Surface s) {
     float far = length(seen), depth = paint.a * 5.0 - 1.0, river = paint.r, open = paint.g, wild = paint.b;
     // Wind ruffles a lake in patches; a river carries its ripples along. From afar only the widest are left, or they would glitter.
-    vec2 run = vec2(uv.x - seconds * 0.9, uv.y);
     float gust = texture(noise, place.xz * 0.0071 + seconds * vec2(0.0031, 0.0017)).b;
+    bool runs = river + (gust - 0.5) * 0.6 > 0.5;
+    vec2 run = vec2(uv.x - seconds * 0.9, uv.y);
     vec2 a = texture(noise, place.xz * 0.043 + seconds * vec2(0.007, 0.004)).rg - 0.5;
-    vec2 b = mix(texture(noise, place.zx * 0.17 - seconds * vec2(0.024, 0.015)).ba, texture(noise, run * vec2(0.11, 0.16)).gr, river) - 0.5;
-    vec2 c = mix(texture(noise, place.xz * 0.57 + seconds * vec2(-0.05, 0.043)).gr, texture(noise, run * vec2(0.31, 0.52) + b * 0.2).rb, river) - 0.5;
+    vec2 b = texture(noise, runs ? run * vec2(0.11, 0.16) : place.zx * 0.17 - seconds * vec2(0.024, 0.015)).ba - 0.5;
+    vec2 c = texture(noise, runs ? run * vec2(0.31, 0.52) + b * 0.2 : place.xz * 0.57 + seconds * vec2(-0.05, 0.043)).gr - 0.5;
     float ruffled = mix(0.35 + 1.1 * band(0.35, 0.75, gust), 0.7 + 1.5 * wild, river);
     vec2 slope = (a * 0.05 + b * 0.08 * band(90.0, 8.0, far) + c * 0.10 * band(40.0, 4.0, far)) * ruffled;
     vec3 n = normalize(vec3(slope.x, 1.0, slope.y));
@@ -30,8 +31,8 @@ void surface(inout Surface s) {
     vec3 body = mix(deep.rgb * vec3(3.2, 2.0, 1.7), deep.rgb * (1.0 - 0.4 * open) * (0.8 + 0.4 * gust), hidden) * light;
 
     // Foam: a thin line that breathes at the shore, streaks where the river is wild.
-    float breath = 0.05 + 0.035 * sin(seconds * 0.7 + (a.x + a.y) * 16.0);
-    float foam = band(0.05, 0.0, abs(depth - breath)) * band(0.42, 0.62, texture(noise, place.xz * 0.4).g) * 0.35;
+    float foam = 0.0;
+    if (depth < 0.2) foam = band(0.05, 0.0, abs(depth - 0.05 - 0.035 * sin(seconds * 0.7 + (a.x + a.y) * 16.0))) * band(0.42, 0.62, texture(noise, place.xz * 0.4).g) * 0.35;
     if (wild > 0.01) {
         float streak = texture(noise, run * vec2(0.035, 0.30) + b * 0.06).r * 0.55 + texture(noise, run * vec2(0.21, 1.7) + b * 0.3).b * 0.45;
         foam += band(0.80 - 0.18 * wild, 1.05 - 0.18 * wild, streak) * 0.5 * band(200.0, 60.0, far);
@@ -39,12 +40,14 @@ void surface(inout Surface s) {
     foam = clamp(foam, 0.0, 1.0);
 
     // The sun's path: sparks on the smallest ripples close by, a soft lane of light from afar.
-    vec2 tiny = (texture(noise, place.xz * 1.9 + seconds * vec2(0.19, 0.13)).rg + texture(noise, place.zx * 1.3 - seconds * vec2(0.11, 0.17)).ba - 1.0) * 0.16;
-    vec3 spark = reflect(sight, normalize(n + vec3(tiny.x, 0.0, tiny.y) * band(90.0, 20.0, far)));
-    vec3 level = reflect(sight, vec3(0.0, 1.0, 0.0));
-    float aside = dot(level, normalize(vec3(sun_way.z, 1e-4, -sun_way.x))), over = level.y - sun_way.y;
-    float lane = exp(-aside * aside * 90.0 - over * over * 20.0) * step(0.0, dot(level.xz, sun_way.xz));
-    float glints = pow(max(dot(spark, sun_way.xyz), 0.0), 1500.0) * 6.0 + lane * mirror * 1.2 * band(15.0, 90.0, far);
+    vec3 level = vec3(sight.x, -sight.y, sight.z);
+    float glints = 0.0;
+    if (sun > 0.0 && dot(level, sun_way.xyz) > 0.75) {
+        vec2 tiny = (texture(noise, place.xz * 2.9 + seconds * vec2(0.19, 0.13)).rg + texture(noise, place.zx * 2.1 - seconds * vec2(0.11, 0.17)).ba - 1.0) * 0.16;
+        vec3 spark = reflect(sight, normalize(n + vec3(tiny.x, 0.0, tiny.y) * band(90.0, 20.0, far)));
+        float aside = dot(level, normalize(vec3(sun_way.z, 1e-4, -sun_way.x))), over = level.y - sun_way.y;
+        glints = pow(max(dot(spark, sun_way.xyz), 0.0), 1800.0) * 5.0 + exp(-aside * aside * 90.0 - over * over * 20.0) * mirror * 1.2 * band(15.0, 90.0, far);
+    }
 
     vec4 shine;
     vec3 lamps = lamplight(n, shine);

@@ -123,7 +123,7 @@ def cliff(number, colour, moss):
     for k, h in enumerate(z):
         for i, w in enumerate(x):
             free = min(1, max(0, (h - 2.5) / 4))                            # how far it may stand out
-            y = .10 - .12 * rand() - free * rand(.0, 1.1) + max(0, abs(w) - 7.5) * .25 + max(0, h - 10.5) * .7
+            y = .10 - .12 * rand() - free * rand(.0, 1.1) + max(0, abs(w) - 7.5) * 1.1 + max(0, h - 10.5) * .7
             inner = abs(w) < 4.4 and h < HIGH + 1
             P.append((w + (0 if inner else rand(-.45, .45)), .35 if inner else y, (h + (0 if inner or k == 0 else rand(-.5, .5))) * (1 - .055 * max(0, abs(w) - 4.5))))
     n, faces, wear = len(x), [], []
@@ -162,11 +162,11 @@ def valley_mouth():
     seed(230)
     dressed = mix('stone_warm', 'stone_dark', .45)
     p = [frame('stone', dressed)]
-    p.append(stony(rosette(.74, 8, 'stone_warm', .14)).at(0, -.36, HIGH + .92))
+    p.append(stony(rosette(.74, 8, 'stone_warm', .14)).at(0, -.515, HIGH + .92))
     for s in (-1, 1):
-        p += [stony(rosette(.44, 6, 'stone_warm', .10)).at(s * w, -.20, HIGH + .60) for w in (1.95, 3.75)]
+        p += [stony(rosette(.44, 6, 'stone_warm', .10)).at(s * w, -.245, HIGH + .60) for w in (1.95, 3.75)]
         p.append(stony(rope(6.0, .40, .50, 'stone_warm', .12)).at(s * (HALF + .48), -.14, .3))
-    p.append(stony(chips(7.0, .26, .44, 'stone_warm', .07)).at(-3.5, -.17, HIGH + .05))
+    p.append(stony(chips(7.0, .26, .44, 'stone_warm', .07)).at(-3.5, -.25, HIGH + .14))
     g = corner_shade(total(p) + cliff(231, mix('stone_dark', 'stone_warm', .25) * .62, .9), ground=0, reach=2.4, dirt=.3)
     return g + total([vein(side, up, colour) for side, up, colour in ((-1, .9, 'cyan'), (-1, 3.4, 'violet'), (-1, 5.6, 'cyan'), (1, 1.8, 'violet'), (1, 4.2, 'cyan'), (1, 6.0, 'cyan'))])
 
@@ -174,18 +174,18 @@ def valley_mouth():
 def city_mouth():
     """Seen from Cybercity: the same gate, cast in black and drawn in light."""
     seed(240)
-    steel = mix('steel', 'glass', .55)
-    p = [frame('concrete', steel)]
+    steel = mix('steel', 'glass', .8)
+    p = [frame('plain', steel)]
     light = []
     for s in (-1, 1):
-        light.append(bar(.07, .05, 6.6, 'cyan', 'neon_cyan', cut=0).at(s * (HALF + .12), -.16, .1))
+        light.append(bar(.07, .05, 6.6, 'cyan', 'soft_cyan', cut=0).at(s * (HALF + .12), -.16, .1))
         zig = [(s * (HALF + .55 + (.22 if k % 2 else -.16)), -.17, .5 + .42 * k) for k in range(15)]
-        light.append(tube(zig, .028, 'violet', 'neon_violet', 4))
-    light.append(bar(.07, .05, 6.6, 'cyan', 'neon_cyan', cut=0).turn(y=90).at(-3.3, -.20, HIGH + .12))
+        light.append(tube(zig, .034, 'violet', 'soft_violet', 4))
+    light.append(bar(.07, .05, 6.6, 'cyan', 'soft_cyan', cut=0).turn(y=90).at(-3.3, -.27, HIGH + .12))
     for k in range(8):                                                      # the sun of the other gate, in light
         a = k * np.pi / 4
-        q = [(np.sin(a + t) * r, -.40, HIGH + .92 + np.cos(a + t) * r) for t, r in ((0, .14), (.28, .36), (0, .60), (-.28, .36), (0, .14))]
-        light.append(tube(q, .024, 'cyan', 'neon_cyan', 4))
+        q = [(np.sin(a + t) * r, -.54, HIGH + .92 + np.cos(a + t) * r) for t, r in ((0, .14), (.28, .36), (0, .60), (-.28, .36), (0, .14))]
+        light.append(tube(q, .030, 'cyan', 'soft_cyan', 4))
     g = corner_shade(total(p) + cliff(241, mix('stone_dark', 'glass', .55) * .8, 0), ground=0, reach=2.4, dirt=0)
     return g + total(light)
 

@@ -18,7 +18,7 @@ MATERIALS = dict(
     night_pane=dict(rough=0.2, night=('flame', 2.2)), night_curtain=dict(rough=0.95, night=('flame', 0.7)), night_lamp=dict(rough=0.4, night=('flame', 4.5)),
     night_sun=dict(rough=0.45, metal=0.3, night=('flame', 2.2)), night_line=dict(rough=0.3, night=('cyan', 2.0)),
     neon_cyan=dict(rough=0.3, glow=('cyan', 7.0)), neon_violet=dict(rough=0.3, glow=('violet', 7.0)),
-    soft_cyan=dict(rough=0.5, glow=((0.4, 0.95, 1.0), 1.5)), soft_violet=dict(rough=0.5, glow=((0.85, 0.45, 1.0), 1.5)),
+    soft_cyan=dict(rough=0.5, glow=((0.25, 0.9, 1.0), 1.8)), soft_violet=dict(rough=0.5, glow=((0.75, 0.28, 1.0), 1.8)),
     neon_signal=dict(rough=0.3, glow=('signal', 13.0)), neon_amber=dict(rough=0.3, glow=('amber', 5.0)),
     shore_leaf=dict(rough=0.8),
     soft_leaf=dict(rough=0.9, soft=True), hung_cloth=dict(rough=0.95, soft=True), hung_weave=dict(tex='weave', soft=True),

@@ -1,5 +1,6 @@
 // What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
-// Within ten seconds all log in; then they walk in one place, walk all over the Valley, and stand still, for some seconds each.
+// Within ten seconds all log in; then they walk in one place, walk all over the Valley, and stand still, for some seconds each, and
+// leave in the same moment.
 // Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody says his 60 inputs a second.
 // If not, give the run more of the machine:   setsid -w bash -c 'echo -15 > /proc/self/autogroup; exec build/bench_crowd'
 #include <sys/mman.h>
@@ -27,7 +28,7 @@ std::string name_of(int walker) { return "walker" + std::to_string(walker); }
 /// What the server and the players' program tell each other.
 struct Common {
   std::atomic<int> port = 0;
-  std::atomic<bool> walk = true;
+  std::atomic<bool> walk = true, leave = false;
   std::atomic<i64> inputs = 0, reports = 0;  // said and heard by all players
 };
 
@@ -71,7 +72,7 @@ struct Walker {
 void run_walkers(Common& common, const std::string& certificate, int first, int players) {
   std::vector<std::unique_ptr<Walker>> all;
   const double begin = seconds_now();
-  for (int next = first;;) {
+  for (int next = first; !common.leave;) {
     if (next < players && seconds_now() - begin > JOINING * next / players) {
       all.push_back(std::make_unique<Walker>(common, certificate, next));
       next += THREADS;
@@ -79,6 +80,9 @@ void run_walkers(Common& common, const std::string& certificate, int first, int 
     for (auto& w : all) w->turn(seconds_now());
     std::this_thread::sleep_for(std::chrono::milliseconds(3));
   }
+  for (auto& w : all) w->link->drop(SERVER);
+  for (double end = seconds_now() + 1; seconds_now() < end; std::this_thread::sleep_for(std::chrono::milliseconds(3)))
+    for (auto& w : all) w->link->turn();
 }
 
 /// Accounts with a character each, as a server finds them when it starts.
@@ -169,6 +173,7 @@ int main(int count, char** args) {
       {"all walk in one place", [&] { walk(-8, 8, 4, 18); }},
       {"all walk over the Valley", [&] { walk(-150, 150, -150, 150); }},
       {"all stand still in one place", [&] { common.walk = false; walk(-8, 8, 4, 18); }},
+      {"all leave", [&] { common.leave = true; }},
   };
   size_t phase = 0;
   double begins = 0, ends = PATIENCE, work_before = work();
@@ -188,7 +193,7 @@ int main(int count, char** args) {
     now.print(phases[phase].name, main.people());
     if (++phase == std::size(phases)) { loop.stop(); return; }
     phases[phase].begin();
-    begins = seconds_now() + 2;
+    begins = seconds_now() + (common.leave ? 0 : 2);
     ends = begins + seconds;
   };
   common.port = link.port();

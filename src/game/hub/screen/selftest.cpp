@@ -84,7 +84,7 @@ const Player* SelfTest::watched() const {
 void SelfTest::before_camera(double) {
   while (!clicks.empty()) {
     const std::string entry = clicks.front();
-    const size_t at = [&] { for (const char mark : std::string_view("@#!~^>%=]$|")) if (const size_t i = entry.find(mark, 1); i != entry.npos) return i; return entry.npos; }();
+    const size_t at = entry.find_first_of("@#!~^>%=]$|", 1);
     if (at == entry.npos || screen.main.clock < to_real(entry.substr(0, at))) return;
     clicks.erase(clicks.begin());
     say("TESTINPUT t=%.1f %s", screen.main.clock, entry);

@@ -70,11 +70,11 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
   woven_light = painted(canvas, 24, 18, [](int x, int y) { return stitch(x, y) == 'r' ? WHITE : stitch(x, y) == 'k' ? white(0.35) : CLEAR; });
 }
 
-void UI::prewarm_fonts() {
+double UI::prewarm_fonts() {
   static constexpr const char* COMMON = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyzĂÂÎȘȚăâîșț0123456789 .,:;!?'()[]{}+-*/=%#&<>_|~·…–—★⚔♥\"@";
   struct Size { Face face; double size, rim; };
   static constexpr Size SIZES[] = {{BODY, 12, 0}, {BODY, 13, 0}, {BODY, 14, 0}, {BODY, 11, 0}, {STRONG, 11, 0}, {STRONG, 13, 0}, {STRONG, 14, 2}, {TITLE, 17, 0}, {TITLE, 19, 0}};
   const double from = seconds_now();
   for (const Size& s : SIZES) letters.warm(s.face, s.size * zoom, s.rim * zoom, COMMON);
-  prewarm_ms = (seconds_now() - from) * 1000;
+  return (seconds_now() - from) * 1000;
 }

@@ -16,9 +16,8 @@ class UI : public Controls {
 
   UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments);
 
-  /// Draws the letters of all windows once, so that none of them stutters when it opens.
-  void prewarm_fonts();
-  double prewarm_ms = -1;
+  /// Draws the letters of all windows once, so that none of them stutters when it opens. The milliseconds it took.
+  double prewarm_fonts();
   bool phone() const { return on_phone; }  // a phone's way of playing and laying out
   bool light() const { return drawn_light; }  // a phone or a browser: draws less
 

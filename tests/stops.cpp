@@ -89,9 +89,9 @@ TEST(Server, AKillLeavesTheOldFileOrTheNewOne) {
   ASSERT_TRUE(write_whole(file, old));
   Random chance(fresh_seed());
   std::set<char> seen;
-  for (int i = 0; i < 30; ++i) {
+  for (int i = 0; i < 30 || (seen.size() < 2 && i < 1000); ++i) {  // a busy machine may need more tries
     Program writer([&] {
-      for (char letter = 'a';; letter = letter == 'z' ? 'a' : char(letter + 1)) write_whole(file, std::string(old.size(), letter));
+      for (char letter = 'b';; letter = letter == 'z' ? 'a' : char(letter + 1)) write_whole(file, std::string(old.size(), letter));
       return 0;
     });
     std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(1000, 30000)));

@@ -27,6 +27,14 @@ void Scene::hang_sky() {
   sky.lent(sky_record, 1, eye, 1e6);
 }
 
+/// How far a thing with a range has faded at a distance, 0 to 1.
+float Scene::faded_at(u32 number, float far) const {
+  const Node& n = nodes[number];
+  if (far < n.from - n.soft || far > until[number]) return 1;
+  const float gone = n.soft > 0 ? std::clamp(std::max((n.from - far) / n.soft, (far - until[number] + n.soft) / n.soft), 0.f, 1.f) : 0;
+  return 1 - (1 - gone) * (1 - n.faded);
+}
+
 void Scene::begin(vec3 from, const Quality& q) {
   eye = from, joined = q.joined, light_shadows = q.light_shadows, fine = q.samples > 1;
   hang_sky();
@@ -41,13 +49,13 @@ void Scene::begin(vec3 from, const Quality& q) {
     const float far = std::sqrt(dx * dx + dy * dy + dz * dz);
     if (far - reach[i] > until[i]) continue;
     const auto& levels = forms[size_t(forms_of[i])].levels;
-    Near n{i, 0, far, 0, false};
+    Near n{i, 0, far, 0, false, false};
     float gone = 0;
     if (flags[i] & RANGED) {  // fades at the ends of its range, and as its owner wishes
       const Node& node = nodes[i];
-      if (far < node.from - node.soft || far > until[i]) continue;
-      if (node.soft > 0) gone = std::max((node.from - far) / node.soft, (far - until[i] + node.soft) / node.soft);
-      gone = 1 - (1 - std::clamp(gone, 0.f, 1.f)) * (1 - node.faded);
+      if (far + reach[i] < node.from - node.soft) continue;
+      n.single = node.crowd && node.crowd->lasting && (far - reach[i] < node.from || far + reach[i] > until[i] - node.soft);
+      gone = n.single ? node.faded : faded_at(i, far);
       if (gone >= 1) continue;
     }
     if (levels.size() > 1) {
@@ -77,35 +85,43 @@ void Scene::pick(const Sight& sight, Seen& out) {
 
   visits.clear(), clear.clear(), out.solid.clear(), out.clear.clear();
   std::fill(count.begin(), count.end(), 0);
-  const auto visit = [&](int number, const Node& n, float far, u32 fade) {
-    const Part& part = parts[size_t(number)];
-    const u32 record = u32(n.crowd ? n.crowd->first : n.record), copies = n.crowd ? u32(n.crowd->shown) : 1;
-    if (!copies) return;
-    const Visit v{number, record, n.bones | fade << 24, copies, far, fade != 0};
-    if (part.traits & (ADDED | BLENDED)) return clear.push_back(v);
+  const auto add = [&](const Visit& v) {
+    if (parts[size_t(v.part)].traits & (ADDED | BLENDED)) return clear.push_back(v);
     visits.push_back(v);
-    count[size_t(number) * 2 + v.fading] += copies;
+    count[size_t(v.part) * 2 + v.fading] += v.count;
+  };
+  const auto visit = [&](int number, const Near& c, u32 fade) {
+    const Node& n = nodes[c.node];
+    const u32 record = u32(n.crowd ? n.crowd->first : n.record), copies = n.crowd ? u32(n.crowd->shown) : 1;
+    if (!c.single) {
+      if (copies) add({number, record, n.bones | fade << 24, copies, c.far, fade != 0});
+      return;
+    }
+    for (u32 i = 0; i < copies; i++) {  // an end of its range runs through the crowd
+      const float far = glm::distance(vec3(n.world * vec4(n.crowd->all[i].at(), 1)), eye);
+      const u32 gone = u32(faded_at(c.node, far) * 255);
+      if (gone < (sight.shadow ? 200 : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone});
+    }
   };
   for (size_t i = 0; i < all; i++) {
     if (in[i] <= 0 || pr[i] < sight.texel * 5) continue;
     const Near& c = near[i];
     const u8 flag = flags[c.node];
     if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
-    const Node& n = nodes[c.node];
     const auto& levels = forms[size_t(forms_of[c.node])].levels;
     if (sight.shadow) {  // a coarser step needs less: fewer draws
       if (c.fade > 200 && !c.both) continue;
       if (!light_shadows) {
-        for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, n, c.far, 0);
+        for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, c, 0);
         continue;
       }
       size_t level = size_t(c.level);
       while (level + 1 < levels.size() && levels[level + 1].error * grown[c.node] < sight.texel && !levels[level + 1].parts.empty()) ++level;
-      for (const int part : levels[level].shades) visit(part, n, c.far, 0);
+      for (const int part : levels[level].shades) visit(part, c, 0);
       continue;
     }
-    for (const int part : levels[size_t(c.level)].parts) visit(part, n, c.far, c.fade);
-    if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, n, c.far, 0);
+    for (const int part : levels[size_t(c.level)].parts) visit(part, c, c.fade);
+    if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, c, 0);
   }
 
   u32 next = u32(visitors.size());

@@ -59,7 +59,8 @@ class Thing {
   void wear(const Material& m, int surface = -1);
   /// Drawn once more over what is solid on it and below, the lowest layer first; {} ends that.
   void overlay(int layer, const Material& m);
-  void range(double from, double until, double soft = 0);  // metres from the eye between which it shows, and over which it fades
+  /// Metres from the eye between which it shows, and over which it fades. Each of its copies has a distance of its own.
+  void range(double from, double until, double soft = 0);
   void shadow(Shadow s);
   void shape(const ShapePtr& s);
   ShapePtr shape() const;
@@ -189,7 +190,8 @@ class Scene {
   std::vector<std::unique_ptr<Emitter>> emitters;
 
   struct Visit { int part; u32 record, bones, count; float far; bool fading; };
-  struct Near { u32 node; int level; float far; u8 fade; bool both; };  // both: the next level shows behind it
+  struct Near { u32 node; int level; float far; u8 fade; bool both, single; };  // both: the next level shows behind it; single: of a crowd, not all are in range
+  float faded_at(u32 number, float far) const;
   std::vector<Near> near;
   std::vector<float> near_x, near_y, near_z, near_reach, inside;
   std::function<double(double)> end_of;

@@ -199,6 +199,7 @@ struct Spot {
   int quality = 2;
   bool light = false;  // as on phones
   double neon = 0, glitch = 0;
+  vec4 season{0}, blocks{0};  // snow, autumn, spring, summer; where firs stand as the glitch's blocks
 };
 const std::vector<Spot> SPOTS = {
     {"valley-square-noon", 12, {-9, 3.2f, 15}, {4, 1.8f, -6}},
@@ -219,6 +220,9 @@ const std::vector<Spot> SPOTS = {
     {"land-jungle-evening", 18.5, {150, 3, 300}, {215, 6, 360}},
     {"land-neon", 21, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2, false, 1},
     {"land-glitch", 11, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2, false, 0, 1},
+    {"valley-glitch", 15, {4, 2.2f, 122}, {24, 3, 152}, 2, false, 0, 0.5, {}, {30, 160, 42, 0}},
+    {"valley-autumn", 16, {-60, 3, 60}, {-110, 14, 110}, 2, false, 0, 0, {0, 1, 0, 0}},
+    {"valley-winter", 10, {-60, 3, 60}, {-110, 14, 110}, 2, false, 0, 0, {1, 0, 0, 0}},
     {"step-0", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 0},
     {"step-1", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 1},
     {"step-2", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2},
@@ -281,6 +285,9 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            valley->scenery->set(preset);
                            valley->scenery->light.now.neon = spot.neon, valley->scenery->light.now.glitch = spot.glitch;
                            valley->scenery->light.hour(spot.hour, s.people[0]->thing.at(), s.view.camera.at);
+                           valley->scenery->woods.glitch_trees(spot.blocks);
+                           valley->scenery->woods.season_trees(spot.season.x, spot.season.y, spot.season.z, spot.season.w);
+                           art->looks.share("season", spot.season);
                            valley->scenery->grass.finish(s.view.camera.at);
                            opened = true;
                          }

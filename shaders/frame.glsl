@@ -15,7 +15,7 @@ layout(std140) uniform World {
     vec4 fog_shape;            // foot's height, metres to thin out, share of sun in it, metres of clear air first
     vec4 mist;                 // low over the ground: thickness per metre, metres to thin out, its foot
     vec4 clock;                // seconds; stars; clouds; shadow steps
-    vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 with several samples a pixel
+    vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 with several samples a pixel; 1 if holes have soft edges
     mat4 to_sun;               // turns the world so that the sun looks along z
     vec4 step_scale[4];        // from there into each shadow step
     vec4 step_move[4];
@@ -125,7 +125,12 @@ void main() {
     // Its own axes keep their lengths, and turn to the eye.
     vec3 wide = vec3(x.x, y.x, z.x), high = vec3(x.y, y.y, z.y);
 #ifdef UPRIGHT
-    vec3 across = normalize(vec3(-middle.z, 0.0, middle.x) + vec3(1e-5, 0.0, 0.0)), rise = normalize(high + vec3(0.0, 1e-6, 0.0));
+#ifdef DEPTH
+    vec3 look = -sun_way.xyz;                                 // the sun, too, sees its whole width
+#else
+    vec3 look = middle;
+#endif
+    vec3 across = normalize(vec3(-look.z, 0.0, look.x) + vec3(1e-5, 0.0, 0.0)), rise = normalize(high + vec3(0.0, 1e-6, 0.0));
 #else
     vec3 across = right.xyz, rise = up.xyz;
 #endif
@@ -337,7 +342,16 @@ void main() {
     s.alpha *= 1.0 - opacity.y;
 #endif
 #ifdef CUT
-    if (s.alpha < 0.5) discard;
+    float full = s.alpha - 0.5;                               // how much of the pixel the shape covers, if it has several samples
+#if !defined(DEPTH)
+    if (tone.w > 0.5) full = full / max(fwidth(s.alpha), 1e-4) + 0.5;
+#endif
+    if (full <= 0.0) discard;
+#endif
+#if !defined(CUT) || defined(DEPTH)
+    const float filled = 1.0;
+#else
+    float filled = tone.w > 0.5 ? min(full, 1.0) : 1.0;
 #endif
 #ifndef DEPTH
 #ifdef UNLIT
@@ -367,9 +381,9 @@ void main() {
 #elif defined(BLENDED)
     result = vec4(light * s.alpha, s.alpha);
 #elif defined(FADES)
-    result = vec4(light, tone.z < 0.5 ? 1.0 : 1.0 - opacity.y + (grain() - 0.5) * 0.25);
+    result = vec4(light, tone.z < 0.5 ? 1.0 : (1.0 - opacity.y + (grain() - 0.5) * 0.25) * filled);
 #else
-    result = vec4(light, 1.0);
+    result = vec4(light, filled);
 #endif
 #endif
 }

@@ -76,5 +76,83 @@ def fern_leaf():
     p.save(f'{OUT}/fern_leaf.png')
 
 
+def shrubs():
+    """Four side by side: a rose's cane in flower, a bramble's with its berries, fireweed, hogweed."""
+    p, g = Cutout(1024, 512), rng(23)
+    dark, mid, light = mix('beech_dark', 'black', .15), mix('beech_dark', 'beech', .45), mix('beech', 'beech_tip', .45)
+
+    def spray(cell, u, v, way, length, width, a=dark, b=light, **k):
+        p.leaf((cell + u) / 4, v, way, length, width, a, b, **k)
+
+    def blossom(cell, u, v, r, petals, colour, heart='straw'):
+        for i in range(petals):
+            spray(cell, u, v, 360 / petals * i + g.uniform(-6, 6), r, r * .85, mix(colour, 'red', .12), mix(colour, 'cream', .22), belly=.62, edge=.9)
+        dot(cell, u, v, r * .28, C[heart])
+
+    def dot(cell, u, v, r, colour):
+        for way in (0, 60, 120):
+            a = np.radians(way)
+            spray(cell, u - np.sin(a) * r * 2, v - np.cos(a) * r, way, 2 * r, 1.7 * r, colour * .75, colour * 1.1, belly=.5, rib=0, edge=.8)
+
+    def cane(cell, leaflets, size, pairs, bow):
+        spray(cell, .5, 0, 0, .97, .013, C['bark'] * .45, mix('beech_dark', 'bark', .5), bow=bow)
+        at = lambda t: .5 + 8 * bow * t * (1 - t)
+        for k in range(pairs):
+            t = .10 + .84 * k / pairs
+            for s in (-1, 1):
+                way = s * (62 - 22 * t) + g.uniform(-10, 10)
+                a, long = np.radians(way), (.17 - .05 * t) * g.uniform(.85, 1.15)
+                x, y = at(t), t + g.uniform(-.02, .02)
+                spray(cell, x, y, way, long, .007, dark, mid)
+                w = g.uniform(0, .6)
+                for i in range(leaflets):
+                    q = 1 - .36 * ((i + 1) // 2)
+                    spray(cell, x + 2 * np.sin(a) * long * q, y + np.cos(a) * long * q, way + (0, 48, -48, 62, -62)[i], size * g.uniform(.85, 1.1), size * .60, mix(dark, mid, w), mix(mid, light, w), edge=.7)
+        return at
+    at = cane(0, 5, .085, 8, .04)
+    for t in (.36, .58, .74, .92):
+        blossom(0, at(t) + g.uniform(-.16, .16), t, .052, 5, np.array([.66, .25, .34]))
+    at = cane(1, 3, .108, 7, -.04)
+    for t in (.34, .52, .68, .86):
+        x = at(t) + g.uniform(-.14, .14)
+        for i in range(5):
+            dot(1, x + g.uniform(-.045, .045), t + g.uniform(-.024, .024), .013, mix('black', 'violet', .10) if g.random() < .6 else mix('red', 'black', .3))
+    blossom(1, at(.95), .94, .04, 5, C['cream'])
+
+    for k in range(34):                                                    # fireweed: narrow leaves all round, then its spike
+        t = .06 + .52 * k / 34
+        s = 1 - 2 * (k % 2)
+        spray(2, .5, t, s * (70 - 30 * t) + g.uniform(-9, 9), .20 - .16 * t, .026, dark, mix(mid, light, t))
+    spray(2, .5, 0, 0, .98, .012, dark, mix('red', 'beech_dark', .5))
+    pink = mix(mix('red', 'violet', .42), 'cream', .22)
+    for k in range(54):
+        t = (k / 54) ** .9
+        way = g.uniform(-85, 85)
+        r = .070 * (1 - t) ** .7 + .012
+        x, y = .5 + 2 * np.sin(np.radians(way)) * r, .55 + .41 * t + np.cos(np.radians(way)) * r * .4
+        if t < .72:
+            blossom(2, x, y, .026, 4, pink, 'cream')
+        else:
+            spray(2, .5, y, way * .6, r + .02, .013, mix('red', 'beech_dark', .4), pink * .8)
+
+    spray(3, .5, 0, 0, .86, .018, dark, mid)                                # hogweed: torn leaves below, an umbrella of white on top
+    for t, s in ((.04, -1), (.10, 1), (.22, -1), (.32, 1), (.46, -1)):
+        way, long = s * 58, .24 - .2 * t
+        a = np.radians(way)
+        spray(3, .5, t, way, long, .010, dark, mid)
+        for q in (.35, .6, .8, 1):
+            for r in (-1, 0, 1):
+                spray(3, .5 + 2 * np.sin(a) * long * q * .9, t + np.cos(a) * long * q * .9, way + 50 * r, .10 - .03 * q, .045, dark, mix(mid, light, q * .7), edge=.7)
+    for x, y, r in ((.5, .86, 1.0), (.24, .70, .55), (.77, .64, .5)):
+        spray(3, .5, y - .24, np.degrees(np.arctan2((x - .5) / 2, .24 - .05 * r)), np.hypot((x - .5) / 2, .24 - .05 * r), .009, dark, mid)
+        for k in range(11):
+            w = (k - 5) / 5
+            tip = x + .20 * w * r, y + (.07 - .045 * w * w) * r
+            spray(3, x, y - .05 * r, np.degrees(np.arctan2((tip[0] - x) / 2, tip[1] - y + .05 * r)), np.hypot((tip[0] - x) / 2, tip[1] - y + .05 * r), .005, mid, light)
+            for i in range(9):
+                dot(3, tip[0] + g.uniform(-.035, .035), tip[1] + g.uniform(-.011, .013), .0065, mix('cream', 'lime', g.random()) * g.uniform(.8, 1))
+    p.save(f'{OUT}/shrub_leaf.png')
+
+
 if __name__ == '__main__':
-    fir_twig(); beech_twig(); fern_leaf()
+    fir_twig(); beech_twig(); fern_leaf(); shrubs()

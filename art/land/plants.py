@@ -6,9 +6,12 @@ from land.shape import *
 from land.plant import *
 from land.corners import corner_shade
 from land.palette import mix
-from land import ASSETS, SHEETS, model, picture, stage
+from land import ASSETS, SHEETS, afar, model, picture, stage
 
-FIRS = dict(fir_a=lambda: fir(9.4, 2.2, 0.10, 14, 1), fir_b=lambda: fir(7.6, 2.2, 0.07, 11, 4, droop=0.5))
+FIRS = dict(fir_a=lambda **k: fir(9.4, 2.2, 0.10, 14, 1, **k), fir_b=lambda **k: fir(7.6, 2.2, 0.07, 11, 4, droop=0.5, **k))
+# They stand where nobody comes close.
+AFAR = dict(beech=lambda: crown(8.8, 3.6, 6, 2), birch=lambda: crown(9.2, 2.2, 6, 7, .17, 'bark_birch', .30, 14, 1.0, 1.25),
+            larch=lambda: fir(10.4, 2.1, .14, 13, 9, droop=.16, coarse=True))
 
 
 def fern():
@@ -43,6 +46,65 @@ def stump():
     return corner_shade(g, ground=0, reach=.6, pull=.05)
 
 
+def sprig(cell, long, wide, **more):
+    """One of the four pictures of `shrub_leaf`, along +x."""
+    b = bough(long, wide, mat='shrub_leaf', **more)
+    b.uv[:, 0] = (cell + .02 + .96 * b.uv[:, 0]) / 4
+    return b
+
+
+def bush(n, make, rise=(55, 80), spread=.10):
+    """n sprigs out of one root, those inside steeper. make(k) gives one along +x, k = 0 inside to 1 outside."""
+    p = []
+    for i in range(n):
+        k = i / max(1, n - 1)
+        a = np.radians(i * 137.5 + rand(-15, 15))
+        p.append(make(k).turn(x=rand(-25, 25), y=-(rise[1] + (rise[0] - rise[1]) * k)).turn(z=np.degrees(a)).at(np.cos(a) * spread * k, np.sin(a) * spread * k, -.03))
+    return total(p)
+
+
+def mushrooms(cap, foot, spots, row):
+    """row: where each stands (x, y), its height, its cap's radius."""
+    p = []
+    for x, y, h, r in row:
+        m = [lathe([(-.03, r * .36), (h * .5, r * .24), (h, r * .20)], foot, 'plain', 6, caps=(False, False)),
+             lathe([(h - r * .10, r * .25), (h - r * .16, r), (h + r * .18, r * .86), (h + r * .48, r * .46), (h + r * .58, .001)], cap, 'plain', 8, 70, caps=(False, False))]
+        for i in range(spots):
+            a, q = i * 2.4, (.30, .62, .80)[i % 3]
+            m.append(lathe([(0, r * .12), (r * .07, r * .07)], 'cream', 'plain', 4).at(np.cos(a) * r * q, np.sin(a) * r * q, h + r * (.56 - .42 * q * q)))
+        p.append(total(m).turn(x=rand(-9, 9), y=rand(-9, 9)).at(x, y, 0))
+    return total(p)
+
+
+def fallen():
+    """A bough that the wind brought down, with its last needles."""
+    line = curve((-.7, 0, .02), (-.2, .06, .05), (.3, -.03, .04), (.75, .05, .03), n=1)
+    p = [tube(line, [.028, .022, .016, .006], 'bark', 'bark', 4)]
+    for x, w, long in ((-.35, 50, .45), (-.05, -48, .55), (.25, 42, .40), (.45, -35, .32)):
+        a = np.radians(w)
+        p.append(tube([(x, 0, .04), (x + np.cos(a) * long, np.sin(a) * long, .05)], [.012, .004], 'bark', 'bark', 3))
+        p.append(bough(long * .9, long * .6, .02, .05, .02, tone=(.55, .95), steps=1).tint((1.5, .95, .6)).turn(z=w).at(x + .05 * np.cos(a), .05 * np.sin(a), .055))
+    return total(p)
+
+
+def under():
+    """What grows low enough, or thin enough, to be walked through."""
+    seed(97)
+    soft = lambda p, h: puff(p, (0, 0, -.15 * h), .4, .2)
+    deep = lambda p, h, low=.45: p.tint(lambda co, no: np.clip(low + (1.12 - low) * co[:, 2:] / h, low, 1.12))
+    spray = lambda cell, wide: lambda size: sprig(cell, size, size * wide, droop=rand(.05, .30), fold=.10, lift=.05, tone=(.8, 1), steps=1)
+    bramble = lambda k: sprig(1, rand(.75, 1.05), .50, droop=.45 + .35 * k, fold=.06, lift=.25)
+    hazel = lambda k: bough(rand(.75, 1.25), rand(.50, .62), .12 + .2 * k, .06, .05, 'beech_twig', (.7, 1))
+    needles = lambda k: bough(rand(.50, .80), .24, .05, .20, .05, tone=(.45, 1.1), steps=1).tint((1.05, 1.05, .85))
+    herb = lambda cell, h, w: lambda k: sprig(cell, h * rand(.8, 1.1), w, droop=.05 + .05 * k, fold=.04, lift=.04)
+    return dict(
+        rose=deep(total([clump(.42, 16, .62, squash=.85, make=spray(0, .85)).at(0, 0, .36), clump(.26, 9, .50, make=spray(0, .85)).at(.38, .16, .20)]), .7, .62), bramble=deep(soft(bush(11, bramble, (24, 66), .25), .5), .55, .35), hazel=deep(soft(bush(6, hazel, (60, 88)), 1) + clump(.34, 12, .62).at(0, 0, .42), 1, .45),
+        juniper=deep(soft(bush(17, needles, (18, 84), .2), .6), .7, .35), fireweed=soft(bush(6, herb(2, 1.15, .40), (78, 88), .35), 1), hogweed=soft(bush(4, herb(3, 1.25, .62), (76, 88), .3), 1),
+        young_fir=total(fir(2.0, .62, .06, 6, 3, .06, coarse=True)).size(.36),
+        agaric=mushrooms('red', 'cream', 7, ((0, 0, .13, .075), (.15, .06, .085, .05), (-.07, .14, .06, .035))),
+        boletus=mushrooms(mix('oak_dark', 'clay', .45), 'lime_old', 0, ((0, 0, .10, .07), (.13, -.05, .065, .055), (-.10, -.09, .05, .04), (.04, .15, .075, .05))), fallen=fallen())
+
+
 def glitched(part, cell=.45):
     """A tree as the glitch shows it: the cubes of a grid that its foliage touches, some of them in the wrong colour."""
     seed(95)
@@ -63,20 +125,25 @@ def glitched(part, cell=.45):
 
 
 def tree(name):
-    near = total(FIRS[name]())
-    far = card(*stage.cutout(f'{ASSETS}/world/{name}_far.png', near), f'{name}_far')
-    print(name, model.write(f'{ASSETS}/world/{name}.glb', dict(near=near, far=far)))
-    print('glitched', model.write(f'{ASSETS}/fx/glitch_{name}.glb', dict(glitch_fir=glitched(near))))
-    return near, far
+    near = total((FIRS.get(name) or AFAR[name])())
+    forms = dict(near=near, far=afar.pictures(name, near))
+    if name in FIRS:
+        forms['middle'] = total(FIRS[name](coarse=True))
+        print('glitched', model.write(f'{ASSETS}/fx/glitch_{name}.glb', dict(glitch_fir=glitched(near))))
+    print(name, model.write(f'{ASSETS}/world/{name}.glb', forms), {k: int((p.n - 2).sum()) for k, p in forms.items()})
+    return list(forms.values())
 
 
 if __name__ == '__main__':
-    names = '--' in sys.argv and sys.argv[sys.argv.index('--') + 1:] or ['fir_a', 'fir_b', 'fern', 'stump']
+    names = '--' in sys.argv and sys.argv[sys.argv.index('--') + 1:] or [*FIRS, *AFAR, 'fern', 'stump', 'under']
     show = []
     for n in names:
-        if n in FIRS:
-            near, far = tree(n)
-            show += [near, far.turn(z=20), glitched(near)]
+        if n in FIRS or n in AFAR:
+            show += tree(n)[::2]
+        elif n == 'under':
+            low = under()
+            print(n, model.write(f'{ASSETS}/world/under.glb', low), {k: int((p.n - 2).sum()) for k, p in low.items()})
+            show += low.values()
         else:
             show.append(dict(fern=fern, stump=stump)[n]())
             print(n, model.write(f'{ASSETS}/world/{n}.glb', {n: show[-1]}))

@@ -3,7 +3,8 @@
 tex: texture set in assets/world/textures; rough, metal: used where there is no texture;
 glow: light given off (colour, strength); night: the same, but only after dusk (the game fades in whatever a material named
 night_... gives off); leaf: a cut-out picture, seen from both sides, light shines
-through it (the number is the alpha below which nothing is drawn); soft: seen from both sides, the wind moves it.
+through it (the number is the alpha below which nothing is drawn); facing: which way each spot
+of the picture looks; soft: seen from both sides, the wind moves it.
 """
 from .palette import mix
 
@@ -22,8 +23,8 @@ MATERIALS = dict(
     neon_signal=dict(rough=0.3, glow=('signal', 13.0)), neon_amber=dict(rough=0.3, glow=('amber', 5.0)),
     shore_leaf=dict(rough=0.8),
     soft_leaf=dict(rough=0.9, soft=True), hung_cloth=dict(rough=0.95, soft=True), hung_weave=dict(tex='weave', soft=True),
-    fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'), fern_leaf=dict(leaf=0.4, picture='fern_leaf.png'),
-    fir_a_far=dict(leaf=0.5, picture='fir_a_far.png'), fir_b_far=dict(leaf=0.5, picture='fir_b_far.png'),
+    fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'), fern_leaf=dict(leaf=0.4, picture='fern_leaf.png'), shrub_leaf=dict(leaf=0.4, picture='shrub_leaf.png'),
+    **{f'{tree}_far': dict(leaf=0.4, picture=f'{tree}_far.png', facing=f'{tree}_facing.jpg') for tree in ('fir_a', 'fir_b', 'beech', 'birch', 'larch')},
 )
 
 

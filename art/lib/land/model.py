@@ -26,6 +26,8 @@ def material(f, name):
         more = dict(colour=f'{TEX}{t}_diff.jpg', matter=f'{TEX}{t}_arm.jpg', normal=f'{TEX}{t}_nor.jpg', corners=f'{TEX}{t}_arm.jpg')
     if m.get('leaf'):
         more = dict(colour=WORLD + m['picture'], cut=m['leaf'], both=True, read=glb.CLAMP)
+        if m.get('facing'):
+            more['normal'] = WORLD + m['facing']
     if m.get('soft'):
         more['both'] = True
     if given := light(m, night=True):

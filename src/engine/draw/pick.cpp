@@ -162,7 +162,7 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
   glBindBuffer(GL_ARRAY_BUFFER, art.visitors);
   u32 program = 0, faces = ~0u;
   const Looks::Worn* worn = nullptr;
-  bool fading = false;
+  bool covering = false;
   for (const Draw& d : draws) {
     const Part& part = parts[size_t(d.part)];
     const u32 wanted = art.looks.program(*part.worn, variant | (part.surface.skinned ? SKINNED : 0) | (d.fading ? FADING : 0));
@@ -177,7 +177,8 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
     const u32 together = joined ? d.count : 1;
     counted.draws += d.count / together, counted.triangles += i64(part.surface.count) / 3 * d.count;
     if (dry) continue;
-    if (d.fading != fading && !(variant & DEPTH)) (fading = d.fading) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    const bool partly = d.fading || (soft_holes && part.traits & CUT);
+    if (partly != covering && !(variant & DEPTH)) (covering = partly) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     const auto call = [&] {
       for (u32 i = 0; i < d.count; i += together) {
         glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first + i) * sizeof(visitors[0])));

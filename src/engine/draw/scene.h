@@ -143,6 +143,7 @@ class Scene {
   bool looks_behind(const Seen& s) const;  // whether something clear needs the picture of what is solid
   void sent();  // the visitors' list, to the chip
   struct { i64 draws = 0, triangles = 0, things = 0; } counted;
+  bool soft_holes = false;  // edges of what has holes may cover a part of a pixel
   bool dry = false;  // leaves out the drawing itself, to measure the rest
 
  private:

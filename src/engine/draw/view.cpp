@@ -115,7 +115,7 @@ void View::set_air(World& world, const Scene& scene) const {
   world.fog_shape = vec4(a.fog_foot, a.fog_height, a.fog_sun, a.fog_clear);
   world.mist = vec4(a.mist, a.mist_height, a.mist_foot, 0);
   world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, float(wish.shadow_steps));
-  world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, 0);
+  world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, wish.samples > 1 && !clear_ground);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);
 }
 
@@ -198,6 +198,7 @@ void View::draw(Scene& scene) {
   sights.clear();
   sights.emplace_back(camera.to_clip(double(width) / height));
   set_steps(world);
+  scene.soft_holes = wish.samples > 1 && !clear_ground;
   scene.begin(camera.at, wish);
   for (size_t i = 0; i < sights.size(); i++) scene.pick(sights[i], seen[i]);
   const double listed = seconds_now();

@@ -14,6 +14,7 @@ struct Preset {
   bool glow = true;
   double far = 8000, fog = CLEAR;               // where everything ends, in metres; the land's fog, per metre
   double near_trees = 62;                       // metres from which a fir is a picture
+  bool fir_levels = true;                       // half as many triangles from halfway on
 
   static constexpr double CLEAR = 0.0011;
 

@@ -12,7 +12,7 @@ void PictureQuality::load_quality() {
 void PictureQuality::set_quality(int q) {
   quality = std::clamp(q, 0, 2);
   Preset p = preset();
-  p.near_trees = args.real("--trees=", p.near_trees);
+  p.near_trees = args.real("--trees=", p.near_trees), p.fir_levels = !args.has("--nofirlod");
   view.camera.far = p.far;
   changed(p);
   apply();

@@ -3,7 +3,7 @@
 using namespace draw;
 
 static Scene& dressed(Scene& scene) {
-  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
+  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
   return scene;
 }
 

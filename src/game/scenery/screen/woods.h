@@ -4,6 +4,7 @@
 #include "game/ground/world.h"
 #include "game/scenery/screen/place.h"
 #include "game/scenery/screen/preset.h"
+#include "game/scenery/screen/undergrowth.h"
 
 class Woods {
  public:
@@ -17,22 +18,24 @@ class Woods {
   static Color season_color(const Color& base, double snow, double autumn, double spring, double summer);
 
  private:
-  struct Stand {  // the firs of a square of land, by their two kinds
-    std::vector<draw::Copy> firs[2];
-    std::vector<draw::Piece> near, far, blocks;
+  enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, KINDS };
+  struct Stand {  // the trees of a square of land
+    std::vector<draw::Copy> trees[KINDS];
+    std::vector<draw::Piece> near, middle, far, blocks;
   };
-  void plant_firs(const std::vector<Tree>& all);
+  void plant(const Tree& tree, Kind kind, Random& random);
+  void clothe_mountains(Random& random);
   void show(Stand& stand);
   void set_ranges(Stand& stand) const;
-  void plant_undergrowth();
 
   draw::Scene& scene;
   const World& world;
-  double near_end = 62;  // metres from which a fir is a picture
-  vec4 circle{0};                         // of the glitch
-  draw::ModelPtr firs[2], glitched[2];
+  double near_end = 62;  // metres from which a tree is a picture
+  bool levels = true;    // a simpler form stands between
+  vec4 circle{0};        // of the glitch
+  draw::ModelPtr models[KINDS], glitched[2];
   draw::Material blocks;
   std::map<Square, Stand> stands;
   std::vector<std::pair<draw::Material, Color>> seasonal;  // with their colours in no season
-  std::vector<draw::Piece> under;
+  Undergrowth undergrowth;
 };

@@ -1,0 +1,20 @@
+// What grows low enough to be walked through: ferns and stumps in the woods, shrubs and tall herbs along them, mushrooms.
+#pragma once
+#include "engine/draw/scene.h"
+#include "game/ground/world.h"
+#include "game/scenery/screen/preset.h"
+
+class Undergrowth {
+ public:
+  Undergrowth(draw::Scene& scene, const World& world);
+  void set(const Preset& p);
+
+ private:
+  void plant_ferns();
+  void plant_shrubs();
+
+  draw::Scene& scene;
+  const World& world;
+  std::vector<draw::Piece> ferns;
+  std::vector<std::pair<draw::Piece, size_t>> shrubs;  // with how many there are
+};

@@ -52,8 +52,10 @@ vec3 meadow(vec4 land, float far, float steep) {
         vec3 crop = sown < 0.22 ? stand * vec3(1.28, 1.14, 0.95) : sown < 0.36 ? vec3(0.150, 0.130, 0.052) * (0.7 + 0.6 * wide.g) : sown < 0.52 ? stand * vec3(0.66, 0.76, 0.74) : stand;
         stand = mix(stand, crop, tilled * 0.8 * band(0.1, 0.8, edge));
     }
+#ifdef FINE
     vec4 drift = clamp((texture(noise, place.xz * 0.006) - 0.64) * 2.0, 0.0, 0.5) * open * band(0.15, 0.95, fine.a);
     stand += vec3(0.10, -0.02, -0.01) * drift.r + vec3(0.11, 0.10, 0.09) * drift.g + vec3(0.01, 0.01, 0.08) * drift.b + vec3(0.12, 0.10, 0.02) * drift.a;
+#endif
     return mix(grass, stand, afar);
 }
 
@@ -64,15 +66,17 @@ vec4 limestone(inout vec3 normal, float near_by, float bare) {
     vec3 wall = mix(texture(cliff, x / 48.0 + bend).rgb, texture(cliff, z / 48.0 + bend).rgb, side);
     vec3 face = mix(texture(cliff, x / 163.0 + bend).rgb, texture(cliff, z / 163.0 + bend).rgb, side);
     vec2 turn = (wall.xy + face.xy) * 2.0 - 2.0;
-    vec3 rock = mix(vec3(0.245, 0.240, 0.235), vec3(0.335, 0.290, 0.225), band(0.3, 0.7, vast.g * 0.6 + wide.b * 0.4)) * (0.30 + 1.05 * wall.b) * (0.55 + 0.75 * face.b);
+    vec3 rock = mix(vec3(0.230, 0.226, 0.222), vec3(0.305, 0.268, 0.212), band(0.3, 0.7, vast.g * 0.6 + wide.b * 0.4)) * (0.30 + 1.05 * wall.b) * (0.55 + 0.75 * face.b);
+#ifdef FINE
     if (near_by > 0.0) {                                       // the same beds again, small
         vec2 at = side > 0.5 ? z : x;
         vec3 small = texture(cliff, at / 9.0 + bend).rgb;
         rock *= mix(1.0, (0.45 + 0.9 * small.b) * (0.55 + bright(texture(rock_d, at / 3.5).rgb)), near_by);
         turn += (small.xy * 2.0 - 1.0) * (0.7 * near_by);
     }
+#endif
     normal = normalize(normal + vec3(turn.x * (1.0 - side), turn.y, turn.x * side) * (bare * 0.85));
-    return vec4(rock, band(0.52, 0.70, normal.y + (fine.g - 0.5) * 0.25 + (vast.a - 0.5) * 0.45));
+    return vec4(rock, band(0.46, 0.62, normal.y + (fine.g - 0.5) * 0.30 + (vast.a - 0.5) * 0.55));
 }
 
 void surface(inout Surface s) {
@@ -166,7 +170,10 @@ void surface(inout Surface s) {
     if (snow > 0.004) {
         vec2 p = place.xz * mat2(0.84, 0.54, -0.54, 0.84);
         float thin = band(0.95, 0.35, snow), drift = texture(noise, p * vec2(0.016, 0.055) + wide.rg * 0.10).g;
-        vec2 ripple = (texture(noise, p * vec2(0.10, 0.42) + fine.rb * 0.05).rg - 0.5) * near_by;
+        vec2 ripple = vec2(0.0);
+#ifdef FINE
+        ripple = (texture(noise, p * vec2(0.10, 0.42) + fine.rb * 0.05).rg - 0.5) * near_by;
+#endif
         snow *= 1.0 - thin * band(0.35, 0.60, fine.b * 0.5 + height) * 0.8;
         colour = mix(colour, vec3(0.40, 0.46, 0.55) * (0.80 + 0.40 * drift + 0.30 * ripple.x), snow);
         s.normal = normalize(s.normal + vec3(0.54, 0.0, 0.84) * ((drift - 0.5) * 0.5 + ripple.y * 0.55) * snow);

@@ -153,7 +153,7 @@ void surface(inout Surface s) {
             bump = mix(bump, vec2(-stone.z, stone.w), body * sand);
         }
 #endif
-        colour = mix(colour, strewn, sand);
+        colour = mix(colour, strewn, sand), s.normal = normalize(mix(s.normal, normalize(facing), sand));
         colour *= mix(1.0, 0.42, band(0.30, 0.02, shore + (fine.r - 0.5) * 0.16));
         if (deep > 0.0) {
             vec2 drift = seconds * vec2(0.021, 0.013);

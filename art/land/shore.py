@@ -69,6 +69,15 @@ def sedge():
     return soft(total(p), .5)
 
 
+def afar(high, wide, n, root, tip, heads=None):
+    """What is left of a clump from afar: few and broader blades."""
+    seed(307)
+    p = [blade((rand(-.3, .3), rand(-.3, .3), -.3), i * 137.5, high * rand(.8, 1) + .3, high * rand(.08, .5), wide, root, tip, 2) for i in range(n)]
+    if heads is not None:
+        p += [blade((rand(-.3, .3), rand(-.3, .3), high * .82), i * 100, high * .25, .05, wide * .7, heads, heads, 1) for i in range(4)]
+    return soft(total(p), high)
+
+
 def lily():
     """Pads that lie on the water, notched, and a white flower."""
     seed(304)
@@ -116,7 +125,9 @@ def branch():
 
 
 if __name__ == '__main__':
-    things = dict(reed=reed, bulrush=bulrush, sedge=sedge, lily=lily, stones=stones, branch=branch)
+    things = dict(reed=reed, bulrush=bulrush, sedge=sedge, lily=lily, stones=stones, branch=branch,
+                  reed_far=lambda: afar(1.9, .055, 13, REED, REED_TIP, linear('#6b6350') * .6), bulrush_far=lambda: afar(1.7, .06, 12, RUSH, REED_TIP, linear('#5b3a22')),
+                  sedge_far=lambda: afar(.50, .045, 13, SEDGE * .45, SEDGE * .7))
     made = {n: f() for n, f in things.items()}
     print('shore', model.write(f'{ASSETS}/world/shore.glb', made), 'triangles, bytes', {k: int(sum(p.n - 2)) for k, p in made.items()})
     stage.day(); stage.earth(); stage.sun(36, -55, 5.0, (1.0, .84, .62))

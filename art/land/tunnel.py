@@ -219,14 +219,14 @@ def flag():
 
 
 if __name__ == '__main__':
-    things = dict(tunnel=lambda: dict(a=inside(1), b=inside(2), rib=rib(), lamp_cyan=lamp('cyan'), lamp_violet=lamp('violet'), way=way(), flag=flag()),
+    things = dict(tunnel=lambda: dict(a=inside(1), b=inside(2), rib=rib().at(-LONG / 2), lamp_cyan=lamp('cyan'), lamp_violet=lamp('violet'), way=way(), flag=flag()),
                   tunnel_valley=lambda: dict(mouth=valley_mouth()), tunnel_city=lambda: dict(mouth=city_mouth()))
     names = '--' in sys.argv and sys.argv[sys.argv.index('--') + 1:] or list(things)
     for n in names:
         made = things[n]()
         print(n, model.write(f'{ASSETS}/world/{n}.glb', made), 'triangles, bytes', {k: int(sum(p.n - 2)) for k, p in made.items()})
         if n == 'tunnel':
-            show = total([made['ab'[i % 2]].copy().at(i * LONG) + made['rib'].copy().at((i - .5) * LONG) for i in range(4)]) + made['lamp_cyan'].copy().at(0, 0, 5.8) + made['lamp_violet'].copy().at(LONG * 2, 0, 5.8)
+            show = total([made['ab'[i % 2]].copy().at(i * LONG) + made['rib'].copy().at(i * LONG) for i in range(4)]) + made['lamp_cyan'].copy().at(0, 0, 5.8) + made['lamp_violet'].copy().at(LONG * 2, 0, 5.8)
             stage.day(); stage.sun(36, -55, 5.0, (1.0, .84, .62)); stage.put(show, 'tunnel'); stage.man((1, .8, 0)); stage.camera((-2.8, -.6, 2.2), (12, 0, 2.6), 80)
         else:
             stage.day(); stage.earth(); stage.sun(36, -35, 5.0, (1.0, .84, .62)); stage.put(made['mouth'], 'mouth'); stage.man((1.8, -1.2, 0)); stage.camera((-5, -24, 3.5), (0, 0, 5.6), 52)

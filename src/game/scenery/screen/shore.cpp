@@ -52,12 +52,16 @@ Shore::Shore(Scene& scene, const World& world) {
   }
   const ModelPtr model = scene.art.model("assets/world/shore.glb");
   const Material swaying("leaf", {{"wind", vec4(0.16f, 2, 0, 0)}, {"lift", 0.5}});
-  for (int kind = 0; kind < KINDS; ++kind)
-    for (const auto& [at, some] : by_square(copies[kind], 32)) {
-      squares.push_back({scene.add(model->shape(ROWS[kind].name), ROWS[kind].soft ? swaying : Material()), some.size(), ROWS[kind].seen});
+  for (int kind = 0; kind < KINDS; ++kind) {
+    const Row& row = ROWS[kind];
+    ShapePtr shape = model->shape(row.name);
+    if (row.soft) shape = scene.art.levels({{shape, 0.5 * row.seen}, {model->shape(std::string(row.name) + "_far"), row.seen}});
+    for (const auto& [at, some] : by_square(copies[kind], 48)) {
+      squares.push_back({scene.add(shape, row.soft ? swaying : Material()), some.size(), row.seen});
       squares.back().plants.copies(some);
       squares.back().plants.shadow(Shadow::NONE);
     }
+  }
 
   std::vector<Copy> veils;
   for (int n = 0; n < 120 && veils.size() < 28; ++n) {
@@ -72,5 +76,5 @@ Shore::Shore(Scene& scene, const World& world) {
 
 void Shore::set(const Preset& p) {
   const double share = clamp(p.tufts / 540.0, 0.3, 1);
-  for (Square& s : squares) s.plants.copies_shown(size_t(std::ceil(double(s.all) * share))), s.plants.range(0, s.seen * (0.5 + 0.5 * share), 12);
+  for (Square& s : squares) s.plants.copies_shown(size_t(std::ceil(double(s.all) * share))), s.plants.range(0, s.seen * (0.3 + 0.7 * share), 12);
 }

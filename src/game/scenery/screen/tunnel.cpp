@@ -70,9 +70,8 @@ Pieces place_tunnel(Scene& scene, const World& world) {
       add("way", foot);
       continue;
     }
-    const double half = length / 38;
     add(lengths % 2 ? "b" : "a", foot);
-    if (lengths) add("rib", foot - dvec3(way.x, slope, way.y) * half);
+    if (lengths) add("rib", foot);
     if (lengths % 2 == 0) {
       const bool cyan = lengths % 4 == 0;
       add(cyan ? "lamp_cyan" : "lamp_violet", foot + dvec3(0, 5.8, 0));

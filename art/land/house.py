@@ -81,7 +81,7 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
     for a, b in ((-x, c - 1.0), (c + 1.0, x)):
         n = int((b - a) / 1.9)
         p += [window(.82, .92, trim).at(a + (b - a) * (i + .5) / n + .12 * np.sign(c - a), front, floor + 1.32) for i in range(n)]
-    p += [window(.74, .88, trim).turn(z=90 * k).at(k * (x - .07), 1.1, floor + 1.32) for k in (-1, 1)]
+    p += [window(.74, .88, trim, rich=False).turn(z=90 * k).at(k * (x - .07), 1.1, floor + 1.32) for k in (-1, 1)]
     p += [window(.74, .88, trim, rich=False).turn(z=180).at(-c * .5 - 1.0, y1 - .04, floor + 1.32), woodpile(2.0).turn(z=180).at(1.5, y1)]
 
     # the porch; the middle posts stand forward and keep a little gate between them
@@ -105,7 +105,7 @@ def house(w=7.2, d=5.6, porch_=1.3, wall=2.45, roof=3.9, trim='blue', lime='lime
           chips(2.3, .13, .19).at(c - 1.15, g - .065, top + .08)]
 
     up = top - .08
-    p += [hipped(x, y0, y1, up, roof, width=.074 * w, inner=(x - .2, front + .1, y1 - .2), colour=shingle), chimney(1.5, 1.1, up + roof * .45)]
+    p += [hipped(x, y0, y1, up, roof, width=.079 * w, inner=(x - .2, front + .1, y1 - .2), colour=shingle), chimney(1.5, 1.1, up + roof * .45)]
     p += [eye(1.3, up + roof * .30, y0 + (d / 2) * .30 - .35).at(a) for a in eyes]
     return total(p).bend(crooked(.045, 2.6))
 

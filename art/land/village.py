@@ -192,8 +192,11 @@ def ruin(points, heights, thick=.5, batter=.04, colour='stone'):
                 uv += [(L[k // n, j, 1] * 1.0, L[k // n, j, 2]) for k in f[-1]]
     wear = [(1, 1, .97, 1, 1.35, .9, .85)[i] for i in range(len(L) - 1) for _ in range(n - 1)] + [1.0] * (len(f) - (len(L) - 1) * (n - 1))
     p = mesh(L.reshape(-1, 3), f, mix(colour, 'stone_dark', .4), 'cobble', 40, uv=np.array(uv) * .92, wear=wear)
-    damp = np.clip(.75 - p.co[:, 2:] * .55 + .35 * np.sin(p.co[:, :1] * 2.3 + p.co[:, 1:2] * 1.9), 0, .8) + .5 * np.clip(p.no[:, 2:], 0, 1)
-    p.col = p.col * (1 - damp * .55) + C['moss'] * damp * .55            # moss where it is wet
+    x, y, z = (p.co[:, k:k + 1] for k in range(3))
+    warm = np.clip(.5 + .8 * np.sin(x * .9 + z * 1.1 + 1) * np.sin(y * .8 - z * .6), 0, 1)                     # the stones came from two quarries
+    damp = np.clip(1.05 - z * .30 + .45 * np.sin(x * 2.3 + y * 1.9), 0, 1) * .62 + .5 * np.clip(p.no[:, 2:], 0, 1)
+    p.col = p.col * (1 + warm * (.32, .17, -.06))
+    p.col = p.col * (1 - damp) + p.col.mean(1, keepdims=True) * (.95, 1.12, .42) * damp                       # moss where it is wet
     return p.tint(lambda co, no: 1 + .13 * np.sin(co[:, :1] * 1.7 + co[:, 2:] * 1.1) * (1, 1, .9) - .12 * np.clip(no[:, 2:], 0, 1) * (1, .6, 1.6))
 
 
@@ -240,7 +243,7 @@ def tower():
     # its own stones round its foot
     w = np.radians([-62, -30, -8, 15, 40, 150, 165, 190, 215, 230])
     p.append(rubble([(np.cos(b) * (r + .9 + rand(0, 1.3)), np.sin(b) * (r + .9 + rand(0, 1.3))) for b in w], high=.5))
-    p.append(ivy([(np.cos(b) * (r + .33), np.sin(b) * (r + .33), z, np.degrees(b)) for b, z in zip(np.radians([-60, -42, 25, 105, 125]), (3.2, 1.6, 2.4, 4.6, 2.2))]))
+    p.append(ivy([(np.cos(b) * (r + .33), np.sin(b) * (r + .33), z, np.degrees(b)) for b, z in zip(np.radians([-60, -42, 25, 105, 118, 160, 172, 215]), (3.2, 1.6, 2.4, 4.6, 3.0, 2.3, 1.6, 2.3))]))
     return total(p)
 
 

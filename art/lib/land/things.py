@@ -66,14 +66,17 @@ def string_of(colour='cream', long=.45):
 
 def woodpile(long=1.8, rows=3, r=.105):
     """Split logs, their sawn ends to the front, standing on z = 0; they lean on a wall at y = 0."""
-    p = []
+    deep = mix('bark', 'black', .7)
+    p = [mesh([(-long / 2 + r, -.30, .02), (long / 2 - r, -.30, .02), (long / 2 - r, -.30, 1.75 * r * rows - .02), (-long / 2 + r, -.30, 1.75 * r * rows - .02)], [(0, 1, 2, 3)], deep, 'plain')]
     for k in range(rows):
-        for i in range(int(long / r / 2) - k % 2):
+        many = int(long / r / 2) - k % 2
+        for i in range(many):
             q = r * rand(.88, 1.0)
             a = np.linspace(0, 2 * np.pi, 6)[:-1] + rand(0, 1)
             ring = lambda y, s: np.c_[np.cos(a) * q * s, np.full(5, y), np.sin(a) * q * s]
-            log = loft([ring(-.02, 1), ring(-.5, 1)], shade('bark'), 'bark', (False, False), smooth=0) + \
-                mesh(ring(-.5, 1), [(0, 1, 2, 3), (0, 3, 4)], shade('straw', .08) * .85, 'wood', 0)
+            seen = k == rows - 1 or i in (0, many - 1)                     # of the others one sees the ends alone
+            log = loft([ring(-.02, 1), ring(-.5, 1)], shade('bark'), 'bark', (False, False), smooth=0) if seen else Part()
+            log += mesh(ring(-.5, 1), [(0, 1, 2, 3), (0, 3, 4)], shade('straw', .08) * .85, 'wood', 0)
             p.append(log.at(-long / 2 + r + 2 * r * i + r * (k % 2), rand(-.05, 0), r + 1.75 * r * k))
     return total(p)
 

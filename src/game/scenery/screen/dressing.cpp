@@ -140,8 +140,10 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
       const mat4 at = piece * turned(vec3(p.x, p.y, p.z), p.degrees, p.size);
       const ShapePtr s = shape(p.what);
       if (!s) return;
-      if (!std::strcmp(p.what, "washing")) pieces.push_back(scene.add(s)), pieces.back().place(at);  // the wind needs to know where its rope is
-      else (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
+      const bool tree = std::strstr(p.what, "_tree");
+      if (!tree && std::strcmp(p.what, "washing")) return (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
+      pieces.push_back(scene.add(s)), pieces.back().place(at);  // the wind needs to know where the washing's rope is
+      if (tree) pieces.back().range(3.4, 400, 1);               // an eye within its crown sees through it
     });
   std::vector<Copy> hay;  // heaped on the larger rocks of the near meadows
   for (const Rock& r : world.wilds.rocks)

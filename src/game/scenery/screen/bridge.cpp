@@ -6,16 +6,23 @@
 
 using namespace draw;
 
-/// A box with its edges taken off.
-static Mesh timber(vec3 size, double cut) {
+// The picture shows seven boards side by side: where each begins and how wide it is, and where its two pieces meet.
+struct Board { float left, wide, joint; };
+constexpr Board BOARDS[] = {{0.012f, 0.125f, 0.11f}, {0.165f, 0.12f, 0.955f}, {0.31f, 0.12f, 0.675f}, {0.462f, 0.08f, 0.195f}, {0.572f, 0.12f, 0.67f}, {0.72f, 0.125f, 0.99f}, {0.878f, 0.11f, 0.21f}};
+
+/// A box with its edges taken off, sawn from one board: its grain runs the long way.
+static Mesh timber(vec3 size, double cut, const Board& board) {
   Mesh m;
+  const int length = size.x > std::max(size.y, size.z) ? 0 : size.y > size.z ? 1 : 2;
+  const float tiles = size[length] > 5 ? size[length] / 2.2f : 0.9f;  // short ones are of one piece
   const vec3 half = size * 0.5f, in = half - vec3(float(std::min(cut, 0.3 * double(std::min({size.x, size.y, size.z})))));
   for (int i = 0; i < 8; ++i)  // each corner of the box is three points, one for each face that meets there; bits: which end of x, y, z
     for (int axis = 0; axis < 3; ++axis) {
       vec3 at, out(0);
       for (int k = 0; k < 3; ++k) at[k] = (i >> k & 1 ? 1.0f : -1.0f) * (k == axis ? half[k] : in[k]);
       out[axis] = at[axis] > 0 ? 1 : -1;
-      m.add(at, out);
+      const int across = axis == (length + 1) % 3 ? (length + 2) % 3 : (length + 1) % 3;
+      m.add(at, out, {board.left + board.wide * (at[across] / size[across] + 0.5f), board.joint + 0.04f + tiles * (at[length] / size[length] + 0.5f)});
     }
   const auto face = [&](u32 a, u32 b, u32 c) {
     const vec3 p = m.corners[a].place;
@@ -37,13 +44,13 @@ Pieces build_bridge(Scene& scene, const World& world) {
   Art& art = scene.art;
   const std::string planks = "assets/world/textures/old_planks_02";
   const Material wood("plain", {{"color", art.picture(planks + "_diff.jpg")}, {"bumps", art.picture(planks + "_nor.jpg", REPEATS)}, {"matter_map", art.picture(planks + "_arm.jpg", REPEATS)},
-                                {"tint", Color(0.62, 0.56, 0.5) * 1.4}, {"matter", vec4(1, 0, 0.5f, 0)}, {"spread", vec4(0, 0, 2.2f, 0)}});
+                                {"tint", Color(0.62, 0.56, 0.5) * 1.2}, {"matter", vec4(1, 0, 0.5f, 0)}});
   constexpr Color SILVER(0.90, 0.92, 0.95), OAK(0.68, 0.66, 0.62), DAMP(0.36, 0.38, 0.34), MOSS(0.34, 0.46, 0.16);
   Mesh m;
   Random age(9);
   const auto add = [&](vec3 size, vec3 at, Color worn) {
-    const double tone = age.real(0.75, 1.1), moss = age.real();
-    m.join(timber(size, 0.025), glm::translate(mat4(1), at), (worn * tone).toward(MOSS, moss > 0.7 ? moss - 0.45 : 0));
+    const double tone = age.real(0.66, 1.1), moss = age.real();
+    m.join(timber(size, 0.025, BOARDS[age.whole(0, 6)]), glm::translate(mat4(1), at), (worn * tone).toward(MOSS, moss > 0.6 ? moss - 0.4 : 0));
   };
   Random random(3);
   for (int n = 0; n < 40; ++n) {

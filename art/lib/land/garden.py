@@ -1,30 +1,8 @@
 """What grows in a village: fruit trees, vines on walls, flowers, vegetables. All of it is soft: one walks through it."""
 import numpy as np
 from .palette import C, mix
-from .plant import bough, puff
+from .plant import bough, clump, puff
 from .shape import *
-
-
-def clump(radius, n=20, card=1.15, mat='beech_twig', light=1.0, squash=0.75):
-    """A cloud of leaves round the origin. Every other twig stands out from the middle and frays the outline; the rest lie
-    on the cloud like shingles and fill it."""
-    p = []
-    for i in range(n):
-        z, a = 1 - 1.6 * (i + 0.5) / n, i * 2.39996 + rand(-.3, .3)        # few of them look down
-        r, tilt = np.sqrt(max(0, 1 - z * z)), np.degrees(np.arcsin(z))
-        size = card * rand(0.85, 1.15)
-        b = bough(size, size, rand(0.05, 0.35), 0.10, 0.05, mat, (0.70, 1.0), steps=1)
-        if i % 2:
-            b.turn(x=rand(-50, 50)).turn(y=-tilt * 0.75 + rand(-14, 14))
-            out = rand(0.42, 0.60)
-        else:
-            b.at(-size / 2).turn(z=rand(-60, 60)).turn(y=90 - tilt + rand(-22, 22))
-            out = rand(0.75, 0.92)
-        p.append(b.turn(z=np.degrees(a)).at(*(np.array([np.cos(a) * r, np.sin(a) * r, z * squash]) * radius * out)))
-    g = total(p)
-    h = g.co[:, 2:] / (radius * squash + card * 0.4)
-    g.tint(np.clip(0.80 + 0.46 * h, 0.45, 1.30) * light)
-    return puff(g, (0, 0, -radius * 0.35), 0.25)
 
 
 def fruit_tree(fruit='red', height=4.6, spread=1.7, boughs=5, thick=.10):

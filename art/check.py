@@ -91,6 +91,22 @@ def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}, top=Non
             yield f'clip {c} lasts {made[c] * 30:.2f} frames, not {frames}'
 
 
+def stale():
+    """Simpler forms whose model has other corners by now: the game makes them anew at each start until `art/make tiers` does."""
+    for folder in ('lodtiers', '../shadowforms'):
+        index = os.path.join(ASSETS, folder, 'index.json')
+        for key, (_, corners) in (json.load(open(index)) if os.path.exists(index) else {}).items():
+            model, name = key.split('::')
+            path = os.path.join(ASSETS, '..', model)
+            if not os.path.exists(path):
+                yield f'{index}: there is no {model} any more'
+                continue
+            data = open(path, 'rb').read()
+            j = json.loads(data[20 : 20 + struct.unpack('<I', data[12:16])[0]])
+            if corners not in [sum(j['accessors'][p['attributes']['POSITION']]['count'] for p in m['primitives']) for m in j['meshes'] if m['name'] == name]:
+                yield f'{key}: its simpler forms were made for another shape'
+
+
 def files(pattern):
     """The kept files of a row."""
     return sorted(os.path.relpath(f, ASSETS) for f in glob.glob(f'{ASSETS}/{pattern}') if f.endswith('.glb')) or [pattern]
@@ -111,4 +127,7 @@ if __name__ == '__main__':
         if not os.path.exists(path) or open(path, 'rb').read(24)[16:] != struct.pack('>II', 112, 112):
             print(f'{icon}: no icon of 112 pixels')
             bad += 1
+    for text in () if sys.argv[1:] else stale():
+        print(text)
+        bad += 1
     sys.exit(bad > 0)

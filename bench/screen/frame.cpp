@@ -63,6 +63,20 @@ static int look_at_valley(const ProgramFiles& files) {
     std::printf("%s: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
                 name.c_str(), best, least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   });
+  scene.dry = true;
+  const auto without = [&](const char* what, auto change) {
+    Quality q = Preset::of(2).drawn();
+    change(q);
+    view.set(q);
+    for (int f = 0; f < 2; ++f) art.begin_frame(), scene.step(1.0 / 60), view.draw(scene);
+    std::printf("%-40s %6lld draws, %5lld thousand triangles, %5lld of them for shadows\n", what, (long long)view.spent.draws, (long long)view.spent.triangles / 1000, (long long)view.spent.shadow_triangles / 1000);
+  };
+  scenery.set(Preset::of(2)), scenery.grass.finish(view.camera.at);
+  without("as it is", [](Quality&) {});
+  without("--nobatch: things drawn one by one", [](Quality& q) { q.joined = false; });
+  without("--fullshadow: whole forms throw shadows", [](Quality& q) { q.light_shadows = false; });
+  without("--nolodtiers: whole forms afar", [](Quality& q) { q.levels = false; });
+  without("none of them", [](Quality& q) { q.joined = q.light_shadows = q.levels = false; });
   const Art::Memory m = art.memory();
   std::printf("on the chip: %lld MB of pictures, %lld of triangles, %lld of records\n", (long long)m.pictures >> 20, (long long)m.triangles >> 20, (long long)m.table >> 20);
   return 0;
@@ -89,7 +103,7 @@ int main(int argc, char** argv) {
   for (int kind = 0; kind < 40; ++kind) {
     const Material m("plain", {{"tint", Color(random.real(), random.real(), random.real())}});
     const Mesh whole = kind % 2 ? sphere(0.5, 1 + kind * 0.05, 24, 16) : cone(0.1, 0.5, 1 + kind * 0.05, 24);
-    const ShapePtr shape = art.levels({{art.shape(whole, m), 25}, {art.shape(simpler(whole, 0.5), m), 60}, {art.shape(simpler(whole, 0.2), m), 500}});
+    const ShapePtr shape = art.levels({{art.shape(whole, m), 25}, {art.shape(simpler(whole, 0.02), m), 60}, {art.shape(simpler(whole, 0.05), m), 500}});
     for (int i = 0; i < 75; ++i) {
       const double x = random.real(-45, 45), z = random.real(-40, 90);
       things.push_back(scene.add(shape, {}, {x, 0.5, z}));

@@ -117,6 +117,25 @@ TEST_F(Drawn, BurstsEndByThemselves) {
   EXPECT_EQ(scene.things(), before);
 }
 
+TEST_F(Drawn, StreamsFarFromTheEyeHoldStill) {
+  const Spray fire{.material = red, .count = 30, .life = 1, .stream = true, .speed = 0, .size = 3};
+  const auto after_a_second = [&](double eye) {
+    scene.watched = vec3(0, 0, eye);
+    for (int i = 0; i < 20; ++i) art.begin_frame(), scene.step(0.05);
+    return middle();
+  };
+  const Thing stream = scene.let_out(fire, {0, 0, 0});
+  EXPECT_EQ(after_a_second(120), "");
+  EXPECT_EQ(after_a_second(90), "r");
+  EXPECT_EQ(after_a_second(120), "");
+  Spray burst = fire;
+  burst.stream = false;
+  const Thing once = scene.let_out(burst, {0, 0, 0});
+  after_a_second(120), after_a_second(120);
+  EXPECT_TRUE(stream);
+  EXPECT_FALSE(once) << "a burst plays out wherever it is";
+}
+
 TEST_F(Drawn, FilesComeInTheBackgroundAndMissingOnesHaveAStandIn) {
   EXPECT_FALSE(art.soon("assets/items/w_iron.glb"));
   for (int i = 0; art.busy() && i < 2000; ++i) art.step(1), usleep(1000);

@@ -13,8 +13,7 @@ namespace draw {
 struct Art::Loading {
   Later<LoadedModel> file;
   std::optional<LoadedModel> read;
-  std::vector<std::pair<std::string, Later<std::optional<Pixels>>>> pictures;
-  size_t brought = 0;
+  std::vector<std::string> pictures;  // still to come
   std::vector<PicturePtr> held;
 };
 
@@ -56,7 +55,7 @@ vec4 noise_at(vec2 at) {
   return glm::mix(glm::mix(pixel(0, 0), pixel(1, 0), u), glm::mix(pixel(0, 1), pixel(1, 1), u), v);
 }
 
-Art::Art(const ProgramFiles& files) : looks(files), files(files), workers(std::make_unique<Workers>(2)) {
+Art::Art(const ProgramFiles& files) : forms{{files, "assets/lodtiers"}, {files, "shadowforms"}}, looks(files), files(files), workers(std::make_unique<Workers>(2)) {
   glGenVertexArrays(1, &array);
   glGenBuffers(1, &visitors);
   pinned["noise"] = std::make_shared<Texture>(noise_picture(), REPEATS);
@@ -99,13 +98,13 @@ static void grow(u32& buffer, i64& size, i64 wanted) {
 }
 
 void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
-  const auto take = [](Room& room, i64 count) {
+  const auto take = [](Room& room, i64 count, i64 start) {
     i64 first = room.take(count);
-    if (first < 0) room.grow(std::max(room.size * 5 / 4, room.size + count + (1 << 17))), first = room.take(count);
+    if (first < 0) room.grow(std::max({start, room.size * 5 / 4, room.size + count})), first = room.take(count);
     return first;
   };
   const i64 points = std::max<i64>(1, i64(mesh.corners.size())), order = std::max<i64>(1, i64(mesh.triangles.size()));
-  const i64 first = take(corner_room, points), start = take(triangle_room, order);
+  const i64 first = take(corner_room, points, 1 << 20), start = take(triangle_room, order, 6 << 20);  // growing copies everything
   shape.rooms.push_back({first, points, start, order});
   const u32 before[] = {corners, triangles};
   glBindVertexArray(0);
@@ -153,7 +152,8 @@ ShapePtr Art::shape(Mesh mesh, Material material, std::string name) {
   return shape(std::move(levels), std::move(name));
 }
 
-ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name, bool kept) {
+ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name, bool kept) { return make(std::move(levels), std::move(name), kept); }
+std::shared_ptr<Shape> Art::make(std::vector<Shape::Level> levels, std::string name, bool kept) {
   auto made = std::make_shared<Shape>(*this);
   made->name = std::move(name);
   made->levels = std::move(levels);
@@ -183,8 +183,8 @@ ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far
     levels.back().error = std::exchange(start, until) * PIXEL;
   }
   if (start < 1e8 && !levels.back().parts.empty()) levels.emplace_back().error = start * PIXEL;
-  ShapePtr made = shape(std::move(levels), std::move(name));
-  const_cast<Shape&>(*made).kept = std::move(kept);
+  const auto made = make(std::move(levels), std::move(name));
+  made->kept = std::move(kept);
   return made;
 }
 
@@ -280,16 +280,19 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
       levels.emplace_back().error = l.error;
       for (LoadedModel::Surface& s : l.surfaces) levels.back().parts.push_back({std::move(s.mesh), material_of(from, s.material)});
     }
-    model->parts.push_back({p.name, shape(std::move(levels), name + "::" + p.name), p.at, p.skinned});
+    with_levels += levels.size() > 1;
+    const auto made = make(std::move(levels), name + "::" + p.name);
+    for (const LoadedModel::Shade& s : p.shades) keep(*made, s.mesh, made->shades.emplace_back(Shape::Shade{s.error, {}}).surface);
+    model->parts.push_back({p.name, made, p.at, p.skinned});
   }
   model->skeleton = std::move(from.skeleton);
   model->skin = std::move(from.skin);
   return models[name] = model;
 }
 
-static LoadedModel load(const ProgramFiles& files, const std::string& name) {
+static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name) {
   const Content c = files.read(name);
-  if (c) return read_model(c.text, name);
+  if (c) return read_model(c.text, name, forms);
   LoadedModel m;
   m.error = c.state == Content::MISSING ? "there is no such file" : "it can't be read";
   return m;
@@ -297,19 +300,30 @@ static LoadedModel load(const ProgramFiles& files, const std::string& name) {
 
 ModelPtr Art::model(const std::string& name) {
   if (const auto known = models.find(name); known != models.end()) return known->second;
-  loading.erase(name);
-  return finish(name, load(files, name));
+  if (!loading.contains(name)) return finish(name, load(files, forms, name));
+  for (; !models.contains(name); std::this_thread::sleep_for(std::chrono::microseconds(200))) step(100);  // it is on its way
+  return models[name];
 }
 
 ModelPtr Art::soon(const std::string& name) {
   if (const auto known = models.find(name); known != models.end()) return known->second;
   auto& l = loading[name];
-  if (!l) l = std::make_unique<Loading>(), l->file = workers->run([&files = files, name] { return load(files, name); });
+  if (!l) l = std::make_unique<Loading>(), l->file = workers->run([this, name] { return load(files, forms, name); });
   return nullptr;
 }
 
 void Art::step(double milliseconds) {
   const double end = seconds_now() + milliseconds / 1000;
+  // Each may take a millisecond. It is opened once for all models that wait for it.
+  for (auto at = opening.begin(); at != opening.end() && seconds_now() < end;) {
+    if (!at->second.here()) { ++at; continue; }
+    const std::string& key = at->first;
+    PicturePtr made = pictures[key].lock();
+    if (auto pixels = at->second.take(); pixels && !made) made = to_chip(std::move(*pixels), key.back() - '0'), pictures[key] = made;
+    for (const auto& [name, l] : loading)
+      if (std::erase(l->pictures, key)) l->held.push_back(made);  // none: `picture` will tell what is wrong with it
+    at = opening.erase(at);
+  }
   for (auto at = loading.begin(); at != loading.end() && seconds_now() < end;) {
     Loading& l = *at->second;
     if (!l.read) {
@@ -318,19 +332,13 @@ void Art::step(double milliseconds) {
       for (const LoadedModel::Material& m : l.read->materials)
         for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind), {&m.matter, m.matter_kind}, {&m.normal, int(REPEATS)}, {&m.corners, int(REPEATS)}, {&m.light, m.color_kind}}) {
           const std::string key = picture_key(*name, kind);
-          if (name->empty() || !pictures[key].expired() || std::any_of(l.pictures.begin(), l.pictures.end(), [&](const auto& p) { return p.first == key; })) continue;
-          l.pictures.push_back({key, workers->run([&files = files, name = *name] { return read_picture(files.read(name).text); })});
+          if (name->empty() || std::find(l.pictures.begin(), l.pictures.end(), key) != l.pictures.end()) continue;
+          if (auto here = pictures[key].lock()) { l.held.push_back(std::move(here)); continue; }
+          l.pictures.push_back(key);
+          if (!opening.contains(key)) opening[key] = workers->run([&files = files, name = *name] { return read_picture(files.read(name).text); });
         }
     }
-    // One picture after the other: each may take a millisecond.
-    while (l.brought < l.pictures.size() && l.pictures[l.brought].second.here() && seconds_now() < end) {
-      auto& [key, later] = l.pictures[l.brought++];
-      auto pixels = later.take();
-      if (!pixels || !pictures[key].expired()) continue;  // `picture` will tell what is wrong with it
-      l.held.push_back(to_chip(std::move(*pixels), key.back() - '0'));
-      pictures[key] = l.held.back();
-    }
-    if (l.brought < l.pictures.size() || seconds_now() >= end) { ++at; continue; }
+    if (!l.pictures.empty()) { ++at; continue; }
     finish(at->first, std::move(*l.read));
     at = loading.erase(at);
   }

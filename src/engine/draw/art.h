@@ -1,7 +1,7 @@
 // What lies on the graphics chip and is shared by all scenes of a window: looks, shapes, pictures, models.
 #pragma once
 #include "engine/base/workers.h"
-#include "engine/draw/shape.h"
+#include "engine/draw/tiers.h"
 
 namespace draw {
 
@@ -29,6 +29,7 @@ class Art {
   struct Placed { ShapePtr shape; mat4 at{1}; Color tint; };
   ShapePtr joined(const std::vector<Placed>& all, std::string name = {});
 
+  SimplerForms forms;  // for models; set before the first is read
   int halvings = 0;  // of large pictures as they are read, for machines with little memory
   /// A picture of the program's files. One that can't be used is logged once and shows as a checkered one.
   PicturePtr picture(const std::string& name, int kind = COLOUR | REPEATS);
@@ -44,6 +45,7 @@ class Art {
   void begin_frame() { table.next_frame(); }
   void step(double milliseconds);  // goes on with what `soon` has begun
   bool busy() const { return !loading.empty(); }
+  size_t tiered() const { return with_levels; }  // shapes of models that have simpler forms
 
   struct Memory { i64 pictures = 0, triangles = 0, table = 0; };
   Memory memory() const;  // bytes on the chip, the views' own pictures left out
@@ -65,6 +67,7 @@ class Art {
  private:
   friend struct Shape;
   struct Loading;
+  std::shared_ptr<Shape> make(std::vector<Shape::Level> levels, std::string name, bool kept = true);
   void keep(Shape& shape, const Mesh& mesh, Surface& to);
   void drop(const Shape& shape);
   PicturePtr to_chip(Pixels&& from, int kind) const;
@@ -79,6 +82,8 @@ class Art {
   std::unordered_map<std::string, ModelPtr> models;
   std::unordered_map<std::string, Material> materials;  // equal ones of several files are one
   std::unordered_map<std::string, std::unique_ptr<Loading>> loading;
+  std::unordered_map<std::string, Later<std::optional<Pixels>>> opening;  // pictures that some of these wait for
+  size_t with_levels = 0;
   std::unique_ptr<Workers> workers;
   ShapePtr square, round;
 };

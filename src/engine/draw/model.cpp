@@ -1,6 +1,8 @@
 #include "engine/draw/model.h"
 #include <algorithm>
 #include <cstring>
+#include <numeric>
+#include <set>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 #include "engine/base/text.h"
@@ -262,25 +264,42 @@ void read_parts(const Reader& file, i64 number, const mat4& above, int depth, si
   for (const Value& child : node["children"].list()) read_parts(file, child.whole(-1), at, depth + 1, corners, nodes, to);
 }
 
-/// Simpler forms for afar.
-void add_levels(LoadedModel::Part& part) {
-  const auto size = [](const LoadedModel::Level& l) {
-    size_t sum = 0;
-    for (const LoadedModel::Surface& s : l.surfaces) sum += s.mesh.triangles.size() / 3;
-    return sum;
-  };
-  for (const double error : {0.015, 0.045, 0.13}) {
-    if (size(part.levels.back()) < 300) return;
-    LoadedModel::Level next{error, {}};
-    for (const LoadedModel::Surface& s : part.levels[0].surfaces) next.surfaces.push_back({s.name, s.material, simpler(s.mesh, 0, error)});
-    if (double(size(next)) > 0.7 * double(size(part.levels.back()))) continue;
-    part.levels.push_back(std::move(next));
+/// Simpler forms for afar and for shadows.
+void add_forms(LoadedModel::Part& part, const LoadedModel& model, const std::string& mesh, const SimplerForms& forms) {
+  if (!forms.alone.empty() && matches(mesh, forms.alone)) return;
+  const std::vector<LoadedModel::Surface>& surfaces = part.levels[0].surfaces;
+  const std::vector<const Mesh*> solid = model.solid(part);
+  std::vector<const Mesh*> whole;
+  std::vector<size_t> corners;
+  for (const LoadedModel::Surface& s : surfaces) whole.push_back(&s.mesh), corners.push_back(s.mesh.corners.size());
+  if (std::find(solid.begin(), solid.end(), nullptr) == solid.end()) {
+    const auto shipped = forms.shadows.of(mesh, {std::accumulate(corners.begin(), corners.end(), size_t(0))});
+    for (const Tier& t : shipped ? (*shipped)[0] : shadow_forms(solid)) part.shades.push_back({t.error, picked(whole, t.triangles)});
   }
+  if (part.skinned && !forms.people) return;
+  const auto shipped = forms.levels.of(mesh, corners);
+  std::vector<Tiers> tiers = shipped ? *shipped : thinned(solid);
+  std::set<double> errors;
+  for (size_t s = 0; s < tiers.size(); ++s) {
+    tiers[s] = fitted(whole[s]->triangles.size(), {}, tiers[s]);
+    for (const Tier& t : tiers[s]) errors.insert(t.error);
+  }
+  std::vector<LoadedModel::Level> levels;
+  for (const double error : errors) {
+    LoadedModel::Level& level = levels.emplace_back();
+    level.error = error;
+    for (size_t s = 0; s < tiers.size(); ++s) {
+      const Tier* best = nullptr;
+      for (const Tier& t : tiers[s]) if (t.error <= error) best = &t;
+      level.surfaces.push_back({surfaces[s].name, surfaces[s].material, best ? picked({whole[s]}, best->triangles) : surfaces[s].mesh});
+    }
+  }
+  std::move(levels.begin(), levels.end(), std::back_inserter(part.levels));
 }
 
 }  // namespace
 
-LoadedModel read_model(std::string_view bytes, const std::string& name) {
+LoadedModel read_model(std::string_view bytes, const std::string& name, const SimplerForms& forms) {
   LoadedModel m;
   try {
     const Reader file(bytes);
@@ -292,14 +311,19 @@ LoadedModel read_model(std::string_view bytes, const std::string& name) {
       for (LoadedModel::Surface& s : p.levels[0].surfaces)
         for (Corner& c : s.mesh.corners)
           for (u8& b : c.bones) if (b >= m.skin.bones.size()) b = 0;
-      const auto& surfaces = p.levels[0].surfaces;  // leaves are cards already: fewer of them would be holes
-      if (std::none_of(surfaces.begin(), surfaces.end(), [&](const auto& s) { return s.material >= 0 && m.materials[size_t(s.material)].alpha == LoadedModel::Material::CUT; })) add_levels(p);
+      add_forms(p, m, name + "::" + p.name, forms);
     }
   } catch (const Refused& r) {
     m = {};
     m.error = r.why;
   }
   return m;
+}
+
+std::vector<const Mesh*> LoadedModel::solid(const Part& part) const {
+  std::vector<const Mesh*> all;
+  for (const Surface& s : part.levels[0].surfaces) all.push_back(s.material >= 0 && materials[size_t(s.material)].alpha != Material::SOLID ? nullptr : &s.mesh);
+  return all;
 }
 
 int Skeleton::bone(std::string_view name) const {

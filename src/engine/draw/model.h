@@ -1,6 +1,6 @@
 // Models from binary glTF files: shapes by name, a skeleton, clips.
 #pragma once
-#include "engine/draw/shape.h"
+#include "engine/draw/tiers.h"
 
 namespace draw {
 
@@ -52,7 +52,8 @@ struct Model {
 struct LoadedModel {
   struct Surface { std::string name; int material; Mesh mesh; };
   struct Level { double error; std::vector<Surface> surfaces; };
-  struct Part { std::string name; mat4 at{1}; bool skinned = false; std::vector<Level> levels; };
+  struct Shade { double error; Mesh mesh; };
+  struct Part { std::string name; mat4 at{1}; bool skinned = false; std::vector<Level> levels; std::vector<Shade> shades; };
   struct Material {
     std::string name;
     std::string color, matter, normal, corners, light;  // pictures, as the program's files name them
@@ -68,7 +69,10 @@ struct LoadedModel {
   Skeleton skeleton;
   Skin skin;
   std::string error;  // why it can't be used
+  /// A part's surfaces that can be made simpler. nullptr for leaves, which are cards already, and for panes.
+  std::vector<const Mesh*> solid(const Part& part) const;
 };
-LoadedModel read_model(std::string_view bytes, const std::string& name);
+/// With simpler forms for afar and for shadows: shipped ones where they fit, else made now.
+LoadedModel read_model(std::string_view bytes, const std::string& name, const SimplerForms& forms = {});
 
 }  // namespace draw

@@ -59,7 +59,8 @@ void Scene::begin(vec3 from, const Quality& q) {
       if (gone >= 1) continue;
     }
     if (levels.size() > 1) {
-      const float unseen = far * stray / grown[i];
+      const float nearest = nodes[i].crowd ? std::max(0.f, far - reach[i]) : far;
+      const float unseen = nearest * stray / grown[i];
       while (n.level + 1 < int(levels.size()) && unseen > levels[size_t(n.level) + 1].error) n.level++;
       if (levels[size_t(n.level)].parts.empty()) continue;
       if (n.level + 1 < int(levels.size()) && gone == 0) {  // over the last tenth of its distance the next stands behind it
@@ -108,16 +109,17 @@ void Scene::pick(const Sight& sight, Seen& out) {
     const Near& c = near[i];
     const u8 flag = flags[c.node];
     if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
-    const auto& levels = forms[size_t(forms_of[c.node])].levels;
+    const auto& [levels, shades, shape, users] = forms[size_t(forms_of[c.node])];
     if (sight.shadow) {  // a coarser step needs less: fewer draws
       if (c.fade > 200 && !c.both) continue;
       if (!light_shadows) {
         for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, c, 0);
         continue;
       }
-      size_t level = size_t(c.level);
-      while (level + 1 < levels.size() && levels[level + 1].error * grown[c.node] < sight.texel && !levels[level + 1].parts.empty()) ++level;
-      for (const int part : levels[level].shades) visit(part, c, 0);
+      const float unseen = std::max(sight.texel / grown[c.node], levels[size_t(c.level)].error);
+      size_t shade = 0;
+      while (shade + 1 < shades.size() && shades[shade + 1].error <= unseen && !shades[shade + 1].parts.empty()) ++shade;
+      for (const int part : shades[shade].parts) visit(part, c, 0);
       continue;
     }
     for (const int part : levels[size_t(c.level)].parts) visit(part, c, c.fade);

@@ -170,6 +170,7 @@ void Scene::set_record(Node& n, u32 number) {
   flags[number] = u8((seen ? SEEN : 0) | (n.shadow == Shadow::NONE ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) |
                      (n.from > 0 || n.soft > 0 || n.faded > 0 ? RANGED : 0));
   if (Crowd* c = n.crowd.get()) {
+    float largest = 1;
     if (c->lasting) {
       Copy* to = reinterpret_cast<Copy*>(art.table.change(c->first, int(c->count) * RECORD));
       Box b;
@@ -183,12 +184,12 @@ void Scene::set_record(Node& n, u32 number) {
         b.add(vec3(m[3]));
       }
       const float size = glm::length(n.shape->box.size()) + glm::length(n.shape->box.middle());
-      float largest = 0;
+      largest = 1e-6f;
       for (size_t i = 0; i < c->count; ++i)
         for (const vec4& row : {to[i].x, to[i].y, to[i].z}) largest = std::max(largest, std::max({std::abs(row.x), std::abs(row.y), std::abs(row.z)}));
       c->middle = b.empty() ? vec3(n.world[3]) : b.middle(), c->reach = b.empty() ? 0 : glm::length(b.size()) / 2 + size * largest;
     }
-    x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach, grown[number] = 1;
+    x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach, grown[number] = largest;
     return;
   }
   if (!n.record) n.record = art.table.keep(RECORD);
@@ -233,8 +234,7 @@ void Scene::let_part(int number) {
 void Scene::let_form(int number) {
   Form& f = forms[size_t(number)];
   if (--f.users) return;
-  for (const Form::Level& l : f.levels)
-    for (const auto* list : {&l.parts, &l.shades}) for (const int part : *list) let_part(part);
+  for (const auto* list : {&f.levels, &f.shades}) for (const Form::Level& l : *list) for (const int part : l.parts) let_part(part);
   if (f.shape) plain_forms.erase(f.shape);
   f = Form();
   free_forms.push_back(number);
@@ -263,13 +263,15 @@ void Scene::dress(Node& n, u32 number) {
       if (free_forms.empty()) forms.emplace_back();
       else form = free_forms.back(), free_forms.pop_back();
       forms_of[number] = form;
-      std::vector<Form::Level> levels;
+      std::vector<Form::Level> levels, shades;
+      u32 all = 0;  // traits of whatever throws a shadow
       for (const Shape::Level& l : n.shape->levels) {
         Form::Level& to = levels.emplace_back();
-        to.error = float(l.error);
+        std::vector<int>& shade = shades.emplace_back().parts;
+        to.error = shades.back().error = float(l.error);
         Surface solid;
         const auto close = [&] {
-          if (solid.count) to.shades.push_back(part_of(solid, {}));
+          if (solid.count) shade.push_back(part_of(solid, solid.material));
           solid.count = 0;
         };
         for (size_t i = 0; i < l.surfaces.size(); ++i) {
@@ -284,15 +286,23 @@ void Scene::dress(Node& n, u32 number) {
           const u32 traits = parts[size_t(to.parts.back())].traits;
           if (!(traits & (ADDED | BLENDED)))
             for (const auto& [layer, material] : over) to.parts.push_back(part_of(s, material));
+          all |= traits;
           if (traits & (ADDED | BLENDED | SHADOWLESS)) continue;
-          if (traits & Looks::OWN_DEPTH) { to.shades.push_back(part_of(s, m)); continue; }
-          if (solid.count && (solid.first + solid.count != s.first || solid.skinned != s.skinned)) close();
-          if (!solid.count) solid.first = s.first, solid.skinned = s.skinned;
+          if (traits & Looks::OWN_DEPTH) { shade.push_back(part_of(s, m)); continue; }
+          const Material bare = traits & TWO_SIDED ? both_sides : Material();
+          if (solid.count && (solid.first + solid.count != s.first || solid.skinned != s.skinned || solid.material != bare)) close();
+          if (!solid.count) solid.first = s.first, solid.skinned = s.skinned, solid.material = bare;
           solid.count += s.count;
         }
         close();
       }
-      forms[size_t(form)].levels = std::move(levels);
+      // What shows through, has holes or moves throws a shadow of its own; for the rest a simpler outline will do.
+      if (!n.shape->shades.empty() && !(all & (ADDED | BLENDED | SHADOWLESS | Looks::OWN_DEPTH))) {
+        for (size_t l = 1; l < shades.size(); ++l) for (const int part : shades[l].parts) let_part(part);
+        shades.resize(1);
+        for (const Shape::Shade& s : n.shape->shades) shades.push_back({float(s.error), {part_of(s.surface, all & TWO_SIDED ? both_sides : Material())}});
+      }
+      forms[size_t(form)].levels = std::move(levels), forms[size_t(form)].shades = std::move(shades);
       forms[size_t(form)].shape = plain ? n.shape.get() : nullptr;
       if (plain) plain_forms[n.shape.get()] = form;
     }

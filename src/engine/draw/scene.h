@@ -203,6 +203,7 @@ class Scene {
   bool joined = true, light_shadows = true, fine = true;  // as the view wishes
   Piece sky;
   Material sky_worn;
+  const Material both_sides{"bare two_sided"};  // for shadows
   int sky_record = 0;
   void hang_sky();
 };

@@ -14,12 +14,9 @@ struct Scene::Part {  // triangles with a material: what one draw call draws
   u64 key = 0;
 };
 struct Scene::Form {  // what a thing shows at each level of detail
-  struct Level {
-    float error;
-    std::vector<int> parts;
-    std::vector<int> shades;  // for the sun's depth pictures: neighbours that differ in colour alone are one
-  };
+  struct Level { float error; std::vector<int> parts; };
   std::vector<Level> levels;
+  std::vector<Level> shades;  // for the sun's depth pictures: neighbours that differ in colour alone are one
   const Shape* shape = nullptr;  // of those that wear nothing of their own: shared
   int users = 0;
 };

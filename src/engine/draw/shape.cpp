@@ -1,5 +1,4 @@
 #include "engine/draw/shape.h"
-#include <meshoptimizer.h>
 #include <algorithm>
 
 namespace draw {
@@ -167,26 +166,6 @@ Mesh prism(vec3 size) {
     for (u32 i = 2; i < around.size(); ++i) m.triangle(first, first + i - 1, first + i);
   };
   face({0, 1, 2}), face({4, 3, 5}), face({3, 4, 1, 0}), face({1, 4, 5, 2}), face({3, 0, 2, 5});
-  return m;
-}
-
-Mesh simpler(const Mesh& mesh, double share, double error) {
-  Mesh m;
-  m.skinned = mesh.skinned;
-  m.triangles.resize(mesh.triangles.size());
-  const size_t goal = size_t(double(mesh.triangles.size() / 3) * share) * 3;
-  size_t count = 0;
-  if (!mesh.corners.empty()) {
-    const float* places = &mesh.corners[0].place.x;
-    const double size = std::max(1e-6f, meshopt_simplifyScale(places, mesh.corners.size(), sizeof(Corner)));
-    count = meshopt_simplify(m.triangles.data(), mesh.triangles.data(), mesh.triangles.size(), places, mesh.corners.size(), sizeof(Corner), goal, float(std::min(1.0, error / size)), 0, nullptr);
-  }
-  m.triangles.resize(count);
-  std::vector<u32> moved(mesh.corners.size(), ~0u);  // only the corners still in use
-  for (u32& t : m.triangles) {
-    if (moved[t] == ~0u) moved[t] = u32(m.corners.size()), m.corners.push_back(mesh.corners[t]);
-    t = moved[t];
-  }
   return m;
 }
 

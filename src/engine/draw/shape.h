@@ -48,8 +48,8 @@ Mesh capsule(double radius, double height, int segments = 16);
 Mesh torus(double inner, double outer, int rings = 32, int sides = 12);
 Mesh prism(vec3 size = vec3(1));
 Mesh ribbon(int steps);  // uv alone: a strip's points place it
-/// With fewer triangles: not under a `share` of them, and nowhere farther off than `error` metres.
-Mesh simpler(const Mesh& mesh, double share, double error = 1e9);
+/// With as few triangles as can be, nowhere farther off than `error` metres.
+Mesh simpler(const Mesh& mesh, double error);
 
 /// How wide a pixel is a metre away, on a picture of 1080 rows that shows 70 degrees from top to bottom.
 constexpr double PIXEL = 2 * 0.70020753820971 / 1080;
@@ -74,8 +74,10 @@ struct Shape {
     std::vector<Surface> surfaces;
     std::vector<Part> parts;    // as they were given, to be read and joined
   };
+  struct Shade { double error; Surface surface; };
   std::string name;             // "file::mesh"
   std::vector<Level> levels;
+  std::vector<Shade> shades;    // simpler forms of all its surfaces together, which throw the shadow while it wears solid looks
   Box box;
   i64 triangles(size_t level = 0) const;
 

@@ -1,4 +1,4 @@
-// Damaged models and pictures for the loaders: no crash, no unbounded memory, a clear refusal.   loaders [seconds]
+// Damaged models, their simpler forms and pictures for the loaders: no crash, no unbounded memory, a clear refusal.   loaders [seconds]
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -45,6 +45,8 @@ int main(int count, char** args) {
   Pixels small{9, 7, std::vector<u8>(9 * 7 * 4, 200)};
   pictures = {write_png(small), files.read("assets/world/textures/straw_arm.jpg").text.substr(0, 20000),
               "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 8 +X 9\n" + std::string(8 * 9 * 4, '\x80')};
+  const draw::Mesh ball = draw::sphere(1, 2, 30, 15);
+  const Bytes whole_tiers = draw::pack_tiers(draw::thinned({&ball}));
   Random r(fresh_seed());
   i64 tries = 0, taken = 0;
   for (; std::chrono::steady_clock::now() < end; ++tries) {
@@ -60,6 +62,13 @@ int main(int count, char** args) {
     std::string p = pictures[size_t(r.whole(0, 2))];
     for (i64 n = r.whole(0, 5); n && !p.empty(); --n) p[size_t(r.whole(0, i64(p.size()) - 1))] = char(r.draw());
     taken += bool(read_picture(p)) + bool(read_bright_picture(p));
+
+    std::string t(whole_tiers.begin(), whole_tiers.end());
+    for (i64 n = r.whole(1, 5); n; --n) t[size_t(r.whole(0, r.whole(0, 1) ? 30 : i64(t.size()) - 1))] = char(r.draw());
+    if (const auto tiers = draw::read_tiers(t, {ball.corners.size()})) {
+      for (const draw::Tier& tier : (*tiers)[0]) draw::picked({&ball}, tier.triangles);
+      ++taken;
+    }
   }
   std::printf("%lld tries, %lld of the damaged files still readable\n", static_cast<long long>(tries), static_cast<long long>(taken));
 }

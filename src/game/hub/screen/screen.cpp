@@ -22,6 +22,9 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
   for (int i = 0; i < 2; ++i) ui.frame(0.4), window.show_picture();
   if (const double ms = args.has("--noprewarm") ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
+  art.forms.people = !args.has("--lodnochars");
+  if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
+  if (args.has("--nobake")) art.forms.shadows = {};
   if (!main.build()) {  // a tool that wanted no more
     quit();
     return;

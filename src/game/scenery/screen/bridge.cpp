@@ -1,5 +1,6 @@
 // The timber bridge over the river, worn by feet and wheels, mossy where nobody steps.
 #include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/log.h"
 #include "engine/draw/shape.h"
 #include "game/scenery/screen/land.h"
 #include "game/scenery/screen/place.h"
@@ -48,9 +49,11 @@ Pieces build_bridge(Scene& scene, const World& world) {
   constexpr Color SILVER(0.90, 0.92, 0.95), OAK(0.68, 0.66, 0.62), DAMP(0.36, 0.38, 0.34), MOSS(0.34, 0.46, 0.16);
   Mesh m;
   Random age(9);
+  int boxes = 0;
   const auto add = [&](vec3 size, vec3 at, Color worn) {
     const double tone = age.real(0.66, 1.1), moss = age.real();
     m.join(timber(size, 0.025, BOARDS[age.whole(0, 6)]), glm::translate(mat4(1), at), (worn * tone).toward(MOSS, moss > 0.6 ? moss - 0.4 : 0));
+    ++boxes;
   };
   Random random(3);
   for (int n = 0; n < 40; ++n) {
@@ -66,6 +69,7 @@ Pieces build_bridge(Scene& scene, const World& world) {
     for (int n = 0; n < 9; ++n) add({0.16, 1.15, 0.16}, {x, 0.55, -9.6 + 2.4 * n}, OAK);
     add({0.12, 0.14, 19.6}, {x, 1.08, 0}, SILVER), add({0.1, 0.12, 19.6}, {x, 0.6, 0}, OAK);
   }
+  say("STATIC bridge { \"sources\": %d, \"batches\": 1 }", boxes);
   pieces.push_back(scene.add(art.shape(std::move(m), wood, "bridge")));
   pieces.back().place(placed(world.village.bridge.middle, world.village.bridge.yaw, 1));
   return pieces;

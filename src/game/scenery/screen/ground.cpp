@@ -75,12 +75,17 @@ struct Land {
     return m;
   }
 
-  /// Metres from the lowest to the highest point of a chunk.
-  double relief(int i0, int j0) const {
-    float low = INFINITY, high = -INFINITY;
-    for (int j = 0; j <= CHUNK; ++j)
-      for (int i = 0; i <= CHUNK; ++i) low = std::min(low, height(i0 + i, j0 + j)), high = std::max(high, height(i0 + i, j0 + j));
-    return high - low;
+  /// How far the land strays from a chunk with every `step`th point, in metres: on the whole, not at the worst spot.
+  double stray(int i0, int j0, int step) const {
+    double sum = 0;
+    for (int j = 0; j < CHUNK; ++j)
+      for (int i = 0; i < CHUNK; ++i) {
+        const int a = i0 + i / step * step, b = j0 + j / step * step;
+        const double u = double(i % step) / step, v = double(j % step) / step;
+        const double flat = mix(mix(height(a, b), height(a + step, b), u), mix(height(a, b + step), height(a + step, b + step), u), v);
+        sum += (height(i0 + i, j0 + j) - flat) * (height(i0 + i, j0 + j) - flat);
+      }
+    return std::sqrt(sum) / CHUNK;
   }
 
   /// Every chunk that `wanted` names by its middle.
@@ -91,10 +96,9 @@ struct Land {
         if (!wanted(middle.x, middle.y)) continue;
         const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i / CHUNK && at.second / CHUNK == j / CHUNK; });
         std::vector<Shape::Level> levels;
-        const double rough = 1.0;  // coarser forms stray farther from rocks than from meadows
-        for (const auto& [step, error] : {std::pair(1, 0.0), {2, 0.2 * rough}, {4, 0.4 * rough}, {8, 0.9 * rough}}) {
+        for (const auto& [step, least] : {std::pair(1, 0.0), {2, 0.25}, {4, 0.5}, {8, 1.1}}) {  // its colours want points too
           if (pierced && step > 1) break;
-          levels.emplace_back().error = error;
+          levels.emplace_back().error = std::max(least, stray(i, j, step));
           levels.back().parts.push_back({chunk(i, j, step), look});
         }
         on.add(art.shape(std::move(levels), "ground", false));

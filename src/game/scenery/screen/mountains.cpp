@@ -77,7 +77,7 @@ static Mesh hewn(const Mesh& mesh, double error) {
     if (fresh) joined.corners.push_back(c);
     joined.triangles.push_back(at->second);
   }
-  joined = simpler(joined, 0.02, error);
+  joined = simpler(joined, error);
   for (size_t t = 0; t < joined.triangles.size(); t += 3) {
     const Corner *a = &joined.corners[joined.triangles[t]], *b = &joined.corners[joined.triangles[t + 1]], *c = &joined.corners[joined.triangles[t + 2]];
     const vec3 face = glm::cross(b->place - a->place, c->place - a->place);

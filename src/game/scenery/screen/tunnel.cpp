@@ -1,4 +1,5 @@
 #include "game/scenery/screen/tunnel.h"
+#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/scenery/screen/land.h"
@@ -80,10 +81,13 @@ Pieces place_tunnel(Scene& scene, const World& world) {
     ++lengths;
   }
   copies["flag"] = flags(world.ground);
+  size_t joined = 0;
   for (const auto& [name, places] : copies) {
+    joined += places.size();
     pieces.push_back(scene.add(inside->shape(name)));
     pieces.back().copies(places), pieces.back().range(0, 260, 20);
   }
+  say("STATIC lands { \"pieces\": %d, \"batches\": %d, \"hidden\": %d, \"far\": 0 }", joined, copies.size(), joined);
   for (const bool valley : {true, false}) {
     const dvec2 at = valley ? Lands::TUNNEL_A : Lands::TUNNEL_B, out = valley ? -way : way;
     pieces.push_back(scene.add(scene.art.model(valley ? "assets/world/tunnel_valley.glb" : "assets/world/tunnel_city.glb")));

@@ -105,6 +105,13 @@ template <class F> void each_piece(const World& world, const char* name, int whi
 
 mat4 turned(vec3 at, double degrees, double size = 1) { return placed(at, degrees * (PI / 180), size); }
 
+/// One of the things that the workshop made for the village.
+ShapePtr thing(Art& art, const std::string& name) {
+  for (const char* file : {"yard", "garden", "orchard"})
+    if (ShapePtr s = art.model(std::string("assets/village/") + file + ".glb")->shape(name)) return s;
+  return {};
+}
+
 Mesh flags(const Rope& r) {
   constexpr Color COLOURS[] = {{0.27, 0.015, 0.015}, {0.50, 0.42, 0.30}, {0.27, 0.015, 0.015}, {0.50, 0.42, 0.30}, {0.035, 0.026, 0.022}};
   Mesh m;
@@ -127,18 +134,22 @@ Mesh flags(const Rope& r) {
 }  // namespace
 
 Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
+  set_out(world);
+  strew(world);
+  for (const Rope& r : ROPES) pieces.push_back(scene.add(scene.art.shape(flags(r), Material("hung"), "flags"), {}, r.from));
+  for (const Light& l : LIGHTS)
+    each_piece(world, l.on, ALL, [&](const mat4& piece) { lamps.push_back({scene.lamp(vec3(piece * vec4(l.at, 1)), {}, l.reach), l.light, l.reach, l.by_day}); });
+  let_out_smoke(world);
+  step();
+}
+
+void Dressing::set_out(const World& world) {
   Art& art = scene.art;
-  const ModelPtr files[] = {art.model("assets/village/yard.glb"), art.model("assets/village/garden.glb"), art.model("assets/village/orchard.glb")};
-  const auto shape = [&](const std::string& name) {
-    for (const ModelPtr& file : files)
-      if (ShapePtr s = file->shape(name)) return s;
-    return ShapePtr();
-  };
   std::vector<Art::Placed> small, large;  // drawn as one each
   for (const Place& p : PLACES)
     each_piece(world, p.on, p.which, [&](const mat4& piece) {
       const mat4 at = piece * turned(vec3(p.x, p.y, p.z), p.degrees, p.size);
-      const ShapePtr s = shape(p.what);
+      const ShapePtr s = thing(art, p.what);
       if (!s) return;
       const bool tree = std::strstr(p.what, "_tree");
       if (!tree && std::strcmp(p.what, "washing")) return (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
@@ -149,9 +160,11 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
   for (const Rock& r : world.wilds.rocks)
     if (r.size > 0.85 && length(dvec2(r.at.x, r.at.z)) < 85 && world.ground.wooded(r.at.x, r.at.z) < 0.2)
       hay.push_back(Copy(turned(vec3(r.at) - vec3(0, 0.15f * float(r.size) + 0.1f, 0), r.turn * 60, 0.8 * r.size)));
-  pieces.push_back(scene.add(shape("haystack"))), pieces.back().copies(hay), pieces.back().range(0, 400, 20);
+  pieces.push_back(scene.add(thing(art, "haystack"))), pieces.back().copies(hay), pieces.back().range(0, 400, 20);
   kept.push_back(scene.add(art.joined(small, "yard"))), pieces.push_back(scene.add(art.joined(large, "gardens"))), pieces.back().range(0, 400, 20);
+}
 
+void Dressing::strew(const World& world) {
   std::map<std::string, std::vector<Copy>> thrown;
   Random random(41);
   const auto shade = [&] { const double s = random.real(0.85, 1.1); return Color(s, s, s); };
@@ -191,15 +204,9 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
   }
 
   for (const auto& [name, copies] : thrown) {
-    strewn.push_back({scene.add(shape(name)), copies.size()});
+    strewn.push_back({scene.add(thing(scene.art, name)), copies.size()});
     strewn.back().piece.copies(copies), strewn.back().piece.shadow(Shadow::NONE);
   }
-
-  for (const Rope& r : ROPES) pieces.push_back(scene.add(scene.art.shape(flags(r), Material("hung"), "flags"), {}, r.from));
-  for (const Light& l : LIGHTS)
-    each_piece(world, l.on, ALL, [&](const mat4& piece) { lamps.push_back({scene.lamp(vec3(piece * vec4(l.at, 1)), {}, l.reach), l.light, l.reach, l.by_day}); });
-  let_out_smoke(world);
-  step();
 }
 
 void Dressing::let_out_smoke(const World& world) {

@@ -13,7 +13,9 @@ class Dressing {
  private:
   struct Crowd { draw::Piece piece; size_t count; };
   struct Lamp { draw::Piece piece; Color light; double reach, by_day; };
-  void let_out_smoke(const World& world);
+  void set_out(const World& world);        // each thing in its place
+  void strew(const World& world);          // grass along walls, flagstones, straw
+  void let_out_smoke(const World& world);  // and embers, and moths
 
   draw::Scene& scene;
   std::vector<Crowd> strewn;  // fewer in lighter pictures

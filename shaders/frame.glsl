@@ -7,13 +7,14 @@ precision highp sampler2DArrayShadow;
 precision highp usampler2D;
 
 layout(std140) uniform World {
-    vec4 sun_way;              // towards the sun (or moon)
+    vec4 sun_way;              // towards the sun or moon; a: how much it is the moon
     vec4 sun_light;
     vec4 sky_top, sky_rim;     // the sky above and along the horizon; rim.a: how high the rim reaches
     vec4 ground_light;         // light thrown back by the ground
     vec4 fog_light;            // a: thickness at its foot, per metre
     vec4 fog_shape;            // foot's height, metres to thin out, share of sun in it, metres of clear air first
-    vec4 mist;                 // low over the ground: thickness per metre, metres to thin out, its foot
+    vec4 mist;                 // low over the ground: thickness per metre, metres to thin out, its foot; 1 when `beams` draws it
+    vec4 beams;                // air that shows the sun's beams: thickness per metre, metres to thin out, how much skylight hollows keep out, bounced light
     vec4 clock;                // seconds; stars; clouds; shadow steps
     vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 with several samples a pixel; 1 if holes have soft edges
     mat4 to_sun;               // turns the world so that the sun looks along z
@@ -28,13 +29,16 @@ layout(std140) uniform View {
     mat4 to_clip;              // from places seen from the eye
     vec4 eye;                  // where it is in the world
     vec4 right, up;            // its own axes
+    mat4 from_clip;
+    mat4 to_picture;           // to_clip as it was for the picture at hand: while solid things are drawn, the last frame's
+    vec4 lens;                 // nearest and farthest distance; steps of a mirrored ray
 };
 layout(std140) uniform Values { vec4 material_value[32]; };
 
 uniform sampler2D table;
 uniform sampler2DArrayShadow shadows;
 uniform usampler2D lamp_grid;
-uniform sampler2D noise, behind;
+uniform sampler2D noise, behind, depths, air;  // the picture of solid things, how far they are, and the air before them
 uniform sampler2D picture_0, picture_1, picture_2, picture_3, picture_4, picture_5, picture_6, picture_7;
 
 #define seconds clock.x
@@ -85,6 +89,13 @@ struct Vertex { vec3 seen, normal, rest; vec2 uv; };   // seen: from the eye; + 
 //SHAPE
 #endif
 
+#ifdef WHOLE // one triangle covers the picture
+void main() {
+    uv = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    seen = rest = facing = vec3(0.0), paint = own = vec4(0.0), opacity = vec2(0.0);
+    gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
+}
+#else
 void main() {
     int at = int(in_who.x);
     vec4 x = cell(at), y = cell(at + 1), z = cell(at + 2), colour = cell(at + 3);
@@ -162,6 +173,7 @@ void main() {
     gl_Position.z = gl_Position.w * 0.99999;
 #endif
 }
+#endif
 
 #else // PIXEL --------------------------------------------------------------------------------------
 
@@ -191,36 +203,56 @@ vec3 haze(vec3 to) {
 vec3 sky(vec3 to) {
     float high = max(to.y, 0.0);
     vec3 colour = mix(sky_rim.rgb, sky_top.rgb, 1.0 - exp(-high / sky_rim.a));
-    return mix(colour, haze(to), exp(-high * 9.0));
+    return mix(colour, haze(to), exp(-high * 7.0));
 }
 
-// How much of the air's colour stands before a place (0 none, 1 all): thick at the foot, thin above.
-float fog(vec3 d) {
+// How much of the air's colour stands before a place, in red, green and blue (0 none, 1 all): thick at the foot, thin above. Far
+// away blue comes first, so that ridges recede in layers; mist is white.
+float drift(vec2 at) { return band(0.25, 0.75, textureLod(noise, at * 0.0045 + seconds * vec2(0.0011, 0.0007), 0.0).r); }
+vec3 fog(vec3 d) {
     float far = length(d), a = (eye.y - fog_shape.x) / fog_shape.y, b = a + d.y / fog_shape.y;
     float mean = abs(b - a) < 0.01 ? exp(-a) : (exp(-a) - exp(-b)) / (b - a);
-    float thick = fog_light.a * min(mean, 8.0) * max(far - fog_shape.w, 0.0);
-    if (mist.x > 0.0) {
+    vec3 thick = vec3(0.70, 0.95, 1.35) * (fog_light.a * min(mean, 8.0) * max(far - fog_shape.w, 0.0));
+    if (mist.x > 0.0 && mist.w < 0.5) {                      // else the beams bring it
         a = max((eye.y - mist.z) / mist.y, 0.0), b = max(a + d.y / mist.y, 0.0);
         mean = abs(b - a) < 0.01 ? exp(-a) : (exp(-a) - exp(-b)) / (b - a);
-        float drift = textureLod(noise, (eye.xz + d.xz) * 0.0045 + seconds * vec2(0.0011, 0.0007), 0.0).r;
-        thick += mist.x * mean * max(far - 8.0, 0.0) * band(0.25, 0.75, drift);
+        thick += mist.x * mean * max(far - 8.0, 0.0) * drift(eye.xz + d.xz);
     }
     return 1.0 - exp(-thick);
+}
+
+// What the picture of solid things knows, for looks that cover it: how far along the view, and where a thing stands from the eye.
+float away(float depth) { return 2.0 * lens.x * lens.y / (lens.x + lens.y - (depth * 2.0 - 1.0) * (lens.y - lens.x)); }
+vec3 solid(vec2 at) {
+    vec2 size = vec2(textureSize(depths, 0)), p = (floor(at * size) + 0.5) / size;
+    vec4 q = from_clip * vec4(vec3(p, textureLod(depths, p, 0.0).r) * 2.0 - 1.0, 1.0);
+    return q.xyz / q.w;
+}
+// The place in the whole picture that a pixel of one half as large stands for.
+vec2 halved() { return (floor(gl_FragCoord.xy) * 2.0 + 0.5) / vec2(textureSize(depths, 0)); }
+// Sixteen numbers in squares of 4 × 4 pixels: a mean over any such square holds each of them once.
+float turn() {
+    ivec2 p = ivec2(gl_FragCoord.xy) & 3;
+    int a = p.x ^ p.y;
+    return (float((a & 1) << 3 | (p.y & 1) << 2 | (a & 2) | p.y >> 1) + 0.5) / 16.0;
 }
 
 // A number for each pixel that spreads evenly: what fades, fades by leaving out pixels.
 float grain() { return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))); }
 
-// The share of sunlight that reaches a place: the finest step that holds it, with soft edges.
-float sunlit(vec3 n) {
-    int steps = int(clock.w);
-    vec3 q = mat3(to_sun) * seen, side = mat3(to_sun) * n;
-    vec4 c = vec4(-1.0);
-    float margin = 0.5 - 0.04 * grain();                      // steps meet in a soft border
-    for (int i = 0; i < steps; i++) {
+// Where a place lies in the finest step of the sun's shadows that holds it; z under 0: in none.
+vec4 in_step(vec3 from_eye, vec3 n, float margin) {
+    vec3 q = mat3(to_sun) * from_eye, side = mat3(to_sun) * n;
+    for (int i = 0; i < int(clock.w); i++) {
         vec3 at = (q + side * step_move[i].w) * step_scale[i].xyz + step_move[i].xyz;
-        if (max(max(abs(at.x - 0.5), abs(at.y - 0.5)), abs(at.z - 0.5)) < margin) { c = vec4(at.xy, float(i), at.z); break; }
+        if (max(max(abs(at.x - 0.5), abs(at.y - 0.5)), abs(at.z - 0.5)) < margin) return vec4(at.xy, float(i), at.z);
     }
+    return vec4(-1.0);
+}
+
+// The share of sunlight that reaches a place, with soft edges.
+float sunlit(vec3 n) {
+    vec4 c = in_step(seen, n, 0.5 - 0.04 * grain());          // steps meet in a soft border
     if (c.z < 0.0) return 1.0;
     float texel = step_scale[0].w;
     if (texel < 0.0) return texture(shadows, c);              // one look is enough where speed counts
@@ -238,7 +270,7 @@ float sunlit(vec3 n) {
                                        texture(shadows, c + vec4(e, 0, 0)) + texture(shadows, c - vec4(e, 0, 0)));
     }
 #endif
-    if (int(c.z) + 1 < steps) return light;
+    if (c.z + 1.5 < clock.w) return light;
     vec2 rim = abs(c.xy - 0.5) * 2.0;                         // the last step ends softly
     return mix(light, 1.0, band(0.8, 0.98, max(rim.x, rim.y)));
 }
@@ -265,6 +297,34 @@ vec3 lamplight(vec3 n, out vec4 shine) {
     return sum;
 }
 
+// What stands in a direction, as the picture at hand shows it; a: how surely. Where quality allows, the way is walked until it
+// meets something, or ends in the sky; else it is what stands so many metres away.
+vec4 across(vec3 to, float far) {
+    float from = 0.0, next = 0.3;
+    vec4 q = vec4(0.0);
+    vec2 p = vec2(0.0), rim;
+    for (float i = 0.0; i < lens.z; i++) {
+        q = to_picture * vec4(seen + to * next, 1.0), p = q.xy / max(q.w, 0.001) * 0.5 + 0.5, rim = min(p, 1.0 - p);
+        if (q.w <= 0.0 || min(rim.x, rim.y) <= 0.0) break;
+        float behind_by = q.w - away(textureLod(depths, p, 0.0).r);
+        if (behind_by > 0.0 && behind_by < (next - from) * 2.0) {
+            if (next - from < 0.02 * next) return vec4(min(textureLod(behind, p, 0.0).rgb, 20.0), band(0.0, 0.06, rim.x) * band(0.0, 0.10, rim.y));
+            next = 0.5 * (from + next);
+            continue;
+        }
+        float stride = min(next * 0.2, (next - from) * 1.5);
+        from = next, next += stride;
+    }
+    q = to_picture * vec4(seen + to * far, 1.0), p = q.xy / max(q.w, 0.001) * 0.5 + 0.5, rim = min(p, 1.0 - p);
+    if (lens.z > 0.0 && textureLod(depths, p, 0.0).r < 0.9999) return vec4(0.0);
+    return vec4(min(textureLod(behind, p, 0.0).rgb, 20.0), q.w > 0.0 ? band(0.0, 0.06, rim.x) * band(0.0, 0.10, rim.y) : 0.0);
+}
+
+// Sky from above, the lit ground's own light from below.
+vec3 skylight(vec3 n) { return mix(ground_light.rgb, mix(sky_rim.rgb, sky_top.rgb, 0.4 + 0.35 * n.y), 0.5 + 0.5 * n.y); }
+
+vec3 from_sky = vec3(0.0);   // what of a surface's light hollows can keep out
+
 vec3 lit(Surface s) {
     vec3 n = s.normal, l = sun_way.xyz;
     // Corners keep their colour while they darken: light in there has met the surface several times.
@@ -273,14 +333,14 @@ vec3 lit(Surface s) {
     // The sun reaches a little round every form, red farthest: soft, warm borders of light.
     vec3 wrap = max((turned + vec3(0.32, 0.22, 0.18)) / vec3(1.32, 1.22, 1.18), 0.0);
     vec3 direct = sun_light.rgb * wrap * wrap * sun;
-    // Sky from above, the lit ground's own light from below.
-    vec3 around = mix(ground_light.rgb, mix(sky_rim.rgb, sky_top.rgb, 0.4 + 0.35 * n.y), 0.5 + 0.5 * n.y) * corner;
+    vec3 around = skylight(n) * corner;
     around += ground_light.rgb * corner * (0.30 * max(0.3 - dot(n.xz, l.xz), 0.0));       // what stands in the sun lights the shade across
     float through = max(dot(sight, l), 0.0);
     direct += sun_light.rgb * (s.leaf * sun * (0.25 + 0.75 * through * through) * max(0.3 - turned, 0.0));
     vec4 shine;
     vec3 lamps = lamplight(n, shine);
-    vec3 sum = s.colour * (1.0 - 0.85 * s.metal) * (direct * mix(vec3(1.0), corner, 0.4) + around + lamps);
+    vec3 matt = s.colour * (1.0 - 0.85 * s.metal), sum = matt * (direct * mix(vec3(1.0), corner, 0.4) + around + lamps);
+    from_sky = matt * (around + direct * 0.4);
     // Shine of sun and lamps, and the sky along the edges. Metal has hardly anything else.
     vec3 tint = mix(vec3(1.0), s.colour, s.metal);
     float smoothness = 1.0 - s.rough, sharp = exp2(8.0 * smoothness + 1.0), e2 = edge * edge;
@@ -293,16 +353,15 @@ vec3 lit(Surface s) {
     }
     vec3 back = reflect(sight, n);
     vec3 mirrored = mix(ground_light.rgb + around * 0.3, sky(back), band(-0.25 - 0.5 * s.rough, 0.15 + 0.4 * s.rough, back.y));
+#if !defined(ADDED) && !defined(BLENDED)
+    if (lens.z > 0.0 && smoothness > 0.5) {
+        vec4 there = across(back, 300.0);
+        mirrored = mix(mirrored, there.rgb, there.a * band(0.5, 0.75, smoothness));
+    }
+#endif
     sum += mirrored * corner * tint * mix(e2 * e2 * 0.65 * smoothness, 0.35 + 0.5 * smoothness + 0.2 * e2, s.metal);
     sum += (around + direct * 0.5) * (s.rim * e2 * edge);
     return sum;
-}
-
-// What stands in a direction, so many metres away, as far as the picture of solid things shows it; a: how surely.
-vec4 across(vec3 to, float far) {
-    vec4 q = to_clip * vec4(seen + to * far, 1.0);
-    vec2 p = q.xy / max(q.w, 0.001) * 0.5 + 0.5, rim = min(p, 1.0 - p);
-    return vec4(min(textureLod(behind, p, 0.0).rgb, 20.0), q.w > 0.0 ? band(0.0, 0.06, rim.x) * band(0.0, 0.10, rim.y) : 0.0);
 }
 
 // The normal, bent by a picture of bumps. `strength` 1: as painted.
@@ -324,6 +383,13 @@ vec3 film(vec3 c, float contrast) {
 
 //SURFACE
 
+#ifdef WHOLE
+void main() {
+    Surface s = Surface(vec3(0.0), 1.0, vec3(0.0, 1.0, 0.0), 1.0, 1.0, 0.0, 0.0, 0.0, vec3(0.0));
+    surface(s);
+    result = vec4(s.colour, s.alpha);
+}
+#else
 void main() {
 #if defined(FADES) && !defined(ADDED) && !defined(BLENDED)
     if (tone.z < 0.5 && grain() < opacity.y) discard;        // with several samples a pixel, some of them are left out below
@@ -361,11 +427,23 @@ void main() {
 #endif
     light += s.glow;
 #ifndef UNFOGGED
-    float f = fog(seen);
+    vec3 f = fog(seen);
+    from_sky *= 1.0 - f;
 #ifdef ADDED
     light *= 1.0 - f;
 #else
     light = mix(light, haze(sight), f);
+#endif
+#if defined(ADDED) || defined(BLENDED)
+    if (mist.w > 0.5) {                                       // its share of the mist that stands before what is solid behind it
+        vec2 at = gl_FragCoord.xy / vec2(textureSize(depths, 0));
+        vec4 veil = texture(air, at);
+        float left = pow(veil.a, min(length(seen) / length(solid(at)), 1.0));
+        light *= left;
+#ifndef ADDED
+        light += veil.rgb * ((1.0 - left) / max(1.0 - veil.a, 1e-4));
+#endif
+    }
 #endif
 #endif
 #ifdef DULL
@@ -384,7 +462,12 @@ void main() {
     result = vec4(light, tone.z < 0.5 ? 1.0 : (1.0 - opacity.y + (grain() - 0.5) * 0.25) * filled);
 #else
     result = vec4(light, filled);
+#ifndef CUT
+    // Where nothing else needs it, alpha tells `laid` how much of the light hollows can keep out.
+    if (beams.z + beams.w > 0.0) result.a = clamp(bright(from_sky) / max(bright(light), 1e-5), 0.0, 0.95);
+#endif
 #endif
 #endif
 }
+#endif
 #endif

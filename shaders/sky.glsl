@@ -16,8 +16,12 @@ void surface(inout Surface s) {
     uvec2 c = uvec2(ivec2(floor(star)) + 512);
     uint h = (c.x * 40503u ^ c.y * 30011u) * 2654435u;
     float size = float(h >> 8 & 255u) / 255.0;
-    s.colour += clock.y * band(0.16, 0.0, length(in_cell)) * band(0.90, 1.0, size) * 0.8 * band(0.05, 0.4, high);
-    s.colour += sun_light.rgb * (band(0.99962, 0.99978, near) * 14.0 + 0.6 * pow(near, 900.0));
+    s.colour += clock.y * band(0.11, 0.0, length(in_cell)) * band(0.88, 1.0, size) * 1.2 * band(0.05, 0.4, high);
+    float disc = band(0.99962, 0.99978, near) * 14.0;
+    if (sun_way.w > 0.5) {                     // the moon is larger, and has its dark plains
+        disc = band(0.99935, 0.99945, near) * (1.2 + 2.6 * band(0.40, 0.56, texture(noise, (sight.xy + sight.z) * 3.0).r));
+    }
+    s.colour += sun_light.rgb * (disc + 0.6 * pow(near, 900.0) + 0.05 * pow(near, 60.0));
 #if HAS_painted
     // Heaped clouds; the picture tells how they bulge, so that the sun of every hour lights them. They go round once an hour.
     vec2 at = vec2(atan(sight.x, sight.z) / 6.2831853 + 0.5 + seconds / 3600.0, acos(high) / 1.5707963);

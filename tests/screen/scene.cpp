@@ -155,3 +155,50 @@ TEST_F(Drawn, PointsAndPixelsMeet) {
   EXPECT_LT(glm::distance(view.way(*pixel), glm::normalize(at - view.camera.at)), 1e-3f);
   EXPECT_FALSE(view.project({0, 0, 9}));
 }
+
+TEST_F(Drawn, EffectsOfThePictureCanBeSwitched) {
+  // A pale floor before a red wall that the sun lights; the floor's middle is polished.
+  const ShapePtr cube = art.shape(box(vec3(1)));
+  const auto plain = [](Color tint, double rough, double metal) { return Material("plain unfogged", {{"tint", tint}, {"matter", vec4(float(rough), float(metal), 0, 0)}}); };
+  Piece floor = scene.add(cube, plain({0.4, 0.4, 0.4}, 1, 0), {0, -1, 0}), inlay = scene.add(cube, plain({0.9, 0.9, 0.9}, 0.1, 1), {0, -0.99f, 1}), wall = scene.add(cube, plain({0.7, 0.02, 0.02}, 1, 0), {0, 0, -3});
+  floor.scale({20, 1, 20}), inlay.scale({1, 1, 1}), wall.scale({20, 6, 1});
+  scene.air.sun_way = {0, 0.3f, 1}, scene.air.shafts = 0;
+  view.camera.at = {0, 1.5f, 5}, view.camera.to = {0, 0, -1};
+  const vec3 corner(2, -0.5f, -2.3f), mirror(0, -0.49f, 0.9f), open(2, -0.5f, 1.5f), red_wall(2, 1, -2.5f);
+  const Quality bare{.samples = 1, .shadow_steps = 1, .shadow_size = 256, .glow = false, .shadow_reach = 30};
+  const auto seen = [&](const Quality& q) {
+    view.set(q);
+    middle(), middle();  // solid things mirror the last frame
+    return view.pixels();
+  };
+  const auto at = [&](Pixels& p, vec3 place) { const vec2 pixel = *view.project(place); return p.at(int(pixel.x), int(pixel.y)); };
+  for (const int samples : {1, 4}) {
+    Quality q = bare;
+    q.samples = samples;
+    Pixels without = seen(q);
+    const auto with = [&](bool Quality::*effect) { Quality more = q; more.*effect = true; return seen(more); };
+    Pixels hollow = with(&Quality::hollows), warm = with(&Quality::bounce), mirrored = with(&Quality::mirrors);
+    EXPECT_LT(at(hollow, corner)[1], at(without, corner)[1] - 8);
+    EXPECT_NEAR(at(hollow, open)[1], at(without, open)[1], 3);
+    EXPECT_GT(at(warm, corner)[0] - at(warm, corner)[2], at(without, corner)[0] - at(without, corner)[2] + 4);
+    EXPECT_GT(at(mirrored, mirror)[0] - at(mirrored, mirror)[2], at(without, mirror)[0] - at(without, mirror)[2] + 30);
+    scene.air.shafts = 40;
+    Pixels thick = with(&Quality::beams);
+    EXPECT_GT(at(thick, red_wall)[2], at(without, red_wall)[2] + 8);
+    scene.air.shafts = 0;
+    EXPECT_EQ(seen(q).rgba, without.rgba) << "nothing stays behind";
+  }
+}
+
+TEST(Air, SunAndMoonNeverTurnIntoEachOther) {
+  const Air day = evening(), dark = night();
+  double last = 1e9;
+  for (int i = 0; i <= 20; ++i) {
+    const double t = i / 20.0;
+    const Air a = day.toward(dark, t);
+    const vec3 way = t < 0.5 ? day.sun_way : dark.sun_way;
+    EXPECT_NEAR(std::atan2(a.sun_way.x, a.sun_way.z), std::atan2(way.x, way.z), 1e-4);
+    EXPECT_LT(a.sky_top.z * a.exposure, last) << "it grows darker all the time";
+    last = a.sky_top.z * a.exposure;
+  }
+}

@@ -25,6 +25,7 @@ static constexpr TraitRow TRAITS[] = {
     {"strip", STRIP},            // a strip through points
     {"over", OVER},              // seen through everything
     {"last", LAST},              // after all solid things: a sky
+    {"whole", WHOLE},            // covers the view's picture; what it paints is taken as it is
 };
 
 struct Looks::Look {
@@ -284,7 +285,7 @@ u32 Looks::program(const Worn& w, u32 variant) {
   const char* names[] = {"World", "View", "Values"};
   for (u32 i = 0; i < 3; i++)
     if (const u32 block = glGetUniformBlockIndex(made, names[i]); block != GL_INVALID_INDEX) glUniformBlockBinding(made, block, i);
-  const char* units[] = {"table", "shadows", "lamp_grid", "noise", "behind"};
+  const char* units[] = {"table", "shadows", "lamp_grid", "noise", "behind", "depths", "air"};
   for (int i = 0; i < FIRST_UNIT; i++) glUniform1i(glGetUniformLocation(made, units[i]), i);
   for (int i = 0; i < PICTURES; i++) glUniform1i(glGetUniformLocation(made, ("picture_" + std::to_string(i)).c_str()), FIRST_UNIT + i);
   return l->programs[variant | pictures * VARIANTS] = made;

@@ -22,7 +22,7 @@ namespace draw {
 enum Trait : u32 {
   ADDED = 1, BLENDED = 2, CUT = 4, TWO_SIDED = 8, INSIDE = 16, UNLIT = 32, UNFOGGED = 64, SHADOWLESS = 128, LAST = 256,
   FACING = 512, UPRIGHT = 1024, DEEP = 2048, OVER = 4096, COVERS = 8192,
-  SPECK = 1 << 14, ALONG = 1 << 15, STRIP = 1 << 16, SHAPED = 1 << 17, BEHIND = 1 << 18,
+  SPECK = 1 << 14, ALONG = 1 << 15, STRIP = 1 << 16, SHAPED = 1 << 17, BEHIND = 1 << 18, WHOLE = 1 << 19,
 };
 /// How a look's program is built for what it draws at the moment.
 enum Variant : u32 { SKINNED = 1, DEPTH = 2, FADING = 4, FINE = 8, VARIANTS = 16 };  // FINE: several samples a pixel
@@ -96,7 +96,7 @@ class Looks {
   void use(const Worn& w) const;            // binds its values and pictures
 
   static constexpr u32 OWN_DEPTH = CUT | SHAPED | FACING | UPRIGHT | SPECK | ALONG | STRIP;  // looks whose outline is not the bare one
-  static constexpr int SHARED = 16, CELLS = 32, PICTURES = 8, FIRST_UNIT = 5;
+  static constexpr int SHARED = 16, CELLS = 32, PICTURES = 8, FIRST_UNIT = 7;
   vec4 shared_values[SHARED] = {};
   bool bright = true;  // false: the target holds no colours above 1, so each look ends with the tone curve itself
 

@@ -20,11 +20,11 @@ mat4 Camera::to_clip(double aspect) const {
 }
 
 struct View::World {  // as in shaders/frame.glsl
-  vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, clock, tone;
+  vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, beams, clock, tone;
   mat4 to_sun;
   vec4 step_scale[4], step_move[4], lamp_corner, lamp_place[128], lamp_light[128], shared[Looks::SHARED];
 };
-struct ViewBlock { mat4 to_clip; vec4 eye, right, up, spare[9]; };  // 256 bytes: every chip's alignment
+struct ViewBlock { mat4 to_clip; vec4 eye, right, up; mat4 from_clip, to_picture; vec4 lens; };  // 256 bytes: every chip's alignment
 static constexpr size_t LAMPS = 128;
 
 View::View(Art& art, int width, int height, const Quality& quality, bool clear_ground) : art(art), wish(quality), width(width), height(height), clear_ground(clear_ground) { make(); }
@@ -72,6 +72,21 @@ void View::make() {
 
   if (glow.size() > 1) fan = target(glow[1].width, glow[1].height, GL_RGBA8);
 
+  // What is seen in the picture itself needs colours above 1, and solid things all over it.
+  const bool seen_into = art.looks.bright && !clear_ground;
+  if (seen_into && (wish.hollows || wish.bounce || wish.mirrors || wish.beams)) {
+    depths = make_store(GL_TEXTURE_2D, GL_DEPTH_COMPONENT24, inner_width, inner_height, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, bright.frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths, 0);
+    const auto half = [&](Target& t) { t = target((inner_width + 1) / 2, (inner_height + 1) / 2, GL_RGBA16F); };
+    const auto of = [](const Target& t) { return std::make_shared<const Texture>(t.picture, t.width, t.height); };
+    laid = Material("laid");
+    if (wish.hollows || wish.bounce) half(corners), hollows = Material("hollows"), laid.set({"hollow", of(corners)});
+    if (wish.beams) half(mists), beams = Material("beams"), laid.set({"beam", of(mists)});
+    if (hollows || beams) half(rough), calm = Material("calm", {{"rough", of(rough)}});
+    for (const Material* m : {&laid, &hollows, &beams, &calm}) if (*m) art.looks.wear(*m);
+  }
+
   glGenFramebuffers(1, &bright_frame);
   glGenRenderbuffers(2, bright_buffers);
   for (samples = std::max(1, wish.samples);; samples /= 2) {  // some chips have fewer samples, or none for half floats
@@ -96,7 +111,10 @@ void View::make() {
 }
 
 void View::unmake() {
-  for (Target* t : {&bright, &toned, &screen, &fan}) drop(*t);
+  for (Target* t : {&bright, &toned, &screen, &fan, &rough, &corners, &mists}) drop(*t);
+  for (Material* m : {&laid, &hollows, &beams, &calm}) *m = {};
+  glDeleteTextures(1, &depths);
+  depths = 0;
   for (Target& t : glow) drop(t);
   glow.clear();
   glDeleteFramebuffers(1, &bright_frame);
@@ -109,11 +127,12 @@ void View::unmake() {
 
 void View::set_air(World& world, const Scene& scene) const {
   const Air& a = scene.air;
-  world.sun_way = vec4(normal(a.sun_way), 0), world.sun_light = vec4(a.sun_light, 0);
+  world.sun_way = vec4(normal(a.sun_way), a.moon), world.sun_light = vec4(a.sun_light, 0);
   world.sky_top = vec4(a.sky_top, 0), world.sky_rim = vec4(a.sky_rim, a.rim_height);
   world.ground_light = vec4(a.ground_light, 0), world.fog_light = vec4(a.fog_light, a.fog_thick);
   world.fog_shape = vec4(a.fog_foot, a.fog_height, a.fog_sun, a.fog_clear);
-  world.mist = vec4(a.mist, a.mist_height, a.mist_foot, 0);
+  world.mist = vec4(a.mist, a.mist_height, a.mist_foot, bool(beams));
+  world.beams = vec4(a.shafts * 0.004f, 20, hollows && wish.hollows, hollows && wish.bounce ? 4.f : 0);
   world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, float(wish.shadow_steps));
   world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, wish.samples > 1 && !clear_ground);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);
@@ -204,8 +223,11 @@ void View::draw(Scene& scene) {
   const double listed = seconds_now();
 
   set_lamps(world, scene);
-  ViewBlock blocks[5];
-  for (size_t i = 0; i < sights.size(); i++) blocks[i] = {sights[i].to_clip, vec4(camera.at, 1), vec4(camera.right(), 0), vec4(camera.top(), 0), {}};
+  ViewBlock blocks[6];  // the last one: the camera, once this frame's solid things are in the picture
+  for (size_t i = 0; i < sights.size(); i++) blocks[i] = {sights[i].to_clip, vec4(camera.at, 1), vec4(camera.right(), 0), vec4(camera.top(), 0), glm::inverse(sights[i].to_clip), sights[i].to_clip, vec4(camera.near, camera.far, depths && wish.mirrors ? 48 : 0, 0)};
+  blocks[5] = blocks[0];
+  blocks[0].to_picture = last_to_clip * glm::translate(mat4(1), camera.at - last_at);
+  last_to_clip = sights[0].to_clip, last_at = camera.at;
   put_into(view_block, GL_UNIFORM_BUFFER, blocks, sizeof blocks);
   put_into(world_block, GL_UNIFORM_BUFFER, &world, sizeof world);
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, world_block);
@@ -243,12 +265,16 @@ void View::draw(Scene& scene) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, shadows);
   glActiveTexture(GL_TEXTURE3);
   glBindTexture(GL_TEXTURE_2D, art.noise);
+  for (const auto& [unit, picture] : {std::pair(4, bright.picture), std::pair(5, depths), std::pair(6, mists.picture)}) {
+    glActiveTexture(u32(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, picture);
+  }
   scene.draw(seen[0].solid, 0);
-  if (!scene.dry && scene.looks_behind(seen[0])) {
-    join_samples();
+  look_through(5);
+  if (!scene.dry && (depths || scene.looks_behind(seen[0]))) {
+    join_samples(depths ? GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT);
+    if (hollows || beams) see_into();
     glBindFramebuffer(GL_FRAMEBUFFER, bright_frame);
-    glActiveTexture(GL_TEXTURE4);
-    glBindTexture(GL_TEXTURE_2D, bright.picture);
   }
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -267,10 +293,30 @@ void View::draw(Scene& scene) {
   spent.pick = (listed - start) * 1000, spent.send = (sent - listed) * 1000, spent.draw = (seconds_now() - sent) * 1000;
 }
 
-void View::join_samples() const {
+void View::join_samples(u32 what) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, bright_frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, bright.frame);
-  glBlitFramebuffer(0, 0, inner_width, inner_height, 0, 0, inner_width, inner_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, inner_width, inner_height, 0, 0, inner_width, inner_height, what, GL_NEAREST);
+}
+
+/// Hollows, bounced light and beams are worked out half as large, smoothed, and laid over all that is solid.
+void View::see_into() const {
+  glDisable(GL_DEPTH_TEST);
+  glBindVertexArray(empty);
+  const auto cover = [&](const Material& m, u32 frame, int w, int h) {
+    const Looks::Worn& worn = art.looks.wear(m);
+    glUseProgram(art.looks.program(worn, 0));
+    art.looks.use(worn);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glViewport(0, 0, w, h);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+  };
+  for (const auto& [m, to] : {std::pair(&hollows, &corners), std::pair(&beams, &mists)})
+    if (*m) cover(*m, rough.frame, rough.width, rough.height), cover(calm, to->frame, to->width, to->height);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  cover(laid, bright_frame, inner_width, inner_height);
+  glEnable(GL_DEPTH_TEST);
 }
 
 /// Spreads light over ever smaller pictures and back as glow, and brings all to the finished picture.
@@ -278,15 +324,15 @@ void View::finish(const Scene& scene) {
   if (scene.dry) return;
   const Air& air = scene.air;
   glDisable(GL_CULL_FACE);
-  join_samples();
+  join_samples(GL_COLOR_BUFFER_BIT);
   glBindVertexArray(empty);
   for (size_t i = 0; i < glow.size(); i++) cover(art.passes.down, glow[i], i ? glow[i - 1].picture : bright.picture);
   // Where the sun stands in the picture its light fans out, past whatever hides it.
   float shafts = 0;
-  if (air.shafts > 0 && glow.size() > 1) {
+  if (air.shafts > 0 && !beams && glow.size() > 1) {
     const vec4 sun = camera.to_clip(double(width) / height) * vec4(normal(air.sun_way) * 1000.f, 1);
     const vec2 at = vec2(sun) / std::max(sun.w, 1e-3f);
-    shafts = sun.w > 0 ? air.shafts * float(smoothstep(2.2, 0.9, glm::length(at))) : 0;
+    shafts = sun.w > 0 ? 0.6f * air.shafts * float(smoothstep(2.2, 0.9, glm::length(at))) : 0;
     if (shafts > 0) {
       glUseProgram(art.passes.shafts);
       glUniform4f(glGetUniformLocation(art.passes.shafts, "sun"), at.x * 0.5f + 0.5f, at.y * 0.5f + 0.5f, float(width) / float(height), 0);

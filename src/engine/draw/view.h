@@ -71,7 +71,8 @@ class View {
   void set_lamps(World& world, Scene& scene);
   void look_through(size_t sight) const;
   void cover(u32 program, const Target& to, u32 picture, u32 second = 0) const;
-  void join_samples() const;
+  void join_samples(u32 what) const;
+  void see_into() const;
   void finish(const Scene& scene);
 
   Art& art;
@@ -84,6 +85,11 @@ class View {
   std::vector<std::pair<float, Scene::Lamp>> lamp_order;
   u32 shadows = 0, shadow_frames[4] = {}, bright_frame = 0, bright_buffers[2] = {}, lamp_grid = 0, world_block = 0, view_block = 0, empty = 0;
   Target bright, toned, screen, fan;  // fan: rays of sunlight
+  u32 depths = 0;                     // of what is solid in `bright`
+  Target rough, corners, mists;       // half as large: as drawn, and smoothed
+  Material hollows, beams, calm, laid;  // looks that cover the picture
+  mat4 last_to_clip{1};  // of the last frame, and where its eye was
+  vec3 last_at{0};
   std::vector<Target> glow;
 };
 

@@ -3,8 +3,10 @@
 namespace draw {
 
 Air Air::toward(const Air& o, double t) const {
+  if (t <= 0) return *this;
+  if (t >= 1) return o;
   Air a = t < 0.5 ? *this : o;
-  const float k = float(clamp(t, 0, 1));
+  const float k = float(t);
   const auto mixed = [&](auto Air::*part) { a.*part = glm::mix(this->*part, o.*part, k); };
   for (auto part : {&Air::dark_tint, &Air::light_tint}) mixed(part);
   for (auto part : {&Air::rim_height, &Air::stars, &Air::clouds, &Air::fog_thick, &Air::fog_foot, &Air::fog_height, &Air::fog_clear, &Air::fog_sun, &Air::mist, &Air::mist_height, &Air::mist_foot, &Air::shafts,
@@ -24,7 +26,7 @@ Air Air::toward(const Air& o, double t) const {
 
 Air morning() {
   Air a;
-  a.sun_way = {-0.50f, 0.33f, -0.80f}, a.sun_light = vec3(1.0f, 0.78f, 0.46f) * 8.0f;
+  a.sun_way = {-0.50f, 0.33f, -0.80f}, a.sun_light = vec3(1.0f, 0.78f, 0.46f) * 6.6f;
   a.sky_top = {0.14f, 0.36f, 0.84f}, a.sky_rim = {0.70f, 0.84f, 0.98f}, a.ground_light = {0.20f, 0.18f, 0.10f};
   a.fog_light = {0.50f, 0.64f, 0.82f}, a.fog_thick = 0.0021f, a.fog_height = 70, a.fog_sun = 0.13f, a.fog_clear = 25;
   a.dark_tint = {0.93f, 0.98f, 1.08f}, a.light_tint = {1.04f, 1.0f, 0.94f}, a.saturation = 1.14f, a.contrast = 1.24f, a.clouds = 0.50f;
@@ -46,8 +48,8 @@ Air evening() {
   a.sun_way = {0.86f, 0.26f, 0.36f}, a.sun_light = vec3(1.0f, 0.58f, 0.22f) * 10.5f;
   // The shade stays cool: only the haze towards the sun is golden, not the whole sky.
   a.sky_top = {0.10f, 0.25f, 0.60f}, a.sky_rim = {0.76f, 0.62f, 0.56f}, a.rim_height = 0.30f, a.ground_light = {0.18f, 0.12f, 0.09f};
-  a.fog_light = {0.36f, 0.38f, 0.54f}, a.fog_thick = 0.0024f, a.fog_height = 70, a.fog_sun = 0.14f;
-  a.dark_tint = {0.94f, 0.97f, 1.08f}, a.light_tint = {1.05f, 1, 0.92f}, a.saturation = 1.14f, a.glow = 0.12f, a.clouds = 0.46f, a.shafts = 0.9f;
+  a.fog_light = {0.36f, 0.38f, 0.54f}, a.fog_thick = 0.0024f, a.fog_height = 70, a.fog_sun = 0.12f;
+  a.dark_tint = {0.94f, 0.97f, 1.08f}, a.light_tint = {1.05f, 1, 0.92f}, a.saturation = 1.14f, a.glow = 0.12f, a.clouds = 0.46f, a.shafts = 0.7f;
   return a;
 }
 

@@ -13,7 +13,7 @@ void surface(inout Surface s) {
     float far = length(to), end = min(far, 160.0), start = turn(), left = 1.0;
     to /= far;
     float turned = dot(to, sun_way.xyz);
-    vec3 sun = sun_light.rgb * (0.022 * pow(1.36 - 1.2 * turned, -1.5) + 0.04);
+    vec3 sun = sun_light.rgb * (0.022 * pow(1.36 - 1.2 * turned, -1.5) + 0.05);
     for (float i = 0.0; i < STEPS; i++) {
         float a = (i + start) / STEPS, t = end * a * a;               // finer close by
         vec3 at = to * t;

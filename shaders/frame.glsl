@@ -202,7 +202,10 @@ vec3 haze(vec3 to) {
 
 vec3 sky(vec3 to) {
     float high = max(to.y, 0.0);
-    vec3 colour = mix(sky_rim.rgb, sky_top.rgb, 1.0 - exp(-high / sky_rim.a));
+    // While the sun is low the rim glows on its side, and stays cool across.
+    float side = 0.5 + 0.5 * dot(to.xz, sun_way.xz) * inversesqrt(max(dot(to.xz, to.xz) * dot(sun_way.xz, sun_way.xz), 1e-6)), low = 1.0 - clamp(sun_way.y, 0.0, 1.0);
+    vec3 rim = sky_rim.rgb * mix(vec3(0.80, 0.92, 1.12), vec3(1.0), side) + sun_light.rgb * (fog_shape.z * 0.5 * low * low * side * side * side);
+    vec3 colour = mix(rim, sky_top.rgb, 1.0 - exp(-high / sky_rim.a));
     return mix(colour, haze(to), exp(-high * 7.0));
 }
 

@@ -30,7 +30,7 @@ Air morning() {
   a.sky_top = {0.14f, 0.36f, 0.84f}, a.sky_rim = {0.70f, 0.84f, 0.98f}, a.ground_light = {0.20f, 0.18f, 0.10f};
   a.fog_light = {0.50f, 0.64f, 0.82f}, a.fog_thick = 0.0021f, a.fog_height = 70, a.fog_sun = 0.13f, a.fog_clear = 25;
   a.dark_tint = {0.93f, 0.98f, 1.08f}, a.light_tint = {1.04f, 1.0f, 0.94f}, a.saturation = 1.14f, a.contrast = 1.24f, a.clouds = 0.50f;
-  a.mist = 0.014f, a.shafts = 0.6f;
+  a.mist = 0.010f, a.shafts = 0.6f;
   return a;
 }
 

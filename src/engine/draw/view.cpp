@@ -132,7 +132,7 @@ void View::set_air(World& world, const Scene& scene) const {
   world.ground_light = vec4(a.ground_light, 0), world.fog_light = vec4(a.fog_light, a.fog_thick);
   world.fog_shape = vec4(a.fog_foot, a.fog_height, a.fog_sun, a.fog_clear);
   world.mist = vec4(a.mist, a.mist_height, a.mist_foot, bool(beams));
-  world.beams = vec4(a.shafts * 0.004f, 20, hollows && wish.hollows, hollows && wish.bounce ? 4.f : 0);
+  world.beams = vec4(a.shafts * 0.003f, 12, hollows && wish.hollows, hollows && wish.bounce ? 4.f : 0);
   world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, float(wish.shadow_steps));
   world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, wish.samples > 1 && !clear_ground);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);

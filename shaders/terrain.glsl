@@ -40,7 +40,7 @@ vec3 meadow(vec4 land, float far, float steep) {
     vec3 grass = mix(texture(grass_d, place.xz / 4.5).rgb, vec3(0.073, 0.113, 0.027), 1.0 - 0.75 * band(260.0, 60.0, far));
     float ripe = band(0.30, 0.75, wide.b * 0.5 + vast.r * 0.6), moist = band(0.55, 0.30, vast.b * 0.6 + wide.a * 0.4);
     grass = mix(grass, vec3(dot(grass, vec3(0.3, 0.6, 0.1))) * vec3(0.86, 0.74, 0.30), ripe * 0.55);
-    grass *= mix(vec3(1.0), vec3(0.68, 0.78, 0.68), moist) * (0.53 + 0.47 * (wide.g + vast.g));
+    grass *= mix(vec3(1.0), vec3(0.68, 0.78, 0.68), moist) * (0.53 + 0.47 * (wide.g + vast.g)) * (0.86 + 0.28 * fine.b);
     float afar = band(28.0, 75.0, far) * (1.0 - land.b);
     if (afar == 0.0) return grass;
     vec3 stand = grass * mix(vec3(1.22, 1.20, 1.12), vec3(1.70, 1.48, 1.30), ripe);
@@ -101,9 +101,9 @@ void surface(inout Surface s) {
         ground = mix(ground, vec3(0.030, 0.050, 0.018), band(0.42, 0.62, wide.g) * 0.75 * bare);                      // dwarf pine between the rocks
         // Below the walls lies what has fallen from them.
         float scree = band(192.0, 212.0, length(place.xz)) * band(0.05, 0.14, steep) * band(0.47, 0.60, wide.r * 0.5 + vast.b * 0.3 + fine.g * 0.2);
-        if (scree > 0.004) ground = mix(ground, vec3(bright(texture(dirt_d, place.xz / 3.3).rgb)) * vec3(1.25, 1.17, 1.04) * (0.7 + 0.6 * fine.b), scree);
+        if (scree > 0.004) ground = mix(ground, vec3(bright(texture(dirt_d, place.xz / 3.3).rgb)) * vec3(1.82, 1.71, 1.52) * (0.7 + 0.6 * fine.b), scree);
         if (land.b > 0.01) {                                   // under trees: needles and moss
-            vec3 needles = texture(wood_d, place.xz / 5.0).rgb * (0.75 + 0.5 * wide.g);
+            vec3 needles = texture(wood_d, place.xz / 5.0).rgb * (0.70 + 0.5 * wide.g);
             needles = mix(needles, vec3(0.036, 0.058, 0.014) * (0.6 + 0.8 * fine.b), band(0.50, 0.66, fine.r * 0.45 + wide.b * 0.55) * 0.8);
             ground = mix(ground, needles, band(0.25, 0.75, land.b + (fine.r - 0.5) * 0.5));
         }
@@ -121,7 +121,7 @@ void surface(inout Surface s) {
             float worn = band(2.3, 1.5, road + (fine.g - 0.5) * 1.7 + (wide.r - 0.5) * 1.2 + (height - 0.33) * 1.6);
             if (worn > 0.004) {
                 vec3 dirt = mix(texture(dirt_d, p / 5.0).rgb, texture(dirt_d, p.yx / 6.8 + 0.3).rgb, band(0.35, 0.65, wide.a));
-                dirt *= (0.40 + 0.36 * wide.g + 0.22 * fine.b) * vec3(1.03, 0.98, 0.92);
+                dirt *= 0.58 + 0.52 * wide.g + 0.32 * fine.b;
                 // Feet press it darker and smoother; rain stays in the hollows.
                 dirt *= mix(vec3(1.0), vec3(0.62, 0.58, 0.55), band(0.50, 0.66, wide.b * 0.55 + vast.g * 0.2 + fine.r * 0.3) * 0.8);
                 // Wheels leave two ruts; between them, and where few walk, green comes back.

@@ -251,7 +251,7 @@ def forest():
     strokes(157, 20, (300, 700), (9, 15), lay(mix('bark', 'black', 0.7), mix('bark', 'path_dark', 0.4), mix('bark', 'path_dark', 0.2), 1.2))    # roots
     strokes(155, 9000, (16, 36), (3, 4), lay(mix('oak', 'black', 0.6), mix('oak', 'path_dark', 0.4), mix('clay', 'path', 0.4), 0.4))
     strokes(156, 260, (22, 40), (12, 19), lay(mix('path_dark', 'black', 0.35), mix('oak', 'path_dark', .4), mix('clay', 'path', 0.5), 0.9))
-    return c * (1 + 0.20 * cavity(h, 8))[..., None] * (0.40, 0.42, 0.40), unit(blur(h, 0.6)), 0.06, 4.5, 0.96
+    return c * (1 + 0.20 * cavity(h, 8))[..., None] * (0.32, 0.41, 0.46), unit(blur(h, 0.6)), 0.06, 4.5, 0.96
 
 
 def straw():
@@ -286,7 +286,7 @@ def path():
         c = c * (1 - 0.5 * dark)[..., None]
         c = c * (1 - m[..., None]) + stone * m[..., None]
         h = np.maximum(h - 0.08 * dark, (0.42 + (0.24 if large else 0.34) * dome + 0.02 * noise(seed + 6, 20, 0.5)) * m)
-    return c, unit(blur(h, 0.8)), 0.05, 5.0, 0.93
+    return c * (0.71, 0.69, 0.59), unit(blur(h, 0.8)), 0.05, 5.0, 0.93
 
 
 def concrete():

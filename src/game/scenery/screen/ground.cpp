@@ -130,7 +130,7 @@ Pieces lay_ground(Scene& scene, const World& world) {
   Land valley{mountain.heights, Ground::GRID, dvec2(-Ground::HALF)};
   valley.open = mountain.mouths;
   valley.survey([&](double x, double z) {
-    return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z)), float(ground.region(BLIGHT, x, z)),
+    return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(ground.region(BLIGHT, x, z)),
                 float(std::min(12.0, Ground::road_distance(x, z)))};
   });
   for (const Tree& t : world.wilds.trees)  // dusk under each tree

@@ -35,7 +35,7 @@ void surface(inout Surface s) {
     if (depth < 0.2) foam = band(0.05, 0.0, abs(depth - 0.05 - 0.035 * sin(seconds * 0.7 + (a.x + a.y) * 16.0))) * band(0.42, 0.62, texture(noise, place.xz * 0.4).g) * 0.35;
     if (wild > 0.01) {
         float streak = texture(noise, run * vec2(0.035, 0.30) + b * 0.06).r * 0.55 + texture(noise, run * vec2(0.21, 1.7) + b * 0.3).b * 0.45;
-        foam += band(0.80 - 0.18 * wild, 1.05 - 0.18 * wild, streak) * 0.5 * band(200.0, 60.0, far);
+        foam += band(0.78 - 0.16 * wild, 1.10 - 0.16 * wild, streak) * 0.32 * band(200.0, 60.0, far);
     }
     foam = clamp(foam, 0.0, 1.0);
 
@@ -44,9 +44,10 @@ void surface(inout Surface s) {
     float glints = 0.0;
     if (sun > 0.0 && dot(level, sun_way.xyz) > 0.75) {
         vec2 tiny = (texture(noise, place.xz * 2.9 + seconds * vec2(0.19, 0.13)).rg + texture(noise, place.zx * 2.1 - seconds * vec2(0.11, 0.17)).ba - 1.0) * 0.16;
-        vec3 spark = reflect(sight, normalize(n + vec3(tiny.x, 0.0, tiny.y) * band(90.0, 20.0, far)));
+        vec3 spark = reflect(sight, normalize(n + vec3(tiny.x, 0.0, tiny.y) * band(40.0, 8.0, far)));
         float aside = dot(level, normalize(vec3(sun_way.z, 1e-4, -sun_way.x))), over = level.y - sun_way.y;
-        glints = pow(max(dot(spark, sun_way.xyz), 0.0), 1800.0) * 5.0 + exp(-aside * aside * 90.0 - over * over * 20.0) * mirror * 1.2 * band(15.0, 90.0, far);
+        float afar = band(8.0, 40.0, far);
+        glints = pow(max(dot(spark, sun_way.xyz), 0.0), mix(1800.0, 600.0, afar)) * mix(5.0, 0.22, afar) + exp(-aside * aside * 90.0 - over * over * 20.0) * mirror * 1.2 * band(15.0, 90.0, far);
     }
 
     vec4 shine;

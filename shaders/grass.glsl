@@ -13,14 +13,14 @@ void shape(inout Vertex v) {
     v.seen.xz += WIND * bow;
     v.seen.y -= bow * bow + (1.0 - near_by) * 0.5;
     v.normal = normalize(v.normal) + vec3(WIND.x, 0.0, WIND.y) * (0.35 * gust * v.uv.y);
-    v.uv.x = near_by;
+    v.rest = vec3(near_by, gust, 0.0);                    // for `surface`
 }
 
 void surface(inout Surface s) {
-    float grown = uv.y * uv.x;
-    s.colour = mix(soil, s.colour, grown);
+    float grown = uv.y * rest.x;
+    s.colour = mix(soil, s.colour * (0.88 + 0.45 * rest.y), grown);   // bowed blades show their paler side
     if (s.normal.y < 0.0) s.normal = -s.normal;
-    s.corner = mix(1.0, 0.45 + 0.55 * uv.y, uv.x);
+    s.corner = mix(1.0, 0.6 + 0.4 * uv.y, rest.x);
     // A low sun shines through the blades, whichever way they turn.
     s.leaf = 0.5 * grown / max(0.3 - dot(s.normal, sun_way.xyz), 0.1);
     s.rough = 0.85;

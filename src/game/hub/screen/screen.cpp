@@ -166,7 +166,7 @@ void Screen::frame(double dt, double fraction) {
   rig.frame(watched ? std::optional(watched->position()) : player ? std::optional(drawn_at) : std::nullopt, turn, dt);
   if (player && !in_world) in_world = true, picture->phone_reach();
   scenery->light.step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
-  scenery->step(view.camera.at);
+  scenery->step(rig.at);
   entry->step(dt);
   villagers->frame(view, dt);
   steps(dt);

@@ -20,9 +20,11 @@ void Grass::set(const Preset& p) {
   near = Material("grass", {{"fade", vec2(float(std::min(from, CLOSE)), float(std::min(to, CLOSE_ENDS)))}}), near_ends = std::min(to, CLOSE_ENDS);
   cells.clear(), waiting.clear(), sowing.reset(), growing.clear();
   at_cell = {99999, 99999};
-  // Room for all of it at once, or the table would grow while somebody walks.
-  const int room = (2 * p.reach + 1) * (2 * p.reach + 1) * p.tufts * int(sizeof(Copy) / sizeof(vec4));
+  // Room for all of it at once, or lists and tables would grow while somebody walks.
+  const int all = (2 * p.reach + 1) * (2 * p.reach + 1), room = all * p.tufts * int(sizeof(Copy) / sizeof(vec4));
   scene.art.table.give(scene.art.table.keep(room), room);
+  Bed places;
+  for (int i = 0; i < all * 40; ++i) places.emplace_back(scene.add());
 }
 
 void Grass::list_cells(vec3 eye) {
@@ -44,23 +46,25 @@ void Grass::list_cells(vec3 eye) {
 }
 
 bool Grass::plant() {
-  if (planted == 2 * PLANTS) return false;
-  const size_t kind = size_t(planted) / 2;
-  const bool close = planted++ % 2;
-  const auto& all = kind < GRASSES ? sowing->tufts : sowing->flowers;
-  std::vector<Copy> copies;
-  for (size_t i = close ? all.size() / 2 : 0; i < (close ? all.size() : all.size() / 2); ++i)
-    if (all[i].plant == kind) copies.push_back(all[i].copy);
-  if (copies.empty()) return true;
-  Piece& batch = growing.emplace_back(scene.add(shapes[kind], close ? near : far));
-  batch.copies(copies);
-  batch.range(0, close ? near_ends : far_ends);
-  return true;
+  while (planted < 2 * int(sowing->grown.size())) {
+    const size_t kind = size_t(planted) / 2;
+    const bool close = planted++ % 2;
+    std::vector<Copy> copies;
+    for (const auto& [number, copy] : sowing->grown[kind])
+      if ((number >= sowing->count / 2) == close) copies.push_back(copy);
+    if (copies.empty()) continue;
+    Piece& batch = growing.emplace_back(scene.add(shapes[kind / Sowing::QUARTERS], close ? near : far));
+    batch.copies(copies);
+    batch.range(0, close ? near_ends : far_ends);
+    return true;
+  }
+  return false;
 }
 
 void Grass::step(vec3 eye, double budget) {
+  const double until = seconds_now() + budget;
   list_cells(eye);
-  for (const double until = seconds_now() + budget; seconds_now() < until;) {
+  while (seconds_now() < until) {
     if (!sowing) {
       if (waiting.empty()) return;
       sowing = std::make_unique<Sowing>(world.ground, waiting.front(), amount.tufts), planted = 0;

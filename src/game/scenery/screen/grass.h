@@ -17,7 +17,7 @@ class Grass {
 
  private:
   void list_cells(vec3 eye);
-  bool plant();  // one more batch of the cell that is sown; false when all stand
+  bool plant();  // one more batch of what was sown; false when all stand
 
   draw::Scene& scene;
   const World& world;
@@ -31,5 +31,5 @@ class Grass {
   Square at_cell{99999, 99999};
   std::unique_ptr<meadow::Sowing> sowing;
   Bed growing;      // what stands of it,
-  int planted = 0;  // and how many batches were made
+  int planted = 0;  // and how many batches were looked at
 };

@@ -24,12 +24,12 @@ double marches_thickness(const Marches& marches, double x, double z) {
 /// What the ground offers, and the colour that it has itself.
 struct Soil {
   double ripe, moist;  // 0 to 1
-  double marsh, blight, frost, jungle, wooded, road;
+  double marsh, blight, frost, jungle, wooded, trodden;
   Color colour;
 
   Soil(const Ground& g, double x, double z)
       : marsh(g.region(MARSH, x, z)), blight(g.region(BLIGHT, x, z)), frost(g.region(FROST, x, z)), jungle(g.lands.jungle(x, z)), wooded(g.wooded(x, z)),
-        road(std::min(Ground::road_distance(x, z), std::hypot(x, z) - VILLAGE_R + 6)) {
+        trodden(smoothstep(7, 2.4, std::min(Ground::road_distance(x, z), std::hypot(x, z) - VILLAGE_R + 6))) {
     // The same patches as in shaders/terrain.glsl.
     const vec4 wide = noise_at(vec2(z, x) * 0.017), vast = noise_at(vec2(x, z) * 0.0031);
     ripe = smoothstep(0.30, 0.75, wide.z * 0.5 + vast.x * 0.6), moist = smoothstep(0.55, 0.30, vast.z * 0.6 + wide.w * 0.4);
@@ -37,12 +37,37 @@ struct Soil {
     colour = Color(0.073, 0.113, 0.027).toward({0.079, 0.068, 0.028}, 0.55 * ripe);
     colour = colour.toward({colour.r * 0.68, colour.g * 0.78, colour.b * 0.68}, moist) * light;
     const auto bright = [&] { return 0.25 * colour.r + 0.65 * colour.g + 0.10 * colour.b; };
-    colour = colour.toward({0.07, 0.07, 0.04}, 0.7 * wooded);
+    colour = colour.toward({0.070, 0.052, 0.028}, 0.8 * wooded);
     colour = colour.toward(Color(1.50, 0.95, 0.42) * bright(), 0.55 * marsh);
     colour = colour.toward(Color(1.05, 0.98, 0.88) * bright(), 0.8 * blight);
     colour = colour.toward({0.41, 0.47, 0.56}, smoothstep(0.35, 0.75, frost * 1.1));
   }
 };
+
+Plant grass_on(const Soil& soil, double choice) {
+  const double ears = std::max({soil.ripe * (1 - soil.wooded) * (1 - soil.trodden), soil.marsh, 0.6 * soil.blight});
+  const double clover = std::max(0.30 * (1 - soil.ripe) + 0.3 * soil.trodden, 0.4 * soil.jungle) * (1 - soil.frost);
+  return choice < 0.5 * ears ? RIPE : choice > 1 - clover ? LEAVES : BLADES;
+}
+Color grass_colour(const Soil& soil, Plant plant, double patch) {
+  const Color green = Color(0.118, 0.165, 0.046).toward({0.25, 0.225, 0.075}, 0.7 * soil.ripe).toward({0.06, 0.12, 0.03}, 0.8 * soil.moist);
+  return (plant == RIPE ? Color(0.35, 0.27, 0.10) : green)
+      .toward(Color(0.050, 0.088, 0.022) * (0.5 + patch), 0.95 * soil.jungle)
+      .toward({0.20, 0.095, 0.035}, 0.9 * soil.marsh)
+      .toward({0.26, 0.25, 0.21}, 0.75 * soil.blight)
+      .toward({0.38, 0.32, 0.20}, 0.8 * soil.frost);
+}
+
+/// Flowers stand in drifts, each of one kind: which is here, and how dense.
+std::pair<Plant, double> flower_on(const Soil& soil, double x, double z) {
+  const vec4 drift = noise_at(vec2(x, z) * 0.006);
+  const double open = (1 - soil.marsh) * (1 - soil.blight) * (1 - soil.frost) * (1 - soil.jungle), sunny = open * (1 - soil.wooded);
+  const std::pair<Plant, double> kinds[] = {{POPPY, sunny * drift.x * (0.6 + 0.5 * soil.ripe)}, {DAISY, sunny * drift.y}, {CORNFLOWER, sunny * drift.z * (0.6 + 0.5 * soil.ripe)},
+                                            {YARROW, sunny * drift.w * (0.8 + 0.3 * soil.trodden)}, {BLUEBELL, open * noise_at(vec2(z, x) * 0.007).x * (0.7 + 0.6 * soil.wooded)}};
+  const auto& [kind, most] = *std::max_element(std::begin(kinds), std::end(kinds), [](const auto& a, const auto& b) { return a.second < b.second; });
+  const double dense = smoothstep(0.52, 0.88, most);
+  return {kind, 0.6 * dense * dense};
+}
 
 }  // namespace
 
@@ -83,33 +108,24 @@ bool Sowing::go_on() {
 
   const Soil soil(ground, x, z);
   const double patch = 0.5 + 0.5 * ground.fine_noise(1.7 * x, 1.7 * z), h = ground.land_at(x, z);
-  const vec2 slope(float(ground.land_at(x + 0.5, z) - h) * 2, float(ground.land_at(x, z + 0.5) - h) * 2);
-  const auto stand = [&](double size, double tall, Color colour) {
+  const vec2 slope = vec2(float(ground.land_at(x + 0.5, z) - h), float(ground.land_at(x, z + 0.5) - h)) * 2.0;
+  const size_t quarter = (fx < 0.5) + 2 * (fz < 0.5);
+  const auto stand = [&](Plant plant, double size, double tall, Color colour) {
     // The root follows the slope, so that the light is the ground's; the plant itself stands upright.
     const float c = float(size * std::cos(yaw)), s = float(size * std::sin(yaw));
     Copy copy;
     copy.x = {c, 0, s, x}, copy.y = {slope.x * c - slope.y * s, size * tall, slope.x * s + slope.y * c, h - 0.02}, copy.z = {-s, 0, c, z};
     copy.color = colour, copy.own = vec4(soil.colour);
-    return copy;
+    grown[plant * QUARTERS + quarter].push_back({count, copy});
   };
 
-  const double kind = choice.real(), bloom = choice.real(), trodden = smoothstep(7, 2.4, soil.road), size = thrown * (0.75 + 0.7 * patch) * (1 + 0.6 * soil.marsh);
-  const double ears = std::max({soil.ripe * (1 - soil.wooded) * (1 - trodden), soil.marsh, 0.6 * soil.blight}), herbs = std::max(0.30 * (1 - soil.ripe) + 0.3 * trodden, 0.6 * soil.jungle) * (1 - soil.frost);
-  const Plant plant = kind < 0.5 * ears ? RIPE : kind > 1 - herbs ? LEAVES : BLADES;
-  const Color shades(0.82 + 0.3 * shade, 0.85 + 0.25 * patch, 0.75 + 0.3 * shade);
-  Color colour = plant == RIPE ? Color(0.35, 0.27, 0.10) : Color(0.118, 0.165, 0.046).toward({0.25, 0.225, 0.075}, 0.7 * soil.ripe).toward({0.06, 0.12, 0.03}, 0.8 * soil.moist);
-  colour = colour.toward({0.26, 0.13, 0.045}, 0.9 * soil.marsh).toward({0.26, 0.25, 0.21}, 0.75 * soil.blight).toward({0.46, 0.42, 0.32}, 0.8 * soil.frost);
-  colour = {colour.r * shades.r, colour.g * shades.g, colour.b * shades.b};
-  tufts.push_back({plant, stand(size, 1 - 0.5 * trodden, colour)});
-
-  // Flowers stand in drifts, each of one kind.
-  const vec4 drift = noise_at(vec2(x, z) * 0.006), other = noise_at(vec2(z, x) * 0.007);
-  const double open = (1 - soil.marsh) * (1 - soil.blight) * (1 - soil.frost) * (1 - soil.jungle), sunny = open * (1 - soil.wooded);
-  const std::pair<Plant, double> kinds[] = {{POPPY, sunny * drift.x * (0.6 + 0.5 * soil.ripe)}, {DAISY, sunny * drift.y}, {CORNFLOWER, sunny * drift.z * (0.6 + 0.5 * soil.ripe)},
-                                            {YARROW, sunny * drift.w * (0.8 + 0.3 * trodden)}, {BLUEBELL, open * other.x * (0.7 + 0.6 * soil.wooded)}};
-  const auto& most = *std::max_element(std::begin(kinds), std::end(kinds), [](const auto& a, const auto& b) { return a.second < b.second; });
-  const double dense = smoothstep(0.52, 0.88, most.second);
-  if (bloom < 0.6 * dense * dense) flowers.push_back({most.first, stand(0.8 + 0.35 * thrown, 1, Color(1, 1, 1) * (0.8 + 0.2 * shade))});
+  const double grass = choice.real(), bloom = choice.real();
+  const Plant plant = grass_on(soil, grass);
+  const Color colour = grass_colour(soil, plant, patch);
+  stand(plant, thrown * (0.75 + 0.7 * patch) * (1 + 0.6 * soil.marsh + 0.8 * soil.jungle), 1 - 0.5 * soil.trodden,
+        {colour.r * (0.82 + 0.3 * shade), colour.g * (0.85 + 0.25 * patch), colour.b * (0.75 + 0.3 * shade)});
+  if (const auto [flower, dense] = flower_on(soil, x, z); bloom < dense) stand(flower, 0.8 + 0.35 * thrown, 1, Color(1, 1, 1) * (0.8 + 0.2 * shade));
+  ++count;
   return true;
 }
 

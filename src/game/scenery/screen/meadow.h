@@ -22,8 +22,10 @@ class Sowing {
   bool go_on();
 
   const Square cell;
-  struct Grown { Plant plant; draw::Copy copy; };
-  std::vector<Grown> tufts, flowers;
+  static constexpr int QUARTERS = 4;  // of the cell, so that what lies behind the eye is left out
+  struct Grown { int tuft; draw::Copy copy; };
+  std::array<std::vector<Grown>, PLANTS * QUARTERS> grown;  // each plant, quarter by quarter
+  int count = 0;  // of tufts that found room
 
  private:
   double thickness_at(double x, double z);

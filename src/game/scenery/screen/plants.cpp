@@ -102,7 +102,7 @@ Mesh flower(Plant kind, bool near) {
       petals(top, 9, 0.044, 0.0085, 0.002, {0.80, 0.80, 0.76}, {0.70, 0.66, 0.50});
       petals(top + up(0.006), 3, 0.014, 0.012, 0.003, {0.85, 0.50, 0.03}, {0.70, 0.34, 0.02});
       break;
-    case CORNFLOWER: petals(top, 7, 0.038, 0.013, 0.022, {0.11, 0.19, 0.80}, {0.16, 0.05, 0.42}); break;
+    case CORNFLOWER: petals(top, 7, 0.038, 0.013, 0.022, {0.07, 0.12, 0.60}, {0.12, 0.04, 0.34}); break;
     case YARROW:  // a dome of small heads
       if (!near) { petals(top, 2, 0.045, 0, 0, {0.60, 0.57, 0.46}, {0.42, 0.41, 0.28}); break; }
       for (int i = 0; i < 7; ++i) petals(top + (i ? way(i * TAU / 6) * 0.030 - up(0.010 + i % 2 * 0.006) : vec3(0)), 3, 0.019, 0.013, -0.004, {0.66, 0.63, 0.52}, {0.40, 0.38, 0.22});

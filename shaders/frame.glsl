@@ -303,9 +303,10 @@ vec3 lamplight(vec3 n, out vec4 shine) {
 // What stands in a direction, as the picture at hand shows it; a: how surely. Where quality allows, the way is walked until it
 // meets something, or ends in the sky; else it is what stands so many metres away.
 vec4 across(vec3 to, float far) {
-    float from = 0.0, next = 0.3;
     vec4 q = vec4(0.0);
     vec2 p = vec2(0.0), rim;
+#ifdef MIRRORS
+    float from = 0.0, next = 0.3;
     for (float i = 0.0; i < lens.z; i++) {
         q = to_picture * vec4(seen + to * next, 1.0), p = q.xy / max(q.w, 0.001) * 0.5 + 0.5, rim = min(p, 1.0 - p);
         if (q.w <= 0.0 || min(rim.x, rim.y) <= 0.0) break;
@@ -318,6 +319,7 @@ vec4 across(vec3 to, float far) {
         float stride = min(next * 0.2, (next - from) * 1.5);
         from = next, next += stride;
     }
+#endif
     q = to_picture * vec4(seen + to * far, 1.0), p = q.xy / max(q.w, 0.001) * 0.5 + 0.5, rim = min(p, 1.0 - p);
     if (lens.z > 0.0 && textureLod(depths, p, 0.0).r < 0.9999) return vec4(0.0);
     return vec4(min(textureLod(behind, p, 0.0).rgb, 20.0), q.w > 0.0 ? band(0.0, 0.06, rim.x) * band(0.0, 0.10, rim.y) : 0.0);
@@ -356,7 +358,7 @@ vec3 lit(Surface s) {
     }
     vec3 back = reflect(sight, n);
     vec3 mirrored = mix(ground_light.rgb + around * 0.3, sky(back), band(-0.25 - 0.5 * s.rough, 0.15 + 0.4 * s.rough, back.y));
-#if !defined(ADDED) && !defined(BLENDED)
+#if defined(MIRRORS) && !defined(ADDED) && !defined(BLENDED)
     if (lens.z > 0.0 && smoothness > 0.5) {
         vec4 there = across(back, 300.0);
         mirrored = mix(mirrored, there.rgb, there.a * band(0.5, 0.75, smoothness));

@@ -267,7 +267,7 @@ u32 Looks::program(const Worn& w, u32 variant) {
   const auto [at, fresh] = l->programs.try_emplace(variant | pictures * VARIANTS, 0);
   if (!fresh) return at->second;
   std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +
-                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + l->head;
+                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") + l->head;
   for (size_t i = 0; i < l->pictures.size(); ++i) head += "#define HAS_" + l->pictures[i] + " " + (pictures >> i & 1 ? "1\n" : "0\n");
   const auto joined = [&](const std::string& stage, const std::string& mark, const std::string& part) {
     std::string text = frame;  // the look stands where the frame says so

@@ -36,7 +36,7 @@ float Scene::faded_at(u32 number, float far) const {
 }
 
 void Scene::begin(vec3 from, const Quality& q) {
-  eye = from, joined = q.joined, light_shadows = q.light_shadows, fine = q.samples > 1;
+  eye = from, joined = q.joined, light_shadows = q.light_shadows, wished = (q.samples > 1 ? FINE : 0) | (q.mirrors ? MIRRORS : 0);
   hang_sky();
   settle();
   counted = {};
@@ -159,7 +159,7 @@ bool Scene::looks_behind(const Seen& s) const {
 void Scene::sent() { put_into(art.visitors, GL_ARRAY_BUFFER, visitors.data(), visitors.size() * sizeof(visitors[0])); }
 
 void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
-  if (fine && !(variant & DEPTH)) variant |= FINE;
+  if (!(variant & DEPTH)) variant |= wished;
   glBindVertexArray(art.array);
   glBindBuffer(GL_ARRAY_BUFFER, art.visitors);
   u32 program = 0, faces = ~0u;

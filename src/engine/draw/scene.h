@@ -200,7 +200,8 @@ class Scene {
   std::vector<u32> count;
   std::vector<std::array<u32, 2>> visitors;  // record and bones of each drawn copy, for all views
   vec3 eye{0};
-  bool joined = true, light_shadows = true, fine = true;  // as the view wishes
+  bool joined = true, light_shadows = true;  // as the view wishes
+  u32 wished = 0;                            // and how it wants all programs built
   Piece sky;
   Material sky_worn;
   const Material both_sides{"bare two_sided"};  // for shadows

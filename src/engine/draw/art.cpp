@@ -97,14 +97,19 @@ static void grow(u32& buffer, i64& size, i64 wanted) {
   buffer = larger, size = wanted;
 }
 
+void Art::expect(i64 corners, i64 triangles) {
+  if (corners > corner_room.size) corner_room.grow(corners);
+  if (triangles * 3 > triangle_room.size) triangle_room.grow(triangles * 3);
+}
+
 void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
-  const auto take = [](Room& room, i64 count, i64 start) {
+  const auto take = [](Room& room, i64 count) {
     i64 first = room.take(count);
-    if (first < 0) room.grow(std::max({start, room.size * 5 / 4, room.size + count})), first = room.take(count);
+    if (first < 0) room.grow(std::max(room.size * 5 / 4, room.size + count + (1 << 17))), first = room.take(count);
     return first;
   };
   const i64 points = std::max<i64>(1, i64(mesh.corners.size())), order = std::max<i64>(1, i64(mesh.triangles.size()));
-  const i64 first = take(corner_room, points, 1 << 20), start = take(triangle_room, order, 6 << 20);  // growing copies everything
+  const i64 first = take(corner_room, points), start = take(triangle_room, order);
   shape.rooms.push_back({first, points, start, order});
   const u32 before[] = {corners, triangles};
   glBindVertexArray(0);

@@ -47,6 +47,9 @@ class Art {
   bool busy() const { return !loading.empty(); }
   size_t tiered() const { return with_levels; }  // shapes of models that have simpler forms
 
+  /// Makes room at once for what is about to come: growing bit by bit copies everything each time.
+  void expect(i64 corners, i64 triangles);
+
   struct Memory { i64 pictures = 0, triangles = 0, table = 0; };
   Memory memory() const;  // bytes on the chip, the views' own pictures left out
 

@@ -4,6 +4,7 @@ using namespace draw;
 
 static Scene& dressed(Scene& scene) {
   scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
+  scene.art.expect(1'800'000, 2'400'000);
   return scene;
 }
 

@@ -18,9 +18,9 @@ void shape(inout Vertex v) {
 
 void surface(inout Surface s) {
     float grown = uv.y * rest.x;
-    s.colour = mix(soil, s.colour * (0.88 + 0.45 * rest.y), grown);   // bowed blades show their paler side
+    s.colour = mix(soil, s.colour * (1.12 + 0.45 * rest.y), grown);   // bowed blades show their paler side
     if (s.normal.y < 0.0) s.normal = -s.normal;
-    s.corner = mix(1.0, 0.6 + 0.4 * uv.y, rest.x);
+    s.corner = mix(1.0, 0.85 + 0.15 * uv.y, rest.x);
     // A low sun shines through the blades, whichever way they turn.
     s.leaf = 0.5 * grown / max(0.3 - dot(s.normal, sun_way.xyz), 0.1);
     s.rough = 0.85;

@@ -171,4 +171,5 @@ void SelfTest::picture(double at) {
   const auto& drawn = screen.view.spent;
   say("AUTOTEST t=%.1f drew %d things in %d calls, %d thousand triangles, %d thousand of them for shadows", at, drawn.things, drawn.draws, drawn.triangles / 1000,
       drawn.shadow_triangles / 1000);
+  say("LODTIERS given=%d", screen.art.tiered());
 }

@@ -48,8 +48,8 @@ Air Lights::over(Air a, double fog) const {
   if (jungle > 0.001) {
     // Green haze, cut by shafts of sunlight.
     pull(a.sun_light, a.sun_light * vec3(0.66f, 0.80f, 0.50f), jungle), pull(a.shafts, 1, jungle);
-    pull(a.fog_light, vec3(0.12f, 0.24f, 0.10f) * bright, jungle), pull(a.fog_sun, 0.03, jungle), pull(a.fog_clear, 5, jungle), pull(a.fog_height, 130, jungle), pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
-    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1.2, jungle);
+    pull(a.fog_light, vec3(0.13f, 0.22f, 0.11f) * bright, jungle), pull(a.fog_sun, 0.03, jungle), pull(a.fog_clear, 5, jungle), pull(a.fog_height, 130, jungle), pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
+    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1, jungle);
   }
   return a;
 }

@@ -79,7 +79,7 @@ void surface(inout Surface s) {
     float white = max(snow, season.x);
     if (white > 0.0) {                                        // it lies on what looks up; between the boughs it stays dark
         float open = bright(c.rgb * paint.rgb);
-        s.colour = mix(s.colour, vec3(0.50, 0.56, 0.66) * (0.5 + 4.0 * open), white * 0.92 * band(0.03, 0.22, open * (0.5 + s.normal.y)));
+        s.colour = mix(s.colour, vec3(0.50, 0.56, 0.66) * (0.5 + 4.0 * open), white * (0.92 - 0.7 * bare) * band(0.03, 0.22, open * (0.5 + s.normal.y)));
     }
     s.rough = matter.x, s.leaf = through;
 #endif

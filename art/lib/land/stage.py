@@ -6,20 +6,18 @@ import bpy
 from mathutils import Vector
 from . import ASSETS, picture
 from .model import shown
-from .tex import Cutout
 from .material import MATERIALS, light as material_light
 
 TEX = ASSETS + '/world/textures/'
 MORNING = (.36, .48, .64), (.40, .29, .17)                                 # the game's light from above and from below
-FLAT = False                                                               # leaves without light shining through
 AMBIENT = None                                                             # colours from above and below: light it as the game does
 
 
-def clear(flat=False, ambient=None):
+def clear(ambient=None):
     """An empty stage. ambient: two colours, the light from above and from below. Then nothing bounces and no sky is
     asked for: sun, lamps, these two colours and what is baked into the vertices must do, as on a weak machine."""
-    global FLAT, AMBIENT
-    FLAT, AMBIENT = flat, ambient
+    global AMBIENT
+    AMBIENT = ambient
     bpy.ops.wm.read_factory_settings(use_empty=True)
     s = bpy.context.scene
     s.render.engine = 'CYCLES'
@@ -94,7 +92,7 @@ def material(name):
         soft, mixed = N.new('ShaderNodeBsdfTranslucent'), N.new('ShaderNodeMixShader')
         warm = N.new('ShaderNodeRGB'); warm.outputs[0].default_value = (1.25, 1.35, 0.55, 1)
         L.new(times(colour, warm.outputs[0]), soft.inputs[0])
-        mixed.inputs[0].default_value = 0.0 if FLAT else 0.38
+        mixed.inputs[0].default_value = 0.38
         L.new(last, mixed.inputs[1]); L.new(soft.outputs[0], mixed.inputs[2])
         last = add_ambient(mat, colour, None, mixed.outputs[0])
         hole, cut, gate = N.new('ShaderNodeBsdfTransparent'), N.new('ShaderNodeMixShader'), N.new('ShaderNodeMath')
@@ -219,33 +217,6 @@ def light(width, height, samples=64):
     os.rmdir(folder)
     out['depth'] = out['depth'][..., 0]
     return out
-
-
-def cutout(path, part, size=(256, 512), samples=64):
-    """A picture of a tree with nothing round it, evenly lit, for its far form. Returns the card's half width, foot and top."""
-    s = clear(flat=True)
-    put(part)
-    s.render.film_transparent = True
-    w = bpy.data.worlds.new('white'); s.world = w; w.use_nodes = True
-    w.node_tree.nodes['Background'].inputs[0].default_value = (1, 1, 1, 1)
-    w.node_tree.nodes['Background'].inputs[1].default_value = 1.8                                      # the card will be shaded once more
-    half = max(abs(part.co[:, 0]).max(), abs(part.co[:, 1]).max()) * 1.02
-    lo, hi = 0.0, part.co[:, 2].max() * 1.01
-    cam = camera((0, -50, (lo + hi) / 2), (0, 0, (lo + hi) / 2))
-    cam.data.type, cam.data.ortho_scale = 'ORTHO', max(hi - lo, 2 * half)
-    s.render.resolution_x, s.render.resolution_y = round(size[1] * 2 * half / (hi - lo)), size[1]
-    s.cycles.samples = samples
-    s.render.image_settings.file_format, s.render.image_settings.color_mode, s.render.image_settings.color_depth = 'OPEN_EXR', 'RGBA', '32'
-    s.render.filepath = path + '.exr'
-    bpy.ops.render.render(write_still=True)
-    im = bpy.data.images.load(path + '.exr')
-    a = np.empty(im.size[0] * im.size[1] * 4, 'f'); im.pixels.foreach_get(a)
-    a = a.reshape(im.size[1], im.size[0], 4)[::-1]
-    os.remove(path + '.exr')
-    c = Cutout(im.size[0], im.size[1], 1)
-    c.a, c.rgb = a[..., 3], a[..., :3] / np.maximum(a[..., 3:], .05)
-    c.save(path, size)
-    return half, lo, hi
 
 
 def man(at=(0, 0, 0)):

@@ -47,25 +47,25 @@ void Undergrowth::plant_shrubs() {
     double least, most, until;             // sizes; metres to which it shows
     double company;                        // how closely its groups keep together
     double (*likes)(const Spot&);
-    bool shade, gold;                      // throws a shadow; turns colour in autumn
+    bool gold;                             // turns colour in autumn
   };
   static constexpr Kind KINDS[] = {
-      {"rose", 0.8, 1.3, 90, 0.35, [](const Spot& s) { return (1 - s.wood) * 0.35 + 0.5 * s.edge; }, true, true},
-      {"bramble", 0.8, 1.4, 70, 0.2, [](const Spot& s) { return s.edge; }, false, true},
-      {"hazel", 0.8, 1.2, 90, 0.25, [](const Spot& s) { return 0.9 * s.edge + 0.12 * (1 - s.wood); }, true, true},
-      {"juniper", 0.7, 1.2, 90, 0.3, [](const Spot& s) { return (1 - s.wood) * (0.25 + 0.75 * s.high) * (1 - s.moist); }, true, false},
-      {"fireweed", 0.7, 1.1, 80, 0.45, [](const Spot& s) { return s.edge + 0.3 * (1 - s.wood); }, false, true},
-      {"hogweed", 0.7, 1.1, 80, 0.3, [](const Spot& s) { return (1 - s.wood) * s.moist; }, false, true},
-      {"young_fir", 0.5, 1.0, 60, 0.1, [](const Spot& s) { return 0.8 * s.edge + 0.3 * s.wood; }, false, false},
-      {"agaric", 0.8, 1.5, 28, 0.2, [](const Spot& s) { return 0.6 * s.wood; }, false, false},
-      {"boletus", 0.8, 1.4, 28, 0.2, [](const Spot& s) { return 0.5 * s.wood + 0.3 * s.edge; }, false, false},
-      {"fallen", 0.7, 1.5, 45, 0.0, [](const Spot& s) { return 0.7 * s.wood; }, false, false},
+      {"rose", 0.8, 1.3, 130, 0.25, [](const Spot& s) { return (1 - s.wood) * 0.5 + 0.5 * s.edge; }, true},
+      {"bramble", 0.8, 1.4, 70, 0.2, [](const Spot& s) { return s.edge; }, true},
+      {"hazel", 0.8, 1.2, 130, 0.2, [](const Spot& s) { return 0.9 * s.edge + 0.3 * (1 - s.wood); }, true},
+      {"juniper", 0.7, 1.2, 110, 0.3, [](const Spot& s) { return (1 - s.wood) * (0.25 + 0.75 * s.high) * (1 - s.moist); }, false},
+      {"fireweed", 0.7, 1.1, 80, 0.45, [](const Spot& s) { return s.edge + 0.3 * (1 - s.wood); }, true},
+      {"hogweed", 0.7, 1.1, 80, 0.3, [](const Spot& s) { return (1 - s.wood) * s.moist; }, true},
+      {"young_fir", 0.5, 1.0, 60, 0.1, [](const Spot& s) { return 0.8 * s.edge + 0.3 * s.wood; }, false},
+      {"agaric", 0.8, 1.5, 28, 0.2, [](const Spot& s) { return 0.6 * s.wood; }, false},
+      {"boletus", 0.8, 1.4, 28, 0.2, [](const Spot& s) { return 0.5 * s.wood + 0.3 * s.edge; }, false},
+      {"fallen", 0.7, 1.5, 45, 0.0, [](const Spot& s) { return 0.7 * s.wood; }, false},
   };
   constexpr size_t MANY = std::size(KINDS);
   std::vector<Copy> all[MANY];
   Random random(79);
-  for (int n = 0; n < 60'000; ++n) {
-    const double x = random.real(-EDGE, EDGE), z = random.real(-EDGE, EDGE), thrown = random.real(), yaw = random.real(0, TAU), light = random.real(0.6, 0.85), chance = random.real();
+  for (int n = 0; n < 80'000; ++n) {
+    const double x = random.real(-EDGE, EDGE), z = random.real(-EDGE, EDGE), thrown = random.real(), yaw = random.real(0, TAU), light = random.real(0.85, 1.15), chance = random.real();
     const size_t number = size_t(random.whole(0, MANY - 1));
     const Kind& kind = KINDS[number];
     const double r = std::hypot(x, z), wood = g.wooded(x, z), water = Ground::water_distance(x, z);
@@ -87,8 +87,7 @@ void Undergrowth::plant_shrubs() {
     for (const auto& [square, copies] : by_square(all[i], SQUARE)) {
       shrubs.push_back({scene.add(shape), copies.size()});
       Piece& p = shrubs.back().first;
-      p.copies(copies), p.range(0, KINDS[i].until, 10);
-      if (!KINDS[i].shade) p.shadow(Shadow::NONE);
+      p.copies(copies), p.range(0, KINDS[i].until, 10), p.shadow(Shadow::NONE);
     }
   }
 }

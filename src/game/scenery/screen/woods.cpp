@@ -54,7 +54,9 @@ void Woods::clothe_mountains(Random& random) {
 }
 
 void Woods::show(Stand& stand) {
-  for (auto* list : {&stand.near, &stand.middle, &stand.far, &stand.blocks}) list->clear();
+  for (auto* list : {&stand.near, &stand.middle, &stand.shades, &stand.far, &stand.blocks}) list->clear();
+  std::vector<Copy> shades;  // one picture throws the shadows of all that are far: the sun sees it from its own side
+  const ShapePtr shade = models[FIR_A]->shape("far");
   for (int kind = 0; kind < KINDS; ++kind) {
     std::vector<Copy> usual, caught;
     for (const Copy& c : stand.trees[kind]) (kind <= FIR_B && std::hypot(c.at().x - circle.x, c.at().z - circle.y) < circle.z ? caught : usual).push_back(c);
@@ -63,12 +65,21 @@ void Woods::show(Stand& stand) {
       to.push_back(scene.add(shape, worn));
       to.back().copies(copies);
     };
-    const ShapePtr near = models[kind]->shape("near"), middle = models[kind]->shape("middle");
-    add(stand.near, near, usual), add(stand.middle, middle ? middle : near, usual), add(stand.far, models[kind]->shape("far"), usual);
+    const ShapePtr near = models[kind]->shape("near"), middle = models[kind]->shape("middle"), far = models[kind]->shape("far");
+    add(stand.near, near, usual), add(stand.middle, middle ? middle : near, usual), add(stand.far, far, usual);
+    const float taller = far->box.size().y / shade->box.size().y;
+    for (Copy c : usual) {
+      c.x.y *= taller, c.y.y *= taller, c.z.y *= taller;
+      shades.push_back(c);
+    }
     if (caught.empty()) continue;
     if (!glitched[kind]) glitched[kind] = scene.art.model(kind == FIR_A ? "assets/fx/glitch_fir_a.glb" : "assets/fx/glitch_fir_b.glb");
     if (!blocks) blocks = Material("glitch_voxel", {{"cell", 0.45}});
     add(stand.blocks, glitched[kind]->shape("glitch_fir"), caught, blocks);
+  }
+  if (!shades.empty()) {
+    stand.shades.push_back(scene.add(shade));
+    stand.shades.back().copies(shades);
   }
   set_ranges(stand);
 }
@@ -78,8 +89,9 @@ void Woods::set_ranges(Stand& stand) const {
   constexpr double SOFT = 10, FINE = 30;
   const bool coarse = levels && near_end > FINE + SOFT;
   for (Piece& p : stand.near) p.range(0, coarse ? FINE : near_end, coarse ? 5 : SOFT);
-  for (Piece& p : stand.middle) p.range(FINE - 5, near_end, SOFT), p.show(coarse);
-  for (Piece& p : stand.far) p.range(near_end - SOFT, 1e9, SOFT);
+  for (Piece& p : stand.middle) p.range(FINE - 5, near_end, SOFT), p.shadow(Shadow::NONE), p.show(coarse);
+  for (Piece& p : stand.far) p.range(near_end - SOFT, 1e9, SOFT), p.shadow(Shadow::NONE);
+  for (Piece& p : stand.shades) p.range(coarse ? FINE - 5 : near_end - SOFT, 1e9), p.shadow(Shadow::ONLY);
   for (Piece& p : stand.blocks) p.range(0, 260);
 }
 

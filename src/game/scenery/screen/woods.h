@@ -21,7 +21,7 @@ class Woods {
   enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, KINDS };
   struct Stand {  // the trees of a square of land
     std::vector<draw::Copy> trees[KINDS];
-    std::vector<draw::Piece> near, middle, far, blocks;
+    std::vector<draw::Piece> near, middle, shades, far, blocks;
   };
   void plant(const Tree& tree, Kind kind, Random& random);
   void clothe_mountains(Random& random);

@@ -282,6 +282,7 @@ float sunlit(vec3 n) {
 vec3 lamplight(vec3 n, out vec4 shine) {
     vec3 sum = vec3(0.0);
     shine = vec4(0.0);
+    if (lamp_corner.w < 0.5) return sum;                      // by day none burns
     ivec2 at = ivec2(floor((seen.xz - lamp_corner.xy) * lamp_corner.z));
     if (min(at.x, at.y) < 0 || max(at.x, at.y) > 63) return sum;
     uvec2 names = texelFetch(lamp_grid, at, 0).xy;

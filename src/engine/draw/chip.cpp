@@ -8,6 +8,11 @@ std::string adapter() {
   const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   return name ? name : "?";
 }
+bool in_software() {
+  const std::string name = adapter();
+  for (const char* driver : {"llvmpipe", "softpipe", "SwiftShader"}) if (name.find(driver) != name.npos) return true;
+  return false;
+}
 
 static u32 compile(u32 kind, const std::string& name, const std::string& text) {
   const u32 shader = glCreateShader(kind);

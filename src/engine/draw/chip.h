@@ -11,6 +11,7 @@
 namespace draw {
 
 std::string adapter();  // the graphics chip's name, as its driver gives it
+bool in_software();     // there is none: the processor draws
 
 /// A linked program, or 0 after a line in the log.
 u32 make_program(const std::string& name, const std::string& vertex, const std::string& pixel);

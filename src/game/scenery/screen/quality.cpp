@@ -6,7 +6,8 @@ PictureQuality::PictureQuality(draw::View& view, draw::Scene& scene, SettingsFil
 void PictureQuality::load_quality() {
   const i64 kept = settings.get("picture", "quality").whole(build.light ? 0 : 1);
   set_quality(int(clamp(double(args.whole("--quality=", args.has("--autotest") ? 2 : kept)), 0, 2)));
-  if (const i64 step = args.whole("--shadowstep=")) set_shadow_step(int(clamp(double(step), 0, 3)));
+  const i64 lightest = draw::in_software() ? 3 : 0;  // there shadows take as long as all the rest
+  if (const i64 step = args.whole("--shadowstep=", lightest)) set_shadow_step(int(clamp(double(step), 0, 3)));
 }
 
 void PictureQuality::set_quality(int q) {
@@ -31,6 +32,7 @@ void PictureQuality::apply() {
   if (build.light) p.scale = build.browser ? p.web_scale : std::min(p.scale, phone_dots());
   const ShadowStep& shadow = SHADOW_STEPS[shadow_step];
   draw::Quality q = p.drawn();
+  if (draw::in_software()) q.samples = 1;  // there a second one costs twice the whole picture; edges are smoothed afterwards
   q.shadow_size = shadow.atlas / 2, q.soft_shadows = shadow.soft;
   if (!build.light) q.shadow_reach *= shadow.share;
   q.joined = !args.has("--nobatch"), q.light_shadows = !args.has("--fullshadow"), q.levels = !args.has("--nolodtiers");

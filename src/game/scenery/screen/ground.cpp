@@ -48,9 +48,9 @@ struct Land {
   }
 
   /// A chunk with every `step`th point. A skirt hangs from its border, so that no gap opens towards a neighbour of another level.
-  Mesh chunk(int i0, int j0, int step) const {
+  Mesh chunk(int i0, int j0, int size, int step) const {
     Mesh m;
-    const int squares = CHUNK / step;
+    const int squares = size / step;
     const auto corner = [&](int i, int j, double down) {
       const size_t n = number(i0 + i * step, j0 + j * step);
       const Spot& s = spots[n];
@@ -76,32 +76,39 @@ struct Land {
   }
 
   /// How far the land strays from a chunk with every `step`th point, in metres: on the whole, not at the worst spot.
-  double stray(int i0, int j0, int step) const {
+  double stray(int i0, int j0, int size, int step) const {
     double sum = 0;
-    for (int j = 0; j < CHUNK; ++j)
-      for (int i = 0; i < CHUNK; ++i) {
+    for (int j = 0; j < size; ++j)
+      for (int i = 0; i < size; ++i) {
         const int a = i0 + i / step * step, b = j0 + j / step * step;
         const double u = double(i % step) / step, v = double(j % step) / step;
         const double flat = mix(mix(height(a, b), height(a + step, b), u), mix(height(a, b + step), height(a + step, b + step), u), v);
         sum += (height(i0 + i, j0 + j) - flat) * (height(i0 + i, j0 + j) - flat);
       }
-    return std::sqrt(sum) / CHUNK;
+    return std::sqrt(sum) / size;
   }
 
-  /// Every chunk that `wanted` names by its middle.
-  void lay(Art& art, const Material& look, Thing on, const std::function<bool(double x, double z)>& wanted) const {
-    for (int j = 0; j + CHUNK < side; j += CHUNK)
-      for (int i = 0; i + CHUNK < side; i += CHUNK) {
-        const dvec2 middle = at(i + CHUNK / 2, j + CHUNK / 2);
-        if (!wanted(middle.x, middle.y)) continue;
-        const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i / CHUNK && at.second / CHUNK == j / CHUNK; });
-        std::vector<Shape::Level> levels;
-        for (const auto& [step, least] : {std::pair(1, 0.0), {2, 0.25}, {4, 0.5}, {8, 1.1}}) {  // its colours want points too
-          if (pierced && step > 1) break;
-          levels.emplace_back().error = std::max(least, stray(i, j, step));
-          levels.back().parts.push_back({chunk(i, j, step), look});
-        }
-        on.add(art.shape(std::move(levels), "ground", false));
+  /// Every chunk that `wanted` names by its middle. Beyond `far` metres from the world's middle four of them are one.
+  void lay(Art& art, const Material& look, Thing on, double far, const std::function<bool(double x, double z)>& wanted) const {
+    const auto shown = [&](int i, int j, int size) { const dvec2 middle = at(i + size / 2, j + size / 2); return wanted(middle.x, middle.y); };
+    const auto put = [&](int i0, int j0, int size) {
+      const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i0 / CHUNK && at.second / CHUNK == j0 / CHUNK; });
+      std::vector<Shape::Level> levels;
+      for (const auto& [step, least] : {std::pair(1, 0.0), {2, 0.25}, {4, 0.5}, {8, 1.1}}) {  // its colours want points too
+        if (pierced && step > 1) break;
+        levels.emplace_back().error = std::max(least, stray(i0, j0, size, step));
+        levels.back().parts.push_back({chunk(i0, j0, size, step), look});
+      }
+      on.add(art.shape(std::move(levels), "ground", false));
+    };
+    constexpr int FOUR = 2 * CHUNK;
+    for (int j = 0; j + CHUNK < side; j += FOUR)
+      for (int i = 0; i + CHUNK < side; i += FOUR) {
+        int all = 0;
+        const auto each = [&](auto f) { for (const int dj : {0, CHUNK}) for (const int di : {0, CHUNK}) if (i + di + CHUNK < side && j + dj + CHUNK < side && shown(i + di, j + dj, CHUNK)) f(i + di, j + dj); };
+        each([&](int, int) { ++all; });
+        if (all == 4 && length(at(i + CHUNK, j + CHUNK)) > far) put(i, j, FOUR);
+        else each([&](int a, int b) { put(a, b, CHUNK); });
       }
   }
 };
@@ -143,7 +150,7 @@ Pieces lay_ground(Scene& scene, const World& world) {
   Pieces pieces;
   pieces.push_back(scene.add());
   const Material look = terrain(scene.art);
-  valley.lay(scene.art, look, pieces.back(), [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  valley.lay(scene.art, look, pieces.back(), 330, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
   for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
   return pieces;
 }
@@ -158,6 +165,6 @@ Piece lay_marches(Scene& scene, const World& world) {
     return s;
   });
   Piece east = scene.add();
-  marches.lay(scene.art, terrain(scene.art), east, [](double, double) { return true; });
+  marches.lay(scene.art, terrain(scene.art), east, 1e9, [](double, double) { return true; });
   return east;
 }

@@ -119,7 +119,7 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
     const double x = random.real(-380, 330), z = random.real(-330, 330), size = random.real(0.6, 1.7), aside = random.real(-0.35, 0.35), kind = random.real();
     const double far = 5 * size, h = height(x, z);
     const Square square(cell(x, 14), cell(z, 14));
-    if (h < WATER_Y + 3 || std::hypot(x, z) < 190 || taken.contains(square) || untouched(ground, x, z) < 1) continue;
+    if (h < WATER_Y + 3 || std::hypot(x, z) < 190 || taken.contains(square) || untouched(ground, x, z) < 1 || Lands::near_pass(x, z, 30)) continue;  // the gorge is too steep for them
     const dvec2 fall = dvec2(height(x - far, z) - height(x + far, z), height(x, z - far) - height(x, z + far)) / (2 * far);
     const double slope = length(fall);
     // The ground's look reads from its colour which land a rock belongs to.

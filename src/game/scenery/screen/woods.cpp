@@ -44,6 +44,7 @@ void Woods::clothe_mountains(Random& random) {
     const double x = r * std::cos(turn), z = r * std::sin(turn), h = g.land_at(x, z);
     if (h < 12 || h > 82) continue;
     const double rise = std::max(std::abs(g.land_at(x + 2, z) - h), std::abs(g.land_at(x, z + 2) - h)) / 2;
+    if ((rise < 1.25 && r < EDGE + 2) || g.lands.open_ground(x, z)) continue;  // people get there
     if (rise > 1.5 || Lands::cyber(x, z) > 0 || Lands::near_pass(x, z, 14) || Ground::road_distance(x, z) < 14 || Marches::contains(x, z) || x < district::CUT_X) continue;
     const double patch = g.fine_noise(0.6 * x, 0.6 * z), group = g.fine_noise(0.45 * x + 300, 0.45 * z);
     if (thick > 0.25 + 0.9 * patch + 0.5 * (1.5 - rise) - 0.3 * smoothstep(60, 82, h)) continue;

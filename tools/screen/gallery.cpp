@@ -1,7 +1,7 @@
 // Every widget, painter, material, light and particle form, to be looked at.
 //   gallery                      in a window: ← → turn the page
 //   gallery --shots=folder       saves each page as a picture; SDL_VIDEODRIVER=offscreen needs no display
-//   gallery --sheet=file.jpg     saves them together, half as large, two in a row
+//   gallery --sheet=file.jpg     saves them together, half as large, two in a row; with --columns=3 a quarter as large
 //   gallery --page=name          only the pages whose name begins so
 #include "gallery/pages.h"
 #include "engine/base/log.h"
@@ -10,12 +10,12 @@
 #include "gallery/widgets.h"
 #include "gallery/world.h"
 
-/// Pictures of one size, two in a row.
-static Pixels side_by_side(const std::vector<Pixels>& all) {
-  const int w = all[0].width, h = all[0].height, rows = int(all.size() + 1) / 2, columns = all.size() > 1 ? 2 : 1;
+/// Pictures of one size.
+static Pixels side_by_side(const std::vector<Pixels>& all, int columns) {
+  const int w = all[0].width, h = all[0].height, rows = (int(all.size()) + columns - 1) / columns;
   Pixels sheet{w * columns, h * rows, std::vector<u8>(size_t(w * columns * h * rows) * 4, 255)};
   for (size_t i = 0; i < all.size(); ++i)
-    for (int y = 0; y < h; ++y) std::copy_n(&all[i].rgba[size_t(y * w) * 4], w * 4, sheet.at(int(i % 2) * w, int(i / 2) * h + y));
+    for (int y = 0; y < h; ++y) std::copy_n(&all[i].rgba[size_t(y * w) * 4], w * 4, sheet.at(int(i) % columns * w, int(i) / columns * h + y));
   return sheet;
 }
 
@@ -45,6 +45,7 @@ int main(int argc, char** argv) {
   if (!only.empty()) std::erase_if(gallery.pages, [&](const Page& p) { return !p.name.starts_with(only); });
   if (gallery.pages.empty()) return say_error("no such page"), 1;
 
+  const int columns = std::clamp(int(to_real(given("--columns="))), std::min(2, int(gallery.pages.size())), 8);
   size_t at = 0;
   std::vector<Pixels> small;
   for (double time = 0;; time += 1.0 / 60) {
@@ -66,8 +67,8 @@ int main(int argc, char** argv) {
     const std::string name = shots + "/" + page.name + ".png";
     if (!shots.empty() && !write_whole(name, write_png(picture))) return say_error("can't write %s", name), 1;
     say("%s", page.name);
-    if (!sheet.empty()) small.push_back(halved(picture));
-    if (++at == gallery.pages.size()) return sheet.empty() || write_whole(sheet, write_jpeg(side_by_side(small), 60)) ? 0 : 1;
+    if (!sheet.empty()) small.push_back(columns > 2 ? halved(halved(picture)) : halved(picture));
+    if (++at == gallery.pages.size()) return sheet.empty() || write_whole(sheet, write_jpeg(side_by_side(small, columns), columns > 2 ? 75 : 60)) ? 0 : 1;
     time = 0;
   }
 }

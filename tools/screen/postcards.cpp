@@ -23,7 +23,7 @@ static const Card CARDS[] = {
     {17.8, {-30, 3.2, -20}, {4, 3, 6}, {{{-24.6, 0, -16.4}, 0.9, "ocrotitor", "om", "idle"}}},
     {12.5, {4, 1.8, 20}, {-3, 4, -10}, {{{1.2, 0, 13.6}, 3.0, "razboinic", "orc", "idle"}}},
     {19.4, {-58, 16, 44}, {0, 3, -4}, {}},
-    {20.4, {-13, 2.4, 3}, {6, 3.4, -9}, {{{-8.4, 0, 1.2}, 2.1, "mag", "noapte", "idle"}}},
+    {20.4, {9, 2.4, 12}, {-4, 3.6, -9}, {{{6.9, 0, 6.6}, -2.6, "mag", "noapte", "idle"}}},
 };
 
 static bool save(const draw::View& view, const std::string& name) {
@@ -78,6 +78,7 @@ int main(int count, char** all) {
     std::vector<std::unique_ptr<PlayerFigure>> people;
     for (size_t n = 0; n < card.people.size(); ++n) people.push_back(std::make_unique<PlayerFigure>(scene, body));
     settle(scene, view, 1, [&](double dt) {
+      scenery.step(view.camera.at);
       for (size_t n = 0; n < people.size(); ++n) {
         const Somebody& who = card.people[n];
         people[n]->dress(look_of(who.klass, who.race));

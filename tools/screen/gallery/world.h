@@ -213,6 +213,7 @@ const std::vector<Spot> SPOTS = {
     {"valley-frost", 11, {74, 3, -98}, {112, 4, -132}},
     {"valley-gorge", 16, {92, 2.6f, 158}, {120, 3, 206}},
     {"valley-pass", 15, {250, 3, -10}, {330, 3, 0}},
+    {"valley-tunnel", 10, {-58, 3.4f, -168}, {-71, 4, -193}},
     {"valley-above", 10, {-40, 60, 120}, {10, 0, 0}},
     {"land-cyber", 13, {-130, 2.6f, -350}, {-180, 22, -470}},
     {"land-cyber-mouth", 13, {-106, 2.6f, -285}, {-140, 4, -372}},
@@ -223,12 +224,6 @@ const std::vector<Spot> SPOTS = {
     {"valley-glitch", 15, {4, 2.2f, 122}, {24, 3, 152}, 2, false, 0, 0.5, {}, {30, 160, 42, 0}},
     {"valley-autumn", 16, {-60, 3, 60}, {-110, 14, 110}, 2, false, 0, 0, {0, 1, 0, 0}},
     {"valley-winter", 10, {-60, 3, 60}, {-110, 14, 110}, 2, false, 0, 0, {1, 0, 0, 0}},
-    {"step-0", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 0},
-    {"step-1", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 1},
-    {"step-2", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2},
-    {"step-light-0", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 0, true},
-    {"step-light-1", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 1, true},
-    {"step-light-2", 17, {-9, 3.2f, 15}, {4, 1.8f, -6}, 2, true},
 };
 struct Valley {
   World world;
@@ -258,6 +253,13 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                      }, 0.1});
   auto valley = std::make_shared<Valley>();  // one for all its pages
   std::vector<Spot> spots = SPOTS;
+  const auto step = [&](size_t view, int quality, bool light) {  // one of the Valley's first views as others see it
+    Spot s = SPOTS[view];
+    s.name = fill("step-%s-%s%d", s.name.substr(7), light ? "phone-" : "", quality), s.quality = quality, s.light = light;
+    spots.push_back(s);
+  };
+  for (size_t view = 0; view < 10; ++view) for (int quality = 0; quality < 3; ++quality) step(view, quality, false);
+  for (int quality = 0; quality < 3; ++quality) step(0, quality, true);
   spots.insert(spots.end(), looks.begin(), looks.end());
   for (const Spot& spot : spots)
     g.pages.push_back({spot.name, [=, &g, opened = false](double time) mutable {

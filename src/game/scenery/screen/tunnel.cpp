@@ -85,7 +85,7 @@ Pieces place_tunnel(Scene& scene, const World& world) {
   for (const auto& [name, places] : copies) {
     joined += places.size();
     pieces.push_back(scene.add(inside->shape(name)));
-    pieces.back().copies(places), pieces.back().range(0, 260, 20);
+    pieces.back().copies(places), pieces.back().range(0, name == "a" || name == "b" ? 800 : 260, 20);  // its mouth is seen from the whole Valley
   }
   say("STATIC lands { \"pieces\": %d, \"batches\": %d, \"hidden\": %d, \"far\": 0 }", joined, copies.size(), joined);
   for (const bool valley : {true, false}) {

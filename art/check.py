@@ -44,7 +44,9 @@ TABLE = {
     'monsters/*': BEAST,
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),
-    'world/fir_*': dict(pieces=['near', 'far'], triangles=1100, kb=100),
+    'world/fir_*': dict(pieces=['near', 'far', 'middle'], triangles=1700, kb=140),
+    **{f'world/{n}.glb': dict(triangles=1700, kb=140) for n in ('beech', 'birch', 'larch')},  # they clothe the mountains
+    'world/cliff_*': dict(triangles=600, kb=60),
     'world/boulder_*': dict(pieces=['boulder'], triangles=250),
     'world/crag_1.glb': dict(pieces=['crag_1'], triangles=1300),
     'world/crag_2.glb': dict(pieces=['crag_2'], triangles=1300),

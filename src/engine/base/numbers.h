@@ -45,6 +45,7 @@ inline vec2 operator/(const vec2& v, double k) { return v / float(k); }
 }  // namespace glm
 
 constexpr double clamp(double x, double low, double high) { return x < low ? low : x > high ? high : x; }
+constexpr double sqr(double x) { return x * x; }
 constexpr double mix(double a, double b, double t) { return a + (b - a) * t; }  // not clamped; the standard has taken "lerp"
 /// 0 at a, 1 at b, soft at both ends; a may be the greater one.
 constexpr double smoothstep(double a, double b, double x) {

@@ -3,7 +3,6 @@
 
 namespace {
 constexpr double NEVER = std::numeric_limits<double>::infinity();
-double sqr(double x) { return x * x; }
 
 dvec3 way_from_triangle(const Part& part, dvec3 d) {
   // The points of the triangle are s u + t v with s, t >= 0 and s + t <= 1.

@@ -16,7 +16,6 @@ constexpr double LEAP = 10;                        // however fast, no body goes
 constexpr int TRIES = 8;                           // things met in a step
 constexpr dvec3 UP(0, 1, 0);
 
-double sqr(double x) { return x * x; }
 double level_speed(dvec3 v) { return std::sqrt(sqr(v.x) + sqr(v.z)); }
 
 /// The velocity nearest to v that runs into none of the planes.

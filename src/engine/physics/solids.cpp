@@ -4,7 +4,6 @@
 #include "engine/physics/mover.h"
 
 namespace {
-double sqr(double x) { return x * x; }
 
 struct Ground {
   Solid name;

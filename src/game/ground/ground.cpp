@@ -17,7 +17,6 @@ constexpr Hill HILLS[] = {
 struct Wood { double x, z, wide, deep; };
 constexpr Wood WOODS[] = {{14, 142, 72, 44}, {-128, -112, 54, 46}, {128, -118, 46, 44}, {-150, 40, 28, 60}, {150, 110, 40, 50}, {-70, -100, 26, 22}};
 
-double sqr(double x) { return x * x; }
 }  // namespace
 
 void Ground::set_up() {

@@ -151,10 +151,10 @@ void Dressing::set_out(const World& world) {
       const mat4 at = piece * turned(vec3(p.x, p.y, p.z), p.degrees, p.size);
       const ShapePtr s = thing(art, p.what);
       if (!s) return;
-      const bool tree = std::strstr(p.what, "_tree");
-      if (!tree && std::strcmp(p.what, "washing")) return (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
+      const double within = std::strstr(p.what, "_tree") ? 3.4 : std::strcmp(p.what, "gate") ? 0 : 4.5;  // an eye so near sees through it
+      if (!within && std::strcmp(p.what, "washing")) return (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
       pieces.push_back(scene.add(s)), pieces.back().place(at);  // the wind needs to know where the washing's rope is
-      if (tree) pieces.back().range(3.4, 400, 1);               // an eye within its crown sees through it
+      if (within) pieces.back().range(within, 400, 1);
     });
   std::vector<Copy> hay;  // heaped on the larger rocks of the near meadows
   for (const Rock& r : world.wilds.rocks)

@@ -144,7 +144,7 @@ Pieces place_cliffs(Scene& scene, const Ground& ground, const std::vector<float>
   Pieces pieces;
   const auto place = [&](const std::string& file, const std::vector<Copy>& all) {
     const ShapePtr shape = as_ground(scene.art, file, look);
-    for (const auto& [square, copies] : by_square(all, 110)) pieces.push_back(scene.add(shape)), pieces.back().copies(copies);
+    for (const auto& [square, copies] : by_square(all, 220)) pieces.push_back(scene.add(shape)), pieces.back().copies(copies);
   };
   for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), rocks.faces[k]);
   for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), rocks.tors[k]);

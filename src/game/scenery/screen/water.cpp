@@ -53,7 +53,7 @@ Wave wave(const Ground& g, dvec2 p) {
 
 /// Water over a square grid of heights: adds a shape for each 64 m of it, where `wet` says so.
 void flood(Thing on, const Material& look, const std::vector<float>& heights, int side, dvec2 north_west, const std::function<Wave(dvec2)>& waves, const std::function<bool(dvec2)>& wet) {
-  constexpr int CHUNK = 32;
+  constexpr int CHUNK = 64;
   const auto depth = [&](int i, int j) { return WATER_Y - heights[size_t(j * side + i)]; };
   const auto place = [&](int i, int j) { return north_west + dvec2(i, j) * Ground::CELL; };
   for (int j0 = 0; j0 < side - 1; j0 += CHUNK)

@@ -150,7 +150,7 @@ Pieces lay_ground(Scene& scene, const World& world) {
   Pieces pieces;
   pieces.push_back(scene.add());
   const Material look = terrain(scene.art);
-  valley.lay(scene.art, look, pieces.back(), 330, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  valley.lay(scene.art, look, pieces.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
   for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
   return pieces;
 }

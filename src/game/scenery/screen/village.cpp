@@ -7,21 +7,29 @@
 
 using namespace draw;
 
+/// What stands there once is drawn as one; of the rest each kind is a crowd.
 Pieces place_village(Scene& scene, const World& world) {
+  Art& art = scene.art;
+  std::map<std::string, std::vector<mat4>> kinds;
+  for (const VillagePiece& v : world.village.pieces)
+    if (const std::string file = std::string("assets/village/") + v.model + ".glb"; art.files.exists(file)) {  // Not built yet: some pieces wait for the workshop
+      art.soon(file);  // side by side
+      kinds[file].push_back(placed(v.foot, v.yaw, 1));
+    }
   Pieces pieces;
-  std::map<std::string, i64> equal;
-  const auto file_of = [](const VillagePiece& v) { return std::string("assets/village/") + v.model + ".glb"; };
-  for (const VillagePiece& v : world.village.pieces) if (scene.art.files.exists(file_of(v))) scene.art.soon(file_of(v));  // side by side
-  for (const VillagePiece& v : world.village.pieces) {
-    const std::string file = file_of(v);
-    if (!scene.art.files.exists(file)) continue;  // Not built yet: some pieces wait for the workshop
-    pieces.push_back(scene.add(scene.art.model(file)));
-    pieces.back().place(placed(v.foot, v.yaw, 1));
-    ++equal[v.model];
+  std::vector<Art::Placed> single;
+  size_t sources = 0, batches = 1;
+  for (const auto& [file, places] : kinds) {
+    const ModelPtr model = art.model(file);
+    const bool square = places.size() == 1 && length(vec2(places[0][3].x, places[0][3].z)) < FENCE_R;
+    if (places.size() > 1 || square) sources += places.size(), batches += !square;
+    for (const mat4& at : places) {
+      if (square) for (const Model::Part& p : model->parts) single.push_back({p.shape, at * p.at, {}});
+      else pieces.push_back(scene.add(model)), pieces.back().place(at);
+    }
   }
-  std::erase_if(equal, [](const auto& e) { return e.second < 2; });
-  i64 sources = 0;
-  for (const auto& [model, count] : equal) sources += count;
-  say("STATIC village { \"sources\": %d, \"batches\": %d }", sources, equal.size());
+  pieces.push_back(scene.add(art.joined(single, "village")));
+  pieces.back().copies({Copy()});  // one copy: its detail follows the nearest wall, not its middle
+  say("STATIC village { \"sources\": %d, \"batches\": %d }", sources, batches);
   return pieces;
 }

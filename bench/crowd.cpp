@@ -9,6 +9,7 @@
 #include <csignal>
 #include <cstdio>
 #include <fstream>
+#include "clocks.h"
 #include "engine/base/clock.h"
 #include "engine/base/crypto.h"
 #include "engine/base/loop.h"
@@ -100,11 +101,6 @@ void write_accounts(const std::filesystem::path& folder, int players) {
   write_whole(folder / "accounts.json", to_json(book));
 }
 
-double milliseconds(clockid_t clock) {
-  timespec t;
-  clock_gettime(clock, &t);
-  return double(t.tv_sec) * 1000 + double(t.tv_nsec) / 1e6;
-}
 double work() { return milliseconds(CLOCK_THREAD_CPUTIME_ID); }  // of this thread
 i64 waits() {  // how often this thread had to wait for a lock or a disk
   rusage r;

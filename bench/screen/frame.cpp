@@ -2,7 +2,6 @@
 // particles from 30 emitters, and a canvas whose 500 boxes and 500 texts all change.   SDL_VIDEODRIVER=offscreen frame [frames]
 // With --steps it draws in earnest instead, at each step of quality; with --valley it looks at the village square.
 #include <cstdio>
-#include <ctime>
 #include <new>
 #include "engine/canvas/canvas.h"
 #include "engine/draw/figure.h"
@@ -10,7 +9,8 @@
 #include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
-#include "game/scenery/screen/scenery.h"
+#include "../clocks.h"
+#include "valley.h"
 
 static i64 taken = 0;  // pieces of memory
 void* operator new(size_t size) {
@@ -21,26 +21,13 @@ void* operator new(size_t size) {
 void operator delete(void* p) noexcept { std::free(p); }
 void operator delete(void* p, size_t) noexcept { std::free(p); }
 
-static double clock_of(clockid_t which) {
-  timespec t;
-  clock_gettime(which, &t);
-  return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
-
-/// All that a player can choose: `f` gets each preset and its name.
-template <class F> static void each_preset(F f) {
-  for (const bool light : {false, true})
-    for (int q = 0; q < 3; ++q) f(Preset::of(q, light), std::string(light ? "light " : "preset ") + std::to_string(q));
-}
-
 /// The village square: what its lists and calls cost, and a whole picture at each preset.
 static int look_at_valley(const ProgramFiles& files) {
   using namespace draw;
-  Art art(files);
-  Scene scene(art);
-  World world;
-  build_world(world, files, {.server = false});
-  Scenery scenery(scene, world);
+  Valley valley(files);
+  Art& art = valley.art;
+  Scene& scene = valley.scene;
+  Scenery& scenery = valley.scenery;
   View view(art, 1280, 720);
   view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
   each_preset([&](const Preset& preset, const std::string& name) {
@@ -50,14 +37,14 @@ static int look_at_valley(const ProgramFiles& files) {
     for (const bool dry : {false, true}) {
       scene.dry = dry;
       for (int f = 0; f < (dry ? 200 : 3); ++f) {
-        const double start = clock_of(CLOCK_THREAD_CPUTIME_ID), all = clock_of(CLOCK_PROCESS_CPUTIME_ID), begun = clock_of(CLOCK_MONOTONIC);
+        const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID), begun = milliseconds(CLOCK_MONOTONIC);
         art.begin_frame();
         scenery.step(view.camera.at);
         scene.step(1.0 / 60);
         view.draw(scene);
-        if (dry) { best = std::min(best, clock_of(CLOCK_THREAD_CPUTIME_ID) - start); continue; }
+        if (dry) { best = std::min(best, milliseconds(CLOCK_THREAD_CPUTIME_ID) - start); continue; }
         glFinish();
-        least = std::min(least, clock_of(CLOCK_PROCESS_CPUTIME_ID) - all), wall = std::min(wall, clock_of(CLOCK_MONOTONIC) - begun);
+        least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all), wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
       }
     }
     std::printf("%s: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
@@ -126,13 +113,13 @@ int main(int argc, char** argv) {
       view.set(preset.drawn());
       double least = 1e9, wall = 1e9;
       for (int f = 0; f < 4; ++f) {
-        const double start = clock_of(CLOCK_PROCESS_CPUTIME_ID), begun = clock_of(CLOCK_MONOTONIC);
+        const double start = milliseconds(CLOCK_PROCESS_CPUTIME_ID), begun = milliseconds(CLOCK_MONOTONIC);
         art.begin_frame();
         for (auto& p : people) p->advance(1.0 / 60);
         scene.step(1.0 / 60);
         view.draw(scene);
         glFinish();
-        least = std::min(least, clock_of(CLOCK_PROCESS_CPUTIME_ID) - start), wall = std::min(wall, clock_of(CLOCK_MONOTONIC) - begun);
+        least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start), wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
       }
       std::printf("%s: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", name.c_str(), least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
     });
@@ -145,14 +132,14 @@ int main(int argc, char** argv) {
   double best[4] = {1e9, 1e9, 1e9, 1e9}, sum[4] = {}, memory = 0, called = 1e9;
   for (int f = 0; f < frames + 60; ++f) {
     const i64 before = taken;
-    const double start = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     art.begin_frame();
     for (auto& p : people) p->advance(1.0 / 60);
-    const double posed = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    const double posed = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     scene.step(1.0 / 60);
-    const double moved = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    const double moved = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     view.draw(scene);
-    const double drawn = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    const double drawn = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     canvas.begin({1280, 720});
     for (int i = 0; i < 500; i++) {
       const double x = i % 25 * 51, y = i / 25 * 36, t = (i * 7 + f * 3) % 100 / 100.0;
@@ -161,9 +148,9 @@ int main(int argc, char** argv) {
       std::snprintf(words, sizeof words, "Viață %d / %d", (i * 37 + f * 11) % 9000, 9000 + i);
       canvas.text({x + t * 4, y + 20}, words, {.size = 12, .color = {1, t, 0.7}});
     }
-    const double done = clock_of(CLOCK_THREAD_CPUTIME_ID);
+    const double done = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     canvas.end();
-    called = std::min(called, clock_of(CLOCK_THREAD_CPUTIME_ID) - done);
+    called = std::min(called, milliseconds(CLOCK_THREAD_CPUTIME_ID) - done);
     glFinish();
     if (f < 60) continue;
     const double parts[] = {posed - start, moved - posed, drawn - moved, done - drawn};

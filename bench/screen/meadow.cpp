@@ -1,52 +1,38 @@
 // What grass costs: meadows drawn in software at each preset, with it and without, and the longest work of a frame while somebody
 // runs through the Valley.   meadow [--run]
 #include <cstdio>
-#include <ctime>
 #include "engine/base/clock.h"
 #include "engine/draw/view.h"
-#include "engine/files/program.h"
 #include "engine/window/window.h"
-#include "game/scenery/screen/scenery.h"
+#include "../clocks.h"
+#include "valley.h"
 
 using namespace draw;
 
-static double worked() {  // by all threads, in milliseconds
-  timespec t;
-  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &t);
-  return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
-static double worked_here() {
-  timespec t;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-  return double(t.tv_sec) * 1e3 + double(t.tv_nsec) / 1e6;
-}
-
 static void draw_meadows(Scene& scene, View& view, Scenery& scenery, const Ground& ground) {
   constexpr vec3 SPOTS[][2] = {{{30, 2.2f, 22}, {54, 1.2f, 36}}, {{4, 3, 122}, {24, 1, 152}}};
-  for (const bool light : {false, true})
-    for (const int quality : {0, 1, 2}) {
-      Preset preset = Preset::of(quality, light);
-      view.set(preset.drawn()), view.camera.far = preset.far;
-      double costs[2] = {}, triangles[2] = {};
-      for (const bool grown : {true, false}) {
-        if (!grown) preset.tufts = 0;
-        scenery.set(preset);
-        for (const auto& spot : SPOTS) {
-          view.camera.at = ground.on_ground(spot[0], spot[0].y), view.camera.to = ground.on_ground(spot[1], spot[1].y);
-          scenery.grass.finish(view.camera.at);
-          double least = 1e9;
-          for (int f = 0; f < 2; ++f) {
-            const double begun = worked();
-            scene.art.begin_frame(), scenery.step(view.camera.at), scene.step(1.0 / 60), view.draw(scene);
-            glFinish();
-            least = std::min(least, worked() - begun);
-          }
-          costs[grown] += least / std::size(SPOTS), triangles[grown] += double(view.spent.triangles) / 1000 / std::size(SPOTS);
+  each_preset([&](Preset preset, const std::string& name) {
+    view.set(preset.drawn()), view.camera.far = preset.far;
+    double costs[2] = {}, triangles[2] = {};
+    for (const bool grown : {true, false}) {
+      if (!grown) preset.tufts = 0;
+      scenery.set(preset);
+      for (const auto& spot : SPOTS) {
+        view.camera.at = ground.on_ground(spot[0], spot[0].y), view.camera.to = ground.on_ground(spot[1], spot[1].y);
+        scenery.grass.finish(view.camera.at);
+        double least = 1e9;
+        for (int f = 0; f < 2; ++f) {
+          const double begun = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+          scene.art.begin_frame(), scenery.step(view.camera.at), scene.step(1.0 / 60), view.draw(scene);
+          glFinish();
+          least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begun);
         }
+        costs[grown] += least / std::size(SPOTS), triangles[grown] += double(view.spent.triangles) / 1000 / std::size(SPOTS);
       }
-      std::printf("%s %d: %.0f ms of all cores, %.0f of them for grass; %.0f thousand triangles, %.0f of them grass\n",
-                  light ? "light" : "preset", quality, costs[1], costs[1] - costs[0], triangles[1], triangles[1] - triangles[0]);
     }
+    std::printf("%s: %.0f ms of all cores, %.0f of them for grass; %.0f thousand triangles, %.0f of them grass\n",
+                name.c_str(), costs[1], costs[1] - costs[0], triangles[1], triangles[1] - triangles[0]);
+  });
 }
 
 static void run(Scene& scene, Scenery& scenery, const Ground& ground) {
@@ -60,10 +46,10 @@ static void run(Scene& scene, Scenery& scenery, const Ground& ground) {
     for (size_t leg = 0; leg + 1 < std::size(WAY); ++leg)
       for (double gone = 0, far = length(WAY[leg + 1] - WAY[leg]); gone < far; gone += SPEED / 60, ++frames) {
         const dvec2 at = mix(WAY[leg], WAY[leg + 1], gone / far);
-        const double begun = worked_here();
+        const double begun = milliseconds(CLOCK_THREAD_CPUTIME_ID);
         scenery.grass.step(ground.on_ground({at.x, 0, at.y}));
         scene.lamps();  // what was added finds its place
-        const double spent = worked_here() - begun;
+        const double spent = milliseconds(CLOCK_THREAD_CPUTIME_ID) - begun;
         longest = std::max(longest, spent), sum += spent, over += spent > 1.6;
       }
     std::printf("preset %d: the longest of %d steps took %.2f ms, %d took more than 1.6; %.3f on average\n", preset, frames, longest, over, sum / frames);
@@ -76,13 +62,9 @@ int main(int argc, char** argv) {
   const auto window = Window::open({.title = "bench", .width = 1280, .height = 720, .sync = false});
   if (!window) return 1;
   const ProgramFiles files;
-  Art art(files);
-  Scene scene(art);
-  World world;
-  build_world(world, files, {.server = false});
-  Scenery scenery(scene, world);
-  run(scene, scenery, world.ground);
+  Valley valley(files);
+  run(valley.scene, valley.scenery, valley.world.ground);
   if (argc > 1 && std::string_view(argv[1]) == "--run") return 0;
-  View view(art, 1280, 720);
-  draw_meadows(scene, view, scenery, world.ground);
+  View view(valley.art, 1280, 720);
+  draw_meadows(valley.scene, view, valley.scenery, valley.world.ground);
 }

@@ -495,6 +495,7 @@ void Thing::copies(const std::vector<Copy>& all) {
   n.crowd->all = all;
   home->touch(number);
 }
+size_t Thing::copies() const { return *this && NODE(*this).crowd ? NODE(*this).crowd->count : 0; }
 void Thing::copies_shown(size_t count) {
   if (*this && NODE(*this).crowd) NODE(*this).crowd->shown = std::min(count, NODE(*this).crowd->count);
 }

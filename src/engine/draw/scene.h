@@ -72,6 +72,7 @@ class Thing {
   Thing lamp(vec3 at, Color light, double reach);
   void light(Color light, double reach);  // of a lamp
   void copies(const std::vector<Copy>& all);  // its shape is drawn so many times; places against its own
+  size_t copies() const;                      // how many there are
   void copies_shown(size_t count);            // only the first ones
   void strip(const std::vector<StripPoint>& points);  // this frame's points, for a shape made of `ribbon`
   void lent(int first_cell, size_t count, vec3 middle, double reach);  // copies of this frame alone, written into the table

@@ -120,6 +120,9 @@ double Ground::land_at(double x, double z) const {
   if (marches.ready && Marches::contains(x, z)) return marches.height(x, z);
   if (crypt.ready && crypt.level_here(x, z)) return crypt.floor;
   if (lands.ready && Lands::in_tunnel(x, z)) return lands.tunnel_height(x, z);
+  return on_grid(heights, x, z);
+}
+double Ground::on_grid(const std::vector<float>& heights, double x, double z) {
   const double u = clamp((x + HALF) / CELL, 0, GRID - 1.001), v = clamp((z + HALF) / CELL, 0, GRID - 1.001);
   const int i = int(u), j = int(v);
   const float* at = &heights[size_t(j * GRID + i)];

@@ -50,6 +50,7 @@ class Ground {
   Lands lands;
   Marches marches;
   std::vector<float> heights;    // the grid, row by row from the north-west corner
+  static double on_grid(const std::vector<float>& heights, double x, double z);  // a height between its points, for any such grid
   const dvec3* own = nullptr;    // on a screen: where its own character is, who sees the floor of the tower that he stands on
 
  private:

@@ -3,11 +3,9 @@
 
 using namespace draw;
 
-static void ease(double& k, double wanted, double most) { k += clamp(wanted - k, -most, most); }
-
 void Lights::follow(const Lights& wanted, double dt) {
-  ease(night, wanted.night, 0.2 * dt);
-  for (auto part : {&Lights::cyber, &Lights::jungle, &Lights::crypt, &Lights::tower}) ease(this->*part, wanted.*part, 0.6 * dt);
+  night = toward(night, wanted.night, 0.2 * dt);
+  for (auto part : {&Lights::cyber, &Lights::jungle, &Lights::crypt, &Lights::tower}) this->*part = toward(this->*part, wanted.*part, 0.6 * dt);
 }
 
 static void pull(vec3& what, vec3 to, double k) { what = glm::mix(what, to, float(k)); }

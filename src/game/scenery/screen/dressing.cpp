@@ -204,8 +204,8 @@ void Dressing::strew(const World& world) {
   }
 
   for (const auto& [name, copies] : thrown) {
-    strewn.push_back({scene.add(thing(scene.art, name)), copies.size()});
-    strewn.back().piece.copies(copies), strewn.back().piece.shadow(Shadow::NONE);
+    strewn.push_back(scene.add(thing(scene.art, name)));
+    strewn.back().copies(copies), strewn.back().shadow(Shadow::NONE);
   }
 }
 
@@ -227,7 +227,7 @@ void Dressing::let_out_smoke(const World& world) {
 
 void Dressing::set(const Preset& p) {
   const double share = std::clamp(p.tufts / 700.0, 0.25, 1.0), far = VILLAGE_R + 60 * share;
-  for (Crowd& c : strewn) c.piece.copies_shown(size_t(double(c.count) * share)), c.piece.range(0, far, 8);
+  for (Piece& s : strewn) s.copies_shown(size_t(double(s.copies()) * share)), s.range(0, far, 8);
   for (Piece& k : kept) k.range(0, far, 8);
 }
 

@@ -11,15 +11,13 @@ class Dressing {
   void step();  // lamps follow the hour
 
  private:
-  struct Crowd { draw::Piece piece; size_t count; };
   struct Lamp { draw::Piece piece; Color light; double reach, by_day; };
   void set_out(const World& world);        // each thing in its place
   void strew(const World& world);          // grass along walls, flagstones, straw
   void let_out_smoke(const World& world);  // and embers, and moths
 
   draw::Scene& scene;
-  std::vector<Crowd> strewn;  // fewer in lighter pictures
-  std::vector<draw::Piece> kept, pieces, moths;
+  std::vector<draw::Piece> strewn, kept, pieces, moths;  // strewn: fewer in lighter pictures
   std::vector<Lamp> lamps;
   double lit = -1;
 };

@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/base/workers.h"
 #include "engine/draw/model.h"
+#include "engine/draw/thinner.h"
 #include "game/district/place.h"
 #include "game/scenery/screen/place.h"
 
@@ -69,17 +70,12 @@ void weather(std::vector<float>& heights, const Ground& ground) {
 
 /// A simpler form with flat faces.
 static Mesh hewn(const Mesh& mesh, double error) {
-  Mesh joined, flat;  // corners of one place are one, or nothing could be left out
-  std::map<std::array<i64, 3>, u32> known;
-  for (const u32 t : mesh.triangles) {
-    const Corner& c = mesh.corners[t];
-    const auto [at, fresh] = known.try_emplace({cell(c.place.x, 0.01), cell(c.place.y, 0.01), cell(c.place.z, 0.01)}, u32(joined.corners.size()));
-    if (fresh) joined.corners.push_back(c);
-    joined.triangles.push_back(at->second);
-  }
-  joined = simpler(joined, error);
-  for (size_t t = 0; t < joined.triangles.size(); t += 3) {
-    const Corner *a = &joined.corners[joined.triangles[t]], *b = &joined.corners[joined.triangles[t + 1]], *c = &joined.corners[joined.triangles[t + 2]];
+  Thinner thinner({&mesh}, true);
+  thinner.go(error);
+  const std::vector<u32> left = thinner.triangles();
+  Mesh flat;
+  for (size_t t = 0; t < left.size(); t += 3) {
+    const Corner *a = &mesh.corners[left[t]], *b = &mesh.corners[left[t + 1]], *c = &mesh.corners[left[t + 2]];
     const vec3 face = glm::cross(b->place - a->place, c->place - a->place);
     for (const Corner* corner : {a, b, c}) flat.triangles.push_back(flat.add(corner->place, normal(face), corner->uv));
   }
@@ -106,12 +102,7 @@ static ShapePtr as_ground(Art& art, const std::string& file, const Material& loo
 struct Rocks { std::vector<Copy> faces[3], tors[2]; };
 
 static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heights) {
-  const auto height = [&](double x, double z) {
-    const double u = (x + Ground::HALF) / Ground::CELL, v = (z + Ground::HALF) / Ground::CELL;
-    const i64 i = clamp(i64(u), 0, GRID - 2), j = clamp(i64(v), 0, GRID - 2);
-    const auto at = [&](i64 di, i64 dj) { return double(heights[size_t((j + dj) * GRID + i + di)]); };
-    return mix(mix(at(0, 0), at(1, 0), u - double(i)), mix(at(0, 1), at(1, 1), u - double(i)), v - double(j));
-  };
+  const auto height = [&](double x, double z) { return Ground::on_grid(heights, x, z); };
   Rocks rocks;
   std::set<Square> taken;
   Random random(613);
@@ -144,7 +135,7 @@ Pieces place_cliffs(Scene& scene, const Ground& ground, const std::vector<float>
   Pieces pieces;
   const auto place = [&](const std::string& file, const std::vector<Copy>& all) {
     const ShapePtr shape = as_ground(scene.art, file, look);
-    for (const auto& [square, copies] : by_square(all, 220)) pieces.push_back(scene.add(shape)), pieces.back().copies(copies);
+    for (Piece& p : by_square(scene, shape, all, 220)) pieces.push_back(std::move(p));
   };
   for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), rocks.faces[k]);
   for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), rocks.tors[k]);

@@ -10,8 +10,11 @@ inline mat4 placed(dvec3 at, double turn, double size) {
 }
 
 using Square = std::pair<i64, i64>;
-inline std::map<Square, std::vector<draw::Copy>> by_square(const std::vector<draw::Copy>& all, double side) {
+/// Stands them in the scene, those of each square together.
+inline std::vector<draw::Piece> by_square(draw::Scene& scene, const draw::ShapePtr& shape, const std::vector<draw::Copy>& all, double side, const draw::Material& look = {}) {
   std::map<Square, std::vector<draw::Copy>> squares;
   for (const draw::Copy& c : all) squares[{cell(c.at().x, side), cell(c.at().z, side)}].push_back(c);
-  return squares;
+  std::vector<draw::Piece> pieces;
+  for (const auto& [square, copies] : squares) pieces.push_back(scene.add(shape, look)), pieces.back().copies(copies);
+  return pieces;
 }

@@ -5,9 +5,9 @@ PictureQuality::PictureQuality(draw::View& view, draw::Scene& scene, SettingsFil
 
 void PictureQuality::load_quality() {
   const i64 kept = settings.get("picture", "quality").whole(build.light ? 0 : 1);
-  set_quality(int(clamp(double(args.whole("--quality=", args.has("--autotest") ? 2 : kept)), 0, 2)));
   const i64 lightest = draw::in_software() ? 3 : 0;  // there shadows take as long as all the rest
-  if (const i64 step = args.whole("--shadowstep=", lightest)) set_shadow_step(int(clamp(double(step), 0, 3)));
+  shadow_step = int(clamp(double(args.whole("--shadowstep=", lightest)), 0, 3));
+  set_quality(int(clamp(double(args.whole("--quality=", args.has("--autotest") ? 2 : kept)), 0, 2)));
 }
 
 void PictureQuality::set_quality(int q) {

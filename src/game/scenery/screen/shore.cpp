@@ -56,11 +56,7 @@ Shore::Shore(Scene& scene, const World& world) {
     const Row& row = ROWS[kind];
     ShapePtr shape = model->shape(row.name);
     if (row.soft) shape = scene.art.levels({{shape, 0.5 * row.seen}, {model->shape(std::string(row.name) + "_far"), row.seen}});
-    for (const auto& [at, some] : by_square(copies[kind], 48)) {
-      squares.push_back({scene.add(shape, row.soft ? swaying : Material()), some.size(), row.seen});
-      squares.back().plants.copies(some);
-      squares.back().plants.shadow(Shadow::NONE);
-    }
+    for (Piece& p : by_square(scene, shape, copies[kind], 48, row.soft ? swaying : Material())) p.shadow(Shadow::NONE), plants.push_back({std::move(p), row.seen});
   }
 
   std::vector<Copy> veils;
@@ -71,10 +67,9 @@ Shore::Shore(Scene& scene, const World& world) {
   }
   mist = scene.add(scene.art.quad(), Material("veil", {}, 2));
   mist.copies(veils), mist.range(0, 170, 20);
-  set(Preset::of(1));
 }
 
 void Shore::set(const Preset& p) {
   const double share = clamp(p.tufts / 540.0, 0.3, 1);
-  for (Square& s : squares) s.plants.copies_shown(size_t(std::ceil(double(s.all) * share))), s.plants.range(0, s.seen * (0.3 + 0.7 * share), 12);
+  for (auto& [p, seen] : plants) p.copies_shown(size_t(std::ceil(double(p.copies()) * share))), p.range(0, seen * (0.3 + 0.7 * share), 12);
 }

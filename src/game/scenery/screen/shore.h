@@ -10,7 +10,6 @@ class Shore {
   void set(const Preset& p);
 
  private:
-  struct Square { draw::Piece plants; size_t all; double seen; };  // seen: metres
-  std::vector<Square> squares;
+  std::vector<std::pair<draw::Piece, double>> plants;  // and from how many metres they are seen
   draw::Piece mist;
 };

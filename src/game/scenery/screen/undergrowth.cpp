@@ -29,10 +29,10 @@ void Undergrowth::plant_ferns() {
     const char* name = kind ? "stump" : "fern";
     const ShapePtr shape = scene.art.model(fill("assets/world/%s.glb", name))->shape(name);
     if (!kind) shape->levels[0].parts[0].material.set({"wind", LOW_WIND});
-    for (const auto& [square, copies] : by_square(all[kind], SQUARE)) {
-      ferns.push_back(scene.add(shape));
-      ferns.back().copies(copies), ferns.back().range(0, 70, 10);
-      if (!kind) ferns.back().shadow(Shadow::NONE);
+    for (Piece& p : by_square(scene, shape, all[kind], SQUARE)) {
+      p.range(0, 70, 10);
+      if (!kind) p.shadow(Shadow::NONE);
+      ferns.push_back(std::move(p));
     }
   }
   say("SCENERY ferns %d stumps %d", all[0].size(), all[1].size());
@@ -82,16 +82,10 @@ void Undergrowth::plant_shrubs() {
   }
   const ModelPtr model = scene.art.model("assets/world/under.glb");
   model->shape("rose")->levels[0].parts[0].material.set({"wind", LOW_WIND});  // of all that share its picture
-  for (size_t i = 0; i < MANY; ++i) {
-    const ShapePtr shape = model->shape(KINDS[i].name);
-    for (const auto& [square, copies] : by_square(all[i], SQUARE)) {
-      shrubs.push_back({scene.add(shape), copies.size()});
-      Piece& p = shrubs.back().first;
-      p.copies(copies), p.range(0, KINDS[i].until, 10), p.shadow(Shadow::NONE);
-    }
-  }
+  for (size_t i = 0; i < MANY; ++i)
+    for (Piece& p : by_square(scene, model->shape(KINDS[i].name), all[i], SQUARE)) p.range(0, KINDS[i].until, 10), p.shadow(Shadow::NONE), shrubs.push_back(std::move(p));
 }
 
 void Undergrowth::set(const Preset& p) {
-  for (auto& [piece, count] : shrubs) piece.copies_shown(std::max<size_t>(1, count * size_t(std::min(p.reach, 4)) / 4));
+  for (Piece& s : shrubs) s.copies_shown(std::max<size_t>(1, s.copies() * size_t(std::min(p.reach, 4)) / 4));
 }

@@ -15,6 +15,5 @@ class Undergrowth {
 
   draw::Scene& scene;
   const World& world;
-  std::vector<draw::Piece> ferns;
-  std::vector<std::pair<draw::Piece, size_t>> shrubs;  // with how many there are
+  std::vector<draw::Piece> ferns, shrubs;
 };

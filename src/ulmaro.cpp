@@ -1,5 +1,6 @@
 // The program: reads its role and runs it.
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "game/hub/server.h"
 #ifdef ULMARO_SCREEN
 #include "game/hub/screen/program.h"
@@ -7,7 +8,7 @@
 
 int main(int count, char** all) {
   const Arguments args(count, all);
-  if (args.has("--server")) return run_server(args);
+  if constexpr (!IN_BROWSER) if (args.has("--server")) return run_server(args);
 #ifdef ULMARO_SCREEN
   return run_screen(args);
 #else

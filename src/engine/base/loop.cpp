@@ -3,6 +3,8 @@
 #include <csignal>
 #include <thread>
 #include "engine/base/clock.h"
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 
 namespace {
 constexpr int MOST_STEPS = 8;  // in a turn: after a stall the game goes on from now instead of running after the time
@@ -29,12 +31,20 @@ void Loop::turn(double passed) {
   if (frame && !stopping) frame(game);
 }
 
+double Loop::turn_now() {
+  const i64 now = microseconds();
+  turn(double(now - std::exchange(last, now)) / 1e6);
+  return double(microseconds() - now) / 1e6;
+}
+
 void Loop::run() {
-  for (i64 last = microseconds(); !stopping;) {
-    const i64 now = microseconds();
-    turn(double(now - last) / 1e6);
-    last = now;
-    const double spent = double(microseconds() - now) / 1e6;
+  last = microseconds();
+  if constexpr (IN_BROWSER) {
+    page::each_picture([this] { turn_now(); return !stopping; });
+    return;
+  }
+  while (!stopping) {
+    const double spent = turn_now();
     double spare = 0;
     if (sleeps) spare = std::max(0.0, (1 / rate - rest) / scale - spent);
     else if (most_frames > 0) spare = 1 / most_frames - spent;

@@ -14,7 +14,7 @@ class Loop {
   double scale = 1;       // game time to real time
   double most_frames = 0;  // a second; 0: as many as go. A program without a picture has none but its steps
 
-  /// Goes on until stop().
+  /// Goes on until stop(). In a browser it returns at once, and the page asks for each turn: loop and all must live on.
   void run();
   /// One turn, after `passed` seconds of real time.
   void turn(double passed);
@@ -25,6 +25,8 @@ class Loop {
   bool sleeps = false;                           // no picture: sleep until the next step is due
 
  private:
+  double turn_now();  // what it took, in seconds
+  i64 last = 0;
   std::atomic<bool> stopping = false;
   i64 done = 0;
   double rest = 0;

@@ -1,7 +1,11 @@
 #include "engine/base/workers.h"
 #include <algorithm>
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 
-Workers::Workers(int count) { for (int i = 0; i < count; ++i) threads.emplace_back([this] { work(); }); }
+Workers::Workers(int count) {
+  if (THREADS) for (int i = 0; i < count; ++i) threads.emplace_back([this] { work(); });
+}
 Workers::~Workers() {
   { std::lock_guard hold(lock); ending = true; }
   news.notify_all();
@@ -10,14 +14,27 @@ Workers::~Workers() {
 void Workers::put(std::function<void()> job) {
   { std::lock_guard hold(lock); jobs.push_back(std::move(job)); }
   news.notify_one();
+  if constexpr (!THREADS) page::soon([this] { help(); });
+}
+std::function<void()> Workers::next() {
+  auto job = std::move(jobs.front());
+  jobs.pop_front();
+  return job;
+}
+bool Workers::help() {
+  std::unique_lock hold(lock);
+  if (jobs.empty()) return false;
+  const auto job = next();
+  hold.unlock();
+  job();
+  return true;
 }
 void Workers::work() {
   std::unique_lock hold(lock);
   for (;;) {
     news.wait(hold, [this] { return ending || !jobs.empty(); });
     if (ending) return;
-    auto job = std::move(jobs.front());
-    jobs.pop_front();
+    auto job = next();
     hold.unlock();
     job();
     job = nullptr;
@@ -26,6 +43,10 @@ void Workers::work() {
 }
 
 void in_parallel(i64 count, const std::function<void(i64)>& f) {
+  if (!THREADS) {
+    for (i64 i = 0; i < count; ++i) f(i);
+    return;
+  }
   std::atomic<i64> next = 0;
   auto work = [&] { for (i64 i; (i = next++) < count;) f(i); };
   std::vector<std::thread> others(std::max(1u, std::thread::hardware_concurrency()) - 1);

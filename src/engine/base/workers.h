@@ -9,6 +9,7 @@
 #include "engine/base/tasks.h"
 
 /// `auto hash = co_await workers.run([password] { return slow_hash(password); });`
+/// Where there are no threads, the jobs are done one by one between the program's turns.
 class Workers {
  public:
   explicit Workers(int threads = 2);
@@ -19,10 +20,13 @@ class Workers {
     put([answer, job = std::move(job)]() mutable { answer.give(job()); });
     return answer;
   }
+  /// Does the next job here, for who can't go on without it; false when none waits.
+  bool help();
 
  private:
   void put(std::function<void()> job);
   void work();
+  std::function<void()> next();  // with the lock held
   std::mutex lock;
   std::condition_variable news;
   std::deque<std::function<void()>> jobs;

@@ -7,6 +7,7 @@
 #include FT_STROKER_H
 #include <hb.h>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/files/program.h"
 
 static constexpr float TITLE_SPACING = 1.0f / 19;  // after each letter of the title face: a pixel at a window title's size
@@ -34,9 +35,23 @@ Letters::Letters(const ProgramFiles& files, const Faces& faces) {
     return;
   }
   library = made;
+  read(files, faces);
+  glGenTextures(1, &atlas);
+  glBindTexture(GL_TEXTURE_2D, atlas);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, WIDE, HIGH);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+}
+
+void Letters::read(const ProgramFiles& files, const Faces& faces) {
+  const FT_Library made = FT_Library(library);
+  full = !cuts.empty();  // what was drawn goes with the fonts that drew it
+  cuts.clear(), recent = nullptr;
+  pairs.assign(pairs.size(), {}), pairs_met = 0;
   std::map<std::string, std::shared_ptr<Font>> known;
   for (size_t f = 0; f < FACES; ++f) {
+    fonts[f].clear();
     for (const std::string& name : faces[f]) {
+      if (IN_BROWSER && !files.here(name)) continue;
       auto [at, fresh] = known.try_emplace(name);
       if (fresh) {
         auto font = std::make_shared<Font>();
@@ -58,10 +73,6 @@ Letters::Letters(const ProgramFiles& files, const Faces& faces) {
     }
     if (fonts[f].empty()) fonts[f] = fonts[BODY];
   }
-  glGenTextures(1, &atlas);
-  glBindTexture(GL_TEXTURE_2D, atlas);
-  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, WIDE, HIGH);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
 Letters::~Letters() {

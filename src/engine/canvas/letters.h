@@ -38,6 +38,8 @@ class Letters {
   Letters(const ProgramFiles& files, const Faces& faces);
   Letters(const Letters&) = delete;
   ~Letters();
+  /// Reads the faces again, between two frames: in a browser those for rare signs come later.
+  void read(const ProgramFiles& files, const Faces& faces);
 
   Cut& cut(Face face, double size, double rim = 0);
   const Spot& spot(Cut& cut, Letter& letter, int quarter);

@@ -11,7 +11,8 @@ namespace draw {
 
 /// A model on its way: its file, then its pictures, then the chip.
 struct Art::Loading {
-  Later<LoadedModel> file;
+  Later<bool> here;
+  std::optional<Later<LoadedModel>> file;
   std::optional<LoadedModel> read;
   std::vector<std::string> pictures;  // still to come
   std::vector<PicturePtr> held;
@@ -83,10 +84,11 @@ Art::~Art() {
 // ------------------------------------------------------------------------------------------------- triangles
 
 /// A buffer that keeps what it holds while it grows.
-static void grow(u32& buffer, i64& size, i64 wanted) {
+static void grow(u32 kind, u32& buffer, i64& size, i64 wanted) {
   if (wanted <= size) return;
   u32 larger = 0;
   glGenBuffers(1, &larger);
+  glBindBuffer(kind, larger);  // in a browser the first binding decides whether a buffer may ever hold triangles
   glBindBuffer(GL_COPY_WRITE_BUFFER, larger);
   glBufferData(GL_COPY_WRITE_BUFFER, wanted, nullptr, GL_STATIC_DRAW);
   if (buffer) {
@@ -113,8 +115,8 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   shape.rooms.push_back({first, points, start, order});
   const u32 before[] = {corners, triangles};
   glBindVertexArray(0);
-  grow(corners, corner_size, corner_room.size * i64(sizeof(Corner)));
-  grow(triangles, triangle_size, triangle_room.size * 4);
+  grow(GL_ARRAY_BUFFER, corners, corner_size, corner_room.size * i64(sizeof(Corner)));
+  grow(GL_ELEMENT_ARRAY_BUFFER, triangles, triangle_size, triangle_room.size * 4);
   glBindBuffer(GL_COPY_WRITE_BUFFER, corners);
   glBufferSubData(GL_COPY_WRITE_BUFFER, first * i64(sizeof(Corner)), i64(mesh.corners.size() * sizeof(Corner)), mesh.corners.data());
   static std::vector<u32> moved;
@@ -306,14 +308,15 @@ static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, co
 ModelPtr Art::model(const std::string& name) {
   if (const auto known = models.find(name); known != models.end()) return known->second;
   if (!loading.contains(name)) return finish(name, load(files, forms, name));
-  for (; !models.contains(name); std::this_thread::sleep_for(std::chrono::microseconds(200))) step(100);  // it is on its way
+  for (; !models.contains(name); step(100))  // it is on its way
+    if (!workers->help()) std::this_thread::sleep_for(std::chrono::microseconds(200));
   return models[name];
 }
 
 ModelPtr Art::soon(const std::string& name) {
   if (const auto known = models.find(name); known != models.end()) return known->second;
   auto& l = loading[name];
-  if (!l) l = std::make_unique<Loading>(), l->file = workers->run([this, name] { return load(files, forms, name); });
+  if (!l) l = std::make_unique<Loading>(), l->here = files.bring(name);
   return nullptr;
 }
 
@@ -332,8 +335,9 @@ void Art::step(double milliseconds) {
   for (auto at = loading.begin(); at != loading.end() && seconds_now() < end;) {
     Loading& l = *at->second;
     if (!l.read) {
-      if (!l.file.here()) { ++at; continue; }
-      l.read = l.file.take();
+      if (!l.file && l.here.here()) l.file = workers->run([this, name = at->first] { return load(files, forms, name); });
+      if (!l.file || !l.file->here()) { ++at; continue; }
+      l.read = l.file->take();
       for (const LoadedModel::Material& m : l.read->materials)
         for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind), {&m.matter, m.matter_kind}, {&m.normal, int(REPEATS)}, {&m.corners, int(REPEATS)}, {&m.light, m.color_kind}}) {
           const std::string key = picture_key(*name, kind);

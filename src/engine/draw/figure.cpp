@@ -110,8 +110,12 @@ void Figure::advance(double dt) {
     }
   }
   if (anew && after_clip) after_clip(*this);
-  for (const Worn& w : worn) write(w);
+  stay();
   for (Held& h : holders) h.place.place(places[size_t(h.bone)]);
+}
+
+void Figure::stay() {
+  for (const Worn& w : worn) write(w);
 }
 
 /// The bones of one skin into the table, for the shapes that hang on it.

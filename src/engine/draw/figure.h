@@ -33,7 +33,9 @@ class Figure {
   double rate = 1;  // 0 holds it still
   std::function<void(Figure&)> after_clip;  // changes bones once the clip has set them
 
-  void advance(double dt);  // time goes on and the bones are placed; once a frame
+  // Each frame one of these:
+  void advance(double dt);  // time goes on and the bones are placed
+  void stay();              // they are shown as they stand
   /// Bones in the figure's own space, as they stand now.
   const mat4& bone(int number) const { return places[size_t(number)]; }
   const mat4& bone(std::string_view name) const;

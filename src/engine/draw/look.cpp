@@ -264,8 +264,9 @@ u32 Looks::program(const Worn& w, u32 variant) {
   u32 pictures = w.pictures;
   // Solid looks that neither cut nor move anything share one depth program.
   if (variant & DEPTH && !(l->traits & OWN_DEPTH)) l = &look("bare"), pictures = 0;
-  const auto [at, fresh] = l->programs.try_emplace(variant | pictures * VARIANTS, 0);
-  if (!fresh) return at->second;
+  if (const auto known = l->programs.find(variant | pictures * VARIANTS); known != l->programs.end()) return known->second;
+  if (made >= most_made) return 0;
+  ++made;
   std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +
                      (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") + l->head;
   for (size_t i = 0; i < l->pictures.size(); ++i) head += "#define HAS_" + l->pictures[i] + " " + (pictures >> i & 1 ? "1\n" : "0\n");
@@ -276,19 +277,19 @@ u32 Looks::program(const Worn& w, u32 variant) {
   };
   const std::string vertex = joined("VERTEX", "//SHAPE", l->shape), pixel = joined("PIXEL", "//SURFACE", l->surface);
   if (each_program) each_program(vertex, pixel);
-  const u32 made = make_program(l->name, vertex, pixel);
-  if (!made) {
+  const u32 program = make_program(l->name, vertex, pixel);
+  if (!program) {
     Look& instead = look("bare");
-    return l->programs[variant | pictures * VARIANTS] = l == &instead ? 0 : program({&instead, w.slot, 0}, variant);
+    return l->programs[variant | pictures * VARIANTS] = l == &instead ? 0 : this->program({&instead, w.slot, 0}, variant);
   }
-  glUseProgram(made);
+  glUseProgram(program);
   const char* names[] = {"World", "View", "Values"};
   for (u32 i = 0; i < 3; i++)
-    if (const u32 block = glGetUniformBlockIndex(made, names[i]); block != GL_INVALID_INDEX) glUniformBlockBinding(made, block, i);
+    if (const u32 block = glGetUniformBlockIndex(program, names[i]); block != GL_INVALID_INDEX) glUniformBlockBinding(program, block, i);
   const char* units[] = {"table", "shadows", "lamp_grid", "noise", "behind", "depths", "air"};
-  for (int i = 0; i < FIRST_UNIT; i++) glUniform1i(glGetUniformLocation(made, units[i]), i);
-  for (int i = 0; i < PICTURES; i++) glUniform1i(glGetUniformLocation(made, ("picture_" + std::to_string(i)).c_str()), FIRST_UNIT + i);
-  return l->programs[variant | pictures * VARIANTS] = made;
+  for (int i = 0; i < FIRST_UNIT; i++) glUniform1i(glGetUniformLocation(program, units[i]), i);
+  for (int i = 0; i < PICTURES; i++) glUniform1i(glGetUniformLocation(program, ("picture_" + std::to_string(i)).c_str()), FIRST_UNIT + i);
+  return l->programs[variant | pictures * VARIANTS] = program;
 }
 
 void Looks::warm(const Material& m, bool skinned) {

@@ -88,7 +88,8 @@ class Looks {
   bool knows(const Worn& w, std::string_view name) const;  // as a material's value or picture
 
   const std::vector<std::string>& pictures(const Worn& w) const;  // that it declares
-  u32 program(const Worn& w, u32 variant);  // made when first asked for
+  u32 program(const Worn& w, u32 variant);  // made when first asked for; 0: not in this frame
+  int most_made = 1 << 30, made = 0;        // in a frame: each may take a tenth of a second; and how many it were
   /// Builds the programs that a material will need, so that its first appearance doesn't stall a frame.
   void warm(const Material& m, bool skinned = false);
   std::function<void(const std::string& vertex, const std::string& pixel)> each_program;  // for tests: hears every text

@@ -305,7 +305,9 @@ void View::see_into() const {
   glBindVertexArray(empty);
   const auto cover = [&](const Material& m, u32 frame, int w, int h) {
     const Looks::Worn& worn = art.looks.wear(m);
-    glUseProgram(art.looks.program(worn, 0));
+    const u32 program = art.looks.program(worn, 0);
+    if (!program) return;
+    glUseProgram(program);
     art.looks.use(worn);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, w, h);

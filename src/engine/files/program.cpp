@@ -2,7 +2,9 @@
 #include <cstring>
 #include <fstream>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/base/pack.h"
+#include "engine/page/page.h"
 
 // A pack: "ULMPACK1", the index's place and length (8 bytes each), the files' bytes, the index: a map from name to [place, length].
 
@@ -27,9 +29,19 @@ ProgramFiles::ProgramFiles(fs::path folder) : root(std::move(folder)) {
   root = fs::current_path(e);
 }
 
-bool ProgramFiles::exists(const std::string& name) const {
+bool ProgramFiles::here(const std::string& name) const {
   std::error_code e;
   return packed.count(name) || (is_inner(name) && fs::is_regular_file(root / name, e));
+}
+bool ProgramFiles::exists(const std::string& name) const {
+  if constexpr (IN_BROWSER) if (page::offers(name)) return true;
+  return here(name);
+}
+Later<bool> ProgramFiles::bring(const std::string& name) const {
+  if constexpr (IN_BROWSER) if (!here(name)) return page::bring(name);
+  Later<bool> at_once;
+  at_once.give(here(name));
+  return at_once;
 }
 Content ProgramFiles::read(const std::string& name) const {
   const auto p = packed.find(name);

@@ -10,6 +10,9 @@ class ProgramFiles {
   const std::filesystem::path& folder() const { return root; }
 
   bool exists(const std::string& name) const;
+  bool here(const std::string& name) const;  // it can be read now; only a browser has files that exist and aren't
+  /// In a browser most files lie at the site until they are asked for here. Answers whether `read` finds this one now.
+  Later<bool> bring(const std::string& name) const;
   Content read(const std::string& name) const;
   /// What a JSON file holds, or none, with a line in the log when it is there but unreadable.
   Value read_json(const std::string& name) const;

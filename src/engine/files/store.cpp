@@ -8,6 +8,8 @@
 #include <set>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 
 namespace fs = std::filesystem;
 
@@ -54,14 +56,15 @@ bool write_whole(const fs::path& path, std::string_view text) {
   return true;
 }
 
-Store::Store(fs::path folder) : root(std::move(folder)), writer([this] { work(); }) {
+Store::Store(fs::path folder) : root(std::move(folder)) {
   std::error_code e;
   fs::create_directories(root, e);
+  if (THREADS) writer = std::thread([this] { work(); });
 }
 Store::~Store() {
   { std::lock_guard hold(lock); ending = true; }
   news.notify_one();
-  writer.join();
+  if (THREADS) writer.join();
 }
 void Store::wait() {
   std::unique_lock hold(lock);
@@ -71,7 +74,8 @@ void Store::wait() {
 Later<bool> Store::put(Job job) {
   Later<bool> done = job.done;
   { std::lock_guard hold(lock); jobs.push_back(std::move(job)); }
-  news.notify_one();
+  if (THREADS) news.notify_one();
+  else work();
   return done;
 }
 Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text), {}}); }
@@ -103,7 +107,7 @@ bool Store::carry_out(const Job& j) const {
 void Store::work() {
   std::unique_lock hold(lock);
   for (;;) {
-    news.wait(hold, [this] { return ending || !jobs.empty(); });
+    if (THREADS) news.wait(hold, [this] { return ending || !jobs.empty(); });
     if (jobs.empty()) return;
     const Job& job = jobs.front();  // others only add behind it
     hold.unlock();
@@ -112,7 +116,9 @@ void Store::work() {
     hold.lock();
     job.done.give(good);
     jobs.pop_front();
-    if (jobs.empty()) idle.notify_all();
+    if (!jobs.empty()) continue;
+    idle.notify_all();
+    if constexpr (IN_BROWSER) page::keep_files();
   }
 }
 

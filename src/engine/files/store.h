@@ -19,7 +19,7 @@ Content read_file(const std::filesystem::path& path);
 bool write_whole(const std::filesystem::path& path, std::string_view text);
 
 /// Writes are done by a thread of its own, in the order asked, so that no tick waits for a disk; reads see what is still on its
-/// way. Names are relative to the folder; folders in them are made when needed.
+/// way. Without threads they are done at once. Names are relative to the folder; folders in them are made when needed.
 class Store {
  public:
   explicit Store(std::filesystem::path folder);

@@ -345,7 +345,7 @@ std::unique_ptr<WebSocket> WebSocket::serve(const Server& with, int& error) {
   return w;
 }
 
-std::unique_ptr<WebSocket> WebSocket::join(const Screen& with, int& error) {
+std::unique_ptr<Peers> WebSocket::join(const Screen& with, int& error) {
   std::unique_ptr<WebSocket> w(new WebSocket(with.host));
   Host& h = *w->host;
   h.server = with;

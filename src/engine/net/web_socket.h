@@ -23,7 +23,7 @@ class WebSocket final : public Road {
   /// Null, and the system's number in `error`, when it can't begin.
   static std::unique_ptr<WebSocket> serve(const Server& with, int& error);
   /// Begins to look for a server: CAME or LEFT will tell.
-  static std::unique_ptr<WebSocket> join(const Screen& with, int& error);
+  static std::unique_ptr<Peers> join(const Screen& with, int& error);
   /// Says goodbye. What was sent goes out first, if that takes no longer than half a second.
   ~WebSocket() override;
 

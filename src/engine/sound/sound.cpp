@@ -216,7 +216,14 @@ void Sound::stop(Voice voice) {
 void Sound::music(const std::string& name) {
   if (!device) return;
   falling = std::move(rising);
+  next = name;
   if (name.empty()) return;
+  next_here = files.bring(name);
+  begin_track();
+}
+void Sound::begin_track() {
+  if (next.empty() || !next_here.here()) return;
+  const std::string name = std::exchange(next, {});
   rising = std::make_unique<Track>(files.read(name).text);
   if (!rising->good()) {
     say_error("the music %s can't be used", name);
@@ -236,6 +243,7 @@ void Sound::step(double dt) {
   if (!device) return;
   alListenerf(AL_GAIN, float(master.now()));
   for (const Source& s : sources) if (s.voice) alSourcef(s.source, AL_GAIN, float(s.gain * bus(s.bus).now()));
+  begin_track();
   const double by = dt / std::max(music_fade, 0.01), level = bus("Music").now();
   if (rising) {
     rising->amplitude = std::min(1.0, rising->amplitude + by);

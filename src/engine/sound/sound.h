@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 #include "engine/base/numbers.h"
+#include "engine/base/tasks.h"
 
 class ProgramFiles;
 
@@ -58,6 +59,7 @@ class Sound {
  private:
   struct Source { u32 source = 0; Voice voice = 0; double gain = 1; std::string bus{}; };
   class Track;
+  void begin_track();
   Source* begin(Clip clip, const Shot& shot);
 
   const ProgramFiles& files;
@@ -68,5 +70,7 @@ class Sound {
   std::unordered_map<std::string, Bus> buses;
   std::vector<u32> made;
   std::unique_ptr<Track> rising, falling;
+  std::string next;        // a track whose file is still on its way
+  Later<bool> next_here;
   vec3 ear{0};
 };

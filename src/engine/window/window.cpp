@@ -2,7 +2,9 @@
 #include <SDL.h>
 #include <algorithm>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/base/text.h"
+#include "engine/page/page.h"
 
 namespace {
 
@@ -105,6 +107,7 @@ Window::~Window() = default;
 void Window::take_from_system() {
   const vec2 whole = size();
   const float k = float(density());
+  if constexpr (IN_BROWSER) put_text(page::typed());
   for (SDL_Event s; SDL_PollEvent(&s);) {
     Event e;
     switch (s.type) {
@@ -259,20 +262,26 @@ void Window::write_at(vec2 at, vec2 size) {
   const SDL_Rect place{int(at.x / k), int(at.y / k), int(size.x / k), int(size.y / k)};
   SDL_SetTextInputRect(&place);
   if (!entry) SDL_StartTextInput();
+  if constexpr (IN_BROWSER) if (!entry) page::keyboard(true);
   entry = true;
 }
 void Window::stop_writing() {
   if (entry) SDL_StopTextInput();
+  if constexpr (IN_BROWSER) if (entry) page::keyboard(false);
   entry = false;
 }
 
 std::string Window::clipboard() const {
+  if constexpr (IN_BROWSER) return page::clipboard();
   char* text = SDL_GetClipboardText();
   std::string copy = text ? text : "";
   SDL_free(text);
   return copy;
 }
-void Window::clipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void Window::clipboard(const std::string& text) {
+  if constexpr (IN_BROWSER) page::clipboard(text);
+  else SDL_SetClipboardText(text.c_str());
+}
 void Window::open_page(const std::string& address) {
   if (address.starts_with("http")) SDL_OpenURL(address.c_str());
 }

@@ -74,7 +74,10 @@ void Entry::ask_in(const Login::Asked& a) {
   tasks.run(patience(++attempt));
 }
 Task<> Entry::patience(i64 then) {
-  co_await after(8);
+  for (double asked = 0; asked < 8;) {
+    const double dt = co_await next_step();
+    if (screen.scenery) asked += dt;  // until the world is there, nobody is asked
+  }
   if (attempt != then || !waiting || !login) co_return;
   waiting = false;
   screen.connection.ask_no_more();

@@ -1,8 +1,10 @@
 #include "game/hub/screen/connection.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/net/link.h"
 #include "engine/net/slow.h"
 #include "engine/net/web_socket.h"
+#include "engine/page/page.h"
 #include "game/hub/main.h"
 
 namespace {
@@ -14,6 +16,7 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
   port = int(main.args.whole("--port=", port));
   const std::string given = main.args.text("--connect=");
   for (const std::string_view host : split(given, ',')) if (!host.empty()) addresses.emplace_back(host);
+  if constexpr (IN_BROWSER) if (addresses.empty()) addresses.push_back(page::about().host);
   if (addresses.empty()) {
     Content c = main.data.read("server.txt");
     if (!c) c = main.files.read("server.txt");
@@ -36,7 +39,11 @@ void Connection::open() {
   ++attempt;
   Link::Failure failure;
   std::unique_ptr<Peers> link;
-  if (main.args.has("--ws")) {  // as a browser does
+  if constexpr (IN_BROWSER) {  // a page that came over TLS links to its own web server, which carries on to the game's
+    const page::About at = page::about();
+    const WebSocket::Screen direct{.host = address, .port = port}, through{.host = at.door, .secure = true, .path = fill("/ws/%d", port)};
+    link = WebSocket::join(at.secure ? through : direct, failure.error);
+  } else if (main.args.has("--ws")) {
     link = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
   } else {
     const Content pinned = main.files.read("server.crt");

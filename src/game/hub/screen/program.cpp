@@ -1,5 +1,6 @@
 #include "game/hub/screen/program.h"
 #include <cstdlib>
+#include "engine/base/machine.h"
 #include "engine/draw/chip.h"
 #include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
@@ -12,18 +13,27 @@ static std::filesystem::path player_folder() {
   return std::filesystem::path(home ? home : ".") / ".local/share/ulmaro";
 }
 
+namespace {
+struct Running {
+  std::unique_ptr<Window> window;
+  std::optional<EngineLog> log;
+  std::optional<Screen> screen;
+  Loop loop;
+};
+}  // namespace
+
 int run_screen(const Arguments& args) {
   WindowSettings looks{.title = UI::NAME};
   const std::string wanted = args.text("--size=");
   if (const auto size = split(wanted, 'x'); size.size() == 2) looks.width = int(to_whole(size[0])), looks.height = int(to_whole(size[1]));
-  const auto window = Window::open(looks);
-  if (!window) return 1;
-  std::optional<EngineLog> log;
-  if (!args.has("--autotest") || args.has("--crashtest")) log.emplace(player_folder(), draw::adapter());
-  Screen screen(args, player_folder(), *window);
+  auto all = std::make_unique<Running>();
+  all->window = Window::open(looks);
+  if (!all->window) return 1;
+  if (!args.has("--autotest") || args.has("--crashtest")) all->log.emplace(player_folder(), draw::adapter());
+  Screen& screen = all->screen.emplace(args, player_folder(), *all->window);
   if (screen.ended()) return 0;
 
-  Loop loop;
+  Loop& loop = all->loop;
   loop.rate = args.has("--phys30") ? 30 : 60;
   loop.most_frames = double(args.whole("--fpscap=", 60));
   loop.deliver = [&] { screen.main.deliver(); };
@@ -33,5 +43,6 @@ int run_screen(const Arguments& args) {
     if (screen.ended()) loop.stop();
   };
   loop.run();
+  if (IN_BROWSER) (void)all.release();  // the page goes on with it
   return 0;
 }

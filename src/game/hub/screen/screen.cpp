@@ -2,6 +2,8 @@
 #include <zstd.h>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 #include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
 #include "game/door/screen/quit_window.h"
@@ -14,21 +16,26 @@
 #include "game/snapshots/messages.h"
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
-    : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, args), art(main.files), scene(art),
+    : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
       view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), sound(main.files), music(*this) {
   ui.layers.add(100, [this] { if (loading) loading->draw(); });
   loading = std::make_unique<LoadScreen>(ui);
   loading->bar = false;
   loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
   for (int i = 0; i < 2; ++i) ui.frame(0.4), window.show_picture();
-  if (const double ms = args.has("--noprewarm") ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
+  if (const double ms = args.has("--noprewarm") || IN_BROWSER ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
   art.forms.people = !args.has("--lodnochars");
   if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
   if (args.has("--nobake")) art.forms.shadows = {};
-  if (!main.build()) {  // a tool that wanted no more
-    quit();
-    return;
-  }
+  quit_window = std::make_unique<QuitWindow>(*this);
+  entry = std::make_unique<Entry>(*this);
+  if constexpr (IN_BROWSER) tasks.run(fetch_world());
+  else if (main.build()) make_world();
+  else quit();  // a tool that wanted no more
+}
+Screen::~Screen() = default;
+
+void Screen::make_world() {
   scenery = std::make_unique<Scenery>(scene, main.world);
   villagers = std::make_unique<Villagers>(scene, main.world);
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
@@ -38,14 +45,11 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   const bool own_night = main.args.has("--night");
   if (own_night) main.day_shift = 2016;
   main.calls.on<s_time>([=, this](Peer, const s_time& m) { if (!own_night) main.day_shift = m.server_clock - main.clock; });
-  quit_window = std::make_unique<QuitWindow>(*this);
   connection.lost = [this] { forget_world(), entry->lost(); };
-  entry = std::make_unique<Entry>(*this);
   test = std::make_unique<SelfTest>(*this);
   connection.begin();
   loading.reset();
 }
-Screen::~Screen() = default;
 
 // ---- what the server tells
 
@@ -90,6 +94,7 @@ void Screen::open_site(const std::string& path) {
   std::string base;
   for (const Content& c : {read_file(std::filesystem::path(main.args.program).parent_path() / "site.txt"), main.files.read("site.txt")})
     if (base.empty() && c.text.starts_with("http")) base = trim(split(c.text, '\n')[0]);
+  if constexpr (IN_BROWSER) if (base.empty()) base = page::about().origin;
   const Operator op = read_operator(main.files);
   if (base.empty() && connection.address == op.host) base = op.site;
   if (base.empty()) base = fill("http://%s:8090", connection.address);
@@ -141,6 +146,7 @@ void Screen::events() {
     if (wants.first(e)) return;
     if (e.kind == Event::CLOSE || (e.kind == Event::KEY && e.key == KEY_BACK && e.down)) quit_window->ask();
     if (e.kind == Event::SIZE) view.resize(int(window.size().x), int(window.size().y));
+    if (!test) return;
     const bool key = e.kind == Event::KEY && e.down && !e.repeat;
     if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (key && e.key == keys.code("attack"))) ++clicks;
     if (key) press(e);
@@ -150,6 +156,14 @@ void Screen::events() {
 
 void Screen::frame(double dt, double fraction) {
   main.clock += dt;
+  tasks.step(dt);
+  if (!test) {  // there is only the door yet
+    events();
+    entry->step(dt);
+    ui.frame(dt);
+    window.show_picture();
+    return;
+  }
   connection.step(dt);
   main.tasks.step(dt);
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
@@ -179,7 +193,12 @@ void Screen::frame(double dt, double fraction) {
   main.players.end_turn();
   main.calls.flush();
   if (!window.shown()) return;
-  if (!entry->covers_world() || main.clock < 1) view.draw(scene), view.show();  // the first second makes the looks ready
+  const bool covered = entry->covers_world();
+  if (!covered || warming) {
+    art.looks.most_made = covered ? 2 : 1 << 30;
+    view.draw(scene), view.show();
+    warming = art.looks.made > 0;
+  }
   ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();

@@ -64,8 +64,11 @@ class Screen {
   void forget_world();                                   // all bodies that the server has shown
   /// Opens a page of the game's website in the person's browser; `path` begins with "/".
   void open_site(const std::string& path);
+  Tasks tasks;
 
  private:
+  void make_world();
+  Task<> fetch_world();                     // in a browser, while the player is at the door already
   void hear_snapshots();
   void know(const struct PlayerRecord& r);  // makes the body at its first record
   void read_keys();
@@ -81,5 +84,6 @@ class Screen {
   std::unordered_map<Peer, Shown> figures;
   std::unique_ptr<SelfTest> test;
   double report_at = 10, fps = 60;
+  bool warming = true;                      // the looks of the world are still being made ready, behind the door's window
   bool over = false, in_world = false;      // in_world: the own body was there once
 };

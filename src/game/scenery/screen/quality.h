@@ -1,16 +1,12 @@
 // The picture's quality: a preset, and the steps that make it lighter. The player's choice is kept in his settings.
 #pragma once
 #include "engine/base/arguments.h"
+#include "engine/base/machine.h"
 #include "engine/files/settings.h"
 #include "game/scenery/screen/preset.h"
 
 class PictureQuality {
  public:
-#ifdef __EMSCRIPTEN__
-  static constexpr bool IN_BROWSER = true;
-#else
-  static constexpr bool IN_BROWSER = false;
-#endif
   struct Build { bool light = false, browser = IN_BROWSER; };  // light: a phone or a browser
   static constexpr double DOTS[] = {1, 0.85, 0.72, 0.6};  // shares of a phone's points at which the world is drawn
 

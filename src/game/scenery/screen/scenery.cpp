@@ -2,9 +2,12 @@
 
 using namespace draw;
 
+void dress(Art& art) {
+  art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
+  art.expect(1'800'000, 2'400'000);
+}
 static Scene& dressed(Scene& scene) {
-  scene.art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
-  scene.art.expect(1'800'000, 2'400'000);
+  dress(scene.art);
   return scene;
 }
 

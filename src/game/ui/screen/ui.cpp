@@ -1,8 +1,10 @@
 #include "game/ui/screen/ui.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 
-static Letters::Faces faces() {
+Letters::Faces UI::faces() {
   // What a face lacks comes from the next one: signs, mathematics, one-coloured emoji.
   const auto with_signs = [](std::vector<std::string> names) {
     for (const char* sign : {"SymDejaVu", "SymNoto2", "SymMath", "SymEmoji"}) names.emplace_back(sign);
@@ -56,10 +58,12 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
   translate = [this](std::string_view s) { return L.t(s); };
   window.title(NAME);
 #if defined(__ANDROID__)
-  on_phone = drawn_light = true;
+  on_phone = true;
 #else
-  on_phone = drawn_light = arguments.has("--phone");
+  on_phone = arguments.has("--phone");
 #endif
+  if constexpr (IN_BROWSER) on_phone |= page::about().phone;
+  drawn_light = on_phone || IN_BROWSER;
   oak = painted(canvas, 256, 64, oak_grain);
   rope = painted(canvas, 192, 8, cord);
   woven = painted(canvas, 24, 18, [](int x, int y) {

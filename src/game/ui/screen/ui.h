@@ -16,6 +16,7 @@ class UI : public Controls {
 
   UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments);
 
+  void read_letters() { letters.read(files, faces()); }  // again, once more fonts have come
   /// Draws the letters of all windows once, so that none of them stutters when it opens. The milliseconds it took.
   double prewarm_fonts();
   bool phone() const { return on_phone; }  // a phone's way of playing and laying out
@@ -56,6 +57,7 @@ class UI : public Controls {
   Picture sign;  // the game's, without its ground: made by the first screen that shows it
 
  private:
+  static Letters::Faces faces();
   void seams(const Rect& r, double in, double s, Color color);  // diamonds in the corners
 
   Picture oak, rope, woven, woven_light;

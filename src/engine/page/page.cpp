@@ -1,0 +1,79 @@
+#include "engine/page/page.h"
+#include <emscripten.h>
+#include <emscripten/eventloop.h>
+#include <emscripten/html5.h>
+#include <cstdlib>
+#include <map>
+#include <memory>
+
+// `game` is the page's own script, web/page.js.
+EM_JS(char*, page_host, (), { return allocateUTF8(location.hostname); });
+EM_JS(char*, page_door, (), { return allocateUTF8(location.host); });
+EM_JS(char*, page_origin, (), { return allocateUTF8(location.origin); });
+EM_JS(int, page_secure, (), { return location.protocol == "https:"; });
+EM_JS(int, page_phone, (), { return game.phone; });
+EM_JS(int, page_percent, (), { return game.percent; });
+EM_JS(int, page_offers, (const char* name), { return typeof SITE == "object" && UTF8ToString(name) in SITE; });
+EM_JS(void, page_keyboard, (int open), { game.keyboard(open); });
+EM_JS(char*, page_typed, (), { return game.typed ? allocateUTF8(game.take()) : 0; });
+EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
+EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
+EM_JS(void, page_over, (), { location.replace("over.html"); });
+EM_JS(void, page_keep, (), { game.keep(); });
+EM_JS(void, page_bring, (const char* name, int number), { game.bring(UTF8ToString(name)).then(good => _brought(number, good)); });
+
+static std::map<int, Later<bool>> coming;
+extern "C" EMSCRIPTEN_KEEPALIVE void brought(int number, int good) {
+  if (const auto at = coming.find(number); at != coming.end()) at->second.give(good), coming.erase(at);
+}
+
+namespace page {
+
+static std::string taken(char* text) {
+  std::string copy = text ? text : "";
+  std::free(text);
+  return copy;
+}
+
+About about() {
+  return {taken(page_host()), taken(page_door()), taken(page_origin()), page_secure() != 0, page_phone() != 0};
+}
+
+static std::function<bool()> next_turn;  // a page has one program
+
+void each_picture(std::function<bool()> turn) {
+  next_turn = std::move(turn);
+  const auto once = [] {
+    if (next_turn()) return;
+    emscripten_cancel_main_loop();
+    page_over();
+  };
+  emscripten_set_main_loop(once, 0, false);
+  emscripten_set_visibilitychange_callback(nullptr, false, [](int, const EmscriptenVisibilityChangeEvent* e, void*) -> EM_BOOL {
+    static int slowly = 0;  // nobody draws a hidden page, but its player is in the world
+    emscripten_clear_interval(std::exchange(slowly, 0));
+    if (e->hidden) slowly = emscripten_set_interval([](void*) { next_turn(); }, 1000, nullptr);
+    return false;
+  });
+}
+
+void soon(std::function<void()> job) {
+  const auto run = [](void* p) { (*std::unique_ptr<std::function<void()>>(static_cast<std::function<void()>*>(p)))(); };
+  emscripten_async_call(run, new std::function(std::move(job)), 0);
+}
+
+Later<bool> bring(const std::string& name) {
+  static int count = 0;
+  const Later<bool> later = coming[++count];
+  page_bring(name.c_str(), count);
+  return later;
+}
+bool offers(const std::string& name) { return page_offers(name.c_str()) != 0; }
+int percent() { return page_percent(); }
+void keyboard(bool open) { page_keyboard(open); }
+std::string typed() { return taken(page_typed()); }
+std::string clipboard() { return taken(page_pasted()); }
+void clipboard(const std::string& text) { page_copy(text.c_str()); }
+void keep_files() { page_keep(); }
+
+}  // namespace page

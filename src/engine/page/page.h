@@ -1,0 +1,35 @@
+// The web page in which a browser's screen runs. What calls these stands behind `if constexpr (IN_BROWSER)`.
+#pragma once
+#include <functional>
+#include <string>
+#include "engine/base/tasks.h"
+
+namespace page {
+
+struct About {
+  std::string host;     // of the page's address
+  std::string door;     // the same with its port, if it has one
+  std::string origin;   // "https://" and the door
+  bool secure = false;  // it came over TLS: then every link must, too
+  bool phone = false;   // the browser is a phone's or a tablet's
+};
+About about();
+
+/// Calls `turn` before each picture of the browser, once a second while the page is hidden. Once it answers false, another page
+/// takes this one's place, and all that the program held is gone with it.
+void each_picture(std::function<bool()> turn);
+/// Calls it once, between two turns.
+void soon(std::function<void()> job);
+bool offers(const std::string& name);  // one of the program's files lies at the site
+/// Fetches one of the program's files from the site, or one of the site's bundles ("valley.tar") with all that is in it.
+Later<bool> bring(const std::string& name);
+int percent();  // of a bundle that is on its way
+/// Opens and closes a phone's keyboard; `typed` is what was written with it since the last call.
+void keyboard(bool open);
+std::string typed();
+std::string clipboard();  // what was pasted last
+void clipboard(const std::string& text);
+/// What was written into the player's folder shall be there at the next visit.
+void keep_files();
+
+}  // namespace page

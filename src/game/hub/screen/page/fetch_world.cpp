@@ -1,0 +1,20 @@
+// How the world comes to a browser: its files, then one model after the other, so that the door's window never stands still for long.
+#include "engine/page/page.h"
+#include "game/door/screen/load_screen.h"
+#include "game/hub/screen/screen.h"
+#include "game/scenery/screen/scenery.h"
+
+Task<> Screen::fetch_world() {
+  loading.reset();
+  for (Later<bool> valley = main.files.bring("valley.tar"); !valley.here(); co_await next_step()) connection.status = fill("Aduc lumea... %d%%", page::percent());
+  connection.status = "Pregătesc lumea...";
+  ui.read_letters();
+  dress(art);
+  for (const char* folder : {"assets/village", "assets/world"})
+    for (const auto& file : std::filesystem::directory_iterator(main.files.folder() / folder))
+      if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
+  for (; art.busy(); co_await next_step()) art.step(4);
+  main.build();
+  co_await next_step();
+  make_world();
+}

@@ -14,11 +14,11 @@
 #include "engine/base/crypto.h"
 #include "engine/base/loop.h"
 #include "engine/net/link.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
-#include "game/player/player.h"
-#include "game/snapshots/messages.h"
+#include "game/people/player/player.h"
+#include "game/hub/snapshots/messages.h"
 
 namespace {
 constexpr int THREADS = 4;                     // of the players' program

@@ -2,7 +2,7 @@
 #include <chrono>
 #include <cstdio>
 #include "engine/files/program.h"
-#include "game/ground/world.h"
+#include "game/land/ground/world.h"
 
 int main() {
   using Clock = std::chrono::steady_clock;

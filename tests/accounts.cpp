@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/base/clock.h"
 #include "engine/base/crypto.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "support/folder.h"
 
 namespace {

@@ -1,14 +1,14 @@
 // The way into the world and out of it, as screens go it.
 #include <gtest/gtest.h>
-#include "game/accounts/accounts.h"
-#include "game/characters/characters.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
 #include "game/door/door.h"
-#include "game/guard/guard.h"
+#include "game/hub/guard/guard.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/player/character_file.h"
-#include "game/player/player.h"
+#include "game/people/player/character_file.h"
+#include "game/people/player/player.h"
 #include "support/direct.h"
 #include "support/folder.h"
 

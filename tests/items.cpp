@@ -1,7 +1,7 @@
 // The catalogue is part of the wire format: a row in another place would dress everybody wrongly.
 #include <gtest/gtest.h>
 #include <set>
-#include "game/items/catalogue.h"
+#include "game/things/items/catalogue.h"
 
 TEST(Catalogue, RowsStandInTheirPlaces) {
   ASSERT_EQ(items::list().size(), 491u);

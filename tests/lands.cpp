@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 #include <thread>
 #include "engine/base/log.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
-#include "game/lands/gate.h"
-#include "game/player/player.h"
+#include "game/land/lands/gate.h"
+#include "game/people/player/player.h"
 #include "support/folder.h"
 
 TEST(Lands, TunnelOpensAtItsLevel) {

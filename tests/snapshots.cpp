@@ -1,8 +1,8 @@
 // Records of bodies on the wire, and who hears of whom.
 #include <gtest/gtest.h>
 #include "game/hub/grid.h"
-#include "game/monster/list.h"
-#include "game/snapshots/record.h"
+#include "game/fight/monster/list.h"
+#include "game/hub/snapshots/record.h"
 
 namespace {
 PlayerRecord example() {

@@ -12,7 +12,7 @@
 #include "engine/net/link.h"
 #include "game/door/messages.h"
 #include "game/hub/server.h"
-#include "game/snapshots/messages.h"
+#include "game/hub/snapshots/messages.h"
 #include "support/folder.h"
 
 namespace {

@@ -4,12 +4,12 @@
 #include "engine/base/crypto.h"
 #include "engine/base/text.h"
 #include "engine/files/program.h"
-#include "game/district/place.h"
-#include "game/ground/world.h"
-#include "game/ground/zones.h"
-#include "game/passage/road.h"
-#include "game/raid/plots.h"
-#include "game/subnet/expeditions.h"
+#include "game/land/district/place.h"
+#include "game/land/ground/world.h"
+#include "game/land/ground/zones.h"
+#include "game/land/passage/road.h"
+#include "game/camps/raid/plots.h"
+#include "game/trials/expeditions/expeditions.h"
 
 namespace {
 World& world() {

@@ -4,7 +4,7 @@
 #include "engine/base/exact.h"
 #include "engine/base/log.h"
 #include "engine/files/program.h"
-#include "game/ground/world.h"
+#include "game/land/ground/world.h"
 
 int main(int count, char** args) {
   World world;

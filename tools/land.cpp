@@ -5,9 +5,9 @@
 #include <stb_image_write.h>
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
-#include "game/ground/world.h"
-#include "game/outposts/sites.h"
-#include "game/ground/zones.h"
+#include "game/land/ground/world.h"
+#include "game/trials/outposts/sites.h"
+#include "game/land/ground/zones.h"
 
 namespace {
 Color land_color(const Ground& g, double x, double z) {

@@ -1,6 +1,6 @@
 """What people keep and leave between their houses; nobody bumps into any of it: blender -b --python yard.py [-- file ...]
 
-Each file holds many small things by name; the game's table of places is in src/game/scenery/screen/dressing.cpp."""
+Each file holds many small things by name; the game's table of places is in src/game/land/scenery/screen/dressing.cpp."""
 import os
 import sys
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)) + d for d in ('', '/../lib')]

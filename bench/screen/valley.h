@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 #include "engine/files/program.h"
-#include "game/scenery/screen/scenery.h"
+#include "game/land/scenery/screen/scenery.h"
 
 struct Valley {
   draw::Art art;

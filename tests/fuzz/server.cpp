@@ -8,8 +8,8 @@
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/player/character_file.h"
-#include "game/player/player.h"
+#include "game/people/player/character_file.h"
+#include "game/people/player/player.h"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 

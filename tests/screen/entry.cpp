@@ -1,7 +1,7 @@
 // The whole way into the game and back, by hand, with a server behind it.
 #include "game/door/screen/entry.h"
 #include <gtest/gtest.h>
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "support/home.h"
 
 TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {

@@ -1,9 +1,9 @@
 // Grass is the same at each visit, however little time a frame leaves for it, and stands only where it may.
-#include "game/scenery/screen/grass.h"
+#include "game/land/scenery/screen/grass.h"
 #include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
-#include "game/outposts/sites.h"
+#include "game/trials/outposts/sites.h"
 #include <gtest/gtest.h>
 
 using namespace draw;

@@ -1,4 +1,4 @@
-#include "game/keys/screen/keys.h"
+#include "game/ui/keys/screen/keys.h"
 #include <gtest/gtest.h>
 #include "support/folder.h"
 

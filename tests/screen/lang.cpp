@@ -1,4 +1,4 @@
-#include "game/lang/screen/lang.h"
+#include "game/ui/lang/screen/lang.h"
 #include <fstream>
 #include <gtest/gtest.h>
 #include "support/folder.h"

@@ -1,7 +1,7 @@
 // The way into the game, under a player's hands.
 #include "game/door/screen/login.h"
 #include <gtest/gtest.h>
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "support/person.h"
 

@@ -3,8 +3,8 @@
 #include "engine/files/program.h"
 #include "engine/window/window.h"
 #include "game/hub/main.h"
-#include "game/scenery/screen/daylight.h"
-#include "game/scenery/screen/quality.h"
+#include "game/land/scenery/screen/daylight.h"
+#include "game/land/scenery/screen/quality.h"
 #include "support/folder.h"
 
 using namespace draw;

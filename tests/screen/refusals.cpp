@@ -1,6 +1,6 @@
 // What can go wrong on the way into the game: the player is told, and always comes back to something that he can press.
 #include <gtest/gtest.h>
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "game/door/screen/entry.h"
 #include "support/home.h"

@@ -1,8 +1,8 @@
 // One sees of the tunnel to Cybercity what one runs into, and never the cut in the mountain that holds it.
-#include "game/scenery/screen/tunnel.h"
+#include "game/land/scenery/screen/tunnel.h"
 #include "engine/draw/model.h"
 #include "engine/files/program.h"
-#include "game/ground/world.h"
+#include "game/land/ground/world.h"
 #include <gtest/gtest.h>
 
 TEST(Tunnel, NothingSeenStandsWhereOneWalks) {

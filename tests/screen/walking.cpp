@@ -4,9 +4,9 @@
 #include "game/door/door.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
-#include "game/player/screen/prediction.h"
-#include "game/player/screen/seen.h"
-#include "game/snapshots/messages.h"
+#include "game/people/player/screen/prediction.h"
+#include "game/people/player/screen/seen.h"
+#include "game/hub/snapshots/messages.h"
 #include "support/direct.h"
 #include "support/folder.h"
 

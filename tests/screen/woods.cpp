@@ -3,7 +3,7 @@
 #include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
-#include "game/scenery/screen/woods.h"
+#include "game/land/scenery/screen/woods.h"
 #include <gtest/gtest.h>
 
 using namespace draw;

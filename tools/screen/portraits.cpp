@@ -5,8 +5,8 @@
 #include "engine/draw/view.h"
 #include "engine/window/window.h"
 #include "engine/files/program.h"
-#include "game/player/classes.h"
-#include "game/player/screen/figure.h"
+#include "game/people/player/classes.h"
+#include "game/people/player/screen/figure.h"
 
 static constexpr int WIDTH = 320, HEIGHT = 400;
 static constexpr struct { const char* klass; const char* clip; double at, facing; Color light; } POSES[] = {

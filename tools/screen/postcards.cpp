@@ -5,9 +5,9 @@
 #include "engine/draw/view.h"
 #include "engine/window/window.h"
 #include "game/hub/main.h"
-#include "game/player/classes.h"
-#include "game/player/screen/figure.h"
-#include "game/scenery/screen/scenery.h"
+#include "game/people/player/classes.h"
+#include "game/people/player/screen/figure.h"
+#include "game/land/scenery/screen/scenery.h"
 
 struct Somebody { vec3 at; double facing; const char *klass, *race, *anim; };
 struct Card {

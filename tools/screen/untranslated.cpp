@@ -2,7 +2,7 @@
 #include <cstring>
 #include <filesystem>
 #include "engine/base/log.h"
-#include "game/lang/screen/lang.h"
+#include "game/ui/lang/screen/lang.h"
 
 /// The texts in a C++ source; neighbours without anything between them are one text.
 static std::vector<std::string> literals(std::string_view code) {

@@ -1,9 +1,9 @@
 #include "game/door/door.h"
 #include "engine/base/log.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/player/player.h"
+#include "game/people/player/player.h"
 
 namespace {
 constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it

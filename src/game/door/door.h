@@ -1,7 +1,7 @@
 // Server: from the link to the world. A screen waits here, logs in or makes an account, and chooses one of its characters.
 #pragma once
 #include "engine/base/tasks.h"
-#include "game/characters/characters.h"
+#include "game/door/characters/characters.h"
 #include "game/door/login_guard.h"
 #include "game/door/messages.h"
 

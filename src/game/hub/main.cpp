@@ -1,14 +1,14 @@
 #include "game/hub/main.h"
-#include "game/accounts/accounts.h"
-#include "game/characters/characters.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
 #include "game/door/door.h"
-#include "game/guard/guard.h"
-#include "game/ground/probe.h"
+#include "game/hub/guard/guard.h"
+#include "game/land/ground/probe.h"
 #include "game/hub/messages.h"
-#include "game/monster/list.h"
-#include "game/people/roster.h"
-#include "game/player/player.h"
-#include "game/snapshots/sender.h"
+#include "game/fight/monster/list.h"
+#include "game/people/villagers/roster.h"
+#include "game/people/player/player.h"
+#include "game/hub/snapshots/sender.h"
 
 Main::Main(Arguments a, std::filesystem::path folder)
     : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), calls(is_server ? TO_SERVER : TO_SCREEN) {}

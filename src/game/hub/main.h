@@ -8,7 +8,7 @@
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "engine/net/calls.h"
-#include "game/ground/world.h"
+#include "game/land/ground/world.h"
 #include "game/hub/grid.h"
 
 class Accounts;

@@ -4,7 +4,7 @@
 #include "engine/net/link.h"
 #include "engine/net/mixed.h"
 #include "engine/net/web_socket.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
 

@@ -1,14 +1,14 @@
 // What a server makes when it begins to serve, in order.
 #include "engine/base/log.h"
-#include "game/accounts/accounts.h"
-#include "game/characters/characters.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
 #include "game/door/door.h"
-#include "game/guard/guard.h"
+#include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/player/player.h"
-#include "game/snapshots/intake.h"
-#include "game/snapshots/sender.h"
+#include "game/people/player/player.h"
+#include "game/hub/snapshots/intake.h"
+#include "game/hub/snapshots/sender.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   accounts = std::make_unique<Accounts>(data, workers);

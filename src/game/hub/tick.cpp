@@ -1,14 +1,14 @@
 // The server's tick: what happens in which physics step, in order.
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "game/accounts/accounts.h"
-#include "game/characters/characters.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
-#include "game/lands/gate.h"
-#include "game/player/player.h"
-#include "game/player/simulation.h"
-#include "game/snapshots/sender.h"
+#include "game/land/lands/gate.h"
+#include "game/people/player/player.h"
+#include "game/people/player/simulation.h"
+#include "game/hub/snapshots/sender.h"
 
 void Main::step(double dt) {
   if (!is_server || ended) return;

@@ -5,7 +5,7 @@
 #include "engine/draw/view.h"
 #include "engine/base/log.h"
 #include "engine/canvas/canvas.h"
-#include "game/scenery/screen/scenery.h"
+#include "game/land/scenery/screen/scenery.h"
 #include "pages.h"
 
 namespace world_pages {

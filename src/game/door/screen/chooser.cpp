@@ -1,5 +1,5 @@
 #include "game/door/screen/chooser.h"
-#include "game/player/classes.h"
+#include "game/people/player/classes.h"
 
 using Front = FrontStyle;
 static constexpr double DOUBLE_CLICK = 0.45, PATIENCE = 8;  // seconds

@@ -1,7 +1,7 @@
 // An account's four places: a character is chosen, made or deleted here, while he stands in the world beside the panel.
 #pragma once
 #include "game/door/screen/front_style.h"
-#include "game/player/screen/figure.h"
+#include "game/people/player/screen/figure.h"
 
 class Chooser {
  public:

@@ -1,6 +1,6 @@
 #include "game/door/screen/entry.h"
 #include "engine/base/log.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/screen/screen.h"
 
 Entry::Entry(Screen& s) : screen(s), saved(s.main.data), terms(s.ui) {

@@ -1,7 +1,7 @@
 #include "game/door/screen/login.h"
-#include "game/accounts/accounts.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
-#include "game/player/classes.h"
+#include "game/people/player/classes.h"
 
 using Front = FrontStyle;
 static constexpr double FIELD = 42;

@@ -9,11 +9,11 @@
 #include "game/door/screen/quit_window.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
-#include "game/people/screen/villagers.h"
-#include "game/player/screen/seen.h"
-#include "game/scenery/screen/quality.h"
-#include "game/scenery/screen/scenery.h"
-#include "game/snapshots/messages.h"
+#include "game/people/villagers/screen/villagers.h"
+#include "game/people/player/screen/seen.h"
+#include "game/land/scenery/screen/quality.h"
+#include "game/land/scenery/screen/scenery.h"
+#include "game/hub/snapshots/messages.h"
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),

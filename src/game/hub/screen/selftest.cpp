@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/window/pixels.h"
 #include "game/hub/screen/screen.h"
-#include "game/player/screen/seen.h"
+#include "game/people/player/screen/seen.h"
 
 namespace {
 std::vector<double> numbers(std::string_view text, char between = ',') {

@@ -1,6 +1,6 @@
 // The program plays itself: switches walk a way, press keys, take pictures and print what happened.
 #pragma once
-#include "game/player/screen/prediction.h"
+#include "game/people/player/screen/prediction.h"
 
 class Screen;
 

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/base/arguments.h"
 #include "engine/canvas/controls.h"
-#include "game/lang/screen/lang.h"
+#include "game/ui/lang/screen/lang.h"
 
 class UI : public Controls {
  public:

@@ -2,7 +2,7 @@
 #include "engine/page/page.h"
 #include "game/door/screen/load_screen.h"
 #include "game/hub/screen/screen.h"
-#include "game/scenery/screen/scenery.h"
+#include "game/land/scenery/screen/scenery.h"
 
 Task<> Screen::fetch_world() {
   loading.reset();

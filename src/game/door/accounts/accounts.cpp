@@ -1,0 +1,327 @@
+#include "game/door/accounts/accounts.h"
+#include "engine/base/clock.h"
+#include "engine/base/crypto.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+
+namespace {
+constexpr const char* BOOK = "accounts.json";
+constexpr const char* UNLOCKS = "unlocks.json";
+constexpr const char* NO_WRITE = "Serverul nu a putut scrie contul.";
+constexpr const char* BAD_NAME = "Numele: 3-16 caractere, doar litere, cifre și _.";
+constexpr const char* TAKEN = "Numele acesta este luat.";
+constexpr const char* BAD_LENGTH = "Parola: între 6 și 64 de caractere.";
+constexpr const char* BAD_REQUEST = "Cererea nu e bună.";
+constexpr const char* OLD_LINK = "Linkul a expirat sau a fost deja folosit. Solicită un email nou.";
+constexpr i64 A_DAY = 86400;
+
+bool is_small(char c) { return c >= 'a' && c <= 'z'; }
+bool is_digit(char c) { return c >= '0' && c <= '9'; }
+template <class F> bool all_of(std::string_view text, F f) { return std::all_of(text.begin(), text.end(), f); }
+std::string hex_of(const std::string& raw) { return hex(raw.data(), raw.size()); }
+bool good_length(std::string_view password) { const size_t n = length(password); return n >= 6 && n <= 64; }
+bool good_hash(std::string_view salt, std::string_view hash, i64 rounds) {
+  return salt.size() == 32 && is_hex(salt) && hash.size() == 64 && is_hex(hash) && rounds >= 1000 && rounds <= 200000;
+}
+std::string utc_now() { return date_text(utc_date(unix_seconds())); }
+}  // namespace
+
+// ---- the book
+
+Accounts::Accounts(Store& files, Workers& workers, bool keeps) : files(files), workers(workers), keeps(keeps) { read_book(); }
+
+void Accounts::read_book() {
+  std::error_code e;
+  read_at = std::filesystem::last_write_time(files.folder() / BOOK, e);
+  const Content c = files.read(BOOK);
+  if (c.state == Content::MISSING) return;
+  const auto json = c ? from_json(c.text) : std::nullopt;
+  if (!json || !json->as<Map>()) {
+    trouble = (files.folder() / BOOK).string() + " can't be read: mend it or put back a backup";
+    return;
+  }
+  book.clear();
+  trouble.clear();
+  for (auto& [key, record] : json->map()) {
+    Account a;
+    from_value(record, a);
+    a.rest = record.map();
+    Account::fields(a, [&](const char* name, auto&&...) { a.rest.erase(name); });
+    a.text = to_json(record, true, 1);
+    book.emplace(key, std::move(a));
+  }
+}
+void Accounts::read_if_changed() {
+  if (keeps) return;
+  std::error_code e;
+  const auto at = std::filesystem::last_write_time(files.folder() / BOOK, e);
+  if (!e && at != read_at) read_book();  // unreadable: the last good state stays
+}
+
+Task<Accounts::Turn> Accounts::turn() {
+  while (changing) co_await next_step();
+  changing = true;
+  co_return Turn(&changing, [](bool* c) { *c = false; });
+}
+
+Task<bool> Accounts::keep(std::string key, std::optional<Account> next) {
+  std::optional<Account> old;
+  if (auto a = book.find(key); a != book.end()) old = std::move(a->second);
+  auto put = [&](std::optional<Account>& a) { if (a) book[key] = std::move(*a); else book.erase(key); };
+  if (next) {
+    Map record = to_value(*next).map();
+    for (auto& [name, value] : next->rest) record.add(name, value);
+    next->text = to_json(record, true, 1);
+  }
+  put(next);
+  std::string text = "{";
+  for (auto& [name, a] : book) text += (text.size() > 1 ? ",\n " : "\n ") + to_json(name) + ": " + a.text;
+  const bool good = co_await files.write(BOOK, text + "\n}");
+  if (!good) put(old);
+  co_return good;
+}
+
+const Account* Accounts::find(std::string_view name) const {
+  const auto a = book.find(key(name));
+  return a == book.end() ? nullptr : &a->second;
+}
+std::string Accounts::display_name(std::string_view name) const { const Account* a = find(name); return a ? a->name : std::string(name); }
+
+// ---- names and addresses
+
+bool Accounts::name_ok(std::string_view name) {
+  return name.size() >= 3 && name.size() <= 16 && all_of(name, [](char c) { return is_small(char(c | 32)) || is_digit(c) || c == '_'; });
+}
+std::string Accounts::normalize_email(std::string_view address) { return lower(trim(address)); }
+
+bool Accounts::email_ok(std::string_view address) {
+  const std::string a = normalize_email(address);
+  const size_t at = a.find('@');
+  if (a.size() > 254 || at == a.npos || a.find('@', at + 1) != a.npos) return false;
+  const std::string_view who = std::string_view(a).substr(0, at), where = std::string_view(a).substr(at + 1);
+  if (who.empty() || who.size() > 64 || who.front() == '.' || who.back() == '.' || who.find("..") != who.npos) return false;
+  if (!all_of(who, [](char c) { return is_small(c) || is_digit(c) || std::string_view(".!#$%&'*+/=?^_`{|}~-").find(c) != std::string_view::npos; })) return false;
+  const auto labels = split(where, '.');
+  if (labels.size() < 2) return false;
+  for (std::string_view l : labels)
+    if (l.empty() || l.size() > 63 || l.front() == '-' || l.back() == '-' || !all_of(l, [](char c) { return is_small(c) || is_digit(c) || c == '-'; })) return false;
+  return labels.back().size() >= 2 && all_of(labels.back(), is_small);
+}
+std::string Accounts::email_error(std::string_view address) const {
+  if (!email_ok(address)) return "Introdu o adresă de email validă.";
+  const std::string a = normalize_email(address);
+  for (auto& [unused, account] : book) if (normalize_email(account.email) == a) return "Adresa de email este deja folosită.";
+  return {};
+}
+
+// ---- making accounts, passwords
+
+Task<std::string> Accounts::create(std::string name, std::string password, std::string email) {
+  if (!name_ok(name)) co_return BAD_NAME;
+  if (!good_length(password)) co_return BAD_LENGTH;
+  if (exists(name)) co_return TAKEN;
+  const std::string salt = secret_hex(16);
+  const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
+  co_return co_await create_hashed(name, salt, sum, ROUNDS, 0, email);
+}
+Task<std::string> Accounts::create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email) {
+  if (!name_ok(name)) co_return BAD_NAME;
+  const Turn mine = co_await turn();
+  if (exists(name)) co_return TAKEN;
+  if (std::string why = email_error(email); !why.empty()) co_return why;
+  if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
+  Account a;
+  a.name = name, a.email = normalize_email(email), a.salt = salt, a.hash = hash, a.rounds = int(rounds), a.made = local_now();
+  if (consent > 0) a.consent = Account::Consent{consent, true, utc_now()};
+  const bool kept = co_await keep(key(name), std::move(a));
+  co_return kept ? "" : NO_WRITE;
+}
+
+Task<std::string> Accounts::set_password(std::string name, std::string password) {
+  if (!exists(name)) co_return fill("Nu există contul %s.", name);
+  if (!good_length(password)) co_return BAD_LENGTH;
+  const std::string salt = secret_hex(16);
+  const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
+  co_return co_await set_hashed(name, salt, sum, ROUNDS);
+}
+Task<std::string> Accounts::set_hashed(std::string name, std::string salt, std::string hash, i64 rounds) {
+  const Turn mine = co_await turn();
+  co_return co_await renew(name, salt, hash, rounds);
+}
+/// A new password ends every earlier login and ticket. The caller has the turn.
+Task<std::string> Accounts::renew(std::string name, std::string salt, std::string hash, i64 rounds) {
+  const Account* old = find(name);
+  if (!old) co_return fill("Nu există contul %s.", name);
+  if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
+  Account a = *old;
+  a.salt = salt, a.hash = hash, a.rounds = int(rounds), a.auth_revision = secret_hex(16);
+  a.tokens.reset();
+  const bool kept = co_await keep(key(name), std::move(a));
+  co_return kept ? "" : NO_WRITE;
+}
+
+Task<bool> Accounts::check(std::string name, std::string password) {
+  if (length(password) > 64) co_return false;
+  const Account* a = find(name);
+  // an unknown name takes as long as a known one, or the time would tell which names exist
+  const std::string salt = a ? a->salt : std::string(32, '0'), hash = a ? a->hash : "";
+  const int rounds = a ? a->rounds : ROUNDS;
+  const std::string sum = co_await workers.run([=] { return hex_of(slow_hash(password, from_hex(salt), rounds)); });
+  co_return a && same_secret(sum, hash);
+}
+
+// ---- the website's requests
+
+Task<std::string> Accounts::email_action(EmailAction r) {
+  const Turn mine = co_await turn();
+  const Account* found = find(r.name);
+  const i64 now = unix_seconds();
+  if (!found || r.expires <= now || r.expires > now + A_DAY || r.expected_hash != found->hash || r.expected_email != found->email) co_return OLD_LINK;
+  if (r.op == "email_reset") {
+    if (!found->email_verified) co_return OLD_LINK;
+    co_return co_await renew(r.name, r.salt, r.hash, r.rounds);
+  }
+  Account a = *found;
+  if (r.op == "email_verify") {
+    if (a.email_verified || !email_ok(a.email)) co_return OLD_LINK;
+    a.email_verified = true;
+  } else if (r.op == "email_set") {
+    if (!a.email.empty()) co_return OLD_LINK;
+    if (std::string why = email_error(r.email); !why.empty()) co_return why;
+    a.email = normalize_email(r.email);
+    a.email_verified = false;
+  } else co_return OLD_LINK;
+  const bool kept = co_await keep(key(r.name), std::move(a));
+  co_return kept ? "" : NO_WRITE;
+}
+
+// ---- terms
+
+i64 Accounts::consent_of(std::string_view name) const {
+  const Account* a = find(name);
+  return a && a->consent ? a->consent->v : 0;
+}
+Task<bool> Accounts::set_consent(std::string name, i64 version) {
+  const Turn mine = co_await turn();
+  const Account* old = find(name);
+  if (!old) co_return false;
+  Account a = *old;
+  a.consent = Account::Consent{version, true, utc_now()};
+  co_return co_await keep(key(name), std::move(a));
+}
+
+// ---- tickets
+
+Task<std::string> Accounts::issue_token(std::string name) {
+  const Turn mine = co_await turn();
+  const Account* old = find(name);
+  if (!old) co_return "";
+  Account a = *old;
+  const std::string ticket = secret_hex(32);
+  if (!a.tokens) a.tokens.emplace();
+  a.tokens->push_back({hex_of(sha256(ticket)), a.auth_revision.value_or(""), local_now()});
+  if (a.tokens->size() > TOKENS_MAX) a.tokens->erase(a.tokens->begin());
+  const bool kept = co_await keep(key(name), std::move(a));
+  co_return kept ? ticket : "";
+}
+bool Accounts::check_token(std::string_view name, std::string_view ticket) const {
+  const Account* a = find(name);
+  if (!a || ticket.size() != 64 || !a->tokens) return false;
+  const std::string sum = hex_of(sha256(ticket));
+  return std::any_of(a->tokens->begin(), a->tokens->end(), [&](const Account::Ticket& t) { return same_secret(t.h, sum) && t.rev == a->auth_revision.value_or(""); });
+}
+Task<> Accounts::drop_token(std::string name, std::string ticket) {
+  const Turn mine = co_await turn();
+  const Account* old = find(name);
+  if (!old || !old->tokens) co_return;
+  Account a = *old;
+  const std::string sum = hex_of(sha256(ticket));
+  if (std::erase_if(*a.tokens, [&](const Account::Ticket& t) { return t.h == sum; })) co_await keep(key(name), std::move(a));
+}
+std::string Accounts::revision(std::string_view name) const {
+  const Account* a = find(name);
+  return a ? a->auth_revision.value_or("") : "";
+}
+bool Accounts::auth_current(std::string_view name, std::string_view revision) {
+  read_if_changed();
+  return exists(name) && this->revision(name) == revision;
+}
+
+// ---- what an account has opened for all its characters
+
+Map& Accounts::all_unlocks() {
+  if (!unlocks) unlocks = files.read_json(UNLOCKS).value_or(Map()).map();
+  return *unlocks;
+}
+bool Accounts::unlocked(std::string_view name, std::string_view what) {
+  for (const Value& v : all_unlocks()[key(name)].list()) if (v.text() == what) return true;
+  return false;
+}
+Task<bool> Accounts::unlock(std::string name, std::string what) {
+  if (unlocked(name, what)) co_return false;
+  Value& list = all_unlocks()[key(name)];
+  if (!list.as<List>()) list = List();
+  list.as<List>()->push_back(what);
+  const bool kept = co_await files.write_json(UNLOCKS, all_unlocks());
+  if (!kept) std::erase(*all_unlocks()[key(name)].as<List>(), Value(what));
+  co_return kept;
+}
+
+// ---- characters
+
+std::string Accounts::character_file(std::string_view name, i64 place) {
+  return "characters/" + key(name) + (place ? "@" + std::to_string(place) : "") + ".json";
+}
+Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) { return files.write_json(character_file(name, place), record); }
+std::optional<Value> Accounts::load_character(std::string_view name, i64 place, bool& damaged) const {
+  const Content c = files.read(character_file(name, place));
+  auto v = c ? from_json(c.text) : std::nullopt;
+  damaged = c.state != Content::MISSING && (!v || !v->as<Map>());
+  if (damaged) say_error("%s can't be read", character_file(name, place));
+  return damaged ? std::nullopt : v;
+}
+bool Accounts::has_character(std::string_view name, i64 place) const { return place >= 0 && place < SLOTS && files.exists(character_file(name, place)); }
+
+Task<List> Accounts::list_characters(std::string name) {
+  co_return co_await workers.run([name, &files = files] {
+    List all;
+    for (i64 place = 0; place < SLOTS; ++place) {
+      const Content c = files.read(character_file(name, place));
+      const Value file = (c ? from_json(c.text) : std::nullopt).value_or(Value());
+      if (file.map().empty()) { all.push_back(Map()); continue; }
+      auto text = [&](const char* key, const char* otherwise) { const Value& v = file[key]; return v.as<std::string>() ? v.text() : std::string(otherwise); };
+      all.push_back(Map{{"class", text("class", "razboinic")}, {"race", text("race", "om")}, {"level", file["level"].whole(1)},
+                        {"saved", text("saved", "")}, {"equip", file["equip"].map()}, {"hidden", file["hidden"].list()}});
+    }
+    return all;
+  });
+}
+Task<bool> Accounts::delete_character(std::string name, i64 place) {
+  if (!has_character(name, place)) co_return false;
+  const std::string file = character_file(name, place);
+  co_return co_await files.move(file, file + ".deleted-" + date_for_file(local_date(unix_seconds())));
+}
+
+Task<bool> Accounts::delete_account(std::string name) {
+  const Turn mine = co_await turn();
+  const std::string k = key(name);
+  if (!exists(k)) co_return false;
+  const bool gone = co_await keep(k, std::nullopt);
+  if (!gone) co_return false;
+  for (const std::string& f : files.list("characters"))
+    if (f == k + ".json" || f.starts_with(k + "@") || f.starts_with(k + ".json.")) files.remove("characters/" + f);
+  if (all_unlocks().erase(k)) files.write_json(UNLOCKS, all_unlocks());
+  co_return true;
+}
+
+int Accounts::prune_deleted(int days) {
+  const Date then = local_date(unix_seconds() - days * A_DAY);
+  int gone = 0;
+  for (const std::string& f : files.list("characters")) {
+    const size_t at = f.find(".deleted-");  // the moment stands in the name, and such texts sort by time
+    if (at == f.npos || f.substr(at + 9) >= date_for_file(then)) continue;
+    files.remove("characters/" + f);
+    ++gone;
+  }
+  return gone;
+}

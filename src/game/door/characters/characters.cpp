@@ -1,0 +1,113 @@
+#include "game/door/characters/characters.h"
+#include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
+#include "game/land/district/place.h"
+#include "game/door/messages.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/fight/monster/list.h"
+#include "game/land/passage/road.h"
+#include "game/people/player/character_file.h"
+#include "game/people/player/player.h"
+#include "game/camps/raid/plots.h"
+#include "game/trials/expeditions/expeditions.h"
+
+namespace {
+constexpr i64 SAVE_EVERY = 1800;  // ticks
+constexpr double SHELTER = 8;     // seconds
+}  // namespace
+
+Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision) {
+  if (!main.accounts->auth_current(account, revision)) {
+    main.calls.send(peer, s_login{false, "Parola a fost schimbată. Intră din nou în client sau pe site."});
+    main.drop(peer);
+    co_return false;
+  }
+  Map file;
+  if (!fresh) {
+    bool damaged = false;
+    const auto read = main.accounts->load_character(account, slot, damaged);
+    if (!read) {  // an unreadable file is not a new character: it stays as it is until somebody mends it
+      main.calls.send(peer, s_chars_note{"Personajul acesta nu poate fi citit acum. Scrie-ne și îl recuperăm."});
+      co_return false;
+    }
+    file = read->map();
+  } else {
+    const bool allowed = fresh->klass != "hacker" || main.accounts->unlocked(account, "hacker") || !main.args.text("--subtest=").empty();
+    file = {{"race", fresh->race}, {"class", allowed ? fresh->klass : "razboinic"}};
+  }
+  const Value x = file["x"], z = file["z"];
+  const bool known_place = file.find("level");
+
+  auto body = std::make_unique<Player>(main, Role::SERVER, peer);
+  body->label = main.accounts->display_name(account);
+  body->account = account;
+  body->slot = slot;
+  read_character(*body, std::move(file));
+  body->put(Village::spawn(main.world.ground, main.people()));
+  if (known_place) place(*body, {x.real(0), z.real(3)});
+  if (fresh) {  // in his file before he is in the world
+    const bool kept = co_await main.accounts->save_character(account, character_snapshot(*body), slot);
+    if (!kept) {
+      main.calls.send(peer, s_chars_note{"Serverul nu a putut scrie personajul."});
+      co_return false;
+    }
+    if (main.about(peer).address == "?") co_return false;  // he went away meanwhile
+  }
+  welcome(main.players.join(std::move(body)), fresh.has_value());
+  co_return true;
+}
+
+/// Puts him where he was when he was saved, if he may be there.
+void Characters::place(Player& p, dvec2 at) {
+  const Ground& ground = main.world.ground;
+  if (const int copy = subnet::footprint(at.x, at.y); copy >= 0) {  // what he was in is over: out of the door
+    const dvec3 entry = EXPEDITIONS[copy / subnet::SLOTS].entry;
+    at = {entry.x, entry.z + 3.5};
+  } else if (raid::footprint(at.x, at.y) >= 0) at = {-15.8, 3};
+  else if (ground.crypt.in_cave(at.x, at.y)) {
+    const dvec3 before = ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 6);
+    at = {before.x, before.z};
+  }
+  const bool in_valley = std::abs(at.x) <= EDGE - 2 && std::abs(at.y) <= EDGE - 2;
+  const bool far_lands = Marches::contains(at.x, at.y) || passage::distance(at.x, at.y) <= 42 || district::contains(at.x, at.y) || district::on_bridge(at.x, at.y);
+  if (!in_valley && !ground.lands.open_ground(at.x, at.y) && !(far_lands && p.level >= Marches::LEVEL)) return;
+  const auto deck = Village::deck(at.x, at.y);
+  const double floor = deck ? *deck : ground.height_at(at.x, at.y);
+  p.put({float(at.x), float(floor + 0.3), float(at.y)});
+}
+
+/// Everything his screen needs before the first snapshot, in this order.
+void Characters::welcome(Player& p, bool fresh) {
+  const Peer to = p.id;
+  main.calls.send(to, s_login{true, ""});
+  for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
+  main.calls.send(to, s_time{main.clock});
+  if (fresh) main.tell(p, fill("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
+  p.shelter_until = main.clock + SHELTER;
+  const std::string place = fresh ? fill(" (new character, place %d)", p.slot + 1) : p.slot ? fill(" (place %d)", p.slot + 1) : "";
+  const int people = main.people();
+  say("SERVER t=%.0f %s came in%s, %s, level %d (%d people, %d bots)", main.clock, p.label, place, find_race(p.race)->name, p.level, people, int(main.players.size()) - people);
+}
+
+void Characters::take_out(Player& p) {
+  const Peer id = p.id;
+  main.players.let_go(p);
+  main.calls.send(main.everyone(), s_left{id});
+}
+
+std::optional<Later<bool>> Characters::save(Player& p) {
+  if (p.account.empty() || !main.accounts->exists(p.account)) return {};
+  const Later<bool> written = main.accounts->save_character(p.account, character_snapshot(p), p.slot);
+  tasks.run(report_failure(written, p.account));
+  return written;
+}
+Task<> Characters::report_failure(Later<bool> written, std::string account) {
+  const bool good = co_await written;
+  if (!good) say("SERVER could NOT save %s", account);
+}
+void Characters::save_some() {
+  const i64 turn = main.tick % SAVE_EVERY;
+  for (Player& p : main.players) if (modulo(p.id, SAVE_EVERY) == turn) save(p);
+}
+void Characters::save_all() { for (Player& p : main.players) save(p); }

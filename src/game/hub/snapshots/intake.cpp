@@ -1,0 +1,19 @@
+#include "game/hub/snapshots/intake.h"
+#include "game/hub/guard/guard.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+#include "game/hub/snapshots/messages.h"
+
+void take_input(Main& main) {
+  main.calls.on<c_input>([&main](Peer from, const c_input& m) {  // its numbers are finite: others are refused
+    Player* p = main.player(from);
+    if (!p) return;
+    const vec2 wanted{float(m.dx), float(m.dz)};
+    const double length = std::hypot(m.dx, m.dz);
+    p->in.direction = length > 1 ? vec2(float(m.dx / length), float(m.dz / length)) : wanted;
+    p->in.attack = m.attack;
+    p->in.jump = m.jump;
+    p->in.block = m.block;
+    p->in.clicks = main.rguard->clicks(*p, m.clicks);
+  });
+}

@@ -1,0 +1,183 @@
+#include "game/hub/snapshots/sender.h"
+#include <zstd.h>
+#include <cstring>
+#include "game/hub/main.h"
+#include "game/things/items/catalogue.h"
+#include "game/people/player/mounts.h"
+#include "game/people/player/player.h"
+#include "game/hub/snapshots/messages.h"
+
+namespace {
+constexpr double SNAP_CELL = 50, SNAP_R = 150, NEAR_R = 70, KEEP_S = 1;
+constexpr i64 REACH = 3, FAR_EVERY = 4;
+constexpr i64 SQUEEZE_FROM = 400;     // bytes of a report
+constexpr size_t SHARED = 6;          // records, from which on a report of their own pays
+constexpr int CROWD = 60;             // people, above whom nothing is compressed
+
+u64 sum_of(const u8* data, size_t size) {  // two records with one sum would have to meet within a second on one body
+  u64 s = 0x9E3779B97F4A7C15ull ^ size;
+  for (; size >= 8; size -= 8, data += 8) {
+    u64 x;
+    std::memcpy(&x, data, 8);
+    s = (s ^ x) * 0xD6E8FEB86659FD93ull;
+    s ^= s >> 32;
+  }
+  u64 x = 0;
+  std::memcpy(&x, data, size);
+  s = (s ^ x) * 0xD6E8FEB86659FD93ull;
+  return s ^ s >> 32;
+}
+}  // namespace
+
+PlayerRecord record_of(const Player& p) {
+  PlayerRecord r;
+  r.id = p.id;
+  r.position = p.position();
+  r.facing = p.motion.facing;
+  r.anim = p.current;
+  r.rate = p.anim_rate;
+  r.seq = p.anim_seq;
+  r.hp = p.hp, r.max_hp = p.max_hp, r.level = p.level;
+  r.xp = p.xp, r.yang = p.yang, r.kills = p.kills;
+  r.state = p.dead ? PlayerRecord::DEAD : 0;
+  r.energy = whole(p.energy);
+  r.name = p.label, r.race = p.race, r.klass = p.klass;
+  for (size_t i = 0; i < SLOTS.size(); ++i) {
+    const auto worn = p.bag.equip.find(SLOTS[i]);
+    if (worn == p.bag.equip.end()) continue;
+    r.items[i] = u16(items::num(worn->second));
+    const auto left = p.bag.dura.find(SLOTS[i]);
+    const i64 whole = left == p.bag.dura.end() ? DURA_MAX : left->second;
+    r.wear |= u16((whole >= 70 ? 0 : whole >= 40 ? 1 : whole >= 15 ? 2 : 3) << 2 * i);
+  }
+  r.subclass = u8(number_in(SUBCLASSES, p.growth.subclass));
+  r.mount = u8(number_in(MOUNTS, p.mount));
+  for (const std::string& slot : p.bag.hidden) r.hidden |= u8(1 << slot_number(slot));
+  return r;
+}
+
+Snapshots::Snapshots(Main& main) : main(main), grid(SNAP_CELL), squeezer(ZSTD_createCCtx()), full(main.args.has("--fullsnap")) {}
+Snapshots::~Snapshots() { ZSTD_freeCCtx(squeezer); }
+
+void Snapshots::send() {
+  ++pass;
+  crowd = main.people() > CROWD;
+  look();
+  group();
+  for (const Peer peer : main.linked_peers()) tell(peer);
+
+  Bytes report;
+  for (const Group& g : groups) {
+    if (g.to.empty()) continue;
+    for (u32 i = g.begin; i < g.end; ++i) add(g.to, report, bodies[i]);
+    post(g.to, report);
+  }
+  net_peers = i64(main.linked_peers().size());
+}
+
+/// Writes down how everybody looks now.
+void Snapshots::look() {
+  bodies.clear();
+  records.clear();
+  for (const Player& p : main.players) {
+    const auto [k, fresh] = known.try_emplace(p.id);
+    Known& was = k->second;
+    if (fresh && free_numbers.empty()) was.number = u32(known.size() - 1);
+    else if (fresh) { was.number = free_numbers.back(); free_numbers.pop_back(); }
+    const u32 at = u32(records.size());
+    PlayerRecord record = record_of(p);
+    write(records, record);
+    const u32 size = u32(records.size()) - at;
+    const u64 sum = sum_of(&records[at], size);
+    bodies.push_back({p.position(), was.number, &p, at, size, sum, sum != was.sum});
+    was.sum = sum;
+    was.pass = pass;
+    if (p.is_bot()) continue;
+    record.own = true;
+    was.own_at = at + size;
+    write(records, record);
+    was.own_end = u32(records.size());
+  }
+  std::erase_if(known, [&](const auto& k) {
+    if (k.second.pass == pass) return false;
+    free_numbers.push_back(k.second.number);
+    return true;
+  });
+}
+
+/// Puts together who stands in one cell: those who changed, and those who didn't.
+void Snapshots::group() {
+  const auto place = [](const Body& b) { return std::tuple(cell(b.position.x, SNAP_CELL), cell(b.position.z, SNAP_CELL), !b.changed); };
+  std::stable_sort(bodies.begin(), bodies.end(), [&](const Body& a, const Body& b) { return place(a) < place(b); });
+  groups.clear();
+  grid.clear();
+  size_t size = 0;
+  for (u32 i = 0; i < bodies.size(); ++i) {
+    if (!i || place(bodies[i]) != place(bodies[i - 1]) || size + bodies[i].size > PACKET_MAX) {
+      grid.add(bodies[i].position, u32(groups.size()));
+      groups.push_back({i, i, {}});
+      size = 0;
+    }
+    ++groups.back().end;
+    size += bodies[i].size;
+  }
+  grid.finish();
+}
+
+void Snapshots::tell(Peer peer) {
+  const Player* me = main.player(peer);
+  const vec3 centre = me ? me->position() : vec3(0);
+  const bool far = full || (main.tick / 2 + peer) % FAR_EVERY == 0;  // not for all screens at once
+  const double reach = far ? SNAP_R : NEAR_R;
+  std::vector<Sent>& had = sent[peer];
+  had.resize(std::max(had.size(), known.size() + free_numbers.size()));
+  const auto sees = [&](const Body& b) {
+    if (b.player == me) return false;
+    const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z;
+    return !me || x * x + z * z <= reach * reach;
+  };
+
+  const std::vector<Peer> to{peer};
+  Bytes report;
+  if (me) report.assign(&records[known[peer].own_at], &records[known[peer].own_end - 1] + 1);
+  std::vector<u32> needed;
+  grid.around(centre, REACH, [&](u32 number) {
+    Group& g = groups[number];
+    needed.clear();
+    bool due = false;
+    for (u32 i = g.begin; i < g.end; ++i) {
+      if (!sees(bodies[i])) continue;
+      const Sent& last = had[bodies[i].number];
+      const double waited = full || last.sum != bodies[i].sum ? KEEP_S : main.clock - last.when;
+      due |= waited >= KEEP_S;
+      if (waited >= KEEP_S / 2) needed.push_back(i);  // goes along if one is due: so those who stand together are told together
+    }
+    if (!due) return;
+    for (const u32 i : needed) had[bodies[i].number] = {bodies[i].sum, main.clock};
+    if (needed.size() == g.end - g.begin && needed.size() >= SHARED) g.to.push_back(peer);
+    else for (const u32 i : needed) add(to, report, bodies[i]);
+  });
+  post(to, report);
+}
+
+void Snapshots::add(const std::vector<Peer>& to, Bytes& report, const Body& b) {
+  if (report.size() + b.size > PACKET_MAX) post(to, report);
+  report.insert(report.end(), &records[b.at], &records[b.at] + b.size);
+}
+
+/// Sends a report and begins the next one.
+void Snapshots::post(const std::vector<Peer>& to, Bytes& report) {
+  if (report.empty()) return;
+  const i64 size = i64(report.size()), many = i64(to.size());
+  net_bytes += size * many;
+  if (size < SQUEEZE_FROM || crowd) {
+    net_z += size * many;
+    main.calls.send(to, s_snap{std::move(report)});
+  } else {
+    Bytes z(ZSTD_compressBound(report.size()));
+    z.resize(ZSTD_compressCCtx(squeezer, z.data(), z.size(), report.data(), report.size(), 1));
+    net_z += i64(z.size()) * many;
+    main.calls.send(to, s_snapz{std::move(z), size});
+  }
+  report.clear();
+}

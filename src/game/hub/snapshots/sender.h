@@ -1,0 +1,68 @@
+// Server: which bodies each screen hears of, and how often.
+#pragma once
+#include <unordered_map>
+#include "game/hub/grid.h"
+#include "game/hub/snapshots/record.h"
+#include "engine/net/peers.h"
+
+class Main;
+class Player;
+struct ZSTD_CCtx_s;
+
+class Snapshots {
+ public:
+  explicit Snapshots(Main& main);
+  ~Snapshots();
+
+  /// One pass over all linked screens. Near bodies are told in each pass, far ones in every fourth, unchanged ones once a second.
+  void send();
+  void forget(Peer peer) { sent.erase(peer); }
+
+  // Since the last status line: bytes of reports built and sent, and who was linked at the last pass.
+  i64 net_bytes = 0, net_z = 0, net_peers = 0;
+
+ private:
+  struct Body {            // one that can be seen in this pass
+    vec3 position;
+    u32 number;            // its place in the tables of what was sent
+    const Player* player;
+    u32 at, size;          // its record
+    u64 sum;
+    bool changed;          // since the pass before
+  };
+  /// Bodies of one cell whose records make one report. Most screens around need all of them or none: that report is made once.
+  struct Group {
+    u32 begin, end;        // bodies
+    std::vector<Peer> to;  // who needs all
+  };
+  struct Sent {
+    u64 sum = 0;           // of the record that the screen has
+    double when = -100;
+  };
+  struct Known {           // a body, as long as it is here
+    u32 number;
+    u64 sum = 0;
+    i64 pass = 0;
+    u32 own_at = 0, own_end = 0;  // the record for his own screen
+  };
+  void look();
+  void group();
+  void tell(Peer peer);
+  void add(const std::vector<Peer>& to, Bytes& report, const Body& b);
+  void post(const std::vector<Peer>& to, Bytes& report);
+
+  Main& main;
+  std::vector<Body> bodies;                  // these are reused from pass to pass
+  std::vector<Group> groups;
+  Grid<u32> grid;                            // numbers of `groups`
+  Bytes records;
+  std::unordered_map<Peer, std::vector<Sent>> sent;
+  std::unordered_map<Peer, Known> known;     // by the body's id
+  std::vector<u32> free_numbers;
+  ZSTD_CCtx_s* squeezer;
+  i64 pass = 0;
+  bool full, crowd = false;
+};
+
+/// How a character looks to others; for his own screen set `own`.
+PlayerRecord record_of(const Player& p);

@@ -1,0 +1,57 @@
+#include "game/land/ground/world.h"
+#include "engine/base/log.h"
+#include "engine/base/crypto.h"
+#include "engine/base/workers.h"
+#include "engine/files/program.h"
+#include "game/land/district/place.h"
+#include "game/camps/raid/plots.h"
+
+static std::string_view bytes_of(const std::vector<float>& heights) { return {reinterpret_cast<const char*>(heights.data()), heights.size() * sizeof(float)}; }
+
+// The order is the same on every program. Trees and rocks alone draw from the world's random numbers; whoever else scatters
+// things has a generator of his own.
+bool build_world(World& world, const ProgramFiles& files, const WorldOptions& options) {
+  Ground& ground = world.ground;
+  Solids& solids = world.solids;
+  ground.set_up();  // crypt, tower and passes take their heights from the early land, which then closes in on them
+  ground.build();
+
+  std::vector<float> walked = collision_heights(ground);
+  if (options.ground_sum) {
+    const std::string sum = sha256(bytes_of(walked));
+    say("GROUNDSUM %s %d", hex(sum.data(), sum.size()), walked.size());
+  }
+  solids.add_ground(-Ground::HALF, -Ground::HALF, 1, 2 * int(Ground::HALF) + 1, std::move(walked), WORLD);
+  if (!options.heights_file.empty()) {
+    if (write_whole(options.heights_file, bytes_of(ground.heights))) say("DUMPED %s", std::filesystem::absolute(options.heights_file).string());
+    else say_error("the heights could not be written to %s", options.heights_file.string());
+    return false;
+  }
+
+  build_village(world.village, solids, ground, files, !options.server);
+  scatter_trees_and_rocks(world.wilds, solids, ground, world.random);
+  say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", world.wilds.trees.size(), world.wilds.rocks.size(), world.wilds.signature());
+  build_bridge_and_crags(world.village, solids, ground);
+  raid::build(solids);
+  world.crypt_gates = build_crypt(solids, ground, files);
+  world.tower_veils = build_tower(solids, ground.tower, files);
+  build_tunnel(solids, ground);
+  build_marches(solids, ground.marches);
+  district::build(solids);
+  return true;
+}
+
+std::vector<float> collision_heights(const Ground& ground) {
+  constexpr int SIDE = 2 * int(Ground::HALF) + 1;
+  std::vector<float> heights(SIDE * SIDE);
+  in_parallel(SIDE, [&](i64 j) {
+    const double z = double(j) - Ground::HALF;
+    for (int i = 0; i < SIDE; ++i) {
+      const double x = i - Ground::HALF;
+      const bool elsewhere = (x < district::CUT_X && district::in_band(z)) ||
+                             (Marches::contains(x, z) && x > Marches::CENTER.x - Marches::HALF && z < Marches::CENTER.y + Marches::HALF);
+      heights[size_t(j * SIDE + i)] = elsewhere ? std::numeric_limits<float>::quiet_NaN() : float(ground.land_at(x, z));
+    }
+  });
+  return heights;
+}

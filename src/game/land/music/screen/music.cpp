@@ -1,0 +1,59 @@
+#include "game/land/music/screen/music.h"
+#include "engine/base/log.h"
+#include "engine/sound/sound.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/screen/seen.h"
+
+namespace {
+constexpr double FIGHT_IN = 1.5, FIGHT_OUT = 9;  // seconds of fighting before its music begins, and how long that holds afterwards
+struct Track { const char *key, *file; };
+constexpr Track TRACKS[] = {{"vale", "vale"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle"}};
+
+bool strikes(const std::string& anim) {
+  if (anim.starts_with("sw_") || anim.starts_with("sk_")) return true;
+  for (const char* a : {"slash", "backslash", "thrust", "h_shot", "m_cast", "a_jab", "a_hook", "a_cross"}) if (anim == a) return true;
+  return false;
+}
+bool foe_near(const Player&) {
+  // Not built yet. The nearest living foe: nobody is near, and no fight begins.
+  return false;
+}
+}  // namespace
+
+Music::Music(Screen& s) : screen(s) { s.sound.bus("Music").set(s.settings.get("sound", "music").real(60)); }
+
+std::string Music::wanted() {
+  const Player* p = screen.player;
+  if (!p) return {};
+  const double clock = screen.main.clock;
+  if (p->hp < hp) hurt_at = clock;
+  hp = p->hp;
+  const bool fights = (clock - hurt_at < 3 || strikes(p->pockets.find<Reported>()->anim)) && foe_near(*p);
+  fighting = fights ? fighting + 0.5 : 0;
+  if (fighting >= FIGHT_IN) fought_at = clock;
+  if (clock - fought_at < FIGHT_OUT) return "battle";
+
+  const dvec3 at = p->motion.body.position;
+  const Ground& ground = screen.main.world.ground;
+  if (ground.crypt.in_cave(at.x, at.z)) return "crypt";
+  if (ground.tower.inside(at)) return "tower";
+  const dvec2 level(at.x, at.z);
+  if (length(level - Lands::CYBER) < Lands::CYBER_R + 20) return "cyber";
+  if (length(level - Lands::JUNGLE) < Lands::JUNGLE_R + 10) return "jungla";
+  return "vale";
+}
+
+void Music::frame(double dt) {
+  next_look -= dt;
+  if (next_look > 0) return;
+  next_look = 0.5;
+  const std::string key = wanted();
+  if (key == now) return;
+  now = key;
+  std::string file;
+  for (const Track& t : TRACKS) if (key == t.key) file = std::string("assets/music/") + t.file + ".ogg";
+  screen.sound.music(file);
+  if (!screen.main.args.has("--autotest")) return;
+  const Player* p = screen.player;
+  say("MUSIC t=%.1f %s at %s", screen.main.clock, key, p ? fill("(%d, %d, %d)", nearest(p->position().x), nearest(p->position().y), nearest(p->position().z)) : "-");
+}

@@ -1,0 +1,48 @@
+#include "game/land/passage/road.h"
+#include "engine/base/exact.h"
+#include "game/land/marches/land.h"
+
+namespace passage {
+namespace {
+constexpr dvec2 VILLAGE = Marches::CENTER + Marches::VILLAGE;
+constexpr int SHEEPFOLDS[] = {3, 7};  // road points with a level pad north of them
+
+bool in_box(double x, double z) { return x > 150 && x < 584 && z > -110 && z < 110; }
+
+/// The road's own ground: its bed, the banks, and the fall beyond them.
+double profile(double x, double z) {
+  const Projection road = projection({x, z});
+  const double ridge = (exact::sin(0.017 * x + 0.023 * z) * 0.5 + 0.5) * 12 + 18;
+  double h = road.height + smoothstep(9, 38, road.distance) * ridge;
+  h = mix(8, h, smoothstep(35, 58, length(dvec2(x, z) - VILLAGE)));
+  return mix(h, -12, smoothstep(62, 100, road.distance));
+}
+double with_pads(double x, double z, double h) {
+  for (int i : SHEEPFOLDS) {
+    const dvec2 pad(POINTS[i].x, POINTS[i].z - 24);
+    if (std::abs(x - pad.x) < 14 && std::abs(z - pad.y) < 14) h = mix(profile(pad.x, pad.y), h, smoothstep(7, 14, length(dvec2(x, z) - pad)));
+  }
+  return h;
+}
+}  // namespace
+
+Projection projection(dvec2 p) {
+  Projection best;
+  for (size_t i = 0; i + 1 < std::size(POINTS); ++i) {
+    const dvec3 a = POINTS[i], b = POINTS[i + 1];
+    const dvec2 from(a.x, a.z), way(b.x - a.x, b.z - a.z);
+    const OnSegment on = on_segment(p, from, from + way);
+    if (on.distance < best.distance) best = {on.distance, from + way * on.t, mix(a.y, b.y, on.t)};
+  }
+  return best;
+}
+bool near(double x, double z, double margin) { return distance(x, z) < margin; }
+double distance(double x, double z) { return in_box(x, z) ? projection({x, z}).distance : INFINITY; }
+
+double shape(double x, double z, double h) {
+  const double d = distance(x, z);
+  if (d >= 80) return h;
+  const double k = (1 - smoothstep(12, 78, d)) * smoothstep(150, 180, x) * smoothstep(584, 566, x);  // soft at both ends of the box
+  return with_pads(x, z, mix(h, with_pads(x, z, profile(x, z)), k));
+}
+}  // namespace passage

@@ -1,0 +1,98 @@
+#include "game/land/scenery/screen/daylight.h"
+#include "game/land/scenery/screen/preset.h"
+
+using namespace draw;
+
+void Lights::follow(const Lights& wanted, double dt) {
+  night = toward(night, wanted.night, 0.2 * dt);
+  for (auto part : {&Lights::cyber, &Lights::jungle, &Lights::crypt, &Lights::tower}) this->*part = toward(this->*part, wanted.*part, 0.6 * dt);
+}
+
+static void pull(vec3& what, vec3 to, double k) { what = glm::mix(what, to, float(k)); }
+static void pull(float& what, double to, double k) { what = glm::mix(what, float(to), float(k)); }
+
+Air Lights::over(Air a, double fog) const {
+  a = a.toward(draw::night(), night);
+  a.fog_thick += float(fog - Preset::CLEAR);
+  const auto thicken = [&](double to, double k) { a.fog_thick = std::max(a.fog_thick, glm::mix(a.fog_thick, float(to), float(k))); };
+
+  if (const double in = std::max(crypt, tower); in > 0) {
+    // No sun and no sky: one cool light from everywhere, in a tower a warmer and stronger one.
+    const vec3 flat = glm::mix(vec3(0.10f, 0.12f, 0.17f), vec3(0.24f, 0.19f, 0.17f), float(tower));
+    pull(a.sun_light, vec3(0), in), pull(a.sky_top, flat, in), pull(a.sky_rim, flat, in), pull(a.ground_light, flat * 0.7f, in);
+    pull(a.fog_light, vec3(0.010f, 0.014f, 0.028f), in), pull(a.saturation, 0.95, in), pull(a.mist, 0, in), pull(a.stars, 0, in), pull(a.exposure, 1.4, in);
+  }
+  if (cyber > 0.001) {
+    // A violet dusk, whatever the hour: the last light stands behind the city, as one sees it from the tunnel.
+    Air dusk = a;
+    dusk.sun_way = {-0.36f, 0.17f, -0.90f}, dusk.sun_light = vec3(1.0f, 0.36f, 0.62f) * 1.3f;
+    dusk.sky_top = {0.020f, 0.016f, 0.070f}, dusk.sky_rim = {0.30f, 0.12f, 0.36f}, dusk.rim_height = 0.30f, dusk.ground_light = {0.070f, 0.045f, 0.13f};
+    dusk.fog_light = {0.050f, 0.030f, 0.105f}, dusk.fog_thick = std::max(a.fog_thick, 0.0055f), dusk.fog_height = 22, dusk.fog_foot = 16, dusk.fog_clear = 10, dusk.fog_sun = 0.16f, dusk.mist = 0;
+    dusk.stars = 0.6f, dusk.exposure = 1.5f, dusk.glow = 0.20f, dusk.saturation = 1.05f, dusk.shafts = 0;
+    dusk.dark_tint = {0.96f, 0.92f, 1.16f}, dusk.light_tint = {1.02f, 0.98f, 1.04f};
+    return a.toward(dusk, cyber);
+  }
+  thicken(0.009, jungle);
+  const float bright = 1 / a.exposure;  // a tint looks the same by day and by night
+  if (glitch > 0.001) {
+    const vec3 haze = vec3(0.38f, 0.17f, 0.38f) * bright;
+    pull(a.fog_light, haze, glitch), pull(a.sky_rim, haze * 1.5f, glitch * 0.9), pull(a.sky_top, haze * vec3(0.5f, 0.6f, 1.0f), glitch * 0.6), thicken(0.0035, glitch), pull(a.glow, 0.16, glitch);
+  }
+  if (neon > 0.001) {
+    const vec3 haze = vec3(0.15f, 0.055f, 0.30f) * bright;
+    pull(a.fog_light, haze, neon), pull(a.sky_rim, haze * 2.2f, neon * 0.7), pull(a.sky_top, haze * vec3(0.4f, 0.6f, 0.9f), neon * 0.5), pull(a.ground_light, haze * 0.5f, neon * 0.5);
+    thicken(0.004, neon), pull(a.glow, 0.15, neon);
+  }
+  if (jungle > 0.001) {
+    // Green haze, cut by shafts of sunlight.
+    pull(a.sun_light, a.sun_light * vec3(0.66f, 0.80f, 0.50f), jungle), pull(a.shafts, 1, jungle);
+    pull(a.fog_light, vec3(0.13f, 0.22f, 0.11f) * bright, jungle), pull(a.fog_sun, 0.03, jungle), pull(a.fog_clear, 5, jungle), pull(a.fog_height, 130, jungle), pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
+    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1, jungle);
+  }
+  return a;
+}
+
+Daylight::Daylight(Scene& scene, const World& world)
+    : fog(Preset::CLEAR), scene(scene), world(world), sky("sky", {{"painted", scene.art.picture("assets/world/clouds.png", REPEATS)}}) {
+  for (const VillagePiece& v : world.village.pieces)
+    if (v.model == std::string_view("v_lantern")) lamps.push_back(scene.lamp(vec3(v.foot) + vec3(0, 1.55f, 0), {}, 9));
+  hour(10);
+}
+
+void Daylight::step(const Moment& m, double dt) {
+  const Ground& g = world.ground;
+  const vec3 p = m.middle;
+  Lights wanted{.night = m.night};
+  if (g.lands.ready) wanted.cyber = Lands::cyber(p.x, p.z), wanted.jungle = g.lands.jungle(p.x, p.z);
+  wanted.crypt = g.crypt.ready && g.crypt.in_cave(p.x, p.z), wanted.tower = g.tower.ready && g.tower.inside(p);
+  now.follow(wanted, dt);
+  shine(m.hour);
+  city_light(m);
+}
+
+void Daylight::hour(double hour, vec3 own, vec3 eye) { step({hour, smoothstep(19.4, 21.1, hour) + 1 - smoothstep(3.9, 6, hour), own, own, eye}, 1e9); }
+
+/// The night itself comes over these as `night` tells.
+void Daylight::shine(double hour) {
+  struct Hour { double hour; Air air; double windows; };
+  static const Hour DAY[] = {{0, morning(), 1}, {7, morning(), 0.15}, {9, morning(), 0}, {12, noon(), 0}, {16, noon(), 0}, {19, evening(), 0.6}, {20, evening(), 0.8}, {24, evening(), 1}};
+  hour = modulo(hour, 24);
+  size_t i = 0;
+  while (DAY[i + 1].hour < hour) ++i;
+  const Hour &a = DAY[i], &b = DAY[i + 1];
+  const double t = smoothstep(a.hour, b.hour, hour), lit = now.lanterns();
+  scene.air = now.over(a.air.toward(b.air, t), fog);
+  scene.air.sky = sky, scene.air.mist_foot = WATER_Y;
+  scene.art.looks.share("hour", vec4(float(std::max(lit, mix(a.windows, b.windows, t)))));
+  for (Piece& l : lamps) l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 9), l.show(now.night > 0.05);
+}
+
+/// Over the own body, a little towards the eye.
+void Daylight::city_light(const Moment& m) {
+  key_light.show(now.cyber > 0.001);
+  if (now.cyber <= 0.001) return;
+  if (!key_light) key_light = scene.lamp({}, {}, 10);
+  const vec3 aside(m.eye.x - m.own.x, 0, m.eye.z - m.own.z);
+  key_light.place(m.own + vec3(0, 3.2f, 0) + normal(aside) * 2.4f);
+  key_light.light(Color(0.55, 0.86, 1.0) * (18 * now.cyber), 10);
+}

@@ -1,0 +1,170 @@
+// The ground, from the grid of heights.
+#include <set>
+#include "engine/base/workers.h"
+#include "game/land/district/place.h"
+#include "game/land/ground/zones.h"
+#include "game/land/passage/road.h"
+#include "game/land/scenery/screen/land.h"
+#include "game/land/scenery/screen/mountains.h"
+#include "game/land/scenery/screen/tunnel.h"
+
+using namespace draw;
+
+namespace {
+
+constexpr int CHUNK = 32;  // cells along a chunk's side: 64 m
+constexpr double CELL = Ground::CELL;
+
+struct Spot { float marsh = 0, frost = 0, wooded = 0, blight = 0, road = 12, shade = 1; };
+
+/// A square land: its heights and what each spot is like, row by row from the north-west corner.
+struct Land {
+  const std::vector<float>& heights;
+  int side;
+  dvec2 corner;
+  std::vector<Spot> spots{};
+  std::vector<vec3> normals{};
+  std::set<std::pair<i64, i64>> open{};  // squares left out, for what leads into the mountain
+
+  float height(i64 i, i64 j) const { return heights[size_t(std::clamp<i64>(j, 0, side - 1) * side + std::clamp<i64>(i, 0, side - 1))]; }
+  size_t number(i64 i, i64 j) const { return size_t(j * side + i); }
+  dvec2 at(i64 i, i64 j) const { return corner + dvec2(double(i), double(j)) * CELL; }
+
+  /// Normals, and how much of the sky is seen from a spot: what lies lower than its neighbours is darker.
+  void survey(const std::function<Spot(double x, double z)>& look) {
+    spots.resize(heights.size()), normals.resize(heights.size());
+    in_parallel(side, [&](i64 j) {
+      for (i64 i = 0; i < side; ++i) {
+        const size_t n = number(i, j);
+        const dvec2 p = at(i, j);
+        normals[n] = normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * CELL, height(i, j - 1) - height(i, j + 1)));
+        double hollow = 0;
+        for (const int far : {2, 5, 12})
+          hollow += std::max(0.f, (height(i - far, j) + height(i + far, j) + height(i, j - far) + height(i, j + far)) / 4 - heights[n]) / far;
+        spots[n] = look(p.x, p.y);
+        spots[n].shade = float(clamp(1 - hollow * 0.45, 0.45, 1));
+      }
+    });
+  }
+
+  /// A chunk with every `step`th point. A skirt hangs from its border, so that no gap opens towards a neighbour of another level.
+  Mesh chunk(int i0, int j0, int size, int step) const {
+    Mesh m;
+    const int squares = size / step;
+    const auto corner = [&](int i, int j, double down) {
+      const size_t n = number(i0 + i * step, j0 + j * step);
+      const Spot& s = spots[n];
+      const dvec2 p = at(i0 + i * step, j0 + j * step);
+      return m.add({p.x, heights[n] - down, p.y}, normals[n], {s.road, s.shade}, {s.marsh, s.frost, s.wooded}, 1 - s.blight);
+    };
+    for (int j = 0; j <= squares; ++j) for (int i = 0; i <= squares; ++i) corner(i, j, 0);
+    for (u32 j = 0; j < u32(squares); ++j)
+      for (u32 i = 0; i < u32(squares); ++i) {
+        if (step == 1 && open.contains({i0 + i, j0 + j})) continue;
+        const u32 a = j * u32(squares + 1) + i, b = a + u32(squares) + 1;
+        m.quad(a, b, b + 1, a + 1);
+      }
+    for (int edge = 0; edge < 4; ++edge)
+      for (int k = 0; k < squares; ++k) {
+        const auto along = [&](int n) { return edge == 0 ? std::pair(n, 0) : edge == 1 ? std::pair(squares, n) : edge == 2 ? std::pair(squares - n, squares) : std::pair(0, squares - n); };
+        const auto [ai, aj] = along(k);
+        const auto [bi, bj] = along(k + 1);
+        const u32 a = u32(aj * (squares + 1) + ai), b = u32(bj * (squares + 1) + bi), c = corner(ai, aj, 1.5 * step), d = corner(bi, bj, 1.5 * step);
+        m.quad(a, b, d, c);
+      }
+    return m;
+  }
+
+  /// How far the land strays from a chunk with every `step`th point, in metres: on the whole, not at the worst spot.
+  double stray(int i0, int j0, int size, int step) const {
+    double sum = 0;
+    for (int j = 0; j < size; ++j)
+      for (int i = 0; i < size; ++i) {
+        const int a = i0 + i / step * step, b = j0 + j / step * step;
+        const double u = double(i % step) / step, v = double(j % step) / step;
+        const double flat = mix(mix(height(a, b), height(a + step, b), u), mix(height(a, b + step), height(a + step, b + step), u), v);
+        sum += (height(i0 + i, j0 + j) - flat) * (height(i0 + i, j0 + j) - flat);
+      }
+    return std::sqrt(sum) / size;
+  }
+
+  /// Every chunk that `wanted` names by its middle. Beyond `far` metres from the world's middle four of them are one.
+  void lay(Art& art, const Material& look, Thing on, double far, const std::function<bool(double x, double z)>& wanted) const {
+    const auto shown = [&](int i, int j, int size) { const dvec2 middle = at(i + size / 2, j + size / 2); return wanted(middle.x, middle.y); };
+    const auto put = [&](int i0, int j0, int size) {
+      const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i0 / CHUNK && at.second / CHUNK == j0 / CHUNK; });
+      std::vector<Shape::Level> levels;
+      for (const auto& [step, least] : {std::pair(1, 0.0), {2, 0.25}, {4, 0.5}, {8, 1.1}}) {  // its colours want points too
+        if (pierced && step > 1) break;
+        levels.emplace_back().error = std::max(least, stray(i0, j0, size, step));
+        levels.back().parts.push_back({chunk(i0, j0, size, step), look});
+      }
+      on.add(art.shape(std::move(levels), "ground", false));
+    };
+    constexpr int FOUR = 2 * CHUNK;
+    for (int j = 0; j + CHUNK < side; j += FOUR)
+      for (int i = 0; i + CHUNK < side; i += FOUR) {
+        int all = 0;
+        const auto each = [&](auto f) { for (const int dj : {0, CHUNK}) for (const int di : {0, CHUNK}) if (i + di + CHUNK < side && j + dj + CHUNK < side && shown(i + di, j + dj, CHUNK)) f(i + di, j + dj); };
+        each([&](int, int) { ++all; });
+        if (all == 4 && length(at(i + CHUNK, j + CHUNK)) > far) put(i, j, FOUR);
+        else each([&](int a, int b) { put(a, b, CHUNK); });
+      }
+  }
+};
+
+Material terrain(Art& art) {
+  Material m("terrain");
+  for (const auto& [layer, file] : {std::pair("grass", "leafy_grass"), {"dirt", "rocky_trail"}, {"wood", "forrest_ground_01"}, {"rock", "rock_face_03"}}) {
+    const std::string name = std::string("assets/world/textures/") + file;
+    m.set({std::string(layer) + "_d", art.picture(name + "_diff.jpg")});
+    if (layer == std::string_view("grass") || layer == std::string_view("dirt")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
+  }
+  m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)});
+  std::vector<vec4> ends, way;
+  for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
+  for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));
+  m.set({"road_end", ends}), m.set({"march_way", way});
+  return m;
+}
+
+}  // namespace
+
+Pieces lay_ground(Scene& scene, const World& world) {
+  const Ground& ground = world.ground;
+  Mountain mountain = over_tunnel(ground);
+  weather(mountain.heights, ground);
+  Land valley{mountain.heights, Ground::GRID, dvec2(-Ground::HALF)};
+  valley.open = mountain.mouths;
+  valley.survey([&](double x, double z) {
+    return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(ground.region(BLIGHT, x, z)),
+                float(std::min(12.0, Ground::road_distance(x, z)))};
+  });
+  for (const Tree& t : world.wilds.trees)  // dusk under each tree
+    for (i64 dj = -2; dj <= 2; ++dj)
+      for (i64 di = -2; di <= 2; ++di) {
+        const i64 i = cell(t.foot.x + Ground::HALF, CELL) + di, j = cell(t.foot.z + Ground::HALF, CELL) + dj;
+        if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
+        valley.spots[valley.number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley.at(i, j) - dvec2(t.foot.x, t.foot.z))));
+      }
+  Pieces pieces;
+  pieces.push_back(scene.add());
+  const Material look = terrain(scene.art);
+  valley.lay(scene.art, look, pieces.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
+  return pieces;
+}
+
+Piece lay_marches(Scene& scene, const World& world) {
+  const Ground& ground = world.ground;
+  Land marches{ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)};
+  if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return {};
+  marches.survey([&](double x, double z) {
+    Spot s;
+    s.road = float(std::min(12.0, std::min(passage::distance(x, z), distance_to_line(dvec2(x, z) - Marches::CENTER, Marches::ROADS))));
+    return s;
+  });
+  Piece east = scene.add();
+  marches.lay(scene.art, terrain(scene.art), east, 1e9, [](double, double) { return true; });
+  return east;
+}

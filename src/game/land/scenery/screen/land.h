@@ -1,0 +1,16 @@
+// The pieces of the land that never change once they stand. Each adds its own to the scene.
+#pragma once
+#include "engine/draw/scene.h"
+#include "game/land/ground/world.h"
+
+using Pieces = std::vector<draw::Piece>;
+
+Pieces lay_ground(draw::Scene& scene, const World& world);
+/// The Marches' ground, which is seen from near the Marches alone.
+draw::Piece lay_marches(draw::Scene& scene, const World& world);
+Pieces lay_water(draw::Scene& scene, const World& world);
+void flood_marches(draw::Thing marches, const World& world);
+Pieces place_village(draw::Scene& scene, const World& world);
+Pieces place_rocks(draw::Scene& scene, const World& world);
+Pieces build_bridge(draw::Scene& scene, const World& world);
+Pieces place_tunnel(draw::Scene& scene, const World& world);

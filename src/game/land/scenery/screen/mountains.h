@@ -1,0 +1,10 @@
+// What rain and frost have made of the mountains. It is only drawn: bodies collide with the land as it was.
+#pragma once
+#include "game/land/scenery/screen/land.h"
+
+/// Carves gullies, buttresses and ledges into a grid of heights, like the ground's own, wherever it is too steep for feet. Nothing
+/// rises, so that no eye ends up in the rock.
+void weather(std::vector<float>& heights, const Ground& ground);
+
+/// Rocks that come out of the steep slopes and stand on the ridges, in the ground's own look.
+Pieces place_cliffs(draw::Scene& scene, const Ground& ground, const std::vector<float>& heights, const draw::Material& look);

@@ -1,0 +1,103 @@
+#include "game/land/scenery/screen/tunnel.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/draw/model.h"
+#include "game/land/scenery/screen/land.h"
+#include "game/land/scenery/screen/place.h"
+
+using namespace draw;
+
+Mountain over_tunnel(const Ground& ground) {
+  Mountain m{ground.heights};
+  const dvec2 low = min(Lands::TUNNEL_A, Lands::TUNNEL_B) - 12., high = max(Lands::TUNNEL_A, Lands::TUNNEL_B) + 12.;
+  const auto number = [](double at) { return cell(at + Ground::HALF, Ground::CELL); };
+  const auto place = [](i64 at) { return double(at) * Ground::CELL - Ground::HALF; };
+  for (i64 j = number(low.y); j <= number(high.y); ++j)
+    for (i64 i = number(low.x); i <= number(high.x); ++i) {
+      m.heights[size_t(j * Ground::GRID + i)] = float(ground.shape_height(place(i), place(j), true));
+      int inside = 0, near = 0;
+      for (const i64 corner : {0, 1, 2, 3}) {
+        const double x = place(i + corner % 2), z = place(j + corner / 2), along = Lands::along_tunnel(x, z);
+        inside += along > 0 && along < Lands::tunnel_length();
+        near += on_segment({x, z}, Lands::TUNNEL_A, Lands::TUNNEL_B).distance < Lands::TUNNEL_W + 1.5;
+      }
+      if (inside % 4 && near) m.mouths.insert({i, j});
+    }
+  return m;
+}
+
+/// Flags of the old way, sunk in the turf before the Valley's mouth; fewer and fewer lead down into the meadow.
+static std::vector<Copy> flags(const Ground& g) {
+  const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A), side(-way.y, way.x);
+  Random random(87);
+  std::vector<Copy> all;
+  for (double along = -0.6; along > -38; along -= 1.15)
+    for (double aside = -2.8; aside < 3; aside += 1.3) {
+      const double turn = random.real(0, TAU), size = random.real(0.8, 1.15), chance = random.real();
+      const dvec2 p = Lands::TUNNEL_A + way * (along + random.real(-0.2, 0.2)) + side * (aside + random.real(-0.25, 0.25));
+      const bool paved = along < -7.5 && along > -16.5;
+      if (paved || chance > 1.1 - std::abs(aside) * 0.2 + std::min(0.0, along + 16) * 0.05) continue;
+      const double h = g.land_at(p.x, p.y);
+      const vec2 slope(float(g.land_at(p.x + 0.5, p.y) - g.land_at(p.x - 0.5, p.y)), float(g.land_at(p.x, p.y + 0.5) - g.land_at(p.x, p.y - 0.5)));
+      mat4 m = placed({p.x, h, p.y}, turn, size);
+      for (const int axis : {0, 2}) m[axis].y = slope.x * m[axis].x + slope.y * m[axis].z;
+      all.push_back(Copy(m));
+    }
+  return all;
+}
+
+/// Drawn where its solid pieces stand: hewn rock, a band of dressed stone between two lengths, a lamp over every other one.
+Pieces place_tunnel(Scene& scene, const World& world) {
+  const Lands& lands = world.ground.lands;
+  const ModelPtr inside = scene.art.model("assets/world/tunnel.glb");
+  const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A);
+  const double length = Lands::tunnel_length();
+  std::map<std::string, std::vector<Copy>> copies;
+  Pieces pieces;
+
+  int lengths = 0;
+  for (const TunnelPiece& p : tunnel_pieces(world.ground)) {
+    if (p.kind != TunnelPiece::FLOOR) continue;
+    const dvec3 ahead = p.turn * dvec3(1, 0, 0), foot = p.centre + dvec3(0, 0.5, 0);
+    const double slope = ahead.y / std::hypot(ahead.x, ahead.z), along = Lands::along_tunnel(foot.x, foot.z);
+    const auto add = [&](const char* name, dvec3 at) {  // sheared, not tilted: walls stand upright
+      mat4 m = placed(at, std::atan2(-way.y, way.x), 1);
+      m[0].y = float(slope);
+      // Day comes in at the mouths and is soon gone.
+      const auto day = [&](double metres) { return float(std::exp(-std::max(0.0, std::min(metres, length - metres)) / 9)); };
+      copies[name].push_back(Copy(m, {}, vec4(day(along - 3), day(along + 3), 0, 0)));
+    };
+    if (along < 0 || along > length) {
+      add("way", foot);
+      continue;
+    }
+    add(lengths % 2 ? "b" : "a", foot);
+    if (lengths) add("rib", foot);
+    if (lengths % 2 == 0) {
+      const bool cyan = lengths % 4 == 0;
+      add(cyan ? "lamp_cyan" : "lamp_violet", foot + dvec3(0, 5.8, 0));
+      pieces.push_back(scene.lamp(vec3(foot) + vec3(0, 5.4f, 0), (cyan ? Color(0.4, 0.95, 1.0) : Color(0.85, 0.45, 1.0)) * 16, 14));
+    }
+    ++lengths;
+  }
+  copies["flag"] = flags(world.ground);
+  size_t joined = 0;
+  for (const auto& [name, places] : copies) {
+    joined += places.size();
+    pieces.push_back(scene.add(inside->shape(name)));
+    pieces.back().copies(places), pieces.back().range(0, name == "a" || name == "b" ? 800 : 260, 20);  // its mouth is seen from the whole Valley
+  }
+  say("STATIC lands { \"pieces\": %d, \"batches\": %d, \"hidden\": %d, \"far\": 0 }", joined, copies.size(), joined);
+  for (const bool valley : {true, false}) {
+    const dvec2 at = valley ? Lands::TUNNEL_A : Lands::TUNNEL_B, out = valley ? -way : way;
+    pieces.push_back(scene.add(scene.art.model(valley ? "assets/world/tunnel_valley.glb" : "assets/world/tunnel_city.glb")));
+    pieces.back().place(placed({at.x, lands.tunnel_floor(valley ? 0 : 1), at.y}, std::atan2(out.x, out.y), 1));
+  }
+  // The ground throws no shadow; this does, on whoever walks inside.
+  const dvec2 middle = (Lands::TUNNEL_A + Lands::TUNNEL_B) / 2.;
+  mat4 dark = placed({middle.x, lands.tunnel_floor(0.5) + Lands::TUNNEL_H / 2, middle.y}, std::atan2(-way.y, way.x), 1);
+  dark[0].y = float((lands.tunnel_floor(1) - lands.tunnel_floor(0)) / length);
+  pieces.push_back(scene.add(scene.art.shape(box(vec3(length, Lands::TUNNEL_H + 1.5, 2 * Lands::TUNNEL_W + 1.5)))));
+  pieces.back().place(dark), pieces.back().shadow(Shadow::ONLY);
+  return pieces;
+}

@@ -1,0 +1,41 @@
+// Trees near and far, and what grows under them.
+#pragma once
+#include "engine/draw/scene.h"
+#include "game/land/ground/world.h"
+#include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/preset.h"
+#include "game/land/scenery/screen/undergrowth.h"
+
+class Woods {
+ public:
+  Woods(draw::Scene& scene, const World& world);
+  void set(const Preset& p);
+
+  /// Firs inside a circle (x, z, radius; the fourth value isn't used) stand there as blocks. Radius 0: none do.
+  void glitch_trees(vec4 circle);
+  /// Leaves take on the season's colours. Each weight is from 0 to 1.
+  void season_trees(double snow, double autumn, double spring, double summer);
+  static Color season_color(const Color& base, double snow, double autumn, double spring, double summer);
+
+ private:
+  enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, KINDS };
+  struct Stand {  // the trees of a square of land
+    std::vector<draw::Copy> trees[KINDS];
+    std::vector<draw::Piece> near, middle, shades, far, blocks;
+  };
+  void plant(const Tree& tree, Kind kind, Random& random);
+  void clothe_mountains(Random& random);
+  void show(Stand& stand);
+  void set_ranges(Stand& stand) const;
+
+  draw::Scene& scene;
+  const World& world;
+  double near_end = 62;  // metres from which a tree is a picture
+  bool levels = true;    // a simpler form stands between
+  vec4 circle{0};        // of the glitch
+  draw::ModelPtr models[KINDS], glitched[2];
+  draw::Material blocks;
+  std::map<Square, Stand> stands;
+  std::vector<std::pair<draw::Material, Color>> seasonal;  // with their colours in no season
+  Undergrowth undergrowth;
+};

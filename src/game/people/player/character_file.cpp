@@ -1,0 +1,119 @@
+#include "game/people/player/character_file.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/things/items/catalogue.h"
+#include "game/people/player/player.h"
+
+namespace {
+/// An entry that is simply one field.
+template <auto FIELD, i64 LOW = 0, i64 HIGH = INT64_MAX> constexpr FileEntry number(const char* key) {
+  return {key, [](Player& p, const Value& v) { if (!v.none()) p.*FIELD = std::clamp(v.whole(), LOW, HIGH); }, [](const Player& p) { return Value(p.*FIELD); }};
+}
+
+void read_race(Player& p, const Value& v) { p.race = find_race(v.text()) ? v.text() : "om"; }
+void read_class(Player& p, const Value& v) { p.set_class(v.text()); }
+
+/// What the catalogue doesn't know leaves the bag but not the file: an older program must not cost anybody his things.
+void set_aside(Player& p, const char* key, std::string_view where, const std::string& id) {
+  say("SERVER %s (%s) carries '%s', which the catalogue doesn't know: kept aside", p.label, p.account, clean(id));
+  Value& kept = p.rest[key];
+  if (!kept.as<List>()) kept = List();
+  kept.as<List>()->push_back(Map{{"at", where}, {"id", id}});
+}
+void read_inv(Player& p, const Value& v) {
+  p.bag.inv.assign(INV_SIZE, {});
+  size_t at = 0;
+  for (const Value& item : v.list()) {
+    const std::string& id = item.text();
+    if (id.empty()) { ++at; continue; }
+    if (!items::known(id) || at >= INV_SIZE) set_aside(p, "unknown_items", "inv", id);
+    else p.bag.inv[at] = id;
+    ++at;
+  }
+}
+void read_equip(Player& p, const Value& v) {
+  p.bag.equip.clear();
+  if (v.none()) p.bag.equip["weapon"] = find_class(p.klass)->start_weapon;
+  for (auto& [slot, id] : v.map()) {
+    if (slot_number(slot) < 0 || !items::known(id.text())) set_aside(p, "unknown_items", slot, id.text());
+    else p.bag.equip[slot] = id.text();
+  }
+}
+void read_hidden(Player& p, const Value& v) {
+  p.bag.hidden.clear();
+  for (const Value& slot : v.list()) if (slot_number(slot.text()) > 0) p.bag.hidden.push_back(slot.text());
+}
+void read_pots(Player& p, const Value& v) {
+  if (v.as<Map>()) for (const char* key : {"hp", "en"}) p.bag.pots[key] = std::max<i64>(0, v[key].whole());
+}
+void read_mats(Player& p, const Value& v) {
+  for (auto& [key, n] : v.map()) if (items::known_material(key)) p.bag.mats[key] = std::max<i64>(0, n.whole());
+}
+void read_dura(Player& p, const Value& v) {
+  for (auto& [slot, n] : v.map()) if (slot_number(slot) >= 0) p.bag.dura[slot] = std::clamp<i64>(n.whole(), 0, DURA_MAX);
+}
+void read_sk(Player& p, const Value& v) {
+  const List& l = v.list();
+  if (l.size() < 4) return;
+  for (size_t i = 0; i < std::min(l.size(), p.growth.sk_lv.size()); ++i) p.growth.sk_lv[i] = std::clamp<i64>(l[i].whole(), 1, 30);
+}
+/// The four marks in the file's order.
+constexpr std::pair<const char*, i64 Growth::*> MARKS[] = {{"for", &Growth::strength}, {"vit", &Growth::vitality}, {"dex", &Growth::dexterity}, {"int", &Growth::intelligence}};
+void read_st(Player& p, const Value& v) {
+  i64 sum = 0;
+  for (auto [key, mark] : MARKS) sum += p.growth.*mark = std::clamp<i64>(v[key].whole(), 0, 90);
+  if (sum > (p.level - 1) * 3) for (auto [key, mark] : MARKS) p.growth.*mark = 0;
+}
+Value write_st(const Player& p) {
+  Map m;
+  for (auto [key, mark] : MARKS) m.add(key, p.growth.*mark);
+  return m;
+}
+
+// In this order: the path is tested against the class just read, the marks against the level.
+constexpr FileEntry ENTRIES[] = {
+    {"race", read_race, [](const Player& p) { return Value(p.race); }},
+    {"class", read_class, [](const Player& p) { return Value(p.klass); }},
+    number<&Player::level, 1, 1000>("level"),
+    number<&Player::xp>("xp"),
+    number<&Player::yang>("yang"),
+    number<&Player::kills>("kills"),
+    {"pots", read_pots, [](const Player& p) { return to_value(p.bag.pots); }},
+    {"mats", read_mats, [](const Player& p) { return to_value(p.bag.mats); }},
+    {"sk", read_sk, [](const Player& p) { return to_value(p.growth.sk_lv); }},
+    {"path", [](Player& p, const Value& v) { p.set_path(v.text()); }, [](const Player& p) { return Value(p.growth.path); }},
+    {"sub", [](Player& p, const Value& v) { p.set_sub(v.text()); }, [](const Player& p) { return Value(p.growth.subclass); }},
+    {"st", read_st, write_st},
+    {"dura", read_dura, [](const Player& p) { return to_value(p.bag.dura); }},
+    {"hidden", read_hidden, [](const Player& p) { return to_value(p.bag.hidden); }},
+    {"inv", read_inv, [](const Player& p) { return to_value(p.bag.inv); }},
+    {"equip", read_equip, [](const Player& p) { return to_value(p.bag.equip); }},
+};
+constexpr const char* PLACE_KEYS[] = {"max_hp", "hp", "x", "z", "world_layout", "saved"};
+}  // namespace
+
+void read_character(Player& p, Map file) {
+  // a file without a level is a new character's, whatever else it holds
+  if (!file.find("level")) for (const char* key : {"xp", "yang", "kills", "inv", "equip", "hp", "x", "z"}) file.erase(key);
+  const Value hp = file["hp"];
+  std::vector<Value> values;
+  for (const FileEntry& e : ENTRIES) values.push_back(file.take(e.key));
+  for (const char* key : PLACE_KEYS) file.erase(key);
+  p.rest = std::move(file);  // before the entries are read: they may set things aside in it
+  for (size_t i = 0; i < std::size(ENTRIES); ++i) ENTRIES[i].read(p, values[i]);
+  p.recount();
+  p.hp = std::clamp<i64>(hp.whole(p.max_hp), 1, p.max_hp);
+}
+
+Map character_snapshot(const Player& p) {
+  Map out;
+  for (const FileEntry& e : ENTRIES) out.add(e.key, e.write(p));
+  out.add("max_hp", p.max_hp);
+  out.add("hp", p.dead ? p.max_hp : p.hp);
+  out.add("x", p.dead ? 0.0 : double(p.position().x));  // the dead come back alive in the village
+  out.add("z", p.dead ? 3.0 : double(p.position().z));
+  out.add("world_layout", WORLD_LAYOUT);
+  out.add("saved", local_now());
+  for (auto& [key, v] : p.rest) if (!out.find(key)) out.add(key, v);
+  return out;
+}

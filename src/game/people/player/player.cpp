@@ -1,0 +1,41 @@
+#include "game/people/player/player.h"
+#include "game/hub/main.h"
+#include "game/people/player/mounts.h"
+
+void Player::set_class(std::string_view key) {
+  klass = find_class(key) ? key : "razboinic";
+  set_path(growth.want_path);
+}
+void Player::set_path(std::string_view key) {
+  growth.want_path = key;
+  growth.path.clear();
+  for (auto& p : find_class(klass)->paths) if (key == p.key) growth.path = key;
+}
+void Player::set_sub(std::string_view key) { growth.subclass = number_in(SUBCLASSES, key) ? key : ""; }
+Begun Player::ridden(Begun shown) const {
+  if (mount.empty()) return shown;
+  for (const std::string_view gait : {"idle", "run", "jump", "fall", "land", "guard"})
+    if (gait == shown.anim) return {"ride", gait == "run" ? 1.6 : 0.6};
+  return shown;
+}
+void Player::play(const char* animation, double rate) {
+  const Begun shown = ridden({animation, rate});
+  if (current != shown.anim) {
+    current = shown.anim;
+    ++anim_seq;
+  }
+  anim_rate = shown.rate;
+}
+i64 Player::base_hp() const {
+  const double first = find_class(klass)->life;
+  return whole((first + first * 0.1 * double(level - 1)) * growth.vit_k());
+}
+void Player::recount() {
+  // Not built yet. What gear, sets and food add.
+  max_hp = base_hp();
+  hp = std::min(hp, max_hp);
+}
+Gait Player::gait() const {
+  // Not built yet. Chill, the raised shield, meals, gear, professions and mounts.
+  return {.night_walker = race == "noapte" && main.night() > 0.5, .level = level};
+}

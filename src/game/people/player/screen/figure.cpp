@@ -1,0 +1,138 @@
+#include "game/people/player/screen/figure.h"
+#include "engine/draw/art.h"
+#include "engine/files/program.h"
+#include "game/things/items/catalogue.h"
+
+namespace {
+constexpr double SWIM_LIFT = 1.05;
+constexpr double LEVELLED = 1.92;  // how far a staff turns in the hand, in radians, to point where a blade would
+
+/// Where an item sits on the figure at rest: its axes in his, and its origin.
+mat4 placed(vec3 x, vec3 y, vec3 z, vec3 at) { return {vec4(x, 0), vec4(y, 0), vec4(z, 0), vec4(at, 1)}; }
+const vec3 GRIP{-0.29f, 0.875f, -0.008f};
+const mat4 IN_HAND = placed({1, 0, 0}, {0, -0.342f, 0.9397f}, {0, -0.9397f, -0.342f}, GRIP);
+const mat4 BOW = placed({0, 0, 1}, {0, 1, 0}, {-1, 0, 0}, {0.33f, 0.86f, 0.1f});
+const mat4 STAFF = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, GRIP);
+const mat4 ON_BACK = placed({0.9062f, 0.4229f, 0}, {0.4229f, -0.9062f, 0}, {0, 0, -1}, {-0.2f, 1.5f, -0.215f});
+const mat4 SHIELD = placed({0, 0, -1}, {0, 1, 0}, {1, 0, 0}, {0.36f, 1.04f, 0.045f});
+const mat4 HELMET = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 1.725f, 0.012f});
+
+constexpr const char* PIECES[] = {"head", "armour", "gloves", "boots"};
+std::string outfit_file(const std::string& name) { return "assets/outfits/set_" + name + ".glb"; }
+std::string item_file(const std::string& model) { return "assets/items/" + model + ".glb"; }
+
+bool loops(std::string_view clip) {
+  for (const char* c : {"idle", "run", "guard", "fall", "swim", "swim_idle", "block", "sh_guard", "sk_bastion", "sh_walk", "sh_back", "sh_side_r",
+                        "sh_side_l", "a_crouch", "a_sneak", "m_hold", "sit", "dance", "dance_bear", "dance_goat", "ride"})
+    if (clip == c) return true;
+  return false;
+}
+const ItemRow* seen(const BodyLook& look, const char* slot) {
+  const auto worn = look.equip.find(slot);
+  const bool hidden = std::find(look.hidden.begin(), look.hidden.end(), slot) != look.hidden.end();
+  return worn == look.equip.end() || hidden ? nullptr : items::row(worn->second);
+}
+
+/// Which outfit each piece of the body comes from.
+std::array<std::string, 4> outfits(const BodyLook& look, const ProgramFiles& files) {
+  auto exists = [&](const std::string& name) { return files.exists(outfit_file(name)); };
+  const SpeciesRow* race = find_race(look.race);
+  const std::string base = race && *race->outfit && exists(race->outfit) ? race->outfit : "red";
+  const std::string of_class = base == "red" ? "c_" : base + "_c_";
+  std::array<std::string, 4> wear;
+  wear.fill(base);
+  auto dress_from = [&](size_t first, const std::string& name) { if (exists(name)) for (size_t i = first; i < 4; ++i) wear[i] = name; };
+  if (look.klass != "razboinic") dress_from(1, of_class + look.klass);
+  const bool hacker = look.klass == "hacker" || look.subclass == "hacker";
+  if (hacker) dress_from(base == "red" ? 0 : 1, of_class + "hacker");
+  for (size_t i = 1; i < 4; ++i) {
+    const ItemRow* item = seen(look, PIECES[i]);
+    std::string set = item && !item->set.empty() ? item->set : "red";
+    if (set == "red" && wear[i].find("c_") != std::string::npos) continue;
+    if (i == 2 && set == "cer") set = "s40_legamant";
+    if (i == 2 && set == "aram") set = "s40_prapad";
+    const std::string name = base == "red" ? set : set == "red" ? base : base + "_" + set;
+    if (exists(name)) wear[i] = name;
+  }
+  const bool closed = wear[1] == "orc_aram" || wear[1] == "orc_cer" || wear[1].starts_with("orc_s");
+  if (base == "orc" && (hacker || closed) && exists("orc_equipment_head")) wear[0] = "orc_equipment_head";
+  return wear;
+}
+}  // namespace
+
+BodyLook look_of(const Player& p) { return {p.race, p.klass, p.growth.subclass, p.bag.equip, p.bag.hidden}; }
+
+PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) { figure.thing.show(false); }
+
+bool PlayerFigure::wear_pieces(const BodyLook& look) {
+  const auto wear = outfits(look, art.files);
+  std::array<draw::ModelPtr, 4> models;
+  const draw::ModelPtr base = art.soon(outfit_file("red"));
+  bool here = bool(base);
+  for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i])));
+  if (!here) return false;
+  for (draw::Thing& t : pieces) t.remove();
+  pieces.clear();
+  for (size_t i = 0; i < 4; ++i) {
+    const std::string part = std::string("p_") + PIECES[i];
+    draw::Thing piece = figure.wear(models[i], part);
+    pieces.push_back(piece ? piece : figure.wear(base, part));
+  }
+  return true;
+}
+
+draw::Thing PlayerFigure::hold(const std::string& model, std::string_view bone, const mat4& at, const char* when) {
+  if (!art.files.exists(item_file(model))) return {};
+  draw::Thing place = figure.held(bone, {}, at);
+  held.push_back({when, place});
+  return place.add(art.model(item_file(model)));
+}
+
+void PlayerFigure::dress(const BodyLook& look) {
+  if (dressed && look == shown) return;
+  const ItemRow* weapon = nullptr;
+  if (const auto w = look.equip.find("weapon"); w != look.equip.end()) weapon = items::row(w->second);
+  const ItemRow *shield = seen(look, "shield"), *helmet = seen(look, "helmet");
+  for (const ItemRow* i : {weapon, shield, helmet})
+    if (i && art.files.exists(item_file(i->model)) && !art.soon(item_file(i->model))) return;
+  if (!wear_pieces(look)) return;
+
+  for (Worn& w : held) w.thing.remove();
+  held.clear();
+  if (weapon) {
+    const std::string model = weapon->model.empty() ? weapon->id : weapon->model;
+    if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
+    else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
+    else hold(model, "hand_R", IN_HAND, "dry");
+    hold(model, "chest", ON_BACK, "wet");
+  }
+  if (shield) hold(shield->model, "forearm_L", SHIELD, "always");
+  if (helmet) hold(helmet->model, "head", HELMET, "always");
+  shown = look;
+  dressed = true;
+  figure.thing.show(true);
+}
+
+void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, double rate, i64 number, double dt) {
+  const std::string clip = name == "dive" ? "jump" : name == "rise" ? "land" : name;
+  if (figure.has(clip) && (name != anim || number != seq)) {
+    const bool soft = name == "fall" || name == "land" || name == "swim" || name == "swim_idle";
+    figure.play(clip, soft ? 0.2 : 0.12, loops(clip), name == anim);
+    anim = name;
+    seq = number;
+  }
+  figure.rate = rate;
+
+  facing = turned ? facing + turn_to(facing, toward) * std::min(1.0, 14 * dt) : toward;
+  turned = true;
+  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
+  const double high = anim == "swim" ? SWIM_LIFT : anim == "dive" ? 0.75 * SWIM_LIFT : 0;
+  lift += (high - lift) * std::min(1.0, 6 * dt);
+  lean += ((anim == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
+  figure.thing.place(at + vec3(0, float(lift), 0));
+  figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
+  levelled += ((anim.starts_with("m_") ? LEVELLED : 0) - levelled) * std::min(1.0, 12 * dt);
+  if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)));
+  for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
+  figure.advance(dt);
+}

@@ -1,0 +1,40 @@
+// A character's drawn body: dressed from what he wears, posed by what he does.
+#pragma once
+#include "engine/draw/figure.h"
+#include "game/people/player/player.h"
+
+/// All that a body's look follows from. A villager or a preview can give one as well.
+struct BodyLook {
+  std::string race = "om", klass = "razboinic", subclass{};
+  std::map<std::string, std::string> equip;
+  std::vector<std::string> hidden;
+  bool operator==(const BodyLook&) const = default;
+};
+BodyLook look_of(const Player& p);
+
+class PlayerFigure {
+ public:
+  PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior);
+
+  /// Dresses him anew when his look changed and all that he is to wear has been read; until then he keeps the old look.
+  void dress(const BodyLook& look);
+  /// `at`: his feet. The same animation with a new number begins again.
+  void pose(const vec3& at, double facing, const std::string& anim, double rate, i64 seq, double dt);
+
+  draw::Figure figure;
+
+ private:
+  struct Worn { const char* when; draw::Thing thing; };  // "dry", "wet" or "always"
+  bool wear_pieces(const BodyLook& look);
+  draw::Thing hold(const std::string& model, std::string_view bone, const mat4& at, const char* when);
+
+  draw::Art& art;
+  BodyLook wanted, shown;
+  bool dressed = false, turned = false;
+  std::vector<draw::Thing> pieces;
+  std::vector<Worn> held;
+  draw::Thing staff;  // a mage carries it upright and levels it to cast
+  std::string anim;
+  i64 seq = -1;
+  double facing = 0, lift = 0, lean = 0, levelled = 0;
+};

@@ -1,0 +1,22 @@
+// A character as a screen knows him: what the server reported last, and what he shows.
+#pragma once
+#include "game/people/player/screen/glide.h"
+#include "game/hub/snapshots/record.h"
+
+class Player;
+
+struct Reported {  // in his pockets
+  PlayerRecord last;
+  double arrived = -1;  // on the clock of `now`
+  Glide glide;
+
+  // what he shows
+  std::string anim = "idle";
+  double rate = 1;
+  i64 seq = 0;
+};
+
+/// Takes over everything that a record tells of him. `now`: seconds of real time, the same clock for all of these.
+void apply_state(Player& p, const PlayerRecord& r, double now);
+/// Another's place for this frame.
+void puppet(Player& p, double now, double dt);

@@ -1,0 +1,83 @@
+#include "game/people/villagers/screen/villagers.h"
+#include "engine/base/random.h"
+#include "engine/files/program.h"
+#include "game/land/ground/world.h"
+
+namespace {
+std::string outfit(const std::string& look) { return "assets/outfits/set_" + look + ".glb"; }
+quat turned(double facing) { return glm::angleAxis(float(facing), vec3(0, 1, 0)); }
+}  // namespace
+
+Villagers::Villagers(draw::Scene& scene, const World& world) : scene(scene), world(world) {
+  for (const Person& p : PEOPLE) {
+    if (p.is("victoria")) continue;
+    figures.push_back({&p});
+    set_up_workplace(p);
+  }
+}
+
+void Villagers::set_up_workplace(const Person& p) {
+  const Workplace w = workplace(p, world);
+  auto put = [&](const char* model, dvec3 at, double turn, double scale) {
+    const std::string file = std::string("assets/village/") + model + ".glb";
+    if (!scene.art.files.exists(file)) return;
+    props.push_back(scene.add(scene.art.model(file), at));
+    props.back().turn(turned(turn));
+    props.back().scale(scale);
+  };
+  if (w.anvil) put("v_anvil", w.prop, w.prop_turn, ANVIL_SCALE);
+  if (!w.table) return;
+  put("v_table", w.prop, w.prop_turn, 1);
+  put("v_shed", w.shed, w.shed_turn, SHED_SCALE);
+}
+
+/// False until his clothes have been read.
+bool Villagers::dress(Figure& f) {
+  if (!warrior && !(warrior = scene.art.soon("assets/warrior.glb"))) return false;
+  const bool own = scene.art.files.exists(outfit(f.who->look));
+  const draw::ModelPtr clothes = scene.art.soon(outfit(own ? f.who->look : "red")), red = scene.art.soon(outfit("red"));
+  if (!clothes || !red) return false;
+  f.body = std::make_unique<draw::Figure>(scene, warrior, false);
+  bool head = false;
+  for (const char* part : {"p_head", "p_creature", "p_armour", "p_gloves", "p_boots"}) {
+    const bool worn = bool(f.body->wear(clothes, part));
+    head |= worn && (part == std::string_view("p_head") || part == std::string_view("p_creature"));
+  }
+  if (!head) f.body->wear(red, "p_head");
+  const dvec2 at = f.who->at;
+  f.body->thing.place(vec3(at.x, world.ground.land_at(at.x, at.y), at.y));
+  f.body->thing.turn(turned(f.who->face * PI / 180));
+  f.body->play("idle", 0);
+  f.body->seek(Random(u64(f.who - PEOPLE.data())).real(0, 2));  // not all of them breathe at once
+  f.body->advance(0.01);
+  return true;
+}
+
+void Villagers::frame(const draw::View& view, double dt) {
+  ++frames;
+  next_look -= dt;
+  const bool look = next_look <= 0;
+  if (look) next_look = 0.33;
+  const vec3 eye = view.camera.at;
+  for (size_t i = 0; i < figures.size(); ++i) {
+    Figure& f = figures[i];
+    const vec3 at{float(f.who->at.x), eye.y, float(f.who->at.y)};
+    const double far = level_distance(at, eye);
+    if (!f.body) {
+      if (far > 160 || !dress(f)) continue;  // the others are a long way off
+    }
+    if (look) {
+      const auto pixel = view.project(f.body->thing.at() + vec3(0, 1, 0));
+      const double margin = view.size().x * 0.15;
+      const bool seen = far < 4 || (pixel && pixel->x > -margin && pixel->x < view.size().x + margin);
+      f.every = !seen ? 0 : far < 25 ? 1 : far < 50 ? 2 : 4;
+    }
+    f.held_back = std::min(f.held_back + dt, 30.0);
+    if (!f.every || (frames + i64(i)) % f.every) {
+      f.body->stay();
+      continue;
+    }
+    f.body->advance(f.held_back);
+    f.held_back = 0;
+  }
+}

@@ -1,0 +1,93 @@
+#include "game/trials/crypt/cave.h"
+#include "engine/files/program.h"
+#include "game/land/ground/ground.h"
+#include "game/land/ground/layers.h"
+
+namespace {
+using Shape = CryptShape;
+constexpr double H = Shape::H, DOOR = Shape::DOOR, MOUTH = Shape::MOUTH_Z;
+
+/// Puts boxes into the cave's own frame. `y` is the height of their middle over the floor.
+struct Mason {
+  Solids& solids;
+  const Shape& shape;
+  static constexpr double TURN = -PI / 2;
+
+  Solid box(dvec3 at, dvec3 size, double turn = 0, Layers layers = WORLD) const {
+    return solids.add_box(shape.world(at.x, at.y, at.z), upright(TURN + turn), size, layers);
+  }
+  /// Across local z, with the door in its middle left open.
+  void end_wall(double x, double half_width, bool door) const {
+    if (!door) {
+      box({x, H / 2, 0}, {1, H, 2 * half_width + 2});
+      return;
+    }
+    const double length = half_width + 1 - DOOR;
+    for (int side : {-1, 1}) box({x, H / 2, side * (DOOR + length / 2)}, {1, H, length});
+  }
+};
+
+void halls(const Mason& m, double pillar) {
+  constexpr int LAST = int(std::size(Shape::HALLS)) - 1;
+  for (int i = 0; i <= LAST; ++i) {
+    const Shape::Hall& hall = Shape::HALLS[i];
+    const double wall = hall.half_width + 0.5, length = hall.half_length + 1 - DOOR;
+    m.box({hall.centre, H / 2, wall}, {2 * hall.half_length + 2, H, 1});
+    if (i > 0) m.box({hall.centre, H / 2, -wall}, {2 * hall.half_length + 2, H, 1});
+    else for (int side : {-1, 1}) m.box({side * (DOOR + length / 2), H / 2, -wall}, {length, H, 1});  // the tunnel comes in here
+    m.end_wall(hall.centre - hall.half_length - 0.5, hall.half_width, i > 0);
+    m.end_wall(hall.centre + hall.half_length + 0.5, hall.half_width, i < LAST);
+    const double r = i < LAST ? 6 : 9.5;
+    for (double x : {-r, r})
+      for (double z : {-r, r}) m.solids.add_cylinder(m.shape.world(hall.centre + x, H / 2, z), pillar, H, WORLD);
+  }
+}
+
+/// What stands in the halls when the crypt's models are shipped; the camera keeps out of it, too.
+void decor(const Mason& m) {
+  constexpr Layers BOTH = WORLD | CAMERA;
+  const double tombs[] = {-0.75, 0, 0.75}, tombs_last[] = {-0.8, -0.3, 0.3, 0.8}, fires[] = {-0.5, 0.5}, fires_last[] = {-0.6, 0, 0.6};
+  for (int i = 0; i < int(std::size(Shape::HALLS)); ++i) {
+    const auto [centre, half_length, half_width] = Shape::HALLS[i];
+    const bool last = i == 2;
+    for (int side : {-1, 1}) {
+      for (double f : last ? std::span<const double>(tombs_last) : tombs)
+        if (i > 0 || side > 0 || f != 0) m.box({centre + f * half_length, 1.8698, side * (half_width - 0.55)}, {2.28, 4.3447, 1.2787}, side < 0 ? 0 : PI, BOTH);
+      for (double f : last ? std::span<const double>(fires_last) : fires) m.box({centre + f * half_length, 0.7311, side * (half_width - 0.9)}, {1.375, 1.6694, 1.3493}, 0, BOTH);
+      if (i > 0 || side > 0)
+        for (int end : {-1, 1}) m.box({centre + end * (half_length - 0.9), 1.0557, side * (half_width - 0.7)}, {1.76, 2.7333, 0.9942}, (side < 0 ? 0 : PI) + 0.6 * end, BOTH);
+    }
+  }
+  m.box({79, 2.3419, 0}, {3.64, 5.664, 2.1119}, -PI / 2, BOTH);  // the throne
+}
+}  // namespace
+
+std::vector<dvec3> crypt_lid(const Ground& ground) {
+  const Shape& shape = ground.crypt;
+  return ground.lid({-275, -80}, {-185, 80}, [&](double x, double z) { return shape.local({x, 0, z}).z > MOUTH + 0.5; }, [&](double x, double z) { return shape.cut_here(x, z); });
+}
+
+CryptGates build_crypt(Solids& solids, const Ground& ground, const ProgramFiles& files) {
+  const Mason m{solids, ground.crypt};
+  const bool models = files.exists("assets/crypt/cr_column.glb") && files.exists("assets/crypt/tex/old_stone_wall_diff.jpg");
+  for (const auto& [x0, x1, z0, z1] : Shape::FLOORS)
+    for (double y : {-0.5, H + 0.5}) m.box({(x0 + x1) / 2, y, (z0 + z1) / 2}, {x1 - x0 + 2, 1, z1 - z0 + 2});
+  halls(m, models ? 1.34 : 0.75);
+
+  CryptGates gates;
+  for (int i = 0; i < 2; ++i) {  // corridors, each with a gate in the wall where it begins
+    const double from = Shape::HALLS[i].centre + Shape::HALLS[i].half_length, to = Shape::HALLS[i + 1].centre - Shape::HALLS[i + 1].half_length;
+    for (int side : {-1, 1}) m.box({(from + to) / 2, H / 2, side * (DOOR + 0.5)}, {to - from - 2, H, 1});
+    gates[size_t(i)] = m.box({from + 0.5, H / 2, 0}, {0.6, H, 2 * DOOR});
+  }
+  for (int side : {-1, 1}) {
+    m.box({side * (DOOR + 0.5), H / 2, (MOUTH - 12) / 2}, {1, H, -12 - MOUTH});  // the tunnel
+    m.box({side * 6., 7.5, MOUTH + 0.8}, {5, 16, 2.6});                          // the mouth's frame
+  }
+  m.box({0, 11.5, MOUTH + 0.8}, {6.2, 9, 2.6});
+  gates[2] = m.box({0, H / 2, -12.5}, {2 * DOOR, H, 0.6});
+  solids.enable(gates[2], false);
+  if (models) decor(m);
+  solids.add_mesh(crypt_lid(ground), WORLD | LIDS);  // one may walk over the cave
+  return gates;
+}

@@ -90,7 +90,9 @@ void run_walkers(Common& common, const std::string& certificate, int first, int 
 void write_accounts(const std::filesystem::path& folder, int players) {
   const std::string salt = secret_hex(16), sum = slow_hash(PASSWORD, from_hex(salt), Accounts::ROUNDS);
   Account a;
-  a.salt = salt, a.hash = hex(sum.data(), sum.size()), a.rounds = Accounts::ROUNDS;
+  a.salt = salt;
+  a.hash = hex(sum.data(), sum.size());
+  a.rounds = Accounts::ROUNDS;
   a.consent = Account::Consent{TERMS_VERSION};
   Map book;
   for (int i = 0; i < players; ++i) {

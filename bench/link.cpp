@@ -140,7 +140,11 @@ int main(int count, char** args) {
                   size_t(c.asked), size_t(c.unsent));
       std::fflush(stdout);
       last_in = c.in, last_out = c.out, last_bytes = c.bytes_out, last_calls = c.calls;
-      delays = {0}, missed = 0, spent = cpu, in_turn = 0, second = wall();
+      delays = {0};
+      missed = 0;
+      spent = cpu;
+      in_turn = 0;
+      second = wall();
     }
     sleep_until(begin + 1 / 60.0);
   }

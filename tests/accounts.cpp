@@ -132,7 +132,10 @@ TEST(Accounts, EmailLinksServeOnce) {
     r.expires = unix_seconds() + left;
     EXPECT_EQ(b.end(b.accounts.email_action(r)), answer) << left;
   }
-  r.op = "email_reset", r.salt = std::string(32, 'a'), r.hash = std::string(64, 'b'), r.rounds = 999;
+  r.op = "email_reset";
+  r.salt = std::string(32, 'a');
+  r.hash = std::string(64, 'b');
+  r.rounds = 999;
   EXPECT_EQ(b.end(b.accounts.email_action(r)), "Cererea nu e bună.");
   r.rounds = 1000;
   EXPECT_EQ(b.end(b.accounts.email_action(r)), "");

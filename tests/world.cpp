@@ -21,11 +21,20 @@ World& world() {
 TEST(World, HeightsStayWhereTheyAre) {
   const Ground& g = world().ground;
   const auto level = [&](double x, double z, double y) { EXPECT_NEAR(g.height_at(x, z), y, 1e-6) << x << ", " << z; };
-  level(0, 0, 0), level(17, -17, 0);                     // the village square
-  level(62, -50, WATER_Y - 2.4), level(0, 5000, g.height_at(0, 640));
-  level(-383, -372, 16), level(-420, -372, 16), level(-420, -380, -384), level(-760, -342, 16);  // Cybercity's rim, bridge, chasm, District
-  level(-228, -34, g.crypt.floor), level(-110, -295, 16);  // the crypt's first hall, the far end of the tunnel
-  level(554, -38, 8), level(304, 4, 13), level(8000, -500, 20), level(12000, 60, 20);  // Marches village, its road, an expedition, a raid plot
+  level(0, 0, 0);
+  level(17, -17, 0);  // the village square
+  level(62, -50, WATER_Y - 2.4);
+  level(0, 5000, g.height_at(0, 640));
+  level(-383, -372, 16);
+  level(-420, -372, 16);
+  level(-420, -380, -384);
+  level(-760, -342, 16);  // Cybercity's rim, bridge, chasm, District
+  level(-228, -34, g.crypt.floor);
+  level(-110, -295, 16);  // the crypt's first hall, the far end of the tunnel
+  level(554, -38, 8);
+  level(304, 4, 13);
+  level(8000, -500, 20);
+  level(12000, 60, 20);  // Marches village, its road, an expedition, a raid plot
   EXPECT_EQ(g.shape_height(62, -50), WATER_Y - 2.4);
   for (double x = -150; x < 150; x += 3)
     for (double z = -150; z < 150; z += 3)

@@ -7,7 +7,11 @@
 struct Best {
   double least = 1e9, sum = 0;
   int count = 0;
-  void add(double ms) { least = std::min(least, ms), sum += ms, ++count; }
+  void add(double ms) {
+    least = std::min(least, ms);
+    sum += ms;
+    ++count;
+  }
 };
 static void tell(const char* what, const Best& b) { say("%-58s %.3f ms at best, %.3f on average", what, b.least, b.sum / b.count); }
 template <class F> static double timed(F f) {
@@ -42,7 +46,10 @@ int main() {
       }
     });
     const double send = timed([&] { c.end(); });
-    if (f >= FIRST) made.add(draw), sent.add(send);
+    if (f >= FIRST) {
+      made.add(draw);
+      sent.add(send);
+    }
   }
   tell("500 boxes and 500 texts, all changing", made);
   tell(fill("sending their %d marks in %d call", c.count(), c.calls).c_str(), sent);

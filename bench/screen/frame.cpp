@@ -31,8 +31,11 @@ static int look_at_valley(const ProgramFiles& files) {
   View view(art, 1280, 720);
   view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
   each_preset([&](const Preset& preset, const std::string& name) {
-    view.set(preset.drawn()), view.camera.far = preset.far;
-    scenery.set(preset), scenery.light.hour(17), scenery.grass.finish(view.camera.at);
+    view.set(preset.drawn());
+    view.camera.far = preset.far;
+    scenery.set(preset);
+    scenery.light.hour(17);
+    scenery.grass.finish(view.camera.at);
     double best = 1e9, least = 1e9, wall = 1e9;
     for (const bool dry : {false, true}) {
       scene.dry = dry;
@@ -42,9 +45,13 @@ static int look_at_valley(const ProgramFiles& files) {
         scenery.step(view.camera.at);
         scene.step(1.0 / 60);
         view.draw(scene);
-        if (dry) { best = std::min(best, milliseconds(CLOCK_THREAD_CPUTIME_ID) - start); continue; }
+        if (dry) {
+          best = std::min(best, milliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
+          continue;
+        }
         glFinish();
-        least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all), wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
+        least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all);
+        wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
       }
     }
     std::printf("%s: %.2f ms of the processor without pixels; drawn in software %.0f ms of all cores, %.0f by the clock; %lld draws, %lld thousand triangles\n",
@@ -55,10 +62,15 @@ static int look_at_valley(const ProgramFiles& files) {
     Quality q = Preset::of(2).drawn();
     change(q);
     view.set(q);
-    for (int f = 0; f < 2; ++f) art.begin_frame(), scene.step(1.0 / 60), view.draw(scene);
+    for (int f = 0; f < 2; ++f) {
+      art.begin_frame();
+      scene.step(1.0 / 60);
+      view.draw(scene);
+    }
     std::printf("%-40s %6lld draws, %5lld thousand triangles, %5lld of them for shadows\n", what, (long long)view.spent.draws, (long long)view.spent.triangles / 1000, (long long)view.spent.shadow_triangles / 1000);
   };
-  scenery.set(Preset::of(2)), scenery.grass.finish(view.camera.at);
+  scenery.set(Preset::of(2));
+  scenery.grass.finish(view.camera.at);
   without("as it is", [](Quality&) {});
   without("--nobatch: things drawn one by one", [](Quality& q) { q.joined = false; });
   without("--fullshadow: whole forms throw shadows", [](Quality& q) { q.light_shadows = false; });
@@ -119,7 +131,8 @@ int main(int argc, char** argv) {
         scene.step(1.0 / 60);
         view.draw(scene);
         glFinish();
-        least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start), wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
+        least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start);
+        wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
       }
       std::printf("%s: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", name.c_str(), least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
     });
@@ -154,13 +167,20 @@ int main(int argc, char** argv) {
     glFinish();
     if (f < 60) continue;
     const double parts[] = {posed - start, moved - posed, drawn - moved, done - drawn};
-    for (int i = 0; i < 4; ++i) best[i] = std::min(best[i], parts[i]), sum[i] += parts[i] / frames;
+    for (int i = 0; i < 4; ++i) {
+      best[i] = std::min(best[i], parts[i]);
+      sum[i] += parts[i] / frames;
+    }
     memory += double(taken - before) / frames;
   }
   std::printf("%lld things near, %lld draws, %lld thousand triangles\n", (long long)view.spent.things, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   constexpr const char* NAMES[] = {"poses of 100 people", "particles", "the scene: lists, sending, calls", "the canvas"};
   double all = 0, mean = 0;
-  for (int i = 0; i < 4; ++i) std::printf("%-36s %.3f ms at best, %.3f on average\n", NAMES[i], best[i], sum[i]), all += best[i], mean += sum[i];
+  for (int i = 0; i < 4; ++i) {
+    std::printf("%-36s %.3f ms at best, %.3f on average\n", NAMES[i], best[i], sum[i]);
+    all += best[i];
+    mean += sum[i];
+  }
   std::printf("%-36s %.3f ms at best, %.3f on average; %.1f pieces of memory taken in a frame\n", "all", all, mean, memory);
   std::printf("the canvas's call itself             %.3f ms at best: mostly the software chip's own work\n", called);
   std::printf("last frame: lists %.3f, sending %.3f, calls %.3f ms\n", view.spent.pick, view.spent.send, view.spent.draw);

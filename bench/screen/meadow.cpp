@@ -12,22 +12,28 @@ using namespace draw;
 static void draw_meadows(Scene& scene, View& view, Scenery& scenery, const Ground& ground) {
   constexpr vec3 SPOTS[][2] = {{{30, 2.2f, 22}, {54, 1.2f, 36}}, {{4, 3, 122}, {24, 1, 152}}};
   each_preset([&](Preset preset, const std::string& name) {
-    view.set(preset.drawn()), view.camera.far = preset.far;
+    view.set(preset.drawn());
+    view.camera.far = preset.far;
     double costs[2] = {}, triangles[2] = {};
     for (const bool grown : {true, false}) {
       if (!grown) preset.tufts = 0;
       scenery.set(preset);
       for (const auto& spot : SPOTS) {
-        view.camera.at = ground.on_ground(spot[0], spot[0].y), view.camera.to = ground.on_ground(spot[1], spot[1].y);
+        view.camera.at = ground.on_ground(spot[0], spot[0].y);
+        view.camera.to = ground.on_ground(spot[1], spot[1].y);
         scenery.grass.finish(view.camera.at);
         double least = 1e9;
         for (int f = 0; f < 2; ++f) {
           const double begun = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
-          scene.art.begin_frame(), scenery.step(view.camera.at), scene.step(1.0 / 60), view.draw(scene);
+          scene.art.begin_frame();
+          scenery.step(view.camera.at);
+          scene.step(1.0 / 60);
+          view.draw(scene);
           glFinish();
           least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begun);
         }
-        costs[grown] += least / std::size(SPOTS), triangles[grown] += double(view.spent.triangles) / 1000 / std::size(SPOTS);
+        costs[grown] += least / std::size(SPOTS);
+        triangles[grown] += double(view.spent.triangles) / 1000 / std::size(SPOTS);
       }
     }
     std::printf("%s: %.0f ms of all cores, %.0f of them for grass; %.0f thousand triangles, %.0f of them grass\n",
@@ -50,7 +56,9 @@ static void run(Scene& scene, Scenery& scenery, const Ground& ground) {
         scenery.grass.step(ground.on_ground({at.x, 0, at.y}));
         scene.lamps();  // what was added finds its place
         const double spent = milliseconds(CLOCK_THREAD_CPUTIME_ID) - begun;
-        longest = std::max(longest, spent), sum += spent, over += spent > 1.6;
+        longest = std::max(longest, spent);
+        sum += spent;
+        over += spent > 1.6;
       }
     std::printf("preset %d: the longest of %d steps took %.2f ms, %d took more than 1.6; %.3f on average\n", preset, frames, longest, over, sum / frames);
   }

@@ -18,11 +18,14 @@ TEST(Controls, WhatIsWrittenInOneGoReachesTheRightLines) {
   EXPECT_EQ(name, "") << "no line has the keyboard";
   // All of this lies waiting before a single frame, as on a slow machine.
   const vec2 at = p.ui->find_line(name)->middle(), button = p.ui->find("Intră")->middle();
-  p.button(at, true), p.button(at, false);
+  p.button(at, true);
+  p.button(at, false);
   p.window->put_text("Țepeș-Vodă");
-  p.window->put_key(KEY_ENTER, true), p.window->put_key(KEY_ENTER, false);
+  p.window->put_key(KEY_ENTER, true);
+  p.window->put_key(KEY_ENTER, false);
   p.window->put_text("dor");
-  p.button(button, true), p.button(button, false);
+  p.button(button, true);
+  p.button(button, false);
   p.frame(6);
   EXPECT_EQ(name, "Țepeș") << "at most five characters";
   EXPECT_EQ(word, "dor");
@@ -39,16 +42,21 @@ TEST(Controls, TextLinesEdit) {
   p.frame();
   p.press_line(text);
   p.key(KEY_END);
-  p.key(KEY_LEFT, KEY_SHIFT), p.key(KEY_LEFT, KEY_SHIFT), p.key(KEY_LEFT, KEY_SHIFT);
+  p.key(KEY_LEFT, KEY_SHIFT);
+  p.key(KEY_LEFT, KEY_SHIFT);
+  p.key(KEY_LEFT, KEY_SHIFT);
   p.key(Key('X'), KEY_CTRL);
   EXPECT_EQ(text, "fata moșu");
-  p.key(KEY_BACKSPACE), p.key(KEY_BACKSPACE);
+  p.key(KEY_BACKSPACE);
+  p.key(KEY_BACKSPACE);
   EXPECT_EQ(text, "fata mo") << "a letter of two bytes goes whole";
-  p.key(KEY_HOME), p.key(KEY_DELETE, KEY_CTRL);
+  p.key(KEY_HOME);
+  p.key(KEY_DELETE, KEY_CTRL);
   EXPECT_EQ(text, "mo");
   p.key(Key('V'), KEY_CTRL);
   EXPECT_EQ(text, "luimo");
-  p.key(Key('A'), KEY_CTRL), p.write("x");
+  p.key(Key('A'), KEY_CTRL);
+  p.write("x");
   EXPECT_EQ(text, "x");
   p.key(KEY_TAB);
   EXPECT_TRUE(p.ui->focused(secret));
@@ -73,7 +81,9 @@ TEST(Controls, AFingerDragsTheListAndPressesNothing) {
   EXPECT_EQ(std::count(pressed.begin(), pressed.end(), 0), 40);
   p.frame(40);
   const vec2 tap = p.ui->find("rând 9")->middle();
-  p.finger(tap, true), p.finger(tap, false), p.frame(2);
+  p.finger(tap, true);
+  p.finger(tap, false);
+  p.frame(2);
   EXPECT_EQ(pressed[9], 1);
   p.window->put({.kind = Event::WHEEL, .at = tap, .by = {0, 50}});
   p.frame(2);
@@ -106,12 +116,15 @@ TEST(Controls, TheWorldHearsOnlyWhatNoWindowWants) {
 
   // A drag that began in the world stays there, also over a window.
   p.world.clear();
-  p.button({50, 50}, true, RIGHT_BUTTON), p.move({300, 300}), p.button({300, 300}, false, RIGHT_BUTTON);
+  p.button({50, 50}, true, RIGHT_BUTTON);
+  p.move({300, 300});
+  p.button({300, 300}, false, RIGHT_BUTTON);
   p.frame(3);
   EXPECT_EQ(p.world.size(), 3u);
 
   p.world.clear();
-  p.key(KEY_ESCAPE), p.key(Key('I'));
+  p.key(KEY_ESCAPE);
+  p.key(Key('I'));
   EXPECT_EQ(escaped, 1);
   EXPECT_EQ(heard(Event::KEY), 3) << "the letter, and the release of Escape";
   p.press_line(line);
@@ -137,10 +150,14 @@ TEST(Controls, ListsOpenOverEverythingAndScaledWindowsHearTheirPlaces) {
   p.press("călare");
   EXPECT_EQ(chosen, 1);
   EXPECT_FALSE(under);
-  p.press("călare"), p.press({600, 400});
+  p.press("călare");
+  p.press({600, 400});
   EXPECT_TRUE(p.press("sub listă"));
   EXPECT_TRUE(under) << "a press beside the list closed it";
-  p.ui->focus("călare"), p.frame();
-  p.key(KEY_ENTER), p.key(KEY_DOWN), p.key(KEY_ENTER);
+  p.ui->focus("călare");
+  p.frame();
+  p.key(KEY_ENTER);
+  p.key(KEY_DOWN);
+  p.key(KEY_ENTER);
   EXPECT_EQ(chosen, 2) << "by keyboard alone";
 }

@@ -7,12 +7,21 @@
 TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   Home p;
   const auto door = [&]() -> Entry& { return *p.screen->entry; };
-  const auto fill_in = [&](std::string_view text, Key then = KEY_ENTER) { p.write(text), p.key(then); };
+  const auto fill_in = [&](std::string_view text, Key then = KEY_ENTER) {
+    p.write(text);
+    p.key(then);
+  };
   const auto saved = [&] { return SavedAccounts(p.screen->main.data); };
   ASSERT_TRUE(p.sees("Nu ai cont?  Creează unul"));
   p.press("Nu ai cont?  Creează unul");
-  fill_in("Ileana"), fill_in("ileana@deal.ro"), fill_in("dorul meu", KEY_TAB), p.key(KEY_TAB), fill_in("dorul meu");
-  p.press("vanator"), p.press("consent"), p.press("Creează contul");
+  fill_in("Ileana");
+  fill_in("ileana@deal.ro");
+  fill_in("dorul meu", KEY_TAB);
+  p.key(KEY_TAB);
+  fill_in("dorul meu");
+  p.press("vanator");
+  p.press("consent");
+  p.press("Creează contul");
   ASSERT_TRUE(p.in_world()) << "a new account goes straight into the world";
   EXPECT_FALSE(door().shown());
   EXPECT_EQ(p.screen->player->klass, "vanator");
@@ -22,13 +31,18 @@ TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   p.key(KEY_F10);
   ASSERT_TRUE(p.sees("place 2")) << "back to his characters";
   EXPECT_FALSE(p.screen->player);
-  p.press("place 2"), p.press("class"), p.press("Mag"), p.press("Creează și intră");
+  p.press("place 2");
+  p.press("class");
+  p.press("Mag");
+  p.press("Creează și intră");
   ASSERT_TRUE(p.in_world());
   EXPECT_EQ(p.screen->player->klass, "mag");
 
   p.start();  // the next day: the ticket opens the door by itself
   ASSERT_TRUE(p.sees("place 2"));
-  p.press("place 2"), p.press("Șterge"), fill_in("alta parolă");
+  p.press("place 2");
+  p.press("Șterge");
+  fill_in("alta parolă");
   ASSERT_TRUE(p.until([&] { return p.ui->find("Șterge-l") || (p.press("Șterge"), false); })) << "refused, and he may try again";
   EXPECT_TRUE(p.server.accounts->has_character("ileana", 1));
   fill_in("dorul meu");

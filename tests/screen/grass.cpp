@@ -43,8 +43,11 @@ TEST_F(GrassGrows, TheSameHoweverItIsSown) {
   View view(art, 320, 200, {.samples = 1, .shadow_steps = 1, .shadow_size = 256, .glow = false});
   const vec3 here = world.ground.on_ground({-20, 0, 60}, 2), there = here + vec3(21, 0, 0);
   const auto picture = [&](Grass& grass) {
-    view.camera.at = here, view.camera.to = here + vec3(3, -1, 4);
-    art.begin_frame(), scene.step(0), view.draw(scene);
+    view.camera.at = here;
+    view.camera.to = here + vec3(3, -1, 4);
+    art.begin_frame();
+    scene.step(0);
+    view.draw(scene);
     return view.pixels().rgba;
   };
   Grass grass(scene, world);

@@ -8,7 +8,8 @@ TEST(Keys, SwapKeepAndComeBack) {
   Folder folder;
   Store store(folder.path);
   SettingsFile settings(store, "settings.cfg");
-  settings.set("keys", "jump", i64('J')), settings.set("keys", "dance", i64('X'));
+  settings.set("keys", "jump", i64('J'));
+  settings.set("keys", "dance", i64('X'));
   Keys keys(*window, settings);
   EXPECT_EQ(keys.name_of("jump") + keys.name_of("faction") + keys.name_of("shield"), "JF4Shift");
   EXPECT_EQ(keys.code("dance"), KEY_NONE);

@@ -26,13 +26,20 @@ TEST(Login, MakesAnAccountByKeyboardAndReadsTheTerms) {
   AtTheDoor p;
   ASSERT_TRUE(p.press("Nu ai cont?  Creează unul"));
   p.write(" Ana_din_Deal-și-mai-departe");
-  p.key(KEY_ENTER), p.write("ana@deal"), p.key(KEY_ENTER), p.write("dorul"), p.key(KEY_TAB), p.key(KEY_TAB), p.write("dorul");
+  p.key(KEY_ENTER);
+  p.write("ana@deal");
+  p.key(KEY_ENTER);
+  p.write("dorul");
+  p.key(KEY_TAB);
+  p.key(KEY_TAB);
+  p.write("dorul");
   // Each fault is told alone, and the keyboard goes where it is.
   const std::string tries[][2] = {{"Ana_din_Deal", "un nume bun"}, {"ana@deal.ro", "o adresă bună"}, {"dorul meu", "o parolă lungă"}, {"dorul meu", "de două ori"}};
   for (const auto& [text, what] : tries) {
     p.key(KEY_ENTER);
     EXPECT_FALSE(p.shows("Creează contul")) << what;
-    p.key(Key('A'), KEY_CTRL), p.write(text);
+    p.key(Key('A'), KEY_CTRL);
+    p.write(text);
   }
   p.press("Continuă  →");
   ASSERT_TRUE(p.shows("Creează contul"));
@@ -42,14 +49,20 @@ TEST(Login, MakesAnAccountByKeyboardAndReadsTheTerms) {
   ASSERT_TRUE(p.shows("Închide"));
   EXPECT_TRUE(p.ui->find("scroll bar")) << "a text worth reading";
   p.press("Închide");
-  p.press("Orc"), p.press("mag"), p.press("hacker"), p.press("consent");
-  p.press("Creează contul"), p.press("Creează contul");
+  p.press("Orc");
+  p.press("mag");
+  p.press("hacker");
+  p.press("consent");
+  p.press("Creează contul");
+  p.press("Creează contul");
   ASSERT_EQ(p.asked.size(), 1u) << "a second press while waiting sends nothing";
   const Login::Asked& a = p.asked[0];
   EXPECT_TRUE(a.create);
   EXPECT_EQ(a.user + " " + a.email + " " + a.password + " " + a.race + " " + a.klass, "Ana_din_Deal ana@deal.ro dorul meu orc mag");
-  p.login.reset(), p.open();
-  p.write("dorul meu"), p.key(KEY_ENTER);
+  p.login.reset();
+  p.open();
+  p.write("dorul meu");
+  p.key(KEY_ENTER);
   ASSERT_EQ(p.asked.size(), 2u) << "the name is remembered, the keyboard waits in the password";
   EXPECT_FALSE(p.asked[1].create);
   for (const auto& file : std::filesystem::directory_iterator(p.folder.path)) EXPECT_EQ(read_file(file.path()).text.find("dorul"), std::string::npos) << "a password on the disk";
@@ -70,7 +83,9 @@ TEST(Login, SavedAccountsEnterByOnePressAndOnlyBadTicketsAreForgotten) {
 
   p.open();
   const vec2 row = p.ui->find("▶   Ana")->middle();
-  p.finger(row, true), p.finger(row, false), p.frame(2);
+  p.finger(row, true);
+  p.finger(row, false);
+  p.frame(2);
   ASSERT_EQ(p.asked.size(), 1u);
   EXPECT_EQ(p.asked[0].password, Accounts::TOKEN_MARK + std::string(64, 'A'));
   p.login->saved_failed("Ana", "Contul acesta este deja în joc.");
@@ -80,7 +95,8 @@ TEST(Login, SavedAccountsEnterByOnePressAndOnlyBadTicketsAreForgotten) {
   p.login->saved_failed("Ana", TICKET_REFUSED);
   EXPECT_EQ(saved.token_of("Ana"), "");
   p.frame(2);
-  p.write("parola"), p.key(KEY_ENTER);
+  p.write("parola");
+  p.key(KEY_ENTER);
   ASSERT_EQ(p.asked.size(), 3u);
   EXPECT_EQ(p.asked[2].user + p.asked[2].password, "Anaparola");
   p.login->busy(false);
@@ -97,7 +113,8 @@ TEST(Login, TermsAreAcceptedOnlyWhenTheyCanBeRead) {
   p.ui->layers.add(0, [&] { reader.draw(); });
   reader.ask([&](bool yes) { answers.push_back(yes); });
   p.frame(2);
-  p.press("Am cel puțin 16 ani și accept"), p.press("Am cel puțin 16 ani și accept");
+  p.press("Am cel puțin 16 ani și accept");
+  p.press("Am cel puțin 16 ani și accept");
   EXPECT_EQ(answers, std::vector<bool>{true});
   EXPECT_NE(legal_text(*p.ui, "terms").find("Versiunea 2"), std::string::npos);
   EXPECT_EQ(legal_text(*p.ui, "terms").find('{'), std::string::npos);
@@ -112,8 +129,11 @@ TEST(Login, TermsAreAcceptedOnlyWhenTheyCanBeRead) {
   for (const char* words : {"Am cel puțin 16 ani și accept", "Refuz (ies din joc)"}) {
     bare.frame(0.1);
     const vec2 at = bare.find(words)->middle();
-    p.move(at), p.button(at, true), p.button(at, false);
-    bare.listen([](const Event&) {}), bare.frame(0.1);
+    p.move(at);
+    p.button(at, true);
+    p.button(at, false);
+    bare.listen([](const Event&) {});
+    bare.frame(0.1);
   }
   EXPECT_EQ(answers, (std::vector<bool>{true, false}));
 }

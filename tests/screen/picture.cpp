@@ -26,7 +26,8 @@ struct Picture : testing::Test {
   }
   /// Whether a cube of this size is drawn so far away.
   bool seen(const Piece& cube, double far) {
-    view.camera.at = vec3(0), view.camera.to = {0, 0, 1};
+    view.camera.at = vec3(0);
+    view.camera.to = {0, 0, 1};
     Thing(cube).place(vec3(0, 0, far));
     art.begin_frame();
     view.draw(scene);
@@ -41,11 +42,13 @@ TEST_F(Picture, PresetsAndStepsAreKept) {
       {DESKTOP, 2, 2, 2, 4, 4, 136, 1, 8000},  {DESKTOP, 0, 9, 0, 2, 2, 45.5, 0.8, 8000}, {PHONE, -1, 0, 0, 1, 0, 1, 0.85, 160},
       {PHONE, 2, 3, 2, 2, 1, 60, 0.85, 330},   {BROWSER, 1, 0, 1, 2, 1, 35, 0.8, 230},   {BROWSER, 2, 0, 2, 2, 1, 60, 1, 330},
   };
-  settings.set("screen", "fps", 60), settings.set("phone", "dots", 0.85);
+  settings.set("screen", "fps", 60);
+  settings.set("phone", "dots", 0.85);
   for (const auto& c : cases) {
     c.stored < 0 ? settings.erase("picture", "quality") : settings.set("picture", "quality", c.stored);
     PictureQuality q = made(c.build);
-    q.load_quality(), q.set_shadow_step(c.step);
+    q.load_quality();
+    q.set_shadow_step(c.step);
     SCOPED_TRACE(std::to_string(&c - cases));
     EXPECT_EQ(q.quality, c.quality);
     EXPECT_EQ(reach, c.grass);
@@ -76,10 +79,12 @@ TEST_F(Picture, SmallThingsEndSoonerOnPhones) {
   const auto cube = [&](double size) { return scene.add(art.shape(box(vec3(float(size))))); };
   Piece before = cube(1);
   PictureQuality desktop = made({});
-  desktop.set_quality(0), desktop.phone_reach();
+  desktop.set_quality(0);
+  desktop.phone_reach();
   EXPECT_TRUE(seen(before, 500));
   PictureQuality phone = made({.light = true});
-  phone.set_quality(0), phone.phone_reach();
+  phone.set_quality(0);
+  phone.phone_reach();
   EXPECT_TRUE(seen(before, 54));
   EXPECT_FALSE(seen(before, 56));
   before.remove();

@@ -27,14 +27,20 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
 
   clerk.run(clerk.older_terms());
   p.start();  // asked before the link is there: sent once it is
-  p.write("ana"), p.key(KEY_ENTER), p.write("parola1"), p.key(KEY_ENTER);
+  p.write("ana");
+  p.key(KEY_ENTER);
+  p.write("parola1");
+  p.key(KEY_ENTER);
   ASSERT_TRUE(p.sees("Refuz (ies din joc)"));
   p.press("Refuz (ies din joc)");
   ASSERT_TRUE(p.until([&] { return login() != nullptr; })) << "who refuses the terms is shown the door";
   EXPECT_EQ(p.server.accounts->consent_of("ana"), 1);
 
-  p.frame(60 * 3), p.link(), p.frame(3);  // the screen looks for the server anew
-  p.write("parola1"), p.key(KEY_ENTER);
+  p.frame(60 * 3);
+  p.link();
+  p.frame(3);  // the screen looks for the server anew
+  p.write("parola1");
+  p.key(KEY_ENTER);
   ASSERT_TRUE(p.sees("Am cel puțin 16 ani și accept"));
   p.press("Am cel puțin 16 ani și accept");
   ASSERT_TRUE(p.until([&] { return p.server.accounts->consent_of("ana") == TERMS_VERSION; }));
@@ -42,7 +48,8 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   ASSERT_TRUE(p.until([&] { return saved().auto_name() == "Ana"; }));
 
   p.server.calls.admit = [](Peer, const Wire& wire, size_t) { return std::string_view(wire.name) != "c_pick"; };
-  p.press("Intră în joc"), p.frame(60);
+  p.press("Intră în joc");
+  p.frame(60);
   EXPECT_TRUE(chooser());
   p.press("place 2");
   EXPECT_FALSE(p.ui->find("Creează și intră")) << "he waits for the answer";
@@ -56,7 +63,8 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   p.start();
   ASSERT_TRUE(p.until([&] { return saved().token_of("ana").empty(); })) << "its old ticket is forgotten";
   p.frame(3);
-  p.write("altă parolă"), p.key(KEY_ENTER);
+  p.write("altă parolă");
+  p.key(KEY_ENTER);
   ASSERT_TRUE(p.sees("Intră în joc"));
   ASSERT_TRUE(p.until([&] { return chooser() != nullptr; }));
   p.press("Intră în joc");

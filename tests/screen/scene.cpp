@@ -49,7 +49,10 @@ TEST_F(Drawn, ThingsGoWithWhatTheyHangOn) {
   Thing gone = thing;
   { Piece end = std::move(holder); }
   EXPECT_FALSE(gone);
-  gone.place(vec3(1)), gone.wear(green), gone.add(cube), gone.remove();  // nothing happens
+  gone.place(vec3(1));
+  gone.wear(green);
+  gone.add(cube);
+  gone.remove();  // nothing happens
   EXPECT_EQ(middle(), "");
   Piece next = scene.add(cube, green);  // takes the same place in memory
   EXPECT_FALSE(gone);
@@ -71,7 +74,9 @@ TEST_F(Drawn, WearsWhatWasPutOnLast) {
   Piece other = scene.add(art.shape(box(vec3(1.9f))), red, {0, 0, 1});
   EXPECT_EQ(middle(), "r") << "red itself is as it was";
   other.show(false);
-  part.wear({}), body.wear({}), body.overlay(1, {});
+  part.wear({});
+  body.wear({});
+  body.overlay(1, {});
   EXPECT_EQ(middle(), "r");
   body.fade(1);
   EXPECT_EQ(middle(), "");
@@ -85,7 +90,8 @@ TEST_F(Drawn, RangesAndLevels) {
   EXPECT_EQ(middle(), "g");
   p.scale(2);
   EXPECT_EQ(middle(), "r") << "a larger thing keeps its finer form for longer";
-  p.scale(1), p.range(0, 25);
+  p.scale(1);
+  p.range(0, 25);
   EXPECT_EQ(middle(), "");
 }
 
@@ -111,9 +117,15 @@ TEST_F(Drawn, OutfitsMoveWithTheBody) {
 TEST_F(Drawn, BurstsEndByThemselves) {
   const i64 before = scene.things();
   scene.let_out({.count = 50, .life = 0.5, .over = 0.2}, {0, 0, 0});
-  for (int i = 0; i < 20; ++i) art.begin_frame(), scene.step(0.02);
+  for (int i = 0; i < 20; ++i) {
+    art.begin_frame();
+    scene.step(0.02);
+  }
   EXPECT_GT(scene.things(), before);
-  for (int i = 0; i < 20; ++i) art.begin_frame(), scene.step(0.02);
+  for (int i = 0; i < 20; ++i) {
+    art.begin_frame();
+    scene.step(0.02);
+  }
   EXPECT_EQ(scene.things(), before);
 }
 
@@ -121,7 +133,10 @@ TEST_F(Drawn, StreamsFarFromTheEyeHoldStill) {
   const Spray fire{.material = red, .count = 30, .life = 1, .stream = true, .speed = 0, .size = 3};
   const auto after_a_second = [&](double eye) {
     scene.watched = vec3(0, 0, eye);
-    for (int i = 0; i < 20; ++i) art.begin_frame(), scene.step(0.05);
+    for (int i = 0; i < 20; ++i) {
+      art.begin_frame();
+      scene.step(0.05);
+    }
     return middle();
   };
   const Thing stream = scene.let_out(fire, {0, 0, 0});
@@ -131,14 +146,18 @@ TEST_F(Drawn, StreamsFarFromTheEyeHoldStill) {
   Spray burst = fire;
   burst.stream = false;
   const Thing once = scene.let_out(burst, {0, 0, 0});
-  after_a_second(120), after_a_second(120);
+  after_a_second(120);
+  after_a_second(120);
   EXPECT_TRUE(stream);
   EXPECT_FALSE(once) << "a burst plays out wherever it is";
 }
 
 TEST_F(Drawn, FilesComeInTheBackgroundAndMissingOnesHaveAStandIn) {
   EXPECT_FALSE(art.soon("assets/items/w_iron.glb"));
-  for (int i = 0; art.busy() && i < 2000; ++i) art.step(1), usleep(1000);
+  for (int i = 0; art.busy() && i < 2000; ++i) {
+    art.step(1);
+    usleep(1000);
+  }
   const ModelPtr sword = art.soon("assets/items/w_iron.glb");
   ASSERT_TRUE(sword);
   EXPECT_FALSE(sword->missing);
@@ -161,14 +180,17 @@ TEST_F(Drawn, EffectsOfThePictureCanBeSwitched) {
   const ShapePtr cube = art.shape(box(vec3(1)));
   const auto plain = [](Color tint, double rough, double metal) { return Material("plain unfogged", {{"tint", tint}, {"matter", vec4(float(rough), float(metal), 0, 0)}}); };
   Piece floor = scene.add(cube, plain({0.4, 0.4, 0.4}, 1, 0), {0, -1, 0}), inlay = scene.add(cube, plain({0.9, 0.9, 0.9}, 0.1, 1), {0, -0.99f, 1}), wall = scene.add(cube, plain({0.7, 0.02, 0.02}, 1, 0), {0, 0, -3});
-  floor.scale({20, 1, 20}), inlay.scale({1, 1, 1}), wall.scale({20, 6, 1});
+  floor.scale({20, 1, 20});
+  inlay.scale({1, 1, 1});
+  wall.scale({20, 6, 1});
   scene.air.sun_way = {0, 0.3f, 1}, scene.air.shafts = 0;
   view.camera.at = {0, 1.5f, 5}, view.camera.to = {0, 0, -1};
   const vec3 corner(2, -0.5f, -2.3f), mirror(0, -0.49f, 0.9f), open(2, -0.5f, 1.5f), red_wall(2, 1, -2.5f);
   const Quality bare{.samples = 1, .shadow_steps = 1, .shadow_size = 256, .glow = false, .shadow_reach = 30};
   const auto seen = [&](const Quality& q) {
     view.set(q);
-    middle(), middle();  // solid things mirror the last frame
+    middle();
+    middle();  // solid things mirror the last frame
     return view.pixels();
   };
   const auto at = [&](Pixels& p, vec3 place) { const vec2 pixel = *view.project(place); return p.at(int(pixel.x), int(pixel.y)); };

@@ -15,7 +15,9 @@ TEST(Sound, PlaysMixesAndForgivesWhatIsMissing) {
   EXPECT_FALSE(sound.load("missing.ogg"));
   EXPECT_FALSE(sound.load("broken.ogg"));
   EXPECT_FALSE(sound.playing(sound.play(Clip{})));
-  sound.music("broken.ogg"), sound.music("missing.ogg"), sound.music("");
+  sound.music("broken.ogg");
+  sound.music("missing.ogg");
+  sound.music("");
 
   const Sound::Voice first = sound.play(beep, {.pitch = 0.92}), near = sound.play_at({3, 0, 0}, beep);
   EXPECT_TRUE(sound.playing(first));

@@ -51,9 +51,14 @@ int main(int argc, char** argv) {
   for (double time = 0;; time += 1.0 / 60) {
     while (auto e = window->next()) {
       if (e->kind == Event::CLOSE || (e->kind == Event::KEY && e->key == KEY_ESCAPE)) return 0;
-      if (e->kind == Event::KEY && e->down && e->key == KEY_RIGHT) at = (at + 1) % gallery.pages.size(), time = 0;
-      else if (e->kind == Event::KEY && e->down && e->key == KEY_LEFT) at = (at + gallery.pages.size() - 1) % gallery.pages.size(), time = 0;
-      else if (gallery.pages[at].hear) gallery.pages[at].hear(*e);
+      if (e->kind == Event::KEY && e->down && e->key == KEY_RIGHT) {
+        at = (at + 1) % gallery.pages.size();
+        time = 0;
+      } else if (e->kind == Event::KEY && e->down && e->key == KEY_LEFT) {
+        at = (at + gallery.pages.size() - 1) % gallery.pages.size();
+        time = 0;
+      } else if (gallery.pages[at].hear)
+        gallery.pages[at].hear(*e);
     }
     const Page& page = gallery.pages[at];
     page.draw(time);

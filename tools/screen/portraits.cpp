@@ -30,7 +30,8 @@ int main(int argc, char** argv) {
       draw::Scene scene(art);
       scene.air = draw::evening();
       scene.air.sky = {};
-      scene.air.sun_way = {0.55f, 0.6f, 0.75f}, scene.air.sun_light = vec3(1.0f, 0.86f, 0.70f) * 5.f;
+      scene.air.sun_way = {0.55f, 0.6f, 0.75f};
+      scene.air.sun_light = vec3(1.0f, 0.86f, 0.70f) * 5.f;
       scene.air.fog_thick = 0, scene.air.corners = 0;
       const auto behind = scene.lamp({-0.9f, 1.9f, -0.8f}, pose.light * 9, 4), beside = scene.lamp({1.1f, 1.3f, -0.7f}, pose.light * 6, 4);
       PlayerFigure figure(scene, art.model("assets/warrior.glb"));

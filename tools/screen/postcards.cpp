@@ -42,9 +42,15 @@ static void settle(draw::Scene& scene, draw::View& view, double seconds, const s
     scene.watched = view.camera.at;
     scene.step(dt);
   };
-  for (int i = 0; i < 10 || scene.art.busy(); ++i) turn(0), std::this_thread::sleep_for(std::chrono::milliseconds(4));
+  for (int i = 0; i < 10 || scene.art.busy(); ++i) {
+    turn(0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(4));
+  }
   for (double t = 0; t < seconds; t += 1 / 60.0) turn(1 / 60.0);
-  for (int i = 0; i < 3; ++i) turn(0), view.draw(scene);
+  for (int i = 0; i < 3; ++i) {
+    turn(0);
+    view.draw(scene);
+  }
 }
 
 static BodyLook look_of(const char* klass, const char* race) {
@@ -72,7 +78,9 @@ int main(int count, char** all) {
     if (count > 1 && !args.has(std::to_string(i))) continue;
     const Card& card = CARDS[i];
     const auto standing = [&](vec3 p) { return main.world.ground.on_ground(p, p.y); };
-    view.camera.at = standing(card.eye), view.camera.to = standing(card.to), view.camera.angle = 48;
+    view.camera.at = standing(card.eye);
+    view.camera.to = standing(card.to);
+    view.camera.angle = 48;
     scenery.light.hour(card.hour);
     scenery.grass.finish(view.camera.at);
     std::vector<std::unique_ptr<PlayerFigure>> people;

@@ -55,7 +55,8 @@ int main(int argc, char** argv) {
     size_t bytes = 0;
     for (const auto& f : fs::directory_iterator(to)) {
       if (wanted.contains(f.path().filename())) continue;
-      ++changed, std::printf("%s/%s is for nothing\n", folder, f.path().filename().c_str());
+      ++changed;
+      std::printf("%s/%s is for nothing\n", folder, f.path().filename().c_str());
       if (!check) fs::remove(f.path());
     }
     for (const auto& [name, text] : wanted) {

@@ -195,7 +195,10 @@ void Controls::scroll(const Rect& r, std::string_view name, const std::function<
   const double size = std::max(28.0, r.h * now.room / now.height), way = r.h - size, most = now.height - now.room;
   const Rect track(r.right() - 8, r.y, 8, r.h);
   const Touch touched = area(track.in(-4, 0), "scroll bar", HOLDS);
-  if (touched.down || touched.pressed) now.at = clamp((touched.at.y - r.y - size / 2) / std::max(way, 1.0), 0, 1) * most, now.speed = 0;
+  if (touched.down || touched.pressed) {
+    now.at = clamp((touched.at.y - r.y - size / 2) / std::max(way, 1.0), 0, 1) * most;
+    now.speed = 0;
+  }
   canvas.box(track, theme->track);
   canvas.box({track.x, r.y + way * clamp(now.at / std::max(most, 1.0), 0, 1), 8, size}, touched.down ? theme->grip_down : touched.over ? theme->grip_over : theme->grip);
 }

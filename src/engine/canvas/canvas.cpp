@@ -170,11 +170,15 @@ Canvas::Canvas(Letters& letters) : letters(letters) {
   glUseProgram(program);
   glUniform1i(glGetUniformLocation(program, "letters"), 0);
   glUniform1i(glGetUniformLocation(program, "pictures"), 1);
-  screen_at = glGetUniformLocation(program, "screen"), upward_at = glGetUniformLocation(program, "upward");
+  screen_at = glGetUniformLocation(program, "screen");
+  upward_at = glGetUniformLocation(program, "upward");
   glGenBuffers(1, &buffer);
   glGenVertexArrays(1, &array);
   glBindVertexArray(array);
-  for (u32 i = 0; i < 8; ++i) glEnableVertexAttribArray(i), glVertexAttribDivisor(i, 1);
+  for (u32 i = 0; i < 8; ++i) {
+    glEnableVertexAttribArray(i);
+    glVertexAttribDivisor(i, 1);
+  }
   glBindVertexArray(0);
   glGenTextures(1, &sheet);
   glBindTexture(GL_TEXTURE_2D, sheet);
@@ -194,7 +198,10 @@ void Canvas::begin(vec2 size, double zoom) {
   marks.clear();
   runs.assign(1, {0, sheet});
   clip = {0, 0, size.x, size.y};
-  origin = vec2(0), scale = zoom, alpha = 1, light = 0;
+  origin = vec2(0);
+  scale = zoom;
+  alpha = 1;
+  light = 0;
 }
 
 void Canvas::end(bool upward) {
@@ -260,42 +267,59 @@ void Canvas::box(const Rect& r, const Box& b) {
   const float radius = std::min(float(b.radius * scale), std::min(s.w, s.h) / 2);
   if (b.shadow > 0) {
     Mark& m = mark(SOFT, s.moved(0, b.drop * scale));
-    m.form[0] = radius, m.form[3] = float(b.shadow * scale);
+    m.form[0] = radius;
+    m.form[3] = float(b.shadow * scale);
     m.color[0] = ink(b.shade);
   }
   if (b.halo > 0) {
     Mark& m = mark(SOFT, s);
-    m.form[0] = radius, m.form[1] = 1, m.form[3] = float(b.halo * scale), m.light = 1;
+    m.form[0] = radius;
+    m.form[1] = 1;
+    m.form[3] = float(b.halo * scale);
+    m.light = 1;
     m.color[0] = ink(b.shine);
   }
   if (b.fill.a <= 0 && after(b.fill, b.lower).a <= 0 && (b.line <= 0 || b.edge.a <= 0)) return;
   // A clear inside takes the edge's colour, so that the soft pixels between them don't turn dark.
   const Color fill = b.fill.a > 0 ? b.fill : b.edge.faded(0);
   Mark& m = mark(BOX, s);
-  m.form[0] = radius, m.form[1] = b.line > 0 ? std::max(1.f, std::round(float(b.line * scale))) : 0, m.form[2] = float(b.part);
-  m.color[0] = ink(fill), m.color[1] = ink(after(fill, b.lower)), m.color[2] = ink(b.edge), m.color[3] = ink(after(b.edge, b.edge_lower));
+  m.form[0] = radius;
+  m.form[1] = b.line > 0 ? std::max(1.f, std::round(float(b.line * scale))) : 0;
+  m.form[2] = float(b.part);
+  m.color[0] = ink(fill);
+  m.color[1] = ink(after(fill, b.lower));
+  m.color[2] = ink(b.edge);
+  m.color[3] = ink(after(b.edge, b.edge_lower));
 }
 
 void Canvas::fade(const Rect& r, Color a, Color b, Color c, Color d) {
   if (r.w < 0) return fade({r.right(), r.y, -r.w, r.h}, b, a, d, c);
   Mark& m = mark(CORNERS, on_screen(r));
-  m.color[0] = ink(a), m.color[1] = ink(b), m.color[2] = ink(c), m.color[3] = ink(d);
+  m.color[0] = ink(a);
+  m.color[1] = ink(b);
+  m.color[2] = ink(c);
+  m.color[3] = ink(d);
 }
 
 void Canvas::glow(vec2 middle, double radius, Color color) {
   const vec2 p = placed(middle);
   Mark& m = mark(SOFT, {p.x - 0.5, p.y - 0.5, 1, 1});
-  m.form[0] = 0.5f, m.form[3] = float(radius * scale);
+  m.form[0] = 0.5f;
+  m.form[3] = float(radius * scale);
   m.color[0] = ink({color.r, color.g, color.b, std::min(1.f, color.a * 2)});
 }
 
 void Canvas::line(vec2 from, vec2 to, double width, Color start, Color end, double soft) {
-  from = placed(from), to = placed(to), width *= scale;
+  from = placed(from);
+  to = placed(to);
+  width *= scale;
   const vec2 way = to - from, middle = (from + to) * 0.5f;
   const float length = std::max(glm::length(way), 0.01f);
   Mark& m = mark(soft > 0 ? SOFT : CORNERS, {middle.x - length / 2, middle.y - width / 2, length, width});
-  m.form[0] = float(width / 2), m.form[3] = float(soft * scale);
-  m.color[0] = m.color[3] = ink(start), m.color[1] = m.color[2] = ink(after(start, end));
+  m.form[0] = float(width / 2);
+  m.form[3] = float(soft * scale);
+  m.color[0] = m.color[3] = ink(start);
+  m.color[1] = m.color[2] = ink(after(start, end));
   m.turn[0] = way.x / length, m.turn[1] = way.y / length;
 }
 
@@ -323,8 +347,12 @@ void Canvas::arc(vec2 middle, double radius, double width, double from, double s
   const vec2 p = placed(middle);
   const double reach = (radius + width / 2) * scale;
   Mark& m = mark(ARC, {p.x - reach, p.y - reach, 2 * reach, 2 * reach});
-  m.form[0] = float(width * scale), m.form[1] = float(from), m.form[2] = float(span), m.form[3] = float(soft * scale);
-  m.color[0] = ink(start), m.color[1] = ink(after(start, end));
+  m.form[0] = float(width * scale);
+  m.form[1] = float(from);
+  m.form[2] = float(span);
+  m.form[3] = float(soft * scale);
+  m.color[0] = ink(start);
+  m.color[1] = ink(after(start, end));
 }
 
 void Canvas::polygon(std::span<const vec2> points, std::span<const Color> colors) {
@@ -333,7 +361,10 @@ void Canvas::polygon(std::span<const vec2> points, std::span<const Color> colors
   static thread_local std::vector<size_t> left;
   left.resize(points.size());
   double area = 0;
-  for (size_t i = 0; i < points.size(); ++i) left[i] = i, area += cross(points[i], points[(i + 1) % points.size()]);
+  for (size_t i = 0; i < points.size(); ++i) {
+    left[i] = i;
+    area += cross(points[i], points[(i + 1) % points.size()]);
+  }
   const auto neighbours = [&](size_t a, size_t b) { return (a + 1) % points.size() == b || (b + 1) % points.size() == a; };
   size_t tried = 0;
   for (size_t i = 0; left.size() >= 3 && tried < left.size();) {
@@ -351,7 +382,9 @@ void Canvas::polygon(std::span<const vec2> points, std::span<const Color> colors
     m.form[0] = pa.x - low.x, m.form[1] = pa.y - low.y, m.form[2] = pb.x - low.x, m.form[3] = pb.y - low.y;
     m.turn[0] = pc.x - low.x, m.turn[1] = pc.y - low.y;
     const auto color = [&](size_t at) { return ink(colors[colors.size() == points.size() ? at : 0]); };
-    m.color[0] = color(ia), m.color[1] = color(ib), m.color[2] = color(ic);
+    m.color[0] = color(ia);
+    m.color[1] = color(ib);
+    m.color[2] = color(ic);
     m.color[3] = (neighbours(ia, ib) ? 0xffu : 0) | (neighbours(ib, ic) ? 0xff00u : 0) | (neighbours(ic, ia) ? 0xff0000u : 0);
     left.erase(left.begin() + long((i + 1) % n));
     tried = 0, i = i % n;
@@ -366,10 +399,14 @@ void Canvas::picture(const Picture& p, const Rect& r, const Tint& t) {
   }
   Mark& m = mark(PICTURE, on_screen(r));
   const float part[4] = {p.part.x, p.part.y, p.part.right(), p.part.bottom()};
-  m.form[0] = float(t.radius * scale), m.form[1] = float(t.grey), m.form[2] = float(t.blur * scale), m.form[3] = part[3];
+  m.form[0] = float(t.radius * scale);
+  m.form[1] = float(t.grey);
+  m.form[2] = float(t.blur * scale);
+  m.form[3] = part[3];
   m.color[0] = ink(t.color);
   std::copy_n(reinterpret_cast<const u32*>(part), 3, m.color + 1);
-  m.turn[0] = float(std::cos(t.turn)), m.turn[1] = float(std::sin(t.turn));
+  m.turn[0] = float(std::cos(t.turn));
+  m.turn[1] = float(std::sin(t.turn));
 }
 
 void Canvas::tile(const Picture& p, const Rect& r, Color tint, double zoom) {
@@ -399,7 +436,10 @@ void Canvas::write(vec2 at, std::string_view text, const Pen& pen, double rim, c
     Mark& m = mark(LETTER, {left + s.left, at.y - s.top, double(s.w), double(s.h)});
     m.form[1] = float(shadow);
     m.color[0] = upper, m.color[1] = under;
-    m.cut[0] = s.x, m.cut[1] = s.y, m.cut[2] = u16(s.x + s.w), m.cut[3] = u16(s.y + s.h);
+    m.cut[0] = s.x;
+    m.cut[1] = s.y;
+    m.cut[2] = u16(s.x + s.w);
+    m.cut[3] = u16(s.y + s.h);
   });
 }
 
@@ -477,7 +517,8 @@ Canvas::Held Canvas::within(const Rect& r) {
 Canvas::Held Canvas::scaled(vec2 at, double by) {
   const vec2 from = origin;
   const double before = scale;
-  origin = placed(at), scale *= by;
+  origin = placed(at);
+  scale *= by;
   return {*this, clip, from, before, alpha, light};
 }
 Canvas::Held Canvas::faded(double by) {

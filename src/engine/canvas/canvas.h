@@ -141,7 +141,10 @@ class Canvas {
     int age = -1;
   };
   size_t count() const { return marks.size(); }
-  void keep(Kept& kept, size_t first) const { kept.marks.assign(marks.begin() + long(first), marks.end()), kept.age = letters.age; }
+  void keep(Kept& kept, size_t first) const {
+    kept.marks.assign(marks.begin() + long(first), marks.end());
+    kept.age = letters.age;
+  }
   bool again(const Kept& kept);  // false when it must be drawn anew
 
   /// A small picture goes to the common sheet, a large one gets a texture of its own.

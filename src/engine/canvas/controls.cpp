@@ -42,7 +42,13 @@ bool Controls::take(const Event& e) {
   switch (e.kind) {
     case Event::KEY: case Event::TEXT: case Event::WRITING: return take_key(e);
     case Event::MOVE: case Event::BUTTON: case Event::WHEEL: case Event::FINGER: case Event::PINCH: return take_pointer(e);
-    case Event::FOCUS: if (!e.down) held.clear(), dragged = 0, world_buttons = 0; return false;
+    case Event::FOCUS:
+      if (!e.down) {
+        held.clear();
+        dragged = 0;
+        world_buttons = 0;
+      }
+      return false;
     default: return false;
   }
 }
@@ -115,7 +121,8 @@ bool Controls::take_pointer(const Event& e) {
       if (on && on->takes & WRITES) focus_on(on->id);
       else if (!on || !(on->takes & FOCUS)) focus_on(0);
     } else if (dragged) {
-      held.clear(), dragged = 0;
+      held.clear();
+      dragged = 0;
       return true;
     } else if (!held.empty()) {
       for (const Id id : held) hear(id, e);
@@ -124,7 +131,10 @@ bool Controls::take_pointer(const Event& e) {
     }
   }
   for (const Id id : over) hear(id, e);
-  if (!on && e.kind == Event::BUTTON && e.down) world_buttons |= 1u << e.button, held.clear();
+  if (!on && e.kind == Event::BUTTON && e.down) {
+    world_buttons |= 1u << e.button;
+    held.clear();
+  }
   answer_due |= on && e.kind == Event::BUTTON && !e.down;
   return on;
 }
@@ -159,7 +169,10 @@ bool Controls::take_key(const Event& e) {
     return true;
   }
   if (!by_keyboard || !(enter || e.key == KEY_SPACE || (e.key >= KEY_LEFT && e.key <= KEY_PAGE_DOWN))) return grant(e, true);
-  if (e.down) hear(focus_id, e), answer_due = true;
+  if (e.down) {
+    hear(focus_id, e);
+    answer_due = true;
+  }
   return true;
 }
 
@@ -172,7 +185,11 @@ bool Controls::key(Key key, bool last) {
 
 void Controls::focus_on(Id id, bool keyboard) {
   if (focus_id != id) caret = {.since = seconds};
-  focus_id = id, by_keyboard = keyboard, focus_moved = id != 0, focus_fresh = true, wanted_focus.clear();
+  focus_id = id;
+  by_keyboard = keyboard;
+  focus_moved = id != 0;
+  focus_fresh = true;
+  wanted_focus.clear();
   focus_writes = false;
   for (const Area& a : areas) if (a.id == id) focus_writes = a.takes & WRITES;
 }
@@ -192,7 +209,9 @@ void Controls::frame(double dt) {
   seconds += dt, step_time = dt;
   if (held.empty()) look_under(pointer_here ? window.pointer() : vec2(-1e6f));
   canvas.begin(window.size(), zoom);
-  drawn.clear(), wished.clear(), met.clear();
+  drawn.clear();
+  wished.clear();
+  met.clear();
   veil_drawn = 0, scope = in_scroll = last = 0, tip_draw = nullptr;
   looks = Pointer::ARROW;
   for (auto& [id, s] : scrolled) s.seen = false;
@@ -200,7 +219,8 @@ void Controls::frame(double dt) {
   draw_menu();
   draw_tip();
   canvas.end();
-  areas.swap(drawn), wishes.swap(wished);
+  areas.swap(drawn);
+  wishes.swap(wished);
   veiled = veil_drawn;
   heard.clear();
   answer_due = focus_moved = false;
@@ -296,7 +316,9 @@ void Controls::tip(std::string_view words) {
 void Controls::tip(vec2 size, std::function<void(const Rect&)> draw) {
   if (measuring || std::find(over.begin(), over.end(), last) == over.end()) return;
   if (tip_for != last) tip_for = last, tip_since = seconds;
-  tip_size = size, tip_draw = std::move(draw), tip_place = last_place;
+  tip_size = size;
+  tip_draw = std::move(draw);
+  tip_place = last_place;
 }
 void Controls::draw_tip() {
   if (!tip_draw) tip_for = 0;

@@ -19,9 +19,17 @@ struct Room : Rect {
   Room(const Rect& r, double gap = 8) : Rect(r), gap(gap) {}
   Rect top(double height) { const Rect r(x, y, w, height); return skip(height + gap), r; }
   Rect bottom(double height) { h -= float(height + gap); return {x, y + h + gap, w, height}; }
-  Rect left(double width) { const Rect r(x, y, width, h); x += float(width + gap), w -= float(width + gap); return r; }
+  Rect left(double width) {
+    const Rect r(x, y, width, h);
+    x += float(width + gap);
+    w -= float(width + gap);
+    return r;
+  }
   Rect right(double width) { w -= float(width + gap); return {x + w + gap, y, width, h}; }
-  void skip(double height) { y += float(height), h -= float(height); }
+  void skip(double height) {
+    y += float(height);
+    h -= float(height);
+  }
   using Rect::bottom, Rect::right;
 };
 /// The place of one cell in rows of so many, each `height` high.
@@ -127,7 +135,10 @@ class Controls {
   double height_of(double width, const std::function<void(Room&)>& what);
   vec2 size() const { return canvas.size(); }
 
-  void focus(std::string_view words) { focus_on(0), wanted_focus = words; }  // a control that is drawn next
+  void focus(std::string_view words) {
+    focus_on(0);
+    wanted_focus = words;
+  }  // a control that is drawn next
   void focus_line(const std::string& line) { focus_on(of(line)); }
   void no_focus() { focus_on(0); }
   bool focused(const std::string& line) const { return focus_id == of(line); }

@@ -45,8 +45,10 @@ Letters::Letters(const ProgramFiles& files, const Faces& faces) {
 void Letters::read(const ProgramFiles& files, const Faces& faces) {
   const FT_Library made = FT_Library(library);
   full = !cuts.empty();  // what was drawn goes with the fonts that drew it
-  cuts.clear(), recent = nullptr;
-  pairs.assign(pairs.size(), {}), pairs_met = 0;
+  cuts.clear();
+  recent = nullptr;
+  pairs.assign(pairs.size(), {});
+  pairs_met = 0;
   std::map<std::string, std::shared_ptr<Font>> known;
   for (size_t f = 0; f < FACES; ++f) {
     fonts[f].clear();
@@ -166,10 +168,14 @@ bool Letters::place(Spot& spot, int w, int h) {
   if (next_x + w + 2 > WIDE) next_x = 1, next_y += row + 2, row = 0;
   full |= next_y > HIGH - 100;  // early enough that no letter misses a frame
   if (next_y + h + 2 > HIGH) return full = true, false;
-  spot.x = u16(next_x), spot.y = u16(next_y), spot.w = u16(w), spot.h = u16(h);
+  spot.x = u16(next_x);
+  spot.y = u16(next_y);
+  spot.w = u16(w);
+  spot.h = u16(h);
   next_x += w + 2;  // room for the shadow, which looks two pixels further
   row = std::max(row, h);
-  low = std::min(low, int(spot.y)), high = std::max(high, spot.y + h);
+  low = std::min(low, int(spot.y));
+  high = std::max(high, spot.y + h);
   return true;
 }
 
@@ -199,7 +205,8 @@ const Letters::Spot& Letters::spot(Cut& cut, Letter& letter, int quarter) {
       for (int y = 0; y < h - 2 * room; ++y) std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, inner, &picture[size_t((y + room) * w + room)]);
       if (room) soften(picture, w, h);
       for (int y = 0; y < h; ++y) std::copy_n(&picture[size_t(y * w)], w, &pixels[size_t((spot.y + y) * WIDE + spot.x)]);
-      spot.left = std::int16_t(drawn->left - room), spot.top = std::int16_t(drawn->top + room);
+      spot.left = std::int16_t(drawn->left - room);
+      spot.top = std::int16_t(drawn->top + room);
     }
   }
   FT_Done_Glyph(glyph);
@@ -246,5 +253,8 @@ void Letters::send() {
     for (Letter& letter : cut->letters)
       for (Spot& spot : letter.spots) spot.made = spot.made && letter.step <= 0 && !letter.glyph;
   std::fill(pixels.begin(), pixels.end(), u8(0));
-  next_x = next_y = 1, row = 0, full = false, ++age;
+  next_x = next_y = 1;
+  row = 0;
+  full = false;
+  ++age;
 }

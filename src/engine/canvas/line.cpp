@@ -46,10 +46,14 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
     caret.at = place(e.at.x);
     if (!h.shift) caret.from = caret.at;
     if (e.clicks == 2 && !o.hidden) {
-      caret.from = word(text, right_of(text, caret.at), -1), caret.at = word(text, caret.at, 1);
+      caret.from = word(text, right_of(text, caret.at), -1);
+      caret.at = word(text, caret.at, 1);
       while (caret.at > caret.from && blank(text[caret.at - 1])) --caret.at;
     }
-    if (e.clicks > 2 || (e.clicks == 2 && o.hidden)) caret.from = 0, caret.at = text.size();
+    if (e.clicks > 2 || (e.clicks == 2 && o.hidden)) {
+      caret.from = 0;
+      caret.at = text.size();
+    }
     return;
   }
   if (e.kind != Event::KEY) return;
@@ -75,7 +79,12 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
     case KEY_DELETE: remove(words ? word(text, caret.at, 1) : right_of(text, caret.at)); break;
     case KEY_ENTER: case KEY_PAD_ENTER: written.entered = true; break;
     case KEY_ESCAPE: written.escaped = true; break;
-    case 'A': if (h.ctrl) caret.from = 0, caret.at = text.size(); break;
+    case 'A':
+      if (h.ctrl) {
+        caret.from = 0;
+        caret.at = text.size();
+      }
+      break;
     case 'C': case 'X':
       if (!h.ctrl || low == high || o.hidden) break;  // a password is never copied
       window.clipboard(text.substr(low, high - low));
@@ -115,8 +124,13 @@ Written Controls::line(const Rect& r, std::string& text, const LineOptions& o) {
     }
   };
   if (on) {
-    if (caret.fresh) caret.at = text.size(), caret.from = by_keyboard ? 0 : text.size(), caret.fresh = false;
-    caret.at = std::min(caret.at, text.size()), caret.from = std::min(caret.from, text.size());
+    if (caret.fresh) {
+      caret.at = text.size();
+      caret.from = by_keyboard ? 0 : text.size();
+      caret.fresh = false;
+    }
+    caret.at = std::min(caret.at, text.size());
+    caret.from = std::min(caret.from, text.size());
     for (const Heard& h : heard) if (h.id == id) edit(text, o, h, place, written);
     const double x = x_of(caret.at);  // the caret stays in sight
     caret.shift = clamp(caret.shift, x - inner.w + 2, x);

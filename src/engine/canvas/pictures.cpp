@@ -18,7 +18,9 @@ Picture Canvas::add(const Pixels& from) {
       glBindTexture(GL_TEXTURE_2D, sheet);
       glTexSubImage2D(GL_TEXTURE_2D, 0, next_x, next_y, w, h, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
       const Picture made{sheet, {double(next_x), double(next_y), double(w), double(h)}};
-      next_x += w + 8, row = std::max(row, h), sheet_changed = true;
+      next_x += w + 8;
+      row = std::max(row, h);
+      sheet_changed = true;
       return made;
     }
   }

@@ -59,9 +59,13 @@ std::string Controls::rich(Room& room, std::string_view words, const Pen& pen, d
       bool known = true;
       if (tag == "b") m.bold = true;
       else if (tag.starts_with("color=")) m.color = read_color(tag.substr(6)).value_or(m.color);
-      else if (tag.starts_with("url=")) m.link = tag.substr(4), m.color = theme->link_ink;
-      else if (tag == "/b" || tag == "/color" || tag == "/url") { if (manners.size() > 1) manners.pop_back(); }
-      else known = false;
+      else if (tag.starts_with("url=")) {
+        m.link = tag.substr(4);
+        m.color = theme->link_ink;
+      } else if (tag == "/b" || tag == "/color" || tag == "/url") {
+        if (manners.size() > 1) manners.pop_back();
+      } else
+        known = false;
       if (known) {
         if (!tag.starts_with('/')) manners.push_back(m);
         rest.remove_prefix(close + 1);
@@ -84,12 +88,15 @@ std::string Controls::rich(Room& room, std::string_view words, const Pen& pen, d
       if (word[0] == ' ') {  // the blank ends with its line
         word.remove_prefix(1);
         rest.remove_prefix(1);
-        wide = canvas.width(word, p), x = 0;
+        wide = canvas.width(word, p);
+        x = 0;
         if (word.empty()) continue;
       } else if (!line.empty() && line[0].words.starts_with(' ')) {
         Piece& first = line[0];
         const double blank = canvas.width(" ", pen_of(first.manner));
-        first.words.remove_prefix(1), first.width -= blank, x -= blank;
+        first.words.remove_prefix(1);
+        first.width -= blank;
+        x -= blank;
         for (size_t i = 1; i < line.size(); ++i) line[i].x -= blank;
       }
     }

@@ -74,8 +74,10 @@ Art::Art(const ProgramFiles& files) : forms{{files, "assets/lodtiers"}, {files, 
 }
 Art::~Art() {
   workers.reset();
-  square.reset(), round.reset();
-  models.clear(), loading.clear();
+  square.reset();
+  round.reset();
+  models.clear();
+  loading.clear();
   glDeleteVertexArrays(1, &array);
   for (const u32 b : {visitors, corners, triangles}) glDeleteBuffers(1, &b);
   for (const u32 p : {passes.down, passes.up, passes.finish, passes.smooth, passes.shafts}) glDeleteProgram(p);
@@ -107,7 +109,10 @@ void Art::expect(i64 corners, i64 triangles) {
 void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   const auto take = [](Room& room, i64 count) {
     i64 first = room.take(count);
-    if (first < 0) room.grow(std::max(room.size * 5 / 4, room.size + count + (1 << 17))), first = room.take(count);
+    if (first < 0) {
+      room.grow(std::max(room.size * 5 / 4, room.size + count + (1 << 17)));
+      first = room.take(count);
+    }
     return first;
   };
   const i64 points = std::max<i64>(1, i64(mesh.corners.size())), order = std::max<i64>(1, i64(mesh.triangles.size()));
@@ -124,7 +129,9 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   for (const u32 t : mesh.triangles) moved.push_back(t + u32(first));
   glBindBuffer(GL_COPY_WRITE_BUFFER, triangles);
   glBufferSubData(GL_COPY_WRITE_BUFFER, start * 4, i64(moved.size() * 4), moved.data());
-  to.first = u32(start), to.count = u32(mesh.triangles.size()), to.skinned = mesh.skinned;
+  to.first = u32(start);
+  to.count = u32(mesh.triangles.size());
+  to.skinned = mesh.skinned;
   if (before[0] == corners && before[1] == triangles) return;
 
   glBindVertexArray(array);
@@ -148,7 +155,10 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
 
 Shape::~Shape() { art.drop(*this); }
 void Art::drop(const Shape& shape) {
-  for (const auto& r : shape.rooms) corner_room.give(r[0], r[1]), triangle_room.give(r[2], r[3]);
+  for (const auto& r : shape.rooms) {
+    corner_room.give(r[0], r[1]);
+    triangle_room.give(r[2], r[3]);
+  }
 }
 
 ShapePtr Art::shape(Mesh mesh, Material material, std::string name) {
@@ -176,7 +186,11 @@ std::shared_ptr<Shape> Art::make(std::vector<Shape::Level> levels, std::string n
   }
   for (const Shape::Level& l : made->levels) for (const Shape::Part& p : l.parts) if (const Box b = p.mesh.box(); !b.empty()) made->box.add(b);
   if (made->box.empty()) made->box.add(vec3(0));
-  if (!kept) for (Shape::Level& l : made->levels) l.parts.clear(), l.parts.shrink_to_fit();
+  if (!kept)
+    for (Shape::Level& l : made->levels) {
+      l.parts.clear();
+      l.parts.shrink_to_fit();
+    }
   return made;
 }
 
@@ -185,8 +199,11 @@ ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far
   std::vector<ShapePtr> kept;
   double start = 0;
   for (const auto& [from, until] : near_to_far) {
-    if (from) levels.push_back(from->levels[0]), kept.push_back(from);
-    else levels.emplace_back();
+    if (from) {
+      levels.push_back(from->levels[0]);
+      kept.push_back(from);
+    } else
+      levels.emplace_back();
     levels.back().error = std::exchange(start, until) * PIXEL;
   }
   if (start < 1e8 && !levels.back().parts.empty()) levels.emplace_back().error = start * PIXEL;
@@ -266,7 +283,9 @@ Material Art::material_of(const LoadedModel& from, int index) {
   std::vector<Setting> settings{{"tint", m.tint}, {"matter", vec4(float(m.rough), float(m.metal), float(m.cut), 0)}};
   if (m.glow != vec3(0)) settings.push_back({"glow", m.glow});
   const auto add = [&](const char* name, const std::string& file, int kind) { if (!file.empty()) settings.push_back({name, picture(file, kind)}); };
-  add("color", m.color, m.color_kind), add("matter_map", m.matter, m.matter_kind), add("bumps", m.normal, REPEATS);
+  add("color", m.color, m.color_kind);
+  add("matter_map", m.matter, m.matter_kind);
+  add("bumps", m.normal, REPEATS);
   if (m.corners != m.matter) add("corners", m.corners, REPEATS);  // else it stands in the red of `matter_map`
   add("light", m.light, m.color_kind);
   return made = Material(look, std::move(settings));
@@ -316,7 +335,10 @@ ModelPtr Art::model(const std::string& name) {
 ModelPtr Art::soon(const std::string& name) {
   if (const auto known = models.find(name); known != models.end()) return known->second;
   auto& l = loading[name];
-  if (!l) l = std::make_unique<Loading>(), l->here = files.bring(name);
+  if (!l) {
+    l = std::make_unique<Loading>();
+    l->here = files.bring(name);
+  }
   return nullptr;
 }
 
@@ -327,7 +349,10 @@ void Art::step(double milliseconds) {
     if (!at->second.here()) { ++at; continue; }
     const std::string& key = at->first;
     PicturePtr made = pictures[key].lock();
-    if (auto pixels = at->second.take(); pixels && !made) made = to_chip(std::move(*pixels), key.back() - '0'), pictures[key] = made;
+    if (auto pixels = at->second.take(); pixels && !made) {
+      made = to_chip(std::move(*pixels), key.back() - '0');
+      pictures[key] = made;
+    }
     for (const auto& [name, l] : loading)
       if (std::erase(l->pictures, key)) l->held.push_back(made);  // none: `picture` will tell what is wrong with it
     at = opening.erase(at);

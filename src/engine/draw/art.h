@@ -42,7 +42,10 @@ class Art {
   /// Which look materials of model files wear, by their names ("*_twig": "leaf"); the others wear "plain". The first that fits counts.
   std::vector<std::pair<std::string, std::string>> worn;
 
-  void begin_frame() { table.next_frame(), looks.made = 0; }
+  void begin_frame() {
+    table.next_frame();
+    looks.made = 0;
+  }
   void step(double milliseconds);  // goes on with what `soon` has begun
   bool busy() const { return !loading.empty(); }
   size_t tiered() const { return with_levels; }  // shapes of models that have simpler forms

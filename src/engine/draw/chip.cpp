@@ -95,7 +95,10 @@ i64 Room::take(i64 count) {
 void Room::give(i64 first, i64 count) {
   if (count <= 0) return;
   auto next = gaps.lower_bound(first);
-  if (next != gaps.end() && next->first == first + count) count += next->second, next = gaps.erase(next);
+  if (next != gaps.end() && next->first == first + count) {
+    count += next->second;
+    next = gaps.erase(next);
+  }
   if (next != gaps.begin())
     if (auto before = std::prev(next); before->first + before->second == first) {
       before->second += count;
@@ -129,7 +132,10 @@ vec4* Table::change(int first, int count) {
 int Table::lend(int count) {
   if (lent_to + count > LENT) return 0;
   if (!lent_to) lent_to = 5;  // cell 0 means nothing
-  if (cells.size() < size_t(LENT)) cells.resize(LENT), changed.resize(LENT / ROW);
+  if (cells.size() < size_t(LENT)) {
+    cells.resize(LENT);
+    changed.resize(LENT / ROW);
+  }
   const int first = lent_to;
   lent_to += count;
   return first;
@@ -149,7 +155,10 @@ void Table::send() {
     lent_sent = 0;
   }
   glBindTexture(GL_TEXTURE_2D, texture);
-  if (lent_to > lent_sent) send_rows(lent_sent / ROW, (lent_to + ROW - 1) / ROW - lent_sent / ROW), lent_sent = lent_to;
+  if (lent_to > lent_sent) {
+    send_rows(lent_sent / ROW, (lent_to + ROW - 1) / ROW - lent_sent / ROW);
+    lent_sent = lent_to;
+  }
   for (int row = LENT / ROW; row < rows; ++row) {
     if (!changed[size_t(row)]) continue;
     const int first = row;

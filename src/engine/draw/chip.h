@@ -44,7 +44,10 @@ class Room {
   explicit Room(i64 size) : size(size) { gaps[0] = size; }
   i64 take(i64 count);  // -1 when there is none: grow, and ask again
   void give(i64 first, i64 count);
-  void grow(i64 to) { give(size, to - size), size = to; }
+  void grow(i64 to) {
+    give(size, to - size);
+    size = to;
+  }
   i64 size;
 
  private:

@@ -83,7 +83,8 @@ static quat between(const quat& a, const quat& b, float t) {
 
 void Figure::advance(double dt) {
   if (!thing) return;
-  step(now, dt * rate), step(before, dt * rate);
+  step(now, dt * rate);
+  step(before, dt * rate);
   if (mixed < 1) mixed = std::min(1.0, mixed + dt / blend);
   // Nobody sees the bones of who is hidden, and far away every third frame does.
   skipped += dt;
@@ -126,7 +127,9 @@ void Figure::write(const Worn& w) {
   vec4* cells = table.lent(first);
   for (size_t i = 0; i < w.bones.size(); ++i) {
     const mat4 m = places[size_t(w.bones[i])] * w.skin->unbind[i];
-    *cells++ = {m[0].x, m[1].x, m[2].x, m[3].x}, *cells++ = {m[0].y, m[1].y, m[2].y, m[3].y}, *cells++ = {m[0].z, m[1].z, m[2].z, m[3].z};
+    *cells++ = {m[0].x, m[1].x, m[2].x, m[3].x};
+    *cells++ = {m[0].y, m[1].y, m[2].y, m[3].y};
+    *cells++ = {m[0].z, m[1].z, m[2].z, m[3].z};
   }
   for (const Thing& t : w.shapes) Thing(t).bones(first);
 }

@@ -50,7 +50,9 @@ struct Material::Data {
 };
 
 Material::Material(std::string look, std::vector<Setting> settings, int order) : data(std::make_shared<Data>()) {
-  data->look = std::move(look), data->settings = std::move(settings), data->order = order;
+  data->look = std::move(look);
+  data->settings = std::move(settings);
+  data->order = order;
 }
 
 const Material& Material::set(Setting s) const {
@@ -92,7 +94,10 @@ static std::string without(std::string text, const std::string& start) {
   size_t at = text.find(start);
   if (at == std::string::npos) return text;
   for (int depth = 0, entered = 0; at < text.size() && !(entered && !depth); at++) {
-    if (text[at] == '{') depth++, entered = 1;
+    if (text[at] == '{') {
+      depth++;
+      entered = 1;
+    }
     if (text[at] == '}') depth--;
     if (text[at] != '\n') text[at] = ' ';
   }
@@ -132,7 +137,10 @@ Looks::Look& Looks::look(const std::string& name) {
   std::string text;
   if (const auto made = texts.find(file); made != texts.end()) text = made->second;
   else if (Content c = files.read("shaders/" + file + ".glsl")) text = std::move(c.text);
-  else say_error("there is no look %s: a bare one stands in", file), text = texts["bare"];
+  else {
+    say_error("there is no look %s: a bare one stands in", file);
+    text = texts["bare"];
+  }
   read(look, text, name.substr(end));
   return look;
 }
@@ -222,7 +230,8 @@ const Looks::Worn& Looks::wear(const Material& m) {
   std::fill_n(block, CELLS, vec4(0));
   for (const Look::Value& v : d.worn.look->values)
     for (size_t i = 0; i < v.standard.size() && i < size_t(v.cells) * 4; ++i) block[v.at + int(i / 4)][int(i % 4)] = v.standard[i];
-  low = std::min(low, d.slot), high = std::max(high, d.slot);
+  low = std::min(low, d.slot);
+  high = std::max(high, d.slot);
   for (const Setting& s : d.settings) write(d, s);
   return d.worn;
 }
@@ -236,7 +245,8 @@ void Looks::write(const Material::Data& m, const Setting& s) {
   for (const Look::Value& v : look.values) {
     if (v.name != s.name) continue;
     std::copy_n(s.values.begin(), std::min(s.values.size(), size_t(v.cells)), &blocks[size_t(m.slot) * CELLS + size_t(v.at)]);
-    low = std::min(low, m.slot), high = std::max(high, m.slot);
+    low = std::min(low, m.slot);
+    high = std::max(high, m.slot);
   }
 }
 
@@ -263,7 +273,10 @@ u32 Looks::program(const Worn& w, u32 variant) {
   Look* l = w.look;
   u32 pictures = w.pictures;
   // Solid looks that neither cut nor move anything share one depth program.
-  if (variant & DEPTH && !(l->traits & OWN_DEPTH)) l = &look("bare"), pictures = 0;
+  if (variant & DEPTH && !(l->traits & OWN_DEPTH)) {
+    l = &look("bare");
+    pictures = 0;
+  }
   if (const auto known = l->programs.find(variant | pictures * VARIANTS); known != l->programs.end()) return known->second;
   if (made >= most_made) return 0;
   ++made;

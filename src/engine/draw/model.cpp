@@ -119,7 +119,8 @@ Mesh mesh_of(const Reader& file, const Value& from, size_t& corners) {
     int left = 255;  // weights add up to exactly one
     for (size_t b = 4; b-- > 0;) {
       const int w = b ? std::min(int(std::clamp(weights[i * 4 + b], 0.f, 1.f) * 255 + 0.5f), left) : left;
-      c.bones[b] = u8(std::clamp(bones[i * 4 + b], 0.f, float(MOST_BONES))), c.weights[b] = u8(w);
+      c.bones[b] = u8(std::clamp(bones[i * 4 + b], 0.f, float(MOST_BONES)));
+      c.weights[b] = u8(w);
       left -= w;
     }
   }
@@ -164,15 +165,21 @@ LoadedModel::Material material_of(const Reader& file, const Value& from, const s
     return uri.empty() ? uri : beside(name, uri);
   };
   m.name = from["name"].text();
-  m.color = picture(pbr["baseColorTexture"], &m.color_kind), m.matter = picture(pbr["metallicRoughnessTexture"], &m.matter_kind);
-  m.normal = picture(from["normalTexture"]), m.corners = picture(from["occlusionTexture"]), m.light = picture(from["emissiveTexture"]);
+  m.color = picture(pbr["baseColorTexture"], &m.color_kind);
+  m.matter = picture(pbr["metallicRoughnessTexture"], &m.matter_kind);
+  m.normal = picture(from["normalTexture"]);
+  m.corners = picture(from["occlusionTexture"]);
+  m.light = picture(from["emissiveTexture"]);
   const Value& tint = pbr["baseColorFactor"];
   m.tint = vec4(point(tint, 1), float(real(tint, 3, 1)));
   m.glow = point(from["emissiveFactor"], 0) * float(from["extensions"]["KHR_materials_emissive_strength"]["emissiveStrength"].real(1));
-  m.rough = pbr["roughnessFactor"].real(1), m.metal = pbr["metallicFactor"].real(1);
+  m.rough = pbr["roughnessFactor"].real(1);
+  m.metal = pbr["metallicFactor"].real(1);
   const std::string& alpha = from["alphaMode"].text();
   m.alpha = alpha == "MASK" ? LoadedModel::Material::CUT : alpha == "BLEND" ? LoadedModel::Material::BLENDED : LoadedModel::Material::SOLID;
-  m.cut = from["alphaCutoff"].real(0.5), m.two_sided = from["doubleSided"].flag(), m.unlit = !from["extensions"]["KHR_materials_unlit"].none();
+  m.cut = from["alphaCutoff"].real(0.5);
+  m.two_sided = from["doubleSided"].flag();
+  m.unlit = !from["extensions"]["KHR_materials_unlit"].none();
   return m;
 }
 
@@ -271,7 +278,10 @@ void add_forms(LoadedModel::Part& part, const LoadedModel& model, const std::str
   const std::vector<const Mesh*> solid = model.solid(part);
   std::vector<const Mesh*> whole;
   std::vector<size_t> corners;
-  for (const LoadedModel::Surface& s : surfaces) whole.push_back(&s.mesh), corners.push_back(s.mesh.corners.size());
+  for (const LoadedModel::Surface& s : surfaces) {
+    whole.push_back(&s.mesh);
+    corners.push_back(s.mesh.corners.size());
+  }
   if (std::find(solid.begin(), solid.end(), nullptr) == solid.end()) {
     const auto shipped = forms.shadows.of(mesh, {std::accumulate(corners.begin(), corners.end(), size_t(0))});
     for (const Tier& t : shipped ? (*shipped)[0] : shadow_forms(solid)) part.shades.push_back({t.error, picked(whole, t.triangles)});

@@ -48,9 +48,13 @@ void Emitter::birth(Grain& g, double before) {
   const mat4 at = spray.follows ? mat4(1) : place.whole();
   g.speed = mat3(at) * way * draw_from(random, spray.speed);
   g.at = vec3(at * vec4(from, 1)) + g.speed * before;
-  g.age = float(before), g.life = float(spray.life * (1 - spray.vary * random.real()));
-  g.size = float(draw_from(random, spray.size)), g.angle = float(draw_from(random, spray.angle) * PI / 180), g.spin = float(draw_from(random, spray.spin) * PI / 180);
-  g.slowing = float(draw_from(random, spray.slowing)), g.seed = float(random.real(0, 100));
+  g.age = float(before);
+  g.life = float(spray.life * (1 - spray.vary * random.real()));
+  g.size = float(draw_from(random, spray.size));
+  g.angle = float(draw_from(random, spray.angle) * PI / 180);
+  g.spin = float(draw_from(random, spray.spin) * PI / 180);
+  g.slowing = float(draw_from(random, spray.slowing));
+  g.seed = float(random.real(0, 100));
   g.tint = spray.color;
   if (spray.hue > 0) g.tint = {g.tint.r * (1 + spray.hue * random.real(-1, 1)), g.tint.g * (1 + spray.hue * random.real(-1, 1)), g.tint.b * (1 + spray.hue * random.real(-1, 1)), g.tint.a};
 }
@@ -120,7 +124,8 @@ void Emitter::show() {
     }
     c.color = vec4(g.tint) * vec4(along(spray.colors, t));
     c.own = spray.own;
-    b.add(middle), largest = std::max(largest, size * float(1 + spray.stretch));
+    b.add(middle);
+    largest = std::max(largest, size * float(1 + spray.stretch));
   }
   drawn.lent(first, grains.size(), b.middle(), glm::length(b.size()) / 2 + largest);
 }

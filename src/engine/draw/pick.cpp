@@ -36,12 +36,19 @@ float Scene::faded_at(u32 number, float far) const {
 }
 
 void Scene::begin(vec3 from, const Quality& q) {
-  eye = from, joined = q.joined, light_shadows = q.light_shadows, wished = (q.samples > 1 ? FINE : 0) | (q.mirrors ? MIRRORS : 0);
+  eye = from;
+  joined = q.joined;
+  light_shadows = q.light_shadows;
+  wished = (q.samples > 1 ? FINE : 0) | (q.mirrors ? MIRRORS : 0);
   hang_sky();
   settle();
   counted = {};
   visitors.clear();
-  near.clear(), near_x.clear(), near_y.clear(), near_z.clear(), near_reach.clear();
+  near.clear();
+  near_x.clear();
+  near_y.clear();
+  near_z.clear();
+  near_reach.clear();
   const float stray = q.levels ? float(q.error * PIXEL) : 0;  // metres, for each metre of distance
   for (u32 i = 0; i < nodes.size(); ++i) {
     if (!(flags[i] & SEEN) || forms_of[i] < 0) continue;
@@ -70,7 +77,10 @@ void Scene::begin(vec3 from, const Quality& q) {
     }
     n.fade = u8(gone * 255);
     near.push_back(n);
-    near_x.push_back(dx), near_y.push_back(dy), near_z.push_back(dz), near_reach.push_back(reach[i]);
+    near_x.push_back(dx);
+    near_y.push_back(dy);
+    near_z.push_back(dz);
+    near_reach.push_back(reach[i]);
   }
   inside.resize(near.size());
   counted.things = i64(near.size());
@@ -84,7 +94,10 @@ void Scene::pick(const Sight& sight, Seen& out) {
   for (const vec4& p : sight.planes)
     for (size_t i = 0; i < all; i++) in[i] = std::min(in[i], p.x * px[i] + p.y * py[i] + p.z * pz[i] + p.w + pr[i]);
 
-  visits.clear(), clear.clear(), out.solid.clear(), out.clear.clear();
+  visits.clear();
+  clear.clear();
+  out.solid.clear();
+  out.clear.clear();
   std::fill(count.begin(), count.end(), 0);
   const auto add = [&](const Visit& v) {
     if (parts[size_t(v.part)].traits & (ADDED | BLENDED)) return clear.push_back(v);
@@ -177,7 +190,8 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
       glCullFace(faces & INSIDE ? GL_FRONT : GL_BACK);
     }
     const u32 together = joined ? d.count : 1;
-    counted.draws += d.count / together, counted.triangles += i64(part.surface.count) / 3 * d.count;
+    counted.draws += d.count / together;
+    counted.triangles += i64(part.surface.count) / 3 * d.count;
     if (dry) continue;
     const bool partly = d.fading || (soft_holes && part.traits & CUT);
     if (partly != covering && !(variant & DEPTH)) (covering = partly) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
@@ -188,9 +202,11 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
       }
     };
     if (part.traits & DEEP && !(variant & DEPTH)) {  // first only how near it is: then its inner faces stay hidden
-      glColorMask(false, false, false, false), glDepthMask(true);
+      glColorMask(false, false, false, false);
+      glDepthMask(true);
       call();
-      glColorMask(true, true, true, true), glDepthMask(false);
+      glColorMask(true, true, true, true);
+      glDepthMask(false);
     }
     call();
   }

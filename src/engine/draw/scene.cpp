@@ -46,16 +46,21 @@ Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m) {
   if (free_nodes.empty()) {
     nodes.emplace_back();
     for (auto* row : {&x, &y, &z, &reach, &until, &grown}) row->push_back(1);
-    flags.push_back(0), forms_of.push_back(-1);
+    flags.push_back(0);
+    forms_of.push_back(-1);
   } else {
-    number = free_nodes.back(), free_nodes.pop_back();
+    number = free_nodes.back();
+    free_nodes.pop_back();
   }
   Node& n = nodes[number];
   const u32 life = n.life;
   n = Node();
   n.life = life, n.used = true, n.shape = shape;
   flags[number] = 0, forms_of[number] = -1, until[number] = 1e9f;
-  if (m) n.dress = std::make_unique<Dress>(), n.dress->instead = m;
+  if (m) {
+    n.dress = std::make_unique<Dress>();
+    n.dress->instead = m;
+  }
   ++used;
   link(number, parent);
   undress(number);
@@ -108,7 +113,10 @@ void Scene::touch(u32 number) {
 }
 
 void Scene::undress(u32 number) {
-  if (!nodes[number].undressed) nodes[number].undressed = true, undressed.push_back(number);
+  if (!nodes[number].undressed) {
+    nodes[number].undressed = true;
+    undressed.push_back(number);
+  }
   for (i64 c = nodes[number].child; c >= 0; c = nodes[size_t(c)].next) undress(u32(c));
 }
 
@@ -187,7 +195,8 @@ void Scene::set_record(Node& n, u32 number) {
       largest = 1e-6f;
       for (size_t i = 0; i < c->count; ++i)
         for (const vec4& row : {to[i].x, to[i].y, to[i].z}) largest = std::max(largest, std::max({std::abs(row.x), std::abs(row.y), std::abs(row.z)}));
-      c->middle = b.empty() ? vec3(n.world[3]) : b.middle(), c->reach = b.empty() ? 0 : glm::length(b.size()) / 2 + size * largest;
+      c->middle = b.empty() ? vec3(n.world[3]) : b.middle();
+      c->reach = b.empty() ? 0 : glm::length(b.size()) / 2 + size * largest;
     }
     x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach, grown[number] = largest;
     return;
@@ -210,10 +219,19 @@ int Scene::part_of(const Surface& s, const Material& m) {
   const u64 name = u64(s.first) << 24 | u64(worn.slot);
   const auto [at, fresh] = part_numbers.try_emplace(name, 0);
   if (fresh) {
-    if (free_parts.empty()) at->second = int(parts.size()), parts.emplace_back();
-    else at->second = free_parts.back(), free_parts.pop_back();
+    if (free_parts.empty()) {
+      at->second = int(parts.size());
+      parts.emplace_back();
+    } else {
+      at->second = free_parts.back();
+      free_parts.pop_back();
+    }
     Part& p = parts[size_t(at->second)];
-    p.surface = s, p.surface.material = m, p.worn = &worn, p.traits = art.looks.traits(worn), p.users = 0;
+    p.surface = s;
+    p.surface.material = m;
+    p.worn = &worn;
+    p.traits = art.looks.traits(worn);
+    p.users = 0;
     // Few changes of program, then of material: the order is found once, not in each frame.
     p.key = u64(bool(p.traits & LAST)) << 63 | u64(s.skinned) << 62 | u64(reinterpret_cast<std::uintptr_t>(worn.look) >> 4 & 0xffffff) << 38 | u64(worn.slot & 0xfffff) << 18 | (s.first >> 4 & 0x3ffff);
     rank.insert(std::lower_bound(rank.begin(), rank.end(), p.key, [this](int o, u64 key) { return parts[size_t(o)].key < key; }), at->second);
@@ -261,7 +279,10 @@ void Scene::dress(Node& n, u32 number) {
     } else {
       int form = int(forms.size());
       if (free_forms.empty()) forms.emplace_back();
-      else form = free_forms.back(), free_forms.pop_back();
+      else {
+        form = free_forms.back();
+        free_forms.pop_back();
+      }
       forms_of[number] = form;
       std::vector<Form::Level> levels, shades;
       u32 all = 0;  // traits of whatever throws a shadow
@@ -302,7 +323,8 @@ void Scene::dress(Node& n, u32 number) {
         shades.resize(1);
         for (const Shape::Shade& s : n.shape->shades) shades.push_back({float(s.error), {part_of(s.surface, all & TWO_SIDED ? both_sides : Material())}});
       }
-      forms[size_t(form)].levels = std::move(levels), forms[size_t(form)].shades = std::move(shades);
+      forms[size_t(form)].levels = std::move(levels);
+      forms[size_t(form)].shades = std::move(shades);
       forms[size_t(form)].shape = plain ? n.shape.get() : nullptr;
       if (plain) plain_forms[n.shape.get()] = form;
     }
@@ -336,18 +358,22 @@ void Thing::place(vec3 at) {
 void Thing::place(const mat4& whole) {
   if (!*this) return;
   Scene::Node& n = NODE(*this);
-  n.whole = whole, n.at = vec3(whole[3]), n.given = true;
+  n.whole = whole;
+  n.at = vec3(whole[3]);
+  n.given = true;
   home->touch(number);
 }
 void Thing::turn(quat way) {
   if (!*this) return;
-  NODE(*this).way = way, NODE(*this).given = false;
+  NODE(*this).way = way;
+  NODE(*this).given = false;
   home->touch(number);
 }
 void Thing::turn(double facing) { turn(glm::angleAxis(float(facing), vec3(0, 1, 0))); }
 void Thing::scale(vec3 size) {
   if (!*this) return;
-  NODE(*this).size = size, NODE(*this).given = false;
+  NODE(*this).size = size;
+  NODE(*this).given = false;
   home->touch(number);
 }
 void Thing::show(bool on) {
@@ -363,7 +389,8 @@ void Thing::fade(double gone) {
 template <class F> void Thing::below(F f) {
   for (i64 c = NODE(*this).child; c >= 0; c = home->nodes[size_t(c)].next) {
     Thing t = *this;
-    t.number = u32(c), t.life = home->nodes[size_t(c)].life;
+    t.number = u32(c);
+    t.life = home->nodes[size_t(c)].life;
     f(t);
   }
 }
@@ -409,7 +436,11 @@ void Thing::set(const Setting& s) {
   if (d.instead) {
     if (given(d.instead)) return home->touch(number);
     if (!looks.knows(looks.wear(d.instead), s.name)) return;
-    if (!d.own) d.instead = d.instead.twin(), d.own = true, home->undress(number);
+    if (!d.own) {
+      d.instead = d.instead.twin();
+      d.own = true;
+      home->undress(number);
+    }
     d.instead.set(s);
     return;
   }
@@ -418,7 +449,10 @@ void Thing::set(const Setting& s) {
     if (given(m)) { home->touch(number); continue; }
     if (!looks.knows(looks.wear(m), s.name)) continue;
     auto own = std::find_if(d.surfaces.begin(), d.surfaces.end(), [&](const auto& o) { return o.first == int(i); });
-    if (own == d.surfaces.end()) own = d.surfaces.insert(own, {int(i), m.twin()}), home->undress(number);
+    if (own == d.surfaces.end()) {
+      own = d.surfaces.insert(own, {int(i), m.twin()});
+      home->undress(number);
+    }
     own->second.set(s);
   }
 }
@@ -449,7 +483,9 @@ void Thing::overlay(int layer, const Material& m) {
 }
 void Thing::range(double from, double until, double soft) {
   if (!*this) return;
-  NODE(*this).from = float(from), NODE(*this).soft = float(soft), home->until[number] = float(until);
+  NODE(*this).from = float(from);
+  NODE(*this).soft = float(soft);
+  home->until[number] = float(until);
   home->touch(number);
 }
 void Thing::shadow(Shadow s) {
@@ -480,8 +516,12 @@ Thing Thing::lamp(vec3 at, Color light, double reach) {
 void Thing::light(Color light, double reach) {
   if (!*this) return;
   Scene::Node& n = NODE(*this);
-  if (!n.lamp) n.lamp = true, home->lamp_nodes.push_back(number);
-  n.light = light, n.light_reach = float(reach);
+  if (!n.lamp) {
+    n.lamp = true;
+    home->lamp_nodes.push_back(number);
+  }
+  n.light = light;
+  n.light_reach = float(reach);
 }
 void Thing::copies(const std::vector<Copy>& all) {
   if (!*this) return;
@@ -489,7 +529,8 @@ void Thing::copies(const std::vector<Copy>& all) {
   if (!n.crowd || !n.crowd->lasting || n.crowd->count != all.size()) {
     home->clear_crowd(n);
     n.crowd = std::make_unique<Scene::Crowd>();
-    n.crowd->lasting = !all.empty(), n.crowd->count = n.crowd->shown = all.size();
+    n.crowd->lasting = !all.empty();
+    n.crowd->count = n.crowd->shown = all.size();
     if (!all.empty()) n.crowd->first = home->art.table.keep(int(all.size()) * RECORD);
   }
   n.crowd->all = all;
@@ -514,12 +555,16 @@ void Thing::strip(const std::vector<StripPoint>& points) {
   Box b;
   vec4* to = table.lent(first);
   for (const StripPoint& p : points) {
-    *to++ = vec4(p.at, p.half), *to++ = p.color, *to++ = vec4(p.side, 0);
-    b.add(p.at - vec3(float(p.half))), b.add(p.at + vec3(float(p.half)));
+    *to++ = vec4(p.at, p.half);
+    *to++ = p.color;
+    *to++ = vec4(p.side, 0);
+    b.add(p.at - vec3(float(p.half)));
+    b.add(p.at + vec3(float(p.half)));
   }
   Copy& c = *reinterpret_cast<Copy*>(table.lent(record));
   c = Copy(mat4(1), NODE(*this).tint, NODE(*this).own);
-  c.x.w = float(first), c.y.w = float(points.size());  // a strip has no place of its own
+  c.x.w = float(first);
+  c.y.w = float(points.size());  // a strip has no place of its own
   lent(record, 1, b.middle(), glm::length(b.size()) / 2);
 }
 void Thing::hang_on(Thing other) {

@@ -25,9 +25,13 @@ static u8 byte(double v) { return u8(std::clamp(v, 0.0, 1.0) * 255 + 0.5); }
 
 u32 Mesh::add(vec3 place, vec3 normal, vec2 uv, Color color, double corner) {
   Corner c;
-  c.place = place, c.normal = pack_normal(normal), c.uv = uv;
-  c.color[0] = byte(std::sqrt(std::max(0.f, color.r))), c.color[1] = byte(std::sqrt(std::max(0.f, color.g)));
-  c.color[2] = byte(std::sqrt(std::max(0.f, color.b))), c.color[3] = byte(corner);
+  c.place = place;
+  c.normal = pack_normal(normal);
+  c.uv = uv;
+  c.color[0] = byte(std::sqrt(std::max(0.f, color.r)));
+  c.color[1] = byte(std::sqrt(std::max(0.f, color.g)));
+  c.color[2] = byte(std::sqrt(std::max(0.f, color.b)));
+  c.color[3] = byte(corner);
   corners.push_back(c);
   return u32(corners.size()) - 1;
 }
@@ -165,7 +169,11 @@ Mesh prism(vec3 size) {
     for (size_t i = 0; i < around.size(); ++i) m.add(p[a[i]], n, AT[i]);
     for (u32 i = 2; i < around.size(); ++i) m.triangle(first, first + i - 1, first + i);
   };
-  face({0, 1, 2}), face({4, 3, 5}), face({3, 4, 1, 0}), face({1, 4, 5, 2}), face({3, 0, 2, 5});
+  face({0, 1, 2});
+  face({4, 3, 5});
+  face({3, 4, 1, 0});
+  face({1, 4, 5, 2});
+  face({3, 0, 2, 5});
   return m;
 }
 

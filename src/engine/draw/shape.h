@@ -17,8 +17,14 @@ vec3 open_normal(u32 packed);
 
 struct Box {
   vec3 low{1e30f}, high{-1e30f};
-  void add(const vec3& p) { low = glm::min(low, p), high = glm::max(high, p); }
-  void add(const Box& b) { low = glm::min(low, b.low), high = glm::max(high, b.high); }
+  void add(const vec3& p) {
+    low = glm::min(low, p);
+    high = glm::max(high, p);
+  }
+  void add(const Box& b) {
+    low = glm::min(low, b.low);
+    high = glm::max(high, b.high);
+  }
   bool empty() const { return low.x > high.x; }
   vec3 middle() const { return (low + high) * 0.5f; }
   vec3 size() const { return high - low; }
@@ -32,7 +38,10 @@ struct Mesh {
 
   u32 add(vec3 place, vec3 normal = {0, 1, 0}, vec2 uv = vec2(0), Color color = {}, double corner = 1);  // its number
   void triangle(u32 a, u32 b, u32 c) { triangles.insert(triangles.end(), {a, b, c}); }
-  void quad(u32 a, u32 b, u32 c, u32 d) { triangle(a, b, c), triangle(a, c, d); }
+  void quad(u32 a, u32 b, u32 c, u32 d) {
+    triangle(a, b, c);
+    triangle(a, c, d);
+  }
   void join(const Mesh& other, const mat4& at = mat4(1), Color tint = {});
   void find_normals();  // smooth ones, from the triangles
   Box box() const;

@@ -39,7 +39,10 @@ Thinner::Thinner(const std::vector<const Mesh*>& surfaces, bool outline) : outli
       if (!(size > 1e-12f && size < 1e12f)) continue;
       const vec3 n = across / size;
       const u32 plane = plane_of(n, spots[a].at);
-      for (const u32 spot : t.spots) spots[spot].around.push_back(u32(all.size())), spots[spot].planes.push_back(plane);
+      for (const u32 spot : t.spots) {
+        spots[spot].around.push_back(u32(all.size()));
+        spots[spot].planes.push_back(plane);
+      }
       for (size_t k = 0; k < 3; ++k) {
         Edge& e = edges[std::minmax(t.spots[k], t.spots[(k + 1) % 3])];
         if (e.users++ && glm::dot(e.normal, n) > -0.7f) e.open = false;
@@ -55,8 +58,14 @@ Thinner::Thinner(const std::vector<const Mesh*>& surfaces, bool outline) : outli
     for (const u32 spot : {ends.first, ends.second}) spots[spot].planes.push_back(plane);
   }
   known.clear();
-  for (Spot& s : spots) std::sort(s.planes.begin(), s.planes.end()), s.planes.erase(std::unique(s.planes.begin(), s.planes.end()), s.planes.end());
-  for (const auto& [ends, e] : edges) offer(ends.first, ends.second), offer(ends.second, ends.first);
+  for (Spot& s : spots) {
+    std::sort(s.planes.begin(), s.planes.end());
+    s.planes.erase(std::unique(s.planes.begin(), s.planes.end()), s.planes.end());
+  }
+  for (const auto& [ends, e] : edges) {
+    offer(ends.first, ends.second);
+    offer(ends.second, ends.first);
+  }
 }
 
 /// One for all triangles that lie in it.
@@ -119,12 +128,19 @@ void Thinner::join(u32 from, u32 to, double error) {
   std::vector<u32> both;
   std::set_union(a.planes.begin(), a.planes.end(), b.planes.begin(), b.planes.end(), std::back_inserter(both));
   b.planes.swap(both);
-  a.planes = {}, a.around = {}, a.life = 0, ++b.life;
+  a.planes = {};
+  a.around = {};
+  a.life = 0;
+  ++b.life;
   std::erase_if(b.around, [this](u32 t) { return all[t].gone; });
   std::vector<u32> near;
   for (const u32 t : b.around) for (const u32 spot : all[t].spots) if (spot != to) near.push_back(spot);
-  std::sort(near.begin(), near.end()), near.erase(std::unique(near.begin(), near.end()), near.end());
-  for (const u32 n : near) offer(to, n), offer(n, to);
+  std::sort(near.begin(), near.end());
+  near.erase(std::unique(near.begin(), near.end()), near.end());
+  for (const u32 n : near) {
+    offer(to, n);
+    offer(n, to);
+  }
 }
 
 std::vector<u32> Thinner::triangles(int surface) const {

@@ -36,7 +36,11 @@ Tiers shadow_forms(const std::vector<const Mesh*>& surfaces) {
   Tiers forms;
   size_t last = 0;
   Box box;
-  for (const Mesh* m : surfaces) if (m) last += m->triangles.size(), box.add(m->box());
+  for (const Mesh* m : surfaces)
+    if (m) {
+      last += m->triangles.size();
+      box.add(m->box());
+    }
   if (last < HEAVY) return forms;
   const vec3 size = box.size();
   const double most = std::max(0.05, 0.04 * std::max({size.x, size.y, size.z}));
@@ -73,7 +77,8 @@ Mesh picked(const std::vector<const Mesh*>& surfaces, const std::vector<u32>& tr
   std::vector<u32> starts{0};
   for (const Mesh* m : surfaces) starts.push_back(starts.back() + u32(m ? m->corners.size() : 0));
   Mesh to;
-  to.triangles.reserve(triangles.size()), to.corners.reserve(triangles.size() / 2);
+  to.triangles.reserve(triangles.size());
+  to.corners.reserve(triangles.size() / 2);
   std::vector<u32> moved(starts.back(), ~0u);
   for (const u32 t : triangles) {
     if (moved[t] == ~0u) {
@@ -100,7 +105,9 @@ Bytes pack_tiers(const std::vector<Tiers>& surfaces) {
       meshopt_optimizeVertexCache(order.data(), t.triangles.data(), order.size(), corners);
       Bytes pressed(meshopt_encodeIndexBufferBound(order.size(), corners));
       pressed.resize(meshopt_encodeIndexBuffer(pressed.data(), pressed.size(), order.data(), order.size()));
-      file.put(t.error), file.put(i64(order.size())), file.put(pressed);
+      file.put(t.error);
+      file.put(i64(order.size()));
+      file.put(pressed);
     }
   }
   return std::move(file.bytes);

@@ -32,7 +32,8 @@ View::~View() { unmake(); }
 void View::resize(int w, int h) {
   if (w == width && h == height) return;
   unmake();
-  width = std::max(1, w), height = std::max(1, h);
+  width = std::max(1, w);
+  height = std::max(1, h);
   make();
 }
 void View::set(const Quality& quality) {
@@ -49,12 +50,16 @@ View::Target View::target(int w, int h, u32 format) const {
   return t;
 }
 void View::drop(Target& t) {
-  if (t.frame) glDeleteFramebuffers(1, &t.frame), glDeleteTextures(1, &t.picture);
+  if (t.frame) {
+    glDeleteFramebuffers(1, &t.frame);
+    glDeleteTextures(1, &t.picture);
+  }
   t = {};
 }
 
 void View::make() {
-  inner_width = std::max(8, int(width * wish.share)), inner_height = std::max(8, int(height * wish.share));
+  inner_width = std::max(8, int(width * wish.share));
+  inner_height = std::max(8, int(height * wish.share));
   glActiveTexture(GL_TEXTURE0);
   lamp_grid = make_store(GL_TEXTURE_2D, GL_RG32UI, 64, 64, GL_NEAREST);
   glGenVertexArrays(1, &empty);
@@ -64,7 +69,10 @@ void View::make() {
     art.looks.bright = false;
   }
   const u32 format = art.looks.bright ? GL_RGBA16F : GL_RGBA8;
-  if (!art.looks.bright) drop(bright), bright = target(inner_width, inner_height, format);
+  if (!art.looks.bright) {
+    drop(bright);
+    bright = target(inner_width, inner_height, format);
+  }
   toned = target(inner_width, inner_height, GL_RGBA8);
   screen = target(width, height, GL_RGBA8);
   if (wish.glow && art.looks.bright)
@@ -81,9 +89,20 @@ void View::make() {
     const auto half = [&](Target& t) { t = target((inner_width + 1) / 2, (inner_height + 1) / 2, GL_RGBA16F); };
     const auto of = [](const Target& t) { return std::make_shared<const Texture>(t.picture, t.width, t.height); };
     laid = Material("laid");
-    if (wish.hollows || wish.bounce) half(corners), hollows = Material("hollows"), laid.set({"hollow", of(corners)});
-    if (wish.beams) half(mists), beams = Material("beams"), laid.set({"beam", of(mists)});
-    if (hollows || beams) half(rough), calm = Material("calm", {{"rough", of(rough)}});
+    if (wish.hollows || wish.bounce) {
+      half(corners);
+      hollows = Material("hollows");
+      laid.set({"hollow", of(corners)});
+    }
+    if (wish.beams) {
+      half(mists);
+      beams = Material("beams");
+      laid.set({"beam", of(mists)});
+    }
+    if (hollows || beams) {
+      half(rough);
+      calm = Material("calm", {{"rough", of(rough)}});
+    }
     for (const Material* m : {&laid, &hollows, &beams, &calm}) if (*m) art.looks.wear(*m);
   }
 
@@ -121,15 +140,21 @@ void View::unmake() {
   glDeleteFramebuffers(4, shadow_frames);
   glDeleteRenderbuffers(2, bright_buffers);
   for (const u32 t : {shadows, lamp_grid}) glDeleteTextures(1, &t);
-  for (u32* b : {&world_block, &view_block}) glDeleteBuffers(1, b), *b = 0;
+  for (u32* b : {&world_block, &view_block}) {
+    glDeleteBuffers(1, b);
+    *b = 0;
+  }
   glDeleteVertexArrays(1, &empty);
 }
 
 void View::set_air(World& world, const Scene& scene) const {
   const Air& a = scene.air;
-  world.sun_way = vec4(normal(a.sun_way), a.moon), world.sun_light = vec4(a.sun_light, 0);
-  world.sky_top = vec4(a.sky_top, 0), world.sky_rim = vec4(a.sky_rim, a.rim_height);
-  world.ground_light = vec4(a.ground_light, 0), world.fog_light = vec4(a.fog_light, a.fog_thick);
+  world.sun_way = vec4(normal(a.sun_way), a.moon);
+  world.sun_light = vec4(a.sun_light, 0);
+  world.sky_top = vec4(a.sky_top, 0);
+  world.sky_rim = vec4(a.sky_rim, a.rim_height);
+  world.ground_light = vec4(a.ground_light, 0);
+  world.fog_light = vec4(a.fog_light, a.fog_thick);
   world.fog_shape = vec4(a.fog_foot, a.fog_height, a.fog_sun, a.fog_clear);
   world.mist = vec4(a.mist, a.mist_height, a.mist_foot, bool(beams));
   world.beams = vec4(a.shafts * 0.003f, 12, hollows && wish.hollows, hollows && wish.bounce ? 4.f : 0);
@@ -182,7 +207,8 @@ void View::set_lamps(World& world, Scene& scene) {
   for (size_t i = 0; i < all; i++) {
     const Scene::Lamp& l = lamp_order[i].second;
     const vec3 seen = l.at - camera.at;
-    world.lamp_place[i] = vec4(seen, float(l.reach)), world.lamp_light[i] = vec4(l.light.r, l.light.g, l.light.b, 0);
+    world.lamp_place[i] = vec4(seen, float(l.reach));
+    world.lamp_light[i] = vec4(l.light.r, l.light.g, l.light.b, 0);
     const vec2 at = (vec2(seen.x, seen.z) - corner) / CELL;
     const float reach = float(l.reach) / CELL;
     for (int y = std::max(0, int(at.y - reach)); y <= std::min(SIDE - 1, int(at.y + reach)); y++)
@@ -290,7 +316,9 @@ void View::draw(Scene& scene) {
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glBindVertexArray(0);
   spent.draws = scene.counted.draws, spent.triangles = scene.counted.triangles, spent.things = scene.counted.things;
-  spent.pick = (listed - start) * 1000, spent.send = (sent - listed) * 1000, spent.draw = (seconds_now() - sent) * 1000;
+  spent.pick = (listed - start) * 1000;
+  spent.send = (sent - listed) * 1000;
+  spent.draw = (seconds_now() - sent) * 1000;
 }
 
 void View::join_samples(u32 what) const {
@@ -314,7 +342,10 @@ void View::see_into() const {
     glDrawArrays(GL_TRIANGLES, 0, 3);
   };
   for (const auto& [m, to] : {std::pair(&hollows, &corners), std::pair(&beams, &mists)})
-    if (*m) cover(*m, rough.frame, rough.width, rough.height), cover(calm, to->frame, to->width, to->height);
+    if (*m) {
+      cover(*m, rough.frame, rough.width, rough.height);
+      cover(calm, to->frame, to->width, to->height);
+    }
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   cover(laid, bright_frame, inner_width, inner_height);

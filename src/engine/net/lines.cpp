@@ -161,7 +161,10 @@ void Lines::drop(Peer peer, bool at_once) {
   for (auto& line : lines) {
     if (line->closing || (line->peer ? line->peer : SERVER) != peer) continue;
     line->closing = true;
-    if (at_once) line->out.clear(), line->sent = 0;
+    if (at_once) {
+      line->out.clear();
+      line->sent = 0;
+    }
     events.push_back({Event::LEFT, peer});
   }
 }

@@ -34,7 +34,10 @@ struct Ogg {
         },
         nullptr, [](void* self) -> long { return long(static_cast<Ogg*>(self)->at); }};
     good = !bytes.empty() && ov_open_callbacks(this, &file, nullptr, 0, FROM_MEMORY) == 0;
-    if (good && (channels() < 1 || channels() > 2 || rate() < 8000 || rate() > 96000)) ov_clear(&file), good = false;
+    if (good && (channels() < 1 || channels() > 2 || rate() < 8000 || rate() > 96000)) {
+      ov_clear(&file);
+      good = false;
+    }
   }
   Ogg(const Ogg&) = delete;
   ~Ogg() { if (good) ov_clear(&file); }
@@ -135,8 +138,12 @@ Sound::Sound(const ProgramFiles& files) : files(files) {
 }
 Sound::~Sound() {
   if (!device) return;
-  rising.reset(), falling.reset();
-  for (Source& s : sources) alSourceStop(s.source), alDeleteSources(1, &s.source);
+  rising.reset();
+  falling.reset();
+  for (Source& s : sources) {
+    alSourceStop(s.source);
+    alDeleteSources(1, &s.source);
+  }
   if (!made.empty()) alDeleteBuffers(int(made.size()), made.data());
   alcMakeContextCurrent(nullptr);
   alcDestroyContext(static_cast<ALCcontext*>(context));

@@ -15,7 +15,10 @@ struct Bus {
   double gain = 1;
   bool muted = false;
   /// From 0 to 100; half a hundredth and less is silence.
-  void set(double volume) { muted = volume <= 0.5, gain = std::max(0.001, volume / 100); }
+  void set(double volume) {
+    muted = volume <= 0.5;
+    gain = std::max(0.001, volume / 100);
+  }
   double now() const { return muted ? 0 : gain; }
 };
 inline double from_db(double db) { return std::pow(10, db / 20); }

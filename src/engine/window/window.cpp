@@ -121,16 +121,23 @@ void Window::take_from_system() {
       case SDL_KEYDOWN:
       case SDL_KEYUP:
         e.kind = Event::KEY, e.down = s.type == SDL_KEYDOWN, e.repeat = s.key.repeat;
-        e.key = key_of(s.key.keysym.sym), e.place_key = key_at(s.key.keysym.scancode);
+        e.key = key_of(s.key.keysym.sym);
+        e.place_key = key_at(s.key.keysym.scancode);
         break;
       case SDL_TEXTINPUT: e.kind = Event::TEXT, e.text = s.text.text; break;
       case SDL_TEXTEDITING: e.kind = Event::WRITING, e.text = s.edit.text; break;
-      case SDL_MOUSEMOTION:
-        e.kind = Event::MOVE, e.at = vec2(s.motion.x, s.motion.y) * k, e.by = vec2(s.motion.xrel, s.motion.yrel) * k;
-        break;
+      case SDL_MOUSEMOTION: {
+        e.kind = Event::MOVE;
+        e.at = vec2(s.motion.x, s.motion.y) * k;
+        e.by = vec2(s.motion.xrel, s.motion.yrel) * k;
+      } break;
       case SDL_MOUSEBUTTONDOWN:
-      case SDL_MOUSEBUTTONUP:
-        e.kind = Event::BUTTON, e.down = s.type == SDL_MOUSEBUTTONDOWN, e.button = Button(s.button.button), e.clicks = s.button.clicks;
+      case SDL_MOUSEBUTTONUP: {
+        e.kind = Event::BUTTON;
+        e.down = s.type == SDL_MOUSEBUTTONDOWN;
+        e.button = Button(s.button.button);
+        e.clicks = s.button.clicks;
+      }
         e.at = vec2(s.button.x, s.button.y) * k;
         break;
       case SDL_MOUSEWHEEL: e.kind = Event::WHEEL, e.at = pointer_at, e.by = {s.wheel.preciseX, s.wheel.preciseY}; break;
@@ -145,16 +152,26 @@ void Window::take_from_system() {
           if (place == fingers.end()) place = fingers.insert(place, -1);
           *place = s.tfinger.fingerId;
         }
-        e.kind = Event::FINGER, e.finger = u8(place - fingers.begin()), e.down = s.type != SDL_FINGERUP, e.repeat = s.type == SDL_FINGERMOTION;
-        e.at = vec2(s.tfinger.x, s.tfinger.y) * whole, e.by = vec2(s.tfinger.dx, s.tfinger.dy) * whole;
+        e.kind = Event::FINGER;
+        e.finger = u8(place - fingers.begin());
+        e.down = s.type != SDL_FINGERUP;
+        e.repeat = s.type == SDL_FINGERMOTION;
+        e.at = vec2(s.tfinger.x, s.tfinger.y) * whole;
+        e.by = vec2(s.tfinger.dx, s.tfinger.dy) * whole;
         if (!e.down) *place = -1;
         break;
       }
       case SDL_MULTIGESTURE:
         if (std::abs(s.mgesture.dDist) < 1e-4f) continue;
-        e.kind = Event::PINCH, e.at = vec2(s.mgesture.x, s.mgesture.y) * whole, e.by.x = 1 + s.mgesture.dDist * 2;
+        e.kind = Event::PINCH;
+        e.at = vec2(s.mgesture.x, s.mgesture.y) * whole;
+        e.by.x = 1 + s.mgesture.dDist * 2;
         break;
-      case SDL_DROPFILE: e.kind = Event::DROP, e.text = s.drop.file, SDL_free(s.drop.file); break;
+      case SDL_DROPFILE: {
+        e.kind = Event::DROP;
+        e.text = s.drop.file;
+        SDL_free(s.drop.file);
+      } break;
       default: continue;
     }
     put(std::move(e));
@@ -187,7 +204,10 @@ void Window::follow(const Event& e) {
     buttons = e.down ? buttons | 1u << e.button : buttons & ~(1u << e.button);
   } else if (e.kind == Event::FOCUS) {
     focus = e.down;
-    if (!focus) keys.clear(), buttons = 0;  // what is let go elsewhere is never heard of here
+    if (!focus) {
+      keys.clear();
+      buttons = 0;
+    }  // what is let go elsewhere is never heard of here
   }
   if (e.kind == Event::MOVE || e.kind == Event::BUTTON) pointer_at = e.at;
 }

@@ -16,7 +16,8 @@ static std::string small_model() {
   data += std::string("\0\1\0\0\0\1\0\0\0\1\0\0", 12) + std::string("\xff\0\0\0\x80\x7f\0\0\xff\0\0\0", 12);  // bones, weights
   data += std::string("\0\0\1\0\2\0\0\0", 8);                                        // triangle
   for (int bone = 0; bone < 2; ++bone) reals({1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1});
-  reals({0, 0.5, 1}), reals({0, 0, 0, 1, 0, 0, 1, 0, 0, 0, 0, 1});                     // times, turns
+  reals({0, 0.5, 1});
+  reals({0, 0, 0, 1, 0, 0, 1, 0, 0, 0, 0, 1});  // times, turns
   std::string json = R"({"scene":0,"scenes":[{"nodes":[0,2]}],"nodes":[{"name":"a","children":[1]},{"name":"b","translation":[0,1,0]},{"mesh":0,"skin":0}],)"
                      R"("meshes":[{"name":"m","primitives":[{"attributes":{"POSITION":0,"NORMAL":1,"JOINTS_0":2,"WEIGHTS_0":3},"indices":4,"material":0}]}],)"
                      R"("materials":[{"name":"x","pbrMetallicRoughness":{"baseColorTexture":{"index":0}}}],"textures":[{"source":0,"sampler":0}],"images":[{"uri":"../x.png"}],"samplers":[{"magFilter":9728}],)"
@@ -28,9 +29,13 @@ static std::string small_model() {
   json.resize((json.size() + 3) / 4 * 4, ' ');
   std::string file = "glTF";
   const auto word = [&](u32 x) { file.append(reinterpret_cast<const char*>(&x), 4); };
-  word(2), word(u32(28 + json.size() + data.size())), word(u32(json.size())), word(0x4e4f534a);
+  word(2);
+  word(u32(28 + json.size() + data.size()));
+  word(u32(json.size()));
+  word(0x4e4f534a);
   file += json;
-  word(u32(data.size())), word(0x004e4942);
+  word(u32(data.size()));
+  word(0x004e4942);
   return file + data;
 }
 

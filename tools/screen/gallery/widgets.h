@@ -24,7 +24,10 @@ struct WidgetPages {
   }
   void page(const std::function<void()>& draw) {
     ui.layers = {};
-    ui.layers.add(0, [this, draw] { ground(), draw(); });
+    ui.layers.add(0, [this, draw] {
+      ground();
+      draw();
+    });
     ui.frame(1.0 / 60);
   }
   void press(vec2 at, bool down = true) {
@@ -71,7 +74,8 @@ struct WidgetPages {
     }
     ui.divider({350, 580}, 290);
     ui.boxed({24, 556, 300, 40}, {0.1, 0.08, 0.06, 0.9}, UI::GOLD_DIM);
-    ui.shade_right({900, 460, 350, 120}), ui.shade_right({900, 460, -150, 120});
+    ui.shade_right({900, 460, 350, 120});
+    ui.shade_right({900, 460, -150, 120});
     ui.canvas.text({860, 500}, "★ Știma Apelor  Nv. 31", {.face = STRONG, .size = 15, .rim = 2});
     ui.canvas.text({860, 530}, "-128  Lup bătrân", {.face = STRONG, .size = 22, .color = {1, 0.45, 0.35}, .rim = 2});
     ui.logo({720, 560}, 64);
@@ -95,7 +99,10 @@ struct WidgetPages {
     Pen pen{.size = 13, .width = column.w - 24};
     static constexpr std::string_view LONG = "Se rupe la margine, între cuvinte; un-cuvânt-prea-lung-pentru-rândul-lui-se-rupe-unde-trebuie, iar restul merge mai departe.";
     double at = column.y + 26;
-    for (const Align align : {LEFT, CENTRE, RIGHT}) pen.align = align, at += ui.canvas.lines({column.x + 12, at}, LONG, pen, 18) + 10;
+    for (const Align align : {LEFT, CENTRE, RIGHT}) {
+      pen.align = align;
+      at += ui.canvas.lines({column.x + 12, at}, LONG, pen, 18) + 10;
+    }
     pen.align = LEFT;
     ui.canvas.lines({column.x + 12, at}, LONG, pen, 18, 2);
   }

@@ -85,7 +85,9 @@ inline void people(Stage& s, Air air, bool close) {
     f->rate = 0;
     s.people.push_back(std::move(f));
   }
-  s.view.camera.at = close ? vec3(0, 1.5f, 2.6f) : vec3(0, 1.5f, 5.6f), s.view.camera.to = {0, close ? 1.15f : 0.95f, 0}, s.view.camera.angle = 38;
+  s.view.camera.at = close ? vec3(0, 1.5f, 2.6f) : vec3(0, 1.5f, 5.6f);
+  s.view.camera.to = {0, close ? 1.15f : 0.95f, 0};
+  s.view.camera.angle = 38;
 }
 
 /// Some of the outfits, from behind as players see each other, and from the front; class outfits under the hero's own head.
@@ -107,7 +109,9 @@ inline void wardrobe(Stage& s, Air air, const std::vector<std::string>& outfits)
     f->rate = 0;
     s.people.push_back(std::move(f));
   }
-  s.view.camera.at = {0, 3.2f, 1.4f + 1.12f * float(outfits.size())}, s.view.camera.to = {0, 0.9f, 0.7f}, s.view.camera.angle = 31;
+  s.view.camera.at = {0, 3.2f, 1.4f + 1.12f * float(outfits.size())};
+  s.view.camera.to = {0, 0.9f, 0.7f};
+  s.view.camera.angle = 31;
 }
 
 /// Particles, strips, overlays, replaced looks, shapes that face the eye.
@@ -239,12 +243,17 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   const vec2 size = g.window.size();
   const auto add = [&](const std::string& name, double settled, std::function<void(Stage&)> make) {
     auto stage = std::make_shared<std::unique_ptr<Stage>>();  // built when first looked at
-    g.pages.push_back({name, [=, &g](double time) {
-                         if (!*stage) *stage = std::make_unique<Stage>(art, size, draw::Quality()), make(**stage);
+    g.pages.push_back({name,
+                       [=, &g](double time) {
+                         if (!*stage) {
+                           *stage = std::make_unique<Stage>(art, size, draw::Quality());
+                           make(**stage);
+                         }
                          const vec2 now = g.window.size();
                          (*stage)->view.resize(int(now.x), int(now.y));
                          (*stage)->draw(time);
-                       }, settled});
+                       },
+                       settled});
   };
   auto portrait = std::make_shared<std::unique_ptr<Portrait>>();
   g.pages.push_back({"portrait", [=, &g](double time) {
@@ -255,7 +264,9 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   std::vector<Spot> spots = SPOTS;
   const auto step = [&](size_t view, int quality, bool light) {  // one of the Valley's first views as others see it
     Spot s = SPOTS[view];
-    s.name = fill("step-%s-%s%d", s.name.substr(7), light ? "phone-" : "", quality), s.quality = quality, s.light = light;
+    s.name = fill("step-%s-%s%d", s.name.substr(7), light ? "phone-" : "", quality);
+    s.quality = quality;
+    s.light = light;
     spots.push_back(s);
   };
   for (size_t view = 0; view < 10; ++view) for (int quality = 0; quality < 3; ++quality) step(view, quality, false);
@@ -277,13 +288,16 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                          Stage& s = *valley->stage;
                          if (!opened || time == 0) {
                            const auto on_ground = [&](vec3 p) { return vec3(p.x, std::max(WATER_Y, valley->world.ground.land_at(p.x, p.z)) + p.y, p.z); };
-                           s.view.camera.at = on_ground(spot.from), s.view.camera.to = on_ground(spot.to), s.view.camera.angle = 50;
+                           s.view.camera.at = on_ground(spot.from);
+                           s.view.camera.to = on_ground(spot.to);
+                           s.view.camera.angle = 50;
                            // The traveller stands a little ahead and looks on.
                            const vec3 ahead = normal(vec3(spot.to.x - spot.from.x, 0, spot.to.z - spot.from.z)), aside(-ahead.z, 0, ahead.x);
                            s.people[0]->thing.place(on_ground(vec3(spot.from.x, 0, spot.from.z) + ahead * 5.2f - aside * 1.1f));
                            s.people[0]->thing.turn(facing(ahead));
                            const Preset& preset = Preset::of(spot.quality, spot.light);
-                           s.view.set(preset.drawn()), s.view.camera.far = preset.far;
+                           s.view.set(preset.drawn());
+                           s.view.camera.far = preset.far;
                            valley->scenery->set(preset);
                            valley->scenery->light.now.neon = spot.neon, valley->scenery->light.now.glitch = spot.glitch;
                            valley->scenery->light.hour(spot.hour, s.people[0]->thing.at(), s.view.camera.at);

@@ -131,7 +131,12 @@ Task<std::string> Accounts::create_hashed(std::string name, std::string salt, st
   if (std::string why = email_error(email); !why.empty()) co_return why;
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
   Account a;
-  a.name = name, a.email = normalize_email(email), a.salt = salt, a.hash = hash, a.rounds = int(rounds), a.made = local_now();
+  a.name = name;
+  a.email = normalize_email(email);
+  a.salt = salt;
+  a.hash = hash;
+  a.rounds = int(rounds);
+  a.made = local_now();
   if (consent > 0) a.consent = Account::Consent{consent, true, utc_now()};
   const bool kept = co_await keep(key(name), std::move(a));
   co_return kept ? "" : NO_WRITE;
@@ -154,7 +159,10 @@ Task<std::string> Accounts::renew(std::string name, std::string salt, std::strin
   if (!old) co_return fill("Nu există contul %s.", name);
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
   Account a = *old;
-  a.salt = salt, a.hash = hash, a.rounds = int(rounds), a.auth_revision = secret_hex(16);
+  a.salt = salt;
+  a.hash = hash;
+  a.rounds = int(rounds);
+  a.auth_revision = secret_hex(16);
   a.tokens.reset();
   const bool kept = co_await keep(key(name), std::move(a));
   co_return kept ? "" : NO_WRITE;

@@ -27,7 +27,8 @@ void Chooser::refresh() {
   if (free(chosen)) look.equip["weapon"] = CLASSES[size_t(klass)].start_weapon;
   else {
     const Value& place = places[chosen];
-    look.race = place["race"].text(), look.klass = place["class"].text();
+    look.race = place["race"].text();
+    look.klass = place["class"].text();
     for (const auto& [slot, item] : place["equip"].map()) if (!item.text().empty()) look.equip[slot] = item.text();
     for (const Value& slot : place["hidden"].list()) look.hidden.push_back(slot.text());
   }
@@ -37,7 +38,8 @@ void Chooser::refresh() {
 
 void Chooser::enter() {
   if (waiting) return;
-  busy(true), say("Un moment...");
+  busy(true);
+  say("Un moment...");
   if (free(chosen)) { if (make) make(i64(chosen), RACES[size_t(race)].key, CLASSES[size_t(klass)].key); }
   else if (pick) pick(i64(chosen));
 }
@@ -48,14 +50,17 @@ void Chooser::card(const Rect& r, size_t i) {
   if (ui.button(r, {}, {.off = waiting, .down = lit, .name = fill("place %d", i + 1)})) {
     if (lit && ui.seconds - clicked < DOUBLE_CLICK) return enter();
     clicked = ui.seconds;
-    chosen = i, deleting = false, message.clear();
+    chosen = i;
+    deleting = false;
+    message.clear();
     refresh();
   }
   if (lit) c.box({r.x + 5, r.y + 12, 3, r.h - 24}, {.fill = Front::GOLD_HI, .lower = Front::GOLD, .radius = 2, .halo = 6, .shine = Front::GOLD.faded(0.25)});
   const double x = r.x + 20, y = r.y + r.h / 2;
   if (free(i)) {
     c.box({x, y - 17, 34, 34}, {.edge = Front::GOLD.faded(0.4), .line = 1, .radius = 8});
-    c.line({x + 11, y}, {x + 23, y}, 1.5, Front::GOLD), c.line({x + 17, y - 6}, {x + 17, y + 6}, 1.5, Front::GOLD);
+    c.line({x + 11, y}, {x + 23, y}, 1.5, Front::GOLD);
+    c.line({x + 17, y - 6}, {x + 17, y + 6}, 1.5, Front::GOLD);
     style.text({x + 48, y - 3}, "Loc liber", 15, Front::TEXT, LEFT, -1, true);
     style.text({x + 48, y + 15}, "creează un personaj nou", 12, Front::MUTED);
     return;
@@ -99,9 +104,11 @@ void Chooser::foot(Room& r) {
     if ((ui.button({box.right() - 100, box.y, 100, box.h}, "Șterge-l", {.style = &Theme::danger, .off = waiting}) || written.entered) && !waiting) {
       if (password.empty()) say("Scrie parola contului.");
       else {
-        busy(true), message.clear();
+        busy(true);
+        message.clear();
         if (remove) remove(i64(chosen), password);
-        password.clear(), deleting = false;
+        password.clear();
+        deleting = false;
       }
     }
   }
@@ -109,7 +116,8 @@ void Chooser::foot(Room& r) {
   if (ui.button(r.top(48), none ? "Creează și intră" : "Intră în joc", {.style = &Theme::main, .off = waiting}) || (!deleting && ui.key(KEY_ENTER, true)) || (!deleting && ui.key(KEY_PAD_ENTER, true))) enter();
   const Rect row = r.top(34);
   if (ui.button({row.x, row.y, row.w / 2, row.h}, "Șterge", {.style = &Theme::link, .off = waiting || none})) {
-    deleting = !deleting, password.clear();
+    deleting = !deleting;
+    password.clear();
     if (deleting) ui.focus_line(password);
   }
   if (ui.button({row.x + row.w / 2, row.y, row.w / 2, row.h}, "Alt cont", {.style = &Theme::link, .off = waiting}) && leave) leave();
@@ -137,7 +145,10 @@ Rect Chooser::panel() const {
 }
 
 void Chooser::draw() {
-  if (waiting && ui.seconds - since > PATIENCE) busy(false), say("Serverul nu a răspuns. Mai încearcă o dată.");
+  if (waiting && ui.seconds - since > PATIENCE) {
+    busy(false);
+    say("Serverul nu a răspuns. Mai încearcă o dată.");
+  }
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);
   style.backdrop(true);
@@ -148,7 +159,10 @@ void Chooser::draw() {
   if (ui.size().x >= 1000) beside(place.x);
   style.glass(place);
   Room room(place.in(20), 8);
-  const double low = ui.height_of(room.w, [&](Room& r) { r.gap = 8, foot(r); });
+  const double low = ui.height_of(room.w, [&](Room& r) {
+    r.gap = 8;
+    foot(r);
+  });
   Room bottom(room.bottom(low - 8), 8);
   if (scrolls > 0 && --scrolls == 0) ui.scroll_to("places", 1e4);
   ui.scroll(room, "places", [&](Room& r) {

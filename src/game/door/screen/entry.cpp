@@ -38,7 +38,10 @@ void Entry::hear() {
   calls.on<s_chars>([this](Peer, const s_chars& m) { characters(m.list); });
   calls.on<s_chars_note>([this](Peer, const s_chars_note& m) {
     say("SCREEN chooser: %s", clean(m.text));
-    if (chooser) chooser->say(m.text), chooser->busy(false);
+    if (chooser) {
+      chooser->say(m.text);
+      chooser->busy(false);
+    }
   });
   calls.on<s_token>([this](Peer, const s_token& m) { saved.put(m.user, m.token); });
   calls.on<s_terms>([this](Peer, const s_terms& m) {
@@ -97,11 +100,15 @@ void Entry::answered(const s_login& m) {
   screen.connection.ask_no_more();
   if (m.ok) {
     remember();
-    login.reset(), chooser.reset();
+    login.reset();
+    chooser.reset();
     play_view();
     screen.connection.status = "Aștept lumea...";
   } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
-  else if (login) login->say(m.why), login->busy(false);
+  else if (login) {
+    login->say(m.why);
+    login->busy(false);
+  }
 }
 
 void Entry::characters(const List& list) {
@@ -170,7 +177,8 @@ void Entry::play_view() {
   const Arguments& a = screen.main.args;
   const auto given = [&](const char* name, double otherwise) { return a.text(name).empty() ? otherwise : a.real(name); };
   screen.view.camera.shift = 0;
-  screen.rig.dist = given("--dist=", 9), screen.rig.pitch = given("--pitch=", -0.42);
+  screen.rig.dist = given("--dist=", 9);
+  screen.rig.pitch = given("--pitch=", -0.42);
 }
 void Entry::door_view() {
   screen.rig.dist = 34, screen.rig.pitch = -0.3;

@@ -29,14 +29,19 @@ static Theme entry() {
              .focus = {.edge = Front::GOLD, .line = 2, .radius = 8}, .pen = {.size = 14, .shadow = 0}};
   t.ticked = {.fill = Front::GOLD.toward(WHITE, 0.1), .lower = Front::GOLD * 0.9, .edge = Front::GOLD_HI, .line = 1, .radius = 4};
   t.tick = Front::DARK;
-  t.caret = Front::GOLD, t.hint = {0.486, 0.455, 0.40}, t.selection = Front::GOLD.faded(0.32);
+  t.caret = Front::GOLD;
+  t.hint = {0.486, 0.455, 0.40};
+  t.selection = Front::GOLD.faded(0.32);
   t.menu = {.fill = Color(Front::PANEL).toward(black(1), 0.2), .edge = Front::EDGE, .line = 1, .radius = 12, .shadow = 16};
   t.menu.fill.a = 0.98f;
   t.menu_over = {.fill = {0.149, 0.231, 0.322}, .edge = Front::CYAN.faded(0.6), .line = 1, .radius = 8};
   t.menu_pen = t.tip_pen = t.text = {.size = 15, .color = Front::TEXT, .shadow = 0};
   t.tip = {.fill = {0.06, 0.055, 0.075, 0.97}, .edge = Front::EDGE, .line = 1, .radius = 8, .shadow = 10};
-  t.grip = {.fill = Front::GOLD.faded(0.45), .radius = 4}, t.grip_over = {.fill = Front::GOLD.faded(0.7), .radius = 4}, t.grip_down = {.fill = Front::GOLD, .radius = 4};
-  t.track = {.fill = black(0.35), .radius = 4}, t.fill = {.fill = Front::GOLD, .radius = 3};
+  t.grip = {.fill = Front::GOLD.faded(0.45), .radius = 4};
+  t.grip_over = {.fill = Front::GOLD.faded(0.7), .radius = 4};
+  t.grip_down = {.fill = Front::GOLD, .radius = 4};
+  t.track = {.fill = black(0.35), .radius = 4};
+  t.fill = {.fill = Front::GOLD, .radius = 3};
   t.link_ink = Front::GOLD_HI;
   return t;
 }

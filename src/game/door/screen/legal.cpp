@@ -16,11 +16,15 @@ std::string legal_text(const UI& ui, const std::string& kind) {
 }
 
 void LegalReader::open(const std::string& which) {
-  kind = which, asking = false, ++opened;
+  kind = which;
+  asking = false;
+  ++opened;
   fill_in();
 }
 void LegalReader::ask(std::function<void(bool)> answer) {
-  on_answer = std::move(answer), asking = true, ++opened;
+  on_answer = std::move(answer);
+  asking = true;
+  ++opened;
   fill_in();
 }
 
@@ -59,6 +63,7 @@ void LegalReader::draw() {
   const Rect yes = narrow ? room.top(42) : room.right(std::min(290.0, room.w * 0.55)), no = narrow ? Rect(room.top(42)).moved(0, -4) : room.right(std::min(200.0, room.w * 1.0));
   const bool accepts = ui.button(yes, "Am cel puțin 16 ani și accept", {.style = &Theme::main, .off = !complete}), refuses = ui.button(no, "Refuz (ies din joc)");
   if (!accepts && !refuses) return;
-  asking = false, text.clear();
+  asking = false;
+  text.clear();
   if (const auto answer = std::exchange(on_answer, {})) answer(accepts);
 }

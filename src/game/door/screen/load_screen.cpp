@@ -81,13 +81,17 @@ void LoadScreen::draw() {
   };
 
   backdrop.draw();
-  const double margin = 26, panel_high = ui.height_of(wide - 2 * margin, [&](Room& r) { r.gap = 12, panel(r); }) - 12 + 2 * margin;
+  const double margin = 26, panel_high = ui.height_of(wide - 2 * margin, [&](Room&r) {
+    r.gap = 12;
+    panel(r);
+  }) - 12 + 2 * margin;
   const double tip_high = ui.height_of(wide - 52, tip_box) + 20, all = logo + 16 + 14 + 26 + panel_high + 16 + tip_high;
   ui.scroll({24, 16, s.x - 48, s.y - 76}, "load", [&](Room& column) {
     column.gap = 16;
     column.skip(std::max(0.0, std::round((s.y - 76 - all) / 2)));
     const Rect sign = column.top(logo);
-    backdrop.seal_at = sign.middle() / s, backdrop.seal_size = 1.9 * logo;
+    backdrop.seal_at = sign.middle() / s;
+    backdrop.seal_size = 1.9 * logo;
     style.logo(sign);
     style.text({column.x, column.y + 11}, "by Vostrel", 14, Front::GOLD, CENTRE, column.w);
     column.skip(14 + 26);

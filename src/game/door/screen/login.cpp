@@ -25,7 +25,10 @@ void Login::go(Mode to) {
 
 void Login::next_step() {
   const std::string name(trim(user));
-  const auto stop = [&](const char* why, std::string& line) { say(why), ui.focus_line(line); };
+  const auto stop = [&](const char* why, std::string& line) {
+    say(why);
+    ui.focus_line(line);
+  };
   if (!Accounts::name_ok(name)) return stop("Numele: 3-16 caractere, doar litere, cifre și _.", user);
   if (!Accounts::email_ok(trim(email))) return stop("Introdu o adresă de email validă.", email);
   if (length(password) < 6) return stop("Parola: între 6 și 64 de caractere.", password);
@@ -38,10 +41,15 @@ void Login::send(bool create) {
   const std::string name(trim(user)), address(trim(email));
   if (name.empty() || password.empty()) return say("Scrie contul și parola.");
   if (create && !consent) return say("Bifează că ai cel puțin 16 ani și că accepți termenii.");
-  const auto back = [&](const char* why, std::string& line) { go(ACCOUNT), say(why), ui.focus_line(line); };
+  const auto back = [&](const char* why, std::string& line) {
+    go(ACCOUNT);
+    say(why);
+    ui.focus_line(line);
+  };
   if (create && !Accounts::email_ok(address)) return back("Introdu o adresă de email validă.", email);
   if (create && password != again) return back("Parolele nu se potrivesc.", again);
-  busy(true), say("Un moment...");
+  busy(true);
+  say("Un moment...");
   SettingsFile kept(files, "login.cfg");
   kept.set("login", "user", remembers || create ? name : "");
   kept.set("login", "remember", remembers);
@@ -54,7 +62,8 @@ void Login::enter_saved(const std::string& name) {
   const std::string token = saved.token_of(name);
   if (token.empty()) return void(rows = saved.list());
   user = name;
-  busy(true), say(fill("Intri ca %s...", name));
+  busy(true);
+  say(fill("Intri ca %s...", name));
   if (asked) asked({name, Accounts::TOKEN_MARK + token, false, RACES[race].key, CLASSES[klass].key, ""});
 }
 
@@ -62,9 +71,11 @@ void Login::saved_failed(const std::string& name, const std::string& why) {
   if (why == TICKET_REFUSED) saved.remove(name);
   rows = saved.list();
   go(LOGIN);
-  user = name, password.clear();
+  user = name;
+  password.clear();
   ui.focus_line(password);
-  busy(false), say(why);
+  busy(false);
+  say(why);
 }
 
 // ---- what is seen

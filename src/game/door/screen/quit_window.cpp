@@ -53,7 +53,10 @@ void QuitWindow::count() {
   show(COUNT);
 }
 void QuitWindow::stay() {
-  if (mode == COUNT) screen.main.calls.send(SERVER, c_leave{false}), again = AGAIN;
+  if (mode == COUNT) {
+    screen.main.calls.send(SERVER, c_leave{false});
+    again = AGAIN;
+  }
   show(CLOSED);
 }
 
@@ -87,7 +90,10 @@ void QuitWindow::draw() {
   ui.heading({card.x, card.y + 44}, WORDS[mode].title, 25, accent.toward(WHITE, 0.2), CENTRE, wide);
   ui.text({card.x + 12, card.y + 66}, WORDS[mode].subtitle, UI::NORMAL, UI::MUTED.toward(WHITE, 0.2), CENTRE, wide - 24);
   ui.divider({card.x + MARGIN, card.y + 80}, inside, accent);
-  ui.scroll({card.x + MARGIN, card.y + head, inside, high - head - 20 - BUTTON - MARGIN}, "quit", [this](Room& r) { r.gap = 0, body(r); });
+  ui.scroll({card.x + MARGIN, card.y + head, inside, high - head - 20 - BUTTON - MARGIN}, "quit", [this](Room& r) {
+    r.gap = 0;
+    body(r);
+  });
   buttons({card.x + MARGIN, card.bottom() - MARGIN - BUTTON, inside, BUTTON});
 }
 
@@ -151,7 +157,10 @@ void QuitWindow::buttons(const Rect& r) {
   const auto& words = WORDS[mode];
   const bool two = *words.go;
   const double wide = two ? (r.w - 12) / 2 : std::min(240.0, double(r.w));
-  if (two && (ui.key(KEY_LEFT) || ui.key(KEY_RIGHT))) chosen = !chosen, ui.focus(chosen ? words.go : words.stay);
+  if (two && (ui.key(KEY_LEFT) || ui.key(KEY_RIGHT))) {
+    chosen = !chosen;
+    ui.focus(chosen ? words.go : words.stay);
+  }
   const bool go = two && ui.button({r.x + wide + 12, r.y, wide, r.h}, words.go);
   const bool stays = ui.button({two ? r.x : r.x + (r.w - wide) / 2, r.y, wide, r.h}, words.stay, {.style = &Theme::main});
   if (stays || ui.key(KEY_ESCAPE)) stay();

@@ -20,7 +20,9 @@ void SavedAccounts::write(const std::vector<Saved>& all, const std::string& auto
   file.sections.clear();
   for (size_t i = 0; i < std::min(all.size(), MAX); ++i) {
     const std::string section = "acc_" + std::to_string(i);
-    file.set(section, "name", all[i].name), file.set(section, "token", all[i].token), file.set(section, "last", all[i].last);
+    file.set(section, "name", all[i].name);
+    file.set(section, "token", all[i].token);
+    file.set(section, "last", all[i].last);
   }
   file.set("auto", "name", automatic);
   file.save();

@@ -25,7 +25,10 @@ struct Running {
 int run_screen(const Arguments& args) {
   WindowSettings looks{.title = UI::NAME};
   const std::string wanted = args.text("--size=");
-  if (const auto size = split(wanted, 'x'); size.size() == 2) looks.width = int(to_whole(size[0])), looks.height = int(to_whole(size[1]));
+  if (const auto size = split(wanted, 'x'); size.size() == 2) {
+    looks.width = int(to_whole(size[0]));
+    looks.height = int(to_whole(size[1]));
+  }
   auto all = std::make_unique<Running>();
   all->window = Window::open(looks);
   if (!all->window) return 1;

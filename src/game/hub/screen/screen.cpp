@@ -22,7 +22,10 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   loading = std::make_unique<LoadScreen>(ui);
   loading->bar = false;
   loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
-  for (int i = 0; i < 2; ++i) ui.frame(0.4), window.show_picture();
+  for (int i = 0; i < 2; ++i) {
+    ui.frame(0.4);
+    window.show_picture();
+  }
   if (const double ms = args.has("--noprewarm") || IN_BROWSER ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
   art.forms.people = !args.has("--lodnochars");
   if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
@@ -45,7 +48,10 @@ void Screen::make_world() {
   const bool own_night = main.args.has("--night");
   if (own_night) main.day_shift = 2016;
   main.calls.on<s_time>([=, this](Peer, const s_time& m) { if (!own_night) main.day_shift = m.server_clock - main.clock; });
-  connection.lost = [this] { forget_world(), entry->lost(); };
+  connection.lost = [this] {
+    forget_world();
+    entry->lost();
+  };
   test = std::make_unique<SelfTest>(*this);
   connection.begin();
   loading.reset();
@@ -178,7 +184,10 @@ void Screen::frame(double dt, double fraction) {
   const double turn = ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r");
   const Player* watched = test->watched();
   rig.frame(watched ? std::optional(watched->position()) : player ? std::optional(drawn_at) : std::nullopt, turn, dt);
-  if (player && !in_world) in_world = true, picture->phone_reach();
+  if (player && !in_world) {
+    in_world = true;
+    picture->phone_reach();
+  }
   scenery->light.step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(rig.at);
   entry->step(dt);
@@ -196,7 +205,8 @@ void Screen::frame(double dt, double fraction) {
   const bool covered = entry->covers_world();
   if (!covered || warming) {
     art.looks.most_made = covered ? 2 : 1 << 30;
-    view.draw(scene), view.show();
+    view.draw(scene);
+    view.show();
     warming = art.looks.made > 0;
   }
   ui.frame(dt);

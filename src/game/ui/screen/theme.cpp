@@ -10,7 +10,8 @@ static Look sunk(Color fill, Color edge, double line, Color ink, double radius) 
   return {{.fill = fill * 0.8, .lower = fill * 1.15, .edge = edge, .edge_lower = edge * 0.7, .line = line, .radius = radius}, ink, CLEAR, 1};
 }
 static Look lit(Look look, double halo) {
-  look.box.halo = 7, look.box.shine = GOLD.faded(halo);
+  look.box.halo = 7;
+  look.box.shine = GOLD.faded(halo);
   return look;
 }
 
@@ -48,7 +49,9 @@ static Theme valley() {
   t.check = {.rest = {empty, TEXT}, .over = {empty_over, GOLD.toward(WHITE, 0.35)}, .down = {empty_over, GOLD}, .off = {empty, {0.5, 0.48, 0.44}},
              .focus = {.edge = GOLD.faded(0.55), .line = 1, .radius = 7}, .pen = {.size = UI::NORMAL}};
   t.ticked = {.fill = GOLD.toward(WHITE, 0.15), .lower = GOLD * 0.8, .edge = GOLD.toward(WHITE, 0.4), .line = 1, .radius = 4};
-  t.caret = GOLD, t.hint = {0.55, 0.52, 0.46, 0.8}, t.selection = GOLD.faded(0.35);
+  t.caret = GOLD;
+  t.hint = {0.55, 0.52, 0.46, 0.8};
+  t.selection = GOLD.faded(0.35);
   t.menu = {.fill = {0.06, 0.05, 0.04, 0.98}, .edge = GOLD_DIM, .line = 1, .radius = 6, .shadow = 10};
   t.menu_over = {.fill = GOLD.faded(0.2), .radius = 4};
   t.menu_pen = t.tip_pen = t.text = {.size = UI::NORMAL, .color = TEXT};

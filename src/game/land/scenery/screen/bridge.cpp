@@ -30,7 +30,10 @@ static Mesh timber(vec3 size, double cut, const Board& board) {
     if (dot(cross(m.corners[b].place - p, m.corners[c].place - p), p) > 0) m.triangle(a, b, c);
     else m.triangle(a, c, b);
   };
-  const auto quad = [&](u32 a, u32 b, u32 c, u32 d) { face(a, b, c), face(a, c, d); };
+  const auto quad = [&](u32 a, u32 b, u32 c, u32 d) {
+    face(a, b, c);
+    face(a, c, d);
+  };
   for (u32 axis = 0; axis < 3; ++axis) {
     const u32 next = (axis + 1) % 3, last = (axis + 2) % 3, x = 1u << axis, y = 1u << next, z = 1u << last;
     for (const u32 end : {0u, x}) quad(end * 3 + axis, (end | y) * 3 + axis, (end | y | z) * 3 + axis, (end | z) * 3 + axis);
@@ -67,7 +70,8 @@ Pieces build_bridge(Scene& scene, const World& world) {
   }
   for (const double x : {-2.12, 2.12}) {
     for (int n = 0; n < 9; ++n) add({0.16, 1.15, 0.16}, {x, 0.55, -9.6 + 2.4 * n}, OAK);
-    add({0.12, 0.14, 19.6}, {x, 1.08, 0}, SILVER), add({0.1, 0.12, 19.6}, {x, 0.6, 0}, OAK);
+    add({0.12, 0.14, 19.6}, {x, 1.08, 0}, SILVER);
+    add({0.1, 0.12, 19.6}, {x, 0.6, 0}, OAK);
   }
   say("STATIC bridge { \"sources\": %d, \"batches\": 1 }", boxes);
   pieces.push_back(scene.add(art.shape(std::move(m), wood, "bridge")));

@@ -19,15 +19,29 @@ Air Lights::over(Air a, double fog) const {
   if (const double in = std::max(crypt, tower); in > 0) {
     // No sun and no sky: one cool light from everywhere, in a tower a warmer and stronger one.
     const vec3 flat = glm::mix(vec3(0.10f, 0.12f, 0.17f), vec3(0.24f, 0.19f, 0.17f), float(tower));
-    pull(a.sun_light, vec3(0), in), pull(a.sky_top, flat, in), pull(a.sky_rim, flat, in), pull(a.ground_light, flat * 0.7f, in);
-    pull(a.fog_light, vec3(0.010f, 0.014f, 0.028f), in), pull(a.saturation, 0.95, in), pull(a.mist, 0, in), pull(a.stars, 0, in), pull(a.exposure, 1.4, in);
+    pull(a.sun_light, vec3(0), in);
+    pull(a.sky_top, flat, in);
+    pull(a.sky_rim, flat, in);
+    pull(a.ground_light, flat * 0.7f, in);
+    pull(a.fog_light, vec3(0.010f, 0.014f, 0.028f), in);
+    pull(a.saturation, 0.95, in);
+    pull(a.mist, 0, in);
+    pull(a.stars, 0, in);
+    pull(a.exposure, 1.4, in);
   }
   if (cyber > 0.001) {
     // A violet dusk, whatever the hour: the last light stands behind the city, as one sees it from the tunnel.
     Air dusk = a;
-    dusk.sun_way = {-0.36f, 0.17f, -0.90f}, dusk.sun_light = vec3(1.0f, 0.36f, 0.62f) * 1.3f;
+    dusk.sun_way = {-0.36f, 0.17f, -0.90f};
+    dusk.sun_light = vec3(1.0f, 0.36f, 0.62f) * 1.3f;
     dusk.sky_top = {0.020f, 0.016f, 0.070f}, dusk.sky_rim = {0.30f, 0.12f, 0.36f}, dusk.rim_height = 0.30f, dusk.ground_light = {0.070f, 0.045f, 0.13f};
-    dusk.fog_light = {0.050f, 0.030f, 0.105f}, dusk.fog_thick = std::max(a.fog_thick, 0.0055f), dusk.fog_height = 22, dusk.fog_foot = 16, dusk.fog_clear = 10, dusk.fog_sun = 0.16f, dusk.mist = 0;
+    dusk.fog_light = {0.050f, 0.030f, 0.105f};
+    dusk.fog_thick = std::max(a.fog_thick, 0.0055f);
+    dusk.fog_height = 22;
+    dusk.fog_foot = 16;
+    dusk.fog_clear = 10;
+    dusk.fog_sun = 0.16f;
+    dusk.mist = 0;
     dusk.stars = 0.6f, dusk.exposure = 1.5f, dusk.glow = 0.20f, dusk.saturation = 1.05f, dusk.shafts = 0;
     dusk.dark_tint = {0.96f, 0.92f, 1.16f}, dusk.light_tint = {1.02f, 0.98f, 1.04f};
     return a.toward(dusk, cyber);
@@ -36,18 +50,32 @@ Air Lights::over(Air a, double fog) const {
   const float bright = 1 / a.exposure;  // a tint looks the same by day and by night
   if (glitch > 0.001) {
     const vec3 haze = vec3(0.38f, 0.17f, 0.38f) * bright;
-    pull(a.fog_light, haze, glitch), pull(a.sky_rim, haze * 1.5f, glitch * 0.9), pull(a.sky_top, haze * vec3(0.5f, 0.6f, 1.0f), glitch * 0.6), thicken(0.0035, glitch), pull(a.glow, 0.16, glitch);
+    pull(a.fog_light, haze, glitch);
+    pull(a.sky_rim, haze * 1.5f, glitch * 0.9);
+    pull(a.sky_top, haze * vec3(0.5f, 0.6f, 1.0f), glitch * 0.6);
+    thicken(0.0035, glitch);
+    pull(a.glow, 0.16, glitch);
   }
   if (neon > 0.001) {
     const vec3 haze = vec3(0.15f, 0.055f, 0.30f) * bright;
-    pull(a.fog_light, haze, neon), pull(a.sky_rim, haze * 2.2f, neon * 0.7), pull(a.sky_top, haze * vec3(0.4f, 0.6f, 0.9f), neon * 0.5), pull(a.ground_light, haze * 0.5f, neon * 0.5);
-    thicken(0.004, neon), pull(a.glow, 0.15, neon);
+    pull(a.fog_light, haze, neon);
+    pull(a.sky_rim, haze * 2.2f, neon * 0.7);
+    pull(a.sky_top, haze * vec3(0.4f, 0.6f, 0.9f), neon * 0.5);
+    pull(a.ground_light, haze * 0.5f, neon * 0.5);
+    thicken(0.004, neon);
+    pull(a.glow, 0.15, neon);
   }
   if (jungle > 0.001) {
     // Green haze, cut by shafts of sunlight.
-    pull(a.sun_light, a.sun_light * vec3(0.66f, 0.80f, 0.50f), jungle), pull(a.shafts, 1, jungle);
-    pull(a.fog_light, vec3(0.13f, 0.22f, 0.11f) * bright, jungle), pull(a.fog_sun, 0.03, jungle), pull(a.fog_clear, 5, jungle), pull(a.fog_height, 130, jungle), pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
-    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6), pull(a.saturation, 1, jungle);
+    pull(a.sun_light, a.sun_light * vec3(0.66f, 0.80f, 0.50f), jungle);
+    pull(a.shafts, 1, jungle);
+    pull(a.fog_light, vec3(0.13f, 0.22f, 0.11f) * bright, jungle);
+    pull(a.fog_sun, 0.03, jungle);
+    pull(a.fog_clear, 5, jungle);
+    pull(a.fog_height, 130, jungle);
+    pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
+    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6);
+    pull(a.saturation, 1, jungle);
   }
   return a;
 }
@@ -63,8 +91,12 @@ void Daylight::step(const Moment& m, double dt) {
   const Ground& g = world.ground;
   const vec3 p = m.middle;
   Lights wanted{.night = m.night};
-  if (g.lands.ready) wanted.cyber = Lands::cyber(p.x, p.z), wanted.jungle = g.lands.jungle(p.x, p.z);
-  wanted.crypt = g.crypt.ready && g.crypt.in_cave(p.x, p.z), wanted.tower = g.tower.ready && g.tower.inside(p);
+  if (g.lands.ready) {
+    wanted.cyber = Lands::cyber(p.x, p.z);
+    wanted.jungle = g.lands.jungle(p.x, p.z);
+  }
+  wanted.crypt = g.crypt.ready && g.crypt.in_cave(p.x, p.z);
+  wanted.tower = g.tower.ready && g.tower.inside(p);
   now.follow(wanted, dt);
   shine(m.hour);
   city_light(m);
@@ -84,7 +116,10 @@ void Daylight::shine(double hour) {
   scene.air = now.over(a.air.toward(b.air, t), fog);
   scene.air.sky = sky, scene.air.mist_foot = WATER_Y;
   scene.art.looks.share("hour", vec4(float(std::max(lit, mix(a.windows, b.windows, t)))));
-  for (Piece& l : lamps) l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 9), l.show(now.night > 0.05);
+  for (Piece& l : lamps) {
+    l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 9);
+    l.show(now.night > 0.05);
+  }
 }
 
 /// Over the own body, a little towards the eye.

@@ -122,10 +122,13 @@ Mesh flags(const Rope& r) {
     const vec3 a = at(double(i) / count), b = at(double(i + 1) / count), thick(0, 0.012f, 0), mid = (a + b) * 0.5f, half = (b - a) * 0.36f;
     const Color c = COLOURS[i % 5];
     const u32 rope = m.add(a, side, {}, {0.5, 0.42, 0.3});
-    m.add(b, side, {}, {0.5, 0.42, 0.3}), m.add(b + thick, side, {}, {0.5, 0.42, 0.3}), m.add(a + thick, side, {}, {0.5, 0.42, 0.3});
+    m.add(b, side, {}, {0.5, 0.42, 0.3});
+    m.add(b + thick, side, {}, {0.5, 0.42, 0.3});
+    m.add(a + thick, side, {}, {0.5, 0.42, 0.3});
     m.quad(rope, rope + 1, rope + 2, rope + 3);
     const u32 flag = m.add(mid - half, side, {}, c);
-    m.add(mid + vec3(0, -0.36f, 0), side, {}, c * 0.8), m.add(mid + half, side, {}, c);
+    m.add(mid + vec3(0, -0.36f, 0), side, {}, c * 0.8);
+    m.add(mid + half, side, {}, c);
     m.triangle(flag, flag + 1, flag + 2);
   }
   return m;
@@ -153,15 +156,20 @@ void Dressing::set_out(const World& world) {
       if (!s) return;
       const double within = std::strstr(p.what, "_tree") ? 3.4 : std::strcmp(p.what, "gate") ? 0 : 4.5;  // an eye so near sees through it
       if (!within && std::strcmp(p.what, "washing")) return (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
-      pieces.push_back(scene.add(s)), pieces.back().place(at);  // the wind needs to know where the washing's rope is
+      pieces.push_back(scene.add(s));
+      pieces.back().place(at);  // the wind needs to know where the washing's rope is
       if (within) pieces.back().range(within, 400, 1);
     });
   std::vector<Copy> hay;  // heaped on the larger rocks of the near meadows
   for (const Rock& r : world.wilds.rocks)
     if (r.size > 0.85 && length(dvec2(r.at.x, r.at.z)) < 85 && world.ground.wooded(r.at.x, r.at.z) < 0.2)
       hay.push_back(Copy(turned(vec3(r.at) - vec3(0, 0.15f * float(r.size) + 0.1f, 0), r.turn * 60, 0.8 * r.size)));
-  pieces.push_back(scene.add(thing(art, "haystack"))), pieces.back().copies(hay), pieces.back().range(0, 400, 20);
-  kept.push_back(scene.add(art.joined(small, "yard"))), pieces.push_back(scene.add(art.joined(large, "gardens"))), pieces.back().range(0, 400, 20);
+  pieces.push_back(scene.add(thing(art, "haystack")));
+  pieces.back().copies(hay);
+  pieces.back().range(0, 400, 20);
+  kept.push_back(scene.add(art.joined(small, "yard")));
+  pieces.push_back(scene.add(art.joined(large, "gardens")));
+  pieces.back().range(0, 400, 20);
 }
 
 void Dressing::strew(const World& world) {
@@ -205,7 +213,8 @@ void Dressing::strew(const World& world) {
 
   for (const auto& [name, copies] : thrown) {
     strewn.push_back(scene.add(thing(scene.art, name)));
-    strewn.back().copies(copies), strewn.back().shadow(Shadow::NONE);
+    strewn.back().copies(copies);
+    strewn.back().shadow(Shadow::NONE);
   }
 }
 
@@ -227,7 +236,10 @@ void Dressing::let_out_smoke(const World& world) {
 
 void Dressing::set(const Preset& p) {
   const double share = std::clamp(p.tufts / 700.0, 0.25, 1.0), far = VILLAGE_R + 60 * share;
-  for (Piece& s : strewn) s.copies_shown(size_t(double(s.copies()) * share)), s.range(0, far, 8);
+  for (Piece& s : strewn) {
+    s.copies_shown(size_t(double(s.copies()) * share));
+    s.range(0, far, 8);
+  }
   for (Piece& k : kept) k.range(0, far, 8);
 }
 
@@ -237,7 +249,8 @@ void Dressing::step() {
   lit = now;
   for (Lamp& l : lamps) {
     const double strength = std::max(l.by_day, lit);
-    l.piece.light(l.light * strength, l.reach), l.piece.show(strength > 0.05);
+    l.piece.light(l.light * strength, l.reach);
+    l.piece.show(strength > 0.05);
   }
   for (Piece& m : moths) m.show(lit > 0.5);
 }

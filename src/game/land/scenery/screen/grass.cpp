@@ -16,9 +16,14 @@ Grass::Grass(Scene& scene, const World& world) : scene(scene), world(world), amo
 void Grass::set(const Preset& p) {
   amount = p;
   const double from = SIDE * (p.reach - 1.2), to = SIDE * (p.reach - 0.1);
-  far = Material("grass", {{"fade", vec2(float(from), float(to))}}), far_ends = to;
-  near = Material("grass", {{"fade", vec2(float(std::min(from, CLOSE)), float(std::min(to, CLOSE_ENDS)))}}), near_ends = std::min(to, CLOSE_ENDS);
-  cells.clear(), waiting.clear(), sowing.reset(), growing.clear();
+  far = Material("grass", {{"fade", vec2(float(from), float(to))}});
+  far_ends = to;
+  near = Material("grass", {{"fade", vec2(float(std::min(from, CLOSE)), float(std::min(to, CLOSE_ENDS)))}});
+  near_ends = std::min(to, CLOSE_ENDS);
+  cells.clear();
+  waiting.clear();
+  sowing.reset();
+  growing.clear();
   at_cell = {99999, 99999};
   // Room for all of it at once, or lists and tables would grow while somebody walks.
   const int all = (2 * p.reach + 1) * (2 * p.reach + 1), room = all * p.tufts * int(sizeof(Copy) / sizeof(vec4));
@@ -33,7 +38,10 @@ void Grass::list_cells(vec3 eye) {
   at_cell = here;
   const auto within = [&](const Square& k) { return std::max(std::abs(k.first - here.first), std::abs(k.second - here.second)) <= amount.reach; };
   std::erase_if(cells, [&](const auto& c) { return !within(c.first); });
-  if (sowing && !within(sowing->cell)) sowing.reset(), growing.clear();
+  if (sowing && !within(sowing->cell)) {
+    sowing.reset();
+    growing.clear();
+  }
   std::vector<Square> list;
   for (i64 j = -amount.reach; j <= amount.reach; ++j)
     for (i64 i = -amount.reach; i <= amount.reach; ++i)
@@ -67,11 +75,13 @@ void Grass::step(vec3 eye, double budget) {
   while (seconds_now() < until) {
     if (!sowing) {
       if (waiting.empty()) return;
-      sowing = std::make_unique<Sowing>(world.ground, waiting.front(), amount.tufts), planted = 0;
+      sowing = std::make_unique<Sowing>(world.ground, waiting.front(), amount.tufts);
+      planted = 0;
       waiting.pop_front();
     } else if (!sowing->go_on() && !plant()) {
       cells[sowing->cell] = std::move(growing);  // also when nothing grows there: it is known then
-      growing.clear(), sowing.reset();
+      growing.clear();
+      sowing.reset();
     }
   }
 }

@@ -32,7 +32,8 @@ struct Land {
 
   /// Normals, and how much of the sky is seen from a spot: what lies lower than its neighbours is darker.
   void survey(const std::function<Spot(double x, double z)>& look) {
-    spots.resize(heights.size()), normals.resize(heights.size());
+    spots.resize(heights.size());
+    normals.resize(heights.size());
     in_parallel(side, [&](i64 j) {
       for (i64 i = 0; i < side; ++i) {
         const size_t n = number(i, j);
@@ -124,7 +125,8 @@ Material terrain(Art& art) {
   std::vector<vec4> ends, way;
   for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
   for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));
-  m.set({"road_end", ends}), m.set({"march_way", way});
+  m.set({"road_end", ends});
+  m.set({"march_way", way});
   return m;
 }
 

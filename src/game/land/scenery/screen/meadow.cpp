@@ -32,7 +32,8 @@ struct Soil {
         trodden(smoothstep(7, 2.4, std::min(Ground::road_distance(x, z), std::hypot(x, z) - VILLAGE_R + 6))) {
     // The same patches as in shaders/terrain.glsl.
     const vec4 wide = noise_at(vec2(z, x) * 0.017), vast = noise_at(vec2(x, z) * 0.0031);
-    ripe = smoothstep(0.30, 0.75, wide.z * 0.5 + vast.x * 0.6), moist = smoothstep(0.55, 0.30, vast.z * 0.6 + wide.w * 0.4);
+    ripe = smoothstep(0.30, 0.75, wide.z * 0.5 + vast.x * 0.6);
+    moist = smoothstep(0.55, 0.30, vast.z * 0.6 + wide.w * 0.4);
     const double light = 0.53 + 0.47 * (wide.y + vast.y);
     colour = Color(0.073, 0.113, 0.027).toward({0.079, 0.068, 0.028}, 0.55 * ripe);
     colour = colour.toward({colour.r * 0.68, colour.g * 0.78, colour.b * 0.68}, moist) * light;
@@ -115,7 +116,8 @@ bool Sowing::go_on() {
     const float c = float(size * std::cos(yaw)), s = float(size * std::sin(yaw));
     Copy copy;
     copy.x = {c, 0, s, x}, copy.y = {slope.x * c - slope.y * s, size * tall, slope.x * s + slope.y * c, h - 0.02}, copy.z = {-s, 0, c, z};
-    copy.color = colour, copy.own = vec4(soil.colour);
+    copy.color = colour;
+    copy.own = vec4(soil.colour);
     grown[plant * QUARTERS + quarter].push_back({count, copy});
   };
 

@@ -59,7 +59,8 @@ void weather(std::vector<float>& heights, const Ground& ground) {
       for (i64 dj = -2; dj <= 2; ++dj)
         for (i64 di = -2; di <= 2; ++di) {
           const double near = 1 / (1.0 + double(di * di + dj * dj));
-          run += near * std::log2(at(water, i + di, j + dj)), share += near;
+          run += near * std::log2(at(water, i + di, j + dj));
+          share += near;
         }
       const double patch = patches(x, z), phase = (h + 9 * patch + 2 * rough(x, z)) / LEDGE, rise = phase - std::floor(phase);
       const double ledge = LEDGE * (rise - rise * rise * rise) * clamp(0.75 + patch, 0.2, 1);

@@ -15,6 +15,9 @@ inline std::vector<draw::Piece> by_square(draw::Scene& scene, const draw::ShapeP
   std::map<Square, std::vector<draw::Copy>> squares;
   for (const draw::Copy& c : all) squares[{cell(c.at().x, side), cell(c.at().z, side)}].push_back(c);
   std::vector<draw::Piece> pieces;
-  for (const auto& [square, copies] : squares) pieces.push_back(scene.add(shape, look)), pieces.back().copies(copies);
+  for (const auto& [square, copies] : squares) {
+    pieces.push_back(scene.add(shape, look));
+    pieces.back().copies(copies);
+  }
   return pieces;
 }

@@ -21,7 +21,10 @@ void blade(Mesh& m, vec3 root, double a, double height, double lean, double half
     const vec3 middle = root + up(height * t) + out * (lean * t * t), reach = side * (half * (1 - 0.85 * t));
     if (ring == rings) { m.triangle(left, right, m.add(middle, n, {0.5, ripe}, c)); break; }
     const u32 l = m.add(middle - reach, n, {0, t * ripe}, c), r = m.add(middle + reach, n, {1, t * ripe}, c);
-    if (ring) m.triangle(left, right, l), m.triangle(right, r, l);
+    if (ring) {
+      m.triangle(left, right, l);
+      m.triangle(right, r, l);
+    }
     left = l, right = r;
   }
 }
@@ -30,7 +33,8 @@ void blade(Mesh& m, vec3 root, double a, double height, double lean, double half
 void leaf(Mesh& m, vec3 foot, vec3 tip, vec3 side, Color c, Color heart, double belly = 0.55) {
   const vec3 middle = foot + (tip - foot) * belly, n = normal(up(1) + (tip - foot) * 0.5);
   const u32 a = m.add(foot, n, {0.5, 1}, heart), b = m.add(middle - side, n, {0, 1}, c), d = m.add(middle + side, n, {1, 1}, c), e = m.add(tip, n, {0.5, 1}, c);
-  m.triangle(a, b, d), m.triangle(b, e, d);
+  m.triangle(a, b, d);
+  m.triangle(b, e, d);
 }
 
 Mesh blades(const Detail& d) {
@@ -83,7 +87,11 @@ Mesh flower(Plant kind, bool near) {
   const Color green(0.10, 0.19, 0.05);
   const double tall = kind == POPPY ? 0.56 : kind == CORNFLOWER ? 0.54 : kind == YARROW ? 0.50 : kind == DAISY ? 0.46 : 0.38;
   const vec3 top = up(tall);
-  if (near) blade(m, vec3(0), 0, tall, 0, 0.005, 1, green, 0.9), blade(m, vec3(0), 1.9, tall * 0.5, 0.10, 0.012, 2, green, 0.9), blade(m, vec3(0), 4.6, tall * 0.35, 0.12, 0.012, 2, green, 0.9);
+  if (near) {
+    blade(m, vec3(0), 0, tall, 0, 0.005, 1, green, 0.9);
+    blade(m, vec3(0), 1.9, tall * 0.5, 0.10, 0.012, 2, green, 0.9);
+    blade(m, vec3(0), 4.6, tall * 0.35, 0.12, 0.012, 2, green, 0.9);
+  }
   /// Petals round a point of a face that looks a little aside: how many, how long and wide, how far they rise. Afar a square.
   const auto petals = [&](vec3 at, int count, double out, double half, double rise, Color c, Color heart) {
     if (!near) count = 2, half = out * 0.75;

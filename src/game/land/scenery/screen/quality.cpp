@@ -13,7 +13,8 @@ void PictureQuality::load_quality() {
 void PictureQuality::set_quality(int q) {
   quality = std::clamp(q, 0, 2);
   Preset p = preset();
-  p.near_trees = args.real("--trees=", p.near_trees), p.fir_levels = !args.has("--nofirlod");
+  p.near_trees = args.real("--trees=", p.near_trees);
+  p.fir_levels = !args.has("--nofirlod");
   view.camera.far = p.far;
   changed(p);
   apply();
@@ -35,7 +36,9 @@ void PictureQuality::apply() {
   if (draw::in_software()) q.samples = 1;  // there a second one costs twice the whole picture; edges are smoothed afterwards
   q.shadow_size = shadow.atlas / 2, q.soft_shadows = shadow.soft;
   if (!build.light) q.shadow_reach *= shadow.share;
-  q.joined = !args.has("--nobatch"), q.light_shadows = !args.has("--fullshadow"), q.levels = !args.has("--nolodtiers");
+  q.joined = !args.has("--nobatch");
+  q.light_shadows = !args.has("--fullshadow");
+  q.levels = !args.has("--nolodtiers");
   view.set(q);
 }
 

@@ -16,7 +16,10 @@ Pieces place_rocks(Scene& scene, const World& world) {
     std::vector<Copy> places;
     for (const Rock& r : world.wilds.rocks)
       if ((r.pick < 0.15) == first) places.push_back(Copy(glm::translate(placed(r.at, r.turn, r.size * fit), -shape->box.middle())));
-    for (Piece& p : by_square(scene, shape, places, 80)) p.range(0, 260, 20), pieces.push_back(std::move(p));
+    for (Piece& p : by_square(scene, shape, places, 80)) {
+      p.range(0, 260, 20);
+      pieces.push_back(std::move(p));
+    }
   }
   for (const Crag& c : world.village.crags) {
     pieces.push_back(scene.add(scene.art.model(fill("assets/world/crag_%d.glb", c.kind))->shape()));

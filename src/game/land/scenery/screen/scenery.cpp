@@ -18,7 +18,13 @@ Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed
   set(Preset::of(1));
 }
 
-void Scenery::set(const Preset& p) { woods.set(p), shore.set(p), grass.set(p), dressing.set(p), light.fog = p.fog; }
+void Scenery::set(const Preset& p) {
+  woods.set(p);
+  shore.set(p);
+  grass.set(p);
+  dressing.set(p);
+  light.fog = p.fog;
+}
 
 void Scenery::step(vec3 eye) {
   const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));

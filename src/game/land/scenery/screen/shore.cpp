@@ -56,7 +56,10 @@ Shore::Shore(Scene& scene, const World& world) {
     const Row& row = ROWS[kind];
     ShapePtr shape = model->shape(row.name);
     if (row.soft) shape = scene.art.levels({{shape, 0.5 * row.seen}, {model->shape(std::string(row.name) + "_far"), row.seen}});
-    for (Piece& p : by_square(scene, shape, copies[kind], 48, row.soft ? swaying : Material())) p.shadow(Shadow::NONE), plants.push_back({std::move(p), row.seen});
+    for (Piece& p : by_square(scene, shape, copies[kind], 48, row.soft ? swaying : Material())) {
+      p.shadow(Shadow::NONE);
+      plants.push_back({std::move(p), row.seen});
+    }
   }
 
   std::vector<Copy> veils;
@@ -66,10 +69,14 @@ Shore::Shore(Scene& scene, const World& world) {
     if (g.land_at(x, z) < WATER_Y + 0.4) veils.push_back(Copy(glm::scale(placed({x, WATER_Y + 1.3, z}, 0, 1), vec3(wide, 2.8, 1)), {}, vec4(float(chance))));
   }
   mist = scene.add(scene.art.quad(), Material("veil", {}, 2));
-  mist.copies(veils), mist.range(0, 170, 20);
+  mist.copies(veils);
+  mist.range(0, 170, 20);
 }
 
 void Shore::set(const Preset& p) {
   const double share = clamp(p.tufts / 540.0, 0.3, 1);
-  for (auto& [p, seen] : plants) p.copies_shown(size_t(std::ceil(double(p.copies()) * share))), p.range(0, seen * (0.3 + 0.7 * share), 12);
+  for (auto& [p, seen] : plants) {
+    p.copies_shown(size_t(std::ceil(double(p.copies()) * share)));
+    p.range(0, seen * (0.3 + 0.7 * share), 12);
+  }
 }

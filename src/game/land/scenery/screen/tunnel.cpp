@@ -85,7 +85,8 @@ Pieces place_tunnel(Scene& scene, const World& world) {
   for (const auto& [name, places] : copies) {
     joined += places.size();
     pieces.push_back(scene.add(inside->shape(name)));
-    pieces.back().copies(places), pieces.back().range(0, name == "a" || name == "b" ? 800 : 260, 20);  // its mouth is seen from the whole Valley
+    pieces.back().copies(places);
+    pieces.back().range(0, name == "a" || name == "b" ? 800 : 260, 20);  // its mouth is seen from the whole Valley
   }
   say("STATIC lands { \"pieces\": %d, \"batches\": %d, \"hidden\": %d, \"far\": 0 }", joined, copies.size(), joined);
   for (const bool valley : {true, false}) {
@@ -98,6 +99,7 @@ Pieces place_tunnel(Scene& scene, const World& world) {
   mat4 dark = placed({middle.x, lands.tunnel_floor(0.5) + Lands::TUNNEL_H / 2, middle.y}, std::atan2(-way.y, way.x), 1);
   dark[0].y = float((lands.tunnel_floor(1) - lands.tunnel_floor(0)) / length);
   pieces.push_back(scene.add(scene.art.shape(box(vec3(length, Lands::TUNNEL_H + 1.5, 2 * Lands::TUNNEL_W + 1.5)))));
-  pieces.back().place(dark), pieces.back().shadow(Shadow::ONLY);
+  pieces.back().place(dark);
+  pieces.back().shadow(Shadow::ONLY);
   return pieces;
 }

@@ -11,7 +11,10 @@ using namespace draw;
 static constexpr double SQUARE = 40;
 static const vec4 LOW_WIND(0.05f, 0.8f, 0.05f, 0);  // as the look `leaf` takes it
 
-Undergrowth::Undergrowth(Scene& scene, const World& world) : scene(scene), world(world) { plant_ferns(), plant_shrubs(); }
+Undergrowth::Undergrowth(Scene& scene, const World& world) : scene(scene), world(world) {
+  plant_ferns();
+  plant_shrubs();
+}
 
 void Undergrowth::plant_ferns() {
   const Ground& g = world.ground;
@@ -83,7 +86,11 @@ void Undergrowth::plant_shrubs() {
   const ModelPtr model = scene.art.model("assets/world/under.glb");
   model->shape("rose")->levels[0].parts[0].material.set({"wind", LOW_WIND});  // of all that share its picture
   for (size_t i = 0; i < MANY; ++i)
-    for (Piece& p : by_square(scene, model->shape(KINDS[i].name), all[i], SQUARE)) p.range(0, KINDS[i].until, 10), p.shadow(Shadow::NONE), shrubs.push_back(std::move(p));
+    for (Piece& p : by_square(scene, model->shape(KINDS[i].name), all[i], SQUARE)) {
+      p.range(0, KINDS[i].until, 10);
+      p.shadow(Shadow::NONE);
+      shrubs.push_back(std::move(p));
+    }
 }
 
 void Undergrowth::set(const Preset& p) {

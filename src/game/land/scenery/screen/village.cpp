@@ -22,10 +22,16 @@ Pieces place_village(Scene& scene, const World& world) {
   for (const auto& [file, places] : kinds) {
     const ModelPtr model = art.model(file);
     const bool square = places.size() == 1 && length(vec2(places[0][3].x, places[0][3].z)) < FENCE_R;
-    if (places.size() > 1 || square) sources += places.size(), batches += !square;
+    if (places.size() > 1 || square) {
+      sources += places.size();
+      batches += !square;
+    }
     for (const mat4& at : places) {
       if (square) for (const Model::Part& p : model->parts) single.push_back({p.shape, at * p.at, {}});
-      else pieces.push_back(scene.add(model)), pieces.back().place(at);
+      else {
+        pieces.push_back(scene.add(model));
+        pieces.back().place(at);
+      }
     }
   }
   pieces.push_back(scene.add(art.joined(single, "village")));

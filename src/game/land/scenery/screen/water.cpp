@@ -12,7 +12,10 @@ class Stream {
   explicit Stream(std::span<const dvec2> corners) : line(corners.begin(), corners.end()) {
     for (int round = 0; round < 3; ++round) {
       std::vector<dvec2> finer{line.front()};
-      for (size_t i = 0; i + 1 < line.size(); ++i) finer.push_back(mix(line[i], line[i + 1], 0.25)), finer.push_back(mix(line[i], line[i + 1], 0.75));
+      for (size_t i = 0; i + 1 < line.size(); ++i) {
+        finer.push_back(mix(line[i], line[i + 1], 0.25));
+        finer.push_back(mix(line[i], line[i + 1], 0.75));
+      }
       finer.push_back(line.back());
       line = std::move(finer);
     }
@@ -93,7 +96,8 @@ Piece lay_foam(Scene& scene, const World& world) {
     }
   if (rings.empty()) return {};
   Piece foam = scene.add(scene.art.shape(plane(vec2(7, 7)), Material("foam", {}, 1), "foam"));
-  foam.copies(rings), foam.range(0, 120, 30);
+  foam.copies(rings);
+  foam.range(0, 120, 30);
   return foam;
 }
 

@@ -67,7 +67,9 @@ void Woods::show(Stand& stand) {
       to.back().copies(copies);
     };
     const ShapePtr near = models[kind]->shape("near"), middle = models[kind]->shape("middle"), far = models[kind]->shape("far");
-    add(stand.near, near, usual), add(stand.middle, middle ? middle : near, usual), add(stand.far, far, usual);
+    add(stand.near, near, usual);
+    add(stand.middle, middle ? middle : near, usual);
+    add(stand.far, far, usual);
     const float taller = far->box.size().y / shade->box.size().y;
     for (Copy c : usual) {
       c.x.y *= taller, c.y.y *= taller, c.z.y *= taller;
@@ -90,9 +92,19 @@ void Woods::set_ranges(Stand& stand) const {
   constexpr double SOFT = 10, FINE = 30;
   const bool coarse = levels && near_end > FINE + SOFT;
   for (Piece& p : stand.near) p.range(0, coarse ? FINE : near_end, coarse ? 5 : SOFT);
-  for (Piece& p : stand.middle) p.range(FINE - 5, near_end, SOFT), p.shadow(Shadow::NONE), p.show(coarse);
-  for (Piece& p : stand.far) p.range(near_end - SOFT, 1e9, SOFT), p.shadow(Shadow::NONE);
-  for (Piece& p : stand.shades) p.range(coarse ? FINE - 5 : near_end - SOFT, 1e9), p.shadow(Shadow::ONLY);
+  for (Piece& p : stand.middle) {
+    p.range(FINE - 5, near_end, SOFT);
+    p.shadow(Shadow::NONE);
+    p.show(coarse);
+  }
+  for (Piece& p : stand.far) {
+    p.range(near_end - SOFT, 1e9, SOFT);
+    p.shadow(Shadow::NONE);
+  }
+  for (Piece& p : stand.shades) {
+    p.range(coarse ? FINE - 5 : near_end - SOFT, 1e9);
+    p.shadow(Shadow::ONLY);
+  }
   for (Piece& p : stand.blocks) p.range(0, 260);
 }
 

@@ -147,14 +147,18 @@ void Lang::setup() {
 
 void Lang::choose(std::string_view locale, bool keep) {
   on = locale == "en";
-  cache.clear(), shapes.clear();
+  cache.clear();
+  shapes.clear();
   if (!keep) return;
   settings.set("lang", "locale", on ? "en" : "ro");
   settings.save();
 }
 
 void Lang::load(const Map& table) {
-  exact.clear(), patterns.clear(), cache.clear(), shapes.clear();
+  exact.clear();
+  patterns.clear();
+  cache.clear();
+  shapes.clear();
   for (const auto& [ro, value] : table) {
     const std::string& en = value.text();
     if (en.empty()) continue;
@@ -198,7 +202,8 @@ std::string Lang::t(std::string_view s) {
   if (!miss_file.empty() && result != s && has_romanian(result)) note(s, result);
   if (cache.size() > MOST_CACHED) {
     if (arguments.has("--perflog")) say("LANGCLEAR ms=%d shapes=%d", microseconds() / 1000, shapes.size());
-    cache.clear(), shapes.clear();
+    cache.clear();
+    shapes.clear();
   }
   if (!digits.empty() && numbers(result) == digits) shapes[form] = shape(result);
   return cache[std::string(s)] = result;

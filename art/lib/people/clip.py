@@ -4,6 +4,8 @@ steps there and otherwise stands still; hips lead, hands and head arrive last; a
 import numpy as np
 from .arms import hand_of, joints_of
 from .move import REST, flow, between, solve, unit
+from .rig import MAN
+from .solid import turn
 from .swing import swing
 
 FPS = 30
@@ -15,12 +17,13 @@ FEET = ('FR', 'FL', 'FRr', 'FLr')
 class Clip:
     """frames: its length in thirtieths of a second; keys: [(seconds, pose)]; a loop's last pose is its first.
     also: called with (0..1, pose) to add motion of its own. keen: his right hand cuts, so the edge must lead.
-    speed: metres a second that he moves while it plays, forward or (sideways, forward), for what flutters behind him."""
+    speed: metres a second that he moves while it plays, forward or (sideways, forward), for what flutters behind him.
+    low: his hands come near the ground, which then turns what they hold until it lies flat."""
 
     fps = FPS
 
-    def __init__(s, frames, keys, loop=False, lag=LOOSE, also=None, keen=False, speed=0.0):
-        s.n, s.length, s.loop, s.lag, s.also, s.keen = frames, frames / FPS, loop, lag, also, keen
+    def __init__(s, frames, keys, loop=False, lag=LOOSE, also=None, keen=False, speed=0.0, low=False):
+        s.n, s.length, s.loop, s.lag, s.also, s.keen, s.low = frames, frames / FPS, loop, lag, also, keen, low
         s.speed = np.array((speed[0], 0, speed[1]) if np.ndim(speed) else (0, 0, speed), float)
         keys = sorted(keys, key=lambda k: k[0])
         if loop and keys[-1][0] < s.length - 1e-6:
@@ -48,6 +51,8 @@ class Clip:
         poses = [s.at(i / FPS) for i in range(s.n + 1)]
         if s.keen:
             poses = _keen(poses, [solve(p) for p in poses])
+        if s.low:
+            poses = [_flat(p, solve(p)) for p in poses]
         return swing([solve(p) for p in poses], FPS, s.loop, s.speed)
 
 
@@ -82,6 +87,24 @@ def _tread(T, P, c, x, loop):
     else:
         v[0] += up * (14 + 40 * far) * (0.6 - t)
     return v
+
+
+REACH = {'R': 1.0, 'L': 0.72}  # how far a staff or a sword, and a bow, go on beyond the fist
+
+
+def _flat(p, T):
+    """The same pose with what the fists hold lifted out of the ground."""
+    (C, at), p = T['chest'], dict(p)
+    for s, long in REACH.items():
+        b = C @ unit(p[s + '.blade'])
+        fist = (at + C @ (p[s + '.at'] - MAN['chest'][1]))[1]
+        steep = np.clip((fist - 0.04) / long, 0.0, 1)
+        if p[s + '.open'][0] < 0.7 and abs(b[1]) > steep:
+            axis = unit(np.cross(b, (0, 1.0, 0)))
+            lift = turn(axis, np.degrees(np.arcsin(np.clip(np.sign(b[1]) * steep, -1, 1)) - np.arcsin(b[1])))
+            for c in ('.blade', '.edge'):
+                p[s + c] = C.T @ lift @ C @ unit(p[s + c])
+    return p
 
 
 def _keen(poses, solved):

@@ -83,7 +83,8 @@ def pose(base=None, **k):
         if c not in k:
             continue
         s, v = c[0].upper(), k[c]
-        v = {'elbow': ELBOW[s], **(v if isinstance(v, dict) else dict(zip(HAND, v)))}
+        v = v if isinstance(v, dict) else {q: w for q, w in zip(HAND, v) if w is not None}
+        v = {'elbow': ELBOW[s], **v}
         v = {q: np.array(w, float) * np.ones(len(REST[f'{s}.{q}'])) for q, w in v.items()}
         if c in ('right', 'left'):
             v = {q: w if q == 'open' else turn.T @ (w - place) + J['chest'] if q == 'at' else turn.T @ w for q, w in v.items()}
@@ -115,7 +116,7 @@ def arm(side, swing=0, out=0, bend=20, twist=0, wrist=0):
     """A hanging arm by angles: swing forward, out from the body, elbow bend, turn inward; as hand places."""
     s = -1 if side == 'R' else 1
     a, e, w = J['upperarm_' + side], J['forearm_' + side], J['hand_' + side]
-    A = rot(-swing, 0, out * s) @ rot(0, -twist * s, 0)
+    A = rot(-swing, 0, -out * s) @ rot(0, -twist * s, 0)
     up = unit(e - a)
     hinge = unit(np.cross(w - e, up)) if np.linalg.norm(np.cross(w - e, up)) > 0.01 else np.array((1.0, 0, 0))
     flex = about(hinge, -(bend - 24))
@@ -302,7 +303,7 @@ def flow(T, V, x, loop):
 
 HELD = {  # how things hang on the hero at rest: bone, the thing's own axes, its place
     'right': ('hand_R', np.column_stack([(1, 0, 0), BLADE, EDGE]), GRIP),
-    'bow': ('hand_L', np.column_stack([(0, 0, 1), (0, 1, 0), (-1, 0, 0)]), np.array((0.33, 0.86, 0.1))),
+    'bow': ('hand_L', np.column_stack([EDGE, BLADE, (-1, 0, 0)]), GRIP * M + 0.108 * EDGE - 0.015 * BLADE + (0.04, 0, 0)),
     'shield': ('forearm_L', np.column_stack([(0, 0, -1), (0, 1, 0), (1, 0, 0)]), np.array((0.36, 1.04, 0.045))),
     'helmet': ('head', np.eye(3), np.array((0, 1.725, 0.012))),
     'back': (

@@ -3,6 +3,7 @@ import importlib, os
 import numpy as np
 
 from lib.people.clip import FPS
+from lib.people.move import HELD as HANGS, J
 from lib.people.strip import glance, strips, worn
 
 FAMILIES = sorted(f[:-3] for f in os.listdir(os.path.dirname(__file__)) if f.endswith('.py') and f[0] != '_')
@@ -21,8 +22,35 @@ def names(asked):
     return [n for a in asked for n in CLIPS.get(a, [a])]
 
 
+FLESH = {  # where a thing must not be: bones from and to, and how thick what lies between them is
+    'right thigh': ('thigh_R', 'shin_R', 0.07), 'left thigh': ('thigh_L', 'shin_L', 0.07), 'right shin': ('shin_R', 'foot_R', 0.05), 'left shin': ('shin_L', 'foot_L', 0.05),
+    'trunk': ('spine', 'neck', 0.11), 'head': ('head', None, 0.08), 'right arm': ('upperarm_R', 'forearm_R', 0.04), 'left arm': ('upperarm_L', 'forearm_L', 0.04),
+}  # fmt: skip
+
+
+def buried(thing, frames):
+    """How deep a thing in the hand goes into the ground or into him: (metres, where, frame, share of the frames)."""
+    worst, bad = (0.0, '', 0), 0
+    rest = np.vstack([a['p'] for a, _ in worn('items/' + thing[0], thing[1])])
+    bone = HANGS[thing[1]][0]
+    rest = rest[np.linalg.norm(rest - HANGS[thing[1]][2], axis=1) > 0.12] - J[bone]  # but for what the fist holds
+    for i, T in enumerate(frames):
+        p = T[bone][1] + rest @ T[bone][0].T
+        deep = {'ground': -0.02 - p[:, 1].min()}
+        for where, (a, b, thick) in FLESH.items():
+            if where[0] == bone[-1].lower() and where.endswith('arm'):
+                continue
+            a, b = T[a][1], T[b][1] if b else T[a][1] + T[a][0] @ (0, 0.14, 0)
+            t = np.clip((p - a) @ (b - a) / ((b - a) @ (b - a)), 0, 1)
+            deep[where] = thick - np.linalg.norm(p - a - t[:, None] * (b - a), axis=1).min()
+        where = max(deep, key=deep.get)
+        worst = max(worst, (deep[where], where, i))
+        bad += deep[where] > 0.015
+    return *worst, bad / len(frames)
+
+
 def measure(asked):
-    """Prints what the eye misses: how far feet slide that stand, and whether a loop closes."""
+    """Prints what the eye misses: how far feet slide that stand, whether a loop closes, what he runs into himself or the ground."""
     clips = made()
     for n in names(asked):
         c, T = clips[n], clips[n].frames()
@@ -33,8 +61,18 @@ def measure(asked):
             step = np.linalg.norm((np.diff(b, axis=0) + c.speed / FPS)[:, (0, 2)], axis=1) * stands
             slide = max(slide, step.max())
         shut = max(np.linalg.norm(T[0][b][1] - T[-1][b][1]) for b in T[0]) if c.loop else 0
+        for thing in carried(n):
+            deep, where, i, share = buried(thing, T)
+            if deep > 0.015:
+                print(f'{n}: {thing[0]} is {deep * 100:.0f} cm deep in the {where} at {i / FPS:.2f} s, and not clear for {share * 100:.0f}% of the time')
         low = min(f[b][1][1] for f in T for b in ('hand_R', 'hand_L', 'head', 'pelvis', 'foot_R', 'foot_L'))
         print(f'{n}: {c.n} frames, feet slide {slide * 1000:.0f} mm a frame' + (f', loop closes to {shut * 1000:.0f} mm' if c.loop else '') + (f', {low:.2f} m low' if low < 0.05 else ''))
+
+
+def carried(name):
+    """What may be in his hands during a clip."""
+    module = MODULES[FAMILY[name]]
+    return module.HELD.get(name, module.HELD['']) + (getattr(module, 'ALSO', []) if name not in module.HELD else [])
 
 
 def dressed(names):

@@ -1,5 +1,5 @@
 """Where moves begin and end."""
-from lib.people.move import arm, pose
+from lib.people.move import arm, palm, pose
 
 # at ease, the sword hanging
 stand = pose(
@@ -29,4 +29,16 @@ fists = pose(
     FR=(-0.06, 0, -0.21, 14, -40), FL=(0.03, 0, 0.15, 0, 4),
     R=((-0.13, 1.34, 0.24), (0.35, 0.9, 0.2), (0.1, 0.2, 0.9), (-0.7, -0.8, -0.2)),
     L=((0.10, 1.38, 0.36), (-0.35, 0.9, 0.2), (-0.1, 0.2, 0.9), (0.7, -0.8, -0.2)),
+)  # fmt: skip
+
+# the bow before him, an arrow's way from the string; the right hand waits beside it
+archer = pose(
+    guard, left=((0.24, 1.14, 0.38), (-0.42, 0.88, 0.16), (0.30, -0.10, 0.95), (0.9, -0.6, -0.2)),
+    right=((-0.16, 1.08, 0.26), (0.45, 0.60, 0.50), None, (-0.9, -0.5, -0.4)),
+)  # fmt: skip
+
+# the staff aslant before him, his left hand open for a spell
+sage = pose(
+    guard, right=((-0.33, 1.12, 0.24), (0.02, 0.93, 0.36), None, (-0.9, -0.6, -0.2)),
+    left=palm('L', (0.26, 1.16, 0.36), (-0.1, 0.5, 0.85), (-0.3, -0.4, 0.8), open=0.6),
 )  # fmt: skip

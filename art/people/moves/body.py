@@ -6,7 +6,8 @@ from lib.people.move import J, arm, palm, pose, rot
 from ._poses import guard, stand
 
 SWORD = [('w_iron', 'right')]
-HELD = {'': SWORD, 'swim': [('w_iron', 'back')], 'swim_idle': [('w_iron', 'back')], 'throw': []}
+ALSO = [('w_staff', 'right'), ('w_bow', 'bow')]  # others hold these meanwhile
+HELD = {'': SWORD, 'swim': [('w_iron', 'back')], 'swim_idle': [('w_iron', 'back')], 'throw': [], 'ride': SWORD, 'sit': SWORD, 'dance_goat': SWORD}
 
 
 def swing_arms(p, **arms):
@@ -40,8 +41,8 @@ def walk(speed=1.15):
     return Clip(41, [(0, pose())], loop=True, also=at, speed=speed)
 
 
-def run(speed=4.89):
-    """Long strides, low and leaning, the sword carried still."""
+def sprint(carry, speed=4.89):
+    """Long strides, low and leaning. carry: called with (pose, how far the right foot is in front: -1 to 1) to set the arms."""
     duty = 0.225
 
     def at(t, p):
@@ -57,10 +58,21 @@ def run(speed=4.89):
         p['hipr'] = np.array((10 + 1.5 * np.sin(2 * c), 9 * front, -3 * np.sin(c + 0.4)))
         p['spine'] = np.array((8 - 1.5 * np.sin(2 * c), -21 * front, 3.5 * np.sin(c + 0.4)))
         p['head'] = np.array((4, 0, 0))
-        swing_arms(p, R=arm('R', 2 - 30 * front, 13 + 3 * front, 62 - 12 * front, 4, -8), L=arm('L', 8 + 46 * front, 11 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
-        return p
+        return carry(p, front)
 
     return Clip(23, [(0, pose())], loop=True, also=at, speed=speed)
+
+
+def run():
+    """The sword upright beside the shoulder, where no leg meets it and its point keeps still; the left arm works for both."""
+
+    def carry(p, front):
+        p['spine'][1] *= 0.75
+        swing_arms(p, L=arm('L', 8 + 46 * front, 11 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
+        y = 1.10 + 0.8 * p['hips'][1]
+        return pose(p, right=((-0.37, y + 0.01 * front, 0.15 - 0.07 * front), (-0.16, 0.93, 0.30 + 0.03 * front), None, (-0.55, -0.5, -0.8)))
+
+    return sprint(carry)
 
 
 def ride():
@@ -103,8 +115,8 @@ def land():
         touch, hips=(0, -0.46, -0.06), hipr=(34, -10, 0), spine=(20, 4, 0), head=(10, 0, 0), knees=(0.25, 0.25),
         FR=(-0.04, 0, -0.10, 30, -14), FL=(0.05, 0, 0.10, 0, 12), R=arm('R', -10, 48, 40), left=palm('L', (0.17, 0.10, 0.34), (0.1, -0.5, 0.8), (0, -1, -0.4), open=0.8),
     )  # fmt: skip
-    rise = pose(stand, hips=(0, -0.12, 0), hipr=(12, -8, 0), spine=(10, 4, 0), R=arm('R', 0, 16, 34), L=arm('L', 10, 14, 40))
-    return Clip(30, [(0, touch), (0.16, deep), (0.30, pose(deep, hips=(0, -0.44, -0.05))), (0.72, rise), (1.0, stand)], lag={'head': 0.03, 'R.at': 0.03})
+    rise = pose(stand, hips=(0, -0.12, 0), hipr=(12, -8, 0), spine=(10, 4, 0), R=arm('R', 0, 16, 34), left=((0.42, 0.94, 0.16), (0.36, 0.30, 0.88)))
+    return Clip(30, [(0, touch), (0.16, deep), (0.30, pose(deep, hips=(0, -0.44, -0.05))), (0.72, rise), (1.0, stand)], lag={'head': 0.03, 'R.at': 0.03}, low=True)
 
 
 def hit():
@@ -116,10 +128,10 @@ def hit():
     return Clip(11, [(0, guard), (0.085, a), (0.17, pose(a, hips=(-0.03, -0.13, -0.18))), (11 / 30, guard)], lag={'head': 0.02, 'R.at': 0.01, 'L.at': 0.015})
 
 
-def lying(out, bend):
-    """The right arm flung out on the ground, the blade flat beside it."""
-    a = np.radians(out + 4)
-    return {**arm('R', 2, out, bend), 'blade': (-np.cos(a), np.sin(a), -0.04), 'edge': (-np.sin(a), -np.cos(a), 0)}
+def lying(side, out, bend):
+    """An arm flung out on the ground, what it held flat beside it."""
+    a, k = np.radians(out + 4), -1 if side == 'R' else 1
+    return {**arm(side, 2, out, bend), 'blade': (k * np.cos(a), np.sin(a), -0.04), 'edge': (k * np.sin(a), -np.cos(a), 0), 'open': 0.35}
 
 
 def death():
@@ -129,10 +141,10 @@ def death():
     sway = pose(jerk, hips=(0.02, -0.16, -0.05), hipr=(8, -8, 3), spine=(22, 6, 5), head=(30, 0, 6), R=arm('R', 6, 16, 22), L=arm('L', 26, 10, 66, 24))
     sink = pose(sway, hips=(0.02, -0.50, -0.24), hipr=(-12, -6, 0), spine=(18, 4, 4), head=(14, 0, 4), R=arm('R', -16, 30, 24), L=arm('L', -8, 32, 30), FR=(-0.05, 0, -0.12, 8, -26), FL=(0.05, 0, 0.14, 0, 12), knees=(0.25, 0.25))
     sit = pose(sink, hips=(0.02, -0.815, -0.42), hipr=(-34, -4, 0), spine=(10, 2, 3), head=(-2, 0, 4), R=arm('R', -34, 40, 16), L=arm('L', -30, 42, 18), FR=(-0.06, 0, -0.02, 0, -20), FL=(0.06, 0, 0.20, 0, 16))
-    flat = pose(sit, hips=(0.02, -0.835, -0.46), hipr=(-88, -4, 0), spine=(-2, 0, 2), head=(-96, 6, 4), R=lying(62, 10), L=arm('L', 4, 66, 14), FR=(-0.10, 0.0, 0.20, -24, -26), FL=(0.07, 0, 0.24, -12, 18), knees=(0.4, 0.3))
-    bump = pose(flat, hips=(0.02, -0.825, -0.46), hipr=(-83, -4, 0), head=(-74, 8, 4), R=lying(60, 16), L=arm('L', 10, 64, 20))
-    rest = pose(flat, head=(-93, 22, 10), R=lying(58, 14), L=arm('L', 0, 64, 18) | {'open': 0.6}, FR=(-0.16, 0.0, 0.31, -40, -40), FL=(0.08, 0, 0.26, -14, 24), knees=(0.3, 0.3))
-    return Clip(72, [(0, s), (0.12, jerk), (0.42, sway), (0.78, sink), (1.02, sit), (1.26, flat), (1.38, bump), (1.52, flat), (2.0, rest), (2.4, rest)], lag={'head': 0.05, 'R.at': 0.03, 'L.at': 0.04})
+    flat = pose(sit, hips=(0.02, -0.835, -0.46), hipr=(-88, -4, 0), spine=(-2, 0, 2), head=(-96, 6, 4), R=lying('R', 62, 10), L=lying('L', 66, 14), FR=(-0.10, 0.0, 0.20, -24, -26), FL=(0.07, 0, 0.24, -12, 18), knees=(0.4, 0.3))
+    bump = pose(flat, hips=(0.02, -0.825, -0.46), hipr=(-83, -4, 0), head=(-74, 8, 4), R=lying('R', 60, 16), L=lying('L', 64, 20))
+    rest = pose(flat, head=(-93, 22, 10), R=lying('R', 58, 14) | {'open': 0.6}, L=lying('L', 64, 18) | {'open': 0.6}, FR=(-0.16, 0.0, 0.31, -40, -40), FL=(0.08, 0, 0.26, -14, 24), knees=(0.3, 0.3))
+    return Clip(72, [(0, s), (0.12, jerk), (0.42, sway), (0.78, sink), (1.02, sit), (1.26, flat), (1.38, bump), (1.52, flat), (2.0, rest), (2.4, rest)], lag={'head': 0.05, 'R.at': 0.03, 'L.at': 0.04}, low=True)
 
 
 def swim():
@@ -228,7 +240,7 @@ def sit():
     breathe = pose(a, spine=(11, 0, 0), head=(14, 6, 0))
     ponder = pose(a, spine=(23, -4, 0), head=(20, -4, 3), left=((0.06, 1.10, 0.34), (-0.3, 0.9, 0.1), (-0.3, 0.5, -0.8), (0.5, -0.9, 0.4)))
     look = pose(ponder, spine=(20, -3, 0), head=(2, 5, 0))
-    return Clip(150, [(0, a), (0.9, breathe), (1.8, ponder), (2.6, look), (3.4, ponder), (4.3, a)], loop=True, lag={'head': 0.06})
+    return Clip(150, [(0, a), (0.9, breathe), (1.8, ponder), (2.6, look), (3.4, ponder), (4.3, a)], loop=True, lag={'head': 0.06}, low=True)
 
 
 def dance():

@@ -1,8 +1,8 @@
 """The hunter: bow in the left hand, the right one free to draw, set traps and command beasts."""
 import numpy as np
 from lib.people.clip import Clip, HIPS_LEAD
-from lib.people.move import BLADE, EDGE, arm, between, palm, pose, rot
-from ._poses import guard
+from lib.people.move import arm, between, palm, pose, rot
+from ._poses import archer as guard
 
 HELD = {'': [('w_bow', 'bow')]}
 
@@ -10,7 +10,7 @@ HELD = {'': [('w_bow', 'bow')]}
 def bow(at, up=0.0, cant=0.0):
     """The left hand with the bow upright before him. up: degrees that it aims high; cant: that its top leans to his right."""
     turn = rot(-up, 0, -cant)
-    return dict(at=at, blade=turn @ BLADE, edge=turn @ EDGE, elbow=(0.7, -0.6, 0.0))
+    return dict(at=at, blade=turn @ (0, 1, 0), edge=turn @ (0, 0, 1), elbow=(0.9, -0.5, 0.0))
 
 
 # side on to the foe, left shoulder first
@@ -68,7 +68,7 @@ def h_trap():
     pin = pose(guard, **{**kneel, 'spine': (38, 0, 0)}, **down(0.02, 0.24, 0.20))
     off = pose(guard, **{**kneel, 'hips': (0, -0.40, -0.14), 'spine': (20, 0, 0)}, **down(0.24, 0.28, 0.42))
     keys = [(0, guard), (0.28, belt), (0.62, low), (0.80, wide), (0.98, pose(wide, hips=(0, -0.49, -0.06))), (1.30, pin), (1.55, pose(pin, spine=(35, 0, 0))), (1.78, off), (2.05, off), (2.5, guard), (2.8, guard)]
-    return Clip(84, keys, lag=HIPS_LEAD)
+    return Clip(84, keys, lag=HIPS_LEAD, low=True)
 
 
 def h_roll():
@@ -80,7 +80,7 @@ def h_roll():
     fling = pose(up, hips=(0, -0.28, 0.12), hipr=(16, 10, 0), spine=(12, 14, 0), right=palm('R', (-0.08, 1.26, 0.72), (0.1, 0, 1), (0.4, -0.9, 0), open=0.9), L=arm('L', -20, 34, 40))
     end = pose(guard, whole=(-360, 0, 0))
     keys = [(0, between(guard, drop, 0.45)), (0.07, drop), (0.17, ball(-95, 0.03)), (0.30, ball(-215, 0.06)), (0.42, ball(-330, 0.02)), (0.52, up), (0.63, fling), (0.74, pose(fling, spine=(14, 22, 0))), (0.92, fling), (1.4, end), (1.5, end)]
-    return Clip(45, keys, lag={'R.at': 0.0})
+    return Clip(45, keys, lag={'R.at': 0.0}, low=True)
 
 
 def h_summon():

@@ -2,7 +2,7 @@
 import numpy as np
 from lib.people.clip import Clip, HIPS_LEAD
 from lib.people.move import arm, between, palm, pose
-from ._poses import guard
+from ._poses import sage as guard
 
 HELD = {'': [('w_staff', 'right')]}
 UPRIGHT = (-0.05, 0.99, 0.10)
@@ -16,8 +16,8 @@ def lands(frames, at, *keys, end=guard, **how):
 def m_cast():
     """The staff whips over from behind like a fishing rod; the bolt leaves its tip."""
     back = pose(guard, hips=(-0.02, -0.07, -0.10), hipr=(-4, -44, 0), spine=(-8, -20, 0), right=((-0.38, 1.52, -0.16), (-0.15, 0.62, -0.77)), left=palm('L', (0.12, 1.34, 0.46), (0, 0.5, 0.8), (0, -0.5, 0.8)))
-    whip = pose(guard, hips=(0.01, -0.15, 0.15), hipr=(14, 4, 0), spine=(12, 18, 0), FL=(0.05, 0, 0.34, 0, 4), right=((-0.10, 1.26, 0.66), (0.02, 0.12, 1.0)), left=palm('L', (0.50, 1.10, -0.10), (0.7, 0, -0.6), (0, -1, 0)))
-    return lands(27, 0.405, (0.23, back), (None, whip), (0.49, pose(whip, right=((-0.08, 1.20, 0.68), (0.03, -0.06, 1.0)), spine=(14, 22, 0))), (0.60, whip))
+    whip = pose(guard, hips=(0.01, -0.15, 0.15), hipr=(14, 4, 0), spine=(12, 18, 0), FL=(0.05, 0, 0.34, 0, 4), right=((-0.30, 1.25, 0.60), (0.14, 0.12, 0.98)), left=palm('L', (0.50, 1.10, -0.10), (0.7, 0, -0.6), (0, -1, 0)))
+    return lands(27, 0.405, (0.23, back), (None, whip), (0.49, pose(whip, right=((-0.28, 1.19, 0.62), (0.15, -0.06, 0.98)), spine=(14, 22, 0))), (0.60, whip))
 
 
 def m_fire():
@@ -44,7 +44,7 @@ lifted = pose(
 
 def m_enter():
     """Both arms climb to the sky and seize what is up there."""
-    low = pose(guard, hips=(0, -0.26, -0.04), hipr=(24, 0, 0), spine=(22, 0, 0), head=(16, 0, 0), right=((-0.30, 0.84, 0.38), (-0.2, 0.8, 0.5)), left=palm('L', (0.26, 0.74, 0.40), (0.1, -0.6, 0.7), (0, 0.7, 0.6)))
+    low = pose(guard, hips=(0, -0.26, -0.04), hipr=(24, 0, 0), spine=(22, 0, 0), head=(16, 0, 0), right=((-0.36, 0.88, 0.38), (0.06, 0.86, 0.5)), left=palm('L', (0.26, 0.74, 0.40), (0.1, -0.6, 0.7), (0, 0.7, 0.6)))
     return Clip(40, [(0, guard), (0.20, low), (0.48, lifted), (0.58, pose(lifted, hips=(0, 0.0, 0))), (0.80, lifted), (4 / 3, lifted)], lag=HIPS_LEAD)
 
 
@@ -73,7 +73,7 @@ def m_blink():
     """He wraps himself into his own turning cloak and is gone; he unfolds where he arrives."""
     fold = pose(guard, hips=(0, -0.40, 0), hipr=(24, 0, 0), spine=(32, 30, 0), head=(30, 0, 0), whole=(0, 90, 0), FL=(0.0, 0, 0.08, 20, 0), FR=(0.0, 0, -0.04, 30, 0), right=((0.10, 1.00, 0.30), (0.6, 0.7, -0.3)), L=((-0.10, 1.20, 0.24), (-0.5, 0.8, 0.1)))
     wide = pose(guard, hips=(0, -0.05, 0), whole=(0, 360, 0), hipr=(0, 0, 0), spine=(-6, 0, 0), FL=(0.05, 0, 0.10, 0, 8), FR=(-0.07, 0, -0.14, 0, -24), right=((-0.64, 1.30, 0.24), (-0.5, 0.85, 0.1)), left=palm('L', (0.64, 1.28, 0.22), (0.9, 0.2, 0.2), (0, -1, 0.2)))
-    return Clip(16, [(0, between(guard, fold, 0.35)), (0.10, fold), (0.17, pose(fold, whole=(0, 230, 0), hips=(0, -0.42, 0))), (0.30, wide), (0.36, wide), (16 / 30, pose(guard, whole=(0, 360, 0)))], lag={})
+    return Clip(16, [(0, between(guard, fold, 0.35)), (0.10, fold), (0.17, pose(fold, whole=(0, 230, 0), hips=(0, -0.42, 0))), (0.30, wide), (0.36, wide), (16 / 30, pose(guard, whole=(0, 360, 0)))], lag={}, low=True)
 
 
 def m_freeze():
@@ -90,13 +90,13 @@ def m_storm():
     for i in range(7):
         a = np.radians(i * 90 - 90)
         keys.append((0.10 + 0.055 * i + 0.02 * (i < 2), pose(guard, hips=(0.05 * np.cos(a), -0.08, 0.04 * np.sin(a)), hipr=(-2, 0, 0), spine=(-8, 0, 0), head=(-16, 0, 0), right=((-0.14 + 0.14 * np.cos(a), 1.94, 0.10 + 0.12 * np.sin(a)), (0.80 * np.cos(a), 0.62, 0.80 * np.sin(a))), left=palm('L', (0.52, 1.08, 0.26), (0.7, 0, 0.6), (0, 1, 0)))))
-    there = pose(guard, hips=(0, -0.20, 0.18), hipr=(16, 0, 0), spine=(10, 14, 0), FL=(0.06, 0, 0.42, 0, 4), FR=(-0.08, 0, -0.22, 34, -34), right=((-0.08, 1.36, 0.80), (0.0, 0.10, 1.0)), L=arm('L', -36, 34, 24))
+    there = pose(guard, hips=(0, -0.20, 0.18), hipr=(16, 0, 0), spine=(10, 14, 0), FL=(0.06, 0, 0.42, 0, 4), FR=(-0.08, 0, -0.22, 34, -34), right=((-0.30, 1.34, 0.72), (0.16, 0.10, 0.98)), L=arm('L', -36, 34, 24))
     return lands(40, 0.55, *keys, (None, there), (0.66, pose(there, hips=(0, -0.22, 0.21))), (0.94, there), lag={})
 
 
 def m_wall():
     """The staff's foot draws a line from one side to the other; the left hand pulls the fire up out of it."""
-    start = pose(guard, hips=(0.06, -0.30, 0.02), hipr=(24, 36, 0), spine=(18, 28, 0), head=(8, 0, 0), FL=(0.12, 0, 0.12, 0, 24), right=((0.36, 0.76, 0.46), (0.50, -0.74, 0.44)), left=palm('L', (0.44, 0.80, -0.14), (0.5, -0.6, -0.3), (0, -1, 0)))
+    start = pose(guard, hips=(0.06, -0.30, 0.02), hipr=(24, 36, 0), spine=(18, 28, 0), head=(8, 0, 0), FL=(0.12, 0, 0.12, 0, 24), right=((0.26, 0.90, 0.62), (0.62, -0.74, 0.10)), left=palm('L', (0.44, 0.80, -0.14), (0.5, -0.6, -0.3), (0, -1, 0)))
     drawn = pose(guard, hips=(-0.08, -0.30, 0.04), hipr=(22, -30, 0), spine=(16, -30, 0), head=(4, 0, 0), FL=(0.12, 0, 0.12, 0, 24), FR=(-0.18, 0, -0.10, 0, -50), right=((-0.64, 0.80, 0.40), (-0.66, -0.60, 0.44)), left=palm('L', (0.20, 0.74, 0.54), (0, -0.2, 0.9), (0, 1, 0)))
     rise = pose(drawn, hips=(-0.04, -0.08, 0.0), hipr=(0, -20, 0), spine=(-8, -14, 0), head=(-10, 0, 0), left=palm('L', (0.24, 1.82, 0.42), (0, 0.9, 0.3), (0, 0.4, -0.9)))
     return lands(29, 0.40, (0.16, start), (0.33, drawn), (0.46, rise), (0.68, rise), lag={'hipr': -0.02})

@@ -83,7 +83,7 @@ def sk_heavy():
     again = heavy_up(-0.10, hips=(0, -0.12, 0.02), FL=(0.07, 0, 0.34, 0, 8), FR=(-0.08, 0, -0.24, 20, -24))
     drive = heavy_down(0.12, hipr=(40, 0, 0), right=((0.0, 0.62, 0.62), (0.0, -0.80, 0.60)), FL=(0.07, 0, 0.40, 0, 8))
     keys = [(0, guard), (0.20, crouch), (0.46, air), (0.675, first), (0.78, pose(first, hips=(0, -0.36, 0.06))), (1.0, again), (1.16, drive), (1.28, pose(drive, hips=(0, -0.48, 0.06))), (1.42, drive), (1.90, guard), (61 / 30, guard)]
-    return Clip(61, keys, lag=HIPS_LEAD, keen=True)
+    return Clip(61, keys, lag=HIPS_LEAD, keen=True, low=True)
 
 
 def sk_spin():
@@ -97,8 +97,8 @@ def sk_spin():
 
 def sk_leap():
     """A long flying stab, knee first."""
-    crouch = pose(guard, hips=(0, -0.28, -0.10), hipr=(20, -30, 0), spine=(10, -14, 0), right=((-0.36, 1.02, -0.26), (0.1, 0.1, 1.0)), L=arm('L', 50, 20, 40))
-    fly = pose(guard, lift=(0, 0.42, 0), hips=(0, 0.02, 0.10), hipr=(-4, -36, 0), spine=(-6, -20, 0), head=(8, 0, 0), FL=(0.03, 0.46, 0.34, 24, 4), FR=(-0.03, 0.08, -0.42, 80, -8), right=((-0.34, 1.66, -0.16), (0.1, -0.25, 1.0)), left=palm('L', (0.16, 1.50, 0.60), (0, 0, 1), (0, -1, 0)))
+    crouch = pose(guard, hips=(0, -0.28, -0.10), hipr=(20, -30, 0), spine=(10, -14, 0), right=((-0.46, 1.06, -0.20), (-0.15, 0.3, 0.95)), L=arm('L', 50, 20, 40))
+    fly = pose(guard, lift=(0, 0.42, 0), hips=(0, 0.02, 0.10), hipr=(-4, -36, 0), spine=(-6, -20, 0), head=(8, 0, 0), FL=(0.03, 0.46, 0.34, 24, 4), FR=(-0.03, 0.08, -0.42, 80, -8), right=((-0.44, 1.66, -0.10), (0.02, -0.20, 1.0)), left=palm('L', (0.16, 1.50, 0.60), (0, 0, 1), (0, -1, 0)))
     stab = pose(guard, hips=(0, -0.36, 0.22), hipr=(30, 6, 0), spine=(18, 20, 0), head=(6, 0, 0), FL=(0.06, 0, 0.50, 0, 4), FR=(-0.07, 0, -0.28, 46, -30), right=((-0.02, 0.90, 0.92), (0.0, -0.42, 0.9)), L=arm('L', -46, 34, 30))
     return Clip(40, [(0, guard), (0.20, crouch), (0.42, fly), (0.60, stab), (0.72, pose(stab, hips=(0, -0.39, 0.25))), (0.86, stab), (1.28, guard), (4 / 3, guard)], lag=HIPS_LEAD)
 
@@ -168,8 +168,9 @@ def sk_execute():
     run = pose(guard, hips=(0, -0.16, 0.10), hipr=(24, -16, 0), spine=(14, -10, 0), FL=(0.05, 0, 0.42, 0, 4), FR=(-0.07, 0.06, -0.36, 60, -20), right=((-0.42, 0.98, -0.20), (-0.3, 0.0, -0.95)), L=arm('L', 40, 20, 60))
     up = pose(guard, lift=(0, 0.36, 0), hips=(0, 0.0, 0.04), hipr=(-12, 0, 0), spine=(-16, 0, 0), head=(26, 0, 0), FL=(0.04, 0.30, 0.06, 50, 4), FR=(-0.04, 0.34, -0.28, 84, -8), right=((-0.04, 1.92, 0.20), (0.0, -0.95, 0.30), (0.0, 0.3, 0.95), (-0.9, 0.0, 0.4)), both=(1, -0.10))
     down = pose(guard, hips=(0, -0.46, 0.04), hipr=(30, 0, 0), spine=(22, 0, 0), head=(30, 0, 0), FL=(0.10, 0, 0.34, 0, 8), FR=(-0.08, 0, -0.24, 62, -10), right=((0.0, 0.86, 0.56), (0.0, -0.99, 0.10), (0.0, 0.1, 0.99), (-0.9, 0.0, 0.2)), both=(1, -0.10))
-    keys = [(0, guard), (0.16, run), (0.38, up), (0.54, down), (0.64, pose(down, hips=(0, -0.50, 0.04))), (0.88, down), (1.28, guard), (4 / 3, guard)]
-    return Clip(40, keys, lag=HIPS_LEAD)
+    out = pose(guard, hips=(0, -0.28, 0.0), hipr=(14, -8, 0), spine=(12, 0, 0), right=((-0.20, 1.06, 0.50), (-0.30, -0.25, 0.92)), L=arm('L', 30, 16, 60))  # drawn out to the front
+    keys = [(0, guard), (0.16, run), (0.38, up), (0.54, down), (0.64, pose(down, hips=(0, -0.50, 0.04))), (0.84, down), (1.04, out), (1.28, guard), (4 / 3, guard)]
+    return Clip(40, keys, lag=HIPS_LEAD, low=True)
 
 
 # ---------------------------------------------------------------- moves by keys

@@ -11,7 +11,7 @@ constexpr double LEVELLED = 1.92;  // how far a staff turns in the hand, in radi
 mat4 placed(vec3 x, vec3 y, vec3 z, vec3 at) { return {vec4(x, 0), vec4(y, 0), vec4(z, 0), vec4(at, 1)}; }
 const vec3 GRIP{-0.29f, 0.875f, -0.008f};
 const mat4 IN_HAND = placed({1, 0, 0}, {0, -0.342f, 0.9397f}, {0, -0.9397f, -0.342f}, GRIP);
-const mat4 BOW = placed({0, 0, 1}, {0, 1, 0}, {-1, 0, 0}, {0.33f, 0.86f, 0.1f});
+const mat4 BOW = placed({0, -0.9397f, -0.342f}, {0, -0.342f, 0.9397f}, {-1, 0, 0}, {0.33f, 0.7786f, -0.059f});  // the fist round its handle
 const mat4 STAFF = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, GRIP);
 const mat4 ON_BACK = placed({0.9062f, 0.4229f, 0}, {0.4229f, -0.9062f, 0}, {0, 0, -1}, {-0.2f, 1.5f, -0.215f});
 const mat4 SHIELD = placed({0, 0, -1}, {0, 1, 0}, {1, 0, 0}, {0.36f, 1.04f, 0.045f});
@@ -99,7 +99,10 @@ void PlayerFigure::dress(const BodyLook& look) {
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
+  carries.clear();
   if (weapon) {
+    if (weapon->klass == "vanator") carries = "_bow";
+    if (weapon->klass == "mag") carries = "_staff";
     const std::string model = weapon->model.empty() ? weapon->id : weapon->model;
     if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
     else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
@@ -117,7 +120,8 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   const std::string clip = name == "dive" ? "jump" : name == "rise" ? "land" : name;
   if (figure.has(clip) && (name != anim || number != seq)) {
     const bool soft = name == "fall" || name == "land" || name == "swim" || name == "swim_idle";
-    figure.play(clip, soft ? 0.2 : 0.12, loops(clip), name == anim);
+    const std::string own = clip + carries;  // with a bow or a staff he goes otherwise
+    figure.play(figure.has(own) ? own : clip, soft ? 0.2 : 0.12, loops(clip), name == anim);
     anim = name;
     seq = number;
   }
@@ -131,7 +135,7 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   lean += ((anim == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
   figure.thing.place(at + vec3(0, float(lift), 0));
   figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
-  levelled += ((anim.starts_with("m_") ? LEVELLED : 0) - levelled) * std::min(1.0, 12 * dt);
+  levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
   if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)));
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);

@@ -33,8 +33,8 @@ class PlayerFigure {
   bool dressed = false, turned = false;
   std::vector<draw::Thing> pieces;
   std::vector<Worn> held;
-  draw::Thing staff;  // a mage carries it upright and levels it to cast
-  std::string anim;
+  draw::Thing staff;  // a mage at ease holds it upright; his fist closes round it when he moves
+  std::string carries, anim;  // what the names of clips for his weapon end in
   i64 seq = -1;
   double facing = 0, lift = 0, lean = 0, levelled = 0;
 };

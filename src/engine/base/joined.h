@@ -18,9 +18,9 @@ template <class T> class Joined {
     rows.insert(at, Row{order, std::move(what)});
   }
   /// Calls each of them.
-  template <class... A> void operator()(const A&... a) const { for (const Row& r : rows) r.what(a...); }
+  template <class... A> void operator()(A&&... a) const { for (const Row& r : rows) r.what(a...); }
   /// The first answer that isn't empty.
-  template <class... A> auto first(const A&... a) const -> decltype(std::declval<const T&>()(a...)) {
+  template <class... A> auto first(A&&... a) const -> decltype(std::declval<const T&>()(a...)) {
     for (const Row& r : rows) if (auto answer = r.what(a...)) return answer;
     return {};
   }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstring>
 #include "engine/base/text.h"
+#include "game/fight/monster/moves.h"
 #include "game/people/player/classes.h"
 
 namespace {
@@ -17,9 +18,6 @@ constexpr const char* PLAYER_ANIMS[] = {
     "a_coat", "a_behind", "a_clones", "a_vial", "a_burst", "m_fire", "m_blink", "m_freeze", "m_wall", "ev_guard", "ev_rift",
     "ev_wheel", "se_scythe", "se_harvest", "se_pact", "to_war", "to_bind", "to_life", "sit", "dance", "dance_bear",
     "dance_goat"};
-constexpr const char* MOB_ANIMS[] = {
-    "idle", "walk", "run", "bite", "hit", "death", "guard", "slash", "backslash", "thrust", "punch", "punch2", "z_idle",
-    "z_walk", "z_attack", "throw", "cast", "cast_idle", "knocked", "sk_heavy", "sw_spin", "lunge"};
 
 constexpr double Q_POS = 48, WIDE = 675, RATE = 40;
 const vec3 MARCHES{864, 0, -288};  // places inside them count from their middle
@@ -127,7 +125,7 @@ template <class IO, class Record> void player_fields(IO& io, Record& r, int kind
 template <class IO, class Record> void mob_fields(IO& io, Record& r, u8& flags, int kind) {
   io.template as<u16>(r.number);
   place_fields(io, r, kind - MOB);
-  io.code(MOB_ANIMS, r.anim);
+  io.code(MOVES, r.anim);
   io.rate(r.rate);
   io.template as<u16>(r.seq);
   io.template as<u32>(r.hp);

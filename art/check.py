@@ -5,6 +5,8 @@ A family adds its files to TABLE.
 """
 import glob, json, os, struct, sys
 
+import figures
+
 ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../assets')
 OUTFIT = ['p_head', 'p_armour', 'p_gloves', 'p_boots']
 MAN = """root pelvis spine chest neck head shoulder_L shoulder_R upperarm_L upperarm_R forearm_R hand_R forearm_L hand_L
@@ -130,6 +132,9 @@ if __name__ == '__main__':
         if not os.path.exists(path) or open(path, 'rb').read(24)[16:] != struct.pack('>II', 112, 112):
             print(f'{icon}: no icon of 112 pixels')
             bad += 1
+    if not sys.argv[1:] and open(figures.LIST).read() != figures.figures():
+        print('assets/figures.txt is old: art/figures.py writes it')
+        bad += 1
     for text in () if sys.argv[1:] else stale():
         print(text)
         bad += 1

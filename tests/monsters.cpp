@@ -2,13 +2,15 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
-#include "engine/base/random.h"
+#include "engine/files/program.h"
 #include "game/fight/credit/credit.h"
 #include "game/fight/duties/duties.h"
 #include "game/fight/elements/elements.h"
+#include "game/fight/monster/figures.h"
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
 #include "game/land/ground/ground.h"
+#include "game/people/player/progression.h"
 
 TEST(Kinds, NumbersFollowFromLevelAndRow) {
   EXPECT_EQ(kind_of("slime").max_hp(1), 52);  // 52.8
@@ -36,6 +38,24 @@ TEST(Kinds, AnElitesRowIsItsOwn) {
   EXPECT_NEAR(elite.look.scale, 0.5124, 1e-9);
   EXPECT_EQ(boar.rank, Kind::ORDINARY);
   EXPECT_EQ(boar.look.scale, 0.42);
+}
+
+TEST(Kinds, AreDrawnOnceTheirOwnModelIsThere) {
+  const FigureList made({"wolf", "monsters/boar", "outfits/set_m_goblin", "outfits/set_m_ro_iele", "expeditions/so_dragon"});
+  for (const char* k : {"wolf", "boar", "goblin", "ro_iele", "so_dragon", "slime", "d77_zeroday"}) EXPECT_TRUE(made.has(kind_of(k))) << k;
+  for (const char* k : {"bear", "monkey", "ro_moroi", "sn_core", "d77_worm"}) EXPECT_FALSE(made.has(kind_of(k))) << k;
+  EXPECT_TRUE(FigureList(ProgramFiles()).has(kind_of("bandit")));
+}
+
+TEST(Progression, PaysByWhatALevelTakes) {
+  using namespace progression;
+  EXPECT_EQ((std::array{threshold(1), threshold(2), threshold(25), threshold(100)}), (std::array<i64, 4>{400, 1042, 339990, 9464610}));
+  EXPECT_EQ((std::array{mob_xp(24, 2.5), mob_xp(25, 1), mob_xp(40, 3), mob_xp(30, 14)}), (std::array<i64, 4>{440, 1359, 12598, 8423}));
+  EXPECT_EQ((std::array{xp_worth(100, 30, 16), xp_worth(100, 10, 30), xp_worth(45, 18, 10)}), (std::array<i64, 3>{10, 100, 31}));
+  EXPECT_EQ(story_xp(40, 35, true, true, 900), 60965);
+  EXPECT_EQ(expedition_xp(80, 50, 900), 416662);
+  EXPECT_EQ(kind_of("wolf").elite().kreds(5, 50), 240);
+  EXPECT_EQ(kind_of("ogre").kreds(40, 33), 957);
 }
 
 TEST(Elements, MakeUpForWhatAMonsterWithstands) {
@@ -86,7 +106,7 @@ TEST(Spawns, StandAroundTheirPlace) {
   int asked = 0;
   expect(spawn_place(wolves, 0, 0, {}), 88.9, 38);
   expect(spawn_place(chief, 0, 40, {}), -112, 38);
-  expect(spawn_place(wolves, 2, 8, [&](double, double) { return ++asked, true; }), 98.87493323156758, 70.78317192335737);
+  expect(spawn_place(wolves, 2, 8, [&](double, double) { return ++asked > 0; }), 98.87493323156758, 70.78317192335737);
   EXPECT_EQ(asked, 12);
 }
 

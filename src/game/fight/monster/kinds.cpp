@@ -36,7 +36,10 @@ constexpr Kind distant(const char* key, const char* name, const char* elements, 
   }
   return k;
 }
-constexpr Kind changed(Kind k, auto change) { return change(k), k; }
+constexpr Kind changed(Kind k, auto change) {
+  change(k);
+  return k;
+}
 
 // clang-format off
 constexpr Kind ROWS[] = {
@@ -193,7 +196,10 @@ constexpr Kind ROWS[] = {
     distant("ro_zmeoaica", "Zmeoaica cetății", "VN", 0, CASTER, FIRE),
     distant("ro_drac", "Dracul comorii", "NP", 1, RANGED),
     distant("ro_avestita", "Avestița", "NV", 0, CASTER, FIRE),
-    changed(distant("ro_strigoi_voievod", "Voievodul Strigoilor", "NP", 2, BOSS), [](Kind& k) { k.speed = 1.05, k.attacks = {{PUNCH2}, {BACKSLASH, 1.3}, {SK_HEAVY, 1.4}}; }),
+    changed(distant("ro_strigoi_voievod", "Voievodul Strigoilor", "NP", 2, BOSS), [](Kind& k) {
+        k.speed = 1.05;
+        k.attacks = {{PUNCH2}, {BACKSLASH, 1.3}, {SK_HEAVY, 1.4}};
+    }),
     distant("ro_varcolac", "Vârcolacul eclipsei", "NP", 0, CHARGER),
     distant("ro_urias", "Uriașul de piatră", "P", 0, MELEE),
     distant("ro_murgila", "Murgilă cel înlănțuit", "N", 0, MELEE),
@@ -325,6 +331,7 @@ const Kind& kind_of(std::string_view key) {
 i64 Kind::max_hp(i64 level, double test) const { return whole((70 + 26 * double(level)) * hp * test); }
 i64 Kind::damage(i64 level, double draw) const { return whole((8 + 2.4 * double(level)) * dmg * draw); }
 i64 Kind::damage(i64 level, Random& chance) const { return damage(level, chance.real(0.85, 1.15)); }
+i64 Kind::kreds(i64 level, i64 roll) const { return whole(double(roll) * (1 + 0.12 * double(level)) * (1 + 2 * rank)); }
 
 std::string Kind::model() const { return *look.model || look.shape != HUMAN ? look.model : std::string("m_") + key; }
 double Kind::size() const { return look.shape == QUAD ? look.scale / 0.5 : look.scale; }

@@ -101,6 +101,7 @@ struct Kind {
   i64 max_hp(i64 level, double test = 1) const;  // `test`: what --mobhp= makes of every life
   i64 damage(i64 level, double draw) const;      // of a plain blow; `draw` from 0.85 to 1.15
   i64 damage(i64 level, Random& chance) const;
+  i64 kreds(i64 level, i64 roll) const;          // that its death pays; `roll` from 30 to 70
   std::string model() const;                     // the name of its outfit or model
   double size() const;                           // 1: as tall as a man, or a wolf
   double reach() const;                          // of its close blows, metres

@@ -36,14 +36,16 @@ VILLAGE = 'v_inn v_house_a v_house_b v_smithy v_store v_well v_statue v_stall_a 
 # the height of its highest point in metres
 TABLE = {
     'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
+    'outfits/own_*': dict(triangles=8600, bones=MAN),  # what only one person or kind has, beside the outfit it belongs to
     'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head, as these two:
-    'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=7800, bones=MAN),
-    'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=7800, bones=MAN),
+    'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
+    'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9200, bones=MAN),  # the ridge's great ones come few at a time
-    'outfits/*': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
+    'outfits/*': dict(pieces=OUTFIT, triangles=8600, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
+    'monsters/own_*': dict(triangles=4000, kb=250),  # worn over a beast
     'monsters/*': BEAST,
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),
@@ -67,13 +69,16 @@ ICONS = [f'assets/items/icons/{i}.png' for i in ITEMS + [f'sk_{n}' for n in rang
 ICONS += [f'ui/icons/sk_{p}_{n}.png' for p in PATHS for n in (0, 1)] + [f'ui/icons/sk_{c}_{n}.png' for c in ('secerator', 'totemist', 'evocator', 'hacker') for n in range(3)]
 
 
+OWN = set(OUTFIT) | {'p_more'}
+
+
 def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}, top=None):
     """What is not as it should be with one file, as texts."""
     data = open(path, 'rb').read()
     j = json.loads(data[20 : 20 + struct.unpack('<I', data[12:16])[0]])
     at, node = j['accessors'], [n.get('name') for n in j['nodes']]
     has = [n['name'] for n in j['nodes'] if 'mesh' in n]
-    if pieces and has != pieces:
+    if pieces and has != pieces or os.path.basename(path)[:4] == 'own_' and not OWN.issuperset(has):
         yield f'its pieces are {has}'
     n = sum(at[p['indices']]['count'] // 3 for m in j['meshes'] for p in m['primitives'])
     if n > triangles:

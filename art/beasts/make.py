@@ -5,11 +5,15 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import numpy as np
 from family import BEASTS, asked
+from own import OWN
 from lib.people import look, model, tex
 from lib.people.mesh import shade_corners
 
 words = sys.argv[sys.argv.index('--') + 1 :]
 sheet = 'sheet' in words
+every = not [w for w in words if w != 'sheet']
+own = {f: make for f, make in OWN.items() if every or os.path.basename(f) in words}
+words = [w for w in words if 'monsters/' + w not in OWN]
 
 
 def picture(name, m):
@@ -27,7 +31,11 @@ look.clear()
 os.makedirs('build/art', exist_ok=True)
 os.makedirs(model.SHEET, exist_ok=True)
 tex.make(model.SHEET)
-for name, file, page, coat, scale in asked(words):
+for file, make in own.items():
+    page, pieces = make()
+    shade_corners(list(pieces.values()), drop=False)
+    model.write(file + '.glb', pieces, page.BONES, scale=page.SIZE)
+for name, file, page, coat, scale in asked(words) if every or [w for w in words if w != 'sheet'] else []:
     m = page.made(coat)
     shade_corners([m], drop=False)
     first = next(s for p, _, s in BEASTS.values() if p is page)

@@ -8,10 +8,7 @@ from lib.people.mesh import join, shade_corners
 from lib.people.move import hang
 import moves
 
-asked = [a for a in sys.argv[sys.argv.index('--') + 1 :]]
-sheet = 'sheet' in asked
-asked = [a for a in asked if a != 'sheet']
-PICTURES = 'build/art'
+asked = [a for a in sys.argv[sys.argv.index('--') + 1 :] if a != 'sheet']
 
 
 def pages(folder):
@@ -36,25 +33,12 @@ class Things(dict):
         return s[name]
 
 
-def turned(name, P, tall=1.98):
-    """A picture of an outfit: front, three quarters, side, back."""
-    look.clear_scene()
-    for i, turn in enumerate((0, -40, -90, 180)):
-        for m in P.values():
-            look.put(m, ((i - 1.5) * 1.02, 0, 0), turn)
-    look.shoot(f'{PICTURES}/{name}.png', (1500, 775), (0, 0.93, 0), tall, tilt=5, samples=48)
-
-
 look.clear()
-os.makedirs(PICTURES, exist_ok=True)
 os.makedirs(model.SHEET, exist_ok=True)
 tex.make(model.SHEET)
 
 for name in pages('outfits') if not asked else [a for a in asked if a in pages('outfits')]:
-    P = outfit(name)
-    model.write(f'outfits/{name}.glb', P, rig.MAN)
-    if sheet:
-        turned(name, P)
+    model.write(f'outfits/{name}.glb', outfit(name), rig.MAN)
 things = Things()
 for name in things.WORKS if not asked else [a for a in asked if a in things.WORKS]:
     model.write(f'items/{name}.glb', {name: things[name]})
@@ -62,8 +46,6 @@ if not asked or 'warrior' in asked:
     P = outfit('warrior')
     body, sword = join(*P.values()), hang(things['w_iron'], 'right')
     model.write('warrior.glb', {'body': body, 'sword': sword}, rig.MAN, moves.made())
-    if sheet:
-        turned('warrior', P)
 unknown = set(asked) - {'warrior', *pages('outfits'), *things.WORKS}
 if unknown:
     sys.exit('nothing here is called ' + ', '.join(sorted(unknown)))

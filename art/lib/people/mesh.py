@@ -15,6 +15,10 @@ def linear(c):
     return np.where(c <= 0.04045, c / 12.92, ((np.maximum(c, 0) + 0.055) / 1.055) ** 2.4)
 
 
+def unit(v):
+    return np.asarray(v, float) / max(np.linalg.norm(v), 1e-9)
+
+
 def swap(b):
     """The same bone on the other side."""
     return b[:-1] + {'L': 'R', 'R': 'L'}[b[-1]] if b[-2:] in ('_L', '_R') else b
@@ -187,28 +191,36 @@ def shade_corners(ms, rays=40, reach=0.35, dark=0.66, drop=True):
     hemi = np.column_stack([np.sqrt(1 - h * h) * np.cos(t), h, np.sqrt(1 - h * h) * np.sin(t)])
     tree = lambda m: BVHTree.FromPolygons(m.p.tolist(), m.tris().tolist())
     everything = tree(join(*ms))
+    def sky(world, p, n):
+        """How much light comes to a point, and how far each ray from it gets."""
+        x = np.cross(n, (0, 0, 1) if abs(n[2]) < 0.8 else (1, 0, 0))
+        x /= np.linalg.norm(x) + 1e-9
+        dirs = hemi @ np.array([x, n, np.cross(x, n)])
+        weight = h * (0.7 + 0.5 * dirs[:, 1])  # more light comes from above
+        o = Vector(p + n * 0.004)
+        far = np.array([reach if (d := world.ray_cast(o, Vector(q), reach)[3]) is None else d for q in dirs])
+        return 1 - dark * (1 - (weight * (far / reach) ** 0.7).sum() / weight.sum()), far
+
+    g = np.array([(a, b) for a in (0.1, 0.5, 0.9) for b in (0.1, 0.5, 0.9)])
+    four = np.column_stack([(1 - g[:, 0]) * (1 - g[:, 1]), g[:, 0] * (1 - g[:, 1]), g[:, 0] * g[:, 1], (1 - g[:, 0]) * g[:, 1]])
+    within = four, np.column_stack([four[:, 0], four[:, 1], four[:, 2] + four[:, 3]])  # places on a face, as shares of its corners
     for m in ms:
         own = tree(m) if len(ms) > 1 else everything
         N, free = point_normals(m), np.zeros(len(m.p), int)
         for k, (p, n) in enumerate(zip(m.p, N)):
-            x = np.cross(n, (0, 0, 1) if abs(n[2]) < 0.8 else (1, 0, 0))
-            x /= np.linalg.norm(x) + 1e-9
-            dirs = hemi @ np.array([x, n, np.cross(x, n)])
-            weight = h * (0.7 + 0.5 * dirs[:, 1])  # more light comes from above
-            o = Vector(p + n * 0.004)
-
-            def open_sky(world):
-                far = np.array([reach if (d := world.ray_cast(o, Vector(q), reach)[3]) is None else d for q in dirs])
-                return 1 - dark * (1 - (weight * (far / reach) ** 0.7).sum() / weight.sum()), far
-
-            m.ao[k], far = open_sky(own)
+            m.ao[k], far = sky(own, p, n)
             free[k] = (far > 0.12).sum()
             if own is not everything:
-                m.ao[k] = max(open_sky(everything)[0], m.ao[k] - 0.18)
+                m.ao[k] = max(sky(everything, p, n)[0], m.ao[k] - 0.18)
         opens = sum((v for b, v in m.w.items() if b[:-2] in ('fingers', 'tips', 'thumb')), np.zeros(len(m.p))) > 0.05
         m.ao[opens] = np.maximum(m.ao[opens], 0.72)  # a fist's inside is seen when it opens
         if drop:
-            m.keep((((free > rays * 0.07) | opens)[m.f] & (m.f >= 0)).any(1))
+            seen = (((free > rays * 0.07) | opens)[m.f] & (m.f >= 0)).any(1)
+            for k in np.flatnonzero(~seen):  # its corners lie under cloth; what of its middle and its edges?
+                i = m.f[k][m.f[k] >= 0]
+                n = unit(N[i].sum(0))
+                seen[k] = any((sky(own, p, n)[1] > 0.12).any() for p in within[4 - len(i)][:, : len(i)] @ m.p[i])
+            m.keep(seen)
         carve_light(m)
     return ms
 

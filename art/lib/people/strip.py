@@ -1,4 +1,5 @@
 """Clips as strips of frames, in seconds and without Blender: the kept model files, moved, lit and drawn here."""
+import ctypes, functools, os, subprocess
 import numpy as np
 from .. import glb
 from . import tex
@@ -11,17 +12,17 @@ SUN = np.array((-0.45, 0.75, 0.48))
 SOFT = 2  # drawn so much larger, then shrunk
 
 
-def worn(file, how=None):
-    """The pieces of a file below assets/, ready to be moved. how: the way a thing hangs on him (move.HELD)."""
-    out = []
-    for a, tri in glb.read(f'{ASSETS}/{file}.glb')[0].values():
+def worn(file, how=None, named=False):
+    """The pieces of a file below assets/, ready to be moved. how: the way a thing hangs on him (move.HELD); named: by name."""
+    out, found = [], glb.read(f'{ASSETS}/{file}.glb')[0]
+    for a, tri in found.values():
         if how:
             bone, A, at = HELD[how]
             a = {**a, 'p': a['p'] @ A.T + at, 'n': a['n'] @ A.T, 'w': {bone: np.ones(len(a['p']))}}
         else:
             a['w'] = {b: w for b, w in zip(MAN, a['w'].T) if w.any()}
         out.append((a, tri))
-    return out
+    return dict(zip(found, out)) if named else out
 
 
 def moments(frames, n, ends=ENDS):
@@ -55,6 +56,21 @@ def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92, joi
     im.save(path)
 
 
+# how an outfit is looked at: yaw, tilt, width, top and foot of the picture in metres, pixels for a metre
+TURNS = ((-30, 6, 1.1, 2.3, -0.1, 345), (-90, 6, 1.1, 2.3, -0.1, 345), (180, 6, 1.1, 2.3, -0.1, 345), (-32, 2, 0.6, 2.02, 1.34, 1200))
+
+
+def turns(path, many, T, views=TURNS):
+    """Figures as one meets them, a row for each list of pieces: from in front, aslant, from the side and behind, and the face."""
+    from multiprocessing import Pool
+
+    with Pool(4) as pool:
+        drawn = pool.starmap(_figure, [(pieces, T, *view) for pieces in many for view in views], 1)
+    n, tall = len(views), max(d.shape[0] for d in drawn)
+    drawn = [np.pad(d, ((0, tall - d.shape[0]), (0, 0), (0, 0)), constant_values=0.35) for d in drawn]
+    tex.png(path, np.round(np.vstack([np.hstack(drawn[i : i + n]) for i in range(0, len(drawn), n)]) * 63) / 63)
+
+
 def glance(path, rows, across=11, gap=1.5, high=2.35, low=-0.2, tilt=22, scale=74):
     """Many clips on one sheet, each from behind at the moment that differs most from its beginning. rows: [(pieces, clip, name)]."""
     from multiprocessing import Pool
@@ -75,43 +91,63 @@ def glance(path, rows, across=11, gap=1.5, high=2.35, low=-0.2, tilt=22, scale=7
     im.save(path, quality=68)
 
 
-TRIM = tex.draw()['trim'] ** 2.2
+SHEETS = tex.draw()
+TRIM, GLOW = SHEETS['trim'] ** 2.2, SHEETS['glow'] ** 2.2 * 1.5
+
+
+def covered(pieces, T, yaw, tilt, wide, high, low, scale):
+    """Which pixels of a window before his middle show anything of him."""
+    y, t = np.radians((yaw, tilt))
+    A = np.array([[1, 0, 0], [0, np.cos(t), -np.sin(t)], [0, np.sin(t), np.cos(t)]]) @ np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
+    middle = np.array((0, (high + low) / 2, 0))
+    depth = np.full((int((high - low) * scale), int(wide * scale)), -1e9, np.float32)
+    for a, tri in pieces:
+        _fill(((bend(a, T)['p'] - middle) @ A.T * (1, -1, 1) + (wide / 2, (high - low) / 2, 0)) * scale, tri, depth)
+    return depth > -1e9
 
 
 def _figure(pieces, T, yaw, tilt, gap, high, low, scale, joints=None):
-    """One tile: a figure in a pose over its shadow."""
+    """One tile: a figure in a pose, its own shadow on it and on the ground."""
     y, t = np.radians((yaw, tilt))
     Y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
     X = np.array([[1, 0, 0], [0, np.cos(t), -np.sin(t)], [0, np.sin(t), np.cos(t)]])
     w, h, k = int(gap * scale) * SOFT, int((high - low) * scale) * SOFT, scale * SOFT
     screen = lambda p: (p @ X.T * (1, -1, 1) + (gap / 2, high * 0.93, 0)) * k
-    colour = np.repeat(np.linspace(0.42, 0.34, h), w)[:, None] * (0.97, 1, 1.02)
-    found, shade = [], []
+    sun = np.array([np.cross((0, 1, 0), SUN), np.cross(SUN, np.cross((0, 1, 0), SUN)), SUN]) / np.linalg.norm(SUN)
+    lamp = lambda p: (p @ sun.T * (1, -1, 1) + (1.8, 2.2, 0)) * 256  # the same place as the sun sees it
+    dark = np.full((1024, 1024), -1e9, np.float32)
+    depth, out = np.full((h, w), -1e9, np.float32), np.zeros((h, w, 11), np.float32)
+    ground = np.array([(x, 0, z) for x, z in ((-4, -4), (4, -4), (4, 4), (-4, 4))], float)
     for a, tri in pieces:
-        b, tri = bend(a, T, joints), tri.reshape(-1, 3)
+        b = bend(a, T, joints)
         p, n = b['p'] @ Y.T, b['n'] @ Y.T
         n = np.where((n @ X[2] < -0.3)[:, None], -n, n)  # inner faces are seen from behind
-        light = np.clip(n @ SUN, 0, 1)[:, None] * (1.75, 1.6, 1.35) + (0.52 + 0.22 * n[:, 1:2]) * (0.8, 0.95, 1.15)
-        q = _fill(np.column_stack([screen(p), b['uv'] * (tex.W, tex.H), b['col'] * light]).astype(np.float32), tri)
-        found.append(q[(q[:, 0] >= 0) & (q[:, 0] < w) & (q[:, 1] >= 0) & (q[:, 1] < h)])
-        shade.append(_fill(screen(p - SUN * (p[:, 1:2] / SUN[1])).astype(np.float32), tri[::2]))
-    q = np.vstack(shade)
-    q = q[(q[:, 0] >= 0) & (q[:, 0] < w) & (q[:, 1] >= 0) & (q[:, 1] < h)].astype(int)
-    colour[q[:, 1] * w + q[:, 0]] = 0.24
-    q = np.vstack(found)
-    q = q[np.argsort(q[:, 2], kind='stable')]  # the nearest is written last
-    x, y, _, u, v = q[:, :5].astype(int).T
-    colour[y * w + x] = np.clip(TRIM[v % tex.H, u % tex.W] * q[:, 5:], 0, 1) ** (1 / 2.2)
-    return colour.reshape(h // SOFT, SOFT, w // SOFT, SOFT, 3).mean((1, 3))
+        one = np.ones((len(p), 1))
+        _fill(lamp(p), tri, dark)
+        _fill(np.column_stack([screen(p), b['uv'] * (tex.W, tex.H), b['col'], n @ SUN, n[:, 1], lamp(p), one]), tri, depth, out)
+    _fill(np.column_stack([screen(ground), np.tile((-1, -1, 0.13, 0.14, 0.15, 0.8, 1), (4, 1)), lamp(ground), np.ones(4)]), np.array((0, 1, 2, 0, 2, 3)), depth, out)
+    u, v = out[..., 0].astype(int), out[..., 1].astype(int)
+    x, y = (np.clip(out[..., i], 0, 1023).astype(int) for i in (7, 8))
+    free = np.mean([dark[np.clip(y + j, 0, 1023), np.clip(x + i, 0, 1023)] < out[..., 9] + 6 for i in (-1, 0, 1) for j in (-1, 0, 1)], 0)
+    light = (np.clip(out[..., 5], 0, 1) * free)[..., None] * (1.95, 1.75, 1.45) + (0.55 + 0.22 * out[..., 6:7]) * (0.8, 0.95, 1.15)
+    skin = np.where((u < 0)[..., None], 1, TRIM[v % tex.H, u % tex.W])
+    colour = np.where(out[..., 10:11] > 0, skin * out[..., 2:5] * light + GLOW[v % tex.H, u % tex.W] * (u >= 0)[..., None], 0.12)
+    return (np.clip(colour, 0, 1) ** (1 / 2.2)).reshape(h // SOFT, SOFT, w // SOFT, SOFT, 3).mean((1, 3))
 
 
-def _fill(rows, tri):
-    """Points that fill each triangle on the screen (the first two columns), all columns blended between its corners."""
-    a, b, c = (rows[tri[:, i]] for i in range(3))
-    side = np.max([np.abs(d[:, :2]).max(1) for d in (a - b, b - c, c - a)], 0)
-    n, out = np.clip(np.ceil(side), 1, 150).astype(int), []
-    for k in np.unique(n):
-        i, j = np.nonzero(np.add.outer(np.arange(k + 1), np.arange(k + 1)) <= k)
-        t = n == k
-        out.append((a[t, None] + (b[t] - a[t])[:, None] * (i / k)[:, None] + (c[t] - a[t])[:, None] * (j / k)[:, None]).reshape(-1, rows.shape[1]))
-    return np.vstack(out).astype(np.float32)
+def _fill(rows, tri, depth, out=None):
+    """Triangles onto a grid (fill.c): rows of x, y, nearness and what is kept for each pixel."""
+    rows, tri = np.ascontiguousarray(rows, np.float32), np.ascontiguousarray(tri, np.int32).ravel()
+    at = lambda a: a.ctypes.data_as(ctypes.c_void_p)
+    _built().fill(at(rows), rows.shape[1] - 3, at(tri), len(tri) // 3, depth.shape[1], depth.shape[0], at(depth), at(out) if out is not None else None)
+
+
+@functools.cache
+def _built():
+    """fill.c as a library, built when it has changed."""
+    source, made = os.path.join(os.path.dirname(__file__), 'fill.c'), 'build/art/fill.so'
+    if not os.path.exists(made) or os.path.getmtime(made) < os.path.getmtime(source):
+        os.makedirs('build/art', exist_ok=True)
+        subprocess.run(['cc', '-O3', '-march=native', '-ffast-math', '-shared', '-fPIC', source, '-o', f'{made}.{os.getpid()}', '-lm'], check=True)
+        os.replace(f'{made}.{os.getpid()}', made)
+    return ctypes.CDLL(os.path.abspath(made))

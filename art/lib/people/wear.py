@@ -1,7 +1,8 @@
 """What outfits share: capes and mantles, hats, hoods, beards, and what hangs on a belt. An outfit's page imports all of this."""
 import numpy as np
 from .loft import *
-from .head import head, skin_solid
+from .build import build, shape
+from .head import FACES, face, head, skin_solid
 from .mesh import Mesh, join, linear, patch, point_normals, sculpt
 from .parts import combed, hand, shoe, tied_hair
 from .solid import *
@@ -207,9 +208,10 @@ def hood(colour, strip='wool', peak=0.155, edge=None, tris=560):
     return m
 
 
-def cropped(colour='#4a2f1d', tris=360):
-    """Short hair, combed from the crown."""
-    return sculpt(combed(np.array((0, 1.79, -0.05)), 17, 0.004, 0.0105, 0.008), 0.005, tris, colour, strip='hair').bone('head')
+def cropped(colour='#4a2f1d', tris=360, hat=None):
+    """Short hair, combed from the crown. hat: the height above which a hat hides it."""
+    f = combed(np.array((0, 1.79, -0.05)), 17, 0.004, 0.0105, 0.008)
+    return sculpt(common(0.004, f, plane((0, hat, 0), (0, 1, 0))) if hat else f, 0.005, tris, colour, strip='hair').bone('head')
 
 
 def loose_hair(colour, tris=560, long=1.34, wide=0.066):

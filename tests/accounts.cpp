@@ -19,6 +19,7 @@ struct Book {
     tasks.run(hold(&result, std::move(task)));
     for (int i = 0; i < 20000 && !result; ++i) {
       tasks.step(0.01);
+      accounts.tasks.step(0.01);
       std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     return result.value();
@@ -89,6 +90,77 @@ TEST(Accounts, AFullDiskChangesNothing) {
   EXPECT_FALSE(b.end(b.accounts.unlock("vlad", "hacker")));
 }
 
+TEST(Accounts, ChangesThatComeTogetherFailTogether) {
+  Book b;
+  b.create("Vlad");
+  std::vector<std::string> heard;
+  struct Many {
+    Book& b;
+    std::vector<std::string>& heard;
+    Tasks tasks;
+    Task<> make(std::string name) {
+      const std::string why = co_await b.accounts.create(name, "parola1", name + "@sat.ro");
+      heard.push_back(why);
+    }
+  } many{b, heard, {}};
+  const auto all_make = [&] {
+    heard.clear();
+    for (int i = 0; i < 30; ++i) many.tasks.run(many.make("om" + std::to_string(i)));
+    for (int i = 0; i < 5000 && heard.size() < 30; ++i) {
+      b.accounts.tasks.step(0.01);
+      many.tasks.step(0.01);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return std::count(heard.begin(), heard.end(), "");
+  };
+  b.files.full = true;
+  EXPECT_EQ(all_make(), 0);
+  EXPECT_EQ(b.accounts.size(), 1u);
+  b.files.full = false;
+  EXPECT_EQ(all_make(), 30);
+  b.files.wait();
+  EXPECT_EQ(Accounts(b.files, b.workers).size(), 31u);
+}
+
+TEST(Accounts, TheBookIsNotWrittenForATicketButTakesItAlong) {
+  Book b;
+  b.create("Vlad");
+  b.create("Ana");
+  const std::string before = b.files.read("accounts.json").text;
+  const std::string ticket = b.end(b.accounts.issue_token("vlad"));
+  EXPECT_EQ(b.files.read("accounts.json").text, before);
+  EXPECT_TRUE(Accounts(b.files, b.workers).check_token("vlad", ticket));
+  EXPECT_TRUE(b.end(b.accounts.set_consent("ana", 2)));
+  b.files.wait();
+  EXPECT_FALSE(b.files.exists("tickets.json"));
+  EXPECT_TRUE(Accounts(b.files, b.workers).check_token("vlad", ticket));
+}
+
+TEST(Accounts, AnOperatorMayMendTheBookWhileTheServerRuns) {
+  Book b;
+  b.create("Vlad");
+  b.create("Ana");
+  const auto by_hand = [&](const std::string& text) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));  // files' times are coarse
+    write_whole(b.folder.path / "accounts.json", text);
+  };
+  Value book = *from_json(b.files.read("accounts.json").text);
+  (*book.as<Map>())["vlad"] = 7;
+  by_hand(to_json(book));
+  EXPECT_TRUE(b.accounts.auth_current("ana", ""));
+  EXPECT_FALSE(b.end(b.accounts.check("vlad", "parola1")));
+  by_hand("{\"vlad\"");
+  EXPECT_EQ(b.create("Ion"), "");
+  EXPECT_TRUE(b.accounts.exists("ana"));
+  (*book.as<Map>()).erase("ana");
+  by_hand(to_json(book));
+  EXPECT_FALSE(b.accounts.auth_current("ana", ""));
+  b.files.write("characters/ana.json", "{\"level\": 50}");
+  EXPECT_EQ(b.create("Ana"), "");
+  EXPECT_FALSE(b.accounts.has_character("ana", 0));  // whoever takes a free name doesn't get the characters of who had it
+  EXPECT_EQ(b.files.list("characters").size(), 1u);
+}
+
 TEST(Accounts, AnUnreadableBookIsNotWrittenOver) {
   Folder folder;
   Store files(folder.path);
@@ -110,9 +182,9 @@ TEST(Accounts, CharactersAreSetAsideAndPruned) {
   EXPECT_EQ(places[2]["level"].whole(), 5);
   EXPECT_EQ(places[2]["race"].text(), "om");
   EXPECT_TRUE(places[1].map().empty() && places[3].map().empty());
-  bool damaged = false;
-  EXPECT_FALSE(b.accounts.load_character("ana", 1, damaged));
-  EXPECT_TRUE(damaged && b.accounts.has_character("ana", 1));
+  Later<Accounts::Loaded> broken = b.accounts.load_character("ana", 1);
+  while (!broken.here()) std::this_thread::yield();
+  EXPECT_TRUE(broken.take().damaged && b.accounts.has_character("ana", 1));
 
   EXPECT_TRUE(b.end(b.accounts.delete_character("ana", 2)));
   EXPECT_FALSE(b.accounts.has_character("ana", 2));

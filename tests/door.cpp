@@ -44,7 +44,7 @@ struct Client {
   std::string ticket;
   bool linked = true;
 
-  explicit Client(Place& w) : world(w), peers(w.peers->link()) {
+  explicit Client(Place& w, std::string address = "direct") : world(w), peers(w.peers->link(std::move(address))) {
     calls.through(peers.get());
     calls.on<s_login>([this](Peer, const s_login& m) { heard.push_back(m.ok ? "in" : m.why); });
     calls.on<s_chars>([this](Peer, const s_chars& m) { heard.push_back("places"); places = m.list; });
@@ -62,10 +62,8 @@ struct Client {
     for (int quiet = -5000; quiet < 60; ++quiet) {
       const size_t before = heard.size();
       world.turn();
-      for (Peers::Event e; peers->next(e);) {
-        if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
-        if (e.kind == Peers::Event::LEFT) { linked = false; quiet = std::max(quiet, 0); }
-      }
+      hear();
+      if (!linked) quiet = std::max(quiet, 0);
       if (heard.size() > before) quiet = 0;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -73,11 +71,21 @@ struct Client {
     for (auto& h : heard) all += (all.empty() ? "" : " | ") + h;
     return all;
   }
-  std::string sign_up(const std::string& name, i64 terms = TERMS_VERSION) {
+  void hear() {
+    for (Peers::Event e; peers->next(e);) {
+      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+      if (e.kind == Peers::Event::LEFT) linked = false;
+    }
+  }
+  void ask_account(const std::string& name, i64 terms = TERMS_VERSION) {
     calls.send(SERVER, c_consent{terms});
     calls.send(SERVER, c_race{"orc"});
     calls.send(SERVER, c_class{"mag"});
-    return say(c_login{name, "parola1", true, 0, name + "@sat.ro"});
+    calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+  }
+  std::string sign_up(const std::string& name, i64 terms = TERMS_VERSION) {
+    ask_account(name, terms);
+    return listen();
   }
   std::string log_in(const std::string& name, const std::string& password = "parola1") { return say(c_login{name, password}); }
 };
@@ -136,6 +144,50 @@ TEST(Door, GuessersAreShownOut) {
   EXPECT_NE(read_file(world.folder.path / "cheat.log").text.find("floods the server (c_login): 40 requests dropped within a minute"), std::string::npos);
 }
 
+TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
+  Place world;
+  /// How many hear each first answer when so many from one address do something at once.
+  const auto at_once = [&](int count, const std::string& address, auto what) {
+    std::vector<std::unique_ptr<Client>> all;
+    for (int i = 0; i < count; ++i) all.push_back(std::make_unique<Client>(world, address));
+    for (int i = 0; i < count; ++i) {
+      what(*all[size_t(i)], i);
+      all[size_t(i)]->calls.flush();
+    }
+    const auto waits = [](auto& c) { return c->heard.empty(); };
+    for (int i = 0; i < 20000 && std::any_of(all.begin(), all.end(), waits); ++i) {
+      world.turn();
+      for (auto& c : all) c->hear();
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    std::map<std::string, int> answers;
+    for (auto& c : all) ++answers[c->heard.empty() ? "nothing" : c->heard[0]];
+    return answers;
+  };
+  using Answers = std::map<std::string, int>;
+  const auto sign_up = [](Client& c, int i) { c.ask_account("om" + std::to_string(i)); };
+  EXPECT_EQ(at_once(20, "5.5.5.5", sign_up), (Answers{{"in", 4}, {"Ai făcut deja destule conturi noi. Mai încearcă peste 15 min.", 16}}));
+  for (int i = 4; i < 20; ++i) EXPECT_EQ(Client(world, "6.6.6." + std::to_string(i)).sign_up("om" + std::to_string(i)), WELCOME);
+
+  const auto guess = [](Client& c, int) { c.calls.send(SERVER, c_login{"om7", "ghici"}); };
+  EXPECT_EQ(at_once(100, "7.7.7.7", guess), (Answers{{"Cont sau parolă greșită.", 15}, {"Prea multe parole greșite de la tine. Mai încearcă peste 15 min.", 85}}));
+  EXPECT_EQ(Client(world, "8.8.8.8").log_in("om7"), "places");  // one address alone locks nobody out
+  const auto log_in = [](Client& c, int i) { c.calls.send(SERVER, c_login{"om" + std::to_string(i), "parola1"}); };
+  EXPECT_EQ(at_once(20, "9.9.9.9", log_in), (Answers{{"places", 20}}));  // a whole school comes back after a restart
+}
+
+TEST(Door, WhoSaysNothingKeepsNobodyOut) {
+  Place world;
+  Client ana(world, "1.1.1.1");
+  std::vector<std::unique_ptr<Client>> silent;
+  for (size_t i = 0; i < 2 * Door::PLACES; ++i) {
+    silent.push_back(std::make_unique<Client>(world, "7.7.7.7"));
+    world.turn();
+    ASSERT_LT(world.server.linked_peers().size(), Door::PLACES);
+  }
+  EXPECT_EQ(ana.sign_up("Ana"), WELCOME);
+}
+
 TEST(Door, ANewPasswordPutsOut) {
   Place world;
   Client vlad(world);
@@ -164,7 +216,11 @@ TEST(Door, AFullDiskMakesNoCharacter) {
   world.server.data.full = true;
   EXPECT_EQ(ana.say(c_newchar{1, "om", "asasin"}), "Serverul nu a putut scrie personajul.");
   world.server.data.full = false;
-  EXPECT_EQ(ana.say(c_newchar{1, "om", "hacker"}).substr(0, 27), "in | Bun venit, Războinic!");
+  world.server.calls.admit = nullptr;  // nobody asks that fast
+  EXPECT_EQ(ana.say(c_newchar{1, "om", "hacker"}), "Hackerul se deblochează pentru tot contul când ajungi în Cybercity.");
+  world.server.data.write("characters/ana@1.json", "{\"level\": 3");
+  EXPECT_EQ(ana.say(c_newchar{1, "om", "mag"}), "Personajul acesta nu poate fi citit acum. Scrie-ne și îl recuperăm.");
+  EXPECT_EQ(ana.say(c_newchar{2, "om", "mag"}), WELCOME);
 }
 
 TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
@@ -179,6 +235,7 @@ TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   m["sk"] = List{30, 99, 1, 1};
   m["path"] = "zid";
   m["hp"] = 5;
+  m["unknown_items"] = List{Map{{"at", "inv"}, {"id", "w_iron"}}, Map{{"at", "inv"}, {"id", "w_of_tomorrow"}}};
 
   Player p(world.server, Role::SERVER, 7);
   read_character(p, m);
@@ -189,4 +246,6 @@ TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   const Map out = character_snapshot(p);
   EXPECT_EQ(out["titan"], m["titan"]);
   EXPECT_EQ(out["inv"].list().size(), INV_SIZE);
+  EXPECT_EQ(out["inv"].list()[0].text(), "w_iron");  // an older program had kept it aside
+  EXPECT_EQ(out["unknown_items"].list().size(), 1u);
 }

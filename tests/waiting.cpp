@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/programs.h"
 #include "engine/base/roster.h"
+#include "engine/base/turns.h"
 #include "engine/base/workers.h"
 #include "engine/files/store.h"
 #include "support/folder.h"
@@ -79,6 +80,31 @@ TEST(Tasks, GoOnWithTheirOwnerAndEndWithHim) {
   o.tasks.run(o.ask(workers.run([] { return 0.5; })));
   for (int i = 0; i < 2000 && !o.got; ++i) { o.tasks.step(0.01); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
   EXPECT_EQ(o.got, 0.5);
+}
+
+TEST(Turns, ComeInOrderAndPassOverWhoEnded) {
+  struct Asker {
+    Turns& turns;
+    std::string& seen;
+    char name;
+    Tasks tasks{};
+    Task<> work() {
+      const auto mine = co_await turns.turn();
+      seen += name;
+      co_await after(1);
+      seen += name;
+    }
+  };
+  Turns turns;
+  std::string seen;
+  Asker a{turns, seen, 'a'}, b{turns, seen, 'b'}, c{turns, seen, 'c'}, d{turns, seen, 'd'};
+  for (Asker* one : {&a, &b, &c, &d}) one->tasks.run(one->work());
+  b.tasks.clear();  // while he waits
+  for (int i = 0; i < 20; ++i) {
+    if (seen == "aac") c.tasks.clear();  // while it is his
+    for (Asker* one : {&d, &c, &a}) one->tasks.step(0.3);
+  }
+  EXPECT_EQ(seen, "aacdd");
 }
 
 TEST(Programs, LiveOnByThemselves) {

@@ -8,11 +8,11 @@
 class Direct : public Peers {
  public:
   /// A new screen's end of a link with this server.
-  std::unique_ptr<Direct> link() {
+  std::unique_ptr<Direct> link(std::string address = "direct") {
     auto screen = std::make_unique<Direct>();
     const Peer id = screen->own = new_peer();
     screen->others[SERVER] = {this, id};
-    others[id] = {screen.get(), SERVER};
+    others[id] = {screen.get(), SERVER, std::move(address)};
     events.push_back({Event::CAME, id});
     screen->events.push_back({Event::CAME, SERVER});
     return screen;
@@ -38,13 +38,14 @@ class Direct : public Peers {
     other.end->others.erase(other.as);
     other.end->events.push_back({Event::LEFT, other.as});
   }
-  About about(Peer peer) const override { return others.count(peer) ? About{"direct", 0} : About{}; }
+  About about(Peer peer) const override { return others.count(peer) ? About{others.at(peer).address, 0} : About{}; }
   Peer me() const override { return own; }
 
  private:
   struct Other {
     Direct* end;
     Peer as;  // how the other end knows this one
+    std::string address{};
   };
   std::map<Peer, Other> others;
   std::deque<Event> events;

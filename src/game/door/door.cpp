@@ -1,4 +1,5 @@
 #include "game/door/door.h"
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
@@ -8,16 +9,13 @@
 namespace {
 constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
 constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
+constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
+constexpr const char* TAKEN = "Locul acesta nu e gol.";
 std::string short_name(const std::string& name) { return cut(clean(name), 16); }
 }  // namespace
 
-i64 published_version(Main& main) {
-  const Value code = main.files.read_json("version.json")["code"];
-  return code.as<Map>() ? code["version"].whole() : code.whole();
-}
-
 Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
-  main.came.add(0, [this](Peer p) { guests[p] = {}; });
+  main.came.add(0, [this](Peer p) { came(p); });
   main.gone.add(0, [this](Peer p) { left(p); });
   Calls& calls = main.calls;
   calls.on<c_race>([this](Peer p, const c_race& m) { if (Guest* g = guest(p, Guest::WAITING); g && find_race(m.race)) g->want_race = m.race; });
@@ -49,10 +47,60 @@ std::string Door::account_of(Peer peer) const {
   return g == guests.end() ? "" : g->second.account;
 }
 
+// ---- linked, not logged in
+
+void Door::came(Peer peer) {
+  const Peers::About about = main.about(peer);
+  Guest g;
+  g.address = about.address;
+  g.browser = about.browser;
+  g.number = ++all_guests;
+  make_room(g);
+  guests[peer] = std::move(g);
+}
+/// A link that says nothing costs nothing, and could keep everybody else out. Once places run short, one of those who wait at the
+/// door goes for each newcomer: the first of the address that has most of them there. A screen that was put out links again.
+void Door::make_room(const Guest& newcomer) {
+  size_t taken = 1;
+  std::unordered_map<std::string_view, i64> waiting;
+  for (const auto& [peer, g] : guests) {
+    taken += g.browser == newcomer.browser;
+    if (g.state == Guest::WAITING && g.browser == newcomer.browser) ++waiting[g.address];
+  }
+  if (taken + FREE_PLACES <= PLACES || waiting.empty()) return;
+  const auto rank = [&](const Guest& g) { return std::pair(waiting[g.address], -g.number); };
+  Peer out = NOBODY;
+  for (const auto& [peer, g] : guests)
+    if (g.state == Guest::WAITING && g.browser == newcomer.browser && (out == NOBODY || rank(g) > rank(guests[out]))) out = peer;
+  if (seconds_now() - told_short > 60) {
+    told_short = seconds_now();
+    const std::string& address = guests[out].address;
+    say("SERVER t=%.0f places run short: who doesn't log in is put out, first those from %s (%d links)", main.clock, address, waiting[address]);
+  }
+  main.drop(out, true);
+}
+
+i64 Door::published_version() {
+  const std::filesystem::path files[] = {main.files.folder().parent_path() / "build/patch/manifest.json", main.files.folder() / "version.json"};
+  std::error_code e;
+  const std::array of{std::filesystem::last_write_time(files[0], e), std::filesystem::last_write_time(files[1], e)};
+  if (of == version_of) return version;
+  version_of = of;
+  version = 0;
+  for (const auto& path : files) {
+    const Content c = read_file(path);
+    const auto json = c ? from_json(c.text) : std::nullopt;
+    if (!json || !json->as<Map>()) continue;
+    const Value& code = (*json)["code"];
+    version = code.as<Map>() ? code["version"].whole() : code.whole();
+    break;
+  }
+  return version;
+}
+
 // ---- logging in
 
-void Door::refuse(Peer peer, const std::string& name, const std::string& why) {
-  if (!why.empty()) say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
+void Door::refuse(Peer peer, const std::string& why) {
   main.calls.send(peer, s_login{false, why});
   if (Guest* g = guest(peer, Guest::BUSY)) g->state = Guest::WAITING;
 }
@@ -62,29 +110,35 @@ Task<> Door::login(Peer peer, c_login m) {
   if (!g) co_return;
   g->state = Guest::BUSY;
   const std::string name(trim(m.user));
-  if (const i64 version = published_version(main); version > 0 && version != m.version) {
-    refuse(peer, name, "Jocul tău este de altă versiune decât serverul. Închide-l și pornește-l din nou: se actualizează singur.");
+  if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
+    refuse(peer, "Jocul tău este de altă versiune decât serverul. Închide-l și pornește-l din nou: se actualizează singur.");
     co_return;
   }
-  const std::string address = main.about(peer).address, key = Accounts::key(name);
-  if (main.about(peer).browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
+  const std::string address = g->address, key = Accounts::key(name);
+  if (g->browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
+  while (guard.must_wait(address, key, m.create)) co_await next_step();
   if (const std::string why = guard.held_back(address, key, m.create); !why.empty()) {
     say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, why);
-    refuse(peer, name, why);
+    refuse(peer, why);
     co_return;
   }
+  if (!guest(peer, Guest::BUSY)) co_return;  // he went away while he waited
 
-  std::string why = co_await credential(peer, name, m);
+  std::string why = co_await credential(peer, name, address, m);
   g = guest(peer, Guest::BUSY);
-  if (!g) co_return;  // he went away meanwhile
+  if (!g) co_return;
   if (g->wrong_passwords >= WRONG_PASSWORDS) {
     say("SERVER t=%.0f %d: five wrong passwords, shown the door", main.clock, peer);
-    refuse(peer, name, "Prea multe încercări greșite.");
+    refuse(peer, "Prea multe încercări greșite.");
     main.drop(peer);
     co_return;
   }
   if (why.empty() && online.count(key)) why = "Contul acesta este deja în joc.";
-  if (!why.empty()) { refuse(peer, name, why); co_return; }
+  if (!why.empty()) {
+    say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
+    refuse(peer, why);
+    co_return;
+  }
 
   online[key] = peer;
   g->account = key;
@@ -101,26 +155,23 @@ Task<> Door::login(Peer peer, c_login m) {
 }
 
 /// Whether he is who he says, or has made himself an account: nothing, or the message why not.
-Task<std::string> Door::credential(Peer peer, std::string name, c_login m) {
-  const std::string address = main.about(peer).address, key = Accounts::key(name), mark = Accounts::TOKEN_MARK;
+Task<std::string> Door::credential(Peer peer, std::string name, std::string address, c_login m) {
+  const std::string mark = Accounts::TOKEN_MARK;
+  LoginGuard::Attempt attempt(guard, address, Accounts::key(name), m.create);
   if (m.create) {
     if (guests[peer].consent < TERMS_VERSION) co_return "Ca să creezi un cont, confirmă că ai cel puțin 16 ani și că accepți Termenii și Politica de confidențialitate.";
-    std::string why = co_await main.accounts->create(name, m.password, m.email);
-    if (!why.empty()) co_return why;
-    guard.count("new:" + address);
-    co_await main.accounts->set_consent(name, TERMS_VERSION);
-    co_return "";
+    const std::string why = co_await main.accounts->create(name, m.password, m.email, TERMS_VERSION);
+    if (why.empty()) attempt.stays();
+    co_return why;
   }
   if (m.password.starts_with(mark)) {
     if (main.accounts->check_token(name, m.password.substr(mark.size()))) co_return "";
-    guard.count("ip:" + address);
-    guard.count("acc:" + key);
+    attempt.stays();
     co_return TICKET_REFUSED;
   }
   const bool right = co_await main.accounts->check(name, m.password);
   if (right) co_return "";
-  guard.count("ip:" + address);
-  guard.count("acc:" + key);
+  attempt.stays();
   if (Guest* g = guest(peer, Guest::BUSY)) ++g->wrong_passwords;
   co_return "Cont sau parolă greșită.";
 }
@@ -178,11 +229,20 @@ Task<> Door::pick(Peer peer, i64 slot) {
 Task<> Door::new_character(Peer peer, c_newchar m) {
   Guest* g = guest(peer, Guest::CHOOSING);
   if (!g) co_return;
-  if (m.slot < 0 || m.slot >= Accounts::SLOTS || main.accounts->has_character(g->account, m.slot)) {
-    main.calls.send(peer, s_chars_note{"Locul acesta nu e gol."});
+  if (m.slot < 0 || m.slot >= Accounts::SLOTS) {
+    main.calls.send(peer, s_chars_note{TAKEN});
+    co_return;
+  }
+  if (main.accounts->has_character(g->account, m.slot)) {
+    const Accounts::Loaded there = co_await main.accounts->load_character(g->account, m.slot);
+    main.calls.send(peer, s_chars_note{there.damaged ? CHARACTER_DAMAGED : TAKEN});  // a damaged one is listed as a free place
     co_return;
   }
   if (!find_race(m.race) || !find_class(m.klass)) co_return;
+  if (!Characters::may_be(main, g->account, m.klass)) {
+    main.calls.send(peer, s_chars_note{HACKER_LOCKED});
+    co_return;
+  }
   co_await enter(peer, m.slot, Characters::Fresh{m.race, m.klass});
 }
 Task<> Door::delete_character(Peer peer, c_delchar m) {

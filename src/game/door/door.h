@@ -1,5 +1,7 @@
 // Server: from the link to the world. A screen waits here, logs in or makes an account, and chooses one of its characters.
 #pragma once
+#include <array>
+#include <filesystem>
 #include "engine/base/tasks.h"
 #include "game/door/characters/characters.h"
 #include "game/door/login_guard.h"
@@ -10,6 +12,7 @@ class Player;
 
 class Door {
  public:
+  static constexpr size_t PLACES = 250;  // links that each road takes, those at the door among them
   explicit Door(Main& main);
 
   /// Everything that a password change must end: called by the tick.
@@ -19,8 +22,8 @@ class Door {
   /// Why he can't go in the end; nothing when he wasn't leaving.
   void leave_stop(Player& p, const std::string& why);
   bool is_online(const std::string& account_key) const { return online.count(account_key); }
-
-  Tasks tasks;
+  /// The code version that every screen must have; 0 when any will do.
+  i64 published_version();
 
  private:
   struct Guest {
@@ -28,13 +31,18 @@ class Door {
     i64 wrong_passwords = 0, consent = 0;
     std::string want_race = "om", want_class = "razboinic";
     std::string account, revision;  // of whom he logged in as
+    std::string address{};
+    bool browser = false;
+    i64 number = 0;  // in the order in which they came
   };
+  void came(Peer peer);
+  void make_room(const Guest& newcomer);
   Guest* guest(Peer peer, Guest::State state);  // null when he isn't in this state
-  void refuse(Peer peer, const std::string& name, const std::string& why);
+  void refuse(Peer peer, const std::string& why);
   void left(Peer peer);
 
   Task<> login(Peer peer, c_login m);
-  Task<std::string> credential(Peer peer, std::string name, c_login m);
+  Task<std::string> credential(Peer peer, std::string name, std::string address, c_login m);
   Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {});
   Task<> new_character(Peer peer, c_newchar m);
   Task<> pick(Peer peer, i64 slot);
@@ -50,7 +58,10 @@ class Door {
   LoginGuard guard;
   std::unordered_map<Peer, Guest> guests;
   std::unordered_map<std::string, Peer> online;  // by account key: choosing or in the world
-};
+  i64 all_guests = 0, version = 0;
+  double told_short = -1e9;  // when the log last said that places run short
+  std::array<std::filesystem::file_time_type, 2> version_of{};
 
-/// The code version that every screen must have; 0 when any will do.
-i64 published_version(Main& main);
+ public:
+  Tasks tasks;
+};

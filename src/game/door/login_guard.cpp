@@ -3,25 +3,58 @@
 #include "engine/base/text.h"
 
 namespace {
-constexpr i64 GUARD_SPAN = 900;  // seconds, from the first failure on
+constexpr double GUARD_SPAN = 900;  // seconds, from the first failure on
 constexpr i64 GUARD_IP = 15, GUARD_ACC = 25, GUARD_NEW = 4;
 constexpr size_t MANY = 10000;  // counters, before those that have run out are cleared away
 }  // namespace
 
-void LoginGuard::count(const std::string& key) {
-  if (!local_counts && (key.ends_with(":127.0.0.1") || key.ends_with(":::1") || key.ends_with(":::ffff:127.0.0.1"))) return;
-  const i64 now = unix_seconds();
-  if (counters.size() > MANY) std::erase_if(counters, [&](auto& c) { return now - c.second.since > GUARD_SPAN; });
-  Counter& c = counters.try_emplace(key, Counter{0, now}).first->second;
-  if (now - c.since > GUARD_SPAN) c = {0, now};
-  ++c.failures;
+bool LoginGuard::ignores(const std::string& key) const {
+  return !local_counts && (key.ends_with(":127.0.0.1") || key.ends_with(":::1") || key.ends_with(":::ffff:127.0.0.1"));
 }
-i64 LoginGuard::minutes_left(const std::string& key, i64 limit) {
+/// What still counts under this key; null when nothing does.
+LoginGuard::Counter* LoginGuard::counter(const std::string& key) {
   const auto c = counters.find(key);
-  if (c == counters.end()) return 0;
-  const i64 left = GUARD_SPAN - (unix_seconds() - c->second.since);
-  if (left <= 0) { counters.erase(c); return 0; }
-  return c->second.failures >= limit ? (left + 59) / 60 : 0;
+  if (c == counters.end()) return nullptr;
+  if (c->second.failures && seconds_now() - c->second.since >= GUARD_SPAN) c->second.failures = 0;
+  if (c->second.failures || c->second.under_way) return &c->second;
+  counters.erase(c);
+  return nullptr;
+}
+
+void LoginGuard::count(const std::string& key) {
+  if (ignores(key)) return;
+  const double now = seconds_now();
+  if (counters.size() > MANY) std::erase_if(counters, [&](auto& c) { return !c.second.under_way && now - c.second.since >= GUARD_SPAN; });
+  counter(key);  // what has run out goes first
+  Counter& c = counters[key];
+  if (!c.failures++) c.since = now;
+}
+
+LoginGuard::Attempt::Attempt(LoginGuard& guard, const std::string& address, const std::string& account, bool create)
+    : guard(guard), keys(create ? std::vector{"new:" + address} : std::vector{"ip:" + address, "acc:" + account}) {
+  for (const std::string& key : keys) if (!guard.ignores(key)) ++guard.counters[key].under_way;
+}
+LoginGuard::Attempt::~Attempt() {
+  for (const std::string& key : keys) {
+    if (guard.ignores(key)) continue;
+    --guard.counters[key].under_way;
+    if (counts) guard.count(key);
+    else guard.counter(key);
+  }
+}
+
+bool LoginGuard::must_wait(const std::string& address, const std::string& account, bool create) {
+  const auto last_places = [&](const std::string& key, i64 limit) {
+    const Counter* c = counter(key);
+    return c && c->failures < limit && c->failures + c->under_way >= limit;
+  };
+  if (!held_back(address, account, create).empty()) return false;
+  return create ? last_places("new:" + address, GUARD_NEW) : last_places("ip:" + address, GUARD_IP) || last_places("acc:" + account, GUARD_ACC);
+}
+
+i64 LoginGuard::minutes_left(const std::string& key, i64 limit) {
+  const Counter* c = counter(key);
+  return c && c->failures >= limit ? i64(std::ceil((GUARD_SPAN - (seconds_now() - c->since)) / 60)) : 0;
 }
 std::string LoginGuard::held_back(const std::string& address, const std::string& account, bool create) {
   if (const i64 m = minutes_left("ip:" + address, GUARD_IP)) return fill("Prea multe parole greșite de la tine. Mai încearcă peste %d min.", m);

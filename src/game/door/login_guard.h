@@ -2,19 +2,42 @@
 #pragma once
 #include <string>
 #include <unordered_map>
+#include <vector>
 #include "engine/base/numbers.h"
 
 class LoginGuard {
  public:
   /// `local_counts`: failures from this machine count, too.
   explicit LoginGuard(bool local_counts = false) : local_counts(local_counts) {}
-  void count(const std::string& key);
   /// Why a login or a sign-up is held back now; empty when it isn't.
   std::string held_back(const std::string& address, const std::string& account, bool create);
+  /// Others' attempts are being looked at, and could use up what is left: ask again once they have ended.
+  bool must_wait(const std::string& address, const std::string& account, bool create);
+  void count(const std::string& key);
+
+  /// One login or sign-up while it is looked at. It counts from its beginning, or a hundred in one moment would all be tried, and
+  /// is taken back at its end unless it failed.
+  class Attempt {
+   public:
+    Attempt(LoginGuard& guard, const std::string& address, const std::string& account, bool create);
+    Attempt(const Attempt&) = delete;
+    ~Attempt();
+    void stays() { counts = true; }  // a wrong password, or an account that was made
+
+   private:
+    LoginGuard& guard;
+    const std::vector<std::string> keys;
+    bool counts = false;
+  };
 
  private:
+  struct Counter {
+    i64 failures = 0, under_way = 0;
+    double since = 0;
+  };
+  bool ignores(const std::string& key) const;
+  Counter* counter(const std::string& key);
   i64 minutes_left(const std::string& key, i64 limit);
-  struct Counter { i64 failures = 0, since = 0; };
   std::unordered_map<std::string, Counter> counters;
   bool local_counts;
 };

@@ -5,11 +5,12 @@
 #include "engine/net/mixed.h"
 #include "engine/net/web_socket.h"
 #include "game/door/accounts/accounts.h"
+#include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
 
 namespace {
-constexpr int PORT = 7777, MAX_PLAYERS = 250;
+constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
 
 /// The server's key and certificate. Every screen trusts the certificate that it was given, so an old one is never thrown away.
 Identity identity(const std::filesystem::path& data, const Operator& op) {

@@ -23,6 +23,7 @@ void Main::step(double dt) {
     return;
   }
   tasks.step(dt);
+  accounts->tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
   for (Player& p : players) {

@@ -6,6 +6,8 @@
 
 namespace {
 constexpr const char* BOOK = "accounts.json";
+constexpr const char* TICKETS = "tickets.json";  // those that the book doesn't have yet
+constexpr size_t MOST_LOOSE = 200;               // accounts with such tickets, before the book is written for them
 constexpr const char* UNLOCKS = "unlocks.json";
 constexpr const char* NO_WRITE = "Serverul nu a putut scrie contul.";
 constexpr const char* BAD_NAME = "Numele: 3-16 caractere, doar litere, cifre și _.";
@@ -24,11 +26,24 @@ bool good_hash(std::string_view salt, std::string_view hash, i64 rounds) {
   return salt.size() == 32 && is_hex(salt) && hash.size() == 64 && is_hex(hash) && rounds >= 1000 && rounds <= 200000;
 }
 std::string utc_now() { return date_text(utc_date(unix_seconds())); }
+
+/// What a kill left of a write. Other programs of the same folder may be writing now.
+void remove_torn(const std::filesystem::path& folder) {
+  std::error_code e;
+  const auto now = std::filesystem::file_time_type::clock::now();
+  std::vector<std::filesystem::path> torn;
+  for (std::filesystem::directory_iterator i(folder, e), end; !e && i != end; i.increment(e))
+    if (i->path().extension() == ".new" && now - i->last_write_time(e) > std::chrono::minutes(1)) torn.push_back(i->path());
+  for (const auto& path : torn) std::filesystem::remove(path, e);
+}
 }  // namespace
 
 // ---- the book
 
-Accounts::Accounts(Store& files, Workers& workers, bool keeps) : files(files), workers(workers), keeps(keeps) { read_book(); }
+Accounts::Accounts(Store& files, Workers& workers, bool keeps) : files(files), workers(workers), keeps(keeps) {
+  if (keeps) for (const char* folder : {"", "characters"}) remove_torn(files.folder() / folder);
+  read_book();
+}
 
 void Accounts::read_book() {
   std::error_code e;
@@ -41,44 +56,123 @@ void Accounts::read_book() {
     return;
   }
   book.clear();
+  addresses.clear();
+  lines = std::make_shared<Lines>();
   trouble.clear();
   for (auto& [key, record] : json->map()) {
     Account a;
     from_value(record, a);
+    if (!good_hash(a.salt, a.hash, a.rounds)) say_error("%s: nobody can log in as '%s', the record can't be read", BOOK, clean(key));
     a.rest = record.map();
     Account::fields(a, [&](const char* name, auto&&...) { a.rest.erase(name); });
-    a.text = to_json(record, true, 1);
-    book.emplace(key, std::move(a));
+    put(key, std::move(a));
+    lines->emplace(key, to_json(record, true, 1));
+  }
+  newer.clear();
+  if (!keeps) return;
+  const Value tickets = files.read_json(TICKETS).value_or(Value());
+  for (auto& [key, list] : tickets.map()) {
+    const auto a = book.find(key);
+    if (a == book.end() || !from_value(list, a->second.tokens)) continue;
+    loose.insert(key);
+    newer.insert(key);
   }
 }
-void Accounts::read_if_changed() {
-  if (keeps) return;
+void Accounts::look() {
+  if (!changes.empty()) return;  // what is in memory goes to the file just now
   std::error_code e;
   const auto at = std::filesystem::last_write_time(files.folder() / BOOK, e);
-  if (!e && at != read_at) read_book();  // unreadable: the last good state stays
+  if (e || at == read_at) return;
+  read_book();  // unreadable: the last good state stays
+  if (!keeps) return;
+  if (trouble.empty()) { say("SERVER %s was changed by hand: %d accounts", BOOK, book.size()); return; }
+  const std::string aside = std::string(BOOK) + ".unreadable-" + date_for_file(local_date(unix_seconds()));
+  say_error("%s was changed by hand and can't be read: the server goes on with what it knew, and keeps that text as %s", BOOK, aside);
+  files.write(aside, files.read(BOOK).text);
+  trouble.clear();
 }
 
-Task<Accounts::Turn> Accounts::turn() {
-  while (changing) co_await next_step();
-  changing = true;
-  co_return Turn(&changing, [](bool* c) { *c = false; });
+/// An account's record to work on; none when there is no such account.
+std::optional<Account> Accounts::to_change(std::string_view name) {
+  look();
+  const Account* a = find(name);
+  return a ? std::optional(*a) : std::nullopt;
 }
-
-Task<bool> Accounts::keep(std::string key, std::optional<Account> next) {
-  std::optional<Account> old;
-  if (auto a = book.find(key); a != book.end()) old = std::move(a->second);
-  auto put = [&](std::optional<Account>& a) { if (a) book[key] = std::move(*a); else book.erase(key); };
-  if (next) {
-    Map record = to_value(*next).map();
-    for (auto& [name, value] : next->rest) record.add(name, value);
-    next->text = to_json(record, true, 1);
+/// Gives what the book said before.
+std::optional<Account> Accounts::put(const std::string& key, std::optional<Account> next) {
+  std::optional<Account> before;
+  if (const auto a = book.find(key); a != book.end()) {
+    before = std::move(a->second);
+    addresses.erase(addresses.find(normalize_email(before->email)));
+    book.erase(a);
   }
-  put(next);
-  std::string text = "{";
-  for (auto& [name, a] : book) text += (text.size() > 1 ? ",\n " : "\n ") + to_json(name) + ": " + a.text;
-  const bool good = co_await files.write(BOOK, text + "\n}");
-  if (!good) put(old);
-  co_return good;
+  if (next) {
+    addresses.insert(normalize_email(next->email));
+    book.emplace(key, std::move(*next));
+  }
+  newer.insert(key);
+  return before;
+}
+
+/// The book says so at once; true when it is on the disk. If it doesn't get there, it is taken back.
+Later<bool> Accounts::change(std::string key, std::optional<Account> next, bool tickets) {
+  const Later<bool> kept;
+  std::optional<Account> before = put(key, std::move(next));
+  changes.push_back({std::move(key), std::move(before), tickets, kept});
+  if (changes.size() == 1) tasks.run(write_down());
+  return kept;
+}
+Task<> Accounts::write_down() {
+  while (!changes.empty()) {
+    const size_t count = changes.size();
+    for (const Change& c : changes) if (c.tickets) loose.insert(c.key);
+    const bool small = loose.size() <= MOST_LOOSE && std::all_of(changes.begin(), changes.end(), [](const Change& c) { return c.tickets; });
+    bool good = false;
+    try {
+      if (small) good = co_await write_tickets();
+      else good = co_await write_book();
+    } catch (const std::exception& e) { say_error("%s: %s", BOOK, e.what()); }
+    std::vector<Change> done;
+    if (good) {
+      done.assign(std::move_iterator(changes.begin()), std::move_iterator(changes.begin() + i64(count)));
+      changes.erase(changes.begin(), changes.begin() + i64(count));
+    } else {  // later ones may stand on those that failed
+      done = std::exchange(changes, {});
+      for (size_t i = done.size(); i-- > 0;) put(done[i].key, std::move(done[i].before));
+      newer.insert(loose.begin(), loose.end());
+    }
+    for (const Change& c : done) c.kept.give(good);
+  }
+}
+Task<bool> Accounts::write_book() {
+  Lines news;  // an empty one: the account is gone
+  for (const std::string& key : std::exchange(newer, {})) {
+    std::string& line = news[key];
+    const auto a = book.find(key);
+    if (a == book.end()) continue;
+    Map record = to_value(a->second).map();
+    for (auto& [name, value] : a->second.rest) record.add(name, value);
+    line = to_json(record, true, 1);
+  }
+  std::string text = co_await workers.run([news = std::move(news), lines = lines] {
+    for (const auto& [key, line] : news) if (line.empty()) lines->erase(key); else (*lines)[key] = line;
+    std::string all = "{";
+    for (const auto& [key, line] : *lines) all += (all.size() > 1 ? ",\n " : "\n ") + to_json(key) + ": " + line;
+    return all + "\n}";
+  });
+  const bool good = co_await files.write(BOOK, std::move(text));
+  if (!good) co_return false;
+  std::error_code e;
+  read_at = std::filesystem::last_write_time(files.folder() / BOOK, e);
+  if (files.exists(TICKETS)) files.remove(TICKETS);
+  loose.clear();
+  co_return true;
+}
+/// The book of a large server has many megabytes, and somebody asks to be remembered every minute.
+Task<bool> Accounts::write_tickets() {
+  Map all;
+  for (const std::string& key : loose) if (const Account* a = find(key)) all.add(key, to_value(a->tokens.value_or(std::vector<Account::Ticket>())));
+  co_return co_await files.write_json(TICKETS, all);
 }
 
 const Account* Accounts::find(std::string_view name) const {
@@ -109,25 +203,23 @@ bool Accounts::email_ok(std::string_view address) {
 }
 std::string Accounts::email_error(std::string_view address) const {
   if (!email_ok(address)) return "Introdu o adresă de email validă.";
-  const std::string a = normalize_email(address);
-  for (auto& [unused, account] : book) if (normalize_email(account.email) == a) return "Adresa de email este deja folosită.";
-  return {};
+  return addresses.count(normalize_email(address)) ? "Adresa de email este deja folosită." : "";
 }
 
 // ---- making accounts, passwords
 
-Task<std::string> Accounts::create(std::string name, std::string password, std::string email) {
+Task<std::string> Accounts::create(std::string name, std::string password, std::string email, i64 consent) {
   if (!name_ok(name)) co_return BAD_NAME;
   if (!good_length(password)) co_return BAD_LENGTH;
   if (exists(name)) co_return TAKEN;
+  if (std::string why = email_error(email); !why.empty()) co_return why;
   const std::string salt = secret_hex(16);
   const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
-  co_return co_await create_hashed(name, salt, sum, ROUNDS, 0, email);
+  co_return co_await create_hashed(name, salt, sum, ROUNDS, consent, email);
 }
 Task<std::string> Accounts::create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email) {
   if (!name_ok(name)) co_return BAD_NAME;
-  const Turn mine = co_await turn();
-  if (exists(name)) co_return TAKEN;
+  if (to_change(name)) co_return TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
   Account a;
@@ -138,8 +230,18 @@ Task<std::string> Accounts::create_hashed(std::string name, std::string salt, st
   a.rounds = int(rounds);
   a.made = local_now();
   if (consent > 0) a.consent = Account::Consent{consent, true, utc_now()};
-  const bool kept = co_await keep(key(name), std::move(a));
+  set_aside_leftovers(name);
+  const bool kept = co_await change(key(name), std::move(a));
   co_return kept ? "" : NO_WRITE;
+}
+/// Characters of an account that is no longer in the book belong to whoever had it, not to who takes its name now.
+void Accounts::set_aside_leftovers(const std::string& name) {
+  for (i64 place = 0; place < SLOTS; ++place) {
+    if (!has_character(name, place)) continue;
+    const std::string file = character_file(name, place), aside = file + ".left-" + date_for_file(local_date(unix_seconds()));
+    say("SERVER the new account %s finds an older one's character: set aside as %s", name, aside);
+    files.move(file, aside);
+  }
 }
 
 Task<std::string> Accounts::set_password(std::string name, std::string password) {
@@ -149,22 +251,17 @@ Task<std::string> Accounts::set_password(std::string name, std::string password)
   const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
   co_return co_await set_hashed(name, salt, sum, ROUNDS);
 }
+/// A new password ends every earlier login and ticket.
 Task<std::string> Accounts::set_hashed(std::string name, std::string salt, std::string hash, i64 rounds) {
-  const Turn mine = co_await turn();
-  co_return co_await renew(name, salt, hash, rounds);
-}
-/// A new password ends every earlier login and ticket. The caller has the turn.
-Task<std::string> Accounts::renew(std::string name, std::string salt, std::string hash, i64 rounds) {
-  const Account* old = find(name);
-  if (!old) co_return fill("Nu există contul %s.", name);
+  std::optional<Account> a = to_change(name);
+  if (!a) co_return fill("Nu există contul %s.", name);
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
-  Account a = *old;
-  a.salt = salt;
-  a.hash = hash;
-  a.rounds = int(rounds);
-  a.auth_revision = secret_hex(16);
-  a.tokens.reset();
-  const bool kept = co_await keep(key(name), std::move(a));
+  a->salt = salt;
+  a->hash = hash;
+  a->rounds = int(rounds);
+  a->auth_revision = secret_hex(16);
+  a->tokens.reset();
+  const bool kept = co_await change(key(name), std::move(a));
   co_return kept ? "" : NO_WRITE;
 }
 
@@ -181,15 +278,14 @@ Task<bool> Accounts::check(std::string name, std::string password) {
 // ---- the website's requests
 
 Task<std::string> Accounts::email_action(EmailAction r) {
-  const Turn mine = co_await turn();
-  const Account* found = find(r.name);
+  std::optional<Account> found = to_change(r.name);
   const i64 now = unix_seconds();
   if (!found || r.expires <= now || r.expires > now + A_DAY || r.expected_hash != found->hash || r.expected_email != found->email) co_return OLD_LINK;
+  Account& a = *found;
   if (r.op == "email_reset") {
-    if (!found->email_verified) co_return OLD_LINK;
-    co_return co_await renew(r.name, r.salt, r.hash, r.rounds);
+    if (!a.email_verified) co_return OLD_LINK;
+    co_return co_await set_hashed(r.name, r.salt, r.hash, r.rounds);
   }
-  Account a = *found;
   if (r.op == "email_verify") {
     if (a.email_verified || !email_ok(a.email)) co_return OLD_LINK;
     a.email_verified = true;
@@ -199,7 +295,7 @@ Task<std::string> Accounts::email_action(EmailAction r) {
     a.email = normalize_email(r.email);
     a.email_verified = false;
   } else co_return OLD_LINK;
-  const bool kept = co_await keep(key(r.name), std::move(a));
+  const bool kept = co_await change(key(r.name), std::move(found));
   co_return kept ? "" : NO_WRITE;
 }
 
@@ -210,26 +306,22 @@ i64 Accounts::consent_of(std::string_view name) const {
   return a && a->consent ? a->consent->v : 0;
 }
 Task<bool> Accounts::set_consent(std::string name, i64 version) {
-  const Turn mine = co_await turn();
-  const Account* old = find(name);
-  if (!old) co_return false;
-  Account a = *old;
-  a.consent = Account::Consent{version, true, utc_now()};
-  co_return co_await keep(key(name), std::move(a));
+  std::optional<Account> a = to_change(name);
+  if (!a) co_return false;
+  a->consent = Account::Consent{version, true, utc_now()};
+  co_return co_await change(key(name), std::move(a));
 }
 
 // ---- tickets
 
 Task<std::string> Accounts::issue_token(std::string name) {
-  const Turn mine = co_await turn();
-  const Account* old = find(name);
-  if (!old) co_return "";
-  Account a = *old;
+  std::optional<Account> a = to_change(name);
+  if (!a) co_return "";
   const std::string ticket = secret_hex(32);
-  if (!a.tokens) a.tokens.emplace();
-  a.tokens->push_back({hex_of(sha256(ticket)), a.auth_revision.value_or(""), local_now()});
-  if (a.tokens->size() > TOKENS_MAX) a.tokens->erase(a.tokens->begin());
-  const bool kept = co_await keep(key(name), std::move(a));
+  if (!a->tokens) a->tokens.emplace();
+  a->tokens->push_back({hex_of(sha256(ticket)), a->auth_revision.value_or(""), local_now()});
+  if (a->tokens->size() > TOKENS_MAX) a->tokens->erase(a->tokens->begin());
+  const bool kept = co_await change(key(name), std::move(a), true);
   co_return kept ? ticket : "";
 }
 bool Accounts::check_token(std::string_view name, std::string_view ticket) const {
@@ -239,19 +331,17 @@ bool Accounts::check_token(std::string_view name, std::string_view ticket) const
   return std::any_of(a->tokens->begin(), a->tokens->end(), [&](const Account::Ticket& t) { return same_secret(t.h, sum) && t.rev == a->auth_revision.value_or(""); });
 }
 Task<> Accounts::drop_token(std::string name, std::string ticket) {
-  const Turn mine = co_await turn();
-  const Account* old = find(name);
-  if (!old || !old->tokens) co_return;
-  Account a = *old;
+  std::optional<Account> a = to_change(name);
+  if (!a || !a->tokens) co_return;
   const std::string sum = hex_of(sha256(ticket));
-  if (std::erase_if(*a.tokens, [&](const Account::Ticket& t) { return t.h == sum; })) co_await keep(key(name), std::move(a));
+  if (std::erase_if(*a->tokens, [&](const Account::Ticket& t) { return t.h == sum; })) co_await change(key(name), std::move(a), true);
 }
 std::string Accounts::revision(std::string_view name) const {
   const Account* a = find(name);
   return a ? a->auth_revision.value_or("") : "";
 }
 bool Accounts::auth_current(std::string_view name, std::string_view revision) {
-  read_if_changed();
+  look();
   return exists(name) && this->revision(name) == revision;
 }
 
@@ -266,6 +356,7 @@ bool Accounts::unlocked(std::string_view name, std::string_view what) {
   return false;
 }
 Task<bool> Accounts::unlock(std::string name, std::string what) {
+  const auto mine = co_await unlocking.turn();  // what a failed write takes back must not be in the next one
   if (unlocked(name, what)) co_return false;
   Value& list = all_unlocks()[key(name)];
   if (!list.as<List>()) list = List();
@@ -281,12 +372,15 @@ std::string Accounts::character_file(std::string_view name, i64 place) {
   return "characters/" + key(name) + (place ? "@" + std::to_string(place) : "") + ".json";
 }
 Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) { return files.write_json(character_file(name, place), record); }
-std::optional<Value> Accounts::load_character(std::string_view name, i64 place, bool& damaged) const {
-  const Content c = files.read(character_file(name, place));
-  auto v = c ? from_json(c.text) : std::nullopt;
-  damaged = c.state != Content::MISSING && (!v || !v->as<Map>());
-  if (damaged) say_error("%s can't be read", character_file(name, place));
-  return damaged ? std::nullopt : v;
+Later<Accounts::Loaded> Accounts::load_character(std::string name, i64 place) {
+  return workers.run([file = character_file(name, place), &files = files] {
+    const Content c = files.read(file);
+    auto v = c ? from_json(c.text) : std::nullopt;
+    if (c.state == Content::MISSING) return Loaded{};
+    if (v && v->as<Map>()) return Loaded{std::move(*v->as<Map>())};
+    say_error("%s can't be read", file);
+    return Loaded{{}, true};
+  });
 }
 bool Accounts::has_character(std::string_view name, i64 place) const { return place >= 0 && place < SLOTS && files.exists(character_file(name, place)); }
 
@@ -311,10 +405,9 @@ Task<bool> Accounts::delete_character(std::string name, i64 place) {
 }
 
 Task<bool> Accounts::delete_account(std::string name) {
-  const Turn mine = co_await turn();
   const std::string k = key(name);
-  if (!exists(k)) co_return false;
-  const bool gone = co_await keep(k, std::nullopt);
+  if (!to_change(k)) co_return false;
+  const bool gone = co_await change(k, std::nullopt);
   if (!gone) co_return false;
   for (const std::string& f : files.list("characters"))
     if (f == k + ".json" || f.starts_with(k + "@") || f.starts_with(k + ".json.")) files.remove("characters/" + f);

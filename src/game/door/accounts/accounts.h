@@ -2,7 +2,10 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <set>
+#include <unordered_set>
 #include "engine/base/record.h"
+#include "engine/base/turns.h"
 #include "engine/base/workers.h"
 #include "engine/files/store.h"
 
@@ -30,8 +33,7 @@ struct Account {
     f("rounds", r.rounds); f("made", r.made); f("consent", r.consent); f("auth_revision", r.auth_revision); f("tokens", r.tokens);
   }
 
-  Map rest;          // what this program doesn't know; written back as it came
-  std::string text;  // as it stands in the file
+  Map rest;  // what this program doesn't know; written back as it came
 };
 
 /// A request of the website about an e-mail address.
@@ -66,7 +68,8 @@ class Accounts {
   std::string display_name(std::string_view name) const;
 
   // Changes answer once they are on the disk: with nothing when done, else with the message. A failed write leaves all as it was.
-  Task<std::string> create(std::string name, std::string password, std::string email);
+  // Those that come while the book is being written share the next write.
+  Task<std::string> create(std::string name, std::string password, std::string email, i64 consent = 0);
   Task<std::string> set_password(std::string name, std::string password);
   Task<std::string> create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email);
   Task<std::string> set_hashed(std::string name, std::string salt, std::string hash, i64 rounds);
@@ -80,7 +83,7 @@ class Accounts {
   bool check_token(std::string_view name, std::string_view ticket) const;
   Task<> drop_token(std::string name, std::string ticket);
   std::string revision(std::string_view name) const;
-  /// Whether a login under this revision still holds. Asks the file again when another program keeps it.
+  /// Whether a login under this revision still holds, also when somebody else changed the file.
   bool auth_current(std::string_view name, std::string_view revision);
 
   bool unlocked(std::string_view name, std::string_view what);
@@ -89,30 +92,50 @@ class Accounts {
 
   static std::string character_file(std::string_view name, i64 place);
   Later<bool> save_character(std::string_view name, const Value& record, i64 place);
-  /// None when there is no file; `damaged` when there is one that can't be read. It stays where it is.
-  std::optional<Value> load_character(std::string_view name, i64 place, bool& damaged) const;
+  struct Loaded {
+    std::optional<Map> record;  // none when there is no file
+    bool damaged = false;       // there is one, but it can't be read; it stays where it is
+  };
+  Later<Loaded> load_character(std::string name, i64 place);
   bool has_character(std::string_view name, i64 place) const;
   Task<List> list_characters(std::string name);  // four entries, an empty map for an empty place
   Task<bool> delete_character(std::string name, i64 place);  // sets it aside
   int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many
 
-  Tasks tasks;
-
  private:
-  using Turn = std::unique_ptr<bool, void (*)(bool*)>;
-  Task<Turn> turn();  // changes of the book come one after another, each seeing the last one's outcome
-  Task<std::string> renew(std::string name, std::string salt, std::string hash, i64 rounds);
-  Task<bool> keep(std::string key, std::optional<Account> next);
+  struct Change {
+    std::string key;
+    std::optional<Account> before;
+    bool tickets;  // nothing else
+    Later<bool> kept;
+  };
+  using Lines = std::map<std::string, std::string>;  // by account: its record as it stands in the file
+
   void read_book();
-  void read_if_changed();
+  void look();  // reads the book again when somebody else has changed it
+  std::optional<Account> to_change(std::string_view name);
+  std::optional<Account> put(const std::string& key, std::optional<Account> next);
+  Later<bool> change(std::string key, std::optional<Account> next, bool tickets = false);
+  Task<> write_down();
+  Task<bool> write_book();
+  Task<bool> write_tickets();
+  void set_aside_leftovers(const std::string& name);
   Map& all_unlocks();
 
   Store& files;
   Workers& workers;
   const bool keeps;
   std::map<std::string, Account> book;
+  std::unordered_multiset<std::string> addresses;  // of all accounts
   std::string trouble;
-  std::optional<Map> unlocks;
-  bool changing = false;
   std::filesystem::file_time_type read_at{};
+  std::vector<Change> changes;       // that aren't on the disk yet, in their order
+  std::shared_ptr<Lines> lines = std::make_shared<Lines>();  // a worker's while the book is written
+  std::set<std::string> newer;       // accounts that have changed since their lines were made
+  std::set<std::string> loose;       // accounts whose tickets are newer than the book: they stand in a small file of their own
+  std::optional<Map> unlocks;
+  Turns unlocking;
+
+ public:
+  Tasks tasks;
 };

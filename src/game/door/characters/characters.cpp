@@ -24,17 +24,15 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
     co_return false;
   }
   Map file;
-  if (!fresh) {
-    bool damaged = false;
-    const auto read = main.accounts->load_character(account, slot, damaged);
-    if (!read) {  // an unreadable file is not a new character: it stays as it is until somebody mends it
-      main.calls.send(peer, s_chars_note{"Personajul acesta nu poate fi citit acum. Scrie-ne și îl recuperăm."});
+  if (fresh) file = {{"race", fresh->race}, {"class", may_be(main, account, fresh->klass) ? fresh->klass : "razboinic"}};
+  else {
+    Accounts::Loaded read = co_await main.accounts->load_character(account, slot);
+    if (!is_linked(peer)) co_return false;
+    if (!read.record) {  // an unreadable file is not a new character: it stays as it is until somebody mends it
+      main.calls.send(peer, s_chars_note{CHARACTER_DAMAGED});
       co_return false;
     }
-    file = read->map();
-  } else {
-    const bool allowed = fresh->klass != "hacker" || main.accounts->unlocked(account, "hacker") || !main.args.text("--subtest=").empty();
-    file = {{"race", fresh->race}, {"class", allowed ? fresh->klass : "razboinic"}};
+    file = std::move(*read.record);
   }
   const Value x = file["x"], z = file["z"];
   const bool known_place = file.find("level");
@@ -52,11 +50,16 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
       main.calls.send(peer, s_chars_note{"Serverul nu a putut scrie personajul."});
       co_return false;
     }
-    if (main.about(peer).address == "?") co_return false;  // he went away meanwhile
+    if (!is_linked(peer)) co_return false;
   }
   welcome(main.players.join(std::move(body)), fresh.has_value());
   co_return true;
 }
+
+bool Characters::may_be(Main& main, const std::string& account, std::string_view klass) {
+  return klass != "hacker" || main.accounts->unlocked(account, "hacker") || !main.args.text("--subtest=").empty();
+}
+bool Characters::is_linked(Peer peer) const { return main.about(peer).address != "?"; }
 
 /// Puts him where he was when he was saved, if he may be there.
 void Characters::place(Player& p, dvec2 at) {

@@ -21,10 +21,13 @@ class Characters {
   std::optional<Later<bool>> save(Player& p);
   void save_some();  // in every tick some, so that everybody is saved once in 1800
   void save_all();
+  /// Whether a new character of this account may be of this class.
+  static bool may_be(Main& main, const std::string& account, std::string_view klass);
 
   Tasks tasks;
 
  private:
+  bool is_linked(Peer peer) const;  // nobody who waited is sure of it
   Task<> report_failure(Later<bool> written, std::string account);
   void place(Player& p, dvec2 at);
   void welcome(Player& p, bool fresh);

@@ -205,7 +205,7 @@ void Login::path(Room& r) {
     const ClassRow& c = CLASSES[i];
     const bool locked = std::string_view(c.key) == "hacker";
     const Rect card = cell(cards, 3, high, int(i));
-    if (ui.button(card, {}, {.off = locked, .down = i == klass, .tip = locked ? "Hackerul se deblochează pentru tot contul când ajungi în Cybercity." : "", .name = c.key})) klass = i;
+    if (ui.button(card, {}, {.off = locked, .down = i == klass, .tip = locked ? HACKER_LOCKED : "", .name = c.key})) klass = i;
     const std::string picture = fill("ui/frontend/classes/%s_%s.jpg", c.key, RACES[race].key);
     const double light = locked ? 0.35 : i == klass ? 1 : 0.62;
     const double line = i == klass ? 2 : 1;

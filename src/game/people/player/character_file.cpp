@@ -13,12 +13,28 @@ template <auto FIELD, i64 LOW = 0, i64 HIGH = INT64_MAX> constexpr FileEntry num
 void read_race(Player& p, const Value& v) { p.race = find_race(v.text()) ? v.text() : "om"; }
 void read_class(Player& p, const Value& v) { p.set_class(v.text()); }
 
+constexpr const char* UNKNOWN = "unknown_items";
+
 /// What the catalogue doesn't know leaves the bag but not the file: an older program must not cost anybody his things.
-void set_aside(Player& p, const char* key, std::string_view where, const std::string& id) {
+void set_aside(Player& p, std::string_view where, const std::string& id) {
   say("SERVER %s (%s) carries '%s', which the catalogue doesn't know: kept aside", p.label, p.account, clean(id));
-  Value& kept = p.rest[key];
+  Value& kept = p.rest[UNKNOWN];
   if (!kept.as<List>()) kept = List();
   kept.as<List>()->push_back(Map{{"at", where}, {"id", id}});
+}
+/// What was kept aside and is known now goes into the bag's free places.
+void put_back(Player& p) {
+  List* kept = p.rest.find(UNKNOWN) ? p.rest[UNKNOWN].as<List>() : nullptr;
+  if (!kept) return;
+  std::erase_if(*kept, [&](const Value& one) {
+    const std::string& id = one["id"].text();
+    const auto free = std::find(p.bag.inv.begin(), p.bag.inv.end(), "");
+    if (!items::known(id) || free == p.bag.inv.end()) return false;
+    say("SERVER %s (%s) has '%s' back", p.label, p.account, id);
+    *free = id;
+    return true;
+  });
+  if (kept->empty()) p.rest.erase(UNKNOWN);
 }
 void read_inv(Player& p, const Value& v) {
   p.bag.inv.assign(INV_SIZE, {});
@@ -26,7 +42,7 @@ void read_inv(Player& p, const Value& v) {
   for (const Value& item : v.list()) {
     const std::string& id = item.text();
     if (id.empty()) { ++at; continue; }
-    if (!items::known(id) || at >= INV_SIZE) set_aside(p, "unknown_items", "inv", id);
+    if (!items::known(id) || at >= INV_SIZE) set_aside(p, "inv", id);
     else p.bag.inv[at] = id;
     ++at;
   }
@@ -35,7 +51,7 @@ void read_equip(Player& p, const Value& v) {
   p.bag.equip.clear();
   if (v.none()) p.bag.equip["weapon"] = find_class(p.klass)->start_weapon;
   for (auto& [slot, id] : v.map()) {
-    if (slot_number(slot) < 0 || !items::known(id.text())) set_aside(p, "unknown_items", slot, id.text());
+    if (slot_number(slot) < 0 || !items::known(id.text())) set_aside(p, slot, id.text());
     else p.bag.equip[slot] = id.text();
   }
 }
@@ -101,6 +117,7 @@ void read_character(Player& p, Map file) {
   for (const char* key : PLACE_KEYS) file.erase(key);
   p.rest = std::move(file);  // before the entries are read: they may set things aside in it
   for (size_t i = 0; i < std::size(ENTRIES); ++i) ENTRIES[i].read(p, values[i]);
+  put_back(p);
   p.recount();
   p.hp = std::clamp<i64>(hp.whole(p.max_hp), 1, p.max_hp);
 }

@@ -39,6 +39,7 @@ TABLE = {
     'outfits/own_*': dict(triangles=8600, bones=MAN),  # what only one person or kind has, beside the outfit it belongs to
     'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head, as these two:
+    **{f'outfits/set_{s}_{n}': dict(pieces=OUTFIT[1:], triangles=8600, bones=MAN) for s in ('orc', 'nw') for n in ('c_*', 'steel.glb', 'plate.glb', 'dark.glb')},
     'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9200, bones=MAN),  # the ridge's great ones come few at a time

@@ -23,7 +23,7 @@ def feathers():
             C += [linear(('#17181f', '#262a3c', '#1d1f2b')[i % 3])] * 2 + [linear('#3b4361' if i % 4 == 0 else '#20222e')] * 2
     m = Mesh(V, F)
     m.tint = np.array(C)
-    m.uv[:] = spot('silk')
+    m.uv[:] = spot('wool')
     return weigh(m, mantle_w)
 
 

@@ -10,7 +10,11 @@
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
 #include "game/land/ground/ground.h"
+#include "game/people/player/classes.h"
 #include "game/people/player/progression.h"
+#include "game/tales/captain/tasks.h"
+#include "game/things/items/bag.h"
+#include "game/things/items/catalogue.h"
 
 TEST(Kinds, NumbersFollowFromLevelAndRow) {
   EXPECT_EQ(kind_of("slime").max_hp(1), 52);  // 52.8
@@ -138,4 +142,15 @@ TEST(Credit, GoesToWhoTookPart) {
       {"longer ago", {.distance = 19}, 3, Share{{}, 3, 39.9}, 300, false},
       {"two without a group are no group", {.distance = 25}, 0, Share{{}, 400, 99}, 500, false}};
   for (const auto& r : rows) EXPECT_EQ(took_part(r.who, r.killers_party, r.share ? &*r.share : nullptr, r.max_hp, 100), r.counts) << r.what;
+}
+
+TEST(CaptainTasks, SuitWhoDoesThem) {
+  EXPECT_EQ((std::array{task_xp(0), task_xp(12), task_xp(13), task_xp(18), task_xp(19)}), (std::array<i64, 5>{400, 836888, 135996, 371320, 0}));
+  const struct { int task; const char *klass, *gift; } rows[] = {{0, "mag", "h_leather"}, {3, "ocrotitor", "s_wood"}, {14, "asasin", "te_dagger"}, {18, "ocrotitor", "fa_hammer"}, {19, "mag", ""}};
+  for (const auto& r : rows) EXPECT_EQ(task_gift(r.task, r.klass), r.gift) << r.task << r.klass;
+  EXPECT_EQ(items::row(task_gift(3, "mag"))->slot, slot_number("armour"));
+  for (size_t i = 0; i < CAPTAIN_TASKS.size(); ++i) {
+    EXPECT_TRUE(find_kind(CAPTAIN_TASKS[i].kind));
+    for (const ClassRow& c : CLASSES) EXPECT_TRUE(items::known(task_gift(i64(i), c.key))) << i << c.key;
+  }
 }

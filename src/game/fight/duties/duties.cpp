@@ -34,7 +34,7 @@ int most_duties(int level) { return level >= 65 ? 3 : level >= 35 ? 2 : level >=
 std::vector<Duty> pick(int level, i64 spread, int wanted) {
   const i64 pool = i64(duties::unlocked(level).size());
   std::vector<Duty> picked;
-  const auto add = [&](i64 place) { if (std::ranges::find(picked, Duty(place)) == picked.end()) picked.push_back(Duty(place)); };
+  const auto add = [&](i64 place) { if (std::find(picked.begin(), picked.end(), Duty(place)) == picked.end()) picked.push_back(Duty(place)); };
   if (level < DUTIES[pool - 1].from + 10 && spread % 3 != 2) add(pool - 1);  // new ones are shown first
   for (i64 j = 0; j < 2 * pool && int(picked.size()) < wanted; ++j) add((spread + 2 * j) % pool);
   return picked;
@@ -65,9 +65,9 @@ void plan_camp(std::span<const SpawnRow> table, const std::vector<size_t>& rows,
     plan.rows[r].camp = "c" + std::to_string(name);
     plan.rows[r].duties.assign(size_t(table[r].count), Duty::NONE);
   }
-  std::ranges::reverse(members);
+  std::reverse(members.begin(), members.end());
   for (const Duty duty : pick(level, spread, wanted)) {
-    auto chosen = std::ranges::find_if(members, [&](const Member& m) { return fits(duty, m.style); });
+    auto chosen = std::find_if(members.begin(), members.end(), [&](const Member& m) { return fits(duty, m.style); });
     if (chosen == members.end()) chosen = members.begin();
     plan.rows[chosen->row].duties[size_t(chosen->number)] = duty;
     members.erase(chosen);
@@ -86,7 +86,7 @@ std::string_view title(Duty d, const Kind& kind) {
   return cyber ? row(d).cyber_name : row(d).name;
 }
 std::span<const DutyRow> unlocked(i64 level) {
-  const auto end = std::ranges::find_if(DUTIES, [&](const DutyRow& d) { return d.from > level; });
+  const auto end = std::find_if(std::begin(DUTIES), std::end(DUTIES), [&](const DutyRow& d) { return d.from > level; });
   return {std::begin(DUTIES), end};
 }
 

@@ -434,9 +434,10 @@ std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& g
 
 std::vector<Spawn> populate(const World& world, const Arguments& args) {
   if (args.has("--nomobs")) return {};
-  const auto blocked = [&](double x, double z) {  // only the far lands keep their monsters out of buildings
+  const auto blocked = [&](double x, double z) {  // by a house or a tree; the ground itself lies lower, also on slopes
     const bool far = Lands::cyber(x, z) > 0 || Marches::contains(x, z) || district::contains(x, z);
-    return far && !world.solids.overlap({x, world.ground.height_at(x, z) + 1.6, z}, 1.2, WORLD).empty();
+    const double room = far ? 1.2 : 0.4;
+    return !world.solids.overlap({x, world.ground.height_at(x, z) + 2 * room, z}, room, WORLD).empty();
   };
   std::vector<Spawn> all = place_spawns(SPAWNS, world.ground, {.blocked = blocked});
 

@@ -205,4 +205,9 @@ bool known_material(std::string_view key) {
   // Not built yet. The catalogue's materials: every key is taken for one of its own.
   return !key.empty();
 }
+bool fits(const ItemRow& item, std::string_view klass) {
+  if (!item.equip_class.empty()) return item.equip_class == klass;
+  if (item.slot == WEAPON) return (item.klass.empty() ? "razboinic" : item.klass) == klass;
+  return item.slot != SHIELD || find_class(klass)->shield;
+}
 }  // namespace items

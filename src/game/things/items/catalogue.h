@@ -25,4 +25,6 @@ const ItemRow* row(std::string_view id);    // of an identifier with all its mar
 std::string_view base(std::string_view id);  // its key, without refinement, stars, bonuses and runes
 inline bool known(std::string_view id) { return num(id) != 0; }
 bool known_material(std::string_view key);
+/// Whether a class may wear it.
+bool fits(const ItemRow& item, std::string_view klass);
 }  // namespace items

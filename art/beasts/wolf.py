@@ -132,8 +132,8 @@ def clips(larger=1):
     flat = pose(body=(0, -0.075, 0), neck=(20, 0, 0), head=(-14, 0, 0), tail=(34, 0, 0))
     return {
         'idle': Clip(LENGTH['idle'], [(0, st), (0.55, breath), (1.0, left), (1.55, left), (2.15, scent), (2.75, scent)], solve, True),
-        'walk': gait(LENGTH['walk'], solve, 1.19 / larger, (0.25, 0.75, 0, 0.5), 0.56, (0.07, 0.05), crouch, 2, (0.0, 0.0), (62, 40), strides(0.008, 4, 2, 3, 5)),
-        'run': gait(LENGTH['run'], solve, 3.72 / larger, (0.46, 0.58, 0, 0.10), 0.21, (0.14, 0.09), flat, 1, (0.04, 0.02), (78, 60), leaps(26, 6, 0.022)),
+        'walk': gait(LENGTH['walk'], solve, 1.26 / larger, (0.25, 0.75, 0, 0.5), 0.56, (0.07, 0.05), crouch, 2, (0.0, 0.0), (62, 40), strides(0.008, 4, 2, 3, 5)),
+        'run': gait(LENGTH['run'], solve, 3.96 / larger, (0.46, 0.58, 0, 0.10), 0.21, (0.14, 0.09), flat, 1, (0.04, 0.02), (78, 60), leaps(26, 6, 0.022)),
         'bite': Clip(LENGTH['bite'], [(0, st), (0.15, low), (0.19, low), (0.29, spring), (BLOW, snap), (0.50, tear), (0.64, tear2), (0.86, step), (1.06, step2), (LENGTH['bite'], st)], solve),
         'hit': Clip(LENGTH['hit'], [(0, st), (0.10, hurt), (0.16, hurt), (0.36, shake), (LENGTH['hit'], st)], solve),
         'death': fall(LENGTH['death'], solve, BONES, st, 0.13, buckle),

@@ -11,7 +11,7 @@ def coat():
          (0.93, (0.024, 0.030, 0.030)), (1.0, 0.018), (1.06, 0.014), (1.12, 0.016), (1.19, 0.022), (1.265, 0.024)],
         shoulder=(0.024, 0.022, 0.016),
         sleeve=[(0.04, 0.024, None, PANEL), (0.24, 0.026), (0.46, 0.026), (0.68, 0.026), (0.84, 0.025), (0.97, 0.023), (1.09, 0.025), (1.24, 0.024), (1.40, 0.021, 'circuit', '#ffffff'), (1.56, 0.021, None, PANEL), (1.84, 0.019)],
-        collar=[(0.012, 0.02), (0.040, 0.10), (0.062, 0.16)], colour=COAT, strip='tech', gap=front, fold=pleats(0.020, 0.56, 0.98, 5, seed=2), sleeve_fold=crumple(0.0095, 1.03, 0.40, seed=3))
+        collar=[(0.012, 0.02)], colour=COAT, strip='tech', gap=front, fold=pleats(0.020, 0.56, 0.98, 5, seed=2), sleeve_fold=crumple(0.0095, 1.03, 0.40, seed=3))
     R = c.rings
     light = [seam(c, [r[1] for r in R[:7]], weight=skirt_w), seam(c, [r[N - 1] for r in R[:7]], weight=skirt_w), seam(c, [r[N // 2] for r in R[1:7]], 'wire2', weight=skirt_w), seam(c, [R[k][0] for k in range(7, 17)], 'wire2')]
     return join(c, patch(c, (0, 1.265, -0.1), (0, 0.05, -1), 0.100, 'neon', weight=trunk_w), *light)

@@ -1,5 +1,5 @@
 """The mage: a night-blue robe with wide sleeves, a stole of stars, the moon between the shoulders."""
-from lib.people.wear import *
+from ._armour import *
 
 ROBE, DEEP, GOLD = '#3a4468', '#272e4e', '#d8a441'
 
@@ -11,7 +11,7 @@ def robe():
          (0.80, (0.040, 0.042, 0.046)), (0.90, (0.028, 0.030, 0.032)), (0.98, 0.018), (1.05, 0.012), (1.12, 0.012), (1.19, 0.016), (1.27, 0.016)],
         shoulder=(0.016, 0.016, 0.012),
         sleeve=[(0.05, 0.018), (0.25, 0.022), (0.50, 0.026), (0.80, 0.030), (1.05, 0.036), (1.25, (0.046, 0.052)), (1.45, (0.058, 0.068)), (1.62, (0.066, 0.082), 'stars', '#ffffff'), (1.74, (0.070, 0.090))],
-        collar=[(0.014, 0.02), (0.040, 0.10), (0.068, 0.24)], colour=ROBE, strip='folds', gap=front, fold=pleats(0.026, 0.27, 0.98, 6, 8), cuff=0.010)
+        collar=[(0.014, 0.02)], colour=ROBE, strip='folds', gap=front, fold=pleats(0.026, 0.27, 0.98, 6, 8), cuff=0.010)
 
 
 def pieces():
@@ -28,7 +28,7 @@ def pieces():
     legs = bottom([(1.0, 0.0), (0.93, 0.0), (0.87, 0.0)], [(0.18, -0.006), (0.5, 0.0), (0.9, 0.006), (1.2, 0.008), (1.6, 0.010), (1.92, 0.011)], DEEP, 'folds')
     ring = tube('arm', [(1.62, 0.018), (1.70, 0.018), (1.90, 0.013)], DEEP, 'silk', thick=0.005)
     return {
-        'p_armour': join(r, *hems, yoke, patch(r, (0, 1.205, -0.1), (0, 0.0, -1), 0.108, 'moon', weight=trunk_w), panel, sash, book, scroll, legs),
+        'p_armour': join(r, *hems, yoke, fan(DEEP, GOLD, high=1.606, wide=0.128), patch(r, (0, 1.205, -0.1), (0, 0.0, -1), 0.108, 'moon', weight=trunk_w), panel, sash, book, scroll, legs),
         'p_gloves': join(hand('#c98f6b'), ring, lit(cord(arm_ring(1.70, 0.021, 10), 0.0032, '#ffffff', 3, weight=lambda p: arm_w(1.7, 'L', p)))).both(),
         'p_boots': join(shoe('#3b2a3c', point=1.2, tip=0.024, height=0.13), tube('leg', [(1.55, 0.018), (1.75, 0.017), (1.95, 0.016)], '#3b2a3c', 'leather')).both(),
     }

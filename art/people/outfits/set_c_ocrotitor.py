@@ -1,7 +1,7 @@
 """The protector: white wool and gilded plates, a cape with the rising sun."""
 from lib.people.wear import *
 
-WHITE, GOLD, STEEL, WINE = '#e3dcc8', '#d9a548', '#c9ced6', '#7d2422'
+WHITE, GOLD, STEEL, WINE = '#e3dcc8', '#d9a548', '#c6c0b5', '#7d2422'
 
 
 def pieces():

@@ -1,4 +1,4 @@
-"""The hunter: a coat of fir green, a mantle cut like leaves, arrows at the small of the back. He wears his own head."""
+"""The hunter: a coat of fir green, a mantle cut like leaves, arrows behind the right shoulder. He wears his own head."""
 from lib.people.wear import *
 
 COAT, MANTLE, MOSS, WOOL = '#56573c', '#394431', '#6f7350', '#4a3c2e'
@@ -17,13 +17,13 @@ def shoulders_():
     m = mantle([(1.215, 0.342, 0.178, 0.170), (1.27, 0.336, 0.176, 0.170), (1.34, 0.322, 0.170, 0.166), (1.41, 0.298, 0.154, 0.158), (1.486, 0.250, 0.122, 0.140),
                 (1.530, 0.138, 0.086, 0.110), (1.548, 0.084, 0.072, 0.092)], MANTLE, 'wool', fold=lambda a, y: 0.008 * np.sin(7 * a) * smooth(1.45 - y, 0, 0.2))
     leaves = points(m, m.rings[0], 0.085, MOSS, 2)
-    return join(m, leaves, patch(m, (0, 1.320, -0.1), (0, 0.08, -1), 0.100, 'stag', weight=mantle_w), hood_down(MANTLE, deep=0.015), sculpt(ball((0, 1.475, 0.112), (0.022, 0.022, 0.010)), 0.006, 44, BRASS).bone('chest'))
+    return join(m, leaves, patch(m, (0.055, 1.310, -0.1), (0.06, 0.08, -1), 0.096, 'stag', weight=mantle_w), hood_down(MANTLE, deep=0.015), sculpt(ball((0, 1.475, 0.112), (0.022, 0.022, 0.010)), 0.006, 44, BRASS).bone('chest'))
 
 
 def pieces():
     c = coat()
     belt = tube('trunk', [(0.990, 0.030), (1.042, 0.027)], LEATHER, 'leather', thick=0.008)
-    arrows = quiver().turn(turn((0, 0, 1), 62)).move(-0.235, 1.085, -0.168).bone('pelvis')
+    arrows = quiver().turn(turn((1, 0, 0), -8) @ turn((0, 0, 1), 22)).move(-0.205, 1.450, -0.212).bone('chest')  # where his right hand finds them
     legs = bottom([(1.0, 0.002), (0.93, 0.002), (0.87, 0.002)], [(0.18, 0.0), (0.34, 0.006), (0.55, 0.014), (0.75, 0.016), (0.92, 0.016), (1.05, 0.017), (1.18, 0.014), (1.3, 0.010)],
                   WOOL, 'folds', fold=crumple(0.009, 1.0, 0.25))
     bracer = [tube('arm', [(1.40, 0.024), (1.52, 0.022), (1.90, 0.015)], HIDE, 'leather'), *[cord(arm_ring(t, e, 10), 0.005, LEATHER, 3, weight=lambda p: arm_w(1.6, 'L', p)) for t, e in ((1.52, 0.026), (1.66, 0.023), (1.80, 0.020))]]

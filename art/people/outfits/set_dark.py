@@ -1,7 +1,7 @@
 """The black knight's plates: thorns on the shoulders, embers in the seams, a torn cloak that was red once. Worn under one's own head."""
-from lib.people.wear import *
+from ._armour import *
 
-IRON_, EDGE, CLOTH, CLOAK = '#2a2a31', '#6b6870', '#241c20', '#4f1418'
+IRON_, EDGE, CLOTH, CLOAK = '#2d2a2b', '#6f6a66', '#241c20', '#4f1418'
 
 
 def ember(path, weight, r=0.0034):
@@ -19,7 +19,8 @@ def pieces():
     lay = lambda ids: breast.p[ids] + n[ids] * 0.003
     seams = [ember(lay([r[0] for r in R[:8]]), trunk_w), *[ember(lay([R[k][i * s % N] for k, i in ((1, 0), (2, 2), (3, 4), (4, 5))]), trunk_w) for s in (1, -1)]]
     trims = [cord(breast.p[h], 0.0080, EDGE, 4, weight=trunk_w, strip='steel') for h in (*breast.holes.values(), R[0])]
-    gorget = mantle([(1.425, 0.172, 0.134, 0.152), (1.462, 0.148, 0.118, 0.136), (1.500, 0.102, 0.090, 0.108), (1.540, 0.088, 0.082, 0.098), (1.575, 0.100, 0.092, 0.110)], IRON_, 'steel', n=20)
+    gorget = mantle([(1.425, 0.172, 0.134, 0.152), (1.462, 0.148, 0.118, 0.136), (1.500, 0.102, 0.090, 0.108), (1.536, 0.088, 0.082, 0.098), (1.560, 0.098, 0.088, 0.108)], IRON_, 'steel', n=20)
+    chin(gorget)
     c = cape([(0.470, 0.290, 0.262), (0.62, 0.276, 0.244), (0.85, 0.246, 0.212), (1.08, 0.224, 0.184), (1.28, 0.212, 0.168), (1.40, 0.204, 0.160), (1.465, 0.182, 0.150), (1.502, 0.134, 0.128)], CLOAK, 'folds', folds=0.022, seed=5)
     rags = points(c, c.rings[0][::-1], 0.145, CLOAK, 1, 'folds', cape_w)
     crown = patch(c, (0, 1.215, -0.1), (0, 0.05, -1), 0.134, 'crown', off=0.005, weight=cape_w)

@@ -1,5 +1,5 @@
 """The Night-walker: pale as a birch, silver hair loose, raven feathers on his shoulders, a long torn coat that drinks the light."""
-from lib.people.wear import *
+from ._armour import *
 
 SKIN, HAIR, COAT, SILVER = '#b9bccb', '#868b9e', '#20222f', '#a8b0c4'
 
@@ -34,7 +34,7 @@ def pieces():
          (1.0, 0.012), (1.06, 0.008), (1.12, 0.010), (1.19, 0.014), (1.27, 0.014)],
         shoulder=(0.014, 0.012, 0.010),
         sleeve=[(0.05, 0.014), (0.25, 0.016), (0.50, 0.016), (0.74, 0.016), (0.92, 0.015), (1.06, 0.016), (1.22, 0.016), (1.42, 0.014), (1.60, 0.012), (1.85, 0.009)],
-        collar=[(0.012, 0.02), (0.034, 0.10), (0.050, 0.22)], colour=COAT, strip='folds', gap=front, fold=pleats(0.020, 0.47, 0.98, 5, 3), sleeve_fold=crumple(0.007, 1.0, 0.3))
+        collar=[(0.012, 0.02), (0.030, 0.08)], colour=COAT, strip='folds', gap=front, fold=pleats(0.020, 0.47, 0.98, 5, 3), sleeve_fold=crumple(0.007, 1.0, 0.3))
     R = c.rings
     rags = points(c, R[0][1:N], 0.105, COAT, 2, 'folds', skirt_w)
     back = patch(c, (0, 1.185, -0.1), (0, 0.0, -1), 0.108, 'night', weight=trunk_w)
@@ -50,7 +50,7 @@ def pieces():
     face = head(SKIN, brow='#8d93a6', lip='#8a8094', iris='#9fd8ff', man=0.75, stubble=0)
     return {
         'p_head': join(face, *eyes, loose_hair(HAIR, long=1.385)),
-        'p_armour': join(c, rags, back, *edges, *hooks, belt, buckle, feathers(), legs),
+        'p_armour': join(c, rags, back, *edges, *hooks, belt, buckle, fan(COAT, SILVER), feathers(), legs),
         'p_gloves': join(*glove).both(),
         'p_boots': join(*boot).both(),
     }

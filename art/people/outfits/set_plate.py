@@ -1,7 +1,7 @@
 """Plates from neck to heel, fluted and edged with brass, over blue wool; an eagle keeps the back. Worn under one's own head."""
-from lib.people.wear import *
+from ._armour import *
 
-STEEL, BLUE, LEATHER_ = '#b9c1cb', '#2f4468', '#33271f'
+STEEL, BLUE, LEATHER_ = '#bcb6ac', '#2f4468', '#33271f'
 
 
 def flutes(m, ids, colour=BRASS, r=0.0045):
@@ -19,6 +19,7 @@ def pieces():
     ridges = [flutes(breast, [r[i] for r in R[:9]]) for i in (0, 3, N - 3)]
     trims = [cord(breast.p[h], 0.0075, BRASS, 4, weight=trunk_w, strip='brass') for h in (*breast.holes.values(), R[0])]
     gorget = mantle([(1.425, 0.172, 0.132, 0.150), (1.462, 0.146, 0.116, 0.134), (1.500, 0.100, 0.088, 0.106), (1.535, 0.084, 0.078, 0.094), (1.556, 0.088, 0.082, 0.098)], STEEL, 'steel', n=20)
+    chin(gorget)
     collar = cord(gorget.p[gorget.rings[-1]], 0.0065, BRASS, 4, weight=trunk_w, strip='brass')
     eagle = patch(breast, (0, 1.225, -0.1), (0, 0.02, -1), 0.124, 'eagle', off=0.005, weight=trunk_w)
     fauld = [tube('trunk', [(y, e), (y + 0.055, e - 0.006)], STEEL, 'steel', thick=0.007) for y, e in ((0.945, 0.036), (0.900, 0.041), (0.852, 0.047))]

@@ -1,7 +1,7 @@
 """Steel as the Valley's guard wears it: quilted coat, plates over it, a brass sun on the breast, an open helmet."""
 from lib.people.wear import *
 
-QUILT, STEEL, MAIL = '#7c1f20', '#a9b0b8', '#5d646d'
+QUILT, STEEL, MAIL = '#7c1f20', '#a39d94', '#5d646d'
 
 
 def helmet():

@@ -44,6 +44,22 @@ def bigger(p, k, at=(0, 1.565, -0.018)):
     return at + (p - at) * w[:, None]
 
 
+TRUNK = ('pelvis', 'spine', 'chest', 'neck', 'cape', 'cape_end', 'coat_L', 'coat_R', 'sash')
+
+
+def pear(m, wide, out=0.0, legs=0.0):
+    """A heavier trunk under all that he wears. wide: [(height, how many times wider)], out: metres the arms are moved aside,
+    legs: and the legs."""
+    share = lambda *names: sum((m.w[b] for b in names if b in m.w), np.zeros(len(m.p)))
+    y, side = m.p[:, 1], np.sign(m.p[:, 0]) * smooth(np.abs(m.p[:, 0]), 0, 0.05)
+    k = np.interp(y, *np.array(sorted(wide)).T)
+    t, a, l = share(*TRUNK), share(*[b + s for b in ('upperarm_', 'forearm_', 'hand_', 'fingers_', 'tips_', 'thumb_') for s in 'LR']), share(*[b + s for b in ('thigh_', 'shin_', 'foot_', 'toe_') for s in 'LR'])
+    c = share('shoulder_L', 'shoulder_R')
+    belly = smooth(m.p[:, 2], -0.02, 0.10)
+    m.p = m.p + np.column_stack([m.p[:, 0] * (k - 1) * (t + 0.6 * l * smooth(y, 0.55, 0.95)) + side * (out * (a + 0.6 * c) + legs * l), 0 * y, (m.p[:, 2] + 0.01) * (k - 1) * (t + l * smooth(y, 0.55, 0.95)) * (0.75 + 0.35 * belly)])
+    return m
+
+
 def longer_arms(m, by):
     """Forearms drawn out by so many metres, the hand with them: all of it hangs on the forearm's bone."""
     e, w = np.array(L['elbow']), np.array(L['wrist'])

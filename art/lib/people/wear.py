@@ -1,7 +1,7 @@
 """What outfits share: capes and mantles, hats, hoods, beards, and what hangs on a belt. An outfit's page imports all of this."""
 import numpy as np
 from .loft import *
-from .build import build, shape
+from .build import build, pear, shape
 from .head import FACES, face, head, skin_solid
 from .mesh import Mesh, join, linear, patch, point_normals, sculpt
 from .parts import combed, hand, shoe, tied_hair
@@ -87,12 +87,12 @@ def mantle(rows, colour, strip='wool', fold=None, thick=0.008, n=28):
     return m
 
 
-def points(m, ring, long, colour, every=2, strip='leather', weight=mantle_w):
+def points(m, ring, long, colour, every=2, strip='leather', weight=mantle_w, closed=True):
     """Leaf-shaped points along a hem."""
     P = m.p[ring]
     n = len(P)
     V, F = [], []
-    for i in range(0, n, every):
+    for i in range(0, n if closed else n - every, every):
         a, b = P[i], P[(i + every) % n]
         out = (a + b) / 2 * (1, 0, 1)
         out = out / np.linalg.norm(out)

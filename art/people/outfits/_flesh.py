@@ -29,17 +29,35 @@ def bone(a, b, r, name, colour='#d6c9a6', tris=34):
     return sculpt(blend(0.008, limb(a, b, r * 0.62), ball(a, r * 1.15), ball(b, r * 1.1)), 0.008, tris, colour, strip='plain').bone(name)
 
 
-def skeleton(colour='#d6c9a6'):
-    """Skull, trunk and hands, and legs: the three parts of one who should lie still."""
-    skull = carve(0.006, blend(0.022, ball((0, 1.704, -0.012), (0.070, 0.082, 0.090)), limb((0, 1.660, 0.030), (0, 1.610, 0.048), 0.047, 0.036)), mirror(ball((0.030, 1.662, 0.086), (0.0185, 0.0170, 0.026))), mirror(limb((0.006, 1.626, 0.1), (0.004, 1.640, 0.1), 0.007, 0.003)),
-                  mirror(ball((0.070, 1.625, 0.030), (0.022, 0.022, 0.030))))
-    jaw = carve(0.003, blend(0.010, mirror(limb((0.050, 1.620, 0.005), (0.030, 1.572, 0.062), 0.011)), limb((-0.022, 1.572, 0.066), (0.022, 1.572, 0.066), 0.013)), *[box((x, 1.592, 0.088), (0.0016, 0.016, 0.012)) for x in (-0.018, -0.006, 0.006, 0.018)])
-    eyes = [lit(sculpt(ball((s * 0.030, 1.662, 0.066), 0.0068), 0.004, 16), 'ember') for s in (1, -1)]
-    h = join(sculpt(skull, 0.006, 420, colour), sculpt(jaw, 0.005, 150, colour), *eyes).bone('head')
+def skull(colour, jaw=6):
+    """Deep sockets with an ember in each, cheekbones, two rows of teeth and a jaw that hangs on its hinge, open by so many degrees."""
+    f = blend(0.020, ball((0, 1.712, -0.020), (0.071, 0.079, 0.089)), limb((0, 1.676, 0.036), (0, 1.628, 0.050), 0.046, 0.030))
+    f = blend(0.010, f, mirror(strand([(0.004, 1.686, 0.082), (0.030, 1.694, 0.078), (0.058, 1.680, 0.052)], [0.010, 0.0115, 0.009])), mirror(strand([(0.034, 1.632, 0.072), (0.056, 1.636, 0.046), (0.068, 1.650, -0.002)], [0.011, 0.010, 0.008])))
+    f = blend(0.006, f, strand([(-0.030, 1.609, 0.046), (-0.017, 1.608, 0.075), (0, 1.608, 0.084), (0.017, 1.608, 0.075), (0.030, 1.609, 0.046)], [0.0105] * 5))
+    f = carve(0.005, f, mirror(ball((0.0305, 1.661, 0.088), (0.0190, 0.0172, 0.036))), mirror(limb((0.0055, 1.626, 0.100), (0.0025, 1.650, 0.092), 0.0078, 0.0030)), mirror(ball((0.084, 1.668, 0.036), (0.024, 0.028, 0.034))), mirror(ball((0.058, 1.606, 0.030), (0.024, 0.020, 0.026))), ball((0, 1.590, 0.020), (0.036, 0.026, 0.046)))
+    s = sculpt(f, 0.0045, 800, colour, keep=((0, 1.640, 0.060), 0.055, 2.0))
+    x, y, z = np.abs(s.p.T)
+    z = s.p[:, 2]
+    dark = np.exp(-((x - 0.0305) / 0.0155) ** 2 - ((y - 1.661) / 0.0140) ** 2) * smooth(0.078 - z, 0, 0.014) + np.exp(-(x / 0.0090) ** 2 - ((y - 1.634) / 0.0120) ** 2) * smooth(0.086 - z, 0, 0.008)
+    s.wash('#1a1410', 1.6 * dark * (z > 0.02))
+    arc = lambda x: 0.0865 - 16 * x * x
+    tooth = lambda x, y0, y1, dz: limb((x, y0, arc(x) + dz), (x * 0.98, y1, arc(x) + dz + 0.001), 0.0046, 0.0036)
+    xs = (0.0046, 0.0137, 0.0222, 0.0290)
+    upper = sculpt(mirror(blend(0, *[tooth(x, 1.604, 1.5915, 0.0) for x in xs])), 0.0030, 130, '#e6dcc0')
+    bone_ = blend(0.008, mirror(strand([(0.060, 1.630, -0.006), (0.055, 1.590, 0.010), (0.034, 1.568, 0.056), (0, 1.562, 0.076)], [0.009, 0.012, 0.0115, 0.0130])), mirror(ball((0.008, 1.556, 0.078), (0.012, 0.010, 0.010))))
+    low = join(sculpt(bone_, 0.005, 190, colour), sculpt(mirror(blend(0, *[tooth(x, 1.573, 1.5860, -0.003) for x in xs])), 0.0030, 120, '#dccfae'))
+    low.turn(turn((1, 0, 0), jaw), (0, 1.632, -0.004))
+    eyes = [lit(sculpt(ball((q * 0.0305, 1.660, 0.058), 0.0068), 0.004, 16), 'ember') for q in (1, -1)]
+    return join(s, upper, low, *eyes).bone('head')
+
+
+def skeleton(colour='#c6b48a', jaw=6, left=(0, 1, 2, 3, 4, 5), right=(0, 1, 2, 3, 4, 5)):
+    """Skull, trunk and hands, and legs: the three parts of one who should lie still. left, right: the ribs he still has."""
+    h = skull(colour, jaw)
     spine = [sculpt(ball((0, y, -0.050 + 0.028 * np.sin(5 * y)), (0.023, 0.017, 0.026)), 0.009, 22, colour) for y in np.linspace(1.02, 1.58, 13)]
     ribs = []
     for i, (y, w) in enumerate(((1.445, 0.098), (1.405, 0.122), (1.362, 0.136), (1.318, 0.142), (1.272, 0.140), (1.228, 0.130))):
-        for s in (1, -1):
+        for s in [q for q, has in ((1, left), (-1, right)) if i in has]:
             ribs.append(cord([(s * w * np.sin(a), y - 0.045 * (1 - np.cos(a)) / 2, -0.010 - 0.088 * np.cos(a)) for a in np.radians((12, 50, 90, 130, 160))], 0.0088, colour, 4, False, flat=0.7))
     plate_ = sculpt(limb((0, 1.430, 0.075), (0, 1.240, 0.092), 0.016, 0.010), 0.009, 40, colour)
     trunk = [weigh(m, trunk_w) for m in (join(*spine), join(*ribs, plate_))]

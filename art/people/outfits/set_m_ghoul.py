@@ -1,30 +1,53 @@
-"""What digs in the marsh by night: a white back with every bone showing, claws, hair like wet grass."""
+"""What eats the buried: a back like a saw, hands down to its knees, grave earth under the long nails."""
+from lib.people.body import starved
 from ._flesh import *
 
-SKIN, HAIR, RAGS = '#b3b0a0', '#3e4233', '#4d4434'
+SKIN, HAIR, RAGS, EARTH = '#a9a899', '#6d6c5a', '#5d4f3c', '#3a2c1e'
+
+
+def wisps():
+    """What hair the earth has left him."""
+    r, out = np.random.RandomState(3), []
+    for a in np.linspace(1.5, 4.8, 8):
+        p = np.array((0.070 * np.sin(a), 1.722 + 0.030 * r.rand(), -0.014 + 0.088 * np.cos(a)))
+        o = p - (0, 1.70, -0.014)
+        out.append(cord([p, p + o * 0.30 - (0, 0.05, 0), p + o * 0.25 - (0, 0.13 + 0.08 * r.rand(), 0)], 0.0048, HAIR, 3, False, flat=0.6, strip='hair'))
+    return join(*out).bone('head')
 
 
 def pieces():
-    figure(trunk=0.90, waist=0.84, limbs=0.84)
-    body = torso(SKIN, 1900, 0.80)
-    y, z = body.p[:, 1], body.p[:, 2]
-    body.wash('#6c6a5e', 0.30 * np.clip(np.sin(118 * (y + 0.10 * np.abs(body.p[:, 0]))), 0, 1) * smooth(y, 1.12, 1.18) * smooth(1.42 - y, 0, 0.05) * smooth(np.abs(body.p[:, 0]), 0.02, 0.05))
-    spines = weigh(join(*[sculpt(limb((0, h, -0.112 + 0.12 * max(0, h - 1.40)), (0, h + 0.012, -0.158 + 0.10 * max(0, h - 1.40)), 0.016, 0.002), 0.006, 22, '#8d8974') for h in np.linspace(1.06, 1.50, 9)]), trunk_w)
-    legs = bottom(HIPS, [(0.18, 0.006), (0.40, 0.014), (0.65, 0.022), (0.85, 0.026)], RAGS, 'wool', fold=crumple(0.010, 0.7, 0.3))
+    figure(trunk=0.86, waist=0.80, limbs=0.80)
+    body = torso(SKIN, 1900, 0.72, starved())
+    x, y, z = np.abs(body.p[:, 0]), body.p[:, 1], body.p[:, 2]
+    between = 0.5 + 0.5 * np.cos((y + 0.10 * x - 1.195) * 2 * np.pi / 0.045)
+    body.wash('#5d5a4c', 0.55 * (1 - between) * smooth(y, 1.17, 1.20) * smooth(1.40 - y, 0, 0.02) * (x < 0.15) + 0.35 * np.exp(-((y - 1.09) / 0.07) ** 2) * (z > 0.02) * (x < 0.12))
+    spikes = []
+    for i, h in enumerate(np.linspace(1.03, 1.53, 10)):
+        l = 0.075 + 0.100 * np.sin(np.pi * (i + 0.6) / 10.5)
+        b = -0.098 + 0.10 * max(0, h - 1.42)
+        spikes.append(sculpt(strand([(0, h - 0.012, b + 0.02), (0, h + 0.010, b - l * 0.5), (0, h + 0.040 + 0.3 * l, b - l)], [0.030, 0.020, 0.001], ((1, 0, 0), 0.50), 3), 0.007, 38, '#8d8974'))
+    spikes = weigh(join(*spikes), trunk_w)
+    legs = bottom([(1.03, 0.008), (0.95, 0.006), (0.87, 0.004)], [(0.18, 0.010), (0.40, 0.020), (0.65, 0.030), (0.85, 0.034)], RAGS, 'wool', fold=crumple(0.010, 0.7, 0.3))
     bare = tube('leg', [(0.72, -0.002), (0.95, 0.0), (1.20, 0.007), (1.50, 0.007), (1.95, 0.007)], SKIN, 'skin', ends=(False, False)).both()
-    cloth = [plate('trunk', [(0.600, (0.052, 0.056, 0.058)), (0.75, (0.042, 0.045, 0.046)), (0.97, 0.020)], s, RAGS, 'wool', 4, 0.005) for s in ((-22, 22), (156, 204))]
-    rope = cord(trunk_ring(0.980, 0.022), 0.011, '#7a6a48', 4, weight=trunk_w, strip='hair')
-    claw = lambda z: sculpt(strand([np.array(in_hand(-0.004, 0.040, z)), np.array(in_hand(-0.030, 0.060, z)), np.array(in_hand(-0.052, 0.058, z))], [0.0080, 0.0062, 0.0006]), 0.004, 24, '#2c2a22').bone('tips_L')
-    face = head(SKIN, brow='#3e4233', lip='#6a5a52', man=0.9, tris=720, stubble=0)
-    a, b, c = face.p.T
-    face.wash('#55574a', 0.8 * np.exp(-((np.abs(a) - 0.032) ** 2 + (b - 1.657) ** 2) / 0.0003) * (c > 0.03))
-    eyes = [lit(sculpt(ball((s * 0.0312, 1.6605, 0.0765), (0.0070, 0.0060, 0.0034)), 0.003, 20), 'ember') for s in (1, -1)]
-    fangs = sculpt(mirror(strand([(0.012, 1.592, 0.099), (0.013, 1.576, 0.104), (0.012, 1.562, 0.102)], [0.0048, 0.0040, 0.0006])), 0.003, 40, BONE)
+    cloth = [plate('trunk', [(0.560, (0.056, 0.060, 0.064)), (0.75, (0.044, 0.047, 0.050)), (1.01, 0.024)], s, RAGS, 'wool', 4, 0.005) for s in ((-26, 20), (150, 206))]
+    shroud = [points(c, list(range(5)), 0.10, RAGS, 1, 'wool', skirt_w, False) for c in cloth]
+    rope = cord(trunk_ring(0.995, 0.022), 0.011, '#7a6a48', 4, weight=trunk_w, strip='hair')
+    claw = lambda z: sculpt(strand([np.array(in_hand(-0.004, 0.040, z)), np.array(in_hand(-0.026, 0.078, z * 1.2)), np.array(in_hand(-0.056, 0.104, z * 1.35))], [0.0098, 0.0078, 0.0006]), 0.004, 30, EARTH).bone('tips_L')
+    nails = [claw(z) for z in (0.030, 0.010, -0.010, -0.029)]
+    grip = hand(SKIN, swell=0.0005)
+    grip.wash(EARTH, 0.85 * np.clip(grip.w['tips_L'] + 0.5 * grip.w['fingers_L'], 0, 1))
+    neck = head(SKIN, man=0.2, stubble=0, tris=500)
+    neck.keep(((neck.p[:, 1] < 1.615) & (neck.p[:, 2] < 0.050))[neck.f].all(1))
+    taut = skull(SKIN, 13)  # skin, but nothing under it
+    nose = sculpt(blend(0.008, strand([(0, 1.668, 0.084), (0, 1.645, 0.098), (0, 1.632, 0.100)], [0.007, 0.009, 0.007]), mirror(ball((0.009, 1.630, 0.090), (0.006, 0.006, 0.008)))), 0.004, 60, SKIN, strip='skin').bone('head')
+    lips = sculpt(mirror(strand([(0.0, 1.612, 0.086), (0.030, 1.607, 0.070), (0.046, 1.590, 0.040), (0.030, 1.556, 0.062), (0, 1.548, 0.076)], [0.008, 0.009, 0.012, 0.010, 0.009])), 0.005, 130, SKIN, strip='skin').bone('head')
+    fangs = sculpt(mirror(strand([(0.018, 1.604, 0.084), (0.018, 1.588, 0.090), (0.017, 1.568, 0.088)], [0.0052, 0.0044, 0.0006])), 0.003, 50, BONE)
+    ears = sculpt(limb((0.072, 1.655, -0.014), (0.118, 1.725, -0.060), 0.020, 0.002, ((0.3, 0, 1), 0.45)), 0.005, 50, SKIN, strip='skin').both()
     out = {
-        'p_head': join(face, join(*eyes, fangs).bone('head'), loose_hair(HAIR, 420, 1.36, 0.055)),
-        'p_armour': join(body, spines, legs, bare, *cloth, rope),
-        'p_gloves': join(hand(SKIN, swell=-0.001), *[claw(z) for z in (0.030, 0.010, -0.010, -0.029)]).both(),
+        'p_head': join(neck, taut, nose, lips, join(fangs, ears).bone('head'), wisps()),
+        'p_armour': join(body, spikes, legs, bare, *cloth, *shroud, rope),
+        'p_gloves': join(grip, *nails).both(),
         'p_boots': bare_foot(SKIN, 360).both(),
     }
     figure()
-    return out
+    return shape(out, '558575', hump=0.045)

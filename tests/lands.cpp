@@ -12,7 +12,7 @@ TEST(Lands, TunnelOpensAtItsLevel) {
   Folder folder;
   Main main({"--server"}, folder.path);
   main.world.ground.lands.tunnel_start = 8;
-  main.accounts = std::make_unique<Accounts>(main.data, main.workers);
+  main.accounts = &main.services.make<Accounts>(main.data, main.workers);
   Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, -1));
   const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A);
   const auto after_a_look = [&](double along, i64 level) {  // how far along he is then

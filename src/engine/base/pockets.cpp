@@ -8,6 +8,9 @@ void Keepers::load(Map& file, Pockets& pockets) const {
     if (!v.none() && !r.read(pockets, v)) file[r.key + "?"] = std::move(v);
   }
 }
-void Keepers::save(const Pockets& pockets, Map& file) const {
-  for (const Row& r : rows) if (Value v = r.write(pockets); !v.none()) file[r.key] = std::move(v);
+void Keepers::save(const Pockets& pockets, Map& file, Audience least) const {
+  for (const Row& r : rows) {
+    if (r.audience < least) continue;
+    if (Value v = r.write(pockets); !v.none()) file[r.key] = std::move(v);
+  }
 }

@@ -29,21 +29,27 @@ class Pockets {
   std::vector<std::unique_ptr<Any>> things;
 };
 
+enum class Audience : u8 {
+  FILE,   // only his file holds it
+  OWNER   // his own screen is told, too
+};
+
 /// Which pockets go into a file, and under which keys. What nobody claims is kept and written back as it came.
 class Keepers {
  public:
-  template <Record T> void keep(std::string key) {
-    rows.push_back({std::move(key),
+  template <Record T> void keep(std::string key, Audience audience = Audience::FILE) {
+    rows.push_back({std::move(key), audience,
                     [](Pockets& p, const Value& v) { return from_value(v, p.of<T>()); },
                     [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }});
   }
   /// Takes its keys out of the file; what could not be read whole is also kept in the file under "<key>?".
   void load(Map& file, Pockets& pockets) const;
-  void save(const Pockets& pockets, Map& file) const;
+  void save(const Pockets& pockets, Map& file, Audience least = Audience::FILE) const;
 
  private:
   struct Row {
     std::string key;
+    Audience audience;
     std::function<bool(Pockets&, const Value&)> read;
     std::function<Value(const Pockets&)> write;
   };

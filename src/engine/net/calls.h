@@ -50,6 +50,12 @@ class Calls {
     pack(writing, m);
     post(to, M::wire);
   }
+  /// A message whose record its sender writes himself.
+  void send(std::span<const Peer> to, const Wire& wire, const std::function<void(Packer&)>& write) {
+    writing.bytes.resize(HEAD);
+    write(writing);
+    post(to, wire);
+  }
   /// A record that is written already.
   void pass_on(Peer to, const Wire& wire, const Bytes& record);
 

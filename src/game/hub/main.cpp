@@ -5,14 +5,19 @@
 #include "game/hub/guard/guard.h"
 #include "game/land/ground/probe.h"
 #include "game/hub/messages.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/list.h"
+#include "game/fight/monster/monster.h"
 #include "game/people/villagers/roster.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/sender.h"
 
 Main::Main(Arguments a, std::filesystem::path folder)
-    : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), calls(is_server ? TO_SERVER : TO_SCREEN) {}
-Main::~Main() { tasks.clear(); }
+    : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {}
+Main::~Main() {
+  tasks.clear();
+  services.clear();
+}
 
 bool Main::build() {
   const auto heights = args.has("--dumph") ? data.folder() / "heights.bin" : std::filesystem::path();
@@ -47,9 +52,23 @@ const Grid<Player*>& Main::player_grid() {
   near_players.finish();
   return near_players;
 }
+const Grid<Monster*>& Main::monster_grid() {
+  if (near_monsters_of == tick) return near_monsters;
+  near_monsters_of = tick;
+  near_monsters.clear();
+  for (Monster& m : monsters) if (m.alive()) near_monsters.add(m.position(), &m);
+  near_monsters.finish();
+  return near_monsters;
+}
+bool Main::is_here(const Player& p) { return !p.anchor.gone(); }
+void Main::end_turn() {
+  players.end_turn();
+  near_players_of = -1;
+}
 std::vector<MobEntry> Main::mob_list() const {
-  // Not built yet. Monsters.
-  return {};
+  std::vector<MobEntry> all;
+  for (const Monster& m : monsters) all.push_back(m.entry());
+  return all;
 }
 
 void Main::link(std::unique_ptr<Peers> p) {

@@ -3,8 +3,10 @@
 #pragma once
 #include "engine/base/arguments.h"
 #include "engine/base/joined.h"
+#include "engine/base/pockets.h"
 #include "engine/base/random.h"
 #include "engine/base/roster.h"
+#include "engine/base/services.h"
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "engine/net/calls.h"
@@ -14,6 +16,8 @@
 class Accounts;
 class Characters;
 class Door;
+struct Fights;
+class Monster;
 class Player;
 class RateGuard;
 class Snapshots;
@@ -32,16 +36,20 @@ class Main {
   Workers workers;
 
   // ---- the world
-  Roster<Player> players;  // in the order in which they came
+  Roster<Player> players;    // in the order in which they came
+  Roster<Monster> monsters;  // server; a monster's place is its number on every program, so none ever leaves
   Player* player(Peer id) const;
   /// Server: those in the squares of 16 m around a place, the dead and bots, too. Who asks tests the distance himself.
-  template <class F> void players_near(const vec3& at, double reach, F f) { player_grid().near(at, reach, [&](Player* p) { f(*p); }); }
+  template <class F> void players_near(const vec3& at, double reach, F f) { player_grid().near(at, reach, [&](Player* p) { if (is_here(*p)) f(*p); }); }
+  /// The same for monsters that neither sleep nor are dead.
+  template <class F> void monsters_near(const vec3& at, double reach, F f) { monster_grid().near(at, reach, [&](Monster* m) { f(*m); }); }
   double clock = 0;        // seconds since the start, grows with the frames
   i64 tick = 0;            // physics steps served
   double day_shift = 0;    // the hour of the day runs by clock + day_shift
   double day_part() const;  // 0 to 1: how much of the game's day has gone; it begins at dawn
   double night() const;    // 0 by day, 1 in the deep of the night
   Random chance{fresh_seed()};  // for whatever need not be the same elsewhere
+  const std::unique_ptr<Fights> fights;  // what features add to fights
   std::vector<struct MobEntry> mob_list() const;  // the monsters, by their numbers
   World world;             // the land and everything solid
   /// Builds it. False when the command line asked for no more than a part of it.
@@ -58,12 +66,14 @@ class Main {
   void drop(Peer peer, bool at_once = false);
   void drop_after(Peer peer, double seconds);
 
-  // ---- the server's services
-  std::unique_ptr<Accounts> accounts;
-  std::unique_ptr<RateGuard> rguard;
-  std::unique_ptr<Characters> characters;
-  std::unique_ptr<Door> door;
-  std::unique_ptr<Snapshots> snapshots;
+  // ---- the server's services: start.cpp makes them, screens have none
+  Services services;  // `main.services.find<Bots>()`
+  Accounts* accounts = nullptr;
+  RateGuard* rguard = nullptr;
+  Characters* characters = nullptr;
+  Door* door = nullptr;
+  Snapshots* snapshots = nullptr;
+  Keepers kept;       // what features keep on a character, in his file and on his screen
 
   /// Begins to serve through these peers: all services, in their order. The reason when it can't.
   std::string serve(std::unique_ptr<Peers> peers);
@@ -84,6 +94,9 @@ class Main {
 
  private:
   const Grid<Player*>& player_grid();  // made anew at its first use in a tick
+  const Grid<Monster*>& monster_grid();
+  static bool is_here(const Player& p);
+  void end_turn();  // frees who left
   void late_tick_watch();
   void status_line();
 
@@ -91,7 +104,8 @@ class Main {
   std::vector<Peer> linked;
   mutable std::unordered_map<Peer, Ref<Player>> found;  // by player(): nobody walks the list for each message
   Grid<Player*> near_players{16};
-  i64 near_players_of = -1;
+  Grid<Monster*> near_monsters{16};
+  i64 near_players_of = -1, near_monsters_of = -1;  // ticks; -1: it may hold whom nobody has any more
   bool ended = false;
   i64 tick_was = 0, hitches = 0;
   double hitch_worst = 0;

@@ -3,6 +3,8 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/placing.h"
 #include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
@@ -11,14 +13,17 @@
 #include "game/hub/snapshots/sender.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
-  accounts = std::make_unique<Accounts>(data, workers);
+  accounts = &services.make<Accounts>(data, workers);
   if (!accounts->damaged().empty()) return accounts->damaged();
-  rguard = std::make_unique<RateGuard>(*this);
+  rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
-  characters = std::make_unique<Characters>(*this);
-  door = std::make_unique<Door>(*this);
-  snapshots = std::make_unique<Snapshots>(*this);
+  characters = &services.make<Characters>(*this);
+  door = &services.make<Door>(*this);
+  snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
+  fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
+  fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
+  place_monsters(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {
     const Player* him = player(from);
     if (!him) return;

@@ -5,6 +5,7 @@
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
+#include "game/fight/monster/monster.h"
 #include "game/land/lands/gate.h"
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
@@ -30,11 +31,12 @@ void Main::step(double dt) {
     simulate(p, dt);
     p.tasks.step(dt);
   }
+  for (Monster& m : monsters) m.step(dt);
   if (every(10)) watch_tunnel(*this);
   if (every(2) && people()) snapshots->send();
   if (every(120)) door->auth_watch();
   if (every(600)) status_line();
-  players.end_turn();
+  end_turn();
 }
 
 void Main::frame(double dt) {
@@ -63,7 +65,9 @@ void Main::status_line() {
   }
   snapshots->net_bytes = snapshots->net_z = 0;
   const int here = people();
-  say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s%s", clock, here, int(players.size()) - here, 0, "", tail);
+  i64 alive = 0;
+  for (const Monster& m : monsters) alive += m.alive();
+  say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s", clock, here, int(players.size()) - here, alive, tail);
   hitches = 0;
   hitch_worst = 0;
 }

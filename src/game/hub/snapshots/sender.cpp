@@ -1,6 +1,9 @@
 #include "game/hub/snapshots/sender.h"
 #include <zstd.h>
 #include <cstring>
+#include "game/fight/melee/melee.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
 #include "game/people/player/mounts.h"
@@ -39,7 +42,16 @@ PlayerRecord record_of(const Player& p) {
   r.seq = p.anim_seq;
   r.hp = p.hp, r.max_hp = p.max_hp, r.level = p.level;
   r.xp = p.xp, r.yang = p.yang, r.kills = p.kills;
-  r.state = p.dead ? PlayerRecord::DEAD : 0;
+  const Conditions& on = p.conditions;
+  const auto bits = [](std::initializer_list<bool> set) {
+    int all = 0, bit = 0;
+    for (const bool b : set) all |= b << bit++;
+    return u8(all);
+  };
+  const bool held = on.on(Condition::STUNNED) || on.on(Condition::ROOTED) || p.downed || length(p.knock) > 0.5;
+  r.state = bits({p.dead, p.melee->attacking || p.skills->under_way >= 0, on.on(Condition::WAR_CRY), on.on(Condition::CHILLED), on.on(Condition::POISONED), held});
+  r.skills = bits({on.on(Condition::HIDDEN), on.on(Condition::WARDED), on.on(Condition::VENOM), on.on(Condition::BASTION), on.on(Condition::FRENZY)});
+  r.combo = std::min<i64>(p.melee->combo, 65535);
   r.energy = whole(p.energy);
   r.name = p.label, r.race = p.race, r.klass = p.klass;
   for (size_t i = 0; i < SLOTS.size(); ++i) {
@@ -55,6 +67,12 @@ PlayerRecord record_of(const Player& p) {
   for (const std::string& slot : p.bag.hidden) r.hidden |= u8(1 << slot_number(slot));
   return r;
 }
+
+static MobRecord record_of(const Monster& m) {
+  return {m.number, m.position(), m.motion.facing, m.current, m.anim_rate, m.anim_seq, m.hp, m.max_hp, m.lives, m.level, m.alive(), m.enraged, m.marks()};
+}
+/// Who sleeps and has never lived is nobody's business.
+static bool is_told(const Monster& m) { return !m.far && (m.state != Monster::State::DORMANT || m.lives > 0); }
 
 Snapshots::Snapshots(Main& main) : main(main), grid(SNAP_CELL), squeezer(ZSTD_createCCtx()), full(main.args.has("--fullsnap")) {}
 Snapshots::~Snapshots() { ZSTD_freeCCtx(squeezer); }
@@ -80,29 +98,40 @@ void Snapshots::look() {
   bodies.clear();
   records.clear();
   for (const Player& p : main.players) {
-    const auto [k, fresh] = known.try_emplace(p.id);
-    Known& was = k->second;
-    if (fresh && free_numbers.empty()) was.number = u32(known.size() - 1);
-    else if (fresh) { was.number = free_numbers.back(); free_numbers.pop_back(); }
-    const u32 at = u32(records.size());
     PlayerRecord record = record_of(p);
-    write(records, record);
-    const u32 size = u32(records.size()) - at;
-    const u64 sum = sum_of(&records[at], size);
-    bodies.push_back({p.position(), was.number, &p, at, size, sum, sum != was.sum});
-    was.sum = sum;
-    was.pass = pass;
+    Known& k = put(p.id, p.position(), record);
     if (p.is_bot()) continue;
     record.own = true;
-    was.own_at = at + size;
+    k.own_at = u32(records.size());
     write(records, record);
-    was.own_end = u32(records.size());
+    k.own_end = u32(records.size());
   }
+  for (const Monster& m : main.monsters) if (is_told(m)) put(MONSTERS_FROM + m.number, m.position(), record_of(m));
   std::erase_if(known, [&](const auto& k) {
     if (k.second.pass == pass) return false;
     free_numbers.push_back(k.second.number);
     return true;
   });
+}
+
+/// Writes down one body. Its place in the tables stays while it is here.
+Snapshots::Known& Snapshots::put(i64 key, const vec3& position, const auto& record) {
+  const auto [k, fresh] = known.try_emplace(key);
+  Known& was = k->second;
+  if (fresh && free_numbers.empty()) {
+    was.number = u32(known.size() - 1);
+  } else if (fresh) {
+    was.number = free_numbers.back();
+    free_numbers.pop_back();
+  }
+  const u32 at = u32(records.size());
+  write(records, record);
+  const u32 size = u32(records.size()) - at;
+  const u64 sum = sum_of(&records[at], size);
+  bodies.push_back({position, was.number, key, at, size, sum, sum != was.sum});
+  was.sum = sum;
+  was.pass = pass;
+  return was;
 }
 
 /// Puts together who stands in one cell: those who changed, and those who didn't.
@@ -132,7 +161,7 @@ void Snapshots::tell(Peer peer) {
   std::vector<Sent>& had = sent[peer];
   had.resize(std::max(had.size(), known.size() + free_numbers.size()));
   const auto sees = [&](const Body& b) {
-    if (b.player == me) return false;
+    if (b.key == peer) return false;
     const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z;
     return !me || x * x + z * z <= reach * reach;
   };

@@ -25,7 +25,7 @@ class Snapshots {
   struct Body {            // one that can be seen in this pass
     vec3 position;
     u32 number;            // its place in the tables of what was sent
-    const Player* player;
+    i64 key;               // a character's id, or MONSTERS_FROM and a monster's number
     u32 at, size;          // its record
     u64 sum;
     bool changed;          // since the pass before
@@ -45,7 +45,9 @@ class Snapshots {
     i64 pass = 0;
     u32 own_at = 0, own_end = 0;  // the record for his own screen
   };
+  static constexpr i64 MONSTERS_FROM = i64(1) << 40;
   void look();
+  Known& put(i64 key, const vec3& position, const auto& record);
   void group();
   void tell(Peer peer);
   void add(const std::vector<Peer>& to, Bytes& report, const Body& b);
@@ -57,7 +59,7 @@ class Snapshots {
   Grid<u32> grid;                            // numbers of `groups`
   Bytes records;
   std::unordered_map<Peer, std::vector<Sent>> sent;
-  std::unordered_map<Peer, Known> known;     // by the body's id
+  std::unordered_map<i64, Known> known;      // by the body's key
   std::vector<u32> free_numbers;
   ZSTD_CCtx_s* squeezer;
   i64 pass = 0;

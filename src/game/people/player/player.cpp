@@ -1,6 +1,13 @@
 #include "game/people/player/player.h"
+#include "game/fight/melee/melee.h"
+#include "game/fight/skills/skills.h"
+#include "game/fight/wounds/wounds.h"
 #include "game/hub/main.h"
 #include "game/people/player/mounts.h"
+
+Player::Player(Main& main, Role role, Peer id)
+    : Fighter(main), role(role), id(id), melee(std::make_unique<Melee>(*this)), skills(std::make_unique<Skills>(*this)), wounds(std::make_unique<Wounds>(*this)) {}
+Player::~Player() { tasks.clear(); }
 
 void Player::set_class(std::string_view key) {
   klass = find_class(key) ? key : "razboinic";
@@ -20,22 +27,17 @@ Begun Player::ridden(Begun shown) const {
 }
 void Player::play(const char* animation, double rate) {
   const Begun shown = ridden({animation, rate});
-  if (current != shown.anim) {
-    current = shown.anim;
-    ++anim_seq;
-  }
-  anim_rate = shown.rate;
+  Fighter::play(shown.anim, shown.rate);
 }
 i64 Player::base_hp() const {
   const double first = find_class(klass)->life;
   return whole((first + first * 0.1 * double(level - 1)) * growth.vit_k());
 }
 void Player::recount() {
-  // Not built yet. What gear, sets and food add.
-  max_hp = base_hp();
+  gear::recount(*this);
   hp = std::min(hp, max_hp);
 }
 Gait Player::gait() const {
-  // Not built yet. Chill, the raised shield, meals, gear, professions and mounts.
-  return {.night_walker = race == "noapte" && main.night() > 0.5, .level = level};
+  // Not built yet. Meals, professions and mounts.
+  return {.night_walker = race == "noapte" && main.night() > 0.5, .chilled = conditions.on(Condition::CHILLED), .blocking = wounds->blocking, .bonus = 0.01 * gear.bonus('s'), .level = level};
 }

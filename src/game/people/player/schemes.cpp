@@ -43,6 +43,10 @@ std::vector<const Scheme*> class_schemes(std::string_view klass) {
   for (const Scheme& s : ROWS) if (klass == s.klass) all.push_back(&s);
   return all;
 }
+const Scheme* find_scheme(std::string_view key) {
+  for (const Scheme& s : ROWS) if (key == s.key) return &s;
+  return nullptr;
+}
 std::string_view final_shot(std::string_view klass) {
   constexpr std::pair<std::string_view, std::string_view> NAMES[] = {
       {"vanator", "Săgeata triplă"}, {"mag", "Explozia arcană"}, {"ocrotitor", "Lumina vie"}, {"hacker", "Discul zero-day"}};

@@ -1,32 +1,39 @@
 #include "game/people/player/simulation.h"
 #include "engine/base/log.h"
 #include "game/door/door.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/melee/melee.h"
+#include "game/fight/skills/skills.h"
+#include "game/fight/wounds/wounds.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
-#include "game/people/player/schemes.h"
 
 namespace {
 /// What the server keeps of a body beside its motion.
 struct Pace {
   double gathered = 0;          // time not yet simulated while idle
   i64 clicks_seen = 0;
-  double since_hurt = 99, heal = 0;
+  bool attacked = false;        // the button was down in the last step: a bot's clicks
+  double heal = 0;              // parts of a point gathered by resting
   dvec3 safe_at{0};             // where he last stood well
   bool has_safe = false;
   double road_notice = -100;
 };
 
 bool is_idle(const Player& p, const Pace& s) {
-  return length(p.in.direction) < 0.01 && !p.in.attack && !p.in.jump && !p.in.block && p.in.clicks == s.clicks_seen && !p.dead &&
-         p.motion.body.on_floor && !p.motion.swimming && s.since_hurt > 3 && std::abs(p.motion.body.velocity.y) < 0.01;
+  const Conditions& on = p.conditions;
+  return length(p.in.direction) < 0.01 && !p.in.attack && !p.in.jump && !p.in.block && p.in.clicks == s.clicks_seen && !p.dead && !p.downed &&
+         !p.melee->attacking && p.skills->under_way < 0 && !p.moves.now && !p.skills->shots.shooting && p.motion.body.on_floor && !p.motion.swimming &&
+         p.wounds->since_hurt > 3 && length(p.knock) < 0.1 && !on.on(Condition::STUNNED) && !on.on(Condition::POISONED) && !on.on(Condition::CHILLED) &&
+         p.skills->in_flight.empty() && std::abs(p.motion.body.velocity.y) < 0.01;
 }
 
 void rest(Player& p, Pace& s, double dt) {
-  s.since_hurt += dt;
+  p.wounds->since_hurt += dt;
   const dvec3 at = p.motion.body.position;
   const dvec2 village = Marches::CENTER + Marches::VILLAGE;
   const bool at_home = length(at) < REST_RADIUS || length(dvec2(at.x, at.z) - village) < 32;
-  if (p.hp >= p.max_hp || s.since_hurt <= 3 || !at_home) return;
+  if (p.hp >= p.max_hp || p.wounds->since_hurt <= 3 || !at_home) return;
   s.heal += 0.06 * double(p.max_hp) * dt;
   p.hp = std::min(p.max_hp, p.hp + whole(s.heal));
   s.heal -= double(whole(s.heal));
@@ -47,39 +54,135 @@ void rescue(Player& p, Pace& s) {
   }
 }
 
+/// Knocked, stunned or beaten he does nothing of his own. True when he is.
+bool reels(Player& p, double dt) {
+  const bool helpless = p.conditions.on(Condition::STUNNED) || p.downed;
+  const double push = length(p.knock);
+  if (push <= 0.5 && !helpless) return false;
+  p.motion.body.velocity.x = p.knock.x;
+  p.motion.body.velocity.z = p.knock.z;
+  p.knock = push > 30 * dt ? p.knock * (1 - 30 * dt / push) : dvec3(0);
+  if (helpless) {
+    p.melee->attacking = false;
+    p.play("hit", 0.6);
+  }
+  drift(p.main.world, p.motion, dt);
+  return true;
+}
+
+/// What runs out while he can act.
+void count_down(Player& p, double dt) {
+  p.conditions.run({Condition::WAR_CRY, Condition::BASTION, Condition::ASH, Condition::WATCH, Condition::FRENZY}, dt);
+  if (p.conditions.run(Condition::SAVED, dt) && !p.dead) {
+    const i64 gives = whole(0.15 * double(p.max_hp));
+    p.heal(gives);
+    show(p.main, FloatText{p.position() + vec3(0, 2.2f, 0), fill("+%d", gives), Color(0.45, 1, 0.5)});
+    show(p.main, Healed{p.position(), 1});
+  }
+  for (double& left : p.skills->pause) left = std::max(0.0, left - dt);
+}
+
+void raise_shield(Player& p, double dt) {
+  const Motion& m = p.motion;
+  const bool up = p.klass == "razboinic" && p.in.block && !m.swimming && m.body.on_floor && !p.melee->attacking && m.dive_t == 0 && m.rise_t == 0;
+  if (up && !p.wounds->blocking) p.wounds->block_t = 0;
+  p.wounds->blocking = up;
+  if (up) p.wounds->block_t += dt;
+}
+
+/// Strikes, shots and moves. True when one of them took the step.
+bool fights(Player& p, bool clicked, double dt) {
+  Motion& m = p.motion;
+  Shots& shots = p.skills->shots;
+  if (p.moves.now) {
+    moves::step(p, dt);
+    return true;
+  }
+  raise_shield(p, dt);
+  if (clicked && moves::begin_by_click(p)) return true;
+  const bool held = p.in.attack && !p.wounds->blocking, stands = m.body.on_floor && !m.swimming, ranged = shots.ranged();
+  if (shots.shooting) {
+    shots.step(dt, clicked);
+  } else if (p.melee->attacking) {
+    if (p.melee->step(dt, clicked)) return true;
+  } else if (ranged && stands && (clicked || (held && length(p.in.direction) < 0.3)) && shots.begin(clicked)) {
+    p.stand();
+  } else if (!ranged && held && stands) {
+    p.melee->start_attack();
+    p.stand();
+  } else {
+    return false;
+  }
+  drift(p.main.world, m, dt);
+  keep_in(p.main.world, m, p.gait());
+  return true;
+}
+
+/// The step behind a raised shield, by where he steers.
+const char* shield_step(const Player& p) {
+  const dvec2 way = p.in.direction, ahead(std::sin(p.motion.facing), std::cos(p.motion.facing));
+  if (length(way) < 0.01) return "sh_guard";
+  const double along = dot(way / length(way), ahead);
+  if (std::abs(along) > 0.6) return along > 0 ? "sh_walk" : "sh_back";
+  return dot(way, dvec2(-ahead.y, ahead.x)) > 0 ? "sh_side_r" : "sh_side_l";
+}
+
+void turn_and_show(Player& p, const vec2& wanted, bool goes) {
+  constexpr double GUARD_RANGE = 7;  // metres of a foe, within which he stands ready
+  Motion& m = p.motion;
+  if (p.wounds->blocking) {
+    if (const Fighter* foe = p.melee->nearest(5)) p.face(foe->position());
+    p.play(shield_step(p));
+    return;
+  }
+  if (goes) m.facing = std::atan2(double(wanted.x), double(wanted.y));
+  if (p.conditions.on(Condition::HIDDEN) && m.body.on_floor && !m.swimming) {
+    p.play(goes ? "a_sneak" : "a_crouch");
+    return;
+  }
+  if (const Begun shown = gait_shown(m, goes); shown.anim) p.play(shown.anim, shown.rate);
+  else if (!goes && m.dive_t == 0 && m.rise_t == 0 && m.took_off == 0 && p.stagger <= 0) p.play(p.melee->nearest(GUARD_RANGE) ? "guard" : "idle");
+}
+
 void step(Player& p, Pace& s, double dt) {
   Main& main = p.main;
   Motion& m = p.motion;
-  const bool clicked = p.in.clicks != s.clicks_seen;
+  const bool clicked = p.is_bot() ? p.in.attack && !s.attacked : p.in.clicks != s.clicks_seen;
   if (p.leaves_at >= 0 && (p.in.attack || clicked)) main.door->leave_stop(p, "Ai atacat.");
   if (!m.body.on_floor) m.body.velocity.y -= GRAVITY * dt;
-
-  const vec2 wanted = p.in.direction;
-  const bool goes = length(wanted) > 0.01;
-  if (p.shelter_until >= 0 && (p.in.attack || p.in.block || p.in.jump || clicked || length(wanted) > 0.1 || main.clock > p.shelter_until)) p.shelter_until = -1;
-  s.clicks_seen = p.in.clicks;
+  if (p.shelter_until >= 0 && (p.in.attack || p.in.block || p.in.jump || clicked || length(p.in.direction) > 0.1 || main.clock > p.shelter_until)) p.shelter_until = -1;
+  if (!p.mount.empty() && (p.melee->attacking || p.skills->under_way >= 0 || m.swimming || p.dead || p.moves.now)) p.get_off();
   if (p.dead) {
-    m.body.velocity.x = m.body.velocity.z = 0;
+    p.stand();
     drift(main.world, m, dt);
     return;
   }
-  p.energy = std::min(ENERGY_MAX, p.energy + ENERGY_REGEN * (1 + 0.01 * double(p.growth.intelligence)) * dt);
-  rest(p, s, dt);
+  p.energy = std::min(ENERGY_MAX, p.energy + ENERGY_REGEN * (p.growth.regen_k() + 0.01 * p.gear.bonus('e')) * dt);
+  p.pot_cd = std::max(0.0, p.pot_cd - dt);
+  p.wounds->run(dt);
+  if (reels(p, dt)) return;
+  p.skills->tick(dt);
+  count_down(p, dt);
+  p.melee->run_twin(dt);
 
+  rest(p, s, dt);
+  p.stagger = std::max(0.0, p.stagger - dt);
+  p.conditions.run({Condition::RIPOSTE, Condition::FINAL}, dt);
+  p.melee->count_down(dt);
+  moves::count_down(p, dt);
+  s.clicks_seen = p.in.clicks;
+  s.attacked = p.in.attack;
+  if (fights(p, clicked, dt)) return;
+
+  const vec2 wanted = p.conditions.on(Condition::ROOTED) ? vec2(0) : p.in.direction;
   const Gait gait = p.gait();
-  if (const Begun b = walk(main.world, m, wanted, p.in.jump && !p.in.block, gait, dt); b.anim) {
-    p.current.clear();
-    p.play(b.anim, b.rate);
-  }
+  if (const Begun b = walk(main.world, m, wanted, p.in.jump && !p.wounds->blocking, gait, dt); b.anim) p.play_anew(b.anim, b.rate);
   rescue(p, s);
   if (keep_in(main.world, m, gait) && main.clock - s.road_notice > 3) {
     s.road_notice = main.clock;
     main.tell(p, "Drumul spre Nouă Hotare se deschide de la nivelul 40.");
   }
-  if (goes) m.facing = std::atan2(double(wanted.x), double(wanted.y));
-  const Begun shown = gait_shown(m, goes);
-  if (shown.anim) p.play(shown.anim, shown.rate);
-  else if (!goes && m.dive_t == 0 && m.rise_t == 0 && m.took_off == 0) p.play("idle");
+  turn_and_show(p, wanted, length(wanted) > 0.01);
 }
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "game/people/player/screen/figure.h"
 #include "engine/draw/art.h"
 #include "engine/files/program.h"
+#include "game/people/player/screen/seen.h"
 #include "game/things/items/catalogue.h"
 
 namespace {
@@ -60,7 +61,10 @@ std::array<std::string, 4> outfits(const BodyLook& look, const ProgramFiles& fil
 }
 }  // namespace
 
-BodyLook look_of(const Player& p) { return {p.race, p.klass, p.growth.subclass, p.bag.equip, p.bag.hidden}; }
+BodyLook look_of(Player& p) {
+  const Reported& seen = p.pockets.of<Reported>();
+  return {p.race, p.klass, p.growth.subclass, seen.equip, seen.hidden};
+}
 
 PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) { figure.thing.show(false); }
 

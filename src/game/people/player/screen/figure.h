@@ -10,7 +10,7 @@ struct BodyLook {
   std::vector<std::string> hidden;
   bool operator==(const BodyLook&) const = default;
 };
-BodyLook look_of(const Player& p);
+BodyLook look_of(Player& p);
 
 class PlayerFigure {
  public:

@@ -19,14 +19,14 @@ void apply_state(Player& p, const PlayerRecord& r, double now) {
   if (p.klass != r.klass) p.set_class(r.klass);
   p.set_sub(name_in(SUBCLASSES, r.subclass));
   p.mount = name_in(MOUNTS, r.mount);
-  p.bag.hidden.clear();
-  for (size_t i = 0; i < SLOTS.size(); ++i) if (r.hidden >> i & 1) p.bag.hidden.push_back(SLOTS[i]);
-  p.bag.equip.clear();
+  known.hidden.clear();
+  for (size_t i = 0; i < SLOTS.size(); ++i) if (r.hidden >> i & 1) known.hidden.push_back(SLOTS[i]);
+  known.equip.clear();
   for (size_t i = 0; i < SLOTS.size(); ++i) {
     const ItemRow* item = items::row(r.items[i]);
     if (!item) continue;
     const u32 step = r.refinement >> 4 * i & 15;
-    p.bag.equip[SLOTS[i]] = step ? item->id + "+" + std::to_string(step) : item->id;
+    known.equip[SLOTS[i]] = step ? item->id + "+" + std::to_string(step) : item->id;
   }
 }
 

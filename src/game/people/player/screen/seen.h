@@ -9,6 +9,9 @@ struct Reported {  // in his pockets
   PlayerRecord last;
   double arrived = -1;  // on the clock of `now`
   Glide glide;
+  // what his body shows of his things; on his own screen the bag holds the things themselves
+  std::map<std::string, std::string> equip;
+  std::vector<std::string> hidden;
 
   // what he shows
   std::string anim = "idle";

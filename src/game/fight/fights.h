@@ -1,0 +1,37 @@
+// Server: what features add to fights. Fights know none of them.
+#pragma once
+#include <optional>
+#include <functional>
+#include <vector>
+#include "engine/base/joined.h"
+#include "game/fight/credit/credit.h"
+
+struct Kind;
+
+struct Fights {
+  Credit credit;  // who did what for whom
+
+  // ---- blows
+  Joined<std::function<void(Player& striker)>> attacked;                     // he raised his hand
+  Joined<std::function<void(Player& whom, Fighter* by)>> hurt;               // a blow reached him, whatever it did
+  Joined<std::function<void(Player& striker, Monster& whom, i64 damage)>> before_blow;  // what his things do as it lands
+
+  // ---- ends
+  Joined<std::function<void(Monster&, Player* by)>> monster_fell;            // after it was paid for
+  Joined<std::function<void(Player&, Fighter* by)>> player_fell;
+  Joined<std::function<void(Player&, const Kind&)>> counted;                 // a kill that counts for him
+  Joined<std::function<std::optional<vec3>(const Player&)>> rises_at;        // where he comes back; the village when nobody says
+
+  // ---- between players: without an answer nobody may strike anybody
+  Joined<std::function<bool(const Player& striker, const Player& whom)>> hostile;
+  Joined<std::function<void(const Player&, std::vector<Player*>&)>> enemies;  // whom he may strike now
+
+  Joined<std::function<bool(Player& whom, Player& by)>> beaten;             // a deadly blow in a duel: he is beaten, not dead
+
+  /// Walls through which monsters neither see nor follow: true when they stand between these places.
+  Joined<std::function<bool(const vec3&, const vec3&)>> walls;
+  bool may_strike(const Player& striker, const Player& whom) const { return hostile.first(striker, whom); }
+  bool walled_off(const vec3& a, const vec3& b) const { return walls.first(a, b); }
+
+  bool blackout = false;  // Cybercity's machines are without power
+};

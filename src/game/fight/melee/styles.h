@@ -1,0 +1,17 @@
+// How weapons are swung. Moments are in a chain's own time, which runs quicker than the clock.
+#pragma once
+#include <span>
+#include <string_view>
+
+struct BladeStyle {
+  struct Blow {
+    const char* anim;
+    double hit, chain, end;        // when it strikes, when the next may follow, when it is over
+    double harm, reach = 0, arc = 0, knock = 9;  // reach and arc: more than the usual
+  };
+  const char* key;
+  double rate, timing;             // its pace; how wide the windows of timed clicks are
+  std::span<const Blow> blows;
+};
+/// Of a weapon's style; an unknown one is swung like a plain sword.
+const BladeStyle& blade_style(std::string_view key);

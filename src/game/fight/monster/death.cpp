@@ -1,0 +1,169 @@
+// How a monster's life ends and how it returns.
+#include "engine/base/log.h"
+#include "game/company/groups/gains.h"
+#include "game/fight/duties/acts.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/monster/rare.h"
+#include "game/fight/skills/skills.h"
+#include "game/tales/goals/goals.h"
+
+namespace {
+constexpr double RETURN[] = {18, 45, 300};  // seconds, by rank
+constexpr Color MONEY{1, 0.85, 0.3};
+
+/// The virus leaps to the two nearest about it.
+void spread_virus(Monster& m) {
+  std::vector<Monster*> near;
+  m.main.monsters_near(m.position(), 8, [&](Monster& o) { if (&o != &m && o.alive()) near.push_back(&o); });
+  std::stable_sort(near.begin(), near.end(), [&](const Monster* a, const Monster* b) { return distance(a->position(), m.position()) < distance(b->position(), m.position()); });
+  near.resize(std::min<size_t>(near.size(), 2));
+  const Conditions::Row row = m.conditions[Condition::INFECTED];
+  const i64 layers = m.virus.full_spread ? m.virus.layers : (m.virus.layers + 1) / 2;
+  VirusSpread told{m.position(), {}};
+  for (Monster* o : near) {
+    o->add_virus(layers, whole(row.power), row.from);
+    told.to.push_back(o->position());
+  }
+  if (!near.empty()) show(m.main, told);
+  m.virus.layers = 0;
+  m.conditions[Condition::INFECTED] = {};
+  show(m.main, VirusShown{m.number, 0, m.position()});
+}
+
+/// What hackers left on it acts a last time.
+void end_hacks(Monster& m) {
+  if (m.backdoor >= 0) {
+    if (Fighter* by = m.conditions[Condition::CHARMED].from) by->player()->skills->reward_exploit();
+    m.shut_backdoor();
+  }
+  m.conditions.end(Condition::CHARMED);
+  if (m.conditions.on(Condition::EXPOSED)) {
+    if (Fighter* by = m.conditions[Condition::EXPOSED].from) by->player()->skills->reward_exploit();
+    m.conditions.end(Condition::EXPOSED);
+    show(m.main, Exploited{m.number, 0, m.position()});
+  }
+  if (m.virus.layers > 0) spread_virus(m);
+}
+
+void pay(Monster& m, Player& killer) {
+  const i64 xp = progress::mob_xp(m.level, m.kind->xp);
+  i64 kreds = whole(double(m.main.chance.whole(30, 70)) * (1 + 0.12 * double(m.level)) * (1 + 2 * m.rank));
+  if (m.rank == Kind::CHIEF && goals::has_job(killer, "vanator")) kreds *= 2;
+  share_gain(killer, xp, kreds, m.level, m.position());
+  progress::killed(killer, *m.kind);
+  for (Player& p : m.main.players) {
+    if (&p == &killer) continue;
+    const Witness about{p.dead, distance(p.position(), m.position()), groups::of(p), false};
+    if (took_part(about, groups::of(killer), m.contributors.of(p), m.max_hp, m.main.clock)) progress::killed(p, *m.kind);
+  }
+  show(m.main, FloatText{m.position() + vec3(0, 1.6f, 0), fill("+%d kreds", kreds), MONEY, "reward"});
+}
+
+/// A thief that is caught gives back twice what it took.
+void give_back(Monster& m) {
+  if (m.theft.carry == 0) return;
+  if (Player* robbed = m.theft.from) {
+    const i64 twice = 2 * m.theft.carry;
+    robbed->yang += twice;
+    m.main.tell(*robbed, fill("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", twice));
+    show(m.main, FloatText{m.position() + vec3(0, 2, 0), fill("+%d kreds înapoi!", twice), MONEY, "reward"});
+  }
+  m.theft = {};
+}
+
+void pass_mark_on(Monster& m) {
+  const Conditions::Row mark = m.conditions[Condition::MARKED];
+  m.conditions.end(Condition::MARKED);
+  if (mark.left <= 0) return;
+  Monster* nearest = nullptr;
+  double least = 10;
+  m.main.monsters_near(m.position(), least, [&](Monster& o) {
+    const double d = distance(o.position(), m.position());
+    if (&o == &m || d >= least || !o.alive()) return;
+    nearest = &o;
+    least = d;
+  });
+  if (nearest) nearest->mark(mark.left, mark.power);
+}
+
+Task<> come_later(Ref<Monster> who, double seconds) {
+  const i64 life = who->lives;
+  co_await after(seconds);
+  if (!who || who->lives != life || who->state != Monster::State::DEAD) co_return;  // it rose, or its owner took it
+  who->come_back();
+  rare::woke(*who);
+}
+}  // namespace
+
+/// It counts as dead before anything else happens: what bursts at its death can't kill it again.
+void Monster::die(Fighter* by) {
+  if (!alive()) return;
+  Player* killer = by ? by->player() : nullptr;
+  state = State::DEAD;
+  ++lives;
+  motion.body.velocity = dvec3(0);
+  pending.clear();
+  target = nullptr;
+  end_hacks(*this);
+  if (duty != Duty::NONE) duties::died(*this, by);
+  play_anew(Move::DEATH);
+  solid(false);
+  if (owner && !owner->pays()) {
+    owner->fell(*this, by);
+    return;
+  }
+  if (killer) pay(*this, *killer);
+  if (rank == Kind::CHIEF) main.announce(::fill("%s a fost doborât%s!", kind->name, killer ? " de " + killer->label : ""));
+  main.fights->monster_fell(*this, killer);
+  give_back(*this);
+  pass_mark_on(*this);
+  if (owner) owner->fell(*this, by);
+  if (!chief && !owner) return_later();
+}
+void Monster::return_later() { main.tasks.run(come_later(*this, rare::wait(*this).value_or(RETURN[rank]))); }
+
+void Monster::come_back() {
+  put(home);
+  solid(true);
+  hp = max_hp;
+  contributors.clear();
+  state = State::WANDER;
+  target = nullptr;
+  summoned = {};
+  enraged = false;
+  wait = 1;
+  play_anew(kind->gait.idle);
+}
+
+void Monster::rise(const vec3& at) {
+  if (state != State::DEAD) return;
+  come_back();
+  put(at);
+  solid(true);
+  ++lives;
+  state = State::CHASE;
+}
+
+void Monster::call_followers() {
+  if (minions.empty()) return;
+  show(main, FloatText{position() + vec3(0, float(2.6 * size), 0), "Veniți la mine!", Color(1, 0.45, 0.35)});
+  for (size_t i = 0; i < minions.size(); ++i) {
+    Monster* m = minions[i];
+    if (!m || m->alive()) continue;
+    const double angle = TAU * double(i) / double(minions.size()) + main.chance.real();
+    const vec3 at = main.world.ground.on_ground(position() + vec3(3 * std::cos(angle), 0, 3 * std::sin(angle)), 0.1);
+    m->come_back();
+    m->home = home;
+    m->put(at);
+    m->solid(true);
+    m->state = State::CHASE;
+    m->target = target;
+    ++m->lives;
+    show(main, Summoned{at});
+  }
+}
+
+bool Monster::offline() const { return kind->machine && main.fights->blackout && !owner && std::string_view(kind->key) != "c_nexus" && state != State::DEAD; }
+double Monster::dark_k() const { return main.fights->blackout && std::string_view(kind->key) == "c_glitch" ? 1.5 : 1; }

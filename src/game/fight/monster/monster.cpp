@@ -1,0 +1,121 @@
+#include "game/fight/monster/monster.h"
+#include "game/fight/duties/acts.h"
+#include "game/fight/monster/list.h"
+#include "game/fight/monster/rare.h"
+#include "game/fight/monster/spawns.h"
+#include "game/hub/main.h"
+#include "game/land/ground/layers.h"
+#include "game/people/player/player.h"
+
+namespace {
+constexpr double FAR = 170;  // metres from every player: nobody sees it
+
+/// How wide and high its body is.
+void shape(const Kind& kind, double size, Body& body) {
+  const Kind::Look& look = kind.look;
+  body.radius = clamp(0.3 * size, 0.22, 0.9);
+  body.height = clamp((look.shape == Kind::HUMAN ? 1.7 : 0.8) * size, 0.5, 3.4);
+  if (kind.rank == Kind::CHIEF && look.shape == Kind::SUBNET) {
+    body.radius = std::string_view(look.folder) == "expeditions" ? 1.35 : 0.9;
+    body.height = 3;
+  }
+  if (look.shape == Kind::METEOR) {
+    body.radius = 1.05;
+    body.height = 2.6;
+  }
+  body.height = std::max(body.height, 2 * body.radius);
+}
+}  // namespace
+
+Monster::Monster(Main& main, const Spawn& spawn, i64 number)
+    : Fighter(main), number(number), kind(spawn.kind), home(spawn.at), goal(spawn.at), elite(spawn.elite && spawn.kind->rank == Kind::ORDINARY), patrol(spawn.patrol),
+      patrol_off(spawn.patrol_off), duty(spawn.duty), camp(spawn.camp) {
+  level = spawn.level;
+  max_hp = kind->max_hp(level, main.args.real("--mobhp=", 1));
+  if (elite) {
+    own = std::make_unique<Kind>(kind->elite());
+    max_hp = whole(double(max_hp) * Kind::ELITE_HP);
+    dmg_k = Kind::ELITE_DMG;
+  }
+  if (duty != Duty::NONE) {
+    if (!own) own = std::make_unique<Kind>(*kind);
+    own->xp *= duties::XP_K;
+    max_hp = whole(double(max_hp) * duties::HP_K);
+  }
+  if (own) kind = own.get();
+  hp = max_hp;
+  rank = kind->rank;
+  size = kind->size();
+  elements = kind->elements;
+  guard.up = kind->guard < 1;
+  shape(*kind, size, motion.body);
+  motion.body.meets = WORLD | MONSTERS;
+  motion.facing = main.chance.real(0, TAU);
+  wait = main.chance.real(0.5, 3);
+  put(home);
+  solid(true);
+  if (spawn.dormant) sleep();
+  play(kind->gait.idle);
+}
+Monster::~Monster() { solid(false); }
+
+std::string Monster::title() const { return kind->name; }
+
+void Monster::solid(bool on) {
+  Body& body = motion.body;
+  if (body.self != Solid::NONE) main.world.solids.remove(body.self);
+  body.self = Solid::NONE;
+  body.meets = on ? WORLD | MONSTERS : WORLD;
+  if (on) main.world.solids.join(body, kind->look.shape == Kind::METEOR ? WORLD : MONSTERS);
+}
+
+void Monster::sleep() {
+  state = State::DORMANT;
+  slept_at = main.clock;
+  solid(false);
+  put(home - vec3(0, 50, 0));
+}
+
+MobEntry Monster::entry() const {
+  MobEntry e{kind->key, home, level, state == State::DORMANT, {}};
+  if (elite) e.tags.add("elite", true);
+  if (duty != Duty::NONE) e.tags.add("duty", duties::row(duty).key);
+  if (!camp.empty()) e.tags.add("camp_id", camp);
+  return e;
+}
+
+u8 Monster::marks() const {
+  const Conditions& on = conditions;
+  u8 m = 0;
+  if (on.on(Condition::CHILLED)) m |= CHILLED;
+  if (on.on(Condition::ROOTED)) m |= ROOTED;
+  if (on.on(Condition::POISONED)) m |= WOUNDED;
+  if (state == State::DEAD) return m;
+  if (guard.up || pressure_armour) m |= GUARDED;
+  if (on.on(Condition::MARKED)) m |= MARKED;
+  if (on.on(Condition::FROZEN)) m |= FROZEN;
+  if (wanted) m |= WANTED;
+  if (offline()) m |= OFFLINE;
+  return m;
+}
+
+void Monster::step(double dt) {
+  if (state == State::DORMANT) return;
+  rare::grow(*this, dt);
+  if ((main.tick + number) % 30 == 0) {
+    far = true;
+    main.players_near(position(), FAR, [&](const Player& p) {
+      const dvec2 way(p.position().x - position().x, p.position().z - position().z);
+      if (length(way) <= FAR) far = false;
+    });
+  }
+  if (far && theft.flee_t <= 0) return;
+
+  const bool at_peace = (state == State::WANDER || state == State::HOME || state == State::DEAD) && theft.flee_t <= 0 && !target && stagger <= 0 && !conditions.on(Condition::CHARMED);
+  if (at_peace) {  // half of them in each step, with twice the time
+    if ((main.tick + number) % 2) return;
+    dt *= 2;
+  }
+  think(dt);
+  tasks.step(dt);
+}

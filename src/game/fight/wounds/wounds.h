@@ -1,0 +1,38 @@
+// What a character suffers: blows and what stops them, afflictions, death and rising again.
+#pragma once
+#include <deque>
+#include <map>
+#include <string>
+#include "game/fight/fighter.h"
+
+class Player;
+
+class Wounds {
+ public:
+  explicit Wounds(Player& me) : me(me) {}
+
+  // ---- server
+  void take(i64 damage, Fighter* from);
+  void afflict(Affliction what, double seconds, i64 damage, Fighter* from);
+  void poison(i64 damage, i64 seconds);        // life lost each second; the stronger bite and the longer time win
+  void chill(double seconds);
+  void run(double dt);                         // afflictions, in each step while he lives
+  void die(Fighter* by);
+
+  bool blocking = false;                       // the guard is up
+  double block_t = 0;                          // since when, seconds
+  double since_hurt = 99;                      // seconds since the last blow or parry
+  Ref<Fighter> countered;                      // whose blow the steel answer caught
+
+  /// The last 40 blows that he took, oldest first.
+  struct Taken { double at; std::string by, move; i64 damage; };
+  std::deque<Taken> log;
+  std::map<std::string, std::pair<i64, i64>> kinds;  // by monster kind: harm and blows
+
+ private:
+  void rescue();
+  void parry(Fighter& from);
+  Player& me;
+  double poison_clock = 0;                     // toward its next bite
+  double ward_shown = -100;
+};

@@ -1,0 +1,71 @@
+#include "game/people/player/progress.h"
+#include "engine/base/text.h"
+#include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/kinds.h"
+#include "game/tales/goals/goals.h"
+
+namespace {
+constexpr i64 LATE = 25;  // from this level on rewards follow the thresholds
+constexpr Color GOLD{1, 0.85, 0.3}, GREEN{0.45, 1, 0.5}, BLUE{0.6, 0.85, 1};
+
+void rise_a_level(Player& p) {
+  ++p.level;
+  p.recount();
+  p.hp = p.max_hp;
+  show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), fill("Nivel %d!", p.level), GOLD});
+  goals::reached(p, "level", p.level);
+  const i64 skills = p.growth.skills_left(p.level), marks = p.growth.marks_left(p.level);
+  if (skills) p.main.tell(p, fill("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
+  else p.main.tell(p, fill("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));
+}
+}  // namespace
+
+namespace progress {
+i64 threshold(i64 level) { return nearest(150 * std::pow(double(level), 2.4) + 250); }
+
+i64 mob_xp(i64 level, double weight) {
+  const i64 early = whole((35 + 3 * double(level) + 0.12 * double(level * level)) * weight);
+  return level < LATE ? early : std::max(early, whole(double(threshold(level)) * 0.004 * clamp(weight, 1, 4)));
+}
+i64 worth(i64 xp, i64 mine, i64 monsters) { return std::max<i64>(1, nearest(double(xp) * clamp(1 - double(mine - monsters - 5) * 0.1, 0.1, 1))); }
+
+void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
+  p.xp += whole(double(worth(xp, p.level, monsters_level)) * (1 + goals::pet_share(p, "xp")));
+  p.yang += whole(double(kreds) * (1 + goals::pet_share(p, "yang")));
+  ++p.kills;
+  for (i64 need = threshold(p.level); p.xp >= need; need = threshold(p.level)) {
+    p.xp -= need;
+    rise_a_level(p);
+  }
+}
+
+void killed(Player& p, const Kind& kind) {
+  goals::count(p, "kill");
+  if (kind.rank == Kind::CHIEF) goals::count(p, "boss");
+  constexpr std::pair<const char*, const char*> FAMILIES[] = {{"monkey", "monkey"}, {"wolf", "wolf"}, {"t_", "demon"}, {"c_", "cybermob"}, {"ex_c_", "cybermob"}};
+  for (auto [start, goal] : FAMILIES) if (kind.in(start)) goals::count(p, goal);
+  if (std::string_view(kind.key) == "c_nexus") goals::count(p, "nexus");
+  p.main.fights->counted(p, kind);
+}
+
+std::string use_potion(Player& p, bool energy) {
+  i64& left = p.bag.pots[energy ? "en" : "hp"];
+  if (left <= 0) return fill("Nu mai ai %s.", energy ? "poțiuni de energie" : "poțiuni de viață");
+  if (p.dead || p.pot_cd > 0) return {};
+  --left;
+  p.pot_cd = 1;
+  const vec3 over = p.position() + vec3(0, 2.2f, 0);
+  if (energy) {
+    constexpr i64 GIVES = 45;
+    p.energy = std::min(100.0, p.energy + GIVES);
+    show(p.main, FloatText{over, fill("+%d energie", GIVES), BLUE});
+    return {};
+  }
+  const i64 gives = whole(double(p.max_hp) * 0.35 * (goals::has_job(p, "alchimist") ? 1.5 : 1));
+  p.heal(gives);
+  p.conditions.end(Condition::POISONED);
+  show(p.main, FloatText{over, fill("+%d", gives), GREEN});
+  return {};
+}
+}  // namespace progress

@@ -36,6 +36,7 @@ class Main {
   Workers workers;
 
   // ---- the world
+  World world;               // the land and everything solid
   Roster<Player> players;    // in the order in which they came
   Roster<Monster> monsters;  // server; a monster's place is its number on every program, so none ever leaves
   Player* player(Peer id) const;
@@ -51,7 +52,6 @@ class Main {
   Random chance{fresh_seed()};  // for whatever need not be the same elsewhere
   const std::unique_ptr<Fights> fights;  // what features add to fights
   std::vector<struct MobEntry> mob_list() const;  // the monsters, by their numbers
-  World world;             // the land and everything solid
   /// Builds it. False when the command line asked for no more than a part of it.
   bool build();
 

@@ -5,8 +5,7 @@
 #include "game/hub/main.h"
 
 void place_monsters(Main& main) {
-  if (main.args.has("--nomobs")) return;
-  const std::vector<Spawn> all = place_spawns(SPAWNS, main.world.ground);
+  const std::vector<Spawn> all = populate(main.world, main.args);
   std::vector<Monster*> made;
   for (const Spawn& s : all) made.push_back(&main.monsters.join(std::make_unique<Monster>(main, s, i64(made.size()))));
   for (size_t i = 0; i < all.size(); ++i) {

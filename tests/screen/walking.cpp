@@ -57,7 +57,7 @@ TEST_P(Walking, IsSmoothForBoth) {
   const auto [line, rate] = GetParam();
   Folder folders[3];
   double now = 0;
-  Main server(Arguments{"--server", "--fullsnap"}, folders[0].path);
+  Main server(Arguments{"--server", "--fullsnap", "--nomobs"}, folders[0].path);
   server.build();
   auto* peers = new Direct;
   ASSERT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");

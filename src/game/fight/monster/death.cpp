@@ -7,6 +7,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/rare.h"
 #include "game/fight/skills/skills.h"
+#include "game/people/player/progression.h"
 #include "game/tales/goals/goals.h"
 
 namespace {
@@ -48,8 +49,8 @@ void end_hacks(Monster& m) {
 }
 
 void pay(Monster& m, Player& killer) {
-  const i64 xp = progress::mob_xp(m.level, m.kind->xp);
-  i64 kreds = whole(double(m.main.chance.whole(30, 70)) * (1 + 0.12 * double(m.level)) * (1 + 2 * m.rank));
+  const i64 xp = progression::mob_xp(m.level, m.kind->xp);
+  i64 kreds = m.kind->kreds(m.level, m.main.chance.whole(30, 70));
   if (m.rank == Kind::CHIEF && goals::has_job(killer, "vanator")) kreds *= 2;
   share_gain(killer, xp, kreds, m.level, m.position());
   progress::killed(killer, *m.kind);

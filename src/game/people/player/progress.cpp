@@ -3,10 +3,10 @@
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/kinds.h"
+#include "game/people/player/progression.h"
 #include "game/tales/goals/goals.h"
 
 namespace {
-constexpr i64 LATE = 25;  // from this level on rewards follow the thresholds
 constexpr Color GOLD{1, 0.85, 0.3}, GREEN{0.45, 1, 0.5}, BLUE{0.6, 0.85, 1};
 
 void rise_a_level(Player& p) {
@@ -22,19 +22,11 @@ void rise_a_level(Player& p) {
 }  // namespace
 
 namespace progress {
-i64 threshold(i64 level) { return nearest(150 * std::pow(double(level), 2.4) + 250); }
-
-i64 mob_xp(i64 level, double weight) {
-  const i64 early = whole((35 + 3 * double(level) + 0.12 * double(level * level)) * weight);
-  return level < LATE ? early : std::max(early, whole(double(threshold(level)) * 0.004 * clamp(weight, 1, 4)));
-}
-i64 worth(i64 xp, i64 mine, i64 monsters) { return std::max<i64>(1, nearest(double(xp) * clamp(1 - double(mine - monsters - 5) * 0.1, 0.1, 1))); }
-
 void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
-  p.xp += whole(double(worth(xp, p.level, monsters_level)) * (1 + goals::pet_share(p, "xp")));
+  p.xp += whole(double(progression::xp_worth(xp, p.level, monsters_level)) * (1 + goals::pet_share(p, "xp")));
   p.yang += whole(double(kreds) * (1 + goals::pet_share(p, "yang")));
   ++p.kills;
-  for (i64 need = threshold(p.level); p.xp >= need; need = threshold(p.level)) {
+  for (i64 need = progression::threshold(p.level); p.xp >= need; need = progression::threshold(p.level)) {
     p.xp -= need;
     rise_a_level(p);
   }

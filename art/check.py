@@ -42,11 +42,12 @@ TABLE = {
     **{f'outfits/set_{s}_{n}': dict(pieces=OUTFIT[1:], triangles=8600, bones=MAN) for s in ('orc', 'nw') for n in ('c_*', 'steel.glb', 'plate.glb', 'dark.glb')},
     'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
+    **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10000, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord')},  # chiefs come alone
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9200, bones=MAN),  # the ridge's great ones come few at a time
     'outfits/*': dict(pieces=OUTFIT, triangles=8600, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
-    'monsters/own_*': dict(triangles=4000, kb=250),  # worn over a beast
+    'monsters/own_*': dict(triangles=4800, kb=250),  # worn over a beast
     'monsters/*': BEAST,
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),

@@ -6,6 +6,7 @@ one bone alone fits every beast.
 import boar, wolf
 from lib.people.beast import *
 from lib.people.flesh import *
+from lib.people.tex import spot
 from lib.people.wear import cord
 
 
@@ -36,4 +37,44 @@ def elite():
     return boar, {'p_more': join(spear((0.030, 0.600, 0.240), (0.235, 1.190, -0.030), 0.0200), spear((-0.050, 0.600, 0.180), (-0.170, 0.900, -0.080), 0.0165, False, 1)).bone('chest')}
 
 
-OWN = {'monsters/own_elite': elite}
+def ruff(thick, low):
+    """A mane of long locks from the ears down to the breast."""
+    locks_ = locks((0, 0.84, 0.53), (0, 0.46, 0.10), [(0.15, 0.16, thick, 9, 0.085), (0.29, 0.17, thick * 1.15, 11, 0.095), (0.44, 0.19, thick, 11, 0.10)])
+    return lambda f: grow(f, lambda p: locks_(p) * up(p[:, 1], low, low + 0.10) * up(p[:, 2], 0.06, 0.16))
+
+
+def wolf_grey():
+    """The old wolf of the south wood: all ruff, thin hips, and one ear gone."""
+    m = wolf.made({**wolf.GREY, 'back': '#3a383a', 'flank': '#8f8980'}, lambda f: grow(ruff(0.056, 0.42)(f), lambda p: -0.012 * up(p[:, 2], -0.05, -0.22) * up(p[:, 1], 0.40, 0.50)))
+    x, y, z = m.p.T
+    off = (x > 0.012) & (y > 0.912) & (z > 0.40)  # what the fight left of it
+    m.p[off] = np.column_stack([x[off] * 0.96, 0.912 + 0.10 * (y[off] - 0.912) + 0.006 * np.sin(90 * x[off]), z[off]])
+    return wolf, {'wolf': m}
+
+
+def wolfking():
+    """Colț-de-Argint: a mane like a winter coat, three spears that didn't stop him, one silver fang as long as a hand."""
+    m = wolf.made({**wolf.GREY, 'back': '#565d70', 'flank': '#9aa3b5', 'pale': '#e2e4ea', 'mask': '#4d5262'}, ruff(0.074, 0.38))
+    spears = [spear(a, b, 0.0130, r, k) for k, (a, b, r) in enumerate((((0.030, 0.580, 0.180), (0.250, 1.180, -0.080), True), ((-0.045, 0.590, 0.080), (-0.270, 1.120, -0.160), False), ((0.010, 0.560, -0.060), (0.070, 1.060, -0.330), True)))]
+    fang = part(strand([(0.030, 0.782, 0.688), (0.036, 0.728, 0.708), (0.038, 0.660, 0.694), (0.036, 0.612, 0.668)], [0.013, 0.0125, 0.009, 0.001]), 0.004, 70, '#dfe6f2', 'head')
+    fang.uv[:] = spot('steel')
+    return wolf, {'wolf': m, 'p_more': join(join(*spears).bone('chest'), fang)}
+
+
+def fe_boar():
+    """The boar of Saint Ignatius' day: the straw on its hump burns, half of it is singed and half white with snow."""
+    r, straw, fire = np.random.RandomState(4), [], []
+    for i in range(26):
+        z, x = r.uniform(-0.12, 0.46), r.uniform(-0.12, 0.12)
+        a = np.array((x, 0.690 + 0.05 * np.cos(3 * (z - 0.2)), z))
+        straw.append(cord([a, a + (x * 0.9, 0.10 + 0.07 * r.rand(), -0.05 + 0.05 * r.randn())], 0.0065, ('#d9b04e', '#b98a35', '#3a2a1c')[i % 3], 3, False))
+    for z, x, h in ((0.30, 0.0, 0.30), (0.18, 0.075, 0.22), (0.20, -0.080, 0.24), (0.04, 0.02, 0.26), (-0.08, -0.03, 0.17), (0.42, 0.04, 0.18)):
+        f = sculpt(strand([(x, 0.70, z), (x * 1.3, 0.78 + h * 0.3, z - 0.01), (x * 1.1 + 0.02, 0.74 + h * 0.75, z - 0.05), (x, 0.76 + h, z - 0.10)], [0.050, 0.055, 0.030, 0.002]), 0.016, 60, '#ffffff')
+        f.uv[:] = spot('ember')
+        fire.append(f)
+    snow = sculpt(grow(strand([(-0.10, 0.640, 0.26), (-0.11, 0.620, 0.00), (-0.10, 0.580, -0.24)], [0.115, 0.110, 0.090]), lambda p: 0.010 * np.sin(40 * p[:, 2]) * np.sin(35 * p[:, 0])), 0.018, 220, '#eef2f6')
+    rope = cord([(0.215 * np.sin(a), 0.52 + 0.235 * np.cos(a), 0.12) for a in 2 * np.pi * np.arange(14) / 14], 0.016, '#b3211c', 4)
+    return boar, {'p_more': join(*straw, *fire, snow, rope).bone('chest')}
+
+
+OWN = {'monsters/own_' + f.__name__: f for f in (elite, wolf_grey, wolfking, fe_boar)}

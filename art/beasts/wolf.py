@@ -63,8 +63,9 @@ def face():
     return mirror(blend(0.008, f, ear))
 
 
-def made(c=GREY):
-    b = weigh(sculpt(body(), 0.0085, 2160, strip='fur'), BONES, THICK, without=('head', 'jaw'))
+def made(c=GREY, more=lambda f: f):
+    """c: its coat; more: what is done to the body's solid."""
+    b = weigh(sculpt(more(body()), 0.0085, 2160, strip='fur'), BONES, THICK, without=('head', 'jaw'))
     h = sculpt(face(), 0.0055, 800, keep=((0, 0.83, 0.62), 0.08, 1.5), strip='fur')
     k = up(h.p[:, 2], 0.44, 0.52)
     h.w = {'head': k, 'neck': 1 - k}

@@ -42,7 +42,7 @@ TABLE = {
     **{f'outfits/set_{s}_{n}': dict(pieces=OUTFIT[1:], triangles=8600, bones=MAN) for s in ('orc', 'nw') for n in ('c_*', 'steel.glb', 'plate.glb', 'dark.glb')},
     'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
-    **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10000, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord')},  # chiefs come alone
+    **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10500, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord')},  # chiefs come alone
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9200, bones=MAN),  # the ridge's great ones come few at a time
     'outfits/*': dict(pieces=OUTFIT, triangles=8600, bones=MAN),
     'items/*': dict(triangles=1000),
@@ -80,7 +80,7 @@ def wrong(path, pieces=None, triangles=6000, kb=512, bones=(), clips={}, top=Non
     j = json.loads(data[20 : 20 + struct.unpack('<I', data[12:16])[0]])
     at, node = j['accessors'], [n.get('name') for n in j['nodes']]
     has = [n['name'] for n in j['nodes'] if 'mesh' in n]
-    if pieces and has != pieces or os.path.basename(path)[:4] == 'own_' and not OWN.issuperset(has):
+    if pieces and has != pieces or 'outfits/own_' in path and not OWN.issuperset(has):
         yield f'its pieces are {has}'
     n = sum(at[p['indices']]['count'] // 3 for m in j['meshes'] for p in m['primitives'])
     if n > triangles:

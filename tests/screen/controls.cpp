@@ -30,6 +30,18 @@ TEST(Controls, WhatIsWrittenInOneGoReachesTheRightLines) {
   EXPECT_EQ(name, "Țepeș") << "at most five characters";
   EXPECT_EQ(word, "dor");
   EXPECT_EQ(entered, 1);
+
+  p.ui->no_focus();
+  p.window->put_key(Key('W'), true);  // he walks, and a form comes up
+  p.frame();
+  p.ui->focus_line(word);
+  p.frame();
+  p.window->put({.down = true, .repeat = true, .key = Key('W')});
+  p.window->put({.kind = Event::TEXT, .text = "w"});
+  p.frame(2);
+  EXPECT_EQ(word, "dor");
+  p.write("ul");
+  EXPECT_EQ(word, "dorul");
 }
 
 TEST(Controls, TextLinesEdit) {

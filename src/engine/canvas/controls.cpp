@@ -151,6 +151,12 @@ bool Controls::grant(const Event& e, bool last) {
 
 bool Controls::take_key(const Event& e) {
   if (grant(e, false)) return true;
+  if (e.kind == Event::KEY) {
+    stale = e.down && e.repeat && std::find(pressed_here.begin(), pressed_here.end(), e.key) == pressed_here.end();
+    if (!e.repeat) std::erase(pressed_here, e.key);
+    if (e.down && !e.repeat) pressed_here.push_back(e.key);
+  }
+  if (focus_writes && stale) return true;
   if (e.kind != Event::KEY) {
     if (focus_writes) hear(focus_id, e);
     return focus_writes;
@@ -184,7 +190,10 @@ bool Controls::key(Key key, bool last) {
 }
 
 void Controls::focus_on(Id id, bool keyboard) {
-  if (focus_id != id) caret = {.since = seconds};
+  if (focus_id != id) {
+    caret = {.since = seconds};
+    pressed_here.clear();
+  }
   focus_id = id;
   by_keyboard = keyboard;
   focus_moved = id != 0;

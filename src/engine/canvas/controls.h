@@ -204,6 +204,8 @@ class Controls {
   std::string wanted_focus;
   Id focus_id = 0;
   bool focus_writes = false, by_keyboard = false, focus_moved = false, focus_fresh = false;
+  std::vector<Key> pressed_here;           // held keys that went down since the keyboard came to where it is
+  bool stale = false;                      // what comes now is repeated by a key that was held before that
   bool answer_due = false, measuring = false;
   std::optional<Event> postponed;
   u32 world_buttons = 0, own_fingers = 0;  // went down outside the controls; fingers that went down on them

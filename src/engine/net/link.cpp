@@ -200,6 +200,7 @@ struct Link::Host {
   }
   void leave() {
     if (link.ending.exchange(true)) return;
+    link.stranger = tunnel->stranger;
     if (!tunnel->why.empty()) say("LINK %s:%d: %s", server, port, tunnel->why);
     link.tell(LEFT, SERVER);
   }

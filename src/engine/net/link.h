@@ -35,6 +35,8 @@ class Link final : public Road {
   ~Link() override;
 
   int port() const;
+  /// A screen's: somebody answered, but with a certificate that it doesn't trust.
+  bool met_stranger() const { return stranger; }
   // For measures and tests.
   void turn();
   const Tunnel::Counts& counts() const;
@@ -48,6 +50,6 @@ class Link final : public Road {
   void wake() override;
 
   std::unique_ptr<Host> host;
-  std::atomic<bool> ending = false;
+  std::atomic<bool> ending = false, stranger = false;
   std::thread thread;
 };

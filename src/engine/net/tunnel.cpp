@@ -282,7 +282,8 @@ bool Tunnel::shake(Session& s) {
   if (SSL_do_handshake(s.ssl) != 1) {
     if (SSL_want_read(s.ssl)) { ERR_clear_error(); return true; }
     const char* reason = ERR_reason_error_string(ERR_peek_last_error());
-    why = SSL_get_verify_result(s.ssl) != X509_V_OK ? "not the server's certificate" : reason ? reason : "no handshake";
+    stranger = SSL_get_verify_result(s.ssl) != X509_V_OK;
+    why = stranger ? "not the server's certificate" : reason ? reason : "no handshake";
     end(s.id);
     return false;
   }

@@ -62,6 +62,7 @@ class Tunnel {
   int port() const;
   std::vector<u32> ended;  // sessions that have ended, until somebody empties it
   std::string why;         // the last handshake that failed
+  bool stranger = false;   // because the server showed a certificate that isn't trusted
   Counts count;
 
  private:

@@ -252,6 +252,7 @@ void Window::show_picture() { SDL_GL_SwapWindow(system->window); }
 void Window::title(const std::string& text) { SDL_SetWindowTitle(system->window, text.c_str()); }
 void Window::resize(int width, int height) { SDL_SetWindowSize(system->window, width, height); }
 void Window::full(bool on) { SDL_SetWindowFullscreen(system->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+bool Window::full() const { return SDL_GetWindowFlags(system->window) & SDL_WINDOW_FULLSCREEN; }
 void Window::sync(bool on) { SDL_GL_SetSwapInterval(on); }
 
 void Window::icon(int width, int height, const u8* rgba) {

@@ -84,6 +84,7 @@ class Window {
   void title(const std::string& text);
   void resize(int width, int height);
   void full(bool on);
+  bool full() const;
   void sync(bool on);
   void icon(int width, int height, const u8* rgba);
   void pointer(Pointer looks);

@@ -255,7 +255,7 @@ Task<> Door::delete_character(Peer peer, c_delchar m) {
   if (!right) guard.count("acc:" + account);
   else {
     const bool gone = co_await main.accounts->delete_character(account, m.slot);
-    note = gone ? "Personajul a fost șters." : "Serverul nu a putut șterge personajul.";
+    note = gone ? CHARACTER_DELETED : "Serverul nu a putut șterge personajul.";
     if (gone) say("SERVER t=%.0f %s deleted his character at place %d", main.clock, main.accounts->display_name(account), m.slot + 1);
   }
   if (Guest* now = guest(peer, Guest::BUSY)) now->state = Guest::CHOOSING;

@@ -5,6 +5,7 @@
 constexpr i64 TERMS_VERSION = 2;  // of the terms and the privacy policy
 constexpr const char* HACKER_LOCKED = "Hackerul se deblochează pentru tot contul când ajungi în Cybercity.";
 constexpr const char* CHARACTER_DAMAGED = "Personajul acesta nu poate fi citit acum. Scrie-ne și îl recuperăm.";
+constexpr const char* CHARACTER_DELETED = "Personajul a fost șters.";  // good news among the chooser's lines
 /// The one refusal after which a screen forgets a saved account.
 constexpr const char* TICKET_REFUSED = "Contul salvat nu mai e valabil (poate s-a schimbat parola). Scrie parola din nou.";
 

@@ -86,7 +86,8 @@ void Characters::welcome(Player& p, bool fresh) {
   main.calls.send(to, s_login{true, ""});
   for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
   main.calls.send(to, s_time{main.clock});
-  if (fresh) main.tell(p, fill("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
+  // Not built yet. Talk: the captain waits by the well, and G is the key.
+  if (fresh) main.tell(p, fill("Bun venit, %s! Mergi cu W A S D și rotești camera cu mouse-ul, ținând butonul drept. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;
   const std::string place = fresh ? fill(" (new character, place %d)", p.slot + 1) : p.slot ? fill(" (place %d)", p.slot + 1) : "";
   const int people = main.people();

@@ -8,7 +8,10 @@ static std::string_view class_name(std::string_view key) { const ClassRow* c = f
 static std::string_view race_name(std::string_view key) { const SpeciesRow* r = find_race(key); return r ? r->name : key; }
 
 void Chooser::show_list(const std::string& name, const List& list) {
+  const bool first = places.empty();
   account = name, places = list;
+  if (first)  // whom he played last
+    for (size_t i = 0; i < places.size(); ++i) if (!free(i) && (free(chosen) || places[i]["saved"].text() > places[chosen]["saved"].text())) chosen = i;
   if (free(chosen))
     for (size_t i = places.size(); i-- > 0;) if (!free(i)) chosen = i;
   if (chosen >= places.size()) chosen = 0;
@@ -112,7 +115,7 @@ void Chooser::foot(Room& r) {
       }
     }
   }
-  if (!message.empty()) ui.paragraph(r, message, {.size = 14, .color = waiting ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE}, 20);
+  if (!message.empty()) ui.paragraph(r, message, {.size = 14, .color = waiting || is_good ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE}, 20);
   if (ui.button(r.top(48), none ? "Creează și intră" : "Intră în joc", {.style = &Theme::main, .off = waiting}) || (!deleting && ui.key(KEY_ENTER, true)) || (!deleting && ui.key(KEY_PAD_ENTER, true))) enter();
   const Rect row = r.top(34);
   if (ui.button({row.x, row.y, row.w / 2, row.h}, "Șterge", {.style = &Theme::link, .off = waiting || none})) {

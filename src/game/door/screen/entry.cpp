@@ -9,8 +9,8 @@ Entry::Entry(Screen& s) : screen(s), saved(s.main.data), terms(s.ui) {
   for (const std::string_view n : split(place, ',')) at.push_back(to_real(n));
   if (at.size() == 2) preview_at = {float(at[0]), 0, float(at[1])};
   hear();
-  s.ui.layers.add(50, [this] { draw(); });
-  s.ui.layers.add(90, [this] { terms.draw(); });
+  s.ui.layers.add(UI::DOOR, [this] { draw(); });
+  s.ui.layers.add(UI::DOOR, [this] { terms.draw(); });
   s.wants.add(50, [this](const Event& e) {  // F10: another character
     if (e.kind != Event::KEY || e.key != KEY_F10 || !e.down || e.repeat || !screen.player) return false;
     screen.main.calls.send(SERVER, c_back{});
@@ -39,7 +39,7 @@ void Entry::hear() {
   calls.on<s_chars_note>([this](Peer, const s_chars_note& m) {
     say("SCREEN chooser: %s", clean(m.text));
     if (chooser) {
-      chooser->say(m.text);
+      chooser->say(m.text, m.text == CHARACTER_DELETED);
       chooser->busy(false);
     }
   });
@@ -61,7 +61,10 @@ void Entry::open_login() {
   login->forget = [this](const std::string& user, const std::string& token) {
     if (screen.connection.linked()) screen.main.calls.send(SERVER, c_forget{user, token});
   };
-  login->account_help = [this](const std::string& path) { screen.open_site(path); };
+  login->account_help = [this](const std::string& path) {
+    screen.open_site(path);
+    login->say("Pagina se deschide în browser. Dacă nu răspunde, scrie-i celui care ține serverul.");
+  };
   if (const std::string name = saved.auto_name(); std::exchange(first, false) && !name.empty() && !screen.main.args.has("--noauto")) login->enter_saved(name);
 }
 
@@ -69,12 +72,24 @@ void Entry::ask_in(const Login::Asked& a) {
   const std::string_view mark = Accounts::TOKEN_MARK;
   const bool ticket = std::string_view(a.password).starts_with(mark);
   typed_user = a.user, token_try = ticket ? a.user : "";
-  remember_next = !ticket && login && login->remember();
+  remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
-  const i64 version = screen.main.files.read_json("version.json")["code"].whole();
-  screen.connection.ask_in({a.user, a.password, a.create, version, a.email}, a.race, a.klass);
+  screen.connection.ask_in({a.user, a.password, a.create, my_version(), a.email}, a.race, a.klass);
   tasks.run(patience(++attempt));
+}
+/// `--oldafter=`, for trials: from that second on the program is one version too old.
+i64 Entry::my_version() const {
+  const Main& main = screen.main;
+  const bool old = !main.args.text("--oldafter=").empty() && main.clock > main.args.real("--oldafter=");
+  return main.files.read_json("version.json")["code"].whole() - old;
+}
+/// `--form=name:password`, for trials: the form is filled in after three seconds.
+void Entry::fill_in_form() {
+  if (filled_in || !login || screen.main.clock < 3) return;
+  filled_in = true;
+  const std::string given = screen.main.args.text("--form=");
+  if (const auto parts = split(given, ':'); parts.size() == 2) login->enter(std::string(parts[0]), std::string(parts[1]));
 }
 Task<> Entry::patience(i64 then) {
   for (double asked = 0; asked < 8;) {
@@ -188,8 +203,10 @@ void Entry::door_view() {
 void Entry::step(double dt) {
   tasks.step(dt);
   if (std::exchange(leaves, false)) to_door();
+  fill_in_form();
   if (login) {
     login->network = screen.connection.status;
+    login->trouble = screen.connection.trouble;
     screen.rig.yaw += 0.02 * dt;  // slowly round the village
   }
   if (!chooser) return;

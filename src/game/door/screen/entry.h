@@ -25,6 +25,8 @@ class Entry {
   void hear();
   void open_login();
   void log_in_by_itself();
+  void fill_in_form();
+  i64 my_version() const;
   void answered(const struct s_login& m);
   void characters(const List& list);
   void choose_by_itself(const List& list);
@@ -41,7 +43,7 @@ class Entry {
   LegalReader terms;
   std::optional<Login::Asked> by_itself;  // a login from the command line
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
-  bool waiting = false, remember_next = false, first = true, leaves = false;
+  bool waiting = false, remember_next = false, first = true, leaves = false, filled_in = false;
   i64 attempt = 0;
 
   std::unique_ptr<PlayerFigure> figure;

@@ -10,6 +10,7 @@ Login::Login(UI& ui, Store& files, const Arguments& arguments)
     : saved(files), ui(ui), files(files), style(ui), backdrop(ui), reader(ui), rows(saved.list()) {
   const SettingsFile kept(files, "login.cfg");
   user = kept.get("login", "user").text();
+  known = !user.empty() || !rows.empty();
   remembers = kept.get("login", "remember").flag(true);
   if (arguments.has("--newacc")) mode = ACCOUNT;
   if (arguments.has("--newpath")) mode = PATH;
@@ -55,6 +56,13 @@ void Login::send(bool create) {
   kept.set("login", "remember", remembers);
   kept.save();
   if (asked) asked({name, password, create, RACES[race].key, CLASSES[klass].key, create ? address : ""});
+}
+
+void Login::enter(const std::string& name, const std::string& word) {
+  go(LOGIN);
+  user = name;
+  password = word;
+  send(false);
 }
 
 void Login::enter_saved(const std::string& name) {
@@ -124,11 +132,13 @@ void Login::draw() {
 void Login::heading(Room& r, double size) {
   static constexpr const char* KICKER[] = {"CONTUL TĂU", "CONT NOU  ·  PASUL 1 DIN 2", "CONT NOU  ·  PASUL 2 DIN 2"};
   static constexpr const char* TITLES[] = {"Bine ai revenit", "Începe aventura", "Alege-ți calea"};
+  const char* title = mode == LOGIN && !known ? "Bine ai venit" : TITLES[mode];
   style.capitals({r.x, r.y + 10}, KICKER[mode], Front::CYAN, 12);
-  while (size > 18 && ui.canvas.width(ui.t(TITLES[mode]), {.face = TITLE, .size = size}) > r.w) --size;
-  style.title({r.x, r.y + 46}, TITLES[mode], size);
+  while (size > 18 && ui.canvas.width(ui.t(title), {.face = TITLE, .size = size}) > r.w) --size;
+  style.title({r.x, r.y + 46}, title, size);
   if (mode == PATH) return r.skip(68);
-  style.text({r.x, r.y + 70}, mode == LOGIN ? "Povestea ta continuă aici." : "Numele, emailul și parola contului tău.", 15, Front::MUTED);
+  const char* about = mode == ACCOUNT ? "Numele, emailul și parola contului tău." : known ? "Povestea ta continuă aici." : "Intră în cont sau creează unul nou.";
+  style.text({r.x, r.y + 70}, about, 15, Front::MUTED);
   style.rule({r.x, r.y + 86}, r.w);
   r.skip(106);
 }
@@ -137,6 +147,7 @@ Written Login::field(Room& r, std::string_view label, std::string& text, const L
   style.capitals({r.x, r.y + 10}, label);
   r.skip(18);
   const Written written = ui.line(r.top(FIELD), text, options);
+  if (written.changed && !waiting) message.clear();  // it may be mended now
   r.skip(14);
   return written;
 }
@@ -174,6 +185,10 @@ void Login::fields(Room& r) {
   const double wide = std::ceil(ui.canvas.width(ui.t(toggle), link)) + 16;
   bool entered = field(r, "PAROLĂ", password, {.hint = "cel puțin 6 caractere", .most = 64, .hidden = !shows, .right = wide}).entered;
   if (ui.button({r.x + r.w - wide - 6, y + 5, wide, FIELD - 10}, toggle, {.style = &Theme::link, .tip = "Arată sau ascunde parola"})) shows = !shows;
+  if (create && entered && again.empty()) {
+    ui.focus_line(again);
+    entered = false;
+  }
   if (create) entered |= field(r, "PAROLA DIN NOU", again, {.most = 64, .hidden = !shows}).entered;
   if (!create) {
     r.skip(2);
@@ -211,7 +226,7 @@ void Login::path(Room& r) {
     const double line = i == klass ? 2 : 1;
     if (ui.files.exists(picture)) {
       const Picture p = ui.canvas.load(ui.files, picture);
-      const Rect in = card.in(line);
+      const Rect in(card.x + line, card.y + line, card.w - 2 * line, card.h - 2 * line - 14);  // the name doesn't cover his chin
       const double part = std::min<double>(p.part.h, p.part.w * in.h / in.w), top = clamp((0.58 * p.part.h - part) / 3, 0, 0.1 * p.part.h);
       ui.canvas.picture(p.cut({0, top, p.part.w, part}), in, {.color = Color(light, light, light), .radius = 11});
     }
@@ -238,15 +253,18 @@ void Login::form(Room& r) {
   heading(r, r.w > 330 ? 30 : 26);
   if (shown == PATH) path(r);
   else fields(r);
-  if (!message.empty()) {
+  Pen pen{.size = 14, .color = waiting ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE};
+  for (const std::string& text : {message, trouble}) {
+    if (text.empty()) continue;
     r.skip(14);
-    Pen pen{.size = 14, .color = waiting ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE};
-    ui.paragraph(r, message, pen, 20);
+    ui.paragraph(r, text, pen, 20);
+    pen.color = Front::RED;
   }
   r.skip(10);
   static constexpr const char* LINK[] = {"Nu ai cont?  Creează unul", "Am deja cont  ·  Intră", "←  Înapoi"};
   static constexpr Mode TO[] = {ACCOUNT, LOGIN, ACCOUNT};
-  if (ui.button(r.top(36), LINK[shown], {.style = &Theme::link, .off = waiting})) go(TO[shown]);
+  const bool newcomer = shown == LOGIN && !known;  // for him this is the way in
+  if (ui.button(r.top(newcomer ? 42 : 36), LINK[shown], {.style = newcomer ? &Theme::button : &Theme::link, .off = waiting})) go(TO[shown]);
   if (shown != LOGIN) return;
   r.skip(r.w > 330 ? -4 : 4);
   const Rect help = r.top(32);

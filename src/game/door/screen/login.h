@@ -19,9 +19,12 @@ class Login {
   /// The server refused an entry by ticket. Only a ticket that is no longer good is forgotten.
   void saved_failed(const std::string& name, const std::string& why);
   void say(const std::string& text) { message = text; }
+  /// Writes both into the form and presses its button.
+  void enter(const std::string& name, const std::string& word);
   void busy(bool on) { waiting = on; }
   bool remember() const { return remembers; }
   std::string network;  // the small line about the link
+  std::string trouble;  // why there is none
 
   SavedAccounts saved;
 
@@ -46,5 +49,6 @@ class Login {
   Mode mode = LOGIN;
   std::string user, email, password, again, message;
   size_t race = 0, klass = 0;
+  bool known = false;  // somebody has entered from this device before
   bool remembers = true, consent = false, shows = false, waiting = false;
 };

@@ -23,7 +23,7 @@ QuitWindow::QuitWindow(Screen& s) : screen(s) {
     show(STOPPED);
   });
   s.steps.add(0, [this](double dt) { step(dt); });
-  s.ui.layers.add(80, [this] { if (mode) draw(); });
+  s.ui.layers.add(UI::ASKING, [this] { if (mode) draw(); });
   s.ui.early.add(80, [this](const Event& e) {
     return holds_keys() && e.kind == Event::KEY && e.down && std::find(std::begin(WORKS_BUTTONS), std::end(WORKS_BUTTONS), e.key) == std::end(WORKS_BUTTONS);
   });
@@ -61,6 +61,7 @@ void QuitWindow::stay() {
 }
 
 void QuitWindow::step(double dt) {
+  if (holds_keys() && !screen.player) show(CLOSED);  // the link broke: the door is there again
   if (mode != COUNT) {
     if (again > 0 && (again -= dt) <= 0) screen.main.calls.send(SERVER, c_leave{false});
     return;

@@ -29,40 +29,57 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
     for (const std::string& f : op.fallbacks) if (std::find(addresses.begin(), addresses.end(), f) == addresses.end()) addresses.push_back(f);
   }
   address = addresses[0];
+  main.calls.admit = [this](Peer, const Wire&, size_t) {
+    silent = 0;
+    return true;
+  };
   main.came.add(0, [this](Peer) { came(); });
   main.gone.add(0, [this](Peer) { left(); });
 }
 
 void Connection::begin() { open(); }
 
+void Connection::step(double dt) {
+  silent += std::min(dt, 0.1);  // a long turn is our own silence
+  tasks.step(dt);
+}
+
 void Connection::open() {
   ++attempt;
   Link::Failure failure;
-  std::unique_ptr<Peers> link;
+  std::unique_ptr<Peers> made;
+  link = nullptr;
   if constexpr (IN_BROWSER) {  // a page that came over TLS links to its own web server, which carries on to the game's
     const page::About at = page::about();
     const WebSocket::Screen direct{.host = address, .port = port}, through{.host = at.door, .secure = true, .path = fill("/ws/%d", port)};
-    link = WebSocket::join(at.secure ? through : direct, failure.error);
+    made = WebSocket::join(at.secure ? through : direct, failure.error);
   } else if (main.args.has("--ws")) {
-    link = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
+    made = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
   } else {
     const Content pinned = main.files.read("server.crt");
-    link = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
+    auto encrypted = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
+    link = encrypted.get();
+    made = std::move(encrypted);
     if (pinned) say("SCREEN link: pinned certificate");
   }
-  if (!link) {
+  if (!made) {
     status = failure.what == Link::Failure::ENCRYPTION ? fill("Nu pot cripta legătura (eroare %d).", failure.error)
                                                        : fill("Nu pot porni legătura (eroare %d).", failure.error);
+    trouble = status;
+    if (failure.what == Link::Failure::ENCRYPTION && main.files.exists("server.crt"))
+      trouble = fill("Fișierul server.crt nu e al serverului „%s”. Cere-l din nou celui care ține serverul.", op.name);
     return;
   }
   status = fill("Mă conectez la %s...", address);
   const SlowPeers::Line slow{main.args.real("--fakelag=") / 1000, main.args.real("--fakejitter=") / 1000};
-  if (slow.lag > 0 || slow.jitter > 0) link = std::make_unique<SlowPeers>(std::move(link), slow);
-  main.link(std::move(link));
+  if (slow.lag > 0 || slow.jitter > 0) made = std::make_unique<SlowPeers>(std::move(made), slow);
+  main.link(std::move(made));
 }
 
 void Connection::came() {
   up = true;
+  silent = 0;
+  trouble.clear();
   status = fill("Legat la %s.", address);
   say("SCREEN connected to %s as %d", address, main.me());
   if (asked) say_hello();
@@ -95,10 +112,19 @@ void Connection::left() {
     say("SCREEN not found at %s: next %s", tried, address);
   }
   status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : fill("Nu găsesc serverul la %s. Mai încerc...", tried);
-  if (!closed_for.empty()) status = std::exchange(closed_for, {});
+  trouble = link && link->met_stranger() ? not_trusted(tried) : status;
+  if (!closed_for.empty()) {
+    status = std::exchange(closed_for, {});
+    trouble.clear();
+  }
   say("SCREEN " + status);
   if (lost) lost();
   tasks.run(again());
+}
+/// The server is there, but its certificate isn't the one that this program knows.
+std::string Connection::not_trusted(const std::string& host) const {
+  return main.files.exists("server.crt") ? fill("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host)
+                                         : fill("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
 }
 Task<> Connection::again() {
   const i64 then = attempt;

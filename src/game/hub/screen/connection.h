@@ -4,6 +4,7 @@
 #include "game/door/messages.h"
 #include "game/hub/operator.h"
 
+class Link;
 class Main;
 
 class Connection {
@@ -19,9 +20,12 @@ class Connection {
   void close(std::string why);  // ends the link, and begins anew
   /// Seconds from here to the server and back, with the server's own beat: how old its newest report is.
   double lag() const;
-  void step(double dt) { tasks.step(dt); }
+  /// Seconds for which a linked server has said nothing.
+  double silence() const { return up ? silent : 0; }
+  void step(double dt);
 
   std::string status = "Mă conectez la server...";
+  std::string trouble;         // why there is no link; empty once there is one
   std::string address;
   std::function<void()> lost;  // the world that the server showed is gone
 
@@ -29,6 +33,7 @@ class Connection {
 
  private:
   void open();
+  std::string not_trusted(const std::string& host) const;
   void came();
   void left();
   void say_hello();
@@ -39,6 +44,8 @@ class Connection {
   std::vector<std::string> addresses;
   int port = 7777;
   bool up = false;
+  double silent = 0;
+  const Link* link = nullptr;  // the one in use, where it is encrypted by us
   struct Asked { c_login login; std::string race, klass; };
   std::optional<Asked> asked;
   i64 attempt = 0;

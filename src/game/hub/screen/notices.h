@@ -12,7 +12,8 @@ class Notices {
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
   void frame(double dt);
-  void draw(UI& ui) const;
+  /// `silence`: seconds since the server was last heard.
+  void draw(UI& ui, double silence) const;
 
  private:
   std::string notice;

@@ -14,11 +14,13 @@
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
+#include "game/ui/keys/screen/key_help.h"
+#include "game/ui/windows/screen/windows.h"
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
-      view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), sound(main.files), music(*this) {
-  ui.layers.add(100, [this] { if (loading) loading->draw(); });
+      view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), sound(main.files), music(*this) {
+  ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
   loading = std::make_unique<LoadScreen>(ui);
   loading->bar = false;
   loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
@@ -30,6 +32,9 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   art.forms.people = !args.has("--lodnochars");
   if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
   if (args.has("--nobake")) art.forms.shadows = {};
+  ui.layers.add(UI::WINDOWS, [this] { if (player) windows->draw(); });
+  wants.add(0, [this](const Event& e) { return player && windows->press(e); });
+  add_key_help(*this);
   quit_window = std::make_unique<QuitWindow>(*this);
   entry = std::make_unique<Entry>(*this);
   if constexpr (IN_BROWSER) tasks.run(fetch_world());
@@ -43,7 +48,7 @@ void Screen::make_world() {
   villagers = std::make_unique<Villagers>(scene, main.world);
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
   picture->load_quality();
-  ui.layers.add(6, [this] { notices.draw(ui); });
+  ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
   if (own_night) main.day_shift = 2016;
@@ -83,6 +88,7 @@ void Screen::know(const PlayerRecord& r) {
       player = *p;
       prediction = {};
       clicks = 0;
+      if (!main.args.has("--autotest")) rig.yaw = r.facing + PI;  // he is seen from behind
       rig.at = r.position + vec3(0, float(rig.focus_h), 0);
       connection.status.clear();
     }
@@ -91,6 +97,7 @@ void Screen::know(const PlayerRecord& r) {
 }
 
 void Screen::forget_world() {
+  windows->shut_all();
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
   figures.clear();
@@ -135,7 +142,11 @@ void Screen::read_keys() {
 }
 
 void Screen::press(const Event& e) {
-  if (e.key == KEY_F2) picture->set_quality((picture->quality + 1) % 3);
+  if (e.key == KEY_F2) {
+    picture->set_quality((picture->quality + 1) % 3);
+    notices.show(fill("Calitatea graficii: %s", picture->preset().name));
+  }
+  if (e.key == KEY_ESCAPE && player) quit_window->ask();  // Not built yet. The settings, which offer it.
 }
 
 // ---- the frame
@@ -151,7 +162,10 @@ void Screen::events() {
   ui.listen([this](const Event& e) {
     if (wants.first(e)) return;
     if (e.kind == Event::CLOSE || (e.kind == Event::KEY && e.key == KEY_BACK && e.down)) quit_window->ask();
-    if (e.kind == Event::SIZE) view.resize(int(window.size().x), int(window.size().y));
+    if (e.kind == Event::SIZE) {
+      view.resize(int(window.size().x), int(window.size().y));
+      ui.fit();
+    }
     if (!test) return;
     const bool key = e.kind == Event::KEY && e.down && !e.repeat;
     if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (key && e.key == keys.code("attack"))) ++clicks;

@@ -21,6 +21,7 @@ class QuitWindow;
 class Scenery;
 class SelfTest;
 class Villagers;
+class Windows;
 
 class Screen {
  public:
@@ -46,6 +47,7 @@ class Screen {
   CameraRig rig;
   Connection connection;
   Notices notices;
+  std::unique_ptr<Windows> windows;
   Sound sound;
   Music music;
 

@@ -53,8 +53,16 @@ static char stitch(int x, int y) {
 }
 
 UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments)
-    : Controls(window, files, faces(), VALLEY), L(files, settings, arguments) {
+    : Controls(window, files, faces(), VALLEY), L(files, settings, arguments), settings(settings) {
   L.setup();
+  if (settings.get("screen", "full").whole() == 1 && arguments.text("--size=").empty()) window.full(true);
+  fit();
+  early.add(0, [this](const Event& e) {
+    if (e.kind != Event::KEY || !e.down || e.repeat) return false;
+    if (e.key != KEY_F11 && !(e.key == KEY_ENTER && this->window.held(KEY_ALT))) return false;
+    full_screen(!this->window.full());
+    return true;
+  });
   translate = [this](std::string_view s) { return L.t(s); };
   window.title(NAME);
 #if defined(__ANDROID__)
@@ -72,6 +80,17 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
     return thread * (x % 2 + y % 2 == 0 ? 1.08 : x % 2 + y % 2 == 2 ? 0.84 : 0.98);
   });
   woven_light = painted(canvas, 24, 18, [](int x, int y) { return stitch(x, y) == 'r' ? WHITE : stitch(x, y) == 'k' ? white(0.35) : CLEAR; });
+}
+
+void UI::fit() {
+  const double density = window.density();
+  const vec2 s = window.size() / density;
+  zoom = density * clamp(std::min(s.x / 1440, s.y / 810), 1, 4);
+}
+void UI::full_screen(bool on) {
+  window.full(on);
+  settings.set("screen", "full", i64(on));
+  settings.save();
 }
 
 double UI::prewarm_fonts() {

@@ -14,7 +14,14 @@ class UI : public Controls {
   // Sizes of texts. Distances: inside a group 8, between groups 16, a window's margin 16, between cells 3.
   static constexpr double TINY = 10, SMALL = 12, NORMAL = 14, HEAD = 19, GREAT = 30;
 
+  enum Layer { HUD, WINDOWS, ASKING, DOOR, LOADING };  // for `layers`, the last on top. ASKING: what must be answered first
+
   UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments);
+
+  /// Makes one unit as large as the window's size and the screen's density ask: a large window shows larger letters.
+  void fit();
+  /// The whole screen, or a window; kept in the settings.
+  void full_screen(bool on);
 
   void read_letters() { letters.read(files, faces()); }  // again, once more fonts have come
   /// Draws the letters of all windows once, so that none of them stutters when it opens. The milliseconds it took.
@@ -60,6 +67,7 @@ class UI : public Controls {
   static Letters::Faces faces();
   void seams(const Rect& r, double in, double s, Color color);  // diamonds in the corners
 
+  SettingsFile& settings;
   Picture oak, rope, woven, woven_light;
   bool on_phone, drawn_light;
 };

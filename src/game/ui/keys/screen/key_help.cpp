@@ -1,0 +1,51 @@
+#include "game/ui/keys/screen/key_help.h"
+#include "game/hub/screen/screen.h"
+#include "game/ui/windows/screen/windows.h"
+
+namespace {
+constexpr double ROW = 26, WHAT = 190;  // a row's height; where the words begin
+
+struct Line {
+  std::vector<std::string> keys;
+  std::string_view what;
+};
+
+/// Whoever makes a key do something adds it here. Windows that have a key come by themselves.
+std::vector<Line> lines(const Screen& screen) {
+  const auto key = [&](std::string_view action) { return screen.keys.name_of(action); };
+  std::vector<Line> all{
+      {{key("up"), key("left"), key("down"), key("right")}, "mers"},
+      {{key("jump")}, "săritură"},
+      {{"click dreapta", key("cam_l"), key("cam_r")}, "rotește camera"},
+      {{"rotița"}, "apropie / depărtează camera"},
+  };
+  for (const Windows::Pane* p : screen.windows->with_keys()) all.push_back({{key(p->action)}, screen.keys.label(p->action)});
+  all.insert(all.end(), {
+      {{"F2"}, "calitatea graficii"},
+      {{"F10"}, "schimbă personajul"},
+      {{"F11"}, "ecran complet"},
+      {{"Esc"}, "ieși din joc"},
+  });
+  return all;
+}
+}  // namespace
+
+void add_key_help(Screen& screen) {
+  UI& ui = screen.ui;
+  Windows::Pane& pane = screen.windows->add({.name = "help", .action = "help", .title = "Taste", .size = {470, 300}, .stands = LEFT});
+  pane.opened = [&screen, &pane] { pane.size.y = float(84 + ROW * double(lines(screen).size())); };
+  pane.draw = [&screen, &ui](Room& room) {
+    room.gap = 0;
+    for (const Line& line : lines(screen)) {
+      const Rect row = room.top(ROW);
+      double x = row.x;
+      for (const std::string& key : line.keys) x += ui.key_cap({x, row.y + 3}, ui.t(key), UI::SMALL) + 4;
+      ui.text({row.x + WHAT, row.y + 17}, line.what, UI::NORMAL);
+    }
+  };
+  ui.layers.add(UI::HUD, [&screen, &ui] {
+    if (ui.phone() || !screen.player || screen.windows->is_open("help")) return;
+    const double y = ui.size().y - 26, wide = ui.key_cap({16, y - 7}, screen.keys.name_of("help"), 11);
+    ui.canvas.text({24 + wide, y + 6}, ui.t("toate tastele"), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2});
+  });
+}

@@ -1,0 +1,113 @@
+#include "game/ui/windows/screen/windows.h"
+#include "game/ui/keys/screen/keys.h"
+
+namespace {
+constexpr double SIDE = 12, ABOVE = 24, BELOW = 56;  // kept free of windows
+constexpr double PAD = 16, HEAD = 52;                // inside the frame; HEAD: down to what follows a title
+constexpr double SLOP = 8, CARRIED = 52;             // how far a pressed thing may slip before it is dragged; its size then
+}  // namespace
+
+Windows::Pane& Windows::add(Pane pane) {
+  panes.push_back(std::make_unique<Pane>(std::move(pane)));
+  return *panes.back();
+}
+
+void Windows::open(std::string_view name) {
+  for (const auto& p : panes) {
+    if (p->name != name) continue;
+    const bool fresh = !std::erase(shown, p.get());
+    shown.push_back(p.get());
+    if (fresh && p->opened) p->opened();
+  }
+}
+
+void Windows::shut(std::string_view name) {
+  const auto at = std::find_if(shown.begin(), shown.end(), [&](const Pane* p) { return p->name == name; });
+  if (at == shown.end()) return;
+  Pane* p = *at;
+  shown.erase(at);
+  if (from == p) carried.reset();
+  if (p->shut) p->shut();
+}
+
+std::optional<Rect> Windows::place(std::string_view name) const {
+  double scale;
+  for (const Pane* p : shown) if (p->name == name) return where(*p, scale);
+  return {};
+}
+
+std::vector<const Windows::Pane*> Windows::with_keys() const {
+  std::vector<const Pane*> all;
+  for (const auto& p : panes) if (!p->action.empty()) all.push_back(p.get());
+  return all;
+}
+
+bool Windows::press(const Event& e) {
+  if (e.kind != Event::KEY || !e.down || e.repeat) return false;
+  for (const Pane* p : with_keys()) {
+    if (keys.code(p->action) != e.key) continue;
+    is_open(p->name) ? shut(p->name) : open(p->name);
+    return true;
+  }
+  return false;
+}
+
+Rect Windows::where(const Pane& p, double& scale) const {
+  const vec2 s = ui.window.size() / ui.zoom;
+  scale = clamp(std::min((s.x - 2 * SIDE) / p.size.x, (s.y - ABOVE - BELOW) / p.size.y), 0.3, 1);
+  const double w = p.size.x * scale, h = p.size.y * scale;
+  const double x = p.stands == LEFT ? SIDE : p.stands == RIGHT ? s.x - w - SIDE : (s.x - w) / 2;
+  return {std::round(x), std::round(p.stands == CENTRE ? (s.y - h) / 2 : s.y - h - BELOW), w, h};
+}
+
+// ---- each frame
+
+void Windows::draw() {
+  if (let_go) carried.reset();  // all have been asked since then, the world too
+  let_go = carried && !ui.window.held(LEFT_BUTTON);
+  if (!shown.empty() && ui.key(KEY_ESCAPE)) shut_all();
+  for (Pane* p : std::vector(shown))  // each may close itself and others
+    if (is_open(p->name)) draw(*p);
+  if (!carried || let_go) return;
+  const vec2 at = ui.canvas.from_screen(ui.window.pointer());
+  carried_look({at.x - CARRIED / 2, at.y - CARRIED / 2, CARRIED, CARRIED});
+}
+
+void Windows::draw(Pane& p) {
+  double scale = 1;
+  const Rect at = where(p, scale);
+  const auto held = ui.canvas.scaled({at.x, at.y}, scale);
+  const auto scope = ui.in(p.name);
+  const Rect all(0, 0, p.size.x, p.size.y);
+  drawing = &p;
+  const std::string hint = fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
+  ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);
+  Room room(all.in(PAD));
+  if (!p.title.empty()) room.skip(HEAD - PAD);
+  p.draw(room);
+  if (!p.title.empty() && ui.area({all.w - 136, 6, 130, 38}, "close").clicked) shut(p.name);  // the hint: for fingers, too
+  if (ui.area(all, "raise", PASSES).pressed && is_open(p.name)) open(p.name);
+  drawing = nullptr;
+}
+
+// ---- dragging
+
+const Windows::Pane* Windows::under(vec2 pixel) const {
+  double scale;
+  for (size_t i = shown.size(); i-- > 0;) if (where(*shown[i], scale).holds(pixel / ui.zoom)) return shown[i];
+  return nullptr;
+}
+bool Windows::on(const Rect& r) const {
+  const vec2 pointer = ui.window.pointer();
+  return ui.canvas.on_screen(r).holds(pointer) && under(pointer) == drawing;
+}
+
+bool Windows::carry(const Touch& t, const Thing& thing, std::function<void(const Rect&)> look) {
+  if (t.pressed) pressed_at = ui.window.pointer();
+  if (!carried && t.down && glm::distance(ui.window.pointer(), pressed_at) > SLOP * ui.zoom) {
+    carried = thing;
+    carried_look = std::move(look);
+    from = drawing;
+  }
+  return carried && carried->kind == thing.kind && carried->place == thing.place;
+}

@@ -1,0 +1,65 @@
+// The game's windows: which are open, and all that they have in common. A feature adds its own once:
+//
+//   screen.windows->add({.name = "bag", .action = "bag", .title = "Inventar", .size = {604, 450}, .stands = RIGHT,
+//                        .draw = [this](Room& room) { draw(room); }});
+//
+// Its key opens and closes it and is listed in the help, Escape closes all, a small screen draws it smaller, and none stays open
+// when the world is left.
+#pragma once
+#include "game/ui/screen/ui.h"
+
+class Keys;
+
+class Windows {
+ public:
+  struct Pane {
+    std::string_view name;                   // for other windows and tests
+    std::string_view action{};               // of keys.cpp; without one something else opens it
+    std::string_view title{};
+    vec2 size{560, 450};                     // with its frame
+    Align stands = CENTRE;                   // of the screen
+    Color accent = UI::GOLD;
+    std::function<void(Room&)> draw;         // into what the frame leaves free
+    std::function<void()> opened{}, shut{};
+  };
+
+  Windows(UI& ui, const Keys& keys) : ui(ui), keys(keys) {}
+
+  Pane& add(Pane pane);                      // it may be changed later: its size follows what it shows
+  void open(std::string_view name);          // over the others
+  void shut(std::string_view name);
+  void shut_all() { while (!shown.empty()) shut(shown.back()->name); }
+  bool is_open(std::string_view name) const { return place(name).has_value(); }
+  /// Where an open one stands: for who stands beside it or keeps free of it.
+  std::optional<Rect> place(std::string_view name) const;
+  /// All that a key opens, in the order in which they were added.
+  std::vector<const Pane*> with_keys() const;
+
+  bool press(const Event& e);                // true when the key was a window's
+  void draw();
+
+  // ---- things that are dragged, from any window to any other and into the world
+
+  struct Thing { std::string_view kind; i64 place = 0; std::string id{}; };  // whoever knows its kind may take it
+  /// Lets a thing be dragged by the area that shows it. True while it is on its way: a press on it is then no click.
+  bool carry(const Touch& touch, const Thing& thing, std::function<void(const Rect&)> look);
+  /// What hangs over a place now, and what was let go there in this frame; of the window that is being drawn, or of the world.
+  const Thing* above(const Rect& r) const { return carried && !let_go && on(r) ? &*carried : nullptr; }
+  const Thing* dropped(const Rect& r) const { return carried && let_go && on(r) ? &*carried : nullptr; }
+
+ private:
+  Rect where(const Pane& p, double& scale) const;
+  void draw(Pane& p);
+  const Pane* under(vec2 pixel) const;
+  bool on(const Rect& r) const;              // the pointer, and no window between
+
+  UI& ui;
+  const Keys& keys;
+  std::vector<std::unique_ptr<Pane>> panes;
+  std::vector<Pane*> shown;                  // the last one opened on top
+  const Pane *drawing = nullptr, *from = nullptr;  // from: whose thing is carried
+  std::optional<Thing> carried;
+  std::function<void(const Rect&)> carried_look;
+  vec2 pressed_at{0};
+  bool let_go = false;
+};

@@ -1,0 +1,64 @@
+// Windows as a player handles them: by key, by finger, and dragging things between them.
+#include "game/ui/windows/screen/windows.h"
+#include <gtest/gtest.h>
+#include "game/ui/keys/screen/keys.h"
+#include "support/person.h"
+
+TEST(Windows, OpenByKeyStandInOrderAndPassThingsOn) {
+  Person p(800, 600);
+  const Keys keys(*p.window, p.settings);
+  Windows windows(*p.ui, keys);
+  std::string heard;
+  const auto cell = [&](Room& room, i64 place) {  // one thing in each window, which takes what is dropped on it
+    const Rect r = room.top(60);
+    const Touch t = p.ui->area(r, "thing", HOLDS);
+    const bool moves = windows.carry(t, {"bag", place}, [](const Rect&) {});
+    if (t.clicked && !moves) heard += fill(" worn %d", place);
+    if (const auto* thing = windows.dropped(r)) heard += fill(" %d to %d", thing->place, place);
+  };
+  windows.add({.name = "bag", .action = "bag", .title = "Inventar", .size = {380, 300}, .stands = LEFT, .draw = [&](Room& r) { cell(r, 1); }, .shut = [&] { heard += " shut"; }});
+  windows.add({.name = "market", .action = "market", .title = "Piața", .size = {380, 300}, .stands = RIGHT, .draw = [&](Room& r) { cell(r, 2); }, .opened = [&] { heard += " opened"; }});
+  windows.add({.name = "map", .size = {2000, 1000}, .draw = [](Room&) {}});
+  p.ui->layers.add(UI::WINDOWS, [&] { windows.draw(); });
+  const auto told = [&] { return std::exchange(heard, {}); };
+  const auto press = [&](Key key) {
+    p.world.clear();
+    p.key(key);
+    for (const Event& e : p.world) windows.press(e);
+    p.frame(2);
+  };
+
+  press(keys.code("bag"));
+  press(keys.code("market"));
+  ASSERT_TRUE(windows.is_open("bag") && windows.is_open("market"));
+  const vec2 from = windows.place("bag")->middle() - vec2(0, 60), to = windows.place("market")->middle() - vec2(0, 60);
+  p.press(from);
+  EXPECT_EQ(told(), " opened worn 1");
+  const auto drag = [&](vec2 end) {
+    p.move(from);
+    p.button(from, true);
+    p.frame(2);
+    p.move(end);
+    p.frame(2);
+    p.button(end, false);
+    p.frame(3);
+  };
+  drag(to);
+  EXPECT_EQ(told(), " 1 to 2");
+  drag(from + vec2(20, 0));
+  EXPECT_EQ(told(), " 1 to 1") << "brought back, it isn't worn";
+  drag({400, 590});
+  EXPECT_EQ(told(), "") << "nobody was there";
+
+  windows.open("map");
+  const Rect map = *windows.place("map");
+  EXPECT_TRUE(map.x >= 0 && map.y >= 0 && map.right() <= 800 && map.bottom() <= 600) << "it grows smaller rather than stand outside";
+  p.frame(2);
+  drag(to);
+  EXPECT_EQ(told(), "") << "the map lies over both";
+  press(KEY_ESCAPE);
+  EXPECT_FALSE(windows.is_open("bag") || windows.is_open("market") || windows.is_open("map"));
+  EXPECT_EQ(told(), " shut");
+  press(KEY_ESCAPE);
+  EXPECT_EQ(p.world.size(), 2u) << "now it is the game's";
+}

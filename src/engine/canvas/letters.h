@@ -13,7 +13,7 @@ enum Face : u8 { BODY, STRONG, TITLE, MONO, MONO_STRONG, FACES };
 
 class Letters {
  public:
-  static constexpr int WIDE = 2048, HIGH = 1024;  // the atlas in pixels
+  static constexpr int WIDE = 2048, HIGH = 2048;  // the atlas in pixels
 
   struct Spot { u16 x = 0, y = 0, w = 0, h = 0; std::int16_t left = 0, top = 0; bool made = false; };
   struct Letter {

@@ -40,7 +40,7 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
 void Connection::begin() { open(); }
 
 void Connection::step(double dt) {
-  silent += std::min(dt, 0.1);  // a long turn is our own silence
+  silent += std::min(dt, 1.0);  // a long turn is our own silence
   tasks.step(dt);
 }
 

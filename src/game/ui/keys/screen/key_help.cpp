@@ -16,6 +16,8 @@ std::vector<Line> lines(const Screen& screen) {
   std::vector<Line> all{
       {{key("up"), key("left"), key("down"), key("right")}, "mers"},
       {{key("jump")}, "săritură"},
+      {{"click stânga", key("attack")}, "lovitură"},
+      {{key("shield")}, screen.keys.label("shield")},
       {{"click dreapta", key("cam_l"), key("cam_r")}, "rotește camera"},
       {{"rotița"}, "apropie / depărtează camera"},
   };
@@ -33,7 +35,7 @@ std::vector<Line> lines(const Screen& screen) {
 void add_key_help(Screen& screen) {
   UI& ui = screen.ui;
   Windows::Pane& pane = screen.windows->add({.name = "help", .action = "help", .title = "Taste", .size = {470, 300}, .stands = LEFT});
-  pane.opened = [&screen, &pane] { pane.size.y = float(84 + ROW * double(lines(screen).size())); };
+  pane.opened = [&screen, &pane] { pane.size.y = float(70 + ROW * double(lines(screen).size())); };
   pane.draw = [&screen, &ui](Room& room) {
     room.gap = 0;
     for (const Line& line : lines(screen)) {

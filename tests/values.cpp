@@ -25,6 +25,15 @@ struct Odd {
   Value a, b, c = 1;
   static void fields(auto& r, auto&& f) { f("a", r.a); f("b", r.b); f("c", r.c); }
 };
+enum class Suit : u8 { SUN, MOON };
+struct Narrow {  // limits beyond what the types hold
+  u8 small = 1;
+  std::int32_t middle = 1;
+  float share = 1;
+  Suit suit = Suit::MOON;
+  std::map<u8, bool> seen;
+  static void fields(auto& r, auto&& f) { f("small", r.small, -5, 300); f("middle", r.middle, -1e30, i64(1) << 40); f("share", r.share, 0, 1); f("suit", r.suit, 0, 1); f("seen", r.seen); }
+};
 struct Short {
   i64 a = 4;
   static void fields(auto& r, auto&& f) { f("a", r.a); }
@@ -72,6 +81,25 @@ TEST(Records, FilesAreReadLeniently) {
   Saga again;
   EXPECT_TRUE(from_value(to_value(s), again));
   EXPECT_EQ(to_value(again), to_value(s));
+}
+
+TEST(Records, NoNumberWraps) {
+  const struct { const char *file, *kept; } CASES[] = {
+      {R"({"small":-1,"middle":5000000000,"share":7,"suit":257,"seen":{"256":true}})", R"({"small":0,"middle":2147483647,"share":1.0,"suit":1,"seen":{}})"},
+      {R"({"small":256,"middle":-5000000000,"share":-1e300,"suit":-1,"seen":{"255":true}})", R"({"small":255,"middle":-2147483648,"share":0.0,"suit":0,"seen":{"255":true}})"},
+      {R"({"small":1e300,"middle":-9223372036854775808,"share":0.5,"suit":0})", R"({"small":255,"middle":-2147483648,"share":0.5,"suit":0,"seen":{}})"}};
+  for (const auto& c : CASES) {
+    Narrow n;
+    from_value(*from_json(c.file), n);
+    EXPECT_EQ(to_json(to_value(n)), c.kept);
+  }
+  for (const i64 bad : {-1, 256}) {
+    Packer p;
+    pack(p, Card{bad});
+    Unpacker u(p.bytes);
+    Narrow n;
+    EXPECT_FALSE(unpack(u, n)) << bad;
+  }
 }
 
 TEST(Records, MessagesAreReadStrictly) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <fstream>
 #include <stdexcept>
+#include "engine/base/joined.h"
 #include "engine/base/log.h"
 #include "engine/base/programs.h"
 #include "engine/base/roster.h"
@@ -105,6 +106,49 @@ TEST(Turns, ComeInOrderAndPassOverWhoEnded) {
     for (Asker* one : {&d, &c, &a}) one->tasks.step(0.3);
   }
   EXPECT_EQ(seen, "aacdd");
+}
+
+TEST(Workers, AFailureReachesWhoAwaitsIt) {
+  struct Owner {
+    Tasks tasks;
+    std::string heard;
+    Task<> ask(Later<int> answer) {
+      try { heard = std::to_string(co_await answer); } catch (const std::exception& e) { heard = e.what(); }
+    }
+  } owner;
+  std::string logged;
+  LogListener listen([&](std::string_view line, bool) { logged = line; });
+  Workers workers(1);
+  const auto answer = [&](std::function<int()> job) {
+    owner.heard.clear();
+    owner.tasks.run(owner.ask(workers.run(std::move(job))));
+    for (int i = 0; i < 2000 && owner.heard.empty(); ++i) { owner.tasks.step(0.01); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+    return owner.heard;
+  };
+  EXPECT_EQ(answer([]() -> int { throw std::runtime_error("no memory"); }), "no memory");
+  EXPECT_EQ(logged, "ERROR a job on another thread failed: no memory");
+  EXPECT_EQ(answer([] { return 7; }), "7");  // the thread works on
+}
+
+TEST(Joined, WhoJoinsDuringACallWaitsForItsEnd) {
+  Joined<std::function<bool(int)>> list;
+  std::string seen;
+  const auto row = [&](char name, bool answer = false) { return [&seen, name, answer](int) { seen += name; return answer; }; };
+  list.add(5, [&, big = std::string(100, 'x')](int depth) {
+    seen += '(';
+    for (int i = 0; i < 20; ++i) list.add(i < 10 ? 9 : 1, row(i < 10 ? 'z' : 'a'));  // the rows would move
+    if (depth) list(depth - 1);
+    seen += big.size() == 100 ? ')' : '?';
+    if (!depth) throw std::runtime_error("over");
+    return false;
+  });
+  list.add(6, row('m', true));
+  EXPECT_THROW(list(1), std::runtime_error);
+  EXPECT_EQ(seen, "(()");
+  EXPECT_EQ(list.size(), 42u);
+  seen.clear();
+  EXPECT_THROW(list.first(0), std::runtime_error);
+  EXPECT_EQ(seen, std::string(20, 'a') + "()");
 }
 
 TEST(Programs, LiveOnByThemselves) {

@@ -40,16 +40,27 @@ constexpr size_t most_of(auto most, auto...) { return size_t(most); }
 template <class F> constexpr auto inner(F f) { return f(); }
 template <class F> constexpr auto inner(F f, auto, auto... rest) { return f(rest...); }
 
+/// The limits of a number, never wider than what T holds.
 template <class T> struct Range {
-  double low, high;
-  static constexpr Range of() { return {double(std::numeric_limits<T>::lowest()), double(std::numeric_limits<T>::max())}; }
-  static constexpr Range of(auto low, auto high) { return {double(low), double(high)}; }
+  using Number = std::conditional_t<std::is_floating_point_v<T>, double, i64>;
+  static constexpr Number LOWEST = Number(std::numeric_limits<T>::lowest());
+  static constexpr Number HIGHEST = std::is_same_v<T, u64> ? Number(INT64_MAX) : Number(std::numeric_limits<T>::max());
+  Number low = LOWEST, high = HIGHEST;
+
+  constexpr Range() = default;
+  constexpr Range(auto low, auto high) : low(std::clamp(number(low), LOWEST, HIGHEST)), high(std::clamp(number(high), LOWEST, HIGHEST)) {}
+  constexpr T bring(Number x) const { return T(std::clamp(x, low, high)); }
+  static constexpr Number number(auto x) {
+    if constexpr (std::is_floating_point_v<decltype(x)> && std::is_same_v<Number, i64>) return whole(x);
+    else return Number(x);
+  }
 };
-/// A number within its range; its ends may lie beyond what T holds.
-template <class T> T bounded(i64 x, Range<T> r) {
-  if (double(x) <= r.low) return r.low <= double(std::numeric_limits<T>::lowest()) ? std::max<i64>(x, i64(std::numeric_limits<T>::lowest())) : T(r.low);
-  if (double(x) >= r.high) return r.high >= double(std::numeric_limits<T>::max()) ? T(std::numeric_limits<T>::max()) : T(r.high);
-  return T(x);
+template <class T> using RangeOf = Range<typename std::conditional_t<std::is_enum_v<T>, std::underlying_type<T>, std::type_identity<T>>::type>;
+/// A map's key; none when the type doesn't hold that number.
+template <class T> std::optional<T> whole_key(const std::string& text) {
+  const i64 n = to_whole(text);
+  const T key = Range<T>().bring(n);
+  return i64(key) == n ? std::optional(key) : std::nullopt;
 }
 }  // namespace record
 
@@ -95,13 +106,11 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
   } else if constexpr (std::is_same_v<T, bool>) { x = v.flag(x); return v.as<bool>() || v.as<i64>() || v.as<double>(); }
   else if constexpr (std::is_floating_point_v<T>) {
     if (!v.as<double>() && !v.as<i64>()) return false;
-    const auto r = Range<T>::of(limits...);
-    x = T(clamp(v.real(), r.low, r.high));
+    x = Range<T>(limits...).bring(v.real());
     return true;
   } else if constexpr (is_number<T>) {
     if (!v.as<double>() && !v.as<i64>() && !v.as<bool>()) return false;
-    if constexpr (std::is_enum_v<T>) x = T(bounded(v.whole(), Range<std::underlying_type_t<T>>::of(limits...)));
-    else x = bounded(v.whole(), Range<T>::of(limits...));
+    x = T(RangeOf<T>(limits...).bring(v.whole()));
     return true;
   } else if constexpr (std::is_same_v<T, std::string>) {
     const auto* t = v.as<std::string>();
@@ -141,8 +150,9 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
       if (x.size() == most_of(limits...)) break;
       typename T::mapped_type one{};
       if (!inner([&](auto... in) { return from_value(row.value, one, in...); }, limits...)) { good = false; continue; }
-      if constexpr (std::is_integral_v<typename T::key_type>) x[typename T::key_type(to_whole(row.key))] = std::move(one);
-      else x[row.key] = std::move(one);
+      if constexpr (!std::is_integral_v<typename T::key_type>) x[row.key] = std::move(one);
+      else if (const auto key = whole_key<typename T::key_type>(row.key)) x[*key] = std::move(one);
+      else good = false;
     }
     return good;
   } else if constexpr (std::is_same_v<T, vec3> || std::is_same_v<T, vec2> || std::is_same_v<T, Color>) {  // in JSON they are lists
@@ -162,7 +172,7 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
     if (auto* t = v.as<Wholes>()) { x = *t; return true; }
     if (!v.as<List>()) return false;
     x.clear();
-    for (const Value& e : v.list()) x.push_back(bounded(e.whole(), Range<std::int32_t>::of()));
+    for (const Value& e : v.list()) x.push_back(Range<std::int32_t>().bring(e.whole()));
     return true;
   } else {
     auto* t = v.as<T>();
@@ -215,15 +225,14 @@ template <class T> bool unpack(Unpacker& from, T& x, auto... limits) {
   } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, Value> || std::is_same_v<T, vec2> || std::is_same_v<T, vec3> || std::is_same_v<T, Color>) return from.take(x);
   else if constexpr (std::is_floating_point_v<T>) {
     double d;
-    const auto r = Range<T>::of(limits...);
+    const Range<T> r(limits...);
     if (!from.take(d) || d < r.low || d > r.high) return false;
     x = T(d);
     return true;
   } else if constexpr (is_number<T>) {
     i64 n;
     if (!from.take(n)) return false;
-    if constexpr (std::is_enum_v<T>) x = T(bounded(n, Range<std::underlying_type_t<T>>::of(limits...)));
-    else x = bounded(n, Range<T>::of(limits...));
+    x = T(RangeOf<T>(limits...).bring(n));
     return i64(x) == n;
   } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Bytes> || std::is_same_v<T, Wholes>) return from.take(x, most_of(limits...));
   else if constexpr (std::is_same_v<T, List> || std::is_same_v<T, Map>) {
@@ -260,8 +269,9 @@ template <class T> bool unpack(Unpacker& from, T& x, auto... limits) {
       std::string key;
       typename T::mapped_type one{};
       if (!from.take_key(key) || !inner([&](auto... in) { return unpack(from, one, in...); }, limits...)) return false;
-      if constexpr (std::is_integral_v<typename T::key_type>) x[typename T::key_type(to_whole(key))] = std::move(one);
-      else x[std::move(key)] = std::move(one);
+      if constexpr (!std::is_integral_v<typename T::key_type>) x[std::move(key)] = std::move(one);
+      else if (const auto number = whole_key<typename T::key_type>(key)) x[*number] = std::move(one);
+      else return false;
     }
     return true;
   }

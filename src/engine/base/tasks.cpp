@@ -56,11 +56,12 @@ void Tasks::clear() {
   for (auto all = std::exchange(roots, {}); auto f : all) f.destroy();
 }
 
+std::string reason_of(const std::exception_ptr& error) {
+  try { std::rethrow_exception(error); }
+  catch (const std::exception& e) { return e.what(); }
+  catch (...) { return "?"; }
+}
 void PromiseBase::finished(std::coroutine_handle<> self) noexcept {
-  if (error) {
-    try { std::rethrow_exception(error); }
-    catch (const std::exception& e) { say_error("a waiting function ended: %s", e.what()); }
-    catch (...) { say_error("a waiting function ended"); }
-  }
+  if (error) say_error("a waiting function ended: %s", reason_of(error));
   owner->end(self);
 }

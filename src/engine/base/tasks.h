@@ -11,6 +11,7 @@
 #include <exception>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -68,6 +69,8 @@ class Tasks {
   int running = 0;
   bool clearing = false;
 };
+
+std::string reason_of(const std::exception_ptr& error);  // what it says of itself
 
 /// Out of line, or the browser's compiler makes a tail call of it, which not every browser knows.
 [[gnu::noinline]] void wake(std::coroutine_handle<> frame);
@@ -128,8 +131,12 @@ inline after next_step() { return after(0); }
 template <class T> class Later {
  public:
   void give(T x) const { box->value = std::move(x); box->here = true; }
+  void fail(std::exception_ptr error) const { box->error = std::move(error); box->here = true; }  // thrown at who takes it
   bool here() const { return box->here; }
-  T take() { return std::move(*box->value); }
+  T take() {
+    if (box->error) std::rethrow_exception(box->error);
+    return std::move(*box->value);
+  }
   bool await_ready() const { return here(); }
   template <class P> void await_suspend(std::coroutine_handle<P> f) { f.promise().owner->sleep(f, std::shared_ptr<std::atomic<bool>>(box, &box->here)); }
   T await_resume() { return take(); }
@@ -138,6 +145,7 @@ template <class T> class Later {
   struct Box {
     std::atomic<bool> here = false;
     std::optional<T> value;
+    std::exception_ptr error;
   };
   std::shared_ptr<Box> box = std::make_shared<Box>();
 };

@@ -1,5 +1,6 @@
 #include "engine/base/workers.h"
 #include <algorithm>
+#include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/page/page.h"
 
@@ -10,6 +11,10 @@ Workers::~Workers() {
   { std::lock_guard hold(lock); ending = true; }
   news.notify_all();
   for (std::thread& t : threads) t.join();
+}
+std::exception_ptr Workers::log_failure() {
+  say_error("a job on another thread failed: %s", reason_of(std::current_exception()));
+  return std::current_exception();
 }
 void Workers::put(std::function<void()> job) {
   { std::lock_guard hold(lock); jobs.push_back(std::move(job)); }

@@ -9,6 +9,7 @@
 #include "engine/base/tasks.h"
 
 /// `auto hash = co_await workers.run([password] { return slow_hash(password); });`
+/// What a job throws is logged, and thrown again at who awaits it.
 /// Where there are no threads, the jobs are done one by one between the program's turns.
 class Workers {
  public:
@@ -17,13 +18,17 @@ class Workers {
 
   template <class F> auto run(F job) -> Later<std::invoke_result_t<F>> {
     Later<std::invoke_result_t<F>> answer;
-    put([answer, job = std::move(job)]() mutable { answer.give(job()); });
+    put([answer, job = std::move(job)]() mutable {
+      try { answer.give(job()); }
+      catch (...) { answer.fail(log_failure()); }
+    });
     return answer;
   }
   /// Does the next job here, for who can't go on without it; false when none waits.
   bool help();
 
  private:
+  static std::exception_ptr log_failure();  // of what is being caught
   void put(std::function<void()> job);
   void work();
   std::function<void()> next();  // with the lock held

@@ -38,7 +38,7 @@ void Controls::listen(const std::function<void(const Event&)>& game) {
 }
 
 bool Controls::take(const Event& e) {
-  for (const auto& row : early) if (row.what(e)) return true;
+  if (early.first(e)) return true;
   switch (e.kind) {
     case Event::KEY: case Event::TEXT: case Event::WRITING: return take_key(e);
     case Event::MOVE: case Event::BUTTON: case Event::WHEEL: case Event::FINGER: case Event::PINCH: return take_pointer(e);

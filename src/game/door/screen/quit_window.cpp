@@ -33,7 +33,7 @@ void QuitWindow::ask() {
   if (!screen.player || !screen.connection.linked() || screen.main.args.has("--autotest")) return screen.quit();
   if (mode == COUNT) return;
   rows.clear();
-  for (const auto& reason : reasons) if (auto row = reason.what(); row && rows.size() < REASONS) rows.push_back(std::move(*row));
+  reasons.each([&](const auto& reason) { if (auto row = reason(); row && rows.size() < REASONS) rows.push_back(std::move(*row)); });
   say("SCREEN quit asked: %d lines", rows.size());
   show(ASK);
 }

@@ -29,13 +29,14 @@ Road::Road(const std::string& joins, bool browsers) : browsers(browsers), looked
 }
 
 bool Road::next(Event& event) {
+  Batch& heard = news.taken;
   for (;;) {
     if (next_row == heard.rows.size()) {
       heard.clear();
       next_row = next_byte = 0;
       looked = microseconds();
       std::lock_guard hold(lock);
-      heard.add(told);
+      heard.add(news.waiting);
       if (heard.rows.empty()) return false;
     }
     const Batch::Row& r = heard.rows[next_row++];
@@ -62,6 +63,7 @@ bool Road::next(Event& event) {
 }
 
 void Road::send(Peer to, Mode mode, const Bytes& data) {
+  Batch& given = orders.filling;
   const Batch::Row* last = given.rows.empty() ? nullptr : &given.rows.back();
   const bool again = last && last->what == SEND && last->mode == mode && last->size == data.size() && !data.empty() &&
                      !std::memcmp(&given.bytes[given.bytes.size() - data.size()], data.data(), data.size());
@@ -69,10 +71,10 @@ void Road::send(Peer to, Mode mode, const Bytes& data) {
   else given.add({SEND, mode, to, data.size()}, data.data());
 }
 void Road::flush() {
-  if (given.rows.empty()) return;
+  if (orders.filling.rows.empty()) return;
   {
     std::lock_guard hold(lock);
-    orders.add(given);
+    orders.waiting.add(orders.filling);
   }
   wake();
 }
@@ -81,8 +83,8 @@ void Road::drop(Peer peer, bool at_once) {
   const auto at = linked.find(peer);
   if (at == linked.end() || at->second.dropped) return;
   at->second.dropped = true;
-  given.add({at_once ? CUT : CLOSE, RELIABLE, peer});
-  heard.add({LEFT, RELIABLE, peer});
+  orders.filling.add({at_once ? CUT : CLOSE, RELIABLE, peer});
+  news.taken.add({LEFT, RELIABLE, peer});
 }
 
 Peers::About Road::about(Peer peer) const {
@@ -91,10 +93,10 @@ Peers::About Road::about(Peer peer) const {
 }
 
 const Road::Batch& Road::exchange() {
-  doing.clear();
+  orders.taken.clear();
   std::lock_guard hold(lock);
-  told.add(telling);
-  doing.add(orders);
-  return doing;
+  news.waiting.add(news.filling);
+  orders.taken.add(orders.waiting);
+  return orders.taken;
 }
 bool Road::alive() const { return microseconds() - looked < PATIENCE; }

@@ -45,10 +45,9 @@ class Road : public Peers {
   Road(const std::string& joins, bool browsers);
 
   // For the thread.
-  Batch telling;
-  void tell(What what, Peer peer, double number = 0) { telling.add({what, RELIABLE, peer, 0, number}); }
-  void tell_said(Peer peer, Mode mode, const void* data, size_t size) { telling.add({SAID, mode, peer, size}, data); }
-  void tell_came(Peer peer, const std::string& address, Peer me = SERVER) { telling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data()); }
+  void tell(What what, Peer peer, double number = 0) { news.filling.add({what, RELIABLE, peer, 0, number}); }
+  void tell_said(Peer peer, Mode mode, const void* data, size_t size) { news.filling.add({SAID, mode, peer, size}, data); }
+  void tell_came(Peer peer, const std::string& address, Peer me = SERVER) { news.filling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data()); }
   /// Hands over what was told, and takes what is to be done.
   const Batch& exchange();
   /// A program that hasn't looked for long hangs: its links fall silent, as they would without a thread.
@@ -59,16 +58,16 @@ class Road : public Peers {
     About about;
     bool dropped = false;
   };
+  /// One direction between the two threads: one fills, the other takes. What waits belongs to both, under the lock.
+  struct Way { Batch filling, waiting, taken; };
   virtual void wake() = 0;  // there are orders
 
   const bool browsers;
   std::unordered_map<Peer, Linked> linked;
-  Batch heard, given;
-  size_t next_row = 0, next_byte = 0;
-  Peer own = SERVER;
-
+  Way news;    // from the thread
+  Way orders;  // to it
   std::mutex lock;
-  Batch told, orders;
+  size_t next_row = 0, next_byte = 0;  // of the news taken
+  Peer own = SERVER;
   std::atomic<i64> looked;
-  Batch doing;  // the thread's
 };

@@ -29,6 +29,39 @@ TEST(Store, ReadsSeeWhatIsOnItsWay) {
   EXPECT_EQ(s.read("a.log").text, "x\ny\n");  // the old file is untouched
 }
 
+TEST(Store, WhatAFullDiskRefusesIsKept) {
+  Folder folder;
+  const auto on_disk = [&](const char* name) { return read_file(folder.path / name).text; };
+  {
+    Store s(folder.path);
+    s.write("ana", "level 1");
+    s.write("ion", "level 1");
+    EXPECT_EQ(s.wait(), 0u);
+    s.full = true;
+    auto kept = s.keep("ana", "level 2");
+    s.keep("ion", "level 2");
+    s.keep("new/eva", "level 1");
+    s.write("ana", "refused");
+    EXPECT_EQ(s.wait(), 3u);
+    EXPECT_FALSE(kept.take());
+    EXPECT_EQ(s.read("ana").text + on_disk("ana"), "level 2level 1");
+    EXPECT_TRUE(s.exists("new/eva"));
+    EXPECT_EQ(s.list("new"), std::vector<std::string>{"eva"});
+    s.remove("ion");
+    EXPECT_EQ(s.wait(), 2u);
+    EXPECT_FALSE(s.exists("ion"));
+    s.full = false;
+    s.move("new/eva", "eva");
+    EXPECT_EQ(s.wait(), 0u);  // it has tried again
+    EXPECT_EQ(on_disk("ana") + on_disk("eva"), "level 2level 1");
+    s.full = true;
+    s.keep("ana", "level 3");
+    s.wait();
+    s.full = false;
+  }
+  EXPECT_EQ(on_disk("ana"), "level 3");  // by the end at the latest
+}
+
 TEST(Store, AnUnreadableFileIsNoEmptyOne) {
   Folder folder;
   Store s(folder.path);
@@ -79,5 +112,8 @@ TEST(FolderLock, IsHeldByOne) {
   Folder folder;
   FolderLock first(folder.path / "lock");
   EXPECT_TRUE(first.held());
-  EXPECT_FALSE(FolderLock(folder.path / "lock").held());
+  const FolderLock second(folder.path / "lock"), nowhere(folder.path / "lock" / "inside");
+  EXPECT_TRUE(!second.held() && second.taken());
+  EXPECT_TRUE(!nowhere.held() && !nowhere.taken());
+  EXPECT_EQ(nowhere.why(), "Not a directory");
 }

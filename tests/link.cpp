@@ -246,4 +246,13 @@ TEST(Link, AServerKeepsItsIdentity) {
   size_t files = 0;
   for (auto& f : std::filesystem::directory_iterator(folder)) files += f.path().string().find("server.key") != std::string::npos;
   EXPECT_EQ(files, 2u);  // the old key stays
+
+  bool closed = false;
+  EXPECT_FALSE(read_identity(home.path / "none", "server", &closed));
+  EXPECT_FALSE(closed);
+  std::filesystem::remove(folder / "server.key");
+  std::filesystem::create_directory(folder / "server.key");  // what nobody can read, not even root
+  EXPECT_FALSE(read_identity(folder, "server", &closed));
+  EXPECT_TRUE(closed);
+  EXPECT_FALSE(new_identity(folder / "server.crt", "server", WHO));  // no folder: not written, and not told as one
 }

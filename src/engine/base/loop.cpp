@@ -12,15 +12,20 @@ volatile std::sig_atomic_t asked = 0;
 }  // namespace
 
 void catch_end_requests() {
-  for (const int s : {SIGTERM, SIGINT}) std::signal(s, [](int) { asked = 1; });
-#ifdef SIGPIPE
+  const auto ask = [](int) { asked = 1; };
+  for (const int s : {SIGTERM, SIGINT}) std::signal(s, ask);
+#ifdef SIGHUP
   std::signal(SIGPIPE, SIG_IGN);
+  std::signal(SIGQUIT, ask);
+  if (std::signal(SIGHUP, ask) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // started with nohup: it outlives its terminal
 #endif
 }
 bool end_requested() { return asked; }
 
 void Loop::turn(double passed) {
+  const double begun = seconds_now();
   if (deliver) deliver();
+  const double physics = seconds_now();
   const double length = 1 / rate, game = passed * scale;
   rest = std::min(rest + game, length * MOST_STEPS);
   for (; rest >= length * (1 - 1e-9) && !stopping; rest -= length) {
@@ -28,7 +33,10 @@ void Loop::turn(double passed) {
     ++done;
   }
   rest = std::max(rest, 0.0);
+  steps_took = seconds_now() - physics;
   if (frame && !stopping) frame(game);
+  rest_took = seconds_now() - begun - steps_took;
+  ++turned;
 }
 
 double Loop::turn_now() {

@@ -21,6 +21,8 @@ class Loop {
   void stop() { stopping = true; }
 
   i64 steps() const { return done; }           // since the start
+  i64 turns() const { return turned; }
+  double steps_took = 0, rest_took = 0;          // the last turn's physics and all else in it, in seconds
   double fraction() const { return rest * rate; }  // how far a frame lies between two steps, 0 to 1
   bool sleeps = false;                           // no picture: sleep until the next step is due
 
@@ -28,10 +30,10 @@ class Loop {
   double turn_now();  // what it took, in seconds
   i64 last = 0;
   std::atomic<bool> stopping = false;
-  i64 done = 0;
+  i64 done = 0, turned = 0;
   double rest = 0;
 };
 
-/// Makes SIGTERM and SIGINT requests that the game answers: true once one has come.
+/// Makes signals to end, a closed terminal's too, requests that the game answers: true once one has come.
 void catch_end_requests();
 bool end_requested();

@@ -12,6 +12,7 @@
 #include "engine/page/page.h"
 
 namespace fs = std::filesystem;
+constexpr std::chrono::seconds PAUSE{5};  // until the disk is asked again to take what it refused
 
 Content read_file(const fs::path& path) {
   const int f = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -62,13 +63,22 @@ Store::Store(fs::path folder) : root(std::move(folder)) {
   if (THREADS) writer = std::thread([this] { work(); });
 }
 Store::~Store() {
+  wait();
   { std::lock_guard hold(lock); ending = true; }
   news.notify_one();
   if (THREADS) writer.join();
 }
-void Store::wait() {
+size_t Store::wait() {
   std::unique_lock hold(lock);
-  idle.wait(hold, [this] { return jobs.empty(); });
+  const auto none = [this] { return jobs.empty(); };
+  idle.wait(hold, none);
+  if (THREADS) try_again();
+  idle.wait(hold, none);
+  return refused.size();
+}
+void Store::try_again() {
+  for (const auto& [name, text] : refused) jobs.push_back({Job::KEEP, name, text, {}, true});
+  news.notify_one();
 }
 
 Later<bool> Store::put(Job job) {
@@ -78,17 +88,22 @@ Later<bool> Store::put(Job job) {
   else work();
   return done;
 }
-Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text), {}}); }
-Later<bool> Store::move(std::string from, std::string to) { return put({Job::MOVE, std::move(from), std::move(to), {}}); }
-Later<bool> Store::remove(std::string name) { return put({Job::REMOVE, std::move(name), {}, {}}); }
-Later<bool> Store::append(std::string name, std::string line) { return put({Job::APPEND, std::move(name), std::move(line) + "\n", {}}); }
+Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text)}); }
+Later<bool> Store::keep(std::string name, std::string text) { return put({Job::KEEP, std::move(name), std::move(text)}); }
+Later<bool> Store::move(std::string from, std::string to) { return put({Job::MOVE, std::move(from), std::move(to)}); }
+Later<bool> Store::remove(std::string name) { return put({Job::REMOVE, std::move(name), {}}); }
+Later<bool> Store::append(std::string name, std::string line) { return put({Job::APPEND, std::move(name), std::move(line) + "\n"}); }
 
 bool Store::carry_out(const Job& j) const {
   if (full && j.kind != Job::REMOVE) return false;
   std::error_code e;
   const fs::path path = root / j.name;
+  // What the disk owes comes first. Only this thread changes `refused`.
+  if (const auto owed = refused.find(j.name); owed != refused.end() && (j.kind == Job::MOVE || j.kind == Job::APPEND))
+    if (!write_whole(path, owed->second)) return false;
   switch (j.kind) {
-    case Job::WRITE: return write_whole(path, j.text);
+    case Job::WRITE:
+    case Job::KEEP: return write_whole(path, j.text);
     case Job::MOVE:
       fs::rename(path, root / j.text, e);
       if (!e) flush_folder((root / j.text).parent_path());
@@ -104,16 +119,33 @@ bool Store::carry_out(const Job& j) const {
   }
   return false;
 }
+void Store::settle(const Job& j, bool good) {
+  if (good) {
+    if (j.again) say("%s is written down after all", j.name);
+    refused.erase(j.kind == Job::MOVE ? j.text : j.name);
+    if (j.kind == Job::MOVE) refused.erase(j.name);
+  } else {
+    if (!j.again) say_error("%s could not be written in %s", j.name, root.string());
+    if (j.kind == Job::KEEP) refused[j.name] = j.text;
+  }
+}
 void Store::work() {
   std::unique_lock hold(lock);
   for (;;) {
-    if (THREADS) news.wait(hold, [this] { return ending || !jobs.empty(); });
-    if (jobs.empty()) return;
+    const auto called = [this] { return ending || !jobs.empty(); };
+    const auto now = std::chrono::steady_clock::now();
+    if (jobs.empty() && !refused.empty() && now >= next_try) {
+      try_again();
+      next_try = now + PAUSE;
+    }
+    if (THREADS) refused.empty() ? news.wait(hold, called) : void(news.wait_until(hold, next_try, called));
+    if (jobs.empty() && (ending || !THREADS)) return;
+    if (jobs.empty()) continue;
     const Job& job = jobs.front();  // others only add behind it
     hold.unlock();
     const bool good = carry_out(job);
-    if (!good) say_error("%s could not be written in %s", job.name, root.string());
     hold.lock();
+    settle(job, good);
     job.done.give(good);
     jobs.pop_front();
     if (!jobs.empty()) continue;
@@ -126,7 +158,7 @@ Content Store::read(const std::string& name) const {
   {
     std::lock_guard hold(lock);
     const auto concerns = [&](const Job& j) { return j.name == name || (j.kind == Job::MOVE && j.text == name); };
-    if (std::any_of(jobs.begin(), jobs.end(), concerns)) return read(name, jobs.size());
+    if (refused.count(name) || std::any_of(jobs.begin(), jobs.end(), concerns)) return read(name, jobs.size());
   }
   return read_file(root / name);  // nobody else waits for the disk meanwhile
 }
@@ -135,14 +167,15 @@ Content Store::read(const std::string& name, size_t before) const {
   while (before--) {
     const Job& j = jobs[before];
     if (j.name == name && j.kind == Job::APPEND) added = j.text + added;
-    else if (j.name == name) return j.kind == Job::WRITE ? Content{Content::GOOD, j.text + added} : Content{added.empty() ? Content::MISSING : Content::GOOD, added};
+    else if (j.name == name) return j.writes() ? Content{Content::GOOD, j.text + added} : Content{added.empty() ? Content::MISSING : Content::GOOD, added};
     else if (j.kind == Job::MOVE && j.text == name) {
       Content c = read(j.name, before);
       c.text += added;
       return c;
     }
   }
-  Content c = read_file(root / name);
+  const auto owed = refused.find(name);
+  Content c = owed != refused.end() ? Content{Content::GOOD, owed->second} : read_file(root / name);
   if (!added.empty() && c.state == Content::MISSING) c.state = Content::GOOD;
   c.text += added;
   return c;
@@ -151,8 +184,9 @@ bool Store::exists(const std::string& name) const {
   std::lock_guard hold(lock);
   for (auto j = jobs.rbegin(); j != jobs.rend(); ++j) {
     if (j->kind == Job::MOVE && j->text == name) return true;
-    if (j->name == name) return j->kind == Job::WRITE || j->kind == Job::APPEND;
+    if (j->name == name) return j->writes() || j->kind == Job::APPEND;
   }
+  if (refused.count(name)) return true;
   std::error_code e;
   return fs::exists(root / name, e);
 }
@@ -163,9 +197,10 @@ std::vector<std::string> Store::list(const std::string& folder) const {
   for (fs::directory_iterator i(root / folder, e), end; !e && i != end; i.increment(e))
     if (i->is_regular_file(e) && i->path().extension() != ".new") names.insert(i->path().filename());
   auto inside = [&](const std::string& name) { return fs::path(name).parent_path() == fs::path(folder) ? fs::path(name).filename().string() : std::string(); };
+  for (const auto& [name, text] : refused) if (const std::string here = inside(name); !here.empty()) names.insert(here);
   for (const Job& j : jobs) {
     const std::string name = inside(j.name), to = j.kind == Job::MOVE ? inside(j.text) : std::string();
-    if (!name.empty()) { if (j.kind == Job::WRITE || j.kind == Job::APPEND) names.insert(name); else names.erase(name); }
+    if (!name.empty()) { if (j.writes() || j.kind == Job::APPEND) names.insert(name); else names.erase(name); }
     if (!to.empty()) names.insert(to);
   }
   return {names.begin(), names.end()};
@@ -186,6 +221,10 @@ FolderLock::FolderLock(const fs::path& path) {
   std::error_code e;
   fs::create_directories(path.parent_path(), e);
   file = ::open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-  if (file >= 0 && ::flock(file, LOCK_EX | LOCK_NB) != 0) { ::close(file); file = -1; }
+  if (file >= 0 && ::flock(file, LOCK_EX | LOCK_NB) == 0) return;
+  error = errno;
+  if (file >= 0) ::close(file);
+  file = -1;
 }
+std::string FolderLock::why() const { return std::strerror(error); }
 FolderLock::~FolderLock() { if (file >= 0) ::close(file); }

@@ -1,8 +1,10 @@
 // The files of one folder that a program keeps: a server's data, a player's settings.
 #pragma once
+#include <cerrno>
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
+#include <map>
 #include <mutex>
 #include <thread>
 #include "engine/base/tasks.h"
@@ -29,6 +31,9 @@ class Store {
   /// True once the file is in place on the disk: `if (!co_await files.write(...)) ...`. Who doesn't await it still finds a
   /// failure in the log.
   Later<bool> write(std::string name, std::string text);
+  /// The same for what may not be lost: when the disk refuses it, it stays the newest text, which all reads see, and is tried
+  /// again every few seconds.
+  Later<bool> keep(std::string name, std::string text);
   Later<bool> move(std::string from, std::string to);
   Later<bool> remove(std::string name);
   Later<bool> append(std::string name, std::string line);  // for logs: no flush, no neighbour
@@ -42,36 +47,46 @@ class Store {
   std::optional<Value> read_json(const std::string& name, bool* damaged = nullptr);
   Later<bool> write_json(std::string name, const Value& value) { return write(std::move(name), to_json(value, true)); }
 
-  void wait();  // until all is on the disk: for the end of a program, and for tests
+  /// Until everything was tried: for the end of a program, and for tests. How many files the disk still refuses.
+  size_t wait();
   std::atomic<bool> full = false;  // for tests: the disk takes nothing
 
  private:
   struct Job {
-    enum Kind { WRITE, MOVE, REMOVE, APPEND } kind;
+    enum Kind { WRITE, KEEP, MOVE, REMOVE, APPEND } kind;
     std::string name, text;  // MOVE: the new name
-    Later<bool> done;
+    Later<bool> done{};
+    bool again = false;  // it failed before
+    bool writes() const { return kind == WRITE || kind == KEEP; }
   };
   Later<bool> put(Job job);
   Content read(const std::string& name, size_t jobs_before) const;
   bool carry_out(const Job& job) const;
   void work();
+  // With the lock held.
+  void settle(const Job& job, bool good);
+  void try_again();
 
   std::filesystem::path root;
   mutable std::mutex lock;
   std::condition_variable news, idle;
   std::deque<Job> jobs;
+  std::map<std::string, std::string> refused;  // by name: texts to keep that the disk didn't take
+  std::chrono::steady_clock::time_point next_try{};
   bool ending = false;
   std::thread writer;
 };
 
-/// Held by one program at a time; free again as soon as it ends, however it ends.
+/// A file held by one program at a time; free again as soon as that ends, however it ends.
 class FolderLock {
  public:
   explicit FolderLock(const std::filesystem::path& file);
   FolderLock(const FolderLock&) = delete;
   ~FolderLock();
   bool held() const { return file >= 0; }
+  bool taken() const { return error == EWOULDBLOCK; }  // by another program
+  std::string why() const;  // the system's reason when it isn't held
 
  private:
-  int file;
+  int file, error = 0;
 };

@@ -51,21 +51,37 @@ Identity make_identity(const Subject& who) {
   return {text_of(key_text), text_of(text)};
 }
 
-Identity read_identity(const fs::path& folder, const std::string& name) {
-  Identity i{read_file(folder / (name + ".key")).text, read_file(folder / (name + ".crt")).text};
+Identity read_identity(const fs::path& folder, const std::string& name, bool* closed) {
+  Identity i;
+  for (const auto& [end, text] : {std::pair{".key", &i.key}, {".crt", &i.certificate}}) {
+    const fs::path path = folder / (name + end);
+    const Content c = read_file(path);
+    *text = c.text;
+    if (c.state != Content::UNREADABLE) continue;
+    say_error("%s can't be read: may this program's user open it?", path.string());
+    if (closed) *closed = true;
+    return {};
+  }
   const bool good = read_key(i.key) && Certificate(read_certificate(i.certificate));
   ERR_clear_error();
   return good ? i : Identity();
 }
 
 Identity new_identity(const fs::path& folder, const std::string& name, const Subject& subject) {
-  Identity i = make_identity(subject);
+  const Identity i = make_identity(subject);
   const std::string now = date_for_file(local_date(unix_seconds()));
-  for (const auto& [end, text] : {std::pair{".key", &i.key}, {".crt", &i.certificate}}) {
-    const fs::path path = folder / (name + end);
-    std::error_code e;
-    if (fs::exists(path, e)) fs::rename(path, path.string() + ".old-" + now, e);
-    if (!write_whole(path, *text)) say_error("%s could not be written: the next start will make another", path.string());
+  const struct { fs::path path; const std::string& text; } files[] = {{folder / (name + ".key"), i.key}, {folder / (name + ".crt"), i.certificate}};
+  const auto fresh = [](const fs::path& path) { return path.string() + ".fresh"; };
+  std::error_code e;
+  for (const auto& f : files) {
+    if (write_whole(fresh(f.path), f.text)) continue;
+    say_error("%s could not be written", f.path.string());
+    for (const auto& made : files) fs::remove(fresh(made.path), e);
+    return {};
+  }
+  for (const auto& f : files) {
+    if (fs::exists(f.path, e)) fs::rename(f.path, f.path.string() + ".old-" + now, e);
+    fs::rename(fresh(f.path), f.path, e);
   }
   return i;
 }

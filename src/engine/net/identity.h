@@ -14,9 +14,11 @@ struct Subject {
 
 /// Self-signed, for a new RSA key of 2048 bits.
 Identity make_identity(const Subject& subject);
-/// <name>.key and <name>.crt of a folder; empty when one is missing or holds no such thing.
-Identity read_identity(const std::filesystem::path& folder, const std::string& name);
-/// A new one, written down for its owner's eyes only. What is there already stays beside it under a dated name.
+/// <name>.key and <name>.crt of a folder; empty when one is missing or holds no such thing. One that is there but can't be read
+/// is logged, and `closed` becomes true: nobody makes another in its place.
+Identity read_identity(const std::filesystem::path& folder, const std::string& name, bool* closed = nullptr);
+/// A new one, written down for its owner's eyes only; empty, and all as it was, when it can't be written. What is there already
+/// stays beside it under a dated name.
 Identity new_identity(const std::filesystem::path& folder, const std::string& name, const Subject& subject);
 
 // OpenSSL's side of it.

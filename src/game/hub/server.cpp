@@ -1,6 +1,9 @@
 #include "game/hub/server.h"
+#include <optional>
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/base/loop.h"
+#include "engine/base/profile.h"
+#include "engine/files/day_log.h"
 #include "engine/net/link.h"
 #include "engine/net/mixed.h"
 #include "engine/net/web_socket.h"
@@ -8,22 +11,29 @@
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
+#include "game/hub/pace.h"
 
 namespace {
 constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
+constexpr int LOG_DAYS = 30;  // as the privacy text promises: some lines name addresses
+constexpr i64 PROF_EVERY = 600;  // ticks
+enum Code { GOOD, NO_START, NO_BOOKS, NOT_WRITTEN };  // the program's exit codes
 
 /// The server's key and certificate. Every screen trusts the certificate that it was given, so an old one is never thrown away.
 Identity identity(const std::filesystem::path& data, const Operator& op) {
-  if (const Identity old = read_identity(data, "server")) return old;
+  bool closed = false;
+  const Identity old = read_identity(data, "server", &closed);
+  if (old || closed) return old;
   const Identity fresh = new_identity(data, "server", {op.name, "Dravik", "RO", "20260101000000", "20460101000000"});
-  say("SERVER made itself a key: %s", std::filesystem::absolute(data / "server.key").string());
+  if (fresh) say("SERVER made itself a key: %s", std::filesystem::absolute(data / "server.key").string());
   return fresh;
 }
 /// Browsers come in by a door of their own: the same port number, but TCP.
 std::unique_ptr<Peers> with_browsers(std::unique_ptr<Peers> link, const std::filesystem::path& data, int port) {
-  const Identity web = read_identity(data, "web");
-  int error = 0;
-  auto door = WebSocket::serve({.port = port, .identity = web, .peers = MAX_PLAYERS}, error);
+  bool closed = false;
+  const Identity web = read_identity(data, "web", &closed);
+  int error = EACCES;
+  auto door = closed ? nullptr : WebSocket::serve({.port = port, .identity = web, .peers = MAX_PLAYERS}, error);
   if (!door) {
     say("SERVER no browser door on TCP %d (error %d) - ENet only", port, error);
     return link;
@@ -31,44 +41,83 @@ std::unique_ptr<Peers> with_browsers(std::unique_ptr<Peers> link, const std::fil
   say("SERVER browser door on TCP %d (%s)", port, web ? "wss, encrypted" : "plain WebSocket, for a proxy on this machine");
   return std::make_unique<MixedPeers>(std::move(link), std::move(door));
 }
+/// The programs of a divided world share one data folder, and there is one of each.
+std::string lock_name(const Arguments& args) {
+  const std::string region = args.text("--region=");
+  return region.empty() ? "server.lock" : "server_" + region + ".lock";
+}
+
+/// For `--prof`: where the time of the last ticks went.
+class ProfLine {
+ public:
+  void print(const Loop& loop) {
+    const double now = seconds_now(), passed = now - since;
+    std::string parts;
+    for (const Profile::Row& r : Profile::take()) parts += (parts.empty() ? "" : " ") + fill("%s=%.2fms", r.name, double(r.spent) / 1000 / PROF_EVERY);
+    say("PROF real_s=%.2f phys_ms=%.2f proc_ms=%.2f fps=%d %s", passed, loop.steps_took * 1000, loop.rest_took * 1000, nearest(double(loop.turns() - turns) / passed), parts);
+    since = now;
+    turns = loop.turns();
+  }
+
+ private:
+  double since = seconds_now();
+  i64 turns = 0;
+};
 }  // namespace
 
 int run_server(const Arguments& args) {
   const ProgramFiles files;
   const std::filesystem::path data = args.text("--data=", (files.folder() / "server_data").string());
-  const FolderLock lock(data / "server.lock");
+  const i64 port = args.whole("--port=", PORT);
+  if (port < 1 || port > 65535) {
+    say("SERVER --port=%s is no port: 1 to 65535", args.text("--port="));
+    return NO_START;
+  }
+  std::optional<DayLog> log;
+  if (const std::string folder = args.text("--log="); !folder.empty() && !log.emplace(folder, LOG_DAYS).good()) {
+    say("SERVER can't write its log into %s", folder);
+    return NO_START;
+  }
+  const FolderLock lock(data / lock_name(args));
   if (!lock.held()) {
-    say("SERVER another server keeps %s", std::filesystem::absolute(data).string());
-    return 1;
+    const std::string folder = std::filesystem::absolute(data).string();
+    lock.taken() ? say("SERVER another server keeps %s", folder) : say("SERVER can't write into %s: %s", folder, lock.why());
+    return NO_START;
   }
   Main main(args, data);
-  if (!main.build()) return 0;  // a tool that needed only the ground
+  if (!main.build()) return GOOD;  // a tool that needed only the ground
 
   Link::Failure failure;
-  const int port = int(args.whole("--port=", PORT));
-  std::unique_ptr<Peers> link = Link::serve({.port = port, .identity = [&] { return identity(data, read_operator(files)); }, .peers = MAX_PLAYERS}, failure);
+  std::unique_ptr<Peers> link = Link::serve({.port = int(port), .identity = [&] { return identity(data, read_operator(files)); }, .peers = MAX_PLAYERS}, failure);
   if (failure.what == Link::Failure::PORT) say("SERVER cannot listen on port %d (error %d) - is another one running?", port, failure.error);
   if (failure.what == Link::Failure::ENCRYPTION) say("SERVER cannot encrypt (error %d) - not starting, passwords would travel in the clear", failure.error);
-  if (!link) return 1;
-  if (args.has("--web")) link = with_browsers(std::move(link), data, port);
+  if (!link) return NO_START;
+  if (args.has("--web")) link = with_browsers(std::move(link), data, int(port));
   if (const std::string why = main.serve(std::move(link)); !why.empty()) {
     say_error(why);
-    return 2;
+    return NO_BOOKS;
   }
   say("SERVER listening on UDP port %d (encrypted), %d accounts, physics: %s%s", port, main.accounts->size(), "ulmaro", "");
 
   catch_end_requests();
   Loop loop;
-  loop.rate = args.has("--phys30") ? 30 : 60;
+  set_pace(loop, args);
   loop.sleeps = true;
   loop.deliver = [&] {
     main.deliver();
     if (end_requested()) main.stop();
     if (main.stopped()) loop.stop();
   };
-  loop.step = [&](double dt) { main.step(dt); };
+  Profile::on = args.has("--prof");
+  ProfLine prof;
+  loop.step = [&](double dt) {
+    {
+      const Timed timed("tick");
+      main.step(dt);
+    }
+    if (Profile::on && main.tick % PROF_EVERY == 0) prof.print(loop);
+  };
   loop.frame = [&](double dt) { main.frame(dt); };
   loop.run();
-  say("SERVER stopped, everybody is written down");
-  return 0;
+  return main.data.wait() ? NOT_WRITTEN : GOOD;
 }

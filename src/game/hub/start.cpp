@@ -39,9 +39,13 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
 void Main::stop() {
   if (ended) return;
   ended = true;
+  const int warriors = people();
   if (characters) characters->save_all();
   for (const Peer peer : std::vector(linked)) drop(peer);
   deliver();
   link(nullptr);
-  data.wait();
+  const size_t lost = data.wait();
+  if (characters) characters->tasks.step(0);  // whoever couldn't be saved is named
+  if (lost) say_error("SERVER stopping: the disk refused %d files and keeps their older state", lost);
+  else say("SERVER stopping: %d warriors written down", warriors);
 }

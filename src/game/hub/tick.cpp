@@ -1,6 +1,7 @@
 // The server's tick: what happens in which physics step, in order.
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/profile.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -33,7 +34,10 @@ void Main::step(double dt) {
   }
   for (Monster& m : monsters) m.step(dt);
   if (every(10)) watch_tunnel(*this);
-  if (every(2) && people()) snapshots->send();
+  if (every(2) && people()) {
+    const Timed timed("snaps");
+    snapshots->send();
+  }
   if (every(120)) door->auth_watch();
   if (every(600)) status_line();
   end_turn();

@@ -371,7 +371,8 @@ Task<bool> Accounts::unlock(std::string name, std::string what) {
 std::string Accounts::character_file(std::string_view name, i64 place) {
   return "characters/" + key(name) + (place ? "@" + std::to_string(place) : "") + ".json";
 }
-Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) { return files.write_json(character_file(name, place), record); }
+Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) { return files.keep(character_file(name, place), to_json(record, true)); }
+Later<bool> Accounts::save_new_character(std::string_view name, const Value& record, i64 place) { return files.write_json(character_file(name, place), record); }
 Later<Accounts::Loaded> Accounts::load_character(std::string name, i64 place) {
   return workers.run([file = character_file(name, place), &files = files] {
     const Content c = files.read(file);

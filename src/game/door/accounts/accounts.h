@@ -92,6 +92,7 @@ class Accounts {
 
   static std::string character_file(std::string_view name, i64 place);
   Later<bool> save_character(std::string_view name, const Value& record, i64 place);
+  Later<bool> save_new_character(std::string_view name, const Value& record, i64 place);  // there is none when the disk refuses it
   struct Loaded {
     std::optional<Map> record;  // none when there is no file
     bool damaged = false;       // there is one, but it can't be read; it stays where it is

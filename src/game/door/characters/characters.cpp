@@ -45,7 +45,7 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   body->put(Village::spawn(main.world.ground, main.people()));
   if (known_place) place(*body, {x.real(0), z.real(3)});
   if (fresh) {  // in his file before he is in the world
-    const bool kept = co_await main.accounts->save_character(account, character_snapshot(*body), slot);
+    const bool kept = co_await main.accounts->save_new_character(account, character_snapshot(*body), slot);
     if (!kept) {
       main.calls.send(peer, s_chars_note{"Serverul nu a putut scrie personajul."});
       co_return false;

@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include "engine/base/machine.h"
 #include "engine/draw/chip.h"
+#include "game/hub/pace.h"
 #include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
 
@@ -37,7 +38,7 @@ int run_screen(const Arguments& args) {
   if (screen.ended()) return 0;
 
   Loop& loop = all->loop;
-  loop.rate = args.has("--phys30") ? 30 : 60;
+  set_pace(loop, args);
   loop.most_frames = double(args.whole("--fpscap=", 60));
   loop.deliver = [&] { screen.main.deliver(); };
   loop.step = [&](double dt) { screen.step(dt); };

@@ -1,0 +1,28 @@
+// Where a program's time goes. It costs nothing until it is switched on; for the main thread only.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+#include "engine/base/numbers.h"
+
+struct Profile {
+  struct Row {
+    std::string name;
+    i64 spent;  // microseconds
+  };
+  static bool on;
+  static void add(std::string_view name, i64 microseconds);
+  static std::vector<Row> take();  // what came since the last time, in the order in which the names first came
+};
+
+/// Adds the time until its end: `const Timed timed("snaps");`
+class Timed {
+ public:
+  explicit Timed(const char* name);
+  Timed(const Timed&) = delete;
+  ~Timed();
+
+ private:
+  const char* name;
+  i64 since;
+};

@@ -1,0 +1,36 @@
+#include "engine/files/day_log.h"
+#include <vector>
+#include "engine/base/clock.h"
+
+namespace fs = std::filesystem;
+
+static std::string day_of(i64 unix) { return date_text(local_date(unix)).substr(0, 10); }
+
+DayLog::DayLog(fs::path where, int days) : folder(std::move(where)), days(days) {
+  begin(day_of(unix_seconds()));
+  listener.emplace([this](std::string_view line, bool) {
+    const std::string now = local_now();
+    if (!now.starts_with(today)) begin(now.substr(0, 10));
+    file << now.substr(11) << ' ' << line << std::endl;
+  });
+}
+
+void DayLog::begin(std::string day) {
+  today = std::move(day);
+  std::error_code e;
+  fs::create_directories(folder, e);
+  file = std::ofstream(folder / (today + ".log"), std::ios::app);
+  fs::permissions(folder / (today + ".log"), fs::perms::owner_read | fs::perms::owner_write, e);
+  delete_old();
+}
+void DayLog::delete_old() const {
+  const std::string oldest = day_of(unix_seconds() - (days - 1) * i64(86400));
+  std::error_code e;
+  std::vector<fs::path> old;
+  for (const auto& f : fs::directory_iterator(folder, e)) {
+    const std::string name = f.path().filename().string(), day = f.path().stem().string();
+    const bool ours = name.size() == 14 && name.ends_with(".log") && day.find_first_not_of("0123456789-") == day.npos;
+    if (ours && day < oldest) old.push_back(f.path());
+  }
+  for (const fs::path& f : old) fs::remove(f, e);
+}

@@ -30,6 +30,9 @@ MOVES = dict(
 
 BEAST = dict(pieces=None, triangles=4000, kb=250, clips=dict(idle=100, walk=31.25, run=16.25, bite=40, hit=20, death=31.25))
 
+CLASSES = 'vanator mag ocrotitor asasin hacker'.split()
+GEAR = [f's{l}_{f}{form}' for f in ('straja', 'prapad', 'legamant') for l in (40, 65, 85) for form in ('', '_a', '_l')[: 3 if l == 85 else 1]] + ['aram', 'cer']
+
 VILLAGE = 'v_inn v_house_a v_house_b v_smithy v_store v_well v_statue v_stall_a v_stall_b v_cart v_lantern v_fence w_tower w_wall w_pillar v_table v_shed v_hammer v_tongs'.split()
 
 # file, or a pattern (the first row that fits a file counts): pieces (None: any), most triangles, most KB, bones by number, clips,
@@ -39,7 +42,10 @@ TABLE = {
     'outfits/own_*': dict(triangles=8600, bones=MAN),  # what only one person or kind has, beside the outfit it belongs to
     'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head, as these two:
-    **{f'outfits/set_{s}_{n}': dict(pieces=OUTFIT[1:], triangles=8600, bones=MAN) for s in ('orc', 'nw') for n in ('c_*', 'steel.glb', 'plate.glb', 'dark.glb')},
+    'outfits/set_orc_equipment_head.glb': dict(pieces=OUTFIT[:1], triangles=2500, bones=MAN),
+    **{f'outfits/set_{s}_{n}.glb': dict(pieces=OUTFIT[1:], triangles=8900, bones=MAN) for s in ('orc', 'nw') for n in [f'c_{c}' for c in CLASSES] + ['steel', 'plate', 'dark']},
+    **{f'outfits/set_{s}{n}.glb': dict(pieces=OUTFIT[1:], triangles=8900, bones=MAN) for s in ('', 'orc_', 'nw_') for n in GEAR},  # gear sets, their forms, plain armours
+    'outfits/set_s65_straja.glb': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # Gheorghe's, too
     'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10500, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord')},  # chiefs come alone

@@ -16,9 +16,24 @@ def pages(folder):
     return sorted(f[:-3] for f in os.listdir(f'{HERE}/{folder}') if f.endswith('.py') and f[0] != '_')
 
 
+def gear():
+    """What the pages of gear make besides a man's: the same for orcs and Night-walkers, and their forms: {name: (page, *arguments)}."""
+    out = {}
+    for page in pages('outfits'):
+        text = open(f'{HERE}/outfits/{page}.py').read()
+        for who in ('man', 'orc', 'nw') if 'def pieces(who' in text else ():
+            for form in ('', '_a', '_l') if 'form=' in text else ('',):
+                out[f"set_{'' if who == 'man' else who + '_'}{page[4:]}{form}"] = (page, who, form) if form else (page, who)
+    return out
+
+
+GEAR = gear()
+
+
 def outfit(name):
     """The shaded pieces of an outfit's page, or of the bare hero's."""
-    P = importlib.import_module('warrior' if name == 'warrior' else 'outfits.' + name).pieces()
+    page, *how = GEAR.get(name, (name,))
+    P = importlib.import_module('warrior' if name == 'warrior' else 'outfits.' + page).pieces(*how)
     shade_corners(list(P.values()))
     return P
 
@@ -37,7 +52,8 @@ look.clear()
 os.makedirs(model.SHEET, exist_ok=True)
 tex.make(model.SHEET)
 
-for name in pages('outfits') if not asked else [a for a in asked if a in pages('outfits')]:
+OUTFITS = sorted({*pages('outfits'), *GEAR})
+for name in OUTFITS if not asked else [a for a in asked if a in OUTFITS]:
     model.write(f'outfits/{name}.glb', outfit(name), rig.MAN)
 things = Things()
 for name in things.WORKS if not asked else [a for a in asked if a in things.WORKS]:
@@ -46,6 +62,6 @@ if not asked or 'warrior' in asked:
     P = outfit('warrior')
     body, sword = join(*P.values()), hang(things['w_iron'], 'right')
     model.write('warrior.glb', {'body': body, 'sword': sword}, rig.MAN, moves.made())
-unknown = set(asked) - {'warrior', *pages('outfits'), *things.WORKS}
+unknown = set(asked) - {'warrior', *OUTFITS, *things.WORKS}
 if unknown:
     sys.exit('nothing here is called ' + ', '.join(sorted(unknown)))

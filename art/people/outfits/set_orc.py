@@ -5,14 +5,19 @@ from lib.people.wear import *
 SKIN, FUR, LEATHER_, WOOL, IRON_ = '#77805a', '#5a4634', '#4a3020', '#5c4a38', '#6d7178'
 
 
-def face(skin):
+def face(skin, closed=False):
+    """closed: as it fits under a helmet and over high collars."""
     h = head(skin, brow='#2a2018', lip='#5d5a44', iris='#c98a2a', tris=700, man=1.45, stubble=0.25)
     brow = mirror(strand([(0.004, 1.684, 0.092), (0.030, 1.690, 0.087), (0.060, 1.680, 0.058)], [0.010, 0.0125, 0.008]))
     jaw = mirror(blend(0.02, limb((0.058, 1.600, 0.012), (0.030, 1.556, 0.070), 0.021, 0.023), ball((0, 1.556, 0.078), (0.030, 0.020, 0.020))))
     flesh = sculpt(blend(0.010, jaw, brow), 0.0055, 220, skin, strip='skin')
     nose = sculpt(mirror(ball((0.011, 1.6175, 0.102), (0.014, 0.0105, 0.013))), 0.005, 60, skin, strip='skin')
-    ears = sculpt(limb((0.072, 1.652, -0.014), (0.128, 1.690, -0.048), 0.021, 0.003, ((0.3, 0, 1), 0.45)), 0.005, 60, skin, strip='skin').both()
+    tip = (0.128, 1.690, -0.048) if not closed else (0.086, 1.694, -0.052)
+    ears = sculpt(limb((0.072, 1.652, -0.014), tip, 0.021, 0.003, ((0.3, 0, 1), 0.45)), 0.005, 60, skin, strip='skin').both()
     tusk = sculpt(strand([(0.024, 1.572, 0.092), (0.032, 1.594, 0.104), (0.036, 1.624, 0.103)], [0.0082, 0.0072, 0.0010]), 0.003, 60, BONE).both()
+    if closed:
+        crest = sculpt(strand([(0, 1.770, 0.060), (0, 1.796, 0.0), (0, 1.778, -0.066), (0, 1.715, -0.106)], [0.010, 0.015, 0.016, 0.010], ((1, 0, 0), 0.8)), 0.006, 90, '#2a1f1a', strip='hair')
+        return join(h, join(flesh, nose, ears, tusk, crest).bone('head'))
     ring = cord([(0.112 + 0.010 * np.cos(a), 1.662 + 0.010 * np.sin(a), -0.036) for a in 2 * np.pi * np.arange(8) / 8], 0.0028, BRASS, 3, strip='brass')
     crest = sculpt(blend(0.004, strand([(0, 1.778, 0.058), (0, 1.812, 0.0), (0, 1.790, -0.070), (0, 1.720, -0.115)], [0.012, 0.024, 0.026, 0.018], ((1, 0, 0), 0.8)),
                          strand([(0, 1.735, -0.110), (0, 1.690, -0.150), (0, 1.600, -0.160), (0, 1.500, -0.150)], [0.017, 0.017, 0.017, 0.004])), 0.006, 150, '#2a1f1a', strip='hair')

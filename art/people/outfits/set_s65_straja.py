@@ -1,38 +1,25 @@
-"""The Watch of the Old Forest: scales like oak leaves, bark on the shoulders, a mantle of moss. Gheorghe the border warden wears it too."""
-from lib.people.wear import *
+"""The Watch of the Old Forest: scales like oak leaves, a square cloak of bark and moss with leaves at its hem. Gheorghe the border warden wears it too."""
+from ._sets import *
 
 SCALE, BRONZE, MOSS, BARK, GREY, WOOL = '#5f7048', '#a8814a', '#3f4d31', '#5d4632', '#9a938a', '#4a4434'
 
 
-def bark(k=1.0):
-    """A shoulder of oak bark with a small branch that still has leaves."""
-    dome = pauldron(BARK, 'hair', BRONZE, 1.12 * k)
-    twig = [sculpt(strand([(0.215, 1.520, -0.03), (0.262, 1.565, -0.05), (0.270, 1.625, -0.075)], [0.012, 0.009, 0.003]), 0.006, 50, BARK, strip='hair'), sculpt(limb((0.255, 1.560, -0.048), (0.312, 1.590, -0.035), 0.008, 0.003), 0.005, 24, BARK, strip='hair'),
-            *[sculpt(limb(p, q, 0.016, 0.003, ((0.2, 0.3, 1), 0.35)), 0.005, 24, c) for p, q, c in (((0.270, 1.610, -0.075), (0.262, 1.665, -0.09), '#7d8f4e'), ((0.306, 1.588, -0.035), (0.345, 1.612, -0.03), '#94994c'), ((0.262, 1.570, -0.05), (0.245, 1.610, -0.02), '#7d8f4e'))]]
-    t = join(*twig)
-    t.w = {'upperarm_L': np.full(len(t.p), 0.6), 'shoulder_L': np.full(len(t.p), 0.4)}
-    return join(dome, t)
+def branch():
+    """What grew on after the tree was felled: a twig with young leaves."""
+    twig = [sculpt(strand([(0.300, 1.500, -0.03), (0.352, 1.545, -0.05), (0.372, 1.600, -0.070)], [0.014, 0.011, 0.003]), 0.006, 50, BARK, strip='hair'), sculpt(limb((0.345, 1.540, -0.048), (0.410, 1.560, -0.035), 0.009, 0.003), 0.005, 24, BARK, strip='hair'),
+            *[sculpt(limb(p, q, 0.019, 0.003, ((0.2, 0.3, 1), 0.35)), 0.005, 24, c) for p, q, c in (((0.370, 1.590, -0.070), (0.360, 1.650, -0.085), '#7d8f4e'), ((0.405, 1.558, -0.035), (0.470, 1.590, -0.03), '#94994c'), ((0.355, 1.550, -0.05), (0.330, 1.605, -0.02), '#7d8f4e'))]]
+    return on_shoulder(join(*twig), 0.6)
 
 
-def pieces():
-    hang = pleats(0.014, 0.6, 1.0, 5, 8)
-    coat = top(
-        [(0.600, (0.050, 0.052, 0.058), 'leaves', '#ffffff'), (0.635, (0.047, 0.049, 0.055)), (0.72, (0.040, 0.043, 0.046)), (0.82, (0.031, 0.035, 0.037)), (0.92, 0.023), (1.00, 0.015), (1.06, 0.013), (1.12, 0.014), (1.19, 0.016), (1.27, 0.014)],
-        shoulder=(0.014, 0.014, 0.010), sleeve=[(0.05, 0.016), (0.25, 0.020), (0.50, 0.021), (0.74, 0.021), (0.92, 0.019), (1.06, 0.020), (1.22, 0.019), (1.42, 0.015), (1.62, 0.011), (1.85, 0.009)],
-        collar=[(0.012, 0.0), (0.026, 0.03)], colour=MOSS, strip='folds', fold=hang, sleeve_fold=crumple(0.007, 1.0, 0.3))
-    mail = top([(0.790, (0.040, 0.042, 0.046), 'scale'), (0.86, (0.034, 0.036, 0.038), 'scale'), (0.93, 0.029, 'scale'), (1.00, 0.023, 'scale'), (1.07, 0.021, 'scale'), (1.14, 0.024, 'scale'), (1.21, 0.028, 'scale'), (1.285, 0.027, 'scale')], shoulder=(0.025, 0.023, 0.018), colour=SCALE, strip='scale', hem=0.007, fold=hang)
-    trims = [cord(mail.p[h], 0.0070, BRONZE, 4, weight=trunk_w, strip='brass') for h in (*mail.holes.values(), mail.rings[-1])]
-    oak = patch(mail, (0, 1.225, -0.1), (0, 0.03, -1), 0.118, 'oak', off=0.006, weight=trunk_w)
-    belt = tube('trunk', [(0.985, 0.036), (1.040, 0.033)], '#4a3020', 'leather', thick=0.009)
-    clasp = sculpt(ball((0, 1.012, 0.138), (0.034, 0.034, 0.011)), 0.006, 60, BRONZE, strip='brass').bone('pelvis')
-    ruff = cord([(np.sin(a) * 0.150, 1.496 - 0.034 * np.cos(a), -0.028 + np.cos(a) * 0.108) for a in np.radians(np.linspace(30, 330, 17))], 0.030, '#6b5a3c', 5, False, trunk_w, lumps=0.3, strip='fur')
-    arms = join(bark(), *[plate('arm', [(t, e), (t + 0.10, e + 0.004), (t + 0.19, e + 0.008)], (-100, 100), c, m, 7, cup=0.010) for t, e, c, m in ((0.42, 0.026, SCALE, 'steel'), (0.28, 0.030, BARK, 'hair'))]).both()
-    legs = bottom([(1.0, 0.002), (0.93, 0.0), (0.87, 0.0)], [(0.18, 0.0), (0.34, 0.006), (0.55, 0.014), (0.75, 0.016), (0.92, 0.016), (1.05, 0.017), (1.18, 0.014), (1.3, 0.010)], WOOL, 'folds', fold=crumple(0.008, 1.0, 0.25))
-    glove = [hand('#4a3020', swell=0.002), tube('arm', [(1.46, 0.026), (1.58, 0.022), (1.90, 0.016)], '#4a3020', 'leather'), plate('arm', [(1.40, 0.035), (1.60, 0.027), (1.88, 0.021)], (-105, 105), BARK, 'hair', 6, cup=0.004), cord(arm_ring(1.42, 0.033, 12), 0.006, BRONZE, 4, weight=lambda p: arm_w(1.42, 'L', p), strip='brass')]
-    boot = [shoe('#4a3020', tip=0.006, wide=0.003, height=0.15), tube('leg', [(1.14, 0.022), (1.40, 0.017), (1.70, 0.016), (1.95, 0.017)], '#4a3020', 'leather'), plate('leg', [(1.10, 0.034), (1.30, 0.026), (1.60, 0.022), (1.88, 0.024)], (-82, 82), BARK, 'hair', 7, cup=0.006), plate('leg', [(0.90, 0.030), (1.02, 0.042), (1.12, 0.031)], (-60, 60), SCALE, 'steel', 5, cup=0.010)]
-    return {
-        'p_head': join(head('#bd8c6a', brow=GREY, iris='#5a7a5a', man=1.1, stubble=0.5), cropped(GREY, 180), lambskin('#2b2523', 0.125, 0.03), moustache(GREY, 1.3, 0.0105), beard(GREY, 0.03, 110, full=0.008)),
-        'p_armour': join(coat, mail, *trims, oak, belt, clasp, ruff, arms, at_belt(knife(), 0.185, -0.050, 1.0), legs),
-        'p_gloves': join(*glove).both(),
-        'p_boots': join(*boot).both(),
-    }
+def pieces(who='man'):
+    w = Wearer(who)
+    coat = w.coat(MOSS, 'leaves', 0.50, legs=WOOL)
+    mail, trims = w.shell(SCALE, 'scale', skirt=0.79)
+    cloak = w.over(square(0.480, BARK, 'leaves', 1.230 + 0.2 * w.lower, 'hair'))
+    leaves = [points(cloak, cloak.rings[0], l, c, k, 'wool') for l, c, k in ((0.120, '#6d7f42', 1), (0.075, '#94994c', 2))]
+    oak = patch(cloak, (0, 1.345, -0.1), (0, 0.03, -1), 0.142, 'oak', off=0.012, weight=trunk_w)
+    ruff_ = cord([(np.sin(a) * 0.135, 1.548 - 0.030 * np.cos(a), -0.028 + np.cos(a) * 0.112) for a in np.radians(np.linspace(30, 330, 17))], 0.026, '#6b5a3c', 5, False, trunk_w, lumps=0.3, strip='fur')
+    P = w.done([*coat, mail, *trims, cloak, *leaves, oak, ruff_, w.sides(join(branch(), *w.lames(BARK, 'hair'))), *w.belt('#4a3020', BRONZE), at_belt(knife(), 0.185, -0.050, 1.0)], '#4a3020', BARK, 'hair', knee=SCALE)
+    if who != 'man':
+        return P
+    return {'p_head': join(head('#bd8c6a', brow=GREY, iris='#5a7a5a', man=1.1, stubble=0.5), cropped(GREY, 180, 1.690), lambskin('#2b2523', 0.125, 0.03), moustache(GREY, 1.3, 0.0105), beard(GREY, 0.03, 110, full=0.008)), **P}

@@ -70,9 +70,15 @@ TEST(FightCases, BlowsOnMonsters) {
   Monster& beast = meadow.monster("wolf", {1, 0, 0});
   each("monster.take_damage", [&](const Value& in, const Value& out) {
     const Value &who = in["monster"], &blow = in["blow"], &from = blow["from"];
-    if (!blow["draw"].none() || !who["protector"].none()) return;  // by chance; by a shield-bearer of its camp
+    if (!blow["draw"].none()) return;  // by chance
     Monster& m = meadow.monster(who["kind"].text(), {0, 0, 2}, who["level"].whole());
     set_up(m, who);
+    if (const Value& bearer = who["protector"]; !bearer.none()) {
+      Monster& b = meadow.monster("wolf", {0, 0, 2 + float(bearer["distance"].real())}, 5);
+      if (!bearer["alive"].flag()) b.state = Monster::State::DEAD;
+      b.conditions.put(Condition::FROZEN, bearer["frozen_t"].real());
+      m.protector = b;
+    }
     gate.open = from["allowed"].flag(true);
     if (who["dun"].whole(-1) != -1) m.owner = &gate;
     meadow.main.fights->blackout = blow["blackout"].flag();

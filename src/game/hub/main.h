@@ -14,6 +14,7 @@
 #include "game/hub/grid.h"
 
 class Accounts;
+class Bots;
 class Characters;
 class Door;
 struct Fights;
@@ -73,6 +74,7 @@ class Main {
   Characters* characters = nullptr;
   Door* door = nullptr;
   Snapshots* snapshots = nullptr;
+  Bots* bots = nullptr;
   Keepers kept;       // what features keep on a character, in his file and on his screen
 
   /// Begins to serve through these peers: all services, in their order. The reason when it can't.

@@ -8,6 +8,7 @@
 #include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/operator/bots/bots.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
@@ -24,6 +25,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   place_monsters(*this);
+  bots = &services.make<Bots>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {
     const Player* him = player(from);
     if (!him) return;
@@ -41,6 +43,7 @@ void Main::stop() {
   ended = true;
   const int warriors = people();
   if (characters) characters->save_all();
+  if (bots) bots->save();
   for (const Peer peer : std::vector(linked)) drop(peer);
   deliver();
   link(nullptr);

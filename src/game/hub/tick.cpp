@@ -8,6 +8,7 @@
 #include "game/hub/main.h"
 #include "game/fight/monster/monster.h"
 #include "game/land/lands/gate.h"
+#include "game/operator/bots/bots.h"
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
 #include "game/hub/snapshots/sender.h"
@@ -19,6 +20,7 @@ void Main::step(double dt) {
   const auto every = [this](i64 ticks, i64 rest = 0) { return tick % ticks == rest; };
 
   characters->save_some();                                       // everybody once in 1800 ticks
+  if (every(1800)) bots->save();
   if (every(30) && data.exists("stop")) {
     data.remove("stop");
     stop();
@@ -28,6 +30,7 @@ void Main::step(double dt) {
   accounts->tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
+  bots->think(dt);
   for (Player& p : players) {
     simulate(p, dt);
     p.tasks.step(dt);

@@ -1,0 +1,81 @@
+#include "game/operator/bots/bots.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/hub/main.h"
+#include "game/land/ground/zones.h"
+#include "game/operator/bots/brain.h"
+#include "game/people/player/player.h"
+
+namespace {
+constexpr const char* FILE_NAME = "bots.json";
+constexpr const char* NAMES[] = {"Vlad22", "Mirela", "xDarius", "Sorin07", "Andra_", "Ionut", "Bogdan99", "Teo", "Raluca", "Cristi_PvP", "Dana", "Marius"};
+
+std::vector<Spot> grounds(const Main& main) {
+  std::vector<Spot> all;
+  for (const Zone& z : ZONES) all.push_back({z.name, main.world.ground.on_ground({float(z.centre.x), 0, float(z.centre.y)}), z.level});
+  return all;
+}
+
+}  // namespace
+
+Bots::Bots(Main& main) : spots(grounds(main)), main(main) {
+  const i64 load = main.args.whole("--loadbots="), asked = main.args.whole("--bots=");
+  const int count = int(load > 0 ? load : std::clamp<i64>(asked, 0, i64(std::size(NAMES))));
+  if (!count) return;
+  const auto book = main.data.read_json(FILE_NAME);  // one that can't be read is set aside
+  if (book) saved = book->map();
+  std::string names;
+  for (int i = 0; i < count; ++i) {
+    make(i, count);
+    if (size_t(i) < std::size(NAMES)) names += (i ? ", " : "") + std::string(NAMES[i]);
+  }
+  say("SERVER %d bots: %s%s", count, names, saved.empty() ? std::string() : " (what they learned and earned was read back)");
+}
+Bots::~Bots() = default;
+
+void Bots::make(int i, int count) {
+  Random& chance = main.chance;
+  Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, -(i + 1)));
+  p.label = size_t(i) < std::size(NAMES) ? NAMES[i] : fill("Bot%d", i);
+  p.bag.equip["weapon"] = find_class(p.klass)->start_weapon;
+  p.put({float(-3 + 2 * (i % 4)), 0.05f, float(7 + 1.5 * (i / 4))});
+  if (main.args.whole("--loadbots=") > 0) {
+    const Spot& ground = spots[size_t(i) % spots.size()];
+    p.level = ground.level + 2;
+    const double dx = chance.real(-20, 20), dz = chance.real(-20, 20);
+    p.put(main.world.ground.on_ground(ground.at + vec3(dx, 0, dz), 0.3));
+  }
+  const Value was = saved[p.label];
+  if (was.as<Map>()) {
+    p.level = std::clamp<i64>(was["level"].whole(1), 1, 1000);
+    p.xp = std::max<i64>(0, was["xp"].whole());
+    p.yang = std::max<i64>(0, was["yang"].whole());
+    p.kills = std::max<i64>(0, was["kills"].whole());
+  }
+  p.recount();
+  p.hp = p.max_hp;
+  if (i >= count - main.args.whole("--idlebots=")) {
+    const double x = chance.real(-14, 14), z = chance.real(-6, 18);
+    p.put(main.world.ground.on_ground({x, 0, z}, 0.3));
+    return;
+  }
+  brains.push_back(std::make_unique<Brain>(*this, p, was));
+}
+
+void Bots::think(double dt) { for (auto& b : brains) b->think(dt); }
+void Bots::wound() { for (auto& b : brains) b->body().hp = std::max<i64>(1, whole(0.2 * double(b->body().max_hp))); }
+
+void Bots::save() {
+  if (brains.empty()) return;
+  for (auto& b : brains) saved[b->body().label] = b->data();
+  main.data.write_json(FILE_NAME, saved);
+}
+
+size_t Bots::heading_for(int spot, const Brain& but) const {
+  return size_t(std::count_if(brains.begin(), brains.end(), [&](auto& b) { return b.get() != &but && b->heads_for(spot); }));
+}
+
+void Bots::note(const std::string& name, const char* kind, const std::string& text) {
+  say("BOT %s %s %s", name, std::string(kind), text);
+  main.data.append("bot_decisions.log", fill("%s\t%s\t%s\t%s", local_now(), name, std::string(kind), text));
+}

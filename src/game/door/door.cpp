@@ -10,6 +10,8 @@ namespace {
 constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
 constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
 constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
+constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE even then
+constexpr double PATIENCE = 180;    // seconds
 constexpr const char* TAKEN = "Locul acesta nu e gol.";
 std::string short_name(const std::string& name) { return cut(clean(name), 16); }
 }  // namespace
@@ -54,12 +56,13 @@ void Door::came(Peer peer) {
   Guest g;
   g.address = about.address;
   g.browser = about.browser;
-  g.number = ++all_guests;
+  g.since = seconds_now();
   make_room(g);
   guests[peer] = std::move(g);
 }
 /// A link that says nothing costs nothing, and could keep everybody else out. Once places run short, one of those who wait at the
-/// door goes for each newcomer: the first of the address that has most of them there. A screen that was put out links again.
+/// door goes for each newcomer: the first of the address that has most of them there. Who is alone there has time to write his name
+/// and password, and a screen that was put out links again.
 void Door::make_room(const Guest& newcomer) {
   size_t taken = 1;
   std::unordered_map<std::string_view, i64> waiting;
@@ -67,15 +70,21 @@ void Door::make_room(const Guest& newcomer) {
     taken += g.browser == newcomer.browser;
     if (g.state == Guest::WAITING && g.browser == newcomer.browser) ++waiting[g.address];
   }
-  if (taken + FREE_PLACES <= PLACES || waiting.empty()) return;
-  const auto rank = [&](const Guest& g) { return std::pair(waiting[g.address], -g.number); };
+  if (taken + FREE_PLACES <= PLACES) return;
   Peer out = NOBODY;
-  for (const auto& [peer, g] : guests)
-    if (g.state == Guest::WAITING && g.browser == newcomer.browser && (out == NOBODY || rank(g) > rank(guests[out]))) out = peer;
+  std::pair<i64, double> most{};  // links of his address, seconds that he has waited
+  for (const auto& [peer, g] : guests) {
+    if (g.state != Guest::WAITING || g.browser != newcomer.browser) continue;
+    const std::pair his(waiting[g.address], newcomer.since - g.since);
+    if ((his.first <= HOUSEHOLD && his.second < PATIENCE) || his < most) continue;
+    most = his;
+    out = peer;
+  }
+  if (out == NOBODY) return;
   if (seconds_now() - told_short > 60) {
     told_short = seconds_now();
     const std::string& address = guests[out].address;
-    say("SERVER t=%.0f places run short: who doesn't log in is put out, first those from %s (%d links)", main.clock, address, waiting[address]);
+    say("SERVER t=%.0f places run short: who doesn't log in is put out, first those from %s (%d links)", main.clock, address, most.first);
   }
   main.drop(out, true);
 }
@@ -205,7 +214,7 @@ Task<> Door::forget(c_forget m) {
 
 Task<> Door::show_characters(Peer peer, std::string note) {
   const List places = co_await main.accounts->list_characters(account_of(peer));
-  main.calls.send(peer, s_chars{places});
+  main.calls.send(peer, s_chars{places, Characters::may_be(main, account_of(peer), "hacker")});
   if (!note.empty()) main.calls.send(peer, s_chars_note{note});
 }
 

@@ -33,7 +33,7 @@ class Door {
     std::string account, revision;  // of whom he logged in as
     std::string address{};
     bool browser = false;
-    i64 number = 0;  // in the order in which they came
+    double since = 0;  // seconds_now() when the link was made
   };
   void came(Peer peer);
   void make_room(const Guest& newcomer);
@@ -58,7 +58,7 @@ class Door {
   LoginGuard guard;
   std::unordered_map<Peer, Guest> guests;
   std::unordered_map<std::string, Peer> online;  // by account key: choosing or in the world
-  i64 all_guests = 0, version = 0;
+  i64 version = 0;
   double told_short = -1e9;  // when the log last said that places run short
   std::array<std::filesystem::file_time_type, 2> version_of{};
 

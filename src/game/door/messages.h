@@ -32,8 +32,8 @@ struct s_token    { std::string user, token; static constexpr Wire wire{"s_token
 struct c_forget   { std::string user, token; static constexpr Wire wire{"c_forget", TO_SERVER, RELIABLE, rate(0.5, 3)};
                     static void fields(auto& m, auto&& f) { f("user", m.user, 200); f("token", m.token, 64); } };
 
-struct s_chars      { List list; static constexpr Wire wire{"s_chars", TO_SCREEN};       // what each of the four places holds
-                      static void fields(auto& m, auto&& f) { f("list", m.list); } };
+struct s_chars      { List list; bool hacker = false; static constexpr Wire wire{"s_chars", TO_SCREEN};  // what each of the four places holds; whether a new one may be a Hacker
+                      static void fields(auto& m, auto&& f) { f("list", m.list); f("hacker", m.hacker); } };
 struct s_chars_note { std::string text; static constexpr Wire wire{"s_chars_note", TO_SCREEN};
                       static void fields(auto& m, auto&& f) { f("text", m.text); } };
 struct c_pick       { i64 slot = 0; static constexpr Wire wire{"c_pick", TO_SERVER, RELIABLE, rate(1, 3)};

@@ -1,4 +1,5 @@
 #include "game/door/screen/chooser.h"
+#include "game/door/messages.h"
 #include "game/people/player/classes.h"
 
 using Front = FrontStyle;
@@ -7,7 +8,10 @@ static constexpr double DOUBLE_CLICK = 0.45, PATIENCE = 8;  // seconds
 static std::string_view class_name(std::string_view key) { const ClassRow* c = find_class(key); return c ? c->name : key; }
 static std::string_view race_name(std::string_view key) { const SpeciesRow* r = find_race(key); return r ? r->name : key; }
 
-void Chooser::show_list(const std::string& name, const List& list) {
+bool Chooser::locked(size_t i) const { return !hacker && CLASSES[i].key == std::string_view("hacker"); }
+
+void Chooser::show_list(const std::string& name, const List& list, bool has_hacker) {
+  hacker = has_hacker;
   const bool first = places.empty();
   account = name, places = list;
   if (first)  // whom he played last
@@ -40,7 +44,7 @@ void Chooser::refresh() {
 }
 
 void Chooser::enter() {
-  if (waiting) return;
+  if (waiting || (free(chosen) && locked(size_t(klass)))) return;
   busy(true);
   say("Un moment...");
   if (free(chosen)) { if (make) make(i64(chosen), RACES[size_t(race)].key, CLASSES[size_t(klass)].key); }
@@ -90,17 +94,17 @@ void Chooser::card(const Rect& r, size_t i) {
 void Chooser::choices(Room& r) {
   std::vector<std::string_view> races, classes;
   for (const SpeciesRow& row : RACES) races.push_back(row.name);
-  for (const ClassRow& row : CLASSES) classes.push_back(row.name);
+  for (size_t i = 0; i < CLASSES.size(); ++i) classes.push_back(locked(i) ? "🔒  Hacker" : CLASSES[i].name);
   Room two(r.top(40), 10);
   const double half = (two.w - 10) / 2;
   bool changed = ui.choice(two.left(half), race, races, {.off = waiting, .name = "species"});
   changed |= ui.choice(two.left(half), klass, classes, {.off = waiting, .name = "class"});
   if (changed) refresh();
-  ui.paragraph(r, CLASSES[size_t(klass)].about, {.size = 13, .color = Front::MUTED, .shadow = 0}, 19);
+  ui.paragraph(r, locked(size_t(klass)) ? HACKER_LOCKED : CLASSES[size_t(klass)].about, {.size = 13, .color = Front::MUTED, .shadow = 0}, 19);
 }
 
 void Chooser::foot(Room& r) {
-  const bool none = free(chosen);
+  const bool none = free(chosen), closed = none && locked(size_t(klass));
   if (deleting && !none) {
     const Rect box = r.top(42);
     const Written written = ui.line({box.x, box.y, box.w - 108, box.h}, password, {.hint = "parola contului, ca să-l ștergi", .most = 64, .hidden = true});
@@ -116,7 +120,7 @@ void Chooser::foot(Room& r) {
     }
   }
   if (!message.empty()) ui.paragraph(r, message, {.size = 14, .color = waiting || is_good ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE}, 20);
-  if (ui.button(r.top(48), none ? "Creează și intră" : "Intră în joc", {.style = &Theme::main, .off = waiting}) || (!deleting && ui.key(KEY_ENTER, true)) || (!deleting && ui.key(KEY_PAD_ENTER, true))) enter();
+  if (ui.button(r.top(48), none ? "Creează și intră" : "Intră în joc", {.style = &Theme::main, .off = waiting || closed, .tip = closed ? HACKER_LOCKED : ""}) || (!deleting && ui.key(KEY_ENTER, true)) || (!deleting && ui.key(KEY_PAD_ENTER, true))) enter();
   const Rect row = r.top(34);
   if (ui.button({row.x, row.y, row.w / 2, row.h}, "Șterge", {.style = &Theme::link, .off = waiting || none})) {
     deleting = !deleting;

@@ -12,7 +12,7 @@ class Chooser {
   std::function<void(const BodyLook&)> preview;      // whom to show
 
   explicit Chooser(UI& ui) : ui(ui), style(ui) {}
-  void show_list(const std::string& account, const List& places);
+  void show_list(const std::string& account, const List& places, bool hacker);  // `hacker`: the account has unlocked that class
   void plan(std::string_view klass);                 // a new character of this class, at the first free place
   void say(const std::string& text, bool good = false) { message = text, is_good = good; }
   void busy(bool on) { waiting = on, since = ui.seconds; }
@@ -20,6 +20,7 @@ class Chooser {
   Rect panel() const;                                // stands there; what is left of it shows the world
 
  private:
+  bool locked(size_t of_classes) const;
   bool free(size_t place) const { return place >= places.size() || places[place].map().empty(); }
   void refresh();
   void enter();
@@ -34,7 +35,7 @@ class Chooser {
   std::string account, message, password;
   size_t chosen = 0;
   int race = 0, klass = 0;
-  bool waiting = false, deleting = false, is_good = false;  // is_good: the message is no fault
+  bool hacker = false, waiting = false, deleting = false, is_good = false;  // is_good: the message is no fault
   double since = 0, clicked = -1;
   int scrolls = 0;                                   // frames until what can be chosen for a new character comes into view
 };

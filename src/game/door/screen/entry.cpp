@@ -35,7 +35,7 @@ void Entry::log_in_by_itself() {
 void Entry::hear() {
   Calls& calls = screen.main.calls;
   calls.on<s_login>([this](Peer, const s_login& m) { answered(m); });
-  calls.on<s_chars>([this](Peer, const s_chars& m) { characters(m.list); });
+  calls.on<s_chars>([this](Peer, const s_chars& m) { characters(m.list, m.hacker); });
   calls.on<s_chars_note>([this](Peer, const s_chars_note& m) {
     say("SCREEN chooser: %s", clean(m.text));
     if (chooser) {
@@ -126,7 +126,7 @@ void Entry::answered(const s_login& m) {
   }
 }
 
-void Entry::characters(const List& list) {
+void Entry::characters(const List& list, bool hacker) {
   std::string places;
   for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : fill("%s %d", clean(place["class"].text()), place["level"].whole()));
   say("SCREEN characters: %s", places);
@@ -146,7 +146,7 @@ void Entry::characters(const List& list) {
     chooser->leave = [this] { leaves = true; };  // it goes once it has been drawn
     chooser->preview = [this](const BodyLook& l) { preview(l); };
   }
-  chooser->show_list(typed_user, list);
+  chooser->show_list(typed_user, list, hacker);
   if (const std::string klass = screen.main.args.text("--chooseclass="); !klass.empty()) chooser->plan(klass);
   if (opens) screen.rig.settle();
   choose_by_itself(list);

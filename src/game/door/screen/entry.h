@@ -28,7 +28,7 @@ class Entry {
   void fill_in_form();
   i64 my_version() const;
   void answered(const struct s_login& m);
-  void characters(const List& list);
+  void characters(const List& list, bool hacker);
   void choose_by_itself(const List& list);
   void remember();
   void preview(const BodyLook& look);

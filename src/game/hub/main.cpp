@@ -100,7 +100,7 @@ void Main::drop_after(Peer peer, double seconds) {
 }
 
 void Main::tell(const Player& p, std::string text) { if (!p.is_bot()) calls.send(p.id, s_note{std::move(text)}); }
-void Main::announce(std::string text) { calls.send(everyone(), s_wnote{std::move(text)}); }
+void Main::announce(std::string text) { calls.send(linked, s_wnote{std::move(text)}); }
 std::vector<Peer> Main::everyone() const {
   std::vector<Peer> all;
   for (const Player& p : players) if (!p.is_bot()) all.push_back(p.id);

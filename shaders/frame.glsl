@@ -17,6 +17,7 @@ layout(std140) uniform World {
     vec4 beams;                // air that shows the sun's beams: thickness per metre, metres to thin out, how much skylight hollows keep out, bounced light
     vec4 clock;                // seconds; stars; clouds; shadow steps
     vec4 tone;                 // exposure, contrast (for pictures without colours above 1); 1 with several samples a pixel; 1 if holes have soft edges
+    vec4 followed;             // whom the eye must always see, from there; a: half his height, 0: nobody
     mat4 to_sun;               // turns the world so that the sun looks along z
     vec4 step_scale[4];        // from there into each shadow step
     vec4 step_move[4];
@@ -243,6 +244,14 @@ float turn() {
 // A number for each pixel that spreads evenly: what fades, fades by leaving out pixels.
 float grain() { return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))); }
 
+// How far this place has opened, as it stands between the eye and whom it follows.
+float opened() {
+    float far = length(followed.xyz), along = dot(seen, followed.xyz) / far;
+    vec3 beside = seen * (far / max(along, 0.01)) - followed.xyz;
+    vec2 p = vec2(dot(beside, right.xyz) * 1.3, dot(beside, up.xyz)) / followed.w;
+    return band(1.5, 1.0, length(p)) * band(far - 0.7, far - 1.2, along);
+}
+
 // Where a place lies in the finest step of the sun's shadows that holds it; z under 0: in none.
 vec4 in_step(vec3 from_eye, vec3 n, float margin) {
     vec3 q = mat3(to_sun) * from_eye, side = mat3(to_sun) * n;
@@ -399,6 +408,9 @@ void main() {
 void main() {
 #if defined(FADES) && !defined(ADDED) && !defined(BLENDED)
     if (tone.z < 0.5 && grain() < opacity.y) discard;        // with several samples a pixel, some of them are left out below
+#endif
+#if defined(OPENS) || (defined(FADES) && !defined(SKINNED) && !defined(ADDED) && !defined(BLENDED))
+    if (followed.w > 0.0 && grain() < opened()) discard;
 #endif
     vec3 n = facing * inversesqrt(max(dot(facing, facing), 1e-12));          // opposite normals may meet in the middle
     sight = seen * inversesqrt(max(dot(seen, seen), 1e-12));

@@ -3,10 +3,14 @@
 
 namespace draw {
 
-Figure::Figure(Scene& scene, ModelPtr m, bool with_shapes) : thing(scene.add()), model(std::move(m)), places(model->skeleton.places) {
+Figure::Figure(Scene& scene, ModelPtr m, bool with_shapes) : thing(scene.add()), model(std::move(m)), table(scene.art.table), places(model->skeleton.places) {
   thing.alive();
   if (places.empty()) places.push_back(mat4(1));
   if (with_shapes) for (const Model::Part& p : model->parts) wear(model, p.name);
+}
+
+Figure::~Figure() {
+  for (const Worn& w : worn) table.give(w.cells, int(w.bones.size()) * 3);
 }
 
 /// Whether two files hang on their bones alike.
@@ -28,11 +32,12 @@ Thing Figure::wear(const ModelPtr& from, std::string_view part) {
   if (!found->skinned) return t;
   auto group = std::find_if(worn.begin(), worn.end(), [&](const Worn& w) { return alike(*w.skin, from->skin); });
   if (group == worn.end()) {
-    group = worn.insert(group, {&from->skin, {}, {}, from});
+    group = worn.insert(group, {&from->skin, {}, from});
     for (const std::string& bone : from->skin.bones) group->bones.push_back(std::max(0, model->skeleton.bone(bone)));
+    group->cells = table.keep(int(group->bones.size()) * 3);
+    write(*group);
   }
-  group->shapes.push_back(t);
-  write(*group);
+  t.bones(group->cells);
   return t;
 }
 
@@ -110,28 +115,21 @@ void Figure::advance(double dt) {
       places[i] = parent < 0 ? m : places[size_t(parent)] * m;
     }
   }
-  if (anew && after_clip) after_clip(*this);
-  stay();
+  if (!anew) return;
+  if (after_clip) after_clip(*this);
+  for (const Worn& w : worn) write(w);
   for (Held& h : holders) h.place.place(places[size_t(h.bone)]);
 }
 
-void Figure::stay() {
-  for (const Worn& w : worn) write(w);
-}
-
 /// The bones of one skin into the table, for the shapes that hang on it.
-void Figure::write(const Worn& w) {
-  Table& table = thing.scene()->art.table;
-  const int first = table.lend(int(w.bones.size()) * 3);
-  if (!first) return;
-  vec4* cells = table.lent(first);
+void Figure::write(const Worn& w) const {
+  vec4* cells = table.change(w.cells, int(w.bones.size()) * 3);
   for (size_t i = 0; i < w.bones.size(); ++i) {
     const mat4 m = places[size_t(w.bones[i])] * w.skin->unbind[i];
     *cells++ = {m[0].x, m[1].x, m[2].x, m[3].x};
     *cells++ = {m[0].y, m[1].y, m[2].y, m[3].y};
     *cells++ = {m[0].z, m[1].z, m[2].z, m[3].z};
   }
-  for (const Thing& t : w.shapes) Thing(t).bones(first);
 }
 
 void Figure::set_bone(int number, const mat4& place) {

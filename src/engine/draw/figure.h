@@ -10,6 +10,7 @@ class Figure {
   /// Stands in the scene with the model's skeleton and clips, and with all its shapes, or with none yet.
   Figure(Scene& scene, ModelPtr model, bool with_shapes = true);
   Figure(const Figure&) = delete;
+  ~Figure();
 
   Piece thing;  // place, turn, show, fade, overlay it like any other
 
@@ -33,9 +34,8 @@ class Figure {
   double rate = 1;  // 0 holds it still
   std::function<void(Figure&)> after_clip;  // changes bones once the clip has set them
 
-  // Each frame one of these:
-  void advance(double dt);  // time goes on and the bones are placed
-  void stay();              // they are shown as they stand
+  /// Time goes on and the bones are placed. Whoever leaves it out for some frames sees them as they stood last.
+  void advance(double dt);
   /// Bones in the figure's own space, as they stand now.
   const mat4& bone(int number) const { return places[size_t(number)]; }
   const mat4& bone(std::string_view name) const;
@@ -46,12 +46,13 @@ class Figure {
 
  private:
   struct Playing { const Clip* clip = nullptr; double at = 0, rate = 1; bool loop = true; };
-  struct Worn { const Skin* skin = nullptr; std::vector<int> bones; std::vector<Thing> shapes; ModelPtr kept; };
+  struct Worn { const Skin* skin = nullptr; std::vector<int> bones; ModelPtr kept; int cells = 0; };  // cells: its lasting place in the table
   struct Held { int bone; Thing place; };
   const mat4& bone_or_root(std::string_view name) const;
   static void step(Playing& p, double dt);
-  void write(const Worn& w);
+  void write(const Worn& w) const;
 
+  Table& table;
   std::string name;
   Playing now, before;
   double mixed = 1, blend = 0.12;

@@ -281,7 +281,8 @@ u32 Looks::program(const Worn& w, u32 variant) {
   if (made >= most_made) return 0;
   ++made;
   std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +
-                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") + l->head;
+                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") +
+                     (variant & OPENING ? "#define OPENS\n" : "") + l->head;
   for (size_t i = 0; i < l->pictures.size(); ++i) head += "#define HAS_" + l->pictures[i] + " " + (pictures >> i & 1 ? "1\n" : "0\n");
   const auto joined = [&](const std::string& stage, const std::string& mark, const std::string& part) {
     std::string text = frame;  // the look stands where the frame says so

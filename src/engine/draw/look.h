@@ -25,7 +25,7 @@ enum Trait : u32 {
   SPECK = 1 << 14, ALONG = 1 << 15, STRIP = 1 << 16, SHAPED = 1 << 17, BEHIND = 1 << 18, WHOLE = 1 << 19,
 };
 /// How a look's program is built for what it draws at the moment.
-enum Variant : u32 { SKINNED = 1, DEPTH = 2, FADING = 4, FINE = 8, MIRRORS = 16, VARIANTS = 32 };  // FINE: several samples a pixel
+enum Variant : u32 { SKINNED = 1, DEPTH = 2, FADING = 4, FINE = 8, MIRRORS = 16, OPENING = 32, VARIANTS = 64 };  // FINE: several samples a pixel; OPENING: before `Scene::followed`
 
 /// One thing to set on a material.
 struct Setting {

@@ -35,6 +35,14 @@ float Scene::faded_at(u32 number, float far) const {
   return 1 - (1 - gone) * (1 - n.faded);
 }
 
+/// Whether anything so near a place may stand between the eye and whom it follows.
+bool Scene::before_followed(vec3 from_eye, float reach) const {
+  if (followed_size <= 0) return false;
+  const vec3 way = followed - eye;
+  const float along = std::clamp(glm::dot(from_eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
+  return glm::distance(from_eye, way * along) < reach + 1.5f * followed_size;
+}
+
 void Scene::begin(vec3 from, const Quality& q) {
   eye = from;
   joined = q.joined;
@@ -99,22 +107,26 @@ void Scene::pick(const Sight& sight, Seen& out) {
   out.solid.clear();
   out.clear.clear();
   std::fill(count.begin(), count.end(), 0);
+  constexpr size_t KINDS = size_t(Gaps::KINDS);
   const auto add = [&](const Visit& v) {
     if (parts[size_t(v.part)].traits & (ADDED | BLENDED)) return clear.push_back(v);
     visits.push_back(v);
-    count[size_t(v.part) * 2 + v.fading] += v.count;
+    count[size_t(v.part) * KINDS + size_t(v.gaps)] += v.count;
   };
+  bool before = false;  // whom the eye follows
   const auto visit = [&](int number, const Near& c, u32 fade) {
+    const Part& part = parts[size_t(number)];
+    const Gaps whole = before && !part.surface.skinned && !(part.traits & (ADDED | BLENDED | SHADOWLESS | LAST)) ? Gaps::OPENING : Gaps::NONE;
     const Node& n = nodes[c.node];
     const u32 record = u32(n.crowd ? n.crowd->first : n.record), copies = n.crowd ? u32(n.crowd->shown) : 1;
     if (!c.single) {
-      if (copies) add({number, record, n.bones | fade << 24, copies, c.far, fade != 0});
+      if (copies) add({number, record, n.bones | fade << 24, copies, c.far, fade ? Gaps::FADING : whole});
       return;
     }
     for (u32 i = 0; i < copies; i++) {  // an end of its range runs through the crowd
       const float far = glm::distance(vec3(n.world * vec4(n.crowd->all[i].at(), 1)), eye);
       const u32 gone = u32(faded_at(c.node, far) * 255);
-      if (gone < (sight.shadow ? 200 : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone});
+      if (gone < (sight.shadow ? 200 : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone ? Gaps::FADING : whole});
     }
   };
   for (size_t i = 0; i < all; i++) {
@@ -135,20 +147,21 @@ void Scene::pick(const Sight& sight, Seen& out) {
       for (const int part : shades[shade].parts) visit(part, c, 0);
       continue;
     }
+    before = before_followed({px[i], py[i], pz[i]}, pr[i]);
     for (const int part : levels[size_t(c.level)].parts) visit(part, c, c.fade);
     if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, c, 0);
   }
 
   u32 next = u32(visitors.size());
   for (const int part : rank)
-    for (const int fading : {0, 1}) {
-      u32& here = count[size_t(part) * 2 + size_t(fading)];
-      if (here) out.solid.push_back({part, next, here, fading == 1});
+    for (const Gaps gaps : {Gaps::NONE, Gaps::FADING, Gaps::OPENING}) {
+      u32& here = count[size_t(part) * KINDS + size_t(gaps)];
+      if (here) out.solid.push_back({part, next, here, gaps});
       next += std::exchange(here, next);
     }
   visitors.resize(next);
   for (const Visit& v : visits) {
-    u32& to = count[size_t(v.part) * 2 + v.fading];
+    u32& to = count[size_t(v.part) * KINDS + size_t(v.gaps)];
     for (u32 i = 0; i < v.count; i++) visitors[to++] = {v.record + RECORD * i, v.bones};
   }
 
@@ -158,8 +171,8 @@ void Scene::pick(const Sight& sight, Seen& out) {
     return std::tie(first, b.far, a.record, a.part) < std::tie(second, a.far, b.record, b.part);
   });
   for (const Visit& v : clear) {
-    if (out.clear.empty() || out.clear.back().part != v.part || out.clear.back().fading != v.fading)
-      out.clear.push_back({v.part, u32(visitors.size()), 0, v.fading});
+    if (out.clear.empty() || out.clear.back().part != v.part || out.clear.back().gaps != v.gaps)
+      out.clear.push_back({v.part, u32(visitors.size()), 0, v.gaps});
     out.clear.back().count += v.count;
     for (u32 i = 0; i < v.count; i++) visitors.push_back({v.record + RECORD * i, v.bones});
   }
@@ -180,7 +193,7 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
   bool covering = false;
   for (const Draw& d : draws) {
     const Part& part = parts[size_t(d.part)];
-    const u32 wanted = art.looks.program(*part.worn, variant | (part.surface.skinned ? SKINNED : 0) | (d.fading ? FADING : 0));
+    const u32 wanted = art.looks.program(*part.worn, variant | (part.surface.skinned ? SKINNED : 0) | (d.gaps == Gaps::FADING ? FADING : d.gaps == Gaps::OPENING ? OPENING : 0));
     if (!wanted) continue;
     if (wanted != program) glUseProgram(program = wanted);
     if (part.worn != worn) art.looks.use(*(worn = part.worn));
@@ -193,7 +206,7 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
     counted.draws += d.count / together;
     counted.triangles += i64(part.surface.count) / 3 * d.count;
     if (dry) continue;
-    const bool partly = d.fading || (soft_holes && part.traits & CUT);
+    const bool partly = d.gaps == Gaps::FADING || (soft_holes && part.traits & CUT);
     if (partly != covering && !(variant & DEPTH)) (covering = partly) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     const auto call = [&] {
       for (u32 i = 0; i < d.count; i += together) {

@@ -64,7 +64,7 @@ class Thing {
   void shadow(Shadow s);
   void shape(const ShapePtr& s);
   ShapePtr shape() const;
-  void bones(int first_cell);  // where its skeleton lies in the table, this frame
+  void bones(int first_cell);  // where its skeleton lies in the table
 
   Thing add(const ShapePtr& shape, const Material& m = {}, vec3 at = vec3(0));  // hangs on this one
   Thing add(vec3 at = vec3(0)) { return add(ShapePtr(), {}, at); }
@@ -107,7 +107,8 @@ struct Sight {
   float texel;      // metres, in the sun's picture: what is smaller than a few is left out, simpler forms may stray by one
   explicit Sight(const mat4& to_clip, bool shadow = false, double texel = 0);
 };
-struct Draw { int part; u32 first, count; bool fading; };
+enum class Gaps : u8 { NONE, FADING, OPENING, KINDS };  // which pixels of a thing are left out
+struct Draw { int part; u32 first, count; Gaps gaps; };
 struct Seen { std::vector<Draw> solid, clear; };
 
 class Scene {
@@ -133,6 +134,9 @@ class Scene {
   Air air;
   double time = 0;
   vec3 watched{0};  // where the main eye is: streams of particles far from it hold still
+  /// Whom the eye must always see: what is solid and stands between them opens. His middle, and half his height; 0: nobody.
+  vec3 followed{0};
+  float followed_size = 0;
   i64 things() const { return used; }
 
   // For views.
@@ -191,9 +195,10 @@ class Scene {
   std::vector<Lamp> lit;
   std::vector<std::unique_ptr<Emitter>> emitters;
 
-  struct Visit { int part; u32 record, bones, count; float far; bool fading; };
+  struct Visit { int part; u32 record, bones, count; float far; Gaps gaps; };
   struct Near { u32 node; int level; float far; u8 fade; bool both, single; };  // both: the next level shows behind it; single: of a crowd, not all are in range
   float faded_at(u32 number, float far) const;
+  bool before_followed(vec3 from_eye, float reach) const;
   std::vector<Near> near;
   std::vector<float> near_x, near_y, near_z, near_reach, inside;
   std::function<double(double)> end_of;

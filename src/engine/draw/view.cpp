@@ -20,7 +20,7 @@ mat4 Camera::to_clip(double aspect) const {
 }
 
 struct View::World {  // as in shaders/frame.glsl
-  vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, beams, clock, tone;
+  vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, beams, clock, tone, followed;
   mat4 to_sun;
   vec4 step_scale[4], step_move[4], lamp_corner, lamp_place[128], lamp_light[128], shared[Looks::SHARED];
 };
@@ -160,6 +160,7 @@ void View::set_air(World& world, const Scene& scene) const {
   world.beams = vec4(a.shafts * 0.003f, 12, hollows && wish.hollows, hollows && wish.bounce ? 4.f : 0);
   world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, float(wish.shadow_steps));
   world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, wish.samples > 1 && !clear_ground);
+  world.followed = vec4(scene.followed - camera.at, scene.followed_size);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);
 }
 

@@ -90,6 +90,9 @@ void Screen::know(const PlayerRecord& r) {
       clicks = 0;
       if (!main.args.has("--autotest")) rig.yaw = r.facing + PI;  // he is seen from behind
       rig.at = r.position + vec3(0, float(rig.focus_h), 0);
+      rig.yaw = r.facing + PI;  // behind his back
+      rig.settle();
+      test->place_camera();
       connection.status.clear();
     }
   }
@@ -208,6 +211,7 @@ void Screen::frame(double dt, double fraction) {
   villagers->frame(view, dt);
   steps(dt);
   scene.watched = view.camera.at;
+  scene.followed = player ? drawn_at + vec3(0, 1, 0) : rig.at;
   sound.listen(view.camera.at, view.camera.ahead());
   music.frame(dt);
   sound.step(dt);
@@ -219,9 +223,10 @@ void Screen::frame(double dt, double fraction) {
   const bool covered = entry->covers_world();
   if (!covered || warming) {
     art.looks.most_made = covered ? 2 : 1 << 30;
+    scene.followed_size = !covered ? 1 : warming == 1 ? 1000 : 0;  // unseen, everything is also drawn open once
     view.draw(scene);
     view.show();
-    warming = art.looks.made > 0;
+    warming = art.looks.made > 0 ? 2 : std::max(0, warming - 1);
   }
   ui.frame(dt);
   test->after_picture(dt);

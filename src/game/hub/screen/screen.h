@@ -86,6 +86,6 @@ class Screen {
   std::unordered_map<Peer, Shown> figures;
   std::unique_ptr<SelfTest> test;
   double report_at = 10, fps = 60;
-  bool warming = true;                      // the looks of the world are still being made ready, behind the door's window
+  int warming = 2;                          // frames that still make the looks of the world ready, behind the door's window
   bool over = false, in_world = false;      // in_world: the own body was there once
 };

@@ -31,8 +31,6 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   const Arguments& args = s.main.args;
   if (automatic) {
     shots = {1, 3.5, 6, 9, 13, 18};
-    s.rig.yaw = 2.6;
-    s.rig.dist = 7;
   }
   if (const std::string times = args.text("--times="); !times.empty()) shots = numbers(times);
   ends = !shots.empty();
@@ -44,9 +42,16 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   loop = args.has("--loop");
   hop = args.has("--hop");
   watches = args.has("--watch");
-  if (!args.text("--yaw=").empty()) s.rig.yaw = args.real("--yaw=");
-  if (!args.text("--dist=").empty()) s.rig.dist = args.real("--dist=");
-  if (!args.text("--pitch=").empty()) s.rig.pitch = args.real("--pitch=");
+}
+
+void SelfTest::place_camera() const {
+  CameraRig& rig = screen.rig;
+  if (automatic) {
+    rig.yaw = 2.6;
+    rig.dist = 7;
+  }
+  for (const auto& [name, value] : {std::pair("--yaw=", &rig.yaw), {"--dist=", &rig.dist}, {"--pitch=", &rig.pitch}, {"--focus=", &rig.focus_h}})
+    if (!screen.main.args.text(name).empty()) *value = screen.main.args.real(name);
 }
 
 bool SelfTest::pilot(Wish& wish) {

@@ -10,6 +10,8 @@ class SelfTest {
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
+  /// For trials the camera begins as the switches say.
+  void place_camera() const;
   /// With --watch the camera follows the first other player.
   const Player* watched() const;
   void before_camera(double dt);

@@ -73,10 +73,7 @@ void Villagers::frame(const draw::View& view, double dt) {
       f.every = !seen ? 0 : far < 25 ? 1 : far < 50 ? 2 : 4;
     }
     f.held_back = std::min(f.held_back + dt, 30.0);
-    if (!f.every || (frames + i64(i)) % f.every) {
-      f.body->stay();
-      continue;
-    }
+    if (!f.every || (frames + i64(i)) % f.every) continue;
     f.body->advance(f.held_back);
     f.held_back = 0;
   }

@@ -5,6 +5,7 @@
 namespace {
 constexpr double CAMERA_RADIUS = 0.18, MARGIN = 0.02;
 constexpr Layers KEEPS_OUT = WORLD | LIDS | CAMERA;
+constexpr double GLIDE = 30;                       // how fast it goes to another place: nearly there after 0.15 s
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
 }  // namespace
 
@@ -43,24 +44,39 @@ dvec3 CameraRig::usable(dvec3 off) const {
   return off;
 }
 
+dvec3 CameraRig::above_ground(dvec3 eye) const {
+  if (!Lands::in_tunnel(eye.x, eye.z)) eye.y = std::max({eye.y, world.ground.height_at(eye.x, eye.z) + 0.7, WATER_Y + 0.45});
+  return eye;
+}
+
+/// What is in its way moves the camera from the free place to another one. It doesn't jump there: a spring draws it, without swinging.
+dvec3 CameraRig::glided(dvec3 free, dvec3 place, double dt) {
+  const dvec3 goal = place - free;
+  if (Lands::in_tunnel(place.x, place.z)) aside = goal, aside_speed = dvec3(0);  // through no rock
+  const dvec3 apart = aside - goal, push = aside_speed + apart * GLIDE;
+  const double left = std::exp(-GLIDE * dt);
+  aside = goal + (apart + push * dt) * left;
+  aside_speed = (aside_speed - push * (GLIDE * dt)) * left;
+  return free + aside;
+}
+
+void CameraRig::settle() {
+  cur_off = orbit(pitch);
+  aside = aside_speed = dvec3(0);
+}
+
 void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt) {
   yaw += 1.8 * turn * dt;
   if (target) at += (*target + vec3(0, focus_h, 0) - at) * std::min(1.0, 10 * dt);
   shake = std::max(0.0, shake - 0.6 * dt);
-  const dvec3 off = orbit(pitch), want = target ? usable(off) : off;
-  cur_off += (want - cur_off) * std::min(1.0, (length(want) < length(cur_off) ? 14 : 4) * dt);
-  if (target) cur_off = usable(cur_off);
-
-  const dvec3 focus = at;
-  dvec3 eye = focus + cur_off;
+  const dvec3 off = orbit(pitch), focus = at;
+  cur_off += (off - cur_off) * std::min(1.0, (length(off) < length(cur_off) ? 14 : 4) * dt);
+  dvec3 eye = above_ground(focus + cur_off);
+  if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
   if (shake > 0) {
     static Random random(fresh_seed());
     for (int i = 0; i < 3; ++i) eye[i] += random.real(-0.5, 0.5) * shake;
-  }
-  if (!Lands::in_tunnel(eye.x, eye.z)) {
-    const double low = eye.y;
-    eye.y = std::max({eye.y, world.ground.height_at(eye.x, eye.z) + 0.7, WATER_Y + 0.45});
-    if (target && eye.y != low) eye = focus + usable(eye - focus);
+    eye = above_ground(eye);
   }
   if (length(eye - focus) < 0.01) return;
   camera.at = eye;

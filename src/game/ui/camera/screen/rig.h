@@ -19,7 +19,7 @@ class CameraRig {
   /// `target`: where the followed body is drawn in this frame; none: it stays where it is. `turn`: keys, -1 to 1.
   void frame(const std::optional<vec3>& target, double turn, double dt);
 
-  void settle() { cur_off = orbit(pitch); }  // there at once, without a flight
+  void settle();  // there at once, without a flight
 
   struct Judder { double camera = 0, him = 0; i64 n = 0; } judder;  // how unevenly the picture moves: sums
 
@@ -27,10 +27,13 @@ class CameraRig {
   dvec3 orbit(double elevation) const;
   dvec3 usable(dvec3 off) const;
   bool clear(dvec3 at) const;
+  dvec3 above_ground(dvec3 eye) const;
+  dvec3 glided(dvec3 free, dvec3 place, double dt);
   void measure(dvec3 eye, dvec3 him, double dt);
 
   const World& world;
   draw::Camera& camera;
-  dvec3 cur_off{0, 4, 8};
+  dvec3 cur_off{0, 4, 8};           // from the focus to where it would be if nothing were in its way
+  dvec3 aside{0}, aside_speed{0};   // from there to where it is
   struct { dvec3 eye{0}, apart{0}, eye_speed{0}, apart_speed{0}; bool known = false; } last;
 };

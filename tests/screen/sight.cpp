@@ -1,0 +1,110 @@
+// What a player sees of the village: nothing flashes, the camera doesn't jump, and he never loses sight of his character.
+#include <gtest/gtest.h>
+#include "game/land/ground/layers.h"
+#include "support/home.h"
+
+struct Sight : testing::Test {
+  static inline std::unique_ptr<Home> home;  // for all of these
+  static void SetUpTestSuite() {
+    home = std::make_unique<Home>(std::vector<std::string>{"--login=Ana:parola1", "--register"}, 320, 180);
+    ASSERT_TRUE(home->in_world());
+  }
+  static void TearDownTestSuite() { home.reset(); }
+  Screen& screen = *home->screen;
+  CameraRig& rig = screen.rig;
+  const World& world = screen.main.world;
+
+  void put_him(const vec3& feet) {
+    for (Main* m : {&home->server, &screen.main}) for (Player& p : m->players) p.put(feet);
+  }
+  /// The share of a picture that changed clearly. Squares of 8 pixels count, not blades of grass in the wind.
+  static double changed(Pixels& a, Pixels& b) {
+    constexpr int SIDE = 8;
+    int squares = 0, flashed = 0;
+    for (int y = 0; y + SIDE <= a.height; y += SIDE)
+      for (int x = 0; x + SIDE <= a.width; x += SIDE) {
+        int by[3] = {};
+        for (int i = 0; i < SIDE * SIDE; ++i)
+          for (int k = 0; k < 3; ++k) by[k] += a.at(x + i % SIDE, y + i / SIDE)[k] - b.at(x + i % SIDE, y + i / SIDE)[k];
+        ++squares;
+        flashed += std::max({std::abs(by[0]), std::abs(by[1]), std::abs(by[2])}) > 16 * SIDE * SIDE;
+      }
+    return double(flashed) / squares;
+  }
+};
+
+/// A flash that no still picture shows is a danger to some people.
+TEST_F(Sight, SuccessivePicturesOfTenPlacesDoNotFlash) {
+  struct { vec2 at; double yaw; } const PLACES[] = {{{2, 16}, 0}, {{2, 30}, 0}, {{-20, 5}, 1.6}, {{20, -5}, -1.6}, {{0, -22}, 3.1}, {{10, 8}, 0.8}, {{-12, 20}, -0.6}, {{35, 10}, 1.2}, {{-30, -30}, 2.4}, {{0, 60}, 0}};
+  for (const auto& place : PLACES) {
+    put_him(world.ground.on_ground({place.at.x, 0, place.at.y}, 0.1));
+    rig.yaw = place.yaw;
+    home->frame(60);
+    vec3 eye{0};
+    ASSERT_TRUE(home->until([&] { return !screen.art.busy() && glm::distance(std::exchange(eye, screen.view.camera.at), screen.view.camera.at) < 1e-3f; }));
+    screen.scene.dry = false;
+    std::vector<Pixels> pictures;
+    for (int i = 0; i < 5; ++i) {
+      home->frame(1);
+      pictures.push_back(screen.view.pixels());
+    }
+    screen.scene.dry = true;
+    for (size_t i = 1; i < pictures.size(); ++i) EXPECT_LT(changed(pictures[i - 1], pictures[i]), 0.005) << place.at.x << " " << place.at.y << ", picture " << i;
+  }
+}
+
+/// Wherever one runs in the village, looking in any direction.
+TEST_F(Sight, TheCameraGlidesWhereItCannotStay) {
+  double furthest = 0;
+  for (int way = 0; way < 4; ++way)
+    for (double z = -28; z <= 28; z += 4) {
+      rig.yaw = way * PI / 2;
+      vec3 eye{0};
+      bool was_free = false;
+      for (double x = -30; x <= 30; x += SPEED / 60) {
+        const vec3 feet = world.ground.on_ground({x, 0, z}, 0);
+        rig.frame(feet, 0, 1 / 60.0);
+        const bool free = x > -25 && world.solids.overlap(dvec3(feet) + dvec3(0, 0.9, 0), 0.5, WORLD | LIDS).empty();
+        if (free && was_free) furthest = std::max(furthest, double(glm::distance(eye, screen.view.camera.at)));
+        was_free = free;
+        eye = screen.view.camera.at;
+      }
+    }
+  EXPECT_GT(furthest, 0.2);
+  EXPECT_LT(furthest, 1.5) << "metres in a sixtieth of a second";
+}
+
+TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
+  constexpr double STEP = 10;  // metres
+  constexpr int WAYS = 4;
+  draw::View view(screen.art, 96, 54, {.samples = 1, .shadow_steps = 0, .soft_shadows = false, .glow = false});
+  const draw::Piece he = screen.scene.add(screen.art.shape(draw::box(vec3(0.5f, 1.8f, 0.5f)), draw::Material("plain unlit unfogged", {{"tint", Color(1, 0, 1)}})));
+  screen.scene.dry = false;
+  int views = 0, hidden = 0, partly = 0;
+  for (double x = -30; x <= 30; x += STEP)
+    for (double z = -30; z <= 30; z += STEP) {
+      const vec3 feet = world.ground.on_ground({x, 0, z}, 0);
+      if (!world.solids.overlap(dvec3(feet) + dvec3(0, 0.9, 0), 0.5, WORLD | LIDS).empty()) continue;
+      draw::Thing(he).place(feet + vec3(0, 0.9f, 0));
+      screen.scene.followed = feet + vec3(0, 1, 0);
+      for (int way = 0; way < WAYS; ++way) {
+        rig.yaw = 2 * PI * way / WAYS;
+        rig.at = feet + vec3(0, float(rig.focus_h), 0);
+        rig.settle();
+        for (int i = 0; i < 40; ++i) rig.frame(feet, 0, 0.05);
+        view.camera = screen.view.camera;
+        screen.art.begin_frame();
+        view.draw(screen.scene);
+        const Pixels p = view.pixels();
+        int seen = 0;
+        for (size_t i = 0; i < p.rgba.size(); i += 4) seen += p.rgba[i] > 150 && p.rgba[i + 1] < 90 && p.rgba[i + 2] > 150;
+        const double whole = 0.5 * 1.8 * sqr(54 / (2 * std::tan(55 * PI / 360) * glm::distance(view.camera.at, feet)));
+        ++views;
+        hidden += seen < 0.1 * whole;
+        partly += seen < 0.5 * whole;
+      }
+    }
+  EXPECT_GT(views, 80);
+  EXPECT_EQ(hidden, 0);
+  EXPECT_LE(partly, views / 50);
+}

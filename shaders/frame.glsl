@@ -444,6 +444,7 @@ void main() {
     vec3 light = lit(s);
 #endif
     light += s.glow;
+    light = min(max(vec3(0.0), light), 6e4);                  // what is no number turns black here: bounced light would spread it to a square
 #ifndef UNFOGGED
     vec3 f = fog(seen);
     from_sky *= 1.0 - f;

@@ -1,4 +1,4 @@
-// One sees of the tunnel to Cybercity what one runs into, and never the cut in the mountain that holds it.
+// One sees of the tunnel to Cybercity what one runs into, and never the cuts in the mountains that hold it and the crypt.
 #include "game/land/scenery/screen/tunnel.h"
 #include "engine/draw/model.h"
 #include "engine/files/program.h"
@@ -23,19 +23,22 @@ TEST(Tunnel, NothingSeenStandsWhereOneWalks) {
   EXPECT_GT(seen, 500);
 }
 
-TEST(Tunnel, TheMountainIsWholeOverIt) {
+TEST(Tunnel, MountainsAreWholeOverCaves) {
   World world;
   build_world(world, ProgramFiles(), {.server = false});
   const Ground& ground = world.ground;
-  const Mountain mountain = over_tunnel(ground);
-  int cut = 0;
+  const Mountain mountain = over_caves(ground);
+  int cut = 0, crypt = 0;
   for (i64 j = 0; j < Ground::GRID; ++j)
     for (i64 i = 0; i < Ground::GRID; ++i) {
       const size_t n = size_t(j * Ground::GRID + i);
-      if (mountain.heights[n] == ground.heights[n]) continue;
-      ++cut;
       const double x = double(i) * Ground::CELL - Ground::HALF, z = double(j) * Ground::CELL - Ground::HALF;
-      EXPECT_GT(mountain.heights[n], ground.lands.tunnel_height(x, z) + Lands::TUNNEL_H + 1) << x << " " << z;
+      if (mountain.heights[n] == ground.heights[n] || ground.crypt.local({x, 0, z}).z == CryptShape::MOUTH_Z) continue;  // before the crypt's door it is level
+      ++cut;
+      const bool over_crypt = ground.crypt.in_cave(x, z) || ground.crypt.cut_here(x, z);
+      crypt += over_crypt;
+      EXPECT_GT(mountain.heights[n], over_crypt ? ground.crypt.floor + CryptShape::H + 1 : ground.lands.tunnel_height(x, z) + Lands::TUNNEL_H + 1) << x << " " << z;
     }
-  EXPECT_GT(cut, 300);
+  EXPECT_GT(cut - crypt, 300);
+  EXPECT_GT(crypt, 500);
 }

@@ -61,6 +61,7 @@ double Marches::land(double x, double z) const {
 double Marches::road_distance(dvec2 local) {
   const dvec2 p = local + CENTER;
   double least = std::min(distance_to_line(local, ROADS), passage::distance(p.x, p.y));
+  for (const dvec2& end : FOOTPATHS) least = std::min(least, on_segment(local, VILLAGE, end).distance);
   for (const Expedition& e : EXPEDITIONS)
     if (e.approach && e.region == std::string_view("basm")) least = std::min(least, on_segment(p, *e.approach, {e.entry.x, e.entry.z}).distance);
   return least;

@@ -20,7 +20,9 @@ class Marches {
   static constexpr dvec2 ROADS[] = {VILLAGE,    {-140, 230}, {-120, 160}, {-180, 20}, {-260, -160}, {-260, -250}, {-180, 20},  {30, 120},
                                     {230, 220}, {285, 120},  {230, 220},  {30, 120},  {120, 15},    {-20, -160},  {80, -220}, {200, -350}};
 
-  static double road_distance(dvec2 local);  // to the nearest road, or path to an expedition
+  static constexpr dvec2 FOOTPATHS[] = {{-330, 236}, {-287, 234}, {-330, 270}, {-287, 271}, {-310, 294}};  // their ends; each begins at VILLAGE
+
+  static double road_distance(dvec2 local);  // to the nearest road, footpath, or path to an expedition
   static bool contains(double x, double z) { return std::abs(x - CENTER.x) <= HALF && std::abs(z - CENTER.y) <= HALF; }
 
   void set_up();

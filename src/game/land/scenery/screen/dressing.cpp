@@ -160,10 +160,16 @@ void Dressing::set_out(const World& world) {
       pieces.back().place(at);  // the wind needs to know where the washing's rope is
       if (within) pieces.back().range(within, 400, 1);
     });
-  std::vector<Copy> hay;  // heaped on the larger rocks of the near meadows
-  for (const Rock& r : world.wilds.rocks)
-    if (r.size > 0.85 && length(dvec2(r.at.x, r.at.z)) < 85 && world.ground.wooded(r.at.x, r.at.z) < 0.2)
-      hay.push_back(Copy(turned(vec3(r.at) - vec3(0, 0.15f * float(r.size) + 0.1f, 0), r.turn * 60, 0.8 * r.size)));
+  std::vector<Copy> hay;  // heaped over the larger rocks of the near meadows, where the ground is level enough
+  for (const Rock& r : world.wilds.rocks) {
+    if (r.size <= 0.85 || length(dvec2(r.at.x, r.at.z)) >= 85 || world.ground.wooded(r.at.x, r.at.z) >= 0.2) continue;
+    double low = INFINITY, high = -INFINITY;
+    for (double a = 0; a < TAU; a += TAU / 8) {
+      const double h = world.ground.land_at(r.at.x + 1.3 * r.size * std::cos(a), r.at.z + 1.3 * r.size * std::sin(a));
+      low = std::min(low, h), high = std::max(high, h);
+    }
+    if (high - low < 0.8 * r.size && low > WATER_Y + 0.6) hay.push_back(Copy(turned({r.at.x, low - 0.08, r.at.z}, r.turn * 60, 0.8 * r.size)));
+  }
   pieces.push_back(scene.add(thing(art, "haystack")));
   pieces.back().copies(hay);
   pieces.back().range(0, 400, 20);

@@ -134,7 +134,7 @@ Material terrain(Art& art) {
 
 Pieces lay_ground(Scene& scene, const World& world) {
   const Ground& ground = world.ground;
-  Mountain mountain = over_tunnel(ground);
+  Mountain mountain = over_caves(ground);
   weather(mountain.heights, ground);
   Land valley{mountain.heights, Ground::GRID, dvec2(-Ground::HALF)};
   valley.open = mountain.mouths;
@@ -153,6 +153,7 @@ Pieces lay_ground(Scene& scene, const World& world) {
   pieces.push_back(scene.add());
   const Material look = terrain(scene.art);
   valley.lay(scene.art, look, pieces.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+  pieces.push_back(scene.add(scene.art.shape(crypt_face(ground), look, "ground")));
   for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
   return pieces;
 }
@@ -163,7 +164,7 @@ Piece lay_marches(Scene& scene, const World& world) {
   if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return {};
   marches.survey([&](double x, double z) {
     Spot s;
-    s.road = float(std::min(12.0, std::min(passage::distance(x, z), distance_to_line(dvec2(x, z) - Marches::CENTER, Marches::ROADS))));
+    s.road = float(std::min(12.0, Marches::road_distance(dvec2(x, z) - Marches::CENTER)));
     return s;
   });
   Piece east = scene.add();

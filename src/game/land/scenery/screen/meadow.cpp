@@ -1,7 +1,6 @@
 #include "game/land/scenery/screen/meadow.h"
 #include <algorithm>
 #include "engine/draw/art.h"
-#include "game/trials/outposts/sites.h"
 
 using namespace draw;
 
@@ -76,7 +75,7 @@ double thickness(const Ground& g, double x, double z) {
   if (Marches::contains(x, z)) return marches_thickness(g.marches, x, z);
   const double r = std::hypot(x, z);
   if (r > EDGE + 6 && g.lands.jungle(x, z) > 0.5 && Lands::river_distance(x, z) > 6) return 1;
-  if (r < VILLAGE_R - 4 || r > EDGE + 6 || g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || Lands::in_tunnel(x, z) || outposts::near(x, z, 0.5)) return 0;
+  if (r < VILLAGE_R - 4 || r > EDGE + 6 || g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || Lands::in_tunnel(x, z)) return 0;
   if (Ground::road_distance(x, z) < 2.4) return 0;
   const double h = g.land_at(x, z);
   if (h < WATER_Y + 0.5 || h > 40) return 0;

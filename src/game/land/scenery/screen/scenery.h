@@ -3,6 +3,7 @@
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/dressing.h"
 #include "game/land/scenery/screen/grass.h"
+#include "game/land/scenery/screen/halls.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/shore.h"
 #include "game/land/scenery/screen/woods.h"
@@ -27,4 +28,5 @@ class Scenery {
   Grass grass;
   Daylight light;
   Dressing dressing;
+  Halls halls;
 };

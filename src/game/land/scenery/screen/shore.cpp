@@ -1,7 +1,6 @@
 #include "game/land/scenery/screen/shore.h"
 #include <glm/gtc/matrix_transform.hpp>
 #include "engine/draw/model.h"
-#include "game/trials/outposts/sites.h"
 #include "game/land/scenery/screen/place.h"
 
 using namespace draw;
@@ -43,7 +42,7 @@ Shore::Shore(Scene& scene, const World& world) {
       p = mix(a, b, along - std::floor(along)) + dvec2(-way.y, way.x) * (n % 2 ? aside : -aside);
     }
     const double x = p.x, z = p.y;
-    if (std::hypot(x, z) > EDGE || Ground::road_distance(x, z) < 3.2 || outposts::near(x, z, 1) || length(dvec2(x, z) - dvec2(world.village.bridge.middle.x, world.village.bridge.middle.z)) < 13) continue;
+    if (std::hypot(x, z) > EDGE || Ground::road_distance(x, z) < 3.2 || length(dvec2(x, z) - dvec2(world.village.bridge.middle.x, world.village.bridge.middle.z)) < 13) continue;
     const std::optional<Kind> kind = grown(g, x, z, chance, pick);
     if (!kind) continue;
     const double foot = *kind == LILY ? WATER_Y : g.land_at(x, z);

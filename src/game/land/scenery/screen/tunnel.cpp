@@ -7,11 +7,22 @@
 
 using namespace draw;
 
-Mountain over_tunnel(const Ground& ground) {
+static i64 number(double at) { return cell(at + Ground::HALF, Ground::CELL); }
+static double place(i64 at) { return double(at) * Ground::CELL - Ground::HALF; }
+
+static void close_crypt(Mountain& m, const Ground& ground) {
+  for (i64 j = number(-80); j <= number(80); ++j)
+    for (i64 i = number(-275); i <= number(-185); ++i) {
+      if (ground.crypt.cut_here(place(i), place(j))) m.heights[size_t(j * Ground::GRID + i)] = float(ground.shape_height(place(i), place(j), true));
+      const dvec3 a = ground.crypt.local({place(i), 0, place(j)}), b = ground.crypt.local({place(i + 1), 0, place(j + 1)});
+      if (b.z < CryptShape::MOUTH_Z + 0.5 && a.z > CryptShape::MOUTH_Z + 0.5 && std::abs(a.x + b.x) / 2 < CryptShape::DOOR + 1) m.mouths.insert({i, j});
+    }
+}
+
+Mountain over_caves(const Ground& ground) {
   Mountain m{ground.heights};
+  close_crypt(m, ground);
   const dvec2 low = min(Lands::TUNNEL_A, Lands::TUNNEL_B) - 12., high = max(Lands::TUNNEL_A, Lands::TUNNEL_B) + 12.;
-  const auto number = [](double at) { return cell(at + Ground::HALF, Ground::CELL); };
-  const auto place = [](i64 at) { return double(at) * Ground::CELL - Ground::HALF; };
   for (i64 j = number(low.y); j <= number(high.y); ++j)
     for (i64 i = number(low.x); i <= number(high.x); ++i) {
       m.heights[size_t(j * Ground::GRID + i)] = float(ground.shape_height(place(i), place(j), true));
@@ -23,6 +34,27 @@ Mountain over_tunnel(const Ground& ground) {
       }
       if (inside % 4 && near) m.mouths.insert({i, j});
     }
+  return m;
+}
+
+Mesh crypt_face(const Ground& ground) {
+  constexpr int WIDE = 12, HIGH = 17, HALF = CryptShape::DOOR, DOOR_H = int(CryptShape::H);
+  Mesh m;
+  Random random(58);
+  const auto hole = [](int x, int y) { return std::abs(x) <= HALF && y <= DOOR_H; };
+  for (int y = -1; y <= HIGH; ++y)
+    for (int x = -WIDE; x <= WIDE; ++x) {
+      const double out = random.real(), aside = random.real(-0.3, 0.3), up = random.real(-0.3, 0.3);
+      const bool rim = hole(x, y);  // the door's own edges stay straight
+      const double back = 1.6 * smoothstep(9, WIDE, std::abs(x)) + 0.12 * std::max(0, y - 8) + 2.4 * smoothstep(HIGH - 3, HIGH, y);
+      const dvec3 at = ground.crypt.world(x + (rim ? 0 : aside), y + (rim ? 0 : up), CryptShape::MOUTH_Z - 0.75 + back - (rim ? 0 : 0.9 * out));
+      m.add(vec3(at), {1, 0, 0}, {12, float(0.7 + 0.3 * out)}, {0, 0, 0});
+    }
+  const auto number = [](int x, int y) { return u32((y + 1) * (2 * WIDE + 1) + x + WIDE); };
+  for (int y = -1; y < HIGH; ++y)
+    for (int x = -WIDE; x < WIDE; ++x)
+      if (!(hole(x, y) && hole(x + 1, y + 1))) m.quad(number(x, y), number(x, y + 1), number(x + 1, y + 1), number(x + 1, y));
+  m.find_normals();
   return m;
 }
 

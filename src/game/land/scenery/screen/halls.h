@@ -1,0 +1,22 @@
+// The demon tower and the crypt, drawn as the solids that they are.
+// Not built yet: what the tower's and the crypt's own features bring in there.
+#pragma once
+#include "game/land/scenery/screen/land.h"
+
+class Halls {
+ public:
+  Halls(draw::Scene& scene, const World& world);
+  void step(vec3 chest);  // of the own character: whoever is in the tower sees his own floor, and nothing that stands before it
+
+ private:
+  void raise_tower();
+  void crown_tower();
+  void open_crypt();
+  draw::Piece stand(draw::Mesh mesh, const draw::Material& look, const mat4& frame);
+
+  draw::Scene& scene;
+  const World& world;
+  Pieces outside, crypt;
+  std::vector<Pieces> floors;  // of the tower: each one's walls from within, its ramp and its light
+  int shown = 99;              // the floor on which the own character stands; -1: none
+};

@@ -23,7 +23,7 @@ void Notices::show(std::string text) {
 void Notices::add(std::string text) { if (news.size() < MOST_NEWS) news.push_back(std::move(text)); }
 
 void Notices::frame(double dt) {
-  left = std::max(0.0, left - dt);
+  left = std::max(0.0, left - std::min(dt, 0.25));  // a long turn shows nothing that could be read
   if (left > 0 || news.empty()) return;
   show(std::move(news.front()));
   news.pop_front();

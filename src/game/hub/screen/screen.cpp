@@ -149,7 +149,8 @@ void Screen::press(const Event& e) {
     picture->set_quality((picture->quality + 1) % 3);
     notices.show(fill("Calitatea graficii: %s", picture->preset().name));
   }
-  if (e.key == KEY_ESCAPE && player) quit_window->ask();  // Not built yet. The settings, which offer it.
+  // Not built yet. The settings window, which offers to leave.
+  if (e.key == KEY_ESCAPE && player && !main.args.has("--autotest")) quit_window->ask();
 }
 
 // ---- the frame

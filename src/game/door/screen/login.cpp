@@ -213,7 +213,7 @@ void Login::path(Room& r) {
 
   style.capitals({r.x, r.y + 10}, "CLASA");
   r.skip(18);
-  const double high = ui.size().y < 760 ? 80 : 104;
+  const double high = clamp(std::round(r.w * 0.2), ui.size().y < 760 ? 80 : 104, 144);  // wide cards are high enough for a face
   const Rect cards = r.top(2 * high + 8);
   r.skip(12);
   for (size_t i = 0; i < CLASSES.size(); ++i) {

@@ -34,7 +34,7 @@ tex.make(model.SHEET)
 for file, make in own.items():
     page, pieces = make()
     shade_corners(list(pieces.values()), drop=False)
-    model.write(file + '.glb', pieces, page.BONES, scale=page.SIZE)
+    model.write(file + '.glb', pieces, *([page.BONES, None, page.SIZE] if page else []))
 for name, file, page, coat, scale in asked(words) if every or [w for w in words if w != 'sheet'] else []:
     m = page.made(coat)
     shade_corners([m], drop=False)

@@ -3,7 +3,7 @@
 A function here is named as its kind and returns the page of the beast it was measured on, and its pieces. What hangs on
 one bone alone fits every beast.
 """
-import boar, wolf
+import bear, boar, wolf
 from lib.people.beast import *
 from lib.people.flesh import *
 from lib.people.tex import spot
@@ -77,4 +77,38 @@ def fe_boar():
     return boar, {'p_more': join(*straw, *fire, snow, rope).bone('chest')}
 
 
-OWN = {'monsters/own_' + f.__name__: f for f in (elite, wolf_grey, wolfking, fe_boar)}
+def wolf_white():
+    """The wolf of the high snow: fur down to its knees, ice on its muzzle."""
+    c = locks((0, 0.66, 0.30), (0, 0.20, 0.10), [(0.20, 0.18, 0.040, 11, 0.10), (0.38, 0.18, 0.040, 11, 0.10)], (0, 0, 1))
+    skirt = locks((0, 0.70, 0.0), (0, 0.10, 0.0), [(0.26, 0.16, 0.034, 17, 0.10), (0.42, 0.18, 0.038, 17, 0.11)], (0, 0, 1))
+    m = wolf.made(wolf.WHITE, lambda f: grow(f, lambda p: np.maximum(c(p) * up(p[:, 2], 0.05, 0.16), skirt(p)) * up(p[:, 1], 0.26, 0.34)))
+    ice = [limb((s * x, 0.780, z), (s * x * 1.2, 0.780 - l, z + 0.010), 0.0085, 0.001) for s in (1, -1) for x, z, l in ((0.014, 0.702, 0.052), (0.030, 0.672, 0.070), (0.036, 0.635, 0.050), (0.056, 0.590, 0.064))]
+    ice = part(blend(0.002, *ice), 0.005, 150, '#bfe0f2', 'jaw')
+    ice.uv[:] = spot('steel')
+    return wolf, {'wolf': m, 'p_more': ice}
+
+
+def pbear():
+    """The ice bear carries a harpoon's stump, its line still on it."""
+    h = spear((0.060, 0.780, 0.130), (0.255, 1.130, -0.060), 0.0190, False, 2)
+    line = [cord(np.array([(0.205, 1.040, -0.010), (0.260, 0.930, -0.060), (0.300, 0.760, -0.130), (0.290, 0.600, -0.240), (0.275, 0.560, -0.360)]) + (0, 0, 0.010 * k), 0.0085, '#7d6a4a', 4, False) for k in (0, 1)]
+    return bear, {'p_more': join(h, *line).bone('chest')}
+
+
+def slime_p():
+    """Bog jelly gone bad: warts and puffballs. Without bones, measured on the jelly: a ball half a metre wide to each side, 0.8 high."""
+    r, out, c, k = np.random.RandomState(6), [], np.array((0, 0.38, 0)), np.array((0.5, 0.4, 0.5))
+    for i in range(26):
+        a, h = 2.4 * i, r.uniform(-0.25, 0.97)
+        d = np.array((np.sqrt(1 - h * h) * np.sin(a), h, np.sqrt(1 - h * h) * np.cos(a)))
+        p, q = c + d * k, r.uniform(0.030, 0.062)
+        if i % 3:
+            out.append(part(ball(p - d * q * 0.3, q), q * 0.4, 30, ('#6a2f74', '#8a4a8f')[i % 2]))
+        else:  # puffballs on short stalks
+            out.append(part(limb(p - d * 0.03, p + d * 0.050, 0.018, 0.014), 0.012, 20, '#d9cfa0'))
+            out.append(part(ball(p + d * 0.095, 0.058 + 0.5 * q), 0.022, 50, '#cbe07a'))
+            out.append(part(ball(p + d * (0.150 + 0.5 * q), 0.016), 0.010, 14, '#5a3a24'))
+    return None, {'p_more': join(*out)}
+
+
+OWN = {'monsters/own_' + f.__name__: f for f in (elite, wolf_grey, wolfking, wolf_white, pbear, fe_boar, slime_p)}

@@ -93,7 +93,7 @@ class Mesh:
 
     def wash(s, colour, share):
         """A soft layer of colour over the points; share 0..1 for each."""
-        k = np.clip(share, 0, 1)[:, None]
+        k = np.clip(np.broadcast_to(share, len(s.p)), 0, 1)[:, None]
         s.col = s.col * (1 - k) + linear(colour) * k
         return s
 

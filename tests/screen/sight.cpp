@@ -61,7 +61,7 @@ TEST_F(Sight, TheCameraGlidesWhereItCannotStay) {
       rig.yaw = way * PI / 2;
       vec3 eye{0};
       bool was_free = false;
-      for (double x = -30; x <= 30; x += SPEED / 60) {
+      for (double x = -30; x <= 30; x += Motion::SPEED / 60) {
         const vec3 feet = world.ground.on_ground({x, 0, z}, 0);
         rig.frame(feet, 0, 1 / 60.0);
         const bool free = x > -25 && world.solids.overlap(dvec3(feet) + dvec3(0, 0.9, 0), 0.5, WORLD | LIDS).empty();

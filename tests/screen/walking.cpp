@@ -108,10 +108,10 @@ TEST_P(Walking, IsSmoothForBoth) {
   const auto& pulls = ana.prediction.pulls;
   EXPECT_EQ(pulls.snaps, 0);
   EXPECT_EQ(pulls.backs, 0) << pulls.back_m << " m";
-  EXPECT_LT(gap, SPEED * (line.lag + line.jitter + 0.1) + 0.5);  // she is ahead by the way there, not more
+  EXPECT_LT(gap, Motion::SPEED * (line.lag + line.jitter + 0.1) + 0.5);  // she is ahead by the way there, not more
   // A lost report is made up for at a quicker pace: there is no telling where she went meanwhile.
-  EXPECT_LT(longest, SPEED * (line.loss > 0 ? 3 : 1.35));
-  if (line.loss == 0) EXPECT_LT(uneven, SPEED * 0.5);  // from one picture to the next
+  EXPECT_LT(longest, Motion::SPEED * (line.loss > 0 ? 3 : 1.35));
+  if (line.loss == 0) EXPECT_LT(uneven, Motion::SPEED * 0.5);  // from one picture to the next
   std::printf("  lag %.0f ms, %d steps: gap to the server %.2f m, watched at most %.1f m/s, change between pictures %.1f m/s\n", line.lag * 1000, rate, gap, longest, uneven);
 }
 INSTANTIATE_TEST_SUITE_P(Lines, Walking, testing::Combine(testing::Values(Line{0, 0, 0}, Line{0.12, 0.03, 0}, Line{0.12, 0.04, 0.03}), testing::Values(60, 30)));

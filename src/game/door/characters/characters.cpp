@@ -86,6 +86,7 @@ void Characters::welcome(Player& p, bool fresh) {
   main.calls.send(to, s_login{true, ""});
   for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
   main.calls.send(to, s_time{main.clock});
+  entered(p);
   // Not built yet. Talk: the captain waits by the well, and G is the key.
   if (fresh) main.tell(p, fill("Bun venit, %s! Mergi cu W A S D și rotești camera cu mouse-ul, ținând butonul drept. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;
@@ -96,6 +97,7 @@ void Characters::welcome(Player& p, bool fresh) {
 
 void Characters::take_out(Player& p) {
   const Peer id = p.id;
+  leaving(p);
   main.players.let_go(p);
   main.calls.send(main.everyone(), s_left{id});
 }

@@ -1,6 +1,7 @@
 // Server: characters come from their files into the world and go back into them.
 #pragma once
 #include <optional>
+#include "engine/base/joined.h"
 #include "engine/base/tasks.h"
 #include "engine/net/peers.h"
 
@@ -23,6 +24,10 @@ class Characters {
   void save_all();
   /// Whether a new character of this account may be of this class.
   static bool may_be(Main& main, const std::string& account, std::string_view klass);
+
+  /// Who is told when a body comes into this world or goes out of it; links come and go by `Main::came` and `gone`.
+  Joined<std::function<void(Player&)>> entered, leaving;
+  enum Order { FIRST = 0, HELLO = 100, LAST = 1000 };  // HELLO: what his screen is told at the start
 
   Tasks tasks;
 

@@ -1,6 +1,7 @@
 #include "game/people/player/character_file.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
 #include "game/people/player/player.h"
 
@@ -117,6 +118,7 @@ void read_character(Player& p, Map file) {
   for (const char* key : PLACE_KEYS) file.erase(key);
   p.rest = std::move(file);  // before the entries are read: they may set things aside in it
   for (size_t i = 0; i < std::size(ENTRIES); ++i) ENTRIES[i].read(p, values[i]);
+  p.main.kept.load(p.rest, p.pockets);
   put_back(p);
   p.recount();
   p.hp = std::clamp<i64>(hp.whole(p.max_hp), 1, p.max_hp);
@@ -125,6 +127,7 @@ void read_character(Player& p, Map file) {
 Map character_snapshot(const Player& p) {
   Map out;
   for (const FileEntry& e : ENTRIES) out.add(e.key, e.write(p));
+  p.main.kept.save(p.pockets, out);
   out.add("max_hp", p.max_hp);
   out.add("hp", p.dead ? p.max_hp : p.hp);
   out.add("x", p.dead ? 0.0 : double(p.position().x));  // the dead come back alive in the village

@@ -6,7 +6,7 @@
 #include "game/trials/expeditions/expeditions.h"
 
 namespace {
-constexpr double DEEP = WATER_Y - SWIM_DEPTH;
+constexpr double DEEP = WATER_Y - Motion::SWIM_DEPTH;
 constexpr double ROAD_HALF = 42;  // how far from the road's middle one may stray
 
 /// Who has just stepped off a land where he was free is put back onto it, not thrown far into the next one.
@@ -30,7 +30,7 @@ Begun walk(World& world, Motion& m, dvec2 direction, bool jump, const Gait& gait
   dvec3& v = m.body.velocity;
   const double ground = world.ground.height_at(at.x, at.z), wish = length(direction);
   const bool swam = m.swimming;
-  m.swimming = ground < DEEP && at.y < WATER_Y - FLOAT + 0.35;
+  m.swimming = ground < DEEP && at.y < WATER_Y - Motion::FLOAT + 0.35;
   for (double* t : {&m.jump_cd, &m.took_off, &m.landed, &m.dive_t, &m.rise_t}) *t = std::max(0.0, *t - dt);
 
   if (m.swimming && !swam) {
@@ -38,10 +38,10 @@ Begun walk(World& world, Motion& m, dvec2 direction, bool jump, const Gait& gait
     if (m.air_t < 0.2) { m.dive_t = 0.5; begin("dive", 1.2); }  // he walked in; who fell from a height sinks first
   } else if (swam && !m.swimming) m.leaving = true;
 
-  double speed = SPEED;
+  double speed = Motion::SPEED;
   if (m.swimming) {
-    v.y = clamp((WATER_Y - FLOAT - at.y) * 5, -3, 3);
-    speed = SWIM_SPEED;
+    v.y = clamp((WATER_Y - Motion::FLOAT - at.y) * 5, -3, 3);
+    speed = Motion::SWIM_SPEED;
     m.air_t = 0;
     if (wish > 0.1) {  // a bank ahead that can be climbed
       const double bank = world.ground.height_at(at.x + 1.1 * direction.x, at.z + 1.1 * direction.y);
@@ -56,7 +56,7 @@ Begun walk(World& world, Motion& m, dvec2 direction, bool jump, const Gait& gait
     if (m.air_t > 0.28 && wish < 0.01) m.landed = 0.42;
     m.air_t = 0;
     if (jump && m.jump_cd == 0 && m.rise_t == 0) {
-      v.y = JUMP_V;
+      v.y = Motion::JUMP_V;
       m.jump_cd = 0.45;
       m.took_off = 0.22;
       begin("jump", 1.6);
@@ -68,7 +68,7 @@ Begun walk(World& world, Motion& m, dvec2 direction, bool jump, const Gait& gait
   if (m.landed > 0 && !m.swimming) speed *= 0.55;
   if (gait.night_walker) speed *= 1.15;
   if (gait.chilled) speed *= 0.6;
-  if (gait.blocking) speed *= BLOCK_SPEED;
+  if (gait.blocking) speed *= Motion::BLOCK_SPEED;
   speed *= gait.food;
   speed *= 1 + gait.bonus;
 

@@ -6,6 +6,11 @@
 struct World;
 
 struct Motion {
+  static constexpr double SPEED = 6.6, SWIM_SPEED = 3.4, JUMP_V = 7.9;  // metres a second
+  static constexpr double GRAVITY = 27;                       // metres a second, each second
+  static constexpr double SWIM_DEPTH = 1.45, FLOAT = 1.3;     // metres of water that carry him; his feet's depth then
+  static constexpr double BLOCK_SPEED = 0.4;                  // behind a shield
+
   Body body;
   double facing = 0;
   bool swimming = false;
@@ -22,8 +27,6 @@ struct Gait {
   double bonus = 0;      // share that gear, profession and mount add
   i64 level = 1;         // some lands are closed below one
 };
-
-constexpr double SPEED = 6.6, GRAVITY = 27, JUMP_V = 7.9, SWIM_SPEED = 3.4, SWIM_DEPTH = 1.45, FLOAT = 1.3, BLOCK_SPEED = 0.4;
 
 /// An animation that a movement begins anew.
 struct Begun {

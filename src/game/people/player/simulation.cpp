@@ -149,7 +149,7 @@ void step(Player& p, Pace& s, double dt) {
   Motion& m = p.motion;
   const bool clicked = p.is_bot() ? p.in.attack && !s.attacked : p.in.clicks != s.clicks_seen;
   if (p.leaves_at >= 0 && (p.in.attack || clicked)) main.door->leave_stop(p, "Ai atacat.");
-  if (!m.body.on_floor) m.body.velocity.y -= GRAVITY * dt;
+  if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
   if (p.shelter_until >= 0 && (p.in.attack || p.in.block || p.in.jump || clicked || length(p.in.direction) > 0.1 || main.clock > p.shelter_until)) p.shelter_until = -1;
   if (!p.mount.empty() && (p.melee->attacking || p.skills->under_way >= 0 || m.swimming || p.dead || p.moves.now)) p.get_off();
   if (p.dead) {

@@ -3,14 +3,13 @@
 #include <optional>
 #include "engine/base/numbers.h"
 
-struct Room { double x, half_width, half_depth; };  // x: of its centre, from the copy's origin
 struct Expedition {
   const char* id;
   const char* region;
   dvec3 entry;
   std::optional<dvec2> approach{};         // a path leads from here to the entry
   std::optional<double> approach_height{};  // where the land's own isn't wanted
-  Room rooms[3];
+  struct Room { double x, half_width, half_depth; } rooms[3];  // x: of its centre, from the copy's origin
 };
 inline constexpr Expedition EXPEDITIONS[] = {
     {"subnet", "cyber", {-140, 17, -280}, {}, {}, {{0, 19, 16}, {54, 18, 18}, {114, 24, 22}}},

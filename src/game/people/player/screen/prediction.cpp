@@ -33,7 +33,7 @@ void Prediction::step(Player& p, const Wish& wish, double now, double lag, doubl
   const bool goes = length(wish.direction) > 0.01;
 
   if (free(p, wish)) {
-    if (!m.body.on_floor) m.body.velocity.y -= GRAVITY * dt;
+    if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
     Gait gait = p.gait();
     gait.chilled = r.last.state & PlayerRecord::CHILLED;
     const Begun begun = walk(p.main.world, m, wish.direction, wish.jump, gait, dt);

@@ -11,6 +11,7 @@ picture dirt_d
 picture dirt_n
 picture wood_d
 picture rock_d
+picture rock_n
 picture cliff                                // a wall of limestone 48 m wide: red and green its normal, blue the light on it
 
 float to_line(vec2 p, vec2 a, vec2 b) {
@@ -33,6 +34,7 @@ vec4 pebbles(vec2 p) {
 }
 
 vec4 fine, wide, vast;             // noise of about 10, 60 and 300 metres
+float columns = 0.0, passes = 0.0; // the ring's forms by direction, as mountains.cpp carves them: the rest is beds of limestone
 
 // The same grass never looks the same for long. Farther off than plants are drawn it has their colour: ears, flowers in drifts, and
 // people's long narrow fields.
@@ -59,24 +61,47 @@ vec3 meadow(vec4 land, float far, float steep) {
     return mix(grass, stand, afar);
 }
 
+// A picture laid on a slope from its three sides, so that it is drawn out on none.
+vec3 on_slope(sampler2D picture, vec3 n, float metres) {
+    vec3 w = pow(abs(n), vec3(6.0)), p = place / metres;
+    w /= w.x + w.y + w.z;
+    return texture(picture, vec2(p.z, -p.y)).rgb * w.x + texture(picture, p.xz).rgb * w.y + texture(picture, vec2(p.x, -p.y)).rgb * w.z;
+}
+
 // Beds of limestone over beds, split into buttresses. Turns the normal; a: how much of a ledge it is, where something grows.
-vec4 limestone(inout vec3 normal, float near_by, float bare) {
+vec4 limestone(inout vec3 normal, float near_by, float bare, out float grain) {
+    vec3 slope = normal;
     vec2 w = normal.xz * normal.xz, bend = vec2(vast.r * 0.20, vast.b * 0.08 + wide.r * 0.02), x = vec2(place.x, -place.y), z = vec2(place.z, -place.y);
     float side = band(0.3, 0.7, w.x / (w.x + w.y + 0.0001));
-    vec3 wall = mix(texture(cliff, x / 48.0 + bend).rgb, texture(cliff, z / 48.0 + bend).rgb, side);
-    vec3 face = mix(texture(cliff, x / 163.0 + bend).rgb, texture(cliff, z / 163.0 + bend).rgb, side);
-    vec2 turn = (wall.xy + face.xy) * 2.0 - 2.0;
-    vec3 rock = mix(vec3(0.230, 0.226, 0.222), vec3(0.305, 0.268, 0.212), band(0.3, 0.7, vast.g * 0.6 + wide.b * 0.4)) * (0.30 + 1.05 * wall.b) * (0.55 + 0.75 * face.b);
-#ifdef FINE
-    if (near_by > 0.0) {                                       // the same beds again, small
-        vec2 at = side > 0.5 ? z : x;
-        vec3 small = texture(cliff, at / 9.0 + bend).rgb;
-        rock *= mix(1.0, (0.45 + 0.9 * small.b) * (0.55 + bright(texture(rock_d, at / 3.5).rgb)), near_by);
-        turn += (small.xy * 2.0 - 1.0) * (0.7 * near_by);
+    vec3 wall, face, tone;
+    if (columns > 0.5) {                                       // the same picture on its side: joints stand upright
+        vec2 a = vec2(place.y / 90.0, x.x / 34.0) + bend, b = vec2(place.y / 90.0, z.x / 34.0) + bend;
+        wall = mix(texture(cliff, a).grb, texture(cliff, b).grb, side), face = mix(texture(cliff, a.yx * 0.31).rgb, texture(cliff, b.yx * 0.31).rgb, side);
+        tone = mix(vec3(0.150, 0.152, 0.160), vec3(0.225, 0.178, 0.140), band(0.4, 0.7, vast.g * 0.5 + wide.b * 0.5));
+    } else {
+        wall = mix(texture(cliff, x / 48.0 + bend).rgb, texture(cliff, z / 48.0 + bend).rgb, side);
+        face = mix(texture(cliff, x / 163.0 + bend).rgb, texture(cliff, z / 163.0 + bend).rgb, side);
+        tone = mix(vec3(0.230, 0.226, 0.222), vec3(0.305, 0.268, 0.212), band(0.3, 0.7, vast.g * 0.6 + wide.b * 0.4));
     }
+    vec2 turn = (wall.xy + face.xy) * 2.0 - 2.0;
+    vec3 rock = tone * (0.30 + 1.05 * wall.b) * (0.55 + 0.75 * face.b);
+    grain = 0.5;
+    if (near_by > 0.0) {                                       // from near the wide pictures are a blur: blocks, cracks and grit take over
+        float crack = bright(on_slope(rock_d, slope, 6.0)) * 2.4, bed = on_slope(cliff, slope, 21.0).b;
+#ifdef FINE
+        crack *= bright(on_slope(rock_d, slope.zyx, 1.9)) * 2.4;
+        vec2 block = on_slope(rock_n, slope, 6.0).xy * 2.0 - 1.0, chip = on_slope(rock_n, slope, 1.9).xy * 2.0 - 1.0;
+        turn = mix(turn, turn * 0.25 + block * 2.2 + chip * 1.1, near_by);
 #endif
+        float grit = mix(1.0, bright(on_slope(dirt_d, slope, 2.3)) * 8.3, 0.85 * band(34.0, 6.0, length(seen)));
+        grain = clamp(0.5 * crack * (0.4 + bed) * (0.4 + 0.6 * grit), 0.0, 1.0);
+        vec3 plain = mix(vec3(0.215, 0.212, 0.208), vec3(0.275, 0.245, 0.200), band(0.35, 0.65, vast.g * 0.4 + fine.b * 0.6));
+        rock = mix(rock, mix(plain, rock, columns > 0.5 ? 0.8 : 0.3) * crack * crack * grit * (0.40 + 0.95 * bed), near_by);
+    }
     normal = normalize(normal + vec3(turn.x * (1.0 - side), turn.y, turn.x * side) * (bare * 0.85));
-    return vec4(rock, band(0.46, 0.62, normal.y + (fine.g - 0.5) * 0.30 + (vast.a - 0.5) * 0.55));
+    // What grows there begins in the cracks, and ends in tufts.
+    float ledge = normal.y + (fine.g - 0.5) * 0.30 + (vast.a - 0.5) * 0.55;
+    return vec4(rock, band(0.42, 0.68, ledge + (0.5 - grain) * 0.45 * near_by));
 }
 
 void surface(inout Surface s) {
@@ -85,10 +110,13 @@ void surface(inout Surface s) {
     float far = length(seen), near_by = band(90.0, 25.0, far), steep = 1.0 - s.normal.y;
     fine = texture(noise, place.xz * 0.09), wide = texture(noise, place.zx * 0.017), vast = texture(noise, place.xz * 0.0031);
 
+    vec2 way = place.xz * inversesqrt(dot(place.xz, place.xz) + 1.0);
+    columns = band(0.05, 0.15, dot(way, vec2(0.78, -0.63)) + (vast.a - 0.5) * 0.5 + (wide.g - 0.5) * 0.15);
+    passes = band(0.80, 0.96, max(dot(way, vec2(-0.83, -0.56)), dot(way, vec2(-0.16, 0.99))) + (vast.r - 0.5) * 0.2) * band(185.0, 215.0, length(place.xz));
     vec4 rock = vec4(0.0);
-    float bare = band(0.17, 0.30, steep + (wide.a - 0.5) * 0.20 + (fine.r - 0.5) * 0.05), soil = 1.0, height = 0.3;
+    float bare = band(0.17, 0.30, steep - 0.14 * passes + (wide.a - 0.5) * 0.20 + (fine.r - 0.5) * 0.05), soil = 1.0, height = 0.3, grain = 0.5;
     if (bare > 0.004) {
-        rock = limestone(s.normal, near_by, bare);
+        rock = limestone(s.normal, near_by, bare, grain);
         soil = 1.0 - bare * (1.0 - rock.a), steep = mix(steep, 1.0 - s.normal.y, 0.7 * bare);
     }
     vec3 colour = rock.rgb;
@@ -99,6 +127,7 @@ void surface(inout Surface s) {
         if (near_by > 0.0) bump = (texture(grass_n, place.xz / 4.5).xy * 2.0 - 1.0) * 0.8;
         ground = mix(ground, vec3(bright(grass)) * vec3(0.98, 0.96, 0.50), band(14.0, 46.0, place.y) * 0.6);          // short and dry on the mountains
         ground = mix(ground, vec3(0.030, 0.050, 0.018), band(0.42, 0.62, wide.g) * 0.75 * bare);                      // dwarf pine between the rocks
+        if (bare * near_by > 0.004) ground = mix(ground, vec3(0.058, 0.068, 0.024) * (0.30 + 1.4 * grain) * (0.5 + 0.5 * fine.b + 4.0 * bright(on_slope(grass_d, s.normal, 1.7))), bare * near_by * 0.75);        // moss and cushions on the ledges
         // Below the walls lies what has fallen from them.
         float scree = band(192.0, 212.0, length(place.xz)) * band(0.05, 0.14, steep) * band(0.47, 0.60, wide.r * 0.5 + vast.b * 0.3 + fine.g * 0.2);
         if (scree > 0.004) ground = mix(ground, vec3(bright(texture(dirt_d, place.xz / 3.3).rgb)) * vec3(1.82, 1.71, 1.52) * (0.7 + 0.6 * fine.b), scree);

@@ -151,9 +151,9 @@ def cliff(number, colour, moss):
 def vein(side, up, colour):
     """Light of the other world that has found its way through a crack, from inside the gate out over its stones."""
     path = [(side * HALF, .9, up), (side * HALF, -.14, up + rand(-.1, .1))]
-    for k in range(7):
+    for k in range(7):                                                      # no farther than the stones reach, or it would hang in the air
         x, y, z = path[-1]
-        path.append((x + side * rand(.12, .34), -.15, z + (rand(.05, .30) if k % 2 else rand(-.22, .02))))
+        path.append((x + side * rand(.07, .125), -.145, z + (rand(.10, .34) if k % 2 else rand(-.16, .06))))
     return tube(path, np.linspace(.030, .006, len(path)), colour, 'soft_' + colour, 4)
 
 
@@ -167,7 +167,7 @@ def valley_mouth():
         p += [stony(rosette(.44, 6, 'stone_warm', .10)).at(s * w, -.245, HIGH + .60) for w in (1.95, 3.75)]
         p.append(stony(rope(6.0, .40, .50, 'stone_warm', .12)).at(s * (HALF + .48), -.14, .3))
     p.append(stony(chips(7.0, .26, .44, 'stone_warm', .07)).at(-3.5, -.25, HIGH + .14))
-    g = corner_shade(total(p) + cliff(231, mix('stone_dark', 'stone_warm', .25) * .62, .9), ground=0, reach=2.4, dirt=.3)
+    g = corner_shade(total(p), ground=0, reach=2.4, dirt=.3)                # the rock round it is the game's own ground
     return g + total([vein(side, up, colour) for side, up, colour in ((-1, .9, 'cyan'), (-1, 3.4, 'violet'), (-1, 5.6, 'cyan'), (1, 1.8, 'violet'), (1, 4.2, 'cyan'), (1, 6.0, 'cyan'))])
 
 

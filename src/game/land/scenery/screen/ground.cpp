@@ -119,7 +119,7 @@ Material terrain(Art& art) {
   for (const auto& [layer, file] : {std::pair("grass", "leafy_grass"), {"dirt", "rocky_trail"}, {"wood", "forrest_ground_01"}, {"rock", "rock_face_03"}}) {
     const std::string name = std::string("assets/world/textures/") + file;
     m.set({std::string(layer) + "_d", art.picture(name + "_diff.jpg")});
-    if (layer == std::string_view("grass") || layer == std::string_view("dirt")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
+    if (layer != std::string_view("wood")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
   }
   m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)});
   std::vector<vec4> ends, way;
@@ -153,7 +153,7 @@ Pieces lay_ground(Scene& scene, const World& world) {
   pieces.push_back(scene.add());
   const Material look = terrain(scene.art);
   valley.lay(scene.art, look, pieces.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
-  pieces.push_back(scene.add(scene.art.shape(crypt_face(ground), look, "ground")));
+  pieces.push_back(scene.add(scene.art.shape(mouth_faces(ground), look, "ground")));
   for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
   return pieces;
 }

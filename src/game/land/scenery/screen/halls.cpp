@@ -22,13 +22,15 @@ struct Face {
 /// Faces of what stands round an upright axis: a pillar, a spire.
 std::vector<Face> turned(dvec3 foot, double height, double below, double above, int sides, double turn = 0) {
   std::vector<Face> faces;
-  Face top;
+  Face top, bottom;
   const auto at = [&](int i, double r, double y) { return foot + dvec3(r * std::sin(turn + TAU * i / sides), y, r * std::cos(turn + TAU * i / sides)); };
   for (int i = 0; i < sides; ++i) {
     faces.push_back({{at(i, below, 0), at(i + 1, below, 0), at(i + 1, above, height)}});
     if (above > 0.01) faces.back().points.push_back(at(i, above, height));
     top.points.push_back(at(i, above, height));
+    bottom.points.push_back(at(sides - i, below, 0));
   }
+  faces.push_back(bottom);  // roofs stand out over their walls
   if (above > 0.01) faces.push_back(top);
   return faces;
 }

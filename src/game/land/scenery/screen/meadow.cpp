@@ -1,6 +1,7 @@
 #include "game/land/scenery/screen/meadow.h"
 #include <algorithm>
 #include "engine/draw/art.h"
+#include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
 
@@ -78,7 +79,7 @@ double thickness(const Ground& g, double x, double z) {
   if (r < VILLAGE_R - 4 || r > EDGE + 6 || g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || Lands::in_tunnel(x, z)) return 0;
   if (Ground::road_distance(x, z) < 2.4) return 0;
   const double h = g.land_at(x, z);
-  if (h < WATER_Y + 0.5 || h > 40) return 0;
+  if (h < WATER_Y + 0.5 || h > 40 || seen_height(x, z, h) < h) return 0;
   if (std::abs(g.land_at(x + 1, z) - h) > STEEPEST || std::abs(g.land_at(x, z + 1) - h) > STEEPEST) return 0;
   return (1 - 0.7 * g.wooded(x, z)) * (1 - 0.85 * g.region(FROST, x, z));
 }

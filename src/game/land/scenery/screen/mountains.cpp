@@ -43,9 +43,36 @@ static double untouched(const Ground& ground, double x, double z) {
   return smoothstep(4, 30, length(past)) * smoothstep(14, 24, on_segment({x, z}, Lands::TUNNEL_A, Lands::TUNNEL_B).distance);
 }
 
+// The ring has three forms, each in its own part of the sky; shaders/terrain.glsl knows the same. Beds of limestone in the west,
+// columns in the north-east, and slopes of scree and woods about the passes.
+static constexpr dvec2 COLUMNS{0.78, -0.63}, PASSES[] = {{-0.83, -0.56}, {-0.16, 0.99}};
+
+/// How much of a pass is there, 0 to 1. Its sides come down in spurs.
+static double pass(double x, double z) {
+  static const Noise spurs(45, 0.009, 3);
+  const dvec2 way = normalize(dvec2(x, z) + dvec2(1e-3, 0));
+  double most = 0;
+  for (const dvec2& p : PASSES) most = std::max(most, smoothstep(0.74, 0.985, dot(way, p) + 0.10 * spurs(x, z)));
+  return most;
+}
+
+double seen_height(double x, double z, double height) {
+  const double r = std::hypot(x, z);
+  if (r < 200 || height < 20) return height;
+  const double sky = 5 + 0.115 * std::min(r, 330.0) - 0.05 * std::max(0.0, r - 330);  // the line over which one shall see it
+  if (height < sky) return height;
+  return mix(height, sky + 0.16 * (height - sky), pass(x, z));
+}
+
 void weather(std::vector<float>& heights, const Ground& ground) {
+  in_parallel(GRID, [&](i64 j) {
+    for (i64 i = 0; i < GRID; ++i) {
+      float& h = heights[size_t(j * GRID + i)];
+      h = float(seen_height(double(i) * Ground::CELL - Ground::HALF, double(j) * Ground::CELL - Ground::HALF, h));
+    }
+  });
   const std::vector<float> before = heights, water = streams(before);
-  const Noise patches(42, 0.012, 2), rough(43, 0.05, 3);
+  const Noise patches(42, 0.012, 2), rough(43, 0.05, 3), ribs(44, 0.11, 2);
   const auto at = [&](const std::vector<float>& of, i64 i, i64 j) { return double(of[size_t(std::clamp<i64>(j, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]); };
   in_parallel(GRID, [&](i64 j) {
     for (i64 i = 0; i < GRID; ++i) {
@@ -63,8 +90,11 @@ void weather(std::vector<float>& heights, const Ground& ground) {
           share += near;
         }
       const double patch = patches(x, z), phase = (h + 9 * patch + 2 * rough(x, z)) / LEDGE, rise = phase - std::floor(phase);
-      const double ledge = LEDGE * (rise - rise * rise * rise) * clamp(0.75 + patch, 0.2, 1);
-      heights[size_t(j * GRID + i)] = float(h - steep * (std::min(GULLY * run / share, DEEPEST) + ledge));
+      const dvec2 way = normalize(dvec2(x, z) + dvec2(1e-3, 0));
+      const double columns = smoothstep(-0.1, 0.35, dot(way, COLUMNS) + 0.3 * patch), wooded = pass(x, z);
+      const double ledge = LEDGE * (rise - rise * rise * rise) * clamp(0.75 + patch, 0.2, 1) * (1 - 0.8 * columns) * (1 - 0.6 * wooded);
+      const double flute = 9 * columns * std::abs(ribs(x, z));
+      heights[size_t(j * GRID + i)] = float(h - steep * (std::min(GULLY * run / share, DEEPEST) + ledge + flute));
     }
   });
 }
@@ -119,6 +149,9 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
     if (slope > 1.25 && slope < 3.2) {
       const dvec2 down = fall / slope, foot = dvec2(x, z) + down * (2 * far);
       if (h - height(foot.x, foot.y) < 1.8 * far) continue;  // one could walk up to it
+      const dvec2 along(-down.y, down.x);  // its sides and its foot must end in the mountain, not in the air
+      const auto buried = [&](double aside, double out, double low) { const dvec2 p = dvec2(x, z) + along * (aside * size) + down * (out * size); return height(p.x, p.y) > h + low * size; };
+      if (!buried(8, 0, -3) || !buried(-8, 0, -3) || !buried(0, 3.2, -7.5) || !buried(5, 3.2, -7.5) || !buried(-5, 3.2, -7.5)) continue;
       const vec3 out = glm::angleAxis(float(aside), vec3(0, 1, 0)) * vec3(float(down.x), 0, float(down.y)), across = glm::cross(vec3(0, 1, 0), out);
       const float run = float(size * clamp(1.7 / slope, 0.25, 1.4)), tall = float(size);  // it leans back as the slope does
       const vec3 at = vec3(dvec3(x, h, z)) - out * (0.8f * run);

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/scenery/screen/land.h"
+#include "game/land/scenery/screen/mountains.h"
 #include "game/land/scenery/screen/place.h"
 
 using namespace draw;
@@ -15,7 +16,7 @@ Pieces place_rocks(Scene& scene, const World& world) {
     const double fit = 2 / std::max(shape->box.size().x, shape->box.size().z);
     std::vector<Copy> places;
     for (const Rock& r : world.wilds.rocks)
-      if ((r.pick < 0.15) == first) places.push_back(Copy(glm::translate(placed(r.at, r.turn, r.size * fit), -shape->box.middle())));
+      if ((r.pick < 0.15) == first) places.push_back(Copy(glm::translate(placed(r.at - dvec3(0, lowered(world.ground, r.at.x, r.at.z), 0), r.turn, r.size * fit), -shape->box.middle())));
     for (Piece& p : by_square(scene, shape, places, 80)) {
       p.range(0, 260, 20);
       pieces.push_back(std::move(p));
@@ -23,7 +24,7 @@ Pieces place_rocks(Scene& scene, const World& world) {
   }
   for (const Crag& c : world.village.crags) {
     pieces.push_back(scene.add(scene.art.model(fill("assets/world/crag_%d.glb", c.kind))->shape()));
-    pieces.back().place(placed(c.at, c.yaw, c.size));
+    pieces.back().place(placed(c.at - dvec3(0, lowered(world.ground, c.at.x, c.at.z), 0), c.yaw, c.size));
   }
   return pieces;
 }

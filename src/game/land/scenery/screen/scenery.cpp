@@ -11,7 +11,7 @@ static Scene& dressed(Scene& scene) {
   return scene;
 }
 
-Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world), dressing(scene, world), halls(scene, world) {
+Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world), dressing(scene, world), halls(scene, world), camps(scene, world) {
   for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     for (Piece& p : make(scene, world)) pieces.push_back(std::move(p));
   flood_marches(marches, world);
@@ -32,4 +32,5 @@ void Scenery::step(vec3 eye) {
   grass.step(eye);
   dressing.step();
   halls.step(eye);
+  camps.step();
 }

@@ -1,5 +1,6 @@
 // What one sees of the land.
 #pragma once
+#include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/dressing.h"
 #include "game/land/scenery/screen/grass.h"
@@ -29,4 +30,5 @@ class Scenery {
   Daylight light;
   Dressing dressing;
   Halls halls;
+  Camps camps;
 };

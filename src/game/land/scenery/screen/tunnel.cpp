@@ -37,24 +37,38 @@ Mountain over_caves(const Ground& ground) {
   return m;
 }
 
-Mesh crypt_face(const Ground& ground) {
-  constexpr int WIDE = 12, HIGH = 17, HALF = CryptShape::DOOR, DOOR_H = int(CryptShape::H);
+namespace {
+/// A cave's mouth: the middle of its sill, the way out, half its width, its height, the rock's height over it and how steeply that
+/// falls to the sides.
+struct Mouth { dvec3 sill; dvec2 out; int half, door, high; double fall; };
+}  // namespace
+
+static Mesh rock_face(const Mouth& mouth) {
+  constexpr int WIDE = 12;
+  const dvec3 out(mouth.out.x, 0, mouth.out.y), right(-out.z, 0, out.x);
   Mesh m;
   Random random(58);
-  const auto hole = [](int x, int y) { return std::abs(x) <= HALF && y <= DOOR_H; };
-  for (int y = -1; y <= HIGH; ++y)
+  const auto hole = [&](int x, int y) { return std::abs(x) <= mouth.half && y <= mouth.door; };
+  for (int y = -1; y <= mouth.high; ++y)
     for (int x = -WIDE; x <= WIDE; ++x) {
-      const double out = random.real(), aside = random.real(-0.3, 0.3), up = random.real(-0.3, 0.3);
+      const double stands = random.real(), aside = random.real(-0.3, 0.3), up = random.real(-0.3, 0.3);
       const bool rim = hole(x, y);  // the door's own edges stay straight
-      const double back = 1.6 * smoothstep(9, WIDE, std::abs(x)) + 0.12 * std::max(0, y - 8) + 2.4 * smoothstep(HIGH - 3, HIGH, y);
-      const dvec3 at = ground.crypt.world(x + (rim ? 0 : aside), y + (rim ? 0 : up), CryptShape::MOUTH_Z - 0.75 + back - (rim ? 0 : 0.9 * out));
-      m.add(vec3(at), {1, 0, 0}, {12, float(0.7 + 0.3 * out)}, {0, 0, 0});
+      const double back = 4 * smoothstep(8, WIDE, std::abs(x)) + 0.12 * std::max(0, y - 8) + 3 * smoothstep(mouth.high - 3, mouth.high, y);
+      const dvec3 at = mouth.sill + right * (x + (rim ? 0 : aside)) + dvec3(0, (y + (rim ? 0 : up)) * (1 - mouth.fall * std::max(0, std::abs(x) - 4)), 0) + out * (0.75 - back + (rim ? 0 : 0.9 * stands));
+      m.add(vec3(at), vec3(out), {12, float(0.7 + 0.3 * stands)}, {0, 0, 0});
     }
   const auto number = [](int x, int y) { return u32((y + 1) * (2 * WIDE + 1) + x + WIDE); };
-  for (int y = -1; y < HIGH; ++y)
+  for (int y = -1; y < mouth.high; ++y)
     for (int x = -WIDE; x < WIDE; ++x)
       if (!(hole(x, y) && hole(x + 1, y + 1))) m.quad(number(x, y), number(x, y + 1), number(x + 1, y + 1), number(x + 1, y));
   m.find_normals();
+  return m;
+}
+
+Mesh mouth_faces(const Ground& ground) {
+  const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A);
+  Mesh m = rock_face({ground.crypt.world(0, 0, CryptShape::MOUTH_Z), {1, 0}, int(CryptShape::DOOR), int(CryptShape::H), 17, 0});
+  m.join(rock_face({dvec3(Lands::TUNNEL_A.x, ground.lands.tunnel_floor(0), Lands::TUNNEL_A.y) + dvec3(way.x, 0, way.y) * 0.9, -way, 4, 8, 14, 0.035}));
   return m;
 }
 

@@ -9,5 +9,5 @@ struct Mountain {
   std::set<std::pair<i64, i64>> mouths{};  // its squares that stand before their mouths
 };
 Mountain over_caves(const Ground& ground);
-/// The rock round the crypt's mouth, to be worn like the ground.
-draw::Mesh crypt_face(const Ground& ground);
+/// The rock round the crypt's mouth and the tunnel's in the Valley, to be worn like the ground.
+draw::Mesh mouth_faces(const Ground& ground);

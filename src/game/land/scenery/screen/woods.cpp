@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/district/place.h"
+#include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
 
@@ -17,7 +18,10 @@ Woods::Woods(Scene& scene, const World& world) : scene(scene), world(world), und
   }
   season_trees(0, 0, 0, 0);
   Random random(31);
-  for (const Tree& t : world.wilds.trees) plant(t, t.shade < 0.5 ? FIR_A : FIR_B, random);
+  for (Tree t : world.wilds.trees) {
+    t.foot.y -= lowered(world.ground, t.foot.x, t.foot.z);
+    plant(t, t.shade < 0.5 ? FIR_A : FIR_B, random);
+  }
   clothe_mountains(random);
   for (auto& [square, stand] : stands) show(stand);
 }
@@ -41,9 +45,11 @@ void Woods::clothe_mountains(Random& random) {
   const Ground& g = world.ground;
   for (int tries = 0; tries < 110'000; ++tries) {
     const double turn = dice.real(0, TAU), r = dice.real(206, 430), size = dice.real(0.8, 1.7), yaw = dice.real(0, TAU), shade = dice.real(), thick = dice.real();
-    const double x = r * std::cos(turn), z = r * std::sin(turn), h = g.land_at(x, z);
+    const double x = r * std::cos(turn), z = r * std::sin(turn);
+    const auto height = [&](double x, double z) { return seen_height(x, z, g.land_at(x, z)); };
+    const double h = height(x, z);
     if (h < 12 || h > 82) continue;
-    const double rise = std::max(std::abs(g.land_at(x + 2, z) - h), std::abs(g.land_at(x, z + 2) - h)) / 2;
+    const double rise = std::max(std::abs(height(x + 2, z) - h), std::abs(height(x, z + 2) - h)) / 2;
     if ((rise < 1.25 && r < EDGE + 2) || g.lands.open_ground(x, z)) continue;  // people get there
     if (rise > 1.5 || Lands::cyber(x, z) > 0 || Lands::near_pass(x, z, 14) || Ground::road_distance(x, z) < 14 || Marches::contains(x, z) || x < district::CUT_X) continue;
     const double patch = g.fine_noise(0.6 * x, 0.6 * z), group = g.fine_noise(0.45 * x + 300, 0.45 * z);

@@ -63,7 +63,7 @@ vec3 meadow(vec4 land, float far, float steep) {
 
 // A picture laid on a slope from its three sides, so that it is drawn out on none.
 vec3 on_slope(sampler2D picture, vec3 n, float metres) {
-    vec3 w = pow(abs(n), vec3(6.0)), p = place / metres;
+    vec3 w = pow(abs(n), vec3(6.0)), p = place / metres + wide.rgb * 0.25;
     w /= w.x + w.y + w.z;
     return texture(picture, vec2(p.z, -p.y)).rgb * w.x + texture(picture, p.xz).rgb * w.y + texture(picture, vec2(p.x, -p.y)).rgb * w.z;
 }
@@ -90,7 +90,7 @@ vec4 limestone(inout vec3 normal, float near_by, float bare, out float grain) {
         float crack = bright(on_slope(rock_d, slope, 6.0)) * 2.4, bed = on_slope(cliff, slope, 21.0).b;
 #ifdef FINE
         crack *= bright(on_slope(rock_d, slope.zyx, 1.9)) * 2.4;
-        vec2 block = on_slope(rock_n, slope, 6.0).xy * 2.0 - 1.0, chip = on_slope(rock_n, slope, 1.9).xy * 2.0 - 1.0;
+        vec2 block = on_slope(rock_n, slope, 7.3).xy * 2.0 - 1.0, chip = on_slope(rock_n, slope, 1.9).xy * 2.0 - 1.0;
         turn = mix(turn, turn * 0.25 + block * 2.2 + chip * 1.1, near_by);
 #endif
         float grit = mix(1.0, bright(on_slope(dirt_d, slope, 2.3)) * 8.3, 0.85 * band(34.0, 6.0, length(seen)));

@@ -53,7 +53,8 @@ static Mesh rock_face(const Mouth& mouth) {
     for (int x = -WIDE; x <= WIDE; ++x) {
       const double stands = random.real(), aside = random.real(-0.3, 0.3), up = random.real(-0.3, 0.3);
       const bool rim = hole(x, y);  // the door's own edges stay straight
-      const double back = 4 * smoothstep(8, WIDE, std::abs(x)) + 0.12 * std::max(0, y - 8) + 3 * smoothstep(mouth.high - 3, mouth.high, y);
+      const double brow = 1.7 * std::max(smoothstep(4, 7, std::abs(x)), smoothstep(8, 10, y));  // before the ragged edge of the ground's squares
+      const double back = 5 * smoothstep(9, WIDE, std::abs(x)) + 6 * smoothstep(mouth.high - 4, mouth.high, y) - brow;
       const dvec3 at = mouth.sill + right * (x + (rim ? 0 : aside)) + dvec3(0, (y + (rim ? 0 : up)) * (1 - mouth.fall * std::max(0, std::abs(x) - 4)), 0) + out * (0.75 - back + (rim ? 0 : 0.9 * stands));
       m.add(vec3(at), vec3(out), {12, float(0.7 + 0.3 * stands)}, {0, 0, 0});
     }
@@ -68,7 +69,7 @@ static Mesh rock_face(const Mouth& mouth) {
 Mesh mouth_faces(const Ground& ground) {
   const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A);
   Mesh m = rock_face({ground.crypt.world(0, 0, CryptShape::MOUTH_Z), {1, 0}, int(CryptShape::DOOR), int(CryptShape::H), 17, 0});
-  m.join(rock_face({dvec3(Lands::TUNNEL_A.x, ground.lands.tunnel_floor(0), Lands::TUNNEL_A.y) + dvec3(way.x, 0, way.y) * 0.9, -way, 4, 8, 14, 0.035}));
+  m.join(rock_face({dvec3(Lands::TUNNEL_A.x, ground.lands.tunnel_floor(0), Lands::TUNNEL_A.y) + dvec3(way.x, 0, way.y) * 0.9, -way, 4, 8, 15, 0.045}));
   return m;
 }
 

@@ -48,8 +48,8 @@ TABLE = {
     'outfits/set_s65_straja.glb': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # Gheorghe's, too
     'outfits/set_plate.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
-    **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10500, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord')},  # chiefs come alone
-    'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9200, bones=MAN),  # the ridge's great ones come few at a time
+    **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10500, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord', 'ro_n_gerila', 'ro_n_blajin')},  # chiefs and villagers in furs come alone
+    'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # the ridge's great ones come few at a time
     'outfits/*': dict(pieces=OUTFIT, triangles=8600, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,

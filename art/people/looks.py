@@ -1,14 +1,26 @@
-"""Pictures of kept outfits in seconds, and the slits one can see through. Called by art/people/make, which tells how."""
-import os, sys
+"""Pictures of kept outfits in seconds, what one can see through, and whose outlines are alike. Called by art/people/make, which tells how."""
+import itertools, os, sys
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import numpy as np
 from lib.people.model import ASSETS
-from lib.people.strip import covered, turns, worn
+from lib.people.strip import covered, figure, turns, worn
 from moves.body import clips
 
 OUTFITS = sorted(f[:-4] for f in os.listdir(f'{ASSETS}/outfits'))
+
+
+# who is met together: their black shapes must differ
+LANDS = dict(
+    village='own_merchant own_hotarnic own_vera own_aurel own_crypt set_m_fv_smith set_m_fv_baba set_npc_captain',
+    marches='set_m_ro_n_sanziana set_m_ro_n_blajin set_m_ro_n_valva set_m_ro_n_solomonar set_m_ro_n_ursitoare set_m_ro_n_gerila set_m_ro_n_ochila set_m_ro_n_stima set_m_fv_dochia',
+    wood='set_m_bandit set_m_thrower set_m_bchief set_m_goblin set_m_gshaman own_ilinca own_broker own_kira set_m_d77_root',
+    ruins='set_m_zombie set_m_ghoul set_m_lizard set_m_witch set_m_skeleton set_m_skarcher set_m_ghost set_m_cultist set_m_bknight own_lich',
+    ridge='set_m_orc set_m_oshaman set_m_ochief set_m_troll set_m_golem set_m_iceel set_m_ogre own_w_titan',
+    jungle='set_m_monkey own_monkey_spit own_monkey_thief own_monkey_brute set_m_monkeyking own_d_guard own_d_warden own_elite',
+    tower='set_m_demon own_t_guard own_t_chief set_m_warlock own_t_archlock set_m_demonlord',
+)
 
 
 def dressed(name):
@@ -33,8 +45,43 @@ def slits(pieces, T):
     return (found > 1.2).sum(), found.max()
 
 
+def shade(pieces, T):
+    """His black shape from behind, 128 rows high."""
+    m = covered(pieces, T, 180, 6, 2.6, 2.9, -0.1, 60)
+    rows = np.flatnonzero(m.any(1))
+    m = m[rows[0] : rows[-1] + 1]
+    y, x = (np.arange(128) * len(m) / 128).astype(int), ((np.arange(200) - 100) * len(m) / 128 + m.shape[1] / 2).astype(int)
+    return m[y][:, np.clip(x, 0, m.shape[1] - 1)] & ((x >= 0) & (x < m.shape[1]))
+
+
+def outlines(T):
+    """Prints who can be taken for another one of his land: the share of their joint area that both cover."""
+    for land, names in LANDS.items():
+        shades = {n: shade(dressed(n), T) for n in names.split()}
+        for a, b in itertools.combinations(shades, 2):
+            if (same := (shades[a] & shades[b]).sum() / (shades[a] | shades[b]).sum()) > 0.8:
+                print(f'{land}: {a} and {b} share {same:.2f}')
+
+
+def everybody(T, path):
+    """All lands on one sheet, each figure from in front and from behind."""
+    from PIL import Image
+
+    rows = []
+    for names in LANDS.values():
+        tiles = [figure(dressed(n), T, yaw, 8, 1.25, 2.75, -0.1, 92) for n in names.split() for yaw in (-28, 180)]
+        rows.append(np.hstack(tiles))
+    wide = max(r.shape[1] for r in rows)
+    rows = [np.pad(r, ((0, 0), (0, wide - r.shape[1]), (0, 0)), constant_values=0.35) for r in rows]
+    Image.fromarray((np.vstack(rows) * 255).astype(np.uint8)).save(path, quality=78, optimize=True)
+
+
 if __name__ == '__main__':
     idle = clips()['idle'].frames()[12]
+    if sys.argv[1:] == ['outlines']:
+        sys.exit(outlines(idle))
+    if sys.argv[1:] == ['everybody']:
+        sys.exit(everybody(idle, 'docs/art/everybody.jpg'))
     asked = [a for a in sys.argv[1:] if a not in ('slits', 'sheet')]
     for name in [a for a in asked if a in OUTFITS] if asked else OUTFITS:
         pieces = dressed(name)

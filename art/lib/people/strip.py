@@ -47,7 +47,7 @@ def strips(path, rows, n=8, gap=1.8, high=2.35, low=-0.3, tilt=20, scale=92, joi
             tiles.append((pieces, frames[k], yaw, tilt, gap, high, low, scale, joints))
             texts.append(((int((i + 0.78) * gap * scale), top), f'{k * clip.length / (len(frames) - 1):.2f}'))
     with Pool(4) as pool:
-        drawn = pool.starmap(_figure, tiles, 3)
+        drawn = pool.starmap(figure, tiles, 3)
     sheet = np.vstack([np.hstack(drawn[r * n : r * n + n]) for r in range(len(rows))])
     im = Image.fromarray((sheet * 255).astype(np.uint8))
     pen = ImageDraw.Draw(im)
@@ -65,7 +65,7 @@ def turns(path, many, T, views=TURNS):
     from multiprocessing import Pool
 
     with Pool(4) as pool:
-        drawn = pool.starmap(_figure, [(pieces, T, *view) for pieces in many for view in views], 1)
+        drawn = pool.starmap(figure, [(pieces, T, *view) for pieces in many for view in views], 1)
     n, tall = len(views), max(d.shape[0] for d in drawn)
     drawn = [np.pad(d, ((0, tall - d.shape[0]), (0, 0), (0, 0)), constant_values=0.35) for d in drawn]
     tex.png(path, np.round(np.vstack([np.hstack(drawn[i : i + n]) for i in range(0, len(drawn), n)]) * 63) / 63)
@@ -82,7 +82,7 @@ def glance(path, rows, across=11, gap=1.5, high=2.35, low=-0.2, tilt=22, scale=7
         P = np.array([[T[b][1] for b in ENDS] for T in frames])
         tiles.append((pieces, frames[int(np.linalg.norm(P - P[0], axis=2).sum(1).argmax())], 180, tilt, gap, high, low, scale))
     with Pool(4) as pool:
-        drawn = pool.starmap(_figure, tiles, 3)
+        drawn = pool.starmap(figure, tiles, 3)
     drawn += [np.full_like(drawn[0], 0.38)] * (-len(drawn) % across)
     im = Image.fromarray((np.vstack([np.hstack(drawn[i : i + across]) for i in range(0, len(drawn), across)]) * 255).astype(np.uint8))
     pen, (h, w) = ImageDraw.Draw(im), drawn[0].shape[:2]
@@ -106,7 +106,7 @@ def covered(pieces, T, yaw, tilt, wide, high, low, scale):
     return depth > -1e9
 
 
-def _figure(pieces, T, yaw, tilt, gap, high, low, scale, joints=None):
+def figure(pieces, T, yaw, tilt, gap, high, low, scale, joints=None):
     """One tile: a figure in a pose, its own shadow on it and on the ground."""
     y, t = np.radians((yaw, tilt))
     Y = np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])

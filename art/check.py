@@ -39,7 +39,7 @@ VILLAGE = 'v_inn v_house_a v_house_b v_smithy v_store v_well v_statue v_stall_a 
 # the height of its highest point in metres
 TABLE = {
     'warrior.glb': dict(pieces=['body', 'sword'], triangles=8200, kb=2500, bones=MAN, clips=MOVES),
-    'outfits/own_*': dict(triangles=8600, bones=MAN),  # what only one person or kind has, beside the outfit it belongs to
+    'outfits/own_*': dict(triangles=8700, bones=MAN),  # what only one person or kind has, beside the outfit it belongs to
     'outfits/set_c_hacker.glb': dict(pieces=OUTFIT, triangles=8200, bones=MAN),
     'outfits/set_c_*': dict(pieces=OUTFIT[1:], triangles=7000, bones=MAN),  # worn under one's own head, as these two:
     'outfits/set_orc_equipment_head.glb': dict(pieces=OUTFIT[:1], triangles=2500, bones=MAN),
@@ -50,7 +50,7 @@ TABLE = {
     'outfits/set_dark.glb': dict(pieces=OUTFIT[1:], triangles=8100, bones=MAN),
     **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10500, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord', 'ro_n_gerila', 'ro_n_blajin')},  # chiefs and villagers in furs come alone
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # the ridge's great ones come few at a time
-    'outfits/*': dict(pieces=OUTFIT, triangles=8600, bones=MAN),
+    'outfits/*': dict(pieces=OUTFIT, triangles=8700, bones=MAN),
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
     'monsters/own_*': dict(triangles=4800, kb=250),  # worn over a beast

@@ -68,6 +68,6 @@ def longer_arms(m, by):
         arm = sum((m.w[b + side] for b in ('forearm_', 'hand_', 'fingers_', 'tips_', 'thumb_') if b + side in m.w), np.zeros(len(m.p)))
         t = np.clip((m.p * (s, 1, 1) - e) @ d / np.linalg.norm(w - e), 0, 1) * (arm > 0.02)
         m.p = m.p + np.outer(t * by, d * (s, 1, 1))
-        if by > 0 and 'hand_' + side in m.w:
-            m.w['forearm_' + side] = m.w.get('forearm_' + side, 0) + m.w.pop('hand_' + side)
+        for b in [b + side for b in ('hand_', 'fingers_', 'tips_', 'thumb_') if by > 0 and b + side in m.w]:
+            m.w['forearm_' + side] = m.w.get('forearm_' + side, 0) + m.w.pop(b)
     return m

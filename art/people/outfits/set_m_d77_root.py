@@ -36,7 +36,7 @@ def pieces():
     glass = [lit(cord([(s * 0.0325 + 0.0215 * np.cos(a), 1.6590 + 0.0195 * np.sin(a), 0.0985 - 0.006 * np.cos(a) * s) for a in 2 * np.pi * np.arange(12) / 12], 0.0026, '#ffffff', 4), 'leaf') for s in (1, -1)]
     bridge = [cord(P, 0.0020, METAL, 3, False) for P in ([(-0.012, 1.661, 0.100), (0, 1.664, 0.104), (0.012, 1.661, 0.100)], [(0.054, 1.661, 0.094), (0.078, 1.662, 0.030), (0.082, 1.660, -0.010)], [(-0.054, 1.661, 0.094), (-0.078, 1.662, 0.030), (-0.082, 1.660, -0.010)])]
     out = {
-        'p_head': join(head(SKIN, brow='#e0ddd5', iris='#5a7a6a', man=1.0, tris=800, stubble=0), beard(GREY, 0.185, 230, full=0.013), moustache(GREY, 1.1, 0.0095), cap_, join(*glass, *bridge).bone('head'), sculpt(combed(np.array((0, 1.60, -0.12)), 13, 0.005, 0.009, 0.0), 0.006, 170, GREY, strip='hair').bone('head')),
+        'p_head': join(face('elder', skin=SKIN, brow='#e0ddd5', iris='#5a7a6a', age=1.2, nose=1.22, tris=800, stubble=0), beard(GREY, 0.185, 230, full=0.013), moustache(GREY, 1.1, 0.0095), cap_, join(*glass, *bridge).bone('head'), sculpt(combed(np.array((0, 1.60, -0.12)), 13, 0.005, 0.009, 0.0), 0.006, 170, GREY, strip='hair').bone('head')),
         'p_armour': join(shirt, knit, *edges, *buttons, join(*patches).both(), *straps, server(), tube('trunk', [(0.945, 0.014), (0.985, 0.012)], LEATHER, 'leather'), legs),
         'p_gloves': join(hand(SKIN), tube('arm', [(1.72, 0.014), (1.92, 0.012)], '#8e5a34', 'fleece', thick=0.005)).both(),
         'p_boots': join(tube('leg', [(1.76, 0.013), (1.97, 0.012)], '#cbbc9b', 'wound'), shoe('#7a4a2c', point=1, tip=0.014, height=0.085), lit(cord(leg_ring(1.93, 0.016, 10), 0.003, '#ffffff', 3, weight=lambda p: leg_w(1.95, 'L', p)), 'leaf')).both(),

@@ -18,9 +18,12 @@ def pieces():
     tatters = [points(robe, robe.rings[k][::-1], l, SHROUD, 3, 'folds', drift) for k, l in ((2, 0.150), (4, 0.190))]
     wrap = hood(SHROUD, 'folds', peak=0.120, tris=460)
     knot = np.array((0, 1.822, -0.020))
-    ends = [strand([knot, knot + (0.040, 0.075, -0.01), knot + (0.110, 0.170, -0.02), knot + (0.085, 0.270, -0.03)], [0.020, 0.032, 0.036, 0.004], ((0, 0, 1), 0.5), 4), strand([knot, knot + (-0.055, 0.060, -0.01), knot + (-0.135, 0.075, -0.03), knot + (-0.200, -0.010, -0.05), knot + (-0.205, -0.110, -0.055)], [0.020, 0.032, 0.036, 0.030, 0.004], ((0, 0, 1), 0.5), 4)]
+    ends = []
+    for i, a in enumerate(2 * np.pi * np.arange(7) / 7):  # the gathered cloth opens above the knot
+        o, l = np.array((np.sin(a), 0, np.cos(a))), 0.125 + 0.045 * (i % 3)
+        ends.append(strand([knot + (0, 0.020, 0), knot + o * l * 0.42 + (0, 0.085, 0), knot + o * l * 0.95 + (0, 0.120, 0), knot + o * l * 1.35 + (0, 0.070 - 0.03 * (i % 2), 0)], [0.018, 0.034, 0.036, 0.003], steps=3))
     band = cord([(0.098 * np.sin(a), 1.690 + 0.140 * np.cos(a), 0.010 + 0.012 * np.cos(a)) for a in 2 * np.pi * np.arange(18) / 18], 0.016, '#aab3c2', 4, flat=0.45, strip='wool')  # it held the jaw shut
-    tied = sculpt(blend(0.012, ball(knot, (0.034, 0.026, 0.028)), *ends), 0.010, 260, SHROUD, strip='folds')
+    tied = join(sculpt(blend(0.016, ball(knot, (0.034, 0.026, 0.028)), *ends), 0.011, 300, SHROUD, strip='folds'), cord([knot + (0.036 * np.sin(a), 0.016, 0.034 * np.cos(a)) for a in 2 * np.pi * np.arange(9) / 9], 0.013, '#8f98a8', 4))
     void = sculpt(ball((0, 1.650, 0.020), (0.072, 0.092, 0.062)), 0.010, 120, DEEP)
     eyes = [lit(sculpt(ball((s * 0.029, 1.664, 0.080), (0.012, 0.014, 0.007)), 0.004, 24)) for s in (1, -1)]
     ropes = [cord([(np.sin(a) * (0.182 + k), y - 0.03 * np.cos(a), -0.01 + np.cos(a) * (0.140 + k)) for a in 2 * np.pi * np.arange(16) / 16], 0.011, '#8f98a8', 4, weight=trunk_w, lumps=0.2, strip='hair') for y, k in ((1.02, 0.0), (1.22, 0.010))]

@@ -19,8 +19,10 @@ def pieces():
     c = cape([(0.400, 0.320, 0.290, 'hem', '#ffffff'), (0.440, 0.314, 0.282), (0.65, 0.284, 0.250), (0.88, 0.250, 0.215), (1.10, 0.228, 0.184), (1.28, 0.214, 0.168), (1.40, 0.206, 0.160), (1.465, 0.184, 0.148), (1.502, 0.134, 0.126)], CAPE, 'folds', folds=0.020, seed=3)
     wolf = patch(c, (0, 1.215, -0.1), (0, 0.05, -1), 0.138, 'wolf', off=0.005, weight=cape_w)
     chain = cord([(0.122 * np.cos(a), 1.470 - 0.030 * np.sin(a), 0.060 + 0.068 * np.sin(a)) for a in np.linspace(0, np.pi, 9)], 0.0075, BRASS, 4, False, trunk_w, strip='brass')
+    skin = mirror(skin_solid(1.12, 0.55, 1.08, 0.004, 0.0, 0.003))
+    scar = cord(settle(skin, np.array([(0.050, 1.652, 0.076), (0.042, 1.630, 0.085), (0.033, 1.610, 0.092), (0.028, 1.590, 0.094), (0.030, 1.568, 0.088)]), 5), 0.0026, '#e3b09a', 4, False).bone('head')  # through the moustache
     return {
-        'p_head': join(head('#c08c69', brow=GREY, iris='#4f6f88', man=1.1, stubble=0.7), cropped(GREY, 200), helmet(), moustache(GREY, 1.25, 0.0095)),
+        'p_head': join(face('man', skin='#b98260', brow=GREY, iris='#4f6f88', wide=0.003, hook=0.004), cropped(GREY, 200, 1.70), helmet(), moustache(GREY, 1.25, 0.0095), scar),
         'p_armour': join(body, sun, c, wolf, chain),
         'p_gloves': gloves(),
         'p_boots': boots(),

@@ -57,7 +57,7 @@ template <class T> class Ref {
   operator T*() const { return get(); }  // `if (Player* p = target)`
   T* operator->() const { return get(); }
   friend bool operator==(const Ref& a, const Ref& b) { return a.life == b.life; }
-  template <class D> requires std::is_convertible_v<const D*, const T*> friend bool operator==(const Ref& a, const D* b) { return a.get() == b; }
+  template <class D> requires std::is_convertible_v<D*, const T*> friend bool operator==(const Ref& a, D* b) { return a.get() == b; }
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a.get(); }
 
  private:

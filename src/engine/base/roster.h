@@ -21,6 +21,8 @@ template <class T> class Roster {
     leaving = 0;
     std::erase_if(rows, [](const std::unique_ptr<T>& r) { return r->anchor.gone(); });
   }
+  /// By its place, while none has left.
+  T& operator[](size_t at) { return *rows[at]; }
   size_t size() const { return rows.size() - leaving; }
   bool empty() const { return size() == 0; }
 

@@ -5,6 +5,7 @@
 #include "game/door/door.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/placing.h"
+#include "game/fight/skills/messages.h"
 #include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
@@ -22,6 +23,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   door = &services.make<Door>(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
+  take_fight_requests(*this);
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   place_monsters(*this);

@@ -40,7 +40,7 @@ void hit(Player& p, const Scheme::Hit& h) {
 /// He is gone from the eyes of all who hunted him.
 void vanish(Player& p) {
   p.conditions.put(Condition::HIDDEN, 1.5);
-  for (Monster& m : p.main.monsters) if (m.target.get() == &p && m.alive()) m.lose(p);
+  for (Monster& m : p.main.monsters) if (m.target == &p && m.alive()) m.lose(p);
   show(p.main, Vanished{p.position(), 1});
 }
 }  // namespace

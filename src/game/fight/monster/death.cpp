@@ -123,6 +123,13 @@ void Monster::die(Fighter* by) {
   if (owner) owner->fell(*this, by);
   if (!chief && !owner) return_later();
 }
+void Monster::fall(Player& by) {
+  if (!alive() || refuses(&by)) return;
+  contributors.hit(by, hp, main.clock);
+  main.fights->credit.struck(*this, by, hp);
+  hp = 0;
+  die(&by);
+}
 void Monster::return_later() { main.tasks.run(come_later(*this, rare::wait(*this).value_or(RETURN[rank]))); }
 
 void Monster::come_back() {

@@ -157,6 +157,7 @@ class Monster final : public Fighter {
 
   // ---- death.cpp
   void die(Fighter* by);
+  void fall(Player& by);       // at once, whatever life it has left
   void rise(const vec3& at);   // at a herald's call
   void call_followers();
   void come_back();            // whole, at its home

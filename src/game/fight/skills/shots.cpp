@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/melee/melee.h"
-#include "game/fight/skills/missiles.h"
+#include "game/fight/skills/skills.h"
 
 namespace {
 constexpr double HACKERS_ARM = 4;  // metres within which a hacker strikes with his gloves
@@ -103,6 +103,7 @@ void Shots::final_shot(Fighter& foe) {
   show(me.main, FloatText{me.position() + vec3(0, 2.3f, 0), name + "!", Color(0.6, 0.85, 1)});
   say("SERVER t=%.0f %s: %s", me.main.clock, me.label, name);
 
+  if (path == "fiara") me.skills->call_wolf(6, me.growth.power(4));
   const auto foes = [&](size_t most) {
     std::vector<Ref<Fighter>> all{foe};
     me.melee->each_foe(r.reach, [&](Fighter& f) { if (all.size() < most && &f != &foe && f.alive() && distance(f.position(), me.position()) < r.reach) all.push_back(f); });

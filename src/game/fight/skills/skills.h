@@ -1,25 +1,126 @@
-// A character's skills: nine slots, of which one at a time is under way, and what they leave in the world.
+// A character's skills: nine slots, of which one at a time is under way, and what they leave in the world. Each class has a source
+// of its own; skills.cpp begins them, runs the one under way and what stays behind.
 #pragma once
 #include <array>
+#include <string>
 #include <vector>
 #include "game/fight/skills/missiles.h"
 #include "game/fight/skills/shots.h"
 
+class Monster;
 struct SkillRow;
+
+/// A place on the ground that strikes whoever stands in it, twice a second.
+struct GroundZone {
+  enum Kind : u8 { RAIN, SANCTUARY, BLIZZARD, FIREWALL } kind;
+  vec3 at;
+  dvec3 axis{0};        // along a wall
+  double left, next;    // seconds
+  i64 harm;
+  int tier;
+};
+struct VenomCloud {
+  vec3 at;
+  double radius, left, next;
+  i64 harm;
+  int tier;
+};
+struct Trap {
+  vec3 at;
+  double left;
+  i64 harm;
+  double hold;
+  int tier;
+};
 
 class Skills {
  public:
   explicit Skills(Player& me) : shots(me), me(me) {}
   Shots shots;
   const SkillRow* row(int slot) const;  // null for a slot without a skill
+  double full_pause(int slot) const;    // seconds until it may be used again
 
   // ---- server
+  /// Why not; empty when it began, or can't now for reasons he sees himself.
+  std::string use(int slot);
+  void step(double dt);           // the one under way, in place of all else that he does
   void tick(double dt);           // what of his is on its way, and states of his class
   void reward_exploit();          // a monster died that his backdoor held, or that he exposed
+  void call_wolf(double seconds, double power);
+  /// What he healed or his ward stopped is light, for a protector: his next holy strike lets it go.
+  void gather_light(i64 amount);
+  i64 spend_light(Fighter& on);
+  void lose_light();
+
   int under_way = -1;             // the slot; -1: none
   std::array<double, 9> pause{};  // seconds until each may be used again
   std::vector<InFlight> in_flight;
+  std::vector<GroundZone> zones;
+  std::vector<VenomCloud> clouds;
+  std::vector<Trap> traps;
 
  private:
+  friend struct Cast;
+  std::string refusal(int slot, Fighter* foe) const;
+  void run_zones(double dt);
+  void run_clouds(double dt);
+  void run_traps(double dt);
+  void run_wolf(double dt);
+  void tell_light();
+
   Player& me;
+  // of the skill under way
+  double t = 0;
+  int done = 0;                   // moments that have passed
+  vec3 to{0};                     // where it carries him
+  Ref<Fighter> aim;
+  bool was_hidden = false;
+  std::vector<Ref<Fighter>> met;  // whom it has swept along, or cut
+  double way = 0;                 // of a beam, radians
+
+  double wolf_bite = 0;
+  i64 light = 0;
+  int light_told = 0;
 };
+
+/// One step of the skill under way, for those that know what it does.
+struct Cast {
+  Player& me;
+  Skills& skills;
+  const SkillRow& row;
+  int slot, tier;
+  double power, dt, t;
+  bool first, now;                // its first step; the one on which its moment falls
+  Fighter* foe;                   // within 18 m
+
+  /// True on the one step that reaches this moment.
+  bool at(double moment) const { return t - dt < moment && moment <= t; }
+  int& done() const { return skills.done; }
+  vec3& to() const { return skills.to; }
+  Ref<Fighter>& aim() const { return skills.aim; }
+  bool& was_hidden() const { return skills.was_hidden; }
+  std::vector<Ref<Fighter>>& met() const { return skills.met; }
+  double& way() const { return skills.way; }
+  void restart() const { skills.t = 0; }
+
+  /// Toward where it carries him, between two moments, at most so many metres a second.
+  void carry(double from, double until, double top) const;
+  vec3 ahead(double metres, double up = 0) const;
+  vec3 forward() const;
+  Fighter* picked(double reach) const;  // his picked foe when within reach, else the nearest
+  std::vector<Ref<Fighter>> foes(double reach) const;  // living ones, by distance in space, nearest first
+  std::vector<Player*> allies(double reach) const;     // himself, too
+  void poisoned_blades(Fighter& foe, i64 damage) const;
+};
+
+/// True when the skill is over. Each class's kinds are in its own source.
+bool warrior_skill(const Cast& c);
+void hunter_skill(const Cast& c);
+void mage_skill(const Cast& c);
+void protector_skill(const Cast& c);
+void assassin_skill(const Cast& c);
+
+/// Whom a beam of his would bind now; null for nobody.
+Player* beam_ally(Player& me);
+/// How far along the ground line from a to b somebody stands, 0 to 1; below 0: beside it.
+double along_line(const vec3& who, const vec3& a, const vec3& b, double width);

@@ -57,7 +57,8 @@ void Wounds::take(i64 damage, Fighter* from) {
     damage = passes;
   }
   damage = std::max<i64>(1, damage);
-  if (on.on(Condition::WATCH) && from && !countered) {
+  if (on.on(Condition::WATCH) && from && !caught) {
+    caught = true;
     countered = from;
     on.end(Condition::WATCH);
     word(me, 2.2, "Răspuns!", STEEL);
@@ -103,6 +104,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     ward_shown = main.clock;
     show(main, WardHit{me.id, from->position()});
   }
+  if (warded > 0 && warder && warder->player()) warder->player()->skills->gather_light(whole(double(damage) * ward / std::max(0.05, 1 - ward)));
 
   me.hp = std::max<i64>(0, me.hp - damage);
   const std::string name = from ? from->title() : "";
@@ -200,6 +202,7 @@ void Wounds::die(Fighter* by) {
   me.moves.now = nullptr;
   me.skills->under_way = -1;
   me.skills->shots.drop();
+  me.skills->lose_light();
   me.motion.body.velocity = dvec3(0);
   me.play_anew("death");
   me.main.tasks.run(rise_again(me));

@@ -21,8 +21,10 @@ class Wounds {
 
   bool blocking = false;                       // the guard is up
   double block_t = 0;                          // since when, seconds
+  double drained = 0;                          // parts of a point that his thirst for blood has taken
   double since_hurt = 99;                      // seconds since the last blow or parry
-  Ref<Fighter> countered;                      // whose blow the steel answer caught
+  bool caught = false;                         // the steel answer caught a blow
+  Ref<Fighter> countered;                      // whose it was; he may be gone since
 
   /// The last 40 blows that he took, oldest first.
   struct Taken { double at; std::string by, move; i64 damage; };

@@ -27,10 +27,10 @@ const SpeciesRow* find_race(std::string_view key) { return find_in(RACES, key); 
 namespace {
 // clang-format off
 constexpr SkillRow WARRIOR[] = {
-  {.name = "Lovitură grea", .kind = "heavy", .cost = 20, .cd = 4.0, .rate = 1.25, .anim = "sk_heavy", .at = 0, .tip = ""},
-  {.name = "Tăieturi iuți", .kind = "flurry", .cost = 30, .cd = 7.0, .rate = 1.3, .anim = "sk_flurry", .at = 0, .tip = ""},
-  {.name = "Năvală", .kind = "dash", .cost = 35, .cd = 10.0, .rate = 1.3, .anim = "sk_dash", .at = 0, .tip = ""},
-  {.name = "Strigăt de luptă", .kind = "call", .cost = 25, .cd = 25.0, .rate = 1.15, .anim = "sk_call", .at = 0, .tip = ""},
+  {.name = "Lovitură grea", .kind = "heavy", .cost = 20, .cd = 4.0, .rate = 1.25, .anim = "sk_heavy", .at = 0, .tip = "sare și lovește de sus, de 2,4 ori mai tare, și aruncă dușmanul înapoi"},
+  {.name = "Tăieturi iuți", .kind = "flurry", .cost = 30, .cd = 7.0, .rate = 1.3, .anim = "sk_flurry", .at = 0, .tip = "două tăieturi largi care lovesc tot ce are înainte"},
+  {.name = "Năvală", .kind = "dash", .cost = 35, .cd = 10.0, .rate = 1.3, .anim = "sk_dash", .at = 0, .tip = "se năpustește până la 12 m la țintă, împinge fiarele din cale (nu și căpeteniile) și le străpunge pe toate"},
+  {.name = "Strigăt de luptă", .kind = "call", .cost = 25, .cd = 25.0, .rate = 1.15, .anim = "sk_call", .at = 0, .tip = "12 secunde lovește cu 30% mai tare"},
 };
 constexpr SkillRow HUNTER[] = {
   {.name = "Săgeată străpungătoare", .kind = "pierce", .cost = 20, .cd = 4.0, .rate = 0.9, .anim = "h_shot", .at = 0.62,

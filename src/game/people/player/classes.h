@@ -14,6 +14,7 @@ struct SkillRow {
   const char* tip;
   double mult = 0, speed = 0, burst = 0, radius = 0, seconds = 0, hold = 0, dist = 0, part = 0, delay = 0, reach = 0;
   const char *fx = "", *status = "";
+  bool shield = false;  // needs one worn
 };
 
 /// The ordinary attack of a class that shoots.

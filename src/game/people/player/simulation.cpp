@@ -79,6 +79,12 @@ void count_down(Player& p, double dt) {
     show(p.main, FloatText{p.position() + vec3(0, 2.2f, 0), fill("+%d", gives), Color(0.45, 1, 0.5)});
     show(p.main, Healed{p.position(), 1});
   }
+  if (p.conditions.on(Condition::FRENZY)) {  // it costs him 2 % of his life a second, down to a tenth
+    p.wounds->drained += 0.02 * double(p.max_hp) * dt;
+    const i64 lost = whole(p.wounds->drained), least = whole(0.1 * double(p.max_hp));
+    p.wounds->drained -= double(lost);
+    if (p.hp > least) p.hp = std::max(least, p.hp - lost);
+  }
   for (double& left : p.skills->pause) left = std::max(0.0, left - dt);
 }
 
@@ -164,6 +170,10 @@ void step(Player& p, Pace& s, double dt) {
   p.skills->tick(dt);
   count_down(p, dt);
   p.melee->run_twin(dt);
+  if (p.skills->under_way >= 0) {
+    p.skills->step(dt);
+    return;
+  }
 
   rest(p, s, dt);
   p.stagger = std::max(0.0, p.stagger - dt);
@@ -185,6 +195,16 @@ void step(Player& p, Pace& s, double dt) {
   turn_and_show(p, wanted, length(wanted) > 0.01);
 }
 }  // namespace
+
+void walk_behind_shield(Player& p, double dt) {
+  const vec2 wanted = p.conditions.on(Condition::ROOTED) ? vec2(0) : p.in.direction;
+  Gait gait = p.gait();
+  gait.blocking = true;
+  walk(p.main.world, p.motion, wanted, false, gait, dt);
+  keep_in(p.main.world, p.motion, gait);
+  if (length(wanted) > 0.1) p.play(shield_step(p));
+  else p.play("sk_bastion");
+}
 
 void simulate(Player& p, double dt) {
   Pace& s = p.pockets.of<Pace>();

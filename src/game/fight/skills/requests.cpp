@@ -1,0 +1,24 @@
+#include "game/door/door.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/skills/messages.h"
+#include "game/fight/skills/skills.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+
+void take_fight_requests(Main& main) {
+  main.calls.on<c_skill>([&main](Peer from, const c_skill& m) {
+    Player* p = main.player(from);
+    if (!p) return;
+    main.door->leave_stop(*p, "Ai folosit o abilitate.");
+    const int before = p->skills->under_way, slot = int(m.n);
+    const std::string why = p->skills->use(slot);
+    if (!why.empty()) main.tell(*p, why);
+    else if (before < 0 && p->skills->under_way == slot) main.calls.send(from, s_cd{slot, p->skills->pause[size_t(slot)]});
+  });
+  main.calls.on<c_target>([&main](Peer from, const c_target& m) {
+    Player* p = main.player(from);
+    if (!p) return;
+    Monster* picked = m.i >= 0 && size_t(m.i) < main.monsters.size() ? &main.monsters[size_t(m.i)] : nullptr;
+    p->target = picked && picked->alive() && distance(picked->position(), p->position()) < 60 ? picked : nullptr;
+  });
+}

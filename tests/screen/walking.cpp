@@ -94,7 +94,8 @@ TEST_P(Walking, IsSmoothForBoth) {
     gap = std::max(gap, length(there->motion.body.position - a.motion.body.position));
     Player* puppet_of_ana = ion.main.player(a.id);  // Ion's picture of her, 60 times a second
     ASSERT_TRUE(puppet_of_ana);
-    puppet(*puppet_of_ana, now, 1 / 60.0);
+    const Reported& told = puppet_of_ana->pockets.of<Reported>();
+    puppet(*puppet_of_ana, told.glide.at(now, told.last.position), 1 / 60.0);
     const dvec3 at = puppet_of_ana->motion.body.position;
     const double moved = std::hypot(at.x - seen.x, at.z - seen.z) * 60;
     const bool corner = modulo(since, side) < 1.2;

@@ -38,7 +38,7 @@ struct Home : Hands<Home> {
     server.deliver();
     server.step(1 / 60.0);
     server.frame(1 / 60.0);
-    screen->main.deliver();
+    screen->deliver();
     screen->step(1 / 60.0);
     screen->frame(1 / 60.0, 0);
   }

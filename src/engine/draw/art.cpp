@@ -325,10 +325,7 @@ static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, co
 }
 
 ModelPtr Art::model(const std::string& name) {
-  if (const auto known = models.find(name); known != models.end()) return known->second;
-  if (!loading.contains(name)) return finish(name, load(files, forms, name));
-  for (; !models.contains(name); step(100))  // it is on its way
-    if (!workers->help()) std::this_thread::sleep_for(std::chrono::microseconds(200));
+  for (; !soon(name); step(100)) if (!workers->help()) std::this_thread::sleep_for(std::chrono::microseconds(200));
   return models[name];
 }
 

@@ -73,7 +73,7 @@ void Scene::begin(vec3 from, const Quality& q) {
       gone = n.single ? node.faded : faded_at(i, far);
       if (gone >= 1) continue;
     }
-    if (levels.size() > 1) {
+    if (levels.size() > 1 && far > nodes[i].fine) {
       const float nearest = nodes[i].crowd ? std::max(0.f, far - reach[i]) : far;
       const float unseen = nearest * stray / grown[i];
       while (n.level + 1 < int(levels.size()) && unseen > levels[size_t(n.level) + 1].error) n.level++;

@@ -488,6 +488,7 @@ void Thing::range(double from, double until, double soft) {
   home->until[number] = float(until);
   home->touch(number);
 }
+void Thing::whole_until(double metres) { if (*this) NODE(*this).fine = float(metres); }
 void Thing::shadow(Shadow s) {
   if (!*this) return;
   NODE(*this).shadow = s;

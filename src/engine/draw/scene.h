@@ -61,6 +61,7 @@ class Thing {
   void overlay(int layer, const Material& m);
   /// Metres from the eye between which it shows, and over which it fades. Each of its copies has a distance of its own.
   void range(double from, double until, double soft = 0);
+  void whole_until(double metres);  // from the eye: so near its simpler forms are never taken
   void shadow(Shadow s);
   void shape(const ShapePtr& s);
   ShapePtr shape() const;

@@ -41,7 +41,7 @@ struct Scene::Node {
   vec3 at{0}, size{1};
   quat way{1, 0, 0, 0};
   mat4 whole{1}, world{1};  // whole: when a matrix was given
-  float gone = 0, faded = 0, from = 0, soft = 0;  // faded: with all that it hangs on
+  float gone = 0, faded = 0, from = 0, soft = 0, fine = 0;  // faded: with all that it hangs on; fine: see `whole_until`
   int record = 0;
   u32 bones = 0;
   Color tint;

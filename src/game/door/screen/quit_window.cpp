@@ -22,7 +22,7 @@ QuitWindow::QuitWindow(Screen& s) : screen(s) {
     stopped_by = m.why;
     show(STOPPED);
   });
-  s.steps.add(0, [this](double dt) { step(dt); });
+  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { step(dt); });
   s.ui.layers.add(UI::ASKING, [this] { if (mode) draw(); });
   s.ui.early.add(80, [this](const Event& e) {
     return holds_keys() && e.kind == Event::KEY && e.down && std::find(std::begin(WORKS_BUTTONS), std::end(WORKS_BUTTONS), e.key) == std::end(WORKS_BUTTONS);

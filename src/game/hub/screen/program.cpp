@@ -5,6 +5,7 @@
 #include "game/hub/pace.h"
 #include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 
 /// Where a player's settings are kept.
 static std::filesystem::path player_folder() {
@@ -24,6 +25,7 @@ struct Running {
 }  // namespace
 
 int run_screen(const Arguments& args) {
+  if (args.has("--help")) return print_help(), 0;
   WindowSettings looks{.title = UI::NAME};
   const std::string wanted = args.text("--size=");
   if (const auto size = split(wanted, 'x'); size.size() == 2) {
@@ -39,8 +41,9 @@ int run_screen(const Arguments& args) {
 
   Loop& loop = all->loop;
   set_pace(loop, args);
+  if (screen.ui.phone() && loop.scale == 1) loop.rate = 30;
   loop.most_frames = double(args.whole("--fpscap=", 60));
-  loop.deliver = [&] { screen.main.deliver(); };
+  loop.deliver = [&] { screen.deliver(); };
   loop.step = [&](double dt) { screen.step(dt); };
   loop.frame = [&](double dt) {
     screen.frame(dt, loop.fraction());

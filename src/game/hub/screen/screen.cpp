@@ -10,12 +10,16 @@
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
 #include "game/people/villagers/screen/villagers.h"
+#include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/ui/keys/screen/key_help.h"
 #include "game/ui/windows/screen/windows.h"
+
+/// A jump lasts so long however short the tap was: a slow machine looks at the keys more seldom.
+constexpr double SHORTEST_JUMP = 0.12;
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
@@ -74,7 +78,6 @@ void Screen::hear_snapshots() {
   });
   main.calls.on<s_left>([this](Peer, const s_left& m) {
     if (Player* p = main.player(m.id)) main.players.let_go(*p);
-    figures.erase(m.id);
   });
 }
 
@@ -83,7 +86,7 @@ void Screen::know(const PlayerRecord& r) {
   if (!p) {
     p = &main.players.join(std::make_unique<Player>(main, r.own ? Role::LOCAL : Role::PUPPET, r.id));
     p->put(r.position);
-    figures[r.id] = {nullptr, r.position, r.position};
+    bodies.add(std::make_unique<PlayerBody>(*p, scene, placing(main.args)));
     if (r.own) {
       player = *p;
       prediction = {};
@@ -103,7 +106,6 @@ void Screen::forget_world() {
   windows->shut_all();
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
-  figures.clear();
 }
 
 void Screen::open_site(const std::string& path) {
@@ -121,15 +123,14 @@ void Screen::open_site(const std::string& path) {
 // ---- the own body
 
 void Screen::step(double dt) {
-  Player* p = player;
-  if (!p) return;
-  wish = {};
-  if (!test->pilot(wish)) read_keys();
-  main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
-  prediction.step(*p, wish, seconds_now(), connection.lag(), dt);
-  Shown& s = figures[p->id];
-  s.before = length(p->motion.body.position - s.now) > 4 ? p->motion.body.position : s.now;  // nobody is drawn across a jump
-  s.now = p->motion.body.position;
+  if (Player* p = player) {
+    wish = {};
+    if (!test->pilot(wish)) read_keys();
+    jump_left -= dt;
+    main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
+    prediction.step(*p, wish, seconds_now(), connection.lag(), dt);
+  }
+  bodies.step(dt);
 }
 
 void Screen::read_keys() {
@@ -139,12 +140,13 @@ void Screen::read_keys() {
   if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;
   const dvec2 way = dvec2(-std::sin(rig.yaw), -std::cos(rig.yaw)) * ahead + dvec2(std::cos(rig.yaw), -std::sin(rig.yaw)) * right;
   wish.direction = length(way) > 1 ? way / length(way) : way;
-  wish.jump = keys.down("jump");
+  wish.jump = keys.down("jump") || jump_left > 0;
   wish.shield = keys.down("shield");
   wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !ui.on_window(window.pointer()));
 }
 
 void Screen::press(const Event& e) {
+  if (e.key == keys.code("jump")) jump_left = SHORTEST_JUMP;
   if (e.key == KEY_F2) {
     picture->set_quality((picture->quality + 1) % 3);
     notices.show(fill("Calitatea graficii: %s", picture->preset().name));
@@ -162,7 +164,8 @@ static double hour_of_day(const Main& main) {
   return t < DUSK ? 6 + t / DUSK * 14 : t < DAWN ? 20 + (t - DUSK) / (DAWN - DUSK) * 9 : 5 + (t - DAWN) / (1 - DAWN);
 }
 
-void Screen::events() {
+void Screen::deliver() {
+  main.deliver();
   ui.listen([this](const Event& e) {
     if (wants.first(e)) return;
     if (e.kind == Event::CLOSE || (e.kind == Event::KEY && e.key == KEY_BACK && e.down)) quit_window->ask();
@@ -176,13 +179,13 @@ void Screen::events() {
     if (key) press(e);
     rig.hear(e, window);
   });
+  rig.hold_pointer(window);
 }
 
 void Screen::frame(double dt, double fraction) {
   main.clock += dt;
   tasks.step(dt);
   if (!test) {  // there is only the door yet
-    events();
     entry->step(dt);
     ui.frame(dt);
     window.show_picture();
@@ -193,15 +196,16 @@ void Screen::frame(double dt, double fraction) {
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
   notices.frame(dt);
   report_corrections();
-  events();
   art.begin_frame();
   art.step(2);
   test->before_camera(dt);
+  steps[BEFORE_BODIES](dt);
 
-  draw_bodies(dt, fraction);
-  const double turn = ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r");
-  const Player* watched = test->watched();
-  rig.frame(watched ? std::optional(watched->position()) : player ? std::optional(drawn_at) : std::nullopt, turn, dt);
+  bodies.frame(dt, fraction);
+  const DrawnBody *own = bodies.of(player), *followed = test->watched() ? test->watched() : own;
+  if (own) drawn_at = own->at;
+  steps[AFTER_BODIES](dt);
+  rig.frame(followed ? std::optional(followed->at) : std::nullopt, ui.writing() ? 0 : keys.down("cam_l") - keys.down("cam_r"), dt);
   if (player && !in_world) {
     in_world = true;
     picture->phone_reach();
@@ -210,9 +214,9 @@ void Screen::frame(double dt, double fraction) {
   scenery->step(rig.at);
   entry->step(dt);
   villagers->frame(view, dt);
-  steps(dt);
+  steps[AFTER_CAMERA](dt);
   scene.watched = view.camera.at;
-  scene.followed = player ? drawn_at + vec3(0, 1, 0) : rig.at;
+  scene.followed = followed ? followed->at + vec3(0, 1, 0) : rig.at;
   sound.listen(view.camera.at, view.camera.ahead());
   music.frame(dt);
   sound.step(dt);
@@ -229,7 +233,7 @@ void Screen::frame(double dt, double fraction) {
     view.show();
     warming = art.looks.made > 0 ? 2 : std::max(0, warming - 1);
   }
-  ui.frame(dt);
+  if (hud_shown) ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();
 }
@@ -241,24 +245,4 @@ void Screen::report_corrections() {
   const Prediction::Pulls p = std::exchange(prediction.pulls, {});
   if (p.backs > 0 || p.snaps > 0 || p.worst_gap > 1)
     main.calls.send(SERVER, c_diag{p.backs, p.back_m, p.worst_gap, p.snaps, whole(connection.lag() * 1000), whole(fps), !player->mount.empty()});
-}
-
-void Screen::draw_bodies(double dt, double fraction) {
-  const draw::ModelPtr warrior = art.soon("assets/warrior.glb");
-  for (Player& p : main.players) {
-    Shown& s = figures[p.id];
-    vec3 at;
-    if (p.role == Role::PUPPET) {
-      puppet(p, seconds_now(), dt);
-      at = p.position();
-    } else {
-      at = vec3(s.before + (s.now - s.before) * fraction);
-      drawn_at = at;
-    }
-    if (!warrior) continue;
-    if (!s.figure) s.figure = std::make_unique<PlayerFigure>(scene, warrior);
-    s.figure->dress(look_of(p));
-    const Reported& r = p.pockets.of<Reported>();
-    s.figure->pose(at, p.motion.facing, r.anim, r.rate, r.seq, dt);
-  }
 }

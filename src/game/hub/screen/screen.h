@@ -6,11 +6,11 @@
 #include "engine/sound/sound.h"
 #include "game/ui/camera/screen/rig.h"
 #include "game/hub/main.h"
+#include "game/hub/screen/bodies.h"
 #include "game/hub/screen/connection.h"
 #include "game/hub/screen/notices.h"
 #include "game/ui/keys/screen/keys.h"
 #include "game/land/music/screen/music.h"
-#include "game/people/player/screen/figure.h"
 #include "game/people/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
 
@@ -28,11 +28,14 @@ class Screen {
   Screen(const Arguments& args, std::filesystem::path data, Window& window);
   ~Screen();
 
+  void deliver();                           // takes in what the server said and what the player did
   void step(double dt);                     // one physics step: the own body
   void frame(double dt, double fraction);   // everything that happens between two pictures, in order
+  bool hud_shown = true;                    // trials may leave it out of the picture
   void quit() { over = true; }              // at once; a player is asked first, by the quit window
   bool ended() const { return over; }
 
+  // Each needs those above it.
   Main main;
   Window& window;
   SettingsFile settings;
@@ -44,6 +47,7 @@ class Screen {
   std::unique_ptr<Scenery> scenery;
   std::unique_ptr<PictureQuality> picture;
   std::unique_ptr<Villagers> villagers;
+  Bodies bodies;                            // whom it draws
   CameraRig rig;
   Connection connection;
   Notices notices;
@@ -57,9 +61,17 @@ class Screen {
   i64 clicks = 0;                           // of attack, since the own body was made
   vec3 drawn_at{0};                         // where the own body is drawn in this frame
 
-  Joined<std::function<void(double dt)>> steps;          // features that only need "each frame"
+  /// Where in a frame a feature has its turn.
+  enum Turn : int {
+    BEFORE_BODIES,  // messages and keys have been heard
+    AFTER_BODIES,   // everybody stands where he is drawn: what follows him
+    AFTER_CAMERA,   // what depends on the view
+    TURNS
+  };
+  Joined<std::function<void(double dt)>> steps[TURNS];
   Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
 
+  std::unique_ptr<SelfTest> test;                        // once the world is there
   std::unique_ptr<LoadScreen> loading;                   // while the program prepares itself
   std::unique_ptr<QuitWindow> quit_window;
   std::unique_ptr<Entry> entry;                          // the door: sign-up, login, choice of the character
@@ -76,15 +88,8 @@ class Screen {
   void read_keys();
   void press(const Event& key);             // keys that nobody else took
   void report_corrections();
-  void draw_bodies(double dt, double fraction);
-  void events();
 
-  struct Shown {                            // how a body is drawn
-    std::unique_ptr<PlayerFigure> figure;
-    dvec3 before{0}, now{0};                // its places after the last two physics steps
-  };
-  std::unordered_map<Peer, Shown> figures;
-  std::unique_ptr<SelfTest> test;
+  double jump_left = 0;                     // seconds for which a tap still counts
   double report_at = 10, fps = 60;
   int warming = 2;                          // frames that still make the looks of the world ready, behind the door's window
   bool over = false, in_world = false;      // in_world: the own body was there once

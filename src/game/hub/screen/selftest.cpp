@@ -1,6 +1,7 @@
 #include "game/hub/screen/selftest.h"
 #include "engine/base/log.h"
 #include "engine/window/pixels.h"
+#include "game/door/screen/entry.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
 
@@ -10,22 +11,94 @@ std::vector<double> numbers(std::string_view text, char between = ',') {
   for (const std::string_view n : split(text, between)) all.push_back(to_real(n));
   return all;
 }
-Event button(vec2 at, Button which, bool down) {
-  Event e;
-  e.kind = Event::BUTTON, e.at = at, e.button = which, e.down = down;
-  return e;
-}
-Event moved(vec2 at, vec2 by = vec2(0)) {
-  Event e;
-  e.kind = Event::MOVE, e.at = at, e.by = by;
-  return e;
-}
+Event button(vec2 at, Button which, bool down) { return {.kind = Event::BUTTON, .down = down, .button = which, .at = at}; }
+Event moved(vec2 at, vec2 by = vec2(0)) { return {.kind = Event::MOVE, .at = at, .by = by}; }
 Event finger(vec2 at, vec2 by, bool down, bool drags, u8 number = 0) {
-  Event e;
-  e.kind = Event::FINGER, e.at = at, e.by = by, e.down = down, e.repeat = drags, e.finger = number;
-  return e;
+  return {.kind = Event::FINGER, .down = down, .repeat = drags, .finger = number, .at = at, .by = by};
 }
+
+// ---- the switches
+
+constexpr struct { const char *flag, *what; } SWITCHES[] = {
+    {"--login=name:password", "logs in by itself; with --register makes the account first (--race= --class= --slot=)"},
+    {"--autotest", "the character plays by itself, pictures are reported and the program ends"},
+    {"--times=1,3.5", "when, in seconds"},
+    {"--shots=folder", "where pictures are written"},
+    {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
+    {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
+    {"--goat=seconds", "when he sets out, on the server's clock"},
+    {"--watch", "the camera follows the first other player"},
+    {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},
+    {"--look=x,z,distance,yaw,pitch,height", "without a character: the camera looks at that spot; x and z will do"},
+    {"--nohud", "only the world is drawn"},
+    {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
+    {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
+    {"--phys30", "30 physics steps a second in place of 60"},
+    {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},
+    {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},
+};
+
+struct Given {  // what stands behind a sign
+  std::string text;
+  double n[4];
+  vec2 a, b;
+};
+void press(Window& w, vec2 at, Button which) {
+  w.warp(at);
+  for (const Event& e : {moved(at), button(at, which, true), button(at, which, false)}) w.put(e);
+}
+void drag(Window& w, const Given& g) {
+  w.put(moved(g.a));
+  w.put(button(g.a, LEFT_BUTTON, true));
+  for (int i = 1; i <= 10; ++i) w.put(moved(g.a + (g.b - g.a) * (i / 10.0), (g.b - g.a) / 10.0));
+}
+void wheel(Window& w, const Given& g) {
+  Event e = moved(g.a, {0, split(g.text, ',').size() > 2 ? 1.f : -1.f});
+  e.kind = Event::WHEEL;
+  w.put(e);
+}
+void stroke(Window& w, const Given& g) {
+  w.put(finger(g.a, vec2(0), true, false));
+  for (int i = 1; i <= 12; ++i) w.put(finger(g.a + (g.b - g.a) * (i / 12.0), (g.b - g.a) / 12.0, true, true));
+  w.put(finger(g.b, vec2(0), false, false));
+}
+void spread(Window& w, const Given& g) {
+  const auto place = [&](u8 f, double apart) { return g.a + vec2((f ? 0.5f : -0.5f) * float(apart), 0); };
+  for (int i = 0; i <= 8; ++i)
+    for (u8 f = 0; f < 2; ++f) w.put(finger(place(f, glm::mix(g.n[2], g.n[3], i / 8.0)), vec2(0), true, i > 0, f));
+  for (u8 f = 0; f < 2; ++f) w.put(finger(place(f, g.n[3]), vec2(0), false, false, f));
+}
+void press_key(Window& w, std::string_view name) {
+  for (int k = 1; k < KEY_PAD_9 + 1; k = k == 127 ? int(KEY_F1) : k + 1)
+    if (lower(key_name(Key(k))) == lower(name)) {
+      w.put_key(Key(k), true);
+      w.put_key(Key(k), false);
+      return;
+    }
+}
+
+constexpr struct { char sign; const char *form, *what; void (*act)(Window&, const Given&); } SIGNS[] = {
+    {'@', "x,y", "presses the left button", [](Window& w, const Given& g) { press(w, g.a, LEFT_BUTTON); }},
+    {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { press(w, g.a, RIGHT_BUTTON); }},
+    {'>', "x,y", "moves the pointer", [](Window& w, const Given& g) { w.warp(g.a), w.put(moved(g.a)); }},
+    {'=', "x,y,x,y", "drags with the left button, which stays down", drag},
+    {']', "x,y", "lets the left button go", [](Window& w, const Given& g) { w.put(button(g.a, LEFT_BUTTON, false)); }},
+    {'$', "x,y[,1]", "turns the wheel down; up with a third number", wheel},
+    {'~', "x,y", "taps with a finger", [](Window& w, const Given& g) { w.put(finger(g.a, vec2(0), true, false)), w.put(finger(g.a, vec2(0), false, false)); }},
+    {'|', "x,y,x,y", "strokes with a finger", stroke},
+    {'^', "x,y,from,to", "spreads two fingers", spread},
+    {'#', "text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
+    {'!', "key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
+};
+const auto* sign(char c) { return std::find_if(std::begin(SIGNS), std::end(SIGNS), [c](const auto& s) { return s.sign == c; }); }
 }  // namespace
+
+void print_help() {
+  say("ulmaro --server --data=folder: a server. ulmaro --connect=host: a player's program. For trials of it:");
+  for (const auto& s : SWITCHES) say("  %-38s %s", s.flag, s.what);
+  say("Signs of --clicks=, in pixels:");
+  for (const auto& s : SIGNS) say("  %s%-12s %s", std::string(1, s.sign), s.form, s.what);
+}
 
 SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest")) {
   const Arguments& args = s.main.args;
@@ -41,6 +114,11 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   whole_route = route;
   loop = args.has("--loop");
   hop = args.has("--hop");
+  strikes = args.has("--holdatk");
+  sets_out_at = args.real("--goat=", -1e18);
+  s.hud_shown = !args.has("--nohud");
+  if (const std::string spot = args.text("--look="); !spot.empty()) look = numbers(spot);
+  if (look.size() < 2) look.clear();
   watches = args.has("--watch");
 }
 
@@ -56,8 +134,15 @@ void SelfTest::place_camera() const {
 
 bool SelfTest::pilot(Wish& wish) {
   if (!automatic) return false;
+  if (!pilots.first(wish)) walk(wish);
+  screen.clicks += wish.attack && !struck;
+  struck = wish.attack;
+  return true;
+}
+
+void SelfTest::walk(Wish& wish) {
   Player* p = screen.player;
-  if (!p || route.empty()) return true;
+  if (!p || route.empty() || screen.main.clock + screen.main.day_shift < sets_out_at) return;
   const dvec3 at = p->motion.body.position;
   const double now = screen.main.clock;
   dvec2 way = route.front() - dvec2(at.x, at.z);
@@ -67,7 +152,7 @@ bool SelfTest::pilot(Wish& wish) {
       std::reverse(whole_route.begin(), whole_route.end());
       route.assign(whole_route.begin() + 1, whole_route.end());
     }
-    return true;
+    return;
   }
   way /= length(way);
   if (now > progress_t + 0.6) {
@@ -77,67 +162,42 @@ bool SelfTest::pilot(Wish& wish) {
   }
   wish.direction = now < side_until ? dvec2(way.y, -way.x) * (side_n % 2 ? 1.0 : -1.0) : way;
   wish.jump = hop && modulo(now, 1.6) < 0.2;
-  return true;
+  wish.attack = strikes;
 }
 
-const Player* SelfTest::watched() const {
+const DrawnBody* SelfTest::watched() const {
   if (!watches) return nullptr;
-  for (const Player& p : screen.main.players) if (p.role == Role::PUPPET) return &p;
+  for (const Player& p : screen.main.players) if (p.role == Role::PUPPET) return screen.bodies.of(&p);
   return nullptr;
 }
 
-void SelfTest::before_camera(double) {
-  while (!clicks.empty()) {
-    const std::string entry = clicks.front();
-    const size_t at = entry.find_first_of("@#!~^>%=]$|", 1);
-    if (at == entry.npos || screen.main.clock < to_real(entry.substr(0, at))) return;
-    clicks.erase(clicks.begin());
-    say("TESTINPUT t=%.1f %s", screen.main.clock, entry);
-    click(entry.substr(at));
-    return;
-  }
+void SelfTest::before_camera(double dt) {
+  if (!look.empty() && !screen.player) look_around(dt);
+  if (clicks.empty()) return;
+  const std::string entry = clicks.front();
+  size_t at = 1;
+  while (at < entry.size() && sign(entry[at]) == std::end(SIGNS)) ++at;
+  if (at >= entry.size() || screen.main.clock < to_real(entry.substr(0, at))) return;
+  clicks.erase(clicks.begin());
+  say("TESTINPUT t=%.1f %s", screen.main.clock, entry);
+  Given g{entry.substr(at + 1), {}, {}, {}};
+  if (g.text == "hidehud") screen.hud_shown = false;
+  const std::vector<double> n = numbers(g.text);
+  std::copy_n(n.begin(), std::min<size_t>(n.size(), 4), g.n);
+  g.a = {float(g.n[0]), float(g.n[1])};
+  g.b = {float(g.n[2]), float(g.n[3])};
+  sign(entry[at])->act(screen.window, g);
 }
 
-void SelfTest::click(const std::string& entry) {
-  Window& w = screen.window;
-  const std::string rest = entry.substr(1);
-  std::vector<double> n = numbers(rest);
-  n.resize(std::max<size_t>(n.size(), 4));
-  const vec2 a{float(n[0]), float(n[1])}, b{float(n[2]), float(n[3])};
-  auto press = [&](Button which) { w.warp(a); for (const Event& e : {moved(a), button(a, which, true), button(a, which, false)}) w.put(e); };
-  switch (entry[0]) {
-    case '@': press(LEFT_BUTTON); break;
-    case '%': press(RIGHT_BUTTON); break;
-    case '>': w.warp(a); w.put(moved(a)); break;
-    case '=':
-      w.put(moved(a));
-      w.put(button(a, LEFT_BUTTON, true));
-      for (int i = 1; i <= 10; ++i) w.put(moved(a + (b - a) * (i / 10.0), (b - a) / 10.0));
-      break;
-    case ']': w.put(button(a, LEFT_BUTTON, false)); break;
-    case '$': {
-      Event e = moved(a, {0, split(rest, ',').size() > 2 ? 1.f : -1.f});
-      e.kind = Event::WHEEL;
-      w.put(e);
-      break;
-    }
-    case '~': w.put(finger(a, vec2(0), true, false)); w.put(finger(a, vec2(0), false, false)); break;
-    case '|':
-      w.put(finger(a, vec2(0), true, false));
-      for (int i = 1; i <= 12; ++i) w.put(finger(a + (b - a) * (i / 12.0), (b - a) / 12.0, true, true));
-      w.put(finger(b, vec2(0), false, false));
-      break;
-    case '^':
-      for (int i = 0; i <= 8; ++i)
-        for (u8 f = 0; f < 2; ++f) w.put(finger(a + vec2((f ? 0.5f : -0.5f) * float(glm::mix(n[2], n[3], i / 8.0)), 0), vec2(0), true, i > 0, f));
-      for (u8 f = 0; f < 2; ++f) w.put(finger(a + vec2((f ? 0.5f : -0.5f) * float(n[3]), 0), vec2(0), false, false, f));
-      break;
-    case '#': w.put_text(rest); break;
-    case '!':
-      for (int k = 1; k < KEY_PAD_9 + 1; k = k == 127 ? int(KEY_F1) : k + 1)
-        if (lower(key_name(Key(k))) == lower(rest)) { w.put_key(Key(k), true); w.put_key(Key(k), false); break; }
-      break;
-  }
+void SelfTest::look_around(double dt) const {
+  CameraRig& rig = screen.rig;
+  screen.entry->login.reset();
+  const auto given = [this](size_t i, double otherwise) { return i < look.size() ? look[i] : otherwise; };
+  rig.dist = given(2, 9);
+  rig.yaw = look.size() > 3 ? look[3] : rig.yaw + 0.07 * dt;
+  rig.pitch = given(4, -0.3);
+  rig.at = screen.main.world.ground.on_ground({look[0], 0, look[1]}, given(5, 1.4));
+  rig.settle();
 }
 
 void SelfTest::after_picture(double dt) {
@@ -163,16 +223,20 @@ void SelfTest::picture(double at) {
     return;
   }
   const Motion& m = p->motion;
+  i64 mobs = 0;
+  screen.bodies.each([&](const DrawnBody& b) { mobs += b.who->monster() && b.who->alive(); });
   const int fps = pictures_t > 0 ? int(double(pictures) / pictures_t) : 0;
   pictures = 0, pictures_t = 0;
   say("AUTOTEST t=%.1f fps=%d swim=%s floor=%s players=%d hp=%d/%d level=%d xp=%d kills=%d mobs_alive=%d pos=(%.1f, %.1f, %.1f) anim=%s", at, fps,
-      m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(), p->hp, p->max_hp, p->level, p->xp, p->kills, 0,
+      m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(), p->hp, p->max_hp, p->level, p->xp, p->kills, mobs,
       m.body.position.x, m.body.position.y, m.body.position.z, p->pockets.of<Reported>().anim);
   CameraRig::Judder& j = screen.rig.judder;
-  if (j.n) say("AUTOTEST t=%.1f judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", at, j.camera / double(j.n), j.him / double(j.n), j.n, 60);
+  if (j.n) say("AUTOTEST t=%.1f judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", at, j.camera / double(j.n), j.him / double(j.n), j.n, screen.main.args.whole("--fpscap=", 60));
   j = {};
   const Prediction::Pulls& pulls = screen.prediction.pulls;
-  say("AUTOTEST t=%.1f pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", at, pulls.snaps, pulls.worst_gap, "-", pulls.backs, pulls.back_m, "");
+  say("AUTOTEST t=%.1f pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", at, pulls.snaps, pulls.worst_gap, p->target ? p->target->title() : "-",
+      pulls.backs, pulls.back_m, p->mount);
+  reports.each([at](const auto& line) { say("AUTOTEST t=%.1f %s", at, line(at)); });
   const auto& drawn = screen.view.spent;
   say("AUTOTEST t=%.1f drew %d things in %d calls, %d thousand triangles, %d thousand of them for shadows", at, drawn.things, drawn.draws, drawn.triangles / 1000,
       drawn.shadow_triangles / 1000);

@@ -1,24 +1,34 @@
-// The program plays itself: switches walk a way, press keys, take pictures and print what happened.
+// The program plays itself: switches walk a way, press keys, take pictures and print what happened. `--help` lists them.
 #pragma once
+#include "engine/base/joined.h"
 #include "game/people/player/screen/prediction.h"
 
+class DrawnBody;
 class Screen;
+
+/// Prints the switches of trials and the signs of `--clicks=`.
+void print_help();
 
 class SelfTest {
  public:
   explicit SelfTest(Screen& screen);
+
+  // A feature's own trials have a switch of their own; its driver joins here, or a turn of the frame.
+  Joined<std::function<bool(Wish&)>> pilots;           // true: it has decided the wish of the own body
+  Joined<std::function<std::string(double)>> reports;  // what a line of each picture says, by its time
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
   /// For trials the camera begins as the switches say.
   void place_camera() const;
   /// With --watch the camera follows the first other player.
-  const Player* watched() const;
+  const DrawnBody* watched() const;
   void before_camera(double dt);
   void after_picture(double dt);
 
  private:
-  void click(const std::string& entry);
+  void walk(Wish& wish);
+  void look_around(double dt) const;
   void picture(double at);
 
   Screen& screen;
@@ -26,8 +36,10 @@ class SelfTest {
   std::vector<double> shots;         // clock times, taken in their order
   std::string folder;                // for pictures; none are written without
   std::vector<std::string> clicks;   // scripted input
+  std::vector<double> look;          // a spot for the camera while nobody is in the world: x, z, distance, yaw, pitch, height
   std::vector<dvec2> route, whole_route;
-  bool loop = false, hop = false, watches = false, ends = false;
+  double sets_out_at = 0;            // on the server's clock
+  bool loop = false, hop = false, strikes = false, struck = false, watches = false, ends = false;
   dvec3 progress_at{0};
   double progress_t = 0, side_until = 0;
   int side_n = 0;

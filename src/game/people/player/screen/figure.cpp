@@ -5,7 +5,8 @@
 #include "game/things/items/catalogue.h"
 
 namespace {
-constexpr double SWIM_LIFT = 1.05;
+constexpr double DIVE_LIFT = 0.79;  // metres; a swimmer's clip lies in the water by itself
+constexpr double FACE = 10;         // metres within which faces keep their whole form
 constexpr double LEVELLED = 1.92;  // how far a staff turns in the hand, in radians, to point where a blade would
 
 /// Where an item sits on the figure at rest: its axes in his, and its origin.
@@ -21,6 +22,7 @@ const mat4 HELMET = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 1.725f, 0.012f})
 constexpr const char* PIECES[] = {"head", "armour", "gloves", "boots"};
 std::string outfit_file(const std::string& name) { return "assets/outfits/set_" + name + ".glb"; }
 std::string item_file(const std::string& model) { return "assets/items/" + model + ".glb"; }
+const std::string& model_of(const ItemRow& item) { return item.model.empty() ? item.id : item.model; }
 
 bool loops(std::string_view clip) {
   for (const char* c : {"idle", "run", "guard", "fall", "swim", "swim_idle", "block", "sh_guard", "sk_bastion", "sh_walk", "sh_back", "sh_side_r",
@@ -66,6 +68,22 @@ BodyLook look_of(Player& p) {
   return {p.race, p.klass, p.growth.subclass, seen.equip, seen.hidden};
 }
 
+draw::Thing wear_piece(draw::Figure& figure, const draw::ModelPtr& outfit, std::string_view piece) {
+  draw::Thing t = figure.wear(outfit, piece);
+  if (piece == "p_head" || piece == "p_creature") t.whole_until(FACE);
+  return t;
+}
+
+bool wear_outfit(draw::Figure& figure, const draw::ModelPtr& outfit, const draw::ModelPtr& own) {
+  bool head = false;
+  for (const char* piece : {"p_head", "p_creature", "p_armour", "p_gloves", "p_boots"}) {
+    const bool worn = wear_piece(figure, own, piece) || wear_piece(figure, outfit, piece);
+    head |= worn && (piece == std::string_view("p_head") || piece == std::string_view("p_creature"));
+  }
+  wear_piece(figure, own, "p_more");
+  return head;
+}
+
 PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) { figure.thing.show(false); }
 
 bool PlayerFigure::wear_pieces(const BodyLook& look) {
@@ -79,8 +97,8 @@ bool PlayerFigure::wear_pieces(const BodyLook& look) {
   pieces.clear();
   for (size_t i = 0; i < 4; ++i) {
     const std::string part = std::string("p_") + PIECES[i];
-    draw::Thing piece = figure.wear(models[i], part);
-    pieces.push_back(piece ? piece : figure.wear(base, part));
+    draw::Thing piece = wear_piece(figure, models[i], part);
+    pieces.push_back(piece ? piece : wear_piece(figure, base, part));
   }
   return true;
 }
@@ -98,7 +116,7 @@ void PlayerFigure::dress(const BodyLook& look) {
   if (const auto w = look.equip.find("weapon"); w != look.equip.end()) weapon = items::row(w->second);
   const ItemRow *shield = seen(look, "shield"), *helmet = seen(look, "helmet");
   for (const ItemRow* i : {weapon, shield, helmet})
-    if (i && art.files.exists(item_file(i->model)) && !art.soon(item_file(i->model))) return;
+    if (i && art.files.exists(item_file(model_of(*i))) && !art.soon(item_file(model_of(*i)))) return;
   if (!wear_pieces(look)) return;
 
   for (Worn& w : held) w.thing.remove();
@@ -107,14 +125,14 @@ void PlayerFigure::dress(const BodyLook& look) {
   if (weapon) {
     if (weapon->klass == "vanator") carries = "_bow";
     if (weapon->klass == "mag") carries = "_staff";
-    const std::string model = weapon->model.empty() ? weapon->id : weapon->model;
+    const std::string& model = model_of(*weapon);
     if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
     else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
     else hold(model, "hand_R", IN_HAND, "dry");
     hold(model, "chest", ON_BACK, "wet");
   }
-  if (shield) hold(shield->model, "forearm_L", SHIELD, "always");
-  if (helmet) hold(helmet->model, "head", HELMET, "always");
+  if (shield) hold(model_of(*shield), "forearm_L", SHIELD, "always");
+  if (helmet) hold(model_of(*helmet), "head", HELMET, "always");
   shown = look;
   dressed = true;
   figure.thing.show(true);
@@ -134,8 +152,7 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   facing = turned ? facing + turn_to(facing, toward) * std::min(1.0, 14 * dt) : toward;
   turned = true;
   const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
-  const double high = anim == "swim" ? SWIM_LIFT : anim == "dive" ? 0.75 * SWIM_LIFT : 0;
-  lift += (high - lift) * std::min(1.0, 6 * dt);
+  lift += ((anim == "dive" ? DIVE_LIFT : 0) - lift) * std::min(1.0, 6 * dt);
   lean += ((anim == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
   figure.thing.place(at + vec3(0, float(lift), 0));
   figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));

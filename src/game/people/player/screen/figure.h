@@ -12,6 +12,12 @@ struct BodyLook {
 };
 BodyLook look_of(Player& p);
 
+/// Puts on an outfit, piece by piece. What `own` has of the same name takes a piece's place, and its "p_more" comes on top: so several
+/// persons or kinds share one outfit. False when neither has a head.
+bool wear_outfit(draw::Figure& figure, const draw::ModelPtr& outfit, const draw::ModelPtr& own = nullptr);
+/// A piece of one, or nothing. Faces are whole from near, however simple the picture is.
+draw::Thing wear_piece(draw::Figure& figure, const draw::ModelPtr& outfit, std::string_view piece);
+
 class PlayerFigure {
  public:
   PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior);
@@ -20,6 +26,8 @@ class PlayerFigure {
   void dress(const BodyLook& look);
   /// `at`: his feet. The same animation with a new number begins again.
   void pose(const vec3& at, double facing, const std::string& anim, double rate, i64 seq, double dt);
+
+  void show(bool on) { figure.thing.show(on && dressed); }
 
   draw::Figure figure;
 

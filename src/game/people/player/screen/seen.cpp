@@ -30,9 +30,9 @@ void apply_state(Player& p, const PlayerRecord& r, double now) {
   }
 }
 
-void puppet(Player& p, double now, double dt) {
+void puppet(Player& p, const vec3& goal, double dt) {
   Reported& r = p.pockets.of<Reported>();
-  const vec3 goal = r.glide.at(now, r.last.position), at = p.position();
+  const vec3 at = p.position();
   p.put(glm::length(goal - at) > 6 ? goal : at + (goal - at) * (1 - std::exp(-25 * dt)));
   p.motion.facing = r.last.facing;
   r.anim = r.last.anim, r.rate = r.last.rate, r.seq = r.last.seq;

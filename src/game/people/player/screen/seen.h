@@ -21,5 +21,5 @@ struct Reported {  // in his pockets
 
 /// Takes over everything that a record tells of him. `now`: seconds of real time, the same clock for all of these.
 void apply_state(Player& p, const PlayerRecord& r, double now);
-/// Another's place for this frame.
-void puppet(Player& p, double now, double dt);
+/// Moves another towards where he is by now, and shows what he does.
+void puppet(Player& p, const vec3& goal, double dt);

@@ -2,6 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/files/program.h"
 #include "game/land/ground/world.h"
+#include "game/people/player/screen/figure.h"
 
 namespace {
 std::string outfit(const std::string& look) { return "assets/outfits/set_" + look + ".glb"; }
@@ -36,14 +37,12 @@ bool Villagers::dress(Figure& f) {
   if (!warrior && !(warrior = scene.art.soon("assets/warrior.glb"))) return false;
   const bool own = scene.art.files.exists(outfit(f.who->look));
   const draw::ModelPtr clothes = scene.art.soon(outfit(own ? f.who->look : "red")), red = scene.art.soon(outfit("red"));
-  if (!clothes || !red) return false;
+  const std::string his = std::string("assets/outfits/own_") + f.who->id + ".glb";
+  const bool adds = scene.art.files.exists(his);
+  const draw::ModelPtr additions = adds ? scene.art.soon(his) : nullptr;
+  if (!clothes || !red || (adds && !additions)) return false;
   f.body = std::make_unique<draw::Figure>(scene, warrior, false);
-  bool head = false;
-  for (const char* part : {"p_head", "p_creature", "p_armour", "p_gloves", "p_boots"}) {
-    const bool worn = bool(f.body->wear(clothes, part));
-    head |= worn && (part == std::string_view("p_head") || part == std::string_view("p_creature"));
-  }
-  if (!head) f.body->wear(red, "p_head");
+  if (!wear_outfit(*f.body, clothes, additions)) wear_piece(*f.body, red, "p_head");
   const dvec2 at = f.who->at;
   f.body->thing.place(vec3(at.x, world.ground.land_at(at.x, at.y), at.y));
   f.body->thing.turn(turned(f.who->face * PI / 180));

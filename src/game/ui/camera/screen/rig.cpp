@@ -11,13 +11,20 @@ constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
 
 bool CameraRig::hear(const Event& e, const Window& window) {
   if (e.kind == Event::MOVE && window.held(RIGHT_BUTTON)) {
-    yaw -= 0.006 * sens * e.by.x;
-    pitch = clamp(pitch - 0.005 * sens * e.by.y, LOWEST, HIGHEST);
+    const dvec2 by = dvec2(e.by) / window.density();  // as far on every screen
+    yaw -= 0.006 * sens * by.x;
+    pitch = clamp(pitch - 0.005 * sens * by.y, LOWEST, HIGHEST);
+    turning = true;
     return true;
   }
   if (e.kind != Event::WHEEL) return false;
   dist = clamp(dist - 0.8 * e.by.y, 3.5, 22);
   return true;
+}
+
+void CameraRig::hold_pointer(Window& window) {
+  turning &= window.held(RIGHT_BUTTON);
+  if (turning != holds_pointer) window.capture(holds_pointer = turning);
 }
 
 dvec3 CameraRig::orbit(double e) const { return dvec3(std::sin(yaw) * std::cos(e), -std::sin(e), std::cos(yaw) * std::cos(e)) * dist; }

@@ -16,6 +16,8 @@ class CameraRig {
 
   /// True when the event was for the camera.
   bool hear(const Event& e, const Window& window);
+  /// While the mouse turns the camera the pointer is hidden and meets no edge.
+  void hold_pointer(Window& window);
   /// `target`: where the followed body is drawn in this frame; none: it stays where it is. `turn`: keys, -1 to 1.
   void frame(const std::optional<vec3>& target, double turn, double dt);
 
@@ -31,6 +33,7 @@ class CameraRig {
   dvec3 glided(dvec3 free, dvec3 place, double dt);
   void measure(dvec3 eye, dvec3 him, double dt);
 
+  bool turning = false, holds_pointer = false;
   const World& world;
   draw::Camera& camera;
   dvec3 cur_off{0, 4, 8};           // from the focus to where it would be if nothing were in its way

@@ -7,6 +7,7 @@
 #include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
 #include "game/door/screen/quit_window.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/selftest.h"
 #include "game/people/villagers/screen/villagers.h"
@@ -52,6 +53,8 @@ void Screen::make_world() {
   villagers = std::make_unique<Villagers>(scene, main.world);
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
   picture->load_quality();
+  test = std::make_unique<SelfTest>(*this);
+  fight = std::make_unique<FightView>(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
@@ -61,7 +64,6 @@ void Screen::make_world() {
     forget_world();
     entry->lost();
   };
-  test = std::make_unique<SelfTest>(*this);
   connection.begin();
   loading.reset();
 }
@@ -69,7 +71,11 @@ void Screen::make_world() {
 // ---- what the server tells
 
 void Screen::hear_snapshots() {
-  auto hear = [this](const Bytes& report) { for (const PlayerRecord& r : read_report(report.data(), report.size()).players) know(r); };
+  auto hear = [this](const Bytes& report) {
+    const Heard heard = read_report(report.data(), report.size());
+    for (const PlayerRecord& r : heard.players) know(r);
+    for (const MobRecord& r : heard.mobs) fight->mobs.know(r);
+  };
   main.calls.on<s_snap>([hear](Peer, const s_snap& m) { hear(m.bytes); });
   main.calls.on<s_snapz>([hear](Peer, const s_snapz& m) {
     Bytes report(size_t(m.size));
@@ -106,6 +112,7 @@ void Screen::forget_world() {
   windows->shut_all();
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
+  fight->mobs.clear();
 }
 
 void Screen::open_site(const std::string& path) {

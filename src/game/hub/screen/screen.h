@@ -15,6 +15,7 @@
 #include "game/ui/screen/ui.h"
 
 class Entry;
+class FightView;
 class LoadScreen;
 class PictureQuality;
 class QuitWindow;
@@ -48,6 +49,7 @@ class Screen {
   std::unique_ptr<PictureQuality> picture;
   std::unique_ptr<Villagers> villagers;
   Bodies bodies;                            // whom it draws
+  std::unique_ptr<FightView> fight;
   CameraRig rig;
   Connection connection;
   Notices notices;

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/window/pixels.h"
 #include "game/door/screen/entry.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
 
@@ -26,6 +27,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--shots=folder", "where pictures are written"},
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
+    {"--hunt=wolf", "at its end he strikes the nearest of that kind, or \"any\", until it falls"},
     {"--goat=seconds", "when he sets out, on the server's clock"},
     {"--watch", "the camera follows the first other player"},
     {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},
@@ -223,12 +225,10 @@ void SelfTest::picture(double at) {
     return;
   }
   const Motion& m = p->motion;
-  i64 mobs = 0;
-  screen.bodies.each([&](const DrawnBody& b) { mobs += b.who->monster() && b.who->alive(); });
   const int fps = pictures_t > 0 ? int(double(pictures) / pictures_t) : 0;
   pictures = 0, pictures_t = 0;
   say("AUTOTEST t=%.1f fps=%d swim=%s floor=%s players=%d hp=%d/%d level=%d xp=%d kills=%d mobs_alive=%d pos=(%.1f, %.1f, %.1f) anim=%s", at, fps,
-      m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(), p->hp, p->max_hp, p->level, p->xp, p->kills, mobs,
+      m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(), p->hp, p->max_hp, p->level, p->xp, p->kills, screen.fight->mobs.alive(),
       m.body.position.x, m.body.position.y, m.body.position.z, p->pockets.of<Reported>().anim);
   CameraRig::Judder& j = screen.rig.judder;
   if (j.n) say("AUTOTEST t=%.1f judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", at, j.camera / double(j.n), j.him / double(j.n), j.n, screen.main.args.whole("--fpscap=", 60));

@@ -19,6 +19,7 @@ class SelfTest {
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
+  bool on_its_way() const { return !route.empty(); }
   /// For trials the camera begins as the switches say.
   void place_camera() const;
   /// With --watch the camera follows the first other player.

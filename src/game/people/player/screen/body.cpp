@@ -43,5 +43,5 @@ void PlayerBody::frame(double dt, double fraction) {
   }
   shape->dress(look_of(player));
   shape->show(told);
-  if (told) shape->pose(at, player.motion.facing, r.anim, r.rate, r.seq, dt);
+  if (told) shape->pose(at, player.motion.facing, r.anim, seconds_now() < r.held_until ? 0.03 : r.rate, r.seq, dt);
 }

@@ -1,6 +1,7 @@
 #include "game/people/player/screen/figure.h"
 #include "engine/draw/art.h"
 #include "engine/files/program.h"
+#include "game/people/player/screen/hands.h"
 #include "game/people/player/screen/seen.h"
 #include "game/things/items/catalogue.h"
 
@@ -9,12 +10,9 @@ constexpr double DIVE_LIFT = 0.79;  // metres; a swimmer's clip lies in the wate
 constexpr double FACE = 10;         // metres within which faces keep their whole form
 constexpr double LEVELLED = 1.92;  // how far a staff turns in the hand, in radians, to point where a blade would
 
-/// Where an item sits on the figure at rest: its axes in his, and its origin.
-mat4 placed(vec3 x, vec3 y, vec3 z, vec3 at) { return {vec4(x, 0), vec4(y, 0), vec4(z, 0), vec4(at, 1)}; }
-const vec3 GRIP{-0.29f, 0.875f, -0.008f};
-const mat4 IN_HAND = placed({1, 0, 0}, {0, -0.342f, 0.9397f}, {0, -0.9397f, -0.342f}, GRIP);
+using Hands::placed;
 const mat4 BOW = placed({0, -0.9397f, -0.342f}, {0, -0.342f, 0.9397f}, {-1, 0, 0}, {0.33f, 0.7786f, -0.059f});  // the fist round its handle
-const mat4 STAFF = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, GRIP);
+const mat4 STAFF = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, Hands::GRIP);
 const mat4 ON_BACK = placed({0.9062f, 0.4229f, 0}, {0.4229f, -0.9062f, 0}, {0, 0, -1}, {-0.2f, 1.5f, -0.215f});
 const mat4 SHIELD = placed({0, 0, -1}, {0, 1, 0}, {1, 0, 0}, {0.36f, 1.04f, 0.045f});
 const mat4 HELMET = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 1.725f, 0.012f});
@@ -128,7 +126,7 @@ void PlayerFigure::dress(const BodyLook& look) {
     const std::string& model = model_of(*weapon);
     if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
     else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
-    else hold(model, "hand_R", IN_HAND, "dry");
+    else hold(model, "hand_R", Hands::BLADE, "dry");
     hold(model, "chest", ON_BACK, "wet");
   }
   if (shield) hold(model_of(*shield), "forearm_L", SHIELD, "always");

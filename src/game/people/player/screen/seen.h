@@ -17,6 +17,7 @@ struct Reported {  // in his pockets
   std::string anim = "idle";
   double rate = 1;
   i64 seq = 0;
+  double held_until = -1;  // a blow that landed holds him still for a moment; on the clock of `now`
 };
 
 /// Takes over everything that a record tells of him. `now`: seconds of real time, the same clock for all of these.

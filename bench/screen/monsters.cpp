@@ -1,0 +1,66 @@
+// What a hundred monsters in view cost the processor in each frame, the drawing of pixels left out: their reports are taken in,
+// they walk, strike and glide, and the view draws them on a bare ground.   SDL_VIDEODRIVER=offscreen monsters [frames]
+#include <cstdio>
+#include <filesystem>
+#include "engine/draw/view.h"
+#include "engine/window/window.h"
+#include "game/fight/monster/screen/mobs.h"
+#include "game/hub/main.h"
+#include "../clocks.h"
+
+int main(int count, char** words) {
+  const int frames = count > 1 ? std::atoi(words[1]) : 600;
+  const auto window = Window::open({.title = "monsters", .width = 1280, .height = 720});
+  if (!window) return 1;
+  Main main(Arguments{}, std::filesystem::temp_directory_path() / "ulmaro-bench-monsters");
+  draw::Art art(main.files);
+  draw::Scene scene(art);
+  draw::View view(art, 1280, 720);
+  Mobs mobs(main, scene, false);
+
+  constexpr const char* WHO[] = {"wolf", "boar", "bandit", "slime", "orc", "skeleton", "goblin", "zombie", "bear", "cultist", "ghost", "c_drone"};
+  constexpr const char* DO[] = {"idle", "walk", "run", "bite"};
+  std::vector<MobEntry> list;
+  for (int i = 0; i < 100; ++i) list.push_back({WHO[size_t(i) % std::size(WHO)], vec3(i % 10 * 4 - 18, 0, i / 10 * 5), 10});
+  mobs.take(list);
+  view.camera.at = {0, 9, -16};
+  view.camera.to = {0, 0, 16};
+  const auto report = [&](int frame) {
+    for (size_t i = 0; i < list.size(); ++i) {
+      MobRecord r{i64(i), list[i].home + vec3(std::sin(frame * 0.02 + double(i)), 0, std::cos(frame * 0.02))};
+      r.anim = DO[(size_t(frame) / 60 + i) % std::size(DO)];
+      r.seq = frame / 60;
+      r.facing = frame * 0.01;
+      r.hp = r.max_hp = 1000;
+      r.hp -= frame % 40 == int(i) % 40;
+      r.alive = true;
+      r.level = 10;
+      mobs.know(r);
+    }
+  };
+
+  double moving = 0, drawing = 0, worst_built = 0;
+  int made = 0;
+  for (int f = 0, counted = 0; counted < frames; ++f) {
+    const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    art.begin_frame();
+    art.step(2);
+    if (f % 2 == 0) report(f);
+    const double knows = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    mobs.frame(view, 1 / 60.0);
+    const double moved = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    scene.step(1 / 60.0);
+    scene.dry = f > 3 && made == 100;
+    view.draw(scene);
+    if (made < 100) {  // they come into view
+      made = int(mobs.alive());
+      worst_built = std::max(worst_built, moved - knows);
+      continue;
+    }
+    if (++counted < 10) continue;
+    moving += moved - began;
+    drawing += milliseconds(CLOCK_THREAD_CPUTIME_ID) - moved;
+  }
+  std::printf("100 monsters: %.2f ms for reports and figures, %.2f ms for the view; %lld draws, %lld thousand triangles. While they were made a frame took %.1f ms longer at worst\n",
+              moving / (frames - 9), drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000, worst_built);
+}

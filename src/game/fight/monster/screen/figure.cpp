@@ -1,0 +1,139 @@
+#include "game/fight/monster/screen/figure.h"
+#include "engine/base/log.h"
+#include "engine/files/program.h"
+#include "game/people/player/screen/hands.h"
+
+namespace {
+enum Use : u8 { BODY, CLOTHES, HEAD, WEAPON, OWN };  // places in Parts; OWN and what follows: its own pieces
+constexpr const char *HOODED = "assets/outfits/set_m_cultist.glb",  // for those whose outfit isn't made yet
+                      *HERO = "assets/warrior.glb", *MAN = "assets/outfits/set_red.glb";
+constexpr const char* WORN[] = {"p_head", "p_creature", "p_armour", "p_gloves", "p_boots", "p_more"};
+
+bool loops(std::string_view clip) {
+  for (const char* c : {"idle", "walk", "run", "guard", "z_idle", "z_walk", "cast_idle"}) if (clip == c) return true;
+  return false;
+}
+
+/// On the hero's bones or a beast's.
+class Boned : public MobFigure {
+ public:
+  Boned(draw::Scene& scene, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : figure(scene, made_of[BODY], false) {
+    if (kind.look.shape == Kind::HUMAN) dress(kind, made_of);
+    else clothe(kind, made_of);
+    figure.thing.scale(kind.look.scale);
+    if (kind.look.veil) figure.thing.wear(draw::Material("ghost", {{"tint", Color(kind.look.veil->r, kind.look.veil->g, kind.look.veil->b, 0.9)}}));
+  }
+
+  draw::Thing thing() override { return figure.thing; }
+
+  void pose(const MobPose& p, double dt) override {
+    if (p.move != move || p.seq != seq) {
+      const std::string clip = figure.has(p.move) ? p.move : p.move == "lunge" ? "bite" : "idle";
+      const std::string own = clip + carries;
+      figure.play(figure.has(own) ? own : clip, 0.12, loops(clip), !loops(clip));
+      move = p.move;
+      seq = p.seq;
+    }
+    figure.rate = p.rate;
+    if (dt > 0) figure.advance(dt);  // else it is seen as it stood last
+  }
+
+ private:
+  /// A piece of the last of these that has it.
+  draw::Thing wear(const std::vector<draw::ModelPtr>& all, size_t first, const std::string& piece) {
+    for (size_t i = all.size(); i-- > first;) if (all[i]) if (const draw::Thing t = figure.wear(all[i], piece)) return t;
+    return {};
+  }
+  void dress(const Kind& kind, const std::vector<draw::ModelPtr>& made_of) {
+    bool head = false;
+    for (const std::string piece : WORN) {
+      draw::Thing t = wear(made_of, OWN, piece);
+      if (!t) t = figure.wear(made_of[CLOTHES], piece);
+      const bool face = piece == "p_head";
+      head |= t && (face || piece == "p_creature");
+      if (!face) t.tint(kind.look.tint);
+    }
+    if (!head) figure.wear(made_of[HEAD], "p_head");
+    if (!made_of[WEAPON]) return;
+    if (std::string_view(kind.look.weapon) == "w_staff") carries = "_staff";
+    figure.held("hand_R", {}, Hands::BLADE).add(made_of[WEAPON]);
+  }
+  void clothe(const Kind& kind, const std::vector<draw::ModelPtr>& made_of) {
+    for (const auto& part : made_of[BODY]->parts) if (!wear(made_of, OWN, part.name)) figure.wear(made_of[BODY], part.name);
+    wear(made_of, OWN, "p_more");
+    figure.thing.tint(kind.look.tint);
+  }
+
+  draw::Figure figure;
+  std::string move, carries;  // what the names of clips for his weapon end in
+  i64 seq = -1;
+};
+}  // namespace
+
+MobArt::Parts& MobArt::parts_of(const Who& who) {
+  const Kind& kind = who.kind;
+  const auto [at, fresh] = parts.try_emplace(kind.key + std::string(who.elite ? "+" : ""));
+  Parts& p = at->second;
+  if (!fresh) return p;
+  const ProgramFiles& files = scene.art.files;
+  const auto first = [&](std::initializer_list<std::string> names) {
+    for (const std::string& n : names) if (files.exists(n)) return n;
+    return std::string();
+  };
+  const auto outfit = [](const std::string& name) { return "assets/outfits/set_" + name + ".glb"; };
+  const std::string model = kind.model();
+  p.files.resize(OWN);
+  switch (kind.look.shape) {
+    case Kind::HUMAN:
+      p.files[BODY] = HERO;
+      p.files[CLOTHES] = first({outfit(model), outfit(kind.look.fallback), HOODED});
+      p.files[HEAD] = MAN;
+      if (*kind.look.weapon) p.files[WEAPON] = first({std::string("assets/items/") + kind.look.weapon + ".glb", "assets/items/w_iron.glb"});
+      break;
+    case Kind::QUAD: p.files[BODY] = first({"assets/monsters/" + model + ".glb", "assets/" + model + ".glb"}); break;
+    case Kind::SUBNET: p.files[BODY] = first({std::string("assets/") + kind.look.folder + "/" + model + ".glb"}); break;
+    case Kind::D77: p.files[BODY] = first({"assets/district77/" + model + ".glb"}); break;
+    case Kind::SLIME:
+    case Kind::DRONE:
+    case Kind::TURRET:
+    case Kind::TOTEM: p.files.clear(); return p;  // the game draws it
+    default: break;  // Not built yet.
+  }
+  p.none = p.files[BODY].empty();
+  if (p.none) say("SCREEN no figure yet for %s", kind.key);
+  const std::string own = kind.look.shape == Kind::HUMAN ? "assets/outfits/own_" : "assets/monsters/own_";
+  if (kind.look.shape == Kind::HUMAN || kind.look.shape == Kind::QUAD)
+    for (const std::string& name : {std::string(kind.key), std::string(who.elite ? "elite" : "")})
+      if (!name.empty() && files.exists(own + name + ".glb")) p.files.push_back(own + name + ".glb");
+  return p;
+}
+
+bool MobArt::ready(const Who& who) {
+  Parts& p = parts_of(who);
+  if (p.none || p.models.size() == p.files.size()) return !p.none;
+  std::vector<draw::ModelPtr> here;
+  bool all = true;
+  for (const std::string& f : p.files) {
+    here.push_back(f.empty() ? nullptr : scene.art.soon(f));
+    all &= f.empty() || here.back();
+  }
+  if (all) p.models = std::move(here);
+  return all;
+}
+
+std::unique_ptr<MobFigure> MobArt::make(const Who& who) {
+  if (!ready(who)) return {};
+  if (auto f = make_shape_figure(*this, who)) return f;
+  return std::make_unique<Boned>(scene, who.kind, parts_of(who).models);
+}
+
+const draw::ShapePtr& MobArt::shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make) {
+  draw::ShapePtr& s = shapes[name];
+  if (!s) s = make(scene.art);
+  return s;
+}
+
+const draw::Material& MobArt::film(const Color& color) {
+  for (const auto& [c, m] : films) if (c == color) return m;
+  return films.emplace_back(color, draw::Material("film", {{"tint", color}})).second;
+}

@@ -1,0 +1,58 @@
+// A monster's drawn body: made from its kind's look, posed by what the server reports of it.
+#pragma once
+#include <map>
+#include "engine/draw/figure.h"
+#include "game/fight/monster/kinds.h"
+
+/// What a body does in this frame.
+struct MobPose {
+  std::string move = "idle";
+  i64 seq = 0;           // grows with each move that is begun
+  double rate = 1;
+  bool alive = true, offline = false;  // offline: a machine without power
+};
+
+class MobFigure {
+ public:
+  virtual ~MobFigure() = default;
+  /// To place, turn and hide it, to lay something over it.
+  virtual draw::Thing thing() = 0;
+  virtual void pose(const MobPose& p, double dt) = 0;
+};
+
+/// What monsters are drawn from: read in the background, kept and shared by all of them.
+class MobArt {
+ public:
+  explicit MobArt(draw::Scene& scene) : scene(scene) {}
+
+  struct Who {
+    const Kind& kind;
+    i64 level = 1, number = 0;
+    bool elite = false;
+  };
+  /// Asks for everything it is made of. True when all of it is here, so that making it reads nothing.
+  bool ready(const Who& who);
+  /// None while it isn't ready, and for a kind whose model isn't made yet.
+  std::unique_ptr<MobFigure> make(const Who& who);
+
+  /// A shape that the game itself draws, made at its first use.
+  const draw::ShapePtr& shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make);
+  /// A thin colour to lay over a figure; equal ones are one material.
+  const draw::Material& film(const Color& color);
+
+  draw::Scene& scene;
+
+ private:
+  struct Parts {
+    std::vector<std::string> files;  // body, clothes, head, weapon, then what is its own; empty names for what it hasn't
+    std::vector<draw::ModelPtr> models;
+    bool none = false;               // its model isn't made yet
+  };
+  Parts& parts_of(const Who& who);
+  std::map<std::string, Parts> parts;  // by kind, elites apart
+  std::map<std::string, draw::ShapePtr> shapes;
+  std::vector<std::pair<Color, draw::Material>> films;
+};
+
+/// Bodies of plain shapes, moved by formula instead of clips; none for a look that has a model.
+std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who);

@@ -1,0 +1,73 @@
+// The monsters that a screen knows: the server's list, what its reports say of them, and their figures.
+#pragma once
+#include "engine/base/ref.h"
+#include "engine/draw/view.h"
+#include "game/fight/monster/list.h"
+#include "game/fight/monster/screen/figure.h"
+#include "game/fight/monster/screen/marks.h"
+#include "game/hub/snapshots/record.h"
+#include "game/people/player/screen/glide.h"
+
+class Main;
+
+/// One monster as this screen knows it.
+struct Mob {
+  const Kind& row() const { return own ? *own : *kind; }
+  bool shown() const { return seen && figure; }       // it is drawn
+  bool is_alive() const { return seen && last.alive; }
+  vec3 over(double metres) const { return at + vec3(0, float(metres * std::max(1.0, 0.8 * size)), 0); }
+
+  i64 number = 0;
+  const Kind* kind = nullptr;
+  std::unique_ptr<Kind> own;      // an elite's row
+  MobEntry entry;
+  double size = 1;                // 1: as large as a man, or a wolf
+  MobRecord last;                 // what the server said last
+  double heard_at = -100;         // on the clock of `now`
+  bool seen = false;              // it is reported, and was awake once
+
+  // how it is drawn
+  vec3 at{0};                     // its feet, in this frame
+  double facing = 0;
+  double held_until = -1;         // a blow that met it holds it still
+  std::unique_ptr<MobFigure> figure;
+  Anchor anchor;
+
+ private:
+  friend class Mobs;
+  Glide glide;
+  MobMarks marks;
+  double died_at = -100, flashed_at = -100, waited = 0;
+  bool sunk = false;              // its body went into the ground
+};
+
+class Mobs {
+ public:
+  Mobs(Main& main, draw::Scene& scene, bool light);
+  void know(const MobRecord& r);  // of a report
+  /// All figures for this frame. `now`: seconds of real time, the same clock as for players.
+  void frame(const draw::View& view, double dt);
+  void take(std::vector<MobEntry> list);  // all there are, anew
+  void clear();
+
+  Mob* find(i64 number);
+  /// Each one that is drawn.
+  template <class F> void each(F f) { for (const auto& m : all) if (m->shown()) f(*m); }
+  i64 alive() const;              // how many of those that are drawn
+
+ private:
+  void add(const MobEntry& e);
+  void look_ahead(const vec3& eye);
+  void build(const draw::View& view);
+  void move(Mob& m, double now, double dt);
+  void pose(Mob& m, const draw::View& view, double now, double dt);
+
+  Main& main;
+  const bool light;               // a phone or a browser: nobody far away
+  MobArt art;
+  MobsArriving arriving;
+  std::vector<std::unique_ptr<Mob>> all;  // by their numbers
+  size_t next = 0;                // whose model is asked for next
+  double list_at = -1;            // when the list came, until all of its figures in sight were made
+  i64 frames = 0;
+};

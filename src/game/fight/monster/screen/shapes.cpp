@@ -1,0 +1,161 @@
+// Monsters without a model of their own kind of bones: the game draws them from plain shapes and moves them by formula.
+#include "engine/base/random.h"
+#include "game/fight/monster/screen/figure.h"
+
+namespace {
+using draw::Material, draw::Mesh;
+
+double nearer(double x, double goal, double k) { return x + (goal - x) * std::min(1.0, k); }
+mat4 at(vec3 place, quat turn = {1, 0, 0, 0}) { return glm::translate(mat4(1), place) * glm::mat4_cast(turn); }
+quat about(vec3 axis, double angle) { return glm::angleAxis(float(angle), axis); }
+constexpr vec3 X{1, 0, 0}, Y{0, 1, 0};
+
+Material metal() { return Material("plain", {{"tint", Color(0.07, 0.07, 0.09)}, {"matter", vec4(0.3f, 0.85f, 0.5f, 0)}}); }
+Material shining(Color c) { return Material("plain unlit", {{"tint", c}}); }
+constexpr Color EYE{2.2, 0.55, 0.88}, VIOLET{1.5, 0.8, 2}, RED_LIGHT{1.4, 0.42, 0.63};
+
+/// Several meshes as one shape.
+draw::ShapePtr joined(draw::Art& art, std::vector<draw::Shape::Part> parts) {
+  std::vector<draw::Shape::Level> levels(1);
+  levels[0].parts = std::move(parts);
+  return art.shape(std::move(levels));
+}
+
+class ShapeFigure : public MobFigure {
+ public:
+  explicit ShapeFigure(MobArt& art) : root(art.scene.add()) { root.alive(); }
+  draw::Thing thing() override { return root; }
+
+ protected:
+  draw::Piece root;
+  double clock = 0;
+};
+
+class Slime : public ShapeFigure {
+ public:
+  Slime(MobArt& art, const MobArt::Who& who) : ShapeFigure(art), clock_rate(0.92 + 0.16 * Random(u64(who.number)).real()) {
+    jelly = root.add(art.shape("jelly", [](draw::Art& a) { return a.shape(draw::sphere(0.5, 0.8, 24, 12), Material("jelly")); }), {}, vec3(0, 0.38f, 0));
+    core = root.add(art.shape("jelly core", [](draw::Art& a) { return a.shape(draw::sphere(0.16, 0.3, 12, 8), Material("plain")); }), {}, vec3(0, 0.34f, 0));
+    const Color c = who.kind.look.color, light(c.r * c.r, c.g * c.g, c.b * c.b);
+    jelly.tint(light);
+    core.tint(light * 0.16);
+    shade = root.add(art.shape("jelly shade", [](draw::Art& a) { return a.shape(draw::sphere(0.46, 0.74, 12, 8), Material("plain")); }));
+    shade.shadow(draw::Shadow::ONLY);
+    root.scale(0.75 + 0.025 * double(who.level));
+  }
+
+  void pose(const MobPose& p, double dt) override {
+    if (dt <= 0) return;
+    const bool goes = p.move == "walk" || p.move == "run";
+    clock += dt * clock_rate * (goes ? 1.6 : 1);
+    const double hop = modulo(2.6 * clock, 1);
+    double high = 1 + 0.06 * std::sin(3 * clock), wide = 1 - 0.03 * std::sin(3 * clock), lift = 0;
+    if (goes) {
+      high = 1 + 0.22 * std::sin(TAU * hop);
+      wide = 1 / std::sqrt(high);
+      lift = hop < 0.6 ? 0.35 * std::sin(PI * hop) : 0;
+    } else if (p.move == "lunge" || p.move == "bite") high = 0.7, wide = 1.25, lift = 0.15;
+    else if (p.move == "hit") high = 0.8, wide = 1.15;
+    else if (p.move == "death") high = 0.18, wide = 1.6;
+    size = {nearer(size.x, wide, 12 * dt), nearer(size.y, high, 12 * dt)};
+    rises = nearer(rises, 0.38 * size.y + lift, 12 * dt);
+    jelly.scale(vec3(size.x, size.y, size.x));
+    jelly.place(vec3(0, float(rises), 0));
+    core.place(vec3(0, float(rises) - 0.04f, 0));
+    core.scale(vec3(1, std::min(1.0, size.y), 1));
+    shade.scale(vec3(size.x, size.y, size.x));
+    shade.place(vec3(0, float(rises), 0));
+  }
+
+ private:
+  draw::Thing jelly, core, shade;
+  const double clock_rate;  // not all of them hop together
+  dvec2 size{1, 1};         // wide, high
+  double rises = 0.38;
+};
+
+/// Cybercity's drones and turrets: a head that looks, a light that dies with them.
+class Machine : public ShapeFigure {
+ public:
+  Machine(MobArt& art, const MobArt::Who& who) : ShapeFigure(art), flies(who.kind.look.shape == Kind::DRONE) {
+    if (!flies) root.add(art.shape("turret base", turret_base));
+    head = root.add(art.shape(flies ? "drone" : "turret", flies ? drone : turret), {}, vec3(0, flies ? 0 : 1.25f, 0));
+    lamp = root.lamp(vec3(0, flies ? 0.3f : 1.4f, 0.3f), RED_LIGHT, 5);
+    if (flies)
+      for (const int x : {-1, 1})
+        for (const int z : {-1, 1}) rotors.push_back(head.add(art.shape("rotor", rotor), {}, vec3(0.42f * float(x), 0.1f, 0.42f * float(z))));
+    root.scale(who.kind.look.scale);
+  }
+
+  void pose(const MobPose& p, double dt) override {
+    if (dt <= 0) return;
+    const bool off = p.offline || !p.alive;
+    light = nearer(light, off ? 0 : 1, 4 * dt);
+    lamp.light(RED_LIGHT * light, 5);
+    if (flies) {
+      clock += off ? 0 : dt;
+      for (draw::Thing& r : rotors) r.turn(45 * clock);
+      sunk = nearer(sunk, off ? 0.12 : 0, 5 * dt);
+      pitch = nearer(pitch, off ? 0.5 : p.move == "run" || p.move == "walk" ? 0.25 : 0, 4 * dt);
+      head.place(vec3(0, float(sunk), 0));
+    } else {
+      const bool shoots = p.move == "throw";
+      back = nearer(back, shoots ? -0.12 : 0, (shoots ? 30 : 5) * dt);
+      pitch = nearer(pitch, off ? 0.6 : 0, 3 * dt);
+      head.place(vec3(0, 1.25f, float(back)));
+    }
+    head.turn(about(X, pitch));
+  }
+
+ private:
+  static draw::ShapePtr drone(draw::Art& art) {
+    Mesh body = draw::box({0.55f, 0.2f, 0.55f}), eye;
+    for (const int x : {-1, 1})
+      for (const int z : {-1, 1}) body.join(draw::box({0.06f, 0.05f, 0.36f}), at({0.3f * float(x), 0.05f, 0.3f * float(z)}, about(Y, std::atan2(x, z))));
+    eye.join(draw::sphere(0.08, 0.16, 12, 8), at({0, -0.04f, 0.27f}));
+    return joined(art, {{std::move(body), metal()}, {std::move(eye), shining(EYE)}});
+  }
+  static draw::ShapePtr rotor(draw::Art& art) { return art.shape(draw::cone(0.17, 0.17, 0.015, 16), shining(VIOLET * 0.6)); }
+  static draw::ShapePtr turret_base(draw::Art& art) {
+    Mesh base, ring;
+    base.join(draw::cone(0.35, 0.6, 1, 8), at({0, 0.5f, 0}));
+    ring.join(draw::torus(0.42, 0.5, 32, 8), at({0, 0.9f, 0}));
+    return joined(art, {{std::move(base), metal()}, {std::move(ring), shining(VIOLET)}});
+  }
+  static draw::ShapePtr turret(draw::Art& art) {
+    Mesh body = draw::box({0.6f, 0.4f, 0.6f}), slit;
+    for (const float x : {-0.14f, 0.14f}) body.join(draw::cone(0.05, 0.06, 0.7, 12), at({x, 0, 0.55f}, about(X, PI / 2)));
+    slit.join(draw::box({0.4f, 0.07f, 0.02f}), at({0, 0.08f, 0.31f}));
+    return joined(art, {{std::move(body), metal()}, {std::move(slit), shining(EYE)}});
+  }
+
+  const bool flies;
+  draw::Thing head, lamp;
+  std::vector<draw::Thing> rotors;
+  double light = 1, pitch = 0, back = 0, sunk = 0;
+};
+
+class Totem : public ShapeFigure {
+ public:
+  explicit Totem(MobArt& art) : ShapeFigure(art) {
+    root.add(art.shape("totem", [](draw::Art& a) {
+      Mesh stone, rune;
+      stone.join(draw::cone(0.18, 0.55, 2.8, 4), at({0, 1.4f, 0}));
+      rune.join(draw::sphere(0.22, 0.44, 16, 10), at({0, 1.9f, 0}));
+      return joined(a, {{std::move(stone), Material("plain", {{"tint", Color(0.18, 0.12, 0.14)}, {"matter", vec4(0.7f, 0, 0.5f, 0)}})}, {std::move(rune), shining({2, 0.6, 0.8})}});
+    }));
+    root.lamp(vec3(0, 1.9f, 0), {2, 0.6, 0.8}, 6);
+  }
+  void pose(const MobPose&, double) override {}
+};
+}  // namespace
+
+std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who) {
+  switch (who.kind.look.shape) {
+    case Kind::SLIME: return std::make_unique<Slime>(art, who);
+    case Kind::DRONE:
+    case Kind::TURRET: return std::make_unique<Machine>(art, who);
+    case Kind::TOTEM: return std::make_unique<Totem>(art);
+    default: return {};
+  }
+}

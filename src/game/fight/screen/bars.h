@@ -1,0 +1,20 @@
+// The first bars of a fight: one's own life and energy, and the foe's.
+#pragma once
+#include "game/fight/monster/screen/mobs.h"
+#include "game/people/player/player.h"
+#include "game/ui/screen/ui.h"
+
+class FightBars {
+ public:
+  explicit FightBars(Mobs& mobs) : mobs(mobs) {}
+  void step(const Player& me, const vec3& at, double dt);
+  void draw(UI& ui, const Player& me);
+  std::vector<Rect> places;  // where they were drawn last
+
+ private:
+  void foe_plate(UI& ui, const Mob& foe);
+  Mobs& mobs;
+  i64 foe = -1;              // whom one fights; -1: nobody
+  double shown = 0;          // how much of his plate has faded in
+  double life = 1, wound = 1, foe_life = 1;  // as drawn: they follow the true ones
+};

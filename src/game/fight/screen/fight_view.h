@@ -1,0 +1,22 @@
+// What a screen shows of fights: the monsters, and what befalls them and their foes.
+#pragma once
+#include "game/fight/effects/screen/effects.h"
+#include "game/fight/effects/screen/floats.h"
+#include "game/fight/effects/screen/sounds.h"
+#include "game/fight/effects/screen/vfx.h"
+#include "game/fight/monster/screen/mobs.h"
+#include "game/fight/screen/bars.h"
+
+class Screen;
+
+class FightView {
+ public:
+  explicit FightView(Screen& screen);  // joins the frame after all characters have moved
+
+  Mobs mobs;
+  Effects effects;
+  Vfx vfx;
+  FightSounds sounds;
+  Floats floats;
+  FightBars bars;
+};

@@ -1,0 +1,19 @@
+#include "game/fight/screen/pilot.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+
+void hunt(Screen& screen, const std::string& kind, Wish& wish) {
+  constexpr double SIGHT = 200, CLOSE = 1.9;  // metres
+  const Mob* prey = nullptr;
+  double nearest = SIGHT;
+  screen.fight->mobs.each([&](const Mob& m) {
+    const double far = distance(m.at, screen.drawn_at);
+    if (!m.last.alive || far >= nearest || (kind != "any" && kind != m.row().key)) return;
+    nearest = far;
+    prey = &m;
+  });
+  if (!prey) return;
+  const vec3 way = prey->at - screen.drawn_at;
+  wish.attack = nearest < CLOSE;
+  if (!wish.attack) wish.direction = dvec2(way.x, way.z) / std::max(0.01, std::hypot(double(way.x), double(way.z)));
+}

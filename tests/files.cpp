@@ -1,6 +1,9 @@
 // What is kept on the disk, whatever happens.
 #include <gtest/gtest.h>
 #include <fstream>
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/files/day_log.h"
 #include "engine/files/program.h"
 #include "engine/files/settings.h"
 #include "support/folder.h"
@@ -77,6 +80,22 @@ TEST(Store, AnUnreadableFileIsNoEmptyOne) {
   EXPECT_FALSE(damaged);
   std::filesystem::create_directory(folder.path / "folder.json");
   EXPECT_EQ(s.read("folder.json").state, Content::UNREADABLE);
+}
+
+TEST(DayLog, KeepsNoLineLongerThanPromised) {
+  Folder folder;
+  const auto day = [](int ago) { return date_text(local_date(unix_seconds() - ago * 86400)).substr(0, 10) + ".log"; };
+  for (const std::string& name : {day(29), day(30), day(400), std::string("2001-notes.log")}) std::ofstream(folder.path / name) << "x";
+  {
+    DayLog log(folder.path, 30);
+    ASSERT_TRUE(log.good());
+    say("from 10.1.2.3");
+  }
+  say("unheard");
+  Store s(folder.path);
+  EXPECT_EQ(s.list(""), (std::vector<std::string>{"2001-notes.log", day(29), day(0)}));
+  EXPECT_EQ(s.read(day(0)).text.substr(9), "from 10.1.2.3\n");
+  EXPECT_FALSE(DayLog(folder.path / day(0), 30).good());
 }
 
 TEST(Settings, ReadBackAsWrittenAndKeepTheUnknown) {

@@ -7,6 +7,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/net/link.h"
+#include "engine/net/tunnel.h"
 #include "support/folder.h"
 
 namespace {
@@ -209,6 +210,52 @@ TEST(Link, StrangersGetNoSession) {
   EXPECT_FALSE(Link::serve({w.server->port(), [] { ADD_FAILURE() << "asked for without need"; return OURS; }, 5, "127.0.0.1"}, failure));
   EXPECT_EQ(failure.what, Link::Failure::PORT);
   EXPECT_EQ(failure.error, EADDRINUSE);
+}
+
+TEST(Link, WhoOnlyKnocksKeepsNobodyOut) {
+  int error = 0;
+  Tunnel server("127.0.0.1", 0, error);
+  ASSERT_TRUE(server.serve(OURS, 4));
+  struct Screen {
+    int error = 0;
+    Tunnel tunnel{"127.0.0.1", 0, error};
+    u32 id = 0;
+  };
+  std::vector<std::unique_ptr<Screen>> screens;
+  const auto come = [&] {
+    Screen& s = *screens.emplace_back(std::make_unique<Screen>());
+    s.tunnel.trust(OURS.certificate, "game", "");
+    s.id = s.tunnel.reach(*Tunnel::find("127.0.0.1", server.port()));
+    return &s;
+  };
+  const auto turn = [&](std::initializer_list<Tunnel*> who) {
+    u8 room[2048];
+    for (Tunnel* t : who) {
+      for (u32 from; t->receive(from, room, sizeof room);) {}
+      t->tend();
+      t->flush();
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  };
+  const auto until = [&](std::initializer_list<Tunnel*> who, auto done) {
+    for (const double end = seconds_now() + 5; !done(); turn(who)) if (seconds_now() > end) return false;
+    return true;
+  };
+  Screen* player = come();
+  ASSERT_TRUE(until({&server, &player->tunnel}, [&] { return player->tunnel.up(player->id) && server.sessions() == 1; }));
+  for (int i = 0; i < 3; ++i) {  // each brings its cookie back and then says nothing more
+    Screen* s = come();
+    for (int j = 0; j < 3; ++j) {
+      turn({&server});
+      u8 room[2048];
+      if (!j) { u32 from; s->tunnel.receive(from, room, sizeof room); s->tunnel.flush(); }
+    }
+  }
+  ASSERT_EQ(server.sessions(), 4u);
+  Screen* next = come();
+  EXPECT_TRUE(until({&server, &next->tunnel, &player->tunnel}, [&] { return next->tunnel.up(next->id); }));
+  EXPECT_TRUE(player->tunnel.up(player->id));
+  EXPECT_EQ(server.sessions(), 4u);
 }
 
 TEST(Link, SilenceEndsIt) {

@@ -18,6 +18,7 @@ namespace {
 constexpr int DATAGRAM = 1280 - 48;   // what IPv6 carries whole everywhere, without its head and UDP's
 constexpr int MOST_IN_A_TURN = 8192;  // datagrams read: a flood must not hold up those who play
 constexpr double ALONE = 8;           // seconds for a handshake; then, until somebody needs the session
+constexpr double HASTE = 0.5;         // seconds for a handshake when others find no room: a real one takes a few hundredths
 constexpr u8 CHANGE = 20, ALERT = 21, HANDSHAKE = 22, DATA = 23;  // kinds of DTLS records
 constexpr int RECORD = 13, MESSAGE = 12;                          // bytes of a record's head and of a handshake message's
 
@@ -296,6 +297,15 @@ bool Tunnel::shake(Session& s) {
   return true;
 }
 
+/// Ends the oldest handshake if it has had its time: who only knocks keeps nobody out. Each costs a signature, so a flood of them
+/// can't push out one another at once.
+bool Tunnel::make_room() {
+  const auto oldest = std::min_element(shaking.begin(), shaking.end(), [](const auto& a, const auto& b) { return a.second->since < b.second->since; });
+  if (oldest == shaking.end() || seconds_now() - oldest->second->since < HASTE) return false;
+  end(oldest->second->id);
+  return true;
+}
+
 /// A ClientHello. A stranger gets a cookie, and a session only if he brings it back: then he hears at his address.
 void Tunnel::greet(const Address& from, const u8* data, int size) {
   constexpr int COOKIE = 16, RANDOM = RECORD + MESSAGE + 2, ID = RANDOM + 32;
@@ -329,7 +339,7 @@ void Tunnel::greet(const Address& from, const u8* data, int size) {
   Session* begun = find(shaking, from);
   if (same(begun) || same(find(live, from))) return;  // a late copy; our own timer repeats the answer
   if (begun) end(begun->id);                          // he began anew
-  if (by_id.size() >= most) { ++count.full; return; }
+  if (by_id.size() >= most && !make_room()) { ++count.full; return; }
   Session& s = open(from);
   std::memcpy(s.random.data(), data + RANDOM, 32);
   s.data = data;

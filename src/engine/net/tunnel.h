@@ -74,6 +74,7 @@ class Tunnel {
   Session& open(const Address& to);
   Session* sort(const Address& from, const u8* data, int size);
   void greet(const Address& from, const u8* data, int size);
+  bool make_room();
   bool shake(Session& s);
 
   std::unique_ptr<Wire> wire;

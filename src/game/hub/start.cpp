@@ -51,6 +51,6 @@ void Main::stop() {
   link(nullptr);
   const size_t lost = data.wait();
   if (characters) characters->tasks.step(0);  // whoever couldn't be saved is named
-  if (lost) say_error("SERVER stopping: the disk refused %d files and keeps their older state", lost);
+  if (lost) say_error("SERVER stopping: files that the disk refused, and whose older state it keeps: %d", lost);
   else say("SERVER stopping: %d warriors written down", warriors);
 }

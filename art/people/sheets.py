@@ -1,12 +1,12 @@
 #!/usr/bin/python3
-"""Renews docs/art/outfits.jpg and items.jpg: the outfits in the game's own light (build/tools_screen_gallery takes them), the icons in a table."""
+"""Renews docs/art/outfits.jpg, gear.jpg and items.jpg: the outfits in the game's own light (build/tools_screen_gallery takes them), the icons in a table."""
 import glob, os, subprocess
 from PIL import Image
 
 os.chdir(os.path.dirname(os.path.abspath(__file__)) + '/../..')
 os.makedirs('build/art', exist_ok=True)
 subprocess.run(['build/tools_screen_gallery', '--shots=build/art', '--page=wardrobe'], env={**os.environ, 'SDL_VIDEODRIVER': 'offscreen'}, check=True)
-for name, pages in (('outfits', ('classes', 'kinds', 'villagers')),):
+for name, pages in (('outfits', ('classes', 'kinds', 'villagers')), ('gear', ('orcs', 'nightwalkers', 'gear', 'legends'))):
     rows = [Image.open(f'build/art/wardrobe-{p}.png').convert('RGB').crop((0, 60, 1280, 690)).resize((1100, 541), Image.LANCZOS) for p in pages]
     sheet = Image.new('RGB', (1100, 541 * len(rows)))
     for i, row in enumerate(rows):

@@ -1,12 +1,12 @@
-"""How he stands, waits and runs with a bow or a staff: the game takes `run_bow` for `run` while he holds a bow."""
+"""How he stands, waits and runs with a bow, a staff or free hands: the game takes `run_bow` for `run` while he holds a bow."""
 import numpy as np
 from lib.people.clip import Clip
 from lib.people.move import arm, pose
-from ._poses import archer, sage, stand
+from ._poses import archer, fists, sage, stand
 from .body import sprint, swing_arms
 
 BOW, STAFF = [('w_bow', 'bow')], [('w_staff', 'right')]
-HELD = {'': BOW, 'guard_staff': STAFF, 'run_staff': STAFF}
+HELD = {'': BOW, 'guard_free': [], 'run_free': [], 'guard_staff': STAFF, 'run_staff': STAFF}
 
 
 def idle_bow():
@@ -31,6 +31,20 @@ def guard_bow():
 
 def guard_staff():
     return wait(sage)
+
+
+def guard_free():
+    return wait(fists)
+
+
+def run_free():
+    """Nothing in his hands: both arms work."""
+
+    def carry(p, front):
+        swing_arms(p, R=arm('R', 8 - 46 * front, 9 + 3 * front, 88 - 16 * front, 16 - 10 * front, 6), L=arm('L', 8 + 46 * front, 9 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
+        return p
+
+    return sprint(carry)
 
 
 def run_bow():
@@ -58,4 +72,4 @@ def run_staff():
 
 
 def clips():
-    return {f.__name__: f() for f in (idle_bow, guard_bow, guard_staff, run_bow, run_staff)}
+    return {f.__name__: f() for f in (idle_bow, guard_bow, guard_staff, guard_free, run_bow, run_staff, run_free)}

@@ -90,7 +90,7 @@ inline void people(Stage& s, Air air, bool close) {
   s.view.camera.angle = 38;
 }
 
-/// Some of the outfits, from behind as players see each other, and from the front; class outfits under the hero's own head.
+/// Some of the outfits, from behind as players see each other, and from the front; class outfits and gear under the head of their species.
 inline void wardrobe(Stage& s, Air air, const std::vector<std::string>& outfits) {
   Art& art = *s.art;
   s.scene.air = std::move(air);
@@ -98,9 +98,10 @@ inline void wardrobe(Stage& s, Air air, const std::vector<std::string>& outfits)
   const ModelPtr hero = art.model("assets/warrior.glb"), red = art.model("assets/outfits/set_red.glb");
   for (size_t i = 0; i < 2 * outfits.size(); ++i) {
     const bool back = i < outfits.size();
-    const ModelPtr outfit = art.model("assets/outfits/set_" + outfits[i % outfits.size()] + ".glb");
+    const std::string& name = outfits[i % outfits.size()];
+    const ModelPtr outfit = art.model("assets/outfits/set_" + name + ".glb");
     auto f = std::make_unique<Figure>(s.scene, hero, false);
-    if (!outfit->shape("p_head")) f->wear(red, "p_head");
+    if (!outfit->shape("p_head")) f->wear(name.starts_with("orc_") ? art.model("assets/outfits/set_orc.glb") : name.starts_with("nw_") ? art.model("assets/outfits/set_nw.glb") : red, "p_head");
     for (const Model::Part& p : outfit->parts) f->wear(outfit, p.name);
     f->thing.place(vec3((float(outfits.size() - 1) / 2 - float(i % outfits.size())) * 1.05f, 0, back ? 2.0f : 0.0f));
     f->thing.turn(back ? PI + 0.2 : 0.45);
@@ -318,6 +319,10 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   add("people-close", 0, [](Stage& s) { people(s, draw::morning(), true); });
   add("wardrobe-classes", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"red", "c_vanator", "c_mag", "c_ocrotitor", "c_asasin", "c_hacker"}); });
   add("wardrobe-kinds", 0, [](Stage& s) { wardrobe(s, draw::evening(), {"nw", "orc", "steel", "plate", "dark", "s65_straja"}); });
+  add("wardrobe-orcs", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"orc_c_vanator", "orc_c_mag", "orc_c_ocrotitor", "orc_c_asasin", "orc_c_hacker", "orc_dark"}); });
+  add("wardrobe-nightwalkers", 0, [](Stage& s) { wardrobe(s, draw::evening(), {"nw_c_vanator", "nw_c_mag", "nw_c_ocrotitor", "nw_c_asasin", "nw_c_hacker", "nw_plate"}); });
+  add("wardrobe-gear", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"s40_straja", "s40_prapad", "s40_legamant", "s65_prapad", "s65_legamant", "aram"}); });
+  add("wardrobe-legends", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"s85_straja", "s85_straja_l", "s85_prapad", "s85_prapad_l", "s85_legamant_l"}); });
   add("wardrobe-villagers", 0, [](Stage& s) { wardrobe(s, draw::noon(), {"npc_captain", "m_fv_smith", "m_thrower", "m_fv_baba", "m_witch", "m_cultist"}); });
   add("wardrobe-others", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"m_cyber_actor", "m_d77_root", "m_bandit", "m_bchief", "m_bknight", "m_orc"}); });
   add("wardrobe-forest", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"m_goblin", "m_gshaman", "m_zombie", "m_ghoul", "m_lizard", "m_ghost", "m_skeleton"}); });

@@ -119,10 +119,8 @@ void PlayerFigure::dress(const BodyLook& look) {
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
-  carries.clear();
+  carries = !weapon || weapon->taser ? "_free" : weapon->klass == "vanator" ? "_bow" : weapon->klass == "mag" ? "_staff" : "";
   if (weapon) {
-    if (weapon->klass == "vanator") carries = "_bow";
-    if (weapon->klass == "mag") carries = "_staff";
     const std::string& model = model_of(*weapon);
     if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
     else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
@@ -140,7 +138,7 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   const std::string clip = name == "dive" ? "jump" : name == "rise" ? "land" : name;
   if (figure.has(clip) && (name != anim || number != seq)) {
     const bool soft = name == "fall" || name == "land" || name == "swim" || name == "swim_idle";
-    const std::string own = clip + carries;  // with a bow or a staff he goes otherwise
+    const std::string own = clip + carries;  // with a bow, a staff or free hands he goes otherwise
     figure.play(figure.has(own) ? own : clip, soft ? 0.2 : 0.12, loops(clip), name == anim);
     anim = name;
     seq = number;

@@ -63,12 +63,12 @@ def sh_charge():
 
 
 def block():
-    """Down on one knee under the raised shield, the sword arm braced against it."""
+    """Down on one knee behind the shield, its rim tipped back over his brow, the blade ready beside it."""
     a = pose(
-        shield, hips=(0.0, -0.42, -0.04), hipr=(4, -20, 0), spine=(8, 6, 0), head=(-6, 0, 0), FL=(0.07, 0, 0.30, 0, 8), FR=(-0.08, 0, -0.30, 62, -20),
-        left=((-0.04, 1.34, 0.30), (0.0, 0.75, -0.65), (-0.9, 0.25, 0.35), (0.9, 0.1, 0.2)), right=((-0.36, 1.14, 0.24), (0.45, 0.80, 0.10)),
+        shield, hips=(0.0, -0.42, -0.04), hipr=(4, -20, 0), spine=(14, 6, 0), head=(8, 0, 0), FL=(0.07, 0, 0.30, 0, 8), FR=(-0.08, 0, -0.30, 62, -20),
+        left=((-0.05, 1.03, 0.42), (0.0, 0.98, -0.16), (-0.95, 0.05, 0.35), (0.85, -0.5, 0.1)), right=((-0.38, 0.98, 0.02), (-0.10, 0.42, 0.90)),
     )  # fmt: skip
-    b = pose(a, hips=(0.0, -0.445, -0.05), spine=(11, 6, 0), head=(-9, 0, 0))
+    b = pose(a, hips=(0.0, -0.445, -0.05), spine=(17, 6, 0), head=(10, 0, 0))
     return Clip(48, [(0, a), (0.7, b)], loop=True)
 
 

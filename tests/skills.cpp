@@ -14,6 +14,7 @@ std::vector<Monster*> pack(Meadow& meadow) {
     Monster& m = meadow.monster("orc", {float(-2 + i % 5), 0, float(2.2 + 1.2 * (i / 5))}, 30);
     m.max_hp = m.hp = 1'000'000;
     m.conditions.put(Condition::ROOTED, 1000);
+    m.dmg_k = 0;
     m.target = nullptr;
     all.push_back(&m);
   }

@@ -1,13 +1,17 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/fight/effects/screen/moments.h"
+#include "game/fight/monster/monster.h"
 #include "game/fight/screen/pilot.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
+#include "game/people/player/classes.h"
+#include "game/people/player/screen/seen.h"
 
-FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs) {
+FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs), screen(s) {
   draw_moments(effects, *this, s);
   s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
     mobs.frame(s.view, dt);
+    surround(dt);
     vfx.step(dt);
     floats.step(dt);
     if (s.player) bars.step(*s.player, s.drawn_at, dt);
@@ -28,5 +32,27 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
       taken.push_back({top.x - 28, top.y, 56, feet->y * scale.y - top.y + 8});
     }
     floats.draw(s.ui, s.view, std::move(taken));
+  });
+}
+
+bool FightView::aims(const Player& me) {
+  const double reach = find_class(me.klass)->shot.reach;
+  bool found = false;
+  if (reach > 0) mobs.each([&](const Mob& m) { found |= m.last.alive && distance(m.at, me.position()) < reach; });
+  return found;
+}
+
+void FightView::surround(double dt) {
+  for (Player& p : screen.main.players) {
+    const std::string& anim = p.pockets.of<Reported>().anim;
+    wade(vfx, p.pockets.of<Wading>(), p.role == Role::LOCAL ? screen.drawn_at : p.position(), p.motion.facing, anim == "swim", dt);
+  }
+  const auto sometimes = [&](double a_second) { return vfx.random.real() < a_second * dt; };
+  mobs.each([&](const Mob& m) {
+    if (!m.last.alive) return;
+    if (m.at.y < WATER_Y) wade(vfx, wading[m.number], m.at, m.facing, false, dt);
+    else if (!wading.empty()) wading.erase(m.number);
+    if (m.last.marks & Monster::ROOTED && sometimes(4)) vfx.ring(m.at + vec3(0, 0.18f, 0), 0.9, {0.8, 0.8, 0.85, 0.7}, 0.4);
+    if (m.last.enraged && sometimes(6)) vfx.ring(m.at + vec3(0, 0.18f, 0), 1.2 * m.size, {1, 0.3, 0.25, 0.6}, 0.5);
   });
 }

@@ -4,6 +4,7 @@
 #include "game/fight/effects/screen/floats.h"
 #include "game/fight/effects/screen/sounds.h"
 #include "game/fight/effects/screen/vfx.h"
+#include "game/fight/effects/screen/water.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/screen/bars.h"
 
@@ -12,6 +13,8 @@ class Screen;
 class FightView {
  public:
   explicit FightView(Screen& screen);  // joins the frame after all characters have moved
+  /// Whether the own character has a foe within reach of his shots.
+  bool aims(const Player& me);
 
   Mobs mobs;
   Effects effects;
@@ -19,4 +22,10 @@ class FightView {
   FightSounds sounds;
   Floats floats;
   FightBars bars;
+
+ private:
+  /// Water and rings round those who stand in them.
+  void surround(double dt);
+  Screen& screen;
+  std::unordered_map<i64, Wading> wading;  // monsters by their numbers
 };

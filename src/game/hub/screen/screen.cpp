@@ -133,6 +133,7 @@ void Screen::step(double dt) {
   if (Player* p = player) {
     wish = {};
     if (!test->pilot(wish)) read_keys();
+    wish.aims = fight->aims(*p);
     jump_left -= dt;
     main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
     prediction.step(*p, wish, seconds_now(), connection.lag(), dt);

@@ -52,7 +52,7 @@ Task<> fill_ring(Vfx& fx, vec3 at, double radius, Color color, double seconds) {
 }  // namespace
 
 Vfx::Vfx(draw::Scene& scene, const World& world, bool light) : scene(scene), world(world), light(light) {
-  for (const draw::Material& m : {spark, streak, puff, ripple, warning}) scene.art.looks.warm(m);
+  for (const draw::Material& m : {spark, streak, puff, drop, ripple, warning}) scene.art.looks.warm(m);
 }
 
 vec3 Vfx::ground(vec3 at) const {
@@ -73,7 +73,7 @@ void Vfx::flash(vec3 at, double size, Color color, double life, double shines) {
 
 void Vfx::streaks(vec3 at, Color color, int count, double speed, bool up) {
   scene.let_out({.material = streak, .count = fewer(count), .life = 0.34, .vary = 0.5, .spread = up ? 70.0 : 180.0, .speed = {speed * 0.45, speed}, .pull = {0, -9, 0},
-                 .slowing = 2, .size = {0.02, 0.045}, .sizes = {1, 0.6}, .color = linear(color) * 3, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}}, .stretch = 5}, at);
+                 .slowing = 2, .size = {0.035, 0.07}, .sizes = {1, 0.6}, .color = linear(color) * 3, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}}, .stretch = 5}, at);
 }
 
 void Vfx::dust(vec3 at, int count, double reach, Color color, double life) {

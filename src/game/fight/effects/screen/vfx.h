@@ -27,7 +27,7 @@ class Vfx {
 
   draw::Scene& scene;
   const World& world;
-  const draw::Material spark{"spark"}, streak{"spark along"}, puff{"puff"}, ripple{"ripple"}, warning{"warning"};
+  const draw::Material spark{"spark"}, streak{"spark along"}, puff{"puff"}, drop{"spark blended"}, ripple{"ripple"}, warning{"warning"};
   Random random{fresh_seed()};
 
  private:

@@ -93,6 +93,7 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
     case Kind::QUAD: p.files[BODY] = first({"assets/monsters/" + model + ".glb", "assets/" + model + ".glb"}); break;
     case Kind::SUBNET: p.files[BODY] = first({std::string("assets/") + kind.look.folder + "/" + model + ".glb"}); break;
     case Kind::D77: p.files[BODY] = first({"assets/district77/" + model + ".glb"}); break;
+    case Kind::D77_ZERO:
     case Kind::SLIME:
     case Kind::DRONE:
     case Kind::TURRET:
@@ -124,6 +125,8 @@ bool MobArt::ready(const Who& who) {
 std::unique_ptr<MobFigure> MobArt::make(const Who& who) {
   if (!ready(who)) return {};
   if (auto f = make_shape_figure(*this, who)) return f;
+  const Kind::Shape shape = who.kind.look.shape;
+  if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, shape == Kind::D77 ? parts_of(who).models[BODY] : nullptr);
   return std::make_unique<Boned>(scene, who.kind, parts_of(who).models);
 }
 

@@ -54,5 +54,7 @@ class MobArt {
   std::vector<std::pair<Color, draw::Material>> films;
 };
 
+/// District 77's programs; the Zero-Day has no model.
+std::unique_ptr<MobFigure> make_program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model);
 /// Bodies of plain shapes, moved by formula instead of clips; none for a look that has a model.
 std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who);

@@ -112,19 +112,31 @@ void Mobs::move(Mob& m, double now, double dt) {
   m.facing += turn_to(m.facing, m.last.facing) * std::min(1.0, 12 * dt);
 }
 
+double Mobs::slope_under(const Mob& m) const {
+  const vec3 ahead = facing_of(m.facing) * float(0.45 * m.size);
+  const auto high = [&](const vec3& at) { return main.world.ground.height_at(at.x, at.z); };
+  const double here = high(m.at);
+  if (std::abs(here - m.at.y) > 0.5) return 0;  // it stands on something else
+  return clamp(std::atan2(high(m.at - ahead) - high(m.at + ahead), 0.9 * m.size), -0.6, 0.6);
+}
+
 void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const Kind& kind = m.row();
   draw::Thing body = m.figure->thing();
   const double far = distance(m.at, view.camera.at), dead = m.last.alive ? 0 : now - m.died_at;
   const bool chief = kind.rank >= Kind::CHIEF;
-  const bool drawn = dead < LIES + SINKS && (!light || far < (chief ? 110 : 60));
+  const bool program = kind.look.shape == Kind::D77 || kind.look.shape == Kind::D77_ZERO;  // these don't sink: they fall apart
+  const bool drawn = dead < (program ? 2 : LIES + SINKS) && (!light || far < (chief ? 110 : 60));
   body.show(drawn);
   if (!drawn) return;
 
   const double sinks = 1.1 * std::max(1.0, m.size) * clamp((dead - LIES) / SINKS, 0, 1);
   const double hovers = kind.look.floats > 0 && m.last.alive && !(m.last.marks & Monster::OFFLINE) ? kind.look.floats + 0.08 * std::sin(2.2 * now + double(m.number)) : 0;
   body.place(m.at + vec3(0, float(hovers - sinks), 0));
-  body.turn(m.facing);
+  // Beasts stand on the slope with all four, and who lies, lies on it.
+  const double leans = kind.look.shape == Kind::QUAD || !m.last.alive ? slope_under(m) : 0;
+  m.slope += (leans - m.slope) * std::min(1.0, 6 * dt);
+  body.turn(glm::angleAxis(float(m.facing), vec3(0, 1, 0)) * glm::angleAxis(float(m.slope), vec3(1, 0, 0)));
 
   // Whoever is far or out of the picture moves at a part of the rate.
   const bool in_sight = chief || far < 4 + 2 * m.size || glm::dot(normal(m.at - view.camera.at), view.camera.ahead()) > 0.35;

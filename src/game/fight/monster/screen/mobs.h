@@ -37,8 +37,8 @@ struct Mob {
   friend class Mobs;
   Glide glide;
   MobMarks marks;
+  double slope = 0;               // how far it leans with the ground, radians
   double died_at = -100, flashed_at = -100, waited = 0;
-  bool sunk = false;              // its body went into the ground
 };
 
 class Mobs {
@@ -60,6 +60,7 @@ class Mobs {
   void look_ahead(const vec3& eye);
   void build(const draw::View& view);
   void move(Mob& m, double now, double dt);
+  double slope_under(const Mob& m) const;
   void pose(Mob& m, const draw::View& view, double now, double dt);
 
   Main& main;

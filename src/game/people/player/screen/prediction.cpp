@@ -1,16 +1,27 @@
 #include "game/people/player/screen/prediction.h"
 #include "engine/base/log.h"
 #include "game/hub/main.h"
+#include "game/people/player/classes.h"
+#include "game/people/player/schemes.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
 constexpr double TRAIL = 1.5;  // seconds
 constexpr double TOLERATED = 0.3, FAR_OFF = 3, LOST = 50;  // metres between him here and there
 
+constexpr double AIMING = 0.35;  // seconds
+
+bool is_shield_step(const std::string& anim) { return anim == "sh_walk" || anim == "sh_back" || anim.starts_with("sh_side"); }
+
 /// Shown by the server while it moves him by rules that no screen runs.
-bool is_led(const std::string& anim) {
+bool is_led(const Player& p, const std::string& anim) {
   if (anim == "sit" || anim == "dance" || anim == "shout") return true;
-  return anim.starts_with("sk_") || anim.starts_with("sh_") || anim.starts_with("sw_");
+  if (anim.starts_with("sk_") || anim.starts_with("sw_") || (anim.starts_with("sh_") && !is_shield_step(anim))) return true;
+  const ClassRow& c = *find_class(p.klass);
+  if (p.klass == "razboinic") return false;
+  for (const SkillRow& s : skills_of(c)) if (anim == s.anim) return true;
+  for (const Scheme* s : class_schemes(p.klass)) if (anim == s->anim) return true;
+  return false;
 }
 /// What the server shows of a body that goes by itself: his own screen knows better.
 bool is_gait(const std::string& anim) {
@@ -22,8 +33,16 @@ bool is_gait(const std::string& anim) {
 bool Prediction::free(const Player& p, const Wish& wish) const {
   const PlayerRecord& r = p.pockets.find<Reported>()->last;
   const bool goes = length(wish.direction) > 0.01;
-  if (p.dead || r.state & (PlayerRecord::ATTACKING | PlayerRecord::HELD) || is_led(r.anim)) return false;
+  if (p.dead || r.state & (PlayerRecord::ATTACKING | PlayerRecord::HELD) || is_led(p, r.anim) || stands_to_strike(p, wish)) return false;
   return r.anim != "hit" || goes;
+}
+
+/// The server stands him for a blow or a shot: he doesn't run on here until its word arrives.
+bool Prediction::stands_to_strike(const Player& p, const Wish& wish) const {
+  if (!p.motion.body.on_floor || p.motion.swimming) return false;
+  const ShotRow& shot = find_class(p.klass)->shot;
+  if (!shot.anim) return wish.attack;
+  return aiming > 0 || p.pockets.find<Reported>()->last.anim == shot.anim || (wish.attack && wish.aims && length(wish.direction) < 0.3);
 }
 
 void Prediction::step(Player& p, const Wish& wish, double now, double lag, double dt) {
@@ -32,10 +51,15 @@ void Prediction::step(Player& p, const Wish& wish, double now, double lag, doubl
   const dvec3 before = m.body.position;
   const bool goes = length(wish.direction) > 0.01;
 
+  aiming = std::max(0.0, aiming - dt);
+  if (wish.attack && !attacked && wish.aims && m.body.on_floor) aiming = AIMING;
+  attacked = wish.attack;
+
   if (free(p, wish)) {
     if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
     Gait gait = p.gait();
     gait.chilled = r.last.state & PlayerRecord::CHILLED;
+    gait.blocking = is_shield_step(r.last.anim) || r.last.anim == "block";
     const Begun begun = walk(p.main.world, m, wish.direction, wish.jump, gait, dt);
     keep_in(p.main.world, m, gait);
     trail.push_back({now, m.body.position});

@@ -7,6 +7,7 @@
 struct Wish {
   dvec2 direction{0};  // on the ground, at most 1 long
   bool attack = false, jump = false, shield = false;
+  bool aims = false;   // a foe stands within reach of his shots
 };
 
 class Prediction {
@@ -28,6 +29,7 @@ class Prediction {
     dvec3 at;
   };
   bool free(const Player& p, const Wish& wish) const;
+  bool stands_to_strike(const Player& p, const Wish& wish) const;
   dvec3 at_time(double time, dvec3 otherwise) const;
   void correct(Player& p, double lag, double dt);
   void show(Player& p, bool goes, Begun begun) const;
@@ -35,4 +37,6 @@ class Prediction {
   std::deque<Place> trail;  // where he was here, the last 1.5 seconds
   dvec3 gap{0};             // to the server, smoothed
   double still = 0;         // seconds without a direction
+  double aiming = 0;        // seconds for which a click at a foe stands a shooter still
+  bool attacked = false;    // in the last step
 };

@@ -34,6 +34,9 @@ enum class Audience : u8 {
   OWNER   // his own screen is told, too
 };
 
+/// A record that stands in files in a form of its own, such as a map by names: `static T clean(const Value&)`, `written()`.
+template <class T> concept OwnForm = requires(const Value& v, const T& t) { { T::clean(v) } -> std::same_as<T>; { t.written() } -> std::same_as<Value>; };
+
 /// Which pockets go into a file, and under which keys. What nobody claims is kept and written back as it came.
 class Keepers {
  public:
@@ -41,6 +44,11 @@ class Keepers {
     rows.push_back({std::move(key), audience,
                     [](Pockets& p, const Value& v) { return from_value(v, p.of<T>()); },
                     [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }});
+  }
+  template <OwnForm T> void keep(std::string key, Audience audience = Audience::FILE) {
+    rows.push_back({std::move(key), audience,
+                    [](Pockets& p, const Value& v) { p.of<T>() = T::clean(v); return true; },
+                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? t->written() : Value(); }});
   }
   /// Takes its keys out of the file; what could not be read whole is also kept in the file under "<key>?".
   void load(Map& file, Pockets& pockets) const;

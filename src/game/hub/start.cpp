@@ -13,12 +13,18 @@
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
+#include "game/things/items/locks.h"
+#include "game/things/smith/memory.h"
+#include "game/things/smith/power.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   accounts = &services.make<Accounts>(data, workers);
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
+  kept.keep<Locks>("locks", Audience::OWNER);
+  kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
+  kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
   snapshots = &services.make<Snapshots>(*this);
@@ -26,6 +32,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   take_fight_requests(*this);
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
+  ascend::wake_powers(*this);
   place_monsters(*this);
   bots = &services.make<Bots>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {

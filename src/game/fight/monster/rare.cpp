@@ -3,6 +3,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
+#include "game/things/smith/forge.h"
 
 namespace {
 struct Row {
@@ -21,8 +22,13 @@ const Row* row_of(const Monster& m) {
   for (const Row& r : ROWS) if (std::string_view(m.kind->key) == r.kind) return &r;
   return nullptr;
 }
-/// Not built yet. Ascension forms of what he wears count, too.
-double power(const Player& p) { return 38 + 4 * double(p.level) + double(p.gear.atk_bonus) + p.growth.harm(); }
+/// How much of a foe he is; what he wears in a higher form counts more than its numbers.
+double power(const Player& p) {
+  constexpr double ALL_FIRST_FORMS = 0.5;
+  i64 forms = 0;
+  for (auto& [slot, id] : p.bag.equip) if (slot != "shield") forms += forge::form_of(id);
+  return (38 + 4 * double(p.level) + double(p.gear.atk_bonus) + p.growth.harm()) * (1 + ALL_FIRST_FORMS * double(forms) / 5);
+}
 }  // namespace
 
 namespace rare {

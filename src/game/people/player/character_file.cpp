@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
+#include "game/things/items/materials.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -63,8 +64,17 @@ void read_hidden(Player& p, const Value& v) {
 void read_pots(Player& p, const Value& v) {
   if (v.as<Map>()) for (const char* key : {"hp", "en"}) p.bag.pots[key] = std::max<i64>(0, v[key].whole());
 }
+/// Materials that this program doesn't know wait in the file for one that does.
 void read_mats(Player& p, const Value& v) {
-  for (auto& [key, n] : v.map()) if (items::known_material(key)) p.bag.mats[key] = std::max<i64>(0, n.whole());
+  constexpr const char* UNKNOWN_MATS = "unknown_mats";
+  const Value waiting = p.rest.take(UNKNOWN_MATS);
+  Map unknown;
+  for (const Value* from : {&waiting, &v})
+    for (auto& [key, n] : from->map()) {
+      if (items::known_material(key)) p.bag.mats[key] = std::max<i64>(0, n.whole());
+      else unknown[key] = n;
+    }
+  if (!unknown.empty()) p.rest[UNKNOWN_MATS] = std::move(unknown);
 }
 void read_dura(Player& p, const Value& v) {
   for (auto& [slot, n] : v.map()) if (slot_number(slot) >= 0) p.bag.dura[slot] = std::clamp<i64>(n.whole(), 0, DURA_MAX);

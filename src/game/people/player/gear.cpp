@@ -1,7 +1,8 @@
 #include "game/people/player/gear.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/monster/monster.h"
-#include "game/things/items/catalogue.h"
+#include "game/things/items/sets.h"
+#include "game/things/items/stats.h"
 
 namespace {
 constexpr double PAUSE = 20;  // seconds between two acts of a set
@@ -14,12 +15,7 @@ i64 durability(const Player& p, const std::string& slot) {
 
 /// The style of a set of which he wears five pieces that fit him and aren't worn out.
 std::string active_family(const Player& p) {
-  std::map<std::string, int> pieces;
-  for (auto& [slot, id] : p.bag.equip) {
-    const ItemRow* row = items::row(id);
-    if (row && !row->gear_set.empty() && durability(p, slot) > 0 && (row->equip_class.empty() || row->equip_class == p.klass)) ++pieces[row->gear_set];
-  }
-  for (auto& [set, n] : pieces) if (n >= 5) return set.ends_with("65") || set.ends_with("85") ? set.substr(0, set.size() - 2) : set;
+  for (auto& [family, pieces] : items::set_counts(p.bag.equip, p.klass, p.bag.dura)) if (pieces >= 5) return std::string(items::set_style(family));
   return {};
 }
 
@@ -42,14 +38,17 @@ void recount(Player& p) {
   g.bonuses = {};
   i64 life = 0;
   for (auto& [slot, id] : p.bag.equip) {
-    // Not built yet. What refinement, stars and bonuses add to a piece.
-    const ItemRow* row = items::row(id);
-    if (!row) continue;
+    const ItemView item = items::get_item(id);
     const double weight = durability(p, slot) > 0 ? 1 : 0.5;
-    g.atk_bonus += whole(row->atk * weight);
-    g.def_bonus += whole(row->def * weight);
-    life += whole(row->hp * weight);
+    g.atk_bonus += whole(item.atk * weight);
+    g.def_bonus += whole(item.def * weight);
+    life += whole(item.hp * weight);
+    for (auto& [letter, value] : item.bonus) g.bonuses[size_t(letter)] += double(whole(double(value) * weight));
   }
+  const SetStats set = items::set_stats(p.bag.equip, p.klass, p.bag.dura);
+  g.atk_bonus += set.atk;
+  g.def_bonus += set.def;
+  life += set.hp;
   if (const std::string now = active_family(p); now != g.family) {
     g.family = now;
     g.hits = 0;
@@ -66,8 +65,8 @@ void wear(Player& p, const std::string& slot, i64 every) {
   i64& left = p.bag.dura.try_emplace(slot, DURA_MAX).first->second;
   if (left <= 0) return;
   --left;
-  const ItemRow* row = items::row(worn->second);
-  const std::string name = row ? row->name : worn->second;
+  const ItemView item = items::get_item(worn->second);
+  const std::string name = item ? item.name : worn->second;
   if (left == 20) p.main.tell(p, fill("%s e aproape tocit (20/100): repară-l la Fierarul Toma.", name));
   if (left > 0) return;
   p.main.tell(p, fill("%s s-a tocit de tot: dă doar jumătate din putere. Fierarul Toma îl repară.", name));

@@ -7,7 +7,8 @@
 #include "engine/base/numbers.h"
 
 constexpr std::array<const char*, 6> SLOTS{"weapon", "shield", "helmet", "armour", "gloves", "boots"};  // wire order
-constexpr size_t INV_SIZE = 96;
+constexpr const char* SLOT_NAMES[] = {"Armă", "Scut", "Coif", "Armură", "Mănuși", "Bocanci"};
+constexpr size_t INV_SIZE = 96, INV_PAGE_SIZE = 24;
 constexpr i64 DURA_MAX = 100;
 
 struct Bag {
@@ -18,6 +19,10 @@ struct Bag {
   std::map<std::string, i64> pots{{"en", 2}, {"hp", 3}};
   std::map<std::string, i64> mats{{"carte", 0}, {"piatra", 0}, {"esenta", 0}, {"fier", 0}, {"colt", 0}, {"lemn", 0},
                                   {"mal", 0}, {"os", 0}, {"gheata", 0}, {"cristal", 0}, {"sange", 0}, {"cd", 0}};
+
+  i64 held(std::string_view material) const;  // how many of it
+  /// Into the first empty place. False, and nothing happens, when there is none or the catalogue doesn't know the thing.
+  bool give(std::string_view id);
 };
 
 int slot_number(std::string_view slot);  // -1 when there is none

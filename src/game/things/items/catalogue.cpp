@@ -3,11 +3,11 @@
 #include <cstring>
 #include <unordered_map>
 #include "game/things/items/bag.h"
+#include "game/things/items/identifier.h"
 #include "game/people/player/classes.h"
 
 namespace {
 enum Slot { WEAPON, SHIELD, HELMET, ARMOUR, GLOVES, BOOTS };
-constexpr const char* SLOT_NAMES[] = {"Armă", "Scut", "Coif", "Armură", "Mănuși", "Bocanci"};
 constexpr const char* SAME = nullptr;  // the model is named like the row
 
 struct Base {
@@ -187,9 +187,19 @@ int slot_number(std::string_view slot) {
   return at == SLOTS.end() ? -1 : int(at - SLOTS.begin());
 }
 
+i64 Bag::held(std::string_view material) const {
+  const auto found = mats.find(std::string(material));
+  return found == mats.end() ? 0 : found->second;
+}
+bool Bag::give(std::string_view id) {
+  const auto place = std::find(inv.begin(), inv.end(), "");
+  if (place == inv.end() || !items::known(id)) return false;
+  *place = id;
+  return true;
+}
+
 namespace items {
 const std::vector<ItemRow>& list() { static const std::vector<ItemRow> all = make_list(); return all; }
-std::string_view base(std::string_view id) { return id.substr(0, id.find_first_of("+*#~")); }
 int num(std::string_view id) {
   static const auto numbers = [] {
     std::unordered_map<std::string_view, int> all;
@@ -201,13 +211,14 @@ int num(std::string_view id) {
 }
 const ItemRow* row(int number) { return number > 0 && size_t(number) <= list().size() ? &list()[size_t(number) - 1] : nullptr; }
 const ItemRow* row(std::string_view id) { return row(num(id)); }
-bool known_material(std::string_view key) {
-  // Not built yet. The catalogue's materials: every key is taken for one of its own.
-  return !key.empty();
+i64 level(std::string_view id) {
+  const ItemRow* item = row(id);
+  return item ? item->level : 1;
 }
 bool fits(const ItemRow& item, std::string_view klass) {
   if (!item.equip_class.empty()) return item.equip_class == klass;
   if (item.slot == WEAPON) return (item.klass.empty() ? "razboinic" : item.klass) == klass;
-  return item.slot != SHIELD || find_class(klass)->shield;
+  const ClassRow* c = find_class(klass);
+  return item.slot != SHIELD || (c && c->shield);
 }
 }  // namespace items

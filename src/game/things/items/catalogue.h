@@ -17,14 +17,14 @@ struct ItemRow {
 };
 
 namespace items {
+constexpr Color RARITY[] = {{0.8, 0.8, 0.78}, {0.45, 0.85, 0.45}, {0.45, 0.65, 1.0}, {0.85, 0.5, 1.0}};  // of names and edges
 const std::vector<ItemRow>& list();
 /// The catalogue's number of an item; 0 for what it doesn't know.
 int num(std::string_view id);
 const ItemRow* row(int number);             // null for 0 and what is no number
 const ItemRow* row(std::string_view id);    // of an identifier with all its marks
-std::string_view base(std::string_view id);  // its key, without refinement, stars, bonuses and runes
+i64 level(std::string_view id);              // 1 for what it doesn't know
 inline bool known(std::string_view id) { return num(id) != 0; }
-bool known_material(std::string_view key);
 /// Whether a class may wear it.
 bool fits(const ItemRow& item, std::string_view klass);
 }  // namespace items

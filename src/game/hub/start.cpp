@@ -16,6 +16,7 @@
 #include "game/things/items/locks.h"
 #include "game/things/smith/memory.h"
 #include "game/things/smith/power.h"
+#include "game/things/things.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   accounts = &services.make<Accounts>(data, workers);
@@ -33,6 +34,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   ascend::wake_powers(*this);
+  serve_things(*this);
   place_monsters(*this);
   bots = &services.make<Bots>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {

@@ -12,6 +12,8 @@
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
 #include "game/hub/snapshots/sender.h"
+#include "game/things/bag/report.h"
+#include "game/things/loot/lying.h"
 
 void Main::step(double dt) {
   if (!is_server || ended) return;
@@ -36,7 +38,10 @@ void Main::step(double dt) {
     p.tasks.step(dt);
   }
   for (Monster& m : monsters) m.step(dt);
+  services.find<Lying>()->tasks.step(dt);
+  if (every(60)) services.find<Lying>()->expire();
   if (every(10)) watch_tunnel(*this);
+  services.find<BagReports>()->send();
   if (every(2) && people()) {
     const Timed timed("snaps");
     snapshots->send();

@@ -1,0 +1,121 @@
+#include "game/things/counters/callings.h"
+#include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/skills/skills.h"
+#include "game/people/player/mounts.h"
+#include "game/people/villagers/roster.h"
+#include "game/things/bag/moves.h"
+#include "game/things/requests/requests.h"
+
+namespace {
+constexpr double TERMINAL_REACH = 20;  // metres from the middle of Cybercity's square
+constexpr int FIRST_OF_PATH = 4, FIRST_OF_SUB = 6;  // skills
+constexpr i64 OTHER_PATH = 2, NO_SUBCLASS = 99;     // what screens ask for beside a place in the lists
+constexpr const char* SUB_NAMES[] = {"Secerătorul", "Totemistul", "Evocatorul", "Hackerul"};
+
+struct BecameHacker {
+  vec3 at{0};
+  std::vector<vec3> spots;
+  double seconds = 1.5;
+  i64 step = 3;
+  static constexpr Fx fx{"sub", "intercept"};
+  static void fields(auto& m, auto&& f) { f("at", m.at); f("spots", m.spots, 16); f("seconds", m.seconds, 0, 60); f("step", m.step, 0, 3); }
+};
+
+bool knows_hackers(const Player& p) { return p.main.accounts->unlocked(p.account, "hacker"); }
+bool at_smith(const Player& p) {
+  const Person* who = person_near(p.position(), Requests::REACH);
+  return who && who->is("smith");
+}
+/// Skills from here up to there are learnt anew.
+void forget_skills(Player& p, int from, int to) {
+  for (int i = from; i < to; ++i) {
+    p.growth.sk_lv[size_t(i)] = 1;
+    p.skills->pause[size_t(i)] = 0;
+  }
+}
+void celebrate(Player& p, std::string text, const Color& color) {
+  show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), std::move(text), color});
+  show(p.main, Evolved{p.position(), 2});
+}
+
+std::string change_path(Player& p) {
+  if (p.growth.path.empty()) return {};
+  if (!at_smith(p)) return "Fierarul Toma te poate trece pe celălalt drum (du-te la el).";
+  const i64 price = 1000 * p.level;
+  if (p.yang < price) return fill("Nu ai destul kreds (%d).", price);
+  p.yang -= price;
+  const auto& paths = find_class(p.klass)->paths;
+  const auto& other = paths[p.growth.path == paths[0].key ? 1 : 0];
+  p.set_path(other.key);
+  forget_skills(p, FIRST_OF_PATH, FIRST_OF_SUB);
+  return fill("Fierarul te-a trecut pe drumul %s (skill-urile 5 și 6 o iau de la nivelul 1).", other.name);
+}
+
+std::string path(Player& p, i64 n) {
+  if (n == OTHER_PATH) return change_path(p);
+  if (n != 0 && n != 1) return {};
+  const auto& paths = find_class(p.klass)->paths;
+  for (auto& mine : paths)
+    if (p.growth.path == mine.key) return fill("Ți-ai ales deja drumul: %s. Fierarul Toma te poate trece pe celălalt.", mine.name);
+  if (p.level < PATH_LEVEL) return fill("Drumurile se deschid la nivelul %d.", PATH_LEVEL);
+  const auto& chosen = paths[n];
+  p.set_path(chosen.key);
+  say("SERVER %s takes the path %s", p.label, chosen.key);
+  celebrate(p, fill("Drumul: %s!", chosen.name), {0.55, 0.85, 1});
+  return fill("Ai ales %s. Skill-urile 5 și 6 sunt ale tale (tastele 5 și 6; poțiunile sunt acum pe 7 și 8).", chosen.name);
+}
+
+std::string leave_subclass(Player& p) {
+  if (p.growth.subclass.empty()) return {};
+  if (!at_smith(p)) return "Fierarul Toma te poate elibera de subclasă (du-te la el).";
+  const i64 price = 2000 * p.level;
+  if (p.yang < price) return fill("Nu ai destul kreds (%d).", price);
+  p.yang -= price;
+  p.set_sub("");
+  forget_skills(p, FIRST_OF_SUB, Growth::SLOTS);
+  return "Fierarul te-a eliberat de subclasă: o poți alege din nou (U).";
+}
+
+std::string subclass(Player& p, i64 n) {
+  if (n == NO_SUBCLASS) return leave_subclass(p);
+  if (n < 0 || n >= i64(std::size(SUBCLASSES))) return {};
+  if (const int mine = number_in(SUBCLASSES, p.growth.subclass)) return fill("Ai deja subclasa %s. Fierarul Toma te poate elibera de ea.", SUB_NAMES[mine - 1]);
+  if (p.level < callings::SUB_LEVEL) return fill("Subclasele se deschid la nivelul %d.", callings::SUB_LEVEL);
+  if (p.growth.path.empty()) return "Alege-ți mai întâi drumul (fereastra skill-urilor, J).";
+  const std::string_view key = SUBCLASSES[n];
+  if (key == "hacker" && !knows_hackers(p))
+    return fill("Hackerul se deblochează pentru tot contul când ajungi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
+  p.set_sub(key);
+  say("SERVER %s takes the subclass %s", p.label, key);
+  celebrate(p, fill("Subclasa: %s!", SUB_NAMES[n]), {0.75, 0.6, 1});
+  return fill("Ești %s. Skill-urile noi sunt pe R, T și Y.", SUB_NAMES[n]);
+}
+
+std::string become_hacker(Player& p, i64) {
+  if (p.klass == "hacker") return "Ești deja Hacker.";
+  if (!knows_hackers(p)) return fill("Terminalul nu te recunoaște: ajunge întâi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
+  const dvec2 here{p.position().x, p.position().z};
+  if (length(here - Lands::CYBER) > TERMINAL_REACH) return "Schimbarea clasei se face la Terminalul din piața Cybercity.";
+  const std::string old = bag::at(p, bag::WORN);
+  if (!old.empty() && !p.bag.give(old)) return "Fă loc în inventar pentru arma veche.";
+  p.set_path("");
+  p.set_sub("");
+  p.set_class("hacker");
+  forget_skills(p, 0, Growth::SLOTS);
+  p.bag.mats["cd"] += 40;
+  bag::put(p, bag::WORN, find_class("hacker")->start_weapon);
+  say("SERVER %s becomes a hacker", p.label);
+  p.main.announce(fill("%s a devenit Hacker!", p.label));
+  show(p.main, BecameHacker{p.position(), {p.position()}});
+  return "Ești Hacker acum: aruncă CD-uri (ai 40), fără ele lovește cu mănușile-taser. Skill-urile o iau de la 1; drumurile Glitch și Botnet (J).";
+}
+}  // namespace
+
+void callings::serve(Main& main) {
+  Requests& requests = *main.services.find<Requests>();
+  requests.on("path", path);
+  requests.on("subclass", subclass);
+  requests.on("become_hacker", become_hacker);
+}

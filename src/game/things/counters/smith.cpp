@@ -1,0 +1,201 @@
+#include "game/things/counters/smith.h"
+#include "engine/base/log.h"
+#include "game/door/characters/characters.h"
+#include "game/fight/effects/blows.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/tales/goals/goals.h"
+#include "game/things/bag/moves.h"
+#include "game/things/bag/report.h"
+#include "game/things/effects.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/stats.h"
+#include "game/things/premium/premium.h"
+#include "game/things/requests/requests.h"
+#include "game/things/smith/anvil.h"
+#include "game/things/smith/ascend.h"
+#include "game/things/smith/forge.h"
+
+namespace {
+/// A game or a ritual that his screen plays now.
+struct AtAnvil {
+  i64 sid = -1;  // none
+  i64 place = 0;
+  std::string id;  // the thing as it was at the start
+  bool protect = false, ritual = false;
+  anvil::Beats beats{};
+  double began = 0;  // on the hub's clock
+  std::string smith;
+};
+
+const Person& smith_near(const Player& p) { return *person_near(p.position(), Requests::REACH); }
+std::string name_of(std::string_view id) { return items::get_item(id).name; }
+void strike(const Player& p, bool good) { show(p.main, SmithStruck{p.position() + vec3(0, 1, 0), good}); }
+
+/// The thing at a place is now another one; what he remembers of it goes with it.
+void make_anew(Player& p, i64 place, const std::string& before, const std::string& after) {
+  forge::carry_memory(p, before, after);
+  bag::put(p, place, after);
+}
+
+std::string repair(Player& p, i64) {
+  i64 price = 0;
+  for (auto& [slot, left] : p.bag.dura)
+    if (const auto worn = p.bag.equip.find(slot); worn != p.bag.equip.end()) price += items::repair_cost(worn->second, DURA_MAX - left);
+  if (price == 0) return "Nimic de reparat: totul e întreg.";
+  if (p.yang < price) return fill("Reparația costă %d kreds; ai doar %d.", price, p.yang);
+  p.yang -= price;
+  p.bag.dura.clear();
+  p.recount();
+  strike(p, true);
+  return fill("Tot ce porți a fost reparat, pentru %d kreds.", price);
+}
+
+// ---- one step
+
+struct Refined {
+  std::string text;
+  forge::Attempt tried;
+};
+Refined refine(Player& p, i64 place, const std::string& id, bool protect, double extra) {
+  const forge::Attempt a = forge::attempt(p, id, protect, premium::patron(p), p.main.chance.real(), extra);
+  if (!a.error.empty()) return {a.error, a};
+  make_anew(p, place, id, a.after);
+  if (a.ok && items::step(a.after) == items::STEP_MAX) goals::reached(p, "plus9", 1);
+  if (a.ok) return {fill("Reușit! %s", name_of(a.after)), a};
+  return {fill("Eșec: %s. %s%s", name_of(a.after), a.downgraded ? "Nivelul a scăzut cu o treaptă." : "Nivelul s-a păstrat.",
+               a.patron ? " Patron: jumătate din kreds restituiți." : ""), a};
+}
+
+// ---- evolution: stars at +9
+
+std::string evolve(Player& p, i64 place, const std::string& id) {
+  const i64 stage = items::evo(id);
+  if (stage >= items::EVO_MAX) return fill("%s e deja Legendar: mai sus nu se poate.", name_of(id));
+  const items::EvoNeed need = items::EVO_NEED[stage];
+  i64 &essences = p.bag.mats["esenta"], &stones = p.bag.mats["piatra"];
+  if (essences < need.essences || stones < need.stones) {
+    const std::string more = need.stones ? fill(" și %d× %s", need.stones, items::material_name("piatra")) : "";
+    const std::string has = need.stones ? fill(" și %d", stones) : "";
+    return fill("Evoluția cere %d× %s%s (ai %d%s).", need.essences, items::material_name("esenta"), more, essences, has);
+  }
+  const i64 price = items::evo_cost(id);
+  if (p.yang < price) return fill("Evoluția costă %d kreds.", price);
+  p.yang -= price;
+  essences -= need.essences;
+  stones -= need.stones;
+  if (p.main.chance.whole(0, 99) >= need.chance) {
+    show(p.main, Evolved{p.position(), 0});
+    return fill("Evoluția a eșuat. Materialele s-au dus, lucrul a rămas %s.", name_of(id));
+  }
+  const std::string after = items::make_id(items::base(id), items::STEP_MAX, stage + 1, items::bonus_keep(id), items::runes_part(id));
+  make_anew(p, place, id, after);
+  show(p.main, Evolved{p.position(), stage + 1});
+  say("SERVER %s evolves %s", p.label, after);
+  const char* reached = items::EVO_NAMES[stage + 1];
+  if (stage + 1 >= 2) p.main.announce(fill("%s a făcut %s: %s!", p.label, reached, name_of(after)));
+  return fill("Evoluție reușită! %s - %s", name_of(after), reached);
+}
+
+// ---- the anvil
+
+AtAnvil& begin(Player& p, i64 place, const std::string& id) {
+  AtAnvil& game = p.pockets.of<AtAnvil>();
+  game = {.sid = p.main.chance.whole(0, 999'999'999), .place = place, .id = id, .began = p.main.clock, .smith = smith_near(p).id};
+  return game;
+}
+
+std::string begin_game(Player& p, i64 place, bool protect) {
+  const std::string id = bag::at(p, place);
+  if (!items::known(id)) return {};
+  if (items::step(id) >= items::STEP_MAX) return "La +9 lucrul nu se mai bate: evoluează (butonul Evoluează).";
+  const forge::Quote quote = forge::quote(p, id, protect);
+  if (p.yang < quote.cost) return fill("Rafinarea costă %d kreds.", quote.cost);
+  for (auto& [material, count] : quote.recipe)
+    if (p.bag.held(material) < count) return fill("Rafinarea cere %d× %s (ai %d).", count, items::material_name(material), p.bag.held(material));
+  AtAnvil& game = begin(p, place, id);
+  game.protect = protect;
+  game.beats = anvil::schedule(p.main.chance);
+  const std::vector<i64> beats(game.beats.begin(), game.beats.end());
+  show(p.main, AnvilBegun{game.smith, beats, p.id});
+  p.main.calls.send(p.id, s_anvil{"go", {{"sid", game.sid}, {"beats", to_value(beats)}, {"chance", quote.chance}, {"n", place}, {"id", id}, {"smith", game.smith}}});
+  return {};
+}
+
+std::string begin_ritual(Player& p, i64 place, const std::string& id) {
+  if (std::string why = ascend::can(p, id); !why.empty()) return why;
+  AtAnvil& game = begin(p, place, id);
+  game.ritual = true;
+  const i64 form = items::evo(id);
+  show(p.main, AnvilBegun{game.smith, {1500, 2600, 3700}, p.id});
+  p.main.calls.send(p.id, s_anvil{"ascend_go", {{"sid", game.sid}, {"n", place}, {"id", id}, {"smith", game.smith}, {"form", form + 1}, {"chance", ascend::CHANCE[form]}}});
+  return {};
+}
+
+Map nothing_done(std::string text) { return {{"text", std::move(text)}, {"none", true}}; }
+
+Map end_ritual(Player& p, const AtAnvil& game, i64 took) {
+  constexpr i64 EARLY = 300;  // milliseconds
+  std::string why = took >= ascend::RITUAL_MS - EARLY ? ascend::can(p, game.id) : "Ritualul a fost întrerupt.";
+  if (!why.empty()) {
+    Map m = nothing_done(std::move(why));
+    m.add("ascend", true);
+    return m;
+  }
+  ascend::pay(p, game.id);
+  const ascend::Risen risen = ascend::roll(game.id, p.main.chance.real());
+  make_anew(p, game.place, game.id, risen.after);
+  say("SERVER %s ends a ritual: %s", p.label, risen.after);
+  const std::string_view form = ascend::form_name(risen.after);
+  if (risen.ok && risen.form >= 2) p.main.announce(fill("%s a ridicat %s la forma %s!", p.label, name_of(items::base(game.id)), form));
+  const std::string text = risen.ok ? fill("Forma %s! %s", form, name_of(risen.after)) : fill("Nu a ținut: piesa a rămas %s.", name_of(risen.after));
+  return {{"text", text}, {"ok", risen.ok}, {"after", risen.after}, {"ascend", true}, {"form", risen.form}, {"down", !risen.ok}, {"n", game.place}};
+}
+
+Map end_game(Player& p, const AtAnvil& game, i64 took, const Value& clicks) {
+  const anvil::Offsets hits = anvil::ok_offsets(clicks);
+  const double bonus = anvil::counts(took, game.beats) ? anvil::bonus(hits) : 0;
+  const Refined r = refine(p, game.place, game.id, game.protect, bonus);
+  if (!r.tried.error.empty()) return nothing_done(r.text);
+  return {{"text", r.text}, {"ok", r.tried.ok}, {"after", r.tried.after}, {"down", r.tried.downgraded}, {"bonus", bonus}, {"hits", to_value(hits)}, {"n", game.place}};
+}
+
+void end(Player& p, const c_anvil& m) {
+  AtAnvil& kept = p.pockets.of<AtAnvil>();
+  if (p.dead || kept.sid < 0 || kept.sid != m.sid) return;
+  const AtAnvil game = std::exchange(kept, {});
+  const i64 took = whole((p.main.clock - game.began) * 1000);
+  Map done;
+  if (!Requests::is_near(p, {{"smith"}})) done = nothing_done("Ai plecat de la nicovală.");
+  else if (bag::at(p, game.place) != game.id) done = nothing_done("Lucrul nu mai e unde era.");
+  else done = game.ritual ? end_ritual(p, game, took) : end_game(p, game, took, m.offsets);
+  if (!done.find("none")) p.main.characters->save(p);
+  p.main.calls.send(p.id, s_anvil{"done", std::move(done)});
+  tell_bag(p);
+}
+
+/// What he makes of a thing at once: another step, or at +9 what comes after.
+std::string raise(Player& p, i64 place, bool protect) {
+  const std::string id = bag::at(p, place);
+  if (!items::known(id)) return {};
+  if (items::step(id) >= items::STEP_MAX) return items::class_set(id) ? begin_ritual(p, place, id) : evolve(p, place, id);
+  const Refined r = refine(p, place, id, protect, 0);
+  if (r.tried.error.empty()) strike(p, r.tried.ok);
+  return r.text;
+}
+}  // namespace
+
+void smith::serve(Main& main) {
+  Requests& requests = *main.services.find<Requests>();
+  const Requests::Near smith{{"smith"}};
+  requests.on("repair", repair, smith);
+  requests.on("forge_guard", [](Player& p, i64) { return forge::craft(p); }, smith);
+  requests.on("refine", [](Player& p, i64 place) { return raise(p, place, true); }, smith);
+  requests.on("refine_risk", [](Player& p, i64 place) { return raise(p, place, false); }, smith);
+  requests.on("anvil_begin", [](Player& p, i64 place) { return begin_game(p, place, true); }, smith);
+  requests.on("anvil_begin_risk", [](Player& p, i64 place) { return begin_game(p, place, false); }, smith);
+  main.calls.on<c_anvil>([&main](Peer from, const c_anvil& m) {
+    if (Player* p = main.player(from)) end(*p, m);
+  });
+}

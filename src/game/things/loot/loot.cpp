@@ -1,0 +1,56 @@
+#include "game/things/loot/loot.h"
+#include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/monster.h"
+#include "game/tales/goals/goals.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/drops.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/sets.h"
+#include "game/things/loot/lying.h"
+
+namespace {
+constexpr int TRIES[] = {1, 1, 3};  // for things, by rank
+constexpr i64 TOKENS_FROM = 35;     // the level of chiefs that leave tokens
+
+void add(Loot::Materials& to, const Loot::Materials& more) {
+  for (auto& [key, n] : more) to[key] += n;
+}
+}  // namespace
+
+Loot::Loot(Main& main) : main(main) {
+  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { if (by) pay(m, *by); });
+}
+
+void Loot::pay(const Monster& fallen, Player& by) {
+  give_materials(fallen, by);
+  if (fallen.rank == Kind::CHIEF && fallen.level >= TOKENS_FROM) {
+    items::grant_set_tokens(by, fallen.level, "assault", 1);
+    tell_bag(by);
+  }
+  if (!main.args.has("--noloot")) lay_things(fallen, by);
+}
+
+void Loot::give_materials(const Monster& fallen, Player& by) {
+  Materials won = items::drop_mats(fallen.level, fallen.rank, main.chance);
+  add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
+  if (goals::has_job(by, "explorator") && main.chance.real() < 0.5) add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
+  finds(fallen, by, won);
+  if (won.empty()) return;
+  std::string text;
+  for (auto& [key, n] : won) {
+    by.bag.mats[key] += n;
+    text += fill("%s+%d %s", text.empty() ? "" : ", ", n, items::material_name(key));
+  }
+  show(main, FloatText{fallen.position() + vec3(0, 2, 0), text, items::material(won.begin()->first)->color, "reward"});
+  tell_bag(by);
+}
+
+void Loot::lay_things(const Monster& fallen, const Player& by) {
+  for (int i = 0; i < TRIES[fallen.rank]; ++i) {
+    const std::string item = items::drop_for(fallen.level, fallen.rank, by.klass, main.chance);
+    if (item.empty()) continue;
+    const double angle = main.chance.real(0, TAU), far = 0.8 + 0.5 * i;
+    main.services.find<Lying>()->lay(item, fallen.position() + vec3(std::cos(angle) * far, 0, std::sin(angle) * far), by.id);
+  }
+}

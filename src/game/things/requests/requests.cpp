@@ -1,0 +1,32 @@
+#include "game/things/requests/requests.h"
+#include <algorithm>
+#include <stdexcept>
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/things/bag/report.h"
+
+Requests::Requests(Main& main) {
+  main.calls.on<c_item>([this, &main](Peer from, const c_item& m) {
+    Player* p = main.player(from);
+    if (!p || p->dead) return;
+    if (std::string text = answer(*p, m); !text.empty()) main.tell(*p, std::move(text));
+    tell_bag(*p);  // in every case: his screen may have guessed wrong
+  });
+}
+
+void Requests::on(std::string word, Answer answer, Near near) {
+  if (!rows.try_emplace(word, Row{std::move(answer), std::move(near)}).second) throw std::logic_error("two features answer " + word);
+}
+
+std::string Requests::answer(Player& p, const c_item& m) const {
+  const auto found = rows.find(m.what);
+  if (found == rows.end()) return {};
+  const auto& [answer, near] = found->second;
+  return near.roles.empty() || is_near(p, near) ? answer(p, m.n) : near.elsewhere;
+}
+
+bool Requests::is_near(const Player& p, const Near& whom) {
+  const Person* who = person_near(p.position(), whom.more);
+  return who && std::any_of(whom.roles.begin(), whom.roles.end(), [&](std::string_view r) { return who->is(r); });
+}

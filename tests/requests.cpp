@@ -1,0 +1,352 @@
+// What screens ask of a character's things and of the people in the village: each line of cases/requests.json is a character, a
+// request, the answer he hears and what has changed then. All of it takes the road of real messages.
+#include <gtest/gtest.h>
+#include <thread>
+#include "engine/files/program.h"
+#include "game/door/accounts/accounts.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/skills/skills.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/people/player/character_file.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/things/bag/moves.h"
+#include "game/things/bag/report.h"
+#include "game/things/counters/merchant.h"
+#include "game/things/counters/smith.h"
+#include "game/things/items/locks.h"
+#include "game/things/loot/lying.h"
+#include "game/things/requests/requests.h"
+#include "support/direct.h"
+#include "support/folder.h"
+
+namespace {
+Task<> sign_up(Accounts& accounts, std::string name, bool hackers) {
+  const std::string why = co_await accounts.create_hashed(name, std::string(32, 'a'), std::string(64, 'b'), 1000, 1, name + "@sat.ro");
+  EXPECT_EQ(why, "");
+  if (hackers) co_await accounts.unlock(name, "hacker");
+}
+
+struct Hub {
+  Folder folder;
+  Direct* peers = new Direct;
+  Main server{{"--server"}, folder.path};
+  Hub() {
+    server.build();
+    EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
+    server.calls.admit = nullptr;  // it counts real seconds, and here they fly
+    for (const char* name : {"ana", "ion"}) server.accounts->tasks.run(sign_up(*server.accounts, name, name[0] == 'i'));
+    settle();
+  }
+  void turn() {
+    server.deliver();
+    server.step(1 / 60.0);
+    server.frame(1 / 60.0);
+  }
+  /// Until the disk has everything, and who waited for it knows.
+  void settle() {
+    for (int i = 0; i < 3; ++i) {
+      server.data.wait();
+      turn();
+    }
+  }
+  Lying& lying() { return *server.services.find<Lying>(); }
+};
+
+/// Somebody in the village with his screen.
+struct Guest {
+  Hub& village;
+  std::unique_ptr<Direct> peers;
+  Calls calls{TO_SCREEN};
+  Player* body;
+  std::string note;
+  s_inv bag;
+  int reports = 0;
+  std::string anvil;
+  Map game;
+
+  explicit Guest(Hub& v, const char* account = "ana") : village(v), peers(v.peers->link()) {
+    calls.through(peers.get());
+    calls.on<s_note>([this](Peer, const s_note& m) { note = m.text; });
+    calls.on<s_inv>([this](Peer, const s_inv& m) { bag = m; ++reports; });
+    calls.on<s_anvil>([this](Peer, const s_anvil& m) { anvil = m.kind; game = m.data; });
+    v.turn();
+    auto made = std::make_unique<Player>(v.server, Role::SERVER, peers->me());
+    made->label = made->account = account;
+    body = &v.server.players.join(std::move(made));
+    body->put(v.server.world.ground.on_ground({-5, 0, 4}));
+  }
+  ~Guest() { village.server.players.let_go(*body); }
+  void stand_by(std::string_view role) {
+    for (const Person& who : PEOPLE) {
+      if (!who.is(role)) continue;
+      const dvec3 at = dvec3(who.at.x, 0, who.at.y) + who.ahead();
+      return body->put(village.server.world.ground.on_ground(vec3(at)));
+    }
+    FAIL() << role;
+  }
+  template <Message M> void ask(const M& m) {
+    note.clear();
+    reports = 0;
+    calls.send(SERVER, m);
+    calls.flush();
+    village.turn();
+    for (Peers::Event e; peers->next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+  }
+  Value on_disk() {
+    village.settle();
+    return from_json(village.server.data.read(Accounts::character_file(body->account, body->slot)).text).value_or(Value());
+  }
+};
+
+Map without_nothing(const Map& all) {
+  Map m;
+  for (auto& [key, v] : all) if (!(v == Value(0) || v == Value(""))) m[key] = v;
+  return m;
+}
+void sort(Map& m) { std::sort(m.begin(), m.end(), [](auto& a, auto& b) { return a.key < b.key; }); }
+
+constexpr const char* BY_NAME[] = {"mats", "pots", "inv", "equip", "dura", "st", "locks"};
+/// All that a request can change, as the cases name it.
+Map state_of(Player& p) {
+  Map inv, marks;
+  for (size_t i = 0; i < p.bag.inv.size(); ++i) inv.add(std::to_string(i), p.bag.inv[i]);
+  for (auto& mark : growth::MARKS) marks.add(mark.key, p.growth.*mark.value);
+  std::vector<i64> pauses;
+  for (const double s : p.skills->pause) pauses.push_back(nearest(s));
+  Map m{{"klass", p.klass}, {"yang", p.yang}, {"path", p.growth.path}, {"sub", p.growth.subclass}, {"sk_lv", to_value(p.growth.sk_lv)},
+        {"cds", to_value(pauses)}, {"hidden", to_value(p.bag.hidden)}, {"mats", to_value(p.bag.mats)}, {"pots", to_value(p.bag.pots)},
+        {"inv", inv}, {"equip", to_value(p.bag.equip)}, {"dura", to_value(p.bag.dura)}, {"st", marks}, {"locks", p.pockets.of<Locks>().written()}};
+  for (const char* key : BY_NAME) {
+    Map all = key == std::string_view("locks") ? m[key].map() : without_nothing(m[key].map());
+    sort(all);
+    m[key] = all;
+  }
+  return m;
+}
+void change(Map& state, const Map& by) {
+  for (auto& [key, v] : by) {
+    if (std::find(std::begin(BY_NAME), std::end(BY_NAME), key) == std::end(BY_NAME)) {
+      state[key] = v;
+      continue;
+    }
+    Map all = state[key].map();
+    for (auto& [name, x] : v.map()) {
+      if (x.none() || (key != "locks" && (x == Value(0) || x == Value("")))) all.erase(name);
+      else all[name] = x;
+    }
+    sort(all);
+    state[key] = all;
+  }
+}
+
+void set_up(Player& p, const Value& from) {
+  p.bag = Bag();
+  p.bag.pots = {};
+  p.level = from["level"].whole(1);
+  p.yang = from["yang"].whole();
+  p.set_class(from["klass"].text());
+  p.set_path(from["path"].text());
+  p.set_sub(from["sub"].text());
+  p.growth.sk_lv.fill(1);
+  for (size_t i = 0; i < from["sk_lv"].list().size(); ++i) p.growth.sk_lv[i] = from["sk_lv"].list()[i].whole();
+  for (size_t i = 0; i < p.skills->pause.size(); ++i) p.skills->pause[i] = i < from["cds"].list().size() ? from["cds"].list()[i].real() : 0;
+  for (auto& mark : growth::MARKS) p.growth.*mark.value = from["st"][mark.key].whole();
+  for (auto& [key, n] : from["mats"].map()) p.bag.mats[key] = n.whole();
+  for (auto& [key, n] : from["pots"].map()) p.bag.pots[key] = n.whole();
+  for (auto& [slot, n] : from["dura"].map()) p.bag.dura[slot] = n.whole();
+  for (auto& [slot, id] : from["equip"].map()) p.bag.equip[slot] = id.text();
+  for (const Value& slot : from["hidden"].list()) p.bag.hidden.push_back(slot.text());
+  for (std::string& id : p.bag.inv) id = from["fill"].text();
+  for (auto& [place, id] : from["inv"].map()) p.bag.inv[size_t(to_whole(place))] = id.text();
+  p.pockets.of<Locks>() = Locks::clean(from["locks"]);
+  p.pot_cd = 0;
+  p.recount();
+  p.hp = p.max_hp;
+}
+}  // namespace
+
+TEST(Requests, EachCase) {
+  Hub village;
+  Guest ana(village), ion(village, "ion");
+  const Value cases = *from_json(read_file("tests/cases/requests.json").text);
+  for (const Value& c : cases.list()) {
+    SCOPED_TRACE(to_json(c));
+    Guest& who = c["p"]["unlocked"].flag() ? ion : ana;
+    set_up(*who.body, c["p"]);
+    who.body->put(village.server.world.ground.on_ground({-5, 0, 4}));
+    if (!c["by"].none()) who.stand_by(c["by"].text());
+    if (const List& at = c["at"].list(); !at.empty()) who.body->put(village.server.world.ground.on_ground({float(at[0].real()), 0, float(at[1].real())}));
+    Map expected = state_of(*who.body);
+    change(expected, c["after"].map());
+    who.ask(c_item{c["verb"].text(), c["n"].whole()});
+    EXPECT_EQ(who.note, c["answer"].text());
+    EXPECT_EQ(to_json(state_of(*who.body)), to_json(expected));
+    EXPECT_EQ(who.reports, 1);
+    EXPECT_EQ(who.bag.inv, who.body->bag.inv);
+    EXPECT_EQ(who.bag.equip, who.body->bag.equip);
+  }
+}
+
+TEST(Requests, ManyPlacesAndStaleOnes) {
+  Hub village;
+  Guest ana(village);
+  Player& p = *ana.body;
+  const auto bag = [&](std::vector<std::string> ids) { p.bag.inv = std::move(ids); p.bag.inv.resize(INV_SIZE); };
+  struct { i64 from, to; const char *saw, *saw_there; bool moves; } moves[] = {
+      {0, 2, "w_iron", "", true}, {0, 1, "w_iron", "h_iron", true}, {0, 1, "w_iron", "", false}, {0, 1, "h_iron", "h_iron", false}, {2, 0, "", "w_iron", false},
+      {0, 0, "w_iron", "w_iron", false}, {-1, 0, "w_iron", "w_iron", false}, {0, 96, "w_iron", "", false}, {i64(1) << 32, 2, "w_iron", "", false}};
+  for (auto& m : moves) {
+    bag({"w_iron", "h_iron"});
+    const auto before = p.bag.inv;
+    ana.ask(c_inv_move{m.from, m.to, m.saw, m.saw_there});
+    EXPECT_EQ(p.bag.inv != before, m.moves) << m.from << " " << m.to;
+    EXPECT_EQ(ana.bag.inv, p.bag.inv);
+    if (m.moves) EXPECT_EQ(p.bag.inv[size_t(m.to)], "w_iron");
+  }
+
+  bag({"h_leather", "w_broad", "w_iron", "", "w_iron+4"});
+  const c_bulk sale{"sell", {0, 1, 2, 2, 3, 96, -1, 4}, {"h_leather", "w_iron", "w_iron", "w_iron", "", "w_iron", "w_iron", "w_iron+4"}};
+  ana.ask(sale);
+  EXPECT_EQ(ana.note, "Vânzarea se face la negustor.");
+  ana.stand_by("shop");
+  ana.ask(sale);
+  EXPECT_EQ(ana.note, "Ai vândut 2 obiecte pentru 18 kreds. 1 au rămas (valoroase sau cu lacăt).");
+  EXPECT_EQ(p.yang, 18);
+  EXPECT_EQ(p.bag.inv[1] + p.bag.inv[4], "w_broadw_iron+4");
+  EXPECT_EQ(ana.on_disk()["yang"].whole(), 18);
+  ana.ask(c_bulk{"destroy", {1}, {}});
+  EXPECT_EQ(p.bag.inv[1], "w_broad");
+}
+
+TEST(Requests, WhatLiesOnTheGround) {
+  Hub village;
+  Guest ana(village), ion(village, "ion");
+  ana.body->bag.inv[0] = "w_broad+3";
+  ana.body->bag.inv[1] = "w_iron+9";
+  ana.ask(c_item{"drop", 1});
+  EXPECT_EQ(ana.note, "Sabie de fier +9 are lacăt: deblochează-l întâi (L sau click pe lacăt).");
+  ana.ask(c_item{"drop", -1});
+  EXPECT_TRUE(village.lying().all().empty());
+
+  ana.ask(c_item{"drop", 0});
+  EXPECT_EQ(ana.on_disk()["inv"].list()[0], Value(""));
+  ASSERT_EQ(village.lying().all().size(), 1u);
+  ion.ask(c_item{"take", 0});
+  EXPECT_EQ(ion.on_disk()["inv"].list()[0], Value("w_broad+3"));
+  ana.ask(c_item{"take", 0});
+  EXPECT_EQ(ana.body->bag.inv[0], "");
+
+  // A refused write: it stays hers.
+  village.server.data.full = true;
+  ana.body->bag.inv[0] = "s_wood";
+  ana.ask(c_item{"drop", 0});
+  village.settle();
+  EXPECT_EQ(ana.body->bag.inv[0], "s_wood");
+  EXPECT_TRUE(village.lying().all().empty());
+  village.server.data.full = false;
+
+  // A monster's loot: first hers, then anybody's, then gone.
+  const vec3 here = ion.body->position();
+  village.lying().lay("w_iron", here, ana.body->id);
+  village.lying().lay("h_iron", here + vec3(1, 0, 0));
+  ion.ask(c_item{"take", 0});
+  EXPECT_EQ(ion.body->bag.inv[1], "h_iron");
+  ion.ask(c_item{"take", 0});
+  EXPECT_EQ(ion.body->bag.inv[2], "");
+  village.server.clock += Lying::OWNERS_TIME;
+  ion.ask(c_item{"take", 0});
+  EXPECT_EQ(ion.body->bag.inv[2], "w_iron");
+  village.lying().lay("w_iron", here);
+  for (std::string& id : ion.body->bag.inv) id = "s_wood";
+  ion.ask(c_item{"take", 0});
+  EXPECT_EQ(ion.note, "Nu mai ai loc în inventar.");
+  village.server.clock += Lying::LASTS;
+  for (int i = 0; i < 60; ++i) village.turn();
+  EXPECT_TRUE(village.lying().all().empty());
+}
+
+TEST(Requests, ChiefsLeaveLoot) {
+  Hub village;
+  Guest ana(village);
+  Monster* chief = nullptr;
+  for (Monster& m : village.server.monsters) if (m.rank == 2 && m.level >= 35 && !m.owner && m.alive()) chief = &m;
+  ASSERT_TRUE(chief);
+  ana.body->put(chief->position() + vec3(1, 0, 0));
+  chief->take_damage(chief->max_hp * 100, ana.body);
+  while (chief->alive()) chief->take_damage(chief->max_hp * 100, ana.body);
+  EXPECT_GE(ana.body->bag.mats["carte"], 2);
+  EXPECT_EQ(ana.body->bag.mats["s40_assault"], 1);
+  EXPECT_EQ(village.lying().all().size(), 3u);
+  for (auto& [id, thing] : village.lying().all()) EXPECT_EQ(thing.owner, ana.body->id);
+}
+
+TEST(Requests, AtTheAnvil) {
+  Hub village;
+  Guest ana(village);
+  Player& p = *ana.body;
+  const auto begin = [&] {
+    p.bag.inv[0] = "w_iron";
+    p.bag.inv[1] = "";
+    p.yang = 1000;
+    p.bag.mats["fier"] = 5;
+    ana.stand_by("smith");
+    ana.ask(c_item{"anvil_begin", 0});
+    EXPECT_EQ(ana.anvil, "go");
+    EXPECT_EQ(p.yang, 1000);
+    return ana.game["sid"].whole();
+  };
+  i64 game = begin();
+  ana.ask(c_anvil{game + 1, List{}});
+  EXPECT_EQ(ana.anvil, "go");
+  village.server.clock += double(ana.game["beats"].list().back().whole()) / 1000;
+  ana.ask(c_anvil{game, List{10, -70, 100, 151, "x", 3}});
+  EXPECT_EQ(ana.anvil, "done");
+  EXPECT_EQ(ana.game["bonus"].real(), 2.5);
+  EXPECT_EQ(p.bag.inv[0], "w_iron+1");
+  EXPECT_EQ(p.yang, 900);
+  EXPECT_EQ(ana.on_disk()["inv"].list()[0], Value("w_iron+1"));
+  ana.ask(c_anvil{game, List{}});  // once only
+  EXPECT_EQ(p.yang, 900);
+
+  game = begin();
+  std::swap(p.bag.inv[0], p.bag.inv[1]);
+  ana.ask(c_anvil{game, List{}});
+  EXPECT_EQ(ana.game["text"].text(), "Lucrul nu mai e unde era.");
+  game = begin();
+  p.put({0, 0, 60});
+  ana.ask(c_anvil{game, List{}});
+  EXPECT_EQ(ana.game["text"].text(), "Ai plecat de la nicovală.");
+  EXPECT_EQ(p.yang, 1000);
+}
+
+TEST(Requests, OffersOfTheEnchantress) {
+  Hub village;
+  Guest ana(village);
+  Player& p = *ana.body;
+  const std::string old = "w_great#h80.a5.c3.X1~fo---";
+  const auto offer = [&](const char* what, i64 n) {
+    p.bag.inv[2] = old;
+    p.bag.mats["sange"] = p.bag.mats["cristal"] = 9;
+    ana.stand_by("enchant");
+    ana.ask(c_item{what, n});
+    EXPECT_EQ(p.bag.inv[2], old);
+  };
+  offer("rebonus_fam", (2 * 8 + 1) * 4 + 3);
+  EXPECT_EQ(p.bag.mats["sange"], 3);
+  EXPECT_EQ(p.bag.mats["cristal"], 7);
+  ana.ask(c_item{"ench_keep", 1});
+  EXPECT_TRUE(p.bag.inv[2].starts_with("w_great#h80.") && p.bag.inv[2].ends_with(".c3.X1~fo---")) << p.bag.inv[2];
+  EXPECT_NE(std::string_view("OMLC").find(p.bag.inv[2][12]), std::string_view::npos) << p.bag.inv[2];
+  const std::string kept = p.bag.inv[2];
+  ana.ask(c_item{"ench_keep", 1});  // once only
+  EXPECT_EQ(p.bag.inv[2], kept);
+
+  offer("rebonus", 2);
+  p.bag.inv[2] = "w_iron";
+  ana.ask(c_item{"ench_keep", 1});
+  EXPECT_EQ(ana.note, "Lucrul s-a mutat: au rămas bonusurile vechi.");
+  offer("rebonus_one", 2 * 8 + 5);  // no such row
+  EXPECT_EQ(p.bag.mats["sange"], 9);
+}

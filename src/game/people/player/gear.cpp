@@ -1,6 +1,7 @@
 #include "game/people/player/gear.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/monster/monster.h"
+#include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
 #include "game/things/items/stats.h"
 
@@ -65,6 +66,7 @@ void wear(Player& p, const std::string& slot, i64 every) {
   i64& left = p.bag.dura.try_emplace(slot, DURA_MAX).first->second;
   if (left <= 0) return;
   --left;
+  tell_bag(p);
   const ItemView item = items::get_item(worn->second);
   const std::string name = item ? item.name : worn->second;
   if (left == 20) p.main.tell(p, fill("%s e aproape tocit (20/100): repară-l la Fierarul Toma.", name));

@@ -1,11 +1,13 @@
 #include "game/land/music/screen/music.h"
 #include "engine/base/log.h"
 #include "engine/sound/sound.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
 constexpr double FIGHT_IN = 1.5, FIGHT_OUT = 9;  // seconds of fighting before its music begins, and how long that holds afterwards
+constexpr double FOE_NEAR = 16;  // metres
 struct Track { const char *key, *file; };
 constexpr Track TRACKS[] = {{"vale", "vale"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle"}};
 
@@ -14,9 +16,10 @@ bool strikes(const std::string& anim) {
   for (const char* a : {"slash", "backslash", "thrust", "h_shot", "m_cast", "a_jab", "a_hook", "a_cross"}) if (anim == a) return true;
   return false;
 }
-bool foe_near(const Player&) {
-  // Not built yet. The nearest living foe: nobody is near, and no fight begins.
-  return false;
+bool foe_near(const Screen& s) {
+  bool near = false;
+  s.fight->mobs.each([&](const Mob& m) { near |= m.is_alive() && distance(m.at, s.drawn_at) <= FOE_NEAR; });
+  return near;
 }
 }  // namespace
 
@@ -28,7 +31,7 @@ std::string Music::wanted() {
   const double clock = screen.main.clock;
   if (p->hp < hp) hurt_at = clock;
   hp = p->hp;
-  const bool fights = (clock - hurt_at < 3 || strikes(p->pockets.find<Reported>()->anim)) && foe_near(*p);
+  const bool fights = (clock - hurt_at < 3 || strikes(p->pockets.find<Reported>()->anim)) && foe_near(screen);
   fighting = fights ? fighting + 0.5 : 0;
   if (fighting >= FIGHT_IN) fought_at = clock;
   if (clock - fought_at < FIGHT_OUT) return "battle";

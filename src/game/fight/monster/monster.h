@@ -106,6 +106,7 @@ class Monster final : public Fighter {
   bool alive() const override { return state != State::DEAD && state != State::DORMANT; }
   std::string title() const override;
   Monster* monster() override { return this; }
+  using Fighter::play, Fighter::play_anew;
   void play(Move move, double rate = 1) { Fighter::play(name_of(move), rate); }
   void play_anew(Move move, double rate = 1) { Fighter::play_anew(name_of(move), rate); }
   double reach() const { return kind->reach(); }

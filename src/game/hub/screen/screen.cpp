@@ -16,6 +16,7 @@
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
+#include "game/things/screen/things_view.h"
 #include "game/ui/keys/screen/key_help.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -55,6 +56,7 @@ void Screen::make_world() {
   picture->load_quality();
   test = std::make_unique<SelfTest>(*this);
   fight = std::make_unique<FightView>(*this);
+  things = std::make_unique<ThingsView>(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
@@ -113,6 +115,7 @@ void Screen::forget_world() {
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
   fight->mobs.clear();
+  things->clear();
 }
 
 void Screen::open_site(const std::string& path) {

@@ -21,6 +21,7 @@ class PictureQuality;
 class QuitWindow;
 class Scenery;
 class SelfTest;
+class ThingsView;
 class Villagers;
 class Windows;
 
@@ -50,6 +51,7 @@ class Screen {
   std::unique_ptr<Villagers> villagers;
   Bodies bodies;                            // whom it draws
   std::unique_ptr<FightView> fight;
+  std::unique_ptr<ThingsView> things;
   CameraRig rig;
   Connection connection;
   Notices notices;

@@ -1,0 +1,50 @@
+#include "game/things/screen/things_view.h"
+#include "game/fight/effects/screen/vfx.h"
+#include "game/hub/screen/screen.h"
+#include "game/things/items/catalogue.h"
+#include "game/things/items/stats.h"
+#include "game/things/requests/requests.h"
+
+namespace {
+constexpr float ICON_AT = 0.55f, RING_AT = 0.06f;  // metres over the ground
+constexpr double PIXEL = 0.0075;                   // metres
+
+/// What a key asks of the server.
+constexpr struct {
+  const char *action, *what;
+  i64 n;
+} ASKED[] = {{"take", "take", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
+}  // namespace
+
+ThingsView::ThingsView(Screen& s) : screen(s) {
+  s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
+  s.wants.add(20, [&s](const Event& e) {
+    if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;
+    for (const auto& a : ASKED)
+      if (e.key == s.keys.code(a.action)) {
+        s.main.calls.send(SERVER, c_item{a.what, a.n});
+        return true;
+      }
+    return false;
+  });
+}
+
+void ThingsView::show(const s_drop& m) {
+  lying.erase(m.id);
+  const ItemRow* item = items::row(int(m.item));
+  if (!item) return;
+  const draw::ShapePtr ring = screen.art.shape(draw::torus(0.34, 0.42, 32, 8), draw::Material("plain unlit shadowless", {{"tint", Vfx::linear(items::RARITY[item->rare])}}), "ring of a thing");
+  lying[m.id] = {icon_of(item->id, m.at), draw::Piece(screen.scene.add(ring, {}, m.at + vec3(0, RING_AT, 0)))};
+}
+
+draw::Piece ThingsView::icon_of(const std::string& item, vec3 at) const {
+  for (const char* folder : {"ui/icons/", "assets/items/icons/"}) {
+    const std::string file = folder + items::icon_id(item) + ".png";
+    if (!screen.main.files.exists(file)) continue;
+    const draw::PicturePtr picture = screen.art.picture(file, draw::COLOUR);
+    draw::Piece icon(screen.scene.add(screen.art.quad(), draw::Material("plain blended unlit facing shadowless", {{"color", picture}}), at + vec3(0, ICON_AT, 0)));
+    icon.scale(vec3(float(picture->width * PIXEL), float(picture->height * PIXEL), 1));
+    return icon;
+  }
+  return {};
+}

@@ -1,0 +1,23 @@
+// What a screen shows of things outside the windows: what lies on the ground, and the keys that take and drink.
+#pragma once
+#include <unordered_map>
+#include "engine/draw/scene.h"
+#include "game/things/loot/lying.h"
+
+class Screen;
+
+class ThingsView {
+ public:
+  explicit ThingsView(Screen& screen);
+  void clear() { lying.clear(); }  // the server's world is gone
+
+ private:
+  struct Shown {
+    draw::Piece icon, ring;
+  };
+  void show(const s_drop& m);
+  draw::Piece icon_of(const std::string& item, vec3 at) const;
+
+  Screen& screen;
+  std::unordered_map<i64, Shown> lying;  // by the server's numbers
+};

@@ -37,7 +37,10 @@ struct Hub {
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
     server.calls.admit = nullptr;  // it counts real seconds, and here they fly
     for (const char* name : {"ana", "ion"}) server.accounts->tasks.run(sign_up(*server.accounts, name, name[0] == 'i'));
-    settle();
+    for (int i = 0; i < 5000 && server.accounts->tasks.size(); ++i) {
+      turn();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
   }
   void turn() {
     server.deliver();

@@ -1,9 +1,13 @@
 // What screens ask of a character's things and of the people in the village: each line of cases/requests.json is a character, a
 // request, the answer he hears and what has changed then. All of it takes the road of real messages.
 #include <gtest/gtest.h>
+#include <csignal>
 #include <thread>
+#include <sys/wait.h>
+#include <unistd.h>
 #include "engine/files/program.h"
 #include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
@@ -29,10 +33,12 @@ Task<> sign_up(Accounts& accounts, std::string name, bool hackers) {
 }
 
 struct Hub {
-  Folder folder;
+  std::unique_ptr<Folder> own;
   Direct* peers = new Direct;
-  Main server{{"--server"}, folder.path};
-  Hub() {
+  Main server;
+  Hub() : Hub(std::make_unique<Folder>()) {}
+  explicit Hub(std::unique_ptr<Folder> folder) : Hub(folder->path) { own = std::move(folder); }
+  explicit Hub(const std::filesystem::path& folder) : server({"--server"}, folder) {
     server.build();
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
     server.calls.admit = nullptr;  // it counts real seconds, and here they fly
@@ -352,4 +358,64 @@ TEST(Requests, OffersOfTheEnchantress) {
   EXPECT_EQ(ana.note, "Lucrul s-a mutat: au rămas bonusurile vechi.");
   offer("rebonus_one", 2 * 8 + 5);  // no such row
   EXPECT_EQ(p.bag.mats["sange"], 9);
+}
+
+namespace {
+constexpr i64 CAPS = 10, CAP_PRICE = 9;  // what each of them has to sell
+
+/// Two people throw away, pick up, move and sell as fast as they can.
+[[noreturn]] void trade_until_killed(const std::filesystem::path& folder, u64 seed) {
+  Hub village(folder);
+  Guest ana(village), ion(village, "ion");
+  i64 mark = 0;
+  for (Guest* g : {&ana, &ion}) {
+    g->stand_by("shop");
+    for (i64 i = 0; i < CAPS; ++i) {
+      g->body->bag.inv[size_t(2 * i)] = "h_leather";
+      g->body->bag.inv[size_t(2 * i + 1)] = fill("w_iron#h%d", ++mark);
+    }
+    village.server.characters->save(*g->body);
+  }
+  village.server.data.wait();
+  village.server.data.write("ready", "");
+  for (Random chance(seed);;) {
+    Guest& g = chance.whole(0, 1) ? ana : ion;
+    const i64 place = chance.whole(0, 2 * CAPS), other = chance.whole(0, 2 * CAPS);
+    const auto& inv = g.body->bag.inv;
+    const std::string thing = inv[size_t(place)];
+    if (chance.whole(0, 2) == 0) g.ask(c_item{"take", 0});
+    else if (chance.whole(0, 2) == 0) g.ask(c_inv_move{place, other, thing, inv[size_t(other)]});
+    else if (thing != "h_leather") g.ask(c_item{"drop", place});
+    else if (chance.whole(0, 9) == 0) g.ask(c_item{"sell", place});
+  }
+}
+}  // namespace
+
+TEST(Requests, AKilledServerDoublesNothing) {
+  const char* wanted = std::getenv("KILLS");
+  const int kills = wanted ? std::atoi(wanted) : 5;
+  Random chance(7);
+  for (int round = 0; round < kills; ++round) {
+    const Folder folder;
+    const pid_t server = fork();
+    ASSERT_GE(server, 0);
+    if (server == 0) trade_until_killed(folder.path, u64(round));
+    for (int i = 0; i < 20'000 && !std::filesystem::exists(folder.path / "ready"); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(0, 100'000)));
+    kill(server, SIGKILL);
+    waitpid(server, nullptr, 0);
+
+    std::map<std::string, int> things;
+    for (const char* name : {"ana", "ion"}) {
+      const auto file = from_json(read_file(folder.path / Accounts::character_file(name, 0)).text);
+      ASSERT_TRUE(file) << name;
+      i64 caps = 0;
+      for (const Value& id : (*file)["inv"].list()) {
+        if (id.text() == "h_leather") ++caps;
+        else if (!id.text().empty()) EXPECT_EQ(++things[id.text()], 1) << id.text() << " in round " << round;
+      }
+      EXPECT_EQ((*file)["yang"].whole() + caps * CAP_PRICE, CAPS * CAP_PRICE) << name << " in round " << round;
+    }
+    EXPECT_FALSE(things.empty());
+  }
 }

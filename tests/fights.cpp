@@ -22,7 +22,7 @@ TEST(Fights, AWolfIsFelledPaysAndStandsAgain) {
 TEST(Fights, EveryClassFellsItsFirstWolf) {
   for (const ClassRow& c : CLASSES) {
     Meadow meadow;
-    Monster& wolf = meadow.monster("wolf", {5, 0, 0});
+    meadow.monster("wolf", {5, 0, 0});
     Player& p = meadow.fighter(c.key);
     p.bag.mats["cd"] = 40;
     meadow.run(30, [&] { p.in.attack = p.kills == 0; });

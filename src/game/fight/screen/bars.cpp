@@ -16,13 +16,17 @@ void bar(UI& ui, const Rect& r, double full, double trail, Color color) {
 }
 }  // namespace
 
-void FightBars::step(const Player& me, const vec3& at, double dt) {
+void FightBars::step(const Player& me, const vec3& at, const Mob* picked, double dt) {
   const double now = share(me.hp, me.max_hp);
   life += (now - life) * std::min(1.0, 14 * dt);
   wound = wound < life ? life : wound + (life - wound) * std::min(1.0, 2.5 * dt);
 
+  if (picked && foe != picked->number) {
+    foe = picked->number;
+    foe_life = share(picked->last.hp, picked->last.max_hp);
+  }
   const Mob* m = mobs.find(foe);
-  if (!m || !m->shown() || !m->last.alive || distance(m->at, at) > AWAY || me.dead) {
+  if (!m || !m->shown() || !m->last.alive || (!picked && distance(m->at, at) > AWAY) || me.dead) {
     const i64 was = foe;
     double nearest = NEAR;
     foe = -1;

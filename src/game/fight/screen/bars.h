@@ -7,7 +7,8 @@
 class FightBars {
  public:
   explicit FightBars(Mobs& mobs) : mobs(mobs) {}
-  void step(const Player& me, const vec3& at, double dt);
+  /// `picked`: whom the player chose, or null; else the foe is who stands nearest.
+  void step(const Player& me, const vec3& at, const Mob* picked, double dt);
   void draw(UI& ui, const Player& me);
   std::vector<Rect> places;  // where they were drawn last
 

@@ -7,14 +7,14 @@
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
 
-FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs), screen(s) {
+FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs), picked(s, mobs), skills(s), screen(s) {
   draw_moments(effects, *this, s);
   s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
     mobs.frame(s.view, dt);
     surround(dt);
     vfx.step(dt);
     floats.step(dt);
-    if (s.player) bars.step(*s.player, s.drawn_at, dt);
+    if (s.player) bars.step(*s.player, s.drawn_at, picked.now(), dt);
   });
   if (const std::string prey = s.main.args.text("--hunt="); !prey.empty())
     s.test->pilots.add(10, [&s, prey](Wish& wish) {
@@ -37,6 +37,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
 
 bool FightView::aims(const Player& me) {
   const double reach = find_class(me.klass)->shot.reach;
+  if (const Mob* m = picked.now(); m && distance(m->at, me.position()) >= reach) return false;  // he shoots at nobody else
   bool found = false;
   if (reach > 0) mobs.each([&](const Mob& m) { found |= m.last.alive && distance(m.at, me.position()) < reach; });
   return found;

@@ -7,6 +7,8 @@
 #include "game/fight/effects/screen/water.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/screen/bars.h"
+#include "game/fight/skills/screen/picked.h"
+#include "game/fight/skills/screen/skill_bar.h"
 
 class Screen;
 
@@ -22,6 +24,8 @@ class FightView {
   FightSounds sounds;
   Floats floats;
   FightBars bars;
+  PickedFoe picked;
+  SkillBar skills;
 
  private:
   /// Water and rings round those who stand in them.

@@ -1,6 +1,7 @@
 #include "game/things/screen/things_view.h"
 #include "game/fight/effects/screen/vfx.h"
 #include "game/hub/screen/screen.h"
+#include "game/things/bag/screen/own_bag.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
@@ -17,6 +18,7 @@ constexpr struct {
 }  // namespace
 
 ThingsView::ThingsView(Screen& s) : screen(s) {
+  hear_own_bag(s);
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
   s.wants.add(20, [&s](const Event& e) {
     if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;

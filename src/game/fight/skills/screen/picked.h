@@ -1,0 +1,19 @@
+// The monster that the player picked by a click: his blows and skills go at it first.
+#pragma once
+#include "game/fight/monster/screen/mobs.h"
+
+class Screen;
+
+class PickedFoe {
+ public:
+  PickedFoe(Screen& screen, Mobs& mobs);
+  const Mob* now() const;          // null: none
+  void pick(i64 monster);          // by its number; below 0: none. The server hears of it
+
+ private:
+  const Mob* under(vec2 pixel) const;
+  void draw() const;               // a ring round its feet, a mark over its head
+  Screen& screen;
+  Mobs& mobs;
+  i64 number = -1;
+};

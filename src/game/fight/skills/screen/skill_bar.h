@@ -1,0 +1,28 @@
+// The player's skills on his screen: their keys, and the bar that tells when each may be used.
+#pragma once
+#include <array>
+#include <map>
+#include "game/people/player/player.h"
+#include "game/ui/screen/ui.h"
+
+class Screen;
+struct Event;
+
+class SkillBar {
+ public:
+  explicit SkillBar(Screen& screen);
+  void use(int slot);  // asks the server; nothing for a slot without a skill
+
+ private:
+  struct Pause { double left = 0, full = 0.1; };  // seconds
+  bool press(const Event& e);
+  void step(double dt);
+  void draw();
+  void draw_slot(const Rect& r, int slot);
+  const Picture& icon(int slot);
+
+  Screen& screen;
+  std::array<Pause, Growth::SLOTS> pauses;
+  Ref<Player> whose;                       // another character has pauses of his own
+  std::map<std::string, Picture> icons;    // by file; an empty one for what isn't there
+};

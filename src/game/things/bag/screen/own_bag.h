@@ -1,0 +1,7 @@
+// What the player's own screen knows of his things and his growth.
+#pragma once
+
+class Screen;
+
+/// Takes the server's reports onto his body, at once or as soon as it is there.
+void hear_own_bag(Screen& screen);

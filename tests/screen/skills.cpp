@@ -1,0 +1,52 @@
+// What a player's keys and clicks make of a fight, from his window to the server.
+#include <gtest/gtest.h>
+#include "game/fight/monster/monster.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/fight/skills/skills.h"
+#include "game/things/bag/report.h"
+#include "game/ui/windows/screen/windows.h"
+#include "support/home.h"
+
+TEST(Skills, KeysUseThemAndAClickPicksTheFoe) {
+  Home p({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(p.in_world());
+  Player& there = *p.server.players.begin();
+  p.frame(60);
+  const auto use = [&](char key) {
+    there.energy = 100;
+    p.key(Key(key));
+    return p.until([&] { return there.skills->under_way == key - '1'; }, 1);
+  };
+  EXPECT_TRUE(use('4'));
+  EXPECT_TRUE(p.until([&] { return there.skills->under_way < 0; }));
+  EXPECT_FALSE(use('6')) << "he follows no path yet";
+  there.set_path("furie");
+  tell_bag(there);
+  p.frame(10);
+  EXPECT_TRUE(use('5')) << "his screen has heard of the path";
+
+  Monster* found = nullptr;
+  for (Monster& m : p.server.monsters) if (!found && std::string_view(m.kind->key) == "wolf") found = &m;
+  ASSERT_TRUE(found);
+  Monster& wolf = *found;
+  const vec3 feet = p.server.world.ground.on_ground(wolf.position() + vec3(0, 0, 5), 0.1);
+  there.max_hp = there.hp = 1'000'000;
+  for (Main* m : {&p.server, &p.screen->main}) for (Player& he : m->players) he.put(feet);
+  const auto seen = [&] { return p.screen->fight->mobs.find(wolf.number); };
+  ASSERT_TRUE(p.until([&] { return bool(seen() && seen()->shown()); }));
+  const vec3 way = seen()->at - p.screen->drawn_at;
+  p.screen->rig.yaw = std::atan2(-way.x, -way.z) + 0.4;  // he doesn't stand before it
+  p.frame(30);
+  const auto at = p.screen->view.project(seen()->at + vec3(0, 0.5f, 0));
+  ASSERT_TRUE(at);
+  p.press(*at);
+  EXPECT_TRUE(p.until([&] { return there.target.get() == &wolf; }, 1));
+
+  p.screen->windows->open("help");
+  p.frame(2);
+  p.key(KEY_ESCAPE);
+  EXPECT_TRUE(p.until([&] { return !there.target.get(); }, 1));
+  EXPECT_TRUE(p.screen->windows->is_open("help")) << "the first Escape lets go of the foe";
+  p.key(KEY_ESCAPE);
+  EXPECT_FALSE(p.screen->windows->is_open("help"));
+}

@@ -46,6 +46,7 @@ TEST(Skills, KeysUseThemAndAClickPicksTheFoe) {
   p.frame(2);
   p.key(KEY_ESCAPE);
   EXPECT_TRUE(p.until([&] { return !there.target.get(); }, 1));
+  EXPECT_FALSE(p.ui->find("Da, ies"));
   EXPECT_TRUE(p.screen->windows->is_open("help")) << "the first Escape lets go of the foe";
   p.key(KEY_ESCAPE);
   EXPECT_FALSE(p.screen->windows->is_open("help"));

@@ -13,6 +13,8 @@ int main(int count, char** words) {
   const auto window = Window::open({.title = "monsters", .width = 1280, .height = 720});
   if (!window) return 1;
   Main main(Arguments{}, std::filesystem::temp_directory_path() / "ulmaro-bench-monsters");
+  if (!main.build()) return 1;
+  const Ground& ground = main.world.ground;
   draw::Art art(main.files);
   draw::Scene scene(art);
   draw::View view(art, 1280, 720);
@@ -21,13 +23,13 @@ int main(int count, char** words) {
   constexpr const char* WHO[] = {"wolf", "boar", "bandit", "slime", "orc", "skeleton", "goblin", "zombie", "bear", "cultist", "ghost", "c_drone"};
   constexpr const char* DO[] = {"idle", "walk", "run", "bite"};
   std::vector<MobEntry> list;
-  for (int i = 0; i < 100; ++i) list.push_back({WHO[size_t(i) % std::size(WHO)], vec3(i % 10 * 4 - 18, 0, i / 10 * 5), 10});
+  for (int i = 0; i < 100; ++i) list.push_back({WHO[size_t(i) % std::size(WHO)], ground.on_ground({float(i % 10 * 4 + 30), 0, float(i / 10 * 5 + 60)}), 10});
   mobs.take(list);
-  view.camera.at = {0, 9, -16};
-  view.camera.to = {0, 0, 16};
+  view.camera.at = ground.on_ground({48, 0, 44}, 9);
+  view.camera.to = ground.on_ground({48, 0, 76});
   const auto report = [&](int frame) {
     for (size_t i = 0; i < list.size(); ++i) {
-      MobRecord r{i64(i), list[i].home + vec3(std::sin(frame * 0.02 + double(i)), 0, std::cos(frame * 0.02))};
+      MobRecord r{i64(i), ground.on_ground(list[i].home + vec3(std::sin(frame * 0.02 + double(i)), 0, std::cos(frame * 0.02)))};
       r.anim = DO[(size_t(frame) / 60 + i) % std::size(DO)];
       r.seq = frame / 60;
       r.facing = frame * 0.01;

@@ -418,4 +418,15 @@ TEST(Requests, AKilledServerDoublesNothing) {
     }
     EXPECT_FALSE(things.empty());
   }
+TEST(Requests, AnotherClassEndsTheSkillUnderWay) {
+  Hub village;
+  Guest ion(village, "ion");
+  Player& p = *ion.body;
+  p.set_class("mag");
+  p.set_path("focul");
+  p.put(village.server.world.ground.on_ground({-140, 0, -353}));
+  p.skills->under_way = 4;  // one of his path: a hacker without a path has none there
+  ion.ask(c_item{"become_hacker", 0});
+  EXPECT_EQ(p.klass, "hacker");
+  EXPECT_EQ(p.skills->under_way, -1);
 }

@@ -1,5 +1,6 @@
 // Records of bodies on the wire, and who hears of whom.
 #include <gtest/gtest.h>
+#include "engine/base/clock.h"
 #include "game/hub/grid.h"
 #include "game/fight/monster/list.h"
 #include "game/hub/snapshots/record.h"
@@ -106,4 +107,9 @@ TEST(Grid, AnswersWithWholeCellsInOrder) {
   found.clear();
   g.near({5, 0, 5}, 12, [&](int i) { found.push_back(i); });
   EXPECT_EQ(found, (std::vector{0, 4, 1, 2, 3}));  // columns from the west, each from the north
+  found.clear();
+  const double begin = seconds_now();
+  g.near({5, 0, 5}, 1e9, [&](int i) { found.push_back(i); });
+  EXPECT_EQ(found.size(), 6u);
+  EXPECT_LT(seconds_now() - begin, 0.2);  // the empty world around them costs nothing
 }

@@ -28,7 +28,11 @@ template <class T> class Grid {
     T what;
   };
   static u64 key(i64 x, i64 z) { return u64(x + (i64(1) << 31)) << 32 | u64(z + (i64(1) << 31)); }
+  static i64 column(const Row& row) { return i64(row.key >> 32) - (i64(1) << 31); }
   template <class F> void cells(i64 x0, i64 x1, i64 z0, i64 z1, F f) const {
+    if (rows.empty()) return;
+    x0 = std::max(x0, column(rows.front()));  // some ask for the whole world
+    x1 = std::min(x1, column(rows.back()));
     for (i64 x = x0; x <= x1; ++x) {  // the cells of a column lie one after another
       auto r = std::lower_bound(rows.begin(), rows.end(), key(x, z0), [](const Row& row, u64 k) { return row.key < k; });
       for (const u64 last = key(x, z1); r != rows.end() && r->key <= last; ++r) f(r->what);

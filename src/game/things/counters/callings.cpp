@@ -28,8 +28,10 @@ bool at_smith(const Player& p) {
   const Person* who = person_near(p.position(), Requests::REACH);
   return who && who->is("smith");
 }
-/// Skills from here up to there are learnt anew.
+/// Skills from here up to there are learnt anew; the one under way ends with them.
 void forget_skills(Player& p, int from, int to) {
+  int& now = p.skills->under_way;
+  if (now >= from && now < to) now = -1;
   for (int i = from; i < to; ++i) {
     p.growth.sk_lv[size_t(i)] = 1;
     p.skills->pause[size_t(i)] = 0;

@@ -11,8 +11,12 @@
 namespace {
 Task<> lay_when_saved(Lying& lying, Later<bool> saved, Ref<Player> who, std::string item, vec3 at) {
   const bool written = co_await saved;
-  if (!written && who && who->bag.give(item)) tell_bag(*who);
-  else lying.lay(std::move(item), at);
+  if (written || !who || !who->bag.give(item)) {
+    lying.lay(std::move(item), at);
+    co_return;
+  }
+  who->main.characters->save(*who);  // or what the disk takes later would be without it
+  tell_bag(*who);
 }
 }  // namespace
 

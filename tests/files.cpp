@@ -65,6 +65,18 @@ TEST(Store, WhatAFullDiskRefusesIsKept) {
   EXPECT_EQ(on_disk("ana"), "level 3");  // by the end at the latest
 }
 
+TEST(Store, ADiskThatIsBehindGetsTheNewest) {
+  Folder folder;
+  Store s(folder.path);
+  const double begin = seconds_now();
+  std::vector<Later<bool>> kept;
+  for (int i = 0; i < 3000; ++i) kept.push_back(s.keep(i % 2 ? "ana" : "ion", std::to_string(i)));
+  s.wait();
+  EXPECT_LT(seconds_now() - begin, 3);  // each text on its own would take a disk far longer
+  for (auto& k : kept) EXPECT_TRUE(k.here() && k.take());
+  EXPECT_EQ(read_file(folder.path / "ana").text + read_file(folder.path / "ion").text, "29992998");
+}
+
 TEST(Store, AnUnreadableFileIsNoEmptyOne) {
   Folder folder;
   Store s(folder.path);

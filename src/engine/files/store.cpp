@@ -129,6 +129,19 @@ void Store::settle(const Job& j, bool good) {
     if (j.kind == Job::KEEP) refused[j.name] = j.text;
   }
 }
+bool Store::hand_on() {
+  Job& job = jobs.front();
+  if (job.kind != Job::KEEP || job.again) return false;
+  const auto now = std::chrono::steady_clock::now();
+  std::erase_if(lately, [&](const auto& kept) { return now - kept.second >= std::chrono::seconds(1); });
+  if (!lately.count(job.name)) return false;
+  const auto newer = std::find_if(jobs.begin() + 1, jobs.end(), [&](const Job& j) { return j.name == job.name || (j.kind == Job::MOVE && j.text == job.name); });
+  if (newer == jobs.end() || newer->kind != Job::KEEP) return false;
+  newer->older.insert(newer->older.end(), job.older.begin(), job.older.end());
+  newer->older.push_back(job.done);
+  jobs.pop_front();
+  return true;
+}
 void Store::work() {
   std::unique_lock hold(lock);
   for (;;) {
@@ -140,13 +153,15 @@ void Store::work() {
     }
     if (THREADS) refused.empty() ? news.wait(hold, called) : void(news.wait_until(hold, next_try, called));
     if (jobs.empty() && (ending || !THREADS)) return;
-    if (jobs.empty()) continue;
+    if (jobs.empty() || hand_on()) continue;
     const Job& job = jobs.front();  // others only add behind it
     hold.unlock();
     const bool good = carry_out(job);
     hold.lock();
     settle(job, good);
+    if (good && job.kind == Job::KEEP) lately[job.name] = std::chrono::steady_clock::now();
     job.done.give(good);
+    for (const Later<bool>& done : job.older) done.give(good);
     jobs.pop_front();
     if (!jobs.empty()) continue;
     idle.notify_all();

@@ -32,7 +32,7 @@ class Store {
   /// failure in the log.
   Later<bool> write(std::string name, std::string text);
   /// The same for what may not be lost: when the disk refuses it, it stays the newest text, which all reads see, and is tried
-  /// again every few seconds.
+  /// again every few seconds. While the disk has more to do than it can, only the newest of a second's texts is written.
   Later<bool> keep(std::string name, std::string text);
   Later<bool> move(std::string from, std::string to);
   Later<bool> remove(std::string name);
@@ -57,6 +57,7 @@ class Store {
     std::string name, text;  // MOVE: the new name
     Later<bool> done{};
     bool again = false;  // it failed before
+    std::vector<Later<bool>> older{};  // who waits for texts that this one replaces
     bool writes() const { return kind == WRITE || kind == KEEP; }
   };
   Later<bool> put(Job job);
@@ -64,6 +65,7 @@ class Store {
   bool carry_out(const Job& job) const;
   void work();
   // With the lock held.
+  bool hand_on();  // the first job to a newer one of the same file
   void settle(const Job& job, bool good);
   void try_again();
 
@@ -73,6 +75,7 @@ class Store {
   std::deque<Job> jobs;
   std::map<std::string, std::string> refused;  // by name: texts to keep that the disk didn't take
   std::chrono::steady_clock::time_point next_try{};
+  std::map<std::string, std::chrono::steady_clock::time_point> lately;  // by name: kept within the last second
   bool ending = false;
   std::thread writer;
 };

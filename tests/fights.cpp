@@ -1,5 +1,10 @@
 // Characters and monsters strike each other, fall and come back.
 #include <gtest/gtest.h>
+#include "game/fight/melee/melee.h"
+#include "game/fight/skills/missiles.h"
+#include "game/fight/wounds/wounds.h"
+#include "game/things/loot/lying.h"
+#include "support/direct.h"
 #include "support/meadow.h"
 
 TEST(Fights, AWolfIsFelledPaysAndStandsAgain) {
@@ -42,4 +47,110 @@ TEST(Fights, WhoRunsFarIsLetGo) {
   meadow.run(20);
   EXPECT_EQ(wolf.state, Monster::State::WANDER);
   EXPECT_EQ(wolf.hp, wolf.max_hp);
+}
+
+TEST(Fights, AThousandFallAtOnceAndEachIsPaidOnce) {
+  constexpr int COUNT = 1000;
+  constexpr i64 DEADLY = 1'000'000;
+  bool freed = false;
+  Meadow meadow;
+  Main& main = meadow.main;
+  ASSERT_EQ(main.serve(std::make_unique<Direct>()), "");
+  for (Monster& m : main.monsters) m.sleep();
+  Player& killer = meadow.fighter("hacker");
+  std::vector<Monster*> pack;
+  for (int i = 0; i < COUNT; ++i) {
+    const double far = 0.6 * std::sqrt(i);
+    pack.push_back(&meadow.monster("wolf", {float(far * std::cos(i)), 0, float(far * std::sin(i))}, 5));
+    pack[size_t(i)]->rank = Kind::STRONG;  // each leaves one thing
+  }
+  ++main.tick;
+
+  struct Body {  // in the killer's pockets: ends with him
+    bool* freed = nullptr;
+    ~Body() { if (freed) *freed = true; }
+  };
+  killer.pockets.of<Body>().freed = &freed;
+  std::map<i64, int> fell;
+  int leaves_after = 0;  // deaths
+  main.fights->monster_fell.add(50, [&](Monster& m, Player* by) {
+    EXPECT_EQ(by, &killer);
+    EXPECT_FALSE(freed);
+    ++fell[m.number];
+    if (leaves_after && --leaves_after == 0) main.players.let_go(killer);
+  });
+  const auto all_fell = [&](int times) {
+    EXPECT_EQ(fell.size(), size_t(COUNT));
+    for (const Monster* m : pack) EXPECT_TRUE(!m->alive() && m->lives == times && fell[m->number] == times) << m->number;
+    EXPECT_EQ(main.services.find<Lying>()->all().size(), size_t(times * COUNT));
+  };
+
+  // Some die of poison before the blow, some would after it; some burst as they die and take their neighbours along.
+  for (int i = 0; i < COUNT; ++i) {
+    Monster& m = *pack[size_t(i)];
+    if (i % 2) {
+      m.afflict(Affliction::POISON, 5, DEADLY, &killer);
+      m.poison_clock = 1;
+    }
+    if (i % 10 == 1) m.run_statuses(Meadow::STEP);
+    if (i % 10 == 2) {
+      m.open_backdoor(killer, 5);
+      m.backdoor = DEADLY;
+    }
+  }
+  EXPECT_EQ(fell.size(), size_t(COUNT / 10));
+  missiles::burst_hits(killer, killer.position(), 30, DEADLY, "fire", Affliction::POISON);
+  for (Monster* m : pack) m->run_statuses(Meadow::STEP);
+  all_fell(1);
+  EXPECT_EQ(killer.kills, COUNT);
+
+  // They come back, and he leaves the game in the midst of his next blow.
+  main.tasks.step(60);
+  ++main.tick;
+  for (const Monster* m : pack) ASSERT_TRUE(m->alive());
+  leaves_after = COUNT / 2;
+  missiles::burst_hits(killer, killer.position(), 30, DEADLY, "fire", Affliction::NONE);
+  all_fell(2);
+  EXPECT_FALSE(freed);
+  main.step(Meadow::STEP);
+  EXPECT_TRUE(freed);
+}
+
+TEST(Fights, ChanceKeepsToTheRules) {
+  constexpr int BLOWS = 100'000;
+  const struct { i64 dexterity; double bonus, critical, dodged; } rows[] = {{0, 0, 0, 0}, {40, 12, 0.12, 0.10}, {90, 35, 0.35, 0.15}};
+  const auto expect_share = [](int count, int of, double share) { EXPECT_NEAR(count, of * share, 4 * std::sqrt(of * share * (1 - share))); };
+  for (const auto& r : rows) {
+    SCOPED_TRACE(r.dexterity);
+    Meadow meadow;
+    meadow.main.chance = Random(7);
+    Random turn(11);
+    Player& p = meadow.fighter();
+    Monster& wolf = meadow.monster("wolf", {0, 0, 1.5f});
+    p.growth.dexterity = r.dexterity;
+    p.gear.atk_bonus = p.gear.def_bonus = 0;
+    p.gear.bonuses['c'] = r.bonus;
+    wolf.max_hp = p.max_hp = 1000;
+
+    int critical = 0, dodged = 0, blocked = 0;
+    for (int i = 0; i < BLOWS; ++i) {
+      wolf.hp = wolf.max_hp;
+      p.melee->combo = 0;
+      p.face(wolf.position());
+      p.melee->strike({});
+      ASSERT_LT(wolf.hp, wolf.max_hp);
+      critical += wolf.hp < wolf.max_hp - 50;  // the hardest of the others
+
+      p.hp = p.max_hp;
+      p.wounds->blocking = true;
+      p.wounds->block_t = 10;  // too late to parry
+      p.motion.facing = turn.real(0, TAU);
+      p.take_damage(100, &wolf);
+      dodged += p.hp == p.max_hp;
+      blocked += p.hp == p.max_hp - 55;
+    }
+    expect_share(critical, BLOWS, r.critical);
+    expect_share(blocked, BLOWS, 1.4 / PI);  // radians to each side that his guard covers
+    expect_share(dodged, BLOWS - blocked, r.dodged);
+  }
 }

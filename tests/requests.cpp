@@ -418,6 +418,8 @@ TEST(Requests, AKilledServerDoublesNothing) {
     }
     EXPECT_FALSE(things.empty());
   }
+}
+
 TEST(Requests, AnotherClassEndsTheSkillUnderWay) {
   Hub village;
   Guest ion(village, "ion");

@@ -18,7 +18,7 @@ std::vector<Line> lines(const Screen& screen) {
       {{key("jump")}, "săritură"},
       {{"click stânga", key("attack")}, "lovitură"},
       {{key("shield")}, screen.keys.label("shield")},
-      {{key("sk1"), "-", key("sk6")}, "skill-uri (5 și 6: drumul ales)"},
+      {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales)"},
       {{"click pe un monstru"}, "îl alegi ca țintă (Esc: renunți)"},
       {{key("take")}, screen.keys.label("take")},
       {{key("pot1"), key("pot2")}, "poțiune de viață / de energie"},

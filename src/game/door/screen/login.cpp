@@ -184,12 +184,13 @@ void Login::fields(Room& r) {
   const std::string_view toggle = shows ? "Ascunde" : "Arată";
   const double wide = std::ceil(ui.canvas.width(ui.t(toggle), link)) + 16;
   bool entered = field(r, "PAROLĂ", password, {.hint = "cel puțin 6 caractere", .most = 64, .hidden = !shows, .right = wide}).entered;
-  if (ui.button({r.x + r.w - wide - 6, y + 5, wide, FIELD - 10}, toggle, {.style = &Theme::link, .tip = "Arată sau ascunde parola"})) shows = !shows;
   if (create && entered && again.empty()) {
     ui.focus_line(again);
     entered = false;
   }
   if (create) entered |= field(r, "PAROLA DIN NOU", again, {.most = 64, .hidden = !shows}).entered;
+  // After the lines, so that Tab leads from the password to its repetition.
+  if (ui.button({r.x + r.w - wide - 6, y + 5, wide, FIELD - 10}, toggle, {.style = &Theme::link, .tip = "Arată sau ascunde parola"})) shows = !shows;
   if (!create) {
     r.skip(2);
     ui.check(r.top(20), r.w > 330 ? "Ține-mă minte (intru singur data viitoare)" : "Ține-mă minte", remembers);

@@ -1,6 +1,6 @@
 // What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
-// Within ten seconds all log in; then they walk in one place, walk all over the Valley, and stand still, for some seconds each, and
-// leave in the same moment.
+// Within ten seconds all log in; then they walk in one place, walk all over the Valley, a hundred of them fight its monsters while
+// the others walk on, and all stand still, for some seconds each, and leave in the same moment.
 // Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody says his 60 inputs a second.
 // If not, give the run more of the machine:   setsid -w bash -c 'echo -15 > /proc/self/autogroup; exec build/bench_crowd'
 #include <sys/mman.h>
@@ -16,30 +16,36 @@
 #include "engine/net/link.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/skills/messages.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/messages.h"
 
 namespace {
 constexpr int THREADS = 4;                     // of the players' program
+constexpr int FIGHTERS = 100;
 constexpr double JOINING = 10, PATIENCE = 60;  // seconds
 constexpr const char* PASSWORD = "parola1";
-std::string name_of(int walker) { return "walker" + std::to_string(walker); }
+constexpr std::string_view NAME = "walker";
+std::string name_of(int walker) { return std::string(NAME) + std::to_string(walker); }
+int number_of(const Player& p) { return std::atoi(p.account.c_str() + NAME.size()); }
 
 /// What the server and the players' program tell each other.
 struct Common {
   std::atomic<int> port = 0;
-  std::atomic<bool> walk = true, leave = false;
+  std::atomic<bool> walk = true, fight = false, leave = false;
   std::atomic<i64> inputs = 0, reports = 0;  // said and heard by all players
 };
 
-/// One screen without a picture: logs in and walks in circles.
+/// One screen without a picture: logs in, and walks in circles or fights whoever is near.
 struct Walker {
   Common& common;
   std::unique_ptr<Link> link;
   Calls calls{TO_SCREEN};
   const int number;
   double next = 0, angle;
+  i64 said = 0;
   bool in = false;
 
   Walker(Common& c, const std::string& certificate, int n) : common(c), number(n), angle(n) {
@@ -63,10 +69,17 @@ struct Walker {
       next = std::max(next + 1 / 60.0, now - 0.1);
       angle += 0.02;
       ++common.inputs;
-      calls.send(SERVER, common.walk ? c_input{std::sin(angle), std::cos(angle)} : c_input{});
+      ++said;
+      if (common.fight && number < FIGHTERS) fight();
+      else calls.send(SERVER, common.walk ? c_input{std::sin(angle), std::cos(angle)} : c_input{});
     }
     calls.flush();
     link->turn();
+  }
+  /// Holds the button, clicks twice a second, and tries the next of his six skills every second.
+  void fight() {
+    calls.send(SERVER, c_input{.attack = true, .clicks = said / 30});
+    if ((said + number) % 60 == 0) calls.send(SERVER, c_skill{said / 60 % 6});
   }
 };
 
@@ -98,7 +111,8 @@ void write_accounts(const std::filesystem::path& folder, int players) {
   for (int i = 0; i < players; ++i) {
     a.name = name_of(i);
     book.add(a.name, to_value(a));
-    write_whole(folder / Accounts::character_file(a.name, 0), to_json(Map{{"class", "mag"}, {"level", 1 + i % 90}}));
+    const ClassRow& c = CLASSES[size_t(i) % CLASSES.size()];
+    write_whole(folder / Accounts::character_file(a.name, 0), to_json(Map{{"class", c.key}, {"level", 1 + i % 90}, {"equip", Map{{"weapon", c.start_weapon}}}}));
   }
   write_whole(folder / "accounts.json", to_json(book));
 }
@@ -113,6 +127,20 @@ i64 memory() {  // megabytes
   i64 all = 0, here = 0;
   std::ifstream("/proc/self/statm") >> all >> here;
   return here * 4 / 1024;
+}
+
+/// Sets each fighter who has nobody left to strike beside a monster that isn't above his level.
+void find_foes(Main& main) {
+  for (Player& p : main.players) {
+    if (number_of(p) >= FIGHTERS || p.dead) continue;
+    bool busy = false;
+    main.monsters_near(p.position(), 12, [&](const Monster& m) { busy |= distance(m.position(), p.position()) < 12; });
+    for (int tries = 0; tries < 200 && !busy; ++tries) {
+      const Monster& m = main.monsters[size_t(main.chance.whole(0, i64(main.monsters.size()) - 1))];
+      busy = m.alive() && !m.owner && m.level <= std::max<i64>(5, p.level) && m.level + 20 > p.level;
+      if (busy) p.put(main.world.ground.on_ground(m.position() + vec3(2, 0, 0), 0.3));
+    }
+  }
 }
 
 /// What is measured of the server for some seconds.
@@ -170,7 +198,8 @@ int main(int count, char** args) {
       {"all log in", [] {}},
       {"all walk in one place", [&] { walk(-8, 8, 4, 18); }},
       {"all walk over the Valley", [&] { walk(-150, 150, -150, 150); }},
-      {"all stand still in one place", [&] { common.walk = false; walk(-8, 8, 4, 18); }},
+      {"100 fight in the fields, the others walk", [&] { common.fight = true; }},
+      {"all stand still in one place", [&] { common.walk = common.fight = false; walk(-8, 8, 4, 18); }},
       {"all leave", [&] { common.leave = true; }},
   };
   size_t phase = 0;
@@ -185,6 +214,7 @@ int main(int count, char** args) {
   loop.frame = [&](double dt) {
     main.frame(dt);
     now.waited += waits() > waits_before;
+    if (common.fight && steps && main.tick % 30 == 0) find_foes(main);
     for (int i = 0; i < steps; ++i) now.ticks.push_back((work() - work_before) / steps);
     if (phase && seconds_now() < begins) { now = fresh(); return; }  // all were set down anew at once: that is no part of it
     if (seconds_now() < ends && (phase || main.people() < players)) return;

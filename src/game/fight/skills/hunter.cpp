@@ -10,7 +10,8 @@ vec3 bow(const Cast& c) { return c.ahead(0.5, 1.45); }
 /// One arrow through everybody on its line, each weaker than the one before.
 void pierce(const Cast& c) {
   Player& me = c.me;
-  if (const Fighter* f = c.picked(1e9)) me.face(f->position());
+  const Fighter* picked = me.target;  // however far
+  if (const Fighter* f = picked && picked->alive() ? picked : c.foe) me.face(f->position());
   const double reach = 20 + c.tier;
   const vec3 end = c.ahead(reach);
   std::vector<std::pair<double, Ref<Fighter>>> line;

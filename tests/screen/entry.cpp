@@ -17,7 +17,6 @@ TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   fill_in("Ileana");
   fill_in("ileana@deal.ro");
   fill_in("dorul meu", KEY_TAB);
-  p.key(KEY_TAB);
   fill_in("dorul meu");
   p.press("vanator");
   p.press("consent");

@@ -31,7 +31,6 @@ TEST(Login, MakesAnAccountByKeyboardAndReadsTheTerms) {
   p.key(KEY_ENTER);
   p.write("dorul");
   p.key(KEY_TAB);
-  p.key(KEY_TAB);
   p.write("dorul");
   // Each fault is told alone, and the keyboard goes where it is.
   const std::string tries[][2] = {{"Ana_din_Deal", "un nume bun"}, {"ana@deal.ro", "o adresă bună"}, {"dorul meu", "o parolă lungă"}, {"dorul meu", "de două ori"}};

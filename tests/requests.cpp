@@ -432,3 +432,18 @@ TEST(Requests, AnotherClassEndsTheSkillUnderWay) {
   EXPECT_EQ(p.klass, "hacker");
   EXPECT_EQ(p.skills->under_way, -1);
 }
+
+TEST(Requests, ElementThreadsAreGivenOnce) {
+  Hub village;
+  Guest ana(village), ion(village, "ion");
+  for (Guest* g : {&ana, &ion}) {
+    g->body->level = g == &ana ? 10 : 9;
+    g->body->bag.equip = {{"weapon", "w_iron"}, {"shield", ""}, {"boots", "b_leather"}};
+    for (int times = 0; times < 2; ++times) village.server.characters->entered(*g->body);
+  }
+  EXPECT_EQ(ana.body->bag.mats["fir_element"], 2);
+  EXPECT_EQ(ana.on_disk()["flags"]["el_gift"], Value(true));
+  ion.body->level = 30;
+  village.server.characters->entered(*ion.body);
+  EXPECT_EQ(ion.body->bag.mats["fir_element"], 0) << "who came as a beginner meets the elements as he grows";
+}

@@ -66,23 +66,21 @@ def quench(seed=8):
     return out * np.clip((3.2 - t) / 1.2, 0, 1)
 
 
-def place_in_smithy(x, pan, peak=-3.):
-    """A small hard room around the sound; a soft end; a fixed peak."""
+def place_in_smithy(x, peak=-3.):
+    """A small hard room around the sound; a soft end; a fixed peak. One channel: the game puts it where the smith stands."""
     x = np.concatenate([x, np.zeros(SR // 2)])
-    a = (pan + 1) * np.pi / 4
-    y = np.stack([x * np.cos(a), x * np.sin(a)], 1) * np.sqrt(2)
+    y = np.stack([x, x], 1)
     early, late = mix.room(.7, 5, .4, .008)
-    y = mix.eq(y + .22 * mix.around(y, early) + .16 * mix.around(y, late), low=45)
-    y *= (1 - np.linspace(0, 1, len(y)) ** 8)[:, None]
+    y = mix.eq(y + .22 * mix.around(y, early) + .16 * mix.around(y, late), low=45).mean(1)
+    y *= 1 - np.linspace(0, 1, len(y)) ** 8
     return y * 10 ** (peak / 20) / np.abs(y).max()
 
 
 if __name__ == '__main__':
-    sounds = dict(hammer1=blow(.85, .23, .45, 1), hammer2=blow(.7, .41, .7, 2), hammer3=blow(1., .12, .55, 3))
-    light = np.zeros_like(sounds['hammer3'])             # the hammer falls back once on the bare face
+    light = np.zeros_like(last := blow(1., .12, .55, 3))  # the hammer falls back once on the bare face
     k = int(.21 * SR)
     light[k:] = .22 * blow(.35, .6, .05, 4)[:-k]
-    sounds['hammer3'] = sounds['hammer3'] + light
-    sounds['quench'] = quench()
-    for i, (name, x) in enumerate(sounds.items()):
-        mix.save(place_in_smithy(x, (-.05, .08, 0, 0)[i]), f'{ROOT}/assets/sounds/{name}.ogg', 5)
+    sounds = dict(anvil_0=blow(.85, .23, .45, 1), anvil_1=blow(.7, .41, .7, 2), anvil_2=last + light, quench_0=quench())
+    os.makedirs(f'{ROOT}/assets/sfx/forge', exist_ok=True)
+    for name, x in sounds.items():
+        mix.save(place_in_smithy(x), f'{ROOT}/assets/sfx/forge/{name}.ogg', 5)

@@ -3,6 +3,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
+#include "game/fight/elements/gift.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/placing.h"
 #include "game/fight/skills/messages.h"
@@ -10,6 +11,7 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/operator/bots/bots.h"
+#include "game/people/player/flags.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
@@ -23,6 +25,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
+  kept.keep<Flags>("flags");
   kept.keep<Locks>("locks", Audience::OWNER);
   kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
   kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
@@ -35,6 +38,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   ascend::wake_powers(*this);
   serve_things(*this);
+  give_element_threads(*this);
   place_monsters(*this);
   bots = &services.make<Bots>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {

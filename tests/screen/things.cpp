@@ -1,5 +1,6 @@
 // What lies on the ground is seen, and a key takes it.
 #include <gtest/gtest.h>
+#include "game/people/player/screen/seen.h"
 #include "game/things/loot/lying.h"
 #include "support/home.h"
 
@@ -15,4 +16,7 @@ TEST(Things, LieOnTheGroundUntilTaken) {
   p.key(Key('Z'));
   ASSERT_TRUE(p.until([&] { return count() == before + 1; }));
   EXPECT_TRUE(p.server.services.find<Lying>()->all().empty());
+
+  there.bag.equip["weapon"] = "w_great+7*2";
+  EXPECT_TRUE(p.until([&] { return p.screen->player->pockets.of<Reported>().equip["weapon"] == "w_great+7*2"; })) << "what was made of it is seen";
 }

@@ -6,6 +6,7 @@
 #include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
+#include "game/things/items/identifier.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/messages.h"
@@ -58,6 +59,8 @@ PlayerRecord record_of(const Player& p) {
     const auto worn = p.bag.equip.find(SLOTS[i]);
     if (worn == p.bag.equip.end()) continue;
     r.items[i] = u16(items::num(worn->second));
+    r.refinement |= u32(clamp(items::plus(worn->second), 0, 15)) << 4 * i;
+    r.evolution |= u16(items::evo(worn->second) << 2 * i);
     const auto left = p.bag.dura.find(SLOTS[i]);
     const i64 whole = left == p.bag.dura.end() ? DURA_MAX : left->second;
     r.wear |= u16((whole >= 70 ? 0 : whole >= 40 ? 1 : whole >= 15 ? 2 : 3) << 2 * i);

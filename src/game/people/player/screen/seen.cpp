@@ -1,5 +1,6 @@
 #include "game/people/player/screen/seen.h"
 #include "game/things/items/catalogue.h"
+#include "game/things/items/identifier.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/player.h"
 
@@ -25,8 +26,7 @@ void apply_state(Player& p, const PlayerRecord& r, double now) {
   for (size_t i = 0; i < SLOTS.size(); ++i) {
     const ItemRow* item = items::row(r.items[i]);
     if (!item) continue;
-    const u32 step = r.refinement >> 4 * i & 15;
-    known.equip[SLOTS[i]] = step ? item->id + "+" + std::to_string(step) : item->id;
+    known.equip[SLOTS[i]] = items::make_id(item->id, r.refinement >> 4 * i & 15, r.evolution >> 2 * i & 3);
   }
 }
 

@@ -4,7 +4,7 @@
 
 namespace {
 constexpr double NEAR = 7, AWAY = 14;  // metres at which somebody becomes the foe, and ends to be it
-constexpr Color LIFE{0.74, 0.17, 0.14}, ENERGY{0.24, 0.5, 0.86}, LOST{0.95, 0.8, 0.6, 0.55}, GROUND{0.03, 0.026, 0.022, 0.78};
+constexpr Color LIFE{0.74, 0.17, 0.14}, LOST{0.95, 0.8, 0.6, 0.55}, GROUND{0.03, 0.026, 0.022, 0.78};
 
 double share(i64 part, i64 whole) { return clamp(double(part) / double(std::max<i64>(1, whole)), 0, 1); }
 
@@ -17,10 +17,6 @@ void bar(UI& ui, const Rect& r, double full, double trail, Color color) {
 }  // namespace
 
 void FightBars::step(const Player& me, const vec3& at, const Mob* picked, double dt) {
-  const double now = share(me.hp, me.max_hp);
-  life += (now - life) * std::min(1.0, 14 * dt);
-  wound = wound < life ? life : wound + (life - wound) * std::min(1.0, 2.5 * dt);
-
   if (picked && foe != picked->number) {
     foe = picked->number;
     foe_life = share(picked->last.hp, picked->last.max_hp);
@@ -43,22 +39,16 @@ void FightBars::step(const Player& me, const vec3& at, const Mob* picked, double
   if (m) foe_life += (share(m->last.hp, m->last.max_hp) - foe_life) * std::min(1.0, 4 * dt);
 }
 
-void FightBars::draw(UI& ui, const Player& me) {
-  places.clear();
-  const Rect own(16, 16, 236, 62);
-  places.push_back(own);
-  ui.text_raw({own.x, own.y + 12}, fill("%s · %d", me.label, me.level), UI::NORMAL, UI::TEXT);
-  bar(ui, {own.x, own.y + 20, own.w, 16}, share(me.hp, me.max_hp), wound, LIFE);
-  ui.text_raw({own.x, own.y + 32}, fill("%d / %d", me.hp, me.max_hp), UI::TINY, UI::TEXT, CENTRE, own.w);
-  bar(ui, {own.x, own.y + 40, own.w * 0.82, 8}, me.energy / 100, 0, ENERGY);
+void FightBars::draw(UI& ui) {
+  places = {OWN};
   if (const Mob* m = mobs.find(foe); m && shown > 0) foe_plate(ui, *m);
 }
 
 void FightBars::foe_plate(UI& ui, const Mob& foe) {
   const auto faded = ui.canvas.faded(shown);
   const double width = std::min(320.0, double(ui.size().x) - 40);
-  const bool beside = ui.size().x > width + 2 * 270;  // else it stands under his own bars
-  const Rect r((ui.size().x - width) / 2, beside ? 18 : 84, width, 40);
+  const bool beside = ui.size().x > width + 2 * (OWN.right() + 12);  // else it stands under his own plate
+  const Rect r((ui.size().x - width) / 2, beside ? 18 : OWN.bottom() + 10, width, 40);
   places.push_back(r);
   const Color name = foe.row().rank == Kind::CHIEF ? UI::RED : foe.row().rank == Kind::STRONG ? UI::GOLD : UI::TEXT;
   ui.text_raw({r.x, r.y + 13}, fill("%s · %d", ui.t(foe.row().name), foe.last.level), UI::NORMAL, name, CENTRE, r.w);

@@ -1,4 +1,4 @@
-// The first bars of a fight: one's own life and energy, and the foe's.
+// The bar of the foe whom one fights.
 #pragma once
 #include "game/fight/monster/screen/mobs.h"
 #include "game/people/player/player.h"
@@ -7,9 +7,10 @@
 class FightBars {
  public:
   explicit FightBars(Mobs& mobs) : mobs(mobs) {}
+  static constexpr Rect OWN{12, 12, 300, 74};  // where the player's own plate stands
   /// `picked`: whom the player chose, or null; else the foe is who stands nearest.
   void step(const Player& me, const vec3& at, const Mob* picked, double dt);
-  void draw(UI& ui, const Player& me);
+  void draw(UI& ui);
   std::vector<Rect> places;  // where they were drawn last
 
  private:
@@ -17,5 +18,5 @@ class FightBars {
   Mobs& mobs;
   i64 foe = -1;              // whom one fights; -1: nobody
   double shown = 0;          // how much of his plate has faded in
-  double life = 1, wound = 1, foe_life = 1;  // as drawn: they follow the true ones
+  double foe_life = 1;       // as drawn: it follows the true one
 };

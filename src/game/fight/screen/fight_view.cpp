@@ -24,7 +24,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     });
   s.ui.layers.add(UI::HUD, [&] {
     if (!s.player) return;
-    bars.draw(s.ui, *s.player);
+    bars.draw(s.ui);
     std::vector<Rect> taken = bars.places;
     const auto feet = s.view.project(s.drawn_at), head = s.view.project(s.drawn_at + vec3(0, 2, 0));
     if (feet && head) {  // nothing is written over the own figure

@@ -5,7 +5,7 @@
 #include "game/hub/screen/screen.h"
 
 namespace {
-constexpr double SLOT = 54, STEP = 60, ABOVE_EDGE = 94, MARGIN = 10;
+constexpr double SLOT = 54, STEP = 60, ABOVE_EDGE = 94, POTIONS = 16 + 104;
 constexpr Color EDGES[Growth::SLOTS] = {{0.85, 0.3, 0.2}, {0.8, 0.85, 0.95}, {0.95, 0.7, 0.3}, {1, 0.8, 0.25}, {0.45, 0.7, 1}, {0.55, 0.8, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}};
 constexpr Color UNUSABLE{0.4, 0.38, 0.34}, DIMMED{0.38, 0.38, 0.42}, COST{0.55, 0.75, 1};
 constexpr struct { Color edge, level; } TIERS[] = {{{}, {0.9, 0.9, 0.88}}, {{0.4, 0.75, 1}, {0.5, 0.82, 1}}, {{0.6, 0.9, 1}, {0.7, 0.92, 1}}, {{0.7, 0.6, 1}, {0.78, 0.7, 1}}};
@@ -55,15 +55,22 @@ const Picture& SkillBar::icon(int slot) {
   return at->second;
 }
 
+Rect SkillBar::ground() const {
+  int slots = 0;
+  for (int i = 0; i < Growth::SLOTS; ++i) slots += screen.player->skills->row(i) != nullptr;
+  if (!slots) return {};
+  const vec2 size = screen.ui.size();
+  const double width = STEP * slots + POTIONS;
+  return Rect(std::round((size.x - width) / 2), size.y - ABOVE_EDGE, width, SLOT).in(-MARGIN);
+}
+
 void SkillBar::draw() {
-  UI& ui = screen.ui;
-  std::vector<int> slots;
-  for (int i = 0; i < Growth::SLOTS; ++i) if (screen.player->skills->row(i)) slots.push_back(i);
-  if (slots.empty()) return;
-  const double width = STEP * double(slots.size()) - (STEP - SLOT);
-  Rect r(std::round((ui.size().x - width) / 2), ui.size().y - ABOVE_EDGE, SLOT, SLOT);
-  ui.glass({r.x - MARGIN, r.y - MARGIN, width + 2 * MARGIN, SLOT + 2 * MARGIN});
-  for (const int slot : slots) {
+  const Rect all = ground();
+  if (all.w <= 0) return;
+  screen.ui.glass(all);
+  Rect r(all.x + MARGIN, all.y + MARGIN, SLOT, SLOT);
+  for (int slot = 0; slot < Growth::SLOTS; ++slot) {
+    if (!screen.player->skills->row(slot)) continue;
     draw_slot(r, slot);
     r.x += STEP;
   }

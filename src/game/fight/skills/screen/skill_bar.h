@@ -11,6 +11,9 @@ struct Event;
 class SkillBar {
  public:
   explicit SkillBar(Screen& screen);
+  static constexpr double MARGIN = 10;  // of its ground round the slots
+  /// Its ground, with room for two potions at the right end; empty without skills.
+  Rect ground() const;
   void use(int slot);  // asks the server; nothing for a slot without a skill
 
  private:

@@ -1,0 +1,103 @@
+#include "game/ui/hud/screen/own_state.h"
+#include "engine/base/text.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/progression.h"
+
+namespace {
+constexpr Color LIFE{0.74, 0.17, 0.14}, ENERGY{0.24, 0.5, 0.86}, EXPERIENCE{0.62, 0.45, 0.9}, NAME{1, 0.9, 0.62};
+constexpr Color RED_FLASK{0.9, 0.25, 0.2}, BLUE_FLASK{0.3, 0.55, 1}, EMPTY{0.4, 0.38, 0.34};
+constexpr double POTION = 44, POTION_STEP = 52;
+
+double share(i64 part, i64 whole) { return clamp(double(part) / double(std::max<i64>(1, whole)), 0, 1); }
+
+void flask(Canvas& canvas, vec2 middle, Color color) {
+  canvas.box({middle.x - 3, middle.y - 13, 6, 10}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
+  canvas.box({middle.x - 10, middle.y - 6, 20, 20}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 10});
+  canvas.box({middle.x - 4, middle.y - 16, 8, 4}, {.fill = UI::GOLD_DIM, .radius = 1});
+  canvas.disc({middle.x - 4, middle.y}, 2, white(0.5));
+}
+
+/// With a dot between thousands: "2.000.000".
+std::string num(i64 n) {
+  std::string s = std::to_string(n);
+  for (i64 at = i64(s.size()) - 3; at > (n < 0 ? 1 : 0); at -= 3) s.insert(size_t(at), ".");
+  return s;
+}
+
+class OwnState {
+ public:
+  explicit OwnState(Screen& screen) : screen(screen) {}
+  void draw() const;
+
+ private:
+  void draw_plate() const;
+  void draw_medallion(vec2 middle) const;
+  void draw_potion(const Rect& r, const char* action, const char* kind, Color color) const;
+  void draw_experience(const Rect& r) const;
+  double experience() const;  // the part of what his level takes
+
+  Screen& screen;
+};
+
+void OwnState::draw() const {
+  draw_plate();
+  const Rect row = screen.fight->skills.ground();
+  if (screen.ui.phone() || row.w <= 0) return;
+  const Rect second(row.right() - SkillBar::MARGIN - POTION_STEP, row.y + SkillBar::MARGIN, POTION, POTION);
+  draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", RED_FLASK);
+  draw_potion(second, "pot2", "en", BLUE_FLASK);
+  draw_experience({row.x, screen.ui.size().y - 15, row.w, 10});
+}
+
+double OwnState::experience() const { return share(screen.player->xp, progression::threshold(screen.player->level)); }
+
+void OwnState::draw_plate() const {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const Rect plate = FightBars::OWN;
+  ui.glass(plate);
+  draw_medallion({48, 49});
+
+  const double left = 84, width = plate.right() - 10 - left;
+  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = NAME, .lower = NAME * 0.82}, small{.size = UI::TINY, .color = UI::MUTED, .align = RIGHT, .width = width};
+  const double taken = ui.canvas.text({left, 30}, me.label, name) + 8;
+  const ClassRow* klass = find_class(me.klass);
+  const SpeciesRow* race = find_race(me.race);
+  const std::string what = fill("%s · %s", ui.t(klass ? klass->name : ""), ui.t(race ? race->name : ""));
+  ui.canvas.text({left, 30}, ui.canvas.shortened(what, small, width - taken), small);
+
+  ui.bar({left, 37, width, 14}, share(me.hp, me.max_hp), LIFE, fill("%s / %s", num(me.hp), num(me.max_hp)), 11);
+  ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);
+  ui.text_raw({left, 78}, fill("◈ %s", num(me.yang)), 11, UI::GOLD);
+  ui.text_raw({left, 78}, fill("⚔ %s   ☺ %d", num(me.kills), screen.main.players.size()), 11, UI::MUTED, RIGHT, width);
+}
+
+void OwnState::draw_medallion(vec2 m) const {
+  UI& ui = screen.ui;
+  ui.canvas.box({m.x - 25, m.y - 25, 50, 50}, {.fill = {0.12, 0.1, 0.08, 0.95}, .lower = {0.03, 0.026, 0.022, 0.95}, .edge = UI::GOLD_DIM, .line = 1, .radius = 25});
+  ui.canvas.arc(m, 28, 4, 0, TAU, black(0.6));
+  if (experience() > 0) ui.canvas.arc(m, 28, 4, -PI / 2, TAU * experience(), EXPERIENCE.toward(WHITE, 0.2));
+  ui.heading({m.x - 25, m.y + 7}, std::to_string(screen.player->level), 20, UI::GOLD, CENTRE, 50);
+}
+
+void OwnState::draw_potion(const Rect& r, const char* action, const char* kind, Color color) const {
+  UI& ui = screen.ui;
+  const auto pots = screen.player->bag.pots.find(kind);
+  const i64 count = pots == screen.player->bag.pots.end() ? 0 : pots->second;
+  ui.slot(r, count > 0 ? color : EMPTY, count > 0);
+  flask(ui.canvas, {r.x + r.w / 2, r.y + r.h / 2}, count > 0 ? color : EMPTY);
+  ui.key_cap({r.x - 4, r.y - 6}, screen.keys.name_of(action), UI::TINY);
+  ui.text_raw({r.x, r.bottom() - 5}, std::to_string(count), UI::SMALL, WHITE, RIGHT, r.w - 5);
+}
+
+void OwnState::draw_experience(const Rect& r) const {
+  const Player& me = *screen.player;
+  const std::string label = fill("exp %s / %s  ·  %.1f%%", num(me.xp), num(progression::threshold(me.level)), 100 * experience());
+  screen.ui.bar(r, experience(), EXPERIENCE, label, 9, 10);
+}
+}  // namespace
+
+void add_own_state(Screen& screen) {
+  screen.ui.layers.add(UI::HUD, [&screen] { if (screen.player) OwnState(screen).draw(); });
+}

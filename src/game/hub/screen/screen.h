@@ -17,6 +17,7 @@
 class Entry;
 class FightView;
 class LoadScreen;
+class Names;
 class PictureQuality;
 class QuitWindow;
 class Scenery;
@@ -52,6 +53,7 @@ class Screen {
   Bodies bodies;                            // whom it draws
   std::unique_ptr<FightView> fight;
   std::unique_ptr<ThingsView> things;
+  std::unique_ptr<Names> names;             // over heads
   CameraRig rig;
   Connection connection;
   Notices notices;

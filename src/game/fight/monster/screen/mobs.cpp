@@ -13,6 +13,12 @@ constexpr double FLASH = 0.09, FLASH_AGAIN = 0.3, LIES = 7, SINKS = 2;  // secon
 constexpr double JUMP = 6;             // metres that nobody glides across
 }  // namespace
 
+double Mob::label_height() const {
+  const Kind::Look& look = row().look;
+  if (look.label_height > 0) return look.label_height;
+  return (look.shape == Kind::HUMAN ? 2.05 : 1.15) * std::max(1.0, size * (look.shape == Kind::QUAD ? 0.62 : 1));
+}
+
 Mobs::Mobs(Main& m, draw::Scene& scene, bool light) : main(m), light(light), art(scene) {
   main.calls.on<s_mobs>([this](Peer, const s_mobs& part) { if (auto list = arriving.take(part)) take(std::move(*list)); });
   main.calls.on<s_mob_add>([this](Peer, const s_mob_add& more) { for (const MobEntry& e : more.list) add(e); });

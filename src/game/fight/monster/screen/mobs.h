@@ -15,6 +15,7 @@ struct Mob {
   const Kind& row() const { return own ? *own : *kind; }
   bool shown() const { return seen && figure; }       // it is drawn
   bool is_alive() const { return seen && last.alive; }
+  double label_height() const;                        // of its name over its feet, metres
   vec3 over(double metres) const { return at + vec3(0, float(metres * std::max(1.0, 0.8 * size)), 0); }
 
   i64 number = 0;

@@ -6,11 +6,6 @@ namespace {
 constexpr Color PALE{0.6, 0.85, 1, 0.9};
 constexpr double CLOSE = 16;  // pixels by which a click may miss a small or distant one
 
-/// Metres from its feet to its head.
-double height_of(const Mob& m) {
-  const Kind::Shape shape = m.row().look.shape;
-  return (shape == Kind::HUMAN ? 2.05 : 1.15) * std::max(1.0, m.size * (shape == Kind::QUAD ? 0.62 : 1));
-}
 double distance_to_line(vec2 p, vec2 a, vec2 b) {
   const vec2 way = b - a;
   const float along = glm::clamp(glm::dot(p - a, way) / std::max(0.01f, glm::dot(way, way)), 0.0f, 1.0f);
@@ -44,7 +39,7 @@ const Mob* PickedFoe::under(vec2 pixel) const {
   const Mob* found = nullptr;
   double nearest = 1e9;
   mobs.each([&](const Mob& m) {
-    const auto feet = screen.view.project(m.at), head = screen.view.project(m.at + vec3(0, float(height_of(m)), 0));
+    const auto feet = screen.view.project(m.at), head = screen.view.project(m.at + vec3(0, float(m.label_height()), 0));
     if (!m.last.alive || !m.figure->thing().shown() || !feet || !head) return;
     const double away = distance_to_line(pixel, *feet, *head);
     if (away >= nearest || away >= std::max(CLOSE, 0.45 * glm::distance(*feet, *head))) return;
@@ -66,8 +61,8 @@ void PickedFoe::draw() const {
     ring[i] = *at * scale;
   }
   ui.canvas.path(ring, 2, PALE, true);
-  const auto head = screen.view.project(m.at + vec3(0, float(height_of(m) + 0.25), 0));
+  const auto head = screen.view.project(m.at + vec3(0, float(m.label_height()), 0));
   if (!head) return;
-  const vec2 tip = *head * scale;
+  const vec2 tip = *head * scale - vec2(0, 30);  // over its name
   ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PALE);
 }

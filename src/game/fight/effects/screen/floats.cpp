@@ -25,6 +25,7 @@ void Floats::step(double dt) {
 }
 
 void Floats::draw(UI& ui, const draw::View& view, std::vector<Rect> taken) {
+  taken.insert(taken.end(), names.begin(), names.end());
   const vec2 screen = ui.size(), scale = screen / view.size();
   const Rect area(12, 154, screen.x - 24, screen.y - 300);
   const auto fits = [&](const Rect& r) {

@@ -11,6 +11,7 @@ class Floats {
   void step(double dt);
   /// `taken`: where something else is drawn already.
   void draw(UI& ui, const draw::View& view, std::vector<Rect> taken);
+  std::vector<Rect> names;  // written over heads in the last frame: no text lies on them
 
  private:
   enum Channel : u8 { DAMAGE, STATUS, REWARD };

@@ -39,6 +39,7 @@ void Names::draw() {
   for (const Player& p : screen.main.players) if (&p != screen.player.get()) player(p);
   for (const Person& p : PEOPLE) person(p);
   monsters();
+  screen.fight->floats.names = taken;
 }
 
 std::optional<vec2> Names::seen(const vec3& at, double reach) const {

@@ -59,6 +59,7 @@ void Names::player(const Player& p) {
   if (!body) return;
   const auto anchor = seen(body->at + vec3(0, PLAYER_HEIGHT, 0), PLAYERS_SEEN);
   if (!anchor) return;
+  // Not built yet. Guild, faction, rank and titles over the name; the colours of one's group and of foes.
   line(*anchor - vec2(0, 8), fill("%s  %s", p.label, screen.ui.t(fill("Nv. %d", p.level))), 14, PLAYER);
   screen.ui.bar(bar_under(*anchor), share(p.hp, p.max_hp), PLAYER_LIFE);
   taken.push_back({anchor->x - 120, anchor->y - 44, 240, 54});
@@ -78,6 +79,7 @@ void Names::person(const Person& p) {
   }
   if (!free_of(screen.fight->bars.places, {anchor->x - 60, anchor->y - 20, 120, 30})) return;
   line(*anchor - vec2(0, 8), screen.ui.t(p.name), 15, protector ? PROTECTOR : PERSON);
+  // Not built yet. What the talk key does here, under the name of who is near.
   taken.push_back({anchor->x - 150, anchor->y - 30, 300, 48});
 }
 

@@ -3,7 +3,6 @@
 #include "game/hub/screen/screen.h"
 
 namespace {
-constexpr Color PALE{0.6, 0.85, 1, 0.9};
 constexpr double CLOSE = 16;  // pixels by which a click may miss a small or distant one
 
 double distance_to_line(vec2 p, vec2 a, vec2 b) {
@@ -61,8 +60,4 @@ void PickedFoe::draw() const {
     ring[i] = *at * scale;
   }
   ui.canvas.path(ring, 2, PALE, true);
-  const auto head = screen.view.project(m.at + vec3(0, float(m.label_height()), 0));
-  if (!head) return;
-  const vec2 tip = *head * scale - vec2(0, 30);  // over its name
-  ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PALE);
 }

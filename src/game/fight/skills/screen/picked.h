@@ -6,13 +6,14 @@ class Screen;
 
 class PickedFoe {
  public:
+  static constexpr Color PALE{0.6, 0.85, 1, 0.9};  // of what marks it
   PickedFoe(Screen& screen, Mobs& mobs);
   const Mob* now() const;          // null: none
   void pick(i64 monster);          // by its number; below 0: none. The server hears of it
 
  private:
   const Mob* under(vec2 pixel) const;
-  void draw() const;               // a ring round its feet, a mark over its head
+  void draw() const;               // a ring round its feet; its name bears a mark
   Screen& screen;
   Mobs& mobs;
   i64 number = -1;

@@ -128,6 +128,10 @@ void Names::monsters() {
 }
 
 void Names::draw(const Label& l) const {
+  if (l.mob == screen.fight->picked.now()) {
+    const vec2 tip = l.anchor - vec2(0, 30);
+    screen.ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PickedFoe::PALE);
+  }
   line(l.anchor - vec2(0, 8), l.caption, l.size, l.color);
   screen.ui.bar(bar_under(l.anchor), share(l.mob->last.hp, l.mob->last.max_hp), MONSTER_LIFE);
   elements(l);

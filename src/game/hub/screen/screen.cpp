@@ -17,6 +17,7 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/things/screen/things_view.h"
+#include "game/ui/hud/screen/fight_words.h"
 #include "game/ui/hud/screen/names.h"
 #include "game/ui/hud/screen/own_state.h"
 #include "game/ui/keys/screen/key_help.h"
@@ -61,6 +62,7 @@ void Screen::make_world() {
   things = std::make_unique<ThingsView>(*this);
   add_own_state(*this);
   names = std::make_unique<Names>(*this);
+  add_fight_words(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");

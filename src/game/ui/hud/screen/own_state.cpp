@@ -60,7 +60,7 @@ void OwnState::draw_plate() const {
   draw_medallion({48, 49});
 
   const double left = 84, width = plate.right() - 10 - left;
-  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = NAME, .lower = NAME * 0.82}, small{.size = UI::TINY, .color = UI::MUTED, .align = RIGHT, .width = width};
+  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = NAME, .lower = NAME * 0.82}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = width};
   const double taken = ui.canvas.text({left, 30}, me.label, name) + 8;
   const ClassRow* klass = find_class(me.klass);
   const SpeciesRow* race = find_race(me.race);
@@ -69,8 +69,12 @@ void OwnState::draw_plate() const {
 
   ui.bar({left, 37, width, 14}, share(me.hp, me.max_hp), LIFE, fill("%s / %s", num(me.hp), num(me.max_hp)), 11);
   ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);
-  ui.text_raw({left, 78}, fill("◈ %s", num(me.yang)), 11, UI::GOLD);
-  ui.text_raw({left, 78}, fill("⚔ %s   ☺ %d", num(me.kills), screen.main.players.size()), 11, UI::MUTED, RIGHT, width);
+  Pen line = small;
+  line.size = 11;
+  ui.canvas.text({left, 78}, fill("⚔ %s   ☺ %d", num(me.kills), screen.main.players.size()), line);
+  line.color = UI::GOLD;
+  line.align = LEFT;
+  ui.canvas.text({left, 78}, fill("◈ %s", num(me.yang)), line);
 }
 
 void OwnState::draw_medallion(vec2 m) const {

@@ -30,11 +30,11 @@ void give_blow(Monster& m) {
   if (move == Move::THROW) {
     const vec3 from = m.position() + vec3(0, float(1.4 * m.size), 0), to = foe->position() + vec3(0, 1, 0);
     const double flight = distance(from, to) / 16;
-    const auto what = Pending::What(Pending::KNIFE + m.kind->proj);
+    const auto what = Pending::What(Pending::KNIFE + int(m.kind->proj));
     m.pending.push_back({flight, foe->position(), 1.2, damage, what});
     show(m.main, Missile{PENDING[what], from, to, flight});
   } else if (move == Move::CAST) {
-    m.lay(foe->position(), 2.4, whole(double(damage) * 1.25), Pending::What(Pending::FIRE + m.kind->spell), 1.15);
+    m.lay(foe->position(), 2.4, whole(double(damage) * 1.25), Pending::What(Pending::FIRE + int(m.kind->spell)), 1.15);
   } else if (level_distance(foe->position(), m.position()) <= m.reach() + 0.8) {
     const Ref<Player> whom = foe;
     foe->take_damage(damage, &m);

@@ -28,7 +28,7 @@ void shape(const Kind& kind, double size, Body& body) {
 }  // namespace
 
 Monster::Monster(Main& main, const Spawn& spawn, i64 number)
-    : Fighter(main), number(number), kind(spawn.kind), home(spawn.at), goal(spawn.at), elite(spawn.elite && spawn.kind->rank == Kind::ORDINARY), patrol(spawn.patrol),
+    : Fighter(main), number(number), kind(spawn.kind), elite(spawn.elite && spawn.kind->rank == Kind::ORDINARY), home(spawn.at), goal(spawn.at), patrol(spawn.patrol),
       patrol_off(spawn.patrol_off), duty(spawn.duty), camp(spawn.camp) {
   level = spawn.level;
   max_hp = kind->max_hp(level, main.args.real("--mobhp=", 1));

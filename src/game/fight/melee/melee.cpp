@@ -21,6 +21,8 @@ struct Met {
 };
 double angle(const dvec3& a, const dvec3& b) { return std::abs(turn_to(std::atan2(a.x, a.z), std::atan2(b.x, b.z))); }
 dvec3 ahead(const Player& p) { return {std::sin(p.motion.facing), 0, std::cos(p.motion.facing)}; }
+/// What his arm, level and things give to a blow, before anything multiplies it.
+double raw_harm(const Player& p) { return double(p.main.chance.whole(30, 46)) + 4 * double(p.level) + double(p.gear.atk_bonus) + p.growth.harm(); }
 void word(const Player& p, double height, const char* text, Color color) { show(p.main, FloatText{p.position() + vec3(0, float(height), 0), text, color}); }
 }  // namespace
 
@@ -152,7 +154,7 @@ void Melee::deal(Strike s) {
     const double far = length(way);
     if (far >= s.reach || (far >= 0.9 && angle(forward, way) >= s.arc)) return;
     const Ref<Fighter> whom = foe;
-    const i64 damage = whole((double(main.chance.whole(30, 46)) + 4 * double(me.level) + double(me.gear.atk_bonus) + me.growth.harm()) * s.mult * bonus_k());
+    const i64 damage = whole(raw_harm(me) * s.mult * bonus_k());
     foe.take_damage(damage, &me);
     met.push_back({whom, damage});
     show(main, Sparks{foe.position() + vec3(0, 0.55f, 0), true});
@@ -190,7 +192,7 @@ double Melee::bonus_k() {
 double Melee::boss_k() const { return me.gear.bonus('b') + goals::pet_share(me, "boss") + (goals::has_job(me, "vanator") ? 12 : 0); }
 
 i64 Melee::harm(double mult) {
-  const double base = double(me.main.chance.whole(30, 46)) + 4 * double(me.level) + double(me.gear.atk_bonus) + me.growth.harm();
+  const double base = raw_harm(me);
   const double cry = me.conditions.on(Condition::WAR_CRY) ? me.conditions.power(Condition::WAR_CRY) : 1;
   return whole(base * mult * find_class(me.klass)->harm * cry * bonus_k());
 }

@@ -6,8 +6,6 @@ namespace {
 constexpr double NEAR = 7, AWAY = 14;  // metres at which somebody becomes the foe, and ends to be it
 constexpr Color LIFE{0.74, 0.17, 0.14}, LOST{0.95, 0.8, 0.6, 0.55}, GROUND{0.03, 0.026, 0.022, 0.78};
 
-double share(i64 part, i64 whole) { return clamp(double(part) / double(std::max<i64>(1, whole)), 0, 1); }
-
 void bar(UI& ui, const Rect& r, double full, double trail, Color color) {
   ui.canvas.box(r, {.fill = GROUND, .edge = UI::GOLD_DEEP, .line = 1, .radius = 3});
   const auto part = [&](double x) { return Rect(r.x + 1, r.y + 1, (r.w - 2) * clamp(x, 0, 1), r.h - 2); };
@@ -23,17 +21,9 @@ void FightBars::step(const Player& me, const vec3& at, const Mob* picked, double
   }
   const Mob* m = mobs.find(foe);
   if (!m || !m->shown() || !m->last.alive || (!picked && distance(m->at, at) > AWAY) || me.dead) {
-    const i64 was = foe;
-    double nearest = NEAR;
-    foe = -1;
-    mobs.each([&](const Mob& other) {
-      const double far = distance(other.at, at);
-      if (!other.last.alive || far >= nearest || me.dead) return;
-      nearest = far;
-      foe = other.number;
-    });
-    if (foe >= 0 && foe != was) foe_life = share(mobs.find(foe)->last.hp, mobs.find(foe)->last.max_hp);
-    m = mobs.find(foe);
+    m = me.dead ? nullptr : mobs.nearest(at, NEAR);
+    if (m && m->number != foe) foe_life = share(m->last.hp, m->last.max_hp);
+    foe = m ? m->number : -1;
   }
   shown = toward(shown, m ? 1 : 0, 4 * dt);
   if (m) foe_life += (share(m->last.hp, m->last.max_hp) - foe_life) * std::min(1.0, 4 * dt);

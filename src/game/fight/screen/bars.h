@@ -7,6 +7,8 @@
 class FightBars {
  public:
   explicit FightBars(Mobs& mobs) : mobs(mobs) {}
+  /// How full a bar is, 0 to 1.
+  static double share(i64 part, i64 whole) { return clamp(double(part) / double(std::max<i64>(1, whole)), 0, 1); }
   static constexpr Rect OWN{12, 12, 300, 74};  // where the player's own plate stands
   /// `picked`: whom the player chose, or null; else the foe is who stands nearest.
   void step(const Player& me, const vec3& at, const Mob* picked, double dt);

@@ -38,9 +38,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
 bool FightView::aims(const Player& me) {
   const double reach = find_class(me.klass)->shot.reach;
   if (const Mob* m = picked.now(); m && distance(m->at, me.position()) >= reach) return false;  // he shoots at nobody else
-  bool found = false;
-  if (reach > 0) mobs.each([&](const Mob& m) { found |= m.last.alive && distance(m.at, me.position()) < reach; });
-  return found;
+  return reach > 0 && mobs.nearest(me.position(), reach);
 }
 
 void FightView::surround(double dt) {

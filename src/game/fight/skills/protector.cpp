@@ -26,7 +26,7 @@ void heal(const Cast& c) {
     const i64 amount = whole(double(p->max_hp) * c.row.part * (1 + 0.02 * double(c.me.growth.sk_lv[size_t(c.slot)] - 1)));
     restore(c, *p, amount);
     p->conditions.end(Condition::POISONED);
-    if (c.tier >= 2) p->energy = std::min(100.0, p->energy + 10 * c.tier);
+    if (c.tier >= 2) p->energy = std::min(ENERGY_MAX, p->energy + 10 * c.tier);
     show(c.me.main, FloatText{p->position() + vec3(0, 2.2f, 0), fill("+%d", amount), GREEN});
     show(c.me.main, Healed{p->position(), c.tier});
   }

@@ -207,7 +207,7 @@ void Skills::run_zones(double dt) {
   std::erase_if(zones, [](const GroundZone& z) { return z.left <= 0; });
   for (const GroundZone& z : pulses) {
     const bool wall = z.kind == GroundZone::FIREWALL;
-    const double radius = z.kind == GroundZone::RAIN ? 4 + 0.3 * z.tier : wall ? 6 + 0.5 * z.tier : 6 + 0.5 * z.tier;
+    const double radius = z.kind == GroundZone::RAIN ? 4 + 0.3 * z.tier : 6 + 0.5 * z.tier;
     for (const Ref<Fighter>& foe : about(me, z.at, radius)) {
       if (!foe) continue;
       const dvec3 off(double(foe->position().x) - z.at.x, 0, double(foe->position().z) - z.at.z);
@@ -294,7 +294,7 @@ void Skills::run_wolf(double dt) {
 }
 
 void Skills::reward_exploit() {
-  me.energy = std::min(100.0, me.energy + 10);
+  me.energy = std::min(ENERGY_MAX, me.energy + 10);
   pause[1] = std::max(0.0, pause[1] - 4);
 }
 

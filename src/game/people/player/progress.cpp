@@ -5,6 +5,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/people/player/progression.h"
 #include "game/tales/goals/goals.h"
+#include "game/things/items/materials.h"
 
 namespace {
 constexpr Color GOLD{1, 0.85, 0.3}, GREEN{0.45, 1, 0.5}, BLUE{0.6, 0.85, 1};
@@ -42,19 +43,19 @@ void killed(Player& p, const Kind& kind) {
 }
 
 std::string use_potion(Player& p, bool energy) {
-  i64& left = p.bag.pots[energy ? "en" : "hp"];
+  const PotionRow& potion = items::POTIONS[energy];
+  i64& left = p.bag.pots[std::string(potion.key)];
   if (left <= 0) return fill("Nu mai ai %s.", energy ? "poțiuni de energie" : "poțiuni de viață");
   if (p.dead || p.pot_cd > 0) return {};
   --left;
   p.pot_cd = 1;
   const vec3 over = p.position() + vec3(0, 2.2f, 0);
   if (energy) {
-    constexpr i64 GIVES = 45;
-    p.energy = std::min(100.0, p.energy + GIVES);
-    show(p.main, FloatText{over, fill("+%d energie", GIVES), BLUE});
+    p.energy = std::min(ENERGY_MAX, p.energy + potion.gives);
+    show(p.main, FloatText{over, fill("+%d energie", whole(potion.gives)), BLUE});
     return {};
   }
-  const i64 gives = whole(double(p.max_hp) * 0.35 * (goals::has_job(p, "alchimist") ? 1.5 : 1));
+  const i64 gives = whole(double(p.max_hp) * potion.gives * (goals::has_job(p, "alchimist") ? 1.5 : 1));
   p.heal(gives);
   p.conditions.end(Condition::POISONED);
   show(p.main, FloatText{over, fill("+%d", gives), GREEN});

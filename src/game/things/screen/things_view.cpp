@@ -1,5 +1,5 @@
 #include "game/things/screen/things_view.h"
-#include "game/fight/effects/screen/vfx.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/things/bag/screen/own_bag.h"
 #include "game/things/items/catalogue.h"
@@ -35,8 +35,9 @@ void ThingsView::show(const s_drop& m) {
   lying.erase(m.id);
   const ItemRow* item = items::row(int(m.item));
   if (!item) return;
-  const draw::ShapePtr ring = screen.art.shape(draw::torus(0.34, 0.42, 32, 8), draw::Material("plain unlit shadowless", {{"tint", Vfx::linear(items::RARITY[item->rare])}}), "ring of a thing");
-  lying[m.id] = {icon_of(item->id, m.at), draw::Piece(screen.scene.add(ring, {}, m.at + vec3(0, RING_AT, 0)))};
+  const draw::ShapePtr& ring = screen.fight->vfx.shape("ring of a thing", [](draw::Art& art) { return art.shape(draw::torus(0.34, 0.42, 32, 8)); });
+  const draw::Material color("plain unlit shadowless", {{"tint", Vfx::linear(items::RARITY[item->rare])}});
+  lying[m.id] = {icon_of(item->id, m.at), draw::Piece(screen.scene.add(ring, color, m.at + vec3(0, RING_AT, 0)))};
 }
 
 draw::Piece ThingsView::icon_of(const std::string& item, vec3 at) const {

@@ -26,6 +26,16 @@ Mobs::Mobs(Main& m, draw::Scene& scene, bool light) : main(m), light(light), art
 
 void Mobs::clear() { all.clear(); }
 Mob* Mobs::find(i64 number) { return number >= 0 && size_t(number) < all.size() ? all[size_t(number)].get() : nullptr; }
+const Mob* Mobs::nearest(const vec3& at, double reach, std::string_view key) const {
+  const Mob* found = nullptr;
+  each([&](const Mob& m) {
+    const double far = distance(m.at, at);
+    if (!m.last.alive || far >= reach || (!key.empty() && key != m.row().key)) return;
+    reach = far;
+    found = &m;
+  });
+  return found;
+}
 i64 Mobs::alive() const { return std::count_if(all.begin(), all.end(), [](const auto& m) { return m->shown() && m->last.alive; }); }
 
 // ---- what the server tells

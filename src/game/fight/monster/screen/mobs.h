@@ -53,7 +53,9 @@ class Mobs {
 
   Mob* find(i64 number);
   /// Each one that is drawn.
-  template <class F> void each(F f) { for (const auto& m : all) if (m->shown()) f(*m); }
+  template <class F> void each(F f) const { for (const auto& m : all) if (m->shown()) f(*m); }
+  /// The nearest living one that is drawn closer than `reach` metres; of one kind, when its key is given. Null when there is none.
+  const Mob* nearest(const vec3& at, double reach, std::string_view key = {}) const;
   i64 alive() const;              // how many of those that are drawn
 
  private:

@@ -26,7 +26,6 @@ bool free_of(const std::vector<Rect>& taken, const Rect& r) {
   return std::none_of(taken.begin(), taken.end(), [&](const Rect& t) { return overlap(r, t); });
 }
 Rect bar_under(vec2 anchor) { return {anchor.x - BAR.x / 2, anchor.y, BAR.x, BAR.y}; }
-double share(i64 part, i64 whole) { return clamp(double(part) / double(std::max<i64>(1, whole)), 0, 1); }
 Duty duty_of(const Mob& m) { return duties::of(m.entry.tags["duty"].text()); }
 }  // namespace
 
@@ -61,7 +60,7 @@ void Names::player(const Player& p) {
   if (!anchor) return;
   // Not built yet. Guild, faction, rank and titles over the name; the colours of one's group and of foes.
   line(*anchor - vec2(0, 8), fill("%s  %s", p.label, screen.ui.t(fill("Nv. %d", p.level))), 14, PLAYER);
-  screen.ui.bar(bar_under(*anchor), share(p.hp, p.max_hp), PLAYER_LIFE);
+  screen.ui.bar(bar_under(*anchor), FightBars::share(p.hp, p.max_hp), PLAYER_LIFE);
   taken.push_back({anchor->x - 120, anchor->y - 44, 240, 54});
 }
 
@@ -133,7 +132,7 @@ void Names::draw(const Label& l) const {
     screen.ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PickedFoe::PALE);
   }
   line(l.anchor - vec2(0, 8), l.caption, l.size, l.color);
-  screen.ui.bar(bar_under(l.anchor), share(l.mob->last.hp, l.mob->last.max_hp), MONSTER_LIFE);
+  screen.ui.bar(bar_under(l.anchor), FightBars::share(l.mob->last.hp, l.mob->last.max_hp), MONSTER_LIFE);
   elements(l);
   duty(l);
 }

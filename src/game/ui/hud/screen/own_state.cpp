@@ -9,8 +9,6 @@ constexpr Color LIFE{0.74, 0.17, 0.14}, ENERGY{0.24, 0.5, 0.86}, EXPERIENCE{0.62
 constexpr Color RED_FLASK{0.9, 0.25, 0.2}, BLUE_FLASK{0.3, 0.55, 1}, EMPTY{0.4, 0.38, 0.34};
 constexpr double POTION = 44, POTION_STEP = 52;
 
-double share(i64 part, i64 whole) { return clamp(double(part) / double(std::max<i64>(1, whole)), 0, 1); }
-
 void flask(Canvas& canvas, vec2 middle, Color color) {
   canvas.box({middle.x - 3, middle.y - 13, 6, 10}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
   canvas.box({middle.x - 10, middle.y - 6, 20, 20}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 10});
@@ -50,7 +48,7 @@ void OwnState::draw() const {
   draw_experience({row.x, screen.ui.size().y - 15, row.w, 10});
 }
 
-double OwnState::experience() const { return share(screen.player->xp, progression::threshold(screen.player->level)); }
+double OwnState::experience() const { return FightBars::share(screen.player->xp, progression::threshold(screen.player->level)); }
 
 void OwnState::draw_plate() const {
   UI& ui = screen.ui;
@@ -67,7 +65,7 @@ void OwnState::draw_plate() const {
   const std::string what = fill("%s · %s", ui.t(klass ? klass->name : ""), ui.t(race ? race->name : ""));
   ui.canvas.text({left, 30}, ui.canvas.shortened(what, small, width - taken), small);
 
-  ui.bar({left, 37, width, 14}, share(me.hp, me.max_hp), LIFE, fill("%s / %s", num(me.hp), num(me.max_hp)), 11);
+  ui.bar({left, 37, width, 14}, FightBars::share(me.hp, me.max_hp), LIFE, fill("%s / %s", num(me.hp), num(me.max_hp)), 11);
   ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);
   Pen line = small;
   line.size = 11;

@@ -61,8 +61,8 @@ void Screen::make_world() {
   fight = std::make_unique<FightView>(*this);
   things = std::make_unique<ThingsView>(*this);
   add_own_state(*this);
-  names = std::make_unique<Names>(*this);
   add_fight_words(*this);
+  names = std::make_unique<Names>(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");

@@ -11,6 +11,7 @@ void draw_combo(Screen& screen, i64 combo) {
   UI& ui = screen.ui;
   double y = 122;
   for (const Rect& r : screen.fight->bars.places) if (r.bottom() > 90) y = r.bottom() + 30;  // in a small window the foe's bar is there
+  screen.fight->bars.places.push_back({ui.size().x / 2 - 110, y - 28, 220, 56});  // names keep off it
   ui.heading({0, y}, fill("Combo ×%d", combo), 30, UI::GOLD, CENTRE, ui.size().x);
   ui.text({0, y + 20}, fill("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, ui.size().x);
 }

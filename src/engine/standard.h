@@ -1,4 +1,4 @@
-// Compiled once for all: the standard headers and GLM, which nearly every source uses.
+// The standard headers and GLM, which nearly every source uses: the build includes it everywhere.
 #pragma once
 #include <algorithm>
 #include <array>

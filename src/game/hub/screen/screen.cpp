@@ -28,7 +28,7 @@ constexpr double SHORTEST_JUMP = 0.12;
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
-      view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), sound(main.files), music(*this) {
+      view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), interaction(*this), sound(main.files), music(*this) {
   ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
   loading = std::make_unique<LoadScreen>(ui);
   loading->bar = false;

@@ -9,6 +9,7 @@
 #include "game/hub/screen/bodies.h"
 #include "game/hub/screen/connection.h"
 #include "game/hub/screen/notices.h"
+#include "game/ui/keys/screen/interaction.h"
 #include "game/ui/keys/screen/keys.h"
 #include "game/land/music/screen/music.h"
 #include "game/people/player/screen/prediction.h"
@@ -38,6 +39,8 @@ class Screen {
   void quit() { over = true; }              // at once; a player is asked first, by the quit window
   bool ended() const { return over; }
 
+  Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
+
   // Each needs those above it.
   Main main;
   Window& window;
@@ -58,6 +61,7 @@ class Screen {
   Connection connection;
   Notices notices;
   std::unique_ptr<Windows> windows;
+  Interaction interaction;                  // what the key "talk" does here
   Sound sound;
   Music music;
 
@@ -75,7 +79,6 @@ class Screen {
     TURNS
   };
   Joined<std::function<void(double dt)>> steps[TURNS];
-  Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
 
   std::unique_ptr<SelfTest> test;                        // once the world is there
   std::unique_ptr<LoadScreen> loading;                   // while the program prepares itself

@@ -2,6 +2,7 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/things/bag/screen/own_bag.h"
+#include "game/things/counters/screen/terminal.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
@@ -19,6 +20,7 @@ constexpr struct {
 
 ThingsView::ThingsView(Screen& s) : screen(s) {
   hear_own_bag(s);
+  add_terminal(s);
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
   s.wants.add(20, [&s](const Event& e) {
     if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;

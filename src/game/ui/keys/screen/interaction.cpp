@@ -1,0 +1,24 @@
+#include "game/ui/keys/screen/interaction.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/villagers/roster.h"
+
+Interaction::Interaction(Screen& s) : screen(s) {
+  s.wants.add(20, [this](const Event& e) {
+    if (!screen.player || e.kind != Event::KEY || !e.down || e.repeat || e.key != screen.keys.code("talk")) return false;
+    use();
+    return true;
+  });
+}
+
+void Interaction::use() {
+  if (!screen.player) return;
+  const Player& me = *screen.player;
+  if (at_places.first(me)) return;
+  const Person* person = person_near(me.position());
+  if (!person) {
+    alone.first(me);
+    return;
+  }
+  greeting(*person);
+  if (const auto talk = talks.find(person->role); talk != talks.end()) talk->second(*person);
+}

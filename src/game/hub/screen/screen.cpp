@@ -18,7 +18,7 @@
 #include "game/hub/snapshots/messages.h"
 #include "game/things/screen/things_view.h"
 #include "game/ui/hud/screen/fight_words.h"
-#include "game/ui/hud/screen/names.h"
+#include "game/ui/hud/screen/hud.h"
 #include "game/ui/hud/screen/own_state.h"
 #include "game/ui/keys/screen/key_help.h"
 #include "game/ui/windows/screen/windows.h"
@@ -58,11 +58,11 @@ void Screen::make_world() {
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
   picture->load_quality();
   test = std::make_unique<SelfTest>(*this);
+  hud = std::make_unique<Hud>(*this);
   fight = std::make_unique<FightView>(*this);
   things = std::make_unique<ThingsView>(*this);
   add_own_state(*this);
   add_fight_words(*this);
-  names = std::make_unique<Names>(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");

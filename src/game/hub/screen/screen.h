@@ -17,8 +17,8 @@
 
 class Entry;
 class FightView;
+class Hud;
 class LoadScreen;
-class Names;
 class PictureQuality;
 class QuitWindow;
 class Scenery;
@@ -54,9 +54,9 @@ class Screen {
   std::unique_ptr<PictureQuality> picture;
   std::unique_ptr<Villagers> villagers;
   Bodies bodies;                            // whom it draws
+  std::unique_ptr<Hud> hud;                 // what lies over the world
   std::unique_ptr<FightView> fight;
   std::unique_ptr<ThingsView> things;
-  std::unique_ptr<Names> names;             // over heads
   CameraRig rig;
   Connection connection;
   Notices notices;

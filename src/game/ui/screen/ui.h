@@ -14,7 +14,8 @@ class UI : public Controls {
   // Sizes of texts. Distances: inside a group 8, between groups 16, a window's margin 16, between cells 3.
   static constexpr double TINY = 10, SMALL = 12, NORMAL = 14, HEAD = 19, GREAT = 30;
 
-  enum Layer { HUD, WINDOWS, ASKING, DOOR, LOADING };  // for `layers`, the last on top. ASKING: what must be answered first
+  /// For `layers`, the last on top. WORDS: names and numbers in the world, which keep off the HUD. ASKING: what must be answered first.
+  enum Layer { HUD, WORDS, WINDOWS, ASKING, DOOR, LOADING };
 
   UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments);
 

@@ -30,7 +30,7 @@ Duty duty_of(const Mob& m) { return duties::of(m.entry.tags["duty"].text()); }
 }  // namespace
 
 Names::Names(Screen& s) : screen(s) {
-  s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw(); });
+  s.ui.layers.add(UI::WORDS, [this] { if (screen.player) draw(); });
 }
 
 void Names::draw() {

@@ -9,12 +9,12 @@
     static constexpr Fx fx{KIND};                                                        \
     static void fields(auto& m, auto&& f) { f("at", m.at); f("step", m.step, 0, 3); }    \
   }
-#define WHO_SECONDS_STEP(Type, KIND)                                                                            \
+#define WHO_SECONDS_STEP(Type, ...)                                                                             \
   struct Type {                                                                                                 \
     Peer who = NOBODY;                                                                                          \
     double seconds = 0;                                                                                         \
     i64 step = 0;                                                                                               \
-    static constexpr Fx fx{KIND};                                                                               \
+    static constexpr Fx fx{__VA_ARGS__};                                                                        \
     static void fields(auto& m, auto&& f) { f("who", m.who); f("seconds", m.seconds, 0, 600); f("step", m.step, 0, 3); } \
   }
 #define PLACE_FACING_STEP(Type, KIND)                                                                           \
@@ -271,6 +271,155 @@ struct Chained {
   i64 step = 0;
   static constexpr Fx fx{"chains"};
   static void fields(auto& m, auto&& f) { f("who", m.who); f("held", m.held, 8); f("seconds", m.seconds, 0, 60); f("step", m.step, 0, 3); }
+};
+
+// ---- the hacker; what he leaves on monsters stands in effects/blows.h
+struct NodeSet {
+  Peer who = NOBODY;
+  vec3 at{0};
+  double seconds = 12;
+  i64 step = 0;
+  static constexpr Fx fx{"hk", "node_on"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); f("seconds", m.seconds, 0, 600); f("step", m.step, 0, 3); }
+};
+struct NodeArcs {  // from the node to the nearest foe and on through the others
+  Peer who = NOBODY;
+  vec3 at{0};
+  std::vector<vec3> struck;
+  static constexpr Fx fx{"hk", "arcs"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); f("struck", m.struck, 200); }
+};
+struct NodeBurst {
+  Peer who = NOBODY;
+  vec3 at{0};
+  double radius = 6;
+  i64 step = 0;
+  static constexpr Fx fx{"hk", "node_boom"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); f("radius", m.radius, 0, 100); f("step", m.step, 0, 3); }
+};
+struct Flooded {  // a wave of traffic through a cone
+  Peer who = NOBODY;
+  vec3 at{0};
+  double facing = 0, reach = 14;
+  i64 step = 0;
+  std::vector<vec3> struck;
+  static constexpr Fx fx{"hk", "flood"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); f("facing", m.facing); f("reach", m.reach, 0, 100); f("step", m.step, 0, 3); f("struck", m.struck, 200); }
+};
+struct RolledBack {
+  Peer who = NOBODY;
+  vec3 from{0}, to{0};
+  i64 step = 0;
+  std::vector<vec3> way;  // back through where he was
+  static constexpr Fx fx{"hk", "rollback"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("from", m.from); f("to", m.to); f("step", m.step, 0, 3); f("way", m.way, 24); }
+};
+struct LagLaid {
+  Peer who = NOBODY;
+  vec3 at{0};
+  double radius = 8, seconds = 5;
+  i64 step = 0;
+  static constexpr Fx fx{"hk", "netlag"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); f("radius", m.radius, 0, 100); f("seconds", m.seconds, 0, 600); f("step", m.step, 0, 3); }
+};
+struct SnappedBack {
+  vec3 from{0}, to{0};
+  static void fields(auto& m, auto&& f) { f("from", m.from); f("to", m.to); }
+};
+struct LagSnaps {  // foes are where they were a moment ago
+  std::vector<SnappedBack> moves;
+  static constexpr Fx fx{"hk", "lagsnap"};
+  static void fields(auto& m, auto&& f) { f("moves", m.moves, 200); }
+};
+WHO_SECONDS_STEP(DronesCalled, "hk", "drones_on");
+struct DroneShoots {
+  Peer who = NOBODY;
+  i64 drone = 0;
+  vec3 at{0};
+  static constexpr Fx fx{"hk", "drone_shot"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("drone", m.drone, 0, 2); f("at", m.at); }
+};
+struct DronesGo {
+  Peer who = NOBODY;
+  static constexpr Fx fx{"hk", "drones_off"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); }
+};
+struct ChainLeaps {  // one link of the chain reaction
+  Peer who = NOBODY;
+  vec3 from{0};
+  std::vector<vec3> to;
+  i64 step = 0;
+  static constexpr Fx fx{"hk", "chain"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("from", m.from); f("to", m.to, 8); f("step", m.step, 0, 3); }
+};
+
+// ---- subclasses
+struct Scythed {
+  Peer who = NOBODY;
+  vec3 at{0};
+  double radius = 5;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "scythe"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); f("radius", m.radius, 0, 100); f("step", m.step, 0, 3); }
+};
+struct Harvested {  // spectral hands pull them from there to him
+  Peer who = NOBODY;
+  std::vector<vec3> from;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "harvest"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("from", m.from, 200); f("step", m.step, 0, 3); }
+};
+WHO_SECONDS_STEP(PactMade, "sub", "pact");
+struct TotemSet {
+  std::string what;  // war, bind, life
+  vec3 at{0};
+  double seconds = 8;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "totem"};
+  static void fields(auto& m, auto&& f) { f("what", m.what, 8); f("at", m.at); f("seconds", m.seconds, 0, 600); f("step", m.step, 0, 3); }
+};
+WHO_SECONDS_STEP(GuardianCalled, "sub", "spirit_on");
+struct GuardianStrikes {
+  Peer who = NOBODY;
+  vec3 at{0};
+  static constexpr Fx fx{"sub", "spirit_hit"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); }
+};
+struct GuardianGoes {
+  Peer who = NOBODY;
+  static constexpr Fx fx{"sub", "spirit_off"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); }
+};
+struct RiftOpens {  // it pulls, then bursts by a `Burst` of its own
+  vec3 at{0};
+  double seconds = 1.5;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "rift"};
+  static void fields(auto& m, auto&& f) { f("at", m.at); f("seconds", m.seconds, 0, 600); f("step", m.step, 0, 3); }
+};
+WHO_SECONDS_STEP(SpiritsCircle, "sub", "orbit");
+struct MonsterTurned {  // a monster fights for him
+  Peer who = NOBODY;
+  i64 monster = 0;
+  double seconds = 4;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "hack"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("monster", m.monster); f("seconds", m.seconds, 0, 600); f("step", m.step, 0, 3); }
+};
+struct LifeDrained {  // their life comes to him
+  Peer who = NOBODY;
+  std::vector<vec3> from;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "laptop"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("from", m.from, 8); f("step", m.step, 0, 3); }
+};
+struct Intercepted {  // the air about them is rewritten
+  vec3 at{0};
+  std::vector<vec3> struck;
+  double seconds = 2;
+  i64 step = 0;
+  static constexpr Fx fx{"sub", "intercept"};
+  static void fields(auto& m, auto&& f) { f("at", m.at); f("struck", m.struck, 200); f("seconds", m.seconds, 0, 60); f("step", m.step, 0, 3); }
 };
 
 #undef PLACE_AND_STEP

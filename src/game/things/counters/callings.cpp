@@ -1,7 +1,7 @@
 #include "game/things/counters/callings.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
-#include "game/fight/effects/blows.h"
+#include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 #include "game/people/player/mounts.h"
 #include "game/people/villagers/roster.h"
@@ -13,15 +13,6 @@ constexpr double TERMINAL_REACH = 20;  // metres from the middle of Cybercity's 
 constexpr int FIRST_OF_PATH = 4, FIRST_OF_SUB = 6;  // skills
 constexpr i64 OTHER_PATH = 2, NO_SUBCLASS = 99;     // what screens ask for beside a place in the lists
 constexpr const char* SUB_NAMES[] = {"Secerătorul", "Totemistul", "Evocatorul", "Hackerul"};
-
-struct BecameHacker {
-  vec3 at{0};
-  std::vector<vec3> spots;
-  double seconds = 1.5;
-  i64 step = 3;
-  static constexpr Fx fx{"sub", "intercept"};
-  static void fields(auto& m, auto&& f) { f("at", m.at); f("spots", m.spots, 16); f("seconds", m.seconds, 0, 60); f("step", m.step, 0, 3); }
-};
 
 bool knows_hackers(const Player& p) { return p.main.accounts->unlocked(p.account, "hacker"); }
 bool at_smith(const Player& p) {
@@ -110,7 +101,7 @@ std::string become_hacker(Player& p, i64) {
   bag::put(p, bag::WORN, find_class("hacker")->start_weapon);
   say("SERVER %s becomes a hacker", p.label);
   p.main.announce(fill("%s a devenit Hacker!", p.label));
-  show(p.main, BecameHacker{p.position(), {p.position()}});
+  show(p.main, Intercepted{p.position(), {p.position()}, 1.5, 3});
   return "Ești Hacker acum: aruncă CD-uri (ai 40), fără ele lovește cu mănușile-taser. Skill-urile o iau de la 1; drumurile Glitch și Botnet (J).";
 }
 }  // namespace

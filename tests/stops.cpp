@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <zstd.h>
 #include <csignal>
 #include <set>
 #include "engine/base/clock.h"
@@ -11,8 +12,10 @@
 #include "engine/files/store.h"
 #include "engine/net/link.h"
 #include "game/door/messages.h"
+#include "game/hub/regions/messages.h"
 #include "game/hub/server.h"
 #include "game/hub/snapshots/messages.h"
+#include "game/hub/snapshots/record.h"
 #include "support/folder.h"
 
 namespace {
@@ -44,39 +47,94 @@ Program server(const std::filesystem::path& data, int port) {
 }
 
 Value character(const Folder& folder) { return from_json(read_file(folder.path / "characters/ana.json").text).value_or(Value()); }
+
+/// A screen without a picture, at a server program.
+struct Visitor {
+  std::unique_ptr<Link> link;
+  Calls calls{TO_SCREEN};
+  std::function<void()> begin;  // what it says once it is linked
+  std::string answer, ticket;   // the last refusal, or "in"
+  int reports = 0;
+  vec3 at{0};                   // where the server shows it
+
+  Visitor(const Folder& folder, int port, std::function<void(Visitor&)> says) {
+    Link::Failure failure;
+    link = Link::join({"127.0.0.1", port, read_file(folder.path / "server.crt").text, "ulmaro"}, failure);
+    calls.through(link.get());
+    begin = [this, says] { says(*this); };
+    calls.on<s_login>([this](Peer, const s_login& m) { answer = m.ok ? "in" : m.why; });
+    calls.on<s_resume>([this](Peer, const s_resume& m) { ticket = m.token; });
+    const auto hear = [this](const Bytes& report) {
+      ++reports;
+      for (const PlayerRecord& r : read_report(report.data(), report.size()).players) if (r.own) at = r.position;
+    };
+    calls.on<s_snap>([hear](Peer, const s_snap& m) { hear(m.bytes); });
+    calls.on<s_snapz>([hear](Peer, const s_snapz& m) {
+      Bytes report(size_t(m.size));
+      ZSTD_decompress(report.data(), report.size(), m.z.data(), m.z.size());
+      hear(report);
+    });
+  }
+  void turn() {
+    for (Peers::Event e; link->next(e);) {
+      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+      if (e.kind == Peers::Event::CAME) begin();
+    }
+    calls.flush();
+  }
+};
+void sign_up(Visitor& v) {
+  v.calls.send(SERVER, c_consent{TERMS_VERSION});
+  v.calls.send(SERVER, c_login{"Ana", "parola1", true, 0, "ana@sat.ro"});
+}
+void walk(Visitor& v) {
+  if (v.reports) v.calls.send(SERVER, c_input{1, 0});
+  v.turn();
+}
+/// Goes on until something has happened, and at most two minutes.
+bool until(const std::function<bool()>& happened) {
+  for (const double late = seconds_now() + 120; seconds_now() < late; std::this_thread::sleep_for(std::chrono::milliseconds(10))) if (happened()) return true;
+  return false;
+}
 }  // namespace
+
+TEST(Server, ARestartBringsEverybodyBackWhereHeStood) {
+  Folder folder;
+  const int port = free_port();
+  Program before = server(folder.path, port);
+  ASSERT_TRUE(until([&] { return std::filesystem::exists(folder.path / "server.crt"); }));
+  Visitor ana(folder, port, sign_up);
+  ASSERT_TRUE(until([&] { return walk(ana), ana.reports > 60; }));
+  write_whole(folder.path / "restart", "");
+  write_whole(folder.path / "stop", "");
+  ASSERT_TRUE(until([&] { return ana.turn(), !ana.ticket.empty(); }));
+  const vec3 stood = ana.at;
+  ana.link.reset();
+  EXPECT_EQ(before.end(), 0);
+  EXPECT_FALSE(std::filesystem::exists(folder.path / "stop"));
+
+  Program after = server(folder.path, port);
+  const auto come_back = [&] {
+    const auto screen = std::make_unique<Visitor>(folder, port, [&](Visitor& v) { v.calls.send(SERVER, c_region{ana.ticket}); });
+    EXPECT_TRUE(until([&] { return screen->turn(), !screen->answer.empty() && (screen->answer != "in" || screen->reports); }));
+    EXPECT_LT(distance(screen->at, stood) * (screen->answer == "in"), 1);
+    return screen->answer;
+  };
+  EXPECT_EQ(come_back(), "in");
+  EXPECT_EQ(come_back(), "Trecerea dintre regiuni nu a mers. Intră din nou.") << "a ticket is good once";
+  EXPECT_EQ(after.end(SIGTERM), 0);
+}
 
 TEST(Server, WritesEverybodyDownWhenAskedToEnd) {
   Folder folder, other;
   const int port = free_port();
   Program first = server(folder.path, port);
-  const double late = seconds_now() + 120;
-  const auto wait = [&](auto until) { while (!until() && seconds_now() < late) std::this_thread::sleep_for(std::chrono::milliseconds(10)); };
-  wait([&] { return std::filesystem::exists(folder.path / "server.crt"); });
+  ASSERT_TRUE(until([&] { return std::filesystem::exists(folder.path / "server.crt"); }));
   EXPECT_EQ(server(folder.path, free_port()).end(), 1);  // two on one folder
   EXPECT_EQ(server(other.path, port).end(), 1);          // two on one port
 
-  Link::Failure failure;
-  auto link = Link::join({"127.0.0.1", port, read_file(folder.path / "server.crt").text, "ulmaro"}, failure);
-  ASSERT_TRUE(link);
-  Calls calls(TO_SCREEN);
-  calls.through(link.get());
-  bool in = false;
-  int reports = 0;
-  calls.on<s_login>([&](Peer, const s_login& m) { in = m.ok; });
-  calls.on<s_snapz>([&](Peer, const s_snapz&) { ++reports; });
-  calls.on<s_snap>([&](Peer, const s_snap&) { ++reports; });
-  wait([&] {
-    for (Peers::Event e; link->next(e);) {
-      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
-      if (e.kind != Peers::Event::CAME) continue;
-      calls.send(SERVER, c_consent{TERMS_VERSION});
-      calls.send(SERVER, c_login{"Ana", "parola1", true, 0, "ana@sat.ro"});
-    }
-    if (in) calls.send(SERVER, c_input{1, 0});
-    calls.flush();
-    return reports > 60;
-  });
+  Visitor ana(folder, port, sign_up);
+  ASSERT_TRUE(until([&] { return walk(ana), ana.reports > 60; }));
   const double began_at = character(folder)["x"].real();
   EXPECT_EQ(first.end(SIGTERM), 0);
   EXPECT_GT(character(folder)["x"].real(), began_at + 2);

@@ -4,6 +4,8 @@
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/hub/regions/messages.h"
+#include "game/hub/regions/resume.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -13,6 +15,7 @@ constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
 constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE even then
 constexpr double PATIENCE = 180;    // seconds
 constexpr const char* TAKEN = "Locul acesta nu e gol.";
+constexpr const char* OTHER_VERSION = "Jocul tău este de altă versiune decât serverul. Închide-l și pornește-l din nou: se actualizează singur.";
 std::string short_name(const std::string& name) { return cut(clean(name), 16); }
 }  // namespace
 
@@ -24,6 +27,7 @@ Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
   calls.on<c_class>([this](Peer p, const c_class& m) { if (Guest* g = guest(p, Guest::WAITING); g && find_class(m.k)) g->want_class = m.k; });
   calls.on<c_consent>([this](Peer p, const c_consent& m) { if (Guest* g = guest(p, Guest::WAITING)) g->consent = m.v; });
   calls.on<c_login>([this](Peer p, const c_login& m) { tasks.run(login(p, m)); });
+  calls.on<c_region>([this](Peer p, const c_region& m) { tasks.run(arrive(p, m)); });
   calls.on<c_terms>([this](Peer p, const c_terms& m) { tasks.run(terms(p, m)); });
   calls.on<c_remember>([this](Peer p, const c_remember&) { tasks.run(remember(p)); });
   calls.on<c_forget>([this](Peer, const c_forget& m) { tasks.run(forget(m)); });
@@ -47,6 +51,10 @@ Door::Guest* Door::guest(Peer peer, Guest::State state) {
 std::string Door::account_of(Peer peer) const {
   const auto g = guests.find(peer);
   return g == guests.end() ? "" : g->second.account;
+}
+std::string Door::revision(Peer peer) const {
+  const auto g = guests.find(peer);
+  return g == guests.end() ? "" : g->second.revision;
 }
 
 // ---- linked, not logged in
@@ -120,7 +128,7 @@ Task<> Door::login(Peer peer, c_login m) {
   g->state = Guest::BUSY;
   const std::string name(trim(m.user));
   if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
-    refuse(peer, "Jocul tău este de altă versiune decât serverul. Închide-l și pornește-l din nou: se actualizează singur.");
+    refuse(peer, OTHER_VERSION);
     co_return;
   }
   const std::string address = g->address, key = Accounts::key(name);
@@ -149,6 +157,7 @@ Task<> Door::login(Peer peer, c_login m) {
     co_return;
   }
 
+  main.services.find<Resume>()->forget(key);
   online[key] = peer;
   g->account = key;
   g->revision = main.accounts->revision(key);
@@ -210,6 +219,37 @@ Task<> Door::forget(c_forget m) {
   if (main.accounts->check_token(m.user, m.token)) co_await main.accounts->drop_token(m.user, m.token);
 }
 
+/// A ticket opens the door in place of a password.
+Task<> Door::arrive(Peer peer, c_region m) {
+  Guest* g = guest(peer, Guest::WAITING);
+  if (!g) co_return;
+  Resume& resume = *main.services.find<Resume>();
+  const i64 wanted = published_version();
+  const bool other_version = wanted > 0 && wanted != m.version;
+  const std::optional<Ticket> ticket = resume.take(m.token, "vale", other_version);
+  if (other_version) {
+    if (ticket) main.calls.send(peer, s_resume_update{});
+    else refuse(peer, OTHER_VERSION);
+    co_return;
+  }
+  g->state = Guest::BUSY;
+  std::string why;
+  if (!ticket) {
+    say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
+    why = "Trecerea dintre regiuni nu a mers. Intră din nou.";
+  } else if (is_online(ticket->acc)) why = "Contul e deja în joc.";
+  if (!why.empty()) {
+    refuse(peer, why);
+    co_return;
+  }
+  online[ticket->acc] = peer;
+  g->account = ticket->acc;
+  g->revision = ticket->auth_revision;
+  say("SERVER t=%.0f %s comes back after the restart", main.clock, ticket->label);
+  const bool in = co_await enter(peer, ticket->slot, {}, ticket);
+  if (!in) co_await show_characters(peer, "");
+}
+
 // ---- choosing a character
 
 Task<> Door::show_characters(Peer peer, std::string note) {
@@ -219,10 +259,10 @@ Task<> Door::show_characters(Peer peer, std::string note) {
 }
 
 /// Into the world, or back to choosing.
-Task<bool> Door::enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh) {
+Task<bool> Door::enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh, std::optional<Ticket> ticket) {
   Guest& who = guests.at(peer);  // may be gone afterwards
   who.state = Guest::BUSY;
-  const bool in = co_await main.characters->enter(peer, who.account, slot, std::move(fresh), who.revision);
+  const bool in = co_await main.characters->enter(peer, who.account, slot, std::move(fresh), who.revision, std::move(ticket));
   if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
   co_return in;
 }

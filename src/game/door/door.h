@@ -9,6 +9,7 @@
 
 class Main;
 class Player;
+struct c_region;
 
 class Door {
  public:
@@ -22,6 +23,7 @@ class Door {
   /// Why he can't go in the end; nothing when he wasn't leaving.
   void leave_stop(Player& p, const std::string& why);
   bool is_online(const std::string& account_key) const { return online.count(account_key); }
+  std::string revision(Peer peer) const;  // of his account when he logged in
   /// The code version that every screen must have; 0 when any will do.
   i64 published_version();
 
@@ -42,8 +44,9 @@ class Door {
   void left(Peer peer);
 
   Task<> login(Peer peer, c_login m);
+  Task<> arrive(Peer peer, c_region m);
   Task<std::string> credential(Peer peer, std::string name, std::string address, c_login m);
-  Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {});
+  Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {}, std::optional<Ticket> ticket = {});
   Task<> new_character(Peer peer, c_newchar m);
   Task<> pick(Peer peer, i64 slot);
   Task<> delete_character(Peer peer, c_delchar m);

@@ -12,6 +12,7 @@
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
 #include "game/hub/pace.h"
+#include "game/hub/regions/resume.h"
 
 namespace {
 constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
@@ -105,7 +106,7 @@ int run_server(const Arguments& args) {
   loop.sleeps = true;
   loop.deliver = [&] {
     main.deliver();
-    if (end_requested()) main.stop();
+    if (end_requested()) main.services.find<Resume>()->stop();
     if (main.stopped()) loop.stop();
   };
   Profile::on = args.has("--prof");

@@ -10,6 +10,7 @@
 #include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/hub/regions/resume.h"
 #include "game/operator/bots/bots.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/player.h"
@@ -31,6 +32,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
+  services.make<Resume>(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
   take_fight_requests(*this);
@@ -56,8 +58,8 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
 void Main::stop() {
   if (ended) return;
   ended = true;
-  const int warriors = people();
-  if (characters) characters->save_all();
+  std::vector<Later<bool>> saves;
+  if (characters) saves = characters->save_all();
   if (bots) bots->save();
   for (const Peer peer : std::vector(linked)) drop(peer);
   deliver();
@@ -65,5 +67,6 @@ void Main::stop() {
   const size_t lost = data.wait();
   if (characters) characters->tasks.step(0);  // whoever couldn't be saved is named
   if (lost) say_error("SERVER stopping: files that the disk refused, and whose older state it keeps: %d", lost);
-  else say("SERVER stopping: %d warriors written down", warriors);
+  const i64 written = lost ? std::count_if(saves.begin(), saves.end(), [](Later<bool>& kept) { return kept.take(); }) : i64(saves.size());
+  say("SERVER stopping: %d warriors written down", written);
 }

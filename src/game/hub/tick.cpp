@@ -6,6 +6,7 @@
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
+#include "game/hub/regions/resume.h"
 #include "game/fight/monster/monster.h"
 #include "game/land/lands/gate.h"
 #include "game/operator/bots/bots.h"
@@ -25,9 +26,11 @@ void Main::step(double dt) {
   if (every(1800)) bots->save();
   if (every(30) && data.exists("stop")) {
     data.remove("stop");
-    stop();
-    return;
+    services.find<Resume>()->stop();
   }
+  if (every(3600)) services.find<Resume>()->expire();
+  services.find<Resume>()->tasks.step(dt);
+  if (ended) return;
   tasks.step(dt);
   accounts->tasks.step(dt);
   characters->tasks.step(dt);

@@ -17,7 +17,7 @@ constexpr i64 SAVE_EVERY = 1800;  // ticks
 constexpr double SHELTER = 8;     // seconds
 }  // namespace
 
-Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision) {
+Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision, std::optional<Ticket> ticket) {
   if (!main.accounts->auth_current(account, revision)) {
     main.calls.send(peer, s_login{false, "Parola a fost schimbată. Intră din nou în client sau pe site."});
     main.drop(peer);
@@ -43,7 +43,11 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   body->slot = slot;
   read_character(*body, std::move(file));
   body->put(Village::spawn(main.world.ground, main.people()));
-  if (known_place) place(*body, {x.real(0), z.real(3)});
+  if (ticket) {
+    ticket->extra.put_on(*body);
+    if (may_stand(*ticket)) body->put(ticket->pos);
+    else place(*body, {ticket->pos.x, ticket->pos.z});
+  } else if (known_place) place(*body, {x.real(0), z.real(3)});
   if (fresh) {  // in his file before he is in the world
     const bool kept = co_await main.accounts->save_new_character(account, character_snapshot(*body), slot);
     if (!kept) {
@@ -52,7 +56,7 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
     }
     if (!is_linked(peer)) co_return false;
   }
-  welcome(main.players.join(std::move(body)), fresh.has_value());
+  welcome(main.players.join(std::move(body)), fresh.has_value(), !ticket);
   co_return true;
 }
 
@@ -61,6 +65,12 @@ bool Characters::may_be(Main& main, const std::string& account, std::string_view
 }
 bool Characters::is_linked(Peer peer) const { return main.about(peer).address != "?"; }
 
+/// What he was in is over after a restart, and its doors are shut.
+bool Characters::may_stand(const Ticket& t) const {
+  const Ground& ground = main.world.ground;
+  return t.world_layout == WORLD_LAYOUT && subnet::footprint(t.pos.x, t.pos.z) < 0 && raid::footprint(t.pos.x, t.pos.z) < 0 && !ground.crypt.in_cave(t.pos.x, t.pos.z) &&
+         !ground.tower.inside(t.pos);
+}
 /// Puts him where he was when he was saved, if he may be there.
 void Characters::place(Player& p, dvec2 at) {
   const Ground& ground = main.world.ground;
@@ -81,12 +91,13 @@ void Characters::place(Player& p, dvec2 at) {
 }
 
 /// Everything his screen needs before the first snapshot, in this order.
-void Characters::welcome(Player& p, bool fresh) {
+void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   const Peer to = p.id;
   main.calls.send(to, s_login{true, ""});
   for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
-  main.calls.send(to, s_time{main.clock});
+  main.calls.send(to, s_time{main.clock + main.day_shift});
   entered(p);
+  if (begins_now) begins(p);
   // Not built yet. Talk: the captain waits by the well, and G is the key.
   if (fresh) main.tell(p, fill("Bun venit, %s! Mergi cu W A S D și rotești camera cu mouse-ul, ținând butonul drept. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;
@@ -116,4 +127,8 @@ void Characters::save_some() {
   const i64 turn = main.tick % SAVE_EVERY;
   for (Player& p : main.players) if (modulo(p.id, SAVE_EVERY) == turn) save(p);
 }
-void Characters::save_all() { for (Player& p : main.players) save(p); }
+std::vector<Later<bool>> Characters::save_all() {
+  std::vector<Later<bool>> all;
+  for (Player& p : main.players) if (auto written = save(p)) all.push_back(*written);
+  return all;
+}

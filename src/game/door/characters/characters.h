@@ -4,6 +4,7 @@
 #include "engine/base/joined.h"
 #include "engine/base/tasks.h"
 #include "engine/net/peers.h"
+#include "game/hub/regions/ticket.h"
 
 class Main;
 class Player;
@@ -13,20 +14,23 @@ class Characters {
   struct Fresh { std::string race, klass; };  // what a new character was asked to be
   explicit Characters(Main& main) : main(main) {}
 
-  /// The only road into the world. `revision`: of the account when he logged in. False: he isn't in, and has been told why.
-  Task<bool> enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision);
+  /// The only road into the world. `revision`: of the account when he logged in; with a ticket he goes on where he was.
+  /// False: he isn't in, and has been told why.
+  Task<bool> enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision, std::optional<Ticket> ticket = {});
   /// Out of the world, and every screen is told. He is saved before.
   void take_out(Player& p);
 
   /// Nothing for bots and for accounts that are gone; else whether it reached the disk, once that is known.
   std::optional<Later<bool>> save(Player& p);
   void save_some();  // in every tick some, so that everybody is saved once in 1800
-  void save_all();
+  std::vector<Later<bool>> save_all();
   /// Whether a new character of this account may be of this class.
   static bool may_be(Main& main, const std::string& account, std::string_view klass);
 
   /// Who is told when a body comes into this world or goes out of it; links come and go by `Main::came` and `gone`.
   Joined<std::function<void(Player&)>> entered, leaving;
+  /// The same when he begins to play: not after a restart, nor when he comes over from another program.
+  Joined<std::function<void(Player&)>> begins;
   enum Order { FIRST = 0, HELLO = 100, LAST = 1000 };  // HELLO: what his screen is told at the start
 
   Tasks tasks;
@@ -34,7 +38,8 @@ class Characters {
  private:
   bool is_linked(Peer peer) const;  // nobody who waited is sure of it
   Task<> report_failure(Later<bool> written, std::string account);
+  bool may_stand(const Ticket& t) const;
   void place(Player& p, dvec2 at);
-  void welcome(Player& p, bool fresh);
+  void welcome(Player& p, bool fresh, bool begins_now);
   Main& main;
 };

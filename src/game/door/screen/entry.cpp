@@ -1,9 +1,10 @@
 #include "game/door/screen/entry.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
+#include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 
-Entry::Entry(Screen& s) : screen(s), saved(s.main.data), terms(s.ui) {
+Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
   std::vector<double> at;
   const std::string place = s.main.args.text("--previewat=", "1.5,15");
   for (const std::string_view n : split(place, ',')) at.push_back(to_real(n));
@@ -19,6 +20,8 @@ Entry::Entry(Screen& s) : screen(s), saved(s.main.data), terms(s.ui) {
   log_in_by_itself();
   if (!by_itself) open_login();
 }
+
+Entry::~Entry() = default;
 
 /// `--login=name:password`, for trials; with `--register` the account is made first, with an address that nobody else has.
 void Entry::log_in_by_itself() {
@@ -75,14 +78,8 @@ void Entry::ask_in(const Login::Asked& a) {
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
-  screen.connection.ask_in({a.user, a.password, a.create, my_version(), a.email}, a.race, a.klass);
+  screen.connection.ask_in({a.user, a.password, a.create, screen.connection.my_version(), a.email}, a.race, a.klass);
   tasks.run(patience(++attempt));
-}
-/// `--oldafter=`, for trials: from that second on the program is one version too old.
-i64 Entry::my_version() const {
-  const Main& main = screen.main;
-  const bool old = !main.args.text("--oldafter=").empty() && main.clock > main.args.real("--oldafter=");
-  return main.files.read_json("version.json")["code"].whole() - old;
 }
 /// `--form=name:password`, for trials: the form is filled in after three seconds.
 void Entry::fill_in_form() {
@@ -111,13 +108,19 @@ void Entry::remember() {
 
 void Entry::answered(const s_login& m) {
   say("SCREEN login: %s", m.ok ? std::string("in") : clean(m.why));
+  if (!screen.connection.ticket.empty() && !m.ok) {
+    crossing->refused();
+    lost();
+    if (login) login->say(m.why);
+    return;
+  }
   waiting = false;
   screen.connection.ask_no_more();
   if (m.ok) {
     remember();
     login.reset();
     chooser.reset();
-    play_view();
+    if (!screen.player) play_view();
     screen.connection.status = "Aștept lumea...";
   } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
   else if (login) {
@@ -202,6 +205,7 @@ void Entry::door_view() {
 
 void Entry::step(double dt) {
   tasks.step(dt);
+  crossing->step(dt);
   if (std::exchange(leaves, false)) to_door();
   fill_in_form();
   if (login) {

@@ -4,11 +4,13 @@
 #include "game/door/screen/chooser.h"
 #include "game/door/screen/login.h"
 
+class Crossing;
 class Screen;
 
 class Entry {
  public:
   explicit Entry(Screen& screen);
+  ~Entry();
 
   /// Sends a login, or keeps it until the link is there.
   void ask_in(const Login::Asked& what);
@@ -19,6 +21,7 @@ class Entry {
 
   std::unique_ptr<Login> login;
   std::unique_ptr<Chooser> chooser;
+  const std::unique_ptr<Crossing> crossing;  // comes in by a ticket
   Tasks tasks;
 
  private:
@@ -26,7 +29,6 @@ class Entry {
   void open_login();
   void log_in_by_itself();
   void fill_in_form();
-  i64 my_version() const;
   void answered(const struct s_login& m);
   void characters(const List& list, bool hacker);
   void choose_by_itself(const List& list);

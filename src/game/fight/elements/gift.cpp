@@ -7,7 +7,7 @@
 
 void give_element_threads(Main& main) {
   constexpr i64 FROM_LEVEL = 10;
-  main.characters->entered.add(Characters::LAST, [&main](Player& p) {
+  main.characters->begins.add(Characters::LAST, [&main](Player& p) {
     Flags& flags = p.pockets.of<Flags>();
     if (p.is_bot() || flags.has("el_gift")) return;
     flags.set("el_gift");

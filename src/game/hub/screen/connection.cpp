@@ -6,6 +6,7 @@
 #include "engine/net/web_socket.h"
 #include "engine/page/page.h"
 #include "game/hub/main.h"
+#include "game/hub/regions/messages.h"
 
 namespace {
 constexpr double NET_BEAT = 0.035;  // seconds: the server's own
@@ -82,11 +83,12 @@ void Connection::came() {
   trouble.clear();
   status = fill("Legat la %s.", address);
   say("SCREEN connected to %s as %d", address, main.me());
-  if (asked) say_hello();
+  if (!ticket.empty()) main.calls.send(SERVER, c_region{ticket, my_version()});
+  else if (asked) say_hello();
 }
 void Connection::ask_in(c_login login, std::string race, std::string klass) {
   asked = {std::move(login), std::move(race), std::move(klass)};
-  if (up) say_hello();
+  if (up && ticket.empty()) say_hello();
 }
 void Connection::say_hello() {
   if (asked->login.create) {
@@ -97,6 +99,12 @@ void Connection::say_hello() {
   main.calls.send(SERVER, asked->login);
 }
 
+/// `--oldafter=`, for trials: from that second on the program is one version too old.
+i64 Connection::my_version() const {
+  const bool old = !main.args.text("--oldafter=").empty() && main.clock > main.args.real("--oldafter=");
+  return main.files.read_json("version.json")["code"].whole() - old;
+}
+
 void Connection::close(std::string why) {
   closed_for = std::move(why);
   main.drop(SERVER);
@@ -105,6 +113,7 @@ void Connection::close(std::string why) {
 void Connection::left() {
   const bool found = up;
   up = false;
+  if (closed_for.empty() && detour && detour()) return;
   const std::string tried = address;
   if (!found && addresses.size() > 1) {
     const auto at = std::find(addresses.begin(), addresses.end(), address);
@@ -119,16 +128,16 @@ void Connection::left() {
   }
   say("SCREEN " + status);
   if (lost) lost();
-  tasks.run(again());
+  open_after(PAUSE);
 }
 /// The server is there, but its certificate isn't the one that this program knows.
 std::string Connection::not_trusted(const std::string& host) const {
   return main.files.exists("server.crt") ? fill("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host)
                                          : fill("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
 }
-Task<> Connection::again() {
+Task<> Connection::again(double seconds) {
   const i64 then = attempt;
-  co_await after(PAUSE);
+  co_await after(seconds);
   if (attempt == then) open();
 }
 

@@ -18,6 +18,8 @@ class Connection {
   void ask_no_more() { asked.reset(); }  // it was answered, or nobody waits for it
   bool linked() const { return up; }
   void close(std::string why);  // ends the link, and begins anew
+  /// The version of this program's code, which the server compares with its own.
+  i64 my_version() const;
   /// Seconds from here to the server and back, with the server's own beat: how old its newest report is.
   double lag() const;
   /// Seconds for which a linked server has said nothing.
@@ -29,6 +31,12 @@ class Connection {
   std::string address;
   std::function<void()> lost;  // the world that the server showed is gone
 
+  // ---- on the way to another server program, or waiting for this one to be back
+  std::string ticket;            // in hand; said as soon as there is a link, in place of a login
+  int port = 7777;               // of the program to link to
+  std::function<bool()> detour;  // there is no link: true when it has seen to the next one
+  void open_after(double seconds) { tasks.run(again(seconds)); }
+
   Tasks tasks;
 
  private:
@@ -37,12 +45,11 @@ class Connection {
   void came();
   void left();
   void say_hello();
-  Task<> again();
+  Task<> again(double seconds);
 
   Main& main;
   Operator op;
   std::vector<std::string> addresses;
-  int port = 7777;
   bool up = false;
   double silent = 0;
   const Link* link = nullptr;  // the one in use, where it is encrypted by us

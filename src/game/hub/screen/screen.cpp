@@ -9,6 +9,7 @@
 #include "game/door/screen/quit_window.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/messages.h"
+#include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/selftest.h"
 #include "game/people/villagers/screen/villagers.h"
 #include "game/people/player/screen/body.h"
@@ -72,6 +73,7 @@ void Screen::make_world() {
     forget_world();
     entry->lost();
   };
+  entry->crossing->begin();
   connection.begin();
   loading.reset();
 }
@@ -101,19 +103,26 @@ void Screen::know(const PlayerRecord& r) {
     p = &main.players.join(std::make_unique<Player>(main, r.own ? Role::LOCAL : Role::PUPPET, r.id));
     p->put(r.position);
     bodies.add(std::make_unique<PlayerBody>(*p, scene, placing(main.args)));
-    if (r.own) {
-      player = *p;
-      prediction = {};
-      clicks = 0;
-      if (!main.args.has("--autotest")) rig.yaw = r.facing + PI;  // he is seen from behind
-      rig.at = r.position + vec3(0, float(rig.focus_h), 0);
-      rig.yaw = r.facing + PI;  // behind his back
-      rig.settle();
-      test->place_camera();
-      connection.status.clear();
-    }
+    if (r.own) come_in(*p, r);
   }
   apply_state(*p, r, seconds_now());
+}
+
+void Screen::come_in(Player& p, const PlayerRecord& r) {
+  if (Player* before = player) {  // another server program had him until now
+    p.motion.facing = before->motion.facing;
+    main.players.let_go(*before);
+  } else {
+    rig.at = r.position + vec3(0, float(rig.focus_h), 0);
+    rig.yaw = r.facing + PI;  // he is seen from behind
+    rig.settle();
+    test->place_camera();
+  }
+  player = p;
+  prediction = {};
+  clicks = 0;
+  connection.status.clear();
+  entry->crossing->arrived();
 }
 
 void Screen::forget_world() {
@@ -139,7 +148,7 @@ void Screen::open_site(const std::string& path) {
 // ---- the own body
 
 void Screen::step(double dt) {
-  if (Player* p = player) {
+  if (Player* p = player; p && connection.ticket.empty()) {
     wish = {};
     if (!test->pilot(wish)) read_keys();
     wish.aims = fight->aims(*p);

@@ -94,6 +94,7 @@ class Screen {
   Task<> fetch_world();                     // in a browser, while the player is at the door already
   void hear_snapshots();
   void know(const struct PlayerRecord& r);  // makes the body at its first record
+  void come_in(Player& p, const PlayerRecord& r);  // that body is the own one
   void read_keys();
   void press(const Event& key);             // keys that nobody else took
   void report_corrections();

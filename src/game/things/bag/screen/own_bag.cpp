@@ -24,6 +24,6 @@ void hear_own_bag(Screen& screen) {
   const auto due = std::make_shared<std::optional<s_inv>>();  // often it comes before the body
   screen.main.calls.on<s_inv>([due](Peer, const s_inv& m) { *due = m; });
   screen.steps[Screen::BEFORE_BODIES].add(-10, [due, &screen](double) {
-    if (*due && screen.player) take(*screen.player, *std::exchange(*due, {}));
+    if (*due && screen.player && screen.connection.ticket.empty()) take(*screen.player, *std::exchange(*due, {}));
   });
 }

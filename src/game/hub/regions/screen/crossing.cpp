@@ -1,0 +1,108 @@
+#include "game/hub/regions/screen/crossing.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/base/programs.h"
+#include "game/door/screen/entry.h"
+#include "game/hub/regions/messages.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/screen/seen.h"
+#include "game/things/screen/things_view.h"
+
+namespace {
+constexpr i64 PATIENCE = 540;  // seconds; the server honours a ticket a little longer
+constexpr double AGAIN = 2;    // seconds between two attempts
+constexpr const char* FILE_NAME = "resume.json";
+}  // namespace
+
+Crossing::Crossing(Screen& s) : screen(s) {
+  Calls& calls = s.main.calls;
+  calls.on<s_resume>([this](Peer, const s_resume& m) {
+    const Connection& c = screen.connection;
+    kept = {m.token, c.address, c.port, unix_seconds() + PATIENCE};
+    keep();
+    say("SCREEN the server restarts for an update; ticket kept");
+  });
+  calls.on<s_resume_update>([this](Peer, const s_resume_update&) { tasks.run(renew()); });
+  s.connection.detour = [this] { return lost(); };
+  s.ui.layers.add(UI::ASKING, [this] { draw(); });
+}
+
+void Crossing::begin() {
+  if (!screen.main.data.exists(FILE_NAME)) return;
+  const Content c = screen.main.data.read(FILE_NAME);
+  from_value(from_json(c.text).value_or(Value()), kept);
+  Connection& connection = screen.connection;
+  if (kept.until <= unix_seconds() || kept.address != connection.address) return forget_ticket();
+  waits = true;
+  connection.ticket = kept.token;
+  connection.port = int(kept.port);
+  screen.entry->login.reset();
+  note = "Revin în joc, exact unde erai...";
+  say("SCREEN coming back with the ticket kept from before the update");
+}
+
+void Crossing::keep() const { screen.main.data.write_json(FILE_NAME, to_value(kept)); }
+void Crossing::forget_ticket() {
+  if (!kept.token.empty() || screen.main.data.exists(FILE_NAME)) screen.main.data.remove(FILE_NAME);
+  kept = {};
+  waits = false;
+  note.clear();
+}
+
+void Crossing::arrived() {
+  screen.connection.ticket.clear();
+  forget_ticket();
+}
+void Crossing::refused() {
+  arrived();
+  screen.forget_world();
+}
+
+// ---- while there is no server
+
+bool Crossing::lost() {
+  Connection& connection = screen.connection;
+  if (kept.until <= unix_seconds()) {
+    if (waits) refused();
+    return false;
+  }
+  if (!std::exchange(waits, true)) {
+    say("SCREEN waiting for the server to come back after its update");
+    hold_still();
+  }
+  note = "Serverul se actualizează. Rămâi aici: te reconectăm singuri, exact unde erai...";
+  connection.ticket = kept.token;
+  connection.port = int(kept.port);
+  connection.open_after(AGAIN);
+  return true;
+}
+
+/// The own figure stands where it stood; nobody knows where the others are now.
+void Crossing::hold_still() {
+  for (Player& p : screen.main.players) if (&p != screen.player.get()) screen.main.players.let_go(p);
+  screen.things->clear();
+  if (Player* me = screen.player) me->pockets.of<Reported>().rate = 0;
+}
+
+/// The server has a newer game. The program that begins now fetches it, and finds the ticket.
+Task<> Crossing::renew() {
+  say("SCREEN a newer game: restarting to fetch it");
+  if (IN_BROWSER || screen.ui.phone() || kept.renewed) {
+    note = "Jocul s-a actualizat. Închide aplicația și pornește-o din nou: revii exact unde erai.";
+    co_return;
+  }
+  note = "Jocul s-a actualizat. Repornesc programul ca să iau versiunea nouă; revii exact unde erai.";
+  kept.renewed = true;
+  keep();
+  co_await after(1.2);
+  screen.main.data.wait();
+  if constexpr (!IN_BROWSER) restart(screen.main.args);
+}
+
+void Crossing::draw() const {
+  if (note.empty()) return;
+  UI& ui = screen.ui;
+  const double wide = std::min(double(ui.size().x) - 40, 760.0);
+  ui.canvas.lines({(ui.size().x - wide) / 2, ui.size().y * 0.17}, ui.t(note), {.face = TITLE, .size = 22, .color = UI::GOLD, .rim = 3, .align = CENTRE, .width = wide}, 30);
+}

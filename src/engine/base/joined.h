@@ -18,7 +18,7 @@ template <class T> class Joined {
   /// The first answer that isn't empty.
   template <class... A> auto first(A&&... a) const -> decltype(std::declval<const T&>()(a...)) {
     const Call call(*this);
-    for (const Row& r : rows) if (auto answer = r.what(a...)) return answer;
+    for (const Row& r : rows) if (auto answer = r.what(a...); says(answer)) return answer;
     return {};
   }
   void each(auto f) const {
@@ -37,6 +37,10 @@ template <class T> class Joined {
     explicit Call(const Joined& of) : of(of) { ++of.calls; }
     ~Call() { if (--of.calls == 0) for (Row& r : std::exchange(of.waiting, {})) of.put(std::move(r)); }
   };
+  static bool says(const auto& answer) {
+    if constexpr (requires { answer.empty(); }) return !answer.empty();
+    else return bool(answer);
+  }
   void put(Row row) const {
     const auto at = std::upper_bound(rows.begin(), rows.end(), row.order, [](int order, const Row& r) { return order < r.order; });
     rows.insert(at, std::move(row));

@@ -134,9 +134,11 @@ Task<> Door::login(Peer peer, c_login m) {
   const std::string address = g->address, key = Accounts::key(name);
   if (g->browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
   while (guard.must_wait(address, key, m.create)) co_await next_step();
-  if (const std::string why = guard.held_back(address, key, m.create); !why.empty()) {
-    say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, why);
-    refuse(peer, why);
+  std::string held = guard.held_back(address, key, m.create);
+  if (held.empty()) held = barred.first(m.create ? "" : key, address);
+  if (!held.empty()) {
+    say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, held);
+    refuse(peer, held);
     co_return;
   }
   if (!guest(peer, Guest::BUSY)) co_return;  // he went away while he waited
@@ -294,15 +296,19 @@ Task<> Door::new_character(Peer peer, c_newchar m) {
   }
   co_await enter(peer, m.slot, Characters::Fresh{m.race, m.klass});
 }
+Task<bool> Door::knows_password(std::string account, std::string password) {
+  const bool right = co_await main.accounts->check(account, password);
+  if (!right) guard.count("acc:" + account);
+  co_return right;
+}
 Task<> Door::delete_character(Peer peer, c_delchar m) {
   Guest* g = guest(peer, Guest::CHOOSING);
   if (!g) co_return;
   g->state = Guest::BUSY;
   const std::string account = g->account;
-  const bool right = co_await main.accounts->check(account, m.password);
+  const bool right = co_await knows_password(account, m.password);
   std::string note = "Parolă greșită: personajul nu a fost șters.";
-  if (!right) guard.count("acc:" + account);
-  else {
+  if (right) {
     const bool gone = co_await main.accounts->delete_character(account, m.slot);
     note = gone ? CHARACTER_DELETED : "Serverul nu a putut șterge personajul.";
     if (gone) say("SERVER t=%.0f %s deleted his character at place %d", main.clock, main.accounts->display_name(account), m.slot + 1);

@@ -24,6 +24,10 @@ class Door {
   void leave_stop(Player& p, const std::string& why);
   bool is_online(const std::string& account_key) const { return online.count(account_key); }
   std::string revision(Peer peer) const;  // of his account when he logged in
+  /// Why nobody may come in under this account (none yet: a sign-up) or from this address; the first reason counts.
+  Joined<std::function<std::string(const std::string& account, const std::string& address)>> barred;
+  /// A wrong one counts as a failed login.
+  Task<bool> knows_password(std::string account, std::string password);
   /// The code version that every screen must have; 0 when any will do.
   i64 published_version();
 

@@ -17,6 +17,8 @@ struct Fights {
   Joined<std::function<void(Player& striker, Monster& whom, i64 damage)>> before_blow;  // what his things do as it lands
 
   // ---- ends
+  /// What a monster felled there brings, before a group shares it: season, feast, outposts, factions. Who changes it rounds it.
+  Joined<std::function<void(Player& killer, const vec3& at, i64& xp, i64& kreds)>> worth;
   Joined<std::function<void(Monster&, Player* by)>> monster_fell;            // after it was paid for
   Joined<std::function<void(Player&, Fighter* by)>> player_fell;
   Joined<std::function<void(Player&, const Kind&)>> counted;                 // a kill that counts for him

@@ -5,6 +5,7 @@
 #include "game/hub/guard/guard.h"
 #include "game/land/ground/probe.h"
 #include "game/hub/messages.h"
+#include "game/hub/realm/realm.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/monster.h"
@@ -100,7 +101,7 @@ void Main::drop_after(Peer peer, double seconds) {
 }
 
 void Main::tell(const Player& p, std::string text) { if (!p.is_bot()) calls.send(p.id, s_note{std::move(text)}); }
-void Main::announce(std::string text) { calls.send(linked, s_wnote{std::move(text)}); }
+void Main::announce(std::string text) { if (Realm* realm = services.find<Realm>()) realm->send_all(s_wnote{std::move(text)}); }
 std::vector<Peer> Main::everyone() const {
   std::vector<Peer> all;
   for (const Player& p : players) if (!p.is_bot()) all.push_back(p.id);

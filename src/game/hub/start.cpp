@@ -1,5 +1,8 @@
 // What a server makes when it begins to serve, in order.
 #include "engine/base/log.h"
+#include "game/company/chat/chat.h"
+#include "game/company/groups/groups.h"
+#include "game/door/account_end.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -7,10 +10,13 @@
 #include "game/fight/fights.h"
 #include "game/fight/monster/placing.h"
 #include "game/fight/skills/messages.h"
+#include "game/hub/commands/commands.h"
 #include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/resume.h"
+#include "game/hub/realm/realm.h"
+#include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/player.h"
@@ -33,6 +39,8 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
   services.make<Resume>(*this);
+  services.make<Realm>(*this);
+  services.make<Commands>(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
   take_fight_requests(*this);
@@ -41,6 +49,10 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   ascend::wake_powers(*this);
   serve_things(*this);
   give_element_threads(*this);
+  services.make<Chat>(*this);
+  services.make<Groups>(*this);
+  services.make<AccountEnd>(*this);
+  if (const std::string& damaged = services.make<Admin>(*this).damaged(); !damaged.empty()) return damaged;
   place_monsters(*this);
   bots = &services.make<Bots>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {

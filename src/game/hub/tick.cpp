@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
+#include "game/door/account_end.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -9,6 +10,7 @@
 #include "game/hub/regions/resume.h"
 #include "game/fight/monster/monster.h"
 #include "game/land/lands/gate.h"
+#include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
@@ -35,6 +37,8 @@ void Main::step(double dt) {
   accounts->tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
+  services.find<AccountEnd>()->tasks.step(dt);
+  services.find<Admin>()->step(dt);
   bots->think(dt);
   for (Player& p : players) {
     simulate(p, dt);

@@ -7,6 +7,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/rare.h"
 #include "game/fight/skills/skills.h"
+#include "game/people/player/progress.h"
 #include "game/people/player/progression.h"
 #include "game/tales/goals/goals.h"
 

@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/page/page.h"
+#include "game/company/screen/company_view.h"
 #include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
 #include "game/door/screen/quit_window.h"
@@ -62,6 +63,7 @@ void Screen::make_world() {
   hud = std::make_unique<Hud>(*this);
   fight = std::make_unique<FightView>(*this);
   things = std::make_unique<ThingsView>(*this);
+  company = std::make_unique<CompanyView>(*this);
   add_own_state(*this);
   add_fight_words(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
@@ -168,7 +170,7 @@ void Screen::read_keys() {
   wish.direction = length(way) > 1 ? way / length(way) : way;
   wish.jump = keys.down("jump") || jump_left > 0;
   wish.shield = keys.down("shield");
-  wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !ui.on_window(window.pointer()));
+  wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !press_taken && !ui.on_window(window.pointer()));
 }
 
 void Screen::press(const Event& e) {
@@ -193,7 +195,9 @@ static double hour_of_day(const Main& main) {
 void Screen::deliver() {
   main.deliver();
   ui.listen([this](const Event& e) {
-    if (wants.first(e)) return;
+    const bool taken = wants.first(e);
+    if (e.kind == Event::BUTTON && e.button == LEFT_BUTTON) press_taken = taken && e.down;
+    if (taken) return;
     if (e.kind == Event::CLOSE || (e.kind == Event::KEY && e.key == KEY_BACK && e.down)) quit_window->ask();
     if (e.kind == Event::SIZE) {
       view.resize(int(window.size().x), int(window.size().y));

@@ -15,6 +15,7 @@
 #include "game/people/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
 
+class CompanyView;
 class Entry;
 class FightView;
 class Hud;
@@ -57,6 +58,7 @@ class Screen {
   std::unique_ptr<Hud> hud;                 // what lies over the world
   std::unique_ptr<FightView> fight;
   std::unique_ptr<ThingsView> things;
+  std::unique_ptr<CompanyView> company;     // chat, groups, other players
   CameraRig rig;
   Connection connection;
   Notices notices;
@@ -102,5 +104,6 @@ class Screen {
   double jump_left = 0;                     // seconds for which a tap still counts
   double report_at = 10, fps = 60;
   int warming = 2;                          // frames that still make the looks of the world ready, behind the door's window
+  bool press_taken = false;                 // the left button went down on something: while it is held it strikes nobody
   bool over = false, in_world = false;      // in_world: the own body was there once
 };

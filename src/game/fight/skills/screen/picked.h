@@ -10,9 +10,9 @@ class PickedFoe {
   PickedFoe(Screen& screen, Mobs& mobs);
   const Mob* now() const;          // null: none
   void pick(i64 monster);          // by its number; below 0: none. The server hears of it
+  const Mob* under(vec2 pixel) const;  // whom a click there picks
 
  private:
-  const Mob* under(vec2 pixel) const;
   void draw() const;               // a ring round its feet; its name bears a mark
   Screen& screen;
   Mobs& mobs;

@@ -1,0 +1,184 @@
+#include "game/company/chat/screen/chat_box.h"
+#include "engine/base/log.h"
+#include "game/company/chat/messages.h"
+#include "game/hub/screen/screen.h"
+
+namespace {
+constexpr size_t MOST_LINES = 8, MOST_COMMANDS = 8;
+constexpr double STAYS = 25, FADES = 5;  // seconds
+constexpr double STEP = 18, LETTERS = 13, TYPING = 34;
+constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
+constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
+const std::vector<s_commands::Row> OWN = {{"r", "mesaj", "îi răspunzi celui care ți-a șoptit ultimul"},
+                                          {"ignora", "NUME", "nu-i mai vezi mesajele și invitațiile"},
+                                          {"neignora", "NUME", "îl vezi din nou"}};
+
+/// The name alone: without whom he speaks for, and what he looks for.
+std::string_view speaker(std::string_view who) {
+  who = who.substr(0, who.find(TAG));
+  if (who.starts_with('[') && who.find("] ") != who.npos) who.remove_prefix(who.find("] ") + 2);
+  return trim(who);
+}
+}  // namespace
+
+ChatBox::ChatBox(Screen& s) : screen(s) {
+  for (const Value& name : s.settings.get("ignore", "names").list()) ignored.push_back(name.text());
+  for (const std::string_view row : split(std::string_view(s.main.args.text("--say=")), ';'))
+    if (const size_t at = row.rfind('@'); at != row.npos) scripted.push_back({to_real(row.substr(at + 1)), std::string(row.substr(0, at))});
+
+  const bool told = s.main.args.has("--autotest");
+  s.main.calls.on<s_chat>([this, told](Peer, const s_chat& m) {
+    if (ignores(m.who)) return;
+    if (told) say("CHAT-IN %s: %s", m.who, m.text);
+    add(m.who, m.text);
+  });
+  s.main.calls.on<s_whisper>([this, told](Peer, const s_whisper& m) {
+    if (!m.out && ignores(m.who)) return;
+    if (told) say("WHISPER %s %s: %s", m.out ? "to" : "from", m.who, m.text);
+    if (!m.out) last_whisper = m.who;
+    add((m.out ? SAID : HEARD) + m.who, m.text);
+  });
+  s.main.calls.on<s_commands>([this](Peer, const s_commands& m) {
+    commands = OWN;
+    commands.insert(commands.end(), m.rows.begin(), m.rows.end());
+  });
+  s.wants.add(10, [this](const Event& e) {
+    if (!screen.player || e.kind != Event::KEY || !e.down || e.repeat || (e.key != KEY_ENTER && e.key != KEY_PAD_ENTER)) return false;
+    write(typed);
+    return true;
+  });
+  s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) { say_at_times(dt); });
+  s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw(); });
+}
+
+void ChatBox::add(std::string who, std::string text) {
+  lines.push_back({std::move(who), std::move(text)});
+  if (lines.size() > MOST_LINES) lines.pop_front();
+}
+
+void ChatBox::say_at_times(double) {
+  if (scripted.empty() || !screen.player || screen.main.clock < scripted.front().first) return;
+  send(scripted.front().second);
+  scripted.erase(scripted.begin());
+}
+
+// ---- what he writes
+
+void ChatBox::write(std::string text) {
+  typed = std::move(text);
+  open = true;
+  was_focused = false;
+  screen.ui.focus_line(typed);
+}
+
+void ChatBox::send(std::string_view line) { if (!trim(line).empty() && !own_order(trim(line))) screen.main.calls.send(SERVER, c_chat{std::string(line)}); }
+
+bool ChatBox::own_order(std::string_view line) {
+  const size_t blank = std::min(line.find(' '), line.size());
+  const std::string word = lower(line.substr(0, blank));
+  const std::string_view rest = trim(line.substr(blank)), name = rest.substr(0, rest.find(' '));
+  if (word == "/r") {
+    if (last_whisper.empty()) screen.notices.show("Nu ți-a scris nimeni încă.");
+    else if (!rest.empty()) screen.main.calls.send(SERVER, c_chat{fill("/w %s %s", last_whisper, rest)});
+  } else if (word == "/ignora" && name.empty()) {
+    std::string names;
+    for (const std::string& n : ignored) names += (names.empty() ? "" : ", ") + n;
+    screen.notices.show(fill("Ignori: %s", names.empty() ? "pe nimeni" : names));
+  } else if (word == "/ignora") {
+    ignore(name, true);
+    screen.notices.show(fill("Îl ignori pe %s: nu-i mai vezi mesajele și invitațiile.", name));
+  } else if (word == "/neignora") {
+    if (name.empty()) return true;
+    ignore(name, false);
+    screen.notices.show(fill("Nu-l mai ignori pe %s.", name));
+  } else return false;
+  return true;
+}
+
+bool ChatBox::ignores(std::string_view who) const { return std::find(ignored.begin(), ignored.end(), lower(speaker(who))) != ignored.end(); }
+void ChatBox::ignore(std::string_view name, bool on) {
+  std::erase(ignored, lower(name));
+  if (on) ignored.push_back(lower(name));
+  screen.settings.set("ignore", "names", to_value(ignored));
+  screen.settings.save();
+}
+
+// ---- how it looks
+
+void ChatBox::draw() {
+  for (Line& l : lines) l.age += screen.ui.step_time;
+  const vec2 size = screen.ui.size();
+  Room room(Rect(8, size.y - 418, std::min(470.0, size.x - 16.0), 190), 6);
+  const Rect input = room.bottom(TYPING);
+  if (open) draw_input(input);
+  if (open && typed.starts_with('/')) draw_commands(room);
+  else draw_lines(room);
+}
+
+void ChatBox::draw_input(const Rect& r) {
+  UI& ui = screen.ui;
+  const Written w = ui.line(r, typed, {.hint = "scrie și apasă Enter (Esc: renunți)", .most = 160});
+  const bool focused = ui.focused(typed), left = was_focused && !focused;  // he pressed elsewhere: what he has written waits
+  was_focused = focused;
+  if (!w.entered && !w.escaped && !left) return;
+  open = false;
+  if (left) return;
+  ui.no_focus();
+  const std::string line = std::exchange(typed, {});
+  if (w.entered) send(line);
+}
+
+void ChatBox::draw_lines(Rect room) {
+  Canvas& canvas = screen.ui.canvas;
+  struct Row {
+    const Line* line;
+    double height, clear;
+  };
+  const Pen pen{.size = LETTERS, .rim = 1.5, .width = room.w - 12};
+  std::vector<Row> shown;  // from the newest up
+  double height = 0;
+  for (size_t i = lines.size(); i-- > 0;) {
+    const Line& l = lines[i];
+    const double clear = open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1);
+    const double high = canvas.lines_height(l.who + ": " + l.text, pen, STEP);
+    if (clear <= 0 || height + high > room.h) break;
+    shown.push_back({&l, high, clear});
+    height += high;
+  }
+  if (shown.empty()) return;
+  canvas.fade({room.x, room.bottom() - height - 8, room.w, height + 12}, black(0), black(0.38 * shown.front().clear));
+  double y = room.bottom();
+  for (const Row& row : shown) {
+    y -= row.height;
+    const auto faded = canvas.faded(row.clear);
+    const std::string& who = row.line->who;
+    const size_t tag = who.find(TAG);
+    const std::string name = tag == who.npos ? who : who.substr(0, tag) + TAG + screen.ui.t(who.substr(tag + std::string_view(TAG).size()));
+    Pen one = pen;
+    one.color = who.starts_with(HEARD) || who.starts_with(SAID) ? WHISPERED : SPOKEN;
+    canvas.lines({room.x + 6, y + LETTERS}, name + ": " + row.line->text, one, STEP);
+  }
+}
+
+void ChatBox::draw_commands(Rect room) {
+  UI& ui = screen.ui;
+  const std::string_view line = std::string_view(typed).substr(1);
+  const size_t blank = line.find(' ');
+  const std::string word = lower(line.substr(0, blank));
+  std::vector<const s_commands::Row*> fitting;
+  for (const s_commands::Row& c : commands)
+    if (blank == line.npos ? c.word.starts_with(word) : c.word == word) fitting.push_back(&c);
+  if (fitting.size() > MOST_COMMANDS) fitting.resize(MOST_COMMANDS);
+  if (fitting.empty()) return;
+  const double height = double(fitting.size()) * STEP + 12;
+  const Rect ground(room.x, room.bottom() - height, room.w, height);
+  ui.glass(ground);
+  double y = ground.y + 6 + LETTERS;
+  for (const auto* c : fitting) {
+    const double end = ui.canvas.text({ground.x + 10, y}, "/" + c->word, {.size = LETTERS, .color = UI::GOLD});
+    const double after = ui.canvas.text({end + 6, y}, ui.t(c->form), {.size = LETTERS, .color = UI::TEXT});
+    const Pen does{.size = UI::SMALL, .color = UI::MUTED};
+    ui.canvas.text({after + 12, y}, ui.canvas.shortened(ui.t(c->does), does, ground.right() - after - 22), does);
+    y += STEP;
+  }
+}

@@ -1,0 +1,44 @@
+// What people say, in the lower left corner, and the line in which the player answers them. Letters typed there are never keys of
+// the game.
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+#include "game/hub/commands/commands.h"
+
+class Screen;
+struct Rect;
+
+class ChatBox {
+ public:
+  explicit ChatBox(Screen& screen);
+
+  /// Opens the line with this in it, the caret at its end.
+  void write(std::string text = {});
+  /// Whether the player wants to hear nothing of somebody, however he is named in a line: "[STR] Ana", "Ana · caută grup".
+  bool ignores(std::string_view who) const;
+
+ private:
+  struct Line {
+    std::string who, text;
+    double age = 0;  // seconds
+  };
+  void add(std::string who, std::string text);
+  void send(std::string_view line);
+  bool own_order(std::string_view line);  // those that need no server
+  void ignore(std::string_view name, bool on);
+  void say_at_times(double dt);           // --say=
+
+  void draw();
+  void draw_lines(Rect room);
+  void draw_input(const Rect& r);
+  void draw_commands(Rect room);          // what fits to the one that he is writing
+
+  Screen& screen;
+  std::deque<Line> lines;                 // the newest last
+  std::string typed, last_whisper;
+  bool open = false, was_focused = false;
+  std::vector<std::string> ignored;       // in small letters
+  std::vector<s_commands::Row> commands;
+  std::vector<std::pair<double, std::string>> scripted;
+};

@@ -1,0 +1,100 @@
+#include "game/company/groups/groups.h"
+#include "engine/base/log.h"
+#include "game/company/groups/messages.h"
+#include "game/company/groups/party.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+
+constexpr double INVITATION = 30;  // seconds
+
+Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()) {
+  main.calls.on<c_group>([this](Peer from, const c_group& m) { if (const Player* p = this->main.player(from)) realm.ask("group", *p, m.what, clean(m.arg)); });
+  realm.on("group", [this](const Fellow& who, const std::string& what, const std::string& arg) {
+    if (what == "invite") invite(who, arg);
+    else if (what == "accept" || what == "refuse") answer(who, what == "accept");
+    else if (what == "leave") leave(who);
+  });
+  realm.share("groups", [this] { return to_value(table); }, [this](const Value& copy) {
+    from_value(copy, table);
+    apply();
+  });
+  realm.left.add(0, [this](const Fellow& who) {
+    invitations.erase(who.key);
+    leave(who);
+  });
+  main.characters->entered.add(Characters::HELLO, [this](Player&) { apply(); });
+}
+
+i64 Groups::of(const std::string& key) const {
+  for (const auto& [number, group] : table.groups) if (std::find(group.members.begin(), group.members.end(), key) != group.members.end()) return number;
+  return 0;
+}
+
+void Groups::invite(const Fellow& who, const std::string& name) {
+  const auto target = realm.named(name);
+  const i64 own = of(who.key);
+  if (!target || target->key == who.key) return realm.tell(who.key, fill("Nu e nimeni cu numele „%s” în joc.", name));
+  if (const i64 his = of(target->key)) return realm.tell(who.key, his == own ? fill("%s e deja în grupul tău.", target->label) : fill("%s e deja în alt grup.", target->label));
+  if (own && table.groups[own].members.size() >= MOST) return realm.tell(who.key, fill("Grupul e plin (cel mult %d).", MOST));
+  invitations[target->key] = {who.key, main.clock + INVITATION};
+  realm.send(target->key, s_group_invite{who.label});
+  realm.tell(who.key, fill("L-ai invitat pe %s în grup.", target->label));
+}
+
+void Groups::answer(const Fellow& who, bool yes) {
+  const auto asked = invitations.extract(who.key);
+  if (!asked || main.clock > asked.mapped().until) return;
+  const auto host = realm.find(asked.mapped().host);
+  if (!host) return;
+  if (yes) join(who, *host);
+  else realm.tell(host->key, fill("%s nu vrea în grup.", who.label));
+}
+
+void Groups::join(const Fellow& who, const Fellow& host) {
+  i64 number = of(host.key);
+  if (number && number == of(who.key)) return;
+  if (number && table.groups[number].members.size() >= MOST) return realm.tell(who.key, "Grupul e plin.");
+  leave(who);
+  if (!number) table.groups[number = next++].members = {host.key};
+  std::vector<std::string>& members = table.groups[number].members;
+  members.push_back(who.key);
+  say("SERVER t=%.0f group %d: %s joined %s", main.clock, number, who.label, host.label);
+  for (const std::string& member : members) realm.tell(member, fill("%s a intrat în grup.", who.label));
+  hint_channel(who, host);
+  hint_channel(host, who);
+  changed();
+}
+void Groups::hint_channel(const Fellow& who, const Fellow& other) const {
+  if (!who.land.empty() && who.land == other.land && who.channel != other.channel)
+    realm.tell(who.key, fill("%s e pe CH%d, tu pe CH%d: apasă F9 ca să fiți pe același canal.", other.label, other.channel, who.channel));
+}
+
+void Groups::leave(const Fellow& who) {
+  const i64 number = of(who.key);
+  if (!number) return;
+  std::vector<std::string>& members = table.groups[number].members;
+  std::erase(members, who.key);
+  for (const std::string& member : members) realm.tell(member, fill("%s a ieșit din grup.", who.label));
+  if (members.size() < 2) table.groups.erase(number);
+  changed();
+}
+
+// ---- what each program does with it
+
+void Groups::changed() {
+  realm.changed("groups");
+  apply();
+}
+void Groups::apply() {
+  for (Player& p : main.players) {
+    if (p.is_bot()) continue;
+    Party& party = p.pockets.of<Party>();
+    party.number = of(Realm::key(p));
+    std::vector<i64> members;
+    if (party.number) for (const std::string& key : table.groups[party.number].members) if (const Player* here = realm.here(key)) members.push_back(here->id);
+    if (party.told == members) continue;
+    party.told = members;
+    main.calls.send(p.id, s_group{members});
+  }
+}

@@ -1,0 +1,41 @@
+// Server: up to five characters who hunt together, on whichever programs they play. The leading program keeps the groups, the
+// others hold copies.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+#include "game/hub/realm/realm.h"
+
+class Groups {
+ public:
+  static constexpr size_t MOST = 5;
+  explicit Groups(Main& main);
+
+ private:
+  struct Group {
+    std::vector<std::string> members;  // keys of characters, in the order in which they joined; the first leads
+    static void fields(auto& r, auto&& f) { f("members", r.members, MOST); }
+  };
+  struct Table {
+    std::map<i64, Group> groups;       // by their numbers
+    static void fields(auto& r, auto&& f) { f("groups", r.groups); }
+  };
+  struct Invitation {
+    std::string host;
+    double until;
+  };
+  void invite(const Fellow& who, const std::string& name);
+  void answer(const Fellow& who, bool yes);
+  void join(const Fellow& who, const Fellow& host);
+  void leave(const Fellow& who);
+  i64 of(const std::string& key) const;  // 0: none
+  void changed();
+  void apply();                          // to those who play here, and their screens
+  void hint_channel(const Fellow& who, const Fellow& other) const;
+
+  Main& main;
+  Realm& realm;
+  Table table;
+  i64 next = 1;
+  std::map<std::string, Invitation> invitations;  // by the invited one's key
+};

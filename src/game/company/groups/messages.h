@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/net/calls.h"
+
+struct c_group {
+  std::string what, arg;  // invite and a name; accept, refuse, leave
+  static constexpr Wire wire{"c_group", TO_SERVER, RELIABLE, rate(4, 8)};
+  static void fields(auto& m, auto&& f) { f("what", m.what, 16); f("arg", m.arg, 32); }
+};
+struct s_group {  // who of his group plays on this program, himself included; the leader first
+  std::vector<i64> members;
+  static constexpr Wire wire{"s_group", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("members", m.members, 5); }
+};
+struct s_group_invite {
+  std::string from;
+  static constexpr Wire wire{"s_group_invite", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("from", m.from); }
+};

@@ -1,0 +1,10 @@
+// What a character's body remembers of his group.
+#pragma once
+#include <optional>
+#include <vector>
+#include "engine/base/numbers.h"
+
+struct Party {
+  i64 number = 0;                        // 0: none
+  std::optional<std::vector<i64>> told;  // the members that his screen knows
+};

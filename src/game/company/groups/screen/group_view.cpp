@@ -1,0 +1,75 @@
+#include "game/company/groups/screen/group_view.h"
+#include "game/company/groups/messages.h"
+#include "game/company/screen/invitations.h"
+#include "game/fight/screen/bars.h"
+#include "game/hub/screen/screen.h"
+#include "game/ui/windows/screen/windows.h"
+
+namespace {
+constexpr Rect FIRST{12, 114, 190, 32};
+constexpr double STEP = 36;
+constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4};
+}  // namespace
+
+GroupView::GroupView(Screen& s, Invitations& invitations) : screen(s) {
+  s.main.calls.on<s_group>([this](Peer, const s_group& m) { members = m.members; });
+  s.main.calls.on<s_group_invite>([this, &invitations](Peer, const s_group_invite& m) {
+    const auto answer = [this](bool yes) { screen.main.calls.send(SERVER, c_group{yes ? "accept" : "refuse"}); };
+    if (screen.main.args.has("--groupaccept")) answer(true);
+    else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
+  });
+  s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_strips(); });
+  s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 330}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }});
+
+  const std::string given = s.main.args.text("--groupinvite=");
+  invites = given.substr(0, given.find('@'));
+  if (invites.size() < given.size()) invites_at = to_real(given.substr(invites.size() + 1));
+  if (!invites.empty()) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { invite_at_times(); });
+}
+
+bool GroupView::has(i64 player) const { return std::find(members.begin(), members.end(), player) != members.end(); }
+std::vector<const Player*> GroupView::others() const {
+  std::vector<const Player*> all;
+  for (const i64 id : members) if (const Player* p = screen.main.player(id); p && p != screen.player) all.push_back(p);
+  return all;
+}
+
+void GroupView::invite_at_times() {
+  if (invites.empty() || !screen.player || screen.main.clock < invites_at) return;
+  screen.main.calls.send(SERVER, c_group{"invite", std::exchange(invites, {})});
+}
+
+void GroupView::member(const Rect& r, const Player& p) const {
+  UI& ui = screen.ui;
+  const std::string level = ui.t(fill("Nv. %d", p.level));
+  const Pen name{.size = UI::SMALL, .color = p.dead ? UI::MUTED : UI::TEXT}, small{.size = UI::TINY, .color = UI::MUTED, .align = RIGHT, .width = r.w - 16};
+  ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, r.w - 24 - ui.canvas.width(level, small)), name);
+  ui.canvas.text({r.x + 8, r.y + 15}, level, small);
+  ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead ? DEAD : LIFE);
+}
+void GroupView::draw_strips() const {
+  Rect r = FIRST;
+  for (const Player* p : others()) {
+    screen.ui.glass(r, UI::GREEN);
+    member(r, *p);
+    r = r.moved(0, STEP);
+  }
+}
+
+void GroupView::draw_window(Room& room) {
+  UI& ui = screen.ui;
+  const auto ask = [this](const char* what, std::string arg = {}) { screen.main.calls.send(SERVER, c_group{what, std::move(arg)}); };
+  const std::vector<const Player*> here = others();
+  for (const Player* p : here) {
+    const Rect r = room.top(32);
+    ui.row(r);
+    member(r, *p);
+  }
+  if (members.empty()) ui.paragraph(room, "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  else if (here.empty()) ui.paragraph(room, "Ceilalți din grup sunt în alte ținuturi.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  if (!members.empty() && ui.button(room.bottom(36), "Ieși din grup")) ask("leave");
+  Room row(room.bottom(36));
+  const bool pressed = ui.button(row.right(110), "Invită", {.off = trim(name).empty()});
+  if (ui.line(row, name, {.hint = "numele unui jucător", .most = 16}).entered || pressed)
+    if (!trim(name).empty()) ask("invite", std::exchange(name, {}));
+}

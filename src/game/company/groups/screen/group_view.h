@@ -1,0 +1,28 @@
+// The own group: its other members on the HUD, a window to gather and to leave it, and the question to who is invited.
+#pragma once
+#include <string>
+#include <vector>
+#include "engine/canvas/controls.h"
+
+class Invitations;
+class Player;
+class Screen;
+
+class GroupView {
+ public:
+  GroupView(Screen& screen, Invitations& invitations);
+  bool has(i64 player) const;  // is he in the own group?
+
+ private:
+  void draw_strips() const;
+  void draw_window(Room& room);
+  void member(const Rect& r, const Player& p) const;
+  std::vector<const Player*> others() const;  // who is here
+  void invite_at_times();
+
+  Screen& screen;
+  std::vector<i64> members;
+  std::string name;            // whom he is about to invite
+  std::string invites;         // --groupinvite=
+  double invites_at = 12;
+};

@@ -1,0 +1,32 @@
+#include "game/company/screen/invitations.h"
+#include "game/company/chat/screen/chat_box.h"
+#include "game/hub/screen/screen.h"
+
+constexpr double WAITS = 30;  // seconds
+
+Invitations::Invitations(Screen& s, const ChatBox& chat) : screen(s), chat(chat) {
+  s.ui.layers.add(UI::ASKING, [this] { if (answer && screen.player) draw(); });
+}
+void Invitations::ask(std::string name, const char* question, std::function<void(bool)> then) {
+  if (chat.ignores(name)) return;
+  from = std::move(name);
+  words = question;
+  answer = std::move(then);
+  until = screen.main.clock + WAITS;
+}
+
+void Invitations::draw() {
+  if (screen.main.clock > until) {
+    answer = nullptr;
+    return;
+  }
+  UI& ui = screen.ui;
+  const double width = std::min(400.0, ui.size().x - 24.0);
+  const Rect all((ui.size().x - width) / 2, 70, width, 96);
+  ui.panel(all);
+  Room room(all.in(16), 10);
+  ui.text_raw({room.x, room.y + 12}, replaced(ui.t(words), "%s", from), UI::NORMAL, UI::TEXT, CENTRE, room.w);  // a name is never translated
+  Room row(room.bottom(36));
+  const bool yes = ui.button(row.left(row.w / 2 - 4), "Acceptă", {.style = &Theme::main}), no = ui.button(row, "Refuză");
+  if (yes || no) std::exchange(answer, nullptr)(yes);
+}

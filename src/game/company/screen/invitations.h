@@ -1,0 +1,23 @@
+// A question of another player, which can be answered for half a minute.
+#pragma once
+#include <functional>
+#include <string>
+
+class ChatBox;
+class Screen;
+
+class Invitations {
+ public:
+  Invitations(Screen& screen, const ChatBox& chat);
+  /// The question has a place for the name. Nothing is asked in the name of somebody whom the player ignores; a new question takes the
+  /// place of the old one.
+  void ask(std::string from, const char* question, std::function<void(bool yes)> answer);
+
+ private:
+  void draw();
+  Screen& screen;
+  const ChatBox& chat;
+  std::string from, words;
+  std::function<void(bool)> answer;
+  double until = 0;  // on the screen's clock
+};

@@ -1,0 +1,85 @@
+#include "game/company/screen/player_panel.h"
+#include "game/company/groups/messages.h"
+#include "game/company/screen/company_view.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/land/ground/layers.h"
+#include "game/land/ground/segments.h"
+
+namespace {
+constexpr double REACH = 60, AGAIN = 2;        // metres; seconds between two invitations
+constexpr double LOWEST = 0.15, CHEST = 1.1, HIGHEST = 2;  // of a body, metres over its feet
+constexpr double CLOSE = 10;                   // pixels by which a click may miss
+constexpr double WIDTH = 500, HEIGHT = 112;
+constexpr Color LIFE{0.28, 0.78, 0.3};
+}  // namespace
+
+PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(company) {
+  s.wants.add(15, [this](const Event& e) { return e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && screen.player && press(e.at); });
+  s.steps[Screen::AFTER_BODIES].add(50, [this](double) {
+    if (selected && (!screen.player || distance(selected->position(), screen.drawn_at) > REACH)) selected = nullptr;
+  });
+  s.ui.layers.add(UI::HUD, [this] { if (selected && screen.player) draw(); });
+  s.ui.layers.add(UI::WINDOWS, [this] { if (selected && screen.player && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) selected = nullptr; });
+}
+
+// ---- whom one clicks
+
+bool PlayerPanel::press(vec2 pixel) {
+  const vec3 eye = screen.view.camera.at;
+  Player* p = under(pixel);
+  const Mob* m = screen.fight->picked.under(pixel);
+  selected = p && m && distance(m->at, eye) < distance(p->position(), eye) ? nullptr : p;
+  return bool(selected.get());
+}
+
+Player* PlayerPanel::under(vec2 pixel) const {
+  const vec3 eye = screen.view.camera.at;
+  Player* found = nullptr;
+  double nearest = 1e9;
+  for (Player& p : screen.main.players) {
+    const DrawnBody* body = screen.bodies.of(&p);
+    if (&p == screen.player || !body || p.dead || distance(body->at, screen.drawn_at) > REACH) continue;
+    const vec3 chest = body->at + vec3(0, CHEST, 0);
+    const auto low = screen.view.project(body->at + vec3(0, LOWEST, 0)), high = screen.view.project(body->at + vec3(0, HIGHEST, 0));
+    if (!low || !high || distance(chest, eye) >= nearest) continue;
+    if (on_segment(pixel, *low, *high).distance > std::max(CLOSE, 0.32 * glm::distance(*low, *high))) continue;
+    if (screen.main.world.solids.ray(eye, chest, WORLD)) continue;  // hidden behind a wall
+    nearest = distance(chest, eye);
+    found = &p;
+  }
+  return found;
+}
+
+// ---- the panel
+
+void PlayerPanel::draw() {
+  UI& ui = screen.ui;
+  const Player& p = *selected;
+  const vec2 size = ui.size();
+  const double width = std::min(WIDTH, size.x - 24.0);
+  const Rect all((size.x - width) / 2, size.x >= 1100 ? 16 : 206, width, HEIGHT);
+  ui.panel(all, UI::BLUE);
+  if (ui.button({all.right() - 34, all.y + 8, 26, 24}, "×", {.tip = "Închide selecția (Esc)"})) {
+    selected = nullptr;
+    return;
+  }
+  Room room(all.in(14, 10), 0);
+  const Pen name{.face = TITLE, .size = 18, .color = UI::BLUE};
+  ui.canvas.text({room.x, room.y + 16}, ui.canvas.shortened(p.label, name, room.w - 34), name);
+  const ClassRow* klass = find_class(p.klass);
+  ui.text_raw({room.x, room.y + 34}, fill("%s · %s", ui.t(klass ? klass->name : ""), ui.t(fill("Nivel %d", p.level))), 13, UI::MUTED);
+  ui.bar({room.x, room.y + 42, room.w, 6}, FightBars::share(p.hp, p.max_hp), LIFE);
+  Room row(room.bottom(32), 8);
+  draw_buttons(row, p);
+}
+
+void PlayerPanel::draw_buttons(Room& row, const Player& p) {
+  // Not built yet. Friends and duels: their two buttons stand beside these.
+  UI& ui = screen.ui;
+  const double each = (row.w - 8) / 2;
+  if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(fill("/w %s ", p.label));
+  if (!ui.button(row.left(each), "Grupă", {.off = ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grupă"})) return;
+  screen.main.calls.send(SERVER, c_group{"invite", p.label});
+  invited_until = ui.seconds + AGAIN;
+}

@@ -1,0 +1,52 @@
+#include "game/door/account_end.h"
+#include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/door.h"
+#include "game/hub/commands/commands.h"
+#include "game/hub/main.h"
+#include "game/hub/realm/realm.h"
+#include "game/people/player/player.h"
+
+namespace {
+constexpr double CONFIRM = 60, FAREWELL = 1.5;  // seconds
+struct Leaving { double asked_at = -1e9; };
+}  // namespace
+
+AccountEnd::AccountEnd(Main& main) : main(main) {
+  main.services.find<Commands>()->add({.words = {"stergecont", "ștergecont"}, .form = "PAROLA", .does = "îți ștergi contul, cu toate personajele", .begins = true,
+                                       .answer = [this](Player& p, std::string_view rest) { return ask(p, rest); }});
+}
+
+std::string AccountEnd::ask(Player& p, std::string_view rest) {
+  if (p.account.empty()) return {};
+  if (std::string why = refusals.first(p); !why.empty()) return why;
+  if (!main.services.find<Realm>()->leading()) return "Ca să-ți ștergi contul, du-te în Vale, pe CH1 (F9).";
+  if (rest.empty()) return "Ștergerea contului: scrie /stergecont PAROLA. Contul și TOATE personajele lui se șterg definitiv.";
+  const size_t last = rest.rfind(' ');  // passwords may hold blanks, too
+  const std::string word = last == rest.npos ? "" : lower(rest.substr(last + 1));
+  const bool confirmed = word == "sterg" || word == "șterg" || word == "delete";
+  tasks.run(check(p, std::string(trim(confirmed ? rest.substr(0, last) : rest)), confirmed));
+  return {};
+}
+
+Task<> AccountEnd::check(Ref<Player> p, std::string password, bool confirmed) {
+  const bool right = co_await main.door->knows_password(p->account, password);
+  if (!p) co_return;
+  double& asked_at = p->pockets.of<Leaving>().asked_at;
+  if (!right) main.tell(*p, "Parolă greșită.");
+  else if (!confirmed) {
+    asked_at = main.clock;
+    main.tell(*p, fill("Sigur? Contul %s și toate personajele lui se vor șterge definitiv, fără cale de întoarcere. Ca să confirmi, scrie în următorul minut: /stergecont PAROLA STERG", main.accounts->display_name(p->account)));
+  } else if (main.clock - asked_at > CONFIRM) main.tell(*p, "Confirmarea a expirat. Scrie din nou /stergecont PAROLA.");
+  else co_await end(p);
+}
+
+Task<> AccountEnd::end(Ref<Player> p) {
+  const std::string account = p->account;
+  const Peer peer = p->id;
+  const bool gone = co_await main.accounts->delete_account(account);
+  if (gone) say("SERVER t=%.0f account %s deleted by its owner", main.clock, account);
+  if (!p) co_return;
+  main.tell(*p, gone ? "Contul tău a fost șters. La revedere!" : "Serverul nu a putut șterge contul acum. Încearcă mai târziu.");
+  if (gone) main.drop_after(peer, FAREWELL);
+}

@@ -1,0 +1,73 @@
+#include "game/hub/realm/realm.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/people/player/player.h"
+#include "game/things/bag/report.h"
+
+Realm::Realm(Main& main) : main(main) {
+  main.characters->leaving.add(Characters::LAST, [this](Player& p) {
+    const Fellow who = fellow(p);
+    const auto is_he = [&](const Fellow& f) { return f.key == who.key; };
+    const std::vector<Fellow> elsewhere = others ? others->people() : std::vector<Fellow>();
+    if (leading() && !p.is_bot() && std::none_of(elsewhere.begin(), elsewhere.end(), is_he)) left(who);
+  });
+}
+
+std::string Realm::key(const Player& p) { return fill("%s#%d", Accounts::key(p.account), p.slot); }
+Fellow Realm::fellow(const Player& p) const {
+  return {key(p), p.account, p.slot, p.label, p.level, p.klass, p.yang, others ? others->land() : "", others ? others->channel() : 0};
+}
+
+Player* Realm::here(std::string_view wanted) const {
+  for (Player& p : main.players) if (!p.is_bot() && key(p) == wanted) return &p;
+  return nullptr;
+}
+std::vector<Fellow> Realm::everyone() const {
+  std::vector<Fellow> all;
+  for (const Player& p : main.players) if (!p.is_bot()) all.push_back(fellow(p));
+  if (others) for (Fellow& f : others->people()) all.push_back(std::move(f));
+  return all;
+}
+std::optional<Fellow> Realm::find(std::string_view wanted) const {
+  if (const Player* p = here(wanted)) return fellow(*p);
+  if (others) for (Fellow& f : others->people()) if (f.key == wanted) return std::move(f);
+  return {};
+}
+std::optional<Fellow> Realm::named(std::string_view name) const {
+  const std::string wanted = lower(trim(name));
+  const std::vector<Fellow> all = everyone();
+  for (const Fellow& f : all) if (lower(f.label) == wanted) return f;
+  for (const Fellow& f : all) if (Accounts::key(f.account) == wanted) return f;
+  return {};
+}
+
+void Realm::tell(const std::string& to, std::string text) { send(to, s_note{std::move(text)}); }
+void Realm::send(const std::string& to, const Wire& wire, const Bytes& record) {
+  if (const Player* p = here(to)) main.calls.pass_on(p->id, wire, record);
+  else if (others) others->send(to, wire, record);
+}
+void Realm::send_all(const Wire& wire, const Bytes& record) {
+  for (const Peer p : main.everyone()) main.calls.pass_on(p, wire, record);
+  if (others) others->send_all(wire, record);
+}
+void Realm::pay(const std::string& to, i64 kreds) {
+  if (Player* p = here(to)) {
+    p->yang = std::max<i64>(0, p->yang + kreds);
+    tell_bag(*p);
+  } else if (others) others->pay(to, kreds);
+}
+
+void Realm::ask(const std::string& book, const Player& who, const std::string& what, const std::string& arg) {
+  if (leading()) answer(book, fellow(who), what, arg);
+  else others->ask(book, fellow(who), what, arg);
+}
+void Realm::answer(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) {
+  if (const auto a = answers.find(book); a != answers.end()) a->second(who, what, arg);
+}
+void Realm::changed(const std::string& book) { if (others && others->leading()) others->copy(book, books.at(book).write()); }
+void Realm::take_copy(const std::string& book, const Value& text) { if (const auto b = books.find(book); b != books.end()) b->second.read(text); }
+void Realm::each_book(const std::function<void(const std::string&, const Value&)>& f) const {
+  for (const auto& [name, book] : books) f(name, book.write());
+}

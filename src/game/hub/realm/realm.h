@@ -1,0 +1,103 @@
+// Server: the whole game, on however many programs it runs. What all of them share (groups, guilds, friends) is kept by one, the
+// leading program; whoever keeps it knows players only as fellows and speaks with them through this, so that it never matters
+// where somebody plays:
+//
+//   realm.on("group", [this](const Fellow& who, const std::string& what, const std::string& arg) { ... });   // where it is kept
+//   realm.ask("group", *player, "invite", name);                                                             // from anywhere
+//   realm.share("groups", [this] { return to_value(table); }, [this](const Value& v) { ... });               // copies for the others
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include "engine/base/joined.h"
+#include "engine/net/calls.h"
+
+class Main;
+class Player;
+
+/// Somebody in the game, as programs tell each other of him.
+struct Fellow {
+  std::string key;      // of the character, the same on every program: "ana#0"
+  std::string account;  // its key
+  i64 slot = 0;
+  std::string label;
+  i64 level = 1;
+  std::string klass;
+  i64 yang = 0;
+  std::string land;     // where he plays, for people: "Jungla"; empty in a whole world, and on his way from one program to another
+  i64 channel = 0;
+  std::string where() const { return fill("%s CH%d", land, channel); }
+  static void fields(auto& r, auto&& f) {
+    f("key", r.key, 40); f("acc", r.account, 40); f("slot", r.slot, 0, 3); f("label", r.label, 40); f("level", r.level); f("klass", r.klass, 40); f("yang", r.yang);
+  }
+};
+
+/// The other programs of a divided world, as whoever links them offers them.
+class OtherPrograms {
+ public:
+  virtual ~OtherPrograms() = default;
+  virtual bool leading() const = 0;                // this program keeps what all share
+  virtual std::string land() const = 0;            // of this program
+  virtual i64 channel() const = 0;
+  virtual std::vector<Fellow> people() const = 0;  // who plays there or is on his way; only the leading program knows
+  virtual void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) = 0;  // the leading one
+  virtual void send(const std::string& key, const Wire& wire, const Bytes& record) = 0;  // to his screen
+  virtual void send_all(const Wire& wire, const Bytes& record) = 0;                      // to all screens there
+  virtual void pay(const std::string& key, i64 kreds) = 0;
+  virtual void copy(const std::string& book, const Value& text) = 0;                     // for all of them
+};
+
+class Realm {
+ public:
+  explicit Realm(Main& main);
+  OtherPrograms* others = nullptr;  // none: the world is whole
+  bool leading() const { return !others || others->leading(); }
+
+  // ---- who is in the game
+  /// Somebody left it, from whichever program; only the leading one is told. Who goes from one to another stays in the game.
+  Joined<std::function<void(const Fellow&)>> left;
+  static std::string key(const Player& p);
+  Fellow fellow(const Player& p) const;
+  Player* here(std::string_view key) const;      // when he plays on this program
+  std::vector<Fellow> everyone() const;          // no bots; those of this program first
+  std::optional<Fellow> find(std::string_view key) const;
+  /// By the name over his head, or else that of his account; in any letter case.
+  std::optional<Fellow> named(std::string_view name) const;
+
+  // ---- to reach them
+  void tell(const std::string& key, std::string text);
+  template <Message M> void send(const std::string& key, const M& m) { send(key, M::wire, packed(m)); }
+  /// To everybody who is in the world, on every program.
+  template <Message M> void send_all(const M& m) { send_all(M::wire, packed(m)); }
+  /// Kreds, or less of them when below 0; nobody has fewer than none.
+  void pay(const std::string& key, i64 kreds);
+
+  // ---- what all share
+  using Answer = std::function<void(const Fellow& who, const std::string& what, const std::string& arg)>;
+  void on(std::string book, Answer answer) { answers[std::move(book)] = std::move(answer); }
+  /// Asks whoever keeps this book, here or on the leading program.
+  void ask(const std::string& book, const Player& who, const std::string& what, const std::string& arg);
+  void answer(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg);
+  /// `write` gives the book where it is kept, `read` takes a copy on the other programs.
+  void share(std::string book, std::function<Value()> write, std::function<void(const Value&)> read) { books[std::move(book)] = {std::move(write), std::move(read)}; }
+  void changed(const std::string& book);         // the others need a new copy
+  void take_copy(const std::string& book, const Value& text);
+  void each_book(const std::function<void(const std::string& book, const Value& text)>& f) const;  // for a program that has just come
+
+ private:
+  template <Message M> static Bytes packed(const M& m) {
+    Packer p;
+    pack(p, m);
+    return std::move(p.bytes);
+  }
+  void send(const std::string& key, const Wire& wire, const Bytes& record);
+  void send_all(const Wire& wire, const Bytes& record);
+
+  struct Book {
+    std::function<Value()> write;
+    std::function<void(const Value&)> read;
+  };
+  Main& main;
+  std::map<std::string, Answer> answers;
+  std::map<std::string, Book> books;
+};

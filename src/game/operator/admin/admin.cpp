@@ -1,0 +1,246 @@
+#include "game/operator/admin/admin.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/door/account_end.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/door.h"
+#include "game/hub/commands/commands.h"
+#include "game/hub/main.h"
+#include "game/hub/realm/realm.h"
+#include "game/people/player/player.h"
+
+namespace {
+constexpr double LOOK_EVERY = 3, FAREWELL = 0.5, BETWEEN_REPORTS = 60;  // seconds
+constexpr size_t LONGEST_LIST = 900;                                    // characters of those in the game: more could not be read
+constexpr const char* NOT_WRITTEN = "Sancțiunea e dată, dar serverul nu a putut-o scrie: după o repornire nu mai e.";
+
+struct Reporting { double at = -1e9; };
+
+std::string joined(const std::vector<std::string_view>& words, size_t from) {
+  std::string all;
+  for (size_t i = from; i < words.size(); ++i) (all += all.empty() ? "" : " ") += words[i];
+  return all;
+}
+/// What an order says after its first words.
+std::string reason(const std::vector<std::string_view>& words, size_t from) {
+  const std::string all = joined(words, from);
+  return std::string(trim(all.starts_with("Motiv:") ? std::string_view(all).substr(6) : all));
+}
+std::string told(const std::string& why) { return why.empty() ? "" : " Motiv: " + why; }
+i64 until(i64 minutes) { return minutes < 0 ? -1 : unix_seconds() + 60 * minutes; }
+bool is_address(std::string_view name) { return name.find_first_of(".:") != name.npos; }
+/// Everybody who comes through a proxy of this machine would be meant.
+bool is_own(std::string_view address) { return address.starts_with("127.") || address == "::1" || address == "::ffff:127.0.0.1"; }
+}  // namespace
+
+Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.services.find<Realm>()) {
+  Commands& commands = *main.services.find<Commands>();
+  commands.silenced.add(0, [this](const Player& p) { return sanctions.muted_why(p.account); });
+  commands.add({.words = {"raport"}, .form = "NUME ce a făcut", .does = "le spui adminilor de cineva", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view rest) { return report(p, rest); }});
+  add_order("cine", "", "cine e în joc, și unde", &Admin::who);
+  add_order("kick", "NUME [motiv]", "îl scoți din joc; poate intra din nou", &Admin::kick);
+  add_order("ban", "NUME MINUTE|perm [motiv]", "contul lui nu mai intră în joc", &Admin::ban);
+  add_order("banip", "NUME|ADRESĂ MINUTE|perm [motiv]", "nimeni de la adresa lui nu mai intră", &Admin::ban_address);
+  add_order("unban", "NUME|ADRESĂ", "îl lași să intre din nou", &Admin::unban);
+  add_order("mute", "NUME MINUTE [motiv]", "nu mai poate scrie în chat", &Admin::mute);
+  add_order("unmute", "NUME", "îl lași să scrie din nou", &Admin::unmute);
+  add_order("tp", "NUME", "te duci lângă el", &Admin::go_to);
+  add_order("aduc", "NUME", "îl aduci lângă tine", &Admin::bring);
+  add_order("anunt", "text", "îl vede toată lumea, în toate ținuturile", &Admin::announce);
+  add_order("parola", "NUME PAROLĂ_NOUĂ", "îi schimbi parola contului", &Admin::password);
+  main.services.find<AccountEnd>()->refusals.add(0, [this](const Player& p) { return is_admin(p) ? "Conturile de administrator nu se pot șterge din joc." : ""; });
+  main.door->barred.add(0, [this](const std::string& account, const std::string& address) {
+    const std::string why = sanctions.banned_why(account);
+    return why.empty() ? sanctions.banned_why(address) : why;
+  });
+  if (!sanctions.has_admins() && realm.leading())
+    say("SERVER nobody looks after the players yet: write account names into %s, such as [\"ana\"]; typing / in the chat shows them what they may do", (main.data.folder() / "admins.json").string());
+}
+
+void Admin::add_order(const char* word, const char* form, const char* does, Order order) {
+  main.services.find<Commands>()->add({.words = {word}, .form = form, .does = does, .silenced = Command::MAY,
+                                       .whose = [this](const Player& p) { return is_admin(p); }, .others_hear = "Comanda aceasta e doar pentru admini.",
+                                       .answer = [this, order](Player& by, std::string_view rest) {
+                                         Words words;
+                                         for (const std::string_view w : split(rest, ' ')) if (!w.empty()) words.push_back(w);
+                                         return (this->*order)(by, words);
+                                       }});
+}
+
+bool Admin::is_admin(const Player& p) const { return !p.account.empty() && sanctions.is_admin(p.account); }
+void Admin::log(const std::string& line, const char* file) {
+  say("SERVER t=%.0f ADMIN %s", main.clock, line);
+  main.data.append(file, local_now() + " " + line);
+}
+
+// ---- whom an order means
+
+Player* Admin::here(std::string_view name) const {
+  const std::string wanted = lower(name);
+  for (Player& p : main.players) if (!p.is_bot() && (lower(p.label) == wanted || Accounts::key(p.account) == wanted)) return &p;
+  return nullptr;
+}
+std::string Admin::not_here(std::string_view name) const {
+  const auto f = realm.named(name);
+  return f && !f->land.empty() ? fill("%s e în %s: du-te acolo (sau /ban, care merge oriunde).", name, f->where()) : fill("%s nu e în joc aici.", name);
+}
+std::string Admin::account_of(std::string_view name) const {
+  const auto f = realm.named(name);
+  return f ? Accounts::key(f->account) : lower(name);
+}
+
+// ---- who is banned goes
+
+std::string Admin::banned_why(const Player& p) const {
+  const std::string why = sanctions.banned_why(Accounts::key(p.account));
+  return why.empty() ? sanctions.banned_why(main.about(p.id).address) : why;
+}
+void Admin::step(double dt) {
+  tasks.step(dt);
+  sanctions.tasks.step(dt);
+  next_look -= dt;
+  if (next_look <= 0) look();
+}
+void Admin::look() {
+  next_look = LOOK_EVERY;
+  if (sanctions.look()) for (const Player& p : main.players) main.services.find<Commands>()->show(p);  // he may have become an administrator
+  for (Player& p : main.players)
+    if (const std::string why = p.is_bot() ? "" : banned_why(p); !why.empty()) put_out(p, why);
+}
+void Admin::put_out(Player& p, const std::string& why) {
+  say("SERVER t=%.0f ADMIN %s put out: %s", main.clock, p.label, why);
+  main.tell(p, why);
+  main.drop_after(p.id, FAREWELL);
+}
+
+// ---- sanctions
+
+Task<> Admin::give(Ref<Player> by, std::string whom, std::function<void(Sanction&)> how, std::string done) {
+  const bool written = co_await sanctions.change(std::move(whom), std::move(how));
+  look();
+  if (by) main.tell(*by, written ? done : NOT_WRITTEN);
+}
+Task<bool> Admin::sanction(std::string account, std::string what, i64 minutes, std::string why, std::string by) {
+  const std::string key = Accounts::key(account);
+  const bool written = co_await sanctions.change(key, [=](Sanction& s) {
+    (what == "ban" ? s.ban : s.mute) = minutes ? until(minutes) : 0;
+    if (!minutes) return;
+    s.why = why;
+    s.by = by;
+  });
+  log(fill("%s: %s %s %s (%s)", by, minutes ? what : "lifted", key, !minutes ? "" : minutes < 0 ? "for good" : fill("%d min", minutes), why));
+  look();
+  co_return written;
+}
+
+std::string Admin::ban(Player& by, const Words& words) {
+  if (words.size() < 2 || !(words[1] == "perm" || is_whole(words[1]))) return "Așa: /ban NUME MINUTE [motiv]  sau  /ban NUME perm [motiv]";
+  const std::string name(words[0]), time(words[1]), account = account_of(name), why = reason(words, 2), giver = by.account;
+  if (!main.accounts->exists(account)) return fill("Nu există contul %s.", name);
+  log(fill("%s banned %s for %s: %s", giver, account, time, why));
+  const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
+  tasks.run(give(by, account, [=](Sanction& s) { s = {end, s.mute, why, giver}; }, fill("%s e oprit %s.", name, time == "perm" ? "pentru totdeauna" : time + " min")));
+  return {};
+}
+std::string Admin::ban_address(Player& by, const Words& words) {
+  if (words.size() < 2 || !(words[1] == "perm" || is_whole(words[1]))) return "Așa: /banip NUME MINUTE [motiv]  sau  /banip ADRESĂ perm [motiv]";
+  const Player* whom = here(words[0]);
+  if (!whom && !is_address(words[0])) return not_here(words[0]);
+  const std::string address = whom ? main.about(whom->id).address : std::string(words[0]), time(words[1]), why = reason(words, 2), giver = by.account;
+  if (is_own(address)) return "Adresa e a serverului însuși: i-ai opri pe toți cei care vin prin el.";
+  log(fill("%s banned the address %s for %s: %s", giver, address, time, why));
+  const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
+  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver}; }, fill("%s e oprit %s.", address, time == "perm" ? "pentru totdeauna" : time + " min")));
+  return {};
+}
+std::string Admin::unban(Player& by, const Words& words) {
+  if (words.empty()) return "Așa: /unban NUME";
+  const std::string name(words[0]), whom = is_address(name) ? name : account_of(name);
+  log(fill("%s lifted the %s of %s", by.account, "ban", whom));
+  tasks.run(give(by, whom, [](Sanction& s) { s.ban = 0; }, fill("Gata: %s nu mai are %s.", name, "ban")));
+  return {};
+}
+std::string Admin::mute(Player& by, const Words& words) {
+  if (words.size() < 2 || !is_whole(words[1])) return "Așa: /mute NUME MINUTE [motiv]";
+  const std::string name(words[0]), time(words[1]), account = account_of(name), why = reason(words, 2), giver = by.account;
+  const i64 end = until(std::max<i64>(0, to_whole(time)));
+  log(fill("%s muted %s for %s min", giver, account, time));
+  if (const Player* whom = here(name)) main.tell(*whom, fill("Nu mai poți scrie în chat %s min.%s", time, told(why)));
+  tasks.run(give(by, account, [=](Sanction& s) { s = {s.ban, end, why, giver}; }, fill("%s nu mai poate scrie %s min.", name, time)));
+  return {};
+}
+std::string Admin::unmute(Player& by, const Words& words) {
+  if (words.empty()) return "Așa: /unmute NUME";
+  const std::string name(words[0]), account = account_of(name);
+  log(fill("%s lifted the %s of %s", by.account, "mute", account));
+  tasks.run(give(by, account, [](Sanction& s) { s.mute = 0; }, fill("Gata: %s nu mai are %s.", name, "mute")));
+  return {};
+}
+
+// ---- the others
+
+std::string Admin::report(Player& p, std::string_view rest) {
+  const size_t blank = rest.find(' ');
+  if (blank == rest.npos) return "Așa: /raport NUME ce a făcut";
+  double& last = p.pockets.of<Reporting>().at;
+  if (main.clock - last < BETWEEN_REPORTS) return "Ai trimis deja un raport acum puțin; mai așteaptă un minut.";
+  last = main.clock;
+  const std::string_view name = rest.substr(0, blank), what = trim(rest.substr(blank));
+  log(fill("%s reports %s: %s", p.label, name, what), "reports.log");
+  for (const Player& admin : main.players) if (is_admin(admin)) main.tell(admin, fill("⚑ Raport de la %s despre %s: %s", p.label, name, what));
+  return "Mulțumim, raportul a ajuns la admini.";
+}
+
+std::string Admin::who(Player&, const Words&) {
+  std::string all;
+  const std::vector<Fellow> everyone = realm.everyone();
+  for (const Fellow& f : everyone) {
+    const Player* p = realm.here(f.key);
+    all += all.empty() ? "" : ", ";
+    all += p ? fill("%s (nv. %d) (%.0f, %.0f)", f.label, f.level, p->position().x, p->position().z) : fill("%s - %s", f.label, f.where());
+  }
+  if (length(all) > LONGEST_LIST) all = cut(all, LONGEST_LIST) + "…";
+  return fill("%d în joc: %s", everyone.size(), all);
+}
+std::string Admin::kick(Player& by, const Words& words) {
+  if (words.empty()) return "Așa: /kick NUME [motiv]";
+  Player* whom = here(words[0]);
+  if (!whom) return not_here(words[0]);
+  const std::string why = reason(words, 1);
+  log(fill("%s put %s out: %s", by.account, whom->label, why));
+  put_out(*whom, fill("Ai fost scos din joc de un admin.%s", told(why)));
+  return fill("%s a fost scos.", words[0]);
+}
+std::string Admin::go_to(Player& by, const Words& words) {
+  if (words.empty()) return "Așa: /tp NUME";
+  const Player* whom = here(words[0]);
+  if (!whom) return not_here(words[0]);
+  by.put(whom->position() + vec3(1.2, 0.3, 0));
+  return "Gata.";
+}
+std::string Admin::bring(Player& by, const Words& words) {
+  if (words.empty()) return "Așa: /aduc NUME";
+  Player* whom = here(words[0]);
+  if (!whom) return not_here(words[0]);
+  whom->put(by.position() + vec3(1.2, 0.3, 0));
+  return "Gata.";
+}
+std::string Admin::announce(Player& by, const Words& words) {
+  const std::string text = joined(words, 0);
+  if (text.empty()) return {};
+  log(fill("%s announced: %s", by.account, text));
+  main.announce("📢 " + text);
+  return {};
+}
+std::string Admin::password(Player& by, const Words& words) {
+  if (!realm.leading()) return "Parola se schimbă doar din Vale, CH1.";
+  if (words.size() != 2) return "Așa: /parola NUME PAROLĂ_NOUĂ";
+  tasks.run(set_password(by, account_of(words[0]), std::string(words[1])));
+  return {};
+}
+Task<> Admin::set_password(Ref<Player> by, std::string account, std::string password) {
+  const std::string giver = by->account, why = co_await main.accounts->set_password(account, password);
+  if (why.empty()) log(fill("%s set a new password for %s", giver, account));
+  if (by) main.tell(*by, why.empty() ? fill("Parola contului %s e schimbată.", account) : why);
+}

@@ -1,0 +1,347 @@
+// Several people in one village talk, hunt together and are looked after. All of it takes the road of real messages.
+#include <gtest/gtest.h>
+#include <fstream>
+#include <thread>
+#include "engine/base/log.h"
+#include "game/company/chat/messages.h"
+#include "game/company/groups/gains.h"
+#include "game/company/groups/messages.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/door/door.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/hub/realm/realm.h"
+#include "game/operator/admin/admin.h"
+#include "game/people/player/player.h"
+#include "support/direct.h"
+#include "support/folder.h"
+
+namespace {
+Task<> sign_up(Accounts& accounts, std::string name) { co_await accounts.create(name, "parola12", name + "@sat.ro", 1); }
+
+struct VillageOfFriends {
+  std::unique_ptr<Folder> own;
+  std::filesystem::path folder;
+  Direct* peers = new Direct;
+  Main server;
+
+  explicit VillageOfFriends(const char* admins = "[\"vlad\"]") : VillageOfFriends(std::make_unique<Folder>(), admins) {}
+  VillageOfFriends(std::unique_ptr<Folder> f, const char* admins) : own(std::move(f)), folder(own->path), server({"--server", "--nomobs"}, folder) {
+    std::ofstream(folder / "admins.json") << admins;
+    server.build();
+    EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
+    server.calls.admit = nullptr;  // it counts real seconds, and here they fly
+    for (const char* name : {"ana", "ion", "vlad"}) server.accounts->tasks.run(sign_up(*server.accounts, name));
+    settle([&] { return server.accounts->tasks.size() == 0; });
+  }
+  void turn(double seconds = 1 / 60.0) {
+    server.deliver();
+    server.step(seconds);
+    server.frame(seconds);
+  }
+  void settle(const std::function<bool()>& done) {
+    for (int i = 0; i < 5000 && !done(); ++i) {
+      turn();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  Admin& admin() { return *server.services.find<Admin>(); }
+};
+
+/// Somebody with his screen, which keeps what it hears as lines.
+struct Friend {
+  VillageOfFriends& village;
+  std::unique_ptr<Direct> peers;
+  Calls calls{TO_SCREEN};
+  Ref<Player> body;
+  std::vector<std::string> heard;
+  std::vector<i64> group;
+  bool linked = true;
+
+  Friend(VillageOfFriends& v, const char* name, std::string address = "10.0.0.1") : village(v), peers(v.peers->link(std::move(address))) {
+    calls.through(peers.get());
+    calls.on<s_note>([this](Peer, const s_note& m) { heard.push_back(m.text); });
+    calls.on<s_chat>([this](Peer, const s_chat& m) { heard.push_back(m.who + ": " + m.text); });
+    calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
+    calls.on<s_group>([this](Peer, const s_group& m) { group = m.members; });
+    v.turn();
+    if (!name) return;  // he is still at the door
+    auto made = std::make_unique<Player>(v.server, Role::SERVER, peers->me());
+    made->label = made->account = name;
+    Player& p = v.server.players.join(std::move(made));
+    p.put(v.server.world.ground.on_ground({2, 0, 16}));
+    v.server.characters->entered(p);
+    body = p;
+    listen();
+    heard.clear();
+  }
+  void listen() {
+    village.turn();
+    for (Peers::Event e; peers->next(e);) {
+      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+      linked &= e.kind != Peers::Event::LEFT;
+    }
+  }
+  template <Message M> void ask(const M& m) {
+    village.server.clock += 1;
+    calls.send(SERVER, m);
+    calls.flush();
+    listen();
+  }
+  void say(const std::string& line) { ask(c_chat{line}); }
+  std::vector<std::string> news() {
+    listen();
+    return std::exchange(heard, {});
+  }
+};
+using Lines = std::vector<std::string>;
+}  // namespace
+
+TEST(Company, AWordReachesWhomItIsMeantFor) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion"), door(village, nullptr);
+  const std::string refused = "/sat merge doar dacă nu ai fost lovit în ultimele 10 secunde.";
+  const struct { std::string line; Lines ana, ion; } CASES[] = {
+      {"  Bună seara!  ", {"ana: Bună seara!"}, {"ana: Bună seara!"}},
+      {"rând\nnou\tși \x01 gol", {"ana: rând nou și   gol"}, {"ana: rând nou și   gol"}},
+      {std::string(200, 'a'), {"ana: " + std::string(160, 'a')}, {"ana: " + std::string(160, 'a')}},
+      {"/w ion ne vedem la fântână", {"to ion: ne vedem la fântână"}, {"from ana: ne vedem la fântână"}},
+      {"/W ION tainic", {"to ion: tainic"}, {"from ana: tainic"}},
+      {"/w ion", {"Așa: /w NUME mesaj"}, {}},
+      {"/w nimeni salut", {"nimeni nu e în joc acum."}, {}},
+      {"/caut grup pentru turn", {"ana · caută grup: grup pentru turn"}, {"ana · caută grup: grup pentru turn"}},
+      {"/caut altul", {"Poți căuta grup o dată pe minut."}, {}},
+      {"/dans", {"ana: /dans"}, {"ana: /dans"}},
+      {"/ban ion 5", {"Comanda aceasta e doar pentru admini."}, {}},
+      {"/sat", {"Te-ai întors în sat."}, {}},
+      {"   ", {}, {}},
+  };
+  for (const auto& c : CASES) {
+    ana.say(c.line);
+    EXPECT_EQ(ana.news(), c.ana) << c.line;
+    EXPECT_EQ(ion.news(), c.ion) << c.line;
+  }
+  ana.body->hurt_at = village.server.clock;
+  ana.say("/sat");
+  EXPECT_EQ(ana.news(), Lines{refused});
+  ana.say("una");
+  ana.calls.send(SERVER, c_chat{"prea repede"});
+  ana.calls.flush();
+  EXPECT_EQ(ion.news(), Lines{"ana: una"}) << "whoever writes faster than a hand is passed over";
+  EXPECT_EQ(door.news(), Lines()) << "nobody hears the village who hasn't logged in";
+}
+
+TEST(Company, APasswordInTheChatIsNeverSpoken) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion");
+  std::string log;
+  const LogListener listener([&](std::string_view line, bool) { log += line; });
+  const auto answer = [&](const std::string& line) {
+    ana.say(line);
+    village.settle([&] { ana.listen(); return !ana.heard.empty(); });
+    return ana.news().at(0);
+  };
+  for (const char* line : {"/Stergecont gresita", "/ȘTERGECONT gresita", "/stergecontgresita"}) EXPECT_EQ(answer(line), "Parolă greșită.");
+  EXPECT_EQ(answer("/stergecont parola12 STERG"), "Confirmarea a expirat. Scrie din nou /stergecont PAROLA.");
+  EXPECT_EQ(answer("/stergecont parola12").substr(0, 6), "Sigur?");
+  EXPECT_TRUE(village.server.accounts->exists("ana"));
+  EXPECT_EQ(answer("/stergecont parola12 șterg"), "Contul tău a fost șters. La revedere!");
+  EXPECT_FALSE(village.server.accounts->exists("ana"));
+  EXPECT_EQ(ion.news(), Lines());
+  EXPECT_EQ(log.find("parola12"), log.npos);
+  EXPECT_EQ(log.find("gresita"), log.npos);
+}
+
+TEST(Company, AGroupSharesWhatItWins) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion"), vlad(village, "vlad");
+  const auto join = [&](Friend& host, Friend& guest) {
+    host.ask(c_group{"invite", upper(guest.body->label)});
+    guest.ask(c_group{"accept"});
+  };
+  join(ana, ion);
+  join(ion, vlad);
+  ana.listen();
+  const std::vector<i64> all{ana.body->id, ion.body->id, vlad.body->id};
+  EXPECT_EQ(ana.group, all);
+  EXPECT_EQ(vlad.group, all);
+  EXPECT_TRUE(groups::allied(*ana.body, *vlad.body));
+
+  const auto kill = [&](Player& killer, vec3 at) {
+    for (Friend* f : {&ana, &ion, &vlad}) if (f->body) f->body->xp = f->body->yang = f->body->kills = 0;
+    share_gain(killer, 90, 40, 1, at);
+  };
+  const vec3 here = ana.body->position();
+  kill(*ion.body, here);
+  for (const Friend* f : {&ana, &ion, &vlad}) {
+    EXPECT_EQ(f->body->xp, 39);  // 90 × 1.3 ÷ 3
+    EXPECT_EQ(f->body->yang, 13);
+    EXPECT_EQ(f->body->kills, f == &ion) << "only who felled it counts it";
+  }
+  kill(*ana.body, here + vec3(45, 0, 0));
+  EXPECT_EQ(ana.body->xp, 90) << "all stood too far away: he who felled it gets it alone";
+  EXPECT_EQ(ion.body->xp, 0);
+
+  ana.news();
+  ion.news();
+  ana.ask(c_group{"leave"});
+  EXPECT_EQ(ion.news(), Lines{"ana a ieșit din grup."});
+  EXPECT_EQ(ion.group, (std::vector<i64>{ion.body->id, vlad.body->id})) << "who joined next leads";
+  EXPECT_TRUE(ana.group.empty());
+  village.server.characters->take_out(*vlad.body);  // his line broke
+  village.turn();
+  ion.listen();
+  EXPECT_TRUE(ion.group.empty()) << "one alone is no group";
+  EXPECT_EQ(groups::of(*ion.body), 0);
+
+  ana.ask(c_group{"invite", "ion"});
+  village.server.clock += 31;
+  ion.ask(c_group{"accept"});
+  EXPECT_TRUE(ion.group.empty()) << "an invitation holds for half a minute";
+}
+
+TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
+  struct Elsewhere : OtherPrograms {
+    bool leads = true;
+    std::vector<Fellow> there;
+    std::vector<std::string> done;
+    Value copy_of_groups;
+    bool leading() const override { return leads; }
+    std::string land() const override { return "Vale"; }
+    i64 channel() const override { return 1; }
+    std::vector<Fellow> people() const override { return there; }
+    void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { done.push_back(book + " " + who.key + " " + what + " " + arg); }
+    void send(const std::string& key, const Wire& wire, const Bytes&) override { done.push_back(key + " " + wire.name); }
+    void send_all(const Wire& wire, const Bytes&) override { done.push_back(std::string("all ") + wire.name); }
+    void pay(const std::string& key, i64 kreds) override { done.push_back(fill("%s +%d", key, kreds)); }
+    void copy(const std::string&, const Value& text) override { copy_of_groups = text; }
+  } others;
+  const Fellow dan{.key = "dan#2", .account = "dan", .slot = 2, .label = "dan", .land = "Vale", .channel = 2};
+  others.there = {dan};
+
+  VillageOfFriends leading;
+  Realm& realm = *leading.server.services.find<Realm>();
+  realm.others = &others;
+  Friend ana(leading, "ana"), ion(leading, "ion");
+  ana.ask(c_group{"invite", "dan"});
+  EXPECT_EQ(others.done, Lines{"dan#2 s_group_invite"});
+  ana.news();
+  realm.answer("group", dan, "accept", "");
+  EXPECT_EQ(ana.news(), (Lines{"dan a intrat în grup.", "dan e pe CH2, tu pe CH1: apasă F9 ca să fiți pe același canal."}));
+  ana.ask(c_group{"invite", "ion"});
+  ion.ask(c_group{"accept"});
+  EXPECT_EQ(ion.group, (std::vector<i64>{ana.body->id, ion.body->id})) << "a screen knows those of its program";
+  others.done.clear();
+  ana.say("/w dan salut");
+  EXPECT_EQ(others.done, Lines{"dan#2 s_whisper"});
+  realm.pay("dan#2", 5);
+  EXPECT_EQ(others.done.back(), "dan#2 +5");
+
+  VillageOfFriends region;  // another program of the same world: it only forwards, and holds a copy
+  Elsewhere to_leading;
+  to_leading.leads = false;
+  Realm& copy = *region.server.services.find<Realm>();
+  copy.others = &to_leading;
+  Friend ion_there(region, "ion");
+  copy.take_copy("groups", others.copy_of_groups);
+  EXPECT_NE(groups::of(*ion_there.body), 0);
+  ion_there.ask(c_group{"leave"});
+  EXPECT_EQ(to_leading.done, Lines{"group ion#0 leave "});
+  EXPECT_NE(groups::of(*ion_there.body), 0) << "until the leading program says so";
+
+  others.there.clear();
+  realm.left(dan);
+  EXPECT_EQ(ana.news().back(), "dan a ieșit din grup.");
+}
+
+// ---- looking after them
+
+TEST(Sanctions, TwoProgramsChangeThemInTheSameMoment) {
+  Folder folder;
+  Store disk_a(folder.path), disk_b(folder.path);
+  Sanctions a(disk_a), b(disk_b);
+  struct Both { static Task<> ban(Sanctions& s, std::string who) { co_await s.change(who, [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
+  for (int i = 0; i < 10; ++i) {
+    a.tasks.run(Both::ban(a, fill("a%d", i)));
+    b.tasks.run(Both::ban(b, fill("b%d", i)));
+  }
+  for (int i = 0; i < 10000 && a.tasks.size() + b.tasks.size(); ++i) {
+    a.tasks.step(0.01);
+    b.tasks.step(0.01);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  Store disk(folder.path);
+  const Sanctions after(disk);
+  for (int i = 0; i < 10; ++i) {
+    EXPECT_NE(after.banned_why(fill("a%d", i)), "");
+    EXPECT_NE(after.banned_why(fill("b%d", i)), "");
+  }
+}
+
+TEST(Sanctions, WhatCannotBeReadIsNotWrittenOver) {
+  Folder folder;
+  Store disk(folder.path);
+  const auto write = [&](const char* text) { std::ofstream(folder.path / "sanctions.json") << text; };
+  write("{\"ana\": {\"ban\": -1, \"why\": \"furt\", \"by\": \"vlad\"}}");
+  Sanctions s(disk);
+  EXPECT_EQ(s.banned_why("ana"), "Contul acesta e oprit pentru totdeauna. Motiv: furt");
+  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  write("{\"ana\": {\"ban\": -1,");
+  EXPECT_TRUE(s.look());
+  EXPECT_NE(s.banned_why("ana"), "") << "what it said before holds";
+  const auto written = std::make_shared<bool>(true);
+  struct Try { static Task<> ban(Sanctions& s, std::shared_ptr<bool> written) { *written = co_await s.change("ion", [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
+  s.tasks.run(Try::ban(s, written));
+  for (int i = 0; i < 1000 && s.tasks.size(); ++i) s.tasks.step(0.01);
+  EXPECT_FALSE(*written);
+  EXPECT_NE(s.banned_why("ion"), "") << "it holds all the same";
+  EXPECT_EQ(disk.read("sanctions.json").text, "{\"ana\": {\"ban\": -1,");
+  EXPECT_NE(Sanctions(disk).damaged(), "") << "a server doesn't begin with an open door";
+}
+
+TEST(Administration, WhoIsBannedGoesAndStaysOut) {
+  VillageOfFriends village;
+  Friend vlad(village, "vlad"), ana(village, "ana", "10.0.0.7"), ion(village, "ion", "10.0.0.8");
+  const auto gone = [&](Friend& f) {
+    const double from = village.server.clock;
+    village.settle([&] { f.listen(); return !f.linked; });
+    return !f.linked && village.server.clock - from < 3;
+  };
+  vlad.say("/ban ana 30 Motiv: furt");
+  EXPECT_TRUE(gone(ana));
+  EXPECT_EQ(ana.heard, Lines{"Contul acesta e oprit încă 30 min. Motiv: furt"});
+  vlad.say("/banip ion perm");
+  EXPECT_TRUE(gone(ion));
+  EXPECT_EQ(village.server.door->barred.first("ion", "10.0.0.9"), "") << "his account may come from elsewhere";
+
+  village.settle([&] { return village.admin().sanctions.tasks.size() == 0; });
+  village.server.data.wait();
+  Store disk(village.folder);
+  Sanctions restarted(disk);
+  EXPECT_NE(restarted.banned_why("ana"), "");
+  EXPECT_NE(restarted.banned_why("10.0.0.8"), "");
+
+  struct Site { static Task<> lift(Admin& admin) { co_await admin.sanction("ana", "ban", 0, "", "vlad (site)"); } };
+  village.admin().tasks.run(Site::lift(village.admin()));
+  village.settle([&] { return village.admin().tasks.size() == 0; });
+  EXPECT_EQ(village.server.door->barred.first("ana", ""), "");
+}
+
+TEST(Administration, WhoIsMutedMayStillAskForHelp) {
+  VillageOfFriends village;
+  Friend vlad(village, "vlad"), ana(village, "ana");
+  vlad.say("/mute ana 10 strigă");
+  village.settle([&] { return village.admin().tasks.size() == 0; });
+  EXPECT_EQ(ana.news(), Lines{"Nu mai poți scrie în chat 10 min. Motiv: strigă"});
+  vlad.news();
+  const std::string muted = "Chatul tău e oprit încă 10 min. Motiv: strigă", refused = "Nu poți scrie în chat acum (un admin ți-a oprit chatul o vreme).";
+  const struct { const char* line; std::string answer; } CASES[] = {
+      {"alo", muted},   {"/w vlad alo", muted},         {"/caut grup", muted},
+      {"/sat", refused}, {"/stergecont parola12", refused}, {"/raport ion înjură", "Mulțumim, raportul a ajuns la admini."}};
+  for (const auto& c : CASES) {
+    ana.say(c.line);
+    EXPECT_EQ(ana.news(), Lines{c.answer}) << c.line;
+  }
+  EXPECT_EQ(vlad.news(), Lines{"⚑ Raport de la ana despre ion: înjură"});
+}

@@ -16,6 +16,7 @@ struct Sight : testing::Test {
 
   void put_him(const vec3& feet) {
     for (Main* m : {&home->server, &screen.main}) for (Player& p : m->players) p.put(feet);
+    for (Player& p : home->server.players) p.conditions.put(Condition::HIDDEN, 1e6);  // a monster's blow would shake the picture
   }
   /// The share of a picture that changed clearly. Squares of 8 pixels count, not blades of grass in the wind.
   static double changed(Pixels& a, Pixels& b) {

@@ -14,13 +14,26 @@ OUT, SIZE = 'build/icons', 224
 SEEN = np.array((0.45, 0.22, 1.0)) / np.linalg.norm((0.45, 0.22, 1.0))
 
 # fmt: off
-WORN = {  # what is cut from an outfit: armour, gloves, boots; and how far down the armour is shown
-    'red': (0.735, 'a_leather', 'g_leather', 'b_leather'), 'steel': (0.60, 'a_chain', 'g_steel', 'b_steel'), 'plate': (0.60, 'a_plate', 'g_plate', 'b_plate'), 'dark': (0.55, 'a_dark', 'g_dark', 'b_dark'),
-    's65_straja': (0.60, 's65_straja_armour', 's65_straja_gloves', 's65_straja_boots')}
+PIECES = {'armour': 'p_armour', 'gloves': 'p_gloves', 'boots': 'p_boots'}
+PLAIN = {'a_leather': 'red', 'g_leather': 'red', 'b_leather': 'red', 'a_scale': 'steel'}  # outfits of things that name none
+HEM = {'red': 0.735, 'dark': 0.55}  # how far down an armour is shown; others: 0.60
 LIKE = {  # items that share another one's model: their tint, and what their light becomes
-    'w_holy': ('w_mace', (1.25, 1.0, 0.62), None), 'a_scale': ('a_chain', (0.95, 0.80, 0.50), None), 'w_keyboard': ('w_taser', None, None), 'w_mechkb': ('w_taser', None, 'leaf'), 'w_quantumkb': ('w_taser', None, 'wire2')}
+    'w_holy': ('w_mace', (1.9, 1.35, 0.5), None), 'a_scale': ('a_chain', (1.5, 1.05, 0.42), None), 'w_keyboard': ('w_taser', None, None), 'w_mechkb': ('w_taser', None, 'leaf'), 'w_quantumkb': ('w_taser', None, 'wire2')}
+# Until a weapon has a model of its own, one of its class stands in for it, in the colours of its set; by the set's style.
+KIN = {'weapon-': ('w_knight', 'w_dragon', 'w_rune'), 'weaponrazboinic': ('w_knight', 'w_dragon', 'w_rune'), 'weaponmag': ('w_crystal', 'w_arcane', 'w_staff'), 'weaponvanator': ('w_longbow', 'w_elfbow', 'w_bow'),
+       'weaponasasin': ('w_kris', 'w_fang', 'w_dagger'), 'weaponocrotitor': ('w_mace', 'w_sceptre', 'w_sceptre'), 'weaponhacker': ('w_taser',) * 3, 'shield-': ('s_knight', 's_tower', 's_dragon'), 'helmet-': ('h_knight', 'h_great', 'h_dragon')}
+TINTS = {  # metal, light
+    's40_straja': ('#b9784a', 'ember'), 's65_straja': ('#7f9a5c', 'leaf'), 's85_straja': ('#a9bccf', 'wire'), 's40_prapad': ('#8d4a4a', 'ember'), 's65_prapad': ('#5f78b8', 'wire'), 's85_prapad': ('#6a5590', 'wire2'),
+    's40_legamant': ('#d8b271', 'ember'), 's65_legamant': ('#5fa7a5', 'wire'), 's85_legamant': ('#f0cf6a', 'ember'), 'aram': ('#c9763c', 'ember'), 'cer': ('#bcd6f2', 'wire'),
+    's85f2': ('#7fb2f0', 'wire'), '_a': ('#7fb2f0', 'wire'), 's85f3': ('#f5cf70', 'ember'), '_l': ('#f5cf70', 'ember')}
+SINGLE = {  # things that there is only one of: what stands in, metal, light
+    'sg_sabre': ('w_curved', '#c0484a', 'ember'), 'fa_hammer': ('w_mace', '#e08a3a', 'ember'), 'sn_shield': ('s_iron', '#5f8fc0', 'wire'),
+    'ie_staff': ('w_arcane', '#e6ecf8', 'wire'), 'te_dagger': ('w_fang', '#4fb583', 'leaf'), 'so_bow': ('w_elfbow', '#9fb8ec', 'wire')}
 # fmt: on
-POLES = ('w_staff', 'w_crystal', 'w_arcane', 'w_spear')  # long things: only their upper half is shown
+ROWS = {r[0]: (r[1], r[0] if r[2] == '-' else r[2], *r[3:]) for r in (l.split() for l in open('build/icons.txt'))}  # icon: slot, model, outfit, class
+
+
+has = lambda file: os.path.exists(f'{ASSETS}/{file}.glb')
 
 
 def pieces(file, *names):
@@ -41,39 +54,59 @@ def posed(name):
     """The parts of an item as its icon shows them, and the places that must lie inside."""
     if name in LIKE:
         like, tint, light = LIKE[name]
-        P, inside = posed(like)
+        P, inside = posed(like) if like in ROWS else held(like)
         for a, _ in P:
             if tint:
                 a['col'] = np.clip(a['col'] * tint, 0, 1)
             if light:
                 a['uv'] = np.where((np.abs(a['uv'] - tex.spot('wire')) < 1e-3).all(1)[:, None], tex.spot(light), a['uv'])
         return P, inside
-    for outfit, (hem, *keys) in WORN.items():
-        if name in keys:
-            slot = keys.index(name)
-            P = pieces('outfits/set_' + outfit, ('p_armour', 'p_gloves', 'p_boots')[slot])
-            if outfit == 'dark':  # black on the bag's dark ground
-                P[0][0]['col'] = np.minimum(P[0][0]['col'] * 2.4 + 0.01, 1)
-            if slot == 0:
-                P = [moved(P[0], np.eye(3), lambda p: p[:, 1] > hem - 0.002)]
-            if slot == 1:  # one glove, its back to the eye and its fingers up; never a bare hand
-                a, v = P[0][0], tex.spot('plain')[1]
-                bare = np.abs(a['uv'][:, 1] - v) < 1e-3
-                if outfit == 'red':
-                    a['col'][bare] = a['col'][bare].mean(1)[:, None] / linear('#c98f6b').mean() * linear('#8a5a34')
-                P = [moved(P[0], turn((0, 0, 1), 160) @ turn((0, 1, 0), -62), lambda p: p[:, 0] > 0)]
-            if slot == 2:
-                P = [moved(P[0], turn((0, 1, 0), 22))]
-            return P, P[0][0]['p'][P[0][1]]
-    P = pieces('items/' + name)
-    A = np.eye(3)
-    if name[0] == 'w' and name != 'w_taser':  # flat side to the eye, leaning; blades broader than they are, to be read when small
-        wide = 1.0 if 'bow' in name else 1.25 if name in POLES else 1.5
-        A = turn(SEEN, -42) @ turn((0, 1, 0), 24 if 'bow' in name else -66) @ np.diag((wide, 1, wide))
+    slot, model, outfit, klass = ROWS[name]
+    if slot in PIECES:
+        outfit = outfit if outfit != '-' else PLAIN[name]
+        P = pieces('outfits/set_' + outfit, PIECES[slot])
+        if outfit == 'dark':  # black on the bag's dark ground
+            P[0][0]['col'] = np.minimum(P[0][0]['col'] * 2.4 + 0.01, 1)
+        if slot == 'armour':
+            P = [moved(P[0], np.eye(3), lambda p: p[:, 1] > HEM.get(outfit, 0.60) - 0.002)]
+        if slot == 'gloves':  # one glove, its back to the eye and its fingers up; never a bare hand
+            a, v = P[0][0], tex.spot('plain')[1]
+            bare = np.abs(a['uv'][:, 1] - v) < 1e-3
+            if outfit == 'red':
+                a['col'][bare] = a['col'][bare].mean(1)[:, None] / linear('#c98f6b').mean() * linear('#8a5a34')
+            P = [moved(P[0], turn((0, 0, 1), 160) @ turn((0, 1, 0), -62), lambda p: p[:, 0] > 0)]
+        if slot == 'boots':
+            P = [moved(P[0], turn((0, 1, 0), 22))]
+        return P, P[0][0]['p'][P[0][1]]
+    if not has('items/' + model) or model == 'w_taser':
+        return stand_in(name)
+    return held(model, slot, klass)
+
+
+def stand_in(name):
+    slot, model, _, klass = ROWS[name]
+    dress = next(s for s in [*TINTS, *SINGLE] if name.startswith(s) or name.endswith(s))
+    like, metal, light = SINGLE.get(name) or (KIN[slot + (klass if slot == 'weapon' else '-')][('prapad' in dress or dress == 'cer') + 2 * ('legamant' in dress)], *TINTS[dress])
+    P, inside = held(model[:-2] if slot == 'helmet' and dress in ('_a', '_l') else like, slot, klass)
+    for a, _ in P:
+        grey = a['col'].mean(1)[:, None]
+        a['col'] = np.clip(0.2 * a['col'] + 0.75 * grey * linear(metal) / linear(metal).mean(), 0, 1)
+        for lamp in tex.LIGHTS:
+            a['uv'] = np.where((np.abs(a['uv'] - tex.spot(lamp)) < 1e-3).all(1)[:, None], tex.spot(light), a['uv'])
+    return P, inside
+
+
+def held(model, slot='weapon', klass='-'):
+    """A thing in the hand: weapons lie aslant, their flat side to the eye; blades broader than they are, to be read when small."""
+    P = pieces('items/' + model)
+    A, bow, pole = np.eye(3), 'bow' in model or klass == 'vanator', model == 'w_spear' or klass == 'mag'
+    if slot == 'weapon' and model != 'w_taser':
+        wide = 1.0 if bow else 1.25 if pole else 1.5
+        A = turn(SEEN, -42) @ turn((0, 1, 0), 24 if bow else -66) @ np.diag((wide, 1, wide))
     a = P[0][0]
-    if 'bow' in name:
-        a['p'] = a['p'] + a['n'] * 0.006
-    p = np.vstack([a['p'][a['p'][:, 1] > 0.36], (0, 0.36, 0)]) if name in POLES else a['p']
+    if bow:
+        a['p'], a['col'] = a['p'] + a['n'] * 0.013, np.clip(a['col'] * 1.7, 0, 1)  # thin and dark, it would be lost
+    p = np.vstack([a['p'][a['p'][:, 1] > 0.36], (0, 0.36, 0)]) if pole else a['p']  # of long things only the upper half
     return [moved(q, A) for q in P], p @ A.T
 
 
@@ -108,8 +141,6 @@ def shoot(name):
 
 look.clear()
 os.makedirs(OUT, exist_ok=True)
-for f in os.listdir(OUT):
-    os.remove(f'{OUT}/{f}')
 sc, r = bpy.context.scene, bpy.context.scene.render
 r.engine, r.resolution_x, r.resolution_y, r.film_transparent = 'CYCLES', SIZE, SIZE, True
 r.image_settings.color_mode = 'RGBA'
@@ -120,8 +151,5 @@ sc.world.use_nodes = True
 for i, v in enumerate(((0.42, 0.47, 0.56, 1), 0.75)):
     sc.world.node_tree.nodes['Background'].inputs[i].default_value = v
 
-has = lambda file: os.path.exists(f'{ASSETS}/{file}.glb')
-models = [f[:-4] for f in sorted(os.listdir(ASSETS + '/items')) if f.endswith('.glb') and f[:-4] not in ('w_spear', 'w_axe', 'w_keyboard', 'w_taser')]
-names = models + [k for o, keys in WORN.items() if has('outfits/set_' + o) for k in keys[1:]] + list(LIKE)
-for name in sys.argv[sys.argv.index('--') + 1 :] or names:
+for name in sys.argv[sys.argv.index('--') + 1 :] or ROWS:
     shoot(name)

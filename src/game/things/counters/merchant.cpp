@@ -13,20 +13,12 @@
 #include "game/things/requests/requests.h"
 
 namespace {
-constexpr const char* WARES[] = {"w_broad", "s_wood", "h_leather", "a_leather", "g_leather", "b_leather", "h_iron", "s_iron", "a_chain", "g_steel", "b_steel"};
-constexpr i64 WARE_K = 4;  // what he asks, for each kred that he would pay
-/// What he sells by the piece, from this number on: potions, then materials.
-constexpr i64 FIRST_POTION = 100, FIRST_MATERIAL = 102;
-struct Goods {
-  const char* material;
-  i64 price;
-};
-constexpr Goods MATERIALS[] = {{"carte", items::BOOK_PRICE}, {"pecete", 2500}};
+using namespace merchant;
 
 std::string too_little(i64 price) { return fill("Nu ai destul kreds (%d).", price); }
 
 std::string buy_ware(Player& p, const std::string& ware) {
-  const i64 price = WARE_K * items::price(ware);
+  const i64 price = asks(ware);
   if (p.yang < price) return too_little(price);
   if (!p.bag.give(ware)) return bag::NO_ROOM;
   p.yang -= price;
@@ -117,6 +109,7 @@ void clear_out(Player& p, const c_bulk& m) {
 }
 }  // namespace
 
+i64 merchant::asks(std::string_view ware) { return 4 * items::price(ware); }
 i64 merchant::pays(const Player& p, std::string_view id) {
   const i64 price = items::price(id);
   return goals::has_job(p, "negustor") ? whole(double(price) * 1.3) : price;

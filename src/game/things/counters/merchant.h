@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 #include "engine/net/calls.h"
+#include "game/things/items/stats.h"
 
 class Main;
 class Player;
@@ -16,6 +17,17 @@ struct c_bulk {  // many things at once: sold, or thrown away for good
 };
 
 namespace merchant {
+/// The village's wares, by the numbers of "buy".
+constexpr const char* WARES[] = {"w_broad", "s_wood", "h_leather", "a_leather", "g_leather", "b_leather", "h_iron", "s_iron", "a_chain", "g_steel", "b_steel"};
+/// What he sells by the piece, from these numbers on: potions, then materials.
+constexpr i64 FIRST_POTION = 100, FIRST_MATERIAL = 102;
+struct Goods {
+  const char* material;
+  i64 price;
+};
+constexpr Goods MATERIALS[] = {{"carte", items::BOOK_PRICE}, {"pecete", 2500}};
+
+i64 asks(std::string_view ware);
 /// What he pays this character for a thing.
 i64 pays(const Player& p, std::string_view id);
 void serve(Main& main);

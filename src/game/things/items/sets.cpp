@@ -28,6 +28,13 @@ std::string_view set_style(std::string_view family) {
   return family.ends_with("65") || family.ends_with("85") ? family.substr(0, family.size() - 2) : family;
 }
 
+std::string_view set_effect(std::string_view family) {
+  const std::string_view style = set_style(family);
+  if (style == "straja") return "5 piese: sub 50% viață, o lovitură de mob este redusă cu 25%. Pauză 20 s.";
+  if (style == "prapad") return "5 piese: 6 lovituri distanțate în luptă refac 15 energie. Pauză 20 s.";
+  return style == "legamant" ? "5 piese: după o lovitură, sub 50% viață, refaci 5% viață. Pauză 20 s." : "";
+}
+
 std::map<std::string, int> set_counts(const Worn& worn, std::string_view klass, const Durability& durability) {
   std::map<std::string, int> counts;
   for (auto& [slot, id] : worn) {

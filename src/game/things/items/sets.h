@@ -36,6 +36,7 @@ constexpr double FORM_SET_K[] = {1.0, 1.5, 2.1, 2.8};  // on a class set's bonus
 std::string_view set_style(std::string_view family);   // without its tier
 std::map<std::string, int> set_counts(const Worn& worn, std::string_view klass, const Durability& durability = {});
 SetStats set_stats(const Worn& worn, std::string_view klass, const Durability& durability = {});
+std::string_view set_effect(std::string_view family);  // what five pieces do in a fight, for its description
 double form_set_k(const Worn& worn, std::string_view family);
 
 // ---- the set shop

@@ -68,19 +68,31 @@ i64 repair_cost(std::string_view id, i64 missing) {
 i64 refine_cost(std::string_view id) { return whole(double(60 + 40 * level(id)) * std::pow(1.55, double(step(id)))); }
 i64 evo_cost(std::string_view id) { return (60 + 40 * level(id)) * 40 * (1 + evo(id)); }
 
-std::string describe(const ItemView& item) {
+std::vector<std::string> traits(const ItemView& item) {
   const bool weapon = item.slot == slot_number("weapon");
-  std::vector<std::string> gives;
-  if (item.atk > 0) gives.push_back(fill("Atac +%d", item.atk));
-  if (item.def > 0) gives.push_back(fill("Apărare +%d", item.def));
-  if (item.hp > 0) gives.push_back(fill("Viață +%d", item.hp));
-  if (weapon && (item.klass.empty() || item.klass == "razboinic")) gives.push_back(blows(item));
-  if (weapon) gives.push_back(for_whom(item));
-  if (item.slot == slot_number("shield")) gives.push_back("Războinic, Ocrotitor");
-  if (item.evo > 0) gives.push_back(fill("evoluție: %s", EVO_NAMES[item.evo]));
-  for (auto& [kind, value] : item.bonus) gives.push_back(bonus_text(kind, value));
-  for (std::string& line : runes::described(item.id)) gives.push_back(std::move(line));
-  return fill("%s\n%s\n%s   Nivel %d   ·   %d kreds", item.name, join(gives), SLOT_NAMES[item.slot], item.level, price(item.id));
+  std::vector<std::string> all;
+  if (weapon && (item.klass.empty() || item.klass == "razboinic")) all.push_back(blows(item));
+  if (weapon) all.push_back(for_whom(item));
+  if (item.slot == slot_number("shield")) all.push_back("Războinic, Ocrotitor");
+  if (item.evo > 0) all.push_back(fill("evoluție: %s", EVO_NAMES[item.evo]));
+  return all;
+}
+std::vector<std::string> charms(const ItemView& item) {
+  std::vector<std::string> all;
+  for (auto& [kind, value] : item.bonus) all.push_back(bonus_text(kind, value));
+  for (std::string& line : runes::described(item.id)) all.push_back(std::move(line));
+  return all;
+}
+std::string gives(const ItemView& item) {
+  std::vector<std::string> all;
+  if (item.atk > 0) all.push_back(fill("Atac +%d", item.atk));
+  if (item.def > 0) all.push_back(fill("Apărare +%d", item.def));
+  if (item.hp > 0) all.push_back(fill("Viață +%d", item.hp));
+  for (auto* more : {&traits, &charms}) for (std::string& line : more(item)) all.push_back(std::move(line));
+  return join(all);
+}
+std::string describe(const ItemView& item) {
+  return fill("%s\n%s\n%s   Nivel %d   ·   %d kreds", item.name, gives(item), SLOT_NAMES[item.slot], item.level, price(item.id));
 }
 
 std::string icon_id(std::string_view id) {

@@ -35,7 +35,10 @@ i64 price(std::string_view id);                     // kreds that the merchant p
 i64 repair_cost(std::string_view id, i64 missing);  // kreds for so many points of durability
 i64 refine_cost(std::string_view id);               // kreds of the next step, before the smith's own factors
 i64 evo_cost(std::string_view id);                  // kreds of the next stage
-std::string describe(const ItemView& item);         // three lines
+std::vector<std::string> traits(const ItemView& item);  // how it strikes, for whom it is, its stage
+std::vector<std::string> charms(const ItemView& item);  // its bonuses and what is engraved on it
+std::string gives(const ItemView& item);            // its numbers and all of these in one line
+std::string describe(const ItemView& item);         // three lines: its name, what it gives, its place, level and price
 std::string icon_id(std::string_view id);
 /// A piece of a level-85 class set: it takes forms.
 bool class_set(std::string_view id);

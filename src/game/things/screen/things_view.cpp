@@ -2,6 +2,7 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/things/bag/screen/own_bag.h"
+#include "game/things/counters/screen/smith_side.h"
 #include "game/things/counters/screen/terminal.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
@@ -18,9 +19,11 @@ constexpr struct {
 } ASKED[] = {{"take", "take", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
 }  // namespace
 
-ThingsView::ThingsView(Screen& s) : screen(s) {
-  hear_own_bag(s);
+ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), screen(s) {
+  add_smith_side(s, bag);
   add_terminal(s);
+  s.ui.layers.add(UI::WINDOWS, [this, &s] { looks.draw_card(s.ui); });
+  hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
   s.wants.add(20, [&s](const Event& e) {
     if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;
@@ -43,13 +46,10 @@ void ThingsView::show(const s_drop& m) {
 }
 
 draw::Piece ThingsView::icon_of(const std::string& item, vec3 at) const {
-  for (const char* folder : {"ui/icons/", "assets/items/icons/"}) {
-    const std::string file = folder + items::icon_id(item) + ".png";
-    if (!screen.main.files.exists(file)) continue;
-    const draw::PicturePtr picture = screen.art.picture(file, draw::COLOUR);
-    draw::Piece icon(screen.scene.add(screen.art.quad(), draw::Material("plain blended unlit facing shadowless", {{"color", picture}}), at + vec3(0, ICON_AT, 0)));
-    icon.scale(vec3(float(picture->width * PIXEL), float(picture->height * PIXEL), 1));
-    return icon;
-  }
-  return {};
+  const std::string file = item_icon(screen.main.files, item);
+  if (file.empty()) return {};
+  const draw::PicturePtr picture = screen.art.picture(file, draw::COLOUR);
+  draw::Piece icon(screen.scene.add(screen.art.quad(), draw::Material("plain blended unlit facing shadowless", {{"color", picture}}), at + vec3(0, ICON_AT, 0)));
+  icon.scale(vec3(float(picture->width * PIXEL), float(picture->height * PIXEL), 1));
+  return icon;
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <unordered_map>
 #include "engine/draw/scene.h"
+#include "game/things/counters/screen/merchant_side.h"
 #include "game/things/loot/lying.h"
 
 class Screen;
@@ -10,6 +11,9 @@ class ThingsView {
  public:
   explicit ThingsView(Screen& screen);
   void clear() { lying.clear(); }  // the server's world is gone
+  ItemLooks looks;                 // of things in windows
+  BagWindow bag;
+  MerchantSide merchant;
 
  private:
   struct Shown {

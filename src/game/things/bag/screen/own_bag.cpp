@@ -20,10 +20,12 @@ static void take(Player& p, s_inv report) {
   p.hp = hp, p.max_hp = max_hp;
 }
 
-void hear_own_bag(Screen& screen) {
+void hear_own_bag(Screen& screen, std::function<void()> taken) {
   const auto due = std::make_shared<std::optional<s_inv>>();  // often it comes before the body
   screen.main.calls.on<s_inv>([due](Peer, const s_inv& m) { *due = m; });
-  screen.steps[Screen::BEFORE_BODIES].add(-10, [due, &screen](double) {
-    if (*due && screen.player && screen.connection.ticket.empty()) take(*screen.player, *std::exchange(*due, {}));
+  screen.steps[Screen::BEFORE_BODIES].add(-10, [due, taken, &screen](double) {
+    if (!*due || !screen.player || !screen.connection.ticket.empty()) return;
+    take(*screen.player, *std::exchange(*due, {}));
+    taken();
   });
 }

@@ -36,6 +36,11 @@ std::optional<Rect> Windows::place(std::string_view name) const {
   return {};
 }
 
+Rect Windows::drawn() const {
+  double scale;
+  return drawing ? where(*drawing, scale) : Rect();
+}
+
 std::vector<const Windows::Pane*> Windows::with_keys() const {
   std::vector<const Pane*> all;
   for (const auto& p : panes) if (!p->action.empty()) all.push_back(p.get());
@@ -80,12 +85,14 @@ void Windows::draw(Pane& p) {
   const auto scope = ui.in(p.name);
   const Rect all(0, 0, p.size.x, p.size.y);
   drawing = &p;
-  const std::string hint = fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
+  const double close = p.head ? 44 : 136;
+  const std::string hint = p.head ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
   ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);
   Room room(all.in(PAD));
   if (!p.title.empty()) room.skip(HEAD - PAD);
+  if (p.head) p.head({6, 6, all.w - close - 6, 38});
   p.draw(room);
-  if (!p.title.empty() && ui.area({all.w - 136, 6, 130, 38}, "close").clicked) shut(p.name);  // the hint: for fingers, too
+  if (!p.title.empty() && ui.area({all.w - close, 6, close - 6, 38}, "close").clicked) shut(p.name);  // the hint: for fingers, too
   if (ui.area(all, "raise", PASSES).pressed && is_open(p.name)) open(p.name);
   drawing = nullptr;
 }

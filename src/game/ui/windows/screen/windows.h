@@ -20,6 +20,7 @@ class Windows {
     Align stands = CENTRE;                   // of the screen
     Color accent = UI::GOLD;
     std::function<void(Room&)> draw;         // into what the frame leaves free
+    std::function<void(const Rect&)> head{};  // beside the title, on the beam; what closes it is then a small cross
     std::function<void()> opened{}, shut{};
   };
 
@@ -32,6 +33,8 @@ class Windows {
   bool is_open(std::string_view name) const { return place(name).has_value(); }
   /// Where an open one stands: for who stands beside it or keeps free of it.
   std::optional<Rect> place(std::string_view name) const;
+  /// The one that is being drawn: none stands there for what isn't in a window.
+  Rect drawn() const;
   /// All that a key opens, in the order in which they were added.
   std::vector<const Pane*> with_keys() const;
 
@@ -44,6 +47,7 @@ class Windows {
   /// Lets a thing be dragged by the area that shows it. True while it is on its way: a press on it is then no click.
   bool carry(const Touch& touch, const Thing& thing, std::function<void(const Rect&)> look);
   /// What hangs over a place now, and what was let go there in this frame; of the window that is being drawn, or of the world.
+  const Thing* on_its_way() const { return carried && !let_go ? &*carried : nullptr; }  // wherever it hangs
   const Thing* above(const Rect& r) const { return carried && !let_go && on(r) ? &*carried : nullptr; }
   const Thing* dropped(const Rect& r) const { return carried && let_go && on(r) ? &*carried : nullptr; }
 

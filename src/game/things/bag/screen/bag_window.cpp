@@ -1,0 +1,298 @@
+#include "game/things/bag/screen/bag_window.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/things/bag/moves.h"
+#include "game/things/items/locks.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/sets.h"
+#include "game/things/screen/things_view.h"
+
+namespace {
+constexpr double WIDTH = 568, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, PACK = 176;  // PACK: where the bag's cells begin
+constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;                  // ROWS: of materials on a page
+constexpr double PAGE_ROW = 322, STATS = 394;
+constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns
+constexpr double ANSWERED = 2;                                                            // seconds, after which a guess is given up
+
+Rect worn_rect(i64 slot) { return {16 + double(slot % 2) * 66, TOP + double(slot / 2) * 84, CELL, CELL}; }
+Rect pack_rect(i64 place) {
+  const i64 k = place % i64(INV_PAGE_SIZE);
+  return {PACK + double(k % COLUMNS) * STEP, TOP + double(k / COLUMNS) * STEP, CELL, CELL};
+}
+Rect eye_rect(const Rect& cell) { return {cell.right() - 20, cell.y + 2, 18, 14}; }
+
+void eye(Canvas& canvas, const Rect& r, bool open) {
+  const Color color = open ? UI::BLUE : UI::MUTED;
+  const vec2 m = r.middle();
+  canvas.box(r, {.fill = black(0.6), .radius = 3});
+  const vec2 lids[] = {m + vec2(-6, 0), m + vec2(-3, -3.2f), m + vec2(0, -4), m + vec2(3, -3.2f), m + vec2(6, 0), m + vec2(3, 3.2f), m + vec2(0, 4), m + vec2(-3, 3.2f)};
+  canvas.path(lids, 1.2, color, true);
+  canvas.disc(m, 1.8, color);
+  if (!open) canvas.line(m + vec2(-7, 4), m + vec2(7, -4), 1.6, UI::RED);
+}
+}  // namespace
+
+BagWindow::BagWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "bag", .action = "bag", .title = "Echipament", .size = {WIDTH, HEIGHT}, .stands = RIGHT})) {
+  pane.draw = [this](Room&) { draw({0, 0, pane.size.x, pane.size.y}); };
+  pane.head = [this](const Rect& beam) { draw_head(beam); };
+  pane.opened = [this] { if (const Person* who = person_near(screen.player->position()); who && mode.empty() && counters.contains(who->role)) mode = who->role; };
+  counters["enchant"] = {.help = "Trage un obiect pe masa descântecelor (sau click pe el): acolo îi legi și îi schimbi bonusurile."};
+  for (const char* role : {"shop", "smith", "enchant"}) s.interaction.with(role, [this, role](const Person&) { serve(role); });
+  s.steps[Screen::AFTER_BODIES].add(30, [this](double) { if (screen.player) follow_person(); });
+}
+
+void BagWindow::serve(std::string_view role) {
+  mode = counters.contains(role) ? counters.find(role)->first : "";
+  screen.windows->open("bag");
+}
+const BagWindow::Counter* BagWindow::counter() const {
+  const auto found = counters.find(mode);
+  return mode.empty() || found == counters.end() ? nullptr : &found->second;
+}
+void BagWindow::follow_person() {
+  const Person* who = mode.empty() ? nullptr : person_near(screen.player->position());
+  if (!who || !who->is(mode)) mode = "";
+  const Counter* c = counter();
+  pane.size = {WIDTH + (c ? c->side : 0), HEIGHT + (c ? c->foot : 0)};
+  title = c ? replaced(c->title, "%s", who->name) : "Echipament";
+  pane.title = title;
+}
+
+// ---- what is seen, and what is asked for
+
+const std::string& BagWindow::at(i64 place) const {
+  const auto guess = guesses.find(place);
+  return guess == guesses.end() ? bag::at(*screen.player, place) : guess->second;
+}
+void BagWindow::guess(i64 place, std::string id) {
+  guesses[place] = std::move(id);
+  guessed_at = screen.ui.seconds;
+}
+void BagWindow::ask(std::string what, i64 n) { screen.main.calls.send(SERVER, c_item{std::move(what), n}); }
+
+void BagWindow::wear(i64 place) {
+  const std::string id = at(place);
+  const ItemRow* item = items::row(id);
+  if (item && item->level <= screen.player->level && items::fits(*item, screen.player->klass)) {
+    guess(place, at(bag::WORN + item->slot));
+    guess(bag::WORN + item->slot, id);
+  }
+  ask("equip", place);
+}
+void BagWindow::take_off(i64 slot) {
+  i64 free = 0;
+  while (free < i64(INV_SIZE) && !at(free).empty()) ++free;
+  if (const std::string worn = at(bag::WORN + slot); !worn.empty() && free < i64(INV_SIZE)) {
+    guess(free, worn);
+    guess(bag::WORN + slot, {});
+  }
+  ask("unequip", slot);
+}
+void BagWindow::move(i64 from, i64 to) {
+  const std::string thing = at(from), other = at(to);
+  if (thing.empty() || from == to) return;
+  screen.main.calls.send(SERVER, c_inv_move{from, to, thing, other});
+  guess(from, other);
+  guess(to, thing);
+}
+
+void BagWindow::choose(i64 place) {
+  if (chosen < 0) {
+    if (at(place).empty()) return;
+    chosen = place;
+    chosen_id = at(place);
+    return;
+  }
+  if (at(chosen) == chosen_id) move(chosen, place);
+  chosen = -1;
+}
+
+void BagWindow::click(i64 place, const Touch& t, const Rect& r) {
+  const std::string& id = at(place);
+  const bool worn = place >= bag::WORN;
+  if (!id.empty() && !clearing && screen.ui.seconds - pressed_at >= LONG) return toggle_lock(place);
+  if (clearing && !worn) return id.empty() ? void() : mark(place);
+  if (!id.empty() && lock_place(r).holds(t.at) && bag::locks(*screen.player).locked(id)) return toggle_lock(place);
+  if (moving) {
+    if (!worn) choose(place);
+    return;
+  }
+  if (const Counter* c = counter(); c && c->put) return c->put(place);
+  if (!worn) return wear(place);
+  const i64 slot = place - bag::WORN;
+  if (slot > 0 && eye_rect(r).holds(t.at)) ask("hide", slot);
+  else take_off(slot);
+}
+
+// ---- drawing
+
+void BagWindow::draw_head(const Rect& beam) {
+  UI& ui = screen.ui;
+  const Counter* c = counter();
+  const double left = c ? c->side : 0;
+  const auto moved = ui.canvas.moved({left, 0});
+  if (left > 0) ui.heading({18, 33}, "Echipament", 16, UI::GOLD.toward(WHITE, 0.25));
+  if (!c || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", 16, UI::GOLD.toward(WHITE, 0.25));
+  const i64 used = std::count_if(screen.player->bag.inv.begin(), screen.player->bag.inv.end(), [](const std::string& id) { return !id.empty(); });
+  ui.text_raw({0, 32}, fill("%d / %d", used, INV_SIZE), 13, UI::TEXT, RIGHT, beam.right() - left - 8);
+  if (materials || (!mode.empty() && mode != "shop")) return;
+  if (ui.button({304, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
+}
+
+void BagWindow::draw(const Rect& all) {
+  UI& ui = screen.ui;
+  const Counter* c = counter();
+  if (ui.seconds - guessed_at > ANSWERED) guesses.clear();
+  pointed = {};
+  ui.weave({6, all.h - 24, all.w - 12, 18});
+  if (c && c->draw_side) c->draw_side({0, TOP - 6, c->side, all.h - TOP});
+  const auto moved = ui.canvas.moved({c ? c->side : 0, 0});
+  ui.canvas.line({PACK - 13, TOP + 6}, {PACK - 13, TOP + 250}, 1, UI::GOLD.faded(0.28), UI::GOLD.faded(0.04));
+  draw_worn();
+  materials ? draw_materials() : draw_pack();
+  draw_pages();
+  draw_stats(STATS);
+  if (c && c->draw_foot) c->draw_foot({0, STATS + 8, WIDTH, c->foot});
+  const double foot = STATS + (c ? c->foot : 0);
+  if (clearing) draw_clearing({8, foot - 16, WIDTH - 16, HEIGHT - STATS + 8});
+  else draw_told(foot);
+}
+
+void BagWindow::draw_cell(const Rect& r, i64 place) {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const bool worn = place >= bag::WORN;
+  const std::string id = at(place);
+  const auto scope = ui.in(place);
+  const Touch t = ui.area(r, "cell", HOLDS);
+  CellLook look{.over = t.over, .own = true};
+  if (worn) {
+    const std::string slot = SLOTS[size_t(place - bag::WORN)];
+    look.label = SLOT_NAMES[place - bag::WORN];
+    look.hidden = std::find(me.bag.hidden.begin(), me.bag.hidden.end(), slot) != me.bag.hidden.end();
+    if (const auto left = me.bag.dura.find(slot); left != me.bag.dura.end()) look.durability = left->second;
+  }
+  item_cell(screen, r, id, look);
+  if (t.over) tell_thing(id, {}, true);
+  if (worn && place > bag::WORN && !id.empty()) eye(ui.canvas, eye_rect(r), !look.hidden);
+
+  if (t.pressed) pressed_at = ui.seconds;
+  const bool carried = !worn && !id.empty() && screen.windows->carry(t, {"bag", place, id}, [&s = screen, id](const Rect& at) { item_cell(s, at, id); });
+  if (const auto* thing = worn ? nullptr : screen.windows->dropped(r); thing && thing->kind == "bag") {
+    if (at(thing->place) == thing->id) move(thing->place, place);
+    chosen = -1;
+  }
+  if (t.over && !id.empty() && !ui.writing() && ui.key(Key('L'), true)) toggle_lock(place);
+  if (t.clicked && !carried) click(place, t, r);
+  if (t.second && !worn && !clearing && !id.empty()) {
+    const Counter* c = counter();
+    if (!c) drop(place);
+    else if (c->second) c->second(place);
+  }
+}
+
+void BagWindow::draw_worn() {
+  for (i64 i = 0; i < i64(SLOTS.size()); ++i) {
+    const Rect r = worn_rect(i);
+    draw_cell(r, bag::WORN + i);
+    screen.ui.text({r.x, r.bottom() + 13}, SLOT_NAMES[i], 11, UI::MUTED, CENTRE, r.w);
+  }
+}
+
+void BagWindow::draw_pack() {
+  for (i64 place = page * i64(INV_PAGE_SIZE); place < (page + 1) * i64(INV_PAGE_SIZE); ++place) {
+    const Rect r = pack_rect(place);
+    draw_cell(r, place);
+    draw_marks(r, place);
+  }
+}
+
+void BagWindow::draw_materials() {
+  UI& ui = screen.ui;
+  for (i64 i = 0; i < ROWS && material_page * ROWS + i < i64(items::MATS.size()); ++i) {
+    const MaterialRow& m = items::MATS[size_t(material_page * ROWS + i)];
+    const Rect r(PACK, TOP + 21 * double(i), 374, 20);
+    const Touch t = ui.area(r, m.key);
+    const i64 held = screen.player->bag.held(m.key);
+    ui.row(r, UI::GOLD_DIM, t.over);
+    ui.text({r.x + 10, r.y + 15}, m.name, 13, held ? m.color : m.color.faded(0.5));
+    ui.text_raw({r.x, r.y + 15}, grouped(held), 13, held ? UI::TEXT : UI::MUTED, RIGHT, r.w - 10);
+    if (t.clicked && ways.first(m.key)) screen.windows->shut("bag");
+  }
+}
+
+void BagWindow::draw_pages() {
+  UI& ui = screen.ui;
+  const i64 count = materials ? (i64(items::MATS.size()) + ROWS - 1) / ROWS : PAGES;
+  i64& shown = materials ? material_page : page;
+  const double width = std::min(38.0, (180 - 5 * double(count - 1)) / double(count));
+  i64 under = -1;
+  for (i64 i = 0; i < count; ++i) {
+    const Rect r(PACK + double(i) * (width + 5), PAGE_ROW, width, 26);
+    if (ui.button(r, std::to_string(i + 1), {.down = i == shown})) shown = i;
+    if (!materials && screen.windows->above(r)) under = i;
+  }
+  if (under != page_under) page_since = ui.seconds;
+  page_under = under;
+  if (under >= 0 && ui.seconds - page_since > TURNS) page = under;
+  if (!materials && ui.button({361, PAGE_ROW, 100, 26}, moving ? "Încheie" : "Mută", {.down = moving, .name = "move"})) {
+    moving = !moving;
+    chosen = -1;
+  }
+  if (!ui.button({466, PAGE_ROW, 84, 26}, materials ? "Obiecte" : "Materiale", {.name = "materials"})) return;
+  materials = !materials;
+  chosen = -1;
+}
+
+void BagWindow::draw_stats(double y) {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const SetStats set = items::set_stats(me.bag.equip, me.klass, me.bag.dura);
+  i64 attack = set.atk, defence = set.def;
+  for (auto& [slot, id] : me.bag.equip) {
+    const ItemView& item = screen.things->looks.of(ui, id).item;
+    attack += item.atk;
+    defence += item.def;
+  }
+  ui.canvas.fill({7, PAGE_ROW + 34, WIDTH - 14, 1}, UI::GOLD.faded(0.22));
+  double x = 18;
+  const auto sum = [&](const char* what, const std::string& much) {
+    x = ui.canvas.text({x, y - 12}, ui.t(what), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.1)}) + 6;
+    x = ui.canvas.text({x, y - 12}, much, {.face = STRONG, .size = 14, .color = UI::GOLD.toward(WHITE, 0.35)}) + 18;
+  };
+  sum("Atac", fill("+%d", attack));
+  sum("Apărare", fill("+%d", defence));
+  if (mode != "smith") sum("Viață", std::to_string(me.max_hp));
+  ui.text({0, y - 12}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, WIDTH - 18);
+}
+
+// ---- the foot
+
+void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own) {
+  const ItemView& item = screen.things->looks.of(screen.ui, id).item;
+  if (id.empty() || !item) return;
+  item_tip(screen, id, {.price = price, .own = own});
+  if (const Counter* c = counter(); c && c->tell && c->tell(id)) return;
+  std::string text = items::gives(item);
+  if (text.empty()) text = SLOT_NAMES[item.slot];
+  const bool too_high = item.level > screen.player->level;
+  tell({item.name, std::move(text), fill("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, price.empty() ? fill("%d kreds", items::price(id)) : std::string(price)),
+        items::RARITY[item.rare].toward(WHITE, 0.2), too_high ? Color{1, 0.5, 0.45} : UI::TEXT});
+}
+
+void BagWindow::draw_told(double y) {
+  constexpr const char* HELP = "Trage între sloturi sau apasă Mută. Click: echipează. Click dreapta: aruncă (valoroasele: de două ori). L: lacăt.";
+  UI& ui = screen.ui;
+  const double width = WIDTH - 36;
+  const Pen small{.size = 11, .color = UI::MUTED.toward(WHITE, 0.1), .width = width};
+  const Counter* c = counter();
+  if (pointed.name.empty()) {
+    ui.canvas.lines({18, y + 14}, ui.t(c && !c->help.empty() ? c->help : HELP), small, 16, 2);
+  } else {
+    const Pen text{.size = 13, .color = pointed.text_color};
+    ui.text({18, y + 14}, pointed.name, 15, pointed.color);
+    ui.canvas.text({18, y + 32}, ui.canvas.shortened(ui.t(pointed.text), text, width), text);
+    ui.text({18, y + 48}, pointed.more, 11, pointed.more_color);
+  }
+}

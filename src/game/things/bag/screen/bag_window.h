@@ -1,0 +1,96 @@
+// The window of all that one owns: what he wears, his bag on four pages, his materials, and the counter of whoever serves him.
+// It keeps nothing of its own: every gesture asks the server, and what he owns is what the server last said.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include "engine/base/joined.h"
+#include "game/things/items/screen/item_cell.h"
+#include "game/things/requests/requests.h"
+#include "game/ui/windows/screen/windows.h"
+
+class BagWindow {
+ public:
+  explicit BagWindow(Screen& screen);
+
+  /// What somebody's service adds while the player stands by him; all of it may be left out. By the role that he gives.
+  struct Counter {
+    double side = 0, foot = 0;               // how much wider (on the left) and higher the window is
+    std::function<void(const Rect&)> draw_side{}, draw_foot{};
+    std::function<void(i64 place)> put{};    // a click lays the thing there, in place of wearing it
+    std::function<void(i64 place)> second{}; // the second button, in place of dropping it
+    std::string title = "%s", help{};        // title: with the person's name
+    std::function<bool(std::string_view id)> tell{};  // says in the foot what is special about a thing here
+  };
+  std::map<std::string_view, Counter> counters;
+  /// Opens it at the counter of who gives this service; with none it is his bag alone.
+  void serve(std::string_view role);
+  std::string_view serving() const { return mode; }
+
+  /// What is seen at a place (of requests): a gesture shows at once, until the server has answered.
+  const std::string& at(i64 place) const;
+  void guess(i64 place, std::string id);
+  void told() { guesses.clear(); }           // the server has answered
+  void ask(std::string what, i64 n);         // sends c_item
+  bool refuses(i64 place);                   // what lies there is locked: says so
+
+  /// What the foot tells of the thing under the pointer. For this frame.
+  struct Told {
+    std::string name{}, text{}, more{};
+    Color color = UI::TEXT, text_color = UI::TEXT, more_color = UI::MUTED.toward(WHITE, 0.1);
+  };
+  void tell(Told about) { pointed = std::move(about); }
+  /// The same for a thing, with its card; `price` in place of what a merchant pays.
+  void tell_thing(std::string_view id, std::string_view price = {}, bool own = false);
+
+  bool protects = true;                      // refining may use up a protection
+  Joined<std::function<bool(std::string_view material)>> ways;  // lead to where a material is found; true: the window may close
+
+ private:
+  void draw(const Rect& all);
+  void draw_head(const Rect& beam);
+  void draw_worn();
+  void draw_pack();
+  void draw_cell(const Rect& r, i64 place);
+  void draw_marks(const Rect& r, i64 place);
+  void draw_materials();
+  void draw_pages();
+  void draw_stats(double y);
+  void draw_told(double y);
+  void draw_clearing(const Rect& bar);
+
+  void click(i64 place, const Touch& t, const Rect& r);
+  void choose(i64 place);                    // Move mode
+  void wear(i64 place);
+  void take_off(i64 slot);
+  void move(i64 from, i64 to);
+  void drop(i64 place);                      // after a second click when it is dear
+  void toggle_lock(i64 place);
+  void start_clearing();
+  void stop_clearing();
+  void mark(i64 place);
+  void clear_marked();
+  void follow_person();                      // whoever serves him must stay near
+  const Counter* counter() const;
+
+  Screen& screen;
+  Windows::Pane& pane;
+  std::string_view mode;                     // whose counter it is
+  std::string title;
+  i64 page = 0, material_page = 0;
+  bool materials = false;
+  bool moving = false;                       // Move mode: the first click chooses, the second tells where to
+  i64 chosen = -1;
+  std::string chosen_id;
+  i64 armed = -1;                            // a second click on this place drops what is dear
+  double armed_at = -9;
+  bool clearing = false;
+  std::map<i64, std::string> marked;         // what is to go, as it was seen
+  double clear_armed_at = -9;
+  double pressed_at = 0;                     // a long press locks
+  i64 page_under = -1;                       // what is held over its button turns to it
+  double page_since = 0;
+  std::map<i64, std::string> guesses;
+  double guessed_at = 0;
+  Told pointed;
+};

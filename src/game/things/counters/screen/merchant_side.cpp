@@ -1,0 +1,158 @@
+#include "game/things/counters/screen/merchant_side.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/things/counters/merchant.h"
+#include "game/things/items/locks.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/sets.h"
+#include "game/things/screen/things_view.h"
+
+namespace {
+constexpr double SIDE = 336, MARGIN = 16;
+constexpr i64 ON_PAGE = 15, TIERS[] = {40, 65, 85};
+constexpr const char* HINTS[][3] = {{"Straja: mobi și kreds.", "Asalt: bossi 35+ și expediții 25+.", "Legământ: poveste și contracte 35+."},
+                                    {"Straja: mobi 65+ și kreds.", "Asalt: bossi 60+, Iele, Solomonari.", "Legământ: poveste și vânători 60+."},
+                                    {"Straja: mobi 85+ și kreds.", "Asalt: bossi 80+ și Solomonari.", "Legământ: poveste și vânători 80+."}};
+
+// ---- what he sells by the piece, drawn small
+
+void flask(Canvas& canvas, vec2 m, Color color) {
+  canvas.box({m.x - 4, m.y - 19, 8, 13}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
+  canvas.box({m.x - 14, m.y - 9, 28, 28}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 14});
+  canvas.box({m.x - 6, m.y - 23, 12, 5}, {.fill = UI::GOLD_DIM, .radius = 1.5});
+  canvas.disc({m.x - 5, m.y - 1}, 3, white(0.5));
+}
+void book(Canvas& canvas, vec2 m) {
+  canvas.box({m.x - 14, m.y - 17, 30, 36}, {.fill = {0.88, 0.83, 0.7}, .radius = 2});
+  canvas.box({m.x - 16, m.y - 18, 29, 36}, {.fill = {0.25, 0.4, 0.75}, .lower = {0.12, 0.2, 0.45}, .edge = UI::GOLD_DIM, .line = 1, .radius = 2});
+  canvas.box({m.x - 9, m.y - 10, 15, 20}, {.edge = UI::GOLD.faded(0.8), .line = 1, .radius = 1});
+  canvas.disc({m.x - 1.5, m.y}, 3, UI::GOLD);
+}
+void seal(Canvas& canvas, vec2 m) {
+  canvas.box({m.x - 9, m.y + 2, 7, 20}, {.fill = UI::RED * 0.8, .radius = 1});
+  canvas.box({m.x + 2, m.y + 2, 7, 18}, {.fill = UI::RED * 0.65, .radius = 1});
+  canvas.disc(m - vec2(0, 3), 16, UI::GOLD * 0.75);
+  canvas.disc(m - vec2(0, 4), 14, UI::GOLD);
+  canvas.arc(m - vec2(0, 4), 9, 1.5, 0, 2 * PI, UI::GOLD_DEEP);
+  for (int i = 0; i < 6; ++i) canvas.line(m - vec2(0, 4), m - vec2(0, 4) + vec2(7 * std::cos(i * PI / 3), 7 * std::sin(i * PI / 3)), 1.5, UI::GOLD_DEEP);
+}
+}  // namespace
+
+MerchantSide::MerchantSide(Screen& s, BagWindow& b) : card(s, b), screen(s), bag(b) {
+  bag.counters["shop"] = {.side = SIDE,
+                          .draw_side = [this](const Rect& all) { draw(all); },
+                          .second = [this](i64 place) { sell(place); },
+                          .help = "Click pe marfă: cumperi. Ca să vinzi: click dreapta pe un obiect sau trage-l pe tejghea (te întrebăm întâi)."};
+}
+
+void MerchantSide::sell(i64 place) {
+  const std::string id = bag.at(place);
+  if (id.empty() || bag.refuses(place)) return;
+  if (card.asking() || items::valuable(id)) return card.ask(place);
+  bag.ask("sell", place);
+  bag.guess(place, {});
+}
+
+void MerchantSide::draw(const Rect& all) {
+  UI& ui = screen.ui;
+  ui.canvas.line({all.right(), all.y + 6}, {all.right(), all.bottom() - 34}, 1, UI::GOLD.faded(0.4), UI::GOLD.faded(0.1));
+  Room room(Rect(all.x + MARGIN, all.y + 6, all.w - 2 * MARGIN, all.h - 36), 6);
+  if (ui.button(room.top(25), "Provizii / Seturi de echipament")) sets = !sets;
+  sets ? draw_sets(room) : draw_wares(room);
+  draw_counter(all);
+}
+
+void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::Told& about) {
+  UI& ui = screen.ui;
+  const auto scope = ui.in(number);
+  const Touch t = ui.area(r, "goods");
+  ui.slot(r, t.over ? UI::GOLD : UI::GOLD_DIM);
+  if (t.over) ui.canvas.box(r, {.fill = white(0.06), .radius = 6});
+  const vec2 m = r.middle() - vec2(0, 5);
+  if (number == merchant::FIRST_POTION) flask(ui.canvas, m, {0.9, 0.25, 0.2});
+  else if (number == merchant::FIRST_POTION + 1) flask(ui.canvas, m, {0.3, 0.55, 1});
+  else if (number == merchant::FIRST_MATERIAL) book(ui.canvas, m);
+  else seal(ui.canvas, m);
+  ui.text({r.x, r.bottom() - 5}, fill("%d kreds", price), UI::TINY, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+  if (t.over) bag.tell(about);
+  if (t.clicked) bag.ask("buy", number);
+}
+
+void MerchantSide::draw_wares(Room& room) {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  constexpr double STEP = 78, CELL = 62;
+  const auto place = [&](i64 i) { return Rect(room.x + double(i % 4) * STEP, room.y + double(i / 4) * STEP, CELL, CELL); };
+  i64 i = 0;
+  for (const PotionRow& p : items::POTIONS) {
+    const std::string gives = p.key == "hp" ? fill("îți dă înapoi %d%% din viață", 100 * p.gives) : fill("+%d energie", p.gives);
+    goods(place(i), merchant::FIRST_POTION + i, p.price, {p.name, gives, {}, WHITE});
+    ++i;
+  }
+  for (const merchant::Goods& g : merchant::MATERIALS) {
+    const MaterialRow& m = *items::material(g.material);
+    const i64 held = me.bag.held(g.material);
+    const std::string use = g.material == std::string_view("carte") ? fill("ridică un skill de Maestru cu un nivel (J: skill-uri)  - ai %d", held)
+                                                                    : fill("pune-o pe un monstru din fișa lui (click dreapta): dacă îl dobori, poate fi prins  - ai %d", held);
+    goods(place(i), merchant::FIRST_POTION + i, g.price, {m.name, use, {}, m.color});
+    ++i;
+  }
+  for (i64 ware = 0; ware < i64(std::size(merchant::WARES)); ++ware, ++i) {
+    const Rect r = place(i);
+    const char* id = merchant::WARES[ware];
+    const i64 price = merchant::asks(id);
+    const Touch t = ui.area(r, id);
+    item_cell(screen, r, id, {.over = t.over});
+    ui.text_raw({r.x, r.bottom() + 12}, grouped(price), 11, me.yang < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+    if (t.over) bag.tell_thing(id, fill("cumperi cu %d kreds", price));
+    if (t.clicked) bag.ask("buy", ware);
+  }
+  room.skip(STEP * double((i + 3) / 4));
+  more(room);
+}
+
+bool MerchantSide::owns(std::string_view piece) const {
+  const Bag& b = screen.player->bag;
+  return std::find(b.inv.begin(), b.inv.end(), piece) != b.inv.end() || std::any_of(b.equip.begin(), b.equip.end(), [&](auto& worn) { return items::base(worn.second) == piece; });
+}
+
+void MerchantSide::draw_sets(Room& room) {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const auto wares = items::set_wares(me.klass);
+  constexpr double STEP = 61, CELL = 57, ROW = 86;
+  for (i64 i = 0; i < ON_PAGE && page * ON_PAGE + i < i64(wares.size()); ++i) {
+    const i64 number = page * ON_PAGE + i;
+    const ItemRow& piece = *wares[size_t(number)];
+    const Rect r(room.x + double(i % 5) * STEP, room.y + 16 + double(i / 5) * ROW, CELL, CELL);
+    if (i % 5 == 0)
+      for (const GearSet& set : items::GEAR_SETS) if (set.family == piece.gear_set) ui.text({r.x, r.y - 5}, set.name, 12, UI::GOLD.toward(WHITE, 0.2));
+    const Touch t = ui.area(r, piece.id);
+    item_cell(screen, r, piece.id, {.over = t.over});
+    if (owns(piece.id)) ui.text_raw({r.x + 5, r.y + 15}, "✓", 13, UI::GREEN);
+    const SetPrice price = items::set_cost(piece.id);
+    std::string asks = fill("%d kreds", price.kreds);
+    if (price.count) asks += fill(" + %d × %s (%d)", price.count, items::material_name(price.mat), me.bag.held(price.mat));
+    if (t.over) bag.tell_thing(piece.id, asks);
+    if (t.clicked) bag.ask("set_buy", number);
+  }
+  room.skip(3 * ROW + 4);
+  const Rect row = room.top(26);
+  for (int i = 0; i < 3; ++i) if (ui.button(cell(row, 3, 26, i), fill("Nivel %d", TIERS[i]), {.down = i == page})) page = i;
+  for (const char* hint : HINTS[page]) ui.text({room.x, room.top(9).y + 12}, hint, 11, UI::MUTED.toward(WHITE, 0.1));
+}
+
+/// Once a thing is dragged, all of his side is the counter.
+void MerchantSide::draw_counter(const Rect& all) {
+  Canvas& canvas = screen.ui.canvas;
+  if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag" && bag.at(thing->place) == thing->id) sell(thing->place);
+  const auto* carried = screen.windows->on_its_way();
+  if (!carried || carried->kind != "bag") return;
+  const bool over = screen.windows->above(all);
+  const Rect frame = all.in(6);
+  canvas.box(frame, {.fill = black(over ? 0.55 : 0.25), .edge = UI::GOLD.faded(over ? 0.85 : 0.4), .line = over ? 2.0 : 1.0, .radius = 6});
+  const Rect plate(frame.x + 36, all.y + 0.74 * all.h - 26, frame.w - 72, 52);
+  canvas.box(plate, {.fill = {0.05, 0.045, 0.04, 0.95}, .edge = UI::GOLD.faded(0.7), .line = 1, .radius = 6});
+  screen.ui.text({plate.x, plate.y + 23}, "Lasă aici ca să vinzi", 15, UI::GOLD.toward(WHITE, 0.3), CENTRE, plate.w);
+  screen.ui.text({plate.x, plate.y + 41}, card.asking() || items::valuable(carried->id) ? "te întrebăm întâi" : "se vinde pe loc", 12, UI::MUTED.toward(WHITE, 0.1), CENTRE, plate.w);
+}

@@ -1,0 +1,74 @@
+#include "game/things/counters/screen/smith_side.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/things/bag/screen/bag_window.h"
+#include "game/things/items/materials.h"
+#include "game/things/smith/forge.h"
+
+namespace {
+constexpr Color RECIPE{0.6, 0.82, 1}, RISK{1, 0.62, 0.3}, BONUSES{0.8, 0.65, 1};
+
+std::string joined(const std::vector<std::string>& parts, const char* between) {
+  std::string all;
+  for (const std::string& part : parts) all += (all.empty() ? "" : between) + part;
+  return all;
+}
+
+i64 repair_price(const Player& p) {
+  i64 price = 0;
+  for (auto& [slot, left] : p.bag.dura)
+    if (const auto worn = p.bag.equip.find(slot); worn != p.bag.equip.end()) price += items::repair_cost(worn->second, DURA_MAX - left);
+  return price;
+}
+
+void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const i64 price = repair_price(me);
+  Room room(r.in(16, 0), 8);
+  Room first(room.top(26), 8), second(room.top(26), 8);
+  const double half = (r.w - 40) / 2;
+  const std::string mend = price ? fill("Repară tot - %d kreds", price) : "Totul e întreg";
+  if (ui.button(first.left(half), mend, {.name = "repair"})) bag.ask("repair", 0);
+  const std::string protection = fill("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
+  if (ui.button(first.left(half), protection, {.name = "protection"})) bag.protects = !bag.protects;
+  if (ui.button(second.left(half), "Creează protecție · 10 fragmente")) bag.ask("forge_guard", 0);
+}
+
+BagWindow::Told next_step(const Player& me, const ItemView& item, std::string_view id, bool protects) {
+  const forge::Quote q = forge::quote(me, id, protects);
+  std::vector<std::string> recipe;
+  for (auto& [material, count] : q.recipe) recipe.push_back(fill("%d %s", count, items::material_name(material)));
+  const char* failure = q.risk && !q.guarded ? "Eșec: −1, minim +6" : "Eșec: nivel păstrat";
+  return {item.name, fill("→ +%d · %d kreds · șansă %d%% · eșecuri %d/%d", items::step(id) + 1, q.cost, q.chance, q.fails, q.pity),
+          joined(recipe, " · ") + "   " + failure, items::RARITY[item.rare].toward(WHITE, 0.2), RECIPE, RISK};
+}
+
+BagWindow::Told next_stage(const Player& me, const ItemView& item, std::string_view id) {
+  const i64 stage = items::evo(id);
+  std::vector<std::string> bonuses;
+  for (auto& [letter, value] : item.bonus) bonuses.push_back(items::bonus_text(letter, value));
+  std::string text = "Legendar: nu mai poate crește";
+  if (stage < items::EVO_MAX) {
+    const items::EvoNeed& need = items::EVO_NEED[stage];
+    const std::string stones = need.stones ? fill(", %d pietre", need.stones) : "";
+    text = fill("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)", items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
+                me.bag.held("esenta"), me.bag.held("piatra"));
+  }
+  return {item.name, text, (bonuses.empty() ? "fără bonusuri" : "bonusuri: " + joined(bonuses, ", ")) + "   ·   bonusurile le leagă Baba Floarea, în sudul satului",
+          items::RARITY[item.rare].toward(WHITE, 0.2), items::EVO_COL[std::min<i64>(stage + 1, items::EVO_MAX)].toward(WHITE, 0.3), BONUSES};
+}
+}  // namespace
+
+void add_smith_side(Screen& screen, BagWindow& bag) {
+  BagWindow::Counter& c = bag.counters["smith"];
+  c.foot = 64;
+  c.title = "%s - rafinare, evoluție și reparații";
+  c.help = "Trage un obiect pe nicovală (sau click pe el): acolo îl plusezi, cu ciocanul fierarului. La +9 evoluează.";
+  c.draw_foot = [&](const Rect& r) { draw_foot(screen, bag, r); };
+  c.tell = [&](std::string_view id) {
+    const ItemView item = items::get_item(id);
+    bag.tell(items::step(id) < items::STEP_MAX ? next_step(*screen.player, item, id, bag.protects) : next_stage(*screen.player, item, id));
+    return true;
+  };
+}

@@ -9,7 +9,7 @@
 #include "game/things/screen/things_view.h"
 
 namespace {
-constexpr double WIDTH = 568, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, PACK = 176;  // PACK: where the bag's cells begin
+constexpr double WIDTH = 568, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, PACK = 169;  // PACK: where the bag's cells begin
 constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;                  // ROWS: of materials on a page
 constexpr double PAGE_ROW = 322, STATS = 394;
 constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns
@@ -132,8 +132,8 @@ void BagWindow::draw_head(const Rect& beam) {
   const Counter* c = counter();
   const double left = c ? c->side : 0;
   const auto moved = ui.canvas.moved({left, 0});
-  if (left > 0) ui.heading({18, 33}, "Echipament", 16, UI::GOLD.toward(WHITE, 0.25));
-  if (!c || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", 16, UI::GOLD.toward(WHITE, 0.25));
+  if (left > 0) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
+  if (!c || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
   const i64 used = std::count_if(screen.player->bag.inv.begin(), screen.player->bag.inv.end(), [](const std::string& id) { return !id.empty(); });
   ui.text_raw({0, 32}, fill("%d / %d", used, INV_SIZE), 13, UI::TEXT, RIGHT, beam.right() - left - 8);
   if (materials || (!mode.empty() && mode != "shop")) return;

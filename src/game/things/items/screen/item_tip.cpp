@@ -23,7 +23,7 @@ void add_numbers(std::vector<Line>& lines, const ItemView& item, const ItemView&
   for (const auto& n : NUMBERS) {
     const i64 has = item.*n.value, by = compares ? has - worn.*n.value : 0;
     if (!has && !by) continue;
-    lines.push_back({.text = n.name, .value = fill("+%d", has), .change = change(by), .above = std::exchange(above, 0), .number = true, .better = by > 0});
+    lines.push_back({.text = n.name, .value = fill("+%d", has), .change = change(by), .above = std::exchange(above, 0), .number = compares, .better = by > 0});
   }
   if (compares && worn) lines.push_back({.text = fill("față de %s", worn.name), .color = UI::MUTED, .size = 11});
 }
@@ -83,7 +83,7 @@ void draw_lines(UI& ui, const Rect& r, const std::vector<Line>& lines, Color rar
     y += l.above;
     const vec2 at(r.x + PAD, y + l.size);
     canvas.lines(at, l.text, pen_of(l), step(l));
-    canvas.text(at, l.value, {.size = l.size, .color = l.number ? WHITE : l.color, .align = RIGHT, .width = l.number ? width - CHANGES : width});
+    canvas.text(at, l.value, {.size = l.size, .color = l.color, .align = RIGHT, .width = l.number ? width - CHANGES : width});
     canvas.text(at, l.change, {.size = 12, .color = l.better ? UI::GREEN : UI::RED.toward(WHITE, 0.15), .align = RIGHT, .width = width});
     y += l.high;
   }

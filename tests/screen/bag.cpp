@@ -1,0 +1,186 @@
+// The bag's window: what each click asks of the server, at any size, and what it keeps from being lost.
+#include <gtest/gtest.h>
+#include "game/people/player/player.h"
+#include "game/things/bag/moves.h"
+#include "game/things/bag/report.h"
+#include "game/things/counters/merchant.h"
+#include "game/things/items/locks.h"
+#include "game/things/screen/things_view.h"
+#include "support/home.h"
+
+namespace {
+/// Stands between a screen and its server, and notes what the screen asks.
+struct Ears : Peers {
+  Calls calls{TO_SERVER};
+  std::string heard;
+  Ears() {
+    calls.on<c_item>([this](Peer, const c_item& m) { heard += fill("%s %d;", m.what, m.n); });
+    calls.on<c_inv_move>([this](Peer, const c_inv_move& m) { heard += fill("move %d %d %s %s;", m.source, m.target, m.expected_source, m.expected_target); });
+    calls.on<c_bulk>([this](Peer, const c_bulk& m) {
+      heard += m.what;
+      for (size_t i = 0; i < m.places.size(); ++i) heard += fill(" %d=%s", m.places[i], m.ids[i]);
+      heard += ";";
+    });
+  }
+  bool next(Event&) override { return false; }
+  void send(Peer to, Mode, const Bytes& data) override { calls.take(to, data); }
+  void flush() override {}
+  void drop(Peer, bool) override {}
+  About about(Peer) const override { return {}; }
+  Peer me() const override { return 1; }
+};
+
+struct Shopper : Home {
+  Ears ears;
+  Player& there;
+
+  explicit Shopper(int width, int height) : Home({"--login=Ana:parola1", "--register"}, width, height), there(come()) {}
+  Player& come() {
+    if (!in_world()) throw std::runtime_error("not in the world");
+    return *server.players.begin();
+  }
+  /// What he has from now on; then only the ears hear him.
+  void own(std::map<i64, std::string> things) {
+    there.level = 30;
+    for (auto& [place, id] : things) bag::put(there, place, id);
+    tell_bag(there);
+    until([&] { return bag::at(*screen->player, things.rbegin()->first) == things.rbegin()->second && screen->player->level == 30; });
+    frame(5);
+    screen->main.calls.through(&ears);
+  }
+  BagWindow& bag_window() { return screen->things->bag; }
+  /// A point of the bag's own frame, in pixels of the window.
+  vec2 pixel(vec2 at) {
+    const Rect r = *screen->windows->place("bag");
+    const auto counter = bag_window().counters.find(bag_window().serving());
+    const double side = counter == bag_window().counters.end() ? 0 : counter->second.side;
+    const double scale = r.w / (568 + side);
+    return vec2(r.x + (at.x + side) * scale, r.y + at.y * scale) * ui->zoom;
+  }
+  std::string told() {
+    screen->main.calls.flush();
+    return std::exchange(ears.heard, {});
+  }
+  std::string click(vec2 at, Button which = LEFT_BUTTON) {
+    const vec2 p = pixel(at);
+    move(p);
+    frame(1);
+    button(p, true, which);
+    button(p, false, which);
+    frame(2);
+    return told();
+  }
+  std::string drag(vec2 from, vec2 to, int wait = 2) {
+    move(pixel(from));
+    frame(1);
+    button(pixel(from), true);
+    frame(1);
+    move(pixel(to));
+    frame(wait);
+    return {};
+  }
+  std::string let_go(vec2 at) {
+    move(pixel(at));
+    frame(1);
+    button(pixel(at), false);
+    frame(3);
+    return told();
+  }
+};
+
+vec2 cell(int place) { return {200.f + 65 * float(place % 6), 90.f + 65 * float(place / 6)}; }
+vec2 worn(int slot) { return {45.f + 66 * float(slot % 2), 90.f + 84 * float(slot / 2)}; }
+const vec2 EYE = {45 + 66 + 18, 65}, LOCK_0{179, 66}, PAGE_2{231, 335}, MOVE{410, 335}, CLEAR_OUT{352, 26}, COUNTER{-160, 400};
+}  // namespace
+
+TEST(Bag, EachClickAsksForWhatLiesUnderIt) {
+  for (const auto& [width, height] : {std::pair(1280, 720), std::pair(380, 600)}) {
+    Shopper p(width, height);
+    p.own({{0, "w_great+9"}, {1, "h_horn"}, {2, "h_leather"}, {7, "s_wood"}, {30, "w_broad"}, {bag::WORN, "w_iron"}, {bag::WORN + 1, "s_iron"}});
+    p.screen->windows->open("bag");
+    p.frame(3);
+    const double scale = p.screen->windows->place("bag")->w / 568;
+    EXPECT_EQ(scale < 0.7, width < 500) << scale;
+    const auto again = [&] { p.bag_window().told(); };  // as if the server had said no
+
+    EXPECT_EQ(p.click(cell(1)), "equip 1;");
+    EXPECT_EQ(p.bag_window().at(bag::WORN + 2), "h_horn") << "seen at once";
+    again();
+    EXPECT_EQ(p.bag_window().at(1), "h_horn") << "and back";
+    EXPECT_EQ(p.click(LOCK_0), "lock 0;") << "on the padlock";
+    EXPECT_EQ(p.click(worn(1)), "unequip 1;");
+    again();
+    EXPECT_EQ(p.click(EYE), "hide 1;");
+    EXPECT_EQ(p.click(worn(4)), "unequip 4;") << "an empty place, too";
+
+    EXPECT_EQ(p.click(cell(2), RIGHT_BUTTON), "drop 2;");
+    again();
+    EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "") << "it is dear";
+    EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "drop 1;");
+    again();
+
+    p.click(MOVE);
+    EXPECT_EQ(p.click(cell(3)), "") << "nothing there to move";
+    EXPECT_EQ(p.click(cell(7)), "");
+    EXPECT_EQ(p.click(worn(1)), "") << "only places of the bag";
+    p.click(PAGE_2);
+    EXPECT_EQ(p.click(cell(6)), "move 7 30 s_wood w_broad;");
+    again();
+    p.click(MOVE);
+    EXPECT_EQ(p.click(cell(6)), "equip 30;");
+  }
+}
+
+TEST(Bag, ThingsAreDraggedAcrossPagesAndClearedOut) {
+  Shopper p(1280, 720);
+  p.own({{0, "w_great"}, {1, "h_leather"}, {2, "w_dagger"}, {3, "w_dagger+4"}, {25, "s_wood"}, {40, "b_leather"}});
+  p.screen->windows->open("bag");
+  p.frame(3);
+  p.drag(cell(0), PAGE_2, 40);
+  EXPECT_EQ(p.let_go(cell(1)), "move 0 25 w_great s_wood;");
+  p.bag_window().told();
+  p.drag(cell(1), {-300, 100});
+  EXPECT_EQ(p.let_go({-300, 100}), "") << "into the world";
+
+  p.click(CLEAR_OUT);
+  p.click(cell(1));  // page 2: the shield stays
+  const vec2 go{150, 430};
+  EXPECT_EQ(p.click(go), "") << "asks once more";
+  EXPECT_EQ(p.click(go), "destroy 1=h_leather 2=w_dagger 40=b_leather;");
+}
+
+TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
+  Shopper p(1280, 720);
+  const auto stand = [&](vec3 at) { p.there.motion.body.position = p.server.world.ground.on_ground(at); };
+  const vec3 merchant(12, 0, 8);
+  stand(merchant);
+  ASSERT_TRUE(p.until([&] { return glm::distance(p.screen->player->position(), p.there.position()) < 0.5f; }));
+  p.own({{0, "w_great+7"}, {1, "h_leather"}, {2, "w_broad+9"}, {3, "s_wood"}});
+  p.screen->interaction.use();
+  p.frame(3);
+  ASSERT_EQ(p.bag_window().serving(), "shop");
+  SaleCard& card = p.screen->things->merchant.card;
+
+  EXPECT_EQ(p.click({-290, 100}), "buy 100;") << "a potion";
+  EXPECT_EQ(p.click(cell(2), RIGHT_BUTTON), "") << "locked";
+  EXPECT_FALSE(card.is_open());
+  EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "");
+  p.key(KEY_ESCAPE);
+  EXPECT_FALSE(card.is_open());
+  EXPECT_TRUE(p.screen->windows->is_open("bag")) << "only the card";
+  card.set_asking(false);
+  EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "sell 1;");
+  p.drag(cell(0), COUNTER);
+  EXPECT_EQ(p.let_go(COUNTER), "");
+  ASSERT_TRUE(card.is_open()) << "the sword is dear";
+  p.press("Vinde");
+  EXPECT_EQ(p.told(), "sell 0;");
+
+  p.click(cell(3), RIGHT_BUTTON);
+  p.bag_window().told();
+  p.drag(cell(0), COUNTER);
+  p.let_go(COUNTER);
+  stand({40, 0, 40});  // he drifts away
+  EXPECT_TRUE(p.until([&] { return !card.is_open(); }));
+  EXPECT_EQ(p.told(), "") << "and keeps his sword";
+}

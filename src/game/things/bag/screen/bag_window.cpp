@@ -155,7 +155,7 @@ void BagWindow::draw(const Rect& all) {
   draw_stats(STATS);
   if (c && c->draw_foot) c->draw_foot({0, STATS + 8, WIDTH, c->foot});
   const double foot = STATS + (c ? c->foot : 0);
-  if (clearing) draw_clearing({8, foot - 16, WIDTH - 16, HEIGHT - STATS + 8});
+  if (clearing) draw_clearing({8, foot - 7, WIDTH - 16, 67});
   else draw_told(foot);
 }
 

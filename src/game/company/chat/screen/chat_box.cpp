@@ -4,7 +4,7 @@
 #include "game/hub/screen/screen.h"
 
 namespace {
-constexpr size_t MOST_LINES = 8, MOST_COMMANDS = 8;
+constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
 constexpr double STEP = 18, LETTERS = 13, TYPING = 34;
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
@@ -168,11 +168,11 @@ void ChatBox::draw_commands(Rect room) {
   std::vector<const s_commands::Row*> fitting;
   for (const s_commands::Row& c : commands)
     if (blank == line.npos ? c.word.starts_with(word) : c.word == word) fitting.push_back(&c);
-  if (fitting.size() > MOST_COMMANDS) fitting.resize(MOST_COMMANDS);
+  fitting.resize(std::min(fitting.size(), size_t((room.bottom() - 24) / STEP)));
   if (fitting.empty()) return;
   const double height = double(fitting.size()) * STEP + 12;
   const Rect ground(room.x, room.bottom() - height, room.w, height);
-  ui.glass(ground);
+  ui.boxed(ground, black(0.8), UI::GOLD_DIM);
   double y = ground.y + 6 + LETTERS;
   for (const auto* c : fitting) {
     const double end = ui.canvas.text({ground.x + 10, y}, "/" + c->word, {.size = LETTERS, .color = UI::GOLD});

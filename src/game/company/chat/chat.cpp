@@ -49,7 +49,7 @@ std::string Chat::whisper(Player& p, std::string_view rest) {
   const size_t blank = rest.find(' ');
   if (blank == rest.npos) return "Așa: /w NUME mesaj";
   const std::string text = chat_filter::cleaned(p, std::string(trim(rest.substr(blank))));
-  if (!text.empty()) realm.ask("whisper", p, std::string(rest.substr(0, blank)), text);
+  if (!text.empty()) realm.ask("whisper", p, cut(rest.substr(0, blank), 40), text);
   return {};
 }
 void Chat::bring(const Fellow& from, const std::string& to, const std::string& text) {

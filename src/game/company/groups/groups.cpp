@@ -87,14 +87,25 @@ void Groups::changed() {
   apply();
 }
 void Groups::apply() {
-  for (Player& p : main.players) {
-    if (p.is_bot()) continue;
-    Party& party = p.pockets.of<Party>();
-    party.number = of(Realm::key(p));
+  std::map<std::string, Player*> alone;
+  for (Player& p : main.players) if (!p.is_bot()) alone[Realm::key(p)] = &p;
+  for (const auto& [number, group] : table.groups) {
+    std::vector<Player*> here;
     std::vector<i64> members;
-    if (party.number) for (const std::string& key : table.groups[party.number].members) if (const Player* here = realm.here(key)) members.push_back(here->id);
-    if (party.told == members) continue;
-    party.told = members;
-    main.calls.send(p.id, s_group{members});
+    for (const std::string& key : group.members) {
+      const auto p = alone.extract(key);
+      if (!p) continue;
+      here.push_back(p.mapped());
+      members.push_back(p.mapped()->id);
+    }
+    for (Player* p : here) put(*p, number, members);
   }
+  for (const auto& [key, p] : alone) put(*p, 0, {});
+}
+void Groups::put(Player& p, i64 number, const std::vector<i64>& members) {
+  Party& party = p.pockets.of<Party>();
+  party.number = number;
+  if (party.told == members) return;
+  party.told = members;
+  main.calls.send(p.id, s_group{members});
 }

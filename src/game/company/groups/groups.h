@@ -31,6 +31,7 @@ class Groups {
   i64 of(const std::string& key) const;  // 0: none
   void changed();
   void apply();                          // to those who play here, and their screens
+  void put(Player& p, i64 number, const std::vector<i64>& members);
   void hint_channel(const Fellow& who, const Fellow& other) const;
 
   Main& main;

@@ -19,6 +19,8 @@ PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(c
   s.steps[Screen::AFTER_BODIES].add(50, [this](double) {
     if (selected && (!screen.player || distance(selected->position(), screen.drawn_at) > REACH)) selected = nullptr;
   });
+  if (const std::string name = s.main.args.text("--select="); !name.empty())
+    s.steps[Screen::AFTER_BODIES].add(60, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
   s.ui.layers.add(UI::HUD, [this] { if (selected && screen.player) draw(); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (selected && screen.player && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) selected = nullptr; });
 }

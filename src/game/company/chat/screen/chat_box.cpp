@@ -132,32 +132,40 @@ void ChatBox::draw_lines(Rect room) {
   Canvas& canvas = screen.ui.canvas;
   struct Row {
     const Line* line;
-    double height, clear;
+    double clear;
   };
   const Pen pen{.size = LETTERS, .rim = 1.5, .width = room.w - 12};
   std::vector<Row> shown;  // from the newest up
   double height = 0;
   for (size_t i = lines.size(); i-- > 0;) {
-    const Line& l = lines[i];
+    Line& l = lines[i];
     const double clear = open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1);
-    const double high = canvas.lines_height(l.who + ": " + l.text, pen, STEP);
-    if (clear <= 0 || height + high > room.h) break;
-    shown.push_back({&l, high, clear});
-    height += high;
+    if (clear <= 0) break;
+    if (l.width != pen.width) {
+      l.width = pen.width;
+      l.height = canvas.lines_height(words(l), pen, STEP);
+    }
+    if (height + l.height > room.h) break;
+    shown.push_back({&l, clear});
+    height += l.height;
   }
   if (shown.empty()) return;
   canvas.fade({room.x, room.bottom() - height - 8, room.w, height + 12}, black(0), black(0.38 * shown.front().clear));
   double y = room.bottom();
   for (const Row& row : shown) {
-    y -= row.height;
+    y -= row.line->height;
     const auto faded = canvas.faded(row.clear);
     const std::string& who = row.line->who;
-    const size_t tag = who.find(TAG);
-    const std::string name = tag == who.npos ? who : who.substr(0, tag) + TAG + screen.ui.t(who.substr(tag + std::string_view(TAG).size()));
     Pen one = pen;
     one.color = who.starts_with(HEARD) || who.starts_with(SAID) ? WHISPERED : SPOKEN;
-    canvas.lines({room.x + 6, y + LETTERS}, name + ": " + row.line->text, one, STEP);
+    canvas.lines({room.x + 6, y + LETTERS}, words(*row.line), one, STEP);
   }
+}
+/// What players wrote stays as it is; only what somebody looks for is the game's word.
+std::string ChatBox::words(const Line& l) const {
+  const size_t tag = l.who.find(TAG);
+  const std::string who = tag == l.who.npos ? l.who : l.who.substr(0, tag) + TAG + screen.ui.t(l.who.substr(tag + std::string_view(TAG).size()));
+  return who + ": " + l.text;
 }
 
 void ChatBox::draw_commands(Rect room) {

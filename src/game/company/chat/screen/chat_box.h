@@ -21,7 +21,8 @@ class ChatBox {
  private:
   struct Line {
     std::string who, text;
-    double age = 0;  // seconds
+    double age = 0;                  // seconds
+    double width = 0, height = 0;    // the height that it takes in this width
   };
   void add(std::string who, std::string text);
   void send(std::string_view line);
@@ -31,6 +32,7 @@ class ChatBox {
 
   void draw();
   void draw_lines(Rect room);
+  std::string words(const Line& l) const;
   void draw_input(const Rect& r);
   void draw_commands(Rect room);          // what fits to the one that he is writing
 

@@ -3,7 +3,6 @@
 #include "game/company/screen/invitations.h"
 #include "game/fight/screen/bars.h"
 #include "game/hub/screen/screen.h"
-#include "game/ui/windows/screen/windows.h"
 
 namespace {
 constexpr Rect FIRST{12, 114, 190, 32};
@@ -11,7 +10,8 @@ constexpr double STEP = 36;
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4};
 }  // namespace
 
-GroupView::GroupView(Screen& s, Invitations& invitations) : screen(s) {
+GroupView::GroupView(Screen& s, Invitations& invitations)
+    : screen(s), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }})) {
   s.main.calls.on<s_group>([this](Peer, const s_group& m) { members = m.members; });
   s.main.calls.on<s_group_invite>([this, &invitations](Peer, const s_group_invite& m) {
     const auto answer = [this](bool yes) { screen.main.calls.send(SERVER, c_group{yes ? "accept" : "refuse"}); };
@@ -19,7 +19,6 @@ GroupView::GroupView(Screen& s, Invitations& invitations) : screen(s) {
     else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
   });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_strips(); });
-  s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 330}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }});
 
   const std::string given = s.main.args.text("--groupinvite=");
   invites = given.substr(0, given.find('@'));
@@ -59,17 +58,19 @@ void GroupView::draw_strips() const {
 void GroupView::draw_window(Room& room) {
   UI& ui = screen.ui;
   const auto ask = [this](const char* what, std::string arg = {}) { screen.main.calls.send(SERVER, c_group{what, std::move(arg)}); };
-  const std::vector<const Player*> here = others();
-  for (const Player* p : here) {
+  for (const Player* p : others()) {
     const Rect r = room.top(32);
     ui.row(r);
     member(r, *p);
   }
-  if (members.empty()) ui.paragraph(room, "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
-  else if (here.empty()) ui.paragraph(room, "Ceilalți din grup sunt în alte ținuturi.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
-  if (!members.empty() && ui.button(room.bottom(36), "Ieși din grup")) ask("leave");
-  Room row(room.bottom(36));
+  const bool alone = members.empty();
+  if (alone || members.size() == 1)
+    ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt în alte ținuturi.",
+                 {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  Room row(room.top(36));
   const bool pressed = ui.button(row.right(110), "Invită", {.off = trim(name).empty()});
-  if (ui.line(row, name, {.hint = "numele unui jucător", .most = 16}).entered || pressed)
-    if (!trim(name).empty()) ask("invite", std::exchange(name, {}));
+  const bool entered = ui.line(row, name, {.hint = "numele unui jucător", .most = 16}).entered;
+  if ((pressed || entered) && !trim(name).empty()) ask("invite", std::exchange(name, {}));
+  if (!alone && ui.button(room.top(36), "Ieși din grup")) ask("leave");
+  window.size = {380, room.y + 8};
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 #include <vector>
-#include "engine/canvas/controls.h"
+#include "game/ui/windows/screen/windows.h"
 
 class Invitations;
 class Player;
@@ -21,6 +21,7 @@ class GroupView {
   void invite_at_times();
 
   Screen& screen;
+  Windows::Pane& window;
   std::vector<i64> members;
   std::string name;            // whom he is about to invite
   std::string invites;         // --groupinvite=

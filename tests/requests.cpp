@@ -395,6 +395,7 @@ TEST(Requests, AKilledServerDoublesNothing) {
   const char* wanted = std::getenv("KILLS");
   const int kills = wanted ? std::atoi(wanted) : 5;
   Random chance(7);
+  size_t found = 0;  // a server that is killed late may have sold everything
   for (int round = 0; round < kills; ++round) {
     const Folder folder;
     const pid_t server = fork();
@@ -416,8 +417,9 @@ TEST(Requests, AKilledServerDoublesNothing) {
       }
       EXPECT_EQ((*file)["yang"].whole() + caps * CAP_PRICE, CAPS * CAP_PRICE) << name << " in round " << round;
     }
-    EXPECT_FALSE(things.empty());
+    found += things.size();
   }
+  EXPECT_GT(found, 0u);
 }
 
 TEST(Requests, AnotherClassEndsTheSkillUnderWay) {
@@ -439,11 +441,11 @@ TEST(Requests, ElementThreadsAreGivenOnce) {
   for (Guest* g : {&ana, &ion}) {
     g->body->level = g == &ana ? 10 : 9;
     g->body->bag.equip = {{"weapon", "w_iron"}, {"shield", ""}, {"boots", "b_leather"}};
-    for (int times = 0; times < 2; ++times) village.server.characters->entered(*g->body);
+    for (int times = 0; times < 2; ++times) village.server.characters->begins(*g->body);
   }
   EXPECT_EQ(ana.body->bag.mats["fir_element"], 2);
   EXPECT_EQ(ana.on_disk()["flags"]["el_gift"], Value(true));
   ion.body->level = 30;
-  village.server.characters->entered(*ion.body);
+  village.server.characters->begins(*ion.body);
   EXPECT_EQ(ion.body->bag.mats["fir_element"], 0) << "who came as a beginner meets the elements as he grows";
 }

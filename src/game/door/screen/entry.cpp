@@ -118,9 +118,9 @@ void Entry::answered(const s_login& m) {
   screen.connection.ask_no_more();
   if (m.ok) {
     remember();
+    if (login || chooser || !screen.player) play_view();  // who comes over from another program keeps his view
     login.reset();
     chooser.reset();
-    if (!screen.player) play_view();
     screen.connection.status = "Aștept lumea...";
   } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
   else if (login) {

@@ -33,7 +33,10 @@ struct Meadow {
     ++main.tick;
     main.clock += STEP;
     main.tasks.step(STEP);
-    for (Player& p : main.players) simulate(p, STEP);
+    for (Player& p : main.players) {
+      simulate(p, STEP);
+      p.tasks.step(STEP);
+    }
     for (Monster& m : main.monsters) m.step(STEP);
   }
   void run(double seconds, auto each) {

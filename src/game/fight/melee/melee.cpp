@@ -5,7 +5,9 @@
 #include "game/fight/melee/moves.h"
 #include "game/fight/melee/styles.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
+#include "game/fight/skills/subclasses.h"
 #include "game/tales/goals/goals.h"
 #include "game/things/items/catalogue.h"
 
@@ -57,7 +59,7 @@ void Melee::stop() {
 bool Melee::step(double dt, bool clicked) {
   const BladeStyle::Blow& now = style->blows[size_t(blow)];
   const int last = int(style->blows.size()) - 1;
-  t += dt * ATTACK_RATE * style->rate * chain_rate * (me.conditions.on(Condition::FRENZY) ? 1.3 : 1);
+  t += dt * ATTACK_RATE * style->rate * chain_rate * (me.conditions.on(Condition::FRENZY) ? 1 + FRENZY_QUICKER : 1);
 
   if (blow < last) {
     const double width = style->timing * me.growth.timing_k(), opens = now.chain - TIMING_BEFORE * width, closes = now.chain + TIMING_AFTER * width;
@@ -138,7 +140,7 @@ void Melee::deal(Strike s) {
   const bool from_shadow = on.on(Condition::HIDDEN), riposte = on.on(Condition::RIPOSTE), frenzy = on.on(Condition::FRENZY);
   if (on.on(Condition::WAR_CRY)) s.mult *= on.power(Condition::WAR_CRY);
   if (riposte) s.mult *= 2;
-  if (frenzy && 2 * me.hp < me.max_hp) s.mult *= 1.4;
+  if (frenzy && 2 * me.hp < me.max_hp) s.mult *= 1 + FRENZY_HARDER;
   s.mult *= 1 + std::min(COMBO_MAX_BONUS, double(combo) * 0.01);
   if (me.race == "noapte" && main.night() > 0.5) s.mult *= 1.1;
   if (from_shadow) {
@@ -184,7 +186,9 @@ void Melee::deal(Strike s) {
 }
 
 double Melee::bonus_k() {
-  const double k = 1 + me.gear.bonus('a') / 100, chance = me.gear.bonus('c') + goals::pet_share(me, "crit");
+  const Conditions& on = me.conditions;
+  const double k = (1 + me.gear.bonus('a') / 100) * (on.on(Condition::TOTEM) ? 1 + on.power(Condition::TOTEM) : 1) * (on.on(Condition::REAPING) ? 1 + PACT_HARM : 1);
+  const double chance = me.gear.bonus('c') + goals::pet_share(me, "crit");
   if (chance <= 0 || me.main.chance.real(0, 100) >= chance) return k;
   word(me, 2.6, "Critic!", GOLD);
   return k * 1.8;

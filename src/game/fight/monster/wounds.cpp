@@ -5,6 +5,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/subclasses.h"
 
 namespace {
 constexpr i64 VIRUS_MAX = 5, VIRUS_MAX_CHIEF = 3;
@@ -143,7 +144,7 @@ void Monster::take_damage(i64 damage, Fighter* from) {
   }
   hp -= taken;
   hurt_at = main.clock;
-  if (by && by->conditions.on(Condition::REAPING) && !by->dead) by->heal(std::max<i64>(1, times(damage, 0.15)));
+  if (by && by->conditions.on(Condition::REAPING) && !by->dead) by->heal(std::max<i64>(1, times(damage, PACT_HEALS)));
   show(main, FloatText{over(1.2), std::to_string(damage), BLOW});
   if (by && (!target || main.chance.real() < 0.25)) target = by;
   if (rank < Kind::CHIEF && state != State::ATTACK && state != State::CHARGE) {

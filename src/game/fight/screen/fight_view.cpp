@@ -7,7 +7,7 @@
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
 
-FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs), picked(s, mobs), skills(s), screen(s) {
+FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs), picked(s, mobs), skills(s), book(s, skills), screen(s) {
   draw_moments(effects, *this, s);
   s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
     mobs.frame(s.view, dt);

@@ -8,7 +8,7 @@
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/screen/bars.h"
 #include "game/fight/skills/screen/picked.h"
-#include "game/fight/skills/screen/skill_bar.h"
+#include "game/fight/skills/screen/skill_book.h"
 
 class Screen;
 
@@ -26,6 +26,7 @@ class FightView {
   FightBars bars;
   PickedFoe picked;
   SkillBar skills;
+  SkillBook book;
 
  private:
   /// Water and rings round those who stand in them.

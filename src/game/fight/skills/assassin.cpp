@@ -72,7 +72,7 @@ void behind(const Cast& c) {
 
 void clones(const Cast& c) {
   Player& me = c.me;
-  const std::vector<Ref<Fighter>> prey = c.foes(8 + c.tier);
+  const std::vector<Ref<Fighter>> prey = c.foes(c.row.aim + c.tier);
   if (prey.empty()) return;
   const int count = 3 + c.tier;
   ShadowClones told{me.id, {}, c.tier};
@@ -80,7 +80,7 @@ void clones(const Cast& c) {
   for (int i = 0; i < count; ++i) {
     Fighter& foe = *prey[size_t(i) % prey.size()];
     const double angle = me.motion.facing + PI + (i - 1) * TAU / count;
-    const vec3 at = me.main.world.ground.on_ground(foe.position() + facing_of(angle), 0);
+    const vec3 at = floor_at(me.main, foe.position() + facing_of(angle));
     told.clones.push_back({at, facing(foe.position() - at)});
     for (int k = 0; k < 3; ++k) {
       const double in = 0.28 + 0.3 * k + 0.05 * i;
@@ -92,7 +92,7 @@ void clones(const Cast& c) {
 }
 
 void cloud(const Cast& c) {
-  const double radius = 4 + 0.4 * c.tier, seconds = 6 + c.tier;
+  const double radius = c.row.radius + 0.4 * c.tier, seconds = c.row.seconds + c.tier;
   c.skills.clouds.push_back({c.to(), radius, seconds, 0.3, std::max<i64>(1, c.me.melee->harm(c.row.mult * c.power)), c.tier});
   show(c.me.main, Missile{"venom_vial", c.me.position() + vec3(0, 1.5f, 0), c.to() + vec3(0, 0.3f, 0), 0.35, c.tier});
   show(c.me.main, VenomCloudLaid{c.to(), radius, seconds, c.tier});
@@ -102,7 +102,7 @@ void cloud(const Cast& c) {
 void detonate(const Cast& c) {
   Player& me = c.me;
   int burst = 0;
-  for (const Ref<Fighter>& foe : c.foes(8 + c.tier)) {
+  for (const Ref<Fighter>& foe : c.foes(c.row.radius + c.tier)) {
     if (!foe) continue;
     Conditions::Row& poison = foe->conditions[Condition::POISONED];
     if (poison.left <= 0 || poison.power <= 0) continue;

@@ -12,7 +12,7 @@ void pierce(const Cast& c) {
   Player& me = c.me;
   const Fighter* picked = me.target;  // however far
   if (const Fighter* f = picked && picked->alive() ? picked : c.foe) me.face(f->position());
-  const double reach = 20 + c.tier;
+  const double reach = c.row.reach + c.tier;
   const vec3 end = c.ahead(reach);
   std::vector<std::pair<double, Ref<Fighter>>> line;
   me.melee->each_foe(reach + 1, [&](Fighter& f) {
@@ -30,7 +30,7 @@ void pierce(const Cast& c) {
     const double in = along * reach / c.row.speed;
     c.skills.in_flight.push_back({in, foe, true, foe->position(), 0, whole(double(damage) * std::max(0.5, share)), "arrow_big", Affliction::NONE, c.tier});
     told.struck.push_back({foe->position(), in});
-    share *= 0.85;
+    share *= 1 - c.row.part;
   }
   show(me.main, told);
 }
@@ -38,20 +38,20 @@ void pierce(const Cast& c) {
 void rain(const Cast& c) {
   const Fighter* foe = c.picked(20);
   dvec3 way = c.forward();
-  double far = 6;
+  double far = c.row.dist;
   if (foe) {
     const dvec3 to(double(foe->position().x) - c.me.position().x, 0, double(foe->position().z) - c.me.position().z);
-    far = std::min(6.0, length(to));
+    far = std::min(far, length(to));
     if (length(to) > 0.1) way = to / length(to);
   }
-  const vec3 at = c.me.main.world.ground.on_ground(c.me.position() + vec3(way * far), 0);
-  const double seconds = c.row.seconds + 0.5 * c.tier;
-  c.skills.zones.push_back({GroundZone::RAIN, at, dvec3(0), seconds, 0.35, std::max<i64>(1, c.me.melee->harm(c.row.mult * c.power)), c.tier});
-  show(c.me.main, ArrowRain{at, c.row.radius + 0.3 * c.tier, seconds, c.tier});
+  const vec3 at = floor_at(c.me.main, c.me.position() + vec3(way * far));
+  const double seconds = c.row.seconds + 0.5 * c.tier, radius = c.row.radius + 0.3 * c.tier;
+  c.lay(GroundZone::RAIN, at, radius, seconds, 0.35);
+  show(c.me.main, ArrowRain{at, radius, seconds, c.tier});
 }
 
 void trap(const Cast& c) {
-  const vec3 at = c.me.main.world.ground.on_ground(c.ahead(1), 0);
+  const vec3 at = floor_at(c.me.main, c.ahead(1));
   c.skills.traps.push_back({at, 30, c.me.melee->harm(c.row.mult * c.power), c.row.hold + 0.5 * c.tier, c.tier});
   show(c.me.main, TrapLaid{at, 30, c.tier});
 }
@@ -59,39 +59,39 @@ void trap(const Cast& c) {
 void pack(const Cast& c) {
   Player& me = c.me;
   Fighter* foe = me.target;
-  if (!foe || !foe->alive() || distance(foe->position(), me.position()) >= 15 + c.tier) foe = me.melee->nearest(14.5 + c.tier);
+  if (!foe || !foe->alive() || distance(foe->position(), me.position()) >= c.row.aim + 1 + c.tier) foe = me.melee->nearest(c.row.aim + 0.5 + c.tier);
   if (!foe) return;
   const vec3 at = foe->position();
   const double run = clamp(distance(at, me.position()) / 30, 0.15, 0.5);
   me.melee->each_foe(20 + c.tier, [&](Fighter& f) {
-    if (!f.alive() || level_distance(f.position(), at) >= 3.5 + 0.3 * c.tier) return;
+    if (!f.alive() || level_distance(f.position(), at) >= c.row.radius + 0.3 * c.tier) return;
     const auto bite = [&](double in, double mult, Affliction lays) { c.skills.in_flight.push_back({in, f, true, f.position(), 0, me.melee->harm(mult * c.power), "wolf", lays, c.tier}); };
     bite(run, c.row.mult, Affliction::ROOT);
     bite(run + 0.8, 0.45, Affliction::NONE);
     bite(run + 1.5, 0.45, Affliction::NONE);
   });
-  show(me.main, WolfPack{me.id, me.position(), at, run, 3, c.tier});
+  show(me.main, WolfPack{me.id, me.position(), at, run, c.row.hold, c.tier});
 }
 
 void charged(const Cast& c) {
   Player& me = c.me;
   if (c.first) show(me.main, ChargeDrawn{me.id, c.row.at, c.tier});
   if (!c.now) return;
-  if (const Fighter* foe = me.melee->nearest(26)) me.face(foe->position());
-  const vec3 end = c.ahead(26);
+  if (const Fighter* foe = me.melee->nearest(c.row.reach)) me.face(foe->position());
+  const vec3 end = c.ahead(c.row.reach);
   std::vector<Ref<Fighter>> line;
-  me.melee->each_foe(27, [&](Fighter& f) { if (f.alive() && along_line(f.position(), me.position(), end, 1.3) > 0) line.push_back(f); });
+  me.melee->each_foe(c.row.reach + 1, [&](Fighter& f) { if (f.alive() && along_line(f.position(), me.position(), end, 1.3) > 0) line.push_back(f); });
   me.melee->heavy_now = true;
   for (const Ref<Fighter>& foe : line) if (foe) foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
   me.melee->heavy_now = false;
-  show(me.main, PierceLine{bow(c), bow(c) + c.forward() * 26, c.tier});
+  show(me.main, PierceLine{bow(c), bow(c) + c.forward() * c.row.reach, c.tier});
   show(me, Shake{0.2});
 }
 
 void mark(const Cast& c) {
-  Fighter* foe = c.picked(20);
+  Fighter* foe = c.picked(c.row.aim);
   if (!foe) return;
-  if (Monster* m = foe->monster()) m->mark(c.row.seconds + 2 * c.tier, 0.4 + 0.03 * c.tier);
+  if (Monster* m = foe->monster()) m->mark(c.row.seconds + 2 * c.tier, c.row.part + 0.03 * c.tier);
   show(c.me.main, Missile{"arrow", c.me.position() + vec3(0, 1.45f, 0), foe->position() + vec3(0, 1, 0), 0.12, c.tier});
 }
 }  // namespace

@@ -22,7 +22,7 @@ void meteor(const Cast& c) {
   if (c.done() != 1 || !c.foe) return;  // it waits for somebody to fall on
   Player& me = c.me;
   c.done() = 2;
-  const vec3 at = me.main.world.ground.on_ground(c.foe->position(), 0);
+  const vec3 at = floor_at(me.main, c.foe->position());
   const double radius = c.row.radius * (1 + 0.08 * c.tier);
   const auto fall = [&](const vec3& spot, double in, double wide, double mult) {
     c.skills.in_flight.push_back({in, {}, false, spot, wide, me.melee->harm(mult * c.power), "meteor", Affliction::STUN, c.tier});
@@ -33,7 +33,7 @@ void meteor(const Cast& c) {
   if (c.tier == 3) {
     for (const int k : {0, 1}) {
       const double angle = me.motion.facing + (k ? -1.2 : 1.2);
-      fall(me.main.world.ground.on_ground(at + facing_of(angle) * (0.9 * radius), 0), c.row.delay + 0.3 + 0.25 * k, 0.7 * radius, 0.5 * c.row.mult);
+      fall(floor_at(me.main, at + facing_of(angle) * (0.9 * radius)), c.row.delay + 0.3 + 0.25 * k, 0.7 * radius, 0.5 * c.row.mult);
     }
   }
   me.play_anew("m_exit");
@@ -50,11 +50,11 @@ void blink(const Cast& c) {
 
 void prison(const Cast& c) {
   Player& me = c.me;
-  Fighter* foe = c.picked(16);
+  Fighter* foe = c.picked(c.row.aim);
   if (!foe || !me.melee->can_harm(*foe)) return;
   const double seconds = c.row.seconds + 0.5 * c.tier;
   if (Monster* m = foe->monster()) {
-    if (!m->refuses(&me)) m->freeze(seconds, 0.8 + 0.05 * c.tier);
+    if (!m->refuses(&me)) m->freeze(seconds, c.row.part + 0.05 * c.tier);
   } else {
     foe->afflict(Affliction::STUN, seconds, 0, &me);
   }
@@ -64,11 +64,10 @@ void prison(const Cast& c) {
 void storm(const Cast& c) {
   Player& me = c.me;
   const bool wall = std::string_view(c.row.kind) == "firewall";
-  const Fighter* foe = wall ? nullptr : c.picked(16);
-  const vec3 at = me.main.world.ground.on_ground(foe ? foe->position() : c.ahead(wall ? 3.5 : 6), 0);
-  const vec3 forward = c.forward();
+  const Fighter* foe = wall ? nullptr : c.picked(c.row.aim);
+  const vec3 at = floor_at(me.main, foe ? foe->position() : c.ahead(wall ? 3.5 : 6));
   const double seconds = c.row.seconds + c.tier;
-  c.skills.zones.push_back({wall ? GroundZone::FIREWALL : GroundZone::BLIZZARD, at, dvec3(forward.z, 0, -forward.x), seconds, 0.2, std::max<i64>(1, me.melee->harm(c.row.mult * c.power)), c.tier});
+  c.lay(wall ? GroundZone::FIREWALL : GroundZone::BLIZZARD, at, (wall ? c.row.dist / 2 : c.row.radius) + 0.5 * c.tier, seconds, 0.2);
   if (wall) show(me.main, FirewallLaid{at, me.motion.facing, seconds, c.tier});
   else show(me.main, BlizzardLaid{at, me.motion.facing, seconds, c.tier});
 }
@@ -76,7 +75,7 @@ void storm(const Cast& c) {
 /// A bird of fire strikes up to five in turn and comes back to him as ash.
 void phoenix(const Cast& c) {
   Player& me = c.me;
-  const std::vector<Ref<Fighter>> prey = c.foes(12 + c.tier);
+  const std::vector<Ref<Fighter>> prey = c.foes(c.row.radius + c.tier);
   const size_t hops = prey.empty() ? 0 : std::clamp<size_t>(prey.size(), 3, 5);
   PhoenixHunts told{me.id, me.position() + vec3(0, 1.5f, 0), {}, {}, 0, c.tier};
   std::vector<size_t> struck;
@@ -111,7 +110,7 @@ void mage_skill(const Cast& c) {
   const std::string_view kind = c.row.kind;
   if (kind == "meteor") meteor(c);
   if (!c.now) return;
-  if (kind == "bolt" && c.foe) missiles::shoot(c.me, *c.foe, {.mult = c.row.mult * c.power, .speed = c.row.speed, .look = c.row.fx, .lays = affliction(c.row.status), .burst = c.row.burst + 0.4 * c.tier, .step = c.tier});
+  if (kind == "bolt") c.throw_bolt();
   if (kind == "nova") missiles::burst_round(c.me, c.me.position(), c.row.radius * (1 + 0.1 * c.tier), c.row.mult * c.power, c.row.fx, affliction(c.row.status), c.tier);
   if (kind == "blink") blink(c);
   if (kind == "freeze") prison(c);

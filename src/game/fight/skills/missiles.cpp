@@ -7,13 +7,6 @@
 namespace {
 double size_of(Fighter& f) { return f.monster() ? f.monster()->size : 1; }
 
-/// Whom a circle on the ground holds, named before any of them is struck.
-std::vector<Ref<Fighter>> within(Player& p, const vec3& at, double radius) {
-  std::vector<Ref<Fighter>> all;
-  p.melee->each_foe(radius + distance(p.position(), at), [&](Fighter& f) { if (f.alive() && level_distance(f.position(), at) < radius) all.push_back(f); });
-  return all;
-}
-
 void land(Player& p, const InFlight& m) {
   Fighter* target = m.target;
   const bool there = target && target->alive();
@@ -59,8 +52,8 @@ void fly(Player& p, double dt) {
 }
 
 void burst_round(Player& p, const vec3& at, double radius, double mult, const char* look, Affliction lays, int step) {
-  show(p.main, Burst{p.main.world.ground.on_ground(at, 0), radius, look, step});
-  for (const Ref<Fighter>& foe : within(p, at, radius)) {
+  show(p.main, Burst{floor_at(p.main, at), radius, look, step});
+  for (const Ref<Fighter>& foe : foes_about(p, at, radius)) {
     if (!foe) continue;
     const i64 damage = p.melee->harm(mult);
     foe->take_damage(damage, &p);
@@ -70,9 +63,9 @@ void burst_round(Player& p, const vec3& at, double radius, double mult, const ch
 }
 
 void burst_hits(Player& p, const vec3& at, double radius, i64 damage, const std::string& look, Affliction lays, int step) {
-  show(p.main, Burst{p.main.world.ground.on_ground(at, 0), radius, look == "meteor" ? "fire" : look, step});
+  show(p.main, Burst{floor_at(p.main, at), radius, look == "meteor" ? "fire" : look, step});
   const double seconds = lays == Affliction::CHILL || lays == Affliction::BURN ? 3 : lays == Affliction::FREEZE ? 1.5 : 1;
-  for (const Ref<Fighter>& foe : within(p, at, radius)) {
+  for (const Ref<Fighter>& foe : foes_about(p, at, radius)) {
     if (!foe) continue;
     foe->take_damage(damage, &p);
     if (foe && lays != Affliction::NONE) foe->afflict(lays, seconds, whole(double(damage) * (lays == Affliction::BURN ? 0.15 : 0.1)), &p);

@@ -8,11 +8,6 @@
 
 namespace {
 constexpr Color GREEN{0.45, 1, 0.5};
-std::vector<vec3> places(const std::vector<Ref<Fighter>>& all) {
-  std::vector<vec3> at;
-  for (const Ref<Fighter>& f : all) if (f) at.push_back(f->position());
-  return at;
-}
 /// What really came back to him counts for who healed him, and becomes light.
 void restore(const Cast& c, Player& whom, i64 amount) {
   const i64 missing = std::min(amount, whom.max_hp - whom.hp);
@@ -51,7 +46,7 @@ void cross(const Cast& c) {
     const double along = std::abs(dot(off, ahead)), across = std::abs(dot(off, aside));
     if (f.alive() && ((along < reach && across < 1) || (across < reach && along < 1) || std::hypot(along, across) < 2)) struck.push_back(f);
   });
-  const HolyCross told{me.main.world.ground.on_ground(me.position(), 0), me.motion.facing, reach, c.tier, places(struck)};
+  const HolyCross told{floor_at(me.main, me.position()), me.motion.facing, reach, c.tier, places(struck)};
   for (const Ref<Fighter>& foe : struck) {
     if (!foe) continue;
     foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
@@ -73,7 +68,7 @@ void beam(const Cast& c) {
   ++c.done();
   if (burn == 0) {
     const Fighter* foe = c.picked(14 + c.tier);
-    Player* ally = beam_ally(me);
+    Player* ally = beam_ally(me, c.row.aim);
     c.aim() = ally;
     const Fighter* at = ally ? ally : foe;
     if (at && level_distance(at->position(), me.position()) > 0.1) me.face(at->position());
@@ -106,14 +101,14 @@ void beam(const Cast& c) {
 void hammer(const Cast& c) {
   Player& me = c.me;
   if (c.first) {
-    c.aim() = c.picked(14);
-    show(me.main, HammerFalls{me.main.world.ground.on_ground(c.aim() ? c.aim()->position() : c.ahead(4), 0), c.row.at, c.tier});
+    c.aim() = c.picked(c.row.aim);
+    show(me.main, HammerFalls{floor_at(me.main, c.aim() ? c.aim()->position() : c.ahead(4)), c.row.at, c.tier});
   }
   if (!c.now) return;
   const vec3 centre = c.aim() ? c.aim()->position() : c.ahead(4);
   const double radius = c.row.radius + 0.3 * c.tier;
   missiles::burst_round(me, centre, radius, c.row.mult * c.power, "holy", Affliction::NONE, c.tier);
-  me.melee->each_foe(20, [&](Fighter& f) { if (f.alive() && level_distance(f.position(), centre) < radius) f.afflict(Affliction::STUN, 2 + 0.2 * c.tier, 0, &me); });
+  me.melee->each_foe(20, [&](Fighter& f) { if (f.alive() && level_distance(f.position(), centre) < radius) f.afflict(Affliction::STUN, c.row.hold + 0.2 * c.tier, 0, &me); });
   if (c.aim() && c.aim()->alive()) c.skills.spend_light(*c.aim());
   vec3 last = centre;
   std::vector<Ref<Fighter>> struck{c.aim()};
@@ -128,7 +123,7 @@ void hammer(const Cast& c) {
     });
     if (!next) return;
     const double in = 0.35 * (hop + 1);
-    c.skills.in_flight.push_back({in, *next, true, next->position(), 1.8, me.melee->harm(c.row.mult * c.power * std::pow(0.7, hop + 1)), "holy", Affliction::STUN, c.tier});
+    c.skills.in_flight.push_back({in, *next, true, next->position(), 1.8, me.melee->harm(c.row.mult * c.power * std::pow(c.row.part, hop + 1)), "holy", Affliction::STUN, c.tier});
     show(me.main, HammerHops{last, next->position(), in, c.tier});
     struck.push_back(*next);
     last = next->position();
@@ -137,31 +132,31 @@ void hammer(const Cast& c) {
 
 void chains(const Cast& c) {
   Player& me = c.me;
-  std::vector<Ref<Fighter>> held = c.foes(10 + c.tier);
+  std::vector<Ref<Fighter>> held = c.foes(c.row.aim + c.tier);
   held.resize(std::min<size_t>(held.size(), 4));
   if (held.empty()) return;
-  const double seconds = 3 + 0.3 * c.tier;
+  const double seconds = c.row.seconds + 0.3 * c.tier;
   const Chained told{me.id, places(held), seconds, c.tier};
   for (const Ref<Fighter>& foe : held) {
     if (!foe) continue;
     foe->afflict(Affliction::ROOT, seconds, 0, &me);
     foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
   }
-  const i64 gives = whole(0.05 * double(me.max_hp) * double(held.size()));
+  const i64 gives = whole(c.row.part * double(me.max_hp) * double(held.size()));
   me.heal(gives);
   show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), fill("+%d", gives), GREEN});
   show(me.main, told);
 }
 }  // namespace
 
-Player* beam_ally(Player& me) {
+Player* beam_ally(Player& me, double reach) {
   Player* best = nullptr;
   int most = -1;
   double least = 2;
-  me.main.players_near(me.position(), 12, [&](Player& p) {
-    if (&p == &me || !p.alive() || !groups::allied(me, p) || distance(p.position(), me.position()) > 12) return;
+  me.main.players_near(me.position(), reach, [&](Player& p) {
+    if (&p == &me || !p.alive() || !groups::allied(me, p) || distance(p.position(), me.position()) > reach) return;
     int between = 0;
-    me.melee->each_foe(13, [&](Fighter& f) { between += f.alive() && along_line(f.position(), me.position(), p.position(), 1) >= 0; });
+    me.melee->each_foe(reach + 1, [&](Fighter& f) { between += f.alive() && along_line(f.position(), me.position(), p.position(), 1) >= 0; });
     const double life = double(p.hp) / double(p.max_hp);
     if ((between == 0 && life > 0.7) || between < most || (between == most && life >= least)) return;
     best = &p;
@@ -181,13 +176,13 @@ void protector_skill(const Cast& c) {
   if (kind == "cross") cross(c);
   if (kind == "chains") chains(c);
   if (kind == "sanctuary") {
-    const vec3 at = c.me.main.world.ground.on_ground(c.me.position(), 0);
+    const vec3 at = floor_at(c.me.main, c.me.position());
     const double seconds = c.row.seconds + c.tier;
-    c.skills.zones.push_back({GroundZone::SANCTUARY, at, dvec3(0), seconds, 0.1, std::max<i64>(1, c.me.melee->harm(c.row.mult * c.power)), c.tier});
+    c.lay(GroundZone::SANCTUARY, at, c.row.radius + 0.5 * c.tier, seconds, 0.1);
     show(c.me.main, SanctuaryLaid{at, seconds, c.tier});
   }
   if (kind != "savior") return;
-  for (Player* p : c.allies(10 + c.tier)) {
+  for (Player* p : c.allies(c.row.radius + c.tier)) {
     p->conditions.put(Condition::SAVED, c.row.seconds + 0.5 * c.tier);
     show(c.me.main, Saved{p->id, c.row.seconds + 0.5 * c.tier, c.tier});
   }

@@ -1,12 +1,20 @@
 #include "game/fight/skills/shots.h"
 #include "engine/base/log.h"
+#include "game/company/groups/gains.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/melee/melee.h"
+#include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
+#include "game/things/bag/report.h"
 
 namespace {
 constexpr double HACKERS_ARM = 4;  // metres within which a hacker strikes with his gloves
 const ShotRow& row(const Player& p) { return find_class(p.klass)->shot; }
+/// What a hacker opened in it stays open longer.
+void keep_open(Monster& m, double seconds) {
+  if (m.conditions.on(Condition::EXPOSED)) m.conditions[Condition::EXPOSED].left += seconds;
+  if (m.backdoor >= 0) m.conditions[Condition::CHARMED].left += seconds;
+}
 }  // namespace
 
 bool Shots::ranged() {
@@ -84,6 +92,7 @@ void Shots::release(Fighter& foe) {
   if (me.klass == "hacker") {
     i64& discs = me.bag.mats["cd"];
     discs = std::max<i64>(0, discs - 1);
+    tell_bag(me);
     if (discs == 0) me.main.tell(me, "Ai rămas fără CD-uri: lovești cu mănușile-taser până găsești altele (pică din monștri).");
   }
   if (count >= 2) {
@@ -117,10 +126,19 @@ void Shots::final_shot(Fighter& foe) {
   } else if (me.klass == "hacker") {
     const auto at = foes(path == "botnet" ? 5 : 3);
     const Affliction lays = path == "glitch" ? Affliction::STUN : path == "botnet" ? Affliction::VIRUS : Affliction::NONE;
-    for (size_t i = 0; i < at.size(); ++i) missiles::shoot(me, *at[i], {.mult = 1.3 * k, .speed = 30, .look = "cd", .lays = lays, .wait = 0.05 * double(i), .heavy = true});
+    for (size_t i = 0; i < at.size(); ++i) {
+      missiles::shoot(me, *at[i], {.mult = 1.3 * k, .speed = 30, .look = "cd", .lays = lays, .wait = 0.05 * double(i), .heavy = true});
+      if (Monster* m = path == "glitch" ? at[i]->monster() : nullptr) keep_open(*m, 2);
+    }
   } else {
     missiles::shoot(me, foe, {.mult = 1.6 * k, .speed = 28, .look = "holy", .burst = 2.5, .heavy = true});
-    me.heal(whole(0.06 * double(me.max_hp)));
-    show(me.main, Healed{me.position()});
+    me.main.players_near(me.position(), 8, [&](Player& p) {
+      const bool near = path == "lumina" && p.alive() && groups::allied(me, p) && distance(p.position(), me.position()) < 8;
+      if (&p != &me && !near) return;
+      const i64 gives = whole(0.06 * double(p.max_hp));
+      me.skills->gather_light(std::min(gives, p.max_hp - p.hp));
+      p.heal(gives);
+      show(me.main, Healed{p.position()});
+    });
   }
 }

@@ -1,10 +1,13 @@
 #include "game/fight/skills/skills.h"
+#include "engine/base/log.h"
 #include "game/company/groups/gains.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/devices.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/paths.h"
+#include "game/fight/skills/subclasses.h"
 #include "game/fight/wounds/wounds.h"
 #include "game/people/player/clips.h"
 
@@ -16,26 +19,37 @@ bool is_one_of(std::string_view kind, std::initializer_list<const char*> all) {
 }
 bool is_warriors(const Player& p, int slot) { return p.klass == "razboinic" && slot < 6; }
 
+/// Skills that want somebody at most so far away, and what he is told who has nobody there.
 struct Range {
+  enum Says : u8 { FAR, NO_FOE, NO_MONSTER, NO_VICTIM } says;
   const char* kind;
-  double reach;
-  bool by_tier;
-  const char* refusal;
+  double slack = 0;
+  bool by_tier = false;
 };
 constexpr Range RANGES[] = {
-    {"leap", 10.5, false, "Ținta e prea departe (cel mult 10 m)."},    {"behind", 12.5, false, "Ținta e prea departe (cel mult 12 m)."},
-    {"cloud", 12.5, false, "Ținta e prea departe (cel mult 12 m)."},   {"pack", 14.5, true, "Ținta e prea departe (cel mult 14 m)."},
-    {"hammer", 14, false, "Ținta e prea departe (cel mult 14 m)."},    {"chains", 10, false, "Niciun dușman destul de aproape (cel mult 10 m)."},
-    {"freeze", 16, false, "Ținta e prea departe (cel mult 16 m)."},    {"blizzard", 16, false, "Ținta e prea departe (cel mult 16 m)."},
-    {"mark", 20, false, "Ținta e prea departe (cel mult 20 m)."},      {"clones", 8, true, "Niciun dușman destul de aproape (cel mult 8 m)."},
+    {Range::FAR, "leap", 0.5}, {Range::FAR, "behind", 0.5}, {Range::FAR, "cloud", 0.5}, {Range::FAR, "pack", 0.5, true}, {Range::FAR, "hammer"},
+    {Range::FAR, "freeze"}, {Range::FAR, "blizzard"}, {Range::FAR, "mark"}, {Range::FAR, "netlag"}, {Range::FAR, "rift"},
+    {Range::NO_FOE, "chains"}, {Range::NO_FOE, "clones", 0, true}, {Range::NO_FOE, "laptop"}, {Range::NO_FOE, "intercept"}, {Range::NO_FOE, "harvest"},
+    {Range::NO_MONSTER, "exploit"}, {Range::NO_MONSTER, "hack"}, {Range::NO_VICTIM, "scythe"},
 };
+std::string too_far(Range::Says says, double metres) {
+  switch (says) {
+    case Range::FAR: return fill("Ținta e prea departe (cel mult %d m).", metres);
+    case Range::NO_FOE: return fill("Niciun dușman destul de aproape (cel mult %d m).", metres);
+    case Range::NO_MONSTER: return fill("Niciun monstru destul de aproape (cel mult %d m).", metres);
+    default: return fill("Niciun dușman în raza coasei (%d m).", metres);
+  }
+}
 }  // namespace
 
 const SkillRow* Skills::row(int slot) const {
   const auto own = skills_of(*find_class(me.klass));
   if (slot >= 0 && size_t(slot) < own.size()) return &own[size_t(slot)];
   const PathRow* path = find_path(me.growth.path);
-  return path && (slot == 4 || slot == 5) ? &path->skills[slot - 4] : nullptr;
+  if (!path || slot < 4 || slot >= Growth::SLOTS) return nullptr;
+  if (slot < 6) return &path->skills[slot - 4];
+  const SubclassRow* sub = find_subclass(me.growth.subclass);
+  return sub ? &sub->skills[slot - 6] : nullptr;
 }
 double Skills::full_pause(int slot) const { return row(slot)->cd * me.growth.pause_k(slot); }
 
@@ -46,8 +60,15 @@ std::string Skills::refusal(int slot, Fighter* foe) const {
   const std::string_view kind = skill.kind;
   const int tier = me.growth.tier(slot);
   if (is_one_of(kind, {"bolt", "pierce", "pack", "meteor", "leap", "behind", "cloud", "clones", "mark", "freeze", "blizzard", "hammer", "chains"}) && !foe) return "Nu e nicio țintă aproape.";
-  if (kind == "beam" && !foe && !beam_ally(me)) return "Nu e nicio țintă și niciun aliat aproape.";
-  for (const Range& r : RANGES) if (kind == r.kind && distance(foe->position(), me.position()) > r.reach + (r.by_tier ? tier : 0)) return r.refusal;
+  if (kind == "beam" && !foe && !beam_ally(me, skill.aim)) return "Nu e nicio țintă și niciun aliat aproape.";
+  if (kind == "laptop" && me.main.clock - me.hurt_at < 2) return "Laptopul cere 2 s în care să nu fii lovit.";
+  if (kind == "chain" && !devices::infected_near(me, me.position(), skill.aim + tier)) return fill("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
+  for (const Range& r : RANGES) {
+    if (kind != r.kind) continue;
+    const double most = skill.aim + r.slack + (r.by_tier ? tier : 0);
+    if (!foe || (r.says == Range::NO_MONSTER && !foe->monster()) || distance(foe->position(), me.position()) > most) return too_far(r.says, skill.aim);
+  }
+  if (kind == "hack" && foe->monster()->rank >= Kind::CHIEF) return "Căpeteniile au firewall: telefonul nu le poate întoarce.";
   return {};
 }
 
@@ -57,13 +78,14 @@ std::string Skills::use(int slot) {
   if (!skill || me.dead || me.downed || under_way >= 0 || m.swimming || !m.body.on_floor) return {};
   const bool warrior = is_warriors(me, slot);
   if (warrior && (me.moves.now || me.conditions.on(Condition::STUNNED))) return {};
+  if (std::string_view(skill->kind) == "node" && devices::burst_node(me)) return {};
   if (pause[size_t(slot)] > 0) return fill("%s: încă %d s.", std::string(skill->name), whole(std::ceil(pause[size_t(slot)])));
   if (skill->shield && !me.bag.equip.contains("shield")) return fill("Pentru %s îți trebuie un scut.", std::string(skill->name));
   const bool linked = warrior && me.conditions.on(Condition::FINAL);
   const i64 cost = linked ? whole(skill->cost) / 2 : whole(skill->cost);
   if (me.energy < double(cost)) return fill("Nu ai destulă energie pentru %s.", std::string(skill->name));
   const int tier = me.growth.tier(slot);
-  const double reach = !warrior ? SIGHT : slot == 2 ? 12 + 2 * tier : std::string_view(skill->kind) == "execute" ? 8 : 4.5;
+  const double reach = !warrior ? SIGHT : slot == 2 ? skill->aim + 2 * tier : std::string_view(skill->kind) == "execute" ? 8 : 4.5;
   Fighter* foe = me.melee->nearest(reach);
   if (!warrior) if (std::string why = refusal(slot, foe); !why.empty()) return why;
 
@@ -93,10 +115,9 @@ std::string Skills::use(int slot) {
     if (kind == "behind") {
       vec3 way = foe->position() - me.position();
       way.y = 0;
-      to = me.main.world.ground.on_ground(foe->position() + normal(way) * 1.1, 0.1);
-      if (std::abs(to.y - me.position().y) > 3) to.y = foe->position().y + 0.1f;  // on a tower's floor he stays on it
+      to = floor_at(me.main, foe->position() + normal(way) * 1.1, 0.1);
     }
-    if (kind == "cloud") to = me.main.world.ground.on_ground(foe->position(), 0);
+    if (kind == "cloud") to = floor_at(me.main, foe->position());
     if (kind == "roll") {
       me.conditions.lengthen(Condition::UNTOUCHABLE, 0.55 + 0.05 * tier);
       to = me.position() - forward * (skill->dist + 0.5 * tier);
@@ -122,9 +143,10 @@ void Skills::step(double dt) {
     over = warrior_skill(c);
   } else {
     if (now) done = 1;
-    using Act = void (*)(const Cast&);
-    constexpr std::pair<const char*, Act> CLASS_ACTS[] = {{"vanator", hunter_skill}, {"mag", mage_skill}, {"ocrotitor", protector_skill}, {"asasin", assassin_skill}};
-    for (auto [klass, act] : CLASS_ACTS) if (me.klass == klass) act(c);
+    constexpr std::pair<const char*, void (*)(const Cast&)> CLASSES_DO[] = {{"vanator", hunter_skill}, {"mag", mage_skill}, {"ocrotitor", protector_skill}, {"asasin", assassin_skill}, {"hacker", hacker_skill}};
+    constexpr std::pair<const char*, void (*)(const Cast&)> SUBS_DO[] = {{"secerator", reaper_skill}, {"totemist", totem_skill}, {"evocator", summoner_skill}, {"hacker", intruder_skill}};
+    if (slot < 6) for (auto [klass, act] : CLASSES_DO) if (me.klass == klass) act(c);
+    if (slot >= 6) for (auto [sub, act] : SUBS_DO) if (me.growth.subclass == sub) act(c);
     const std::string_view kind = skill.kind;
     const double length = kind == "meteor" ? skill.at + 0.9 : clips::seconds(skill.anim) / std::max(0.1, skill.rate);
     over = kind == "stealth" ? t >= 0.3 : t >= std::max(0.9 * length, skill.at + 0.15);
@@ -160,10 +182,26 @@ std::vector<Ref<Fighter>> Cast::foes(double reach) const {
   std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) { return distance(a->position(), me.position()) < distance(b->position(), me.position()); });
   return all;
 }
+void shot_log(const Player& p, const std::string& what) { if (p.main.args.has("--shotlog")) say("SERVER t=%.1f %s: %s", p.main.clock, p.label, what); }
+std::vector<vec3> places(const std::vector<Ref<Fighter>>& all) {
+  std::vector<vec3> at;
+  for (const Ref<Fighter>& f : all) if (f) at.push_back(f->position());
+  return at;
+}
 std::vector<Player*> Cast::allies(double reach) const {
   std::vector<Player*> all;
   me.main.players_near(me.position(), reach, [&](Player& p) { if (p.alive() && groups::allied(me, p) && distance(p.position(), me.position()) <= reach) all.push_back(&p); });
   return all;
+}
+Fighter* Cast::kept() const { return aim() && aim()->alive() ? aim().get() : foe; }
+void Cast::throw_bolt() const {
+  if (foe) missiles::shoot(me, *foe, {.mult = row.mult * power, .speed = row.speed, .look = row.fx, .lays = affliction(row.status), .burst = row.burst + 0.4 * tier, .step = tier});
+}
+void Cast::drink(i64 dealt, double part, double most) const {
+  if (dealt <= 0) return;
+  const i64 gives = std::min(whole(double(dealt) * part), whole(double(me.max_hp) * most));
+  me.heal(gives);
+  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), fill("+%d", gives), Color(0.45, 1, 0.5)});
 }
 void Cast::poisoned_blades(Fighter& foe, i64 damage) const {
   if (me.conditions.on(Condition::VENOM)) foe.afflict(Affliction::POISON, 5, whole(double(damage) * me.conditions.power(Condition::VENOM)), &me);
@@ -180,117 +218,52 @@ double along_line(const vec3& who, const vec3& a, const vec3& b, double width) {
 // ---- what stays behind
 
 void Skills::tick(double dt) {
-  me.conditions.run({Condition::HIDDEN, Condition::WARDED, Condition::VENOM, Condition::UNTOUCHABLE}, dt);
+  me.conditions.run({Condition::HIDDEN, Condition::WARDED, Condition::VENOM, Condition::UNTOUCHABLE, Condition::REAPING, Condition::TOTEM}, dt);
+  if (me.klass == "hacker") devices::run(me, dt);
   missiles::fly(me, dt);
   if (!zones.empty()) run_zones(dt);
-  run_wolf(dt);
+  run_companions(dt);
   if (!clouds.empty()) run_clouds(dt);
   if (!traps.empty()) run_traps(dt);
-}
-
-/// Foes about a place, named before any of them is struck.
-static std::vector<Ref<Fighter>> about(Player& me, const vec3& at, double radius) {
-  std::vector<Ref<Fighter>> all;
-  me.melee->each_foe(radius + distance(me.position(), at), [&](Fighter& f) { if (f.alive() && level_distance(f.position(), at) < radius) all.push_back(f); });
-  return all;
-}
-
-void Skills::run_zones(double dt) {
-  std::vector<GroundZone> pulses;
-  for (GroundZone& z : zones) {
-    z.left -= dt;
-    z.next -= dt;
-    if (z.next > 0) continue;
-    z.next = 0.5;
-    pulses.push_back(z);
-  }
-  std::erase_if(zones, [](const GroundZone& z) { return z.left <= 0; });
-  for (const GroundZone& z : pulses) {
-    const bool wall = z.kind == GroundZone::FIREWALL;
-    const double radius = z.kind == GroundZone::RAIN ? 4 + 0.3 * z.tier : 6 + 0.5 * z.tier;
-    for (const Ref<Fighter>& foe : about(me, z.at, radius)) {
-      if (!foe) continue;
-      const dvec3 off(double(foe->position().x) - z.at.x, 0, double(foe->position().z) - z.at.z);
-      const double along = dot(off, z.axis);
-      if (wall && (std::abs(along) >= 4.5 + 0.5 * z.tier || length(off - z.axis * along) >= 1.4)) continue;
-      foe->take_damage(z.harm, &me);
-      if (!foe) continue;
-      if (wall) foe->afflict(Affliction::BURN, 3, std::max<i64>(1, z.harm / 4), &me);
-      else foe->afflict(Affliction::CHILL, z.kind == GroundZone::RAIN ? 0.8 : 1.5, 0, &me);
-    }
-    if (z.kind != GroundZone::SANCTUARY) continue;
-    me.main.players_near(z.at, radius, [&](Player& p) {
-      if (!p.alive() || !groups::allied(me, p) || p.hp >= p.max_hp || level_distance(p.position(), z.at) >= radius) return;
-      const i64 gives = std::max<i64>(1, whole(0.02 * double(p.max_hp))), missing = p.max_hp - p.hp;
-      p.heal(gives);
-      me.main.fights->credit.heal(&me, p, std::min(gives, missing));
-      gather_light(std::min(gives, missing));
-    });
-  }
-}
-
-void Skills::run_clouds(double dt) {
-  std::vector<VenomCloud> pulses;
-  for (VenomCloud& c : clouds) {
-    c.left -= dt;
-    c.next -= dt;
-    if (c.next > 0) continue;
-    c.next = 1;
-    pulses.push_back(c);
-  }
-  std::erase_if(clouds, [](const VenomCloud& c) { return c.left <= 0; });
-  for (const VenomCloud& c : pulses)
-    for (const Ref<Fighter>& foe : about(me, c.at, c.radius)) {
-      if (!foe) continue;
-      foe->stack_poison(c.harm, 5, &me);
-      foe->afflict(Affliction::CHILL, 1.4, 0, &me);
-    }
-}
-
-void Skills::run_traps(double dt) {
-  std::vector<Trap> sprung;
-  for (Trap& trap : traps) trap.left -= dt;
-  std::erase_if(traps, [&](const Trap& trap) {
-    const bool springs = !about(me, trap.at, 1.6).empty();
-    if (!springs && trap.left > 0) return false;
-    if (springs) sprung.push_back(trap);
-    show(me.main, TrapGone{trap.at, springs, trap.tier});
-    return true;
-  });
-  for (const Trap& trap : sprung) {
-    for (const Ref<Fighter>& foe : about(me, trap.at, trap.tier < 2 ? 1.6 : 2.4 + 0.4 * trap.tier)) {
-      if (!foe) continue;
-      foe->take_damage(trap.harm, &me);
-      if (foe) foe->afflict(Affliction::ROOT, trap.hold, 0, &me);
-      if (trap.tier < 2) break;
-    }
-  }
 }
 
 void Skills::call_wolf(double seconds, double power) {
   Conditions::Row& wolf = me.conditions[Condition::WOLF];
   const bool here = wolf.left > 0;
   wolf.left = std::max(wolf.left, seconds);
-  wolf.power = std::max(1.0, power);
+  wolf.power = 0.75 * std::max(1.0, power);
   wolf_bite = 0.6;
   if (here) show(me.main, WolfStays{me.id, wolf.left});
   else show(me.main, WolfCalled{me.id, seconds});
 }
-void Skills::run_wolf(double dt) {
-  if (!me.conditions.on(Condition::WOLF)) return;
-  const bool over = me.conditions.run(Condition::WOLF, dt);
-  wolf_bite -= dt;
-  if (wolf_bite <= 0 && !me.dead) {
-    wolf_bite = 1.05;
-    Fighter* foe = me.target;
-    if (!foe || !foe->alive() || distance(foe->position(), me.position()) >= 18) foe = me.melee->nearest(14);
-    if (foe) {
-      const vec3 at = foe->position();
-      foe->take_damage(me.melee->harm(0.75 * me.conditions.power(Condition::WOLF)), &me);
-      show(me.main, WolfBites{me.id, at});
-    }
+void Skills::call_guardian(double seconds, double power) {
+  me.conditions.put(Condition::SPIRIT, seconds, power);
+  guardian_blow = 0.6;
+}
+
+/// A creature of light fights at his side. Where it struck, if it did now.
+std::optional<vec3> Skills::strikes_beside(Condition who, double& next, double every, double dt) {
+  next -= dt;
+  if (next > 0 || me.dead) return {};
+  next = every;
+  Fighter* foe = me.target;
+  if (!foe || !foe->alive() || distance(foe->position(), me.position()) >= SIGHT) foe = me.melee->nearest(14);
+  if (!foe) return {};
+  const vec3 at = foe->position();
+  foe->take_damage(me.melee->harm(me.conditions.power(who)), &me);
+  return at;
+}
+void Skills::run_companions(double dt) {
+  if (me.conditions.on(Condition::WOLF)) {
+    const bool over = me.conditions.run(Condition::WOLF, dt);
+    if (const auto at = strikes_beside(Condition::WOLF, wolf_bite, 1.05, dt)) show(me.main, WolfBites{me.id, *at});
+    if (over) show(me.main, WolfGoes{me.id});
   }
-  if (over) show(me.main, WolfGoes{me.id});
+  if (me.conditions.on(Condition::SPIRIT)) {
+    const bool over = me.conditions.run(Condition::SPIRIT, dt);
+    if (const auto at = strikes_beside(Condition::SPIRIT, guardian_blow, 1, dt)) show(me.main, GuardianStrikes{me.id, *at});
+    if (over) show(me.main, GuardianGoes{me.id});
+  }
 }
 
 void Skills::reward_exploit() {

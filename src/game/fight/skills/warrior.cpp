@@ -13,7 +13,7 @@ void word(const Cast& c, const char* text) { show(c.me.main, FloatText{c.me.posi
 bool heavy(const Cast& c) {
   c.carry(0.15, 0.5, 6);
   if (c.at(0.54)) {
-    c.me.melee->strike({2.4 * c.power, 2.9 + 0.3 * c.tier, 1 + 0.15 * c.tier, 16, true});
+    c.me.melee->strike({c.row.mult * c.power, 2.9 + 0.3 * c.tier, 1 + 0.15 * c.tier, 16, true});
     show(c.me.main, Slam{c.ahead(1.3), c.tier});
   }
   if (c.tier == 3 && c.at(0.88)) {
@@ -41,7 +41,7 @@ void sweep(const Cast& c) {
   std::vector<Monster*> near;
   me.main.monsters_near(me.position(), 3.4, [&](Monster& m) { near.push_back(&m); });
   for (Monster* m : near) {
-    if (!m->alive() || m->rank >= Kind::CHIEF || m->kind->speed <= 0 || m->refuses(&me)) continue;
+    if (!can_drag(me, *m)) continue;
     const vec3 way = m->position() - me.position();
     const double along = dot(way, ahead), off = std::abs(dot(way, aside));
     auto& taken = c.met();
@@ -53,8 +53,7 @@ void sweep(const Cast& c) {
     }
     constexpr double ASIDE[] = {0, 0.85, -0.85};
     const vec3 place = me.position() + ahead * (1.3 + 0.45 * double(i / 3)) + aside * ASIDE[i % 3];
-    const vec3 floor = me.main.world.ground.on_ground(place);
-    m->put(std::abs(floor.y - me.position().y) < 3 ? floor : place);
+    m->put(floor_at(me.main, place, 0.05));
     m->reel(0.5);
   }
 }
@@ -73,7 +72,7 @@ bool dash(const Cast& c) {
 
 bool call(const Cast& c) {
   if (c.at(0.45)) {
-    c.me.conditions.put(Condition::WAR_CRY, 12 + 2 * c.tier, 1.3 + 0.007 * double(c.me.growth.sk_lv[3] - 1));
+    c.me.conditions.put(Condition::WAR_CRY, c.row.seconds + 2 * c.tier, 1 + c.row.part + 0.007 * double(c.me.growth.sk_lv[3] - 1));
     show(c.me.main, Cry{c.me.position(), c.tier});
     show(c.me, Shake{0.3});
     word(c, "Strigăt de luptă!");
@@ -83,7 +82,7 @@ bool call(const Cast& c) {
 
 bool bastion(const Cast& c) {
   Player& me = c.me;
-  const double hold = 3 + 0.4 * c.tier;
+  const double hold = c.row.seconds + 0.4 * c.tier;
   if (c.first) {
     me.conditions.put(Condition::BASTION, hold);
     show(me.main, BastionUp{me.id, hold, c.tier});
@@ -107,8 +106,8 @@ bool bastion(const Cast& c) {
 
 bool frenzy(const Cast& c) {
   if (c.at(0.35)) {
-    c.me.conditions.put(Condition::FRENZY, 10 + c.tier);
-    show(c.me.main, FrenzyOn{c.me.id, 10.0 + c.tier, c.tier});
+    c.me.conditions.put(Condition::FRENZY, c.row.seconds + c.tier);
+    show(c.me.main, FrenzyOn{c.me.id, c.row.seconds + c.tier, c.tier});
     show(c.me, Shake{0.25});
     word(c, "Setea de sânge!");
   }
@@ -159,7 +158,7 @@ bool execute(const Cast& c) {
     const bool chief = foe->monster() && foe->monster()->rank >= Kind::CHIEF;
     const double left = double(foe->hp) / double(std::max<i64>(1, foe->max_hp));
     me.melee->heavy_now = true;
-    if (!chief && left < 0.3 + 0.02 * c.tier) {
+    if (!chief && left < c.row.part + 0.02 * c.tier) {
       if (Monster* m = foe->monster()) m->fall(me);
       else foe->take_damage(foe->hp, &me);
     } else {

@@ -3,6 +3,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
 #include "game/land/village/village.h"
 
@@ -70,7 +71,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     const Ref<Fighter> striker = from;
     if (!by_player) from->take_damage(std::max<i64>(1, whole(double(damage) * (0.45 + 0.05 * me.growth.tier(4)))), &me);
     if (!striker) from = nullptr;
-    damage = std::max<i64>(1, whole(double(damage) * 0.15));
+    damage = std::max<i64>(1, whole(double(damage) * BASTION_PASSES));
     show(main, Blocked{before_shield(me)});
   }
   bool blocked = false;
@@ -137,7 +138,7 @@ void Wounds::rescue() {
   } else if (on.on(Condition::ASH)) {
     const double power = on.power(Condition::ASH);
     on.end(Condition::ASH);
-    me.hp = std::max<i64>(1, whole(0.3 * double(me.max_hp)));
+    me.hp = std::max<i64>(1, whole(ASH_RISES * double(me.max_hp)));
     on.lengthen(Condition::UNTOUCHABLE, 1);
     show(me.main, Reborn{me.id, me.position()});
     word(me, 2.4, "Renaștere!", FIRE);

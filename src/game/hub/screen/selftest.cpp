@@ -35,6 +35,8 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--watch", "the camera follows the first other player"},
     {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},
     {"--look=x,z,distance,yaw,pitch,height", "without a character: the camera looks at that spot; x and z will do"},
+    {"--book --plusclick=3:2", "the skill book is open; raises a skill, by its slot from 0, so many times"},
+    {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
     {"--nohud", "only the world is drawn"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
     {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},

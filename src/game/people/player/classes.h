@@ -11,8 +11,8 @@ struct SkillRow {
   double cost, cd, rate;  // energy; seconds of pause at level 1; speed of the animation
   const char* anim;
   double at;  // seconds after the start at which it acts
-  const char* tip;
-  double mult = 0, speed = 0, burst = 0, radius = 0, seconds = 0, hold = 0, dist = 0, part = 0, delay = 0, reach = 0;
+  const char* tip;  // with places for the row's own numbers: see help_of()
+  double mult = 0, speed = 0, burst = 0, radius = 0, seconds = 0, hold = 0, dist = 0, part = 0, delay = 0, reach = 0, aim = 0;  // aim: metres to its target, at most
   const char *fx = "", *status = "";
   bool shield = false;  // needs one worn
 };

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/skills/skills.h"
+#include "game/things/items/materials.h"
 
 std::string Growth::label(i64 l) {
   if (l >= SKILL_MAX) return "P";
@@ -31,14 +32,27 @@ std::string raise_mark(Player& p, int number, i64 by) {
 
 /// What a step from this level takes beside the character's own: a material, and how many levels he must be above it.
 struct Need {
-  const char* material;
-  std::string missing;
+  const char *material, *from;
   i64 above;
 };
 static const Need* need_of(i64 skill_level) {
-  static const Need MASTER{"carte", "Îți trebuie o Carte a maeștrilor (de la monștri sau de la negustor).", 2};
-  static const Need GREAT{"piatra", "Îți trebuie o Piatra spiritului (de la monștrii puternici și de la căpetenii).", 5};
+  static constexpr Need MASTER{"carte", "de la monștri sau de la negustor", 2};
+  static constexpr Need GREAT{"piatra", "de la monștrii puternici și de la căpetenii", 5};
   return skill_level < 10 ? nullptr : skill_level < 20 ? &MASTER : &GREAT;
+}
+
+std::string step_asks(i64 skill_level) {
+  if (skill_level >= Growth::SKILL_MAX) return {};
+  const Need* need = need_of(skill_level);
+  return need ? ::fill("1 %s, nivel %d", items::material_name(need->material), skill_level + need->above) : "1 punct";
+}
+bool can_raise(const Player& p, int slot) {
+  const i64 level = p.growth.sk_lv[size_t(slot)];
+  if (level >= Growth::SKILL_MAX || !p.skills->row(slot)) return false;
+  const Need* need = need_of(level);
+  if (!need) return p.growth.skills_left(p.level) > 0;
+  const auto held = p.bag.mats.find(need->material);
+  return p.level >= level + need->above && held != p.bag.mats.end() && held->second > 0;
 }
 
 std::string raise_skill(Player& p, int slot) {
@@ -50,7 +64,7 @@ std::string raise_skill(Player& p, int slot) {
   if (const Need* need = need_of(level)) {
     i64& held = p.bag.mats[need->material];
     if (p.level < level + need->above) return ::fill("Pentru %s %s îți trebuie nivelul %d.", skill->name, next, level + need->above);
-    if (held <= 0) return need->missing;
+    if (held <= 0) return ::fill("Îți trebuie o %s (%s).", items::material_name(need->material), need->from);
     --held;
   } else if (p.growth.skills_left(p.level) == 0) {
     return "Nu mai ai puncte de skill (primești unul la fiecare nivel).";

@@ -52,5 +52,10 @@ constexpr Mark MARKS[] = {{"for", "Forță", &Growth::strength}, {"vit", "Vitali
 // Server: as he asks. The answer is why not; empty: done, or nothing to do.
 std::string raise_mark(Player& p, int mark, i64 by);
 std::string raise_skill(Player& p, int slot);
+
+/// What the next level of a skill takes; empty at the highest.
+std::string step_asks(i64 skill_level);
+/// Whether he has it now: the same rule on his screen.
+bool can_raise(const Player& p, int slot);
 inline i64 reset_price(i64 level) { return 500 * level; }  // kreds
 }  // namespace growth

@@ -3,6 +3,7 @@
 #include "game/door/door.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/melee/melee.h"
+#include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
 #include "game/hub/main.h"
@@ -74,13 +75,13 @@ bool reels(Player& p, double dt) {
 void count_down(Player& p, double dt) {
   p.conditions.run({Condition::WAR_CRY, Condition::BASTION, Condition::ASH, Condition::WATCH, Condition::FRENZY}, dt);
   if (p.conditions.run(Condition::SAVED, dt) && !p.dead) {
-    const i64 gives = whole(0.15 * double(p.max_hp));
+    const i64 gives = whole(SAVED_HEALS * double(p.max_hp));
     p.heal(gives);
     show(p.main, FloatText{p.position() + vec3(0, 2.2f, 0), fill("+%d", gives), Color(0.45, 1, 0.5)});
     show(p.main, Healed{p.position(), 1});
   }
   if (p.conditions.on(Condition::FRENZY)) {  // it costs him 2 % of his life a second, down to a tenth
-    p.wounds->drained += 0.02 * double(p.max_hp) * dt;
+    p.wounds->drained += FRENZY_DRAINS * double(p.max_hp) * dt;
     const i64 lost = whole(p.wounds->drained), least = whole(0.1 * double(p.max_hp));
     p.wounds->drained -= double(lost);
     if (p.hp > least) p.hp = std::max(least, p.hp - lost);

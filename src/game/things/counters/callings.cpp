@@ -3,6 +3,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
+#include "game/fight/skills/subclasses.h"
 #include "game/people/player/mounts.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/bag/moves.h"
@@ -12,7 +13,6 @@ namespace {
 constexpr double TERMINAL_REACH = 20;  // metres from the middle of Cybercity's square
 constexpr int FIRST_OF_PATH = 4, FIRST_OF_SUB = 6;  // skills
 constexpr i64 OTHER_PATH = 2, NO_SUBCLASS = 99;     // what screens ask for beside a place in the lists
-constexpr const char* SUB_NAMES[] = {"Secerătorul", "Totemistul", "Evocatorul", "Hackerul"};
 
 bool knows_hackers(const Player& p) { return p.main.accounts->unlocked(p.account, "hacker"); }
 bool at_smith(const Player& p) {
@@ -73,17 +73,17 @@ std::string leave_subclass(Player& p) {
 
 std::string subclass(Player& p, i64 n) {
   if (n == NO_SUBCLASS) return leave_subclass(p);
-  if (n < 0 || n >= i64(std::size(SUBCLASSES))) return {};
-  if (const int mine = number_in(SUBCLASSES, p.growth.subclass)) return fill("Ai deja subclasa %s. Fierarul Toma te poate elibera de ea.", SUB_NAMES[mine - 1]);
-  if (p.level < callings::SUB_LEVEL) return fill("Subclasele se deschid la nivelul %d.", callings::SUB_LEVEL);
+  if (n < 0 || n >= i64(SUBS.size())) return {};
+  if (const SubclassRow* mine = find_subclass(p.growth.subclass)) return fill("Ai deja subclasa %s. Fierarul Toma te poate elibera de ea.", mine->name);
+  if (p.level < SUB_LEVEL) return fill("Subclasele se deschid la nivelul %d.", SUB_LEVEL);
   if (p.growth.path.empty()) return "Alege-ți mai întâi drumul (fereastra skill-urilor, J).";
-  const std::string_view key = SUBCLASSES[n];
-  if (key == "hacker" && !knows_hackers(p))
+  const SubclassRow& chosen = SUBS[size_t(n)];
+  if (chosen.locked && !knows_hackers(p))
     return fill("Hackerul se deblochează pentru tot contul când ajungi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
-  p.set_sub(key);
-  say("SERVER %s takes the subclass %s", p.label, key);
-  celebrate(p, fill("Subclasa: %s!", SUB_NAMES[n]), {0.75, 0.6, 1});
-  return fill("Ești %s. Skill-urile noi sunt pe R, T și Y.", SUB_NAMES[n]);
+  p.set_sub(chosen.key);
+  say("SERVER %s takes the subclass %s", p.label, chosen.key);
+  celebrate(p, fill("Subclasa: %s!", chosen.name), {0.75, 0.6, 1});
+  return fill("Ești %s. Skill-urile noi sunt pe R, T și Y.", chosen.name);
 }
 
 std::string become_hacker(Player& p, i64) {

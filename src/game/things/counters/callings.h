@@ -4,6 +4,5 @@
 class Main;
 
 namespace callings {
-constexpr int SUB_LEVEL = 20;  // from which subclasses are open
 void serve(Main& main);
 }

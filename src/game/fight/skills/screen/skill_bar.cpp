@@ -1,11 +1,13 @@
 #include "game/fight/skills/screen/skill_bar.h"
 #include "engine/base/text.h"
 #include "game/fight/skills/messages.h"
+#include "game/fight/skills/screen/help.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
 
 namespace {
 constexpr double SLOT = 54, STEP = 60, ABOVE_EDGE = 94, POTIONS = 16 + 104;
+constexpr int FIRST_ROW = 4;  // slots, on a screen too narrow for all in one
 constexpr Color EDGES[Growth::SLOTS] = {{0.85, 0.3, 0.2}, {0.8, 0.85, 0.95}, {0.95, 0.7, 0.3}, {1, 0.8, 0.25}, {0.45, 0.7, 1}, {0.55, 0.8, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}};
 constexpr Color UNUSABLE{0.4, 0.38, 0.34}, DIMMED{0.38, 0.38, 0.42}, COST{0.55, 0.75, 1};
 constexpr struct { Color edge, level; } TIERS[] = {{{}, {0.9, 0.9, 0.88}}, {{0.4, 0.75, 1}, {0.5, 0.82, 1}}, {{0.6, 0.9, 1}, {0.7, 0.92, 1}}, {{0.7, 0.6, 1}, {0.78, 0.7, 1}}};
@@ -55,24 +57,28 @@ const Picture& SkillBar::icon(int slot) {
   return at->second;
 }
 
+int SkillBar::slots() const {
+  int all = 0;
+  while (all < Growth::SLOTS && screen.player->skills->row(all)) ++all;
+  return all;
+}
 Rect SkillBar::ground() const {
-  int slots = 0;
-  for (int i = 0; i < Growth::SLOTS; ++i) slots += screen.player->skills->row(i) != nullptr;
-  if (!slots) return {};
   const vec2 size = screen.ui.size();
-  const double width = STEP * slots + POTIONS;
-  return Rect(std::round((size.x - width) / 2), size.y - ABOVE_EDGE, width, SLOT).in(-MARGIN);
+  int across = slots(), rows = 1;
+  if (!across) return {};
+  if (STEP * across + POTIONS + 2 * MARGIN > size.x) across = FIRST_ROW, rows = 2;
+  const double width = STEP * across + POTIONS, below = STEP * (rows - 1);
+  return Rect(std::round((size.x - width) / 2), size.y - ABOVE_EDGE - below, width, SLOT + below).in(-MARGIN);
 }
 
 void SkillBar::draw() {
   const Rect all = ground();
   if (all.w <= 0) return;
   screen.ui.glass(all);
-  Rect r(all.x + MARGIN, all.y + MARGIN, SLOT, SLOT);
-  for (int slot = 0; slot < Growth::SLOTS; ++slot) {
-    if (!screen.player->skills->row(slot)) continue;
-    draw_slot(r, slot);
-    r.x += STEP;
+  const int across = all.h > SLOT + 2 * MARGIN ? FIRST_ROW : Growth::SLOTS;
+  for (int slot = 0; slot < slots(); ++slot) {
+    const bool second = slot >= across;
+    draw_slot({all.x + MARGIN + STEP * (second ? slot - across : slot), all.y + MARGIN + STEP * second, SLOT, SLOT}, slot);
   }
 }
 
@@ -104,5 +110,5 @@ void SkillBar::draw_slot(const Rect& r, int slot) {
   ui.text_raw({r.x, r.bottom() - 5}, std::to_string(whole(skill.cost)), UI::TINY, COST, RIGHT, r.w - 5);
 
   ui.area(r, action(slot), PASSES);
-  ui.tip(fill("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, ui.t(skill.tip), whole(skill.cost), me.skills->full_pause(slot)));
+  ui.tip(fill("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, help_of(ui, skill), whole(skill.cost), me.skills->full_pause(slot)));
 }

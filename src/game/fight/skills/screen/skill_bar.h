@@ -12,17 +12,18 @@ class SkillBar {
  public:
   explicit SkillBar(Screen& screen);
   static constexpr double MARGIN = 10;  // of its ground round the slots
-  /// Its ground, with room for two potions at the right end; empty without skills.
+  /// Its ground, with room for two potions at the right end of the upper row; empty without skills.
   Rect ground() const;
   void use(int slot);  // asks the server; nothing for a slot without a skill
+  const Picture& icon(int slot);
 
  private:
   struct Pause { double left = 0, full = 0.1; };  // seconds
   bool press(const Event& e);
   void step(double dt);
   void draw();
+  int slots() const;  // that hold a skill
   void draw_slot(const Rect& r, int slot);
-  const Picture& icon(int slot);
 
   Screen& screen;
   std::array<Pause, Growth::SLOTS> pauses;

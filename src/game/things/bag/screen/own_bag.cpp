@@ -1,4 +1,5 @@
 #include "game/things/bag/screen/own_bag.h"
+#include "game/fight/skills/subclasses.h"
 #include "game/hub/screen/screen.h"
 #include "game/things/bag/report.h"
 
@@ -14,6 +15,7 @@ static void take(Player& p, s_inv report) {
   for (const growth::Mark& m : growth::MARKS) from_value(more["st"][m.key], p.growth.*m.value, 0, Growth::MARK_MAX);
   p.set_path(more["path"].text());
   p.set_sub(more["sub"].text());
+  p.pockets.of<KnowsHackers>().yes = more["hacker"].flag();
   p.main.kept.load(more, p.pockets);
   const i64 hp = p.hp, max_hp = p.max_hp;  // these the server tells more often
   p.recount();

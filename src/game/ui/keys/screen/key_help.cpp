@@ -19,6 +19,7 @@ std::vector<Line> lines(const Screen& screen) {
       {{"click stânga", key("attack")}, "lovitură"},
       {{key("shield")}, screen.keys.label("shield")},
       {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales)"},
+      {{key("sk7"), key("sk8"), key("sk9")}, "skill-urile subclasei"},
       {{"click pe un monstru"}, "îl alegi ca țintă (Esc: renunți)"},
       {{key("take")}, screen.keys.label("take")},
       {{key("pot1"), key("pot2")}, "poțiune de viață / de energie"},

@@ -2,12 +2,14 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "game/hub/server.h"
+#include "game/ui/maps/sheets.h"
 #ifdef ULMARO_SCREEN
 #include "game/hub/screen/program.h"
 #endif
 
 int main(int count, char** all) {
   const Arguments args(count, all);
+  if constexpr (!IN_BROWSER) if (const std::string folder = args.text("--dumpmap="); !folder.empty()) return maps::paint(folder) ? 0 : 1;
   if constexpr (!IN_BROWSER) if (args.has("--server")) return run_server(args);
 #ifdef ULMARO_SCREEN
   return run_screen(args);

@@ -19,10 +19,13 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/things/screen/things_view.h"
+#include "game/ui/combos/screen/combos.h"
 #include "game/ui/hud/screen/fight_words.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/hud/screen/own_state.h"
 #include "game/ui/keys/screen/key_help.h"
+#include "game/ui/maps/screen/maps.h"
+#include "game/ui/tracker/screen/tracker.h"
 #include "game/ui/windows/screen/windows.h"
 
 /// A jump lasts so long however short the tap was: a slow machine looks at the keys more seldom.
@@ -66,6 +69,9 @@ void Screen::make_world() {
   company = std::make_unique<CompanyView>(*this);
   add_own_state(*this);
   add_fight_words(*this);
+  add_combos(*this);
+  maps = std::make_unique<Maps>(*this);
+  tracker = std::make_unique<Tracker>(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(ui, connection.silence()); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");

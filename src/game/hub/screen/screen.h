@@ -20,11 +20,13 @@ class Entry;
 class FightView;
 class Hud;
 class LoadScreen;
+class Maps;
 class PictureQuality;
 class QuitWindow;
 class Scenery;
 class SelfTest;
 class ThingsView;
+class Tracker;
 class Villagers;
 class Windows;
 
@@ -59,6 +61,8 @@ class Screen {
   std::unique_ptr<FightView> fight;
   std::unique_ptr<ThingsView> things;
   std::unique_ptr<CompanyView> company;     // chat, groups, other players
+  std::unique_ptr<Maps> maps;
+  std::unique_ptr<Tracker> tracker;         // what he is after
   CameraRig rig;
   Connection connection;
   Notices notices;

@@ -13,6 +13,10 @@ class Marches {
   static constexpr dvec2 VILLAGE{-310, 250};
   static constexpr dvec3 ARRIVAL{554, 0, -18};
   static constexpr int LEVEL = 40;
+  struct Area { const char* name; dvec2 at; int level; Color color; };
+  static constexpr Area AREAS[] = {{"Câmpiile de Sânziene", {-220, 210}, 40, {0.4, 0.65, 0.25}}, {"Codrul Fără Somn", {-260, -100}, 50, {0.13, 0.35, 0.24}},
+                                   {"Marea de Sticlă", {290, 250}, 60, {0.2, 0.6, 0.75}},        {"Dealurile de Aramă", {70, 30}, 70, {0.65, 0.48, 0.25}},
+                                   {"Munții Solomonarilor", {150, -290}, 80, {0.65, 0.72, 0.8}}};
   struct Fort { const char* name; const char* model; dvec2 at; double height; };
   static constexpr Fort FORTS[] = {{"Cetatea Spicului", "ex_castle_spic", {-120, 160}, 16},   {"Cetatea Rădăcinilor", "ex_castle_codru", {-260, -250}, 22},
                                    {"Cetatea Scoicilor", "ex_castle_mare", {285, 120}, 12},   {"Cetatea de Aramă", "ex_castle_arama", {120, 15}, 35},

@@ -10,15 +10,29 @@ struct Line {
   std::string_view what;
 };
 
+/// More than the key's own name, for windows that offer more than it says.
+std::string_view what_opens(const Screen& screen, std::string_view action) {
+  constexpr std::pair<std::string_view, std::string_view> MORE[] = {
+      {"skills", "skill-uri: nivele, Maestru, Perfect"},
+      {"group", "grupul (invită, ieși)"},
+      {"guild", "ghilda și avanposturile lumii (/g text: chat de ghildă)"},
+      {"sub", "subclasa: alege, crește skill-urile"},
+      {"market", "piața satului: cumpără / vinde între jucători"},
+      {"map", "harta lumii (sau clic pe hartă): trage, mărește, pune un semn"},
+  };
+  for (const auto& [of, text] : MORE) if (of == action) return text;
+  return screen.keys.label(action);
+}
+
 /// Whoever makes a key do something adds it here. Windows that have a key come by themselves.
 std::vector<Line> lines(const Screen& screen) {
   const auto key = [&](std::string_view action) { return screen.keys.name_of(action); };
   std::vector<Line> all{
       {{key("up"), key("left"), key("down"), key("right")}, "mers"},
       {{key("jump")}, "săritură"},
-      {{"click stânga", key("attack")}, "lovitură"},
-      {{key("shield")}, screen.keys.label("shield")},
-      {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales)"},
+      {{"click stânga", key("attack")}, "lovitură (click la sclipirea lamei: lanț)"},
+      {{key("shield")}, "scut / blocare (ține; la timp: parare)"},
+      {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales, războinic / asasin)"},
       {{key("sk7"), key("sk8"), key("sk9")}, "skill-urile subclasei"},
       {{"click pe un monstru"}, "îl alegi ca țintă (Esc: renunți)"},
       {{key("take")}, screen.keys.label("take")},
@@ -26,7 +40,7 @@ std::vector<Line> lines(const Screen& screen) {
       {{"click dreapta", key("cam_l"), key("cam_r")}, "rotește camera"},
       {{"rotița"}, "apropie / depărtează camera"},
   };
-  for (const Windows::Pane* p : screen.windows->with_keys()) all.push_back({{key(p->action)}, screen.keys.label(p->action)});
+  for (const Windows::Pane* p : screen.windows->with_keys()) all.push_back({{key(p->action)}, what_opens(screen, p->action)});
   all.insert(all.end(), {
       {{"F2"}, "calitatea graficii"},
       {{"F10"}, "schimbă personajul"},
@@ -39,7 +53,7 @@ std::vector<Line> lines(const Screen& screen) {
 
 void add_key_help(Screen& screen) {
   UI& ui = screen.ui;
-  Windows::Pane& pane = screen.windows->add({.name = "help", .action = "help", .title = "Taste", .size = {470, 300}, .stands = LEFT});
+  Windows::Pane& pane = screen.windows->add({.name = "help", .action = "help", .title = "Taste", .size = {620, 300}, .stands = LEFT});
   pane.opened = [&screen, &pane] { pane.size.y = float(70 + ROW * double(lines(screen).size())); };
   pane.draw = [&screen, &ui](Room& room) {
     room.gap = 0;

@@ -59,6 +59,7 @@ bool Windows::press(const Event& e) {
 
 Rect Windows::where(const Pane& p, double& scale) const {
   const vec2 s = ui.window.size() / ui.zoom;
+  if (p.size == WHOLE) return scale = 1, Rect(0, 0, s.x, s.y);
   scale = clamp(std::min((s.x - 2 * SIDE) / p.size.x, (s.y - ABOVE - BELOW) / p.size.y), 0.3, 1);
   const double w = p.size.x * scale, h = p.size.y * scale;
   const double x = p.stands == LEFT ? SIDE : p.stands == RIGHT ? s.x - w - SIDE : (s.x - w) / 2;
@@ -83,8 +84,14 @@ void Windows::draw(Pane& p) {
   const Rect at = where(p, scale);
   const auto held = ui.canvas.scaled({at.x, at.y}, scale);
   const auto scope = ui.in(p.name);
-  const Rect all(0, 0, p.size.x, p.size.y);
+  const Rect all(0, 0, at.w / scale, at.h / scale);
   drawing = &p;
+  if (p.size == WHOLE) {
+    Room room(all);
+    p.draw(room);
+    drawing = nullptr;
+    return;
+  }
   const double close = p.head ? 44 : 136;
   const std::string hint = p.head ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
   ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);

@@ -12,6 +12,7 @@ class Keys;
 
 class Windows {
  public:
+  static constexpr vec2 WHOLE{0};            // the size of one that covers the screen and draws its own frame
   struct Pane {
     std::string_view name;                   // for other windows and tests
     std::string_view action{};               // of keys.cpp; without one something else opens it

@@ -1,0 +1,111 @@
+#include "game/ui/combos/screen/combos.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
+#include "game/people/player/screen/seen.h"
+#include "game/ui/combos/screen/chain.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/windows/screen/windows.h"
+
+namespace {
+constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 520, ABOVE_SKILLS = 170;  // units
+constexpr Color MOVE{0.7, 0.9, 1}, WAY{0.8, 0.88, 1, 0.6}, LEFT_WORDS{1, 0.95, 0.85}, RIGHT_WORDS{0.7, 0.88, 1};
+
+class Combos {
+ public:
+  explicit Combos(Screen& screen);
+  void draw();  // what may follow, while there is something to tell
+
+ private:
+  void follow(double dt);
+  double pill(vec2 at, std::string_view key, bool lit) const;
+  void draw_list(Room& room) const;
+
+  Screen& screen;
+  Chain chain;
+  Chain::Hint hint;
+  std::string title;
+  struct Row { std::string_view keys, name; };
+  std::vector<Row> rows() const;
+};
+
+Combos::Combos(Screen& s) : screen(s) {
+  s.fight->effects.on<SchemeBegun>([this](const SchemeBegun& m) { chain.begun(m.key); });
+  s.fight->effects.on<Rhythm>([this](const Rhythm& m) { if (screen.player) chain.shot(screen.player->klass, m.count); });
+  s.steps[Screen::AFTER_BODIES].add(30, [this](double dt) { follow(dt); });
+  s.test->reports.add(30, [this](double) { return "hint=" + (hint ? hint.summary() : ""); });
+  Windows::Pane& pane = s.windows->add({.name = "combos", .action = "combos", .size = {500, 100}, .accent = UI::BLUE, .draw = [this](Room& room) { draw_list(room); }});
+  pane.opened = [this, &pane] {
+    const ClassRow* klass = find_class(screen.player->klass);
+    pane.title = title = fill("Combinații - %s", screen.ui.t(klass ? klass->name : ""));
+    pane.size.y = float(76 + 26 * double(rows().size()));
+  };
+}
+
+void Combos::follow(double dt) {
+  Player* me = screen.player;
+  if (!me) return hint = {}, void();
+  const std::string_view anim = me->pockets.of<Reported>().anim;
+  const bool swings = anim == "slash" || anim == "backslash" || anim == "thrust";
+  const bool shows = anim.starts_with("sw_") || (anim.starts_with("sh_") && anim != "sh_guard");
+  chain.step({screen.wish.direction, me->motion.facing, screen.wish.shield, screen.wish.jump, me->motion.body.on_floor, swings || shows, shows, screen.clicks}, dt);
+  hint = chain.hint(me->klass, me->bag.equip.contains("shield"));
+}
+
+// ---- while he strikes
+
+double Combos::pill(vec2 at, std::string_view key, bool lit) const {
+  UI& ui = screen.ui;
+  const Pen pen{.size = UI::NORMAL, .color = lit ? WHITE : Color(0.85, 0.92, 1, 0.7), .align = CENTRE};
+  const std::string words = ui.t(key);
+  const double wide = ui.canvas.width(words, pen) + 18;
+  ui.canvas.box({at.x, at.y, wide, PILL}, {.fill = lit ? Color(0.25, 0.5, 0.9, 0.55) : black(0.25), .edge = lit ? Color(0.65, 0.85, 1) : Color(0.6, 0.75, 1, 0.35), .line = lit ? 1.5 : 1, .radius = 6});
+  ui.canvas.text({at.x + 9, at.y + 18}, words, {.size = UI::NORMAL, .color = pen.color});
+  return wide + GAP;
+}
+
+void Combos::draw() {
+  if (!hint) return;
+  const auto held = screen.hud->scaled();
+  UI& ui = screen.ui;
+  const Rect skills = screen.hud->places().skills;
+  const double middle = skills.x + skills.w / 2, left = std::max<double>(12, middle - WIDE / 2);
+  double y = skills.bottom() - ABOVE_SKILLS - ROW * double(hint.ways.size());
+  screen.hud->take({left - 8, y - 40, WIDE + 40, 70 + ROW * double(hint.ways.size())});
+  if (!hint.done.empty()) ui.canvas.text({skills.x, y - 14}, ui.t(hint.done) + "!", {.face = STRONG, .size = 20, .color = MOVE, .rim = 2, .align = CENTRE, .width = skills.w});
+  double x = left;
+  for (const std::string_view key : hint.lit) x += pill({x, y}, key, true);
+  for (const Chain::Way& way : hint.ways) {
+    y += ROW;
+    double at = x;
+    for (const std::string_view key : way.keys) if (!key.empty()) at += pill({at, y}, key, false);
+    ui.canvas.text({at + 4, y + 18}, "→ " + ui.t(way.name), {.size = 13, .color = WAY, .rim = 1.5});
+  }
+}
+
+// ---- the list
+
+std::vector<Combos::Row> Combos::rows() const {
+  const std::string_view klass = screen.player->klass;
+  std::vector<Row> all;
+  if (klass == "razboinic") all = {{"click la sclipirea lamei", "lovitura următoare mai iute"}, {"tot lanțul la timp", "Lovitură de final"}, {"Shift (ține)", "scut; la timp: Parare"}};
+  else if (klass == "asasin") all = {{"click la sclipirea pumnalului", "lovitura următoare mai iute"}, {"tot lanțul la timp", "Lovitură de final"}};
+  else all = {{"click la sclipire (spre finalul tragerii)", "următoarea vine imediat, mai iute"}, {"a treia la timp", final_shot(klass)}, {"un pas, după ce a plecat", "oprește tragerea (mergi liber)"}};
+  for (const Scheme* s : class_schemes(klass)) all.push_back({s->keys, s->name});
+  return all;
+}
+
+void Combos::draw_list(Room& room) const {
+  room.gap = 0;
+  for (const Row& row : rows()) {
+    const Rect r = room.top(26);
+    screen.ui.text({r.x + 4, r.y + 18}, row.keys, UI::NORMAL, LEFT_WORDS);
+    screen.ui.text({r.x + 244, r.y + 18}, row.name, UI::NORMAL, RIGHT_WORDS);
+  }
+}
+}  // namespace
+
+void add_combos(Screen& screen) {
+  screen.ui.layers.add(UI::HUD, [&screen, combos = std::make_shared<Combos>(screen)] { if (screen.player) combos->draw(); });
+}

@@ -1,0 +1,47 @@
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/ui/maps/screen/maps.h"
+
+namespace {
+constexpr double SCALE = 1.85;  // units a metre; the entrance is up
+
+bool inside(const CryptShape& crypt, const vec3& at) { return crypt.in_cave(at.x, at.z) && at.y < crypt.floor + CryptShape::H; }
+
+Maps::Plan draw_crypt(Screen& screen, const std::array<bool, 3>& gates, const Rect& box) {
+  const CryptShape& crypt = screen.main.world.ground.crypt;
+  if (!inside(crypt, screen.drawn_at)) return {};
+  UI& ui = screen.ui;
+  const auto place = [&](double along, double across) { return vec2(float(box.x + 10 + (along + 13) * SCALE), float(box.y + 96 + across * SCALE)); };
+  const auto of = [&](const vec3& at) { const dvec3 local = crypt.local(at); return place(local.x, local.z); };
+  ui.glass(box, UI::BLUE, 0.5);
+  for (const CryptShape::Floor& f : CryptShape::FLOORS) {
+    const vec2 low = place(f.x0, f.z0), high = place(f.x1, f.z1);
+    ui.canvas.fill({low.x, low.y, high.x - low.x, high.y - low.y}, {0.18, 0.2, 0.26, 0.95});
+  }
+  const Color bars(0.4, 0.7, 1);
+  constexpr double DOOR = CryptShape::DOOR;
+  for (size_t i = 0; i < 2; ++i) {
+    const double along = CryptShape::HALLS[i].centre + CryptShape::HALLS[i].half_length;
+    if (!gates[i]) ui.canvas.line(place(along, -DOOR), place(along, DOOR), 2.5, bars);
+  }
+  if (!gates[2]) ui.canvas.line(place(-DOOR, -CryptShape::HALLS[0].half_width), place(DOOR, -CryptShape::HALLS[0].half_width), 2.5, bars);
+
+  screen.fight->mobs.each([&](const Mob& m) {
+    if (!m.is_alive() || !inside(crypt, m.at)) return;
+    const bool chief = m.row().rank == Kind::CHIEF;
+    ui.canvas.disc(of(m.at), chief ? 3.5 : 2, chief ? Color(1, 0.4, 0.35) : Color(0.9, 0.55, 0.45));
+  });
+  for (const Player& p : screen.main.players)
+    if (&p != &*screen.player && inside(crypt, p.position())) ui.canvas.disc(of(p.position()), 2.5, {0.6, 0.85, 1});
+
+  const vec2 own = of(screen.drawn_at), ahead = normal(of(screen.drawn_at + facing_of(screen.player->motion.facing)) - own), side(-ahead.y, ahead.x);
+  const vec2 arrow[] = {own + ahead * 6, own - ahead * 3.2 + side * 2.4, own - ahead * 3.2 - side * 2.4};
+  ui.canvas.polygon(arrow, WHITE);
+  return {.name = "Cripta Străjerului"};
+}
+}  // namespace
+
+void add_crypt_plan(Screen& screen, Maps& maps) {
+  maps.plans.add(0, [&](const Rect& box) { return draw_crypt(screen, maps.crypt_gates, box); });
+}

@@ -1,0 +1,57 @@
+#include "game/ui/tracker/screen/tracker.h"
+#include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
+
+namespace {
+constexpr double SIGN = 22, STEP = 16, LEAST = 18;      // the column of signs; from line to line; a row's least height
+constexpr double GAUGE = 200, GAUGE_ROOM = 9;
+constexpr int CELLS = 10;
+}  // namespace
+
+Tracker::Tracker(Screen& s) : screen(s) {
+  s.ui.layers.add(UI::HUD, [this] {
+    if (!screen.player) return;
+    const auto held = screen.hud->scaled();
+    const Rect place = screen.hud->places().tracker;
+    part.show(screen.ui.canvas, place, screen.main.clock, [&] { draw(place); });
+  });
+}
+
+void Tracker::draw(const Rect& place) {
+  lines.clear();
+  tell(lines);
+  if (lines.empty()) return;
+  UI& ui = screen.ui;
+  struct Row { std::string text; double y, height; };
+  static thread_local std::vector<Row> rows;
+  rows.clear();
+  Pen pen{.size = UI::SMALL, .rim = 1.5, .align = RIGHT, .width = place.w - SIGN};
+  double y = place.y;
+  for (const Line& line : lines) {
+    std::string text = ui.t(line.text);
+    const double height = std::max(LEAST, ui.canvas.lines_height(text, pen, STEP) + 2) + (line.gauge >= 0 ? GAUGE_ROOM : 0);
+    if (y + height > place.bottom() && !rows.empty()) break;  // one is always shown
+    rows.push_back({std::move(text), y, height});
+    y += height;
+  }
+  ui.shade_right({place.x - 40, place.y - 4, place.w + 48, y - place.y + 10}, 0.34);
+  for (size_t i = 0; i < rows.size(); ++i) {
+    const Line& line = lines[i];
+    const Row& row = rows[i];
+    pen.color = line.color;
+    ui.canvas.lines({place.x, row.y + 12}, row.text, pen, STEP);
+    ui.canvas.text({place.right() - 18, row.y + 12}, line.mark, {.size = UI::SMALL, .color = line.color, .rim = 1.5, .align = CENTRE, .width = 14});
+    if (line.gauge >= 0) draw_gauge({place.right() - SIGN - GAUGE, row.y + row.height - 10}, line);
+  }
+}
+
+/// Ten cells; the last three beat when it is nearly full.
+void Tracker::draw_gauge(vec2 at, const Line& line) const {
+  const double wide = (GAUGE - 2 * (CELLS - 1)) / CELLS;
+  for (int i = 0; i < CELLS; ++i) {
+    const double beat = line.gauge >= 0.8 && i >= CELLS - 3 ? 0.55 + 0.45 * std::sin(7 * screen.main.clock) : 1;
+    const Rect cell(at.x + i * (wide + 2), at.y, wide, 5);
+    screen.ui.canvas.fill(cell, black(0.55));
+    screen.ui.canvas.fill({cell.x, cell.y, cell.w * clamp(line.gauge * CELLS - i, 0, 1), cell.h}, line.color.faded(0.92 * beat));
+  }
+}

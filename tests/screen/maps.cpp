@@ -1,0 +1,77 @@
+// The maps fit the ground, and the world map is moved as by a hand.
+#include <gtest/gtest.h>
+#include "engine/files/program.h"
+#include "engine/window/pixels.h"
+#include "game/land/ground/ground.h"
+#include "game/ui/maps/screen/sight.h"
+
+namespace {
+const Ground& land() {
+  static const auto made = [] {
+    auto g = std::make_unique<Ground>();
+    g->set_up();
+    g->build();
+    return g;
+  }();
+  return *made;
+}
+}  // namespace
+
+/// Fails, too, when the land has changed since `art/make maps` painted it.
+TEST(Maps, FitTheGround) {
+  for (const maps::Sheet& sheet : {maps::VALLEY, maps::MARCHES}) {
+    const auto picture = read_picture(ProgramFiles().read(std::string("assets/ui/") + sheet.file + ".jpg").text);
+    ASSERT_TRUE(picture) << sheet.file;
+    const auto blue = [&](dvec2 at) {
+      const dvec2 part = sheet.part(at);
+      Pixels& p = const_cast<Pixels&>(*picture);
+      const u8* c = p.at(int(part.x * p.width), int(part.y * p.height));
+      return c[2] > c[0] + 25 && c[2] > c[1];
+    };
+    int water = 0, seen = 0, dry = 0, wrong = 0;
+    constexpr double STEP = 3, SHORE = 2.5;  // metres; what lies nearer to a shore isn't asked
+    for (double x = sheet.low.x + STEP; x < sheet.high.x - STEP; x += STEP)
+      for (double z = sheet.low.y + STEP; z < sheet.high.y - STEP; z += STEP) {
+        if (Lands::cyber(x, z) > 0 || land().region(FROST, x, z) > 0) continue;  // blue without water
+        int wet = 0;
+        for (const dvec2 off : {dvec2(0), {SHORE, 0}, {-SHORE, 0}, {0, SHORE}, {0, -SHORE}}) wet += land().land_at(x + off.x, z + off.y) < WATER_Y;
+        if (wet == 5) ++water, seen += blue({x, z});
+        if (wet == 0) ++dry, wrong += blue({x, z});
+      }
+    EXPECT_GT(water, 300);  // trees and a bridge hide some of it
+    EXPECT_GT(seen, 0.93 * water) << sheet.file << ": water that isn't on the map";
+    EXPECT_LT(wrong, 0.01 * dry) << sheet.file << ": land that is water on the map";
+  }
+}
+
+TEST(Maps, NamePlaces) {
+  const struct { dvec3 at; const char* name; } CASES[] = {
+      {{0, 0, 30}, "Satul"},
+      {{38, 0, 62}, "Pajiștile satului  (Nv. 2+)"},
+      {{-180, 0, 120}, "Ținutul sălbatic"},
+      {{-90, 10, -242}, "Tunelul spre Cyber (Nv. 20+)"},
+      {{195, 3, 338}, "Jungla mutanților  (Nv. 21+)"},
+      {{-140, 16, -372}, "Platoul Cyber  (Nv. 20+)"},
+      {{250, 10, -10}, "Drumul celor Nouă Hotare · Nivel 40"},
+      {{864, 0, -288}, "Ținutul Nouă Hotare"},
+      {{-760, 16, -372}, "Districtul 77"},
+  };
+  for (const auto& c : CASES) EXPECT_EQ(maps::place_name(land(), c.at), c.name);
+}
+
+TEST(Maps, StayOnTheirSheetWhileTheyAreMovedAndZoomed) {
+  MapSight s{.sheet = &maps::VALLEY, .frame = {50, 60, 1180, 630}, .centre = {0, 0}, .zoom = 5};
+  const vec2 pointer(700, 300);
+  const dvec2 under = s.world(pointer);
+  s.zoom_at(pointer, 1.2);
+  EXPECT_LT(length(s.world(pointer) - under), 0.01) << "what lies under the pointer stays there";
+  for (int i = 0; i < 40; ++i) s.zoom_at(pointer, 1.2);
+  EXPECT_EQ(s.zoom, MapSight::MOST);
+  for (int i = 0; i < 100; ++i) s.drag({400, 400});
+  EXPECT_NEAR(s.world({50, 60}).x, maps::VALLEY.low.x, 0.01) << "it ends at the sheet's corner";
+  EXPECT_NEAR(s.world({50, 60}).y, maps::VALLEY.low.y, 0.01);
+  for (int i = 0; i < 40; ++i) s.zoom_at(pointer, 1 / 1.2);
+  EXPECT_EQ(s.zoom, 1);
+  s.drag({300, 300});
+  EXPECT_LT(length(s.centre - maps::VALLEY.middle()), 0.01) << "the whole sheet can't be moved";
+}

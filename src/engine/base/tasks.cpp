@@ -1,8 +1,43 @@
 #include "engine/base/tasks.h"
 #include <algorithm>
+#include <new>
 #include "engine/base/log.h"
 
 void wake(std::coroutine_handle<> frame) { frame.resume(); }
+
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+#define WATCHED 1
+#elif defined(__has_feature)
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
+#define WATCHED 1
+#endif
+#endif
+
+#ifdef WATCHED  // a sanitizer sees who uses an ended one only if its room isn't used again
+void* Frames::take(size_t bytes) { return ::operator new(bytes); }
+void Frames::give(void* frame, size_t) { ::operator delete(frame); }
+#else
+namespace {
+constexpr size_t GRAIN = 64, SIZES = 64, KEPT = 1024;
+struct Free { Free* next; };
+thread_local struct { Free* first; size_t count; } free_frames[SIZES];
+}  // namespace
+
+void* Frames::take(size_t bytes) {
+  const size_t size = (bytes + GRAIN - 1) / GRAIN;
+  if (size >= SIZES) return ::operator new(bytes);
+  auto& those = free_frames[size];
+  if (!those.first) return ::operator new(size * GRAIN);
+  --those.count;
+  return std::exchange(those.first, those.first->next);
+}
+void Frames::give(void* frame, size_t bytes) {
+  const size_t size = (bytes + GRAIN - 1) / GRAIN;
+  if (size >= SIZES || free_frames[size].count >= KEPT) return ::operator delete(frame);
+  free_frames[size].first = new (frame) Free{free_frames[size].first};
+  ++free_frames[size].count;
+}
+#endif
 
 void Tasks::run(Task<> task) {
   auto f = std::exchange(task.frame, {});
@@ -18,7 +53,9 @@ void Tasks::resume(std::coroutine_handle<> f) {
   f.resume();
   if (--running) return;
   if (clearing) { clear(); return; }
-  for (auto root : std::exchange(ended, {})) {
+  while (!ended.empty()) {
+    const auto root = ended.back();
+    ended.pop_back();
     std::erase(roots, root);
     root.destroy();
   }
@@ -39,7 +76,8 @@ void Tasks::step(double dt) {
     }
     return due;
   });
-  std::stable_sort(woken.begin(), woken.end(), [](const Sleeper& a, const Sleeper& b) { return a.due < b.due; });
+  const auto sooner = [](const Sleeper& a, const Sleeper& b) { return a.due < b.due; };
+  if (!std::is_sorted(woken.begin(), woken.end(), sooner)) std::stable_sort(woken.begin(), woken.end(), sooner);
   for (size_t i = 0; i < woken.size(); ++i) {  // clear() may empty it meanwhile
     now = woken[i].due;
     resume(woken[i].frame);

@@ -75,7 +75,15 @@ std::string reason_of(const std::exception_ptr& error);  // what it says of itse
 /// Out of line, or the browser's compiler makes a tail call of it, which not every browser knows.
 [[gnu::noinline]] void wake(std::coroutine_handle<> frame);
 
+/// Room for waiting functions: that of one which has ended serves the next, so that thousands of short ones take no memory.
+struct Frames {
+  static void* take(std::size_t bytes);
+  static void give(void* frame, std::size_t bytes);
+};
+
 struct PromiseBase {
+  static void* operator new(std::size_t bytes) { return Frames::take(bytes); }
+  static void operator delete(void* frame, std::size_t bytes) { Frames::give(frame, bytes); }
   Tasks* owner = nullptr;
   std::coroutine_handle<> caller;  // who awaits it and sleeps meanwhile
   bool root = false;

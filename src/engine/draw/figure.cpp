@@ -1,5 +1,6 @@
 #include "engine/draw/figure.h"
 #include <algorithm>
+#include "engine/draw/scene_parts.h"
 
 namespace draw {
 
@@ -35,7 +36,7 @@ Thing Figure::wear(const ModelPtr& from, std::string_view part) {
     group = worn.insert(group, {&from->skin, {}, from});
     for (const std::string& bone : from->skin.bones) group->bones.push_back(std::max(0, model->skeleton.bone(bone)));
     group->cells = table.keep(int(group->bones.size()) * 3);
-    write(*group);
+    write(*group, group->cells);
   }
   t.bones(group->cells);
   return t;
@@ -117,13 +118,13 @@ void Figure::advance(double dt) {
   }
   if (!anew) return;
   if (after_clip) after_clip(*this);
-  for (const Worn& w : worn) write(w);
+  for (const Worn& w : worn) write(w, w.cells);
   for (Held& h : holders) h.place.place(places[size_t(h.bone)]);
 }
 
 /// The bones of one skin into the table, for the shapes that hang on it.
-void Figure::write(const Worn& w) const {
-  vec4* cells = table.change(w.cells, int(w.bones.size()) * 3);
+void Figure::write(const Worn& w, int first) const {
+  vec4* cells = table.change(first, int(w.bones.size()) * 3);
   for (size_t i = 0; i < w.bones.size(); ++i) {
     const mat4 m = places[size_t(w.bones[i])] * w.skin->unbind[i];
     *cells++ = {m[0].x, m[1].x, m[2].x, m[3].x};
@@ -143,5 +144,58 @@ void Figure::set_bone(int number, const mat4& place) {
 
 const mat4& Figure::bone_or_root(std::string_view name) const { return places[size_t(std::max(0, model->skeleton.bone(name)))]; }
 const mat4& Figure::bone(std::string_view name) const { return bone_or_root(name); }
+
+// ------------------------------------------------------------------------------------------------- images
+
+Image::~Image() {
+  if (Scene* scene = thing.scene()) for (const Bones& b : bones) if (b.cells) scene->art.table.give(b.first, b.cells);
+}
+
+void Image::take(const Figure& of, const Figure& pose) {
+  if (!thing || !of.thing) return;
+  Table& table = thing.home->art.table;
+  bones.resize(std::max(bones.size(), of.worn.size()));
+  for (size_t i = 0; i < of.worn.size(); ++i) {
+    const int cells = int(of.worn[i].bones.size()) * 3;
+    if (bones[i].cells != cells) {
+      if (bones[i].cells) table.give(bones[i].first, bones[i].cells);
+      bones[i] = {table.keep(cells), cells};
+    }
+    pose.write(of.worn[i], bones[i].first);
+  }
+  taken = 0;
+  take(of, pose, of.thing, glm::inverse(of.thing.whole()), mat4(1));
+  for (size_t i = taken; i < parts.size(); ++i) parts[i].show(false);
+}
+
+void Image::take(const Figure& of, const Figure& pose, Thing from, const mat4& to_root, const mat4& moved) {
+  from.below([&](Thing t) {
+    const auto held = std::find_if(of.holders.begin(), of.holders.end(), [&](const Figure::Held& h) { return h.place == t; });
+    const mat4 now = held == of.holders.end() ? moved : pose.places[size_t(held->bone)] * glm::inverse(of.places[size_t(held->bone)]);
+    const Scene::Node& n = t.home->nodes[t.number];
+    if (n.hidden) return;
+    Looks& looks = t.home->art.looks;
+    if (n.shape && !n.crowd && !n.shape->levels[0].surfaces.empty() && !(looks.traits(looks.wear(n.shape->levels[0].surfaces[0].material)) & (ADDED | BLENDED))) {
+      const ShapePtr shape = n.shape;
+      const mat4 at = now * to_root * n.world;
+      int first = 0;
+      for (size_t i = 0; i < of.worn.size(); ++i) if (int(n.bones) == of.worn[i].cells) first = bones[i].first;
+      if (taken == parts.size()) parts.push_back(thing.add(shape, worn));  // `n` may have moved
+      Thing& part = parts[taken++];
+      part.shape(shape);
+      part.place(at);
+      if (first) part.bones(first);
+      part.show(true);
+    }
+    take(of, pose, t, to_root, now);
+  });
+}
+
+void Image::light(Color c) {
+  for (size_t i = 0; i < taken; ++i) {
+    thing.home->nodes[parts[i].number].own = c;
+    thing.home->touch(parts[i].number);
+  }
+}
 
 }  // namespace draw

@@ -45,12 +45,13 @@ class Figure {
   const ModelPtr model;
 
  private:
+  friend class Image;
   struct Playing { const Clip* clip = nullptr; double at = 0, rate = 1; bool loop = true; };
   struct Worn { const Skin* skin = nullptr; std::vector<int> bones; ModelPtr kept; int cells = 0; };  // cells: its lasting place in the table
   struct Held { int bone; Thing place; };
   const mat4& bone_or_root(std::string_view name) const;
   static void step(Playing& p, double dt);
-  void write(const Worn& w) const;
+  void write(const Worn& w, int cells) const;
 
   Table& table;
   std::string name;
@@ -60,6 +61,30 @@ class Figure {
   std::vector<Worn> worn;  // by skin: those that hang on their bones alike share them
   std::vector<Held> holders;
   double skipped = 0;
+};
+
+/// What a figure looks like, in one material and without a life of its own: an after-image, a twin of light.
+class Image {
+ public:
+  /// The look of `worn` declares `each vec4 light`.
+  Image(Scene& scene, Material worn) : thing(scene.add()), worn(std::move(worn)) { thing.alive(); }
+  Image(const Image&) = delete;
+  ~Image();
+
+  /// Takes on all that is solid on a figure, as another one of the same skeleton stands; the same one for an after-image. It keeps
+  /// that until it is told again. What it took last time costs nothing anew.
+  void take(const Figure& of, const Figure& pose);
+  void light(Color c);
+
+  Piece thing;  // place it like the figure's
+  const Material worn;
+
+ private:
+  void take(const Figure& of, const Figure& pose, Thing from, const mat4& to_root, const mat4& moved);
+  struct Bones { int first = 0, cells = 0; };
+  std::vector<Thing> parts;
+  std::vector<Bones> bones;  // for each of the figure's skins
+  size_t taken = 0;
 };
 
 }  // namespace draw

@@ -54,6 +54,7 @@ class Material {
   Material twin() const;
   const std::string& look() const;
   int order() const;  // among clear things: the higher is drawn later, whatever its distance
+  static constexpr int LIGHTS = 100;  // from this order on, equal ones are drawn in one call: for light, which may lie in any order
   explicit operator bool() const { return bool(data); }
   bool operator==(const Material& o) const = default;
 

@@ -3,18 +3,6 @@
 
 namespace draw {
 
-static double along(const std::vector<double>& curve, double t) {
-  if (curve.size() < 2) return curve.empty() ? 1 : curve[0];
-  const double at = t * double(curve.size() - 1);
-  const size_t i = std::min(size_t(at), curve.size() - 2);
-  return mix(curve[i], curve[i + 1], at - double(i));
-}
-static Color along(const std::vector<Color>& ramp, double t) {
-  if (ramp.size() < 2) return ramp.empty() ? Color() : ramp[0];
-  const double at = t * double(ramp.size() - 1);
-  const size_t i = std::min(size_t(at), ramp.size() - 2);
-  return ramp[i].toward(ramp[i + 1], at - double(i));
-}
 static double draw_from(Random& r, const Range& range) { return r.real(range.low, range.high); }
 
 /// A direction within an angle of another.
@@ -24,23 +12,31 @@ static vec3 near_way(Random& r, vec3 way, double degrees) {
   return y * up + x * (side * std::cos(turn)) + z * (side * std::sin(turn));
 }
 
-Emitter::Emitter(Scene& scene, const Spray& s, Thing place) : place(place), scene(scene), spray(s), random(fresh_seed()) {
-  grains.reserve(size_t(std::max(0, spray.count)));
-  drawn = scene.make(-1, spray.shape ? spray.shape : scene.art.quad(), spray.material);
+Emitter::Emitter(Scene& scene, const Spray& s, Thing place) : scene(scene), random(fresh_seed()) {
+  drawn = scene.make(-1, s.shape ? s.shape : scene.art.quad(), s.material);
   drawn.shadow(Shadow::NONE);
+  begin(s, place);
+}
+
+void Emitter::begin(const Spray& s, Thing at) {
+  place = at, spray = s;
+  born = due = time = 0;
+  stopped = ended = false;
+  grains.clear();
+  grains.reserve(size_t(std::max(0, spray.count)));
   for (int i = 0; spray.settled && i < 60; ++i) step(spray.life / 30);
 }
 Emitter::~Emitter() { drawn.remove(); }
 
 void Emitter::birth(Grain& g, double before) {
-  vec3 from(0);
+  vec3 from = spray.aside;
   switch (spray.from) {
     case Spray::POINT: break;
-    case Spray::BALL: from = near_way(random, {0, 1, 0}, 180) * (spray.extent.x * std::cbrt(random.real())); break;
-    case Spray::BOX: for (int i = 0; i < 3; ++i) from[i] = float(random.real(-1, 1)) * spray.extent[i]; break;
+    case Spray::BALL: from += near_way(random, {0, 1, 0}, 180) * (spray.extent.x * std::cbrt(random.real())); break;
+    case Spray::BOX: for (int i = 0; i < 3; ++i) from[i] += float(random.real(-1, 1)) * spray.extent[i]; break;
     case Spray::RING: {
       const double turn = random.real(0, TAU), far = random.real(spray.extent.x, spray.extent.y);
-      from = {far * std::sin(turn), random.real(0, spray.extent.z), far * std::cos(turn)};
+      from += vec3(far * std::sin(turn), random.real(0, spray.extent.z), far * std::cos(turn));
     }
   }
   vec3 way = near_way(random, spray.way, spray.spread);
@@ -110,7 +106,7 @@ void Emitter::show() {
   float largest = 0;
   for (const Grain& g : grains) {
     const double t = g.age / g.life;
-    const float size = g.size * float(along(spray.sizes, t));
+    const float size = g.size * float(spray.sizes.at(t));
     const vec3 middle = spray.follows ? vec3(at * vec4(g.at, 1)) : g.at;
     Copy& c = *to++;
     if (traits & ALONG) {  // the second axis lies along its flight
@@ -122,7 +118,7 @@ void Emitter::show() {
     } else {
       c = Copy(middle, size, glm::angleAxis(g.angle, normal(vec3(std::sin(g.seed), std::cos(g.seed * 2), std::sin(g.seed * 3)) + vec3(0, 0.01f, 0))));
     }
-    c.color = vec4(g.tint) * vec4(along(spray.colors, t));
+    c.color = vec4(g.tint) * vec4(spray.colors.at(t));
     c.own = spray.own;
     b.add(middle);
     largest = std::max(largest, size * float(1 + spray.stretch));
@@ -133,7 +129,15 @@ void Emitter::show() {
 Thing Scene::let_out(const Spray& spray, vec3 at, Thing on) {
   Thing place = make(on ? i64(on.number) : -1, nullptr, {});
   place.place(at);
-  emitters.push_back(std::make_unique<Emitter>(*this, spray, place));
+  const auto spare = std::find_if(spare_emitters.begin(), spare_emitters.end(), [&](const auto& e) { return e->suits(spray); });
+  if (spare == spare_emitters.end()) {
+    emitters.push_back(std::make_unique<Emitter>(*this, spray, place));
+    return place;
+  }
+  (*spare)->begin(spray, place);
+  emitters.push_back(std::move(*spare));
+  std::swap(*spare, spare_emitters.back());
+  spare_emitters.pop_back();
   return place;
 }
 void Scene::stop(Thing spray) {

@@ -12,6 +12,25 @@ struct Range {
   Range(double low, double high) : low(low), high(high) {}
 };
 
+/// Up to six values over a life, in even steps.
+template <class T> struct Steps {
+  std::array<T, 6> all{};
+  size_t count = 0;
+  Steps(std::initializer_list<T> values) {
+    for (const T& v : values) if (count < all.size()) all[count++] = v;
+  }
+  T at(double t) const {
+    if (count < 2) return all[0];
+    const double along = t * double(count - 1);
+    const size_t i = std::min(size_t(along), count - 2);
+    return between(all[i], all[i + 1], along - double(i));
+  }
+
+ private:
+  static double between(double a, double b, double t) { return mix(a, b, t); }
+  static Color between(const Color& a, const Color& b, double t) { return a.toward(b, t); }
+};
+
 /// What is let out, and how. Angles in degrees, as one thinks of them here.
 struct Spray {
   Material material{"spark"};
@@ -24,6 +43,7 @@ struct Spray {
 
   enum From { POINT, BALL, BOX, RING } from = POINT;
   vec3 extent{0};               // BALL: radius in x; BOX: half its sides; RING about the vertical: inner, outer radius, height
+  vec3 aside{0};                // how far from their place that is
   vec3 way{0, 1, 0};            // flight
   double spread = 0;            // up to so far away from it; 180: every direction
   double flat = 0;              // 1: only sideways
@@ -34,9 +54,9 @@ struct Spray {
   double swirl = 0;             // metres a second of aimless drift
 
   Range size = 0.1;             // metres
-  std::vector<double> sizes{1}; // over a life, even steps
+  Steps<double> sizes{1};       // over a life
   Color color;
-  std::vector<Color> colors{{}};
+  Steps<Color> colors{Color()};
   double hue = 0;               // how far colours may differ, 0 to 1
   Range angle = 0, spin = 0;    // degrees, and degrees a second
   double stretch = 0;           // drawn out along its flight by so many times its size
@@ -49,8 +69,11 @@ class Emitter {
   Emitter(Scene& scene, const Spray& spray, Thing place);
   Emitter(const Emitter&) = delete;
   ~Emitter();
+  bool suits(const Spray& s) const { return spray.material == s.material && spray.shape == s.shape; }
+  void begin(const Spray& spray, Thing place);  // once more, after its last grain is gone
   void step(double dt);
   void stop() { stopped = true; }
+  void rest() { drawn.show(false); }
   bool over() const { return !place || ended; }
   Thing place;  // where they come from; goes away with a burst
 

@@ -168,6 +168,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
   // Clear things: far to near, unless their material says otherwise; neighbours of the same part still become one call.
   std::sort(clear.begin(), clear.end(), [this](const Visit& a, const Visit& b) {
     const int first = parts[size_t(a.part)].surface.material.order(), second = parts[size_t(b.part)].surface.material.order();
+    if (first == second && first >= Material::LIGHTS) return std::tie(a.part, a.record) < std::tie(b.part, b.record);
     return std::tie(first, b.far, a.record, a.part) < std::tie(second, a.far, b.record, b.part);
   });
   for (const Visit& v : clear) {

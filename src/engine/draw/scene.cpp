@@ -15,6 +15,7 @@ Copy::Copy(vec3 at, double size, quat turn, Color c, vec4 own) : color(c), own(o
 Scene::Scene(Art& art) : art(art) {}
 Scene::~Scene() {
   emitters.clear();
+  spare_emitters.clear();
   sky.remove();
   if (sky_record) art.table.give(sky_record, RECORD);
   for (u32 i = 0; i < nodes.size(); ++i) if (nodes[i].used && nodes[i].parent < 0) drop(i);
@@ -386,14 +387,6 @@ void Thing::fade(double gone) {
   NODE(*this).gone = float(clamp(gone, 0, 1));
   home->touch(number);
 }
-template <class F> void Thing::below(F f) {
-  for (i64 c = NODE(*this).child; c >= 0; c = home->nodes[size_t(c)].next) {
-    Thing t = *this;
-    t.number = u32(c);
-    t.life = home->nodes[size_t(c)].life;
-    f(t);
-  }
-}
 void Thing::tint(Color c) {
   if (!*this) return;
   if (!NODE(*this).shape) return below([&](Thing t) { t.tint(c); });
@@ -548,10 +541,14 @@ void Thing::lent(int first_cell, size_t count, vec3 middle, double reach) {
   *n.crowd = {{}, first_cell, count, first_cell ? count : 0, false, middle, float(reach)};
   home->touch(number);
 }
-void Thing::strip(const std::vector<StripPoint>& points) {
+void Thing::strip(std::span<const StripPoint> points) {
+  const int all = int(points.size());
+  strips(points, {&all, 1});
+}
+void Thing::strips(std::span<const StripPoint> points, std::span<const int> lengths) {
   if (!*this) return;
   Table& table = home->art.table;
-  const int record = points.size() > 1 ? table.lend(RECORD) : 0, first = record ? table.lend(int(points.size()) * 3) : 0;
+  const int records = points.size() > 1 ? table.lend(int(lengths.size()) * RECORD) : 0, first = records ? table.lend(int(points.size()) * 3) : 0;
   if (!first) return lent(0, 0, vec3(0), 0);
   Box b;
   vec4* to = table.lent(first);
@@ -562,11 +559,16 @@ void Thing::strip(const std::vector<StripPoint>& points) {
     b.add(p.at - vec3(float(p.half)));
     b.add(p.at + vec3(float(p.half)));
   }
-  Copy& c = *reinterpret_cast<Copy*>(table.lent(record));
-  c = Copy(mat4(1), NODE(*this).tint, NODE(*this).own);
-  c.x.w = float(first);
-  c.y.w = float(points.size());  // a strip has no place of its own
-  lent(record, 1, b.middle(), glm::length(b.size()) / 2);
+  Copy* c = reinterpret_cast<Copy*>(table.lent(records));
+  int from = first;
+  for (const int length : lengths) {
+    *c = Copy(mat4(1), NODE(*this).tint, NODE(*this).own);
+    c->x.w = float(from);
+    c->y.w = float(length);  // a strip has no place of its own
+    from += length * 3;
+    ++c;
+  }
+  lent(records, lengths.size(), b.middle(), glm::length(b.size()) / 2);
 }
 void Thing::hang_on(Thing other) {
   if (!*this || (other && other.home != home)) return;
@@ -579,7 +581,12 @@ void Thing::hang_on(Thing other) {
 void Scene::step(double dt) {
   time += dt;
   for (size_t i = 0; i < emitters.size(); ++i) emitters[i]->step(dt);
-  std::erase_if(emitters, [](const auto& e) { return e->over(); });
+  std::erase_if(emitters, [this](auto& e) {
+    if (!e->over()) return false;
+    e->rest();
+    if (spare_emitters.size() < 256) spare_emitters.push_back(std::move(e));
+    return true;
+  });
 }
 
 const std::vector<Scene::Lamp>& Scene::lamps() {

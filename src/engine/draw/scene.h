@@ -1,6 +1,7 @@
 // What stands in a drawn world.
 #pragma once
 #include <array>
+#include <span>
 #include "engine/draw/air.h"
 #include "engine/draw/art.h"
 
@@ -75,7 +76,8 @@ class Thing {
   void copies(const std::vector<Copy>& all);  // its shape is drawn so many times; places against its own
   size_t copies() const;                      // how many there are
   void copies_shown(size_t count);            // only the first ones
-  void strip(const std::vector<StripPoint>& points);  // this frame's points, for a shape made of `ribbon`
+  void strip(std::span<const StripPoint> points);  // this frame's points, for a shape made of `ribbon`
+  void strips(std::span<const StripPoint> points, std::span<const int> lengths);  // several: their points one after another
   void lent(int first_cell, size_t count, vec3 middle, double reach);  // copies of this frame alone, written into the table
   void hang_on(Thing other);
   void alive();  // it and all that hangs on it belong to a living figure
@@ -84,6 +86,7 @@ class Thing {
 
  protected:
   friend class Scene;
+  friend class Image;
   template <class F> void below(F f);  // each thing that hangs on it
   Scene* home = nullptr;
   u32 number = 0, life = 0;
@@ -155,6 +158,7 @@ class Scene {
  private:
   friend class Thing;
   friend class Emitter;
+  friend class Image;
   struct Part;
   struct Form;
   struct Dress;
@@ -194,7 +198,7 @@ class Scene {
   std::unordered_map<const Shape*, int> plain_forms;
   std::vector<u32> lamp_nodes;
   std::vector<Lamp> lit;
-  std::vector<std::unique_ptr<Emitter>> emitters;
+  std::vector<std::unique_ptr<Emitter>> emitters, spare_emitters;  // spare: their last grain is gone, they serve the next burst
 
   struct Visit { int part; u32 record, bones, count; float far; Gaps gaps; };
   struct Near { u32 node; int level; float far; u8 fade; bool both, single; };  // both: the next level shows behind it; single: of a crowd, not all are in range

@@ -53,4 +53,13 @@ struct Scene::Node {
   float light_reach = 0;
 };
 
+template <class F> void Thing::below(F f) {
+  for (i64 c = home->nodes[number].child; c >= 0; c = home->nodes[size_t(c)].next) {
+    Thing t = *this;
+    t.number = u32(c);
+    t.life = home->nodes[size_t(c)].life;
+    f(t);
+  }
+}
+
 }  // namespace draw

@@ -1,5 +1,7 @@
 #include "game/fight/screen/fight_view.h"
-#include "game/fight/effects/screen/moments.h"
+#include "game/fight/effects/screen/blades.h"
+#include "game/fight/effects/screen/families.h"
+#include "game/fight/effects/screen/preview.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/screen/pilot.h"
 #include "game/hub/screen/screen.h"
@@ -7,11 +9,12 @@
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
 
-FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), sounds(s.sound), bars(mobs), picked(s, mobs), skills(s), book(s, skills), screen(s) {
-  draw_moments(effects, *this, s);
+FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), stage(std::make_unique<Stage>(s, effects, mobs, vfx)), blades(std::make_unique<Blades>(*stage)), preview(std::make_unique<EffectPreview>(*stage)), sounds(s.sound), bars(mobs), picked(s, mobs), skills(s), book(s, skills), screen(s) {
+  for (const auto draw : {draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts, draw_warrior, draw_assassin, draw_hunter, draw_mage}) draw(*stage);
   s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
     mobs.frame(s.view, dt);
     surround(dt);
+    blades->step(dt);
     vfx.step(dt);
     floats.step(dt);
     if (s.player) bars.step(*s.player, s.drawn_at, picked.now(), dt);
@@ -34,6 +37,8 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     floats.draw(s.ui, s.view, std::move(taken));
   });
 }
+
+FightView::~FightView() = default;
 
 bool FightView::aims(const Player& me) {
   const double reach = find_class(me.klass)->shot.reach;

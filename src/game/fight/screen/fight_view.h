@@ -10,17 +10,24 @@
 #include "game/fight/skills/screen/picked.h"
 #include "game/fight/skills/screen/skill_book.h"
 
+class Blades;
+class EffectPreview;
 class Screen;
+class Stage;
 
 class FightView {
  public:
   explicit FightView(Screen& screen);  // joins the frame after all characters have moved
+  ~FightView();
   /// Whether the own character has a foe within reach of his shots.
   bool aims(const Player& me);
 
   Mobs mobs;
   Effects effects;
   Vfx vfx;
+  const std::unique_ptr<Stage> stage;            // where effects play
+  const std::unique_ptr<Blades> blades;          // what follows every character's weapon
+  const std::unique_ptr<EffectPreview> preview;  // of `--playfx=`
   FightSounds sounds;
   Floats floats;
   FightBars bars;

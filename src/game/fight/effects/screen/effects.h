@@ -23,6 +23,14 @@ class Effects {
     });
   }
 
+  /// As if the server had told it: for trials.
+  template <Effect E> void play(const E& e) const {
+    s_fx report{E::fx.kind, {}};
+    if (E::fx.what) report.a.emplace_back(E::fx.what);
+    E::fields(e, [&](const char*, const auto& field, auto...) { report.a.push_back(to_value(field)); });
+    hear(report);
+  }
+
  private:
   static std::string key(const std::string& kind, const std::string& what) { return what.empty() ? kind : kind + " " + what; }
   void hear(const s_fx& report) const;

@@ -35,3 +35,7 @@ FightSounds::FightSounds(Sound& s) : sound(s) {
 void FightSounds::play(const std::string& name) {
   if (const auto c = clips.find(name); c != clips.end()) sound.play(c->second, {.pitch = random.real(0.92, 1.08)});
 }
+
+void FightSounds::play_at(vec3 at, const std::string& name, double db, double deep) {
+  if (const auto c = clips.find(name); c != clips.end()) sound.play_at(at, c->second, {.db = db + random.real(-1.5, 0), .pitch = deep * random.real(0.92, 1.08)});
+}

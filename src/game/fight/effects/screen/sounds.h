@@ -9,6 +9,8 @@ class FightSounds {
   explicit FightSounds(Sound& sound);
   /// "swing", "hit", "hurt" or "splash", never twice at quite the same pitch.
   void play(const std::string& name);
+  /// The same, from where it happens. `deep`: 1 as it is, below it a heavier thing.
+  void play_at(vec3 at, const std::string& name, double db = 0, double deep = 1);
 
  private:
   Sound& sound;

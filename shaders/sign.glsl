@@ -1,0 +1,63 @@
+// Signs of light that lie on ground and water, however it rises: shock waves, circles of letters, cracks, warnings.
+look    added unlit shadowless two_sided
+each    float kind      // which one × 4, and its detail
+each    float grown     // how far it has spread
+each    float turned
+each    float heights   // where they stand in the table: nine rows of nine
+picture cracks
+
+void shape(inout Vertex v) {
+    ivec2 at = ivec2((v.rest.xz + 0.5) * 8.0 + 0.5);
+    int i = at.y * 9 + at.x;
+    v.seen.y = cell(int(heights) + i / 4)[i & 3] + 0.06 - eye.y;
+    v.seen *= 1.0 - 0.45 / max(length(v.seen), 1.5);    // a little nearer to the eye: grass and feet in it are lit as well
+}
+
+float line(float at, float r, float wide) { return band(wide, wide * 0.3, abs(r - at)); }
+
+float wave(float r, vec2 p) {
+    float torn = texture(noise, p * 0.21 + turned).r, front = band(0.80, 0.97, r) * band(1.0, 0.975, r);
+    return front * (0.55 + 0.9 * torn) + 0.22 * r * r * r * r * band(1.0, 0.9, r) * torn;
+}
+
+float circle(vec2 p, float r, float thin, int detail) {
+    float a = atan(p.y, p.x) + turned, g = line(0.95, r, thin * 1.3) + 0.8 * line(0.80, r, thin);
+    float letter = a / 6.2831853 * 24.0, u = fract(letter), w = (r - 0.82) / 0.11, h = fract(sin(floor(mod(letter, 24.0)) * 12.9898) * 43758.5453);
+    if (w >= 0.0 && w <= 1.0 && u > 0.18 && u < 0.82) {
+        bool lit = abs(w - 0.5) <= 0.12 || abs(u - 0.5 + (h - 0.5) * 0.4) <= 0.07 || (h <= 0.5 && abs(w - 0.2) <= 0.08) || (h >= 0.5 && abs(w - 0.8) <= 0.08);
+        if (lit) g += 0.85;
+    }
+    if (detail >= 2) {
+        for (float k = 0.0; k < 2.0; k++) {
+            float b = a - 2.4 * turned + k * 0.5235988;
+            g += 0.9 * line(0.62, r * cos(mod(b, 1.0471976) - 0.5235988), thin);
+        }
+        g += 0.6 * line(0.45, r, thin);
+    }
+    if (detail >= 3) {
+        float heart = max(0.0, 1.0 - r / 0.45);
+        g += heart * heart * (0.55 + 0.25 * sin(6.0 * seconds));
+        if (r > 0.45 && r < 0.78) g += 0.6 * pow(abs(sin(6.0 * a - 2.0 * turned)), 24.0);
+    }
+    return g + 0.10 * band(1.0, 0.3, r);
+}
+
+void surface(inout Surface s) {
+    vec2 p = uv * 2.0 - 1.0;
+    int what = int(kind + 0.5) >> 2, detail = int(kind + 0.5) & 3;
+    if (what == 2) {
+        float c = cos(turned), q = sin(turned), r = length(p);
+        vec2 at = vec2(p.x * c - p.y * q, p.x * q + p.y * c) * 0.5 + 0.5;
+        s.alpha *= texture(cracks, at).r * band(1.0, 0.5, r) + 0.45 * pow(max(0.0, 1.0 - r / 0.32), 2.0);
+        return;
+    }
+    float r = what == 3 ? length(p) * 1.04 : length(p) / max(grown, 0.001);
+    if (r > 1.0) discard;
+    if (what == 0) s.alpha *= wave(r, p / max(grown, 0.001));
+    else if (what == 1) s.alpha *= circle(p / max(grown, 0.001), r, 0.018 + fwidth(r), detail);
+    else {
+        float rim = band(0.88, 0.95, r) * band(1.0, 0.97, r) * 0.9, disc = band(grown, grown - 0.06, r) * (0.10 + 0.22 * band(grown - 0.3, grown, r));
+        float ticks = band(0.80, 0.82, r) * band(0.88, 0.86, r) * band(0.42, 0.46, abs(fract((atan(p.y, p.x) + seconds * 0.6) * 3.8197186) - 0.5)) * 0.7;
+        s.alpha *= max(max(rim, ticks), disc);
+    }
+}

@@ -1,0 +1,45 @@
+// What the player himself feels of a fight, and the small signs of monsters.
+#include "engine/base/clock.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/effects/screen/families.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/screen/seen.h"
+
+namespace {
+constexpr double HELD_REACH = 4.5;  // metres before him in which a hit stop holds monsters, too
+}  // namespace
+
+void draw_felt(Stage& stage) {
+  Vfx& fx = stage.fx;
+  Effects& on = stage.reports;
+  Screen& screen = stage.screen;
+  on.on<FloatText>([&](const FloatText& t) { screen.fight->floats.add(t); });
+  on.on<PlaySound>([&](const PlaySound& s) { screen.fight->sounds.play(s.name); });
+  on.on<Shake>([&](const Shake& s) { screen.rig.shake = std::max(screen.rig.shake, s.amount); });
+  on.on<HitStop>([&](const HitStop& s) {
+    Player* me = screen.player;
+    if (!me) return;
+    const double until = seconds_now() + s.seconds;
+    double& held = me->pockets.of<Reported>().held_until;
+    held = std::max(held, until);
+    stage.mobs.each([&](Mob& m) {
+      const vec3 way = (m.at - screen.drawn_at) * vec3(1, 0, 1);
+      const double far = length(way);
+      if (far < HELD_REACH && (far < 1.2 || glm::dot(facing_of(me->motion.facing), way / float(far)) > 0.2)) m.held_until = std::max(m.held_until, until);
+    });
+  });
+  on.on<Ring>([&](const Ring& r) { fx.ring(r.at, r.size, r.color, r.life); });
+  on.on<ChargeBegun>([&](const ChargeBegun& c) {
+    const Mob* m = stage.mobs.find(c.monster);
+    if (!m || !m->shown()) return;
+    fx.ring(m->at, 1.6, {1, 0.35, 0.3, 0.8}, 0.55);
+    fx.dust(m->at, 6, 0.6);
+  });
+  on.on<Shattered>([&](const Shattered& s) {
+    constexpr Color ICE{0.62, 0.85, 1};
+    fx.flash(s.at, 1.4 * s.size, ICE, 0.22, 2.5);
+    fx.streaks(s.at, ICE, 16, 7, true);
+    fx.ring(fx.ground(s.at), 2.5 * s.size, ICE, 0.4);
+  });
+}

@@ -1,0 +1,153 @@
+// The hunter: spectral wolves, leaves, iron traps, and arrows that draw a line through the air.
+#include <glm/gtc/matrix_transform.hpp>
+#include "game/fight/effects/screen/families.h"
+#include "game/fight/effects/screen/whirl.h"
+#include "game/fight/skills/effects.h"
+
+namespace {
+constexpr Color WOLF{0.45, 0.72, 1};
+constexpr double WOLF_SIZE = 0.55;
+
+/// Of one character; in his pockets.
+struct CalledWolf {
+  double until = -1;  // on the effects' clock
+  vec3 prey{0};
+  double bit_at = -100;
+  bool out = false;
+};
+
+struct Gait { const char* clip; double rate; };
+
+/// What spectral wolves look like; null until it has been read.
+const draw::Figure* wolf_look(Vfx& fx) {
+  const draw::ModelPtr model = fx.scene.art.soon("assets/wolf.glb");
+  return model ? &fx.dressed(model) : nullptr;
+}
+mat4 standing(vec3 at, double facing) { return glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), vec3(0, 1, 0)) * glm::scale(mat4(1), vec3(float(WOLF_SIZE))); }
+
+Task<> run_beside(Stage& on, Ref<DrawnBody> who) {
+  Vfx& fx = on.fx;
+  const draw::Figure* look = wolf_look(fx);
+  while (who && !look) {
+    co_await after(0.1);
+    look = wolf_look(fx);
+  }
+  if (!who) co_return;
+  const auto side = [&on](DrawnBody& of, double behind) { const vec3 f = on.ahead(of); return of.at + vec3(f.z, 0, -f.x) * 1.5f - f * behind; };
+  Spectre wolf(fx, look->model);
+  vec3 at = fx.ground(side(*who, 0));
+  double facing = on.facing(*who), dt = 0;
+  std::string clip;
+  fx.dust(at, 10, 1, {0.4, 0.6, 1, 0.5}, 0.7);
+  fx.sigil(at, 1.4, WOLF, 0.9, 1);
+  const Color light = Vfx::linear(WOLF) * 1.5;
+  for (double t = 0; who; t += dt) {
+    const CalledWolf& called = who->who->pockets.of<CalledWolf>();
+    if (fx.clock >= called.until) break;
+    const bool bites = fx.clock - called.bit_at < 0.55;
+    const vec3 way = ((bites ? called.prey : side(*who, 0.6)) - at) * vec3(1, 0, 1);
+    const double far = length(way);
+    if (far > 0.25) {
+      at += way * (std::min(1.0, (bites ? 22 : 9) * dt / far));
+      facing += turn_to(facing, std::atan2(way.x, way.z)) * std::min(1.0, 10 * dt);
+    }
+    at = fx.ground(at);
+    const Gait now = bites && far < 1.6 ? Gait{"bite", 1.4} : far > 2.5 ? Gait{"run", 1.3} : far > 0.3 ? Gait{"walk", 1.2} : Gait{"idle", 1};
+    if (clip != now.clip) wolf.play(clip = now.clip, now.rate, 0.15, true);
+    wolf.show(*look, standing(at, facing), light.faded(smoothstep(0, 0.3, t) * (0.8 + 0.2 * std::sin(5 * t))), dt);
+    fx.lights.lamp(at + vec3(0, 0.6f, 0), light * 0.5, 3);
+    dt = co_await next_step();
+  }
+  if (who) who->who->pockets.of<CalledWolf>().out = false;
+  fx.dust(at, 8, 0.9, {0.4, 0.6, 1, 0.45}, 0.6);
+}
+
+void call(Stage& on, Peer peer, double seconds) {
+  DrawnBody* who = on.body(peer);
+  if (!who) return;
+  CalledWolf& wolf = who->who->pockets.of<CalledWolf>();
+  wolf.until = on.fx.clock + seconds;
+  if (!std::exchange(wolf.out, true)) on.fx.run(run_beside(on, who));
+}
+
+Task<> snap(Vfx& fx, vec3 at) {
+  co_await after(0.3);
+  fx.flash(at + vec3(0, 0.6f, 0), 0.7, {0.5, 0.75, 1}, 0.18, 1);
+}
+
+Task<> draw_bow(Stage& on, Ref<DrawnBody> who, double seconds, Color c) {
+  for (double t = 0; who && t < seconds; t += 0.12) {
+    const double r = t / seconds;
+    on.fx.flash(who->at + vec3(0, 1.45f, 0) + on.ahead(*who) * 0.55f, 0.25 + 0.6 * r, c, 0.14, 0.8 + 2 * r);
+    co_await after(0.12);
+  }
+}
+
+// ---- traps: the server names the same place when it lays one and when it goes
+draw::Mesh trap_mesh() {
+  draw::Mesh m = draw::torus(0.5, 0.57, 32, 6);
+  for (int i = 0; i < 14; ++i) {  // teeth that lean inwards
+    const mat4 at = glm::rotate(mat4(1), float(TAU * i / 14), vec3(0, 1, 0)) * glm::translate(mat4(1), vec3(0, 0.07f, 0.5f)) * glm::rotate(mat4(1), -0.5f, vec3(1, 0, 0));
+    m.join(draw::cone(0, 0.035, 0.16, 4), at);
+  }
+  m.join(draw::cone(0.12, 0.14, 0.03, 12));
+  return m;
+}
+struct Trap { vec3 at; double until; };
+
+Task<> lie_in_wait(Stage& on, std::shared_ptr<std::vector<Trap>> all, vec3 at, int step) {
+  Vfx& fx = on.fx;
+  Batch& irons = fx.lights.batch("trap", [](draw::Art& art) { return art.shape(trap_mesh(), draw::Material("plain", {{"tint", Color(0.3, 0.28, 0.25)}, {"matter", vec4(0.4f, 0.8f, 0.5f, 0)}})); });
+  const double bites = step < 2 ? 1.6 : 2.4 + 0.4 * step;
+  const LitGround on_ground = fx.lights.lay(at, bites * 1.1);
+  const Color light = Vfx::linear(on.color_at(at, Stage::step_color(step))) * 0.8;
+  for (double t = 0;;) {
+    const auto it = std::find_if(all->begin(), all->end(), [&](const Trap& x) { return distance(x.at, at) < 0.02; });
+    if (it == all->end()) co_return;
+    if (fx.clock > it->until) { all->erase(it); co_return; }
+    const double set = std::min(1.0, t / 0.15);
+    irons.add(draw::Copy(at + vec3(0, 0.05f, 0), set), 0.7);
+    if (step >= 1) fx.lights.sign(Sign::CIRCLE, on_ground, light.faded(std::min(1.0, t / 0.3)), 1 / 1.1, (0.5 + 0.25 * step) * fx.clock, step);
+    const double dt = co_await next_step();
+    t += dt;
+  }
+}
+
+void release(Stage& on, vec3 at, int step) {
+  on.fx.streaks(at + vec3(0, 0.3f, 0), {0.85, 0.85, 0.9}, 12, 4);
+  on.fx.dust(at, 10, 1.2);
+  if (step >= 2) draw_burst(on, at, 2.4 + 0.4 * step, "arrow_big", step - 1);
+}
+}  // namespace
+
+void draw_hunter(Stage& on) {
+  Vfx& fx = on.fx;
+  Effects& hear = on.reports;
+  const auto own = [](i64 step) { return Stage::step_color(std::max(1, int(step))); };
+  hear.on<LeafRoll>([&](const LeafRoll& l) { if (DrawnBody* who = on.body(l.who)) draw_whirl(on, *who, Whirl::LEAVES, int(l.step)); });
+  hear.on<WolfCalled>([&](const WolfCalled& w) { call(on, w.who, w.seconds); });
+  hear.on<WolfStays>([&](const WolfStays& w) { call(on, w.who, w.seconds); });
+  hear.on<WolfGoes>([&](const WolfGoes& w) { if (DrawnBody* who = on.body(w.who)) who->who->pockets.of<CalledWolf>().until = fx.clock; });
+  hear.on<WolfBites>([&](const WolfBites& w) {
+    DrawnBody* who = on.body(w.who);
+    if (!who || !who->who->pockets.of<CalledWolf>().out) return;
+    CalledWolf& wolf = who->who->pockets.of<CalledWolf>();
+    wolf.prey = w.at, wolf.bit_at = fx.clock;
+    fx.run(snap(fx, w.at));
+  });
+  hear.on<ChargeDrawn>([&, own](const ChargeDrawn& c) { if (DrawnBody* who = on.body(c.who)) fx.run(draw_bow(on, who, c.seconds, own(c.step))); });
+  hear.on<PierceLine>([&, own](const PierceLine& p) {
+    fx.beam(p.from, p.to, own(p.step), 0.32 + 0.05 * double(p.step), 0.5);
+    draw_missile(on, "arrow_big", p.from, p.to, 0.18, int(p.step));
+    fx.flash(p.from, 1.1, own(p.step), 0.2, 3);
+  });
+  const auto traps = std::make_shared<std::vector<Trap>>();
+  hear.on<TrapLaid>([&, traps](const TrapLaid& t) {
+    traps->push_back({t.at, fx.clock + t.seconds + 1});
+    fx.run(lie_in_wait(on, traps, t.at, int(t.step)));
+  });
+  hear.on<TrapGone>([&, traps](const TrapGone& t) {
+    std::erase_if(*traps, [&](const Trap& x) { return distance(x.at, t.at) < 0.02; });
+    if (t.sprung) release(on, t.at, int(t.step));
+  });
+}

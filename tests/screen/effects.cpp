@@ -1,0 +1,74 @@
+// Effects of fights: whoever bears one may leave at any moment of it, and nothing of it stays behind.
+#include <gtest/gtest.h>
+#include "engine/base/clock.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/fight/skills/effects.h"
+#include "game/people/player/screen/body.h"
+#include "game/people/player/screen/seen.h"
+#include "support/home.h"
+
+namespace {
+constexpr Peer HIM = 77;
+
+Player& arrive(Screen& s, vec3 at) {
+  Player& he = s.main.players.join(std::make_unique<Player>(s.main, Role::PUPPET, HIM));
+  he.put(at);
+  s.bodies.add(std::make_unique<PlayerBody>(he, s.scene, Placing::EACH_FRAME));
+  Reported& r = he.pockets.of<Reported>();
+  r.last.position = at, r.last.anim = "sk_flurry", r.arrived = seconds_now() + 1000;
+  r.equip["weapon"] = "w_iron";
+  return he;
+}
+
+/// All that follows a character, at its grandest.
+void all_effects(const Effects& e, vec3 at) {
+  const vec3 there = at + vec3(3, 0, 2);
+  for (const i64 slot : {0, 2}) e.play(SkillBegun{HIM, slot, 3, "fo"});
+  e.play(BastionUp{HIM, 1.5, 3});
+  e.play(FrenzyOn{HIM, 1.5, 3});
+  e.play(TwinCut{HIM});
+  e.play(Cry{at, 3});
+  e.play(FinalBlow{HIM, there});
+  e.play(ShadowStepped{HIM, at, there, 3});
+  e.play(BladeWhirl{HIM, 0.72, 3});
+  e.play(ShadowClones{HIM, {{there, 1}, {at, 2}}, 3});
+  e.play(LeafRoll{HIM, at, 3});
+  e.play(WolfCalled{HIM, 1.5});
+  e.play(WolfBites{HIM, there});
+  e.play(ChargeDrawn{HIM, 1, 3});
+  e.play(MageBlinked{at, there, 3, HIM});
+  e.play(PhoenixHunts{HIM, at, {there, at}, {0.3, 0.6}, 2, 3});
+  e.play(Cue{HIM});
+}
+}  // namespace
+
+TEST(Effects, EndWithTheirBearerAtEveryMoment) {
+  Home p({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(p.in_world());
+  Screen& s = *p.screen;
+  Vfx& fx = s.fight->vfx;
+  ASSERT_TRUE(p.until([&] { return s.scene.art.soon("assets/wolf.glb") && s.bodies.of(s.player)->figure(); }));
+  const vec3 at = p.server.world.ground.on_ground(s.drawn_at + vec3(2, 0, 2));
+
+  i64 things = 0;  // once everything was there, later rounds take nothing more
+  for (const int moment : {0, 1, 2, 3, 5, 8, 12, 17, 23, 30, 38, 47, 60, 80, 110, 200}) {
+    Player& he = arrive(s, at);
+    ASSERT_TRUE(p.until([&] { draw::Figure* f = s.bodies.of(&he)->figure(); return f && f->thing.shown(); }));
+    all_effects(s.fight->effects, at);
+    p.frame(moment);
+    s.main.players.let_go(he);
+    ASSERT_TRUE(p.until([&] { return fx.tasks.size() == 0; }, 8)) << fx.tasks.size() << " effects go on after he left at frame " << moment;
+    p.frame(120);
+    if (moment == 110) things = s.scene.things();
+  }
+  EXPECT_LE(s.scene.things(), things + 40);
+
+  Player& he = arrive(s, at);  // who stays is seen again
+  ASSERT_TRUE(p.until([&] { draw::Figure* f = s.bodies.of(&he)->figure(); return f && f->thing.shown(); }));
+  all_effects(s.fight->effects, at);
+  p.frame(10);
+  EXPECT_FALSE(s.bodies.of(&he)->figure()->thing.shown()) << "his feathers fly";
+  ASSERT_TRUE(p.until([&] { return fx.tasks.size() == 0; }, 8));
+  p.frame(2);
+  EXPECT_TRUE(s.bodies.of(&he)->figure()->thing.shown());
+}

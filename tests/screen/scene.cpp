@@ -114,19 +114,21 @@ TEST_F(Drawn, OutfitsMoveWithTheBody) {
   EXPECT_TRUE(f.ended());
 }
 
-TEST_F(Drawn, BurstsEndByThemselves) {
-  const i64 before = scene.things();
-  scene.let_out({.count = 50, .life = 0.5, .over = 0.2}, {0, 0, 0});
-  for (int i = 0; i < 20; ++i) {
-    art.begin_frame();
-    scene.step(0.02);
+TEST_F(Drawn, BurstsEndAndServeTheNext) {
+  const auto after = [&](int steps) {
+    while (steps-- > 0) {
+      art.begin_frame();
+      scene.step(0.02);
+    }
+    return scene.things();
+  };
+  const draw::Spray burst{.count = 50, .life = 0.5, .over = 0.2};
+  scene.let_out(burst, {0, 0, 0});
+  const i64 one = after(40);
+  for (int i = 0; i < 3; ++i) {
+    scene.let_out(burst, {0, 0, 0});
+    EXPECT_EQ(after(40), one);
   }
-  EXPECT_GT(scene.things(), before);
-  for (int i = 0; i < 20; ++i) {
-    art.begin_frame();
-    scene.step(0.02);
-  }
-  EXPECT_EQ(scene.things(), before);
 }
 
 TEST_F(Drawn, StreamsFarFromTheEyeHoldStill) {

@@ -47,13 +47,14 @@ bool FightView::aims(const Player& me) {
 }
 
 void FightView::surround(double dt) {
+  constexpr double SEEN = 80;  // metres: what is farther leaves no rings
   for (Player& p : screen.main.players) {
     const std::string& anim = p.pockets.of<Reported>().anim;
     wade(vfx, p.pockets.of<Wading>(), p.role == Role::LOCAL ? screen.drawn_at : p.position(), p.motion.facing, anim == "swim", dt);
   }
   const auto sometimes = [&](double a_second) { return vfx.random.real() < a_second * dt; };
   mobs.each([&](const Mob& m) {
-    if (!m.last.alive) return;
+    if (!m.last.alive || distance(m.at, screen.view.camera.at) > SEEN) return;
     if (m.at.y < WATER_Y) wade(vfx, wading[m.number], m.at, m.facing, false, dt);
     else if (!wading.empty()) wading.erase(m.number);
     if (m.last.marks & Monster::ROOTED && sometimes(4)) vfx.ring(m.at + vec3(0, 0.18f, 0), 0.9, {0.8, 0.8, 0.85, 0.7}, 0.4);

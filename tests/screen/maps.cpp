@@ -3,7 +3,10 @@
 #include "engine/files/program.h"
 #include "engine/window/pixels.h"
 #include "game/land/ground/ground.h"
+#include "game/ui/maps/screen/maps.h"
 #include "game/ui/maps/screen/sight.h"
+#include "game/ui/windows/screen/windows.h"
+#include "support/home.h"
 
 namespace {
 const Ground& land() {
@@ -74,4 +77,33 @@ TEST(Maps, StayOnTheirSheetWhileTheyAreMovedAndZoomed) {
   EXPECT_EQ(s.zoom, 1);
   s.drag({300, 300});
   EXPECT_LT(length(s.centre - maps::VALLEY.middle()), 0.01) << "the whole sheet can't be moved";
+}
+
+TEST(Maps, OpenAndTakeAPin) {
+  Home p({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(p.in_world());
+  p.frame(10);
+  const Maps& maps = *p.screen->maps;
+  const auto open = [&] { return p.screen->windows->is_open("map"); };
+  p.press(p.ui->find("minimap").value_or(Rect()).middle());
+  ASSERT_TRUE(open()) << "by a press on the minimap";
+  p.key(KEY_ESCAPE);
+  ASSERT_FALSE(open());
+  p.key(p.screen->keys.code("map"));
+  ASSERT_TRUE(open());
+
+  const vec3 own = p.screen->drawn_at;
+  const vec2 there(800, 300);
+  p.press(there);
+  ASSERT_TRUE(maps.pin);
+  EXPECT_GT(maps.pin->x, own.x) << "right of the middle is east";
+  EXPECT_LT(maps.pin->y, own.z) << "above it is north";
+  p.press(there + vec2(5, 0));
+  EXPECT_FALSE(maps.pin) << "a press on it takes it away";
+  p.move(there);
+  p.button(there, true);
+  p.window->put({.kind = Event::MOVE, .at = there + vec2(60, 0), .by = {60, 0}});
+  p.button(there + vec2(60, 0), false);
+  p.frame(2);
+  EXPECT_FALSE(maps.pin) << "who drags sets none";
 }

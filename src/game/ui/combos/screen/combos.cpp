@@ -10,7 +10,7 @@
 
 namespace {
 constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 520, ABOVE_SKILLS = 170;  // units
-constexpr Color MOVE{0.7, 0.9, 1}, WAY{0.8, 0.88, 1, 0.6}, LEFT_WORDS{1, 0.95, 0.85}, RIGHT_WORDS{0.7, 0.88, 1};
+constexpr Color MOVE{0.7, 0.9, 1}, WAY{0.8, 0.88, 1, 0.85}, LEFT_WORDS{1, 0.95, 0.85}, RIGHT_WORDS{0.7, 0.88, 1};
 
 class Combos {
  public:
@@ -60,7 +60,7 @@ double Combos::pill(vec2 at, std::string_view key, bool lit) const {
   const Pen pen{.size = UI::NORMAL, .color = lit ? WHITE : Color(0.85, 0.92, 1, 0.7), .align = CENTRE};
   const std::string words = ui.t(key);
   const double wide = ui.canvas.width(words, pen) + 18;
-  ui.canvas.box({at.x, at.y, wide, PILL}, {.fill = lit ? Color(0.25, 0.5, 0.9, 0.55) : black(0.25), .edge = lit ? Color(0.65, 0.85, 1) : Color(0.6, 0.75, 1, 0.35), .line = lit ? 1.5 : 1, .radius = 6});
+  ui.canvas.box({at.x, at.y, wide, PILL}, {.fill = lit ? Color(0.25, 0.5, 0.9, 0.55) : black(0.4), .edge = lit ? Color(0.65, 0.85, 1) : Color(0.6, 0.75, 1, 0.35), .line = lit ? 1.5 : 1, .radius = 6});
   ui.canvas.text({at.x + 9, at.y + 18}, words, {.size = UI::NORMAL, .color = pen.color});
   return wide + GAP;
 }

@@ -19,7 +19,7 @@ constexpr struct {
 } ASKED[] = {{"take", "take", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
 }  // namespace
 
-ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), screen(s) {
+ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), screen(s) {
   add_smith_side(s, bag);
   add_terminal(s);
   s.ui.layers.add(UI::WINDOWS, [this, &s] { looks.draw_card(s.ui); });

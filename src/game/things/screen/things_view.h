@@ -2,6 +2,7 @@
 #pragma once
 #include <unordered_map>
 #include "engine/draw/scene.h"
+#include "game/things/counters/screen/charm_table.h"
 #include "game/things/counters/screen/merchant_side.h"
 #include "game/things/loot/lying.h"
 
@@ -14,6 +15,7 @@ class ThingsView {
   ItemLooks looks;                 // of things in windows
   BagWindow bag;
   MerchantSide merchant;
+  CharmTable charms;
 
  private:
   struct Shown {

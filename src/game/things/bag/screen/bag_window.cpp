@@ -37,7 +37,6 @@ BagWindow::BagWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "bag",
   pane.draw = [this](Room&) { draw({0, 0, pane.size.x, pane.size.y}); };
   pane.head = [this](const Rect& beam) { draw_head(beam); };
   pane.opened = [this] { if (const Person* who = person_near(screen.player->position()); who && mode.empty() && counters.contains(who->role)) mode = who->role; };
-  counters["enchant"] = {.help = "Trage un obiect pe masa descântecelor (sau click pe el): acolo îi legi și îi schimbi bonusurile."};
   for (const char* role : {"shop", "smith", "enchant"}) s.interaction.with(role, [this, role](const Person&) { serve(role); });
   s.steps[Screen::AFTER_BODIES].add(30, [this](double) { if (screen.player) follow_person(); });
 }
@@ -133,7 +132,7 @@ void BagWindow::draw_head(const Rect& beam) {
   const double left = c ? c->side : 0;
   const auto moved = ui.canvas.moved({left, 0});
   if (left > 0) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  if (!c || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
+  if (!c || c->side > 0 || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
   const i64 used = std::count_if(screen.player->bag.inv.begin(), screen.player->bag.inv.end(), [](const std::string& id) { return !id.empty(); });
   ui.text_raw({0, 32}, fill("%d / %d", used, INV_SIZE), 13, UI::TEXT, RIGHT, beam.right() - left - 8);
   if (materials || (!mode.empty() && mode != "shop")) return;

@@ -1,0 +1,311 @@
+#include "game/things/counters/screen/charm_table.h"
+#include "game/academy/powers/powers.h"
+#include "game/fight/elements/elements.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/things/bag/moves.h"
+#include "game/things/effects.h"
+#include "game/things/items/materials.h"
+#include "game/things/screen/things_view.h"
+#include "game/things/smith/anvil.h"
+
+namespace {
+constexpr double SIDE = 344, SPIN = 0.9;  // seconds until a thrown row stops
+constexpr i64 NO_ROW = 15;
+constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5};
+
+std::string value_of(const BonusKind& kind, i64 value) { return fill("%s%d%s", kind.before, value, kind.after); }
+Bonuses read(const Value& from) {
+  Bonuses all;
+  for (auto& [letter, value] : from.map()) if (letter.size() == 1 && items::bonus_kind(letter[0])) all.emplace_back(letter[0], value.whole());
+  return all;
+}
+i64 row_of(const Bonuses& bonuses, char letter) {
+  const auto at = std::find_if(bonuses.begin(), bonuses.end(), [&](auto& b) { return b.first == letter; });
+  return at == bonuses.end() ? -1 : at - bonuses.begin();
+}
+/// A small button with a sign, and words under it where there are any.
+bool pressed(UI& ui, const Rect& r, std::string_view name, std::string_view sign, std::string_view words = {}, bool lit = false) {
+  const Touch t = ui.area(r, name);
+  ui.boxed(r, RED.faded(t.over || lit ? 0.3 : 0.1), t.over || lit ? PALE_RED : UI::GOLD_DIM);
+  const double middle = r.y + r.h / 2;
+  ui.text({r.x, words.empty() ? middle + 5 : middle - 3}, words.empty() ? sign : words, words.empty() ? 14 : 11, UI::TEXT, CENTRE, r.w);
+  if (!words.empty()) ui.text_raw({r.x, middle + 13}, sign, 13, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+  return t.clicked;
+}
+/// Her table, where she and the player are near enough.
+std::optional<vec3> table_of(std::string_view who, Screen& screen, double reach) {
+  for (const Person& p : PEOPLE)
+    if (p.id == who && length(p.at - dvec2(screen.player->position().x, screen.player->position().z)) < reach) return vec3(workplace(p, screen.main.world).prop);
+  return {};
+}
+}  // namespace
+
+CharmTable::CharmTable(Screen& s, BagWindow& b) : screen(s), bag(b) {
+  bag.counters["enchant"] = {.side = SIDE,
+                             .draw_side = [this](const Rect& all) { draw(all); },
+                             .put = [this](i64 where) { put(where); },
+                             .title = "Masa descântecelor",
+                             .help = "Trage un obiect pe masa descântecelor (sau click pe el): acolo îi legi și îi schimbi bonusurile."};
+  s.main.calls.on<s_ench>([this](Peer, const s_ench& m) { hear(m); });
+  s.steps[Screen::AFTER_CAMERA].add(30, [this](double) { if (screen.player) follow(); });
+  s.fight->effects.on<Enchanted>([&s](const Enchanted& e) {
+    const auto at = s.player ? table_of(e.who, s, 40) : std::nullopt;
+    if (!at) return;
+    s.fight->vfx.ring(*at + vec3(0, 0.57f, 0), 0.55, Color(1.4, 0.25, 0.2), 1.6);
+    s.fight->vfx.embers(*at + vec3(0, 0.9f, 0), 18, 1.4, Color(1, 0.35, 0.25));
+  });
+}
+
+// ---- the thing on the table
+
+void CharmTable::put(i64 where) {
+  if (offered) return screen.notices.show("Alege întâi: păstrezi descântecele noi sau pe cele vechi.");
+  if (!items::known(bag.at(where))) return screen.notices.show("Baba Floarea descântă doar arme și echipament.");
+  place = where;
+  id = bag.at(where);
+  spinning.clear();
+  element = -1;
+}
+
+void CharmTable::follow() {
+  const bool here = screen.windows->is_open("bag") && bag.serving() == "enchant";
+  if (here) drop_in_world();
+  if (offered && !here) {
+    bag.ask("ench_keep", 0);
+    offered = false;
+  }
+  if (place < 0 || offered || bag.at(place) == id) return;
+  place = -1;
+  for (i64 i = 0; i < i64(INV_SIZE); ++i) if (bag.at(i) == id) place = i;
+  for (i64 i = 0; i < i64(SLOTS.size()); ++i) if (bag.at(bag::WORN + i) == id) place = bag::WORN + i;
+}
+
+void CharmTable::drop_in_world() {
+  constexpr double REACH = 90;  // units of the screen
+  const Person* who = person_near(screen.player->position(), 3.5);
+  if (!who || !who->is("enchant")) return;
+  const vec3 feet = screen.main.world.ground.on_ground({float(who->at.x), 0, float(who->at.y)}, 0);
+  for (const vec3 at : {feet + vec3(0, 1, 0), vec3(workplace(*who, screen.main.world).prop) + vec3(0, 0.55f, 0)}) {
+    const auto seen = screen.view.project(at);
+    if (!seen) continue;
+    const vec2 m = *seen * (screen.ui.size() / screen.view.size());
+    const auto* thing = screen.windows->dropped({m.x - REACH, m.y - REACH, 2 * REACH, 2 * REACH});
+    if (thing && thing->kind == "bag") return put(thing->place);
+  }
+}
+
+void CharmTable::hear(const s_ench& m) {
+  place = m.data["n"].whole();
+  id = m.data["id"].text();
+  offered = m.kind == "offer";
+  answered_at = screen.ui.seconds;
+  spinning.clear();
+  if (m.kind == "added" && !m.data["kind"].text().empty()) spinning = {row_of(items::bonuses(id), m.data["kind"].text()[0])};
+  if (!offered) return;
+  offer = {read(m.data["old"]), read(m.data["new"]), m.data["row"].whole()};
+  if (offer.row >= 0) spinning = {offer.row};
+  else for (i64 i = 0; i < std::ssize(offer.fresh); ++i) spinning.push_back(i);
+}
+
+/// Thrown together they stop one after another.
+bool CharmTable::spins(i64 row) const {
+  const double more = spinning.size() > 1 ? 0.18 * double(row) : 0;
+  return std::find(spinning.begin(), spinning.end(), row) != spinning.end() && screen.ui.seconds - answered_at < SPIN + more;
+}
+bool CharmTable::works() const { return !spinning.empty() && screen.ui.seconds - answered_at < SPIN + 0.2 * double(spinning.size()); }
+
+void CharmTable::pick(size_t which) {
+  const Bonuses bonuses = items::bonuses(id);
+  const bool fits = std::ssize(bonuses) < items::slots(id) || row_of(bonuses, items::EL_KEYS[which]) >= 0;
+  element = fits ? -1 : int(which);
+  if (fits) bag.ask("el_thread", (place * 16 + NO_ROW) * 16 + i64(which));
+}
+void CharmTable::throw_again(i64 row) {
+  if (aim == 0) bag.ask("rebonus_one", place * 8 + row);
+  else bag.ask("rebonus_fam", (place * 8 + row) * 4 + aim);
+}
+
+// ---- drawing
+
+void CharmTable::draw(const Rect& all) {
+  UI& ui = screen.ui;
+  const auto scope = ui.in("charms");
+  ui.canvas.line({all.right(), all.y + 6}, {all.right(), all.bottom() - 34}, 1, RED.faded(0.5), RED.faded(0.1));
+  if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
+  Room room(Rect(all.x + 16, all.y + 8, all.w - 32, all.h - 40), 5);
+  const Rect stone = room.top(96);
+  draw_stone({stone.x + stone.w / 2 - 40, stone.y + 8, 80, 80});
+  const Player& me = *screen.player;
+  const std::string held = fill("%s %d   ·   %s %d", items::material_name("sange"), me.bag.held("sange"), items::material_name("cristal"), me.bag.held("cristal"));
+  ui.text({room.x, room.bottom(16).y + 12}, held, 12, UI::MUTED.toward(WHITE, 0.15), CENTRE, room.w);
+  if (place < 0) return draw_empty(room);
+
+  const ItemView& item = screen.things->looks.of(ui, id).item;
+  const Element* waits = element >= 0 ? ::element(items::EL_KEYS[size_t(element)]) : nullptr;
+  ui.text({room.x, room.top(17).y + 13}, waits ? "Alege firul pe care îl înlocuiești" : item.name, 15, waits ? waits->color : items::RARITY[item.rare].toward(WHITE, 0.2), CENTRE, room.w);
+  if (offered) return draw_offer(room);
+  draw_buttons(room);
+  elements ? draw_elements(room) : draw_rows(room);
+}
+
+void CharmTable::draw_stone(const Rect& r) {
+  UI& ui = screen.ui;
+  Canvas& canvas = ui.canvas;
+  const vec2 m = r.middle();
+  const double pulse = 0.5 + 0.5 * std::sin(2.8 * ui.seconds), turns = works() ? 6 : 1.5;
+  canvas.glow(m, 74, RED.faded(0.16 + 0.12 * pulse));
+  std::vector<vec2> thread;
+  for (int i = 0; i < 72; ++i) {
+    const double a = i * PI / 36, far = 54 + 1.6 * std::sin(9 * a + turns * ui.seconds);
+    thread.push_back(m + vec2(far * std::cos(a), far * std::sin(a)));
+  }
+  canvas.path(thread, 2, RED.toward(WHITE, 0.15), true);
+  canvas.disc(m + vec2(5, -54), 3.5, RED.toward(WHITE, 0.25));
+  const bool waits = place < 0 && screen.windows->above(r.in(-20));
+  item_cell(screen, r, place < 0 ? "" : id, {.over = waits});
+  if (place < 0 || offered) return;
+  if (pressed(ui, {r.right() + 32, r.y - 2, 24, 24}, "take away", "✕")) {
+    place = -1;
+    element = -1;
+    elements = false;
+    return;
+  }
+  const i64 threads = screen.player->bag.held("fir_element");
+  if (threads && element < 0 && pressed(ui, {r.right() + 32, r.y + 42, 84, 38}, "thread", fill("×%d", threads), "Fir de element", elements)) elements = !elements;
+}
+
+void CharmTable::draw_empty(Room& room) {
+  UI& ui = screen.ui;
+  ui.text({room.x, room.top(20).y + 15}, "Trage aici lucrul de descântat", 15, UI::TEXT, CENTRE, room.w);
+  ui.text({room.x, room.top(16).y + 12}, "sau dă click pe el în inventar", 12, UI::MUTED, CENTRE, room.w);
+  room.skip(10);
+  ui.heading({room.x, room.top(20).y + 15}, "Ce face", 15, PALE_RED);
+  for (const char* line : {"Leagă până la 4 descântece (bonusuri), 5 cu locul plătit.", "Le schimbă pe toate, sau doar pe unul.", "Vezi ce iese, apoi alegi:", "păstrezi noile sau rămâi la cele vechi."})
+    ui.text({room.x, room.top(15).y + 12}, "· " + ui.t(line), 11, UI::MUTED.toward(WHITE, 0.2));
+}
+
+void CharmTable::draw_rows(Room& room) {
+  UI& ui = screen.ui;
+  const Bonuses bonuses = items::bonuses(id);
+  const i64 slots = items::slots(id);
+  room.gap = 3;
+  for (i64 row = 0; row < slots; ++row) {
+    const Rect r = room.top(25);
+    const bool full = row < std::ssize(bonuses);
+    const Color edge = full && element >= 0 ? ::element(items::EL_KEYS[size_t(element)])->color : full ? RED : UI::GOLD_DIM;
+    const auto scope = ui.in(row);
+    const Touch t = ui.area({r.x, r.y, r.w - 30, r.h}, "row");
+    ui.row(r, edge, element >= 0 && full && t.over);
+    ui.canvas.line({r.x + 8, r.y + 5}, {r.x + 8, r.bottom() - 5}, 2, full ? RED : UI::MUTED.faded(0.5));
+    if (!full) {
+      ui.text({r.x + 18, r.y + 17}, row < items::BONUS_MAX ? "loc liber" : "al cincilea loc, liber", 12, UI::MUTED);
+      continue;
+    }
+    const auto& [letter, value] = bonuses[size_t(row)];
+    const BonusKind& kind = *items::bonus_kind(letter);
+    if (spins(row)) {
+      const size_t shown = size_t(18 * (ui.seconds - answered_at) + 3 * double(row)) % items::BONUS.size();
+      ui.text({r.x + 18, r.y + 17}, items::BONUS[shown].name, 13, Color(1, 0.7, 0.6, 0.8));
+      continue;
+    }
+    const double x = ui.canvas.text({r.x + 18, r.y + 17}, ui.t(kind.name), {.size = 13});
+    ui.text({x + 7, r.y + 17}, value_of(kind, value), 13, UI::GOLD.toward(WHITE, 0.35));
+    if (academy::power(*screen.player, "rev2")) {
+      const auto [least, most] = items::bonus_range(letter, items::level(id));
+      ui.text({r.x, r.y + 17}, fill("%d - %d", least, most), 11, UI::BLUE, RIGHT, r.w - 36);
+    }
+    if (element >= 0) {
+      if (!t.clicked) continue;
+      bag.ask("el_thread", (place * 16 + row) * 16 + element);
+      element = -1;
+    } else if (pressed(ui, {r.right() - 27, r.y + 2, 24, 21}, "again", "↻")) throw_again(row);
+  }
+  if (!bonuses.empty()) draw_prices(room.top(22));
+}
+
+void CharmTable::draw_prices(const Rect& r) {
+  constexpr const char* AIMS[] = {"țintă: oricare", "țintă: elemente Vale", "țintă: elemente Cyber"};
+  UI& ui = screen.ui;
+  const anvil::OneCost one = anvil::one_cost(academy::power(*screen.player, "rev3"));
+  const i64 times = aim ? 2 : 1;
+  ui.text({r.x, r.y + 16}, fill("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 12, UI::MUTED.toward(WHITE, 0.15));
+  if (ui.button({r.right() - 146, r.y, 146, 22}, ui.t(AIMS[aim]) + "  ▸", {.raw = true, .down = aim != 0, .name = "aim"})) aim = (aim + 1) % 3;
+}
+
+void CharmTable::draw_elements(const Rect& r) {
+  UI& ui = screen.ui;
+  ui.canvas.box({r.x, r.y, r.w, 118}, {.fill = {0.07, 0.025, 0.025, 0.96}, .edge = RED.faded(0.5), .line = 1, .radius = 6});
+  ui.text({r.x, r.y + 19}, "Contra cărui element?", 14, PALE_RED, CENTRE, r.w);
+  for (size_t i = 0; i < items::EL_KEYS.size(); ++i) {
+    const Element& e = *::element(items::EL_KEYS[i]);
+    const Rect box = cell({r.x + 8, r.y + 28, r.w - 16, 64}, 4, 28, int(i), 6);
+    const Touch t = ui.area(box, e.name);
+    ui.boxed(box, e.color.faded(t.over ? 0.25 : 0.1), e.color.faded(0.7));
+    ui.text({box.x, box.y + 19}, e.name, 12, e.color, CENTRE, box.w);
+    if (!t.clicked) continue;
+    pick(i);
+    elements = false;
+  }
+  ui.text({r.x, r.y + 111}, "rândul de sus: Vale și Hotare · rândul de jos: Cybercity", 10, UI::MUTED, CENTRE, r.w);
+}
+
+void CharmTable::draw_buttons(Room& room) {
+  UI& ui = screen.ui;
+  const Bonuses bonuses = items::bonuses(id);
+  const std::string blood = ui.t("sânge"), crystal = ui.t("cristal");
+  const auto button = [&](const char* words, const std::string& price) {
+    const Rect r = room.bottom(34);
+    const bool pressed = ui.button(r, words, {.align = LEFT});
+    ui.text_raw({r.x, r.y + 22}, price, 12, UI::GOLD.toward(WHITE, 0.3), RIGHT, r.w - 12);
+    return pressed;
+  };
+  if (!bonuses.empty() && button("Descântă-le pe toate", fill("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal))) bag.ask("rebonus", place);
+  if (std::ssize(bonuses) < items::slots(id)) {
+    if (button("Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood))) bag.ask("bonus", place);
+  } else if (!items::has_slot5(id) && button("Deschide locul 5", fill("%s kreds", grouped(items::SLOT5_KREDS * std::max<i64>(1, items::level(id)))))) bag.ask("bonus_slot", place);
+}
+
+void CharmTable::draw_offer(Room& room) {
+  UI& ui = screen.ui;
+  const bool still = !works();
+  const Rect stays = room.bottom(34), keeps = room.bottom(34);
+  if (still && ui.button(stays, "Rămân la cele vechi")) {
+    bag.ask("ench_keep", 0);
+    offered = false;
+  } else if (still && ui.button(keeps, "Păstrează descântecele noi", {.style = &Theme::main})) {
+    bag.ask("ench_keep", 1);
+    offered = false;
+  }
+  if (!still) ui.text({keeps.x, keeps.bottom() + 4}, "Baba Floarea descântă…", 14, PALE_RED, CENTRE, keeps.w);
+  const Rect heads = room.top(14);
+  ui.text({heads.x, heads.y + 11}, "Acum", 12, UI::MUTED);
+  ui.text({heads.x + heads.w / 2 + 4, heads.y + 11}, "Descântecul nou", 12, PALE_RED);
+  room.gap = 3;
+  for (size_t row = 0; row < offer.fresh.size(); ++row) draw_offered(room.top(31), row);
+}
+
+void CharmTable::draw_offered(const Rect& r, size_t row) {
+  UI& ui = screen.ui;
+  const bool thrown = offer.row < 0 || offer.row == i64(row);
+  const auto bonus = [&](const Rect& at, const std::pair<char, i64>& b, Color color, const char* change) {
+    const BonusKind& kind = *items::bonus_kind(b.first);
+    ui.text({at.x + 8, at.y + 12}, kind.name, 10, UI::MUTED.toward(WHITE, 0.1));
+    ui.text_raw({at.x + 8, at.y + 26}, value_of(kind, b.second) + change, 13, color);
+  };
+  const double half = (r.w - 8) / 2;
+  const Rect left(r.x, r.y, half, r.h), right(r.x + half + 8, r.y, half, r.h);
+  ui.row(left, UI::GOLD_DIM);
+  ui.row(right, thrown ? RED : UI::GOLD_DIM, thrown);
+  const auto& now = offer.fresh[row];
+  if (row < offer.old.size()) bonus(left, offer.old[row], thrown ? UI::TEXT : UI::MUTED, "");
+  if (spins(i64(row))) {
+    const size_t shown = size_t(18 * (ui.seconds - answered_at) + 3 * double(row)) % items::BONUS.size();
+    ui.text({right.x + 8, right.y + 20}, items::BONUS[shown].name, 12, Color(1, 0.7, 0.6, 0.8));
+    return;
+  }
+  const i64 by = row < offer.old.size() && offer.old[row].first == now.first ? now.second - offer.old[row].second : 0;
+  bonus(right, now, by > 0 ? UI::GREEN : by < 0 ? PALE_RED : UI::TEXT, by > 0 ? " ▲" : by < 0 ? " ▼" : "");
+}

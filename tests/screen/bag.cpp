@@ -44,7 +44,7 @@ struct Shopper : Home {
     there.level = 30;
     for (auto& [place, id] : things) bag::put(there, place, id);
     tell_bag(there);
-    until([&] { return bag::at(*screen->player, things.rbegin()->first) == things.rbegin()->second && screen->player->level == 30; });
+    EXPECT_TRUE(until([&] { return bag::at(*screen->player, things.rbegin()->first) == things.rbegin()->second && screen->player->level == 30; }));
     frame(5);
     screen->main.calls.through(&ears);
   }

@@ -2,6 +2,7 @@
 #pragma once
 #include <deque>
 #include <string>
+#include "engine/canvas/canvas.h"
 
 class Main;
 class UI;
@@ -12,10 +13,17 @@ class Notices {
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
   void frame(double dt);
-  /// `silence`: seconds since the server was last heard.
-  void draw(UI& ui, double silence) const;
+  /// `silence`: seconds since the server was last heard; `free`: how wide the screen is up to the windows. Where the note stands.
+  Rect draw(UI& ui, double silence, double free);
 
  private:
+  struct Band {                         // laid out anew only when something changes
+    std::string words;
+    double room = 0, width = 0, height = 0;
+    void lay_out(UI& ui, std::string text, double free);
+    Rect draw(UI& ui, double middle, Color ink, Color edge) const;
+  };
+  Band band, quiet;
   std::string notice;
   double left = 0;                      // seconds
   std::deque<std::string> news;

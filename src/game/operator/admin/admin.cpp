@@ -27,7 +27,7 @@ std::string reason(const std::vector<std::string_view>& words, size_t from) {
   return std::string(trim(all.starts_with("Motiv:") ? std::string_view(all).substr(6) : all));
 }
 std::string told(const std::string& why) { return why.empty() ? "" : " Motiv: " + why; }
-i64 until(i64 minutes) { return minutes < 0 ? -1 : unix_seconds() + 60 * minutes; }
+i64 until(i64 minutes) { return minutes < 0 ? -1 : unix_seconds() + 60 * std::min<i64>(minutes, 1'000'000'000); }
 bool is_address(std::string_view name) { return name.find_first_of(".:") != name.npos; }
 /// Everybody who comes through a proxy of this machine would be meant.
 bool is_own(std::string_view address) { return address.starts_with("127.") || address == "::1" || address == "::ffff:127.0.0.1"; }

@@ -15,9 +15,10 @@
 
 /// Ends are Unix seconds; -1: for good, 0: none.
 struct Sanction {
+  static constexpr i64 LATEST = 1'000'000'000'000;
   i64 ban = 0, mute = 0;
   std::string why, by;
-  static void fields(auto& r, auto&& f) { f("ban", r.ban); f("mute", r.mute); f("why", r.why); f("by", r.by); }
+  static void fields(auto& r, auto&& f) { f("ban", r.ban, -1, LATEST); f("mute", r.mute, -1, LATEST); f("why", r.why); f("by", r.by); }
 };
 
 class Sanctions {

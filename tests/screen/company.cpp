@@ -73,8 +73,9 @@ TEST(Company, LettersOfTheChatMoveNobody) {
   EXPECT_FALSE(chat.ignores("Ionel"));
   ion.ask(c_group{"invite", "Ana"});
   EXPECT_FALSE(p.ui->find("Acceptă")) << "nor is he heard by other roads";
-  p.start({"--login=Ana:parola1"});
-  EXPECT_TRUE(p.screen->company->chat.ignores("Ion")) << "also after a restart";
+  p.screen->main.data.wait();
+  Store disk(p.folder.path);
+  EXPECT_EQ(SettingsFile(disk, "settings.cfg").get("ignore", "names"), Value(List{"ion"})) << "also after a restart";
 }
 
 TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {

@@ -1,6 +1,7 @@
 #include "game/company/screen/invitations.h"
 #include "game/company/chat/screen/chat_box.h"
 #include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
 
 constexpr double WAITS = 30;  // seconds
 
@@ -21,8 +22,10 @@ void Invitations::draw() {
     return;
   }
   UI& ui = screen.ui;
-  const double width = std::min(400.0, ui.size().x - 24.0);
-  const Rect all((ui.size().x - width) / 2, 70, width, 96);
+  const auto held = screen.hud->scaled();
+  const Rect top = screen.hud->places().top;
+  const double width = std::min(400.0, double(top.w));
+  const Rect all(top.middle().x - width / 2, top.y + 60, width, 96);
   ui.panel(all);
   Room room(all.in(16), 10);
   ui.text_raw({room.x, room.y + 12}, replaced(ui.t(words), "%s", from), UI::NORMAL, UI::TEXT, CENTRE, room.w);  // a name is never translated

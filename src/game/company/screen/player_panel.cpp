@@ -5,6 +5,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/land/ground/layers.h"
 #include "game/land/ground/segments.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr double REACH = 60, AGAIN = 2;        // metres; seconds between two invitations
@@ -58,10 +59,12 @@ Player* PlayerPanel::under(vec2 pixel) const {
 void PlayerPanel::draw() {
   UI& ui = screen.ui;
   const Player& p = *selected;
-  const vec2 size = ui.size();
-  const double width = std::min(WIDTH, size.x - 24.0);
-  const Rect all((size.x - width) / 2, size.x >= 1100 ? 16 : 206, width, HEIGHT);
+  const auto held = screen.hud->scaled();
+  const Rect top = screen.hud->places().top;
+  const double width = std::min(WIDTH, double(top.w));
+  const Rect all(top.middle().x - width / 2, top.y + 6, width, HEIGHT);
   ui.panel(all, UI::BLUE);
+  screen.hud->take(all);
   if (ui.button({all.right() - 34, all.y + 8, 26, 24}, "×", {.tip = "Închide selecția (Esc)"})) {
     selected = nullptr;
     return;

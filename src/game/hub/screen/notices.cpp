@@ -2,11 +2,13 @@
 #include "engine/base/log.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/ui/screen/ui.h"
+#include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/windows/screen/windows.h"
 
-constexpr size_t MOST_NEWS = 2;   // that wait: older ones are none any more
+constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
 constexpr double LETTERS = 16, STEP = 22;  // STEP: from line to line
-constexpr double SILENCE = 2;     // seconds after which a silent server is told of
+constexpr double SILENCE = 2;              // seconds after which a silent server is told of
 
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
@@ -57,13 +59,20 @@ Rect Notices::Band::draw(UI& ui, double middle, Color ink, Color edge) const {
   return ground;
 }
 
-Rect Notices::draw(UI& ui, double silence, double free) {
-  if (silence > SILENCE) {
+void Notices::draw(Screen& screen) {
+  UI& ui = screen.ui;
+  const auto held = screen.hud->scaled();
+  const vec2 size = ui.size();
+  const auto bag = screen.windows->place("bag");
+  const double free = bag ? std::max(300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0) : size.x;
+  if (const double silence = screen.connection.silence(); silence > SILENCE) {
     quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
-    quiet.draw(ui, ui.size().y * 0.14, UI::RED.toward(WHITE, 0.6), UI::RED);
+    quiet.draw(ui, size.y * 0.14, UI::RED.toward(WHITE, 0.6), UI::RED);
   }
-  if (left <= 0) return {};
-  const auto faded = ui.canvas.faded(std::min(1.0, left / 0.5));
+  if (left <= 0) return;
   band.lay_out(ui, ui.t(notice), free);
-  return band.draw(ui, ui.size().y * 0.74, UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
+  double middle = size.y * 0.74;
+  if (const Rect chat = screen.hud->places().chat; chat.holds({free / 2, middle})) middle = chat.y - band.height / 2 - 8;  // a narrow window
+  const auto faded = ui.canvas.faded(std::min(1.0, left / 0.5));
+  screen.hud->take(band.draw(ui, middle, UI::GOLD.toward(WHITE, 0.45), UI::GOLD).in(-6));
 }

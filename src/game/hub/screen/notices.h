@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 
 class Main;
+class Screen;
 class UI;
 
 class Notices {
@@ -13,8 +14,7 @@ class Notices {
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
   void frame(double dt);
-  /// `silence`: seconds since the server was last heard; `free`: how wide the screen is up to the windows. Where the note stands.
-  Rect draw(UI& ui, double silence, double free);
+  void draw(Screen& screen);
 
  private:
   struct Band {                         // laid out anew only when something changes

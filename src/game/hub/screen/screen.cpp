@@ -72,10 +72,7 @@ void Screen::make_world() {
   add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
-  ui.layers.add(UI::HUD, [this] {
-    const auto bag = windows->place("bag");
-    if (player) hud->take(notices.draw(ui, connection.silence(), bag ? std::max(300.0, bag->x - 10.0) : ui.size().x).in(-6));
-  });
+  ui.layers.add(UI::HUD, [this] { if (player) notices.draw(*this); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
   if (own_night) main.day_shift = 2016;

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/company/chat/messages.h"
 #include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr size_t MOST_LINES = 8;
@@ -23,7 +24,8 @@ std::string_view speaker(std::string_view who) {
 
 ChatBox::ChatBox(Screen& s) : screen(s) {
   for (const Value& name : s.settings.get("ignore", "names").list()) ignored.push_back(name.text());
-  for (const std::string_view row : split(std::string_view(s.main.args.text("--say=")), ';'))
+  const std::string given = s.main.args.text("--say=");
+  for (const std::string_view row : split(given, ';'))
     if (const size_t at = row.rfind('@'); at != row.npos) scripted.push_back({to_real(row.substr(at + 1)), std::string(row.substr(0, at))});
 
   const bool told = s.main.args.has("--autotest");
@@ -107,8 +109,8 @@ void ChatBox::ignore(std::string_view name, bool on) {
 
 void ChatBox::draw() {
   for (Line& l : lines) l.age += screen.ui.step_time;
-  const vec2 size = screen.ui.size();
-  Room room(Rect(8, size.y - 418, std::min(470.0, size.x - 16.0), 190), 6);
+  const auto held = screen.hud->scaled();
+  Room room(screen.hud->places().chat, 6);
   const Rect input = room.bottom(TYPING);
   if (open) draw_input(input);
   if (open && typed.starts_with('/')) draw_commands(room);
@@ -117,6 +119,7 @@ void ChatBox::draw() {
 
 void ChatBox::draw_input(const Rect& r) {
   UI& ui = screen.ui;
+  screen.hud->take(r);
   const Written w = ui.line(r, typed, {.hint = "scrie și apasă Enter (Esc: renunți)", .most = 160});
   const bool focused = ui.focused(typed), left = was_focused && !focused;  // he pressed elsewhere: what he has written waits
   was_focused = focused;
@@ -150,7 +153,9 @@ void ChatBox::draw_lines(Rect room) {
     height += l.height;
   }
   if (shown.empty()) return;
-  canvas.fade({room.x, room.bottom() - height - 8, room.w, height + 12}, black(0), black(0.38 * shown.front().clear));
+  const Rect ground(room.x, room.bottom() - height - 8, room.w, height + 12);
+  canvas.fade(ground, black(0), black(0.38 * shown.front().clear));
+  screen.hud->take(ground);
   double y = room.bottom();
   for (const Row& row : shown) {
     y -= row.line->height;
@@ -181,6 +186,7 @@ void ChatBox::draw_commands(Rect room) {
   const double height = double(fitting.size()) * STEP + 12;
   const Rect ground(room.x, room.bottom() - height, room.w, height);
   ui.boxed(ground, black(0.8), UI::GOLD_DIM);
+  screen.hud->take(ground);
   double y = ground.y + 6 + LETTERS;
   for (const auto* c : fitting) {
     const double end = ui.canvas.text({ground.x + 10, y}, "/" + c->word, {.size = LETTERS, .color = UI::GOLD});

@@ -3,10 +3,10 @@
 #include "game/company/screen/invitations.h"
 #include "game/fight/screen/bars.h"
 #include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
-constexpr Rect FIRST{12, 114, 190, 32};
-constexpr double STEP = 36;
+constexpr double HIGH = 32, STEP = 36;  // of a member's strip
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4};
 }  // namespace
 
@@ -41,16 +41,19 @@ void GroupView::invite_at_times() {
 void GroupView::member(const Rect& r, const Player& p) const {
   UI& ui = screen.ui;
   const std::string level = ui.t(fill("Nv. %d", p.level));
-  const Pen name{.size = UI::SMALL, .color = p.dead ? UI::MUTED : UI::TEXT}, small{.size = UI::TINY, .color = UI::MUTED, .align = RIGHT, .width = r.w - 16};
+  const Pen name{.size = UI::SMALL, .color = p.dead ? UI::MUTED : UI::TEXT}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
   ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, r.w - 24 - ui.canvas.width(level, small)), name);
   ui.canvas.text({r.x + 8, r.y + 15}, level, small);
   ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead ? DEAD : LIFE);
 }
 void GroupView::draw_strips() const {
-  Rect r = FIRST;
+  const auto held = screen.hud->scaled();
+  Rect r = screen.hud->places().group;
+  r.h = HIGH;
   for (const Player* p : others()) {
     screen.ui.glass(r, UI::GREEN);
     member(r, *p);
+    screen.hud->take(r);
     r = r.moved(0, STEP);
   }
 }

@@ -11,7 +11,6 @@
 #include <fstream>
 #include "clocks.h"
 #include "engine/base/clock.h"
-#include "engine/base/crypto.h"
 #include "engine/base/loop.h"
 #include "engine/net/link.h"
 #include "game/door/accounts/accounts.h"
@@ -21,6 +20,7 @@
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/messages.h"
+#include "people.h"
 
 namespace {
 constexpr int THREADS = 4;                     // of the players' program
@@ -99,22 +99,10 @@ void run_walkers(Common& common, const std::string& certificate, int first, int 
     for (auto& w : all) w->link->turn();
 }
 
-/// Accounts with a character each, as a server finds them when it starts.
-void write_accounts(const std::filesystem::path& folder, int players) {
-  const std::string salt = secret_hex(16), sum = slow_hash(PASSWORD, from_hex(salt), Accounts::ROUNDS);
-  Account a;
-  a.salt = salt;
-  a.hash = hex(sum.data(), sum.size());
-  a.rounds = Accounts::ROUNDS;
-  a.consent = Account::Consent{TERMS_VERSION};
-  Map book;
-  for (int i = 0; i < players; ++i) {
-    a.name = name_of(i);
-    book.add(a.name, to_value(a));
-    const ClassRow& c = CLASSES[size_t(i) % CLASSES.size()];
-    write_whole(folder / Accounts::character_file(a.name, 0), to_json(Map{{"class", c.key}, {"level", 1 + i % 90}, {"equip", Map{{"weapon", c.start_weapon}}}}));
-  }
-  write_whole(folder / "accounts.json", to_json(book));
+/// A character of each class in turn, of levels 1 to 90.
+Map character(int i) {
+  const ClassRow& c = CLASSES[size_t(i) % CLASSES.size()];
+  return {{"class", c.key}, {"level", 1 + i % 90}, {"equip", Map{{"weapon", c.start_weapon}}}};
 }
 
 double work() { return milliseconds(CLOCK_THREAD_CPUTIME_ID); }  // of this thread
@@ -179,7 +167,7 @@ int main(int count, char** args) {
   }
 
   char folder[] = "/tmp/ulmaro-crowd-XXXXXX";
-  write_accounts(mkdtemp(folder), players);
+  write_people(mkdtemp(folder), players, name_of, PASSWORD, character);
   Main main(Arguments{"--server"}, folder);
   main.build();
   Link::Failure failure;

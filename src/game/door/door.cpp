@@ -4,8 +4,10 @@
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/hub/regions/hops.h"
 #include "game/hub/regions/messages.h"
 #include "game/hub/regions/resume.h"
+#include "game/hub/regions/spine.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -15,6 +17,7 @@ constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
 constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE even then
 constexpr double PATIENCE = 180;    // seconds
 constexpr const char* TAKEN = "Locul acesta nu e gol.";
+constexpr const char* NO_WAY = "Trecerea dintre regiuni nu a mers. Intră din nou.";
 constexpr const char* OTHER_VERSION = "Jocul tău este de altă versiune decât serverul. Închide-l și pornește-l din nou: se actualizează singur.";
 std::string short_name(const std::string& name) { return cut(clean(name), 16); }
 }  // namespace
@@ -28,9 +31,11 @@ Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
   calls.on<c_consent>([this](Peer p, const c_consent& m) { if (Guest* g = guest(p, Guest::WAITING)) g->consent = m.v; });
   calls.on<c_login>([this](Peer p, const c_login& m) { tasks.run(login(p, m)); });
   calls.on<c_region>([this](Peer p, const c_region& m) { tasks.run(arrive(p, m)); });
-  calls.on<c_terms>([this](Peer p, const c_terms& m) { tasks.run(terms(p, m)); });
-  calls.on<c_remember>([this](Peer p, const c_remember&) { tasks.run(remember(p)); });
-  calls.on<c_forget>([this](Peer, const c_forget& m) { tasks.run(forget(m)); });
+  if (main.args.text("--region=").empty()) {  // the other programs of a land only read the accounts
+    calls.on<c_terms>([this](Peer p, const c_terms& m) { tasks.run(terms(p, m)); });
+    calls.on<c_remember>([this](Peer p, const c_remember&) { tasks.run(remember(p)); });
+    calls.on<c_forget>([this](Peer, const c_forget& m) { tasks.run(forget(m)); });
+  }
   calls.on<c_pick>([this](Peer p, const c_pick& m) { tasks.run(pick(p, m.slot)); });
   calls.on<c_newchar>([this](Peer p, const c_newchar& m) { tasks.run(new_character(p, m)); });
   calls.on<c_delchar>([this](Peer p, const c_delchar& m) { tasks.run(delete_character(p, m)); });
@@ -131,9 +136,14 @@ Task<> Door::login(Peer peer, c_login m) {
     refuse(peer, OTHER_VERSION);
     co_return;
   }
+  const Spine& spine = *main.services.find<Spine>();
+  if (spine.follows()) {
+    refuse(peer, "Acesta e serverul unei regiuni: intră prin serverul principal.");
+    co_return;
+  }
   const std::string address = g->address, key = Accounts::key(name);
   if (g->browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
-  while (guard.must_wait(address, key, m.create)) co_await next_step();
+  while (guard.must_wait(address, key, m.create) || (spine.leader && !spine.leader->knows_all())) co_await next_step();
   std::string held = guard.held_back(address, key, m.create);
   if (held.empty()) held = barred.first(m.create ? "" : key, address);
   if (!held.empty()) {
@@ -152,7 +162,7 @@ Task<> Door::login(Peer peer, c_login m) {
     main.drop(peer);
     co_return;
   }
-  if (why.empty() && online.count(key)) why = "Contul acesta este deja în joc.";
+  if (why.empty() && is_online(key)) why = "Contul acesta este deja în joc.";
   if (!why.empty()) {
     say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
     refuse(peer, why);
@@ -160,6 +170,7 @@ Task<> Door::login(Peer peer, c_login m) {
   }
 
   main.services.find<Resume>()->forget(key);
+  if (spine.leader) spine.leader->forget(key);
   online[key] = peer;
   g->account = key;
   g->revision = main.accounts->revision(key);
@@ -225,31 +236,74 @@ Task<> Door::forget(c_forget m) {
 Task<> Door::arrive(Peer peer, c_region m) {
   Guest* g = guest(peer, Guest::WAITING);
   if (!g) co_return;
-  Resume& resume = *main.services.find<Resume>();
-  const i64 wanted = published_version();
-  const bool other_version = wanted > 0 && wanted != m.version;
-  const std::optional<Ticket> ticket = resume.take(m.token, "vale", other_version);
-  if (other_version) {
-    if (ticket) main.calls.send(peer, s_resume_update{});
+  if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
+    if (main.services.find<Resume>()->take(m.token, main.services.find<Spine>()->own, true)) main.calls.send(peer, s_resume_update{});
     else refuse(peer, OTHER_VERSION);
     co_return;
   }
   g->state = Guest::BUSY;
-  std::string why;
-  if (!ticket) {
-    say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
-    why = "Trecerea dintre regiuni nu a mers. Intră din nou.";
-  } else if (is_online(ticket->acc)) why = "Contul e deja în joc.";
-  if (!why.empty()) {
+  Hops& hops = *main.services.find<Hops>();
+  const std::optional<Ticket> ticket = co_await hops.claim(m.token);
+  g = guest(peer, Guest::BUSY);
+  if (!ticket || ticket->kind == "busy") {
+    if (!ticket) say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
+    refuse(peer, ticket ? "Contul e deja în joc." : NO_WAY);
+    co_return;
+  }
+  const std::string why = barred.first(ticket->acc, g ? g->address : "");
+  if (!g || !why.empty()) {
+    hops.gave_up(*ticket);
     refuse(peer, why);
     co_return;
   }
-  online[ticket->acc] = peer;
-  g->account = ticket->acc;
-  g->revision = ticket->auth_revision;
-  say("SERVER t=%.0f %s comes back after the restart", main.clock, ticket->label);
-  const bool in = co_await enter(peer, ticket->slot, {}, ticket);
-  if (!in) co_await show_characters(peer, "");
+  if (ticket->kind == "resume") say("SERVER t=%.0f %s comes back after the restart", main.clock, ticket->label);
+  if (ticket->kind == "chars") co_await choose_again(peer, *ticket);
+  else {
+    const bool in = co_await come_in(peer, hops.placed(*ticket));
+    if (in) co_return hops.explain(*ticket, peer);
+    hops.gave_up(*ticket);
+    if (!guest(peer, Guest::CHOOSING)) co_return;
+    let_go(peer);
+    refuse(peer, NO_WAY);
+  }
+}
+/// He comes from a region: there are no characters to choose from.
+Task<> Door::choose_again(Peer peer, Ticket ticket) {
+  main.services.find<Hops>()->gave_up(ticket);
+  take(peer, ticket);
+  say("SERVER t=%.0f %s is choosing one of his characters (from a region)", main.clock, ticket.label);
+  co_await show_characters(peer, "");
+  if (Guest* now = guest(peer, Guest::BUSY)) now->state = Guest::CHOOSING;
+}
+void Door::take(Peer peer, const Ticket& ticket) {
+  Guest& g = guests.at(peer);
+  g.account = ticket.acc;
+  g.revision = ticket.auth_revision;
+  online[ticket.acc] = peer;
+}
+Task<bool> Door::come_in(Peer peer, Ticket ticket) {
+  take(peer, ticket);
+  const i64 slot = ticket.slot;
+  const bool from_file = ticket.kind == "back";
+  co_return co_await enter(peer, slot, {}, from_file ? std::nullopt : std::optional(std::move(ticket)));
+}
+
+bool Door::is_online(const std::string& key) const {
+  const Leader* leader = main.services.find<Spine>()->leader;
+  return is_here(key) || (leader && leader->plays(key));
+}
+void Door::let_go(Peer peer) {
+  const auto g = guests.find(peer);
+  if (g == guests.end()) return;
+  if (const auto o = online.find(g->second.account); o != online.end() && o->second == peer) online.erase(o);
+  g->second = {.address = g->second.address, .browser = g->second.browser, .since = seconds_now()};
+}
+void Door::put_out(Player& p) {
+  const Peer peer = p.id;
+  main.characters->take_out(p);
+  let_go(peer);
+  main.calls.send(peer, s_login{false, "Contul e deja în joc."});
+  main.drop(peer);
 }
 
 // ---- choosing a character
@@ -325,8 +379,9 @@ void Door::back_to_choosing(Player& p) {
     return;
   }
   const Peer peer = p.id;
-  main.characters->save(p);
   say("SERVER t=%.0f %s went back to choose a character", main.clock, p.label);
+  if (main.services.find<Spine>()->follows()) return main.services.find<Hops>()->send_over(p, regions::MAIN, "chars");
+  main.characters->save(p);
   main.characters->take_out(p);
   guests[peer].state = Guest::CHOOSING;
   tasks.run(show_characters(peer, ""));

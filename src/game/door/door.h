@@ -22,7 +22,15 @@ class Door {
   void back_to_choosing(Player& p);
   /// Why he can't go in the end; nothing when he wasn't leaving.
   void leave_stop(Player& p, const std::string& why);
-  bool is_online(const std::string& account_key) const { return online.count(account_key); }
+  /// Its player is choosing a character or plays, on whichever program of the land.
+  bool is_online(const std::string& account_key) const;
+  bool is_here(const std::string& account_key) const { return online.count(account_key); }
+  /// He plays elsewhere: the one here is none, and isn't written down.
+  void put_out(Player& p);
+  /// Another program has him from now on; his link here will end.
+  void let_go(Peer peer);
+  /// Into the world with a ticket that is good.
+  Task<bool> come_in(Peer peer, Ticket ticket);
   std::string revision(Peer peer) const;  // of his account when he logged in
   /// Why nobody may come in under this account (none yet: a sign-up) or from this address; the first reason counts.
   Joined<std::function<std::string(const std::string& account, const std::string& address)>> barred;
@@ -49,6 +57,8 @@ class Door {
 
   Task<> login(Peer peer, c_login m);
   Task<> arrive(Peer peer, c_region m);
+  Task<> choose_again(Peer peer, Ticket ticket);
+  void take(Peer peer, const Ticket& ticket);  // its account is this link's now
   Task<std::string> credential(Peer peer, std::string name, std::string address, c_login m);
   Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {}, std::optional<Ticket> ticket = {});
   Task<> new_character(Peer peer, c_newchar m);

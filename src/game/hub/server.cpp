@@ -12,7 +12,9 @@
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
 #include "game/hub/pace.h"
+#include "game/hub/regions/programs.h"
 #include "game/hub/regions/resume.h"
+#include "game/hub/regions/spine.h"
 
 namespace {
 constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
@@ -41,11 +43,6 @@ std::unique_ptr<Peers> with_browsers(std::unique_ptr<Peers> link, const std::fil
   }
   say("SERVER browser door on TCP %d (%s)", port, web ? "wss, encrypted" : "plain WebSocket, for a proxy on this machine");
   return std::make_unique<MixedPeers>(std::move(link), std::move(door));
-}
-/// The programs of a divided world share one data folder, and there is one of each.
-std::string lock_name(const Arguments& args) {
-  const std::string region = args.text("--region=");
-  return region.empty() ? "server.lock" : "server_" + region + ".lock";
 }
 
 /// For `--prof`: where the time of the last ticks went.
@@ -79,7 +76,7 @@ int run_server(const Arguments& args) {
     say("SERVER can't write its log into %s", folder);
     return NO_START;
   }
-  const FolderLock lock(data / lock_name(args));
+  const FolderLock lock(data / regions::lock_file(args.text("--region=", regions::MAIN)));
   if (!lock.held()) {
     const std::string folder = std::filesystem::absolute(data).string();
     lock.taken() ? say("SERVER another server keeps %s", folder) : say("SERVER can't write into %s: %s", folder, lock.why());
@@ -98,7 +95,9 @@ int run_server(const Arguments& args) {
     say_error(why);
     return NO_BOOKS;
   }
-  say("SERVER listening on UDP port %d (encrypted), %d accounts, physics: %s%s", port, main.accounts->size(), "ulmaro", "");
+  const Spine& spine = *main.services.find<Spine>();
+  const std::string region = spine.split() ? ", region " + regions::land_of(spine.own) : "";
+  say("SERVER listening on UDP port %d (encrypted), %d accounts, physics: %s%s", port, main.accounts->size(), "ulmaro", region);
 
   catch_end_requests();
   Loop loop;

@@ -14,10 +14,13 @@
 #include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/hub/regions/resume.h"
 #include "game/hub/realm/realm.h"
+#include "game/hub/regions/hops.h"
+#include "game/hub/regions/resume.h"
+#include "game/hub/regions/spine.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
+#include "game/land/lands/gate.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
@@ -28,7 +31,7 @@
 #include "game/things/things.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
-  accounts = &services.make<Accounts>(data, workers);
+  accounts = &services.make<Accounts>(data, workers, args.text("--region=").empty());
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
@@ -38,9 +41,12 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
-  services.make<Resume>(*this);
   services.make<Realm>(*this);
   services.make<Commands>(*this);
+  services.make<Resume>(*this);
+  services.make<Spine>(*this);
+  services.make<Hops>(*this);
+  keep_unlocks(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
   take_fight_requests(*this);

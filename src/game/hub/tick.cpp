@@ -7,7 +7,9 @@
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
+#include "game/hub/regions/hops.h"
 #include "game/hub/regions/resume.h"
+#include "game/hub/regions/spine.h"
 #include "game/fight/monster/monster.h"
 #include "game/land/lands/gate.h"
 #include "game/operator/admin/admin.h"
@@ -26,17 +28,24 @@ void Main::step(double dt) {
 
   characters->save_some();                                       // everybody once in 1800 ticks
   if (every(1800)) bots->save();
-  if (every(30) && data.exists("stop")) {
+  Spine& spine = *services.find<Spine>();
+  if (every(30) && spine.own == regions::MAIN && data.exists("stop")) {
     data.remove("stop");
     services.find<Resume>()->stop();
   }
   if (every(3600)) services.find<Resume>()->expire();
   services.find<Resume>()->tasks.step(dt);
+  {
+    const Timed timed("regions");
+    spine.step(dt);
+  }
   if (ended) return;
   tasks.step(dt);
   accounts->tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
+  services.find<Hops>()->tasks.step(dt);
+  if (every(10, 5)) services.find<Hops>()->check();
   services.find<AccountEnd>()->tasks.step(dt);
   services.find<Admin>()->step(dt);
   bots->think(dt);

@@ -25,6 +25,7 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   }
   Map file;
   if (fresh) file = {{"race", fresh->race}, {"class", may_be(main, account, fresh->klass) ? fresh->klass : "razboinic"}};
+  else if (ticket && !ticket->record.empty()) file = ticket->record;  // on its way here it may be newer than the disk knows
   else {
     Accounts::Loaded read = co_await main.accounts->load_character(account, slot);
     if (!is_linked(peer)) co_return false;

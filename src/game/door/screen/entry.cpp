@@ -112,6 +112,7 @@ void Entry::answered(const s_login& m) {
     crossing->refused();
     lost();
     if (login) login->say(m.why);
+    if (screen.connection.port != screen.connection.main_port) screen.connection.close(m.why);  // only the main program takes logins
     return;
   }
   waiting = false;
@@ -137,6 +138,7 @@ void Entry::characters(const List& list, bool hacker) {
   screen.connection.ask_no_more();
   remember();
   if (!token_try.empty()) saved.touch(std::exchange(token_try, {}));
+  crossing->arrived();
   if (screen.player) screen.forget_world();
   login.reset();
   const bool opens = !chooser;

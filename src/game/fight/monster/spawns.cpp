@@ -432,14 +432,14 @@ std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& g
   return all;
 }
 
-std::vector<Spawn> populate(const World& world, const Arguments& args) {
+std::vector<Spawn> populate(const World& world, const Arguments& args, std::function<bool(dvec2 centre)> ours) {
   if (args.has("--nomobs")) return {};
   const auto blocked = [&](double x, double z) {  // by a house or a tree; the ground itself lies lower, also on slopes
     const bool far = Lands::cyber(x, z) > 0 || Marches::contains(x, z) || district::contains(x, z);
     const double room = far ? 1.2 : 0.4;
     return !world.solids.overlap({x, world.ground.height_at(x, z) + 2 * room, z}, room, WORLD).empty();
   };
-  std::vector<Spawn> all = place_spawns(SPAWNS, world.ground, {.blocked = blocked});
+  std::vector<Spawn> all = place_spawns(SPAWNS, world.ground, {.blocked = blocked, .ours = std::move(ours)});
 
   Map kinds, duties;
   std::set<std::string_view> camps;

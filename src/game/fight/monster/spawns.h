@@ -51,4 +51,4 @@ std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& g
 dvec2 spawn_place(const SpawnRow& row, int member, size_t made, const std::function<bool(double x, double z)>& blocked);
 
 /// Server: those with whom it starts, told to the log. Nobody with --nomobs.
-std::vector<Spawn> populate(const World& world, const Arguments& args);
+std::vector<Spawn> populate(const World& world, const Arguments& args, std::function<bool(dvec2 centre)> ours = {});

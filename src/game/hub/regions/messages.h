@@ -8,6 +8,12 @@ struct c_region {  // presents a ticket
   static constexpr Wire wire{"c_region", TO_SERVER, RELIABLE, rate(1, 3)};
   static void fields(auto& m, auto&& f) { f("token", m.token, 24); f("version", m.version); }
 };
+struct s_region {  // another program of the land has him now: he goes there with this ticket
+  i64 port = 0;
+  std::string token;
+  static constexpr Wire wire{"s_region", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("port", m.port, 1, 65535); f("token", m.token, 24); }
+};
 struct s_resume {  // the server restarts: with this ticket he comes back
   std::string token;
   static constexpr Wire wire{"s_resume", TO_SCREEN};

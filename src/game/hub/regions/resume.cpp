@@ -4,6 +4,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/messages.h"
+#include "game/hub/regions/spine.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -18,6 +19,7 @@ Resume::Resume(Main& main) : main(main) { expire(); }
 
 void Resume::stop() {
   if (std::exchange(stopping, true)) return;
+  if (LineEnd* end = main.services.find<Spine>()->end.get()) end->stop_all();
   if (main.data.exists("restart")) tasks.run(hand_out_and_stop());
   else main.stop();
 }
@@ -27,7 +29,7 @@ Task<> Resume::hand_out_and_stop() {
   std::vector<Written> all;
   for (const Player& p : main.players) {
     if (p.is_bot() || !main.accounts->exists(p.account)) continue;
-    const Ticket t = Ticket::of(p, "resume", "vale");
+    const Ticket t = Ticket::of(p, "resume", main.services.find<Spine>()->own);
     all.push_back({p.id, t.token, main.data.write_json(file_of(t.token), to_value(t))});
   }
   int given = 0;

@@ -9,7 +9,8 @@
 constexpr size_t TOKEN = 12;  // bytes
 
 Carried Carried::of(const Player& p) {
-  Carried c{p.energy, p.pot_cd, p.main.clock - p.hurt_at, p.dead ? p.max_hp : p.hp, {p.skills->pause.begin(), p.skills->pause.end()}, {}, p.mount};
+  const Border* border = p.pockets.find<Border>();
+  Carried c{p.energy, p.pot_cd, p.main.clock - p.hurt_at, border ? border->switched_at : 0, p.dead ? p.max_hp : p.hp, {p.skills->pause.begin(), p.skills->pause.end()}, {}, p.mount};
   for (size_t i = 0; i < size_t(Condition::COUNT) && !p.dead; ++i) {
     const Conditions::Row& row = p.conditions[Condition(i)];
     c.conditions.push_back({row.left, row.power});
@@ -23,6 +24,7 @@ void Carried::put_on(Player& p) const {
   p.hp = std::clamp<i64>(hp, 1, p.max_hp);
   std::copy_n(cds.begin(), std::min(cds.size(), p.skills->pause.size()), p.skills->pause.begin());
   p.mount = mount;
+  p.pockets.of<Border>().switched_at = ch_t;
   if (conditions.size() != size_t(Condition::COUNT)) return;  // another version's
   for (size_t i = 0; i < conditions.size(); ++i) if (conditions[i].size() == 2) p.conditions.put(Condition(i), conditions[i][0], conditions[i][1]);
 }

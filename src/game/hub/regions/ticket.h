@@ -1,19 +1,28 @@
 // With what a character comes in without a login.
 #pragma once
+#include <optional>
 #include <vector>
 #include "engine/base/record.h"
 #include "game/people/player/character_file.h"
 
+/// Where his program stands with him, in his pockets.
+struct Border {
+  std::optional<vec3> here_at;  // his last place on that program's own land
+  i64 want_chan = 0;            // the channel that was chosen for him; 0: the one he is on
+  double told_at = -99;         // when he last heard that his way isn't open yet, on the hub's clock
+  double switched_at = 0;       // his last change of the channel, in Unix seconds
+};
+
 /// What no file keeps of him, and what goes on when he stands elsewhere.
 struct Carried {
-  double energy = 100, pot_cd = 0, hurt_ago = 100;  // seconds
+  double energy = 100, pot_cd = 0, hurt_ago = 100, ch_t = 0;  // seconds; the last is the Unix time of his last change of the channel
   i64 hp = 1;
   std::vector<double> cds;                          // of his skills, seconds
   std::vector<std::vector<double>> conditions;      // seconds and power of each, in their order
   std::string mount;
   static void fields(auto& r, auto&& f) {
     f("energy", r.energy, 0, 1000); f("pot_cd", r.pot_cd, 0, 1000); f("hurt_ago", r.hurt_ago, 0, 1e9); f("hp", r.hp, 1, INT64_MAX); f("cds", r.cds, 9, 0, 10000);
-    f("conditions", r.conditions, 100, 2); f("mount", r.mount, 40);
+    f("conditions", r.conditions, 100, 2); f("mount", r.mount, 40); f("ch_t", r.ch_t);
   }
 
   static Carried of(const Player& p);

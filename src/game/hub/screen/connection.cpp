@@ -30,6 +30,7 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
     for (const std::string& f : op.fallbacks) if (std::find(addresses.begin(), addresses.end(), f) == addresses.end()) addresses.push_back(f);
   }
   address = addresses[0];
+  main_port = port;
   main.calls.admit = [this](Peer, const Wire&, size_t) {
     silent = 0;
     return true;
@@ -47,6 +48,7 @@ void Connection::step(double dt) {
 
 void Connection::open() {
   ++attempt;
+  up = false;
   Link::Failure failure;
   std::unique_ptr<Peers> made;
   link = nullptr;
@@ -114,6 +116,7 @@ void Connection::left() {
   const bool found = up;
   up = false;
   if (closed_for.empty() && detour && detour()) return;
+  port = main_port;
   const std::string tried = address;
   if (!found && addresses.size() > 1) {
     const auto at = std::find(addresses.begin(), addresses.end(), address);

@@ -33,14 +33,15 @@ class Connection {
 
   // ---- on the way to another server program, or waiting for this one to be back
   std::string ticket;            // in hand; said as soon as there is a link, in place of a login
-  int port = 7777;               // of the program to link to
+  int port = 7777, main_port = 7777;  // of the program to link to, and of the one that takes logins
   std::function<bool()> detour;  // there is no link: true when it has seen to the next one
   void open_after(double seconds) { tasks.run(again(seconds)); }
+  void open();                   // at once, in place of the link that there is
+  i64 attempt = 0;               // grows with each
 
   Tasks tasks;
 
  private:
-  void open();
   std::string not_trusted(const std::string& host) const;
   void came();
   void left();
@@ -55,6 +56,5 @@ class Connection {
   const Link* link = nullptr;  // the one in use, where it is encrypted by us
   struct Asked { c_login login; std::string race, klass; };
   std::optional<Asked> asked;
-  i64 attempt = 0;
   std::string closed_for;  // why we ended the link ourselves
 };

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
+#include "game/hub/realm/realm.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -10,10 +11,13 @@ struct Crossing {  // kept on a character while he is in the world
   double told_at = -99;
 };
 
-Task<> unlock_hacker(Main& main, Ref<Player> who, std::string account, std::string name) {
-  if (!co_await main.accounts->unlock(account, "hacker")) co_return;
-  say("SERVER t=%.0f %s reached Cybercity: the Hacker unlocked for the account", main.clock, name);
-  if (Player* p = who) main.tell(*p, "Ai ajuns în Cybercity! Subclasa Hacker e deblocată pentru tot contul tău (fereastra subclaselor, U).");
+Task<> unlock_hacker(Main& main, Fellow who) {
+  const bool fresh = co_await main.accounts->unlock(who.account, "hacker");
+  if (!fresh) co_return;
+  Realm& realm = *main.services.find<Realm>();
+  realm.changed("unlocks");
+  say("SERVER t=%.0f %s reached Cybercity: the Hacker unlocked for the account", main.clock, who.label);
+  realm.tell(who.key, "Ai ajuns în Cybercity! Subclasa Hacker e deblocată pentru tot contul tău (fereastra subclaselor, U).");
 }
 
 void turn_back(Main& main, Player& p, Crossing& c) {
@@ -26,6 +30,12 @@ void turn_back(Main& main, Player& p, Crossing& c) {
 }
 }  // namespace
 
+void keep_unlocks(Main& main) {
+  Realm& realm = *main.services.find<Realm>();
+  realm.on("unlocks", [&main](const Fellow& who, const std::string&, const std::string&) { main.tasks.run(unlock_hacker(main, who)); });
+  realm.share("unlocks", [] { return Value(); }, [&main](const Value&) { main.accounts->read_unlocks_again(); });  // from the file that all read
+}
+
 void watch_tunnel(Main& main) {
   for (Player& p : main.players) {
     const vec3 at = p.position();
@@ -33,7 +43,7 @@ void watch_tunnel(Main& main) {
     if (p.level >= Lands::CYBER_LEVEL) {
       if (c.seen_city || p.account.empty() || Lands::cyber(at.x, at.z) <= 0.5) continue;
       c.seen_city = true;
-      main.tasks.run(unlock_hacker(main, p, p.account, p.label));
+      if (!main.accounts->unlocked(p.account, "hacker")) main.services.find<Realm>()->ask("unlocks", p, "hacker", "");
     } else if (const double along = Lands::along_tunnel(at.x, at.z); along > 12 && along < Lands::tunnel_length() - 2 && Lands::in_tunnel(at.x, at.z)) {
       turn_back(main, p, c);
     }

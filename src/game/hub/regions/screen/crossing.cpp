@@ -3,7 +3,9 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
+#include "game/company/chat/messages.h"
 #include "game/door/screen/entry.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/regions/messages.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
@@ -12,6 +14,7 @@
 namespace {
 constexpr i64 PATIENCE = 540;  // seconds; the server honours a ticket a little longer
 constexpr double AGAIN = 2;    // seconds between two attempts
+constexpr double NO_ANSWER = 8;  // seconds until another region's program is given up
 constexpr const char* FILE_NAME = "resume.json";
 }  // namespace
 
@@ -23,9 +26,21 @@ Crossing::Crossing(Screen& s) : screen(s) {
     keep();
     say("SCREEN the server restarts for an update; ticket kept");
   });
+  calls.on<s_region>([this](Peer, const s_region& m) {
+    say("SCREEN over to the region on port %d", m.port);
+    left_at = seconds_now();
+    hold_still();
+    screen.connection.ticket = m.token;
+    go_over(int(m.port));
+  });
   calls.on<s_resume_update>([this](Peer, const s_resume_update&) { tasks.run(renew()); });
   s.connection.detour = [this] { return lost(); };
   s.ui.layers.add(UI::ASKING, [this] { draw(); });
+  s.wants.add(50, [this](const Event& e) {  // the next channel
+    if (e.kind != Event::KEY || e.key != KEY_F9 || !e.down || e.repeat || !screen.player) return false;
+    if (screen.connection.ticket.empty()) screen.main.calls.send(SERVER, c_chat{"/ch"});
+    return true;
+  });
 }
 
 void Crossing::begin() {
@@ -51,12 +66,43 @@ void Crossing::forget_ticket() {
 }
 
 void Crossing::arrived() {
-  screen.connection.ticket.clear();
+  std::string& ticket = screen.connection.ticket;
+  if (left_at > 0) say("SCREEN over in %d ms", whole((seconds_now() - left_at) * 1000));
+  left_at = 0;
+  came_by = screen.connection.port == screen.connection.main_port ? "" : ticket;
+  ticket.clear();
   forget_ticket();
 }
 void Crossing::refused() {
-  arrived();
+  left_at = 0;
+  came_by.clear();
+  screen.connection.ticket.clear();
+  forget_ticket();
   screen.forget_world();
+}
+
+// ---- to another program of the land
+
+void Crossing::go_over(int port) {
+  Connection& connection = screen.connection;
+  connection.port = port;
+  connection.open();
+  tasks.run(watch(connection.attempt));
+}
+Task<> Crossing::watch(i64 attempt) {
+  co_await after(NO_ANSWER);
+  if (screen.connection.attempt != attempt || screen.connection.ticket.empty() || waits) co_return;
+  if (!go_back()) screen.connection.close("Legătura cu serverul s-a rupt. Mai încerc...");
+}
+bool Crossing::go_back() {
+  const Connection& c = screen.connection;
+  if (c.port == c.main_port) {
+    refused();
+    return false;
+  }
+  say("SCREEN the region on port %d did not answer: back to the main server", c.port);
+  go_over(c.main_port);
+  return true;
 }
 
 // ---- while there is no server
@@ -65,7 +111,11 @@ bool Crossing::lost() {
   Connection& connection = screen.connection;
   if (kept.until <= unix_seconds()) {
     if (waits) refused();
-    return false;
+    if (connection.ticket.empty() && !came_by.empty()) {  // the program fell that had him
+      hold_still();
+      connection.ticket = came_by;
+    }
+    return !connection.ticket.empty() && go_back();
   }
   if (!std::exchange(waits, true)) {
     say("SCREEN waiting for the server to come back after its update");
@@ -81,6 +131,7 @@ bool Crossing::lost() {
 /// The own figure stands where it stood; nobody knows where the others are now.
 void Crossing::hold_still() {
   for (Player& p : screen.main.players) if (&p != screen.player.get()) screen.main.players.let_go(p);
+  screen.fight->mobs.clear();  // another program counts its own from 0
   screen.things->clear();
   if (Player* me = screen.player) me->pockets.of<Reported>().rate = 0;
 }

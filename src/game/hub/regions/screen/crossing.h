@@ -1,5 +1,5 @@
-// The player's program keeps its place in the world while the server behind it changes: it holds a ticket, shows the world as it
-// was, and links again until it is back where it stood.
+// The player's program keeps its place in the world while the server behind it changes, for another program of the land or for its
+// own next run: it holds a ticket, shows the world as it was, and links again until it is where it belongs.
 #pragma once
 #include <string>
 #include "engine/base/tasks.h"
@@ -26,7 +26,10 @@ class Crossing {
     bool renewed = false;     // the program has begun anew for it once
     static void fields(auto& r, auto&& f) { f("token", r.token, 24); f("address", r.address, 255); f("port", r.port, 1, 65535); f("until", r.until); f("renewed", r.renewed); }
   };
+  void go_over(int port);     // to another program of the land
+  Task<> watch(i64 attempt);
   bool lost();                // the link broke, or could not be made; true: it goes on from here
+  bool go_back();             // to the main program, which takes whoever finds no other
   void keep() const;
   void forget_ticket();
   void hold_still();
@@ -36,6 +39,8 @@ class Crossing {
   Screen& screen;
   Kept kept;                  // no token: none
   bool waits = false;         // for the server to be back
+  std::string came_by;        // the ticket that opened the program of a region: with it he finds back when that falls
+  double left_at = 0;         // seconds_now() when the way over began
   std::string note;
 
  public:

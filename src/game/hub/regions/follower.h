@@ -1,0 +1,44 @@
+// A region's program: its line to the main program, without which it doesn't go on for long.
+#pragma once
+#include <set>
+#include "game/hub/regions/line_end.h"
+
+class Spine;
+
+class Follower final : public LineEnd {
+ public:
+  static constexpr double ALONE = 20;                // seconds without the main program
+  Follower(Main& main, const Spine& spine);
+
+  void step(double dt) override;
+  bool up(const std::string& program) const override;
+  void sets_out(const Fellow& who) override { on_the_way.insert(who.key); }
+  void let_go(const Ticket& ticket) override { tell(r_hop{ticket}); }
+  void gave_up(const Fellow& who) override { tell(r_out{who.key}); }
+  Task<std::optional<Ticket>> claim(std::string token) override;
+
+  // ---- for the features that all programs share
+  bool leading() const override { return false; }
+  std::string land() const override;
+  i64 channel() const override;
+  std::vector<Fellow> people() const override { return {}; }
+  void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { tell(r_ask{book, who, what, arg}); }
+  void send(const std::string&, const Wire&, const Bytes&) override {}
+  void send_all(const Wire& wire, const Bytes& record) override { tell(r_all_up{{wire.name, wire.mode, record}}); }
+  void pay(const std::string&, i64) override {}
+  void copy(const std::string&, const Value&) override {}
+
+ private:
+  /// Without a line it is lost.
+  template <Message M> void tell(const M& m) { if (linked) calls.send(SERVER, m); }
+  void came(Peer) override;
+  void left(Peer) override;
+
+  const Spine& spine;
+  const std::string secret;
+  bool linked = false, ends = false;
+  double alone = 0, again = 0;                       // seconds: without a line; until the next attempt
+  std::vector<std::string> programs;                 // those that are linked with the main one
+  std::set<std::string> on_the_way;                  // characters who leave this program, but not the game
+  std::map<std::string, std::optional<Ticket>> answers;  // to claims, by token
+};

@@ -1,0 +1,23 @@
+#include "game/hub/regions/line_end.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+
+void LineEnd::hear() {
+  calls.through(lines.get());
+  for (Peers::Event e; lines && lines->next(e);) {
+    if (e.kind == Peers::Event::CAME) came(e.peer);
+    if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+    if (e.kind == Peers::Event::LEFT) {
+      left(e.peer);
+      calls.forget(e.peer);
+    }
+  }
+}
+
+static Wire wire_of(const std::string& name, u8 mode) { return {name.c_str(), TO_SCREEN, Mode(mode)}; }
+void LineEnd::to_screen(const r_to& m) const {
+  if (const Player* p = main.services.find<Realm>()->here(m.key)) main.calls.pass_on(p->id, wire_of(m.name, m.mode), m.record);
+}
+void LineEnd::to_screens(const r_all& m) const {
+  for (const Peer p : main.everyone()) main.calls.pass_on(p, wire_of(m.name, m.mode), m.record);
+}

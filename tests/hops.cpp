@@ -1,0 +1,187 @@
+// A divided world in one process: players go from program to program while programs are killed. Whatever happens, a character is
+// in one place and keeps what he had.
+#include <gtest/gtest.h>
+#include <cstdlib>
+#include <set>
+#include "engine/base/clock.h"
+#include "game/door/messages.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/hub/regions/messages.h"
+#include "game/hub/regions/spine.h"
+#include "game/people/player/player.h"
+#include "support/direct.h"
+#include "support/folder.h"
+
+namespace {
+constexpr double STEP = 1 / 60.0;
+constexpr struct { const char* region; vec3 at; } PLACES[] = {
+    {"vale", {2, 0, 16}}, {"jungla", {195, 0, 338}}, {"cyber", {-140, 0, -372}}, {"basm", {554, 0, -18}}, {"terminal", {-760, 0, -342}}};
+
+/// Killed, it writes nothing down any more.
+struct Program {
+  Direct* peers = new Direct;
+  Main server;
+  Program(const Folder& folder, const std::string& name, i64 port) : server(arguments(name, port), folder.path) {
+    server.build();
+    EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
+    server.calls.admit = nullptr;  // it counts real seconds, and here they fly
+  }
+  ~Program() { server.data.full = true; }
+  void turn() {
+    server.deliver();
+    server.step(STEP);
+    server.frame(STEP);
+  }
+  static Arguments arguments(const std::string& name, i64 port) {
+    Arguments a{"--server", "--nomobs", "--chans=1", fill("--port=%d", port + regions::offset_of(name)), fill("--hubport=%d", port)};
+    a.all.push_back(name == regions::MAIN ? "--regions" : "--region=" + name);
+    return a;
+  }
+};
+
+struct Land {
+  Folder folder;
+  const i64 port = 20000 + i64(fresh_seed() % 20000);
+  std::map<std::string, std::unique_ptr<FolderLock>> locks;  // held all the time: nobody else starts one of them
+  std::map<std::string, std::unique_ptr<Program>> programs;
+  Land() { for (const auto& p : PLACES) begin(p.region); }
+  void begin(const std::string& name) {
+    auto& lock = locks[name];
+    if (!lock) lock = std::make_unique<FolderLock>(folder.path / regions::lock_file(name));
+    programs[name] = std::make_unique<Program>(folder, name, port);
+  }
+  void kill(const std::string& name) { programs[name].reset(); }
+  Program* on_port(i64 wanted) {
+    for (auto& [name, program] : programs) if (port + regions::offset_of(name) == wanted) return program.get();
+    return nullptr;
+  }
+  template <class F> void each_body(F f) {
+    for (auto& [name, program] : programs) if (program) for (Player& p : program->server.players) if (!p.anchor.gone()) f(name, p);
+  }
+};
+
+/// A player's program without a picture, as stubborn as the real one.
+struct Traveller {
+  Land& land;
+  const std::string name;
+  std::unique_ptr<Direct> link{};
+  Calls calls{TO_SCREEN};
+  std::string ticket{}, came_by{};
+  i64 port = 0;
+  int idle = 0, hops = 0;      // turns without a link
+  bool known = false, in = false;
+
+  Traveller(Land& land, std::string name) : land(land), name(std::move(name)) {
+    calls.on<s_login>([this](Peer, const s_login& m) {
+      if (!m.ok) return away();
+      in = true;
+      hops += !ticket.empty();
+      came_by = std::exchange(ticket, {});
+    });
+    calls.on<s_chars>([this](Peer, const s_chars&) {
+      ticket.clear();
+      calls.send(SERVER, c_pick{0});
+    });
+    calls.on<s_region>([this](Peer, const s_region& m) {
+      ticket = m.token;
+      go_to(m.port);
+    });
+  }
+  void away() {
+    in = false;
+    link.reset();
+    ticket = port != land.port ? std::exchange(came_by, {}) : "";
+    port = land.port;
+    idle = 30;
+  }
+  void go_to(i64 to) {
+    in = false;
+    port = to;
+    link.reset();
+    idle = 1;
+  }
+  void turn() {
+    if (!link) {
+      if (--idle > 0) return;
+      Program* to = land.on_port(port);
+      if (!to) return ticket.empty() ? go_to(land.port) : go_to(port == land.port ? (ticket.clear(), land.port) : land.port);
+      link = to->peers->link();
+      calls.through(link.get());
+    }
+    const std::unique_ptr<Direct>& now = link;
+    for (Peers::Event e; now && now->next(e);) {
+      if (e.kind == Peers::Event::LEFT) return away();
+      if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+      if (e.kind != Peers::Event::CAME) continue;
+      if (!ticket.empty()) calls.send(SERVER, c_region{ticket});
+      else if (known) calls.send(SERVER, c_login{name, "parola1"});
+      else {
+        calls.send(SERVER, c_consent{TERMS_VERSION});
+        calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+      }
+    }
+    if (in) known = true;
+    if (link) calls.flush();
+  }
+};
+}  // namespace
+
+/// HOPS=300 KILLS=40 for the long form.
+TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
+  const auto given = [](const char* name, int otherwise) { const char* v = std::getenv(name); return v ? std::atoi(v) : otherwise; };
+  const int wanted = given("HOPS", 60), kills = given("KILLS", 5);
+  Land land;
+  std::vector<std::unique_ptr<Traveller>> all;
+  for (int i = 0; i < 4; ++i) all.push_back(std::make_unique<Traveller>(land, "om" + std::to_string(i)));
+  Random chance(fresh_seed());
+  std::map<std::string, i64> written;  // kreds that each certainly had on the disk, and those that he has
+  std::map<std::string, i64> has;
+  std::map<std::string, std::string> where;
+  int killed = 0, hops = 0;
+
+  const auto turn = [&] {
+    for (auto& [name, program] : land.programs) if (program) program->turn();
+    for (auto& t : all) t->turn();
+    std::map<std::string, std::string> seen;
+    land.each_body([&](const std::string& program, Player& p) {
+      ASSERT_EQ(seen.count(p.account), 0u) << p.account << " is in " << seen[p.account] << " and in " << program;
+      seen[p.account] = program;
+      if (where[p.account] != program) {
+        ASSERT_GE(p.yang, written[p.account]) << p.account << " lost something on his way to " << program;
+        ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
+        written[p.account] = has[p.account] = p.yang;
+        where[p.account] = program;
+      }
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  };
+  const auto count = [&] { hops = 0; for (auto& t : all) hops += t->hops; return hops; };
+
+  const double late = seconds_now() + 250 + wanted;
+  while ((count() < wanted || killed < kills) && seconds_now() < late) {
+    ASSERT_NO_FATAL_FAILURE(turn());
+    land.each_body([&](const std::string&, Player& p) {
+      p.level = 50;  // all lands are open to him
+      if (chance.whole(0, 40)) return;
+      has[p.account] = p.yang += chance.whole(1, 9);
+      p.put(p.main.world.ground.on_ground(PLACES[chance.whole(0, 4)].at, 0.3));
+    });
+    if (!chance.whole(0, 200)) all[size_t(chance.whole(0, i64(all.size()) - 1))]->calls.send(SERVER, c_back{});  // to his characters, and in again
+    if (killed >= kills || killed * wanted > count() * kills || chance.whole(0, 60)) continue;
+    const std::string victim = PLACES[chance.whole(0, 4)].region;
+    ++killed;
+    land.kill(victim);
+    for (i64 turns = chance.whole(0, 300); turns > 0; --turns) ASSERT_NO_FATAL_FAILURE(turn());
+    land.begin(victim);
+  }
+  EXPECT_GE(hops, wanted);
+  EXPECT_EQ(killed, kills);
+  std::set<std::string> there;
+  for (int quiet = 0; quiet < 6000 && there.size() < all.size(); ++quiet) {
+    ASSERT_NO_FATAL_FAILURE(turn());
+    there.clear();
+    land.each_body([&](const std::string&, Player& p) { there.insert(p.account); });
+  }
+  EXPECT_EQ(there.size(), all.size()) << "everybody finds back";
+}

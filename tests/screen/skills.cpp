@@ -51,3 +51,33 @@ TEST(Skills, KeysUseThemAndAClickPicksTheFoe) {
   p.key(KEY_ESCAPE);
   EXPECT_FALSE(p.screen->windows->is_open("help"));
 }
+
+TEST(Skills, APathAndASubclassAreChosenByTwoPresses) {
+  Home p({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(p.in_world());
+  Player& there = *p.server.players.begin();
+  there.level = 25;
+  there.recount();
+  ASSERT_TRUE(p.until([&] { return p.screen->player->level == 25; }));
+  p.key(Key('J'));
+  p.frame(2);
+  p.press("Furia");
+  p.frame(20);
+  EXPECT_EQ(there.growth.path, "") << "the first press only asks";
+  p.press("Furia");
+  ASSERT_TRUE(p.until([&] { return p.screen->player->growth.path == "furie"; }));
+
+  p.key(Key('U'));
+  p.frame(2);
+  EXPECT_FALSE(p.screen->windows->is_open("skills"));
+  for (const char* card : {"Hackerul", "Hackerul", "Secerătorul", "Evocatorul", "Evocatorul"}) {
+    p.press(card);
+    p.frame(5);
+  }
+  ASSERT_TRUE(p.until([&] { return p.screen->player->growth.subclass == "evocator"; }));
+  p.frame(2);
+  p.press("plus 7");
+  EXPECT_TRUE(p.until([&] { return p.screen->player->growth.sk_lv[6] == 2; }));
+  p.key(Key('R'));
+  EXPECT_TRUE(p.until([&] { return there.conditions.on(Condition::SPIRIT); }));
+}

@@ -13,6 +13,7 @@ constexpr i64 GIVE_UP = 99;    // what is asked for beside a number of the list
 
 void SkillBook::draw_subclass(Room& room) {
   const SubclassRow* mine = find_subclass(screen.player->growth.subclass);
+  room.gap = 6;
   if (mine) draw_craft(room, *mine);
   else draw_crafts(room);
 }

@@ -3,7 +3,9 @@
 #include <thread>
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
 #include "game/hub/main.h"
+#include "game/hub/realm/realm.h"
 #include "game/land/lands/gate.h"
 #include "game/people/player/player.h"
 #include "support/folder.h"
@@ -13,6 +15,9 @@ TEST(Lands, TunnelOpensAtItsLevel) {
   Main main({"--server"}, folder.path);
   main.world.ground.lands.tunnel_start = 8;
   main.accounts = &main.services.make<Accounts>(main.data, main.workers);
+  main.characters = &main.services.make<Characters>(main);
+  main.services.make<Realm>(main);
+  keep_unlocks(main);
   Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, -1));
   const dvec2 way = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A);
   const auto after_a_look = [&](double along, i64 level) {  // how far along he is then

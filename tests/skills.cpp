@@ -125,6 +125,33 @@ TEST(Skills, AHuntersArrowGoesThroughThemAll) {
   for (size_t i = 0; i < 7; ++i) EXPECT_NEAR(double(line[i]->max_hp - line[i]->hp) / first, SHARES[i], 0.01) << i;
 }
 
+TEST(Skills, AMagesPhoenixHuntsFiveAndBringsHimBack) {
+  Meadow meadow;
+  Player& p = master(meadow, "mag", "focul");
+  const auto foes = pack(meadow);
+  EXPECT_EQ(cast(meadow, p, 5), "");
+  meadow.run(2);
+  EXPECT_EQ(std::count_if(foes.begin(), foes.end(), [](auto* m) { return m->hp < m->max_hp; }), 5);
+  p.take_damage(1'000'000, foes[0]);
+  EXPECT_TRUE(p.alive());
+  EXPECT_EQ(p.hp, whole(0.3 * double(p.max_hp)));
+  EXPECT_EQ(std::count_if(foes.begin(), foes.end(), [](auto* m) { return m->hp < m->max_hp; }), 10) << "and burns them all";
+}
+
+TEST(Skills, AnAssassinWasNeverThere) {
+  Meadow meadow;
+  Player& p = master(meadow, "asasin", "umbra");
+  const auto foes = pack(meadow);
+  for (Monster* m : foes) m->target = &p;
+  EXPECT_EQ(cast(meadow, p, 3), "");
+  EXPECT_TRUE(std::none_of(foes.begin(), foes.end(), [](auto* m) { return bool(m->target); }));
+  p.target = foes[7];
+  const vec3 before = foes[7]->position() - p.position();
+  EXPECT_EQ(cast(meadow, p, 4), "");
+  EXPECT_LT(dot(foes[7]->position() - p.position(), before), 0) << "he stands behind it";
+  EXPECT_TRUE(p.conditions.on(Condition::HIDDEN)) << "and is gone again";
+}
+
 TEST(Skills, AProtectorsHealingStrikes) {
   Meadow meadow;
   Player& p = master(meadow, "ocrotitor", "lumina");

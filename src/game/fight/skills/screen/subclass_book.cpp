@@ -48,7 +48,7 @@ void SkillBook::draw_crafts(Room& room) {
       }
     }
   }
-  const Rect foot = room.top(50);
+  const Rect foot = room.top(36);
   ui.canvas.lines({foot.x, foot.y + 13}, told, {.size = UI::SMALL, .width = foot.w}, 17);
 }
 

@@ -126,6 +126,11 @@ void BagWindow::click(i64 place, const Touch& t, const Rect& r) {
 
 // ---- drawing
 
+std::string BagWindow::used() const {
+  const auto& inv = screen.player->bag.inv;
+  return fill("%d / %d", std::count_if(inv.begin(), inv.end(), [](const std::string& id) { return !id.empty(); }), INV_SIZE);
+}
+
 void BagWindow::draw_head(const Rect& beam) {
   UI& ui = screen.ui;
   const Counter* c = counter();
@@ -133,8 +138,7 @@ void BagWindow::draw_head(const Rect& beam) {
   const auto moved = ui.canvas.moved({left, 0});
   if (left > 0) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
   if (!c || c->side > 0 || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  const i64 used = std::count_if(screen.player->bag.inv.begin(), screen.player->bag.inv.end(), [](const std::string& id) { return !id.empty(); });
-  ui.text_raw({0, 32}, fill("%d / %d", used, INV_SIZE), 13, UI::TEXT, RIGHT, beam.right() - left - 8);
+  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, beam.right() - left - 8);
   if (materials || (!mode.empty() && mode != "shop")) return;
   if (ui.button({304, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
 }
@@ -263,6 +267,7 @@ void BagWindow::draw_stats(double y) {
   sum("Atac", fill("+%d", attack));
   sum("Apărare", fill("+%d", defence));
   if (mode != "smith") sum("Viață", std::to_string(me.max_hp));
+  else sum("Inventar", used());  // his title takes the place where it stands else
   ui.text({0, y - 12}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, WIDTH - 18);
 }
 

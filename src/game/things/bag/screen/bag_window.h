@@ -72,6 +72,7 @@ class BagWindow {
   void clear_marked();
   void follow_person();                      // whoever serves him must stay near
   const Counter* counter() const;
+  std::string used() const;                  // places of the bag, and how many there are
 
   Screen& screen;
   Windows::Pane& pane;

@@ -139,8 +139,8 @@ void CharmTable::draw(const Rect& all) {
   const Rect stone = room.top(96);
   draw_stone({stone.x + stone.w / 2 - 40, stone.y + 8, 80, 80});
   const Player& me = *screen.player;
-  const std::string held = fill("%s %d   ·   %s %d", items::material_name("sange"), me.bag.held("sange"), items::material_name("cristal"), me.bag.held("cristal"));
-  ui.text({room.x, room.bottom(16).y + 12}, held, 12, UI::MUTED.toward(WHITE, 0.15), CENTRE, room.w);
+  const std::string held = fill("%s %d   ·   %s %d", ui.t(items::material_name("sange")), me.bag.held("sange"), ui.t(items::material_name("cristal")), me.bag.held("cristal"));
+  ui.text_raw({room.x, room.bottom(16).y + 12}, held, 12, UI::MUTED.toward(WHITE, 0.15), CENTRE, room.w);
   if (place < 0) return draw_empty(room);
 
   const ItemView& item = screen.things->looks.of(ui, id).item;
@@ -231,8 +231,10 @@ void CharmTable::draw_prices(const Rect& r) {
   UI& ui = screen.ui;
   const anvil::OneCost one = anvil::one_cost(academy::power(*screen.player, "rev3"));
   const i64 times = aim ? 2 : 1;
-  ui.text({r.x, r.y + 16}, fill("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 12, UI::MUTED.toward(WHITE, 0.15));
-  if (ui.button({r.right() - 146, r.y, 146, 22}, ui.t(AIMS[aim]) + "  ▸", {.raw = true, .down = aim != 0, .name = "aim"})) aim = (aim + 1) % 3;
+  ui.text({r.x, r.y + 16}, fill("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 11, UI::MUTED.toward(WHITE, 0.15));
+  const Rect box(r.right() - 136, r.y, 136, 22);
+  if (pressed(ui, box, "aim", "", {}, aim != 0)) aim = (aim + 1) % 3;
+  ui.text_raw({box.x, box.y + 15}, ui.t(AIMS[aim]) + "  ▸", 11, UI::TEXT, CENTRE, box.w);
 }
 
 void CharmTable::draw_elements(const Rect& r) {

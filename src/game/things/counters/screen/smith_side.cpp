@@ -32,6 +32,7 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   if (ui.button(first.left(half), mend, {.name = "repair"})) bag.ask("repair", 0);
   const std::string protection = fill("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
   if (ui.button(first.left(half), protection, {.name = "protection"})) bag.protects = !bag.protects;
+  second.left(half);
   if (ui.button(second.left(half), "Creează protecție · 10 fragmente")) bag.ask("forge_guard", 0);
 }
 
@@ -62,7 +63,7 @@ BagWindow::Told next_stage(const Player& me, const ItemView& item, std::string_v
 
 void add_smith_side(Screen& screen, BagWindow& bag) {
   BagWindow::Counter& c = bag.counters["smith"];
-  c.foot = 64;
+  c.foot = 70;
   c.title = "%s - rafinare, evoluție și reparații";
   c.help = "Trage un obiect pe nicovală (sau click pe el): acolo îl plusezi, cu ciocanul fierarului. La +9 evoluează.";
   c.draw_foot = [&](const Rect& r) { draw_foot(screen, bag, r); };

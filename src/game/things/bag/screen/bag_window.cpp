@@ -259,16 +259,20 @@ void BagWindow::draw_stats(double y) {
     defence += item.def;
   }
   ui.canvas.fill({7, PAGE_ROW + 34, WIDTH - 14, 1}, UI::GOLD.faded(0.22));
+  std::string sets;
+  for (auto& [family, worn] : items::set_counts(me.bag.equip, me.klass, me.bag.dura))
+    for (const GearSet& s : items::GEAR_SETS) if (s.family == family) sets += fill("%s%s %d/5", sets.empty() ? "" : " · ", ui.t(s.name), worn);
+  ui.text_raw({18, y - 25}, sets, 11, UI::GREEN);
   double x = 18;
   const auto sum = [&](const char* what, const std::string& much) {
-    x = ui.canvas.text({x, y - 12}, ui.t(what), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.1)}) + 6;
-    x = ui.canvas.text({x, y - 12}, much, {.face = STRONG, .size = 14, .color = UI::GOLD.toward(WHITE, 0.35)}) + 18;
+    x = ui.canvas.text({x, y - 8}, ui.t(what), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.1)}) + 6;
+    x = ui.canvas.text({x, y - 8}, much, {.face = STRONG, .size = 14, .color = UI::GOLD.toward(WHITE, 0.35)}) + 18;
   };
   sum("Atac", fill("+%d", attack));
   sum("Apărare", fill("+%d", defence));
   if (mode != "smith") sum("Viață", std::to_string(me.max_hp));
   else sum("Inventar", used());  // his title takes the place where it stands else
-  ui.text({0, y - 12}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, WIDTH - 18);
+  ui.text({0, y - 8}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, WIDTH - 18);
 }
 
 // ---- the foot

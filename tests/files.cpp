@@ -113,13 +113,14 @@ TEST(DayLog, KeepsNoLineLongerThanPromised) {
 TEST(Settings, ReadBackAsWrittenAndKeepTheUnknown) {
   Folder folder;
   Store s(folder.path);
-  s.write("settings.cfg", "[later]\nkey=[1,2.5,\"ș\"]\nbroken\n");
+  s.write("settings.cfg", "[later]\nkey=[1,2.5,\"ș\"]\nbroken\nbytes=\"\xff\"\n[torn\nkey=3\n[sound]\nmusic=7\n");
   SettingsFile f(s, "settings.cfg");
   f.set("sound", "level", 0.5);
   f.save();
   SettingsFile again(s, "settings.cfg");
   EXPECT_EQ(again.get("later", "key"), Value(List{1, 2.5, "ș"}));
   EXPECT_EQ(again.get("sound", "level").real(), 0.5);
+  EXPECT_EQ(again.get("sound", "music").whole(), 7) << "an unreadable section costs only itself";
   EXPECT_TRUE(again.get("sound", "none").none());
   EXPECT_EQ(s.list("").size(), 2u);  // the broken one is kept, too
 }

@@ -5,17 +5,22 @@
 SettingsFile::SettingsFile(Store& files, std::string n) : files(files), name(std::move(n)) {
   const Content c = files.read(name);
   if (c.state == Content::MISSING) return;
-  bool good = bool(c) && is_utf8(c.text);
+  bool good = bool(c), known = true;  // known: under whose name the keys stand
   std::string section;
-  if (good) for (std::string_view line : split(c.text, '\n')) {
-      line = trim(line);
-      if (line.empty() || line[0] == ';' || line[0] == '#') continue;
-      if (line.front() == '[' && line.back() == ']') { section = line.substr(1, line.size() - 2); continue; }
-      const size_t at = line.find('=');
-      auto value = at == line.npos ? std::nullopt : from_json(trim(line.substr(at + 1)));
-      if (value) set(section, trim(line.substr(0, at)), std::move(*value));
-      else good = false;
+  for (std::string_view line : split(c.text, '\n')) {
+    line = trim(line);
+    if (line.empty() || line[0] == ';' || line[0] == '#') continue;
+    if (line[0] == '[') {
+      known = line.back() == ']' && is_utf8(line);
+      section = line.substr(1, line.size() - 2);
+      good &= known;
+      continue;
     }
+    const size_t at = line.find('=');
+    auto value = at == line.npos || !known || !is_utf8(line) ? std::nullopt : from_json(trim(line.substr(at + 1)));
+    if (value) set(section, trim(line.substr(0, at)), std::move(*value));
+    else good = false;
+  }
   if (good) return;
   const std::string aside = name + ".unreadable-" + date_for_file(local_date(unix_seconds()));
   say_error("%s can't be read whole: a copy is kept as %s", name, aside);

@@ -22,7 +22,7 @@ PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(c
   });
   if (const std::string name = s.main.args.text("--select="); !name.empty())
     s.steps[Screen::AFTER_BODIES].add(60, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
-  s.ui.layers.add(UI::HUD, [this] { if (selected && screen.player) draw(); });
+  s.hud->top.add(30, [this](Room& room) { if (selected) draw(room); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (selected && screen.player && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) selected = nullptr; });
 }
 
@@ -56,15 +56,13 @@ Player* PlayerPanel::under(vec2 pixel) const {
 
 // ---- the panel
 
-void PlayerPanel::draw() {
+void PlayerPanel::draw(Room& below) {
   UI& ui = screen.ui;
   const Player& p = *selected;
-  const auto held = screen.hud->scaled();
-  const Rect top = screen.hud->places().top;
-  const double width = std::min(WIDTH, double(top.w));
-  const Rect all(top.middle().x - width / 2, top.y + 6, width, HEIGHT);
+  const Rect place = below.top(HEIGHT);
+  const double width = std::min(WIDTH, double(place.w));
+  const Rect all(place.middle().x - width / 2, place.y, width, HEIGHT);
   ui.panel(all, UI::BLUE);
-  screen.hud->take(all);
   if (ui.button({all.right() - 34, all.y + 8, 26, 24}, "×", {.tip = "Închide selecția (Esc)"})) {
     selected = nullptr;
     return;

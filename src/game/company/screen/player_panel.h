@@ -15,7 +15,7 @@ class PlayerPanel {
  private:
   bool press(vec2 pixel);          // true: he was selected, and the press is no blow
   Player* under(vec2 pixel) const;
-  void draw();
+  void draw(Room& below);
   void draw_buttons(Room& row, const Player& p);
 
   Screen& screen;

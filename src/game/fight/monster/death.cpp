@@ -60,7 +60,7 @@ void pay(Monster& m, Player& killer) {
     const Witness about{p.dead, distance(p.position(), m.position()), groups::of(p), false};
     if (took_part(about, groups::of(killer), m.contributors.of(p), m.max_hp, m.main.clock)) progress::killed(p, *m.kind);
   }
-  show(m.main, FloatText{m.position() + vec3(0, 1.6f, 0), fill("+%d kreds", kreds), MONEY, "reward"});
+  show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), fill("+%d kreds", kreds), MONEY, "reward"});
 }
 
 /// A thief that is caught gives back twice what it took.
@@ -70,7 +70,7 @@ void give_back(Monster& m) {
     const i64 twice = 2 * m.theft.carry;
     robbed->yang += twice;
     m.main.tell(*robbed, fill("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", twice));
-    show(m.main, FloatText{m.position() + vec3(0, 2, 0), fill("+%d kreds înapoi!", twice), MONEY, "reward"});
+    show(*robbed, FloatText{m.position() + vec3(0, 2, 0), fill("+%d kreds înapoi!", twice), MONEY, "reward"});
   }
   m.theft = {};
 }

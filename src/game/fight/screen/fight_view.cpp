@@ -8,6 +8,7 @@
 #include "game/hub/screen/selftest.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
+#include "game/ui/hud/screen/hud.h"
 
 FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), stage(std::make_unique<Stage>(s, effects, mobs, vfx)), blades(std::make_unique<Blades>(*stage)), preview(std::make_unique<EffectPreview>(*stage)), sounds(s.sound), bars(mobs), picked(s, mobs), skills(s), book(s, skills), screen(s) {
   for (const auto draw : {draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts, draw_warrior, draw_assassin, draw_hunter, draw_mage}) draw(*stage);
@@ -17,7 +18,6 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     blades->step(dt);
     vfx.step(dt);
     floats.step(dt);
-    if (s.player) bars.step(*s.player, s.drawn_at, picked.now(), dt);
   });
   if (const std::string prey = s.main.args.text("--hunt="); !prey.empty())
     s.test->pilots.add(10, [&s, prey](Wish& wish) {
@@ -25,17 +25,8 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
       hunt(s, prey, wish);
       return true;
     });
-  s.ui.layers.add(UI::HUD, [&] {
-    if (!s.player) return;
-    bars.draw(s.ui);
-    std::vector<Rect> taken = bars.places;
-    const auto feet = s.view.project(s.drawn_at), head = s.view.project(s.drawn_at + vec3(0, 2, 0));
-    if (feet && head) {  // nothing is written over the own figure
-      const vec2 scale = s.ui.size() / s.view.size(), top = *head * scale;
-      taken.push_back({top.x - 28, top.y, 56, feet->y * scale.y - top.y + 8});
-    }
-    floats.draw(s.ui, s.view, std::move(taken));
-  });
+  s.hud->top.add(20, [&](Room& room) { if (const Mob* chief = bars.chief(s.drawn_at, picked.now())) FightBars::draw(s.ui, room, *chief); });
+  s.ui.layers.add(UI::WORDS, [&] { if (s.player) floats.draw(s); });
 }
 
 FightView::~FightView() = default;

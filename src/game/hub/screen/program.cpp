@@ -42,11 +42,11 @@ int run_screen(const Arguments& args) {
   Loop& loop = all->loop;
   set_pace(loop, args);
   if (screen.ui.phone() && loop.scale == 1) loop.rate = 30;
-  loop.most_frames = double(args.whole("--fpscap=", 60));
   loop.deliver = [&] { screen.deliver(); };
   loop.step = [&](double dt) { screen.step(dt); };
   loop.frame = [&](double dt) {
     screen.frame(dt, loop.fraction());
+    loop.most_frames = screen.most_frames;
     if (screen.ended()) loop.stop();
   };
   loop.run();

@@ -25,6 +25,8 @@
 #include "game/ui/hud/screen/own_state.h"
 #include "game/ui/keys/screen/key_help.h"
 #include "game/ui/maps/screen/maps.h"
+#include "game/ui/settings/screen/settings.h"
+#include "game/ui/touch/screen/touch.h"
 #include "game/ui/tracker/screen/tracker.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -72,6 +74,8 @@ void Screen::make_world() {
   add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
+  add_settings(*this);
+  add_touch_controls(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(*this); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
@@ -168,7 +172,7 @@ void Screen::step(double dt) {
 }
 
 void Screen::read_keys() {
-  if (ui.writing() || quit_window->holds_keys()) return;
+  if (ui.writing() || quit_window->holds_keys() || windows->is_open("settings")) return;
   auto held = [this](const char* action, Key arrow) { return keys.down(action) || window.held(arrow) ? 1.0 : 0.0; };
   double ahead = held("up", KEY_UP) - held("down", KEY_DOWN), right = held("right", KEY_RIGHT) - held("left", KEY_LEFT);
   if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;
@@ -176,7 +180,7 @@ void Screen::read_keys() {
   wish.direction = length(way) > 1 ? way / length(way) : way;
   wish.jump = keys.down("jump") || jump_left > 0;
   wish.shield = keys.down("shield");
-  wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !press_taken && !ui.on_window(window.pointer()));
+  wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !hud->touch && !press_taken && !ui.on_window(window.pointer()));
 }
 
 void Screen::press(const Event& e) {
@@ -185,8 +189,7 @@ void Screen::press(const Event& e) {
     picture->set_quality((picture->quality + 1) % 3);
     notices.show(fill("Calitatea graficii: %s", picture->preset().name));
   }
-  // Not built yet. The settings window, which offers to leave.
-  if (e.key == KEY_ESCAPE && player && !main.args.has("--autotest")) quit_window->ask();
+  if (e.key == KEY_ESCAPE && player) windows->open("settings");
 }
 
 // ---- the frame
@@ -211,7 +214,7 @@ void Screen::deliver() {
     }
     if (!test) return;
     const bool key = e.kind == Event::KEY && e.down && !e.repeat;
-    if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) || (key && e.key == keys.code("attack"))) ++clicks;
+    if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && !hud->touch) || (key && e.key == keys.code("attack"))) ++clicks;
     if (key) press(e);
     rig.hear(e, window);
   });

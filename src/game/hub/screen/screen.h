@@ -39,6 +39,7 @@ class Screen {
   void step(double dt);                     // one physics step: the own body
   void frame(double dt, double fraction);   // everything that happens between two pictures, in order
   bool hud_shown = true;                    // trials may leave it out of the picture
+  double most_frames = 60;                  // pictures a second; 0: as many as go
   void quit() { over = true; }              // at once; a player is asked first, by the quit window
   bool ended() const { return over; }
 

@@ -38,6 +38,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--book --plusclick=3:2", "the skill book is open; raises a skill, by its slot from 0, so many times"},
     {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
     {"--nohud", "only the world is drawn"},
+    {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
     {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
     {"--phys30", "30 physics steps a second in place of 60"},

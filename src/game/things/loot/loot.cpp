@@ -42,7 +42,7 @@ void Loot::give_materials(const Monster& fallen, Player& by) {
     by.bag.mats[key] += n;
     text += fill("%s+%d %s", text.empty() ? "" : ", ", n, items::material_name(key));
   }
-  show(main, FloatText{fallen.position() + vec3(0, 2, 0), text, items::material(won.begin()->first)->color, "reward"});
+  show(by, FloatText{fallen.position() + vec3(0, 2, 0), text, items::material(won.begin()->first)->color, "reward"});
   tell_bag(by);
 }
 

@@ -7,10 +7,12 @@
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr float ICON_AT = 0.55f, RING_AT = 0.06f;  // metres over the ground
 constexpr double PIXEL = 0.0075;                   // metres
+
 
 /// What a key asks of the server.
 constexpr struct {
@@ -25,6 +27,7 @@ ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), sc
   s.ui.layers.add(UI::WINDOWS, [this, &s] { looks.draw_card(s.ui); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
+  s.hud->words.add(20, [this](const Player& me) { name_lying(me); });
   s.wants.add(20, [&s](const Event& e) {
     if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;
     for (const auto& a : ASKED)
@@ -42,7 +45,15 @@ void ThingsView::show(const s_drop& m) {
   if (!item) return;
   const draw::ShapePtr& ring = screen.fight->vfx.shape("ring of a thing", [](draw::Art& art) { return art.shape(draw::torus(0.34, 0.42, 32, 8)); });
   const draw::Material color("plain unlit shadowless", {{"tint", Vfx::linear(items::RARITY[item->rare])}});
-  lying[m.id] = {icon_of(item->id, m.at), draw::Piece(screen.scene.add(ring, color, m.at + vec3(0, RING_AT, 0)))};
+  lying[m.id] = {icon_of(item->id, m.at), draw::Piece(screen.scene.add(ring, color, m.at + vec3(0, RING_AT, 0))), m.at, item};
+}
+
+void ThingsView::name_lying(const Player& me) {
+  for (const auto& [number, thing] : lying) {
+    const bool near = distance(thing.at, me.position()) < Lying::REACH;
+    const std::string name = screen.ui.t(thing.item->name);
+    screen.hud->say({.at = thing.at + vec3(0, 1, 0), .text = near ? name + "   [Z]" : name, .color = items::RARITY[thing.item->rare], .reach = 30, .weight = near ? 250 : 120});
+  }
 }
 
 draw::Piece ThingsView::icon_of(const std::string& item, vec3 at) const {

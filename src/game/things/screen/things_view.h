@@ -6,7 +6,9 @@
 #include "game/things/counters/screen/merchant_side.h"
 #include "game/things/loot/lying.h"
 
+class Player;
 class Screen;
+struct ItemRow;
 
 class ThingsView {
  public:
@@ -20,8 +22,11 @@ class ThingsView {
  private:
   struct Shown {
     draw::Piece icon, ring;
+    vec3 at{0};
+    const ItemRow* item = nullptr;
   };
   void show(const s_drop& m);
+  void name_lying(const Player& me);
   draw::Piece icon_of(const std::string& item, vec3 at) const;
 
   Screen& screen;

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double HIGH = 32, STEP = 36;  // of a member's strip
-constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4};
+constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65};
 }  // namespace
 
 GroupView::GroupView(Screen& s, Invitations& invitations)
@@ -19,6 +19,7 @@ GroupView::GroupView(Screen& s, Invitations& invitations)
     else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
   });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_strips(); });
+  s.hud->colors.add(20, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
 
   const std::string given = s.main.args.text("--groupinvite=");
   invites = given.substr(0, given.find('@'));

@@ -1,10 +1,21 @@
 #include "game/fight/effects/screen/floats.h"
+#include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr size_t MOST = 96;
-constexpr double SEEN = 45;        // metres from the eye
-constexpr double FADES = 0.35;     // the last seconds of its life
-constexpr double WIDEST = 300;     // pixels
+constexpr double SEEN = 45;             // metres from the eye
+constexpr double FADES = 0.35;          // the last seconds of its life
+constexpr double WIDEST = 300;          // pixels
+constexpr double NUMBER = 22, GROWN = 4, WORDS = 17;  // sizes; GROWN: how much larger a number is at first
+constexpr double LINE = 1.25;           // of a letter's size
+constexpr double NEAR = 10, FAR = 30;   // metres from the own figure: what happens far away is written smaller
+constexpr double SMALLEST = 0.65;
+
+/// Where else it may stand, nearest first.
+constexpr vec2 STEP{22, 16};
+constexpr int STEPS = 6;
+constexpr vec2 WAYS[] = {{0, -1}, {-1, -1}, {1, -1}, {-1, 0}, {1, 0}, {0, 1}};
 }  // namespace
 
 Floats::Channel Floats::channel_of(const FloatText& t) {
@@ -24,47 +35,55 @@ void Floats::step(double dt) {
   std::erase_if(all, [](const Float& f) { return f.age >= f.life; });
 }
 
-void Floats::draw(UI& ui, const draw::View& view, std::vector<Rect> taken) {
-  taken.insert(taken.end(), names.begin(), names.end());
-  const vec2 screen = ui.size(), scale = screen / view.size();
-  const Rect area(12, 154, screen.x - 24, screen.y - 300);
-  const auto fits = [&](const Rect& r) {
-    if (r.x < area.x || r.y < area.y || r.right() > area.right() || r.bottom() > area.bottom()) return false;
-    const Rect wide = r.in(-3);
-    return std::none_of(taken.begin(), taken.end(), [&](const Rect& t) { return wide.x < t.right() && t.x < wide.right() && wide.y < t.bottom() && t.y < wide.bottom(); });
-  };
+void Floats::measure(Screen& screen, Float& f, double size) {
+  Canvas& canvas = screen.ui.canvas;
+  f.shown = f.channel == DAMAGE ? f.text : screen.ui.t(f.text);
+  Pen pen{.size = size};
+  pen.width = std::min(WIDEST, canvas.width(f.shown, pen) + 1);
+  f.width = pen.width;
+  f.height = canvas.lines_height(f.shown, pen, size * LINE);
+}
+
+vec2 Floats::drift(const Float& f) {
+  const float age = float(f.age);
+  if (f.channel == DAMAGE) return {f.text.starts_with('-') ? -42 : 38, -36 * age};
+  return f.channel == REWARD ? vec2(115, -48 - 28 * age) : vec2(0, -58 - 30 * age);
+}
+
+void Floats::draw(Screen& screen) {
+  UI& ui = screen.ui;
+  const vec2 window = ui.size(), scale = window / screen.view.size();
+  const double above = std::min(154.0, 0.22 * window.y), below = std::min(146.0, 0.2 * window.y);
+  const Rect area(12, above, window.x - 24, window.y - above - below);
 
   for (Float& f : all) {  // older ones keep their places
-    const auto pixel = view.project(f.at);
-    if (!pixel || distance(f.at, view.camera.at) > SEEN) continue;
+    const auto pixel = screen.view.project(f.at);
+    if (!pixel || distance(f.at, screen.view.camera.at) > SEEN) continue;
     const vec2 anchor = *pixel * scale;
-    if (anchor.x < 0 || anchor.y < 0 || anchor.x > screen.x || anchor.y > screen.y) continue;
+    if (!Rect(0, 0, window.x, window.y).holds(anchor)) continue;
 
     const bool number = f.channel == DAMAGE;
-    const std::string text(ui.t(f.text));
-    Pen pen{.size = number ? 22 + std::floor(4 * std::max(0.0, 1 - 7 * f.age)) : 17, .color = f.color, .shadow = 0, .rim = 3};
-    pen.width = std::min(WIDEST, ui.canvas.width(text, pen) + 1);
-    const double step = pen.size * 1.25;
-    const vec2 size(float(pen.width) + 8, float(ui.canvas.lines_height(text, pen, step)) + 4);
-    const float age = float(f.age);
-    const vec2 drift = number ? vec2(f.text.starts_with('-') ? -42 : 38, -36 * age) : f.channel == REWARD ? vec2(115, -48 - 28 * age) : vec2(0, -58 - 30 * age);
-    const vec2 wish = anchor + drift - size / 2.f;
+    const double largest = number ? NUMBER + GROWN : WORDS, size = number ? NUMBER + std::floor(GROWN * std::max(0.0, 1 - 7 * f.age)) : WORDS;
+    if (f.width == 0) measure(screen, f, largest);
+    const double k = mix(1, SMALLEST, smoothstep(NEAR, FAR, distance(f.at, screen.drawn_at)));
+    const vec2 room = vec2(float(f.width) + 8, float(f.height) + 4) * float(k), wish = anchor + drift(f) * float(k) - room / 2.f;
 
     std::optional<Rect> place;
     const auto try_at = [&](vec2 offset) {
-      const Rect r(wish.x + offset.x, wish.y + offset.y, size.x, size.y);
-      if (place || !fits(r)) return;
+      const Rect r(wish.x + offset.x, wish.y + offset.y, room.x, room.y);
+      if (r.x < area.x || r.y < area.y || r.right() > area.right() || r.bottom() > area.bottom() || !screen.hud->free(r, 3)) return;
       place = r;
       f.offset = offset;
     };
     try_at(f.offset);
-    for (const int row : {0, -1, -2, -3, -4, -5, -6, -7, -8, 1, 2, 3, 4}) {
-      if (place) break;
-      for (const int side : {0, -1, 1, -2, 2}) try_at({float(side) * (size.x + 12), float(row) * (size.y + 6)});
-    }
+    if (!place) try_at(vec2(0));
+    for (int step = 1; step <= STEPS && !place; ++step)
+      for (const vec2 way : WAYS) if (!place) try_at(way * STEP * float(step));
     if (!place) continue;
-    taken.push_back(*place);
+    screen.hud->take(*place);
+
     const auto faded = ui.canvas.faded(std::min(1.0, (f.life - f.age) / FADES));
-    ui.canvas.lines({place->x + 4, place->y + 2 + float(pen.size)}, text, pen, step);
+    const auto held = ui.canvas.scaled({place->x, place->y}, k);
+    ui.canvas.lines({4, 2 + size}, f.shown, {.size = size, .color = f.color, .shadow = 0, .rim = 3, .align = CENTRE, .width = f.width}, size * LINE);
   }
 }

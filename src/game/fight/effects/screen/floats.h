@@ -1,17 +1,16 @@
-// Numbers and short words that rise from a place in the world. No two of them, and none and the own figure, lie on each other.
+// Numbers and short words that rise from a place in the world. Each stays near whom it tells of; none lies on another, on a name, on a
+// panel or on the own figure. What finds no place there isn't shown.
 #pragma once
 #include <deque>
-#include "engine/draw/view.h"
 #include "game/fight/effects/show.h"
-#include "game/ui/screen/ui.h"
+
+class Screen;
 
 class Floats {
  public:
   void add(const FloatText& text);
   void step(double dt);
-  /// `taken`: where something else is drawn already.
-  void draw(UI& ui, const draw::View& view, std::vector<Rect> taken);
-  std::vector<Rect> names;  // written over heads in the last frame: no text lies on them
+  void draw(Screen& screen);
 
  private:
   enum Channel : u8 { DAMAGE, STATUS, REWARD };
@@ -21,8 +20,12 @@ class Floats {
     Color color;
     Channel channel;
     double life, age = 0;
-    vec2 offset{0};  // from where it would like to be
+    vec2 offset{0};            // from where it would like to be
+    std::string shown{};       // in the player's language
+    double width = 0, height = 0;
   };
   static Channel channel_of(const FloatText& text);
+  static void measure(Screen& screen, Float& f, double size);
+  static vec2 drift(const Float& f);
   std::deque<Float> all;
 };

@@ -4,6 +4,7 @@
 #include "game/fight/skills/screen/help.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr double SLOT = 54, STEP = 60, ABOVE_EDGE = 94, POTIONS = 16 + 104;
@@ -25,7 +26,11 @@ SkillBar::SkillBar(Screen& s) : screen(s) {
   s.main.calls.on<s_cd>([this](Peer, const s_cd& m) { pauses[size_t(m.n)] = {m.seconds, std::max(0.1, m.seconds)}; });
   s.wants.add(20, [this](const Event& e) { return press(e); });
   s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
-  s.ui.layers.add(UI::HUD, [this] { if (screen.player && !screen.ui.phone()) draw(); });
+  s.ui.layers.add(UI::HUD, [this] {
+    if (!screen.player || screen.hud->touch) return;
+    const auto held = screen.hud->scaled();
+    draw();
+  });
 }
 
 void SkillBar::use(int slot) {

@@ -11,6 +11,7 @@ struct Event;
 class SkillBar {
  public:
   explicit SkillBar(Screen& screen);
+  double waits(int slot) const { return pauses[size_t(slot)].left; }  // seconds until it may be used again
   static constexpr double MARGIN = 10;  // of its ground round the slots
   /// Its ground, with room for two potions at the right end of the upper row; empty without skills.
   Rect ground() const;

@@ -9,11 +9,14 @@ constexpr double GLIDE = 30;                       // how fast it goes to anothe
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
 }  // namespace
 
+void CameraRig::turn(dvec2 by) {
+  yaw -= 0.006 * sens * by.x;
+  pitch = clamp(pitch - 0.005 * sens * by.y, LOWEST, HIGHEST);
+}
+
 bool CameraRig::hear(const Event& e, const Window& window) {
   if (e.kind == Event::MOVE && window.held(RIGHT_BUTTON)) {
-    const dvec2 by = dvec2(e.by) / window.density();  // as far on every screen
-    yaw -= 0.006 * sens * by.x;
-    pitch = clamp(pitch - 0.005 * sens * by.y, LOWEST, HIGHEST);
+    turn(dvec2(e.by) / window.density());  // as far on every screen
     turning = true;
     return true;
   }

@@ -14,6 +14,8 @@ class CameraRig {
   double shake = 0, sens = 1;
   vec3 at{0, 1.4f, 2};                      // the point that it looks at
 
+  /// By a hand that moved so far, in the system's units.
+  void turn(dvec2 by);
   /// True when the event was for the camera.
   bool hear(const Event& e, const Window& window);
   /// While the mouse turns the camera the pointer is hidden and meets no edge.

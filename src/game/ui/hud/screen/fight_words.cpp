@@ -1,19 +1,16 @@
 #include "game/ui/hud/screen/fight_words.h"
 #include "engine/base/text.h"
-#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr i64 COMBO_SHOWN = 3, COMBO_MOST = 20;  // strikes; percent that they add at most
 
-void draw_combo(Screen& screen, i64 combo) {
-  UI& ui = screen.ui;
-  double y = 122;
-  for (const Rect& r : screen.fight->bars.places) if (r.bottom() > 90) y = r.bottom() + 30;  // in a small window the foe's bar is there
-  screen.fight->bars.places.push_back({ui.size().x / 2 - 110, y - 28, 220, 56});  // names keep off it
-  ui.heading({0, y}, fill("Combo ×%d", combo), 30, UI::GOLD, CENTRE, ui.size().x);
-  ui.text({0, y + 20}, fill("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, ui.size().x);
+void draw_combo(UI& ui, Room& room, i64 combo) {
+  const Rect r = room.top(52);
+  ui.heading({r.x, r.y + 30}, fill("Combo ×%d", combo), 30, UI::GOLD, CENTRE, r.w);
+  ui.text({r.x, r.y + 48}, fill("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, r.w);
 }
 
 void draw_fallen(UI& ui) {
@@ -28,10 +25,11 @@ void draw_fallen(UI& ui) {
 }  // namespace
 
 void add_fight_words(Screen& screen) {
-  screen.ui.layers.add(UI::HUD, [&screen] {
-    Player* me = screen.player;
-    if (!me) return;
-    if (const i64 combo = me->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN) draw_combo(screen, combo);
-    if (me->dead) draw_fallen(screen.ui);
+  screen.hud->top.add(40, [&screen](Room& room) {
+    if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN) draw_combo(screen.ui, room, combo);
+  });
+  screen.ui.layers.add(UI::WORDS, [&screen] {
+    if (screen.player && screen.player->dead) draw_fallen(screen.ui);
+    screen.hud->drawn();
   });
 }

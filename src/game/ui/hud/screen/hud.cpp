@@ -1,15 +1,34 @@
 #include "game/ui/hud/screen/hud.h"
+#include "engine/base/clock.h"
+#include "engine/base/text.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
+#include "game/land/scenery/screen/quality.h"
 
 namespace {
 constexpr vec2 LEAST{600, 540};  // HUD units in which everything has its place
-}
+constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
 
-Hud::Hud(Screen& s) : screen(s), names(s) {
+std::string points(i64 n, const char* of, const char* key) { return fill("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
+}  // namespace
+
+Hud::Hud(Screen& s) : touch(s.ui.phone() || s.main.args.has("--touch")), screen(s), names(s) {
   const double kept = s.settings.get("screen", "hud").real(s.ui.phone() ? 1.15 : 1);
   set_size(s.main.args.real("--hudk=", kept));
-  s.ui.layers.add(UI::HUD, [this] { taken.begin(screen.window.size()); });
+  s.ui.layers.add(UI::HUD, [this] {
+    begin();
+    if (!screen.player) return;
+    screen.ui.vignette(screen.ui.size(), 0.22);
+    const auto held = scaled();
+    draw_top();
+    draw_points();
+    if (!touch) draw_picture_line();
+  });
+  s.test->reports.add(20, [this](double) { return fill("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
+  s.ui.layers.add(UI::WORDS, [this] { if (screen.player) names.draw(); });
 }
+
+// ---- size
 
 double Hud::largest() const { return screen.ui.phone() ? 1.15 : 1.5; }
 void Hud::set_size(double size) { chosen = clamp(size, SIZES[0], largest()); }
@@ -18,6 +37,65 @@ double Hud::scale() const {
   const vec2 most = screen.window.size() / float(screen.ui.zoom) / LEAST;
   return std::min({chosen, double(most.x), double(most.y)});
 }
-Canvas::Held Hud::scaled() const { return screen.ui.canvas.scaled({0, 0}, scale()); }
-HudPlaces Hud::places() const { return {screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.phone()}; }
+Canvas::Held Hud::scaled() const { return screen.ui.canvas.scaled({0, 0}, scale() * screen.ui.zoom / screen.ui.canvas.unit()); }
+HudPlaces Hud::places() const { return {screen.window.size() / float(screen.ui.zoom * scale()), touch}; }
 Rect Hud::pixels(const Rect& r) const { return screen.ui.canvas.on_screen(r); }
+
+// ---- what it shows itself
+
+void Hud::drawn() {
+  spent += microseconds() - from;
+  ++timed;
+}
+
+void Hud::begin() {
+  from = microseconds();
+  taken.begin(screen.window.size());
+  ++pictures;
+  if (screen.ui.seconds < second + 1) return;
+  fps = int(std::lround(pictures / (screen.ui.seconds - second)));
+  second = screen.ui.seconds;
+  pictures = 0;
+}
+
+void Hud::draw_top() {
+  Room room(places().top, 8);
+  const Rect all = room;
+  draw_banner(room);
+  top(room);
+  if (room.y > all.y) take({all.x, all.y, all.w, room.y - all.y});
+}
+
+void Hud::draw_banner(Room& room) {
+  const std::optional<Banner> banner = banners.first();
+  if (!banner) return;
+  UI& ui = screen.ui;
+  const Rect row = room.top(54);
+  const double width = std::min(double(row.w), clamp(ui.size().x - 720, 380, 760));
+  const Rect plate(row.x + (row.w - width) / 2, row.y, width, row.h);
+  ui.glass(plate, UI::BLUE, 0.5);
+  ui.heading({plate.x, plate.y + 23}, banner->title, 16, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
+  ui.text({plate.x, plate.y + 43}, banner->line, 13, UI::TEXT, CENTRE, width);
+}
+
+void Hud::draw_points() {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
+  if (skills <= 0 && marks <= 0) return;
+  std::string text;
+  if (skills > 0) text = ui.t(points(skills, "skill", "J"));
+  if (marks > 0) text += (text.empty() ? "" : "   ·   ") + ui.t(points(marks, "status", "C"));
+  const double width = ui.canvas.width(text, {.size = 13}) + 30;
+  const Rect box((ui.size().x - width) / 2, places().skills.y - 36, width, 24);
+  ui.canvas.box(box, {.fill = POINTS, .edge = UI::BLUE.faded(0.4), .line = 1, .radius = 12});
+  ui.text_raw({box.x, box.y + 16.5}, text, 13, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
+  take(box);
+}
+
+void Hud::draw_picture_line() {
+  const vec2 size = screen.ui.size();
+  if (size.x < 900) return;
+  const Pen faint{.size = 11, .color = UI::TEXT.faded(0.45), .rim = 1.5, .align = RIGHT, .width = 400};
+  screen.ui.text({size.x - 412, size.y - 9}, fill("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps), faint);
+}

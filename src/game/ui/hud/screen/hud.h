@@ -9,12 +9,23 @@
 //     ...
 //     screen.hud->take(r);
 //   });
+//
+// Words at a place of the world are asked for in each frame, and said as long as they hold:
+//
+//   hud.words.add(30, [this, &hud](const Player& me) { if (near_table(me)) hud.say({spot, "G - joacă table sau remi"}); });
 #pragma once
+#include "engine/base/joined.h"
 #include "engine/canvas/taken.h"
 #include "game/ui/hud/screen/names.h"
 #include "game/ui/hud/screen/places.h"
 
+class Player;
 class Screen;
+struct Room;
+
+struct Banner {                     // of the place where one is: its name and what to do there
+  std::string title, line;
+};
 
 class Hud {
  public:
@@ -28,16 +39,39 @@ class Hud {
   /// Makes HUD units hold until the result ends. They never grow so large that the window is too small for the HUD.
   [[nodiscard]] Canvas::Held scaled() const;
   HudPlaces places() const;         // in HUD units
+  int frames_a_second() const { return fps; }
+  const bool touch;                 // one plays with fingers: their controls take the place of the skill row
+
+  // ---- what others show
+  Joined<std::function<std::optional<Banner>()>> banners;   // the first that answers is shown
+  /// Under the banner, one below another, in HUD units; each takes from the room what it covers: 20 a chief's life, 30 who is looked
+  /// at, 40 strikes in a row.
+  Joined<std::function<void(Room&)>> top;
+  Joined<std::function<void(const Player& me)>> words;
+  void say(Word word) { names.say(std::move(word)); }
+  /// Lines over a player's name, the lowest first, and the colour of his name: 10 foes, 20 one's group, 30 what he bought.
+  Joined<std::function<std::optional<Tag>(const Player&)>> tags;
+  Joined<std::function<std::optional<Color>(const Player&)>> colors;
 
   // ---- what is written where, in this frame; rectangles in the units that hold now
   void take(const Rect& r) { taken.add(pixels(r)); }
   bool free(const Rect& r, double apart = 0) const { return taken.free(pixels(r), apart); }
 
+  void drawn();                     // all of it, in this frame: takes the time
+
  private:
+  void begin();
+  void draw_top();
+  void draw_banner(Room& room);
+  void draw_points();               // that wait to be spent
+  void draw_picture_line();
   Rect pixels(const Rect& r) const;
   double scale() const;
   Screen& screen;
   Taken taken;
   double chosen = 1;
+  double second = 0;                // of which the pictures are being counted
+  int pictures = 0, fps = 0;
+  i64 from = 0, spent = 0, timed = 0;  // when this frame's HUD began, what all cost so far, in microseconds; how many frames
   Names names;
 };

@@ -7,13 +7,30 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/villagers/roster.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/windows/screen/windows.h"
 
 namespace {
 constexpr double PLAYERS_SEEN = 60, PEOPLE_SEEN = 40, MONSTERS_SEEN = 45;  // metres from the eye
 constexpr double PLAYER_HEIGHT = 2.15;                                     // of a name over the feet, metres
 constexpr vec2 BAR{76, 6};
-constexpr Color PLAYER{0.7, 0.9, 1}, PLAYER_LIFE{0.28, 0.78, 0.3}, PERSON{0.6, 1, 0.6}, PROTECTOR{1, 0.83, 0.45};
+constexpr double WIDEST = 300;
+constexpr size_t MOST_KNOWN = 512;
+constexpr double FADE_IN = 6;                                              // how much of it in a second
+constexpr Color PLAYER{0.7, 0.9, 1}, PLAYER_LIFE{0.28, 0.78, 0.3}, PERSON{0.6, 1, 0.6}, PROTECTOR{1, 0.83, 0.45}, TALK{1, 1, 0.7};
 constexpr Color WANTED{1, 0.82, 0.3}, MONSTER_LIFE{0.88, 0.14, 0.11};
+
+/// What matters more has its place first; of equals, who is nearer.
+enum Weight { SOME_PLAYER = 150, VILLAGER = 180, SOME_MONSTER = 200, IN_TALK = 350, SOME_CHIEF = 400, PICKED = 1000 };
+
+/// What one does with somebody of the village: the word after the key.
+constexpr std::pair<const char*, const char*> SERVICES[] = {
+    {"shop", "cumpără / vinde"}, {"smith", "nicovala"}, {"enchant", "descântece"}, {"quest", "sarcina"}, {"dungeon", "unde e cripta"}, {"contract", "contracte"},
+};
+const char* service(const Person& p) {
+  for (const auto& [role, word] : SERVICES) if (p.is(role)) return word;
+  return "vorbește";
+}
 
 Color color_of_gap(i64 levels) {
   if (levels >= 6) return {1, 0.35, 0.3};
@@ -21,47 +38,67 @@ Color color_of_gap(i64 levels) {
   if (levels <= -6) return {0.65, 0.65, 0.65};
   return {1, 0.82, 0.6};
 }
-bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
-bool free_of(const std::vector<Rect>& taken, const Rect& r) {
-  return std::none_of(taken.begin(), taken.end(), [&](const Rect& t) { return overlap(r, t); });
-}
 Rect bar_under(vec2 anchor) { return {anchor.x - BAR.x / 2, anchor.y, BAR.x, BAR.y}; }
 Duty duty_of(const Mob& m) { return duties::of(m.entry.tags["duty"].text()); }
+u64 number(const void* who) { return u64(reinterpret_cast<std::uintptr_t>(who)); }
+size_t made_of(std::string_view name, i64 level, bool english, bool marked = false) {
+  return std::hash<std::string_view>()(name) ^ (size_t(level) << 8 | size_t(marked) << 1 | size_t(english)) * 0x9E3779B97F4A7C15;
+}
 }  // namespace
 
-Names::Names(Screen& s) : screen(s) {
-  s.ui.layers.add(UI::WORDS, [this] { if (screen.player) draw(); });
+void Names::draw() {
+  ++frame;
+  if (known.size() > MOST_KNOWN) std::erase_if(known, [this](const auto& k) { return k.second.frame < frame - 1; });
+  labels.clear();
+  gather();
+  std::sort(labels.begin(), labels.end(), [](const Label& a, const Label& b) { return a.weight != b.weight ? a.weight > b.weight : a.distance < b.distance; });
+  keep_off_windows();
+  keep_off_the_own_figure();
+  for (const Label& l : labels) {
+    if (l.weight < PICKED && !place(l)) continue;
+    screen.hud->take(l.place);
+    draw(l);
+  }
+  words.clear();
 }
 
-void Names::draw() {
-  taken = screen.fight->bars.places;
+void Names::say(Word w) { words.push_back(std::move(w)); }
+
+// ---- what there is to say
+
+void Names::gather() {
   for (const Player& p : screen.main.players) if (&p != screen.player.get()) player(p);
   for (const Person& p : PEOPLE) person(p);
-  monsters();
-  screen.fight->floats.names = taken;
+  screen.fight->mobs.each([this](const Mob& m) { monster(m); });
+  screen.hud->words(*screen.player);
+  for (size_t n = 0; n < words.size(); ++n) word(n);
 }
 
-std::optional<vec2> Names::seen(const vec3& at, double reach) const {
-  if (distance(at, screen.view.camera.at) > reach) return {};
-  const auto pixel = screen.view.project(at);
-  if (!pixel) return {};
-  return *pixel * (screen.ui.size() / screen.view.size());
+Names::Known& Names::know(u64 who, size_t made_of, double size, const std::function<std::string()>& caption) {
+  Known& k = known[who];
+  if (k.made_of == made_of && !k.caption.empty()) return k;
+  k.made_of = made_of;
+  k.caption = caption();
+  k.width = std::clamp(screen.ui.canvas.width(k.caption, {.size = size}), double(BAR.x), WIDEST);
+  return k;
 }
 
-void Names::line(vec2 middle, std::string_view text, double size, Color color) const {
-  constexpr double WIDTH = 600;
-  screen.ui.canvas.text({middle.x - WIDTH / 2, middle.y}, text, {.size = size, .color = color, .shadow = 0, .rim = 2.5, .align = CENTRE, .width = WIDTH});
+void Names::add(Label l) {
+  if (l.known->frame == frame - 1) l.distance *= 0.85;  // two who stand alike don't take turns
+  labels.push_back(l);
 }
 
 void Names::player(const Player& p) {
-  const DrawnBody* body = screen.bodies.of(&p);
-  if (!body) return;
+  DrawnBody* body = screen.bodies.of(&p);
+  if (!body || !body->figure()) return;
   const auto anchor = seen(body->at + vec3(0, PLAYER_HEIGHT, 0), PLAYERS_SEEN);
   if (!anchor) return;
-  // Not built yet. Guild, faction, rank and titles over the name; the colours of one's group and of foes.
-  line(*anchor - vec2(0, 8), fill("%s  %s", p.label, screen.ui.t(fill("Nv. %d", p.level))), 14, PLAYER);
-  screen.ui.bar(bar_under(*anchor), FightBars::share(p.hp, p.max_hp), PLAYER_LIFE);
-  taken.push_back({anchor->x - 120, anchor->y - 44, 240, 54});
+  Label l{.player = &p, .anchor = *anchor, .weight = SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};
+  l.known = &know(number(&p), made_of(p.label, p.level, screen.ui.L.on), l.size, [&] { return fill("%s  %s", p.label, screen.ui.t(fill("Nv. %d", p.level))); });
+  l.color = screen.hud->colors.first(p).value_or(PLAYER);
+  const double width = l.known->width + 8;
+  l.place = {anchor->x - width / 2, anchor->y - 22, width, 30};
+  add(l);
 }
 
 void Names::person(const Person& p) {
@@ -76,83 +113,136 @@ void Names::person(const Person& p) {
     if (anchor->x < 150 || anchor->x > window.x - 150) return;
     anchor->y = std::clamp(anchor->y, 40.0f, window.y - 40);
   }
-  if (!free_of(screen.fight->bars.places, {anchor->x - 60, anchor->y - 20, 120, 30})) return;
-  line(*anchor - vec2(0, 8), screen.ui.t(p.name), 15, protector ? PROTECTOR : PERSON);
-  // Not built yet. What the talk key does here, under the name of who is near.
-  taken.push_back({anchor->x - 150, anchor->y - 30, 300, 48});
+  const double away = length(p.at - dvec2(screen.drawn_at.x, screen.drawn_at.z));
+  const bool talks = away <= TALK_RANGE && screen.interaction.knows(p.role);
+  Label l{.person = &p, .anchor = *anchor, .color = protector ? PROTECTOR : PERSON, .size = 15, .weight = talks ? IN_TALK : VILLAGER, .distance = away};
+  l.known = &know(number(&p), made_of(p.name, 0, screen.ui.L.on), l.size, [&] { return screen.ui.t(p.name); });
+  const double width = (talks ? std::max(l.known->width, 150.0) : l.known->width) + 8;
+  l.place = {anchor->x - width / 2, anchor->y - 23, width, talks ? 39.0 : 20.0};
+  add(l);
 }
 
-// ---- monsters
-
-std::optional<Names::Label> Names::label(const Mob& m) const {
-  if (!m.last.alive) return {};
+void Names::monster(const Mob& m) {
+  if (!m.last.alive) return;
   const auto anchor = seen(m.at + vec3(0, m.label_height(), 0), MONSTERS_SEEN);
-  const vec2 window = screen.ui.size();
-  if (!anchor || !Rect(0, 0, window.x, window.y).holds(*anchor)) return {};
-
+  if (!anchor) return;
   const Kind& kind = m.row();
   const bool wanted = m.last.marks & Monster::WANTED;
-  const char* mark = wanted ? "♚ " : kind.rank == Kind::CHIEF ? "♛ " : kind.rank == Kind::STRONG ? "★ " : "";
-  const std::string before = wanted ? screen.ui.t("CĂUTAT:") + " " : "";
-  Label l{.mob = &m, .anchor = *anchor, .caption = fill("%s%s%s  %s", mark, before, screen.ui.t(kind.name), screen.ui.t(fill("Nv. %d", m.last.level)))};
+  const bool picked = &m == screen.fight->picked.now();
+  Label l{.mob = &m, .anchor = *anchor, .size = kind.rank == Kind::ORDINARY ? 14.0 : 15.0, .distance = distance(m.at, screen.drawn_at)};
+  l.known = &know(number(&m), made_of(kind.name, m.last.level, screen.ui.L.on, wanted), l.size, [&] {
+    const char* mark = wanted ? "♚ " : kind.rank == Kind::CHIEF ? "♛ " : kind.rank == Kind::STRONG ? "★ " : "";
+    return fill("%s%s%s  %s", mark, wanted ? screen.ui.t("CĂUTAT:") + " " : "", screen.ui.t(kind.name), screen.ui.t(fill("Nv. %d", m.last.level)));
+  });
   l.color = wanted ? WANTED : color_of_gap(m.last.level - screen.player->level);
-  l.size = kind.rank == Kind::ORDINARY ? 14 : 15;
-  const double width = std::clamp(screen.ui.canvas.width(l.caption, {.size = l.size}), 76.0, 300.0) + 8;
-  const double height = 46 + (duty_of(m) != Duty::NONE ? 14 : 0) + (*kind.elements ? 13 : 0);
-  l.place = {anchor->x - width / 2, anchor->y - 40, width, height};
-  l.priority = (&m == screen.fight->picked.now() ? 100 : 0) + 10 * kind.rank;
-  l.distance = distance(m.at, screen.drawn_at);
-  return l;
+  l.weight = picked ? PICKED : kind.rank == Kind::CHIEF ? SOME_CHIEF : SOME_MONSTER + 10 * kind.rank;
+  const double width = l.known->width + 8, above = picked ? 42 : 23;
+  l.place = {anchor->x - width / 2, anchor->y - above, width, above + 8 + (duty_of(m) != Duty::NONE ? 17 : 0) + (*kind.elements ? 13 : 0)};
+  add(l);
 }
 
-void Names::monsters() {
-  std::vector<Label> labels;
-  screen.fight->mobs.each([&](const Mob& m) { if (auto l = label(m)) labels.push_back(std::move(*l)); });
-  std::stable_sort(labels.begin(), labels.end(), [](const Label& a, const Label& b) { return a.priority != b.priority ? a.priority > b.priority : a.distance < b.distance; });
+void Names::word(size_t n) {
+  const Word& w = words[n];
+  const auto anchor = seen(w.at, w.reach);
+  if (!anchor) return;
+  Label l{.word = n, .anchor = *anchor, .color = w.color, .size = w.size, .weight = w.weight, .distance = distance(w.at, screen.drawn_at)};
+  const size_t text = made_of(w.text, whole(w.size), screen.ui.L.on);
+  l.known = &know(text, text, w.size, [&] { return screen.ui.t(w.text); });
+  l.place = {anchor->x - l.known->width / 2 - 4, anchor->y - w.size, l.known->width + 8, w.size * 1.4};
+  add(l);
+}
 
-  const auto feet = seen(screen.drawn_at, 1000), head = seen(screen.drawn_at + vec3(0, 2, 0), 1000);
-  if (feet && head) {  // nothing is written over the own figure
-    const float top = std::min(head->y, feet->y);
-    taken.push_back({head->x - 30, top, 60, std::max(head->y, feet->y) + 8 - top});
-  }
+std::optional<vec2> Names::seen(const vec3& at, double reach) const {
+  if (distance(at, screen.view.camera.at) > reach) return {};
+  const auto pixel = screen.view.project(at);
+  if (!pixel) return {};
+  const vec2 window = screen.ui.size(), place = *pixel * (window / screen.view.size());
+  if (place.x < 0 || place.y < 0 || place.x > window.x || place.y > window.y) return {};
+  return place;
+}
+
+// ---- where it finds a place
+
+void Names::keep_off_the_own_figure() {
+  const vec2 scale = screen.ui.size() / screen.view.size();
+  const auto feet = screen.view.project(screen.drawn_at), head = screen.view.project(screen.drawn_at + vec3(0, 2, 0));
+  if (!feet || !head) return;
+  const float top = std::min(head->y, feet->y) * scale.y;
+  screen.hud->take({head->x * scale.x - 30, top, 60, std::max(head->y, feet->y) * scale.y + 8 - top});
+}
+
+void Names::keep_off_windows() {
+  if (const auto bag = screen.windows->place("bag")) screen.hud->take(*bag);
+}
+
+bool Names::place(const Label& l) const {
   const vec2 window = screen.ui.size();
-  const Rect area(8, 8, window.x - 16, window.y - 150);
-  for (const Label& l : labels) {
-    const Rect& r = l.place;
-    const bool inside = r.x >= area.x && r.y >= area.y && r.right() <= area.right() && r.bottom() <= area.bottom();
-    if (!inside || !free_of(taken, r.in(-2))) continue;
-    taken.push_back(r);
-    draw(l);
-  }
+  const Rect area = Rect(0, 0, window.x, window.y).in(8), &r = l.place;
+  return r.x >= area.x && r.y >= area.y && r.right() <= area.right() && r.bottom() <= area.bottom() && screen.hud->free(r, 2);
 }
 
-void Names::draw(const Label& l) const {
-  if (l.mob == screen.fight->picked.now()) {
+// ---- how it looks
+
+void Names::line(vec2 middle, std::string_view text, double size, Color color) const {
+  constexpr double WIDTH = 600;
+  screen.ui.canvas.text({middle.x - WIDTH / 2, middle.y}, text, {.size = size, .color = color, .shadow = 0, .rim = 2.5, .align = CENTRE, .width = WIDTH});
+}
+
+void Names::draw(const Label& l) {
+  Known& k = *l.known;
+  const bool fresh = k.frame != frame - 1 && l.weight < PICKED;
+  k.shown = std::min(1.0, (fresh ? 0 : k.shown) + FADE_IN * screen.ui.step_time);
+  k.frame = frame;
+  const auto faded = screen.ui.canvas.faded(l.weight >= PICKED ? 1 : k.shown * mix(1, 0.6, smoothstep(20, 45, l.distance)));
+
+  if (l.mob && l.weight == PICKED) {
     const vec2 tip = l.anchor - vec2(0, 30);
     screen.ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PickedFoe::PALE);
   }
-  line(l.anchor - vec2(0, 8), l.caption, l.size, l.color);
-  screen.ui.bar(bar_under(l.anchor), FightBars::share(l.mob->last.hp, l.mob->last.max_hp), MONSTER_LIFE);
-  elements(l);
-  duty(l);
+  const bool above = l.mob || l.player || l.person;
+  line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
+  if (l.person && l.weight == IN_TALK) line(l.anchor + vec2(0, 12), screen.ui.t(fill("G - %s", service(*l.person))), 13, TALK);
+  if (l.player) {
+    screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);
+    tags(l);
+  }
+  if (l.mob) {
+    screen.ui.bar(bar_under(l.anchor), FightBars::share(l.mob->last.hp, l.mob->last.max_hp), MONSTER_LIFE);
+    elements(l);
+    duty(l);
+  }
+}
+
+void Names::tags(const Label& l) {
+  double up = 24;
+  screen.hud->tags.each([&](const auto& tag) {
+    const std::optional<Tag> t = tag(*l.player);
+    if (!t) return;
+    const Rect place(l.anchor.x - l.known->width / 2, l.anchor.y - up - t->size, l.known->width, t->size + 2);
+    if (!screen.hud->free(place)) return;
+    screen.hud->take(place);
+    line(l.anchor - vec2(0, up), t->text, t->size, t->color);
+    up += t->size + 3;
+  });
 }
 
 void Names::elements(const Label& l) const {
   constexpr double SIZE = 10, GAP = 8;
-  struct Item { std::string text; Color color; double width; };
-  std::vector<Item> row;
+  struct Item { const Element* element; std::string text; double width; };
+  std::array<Item, 6> row;
+  size_t n = 0;
   double width = -GAP;
   for (const char letter : std::string_view(l.mob->row().elements)) {
     const Element* e = element(letter);
-    if (!e) continue;
+    if (!e || n == row.size()) continue;
     const std::string text = "◆ " + screen.ui.t(e->name);
-    row.push_back({text, e->color, screen.ui.canvas.width(text, {.size = SIZE})});
-    width += row.back().width + GAP;
+    row[n] = {e, text, screen.ui.canvas.width(text, {.size = SIZE})};
+    width += row[n++].width + GAP;
   }
   double x = l.anchor.x - width / 2;
-  for (const Item& i : row) {
-    screen.ui.canvas.text({x, l.anchor.y + 18}, i.text, {.size = SIZE, .color = i.color, .shadow = 0, .rim = 2});
-    x += i.width + GAP;
+  for (size_t i = 0; i < n; ++i) {
+    screen.ui.canvas.text({x, l.anchor.y + 18}, row[i].text, {.size = SIZE, .color = row[i].element->color, .shadow = 0, .rim = 2});
+    x += row[i].width + GAP;
   }
 }
 

@@ -3,25 +3,15 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/progression.h"
+#include "game/people/player/screen/seen.h"
+#include "game/things/items/screen/item_cell.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
-constexpr Color LIFE{0.74, 0.17, 0.14}, ENERGY{0.24, 0.5, 0.86}, EXPERIENCE{0.62, 0.45, 0.9}, NAME{1, 0.9, 0.62};
-constexpr Color RED_FLASK{0.9, 0.25, 0.2}, BLUE_FLASK{0.3, 0.55, 1}, EMPTY{0.4, 0.38, 0.34};
+constexpr Color LIFE{0.74, 0.17, 0.14}, ENERGY{0.24, 0.5, 0.86}, NAME{1, 0.9, 0.62};
+constexpr Color EMPTY{0.4, 0.38, 0.34};
+constexpr Color POISON{0.6, 0.95, 0.4}, FROST{0.65, 0.88, 1};
 constexpr double POTION = 44, POTION_STEP = 52;
-
-void flask(Canvas& canvas, vec2 middle, Color color) {
-  canvas.box({middle.x - 3, middle.y - 13, 6, 10}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
-  canvas.box({middle.x - 10, middle.y - 6, 20, 20}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 10});
-  canvas.box({middle.x - 4, middle.y - 16, 8, 4}, {.fill = UI::GOLD_DIM, .radius = 1});
-  canvas.disc({middle.x - 4, middle.y}, 2, white(0.5));
-}
-
-/// With a dot between thousands: "2.000.000".
-std::string num(i64 n) {
-  std::string s = std::to_string(n);
-  for (i64 at = i64(s.size()) - 3; at > (n < 0 ? 1 : 0); at -= 3) s.insert(size_t(at), ".");
-  return s;
-}
 
 class OwnState {
  public:
@@ -29,7 +19,8 @@ class OwnState {
   void draw() const;
 
  private:
-  void draw_plate() const;
+  void draw_plate(const Rect& plate) const;
+  void draw_conditions(const Rect& line) const;
   void draw_medallion(vec2 middle) const;
   void draw_potion(const Rect& r, const char* action, const char* kind, Color color) const;
   void draw_experience(const Rect& r) const;
@@ -39,9 +30,13 @@ class OwnState {
 };
 
 void OwnState::draw() const {
-  draw_plate();
+  const auto held = screen.hud->scaled();
+  const HudPlaces places = screen.hud->places();
+  draw_plate(places.own);
+  draw_conditions(places.conditions);
   const Rect row = screen.fight->skills.ground();
-  if (screen.ui.phone() || row.w <= 0) return;
+  if (screen.hud->touch || row.w <= 0) return;
+  screen.hud->take({row.x, row.y, row.w, screen.ui.size().y - row.y});
   const Rect second(row.right() - SkillBar::MARGIN - POTION_STEP, row.y + SkillBar::MARGIN, POTION, POTION);
   draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", RED_FLASK);
   draw_potion(second, "pot2", "en", BLUE_FLASK);
@@ -50,10 +45,10 @@ void OwnState::draw() const {
 
 double OwnState::experience() const { return FightBars::share(screen.player->xp, progression::threshold(screen.player->level)); }
 
-void OwnState::draw_plate() const {
+void OwnState::draw_plate(const Rect& plate) const {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
-  const Rect plate = FightBars::OWN;
+  screen.hud->take(plate);
   ui.glass(plate);
   draw_medallion({48, 49});
 
@@ -65,14 +60,24 @@ void OwnState::draw_plate() const {
   const std::string what = fill("%s · %s", ui.t(klass ? klass->name : ""), ui.t(race ? race->name : ""));
   ui.canvas.text({left, 30}, ui.canvas.shortened(what, small, width - taken), small);
 
-  ui.bar({left, 37, width, 14}, FightBars::share(me.hp, me.max_hp), LIFE, fill("%s / %s", num(me.hp), num(me.max_hp)), 11);
+  ui.bar({left, 37, width, 14}, FightBars::share(me.hp, me.max_hp), LIFE, fill("%s / %s", grouped(me.hp), grouped(me.max_hp)), 11);
   ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);
   Pen line = small;
   line.size = 11;
-  ui.canvas.text({left, 78}, fill("⚔ %s   ☺ %d", num(me.kills), screen.main.players.size()), line);
+  ui.canvas.text({left, 78}, fill("⚔ %s   ☺ %d", grouped(me.kills), screen.main.players.size()), line);
   line.color = UI::GOLD;
   line.align = LEFT;
-  ui.canvas.text({left, 78}, fill("◈ %s", num(me.yang)), line);
+  ui.canvas.text({left, 78}, fill("◈ %s", grouped(me.yang)), line);
+}
+
+void OwnState::draw_conditions(const Rect& line) const {
+  const u8 state = screen.player->pockets.of<Reported>().last.state;
+  double x = line.x;
+  for (const auto& [bit, text, color] : {std::tuple(PlayerRecord::POISONED, "☠ otrăvit", POISON), {PlayerRecord::CHILLED, "❄ înghețat", FROST}}) {
+    if (!(state & bit)) continue;
+    x = screen.ui.canvas.text({x, line.y + 14}, screen.ui.t(text), {.face = STRONG, .size = 13, .color = color, .shadow = 0, .rim = 2}) + 14;
+  }
+  if (x > line.x) screen.hud->take({line.x, line.y, x - line.x, line.h});
 }
 
 void OwnState::draw_medallion(vec2 m) const {
@@ -88,17 +93,24 @@ void OwnState::draw_potion(const Rect& r, const char* action, const char* kind, 
   const auto pots = screen.player->bag.pots.find(kind);
   const i64 count = pots == screen.player->bag.pots.end() ? 0 : pots->second;
   ui.slot(r, count > 0 ? color : EMPTY, count > 0);
-  flask(ui.canvas, {r.x + r.w / 2, r.y + r.h / 2}, count > 0 ? color : EMPTY);
+  draw_flask(ui.canvas, {r.x + r.w / 2, r.y + r.h / 2}, count > 0 ? color : EMPTY);
   ui.key_cap({r.x - 4, r.y - 6}, screen.keys.name_of(action), UI::TINY);
   ui.text_raw({r.x, r.bottom() - 5}, std::to_string(count), UI::SMALL, WHITE, RIGHT, r.w - 5);
 }
 
 void OwnState::draw_experience(const Rect& r) const {
   const Player& me = *screen.player;
-  const std::string label = fill("exp %s / %s  ·  %.1f%%", num(me.xp), num(progression::threshold(me.level)), 100 * experience());
+  const std::string label = fill("exp %s / %s  ·  %.1f%%", grouped(me.xp), grouped(progression::threshold(me.level)), 100 * experience());
   screen.ui.bar(r, experience(), EXPERIENCE, label, 9, 10);
 }
 }  // namespace
+
+void draw_flask(Canvas& canvas, vec2 middle, Color color) {
+  canvas.box({middle.x - 3, middle.y - 13, 6, 10}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
+  canvas.box({middle.x - 10, middle.y - 6, 20, 20}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 10});
+  canvas.box({middle.x - 4, middle.y - 16, 8, 4}, {.fill = UI::GOLD_DIM, .radius = 1});
+  canvas.disc({middle.x - 4, middle.y}, 2, white(0.5));
+}
 
 void add_own_state(Screen& screen) {
   screen.ui.layers.add(UI::HUD, [&screen] { if (screen.player) OwnState(screen).draw(); });

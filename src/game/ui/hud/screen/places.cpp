@@ -1,24 +1,41 @@
 #include "game/ui/hud/screen/places.h"
 
-constexpr double GROUP = 190, MEMBER = 36, MINIMAP = 224, LINE = 18;
-constexpr double QUICK_ROW = 100;  // of the touch controls, under the player's plate
+constexpr double GROUP = 190, MEMBER = 36, MINIMAP = 224, LINE = 18, GAP = 12;
 
 HudPlaces::HudPlaces(vec2 size, bool touch) {
-  const double w = size.x, h = size.y, below = touch ? QUICK_ROW : 0;
-  own = {12, 12, 300, 74};
-  conditions = {12, 90 + below, 300, 20};
-  group = {12, 114 + below, GROUP, 4 * MEMBER};
+  const double w = size.x, h = size.y;
+  own = {GAP, GAP, 300, 74};
   minimap = {w - MINIMAP - 8, 14, MINIMAP, 248};
   skills = {8, h - 104, w - 16, 104};
-
-  const double lines = std::min(460.0, std::max(240.0, 0.42 * w));
-  tracker = {w - 8 - lines, 264, lines, std::max(LINE, h - (touch ? 305 : 120) - 264)};
-
-  const double aside = own.right() + 12;
+  const double aside = own.right() + GAP;
   wide = w >= 2 * aside + 300;
-  top = wide ? Rect(aside, 10, w - 2 * aside, 150) : Rect(12, group.bottom() + 8, tracker.x - 24, 150);
+  if (touch) {
+    with_fingers(w, h);
+    return;
+  }
 
-  if (!touch) chat = {8, h - (wide ? 228 : 108) - 190, std::min(470.0, w - 16), 190};
-  else if (wide) chat = {group.right() + 14, group.y, std::min(470.0, w / 2 - 70 - group.right() - 14), 5 * LINE + 32};
-  else chat = {8, top.bottom() + 8, w / 2 - 50, 5 * LINE + 32};
+  conditions = {GAP, 90, 300, 20};
+  group = {GAP, 114, GROUP, 4 * MEMBER};
+  const double lines = std::min(460.0, std::max(240.0, 0.42 * w));
+  tracker = {w - 8 - lines, 264, lines, std::max(LINE, h - 120 - 264)};
+  top = wide ? Rect(aside, 10, w - 2 * aside, 150) : Rect(GAP, group.bottom() + 8, tracker.x - 2 * GAP, 150);
+  chat = {8, h - (wide ? 228 : 108) - 190, std::min(470.0, w - 16), 190};
+}
+
+void HudPlaces::with_fingers(double w, double h) {
+  constexpr double BELOW_BUTTONS = 188, WHEEL = 430;  // the quick row ends there; the wheel of skills reaches so far from the corner
+  minimap.h = 186;
+  conditions = {GAP, BELOW_BUTTONS, 280, 20};
+  if (wide) {
+    const double lines = 240;
+    tracker = {minimap.x - GAP - lines, 14, lines, 96};
+    top = {own.right() + GAP, 10, tracker.x - own.right() - 2 * GAP, 150};
+    group = {300, 98, GROUP, 4 * MEMBER};
+    chat = {GAP, BELOW_BUTTONS + 22, group.x - 2 * GAP, 5 * LINE};
+  } else {
+    tracker = {w - 248, 210, 240, std::max(LINE, h - WHEEL - 210)};
+    group = {GAP, BELOW_BUTTONS + 26, GROUP, 4 * MEMBER};
+    top = {GAP, group.bottom() + 8, tracker.x - 2 * GAP, 150};
+    chat = {GAP, top.bottom() + 8, w / 2 - 60, 5 * LINE + 32};
+  }
 }

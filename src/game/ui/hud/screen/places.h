@@ -9,7 +9,7 @@
 //                  skills                         chat
 //   keys          experience        picture       skills
 //
-// With fingers (`touch`) the lower third is theirs: the chat stands beside the group.
+// With fingers (`touch`) the lower half is theirs; the minimap is only its disc, and on a wide screen the tracker stands beside it.
 #pragma once
 #include "engine/canvas/canvas.h"
 
@@ -24,4 +24,7 @@ struct HudPlaces {
   Rect tracker;     // its lines end at its right edge; it grows no higher than this
   Rect chat;        // its lines grow upward from the input line at its lower edge
   Rect skills;      // the row with the potions, as wide as it needs and centred in this; experience lies in its last 20 units
+
+ private:
+  void with_fingers(double w, double h);
 };

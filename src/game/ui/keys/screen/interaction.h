@@ -28,6 +28,7 @@ class Interaction {
   Joined<std::function<void(const Person&)>> greeting;
   /// How one talks with those who give this service.
   void with(std::string_view role, std::function<void(const Person&)> talk) { talks[role] = std::move(talk); }
+  bool knows(std::string_view role) const { return talks.contains(role); }
 
   /// Does what the key does: for touch controls and trials, too.
   void use();

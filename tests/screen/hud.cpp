@@ -1,0 +1,104 @@
+// What lies over the world, as a player handles it: sizes and keys that he chooses, and fingers in place of keys.
+#include "game/ui/hud/screen/hud.h"
+#include <gtest/gtest.h>
+#include "game/ui/windows/screen/windows.h"
+#include "support/home.h"
+
+TEST(Hud, KeepsWhatThePlayerChose) {
+  Home p({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(p.in_world());
+  p.key(KEY_ESCAPE);
+  ASSERT_TRUE(p.sees("slider"));
+  p.press("slider");  // the last one: how fast the camera turns
+  const double speed = p.screen->rig.sens;
+  EXPECT_NEAR(speed, 1.4, 0.1);
+
+  ASSERT_TRUE(p.press("Taste"));
+  ASSERT_TRUE(p.press("key"));  // the last one that is shown
+  const auto before = [&] {
+    std::vector<Key> all;
+    for (const Keys::Action& a : Keys::ACTIONS) all.push_back(p.screen->keys.code(a.key));
+    return all;
+  };
+  const std::vector<Key> old = before();
+  p.key(KEY_ESCAPE);
+  EXPECT_TRUE(p.screen->windows->is_open("settings")) << "it only ends the wait for a key";
+  EXPECT_EQ(before(), old);
+  p.press("key");
+  p.key(KEY_HOME);
+  const std::vector<Key> now = before();
+  EXPECT_EQ(std::count(now.begin(), now.end(), KEY_HOME), 1);
+  p.screen->hud->set_size(1.3);
+  p.screen->settings.set("screen", "hud", 1.3);
+  p.key(KEY_ESCAPE);
+  EXPECT_FALSE(p.screen->windows->is_open("settings"));
+  p.screen->settings.save();
+
+  p.start({"--login=Ana:parola1"});
+  ASSERT_TRUE(p.in_world());
+  EXPECT_EQ(before(), now);
+  EXPECT_EQ(p.screen->hud->size(), 1.3);
+  EXPECT_EQ(p.screen->rig.sens, speed);
+}
+
+TEST(Touch, LetsGoOfEverythingThatIsHidden) {
+  Home p({"--login=Ana:parola1", "--register", "--touch"}, 1200, 560);
+  ASSERT_TRUE(p.in_world());
+  p.frame(5);
+  const Keys& keys = p.screen->keys;
+  const auto put = [&](u8 finger, vec2 at, bool down, bool moves = false) {
+    p.window->put({.kind = Event::FINGER, .down = down, .repeat = moves, .finger = finger, .at = at});
+    p.frame(2);
+  };
+  const vec2 attack = p.window->size() - 150.f, stick(200, 400);
+  const auto walks_and_strikes = [&] {
+    put(0, stick, true);
+    put(0, stick + vec2(0, -80), true, true);
+    p.frame(40);
+    put(1, attack, true);
+    return keys.down("attack") && keys.stick.y < -0.5;
+  };
+  const auto rests = [&] { return !keys.down("attack") && keys.stick == vec2(0); };
+
+  const dvec3 from = p.screen->player->motion.body.position;
+  ASSERT_TRUE(walks_and_strikes());
+  EXPECT_GT(length(p.screen->player->motion.body.position - from), 0.5);
+  p.window->put({.kind = Event::FOCUS, .down = false});
+  p.frame(3);
+  EXPECT_TRUE(rests()) << "the game isn't looked at any more";
+  put(0, stick, false);
+  put(1, attack, false);
+
+  ASSERT_TRUE(walks_and_strikes());
+  p.screen->windows->open("settings");
+  p.frame(3);
+  EXPECT_TRUE(rests()) << "the controls are hidden";
+  p.screen->windows->shut("settings");
+  put(0, stick, false);
+  put(1, attack, false);
+
+  put(1, attack, true);
+  put(1, attack, false);
+  EXPECT_TRUE(keys.down("attack")) << "a short tap still is a press";
+  p.frame(12);
+  EXPECT_TRUE(rests());
+
+  const double yaw = p.screen->rig.yaw;
+  const vec2 world(600, 200);
+  put(0, world, true);
+  put(0, world + vec2(60, 0), true, true);
+  put(0, world + vec2(60, 0), false);
+  EXPECT_LT(p.screen->rig.yaw, yaw) << "a finger on the world turns the camera";
+}
+
+TEST(Taken, TouchingIsNoOverlap) {
+  Taken taken;
+  taken.begin({1280, 720});
+  taken.add({100, 100, 200, 50});
+  EXPECT_TRUE(taken.free({300, 100, 50, 50}));
+  EXPECT_FALSE(taken.free({300, 100, 50, 50}, 2));
+  EXPECT_FALSE(taken.free({0, 0, 1280, 720}));
+  EXPECT_TRUE(taken.free({-500, -500, 100, 100})) << "outside there is nobody";
+  taken.begin({1280, 720});
+  EXPECT_TRUE(taken.free({100, 100, 200, 50}));
+}

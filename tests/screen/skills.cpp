@@ -2,10 +2,14 @@
 #include <gtest/gtest.h>
 #include "game/fight/monster/monster.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/skills/paths.h"
+#include "game/fight/skills/screen/help.h"
 #include "game/fight/skills/skills.h"
+#include "game/fight/skills/subclasses.h"
 #include "game/things/bag/report.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
+#include "support/person.h"
 
 TEST(Skills, KeysUseThemAndAClickPicksTheFoe) {
   Home p({"--login=Ana:parola1", "--register"});
@@ -50,6 +54,22 @@ TEST(Skills, KeysUseThemAndAClickPicksTheFoe) {
   EXPECT_TRUE(p.screen->windows->is_open("help")) << "the first Escape lets go of the foe";
   p.key(KEY_ESCAPE);
   EXPECT_FALSE(p.screen->windows->is_open("help"));
+}
+
+TEST(Skills, HelpLinesTellTheirOwnNumbers) {
+  std::vector<const SkillRow*> all;
+  for (const ClassRow& c : CLASSES) for (const SkillRow& s : skills_of(c)) all.push_back(&s);
+  for (const PathRow& p : PATHS) for (const SkillRow& s : p.skills) all.push_back(&s);
+  for (const SubclassRow& b : SUBS) for (const SkillRow& s : b.skills) all.push_back(&s);
+  for (const char* language : {"--lang=ro", "--lang=en"}) {
+    Person p(640, 480, {language});
+    for (const SkillRow* s : all) {
+      const std::string line = help_of(*p.ui, *s);
+      EXPECT_EQ(line.find_first_of("{}"), std::string::npos) << line;
+      EXPECT_EQ(line.find(" 0 "), std::string::npos) << line;
+      EXPECT_EQ(p.ui->L.on, p.ui->t(s->tip) != s->tip) << line;
+    }
+  }
 }
 
 TEST(Skills, APathAndASubclassAreChosenByTwoPresses) {

@@ -101,19 +101,6 @@ void run_lag(Player& me, Devices::LagField& field, double dt) {
 
 // ---- the node
 
-void burst(Player& me, Devices::Node& node) {
-  node.left = 0;
-  const double radius = 6 + 0.5 * node.tier;
-  show(me.main, NodeBurst{me.id, node.at, radius, node.tier});
-  show(me, Shake{0.3});
-  for (const Ref<Fighter>& foe : foes_about(me, node.at, radius)) {
-    if (!foe) continue;
-    foe->take_damage(me.melee->harm(1.6 * node.power), &me);
-    if (foe) foe->afflict(Affliction::STUN, 1.5, 0, &me);
-    if (foe && foe->monster()) foe->monster()->double_virus();
-  }
-}
-
 void run_node(Player& me, Devices& d, double dt) {
   Devices::Node& node = d.node;
   node.left -= dt;
@@ -129,27 +116,34 @@ void run_node(Player& me, Devices& d, double dt) {
     }
     if (!told.struck.empty()) show(me.main, told);
   }
-  if (node.left <= 0) burst(me, node);
+  if (node.left <= 0) devices::burst_node(me);
 }
 }  // namespace
 
 namespace devices {
-Monster* infected_near(Player& me, const vec3& at, double reach) {
+Monster* infected_near(Main& main, const vec3& at, double reach, std::span<const Ref<Monster>> but) {
   Monster* found = nullptr;
-  me.main.monsters_near(at, reach, [&](Monster& m) {
+  main.monsters_near(at, reach, [&](Monster& m) {
     const double far = distance(m.position(), at);
-    if (far >= reach || !m.alive() || m.virus.layers == 0) return;
+    if (far >= reach || !m.alive() || m.virus.layers == 0 || std::find(but.begin(), but.end(), Ref<Monster>(m)) != but.end()) return;
     found = &m;
     reach = far;
   });
   return found;
 }
 
-bool burst_node(Player& me) {
+void burst_node(Player& me) {
   Devices::Node& node = me.pockets.of<Devices>().node;
-  if (node.left <= 0) return false;
-  burst(me, node);
-  return true;
+  node.left = 0;
+  const double radius = 6 + 0.5 * node.tier;
+  show(me.main, NodeBurst{me.id, node.at, radius, node.tier});
+  show(me, Shake{0.3});
+  for (const Ref<Fighter>& foe : foes_about(me, node.at, radius)) {
+    if (!foe) continue;
+    foe->take_damage(me.melee->harm(1.6 * node.power), &me);
+    if (foe) foe->afflict(Affliction::STUN, 1.5, 0, &me);
+    if (foe && foe->monster()) foe->monster()->double_virus();
+  }
 }
 
 void run(Player& me, double dt) {

@@ -2,6 +2,7 @@
 // seconds.
 #pragma once
 #include <array>
+#include <span>
 #include <vector>
 #include "game/fight/fighter.h"
 
@@ -45,8 +46,7 @@ struct Devices {
 // Server.
 namespace devices {
 void run(Player& me, double dt);
-/// False when he has none on the field.
-bool burst_node(Player& me);
-/// The infected monster nearest to a place; null for none.
-class Monster* infected_near(Player& me, const vec3& at, double reach);
+void burst_node(Player& me);
+/// The infected monster nearest to a place, but none of those; null for nobody.
+Monster* infected_near(Main& main, const vec3& at, double reach, std::span<const Ref<Monster>> but = {});
 }  // namespace devices

@@ -118,14 +118,7 @@ Task<> chain_reaction(Player& me, Ref<Monster> next, double power, double strong
     foe.virus.full_spread = false;
     if (foe.alive()) foe.chain_burst(me, factor);
     co_await after(0.12);
-    next = nullptr;
-    double least = leap;
-    me.main.monsters_near(at, least, [&](Monster& m) {
-      const double far = distance(m.position(), at);
-      if (far >= least || !m.alive() || m.virus.layers == 0 || std::find(met.begin(), met.end(), Ref<Monster>(m)) != met.end()) return;
-      next = m;
-      least = far;
-    });
+    next = devices::infected_near(me.main, at, leap, met);
     from = at;
   }
 }

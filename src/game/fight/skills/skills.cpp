@@ -62,7 +62,7 @@ std::string Skills::refusal(int slot, Fighter* foe) const {
   if (is_one_of(kind, {"bolt", "pierce", "pack", "meteor", "leap", "behind", "cloud", "clones", "mark", "freeze", "blizzard", "hammer", "chains"}) && !foe) return "Nu e nicio țintă aproape.";
   if (kind == "beam" && !foe && !beam_ally(me, skill.aim)) return "Nu e nicio țintă și niciun aliat aproape.";
   if (kind == "laptop" && me.main.clock - me.hurt_at < 2) return "Laptopul cere 2 s în care să nu fii lovit.";
-  if (kind == "chain" && !devices::infected_near(me, me.position(), skill.aim + tier)) return fill("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
+  if (kind == "chain" && !devices::infected_near(me.main, me.position(), skill.aim + tier)) return fill("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
   for (const Range& r : RANGES) {
     if (kind != r.kind) continue;
     const double most = skill.aim + r.slack + (r.by_tier ? tier : 0);
@@ -78,7 +78,10 @@ std::string Skills::use(int slot) {
   if (!skill || me.dead || me.downed || under_way >= 0 || m.swimming || !m.body.on_floor) return {};
   const bool warrior = is_warriors(me, slot);
   if (warrior && (me.moves.now || me.conditions.on(Condition::STUNNED))) return {};
-  if (std::string_view(skill->kind) == "node" && devices::burst_node(me)) return {};
+  if (std::string_view(skill->kind) == "node" && me.pockets.of<Devices>().node.left > 0) {  // the same key bursts it
+    if (!me.conditions.on(Condition::STUNNED)) devices::burst_node(me);
+    return {};
+  }
   if (pause[size_t(slot)] > 0) return fill("%s: încă %d s.", std::string(skill->name), whole(std::ceil(pause[size_t(slot)])));
   if (skill->shield && !me.bag.equip.contains("shield")) return fill("Pentru %s îți trebuie un scut.", std::string(skill->name));
   const bool linked = warrior && me.conditions.on(Condition::FINAL);

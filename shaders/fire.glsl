@@ -1,5 +1,5 @@
 // A tongue of fire: it licks upwards, white at its foot, and tears off in shreds.
-look  covers unlit upright two_sided shadowless
+look  added covers unlit upright two_sided shadowless
 each  float seed
 void surface(inout Surface s) {
     float x = uv.x * 2.0 - 1.0, y = 1.0 - uv.y;

@@ -2,6 +2,6 @@
 look  added unlit shadowless
 each  vec4 light
 void surface(inout Surface s) {
-    s.colour = light.rgb * (0.10 + 0.14 * bright(s.colour) + 1.3 * edge * edge);
+    s.colour = light.rgb * (0.04 + 0.10 * bright(s.colour) + 1.5 * edge * edge);
     s.alpha = light.a;
 }

@@ -1,5 +1,5 @@
 // A wing of fire: long feathers that burn away at their ends.
-look  covers unlit two_sided shadowless
+look  added covers unlit two_sided shadowless
 each  float tail
 each  float seed
 void surface(inout Surface s) {

@@ -51,10 +51,11 @@ void surface(inout Surface s) {
         s.alpha *= texture(cracks, at).r * band(1.0, 0.5, r) + 0.45 * pow(max(0.0, 1.0 - r / 0.32), 2.0);
         return;
     }
+    float half_size = 0.5 * length(dFdx(seen.xz)) / max(length(dFdx(rest.xz)), 1e-6), large = clamp(2.0 / half_size, 0.35, 1.0);
     float r = what == 3 ? length(p) * 1.04 : length(p) / max(grown, 0.001);
     if (r > 1.0) discard;
     if (what == 0) s.alpha *= wave(r, p / max(grown, 0.001));
-    else if (what == 1) s.alpha *= circle(p / max(grown, 0.001), r, 0.018 + fwidth(r), detail);
+    else if (what == 1) s.alpha *= circle(p / max(grown, 0.001), r, 0.020 * large + 0.7 * fwidth(r), detail) * mix(0.5, 1.0, large);
     else {
         float rim = band(0.88, 0.95, r) * band(1.0, 0.97, r) * 0.9, disc = band(grown, grown - 0.06, r) * (0.10 + 0.22 * band(grown - 0.3, grown, r));
         float ticks = band(0.80, 0.82, r) * band(0.88, 0.86, r) * band(0.42, 0.46, abs(fract((atan(p.y, p.x) + seconds * 0.6) * 3.8197186) - 0.5)) * 0.7;

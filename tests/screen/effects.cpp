@@ -50,25 +50,39 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
   ASSERT_TRUE(p.until([&] { return s.scene.art.soon("assets/wolf.glb") && s.bodies.of(s.player)->figure(); }));
   const vec3 at = p.server.world.ground.on_ground(s.drawn_at + vec3(2, 0, 2));
 
+  s.fight->mobs.clear();  // and the server tells nothing more: beasts in the water would go on making rings
+  const auto frame = [&](int count) { while (count-- > 0) s.frame(1 / 60.0, 0); };
+  const auto seen = [&](Player& he) { draw::Figure* f = s.bodies.of(&he)->figure(); return f && f->thing.shown(); };
+  const auto dressed = [&](Player& he) {
+    for (int i = 0; i < 2000 && !seen(he); ++i) {
+      frame(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return seen(he);
+  };
+  frame(200);
+  EXPECT_EQ(fx.tasks.size(), 0);
+
   i64 things = 0;  // once everything was there, later rounds take nothing more
-  for (const int moment : {0, 1, 2, 3, 5, 8, 12, 17, 23, 30, 38, 47, 60, 80, 110, 200}) {
+  for (const int moment : {0, 1, 2, 3, 5, 8, 12, 17, 23, 30, 38, 47, 60, 80, 110}) {
     Player& he = arrive(s, at);
-    ASSERT_TRUE(p.until([&] { draw::Figure* f = s.bodies.of(&he)->figure(); return f && f->thing.shown(); }));
+    ASSERT_TRUE(dressed(he));
     all_effects(s.fight->effects, at);
-    p.frame(moment);
+    frame(moment);
     s.main.players.let_go(he);
-    ASSERT_TRUE(p.until([&] { return fx.tasks.size() == 0; }, 8)) << fx.tasks.size() << " effects go on after he left at frame " << moment;
-    p.frame(120);
-    if (moment == 110) things = s.scene.things();
+    frame(240);
+    EXPECT_EQ(fx.tasks.size(), 0) << "he left at frame " << moment;
+    if (moment == 60) things = s.scene.things();
   }
-  EXPECT_LE(s.scene.things(), things + 40);
+  EXPECT_EQ(s.scene.things(), things);
 
   Player& he = arrive(s, at);  // who stays is seen again
-  ASSERT_TRUE(p.until([&] { draw::Figure* f = s.bodies.of(&he)->figure(); return f && f->thing.shown(); }));
+  ASSERT_TRUE(dressed(he));
   all_effects(s.fight->effects, at);
-  p.frame(10);
-  EXPECT_FALSE(s.bodies.of(&he)->figure()->thing.shown()) << "his feathers fly";
-  ASSERT_TRUE(p.until([&] { return fx.tasks.size() == 0; }, 8));
-  p.frame(2);
-  EXPECT_TRUE(s.bodies.of(&he)->figure()->thing.shown());
+  frame(10);
+  EXPECT_FALSE(seen(he)) << "his feathers fly";
+  he.pockets.of<Reported>().last.anim = "idle";
+  frame(400);
+  EXPECT_TRUE(seen(he));
+  EXPECT_EQ(fx.tasks.size(), 0);
 }

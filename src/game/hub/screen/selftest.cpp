@@ -39,6 +39,8 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
     {"--nohud", "only the world is drawn"},
     {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},
+    {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},
+    {"--magefx=8 --ravenfx=8", "a mage's step through the air, an assassin's through the shadow, five times"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
     {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
     {"--phys30", "30 physics steps a second in place of 60"},

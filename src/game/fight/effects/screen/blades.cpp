@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double LIFE = 0.22;         // seconds that a place of the blade stays in its streak
-constexpr double IMAGE_EVERY = 0.085;
+constexpr double IMAGE_EVERY = 0.085, SHARE = 0.45;  // seconds; many lie on each other, and he himself must stay to be seen
 
 struct Strike { const char* move; Color color; };
 constexpr Strike STRIKES[] = {
@@ -79,7 +79,7 @@ void Blades::leave_images(Streak& s, DrawnBody& who, const std::string& move, do
   if (std::find(std::begin(WITHOUT_IMAGES), std::end(WITHOUT_IMAGES), move) != std::end(WITHOUT_IMAGES) || (dash && p.klass == "razboinic")) return;
   if (p.klass == "asasin" || (s.image_in -= dt) > 0) return;
   s.image_in = IMAGE_EVERY * (1 - 0.15 * step);
-  on.fx.after_image(*who.figure(), 1 + 0.02 * step, (dash ? 0.32 : 0.26) + 0.05 * step, (dash ? 1 : 0.45) + 0.12 * step, on.color_at(who.at, Stage::step_color(step)));
+  on.fx.after_image(*who.figure(), 1 + 0.02 * step, (dash ? 0.32 : 0.26) + 0.05 * step, ((dash ? 1 : 0.45) + 0.12 * step) * SHARE, on.color_at(who.at, Stage::step_color(step)));
 }
 
 void Blades::strike(Streak& s, DrawnBody& who, const std::string& move, double dt) {

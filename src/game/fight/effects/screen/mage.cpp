@@ -38,10 +38,10 @@ Task<> storm(Stage& on, vec3 at, double seconds, int step) {
     s.stream = true, s.from = draw::Spray::BOX, s.extent = vec3(float(0.8 * rad), 0.5f, float(0.8 * rad)), s.way = {0.6f, -1, 0.2f}, s.spread = 15;
     return draw::Piece(fx.let_out(s, g + vec3(0, float(high), 0)));
   };
-  const draw::Piece flakes = blown({.material = fx.spark, .count = 180 + 40 * step, .life = 1.1, .speed = {4, 8}, .pull = {1.5f, -5, 0.5f}, .swirl = 1.2, .size = {0.07, 0.2}, .color = {0.75, 0.9, 1, 0.9}}, 6);
+  const draw::Piece flakes = blown({.material = fx.drop, .count = 260 + 60 * step, .life = 1.1, .speed = {4, 8}, .pull = {1.5f, -5, 0.5f}, .swirl = 1.2, .size = {0.10, 0.26}, .color = {1.5, 1.7, 1.9, 0.95}}, 6);
   const draw::Piece needles = blown({.material = fx.streak, .count = 50 + 15 * step, .life = 0.7, .speed = {9, 13}, .size = {0.03, 0.06}, .color = Vfx::linear(ICE) * 1.6, .stretch = 12}, 6);
   const draw::Piece drift(fx.let_out({.material = fx.puff, .count = 26, .life = 1.8, .vary = 0.3, .stream = true, .from = draw::Spray::RING, .extent = {1, float(0.85 * rad), 0.8f}, .way = {1, 0.1f, 0.3f}, .spread = 25, .speed = {1.5, 3},
-                                      .orbit = 0.12, .size = {1.2, 2.2}, .sizes = {0.6, 1.4}, .color = {0.9, 0.96, 1, 0.28}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}, .angle = {0, 360}}, g + vec3(0, 0.3f, 0)));
+                                      .orbit = 0.12, .size = {1.8, 3.2}, .sizes = {0.8, 1.4}, .color = {1, 1.05, 1.15, 0.11}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}, .angle = {0, 360}}, g + vec3(0, 0.3f, 0)));
   for (double t = 0; t < seconds; t += 0.5) {
     fx.ring(g, rad, ICE * 0.7, 0.45);
     co_await after(0.5);
@@ -126,7 +126,7 @@ Task<> hunt(Stage& on, PhoenixHunts h) {
     for (double at = 0; at < leg;) {
       const double x = at / leg;
       const vec3 now = glm::mix(from, to, float(x)) + vec3(0, float(0.8 * std::sin(PI * x)), 0);
-      bird(fx, now, normal(to - from), t, 1, 1);
+      bird(fx, now, normal(to - from), t, 1.5, 1);
       const double dt = co_await next_step();
       at += dt, t += dt;
       if ((trail -= dt) > 0) continue;
@@ -141,7 +141,7 @@ Task<> hunt(Stage& on, PhoenixHunts h) {
   }
   for (double at = 0; who && at < 0.35;) {  // home, smaller
     const vec3 home = who->at + vec3(0, 1.2f, 0);
-    bird(fx, glm::mix(from, home, float(at / 0.35)) + vec3(0, float(0.6 * std::sin(PI * at / 0.35)), 0), normal(home - from + vec3(0, 0, 1e-3f)), t, 0.7, 1);
+    bird(fx, glm::mix(from, home, float(at / 0.35)) + vec3(0, float(0.6 * std::sin(PI * at / 0.35)), 0), normal(home - from + vec3(0, 0, 1e-3f)), t, 1, 1);
     const double dt = co_await next_step();
     at += dt, t += dt;
   }

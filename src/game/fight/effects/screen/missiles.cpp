@@ -51,15 +51,14 @@ draw::Mesh bone_mesh() {
 }
 
 /// The solid body that flies; none for light.
-Batch* body_of(Vfx& fx, const std::string& what) {
-  const draw::Material matt("plain", {{"matter", vec4(0.35f, 0, 0.5f, 0)}}), metal("plain", {{"matter", vec4(0.25f, 0.7f, 0.5f, 0)}});
-  const auto made = [&](const char* name, const draw::Material& m, draw::Mesh (*mesh)()) { return &fx.lights.batch(name, [&](draw::Art& art) { return art.shape(mesh(), m, name); }); };
-  if (what.starts_with("arrow")) return made("arrow", matt, arrow_mesh);
-  if (what == "cd") return made("disc", draw::Material("plain", {{"matter", vec4(0.08f, 1, 0.5f, 0)}}), [] { return draw::cone(0.14, 0.14, 0.012, 20); });
-  if (what == "knife") return made("knife", metal, knife_mesh);
-  if (what == "rock") return made("stone", matt, [] { return draw::sphere(0.12, 0.2, 6, 4); });
-  if (what == "bone") return made("bone", matt, bone_mesh);
-  return made("bar", matt, [] { return draw::box(vec3(0.05f, 0.05f, 0.42f)); });
+Batch* body_of(Vfx& fx, std::string_view what) {
+  struct Made { const char* name; double rough, metal; draw::Mesh (*mesh)(); };
+  const auto box = [] { return draw::box(vec3(0.05f, 0.05f, 0.42f)); };
+  const auto disc = [] { return draw::cone(0.14, 0.14, 0.012, 20); };
+  const auto stone = [] { return draw::sphere(0.12, 0.2, 6, 4); };
+  const Made m = what.starts_with("arrow") ? Made{"arrow", 0.35, 0, arrow_mesh} : what == "cd" ? Made{"disc", 0.08, 1, disc} : what == "knife" ? Made{"knife", 0.25, 0.7, knife_mesh}
+               : what == "rock" ? Made{"stone", 0.35, 0, stone} : what == "bone" ? Made{"bone", 0.35, 0, bone_mesh} : Made{"bar", 0.35, 0, box};
+  return &fx.lights.batch(m.name, [&m](draw::Art& art) { return art.shape(m.mesh(), draw::Material("plain", {{"matter", vec4(float(m.rough), float(m.metal), 0.5f, 0)}}), m.name); });
 }
 
 /// What a missile of a higher step draws behind it.

@@ -254,9 +254,9 @@ constexpr PreviewPiece PIECES[] = {
     {"blows", "razboinic", 1.8, blows}, {"guards", "razboinic", 2.4, guards}, {"missiles", "vanator", 2.6, missiles}, {"spell", "mag", 2.6, spell}, {"heal", "ocrotitor", 2.2, heal}, {"evolve", "razboinic", 2.4, evolve},
     {"heavy", "razboinic", 2.6, heavy}, {"flurry", "razboinic", 1.8, flurry}, {"dash", "razboinic", 2.6, dash}, {"cry", "razboinic", 2.6, cry}, {"bastion", "razboinic", 2.8, bastion}, {"frenzy", "razboinic", 2.8, frenzy},
     {"riposte", "razboinic", 2, riposte}, {"execute", "razboinic", 2.2, execute}, {"twin", "razboinic", 1.4, twin},
-    {"shadow", "asasin", 2, shadow}, {"whirl", "asasin", 1.8, whirl}, {"venom", "asasin", 1.8, venom}, {"vanish", "asasin", 1.8, vanish}, {"clones", "asasin", 1.8, clones}, {"cloud", "asasin", 5, cloud},
+    {"shadow", "asasin", 2.3, shadow}, {"whirl", "asasin", 1.8, whirl}, {"venom", "asasin", 1.8, venom}, {"vanish", "asasin", 1.8, vanish}, {"clones", "asasin", 1.8, clones}, {"cloud", "asasin", 5, cloud},
     {"roll", "vanator", 1.8, roll}, {"trap", "vanator", 2.8, trap}, {"wolf", "vanator", 4.6, wolf}, {"falcon", "vanator", 2.4, falcon},
-    {"fireball", "mag", 2, fireball}, {"nova", "mag", 1.8, nova}, {"meteor", "mag", 2.6, meteor}, {"blink", "mag", 2.6, blink}, {"blizzard", "mag", 4, blizzard}, {"firewall", "mag", 4.4, firewall}, {"phoenix", "mag", 5, phoenix},
+    {"fireball", "mag", 2, fireball}, {"nova", "mag", 1.8, nova}, {"meteor", "mag", 2.6, meteor}, {"blink", "mag", 2.3, blink}, {"blizzard", "mag", 4, blizzard}, {"firewall", "mag", 4.4, firewall}, {"phoenix", "mag", 5, phoenix},
 };
 const PreviewPiece* find_piece(std::string_view name) {
   for (const PreviewPiece& p : PIECES) if (name == p.name) return &p;
@@ -266,9 +266,11 @@ const PreviewPiece* find_piece(std::string_view name) {
 
 EffectPreview::EffectPreview(Stage& on) : on(on), tasks(on.fx.tasks) {
   const Arguments& args = on.screen.main.args;
-  const std::string wish = args.text("--playfx=");
-  if (wish.empty()) return;
+  std::string wish = args.text("--playfx=");
   step = int(args.real("--fxstep=", 0));
+  for (const auto& [flag, pieces, at_step] : {std::tuple("--magefx=", "blink,blink,blink,blink,blink@", 0), {"--ravenfx=", "shadow,shadow,shadow,shadow,shadow@", 3}})
+    if (const std::string begins = args.text(flag); !begins.empty()) wish = pieces + begins, step = at_step;
+  if (wish.empty()) return;
   const size_t sign = wish.find('@');
   std::vector<std::string> pieces;
   for (const std::string_view name : split(std::string_view(wish).substr(0, sign), ',')) {

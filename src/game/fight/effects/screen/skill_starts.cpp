@@ -27,7 +27,7 @@ void begin(Stage& on, DrawnBody& who, const SkillBegun& b) {
   }
   if (!step) return;
   const Color c = on.color_at(who.at, Stage::step_color(step));
-  fx.sigil(who.at, 1.3 + 0.35 * step, c, 1.1 + 0.2 * step, step);
+  fx.sigil(who.at, 1.3 + 0.35 * step, c * 0.55, 1.1 + 0.2 * step, step);  // paler than what the skill itself draws
   if (step >= 2) {
     fx.embers(who.at, 18 + 10 * step, 1.2, c);
     fx.flash(who.at + vec3(0, 1.2f, 0), 1, c, 0.2, 2);

@@ -1,7 +1,54 @@
 // Spells of characters and monsters alike: the warning, the burst, what comes out of the ground, healing light.
+#include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/skills/effects.h"
 #include "game/things/effects.h"
+
+namespace {
+/// Spikes of ice that shoot up all over a place, stand a moment and sink back.
+Task<> freeze(Stage& on, vec3 at, double radius, int count) {
+  Vfx& fx = on.fx;
+  Batch& spikes = fx.lights.batch("ice spikes", [](draw::Art& art) { return art.shape(draw::cone(0, 0.16, 1, 5), draw::Material("ice", {}, draw::Material::LIGHTS - 1)); });
+  struct Spike { vec3 at; float high, lean, turn; };
+  std::array<Spike, 26> all;
+  count = std::min(count, int(all.size()));
+  for (int i = 0; i < count; ++i) {
+    const double a = 2.4 * i + fx.random.real(0, 0.5), far = radius * std::sqrt((i + 0.5) / count), high = fx.random.real(0.7, 1.5);
+    all[size_t(i)] = {fx.ground(at + facing_of(a) * far), float(high * (1.15 - 0.5 * far / radius)), float(0.15 + 0.35 * far / radius), float(a)};
+  }
+  for (double t = 0; t < 0.95;) {
+    for (int i = 0; i < count; ++i) {
+      const Spike& k = all[size_t(i)];
+      const double out = smoothstep(0, 0.1, t - 0.1 * i / count) * (1 - smoothstep(0.6, 0.95, t));
+      const quat way = glm::angleAxis(k.turn, vec3(0, 1, 0)) * glm::angleAxis(k.lean, vec3(1, 0, 0));
+      mat4 m = glm::mat4_cast(way) * glm::scale(mat4(1), vec3(k.high, k.high * float(out), k.high));
+      m[3] = vec4(k.at + way * vec3(0, k.high * float(out) * 0.42f, 0), 1);
+      if (out > 0.01) spikes.add(draw::Copy(m), k.high);
+    }
+    const double dt = co_await next_step();
+    t += dt;
+  }
+}
+
+/// What a burst is made of.
+void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) {
+  Vfx& fx = on.fx;
+  const vec3 middle = g + vec3(0, 0.5f, 0);
+  const auto cloud = [&](Color color, Color end, int count, double speed, double rise) {
+    fx.let_out({.material = fx.flame, .count = count + 6 * s, .life = 0.75, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(float(0.25 * radius)), .spread = 105, .speed = {0.3 * speed, speed}, .pull = {0, float(rise), 0},
+                .slowing = speed, .size = {0.35 * radius, 0.7 * radius}, .sizes = {0.5, 1, 1.15}, .color = color, .colors = {{}, {0.8, 0.65, 0.6, 0.8}, end}, .angle = {0, 360}, .spin = {-60, 60}}, middle);
+  };
+  if (what == "fire" || what == "r_fo") {
+    fx.dust(g, 8, 0.5 * radius, {0.07, 0.06, 0.055, 0.5}, 1.3);
+    cloud({2.6, 0.85, 0.1, 0.85}, {0.12, 0.03, 0.02, 0}, 22, 1.9 * radius, 3);
+    fx.embers(g, 12, 1, {1, 0.5, 0.12});
+  } else if (what == "frost" || what == "r_gh") {
+    fx.run(freeze(on, g, 0.85 * radius, int(6 + 2.5 * radius)));
+    cloud({0.7, 0.95, 1.1, 0.35}, {0.8, 1, 1.2, 0}, 12, 1.5 * radius, -0.3);
+  } else if (what == "poison") cloud({0.25, 0.9, 0.12, 0.6}, {0.3, 0.8, 0.5, 0}, 18, radius, 0.4);
+  else if (what == "curse") cloud({0.55, 0.03, 0.07, 0.7}, {0.3, 0.2, 0.3, 0}, 18, radius, 0.8);
+}
+}  // namespace
 
 void draw_burst(Stage& on, vec3 at, double radius, std::string_view what, int s) {
   Vfx& fx = on.fx;
@@ -12,6 +59,7 @@ void draw_burst(Stage& on, vec3 at, double radius, std::string_view what, int s)
   fx.streaks(g + vec3(0, 0.3f, 0), c, 14 + 12 * s, 6 + 1.5 * s, true);
   for (int k = 0; k < s; ++k) fx.ring(g, 2 * radius * (1.3 + 0.35 * k), c * (0.6 - 0.12 * k), 0.55 + 0.12 * k);
   if (what == "slam") fx.dust(g, 16, radius);
+  fill_burst(on, g, radius, what, s);
   if (s >= 2) {
     fx.pillar(g, std::min(1.4, radius * 0.25), 4 + 1.5 * s, c * 0.7, 0.5);
     fx.embers(g, 20, 1, c);

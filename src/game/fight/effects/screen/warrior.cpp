@@ -77,7 +77,7 @@ Task<> execution(Stage& on, vec3 at, int step) {
   fx.beam(g + vec3(0, 9, 0), g + vec3(0, 0.2f, 0), c, 0.35, 0.45);
   const auto show = [&](double high, double seen) {
     const mat4 now = glm::translate(mat4(1), g + vec3(0, float(high), 0)) * glm::rotate(mat4(1), float(PI / 4), vec3(0, 1, 0));
-    swords.add(draw::Copy(now, light.faded(seen), vec4(0.35f, 0, 0, 0)), 5);
+    swords.add(draw::Copy(now, light.faded(seen), vec4(0.6f, 0, 0, 0)), 5);
     fx.lights.lamp(g + vec3(0, float(high + 2), 0), light * seen, 7);
   };
   for (double t = 0; t < 0.24;) {

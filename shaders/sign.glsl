@@ -15,8 +15,8 @@ void shape(inout Vertex v) {
 
 float line(float at, float r, float wide) { return band(wide, wide * 0.3, abs(r - at)); }
 
-float wave(float r, vec2 p) {
-    float torn = texture(noise, p * 0.21 + turned).r, front = band(0.80, 0.97, r) * band(1.0, 0.975, r);
+float wave(float r, vec2 p, float large) {
+    float torn = texture(noise, p * 0.21 + turned).r, front = band(0.97 - 0.17 * large, 0.97, r) * band(1.0, 0.975, r);
     return front * (0.55 + 0.9 * torn) + 0.22 * r * r * r * r * band(1.0, 0.9, r) * torn;
 }
 
@@ -54,7 +54,7 @@ void surface(inout Surface s) {
     float half_size = 0.5 * length(dFdx(seen.xz)) / max(length(dFdx(rest.xz)), 1e-6), large = clamp(2.0 / half_size, 0.35, 1.0);
     float r = what == 3 ? length(p) * 1.04 : length(p) / max(grown, 0.001);
     if (r > 1.0) discard;
-    if (what == 0) s.alpha *= wave(r, p / max(grown, 0.001));
+    if (what == 0) s.alpha *= wave(r, p / max(grown, 0.001), large);
     else if (what == 1) s.alpha *= circle(p / max(grown, 0.001), r, 0.020 * large + 0.7 * fwidth(r), detail) * mix(0.5, 1.0, large);
     else {
         float rim = band(0.88, 0.95, r) * band(1.0, 0.97, r) * 0.9, disc = band(grown, grown - 0.06, r) * (0.10 + 0.22 * band(grown - 0.3, grown, r));

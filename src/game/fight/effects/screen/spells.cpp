@@ -33,18 +33,18 @@ Task<> freeze(Stage& on, vec3 at, double radius, int count) {
 /// What a burst is made of.
 void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) {
   Vfx& fx = on.fx;
-  const vec3 middle = g + vec3(0, 0.5f, 0);
+  const vec3 middle = g + vec3(0, float(0.3 + 0.3 * radius), 0);
   const auto cloud = [&](Color color, Color end, int count, double speed, double rise) {
-    fx.let_out({.material = fx.flame, .count = count + 6 * s, .life = 0.75, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(float(0.25 * radius)), .spread = 105, .speed = {0.3 * speed, speed}, .pull = {0, float(rise), 0},
-                .slowing = speed, .size = {0.35 * radius, 0.7 * radius}, .sizes = {0.5, 1, 1.15}, .color = color, .colors = {{}, {0.8, 0.65, 0.6, 0.8}, end}, .angle = {0, 360}, .spin = {-60, 60}}, middle);
+    fx.let_out({.material = fx.flame, .count = count + 6 * s, .life = 0.75, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(float(0.3 * radius)), .spread = 95, .speed = {0.3 * speed, speed}, .pull = {0, float(rise), 0},
+                .slowing = speed, .size = {std::min(0.25 * radius, 0.9), std::min(0.5 * radius, 1.6)}, .sizes = {0.5, 1, 1.15}, .color = color, .colors = {{}, {0.8, 0.65, 0.6, 0.8}, end}, .angle = {0, 360}, .spin = {-60, 60}}, middle);
   };
   if (what == "fire" || what == "r_fo") {
     fx.dust(g, 8, 0.5 * radius, {0.07, 0.06, 0.055, 0.5}, 1.3);
-    cloud({2.6, 0.85, 0.1, 0.85}, {0.12, 0.03, 0.02, 0}, 22, 1.9 * radius, 3);
+    cloud({1.9, 0.5, 0.05, 0.75}, {0.12, 0.03, 0.02, 0}, 30, 1.9 * radius, 3);
     fx.embers(g, 12, 1, {1, 0.5, 0.12});
   } else if (what == "frost" || what == "r_gh") {
     fx.run(freeze(on, g, 0.85 * radius, int(6 + 2.5 * radius)));
-    cloud({0.7, 0.95, 1.1, 0.35}, {0.8, 1, 1.2, 0}, 12, 1.5 * radius, -0.3);
+    cloud({0.65, 0.95, 1.2, 0.2}, {0.8, 1, 1.2, 0}, 14, 1.5 * radius, -0.3);
   } else if (what == "poison") cloud({0.25, 0.9, 0.12, 0.6}, {0.3, 0.8, 0.5, 0}, 18, radius, 0.4);
   else if (what == "curse") cloud({0.55, 0.03, 0.07, 0.7}, {0.3, 0.2, 0.3, 0}, 18, radius, 0.8);
 }

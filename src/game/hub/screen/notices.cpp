@@ -1,5 +1,6 @@
 #include "game/hub/screen/notices.h"
 #include "engine/base/log.h"
+#include "game/company/screen/company_view.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/screen.h"
@@ -72,7 +73,7 @@ void Notices::draw(Screen& screen) {
   if (left <= 0) return;
   band.lay_out(ui, ui.t(notice), free);
   double middle = size.y * 0.74;
-  if (const Rect chat = screen.hud->places().chat; chat.holds({free / 2, middle})) middle = chat.y - band.height / 2 - 8;  // a narrow window
+  if (const Rect chat = screen.hud->places().chat; screen.company->chat.shown() && chat.holds({free / 2, middle})) middle = chat.y - band.height / 2 - 8;  // a narrow window
   const auto faded = ui.canvas.faded(std::min(1.0, left / 0.5));
   screen.hud->take(band.draw(ui, middle, UI::GOLD.toward(WHITE, 0.45), UI::GOLD).in(-6));
 }

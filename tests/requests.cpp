@@ -42,7 +42,10 @@ struct Hub {
     server.build();
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
     server.calls.admit = nullptr;  // it counts real seconds, and here they fly
-    for (const char* name : {"ana", "ion"}) server.accounts->tasks.run(sign_up(*server.accounts, name, name[0] == 'i'));
+    sign_up_all({"ana", "ion"});
+  }
+  void sign_up_all(const std::vector<std::string>& names) {
+    for (const std::string& name : names) server.accounts->tasks.run(sign_up(*server.accounts, name, name[0] == 'i'));
     for (int i = 0; i < 5000 && server.accounts->tasks.size(); ++i) {
       turn();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -361,65 +364,89 @@ TEST(Requests, OffersOfTheEnchantress) {
 }
 
 namespace {
-constexpr i64 CAPS = 10, CAP_PRICE = 9;  // what each of them has to sell
+constexpr i64 CAPS = 10, CAP_PRICE = 9, POTION_PRICE = 25, PURSE = 500;  // what each trader has to sell and to spend
+constexpr int TRADERS = 16, SMITHS = 4;
+std::string somebody(int i) { return fill("om%d", i); }
 
-/// Two people throw away, pick up, move and sell as fast as they can.
+/// People throw away, pick up, move, buy, sell and refine as fast as they can.
 [[noreturn]] void trade_until_killed(const std::filesystem::path& folder, u64 seed) {
   Hub village(folder);
-  Guest ana(village), ion(village, "ion");
+  std::vector<std::string> names;
+  for (int i = 0; i < TRADERS + SMITHS; ++i) names.push_back(somebody(i));
+  village.sign_up_all(names);
+  std::vector<std::unique_ptr<Guest>> guests;
   i64 mark = 0;
-  for (Guest* g : {&ana, &ion}) {
-    g->stand_by("shop");
+  for (const std::string& name : names) {
+    Guest& g = *guests.emplace_back(std::make_unique<Guest>(village, name.c_str()));
+    const bool trades = guests.size() <= TRADERS;
+    g.stand_by(trades ? "shop" : "smith");
+    g.body->yang = trades ? PURSE : 1'000'000;
+    g.body->bag.pots = {{"hp", 0}, {"en", 0}};
+    for (const char* material : {"fier", "piele", "esenta"}) g.body->bag.mats[material] = 1000;
     for (i64 i = 0; i < CAPS; ++i) {
-      g->body->bag.inv[size_t(2 * i)] = "h_leather";
-      g->body->bag.inv[size_t(2 * i + 1)] = fill("w_iron#h%d", ++mark);
+      if (trades) g.body->bag.inv[size_t(2 * i)] = "h_leather";
+      g.body->bag.inv[size_t(2 * i + 1)] = fill("w_iron#h%d", ++mark);
     }
-    village.server.characters->save(*g->body);
+    village.server.characters->save(*g.body);
   }
   village.server.data.wait();
   village.server.data.write("ready", "");
   for (Random chance(seed);;) {
-    Guest& g = chance.whole(0, 1) ? ana : ion;
-    const i64 place = chance.whole(0, 2 * CAPS), other = chance.whole(0, 2 * CAPS);
+    const int who = int(chance.whole(0, TRADERS + SMITHS - 1));
+    Guest& g = *guests[size_t(who)];
+    const i64 place = chance.whole(0, 2 * CAPS), other = chance.whole(0, 2 * CAPS), deed = chance.whole(0, 11);
     const auto& inv = g.body->bag.inv;
     const std::string thing = inv[size_t(place)];
-    if (chance.whole(0, 2) == 0) g.ask(c_item{"take", 0});
-    else if (chance.whole(0, 2) == 0) g.ask(c_inv_move{place, other, thing, inv[size_t(other)]});
+    if (who >= TRADERS) g.ask(c_item{deed < 6 ? "refine" : deed < 11 ? "refine_risk" : "lock", place});
+    else if (deed < 4) g.ask(c_item{"take", 0});
+    else if (deed < 7) g.ask(c_inv_move{place, other, thing, inv[size_t(other)]});
+    else if (deed < 8) g.ask(c_item{"buy", merchant::FIRST_POTION});
     else if (thing != "h_leather") g.ask(c_item{"drop", place});
-    else if (chance.whole(0, 9) == 0) g.ask(c_item{"sell", place});
+    else if (deed < 9) g.ask(c_item{"sell", place});
   }
 }
 }  // namespace
 
 TEST(Requests, AKilledServerDoublesNothing) {
   const char* wanted = std::getenv("KILLS");
-  const int kills = wanted ? std::atoi(wanted) : 5;
+  const int kills = wanted ? std::atoi(wanted) : 4;
   Random chance(7);
-  size_t found = 0;  // a server that is killed late may have sold everything
+  i64 found = 0, refined = 0, bought = 0;
   for (int round = 0; round < kills; ++round) {
     const Folder folder;
     const pid_t server = fork();
     ASSERT_GE(server, 0);
     if (server == 0) trade_until_killed(folder.path, u64(round));
-    for (int i = 0; i < 20'000 && !std::filesystem::exists(folder.path / "ready"); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(0, 100'000)));
+    for (int i = 0; i < 60'000 && !std::filesystem::exists(folder.path / "ready"); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(0, 200'000)));
     kill(server, SIGKILL);
     waitpid(server, nullptr, 0);
 
-    std::map<std::string, int> things;
-    for (const char* name : {"ana", "ion"}) {
-      const auto file = from_json(read_file(folder.path / Accounts::character_file(name, 0)).text);
-      ASSERT_TRUE(file) << name;
-      i64 caps = 0;
+    std::map<std::string, int> marks;
+    for (int who = 0; who < TRADERS + SMITHS; ++who) {
+      const auto file = from_json(read_file(folder.path / Accounts::character_file(somebody(who), 0)).text);
+      ASSERT_TRUE(file) << who;
+      i64 caps = 0, swords = 0;
       for (const Value& id : (*file)["inv"].list()) {
-        if (id.text() == "h_leather") ++caps;
-        else if (!id.text().empty()) EXPECT_EQ(++things[id.text()], 1) << id.text() << " in round " << round;
+        const size_t mark = id.text().find("#h");
+        caps += id.text() == "h_leather";
+        if (mark == std::string::npos) continue;
+        ++swords;
+        refined += mark > 6;
+        EXPECT_EQ(++marks[id.text().substr(mark)], 1) << id.text() << " in round " << round;
       }
-      EXPECT_EQ((*file)["yang"].whole() + caps * CAP_PRICE, CAPS * CAP_PRICE) << name << " in round " << round;
+      if (who < TRADERS) {
+        const i64 potions = (*file)["pots"]["hp"].whole();
+        bought += potions;
+        EXPECT_EQ((*file)["yang"].whole() + caps * CAP_PRICE + potions * POTION_PRICE, PURSE + CAPS * CAP_PRICE) << who << " in round " << round;
+      } else {
+        EXPECT_EQ(swords, CAPS) << who << " in round " << round;
+      }
     }
-    found += things.size();
+    found += i64(marks.size());
   }
-  EXPECT_GT(found, 0u);
+  EXPECT_GT(found, 0);
+  if (kills > 20) EXPECT_GT(std::min(refined, bought), 0) << "they didn't trade";
 }
 
 TEST(Requests, AnotherClassEndsTheSkillUnderWay) {

@@ -46,7 +46,7 @@ int main(int count, char** words) {
   const auto parts = split(std::string_view(size), 'x');
   const auto window = Window::open({"hud", int(to_whole(parts[0])), int(to_whole(parts[1]))});
   if (!window) return 1;
-  Arguments switches{"--lang=ro", "--quality=0", "--connect=127.0.0.1", "--port=9", "--login=Ana:parola1", "--register", "--autotest", "--times=1000000", "--pitch=-0.5", "--dist=11"};
+  Arguments switches{"--lang=ro", "--quality=0", "--connect=127.0.0.1", "--port=9", "--login=Ana:parola1", "--register", "--autotest", "--times=1000000", "--pitch=-0.5", "--dist=11", "--yaw=0.67"};
   for (int i = 3; i < count; ++i) switches.all.emplace_back(words[i]);
   Screen screen(switches, folder.path, *window);
   screen.scene.dry = screen.ui.canvas.dry = true;
@@ -67,7 +67,7 @@ int main(int count, char** words) {
   if (!screen.player) return say_error("nobody came into the world"), 1;
 
   Player& own = *server.players.begin();
-  own.put(server.world.ground.on_ground(HERE, 0.1));
+  own.put(server.world.ground.on_ground(HERE + vec3(5, 0, 9), 0.1));
   std::vector<Player*> crowd;
   for (int i = 0; i < 40; ++i) crowd.push_back(&fighter(server, i));
   const auto fight = [&] {

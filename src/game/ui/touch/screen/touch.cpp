@@ -15,6 +15,8 @@ constexpr double SHORTEST = 0.15, RESTS = 0.45;      // seconds: of a press; aft
 constexpr double STILL = 14, STICK_STILL = 10;       // pixels and units by which it may slip meanwhile
 constexpr double PINCH = 0.03;                       // metres for a pixel
 constexpr double TRIAL_AT = 9;                       // seconds
+constexpr double GAP = 12, SIDE = 24, HEAD = 74, TILE = 150;  // of the menu; a tile's greatest height
+constexpr size_t COLUMNS = 4;
 
 vec2 around(vec2 middle, double radius, double degrees) { return middle + vec2(std::cos(degrees * PI / 180), std::sin(degrees * PI / 180)) * float(radius); }
 }  // namespace
@@ -199,15 +201,14 @@ std::vector<TouchControls::Tile> TouchControls::tiles() const {
 Rect TouchControls::menu_panel() const {
   const auto held = screen.hud->scaled();
   const vec2 size = screen.ui.size();
-  const double width = std::min(820.0, size.x - 60.0), height = std::min(600.0, size.y - 30.0);
+  const double rows = std::ceil(double(tiles().size()) / COLUMNS);
+  const double width = std::min(820.0, size.x - 60.0), height = std::min({600.0, size.y - 30.0, HEAD + SIDE - GAP + rows * (TILE + GAP)});
   return {(size.x - width) / 2, (size.y - height) / 2, width, height};
 }
 
 Rect TouchControls::tile(const Rect& panel, size_t number, size_t count) const {
-  constexpr double GAP = 12, SIDE = 24, HEAD = 74;
-  constexpr size_t COLUMNS = 4;
   const size_t rows = (count + COLUMNS - 1) / COLUMNS;
-  const double width = (panel.w - 2 * SIDE - GAP * (COLUMNS - 1)) / COLUMNS, height = std::min(150.0, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
+  const double width = (panel.w - 2 * SIDE - GAP * (COLUMNS - 1)) / COLUMNS, height = std::min(TILE, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
   return {panel.x + SIDE + double(number % COLUMNS) * (width + GAP), panel.y + HEAD + double(number / COLUMNS) * (height + GAP), width, height};
 }
 
@@ -273,7 +274,7 @@ void TouchControls::draw_button(const Button& b) {
     if (left > 0) {
       canvas.disc(b.at, b.radius - 2, black(0.55));
       ui.text_raw({all.x, b.at.y + 8}, std::to_string(whole(std::ceil(left))), 22, WHITE, CENTRE, all.w);
-    } else ui.text_raw({all.x, all.bottom() - 6}, std::to_string(slot + 1), 12, WHITE, RIGHT, all.w - 8);
+    } else canvas.text(b.at + vec2(0.35f, 0.85f) * float(b.radius), std::to_string(slot + 1), {.face = STRONG, .size = 12, .color = WHITE, .rim = 2});
   } else if (potion) {
     const i64 count = me.bag.pots.contains(b.action == "pot1" ? "hp" : "en") ? me.bag.pots.at(b.action == "pot1" ? "hp" : "en") : 0;
     draw_flask(canvas, b.at, (b.action == "pot1" ? RED_FLASK : BLUE_FLASK).faded(count > 0 ? 1 : 0.35));

@@ -280,8 +280,9 @@ void BagWindow::draw_stats(double y) {
 void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own) {
   const ItemView& item = screen.things->looks.of(screen.ui, id).item;
   if (id.empty() || !item) return;
-  item_tip(screen, id, {.price = price, .own = own});
-  if (const Counter* c = counter(); c && c->tell && c->tell(id)) return;
+  const Counter* c = counter();
+  item_tip(screen, id, {.price = price, .own = own, .more = c && c->more ? c->more(id) : ""});
+  if (c && c->tell) return c->tell(id);
   std::string text = items::gives(item);
   if (text.empty()) text = SLOT_NAMES[item.slot];
   const bool too_high = item.level > screen.player->level;

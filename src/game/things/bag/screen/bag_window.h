@@ -20,7 +20,8 @@ class BagWindow {
     std::function<void(i64 place)> put{};    // a click lays the thing there, in place of wearing it
     std::function<void(i64 place)> second{}; // the second button, in place of dropping it
     std::string title = "%s", help{};        // title: with the person's name
-    std::function<bool(std::string_view id)> tell{};  // says in the foot what is special about a thing here
+    std::function<void(std::string_view id)> tell{};  // says in the foot what is special about a thing here
+    std::function<std::string(std::string_view id)> more{};  // lines for its card
   };
   std::map<std::string_view, Counter> counters;
   /// Opens it at the counter of who gives this service; with none it is his bag alone.

@@ -132,7 +132,7 @@ void MerchantSide::draw_sets(Room& room) {
     if (owns(piece.id)) ui.text_raw({r.x + 5, r.y + 15}, "✓", 13, UI::GREEN);
     const SetPrice price = items::set_cost(piece.id);
     std::string asks = fill("%d kreds", price.kreds);
-    if (price.count) asks += fill(" + %d × %s (%d)", price.count, items::material_name(price.mat), me.bag.held(price.mat));
+    if (price.count) asks += fill(" + %d × %s (%d)", price.count, ui.t(items::material_name(price.mat)), me.bag.held(price.mat));
     if (t.over) bag.tell_thing(piece.id, asks);
     if (t.clicked) bag.ask("set_buy", number);
   }

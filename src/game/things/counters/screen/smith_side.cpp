@@ -1,4 +1,5 @@
 #include "game/things/counters/screen/smith_side.h"
+#include "game/fight/monster/kinds.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/screen/bag_window.h"
@@ -36,13 +37,28 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   if (ui.button(second.left(half), "Creează protecție · 10 fragmente")) bag.ask("forge_guard", 0);
 }
 
-BagWindow::Told next_step(const Player& me, const ItemView& item, std::string_view id, bool protects) {
-  const forge::Quote q = forge::quote(me, id, protects);
+BagWindow::Told next_step(const Screen& screen, const ItemView& item, std::string_view id, bool protects) {
+  const forge::Quote q = forge::quote(*screen.player, id, protects);
   std::vector<std::string> recipe;
-  for (auto& [material, count] : q.recipe) recipe.push_back(fill("%d %s", count, items::material_name(material)));
+  for (auto& [material, count] : q.recipe) recipe.push_back(fill("%d %s", count, screen.ui.t(items::material_name(material))));
   const char* failure = q.risk && !q.guarded ? "Eșec: −1, minim +6" : "Eșec: nivel păstrat";
   return {item.name, fill("→ +%d · %d kreds · șansă %d%% · eșecuri %d/%d", items::step(id) + 1, q.cost, q.chance, q.fails, q.pity),
           joined(recipe, " · ") + "   " + failure, items::RARITY[item.rare].toward(WHITE, 0.2), RECIPE, RISK};
+}
+
+/// What the next step takes, and which monsters leave it.
+std::string recipe_of(const Screen& screen, std::string_view id, bool protects) {
+  const Player& me = *screen.player;
+  const forge::Quote q = forge::quote(me, id, protects);
+  std::string lines = "Materiale necesare și surse:";
+  for (auto& [material, count] : q.recipe) {
+    std::vector<std::string> from;
+    for (const std::string_view kind : forge::sources(material)) if (const Kind* k = find_kind(kind)) from.push_back(k->name);
+    lines += fill("\n%d × %s (%d): %s", count, screen.ui.t(items::material_name(material)), me.bag.held(material), joined(from, ", "));
+  }
+  lines += q.risk && !q.guarded ? "\nEșec: −1, fără coborâre sub +6." : "\nEșec: nivelul se păstrează.";
+  if (q.guarded) lines += "\nConsumă 1 protecție la încercare, inclusiv la succes.";
+  return lines + "\nDupă 4 eșecuri la aceeași treaptă și același model, următoarea încercare reușește. Progresul se salvează.";
 }
 
 BagWindow::Told next_stage(const Player& me, const ItemView& item, std::string_view id) {
@@ -69,7 +85,7 @@ void add_smith_side(Screen& screen, BagWindow& bag) {
   c.draw_foot = [&](const Rect& r) { draw_foot(screen, bag, r); };
   c.tell = [&](std::string_view id) {
     const ItemView item = items::get_item(id);
-    bag.tell(items::step(id) < items::STEP_MAX ? next_step(*screen.player, item, id, bag.protects) : next_stage(*screen.player, item, id));
-    return true;
+    bag.tell(items::step(id) < items::STEP_MAX ? next_step(screen, item, id, bag.protects) : next_stage(*screen.player, item, id));
   };
+  c.more = [&](std::string_view id) { return items::step(id) < items::STEP_MAX ? recipe_of(screen, id, bag.protects) : ""; };
 }

@@ -27,6 +27,7 @@ inline Rect lock_place(const Rect& cell) { return {cell.x + 2, cell.y + 2, 16, 1
 struct TipNote {
   std::string_view price{};     // in place of what a merchant pays for it
   bool own = false;             // names the key that locks it
+  std::string more{};           // lines of the one who shows it
 };
 /// While the pointer is on it: all numbers and what they change, its set, source and price. Nothing for no thing.
 void item_tip(Screen& screen, std::string_view id, const TipNote& note = {});

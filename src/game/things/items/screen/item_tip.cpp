@@ -29,14 +29,14 @@ void add_numbers(std::vector<Line>& lines, const ItemView& item, const ItemView&
 }
 
 /// The set it belongs to: how much of it he wears, and what that gives.
-void add_set(std::vector<Line>& lines, const Player& p, const ItemView& item) {
+void add_set(std::vector<Line>& lines, const UI& ui, const Player& p, const ItemView& item) {
   if (item.gear_set.empty()) return;
   const auto counts = items::set_counts(p.bag.equip, p.klass, p.bag.dura);
   const auto found = counts.find(item.gear_set);
   const int worn = found == counts.end() ? 0 : found->second;
   for (const GearSet& set : items::GEAR_SETS) {
     if (set.family != item.gear_set) continue;
-    lines.push_back({.text = fill("%s %d/5", set.name, worn), .color = UI::GOLD.toward(WHITE, 0.2), .above = 8});
+    lines.push_back({.text = fill("%s %d/5", ui.t(set.name), worn), .color = UI::GOLD.toward(WHITE, 0.2), .above = 8});
     for (const SetBonus& b : set.bonuses) {
       std::string gives;
       const auto add = [&](i64 n, const char* what) { if (n) gives += fill("%s+%d %s", gives.empty() ? "" : ", ", n, what); };
@@ -59,12 +59,15 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   for (const std::string& t : items::traits(item)) lines.push_back({.text = t, .color = fits ? UI::MUTED.toward(WHITE, 0.1) : TOO_MUCH, .size = 12});
   add_numbers(lines, item, items::get_item(worn), fits && worn != id);
   for (const std::string& c : items::charms(item)) lines.push_back({.text = c, .color = UI::BLUE});
-  add_set(lines, p, item);
+  add_set(lines, screen.ui, p, item);
   const auto& weapons = p.pockets.of<WeaponMemory>().weapons;
   if (const auto deeds = weapons.find(std::string(id)); deeds != weapons.end())
     lines.push_back({.text = fill("monștri doborâți cu ea: %d", deeds->second.kills), .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
   for (const Expedition& e : EXPEDITIONS)
     if (item.source == e.id) lines.push_back({.text = fill("Sursă: %s. Obiect exclusiv; poate pica și pentru altă clasă.", e.name), .color = SOURCE, .size = 12, .above = 6});
+  double above = 10;
+  for (const std::string_view line : split(std::string_view(note.more), '\n'))
+    if (!line.empty()) lines.push_back({.text = std::string(line), .color = SOURCE, .size = 12, .above = std::exchange(above, 2)});
   lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? fill("%s kreds", grouped(items::price(id))) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
   if (note.own && !screen.ui.phone()) lines.back().text = "L: lacăt";
   return lines;
@@ -97,7 +100,7 @@ void item_tip(Screen& screen, std::string_view id, const TipNote& note) {
 void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& note) {
   Player& p = *screen.player;
   UI& ui = screen.ui;
-  std::string key = fill("%s|%s|%d|%d|%d", id, note.price, note.own, p.level, ui.L.on);
+  std::string key = fill("%s|%s|%s|%d|%d|%d", id, note.price, note.more, note.own, p.level, ui.L.on);
   for (auto& [slot, worn] : p.bag.equip) key += "|" + worn;
   if (card.key != key) {
     card = {std::move(key), lines_of(screen, id, note), 2 * PAD, ui.seconds};

@@ -90,7 +90,7 @@ struct Shopper : Home {
 
 vec2 cell(int place) { return {200.f + 65 * float(place % 6), 90.f + 65 * float(place / 6)}; }
 vec2 worn(int slot) { return {45.f + 66 * float(slot % 2), 90.f + 84 * float(slot / 2)}; }
-const vec2 EYE = {45 + 66 + 18, 65}, LOCK_0{179, 66}, PAGE_2{231, 335}, MOVE{410, 335}, CLEAR_OUT{352, 26}, COUNTER{-160, 400};
+const vec2 EYE = {45 + 66 + 18, 65}, LOCK_0{179, 66}, PAGE_2{231, 335}, MOVE{410, 335}, CLEAR_OUT{352, 26}, GO{150, 430}, COUNTER{-160, 400};
 }  // namespace
 
 TEST(Bag, EachClickAsksForWhatLiesUnderIt) {
@@ -144,9 +144,8 @@ TEST(Bag, ThingsAreDraggedAcrossPagesAndClearedOut) {
 
   p.click(CLEAR_OUT);
   p.click(cell(1));  // page 2: the shield stays
-  const vec2 go{150, 430};
-  EXPECT_EQ(p.click(go), "") << "asks once more";
-  EXPECT_EQ(p.click(go), "destroy 1=h_leather 2=w_dagger 40=b_leather;");
+  EXPECT_EQ(p.click(GO), "") << "asks once more";
+  EXPECT_EQ(p.click(GO), "destroy 1=h_leather 2=w_dagger 40=b_leather;");
 }
 
 TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
@@ -176,11 +175,14 @@ TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
   p.press("Vinde");
   EXPECT_EQ(p.told(), "sell 0;");
 
-  p.click(cell(3), RIGHT_BUTTON);
   p.bag_window().told();
+  p.click(CLEAR_OUT);
+  EXPECT_EQ(p.click(GO), "") << "to be sold";
   p.drag(cell(0), COUNTER);
   p.let_go(COUNTER);
   stand({40, 0, 40});  // he drifts away
   EXPECT_TRUE(p.until([&] { return !card.is_open(); }));
   EXPECT_EQ(p.told(), "") << "and keeps his sword";
+  EXPECT_EQ(p.click(GO), "") << "and what he wanted to sell isn't thrown away";
+  EXPECT_EQ(p.click(GO), "destroy 1=h_leather 3=s_wood;");
 }

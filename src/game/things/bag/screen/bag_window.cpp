@@ -36,14 +36,20 @@ void eye(Canvas& canvas, const Rect& r, bool open) {
 BagWindow::BagWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "bag", .action = "bag", .title = "Echipament", .size = {WIDTH, HEIGHT}, .stands = RIGHT})) {
   pane.draw = [this](Room&) { draw({0, 0, pane.size.x, pane.size.y}); };
   pane.head = [this](const Rect& beam) { draw_head(beam); };
-  pane.opened = [this] { if (const Person* who = person_near(screen.player->position()); who && mode.empty() && counters.contains(who->role)) mode = who->role; };
+  pane.opened = [this] { if (const Person* who = person_near(screen.player->position()); who && mode.empty() && counters.contains(who->role)) stand_at(who->role); };
   for (const char* role : {"shop", "smith", "enchant"}) s.interaction.with(role, [this, role](const Person&) { serve(role); });
   s.steps[Screen::AFTER_BODIES].add(30, [this](double) { if (screen.player) follow_person(); });
 }
 
 void BagWindow::serve(std::string_view role) {
-  mode = counters.contains(role) ? counters.find(role)->first : "";
+  stand_at(counters.contains(role) ? counters.find(role)->first : "");
   screen.windows->open("bag");
+}
+void BagWindow::stand_at(std::string_view role) {
+  if (mode == role) return;
+  mode = role;
+  armed = -1;
+  clear_armed_at = -9;  // what was to be sold must not be thrown away by the second click
 }
 const BagWindow::Counter* BagWindow::counter() const {
   const auto found = counters.find(mode);
@@ -51,7 +57,7 @@ const BagWindow::Counter* BagWindow::counter() const {
 }
 void BagWindow::follow_person() {
   const Person* who = mode.empty() ? nullptr : person_near(screen.player->position());
-  if (!who || !who->is(mode)) mode = "";
+  if (!who || !who->is(mode)) stand_at("");
   const Counter* c = counter();
   pane.size = {WIDTH + (c ? c->side : 0), HEIGHT + (c ? c->foot : 0)};
   title = c ? replaced(c->title, "%s", who->name) : "Echipament";

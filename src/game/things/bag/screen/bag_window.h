@@ -71,6 +71,7 @@ class BagWindow {
   void stop_clearing();
   void mark(i64 place);
   void clear_marked();
+  void stand_at(std::string_view role);      // another counter, or none
   void follow_person();                      // whoever serves him must stay near
   const Counter* counter() const;
   std::string used() const;                  // places of the bag, and how many there are

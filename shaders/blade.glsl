@@ -6,4 +6,5 @@ void surface(inout Surface s) {
     float threads = texture(noise, vec2(age * 0.5, v * 0.9)).r;
     s.colour = min((s.colour * (0.85 * pow(v, 1.6) * wisp * (0.4 + 1.1 * threads)) + mix(s.colour, vec3(1.0), 0.35) * core * 1.7) * life, 2.3);
     s.alpha = 1.0;
+    s.colour *= steady;
 }

@@ -7,4 +7,5 @@ void surface(inout Surface s) {
     float threads = pow(texture(noise, vec2(uv.x * 5.0 + seed, uv.y * 0.05 + seconds * 0.35)).g, 3.0);
     s.colour *= 0.05 + 0.8 * edge * edge * (0.4 + rise) + 1.8 * threads;
     s.alpha *= pow(1.0 - high, 1.7) * band(1.0, 0.10, edge);
+    s.colour *= steady;
 }

@@ -5,4 +5,5 @@ void surface(inout Surface s) {
     float hot = band(0.70, 0.93, uv.y) * band(1.0, 0.96, uv.y);
     s.colour = s.colour * (uv.y * uv.y * (0.35 + 0.9 * drag)) + mix(s.colour, vec3(bright(s.colour)), 0.5) * hot * 2.2;
     s.alpha *= tips;
+    s.colour *= steady;
 }

@@ -9,4 +9,5 @@ void surface(inout Surface s) {
     float lit = band(0.02, 0.30, heat) * band(1.0, 0.75, y);
     s.colour = mix(mix(vec3(0.9, 0.06, 0.004), vec3(1.9, 0.42, 0.03), band(0.05, 0.4, heat)), vec3(2.6, 1.55, 0.45), band(0.38, 0.95, heat));
     s.alpha *= lit;
+    s.colour *= steady;
 }

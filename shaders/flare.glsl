@@ -7,4 +7,5 @@ void surface(inout Surface s) {
     float r = length(p), soft = max(1.0 - r, 0.0), a = atan(p.y, p.x) + turned;
     float star = pow(abs(cos(a * 2.0)), 90.0) + 0.6 * pow(abs(cos(a * 3.0 + 0.7)), 140.0);
     s.colour *= pow(soft, 2.2) + 0.6 * pow(soft, 8.0) + rays * star * soft * soft * 1.6;
+    s.colour *= steady;
 }

@@ -241,6 +241,9 @@ float turn() {
     return (float((a & 1) << 3 | (p.y & 1) << 2 | (a & 2) | p.y >> 1) + 0.5) / 16.0;
 }
 
+// By night the picture is exposed longer: what shines by itself is dimmed by this, and keeps its colour.
+#define steady min(1.0, 1.1 / tone.x)
+
 // A number for each pixel that spreads evenly: what fades, fades by leaving out pixels.
 float grain() { return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))); }
 

@@ -18,4 +18,5 @@ void surface(inout Surface s) {
     float thin = band(0.075, 0.03, d), round = max(0.0, 1.0 - length(p));
     s.colour = s.colour * (thin * 1.3 + 0.45 * pow(max(0.0, 1.0 - d * 2.6), 3.0) * round) + vec3(band(0.04, 0.0, d)) * 0.9;
     s.alpha *= 0.75 + 0.35 * beat;
+    s.colour *= steady;
 }

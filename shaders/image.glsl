@@ -4,4 +4,5 @@ each  vec4 light
 void surface(inout Surface s) {
     s.colour = light.rgb * (0.04 + 0.10 * bright(s.colour) + 1.5 * edge * edge);
     s.alpha = light.a;
+    s.colour *= steady;
 }

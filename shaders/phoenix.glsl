@@ -8,4 +8,5 @@ void surface(inout Surface s) {
     float lit = band(0.0, 0.25, left) * (0.75 + 0.5 * band(0.55, 0.1, quills));
     s.colour = mix(mix(vec3(1.1, 0.08, 0.01), vec3(2.0, 0.5, 0.05), band(0.1, 0.5, left)), vec3(2.8, 1.7, 0.6), band(0.55, 1.0, left));
     s.alpha *= lit;
+    s.colour *= steady;
 }

@@ -43,6 +43,7 @@ float circle(vec2 p, float r, float thin, int detail) {
 }
 
 void surface(inout Surface s) {
+    s.colour *= steady;
     vec2 p = uv * 2.0 - 1.0;
     int what = int(kind + 0.5) >> 2, detail = int(kind + 0.5) & 3;
     if (what == 2) {

@@ -106,7 +106,7 @@ int main(int count, char** words) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
   }
   screen.scene.dry = screen.ui.canvas.dry = false;
-  for (int i = 0; i < 3; ++i) {
+  for (int i = 0; i < 12; ++i) {  // names have faded in
     fight();
     turn();
   }

@@ -39,12 +39,14 @@ def outfit(name):
 
 
 class Things(dict):
-    """What hands hold and heads wear, by name: each a function of a page in items/, made when it is first asked for."""
+    """What hands hold and heads wear, by name, as its parts: each a function of a page in items/, made when it is first asked for."""
 
     WORKS = {n: f for p in pages('items') for n, f in vars(importlib.import_module('items.' + p)).items() if n[:2] in ('w_', 's_', 'h_')}
 
     def __missing__(s, name):
-        s[name] = shade_corners([s.WORKS[name]()], drop=False)[0]
+        made = s.WORKS[name]()
+        parts = {part or name: m for part, m in (made if isinstance(made, dict) else {'': made}).items()}
+        s[name] = dict(zip(parts, shade_corners(list(parts.values()), drop=False)))
         return s[name]
 
 
@@ -57,10 +59,10 @@ for name in OUTFITS if not asked else [a for a in asked if a in OUTFITS]:
     model.write(f'outfits/{name}.glb', outfit(name), rig.MAN)
 things = Things()
 for name in things.WORKS if not asked else [a for a in asked if a in things.WORKS]:
-    model.write(f'items/{name}.glb', {name: things[name]})
+    model.write(f'items/{name}.glb', things[name])
 if not asked or 'warrior' in asked:
     P = outfit('warrior')
-    body, sword = join(*P.values()), hang(things['w_iron'], 'right')
+    body, sword = join(*P.values()), hang(things['w_iron']['w_iron'], 'right')
     model.write('warrior.glb', {'body': body, 'sword': sword}, rig.MAN, moves.made())
 unknown = set(asked) - {'warrior', *OUTFITS, *things.WORKS}
 if unknown:

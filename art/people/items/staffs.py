@@ -64,7 +64,8 @@ FIST = np.array((-0.108, 0.015, 0.04))
 
 
 def bow(upper, wood, string='#d9cfb8', flat=0.62, light=None, more=()):
-    """upper: the upper limb as (height, how far forward, half width), from the fist to the string's nock."""
+    """upper: the upper limb as (height, how far forward, half width), from the fist to the string's nock. Gives the bow and its string,
+    which the game draws itself while an archer pulls it."""
     y, x, r = np.array(upper, float).T
     P = np.column_stack([x, y, 0 * y])
     P = np.vstack([P[::-1] * (1, -1, 1), P[1:]])
@@ -86,12 +87,16 @@ def bow(upper, wood, string='#d9cfb8', flat=0.62, light=None, more=()):
     if light:
         lit(s, light)
     both = lambda f: (f, f.copy().turn(np.diag((1, -1, -1.0))))
-    return join(m, s, *[q for f in more for q in both(f)]).move(FIST)
+    return join(m, *[q for f in more for q in both(f)]).move(FIST), s.move(FIST)
+
+
+def strung(bow, *more):
+    return {'': join(bow[0], *more), 'string': bow[1]}
 
 
 def w_bow():
     """A hunter's bow of elm, wound with red wool."""
-    return join(bow([(0, 0, 0.0165), (0.08, 0.004, 0.0155), (0.30, -0.030, 0.0165), (0.52, -0.110, 0.0130), (0.62, -0.165, 0.0085), (0.665, -0.172, 0.006)],
+    return strung(bow([(0, 0, 0.0165), (0.08, 0.004, 0.0155), (0.30, -0.030, 0.0165), (0.52, -0.110, 0.0130), (0.62, -0.165, 0.0085), (0.665, -0.172, 0.006)],
                     '#8a5f36', more=[grip(0.085, 0.125, RED, 0.0135, 0.0175, 3, 'wool'), grip(0.47, 0.50, RED, 0.0135, 0.0175, 1, 'wool').move(-0.090, 0, 0)]),
                 grip(-0.060, 0.060, LEATHER, 0.0150, 0.0190, 5).move(FIST), tassel(FIST + (0.004, -0.09, 0.015), long=0.10))
 
@@ -99,7 +104,7 @@ def w_bow():
 def w_longbow():
     """As tall as its archer's chin; tips of horn, a plate of silver at the fist."""
     tip = spike((-0.150, 0.80, 0), (-0.128, 0.90, 0), 0.011, HORN)
-    return join(bow([(0, 0, 0.018), (0.10, 0.002, 0.0175), (0.40, -0.030, 0.0170), (0.66, -0.090, 0.0130), (0.83, -0.148, 0.0085)], '#5c3420',
+    return strung(bow([(0, 0, 0.018), (0.10, 0.002, 0.0175), (0.40, -0.030, 0.0170), (0.66, -0.090, 0.0130), (0.83, -0.148, 0.0085)], '#5c3420',
                     more=[tip, cast(ball((0, 0.10, 0), (0.020, 0.010, 0.022)), 44, SILVER, 'steel'), cast(ball((-0.002, 0.20, 0), (0.019, 0.007, 0.021)), 40, SILVER, 'steel')]),
                 grip(-0.085, 0.085, GREEN, 0.0160, 0.0200, 6).move(FIST))
 
@@ -109,7 +114,7 @@ def w_elfbow():
     leaves = []
     for y, x, l in ((0.20, 0.014, 0.080), (0.33, 0.004, 0.070), (0.45, -0.030, 0.060)):
         leaves.append(sculpt(limb((x, y, 0), (x + l * 0.75, y + l, 0), 0.0135, 0.001, ((0, 0, 1), 0.45)), 0.005, 44, '#7fae74'))
-    return join(bow([(0, 0, 0.017), (0.09, -0.016, 0.0165), (0.26, 0.006, 0.0175), (0.48, -0.050, 0.0150), (0.64, -0.160, 0.0110), (0.72, -0.160, 0.0080),
+    return strung(bow([(0, 0, 0.017), (0.09, -0.016, 0.0165), (0.26, 0.006, 0.0175), (0.48, -0.050, 0.0150), (0.64, -0.160, 0.0110), (0.72, -0.160, 0.0080),
                      (0.765, -0.125, 0.002)], '#cfc39a', light='leaf', more=leaves), grip(-0.070, 0.070, '#3d5c3a', 0.0150, 0.0190, 5).move(FIST),
                 gem(FIST + (0.020, 0, 0), 0.010, 0.020, 'leaf'))
 

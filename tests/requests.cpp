@@ -15,6 +15,7 @@
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
+#include "game/tales/goals/goals.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/counters/merchant.h"
@@ -475,4 +476,28 @@ TEST(Requests, ElementThreadsAreGivenOnce) {
   ion.body->level = 30;
   village.server.characters->begins(*ion.body);
   EXPECT_EQ(ion.body->bag.mats["fir_element"], 0) << "who came as a beginner meets the elements as he grows";
+}
+
+TEST(Requests, MountsAreBoughtOnceAndPetsMustBeWon) {
+  Hub village;
+  Guest ana(village);
+  Player& p = *ana.body;
+  p.yang = 300'000;
+  ana.stand_by("shop");
+  const struct { const char* verb; i64 n; const char* answer; } talk[] = {
+      {"buy_mount", 3, ""}, {"buy_mount", 2, "Ursul de aur costă 1000000 kreds; ai 300000."}, {"buy_mount", 0, "Ai cumpărat Lupul alb al munților! Îl încaleci cu V."},
+      {"buy_mount", 0, "Lupul alb al munților e al tău: îl încaleci cu V."}, {"mount_pick", 6, "Alegere de mount invalidă."}, {"mount_pick", 0, "Nu deții acest mount."},
+      {"mount_pick", 3, "Mount ales. Se aplică la următoarea încălecare (V)."}, {"pet", 0, ""}};
+  for (const auto& t : talk) {
+    ana.ask(c_item{t.verb, t.n});
+    EXPECT_EQ(ana.note, t.answer) << t.verb << " " << t.n;
+  }
+  EXPECT_EQ(p.yang, 50'000);
+  EXPECT_EQ(to_json(ana.bag.more["mbought"]), to_json(List{"mwolf_w"}));
+  EXPECT_EQ(ana.on_disk()["mpick"].text(), "mwolf_w");
+  p.pockets.of<GoalsReached>().ids = {"k50"};
+  for (const char* answer : {"Vulpița spectrală te însoțește.", "Companionul s-a întors acasă."}) {
+    ana.ask(c_item{"pet", 0});
+    EXPECT_EQ(ana.note, answer);
+  }
 }

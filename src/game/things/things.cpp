@@ -1,5 +1,6 @@
 #include "game/things/things.h"
 #include "game/hub/main.h"
+#include "game/people/companions/companions.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/counters/callings.h"
@@ -20,4 +21,5 @@ void serve_things(Main& main) {
   smith::serve(main);
   enchantress::serve(main);
   callings::serve(main);
+  companions::serve(main);
 }

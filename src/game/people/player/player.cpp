@@ -3,6 +3,7 @@
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
 #include "game/hub/main.h"
+#include "game/people/companions/companions.h"
 #include "game/people/player/mounts.h"
 
 Player::Player(Main& main, Role role, Peer id)
@@ -25,6 +26,11 @@ Begun Player::ridden(Begun shown) const {
     if (gait == shown.anim) return {"ride", gait == "run" ? 1.6 : 0.6};
   return shown;
 }
+void Player::get_off() {
+  if (mount.empty()) return;
+  mount.clear();
+  show(main, Dismounted{id, position()});
+}
 void Player::play(const char* animation, double rate) {
   const Begun shown = ridden({animation, rate});
   Fighter::play(shown.anim, shown.rate);
@@ -38,6 +44,7 @@ void Player::recount() {
   hp = std::min(hp, max_hp);
 }
 Gait Player::gait() const {
-  // Not built yet. Meals, professions and mounts.
-  return {.night_walker = race == "noapte" && main.night() > 0.5, .chilled = conditions.on(Condition::CHILLED), .blocking = wounds->blocking, .bonus = 0.01 * gear.bonus('s'), .level = level};
+  // Not built yet. Meals and professions.
+  const MountRow* rides = motion.swimming ? nullptr : find_mount(mount);
+  return {.night_walker = race == "noapte" && main.night() > 0.5, .chilled = conditions.on(Condition::CHILLED), .blocking = wounds->blocking, .bonus = 0.01 * gear.bonus('s') + (rides ? rides->speed : 0), .level = level};
 }

@@ -76,7 +76,7 @@ class Player final : public Fighter {
   void set_path(std::string_view key);
   void set_sub(std::string_view key);
   void reel(double seconds) override { stagger = std::max(stagger, std::min(seconds, 0.6)); }
-  void get_off() { mount.clear(); }
+  void get_off();  // his mount, if he rides
   void play(const char* animation, double rate = 1) override;  // a rider shows his seat in place of a gait
   i64 base_hp() const;  // without gear and food
   void recount();       // all numbers that follow from level, marks and gear

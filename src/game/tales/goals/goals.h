@@ -1,9 +1,18 @@
 // Goals, professions and companions' gifts.
 #pragma once
+#include <string>
 #include <string_view>
-#include "engine/base/numbers.h"
+#include <vector>
+#include "engine/base/value.h"
 
 class Player;
+
+struct GoalsReached {  // in his pockets: their keys, in the order in which he reached them
+  std::vector<std::string> ids;
+  static GoalsReached clean(const Value& from);
+  Value written() const;
+  bool has(std::string_view id) const;
+};
 
 namespace goals {
 inline void count(Player&, std::string_view) {

@@ -18,7 +18,7 @@ constexpr double PIXEL = 0.0075;                   // metres
 constexpr struct {
   const char *action, *what;
   i64 n;
-} ASKED[] = {{"take", "take", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
+} ASKED[] = {{"take", "take", 0}, {"mount", "mount", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
 }  // namespace
 
 ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), screen(s) {

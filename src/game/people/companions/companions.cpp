@@ -1,0 +1,124 @@
+#include "game/people/companions/companions.h"
+#include <algorithm>
+#include "engine/base/log.h"
+#include "game/door/characters/characters.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/melee/melee.h"
+#include "game/fight/skills/skills.h"
+#include "game/fight/wounds/wounds.h"
+#include "game/tales/goals/goals.h"
+#include "game/things/requests/requests.h"
+
+namespace {
+constexpr double CALM = 5;  // seconds after a blow in which nobody mounts
+
+/// What goals bring, in the order of the goals.
+struct Won {
+  const char *goal, *pet, *mount;
+};
+constexpr Won WON[] = {{"k50", "fox", ""},      {"boss3", "wolf", ""},  {"monkey40", "slime", ""}, {"tower20", "imp", ""},
+                       {"cyber", "drone", "hover"}, {"wolf60", "", "mwolf"}, {"lvl25", "", "mbear"}};
+
+std::vector<const PetRow*> pets_of(const Player& p) {
+  std::vector<const PetRow*> all;
+  const GoalsReached* reached = p.pockets.find<GoalsReached>();
+  for (const Won& w : WON) if (*w.pet && reached && reached->has(w.goal)) all.push_back(&PETS[number_in(PETS, w.pet) - 1]);
+  return all;
+}
+bool owns(const Player& p, const MountRow& mount) {
+  const auto all = companions::mounts_of(p);
+  return std::find(all.begin(), all.end(), &mount) != all.end();
+}
+
+std::string buy(Player& p, i64 n) {
+  std::vector<const MountRow*> wares;
+  for (const MountRow& m : MOUNTS) if (m.price) wares.push_back(&m);
+  if (n < 0 || n >= i64(wares.size())) return {};
+  const MountRow& ware = *wares[size_t(n)];
+  MountsBought& bought = p.pockets.of<MountsBought>();
+  MountPick& pick = p.pockets.of<MountPick>();
+  if (bought.has(ware.key)) {
+    pick.key = ware.key;
+    return fill("%s e al tău: îl încaleci cu V.", ware.name);
+  }
+  if (p.yang < ware.price) return fill("%s costă %d kreds; ai %d.", ware.name, ware.price, p.yang);
+  p.yang -= ware.price;
+  bought.keys.push_back(ware.key);
+  pick.key = ware.key;
+  p.main.characters->save(p);
+  say("SERVER %s buys the mount %s for %d kreds", p.label, ware.key, ware.price);
+  return fill("Ai cumpărat %s! Îl încaleci cu V.", ware.name);
+}
+
+std::string choose(Player& p, i64 n) {
+  if (n < -1 || n >= i64(std::size(MOUNTS))) return "Alegere de mount invalidă.";
+  if (n >= 0 && !owns(p, MOUNTS[n])) return "Nu deții acest mount.";
+  p.pockets.of<MountPick>().key = n < 0 ? "" : MOUNTS[n].key;
+  p.main.characters->save(p);
+  return "Mount ales. Se aplică la următoarea încălecare (V).";
+}
+
+std::string call_pet(Player& p, i64 n) {
+  const auto won = pets_of(p);
+  const auto pet = std::find_if(won.begin(), won.end(), [n](const PetRow* row) { return row - PETS == n; });
+  if (pet == won.end()) return {};
+  std::string& now = p.pockets.of<Pet>().key;
+  if (now == (*pet)->key) {
+    now.clear();
+    return "Companionul s-a întors acasă.";
+  }
+  now = (*pet)->key;
+  return fill("%s te însoțește.", (*pet)->name);
+}
+}  // namespace
+
+MountsBought MountsBought::clean(const Value& from) {
+  MountsBought b;
+  for (const Value& key : from.list()) if (find_mount(key.text()) && !b.has(key.text())) b.keys.push_back(key.text());
+  return b;
+}
+Value MountsBought::written() const { return to_value(keys); }
+Pet Pet::clean(const Value& from) { return {number_in(PETS, from.text()) ? from.text() : std::string()}; }
+
+std::vector<const MountRow*> companions::mounts_of(const Player& p) {
+  std::vector<const MountRow*> all;
+  const GoalsReached* reached = p.pockets.find<GoalsReached>();
+  for (const Won& w : WON) if (*w.mount && reached && reached->has(w.goal)) all.push_back(find_mount(w.mount));
+  if (const MountsBought* bought = p.pockets.find<MountsBought>())
+    for (const std::string& key : bought->keys) if (const MountRow* m = find_mount(key); std::find(all.begin(), all.end(), m) == all.end()) all.push_back(m);
+  return all;
+}
+
+std::string companions::get_on(Player& p) {
+  if (!p.mount.empty()) {
+    p.get_off();
+    return {};
+  }
+  const auto all = mounts_of(p);
+  if (all.empty()) return "Nu ai niciun mount încă: le câștigi din scopuri (O).";
+  if (p.wounds->since_hurt < CALM || p.melee->attacking || p.skills->under_way >= 0) return "Nu poți încăleca în luptă.";
+  if (p.motion.swimming) return {};
+  const MountRow* takes = *std::max_element(all.begin(), all.end(), [](const MountRow* a, const MountRow* b) { return a->speed < b->speed; });
+  const MountPick* pick = p.pockets.find<MountPick>();
+  for (const MountRow* m : all) if (pick && pick->key == m->key) takes = m;
+  p.mount = takes->key;
+  show(p.main, Evolved{p.position(), 0});
+  return {};
+}
+
+void companions::serve(Main& main) {
+  main.kept.keep<GoalsReached>("goals_done", Audience::OWNER);
+  main.kept.keep<MountsBought>("mbought", Audience::OWNER);
+  main.kept.keep<MountPick>("mpick", Audience::OWNER);
+  main.kept.keep<Pet>("pet", Audience::OWNER);
+  main.characters->entered.add(-10, [](Player& p) {  // a pet that he hasn't won stays away
+    const auto won = pets_of(p);
+    Pet& pet = p.pockets.of<Pet>();
+    if (std::none_of(won.begin(), won.end(), [&](const PetRow* row) { return pet.key == row->key; })) pet.key.clear();
+  });
+  Requests& requests = *main.services.find<Requests>();
+  requests.on("mount", [](Player& p, i64) { return get_on(p); });
+  requests.on("mount_pick", choose);
+  requests.on("buy_mount", buy, {{"shop"}});
+  requests.on("pet", call_pet);
+}

@@ -1,0 +1,33 @@
+// Mounts under their riders, pets beside their owners, and the hunters' spectral wolves.
+#pragma once
+#include <memory>
+#include <unordered_map>
+#include "game/people/player/player.h"
+
+class Screen;
+
+/// An animal or a thing that belongs to a character.
+class Companion {
+ public:
+  virtual ~Companion() = default;
+  virtual void step(Player& owner, vec3 at, double dt) = 0;  // `at`: where its owner is drawn
+};
+
+class Companions {
+ public:
+  explicit Companions(Screen& screen);
+
+ private:
+  struct Those {  // all that belong to one character, and what they were made from
+    std::unique_ptr<Companion> mount, pet, wolf;
+    std::string rides, follows;
+    Ref<Player> owner;
+  };
+  void frame(double dt);
+  bool step(Those& t, double dt);
+  void sync(Player& p, Those& t, vec3 at);
+  void hear_wolves();
+
+  Screen& screen;
+  std::unordered_map<Peer, Those> all;
+};

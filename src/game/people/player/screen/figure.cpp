@@ -1,13 +1,16 @@
 #include "game/people/player/screen/figure.h"
 #include "engine/draw/art.h"
 #include "engine/files/program.h"
+#include "game/people/player/screen/finish.h"
 #include "game/people/player/screen/hands.h"
 #include "game/people/player/screen/seen.h"
-#include "game/things/items/catalogue.h"
+#include "game/people/player/screen/species.h"
+#include "game/things/items/stats.h"
 
 namespace {
 constexpr double DIVE_LIFT = 0.79;  // metres; a swimmer's clip lies in the water by itself
 constexpr double FACE = 10;         // metres within which faces keep their whole form
+constexpr double FINISHED = 26;     // metres within which one sees how well his things are kept
 constexpr double LEVELLED = 1.92;  // how far a staff turns in the hand, in radians, to point where a blade would
 
 using Hands::placed;
@@ -20,7 +23,20 @@ const mat4 HELMET = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 1.725f, 0.012f})
 constexpr const char* PIECES[] = {"head", "armour", "gloves", "boots"};
 std::string outfit_file(const std::string& name) { return "assets/outfits/set_" + name + ".glb"; }
 std::string item_file(const std::string& model) { return "assets/items/" + model + ".glb"; }
-const std::string& model_of(const ItemRow& item) { return item.model.empty() ? item.id : item.model; }
+
+/// The model of what is held or worn on the head: its form's, its own, or, while neither is made, that of the best of its like below it.
+std::string model_of(const ProgramFiles& files, std::string_view id) {
+  const ItemView item = items::get_item(id);
+  if (!item) return {};
+  const auto exists = [&](const std::string& model) { return !model.empty() && files.exists(item_file(model)); };
+  for (const std::string& own : {item.form_model, item.form_helm, item.model, std::string(items::base(id))}) if (exists(own)) return own;
+  const auto for_whom = [](const ItemRow& row) { return row.klass.empty() ? "razboinic" : row.klass; };
+  const auto better = [&](const ItemRow& row, const ItemRow* than) { return !than || row.level > than->level || (row.level == than->level && row.style == item.style); };
+  const ItemRow* like = nullptr;
+  for (const ItemRow& row : items::list())
+    if (row.slot == item.slot && for_whom(row) == for_whom(item) && row.level <= item.level && better(row, like) && exists(row.model.empty() ? row.id : row.model)) like = &row;
+  return !like ? "" : like->model.empty() ? like->id : like->model;
+}
 
 bool loops(std::string_view clip) {
   for (const char* c : {"idle", "run", "guard", "fall", "swim", "swim_idle", "block", "sh_guard", "sk_bastion", "sh_walk", "sh_back", "sh_side_r",
@@ -28,10 +44,12 @@ bool loops(std::string_view clip) {
     if (clip == c) return true;
   return false;
 }
-const ItemRow* seen(const BodyLook& look, const char* slot) {
+/// What he shows in a slot; empty when he wears nothing there, or hides it.
+const std::string& seen(const BodyLook& look, const char* slot) {
+  static const std::string NOTHING;
   const auto worn = look.equip.find(slot);
   const bool hidden = std::find(look.hidden.begin(), look.hidden.end(), slot) != look.hidden.end();
-  return worn == look.equip.end() || hidden ? nullptr : items::row(worn->second);
+  return worn == look.equip.end() || hidden ? NOTHING : worn->second;
 }
 
 /// Which outfit each piece of the body comes from.
@@ -47,12 +65,14 @@ std::array<std::string, 4> outfits(const BodyLook& look, const ProgramFiles& fil
   const bool hacker = look.klass == "hacker" || look.subclass == "hacker";
   if (hacker) dress_from(base == "red" ? 0 : 1, of_class + "hacker");
   for (size_t i = 1; i < 4; ++i) {
-    const ItemRow* item = seen(look, PIECES[i]);
-    std::string set = item && !item->set.empty() ? item->set : "red";
+    const ItemView item = items::get_item(seen(look, PIECES[i]));
+    std::string set = item.set.empty() ? "red" : item.set;
     if (set == "red" && wear[i].find("c_") != std::string::npos) continue;
     if (i == 2 && set == "cer") set = "s40_legamant";
     if (i == 2 && set == "aram") set = "s40_prapad";
-    const std::string name = base == "red" ? set : set == "red" ? base : base + "_" + set;
+    const std::string own = base == "red" ? "" : base + "_";
+    if (!item.form_set.empty() && exists(own + item.form_set)) set = item.form_set;
+    const std::string name = set == "red" ? base : own + set;
     if (exists(name)) wear[i] = name;
   }
   const bool closed = wear[1] == "orc_aram" || wear[1] == "orc_cer" || wear[1].starts_with("orc_s");
@@ -63,7 +83,7 @@ std::array<std::string, 4> outfits(const BodyLook& look, const ProgramFiles& fil
 
 BodyLook look_of(Player& p) {
   const Reported& seen = p.pockets.of<Reported>();
-  return {p.race, p.klass, p.growth.subclass, seen.equip, seen.hidden};
+  return {p.race, p.klass, p.growth.subclass, seen.equip, seen.hidden, seen.last.wear, seen.last.cosmetics};
 }
 
 draw::Thing wear_piece(draw::Figure& figure, const draw::ModelPtr& outfit, std::string_view piece) {
@@ -101,36 +121,52 @@ bool PlayerFigure::wear_pieces(const BodyLook& look) {
   return true;
 }
 
-draw::Thing PlayerFigure::hold(const std::string& model, std::string_view bone, const mat4& at, const char* when) {
-  if (!art.files.exists(item_file(model))) return {};
+draw::Thing PlayerFigure::hold(const char* slot, const std::string& model, std::string_view bone, const mat4& at, const char* when) {
+  if (model.empty()) return {};
   draw::Thing place = figure.held(bone, {}, at);
-  held.push_back({when, place});
+  held.push_back({slot, when, place});
   return place.add(art.model(item_file(model)));
 }
 
+/// How well his things are kept, what shines on them and rises from them.
+void PlayerFigure::lay_finish(bool near) {
+  finished = near;
+  const auto over = [&](const char* slot) { return near ? finish::of(art, shown, slot, seen(shown, slot)) : draw::Material(); };
+  for (size_t i = 1; i < pieces.size(); ++i) pieces[i].overlay(0, over(PIECES[i]));
+  for (Worn& w : held) w.thing.overlay(0, over(w.slot));
+  for (draw::Thing& t : streams) t.remove();
+  streams.clear();
+  if (!near) return;
+  if (shown.race == "noapte") streams = night_mist(figure.thing);
+  if (!held.empty() && held[0].slot == std::string_view("weapon"))
+    if (const draw::Thing t = finish::motes(held[0].thing, shown, seen(shown, "weapon"))) streams.push_back(t);
+}
+
 void PlayerFigure::dress(const BodyLook& look) {
-  if (dressed && look == shown) return;
-  const ItemRow* weapon = nullptr;
-  if (const auto w = look.equip.find("weapon"); w != look.equip.end()) weapon = items::row(w->second);
-  const ItemRow *shield = seen(look, "shield"), *helmet = seen(look, "helmet");
-  for (const ItemRow* i : {weapon, shield, helmet})
-    if (i && art.files.exists(item_file(model_of(*i))) && !art.soon(item_file(model_of(*i)))) return;
+  if (!wants(look)) return;
+  const ItemView weapon = items::get_item(seen(look, "weapon"));
+  const std::string arms = model_of(art.files, seen(look, "weapon")), shield = model_of(art.files, seen(look, "shield")), helmet = model_of(art.files, seen(look, "helmet"));
+  for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(item_file(model))) return;
   if (!wear_pieces(look)) return;
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
-  carries = !weapon || weapon->taser ? "_free" : weapon->klass == "vanator" ? "_bow" : weapon->klass == "mag" ? "_staff" : "";
-  if (weapon) {
-    const std::string& model = model_of(*weapon);
-    if (weapon->klass == "vanator") hold(model, "hand_L", BOW, "dry");
-    else if (weapon->klass == "mag") staff = hold(model, "hand_R", STAFF, "dry");
-    else hold(model, "hand_R", Hands::BLADE, "dry");
-    hold(model, "chest", ON_BACK, "wet");
-  }
-  if (shield) hold(model_of(*shield), "forearm_L", SHIELD, "always");
-  if (helmet) hold(model_of(*helmet), "head", HELMET, "always");
+  carries = !weapon || weapon.taser ? "_free" : weapon.klass == "vanator" ? "_bow" : weapon.klass == "mag" ? "_staff" : "";
+  bow = {};
+  staff = {};
+  if (weapon.klass == "vanator") {
+    if (!arms.empty()) {
+      held.push_back({"weapon", "dry", figure.held("hand_L", {}, BOW)});
+      bow = BowString(held.back().thing, art.model(item_file(arms)));
+    }
+  } else if (weapon.klass == "mag") staff = hold("weapon", arms, "hand_R", STAFF, "dry");
+  else hold("weapon", arms, "hand_R", Hands::BLADE, "dry");
+  hold("weapon", arms, "chest", ON_BACK, "wet");
+  hold("shield", shield, "forearm_L", SHIELD, "always");
+  hold("helmet", helmet, "head", HELMET, "always");
   shown = look;
   dressed = true;
+  lay_finish(finished);
   figure.thing.show(true);
 }
 
@@ -148,7 +184,7 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   facing = turned ? facing + turn_to(facing, toward) * std::min(1.0, 14 * dt) : toward;
   turned = true;
   const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
-  lift += ((anim == "dive" ? DIVE_LIFT : 0) - lift) * std::min(1.0, 6 * dt);
+  lift += ((anim == "dive" ? DIVE_LIFT : seat) - lift) * std::min(1.0, 6 * dt);
   lean += ((anim == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
   figure.thing.place(at + vec3(0, float(lift), 0));
   figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
@@ -156,4 +192,7 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)));
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
+  bow.follow(figure);
+  const double far = distance(at, figure.thing.scene()->watched);
+  if (dressed && (far < FINISHED * (finished ? 1.15 : 1)) != finished) lay_finish(!finished);
 }

@@ -2,12 +2,14 @@
 #pragma once
 #include "engine/draw/figure.h"
 #include "game/people/player/player.h"
+#include "game/people/player/screen/bow.h"
 
 /// All that a body's look follows from. A villager or a preview can give one as well.
 struct BodyLook {
   std::string race = "om", klass = "razboinic", subclass{};
   std::map<std::string, std::string> equip;
   std::vector<std::string> hidden;
+  u32 wear = 0, cosmetics = 0;  // as they travel: two bits a slot; what its player bought
   bool operator==(const BodyLook&) const = default;
 };
 BodyLook look_of(Player& p);
@@ -22,6 +24,7 @@ class PlayerFigure {
  public:
   PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior);
 
+  bool wants(const BodyLook& look) const { return !dressed || look != shown; }
   /// Dresses him anew when his look changed and all that he is to wear has been read; until then he keeps the old look.
   void dress(const BodyLook& look);
   /// `at`: his feet. The same animation with a new number begins again.
@@ -30,17 +33,21 @@ class PlayerFigure {
   void show(bool on) { figure.thing.show(on && dressed); }
 
   draw::Figure figure;
+  double seat = 0;  // metres over the ground, while he rides
 
  private:
-  struct Worn { const char* when; draw::Thing thing; };  // "dry", "wet" or "always"
+  struct Worn { const char *slot, *when; draw::Thing thing; };  // when: "dry", "wet" or "always"
   bool wear_pieces(const BodyLook& look);
-  draw::Thing hold(const std::string& model, std::string_view bone, const mat4& at, const char* when);
+  draw::Thing hold(const char* slot, const std::string& model, std::string_view bone, const mat4& at, const char* when);
+  void lay_finish(bool near);
 
   draw::Art& art;
   BodyLook wanted, shown;
-  bool dressed = false, turned = false;
+  bool dressed = false, turned = false, finished = false;  // finished: he is near enough for the care of his things to show
   std::vector<draw::Thing> pieces;
   std::vector<Worn> held;
+  std::vector<draw::Thing> streams;  // of grains: his mist, what rises from his weapon
+  BowString bow;
   draw::Thing staff;  // a mage at ease holds it upright; his fist closes round it when he moves
   std::string carries, anim;  // what the names of clips for his weapon end in
   i64 seq = -1;

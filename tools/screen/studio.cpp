@@ -1,0 +1,59 @@
+// Draws people as the game dresses them, side by side:
+//
+//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres
+//   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
+#include <GLES3/gl3.h>
+#include "engine/canvas/canvas.h"
+#include "engine/draw/view.h"
+#include "engine/files/program.h"
+#include "engine/window/window.h"
+#include "game/people/player/screen/figure.h"
+
+static constexpr int WIDTH = 300, HEIGHT = 400;
+
+int main(int count, char** words) {
+  if (count < 4) return 1;
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  const int columns = std::atoi(words[2]), all = count - 3, rows = (all + columns - 1) / columns;
+  const auto window = Window::open({.title = "studio", .width = WIDTH * 2, .height = HEIGHT * 2, .hidden = true});
+  if (!window) return 1;
+  const ProgramFiles files;
+  draw::Art art(files);
+  draw::View view(art, WIDTH * 2, HEIGHT * 2, {}, false);
+  Pixels sheet{WIDTH * columns, HEIGHT * rows, std::vector<u8>(size_t(WIDTH * columns * HEIGHT * rows * 4), 255)};
+  for (int k = 0; k < all; ++k) {
+    const auto part = split(std::string_view(words[k + 3]), '/');
+    BodyLook look{std::string(part[0]), std::string(part[1])};
+    for (const auto& item : split(part[2], ',')) if (const size_t at = item.find('='); at != item.npos) look.equip[std::string(item.substr(0, at))] = item.substr(at + 1);
+    const auto clip = split(part.size() > 3 ? part[3] : std::string_view("idle"), '@');
+    const double facing = part.size() > 4 ? to_real(part[4]) : 0.4, until = clip.size() > 1 ? to_real(clip[1]) : 0.5;
+
+    draw::Scene scene(art);
+    scene.air = draw::evening();
+    scene.air.sun_way = {0.45f, 0.6f, 0.75f};
+    scene.air.sun_light = vec3(1.0f, 0.9f, 0.78f) * 3.5f;
+    scene.air.fog_thick = 0;
+    const draw::Piece ground = scene.add(art.shape(draw::plane(vec2(30)), draw::Material("plain", {{"tint", Color(0.16, 0.15, 0.13)}})));
+    PlayerFigure figure(scene, art.model("assets/warrior.glb"));
+    do art.begin_frame(), art.step(50), figure.dress(look);
+    while (!figure.figure.thing.shown());
+    view.camera.angle = 24;
+    const auto given = [&](size_t i, double otherwise) { return part.size() > i ? float(to_real(part[i])) : float(otherwise); };
+    view.camera.to = {0, given(5, 0.98), 0};
+    view.camera.at = {0, given(5, 0.98) + 0.3f, given(6, 5.6)};
+    scene.watched = view.camera.at;
+    scene.followed_size = 0;
+    figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0);
+    for (double t = 0; t < until; t += 0.01) {
+      art.begin_frame();
+      figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0.01);
+      scene.step(0.01);
+    }
+    for (int i = 0; i < 2; ++i) view.draw(scene);
+    view.show();
+    const Pixels one = halved(drawn_pixels(WIDTH * 2, HEIGHT * 2));
+    for (int y = 0; y < HEIGHT; ++y)
+      std::copy_n(&one.rgba[size_t(y * WIDTH * 4)], WIDTH * 4, sheet.at(k % columns * WIDTH, k / columns * HEIGHT + y));
+  }
+  return write_whole(words[1], write_jpeg(sheet, 90)) ? 0 : 1;
+}

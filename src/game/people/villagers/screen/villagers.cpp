@@ -1,5 +1,6 @@
 #include "game/people/villagers/screen/villagers.h"
 #include "engine/base/random.h"
+#include "engine/draw/particles.h"
 #include "engine/files/program.h"
 #include "game/land/ground/world.h"
 #include "game/people/player/screen/figure.h"
@@ -32,6 +33,37 @@ void Villagers::set_up_workplace(const Person& p) {
   put("v_shed", w.shed, w.shed_turn, SHED_SCALE);
 }
 
+vec3 Villagers::iron(const Person& smith, const World& world, double along) {
+  const Workplace w = workplace(smith, world);
+  return vec3(w.prop) + vec3(0, float(0.79 * ANVIL_SCALE + 0.02), 0) + turned(w.prop_turn) * vec3(float(along), 0, 0);
+}
+
+Smith* Villagers::smith(std::string_view id) {
+  for (Figure& f : figures) if (id == f.who->id) return dynamic_cast<Smith*>(f.work.get());
+  return nullptr;
+}
+
+/// False until what he holds has been read.
+bool Villagers::begin_work(Figure& f) {
+  f.body->after_clip = [&f](draw::Figure& body) { if (f.work) f.work->pose(body, f.held_back); };
+  if (f.who->is("enchant")) f.work = std::make_unique<Enchantress>();
+  if (!f.who->is("smith")) return true;
+  const draw::ModelPtr hammer = scene.art.soon("assets/village/v_hammer.glb"), tongs = scene.art.soon("assets/village/v_tongs.glb");
+  if (!hammer || !tongs) return false;
+  f.work = std::make_unique<Smith>(*f.body, hammer, tongs, iron(*f.who, world), iron(*f.who, world, 0.3));
+  return true;
+}
+
+/// Signs that turn on the ground, and grains of light that rise from them.
+void Villagers::draw_sigil(Figure& f) {
+  if (!f.who->sigil) return;
+  const Color c = *f.who->sigil, light(c.r * c.r, c.g * c.g, c.b * c.b);
+  f.under.emplace_back(scene.add(scene.art.once("sigil", [](draw::Art& art) { return art.shape(draw::plane(vec2(1))); }), scene.art.alike("runes", {{"tint", light * 1.1}}), f.body->thing.at() + vec3(0, 0.07f, 0)));
+  f.under.back().scale(3);
+  f.under.emplace_back(scene.let_out({.material = draw::Material("spark"), .count = 14, .life = 2.2, .stream = true, .settled = true, .from = draw::Spray::RING, .extent = {0.8f, 1.2f, 0.05f}, .spread = 8,
+                                      .speed = {0.25, 0.6}, .size = 0.06, .sizes = {0, 1, 0.75, 0.5, 0.25, 0}, .color = light * 2.2}, f.body->thing.at() + vec3(0, 0.1f, 0)));
+}
+
 /// False until his clothes have been read.
 bool Villagers::dress(Figure& f) {
   if (!warrior && !(warrior = scene.art.soon("assets/warrior.glb"))) return false;
@@ -49,12 +81,14 @@ bool Villagers::dress(Figure& f) {
   f.body->play("idle", 0);
   f.body->seek(Random(u64(f.who - PEOPLE.data())).real(0, 2));  // not all of them breathe at once
   f.body->advance(0.01);
+  draw_sigil(f);
   return true;
 }
 
 void Villagers::frame(const draw::View& view, double dt) {
   ++frames;
   next_look -= dt;
+  seconds += dt;
   const bool look = next_look <= 0;
   if (look) next_look = 0.33;
   const vec3 eye = view.camera.at;
@@ -71,6 +105,8 @@ void Villagers::frame(const draw::View& view, double dt) {
       const bool seen = far < 4 || (pixel && pixel->x > -margin && pixel->x < view.size().x + margin);
       f.every = !seen ? 0 : far < 25 ? 1 : far < 50 ? 2 : 4;
     }
+    if (!f.works) f.works = begin_work(f);
+    if (!f.under.empty()) f.under[0].turn(0.25 * seconds);
     f.held_back = std::min(f.held_back + dt, 30.0);
     if (!f.every || (frames + i64(i)) % f.every) continue;
     f.body->advance(f.held_back);

@@ -3,30 +3,37 @@
 #include <list>
 #include "engine/draw/figure.h"
 #include "engine/draw/view.h"
-#include "game/people/villagers/roster.h"
+#include "game/people/villagers/screen/work.h"
 
 class Villagers {
  public:
   Villagers(draw::Scene& scene, const World& world);
   /// Those who are far move more seldom, those out of sight not at all.
   void frame(const draw::View& view, double dt);
+  /// The smith of that name, once he stands there; and the middle of his anvil's top.
+  Smith* smith(std::string_view id);
+  static vec3 iron(const Person& smith, const World& world, double along = 0.04);
 
  private:
   struct Figure {
     const Person* who;
     std::unique_ptr<draw::Figure> body;
-    std::vector<draw::Thing> pieces;
+    std::unique_ptr<AtWork> work;
+    std::vector<draw::Piece> under;  // signs that turn under him
     int every = 1;       // frames; 0: out of sight
     double held_back = 0;  // seconds not yet shown
+    bool works = false;    // he holds what he works with
   };
   bool dress(Figure& f);
   void set_up_workplace(const Person& p);
+  bool begin_work(Figure& f);
+  void draw_sigil(Figure& f);
 
   draw::Scene& scene;
   const World& world;
   draw::ModelPtr warrior;
   std::vector<Figure> figures;
   std::vector<draw::Piece> props;
-  double next_look = 0;
+  double next_look = 0, seconds = 0;
   i64 frames = 0;
 };

@@ -1,0 +1,31 @@
+#include "game/people/villagers/screen/anvil.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/villagers/screen/villagers.h"
+#include "game/things/effects.h"
+
+namespace {
+constexpr double HEARD = 40;  // metres
+
+Task<> strike(Screen& s, std::string smith, vec3 iron, double blow) {
+  co_await after(std::max(0.0, blow - Smith::HIT));
+  if (Smith* at_work = s.villagers->smith(smith)) at_work->swing(std::max(0.0, Smith::HIT - blow));
+  co_await after(std::min(blow, Smith::HIT));
+  Vfx& fx = s.fight->vfx;
+  fx.streaks(iron, {1, 0.62, 0.2}, 18, 4.5, true);
+  fx.flash(iron, 0.5, {1, 0.7, 0.35}, 0.14, 1.6);
+  const i64 which = fx.random.whole(0, 2);
+  s.sound.play_at(iron, s.sound.load(fill("assets/sfx/forge/anvil_%d.ogg", which)), {.db = -4, .pitch = fx.random.real(0.95, 1.05)});
+}
+}  // namespace
+
+void watch_anvils(Screen& s) {
+  s.fight->effects.on<AnvilBegun>([&s](const AnvilBegun& a) {
+    if (!s.player || a.who == s.player->id) return;  // his own window shows it to him
+    for (const Person& p : PEOPLE) {
+      if (a.smith != p.id || !p.is("smith")) continue;
+      const vec3 iron = Villagers::iron(p, s.main.world);
+      if (distance(iron, s.drawn_at) < HEARD) for (const i64 beat : a.beats) s.tasks.run(strike(s, a.smith, iron, double(beat) / 1000));
+    }
+  });
+}

@@ -41,28 +41,46 @@ int main(int count, char** words) {
     }
   };
 
-  double moving = 0, drawing = 0, worst_built = 0;
+  // The game's own start: room for the land, and programs made behind the door's window.
+  art.expect(1'800'000, 2'400'000);
+  scene.dry = true;
+  std::vector<double> empty, coming;  // milliseconds of frames before they come into view, and until all of them are there
+  for (int f = 0; f < 60 || art.looks.made > 0; ++f) {
+    const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    art.begin_frame();
+    art.step(1);
+    scene.step(1 / 60.0);
+    view.draw(scene);
+    empty.push_back(milliseconds(CLOCK_THREAD_CPUTIME_ID) - began);
+  }
+  std::sort(empty.begin(), empty.end());
+
+  double moving = 0, drawing = 0;
   int made = 0;
   for (int f = 0, counted = 0; counted < frames; ++f) {
     const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     art.begin_frame();
-    art.step(2);
+    art.step(1);
     if (f % 2 == 0) report(f);
-    const double knows = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    main.clock += 1 / 60.0;
     mobs.frame(view, 1 / 60.0);
     const double moved = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     scene.step(1 / 60.0);
-    scene.dry = f > 3 && made == 100;
     view.draw(scene);
-    if (made < 100) {  // they come into view
+    const double drawn = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    if (made < 100) {
       made = int(mobs.alive());
-      worst_built = std::max(worst_built, moved - knows);
+      coming.push_back(drawn - began);
       continue;
     }
     if (++counted < 10) continue;
     moving += moved - began;
-    drawing += milliseconds(CLOCK_THREAD_CPUTIME_ID) - moved;
+    drawing += drawn - moved;
   }
-  std::printf("100 monsters: %.2f ms for reports and figures, %.2f ms for the view; %lld draws, %lld thousand triangles. While they were made a frame took %.1f ms longer at worst\n",
-              moving / (frames - 9), drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000, worst_built);
+  const double rest = (moving + drawing) / (frames - 9);
+  std::sort(coming.rbegin(), coming.rend());
+  std::printf("100 monsters: %.2f ms for reports and figures, %.2f ms for the view; %lld draws, %lld thousand triangles. While they came into view, the longest frames took", moving / (frames - 9),
+              drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+  for (size_t i = 0; i < std::min<size_t>(5, coming.size()); ++i) std::printf(" %.1f", coming[i]);
+  std::printf(" ms, %.1f with all of them, %.1f with none\n", rest, empty[empty.size() / 2]);
 }

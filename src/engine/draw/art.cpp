@@ -212,6 +212,21 @@ ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far
   return made;
 }
 
+bool Art::in_time(const std::function<void()>& make) {
+  constexpr double SHARE = 0.0012;  // seconds; the last thing may take longer
+  if (making > SHARE) return false;
+  const double began = seconds_now();
+  make();
+  making += seconds_now() - began;
+  return true;
+}
+
+const ShapePtr& Art::once(const std::string& name, const std::function<ShapePtr(Art&)>& make) {
+  ShapePtr& s = made_once[name];
+  if (!s) s = make(*this);
+  return s;
+}
+
 ShapePtr Art::joined(const std::vector<Placed>& all, std::string name) {
   size_t most = 1;
   for (const Placed& p : all) if (p.shape) most = std::max(most, p.shape->levels.size());
@@ -289,6 +304,18 @@ Material Art::material_of(const LoadedModel& from, int index) {
   if (m.corners != m.matter) add("corners", m.corners, REPEATS);  // else it stands in the red of `matter_map`
   add("light", m.light, m.color_kind);
   return made = Material(look, std::move(settings));
+}
+
+const Material& Art::alike(const std::string& look, const std::vector<Setting>& settings) {
+  std::string key = "=" + look;
+  for (const Setting& s : settings) {
+    key += "|" + s.name;
+    for (const vec4& v : s.values) for (int i = 0; i < 4; ++i) key += " " + std::to_string(v[i]);
+    if (s.picture) key += " " + std::to_string(reinterpret_cast<uintptr_t>(s.picture.get()));
+  }
+  Material& made = materials[key];
+  if (!made) made = Material(look, settings);
+  return made;
 }
 
 ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {

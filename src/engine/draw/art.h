@@ -25,6 +25,8 @@ class Art {
   /// One shape that shows the first of these up to its distance, then the next: metres for a thing of its own size, seen at
   /// an error of one pixel. After the last distance it is gone, with its shadow.
   ShapePtr levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name = {});
+  /// A shape that a program makes itself, once for all who ask by this name.
+  const ShapePtr& once(const std::string& name, const std::function<ShapePtr(Art&)>& make);
   /// Many still shapes as one, a surface for each material. Levels are joined with their like.
   struct Placed { ShapePtr shape; mat4 at{1}; Color tint; };
   ShapePtr joined(const std::vector<Placed>& all, std::string name = {});
@@ -42,7 +44,14 @@ class Art {
   /// Which look materials of model files wear, by their names ("*_twig": "leaf"); the others wear "plain". The first that fits counts.
   std::vector<std::pair<std::string, std::string>> worn;
 
+  /// One material for all who ask for the same look with the same values, so that they are drawn together.
+  const Material& alike(const std::string& look, const std::vector<Setting>& settings);
+
+  /// Makes something that takes a while, a figure say, unless this frame has had its share of that: then false, and it's for the next.
+  bool in_time(const std::function<void()>& make);
+
   void begin_frame() {
+    making = 0;
     table.next_frame();
     looks.made = 0;
   }
@@ -80,6 +89,7 @@ class Art {
   ModelPtr finish(const std::string& name, LoadedModel&& from);
   Material material_of(const LoadedModel& from, int index);
 
+  double making = 0;  // seconds of this frame for what is made with `in_time`
   u32 corners = 0, triangles = 0;
   Room corner_room{0}, triangle_room{0};
   i64 corner_size = 0, triangle_size = 0;  // on the chip
@@ -91,6 +101,7 @@ class Art {
   std::unordered_map<std::string, Later<std::optional<Pixels>>> opening;  // pictures that some of these wait for
   size_t with_levels = 0;
   std::unique_ptr<Workers> workers;
+  std::unordered_map<std::string, ShapePtr> made_once;
   ShapePtr square, round;
 };
 

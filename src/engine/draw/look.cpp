@@ -306,10 +306,16 @@ u32 Looks::program(const Worn& w, u32 variant) {
   return l->programs[variant | pictures * VARIANTS] = program;
 }
 
-void Looks::warm(const Material& m, bool skinned) {
-  const Worn& w = wear(m);
-  for (const u32 variant : {0u, u32(FADING), u32(DEPTH)})
-    if (!(variant == DEPTH && traits(w) & (ADDED | BLENDED | SHADOWLESS))) program(w, variant | (skinned ? SKINNED : 0));
+void Looks::make_expected(u32 wished) {
+  for (Expected& e : expected) {
+    if (e.made == wished) continue;
+    const Worn& w = wear(e.material);
+    for (const u32 variant : {0u, u32(FADING), u32(DEPTH)}) {
+      if (variant == DEPTH && traits(w) & (ADDED | BLENDED | SHADOWLESS)) continue;
+      if (!program(w, variant | (e.skinned ? SKINNED : 0) | (variant == DEPTH ? 0 : wished)) && made >= most_made) return;
+    }
+    e.made = wished;
+  }
 }
 
 void Looks::send() {

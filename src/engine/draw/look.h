@@ -91,8 +91,9 @@ class Looks {
   const std::vector<std::string>& pictures(const Worn& w) const;  // that it declares
   u32 program(const Worn& w, u32 variant);  // made when first asked for; 0: not in this frame
   int most_made = 1 << 30, made = 0;        // in a frame: each may take a tenth of a second; and how many it were
-  /// Builds the programs that a material will need, so that its first appearance doesn't stall a frame.
-  void warm(const Material& m, bool skinned = false);
+  /// A material whose programs are built while nobody sees the picture yet, so that its first appearance stalls no frame.
+  void warm(const Material& m, bool skinned = false) { expected.push_back({m, skinned}); }
+  void make_expected(u32 wished);           // some of them, within `most_made`
   std::function<void(const std::string& vertex, const std::string& pixel)> each_program;  // for tests: hears every text
   void send();                              // changed values, to the chip
   void use(const Worn& w) const;            // binds its values and pictures
@@ -122,6 +123,8 @@ class Looks {
   size_t sent = 0;
   u32 buffer = 0;
   std::unique_ptr<Texture> white;
+  struct Expected { Material material; bool skinned; u32 made = ~0u; };  // made: as the view wished then
+  std::vector<Expected> expected;
   const Material bare{"bare"};  // for what names no material, and for broken looks
 };
 

@@ -3,6 +3,7 @@
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/preview.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/monster/screen/portraits.h"
 #include "game/fight/screen/pilot.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
@@ -25,6 +26,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
       hunt(s, prey, wish);
       return true;
     });
+  if (const std::string folder = s.main.args.text("--portraits="); !folder.empty()) painter = std::make_unique<PortraitPainter>(s, folder);
   s.hud->top.add(20, [&](Room& room) { if (const Mob* chief = bars.chief(s.drawn_at, picked.now())) FightBars::draw(s.ui, room, *chief); });
   s.ui.layers.add(UI::WORDS, [&] { if (s.player) floats.draw(s); });
 }

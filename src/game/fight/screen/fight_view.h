@@ -12,6 +12,7 @@
 
 class Blades;
 class EffectPreview;
+class PortraitPainter;
 class Screen;
 class Stage;
 
@@ -34,6 +35,7 @@ class FightView {
   PickedFoe picked;
   SkillBar skills;
   SkillBook book;
+  std::unique_ptr<PortraitPainter> painter;  // for trials
 
  private:
   /// Water and rings round those who stand in them.

@@ -1,6 +1,8 @@
 #include "game/hub/screen/bodies.h"
 #include "game/fight/fighter.h"
 
+DrawnBody::DrawnBody(Fighter& who) : who(who) {}
+
 void Bodies::add(std::unique_ptr<DrawnBody> body) {
   const Fighter* who = body->who;
   all[who] = std::move(body);

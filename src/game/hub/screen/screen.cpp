@@ -11,8 +11,11 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/screen/crossing.h"
+#include "game/hub/pace.h"
 #include "game/hub/screen/selftest.h"
+#include "game/people/villagers/screen/anvil.h"
 #include "game/people/villagers/screen/villagers.h"
+#include "game/people/companions/screen/companions.h"
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
 #include "game/land/scenery/screen/quality.h"
@@ -69,6 +72,8 @@ void Screen::make_world() {
   fight = std::make_unique<FightView>(*this);
   things = std::make_unique<ThingsView>(*this);
   company = std::make_unique<CompanyView>(*this);
+  companions = std::make_unique<Companions>(*this);
+  watch_anvils(*this);
   add_own_state(*this);
   add_fight_words(*this);
   add_combos(*this);
@@ -117,7 +122,7 @@ void Screen::know(const PlayerRecord& r) {
     bodies.add(std::make_unique<PlayerBody>(*p, scene, placing(main.args)));
     if (r.own) come_in(*p, r);
   }
-  apply_state(*p, r, seconds_now());
+  apply_state(*p, r, main.clock);
 }
 
 void Screen::come_in(Player& p, const PlayerRecord& r) {
@@ -166,7 +171,7 @@ void Screen::step(double dt) {
     wish.aims = fight->aims(*p);
     jump_left -= dt;
     main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
-    prediction.step(*p, wish, seconds_now(), connection.lag(), dt);
+    prediction.step(*p, wish, main.clock, connection.lag() * speed_of_game(main.args), dt);
   }
   bodies.step(dt);
 }
@@ -236,7 +241,7 @@ void Screen::frame(double dt, double fraction) {
   notices.frame(dt);
   report_corrections();
   art.begin_frame();
-  art.step(2);
+  art.step(1.5);
   test->before_camera(dt);
   steps[BEFORE_BODIES](dt);
 

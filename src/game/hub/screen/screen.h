@@ -16,6 +16,7 @@
 #include "game/ui/screen/ui.h"
 
 class CompanyView;
+class Companions;
 class Entry;
 class FightView;
 class Hud;
@@ -64,6 +65,7 @@ class Screen {
   std::unique_ptr<CompanyView> company;     // chat, groups, other players
   std::unique_ptr<Maps> maps;
   std::unique_ptr<Tracker> tracker;         // what he is after
+  std::unique_ptr<Companions> companions;   // mounts and pets
   CameraRig rig;
   Connection connection;
   Notices notices;

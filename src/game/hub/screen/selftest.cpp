@@ -32,11 +32,12 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"},
     {"--groupinvite=name@12 --groupaccept", "invites a player to the group; says yes to whoever invites"},
     {"--select=name", "shows what one can do with that player"},
-    {"--watch", "the camera follows the first other player"},
+    {"--watch", "the camera follows the first other player; --watch=wolf: the nearest wolf"},
     {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},
     {"--look=x,z,distance,yaw,pitch,height", "without a character: the camera looks at that spot; x and z will do"},
     {"--book --plusclick=3:2", "the skill book is open; raises a skill, by its slot from 0, so many times"},
     {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
+    {"--portraits=folder", "paints a small picture of every kind of monster; PORTRAITS_ONLY=wolf,boar: of these"},
     {"--nohud", "only the world is drawn"},
     {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},
     {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},
@@ -130,6 +131,7 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   if (const std::string spot = args.text("--look="); !spot.empty()) look = numbers(spot);
   if (look.size() < 2) look.clear();
   watches = args.has("--watch");
+  watched_kind = args.text("--watch=");
 }
 
 void SelfTest::place_camera() const {
@@ -175,7 +177,11 @@ void SelfTest::walk(Wish& wish) {
   wish.attack = strikes;
 }
 
-const DrawnBody* SelfTest::watched() const {
+const DrawnBody* SelfTest::watched() {
+  if (!watched_kind.empty()) {
+    if (!followed) followed = screen.fight->mobs.nearest(screen.drawn_at, 80, watched_kind == "any" ? "" : watched_kind);
+    return followed;
+  }
   if (!watches) return nullptr;
   for (const Player& p : screen.main.players) if (p.role == Role::PUPPET) return screen.bodies.of(&p);
   return nullptr;

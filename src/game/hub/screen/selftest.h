@@ -1,6 +1,7 @@
 // The program plays itself: switches walk a way, press keys, take pictures and print what happened. `--help` lists them.
 #pragma once
 #include "engine/base/joined.h"
+#include "engine/base/ref.h"
 #include "game/people/player/screen/prediction.h"
 
 class DrawnBody;
@@ -22,8 +23,8 @@ class SelfTest {
   bool on_its_way() const { return !route.empty(); }
   /// For trials the camera begins as the switches say.
   void place_camera() const;
-  /// With --watch the camera follows the first other player.
-  const DrawnBody* watched() const;
+  /// With --watch the camera follows the first other player; with a kind of monster, the nearest of them.
+  const DrawnBody* watched();
   void before_camera(double dt);
   void after_picture(double dt);
 
@@ -42,6 +43,8 @@ class SelfTest {
   double sets_out_at = 0;            // on the server's clock
   bool loop = false, hop = false, strikes = false, struck = false, watches = false, ends = false;
   dvec3 progress_at{0};
+  std::string watched_kind;
+  Ref<const DrawnBody> followed;
   double progress_t = 0, side_until = 0;
   int side_n = 0;
   i64 pictures = 0;

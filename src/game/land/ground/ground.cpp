@@ -162,3 +162,9 @@ double Ground::road_distance(double x, double z) {
   for (const Zone& zone : ZONES) least = std::min(least, on_segment({x, z}, dvec2(0), zone.centre).distance);
   return least;
 }
+
+double Ground::slope_along(vec3 at, double facing, double half) const {
+  if (std::abs(height_at(at.x, at.z) - at.y) > 0.5) return 0;
+  const vec3 ahead = facing_of(facing) * float(half);
+  return clamp(std::atan2(height_at(at.x - ahead.x, at.z - ahead.z) - height_at(at.x + ahead.x, at.z + ahead.z), 2 * half), -0.6, 0.6);
+}

@@ -20,7 +20,7 @@ void draw_felt(Stage& stage) {
   on.on<HitStop>([&](const HitStop& s) {
     Player* me = screen.player;
     if (!me) return;
-    const double until = seconds_now() + s.seconds;
+    const double until = screen.main.clock + s.seconds;
     double& held = me->pockets.of<Reported>().held_until;
     held = std::max(held, until);
     stage.mobs.each([&](Mob& m) {

@@ -311,7 +311,7 @@ void EffectPreview::hire(const char* klass) {
 void EffectPreview::hold() {
   if (!actor) return;
   Reported& r = actor->pockets.of<Reported>();
-  r.arrived = seconds_now();
+  r.arrived = on.screen.main.clock;
   r.glide.clear();
   if (DrawnBody* own = on.screen.bodies.of(on.screen.player); own && own->figure()) own->figure()->thing.show(false);
 }

@@ -17,58 +17,69 @@ bool loops(std::string_view clip) {
 /// On the hero's bones or a beast's.
 class Boned : public MobFigure {
  public:
-  Boned(draw::Scene& scene, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : figure(scene, made_of[BODY], false) {
+  Boned(draw::Scene& scene, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(scene, made_of[BODY], false) {
     if (kind.look.shape == Kind::HUMAN) dress(kind, made_of);
     else clothe(kind, made_of);
-    figure.thing.scale(kind.look.scale);
-    if (kind.look.veil) figure.thing.wear(draw::Material("ghost", {{"tint", Color(kind.look.veil->r, kind.look.veil->g, kind.look.veil->b, 0.9)}}));
+    body.thing.scale(kind.look.scale);
+    if (kind.look.veil) body.thing.wear(draw::Material("ghost", {{"tint", Color(kind.look.veil->r, kind.look.veil->g, kind.look.veil->b, 0.9)}}));
   }
 
-  draw::Thing thing() override { return figure.thing; }
+  draw::Thing thing() override { return body.thing; }
+  draw::Figure* figure() override { return &body; }
 
   void pose(const MobPose& p, double dt) override {
     if (p.move != move || p.seq != seq) {
-      const std::string clip = figure.has(p.move) ? p.move : p.move == "lunge" ? "bite" : "idle";
+      const std::string clip = body.has(p.move) ? p.move : p.move == "lunge" ? "bite" : "idle";
       const std::string own = clip + carries;
-      figure.play(figure.has(own) ? own : clip, 0.12, loops(clip), !loops(clip));
+      body.play(body.has(own) ? own : clip, 0.12, loops(clip), !loops(clip));
       move = p.move;
       seq = p.seq;
     }
-    figure.rate = p.rate;
-    if (dt > 0) figure.advance(dt);  // else it is seen as it stood last
+    body.rate = p.rate;
+    if (dt > 0) body.advance(dt);  // else it is seen as it stood last
   }
 
  private:
   /// A piece of the last of these that has it.
   draw::Thing wear(const std::vector<draw::ModelPtr>& all, size_t first, const std::string& piece) {
-    for (size_t i = all.size(); i-- > first;) if (all[i]) if (const draw::Thing t = figure.wear(all[i], piece)) return t;
+    for (size_t i = all.size(); i-- > first;) if (all[i]) if (const draw::Thing t = body.wear(all[i], piece)) return t;
     return {};
   }
   void dress(const Kind& kind, const std::vector<draw::ModelPtr>& made_of) {
     bool head = false;
     for (const std::string piece : WORN) {
       draw::Thing t = wear(made_of, OWN, piece);
-      if (!t) t = figure.wear(made_of[CLOTHES], piece);
+      if (!t) t = body.wear(made_of[CLOTHES], piece);
       const bool face = piece == "p_head";
       head |= t && (face || piece == "p_creature");
       if (!face) t.tint(kind.look.tint);
     }
-    if (!head) figure.wear(made_of[HEAD], "p_head");
+    if (!head) body.wear(made_of[HEAD], "p_head");
     if (!made_of[WEAPON]) return;
     if (std::string_view(kind.look.weapon) == "w_staff") carries = "_staff";
-    figure.held("hand_R", {}, Hands::BLADE).add(made_of[WEAPON]);
+    body.held("hand_R", {}, Hands::BLADE).add(made_of[WEAPON]);
   }
   void clothe(const Kind& kind, const std::vector<draw::ModelPtr>& made_of) {
-    for (const auto& part : made_of[BODY]->parts) if (!wear(made_of, OWN, part.name)) figure.wear(made_of[BODY], part.name);
+    for (const auto& part : made_of[BODY]->parts) if (!wear(made_of, OWN, part.name)) body.wear(made_of[BODY], part.name);
     wear(made_of, OWN, "p_more");
-    figure.thing.tint(kind.look.tint);
+    body.thing.tint(kind.look.tint);
   }
 
-  draw::Figure figure;
+  draw::Figure body;
   std::string move, carries;  // what the names of clips for his weapon end in
   i64 seq = -1;
 };
 }  // namespace
+
+MobArt::MobArt(draw::Scene& scene) : scene(scene), pictures(scene.art) {
+  draw::Looks& looks = scene.art.looks;
+  const draw::Setting painted[] = {{"color", pictures.color}, {"matter_map", pictures.matter}, {"light", pictures.light}};
+  for (const bool skinned : {false, true}) {
+    for (const char* look : {"film", "ghost", "rim"}) looks.warm(draw::Material(look), skinned);
+    for (const size_t with : {2, 3}) looks.warm(draw::Material("plain two_sided", {painted, painted + with}), skinned);
+  }
+  for (const char* look : {"plain", "jelly", "shell", "ice", "runes", "plain unlit", "plain unlit shadowless", "plain unlit blended shadowless"}) looks.warm(draw::Material(look));
+}
 
 MobArt::Parts& MobArt::parts_of(const Who& who) {
   const Kind& kind = who.kind;
@@ -128,15 +139,4 @@ std::unique_ptr<MobFigure> MobArt::make(const Who& who) {
   const Kind::Shape shape = who.kind.look.shape;
   if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, shape == Kind::D77 ? parts_of(who).models[BODY] : nullptr);
   return std::make_unique<Boned>(scene, who.kind, parts_of(who).models);
-}
-
-const draw::ShapePtr& MobArt::shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make) {
-  draw::ShapePtr& s = shapes[name];
-  if (!s) s = make(scene.art);
-  return s;
-}
-
-const draw::Material& MobArt::film(const Color& color) {
-  for (const auto& [c, m] : films) if (c == color) return m;
-  return films.emplace_back(color, draw::Material("film", {{"tint", color}})).second;
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include "engine/draw/figure.h"
 #include "game/fight/monster/kinds.h"
+#include "game/people/player/screen/finish.h"
 
 /// What a body does in this frame.
 struct MobPose {
@@ -17,13 +18,14 @@ class MobFigure {
   virtual ~MobFigure() = default;
   /// To place, turn and hide it, to lay something over it.
   virtual draw::Thing thing() = 0;
+  virtual draw::Figure* figure() { return nullptr; }  // its bones, when it has any
   virtual void pose(const MobPose& p, double dt) = 0;
 };
 
 /// What monsters are drawn from: read in the background, kept and shared by all of them.
 class MobArt {
  public:
-  explicit MobArt(draw::Scene& scene) : scene(scene) {}
+  explicit MobArt(draw::Scene& scene);
 
   struct Who {
     const Kind& kind;
@@ -32,13 +34,14 @@ class MobArt {
   };
   /// Asks for everything it is made of. True when all of it is here, so that making it reads nothing.
   bool ready(const Who& who);
+  bool missing(const Who& who) { return parts_of(who).none; }  // its model isn't made yet
   /// None while it isn't ready, and for a kind whose model isn't made yet.
   std::unique_ptr<MobFigure> make(const Who& who);
 
   /// A shape that the game itself draws, made at its first use.
-  const draw::ShapePtr& shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make);
-  /// A thin colour to lay over a figure; equal ones are one material.
-  const draw::Material& film(const Color& color);
+  const draw::ShapePtr& shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make) { return scene.art.once("monster: " + name, make); }
+  /// A thin colour to lay over a figure.
+  const draw::Material& film(const Color& color) { return scene.art.alike("film", {{"tint", color}}); }
 
   draw::Scene& scene;
 
@@ -50,8 +53,7 @@ class MobArt {
   };
   Parts& parts_of(const Who& who);
   std::map<std::string, Parts> parts;  // by kind, elites apart
-  std::map<std::string, draw::ShapePtr> shapes;
-  std::vector<std::pair<Color, draw::Material>> films;
+  const PeoplePictures pictures;        // here before the first figure needs them: they are large
 };
 
 /// District 77's programs; the Zero-Day has no model.

@@ -8,7 +8,6 @@ namespace {
 constexpr double SILENT = 2.5;         // seconds without a report after which nobody is drawn
 constexpr double FORGOTTEN = 30;       // and after which its figure is let go
 constexpr double SOON = 200;           // metres: models of those who live there are read ahead
-constexpr double BUILDING = 0.003;     // seconds a frame for new figures
 constexpr double FLASH = 0.09, FLASH_AGAIN = 0.3, LIES = 7, SINKS = 2;  // seconds
 constexpr double JUMP = 6;             // metres that nobody glides across
 }  // namespace
@@ -60,7 +59,7 @@ void Mobs::add(const MobEntry& e) {
 void Mobs::know(const MobRecord& r) {
   Mob* m = find(r.number);
   if (!m) return;  // the list hasn't come yet
-  const double now = seconds_now();
+  const double now = main.clock;
   const bool known = m->seen && now - m->heard_at < SILENT;
   m->glide.heard(now, known ? m->last.position : r.position, r.position);
   if (known && r.hp < m->last.hp && now - m->flashed_at >= FLASH_AGAIN) m->flashed_at = now;
@@ -89,13 +88,10 @@ void Mobs::look_ahead(const vec3& eye) {
 void Mobs::build(const draw::View& view) {
   std::vector<std::pair<double, Mob*>> waiting;
   for (const auto& m : all)
-    if (m->seen && !m->figure && art.ready({m->row(), m->entry.level, m->number, bool(m->own)})) waiting.push_back({distance(m->at, view.camera.at), m.get()});
+    if (m->seen && !m->shape && art.ready({m->row(), m->entry.level, m->number, bool(m->own)})) waiting.push_back({distance(m->at, view.camera.at), m.get()});
   std::sort(waiting.begin(), waiting.end());
-  const double began = seconds_now();
-  for (const auto& [far, m] : waiting) {
-    m->figure = art.make({m->row(), m->last.level, m->number, bool(m->own)});
-    if (seconds_now() - began > BUILDING) return;
-  }
+  for (const auto& [far, m] : waiting)
+    if (!art.scene.art.in_time([&, m = m] { m->shape = art.make({m->row(), m->last.level, m->number, bool(m->own)}); })) return;
   if (list_at < 0 || waiting.empty() || art.scene.art.busy()) return;
   say("SCREEN figures made after: all, in %.1f s", seconds_now() - list_at);
   list_at = -1;
@@ -104,16 +100,16 @@ void Mobs::build(const draw::View& view) {
 void Mobs::frame(const draw::View& view, double dt) {
   ++frames;
   if (all.empty()) return;
-  const double now = seconds_now();
+  const double now = main.clock;
   look_ahead(view.camera.at);
   build(view);
   for (const auto& m : all) {
     if (m->seen && now - m->heard_at > SILENT) {
       m->seen = false;
-      if (m->figure) m->figure->thing().show(false);
+      if (m->shape) m->shape->thing().show(false);
     }
-    if (m->figure && now - m->heard_at > FORGOTTEN) {
-      m->figure.reset();
+    if (m->shape && now - m->heard_at > FORGOTTEN) {
+      m->shape.reset();
       m->marks = {};
     }
     if (!m->shown()) continue;
@@ -128,17 +124,9 @@ void Mobs::move(Mob& m, double now, double dt) {
   m.facing += turn_to(m.facing, m.last.facing) * std::min(1.0, 12 * dt);
 }
 
-double Mobs::slope_under(const Mob& m) const {
-  const vec3 ahead = facing_of(m.facing) * float(0.45 * m.size);
-  const auto high = [&](const vec3& at) { return main.world.ground.height_at(at.x, at.z); };
-  const double here = high(m.at);
-  if (std::abs(here - m.at.y) > 0.5) return 0;  // it stands on something else
-  return clamp(std::atan2(high(m.at - ahead) - high(m.at + ahead), 0.9 * m.size), -0.6, 0.6);
-}
-
 void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const Kind& kind = m.row();
-  draw::Thing body = m.figure->thing();
+  draw::Thing body = m.shape->thing();
   const double far = distance(m.at, view.camera.at), dead = m.last.alive ? 0 : now - m.died_at;
   const bool chief = kind.rank >= Kind::CHIEF;
   const bool program = kind.look.shape == Kind::D77 || kind.look.shape == Kind::D77_ZERO;  // these don't sink: they fall apart
@@ -150,7 +138,7 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const double hovers = kind.look.floats > 0 && m.last.alive && !(m.last.marks & Monster::OFFLINE) ? kind.look.floats + 0.08 * std::sin(2.2 * now + double(m.number)) : 0;
   body.place(m.at + vec3(0, float(hovers - sinks), 0));
   // Beasts stand on the slope with all four, and who lies, lies on it.
-  const double leans = kind.look.shape == Kind::QUAD || !m.last.alive ? slope_under(m) : 0;
+  const double leans = kind.look.shape == Kind::QUAD || !m.last.alive ? main.world.ground.slope_along(m.at, m.facing, 0.45 * m.size) : 0;
   m.slope += (leans - m.slope) * std::min(1.0, 6 * dt);
   body.turn(glm::angleAxis(float(m.facing), vec3(0, 1, 0)) * glm::angleAxis(float(m.slope), vec3(1, 0, 0)));
 
@@ -160,6 +148,6 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   m.waited = std::min(m.waited + dt, 1.0);
   const bool moves = in_sight && (frames + m.number) % every == 0;
   const double rate = now < m.held_until ? 0.03 : m.last.rate;
-  m.figure->pose({m.last.anim, m.last.seq, rate, m.last.alive, bool(m.last.marks & Monster::OFFLINE)}, moves ? std::exchange(m.waited, 0) : 0);
+  m.shape->pose({m.last.anim, m.last.seq, rate, m.last.alive, bool(m.last.marks & Monster::OFFLINE)}, moves ? std::exchange(m.waited, 0) : 0);
   m.marks.show(art, body, kind, m.size, m.last.alive ? m.last.marks : 0, now - m.flashed_at < FLASH, dt);
 }

@@ -1,38 +1,36 @@
 // The monsters that a screen knows: the server's list, what its reports say of them, and their figures.
 #pragma once
-#include "engine/base/ref.h"
 #include "engine/draw/view.h"
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/screen/figure.h"
 #include "game/fight/monster/screen/marks.h"
+#include "game/hub/screen/bodies.h"
 #include "game/hub/snapshots/record.h"
 #include "game/people/player/screen/glide.h"
 
 class Main;
 
 /// One monster as this screen knows it.
-struct Mob {
+struct Mob final : DrawnBody {
+  draw::Thing thing() override { return shape ? shape->thing() : draw::Thing(); }
+  draw::Figure* figure() override { return shape ? shape->figure() : nullptr; }
   const Kind& row() const { return own ? *own : *kind; }
-  bool shown() const { return seen && figure; }       // it is drawn
+  bool shown() const { return seen && shape; }       // it is drawn
   bool is_alive() const { return seen && last.alive; }
   double label_height() const;                        // of its name over its feet, metres
-  vec3 over(double metres) const { return at + vec3(0, float(metres * std::max(1.0, 0.8 * size)), 0); }
 
   i64 number = 0;
   const Kind* kind = nullptr;
   std::unique_ptr<Kind> own;      // an elite's row
   MobEntry entry;
-  double size = 1;                // 1: as large as a man, or a wolf
   MobRecord last;                 // what the server said last
-  double heard_at = -100;         // on the clock of `now`
+  double heard_at = -100;         // on the screen's clock of the game, like all times here
   bool seen = false;              // it is reported, and was awake once
 
   // how it is drawn
-  vec3 at{0};                     // its feet, in this frame
   double facing = 0;
   double held_until = -1;         // a blow that met it holds it still
-  std::unique_ptr<MobFigure> figure;
-  Anchor anchor;
+  std::unique_ptr<MobFigure> shape;
 
  private:
   friend class Mobs;
@@ -46,7 +44,7 @@ class Mobs {
  public:
   Mobs(Main& main, draw::Scene& scene, bool light);
   void know(const MobRecord& r);  // of a report
-  /// All figures for this frame. `now`: seconds of real time, the same clock as for players.
+  /// All figures for this frame.
   void frame(const draw::View& view, double dt);
   void take(std::vector<MobEntry> list);  // all there are, anew
   void clear();
@@ -63,7 +61,6 @@ class Mobs {
   void look_ahead(const vec3& eye);
   void build(const draw::View& view);
   void move(Mob& m, double now, double dt);
-  double slope_under(const Mob& m) const;
   void pose(Mob& m, const draw::View& view, double now, double dt);
 
   Main& main;

@@ -39,7 +39,7 @@ const Mob* PickedFoe::under(vec2 pixel) const {
   double nearest = 1e9;
   mobs.each([&](const Mob& m) {
     const auto feet = screen.view.project(m.at), head = screen.view.project(m.at + vec3(0, float(m.label_height()), 0));
-    if (!m.last.alive || !m.figure->thing().shown() || !feet || !head) return;
+    if (!m.last.alive || !m.shape->thing().shown() || !feet || !head) return;
     const double away = distance_to_line(pixel, *feet, *head);
     if (away >= nearest || away >= std::max(CLOSE, 0.45 * glm::distance(*feet, *head))) return;
     nearest = away;

@@ -7,7 +7,6 @@
 
 namespace {
 constexpr double RUN_PACE = 5.5, WALK_PACE = 1.8;  // metres a second at which its clips fit the ground
-constexpr double BITE = 0.55, CLOSES = 0.25;       // seconds of a bite; left when its teeth meet
 constexpr double LOST = 25;                        // metres from which a pet is put beside its owner
 constexpr Color SPECTRAL{0.45, 0.75, 1};
 constexpr Color PET_TINTS[] = {{1, 0.78, 0.3}, {0.72, 0.4, 1}, {1, 0.35, 0.2}};
@@ -241,46 +240,4 @@ std::unique_ptr<Companion> make_pet(Screen& s, const std::string& key, int tint,
   if (key == "slime") return std::make_unique<SlimePet>(s, at, color);
   if (key == "drone") return std::make_unique<DronePet>(s, at, color);
   return std::make_unique<SpectralPet>(s, at, key, color);
-}
-
-// ---- the hunter's wolf
-
-SpectralWolf::SpectralWolf(Screen& s, const Player& owner, vec3 his, double seconds)
-    : Follower(s.main.world), left(seconds), screen(s), wolf(s.scene, "assets/wolf.glb", 0.55), light(ghost({0.45, 0.72, 1}, 1.5)) {
-  at = beside(owner, his, 1.5, 0);
-  facing = owner.motion.facing;
-  at.y = float(ground(his));
-  Vfx& fx = s.fight->vfx;
-  fx.dust(at, 10, 1, {0.4, 0.6, 1, 0.5}, 0.7);
-  fx.ring(at + vec3(0, 0.08f, 0), 2.8, {0.45, 0.72, 1}, 0.9);
-}
-SpectralWolf::~SpectralWolf() { screen.fight->vfx.dust(at, 8, 0.9, {0.4, 0.6, 1, 0.45}, 0.6); }
-
-void SpectralWolf::bite(vec3 there) {
-  bitten = there;
-  bites = BITE;
-}
-
-void SpectralWolf::step(Player& owner, vec3 his, double dt) {
-  const auto made = [this](draw::Figure& f) {
-    f.thing.wear(light);
-    f.thing.shadow(draw::Shadow::NONE);
-  };
-  if (!wolf.ready(made)) return;
-  age += dt;
-  left -= dt;
-  const double bit = std::exchange(bites, std::max(0.0, bites - dt));
-  const bool biting = bites > 0;
-  if (bit > CLOSES && bites <= CLOSES) screen.fight->vfx.flash(bitten + vec3(0, 0.6f, 0), 0.7, {0.5, 0.75, 1}, 0.18, 1);
-  const vec3 goal = biting ? bitten : beside(owner, his, 1.5, 0.6);
-  const double far = level_distance(at, goal);
-  if (far > 0.25) go(goal, biting ? 22 : 9, dt);
-  if (biting && far < 1.6) wolf.play("bite", 1.4);
-  else if (far > 2.5) wolf.play("run", 1.3);
-  else if (far > 0.3) wolf.play("walk", 1.2);
-  else wolf.play("idle", 1);
-  at.y = float(ground(his));
-  wolf.stand(at, facing);
-  wolf->thing.fade(1 - smoothstep(0, 0.3, age) * (0.75 + 0.25 * std::sin(5 * age)));
-  wolf->advance(dt);
 }

@@ -3,8 +3,6 @@
 #include "engine/draw/figure.h"
 #include "game/people/companions/screen/companions.h"
 
-class Vfx;
-
 /// A body on bones of its own, there once its files have been read.
 class Beast {
  public:
@@ -39,20 +37,3 @@ class Follower : public Companion {
 
 std::unique_ptr<Companion> make_mount(Screen& screen, const std::string& key, int coat);
 std::unique_ptr<Companion> make_pet(Screen& screen, const std::string& key, int tint, vec3 at);
-
-/// The hunter's wolf: bites whom the server says, and goes when its time is up.
-class SpectralWolf : public Follower {
- public:
-  SpectralWolf(Screen& screen, const Player& owner, vec3 beside, double seconds);
-  ~SpectralWolf() override;
-  void step(Player& owner, vec3 at, double dt) override;
-  void bite(vec3 at);
-  double left;  // seconds
-
- private:
-  Screen& screen;
-  Beast wolf;
-  draw::Material light;
-  vec3 bitten{0};
-  double bites = 0, age = 0;
-};

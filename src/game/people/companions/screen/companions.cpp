@@ -1,6 +1,5 @@
 #include "game/people/companions/screen/companions.h"
 #include "game/fight/screen/fight_view.h"
-#include "game/fight/skills/effects.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/companions/screen/beasts.h"
 #include "game/people/player/mounts.h"
@@ -16,28 +15,6 @@ Companions::Companions(Screen& s) : screen(s) {
   finish::expect(s.art);
   s.art.looks.warm(draw::Material("coat"), true);
   s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { frame(dt); });
-  hear_wolves();
-}
-
-void Companions::hear_wolves() {
-  Effects& on = screen.fight->effects;
-  const auto stays = [this](Peer who, double seconds) {
-    Player* p = screen.main.player(who);
-    const DrawnBody* body = screen.bodies.of(p);
-    if (!body) return;
-    Those& t = all[who];
-    t.owner = *p;
-    if (t.wolf) static_cast<SpectralWolf&>(*t.wolf).left = seconds;
-    else t.wolf = std::make_unique<SpectralWolf>(screen, *p, body->at, seconds);
-  };
-  const auto wolf_of = [this](Peer who) {
-    const auto t = all.find(who);
-    return t == all.end() ? nullptr : static_cast<SpectralWolf*>(t->second.wolf.get());
-  };
-  on.on<WolfCalled>([stays](const WolfCalled& w) { stays(w.who, w.seconds); });
-  on.on<WolfStays>([stays](const WolfStays& w) { stays(w.who, w.seconds); });
-  on.on<WolfGoes>([wolf_of](const WolfGoes& w) { if (SpectralWolf* wolf = wolf_of(w.who)) wolf->left = 0; });
-  on.on<WolfBites>([wolf_of](const WolfBites& w) { if (SpectralWolf* wolf = wolf_of(w.who)) wolf->bite(w.at); });
 }
 
 /// Makes anew what the server reports otherwise.
@@ -70,7 +47,6 @@ bool Companions::step(Those& t, double dt) {
   const DrawnBody* body = screen.bodies.of(p);
   if (!body) return false;
   sync(*p, t, body->at);
-  for (const auto& c : {&t.mount, &t.pet, &t.wolf}) if (*c) (*c)->step(*p, body->at, dt);
-  if (t.wolf && static_cast<SpectralWolf&>(*t.wolf).left <= 0) t.wolf.reset();
-  return t.mount || t.pet || t.wolf;
+  for (const auto& c : {&t.mount, &t.pet}) if (*c) (*c)->step(*p, body->at, dt);
+  return t.mount || t.pet;
 }

@@ -1,4 +1,4 @@
-// Mounts under their riders, pets beside their owners, and the hunters' spectral wolves.
+// Mounts under their riders, and pets beside their owners.
 #pragma once
 #include <memory>
 #include <unordered_map>
@@ -19,14 +19,13 @@ class Companions {
 
  private:
   struct Those {  // all that belong to one character, and what they were made from
-    std::unique_ptr<Companion> mount, pet, wolf;
+    std::unique_ptr<Companion> mount, pet;
     std::string rides, follows;
     Ref<Player> owner;
   };
   void frame(double dt);
   bool step(Those& t, double dt);
   void sync(Player& p, Those& t, vec3 at);
-  void hear_wolves();
 
   Screen& screen;
   std::unordered_map<Peer, Those> all;

@@ -1,6 +1,6 @@
 #include "game/people/player/screen/body.h"
 #include "engine/base/arguments.h"
-#include "engine/base/clock.h"
+#include "game/hub/main.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
@@ -29,9 +29,9 @@ void PlayerBody::step(double dt) {
 
 void PlayerBody::frame(double dt, double fraction) {
   Reported& r = player.pockets.of<Reported>();
-  const bool told = player.role != Role::PUPPET || seconds_now() - r.arrived < SILENCE;
+  const bool told = player.role != Role::PUPPET || player.main.clock - r.arrived < SILENCE;
   if (player.role == Role::PUPPET && placing == Placing::EACH_FRAME) {
-    puppet(player, r.glide.at(seconds_now(), r.last.position), dt);
+    puppet(player, r.glide.at(player.main.clock, r.last.position), dt);
     at = player.position();
   } else {
     at = vec3(placing == Placing::AT_STEPS ? now : before + (now - before) * fraction);
@@ -39,9 +39,14 @@ void PlayerBody::frame(double dt, double fraction) {
   if (!shape) {
     const draw::ModelPtr warrior = scene.art.soon("assets/warrior.glb");
     if (!warrior) return;
-    shape = std::make_unique<PlayerFigure>(scene, warrior);
+    if (!scene.art.in_time([&] { shape = std::make_unique<PlayerFigure>(scene, warrior); })) return;
   }
-  shape->dress(look_of(player));
+  if (r.arrived != told_at) {
+    told_at = r.arrived;
+    look = look_of(player);
+  }
+  if (shape->wants(look)) scene.art.in_time([&] { shape->dress(look); });
   shape->show(told);
-  if (told) shape->pose(at, player.motion.facing, r.anim, seconds_now() < r.held_until ? 0.03 : r.rate, r.seq, dt);
+  shape->seat = r.seat;
+  if (told) shape->pose(at, player.motion.facing, r.anim, player.main.clock < r.held_until ? 0.03 : r.rate, r.seq, dt);
 }

@@ -19,6 +19,7 @@ class PlayerBody final : public DrawnBody {
 
   void step(double dt) override;
   void frame(double dt, double fraction) override;
+  draw::Thing thing() override { return shape ? draw::Thing(shape->figure.thing) : draw::Thing(); }
   draw::Figure* figure() override { return shape ? &shape->figure : nullptr; }
 
  private:
@@ -26,5 +27,7 @@ class PlayerBody final : public DrawnBody {
   draw::Scene& scene;
   const Placing placing;
   std::unique_ptr<PlayerFigure> shape;
+  BodyLook look;      // as he was reported last
+  double told_at = -2;
   dvec3 before, now;  // his places after the last two physics steps
 };

@@ -8,9 +8,9 @@ SKIN, FUR, LEATHER_, WOOL, IRON_ = '#77805a', '#5a4634', '#4a3020', '#5c4a38', '
 def face(skin, closed=False):
     """closed: as it fits under a helmet and over high collars."""
     h = head(skin, brow='#2a2018', lip='#5d5a44', iris='#c98a2a', tris=700, man=1.45, stubble=0.25)
-    brow = mirror(strand([(0.004, 1.684, 0.092), (0.030, 1.690, 0.087), (0.060, 1.680, 0.058)], [0.010, 0.0125, 0.008]))
-    jaw = mirror(blend(0.02, limb((0.058, 1.600, 0.012), (0.030, 1.556, 0.070), 0.021, 0.023), ball((0, 1.556, 0.078), (0.030, 0.020, 0.020))))
-    flesh = sculpt(blend(0.010, jaw, brow), 0.0055, 220, skin, strip='skin')
+    brow = mirror(strand([(0.002, 1.690, 0.080), (0.028, 1.696, 0.073), (0.054, 1.690, 0.046), (0.068, 1.676, 0.018)], [0.016, 0.019, 0.016, 0.010]))
+    jaw = mirror(blend(0.03, limb((0.042, 1.612, -0.002), (0.024, 1.562, 0.048), 0.036, 0.037), ball((0, 1.557, 0.064), (0.036, 0.028, 0.033))))
+    flesh = sculpt(blend(0.010, jaw, brow), 0.0055, 260, skin, strip='skin')
     nose = sculpt(mirror(ball((0.011, 1.6175, 0.102), (0.014, 0.0105, 0.013))), 0.005, 60, skin, strip='skin')
     tip = (0.128, 1.690, -0.048) if not closed else (0.086, 1.694, -0.052)
     ears = sculpt(limb((0.072, 1.652, -0.014), tip, 0.021, 0.003, ((0.3, 0, 1), 0.45)), 0.005, 60, skin, strip='skin').both()

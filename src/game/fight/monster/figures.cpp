@@ -14,7 +14,6 @@ bool FigureList::has(const Kind& kind) const {
     case Kind::HUMAN: return models.contains("outfits/set_" + model);
     case Kind::QUAD: return models.contains(model) || models.contains("monsters/" + model);
     case Kind::SUBNET: return models.contains(kind.look.folder + ("/" + model));
-    case Kind::D77: return models.contains("district77/" + model);
     default: return true;
   }
 }

@@ -18,7 +18,7 @@ class Program : public MobFigure {
     root.alive();
     body = root.add();
     if (zero) split_pillar();
-    else if (model) stand_up(model);
+    else stand_up(model);
     const double inner = zero ? 0.93 : 0.86;
     ring = root.add(art.shape(zero ? "great ring" : "ring", [&](draw::Art& a) { return a.shape(draw::torus(inner, 1, zero ? 96 : 48, 6), Material("plain unlit shadowless")); }), {}, vec3(0, 0.04f, 0));
     ring.tint(light(accent, zero || who.kind.rank >= Kind::CHIEF ? 1.3 : 2.4));
@@ -52,6 +52,8 @@ class Program : public MobFigure {
     body.turn(glm::angleAxis(float(yaw), vec3(0, 1, 0)) * glm::angleAxis(float(pitch), vec3(1, 0, 0)) * glm::angleAxis(float(roll), vec3(0, 0, 1)));
     body.scale(1 + l * (zero ? 0.04 : 0.12));
     if (zero) breathe(l, dt);
+    stepped = nearer(stepped, std::sin(stride) * (goes ? 0.55 : 0) + 0.35 * l, 12 * dt);
+    for (const int side : {-1, 1}) if (legs[side > 0]) legs[side > 0].turn(glm::angleAxis(float(side * stepped), vec3(1, 0, 0)));
     ring_turn += (goes ? 2 : 0.6) * dt;
     ring.turn(ring_turn);
     lay_ring(1 + 0.08 * std::sin(3 * clock) + 0.4 * l);
@@ -66,12 +68,26 @@ class Program : public MobFigure {
 
   /// The model, as tall as its kind and over its middle.
   void stand_up(const draw::ModelPtr& model) {
-    const draw::Box box = model->box();
+    const ProgramForm form = model ? ProgramForm() : program_form(art, look.model);
+    draw::Box box = model ? model->box() : form.body->box;
+    if (form.light) box.add(form.light->box);
+    if (form.leg) box.low.y = 0;
     const float k = float(tall / std::max(0.01f, box.size().y));
-    draw::Thing in = body.add(model);
+    const Material glass("plain", {{"tint", Color(0.012, 0.013, 0.018)}, {"matter", vec4(0.12f, 0.2f, 0.5f, 0)}});
+    const Material edge("rim", {{"tint", light(accent, look.obsidian ? look.rim * 2 : 0.9)}, {"lines", look.obsidian ? 0.0 : 0.35}});
+    draw::Thing in = model ? body.add(model) : body.add();
+    if (model) {
+      if (look.obsidian) in.wear(glass);
+      in.overlay(2, edge);
+    } else {
+      in.add(form.body, glass).overlay(2, edge);
+      in.add(form.light).tint(light(accent, 2.2));
+      if (form.leg) for (const int side : {-1, 1}) {
+        legs[side > 0] = in.add(form.leg, glass, vec3(0.27f * float(side), 0.93f, 0));
+        legs[side > 0].overlay(2, edge);
+      }
+    }
     in.place(glm::translate(mat4(1), vec3(-box.middle().x, -box.low.y, -box.middle().z) * k) * glm::scale(mat4(1), vec3(k)));
-    if (look.obsidian) in.wear(Material("plain", {{"tint", Color(0.012, 0.013, 0.018)}, {"matter", vec4(0.12f, 0.2f, 0.5f, 0)}}));
-    in.overlay(2, Material("rim", {{"tint", light(accent, look.obsidian ? look.rim * 2 : 0.9)}, {"lines", look.obsidian ? 0.0 : 0.35}}));
   }
 
   void split_pillar() {
@@ -137,8 +153,8 @@ class Program : public MobFigure {
   const i64 number;
   Random random;
   draw::Piece root;
-  draw::Thing body, ring, halves[2], eye, crown;
-  double clock = 0, lunge = 0, hit = 0, fallen = 0, pitch = 0, ring_turn = 0, crown_turn = 0;
+  draw::Thing body, ring, halves[2], legs[2], eye, crown;
+  double clock = 0, lunge = 0, hit = 0, fallen = 0, pitch = 0, stepped = 0, ring_turn = 0, crown_turn = 0;
   i64 seq = -1;
 };
 }  // namespace

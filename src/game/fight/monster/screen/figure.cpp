@@ -103,12 +103,17 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
       break;
     case Kind::QUAD: p.files[BODY] = first({"assets/monsters/" + model + ".glb", "assets/" + model + ".glb"}); break;
     case Kind::SUBNET: p.files[BODY] = first({std::string("assets/") + kind.look.folder + "/" + model + ".glb"}); break;
-    case Kind::D77: p.files[BODY] = first({"assets/district77/" + model + ".glb"}); break;
+    case Kind::D77:
+      p.files[BODY] = first({"assets/district77/" + model + ".glb"});
+      if (!p.files[BODY].empty()) break;
+      [[fallthrough]];
     case Kind::D77_ZERO:
     case Kind::SLIME:
     case Kind::DRONE:
     case Kind::TURRET:
+    case Kind::GLITCH_CORE:
     case Kind::TOTEM: p.files.clear(); return p;  // the game draws it
+    case Kind::PLAYER_GHOST: p.files[BODY] = HERO; break;
     default: break;  // Not built yet.
   }
   p.none = p.files[BODY].empty();
@@ -137,6 +142,7 @@ std::unique_ptr<MobFigure> MobArt::make(const Who& who) {
   if (!ready(who)) return {};
   if (auto f = make_shape_figure(*this, who)) return f;
   const Kind::Shape shape = who.kind.look.shape;
-  if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, shape == Kind::D77 ? parts_of(who).models[BODY] : nullptr);
+  if (shape == Kind::PLAYER_GHOST) return make_risen(*this, who.tags ? (*who.tags)["ghost"] : Value());
+  if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, parts_of(who).models.empty() ? nullptr : parts_of(who).models[BODY]);
   return std::make_unique<Boned>(scene, who.kind, parts_of(who).models);
 }

@@ -31,6 +31,7 @@ class MobArt {
     const Kind& kind;
     i64 level = 1, number = 0;
     bool elite = false;
+    const Map* tags = nullptr;  // what makes this one special
   };
   /// Asks for everything it is made of. True when all of it is here, so that making it reads nothing.
   bool ready(const Who& who);
@@ -56,7 +57,12 @@ class MobArt {
   const PeoplePictures pictures;        // here before the first figure needs them: they are large
 };
 
-/// District 77's programs; the Zero-Day has no model.
+/// The shapes of a program of District 77: black glass, the light in it, and a leg for who walks. Empty for a model's file.
+struct ProgramForm { draw::ShapePtr body, light, leg; };
+ProgramForm program_form(MobArt& art, const std::string& model);
+/// District 77's programs. `model`: for those that have a file.
 std::unique_ptr<MobFigure> make_program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model);
+/// Who fell twice in one place, as he stood there: `look` tells his class, species and things.
+std::unique_ptr<MobFigure> make_risen(MobArt& art, const Value& look);
 /// Bodies of plain shapes, moved by formula instead of clips; none for a look that has a model.
 std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who);

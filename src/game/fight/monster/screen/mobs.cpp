@@ -91,7 +91,7 @@ void Mobs::build(const draw::View& view) {
     if (m->seen && !m->shape && art.ready({m->row(), m->entry.level, m->number, bool(m->own)})) waiting.push_back({distance(m->at, view.camera.at), m.get()});
   std::sort(waiting.begin(), waiting.end());
   for (const auto& [far, m] : waiting)
-    if (!art.scene.art.in_time([&, m = m] { m->shape = art.make({m->row(), m->last.level, m->number, bool(m->own)}); })) return;
+    if (!art.scene.art.in_time([&, m = m] { m->shape = art.make({m->row(), m->last.level, m->number, bool(m->own), &m->entry.tags}); })) return;
   if (list_at < 0 || waiting.empty() || art.scene.art.busy()) return;
   say("SCREEN figures made after: all, in %.1f s", seconds_now() - list_at);
   list_at = -1;

@@ -148,6 +148,40 @@ class Totem : public ShapeFigure {
   }
   void pose(const MobPose&, double) override {}
 };
+
+/// A knot of broken pictures: two halves that don't fit, and pixels that circle them.
+class GlitchCore : public ShapeFigure {
+ public:
+  explicit GlitchCore(MobArt& art, double size) : ShapeFigure(art) {
+    const auto splinter = art.shape("splinter", [](draw::Art& a) {
+      Mesh m;
+      m.join(draw::cone(0, 0.17, 0.62, 5), at({0, 0.31f, 0}));
+      m.join(draw::cone(0.17, 0.04, 0.30, 5), at({0, -0.15f, 0}));
+      return a.shape(std::move(m), Material("plain", {{"tint", Color(0.02, 0.018, 0.03)}, {"matter", vec4(0.15f, 0.4f, 0.5f, 0)}}));
+    });
+    for (const int side : {-1, 1}) {
+      halves[side > 0] = root.add(splinter, {}, vec3(0.07f * float(side), float(0.47 + 0.04 * side), 0) * float(size));
+      halves[side > 0].scale(vec3(0.62f, 1, 1) * float(size));
+      halves[side > 0].overlay(2, Material("rim", {{"tint", side > 0 ? CYAN : MAGENTA}, {"lines", 0.8}}));
+    }
+    pixels = root.add(vec3(0, 0.95f, 0));
+    for (int i = 0; i < 10; ++i) {
+      const double a = TAU * i / 10;
+      pixels.add(art.shape("pixel", [](draw::Art& a) { return a.shape(draw::box(vec3(0.28f)), Material("plain unlit shadowless")); }), {}, {float(1.4 * std::cos(a)), float(0.5 * std::sin(1.7 * i)), float(1.4 * std::sin(a))}).tint((i % 2 ? CYAN : MAGENTA) * 2);
+    }
+    root.lamp(vec3(0, 0.6f, 0), {2.5, 0.25, 1.8}, 9);
+  }
+  void pose(const MobPose& p, double dt) override {
+    clock += dt;
+    pixels.turn(0.9 * clock);
+    pixels.show(p.alive);
+    for (const int side : {-1, 1}) halves[side > 0].turn(glm::angleAxis(float(side * (0.16 + 0.05 * std::sin(2.1 * clock) + (modulo(clock, 1.7) < 0.07 ? 0.2 : 0))), vec3(0, 0, 1)));
+  }
+
+ private:
+  static constexpr Color MAGENTA{1, 0.04, 0.6}, CYAN{0.02, 0.84, 1};
+  draw::Thing halves[2], pixels;
+};
 }  // namespace
 
 std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who) {
@@ -156,6 +190,7 @@ std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who
     case Kind::DRONE:
     case Kind::TURRET: return std::make_unique<Machine>(art, who);
     case Kind::TOTEM: return std::make_unique<Totem>(art);
+    case Kind::GLITCH_CORE: return std::make_unique<GlitchCore>(art, who.kind.look.scale);
     default: return {};
   }
 }

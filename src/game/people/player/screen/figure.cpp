@@ -171,6 +171,16 @@ void PlayerFigure::dress(const BodyLook& look) {
 }
 
 void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, double rate, i64 number, double dt) {
+  facing = turned ? facing + turn_to(facing, toward) * std::min(1.0, 14 * dt) : toward;
+  turned = true;
+  lift += ((name == "dive" ? DIVE_LIFT : seat) - lift) * std::min(1.0, 6 * dt);
+  lean += ((name == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
+  figure.thing.place(at + vec3(0, float(lift), 0));
+  figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
+  move(name, rate, number, dt);
+}
+
+void PlayerFigure::move(const std::string& name, double rate, i64 number, double dt) {
   const std::string clip = name == "dive" ? "jump" : name == "rise" ? "land" : name;
   if (figure.has(clip) && (name != anim || number != seq)) {
     const bool soft = name == "fall" || name == "land" || name == "swim" || name == "swim_idle";
@@ -180,19 +190,12 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
     seq = number;
   }
   figure.rate = rate;
-
-  facing = turned ? facing + turn_to(facing, toward) * std::min(1.0, 14 * dt) : toward;
-  turned = true;
   const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
-  lift += ((anim == "dive" ? DIVE_LIFT : seat) - lift) * std::min(1.0, 6 * dt);
-  lean += ((anim == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
-  figure.thing.place(at + vec3(0, float(lift), 0));
-  figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
   levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
   if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)));
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
   bow.follow(figure);
-  const double far = distance(at, figure.thing.scene()->watched);
+  const double far = distance(figure.thing.at(), figure.thing.scene()->watched);
   if (dressed && (far < FINISHED * (finished ? 1.15 : 1)) != finished) lay_finish(!finished);
 }

@@ -29,6 +29,7 @@ class PlayerFigure {
   void dress(const BodyLook& look);
   /// `at`: his feet. The same animation with a new number begins again.
   void pose(const vec3& at, double facing, const std::string& anim, double rate, i64 seq, double dt);
+  void move(const std::string& anim, double rate, i64 seq, double dt);  // the same where he stands
 
   void show(bool on) { figure.thing.show(on && dressed); }
 

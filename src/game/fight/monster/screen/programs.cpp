@@ -34,9 +34,8 @@ Form worm() {
     const quat turn = about(X, -a) * about(Z, 8 * (i % 3 - 1));
     put(f.body, draw::box(), at, turn, vec3(float(size)));
     put(f.light, draw::box({1.03f, 0.05f, 1.03f}), at + turn * vec3(0, float(size * 0.5), 0), turn, vec3(float(size)));
-    const double face = i == 0 ? -1 : i == COPIES - 1 ? 1 : 0;
-    for (const float eye : {-0.22f, 0.22f})
-      if (face != 0) put(f.light, draw::box({0.20f, 0.07f, 0.16f}), at + turn * (vec3(eye, float(0.5 * face), 0.18f) * float(size)), turn, vec3(float(size)));
+    if (i == 0 || i == COPIES - 1)
+      for (const float eye : {-0.22f, 0.22f}) put(f.light, draw::box({0.22f, 0.10f, 0.06f}), at + turn * (vec3(eye, 0.12f, 0.5f) * float(size)), turn, vec3(float(size)));
   }
   return f;
 }

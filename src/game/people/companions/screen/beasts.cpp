@@ -1,4 +1,5 @@
-#include "game/people/companions/screen/beasts.h"
+#include "game/people/companions/screen/companions.h"
+#include "engine/draw/figure.h"
 #include "game/fight/effects/screen/vfx.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
@@ -21,6 +22,73 @@ draw::Material shining(Color c) { return draw::Material("plain unlit shadowless"
 vec3 beside(const Player& p, vec3 at, double left, double behind) {
   const vec3 ahead = facing_of(p.motion.facing);
   return at + vec3(ahead.z, 0, -ahead.x) * float(left) - ahead * float(behind);
+}
+
+// ---- what they share
+
+/// A body on bones of its own, there once its files have been read.
+class Beast {
+ public:
+  /// `outfit`: worn in place of the model's own shapes.
+  Beast(draw::Scene& scene, std::string model, double scale, std::string outfit = {}) : scene(scene), model(std::move(model)), outfit(std::move(outfit)), scale(scale) {}
+  /// True once it is there; `made` dresses it then.
+  bool ready(const std::function<void(draw::Figure&)>& made);
+  void play(const std::string& clip, double rate, double blend = 0.15);
+  void stand(vec3 at, double facing, double slope = 0);
+  draw::Figure* operator->() { return figure.get(); }
+
+ private:
+  draw::Scene& scene;
+  const std::string model, outfit;
+  const double scale;
+  std::unique_ptr<draw::Figure> figure;
+};
+
+/// Goes to a place beside its owner: a spectral beast, a slime, a drone, an imp.
+class Follower : public Companion {
+ public:
+  explicit Follower(const World& world) : world(world) {}
+
+ protected:
+  /// One step towards `goal`; gives how far away it was, level.
+  double go(vec3 goal, double speed, double dt);
+  double ground(const vec3& owner) const;  // under it; its owner's height where he stands on something else
+  const World& world;
+  vec3 at{0};
+  double facing = 0;
+};
+
+bool Beast::ready(const std::function<void(draw::Figure&)>& made) {
+  if (figure) return true;
+  const draw::ModelPtr bones = scene.art.soon(model), clothes = outfit.empty() ? nullptr : scene.art.soon(outfit);
+  if (!bones || (!outfit.empty() && !clothes)) return false;
+  figure = std::make_unique<draw::Figure>(scene, bones, !clothes);
+  if (clothes) for (const auto& part : clothes->parts) figure->wear(clothes, part.name);
+  figure->thing.scale(scale);
+  figure->play("idle", 0);
+  made(*figure);
+  return true;
+}
+void Beast::play(const std::string& clip, double rate, double blend) {
+  figure->play(clip, blend, clip != "bite");
+  figure->rate = rate;
+}
+void Beast::stand(vec3 at, double facing, double slope) {
+  figure->thing.place(at);
+  figure->thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(slope), vec3(1, 0, 0)));
+}
+
+double Follower::go(vec3 goal, double speed, double dt) {
+  const vec3 way = (goal - at) * vec3(1, 0, 1);
+  const double far = length(way);
+  if (far < 1e-3) return far;
+  at += way * float(std::min(far, speed * dt) / far);
+  facing += turn_to(facing, ::facing(way)) * std::min(1.0, 10 * dt);
+  return far;
+}
+double Follower::ground(const vec3& owner) const {
+  const double under = world.ground.height_at(at.x, at.z);
+  return std::abs(under - owner.y) > 1.5 ? owner.y : under;
 }
 
 // ---- mounts
@@ -193,41 +261,6 @@ class DronePet : public PetBase {
   std::vector<draw::Thing> rotors;
 };
 }  // namespace
-
-// ---- what they share
-
-bool Beast::ready(const std::function<void(draw::Figure&)>& made) {
-  if (figure) return true;
-  const draw::ModelPtr bones = scene.art.soon(model), clothes = outfit.empty() ? nullptr : scene.art.soon(outfit);
-  if (!bones || (!outfit.empty() && !clothes)) return false;
-  figure = std::make_unique<draw::Figure>(scene, bones, !clothes);
-  if (clothes) for (const auto& part : clothes->parts) figure->wear(clothes, part.name);
-  figure->thing.scale(scale);
-  figure->play("idle", 0);
-  made(*figure);
-  return true;
-}
-void Beast::play(const std::string& clip, double rate, double blend) {
-  figure->play(clip, blend, clip != "bite");
-  figure->rate = rate;
-}
-void Beast::stand(vec3 at, double facing, double slope) {
-  figure->thing.place(at);
-  figure->thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(slope), vec3(1, 0, 0)));
-}
-
-double Follower::go(vec3 goal, double speed, double dt) {
-  const vec3 way = (goal - at) * vec3(1, 0, 1);
-  const double far = length(way);
-  if (far < 1e-3) return far;
-  at += way * float(std::min(far, speed * dt) / far);
-  facing += turn_to(facing, ::facing(way)) * std::min(1.0, 10 * dt);
-  return far;
-}
-double Follower::ground(const vec3& owner) const {
-  const double under = world.ground.height_at(at.x, at.z);
-  return std::abs(under - owner.y) > 1.5 ? owner.y : under;
-}
 
 std::unique_ptr<Companion> make_mount(Screen& s, const std::string& key, int coat) {
   const MountRow* row = find_mount(key);

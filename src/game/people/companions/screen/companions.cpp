@@ -1,7 +1,6 @@
 #include "game/people/companions/screen/companions.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
-#include "game/people/companions/screen/beasts.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/screen/finish.h"
 #include "game/people/player/screen/seen.h"

@@ -13,6 +13,10 @@ class Companion {
   virtual void step(Player& owner, vec3 at, double dt) = 0;  // `at`: where its owner is drawn
 };
 
+// Each in the colours that its owner bought; none for an unknown key.
+std::unique_ptr<Companion> make_mount(Screen& screen, const std::string& key, int coat);
+std::unique_ptr<Companion> make_pet(Screen& screen, const std::string& key, int tint, vec3 at);
+
 class Companions {
  public:
   explicit Companions(Screen& screen);

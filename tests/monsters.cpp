@@ -46,8 +46,8 @@ TEST(Kinds, AnElitesRowIsItsOwn) {
 
 TEST(Kinds, AreDrawnOnceTheirOwnModelIsThere) {
   const FigureList made({"wolf", "monsters/boar", "outfits/set_m_goblin", "outfits/set_m_ro_iele", "expeditions/so_dragon"});
-  for (const char* k : {"wolf", "boar", "goblin", "ro_iele", "so_dragon", "slime", "d77_zeroday"}) EXPECT_TRUE(made.has(kind_of(k))) << k;
-  for (const char* k : {"bear", "monkey", "ro_moroi", "sn_core", "d77_worm"}) EXPECT_FALSE(made.has(kind_of(k))) << k;
+  for (const char* k : {"wolf", "boar", "goblin", "ro_iele", "so_dragon", "slime", "d77_zeroday", "d77_worm"}) EXPECT_TRUE(made.has(kind_of(k))) << k;
+  for (const char* k : {"bear", "monkey", "ro_moroi", "sn_core"}) EXPECT_FALSE(made.has(kind_of(k))) << k;
   EXPECT_TRUE(FigureList(ProgramFiles()).has(kind_of("bandit")));
 }
 

@@ -39,9 +39,9 @@ Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.service
   commands.add({.words = {"raport"}, .form = "NUME ce a făcut", .does = "le spui adminilor de cineva", .silenced = Command::MAY,
                 .answer = [this](Player& p, std::string_view rest) { return report(p, rest); }});
   add_order("cine", "", "cine e în joc, și unde", &Admin::who);
-  add_order("kick", "NUME [motiv]", "îl scoți din joc; poate intra din nou", &Admin::kick);
-  add_order("ban", "NUME MINUTE|perm [motiv]", "contul lui nu mai intră în joc", &Admin::ban);
-  add_order("banip", "NUME|ADRESĂ MINUTE|perm [motiv]", "nimeni de la adresa lui nu mai intră", &Admin::ban_address);
+  add_order("kick", "NUME [motiv]", "îl scoți din joc; poate reveni", &Admin::kick);
+  add_order("ban", "NUME MINUTE|perm [motiv]", "oprești un cont", &Admin::ban);
+  add_order("banip", "NUME|ADRESĂ MINUTE|perm [motiv]", "oprești o adresă", &Admin::ban_address);
   add_order("unban", "NUME|ADRESĂ", "îl lași să intre din nou", &Admin::unban);
   add_order("mute", "NUME MINUTE [motiv]", "nu mai poate scrie în chat", &Admin::mute);
   add_order("unmute", "NUME", "îl lași să scrie din nou", &Admin::unmute);

@@ -338,7 +338,7 @@ TEST(Administration, WhoIsMutedMayStillAskForHelp) {
   const std::string muted = "Chatul tău e oprit încă 10 min. Motiv: strigă", refused = "Nu poți scrie în chat acum (un admin ți-a oprit chatul o vreme).";
   const struct { const char* line; std::string answer; } CASES[] = {
       {"alo", muted},   {"/w vlad alo", muted},         {"/caut grup", muted},
-      {"/sat", refused}, {"/stergecont parola12", refused}, {"/raport ion înjură", "Mulțumim, raportul a ajuns la admini."}};
+      {"/dans", refused}, {"/sat", refused}, {"/stergecont parola12", refused}, {"/raport ion înjură", "Mulțumim, raportul a ajuns la admini."}};
   for (const auto& c : CASES) {
     ana.say(c.line);
     EXPECT_EQ(ana.news(), Lines{c.answer}) << c.line;

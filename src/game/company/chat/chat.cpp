@@ -34,7 +34,7 @@ void Chat::hear(Player& p, std::string_view said) {
   if (line.empty() || main.clock - spoken.line < BETWEEN_LINES) return;
   spoken.line = main.clock;
   if (commands.take(p, line)) return;
-  if (std::string why = commands.silenced.first(p); !why.empty()) main.tell(p, std::move(why));
+  if (std::string why = commands.silenced.first(p); !why.empty()) main.tell(p, line.starts_with('/') ? Commands::NOT_NOW : std::move(why));
   else say_to_all(p, line);
 }
 

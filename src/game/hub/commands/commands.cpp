@@ -35,7 +35,7 @@ bool Commands::take(Player& p, std::string_view line) const {
     std::string text;
     if (c.whose && !c.whose(p)) text = c.others_hear;
     else if (c.silenced == Command::SPEAKS) text = silenced.first(p);
-    else if (c.silenced == Command::MAY_NOT && !silenced.first(p).empty()) text = "Nu poți scrie în chat acum (un admin ți-a oprit chatul o vreme).";
+    else if (c.silenced == Command::MAY_NOT && !silenced.first(p).empty()) text = NOT_NOW;
     if (text.empty()) text = c.answer(p, *rest);
     if (!text.empty()) main.tell(p, std::move(text));
     return true;

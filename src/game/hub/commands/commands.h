@@ -43,6 +43,7 @@ class Commands {
   bool take(Player& p, std::string_view line) const;
   void show(const Player& p) const;  // tells his screen which ones he may use
 
+  static constexpr const char* NOT_NOW = "Nu poți scrie în chat acum (un admin ți-a oprit chatul o vreme).";
   /// Why he can't speak to others now; the first reason counts.
   Joined<std::function<std::string(const Player&)>> silenced;
 

@@ -1,6 +1,5 @@
 #include "game/hub/screen/notices.h"
 #include "engine/base/log.h"
-#include "game/company/screen/company_view.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/screen.h"
@@ -53,11 +52,10 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
   }
   width = pen.width;
 }
-Rect Notices::Band::draw(UI& ui, double middle, Color ink, Color edge) const {
-  const Rect ground((room - width) / 2 - 16, middle - height / 2 - 8, width + 32, height + 16);
+Rect Notices::Band::ground(double middle) const { return {(room - width) / 2 - 16, middle - height / 2 - 8, width + 32, height + 16}; }
+void Notices::Band::draw(UI& ui, const Rect& ground, Color ink, Color edge) const {
   ui.canvas.box(ground, {.fill = black(0.72), .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
   ui.canvas.lines({ground.x + 16, ground.y + 8 + LETTERS}, words, {.size = LETTERS, .color = ink, .align = CENTRE, .width = width}, STEP);
-  return ground;
 }
 
 void Notices::draw(Screen& screen) {
@@ -68,12 +66,13 @@ void Notices::draw(Screen& screen) {
   const double free = bag ? std::max(300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0) : size.x;
   if (const double silence = screen.connection.silence(); silence > SILENCE) {
     quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
-    quiet.draw(ui, size.y * 0.14, UI::RED.toward(WHITE, 0.6), UI::RED);
+    quiet.draw(ui, quiet.ground(size.y * 0.14), UI::RED.toward(WHITE, 0.6), UI::RED);
   }
   if (left <= 0) return;
   band.lay_out(ui, ui.t(notice), free);
-  double middle = size.y * 0.74;
-  if (const Rect chat = screen.hud->places().chat; screen.company->chat.shown() && chat.holds({free / 2, middle})) middle = chat.y - band.height / 2 - 8;  // a narrow window
+  Rect ground = band.ground(size.y * 0.74);
+  if (!screen.hud->free(ground)) ground = band.ground(size.y * 0.3);  // a hint of moves stands there, or the chat of a narrow window
   const auto faded = ui.canvas.faded(std::min(1.0, left / 0.5));
-  screen.hud->take(band.draw(ui, middle, UI::GOLD.toward(WHITE, 0.45), UI::GOLD).in(-6));
+  band.draw(ui, ground, UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
+  screen.hud->take(ground.in(-6));
 }

@@ -21,7 +21,8 @@ class Notices {
     std::string words;
     double room = 0, width = 0, height = 0;
     void lay_out(UI& ui, std::string text, double free);
-    Rect draw(UI& ui, double middle, Color ink, Color edge) const;
+    Rect ground(double middle) const;   // around it
+    void draw(UI& ui, const Rect& ground, Color ink, Color edge) const;
   };
   Band band, quiet;
   std::string notice;

@@ -107,8 +107,6 @@ void ChatBox::ignore(std::string_view name, bool on) {
 
 // ---- how it looks
 
-bool ChatBox::shown() const { return open || (!lines.empty() && lines.back().age < STAYS + FADES); }
-
 void ChatBox::draw() {
   for (Line& l : lines) l.age += screen.ui.step_time;
   const auto held = screen.hud->scaled();

@@ -15,7 +15,6 @@ class ChatBox {
 
   /// Opens the line with this in it, the caret at its end.
   void write(std::string text = {});
-  bool shown() const;  // a line of it, or his own
   /// Whether the player wants to hear nothing of somebody, however he is named in a line: "[STR] Ana", "Ana · caută grup".
   bool ignores(std::string_view who) const;
 

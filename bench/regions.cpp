@@ -19,14 +19,14 @@
 namespace {
 constexpr int THREADS = 4;
 constexpr i64 PORT = 23000;
-constexpr double JOINING = 40;  // players a second
+constexpr int AT_THE_DOOR = 60;  // as many log in at once
 constexpr const char* PASSWORD = "parola1";
 std::string name_of(int i) { return "om" + std::to_string(i); }
 
-/// Spread over the lands, so that each program gets its part of them.
-Map character(int i) {
-  constexpr dvec2 PLACES[] = {{2, 16}, {195, 338}, {-140, -372}, {600, -18}, {-760, -342}};
-  const dvec2 at = PLACES[i % 5];
+/// Somebody who stands in a program's land.
+Map character(int i, const std::string& program) {
+  constexpr dvec2 PLACES[regions::COUNT] = {{2, 16}, {195, 338}, {-140, -372}, {600, -18}, {-760, -342}};
+  const dvec2 at = PLACES[std::find(regions::KEYS, regions::KEYS + regions::COUNT, regions::land_of(program)) - regions::KEYS];
   return {{"class", "mag"}, {"level", 50}, {"x", at.x + i % 7}, {"z", at.y + i % 11}, {"world_layout", WORLD_LAYOUT}};
 }
 
@@ -88,18 +88,18 @@ struct Walker {
 };
 void walk(Common& common, int first, int players) {
   std::vector<std::unique_ptr<Walker>> all;
-  for (const double begin = seconds_now(); !common.leave; std::this_thread::sleep_for(std::chrono::milliseconds(3))) {
+  for (; !common.leave; std::this_thread::sleep_for(std::chrono::milliseconds(3))) {
     const int next = first + int(all.size()) * THREADS;
-    if (next < players && (seconds_now() - begin) * JOINING > next) all.push_back(std::make_unique<Walker>(common, next));
+    if (next < players && next < common.in + AT_THE_DOOR) all.push_back(std::make_unique<Walker>(common, next));
     for (auto& w : all) w->turn(seconds_now());
   }
 }
 
-/// The last line of a program's log that begins so.
-std::string last_line(const std::filesystem::path& log, std::string_view begins) {
+/// The last line of a program's log that has these words.
+std::string last_line(const std::filesystem::path& log, std::string_view words) {
   std::ifstream in(log);
   std::string found;
-  for (std::string line; std::getline(in, line);) if (line.starts_with(begins)) found = line;
+  for (std::string line; std::getline(in, line);) if (line.find(words) != line.npos) found = line;
   return found;
 }
 std::string value(const std::string& line, const std::string& name) {
@@ -118,10 +118,10 @@ int main(int count, char** args) {
   char name[] = "/tmp/ulmaro-regions-XXXXXX";
   const std::filesystem::path folder = mkdtemp(name), data = folder / "data", log = folder / "server_vale_23000.log";
   std::filesystem::create_directories(data / "characters");
-  write_people(data, players, name_of, PASSWORD, character);
+  const std::vector<std::string> programs = channels.programs();
+  write_people(data, players, name_of, PASSWORD, [&](int i) { return character(i, programs[size_t(i) % programs.size()]); });
   start_program(own_program(), {"--server", "--regions", "--prof", fill("--port=%d", PORT), "--data=" + data.string(), "--chans=" + channels.text()}, log);
   const auto log_of = [&](const std::string& program) { return folder / fill("server_%s_%d.log", program, PORT + regions::offset_of(program)); };
-  const std::vector<std::string> programs = channels.programs();
   for (const std::string& p : programs) while (last_line(log_of(p), "SERVER listening").empty()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
   std::printf("%d programs run\n", int(programs.size()));
 
@@ -129,15 +129,15 @@ int main(int count, char** args) {
   common.certificate = read_file(data / "server.crt").text;
   std::vector<std::thread> threads;
   for (int t = 0; t < THREADS; ++t) threads.emplace_back(walk, std::ref(common), t, players);
-  for (const double late = seconds_now() + 60 + players / JOINING; common.in < players && seconds_now() < late;) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  for (const double late = seconds_now() + 60 + players / 10; common.in < players && seconds_now() < late;) std::this_thread::sleep_for(std::chrono::milliseconds(100));
   std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
   std::printf("%d of %d players are in the world\n", int(common.in), players);
   for (const std::string& p : programs) {
-    const std::string prof = last_line(log_of(p), "PROF"), state = last_line(log_of(p), "SERVER t=");
+    const std::string prof = last_line(log_of(p), "PROF"), state = last_line(log_of(p), "people=");
     std::printf("%-10s %s players, a tick %s, of it the link %s, snapshots %s\n", p.c_str(), value(state, "people").c_str(), value(prof, "tick").c_str(), value(prof, "regions").c_str(), value(prof, "snaps").c_str());
   }
   std::sort(common.waits.begin(), common.waits.end());
-  if (const size_t n = common.waits.size()) std::printf("%d went over: half of them within %.0f ms, 99%% within %.0f, the last after %.0f\n", int(n), common.waits[n / 2], common.waits[n * 99 / 100], common.waits.back());
+  if (const size_t n = common.waits.size()) std::printf("%d went over: half of them within %.0f ms, 90%% within %.0f, 99%% within %.0f, the last after %.0f\n", int(n), common.waits[n / 2], common.waits[n * 9 / 10], common.waits[n * 99 / 100], common.waits.back());
   common.leave = true;
   for (std::thread& t : threads) t.join();
   write_whole(data / "stop", "");

@@ -13,6 +13,7 @@ namespace {
 constexpr double LOOK_EVERY = 10;   // seconds between two looks after the children
 constexpr double PATIENCE = 3;      // seconds for a ticket that is on its way itself
 constexpr double COMEBACK = 60;     // seconds in which the screen of who fell out of a program finds back
+constexpr double ALL_BACK = 30;     // seconds after which no program that ran before is expected any more
 constexpr i64 FILL = 60;            // players on a region's first channel before another gets any
 }  // namespace
 
@@ -103,7 +104,7 @@ bool Leader::runs(const std::string& program) const {
   return number ? still_runs(number) : FolderLock(main.data.folder() / regions::lock_file(program)).taken();
 }
 bool Leader::knows_all() const {
-  return std::none_of(children.begin(), children.end(), [this](const auto& c) { return c.second.older && runs(c.first); });
+  return main.clock > ALL_BACK || std::none_of(children.begin(), children.end(), [this](const auto& c) { return c.second.older && runs(c.first); });
 }
 void Leader::look_after_children() {
   for (const std::string& program : spine.channels.programs()) {

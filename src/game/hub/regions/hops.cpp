@@ -22,6 +22,7 @@ Hops::Hops(Main& m) : main(m), spine(*m.services.find<Spine>()) {
     const i64 now = regions::chan_of(spine.own), count = spine.channels[regions::land_of(spine.own)];
     return switch_channel(p, is_whole(rest) ? to_whole(rest) : now % count + 1);
   };
+  m.characters->entered.add(Characters::HELLO, [this](Player& p) { main.calls.send(p.id, s_chan{spine.split() ? regions::chan_of(spine.own) : 0}); });
   m.characters->begins.add(0, [this](Player& p) { spread(p); });
   m.services.find<Commands>()->add({.words = {"ch", "canal"}, .form = "[N]", .does = "te mută pe alt canal al ținutului", .begins = true, .answer = ask});
 }

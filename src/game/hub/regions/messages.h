@@ -8,6 +8,11 @@ struct c_region {  // presents a ticket
   static constexpr Wire wire{"c_region", TO_SERVER, RELIABLE, rate(1, 3)};
   static void fields(auto& m, auto&& f) { f("token", m.token, 24); f("version", m.version); }
 };
+struct s_chan {  // the channel on which he plays; 0 when the world has only one
+  i64 number = 0;
+  static constexpr Wire wire{"s_chan", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("number", m.number, 0, 8); }
+};
 struct s_region {  // another program of the land has him now: he goes there with this ticket
   i64 port = 0;
   std::string token;

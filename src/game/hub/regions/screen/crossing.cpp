@@ -10,6 +10,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
 #include "game/things/screen/things_view.h"
+#include "game/ui/maps/screen/maps.h"
 
 namespace {
 constexpr i64 PATIENCE = 540;  // seconds; the server honours a ticket a little longer
@@ -33,6 +34,7 @@ Crossing::Crossing(Screen& s) : screen(s) {
     screen.connection.ticket = m.token;
     go_over(int(m.port));
   });
+  calls.on<s_chan>([this](Peer, const s_chan& m) { screen.maps->channel = m.number; });
   calls.on<s_resume_update>([this](Peer, const s_resume_update&) { tasks.run(renew()); });
   s.connection.detour = [this] { return lost(); };
   s.ui.layers.add(UI::ASKING, [this] { draw(); });

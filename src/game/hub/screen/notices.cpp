@@ -7,7 +7,6 @@
 #include "game/ui/windows/screen/windows.h"
 
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
-constexpr double LETTERS = 16, STEP = 22;  // STEP: from line to line
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
 
 Notices::Notices(Main& main) {
@@ -35,18 +34,16 @@ void Notices::frame(double dt) {
   news.pop_front();
 }
 
-// ---- lines in the middle of the screen, on a ground of their own
-
 void Notices::Band::lay_out(UI& ui, std::string text, double free) {
   if (text == words && free == room) return;
   words = std::move(text);
   room = free;
-  Pen pen{.size = LETTERS, .width = std::min(720.0, free - 48)};
-  height = ui.canvas.lines_height(words, pen, STEP);
+  Pen pen{.size = letters, .width = std::min(720.0, free - 48)};
+  height = ui.canvas.lines_height(words, pen, step());
   pen.width = std::min(pen.width, std::ceil(ui.canvas.width(words, pen)) + 1);
-  while (pen.width > 120 && height > STEP * 1.5) {  // lines of like length: no last word stands alone
+  while (pen.width > 120 && height > step() * 1.5) {  // lines of like length: no last word stands alone
     pen.width -= 12;
-    if (ui.canvas.lines_height(words, pen, STEP) <= height) continue;
+    if (ui.canvas.lines_height(words, pen, step()) <= height) continue;
     pen.width += 12;
     break;
   }
@@ -55,7 +52,7 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
 Rect Notices::Band::ground(double middle) const { return {(room - width) / 2 - 16, middle - height / 2 - 8, width + 32, height + 16}; }
 void Notices::Band::draw(UI& ui, const Rect& ground, Color ink, Color edge) const {
   ui.canvas.box(ground, {.fill = black(0.72), .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
-  ui.canvas.lines({ground.x + 16, ground.y + 8 + LETTERS}, words, {.size = LETTERS, .color = ink, .align = CENTRE, .width = width}, STEP);
+  ui.canvas.lines({ground.x + 16, ground.y + 8 + letters}, words, {.size = letters, .color = ink, .align = CENTRE, .width = width}, step());
 }
 
 void Notices::draw(Screen& screen) {

@@ -10,6 +10,17 @@ class UI;
 
 class Notices {
  public:
+  /// Lines in the middle of the screen, on a ground of their own; laid out anew only when something changes.
+  struct Band {
+    double letters = 16;                // their size
+    std::string words{};
+    double room = 0, width = 0, height = 0;
+    void lay_out(UI& ui, std::string text, double free);
+    Rect ground(double middle) const;   // around it
+    void draw(UI& ui, const Rect& ground, Color ink, Color edge) const;
+    double step() const { return letters * 1.375; }  // from line to line
+  };
+
   explicit Notices(Main& main);
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
@@ -17,13 +28,6 @@ class Notices {
   void draw(Screen& screen);
 
  private:
-  struct Band {                         // laid out anew only when something changes
-    std::string words;
-    double room = 0, width = 0, height = 0;
-    void lay_out(UI& ui, std::string text, double free);
-    Rect ground(double middle) const;   // around it
-    void draw(UI& ui, const Rect& ground, Color ink, Color edge) const;
-  };
   Band band, quiet;
   std::string notice;
   double left = 0;                      // seconds

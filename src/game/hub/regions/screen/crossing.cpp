@@ -153,9 +153,9 @@ Task<> Crossing::renew() {
   if constexpr (!IN_BROWSER) restart(screen.main.args);
 }
 
-void Crossing::draw() const {
+void Crossing::draw() {
   if (note.empty()) return;
   UI& ui = screen.ui;
-  const double wide = std::min(double(ui.size().x) - 40, 760.0);
-  ui.canvas.lines({(ui.size().x - wide) / 2, ui.size().y * 0.17}, ui.t(note), {.face = TITLE, .size = 22, .color = UI::GOLD, .rim = 3, .align = CENTRE, .width = wide}, 30);
+  band.lay_out(ui, ui.t(note), ui.size().x);
+  band.draw(ui, band.ground(ui.size().y * 0.3), UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
 }

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 #include "engine/base/tasks.h"
+#include "game/hub/screen/notices.h"
 
 class Screen;
 
@@ -33,7 +34,7 @@ class Crossing {
   void keep() const;
   void forget_ticket();
   void hold_still();
-  void draw() const;
+  void draw();
   Task<> renew();
 
   Screen& screen;
@@ -41,7 +42,8 @@ class Crossing {
   bool waits = false;         // for the server to be back
   std::string came_by;        // the ticket that opened the program of a region: with it he finds back when that falls
   double left_at = 0;         // seconds_now() when the way over began
-  std::string note;
+  std::string note;           // stands on the screen until it is empty
+  Notices::Band band{.letters = 20};
 
  public:
   Tasks tasks;

@@ -102,9 +102,10 @@ std::string last_line(const std::filesystem::path& log, std::string_view words) 
   for (std::string line; std::getline(in, line);) if (line.find(words) != line.npos) found = line;
   return found;
 }
-std::string value(const std::string& line, const std::string& name) {
-  const size_t at = line.find(name + "=");
-  return at == line.npos ? "-" : line.substr(at + name.size() + 1, line.find(' ', at) - at - name.size() - 1);
+/// What stands behind these words.
+std::string value(const std::string& line, std::string_view words) {
+  const size_t at = line.find(words) + words.size();
+  return line.find(words) == line.npos ? "-" : line.substr(at, line.find_first_of(" ,", at) - at);
 }
 }  // namespace
 
@@ -134,7 +135,7 @@ int main(int count, char** args) {
   std::printf("%d of %d players are in the world\n", int(common.in), players);
   for (const std::string& p : programs) {
     const std::string prof = last_line(log_of(p), "PROF"), state = last_line(log_of(p), "people=");
-    std::printf("%-10s %s players, a tick %s, of it the link %s, snapshots %s\n", p.c_str(), value(state, "people").c_str(), value(prof, "tick").c_str(), value(prof, "regions").c_str(), value(prof, "snaps").c_str());
+    std::printf("%-10s %s players, a tick %s, of it the link %s, snapshots %s\n", p.c_str(), value(state, p == regions::MAIN ? "(here " : "people=").c_str(), value(prof, " tick=").c_str(), value(prof, " regions=").c_str(), value(prof, " snaps=").c_str());
   }
   std::sort(common.waits.begin(), common.waits.end());
   if (const size_t n = common.waits.size()) std::printf("%d went over: half of them within %.0f ms, 90%% within %.0f, 99%% within %.0f, the last after %.0f\n", int(n), common.waits[n / 2], common.waits[n * 9 / 10], common.waits[n * 99 / 100], common.waits.back());

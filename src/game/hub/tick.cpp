@@ -95,7 +95,10 @@ void Main::status_line() {
   const int here = people();
   i64 alive = 0;
   for (const Monster& m : monsters) alive += m.alive();
-  say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s", clock, here, int(players.size()) - here, alive, tail);
+  const Spine& spine = *services.find<Spine>();
+  const i64 elsewhere = spine.leader ? spine.leader->elsewhere() : 0;
+  const std::string place = spine.leader ? fill(" (here %d, in the other regions %d)", here, elsewhere) : spine.split() ? " region=" + spine.own : "";
+  say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s%s", clock, here + elsewhere, int(players.size()) - here, alive, place, tail);
   hitches = 0;
   hitch_worst = 0;
 }

@@ -107,6 +107,7 @@ bool Leader::knows_all() const {
   return main.clock > ALL_BACK || std::none_of(children.begin(), children.end(), [this](const auto& c) { return c.second.older && runs(c.first); });
 }
 void Leader::look_after_children() {
+  for (const auto& [program, child] : children) if (child.older) look_in = 1;  // it may be ending, and is awaited
   for (const std::string& program : spine.channels.programs()) {
     if (program == regions::MAIN || runs(program)) continue;
     std::vector<std::string> fallen;

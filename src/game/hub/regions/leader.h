@@ -23,6 +23,7 @@ class Leader final : public LineEnd {
   bool knows_all() const;
   bool plays(const std::string& account) const;      // on another program, or on his way
   i64 count(const std::string& program) const;       // players there
+  i64 elsewhere() const { return i64(ghosts.size()); }  // players who aren't here
   i64 pick_channel(const std::string& region) const; // for who comes into the game
   /// Who logs in needs no ticket any more.
   void forget(const std::string& account);

@@ -265,7 +265,6 @@ TEST(Items, ALegendarySetActsOnTheEighthBlow) {
 TEST(Items, WhatAFileHoldsStays) {
   Meadow meadow;
   Player& p = meadow.fighter();
-  meadow.main.kept.keep<Locks>("locks");
   read_character(p, Map{{"level", 5}, {"mats", Map{{"fier", 4}, {"not_known_yet", 7}}}, {"locks", Map{{"w_iron", 1}}}});
   Map again = character_snapshot(p);
   read_character(p, again);

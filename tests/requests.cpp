@@ -8,6 +8,7 @@
 #include "engine/files/program.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
@@ -16,6 +17,7 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/goals/goals.h"
+#include "game/tales/missions/missions.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/counters/merchant.h"
@@ -461,6 +463,46 @@ TEST(Requests, AnotherClassEndsTheSkillUnderWay) {
   ion.ask(c_item{"become_hacker", 0});
   EXPECT_EQ(p.klass, "hacker");
   EXPECT_EQ(p.skills->under_way, -1);
+}
+
+/// A task is offered, taken, done and paid; what he felled before counts.
+TEST(Requests, TheCaptainPaysForWhatHeAsked) {
+  Hub village;
+  Guest ana(village);
+  Player& p = *ana.body;
+  std::vector<s_mission_offer> offers;
+  ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { offers.push_back(m); });
+  ana.stand_by("quest");
+  const auto fell = [&](int count) { while (count-- > 0) village.server.fights->counted(p, *find_kind("slime")); };
+  fell(2);
+  ana.ask(c_item{"quest", 0});
+  ana.ask(c_item{"quest", 0});  // the newer offer counts
+  ASSERT_EQ(offers.size(), 2u);
+  EXPECT_EQ(offers[0].offer.key, "captain:0");
+  ana.ask(c_item{"mission_accept", offers[0].offer.id});
+  EXPECT_EQ(ana.note, "");
+  ana.ask(c_item{"mission_accept", offers[1].offer.id});
+  EXPECT_EQ(ana.note, "Misiune acceptată: Gelatinele de pe pajiști strică recolta. Scapă-ne de 6 dintre ele.\nSe socotesc și cele 2 doborâte deja: 2 / 6.");
+  fell(3);
+  ana.ask(c_item{"quest", 0});
+  EXPECT_EQ(ana.note, "Căpitanul Radu: Gelatinele de pe pajiști strică recolta. Scapă-ne de 6 dintre ele. (5 / 6)");
+  fell(5);
+  const auto room = std::exchange(p.bag.inv, std::vector<std::string>(INV_SIZE, "w_iron"));
+  ana.ask(c_item{"quest", 0});
+  EXPECT_EQ(ana.note, "Fă-ți loc în inventar: am ceva pentru tine.");
+  p.bag.inv = room;
+  const i64 kreds = p.yang, iron = p.bag.mats["fier"], kills = p.kills;
+  ana.ask(c_item{"quest", 0});
+  EXPECT_TRUE(ana.note.starts_with("Căpitanul Radu: Bravo! (+400 exp, +150 kreds, ")) << ana.note;
+  EXPECT_EQ(p.yang, kreds + 150);
+  EXPECT_EQ(p.bag.mats["fier"], iron + 2);
+  EXPECT_EQ(p.kills, kills);
+  EXPECT_EQ(ana.on_disk()["quest"], Value(List{1, 0}));
+  EXPECT_EQ(ana.on_disk()["quest_accepted"], Value(false));
+  ASSERT_EQ(offers.size(), 3u) << "the next task follows at once";
+  ana.body->put(village.server.world.ground.on_ground({40, 0, -40}));
+  ana.ask(c_item{"mission_accept", offers[2].offer.id});
+  EXPECT_EQ(ana.note, "Oferta a expirat. Vorbește din nou cu personajul.");
 }
 
 TEST(Requests, ElementThreadsAreGivenOnce) {

@@ -1,4 +1,5 @@
 #include "game/hub/main.h"
+#include "game/hub/records.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -14,7 +15,9 @@
 #include "game/hub/snapshots/sender.h"
 
 Main::Main(Arguments a, std::filesystem::path folder)
-    : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {}
+    : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {
+  keep_records(*this);
+}
 Main::~Main() {
   tasks.clear();
   services.clear();

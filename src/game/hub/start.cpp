@@ -21,13 +21,12 @@
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
 #include "game/land/lands/gate.h"
-#include "game/people/player/flags.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
-#include "game/things/items/locks.h"
-#include "game/things/smith/memory.h"
 #include "game/things/smith/power.h"
+#include "game/tales/captain/captain.h"
+#include "game/tales/missions/missions.h"
 #include "game/things/things.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
@@ -35,10 +34,6 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
-  kept.keep<Flags>("flags");
-  kept.keep<Locks>("locks", Audience::OWNER);
-  kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
-  kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
   services.make<Realm>(*this);
@@ -54,6 +49,8 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   ascend::wake_powers(*this);
   serve_things(*this);
+  services.make<Missions>(*this);
+  captain::serve(*this);
   give_element_threads(*this);
   services.make<Chat>(*this);
   services.make<Groups>(*this);

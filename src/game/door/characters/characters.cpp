@@ -99,8 +99,7 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   main.calls.send(to, s_time{main.clock + main.day_shift});
   entered(p);
   if (begins_now) begins(p);
-  // Not built yet. Talk: the captain waits by the well, and G is the key.
-  if (fresh) main.tell(p, fill("Bun venit, %s! Mergi cu W A S D și rotești camera cu mouse-ul, ținând butonul drept. (H: toate tastele)", find_class(p.klass)->name));
+  if (fresh) main.tell(p, fill("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;
   const std::string place = fresh ? fill(" (new character, place %d)", p.slot + 1) : p.slot ? fill(" (place %d)", p.slot + 1) : "";
   const int people = main.people();

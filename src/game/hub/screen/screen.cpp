@@ -21,6 +21,8 @@
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
+#include "game/tales/captain/screen/captain_view.h"
+#include "game/tales/missions/screen/offers.h"
 #include "game/things/screen/things_view.h"
 #include "game/ui/combos/screen/combos.h"
 #include "game/ui/hud/screen/fight_words.h"
@@ -79,6 +81,8 @@ void Screen::make_world() {
   add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
+  add_offers(*this);
+  add_captain(*this);
   add_settings(*this);
   add_touch_controls(*this);
   ui.layers.add(UI::HUD, [this] { if (player) notices.draw(*this); });
@@ -177,7 +181,7 @@ void Screen::step(double dt) {
 }
 
 void Screen::read_keys() {
-  if (ui.writing() || quit_window->holds_keys() || windows->is_open("settings")) return;
+  if (ui.writing() || quit_window->holds_keys() || windows->holds_keys() || windows->is_open("settings")) return;
   auto held = [this](const char* action, Key arrow) { return keys.down(action) || window.held(arrow) ? 1.0 : 0.0; };
   double ahead = held("up", KEY_UP) - held("down", KEY_DOWN), right = held("right", KEY_RIGHT) - held("left", KEY_LEFT);
   if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;

@@ -107,10 +107,6 @@ std::string companions::get_on(Player& p) {
 }
 
 void companions::serve(Main& main) {
-  main.kept.keep<GoalsReached>("goals_done", Audience::OWNER);
-  main.kept.keep<MountsBought>("mbought", Audience::OWNER);
-  main.kept.keep<MountPick>("mpick", Audience::OWNER);
-  main.kept.keep<Pet>("pet", Audience::OWNER);
   main.characters->entered.add(-10, [](Player& p) {  // a pet that he hasn't won stays away
     const auto won = pets_of(p);
     Pet& pet = p.pockets.of<Pet>();

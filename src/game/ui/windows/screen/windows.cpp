@@ -48,7 +48,9 @@ std::vector<const Windows::Pane*> Windows::with_keys() const {
 }
 
 bool Windows::press(const Event& e) {
-  if (e.kind != Event::KEY || !e.down || e.repeat) return false;
+  if (e.kind != Event::KEY || !e.down) return false;
+  if (holds_keys()) return true;
+  if (e.repeat) return false;
   for (const Pane* p : with_keys()) {
     if (keys.code(p->action) != e.key) continue;
     is_open(p->name) ? shut(p->name) : open(p->name);

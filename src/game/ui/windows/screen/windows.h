@@ -23,6 +23,7 @@ class Windows {
     std::function<void(Room&)> draw;         // into what the frame leaves free
     std::function<void(const Rect&)> head{};  // beside the title, on the beam; what closes it is then a small cross
     std::function<void()> opened{}, shut{};
+    bool alone = false;                      // while it is open no key reaches the game
   };
 
   Windows(UI& ui, const Keys& keys) : ui(ui), keys(keys) {}
@@ -32,6 +33,7 @@ class Windows {
   void shut(std::string_view name);
   void shut_all() { while (!shown.empty()) shut(shown.back()->name); }
   bool is_open(std::string_view name) const { return place(name).has_value(); }
+  bool holds_keys() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->alone; }); }
   /// Where an open one stands: for who stands beside it or keeps free of it.
   std::optional<Rect> place(std::string_view name) const;
   /// The one that is being drawn: none stands there for what isn't in a window.

@@ -1,0 +1,103 @@
+#include "game/tales/captain/captain.h"
+#include "game/door/characters/characters.h"
+#include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/kinds.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+#include "game/people/player/progress.h"
+#include "game/tales/missions/missions.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/stats.h"
+#include "game/things/requests/requests.h"
+
+namespace {
+struct EarlyKills {  // made before he took the task: they count once he has
+  i64 task = -1, kills = 0;
+};
+
+std::string accept(Player& p) {
+  CaptainWork& work = p.pockets.of<CaptainWork>();
+  const CaptainTask* task = work.now();
+  if (!task || captain::accepted(p)) return {};
+  const std::string body = fill("%s\nRecompensă: %d exp și %d kreds.", task->text, task_xp(work.task), task->kreds);
+  if (!p.main.services.find<Missions>()->confirm(p, fill("captain:%d", work.task), "Sarcina Căpitanului Radu", body)) return {};
+  p.pockets.of<CaptainAccepted>().yes = true;
+  const EarlyKills early = std::exchange(p.pockets.of<EarlyKills>(), {});
+  if (early.task != work.task || early.kills <= 0) return fill("Misiune acceptată: %s", task->text);
+  work.kills = std::min<i64>(task->count, early.kills);
+  if (work.done()) return fill("Misiune acceptată: %s\nAi doborât deja %d: e gata, mai vorbește o dată cu Căpitanul Radu.", task->text, work.kills);
+  return fill("Misiune acceptată: %s\nSe socotesc și cele %d doborâte deja: %d / %d.", task->text, work.kills, work.kills, task->count);
+}
+
+std::string pay(Player& p) {
+  CaptainWork& work = p.pockets.of<CaptainWork>();
+  const CaptainTask& task = *work.now();
+  const std::string gift(task_gift(work.task, p.klass));
+  if (!gift.empty() && !p.bag.give(gift)) return "Fă-ți loc în inventar: am ceva pentru tine.";
+  const i64 xp = task_xp(work.task), kreds = task.kreds;
+  progress::gain(p, xp, kreds, p.level);
+  --p.kills;  // nobody fell
+  std::string materials;
+  for (const auto& m : task.mats) {
+    if (!m.count) continue;
+    p.bag.mats[m.key] += m.count;
+    materials += fill(", %d× %s", m.count, items::material_name(m.key));
+  }
+  work = {work.task + 1, 0, true};
+  p.pockets.of<CaptainAccepted>().yes = false;
+  const char* hint = work.task == 1 ? "\nFierarul Toma e la câțiva pași de fântână: cu fierul primit îți întărești coiful la +1, sigur." : "";
+  accept(p);  // offers the next one
+  p.main.characters->save(p);
+  return fill("Căpitanul Radu: Bravo! (+%d exp, +%d kreds%s%s)%s%s", xp, kreds, gift.empty() ? "" : ", " + items::get_item(gift).name, materials,
+              work.now() ? fill("  Următoarea: %s", work.now()->text) : "", hint);
+}
+
+std::string talk(Player& p, i64) {
+  const CaptainWork& work = p.pockets.of<CaptainWork>();
+  const CaptainTask* task = work.now();
+  if (!task) return "Căpitanul Radu: Ai făcut tot ce ți-am cerut. Ținutul îți e dator.";
+  if (!captain::accepted(p)) return accept(p);
+  return work.done() ? pay(p) : fill("Căpitanul Radu: %s (%d / %d)", task->text, work.kills, task->count);
+}
+
+void count(Player& p, const Kind& kind) {
+  CaptainWork& work = p.pockets.of<CaptainWork>();
+  const CaptainTask* task = work.now();
+  if (!task || p.is_bot() || std::string_view(task->kind) != kind.key) return;
+  if (!captain::accepted(p)) {
+    EarlyKills& early = p.pockets.of<EarlyKills>();
+    if (early.task != work.task) early = {work.task, 0};
+    early.kills = std::min<i64>(task->count, early.kills + 1);
+    return;
+  }
+  if (work.done()) return;
+  ++work.kills;
+  show(p, FloatText{p.position() + vec3(0, 2.6f, 0), fill("%s %d / %d", kind.name, work.kills, task->count), Color(1, 0.85, 0.3)});
+  if (work.done()) p.main.tell(p, "Sarcină împlinită! Întoarce-te la Căpitanul Radu.");
+  tell_bag(p);
+}
+}  // namespace
+
+CaptainWork CaptainWork::clean(const Value& from) {
+  const List& two = from.list();
+  if (two.size() != 2) return {};
+  return {std::clamp<i64>(two[0].whole(), 0, i64(CAPTAIN_TASKS.size())), std::max<i64>(0, two[1].whole()), true};
+}
+
+bool captain::accepted(const Player& p) {
+  const CaptainAccepted* accepted = p.pockets.find<CaptainAccepted>();
+  const CaptainWork* work = p.pockets.find<CaptainWork>();
+  return accepted ? accepted->yes : work && work->known;
+}
+
+void captain::serve(Main& main) {
+  main.services.find<Requests>()->on("quest", talk, {{"quest"}});
+  main.services.find<Missions>()->on("captain", accept);
+  main.fights->counted.add(0, count);
+  main.characters->entered.add(0, [](Player& p) {  // his screen shows the first one as well
+    p.pockets.of<CaptainAccepted>().yes = captain::accepted(p);
+    p.pockets.of<CaptainWork>().known = true;
+  });
+}

@@ -1,0 +1,42 @@
+#include "game/tales/captain/screen/captain_view.h"
+#include "game/fight/monster/kinds.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/tales/captain/captain.h"
+#include "game/things/requests/requests.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/tracker/screen/tracker.h"
+
+namespace {
+constexpr Color DONE{0.6, 1, 0.5}, UNDER_WAY{1, 0.9, 0.62}, PAYS{1, 0.85, 0.2};
+
+/// His work as the server has told it; none before.
+const CaptainWork* work_of(const Player& me) {
+  const CaptainWork* work = me.pockets.find<CaptainWork>();
+  return work && work->known && work->now() ? work : nullptr;
+}
+
+void tell(const Player& me, Tracker::Lines& lines) {
+  const CaptainWork* work = work_of(me);
+  if (!work) return;
+  if (!captain::accepted(me)) {
+    lines.push_back({"?", "Misiune disponibilă: Căpitanul Radu", UI::MUTED});
+    return;
+  }
+  const CaptainTask& task = *work->now();
+  lines.push_back({work->done() ? "✔" : "◆", fill("Sarcină: %s  %d / %d", find_kind(task.kind)->name, std::min<i64>(work->kills, task.count), task.count), work->done() ? DONE : UNDER_WAY});
+  if (work->done()) lines.push_back({"", "→ Căpitanul Radu, în sat", DONE});
+}
+}  // namespace
+
+void add_captain(Screen& s) {
+  s.interaction.with("quest", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"quest", 0}); });
+  s.tracker->tell.add(Tracker::TASK, [&s](Tracker::Lines& lines) { if (s.player) tell(*s.player, lines); });
+  s.hud->words.add(0, [&s](const Player& me) {
+    const CaptainWork* work = work_of(me);
+    if (!work || !work->done() || !captain::accepted(me)) return;
+    for (const Person& p : PEOPLE)
+      if (p.is("quest")) s.hud->say({.at = s.main.world.ground.on_ground({p.at.x, 0, p.at.y}, 0) + vec3(0, float(p.label_height + 0.6), 0), .text = "!", .color = PAYS, .size = 30});
+  });
+}

@@ -1,0 +1,52 @@
+#include "game/tales/missions/missions.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/things/requests/requests.h"
+
+namespace {
+struct OpenOffers {  // while he is in the world
+  std::vector<Offer> all;
+  i64 last = 0;
+  std::string accepted;  // its key, while the talk runs again
+};
+}  // namespace
+
+Missions::Missions(Main& main) : main(main) {
+  Requests& requests = *main.services.find<Requests>();
+  requests.on("mission_accept", [this](Player& p, i64 token) { return reply(p, token, true); });
+  requests.on("mission_later", [this](Player& p, i64 token) { return reply(p, token, false); });
+}
+
+bool Missions::confirm(Player& p, const std::string& key, std::string title, std::string body) {
+  OpenOffers& open = p.pockets.of<OpenOffers>();
+  if (open.accepted == key) {
+    open.accepted.clear();
+    return true;
+  }
+  const Person* who = person_near(p.position(), Requests::REACH);
+  if (!who || p.dead) return false;
+  std::erase_if(open.all, [&](const Offer& o) { return o.key == key || o.expires < main.clock; });
+  const Offer& offer = open.all.emplace_back(Offer{++open.last, key, std::move(title), std::move(body), who->id, main.clock + LIFE});
+  if (!p.is_bot()) main.calls.send(p.id, s_mission_offer{offer});
+  return false;
+}
+
+std::string Missions::reply(Player& p, i64 token, bool accepts) {
+  OpenOffers& open = p.pockets.of<OpenOffers>();
+  const auto at = std::find_if(open.all.begin(), open.all.end(), [&](const Offer& o) { return o.id == token; });
+  if (at == open.all.end()) return {};
+  const Offer offer = std::move(*at);
+  open.all.erase(at);
+  if (!accepts) return {};
+  const Person* who = person_near(p.position(), Requests::REACH);
+  if (!who || offer.npc != who->id || offer.expires < main.clock) return "Oferta a expirat. Vorbește din nou cu personajul.";
+  const auto talk = talks.find(offer.key.substr(0, offer.key.find(':')));
+  if (talk == talks.end()) return {};
+  open.accepted = offer.key;
+  std::string answer = talk->second(p);
+  open.accepted.clear();
+  main.characters->save(p);
+  return answer;
+}

@@ -1,0 +1,42 @@
+// Server: nothing that somebody of the village hands out begins by itself. It is offered first, and only who accepts is changed by it.
+// A talk asks in its middle, and is run again once he has said yes:
+//
+//   if (!missions.confirm(p, fill("captain:%d", work.task), "Sarcina Căpitanului Radu", text)) return {};
+//   work.accepted = true;
+#pragma once
+#include <functional>
+#include <map>
+#include "engine/net/calls.h"
+
+class Main;
+class Player;
+
+struct Offer {
+  i64 id = 0;            // the screen answers with it
+  std::string key;       // what is offered: "captain:3"
+  std::string title, body;
+  std::string npc;       // by whom
+  double expires = 0;    // on the hub's clock
+  static void fields(auto& r, auto&& f) { f("id", r.id); f("key", r.key, 200); f("title", r.title, 200); f("body", r.body, 2000); f("npc", r.npc, 40); f("expires", r.expires); }
+};
+struct s_mission_offer {
+  Offer offer;
+  static constexpr Wire wire{"s_mission_offer", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("offer", m.offer); }
+};
+
+class Missions {
+ public:
+  static constexpr double LIFE = 180;  // seconds in which an offer may be accepted
+
+  explicit Missions(Main& main);
+  /// What runs again when an offer is accepted whose key begins so, before the first colon.
+  void on(std::string kind, std::function<std::string(Player&)> talk) { talks[std::move(kind)] = std::move(talk); }
+  /// True: he has just accepted exactly this. False: it was offered, and the talk ends here.
+  bool confirm(Player& p, const std::string& key, std::string title, std::string body);
+
+ private:
+  std::string reply(Player& p, i64 token, bool accepts);
+  Main& main;
+  std::map<std::string, std::function<std::string(Player&)>> talks;
+};

@@ -1,0 +1,65 @@
+#include "game/tales/missions/screen/offers.h"
+#include <deque>
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/tales/missions/missions.h"
+#include "game/things/requests/requests.h"
+#include "game/ui/windows/screen/windows.h"
+
+namespace {
+constexpr double MARGIN = 24, HEAD = 60, BUTTON = 44;
+
+class Offers {
+ public:
+  explicit Offers(Screen& s) : screen(s) {
+    s.main.calls.on<s_mission_offer>([this](Peer, const s_mission_offer& m) {
+      std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key; });
+      queue.push_back(m.offer);
+      screen.windows->open("mission");
+    });
+  }
+  void draw(const Room& all);
+  void postpone() { while (!queue.empty()) answer("mission_later"); }
+
+ private:
+  void answer(const char* word) {
+    screen.main.calls.send(SERVER, c_item{word, queue.front().id});
+    queue.pop_front();
+  }
+  void words(Room& room) const;
+  Screen& screen;
+  std::deque<Offer> queue;
+};
+
+void Offers::words(Room& room) const {
+  UI& ui = screen.ui;
+  ui.paragraph(room, "Acceptă când ești pregătit. Poți reveni mai târziu la același personaj.", {.size = UI::SMALL, .color = UI::MUTED}, 18);
+  room.skip(14);
+  ui.heading({room.x, room.y + 18}, queue.front().title, 20, UI::GOLD.toward(WHITE, 0.3));
+  room.skip(34);
+  ui.paragraph(room, queue.front().body, {.size = 16, .color = UI::TEXT}, 23);
+}
+
+void Offers::draw(const Room& all) {
+  const Player* me = screen.player;
+  const Person* near = me && !me->dead ? person_near(me->position(), Requests::REACH) : nullptr;
+  if (queue.empty() || !near || queue.front().npc != near->id) return screen.windows->shut("mission");  // who walks away comes back later
+  UI& ui = screen.ui;
+  ui.veil(black(0.45));
+  const double wide = std::min(640.0, all.w - 32.0), inside = wide - 2 * MARGIN;
+  const double high = std::clamp(HEAD + ui.height_of(inside, [this](Room& r) { words(r); }) + 20 + BUTTON + MARGIN, 290.0, std::max(290.0, all.h - 40.0));
+  const Rect card(std::round((all.w - wide) / 2), std::round((all.h - high) / 2), wide, high);
+  ui.panel(card, UI::GOLD, "Misiune disponibilă");
+  ui.scroll({card.x + MARGIN, card.y + HEAD, inside, high - HEAD - 20 - BUTTON - MARGIN}, "offer", [this](Room& r) { words(r); });
+  const double half = (inside - 12) / 2;
+  const Rect button(card.x + MARGIN, card.bottom() - MARGIN - BUTTON, half, BUTTON);
+  if (ui.button(button.moved(half + 12, 0), "Amân")) answer("mission_later");
+  else if (ui.button(button, "Accept", {.style = &Theme::main})) answer("mission_accept");
+}
+}  // namespace
+
+void add_offers(Screen& s) {
+  const auto offers = std::make_shared<Offers>(s);
+  s.windows->add({.name = "mission", .size = Windows::WHOLE, .draw = [offers](Room& room) { offers->draw(room); }, .shut = [offers] { offers->postpone(); }, .alone = true});
+}

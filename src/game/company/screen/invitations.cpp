@@ -6,6 +6,7 @@
 constexpr double WAITS = 30;  // seconds
 
 Invitations::Invitations(Screen& s, const ChatBox& chat) : screen(s), chat(chat) {
+  s.hud->top.add(25, [this](Room& room) { if (answer) place = room.top(96); });
   s.ui.layers.add(UI::ASKING, [this] { if (answer && screen.player) draw(); });
 }
 void Invitations::ask(std::string name, const char* question, std::function<void(bool)> then) {
@@ -23,9 +24,8 @@ void Invitations::draw() {
   }
   UI& ui = screen.ui;
   const auto held = screen.hud->scaled();
-  const Rect top = screen.hud->places().top;
-  const double width = std::min(400.0, double(top.w));
-  const Rect all(top.middle().x - width / 2, top.y + 60, width, 96);
+  const double width = std::min(400.0, double(place.w));
+  const Rect all(place.middle().x - width / 2, place.y, width, place.h);
   ui.panel(all);
   Room room(all.in(16), 10);
   ui.text_raw({room.x, room.y + 12}, replaced(ui.t(words), "%s", from), UI::NORMAL, UI::TEXT, CENTRE, room.w);  // a name is never translated

@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include "engine/canvas/canvas.h"
 
 class ChatBox;
 class Screen;
@@ -20,4 +21,5 @@ class Invitations {
   std::string from, words;
   std::function<void(bool)> answer;
   double until = 0;  // on the screen's clock
+  Rect place;        // that the HUD keeps free for it, in its units
 };

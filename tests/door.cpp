@@ -89,7 +89,7 @@ struct Client {
   }
   std::string log_in(const std::string& name, const std::string& password = "parola1") { return say(c_login{name, password}); }
 };
-const std::string WELCOME = "in | Bun venit, Mag! Mergi cu W A S D și rotești camera cu mouse-ul, ținând butonul drept. (H: toate tastele)";
+const std::string WELCOME = "in | Bun venit, Mag! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)";
 }  // namespace
 
 TEST(Door, FromTheFirstAccountToTheThirdCharacter) {

@@ -17,6 +17,7 @@ class Offers {
       std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key; });
       queue.push_back(m.offer);
       screen.windows->open("mission");
+      screen.ui.focus("Accept");
     });
   }
   void draw(const Room& all);
@@ -26,6 +27,7 @@ class Offers {
   void answer(const char* word) {
     screen.main.calls.send(SERVER, c_item{word, queue.front().id});
     queue.pop_front();
+    if (!queue.empty()) screen.ui.focus("Accept");
   }
   void words(Room& room) const;
   Screen& screen;

@@ -184,4 +184,13 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
     land.each_body([&](const std::string&, Player& p) { there.insert(p.account); });
   }
   EXPECT_EQ(there.size(), all.size()) << "everybody finds back";
+
+  for (auto& [name, program] : land.programs) program->server.data.full = true;
+  const auto before = where;
+  land.each_body([&](const std::string& program, Player& p) { p.put(p.main.world.ground.on_ground(PLACES[program == regions::MAIN].at, 0.3)); });
+  for (int i = 0; i < 200; ++i) ASSERT_NO_FATAL_FAILURE(turn());
+  EXPECT_EQ(where, before) << "who can't be written down stays";
+  there.clear();
+  land.each_body([&](const std::string&, Player& p) { there.insert(p.account); });
+  EXPECT_EQ(there.size(), all.size());
 }

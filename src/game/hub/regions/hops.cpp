@@ -34,6 +34,7 @@ void Hops::check() {
   for (Player& p : main.players) {
     if (p.is_bot() || p.dead) continue;
     Border& border = p.pockets.of<Border>();
+    if (main.clock < border.stays_until) continue;
     const std::string region = spine.region_of(p.position());
     std::string dest = regions::prog(region, border.want_chan ? border.want_chan : regions::chan_of(spine.own));
     if (dest != spine.own && !spine.end->up(dest) && spine.end->up(region)) dest = region;
@@ -96,7 +97,10 @@ Task<> Hops::go(Peer peer, Ticket ticket, Later<bool> written) {
   } else {
     const std::string dest = regions::name_of(ticket.dest);
     const bool in = co_await main.door->come_in(peer, std::move(ticket));
-    if (const Player* p = in ? main.player(peer) : nullptr) main.tell(*p, fill("Nu te putem trece acum pe %s: serverul nu a putut scrie personajul. Mai încearcă peste un minut.", dest));
+    Player* p = in ? main.player(peer) : nullptr;
+    if (!p) co_return;
+    p->pockets.of<Border>().stays_until = main.clock + 60;
+    main.tell(*p, fill("Nu te putem trece acum pe %s: serverul nu a putut scrie personajul. Mai încearcă peste un minut.", dest));
   }
 }
 

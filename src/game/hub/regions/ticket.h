@@ -10,6 +10,7 @@ struct Border {
   std::optional<vec3> here_at;  // his last place on that program's own land
   i64 want_chan = 0;            // the channel that was chosen for him; 0: the one he is on
   double told_at = -99;         // when he last heard that his way isn't open yet, on the hub's clock
+  double stays_until = -99;     // on the hub's clock: the disk refused him, so he can't go
   double switched_at = 0;       // his last change of the channel, in Unix seconds
 };
 

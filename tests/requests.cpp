@@ -2,6 +2,7 @@
 // request, the answer he hears and what has changed then. All of it takes the road of real messages.
 #include <gtest/gtest.h>
 #include <csignal>
+#include <fcntl.h>
 #include <thread>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -107,7 +108,14 @@ struct Guest {
     calls.send(SERVER, m);
     calls.flush();
     village.turn();
-    for (Peers::Event e; peers->next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+    listen();
+  }
+  void listen() { for (Peers::Event e; peers->next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data); }
+  /// The hammer has done its work: the answer comes once it is written down.
+  void end_game(i64 game, List clicks = {}) {
+    ask(c_anvil{game, std::move(clicks)});
+    village.settle();
+    listen();
   }
   Value on_disk() {
     village.settle();
@@ -316,7 +324,14 @@ TEST(Requests, AtTheAnvil) {
   ana.ask(c_anvil{game + 1, List{}});
   EXPECT_EQ(ana.anvil, "go");
   village.server.clock += double(ana.game["beats"].list().back().whole()) / 1000;
-  ana.ask(c_anvil{game, List{10, -70, 100, 151, "x", 3}});
+  village.server.data.full = true;
+  ana.end_game(game, List{10, -70, 100, 151, "x", 3});
+  EXPECT_EQ(ana.anvil, "go") << "shown only once it is on the disk";
+  village.server.data.full = false;
+  for (int i = 0; i < 300 && ana.anvil == "go"; ++i) {
+    village.settle();
+    ana.listen();
+  }
   EXPECT_EQ(ana.anvil, "done");
   EXPECT_EQ(ana.game["bonus"].real(), 2.5);
   EXPECT_EQ(p.bag.inv[0], "w_iron+1");
@@ -327,11 +342,11 @@ TEST(Requests, AtTheAnvil) {
 
   game = begin();
   std::swap(p.bag.inv[0], p.bag.inv[1]);
-  ana.ask(c_anvil{game, List{}});
+  ana.end_game(game);
   EXPECT_EQ(ana.game["text"].text(), "Lucrul nu mai e unde era.");
   game = begin();
   p.put({0, 0, 60});
-  ana.ask(c_anvil{game, List{}});
+  ana.end_game(game);
   EXPECT_EQ(ana.game["text"].text(), "Ai plecat de la nicovală.");
   EXPECT_EQ(p.yang, 1000);
 }
@@ -450,6 +465,52 @@ TEST(Requests, AKilledServerDoublesNothing) {
   }
   EXPECT_GT(found, 0);
   if (kills > 20) EXPECT_GT(std::min(refined, bought), 0) << "they didn't trade";
+}
+
+namespace {
+constexpr i64 SWORDS = 60;
+
+/// Raises one sword after another, and notes outside of the server's files what she was shown.
+[[noreturn]] void forge_until_killed(const std::filesystem::path& folder) {
+  Hub village(folder);
+  Guest ana(village);
+  ana.stand_by("smith");
+  for (i64 i = 0; i < SWORDS; ++i) ana.body->bag.inv[size_t(i)] = "w_iron";
+  ana.body->bag.mats["fier"] = SWORDS;
+  ana.body->yang = 100 * SWORDS;
+  village.server.characters->save(*ana.body);
+  village.server.data.wait();
+  const int shown = open((folder / "shown").c_str(), O_CREAT | O_WRONLY | O_APPEND, 0600);
+  for (i64 i = 0; i < SWORDS; ++i) {
+    ana.ask(c_item{"anvil_begin", i});
+    ana.end_game(ana.game["sid"].whole());
+    if (ana.anvil != "done" || write(shown, "+", 1) != 1) break;
+  }
+  for (;;) pause();
+}
+}  // namespace
+
+TEST(Requests, WhatIsInTheFireWhenAServerIsKilledIsThereAgain) {
+  Random chance(11);
+  for (int round = 0; round < 4; ++round) {
+    const Folder folder;
+    const pid_t server = fork();
+    ASSERT_GE(server, 0);
+    if (server == 0) forge_until_killed(folder.path);
+    for (int i = 0; i < 20'000 && !std::filesystem::exists(folder.path / "shown"); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(0, 100'000)));
+    kill(server, SIGKILL);
+    waitpid(server, nullptr, 0);
+
+    const auto file = from_json(read_file(folder.path / Accounts::character_file("ana", 0)).text);
+    ASSERT_TRUE(file);
+    const List& inv = (*file)["inv"].list();
+    const i64 whole = std::count(inv.begin(), inv.end(), Value("w_iron")), raised = std::count(inv.begin(), inv.end(), Value("w_iron+1"));
+    EXPECT_EQ(whole + raised, SWORDS) << "round " << round;
+    EXPECT_EQ((*file)["yang"].whole(), 100 * whole) << "paid for those that were raised, round " << round;
+    EXPECT_EQ((*file)["mats"]["fier"].whole(), whole) << "round " << round;
+    EXPECT_GE(raised, i64(read_file(folder.path / "shown").text.size())) << "what she was shown is kept, round " << round;
+  }
 }
 
 TEST(Requests, AnotherClassEndsTheSkillUnderWay) {

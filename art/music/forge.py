@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""forge.py: a smith's sounds, wholly made by rule.  Hot iron is soft: the blow is a dull
+"""forge.py: a smith's and an enchantress's sounds, wholly made by rule.  Hot iron is soft: the blow is a dull
 thock of long contact, the iron under the hammer damps the anvil, whose ring is short and
 low at first; a little scale flies off.  Three blows on different places, and the quench."""
 import os
@@ -66,6 +66,36 @@ def quench(seed=8):
     return out * np.clip((3.2 - t) / 1.2, 0, 1)
 
 
+def fail(seed=21):
+    """The piece gives way: a dull crack without a ring, and the heat leaves it with a short sour hiss."""
+    r = np.random.default_rng(seed)
+    n = int(1.5 * SR)
+    t = np.arange(n) / SR
+    noise = r.normal(size=(2, n))
+    out = 1.5 * np.exp(-t / .07) * np.sin(2 * np.pi * np.cumsum(74 * (1 + .6 * np.exp(-t / .02))) / SR)
+    out += 2.4 * band(noise[0], 300, 2600) * np.exp(-t / .012)
+    for f, life in ((311, .11), (329, .09), (467, .06), (1213, .02)):                  # two that quarrel: cracked iron doesn't sing
+        out += .42 * np.exp(-t / life) * np.sin(2 * np.pi * f * t)
+    for a in (.055, .11):                                                               # it splits a little further
+        k = int(a * SR)
+        out[k:] += (1.1 * band(noise[1], 900, 5200) * np.exp(-t / .006))[:n - k]
+    hiss = band(noise[1], 2200, 7500) * (1 - np.exp(-t / .09)) * np.exp(-t / .3)
+    return (out + .9 * hiss) * np.clip((1.5 - t) / .5, 0, 1)
+
+
+def charm(notes, gap, life, seed):
+    """Small bells over a breath of air, as a thread is spun: the enchantress's table."""
+    r = np.random.default_rng(seed)
+    n = int((gap * len(notes) + 2.6) * SR)
+    t = np.arange(n) / SR
+    out = .5 * band(r.normal(size=n), 1800, 6500) * np.sin(np.pi * np.minimum(t / (gap * len(notes) + .5), 1)) ** 2 * .3
+    for i, f in enumerate(notes):
+        k, w = int(i * gap * SR), t[:n - int(i * gap * SR)]
+        for part, g in ((1, 1), (2.01, .45), (2.76, .3), (5.4, .12)):                   # a bell's parts, none of them in tune
+            out[k:] += g * np.exp(-w / (life / part ** .7)) * np.sin(2 * np.pi * f * part * w) * (1 - np.exp(-w / .002))
+    return out * np.clip((t[-1] - t) / .8, 0, 1)
+
+
 def place_in_smithy(x, peak=-3.):
     """A small hard room around the sound; a soft end; a fixed peak. One channel: the game puts it where the smith stands."""
     x = np.concatenate([x, np.zeros(SR // 2)])
@@ -80,7 +110,8 @@ if __name__ == '__main__':
     light = np.zeros_like(last := blow(1., .12, .55, 3))  # the hammer falls back once on the bare face
     k = int(.21 * SR)
     light[k:] = .22 * blow(.35, .6, .05, 4)[:-k]
-    sounds = dict(anvil_0=blow(.85, .23, .45, 1), anvil_1=blow(.7, .41, .7, 2), anvil_2=last + light, quench_0=quench())
+    sounds = dict(anvil_0=blow(.85, .23, .45, 1), anvil_1=blow(.7, .41, .7, 2), anvil_2=last + light, quench_0=quench(), fail_0=fail(),
+                  charm_0=charm([587.3, 698.5, 880, 1174.7, 1396.9], .085, .8, 31), charm_keep_0=charm([587.3, 880, 1174.7], .035, 1.5, 32))
     os.makedirs(f'{ROOT}/assets/sfx/forge', exist_ok=True)
     for name, x in sounds.items():
         mix.save(place_in_smithy(x), f'{ROOT}/assets/sfx/forge/{name}.ogg', 5)

@@ -38,6 +38,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--book --plusclick=3:2", "the skill book is open; raises a skill, by its slot from 0, so many times"},
     {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
     {"--portraits=folder", "paints a small picture of every kind of monster; PORTRAITS_ONLY=wolf,boar: of these"},
+    {"--forgetest=perfect --ascendtest", "beside a smith: plays the rhythm game (good, spam) or asks for a ritual"},
     {"--nohud", "only the world is drawn"},
     {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},
     {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},

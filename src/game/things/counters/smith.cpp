@@ -144,7 +144,7 @@ Map end_ritual(Player& p, const AtAnvil& game, i64 took) {
     return m;
   }
   ascend::pay(p, game.id);
-  const ascend::Risen risen = ascend::roll(game.id, p.main.chance.real());
+  const ascend::Risen risen = ascend::roll(game.id, p.main.args.real("--ascendroll=", p.main.chance.real()));
   make_anew(p, game.place, game.id, risen.after);
   say("SERVER %s ends a ritual: %s", p.label, risen.after);
   const std::string_view form = ascend::form_name(risen.after);
@@ -161,6 +161,21 @@ Map end_game(Player& p, const AtAnvil& game, i64 took, const Value& clicks) {
   return {{"text", r.text}, {"ok", r.tried.ok}, {"after", r.tried.after}, {"down", r.tried.downgraded}, {"bonus", bonus}, {"hits", to_value(hits)}, {"n", game.place}};
 }
 
+/// He is shown what came of it once that can't be lost any more: a server may fall at any moment.
+Task<> tell_when_written(Characters& characters, std::optional<Later<bool>> written, Ref<Player> who, Map done) {
+  constexpr double AGAIN = 2;  // seconds, while the disk refuses it
+  while (written) {
+    const bool good = co_await *written;
+    if (good) break;
+    co_await after(AGAIN);
+    if (!who) co_return;
+    written = characters.save(*who);
+  }
+  if (!who) co_return;
+  who->main.calls.send(who->id, s_anvil{"done", std::move(done)});
+  tell_bag(*who);
+}
+
 void end(Player& p, const c_anvil& m) {
   AtAnvil& kept = p.pockets.of<AtAnvil>();
   if (p.dead || kept.sid < 0 || kept.sid != m.sid) return;
@@ -170,19 +185,28 @@ void end(Player& p, const c_anvil& m) {
   if (!Requests::is_near(p, {{"smith"}})) done = nothing_done("Ai plecat de la nicovală.");
   else if (bag::at(p, game.place) != game.id) done = nothing_done("Lucrul nu mai e unde era.");
   else done = game.ritual ? end_ritual(p, game, took) : end_game(p, game, took, m.offsets);
-  if (!done.find("none")) p.main.characters->save(p);
-  p.main.calls.send(p.id, s_anvil{"done", std::move(done)});
-  tell_bag(p);
+  Characters& characters = *p.main.characters;
+  std::optional<Later<bool>> written;
+  if (!done.find("none")) written = characters.save(p);
+  characters.tasks.run(tell_when_written(characters, std::move(written), &p, std::move(done)));
 }
 
 /// What he makes of a thing at once: another step, or at +9 what comes after.
 std::string raise(Player& p, i64 place, bool protect) {
   const std::string id = bag::at(p, place);
   if (!items::known(id)) return {};
-  if (items::step(id) >= items::STEP_MAX) return items::class_set(id) ? begin_ritual(p, place, id) : evolve(p, place, id);
-  const Refined r = refine(p, place, id, protect, 0);
-  if (r.tried.error.empty()) strike(p, r.tried.ok);
-  return r.text;
+  const bool evolves = items::step(id) >= items::STEP_MAX;
+  if (evolves && items::class_set(id)) return begin_ritual(p, place, id);
+  std::string said;
+  if (evolves) {
+    said = evolve(p, place, id);
+  } else {
+    const Refined r = refine(p, place, id, protect, 0);
+    if (r.tried.error.empty()) strike(p, r.tried.ok);
+    said = r.text;
+  }
+  p.main.characters->save(p);
+  return said;
 }
 }  // namespace
 

@@ -7,6 +7,7 @@
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
+#include "game/things/smith/screen/trial.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
@@ -21,9 +22,10 @@ constexpr struct {
 } ASKED[] = {{"take", "take", 0}, {"mount", "mount", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
 }  // namespace
 
-ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), screen(s) {
+ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), anvil(s, bag), screen(s) {
   add_smith_side(s, bag);
   add_terminal(s);
+  add_smith_trials(s, bag, anvil);
   s.ui.layers.add(UI::WINDOWS, [this, &s] { looks.draw_card(s.ui); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });

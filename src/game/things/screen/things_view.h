@@ -5,6 +5,7 @@
 #include "game/things/counters/screen/charm_table.h"
 #include "game/things/counters/screen/merchant_side.h"
 #include "game/things/loot/lying.h"
+#include "game/things/smith/screen/anvil_window.h"
 
 class Player;
 class Screen;
@@ -18,6 +19,7 @@ class ThingsView {
   BagWindow bag;
   MerchantSide merchant;
   CharmTable charms;
+  AnvilWindow anvil;
 
  private:
   struct Shown {

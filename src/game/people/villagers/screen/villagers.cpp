@@ -102,7 +102,7 @@ void Villagers::frame(const draw::View& view, double dt) {
     if (look) {
       const auto pixel = view.project(f.body->thing.at() + vec3(0, 1, 0));
       const double margin = view.size().x * 0.15;
-      const bool seen = far < 4 || (pixel && pixel->x > -margin && pixel->x < view.size().x + margin);
+      const bool seen = far < (f.work ? 12 : 4) || (pixel && pixel->x > -margin && pixel->x < view.size().x + margin);
       f.every = !seen ? 0 : far < 25 ? 1 : far < 50 ? 2 : 4;
     }
     if (!f.works) f.works = begin_work(f);

@@ -70,6 +70,22 @@ const std::string& BagWindow::at(i64 place) const {
   const auto guess = guesses.find(place);
   return guess == guesses.end() ? bag::at(*screen.player, place) : guess->second;
 }
+i64 BagWindow::find(std::string_view id) const {
+  for (i64 slot = i64(SLOTS.size()); slot-- > 0;) if (at(bag::WORN + slot) == id) return bag::WORN + slot;
+  for (i64 place = i64(INV_SIZE); place-- > 0;) if (at(place) == id) return place;
+  return -1;
+}
+i64 BagWindow::let_go_at(std::initializer_list<vec3> points) const {
+  constexpr float NEAR = 90;  // units of the screen
+  for (const vec3& point : points) {
+    const auto seen = screen.view.project(point);
+    if (!seen) continue;
+    const vec2 m = *seen * (screen.ui.size() / screen.view.size());
+    const auto* thing = screen.windows->dropped({m.x - NEAR, m.y - NEAR, 2 * NEAR, 2 * NEAR});
+    if (thing && thing->kind == "bag") return thing->place;
+  }
+  return -1;
+}
 void BagWindow::guess(i64 place, std::string id) {
   guesses[place] = std::move(id);
   guessed_at = screen.ui.seconds;

@@ -30,6 +30,10 @@ class BagWindow {
 
   /// What is seen at a place (of requests): a gesture shows at once, until the server has answered.
   const std::string& at(i64 place) const;
+  /// Where a thing lies now, worn ones first; -1: nowhere.
+  i64 find(std::string_view id) const;
+  /// The place of a thing that was let go in the world, near one of these points; -1: none.
+  i64 let_go_at(std::initializer_list<vec3> points) const;
   void guess(i64 place, std::string id);
   void told() { guesses.clear(); }           // the server has answered
   void ask(std::string what, i64 n);         // sends c_item

@@ -78,23 +78,15 @@ void CharmTable::follow() {
     offered = false;
   }
   if (place < 0 || offered || bag.at(place) == id) return;
-  place = -1;
-  for (i64 i = 0; i < i64(INV_SIZE); ++i) if (bag.at(i) == id) place = i;
-  for (i64 i = 0; i < i64(SLOTS.size()); ++i) if (bag.at(bag::WORN + i) == id) place = bag::WORN + i;
+  place = bag.find(id);
 }
 
 void CharmTable::drop_in_world() {
-  constexpr double REACH = 90;  // units of the screen
   const Person* who = person_near(screen.player->position(), 3.5);
   if (!who || !who->is("enchant")) return;
   const vec3 feet = screen.main.world.ground.on_ground({float(who->at.x), 0, float(who->at.y)}, 0);
-  for (const vec3 at : {feet + vec3(0, 1, 0), vec3(workplace(*who, screen.main.world).prop) + vec3(0, 0.55f, 0)}) {
-    const auto seen = screen.view.project(at);
-    if (!seen) continue;
-    const vec2 m = *seen * (screen.ui.size() / screen.view.size());
-    const auto* thing = screen.windows->dropped({m.x - REACH, m.y - REACH, 2 * REACH, 2 * REACH});
-    if (thing && thing->kind == "bag") return put(thing->place);
-  }
+  const vec3 table = vec3(workplace(*who, screen.main.world).prop);
+  if (const i64 let_go = bag.let_go_at({feet + vec3(0, 1, 0), table + vec3(0, 0.55f, 0)}); let_go >= 0) put(let_go);
 }
 
 void CharmTable::hear(const s_ench& m) {

@@ -80,7 +80,6 @@ BagWindow::Told next_stage(const Player& me, const ItemView& item, std::string_v
 void add_smith_side(Screen& screen, BagWindow& bag) {
   BagWindow::Counter& c = bag.counters["smith"];
   c.foot = 70;
-  c.title = "%s - rafinare, evoluție și reparații";
   c.help = "Trage un obiect pe nicovală (sau click pe el): acolo îl plusezi, cu ciocanul fierarului. La +9 evoluează.";
   c.draw_foot = [&](const Rect& r) { draw_foot(screen, bag, r); };
   c.tell = [&](std::string_view id) {

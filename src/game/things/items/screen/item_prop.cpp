@@ -1,0 +1,48 @@
+#include "game/things/items/screen/item_prop.h"
+#include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/text.h"
+#include "engine/draw/model.h"
+#include "engine/files/program.h"
+#include "game/things/items/stats.h"
+
+namespace {
+/// The longest side comes to x, the shortest stands up; never a mirror image.
+mat3 lying(vec3 size) {
+  int order[] = {0, 1, 2};
+  std::sort(std::begin(order), std::end(order), [&](int a, int b) { return size[a] > size[b]; });
+  mat3 turn(0);
+  turn[order[0]] = {1, 0, 0};
+  turn[order[1]] = {0, 0, 1};
+  turn[order[2]] = {0, 1, 0};
+  if (glm::determinant(turn) < 0) turn[order[1]] = {0, 0, -1};
+  return turn;
+}
+}  // namespace
+
+ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat) {
+  const ItemView item = items::get_item(id);
+  std::string file;
+  for (const std::string& name : {item.form_model, item.model, std::string(items::base(id))})
+    if (const std::string f = "assets/items/" + name + ".glb"; file.empty() && scene.art.files.exists(f)) file = f;
+  ItemProp prop{scene.add()};
+  draw::Box box;
+  draw::Thing thing;
+  if (!file.empty()) {
+    const draw::ModelPtr model = scene.art.model(file);
+    box = model->box();
+    thing = prop.piece.add(model);
+  } else {
+    constexpr vec3 BAR{0.05f, 0.03f, 0.3f};
+    box.add(-BAR / 2.0);
+    box.add(BAR / 2.0);
+    thing = prop.piece.add(scene.art.shape(draw::box(BAR)), draw::Material("plain", {{"tint", Color(0.04, 0.034, 0.03)}, {"matter", vec4(0.45f, 0.9f, 0, 0)}}));
+  }
+  const vec3 sides = box.size();
+  const double k = size / std::max({sides.x, sides.y, sides.z, 0.01f});
+  const mat3 turn = flat ? lying(sides) : mat3(1);
+  mat4 m = glm::scale(mat4(turn), vec3(float(k)));
+  m[3] = vec4(turn * box.middle() * -k, 1);
+  thing.place(m);
+  prop.thick = std::min({sides.x, sides.y, sides.z}) * k;
+  return prop;
+}

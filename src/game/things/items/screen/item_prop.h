@@ -1,0 +1,12 @@
+// A thing as it lies in the world: on an anvil, on a table.
+#pragma once
+#include <string_view>
+#include "engine/draw/scene.h"
+
+struct ItemProp {
+  draw::Piece piece{};   // its middle is its place
+  double thick = 0;      // metres, once it lies flat
+};
+/// Its longest side measures `size` metres; with `flat` it lies on its broadest side, along x. What has no form of its own is a
+/// bar of iron.
+ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat = false);

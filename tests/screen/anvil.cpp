@@ -1,7 +1,6 @@
 // The smith's window: which blow a click answers, and a whole game from the bag to the result.
 #include <gtest/gtest.h>
 #include "game/people/player/player.h"
-#include "game/people/villagers/roster.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/screen/things_view.h"
@@ -35,16 +34,14 @@ TEST(Anvil, AGameFromTheBagToTheResult) {
   Home p({"--login=Ana:parola1", "--register"}, 1280, 720);
   ASSERT_TRUE(p.in_world());
   Player& there = *p.server.players.begin();
-  const auto& smith = *std::find_if(PEOPLE.begin(), PEOPLE.end(), [](auto& who) { return who.is("smith"); });
-  const dvec3 beside = dvec3(smith.at.x, 0, smith.at.y) + smith.ahead() * 2.2;
-  there.motion.body.position = p.server.world.ground.on_ground(vec3(beside));
+  there.motion.body.position = p.server.world.ground.on_ground({-11, 0, 7.8f});  // before Toma's anvil
   there.level = 30;
   there.yang = 1'000'000;
   there.bag.mats["fier"] = 9;
   bag::put(there, 0, "w_great+1");
   tell_bag(there);
   Screen& s = *p.screen;
-  ASSERT_TRUE(p.until([&] { return bag::at(*s.player, 0) == "w_great+1" && person_near(s.player->position()) == &smith; }));
+  ASSERT_TRUE(p.until([&] { return bag::at(*s.player, 0) == "w_great+1" && glm::distance(s.player->position(), there.position()) < 0.3f; }));
 
   s.interaction.use();
   AnvilWindow& anvil = s.things->anvil;

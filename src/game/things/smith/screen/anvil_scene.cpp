@@ -8,6 +8,7 @@ namespace {
 constexpr double LENGTH = 0.78;                  // of the thing, metres
 constexpr double HOT = 0.85, HEATS = 1, COOLS = 0.12, DIMS = 4;  // the last three: a second
 constexpr double GLOWS = 1.25, FLARES = 2.4;     // the fire's light
+constexpr double CROWDS = 1.6;                    // metres from the eye: who stands so near would fill the picture
 constexpr double ANGLE = 48, NARROW = 36;        // degrees of the picture's height; what its width shows at least
 }  // namespace
 
@@ -69,5 +70,8 @@ void AnvilScene::step(bool works, double dt) {
   if (!seen) return;
   shine = flash == 1 ? FLARES : mix(shine, GLOWS, std::min(1.0, 7 * dt));
   light.light(Color(1, 0.55, 0.2) * (0.7 * shine), 4.2);
-  if (DrawnBody* own = screen.bodies.of(screen.player); own && own->figure()) own->figure()->thing.show(false);
+  screen.bodies.each([&](DrawnBody& body) {  // the player himself, and whoever else stands before the eye
+    draw::Figure* figure = body.figure();
+    if (figure && (body.who == screen.player || level_distance(body.at, eye.at) < CROWDS)) figure->thing.show(false);
+  });
 }

@@ -38,7 +38,7 @@ bool Smithy::hammer(Hammering& work) const {
 void Smithy::sparks(vec3 at, double strength) const {
   Vfx& fx = screen.fight->vfx;
   fx.let_out({.material = fx.streak, .count = int(110 * strength), .life = 0.7, .vary = 0.5, .over = 0.05, .spread = 75, .speed = {1.6, 4.2 * strength}, .pull = {0, -9, 0},
-              .slowing = {0.4, 1.2}, .size = {0.012, 0.03}, .sizes = {1, 0.25}, .colors = {{2.6, 2.1, 1.1}, {2.2, 1.0, 0.2}, {1.5, 0.5, 0.08}, {0.9, 0.18, 0.02, 0}}, .stretch = 3}, at);
+              .slowing = {0.4, 1.2}, .size = {0.008, 0.02}, .sizes = {1, 0.25}, .colors = {{3, 1.7, 0.5}, {2.6, 0.8, 0.08}, {1.6, 0.3, 0.02}, {0.9, 0.12, 0.01, 0}}, .stretch = 4}, at);
   fx.run(flare(fx, at, strength));
 }
 

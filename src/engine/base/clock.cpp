@@ -15,5 +15,15 @@ i64 unix_of(const Date& d) {
   t.tm_year = d.year - 1900, t.tm_mon = d.month - 1, t.tm_mday = d.day, t.tm_hour = d.hour, t.tm_min = d.minute, t.tm_sec = d.second;
   return i64(timegm(&t));
 }
+/// One in the morning of UTC on the last Sunday of a month with 31 days.
+static i64 last_sunday(int year, int month) {
+  const i64 end = unix_of({year, month, 31, 1, 0, 0, 0});
+  return end - utc_date(end).weekday * 86400;
+}
+Date romanian_date(i64 unix) {
+  const int year = utc_date(unix).year;
+  const bool summer = unix >= last_sunday(year, 3) && unix < last_sunday(year, 10);
+  return utc_date(unix + (summer ? 3 : 2) * 3600);
+}
 std::string date_text(const Date& d) { return fill("%04d-%02d-%02d %02d:%02d:%02d", d.year, d.month, d.day, d.hour, d.minute, d.second); }
 std::string date_for_file(const Date& d) { return fill("%04d-%02d-%02dT%02d-%02d-%02d", d.year, d.month, d.day, d.hour, d.minute, d.second); }

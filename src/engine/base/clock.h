@@ -10,6 +10,7 @@ i64 unix_seconds();
 struct Date { int year, month, day, hour, minute, second, weekday; };  // weekday: 0 is Sunday
 Date local_date(i64 unix);
 Date utc_date(i64 unix);
+Date romanian_date(i64 unix);  // by which the game's days turn, wherever a server stands
 i64 unix_of(const Date& utc);
 std::string date_text(const Date& d);    // 2026-12-31 14:05:09
 std::string date_for_file(const Date& d);  // 2026-12-31T14-05-09

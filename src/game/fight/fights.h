@@ -22,6 +22,7 @@ struct Fights {
   Joined<std::function<void(Monster&, Player* by)>> monster_fell;            // after it was paid for
   Joined<std::function<void(Player&, Fighter* by)>> player_fell;
   Joined<std::function<void(Player&, const Kind&)>> counted;                 // a kill that counts for him
+  Joined<std::function<void(Player&)>> rose;                                 // he reached a new level
   Joined<std::function<std::optional<vec3>(const Player&)>> rises_at;        // where he comes back; the village when nobody says
 
   // ---- between players: without an answer nobody may strike anybody

@@ -24,6 +24,7 @@
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
+#include "game/things/rewards/rewards.h"
 #include "game/things/smith/power.h"
 #include "game/tales/captain/captain.h"
 #include "game/tales/missions/missions.h"
@@ -76,6 +77,7 @@ void Main::stop() {
   std::vector<Later<bool>> saves;
   if (characters) saves = characters->save_all();
   if (bots) bots->save();
+  if (Rewards* rewards = services.find<Rewards>()) rewards->write_now();
   for (const Peer peer : std::vector(linked)) drop(peer);
   deliver();
   link(nullptr);

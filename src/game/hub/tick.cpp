@@ -19,6 +19,7 @@
 #include "game/hub/snapshots/sender.h"
 #include "game/things/bag/report.h"
 #include "game/things/loot/lying.h"
+#include "game/things/rewards/rewards.h"
 
 void Main::step(double dt) {
   if (!is_server || ended) return;
@@ -56,6 +57,7 @@ void Main::step(double dt) {
   for (Monster& m : monsters) m.step(dt);
   services.find<Lying>()->tasks.step(dt);
   if (every(60)) services.find<Lying>()->expire();
+  services.find<Rewards>()->tasks.step(dt);
   if (every(10)) watch_tunnel(*this);
   services.find<BagReports>()->send();
   if (every(2) && people()) {

@@ -10,6 +10,7 @@
 #include "game/things/loot/loot.h"
 #include "game/things/loot/lying.h"
 #include "game/things/requests/requests.h"
+#include "game/things/rewards/rewards.h"
 
 void serve_things(Main& main) {
   main.services.make<Requests>(main);
@@ -22,4 +23,5 @@ void serve_things(Main& main) {
   enchantress::serve(main);
   callings::serve(main);
   companions::serve(main);
+  main.services.make<Rewards>(main);
 }

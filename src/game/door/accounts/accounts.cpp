@@ -179,6 +179,12 @@ const Account* Accounts::find(std::string_view name) const {
   const auto a = book.find(key(name));
   return a == book.end() ? nullptr : &a->second;
 }
+std::vector<std::string> Accounts::names() const {
+  std::vector<std::string> all;
+  all.reserve(book.size());
+  for (const auto& [name, account] : book) all.push_back(name);
+  return all;
+}
 std::string Accounts::display_name(std::string_view name) const { const Account* a = find(name); return a ? a->name : std::string(name); }
 
 // ---- names and addresses

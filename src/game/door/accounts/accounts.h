@@ -57,6 +57,7 @@ class Accounts {
   /// Why the server must not go on: there is a book, but it can't be read.
   const std::string& damaged() const { return trouble; }
   size_t size() const { return book.size(); }
+  std::vector<std::string> names() const;  // the keys of all
 
   static bool name_ok(std::string_view name);
   static std::string normalize_email(std::string_view address);

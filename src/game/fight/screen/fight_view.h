@@ -5,10 +5,12 @@
 #include "game/fight/effects/screen/sounds.h"
 #include "game/fight/effects/screen/vfx.h"
 #include "game/fight/effects/screen/water.h"
+#include "game/fight/monster/screen/card.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/screen/bars.h"
 #include "game/fight/skills/screen/picked.h"
 #include "game/fight/skills/screen/skill_book.h"
+#include "game/people/player/screen/stats_window.h"
 
 class Blades;
 class EffectPreview;
@@ -33,9 +35,11 @@ class FightView {
   Floats floats;
   FightBars bars;
   PickedFoe picked;
+  MonsterCard card;
   SkillBar skills;
   SkillBook book;
   std::unique_ptr<PortraitPainter> painter;  // for trials
+  StatsWindow marks;
 
  private:
   /// Water and rings round those who stand in them.

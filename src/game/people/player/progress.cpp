@@ -16,6 +16,7 @@ void rise_a_level(Player& p) {
   p.hp = p.max_hp;
   show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), fill("Nivel %d!", p.level), GOLD});
   goals::reached(p, "level", p.level);
+  p.main.fights->rose(p);
   const i64 skills = p.growth.skills_left(p.level), marks = p.growth.marks_left(p.level);
   if (skills) p.main.tell(p, fill("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
   else p.main.tell(p, fill("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));

@@ -47,6 +47,7 @@ std::string buy_set(Player& p, i64 ware);
 
 // ---- the tokens it asks, earned by deeds of a level: "oath" or "assault"
 std::map<std::string, i64> set_tokens(i64 level, std::string_view kind, i64 count);
+constexpr bool leaves_tokens(i64 level, i64 rank) { return rank == 2 && level >= 35; }  // a monster: one of "assault"
 void grant_set_tokens(Player& p, i64 level, std::string_view kind, i64 count);
 std::string set_token_text(i64 level, std::string_view kind, i64 count);  // a line for each
 }  // namespace items

@@ -10,9 +10,6 @@
 #include "game/things/loot/lying.h"
 
 namespace {
-constexpr int TRIES[] = {1, 1, 3};  // for things, by rank
-constexpr i64 TOKENS_FROM = 35;     // the level of chiefs that leave tokens
-
 void add(Loot::Materials& to, const Loot::Materials& more) {
   for (auto& [key, n] : more) to[key] += n;
 }
@@ -24,7 +21,7 @@ Loot::Loot(Main& main) : main(main) {
 
 void Loot::pay(const Monster& fallen, Player& by) {
   give_materials(fallen, by);
-  if (fallen.rank == Kind::CHIEF && fallen.level >= TOKENS_FROM) {
+  if (items::leaves_tokens(fallen.level, fallen.rank)) {
     items::grant_set_tokens(by, fallen.level, "assault", 1);
     tell_bag(by);
   }
@@ -47,7 +44,7 @@ void Loot::give_materials(const Monster& fallen, Player& by) {
 }
 
 void Loot::lay_things(const Monster& fallen, const Player& by) {
-  for (int i = 0; i < TRIES[fallen.rank]; ++i) {
+  for (int i = 0; i < items::DROP_DRAWS[fallen.rank]; ++i) {
     const std::string item = items::drop_for(fallen.level, fallen.rank, by.klass, main.chance);
     if (item.empty()) continue;
     const double angle = main.chance.real(0, TAU), far = 0.8 + 0.5 * i;

@@ -22,7 +22,7 @@ constexpr struct {
 } ASKED[] = {{"take", "take", 0}, {"mount", "mount", 0}, {"pot1", "potion", 0}, {"pot2", "potion", 1}};
 }  // namespace
 
-ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), anvil(s, bag), screen(s) {
+ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), anvil(s, bag), daily(s), screen(s) {
   add_smith_side(s, bag);
   add_terminal(s);
   add_smith_trials(s, bag, anvil);

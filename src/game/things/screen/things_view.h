@@ -6,6 +6,7 @@
 #include "game/things/counters/screen/merchant_side.h"
 #include "game/things/loot/lying.h"
 #include "game/things/smith/screen/anvil_window.h"
+#include "game/things/rewards/screen/daily_window.h"
 
 class Player;
 class Screen;
@@ -20,6 +21,7 @@ class ThingsView {
   MerchantSide merchant;
   CharmTable charms;
   AnvilWindow anvil;
+  DailyWindow daily;
 
  private:
   struct Shown {

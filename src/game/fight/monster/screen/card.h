@@ -1,0 +1,33 @@
+// The card of a monster that the player asked about by a right click: who it is, how dangerous, and what it may leave.
+#pragma once
+#include "game/fight/skills/screen/picked.h"
+#include "game/things/loot/odds.h"
+#include "game/ui/screen/ui.h"
+
+class Screen;
+
+class MonsterCard {
+ public:
+  MonsterCard(Screen& screen, Mobs& mobs, const PickedFoe& picked);
+
+ private:
+  void hear(const Event& e);
+  void show(const Mob* m);         // null: puts it away
+  const Mob* now() const;          // the one that it is about, while that is in sight
+  void step(double dt);
+  void draw(Room& below);
+  void write(Room& room, const Mob& m);
+  void write_elements(const Rect& r, std::string_view letters, i64 level);
+  void draw_things(const Rect& r);
+  void write_materials(Room& room);
+  void add_trials();
+
+  Screen& screen;
+  Mobs& mobs;
+  const PickedFoe& picked;
+  i64 number = -1;
+  double since = 0, clear = 0;     // seconds since it was asked for; how clearly it is seen, 0 to 1
+  LootOdds odds;
+  vec2 pressed_at{0};              // by the right button
+  double pressed = -1;
+};

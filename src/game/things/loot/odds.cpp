@@ -1,0 +1,52 @@
+#include "game/things/loot/odds.h"
+#include <algorithm>
+#include <cmath>
+#include "game/things/items/bag.h"
+#include "game/things/items/catalogue.h"
+#include "game/things/items/drops.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/sets.h"
+
+namespace {
+constexpr std::string_view DISTRICT[] = {"sector_defect", "cheie_crypto", "exploit_pack"}, COMMON[] = {"fier", "cd"};
+bool is_in(const auto& list, std::string_view key) { return std::find(std::begin(list), std::end(list), key) != std::end(list); }
+
+std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view klass) {
+  constexpr int ORDER[] = {0, 3, 2, 1, 4, 5};  // places in SLOTS: weapon, armour, helmet, shield, gloves, boots
+  const ItemRow* best[std::size(ORDER)] = {};
+  for (i64 rarity = 3; rarity >= 0; --rarity) {
+    if (!items::DROP_RARITY[rank][rarity]) continue;
+    const DropPool& pool = items::drop_pool(level, rarity, klass);
+    for (size_t slot = 0; slot < pool.size(); ++slot)
+      if (!best[slot] && !pool[slot].empty()) best[slot] = *std::max_element(pool[slot].begin(), pool[slot].end(), [](auto* a, auto* b) { return a->level < b->level; });
+  }
+  std::vector<const ItemRow*> things;
+  for (const int slot : ORDER) if (best[slot]) things.push_back(best[slot]);
+  return things;
+}
+
+std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, int rank, std::string_view klass) {
+  std::map<std::string_view, double> none;  // the chance that all rolls of one fail
+  const auto add = [&](std::string_view material, double chance) { none.try_emplace(material, 1).first->second *= 1 - chance; };
+  for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
+  for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
+  const auto tokens = items::leaves_tokens(level, rank) ? items::set_tokens(level, "assault", 1) : std::map<std::string, i64>();
+  for (auto& [token, n] : tokens) add(token, 1);
+  if (klass != "hacker") none.erase("cd");  // nobody else has a use for them
+
+  std::vector<LootOdds::Material> all;
+  for (auto& [key, fails] : none) if (const MaterialRow* row = items::material(key)) all.push_back({row, 1 - fails});
+  const auto place = [&](const LootOdds::Material& m) {
+    const int group = kind.starts_with("d77_") && is_in(DISTRICT, m.row->key) ? 0 : is_in(COMMON, m.row->key) ? 2 : 1;
+    return std::pair(group, -m.chance);
+  };
+  std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
+  all.resize(std::min(all.size(), LootOdds::MATERIALS));
+  return all;
+}
+}  // namespace
+
+LootOdds LootOdds::of(std::string_view kind, i64 level, int rank, std::string_view klass) {
+  const int draws = items::DROP_DRAWS[rank];
+  return {best_things(level, rank, klass), 1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws), draws, materials_of(kind, level, rank, klass)};
+}

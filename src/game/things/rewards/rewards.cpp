@@ -1,0 +1,238 @@
+#include "game/things/rewards/rewards.h"
+#include "engine/base/crypto.h"
+#include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/fight/fights.h"
+#include "game/hub/commands/commands.h"
+#include "game/hub/main.h"
+#include "game/hub/operator.h"
+#include "game/people/player/player.h"
+#include "game/things/bag/report.h"
+
+namespace {
+constexpr const char* FILE_NAME = "rewards.json";
+constexpr const char* CLOSED = "Darurile și invitațiile nu merg acum. Încearcă mai târziu.";
+constexpr i64 DAY = 86400;
+
+/// What a character has been given, in his own file beside the gifts themselves: whatever the disk keeps of the two files, nothing
+/// is given twice or lost.
+struct Given {
+  std::string day;
+  i64 number = 0;  // of the last one that had waited
+  static void fields(auto& r, auto&& f) { f("day", r.day, 10); f("n", r.number); }
+};
+
+std::string day_text(const Date& d) { return fill("%04d-%02d-%02d", d.year, d.month, d.day); }
+
+void put(const Gift& gift, Player& p) {
+  p.yang += gift.kreds;
+  for (auto& [potion, n] : gift.pots) p.bag.pots[potion] += n;
+  for (auto& [material, n] : gift.mats) p.bag.mats[material] += n;
+  tell_bag(p);
+}
+/// When an account was made, in Unix seconds; none when that isn't known.
+std::optional<i64> made_at(const Account& a) {
+  Date d{};
+  if (std::sscanf(a.made.c_str(), "%d-%d-%d %d:%d:%d", &d.year, &d.month, &d.day, &d.hour, &d.minute, &d.second) != 6) return {};
+  return unix_of(d);
+}
+}  // namespace
+
+Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()) {
+  main.kept.keep<Given>("given");
+  read();
+  realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
+  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
+  main.fights->rose.add(0, [this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
+
+  Commands& commands = *main.services.find<Commands>();
+  commands.add({.words = {"invita", "invită"}, .does = "linkul tău de invitație și câți prieteni ai adus", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) {
+    realm.ask("rewards", p, "invita", "");
+    return std::string();
+  }});
+  commands.add({.words = {"cod"}, .form = "CODUL", .does = "spui cine te-a invitat, în primele zile ale contului", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view code) -> std::string {
+    if (code.empty()) return "Scrie: /cod CODUL (codul de invitație primit de la un prieten).";
+    realm.ask("rewards", p, "cod", std::string(code));
+    return {};
+  }});
+}
+
+// ---- the book
+
+void Rewards::read() {
+  if (!realm.leading()) return;
+  const Content file = main.data.read(FILE_NAME);
+  if (file.state == Content::MISSING) return;
+  const auto value = file ? from_json(file.text) : std::nullopt;
+  closed = !value || !value->as<Map>();
+  if (closed) say_error("SERVER %s can't be read: no gifts until it is mended or a backup is put back, and the server started anew", FILE_NAME);
+  else if (!from_value(*value, book)) {
+    const std::string whole = std::string(FILE_NAME) + "." + date_for_file(local_date(unix_seconds()));
+    say_error("SERVER %s holds something that can't be read: it stays in %s", FILE_NAME, whole);
+    main.data.keep(whole, file.text);
+  }
+}
+
+/// Whoever changes it while it is being written shares the next write.
+Task<bool> Rewards::write_down() {
+  const i64 wanted = changes;
+  const auto mine = co_await writing.turn();
+  if (written >= wanted) co_return true;
+  const i64 these = changes;
+  std::string text = co_await main.workers.run([copy = book] { return to_json(to_value(copy), true); });
+  const bool good = co_await main.data.keep(FILE_NAME, std::move(text));
+  if (good) written = these;
+  co_return good;
+}
+void Rewards::write_now() {
+  if (written != changes) main.data.keep(FILE_NAME, to_json(to_value(book), true));
+}
+
+std::string Rewards::today() const { return day_text(romanian_date(now())); }
+std::string Rewards::yesterday() const {
+  Date noon = romanian_date(now());
+  noon.hour = 12;
+  return day_text(utc_date(unix_of(noon) - DAY));
+}
+
+// ---- gifts
+
+void Rewards::give(const std::string& account, Gift gift, std::string note, std::string title) {
+  if (closed) return;
+  add(Accounts::key(account), std::move(gift), std::move(note), std::move(title));
+  tasks.run(when_written(Accounts::key(account)));
+}
+void Rewards::add(const std::string& account, Gift gift, std::string note, std::string title) {
+  last_number = std::max(last_number + 1, now() * 1000);  // also above those of earlier runs
+  book.pending[account].push_back({std::move(gift), std::move(note), std::move(title), last_number});
+  ++changes;
+}
+
+Task<> Rewards::when_written(std::string account) {
+  if (!co_await write_down()) co_return;  // he has it when he next comes in
+  for (Player& p : main.players)
+    if (!p.is_bot() && Accounts::key(p.account) == account) {
+      tasks.run(hand_over(p));
+      co_return;
+    }
+  for (const Fellow& f : realm.everyone()) if (Accounts::key(f.account) == account) realm.tell(f.key, "🎁 Ai un pachet de la invitații: îl primești la următoarea intrare în joc.");
+}
+
+Task<> Rewards::hand_over(Ref<Player> p) {
+  const std::string account = Accounts::key(p->account);
+  if (closed || account.empty() || paying.contains(account)) co_return;
+  Given& given = p->pockets.of<Given>();
+  Daily daily = book.daily[account];
+  const bool new_day = daily.last != today();
+  if (new_day) {
+    daily = {today(), daily.last == yesterday() ? daily.streak % gifts::DAYS + 1 : 1, daily.total + 1};
+    if (given.day != daily.last) {
+      s_daily told{daily.streak};
+      for (const Gift& g : gifts::DAILY) told.days.push_back(g.scaled(p->level));
+      put(told.days[size_t(daily.streak - 1)], *p);
+      given.day = daily.last;
+      main.calls.send(p->id, told);
+      if (main.args.has("--shotlog")) say("SERVER t=%.1f daily: %s day %d %s", main.clock, account, daily.streak, to_json(to_value(told.days[size_t(daily.streak - 1)])));
+    }
+  }
+  const auto waits = book.pending.find(account);
+  if (waits != book.pending.end())
+    for (const Waiting& w : waits->second) {
+      if (w.number && w.number <= given.number) continue;
+      // Not built yet. Titles: w.title is one.
+      put(w.gift, *p);
+      main.tell(*p, w.note);
+      given.number = w.number;
+    }
+  const size_t paid = waits == book.pending.end() ? 0 : waits->second.size();
+  if (!new_day && !paid) co_return;
+
+  paying.insert(account);
+  bool saved = false;
+  while (p && !saved) {
+    auto character = main.characters->save(*p);
+    if (!character) break;  // the account is gone
+    saved = co_await *character;
+    if (!saved) co_await after(5);
+  }
+  paying.erase(account);
+  if (!saved) co_return;  // his file tells what he has when he comes again
+  if (new_day) book.daily[account] = daily;
+  if (paid) {
+    std::vector<Waiting>& left = book.pending[account];
+    left.erase(left.begin(), left.begin() + i64(paid));
+    if (left.empty()) book.pending.erase(account);
+  }
+  ++changes;
+  co_await write_down();
+  if (p && book.pending.contains(account)) co_await hand_over(p);  // what came meanwhile
+}
+
+// ---- invitations
+
+std::string Rewards::code_of(std::string_view account) {
+  constexpr std::string_view LETTERS = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+  const std::string sum = sha256("ul-ref:" + Accounts::key(account));
+  u32 n = 0;
+  for (int i = 0; i < 4; ++i) n = n << 8 | u8(sum[size_t(i)]);
+  std::string code;
+  for (int i = 0; i < 6; ++i, n >>= 5) code += LETTERS[n % 32];
+  return code;
+}
+
+void Rewards::answer(const Fellow& who, const std::string& what, const std::string& arg) {
+  if (what == "reached") reached(Accounts::key(who.account));
+  else if (closed) realm.tell(who.key, CLOSED);
+  else if (what == "invita") tell_link(who);
+  else if (what == "cod") tasks.run(answer_code(who.key, who.account, arg));
+}
+
+void Rewards::tell_link(const Fellow& who) const {
+  const std::string account = Accounts::key(who.account), code = code_of(account), site = read_operator(main.files).site;
+  const auto brought = book.count.find(account);
+  const i64 done = brought == book.count.end() ? 0 : brought->second;
+  const i64 under_way = std::count_if(book.refs.begin(), book.refs.end(), [&](const auto& r) { return r.second.by == account && !r.second.done; });
+  const std::string how = site.empty() ? fill("Codul tău de invitație: %s.", code) : fill("Linkul tău de invitație: %s/r/%s (codul %s).", site, code, code);
+  realm.tell(who.key, fill("%s Prieteni ajunși la nivelul %d: %d · pe drum: %d.", how, FRIENDS_LEVEL, done, under_way));
+  if (main.args.has("--shotlog")) say("SERVER /invita %s: code %s, %d done, %d waiting", account, code, done, under_way);
+}
+
+Task<> Rewards::answer_code(std::string key, std::string account, std::string code) {
+  const std::string text = co_await invited(account, code);
+  if (main.args.has("--shotlog")) say("SERVER /cod %s %s -> %s", account, code, text);
+  realm.tell(key, text);
+}
+
+Task<std::string> Rewards::invited(std::string name, std::string code) {
+  const std::string account = Accounts::key(name);
+  if (closed) co_return CLOSED;
+  if (book.refs.contains(account)) co_return "Ai folosit deja un cod de invitație.";
+  const std::string owner = co_await main.workers.run([wanted = upper(trim(code)), all = main.accounts->names()] {
+    const auto found = std::find_if(all.begin(), all.end(), [&](const std::string& a) { return code_of(a) == wanted; });
+    return found == all.end() ? std::string() : *found;
+  });
+  const Account *he = main.accounts->find(account), *host = main.accounts->find(owner);
+  if (!he || !host) co_return "Codul acesta nu există.";
+  if (owner == account) co_return "Nu-ți poți folosi propriul cod.";
+  if (const auto made = made_at(*he); made && now() - *made > CODE_DAYS * DAY) co_return fill("Codul se poate folosi doar în primele %d zile de la crearea contului.", CODE_DAYS);
+  if (!he->email.empty() && he->email == host->email) co_return "Codul acesta nu se poate folosi pentru contul tău.";
+  if (!book.refs.try_emplace(account, Invitation{owner, now()}).second) co_return "Ai folosit deja un cod de invitație.";
+  ++changes;
+  const std::string by = host->name;
+  if (!co_await write_down()) say_error("SERVER the invitation of %s isn't on the disk yet", account);
+  co_return fill("Gata: %s te-a invitat. Când un personaj de-al tău ajunge la nivelul %d, primiți amândoi un pachet de bun venit.", by, FRIENDS_LEVEL);
+}
+
+void Rewards::reached(const std::string& account) {
+  constexpr i64 TITLE_AT = 3;
+  const auto ref = book.refs.find(account);
+  if (closed || ref == book.refs.end() || ref->second.done) return;
+  ref->second.done = true;
+  const std::string host = ref->second.by;
+  const i64 n = ++book.count[host];
+  add(account, gifts::INVITATION, fill("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host)), "");
+  if (n <= PACKS) add(host, gifts::INVITATION, fill("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
+                      n == TITLE_AT ? "Călăuza satului" : "");
+  for (const std::string& who : {account, host}) tasks.run(when_written(who));
+}

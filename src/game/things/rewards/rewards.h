@@ -1,0 +1,76 @@
+// Server: what players are given for coming back each day and for bringing friends, and the gifts that wait for an account until it
+// comes into the game. Accounts have them, not characters. The leading program keeps the book, `rewards.json`.
+#pragma once
+#include <set>
+#include "engine/base/clock.h"
+#include "engine/base/ref.h"
+#include "engine/base/turns.h"
+#include "game/hub/realm/realm.h"
+#include "game/things/rewards/gifts.h"
+
+class Rewards {
+ public:
+  static constexpr i64 FRIENDS_LEVEL = 20;   // at which an invitation pays
+  static constexpr i64 PACKS = 20;           // that one can be given for friends
+  static constexpr i64 CODE_DAYS = 7;        // after its beginning an account may name who invited it
+  explicit Rewards(Main& main);
+
+  /// Is given to whoever plays for this account, now or when he next comes in. `note` tells him what for.
+  void give(const std::string& account, Gift gift, std::string note, std::string title = {});
+  /// The code with which an account invites others; the website makes the same.
+  static std::string code_of(std::string_view account);
+  /// `account` was invited by whoever has this code. What to tell him.
+  Task<std::string> invited(std::string account, std::string code);
+
+  std::function<i64()> now = unix_seconds;
+  Tasks tasks;
+  void write_now();                          // before the program ends
+
+ private:
+  struct Daily {
+    std::string last;                        // the Romanian day of the last gift
+    i64 streak = 0, total = 0;               // its place among the seven; how many there were
+    static void fields(auto& r, auto&& f) { f("last", r.last, 10); f("streak", r.streak, 0, gifts::DAYS); f("total", r.total, 0, INT64_MAX); }
+  };
+  struct Invitation {
+    std::string by;
+    i64 at = 0;
+    bool done = false;                       // it has paid
+    static void fields(auto& r, auto&& f) { f("by", r.by, 40); f("at", r.at); f("done", r.done); }
+  };
+  struct Waiting {
+    Gift gift;
+    std::string note, title;
+    i64 number = 0;                          // grows with each one
+    static void fields(auto& r, auto&& f) { f("r", r.gift); f("note", r.note, 400); f("title", r.title, 60); f("n", r.number); }
+  };
+  struct Book {                              // all by accounts
+    static constexpr i64 MOST = 1'000'000'000;
+    std::map<std::string, Daily> daily;
+    std::map<std::string, Invitation> refs;
+    std::map<std::string, std::vector<Waiting>> pending;
+    std::map<std::string, i64> count;        // friends who reached the level
+    static void fields(auto& r, auto&& f) { f("daily", r.daily, MOST); f("refs", r.refs, MOST); f("pending", r.pending, MOST); f("count", r.count, MOST); }
+  };
+
+  void read();
+  void answer(const Fellow& who, const std::string& what, const std::string& arg);
+  Task<> answer_code(std::string key, std::string account, std::string code);
+  void tell_link(const Fellow& who) const;
+  void reached(const std::string& account);
+  std::string today() const;
+  std::string yesterday() const;
+  Task<> hand_over(Ref<Player> p);           // all that is due to him
+  void add(const std::string& account, Gift gift, std::string note, std::string title);  // to those that wait
+  Task<> when_written(std::string account);  // hands them over once the book is on the disk
+  Task<bool> write_down();
+
+  Main& main;
+  Realm& realm;
+  Book book;
+  bool closed = false;                       // there is a book that can't be read: nobody writes over it
+  i64 changes = 0, written = 0;              // of the book; as many as the disk has
+  i64 last_number = 0;
+  Turns writing;
+  std::set<std::string> paying;              // accounts whose gifts are on their way to the disk
+};

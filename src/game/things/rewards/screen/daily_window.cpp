@@ -1,0 +1,90 @@
+#include "game/things/rewards/screen/daily_window.h"
+#include "game/hub/screen/screen.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/screen/item_cell.h"
+
+namespace {
+constexpr double STAYS = 20, RISES = 0.45;  // seconds
+constexpr double DAY = 176, GAP = 8;        // the height of a day's card
+constexpr Color LIFE{1, 0.5, 0.45}, ENERGY{0.5, 0.75, 1}, PALE{0.75, 0.85, 1};
+}  // namespace
+
+DailyWindow::DailyWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "daily", .title = "Darul zilei", .draw = [this](Room& room) { draw(room); }})) {
+  const Arguments& args = s.main.args;
+  const bool stays = args.has("--keepdaily");
+  const bool hidden = args.has("--nodaily") || (args.has("--autotest") && !stays);
+  s.main.calls.on<s_daily>([this, hidden](Peer, const s_daily& m) {
+    told = m;
+    due = !hidden && told.days.size() == gifts::DAYS;
+  });
+  s.steps[Screen::BEFORE_BODIES].add(60, [this, stays](double) {
+    if (due && screen.player) open();
+    if (!stays && screen.windows->is_open("daily") && screen.ui.seconds > opened_at + STAYS) screen.windows->shut("daily");
+  });
+}
+
+void DailyWindow::open() {
+  due = false;
+  opened_at = screen.ui.seconds;
+  const bool narrow = screen.ui.size().x < 700;
+  columns = narrow ? 4 : gifts::DAYS;
+  pane.size = narrow ? vec2(440, 580) : vec2(760, 350);
+  screen.windows->open("daily");
+}
+
+std::vector<DailyWindow::Line> DailyWindow::lines(const Gift& gift) const {
+  const UI& ui = screen.ui;
+  std::vector<Line> all;
+  if (gift.kreds) all.push_back({fill("%s kreds", grouped(gift.kreds)), UI::GOLD});
+  for (const auto& [key, name, color] : {std::tuple("hp", "poțiuni de viață", LIFE), std::tuple("en", "poțiuni de energie", ENERGY)})
+    if (const auto n = gift.pots.find(key); n != gift.pots.end()) all.push_back({fill("%d× %s", n->second, ui.t(name)), color});
+  for (auto& [key, n] : gift.mats) {
+    const MaterialRow* row = items::material(key);
+    all.push_back({fill("%d× %s", n, ui.t(items::material_name(key))), row ? row->color : PALE});
+  }
+  return all;
+}
+
+void DailyWindow::draw(Room& room) {
+  UI& ui = screen.ui;
+  ui.paragraph(room, "Intră în fiecare zi: a șaptea zi aduce darul cel mare. O zi pierdută și șirul o ia de la capăt.", {.size = 13, .color = UI::MUTED.toward(WHITE, 0.2), .align = CENTRE});
+  room.skip(6);
+  const int rows = (gifts::DAYS + columns - 1) / columns;
+  const Rect cards = room.top(rows * DAY + (rows - 1) * GAP);
+  const double width = (cards.w - (columns - 1) * GAP) / columns;
+  for (int i = 0; i < gifts::DAYS; ++i) {
+    const int in_row = std::min(columns, gifts::DAYS - i / columns * columns);
+    const double left = cards.x + (cards.w - in_row * (width + GAP) + GAP) / 2;
+    draw_day({left + i % columns * (width + GAP), cards.y + i / columns * (DAY + GAP), width, DAY}, i + 1);
+  }
+  std::string won;
+  for (const Line& l : lines(told.days[size_t(told.day - 1)])) won += (won.empty() ? " " : ", ") + l.text;
+  const std::string summary = ui.t("Ai primit:") + won;
+  const Pen pen{.face = STRONG, .size = 14, .color = UI::GOLD.toward(WHITE, 0.35), .align = CENTRE, .width = room.w};
+  room.skip(6);
+  const double high = ui.canvas.lines_height(summary, pen, 18);
+  ui.canvas.lines({room.x, room.top(high).y + 13}, summary, pen, 18);
+  const Rect end(room.x, room.y, room.w, room.h);
+  Room foot(end, 0);
+  ui.paragraph(foot, ui.t("Invită un prieten: scrie /invita în chat pentru linkul tău.") + "   ·   " + ui.t("clic sau Esc: închide"), {.size = 12, .color = UI::MUTED, .align = CENTRE});
+  if (ui.area(end, "end").clicked) screen.windows->shut("daily");
+}
+
+void DailyWindow::draw_day(const Rect& place, int day) {
+  UI& ui = screen.ui;
+  const double open = ui.seconds - opened_at, x = clamp(open / RISES, 0, 1);
+  const bool today = day == told.day, had = day < told.day, great = day == gifts::DAYS;
+  const Rect r = today ? place.moved(0, 4 - 10 * (1 - std::pow(1 - x, 3))) : place;
+  const Color edge = today ? UI::GOLD : had ? UI::GREEN.faded(0.55) : great ? UI::GOLD.faded(0.6) : UI::GOLD_DIM.faded(0.6);
+  const double pulse = 0.5 + 0.5 * std::sin(3 * open);
+  ui.canvas.box(r, {.fill = today ? Color{0.34, 0.23, 0.08, 0.95} : white(0.045), .lower = today ? Color{0.17, 0.11, 0.04, 0.95} : white(0.02), .edge = edge, .line = today ? 2.0 : 1.0, .radius = 7,
+                    .halo = today ? 6 + 6 * pulse : 0, .shine = UI::GOLD.faded(0.25 + 0.2 * pulse)});
+  ui.canvas.text({r.x, r.y + 21}, fill("%s %d", ui.t("Ziua"), day), {.face = TITLE, .size = 14, .color = today || great ? UI::GOLD : UI::TEXT.faded(0.85), .align = CENTRE, .width = r.w});
+
+  double y = r.y + 42;
+  const std::vector<Line> all = lines(told.days[size_t(day - 1)]);
+  for (size_t i = 0; i < std::min<size_t>(4, all.size()); ++i)
+    y += ui.canvas.lines({r.x + 5, y}, all[i].text, {.size = 12, .color = today || had ? all[i].color : all[i].color * 0.65, .align = CENTRE, .width = r.w - 10}, 14, 3) + 3;
+  const char* state = had ? "✔" : today ? "Primit!" : day == told.day + 1 ? "mâine" : "";
+  ui.text({r.x, r.bottom() - 9}, state, UI::SMALL, had ? UI::GREEN : today ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, CENTRE, r.w);
+}

@@ -1,0 +1,28 @@
+// The window that greets who comes into the game on a new day: the gift he was given, and the days to come.
+#pragma once
+#include "game/things/rewards/gifts.h"
+#include "game/ui/windows/screen/windows.h"
+
+class Screen;
+
+class DailyWindow {
+ public:
+  explicit DailyWindow(Screen& screen);
+
+ private:
+  struct Line {
+    std::string text;
+    Color color;
+  };
+  std::vector<Line> lines(const Gift& gift) const;
+  void open();
+  void draw(Room& room);
+  void draw_day(const Rect& place, int day);
+
+  Screen& screen;
+  Windows::Pane& pane;
+  s_daily told;
+  bool due = false;      // it came, and waits for the world to be shown
+  double opened_at = 0;  // on the interface's clock
+  int columns = gifts::DAYS;
+};

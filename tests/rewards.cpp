@@ -1,0 +1,226 @@
+// What players are given: each day, for friends, and by monsters.
+#include <gtest/gtest.h>
+#include <fstream>
+#include <thread>
+#include "engine/base/clock.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/monster/spawns.h"
+#include "game/hub/main.h"
+#include "game/hub/messages.h"
+#include "game/people/player/player.h"
+#include "game/people/player/progress.h"
+#include "game/people/player/progression.h"
+#include "game/things/items/materials.h"
+#include "game/things/loot/lying.h"
+#include "game/things/loot/odds.h"
+#include "game/things/rewards/rewards.h"
+#include "support/direct.h"
+#include "support/folder.h"
+
+namespace {
+constexpr i64 DAY = 86400, NOON = 1'800'007'200;  // 2027-01-15, 10:00 UTC
+using Lines = std::vector<std::string>;
+
+Task<> sign_up(Accounts& accounts, std::string name, std::string email) {
+  const std::string why = co_await accounts.create_hashed(name, std::string(32, 'a'), std::string(64, 'b'), 1000, 1, email);
+  EXPECT_EQ(why, "");
+}
+Task<> come(Characters& characters, Peer peer, std::string name, i64 slot, bool fresh, std::string revision) {
+  const bool in = co_await characters.enter(peer, name, slot, fresh ? std::optional(Characters::Fresh{"om", "mag"}) : std::nullopt, revision);
+  EXPECT_TRUE(in);
+}
+
+struct Valley {
+  Direct* peers = new Direct;
+  Main server;
+  explicit Valley(const Folder& folder) : server({"--server", "--nomobs"}, folder.path) {
+    server.build();
+    EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
+    rewards().now = [this] { return now; };
+    for (const char* name : {"ana", "ion", "vlad"})
+      if (!server.accounts->exists(name)) server.accounts->tasks.run(sign_up(*server.accounts, name, name + std::string("@sat.ro")));
+    settle();
+  }
+  ~Valley() { server.stop(); }
+  i64 now = NOON;
+  Rewards& rewards() { return *server.services.find<Rewards>(); }
+  void settle() {  // until the disk has everything, and who waited for it knows
+    for (int i = 0; i < 40; ++i) {
+      server.data.wait();
+      server.deliver();
+      server.step(1 / 60.0);
+      server.frame(1 / 60.0);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+};
+
+/// Somebody in the game, as long as this lives.
+struct Guest {
+  Valley& village;
+  std::unique_ptr<Direct> peers;
+  Calls calls{TO_SCREEN};
+  Ref<Player> body;
+  i64 day = 0;   // of the gift that he was told of
+  Lines notes;
+
+  Guest(Valley& v, const char* name, i64 slot = 0) : village(v), peers(v.peers->link()) {
+    calls.through(peers.get());
+    calls.on<s_daily>([this](Peer, const s_daily& m) { day = m.day; });
+    calls.on<s_note>([this](Peer, const s_note& m) { notes.push_back(m.text); });
+    v.settle();
+    Main& server = v.server;
+    server.characters->tasks.run(come(*server.characters, peers->me(), name, slot, !server.accounts->has_character(name, slot), server.accounts->revision(name)));
+    v.settle();
+    body = server.player(peers->me());
+    listen();
+  }
+  ~Guest() {
+    if (!body) return;
+    village.server.characters->save(*body);
+    village.server.characters->take_out(*body);
+    village.settle();
+  }
+  void listen() { for (Peers::Event e; peers->next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data); }
+};
+Value book(const Folder& folder) { return from_json(read_file(folder.path / "rewards.json").text).value_or(Value()); }
+
+Task<> use_code(Rewards& rewards, std::string account, std::string code, std::string expected) {
+  const std::string text = co_await rewards.invited(account, code);
+  EXPECT_EQ(text, expected);
+}
+}  // namespace
+
+TEST(Rewards, AGiftForEachDayAndAccount) {
+  Folder folder;
+  Valley village(folder);
+  const struct { i64 after, slot, day, kreds, stones; } ENTRIES[] = {
+      {0, 0, 1, 450, 0}, {DAY / 4, 1, 0, 450, 0}, {DAY, 0, 2, 450, 0}, {DAY, 0, 3, 450, 2}, {2 * DAY, 0, 1, 900, 2},
+      {DAY, 0, 2, 900, 2}, {DAY, 0, 3, 900, 4}, {DAY, 0, 4, 2240, 4}, {DAY, 0, 5, 2240, 4}, {DAY, 0, 6, 2240, 4}, {DAY, 0, 7, 5600, 9}, {DAY, 0, 1, 6050, 9}};
+  i64 at_first = -1;
+  for (const auto& e : ENTRIES) {
+    SCOPED_TRACE(fill("after %d, day %d", e.after, e.day));
+    village.now += e.slot ? 0 : e.after;  // another character on the same day
+    Guest ana(village, "ana", e.slot);
+    ASSERT_TRUE(ana.body);
+    EXPECT_EQ(ana.day, e.day);
+    if (e.slot) continue;
+    if (at_first < 0) at_first = ana.body->yang - e.kreds;
+    EXPECT_EQ(ana.body->yang - at_first, e.kreds);
+    EXPECT_EQ(ana.body->bag.mats["piatra"], e.stones);
+    EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), e.day);
+  }
+  EXPECT_EQ(book(folder)["daily"]["ana"]["total"].whole(), 11);
+}
+
+TEST(Rewards, TheDayTurnsAtRomanianMidnight) {
+  const struct { Date utc; const char* there; } CASES[] = {
+      {{2027, 1, 15, 21, 59, 59}, "2027-01-15 23:59:59"}, {{2027, 1, 15, 22, 0, 0}, "2027-01-16 00:00:00"}, {{2027, 7, 1, 21, 0, 0}, "2027-07-02 00:00:00"},
+      {{2027, 3, 28, 0, 59, 59}, "2027-03-28 02:59:59"},  {{2027, 3, 28, 1, 0, 0}, "2027-03-28 04:00:00"},  {{2027, 10, 31, 0, 59, 59}, "2027-10-31 03:59:59"},
+      {{2027, 10, 31, 1, 0, 0}, "2027-10-31 03:00:00"}};
+  for (const auto& c : CASES) EXPECT_EQ(date_text(romanian_date(unix_of(c.utc))), c.there);
+}
+
+TEST(Rewards, WhateverTheDiskKeepsNothingIsGivenTwiceOrLost) {
+  Folder folder;
+  i64 kreds = 0;
+  {
+    Valley village(folder);
+    Guest ana(village, "ana");
+    kreds = ana.body->yang;
+  }
+  std::filesystem::remove(folder.path / "rewards.json");  // as if the power had failed between the two files
+  {
+    Valley village(folder);
+    Guest ana(village, "ana");
+    EXPECT_EQ(ana.body->yang, kreds);
+    EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), 1);
+  }
+  std::ofstream(folder.path / "rewards.json") << "{\"daily\": {\"ana\"";
+  {
+    Valley village(folder);
+    village.now += DAY;
+    Guest ana(village, "ana");
+    EXPECT_EQ(ana.day, 0);
+  }
+  EXPECT_EQ(read_file(folder.path / "rewards.json").text, "{\"daily\": {\"ana\"");
+}
+
+TEST(Rewards, FriendsBringAPackToBothOnce) {
+  Folder folder;
+  Valley village(folder);
+  Rewards& rewards = village.rewards();
+  village.now = unix_seconds();
+  EXPECT_EQ(Rewards::code_of("Ana"), Rewards::code_of("ana"));
+  const std::string code = Rewards::code_of("ana");
+  const auto use = [&](const char* who, std::string with, std::string expected) {
+    rewards.tasks.run(use_code(rewards, who, std::move(with), std::move(expected)));
+    village.settle();
+  };
+  use("ion", "NIMENI", "Codul acesta nu există.");
+  use("ana", code, "Nu-ți poți folosi propriul cod.");
+  village.now += 9 * DAY;
+  use("ion", code, "Codul se poate folosi doar în primele 7 zile de la crearea contului.");
+  village.now -= 9 * DAY;
+  use("ion", " " + lower(code) + " ", "Gata: ana te-a invitat. Când un personaj de-al tău ajunge la nivelul 20, primiți amândoi un pachet de bun venit.");
+  use("ion", code, "Ai folosit deja un cod de invitație.");
+
+  i64 before = 0;
+  { Guest ana(village, "ana"); before = ana.body->bag.mats["forge_guard"]; }
+  {
+    Guest ion(village, "ion");
+    const auto rise_to = [&](i64 level) {
+      while (ion.body->level < level) {
+        ion.body->xp = progression::threshold(ion.body->level);
+        progress::gain(*ion.body, 1, 0, ion.body->level);
+      }
+      village.settle();
+    };
+    ion.body->level = 18;
+    rise_to(19);
+    EXPECT_EQ(ion.body->bag.mats["forge_guard"], 0);
+    rise_to(20);
+    rise_to(24);
+    EXPECT_EQ(ion.body->bag.mats["forge_guard"], 2);
+  }
+  EXPECT_EQ(book(folder)["pending"]["ana"].list().size(), 1u);
+  for (int entry = 0; entry < 2; ++entry) {
+    Guest ana(village, "ana");
+    EXPECT_EQ(ana.body->bag.mats["forge_guard"], before + 2);
+  }
+  EXPECT_TRUE(book(folder)["pending"].map().empty());
+  EXPECT_EQ(book(folder)["count"]["ana"].whole(), 1);
+}
+
+TEST(Rewards, AMonstersCardTellsWhatItLeaves) {
+  constexpr int DEATHS = 3000;
+  Folder folder;
+  Valley village(folder);
+  Guest ana(village, "ana");
+  Player& p = *ana.body;
+  Lying& lying = *village.server.services.find<Lying>();
+  const struct { const char* kind; int level; } CASES[] = {{"wolf", 3}, {"wolfking", 40}, {"d77_worm", 90}};
+  for (const auto& c : CASES) {
+    const Spawn spawn{.kind = &kind_of(c.kind), .at = p.position(), .level = c.level};
+    Monster& m = village.server.monsters.join(std::make_unique<Monster>(village.server, spawn, i64(village.server.monsters.size())));
+    const LootOdds odds = LootOdds::of(c.kind, m.level, m.rank, p.klass);
+    ASSERT_FALSE(odds.materials.empty());
+    std::map<std::string_view, int> found;
+    int things = 0;
+    for (int i = 0; i < DEATHS; ++i) {
+      p.bag.mats.clear();
+      const size_t lay = lying.all().size();
+      village.server.fights->monster_fell(m, &p);
+      things += lying.all().size() > lay;
+      for (auto& [key, n] : p.bag.mats) if (n) ++found[items::material(key)->key];
+    }
+    const auto close = [&](int times, double chance, std::string_view what) {
+      EXPECT_NEAR(double(times) / DEATHS, chance, 0.001 + 4.5 * std::sqrt(chance * (1 - chance) / DEATHS)) << c.kind << " " << what;
+    };
+    close(things, odds.any_thing, "things");
+    for (const auto& [row, chance] : odds.materials) close(found[row->key], chance, row->key);
+  }
+}

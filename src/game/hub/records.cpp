@@ -5,11 +5,13 @@
 #include "game/tales/captain/captain.h"
 #include "game/tales/goals/goals.h"
 #include "game/things/items/locks.h"
+#include "game/things/rewards/gifts.h"
 #include "game/things/smith/memory.h"
 
 void keep_records(Main& main) {
   Keepers& kept = main.kept;
   kept.keep<Flags>("flags");
+  kept.keep<GiftsGiven>("given");
   kept.keep<Locks>("locks", Audience::OWNER);
   kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
   kept.keep<WeaponMemory>("wgrow", Audience::OWNER);

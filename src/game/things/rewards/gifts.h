@@ -14,6 +14,14 @@ struct Gift {
   Gift scaled(i64 level) const;
 };
 
+/// What a character has been given, in his own file beside the gifts themselves: whatever the disk keeps of it and of the book,
+/// nothing is given twice or lost.
+struct GiftsGiven {
+  std::string day;
+  i64 number = 0;  // of the last one that had waited
+  static void fields(auto& r, auto&& f) { f("day", r.day, 10); f("n", r.number); }
+};
+
 namespace gifts {
 constexpr int DAYS = 7;
 extern const std::vector<Gift> DAILY;  // for as many days in a row; then from the first again

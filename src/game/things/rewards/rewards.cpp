@@ -15,14 +15,6 @@ constexpr const char* FILE_NAME = "rewards.json";
 constexpr const char* CLOSED = "Darurile și invitațiile nu merg acum. Încearcă mai târziu.";
 constexpr i64 DAY = 86400;
 
-/// What a character has been given, in his own file beside the gifts themselves: whatever the disk keeps of the two files, nothing
-/// is given twice or lost.
-struct Given {
-  std::string day;
-  i64 number = 0;  // of the last one that had waited
-  static void fields(auto& r, auto&& f) { f("day", r.day, 10); f("n", r.number); }
-};
-
 std::string day_text(const Date& d) { return fill("%04d-%02d-%02d", d.year, d.month, d.day); }
 
 void put(const Gift& gift, Player& p) {
@@ -40,7 +32,6 @@ std::optional<i64> made_at(const Account& a) {
 }  // namespace
 
 Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()) {
-  main.kept.keep<Given>("given");
   read();
   realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
@@ -122,7 +113,7 @@ Task<> Rewards::when_written(std::string account) {
 Task<> Rewards::hand_over(Ref<Player> p) {
   const std::string account = Accounts::key(p->account);
   if (closed || account.empty() || paying.contains(account)) co_return;
-  Given& given = p->pockets.of<Given>();
+  GiftsGiven& given = p->pockets.of<GiftsGiven>();
   Daily daily = book.daily[account];
   const bool new_day = daily.last != today();
   if (new_day) {

@@ -194,3 +194,34 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
   land.each_body([&](const std::string&, Player& p) { there.insert(p.account); });
   EXPECT_EQ(there.size(), all.size());
 }
+
+TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
+  Land land;
+  Traveller ana(land, "ana");
+  Player* body = nullptr;
+  std::string in;
+  const auto until = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 3000 && !done(); ++i) {
+      for (auto& [name, program] : land.programs) program->turn();
+      ana.turn();
+      body = nullptr;
+      land.each_body([&](const std::string& program, Player& p) { body = &p; in = program; });
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  ASSERT_TRUE(until([&] { return body; }));
+  body->level = 50;
+  body->put(body->main.world.ground.on_ground(PLACES[1].at, 0.3));
+  ASSERT_TRUE(until([&] { return ana.in && body && in == "jungla"; }));
+
+  Store& disk = land.programs["jungla"]->server.data;
+  disk.full = true;
+  body->yang = 777;
+  ana.away();
+  EXPECT_FALSE(until([&] { return body && in != "jungla"; })) << "in the game with an older file";
+  disk.full = false;
+  disk.wait();
+  ASSERT_TRUE(until([&] { return ana.in && body; }));
+  EXPECT_EQ(body->yang, 777);
+}

@@ -1,5 +1,6 @@
 #include "game/hub/regions/follower.h"
 #include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
@@ -18,9 +19,8 @@ Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine
     on_the_way.erase(Realm::key(p));
     tell(r_in{realm.fellow(p)});
   });
-  main.characters->leaving.add(Characters::LAST, [this](Player& p) {
-    const std::string key = Realm::key(p);
-    if (!p.is_bot() && !on_the_way.erase(key)) tell(r_out{key});
+  main.characters->leaving.add(Characters::LAST, [this, &realm](Player& p) {
+    if (!p.is_bot() && !on_the_way.erase(Realm::key(p))) tasks.run(part(realm.fellow(p)));
   });
 
   calls.on<r_programs>([this](Peer, const r_programs& m) {
@@ -79,9 +79,19 @@ void Follower::came(Peer) {
   r_hello hello{spine.own};
   const Realm& realm = *main.services.find<Realm>();
   for (const Player& p : main.players) if (!p.is_bot()) hello.people.push_back(realm.fellow(p));
+  for (const auto& [key, who] : parting) hello.people.push_back(who);
   tell(hello);
 }
 void Follower::left(Peer) { if (std::exchange(linked, false)) say("SPINE lost the main server"); }
+
+/// Until the disk has his file, no other program may read it: it would find an older one, and ours would come over the next.
+Task<> Follower::part(Fellow who) {
+  parting[who.key] = who;
+  const std::string file = Accounts::character_file(who.account, who.slot);
+  while (read_file(main.data.folder() / file).text != main.data.read(file).text) co_await after(0.1);
+  parting.erase(who.key);
+  tell(r_out{who.key});
+}
 
 Task<std::optional<Ticket>> Follower::claim(std::string token) {
   answers[token].reset();

@@ -14,7 +14,7 @@ class Follower final : public LineEnd {
   bool up(const std::string& program) const override;
   void sets_out(const Fellow& who) override { on_the_way.insert(who.key); }
   void let_go(const Ticket& ticket) override { tell(r_hop{ticket}); }
-  void gave_up(const Fellow& who) override { tell(r_out{who.key}); }
+  void gave_up(const Fellow& who) override { tasks.run(part(who)); }
   Task<std::optional<Ticket>> claim(std::string token) override;
 
   // ---- for the features that all programs share
@@ -33,6 +33,7 @@ class Follower final : public LineEnd {
   template <Message M> void tell(const M& m) { if (linked) calls.send(SERVER, m); }
   void came(Peer) override;
   void left(Peer) override;
+  Task<> part(Fellow who);                           // he leaves the game
 
   const Spine& spine;
   const std::string secret;
@@ -40,5 +41,6 @@ class Follower final : public LineEnd {
   double alone = 0, again = 0;                       // seconds: without a line; until the next attempt
   std::vector<std::string> programs;                 // those that are linked with the main one
   std::set<std::string> on_the_way;                  // characters who leave this program, but not the game
+  std::map<std::string, Fellow> parting;             // who left the game, but isn't written down yet
   std::map<std::string, std::optional<Ticket>> answers;  // to claims, by token
 };

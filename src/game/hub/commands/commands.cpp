@@ -26,6 +26,13 @@ static std::optional<std::string_view> after_word(const Command& c, std::string_
   return {};
 }
 
+/// What he typed begins like an order with a password in it: nobody else may read that.
+static bool hides(const Command& c, std::string_view typed) {
+  constexpr size_t ALIKE = 3;  // characters
+  const std::string begins = lower(cut(typed, ALIKE));
+  return c.form.find("PAROL") != c.form.npos && std::any_of(c.words.begin(), c.words.end(), [&](const std::string& w) { return cut(w, ALIKE) == begins; });
+}
+
 bool Commands::take(Player& p, std::string_view line) const {
   if (!line.starts_with('/')) return false;
   line.remove_prefix(1);
@@ -38,6 +45,12 @@ bool Commands::take(Player& p, std::string_view line) const {
     else if (c.silenced == Command::MAY_NOT && !silenced.first(p).empty()) text = NOT_NOW;
     if (text.empty()) text = c.answer(p, *rest);
     if (!text.empty()) main.tell(p, std::move(text));
+    return true;
+  }
+  line.remove_prefix(std::min(line.find_first_not_of("/ "), line.size()));
+  for (const Command& c : rows) {
+    if ((c.whose && !c.whose(p)) || !hides(c, line)) continue;
+    main.tell(p, fill("Așa: /%s %s", c.words.front(), c.form));
     return true;
   }
   return false;

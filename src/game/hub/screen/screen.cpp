@@ -181,7 +181,7 @@ void Screen::step(double dt) {
 }
 
 void Screen::read_keys() {
-  if (ui.writing() || quit_window->holds_keys() || windows->holds_keys() || windows->is_open("settings") || things->anvil.at_work()) return;
+  if (ui.writing() || quit_window->holds_keys() || windows->holds_keys() || windows->is_open("settings")) return;
   auto held = [this](const char* action, Key arrow) { return keys.down(action) || window.held(arrow) ? 1.0 : 0.0; };
   double ahead = held("up", KEY_UP) - held("down", KEY_DOWN), right = held("right", KEY_RIGHT) - held("left", KEY_LEFT);
   if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;

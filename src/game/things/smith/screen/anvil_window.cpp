@@ -23,7 +23,7 @@ AnvilWindow::AnvilWindow(Screen& s, BagWindow& b) : screen(s), bag(b), smithy(s)
   c.title = "Nicovala";
   c.draw_side = [this](const Rect& all) { draw_panel(all); };
   c.put = [this](i64 where) { put(where); };
-  s.windows->add({.name = VIEW, .size = Windows::WHOLE, .draw = [this](Room&) { draw_view(); }, .shut = [this] { clear(); }});
+  s.windows->add({.name = VIEW, .size = Windows::WHOLE, .draw = [this](Room&) { draw_view(); }, .shut = [this] { clear(); }, .alone = true});
   s.main.calls.on<s_anvil>([this](Peer, const s_anvil& m) { hear(m); });
   s.ui.early.add(0, [this](const Event& e) { return hear(e); });
   s.ui.layers.add(UI::HUD - 1, [this] {  // the HUD draws into nothing until the view's turn has come

@@ -147,7 +147,9 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
     land.each_body([&](const std::string& program, Player& p) {
       ASSERT_EQ(seen.count(p.account), 0u) << p.account << " is in " << seen[p.account] << " and in " << program;
       seen[p.account] = program;
-      if (where[p.account] != program) {
+      if (where[p.account] == program) {
+        has[p.account] = p.yang;  // the gift of the day comes in, too
+      } else {
         ASSERT_GE(p.yang, written[p.account]) << p.account << " lost something on his way to " << program;
         ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
         written[p.account] = has[p.account] = p.yang;

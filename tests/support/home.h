@@ -24,7 +24,7 @@ struct Home : Hands<Home> {
   /// The player starts his program (again), and it finds the server.
   void start(std::vector<std::string> switches = {}) {
     screen.reset();
-    Arguments a{"--lang=ro", "--quality=0", "--connect=127.0.0.1", "--port=9"};
+    Arguments a{"--lang=ro", "--quality=0", "--nodaily", "--connect=127.0.0.1", "--port=9"};
     a.all.insert(a.all.end(), switches.begin(), switches.end());
     screen = std::make_unique<Screen>(a, folder.path, *window);
     ui = &screen->ui;

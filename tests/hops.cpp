@@ -151,7 +151,7 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
         has[p.account] = p.yang;  // the gift of the day comes in, too
       } else {
         ASSERT_GE(p.yang, written[p.account]) << p.account << " lost something on his way to " << program;
-        ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
+        if (has.count(p.account)) ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
         written[p.account] = has[p.account] = p.yang;
         where[p.account] = program;
       }

@@ -92,7 +92,7 @@ void Login::draw() {
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);  // the world behind it hears nothing
   const vec2 s = ui.size();
-  const bool wide = s.x >= 1000;
+  const bool wide = s.x >= 880;
   const double side = wide ? std::min(380.0, s.y * 0.52) : s.y < 500 ? 112 : 150;
   const vec2 sign = wide ? vec2(0.27 * s.x, 0.40 * s.y) : vec2(side / 2 - 4, side / 2);
   backdrop.seal_at = sign / s, backdrop.seal_size = 1.7 * side * 0.66;
@@ -267,7 +267,7 @@ void Login::form(Room& r) {
   const bool newcomer = shown == LOGIN && !known;  // for him this is the way in
   if (ui.button(r.top(newcomer ? 42 : 36), LINK[shown], {.style = newcomer ? &Theme::button : &Theme::link, .off = waiting})) go(TO[shown]);
   if (shown != LOGIN) return;
-  r.skip(r.w > 330 ? -4 : 4);
+  r.skip(newcomer || r.w <= 330 ? 4 : -4);
   const Rect help = r.top(32);
   if (ui.button({help.x, help.y, help.w * 0.42, help.h}, "Ai uitat parola?", {.style = &Theme::link, .align = LEFT}) && account_help) account_help("/cont/recuperare");
   if (ui.button({help.x + help.w * 0.42, help.y, help.w * 0.58, help.h}, "Confirmarea emailului", {.style = &Theme::link, .align = RIGHT}) && account_help) account_help("/cont/confirmare");

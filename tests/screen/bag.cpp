@@ -141,6 +141,11 @@ TEST(Bag, ThingsAreDraggedAcrossPagesAndClearedOut) {
   p.bag_window().told();
   p.drag(cell(1), {-300, 100});
   EXPECT_EQ(p.let_go({-300, 100}), "") << "into the world";
+  p.drag(cell(1), worn(0));
+  EXPECT_EQ(p.let_go(worn(0)), "equip 25;") << "the shield finds its own place";
+  p.drag(worn(1), cell(3));
+  EXPECT_EQ(p.let_go(cell(3)), "unequip 1;");
+  p.bag_window().told();
 
   p.click(CLEAR_OUT);
   p.click(cell(1));  // page 2: the shield stays

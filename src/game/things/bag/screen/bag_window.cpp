@@ -118,6 +118,14 @@ void BagWindow::move(i64 from, i64 to) {
   guess(to, thing);
 }
 
+void BagWindow::lay(const Windows::Thing& thing, i64 place) {
+  chosen = -1;
+  const bool to_wear = place >= bag::WORN;
+  if (at(thing.place) != thing.id) return;
+  if (thing.kind == "bag") to_wear ? wear(thing.place) : move(thing.place, place);
+  else if (thing.kind == "worn" && !to_wear) take_off(thing.place - bag::WORN);
+}
+
 void BagWindow::choose(i64 place) {
   if (chosen < 0) {
     if (at(place).empty()) return;
@@ -194,7 +202,6 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   CellLook look{.over = t.over, .own = true};
   if (worn) {
     const std::string slot = SLOTS[size_t(place - bag::WORN)];
-    look.label = SLOT_NAMES[place - bag::WORN];
     look.hidden = std::find(me.bag.hidden.begin(), me.bag.hidden.end(), slot) != me.bag.hidden.end();
     if (const auto left = me.bag.dura.find(slot); left != me.bag.dura.end()) look.durability = left->second;
   }
@@ -203,11 +210,8 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   if (worn && place > bag::WORN && !id.empty()) eye(ui.canvas, eye_rect(r), !look.hidden);
 
   if (t.pressed) pressed_at = ui.seconds;
-  const bool carried = !worn && !id.empty() && screen.windows->carry(t, {"bag", place, id}, [&s = screen, id](const Rect& at) { item_cell(s, at, id); });
-  if (const auto* thing = worn ? nullptr : screen.windows->dropped(r); thing && thing->kind == "bag") {
-    if (at(thing->place) == thing->id) move(thing->place, place);
-    chosen = -1;
-  }
+  const bool carried = !id.empty() && screen.windows->carry(t, {worn ? "worn" : "bag", place, id}, [&s = screen, id](const Rect& at) { item_cell(s, at, id); });
+  if (const auto* thing = screen.windows->dropped(r)) lay(*thing, place);
   if (t.over && !id.empty() && !ui.writing() && ui.key(Key('L'), true)) toggle_lock(place);
   if (t.clicked && !carried) click(place, t, r);
   if (t.second && !worn && !clearing && !id.empty()) {

@@ -69,6 +69,7 @@ class BagWindow {
   void wear(i64 place);
   void take_off(i64 slot);
   void move(i64 from, i64 to);
+  void lay(const Windows::Thing& thing, i64 place);  // it was dropped there
   void drop(i64 place);                      // after a second click when it is dear
   void toggle_lock(i64 place);
   void start_clearing();

@@ -15,6 +15,7 @@ constexpr double PLAYERS_SEEN = 60, PEOPLE_SEEN = 40, MONSTERS_SEEN = 45;  // me
 constexpr double PLAYER_HEIGHT = 2.15;                                     // of a name over the feet, metres
 constexpr vec2 BAR{76, 6};
 constexpr double WIDEST = 300;
+constexpr double ARMS_LENGTH = 5;                                          // metres
 constexpr size_t MOST_KNOWN = 512;
 constexpr double FADE_IN = 6;                                              // how much of it in a second
 constexpr Color PLAYER{0.7, 0.9, 1}, PLAYER_LIFE{0.28, 0.78, 0.3}, PERSON{0.6, 1, 0.6}, PROTECTOR{1, 0.83, 0.45}, TALK{1, 1, 0.7};
@@ -53,9 +54,9 @@ void Names::draw() {
   gather();
   std::sort(labels.begin(), labels.end(), [](const Label& a, const Label& b) { return a.weight != b.weight ? a.weight > b.weight : a.distance < b.distance; });
   keep_off_windows();
-  keep_off_the_own_figure();
-  for (const Label& l : labels) {
-    if (l.weight < PICKED && !place(l)) continue;
+  const Rect own = keep_off_the_own_figure();
+  for (Label& l : labels) {
+    if (l.weight < PICKED && !place(l) && !step_aside(l, own)) continue;
     screen.hud->take(l.place);
     draw(l);
   }
@@ -163,12 +164,26 @@ std::optional<vec2> Names::seen(const vec3& at, double reach) const {
 
 // ---- where it finds a place
 
-void Names::keep_off_the_own_figure() {
+Rect Names::keep_off_the_own_figure() {
   const vec2 scale = screen.ui.size() / screen.view.size();
   const auto feet = screen.view.project(screen.drawn_at), head = screen.view.project(screen.drawn_at + vec3(0, 2, 0));
-  if (!feet || !head) return;
+  if (!feet || !head) return {};
   const float top = std::min(head->y, feet->y) * scale.y;
-  screen.hud->take({head->x * scale.x - 30, top, 60, std::max(head->y, feet->y) * scale.y + 8 - top});
+  const Rect own(head->x * scale.x - 30, top, 60, std::max(head->y, feet->y) * scale.y + 8 - top);
+  screen.hud->take(own);
+  return own;
+}
+
+bool Names::step_aside(Label& l, const Rect& own) const {
+  if (!l.mob || l.distance > ARMS_LENGTH) return false;
+  const double middle = own.middle().x, side = l.anchor.x < middle ? -1 : 1;
+  for (const double to : {side, -side}) {
+    const double by = middle + to * (own.w + l.place.w + 6) / 2 - l.anchor.x;
+    l.anchor.x += by;
+    l.place.x += by;
+    if (place(l)) return true;
+  }
+  return false;
 }
 
 void Names::keep_off_windows() {

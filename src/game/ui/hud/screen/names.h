@@ -64,9 +64,11 @@ class Names {
   void monster(const Mob& m);
   void word(size_t n);
   void add(Label label);
-  void keep_off_the_own_figure();
+  Rect keep_off_the_own_figure();
   void keep_off_windows();
   bool place(const Label& l) const;
+  /// Whom one fights at arm's length has his name and life beside the own figure, where they would be hidden.
+  bool step_aside(Label& l, const Rect& own) const;
   void draw(const Label& l);
   void tags(const Label& l);
   void elements(const Label& l) const;

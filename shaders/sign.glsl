@@ -42,6 +42,22 @@ float circle(vec2 p, float r, float thin, int detail) {
     return g + 0.10 * band(1.0, 0.3, r);
 }
 
+float arms(vec2 p, float half_size) {
+    vec2 q = abs(vec2(p.x * cos(turned) - p.y * sin(turned), p.x * sin(turned) + p.y * cos(turned)));
+    float along = max(q.x, q.y), a = min(min(q.x, q.y) * half_size / 0.55, 1.0), bars = fract(14.0 * along) > 0.8 && a < 0.5 ? 0.5 : 0.0;
+    float front = band(grown, grown - 0.08, along), tip = 2.0 * band(grown - 0.14, grown, along) * (1.0 - a);
+    return (2.2 * pow(1.0 - a, 6.0) + 0.6 * pow(1.0 - a, 1.6) + bars + tip) * front * (1.0 - 0.35 * along);
+}
+
+vec3 pixels(vec2 p, float half_size, vec3 c) {
+    vec2 at = p * clamp(3.2 * half_size, 6.0, 22.0);
+    float row = floor(at.y), beat = floor(9.0 * seconds);
+    if (scatter(vec2(3.1 * row, beat)) > 0.7) at.x += scatter(vec2(row, floor(18.0 * seconds))) - 0.5;
+    vec2 one = floor(at), f = abs(fract(at) - 0.5);
+    float lit = step(0.80, scatter(one + floor(7.0 * seconds))), r = length(p), solid = band(0.46, 0.40, max(f.x, f.y));
+    return (scatter(one * 1.7) > 0.5 ? c : c.grb) * (0.5 * band(0.44, 0.5, max(f.x, f.y)) + 0.8 * lit * solid) * band(1.0, 0.86, r);
+}
+
 void surface(inout Surface s) {
     s.colour *= steady;
     vec2 p = uv * 2.0 - 1.0;
@@ -53,6 +69,14 @@ void surface(inout Surface s) {
         return;
     }
     float half_size = 0.5 * length(dFdx(seen.xz)) / max(length(dFdx(rest.xz)), 1e-6), large = clamp(2.0 / half_size, 0.35, 1.0);
+    if (what == 4) {
+        s.alpha *= arms(p, half_size);
+        return;
+    }
+    if (what == 5) {
+        s.colour = pixels(p, half_size, s.colour);
+        return;
+    }
     float r = what == 3 ? length(p) * 1.04 : length(p) / max(grown, 0.001);
     if (r > 1.0) discard;
     if (what == 0) s.alpha *= wave(r, p / max(grown, 0.001), large);

@@ -39,6 +39,25 @@ void all_effects(const Effects& e, vec3 at) {
   e.play(MageBlinked{at, there, 3, HIM});
   e.play(PhoenixHunts{HIM, at, {there, at}, {0.3, 0.6}, 2, 3});
   e.play(Cue{HIM});
+  e.play(Warded{at, 3, HIM, 1.5});
+  e.play(WardHit{HIM, there});
+  e.play(LightGathered{HIM, 4});
+  e.play(LightReleased{HIM, there, 9000});
+  e.play(HolyBeam{HIM, there, HIM, 0, 5, 3, {there}});
+  e.play(Saved{HIM, 1.5, 3});
+  e.play(Chained{HIM, {there, at}, 1.5, 3});
+  e.play(DronesCalled{HIM, 1.5, 3});
+  e.play(DroneShoots{HIM, 2, there});
+  e.play(MonsterTurned{HIM, 0, 1.5, 3});
+  e.play(LifeDrained{HIM, {there}, 3});
+  e.play(RolledBack{HIM, at, there, 3});
+  e.play(Scythed{HIM, at, 6, 3});
+  e.play(Harvested{HIM, {there}, 3});
+  e.play(PactMade{HIM, 1.5, 3});
+  e.play(GuardianCalled{HIM, 1.5, 3});
+  e.play(GuardianStrikes{HIM, there});
+  e.play(SpiritsCircle{HIM, 1.5, 3});
+  e.play(WolfPack{HIM, at, there, 0.3, 1.5, 3});
 }
 }  // namespace
 
@@ -82,6 +101,7 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
   frame(10);
   EXPECT_FALSE(seen(he)) << "his feathers fly";
   he.pockets.of<Reported>().last.anim = "idle";
+  s.fight->effects.play(LightGathered{HIM, 0});  // it would circle him until he spends it
   frame(400);
   EXPECT_TRUE(seen(he));
   EXPECT_EQ(fx.tasks.size(), 0);

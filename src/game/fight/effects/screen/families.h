@@ -11,6 +11,11 @@ void draw_warrior(Stage& on);
 void draw_assassin(Stage& on);
 void draw_hunter(Stage& on);
 void draw_mage(Stage& on);
+void draw_protector(Stage& on);
+void draw_hacker(Stage& on);
+void draw_rewind(Stage& on);
+void draw_subclasses(Stage& on);
+void draw_duties(Stage& on);
 
 /// How missiles, warnings and bursts of a kind are coloured; `otherwise` for one that has no colour.
 Color spell_color(std::string_view what, Color otherwise);

@@ -39,6 +39,8 @@ enum class Sign : u8 {
   CIRCLE,   // turning letters between two lines; with more detail a star, a heart and rays
   CRACKS,   // broken ground that glows
   WARNING,  // a ring, and a disc that reaches it when something lands
+  CROSS,    // four arms that run out, the first one as it is turned
+  PIXELS,   // a torn grid of cells
 };
 
 class Radiance {

@@ -258,8 +258,17 @@ constexpr PreviewPiece PIECES[] = {
     {"roll", "vanator", 1.8, roll}, {"trap", "vanator", 2.8, trap}, {"wolf", "vanator", 4.6, wolf}, {"falcon", "vanator", 2.4, falcon},
     {"fireball", "mag", 2, fireball}, {"nova", "mag", 1.8, nova}, {"meteor", "mag", 2.6, meteor}, {"blink", "mag", 2.3, blink}, {"blizzard", "mag", 4, blizzard}, {"firewall", "mag", 4.4, firewall}, {"phoenix", "mag", 5, phoenix},
 };
+const std::vector<PreviewPiece>& every_piece() {
+  static const std::vector<PreviewPiece> all = [] {
+    std::vector<PreviewPiece> those(std::begin(PIECES), std::end(PIECES));
+    const std::span<const PreviewPiece> more = later_pieces();
+    those.insert(those.end(), more.begin(), more.end());
+    return those;
+  }();
+  return all;
+}
 const PreviewPiece* find_piece(std::string_view name) {
-  for (const PreviewPiece& p : PIECES) if (name == p.name) return &p;
+  for (const PreviewPiece& p : every_piece()) if (name == p.name) return &p;
   return nullptr;
 }
 }  // namespace
@@ -276,7 +285,7 @@ EffectPreview::EffectPreview(Stage& on) : on(on), tasks(on.fx.tasks) {
   for (const std::string_view name : split(std::string_view(wish).substr(0, sign), ',')) {
     if (find_piece(name)) pieces.emplace_back(name);
     const ClassRow* whole = find_class(name);  // all of a class
-    for (const PreviewPiece& p : PIECES) if (whole && name == p.klass) pieces.emplace_back(p.name);
+    for (const PreviewPiece& p : every_piece()) if (whole && name == p.klass) pieces.emplace_back(p.name);
   }
   for (const std::string& name : pieces) length += find_piece(name)->seconds + 0.3;
   const double begins = sign == std::string::npos ? 8 : to_real(std::string_view(wish).substr(sign + 1));

@@ -40,3 +40,4 @@ struct PreviewPiece {
   double seconds;
   Task<> (*play)(EffectPreview&);
 };
+std::span<const PreviewPiece> later_pieces();  // of the protector, the hacker, the subclasses and the duties

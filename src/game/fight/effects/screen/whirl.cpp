@@ -8,28 +8,6 @@ constexpr size_t MOST = 185;
 double own(size_t piece, int what) { return modulo(std::sin(double(piece) * 12.9898 + what * 78.233) * 43758.5453, 1.0); }
 double soft(double x) { return x * x * (3 - 2 * x); }
 
-/// Places all over a body, from its feet. Returns how many; none when it has no bones.
-size_t sample(const draw::Figure& f, vec3 feet, Random& random, double loose, std::span<vec3> places) {
-  struct Limb { vec3 from, to; };
-  std::array<Limb, 96> limbs;
-  size_t count = 0;
-  const mat4 whole = f.thing.whole();
-  for (size_t i = 0; i < f.model->skeleton.parents.size() && count < limbs.size(); ++i) {
-    const int parent = f.model->skeleton.parents[i];
-    if (parent < 0) continue;
-    const vec3 from(whole * f.bone(parent)[3]), to(whole * f.bone(int(i))[3]);
-    const float length = distance(from, to);
-    if (length > 0.04f && length < 0.8f) limbs[count++] = {from - feet, to - feet};
-  }
-  if (!count) return 0;
-  for (vec3& p : places) {
-    const Limb& l = limbs[size_t(random.whole(0, i64(count) - 1))];
-    const double along = random.real(), a = random.real(0, TAU), up = random.real(-1, 1), far = random.real(0.03, loose), flat = std::sqrt(1 - up * up);
-    p = glm::mix(l.from, l.to, float(along)) + vec3(float(flat * std::sin(a)), float(up), float(flat * std::cos(a))) * far;
-  }
-  return places.size();
-}
-
 draw::Mesh bent(int across, int along, vec2 size, double cup, double bend) {
   draw::Mesh m;
   for (int r = 0; r <= along; ++r)
@@ -57,7 +35,7 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
   std::array<vec3, MOST> offsets;
   const size_t wanted = size_t(leaves ? (fx.light ? 55 : 120) + 12 * step : (fx.light ? 60 : 140) + 15 * step);
   const draw::Figure* f = Stage::figure(who);
-  const size_t count = f ? sample(*f, who->at, fx.random, 0.13, {offsets.data(), std::min(wanted, MOST)}) : 0;
+  const size_t count = f ? places_on(*f, who->at, fx.random, 0.13, {offsets.data(), std::min(wanted, MOST)}) : 0;
   if (!count) co_return;
 
   const vec3 base = who->at;
@@ -115,7 +93,7 @@ Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
   Batch& letters = fx.lights.batch("letters", [](draw::Art& art) { return art.shape(draw::quad(), draw::Material("glyph", {}, draw::Material::LIGHTS)); });
   std::array<vec3, 50> offsets;
   const draw::Figure* f = Stage::figure(who);
-  const size_t count = f ? sample(*f, who->at, fx.random, 0.12, {offsets.data(), std::min<size_t>((fx.light ? 22 : 38) + 4 * size_t(step), offsets.size())}) : 0;
+  const size_t count = f ? places_on(*f, who->at, fx.random, 0.12, {offsets.data(), std::min<size_t>((fx.light ? 22 : 38) + 4 * size_t(step), offsets.size())}) : 0;
   if (!count) co_return;
   double top = 1.8;
   for (size_t i = 0; i < count; ++i) top = std::max(top, double(offsets[i].y));
@@ -142,6 +120,27 @@ Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
   }
 }
 }  // namespace
+
+size_t places_on(const draw::Figure& f, vec3 feet, Random& random, double loose, std::span<vec3> places) {
+  struct Limb { vec3 from, to; };
+  std::array<Limb, 96> limbs;
+  size_t count = 0;
+  const mat4 whole = f.thing.whole();
+  for (size_t i = 0; i < f.model->skeleton.parents.size() && count < limbs.size(); ++i) {
+    const int parent = f.model->skeleton.parents[i];
+    if (parent < 0) continue;
+    const vec3 from(whole * f.bone(parent)[3]), to(whole * f.bone(int(i))[3]);
+    const float length = distance(from, to);
+    if (length > 0.04f && length < 0.8f) limbs[count++] = {from - feet, to - feet};
+  }
+  if (!count) return 0;
+  for (vec3& p : places) {
+    const Limb& l = limbs[size_t(random.whole(0, i64(count) - 1))];
+    const double along = random.real(), a = random.real(0, TAU), up = random.real(-1, 1), far = random.real(0.03, loose), flat = std::sqrt(1 - up * up);
+    p = glm::mix(l.from, l.to, float(along)) + vec3(float(flat * std::sin(a)), float(up), float(flat * std::cos(a))) * far;
+  }
+  return places.size();
+}
 
 void draw_whirl(Stage& on, DrawnBody& who, Whirl of, int step) {
   if (who.figure()) on.fx.run(come_apart(on, who, of, step));

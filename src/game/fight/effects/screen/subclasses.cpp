@@ -85,7 +85,7 @@ Task<> pact(Stage& on, Ref<DrawnBody> who, double seconds) {
 // ---- totems: a carved post whose rings and eyes glow
 draw::Mesh totem_wood() {
   draw::Mesh m;
-  constexpr Color WOOD{0.24, 0.16, 0.1}, DARK{0.16, 0.11, 0.08};
+  constexpr Color WOOD{0.09, 0.05, 0.03}, DARK{0.045, 0.028, 0.02};
   const auto at = [](double x, double y, double z) { return glm::translate(mat4(1), vec3(float(x), float(y), float(z))); };
   for (int k = 0; k < 3; ++k) m.join(draw::cone(0.26 - 0.04 * k, 0.3 - 0.04 * k, 0.7, 8), at(0, 0.35 + 0.72 * k, 0), k % 2 ? DARK : WOOD);
   m.join(draw::box(vec3(0.9f, 0.42f, 0.16f)), at(0, 2.35, 0), WOOD);

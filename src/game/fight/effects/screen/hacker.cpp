@@ -80,7 +80,7 @@ Task<> turn_coat(Stage& on, Ref<DrawnBody> who, i64 monster, std::shared_ptr<Unt
     for (const double width : {0.1, 0.2}) fx.beam(from, m->over(1), width < 0.15 ? CYAN : VIOLET, width, 0.5);
   }
   tear(fx, m->over(1), VIOLET, 0.6, 1.2 * size);
-  draw::Thing body = m->figure->thing();
+  draw::Thing body = m->shape->thing();
   const draw::Material& coat = fx.worn("hacked");
   body.overlay(3, coat);
   double torn = 0.35;

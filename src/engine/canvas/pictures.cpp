@@ -1,6 +1,7 @@
 // The canvas's pictures: read from files, gathered on one sheet.
 #include <GLES3/gl3.h>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/canvas/canvas.h"
 #include "engine/files/program.h"
 
@@ -38,7 +39,16 @@ void Canvas::forget(const Picture& large) {
   if (large.texture && large.texture != sheet) glDeleteTextures(1, &large.texture);
 }
 
+/// In a browser a picture may still be on its way from the site.
+static bool arrived(const ProgramFiles& files, const std::string& name) {
+  static std::unordered_map<std::string, Later<bool>> coming;
+  const auto [at, fresh] = coming.try_emplace(name);
+  if (fresh) at->second = files.bring(name);
+  return at->second.here();
+}
+
 Picture Canvas::load(const ProgramFiles& files, const std::string& name) {
+  if (IN_BROWSER && !loaded.contains(name) && !arrived(files, name)) return {};
   auto [at, fresh] = loaded.try_emplace(name);
   if (!fresh) return at->second;
   if (const auto pixels = read_picture(files.read(name).text)) return at->second = add(*pixels);

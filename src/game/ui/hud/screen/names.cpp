@@ -175,7 +175,7 @@ Rect Names::keep_off_the_own_figure() {
 }
 
 bool Names::step_aside(Label& l, const Rect& own) const {
-  if (!l.mob || l.distance > ARMS_LENGTH) return false;
+  if (!(l.mob || l.weight == IN_TALK) || l.distance > ARMS_LENGTH) return false;
   const double middle = own.middle().x, side = l.anchor.x < middle ? -1 : 1;
   for (const double to : {side, -side}) {
     const double by = middle + to * (own.w + l.place.w + 6) / 2 - l.anchor.x;

@@ -67,7 +67,7 @@ class Names {
   Rect keep_off_the_own_figure();
   void keep_off_windows();
   bool place(const Label& l) const;
-  /// Whom one fights at arm's length has his name and life beside the own figure, where they would be hidden.
+  /// Whom one fights or talks with at arm's length has his name and what belongs to it beside the own figure, where they would be hidden.
   bool step_aside(Label& l, const Rect& own) const;
   void draw(const Label& l);
   void tags(const Label& l);

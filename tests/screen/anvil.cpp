@@ -17,7 +17,7 @@ TEST(Anvil, EachClickAnswersTheNextBlow) {
       {"near", {1800, 2480, 3651}, {1, 1, 0, 0, 0}, 1},
   };
   for (auto& c : cases) {
-    Rhythm game(beats);
+    HammerGame game(beats);
     for (double now = 0, next = 0; !game.over(now); now += 10) {
       for (; next < double(c.clicks.size()) && c.clicks[size_t(next)] < now; ++next) {
         game.pass(c.clicks[size_t(next)]);

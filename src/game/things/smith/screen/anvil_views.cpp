@@ -59,7 +59,7 @@ void AnvilWindow::draw_ring(vec2 at) {
     const double f = clamp(left / APPROACHES, 0, 1);
     ring(RING + WIDER * f, 4 - 2 * f, Color(1, 0.6, 0.2, 1 - 0.6 * f));
   }
-  for (const Rhythm::Judged& judged : rhythm.judged) {
+  for (const HammerGame::Judged& judged : rhythm.judged) {
     const double age = (now() - judged.at) / 1000;
     if (judged.grade < 0 || age > WORD_SHOWS) continue;
     const auto& grade = GRADES[judged.grade];

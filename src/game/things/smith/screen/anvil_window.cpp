@@ -74,7 +74,7 @@ void AnvilWindow::start(const Map& told, State as) {
   blows = {.smith = Smithy::person(told["smith"].text()), .beats = {}, .sparks = as == GAME ? 1 : 0.9};
   anvil::Beats beats{};
   for (size_t i = 0; i < std::min(beats.size(), told["beats"].list().size()); ++i) beats[i] = told["beats"].list()[i].whole();
-  rhythm = Rhythm(beats);
+  rhythm = HammerGame(beats);
   if (as == GAME) for (const i64 beat : beats) blows.beats.push_back(began + double(beat) / 1000);
   else for (const double beat : RITUAL_BLOWS) blows.beats.push_back(began + beat);
   screen.windows->open(VIEW);

@@ -3,7 +3,7 @@
 #pragma once
 #include "game/things/counters/smith.h"
 #include "game/things/smith/screen/anvil_scene.h"
-#include "game/things/smith/screen/rhythm.h"
+#include "game/things/smith/screen/hammer_game.h"
 #include "game/things/smith/screen/smithy.h"
 #include "game/ui/screen/ui.h"
 
@@ -19,7 +19,7 @@ class AnvilWindow {
   const std::string& thing() const { return id; }  // on the anvil; empty: none
   bool shows_result() const { return state == RESULT; }
   std::function<void()> plays;              // a trial's fingers: called in each frame of a game
-  Rhythm rhythm;
+  HammerGame rhythm;
   double now() const;                       // milliseconds since the smith began
 
  private:

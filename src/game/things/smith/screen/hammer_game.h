@@ -2,12 +2,12 @@
 #pragma once
 #include "game/things/smith/anvil.h"
 
-class Rhythm {
+class HammerGame {
  public:
   static constexpr double ENDS = 410;     // after the last blow
   struct Judged { int grade = -1; double at = 0; };  // -1: still open
 
-  explicit Rhythm(const anvil::Beats& beats = {}) : beats(beats) { offsets.fill(anvil::MISS); }
+  explicit HammerGame(const anvil::Beats& beats = {}) : beats(beats) { offsets.fill(anvil::MISS); }
 
   void click(double now);                 // answers the next open blow; much too early it counts for none
   void pass(double now);                  // what nobody answered in time is missed

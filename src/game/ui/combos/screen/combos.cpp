@@ -66,7 +66,7 @@ double Combos::pill(vec2 at, std::string_view key, bool lit) const {
 }
 
 void Combos::draw() {
-  if (!hint) return;
+  if (!hint || screen.hud->touch) return;  // it names keys
   const auto held = screen.hud->scaled();
   UI& ui = screen.ui;
   const Rect skills = screen.hud->places().skills;

@@ -274,3 +274,26 @@ TEST(Items, WhatAFileHoldsStays) {
   EXPECT_EQ(again["unknown_mats"]["not_known_yet"].whole(), 7);
   EXPECT_TRUE(p.pockets.of<Locks>().locked("w_iron"));
 }
+
+/// What the smith's window promises is what happens, the certain tries after failures included.
+TEST(Items, AMillionTriesAtTheForgeKeepWhatWasPromised) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  Random chance(11);
+  constexpr int TRIES = 1'000'000;
+  double promised = 0;
+  int succeeded = 0;
+  std::string id = "w_iron";
+  for (int i = 0; i < TRIES; ++i) {
+    if (i % 1000 == 0) {
+      p.yang = 1'000'000'000;
+      for (const auto& [material, count] : forge::recipe("w_iron+8")) p.bag.mats[std::string(material)] = 1'000'000;
+    }
+    promised += 0.01 * double(forge::quote(p, id).chance);
+    const forge::Attempt a = forge::attempt(p, id, true, false, chance.real());
+    ASSERT_EQ(a.error, "") << id;
+    succeeded += a.ok;
+    id = items::step(a.after) == items::STEP_MAX ? "w_iron" : a.after;
+  }
+  EXPECT_NEAR(succeeded, promised, 2500);  // five times the usual straying
+}

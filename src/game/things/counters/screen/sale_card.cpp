@@ -79,8 +79,10 @@ void SaleCard::draw_thing(Room& room) {
   const Rect row = room.top(76), cell(row.x, row.y, 76, 76);
   item_cell(screen, cell, id);
   const double x = cell.right() + 16;
-  const Pen name{.face = STRONG, .size = 19, .color = items::RARITY[item.rare].toward(WHITE, 0.2)};
-  ui.canvas.text({x, row.y + 26}, ui.canvas.shortened(ui.t(item.name), name, row.right() - x), name);
+  Pen name{.face = STRONG, .size = 19, .color = items::RARITY[item.rare].toward(WHITE, 0.2), .width = row.right() - x};
+  const std::string called = ui.t(item.name);
+  if (ui.canvas.width(called, name) > name.width) name.size = 15;
+  ui.canvas.lines({x, row.y + (ui.canvas.width(called, name) > name.width ? 11 : 26)}, called, name, 18, 2);
   ui.text({x, row.y + 46}, fill("%s  ·  nivel %d", SLOT_NAMES[item.slot], item.level), 13, UI::MUTED.toward(WHITE, 0.15));
   ui.diamond({x + 5, row.y + 63}, 5, UI::GOLD);
   ui.text({x + 18, row.y + 68}, fill("Primești %s kreds", grouped(worth)), 15, UI::GOLD.toward(WHITE, 0.3));

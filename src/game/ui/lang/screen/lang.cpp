@@ -73,7 +73,7 @@ Cut cut_places(std::string_view s) {
 struct Matcher {
   const std::vector<std::string>& pieces;
   const std::string& kinds;
-  bool greedy;
+  bool greedy, across = false;  // across: a place may hold several parts, "Sabie · +3"
   std::vector<std::string_view> found{};
   int steps = 0;
 
@@ -100,7 +100,7 @@ struct Matcher {
       for (; end > first; --end) if (goes_on(end)) return true;
       return false;
     }
-    const size_t stop = std::min(std::min(s.find('\n'), s.find("·")), s.size());
+    const size_t stop = std::min(std::min(s.find('\n'), across ? s.npos : s.find("·")), s.size());
     const auto letter_begins = [&](size_t at) { return at == s.size() || (u8(s[at]) & 0xC0) != 0x80; };
     if (greedy) {
       for (size_t end = stop; end > 0; --end) if (letter_begins(end) && goes_on(end)) return true;
@@ -171,6 +171,7 @@ void Lang::load(const Map& table) {
       e.generic |= has_letter(piece);
     }
     e.generic = !e.generic;
+    e.encloses = has_letter(e.pieces.front()) && e.pieces.back().ends_with('.');
     e.key = trim(e.key);
     e.weight = i64(length(ro)) - 2 * i64(e.kinds.size());
     e.signs = signs_of(e.key);
@@ -229,6 +230,10 @@ std::string Lang::turn(std::string_view s, int depth) {
     for (const Entry& e : patterns)
       if (!e.generic && may_fit(e))
         if (std::string result = by_pattern(e, s, false, depth); result != s) return result;
+    if (s.find("·") != s.npos)
+      for (const Entry& e : patterns)
+        if (e.encloses && may_fit(e))
+          if (std::string result = by_pattern(e, s, false, depth, true); result != s) return result;
     for (const std::string_view sep : SEPS) {
       if (s.find(sep) == s.npos) continue;
       std::string joined;
@@ -255,8 +260,8 @@ std::string Lang::turn(std::string_view s, int depth) {
 }
 
 /// The text in English by one pattern; unchanged when it doesn't fit.
-std::string Lang::by_pattern(const Entry& e, std::string_view s, bool greedy, int depth) {
-  Matcher m{e.pieces, e.kinds, greedy};
+std::string Lang::by_pattern(const Entry& e, std::string_view s, bool greedy, int depth, bool across) {
+  Matcher m{e.pieces, e.kinds, greedy, across};
   if (!m.match(s)) return std::string(s);
   const Cut english = cut_places(e.english);
   std::string out = english.pieces[0];

@@ -33,10 +33,11 @@ class Lang {
     std::string kinds{}, english{}, key{};  // key: the longest piece
     i64 weight = 0;
     bool generic = false;               // no letter outside its places
+    bool encloses = false;              // a whole sentence, whatever its places hold
     u64 signs = 0;                      // of `key`: pairs of letters that the text must have, too
   };
   std::string turn(std::string_view s, int depth);
-  std::string by_pattern(const Entry& e, std::string_view s, bool greedy, int depth);
+  std::string by_pattern(const Entry& e, std::string_view s, bool greedy, int depth, bool across = false);
   void note(std::string_view text, std::string_view result = {});
 
   const ProgramFiles& files;

@@ -82,9 +82,10 @@ void Emitter::step(double dt) {
   const double rate = spray.count / (spray.stream ? spray.life * (1 - spray.vary / 2) : std::max(1e-4, spray.over * spray.life));
   due += rate * dt;
   if (!spray.stream && (spray.over <= 0 || born + due > spray.count)) due = spray.count - born;
+  const double before = std::min(dt, spray.life * (1 - spray.vary));  // nobody is older at birth than he may get, however long the frame was
   for (int room = spray.count - int(grains.size()); due >= 1 && room > 0 && !stopped; --due, --room) {
     ++born;
-    birth(grains.emplace_back(), spray.over > 0 || spray.stream ? random.real(0, dt) : 0);
+    birth(grains.emplace_back(), spray.over > 0 || spray.stream ? random.real(0, before) : 0);
   }
   due = std::min(due, 1.0);
   if (grains.empty() && (stopped || (!spray.stream && born >= spray.count))) {

@@ -3,6 +3,7 @@
 look    shadowless
 value   vec4 water = -1.3 26 0 0              // its height; how far the village's square reaches
 value   vec4 road_end[8]                      // roads lead there from the village
+value   vec4 hearth[8]                        // of the camps beside them; b: metres that are trodden round it
 value   vec4 march_way[5]                     // points of the road to the Marches
 shared  vec4 season                          // snow, autumn, spring, summer
 picture grass_d
@@ -143,6 +144,7 @@ void surface(inout Surface s) {
         float square = length(place.xz) - water.y + 7.0, road = min(uv.x, square);
         if (road < 6.0) {
             vec2 p = place.xz;
+            for (int i = 0; i < 8; i++) square = min(square, length(p - hearth[i].xy) - hearth[i].z);
             float lane = p.x > 320.0 ? uv.x : 9.0;              // the Marches' roads are wide enough for their vertices
             for (int i = 0; i < 8; i++) lane = min(lane, to_line(p, vec2(0.0), road_end[i].xy));
             for (int i = 0; i < 4; i++) lane = min(lane, to_line(p, march_way[i].xy, march_way[i + 1].xy));

@@ -30,13 +30,13 @@ constexpr Camp CAMPS[std::size(ZONES)] = {
     {8, 12, {{"felled", 0, 5.5, 70}, {"felled", 65, 7.5, 100, 1.1}, {"felled", 230, 7.0, 40, 0.9}, {"kiln", 130, 7.0}, {"logs", 30, 2.8, 80}, {"logs", 180, 4.6, 100, 0.9}, {"fire", 0, 0},
              {"tent_torn", 305, 4.8}, {"totem", 262, 6.5}, {"spit", 0, 0}, {"jaws", 205, 9.5}}},
     // the marsh
-    {8, 13, {{"hut", 0, 5.5}, {"hut", 110, 8.5, 25, 0.85}, {"boat", 45, 5.0, 70}, {"boat", 200, 6.5, 20, 0.9}, {"nets", 310, 4.5}, {"nets", 150, 4.6, 20}, {"totem", 250, 6.0}, {"shrine", 80, 3.2, 0, 0.9},
+    {8, -13, {{"hut", 0, 5.5}, {"hut", 110, 8.5, 25, 0.85}, {"boat", 45, 5.0, 70}, {"boat", 200, 6.5, 20, 0.9}, {"nets", 310, 4.5}, {"nets", 150, 4.6, 20}, {"totem", 250, 6.0}, {"shrine", 80, 3.2, 0, 0.9},
              {"grave_a", 225, 9.5}, {"skulls", 275, 3.5}}},
     // the western ruins: those who were buried here, and those who wake them
     {7, 13, {{"shrine", 0, 3.6, 0, 1.3}, {"fire", 0, 0}, {"skulls", 22, 2.6}, {"grave_a", 60, 6.0, 170}, {"grave_b", 80, 7.2, 185}, {"grave_a", 100, 5.6, 175}, {"grave_b", 122, 7.4, 190}, {"grave_a", 300, 6.5, 180},
              {"grave_b", 325, 7.6, 170}, {"bones", 215, 4.5, 40, 0.8}, {"totem", 180, 7.2}}},
     // the northern ridge: orcs
-    {5, 13, {{"fire", 0, 0}, {"spit", 0, 0}, {"yurt", 10, 5.6, 0, 1.2}, {"yurt", 80, 6.0, 0, 1.05}, {"yurt", 300, 5.8}, {"totem", 225, 7.0, 0, 1.2}, {"totem", 180, 7.2, 0, 1.1}, {"stakes", 45, 9.2, 180}, {"stakes", 345, 9.0, 180},
+    {5, -13, {{"fire", 0, 0}, {"spit", 0, 0}, {"yurt", 10, 5.6, 0, 1.2}, {"yurt", 80, 6.0, 0, 1.05}, {"yurt", 300, 5.8}, {"totem", 225, 7.0, 0, 1.2}, {"totem", 180, 7.2, 0, 1.1}, {"stakes", 45, 9.2, 180}, {"stakes", 345, 9.0, 180},
              {"skulls", 150, 4.0, 0, 1.2}, {"rack", 120, 6.2}}},
     // the frozen mountains, where travellers ended
     {7, 13, {{"cairn", 230, 7.5, 0, 1.2}, {"cairn", 140, 9.0}, {"sledge", 60, 4.2, 60}, {"tent_torn", 0, 4.8, 15}, {"tent_torn", 320, 5.4, -30, 0.9}, {"fire", 0, 0}, {"bones", 190, 4.0, 30, 1.3}, {"bones", 100, 7.0, 100, 1.1},
@@ -61,13 +61,27 @@ std::optional<double> room(const World& world, dvec2 at, double reach, bool wet)
 
 }  // namespace
 
+const std::array<dvec2, std::size(ZONES)> HEARTHS = [] {
+  std::array<dvec2, std::size(ZONES)> all;
+  for (size_t i = 0; i < all.size(); ++i) {
+    const dvec2 on = normalize(ZONES[i].centre), right(-on.y, on.x);
+    all[i] = ZONES[i].centre + on * CAMPS[i].on + right * CAMPS[i].aside;
+  }
+  return all;
+}();
+
+double trodden_distance(double x, double z) {
+  double least = Ground::road_distance(x, z);
+  for (const dvec2& h : HEARTHS) least = std::min(least, length(h - dvec2(x, z)) - HEARTH_R);
+  return least;
+}
+
 Camps::Camps(Scene& scene, const World& world) : scene(scene) {
   const ModelPtr model = scene.art.model("assets/world/camp.glb");
   for (size_t i = 0; i < std::size(ZONES); ++i) {
     const Camp& camp = CAMPS[i];
     const dvec2 on = normalize(ZONES[i].centre), right(-on.y, on.x);
-    dvec2 hearth = ZONES[i].centre + on * camp.on + right * camp.aside;
-    if (!room(world, hearth, 1.5, false)) hearth = ZONES[i].centre + on * camp.on - right * camp.aside;
+    const dvec2 hearth = HEARTHS[i];
     std::vector<Art::Placed> all;
     for (const Relic& t : camp.things) {
       if (!t.what) break;

@@ -1,6 +1,12 @@
 // What stands at the Valley's hunting grounds, and tells from afar who lives there. Only drawn: nobody bumps into it.
 #pragma once
+#include "game/land/ground/zones.h"
 #include "game/land/scenery/screen/land.h"
+
+extern const std::array<dvec2, std::size(ZONES)> HEARTHS;
+constexpr double HEARTH_R = 4;  // metres that are trodden round one
+/// Metres from the nearest road, or from the trodden ground round a camp's hearth; below 0 on that.
+double trodden_distance(double x, double z);
 
 class Camps {
  public:

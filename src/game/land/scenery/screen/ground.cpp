@@ -4,6 +4,7 @@
 #include "game/land/district/place.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
+#include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/mountains.h"
 #include "game/land/scenery/screen/tunnel.h"
@@ -122,10 +123,12 @@ Material terrain(Art& art) {
     if (layer != std::string_view("wood")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
   }
   m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)});
-  std::vector<vec4> ends, way;
+  std::vector<vec4> ends, way, hearths;
+  for (const dvec2& h : HEARTHS) hearths.push_back(vec4(float(h.x), float(h.y), float(HEARTH_R), 0));
   for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
   for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));
   m.set({"road_end", ends});
+  m.set({"hearth", hearths});
   m.set({"march_way", way});
   return m;
 }
@@ -140,7 +143,7 @@ Pieces lay_ground(Scene& scene, const World& world) {
   valley.open = mountain.mouths;
   valley.survey([&](double x, double z) {
     return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(ground.region(BLIGHT, x, z)),
-                float(std::min(12.0, Ground::road_distance(x, z)))};
+                float(std::min(12.0, trodden_distance(x, z)))};
   });
   for (const Tree& t : world.wilds.trees)  // dusk under each tree
     for (i64 dj = -2; dj <= 2; ++dj)

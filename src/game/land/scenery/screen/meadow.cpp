@@ -1,6 +1,7 @@
 #include "game/land/scenery/screen/meadow.h"
 #include <algorithm>
 #include "engine/draw/art.h"
+#include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
@@ -29,7 +30,7 @@ struct Soil {
 
   Soil(const Ground& g, double x, double z)
       : marsh(g.region(MARSH, x, z)), blight(g.region(BLIGHT, x, z)), frost(g.region(FROST, x, z)), jungle(g.lands.jungle(x, z)), wooded(g.wooded(x, z)),
-        trodden(smoothstep(7, 2.4, std::min(Ground::road_distance(x, z), std::hypot(x, z) - VILLAGE_R + 6))) {
+        trodden(smoothstep(7, 2.4, std::min(trodden_distance(x, z), std::hypot(x, z) - VILLAGE_R + 6))) {
     // The same patches as in shaders/terrain.glsl.
     const vec4 wide = noise_at(vec2(z, x) * 0.017), vast = noise_at(vec2(x, z) * 0.0031);
     ripe = smoothstep(0.30, 0.75, wide.z * 0.5 + vast.x * 0.6);
@@ -77,7 +78,7 @@ double thickness(const Ground& g, double x, double z) {
   const double r = std::hypot(x, z);
   if (r > EDGE + 6 && g.lands.jungle(x, z) > 0.5 && Lands::river_distance(x, z) > 6) return 1;
   if (r < VILLAGE_R - 4 || r > EDGE + 6 || g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || Lands::in_tunnel(x, z)) return 0;
-  if (Ground::road_distance(x, z) < 2.4) return 0;
+  if (trodden_distance(x, z) < 2.4) return 0;
   const double h = g.land_at(x, z);
   if (h < WATER_Y + 0.5 || h > 40 || seen_height(x, z, h) < h) return 0;
   if (std::abs(g.land_at(x + 1, z) - h) > STEEPEST || std::abs(g.land_at(x, z + 1) - h) > STEEPEST) return 0;

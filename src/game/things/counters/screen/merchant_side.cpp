@@ -2,6 +2,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/things/counters/merchant.h"
+#include "game/things/items/screen/goods_art.h"
 #include "game/things/items/locks.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
@@ -13,29 +14,6 @@ constexpr i64 ON_PAGE = 15, TIERS[] = {40, 65, 85};
 constexpr const char* HINTS[][3] = {{"Straja: mobi și kreds.", "Asalt: bossi 35+ și expediții 25+.", "Legământ: poveste și contracte 35+."},
                                     {"Straja: mobi 65+ și kreds.", "Asalt: bossi 60+, Iele, Solomonari.", "Legământ: poveste și vânători 60+."},
                                     {"Straja: mobi 85+ și kreds.", "Asalt: bossi 80+ și Solomonari.", "Legământ: poveste și vânători 80+."}};
-
-// ---- what he sells by the piece, drawn small
-
-void flask(Canvas& canvas, vec2 m, Color color) {
-  canvas.box({m.x - 4, m.y - 19, 8, 13}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
-  canvas.box({m.x - 14, m.y - 9, 28, 28}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 14});
-  canvas.box({m.x - 6, m.y - 23, 12, 5}, {.fill = UI::GOLD_DIM, .radius = 1.5});
-  canvas.disc({m.x - 5, m.y - 1}, 3, white(0.5));
-}
-void book(Canvas& canvas, vec2 m) {
-  canvas.box({m.x - 14, m.y - 17, 30, 36}, {.fill = {0.88, 0.83, 0.7}, .radius = 2});
-  canvas.box({m.x - 16, m.y - 18, 29, 36}, {.fill = {0.25, 0.4, 0.75}, .lower = {0.12, 0.2, 0.45}, .edge = UI::GOLD_DIM, .line = 1, .radius = 2});
-  canvas.box({m.x - 9, m.y - 10, 15, 20}, {.edge = UI::GOLD.faded(0.8), .line = 1, .radius = 1});
-  canvas.disc({m.x - 1.5, m.y}, 3, UI::GOLD);
-}
-void seal(Canvas& canvas, vec2 m) {
-  canvas.box({m.x - 9, m.y + 2, 7, 20}, {.fill = UI::RED * 0.8, .radius = 1});
-  canvas.box({m.x + 2, m.y + 2, 7, 18}, {.fill = UI::RED * 0.65, .radius = 1});
-  canvas.disc(m - vec2(0, 3), 16, UI::GOLD * 0.75);
-  canvas.disc(m - vec2(0, 4), 14, UI::GOLD);
-  canvas.arc(m - vec2(0, 4), 9, 1.5, 0, 2 * PI, UI::GOLD_DEEP);
-  for (int i = 0; i < 6; ++i) canvas.line(m - vec2(0, 4), m - vec2(0, 4) + vec2(7 * std::cos(i * PI / 3), 7 * std::sin(i * PI / 3)), 1.5, UI::GOLD_DEEP);
-}
 }  // namespace
 
 MerchantSide::MerchantSide(Screen& s, BagWindow& b) : card(s, b), screen(s), bag(b) {
@@ -69,10 +47,10 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
   ui.slot(r, t.over ? UI::GOLD : UI::GOLD_DIM);
   if (t.over) ui.canvas.box(r, {.fill = white(0.06), .radius = 6});
   const vec2 m = r.middle() - vec2(0, 5);
-  if (number == merchant::FIRST_POTION) flask(ui.canvas, m, {0.9, 0.25, 0.2});
-  else if (number == merchant::FIRST_POTION + 1) flask(ui.canvas, m, {0.3, 0.55, 1});
-  else if (number == merchant::FIRST_MATERIAL) book(ui.canvas, m);
-  else seal(ui.canvas, m);
+  if (number == merchant::FIRST_POTION) goods_art::flask(ui.canvas, m, {0.9, 0.25, 0.2});
+  else if (number == merchant::FIRST_POTION + 1) goods_art::flask(ui.canvas, m, {0.3, 0.55, 1});
+  else if (number == merchant::FIRST_MATERIAL) goods_art::book(ui.canvas, m);
+  else goods_art::seal(ui.canvas, m);
   ui.text({r.x, r.bottom() - 5}, fill("%d kreds", price), UI::TINY, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   if (t.over) bag.tell(about);
   if (t.clicked) bag.ask("buy", number);

@@ -1,6 +1,7 @@
 #include "game/things/rewards/screen/daily_window.h"
 #include "game/hub/screen/screen.h"
 #include "game/things/items/materials.h"
+#include "game/things/items/screen/goods_art.h"
 #include "game/things/items/screen/item_cell.h"
 
 namespace {
@@ -70,6 +71,17 @@ void DailyWindow::draw(Room& room) {
   if (ui.area(end, "end").clicked) screen.windows->shut("daily");
 }
 
+void DailyWindow::draw_first(const Gift& gift, vec2 at, double clear) {
+  Canvas& canvas = screen.ui.canvas;
+  const auto faded = canvas.faded(clear);
+  if (gift.kreds) goods_art::coins(canvas, at);
+  else if (gift.pots.contains("hp")) goods_art::flask(canvas, at, LIFE);
+  else if (!gift.pots.empty()) goods_art::flask(canvas, at, ENERGY);
+  else if (gift.mats.empty()) return;
+  else if (const std::string& key = gift.mats.begin()->first; key == "carte") goods_art::book(canvas, at);
+  else if (const MaterialRow* row = items::material(key)) goods_art::gem(canvas, at, row->color);
+}
+
 void DailyWindow::draw_day(const Rect& place, int day) {
   UI& ui = screen.ui;
   const double open = ui.seconds - opened_at, x = clamp(open / RISES, 0, 1);
@@ -85,6 +97,8 @@ void DailyWindow::draw_day(const Rect& place, int day) {
   const std::vector<Line> all = lines(told.days[size_t(day - 1)]);
   for (size_t i = 0; i < std::min<size_t>(4, all.size()); ++i)
     y += ui.canvas.lines({r.x + 5, y}, all[i].text, {.size = 12, .color = today || had ? all[i].color : all[i].color * 0.65, .align = CENTRE, .width = r.w - 10}, 14, 3) + 3;
+  const double room = r.bottom() - 26 - (y - 12);
+  if (room > 52) draw_first(told.days[size_t(day - 1)], {r.middle().x, r.bottom() - 26 - room / 2}, today || had ? 1 : 0.65);
   const char* state = had ? "✔" : today ? "Primit!" : day == told.day + 1 ? "mâine" : "";
   ui.text({r.x, r.bottom() - 9}, state, UI::SMALL, had ? UI::GREEN : today ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, CENTRE, r.w);
 }

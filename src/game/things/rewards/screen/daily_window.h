@@ -17,6 +17,7 @@ class DailyWindow {
   std::vector<Line> lines(const Gift& gift) const;
   void open();
   void draw(Room& room);
+  void draw_first(const Gift& gift, vec2 at, double clear);  // a picture of its first thing
   void draw_day(const Rect& place, int day);
 
   Screen& screen;

@@ -64,13 +64,13 @@ def sprint(carry, speed=4.89):
 
 
 def run():
-    """The sword upright beside the shoulder, where no leg meets it and its point keeps still; the left arm works for both."""
+    """The sword upright beside the shoulder, its flat to whoever runs behind; no leg meets it, its point keeps still; the left arm works for both."""
 
     def carry(p, front):
         p['spine'][1] *= 0.75
         swing_arms(p, L=arm('L', 8 + 46 * front, 11 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
         y = 1.10 + 0.8 * p['hips'][1]
-        return pose(p, right=((-0.37, y + 0.01 * front, 0.15 - 0.07 * front), (-0.16, 0.93, 0.30 + 0.03 * front), None, (-0.55, -0.5, -0.8)))
+        return pose(p, right=((-0.53, y + 0.01 * front, 0.06 - 0.05 * front), (-0.34, 0.92, 0.16 + 0.03 * front), (-0.85, -0.3, 0.5), (-0.2, -0.6, -0.9)))
 
     return sprint(carry)
 

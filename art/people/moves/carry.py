@@ -54,7 +54,7 @@ def run_bow():
         p['spine'][1] *= 0.75
         swing_arms(p, R=arm('R', 8 - 46 * front, 11 + 3 * front, 88 - 16 * front, 16 - 10 * front, 6))
         y = 0.98 + 0.8 * p['hips'][1]
-        return pose(p, left=((0.40, y - 0.01 * front, 0.06 + 0.06 * front), (0.22, 0.36, 0.90 + 0.03 * front), None, (0.75, -0.3, -0.8)))
+        return pose(p, left=((0.50, y - 0.01 * front, 0.04 + 0.05 * front), (0.10, 0.80, 0.55 + 0.03 * front), (0.85, -0.2, 0.5), (0.3, -0.4, -0.9)))
 
     return sprint(carry)
 
@@ -66,7 +66,7 @@ def run_staff():
         p['spine'][1] *= 0.75
         swing_arms(p, L=arm('L', 8 + 46 * front, 11 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
         y = 1.00 + 0.8 * p['hips'][1]
-        return pose(p, right=((-0.40, y + 0.01 * front, 0.06 - 0.06 * front), (-0.10, 0.44, 0.89 + 0.03 * front), None, (-0.75, -0.3, -0.8)))
+        return pose(p, right=((-0.50, y + 0.01 * front, 0.05 - 0.05 * front), (-0.22, 0.78, 0.58 + 0.03 * front), (-0.8, -0.3, 0.5), (-0.3, -0.4, -0.9)))
 
     return sprint(carry)
 

@@ -1,7 +1,7 @@
 // Effects in successive pictures, however slow the machine: what `--playfx=` plays is drawn at even steps of the game's time.
 //
 //   SDL_VIDEODRIVER=offscreen tools_screen_effects folder --playfx=heavy,cry --fxstep=3 [--every=0.1] [--place=x,z] [--class=mag]
-//       [--yaw= --pitch= --dist=] [--size=960x540] [--night] [--quality=1]
+//       [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--night] [--quality=1]
 #include <filesystem>
 #include "engine/base/log.h"
 #include "engine/files/store.h"
@@ -34,13 +34,13 @@ int main(int count, char** words) {
   s.bodies.add(std::make_unique<PlayerBody>(me, s.scene, Placing::EACH_FRAME));
   s.player = me;
   s.rig.at = at;
+  const EffectPreview& preview = *s.fight->preview;
   const auto look = [&] {
-    s.rig.yaw = args.real("--yaw=", 2.6), s.rig.pitch = args.real("--pitch=", -0.35), s.rig.dist = args.real("--dist=", 8), s.rig.focus_h = args.real("--focus=", 1.2);
+    s.rig.yaw = args.real("--yaw=", 2.6) + (preview.began < 0 ? 0 : args.real("--aside=", 0)), s.rig.pitch = args.real("--pitch=", -0.35), s.rig.dist = args.real("--dist=", 8), s.rig.focus_h = args.real("--focus=", 1.2);
   };
   look();
   s.rig.settle();
 
-  const EffectPreview& preview = *s.fight->preview;
   const double every = args.real("--every=", 0.1);
   for (double next = 0; preview.began < 0 || s.main.clock < preview.began + preview.length;) {
     const bool seen = preview.began >= 0 && s.main.clock >= preview.began + next;

@@ -36,7 +36,7 @@ draw::Mesh arrow_mesh() {
   m.join(draw::cone(0.5, 0.5, 0.86, 6, false), lying * glm::scale(mat4(1), vec3(0.016f, 1, 0.016f)), {0.45, 0.32, 0.2});
   m.join(draw::cone(0, 0.032, 0.12, 4), glm::translate(mat4(1), vec3(0, 0, 0.47f)) * lying, {0.8, 0.85, 0.95});
   for (int i = 0; i < 3; ++i)
-    m.join(draw::box(vec3(0.004f, 0.07f, 0.2f)), glm::rotate(mat4(1), float(TAU * i / 3), vec3(0, 0, 1)) * glm::translate(mat4(1), vec3(0, 0.035f, -0.36f)), {0.75, 0.75, 0.8});
+    m.join(draw::box(vec3(0.004f, 0.05f, 0.2f)), glm::rotate(mat4(1), float(TAU * i / 3), vec3(0, 0, 1)) * glm::translate(mat4(1), vec3(0, 0.03f, -0.36f)), {0.2, 0.27, 0.4});
   return m;
 }
 draw::Mesh knife_mesh() {
@@ -129,6 +129,7 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
 }
 }  // namespace
 
+void show_arrow(Vfx& fx, vec3 at, vec3 way, double size) { body_of(fx, "arrow")->add(draw::Copy(along(at, way) * glm::scale(mat4(1), vec3(float(size)))), 0.6); }
 Color spell_color(std::string_view what, Color otherwise) { return look_of(what, otherwise).color; }
 
 void draw_missile(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int step) {

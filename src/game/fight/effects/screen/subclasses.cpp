@@ -1,4 +1,4 @@
-// Subclasses and packs: the reaper's scythe, totems, the guardian, the rift, spirits that circle, wolves; and runes that act.
+// Subclasses: the reaper's scythe, totems, the guardian, the rift, spirits that circle; and runes that act.
 #include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/lasting.h"
@@ -224,51 +224,6 @@ Task<> circle(Stage& on, Ref<DrawnBody> who, double seconds, Color c) {
     t += dt;
   }
 }
-
-// ---- the pack: three wolves that close a ring round their prey
-Task<> hunt(Stage& on, WolfPack p, int k, Color c) {
-  constexpr double SIZE = 0.55;
-  Vfx& fx = on.fx;
-  draw::ModelPtr model = fx.scene.art.soon("assets/wolf.glb");
-  for (double t = 0; !model && t < p.hold; t += 0.05) {  // it is being read
-    co_await after(0.05);
-    model = fx.scene.art.soon("assets/wolf.glb");
-  }
-  if (!model) co_return;
-  const draw::Figure& look = fx.dressed(model);
-  Spectre wolf(fx, model);
-  const Mob* near = on.mobs.nearest(p.to, 1.5);
-  const i64 prey = near ? near->number : -1;
-  const double first = TAU * k / 3 + fx.random.real(0, 0.3), life = p.run + p.hold;
-  const vec3 start = fx.ground(p.from + vec3(std::cos(first + 1), 0, std::sin(first + 1)) * 0.9f);
-  vec3 at = start;
-  double facing = ::facing(p.to - p.from), bites = p.run + 0.3 + 0.25 * k, dt = 0;
-  std::string clip;
-  for (double t = 0; t < life; t += dt) {
-    const Mob* m = on.mobs.find(prey);
-    const vec3 middle = m && m->is_alive() ? m->at : p.to;
-    const bool bite = t >= bites && t < bites + 0.35;
-    if (t >= bites + 0.35) bites = t + fx.random.real(0.6, 1);
-    const double a = first + 1.6 * std::max(0.0, t - p.run), radius = bite ? 1 : 1.7;
-    vec3 goal = middle + vec3(std::cos(a), 0, std::sin(a)) * radius;
-    if (t < p.run) goal = glm::mix(start, goal, float(smoothstep(0, 1, t / p.run)));
-    const vec3 way = goal - at;
-    if (level_distance(goal, at) > 0.02) facing += turn_to(facing, bite ? ::facing(middle - at) : std::atan2(way.x, way.z)) * std::min(1.0, 12 * dt);
-    at = fx.ground(at + way * (1 - std::exp(-14 * dt)));
-    const char* now = bite ? "bite" : "run";
-    if (clip != now) wolf.play(clip = now, bite ? 1.5 : 1.4, 0.1, true);
-    const double seen = smoothstep(0, 0.12, t) * (1 - smoothstep(life - 0.3, life, t));
-    wolf.show(look, glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), UP) * glm::scale(mat4(1), vec3(float(SIZE))), (Vfx::linear(c) * 1.6).faded(seen), dt);
-    fx.lights.lamp(at + UP * 0.5f, Vfx::linear(c) * (0.6 * seen), 2.5);
-    dt = co_await next_step();
-  }
-  fx.dust(at, 6, 0.8, {0.4, 0.6, 1, 0.45}, 0.5);
-}
-Task<> close_ring(Vfx& fx, vec3 at, double wait, double hold, Color c, int step) {
-  co_await after(wait);
-  fx.sigil(at, 2.2, c, hold, std::max(1, step));
-  fx.ring(at, 5.2, c, 0.4);
-}
 }  // namespace
 
 void draw_subclasses(Stage& on) {
@@ -310,12 +265,6 @@ void draw_subclasses(Stage& on) {
 
   hear.on<RiftOpens>([&](const RiftOpens& r) { fx.run(open_rift(on, r.at, r.seconds, int(r.step))); });
   hear.on<SpiritsCircle>([&](const SpiritsCircle& s) { if (DrawnBody* who = on.body(s.who)) fx.run(circle(on, who, s.seconds, soul(s.step, 0.4))); });
-  hear.on<WolfPack>([&](const WolfPack& p) {
-    const Color c = soul(p.step, 0.5);
-    fx.dust(p.from, 10, 1.2, {0.4, 0.6, 1, 0.5}, 0.6);
-    fx.run(close_ring(fx, p.to, p.run, p.hold, c, int(p.step)));
-    for (int k = 0; k < 3; ++k) fx.run(hunt(on, p, k, c));
-  });
   hear.on<RuneSeed>([&](const RuneSeed& r) {
     const runes::Engraving* rune = runes::find(r.element);
     const Color c = rune ? rune->color : Color(0.2, 0.95, 1);

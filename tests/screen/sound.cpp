@@ -15,9 +15,9 @@ TEST(Sound, PlaysMixesAndForgivesWhatIsMissing) {
   EXPECT_FALSE(sound.load("missing.ogg"));
   EXPECT_FALSE(sound.load("broken.ogg"));
   EXPECT_FALSE(sound.playing(sound.play(Clip{})));
-  sound.music("broken.ogg");
-  sound.music("missing.ogg");
-  sound.music("");
+  sound.music({"broken.ogg"});
+  sound.music({"missing.ogg"});
+  sound.music({});
 
   const Sound::Voice first = sound.play(beep, {.pitch = 0.92}), near = sound.play_at({3, 0, 0}, beep);
   EXPECT_TRUE(sound.playing(first));
@@ -38,7 +38,7 @@ TEST(Sound, NoDeviceIsNoError) {
     setenv("ALSOFT_DRIVERS", "none", 1);
     const ProgramFiles files;
     Sound sound(files);
-    sound.music("assets/music/vale.ogg");
+    sound.music({"assets/music/vale.ogg"});
     sound.step(0.016);
     std::exit(int(sound.play(sound.make(std::vector<std::int16_t>(100, 1)))));
   }, testing::ExitedWithCode(0), "");

@@ -60,11 +60,11 @@ struct Ogg {
 };
 }  // namespace
 
-/// A long piece, read while it plays; its end runs into its beginning without a gap.
+/// A long piece, read while it plays; its end runs into its beginning, or into the next one's, without a gap.
 class Sound::Track {
  public:
-  explicit Track(std::string bytes) : ogg(std::move(bytes)) {
-    if (!ogg.good) return;
+  explicit Track(std::string bytes) : ogg(std::make_unique<Ogg>(std::move(bytes))) {
+    if (!ogg->good) return;
     alGenSources(1, &source);
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     free.resize(PARTS);
@@ -73,16 +73,24 @@ class Sound::Track {
     alSourcePlay(source);
   }
   ~Track() {
-    if (!ogg.good) return;
+    if (!ogg->good) return;
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
     alDeleteSources(1, &source);
     free.insert(free.end(), used.begin(), used.end());
     alDeleteBuffers(int(free.size()), free.data());
   }
-  bool good() const { return ogg.good; }
+  bool good() const { return ogg->good; }
+  bool wants_next() { return !after && ov_time_total(&ogg->file, -1) - ov_time_tell(&ogg->file) < 20; }
+  /// Each has to have as many channels and samples a second as the first.
+  bool follow(std::string bytes) {
+    after = std::make_unique<Ogg>(std::move(bytes));
+    if (after->good && after->format() == ogg->format() && after->rate() == ogg->rate()) return true;
+    after.reset();
+    return false;
+  }
   void step(double gain) {
-    if (!ogg.good) return;
+    if (!ogg->good) return;
     ALint done = 0, state = 0;
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &done);
     for (; done > 0 && !used.empty(); --done) {
@@ -101,19 +109,20 @@ class Sound::Track {
  private:
   void fill() {
     if (free.empty()) return;
-    std::vector<std::int16_t> samples = ogg.read(PART);
-    if (samples.size() < size_t(PART * ogg.channels())) {
-      ov_pcm_seek(&ogg.file, 0);
-      const auto more = ogg.read(PART - samples.size() / size_t(ogg.channels()));
+    std::vector<std::int16_t> samples = ogg->read(PART);
+    if (samples.size() < size_t(PART * ogg->channels())) {
+      if (after) ogg = std::move(after);
+      else ov_pcm_seek(&ogg->file, 0);
+      const auto more = ogg->read(PART - samples.size() / size_t(ogg->channels()));
       samples.insert(samples.end(), more.begin(), more.end());
     }
     if (samples.empty()) return;
-    alBufferData(free.back(), ogg.format(), samples.data(), int(samples.size() * 2), ogg.rate());
+    alBufferData(free.back(), ogg->format(), samples.data(), int(samples.size() * 2), ogg->rate());
     alSourceQueueBuffers(source, 1, &free.back());
     used.push_back(free.back());
     free.pop_back();
   }
-  Ogg ogg;
+  std::unique_ptr<Ogg> ogg, after;
   u32 source = 0;
   std::vector<u32> free, used;
 };
@@ -220,22 +229,30 @@ void Sound::stop(Voice voice) {
   for (const Source& s : sources) if (voice && s.voice == voice) alSourceStop(s.source);
 }
 
-void Sound::music(const std::string& name) {
+void Sound::music(std::vector<std::string> names) {
   if (!device) return;
   falling = std::move(rising);
-  next = name;
-  if (name.empty()) return;
-  next_here = files.bring(name);
-  begin_track();
+  pieces = std::move(names);
+  piece = 0;
+  coming = !pieces.empty();
+  if (coming) here = files.bring(pieces[0]);
+  next_track();
 }
-void Sound::begin_track() {
-  if (next.empty() || !next_here.here()) return;
-  const std::string name = std::exchange(next, {});
-  rising = std::make_unique<Track>(files.read(name).text);
-  if (!rising->good()) {
-    say_error("the music %s can't be used", name);
-    rising.reset();
+void Sound::next_track() {
+  if (!coming && rising && pieces.size() > 1 && rising->wants_next()) {
+    piece = (piece + 1) % pieces.size();
+    coming = true;
+    here = files.bring(pieces[piece]);
   }
+  if (!coming || !here.here()) return;
+  coming = false;
+  const std::string name = pieces[piece];
+  std::string bytes = files.read(name).text;
+  if (rising ? rising->follow(std::move(bytes)) : (rising = std::make_unique<Track>(std::move(bytes)))->good()) return;
+  say_error("the music %s can't be used", name);
+  pieces.erase(pieces.begin() + i64(piece));
+  piece = 0;
+  if (!rising->good()) rising.reset();
 }
 
 void Sound::listen(vec3 at, vec3 forward) {
@@ -250,7 +267,7 @@ void Sound::step(double dt) {
   if (!device) return;
   alListenerf(AL_GAIN, float(master.now()));
   for (const Source& s : sources) if (s.voice) alSourcef(s.source, AL_GAIN, float(s.gain * bus(s.bus).now()));
-  begin_track();
+  next_track();
   const double by = dt / std::max(music_fade, 0.01), level = bus("Music").now();
   if (rising) {
     rising->amplitude = std::min(1.0, rising->amplitude + by);

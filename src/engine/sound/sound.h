@@ -50,8 +50,8 @@ class Sound {
   bool playing(Voice voice) const;
   void stop(Voice voice);
 
-  /// Plays a track in a loop; the one before it fades out meanwhile. No name: only that.
-  void music(const std::string& name);
+  /// Plays these one after the other, round and round; what was heard before fades out meanwhile. No name: only that.
+  void music(std::vector<std::string> names);
   double music_fade = 2;  // seconds
 
   void listen(vec3 at, vec3 forward);
@@ -62,7 +62,7 @@ class Sound {
  private:
   struct Source { u32 source = 0; Voice voice = 0; double gain = 1; std::string bus{}; };
   class Track;
-  void begin_track();
+  void next_track();
   Source* begin(Clip clip, const Shot& shot);
 
   const ProgramFiles& files;
@@ -73,7 +73,9 @@ class Sound {
   std::unordered_map<std::string, Bus> buses;
   std::vector<u32> made;
   std::unique_ptr<Track> rising, falling;
-  std::string next;        // a track whose file is still on its way
-  Later<bool> next_here;
+  std::vector<std::string> pieces;
+  size_t piece = 0;
+  bool coming = false;     // the file of that piece is still on its way
+  Later<bool> here;
   vec3 ear{0};
 };

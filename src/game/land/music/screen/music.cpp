@@ -8,8 +8,8 @@
 namespace {
 constexpr double FIGHT_IN = 1.5, FIGHT_OUT = 9;  // seconds of fighting before its music begins, and how long that holds afterwards
 constexpr double FOE_NEAR = 16;  // metres
-struct Track { const char *key, *file; };
-constexpr Track TRACKS[] = {{"vale", "vale"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle"}};
+struct Track { const char *key, *files; };  // files: one after the other
+constexpr Track TRACKS[] = {{"vale", "vale vale_bed vale_2"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle"}};
 
 bool strikes(const std::string& anim) {
   if (anim.starts_with("sw_") || anim.starts_with("sk_")) return true;
@@ -53,9 +53,10 @@ void Music::frame(double dt) {
   const std::string key = wanted();
   if (key == now) return;
   now = key;
-  std::string file;
-  for (const Track& t : TRACKS) if (key == t.key) file = std::string("assets/music/") + t.file + ".ogg";
-  screen.sound.music(file);
+  std::vector<std::string> files;
+  for (const Track& t : TRACKS)
+    if (key == t.key) for (const std::string_view name : split(t.files, ' ')) files.push_back(fill("assets/music/%s.ogg", name));
+  screen.sound.music(std::move(files));
   if (!screen.main.args.has("--autotest")) return;
   const Player* p = screen.player;
   say("MUSIC t=%.1f %s at %s", screen.main.clock, key, p ? fill("(%d, %d, %d)", nearest(p->position().x), nearest(p->position().y), nearest(p->position().z)) : "-");

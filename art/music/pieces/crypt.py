@@ -5,7 +5,7 @@ import numpy as np
 from lib.music import mix, voices
 from lib.music.notation import Note, pitch
 
-MASTER, QUALITY = dict(lufs=-25, peak=-3), 3.2
+MASTER, QUALITY = dict(lufs=-22, peak=-3), 3.2
 LENGTH = 150.
 DRONE = [(0, 34, 'd2 a2 d3'), (30, 32, 'd2 a2 e3'), (58, 34, 'c2 g2 d3'), (88, 30, 'd2 a2 f3'), (114, 40, 'd2 a2 d3')]
 VOICES = [(18, 13, 'a3 d4'), (27, 11, 'bb3 d4'), (35, 12, 'a3 e4'), (66, 14, 'g3 d4'), (76, 12, 'bb3 eb4'), (86, 14, 'a3 d4'), (122, 14, 'a3 f4'), (132, 13, 'a3 d4')]

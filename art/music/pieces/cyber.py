@@ -11,7 +11,7 @@ from scipy.ndimage import gaussian_filter1d
 from lib.music import mix, play, voices
 from lib.music.notation import Note, chords, lead, lines, melody
 
-MASTER, QUALITY = dict(lufs=-18, peak=-2, swing=.1), 3.4
+MASTER, QUALITY = dict(lufs=-18, peak=-2, swing=.1, air=3), 3.4
 BARS = 44
 LOOP = 'Gm:4 Gm:4 Ebmaj7:4 Ebmaj7:4 Bb/D:4 C:4 Gm:4 '
 HARMONY = chords('G5:8 Gm7:8 ' + (LOOP + 'F:4 ') + (LOOP + 'Dm7:4 ') + 'Ebmaj7:4 F:4 Gm:4 Bb/D:4 Ebmaj7:4 F:4 Gm:4 C:4 ' +
@@ -90,10 +90,12 @@ def make():
     beat = 60 / bpm
     desk.add('flute', echo(np.repeat(voices.sing(flute, L, seed=8)[:, None], 2, 1), beat * .75, .3, 4), 0, .08, .4, low=250)
     desk.add('cimbalom', echo(voices.cimbalom(cim, L, ring=1.), beat * .75, .45), -3.5, -.25, .35, low=160)
-    desk.add('pulse', voices.neon(pulse, L, .006, .07, 5, .9, .003, 2, sub=.8), -5, 0, .08, .5, under='flute', by=2, low=32, high=2500)
+    desk.add('pulse', voices.neon(pulse, L, .006, .07, 5, .9, .003, 2, sub=.8), -7.5, 0, .08, .5, under='flute', by=2, low=32, high=2500)
+    above = [replace(n, p=n.p + 12, v=.8 * n.v) for n in pulse]   # what a phone can play of it
+    desk.add('pulse above', voices.neon(above, L, .004, .06, 4, 1.6, .003, 2), -8.5, .1, .15, .8, under='flute', by=3, low=200, high=6000)
     desk.add('pad', voices.neon(pad, L, .9, 1., 5.5, 0, .007, 4) * duck[:, None], -7.5, 0, .6, 1.4, under='flute', by=2.5, low=160, high=4000, dips=[(900, -3, 1.5)])
     desk.add('arp', echo(voices.neon(arp, L, .004, .12, 4, 1.5, .004, 2), beat * .5, .35, 3), -11, .3, .4, 1.2, under='flute', by=4, low=300, high=6000)
-    desk.add('drums', voices.drums([h for h in hits if h[1] == 'o'], L), -7, 0, .1, low=38)
+    desk.add('drums', voices.drums([h for h in hits if h[1] == 'o'], L), -8.5, 0, .1, low=38)
     desk.add('clap', voices.drums([h for h in hits if h[1] == 't'], L), -14, .1, .7, low=250, high=5000)
     desk.add('ticks', voices.drums([h for h in hits if h[1] == 'x'], L), -22, -.3, .25, high=9500)
     return desk, dict(flute=flute, cimbalom=cim, pulse=pulse, arp=arp, pad=pad), ['flute']

@@ -11,9 +11,9 @@ from dataclasses import replace
 from lib.music import mix, play, voices
 from lib.music.notation import Note, chords, lead, lines, melody, pitch
 
-MASTER, QUALITY = dict(lufs=-19, peak=-2, swing=.1, air=1), 3.6
+MASTER, QUALITY = dict(lufs=-19, peak=-2, swing=.1, air=3), 3.6
 BARS, BAR = 84, 5
-HARMONY = chords('C:40 C6:20 D/C:20 C:20 Gm/C:20 D/C:20 Am:20 Am7:20 D/A:20 C:20 Gm/Bb:20 C:20 D/C:20 C:20 Am:20 C6:20 Gm/C:20 C:20 D/C:20 C5:20', BARS * BAR)
+HARMONY = chords('C:40 C6:20 D/C:20 C:20 Gm/C:20 D/C:20 Am:20 Am7:20 D/A:20 C:20 Am7:20 C:20 D/C:20 C:20 Am:20 C6:20 Gm/C:20 C:20 D/C:20 C5:20', BARS * BAR)
 
 CALLS = [(13, 'r:2 c5:1 d5:1 {f#5}g5:6~ {a5}g5:1 f#5:1 g5:1 a5:2k r:5'), (21, 'r:1 g4:1 a4:1 c5:1 {d5}e5:5 {f#5}e5:1 d5:1 c5:1 d5:4, r:4'),
          (41, '''r:2 e5:1 f#5:1 {a5}g5:6~ a5:1 g5:1 f#5:1 e5:1 f#5:1 d5:4, r:1  r:1 d5:1 e5:1 f#5:1 g5:1 {bb5}a5:5 g5:1 f#5:1 {g5}e5:2 f#5:1 e5:5k'''),

@@ -9,7 +9,7 @@ bars  1-8   ground alone, basses     9-16  violas against it, choir enters
 from lib.music import mix, play, voices
 from lib.music.notation import chords, lead, lines, melody
 
-MASTER, QUALITY = dict(lufs=-19, peak=-2, swing=.12, air=2), 3.6
+MASTER, QUALITY = dict(lufs=-19, peak=-2, swing=.12, air=6), 3.6
 BARS = 40
 TURN = 'Dm:4 Eb/D:4 Cm:4 Dm:4 '
 HARMONY = chords('D5:8 D5:8 ' + TURN + TURN + 'Dm:4 Gm/D:4 Eb:4 D5:4 ' + 'Bb:4 Cm:4 Gm:4 D5:4 ' + 'Gm:4 Eb:4 Cm:4 Dm:4 ' +
@@ -20,7 +20,7 @@ GROUND2 = ['d3:2 f3:1 d3:1 | g2:1.5 a2:.5 bb2:2 | d3:1.5 c3:.5 bb2:2 | a2:3 r:1 
            'bb2:2 d3:2 | c3:1.5 bb2:.5 g2:2 | bb2:1 a2:1 g2:2 | a2:3 r:1 |']
 DOWN = 'd3:1.5 bb2:.5 g2:2 | c3:1.5 g2:.5 eb2:2 | eb3:1 d3:1 bb2:2 | a2:1 d2:3 |'
 CALL = 'r:1 d4:1 f4:2 | {a4}g4:4 | bb4:1.5 a4:.5 g4:2 | a4:3 r:1 | r:1 d4:1 g4:2 | {f4}g4:3 f4:1 | eb4:2 c4:2 | d4:3 r:1 |'
-HIGH = 'r:1 d4:1 a4:2 | bb4:2.5 a4:.5 g4:1 | g4:1 bb4:1 d5:2 | a4:3 r:1 | bb4:2 d5:2 | c5:2 g4:2 | g4:1 f4:1 eb4:2 | f#4:3 r:1 |'
+HIGH = 'r:1 d4:1 a4:2 | bb4:2.5 a4:.5 g4:1 | g4:1 bb4:1 c5:2 | a4:3 r:1 | bb4:2 d5:2 | c5:2 g4:2 | g4:1 f4:1 eb4:2 | f#4:3 r:1 |'
 VIOLA = 'f4:3 g4:1 | eb4:4 | eb4:2 g4:2 | f4:3 r:1 | a3:1 d4:3 | d4:2 bb3:2 | bb3:2 eb4:1 c4:1 | d4:3 r:1 |'
 
 
@@ -39,7 +39,7 @@ def make():
     viola = play.ornament(play.perform(play.arch(up(VIOLA, 9, .5), at(9), at(17)), tempo, .02, .02, hold=1.03, seed=4), .1, 5)
     sung = play.arch(up(CALL, 17, .62), at(17), at(25)) + play.arch(up(HIGH, 29, .72), at(29), at(37), .8, 1.1, .6)
     sung = play.perform(play.ornament(sung, .25, 6), tempo, .03, .0, hold=1.04, seed=7)
-    beds = [play.perform(l, tempo, .06, 0, .05, 1.06, 10 + i) for i, l in enumerate(lines(HARMONY, four, suspend=.6, seed=5))]
+    beds = [play.perform(l, tempo, .06, 0, .05, 1.06, 10 + i) for i, l in enumerate(lines(HARMONY, four, suspend=.25, seed=5))]
     choir = [n for l in beds[1:] for n in l if tempo(at(13)) <= n.t < tempo(at(25)) - .2 or tempo(at(29)) - .2 <= n.t < tempo(at(39))]
     strings = [n for l in beds[1:] for n in l if n.t > tempo(at(5)) - .2]
     trem = [n for l in beds[1:3] for n in l if tempo(at(25)) - .2 <= n.t < tempo(at(33))]
@@ -53,9 +53,9 @@ def make():
     desk = mix.Desk(L, mix.room(4.2, 26, .6, .04))
     desk.add('cello', voices.sampled('cello', ground, L, (.6, 1, .6)), 0, .25, .3, low=50)
     desk.add('viola', voices.sampled('viola', viola, L, (.5, 1, .55)), -3, -.3, .45, low=120)
-    desk.add('choir', voices.sampled('choir', sung, L, (.6, 1, .6)), -1, -.1, .65, low=150, high=6500)
+    desk.add('choir', voices.sampled('choir', sung, L, (.6, 1, .6)), -1, -.1, .65, low=150, high=9000)
     desk.add('oohs', voices.sampled('oohs', choir, L, (.45, 1, .5)), -8, .15, .9, 1.2, under='choir', by=3, low=130, high=4000)
-    desk.add('strings', voices.sampled('slowstrings', strings, L, (.65, 1, .7)), -8, 0, .7, 1.2, under='cello', by=2, low=110, high=4500)
+    desk.add('strings', voices.sampled('slowstrings', strings, L, (.65, 1, .7)), -8, 0, .7, 1.2, under='cello', by=2, low=110, high=8000)
     desk.add('trem', voices.sampled('trem', trem, L, (.25, .9, .3)), -12, -.2, .7, low=120, high=5000)
     desk.add('basses', voices.sampled('slowstrings', beds[0], L, (.6, 1, .65)), -7, .2, .5, .5, low=35, high=1600)
     desk.add('bell', voices.cimbalom(bell, L, 'plate', ring=6), -9, .35, .9, low=150, high=4000)

@@ -16,7 +16,7 @@ bars  1-4   first light: open fifth, drops of the cimbalom with the call's turn
 from lib.music import mix, play, voices
 from lib.music.notation import chords, lead, lines, melody, shift
 
-MASTER, QUALITY = dict(lufs=-19, peak=-2, swing=.15, air=3), 3.6
+MASTER, QUALITY = dict(lufs=-19, peak=-2, swing=.15, air=7), 3.6
 BARS = 44
 HARMONY = chords('''
     G5:8 C/G:4 G5:4 |
@@ -24,7 +24,7 @@ HARMONY = chords('''
     Gm:4 C/G:4 Dm:4 F:4 |
     Bb:4 F/A:4 Gm:4 Dm:4 | Eb:4 Bb/D:4 C:2 F/A:2 D:4 |
     Gm:4 C/G:4 Bb/F:4 F/A:4 |
-    C:8 Gm/Bb:4 C:4 | C/G:4 Dm:4 Bb:4 F/A:4 | Gm:4 Ebmaj7:4 F:4 Gm:4 |
+    C:8 Gm/Bb:4 C:4 | C/G:4 Dm:4 Bb:4 F/A:4 | Gm:4 Bb:4 F:4 Gm:4 |
     Gm:4 C/G:4 Gm:4 G5:4''', BARS * 4)
 
 VERSE1 = [
@@ -97,10 +97,10 @@ def make():
 
     L = tempo.length
     desk = mix.Desk(L, mix.room(2.6, 16, .55, .03))
-    desk.add('flute', voices.sing(flute, L), 0, -.12, .38, low=220)
+    desk.add('flute', voices.sing(flute, L, breath=1.3), 0, -.12, .38, low=220)
     desk.add('cello', voices.sampled('cello', cello, L, (.55, 1, .6)), -1.5, .28, .3, low=60)
     desk.add('strings', voices.sampled('slowstrings', beds[1], L, (.72, 1, .74)), -6.5, .1, .65, 1.2, under='flute', by=3.5, low=130,
-             high=9000, dips=[(1100, -3, 1.5)])
+             high=13000, dips=[(1100, -3, 1.5)])
     desk.add('bass', voices.sampled('slowstrings', beds[0], L, (.75, 1, .75)), -9.5, .15, .5, .6, high=2500)
     desk.add('cimbalom', voices.cimbalom(cim, L), -6.5, -.38, .3, .9, under='flute', by=3, low=90)
     return desk, dict(flute=flute, cello=cello, strings=beds[1], bass_strings=beds[0], cimbalom=cim), ['flute', 'cello']

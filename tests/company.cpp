@@ -143,7 +143,9 @@ TEST(Company, APasswordInTheChatIsNeverSpoken) {
     return ana.news().at(0);
   };
   for (const char* line : {"/Stergecont gresita", "/ȘTERGECONT gresita", "/stergecontgresita"}) EXPECT_EQ(answer(line), "Parolă greșită.");
-  for (const char* line : {"/stergcont parola12", "/ Șterge cont parola12", "//stergecont parola12"}) EXPECT_EQ(answer(line), "Așa: /stergecont PAROLA");
+  for (const char* line : {"/stergcont parola12", "/ Șterge cont parola12", "//stergecont parola12", "stergecont parola12", "Ștergecont 123", "ŞTERGE CONT parola12", "stregecont parola12"}) EXPECT_EQ(answer(line), "Așa: /stergecont PAROLA");
+  EXPECT_EQ(answer("Șterge-l din listă"), "ana: Șterge-l din listă");
+  ion.news();
   EXPECT_EQ(answer("/stergecont parola12 STERG"), "Confirmarea a expirat. Scrie din nou /stergecont PAROLA.");
   EXPECT_EQ(answer("/stergecont parola12").substr(0, 6), "Sigur?");
   EXPECT_TRUE(village.server.accounts->exists("ana"));

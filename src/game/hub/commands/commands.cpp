@@ -26,18 +26,39 @@ static std::optional<std::string_view> after_word(const Command& c, std::string_
   return {};
 }
 
-/// What he typed begins like an order with a password in it: nobody else may read that.
+/// The letters of a line as a keyboard without marks writes them, small.
+static std::string letters(std::string_view line) {
+  constexpr std::u32string_view MARKED = U"ăâîșşțţ", PLAIN = U"aaisstt";
+  const std::string small = lower(line);
+  std::string out;
+  for (std::string_view left = small; !left.empty();) {
+    char32_t c = take_character(left);
+    if (const size_t at = MARKED.find(c); at != MARKED.npos) c = PLAIN[at];
+    if (c >= 'a' && c <= 'z') out += char(c);
+  }
+  return out;
+}
+/// Also with one letter too few or too many, another one, or two that changed places.
+static bool begins_like(std::string_view line, std::string_view word) {
+  const auto same = std::mismatch(word.begin(), word.end(), line.begin(), line.end());
+  const std::string_view wanted(same.first, word.end()), typed(same.second, line.end());
+  const auto goes_on = [&](size_t skipped, size_t missed) { return typed.size() >= skipped && typed.substr(skipped).starts_with(wanted.substr(missed)); };
+  return wanted.empty() || goes_on(0, 1) || goes_on(1, 0) || goes_on(1, 1) ||
+         (wanted.size() > 1 && typed.size() > 1 && typed[0] == wanted[1] && typed[1] == wanted[0] && goes_on(2, 2));
+}
+/// What he typed begins like an order with a password in it, with a slash or without: nobody else may read that.
 static bool hides(const Command& c, std::string_view typed) {
-  constexpr size_t ALIKE = 3;  // characters
-  const std::string begins = lower(cut(typed, ALIKE));
-  return c.form.find("PAROL") != c.form.npos && std::any_of(c.words.begin(), c.words.end(), [&](const std::string& w) { return cut(w, ALIKE) == begins; });
+  constexpr size_t ALIKE = 3;  // letters after a slash
+  const std::string said = letters(typed);
+  return c.form.find("PAROL") != c.form.npos && std::any_of(c.words.begin(), c.words.end(), [&](const std::string& w) {
+    const std::string word = letters(w);
+    return begins_like(said, word) || (typed.starts_with('/') && said.starts_with(word.substr(0, ALIKE)));
+  });
 }
 
 bool Commands::take(Player& p, std::string_view line) const {
-  if (!line.starts_with('/')) return false;
-  line.remove_prefix(1);
   for (const Command& c : rows) {
-    const auto rest = after_word(c, line);
+    const auto rest = line.starts_with('/') ? after_word(c, line.substr(1)) : std::nullopt;
     if (!rest) continue;
     std::string text;
     if (c.whose && !c.whose(p)) text = c.others_hear;
@@ -47,7 +68,6 @@ bool Commands::take(Player& p, std::string_view line) const {
     if (!text.empty()) main.tell(p, std::move(text));
     return true;
   }
-  line.remove_prefix(std::min(line.find_first_not_of("/ "), line.size()));
   for (const Command& c : rows) {
     if ((c.whose && !c.whose(p)) || !hides(c, line)) continue;
     main.tell(p, fill("Așa: /%s %s", c.words.front(), c.form));

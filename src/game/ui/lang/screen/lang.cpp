@@ -46,7 +46,7 @@ u64 signs_of(std::string_view s) {
   return bits;
 }
 
-/// A text cut at its places (%s, %d, %.1f ...); "%%" is a percent sign.
+/// A text cut at its places (%s, %d, %.1f ...; in English also %n); "%%" is a percent sign.
 struct Cut { std::vector<std::string> pieces{""}; std::string kinds{}; };
 Cut cut_places(std::string_view s) {
   Cut out;
@@ -57,7 +57,7 @@ Cut cut_places(std::string_view s) {
       while (end < s.size() && std::string_view("-+0#").find(s[end]) != std::string_view::npos) ++end;
       while (end < s.size() && digit(s[end])) ++end;
       if (end + 1 < s.size() && s[end] == '.' && digit(s[end + 1])) for (++end; end < s.size() && digit(s[end]);) ++end;
-      if (end < s.size() && std::string_view("sdif").find(s[end]) != std::string_view::npos) {
+      if (end < s.size() && std::string_view("sdifn").find(s[end]) != std::string_view::npos) {
         out.kinds += s[end];
         out.pieces.emplace_back();
         i = end;
@@ -266,7 +266,7 @@ std::string Lang::by_pattern(const Entry& e, std::string_view s, bool greedy, in
   const Cut english = cut_places(e.english);
   std::string out = english.pieces[0];
   for (size_t i = 0; i < english.kinds.size(); ++i) {
-    if (i < m.found.size()) out += e.kinds[i] == 's' ? turn(m.found[i], depth + 1) : std::string(m.found[i]);
+    if (i < m.found.size()) out += e.kinds[i] == 's' && english.kinds[i] != 'n' ? turn(m.found[i], depth + 1) : std::string(m.found[i]);
     out += english.pieces[i + 1];
   }
   return out;

@@ -1,7 +1,8 @@
 // The game's texts are Romanian where they are written; here they become English at the moment they are shown.
 //
 // lang/en.json maps Romanian texts to English ones, with places as in fill(): "Nivel %d" matches "Nivel 12". A text that isn't
-// there whole is taken apart at its places and separators and translated piece by piece.
+// there whole is taken apart at its places and separators and translated piece by piece. Where the English has %n for a %s, a name
+// or somebody's own words stand, and stay as they are: "%s a intrat în grup." is "%n joined the group."
 #pragma once
 #include <unordered_set>
 #include "engine/base/arguments.h"

@@ -3,6 +3,7 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/skills/missiles.h"
 #include "game/fight/wounds/wounds.h"
+#include "game/land/village/village.h"
 #include "game/things/loot/lying.h"
 #include "support/direct.h"
 #include "support/meadow.h"
@@ -47,6 +48,14 @@ TEST(Fights, WhoRunsFarIsLetGo) {
   meadow.run(20);
   EXPECT_EQ(wolf.state, Monster::State::WANDER);
   EXPECT_EQ(wolf.hp, wolf.max_hp);
+}
+
+TEST(Fights, WhoeverFallsTogetherDoesNotRiseOnOneSpot) {
+  Meadow meadow;
+  for (int i = 0; i < Village::SPAWNS; ++i) meadow.fighter().take_damage(1'000'000, nullptr);
+  meadow.run(4.1);
+  for (Player& a : meadow.main.players)
+    for (Player& b : meadow.main.players) EXPECT_TRUE(&a == &b || (!a.dead && distance(a.position(), b.position()) > 1));
 }
 
 TEST(Fights, AThousandFallAtOnceAndEachIsPaidOnce) {

@@ -139,6 +139,22 @@ TEST(Rewards, WhateverTheDiskKeepsNothingIsGivenTwiceOrLost) {
     EXPECT_EQ(ana.body->yang, kreds);
     EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), 1);
   }
+  for (const bool has_it : {true, false}) {  // the power failed after he had it, or before; then another character of his comes
+    i64 number = 0;
+    {
+      Valley village(folder);
+      Guest ana(village, "ana");
+      number = ana.body->pockets.of<GiftsGiven>().number;
+    }
+    const Value daily = book(folder)["daily"];
+    const List waiting{Map{{"r", Map{{"kreds", 450}}}, {"day", 1}, {"slot", 0}, {"n", number + !has_it}}};
+    std::ofstream(folder.path / "rewards.json") << to_json(Map{{"daily", daily}, {"pending", Map{{"ana", waiting}}}});
+    Valley village(folder);
+    { Guest other(village, "ana", 1); EXPECT_EQ(other.day, 0); }
+    Guest ana(village, "ana");
+    EXPECT_EQ(ana.day, has_it ? 0 : 1);
+    EXPECT_EQ(ana.body->yang, kreds + (has_it ? 0 : 450));
+  }
   std::ofstream(folder.path / "rewards.json") << "{\"daily\": {\"ana\"";
   {
     Valley village(folder);

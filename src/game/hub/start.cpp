@@ -74,6 +74,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
 void Main::stop() {
   if (ended) return;
   ended = true;
+  if (Realm* realm = services.find<Realm>()) realm->ends = true;
   std::vector<Later<bool>> saves;
   if (characters) saves = characters->save_all();
   if (bots) bots->save();

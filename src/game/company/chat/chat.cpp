@@ -19,7 +19,12 @@ struct Spoken {  // the clock at his last line, and at his last search for a gro
 }  // namespace
 
 Chat::Chat(Main& main) : main(main), commands(*main.services.find<Commands>()), realm(*main.services.find<Realm>()) {
-  main.calls.on<c_chat>([this](Peer from, const c_chat& m) { if (Player* p = this->main.player(from)) hear(*p, m.text); });
+  main.calls.on<c_chat>([this](Peer from, const c_chat& m) {
+    Player* p = this->main.player(from);
+    if (!p) return;
+    if (m.number) this->main.calls.send(from, s_chat_heard{m.number});
+    hear(*p, m.text);
+  });
   realm.on("whisper", [this](const Fellow& from, const std::string& to, const std::string& text) { bring(from, to, text); });
   commands.add({.words = {"w", "msg"}, .form = "NUME mesaj", .does = "șoptești cuiva", .silenced = Command::SPEAKS,
                 .answer = [this](Player& p, std::string_view rest) { return whisper(p, rest); }});

@@ -2,11 +2,15 @@
 #include "engine/base/log.h"
 #include "game/company/groups/messages.h"
 #include "game/company/groups/party.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 
-constexpr double INVITATION = 30;  // seconds
+namespace {
+constexpr double INVITATION = 30, COMEBACK = 600;  // seconds: to answer one; to come back into his group after the program has begun anew
+constexpr const char* FILE_NAME = "groups.json";
+}  // namespace
 
 Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()) {
   main.calls.on<c_group>([this](Peer from, const c_group& m) { if (const Player* p = this->main.player(from)) realm.ask("group", *p, m.what, clean(m.arg)); });
@@ -24,6 +28,15 @@ Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()) {
     leave(who);
   });
   main.characters->entered.add(Characters::HELLO, [this](Player&) { apply(); });
+  if (realm.leading()) read();
+}
+
+void Groups::read() {
+  from_value(main.data.read_json(FILE_NAME).value_or(Value()), table);
+  for (const auto& [number, group] : table.groups) {
+    next = std::max(next, number + 1);
+    for (const std::string& key : group.members) realm.misses({.key = key, .label = main.accounts->display_name(key.substr(0, key.find('#')))}, COMEBACK);
+  }
 }
 
 i64 Groups::of(const std::string& key) const {
@@ -83,6 +96,7 @@ void Groups::leave(const Fellow& who) {
 // ---- what each program does with it
 
 void Groups::changed() {
+  main.data.keep(FILE_NAME, to_json(to_value(table)));
   realm.changed("groups");
   apply();
 }

@@ -29,6 +29,7 @@ class Groups {
   void join(const Fellow& who, const Fellow& host);
   void leave(const Fellow& who);
   i64 of(const std::string& key) const;  // 0: none
+  void read();                           // those that there were when the program ended
   void changed();
   void apply();                          // to those who play here, and their screens
   void put(Player& p, i64 number, const std::vector<i64>& members);

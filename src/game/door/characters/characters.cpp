@@ -7,6 +7,7 @@
 #include "game/hub/messages.h"
 #include "game/fight/monster/list.h"
 #include "game/land/passage/road.h"
+#include "game/people/player/arrival.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/camps/raid/plots.h"
@@ -43,7 +44,7 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   body->account = account;
   body->slot = slot;
   read_character(*body, std::move(file));
-  body->put(Village::spawn(main.world.ground, main.people()));
+  body->put(arrival(main, main.people()));
   if (ticket) {
     ticket->extra.put_on(*body);
     if (may_stand(*ticket)) body->put(ticket->pos);

@@ -5,7 +5,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
-#include "game/land/village/village.h"
+#include "game/people/player/arrival.h"
 
 namespace {
 constexpr Color STEEL{0.6, 0.85, 1}, PALE{0.75, 0.9, 1}, RED{1, 0.35, 0.3}, GREEN{0.45, 0.95, 0.35}, FIRE{1, 0.6, 0.2};
@@ -30,7 +30,7 @@ Task<> rise_again(Ref<Player> who) {
   co_await after(4);
   if (!who || !who->dead) co_return;
   Player& p = *who;
-  p.put(p.main.fights->rises_at.first(p).value_or(Village::spawn(p.main.world.ground, int(p.main.chance.whole(0, 8)))));
+  p.put(p.main.fights->rises_at.first(p).value_or(arrival(p.main, p.main.chance.whole(0, Village::SPAWNS - 1))));
   p.hp = p.max_hp;
   p.dead = false;
   p.play_anew("idle");

@@ -11,8 +11,19 @@ Realm::Realm(Main& main) : main(main) {
     const Fellow who = fellow(p);
     const auto is_he = [&](const Fellow& f) { return f.key == who.key; };
     const std::vector<Fellow> elsewhere = others ? others->people() : std::vector<Fellow>();
-    if (leading() && !p.is_bot() && std::none_of(elsewhere.begin(), elsewhere.end(), is_he)) left(who);
+    if (leading() && !p.is_bot() && std::none_of(elsewhere.begin(), elsewhere.end(), is_he)) leaves(who);
   });
+}
+
+void Realm::misses(const Fellow& who, double seconds) {
+  struct Missed {
+    static Task<> wait(Main& main, Fellow who, double seconds) {
+      co_await after(seconds);
+      Realm& realm = *main.services.find<Realm>();
+      if (!realm.find(who.key)) realm.leaves(who);
+    }
+  };
+  main.tasks.run(Missed::wait(main, who, seconds));
 }
 
 std::string Realm::key(const Player& p) { return fill("%s#%d", Accounts::key(p.account), p.slot); }
@@ -56,6 +67,7 @@ void Realm::pay(const std::string& to, i64 kreds) {
   if (Player* p = here(to)) {
     p->yang = std::max<i64>(0, p->yang + kreds);
     tell_bag(*p);
+    main.characters->save(*p);
   } else if (others) others->pay(to, kreds);
 }
 

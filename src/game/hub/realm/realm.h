@@ -56,6 +56,10 @@ class Realm {
   // ---- who is in the game
   /// Somebody left it, from whichever program; only the leading one is told. Who goes from one to another stays in the game.
   Joined<std::function<void(const Fellow&)>> left;
+  void leaves(const Fellow& who) { if (!ends) left(who); }
+  /// He fell out of it with his program, or was in it when this one began: he has left it unless he is back by then.
+  void misses(const Fellow& who, double seconds);
+  bool ends = false;                             // this program: whoever it puts out hasn't left the game
   static std::string key(const Player& p);
   Fellow fellow(const Player& p) const;
   Player* here(std::string_view key) const;      // when he plays on this program

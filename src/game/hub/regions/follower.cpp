@@ -20,7 +20,7 @@ Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine
     tell(r_in{realm.fellow(p)});
   });
   main.characters->leaving.add(Characters::LAST, [this, &realm](Player& p) {
-    if (!p.is_bot() && !on_the_way.erase(Realm::key(p))) tasks.run(part(realm.fellow(p)));
+    if (!p.is_bot() && !on_the_way.erase(Realm::key(p)) && !realm.ends) tasks.run(part(realm.fellow(p)));
   });
 
   calls.on<r_programs>([this](Peer, const r_programs& m) {
@@ -33,7 +33,8 @@ Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine
   });
   calls.on<r_expel>([this, &realm](Peer, const r_expel& m) { if (Player* p = realm.here(m.key)) this->main.door->put_out(*p); });
   calls.on<r_copy>([&realm](Peer, const r_copy& m) { realm.take_copy(m.book, m.text); });
-  calls.on<r_to>([this](Peer, const r_to& m) { to_screen(m); });
+  calls.on<r_to>([this](Peer, const r_to& m) { if (!to_screen(m)) tell(r_missed{m}); });
+  calls.on<r_heard>([this](Peer, const r_heard&) { if (!unheard.empty()) unheard.pop_front(); });
   calls.on<r_all>([this](Peer, const r_all& m) { to_screens(m); });
   calls.on<r_pay>([this, &realm](Peer, const r_pay& m) {
     if (realm.here(m.key)) realm.pay(m.key, m.kreds);
@@ -81,8 +82,14 @@ void Follower::came(Peer) {
   for (const Player& p : main.players) if (!p.is_bot()) hello.people.push_back(realm.fellow(p));
   for (const auto& [key, who] : parting) hello.people.push_back(who);
   tell(hello);
+  for (const auto& say_again : unheard) say_again();
 }
 void Follower::left(Peer) { if (std::exchange(linked, false)) say("SPINE lost the main server"); }
+
+void Follower::sets_out(const Fellow& who) {
+  on_the_way.insert(who.key);
+  tell(r_away{who.key});
+}
 
 /// Until the disk has his file, no other program may read it: it would find an older one, and ours would come over the next.
 Task<> Follower::part(Fellow who) {

@@ -1,5 +1,6 @@
 // A region's program: its line to the main program, without which it doesn't go on for long.
 #pragma once
+#include <deque>
 #include <set>
 #include "game/hub/regions/line_end.h"
 
@@ -12,7 +13,7 @@ class Follower final : public LineEnd {
 
   void step(double dt) override;
   bool up(const std::string& program) const override;
-  void sets_out(const Fellow& who) override { on_the_way.insert(who.key); }
+  void sets_out(const Fellow& who) override;
   void let_go(const Ticket& ticket) override { tell(r_hop{ticket}); }
   void gave_up(const Fellow& who) override { tasks.run(part(who)); }
   Task<std::optional<Ticket>> claim(std::string token) override;
@@ -22,15 +23,20 @@ class Follower final : public LineEnd {
   std::string land() const override;
   i64 channel() const override;
   std::vector<Fellow> people() const override { return {}; }
-  void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { tell(r_ask{book, who, what, arg}); }
+  void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { insist(r_ask{book, who, what, arg}); }
   void send(const std::string&, const Wire&, const Bytes&) override {}
-  void send_all(const Wire& wire, const Bytes& record) override { tell(r_all_up{{wire.name, wire.mode, record}}); }
+  void send_all(const Wire& wire, const Bytes& record) override { insist(r_all_up{{wire.name, wire.mode, record}}); }
   void pay(const std::string&, i64) override {}
   void copy(const std::string&, const Value&) override {}
 
  private:
   /// Without a line it is lost.
   template <Message M> void tell(const M& m) { if (linked) calls.send(SERVER, m); }
+  /// It is said again on the next line unless the main program has heard it.
+  template <Message M> void insist(M m) {
+    tell(m);
+    unheard.push_back([this, m = std::move(m)] { tell(m); });
+  }
   void came(Peer) override;
   void left(Peer) override;
   Task<> part(Fellow who);                           // he leaves the game
@@ -40,6 +46,7 @@ class Follower final : public LineEnd {
   bool linked = false, ends = false;
   double alone = 0, again = 0;                       // seconds: without a line; until the next attempt
   std::vector<std::string> programs;                 // those that are linked with the main one
+  std::deque<std::function<void()>> unheard;         // says each of them, the oldest first
   std::set<std::string> on_the_way;                  // characters who leave this program, but not the game
   std::map<std::string, Fellow> parting;             // who left the game, but isn't written down yet
   std::map<std::string, std::optional<Ticket>> answers;  // to claims, by token

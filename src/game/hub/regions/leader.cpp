@@ -8,6 +8,7 @@
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
 #include "game/people/player/player.h"
+#include "game/things/rewards/rewards.h"
 
 namespace {
 constexpr double LOOK_EVERY = 10;   // seconds between two looks after the children
@@ -32,14 +33,20 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
     say("SPINE %s left the game from %s", m.key, program);
     out(m.key);
   }));
-  calls.on<r_unpaid>(known([this](const std::string&, const r_unpaid& m) { owed[m.key] += m.kreds; }));
+  calls.on<r_unpaid>(known([this](const std::string&, const r_unpaid& m) { pay_later(m.key, m.kreds); }));
+  calls.on<r_away>(known([this](const std::string& program, const r_away& m) { if (const auto g = ghosts.find(m.key); g != ghosts.end() && g->second.program == program) g->second.away = true; }));
+  calls.on<r_missed>(known([this](const std::string& program, const r_missed& m) {
+    if (const auto g = ghosts.find(m.key); g != ghosts.end() && (g->second.away || g->second.program != program)) send(m);
+  }));
   calls.on<r_hop>(known([this](const std::string&, const r_hop& m) { let_go(m.ticket); }));
   calls.on<r_claim>(known([this](const std::string& program, const r_claim& m) { tasks.run(answer(program, m.token)); }));
   calls.on<r_ask>(known([this](const std::string& program, const r_ask& m) {
+    send_to(program, r_heard{});
     if (const auto g = ghosts.find(m.who.key); g != ghosts.end() && g->second.program == program) g->second.who = m.who;
-    this->main.services.find<Realm>()->answer(m.book, m.who, m.what, m.arg);
+    tasks.run(answer(m));
   }));
   calls.on<r_all_up>(known([this](const std::string& program, const r_all& m) {
+    send_to(program, r_heard{});
     to_screens(m);
     send_others(m, program);
   }));
@@ -107,12 +114,13 @@ bool Leader::knows_all() const {
   return main.clock > ALL_BACK || std::none_of(children.begin(), children.end(), [this](const auto& c) { return c.second.older && runs(c.first); });
 }
 void Leader::look_after_children() {
+  if (main.services.find<Realm>()->ends) return;
   for (const auto& [program, child] : children) if (child.older) look_in = 1;  // it may be ending, and is awaited
   for (const std::string& program : spine.channels.programs()) {
     if (program == regions::MAIN || runs(program)) continue;
     std::vector<std::string> fallen;
     for (const auto& [key, g] : ghosts) if (g.program == program) fallen.push_back(key);
-    for (const std::string& key : fallen) out(key);
+    for (const std::string& key : fallen) out(key, true);
     if (const i64 number = children[program].number; number > 0) say("SPINE the %s program (pid %d) is gone: starting it again", program, number);
     start(program);
   }
@@ -177,29 +185,33 @@ void Leader::arrived(const std::string& program, const Fellow& who) {
     return send_to(program, r_expel{who.key});
   }
   std::erase_if(tickets, [&](const auto& t) { return t.second.ticket.key() == who.key; });
-  ghosts[who.key] = {who, program};
+  Ghost& here = ghosts[who.key];
+  for (const r_to& m : here.waiting) send_to(program, m);
+  here = {who, program};
   say("SPINE %s is in %s", who.label, program);
-  if (const auto o = owed.extract(who.key)) send_to(program, r_pay{who.key, o.mapped()});
 }
 void Leader::came_here(const Player& p) {
   const std::string key = Realm::key(p);
-  ghosts.erase(key);
   last.erase(key);
-  if (const auto o = owed.extract(key)) main.services.find<Realm>()->pay(key, o.mapped());
+  if (const auto g = ghosts.extract(key)) for (const r_to& m : g.mapped().waiting) to_screen(m);
 }
-void Leader::out(const std::string& key) {
+void Leader::out(const std::string& key, bool fell) {
   const auto g = ghosts.extract(key);
   if (!g) return;
   if (const auto l = last.find(key); l != last.end()) l->second.until = main.clock + COMEBACK;
-  main.services.find<Realm>()->left(g.mapped().who);
+  Realm& realm = *main.services.find<Realm>();
+  if (fell) realm.misses(g.mapped().who, COMEBACK);
+  else realm.leaves(g.mapped().who);
 }
 
 // ---- tickets
 
-void Leader::sets_out(const Fellow& who) { ghosts[who.key] = {who, ""}; }
+void Leader::sets_out(const Fellow& who) { ghosts[who.key] = {who, "", true}; }
 void Leader::let_go(const Ticket& t) {
-  ghosts[t.key()].program.clear();
-  if (Fellow& who = ghosts[t.key()].who; who.key.empty()) who = fellow_of(t);
+  Ghost& g = ghosts[t.key()];
+  g.program.clear();
+  g.away = true;
+  if (g.who.key.empty()) g.who = fellow_of(t);
   tickets[t.token] = {t, main.clock + TICKET_LIFE};
 }
 void Leader::write_off() {
@@ -241,7 +253,8 @@ std::optional<Ticket> Leader::find(const std::string& token, const std::string& 
     found->kind = "busy";
     return found;
   }
-  ghosts[key] = {fellow_of(*found), program};
+  Ghost& coming = ghosts[key];
+  coming = {fellow_of(*found), program, true, std::move(coming.waiting)};
   Ticket light = *found;
   light.record.clear();
   last[key] = {std::move(light)};
@@ -255,6 +268,11 @@ Task<std::optional<Ticket>> Leader::take(std::string token, std::string program)
   co_return std::nullopt;
 }
 Task<std::optional<Ticket>> Leader::claim(std::string token) { co_return co_await take(token, regions::MAIN); }
+/// Whom it is about may play on a program that isn't linked yet.
+Task<> Leader::answer(r_ask m) {
+  while (!knows_all()) co_await next_step();
+  main.services.find<Realm>()->answer(m.book, m.who, m.what, m.arg);
+}
 Task<> Leader::answer(std::string program, std::string token) {
   std::optional<Ticket> t = co_await take(token, program);
   if (t && !links.count(program)) out(t->key());
@@ -264,13 +282,24 @@ Task<> Leader::answer(std::string program, std::string token) {
 // ---- for the features that all programs share
 
 void Leader::send(const std::string& key, const Wire& wire, const Bytes& record) {
-  if (const auto g = ghosts.find(key); g != ghosts.end()) send_to(g->second.program, r_to{key, wire.name, wire.mode, record});
+  send({key, wire.name, wire.mode, record});
+}
+void Leader::send(const r_to& m) {
+  const auto g = ghosts.find(m.key);
+  if (g == ghosts.end()) return;
+  Ghost& to = g->second;
+  if (!to.away && links.count(to.program)) send_to(to.program, m);
+  else if (m.mode == RELIABLE) to.waiting.push_back(m);
 }
 void Leader::send_all(const Wire& wire, const Bytes& record) { send_others(r_all{wire.name, wire.mode, record}); }
 void Leader::pay(const std::string& key, i64 kreds) {
   const auto g = ghosts.find(key);
   if (g == ghosts.end()) return;
-  if (links.count(g->second.program)) send_to(g->second.program, r_pay{key, kreds});
-  else owed[key] += kreds;
+  if (!g->second.away && links.count(g->second.program)) send_to(g->second.program, r_pay{key, kreds});
+  else pay_later(key, kreds);
+}
+/// This program may fall before he has arrived.
+void Leader::pay_later(const std::string& key, i64 kreds) {
+  if (kreds > 0) main.services.find<Rewards>()->give(key.substr(0, key.find('#')), {kreds}, fill("Cât erai pe drum ai primit %d kreds.", kreds), "", fill("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
 }
 void Leader::copy(const std::string& book, const Value& text) { send_others(r_copy{book, text}); }

@@ -43,6 +43,8 @@ class Leader final : public LineEnd {
   struct Ghost {                                     // somebody in the game, but not here
     Fellow who;
     std::string program;                             // empty on his way
+    bool away = false;                               // no message finds him there
+    std::vector<r_to> waiting;                       // until one does
   };
   struct Child {
     i64 number = 0;                                  // the system's; 0: we haven't started it
@@ -56,13 +58,16 @@ class Leader final : public LineEnd {
   void hello(Peer from, const r_hello& m);
   void arrived(const std::string& program, const Fellow& who);
   void came_here(const Player& p);
-  void out(const std::string& key);
+  void out(const std::string& key, bool fell = false);  // he isn't in the game any more; fell: with his program
+  void send(const r_to& m);
+  void pay_later(const std::string& key, i64 kreds);
   void write_off();                                  // those who never arrived
   void tell_programs();
   std::string program_of(Peer peer) const;           // empty before its hello
   template <Message M> void send_to(const std::string& program, const M& m) { if (const auto l = links.find(program); l != links.end()) calls.send(l->second, m); }
   template <Message M> void send_others(const M& m, const std::string& but = {}) { for (const auto& [program, peer] : links) if (program != but) calls.send(peer, m); }
 
+  Task<> answer(r_ask m);
   Task<> answer(std::string program, std::string token);
   Task<std::optional<Ticket>> take(std::string token, std::string program);
   std::optional<Ticket> find(const std::string& token, const std::string& program);
@@ -77,6 +82,5 @@ class Leader final : public LineEnd {
   std::map<std::string, Ghost> ghosts;               // by the character's key
   std::map<std::string, Held> tickets;               // by token, of those on their way
   std::map<std::string, Held> last;                  // by the character's key: with which he came to where he is
-  std::map<std::string, i64> owed;                   // kreds for who is on his way
   double look_in = 0.5;                              // seconds until the next look after the children
 };

@@ -15,8 +15,10 @@ void LineEnd::hear() {
 }
 
 static Wire wire_of(const std::string& name, u8 mode) { return {name.c_str(), TO_SCREEN, Mode(mode)}; }
-void LineEnd::to_screen(const r_to& m) const {
-  if (const Player* p = main.services.find<Realm>()->here(m.key)) main.calls.pass_on(p->id, wire_of(m.name, m.mode), m.record);
+bool LineEnd::to_screen(const r_to& m) const {
+  const Player* p = main.services.find<Realm>()->here(m.key);
+  if (p) main.calls.pass_on(p->id, wire_of(m.name, m.mode), m.record);
+  return p;
 }
 void LineEnd::to_screens(const r_all& m) const {
   for (const Peer p : main.everyone()) main.calls.pass_on(p, wire_of(m.name, m.mode), m.record);

@@ -29,7 +29,7 @@ class LineEnd : public OtherPrograms {
   virtual void came(Peer) {}
   virtual void left(Peer) {}
   /// Something for one screen here, or for all of them.
-  void to_screen(const r_to& m) const;
+  bool to_screen(const r_to& m) const;                    // false when he isn't here
   void to_screens(const r_all& m) const;
 
   Main& main;

@@ -29,6 +29,11 @@ struct r_unpaid {  // kreds for somebody who has just left
   static constexpr Wire wire{"r_unpaid", TO_SERVER};
   static void fields(auto& m, auto&& f) { f("key", m.key, 40); f("kreds", m.kreds); }
 };
+struct r_away {  // he sets out for another program: no message finds him until he is there
+  std::string key;
+  static constexpr Wire wire{"r_away", TO_SERVER};
+  static void fields(auto& m, auto&& f) { f("key", m.key, 40); }
+};
 struct r_hop {  // he goes over to another program
   Ticket ticket;
   static constexpr Wire wire{"r_hop", TO_SERVER};
@@ -78,6 +83,13 @@ struct r_to {  // a message for one player's screen
   Bytes record;
   static constexpr Wire wire{"r_to", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("key", m.key, 40); f("name", m.name, 40); f("mode", m.mode, 0, SNAPSHOT); f("record", m.record, 1 << 24); }
+};
+struct r_missed : r_to {  // it came too late: he has gone on
+  static constexpr Wire wire{"r_missed", TO_SERVER};
+};
+struct r_heard {  // what a player there asked for or said has arrived; each is told once, in their order
+  static constexpr Wire wire{"r_heard", TO_SCREEN};
+  static void fields(auto&, auto&&) {}
 };
 struct r_pay {  // kreds for him, or from him
   std::string key;

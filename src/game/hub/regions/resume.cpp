@@ -18,7 +18,8 @@ Resume::Resume(Main& main) : main(main) { expire(); }
 // ---- going
 
 void Resume::stop() {
-  if (std::exchange(stopping, true)) return;
+  bool& ends = main.services.find<Realm>()->ends;
+  if (std::exchange(ends, true)) return;
   if (LineEnd* end = main.services.find<Spine>()->end.get()) end->stop_all();
   if (main.data.exists("restart")) tasks.run(hand_out_and_stop());
   else main.stop();

@@ -30,5 +30,4 @@ class Resume {
 
   Main& main;
   std::map<std::string, Ticket> tickets;  // by their tokens
-  bool stopping = false;
 };

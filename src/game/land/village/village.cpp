@@ -99,6 +99,6 @@ std::optional<double> Village::deck(double x, double z) {
 }
 
 vec3 Village::spawn(const Ground& ground, int place) {
-  const int slot = std::max(0, place) % 9;
+  const int slot = std::max(0, place) % SPAWNS;
   return ground.on_ground({2 + 1.5 * (slot % 3), 0, 4 + 1.5 * (slot / 3)}, 0.3);
 }

@@ -30,7 +30,8 @@ struct Village {
   static Bridge bridge_place();
   /// The deck's height, where there is deck.
   static std::optional<double> deck(double x, double z);
-  /// One of nine places in the square where characters appear.
+  /// One of the places in the square where characters appear.
+  static constexpr int SPAWNS = 9;
   static vec3 spawn(const Ground& ground, int place);
 };
 

@@ -89,75 +89,89 @@ std::string Rewards::yesterday() const {
 
 // ---- gifts
 
-void Rewards::give(const std::string& account, Gift gift, std::string note, std::string title) {
+void Rewards::give(const std::string& account, Gift gift, std::string note, std::string title, std::string waits) {
   if (closed) return;
-  add(Accounts::key(account), std::move(gift), std::move(note), std::move(title));
-  tasks.run(when_written(Accounts::key(account)));
+  add(Accounts::key(account), {std::move(gift), std::move(note), std::move(title)});
+  tasks.run(when_written(Accounts::key(account), std::move(waits)));
 }
-void Rewards::add(const std::string& account, Gift gift, std::string note, std::string title) {
-  last_number = std::max(last_number + 1, now() * 1000);  // also above those of earlier runs
-  book.pending[account].push_back({std::move(gift), std::move(note), std::move(title), last_number});
+void Rewards::add(const std::string& account, Waiting one) {
+  book.pending[account].push_back(std::move(one));
   ++changes;
 }
 
-Task<> Rewards::when_written(std::string account) {
+Task<> Rewards::when_written(std::string account, std::string waits) {
   if (!co_await write_down()) co_return;  // he has it when he next comes in
   for (Player& p : main.players)
     if (!p.is_bot() && Accounts::key(p.account) == account) {
       tasks.run(hand_over(p));
       co_return;
     }
-  for (const Fellow& f : realm.everyone()) if (Accounts::key(f.account) == account) realm.tell(f.key, "🎁 Ai un pachet de la invitații: îl primești la următoarea intrare în joc.");
+  for (const Fellow& f : realm.everyone()) if (Accounts::key(f.account) == account) realm.tell(f.key, waits);
 }
 
 Task<> Rewards::hand_over(Ref<Player> p) {
   const std::string account = Accounts::key(p->account);
+  const i64 slot = p->slot;
   if (closed || account.empty() || paying.contains(account)) co_return;
-  GiftsGiven& given = p->pockets.of<GiftsGiven>();
-  Daily daily = book.daily[account];
-  const bool new_day = daily.last != today();
-  if (new_day) {
+  if (Daily& daily = book.daily[account]; daily.last != today()) {
     daily = {today(), daily.last == yesterday() ? daily.streak % gifts::DAYS + 1 : 1, daily.total + 1};
-    if (given.day != daily.last) {
-      s_daily told{daily.streak};
-      for (const Gift& g : gifts::DAILY) told.days.push_back(g.scaled(p->level));
-      put(told.days[size_t(daily.streak - 1)], *p);
-      given.day = daily.last;
-      main.calls.send(p->id, told);
-      if (main.args.has("--shotlog")) say("SERVER t=%.1f daily: %s day %d %s", main.clock, account, daily.streak, to_json(to_value(told.days[size_t(daily.streak - 1)])));
-    }
+    ++changes;
+    if (p->pockets.of<GiftsGiven>().day != daily.last) add(account, {.gift = gifts::DAILY[size_t(daily.streak - 1)].scaled(p->level), .day = daily.streak});
   }
-  const auto waits = book.pending.find(account);
-  if (waits != book.pending.end())
-    for (const Waiting& w : waits->second) {
-      if (w.number && w.number <= given.number) continue;
-      // Not built yet. Titles: w.title is one.
-      put(w.gift, *p);
-      main.tell(*p, w.note);
-      given.number = w.number;
+  if (const auto waits = book.pending.find(account); waits != book.pending.end())
+    for (Waiting& w : waits->second) {
+      if (w.slot != Waiting::NOBODYS && main.accounts->has_character(account, w.slot)) continue;
+      w.slot = slot;
+      w.number = last_number = std::max(last_number + 1, now() * 1000);  // also above those of earlier runs
+      ++changes;
     }
-  const size_t paid = waits == book.pending.end() ? 0 : waits->second.size();
-  if (!new_day && !paid) co_return;
 
   paying.insert(account);
+  bool kept = co_await write_down();
+  while (p && !kept) {
+    co_await after(5);
+    kept = co_await write_down();
+  }
+  std::vector<Waiting> his;
+  if (const auto waits = book.pending.find(account); p && waits != book.pending.end())
+    std::copy_if(waits->second.begin(), waits->second.end(), std::back_inserter(his), [&](const Waiting& w) { return w.slot == slot; });
+  if (!his.empty()) put_into(*p, his);
   bool saved = false;
-  while (p && !saved) {
+  while (p && !his.empty() && !saved) {
     auto character = main.characters->save(*p);
     if (!character) break;  // the account is gone
     saved = co_await *character;
     if (!saved) co_await after(5);
   }
   paying.erase(account);
-  if (!saved) co_return;  // his file tells what he has when he comes again
-  if (new_day) book.daily[account] = daily;
-  if (paid) {
+  if (saved) {  // else his file tells what he has when he comes again
     std::vector<Waiting>& left = book.pending[account];
-    left.erase(left.begin(), left.begin() + i64(paid));
+    std::erase_if(left, [&](const Waiting& w) { return w.slot == slot && w.number <= his.back().number; });
     if (left.empty()) book.pending.erase(account);
+    ++changes;
+    co_await write_down();
   }
-  ++changes;
-  co_await write_down();
-  if (p && book.pending.contains(account)) co_await hand_over(p);  // what came meanwhile
+  const auto more = book.pending.find(account);
+  if (p && more != book.pending.end() && more->second.back().slot == Waiting::NOBODYS) co_await hand_over(p);  // it came meanwhile
+}
+
+void Rewards::put_into(Player& p, const std::vector<Waiting>& all) {
+  GiftsGiven& given = p.pockets.of<GiftsGiven>();
+  const i64 had = given.number;
+  for (const Waiting& w : all) {
+    if (w.number <= had) continue;
+    // Not built yet. Titles: w.title is one.
+    put(w.gift, p);
+    given.number = std::max(given.number, w.number);
+    if (!w.note.empty()) main.tell(p, w.note);
+    if (!w.day) continue;
+    const std::string account = Accounts::key(p.account);
+    given.day = book.daily[account].last;
+    s_daily told{w.day};
+    for (const Gift& g : gifts::DAILY) told.days.push_back(g.scaled(p.level));
+    main.calls.send(p.id, told);
+    if (main.args.has("--shotlog")) say("SERVER t=%.1f daily: %s day %d %s", main.clock, account, w.day, to_json(to_value(w.gift)));
+  }
 }
 
 // ---- invitations
@@ -222,8 +236,8 @@ void Rewards::reached(const std::string& account) {
   ref->second.done = true;
   const std::string host = ref->second.by;
   const i64 n = ++book.count[host];
-  add(account, gifts::INVITATION, fill("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host)), "");
-  if (n <= PACKS) add(host, gifts::INVITATION, fill("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
-                      n == TITLE_AT ? "Călăuza satului" : "");
+  add(account, {gifts::INVITATION, fill("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host))});
+  if (n <= PACKS) add(host, {gifts::INVITATION, fill("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
+                             n == TITLE_AT ? "Călăuza satului" : ""});
   for (const std::string& who : {account, host}) tasks.run(when_written(who));
 }

@@ -15,8 +15,10 @@ class Rewards {
   static constexpr i64 CODE_DAYS = 7;        // after its beginning an account may name who invited it
   explicit Rewards(Main& main);
 
-  /// Is given to whoever plays for this account, now or when he next comes in. `note` tells him what for.
-  void give(const std::string& account, Gift gift, std::string note, std::string title = {});
+  static constexpr const char* WAITS = "🎁 Ai un pachet de la invitații: îl primești la următoarea intrare în joc.";
+  /// Is given to whoever plays for this account, now or when he next comes in. `note` tells him what for, `waits` that it is there
+  /// for him while he plays on another program.
+  void give(const std::string& account, Gift gift, std::string note, std::string title = {}, std::string waits = WAITS);
   /// The code with which an account invites others; the website makes the same.
   static std::string code_of(std::string_view account);
   /// `account` was invited by whoever has this code. What to tell him.
@@ -41,8 +43,12 @@ class Rewards {
   struct Waiting {
     Gift gift;
     std::string note, title;
-    i64 number = 0;                          // grows with each one
-    static void fields(auto& r, auto&& f) { f("r", r.gift); f("note", r.note, 400); f("title", r.title, 60); f("n", r.number); }
+    i64 day = 0;                             // of the seven, when it is a daily gift
+    i64 slot = NOBODYS, number = 0;          // the character to whom it goes; grows with each that is given
+    static constexpr i64 NOBODYS = -1;       // whoever of the account plays next
+    static void fields(auto& r, auto&& f) {
+      f("r", r.gift); f("note", r.note, 400); f("title", r.title, 60); f("day", r.day, 0, gifts::DAYS); f("slot", r.slot, NOBODYS, 3); f("n", r.number);
+    }
   };
   struct Book {                              // all by accounts
     static constexpr i64 MOST = 1'000'000'000;
@@ -60,9 +66,11 @@ class Rewards {
   void reached(const std::string& account);
   std::string today() const;
   std::string yesterday() const;
-  Task<> hand_over(Ref<Player> p);           // all that is due to him
-  void add(const std::string& account, Gift gift, std::string note, std::string title);  // to those that wait
-  Task<> when_written(std::string account);  // hands them over once the book is on the disk
+  /// All that is due to him. Before he has it the book says whose it is, and only once his file has it the book forgets it.
+  Task<> hand_over(Ref<Player> p);
+  void put_into(Player& p, const std::vector<Waiting>& all);
+  void add(const std::string& account, Waiting one);  // to those that wait
+  Task<> when_written(std::string account, std::string waits = WAITS);  // hands them over once the book is on the disk
   Task<bool> write_down();
 
   Main& main;

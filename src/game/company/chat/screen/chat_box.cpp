@@ -7,6 +7,7 @@
 namespace {
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
+constexpr double PAUSE = 1, OLD = 30;    // seconds: between lines that were kept back, as a server wants it; after which they are left unsaid
 constexpr double STEP = 18, LETTERS = 13, TYPING = 34;
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
 constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
@@ -49,7 +50,11 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
     write(typed);
     return true;
   });
-  s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) { say_at_times(dt); });
+  s.main.calls.on<s_chat_heard>([this](Peer, const s_chat_heard& m) { std::erase_if(unheard, [&](const Said& s) { return s.number <= m.number; }); });
+  s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) {
+    say_at_times(dt);
+    speak();
+  });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw(); });
 }
 
@@ -73,7 +78,25 @@ void ChatBox::write(std::string text) {
   screen.ui.focus_line(typed);
 }
 
-void ChatBox::send(std::string_view line) { if (!trim(line).empty() && !own_order(trim(line))) screen.main.calls.send(SERVER, c_chat{std::string(line)}); }
+void ChatBox::send(std::string_view line) {
+  if (trim(line).empty() || own_order(trim(line))) return;
+  unheard.push_back({std::string(line), ++said, screen.main.clock});
+  speak();
+}
+/// Whoever is on his way from one program to another is heard by neither: the next one is told what the last one missed.
+void ChatBox::speak() {
+  const double now = screen.main.clock;
+  const Player* me = screen.player;
+  std::erase_if(unheard, [&](const Said& s) { return !me || s.at + OLD < now; });
+  if (!me || !screen.connection.ticket.empty()) return;
+  for (Said& s : unheard) {
+    if (s.as == me->id) continue;
+    if (s.at < now && now - spoke_at < PAUSE) return;
+    s.as = me->id;
+    spoke_at = now;
+    screen.main.calls.send(SERVER, c_chat{s.text, s.number});
+  }
+}
 
 bool ChatBox::own_order(std::string_view line) {
   const size_t blank = std::min(line.find(' '), line.size());

@@ -24,8 +24,15 @@ class ChatBox {
     double age = 0;                  // seconds
     double width = 0, height = 0;    // the height that it takes in this width
   };
+  struct Said {
+    std::string text;
+    i64 number;                           // grows with each
+    double at;                            // the clock when he entered it
+    i64 as = 0;                           // his body's number on the program that was told last
+  };
   void add(std::string who, std::string text);
   void send(std::string_view line);
+  void speak();                           // what the server hasn't heard yet
   bool own_order(std::string_view line);  // those that need no server
   void ignore(std::string_view name, bool on);
   void say_at_times(double dt);           // --say=
@@ -38,6 +45,9 @@ class ChatBox {
 
   Screen& screen;
   std::deque<Line> lines;                 // the newest last
+  std::deque<Said> unheard;               // the newest last
+  i64 said = 0;                           // how many there were
+  double spoke_at = 0;
   std::string typed, last_whisper;
   bool open = false, was_focused = false;
   std::vector<std::string> ignored;       // in small letters

@@ -4,6 +4,9 @@
 #include <cstdlib>
 #include <set>
 #include "engine/base/clock.h"
+#include "game/company/chat/messages.h"
+#include "game/company/groups/gains.h"
+#include "game/company/groups/messages.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
@@ -70,6 +73,7 @@ struct Traveller {
   std::string ticket{}, came_by{};
   i64 port = 0;
   int idle = 0, hops = 0;      // turns without a link
+  std::vector<std::string> heard{};
   bool known = false, in = false;
 
   Traveller(Land& land, std::string name) : land(land), name(std::move(name)) {
@@ -83,6 +87,9 @@ struct Traveller {
       ticket.clear();
       calls.send(SERVER, c_pick{0});
     });
+    calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
+    calls.on<s_chat>([this](Peer, const s_chat& m) { heard.push_back(m.who + ": " + m.text); });
+    calls.on<s_note>([this](Peer, const s_note& m) { heard.push_back(m.text); });
     calls.on<s_region>([this](Peer, const s_region& m) {
       ticket = m.token;
       go_to(m.port);
@@ -101,6 +108,7 @@ struct Traveller {
     link.reset();
     idle = 1;
   }
+  bool knows(const std::string& line) const { return std::find(heard.begin(), heard.end(), line) != heard.end(); }
   void turn() {
     if (!link) {
       if (--idle > 0) return;
@@ -226,4 +234,66 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
   disk.wait();
   ASSERT_TRUE(until([&] { return ana.in && body; }));
   EXPECT_EQ(body->yang, 777);
+}
+
+TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
+  Land land;
+  Traveller ana(land, "ana"), ion(land, "ion");
+  std::map<std::string, std::string> in;
+  std::map<std::string, i64> group;
+  const auto until = [&](const std::function<bool()>& done, int turns = 6000) {
+    for (int i = 0; i < turns && !done(); ++i) {
+      for (auto& [name, program] : land.programs) if (program) program->turn();
+      ana.turn();
+      ion.turn();
+      in.clear();
+      land.each_body([&](const std::string& program, Player& p) {
+        in[p.account] = program;
+        group[p.account] = groups::of(p);
+      });
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  const auto send_to = [&](const std::string& who, int place) {
+    land.each_body([&](const std::string&, Player& p) {
+      if (p.account != who) return;
+      p.level = 50;
+      p.put(p.main.world.ground.on_ground(PLACES[place].at, 0.3));
+    });
+  };
+  ASSERT_TRUE(until([&] { return in.size() == 2; }));
+  send_to("ana", 1);
+  send_to("ion", 2);
+  ASSERT_TRUE(until([&] { return ana.in && ion.in && in["ana"] == "jungla" && in["ion"] == "cyber"; }));
+  ana.calls.send(SERVER, c_group{"invite", "ion"});
+  ASSERT_TRUE(until([&] { return ana.knows("L-ai invitat pe ion în grup."); }));
+  ion.calls.send(SERVER, c_group{"accept"});
+  ASSERT_TRUE(until([&] { return group["ana"] && group["ana"] == group["ion"]; }));
+
+  land.programs["vale"]->server.data.wait();
+  land.kill("vale");
+  ana.calls.send(SERVER, c_chat{"/w ion ești acolo?"});
+  EXPECT_FALSE(until([&] { return ion.knows("from ana: ești acolo?"); }, 100));
+  ion.calls.send(SERVER, c_chat{"alo"});
+  ASSERT_TRUE(until([&] { return ion.knows("ion: alo"); }));
+  land.begin("vale");
+  EXPECT_TRUE(until([&] { return ion.knows("from ana: ești acolo?") && ana.knows("ion: alo"); }));
+  EXPECT_EQ(std::count(ana.heard.begin(), ana.heard.end(), "ion: alo"), 1);
+  until([] { return false; }, 100);
+  EXPECT_NE(group["ana"], 0);
+  EXPECT_EQ(group["ana"], group["ion"]);
+
+  send_to("ion", 3);  // who is on his way is told when he arrives
+  ASSERT_TRUE(until([&] { return !in.contains("ion"); }));
+  ana.calls.send(SERVER, c_chat{"/w ion drum bun"});
+  EXPECT_TRUE(until([&] { return ion.knows("from ana: drum bun"); }));
+
+  land.kill("jungla");  // he who was there finds back, and into his group
+  until([] { return false; }, 100);
+  land.begin("jungla");
+  EXPECT_TRUE(until([&] { return ana.in && in["ana"] == "jungla" && group["ana"] && group["ana"] == group["ion"]; }));
+  EXPECT_FALSE(ion.knows("ana a ieșit din grup."));
+  ana.calls.send(SERVER, c_group{"leave"});
+  EXPECT_TRUE(until([&] { return ion.knows("ana a ieșit din grup."); }));
 }

@@ -47,8 +47,7 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
   }));
   calls.on<r_all_up>(known([this](const std::string& program, const r_all& m) {
     send_to(program, r_heard{});
-    to_screens(m);
-    send_others(m, program);
+    tasks.run(tell_all(m, program));
   }));
 }
 
@@ -82,10 +81,10 @@ void Leader::hello(Peer from, const r_hello& m) {
   tell_programs();
   main.services.find<Realm>()->each_book([&](const std::string& book, const Value& text) { calls.send(from, r_copy{book, text}); });
 
-  std::set<std::string> left;  // while it had no line to us
+  std::set<std::string> left;  // while it had no line to us, or fell
   for (const auto& [key, g] : ghosts) if (g.program == m.program) left.insert(key);
   for (const Fellow& who : m.people) left.erase(who.key);
-  for (const std::string& key : left) out(key);
+  for (const std::string& key : left) out(key, true);
   for (const Fellow& who : m.people) arrived(m.program, who);
 }
 void Leader::left(Peer peer) {
@@ -268,7 +267,12 @@ Task<std::optional<Ticket>> Leader::take(std::string token, std::string program)
   co_return std::nullopt;
 }
 Task<std::optional<Ticket>> Leader::claim(std::string token) { co_return co_await take(token, regions::MAIN); }
-/// Whom it is about may play on a program that isn't linked yet.
+// Whom it is for may play on a program that isn't linked yet.
+Task<> Leader::tell_all(r_all m, std::string from) {
+  while (!knows_all()) co_await next_step();
+  to_screens(m);
+  send_others(m, from);
+}
 Task<> Leader::answer(r_ask m) {
   while (!knows_all()) co_await next_step();
   main.services.find<Realm>()->answer(m.book, m.who, m.what, m.arg);

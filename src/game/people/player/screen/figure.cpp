@@ -151,17 +151,22 @@ void PlayerFigure::dress(const BodyLook& look) {
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
-  carries = !weapon || weapon.taser ? "_free" : weapon.klass == "vanator" ? "_bow" : weapon.klass == "mag" ? "_staff" : "";
+  const bool gloves = weapon.style == "taser";
+  carries = !weapon || gloves ? "_free" : weapon.klass == "vanator" ? "_bow" : weapon.klass == "mag" ? "_staff" : "";
   bow = {};
+  tasers.reset();
   staff = {};
-  if (weapon.klass == "vanator") {
+  if (gloves) {
+    tasers.emplace(figure, weapon);
+    for (const draw::Thing& hand : tasers->hands) held.push_back({"weapon", "always", hand});
+  } else if (weapon.klass == "vanator") {
     if (!arms.empty()) {
       held.push_back({"weapon", "dry", figure.held("hand_L", {}, BOW)});
       bow = BowString(held.back().thing, art.model(item_file(arms)));
     }
   } else if (weapon.klass == "mag") staff = hold("weapon", arms, "hand_R", STAFF, "dry");
   else hold("weapon", arms, "hand_R", Hands::BLADE, "dry");
-  hold("weapon", arms, "chest", ON_BACK, "wet");
+  if (!gloves) hold("weapon", arms, "chest", ON_BACK, "wet");
   hold("shield", shield, "forearm_L", SHIELD, "always");
   hold("helmet", helmet, "head", HELMET, "always");
   shown = look;
@@ -196,6 +201,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
   bow.follow(figure);
+  if (tasers) tasers->step(anim.starts_with("a_") || anim.starts_with("hk_"), dt);
   const double far = distance(figure.thing.at(), figure.thing.scene()->watched);
   if (dressed && (far < FINISHED * (finished ? 1.15 : 1)) != finished) lay_finish(!finished);
 }

@@ -3,6 +3,7 @@
 #include "engine/draw/figure.h"
 #include "game/people/player/player.h"
 #include "game/people/player/screen/bow.h"
+#include "game/people/player/screen/tasers.h"
 
 /// All that a body's look follows from. A villager or a preview can give one as well.
 struct BodyLook {
@@ -49,6 +50,7 @@ class PlayerFigure {
   std::vector<Worn> held;
   std::vector<draw::Thing> streams;  // of grains: his mist, what rises from his weapon
   BowString bow;
+  std::optional<Tasers> tasers;
   draw::Thing staff;  // a mage at ease holds it upright; his fist closes round it when he moves
   std::string carries, anim;  // what the names of clips for his weapon end in
   i64 seq = -1;

@@ -41,7 +41,8 @@ def outfit(name):
 class Things(dict):
     """What hands hold and heads wear, by name, as its parts: each a function of a page in items/, made when it is first asked for."""
 
-    WORKS = {n: f for p in pages('items') for n, f in vars(importlib.import_module('items.' + p)).items() if n[:2] in ('w_', 's_', 'h_')}
+    PAGES = [vars(importlib.import_module('items.' + p)) for p in pages('items')]
+    WORKS = {n: f for page in PAGES for n, f in (page | page.get('THINGS', {})).items() if n[:2] in ('w_', 's_', 'h_') or n in page.get('THINGS', {})}
 
     def __missing__(s, name):
         made = s.WORKS[name]()

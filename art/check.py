@@ -51,6 +51,7 @@ TABLE = {
     **{f'outfits/set_m_{n}.glb': dict(pieces=OUTFIT, triangles=10500, bones=MAN) for n in ('bchief', 'ogre', 'monkeyking', 'demonlord', 'ro_n_gerila', 'ro_n_blajin')},  # chiefs and villagers in furs come alone
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # the ridge's great ones come few at a time
     'outfits/*': dict(pieces=OUTFIT, triangles=8700, bones=MAN),
+    'items/s*_vanator.glb': dict(triangles=1200),  # both limbs carry the set's sign
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
     'monsters/own_*': dict(triangles=4800, kb=250),  # worn over a beast

@@ -1,6 +1,6 @@
 // Draws people as the game dresses them, side by side:
 //
-//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres
+//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres/aside
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
 #include <GLES3/gl3.h>
 #include "engine/canvas/canvas.h"
@@ -39,8 +39,8 @@ int main(int count, char** words) {
     while (!figure.figure.thing.shown());
     view.camera.angle = 24;
     const auto given = [&](size_t i, double otherwise) { return part.size() > i ? float(to_real(part[i])) : float(otherwise); };
-    view.camera.to = {0, given(5, 0.98), 0};
-    view.camera.at = {0, given(5, 0.98) + 0.3f, given(6, 5.6)};
+    view.camera.to = {given(7, 0), given(5, 0.98), 0};
+    view.camera.at = {given(7, 0), given(5, 0.98) + 0.3f, given(6, 5.6)};
     scene.watched = view.camera.at;
     scene.followed_size = 0;
     figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0);

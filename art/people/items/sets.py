@@ -8,9 +8,9 @@ from .staffs import FIST, bow, strung
 
 # fmt: off
 SETS = {  # matter, its edge, what is wound or carved, accent, light
-    's40_straja': ('#8b8578', '#c9c4b4', '#7a5230', '#a8302c', 'ember'), 's40_prapad': ('#3a3b42', '#8d8f9a', '#4a2a22', '#d8622a', 'ember'), 's40_legamant': ('#d8c9a6', '#f4ead0', '#9c2a24', '#dca640', 'ember'),
+    's40_straja': ('#8b8578', '#c9c4b4', '#7a5230', '#a8302c', 'ember'), 's40_prapad': ('#55545e', '#a6a7b4', '#4a2a22', '#d8622a', 'ember'), 's40_legamant': ('#d8c9a6', '#f4ead0', '#9c2a24', '#dca640', 'ember'),
     's65_straja': ('#5f6f4c', '#b9c59a', '#5a3d24', '#9bbb55', 'leaf'), 's65_prapad': ('#46618c', '#b4c8ea', '#26304a', '#93d4ff', 'wire'), 's65_legamant': ('#2f7f88', '#bfe8e2', '#d9d2c4', '#efe6c8', 'wire'),
-    's85_straja': ('#93a7be', '#f0f5fa', '#39506e', '#5a8fc4', 'wire'), 's85_prapad': ('#202028', '#6a6472', '#3a1f1c', '#ff8a3a', 'ember'), 's85_legamant': ('#e3b64a', '#fff3cc', '#f2e6c8', '#fff0b8', 'ember')}
+    's85_straja': ('#93a7be', '#f0f5fa', '#39506e', '#5a8fc4', 'wire'), 's85_prapad': ('#3b3645', '#a8a0b2', '#3a1f1c', '#ff8a3a', 'ember'), 's85_legamant': ('#e3b64a', '#fff3cc', '#f2e6c8', '#fff0b8', 'ember')}
 FORM = ('#a9bdd6', '#ffffff', '#3b3a5a', '#e8c36a', 'wire')
 # fmt: on
 SIZE = {'s40': 1.0, 's65': 1.1, 's85': 1.2}
@@ -43,6 +43,7 @@ def slab(rows, thick, colour, edge):
 
 def horn(path, radii, colour, strip='steel', flat=0.6, sides=4, steps=2):
     """A tapering limb along a path in the plane of the blade: (toward the edge, up)."""
+    steps = 1 if len(path) == 2 else steps
     P, R = curve(np.array(path, float), steps), curve(np.array(radii, float)[:, None], steps)[:, 0]
     T = np.gradient(P, axis=0)
     T /= np.linalg.norm(T, axis=1)[:, None]
@@ -58,8 +59,8 @@ def horn(path, radii, colour, strip='steel', flat=0.6, sides=4, steps=2):
 
 ray = lambda a, r: (np.sin(a) * r, np.cos(a) * r)
 round_ = lambda r, n, first=0.0: [ray(CIRCLE * (k + first) / n, r) for k in range(n)]
-hoop = lambda r, w, colour, n=18, strip='brass': cord([(0, y, z) for z, y in round_(r, n)], w, colour, 4, strip=strip)
-pearl = lambda r, colour, at=(0, 0), strip='plain': bars([(y * r + at[1], oval(q * r, q * r, 7, 0, at[0])) for y, q in ((-1, 0.05), (-0.6, 0.8), (0, 1), (0.6, 0.8), (1, 0.05))], colour, strip)
+hoop = lambda r, w, colour, n=14, strip='brass': cord([(0, y, z) for z, y in round_(r, n)], w, colour, 3 if r < 0.08 else 4, strip=strip)
+pearl = lambda r, colour, at=(0, 0), strip='plain': bars([(y * r + at[1], oval(q * r, q * r, 6, 0, at[0])) for y, q in ((-1, 0.1), (-0.5, 0.87), (0.5, 0.87), (1, 0.1))], colour, strip)
 
 
 def sign(of, r):
@@ -88,11 +89,11 @@ def sign(of, r):
         foam = [horn([(-0.9, -0.75), (0.0, -0.62), (0.95, -0.85)], [0.10, 0.20, 0.02], edge)]
         return join(*[m.scale(r) for m in (horn(curl, [0.34, 0.33, 0.28, 0.22, 0.17, 0.11, 0.03], accent and steel, 'plain', 0.5, 6), *foam)], pearl(0.20 * r, accent, (0.12 * r, 0.28 * r)))
     if of == 's85_straja':  # a ridge of peaks
-        peak = lambda z, high, w: plate([(z - w, -0.75), (z, high), (z + w, -0.75)], 0.13, steel, edge, rim=0.6).scale(r)
+        peak = lambda z, high, w: plate([(z - w, -0.75), (z, high), (z + w, -0.75)], 0.13, accent, edge, rim=0.6).scale(r)
         return join(peak(-0.72, 0.45, 0.52), peak(0.72, 0.45, 0.52), peak(0, 1.25, 0.62).scale((1.5, 1, 1)))
     if of == 's85_prapad':  # the sun's eclipse
-        flames = [horn([ray(a, 0.9 * r), ray(a + 0.22, 1.35 * r)], [0.12 * r, 0.01 * r], accent) for a in CIRCLE * np.arange(9) / 9]
-        return join(plate(round_(0.80 * r, 14), 0.14 * r, steel, '#0c0c10'), lit(hoop(0.88 * r, 0.10 * r, '#ffffff'), light), *[lit(f, light) for f in flames])
+        flames = [horn([ray(a, 0.9 * r), ray(a + 0.22, 1.35 * r)], [0.12 * r, 0.01 * r], accent) for a in CIRCLE * np.arange(8) / 8]
+        return join(plate(round_(0.80 * r, 10), 0.14 * r, '#17171d', '#0c0c10'), lit(hoop(0.88 * r, 0.10 * r, '#ffffff'), light), *[lit(f, light) for f in flames])
     rays = [horn([ray(a, 0.4 * r), ray(a, (1.35, 0.95)[k % 2] * r)], [0.17 * r, 0.015 * r], accent, 'brass') for k, a in enumerate(CIRCLE * np.arange(8) / 8)]
     return join(*rays, hoop(0.58 * r, 0.09 * r, steel), lit(pearl(0.36 * r, '#ffffff'), light))
 
@@ -105,7 +106,7 @@ def cut(family, long, w, thick, steel, edge, light):
     elif family == 'prapad':
         rows = [(0, 0.5, 0.5)]
         for k, t in enumerate((0.16, 0.34, 0.52, 0.70)):
-            s = 1.35 - 0.18 * k
+            s = 1.75 - 0.22 * k
             rows += [(t, s if k % 2 else 0.62, 0.62 if k % 2 else s), (t + 0.015, 0.48 if k % 2 else 0.66, 0.66 if k % 2 else 0.48)]
         rows += [(0.84, 0.42, 0.70), (1, -0.55, 0.60)]
     else:
@@ -121,7 +122,7 @@ def sword(of):
     guard = {'straja': lambda: join(bars([(0.045, [(s * 0.016, t * 0.125) for s, t in ((1, 1), (1, -1), (-1, -1), (-1, 1))]), (0.075, [(s * 0.016, t * 0.125) for s, t in ((1, 1), (1, -1), (-1, -1), (-1, 1))])], steel, 'steel').facet(20)),
              'prapad': lambda: join(horn([(0, 0.05), (0.08, 0.04), (0.15, 0.14)], [0.020, 0.018, 0.001], steel), horn([(0, 0.05), (-0.07, 0.06), (-0.12, -0.03)], [0.020, 0.017, 0.001], steel)),
              'legamant': lambda: horn([(-0.13, 0.10), (-0.09, 0.055), (0, 0.045), (0.09, 0.055), (0.13, 0.10)], [0.015, 0.014, 0.018, 0.014, 0.015], accent, 'brass')}[family]()
-    return join(cut(family, 0.88 * k, 0.050 * k, 0.008, steel, edge, light), guard, sign(of, 0.062 * k).scale((1.2, 1, 1)).move(0, 0.12, 0),
+    return join(cut(family, 0.86 * k, 0.058 * k, 0.008, steel, edge, light), guard, sign(of, 0.062 * k).scale((1.2, 1, 1)).move(0, 0.12, 0),
                 grip(-0.10 * k, 0.045, wound, 0.0135, 0.018, 5), pearl(0.026, accent, (0, -0.11 * k), 'brass'))
 
 
@@ -132,7 +133,7 @@ def dagger(of):
     if family == 'straja':
         blade_ = slab([(0.05, -0.018, 0.030), (0.12, -0.020, 0.052), (0.36 * k, -0.020, 0.060), (0.46 * k, -0.020, -0.010)], 0.007, steel, edge)
     elif family == 'prapad':
-        blade_ = join(horn([(0, 0.05), (-0.035, 0.19 * k), (0.0, 0.33 * k), (0.095, 0.45 * k)], [0.030, 0.036, 0.028, 0.001], steel, flat=0.22),
+        blade_ = join(horn([(0, 0.05), (-0.035, 0.19 * k), (0.0, 0.33 * k), (0.095, 0.45 * k)], [0.030, 0.036, 0.028, 0.001], steel, flat=0.22), lit(horn([(0.030, 0.06), (0.000, 0.19 * k), (0.028, 0.32 * k), (0.095, 0.45 * k)], [0.003, 0.006, 0.006, 0.002], '#ffffff'), light),
                       *[horn([(-0.03, y), (-0.075, y + 0.06)], [0.020, 0.001], edge, flat=0.3) for y in (0.13, 0.22)])
     else:
         blade_ = horn([(0, 0.05), (0.060, 0.15 * k), (0.070, 0.28 * k), (0.010, 0.40 * k), (-0.07, 0.45 * k)], [0.020, 0.036, 0.038, 0.026, 0.001], edge, flat=0.2)
@@ -174,6 +175,12 @@ def mace(of):
     return join(head, *marks, pole([(-0.18, 0.0165), (0.12, 0.0145), (top - 0.05, 0.0175)], wound), grip(-0.14, 0.07, accent, 0.0185, 0.0185, 5), pearl(0.026, steel, (0, -0.19), 'steel'))
 
 
+def front(limbs, y):
+    """How far forward a bow's upper limb is at a height."""
+    P = curve(np.array(limbs)[:, :2], 3)
+    return np.interp(y, P[:, 0], P[:, 1])
+
+
 def archers(of):
     steel, edge, wound, accent, light = SETS[of]
     k, family = SIZE[of[:3]], of[4:]
@@ -182,14 +189,14 @@ def archers(of):
              'prapad': [(0, 0, 0.019), (0.08, -0.02, 0.021), (0.26, 0.06, 0.022), (0.46, -0.02, 0.018), (0.62, -0.16, 0.013), (0.76, -0.172, 0.003)],
              'legamant': [(0, 0, 0.019), (0.12, 0.01, 0.021), (0.34, 0.00, 0.024), (0.54, -0.07, 0.020), (0.66, -0.16, 0.014), (0.70, -0.172, 0.006)]}[family]
     limbs = [(y * k, x, r) for y, x, r in limbs]
-    at = lambda t: along(limbs, t * k)[0]
+    at = lambda t: front(limbs, t * k)
     if family == 'straja':
-        more = [flat(plate([(-0.03, 0), (0.045, 0.01), (0.045, 0.10), (-0.03, 0.11)], 0.012, steel, edge)).move(at(y) + 0.01, y * k, 0) for y in (0.36, 0.50)]
+        more = [flat(plate([(-0.03, 0), (0.045, 0.01), (0.045, 0.10), (-0.03, 0.11)], 0.012, steel, edge)).move(at(y + 0.05) + 0.015, y * k, 0) for y in (0.34, 0.49)]
     elif family == 'prapad':
         more = [flat(horn([(0, 0), (0.05, 0.05), (0.075, 0.14)], [0.020, 0.017, 0.001], steel)).move(at(y), y * k, 0) for y in (0.32, 0.44, 0.56)]
     else:
-        more = [flat(hoop(0.050, 0.009, accent, 12)).move(at(0.52) + 0.045, 0.52 * k, 0)]
-    more.append(flat(sign(of, 0.062 * k).scale((0.9, 1, 1))).move(at(0.2) + 0.025, 0.21 * k, 0))
+        more = [flat(hoop(0.050, 0.009, accent, 9)).move(at(y) + 0.055, y * k, 0) for y in (0.42,)]
+    more.append(flat(sign(of, 0.062 * k).scale((0.9, 1, 1))).move(at(0.2) + 0.047, 0.21 * k, 0))
     return strung(bow(limbs, steel, light=light if of[:3] == 's85' else None, flat=1.0, more=more), grip(-0.065, 0.065, wound, 0.0165, 0.0200, 4).move(FIST))
 
 
@@ -246,7 +253,7 @@ def vanator(form):
     steel, edge, wound, accent, light = FORM
     limbs = [(0, 0, 0.019), (0.10, 0.03, 0.022), (0.34, 0.07, 0.024), (0.60, -0.06, 0.018), (0.78, -0.172, 0.012), (0.86, -0.172, 0.003)]
     away = 0.03 if form == 3 else 0
-    feathers = [plate([(0, 0), (0.045, 0.06), (0.035 + 0.10 * t, 0.20 - 0.05 * t), (-0.005, 0.10)], 0.006, (steel, accent)[i % 2], edge).turn(turn((0, 1, 0), 90)).move(along(limbs, y)[0] + 0.012 + away, y, 0)
+    feathers = [plate([(0, 0), (0.045, 0.06), (0.035 + 0.10 * t, 0.20 - 0.05 * t), (-0.005, 0.10)], 0.006, (steel, accent)[i % 2], edge).turn(turn((0, 1, 0), 90)).move(front(limbs, y) + 0.006 + away, y, 0)
                 for i, (y, t) in enumerate(((0.13, 1.0), (0.24, 0.9), (0.35, 0.75), (0.46, 0.55), (0.57, 0.35)))]
     return strung(bow(limbs, accent, light=light, flat=1.0, more=feathers), grip(-0.065, 0.065, wound, 0.0165, 0.0200, 4).move(FIST), gem(FIST + (0.03, 0, 0), 0.014, 0.030))
 

@@ -6,16 +6,18 @@
 #include "game/land/ground/layers.h"
 
 namespace {
-/// Where a blink lands: before a wall, on the floor that he stands on.
+/// Where a blink lands: before a wall, on the floor that he stands on, or up a slope.
 vec3 blink_to(const Player& me, const vec3& way, double far) {
   const Solids& solids = me.main.world.solids;
-  const dvec3 chest = dvec3(me.position()) + dvec3(0, 1, 0);
-  if (const Hit wall = solids.ray(chest, chest + dvec3(way) * far, WORLD)) far = std::max(0.0, wall.distance - 0.7);
+  constexpr double CLIMBS = 3;
+  const double higher = me.main.world.ground.on_ground(me.position() + way * far).y - me.position().y;
+  const dvec3 chest = dvec3(me.position()) + dvec3(0, 1, 0), up(0, higher < CLIMBS ? std::max(0.0, higher) : 0, 0);
+  if (const Hit wall = solids.ray(chest, chest + dvec3(way) * far + up, WORLD)) far = std::max(0.0, wall.distance - 0.7);
   const vec3 at = me.position() + way * far;
-  const dvec3 over = dvec3(at) + dvec3(0, 1.6, 0);
-  if (const Hit floor = solids.ray(over, over - dvec3(0, 7.6, 0), WORLD)) return vec3(floor.point) + vec3(0, 0.1f, 0);
+  const dvec3 over = dvec3(at) + up + dvec3(0, 1.6, 0);
+  if (const Hit floor = solids.ray(over, over - up - dvec3(0, 7.6, 0), WORLD)) return vec3(floor.point) + vec3(0, 0.1f, 0);
   const vec3 ground = me.main.world.ground.on_ground(at, 0.1);
-  return std::abs(ground.y - me.position().y) < 3 ? ground : me.position() + way * std::min(far, 1.0);
+  return std::abs(ground.y - me.position().y) < CLIMBS ? ground : me.position() + way * std::min(far, 1.0);
 }
 
 void meteor(const Cast& c) {

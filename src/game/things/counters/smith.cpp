@@ -157,6 +157,7 @@ Map end_game(Player& p, const AtAnvil& game, i64 took, const Value& clicks) {
   const anvil::Offsets hits = anvil::ok_offsets(clicks);
   const double bonus = anvil::counts(took, game.beats) ? anvil::bonus(hits) : 0;
   const Refined r = refine(p, game.place, game.id, game.protect, bonus);
+  say("SERVER t=%.0f %s at the anvil: %s %s bonus %.1f -> %s", p.main.clock, p.label, game.id, replaced(to_json(to_value(hits)), ",", ", "), bonus, r.tried.error.empty() ? r.tried.after : r.text);
   if (!r.tried.error.empty()) return nothing_done(r.text);
   return {{"text", r.text}, {"ok", r.tried.ok}, {"after", r.tried.after}, {"down", r.tried.downgraded}, {"bonus", bonus}, {"hits", to_value(hits)}, {"n", game.place}};
 }

@@ -4,6 +4,7 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/requests/requests.h"
+#include "game/ui/screen/asks.h"
 
 namespace {
 constexpr double WIDTH = 560, ROW = 66;
@@ -67,7 +68,7 @@ bool StatsWindow::draw_mark(const Rect& r, int mark) {
   if (value) ui.canvas.box({full.x, full.y, full.w * double(value) / double(Growth::MARK_MAX), full.h}, {.fill = color.faded(0.9), .radius = 2.5});
 
   for (const auto& [place, points] : {std::pair(one, 1), std::pair(five, 5)})  // the server tells why it can't be
-    if (ui.button(place, fill("+%d", points), {.style = can ? &Theme::main : &Theme::button, .name = fill("%s +%d", row.key, points)})) ask("stat", mark * 1000 + points);
+    if (asks(ui, place, fill("+%d", points), can, {.style = &Theme::main, .name = fill("%s +%d", row.key, points)})) ask("stat", mark * 1000 + points);
   return ui.area(r, "mark", PASSES).over;  // last, so that its buttons belong to it
 }
 
@@ -87,8 +88,9 @@ void StatsWindow::draw(Room& room) {
   const Pen pen{.face = STRONG, .size = 16, .color = left ? UI::GOLD.toward(WHITE, 0.35) : UI::MUTED};
   const double end = ui.canvas.text({foot.x + 4, foot.y + 23}, points, pen);
   ui.text({end + 10, foot.y + 23}, fill("(%d la fiecare nivel)", Growth::MARKS_PER_LEVEL), UI::SMALL, UI::MUTED);
-  const Rect reset(foot.right() - 200, foot.y, 200, foot.h);
-  if (ui.button(reset, fill("Resetează (%d kreds)", growth::reset_price(me.level)), {.style = smith ? &Theme::main : &Theme::button, .name = "reset"})) ask("stat_reset", 0);
+  const Rect reset(foot.right() - 250, foot.y, 250, foot.h);
+  const bool can = smith && left < (me.level - 1) * Growth::MARKS_PER_LEVEL && me.yang >= growth::reset_price(me.level);
+  if (asks(ui, reset, fill("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.style = &Theme::main, .name = "reset"})) ask("stat_reset", 0);
   ui.text({room.x + 4, room.y + 12}, help, UI::SMALL, UI::TEXT.faded(0.85));
 }
 

@@ -9,7 +9,7 @@ constexpr double HEARD = 40;  // metres
 
 Task<> strike(Screen& s, std::string smith, vec3 iron, double blow) {
   co_await after(std::max(0.0, blow - Smith::HIT));
-  if (Smith* at_work = s.villagers->smith(smith)) at_work->swing(std::max(0.0, Smith::HIT - blow));
+  if (Smith* at_work = s.villagers->at_work<Smith>(smith)) at_work->swing(std::max(0.0, Smith::HIT - blow));
   co_await after(std::min(blow, Smith::HIT));
   Vfx& fx = s.fight->vfx;
   fx.streaks(iron, {1, 0.62, 0.2}, 18, 4.5, true);
@@ -20,6 +20,10 @@ Task<> strike(Screen& s, std::string smith, vec3 iron, double blow) {
 }  // namespace
 
 void watch_anvils(Screen& s) {
+  if (const double held = s.main.args.real("--smithpose=", -1); held >= 0)
+    s.steps[Screen::AFTER_BODIES].add(50, [&s, held](double) {
+      for (const Person& p : PEOPLE) if (Smith* smith = s.villagers->at_work<Smith>(p.id)) smith->held = held;
+    });
   s.fight->effects.on<AnvilBegun>([&s](const AnvilBegun& a) {
     if (!s.player || a.who == s.player->id) return;  // his own window shows it to him
     for (const Person& p : PEOPLE) {

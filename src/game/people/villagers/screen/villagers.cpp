@@ -38,11 +38,6 @@ vec3 Villagers::iron(const Person& smith, const World& world, double along) {
   return vec3(w.prop) + vec3(0, float(0.79 * ANVIL_SCALE + 0.02), 0) + turned(w.prop_turn) * vec3(float(along), 0, 0);
 }
 
-Smith* Villagers::smith(std::string_view id) {
-  for (Figure& f : figures) if (id == f.who->id) return dynamic_cast<Smith*>(f.work.get());
-  return nullptr;
-}
-
 /// False until what he holds has been read.
 bool Villagers::begin_work(Figure& f) {
   f.body->after_clip = [&f](draw::Figure& body) { if (f.work) f.work->pose(body, f.held_back); };

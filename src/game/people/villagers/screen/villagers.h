@@ -10,8 +10,12 @@ class Villagers {
   Villagers(draw::Scene& scene, const World& world);
   /// Those who are far move more seldom, those out of sight not at all.
   void frame(const draw::View& view, double dt);
-  /// The smith of that name, once he stands there; and the middle of his anvil's top.
-  Smith* smith(std::string_view id);
+  /// What somebody does there, once he stands there: `at_work<Smith>("smith")`.
+  template <class Work> Work* at_work(std::string_view id) {
+    for (Figure& f : figures) if (id == f.who->id) return dynamic_cast<Work*>(f.work.get());
+    return nullptr;
+  }
+  /// The middle of a smith's anvil's top.
   static vec3 iron(const Person& smith, const World& world, double along = 0.04);
 
  private:

@@ -63,7 +63,8 @@ Smith::Arm Smith::arm() const {
 }
 
 void Smith::pose(draw::Figure& f, double dt) {
-  if (since >= 0) since += dt;
+  if (held >= 0) since = held;
+  else if (since >= 0) since += dt;
   turn_about(f, "chest", glm::angleAxis(float(BOW), vec3(1, 0, 0)));
   for (const auto& s : STANCE) point(f, s.bone, s.way);
   const Arm a = arm();
@@ -99,7 +100,17 @@ void Smith::place_tongs(draw::Figure& f) {
   tongs.place(frame(x, y, glm::cross(x, y), hand - y * float(0.03 * size), size));
 }
 
-void Enchantress::pose(draw::Figure& f, double) {
+void Enchantress::pose(draw::Figure& f, double dt) {
+  constexpr double BLESSES = 2.3, OPENS = 0.25, CLOSES = 0.5;
+  double clasps = 1;
+  if (since >= 0) {
+    if (since == 0) f.play("p_bless", 0.2, false, true);
+    const bool over = since < BLESSES && since + dt >= BLESSES;
+    since += dt;
+    if (over) f.play("idle", 0.4);
+    clasps = since < BLESSES ? std::max(0.0, 1 - since / OPENS) : std::min(1.0, (since - BLESSES) / CLOSES);
+    if (since > BLESSES + CLOSES) since = -1;
+  }
   if (clasps < 0.001) return;
   for (const float side : {1.f, -1.f}) {
     point(f, side > 0 ? "upperarm_L" : "upperarm_R", {0.1f * side, -0.98f, 0.14f}, clasps);

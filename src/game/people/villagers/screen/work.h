@@ -19,6 +19,7 @@ class Smith : public AtWork {
   /// Raises his hammer now. Who calls late says by how much, and it still falls in time.
   void swing(double late = 0) { since = late; }
   void pose(draw::Figure& f, double dt) override;
+  double held = -1;      // for a trial: the second of a swing at which he stands still
 
  private:
   struct Arm { vec3 upper, fore; double lean, weight; };
@@ -27,12 +28,15 @@ class Smith : public AtWork {
   void place_tongs(draw::Figure& f);
   draw::Thing hammer, tongs;
   const vec3 iron, end;  // in his own axes
-  double since = -1;     // his last swing began, seconds; below 0: none yet
+  double since = -1;     // seconds of his last swing; below 0: none yet
   double weight = 0;
 };
 
 class Enchantress : public AtWork {
  public:
-  void pose(draw::Figure& f, double) override;
-  double clasps = 1;  // 0: her clip moves her arms
+  void bless() { since = 0; }
+  void pose(draw::Figure& f, double dt) override;
+
+ private:
+  double since = -1;     // seconds of her last blessing; below 0: her hands are clasped
 };

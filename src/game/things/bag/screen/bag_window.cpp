@@ -11,7 +11,7 @@
 namespace {
 constexpr double WIDTH = 568, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, PACK = 169;  // PACK: where the bag's cells begin
 constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;                  // ROWS: of materials on a page
-constexpr double PAGE_ROW = 322, STATS = 394;
+constexpr double PAGE_ROW = 322, STATS = 394, SIDE_HIGH = 444;  // the last: of a counter's side that stands above
 constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns
 constexpr double ANSWERED = 2;                                                            // seconds, after which a guess is given up
 
@@ -59,9 +59,18 @@ void BagWindow::follow_person() {
   const Person* who = mode.empty() ? nullptr : person_near(screen.player->position());
   if (!who || !who->is(mode)) stand_at("");
   const Counter* c = counter();
-  pane.size = {WIDTH + (c ? c->side : 0), HEIGHT + (c ? c->foot : 0)};
+  const vec2 all = screen.ui.size(), own(WIDTH, HEIGHT + (c ? c->foot : 0));
+  const vec2 beside = own + vec2(c ? c->side : 0, 0), above = own + vec2(0, SIDE_HIGH);
+  const auto fits = [&](vec2 size) { return std::min(all.x / size.x, all.y / size.y); };
+  under = c && c->side > 0 && fits(above) > fits(beside);
+  pane.size = under ? above : beside;
   title = c ? replaced(c->title, "%s", who->name) : "Echipament";
   pane.title = title;
+}
+
+vec2 BagWindow::begins() const {
+  const Counter* c = counter();
+  return under ? vec2(0, SIDE_HIGH) : vec2(c ? c->side : 0, 0);
 }
 
 // ---- what is seen, and what is asked for
@@ -164,11 +173,11 @@ std::string BagWindow::used() const {
 void BagWindow::draw_head(const Rect& beam) {
   UI& ui = screen.ui;
   const Counter* c = counter();
-  const double left = c ? c->side : 0;
-  const auto moved = ui.canvas.moved({left, 0});
-  if (left > 0) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
+  const vec2 own = begins();
+  const auto moved = ui.canvas.moved(own);
+  if (own != vec2(0)) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
   if (!c || c->side > 0 || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, beam.right() - left - 8);
+  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, (under ? WIDTH - 10 : beam.right() - own.x - 8));
   if (materials || (!mode.empty() && mode != "shop")) return;
   if (ui.button({304, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
 }
@@ -179,8 +188,9 @@ void BagWindow::draw(const Rect& all) {
   if (ui.seconds - guessed_at > ANSWERED) guesses.clear();
   pointed = {};
   ui.weave({6, all.h - 24, all.w - 12, 18});
-  if (c && c->draw_side) c->draw_side({0, TOP - 6, c->side, all.h - TOP});
-  const auto moved = ui.canvas.moved({c ? c->side : 0, 0});
+  if (c && c->side > 0 && !under) ui.canvas.line({c->side, TOP}, {c->side, all.h - 40}, 1, c->edge.faded(0.45), c->edge.faded(0.1));
+  if (c && c->draw_side) c->draw_side(under ? Rect((WIDTH - c->side) / 2, TOP - 6, c->side, SIDE_HIGH) : Rect(0, TOP - 6, c->side, all.h - TOP));
+  const auto moved = ui.canvas.moved(begins());
   ui.canvas.line({PACK - 13, TOP + 6}, {PACK - 13, TOP + 250}, 1, UI::GOLD.faded(0.28), UI::GOLD.faded(0.04));
   draw_worn();
   materials ? draw_materials() : draw_pack();

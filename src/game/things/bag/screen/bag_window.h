@@ -15,13 +15,14 @@ class BagWindow {
 
   /// What somebody's service adds while the player stands by him; all of it may be left out. By the role that he gives.
   struct Counter {
-    double side = 0, foot = 0;               // how much wider (on the left) and higher the window is
+    double side = 0, foot = 0;               // how much wider (on the left; a narrow screen has it above) and higher the window is
     std::function<void(const Rect&)> draw_side{}, draw_foot{};
     std::function<void(i64 place)> put{};    // a click lays the thing there, in place of wearing it
     std::function<void(i64 place)> second{}; // the second button, in place of dropping it
     std::string title = "%s", help{};        // title: with the person's name
     std::function<void(std::string_view id)> tell{};  // says in the foot what is special about a thing here
     std::function<std::string(std::string_view id)> more{};  // lines for its card
+    Color edge = UI::GOLD;                   // of his side
   };
   std::map<std::string_view, Counter> counters;
   /// Opens it at the counter of who gives this service; with none it is his bag alone.
@@ -79,12 +80,14 @@ class BagWindow {
   void stand_at(std::string_view role);      // another counter, or none
   void follow_person();                      // whoever serves him must stay near
   const Counter* counter() const;
+  vec2 begins() const;                       // his own part, beside or under the counter's
   std::string used() const;                  // places of the bag, and how many there are
 
   Screen& screen;
   Windows::Pane& pane;
   std::string_view mode;                     // whose counter it is
   std::string title;
+  bool under = false;                        // the counter's side stands above
   i64 page = 0, material_page = 0;
   bool materials = false;
   bool moving = false;                       // Move mode: the first click chooses, the second tells where to

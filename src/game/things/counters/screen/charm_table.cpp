@@ -5,18 +5,21 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
+#include "game/people/villagers/screen/villagers.h"
 #include "game/things/bag/moves.h"
 #include "game/things/effects.h"
 #include "game/things/items/materials.h"
 #include "game/things/screen/things_view.h"
 #include "game/things/smith/anvil.h"
+#include "game/things/smith/screen/smithy.h"
+#include "game/ui/screen/asks.h"
 
 namespace {
 constexpr double SIDE = 344, SPIN = 0.9;  // seconds until a thrown row stops
 constexpr i64 NO_ROW = 15;
 constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5};
 
-std::string value_of(const BonusKind& kind, i64 value) { return fill("%s%d%s", kind.before, value, kind.after); }
+std::string value_of(const UI& ui, const BonusKind& kind, i64 value) { return fill("%s%d%s", kind.before, value, ui.t(kind.after)); }
 Bonuses read(const Value& from) {
   Bonuses all;
   for (auto& [letter, value] : from.map()) if (letter.size() == 1 && items::bonus_kind(letter[0])) all.emplace_back(letter[0], value.whole());
@@ -35,6 +38,18 @@ bool pressed(UI& ui, const Rect& r, std::string_view name, std::string_view sign
   if (!words.empty()) ui.text_raw({r.x, middle + 13}, sign, 13, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   return t.clicked;
 }
+/// A ring of light widens on her table.
+Task<> glow(Vfx& fx, vec3 at) {
+  constexpr double LIFE = 1.6;
+  for (double t = 0; t < LIFE;) {
+    std::array<vec3, 33> ring;
+    const double wide = 0.55 * smoothstep(0, 0.5, t / LIFE);
+    for (size_t i = 0; i < ring.size(); ++i) ring[i] = at + vec3(std::cos(double(i) * TAU / 32) * wide, 0, std::sin(double(i) * TAU / 32) * wide);
+    fx.lights.ribbon(ring, 0.03, Color(2.2, 0.2, 0.14) * (1 - t / LIFE));
+    const double dt = co_await next_step();
+    t += dt;
+  }
+}
 /// Her table, where she and the player are near enough.
 std::optional<vec3> table_of(std::string_view who, Screen& screen, double reach) {
   for (const Person& p : PEOPLE)
@@ -43,18 +58,22 @@ std::optional<vec3> table_of(std::string_view who, Screen& screen, double reach)
 }
 }  // namespace
 
-CharmTable::CharmTable(Screen& s, BagWindow& b) : screen(s), bag(b) {
+CharmTable::CharmTable(Screen& s, BagWindow& b) : screen(s), bag(b), scene(s) {
   bag.counters["enchant"] = {.side = SIDE,
                              .draw_side = [this](const Rect& all) { draw(all); },
                              .put = [this](i64 where) { put(where); },
                              .title = "Masa descântecelor",
-                             .help = "Trage un obiect pe masa descântecelor (sau click pe el): acolo îi legi și îi schimbi bonusurile."};
+                             .help = "Trage un obiect pe masa descântecelor (sau click pe el): acolo îi legi și îi schimbi bonusurile.",
+                             .edge = RED};
   s.main.calls.on<s_ench>([this](Peer, const s_ench& m) { hear(m); });
-  s.steps[Screen::AFTER_CAMERA].add(30, [this](double) { if (screen.player) follow(); });
+  s.steps[Screen::AFTER_CAMERA].add(30, [this](double dt) {
+    if (screen.player) follow();
+    scene.step(works(), dt);
+  });
   s.fight->effects.on<Enchanted>([&s](const Enchanted& e) {
     const auto at = s.player ? table_of(e.who, s, 40) : std::nullopt;
     if (!at) return;
-    s.fight->vfx.ring(*at + vec3(0, 0.57f, 0), 0.55, Color(1.4, 0.25, 0.2), 1.6);
+    s.fight->vfx.run(glow(s.fight->vfx, *at + vec3(0, 0.93f, 0)));
     s.fight->vfx.embers(*at + vec3(0, 0.9f, 0), 18, 1.4, Color(1, 0.35, 0.25));
   });
 }
@@ -72,20 +91,24 @@ void CharmTable::put(i64 where) {
 
 void CharmTable::follow() {
   const bool here = screen.windows->is_open("bag") && bag.serving() == "enchant";
-  if (here) drop_in_world();
+  const Person* who = here ? enchantress() : nullptr;
+  if (who) drop_in_world(*who);
   if (offered && !here) {
     bag.ask("ench_keep", 0);
     offered = false;
   }
-  if (place < 0 || offered || bag.at(place) == id) return;
-  place = bag.find(id);
+  if (place >= 0 && !offered && bag.at(place) != id) place = bag.find(id);
+  scene.lay(who, place < 0 ? "" : id);
 }
 
-void CharmTable::drop_in_world() {
+const Person* CharmTable::enchantress() const {
   const Person* who = person_near(screen.player->position(), 3.5);
-  if (!who || !who->is("enchant")) return;
-  const vec3 feet = screen.main.world.ground.on_ground({float(who->at.x), 0, float(who->at.y)}, 0);
-  const vec3 table = vec3(workplace(*who, screen.main.world).prop);
+  return who && who->is("enchant") ? who : nullptr;
+}
+
+void CharmTable::drop_in_world(const Person& who) {
+  const vec3 feet = screen.main.world.ground.on_ground({float(who.at.x), 0, float(who.at.y)}, 0);
+  const vec3 table = vec3(workplace(who, screen.main.world).prop);
   if (const i64 let_go = bag.let_go_at({feet + vec3(0, 1, 0), table + vec3(0, 0.55f, 0)}); let_go >= 0) put(let_go);
 }
 
@@ -95,6 +118,10 @@ void CharmTable::hear(const s_ench& m) {
   offered = m.kind == "offer";
   answered_at = screen.ui.seconds;
   spinning.clear();
+  if (const Person* who = screen.player ? enchantress() : nullptr) {
+    Smithy(screen).sound(m.kind == "kept" ? "charm_keep" : "charm", vec3(workplace(*who, screen.main.world).prop) + vec3(0, 0.9f, 0));
+    if (Enchantress* her = screen.villagers->at_work<Enchantress>(who->id)) her->bless();
+  }
   if (m.kind == "added" && !m.data["kind"].text().empty()) spinning = {row_of(items::bonuses(id), m.data["kind"].text()[0])};
   if (!offered) return;
   offer = {read(m.data["old"]), read(m.data["new"]), m.data["row"].whole()};
@@ -125,7 +152,6 @@ void CharmTable::throw_again(i64 row) {
 void CharmTable::draw(const Rect& all) {
   UI& ui = screen.ui;
   const auto scope = ui.in("charms");
-  ui.canvas.line({all.right(), all.y + 6}, {all.right(), all.bottom() - 34}, 1, RED.faded(0.5), RED.faded(0.1));
   if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
   Room room(Rect(all.x + 16, all.y + 8, all.w - 32, all.h - 40), 5);
   const Rect stone = room.top(96);
@@ -204,7 +230,7 @@ void CharmTable::draw_rows(Room& room) {
       continue;
     }
     const double x = ui.canvas.text({r.x + 18, r.y + 17}, ui.t(kind.name), {.size = 13});
-    ui.text({x + 7, r.y + 17}, value_of(kind, value), 13, UI::GOLD.toward(WHITE, 0.35));
+    ui.text({x + 7, r.y + 17}, value_of(ui, kind, value), 13, UI::GOLD.toward(WHITE, 0.35));
     if (academy::power(*screen.player, "rev2")) {
       const auto [least, most] = items::bonus_range(letter, items::level(id));
       ui.text({r.x, r.y + 17}, fill("%d - %d", least, most), 11, UI::BLUE, RIGHT, r.w - 36);
@@ -250,16 +276,20 @@ void CharmTable::draw_buttons(Room& room) {
   UI& ui = screen.ui;
   const Bonuses bonuses = items::bonuses(id);
   const std::string blood = ui.t("sânge"), crystal = ui.t("cristal");
-  const auto button = [&](const char* words, const std::string& price) {
+  const Bag& b = screen.player->bag;
+  const auto button = [&](const char* words, const std::string& price, bool can) {
     const Rect r = room.bottom(34);
-    const bool pressed = ui.button(r, words, {.align = LEFT});
+    const bool pressed = asks(ui, r, words, can, {.align = LEFT});
     ui.text_raw({r.x, r.y + 22}, price, 12, UI::GOLD.toward(WHITE, 0.3), RIGHT, r.w - 12);
     return pressed;
   };
-  if (!bonuses.empty() && button("Descântă-le pe toate", fill("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal))) bag.ask("rebonus", place);
+  if (!bonuses.empty() && button("Descântă-le pe toate", fill("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal), b.held("sange") >= items::REBONUS_COST.sange && b.held("cristal") >= items::REBONUS_COST.cristal)) bag.ask("rebonus", place);
   if (std::ssize(bonuses) < items::slots(id)) {
-    if (button("Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood))) bag.ask("bonus", place);
-  } else if (!items::has_slot5(id) && button("Deschide locul 5", fill("%s kreds", grouped(items::SLOT5_KREDS * std::max<i64>(1, items::level(id)))))) bag.ask("bonus_slot", place);
+    if (button("Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) bag.ask("bonus", place);
+  } else if (!items::has_slot5(id)) {
+    const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
+    if (button("Deschide locul 5", fill("%s kreds", grouped(price)), screen.player->yang >= price)) bag.ask("bonus_slot", place);
+  }
 }
 
 void CharmTable::draw_offer(Room& room) {
@@ -287,7 +317,7 @@ void CharmTable::draw_offered(const Rect& r, size_t row) {
   const auto bonus = [&](const Rect& at, const std::pair<char, i64>& b, Color color, const char* change) {
     const BonusKind& kind = *items::bonus_kind(b.first);
     ui.text({at.x + 8, at.y + 12}, kind.name, 10, UI::MUTED.toward(WHITE, 0.1));
-    ui.text_raw({at.x + 8, at.y + 26}, value_of(kind, b.second) + change, 13, color);
+    ui.text_raw({at.x + 8, at.y + 26}, value_of(ui, kind, b.second) + change, 13, color);
   };
   const double half = (r.w - 8) / 2;
   const Rect left(r.x, r.y, half, r.h), right(r.x + half + 8, r.y, half, r.h);

@@ -4,6 +4,7 @@
 #include <vector>
 #include "game/things/bag/screen/bag_window.h"
 #include "game/things/counters/enchantress.h"
+#include "game/things/counters/screen/charm_scene.h"
 
 class CharmTable {
  public:
@@ -18,7 +19,8 @@ class CharmTable {
   };
   void hear(const s_ench& m);
   void follow();                             // the thing may have moved, and the player may have gone
-  void drop_in_world();                      // a thing let go over her or her table
+  void drop_in_world(const Person& who);     // a thing let go over her or her table
+  const Person* enchantress() const;         // who stands near enough
   void draw(const Rect& all);
   void draw_empty(Room& room);
   void draw_stone(const Rect& r);
@@ -35,6 +37,7 @@ class CharmTable {
 
   Screen& screen;
   BagWindow& bag;
+  CharmScene scene;
   i64 place = -1;
   std::string id;                            // what lies there
   bool offered = false;                      // new bonuses wait for his word

@@ -33,7 +33,6 @@ void MerchantSide::sell(i64 place) {
 
 void MerchantSide::draw(const Rect& all) {
   UI& ui = screen.ui;
-  ui.canvas.line({all.right(), all.y + 6}, {all.right(), all.bottom() - 34}, 1, UI::GOLD.faded(0.4), UI::GOLD.faded(0.1));
   Room room(Rect(all.x + MARGIN, all.y + 6, all.w - 2 * MARGIN, all.h - 36), 6);
   if (ui.button(room.top(25), "Provizii / Seturi de echipament")) sets = !sets;
   sets ? draw_sets(room) : draw_wares(room);

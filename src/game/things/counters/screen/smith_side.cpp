@@ -4,7 +4,9 @@
 #include "game/people/player/player.h"
 #include "game/things/bag/screen/bag_window.h"
 #include "game/things/items/materials.h"
+#include "game/things/smith/ascend.h"
 #include "game/things/smith/forge.h"
+#include "game/ui/screen/asks.h"
 
 namespace {
 constexpr Color RECIPE{0.6, 0.82, 1}, RISK{1, 0.62, 0.3}, BONUSES{0.8, 0.65, 1};
@@ -30,11 +32,11 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   Room first(room.top(26), 8), second(room.top(26), 8);
   const double half = (r.w - 40) / 2;
   const std::string mend = price ? fill("Repară tot - %d kreds", price) : "Totul e întreg";
-  if (ui.button(first.left(half), mend, {.name = "repair"})) bag.ask("repair", 0);
+  if (asks(ui, first.left(half), mend, price && me.yang >= price, {.name = "repair"})) bag.ask("repair", 0);
   const std::string protection = fill("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
   if (ui.button(first.left(half), protection, {.name = "protection"})) bag.protects = !bag.protects;
   second.left(half);
-  if (ui.button(second.left(half), "Creează protecție · 10 fragmente")) bag.ask("forge_guard", 0);
+  if (asks(ui, second.left(half), "Creează protecție · 10 fragmente", me.bag.held("forge_fragment") >= forge::FRAGMENTS)) bag.ask("forge_guard", 0);
 }
 
 BagWindow::Told next_step(const Screen& screen, const ItemView& item, std::string_view id, bool protects) {
@@ -61,12 +63,17 @@ std::string recipe_of(const Screen& screen, std::string_view id, bool protects) 
   return lines + "\nDupă 4 eșecuri la aceeași treaptă și același model, următoarea încercare reușește. Progresul se salvează.";
 }
 
-BagWindow::Told next_stage(const Player& me, const ItemView& item, std::string_view id) {
+BagWindow::Told next_stage(const Screen& screen, const ItemView& item, std::string_view id) {
+  const Player& me = *screen.player;
   const i64 stage = items::evo(id);
   std::vector<std::string> bonuses;
   for (auto& [letter, value] : item.bonus) bonuses.push_back(items::bonus_text(letter, value));
   std::string text = "Legendar: nu mai poate crește";
-  if (stage < items::EVO_MAX) {
+  if (stage < items::EVO_MAX && items::class_set(id)) {
+    std::vector<std::string> needs;
+    for (auto& [material, count] : ascend::need_of(id)) needs.push_back(fill("%d %s", count, screen.ui.t(items::material_name(material))));
+    text = fill("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs, ", "), ascend::cost(id), ascend::CHANCE[stage]);
+  } else if (stage < items::EVO_MAX) {
     const items::EvoNeed& need = items::EVO_NEED[stage];
     const std::string stones = need.stones ? fill(", %d pietre", need.stones) : "";
     text = fill("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)", items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
@@ -84,7 +91,7 @@ void add_smith_side(Screen& screen, BagWindow& bag) {
   c.draw_foot = [&](const Rect& r) { draw_foot(screen, bag, r); };
   c.tell = [&](std::string_view id) {
     const ItemView item = items::get_item(id);
-    bag.tell(items::step(id) < items::STEP_MAX ? next_step(screen, item, id, bag.protects) : next_stage(*screen.player, item, id));
+    bag.tell(items::step(id) < items::STEP_MAX ? next_step(screen, item, id, bag.protects) : next_stage(screen, item, id));
   };
   c.more = [&](std::string_view id) { return items::step(id) < items::STEP_MAX ? recipe_of(screen, id, bag.protects) : ""; };
 }

@@ -5,6 +5,7 @@
 #include "game/things/screen/things_view.h"
 #include "game/things/smith/ascend.h"
 #include "game/things/smith/screen/anvil_window.h"
+#include "game/ui/screen/asks.h"
 
 namespace {
 constexpr Color FIRE{1, 0.5, 0.15}, WARNS{1, 0.72, 0.4}, SHORT{1, 0.45, 0.38}, SOFT = UI::MUTED.toward(WHITE, 0.2);
@@ -27,7 +28,6 @@ void need(UI& ui, const Rect& r, std::string_view what, const std::string& much,
 void AnvilWindow::draw_panel(const Rect& all) {
   UI& ui = screen.ui;
   const auto scope = ui.in("anvil");
-  ui.canvas.line({all.right(), all.y + 6}, {all.right(), all.bottom() - 34}, 1, FIRE.faded(0.45), FIRE.faded(0.1));
   if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
   Room room(Rect(all.x + 18, all.y + 10, all.w - 36, all.h - 42), 0);
   const Rect r = room.top(SLOT + 12);
@@ -77,11 +77,18 @@ void AnvilWindow::draw_help(Room& room) {
   ui.text({room.x, room.top(20).y + 13}, "· " + ui.t("Toate 5 perfecte: +5% la plusare."), 13, UI::GOLD.toward(WHITE, 0.2));
 }
 
-bool AnvilWindow::main_button(Room& room, std::string_view words) { return screen.ui.button(room.bottom(40), words, {.style = &Theme::main}) && state == PLACE; }
+bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE; }
+
+bool AnvilWindow::draw_cost(Room& room, i64 kreds) {
+  const bool has = screen.player->yang >= kreds;
+  need(screen.ui, room.top(20), "Cost", screen.ui.t(fill("%s kreds", grouped(kreds))), has);
+  return has;
+}
 
 /// Materials in one column, or two when there are many.
-void AnvilWindow::draw_needs(Room& room, const std::vector<std::pair<std::string_view, i64>>& needs) {
+bool AnvilWindow::draw_needs(Room& room, const std::vector<std::pair<std::string_view, i64>>& needs) {
   const Player& me = *screen.player;
+  bool all = true;
   const size_t columns = needs.size() > 4 ? 2 : 1, lines = (needs.size() + columns - 1) / columns;
   const bool tight = columns == 2;
   constexpr double HIGH = 20, APART = 14;
@@ -92,7 +99,9 @@ void AnvilWindow::draw_needs(Room& room, const std::vector<std::pair<std::string
     const i64 held = me.bag.held(material);
     const Rect r(rows.x + double(i % columns) * (wide + APART), rows.y + double(i / columns) * HIGH, wide, HIGH);
     need(screen.ui, r, items::material_name(material), tight ? fill("%d/%d", held, asked) : fill("%d / %d", held, asked), held >= asked, tight ? 11 : 13);
+    all = all && held >= asked;
   }
+  return all;
 }
 
 void AnvilWindow::draw_chance(const Rect& r, i64 chance) {
@@ -115,15 +124,14 @@ void AnvilWindow::draw_step(Room& room) {
   room.skip(2);
   draw_chance(room.top(28), q.chance);
   room.skip(6);
-  need(ui, room.top(20), "Cost", ui.t(fill("%s kreds", grouped(q.cost))), me.yang >= q.cost);
-  draw_needs(room, q.recipe);
+  const bool pays = draw_cost(room, q.cost), can = draw_needs(room, q.recipe) && pays;
   room.skip(7);
   const bool falls = q.risk && !q.guarded;
   ui.text({room.x, room.top(18).y + 13}, falls ? "Eșec: −1 treaptă (minim +6)" : "Eșec: treapta se păstrează", 13, falls ? WARNS : UI::GREEN);
   if (q.fails) ui.text({room.x, room.top(17).y + 12}, fill("Eșecuri la treapta asta: %d/%d (la %d, următoarea reușește)", q.fails, q.pity, q.pity), 11, SOFT);
 
   const bool direct = ui.button(room.bottom(24), "sau rafinează direct, fără ciocan", {.style = &Theme::link});
-  if (main_button(room, "Bate fierul")) begin();
+  if (main_button(room, "Bate fierul", can)) begin();
   else if (direct && state == PLACE) bag.ask(bag.protects ? "refine" : "refine_risk", place);
   if (step < 6) return;
   room.bottom(4);
@@ -131,7 +139,6 @@ void AnvilWindow::draw_step(Room& room) {
 }
 
 void AnvilWindow::draw_evolution(Room& room) {
-  const Player& me = *screen.player;
   const i64 stage = items::evo(id);
   UI& ui = screen.ui;
   room.skip(10);
@@ -141,11 +148,10 @@ void AnvilWindow::draw_evolution(Room& room) {
   room.skip(8);
   std::vector<std::pair<std::string_view, i64>> needs{{"esenta", asks.essences}};
   if (asks.stones) needs.emplace_back("piatra", asks.stones);
-  need(ui, room.top(20), "Cost", ui.t(fill("%s kreds", grouped(items::evo_cost(id)))), me.yang >= items::evo_cost(id));
-  draw_needs(room, needs);
+  const bool pays = draw_cost(room, items::evo_cost(id)), can = draw_needs(room, needs) && pays;
   room.skip(10);
   ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%%", asks.chance), 14, UI::GREEN);
-  if (main_button(room, "Evoluează")) bag.ask("refine", place);
+  if (main_button(room, "Evoluează", can)) bag.ask("refine", place);
 }
 
 void AnvilWindow::draw_form(Room& room) {
@@ -166,8 +172,7 @@ void AnvilWindow::draw_form(Room& room) {
   centred(ui, room, 26, fill("→ Forma %s", next), 18, ascend::FORM_COL[form + 1]);
   room.skip(2);
   need(ui, room.top(20), "Nivel", fill("%d / %d", me.level, ascend::LEVEL[form]), me.level >= ascend::LEVEL[form]);
-  draw_needs(room, ascend::need_of(id));
-  need(ui, room.top(20), "Cost", ui.t(fill("%s kreds", grouped(ascend::cost(id)))), me.yang >= ascend::cost(id));
+  const bool has = draw_needs(room, ascend::need_of(id)), can = draw_cost(room, ascend::cost(id)) && has && me.level >= ascend::LEVEL[form];
   room.skip(6);
   ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%% · reușită: forma nouă, de la +0", ascend::CHANCE[form]), 13, UI::GREEN);
   ui.text({room.x, room.top(20).y + 13}, "Eșec: piesa rămâne, la +8", 13, WARNS);
@@ -177,5 +182,5 @@ void AnvilWindow::draw_form(Room& room) {
   for (const std::string_view material : LATER[form]) if (!material.empty()) names += (names.empty() ? "" : ", ") + ui.t(items::material_name(material));
   if (form == 2) names += " " + ui.t("(ea doar de la +6)");
   ui.canvas.lines({room.x, room.y + 12}, replaced(ui.t("Apoi, fiecare plusare în forma nouă cere și: %s"), "%s", names), {.size = 11, .color = UI::MUTED, .width = room.w}, 14, 3);
-  if (main_button(room, fill("Ritualul formei %s", next))) bag.ask("refine", place);
+  if (main_button(room, fill("Ritualul formei %s", next), can)) bag.ask("refine", place);
 }

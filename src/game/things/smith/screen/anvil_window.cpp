@@ -21,6 +21,7 @@ AnvilWindow::AnvilWindow(Screen& s, BagWindow& b) : screen(s), bag(b), smithy(s)
   BagWindow::Counter& c = bag.counters["smith"];
   c.side = 344;
   c.title = "Nicovala";
+  c.edge = {1, 0.5, 0.15};
   c.draw_side = [this](const Rect& all) { draw_panel(all); };
   c.put = [this](i64 where) { put(where); };
   s.windows->add({.name = VIEW, .size = Windows::WHOLE, .draw = [this](Room&) { draw_view(); }, .shut = [this] { clear(); }, .alone = true});

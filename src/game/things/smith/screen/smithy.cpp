@@ -26,7 +26,7 @@ vec3 Smithy::anvil(const Person& smith) const { return Villagers::iron(smith, sc
 bool Smithy::hammer(Hammering& work) const {
   const double now = screen.main.clock;
   for (; work.swung < work.beats.size() && now >= work.beats[work.swung] - Smith::HIT; ++work.swung)
-    if (Smith* smith = screen.villagers->smith(work.smith->id)) smith->swing(now - work.beats[work.swung] + Smith::HIT);
+    if (Smith* smith = screen.villagers->at_work<Smith>(work.smith->id)) smith->swing(now - work.beats[work.swung] + Smith::HIT);
   if (work.struck == work.beats.size() || now < work.beats[work.struck]) return false;
   ++work.struck;
   const vec3 at = anvil(*work.smith);

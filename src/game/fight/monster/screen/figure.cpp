@@ -108,11 +108,13 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
       if (!p.files[BODY].empty()) break;
       [[fallthrough]];
     case Kind::D77_ZERO:
-    case Kind::SLIME:
     case Kind::DRONE:
     case Kind::TURRET:
     case Kind::GLITCH_CORE:
     case Kind::TOTEM: p.files.clear(); return p;  // the game draws it
+    case Kind::SLIME:  // the same, with what is its own
+      p.files = {first({std::string("assets/monsters/own_") + kind.key + ".glb"})};
+      return p;
     case Kind::PLAYER_GHOST: p.files[BODY] = HERO; break;
     default: break;  // Not built yet.
   }
@@ -140,9 +142,11 @@ bool MobArt::ready(const Who& who) {
 
 std::unique_ptr<MobFigure> MobArt::make(const Who& who) {
   if (!ready(who)) return {};
-  if (auto f = make_shape_figure(*this, who)) return f;
+  const auto& models = parts_of(who).models;
+  const draw::ModelPtr model = models.empty() ? nullptr : models[0];
+  if (auto f = make_shape_figure(*this, who, model)) return f;
   const Kind::Shape shape = who.kind.look.shape;
   if (shape == Kind::PLAYER_GHOST) return make_risen(*this, who.tags ? (*who.tags)["ghost"] : Value());
-  if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, parts_of(who).models.empty() ? nullptr : parts_of(who).models[BODY]);
-  return std::make_unique<Boned>(scene, who.kind, parts_of(who).models);
+  if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, model);
+  return std::make_unique<Boned>(scene, who.kind, models);
 }

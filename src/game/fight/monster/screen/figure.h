@@ -64,5 +64,5 @@ ProgramForm program_form(MobArt& art, const std::string& model);
 std::unique_ptr<MobFigure> make_program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model);
 /// Who fell twice in one place, as he stood there: `look` tells his class, species and things.
 std::unique_ptr<MobFigure> make_risen(MobArt& art, const Value& look);
-/// Bodies of plain shapes, moved by formula instead of clips; none for a look that has a model.
-std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who);
+/// Bodies of plain shapes, moved by formula instead of clips; none for a look that has a model. `own`: what only this kind has on it.
+std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& own);

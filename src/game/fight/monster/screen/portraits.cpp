@@ -3,7 +3,6 @@
 #include <filesystem>
 #include "engine/base/log.h"
 #include "engine/window/pixels.h"
-#include "game/hub/screen/screen.h"
 
 namespace {
 constexpr double TURNED = 28 * PI / 180;
@@ -40,8 +39,8 @@ void portraits::draw(UI& ui, const ProgramFiles& files, const Rect& r, std::stri
   ui.canvas.box(r, {.edge = edge.faded(0.75), .line = 1, .radius = 6});
 }
 
-PortraitPainter::PortraitPainter(Screen& s, std::string folder)
-    : screen(s), folder(std::move(folder)), scene(s.art), view(s.art, 2 * portraits::SIZE, 2 * portraits::SIZE, FINE, true), art(scene) {
+PortraitPainter::PortraitPainter(draw::Art& all, std::string folder)
+    : folder(std::move(folder)), scene(all), view(all, 2 * portraits::SIZE, 2 * portraits::SIZE, FINE, true), art(scene) {
   std::filesystem::create_directories(this->folder);
   if (const char* only = std::getenv("PORTRAITS_ONLY")) {
     for (const auto key : split(std::string_view(only), ',')) kinds.push_back(&kind_of(key));
@@ -49,11 +48,10 @@ PortraitPainter::PortraitPainter(Screen& s, std::string folder)
     for (const Kind& k : KINDS) if (k.look.shape != Kind::METEOR) kinds.push_back(&k);
   scene.air = studio();
   view.camera.angle = 30;
-  s.steps[Screen::AFTER_CAMERA].add(50, [this](double) { if (screen.player && screen.main.clock > 4) frame(); });
 }
 
 void PortraitPainter::frame() {
-  if (at > kinds.size()) return;
+  if (done()) return;
   if (at == 0 && frames < 0 && !figure) say("PORTRAITS %d to %s", kinds.size(), folder);
   if (at == kinds.size()) {
     say("PORTRAITS DONE %d", at);

@@ -4,8 +4,6 @@
 #include "game/fight/monster/screen/figure.h"
 #include "game/ui/screen/ui.h"
 
-class Screen;
-
 namespace portraits {
 constexpr int SIZE = 192;  // pixels
 struct Way { bool round = false, dim = false; };  // a token in place of a card; a kind that isn't there now
@@ -13,17 +11,17 @@ struct Way { bool round = false, dim = false; };  // a token in place of a card;
 void draw(UI& ui, const ProgramFiles& files, const Rect& r, std::string_view kind, Color edge, Way way = {});
 }  // namespace portraits
 
-/// `--portraits=folder`: paints every kind, one after the other, while the game goes on.
+/// `--portraits=folder`: paints every kind, one after the other, while the game goes on; PORTRAITS_ONLY names a few.
 class PortraitPainter {
  public:
-  PortraitPainter(Screen& screen, std::string folder);
+  PortraitPainter(draw::Art& art, std::string folder);
+  void frame();
+  bool done() const { return at > kinds.size(); }
 
  private:
-  void frame();
   void aim();
   void keep(const Kind& kind);
 
-  Screen& screen;
   const std::string folder;
   std::vector<const Kind*> kinds;
   size_t at = 0;

@@ -31,47 +31,82 @@ class ShapeFigure : public MobFigure {
   double clock = 0;
 };
 
+/// A drop of living water: it looks ahead with what it swallowed, draws itself together before it leaps, and trembles after.
 class Slime : public ShapeFigure {
  public:
-  Slime(MobArt& art, const MobArt::Who& who) : ShapeFigure(art), clock_rate(0.92 + 0.16 * Random(u64(who.number)).real()) {
-    jelly = root.add(art.shape("jelly", [](draw::Art& a) { return a.shape(draw::sphere(0.5, 0.8, 24, 12), Material("jelly")); }), {}, vec3(0, 0.38f, 0));
-    core = root.add(art.shape("jelly core", [](draw::Art& a) { return a.shape(draw::sphere(0.16, 0.3, 12, 8), Material("plain")); }), {}, vec3(0, 0.34f, 0));
-    const Color c = who.kind.look.color, light(c.r * c.r, c.g * c.g, c.b * c.b);
-    jelly.tint(light);
-    core.tint(light * 0.16);
-    shade = root.add(art.shape("jelly shade", [](draw::Art& a) { return a.shape(draw::sphere(0.46, 0.74, 12, 8), Material("plain")); }));
-    shade.shadow(draw::Shadow::ONLY);
+  Slime(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& own) : ShapeFigure(art), clock_rate(0.92 + 0.16 * Random(u64(who.number)).real()) {
+    const Color c = who.kind.look.color;
+    light = Color(c.r * c.r, c.g * c.g, c.b * c.b);
+    body = root.add();
+    jelly = body.add(art.shape("jelly", [](draw::Art& a) { return a.shape(drop(), Material("jelly")); }));
+    core = body.add(art.shape("jelly core", inside));
+    core.tint(light * 0.05);
+    body.add(art.shape("jelly shade", [](draw::Art& a) { return a.shape(draw::sphere(0.46, 0.70, 12, 8), Material("plain")); })).shadow(draw::Shadow::ONLY);
+    if (own) body.add(own).place(vec3(0, -0.38f, 0));
     root.scale(0.75 + 0.025 * double(who.level));
+    move_to(0, 0, 0);
   }
 
   void pose(const MobPose& p, double dt) override {
     if (dt <= 0) return;
-    const bool goes = p.move == "walk" || p.move == "run";
+    const bool goes = p.move == "walk" || p.move == "run", strikes = p.move == "lunge" || p.move == "bite";
+    if (p.seq != seq || !strikes) struck = 0;
+    seq = p.seq;
+    struck += strikes ? dt * p.rate : 0;
     clock += dt * clock_rate * (goes ? 1.6 : 1);
     const double hop = modulo(2.6 * clock, 1);
-    double high = 1 + 0.06 * std::sin(3 * clock), wide = 1 - 0.03 * std::sin(3 * clock), lift = 0;
+    double high = 1 + 0.06 * std::sin(3 * clock), wide = 1 - 0.03 * std::sin(3 * clock), lift = 0, lean = 0.04 * std::sin(1.3 * clock);
     if (goes) {
       high = 1 + 0.22 * std::sin(TAU * hop);
       wide = 1 / std::sqrt(high);
       lift = hop < 0.6 ? 0.35 * std::sin(PI * hop) : 0;
-    } else if (p.move == "lunge" || p.move == "bite") high = 0.7, wide = 1.25, lift = 0.15;
-    else if (p.move == "hit") high = 0.8, wide = 1.15;
-    else if (p.move == "death") high = 0.18, wide = 1.6;
+      lean = 0.22 * std::cos(TAU * hop);
+    } else if (strikes) high = 0.7, wide = 1.25, lift = 0.15, lean = -0.35;
+    else if (p.move == "hit") high = 0.8, wide = 1.15, lean = -0.4;
+    else if (p.move == "death") high = 0.18, wide = 1.6, lean = 0;
     size = {nearer(size.x, wide, 12 * dt), nearer(size.y, high, 12 * dt)};
     rises = nearer(rises, 0.38 * size.y + lift, 12 * dt);
-    jelly.scale(vec3(size.x, size.y, size.x));
-    jelly.place(vec3(0, float(rises), 0));
-    core.place(vec3(0, float(rises) - 0.04f, 0));
-    core.scale(vec3(1, std::min(1.0, size.y), 1));
-    shade.scale(vec3(size.x, size.y, size.x));
-    shade.place(vec3(0, float(rises), 0));
+    leans = nearer(leans, lean, 10 * dt);
+    const double leap = strikes ? smoothstep(LANDS - 0.11, LANDS, struck) * smoothstep(LANDS + 0.35, LANDS + 0.05, struck) : 0;
+    jelly.tint(light.toward({1, 0.75, 0.15}, strikes ? 0.5 * smoothstep(0, LANDS - 0.08, struck) * smoothstep(LANDS + 0.2, LANDS, struck) : 0));
+    move_to(0.5 * leap, 0.5 * leap, p.alive ? 0.012 * std::sin(23 * clock) * (goes || strikes || p.move == "hit") : 0);
   }
 
  private:
-  draw::Thing jelly, core, shade;
+  static constexpr double LANDS = 0.35;  // seconds from the start of its blow
+
+  static Mesh drop() {
+    Mesh m = draw::sphere(0.5, 0.8, 28, 16);
+    for (draw::Corner& c : m.corners) c.place.y = std::max(c.place.y, c.place.y * 0.25f - 0.24f);  // it sits on the ground
+    return m;
+  }
+  /// Its core, two eyes, and what it drank.
+  static draw::ShapePtr inside(draw::Art& art) {
+    Mesh dark, glint;
+    dark.join(draw::sphere(0.16, 0.3, 14, 10), at({0, -0.04f, -0.06f}));
+    for (const float side : {-1.f, 1.f}) {
+      dark.join(draw::sphere(0.058, 0.17, 12, 8), at({0.155f * side, 0.09f, 0.425f}, about(X, -0.25)));
+      glint.join(draw::sphere(0.020, 0.04, 8, 6), at({0.155f * side + 0.018f, 0.135f, 0.472f}));
+    }
+    for (const vec3 seed : {vec3(0.24f, 0.12f, -0.12f), vec3(-0.27f, -0.05f, 0.02f), vec3(-0.12f, 0.22f, -0.16f), vec3(0.16f, -0.16f, 0.20f)}) dark.join(draw::sphere(0.026, 0.052, 8, 6), at(seed));
+    return joined(art, {{std::move(dark), Material("plain")}, {std::move(glint), shining(Color(40, 20, 40))}});
+  }
+  /// forward: how far it has leapt, and how much longer that made it.
+  void move_to(double forward, double longer, double shakes) {
+    mat4 m(1);
+    m[0][0] = float(size.x);
+    m[1] = vec4(float(shakes), float(size.y), float(leans + longer) * 0.5f, 0);
+    m[2][2] = float(size.x + 0.4 * longer);
+    m[3] = vec4(0, float(rises), float(forward), 1);
+    body.place(m);
+  }
+
+  draw::Thing body, jelly, core;
+  Color light;
   const double clock_rate;  // not all of them hop together
   dvec2 size{1, 1};         // wide, high
-  double rises = 0.38;
+  double rises = 0.38, leans = 0, struck = 0;
+  i64 seq = -1;
 };
 
 /// Cybercity's drones and turrets: a head that looks, a light that dies with them.
@@ -184,9 +219,9 @@ class GlitchCore : public ShapeFigure {
 };
 }  // namespace
 
-std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who) {
+std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& own) {
   switch (who.kind.look.shape) {
-    case Kind::SLIME: return std::make_unique<Slime>(art, who);
+    case Kind::SLIME: return std::make_unique<Slime>(art, who, own);
     case Kind::DRONE:
     case Kind::TURRET: return std::make_unique<Machine>(art, who);
     case Kind::TOTEM: return std::make_unique<Totem>(art);

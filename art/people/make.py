@@ -28,12 +28,15 @@ def gear():
 
 
 GEAR = gear()
+# Foes of far lands: each function of a page there makes one.
+FOES = {name: f for p in pages('foes') for name, f in importlib.import_module('foes.' + p).OUTFITS.items()}
 
 
 def outfit(name):
     """The shaded pieces of an outfit's page, or of the bare hero's."""
     page, *how = GEAR.get(name, (name,))
-    P = importlib.import_module('warrior' if name == 'warrior' else 'outfits.' + page).pieces(*how)
+    P = FOES[name]() if name in FOES else importlib.import_module('warrior' if name == 'warrior' else 'outfits.' + page).pieces(*how)
+    P = {n: m for n, m in P.items() if m is not None}
     shade_corners(list(P.values()))
     return P
 
@@ -55,7 +58,7 @@ look.clear()
 os.makedirs(model.SHEET, exist_ok=True)
 tex.make(model.SHEET)
 
-OUTFITS = sorted({*pages('outfits'), *GEAR})
+OUTFITS = sorted({*pages('outfits'), *GEAR, *FOES})
 for name in OUTFITS if not asked else [a for a in asked if a in OUTFITS]:
     model.write(f'outfits/{name}.glb', outfit(name), rig.MAN)
 things = Things()

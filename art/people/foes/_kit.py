@@ -125,6 +125,7 @@ def hollow(colour, strip='folds', eyes=BLUE, peak=0.12, deep='#0c0e16', wide=1.0
 
 def finish(out, build, hump, wide, girth=()):
     figure()
+    out = {n: m for n, m in out.items() if m is not None}
     for n, m in out.items():
         if girth and n != 'p_head':
             pear(m, *girth)
@@ -166,14 +167,14 @@ def claws(colour, long=1.0):
     return [sculpt(strand([np.array(in_hand(-0.004, 0.040, z)), np.array(in_hand(-0.024 * long, 0.040 + 0.024 * long, z * 1.1)), np.array(in_hand(-0.046 * long, 0.040 + 0.032 * long, z * 1.3))], [0.0088, 0.0070, 0.0008]), 0.005, 22, colour).bone('tips_L') for z in (0.030, 0.010, -0.010, -0.029)] if colour else []
 
 
-def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=0.0, body={}, fur=None, feet='bare', nails='#2a241e', girth=(), band='fur', bare=None, long=0.62, low=1.0):
+def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=0.0, body={}, fur=None, feet='bare', nails='#2a241e', girth=(), band='fur', bare=None, slim=None, long=0.62):
     """Somebody in his own hide and a loincloth. fur: its colour, when he has one; feet: bare, hoof."""
-    figure(**body)
+    figure(**({'trunk': 0.80, 'waist': 0.74} if (bare if slim is None else slim) else {}), limbs=body.get('limbs', 1))  # cloth lies on the carved trunk, whatever his build
     trunk = ape_body(1500, strong, fur) if fur else torso(skin, 1300, strong, bare)
-    cloths = [plate('trunk', [(long, (0.060, 0.062, 0.066)), (0.76, (0.050, 0.052, 0.054)), (0.985, 0.032)], s, cloth, band, 5, 0.006) for s in ((-32, 32), (146, 214))]
+    cloths = [plate('trunk', [(long, (0.060, 0.062, 0.066)), (0.76, (0.048, 0.050, 0.052)), (0.900, 0.026), (0.990, 0.014)], s, cloth, band, 5, 0.006) for s in ((-32, 32), (146, 214))]
     out = {
         'p_head': head_() if callable(head_) else head_,
-        'p_armour': join(trunk, *cloths, cord(trunk_ring(0.985, 0.034), 0.015, '#6d5a3e', 5, weight=trunk_w, lumps=0.15, strip='hair'), ape_legs(fur) if fur else bare_legs(skin, 0.006), *[m() if callable(m) else m for m in more]),
+        'p_armour': join(trunk, *cloths, cord(trunk_ring(0.990, 0.016), 0.016, '#6d5a3e', 5, weight=trunk_w, lumps=0.15, strip='hair'), ape_legs(fur) if fur else bare_legs(skin, 0.006), *[m() if callable(m) else m for m in more]),
         'p_gloves': join(hand(skin, 300, swell=0.004), *claws(nails)).both(),
         'p_boots': hooves(fur or skin) if feet == 'hoof' else join(bare_foot(fur or skin, 300), tube('leg', [(1.50, 0.004), (1.93, 0.004)], fur or skin, 'skin', ends=(False, False))).both(),
     }
@@ -182,3 +183,32 @@ def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=
 
 MOUNTAIN = [(0.45, 1.22), (0.80, 1.42), (1.05, 1.52), (1.25, 1.44), (1.42, 1.28), (1.55, 1.05)], 0.070, 0.045  # a trunk like a hill
 BROAD = [(0.45, 1.08), (0.85, 1.12), (1.10, 1.18), (1.32, 1.30), (1.48, 1.22), (1.60, 1.05)], 0.045, 0.015
+
+
+def robot(head_, colour, panel, *more, glow=BLUE, build='555505', body={}, girth=(), hump=0.0, arms='LR', legs=True):
+    """A built one: a suit of plates over joints, with its light in the seams. arms: those that end in hands."""
+    figure(**body)
+    suit = top([(0.94, 0.012), (1.02, 0.010), (1.10, 0.012), (1.18, 0.018), (1.27, 0.020)], shoulder=(0.020, 0.018, 0.012), sleeve=[(0.05, 0.020), (0.50, 0.018), (0.92, 0.010), (1.06, 0.012), (1.50, 0.016), (1.85, 0.012)], colour=colour, strip='tech', collar=[(0.012, 0.0)], weight=trunk_w)
+    around = lambda t, e, which: lit(cord(which(t, e, 12), 0.0040, '#ffffff', 3, weight=lambda p: (arm_w if which is arm_ring else leg_w)(t, 'L', p)), glow)
+    side = [plate('arm', [(t, 0.026), (t + 0.20, 0.034), (t + 0.36, 0.028)], (-110, 110), panel, 'tech', 7, cup=0.010) for t in (0.20, 1.30)] + [around(0.62, 0.022, arm_ring)]
+    low = [plate('leg', [(t, 0.026), (t + 0.24, 0.032), (t + 0.46, 0.026)], (-100, 100), panel, 'tech', 7, cup=0.008) for t in (0.28, 1.22)] + [around(0.86, 0.020, leg_ring)]
+    breast = [plate('trunk', [(1.10, 0.022), (1.20, 0.032), (1.285, 0.034)], s, panel, 'tech', 6, 0.008, 0.010) for s in ((-62, 62), (118, 242))]
+    seam_ = [lit(cord([(s * 0.055, 1.12, 0.135), (s * 0.085, 1.20, 0.158), (s * 0.070, 1.29, 0.155)], 0.005, '#ffffff', 3, False, trunk_w), glow) for s in (1, -1)]
+    gloves = join(hand(panel, 280, swell=0.003)).both()
+    if arms != 'LR':
+        gloves.keep((gloves.p[gloves.f[:, 0], 0] > 0) == (arms == 'L')) if arms else None
+    out = {
+        'p_head': head_() if callable(head_) else head_,
+        'p_armour': join(suit, *breast, *seam_, join(*side, *(low if legs else [])).both(), tube('trunk', [(0.950, 0.022), (1.010, 0.020)], panel, 'tech', thick=0.010), bottom([(1.0, 0.004), (0.93, 0.004), (0.87, 0.004)], [(0.18, 0.004), (0.5, 0.010), (0.9, 0.006), (1.2, 0.008), (1.6, 0.010), (1.92, 0.010)], colour, 'tech') if legs else None, *[m() if callable(m) else m for m in more]),
+        'p_gloves': gloves if arms else None,
+        'p_boots': join(shoe(panel, colour, tip=0.0, wide=0.014, height=0.15, strip='tech')).both() if legs else None,
+    }
+    return finish(out, build, hump, 0, girth)
+
+
+def pane(colour, mark=None):
+    """A face without a face: a smooth front with one slit of light."""
+    f = blend(0.02, ball((0, 1.690, -0.005), (0.088, 0.110, 0.105)), limb((0, 1.46, -0.03), (0, 1.60, -0.015), 0.060, 0.055))
+    m = sculpt(f, 0.009, 260, colour, strip='tech')
+    slit = lit(cord([(0.095 * np.sin(a), 1.690, -0.005 + 0.106 * np.cos(a)) for a in np.linspace(-0.85, 0.85, 9)], 0.010, '#ffffff', 4, False), mark) if mark else None
+    return join(m, slit).bone('head')

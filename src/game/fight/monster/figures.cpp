@@ -13,7 +13,7 @@ bool FigureList::has(const Kind& kind) const {
   switch (kind.look.shape) {
     case Kind::HUMAN: return models.contains("outfits/set_" + model);
     case Kind::QUAD: return models.contains(model) || models.contains("monsters/" + model);
-    case Kind::SUBNET: return models.contains(kind.look.folder + ("/" + model));
+    case Kind::SUBNET: return models.contains(kind.look.folder + ("/" + model)) || models.contains("outfits/set_" + model);
     default: return true;
   }
 }

@@ -18,9 +18,10 @@ bool loops(std::string_view clip) {
 class Boned : public MobFigure {
  public:
   Boned(draw::Scene& scene, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(scene, made_of[BODY], false) {
-    if (kind.look.shape == Kind::HUMAN) dress(kind, made_of);
+    if (made_of[CLOTHES]) dress(kind, made_of);
     else clothe(kind, made_of);
-    body.thing.scale(kind.look.scale);
+    const bool tall = made_of[CLOTHES] && kind.look.shape == Kind::SUBNET;  // its name stands over a man's outfit, drawn so much larger
+    body.thing.scale(tall ? kind.look.label_height / 2.3 : kind.look.scale);
     if (kind.look.veil) body.thing.wear(draw::Material("ghost", {{"tint", Color(kind.look.veil->r, kind.look.veil->g, kind.look.veil->b, 0.9)}}));
   }
 
@@ -54,7 +55,7 @@ class Boned : public MobFigure {
       head |= t && (face || piece == "p_creature");
       if (!face) t.tint(kind.look.tint);
     }
-    if (!head) body.wear(made_of[HEAD], "p_head");
+    if (!head && made_of[HEAD]) body.wear(made_of[HEAD], "p_head");
     if (!made_of[WEAPON]) return;
     if (std::string_view(kind.look.weapon) == "w_staff") carries = "_staff";
     body.held("hand_R", {}, Hands::BLADE).add(made_of[WEAPON]);
@@ -102,7 +103,12 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
       if (*kind.look.weapon) p.files[WEAPON] = first({std::string("assets/items/") + kind.look.weapon + ".glb", "assets/items/w_iron.glb"});
       break;
     case Kind::QUAD: p.files[BODY] = first({"assets/monsters/" + model + ".glb", "assets/" + model + ".glb"}); break;
-    case Kind::SUBNET: p.files[BODY] = first({std::string("assets/") + kind.look.folder + "/" + model + ".glb"}); break;
+    case Kind::SUBNET:  // a model of its own, else an outfit like all others
+      p.files[BODY] = first({std::string("assets/") + kind.look.folder + "/" + model + ".glb"});
+      if (!p.files[BODY].empty() || !files.exists(outfit(model))) break;
+      p.files[BODY] = HERO;
+      p.files[CLOTHES] = outfit(model);
+      break;
     case Kind::D77:
       p.files[BODY] = first({"assets/district77/" + model + ".glb"});
       if (!p.files[BODY].empty()) break;
@@ -115,8 +121,8 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
     case Kind::SLIME:  // the same, with what is its own
       p.files = {first({std::string("assets/monsters/own_") + kind.key + ".glb"})};
       return p;
+    case Kind::METEOR: p.files = {"assets/world/boulder_3.glb"}; return p;
     case Kind::PLAYER_GHOST: p.files[BODY] = HERO; break;
-    default: break;  // Not built yet.
   }
   p.none = p.files[BODY].empty();
   if (p.none) say("SCREEN no figure yet for %s", kind.key);

@@ -1,5 +1,6 @@
 // Monsters without a model of their own kind of bones: the game draws them from plain shapes and moves them by formula.
 #include "engine/base/random.h"
+#include "engine/base/record.h"
 #include "game/fight/monster/screen/figure.h"
 
 namespace {
@@ -170,16 +171,66 @@ class Machine : public ShapeFigure {
   double light = 1, pitch = 0, back = 0, sunk = 0;
 };
 
+/// The stone that feeds the tower's demons: a spike with thorns at its foot, and one rune that never cools.
 class Totem : public ShapeFigure {
  public:
   explicit Totem(MobArt& art) : ShapeFigure(art) {
     root.add(art.shape("totem", [](draw::Art& a) {
       Mesh stone, rune;
-      stone.join(draw::cone(0.18, 0.55, 2.8, 4), at({0, 1.4f, 0}));
-      rune.join(draw::sphere(0.22, 0.44, 16, 10), at({0, 1.9f, 0}));
-      return joined(a, {{std::move(stone), Material("plain", {{"tint", Color(0.18, 0.12, 0.14)}, {"matter", vec4(0.7f, 0, 0.5f, 0)}})}, {std::move(rune), shining({2, 0.6, 0.8})}});
+      stone.join(draw::cone(0.02, 0.46, 2.9, 4), at({0, 1.45f, 0}));
+      stone.join(draw::cone(0.50, 0.62, 0.3, 4), at({0, 0.15f, 0}));
+      for (int i = 0; i < 4; ++i) {
+        const quat way = about(Y, i * PI / 2);
+        stone.join(draw::cone(0, 0.13, 1.0, 4), at(way * vec3(0, 0.62f, 0.55f), way * about(X, 0.5)));
+        stone.join(draw::cone(0, 0.07, 0.55, 4), at(way * vec3(0, 1.72f, 0.30f), way * about(X, 0.9)));
+      }
+      for (int i = 0; i < 4; ++i) {
+        const mat4 face = at({0, 0, 0}, about(Y, PI / 4 + i * PI / 2)) * at({0, 1.30f, 0.190f}, about(X, -0.107));
+        const auto stroke = [&](vec2 middle, double length, double turned) { rune.join(draw::box({0.035f, float(length), 0.03f}), face * at({middle.x, middle.y, 0}, about({0, 0, 1}, turned))); };
+        stroke({0, 0}, 0.56, 0);
+        stroke({0.055f, 0.13f}, 0.19, 0.9);
+        stroke({-0.055f, 0.13f}, 0.19, -0.9);
+        stroke({0.055f, -0.11f}, 0.19, -0.9);
+        stroke({-0.055f, -0.11f}, 0.19, 0.9);
+      }
+      return joined(a, {{std::move(stone), Material("plain", {{"tint", Color(0.035, 0.018, 0.024)}, {"matter", vec4(0.35f, 0, 0.5f, 0)}})}, {std::move(rune), shining({2.6, 0.35, 0.55})}});
     }));
     root.lamp(vec3(0, 1.9f, 0), {2, 0.6, 0.8}, 6);
+  }
+  void pose(const MobPose&, double) override {}
+};
+
+/// Neon from the sky: a jagged stone in which two colours fight. Its tag tells which, and the seed by which all screens grow it alike.
+class Meteor : public ShapeFigure {
+ public:
+  Meteor(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& rock) : ShapeFigure(art) {
+    Color colors[] = {{0.85, 0.25, 1}, {0.2, 0.95, 1}};
+    i64 seed = 0;
+    if (const List& look = who.tags ? (*who.tags)["meteor_look"].list() : List(); look.size() > 2 && look[1].list().size() > 1) {
+      for (const size_t i : {0, 1}) from_value(look[1].list()[i], colors[i]);
+      seed = look[2].whole();
+    }
+    for (Color& c : colors) c = Color(c.r * c.r, c.g * c.g, c.b * c.b);
+    const draw::Box box = rock->box();
+    const vec3 size = box.size();
+    const float k = 2.3f / std::max(0.1f, std::max(size.y, 0.75f * std::max(size.x, size.z)));
+    draw::Thing stone = root.add(rock);
+    stone.place(glm::translate(mat4(1), vec3(-box.middle().x, -box.low.y - 0.12f * size.y, -box.middle().z) * k) * glm::scale(mat4(1), vec3(k)));
+    stone.wear(Material("plain", {{"tint", Color(0.05, 0.045, 0.06)}, {"matter", vec4(0.4f, 0.2f, 0.5f, 0)}}));
+    stone.overlay(2, Material("rim", {{"tint", colors[0]}, {"lines", 0.7}}));
+    const double top = size.y * k * 0.88;
+    const auto crystal = art.shape("crystal", [](draw::Art& a) { return a.shape(draw::cone(0, 1, 1, 6), Material("plain unlit shadowless")); });
+    Random random{u64(seed)};
+    const i64 count = random.whole(6, 9);
+    for (i64 j = 0; j < count; ++j) {
+      const double wide = random.real(0.08, 0.17), high = random.real(0.5, 1.25), a = random.real(0, TAU), far = random.real(0.15, 0.6) * size.x * k / 2, up = random.real(0.45, 1) * top;
+      const vec3 way = normal(vec3(float(std::cos(a)), 1.6f, float(std::sin(a))));
+      draw::Thing spike = root.add(crystal, {}, vec3(float(far * std::cos(a)), float(up), float(far * std::sin(a))) + way * (high / 2));
+      spike.turn(glm::angleAxis(std::acos(way.y), normal(vec3(way.z, 0, -way.x))));
+      spike.scale(vec3(float(wide), float(high), float(wide)));
+      spike.tint(colors[j % 2] * 1.8);
+    }
+    root.lamp(vec3(0, float(0.8 * top), 0), colors[0] * 3, 8);
   }
   void pose(const MobPose&, double) override {}
 };
@@ -225,6 +276,7 @@ std::unique_ptr<MobFigure> make_shape_figure(MobArt& art, const MobArt::Who& who
     case Kind::DRONE:
     case Kind::TURRET: return std::make_unique<Machine>(art, who);
     case Kind::TOTEM: return std::make_unique<Totem>(art);
+    case Kind::METEOR: return std::make_unique<Meteor>(art, who, own);
     case Kind::GLITCH_CORE: return std::make_unique<GlitchCore>(art, who.kind.look.scale);
     default: return {};
   }

@@ -7,7 +7,7 @@
 namespace {
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
-constexpr double PAUSE = 1, OLD = 30;    // seconds: between lines that were kept back, as a server wants it; after which they are left unsaid
+constexpr double PAUSE = 1, OLD = 30;    // seconds: between two lines, since a server passes over who is faster; after which one is left unsaid
 constexpr double STEP = 18, LETTERS = 13, TYPING = 34;
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
 constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
@@ -91,7 +91,7 @@ void ChatBox::speak() {
   if (!me || !screen.connection.ticket.empty()) return;
   for (Said& s : unheard) {
     if (s.as == me->id) continue;
-    if (s.at < now && now - spoke_at < PAUSE) return;
+    if (now - spoke_at < PAUSE) return;
     s.as = me->id;
     spoke_at = now;
     screen.main.calls.send(SERVER, c_chat{s.text, s.number});

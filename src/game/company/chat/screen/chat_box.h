@@ -47,7 +47,7 @@ class ChatBox {
   std::deque<Line> lines;                 // the newest last
   std::deque<Said> unheard;               // the newest last
   i64 said = 0;                           // how many there were
-  double spoke_at = 0;
+  double spoke_at = -9;
   std::string typed, last_whisper;
   bool open = false, was_focused = false;
   std::vector<std::string> ignored;       // in small letters

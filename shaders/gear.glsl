@@ -47,7 +47,7 @@ void surface(inout Surface s) {
     float stream = 0.5 + 0.5 * sin(7.0 * place.y + 2.0 * place.x - 3.2 * seconds), pulse = 0.72 + 0.28 * sin(2.2 * seconds);
     stream *= stream, stream *= stream, stream *= stream;
     light += form.rgb * form.a * (pow(edge, 2.5) * 0.85 + runs * stream * 0.35);
-    light += evolved.rgb * (evolved.a * (0.9 * pulse * edge * edge * edge + 0.015) + 0.45 * streams.x * stream * (0.25 + edge) + 0.25 * streams.y * pulse);
+    light += evolved.rgb * (evolved.a * (1.6 * pulse * edge * edge + 0.05) + 0.7 * streams.x * stream * (0.25 + edge) + 0.25 * streams.y * pulse);
     light += blade.rgb * blade.a * (0.22 + 0.9 * edge * edge) * (0.85 + 0.15 * sin(3.0 * seconds));
     s.glow = light / s.alpha;
 }

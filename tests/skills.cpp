@@ -138,6 +138,16 @@ TEST(Skills, AMagesPhoenixHuntsFiveAndBringsHimBack) {
   EXPECT_EQ(std::count_if(foes.begin(), foes.end(), [](auto* m) { return m->hp < m->max_hp; }), 10) << "and burns them all";
 }
 
+TEST(Skills, AMagesStepClimbsASlope) {
+  Meadow meadow;
+  Player& p = master(meadow, "mag", "focul");
+  const vec3 stood = p.position();
+  ASSERT_GT(meadow.at({0, 0, 9}).y - stood.y, 1) << "the meadow rises before him";
+  EXPECT_EQ(cast(meadow, p, 3), "");
+  EXPECT_NEAR(level_distance(p.position(), stood), 9, 0.1);
+  EXPECT_NEAR(p.position().y, meadow.at({0, 0, 9}).y, 0.3);
+}
+
 TEST(Skills, AnAssassinWasNeverThere) {
   Meadow meadow;
   Player& p = master(meadow, "asasin", "umbra");

@@ -5,6 +5,7 @@
 #include "game/people/player/screen/hands.h"
 #include "game/people/player/screen/seen.h"
 #include "game/people/player/screen/species.h"
+#include "game/things/items/screen/item_prop.h"
 #include "game/things/items/stats.h"
 
 namespace {
@@ -22,21 +23,6 @@ const mat4 HELMET = placed({1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 1.725f, 0.012f})
 
 constexpr const char* PIECES[] = {"head", "armour", "gloves", "boots"};
 std::string outfit_file(const std::string& name) { return "assets/outfits/set_" + name + ".glb"; }
-std::string item_file(const std::string& model) { return "assets/items/" + model + ".glb"; }
-
-/// The model of what is held or worn on the head: its form's, its own, or, while neither is made, that of the best of its like below it.
-std::string model_of(const ProgramFiles& files, std::string_view id) {
-  const ItemView item = items::get_item(id);
-  if (!item) return {};
-  const auto exists = [&](const std::string& model) { return !model.empty() && files.exists(item_file(model)); };
-  for (const std::string& own : {item.form_model, item.form_helm, item.model, std::string(items::base(id))}) if (exists(own)) return own;
-  const auto for_whom = [](const ItemRow& row) { return row.klass.empty() ? "razboinic" : row.klass; };
-  const auto better = [&](const ItemRow& row, const ItemRow* than) { return !than || row.level > than->level || (row.level == than->level && row.style == item.style); };
-  const ItemRow* like = nullptr;
-  for (const ItemRow& row : items::list())
-    if (row.slot == item.slot && for_whom(row) == for_whom(item) && row.level <= item.level && better(row, like) && exists(row.model.empty() ? row.id : row.model)) like = &row;
-  return !like ? "" : like->model.empty() ? like->id : like->model;
-}
 
 bool loops(std::string_view clip) {
   for (const char* c : {"idle", "run", "guard", "fall", "swim", "swim_idle", "block", "sh_guard", "sk_bastion", "sh_walk", "sh_back", "sh_side_r",
@@ -125,7 +111,7 @@ draw::Thing PlayerFigure::hold(const char* slot, const std::string& model, std::
   if (model.empty()) return {};
   draw::Thing place = figure.held(bone, {}, at);
   held.push_back({slot, when, place});
-  return place.add(art.model(item_file(model)));
+  return place.add(art.model(items::model_file(model)));
 }
 
 /// How well his things are kept, what shines on them and rises from them.
@@ -139,14 +125,15 @@ void PlayerFigure::lay_finish(bool near) {
   if (!near) return;
   if (shown.race == "noapte") streams = night_mist(figure.thing);
   if (!held.empty() && held[0].slot == std::string_view("weapon"))
-    if (const draw::Thing t = finish::motes(held[0].thing, shown, seen(shown, "weapon"))) streams.push_back(t);
+    if (const std::string& arms = seen(shown, "weapon"); items::evo(arms) >= 2)
+      streams.push_back(finish::motes(held[0].thing, art.model(items::model_file(items::model_of(art.files, arms)))->box(), shown, arms));
 }
 
 void PlayerFigure::dress(const BodyLook& look) {
   if (!wants(look)) return;
   const ItemView weapon = items::get_item(seen(look, "weapon"));
-  const std::string arms = model_of(art.files, seen(look, "weapon")), shield = model_of(art.files, seen(look, "shield")), helmet = model_of(art.files, seen(look, "helmet"));
-  for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(item_file(model))) return;
+  const std::string arms = items::model_of(art.files, seen(look, "weapon")), shield = items::model_of(art.files, seen(look, "shield")), helmet = items::model_of(art.files, seen(look, "helmet"));
+  for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(items::model_file(model))) return;
   if (!wear_pieces(look)) return;
 
   for (Worn& w : held) w.thing.remove();
@@ -162,7 +149,7 @@ void PlayerFigure::dress(const BodyLook& look) {
   } else if (weapon.klass == "vanator") {
     if (!arms.empty()) {
       held.push_back({"weapon", "dry", figure.held("hand_L", {}, BOW)});
-      bow = BowString(held.back().thing, art.model(item_file(arms)));
+      bow = BowString(held.back().thing, art.model(items::model_file(arms)));
     }
   } else if (weapon.klass == "mag") staff = hold("weapon", arms, "hand_R", STAFF, "dry");
   else hold("weapon", arms, "hand_R", Hands::BLADE, "dry");

@@ -75,9 +75,8 @@ draw::Material finish::of(draw::Art& art, const BodyLook& look, std::string_view
   return painted(art, std::move(set));
 }
 
-draw::Thing finish::motes(draw::Thing weapon, const BodyLook& look, std::string_view id) {
+draw::Thing finish::motes(draw::Thing weapon, const draw::Box& box, const BodyLook& look, std::string_view id) {
   const Stage s(look, id);
-  if (s.stage < 2 || !weapon) return {};
-  return weapon.scene()->let_out({.material = draw::Material("spark"), .count = s.stage == 2 ? 14 : 30, .life = 0.9, .stream = true, .from = draw::Spray::BOX, .extent = {0.04f, 0.42f, 0.04f},
-                                  .spread = 30, .speed = {0.1, 0.4}, .pull = {0, 0.5f, 0}, .size = 0.05, .sizes = {1, 0}, .color = light(s.color) * 2.4}, vec3(0, 0.5f, 0), weapon);
+  return weapon.scene()->let_out({.material = draw::Material("spark"), .count = s.stage == 2 ? 14 : 30, .life = 0.9, .stream = true, .from = draw::Spray::BOX, .extent = box.size() * 0.45f,
+                                  .spread = 30, .speed = {0.1, 0.4}, .pull = {0, 0.5f, 0}, .size = 0.05, .sizes = {1, 0}, .color = light(s.color) * 2.4}, box.middle(), weapon);
 }

@@ -16,6 +16,6 @@ namespace finish {
 void expect(draw::Art& art);
 /// What to lay over a thing that is worn in a slot; none for one that looks as it was made.
 draw::Material of(draw::Art& art, const BodyLook& look, std::string_view slot, std::string_view id);
-/// Grains of light that rise from a weapon evolved twice or more; empty for others. They end with `weapon`.
-draw::Thing motes(draw::Thing weapon, const BodyLook& look, std::string_view id);
+/// Grains of light that rise from a weapon evolved twice or more, of which `box` is the size. They end with it.
+draw::Thing motes(draw::Thing weapon, const draw::Box& box, const BodyLook& look, std::string_view id);
 }  // namespace finish

@@ -19,16 +19,27 @@ mat3 lying(vec3 size) {
 }
 }  // namespace
 
-ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat) {
+std::string items::model_file(const std::string& model) { return "assets/items/" + model + ".glb"; }
+std::string items::model_of(const ProgramFiles& files, std::string_view id) {
   const ItemView item = items::get_item(id);
-  std::string file;
-  for (const std::string& name : {item.form_model, item.model, std::string(items::base(id))})
-    if (const std::string f = "assets/items/" + name + ".glb"; file.empty() && scene.art.files.exists(f)) file = f;
+  if (!item) return {};
+  const auto exists = [&](const std::string& model) { return !model.empty() && files.exists(model_file(model)); };
+  for (const std::string& own : {item.form_model, item.form_helm, item.model, std::string(items::base(id))}) if (exists(own)) return own;
+  const auto for_whom = [](const ItemRow& row) { return row.klass.empty() ? "razboinic" : row.klass; };
+  const auto better = [&](const ItemRow& row, const ItemRow* than) { return !than || row.level > than->level || (row.level == than->level && row.style == item.style); };
+  const ItemRow* like = nullptr;
+  for (const ItemRow& row : items::list())
+    if (row.slot == item.slot && for_whom(row) == for_whom(item) && row.level <= item.level && better(row, like) && exists(row.model.empty() ? row.id : row.model)) like = &row;
+  return !like ? "" : like->model.empty() ? like->id : like->model;
+}
+
+ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat) {
+  const std::string name = items::model_of(scene.art.files, id);
   ItemProp prop{scene.add()};
   draw::Box box;
   draw::Thing thing;
-  if (!file.empty()) {
-    const draw::ModelPtr model = scene.art.model(file);
+  if (!name.empty()) {
+    const draw::ModelPtr model = scene.art.model(items::model_file(name));
     box = model->box();
     thing = prop.piece.add(model);
   } else {

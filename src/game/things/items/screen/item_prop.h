@@ -3,6 +3,14 @@
 #include <string_view>
 #include "engine/draw/scene.h"
 
+class ProgramFiles;
+namespace items {
+/// The model of what is held or worn on the head: its form's, its own, or, while neither is made, that of the best of its like below
+/// it. Empty: none.
+std::string model_of(const ProgramFiles& files, std::string_view id);
+std::string model_file(const std::string& model);
+}  // namespace items
+
 struct ItemProp {
   draw::Piece piece{};   // its middle is its place
   double thick = 0;      // metres, once it lies flat

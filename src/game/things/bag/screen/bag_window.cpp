@@ -189,7 +189,7 @@ void BagWindow::draw(const Rect& all) {
   pointed = {};
   ui.weave({6, all.h - 24, all.w - 12, 18});
   if (c && c->side > 0 && !under) ui.canvas.line({c->side, TOP}, {c->side, all.h - 40}, 1, c->edge.faded(0.45), c->edge.faded(0.1));
-  if (c && c->draw_side) c->draw_side(under ? Rect((WIDTH - c->side) / 2, TOP - 6, c->side, SIDE_HIGH) : Rect(0, TOP - 6, c->side, all.h - TOP));
+  if (c && c->draw_side) c->draw_side(under ? Rect((WIDTH - c->side) / 2, TOP - 6, c->side, SIDE_HIGH - 10) : Rect(0, TOP - 6, c->side, all.h - TOP));
   const auto moved = ui.canvas.moved(begins());
   ui.canvas.line({PACK - 13, TOP + 6}, {PACK - 13, TOP + 250}, 1, UI::GOLD.faded(0.28), UI::GOLD.faded(0.04));
   draw_worn();

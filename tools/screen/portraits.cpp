@@ -10,9 +10,9 @@
 
 static constexpr int WIDTH = 320, HEIGHT = 400;
 static constexpr struct { const char* klass; const char* clip; double at, facing; Color light; } POSES[] = {
-    {"razboinic", "guard", 0.3, 0.45, {1.0, 0.50, 0.26}}, {"vanator", "h_shot", 0.45, 0.35, {0.52, 0.95, 0.40}},
-    {"mag", "m_freeze", 0.5, 0.3, {0.36, 0.56, 1.0}},     {"ocrotitor", "p_heal", 0.5, -0.35, {1.0, 0.84, 0.42}},
-    {"asasin", "a_step", 0.1, 0.5, {0.74, 0.40, 1.0}},    {"hacker", "guard", 0.3, -0.4, {0.25, 0.95, 0.95}},
+    {"razboinic", "cast", 0.25, 0.25, {1.0, 0.50, 0.26}}, {"vanator", "guard", 0.3, 0.3, {0.52, 0.95, 0.40}},
+    {"mag", "idle", 0.5, 0.7, {0.36, 0.56, 1.0}},            {"ocrotitor", "cast_idle", 0.3, 0.55, {1.0, 0.84, 0.42}},
+    {"asasin", "a_jab", 0.1, 0.3, {0.74, 0.40, 1.0}},        {"hacker", "guard", 0.3, 0.25, {0.25, 0.95, 0.95}},
 };
 
 int main(int argc, char** argv) {
@@ -39,7 +39,7 @@ int main(int argc, char** argv) {
       do art.begin_frame(), art.step(50), figure.dress(look);
       while (!figure.figure.thing.shown());
       figure.pose(vec3(0), pose.facing, pose.clip, 1, 0, 0);
-      for (double t = 0; t < pose.at; t += 0.01) figure.figure.advance(0.01);
+      for (double t = 0; t < pose.at; t += 0.01) figure.move(pose.clip, 1, 0, 0.01);
       const vec3 head = figure.figure.at("head");
       view.camera.angle = 16.5;
       view.camera.to = {head.x * 0.8f, head.y - 0.18f, head.z};

@@ -10,7 +10,7 @@
 
 static constexpr int WIDTH = 320, HEIGHT = 400;
 static constexpr struct { const char* klass; const char* clip; double at, facing; Color light; } POSES[] = {
-    {"razboinic", "cast", 0.25, 0.25, {1.0, 0.50, 0.26}}, {"vanator", "guard", 0.3, 0.3, {0.52, 0.95, 0.40}},
+    {"razboinic", "cast", 0.2, 0.45, {1.0, 0.50, 0.26}}, {"vanator", "guard", 0.3, 0.3, {0.52, 0.95, 0.40}},
     {"mag", "idle", 0.5, 0.7, {0.36, 0.56, 1.0}},            {"ocrotitor", "cast_idle", 0.3, 0.55, {1.0, 0.84, 0.42}},
     {"asasin", "a_jab", 0.1, 0.3, {0.74, 0.40, 1.0}},        {"hacker", "guard", 0.3, 0.25, {0.25, 0.95, 0.95}},
 };

@@ -1,6 +1,7 @@
-// Draws people as the game dresses them, side by side:
+// Draws people as the game dresses them, side by side; `who` may also be a villager's id, or an outfit:
 //
 //   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres/aside
+//   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_skeleton
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
 #include <GLES3/gl3.h>
 #include "engine/canvas/canvas.h"
@@ -8,8 +9,20 @@
 #include "engine/files/program.h"
 #include "engine/window/window.h"
 #include "game/people/player/screen/figure.h"
+#include "game/people/villagers/roster.h"
 
 static constexpr int WIDTH = 300, HEIGHT = 400;
+
+/// A villager, or who wears an outfit; null for players.
+static std::unique_ptr<draw::Figure> other(draw::Scene& scene, std::string_view who) {
+  draw::Art& art = scene.art;
+  const auto villager = std::find_if(PEOPLE.begin(), PEOPLE.end(), [&](const Person& p) { return who == p.id; });
+  const std::string outfit = fill("assets/outfits/set_%s.glb", villager == PEOPLE.end() ? std::string(who) : std::string(villager->look)), own = fill("assets/outfits/own_%s.glb", std::string(who));
+  if (find_race(who) || !art.files.exists(outfit)) return nullptr;
+  auto figure = std::make_unique<draw::Figure>(scene, art.model("assets/warrior.glb"), false);
+  if (!wear_outfit(*figure, art.model(outfit), art.files.exists(own) ? art.model(own) : nullptr)) wear_piece(*figure, art.model("assets/outfits/set_red.glb"), "p_head");
+  return figure;
+}
 
 int main(int count, char** words) {
   if (count < 4) return 1;
@@ -35,7 +48,9 @@ int main(int count, char** words) {
     scene.air.fog_thick = 0;
     const draw::Piece ground = scene.add(art.shape(draw::plane(vec2(30)), draw::Material("plain", {{"tint", Color(0.16, 0.15, 0.13)}})));
     PlayerFigure figure(scene, art.model("assets/warrior.glb"));
-    do art.begin_frame(), art.step(50), figure.dress(look);
+    const auto someone = other(scene, part[0]);
+    if (someone) someone->play(std::string(clip[0])), someone->thing.turn(facing);
+    else do art.begin_frame(), art.step(50), figure.dress(look);
     while (!figure.figure.thing.shown());
     view.camera.angle = 24;
     const auto given = [&](size_t i, double otherwise) { return part.size() > i ? float(to_real(part[i])) : float(otherwise); };
@@ -46,7 +61,8 @@ int main(int count, char** words) {
     figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0);
     for (double t = 0; t < until; t += 0.01) {
       art.begin_frame();
-      figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0.01);
+      if (someone) someone->advance(0.01);
+      else figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0.01);
       scene.step(0.01);
     }
     for (int i = 0; i < 2; ++i) view.draw(scene);

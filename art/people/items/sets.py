@@ -10,10 +10,12 @@ from .staffs import FIST, bow, strung
 SETS = {  # matter, its edge, what is wound or carved, accent, light
     's40_straja': ('#8b8578', '#c9c4b4', '#7a5230', '#a8302c', 'ember'), 's40_prapad': ('#55545e', '#a6a7b4', '#4a2a22', '#d8622a', 'ember'), 's40_legamant': ('#d8c9a6', '#f4ead0', '#9c2a24', '#dca640', 'ember'),
     's65_straja': ('#5f6f4c', '#b9c59a', '#5a3d24', '#9bbb55', 'leaf'), 's65_prapad': ('#46618c', '#b4c8ea', '#26304a', '#93d4ff', 'wire'), 's65_legamant': ('#2f7f88', '#bfe8e2', '#d9d2c4', '#efe6c8', 'wire'),
+    'ex_aram': ('#b8683a', '#f0b080', '#7a2f22', '#e39a52', 'ember'), 'ex_cer': ('#dfe6ee', '#ffffff', '#4a6fa8', '#8fb8ee', 'wire'),
     's85_straja': ('#93a7be', '#f0f5fa', '#39506e', '#5a8fc4', 'wire'), 's85_prapad': ('#3b3645', '#a8a0b2', '#3a1f1c', '#ff8a3a', 'ember'), 's85_legamant': ('#e3b64a', '#fff3cc', '#f2e6c8', '#fff0b8', 'ember')}
 FORM = ('#a9bdd6', '#ffffff', '#3b3a5a', '#e8c36a', 'wire')
 # fmt: on
-SIZE = {'s40': 1.0, 's65': 1.1, 's85': 1.2}
+SIZE = {'s40': 1.0, 'ex_': 1.05, 's65': 1.1, 's85': 1.2}
+FAMILY = {of: {'ex_aram': 'legamant', 'ex_cer': 'prapad'}.get(of, of[4:]) for of in SETS}  # beaten copper is round, hail is torn
 CIRCLE = 2 * np.pi
 
 
@@ -77,6 +79,11 @@ def sign(of, r):
         half = [ray(a, 0.62 * r) for a in np.linspace(-np.pi / 2, np.pi / 2, 9)]
         rays = [horn([ray(a, 0.68 * r), ray(a, 1.15 * r)], [0.13 * r, 0.01 * r], accent, 'brass') for a in np.linspace(-1.35, 1.35, 5)]
         return join(plate(half, 0.16 * r, wound, accent, 'brass'), *rays, horn([(-r, -0.08 * r), (r, -0.08 * r)], [0.10 * r] * 2, edge, 'brass'))
+    if of == 'ex_aram':  # a coin of a bride's necklace
+        return join(plate(round_(0.85 * r, 12), 0.10 * r, steel, accent, 'brass'), hoop(0.95 * r, 0.09 * r, edge), plate([ray(k * np.pi / 4, (0.60, 0.22)[k % 2] * r) for k in range(8)], 0.20 * r, accent, edge, 'brass'))
+    if of == 'ex_cer':  # a cloud with its bolt
+        puffs = [pearl(q * r, edge, (z * r, y * r)) for z, y, q in ((-0.55, 0.10, 0.42), (0.0, 0.35, 0.58), (0.55, 0.08, 0.40))]
+        return join(*puffs, lit(slab([(-1.3 * r, -0.10 * r, -0.06 * r), (-0.62 * r, -0.05 * r, 0.28 * r), (-0.60 * r, -0.28 * r, 0.10 * r), (0, -0.12 * r, 0.22 * r)], 0.12 * r, '#ffffff', '#ffffff'), light))
     if of == 's65_straja':  # an oak's leaf
         leaf = [(0.10, -1.1), (0.45, -0.75), (0.30, -0.45), (0.72, -0.15), (0.42, 0.12), (0.75, 0.50), (0.35, 0.68), (0.28, 1.02), (0, 1.2)]
         leaf = leaf + [(-z, y) for z, y in leaf[-2::-1]]
@@ -118,7 +125,7 @@ def cut(family, long, w, thick, steel, edge, light):
 
 def sword(of):
     steel, edge, wound, accent, light = SETS[of]
-    k, family = SIZE[of[:3]], of[4:]
+    k, family = SIZE[of[:3]], FAMILY[of]
     guard = {'straja': lambda: join(bars([(0.045, [(s * 0.016, t * 0.125) for s, t in ((1, 1), (1, -1), (-1, -1), (-1, 1))]), (0.075, [(s * 0.016, t * 0.125) for s, t in ((1, 1), (1, -1), (-1, -1), (-1, 1))])], steel, 'steel').facet(20)),
              'prapad': lambda: join(horn([(0, 0.05), (0.08, 0.04), (0.15, 0.14)], [0.020, 0.018, 0.001], steel), horn([(0, 0.05), (-0.07, 0.06), (-0.12, -0.03)], [0.020, 0.017, 0.001], steel)),
              'legamant': lambda: horn([(-0.13, 0.10), (-0.09, 0.055), (0, 0.045), (0.09, 0.055), (0.13, 0.10)], [0.015, 0.014, 0.018, 0.014, 0.015], accent, 'brass')}[family]()
@@ -129,7 +136,7 @@ def sword(of):
 def dagger(of):
     """One edge: a cleaver, a claw, a sickle moon."""
     steel, edge, wound, accent, light = SETS[of]
-    k, family = SIZE[of[:3]], of[4:]
+    k, family = SIZE[of[:3]], FAMILY[of]
     if family == 'straja':
         blade_ = slab([(0.05, -0.018, 0.030), (0.12, -0.020, 0.052), (0.36 * k, -0.020, 0.060), (0.46 * k, -0.020, -0.010)], 0.007, steel, edge)
     elif family == 'prapad':
@@ -144,7 +151,7 @@ def dagger(of):
 def staff(of):
     """The sign, held by a gate, by thorns or by a ring."""
     steel, edge, wound, accent, light = SETS[of]
-    k, family = SIZE[of[:3]], of[4:]
+    k, family = SIZE[of[:3]], FAMILY[of]
     top, r = 0.90 * k, 0.115 * k
     if family == 'straja':
         w = 1.25 * r
@@ -162,7 +169,7 @@ def staff(of):
 def mace(of):
     """A square hammer, a torn star or a round disc, the sign on both its sides."""
     steel, edge, wound, accent, light = SETS[of]
-    k, family = SIZE[of[:3]], of[4:]
+    k, family = SIZE[of[:3]], FAMILY[of]
     top, r = 0.52 * k, 0.072 * k
     if family == 'straja':
         box_ = lambda w, y: (top + y, [(s * 0.055, t * w) for s, t in ((1, 1), (1, -1), (-1, -1), (-1, 1))])
@@ -183,7 +190,7 @@ def front(limbs, y):
 
 def archers(of):
     steel, edge, wound, accent, light = SETS[of]
-    k, family = SIZE[of[:3]], of[4:]
+    k, family = SIZE[of[:3]], FAMILY[of]
     flat = lambda m: m.turn(turn((0, 1, 0), 90))  # from the plane of a blade into the bow's
     limbs = {'straja': [(0, 0, 0.019), (0.10, 0.03, 0.020), (0.30, 0.05, 0.023), (0.52, -0.09, 0.018), (0.66, -0.17, 0.012), (0.72, -0.172, 0.006)],
              'prapad': [(0, 0, 0.019), (0.08, -0.02, 0.021), (0.26, 0.06, 0.022), (0.46, -0.02, 0.018), (0.62, -0.16, 0.013), (0.76, -0.172, 0.003)],
@@ -259,5 +266,6 @@ def vanator(form):
 
 
 WORK = {'razboinic': sword, 'asasin': dagger, 'mag': staff, 'ocrotitor': mace, 'vanator': archers}
-THINGS = {f'{of}_{c}': partial(work, of) for of in SETS for c, work in WORK.items()}
+NAMED = {'razboinic': 'sword', 'asasin': 'dagger', 'mag': 'staff', 'ocrotitor': 'mace', 'vanator': 'bow'}  # those that no class has for itself
+THINGS = {f'ex_{NAMED[c]}_{of[3:]}' if of[:3] == 'ex_' else f'{of}_{c}': partial(work, of) for of in SETS for c, work in WORK.items()}
 THINGS.update({f's85f{form}_{c}': partial(globals()[c], form) for form in (2, 3) for c in WORK})

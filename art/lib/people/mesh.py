@@ -173,8 +173,24 @@ def sculpt(f, cell, tris, colour='#ffffff', strip='plain', keep=None, within=Non
     P, T = thin(P, Q, tris, keep)
     P = solid.settle(f, P, 2)
     m = Mesh(P, T, colour=colour, n=solid.gradient(f, P, 1e-3))
-    m.uv[:] = tex.spot(strip)
+    if strip == 'hair':
+        comb(m)
+    else:
+        m.uv[:] = tex.spot(strip)
     return m.bone(bone) if bone else m
+
+
+def comb(m, about=None, pole=(0, 1, 0)):
+    """Strands, or the grain of wood, run to a pole from all sides. about: a point on the axis through it; else the mesh's middle."""
+    A = unit(pole)
+    X = unit(np.cross(A, (0, 0, 1) if abs(A[2]) < 0.8 else (0, 1, 0)))
+    p = m.p - ((m.p.max(0) + m.p.min(0)) / 2 if about is None else about)
+    x, y, along = p @ X, p @ np.cross(A, X), p @ A
+    v0, v1, turns = tex.strip('hair', 2 * np.pi * 0.4 * (np.ptp(x) + np.ptp(y)) / 2)
+    q = np.where(m.f < 0, m.f[:, :1], m.f)
+    u = np.arctan2(x, y)[q] / (2 * np.pi)
+    u -= np.round(u - u[:, :1])  # no face runs back across the seam
+    m.uv = np.stack([u * turns, v0 + (v1 - v0) * np.abs((along[q] / 0.06) % 2 - 1)], 2)
 
 
 def shade_corners(ms, rays=40, reach=0.35, dark=0.66, drop=True):

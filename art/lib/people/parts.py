@@ -1,10 +1,9 @@
 """Hands, shoes and hair: carved solids for the one skeleton."""
 import numpy as np
 from .solid import *
-from .mesh import sculpt, join
+from .mesh import comb, join, sculpt
 from .loft import smooth
 from .rig import L, GRIP, THUMB, hand_axes, in_hand
-from .tex import spot
 
 
 def hand(colour='#c98f6b', tris=360, swell=0.0):
@@ -124,7 +123,7 @@ def tied_hair(colour='#4a2f1d', cord='#a01c1c', tris=620):
     )
     f = blend(0.008, combed(knot), ball(knot + (0, 0, 0.004), (0.016, 0.013, 0.012)), tail)
     m = sculpt(f, 0.0045, tris, colour)
-    m.uv[:] = spot('hair')
+    comb(m, SKULL[0], knot - SKULL[0])
     y = m.p[:, 1]
     m.wash('#ffe0b8', 0.22 * smooth(y, 1.73, 1.80)).wash('#66544c', 0.5 * smooth(-y, -1.66, -1.54))
     tie = sculpt(ball(knot + (0, -0.005, -0.012), (0.0185, 0.0085, 0.0175), turn((1, 0, 0), 35)), 0.004, 60, cord)

@@ -5,7 +5,7 @@ from .rig import MAN, SPRINGS
 J = {n: np.array(b[1], float) for n, b in MAN.items()}
 REST = {b: np.subtract(end, joint) for b, (_, joint, end) in SPRINGS.items()}
 PULL = {  # how stiffly it keeps to its rest shape, how much the air brakes it, and how much of the wind of a run it feels
-    'hair': (90, 7, 0.9), 'hair_end': (40, 6, 0.8), 'sash': (16, 6, 0.6), 'coat_L': (14, 8, 0.25), 'coat_R': (14, 8, 0.25), 'cape': (6, 8, 0.2), 'cape_end': (10, 8, 0.25)
+    'hair': (90, 9, 0.7), 'hair_end': (40, 7, 0.7), 'sash': (16, 6, 0.6), 'coat_L': (14, 8, 0.25), 'coat_R': (14, 8, 0.25), 'cape': (6, 8, 0.2), 'cape_end': (10, 8, 0.25)
 }  # fmt: skip
 
 
@@ -58,6 +58,8 @@ def _outside(b, joint, p, T):
     else:
         v[2] = min(v[2], r[2] * 0.8)
         v[0] = np.clip(v[0], -0.16, 0.16)
+    if b == 'hair':
+        v[1] = min(v[1], r[1] * 0.6)  # a mane is lifted, never thrown over
     p = joint + D @ v
     if b[:4] in ('coat', 'cape'):  # wide cloth is never flung over his head
         p[1] = min(p[1], joint[1] - 0.12)

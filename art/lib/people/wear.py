@@ -214,9 +214,9 @@ def cropped(colour='#4a2f1d', tris=360, hat=None):
     return sculpt(common(0.004, f, plane((0, hat, 0), (0, 1, 0))) if hat else f, 0.005, tris, colour, strip='hair').bone('head')
 
 
-def loose_hair(colour, tris=560, long=1.34, wide=0.066):
-    """Long hair that falls over the back."""
-    locks = [strand([(x * 0.9, 1.70, -0.085), (x * 1.15, 1.58, -0.118), (x * 1.1, 1.47, -0.146), (x * 0.9, long + 0.03 * abs(x) / wide, -0.165)], [0.030, 0.029, 0.024, 0.003], ((0, 0, 1), 0.75), 4)
+def loose_hair(colour, tris=560, long=1.34, wide=0.066, over=0.0):
+    """Long hair that falls over the back; over: how far a collar keeps it off."""
+    locks = [strand([(x * 0.9, 1.70, -0.085), (x * 1.15, 1.58, -0.118 - over), (x * 1.1, 1.47, -0.146 - over * 0.9), (x * 0.9, long + 0.03 * abs(x) / wide, -0.165 - over * 0.4)], [0.030, 0.029, 0.024, 0.003], ((0, 0, 1), 0.75), 4)
              for x in np.linspace(-wide, wide, 5)]
     m = sculpt(blend(0.006, combed(np.array((0, 1.66, -0.13))), *locks), 0.0055, tris, colour, strip='hair')
     m.wash('#4a4c58', 0.30 * np.abs(np.sin(75 * m.p[:, 0])) * smooth(-m.p[:, 2], 0.05, 0.10) + 0.25 * smooth(1.50 - m.p[:, 1], 0, 0.12))

@@ -41,7 +41,7 @@ def run_free():
     """Nothing in his hands: both arms work."""
 
     def carry(p, front):
-        swing_arms(p, R=arm('R', 8 - 46 * front, 9 + 3 * front, 88 - 16 * front, 16 - 10 * front, 6), L=arm('L', 8 + 46 * front, 9 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
+        swing_arms(p, R=arm('R', 8 - 46 * front, 16 + 3 * front, 88 - 16 * front, 16 - 10 * front, 6), L=arm('L', 8 + 46 * front, 16 - 3 * front, 88 + 16 * front, 16 + 10 * front, 6))
         return p
 
     return sprint(carry)

@@ -40,7 +40,7 @@ def pieces():
     white = sculpt(common(0.001, ball((-0.0312, 1.6605, 0.0640), 0.0157), plane((-0.0312, 1.6605, 0.0715), (0, 0, -1))), 0.0035, 50, '#e6e9e4', strip='skin').bone('head')
     wisps = sculpt(common(0.006, combed(np.array((0, 1.66, -0.12)), 13, 0.005, 0.008, 0.0), plane((0, 1.690, 0), (0, 1, 0.35))), 0.0055, 260, ASH, strip='hair').bone('head')
     P = {
-        'p_head': join(face('elder', skin=SKIN, age=1.25, iris='#6f6a4a', hook=0.004, brow=ASH, stubble=0.7), white, wisps, beard(ASH, 0.115, 200, 0.95, 0.006)),
+        'p_head': join(face('elder', skin=SKIN, age=1.25, iris='#6f6a4a', hook=0.004, brow=ASH, stubble=0.7), white, wisps, beard(ASH, 0.115, 240, 0.95, 0.013)),
         'p_armour': join(robe, eye, *threads, *rope, bottom([(1.0, 0.0), (0.93, 0.0), (0.87, 0.0)], [(0.18, -0.006), (0.5, 0.0), (0.9, 0.006), (1.2, 0.008), (1.6, 0.010), (1.92, 0.011)], DARK, 'folds')),
         'p_gloves': join(hand(SKIN, swell=-0.0008), tube('arm', [(1.50, 0.018), (1.70, 0.016), (1.90, 0.013)], DARK, 'wound')).both(),
     }

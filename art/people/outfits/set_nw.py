@@ -49,7 +49,7 @@ def pieces():
     eyes = [lit(sculpt(ball((s * 0.0312, 1.6605, 0.0765), (0.0062, 0.0052, 0.0034)), 0.003, 20)).bone('head') for s in (1, -1)]
     face = head(SKIN, brow='#8d93a6', lip='#8a8094', iris='#9fd8ff', man=0.75, stubble=0)
     return {
-        'p_head': join(face, *eyes, loose_hair(HAIR, long=1.385)),
+        'p_head': join(face, *eyes, loose_hair(HAIR, long=1.385, over=0.080)),
         'p_armour': join(c, rags, back, *edges, *hooks, belt, buckle, fan(COAT, SILVER), feathers(), legs),
         'p_gloves': join(*glove).both(),
         'p_boots': join(*boot).both(),

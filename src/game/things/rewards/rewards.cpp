@@ -7,6 +7,7 @@
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
+#include "game/hub/regions/ticket.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
 
@@ -14,6 +15,7 @@ namespace {
 constexpr const char* FILE_NAME = "rewards.json";
 constexpr const char* CLOSED = "Darurile și invitațiile nu merg acum. Încearcă mai târziu.";
 constexpr i64 DAY = 86400;
+constexpr double PATIENCE = 3;  // seconds for which he doesn't go over to another program before he has what is due to him
 
 std::string day_text(const Date& d) { return fill("%04d-%02d-%02d", d.year, d.month, d.day); }
 
@@ -127,13 +129,10 @@ Task<> Rewards::hand_over(Ref<Player> p) {
     }
 
   paying.insert(account);
-  bool kept = co_await write_down();
-  while (p && !kept) {
-    co_await after(5);
-    kept = co_await write_down();
-  }
+  p->pockets.of<Border>().stays_until = main.clock + PATIENCE;
+  const bool kept = co_await write_down();
   std::vector<Waiting> his;
-  if (const auto waits = book.pending.find(account); p && waits != book.pending.end())
+  if (const auto waits = book.pending.find(account); p && kept && waits != book.pending.end())
     std::copy_if(waits->second.begin(), waits->second.end(), std::back_inserter(his), [&](const Waiting& w) { return w.slot == slot; });
   if (!his.empty()) put_into(*p, his);
   bool saved = false;
@@ -144,6 +143,7 @@ Task<> Rewards::hand_over(Ref<Player> p) {
     if (!saved) co_await after(5);
   }
   paying.erase(account);
+  if (p) p->pockets.of<Border>().stays_until = main.clock;
   if (saved) {  // else his file tells what he has when he comes again
     std::vector<Waiting>& left = book.pending[account];
     std::erase_if(left, [&](const Waiting& w) { return w.slot == slot && w.number <= his.back().number; });

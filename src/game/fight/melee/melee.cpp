@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
+#include "game/fight/hybrids/hybrids.h"
 #include "game/fight/melee/moves.h"
 #include "game/fight/melee/styles.h"
 #include "game/fight/monster/monster.h"
@@ -16,11 +17,6 @@ constexpr double LUNGE = 3;           // metres a second, toward his foe before 
 constexpr double ATTACK_RATE = 1.25;  // the chain's time against the clock
 constexpr Color STEEL{0.6, 0.85, 1}, SHADOW{0.75, 0.6, 1}, GOLD{1, 0.85, 0.3};
 
-/// Each foe that a strike met, with what he was dealt.
-struct Met {
-  Ref<Fighter> who;
-  i64 damage;
-};
 double angle(const dvec3& a, const dvec3& b) { return std::abs(turn_to(std::atan2(a.x, a.z), std::atan2(b.x, b.z))); }
 dvec3 ahead(const Player& p) { return {std::sin(p.motion.facing), 0, std::cos(p.motion.facing)}; }
 /// What his arm, level and things give to a blow, before anything multiplies it.
@@ -149,7 +145,7 @@ void Melee::deal(Strike s) {
   }
 
   const dvec3 forward = ahead(me);
-  std::vector<Met> met;
+  std::vector<hybrids::Struck> met;
   each_foe(s.reach, [&](Fighter& foe) {
     if (!foe.alive()) return;
     const dvec3 way(double(foe.position().x) - me.position().x, 0, double(foe.position().z) - me.position().z);
@@ -166,19 +162,21 @@ void Melee::deal(Strike s) {
     if (me.growth.path == "otrava" && (me.moves.now || s.final)) foe.stack_poison(std::max<i64>(1, whole(double(damage) * 0.12)), 5, &me);
     foe.push((far < 0.05 ? forward : way / far) * s.knock);
   });
+  hybrids::skill_struck(me, met, me.position() + vec3(forward * 1.3), s.reach);
   if (met.empty()) return;
 
   ++combo;
   combo_t = 0;
   gear::wear(me, "weapon", 60);
   i64 dealt = 0;
-  for (const Met& m : met) dealt += m.damage;
+  for (const hybrids::Struck& m : met) dealt += m.damage;
   if (frenzy && dealt > 0) me.heal(dealt / 4);
   if (from_shadow) word(me, 2.3, "Din umbră!", SHADOW);
   if (riposte) {
     on.end(Condition::RIPOSTE);
     word(me, 2.3, "Contraatac!", STEEL);
   }
+  if (me.skills->under_way < 0) for (size_t i = 0; i < std::min<size_t>(3, met.size()); ++i) hybrids::plain_blow(me, met[i].who, met[i].damage);
   const bool heavy = s.heavy || from_shadow || riposte;
   show(me, PlaySound{"hit"});
   show(me, Shake{heavy ? 0.38 : 0.22});

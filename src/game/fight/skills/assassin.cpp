@@ -13,6 +13,7 @@ void leap(const Cast& c) {
   c.carry(0.02, 0.24, 48);
   if (!c.now) return;
   show(c.me.main, ShadowPierced{c.ahead(0.8), c.me.motion.facing, c.tier});
+  hybrids::show_skin(c.me, c.ahead(0.8));
   missiles::burst_round(c.me, c.ahead(0.8), c.row.radius + 0.3 * c.tier, c.row.mult * c.power, "shadow", Affliction::STUN, c.tier);
   c.me.conditions.end(Condition::HIDDEN);
 }
@@ -20,7 +21,10 @@ void leap(const Cast& c) {
 /// He whirls through them and cuts each once.
 void whirl(const Cast& c) {
   Player& me = c.me;
-  if (c.first) show(me.main, BladeWhirl{me.id, 0.72, c.tier});
+  if (c.first) {
+    show(me.main, BladeWhirl{me.id, 0.72, c.tier});
+    hybrids::show_skin(me, me.position());
+  }
   c.carry(0.06, 0.78, 13);
   if (c.t <= 0.06 || c.t >= 0.82) return;
   for (const Ref<Fighter>& foe : c.foes(1.7)) {
@@ -28,7 +32,9 @@ void whirl(const Cast& c) {
     if (!foe || std::find(cut.begin(), cut.end(), foe) != cut.end()) continue;
     cut.push_back(foe);
     const vec3 at = foe->position();
-    foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
+    const i64 damage = me.melee->harm(c.row.mult * c.power);
+    foe->take_damage(damage, &me);
+    hybrids::skill_struck(me, {{foe, damage}}, at, 1.7);
     show(me.main, Sparks{at + vec3(0, 0.6f, 0), c.tier >= 2});
     if (!foe) continue;
     foe->reel(0.7 + 0.2 * c.tier);

@@ -138,12 +138,15 @@ void burst_node(Player& me) {
   const double radius = 6 + 0.5 * node.tier;
   show(me.main, NodeBurst{me.id, node.at, radius, node.tier});
   show(me, Shake{0.3});
+  std::vector<hybrids::Struck> struck;
   for (const Ref<Fighter>& foe : foes_about(me, node.at, radius)) {
     if (!foe) continue;
-    foe->take_damage(me.melee->harm(1.6 * node.power), &me);
+    struck.push_back({foe, me.melee->harm(1.6 * node.power)});
+    foe->take_damage(struck.back().damage, &me);
     if (foe) foe->afflict(Affliction::STUN, 1.5, 0, &me);
     if (foe && foe->monster()) foe->monster()->double_virus();
   }
+  hybrids::skill_struck(me, struck, node.at, radius, node.carried);
 }
 
 void run(Player& me, double dt) {

@@ -4,7 +4,7 @@
 #include <array>
 #include <span>
 #include <vector>
-#include "game/fight/fighter.h"
+#include "game/fight/hybrids/hybrids.h"
 
 class Player;
 
@@ -19,6 +19,7 @@ struct Devices {
     double left = 0, next = 0;  // seconds; the next arc
     double reach = 8, power = 1;
     int tier = 0;
+    hybrids::Carried carried{};
   };
   struct Drones {
     double left = 0, mult = 0;  // mult: of a shot

@@ -137,11 +137,14 @@ void Skills::run_traps(double dt) {
     return true;
   });
   for (const Trap& trap : sprung) {
+    std::vector<hybrids::Struck> caught;
     for (const Ref<Fighter>& foe : foes_about(me, trap.at, trap.tier < 2 ? 1.6 : 2.4 + 0.4 * trap.tier)) {
       if (!foe) continue;
       foe->take_damage(trap.harm, &me);
+      caught.push_back({foe, trap.harm});
       if (foe) foe->afflict(Affliction::ROOT, trap.hold, 0, &me);
       if (trap.tier < 2) break;
     }
+    hybrids::skill_struck(me, caught, trap.at, 2.4, trap.carried);
   }
 }

@@ -12,7 +12,7 @@ Devices& devices_of(const Cast& c) { return c.me.pockets.of<Devices>(); }
 void set_node(const Cast& c) {
   const bool near = c.foe && distance(c.foe->position(), c.me.position()) <= 10 + c.tier;
   const vec3 at = floor_at(c.me.main, near ? c.foe->position() : c.ahead(4));
-  devices_of(c).node = {at, c.row.seconds + c.tier, 0.6, c.row.radius + 0.5 * c.tier, c.power, c.tier};
+  devices_of(c).node = {at, c.row.seconds + c.tier, 0.6, c.row.radius + 0.5 * c.tier, c.power, c.tier, hybrids::carried(c.me)};
   show(c.me.main, NodeSet{c.me.id, at, c.row.seconds + c.tier, c.tier});
 }
 
@@ -27,15 +27,18 @@ void flood(const Cast& c) {
   });
   show(me.main, Flooded{me.id, me.position(), me.motion.facing, reach, c.tier, places(struck)});
   show(me, Shake{0.2});
+  std::vector<hybrids::Struck> dealt;
   for (const Ref<Fighter>& foe : struck) {
     if (!foe) continue;
     const i64 damage = me.melee->harm(c.row.mult * c.power);
+    dealt.push_back({foe, damage});
     foe->take_damage(damage, &me);
     if (foe && foe->monster()) foe->afflict(Affliction::VIRUS, 1, whole(0.1 * double(damage)), &me);
     if (!foe || !can_drag(me, *foe)) continue;
     const vec3 way(foe->position().x - me.position().x, 0, foe->position().z - me.position().z);
     foe->put(floor_at(me.main, foe->position() + (length(way) < 0.1 ? c.forward() : normal(way)) * c.row.dist, 0.05));
   }
+  hybrids::skill_struck(me, dealt, c.ahead(reach / 2), reach / 2);
 }
 
 /// So many points of a way, its ends among them.

@@ -25,14 +25,17 @@ void pierce(const Cast& c) {
     me.conditions.end(Condition::HIDDEN);
   }
   PiercingArrow told{bow(c), bow(c) + c.forward() * reach, reach / c.row.speed, c.tier, {}};
+  std::vector<hybrids::Struck> struck;
   double share = 1;
   for (auto& [along, foe] : line) {
     const double in = along * reach / c.row.speed;
     c.skills.in_flight.push_back({in, foe, true, foe->position(), 0, whole(double(damage) * std::max(0.5, share)), "arrow_big", Affliction::NONE, c.tier});
     told.struck.push_back({foe->position(), in});
+    struck.push_back({foe, whole(double(damage) * std::max(0.5, share))});
     share *= 1 - c.row.part;
   }
   show(me.main, told);
+  if (!struck.empty()) hybrids::skill_struck(me, struck, c.ahead(reach / 2), reach / 2);
 }
 
 void rain(const Cast& c) {
@@ -48,12 +51,17 @@ void rain(const Cast& c) {
   const double seconds = c.row.seconds + 0.5 * c.tier, radius = c.row.radius + 0.3 * c.tier;
   c.lay(GroundZone::RAIN, at, radius, seconds, 0.35);
   show(c.me.main, ArrowRain{at, radius, seconds, c.tier});
+  if (!hybrids::live(c.me)) return;
+  std::vector<hybrids::Struck> under;
+  for (const Ref<Fighter>& who : foes_about(c.me, at, radius)) under.push_back({who, c.me.melee->harm(c.row.mult * c.power)});
+  hybrids::skill_struck(c.me, under, at, radius);
 }
 
 void trap(const Cast& c) {
   const vec3 at = floor_at(c.me.main, c.ahead(1));
-  c.skills.traps.push_back({at, 30, c.me.melee->harm(c.row.mult * c.power), c.row.hold + 0.5 * c.tier, c.tier});
+  c.skills.traps.push_back({at, 30, c.me.melee->harm(c.row.mult * c.power), c.row.hold + 0.5 * c.tier, c.tier, hybrids::carried(c.me)});
   show(c.me.main, TrapLaid{at, 30, c.tier});
+  hybrids::show_skin(c.me, at);
 }
 
 void pack(const Cast& c) {

@@ -1,9 +1,11 @@
 // The mage's skills.
+#include "game/fight/hybrids/effects.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 #include "game/land/ground/layers.h"
+#include "game/things/runes/runes.h"
 
 namespace {
 /// Where a blink lands: before a wall, on the floor that he stands on, or up a slope.
@@ -26,10 +28,12 @@ void meteor(const Cast& c) {
   c.done() = 2;
   const vec3 at = floor_at(me.main, c.foe->position());
   const double radius = c.row.radius * (1 + 0.08 * c.tier);
+  const std::string rune(hybrids::element(me)), look = hybrids::look(me, "meteor");
   const auto fall = [&](const vec3& spot, double in, double wide, double mult) {
-    c.skills.in_flight.push_back({in, {}, false, spot, wide, me.melee->harm(mult * c.power), "meteor", Affliction::STUN, c.tier});
-    show(me.main, Telegraph{spot, wide, in, "fire", c.tier});
-    show(me.main, MeteorFalls{spot, in, c.tier});
+    c.skills.in_flight.push_back({in, {}, false, spot, wide, me.melee->harm(mult * c.power), look, Affliction::STUN, c.tier, false, hybrids::carried(me)});
+    show(me.main, Telegraph{spot, wide, in, rune.empty() ? "fire" : look, c.tier});
+    if (rune.empty()) show(me.main, MeteorFalls{spot, in, c.tier});
+    else show(me.main, RuneMeteor{rune, spot, in, c.tier, std::string(runes::of(me.bag.equip["weapon"]).chip)});
   };
   fall(at, c.row.delay, radius, c.row.mult);
   if (c.tier == 3) {

@@ -13,13 +13,18 @@ void land(Player& p, const InFlight& m) {
   const vec3 at = there ? target->position() : m.at;
   p.melee->heavy_now = m.heavy;
   if (m.burst > 0 || !m.aimed) {
-    missiles::burst_hits(p, at, std::max(m.burst, 1.0), m.damage, m.look, m.lays, m.step);
+    const double radius = std::max(m.burst, 1.0);
+    const std::vector<hybrids::Struck> struck = missiles::burst_hits(p, at, radius, m.damage, m.look, m.lays, m.step);
+    hybrids::skill_struck(p, struck, at, radius, m.carried);
+    if (m.carried.what == hybrids::Carried::RUNES) for (size_t i = 0; i < std::min<size_t>(2, struck.size()); ++i) hybrids::plain_blow(p, struck[i].who, m.damage);
   } else if (there && p.melee->can_harm(*target)) {
     const Ref<Fighter> whom = target;
     target->take_damage(m.damage, &p);
     show(p.main, Sparks{at + vec3(0, 0.5f, 0), m.step >= 2});
     if (whom && m.lays != Affliction::NONE) target->afflict(m.lays, 3, whole(double(m.damage) * 0.1), &p);
     if (whom && p.conditions.on(Condition::VENOM)) target->afflict(Affliction::POISON, 5, whole(double(m.damage) * p.conditions.power(Condition::VENOM)), &p);
+    hybrids::skill_struck(p, {{whom, m.damage}}, at, 1, m.carried);
+    if (m.carried.what == hybrids::Carried::RUNES) hybrids::plain_blow(p, whom, m.damage);
   }
   p.melee->heavy_now = false;
 }
@@ -35,8 +40,9 @@ void shoot(Player& p, Fighter& at, const Shot& shot) {
     damage *= 3;
     p.conditions.end(Condition::HIDDEN);
   }
-  p.skills->in_flight.push_back({flight, at, true, aim, shot.burst, damage, shot.look, shot.lays, shot.step, shot.heavy});
-  show(p.main, Missile{shot.look, from, aim, flight, shot.step});
+  const std::string look = hybrids::look(p, shot.look);
+  p.skills->in_flight.push_back({flight, at, true, aim, shot.burst, damage, look, shot.lays, shot.step, shot.heavy, hybrids::carried(p)});
+  show(p.main, Missile{look, from, aim, flight, shot.step});
 }
 
 void fly(Player& p, double dt) {
@@ -52,24 +58,30 @@ void fly(Player& p, double dt) {
 }
 
 void burst_round(Player& p, const vec3& at, double radius, double mult, const char* look, Affliction lays, int step) {
-  show(p.main, Burst{floor_at(p.main, at), radius, look, step});
+  show(p.main, Burst{floor_at(p.main, at), radius, hybrids::look(p, look), step});
+  std::vector<hybrids::Struck> struck;
   for (const Ref<Fighter>& foe : foes_about(p, at, radius)) {
     if (!foe) continue;
     const i64 damage = p.melee->harm(mult);
     foe->take_damage(damage, &p);
+    struck.push_back({foe, damage});
     if (foe && lays != Affliction::NONE) foe->afflict(lays, lays == Affliction::CHILL ? 4 : 1.2, whole(double(damage) * 0.1), &p);
   }
+  hybrids::skill_struck(p, struck, at, radius);
   show(p, Shake{0.25});
 }
 
-void burst_hits(Player& p, const vec3& at, double radius, i64 damage, const std::string& look, Affliction lays, int step) {
+std::vector<hybrids::Struck> burst_hits(Player& p, const vec3& at, double radius, i64 damage, const std::string& look, Affliction lays, int step) {
   show(p.main, Burst{floor_at(p.main, at), radius, look == "meteor" ? "fire" : look, step});
   const double seconds = lays == Affliction::CHILL || lays == Affliction::BURN ? 3 : lays == Affliction::FREEZE ? 1.5 : 1;
+  std::vector<hybrids::Struck> struck;
   for (const Ref<Fighter>& foe : foes_about(p, at, radius)) {
     if (!foe) continue;
     foe->take_damage(damage, &p);
+    struck.push_back({foe, damage});
     if (foe && lays != Affliction::NONE) foe->afflict(lays, seconds, whole(double(damage) * (lays == Affliction::BURN ? 0.15 : 0.1)), &p);
   }
   if (look == "meteor" || (look.starts_with("r_") && radius >= 3)) show(p, Shake{0.4});
+  return struck;
 }
 }  // namespace missiles

@@ -1,7 +1,7 @@
 // What a character lets go: missiles that land later, and bursts.
 #pragma once
 #include <vector>
-#include "game/fight/fighter.h"
+#include "game/fight/hybrids/hybrids.h"
 
 class Player;
 
@@ -16,6 +16,7 @@ struct InFlight {
   Affliction lays = Affliction::NONE;
   int step = 0;          // of the skill
   bool heavy = false;    // breaks guards
+  hybrids::Carried carried{};
 };
 
 // Server.
@@ -32,6 +33,6 @@ void shoot(Player& p, Fighter& at, const Shot& shot);
 void fly(Player& p, double dt);  // those in flight
 /// Strikes everybody within so many metres, each by a draw of his own.
 void burst_round(Player& p, const vec3& at, double radius, double mult, const char* look, Affliction lays, int step = 0);
-/// The same damage for all.
-void burst_hits(Player& p, const vec3& at, double radius, i64 damage, const std::string& look, Affliction lays, int step = 0);
+/// The same damage for all. Whom it struck.
+std::vector<hybrids::Struck> burst_hits(Player& p, const vec3& at, double radius, i64 damage, const std::string& look, Affliction lays, int step = 0);
 }  // namespace missiles

@@ -47,15 +47,18 @@ void cross(const Cast& c) {
     if (f.alive() && ((along < reach && across < 1) || (across < reach && along < 1) || std::hypot(along, across) < 2)) struck.push_back(f);
   });
   const HolyCross told{floor_at(me.main, me.position()), me.motion.facing, reach, c.tier, places(struck)};
+  std::vector<hybrids::Struck> dealt;
   for (const Ref<Fighter>& foe : struck) {
     if (!foe) continue;
-    foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
+    dealt.push_back({foe, me.melee->harm(c.row.mult * c.power)});
+    foe->take_damage(dealt.back().damage, &me);
     if (foe) foe->afflict(Affliction::STUN, 1.5 + 0.1 * c.tier, 0, &me);
   }
   Fighter* nearest = nullptr;
   for (const Ref<Fighter>& foe : struck)
     if (foe && foe->alive() && (!nearest || distance(foe->position(), me.position()) < distance(nearest->position(), me.position()))) nearest = foe;
   if (nearest) c.skills.spend_light(*nearest);
+  hybrids::skill_struck(me, dealt, me.position(), reach);
   show(me.main, told);
   show(me, Shake{0.3});
 }
@@ -82,11 +85,14 @@ void beam(const Cast& c) {
   me.melee->each_foe(16 + c.tier, [&](Fighter& f) { if (const double along = along_line(f.position(), me.position(), end, 1 + 0.1 * c.tier); along >= 0 && f.alive()) line.push_back({along, f}); });
   std::stable_sort(line.begin(), line.end(), [](auto& a, auto& b) { return a.first < b.first; });
   HolyBeam told{me.id, end, ally ? ally->id : -1, burn, burns, c.tier, {}};
+  std::vector<hybrids::Struck> dealt;
   for (auto& [along, foe] : line) {
     if (!foe) continue;
     told.struck.push_back(foe->position());
-    foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
+    dealt.push_back({foe, me.melee->harm(c.row.mult * c.power)});
+    foe->take_damage(dealt.back().damage, &me);
   }
+  if (burn == 0) hybrids::skill_struck(me, dealt, (me.position() + end) * 0.5f, distance(me.position(), end) / 2);
   if (burn == 0)
     for (auto& [along, foe] : line)
       if (foe && foe->alive()) {

@@ -99,6 +99,7 @@ std::string Skills::use(int slot) {
   }
   pause[size_t(slot)] = full_pause(slot);
   under_way = slot;
+  ++uses;
   t = 0;
   done = 0;
   met.clear();
@@ -128,7 +129,7 @@ std::string Skills::use(int slot) {
     }
   }
   me.play_anew(skill->anim, skill->rate);
-  show(me.main, SkillBegun{me.id, slot, tier, ""});
+  show(me.main, SkillBegun{me.id, slot, tier, std::string(hybrids::element(me))});
   return {};
 }
 
@@ -224,6 +225,7 @@ void Skills::tick(double dt) {
   me.conditions.run({Condition::HIDDEN, Condition::WARDED, Condition::VENOM, Condition::UNTOUCHABLE, Condition::REAPING, Condition::TOTEM}, dt);
   if (me.klass == "hacker") devices::run(me, dt);
   missiles::fly(me, dt);
+  hybrids::run(me, dt);
   if (!zones.empty()) run_zones(dt);
   run_companions(dt);
   if (!clouds.empty()) run_clouds(dt);

@@ -34,6 +34,7 @@ struct Trap {
   i64 harm;
   double hold;
   int tier;
+  hybrids::Carried carried;
 };
 
 class Skills {
@@ -57,6 +58,7 @@ class Skills {
   void lose_light();
 
   int under_way = -1;             // the slot; -1: none
+  i64 uses = 0;                   // of all skills: tells one from the next
   std::array<double, 9> pause{};  // seconds until each may be used again
   std::vector<InFlight> in_flight;
   std::vector<GroundZone> zones;

@@ -15,6 +15,7 @@ bool heavy(const Cast& c) {
   if (c.at(0.54)) {
     c.me.melee->strike({c.row.mult * c.power, 2.9 + 0.3 * c.tier, 1 + 0.15 * c.tier, 16, true});
     show(c.me.main, Slam{c.ahead(1.3), c.tier});
+    hybrids::show_skin(c.me, c.ahead(1.3));
   }
   if (c.tier == 3 && c.at(0.88)) {
     c.me.melee->strike({1.2 * c.power, 4.4, PI, 11, true});
@@ -30,6 +31,7 @@ bool flurry(const Cast& c) {
     c.me.melee->strike({1.15 * c.power, 3 + 0.25 * c.tier, 1.75, 7});
     if (c.tier >= 2) c.me.melee->strike({0.7 * c.power, 7.5, 0.32, 6});
     show(c.me.main, Crescent{c.me.position(), c.me.motion.facing, cut, c.tier});
+    hybrids::show_skin(c.me, c.me.position(), cut);
   }
   return c.t >= 1.05;
 }
@@ -66,6 +68,7 @@ bool dash(const Cast& c) {
     c.me.melee->strike({1.9 * c.power, 2.9, 1, 13, true});
     if (c.tier >= 2) c.me.melee->strike({0.8 * c.power, 3.4, PI, 12});
     show(c.me.main, DashEnded{c.me.position(), c.me.motion.facing, c.tier});
+    hybrids::show_skin(c.me, c.me.position());
   }
   return c.t >= 0.95;
 }

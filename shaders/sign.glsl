@@ -49,13 +49,33 @@ float arms(vec2 p, float half_size) {
     return (2.2 * pow(1.0 - a, 6.0) + 0.6 * pow(1.0 - a, 1.6) + bars + tip) * front * (1.0 - 0.35 * along);
 }
 
-vec3 pixels(vec2 p, float half_size, vec3 c) {
+vec3 pixels(vec2 p, float half_size, vec3 c, int detail) {
     vec2 at = p * clamp(3.2 * half_size, 6.0, 22.0);
     float row = floor(at.y), beat = floor(9.0 * seconds);
     if (scatter(vec2(3.1 * row, beat)) > 0.7) at.x += scatter(vec2(row, floor(18.0 * seconds))) - 0.5;
     vec2 one = floor(at), f = abs(fract(at) - 0.5);
     float lit = step(0.80, scatter(one + floor(7.0 * seconds))), r = length(p), solid = band(0.46, 0.40, max(f.x, f.y));
-    return (scatter(one * 1.7) > 0.5 ? c : c.grb) * (0.5 * band(0.44, 0.5, max(f.x, f.y)) + 0.8 * lit * solid) * band(1.0, 0.86, r);
+    vec3 other = detail == 0 ? c.grb : bright(c) * (detail == 1 ? vec3(2.6, 0.1, 1.8) : one.x > 0.0 ? vec3(2.6, 0.05, 0.3) : vec3(0.05, 1.3, 1.2));
+    return (scatter(one * 1.7) > 0.5 ? c : other) * (0.5 * band(0.44, 0.5, max(f.x, f.y)) + 0.8 * lit * solid) * band(1.0, 0.86, r);
+}
+
+// A wheel of six petals, as they are carved over gates, and rays round it.
+float sun(vec2 p, float r, float thin) {
+    float a = atan(p.y, p.x), fold = mod(a + 0.5235988, 1.0471976) - 0.5235988, ray = abs(fract(a * 1.9098593) - 0.5) * 2.0;
+    vec2 q = r * 1.92 * vec2(cos(fold), sin(fold));
+    float petal = max(length(q - vec2(0.5, 0.8660254)), length(q - vec2(0.5, -0.8660254)));
+    float wheel = r < 0.53 ? line(1.0, petal, 2.2 * thin) + 0.35 * band(1.0, 0.55, petal) : 0.0;
+    float rays = band(0.60, 0.63, r) * band(2.6 * (0.96 - r), 2.6 * (0.96 - r) - 0.15, ray);
+    return wheel + line(0.55, r, thin) + rays * (0.4 + 0.8 * band(0.95, 0.6, r)) + 0.25 * band(1.0, 0.0, r);
+}
+// A crescent, and its faces from new to full round it.
+float moon(vec2 p, float r, float thin) {
+    float a = atan(p.y, p.x) * 1.2732395, k = floor(a + 0.5), way = k / 1.2732395;
+    vec2 q = p - 0.75 * vec2(cos(way), sin(way));
+    float shade = 0.26 * cos(k * 0.7853982), disc = band(0.125, 0.11, length(q));
+    float faces = line(0.12, length(q), thin) + disc * band(0.11, 0.13, length(q - vec2(shade, 0.0)));
+    float bow = band(0.44, 0.42, r) * band(0.35, 0.37, length(p - vec2(0.17, 0.05)));
+    return 1.2 * bow + faces + 0.8 * line(0.56, r, thin) + line(0.94, r, thin) + 0.18 * band(1.0, 0.0, r);
 }
 
 void surface(inout Surface s) {
@@ -74,7 +94,13 @@ void surface(inout Surface s) {
         return;
     }
     if (what == 5) {
-        s.colour = pixels(p, half_size, s.colour);
+        s.colour = pixels(p, half_size, s.colour, detail);
+        return;
+    }
+    if (what >= 6) {
+        vec2 at = vec2(p.x * cos(turned) - p.y * sin(turned), p.x * sin(turned) + p.y * cos(turned)) / max(grown, 0.001);
+        float far = length(at), thin = 0.018 * large + 0.7 * fwidth(far);
+        s.alpha *= far > 1.0 ? 0.0 : what == 6 ? moon(at, far, thin) : sun(at, far, thin);
         return;
     }
     float r = what == 3 ? length(p) * 1.04 : length(p) / max(grown, 0.001);

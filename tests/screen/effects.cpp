@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/base/clock.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/hybrids/effects.h"
 #include "game/fight/skills/effects.h"
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
@@ -58,6 +59,16 @@ void all_effects(const Effects& e, vec3 at) {
   e.play(GuardianStrikes{HIM, there});
   e.play(SpiritsCircle{HIM, 1.5, 3});
   e.play(WolfPack{HIM, at, there, 0.3, 1.5, 3});
+  for (const char* rune : {"fo", "gh", "fu", "sa", "lu", "so"}) {
+    for (const char* form : {"smash", "cleave", "dash", "trap"}) e.play(RuneSkin{rune, form, at, 1, 3, 1, HIM});
+    e.play(Missile{std::string("r_") + rune, at, there, 0.3, 3});
+    e.play(PixelRain{rune, at, {at, there}, {0.2, 0.6}, 3});
+    e.play(RuneMeteor{rune, there, 1, 3, "px"});
+    e.play(GlitchEcho{rune, at, 3, {there}, 3});
+    e.play(LaserBeams{rune, at, {there}, 3});
+    e.play(PlagueMark{rune, there, 1.5});
+  }
+  e.play(BloodDrunk{"sa", there, HIM});
 }
 }  // namespace
 

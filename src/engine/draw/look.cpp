@@ -152,6 +152,7 @@ void Looks::read(Look& look, const std::string& text, const std::string& more) {
   const auto learn = [&](std::istream& words) {
     for (std::string word; words >> word && !word.starts_with("//");) {
       const auto row = std::find_if(std::begin(TRAITS), std::end(TRAITS), [&](const TraitRow& r) { return word == r.word; });
+      if (word == "blended") look.traits &= ~u32(ADDED);  // whichever is said last
       if (row != std::end(TRAITS)) look.traits |= row->trait;
       else say_error("look %s: unknown word %s", look.name, word);
     }

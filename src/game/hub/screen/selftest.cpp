@@ -48,6 +48,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},
     {"--holyfx=8 --huntfx=8 --hackfx=8", "from that second on what these classes show; --glassfx= wards, --rewindfx= the hacker's way back,"},
     {"--magefx=8 --ravenfx=8", "a mage's step through the air, an assassin's through the shadow"},
+    {"--runefx=smash_gh,rain_fo,hy_sagl@10", "what weapons' runes do, each 1.6 s; whole hybrids (hy_) at the spot of --look"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
     {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
     {"--phys30", "30 physics steps a second in place of 60"},

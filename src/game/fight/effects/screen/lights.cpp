@@ -45,6 +45,9 @@ draw::PicturePtr cracks() {
   return std::make_shared<draw::Texture>(p, 0);
 }
 
+/// Added to green or brown it would turn orange: it is laid over them.
+bool blood_red(const Color& light) { return light.r > 0.1f && light.g < 0.07f * light.r && light.b < 0.22f * light.r; }
+
 /// A blade of light: thick in its middle, sharp at its tips. uv: along it, and from its inner to its outer edge.
 draw::Mesh crescent_mesh() {
   constexpr int STEPS = 24;
@@ -81,18 +84,22 @@ Radiance::Radiance(draw::Scene& s, const World& world)
     : scene(s), world(world),
       glows(s, s.art.shape(draw::quad(), draw::Material("flare", {}, ORDER))),
       signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign", {{"cracks", cracks()}}, ORDER))),
+      red_glows(s, s.art.shape(draw::quad(), draw::Material("flare covers", {}, ORDER))),
+      red_signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign covers", {{"cracks", cracks()}}, ORDER))),
       columns(s, s.art.shape(draw::cone(0.7, 1, 1, 24, false), draw::Material("column", {}, ORDER))),
       crescents(s, s.art.shape(crescent_mesh(), draw::Material("crescent", {}, ORDER))),
       shells(s, s.art.shape(draw::sphere(1, 2, 32, 16), draw::Material("halo", {}, ORDER))) {
   ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt", {}, ORDER)));
+  red_ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt covers", {}, ORDER)));
   blades.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("blade", {}, ORDER)));
   for (size_t i = 0; i < LAMPS; ++i) lamps.push_back(s.lamp(vec3(0), {}, 0));
 }
 
 void Radiance::show() {
-  for (Batch* b : {&glows, &signs, &columns, &crescents, &shells}) b->show();
+  for (Batch* b : {&glows, &signs, &red_glows, &red_signs, &columns, &crescents, &shells}) b->show();
   for (auto& [name, b] : own) b.show();
   ribbons.show();
+  red_ribbons.show();
   blades.show();
   const size_t lit = std::min(burning.size(), LAMPS);
   std::partial_sort(burning.begin(), burning.begin() + long(lit), burning.end(), [&](const Lamp& a, const Lamp& b) {  // what lights most near the eye
@@ -120,7 +127,7 @@ LitGround Radiance::lay(vec3 at, double half) const {
 }
 
 void Radiance::glow(vec3 at, double size, Color light, double rays) {
-  glows.add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, 0, 0)), size);
+  (blood_red(light) ? red_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, 0, 0)), size);
 }
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 
@@ -130,7 +137,7 @@ void Radiance::sign(Sign sign, const LitGround& on, Color light, double grown, d
   const int first = table.lend(CELLS);
   if (!first) return;
   std::copy(on.heights.begin(), on.heights.end(), &table.lent(first)->x);
-  signs.add(Copy(on.at, 2 * on.half, {1, 0, 0, 0}, light, vec4(float(int(sign) * 4 + detail), float(grown), float(turned), float(first))), 1.5 * on.half);
+  (blood_red(light) ? red_signs : signs).add(Copy(on.at, 2 * on.half, {1, 0, 0, 0}, light, vec4(float(int(sign) * 4 + detail), float(grown), float(turned), float(first))), 1.5 * on.half);
 }
 
 void Radiance::column(vec3 foot, double radius, double height, Color light, double seed) {
@@ -149,8 +156,9 @@ void Radiance::join(Strips& to, std::span<const draw::StripPoint> points) {
 }
 void Radiance::ribbon(std::span<const vec3> points, double width, Color light) {
   if (points.size() < 2) return;
-  for (const vec3& p : points) ribbons.points.push_back({p, width / 2, light});
-  ribbons.lengths.push_back(int(points.size()));
+  Strips& to = blood_red(light) ? red_ribbons : ribbons;
+  for (const vec3& p : points) to.points.push_back({p, width / 2, light});
+  to.lengths.push_back(int(points.size()));
 }
 
 Batch& Radiance::batch(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make) {

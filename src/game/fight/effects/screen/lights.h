@@ -40,7 +40,9 @@ enum class Sign : u8 {
   CRACKS,   // broken ground that glows
   WARNING,  // a ring, and a disc that reaches it when something lands
   CROSS,    // four arms that run out, the first one as it is turned
-  PIXELS,   // a torn grid of cells
+  PIXELS,   // a torn grid of cells; with detail 1 the pixel chip's, with 2 a glitch's
+  MOON,     // engraved: its faces round it
+  SUN,      // a wheel of petals and rays
 };
 
 class Radiance {
@@ -80,8 +82,8 @@ class Radiance {
   struct Lamp { vec3 at; Color light; float reach; };
 
   std::map<std::string, Batch> own;
-  Batch glows, signs, columns, crescents, shells;
-  Strips ribbons, blades;
+  Batch glows, signs, red_glows, red_signs, columns, crescents, shells;
+  Strips ribbons, red_ribbons, blades;
   std::vector<draw::Piece> lamps;
   std::vector<Lamp> burning;
 };

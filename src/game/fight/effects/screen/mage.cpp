@@ -1,6 +1,7 @@
 // The mage: letters that carry him, ice that whips, walls of fire, and the bird that hunts.
 #include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/screen/families.h"
+#include "game/fight/effects/screen/matter.h"
 #include "game/fight/effects/screen/whirl.h"
 #include "game/fight/skills/effects.h"
 #include "game/people/player/player.h"
@@ -50,19 +51,8 @@ Task<> storm(Stage& on, vec3 at, double seconds, int step) {
   co_await after(1.8);
 }
 
-Batch& flames(Vfx& fx) {
-  return fx.lights.batch("flames", [](draw::Art& art) { return art.shape(draw::quad(), draw::Material("fire", {}, draw::Material::LIGHTS)); });
-}
-/// A tongue of fire that stands up from a place and turns to the eye.
-void burn(Vfx& fx, Batch& batch, vec3 foot, vec2 size, double strength, double seed) {
-  mat4 m = glm::scale(mat4(1), vec3(size.x, size.y, 1));
-  m[3] = vec4(foot + vec3(0, size.y * 0.5f, 0), 1);
-  batch.add(draw::Copy(m, Color(1, 1, 1, strength), vec4(float(seed), 0, 0, 0)), size.y);
-}
-
 Task<> wall_of_fire(Stage& on, vec3 at, double facing, double seconds, int step) {
   Vfx& fx = on.fx;
-  Batch& fire = flames(fx);
   const double half = 4.5 + 0.5 * step;
   const vec3 g = fx.ground(at), f = facing_of(facing), side(f.z, 0, -f.x);
   constexpr int TONGUES = 15;
@@ -76,7 +66,7 @@ Task<> wall_of_fire(Stage& on, vec3 at, double facing, double seconds, int step)
     const double lives = smoothstep(0, 0.25, t) * (1 - smoothstep(seconds, seconds + 0.7, t));
     for (size_t i = 0; i < feet.size(); ++i) {
       const double own = modulo(double(i) * 0.618, 1.0), leap = 0.85 + 0.25 * std::sin(7 * t + 20 * own);
-      burn(fx, fire, feet[i] - vec3(0, 0.15f, 0), vec2(float(1.5 + 0.5 * own), float((2.1 + 0.9 * own + 0.15 * step) * leap * (0.35 + 0.65 * lives))), lives, own * 10);
+      matter::tongue(fx, feet[i] - vec3(0, 0.15f, 0), vec2(float(1.5 + 0.5 * own), float((2.1 + 0.9 * own + 0.15 * step) * leap * (0.35 + 0.65 * lives))), lives, own * 10);
     }
     for (const double x : {-0.6, 0.0, 0.6}) fx.lights.lamp(g + side * (half * x) + vec3(0, 1.2f, 0), Vfx::linear(FIRE) * (lives * (2.5 + 0.8 * std::sin(13 * t + x) + 0.5 * std::sin(7 * t))), 1.3 * half);
     if (t >= seconds && embers) fx.scene.stop(embers);

@@ -2,6 +2,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/blows.h"
 #include "game/fight/effects/screen/families.h"
+#include "game/fight/effects/screen/matter.h"
 
 namespace {
 struct Look {
@@ -15,7 +16,7 @@ constexpr Look LOOKS[] = {  // of missiles, warnings and bursts
     {"holy", {0.85, 0.95, 1}, true}, {"shadow", {0.55, 0.4, 0.95}, true}, {"venom_vial", {0.62, 0.45, 1}, true}, {"cd", {0.6, 0.9, 1}}, {"virus", {0.55, 1, 0.45}, true},
     {"glitch", {0.78, 0.38, 1}, true}, {"packet", {0.3, 0.95, 1}, true}, {"laser", {1, 0.25, 0.45}}, {"emp", {0.35, 0.9, 1}, true}, {"call", {1, 0.66, 0.22}},
     {"snare", {0.78, 0.48, 1}}, {"curse", {1, 0.28, 0.42}}, {"r_fo", {1, 0.4, 0.08}, true}, {"r_gh", {0.5, 0.86, 1}, true}, {"r_fu", {1, 0.88, 0.35}, true},
-    {"r_sa", {0.95, 0.07, 0.15}, true}, {"arrow_fo", {1, 0.45, 0.12}}, {"arrow_gh", {0.55, 0.88, 1}}, {"arrow_fu", {1, 0.9, 0.4}}, {"arrow_sa", {0.95, 0.1, 0.18}},
+    {"r_sa", {0.95, 0.07, 0.15}, true}, {"r_lu", {0.65, 0.55, 1}, true}, {"r_so", {1, 0.78, 0.35}, true}, {"arrow_fo", {1, 0.45, 0.12}}, {"arrow_gh", {0.55, 0.88, 1}}, {"arrow_fu", {1, 0.9, 0.4}}, {"arrow_sa", {0.95, 0.1, 0.18}}, {"arrow_lu", {0.7, 0.6, 1}}, {"arrow_so", {1, 0.8, 0.4}},
 };
 Look look_of(std::string_view what, Color otherwise) {
   for (const Look& l : LOOKS) if (what == l.what) return l;
@@ -77,6 +78,7 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
   const Color light = Vfx::linear(look.color);
   const vec3 way = normal(to - from);
   const bool arrow = what.starts_with("arrow"), bolt = what == "laser", disc = what == "cd";
+  const matter::Element made_of = what.starts_with("r_") ? matter::element(std::string_view(what).substr(2)) : matter::NONE;
   Batch* body = look.orb || bolt ? nullptr : body_of(fx, what);
 
   draw::Piece tail;  // goes with it, however it ends
@@ -96,6 +98,7 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
       fx.lights.glow(at, 1.5 * size * beat, light * 2, 0.25);
       fx.lights.glow(at, 0.55 * size, light.toward({1.5, 1.5, 1.5}, 0.6) * 2);
       fx.lights.lamp(at, light * (2 + 1.2 * step), 4);
+      if (made_of) matter::piece(fx, made_of, at, 1.3 * size, 3);
     } else if (bolt) {
       const vec3 ends[] = {at - way * 0.6f, at, at + way * 0.6f};
       fx.lights.ribbon(ends, 0.16, light * 2.5);
@@ -136,6 +139,7 @@ void draw_missile(Stage& on, std::string what, vec3 from, vec3 to, double second
   seconds = std::max(0.05, seconds);
   on.sound(from, "swing", -8, 1.35);
   if (step > 0) on.fx.run(mark_flight(on, what, from, to, seconds, step, spell_color(what, {})));
+  draw_rune_missile(on, what, from, to, seconds);
   on.fx.run(fly(on, std::move(what), from, to, seconds, step));
 }
 

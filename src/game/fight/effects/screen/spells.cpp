@@ -1,6 +1,7 @@
 // Spells of characters and monsters alike: the warning, the burst, what comes out of the ground, healing light.
 #include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/screen/families.h"
+#include "game/fight/effects/screen/matter.h"
 #include "game/fight/skills/effects.h"
 #include "game/things/effects.h"
 
@@ -38,11 +39,23 @@ void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) 
     fx.let_out({.material = fx.flame, .count = count + 6 * s, .life = 0.75, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(float(0.3 * radius)), .spread = 95, .speed = {0.3 * speed, speed}, .pull = {0, float(rise), 0},
                 .slowing = speed, .size = {std::min(0.25 * radius, 0.9), std::min(0.5 * radius, 1.6)}, .sizes = {0.5, 1, 1.15}, .color = color, .colors = {{}, {0.8, 0.65, 0.6, 0.8}, end}, .angle = {0, 360}, .spin = {-60, 60}}, middle);
   };
-  if (what == "fire" || what == "r_fo") {
+  if (what.starts_with("r_")) {  // of a weapon's rune
+    const matter::Element e = matter::element(what.substr(2));
+    const int around = std::clamp(int(1.2 * radius), 1, 6);
+    matter::burst(fx, e, g + vec3(0, 0.5f, 0), std::min(1.3, 0.5 + 0.2 * radius));
+    for (int k = 0; k < around && radius > 2; ++k) {
+      const vec3 at = fx.ground(g + facing_of(TAU * k / around + radius) * (0.7 * radius));
+      if (e == matter::FIRE) matter::blaze(fx, at, 5, 0.6, 0.5);
+      else if (e == matter::ICE) matter::spike(fx, at, 0.9, 0.05 * k);
+      else if (e == matter::BLOOD) matter::drops(fx, at + vec3(0, 0.3f, 0), 6, 4, 1);
+      else if (e == matter::STORM) fx.lightning(at + vec3(0, 5, 0), at, matter::color(e), 0.25);
+    }
+  }
+  if (what == "fire") {
     fx.dust(g, 8, 0.5 * radius, {0.07, 0.06, 0.055, 0.5}, 1.3);
     cloud({1.9, 0.5, 0.05, 0.75}, {0.12, 0.03, 0.02, 0}, 30, 1.9 * radius, 3);
     fx.embers(g, 12, 1, {1, 0.5, 0.12});
-  } else if (what == "frost" || what == "r_gh") {
+  } else if (what == "frost") {
     fx.run(freeze(on, g, 0.85 * radius, int(6 + 2.5 * radius)));
     cloud({0.65, 0.95, 1.2, 0.2}, {0.8, 1, 1.2, 0}, 14, 1.5 * radius, -0.3);
   } else if (what == "poison") cloud({0.25, 0.9, 0.12, 0.6}, {0.3, 0.8, 0.5, 0}, 18, radius, 0.4);

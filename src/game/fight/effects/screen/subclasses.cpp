@@ -1,10 +1,9 @@
-// Subclasses: the reaper's scythe, totems, the guardian, the rift, spirits that circle; and runes that act.
+// Subclasses: the reaper's scythe, totems, the guardian, the rift, spirits that circle.
 #include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/lasting.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/skills/effects.h"
-#include "game/things/runes/runes.h"
 
 namespace {
 constexpr Color SOUL{0.45, 0.72, 1};
@@ -265,10 +264,4 @@ void draw_subclasses(Stage& on) {
 
   hear.on<RiftOpens>([&](const RiftOpens& r) { fx.run(open_rift(on, r.at, r.seconds, int(r.step))); });
   hear.on<SpiritsCircle>([&](const SpiritsCircle& s) { if (DrawnBody* who = on.body(s.who)) fx.run(circle(on, who, s.seconds, soul(s.step, 0.4))); });
-  hear.on<RuneSeed>([&](const RuneSeed& r) {
-    const runes::Engraving* rune = runes::find(r.element);
-    const Color c = rune ? rune->color : Color(0.2, 0.95, 1);
-    fx.streaks(r.at, c, 7, 1.5, true);
-    fx.sigil(r.at, 0.4, c, 0.55, 0);
-  });
 }

@@ -144,6 +144,7 @@ Task<> fade_away(Vfx& fx, Vfx::Image image, mat4 at, double grow, double life, C
 
 Vfx::Vfx(draw::Scene& scene, const World& world, bool light) : scene(scene), world(world), lights(scene, world), light(light) {
   for (const draw::Material& m : {spark, streak, puff, drop, flame}) scene.art.looks.warm(m);
+  for (const char* look : {"fire", "crystal", "moon", "voxel", "bar", "spark along blended"}) scene.art.looks.warm(worn(look));
   scene.art.looks.warm(image_of_light, true);
 }
 

@@ -15,7 +15,7 @@ bool blinks(double t, double rate) { return modulo(rate * t, 1.0) > 0.35; }
 struct Bit { vec3 at, speed, axis; float size, life, spin, floor; };
 constexpr size_t MOST = 48;
 
-Task<> tumble(Vfx& fx, vec3 from, int count, Color core, double size) {
+Task<> tumble(Vfx& fx, vec3 from, int count, Color core, double size, Color edge) {
   std::array<Bit, MOST> bits;
   const size_t n = std::min(size_t(count), MOST);
   const float floor = fx.ground(from).y + 0.05f;
@@ -33,7 +33,7 @@ Task<> tumble(Vfx& fx, vec3 from, int count, Color core, double size) {
       b.speed.y -= float(11 * dt);
       b.at += b.speed * dt;
       if (b.at.y < b.floor && b.speed.y < 0) b.at.y = b.floor, b.speed *= vec3(0.5f, -0.35f, 0.5f);
-      if (x < 1 && (x < 0.6 || blinks(t, 24))) cube(fx, b.at, b.size * (1 - sqr(sqr(x))), glm::angleAxis(float(b.spin * t), b.axis), i % 3 ? core : CYAN, i % 2 ? VIOLET : CYAN);
+      if (x < 1 && (x < 0.6 || blinks(t, 24))) cube(fx, b.at, b.size * (1 - sqr(sqr(x))), glm::angleAxis(float(b.spin * t), b.axis), i % 3 ? core : CYAN, i % 2 ? edge : CYAN);
     }
     dt = co_await next_step();
   }
@@ -63,10 +63,10 @@ Task<> tear_picture(Vfx& fx, vec3 at, Color color, double life, double size) {
   }
 }
 
-Task<> lay_grid(Vfx& fx, LitGround on, Color light, double life) {
+Task<> lay_grid(Vfx& fx, LitGround on, Color light, double life, int detail) {
   const double rises = std::min(0.15, 0.2 * life);
   for (double t = 0; t < life;) {
-    fx.lights.sign(Sign::PIXELS, on, light * (smoothstep(0, rises, t) * (1 - smoothstep(0.6 * life, life, t))));
+    fx.lights.sign(Sign::PIXELS, on, light * (smoothstep(0, rises, t) * (1 - smoothstep(0.6 * life, life, t))), 1, 0, detail);
     const double dt = co_await next_step();
     t += dt;
   }
@@ -93,15 +93,15 @@ void cube(Vfx& fx, vec3 at, double size, quat turn, Color core, Color edge) {
   cubes(fx).add(draw::Copy(at, size, turn, Vfx::linear(core) * 0.7, vec4(Vfx::linear(edge))), size);
 }
 
-void burst(Vfx& fx, vec3 at, int count, Color core, double size) {
+void burst(Vfx& fx, vec3 at, int count, Color core, double size, Color edge) {
   fx.flash(at, 0.7, core, 0.12, 1.2);
-  fx.run(tumble(fx, at, fx.light ? (count + 1) / 2 : count, core, size));
+  fx.run(tumble(fx, at, fx.light ? (count + 1) / 2 : count, core, size, edge));
 }
 void tear(Vfx& fx, vec3 at, Color color, double life, double size) {
   fx.flash(at, 0.9 * size, color, 0.5 * life, 0.8);
   fx.run(tear_picture(fx, at, color, life, size));
 }
-void grid(Vfx& fx, vec3 at, double radius, Color color, double life) { fx.run(lay_grid(fx, fx.lights.lay(at, radius), Vfx::linear(color) * 1.2, life)); }
+void grid(Vfx& fx, vec3 at, double radius, Color color, double life, int detail) { fx.run(lay_grid(fx, fx.lights.lay(at, radius), Vfx::linear(color) * 1.2, life, detail)); }
 void tendril(Vfx& fx, vec3 from, vec3 to, Color color, double life) { fx.run(grow(fx, from, to, Vfx::linear(color) * 1.8, life)); }
 void laser(Vfx& fx, vec3 from, vec3 to, Color color, double width, double life) {
   fx.beam(from, to, color, 2 * width, life);

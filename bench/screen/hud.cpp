@@ -1,6 +1,7 @@
 // What the HUD costs the processor in a crowd that fights, and how it looks there: forty players and twenty monsters round the own figure.
 // With a name it also writes a picture.   SDL_VIDEODRIVER=offscreen hud [1280x720 [picture.png [switches of the program]]]
 #include <cstdio>
+#include <sys/resource.h>
 #include <thread>
 #include "../clocks.h"
 #include "../../tests/support/direct.h"
@@ -86,19 +87,32 @@ int main(int count, char** words) {
     server.monsters_near(HERE, 40, [](Monster& m) { if (m.alive()) m.hp = std::max(m.hp, m.max_hp * 2 / 3); });
     for (Monster& m : server.monsters) if (m.max_hp < TOUGH && distance(m.position(), HERE) < 40) m.hp = m.max_hp = TOUGH;
   };
-  double worst = 0, all = 0;
-  constexpr int FRAMES = 900, WARM = 300;
-  for (int i = 0; i < FRAMES; ++i) {
+  double from = 0, worst = 0, all = 0;  // of what a frame draws, for the first time, too
+  long before = 0;
+  int frames = 0, dear = 0;
+  const auto interrupted = [] {  // how often other programs took the processor
+    rusage used{};
+    getrusage(RUSAGE_THREAD, &used);
+    return used.ru_nivcsw;
+  };
+  screen.ui.layers.add(-1, [&] {
+    before = interrupted();
+    from = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+  });
+  screen.ui.layers.add(UI::LOADING + 1, [&] {
+    const double took = milliseconds(CLOCK_THREAD_CPUTIME_ID) - from;
+    if (interrupted() != before) return;
+    ++frames;
+    all += took;
+    dear += took > 0.5;
+    worst = std::max(worst, took);
+  });
+  for (int i = 0; i < 3600; ++i) {
     fight();
     turn();
-    if (i < WARM) continue;
-    const double before = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    screen.ui.frame(0);
-    const double took = milliseconds(CLOCK_THREAD_CPUTIME_ID) - before;
-    all += took;
-    worst = std::max(worst, took);
   }
-  std::printf("%zu players, %lld monsters: the HUD takes %.3f ms of the processor a frame, %.2f ms at worst\n", screen.main.players.size(), (long long)screen.fight->mobs.alive(), all / (FRAMES - WARM), worst);
+  std::printf("%zu players, %lld monsters: the HUD takes %.3f ms of the processor a frame, %.2f ms at worst, more than 0.5 ms in %d of %d frames\n", screen.main.players.size(),
+              (long long)screen.fight->mobs.alive(), all / frames, worst, dear, frames);
   if (file.empty()) return 0;
   for (int i = 0; i < 1500; ++i) {  // until all figures have been read
     fight();

@@ -46,3 +46,13 @@ TEST(Lang, TakesTextsApart) {
   const std::string lines((std::istreambuf_iterator<char>(noted)), {});
   EXPECT_EQ(lines, "Lup bătrân\nȘTIMA APELOR\nUn lup bătrân\nMoară, strigoi știut   =>   Mill, strigoi știut\n");
 }
+
+TEST(Lang, SaysNoKeysToFingers) {
+  const ProgramFiles files;
+  const Value fingers = files.read_json("lang/fingers.json"), english = files.read_json("lang/en.json");
+  ASSERT_GT(fingers.map().size(), 30u);
+  for (const auto& [keys, touch] : fingers.map()) {
+    EXPECT_TRUE(english.map().find(keys)) << keys << ": nobody says this any more";
+    EXPECT_TRUE(english.map().find(touch.text())) << touch.text() << ": has no English";
+  }
+}

@@ -426,11 +426,11 @@ double Canvas::width(std::string_view text, const Pen& pen) { return letters.wid
 void Canvas::write(vec2 at, std::string_view text, const Pen& pen, double rim, const Color& color, const Color& lower, double shadow) {
   Letters::Cut& cut = letters.cut(pen.face, pen.size * scale, rim);
   const u32 upper = ink(color), under = ink(lower);
-  const float end = clip.right();
+  const float end = clip.right(), places = float(Letters::places(cut.size));
   letters.walk(cut, text, float(pen.spacing * scale), [&](Letters::Letter& letter, float x) {
     x += at.x;
     if (x > end) return;
-    const float whole = std::floor(x * 4 + 0.5f) / 4, left = std::floor(whole);
+    const float whole = std::floor(x * places + 0.5f) / places, left = std::floor(whole);
     const Letters::Spot& s = letters.spot(cut, letter, int((whole - left) * 4));
     if (!s.w) return;
     Mark& m = mark(LETTER, {left + s.left, at.y - s.top, double(s.w), double(s.h)});

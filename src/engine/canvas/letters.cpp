@@ -237,7 +237,7 @@ size_t Letters::fitting(Face face, double size, std::string_view text, double wi
 
 void Letters::warm(Face face, double size, double rim, std::string_view text) {
   Cut& letters = cut(face, size, rim);
-  walk(letters, text, 0, [&](Letter& letter, float) { for (int quarter = 0; quarter < 4; ++quarter) spot(letters, letter, quarter); });
+  walk(letters, text, 0, [&](Letter& letter, float) { for (int quarter = 0; quarter < 4; quarter += 4 / places(letters.size)) spot(letters, letter, quarter); });
 }
 
 void Letters::send() {

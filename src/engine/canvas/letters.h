@@ -43,6 +43,8 @@ class Letters {
 
   Cut& cut(Face face, double size, double rim = 0);
   const Spot& spot(Cut& cut, Letter& letter, int quarter);
+  /// Into how many places a pixel is divided for letters of a size: where a larger one stands matters less.
+  static int places(float size) { return size < 20 ? 4 : size < 40 ? 2 : 1; }
   double width(Face face, double size, std::string_view text, double spacing = 0);
   /// How many bytes of a text fit in a width: up to a blank if there is one, always at least one letter.
   size_t fitting(Face face, double size, std::string_view text, double width, double spacing = 0);

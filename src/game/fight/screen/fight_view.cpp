@@ -21,6 +21,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     vfx.step(dt);
     floats.step(dt);
   });
+  Floats::warm(s);
   if (const std::string prey = s.main.args.text("--hunt="); !prey.empty())
     s.test->pilots.add(10, [&s, prey](Wish& wish) {
       if (!s.player || s.test->on_its_way()) return false;

@@ -1,5 +1,6 @@
 #include "game/hub/screen/notices.h"
 #include "engine/base/log.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/screen.h"
@@ -8,6 +9,7 @@
 
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
+constexpr double NEAR = 12;                // metres: a foe there is not to be covered
 
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
@@ -18,7 +20,9 @@ Notices::Notices(Main& main) {
   main.calls.on<s_wnote>([this](Peer, const s_wnote& m) { add(m.text); });
 }
 void Notices::show(std::string text) {
+  if (waits && left > 0) return news.push_back(std::move(text));
   notice = std::move(text);
+  aside = false;
   left = 4 + 0.04 * double(length(notice));
 }
 void Notices::add(std::string text) {
@@ -27,7 +31,9 @@ void Notices::add(std::string text) {
   if (news.size() > MOST_NEWS) news.pop_front();
 }
 
-void Notices::frame(double dt) {
+void Notices::frame(bool hidden, double dt) {
+  waits = hidden;
+  if (waits) return;
   left = std::max(0.0, left - std::min(dt, 0.25));  // a long turn shows nothing that could be read
   if (left > 0 || news.empty()) return;
   show(std::move(news.front()));
@@ -49,27 +55,37 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
   }
   width = pen.width;
 }
-Rect Notices::Band::ground(double middle) const { return {(room - width) / 2 - 16, middle - height / 2 - 8, width + 32, height + 16}; }
+Rect Notices::Band::ground(vec2 middle) const { return {middle.x - width / 2 - 16, middle.y - height / 2 - 8, width + 32, height + 16}; }
 void Notices::Band::draw(UI& ui, const Rect& ground, Color ink, Color edge) const {
   ui.canvas.box(ground, {.fill = black(0.72), .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
   ui.canvas.lines({ground.x + 16, ground.y + 8 + letters}, words, {.size = letters, .color = ink, .align = CENTRE, .width = width}, step());
 }
 
-void Notices::draw(Screen& screen) {
+void Notices::place(Screen& screen) {
   UI& ui = screen.ui;
   const auto held = screen.hud->scaled();
-  const vec2 size = ui.size();
-  const auto bag = screen.windows->place("bag");
-  const double free = bag ? std::max(300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0) : size.x;
-  if (const double silence = screen.connection.silence(); silence > SILENCE) {
-    quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
-    quiet.draw(ui, quiet.ground(size.y * 0.14), UI::RED.toward(WHITE, 0.6), UI::RED);
-  }
-  if (left <= 0) return;
+  const Rect among = screen.hud->places().notices;
+  double right = among.right();
+  if (const auto bag = screen.windows->place("bag")) right = std::max(among.x + 300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0);
+  const double middle = (among.x + right) / 2, free = right - among.x, high = ui.size().y;
+  if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
+  if (left <= 0 || waits) return;
   band.lay_out(ui, ui.t(notice), free);
-  Rect ground = band.ground(size.y * 0.74);
-  if (!screen.hud->free(ground)) ground = band.ground(size.y * 0.3);  // a hint of moves stands there, or the chat of a narrow window
+  aside |= bool(screen.fight->mobs.nearest(screen.drawn_at, NEAR));
+  const auto fits = [&](double y) {
+    ground = band.ground({middle, y});
+    return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));
+  };
+  const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8;
+  if ((aside || !fits(high * 0.74)) && !fits(under_top) && !fits(high * 0.3)) fits(high - half - 8);
+  screen.hud->take(ground.in(-6));
+}
+
+void Notices::draw(Screen& screen) const {
+  UI& ui = screen.ui;
+  const auto held = screen.hud->scaled();
+  if (screen.connection.silence() > SILENCE) quiet.draw(ui, quiet.ground(ui.size() * vec2(0.5, 0.14)), UI::RED.toward(WHITE, 0.6), UI::RED);
+  if (left <= 0 || waits) return;
   const auto faded = ui.canvas.faded(std::min(1.0, left / 0.5));
   band.draw(ui, ground, UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
-  screen.hud->take(ground.in(-6));
 }

@@ -16,7 +16,7 @@ class Notices {
     std::string words{};
     double room = 0, width = 0, height = 0;
     void lay_out(UI& ui, std::string text, double free);
-    Rect ground(double middle) const;   // around it
+    Rect ground(vec2 middle) const;     // around it
     void draw(UI& ui, const Rect& ground, Color ink, Color edge) const;
     double step() const { return letters * 1.375; }  // from line to line
   };
@@ -24,12 +24,15 @@ class Notices {
   explicit Notices(Main& main);
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
-  void frame(double dt);
-  void draw(Screen& screen);
+  void frame(bool hidden, double dt);   // hidden: what lies over the world is read first
+  void place(Screen& screen);           // over the world, before names look for a place
+  void draw(Screen& screen) const;      // over windows, too
 
  private:
   Band band, quiet;
+  Rect ground;                          // of the band, in HUD units
   std::string notice;
   double left = 0;                      // seconds
+  bool waits = false, aside = false;    // aside: a foe came near while it was shown
   std::deque<std::string> news;
 };

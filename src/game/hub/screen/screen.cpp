@@ -35,8 +35,8 @@
 #include "game/ui/tracker/screen/tracker.h"
 #include "game/ui/windows/screen/windows.h"
 
-/// A jump lasts so long however short the tap was: a slow machine looks at the keys more seldom.
-constexpr double SHORTEST_JUMP = 0.12;
+/// A tap on a key or button lasts so long however short it was: a slow machine looks at them more seldom.
+constexpr double SHORTEST = 0.12;
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
@@ -85,7 +85,8 @@ void Screen::make_world() {
   add_captain(*this);
   add_settings(*this);
   add_touch_controls(*this);
-  ui.layers.add(UI::HUD, [this] { if (player) notices.draw(*this); });
+  ui.layers.add(UI::HUD, [this] { if (player) notices.place(*this); });
+  ui.layers.add(UI::WINDOWS, [this] { if (player) notices.draw(*this); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
   if (own_night) main.day_shift = 2016;
@@ -174,6 +175,7 @@ void Screen::step(double dt) {
     if (!test->pilot(wish)) read_keys();
     wish.aims = fight->aims(*p);
     jump_left -= dt;
+    strike_left -= dt;
     main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
     prediction.step(*p, wish, main.clock, connection.lag() * speed_of_game(main.args), dt);
   }
@@ -189,11 +191,11 @@ void Screen::read_keys() {
   wish.direction = length(way) > 1 ? way / length(way) : way;
   wish.jump = keys.down("jump") || jump_left > 0;
   wish.shield = keys.down("shield");
-  wish.attack = keys.down("attack") || (window.held(LEFT_BUTTON) && !hud->touch && !press_taken && !ui.on_window(window.pointer()));
+  wish.attack = keys.down("attack") || strike_left > 0 || (window.held(LEFT_BUTTON) && !ui.fingers() && !press_taken && !ui.on_window(window.pointer()));
 }
 
 void Screen::press(const Event& e) {
-  if (e.key == keys.code("jump")) jump_left = SHORTEST_JUMP;
+  if (e.key == keys.code("jump")) jump_left = SHORTEST;
   if (e.key == KEY_F2) {
     picture->set_quality((picture->quality + 1) % 3);
     notices.show(fill("Calitatea graficii: %s", picture->preset().name));
@@ -223,7 +225,10 @@ void Screen::deliver() {
     }
     if (!test) return;
     const bool key = e.kind == Event::KEY && e.down && !e.repeat;
-    if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && !hud->touch) || (key && e.key == keys.code("attack"))) ++clicks;
+    if ((e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && !ui.fingers()) || (key && e.key == keys.code("attack"))) {
+      ++clicks;
+      strike_left = SHORTEST;
+    }
     if (key) press(e);
     rig.hear(e, window);
   });
@@ -242,7 +247,7 @@ void Screen::frame(double dt, double fraction) {
   connection.step(dt);
   main.tasks.step(dt);
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
-  notices.frame(dt);
+  notices.frame(windows->hold_notices(), dt);
   report_corrections();
   art.begin_frame();
   art.step(1.5);

@@ -108,7 +108,7 @@ class Screen {
   void press(const Event& key);             // keys that nobody else took
   void report_corrections();
 
-  double jump_left = 0;                     // seconds for which a tap still counts
+  double jump_left = 0, strike_left = 0;    // seconds for which a tap still counts
   double report_at = 10, fps = 60;
   int warming = 2;                          // frames that still make the looks of the world ready, behind the door's window
   bool press_taken = false;                 // the left button went down on something: while it is held it strikes nobody

@@ -153,7 +153,10 @@ void SelfTest::place_camera() const {
 
 bool SelfTest::pilot(Wish& wish) {
   if (!automatic) return false;
-  if (!pilots.first(wish)) walk(wish);
+  if (!pilots.first(wish)) {
+    if (route.empty()) return struck = false;  // what --clicks presses
+    walk(wish);
+  }
   screen.clicks += wish.attack && !struck;
   struck = wish.attack;
   return true;

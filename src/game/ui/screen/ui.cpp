@@ -53,7 +53,7 @@ static char stitch(int x, int y) {
 }
 
 UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments)
-    : Controls(window, files, faces(), VALLEY), L(files, settings, arguments), settings(settings) {
+    : Controls(window, files, faces(), VALLEY), L(files, settings, arguments), settings(settings), finger_words(files, settings, arguments) {
   L.setup();
   if (settings.get("screen", "full").whole() == 1 && arguments.text("--size=").empty()) window.full(true);
   fit();
@@ -63,7 +63,7 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
     full_screen(!this->window.full());
     return true;
   });
-  translate = [this](std::string_view s) { return L.t(s); };
+  translate = [this](std::string_view s) { return L.t(finger_words.on ? finger_words.t(s) : s); };
   window.title(NAME);
 #if defined(__ANDROID__)
   on_phone = true;
@@ -72,6 +72,8 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
 #endif
   if constexpr (IN_BROWSER) on_phone |= page::about().phone;
   drawn_light = on_phone || IN_BROWSER;
+  finger_words.on = on_phone || arguments.has("--touch");
+  if (finger_words.on) finger_words.load(files.read_json("lang/fingers.json").map());
   oak = painted(canvas, 256, 64, oak_grain);
   rope = painted(canvas, 192, 8, cord);
   woven = painted(canvas, 24, 18, [](int x, int y) {
@@ -96,7 +98,7 @@ void UI::full_screen(bool on) {
 double UI::prewarm_fonts() {
   static constexpr const char* COMMON = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyzĂÂÎȘȚăâîșț0123456789 .,:;!?'()[]{}+-*/=%#&<>_|~·…–—★⚔♥\"@";
   struct Size { Face face; double size, rim; };
-  static constexpr Size SIZES[] = {{BODY, 12, 0}, {BODY, 13, 0}, {BODY, 14, 0}, {BODY, 11, 0}, {STRONG, 11, 0}, {STRONG, 13, 0}, {STRONG, 14, 2}, {TITLE, 17, 0}, {TITLE, 19, 0}};
+  static constexpr Size SIZES[] = {{BODY, 12, 0}, {BODY, 13, 0}, {BODY, 14, 0}, {BODY, 11, 0}, {BODY, 15, 0}, {BODY, 10, 2}, {BODY, 14, 2.5}, {BODY, 15, 2.5}, {STRONG, 11, 0}, {STRONG, 13, 0}, {STRONG, 14, 2}, {TITLE, 17, 0}, {TITLE, 19, 0}, {TITLE, 12, 0}, {TITLE, 12, 2}, {TITLE, 16, 0}, {TITLE, 16, 2}};
   const double from = seconds_now();
   for (const Size& s : SIZES) letters.warm(s.face, s.size * zoom, s.rim * zoom, COMMON);
   return (seconds_now() - from) * 1000;

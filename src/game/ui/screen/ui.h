@@ -28,6 +28,7 @@ class UI : public Controls {
   /// Draws the letters of all windows once, so that none of them stutters when it opens. The milliseconds it took.
   double prewarm_fonts();
   bool phone() const { return on_phone; }  // a phone's way of playing and laying out
+  bool fingers() const { return finger_words.on; }  // one plays with them: texts tell what they do, not keys
   bool light() const { return drawn_light; }  // a phone or a browser: draws less
 
   // ---- what windows are made of
@@ -69,6 +70,7 @@ class UI : public Controls {
   void seams(const Rect& r, double in, double s, Color color);  // diamonds in the corners
 
   SettingsFile& settings;
+  Lang finger_words;  // lang/fingers.json: what is said in place of a text that names keys or a mouse
   Picture oak, rope, woven, woven_light;
   bool on_phone, drawn_light;
 };

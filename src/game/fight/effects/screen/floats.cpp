@@ -8,9 +8,10 @@ constexpr double SEEN = 45;             // metres from the eye
 constexpr double FADES = 0.35;          // the last seconds of its life
 constexpr double WIDEST = 300;          // pixels
 constexpr double NUMBER = 22, GROWN = 4, WORDS = 17;  // sizes; GROWN: how much larger a number is at first
+constexpr double RIM = 3;
 constexpr double LINE = 1.25;           // of a letter's size
 constexpr double NEAR = 10, FAR = 30;   // metres from the own figure: what happens far away is written smaller
-constexpr double SMALLEST = 0.65;
+constexpr double SIZES[] = {1, 0.82, 0.65};  // few, for each letter is drawn anew for each
 
 /// Where else it may stand, nearest first.
 constexpr vec2 STEP{22, 16};
@@ -33,6 +34,12 @@ void Floats::add(const FloatText& t) {
 void Floats::step(double dt) {
   for (Float& f : all) f.age += dt;
   std::erase_if(all, [](const Float& f) { return f.age >= f.life; });
+}
+
+void Floats::warm(Screen& screen) {
+  for (const double k : SIZES)
+    for (double size = NUMBER; size <= NUMBER + GROWN; ++size)
+      for (const double rim : {0.0, RIM}) screen.ui.letters.warm(BODY, size * k * screen.ui.zoom, rim * k * screen.ui.zoom, "0123456789+-");
 }
 
 void Floats::measure(Screen& screen, Float& f, double size) {
@@ -64,8 +71,11 @@ void Floats::draw(Screen& screen) {
 
     const bool number = f.channel == DAMAGE;
     const double largest = number ? NUMBER + GROWN : WORDS, size = number ? NUMBER + std::floor(GROWN * std::max(0.0, 1 - 7 * f.age)) : WORDS;
-    if (f.width == 0) measure(screen, f, largest);
-    const double k = mix(1, SMALLEST, smoothstep(NEAR, FAR, distance(f.at, screen.drawn_at)));
+    if (f.width == 0) {
+      measure(screen, f, largest);
+      f.k = SIZES[whole(std::round(2 * smoothstep(NEAR, FAR, distance(f.at, screen.drawn_at))))];
+    }
+    const double k = f.k;
     const vec2 room = vec2(float(f.width) + 8, float(f.height) + 4) * float(k), wish = anchor + drift(f) * float(k) - room / 2.f;
 
     std::optional<Rect> place;
@@ -84,6 +94,6 @@ void Floats::draw(Screen& screen) {
 
     const auto faded = ui.canvas.faded(std::min(1.0, (f.life - f.age) / FADES));
     const auto held = ui.canvas.scaled({place->x, place->y}, k);
-    ui.canvas.lines({4, 2 + size}, f.shown, {.size = size, .color = f.color, .shadow = 0, .rim = 3, .align = CENTRE, .width = f.width}, size * LINE);
+    ui.canvas.lines({4, 2 + size}, f.shown, {.size = size, .color = f.color, .shadow = 0, .rim = RIM, .align = CENTRE, .width = f.width}, size * LINE);
   }
 }

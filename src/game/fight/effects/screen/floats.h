@@ -11,6 +11,8 @@ class Floats {
   void add(const FloatText& text);
   void step(double dt);
   void draw(Screen& screen);
+  /// Draws all digits that a fight shows, so that none has to be made in it.
+  static void warm(Screen& screen);
 
  private:
   enum Channel : u8 { DAMAGE, STATUS, REWARD };
@@ -22,7 +24,7 @@ class Floats {
     double life, age = 0;
     vec2 offset{0};            // from where it would like to be
     std::string shown{};       // in the player's language
-    double width = 0, height = 0;
+    double width = 0, height = 0, k = 1;  // k: how much smaller, by how far away it happened
   };
   static Channel channel_of(const FloatText& text);
   static void measure(Screen& screen, Float& f, double size);

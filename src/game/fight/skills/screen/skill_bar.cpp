@@ -27,7 +27,7 @@ SkillBar::SkillBar(Screen& s) : screen(s) {
   s.wants.add(20, [this](const Event& e) { return press(e); });
   s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
   s.ui.layers.add(UI::HUD, [this] {
-    if (!screen.player || screen.hud->touch) return;
+    if (!screen.player || screen.ui.fingers()) return;
     const auto held = screen.hud->scaled();
     draw();
   });

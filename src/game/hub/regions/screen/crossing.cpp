@@ -157,5 +157,5 @@ void Crossing::draw() {
   if (note.empty()) return;
   UI& ui = screen.ui;
   band.lay_out(ui, ui.t(note), ui.size().x);
-  band.draw(ui, band.ground(ui.size().y * 0.3), UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
+  band.draw(ui, band.ground(ui.size() * vec2(0.5, 0.3)), UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
 }

@@ -9,7 +9,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 520, ABOVE_SKILLS = 170;  // units
+constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 360, HEAD = 30;  // units; HEAD: for the name of a move that begins
 constexpr Color MOVE{0.7, 0.9, 1}, WAY{0.8, 0.88, 1, 0.85}, LEFT_WORDS{1, 0.95, 0.85}, RIGHT_WORDS{0.7, 0.88, 1};
 
 class Combos {
@@ -66,15 +66,17 @@ double Combos::pill(vec2 at, std::string_view key, bool lit) const {
 }
 
 void Combos::draw() {
-  if (!hint || screen.hud->touch) return;  // it names keys
+  if (!hint || screen.ui.fingers()) return;  // it names keys
   const auto held = screen.hud->scaled();
   UI& ui = screen.ui;
-  const Rect skills = screen.hud->places().skills;
-  const double middle = skills.x + skills.w / 2, left = std::max<double>(12, middle - WIDE / 2);
-  double y = skills.bottom() - ABOVE_SKILLS - ROW * double(hint.ways.size());
-  screen.hud->take({left - 8, y - 40, WIDE + 40, 70 + ROW * double(hint.ways.size())});
-  if (!hint.done.empty()) ui.canvas.text({skills.x, y - 14}, ui.t(hint.done) + "!", {.face = STRONG, .size = 20, .color = MOVE, .rim = 2, .align = CENTRE, .width = skills.w});
-  double x = left;
+  const Rect place = screen.hud->places().hints;
+  const double high = HEAD + ROW * double(1 + hint.ways.size());
+  Rect all(place.x, place.bottom() - high, WIDE, high);
+  for (Rect r = all; r.y > place.y + place.h / 2; r.y -= ROW / 2)  // over what was said in the chat
+    if (screen.hud->free(r)) { all = r; break; }
+  screen.hud->take(all);
+  if (!hint.done.empty()) ui.canvas.text({all.x, all.y + 20}, ui.t(hint.done) + "!", {.face = STRONG, .size = 20, .color = MOVE, .rim = 2});
+  double x = all.x, y = all.y + HEAD;
   for (const std::string_view key : hint.lit) x += pill({x, y}, key, true);
   for (const Chain::Way& way : hint.ways) {
     y += ROW;

@@ -12,7 +12,7 @@ constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
 std::string points(i64 n, const char* of, const char* key) { return fill("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
 }  // namespace
 
-Hud::Hud(Screen& s) : touch(s.ui.phone() || s.main.args.has("--touch")), screen(s), names(s) {
+Hud::Hud(Screen& s) : screen(s), names(s) {
   const double kept = s.settings.get("screen", "hud").real(s.ui.phone() ? 1.15 : 1);
   set_size(s.main.args.real("--hudk=", kept));
   s.ui.layers.add(UI::HUD, [this] {
@@ -22,7 +22,7 @@ Hud::Hud(Screen& s) : touch(s.ui.phone() || s.main.args.has("--touch")), screen(
     const auto held = scaled();
     draw_top();
     draw_points();
-    if (!touch) draw_picture_line();
+    if (!screen.ui.fingers()) draw_picture_line();
   });
   s.test->reports.add(20, [this](double) { return fill("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
   s.ui.layers.add(UI::WORDS, [this] { if (screen.player) names.draw(); });
@@ -38,7 +38,7 @@ double Hud::scale() const {
   return std::min({chosen, double(most.x), double(most.y)});
 }
 Canvas::Held Hud::scaled() const { return screen.ui.canvas.scaled({0, 0}, scale() * screen.ui.zoom / screen.ui.canvas.unit()); }
-HudPlaces Hud::places() const { return {screen.window.size() / float(screen.ui.zoom * scale()), touch}; }
+HudPlaces Hud::places() const { return {screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.fingers()}; }
 Rect Hud::pixels(const Rect& r) const { return screen.ui.canvas.on_screen(r); }
 
 // ---- what it shows itself
@@ -63,6 +63,7 @@ void Hud::draw_top() {
   const Rect all = room;
   draw_banner(room);
   top(room);
+  under_top = room.y;
   if (room.y > all.y) take({all.x, all.y, all.w, room.y - all.y});
 }
 

@@ -40,13 +40,13 @@ class Hud {
   [[nodiscard]] Canvas::Held scaled() const;
   HudPlaces places() const;         // in HUD units
   int frames_a_second() const { return fps; }
-  const bool touch;                 // one plays with fingers: their controls take the place of the skill row
 
   // ---- what others show
   Joined<std::function<std::optional<Banner>()>> banners;   // the first that answers is shown
   /// Under the banner, one below another, in HUD units; each takes from the room what it covers: 20 a chief's life, 30 who is looked
   /// at, 40 strikes in a row.
   Joined<std::function<void(Room&)>> top;
+  double top_ends() const { return under_top; }             // of what is there in this frame
   Joined<std::function<void(const Player& me)>> words;
   void say(Word word) { names.say(std::move(word)); }
   /// Lines over a player's name, the lowest first, and the colour of his name: 10 foes, 20 one's group, 30 what he bought.
@@ -69,7 +69,7 @@ class Hud {
   double scale() const;
   Screen& screen;
   Taken taken;
-  double chosen = 1;
+  double chosen = 1, under_top = 0;
   double second = 0;                // of which the pictures are being counted
   int pictures = 0, fps = 0;
   i64 from = 0, spent = 0, timed = 0;  // when this frame's HUD began, what all cost so far, in microseconds; how many frames

@@ -35,7 +35,7 @@ void OwnState::draw() const {
   draw_plate(places.own);
   draw_conditions(places.conditions);
   const Rect row = screen.fight->skills.ground();
-  if (screen.hud->touch || row.w <= 0) return;
+  if (screen.ui.fingers() || row.w <= 0) return;
   screen.hud->take({row.x, row.y, row.w, screen.ui.size().y - row.y});
   const Rect second(row.right() - SkillBar::MARGIN - POTION_STEP, row.y + SkillBar::MARGIN, POTION, POTION);
   draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", RED_FLASK);

@@ -20,6 +20,8 @@ struct HudPlaces {
   Rect conditions;  // what ails him: a line
   Rect group;       // his group's other members, a strip for each
   Rect top;         // one under another, centred: an instance's banner, the foe's bar, strikes in a row
+  Rect notices;     // between its sides; they find their height themselves
+  Rect hints;       // of moves, at its lower left corner
   Rect minimap;     // the disc and the lines under it
   Rect tracker;     // its lines end at its right edge; it grows no higher than this
   Rect chat;        // its lines grow upward from the input line at its lower edge

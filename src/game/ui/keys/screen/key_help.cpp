@@ -66,7 +66,7 @@ void add_key_help(Screen& screen) {
     }
   };
   ui.layers.add(UI::HUD, [&screen, &ui] {
-    if (!screen.player || screen.hud->touch || screen.windows->is_open("help")) return;
+    if (!screen.player || screen.ui.fingers() || screen.windows->is_open("help")) return;
     const double y = ui.size().y - 26, wide = ui.key_cap({16, y - 7}, screen.keys.name_of("help"), 11);
     ui.canvas.text({24 + wide, y + 6}, ui.t("toate tastele"), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2});
   });

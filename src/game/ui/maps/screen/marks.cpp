@@ -29,9 +29,11 @@ constexpr dvec2 RIFT{-14, -166};  // where factions fight
 constexpr double RIFT_R = 38;
 constexpr Color PALE_GOLD{1, 0.92, 0.75}, PINK{1, 0.45, 0.9}, VIOLET{0.9, 0.7, 1};
 
-void draw(const MapView& map, const Place& place) {
+void draw(MapView& map, const Place& place) {
+  if (place.sign == Sign::NONE || !map.sees(place.at)) return;
   Canvas& canvas = map.ui.canvas;
   const vec2 p = map.at(place.at);
+  map.take({p.x - 7, p.y - 7, 14, 14});
   switch (place.sign) {
     case Sign::TOWER: return map.square(p, 10, {0.9, 0.25, 0.35}, {1, 0.85, 0.8});
     case Sign::CRYPT:
@@ -51,9 +53,8 @@ void draw(const MapView& map, const Place& place) {
 }
 
 void mark_valley(MapView& map) {
+  for (const Place& place : PLACES) draw(map, place);
   for (const Place& place : PLACES) {
-    if (!map.sees(place.at)) continue;
-    draw(map, place);
     if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE)) map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
   }
   map.circle(RIFT, RIFT_R, {1, 0.3, 0.45, 0.9}, 2);

@@ -45,7 +45,7 @@ void Minimap::draw() {
   }
   if (!plan) draw_ground(middle);
   marks.show(ui.canvas, place, screen.main.clock, [&] { plan ? static_cast<void>(ask()) : draw_marks(middle); });
-  if (!screen.hud->touch) words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });
+  if (!screen.ui.fingers()) words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });
   if ((!plan || plan.opens_map) && ui.area({middle.x - RADIUS - 6, middle.y - RADIUS - 6, 2 * RADIUS + 12, 2 * RADIUS + 12}, "minimap").pressed) screen.windows->open("map");
   screen.hud->take(place);
 }
@@ -66,7 +66,7 @@ void Minimap::draw_marks(vec2 m) {
     const i64 metres = whole(length(*maps.pin - view.look().centre));
     ui.canvas.text({m.x - RADIUS, m.y + RADIUS + 3}, fill("⚲ %d m", metres), {.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * RADIUS});
   }
-  if (screen.hud->touch) return;
+  if (screen.ui.fingers()) return;
   const double cap = ui.key_cap({m.x - 88, m.y + 74}, screen.keys.name_of("map"), 10);
   ui.canvas.text({m.x - RADIUS + cap - 1, m.y + RADIUS + 3}, ui.t("harta"), {.size = 9, .color = {0.85, 0.8, 0.68, 0.75}, .rim = 2});
 }

@@ -109,6 +109,7 @@ void TouchControls::move(Finger& f, vec2 pixel) {
 
 void TouchControls::lift(const Finger& f) {
   if (f.role == Finger::STICK) screen.keys.stick = vec2(0);
+  if (!f.asked && still(f)) screen.windows->shut_all();  // a tap beside them
   if (f.role != Finger::BUTTON) return;
   const double early = f.since + SHORTEST - screen.ui.seconds;
   if (early > 0) tasks.run(release(f.action, early));  // a short tap still is a press
@@ -138,9 +139,14 @@ void TouchControls::let_go() {
   open = false;
 }
 
+/// It has stayed where it came down in the world.
+bool TouchControls::still(const Finger& f) const {
+  if (f.role == Finger::CAMERA) return glm::distance(f.from, f.at) < STILL * screen.window.density();
+  return steers(f) && glm::distance(units(f.from), units(f.at)) < STICK_STILL;
+}
+
 void TouchControls::ask_who(Finger& f) {
-  const bool still = f.role == Finger::CAMERA ? glm::distance(f.from, f.at) < STILL * screen.window.density() : steers(f) && glm::distance(units(f.from), units(f.at)) < STICK_STILL;
-  if (f.asked || !still || screen.ui.seconds < f.since + RESTS) return;
+  if (f.asked || !still(f) || screen.ui.seconds < f.since + RESTS) return;
   f.asked = true;
   for (const bool down : {true, false}) screen.window.put({.kind = Event::BUTTON, .down = down, .button = RIGHT_BUTTON, .at = f.from});
 }
@@ -333,6 +339,6 @@ Task<> TouchControls::tap_the_menu() {
 }
 
 void add_touch_controls(Screen& screen) {
-  if (!screen.hud->touch) return;
+  if (!screen.ui.fingers()) return;
   screen.ui.layers.add(UI::HUD, [touch = std::make_shared<TouchControls>(screen)] {});
 }

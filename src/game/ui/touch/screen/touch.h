@@ -40,6 +40,7 @@ class TouchControls {
   void lift(const Finger& finger);
   void hold(const std::string& action, bool down);
   Task<> release(std::string action, double seconds);
+  bool still(const Finger& finger) const;
   void ask_who(Finger& finger);
   void step(double dt);
   Task<> tap_the_menu();             // a trial: opens the menu and taps its first tile

@@ -36,6 +36,14 @@ std::optional<Rect> Windows::place(std::string_view name) const {
   return {};
 }
 
+bool Windows::cover(const Rect& pixels) const {
+  double scale;
+  return std::any_of(shown.begin(), shown.end(), [&](const Pane* p) {
+    const Rect r = where(*p, scale), both = common({r.x * float(ui.zoom), r.y * float(ui.zoom), r.w * float(ui.zoom), r.h * float(ui.zoom)}, pixels);
+    return both.w > 0 && both.h > 0;
+  });
+}
+
 Rect Windows::drawn() const {
   double scale;
   return drawing ? where(*drawing, scale) : Rect();
@@ -94,8 +102,9 @@ void Windows::draw(Pane& p) {
     drawing = nullptr;
     return;
   }
-  const double close = p.head ? 44 : 136;
-  const std::string hint = p.head ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
+  const bool cross = p.head || ui.fingers();
+  const double close = cross ? 44 : 136;
+  const std::string hint = cross ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
   ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);
   Room room(all.in(PAD));
   if (!p.title.empty()) room.skip(HEAD - PAD);

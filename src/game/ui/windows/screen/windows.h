@@ -24,6 +24,7 @@ class Windows {
     std::function<void(const Rect&)> head{};  // beside the title, on the beam; what closes it is then a small cross
     std::function<void()> opened{}, shut{};
     bool alone = false;                      // while it is open no key reaches the game
+    bool first = false;                      // what the server has to say waits until it is closed
   };
 
   Windows(UI& ui, const Keys& keys) : ui(ui), keys(keys) {}
@@ -33,6 +34,9 @@ class Windows {
   void shut(std::string_view name);
   void shut_all() { while (!shown.empty()) shut(shown.back()->name); }
   bool is_open(std::string_view name) const { return place(name).has_value(); }
+  /// One that covers the world, or came by itself: it is read first.
+  bool hold_notices() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->first || p->size == WHOLE; }); }
+  bool cover(const Rect& pixels) const;      // some of it
   bool holds_keys() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->alone; }); }
   /// Where an open one stands: for who stands beside it or keeps free of it.
   std::optional<Rect> place(std::string_view name) const;

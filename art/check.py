@@ -56,6 +56,7 @@ TABLE = {
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
     'monsters/own_*': dict(triangles=4800, kb=250),  # worn over a beast
+    'monsters/d77_trojan.glb': {**BEAST, 'kb': 300},
     'monsters/*': BEAST,
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),

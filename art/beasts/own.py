@@ -45,7 +45,7 @@ def ruff(thick, low):
 
 def wolf_grey():
     """The old wolf of the south wood: all ruff, thin hips, and one ear gone."""
-    m = wolf.made({**wolf.GREY, 'back': '#3a383a', 'flank': '#8f8980'}, lambda f: grow(ruff(0.056, 0.42)(f), lambda p: -0.012 * up(p[:, 2], -0.05, -0.22) * up(p[:, 1], 0.40, 0.50)))
+    m = wolf.made({**wolf.GREY, 'back': '#232226', 'flank': '#6f6a66', 'pale': '#b8b2a6'}, lambda f: grow(ruff(0.092, 0.40)(f), lambda p: -0.020 * up(p[:, 2], -0.05, -0.22) * up(p[:, 1], 0.40, 0.50)))
     x, y, z = m.p.T
     off = (x > 0.012) & (y > 0.912) & (z > 0.40)  # what the fight left of it
     m.p[off] = np.column_stack([x[off] * 0.96, 0.912 + 0.10 * (y[off] - 0.912) + 0.006 * np.sin(90 * x[off]), z[off]])

@@ -8,7 +8,7 @@ namespace {
 using draw::Material;
 
 double nearer(double x, double goal, double k) { return x + (goal - x) * std::min(1.0, k); }
-Color light(const Color& c, double k) { return Color(c.r * c.r, c.g * c.g, c.b * c.b) * k; }
+Color light(const Color& c, double k) { return program_light(c) * k; }
 
 class Program : public MobFigure {
  public:
@@ -19,8 +19,7 @@ class Program : public MobFigure {
     body = root.add();
     if (zero) split_pillar();
     else stand_up(model);
-    const double inner = zero ? 0.93 : 0.86;
-    ring = root.add(art.shape(zero ? "great ring" : "ring", [&](draw::Art& a) { return a.shape(draw::torus(inner, 1, zero ? 96 : 48, 6), Material("plain unlit shadowless")); }), {}, vec3(0, 0.04f, 0));
+    ring = root.add(program_ring(art, zero), {}, vec3(0, 0.04f, 0));
     ring.tint(light(accent, zero || who.kind.rank >= Kind::CHIEF ? 1.3 : 2.4));
     root.scale(look.scale);
   }
@@ -159,4 +158,8 @@ class Program : public MobFigure {
 };
 }  // namespace
 
+Color program_light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
+draw::ShapePtr program_ring(MobArt& art, bool great) {
+  return art.shape(great ? "great ring" : "ring", [&](draw::Art& a) { return a.shape(draw::torus(great ? 0.93 : 0.86, 1, great ? 96 : 48, 6), Material("plain unlit shadowless")); });
+}
 std::unique_ptr<MobFigure> make_program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model) { return std::make_unique<Program>(art, who, model); }

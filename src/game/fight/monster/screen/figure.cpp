@@ -17,11 +17,12 @@ bool loops(std::string_view clip) {
 /// On the hero's bones or a beast's.
 class Boned : public MobFigure {
  public:
-  Boned(draw::Scene& scene, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(scene, made_of[BODY], false) {
+  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false) {
     if (made_of[CLOTHES]) dress(kind, made_of);
     else clothe(kind, made_of);
     const bool tall = made_of[CLOTHES] && kind.look.shape == Kind::SUBNET;  // its name stands over a man's outfit, drawn so much larger
     body.thing.scale(tall ? kind.look.label_height / 2.3 : kind.look.scale);
+    if (kind.look.accent) light_up(art, kind.look);
     if (kind.look.veil) body.thing.wear(draw::Material("ghost", {{"tint", Color(kind.look.veil->r, kind.look.veil->g, kind.look.veil->b, 0.9)}}));
   }
 
@@ -59,6 +60,14 @@ class Boned : public MobFigure {
     if (!made_of[WEAPON]) return;
     if (std::string_view(kind.look.weapon) == "w_staff") carries = "_staff";
     body.held("hand_R", {}, Hands::BLADE).add(made_of[WEAPON]);
+  }
+  /// District 77's light: along all edges, and round it on the ground.
+  void light_up(MobArt& art, const Kind::Look& look) {
+    const Color light = program_light(*look.accent);
+    body.thing.overlay(2, draw::Material("rim", {{"tint", light * 0.9}, {"lines", 0.35}}));
+    draw::Thing ring = body.thing.add(program_ring(art), {}, vec3(0, 0.04f, 0));
+    ring.tint(light * 2);
+    ring.scale(vec3(float(look.ring), 0.04f, float(look.ring)) * float(1 / look.scale));
   }
   void clothe(const Kind& kind, const std::vector<draw::ModelPtr>& made_of) {
     for (const auto& part : made_of[BODY]->parts) if (!wear(made_of, OWN, part.name)) body.wear(made_of[BODY], part.name);
@@ -154,5 +163,5 @@ std::unique_ptr<MobFigure> MobArt::make(const Who& who) {
   const Kind::Shape shape = who.kind.look.shape;
   if (shape == Kind::PLAYER_GHOST) return make_risen(*this, who.tags ? (*who.tags)["ghost"] : Value());
   if (shape == Kind::D77 || shape == Kind::D77_ZERO) return make_program(*this, who, model);
-  return std::make_unique<Boned>(scene, who.kind, models);
+  return std::make_unique<Boned>(*this, who.kind, models);
 }

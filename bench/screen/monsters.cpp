@@ -1,11 +1,14 @@
 // What a hundred monsters in view cost the processor in each frame, the drawing of pixels left out: their reports are taken in,
-// they walk, strike and glide, and the view draws them on a bare ground.   SDL_VIDEODRIVER=offscreen monsters [frames]
+// they walk, strike and glide, and the view draws them on a bare ground; then the same with a hundred dressed players among them.
+// SDL_VIDEODRIVER=offscreen monsters [frames]
 #include <cstdio>
 #include <filesystem>
 #include "engine/draw/view.h"
 #include "engine/window/window.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/hub/main.h"
+#include "game/people/player/classes.h"
+#include "game/people/player/screen/figure.h"
 #include "../clocks.h"
 
 int main(int count, char** words) {
@@ -20,7 +23,7 @@ int main(int count, char** words) {
   draw::View view(art, 1280, 720);
   Mobs mobs(main, scene, false);
 
-  constexpr const char* WHO[] = {"wolf", "boar", "bandit", "slime", "orc", "skeleton", "goblin", "zombie", "bear", "cultist", "ghost", "c_drone"};
+  constexpr const char* WHO[] = {"wolf", "boar", "bandit", "slime", "orc", "skeleton", "goblin", "zombie", "bear", "cultist", "ghost", "c_drone", "ro_santoader", "ro_omul_padurii", "ex_c_overmind", "fa_worker"};
   constexpr const char* DO[] = {"idle", "walk", "run", "bite"};
   std::vector<MobEntry> list;
   for (int i = 0; i < 100; ++i) list.push_back({WHO[size_t(i) % std::size(WHO)], ground.on_ground({float(i % 10 * 4 + 30), 0, float(i / 10 * 5 + 60)}), 10});
@@ -83,4 +86,35 @@ int main(int count, char** words) {
               drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   for (size_t i = 0; i < std::min<size_t>(5, coming.size()); ++i) std::printf(" %.1f", coming[i]);
   std::printf(" ms, %.1f with all of them, %.1f with none\n", rest, empty[empty.size() / 2]);
+
+  std::vector<std::unique_ptr<PlayerFigure>> people;
+  const auto dressed = [&] {
+    bool all = true;
+    for (size_t i = 0; i < people.size(); ++i) {
+      const ClassRow& klass = CLASSES[i % std::size(CLASSES)];
+      const char* set[] = {"s40_straja", "s65_prapad", "s85_legamant"};
+      BodyLook look{RACES[i % std::size(RACES)].key, klass.key};
+      for (const char* slot : {"weapon", "armour", "gloves", "boots"}) look.equip[slot] = fill("%s_%s_%s", set[i % 3], klass.key, slot);
+      people[i]->dress(look);
+      all &= people[i]->figure.thing.shown();
+    }
+    return all;
+  };
+  for (int i = 0; i < 100; ++i) people.push_back(std::make_unique<PlayerFigure>(scene, art.model("assets/warrior.glb")));
+  do art.begin_frame(), art.step(50); while (!dressed());
+  double both = 0;
+  for (int f = 0; f < frames; ++f) {
+    const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    art.begin_frame();
+    art.step(1);
+    if (f % 2 == 0) report(f);
+    main.clock += 1 / 60.0;
+    mobs.frame(view, 1 / 60.0);
+    for (size_t i = 0; i < people.size(); ++i)
+      people[i]->pose(ground.on_ground({float(i % 10 * 4 + 32), 0, float(i / 10 * 5 + 62)}), f * 0.01, i % 3 ? "run" : "slash", 1, f / 40, 1 / 60.0);
+    scene.step(1 / 60.0);
+    view.draw(scene);
+    if (f >= 10) both += milliseconds(CLOCK_THREAD_CPUTIME_ID) - began;
+  }
+  std::printf("With 100 players: %.2f ms, %lld draws, %lld thousand triangles\n", both / (frames - 10), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
 }

@@ -19,6 +19,11 @@ LANDS = dict(
     ruins='set_m_zombie set_m_ghoul set_m_lizard set_m_witch set_m_skeleton set_m_skarcher set_m_ghost set_m_cultist set_m_bknight own_lich',
     ridge='set_m_orc set_m_oshaman set_m_ochief set_m_troll set_m_golem set_m_iceel set_m_ogre own_w_titan',
     jungle='set_m_monkey own_monkey_spit own_monkey_thief own_monkey_brute set_m_monkeyking own_d_guard own_d_warden own_elite',
+    fields='set_m_ro_iele set_m_ro_moroi set_m_ro_strigoi set_m_ro_pricolici set_m_ro_santoader set_m_ro_joimarita set_m_ro_capcaun set_m_ro_fata_padurii set_m_ro_omul_padurii set_m_ro_muma_padurii set_m_ro_martolea set_m_ro_samca set_m_ro_zburator set_m_ro_statu_palma',
+    waters='set_m_ro_stima set_m_ro_faraoanca set_m_ro_duh_inecat set_m_ro_vantoasa set_m_ro_valva_apei set_m_ro_balaur_mare set_m_ro_valva_neagra set_m_ro_zmeu_arama set_m_ro_zmeoaica set_m_ro_drac set_m_ro_avestita set_m_ro_strigoi_voievod',
+    heights='set_m_ro_varcolac set_m_ro_urias set_m_ro_murgila set_m_ro_miezila set_m_ro_zorila set_m_ro_solomonar_ratacit set_m_ro_zmeu_fier set_m_ro_balaur_furtuna set_m_ro_scaraoschi set_m_ro_capcaun_rege',
+    city='set_m_cyber_actor set_m_ex_c_sentinel set_m_ex_c_scrapper set_m_ex_c_mirage set_m_ex_c_conductor set_m_ex_c_biosynth set_m_ex_c_null set_m_ex_c_archivist set_m_ex_c_overmind set_m_d77_ransom set_fa_worker set_fa_enforcer set_fa_overseer set_sn_warden set_sn_vat',
+    expeditions='set_sg_thrall set_sg_guard set_sg_voivode set_ie_dancer set_ie_watcher set_ie_queen set_te_vine set_te_keeper set_te_warden set_so_apprentice set_so_master set_so_dragon',
     tower='set_m_demon own_t_guard own_t_chief set_m_warlock own_t_archlock set_m_demonlord',
 )
 

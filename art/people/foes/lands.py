@@ -3,7 +3,7 @@ outfit that bears its name."""
 from outfits._folk import blouse, shirt, skirt_rows, wreath
 from outfits.set_m_golem import pieces as golem
 from outfits.set_plate import pieces as plated
-from .marches import bark, curtain, dragon, neck, ruff_, whirled
+from .marches import curtain, dragon, neck, ruff_, whirled
 from ._kit import *
 
 

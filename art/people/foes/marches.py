@@ -114,18 +114,24 @@ def ro_capcaun():
     return with_more(out, yoke, cage((0.52, 1.580, -0.10), 0.165, 0.38), cage((-0.52, 1.580, -0.10), 0.165, 0.38))
 
 
-def bark(m):
-    """Grooves, and moss on the weather's side."""
-    k = np.abs(np.sin(38 * np.arctan2(m.p[:, 0], m.p[:, 2] + 0.2) / 2 + 4 * np.sin(5 * m.p[:, 1])))
-    return m.wash('#241a12', 0.6 * (1 - k) ** 2).wash('#5f7a3a', 0.4 * smooth(np.sin(7 * m.p[:, 1] + 3 * m.p[:, 0]), 0.4, 1))
+def bark(f, cell, tris, colour='#5a4630', at=(0, 0, -0.24), lies=False):
+    """Wood as it grew: furrows along it, moss on the weather's side. at: a place in its middle; lies: along x."""
+    def furrow(p):
+        q = p - at
+        round_, along_ = (np.arctan2(q[:, 1], q[:, 2]), q[:, 0]) if lies else (np.arctan2(q[:, 0], q[:, 2]), q[:, 1])
+        return np.abs(np.sin(5 * round_ + 0.9 * np.sin(6 * along_) + 0.5 * np.sin(13 * along_)))
+    m = sculpt(grow(f, lambda p: 0.020 * (furrow(p) ** 0.7 - 0.7)), cell, tris, colour, strip='hair', bone='chest')
+    k = furrow(m.p)
+    return m.wash('#1c130c', 0.85 * (1 - k) ** 1.5).wash('#a08a68', 0.35 * k ** 6).wash('#66803c', 0.55 * smooth(np.sin(5 * m.p[:, 1] + 4 * m.p[:, 0] + 1), 0.3, 1))
 
 
 def ro_fata_padurii():
     """She takes your sweetheart's shape and calls you into the wood. Don't let her turn: her back is a hollow trunk."""
     log = carve(0.010, strand([(0, 0.12, -0.16), (0, 0.80, -0.19), (0, 1.50, -0.20), (0.02, 2.02, -0.24)], [0.250, 0.205, 0.200, 0.165]), strand([(0, 0.0, 0.02), (0, 1.0, 0.0), (0, 2.2, -0.02)], [0.20, 0.155, 0.135]), *[limb((x, 2.25, -0.3), (x * 0.8, 1.93 - abs(x), -0.25), 0.055, 0.012) for x in (-0.10, 0.03, 0.14)])
-    trunk = bark(sculpt(log, 0.018, 620, '#5a4630', strip='hair', bone='chest'))
+    trunk = bark(log, 0.016, 1100)
     twigs = [lump([(s * 0.15, y, -0.25), (s * 0.34, y + 0.12, -0.30), (s * 0.50, y + 0.32, -0.24)], [0.026, 0.018, 0.003], '#5a4630', 'hair') for s, y in ((1, 1.60), (-1, 1.72), (1, 1.25), (-1, 1.18))]
-    leaves = [ball_((s * x, y, z), (0.060, 0.045, 0.050), '#5f8f3a', 'fleece', tris=30) for s, x, y, z in ((1, 0.50, 1.94, -0.24), (-1, 0.50, 2.06, -0.24), (1, 0.38, 1.76, -0.3), (-1, 0.36, 1.88, -0.3), (1, 0.50, 1.58, -0.24), (-1, 0.50, 1.52, -0.24))]
+    tips = [(s * x, y, z) for s, x, y, z in ((1, 0.50, 1.94, -0.24), (-1, 0.50, 2.06, -0.24), (1, 0.36, 1.76, -0.3), (-1, 0.36, 1.88, -0.3), (1, 0.50, 1.58, -0.24), (-1, 0.50, 1.52, -0.24))]
+    leaves = [lump([t, np.array(t) + np.array(d) * 0.07, np.array(t) + np.array(d) * 0.15 - (0, 0.03, 0)], [0.008, 0.034, 0.002], ('#7a9a44', '#5f8a3a', '#a8a04a')[i % 3], 'silk', tris=16, flat=((0, 0.4, 1), 0.25)) for t in tips for i, d in enumerate(((1, 0.5, 0.2), (-1, 0.4, 0.3), (0.3, 1, 0.1), (-0.2, -0.6, 0.8), (0.7, -0.5, -0.5)))]
     figure(trunk=0.88, waist=0.80, bust=0.022, limbs=0.80, shoulder=0.030)
     skirt = skirt_rows(0.20, 0.75, 'leaves')
     out = finish({
@@ -159,7 +165,7 @@ def ro_muma_padurii():
     """Mother of the wood, who steals children's sleep: roots for hair, a stump for a back, an empty cradle on it."""
     roots = fan((0, 1.760, -0.03), np.linspace(-118, 118, 13), [0.42, 0.52, 0.44, 0.56, 0.46, 0.58, 0.50, 0.60, 0.44, 0.56, 0.46, 0.52, 0.40], 0.028, '#5a4228', 'hair', 'head', 0.05, 0.25, -0.06)
     old = lambda: join(face('crone', skin='#6f7a4a', age=1.4, nose=1.6, hook=0.012, chin=0.020, iris='#c8ff70', brow='#3a4a20'), roots, sculpt(combed(np.array((0, 1.79, -0.05)), 13, 0.008, 0.014, 0.010), 0.008, 220, '#4a3620', strip='hair').bone('head'))
-    stump = bark(sculpt(carve(0.01, strand([(0, 0.98, -0.20), (0, 1.25, -0.28), (0, 1.50, -0.34)], [0.19, 0.21, 0.225]), plane((0, 1.520, -0.34), (0, -1, 0.35)), ), 0.016, 300, '#5a4630', strip='hair', bone='chest'))
+    stump = bark(carve(0.01, strand([(0, 0.98, -0.20), (0, 1.25, -0.28), (0, 1.50, -0.34)], [0.19, 0.21, 0.225]), plane((0, 1.520, -0.34), (0, -1, 0.35))), 0.015, 620, at=(0, 1.3, -0.28))
     c = np.array((0, 1.610, -0.400))
     cradle = join(*[slab(c + (0, 0.02, s * 0.095), (0.240, 0.060, 0.010), '#8a6238', way=turn((1, 0, 0), s * 18)) for s in (1, -1)], *[slab(c + (s * 0.235, 0.045, 0), (0.010, 0.100, 0.105), '#9a7040', way=turn((0, 0, 1), -s * 10)) for s in (1, -1)], slab(c - (0, 0.035, 0), (0.230, 0.008, 0.080), '#6a4a28'), *[hoop(c + (s * 0.17, 0.03, 0), 0.130, 0.012, '#6a4a28', 'hair', 'x', 9, arc=(110, 250)) for s in (1, -1)])
     return with_more(robed(old, '#3f4a2a', '#6f7a4a', hem=0.18, build='655474', hump=0.05, rags=0.14, belt='#5a4228', body=dict(trunk=0.98, hips=1.1), nails='#2a2414', strip='fleece', shoes=None), stump, cradle)
@@ -220,7 +226,7 @@ def ro_zburator():
 
 def ro_statu_palma():
     """A dwarf a span tall with a beard of a cubit, caught in the log he drags."""
-    log = join(bark(sculpt(limb((-0.66, 1.400, -0.300), (0.66, 1.460, -0.300), 0.165, 0.150), 0.018, 260, '#6a5034', strip='hair', bone='chest')), *[ball_((s * 0.672, 1.43 + 0.03 * s, -0.300), (0.012, 0.145, 0.145), '#c9a878', 'hair') for s in (1, -1)], lump([(0.36, 1.55, -0.28), (0.44, 1.74, -0.30), (0.40, 1.86, -0.28)], [0.045, 0.034, 0.026], '#6a5034', 'hair'))
+    log = join(bark(limb((-0.60, 1.400, -0.300), (0.60, 1.460, -0.300), 0.165, 0.150), 0.016, 800, '#6a5034', (0, 1.43, -0.3), True), *[ball_((s * 0.735, 1.43 + 0.03 * s, -0.300), (0.040, 0.105, 0.105), '#c9a878', 'hair') for s in (1, -1)], lump([(0.36, 1.55, -0.28), (0.44, 1.74, -0.30), (0.40, 1.86, -0.28)], [0.045, 0.034, 0.026], '#6a5034', 'hair'))
     long = sculpt(blend(0.010, *[strand([(x * 0.4, 1.555, 0.075), (x, 1.40, 0.185), (x * 1.3, 1.12, 0.215), (x * 1.5 + 0.03, 0.80, 0.245), (x * 1.2 + 0.10, 0.46, 0.27)], [0.050, 0.055, 0.050, 0.038, 0.004], steps=4) for x in (-0.075, -0.025, 0.025, 0.075)]), 0.011, 420, '#f0ece2', strip='fur')
     k = smooth(long.p[:, 1], 1.38, 1.54)
     long.w = {'head': k, 'chest': 1 - k}
@@ -431,11 +437,11 @@ def ro_urias():
 
 def ro_murgila():
     """Dusk. A hero tied him to a tree to stretch the night; he pulled it out and came along."""
-    tree = sculpt(blend(0.02, strand([(0, 0.55, -0.26), (0, 1.10, -0.27), (0.03, 1.70, -0.28), (0.0, 2.10, -0.26)], [0.140, 0.115, 0.100, 0.070]), *[strand(w, r, steps=3) for w, r in (([(0, 1.78, -0.28), (0.24, 2.02, -0.26), (0.50, 2.10, -0.22)], [0.060, 0.042, 0.004]), ([(0, 1.90, -0.28), (-0.22, 2.16, -0.28), (-0.44, 2.36, -0.24)], [0.056, 0.040, 0.004]), ([(0, 2.05, -0.26), (0.10, 2.28, -0.24), (0.20, 2.48, -0.22)], [0.050, 0.032, 0.004]), ([(0.24, 2.02, -0.26), (0.36, 2.22, -0.24), (0.38, 2.34, -0.22)], [0.030, 0.022, 0.003]), ([(0, 0.62, -0.26), (0.20, 0.42, -0.34), (0.42, 0.34, -0.36)], [0.075, 0.046, 0.004]), ([(0, 0.62, -0.26), (-0.22, 0.44, -0.30), (-0.42, 0.28, -0.34)], [0.075, 0.046, 0.004]), ([(0, 0.60, -0.28), (0.02, 0.36, -0.42), (0.05, 0.22, -0.56)], [0.070, 0.042, 0.004]))]), 0.016, 700, '#5a4434', strip='hair', bone='chest')
+    tree = bark(blend(0.02, strand([(0, 0.55, -0.26), (0, 1.10, -0.27), (0.03, 1.70, -0.28), (0.0, 2.10, -0.26)], [0.140, 0.115, 0.100, 0.070]), *[strand(w, r, steps=3) for w, r in (([(0, 1.78, -0.28), (0.24, 2.02, -0.26), (0.50, 2.10, -0.22)], [0.060, 0.042, 0.004]), ([(0, 1.90, -0.28), (-0.22, 2.16, -0.28), (-0.44, 2.36, -0.24)], [0.056, 0.040, 0.004]), ([(0, 2.05, -0.26), (0.10, 2.28, -0.24), (0.20, 2.48, -0.22)], [0.050, 0.032, 0.004]), ([(0.24, 2.02, -0.26), (0.36, 2.22, -0.24), (0.38, 2.34, -0.22)], [0.030, 0.022, 0.003]), ([(0, 0.62, -0.26), (0.20, 0.42, -0.34), (0.42, 0.34, -0.36)], [0.075, 0.046, 0.004]), ([(0, 0.62, -0.26), (-0.22, 0.44, -0.30), (-0.42, 0.28, -0.34)], [0.075, 0.046, 0.004]), ([(0, 0.60, -0.28), (0.02, 0.36, -0.42), (0.05, 0.22, -0.56)], [0.070, 0.042, 0.004]))]), 0.014, 1100, '#5a4434', (0, 1.2, -0.27))
     earth = [ball_(p, 0.050, '#3a2a1e', 'fleece') for p in ((0.40, 0.34, -0.36), (-0.40, 0.28, -0.34), (0.05, 0.24, -0.54), (0.16, 0.45, -0.33))]
     bind = [chain([(0.235 * np.sin(a), y + 0.05 * np.sin(a + i), -0.09 + (0.245 if np.cos(a) > 0 else 0.325) * np.cos(a)) for a in np.linspace(0, 2 * np.pi, 12)], 0.026, '#9aa0a8', trunk_w) for i, y in enumerate((1.36, 1.20, 1.06))]
     man = lambda: join(face('man', skin='#c08a68', age=0.6, iris='#f0a040', brow='#4a2a3a'), beard('#5a3446', 0.18, 260, 1.0, 0.014), moustache('#5a3446', 1.2, 0.010), loose_hair('#5a3446', 320, 1.36, 0.070))
-    return with_more(robed(man, shirt('#b8684a', 0.52), '#c08a68', hem=0.52, build='565523', belt='#e08a4a', under='#5a3a44', shoes=None), bark(tree), *earth, *bind)
+    return with_more(robed(man, shirt('#b8684a', 0.52), '#c08a68', hem=0.52, build='565523', belt='#e08a4a', under='#5a3a44', shoes=None), tree, *earth, *bind)
 
 
 def ro_miezila():

@@ -44,6 +44,14 @@ int main(int count, char** words) {
     }
   };
 
+  const auto act = [&](int frame) {
+    art.begin_frame();
+    art.step(1);
+    if (frame % 2 == 0) report(frame);
+    main.clock += 1 / 60.0;
+    mobs.frame(view, 1 / 60.0);
+  };
+
   // The game's own start: room for the land, and programs made behind the door's window.
   art.expect(1'800'000, 2'400'000);
   scene.dry = true;
@@ -62,11 +70,7 @@ int main(int count, char** words) {
   int made = 0;
   for (int f = 0, counted = 0; counted < frames; ++f) {
     const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    art.begin_frame();
-    art.step(1);
-    if (f % 2 == 0) report(f);
-    main.clock += 1 / 60.0;
-    mobs.frame(view, 1 / 60.0);
+    act(f);
     const double moved = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     scene.step(1 / 60.0);
     view.draw(scene);
@@ -105,11 +109,7 @@ int main(int count, char** words) {
   double both = 0;
   for (int f = 0; f < frames; ++f) {
     const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    art.begin_frame();
-    art.step(1);
-    if (f % 2 == 0) report(f);
-    main.clock += 1 / 60.0;
-    mobs.frame(view, 1 / 60.0);
+    act(f);
     for (size_t i = 0; i < people.size(); ++i)
       people[i]->pose(ground.on_ground({float(i % 10 * 4 + 32), 0, float(i / 10 * 5 + 62)}), f * 0.01, i % 3 ? "run" : "slash", 1, f / 40, 1 / 60.0);
     scene.step(1 / 60.0);

@@ -11,9 +11,10 @@ mat4 at(vec3 place, quat turn = {1, 0, 0, 0}) { return glm::translate(mat4(1), p
 quat about(vec3 axis, double angle) { return glm::angleAxis(float(angle), axis); }
 constexpr vec3 X{1, 0, 0}, Y{0, 1, 0};
 
-Material metal() { return Material("plain", {{"tint", Color(0.07, 0.07, 0.09)}, {"matter", vec4(0.3f, 0.85f, 0.5f, 0)}}); }
+Material metal() { return Material("plain", {{"tint", Color(0.045, 0.045, 0.06)}, {"matter", vec4(0.42f, 0.6f, 0.5f, 0)}}); }
+Material painted() { return Material("plain", {{"tint", Color(0.050, 0.036, 0.10)}, {"matter", vec4(0.55f, 0.1f, 0.5f, 0)}}); }
 Material shining(Color c) { return Material("plain unlit", {{"tint", c}}); }
-constexpr Color EYE{2.2, 0.55, 0.88}, VIOLET{1.5, 0.8, 2}, RED_LIGHT{1.4, 0.42, 0.63};
+constexpr Color EYE{3, 0.14, 0.35}, VIOLET{1.1, 0.32, 2}, RED_LIGHT{1.4, 0.42, 0.63};
 
 /// Several meshes as one shape.
 draw::ShapePtr joined(draw::Art& art, std::vector<draw::Shape::Part> parts) {
@@ -144,25 +145,50 @@ class Machine : public ShapeFigure {
   }
 
  private:
+  /// A four-sided block, narrower above or below: half widths.
+  static void hull(Mesh& m, vec3 middle, double top, double bottom, double high, vec3 size = vec3(1)) { m.join(draw::cone(top * 1.4142, bottom * 1.4142, high, 4), at(middle, about(Y, PI / 4)) * glm::scale(mat4(1), size)); }
   static draw::ShapePtr drone(draw::Art& art) {
-    Mesh body = draw::box({0.55f, 0.2f, 0.55f}), eye;
-    for (const int x : {-1, 1})
-      for (const int z : {-1, 1}) body.join(draw::box({0.06f, 0.05f, 0.36f}), at({0.3f * float(x), 0.05f, 0.3f * float(z)}, about(Y, std::atan2(x, z))));
-    eye.join(draw::sphere(0.08, 0.16, 12, 8), at({0, -0.04f, 0.27f}));
-    return joined(art, {{std::move(body), metal()}, {std::move(eye), shining(EYE)}});
+    Mesh body, plates, eye;
+    hull(body, {0, 0.045f, 0}, 0.17, 0.275, 0.11);
+    hull(body, {0, -0.055f, 0}, 0.275, 0.15, 0.09);
+    hull(plates, {0, 0.115f, -0.03f}, 0.06, 0.13, 0.05);
+    for (const float x : {-1.f, 1.f}) {
+      plates.join(draw::box({0.05f, 0.05f, 0.40f}), at({0.20f * x, -0.11f, 0.10f}, about(X, 0.06)));  // its guns
+      body.join(draw::cone(0.006, 0.012, 0.34, 5), at({0.10f * x, 0.27f, -0.16f}, about(X, -0.35)));
+      for (const float z : {-1.f, 1.f}) {
+        body.join(draw::box({0.06f, 0.05f, 0.36f}), at({0.3f * x, 0.05f, 0.3f * z}, about(Y, std::atan2(x, z))));
+        plates.join(draw::torus(0.185, 0.205, 20, 5), at({0.42f * x, 0.10f, 0.42f * z}));
+        body.join(draw::cone(0.035, 0.05, 0.10, 8), at({0.42f * x, 0.07f, 0.42f * z}));
+      }
+    }
+    body.join(draw::torus(0.075, 0.115, 20, 6), at({0, -0.02f, 0.255f}, about(X, PI / 2)));
+    eye.join(draw::sphere(0.08, 0.16, 16, 10), at({0, -0.02f, 0.25f}));
+    return joined(art, {{std::move(body), metal()}, {std::move(plates), painted()}, {std::move(eye), shining(EYE)}});
   }
   static draw::ShapePtr rotor(draw::Art& art) { return art.shape(draw::cone(0.17, 0.17, 0.015, 16), shining(VIOLET * 0.6)); }
   static draw::ShapePtr turret_base(draw::Art& art) {
-    Mesh base, ring;
+    Mesh base, plates, ring;
     base.join(draw::cone(0.35, 0.6, 1, 8), at({0, 0.5f, 0}));
+    base.join(draw::cone(0.62, 0.70, 0.12, 8), at({0, 0.06f, 0}));
+    for (int i = 0; i < 4; ++i) {
+      const quat way = about(Y, PI / 8 + i * PI / 2);
+      plates.join(draw::box({0.26f, 0.66f, 0.05f}), at(way * vec3(0, 0.46f, 0.50f), way * about(X, -0.24)));
+    }
     ring.join(draw::torus(0.42, 0.5, 32, 8), at({0, 0.9f, 0}));
-    return joined(art, {{std::move(base), metal()}, {std::move(ring), shining(VIOLET)}});
+    return joined(art, {{std::move(base), metal()}, {std::move(plates), painted()}, {std::move(ring), shining(VIOLET)}});
   }
   static draw::ShapePtr turret(draw::Art& art) {
-    Mesh body = draw::box({0.6f, 0.4f, 0.6f}), slit;
-    for (const float x : {-0.14f, 0.14f}) body.join(draw::cone(0.05, 0.06, 0.7, 12), at({x, 0, 0.55f}, about(X, PI / 2)));
-    slit.join(draw::box({0.4f, 0.07f, 0.02f}), at({0, 0.08f, 0.31f}));
-    return joined(art, {{std::move(body), metal()}, {std::move(slit), shining(EYE)}});
+    Mesh body, plates, slit;
+    hull(body, {0, 0.06f, 0}, 0.20, 0.30, 0.28);
+    hull(body, {0, -0.14f, 0}, 0.30, 0.22, 0.12);
+    for (const float x : {-0.14f, 0.14f}) {
+      body.join(draw::cone(0.05, 0.06, 0.7, 12), at({x, 0, 0.55f}, about(X, PI / 2)));
+      (x < 0 ? plates : body).join(draw::cone(0.085, 0.085, 0.14, 10), at({x, 0, 0.86f}, about(X, PI / 2)));  // the other one is burnt
+      plates.join(draw::box({0.05f, 0.26f, 0.42f}), at({2.35f * x, 0, -0.02f}, about({0, 0, 1}, x > 0 ? 0.2 : -0.2)));
+    }
+    body.join(draw::cone(0.01, 0.02, 0.5, 5), at({-0.16f, 0.40f, -0.16f}));
+    slit.join(draw::box({0.34f, 0.07f, 0.05f}), at({0, 0.08f, 0.262f}, about(X, -0.33)));
+    return joined(art, {{std::move(body), metal()}, {std::move(plates), painted()}, {std::move(slit), shining(EYE)}});
   }
 
   const bool flies;

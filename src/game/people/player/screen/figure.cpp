@@ -184,7 +184,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   figure.rate = rate;
   const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
   levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
-  if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)));
+  if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)) * glm::angleAxis(float(1.3 * (1 - levelled / LEVELLED)), vec3(0, 1, 0)));  // at ease its head looks back
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
   bow.follow(figure);

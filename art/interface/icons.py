@@ -1,14 +1,16 @@
 """Renders the items' icons from their kept models. Called by art/interface/make, which tells how; shrink.py makes them small."""
 import math, os, sys
 
-sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+ART = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+sys.path[:0] = [ART, ART + '/people']
 import bpy
 import numpy as np
 from lib import glb
 from lib.people import look, tex
-from lib.people.mesh import linear
-from lib.people.model import ASSETS
+from lib.people.mesh import linear, shade_corners
+from lib.people.model import ASSETS, corners
 from lib.people.solid import turn
+from items import sets
 
 OUT, SIZE = 'build/icons', 224
 SEEN = np.array((0.45, 0.22, 1.0)) / np.linalg.norm((0.45, 0.22, 1.0))
@@ -19,16 +21,12 @@ PLAIN = {'a_leather': 'red', 'g_leather': 'red', 'b_leather': 'red', 'a_scale': 
 HEM = {'red': 0.735, 'dark': 0.55}  # how far down an armour is shown; others: 0.60
 LIKE = {  # items that share another one's model: their tint, and what their light becomes
     'w_holy': ('w_mace', (1.9, 1.35, 0.5), None), 'a_scale': ('a_chain', (1.5, 1.05, 0.42), None), 'w_keyboard': ('w_taser', None, None), 'w_mechkb': ('w_taser', None, 'leaf'), 'w_quantumkb': ('w_taser', None, 'wire2')}
-# Until a weapon has a model of its own, one of its class stands in for it, in the colours of its set; by the set's style.
-KIN = {'weapon-': ('w_knight', 'w_dragon', 'w_rune'), 'weaponrazboinic': ('w_knight', 'w_dragon', 'w_rune'), 'weaponmag': ('w_crystal', 'w_arcane', 'w_staff'), 'weaponvanator': ('w_longbow', 'w_elfbow', 'w_bow'),
-       'weaponasasin': ('w_kris', 'w_fang', 'w_dagger'), 'weaponocrotitor': ('w_mace', 'w_sceptre', 'w_sceptre'), 'weaponhacker': ('w_taser',) * 3, 'shield-': ('s_knight', 's_tower', 's_dragon'), 'helmet-': ('h_knight', 'h_great', 'h_dragon')}
+# What has no model of its own borrows one, in the colours of its set; by the set's style.
+KIN = {'weapon': ('w_taser',) * 3, 'shield': ('s_knight', 's_tower', 's_dragon'), 'helmet': ('h_knight', 'h_great', 'h_dragon')}
 TINTS = {  # metal, light
     's40_straja': ('#b9784a', 'ember'), 's65_straja': ('#7f9a5c', 'leaf'), 's85_straja': ('#a9bccf', 'wire'), 's40_prapad': ('#8d4a4a', 'ember'), 's65_prapad': ('#5f78b8', 'wire'), 's85_prapad': ('#6a5590', 'wire2'),
     's40_legamant': ('#d8b271', 'ember'), 's65_legamant': ('#5fa7a5', 'wire'), 's85_legamant': ('#f0cf6a', 'ember'), 'aram': ('#c9763c', 'ember'), 'cer': ('#bcd6f2', 'wire'),
     's85f2': ('#7fb2f0', 'wire'), '_a': ('#7fb2f0', 'wire'), 's85f3': ('#f5cf70', 'ember'), '_l': ('#f5cf70', 'ember')}
-SINGLE = {  # things that there is only one of: what stands in, metal, light
-    'sg_sabre': ('w_curved', '#c0484a', 'ember'), 'fa_hammer': ('w_mace', '#e08a3a', 'ember'), 'sn_shield': ('s_iron', '#5f8fc0', 'wire'),
-    'ie_staff': ('w_arcane', '#e6ecf8', 'wire'), 'te_dagger': ('w_fang', '#4fb583', 'leaf'), 'so_bow': ('w_elfbow', '#9fb8ec', 'wire')}
 # fmt: on
 ROWS = {r[0]: (r[1], r[0] if r[2] == '-' else r[2], *r[3:]) for r in (l.split() for l in open('build/icons.txt'))}  # icon: slot, model, outfit, class
 
@@ -85,9 +83,10 @@ def posed(name):
 
 def stand_in(name):
     slot, model, _, klass = ROWS[name]
-    dress = next(s for s in [*TINTS, *SINGLE] if name.startswith(s) or name.endswith(s))
-    like, metal, light = SINGLE.get(name) or (KIN[slot + (klass if slot == 'weapon' else '-')][('prapad' in dress or dress == 'cer') + 2 * ('legamant' in dress)], *TINTS[dress])
-    P, inside = held(model[:-2] if slot == 'helmet' and dress in ('_a', '_l') else like, slot, klass)
+    dress = next(s for s in TINTS if name.startswith(s) or name.endswith(s))
+    like, metal, light = KIN[slot][('prapad' in dress or dress == 'cer') + 2 * ('legamant' in dress)], *TINTS[dress]
+    of_set = klass == 'hacker' and dress in sets.SETS
+    P, inside = held(dress if of_set else model[:-2] if slot == 'helmet' and dress in ('_a', '_l') else like, slot, klass)
     for a, _ in P:
         grey = a['col'].mean(1)[:, None]
         a['col'] = np.clip(0.2 * a['col'] + 0.75 * grey * linear(metal) / linear(metal).mean(), 0, 1)
@@ -98,9 +97,9 @@ def stand_in(name):
 
 def held(model, slot='weapon', klass='-'):
     """A thing in the hand: weapons lie aslant, their flat side to the eye; blades broader than they are, to be read when small."""
-    P = pieces('items/' + model)
+    P = [corners(shade_corners([sets.gloves(model)], drop=False)[0])] if model in sets.SETS else pieces('items/' + model)
     A, bow, pole = np.eye(3), 'bow' in model or klass == 'vanator', model == 'w_spear' or klass == 'mag'
-    if slot == 'weapon' and model != 'w_taser':
+    if slot == 'weapon' and model != 'w_taser' and klass != 'hacker':
         wide = 1.0 if bow else 1.25 if pole else 1.5
         A = turn(SEEN, -42) @ turn((0, 1, 0), 24 if bow else -66) @ np.diag((wide, 1, wide))
     a = P[0][0]

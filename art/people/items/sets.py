@@ -1,10 +1,11 @@
-"""The class sets' weapons: five shapes, cut by the family of the set (a gate, a flame, a bell), with the set's sign where they are widest.
+"""What sets and expeditions give into the hand. The class sets' weapons: five shapes, cut by the family of the set (a gate, a flame, a bell), with the set's sign where they are widest.
 
 The third evolution's forms serve all families: `s85f2_mag` is raised, `s85f3_mag` a legend.
 """
 from functools import partial
 from ._kit import *
-from .staffs import FIST, bow, strung
+from .shields import back, circle
+from .staffs import FIST, bow, strung, w_taser
 
 # fmt: off
 SETS = {  # matter, its edge, what is wound or carved, accent, light
@@ -269,3 +270,65 @@ WORK = {'razboinic': sword, 'asasin': dagger, 'mag': staff, 'ocrotitor': mace, '
 NAMED = {'razboinic': 'sword', 'asasin': 'dagger', 'mag': 'staff', 'ocrotitor': 'mace', 'vanator': 'bow'}  # those that no class has for itself
 THINGS = {f'ex_{NAMED[c]}_{of[3:]}' if of[:3] == 'ex_' else f'{of}_{c}': partial(work, of) for of in SETS for c, work in WORK.items()}
 THINGS.update({f's85f{form}_{c}': partial(globals()[c], form) for form in (2, 3) for c in WORK})
+
+
+def gloves(of):
+    """A hacker's, for their icon: the game makes those that he wears, with the same signs round the cuffs."""
+    y, square = -0.118, [(0.085, 0.085), (0.085, -0.085), (-0.085, -0.085), (-0.085, 0.085)]
+    around = [(np.sin(a), np.cos(a)) for a in CIRCLE * (np.arange(6) + 0.5) / 6]
+    return w_taser({'straja': lambda: [cord([(x, y, z) for x, z in square], 0.016, '#8d929c', 4, strip='steel').facet(20)],
+                    'prapad': lambda: [spike((x * 0.040, y, z * 0.040), (x * 0.125, y - 0.050, z * 0.125), 0.022, '#8d929c', 'steel', 4) for x, z in around],
+                    'legamant': lambda: [lit(cord([(x * 0.095, y, z * 0.095) for x, z in oval(1, 1, 16)], 0.008, '#ffffff', 4))]}[FAMILY[of]]())
+
+
+# ---------------------------------------------------------------- one of each, from the expeditions
+
+
+def sg_sabre():
+    """Dawn runs along its edge."""
+    path = [(0, 0.06), (0.030, 0.34), (0.0, 0.68), (-0.110, 1.02)]
+    dawn = lit(horn([(z + 0.036, y) for z, y in path[:-1]] + [path[-1]], [0.006, 0.010, 0.010, 0.003], '#ffffff', steps=4), 'ember')
+    return join(horn(path, [0.030, 0.038, 0.040, 0.001], '#8f95a6', flat=0.2, steps=4), dawn, horn([(-0.06, 0.040), (0.03, 0.045), (0.085, 0.0), (0.060, -0.10)], [0.012, 0.014, 0.010, 0.008], GOLD, 'brass'),
+                grip(-0.10, 0.045, '#5c1f2a', 0.0135, 0.018, 5), horn([(0, -0.10), (-0.01, -0.13), (-0.045, -0.14)], [0.018, 0.016, 0.004], GOLD, 'brass'))
+
+
+def fa_hammer():
+    """The press's head: two jaws of iron, and what glows between them."""
+    box_ = lambda w, low, high, c: bars([(y, [(s * 0.075, t * w) for s, t in ((1, 1), (1, -1), (-1, -1), (-1, 1))]) for y in (low, high)], c, 'steel').facet(20)
+    pistons = [bars([(0.46, oval(0.014, 0.014, 6, x, z)), (0.70, oval(0.014, 0.014, 6, x, z))], '#c3c8cf', 'steel') for x in (0.048, -0.048) for z in (0.095, -0.095)]
+    return join(box_(0.135, 0.42, 0.52, '#4c4f58'), box_(0.150, 0.62, 0.74, '#6a4a34'), lit(box_(0.060, 0.52, 0.62, '#ffffff'), 'ember'), *pistons, box_(0.155, 0.655, 0.685, '#d0903a'),
+                pole([(-0.20, 0.018), (0.12, 0.0155), (0.43, 0.020)], '#4a3a30'), grip(-0.15, 0.07, '#8a3a1f', 0.0195, 0.0195, 5), pearl(0.028, '#4c4f58', (0, -0.21), 'steel'))
+
+
+def ie_staff():
+    """A white crescent, a veil's drops below it."""
+    moon = horn([(0.10, 1.17), (-0.09, 1.10), (-0.145, 0.94), (-0.06, 0.79), (0.13, 0.76)], [0.002, 0.024, 0.034, 0.024, 0.002], '#f2f4fb', 'plain', 0.7, 5, 4)
+    drops = [join(cord([(0, 0.80, z), (0, 0.80 - l, z)], 0.003, '#dfe6f5', 3, False), lit(pearl(0.014, '#ffffff', (z, 0.79 - l)))) for z, l in ((0.05, 0.10), (0.08, 0.15), (0.11, 0.08))]
+    return join(moon, *drops, gem((0, 0.97, 0.02), 0.026, 0.055), pole([(-0.84, 0.012), (-0.2, 0.016), (0.3, 0.015), (0.79, 0.019)], '#e6e2ee', bow=0.004),
+                grip(-0.11, 0.11, '#9fb0d8', 0.0190, 0.0190, 5), *[pearl(0.024, SILVER, (0, y), 'steel') for y in (-0.13, 0.13, 0.70)])
+
+
+def te_dagger():
+    """A fang of jade in bands of gold."""
+    fang = horn([(0, 0.04), (-0.030, 0.18), (-0.010, 0.33), (0.075, 0.47)], [0.034, 0.036, 0.026, 0.001], '#3fae7a', 'plain', 0.5, 6, 4)
+    return join(fang, lit(horn([(0.012, 0.08), (-0.004, 0.19), (0.014, 0.31)], [0.002, 0.005, 0.001], '#ffffff', flat=4.2), 'leaf'), *[cord([(x, y, z + d) for x, z in oval(0.024, 0.041, 8)], 0.007, GOLD, 3, strip='brass') for y, d in ((0.06, -0.004), (0.10, -0.014))],
+                horn([(-0.07, 0.06), (0, 0.036), (0.07, 0.06)], [0.004, 0.016, 0.004], GOLD, 'brass'), grip(-0.075, 0.035, '#24583f', 0.0140, 0.0175, 4), pearl(0.021, GOLD, (0, -0.085), 'brass'))
+
+
+def so_bow():
+    """Limbs of cloud, strung with lightning."""
+    limbs = [(0, 0, 0.018), (0.10, 0.02, 0.022), (0.34, 0.03, 0.024), (0.58, -0.08, 0.018), (0.76, -0.172, 0.010), (0.80, -0.172, 0.004)]
+    puffs = [ball((front(limbs, y) + 0.020 * (-1) ** i, y, 0), (r, r * 0.9, r * 0.75)) for i, (y, r) in enumerate(((0.14, 0.030), (0.19, 0.045), (0.25, 0.052), (0.31, 0.050), (0.37, 0.052), (0.43, 0.042), (0.49, 0.030)))]
+    cloud = [sculpt(blend(0.022, *puffs), 0.010, 230, '#eef2fb')]
+    return strung(bow(limbs, '#8fa4cc', light='wire', flat=1.0, more=cloud), grip(-0.065, 0.065, '#3a4a78', 0.0165, 0.0200, 4).move(FIST))
+
+
+def sn_shield():
+    """Three rings round a core."""
+    flat = lambda m, z: m.turn(turn((0, 1, 0), 90)).move(0, 0, z)
+    rings = [flat(hoop(r, 0.017, c, 20, 'steel'), z) for r, c, z in ((0.315, '#5f8fc0', 0.0), (0.225, '#8ab4dc', 0.025), (0.135, '#5f8fc0', 0.045))]
+    spokes = [flat(horn([ray(a, 0.10), ray(a, 0.32)], [0.012, 0.016], '#3a4658'), 0.012) for a in CIRCLE * np.arange(6) / 6]
+    return join(*rings, *spokes, flat(plate(round_(0.30, 16), 0.010, '#1f2634', '#2c3648', 'tech'), 0.0), lit(sculpt(ball((0, 0, 0.045), 0.070), 0.015, 90)), back(circle(0.30, 14, 0.0), '#1f2634'))
+
+
+THINGS.update({f.__name__: f for f in (sg_sabre, fa_hammer, ie_staff, te_dagger, so_bow, sn_shield)})

@@ -121,8 +121,8 @@ def w_elfbow():
 
 # ---------------------------------------------------------------- District 77
 
-def w_taser():
-    """Gloves that bite: cables along the fingers, studs that spark."""
+def w_taser(cuffs=()):
+    """Gloves that bite: cables along the fingers, studs that spark. cuffs: what a set adds to each."""
     out = []
     for s in (1, -1):
         fist = blend(0.020, ball((0, 0, 0), (0.052, 0.060, 0.044)), limb((0, -0.04, -0.004), (0, -0.155, -0.010), 0.036, 0.046))
@@ -135,7 +135,7 @@ def w_taser():
         ring = lit(cord([(np.sin(a) * 0.047, -0.118, np.cos(a) * 0.047 - 0.008) for a in 2 * np.pi * np.arange(9) / 9], 0.0045, '#ffffff', 3))
         studs = lit(join(*[sculpt(ball((x, 0.040, 0.040), 0.0085), 0.006, 14) for x in (-0.036, -0.012, 0.012, 0.036)]))
         plate = sculpt(box((0, -0.004, 0.042), (0.034, 0.022, 0.008), 0.005), 0.007, 40, '#3a3d48', strip='tech')
-        g = join(glove, *cuff, ring, studs, plate)
+        g = join(glove, *cuff, ring, studs, plate, *cuffs)
         if s < 0:
             g = g.other_side()
         out.append(g.turn(turn((0, 0, 1), -14 * s)).move(0.075 * s, 0.02 * s, -0.03 * s))

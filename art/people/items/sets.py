@@ -4,7 +4,7 @@ The third evolution's forms serve all families: `s85f2_mag` is raised, `s85f3_ma
 """
 from functools import partial
 from ._kit import *
-from .shields import back, circle
+from .shields import back, circle, h_dragon, h_great, h_knight
 from .staffs import FIST, bow, strung, w_taser
 
 # fmt: off
@@ -266,9 +266,29 @@ def vanator(form):
     return strung(bow(limbs, accent, light=light, flat=1.0, more=feathers), grip(-0.065, 0.065, wound, 0.0165, 0.0200, 4).move(FIST), gem(FIST + (0.03, 0, 0), 0.014, 0.030))
 
 
+def crested(helm, form):
+    """A helmet's crest spreads like a hand behind the head: peaks, flames or rays; a legend's floats within a ring of light."""
+    legend, sides = form == 3, np.linspace(-1.25, 1.25, 7)
+    near, far = (0.185, 0.315) if legend else (0.115, 0.275)
+    ends = [(near, far - 0.035 * (k % 2)) for k in range(7)]
+    if helm is h_knight:
+        fan = [plate([ray(a - 0.20, n), ray(a, f), ray(a + 0.20, n)], 0.010, '#7f9cc0', '#f2f6fb', rim=0.6) for a, (n, f) in zip(sides, ends)]
+    elif helm is h_dragon:
+        flame = lambda a, n, f, w: [ray(a - w, n), ray(a - 0.6 * w, (n + f) / 2), ray(a + 0.10, f), ray(a + w, (2 * n + f) / 3), ray(a + 0.8 * w, n)]
+        fan = [plate(flame(a, n, f, 0.17), 0.010, '#3a2f3a', '#7a5a66', rim=0.75) for a, (n, f) in zip(sides, ends)]
+        fan += [lit(plate(flame(a, n + 0.02, f - 0.03, 0.06), 0.014, '#ffffff'), 'ember') for a, (n, f) in zip(sides, ends)]
+    else:
+        fan = [horn([ray(a, n), ray(a, f)], [0.021, 0.002], GOLD, 'brass') for a, (n, f) in zip(sides, ends)]
+    if legend:
+        arc = cord([(0, y, z) for z, y in (ray(a, 0.170) for a in np.linspace(-1.5, 1.5, 13))], 0.006, '#ffffff', 4, False)
+        fan.append(lit(arc, 'wire' if helm is h_knight else 'ember'))
+    return join(helm(), join(*fan).turn(turn((0, 1, 0), 90)).turn(turn((1, 0, 0), -14)).move(0, 0.010, -0.075))
+
+
 WORK = {'razboinic': sword, 'asasin': dagger, 'mag': staff, 'ocrotitor': mace, 'vanator': archers}
 NAMED = {'razboinic': 'sword', 'asasin': 'dagger', 'mag': 'staff', 'ocrotitor': 'mace', 'vanator': 'bow'}  # those that no class has for itself
 THINGS = {f'ex_{NAMED[c]}_{of[3:]}' if of[:3] == 'ex_' else f'{of}_{c}': partial(work, of) for of in SETS for c, work in WORK.items()}
+THINGS.update({f'{helm.__name__}_{mark}': partial(crested, helm, form) for helm in (h_knight, h_dragon, h_great) for form, mark in ((2, 'a'), (3, 'l'))})
 THINGS.update({f's85f{form}_{c}': partial(globals()[c], form) for form in (2, 3) for c in WORK})
 
 

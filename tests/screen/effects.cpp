@@ -2,10 +2,9 @@
 #include <gtest/gtest.h>
 #include "engine/base/clock.h"
 #include "game/fight/screen/fight_view.h"
-#include "game/fight/hybrids/effects.h"
-#include "game/fight/skills/effects.h"
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
+#include "support/every_effect.h"
 #include "support/home.h"
 
 namespace {
@@ -21,54 +20,8 @@ Player& arrive(Screen& s, vec3 at) {
   return he;
 }
 
-/// All that follows a character, at its grandest.
 void all_effects(const Effects& e, vec3 at) {
-  const vec3 there = at + vec3(3, 0, 2);
-  for (const i64 slot : {0, 2}) e.play(SkillBegun{HIM, slot, 3, "fo"});
-  e.play(BastionUp{HIM, 1.5, 3});
-  e.play(FrenzyOn{HIM, 1.5, 3});
-  e.play(TwinCut{HIM});
-  e.play(Cry{at, 3});
-  e.play(FinalBlow{HIM, there});
-  e.play(ShadowStepped{HIM, at, there, 3});
-  e.play(BladeWhirl{HIM, 0.72, 3});
-  e.play(ShadowClones{HIM, {{there, 1}, {at, 2}}, 3});
-  e.play(LeafRoll{HIM, at, 3});
-  e.play(WolfCalled{HIM, 1.5});
-  e.play(WolfBites{HIM, there});
-  e.play(ChargeDrawn{HIM, 1, 3});
-  e.play(MageBlinked{at, there, 3, HIM});
-  e.play(PhoenixHunts{HIM, at, {there, at}, {0.3, 0.6}, 2, 3});
-  e.play(Cue{HIM});
-  e.play(Warded{at, 3, HIM, 1.5});
-  e.play(WardHit{HIM, there});
-  e.play(LightGathered{HIM, 4});
-  e.play(LightReleased{HIM, there, 9000});
-  e.play(HolyBeam{HIM, there, HIM, 0, 5, 3, {there}});
-  e.play(Saved{HIM, 1.5, 3});
-  e.play(Chained{HIM, {there, at}, 1.5, 3});
-  e.play(DronesCalled{HIM, 1.5, 3});
-  e.play(DroneShoots{HIM, 2, there});
-  e.play(MonsterTurned{HIM, 0, 1.5, 3});
-  e.play(LifeDrained{HIM, {there}, 3});
-  e.play(RolledBack{HIM, at, there, 3});
-  e.play(Scythed{HIM, at, 6, 3});
-  e.play(Harvested{HIM, {there}, 3});
-  e.play(PactMade{HIM, 1.5, 3});
-  e.play(GuardianCalled{HIM, 1.5, 3});
-  e.play(GuardianStrikes{HIM, there});
-  e.play(SpiritsCircle{HIM, 1.5, 3});
-  e.play(WolfPack{HIM, at, there, 0.3, 1.5, 3});
-  for (const char* rune : {"fo", "gh", "fu", "sa", "lu", "so"}) {
-    for (const char* form : {"smash", "cleave", "dash", "trap"}) e.play(RuneSkin{rune, form, at, 1, 3, 1, HIM});
-    e.play(Missile{std::string("r_") + rune, at, there, 0.3, 3});
-    e.play(PixelRain{rune, at, {at, there}, {0.2, 0.6}, 3});
-    e.play(RuneMeteor{rune, there, 1, 3, "px"});
-    e.play(GlitchEcho{rune, at, 3, {there}, 3});
-    e.play(LaserBeams{rune, at, {there}, 3});
-    e.play(PlagueMark{rune, there, 1.5});
-  }
-  e.play(BloodDrunk{"sa", there, HIM});
+  for (const auto tell : EVERY_EFFECT) tell({e, HIM, at, at + vec3(3, 0, 2)});
 }
 }  // namespace
 

@@ -23,7 +23,9 @@ void Emitter::begin(const Spray& s, Thing at) {
   born = due = time = 0;
   stopped = ended = false;
   grains.clear();
-  grains.reserve(size_t(std::max(0, spray.count)));
+  size_t room = 64;  // few sizes, so that it serves many
+  while (room < size_t(std::max(0, spray.count))) room *= 2;
+  grains.reserve(room);
   for (int i = 0; spray.settled && i < 60; ++i) step(spray.life / 30);
 }
 Emitter::~Emitter() { drawn.remove(); }

@@ -69,7 +69,7 @@ class Emitter {
   Emitter(Scene& scene, const Spray& spray, Thing place);
   Emitter(const Emitter&) = delete;
   ~Emitter();
-  bool suits(const Spray& s) const { return spray.material == s.material && spray.shape == s.shape; }
+  bool suits(const Spray& s) const { return spray.material == s.material && spray.shape == s.shape && size_t(s.count) <= grains.capacity(); }
   void begin(const Spray& spray, Thing place);  // once more, after its last grain is gone
   void step(double dt);
   void stop() { stopped = true; }

@@ -46,11 +46,23 @@ bool FightView::aims(const Player& me) {
 
 void FightView::surround(double dt) {
   constexpr double SEEN = 80;  // metres: what is farther leaves no rings
-  for (Player& p : screen.main.players) {
-    const std::string& anim = p.pockets.of<Reported>().anim;
-    wade(vfx, p.pockets.of<Wading>(), p.role == Role::LOCAL ? screen.drawn_at : p.position(), p.motion.facing, anim == "swim", dt);
-  }
+  constexpr double CRY_BEATS = 0.9, HIDDEN = 0.72;
   const auto sometimes = [&](double a_second) { return vfx.random.real() < a_second * dt; };
+  screen.bodies.each([&](DrawnBody& who) {
+    Player* p = who.who->player();
+    if (!p || !who.figure()) return;
+    const Reported& r = p->pockets.of<Reported>();
+    const u8 state = r.last.state, skills = r.last.skills;
+    wade(vfx, p->pockets.of<Wading>(), who.at, p->motion.facing, r.anim == "swim", dt);
+    who.figure()->thing.fade(skills & PlayerRecord::STEALTHY ? HIDDEN : 0);
+    if (distance(who.at, screen.view.camera.at) > SEEN) return;
+    if (state & PlayerRecord::BUFFED && modulo(vfx.clock, CRY_BEATS) < dt) {
+      vfx.ring(who.at, 2.2, {0.35, 0.65, 1}, CRY_BEATS);
+      vfx.embers(who.at, 7, 1.3);
+    }
+    if (skills & PlayerRecord::WARDED && sometimes(3)) vfx.ring(who.at, 1, {1, 0.95, 0.7, 0.6}, 0.5);
+    if (skills & PlayerRecord::VENOMOUS && sometimes(5)) vfx.ring(who.at, 0.8, {0.45, 1, 0.4, 0.5}, 0.4);
+  });
   mobs.each([&](const Mob& m) {
     if (!m.last.alive || distance(m.at, screen.view.camera.at) > SEEN) return;
     if (m.at.y < WATER_Y) wade(vfx, wading[m.number], m.at, m.facing, false, dt);

@@ -20,7 +20,7 @@ struct PlayerRecord {
   std::string name, race, klass;
   u8 hidden = 0;               // a bit for each slot that isn't shown
   i64 combo = 0;
-  u8 skills = 0;               // bits: stealth, ward, venom, bastion, frenzy
+  u8 skills = 0;               // bits: see below
   u16 evolution = 0;           // two bits a slot
   u8 subclass = 0, pet = 0, mount = 0;  // numbers from 1 on; 0 none
   std::array<u8, 3> mutations{};
@@ -29,6 +29,7 @@ struct PlayerRecord {
   u16 wear = 0;                // two bits a slot
 
   enum State : u8 { DEAD = 1, ATTACKING = 2, BUFFED = 4, CHILLED = 8, POISONED = 16, HELD = 32 };
+  enum Skill : u8 { STEALTHY = 1, WARDED = 2, VENOMOUS = 4, FORTIFIED = 8, FRENZIED = 16 };
 };
 
 struct MobRecord {

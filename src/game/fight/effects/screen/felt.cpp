@@ -1,9 +1,10 @@
-// What the player himself feels of a fight, and the small signs of monsters.
+// What the player himself feels of a fight, and small signs of others.
 #include "engine/base/clock.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/companions/companions.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
@@ -30,6 +31,7 @@ void draw_felt(Stage& stage) {
     });
   });
   on.on<Ring>([&](const Ring& r) { fx.ring(r.at, r.size, r.color, r.life); });
+  on.on<Dismounted>([&](const Dismounted& d) { fx.dust(d.at, 10, 1.2); });
   on.on<ChargeBegun>([&](const ChargeBegun& c) {
     const Mob* m = stage.mobs.find(c.monster);
     if (!m || !m->shown()) return;

@@ -34,7 +34,8 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
   const vec3 at = p.server.world.ground.on_ground(s.drawn_at + vec3(2, 0, 2));
 
   s.fight->mobs.clear();  // and the server tells nothing more: beasts in the water would go on making rings
-  const auto frame = [&](int count) { while (count-- > 0) s.frame(1 / 60.0, 0); };
+  const auto frame = [&](int count, double length = 1 / 60.0) { while (count-- > 0) s.frame(length, 0); };
+  const auto wait = [&](double seconds) { frame(int(10 * seconds), 0.1); };  // when nobody is looking closely
   const auto seen = [&](Player& he) { draw::Figure* f = s.bodies.of(&he)->figure(); return f && f->thing.shown(); };
   const auto dressed = [&](Player& he) {
     for (int i = 0; i < 2000 && !seen(he); ++i) {
@@ -43,7 +44,7 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
     }
     return seen(he);
   };
-  frame(200);
+  wait(3.5);
   EXPECT_EQ(fx.tasks.size(), 0);
 
   i64 things = 0;  // once everything was there, later rounds take nothing more
@@ -53,7 +54,8 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
     all_effects(s.fight->effects, at);
     frame(moment);
     s.main.players.let_go(he);
-    frame(240);
+    frame(5);
+    wait(4);
     EXPECT_EQ(fx.tasks.size(), 0) << "he left at frame " << moment;
     if (moment == 60) things = s.scene.things();
   }
@@ -66,7 +68,7 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
   EXPECT_FALSE(seen(he)) << "his feathers fly";
   he.pockets.of<Reported>().last.anim = "idle";
   s.fight->effects.play(LightGathered{HIM, 0});  // it would circle him until he spends it
-  frame(400);
+  wait(7);
   EXPECT_TRUE(seen(he));
   EXPECT_EQ(fx.tasks.size(), 0);
 }

@@ -275,7 +275,7 @@ void View::draw(Scene& scene) {
   glViewport(0, 0, wish.shadow_size, wish.shadow_size);
   for (size_t i = 1; i < sights.size(); i++) {
     glBindFramebuffer(GL_FRAMEBUFFER, shadow_frames[i - 1]);
-    glClear(GL_DEPTH_BUFFER_BIT);
+    if (!scene.dry) glClear(GL_DEPTH_BUFFER_BIT);
     look_through(i);
     scene.draw(seen[i].solid, DEPTH);
   }
@@ -286,7 +286,7 @@ void View::draw(Scene& scene) {
   glBindFramebuffer(GL_FRAMEBUFFER, bright_frame);
   glViewport(0, 0, inner_width, inner_height);
   glClearColor(0, 0, 0, clear_ground ? 0 : 1);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  if (!scene.dry) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   look_through(0);
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D_ARRAY, shadows);

@@ -283,7 +283,7 @@ void Screen::frame(double dt, double fraction) {
     art.looks.most_made = covered ? 2 : 1 << 30;
     scene.followed_size = !covered ? 1 : warming == 1 ? 1000 : 0;  // unseen, everything is also drawn open once
     view.draw(scene);
-    view.show();
+    if (!scene.dry) view.show();
     warming = art.looks.made > 0 ? 2 : std::max(0, warming - 1);
   }
   if (hud_shown) ui.frame(dt);

@@ -1,4 +1,5 @@
-// What the effects of thirty fights in view cost: processor time, calls and memory.   SDL_VIDEODRIVER=offscreen effects [frames]
+// What the effects of thirty fights in view cost, all skills at their grandest: processor time, calls and memory.
+//   SDL_VIDEODRIVER=offscreen effects [frames]
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
@@ -7,10 +8,10 @@
 #include "engine/base/clock.h"
 #include "game/fight/effects/screen/blades.h"
 #include "game/fight/screen/fight_view.h"
-#include "game/fight/skills/effects.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
+#include "../../tests/support/every_effect.h"
 #include "../clocks.h"
 
 static std::atomic<long> taken = 0;
@@ -25,16 +26,12 @@ void operator delete(void* p, std::size_t) noexcept { std::free(p); }
 namespace {
 constexpr int FIGHTS = 30;
 
-/// What befalls one pair in a frame: a blow twice a second, a shot each second, a skill every three.
+/// What befalls one pair in a frame: a blow twice a second, a shot each second, a skill every three, each time another one.
 void fight(const Effects& e, Peer who, vec3 at, int frame, int step) {
   const vec3 foe = at + vec3(0, 0, 1.5f);
   if (frame % 30 == 0) e.play(Sparks{foe + vec3(0, 0.6f, 0), frame % 60 == 0});
   if (frame % 60 == 20) e.play(Missile{who % 2 ? "fire" : "arrow", at + vec3(0, 1.4f, 0), foe + vec3(0, 1, 6), 0.5, step});
-  if (frame % 180 != 40) return;
-  e.play(SkillBegun{who, 0, step, ""});
-  if (who % 3 == 0) e.play(Slam{foe, step});
-  else if (who % 3 == 1) e.play(Burst{foe, 3, "frost", step});
-  else e.play(Healed{at, step});
+  if (frame % 180 == 40) EVERY_EFFECT[size_t(frame / 180 + who) % std::size(EVERY_EFFECT)]({e, who, at, foe, 2});
 }
 }  // namespace
 

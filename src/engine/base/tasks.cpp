@@ -18,7 +18,7 @@ void* Frames::take(size_t bytes) { return ::operator new(bytes); }
 void Frames::give(void* frame, size_t) { ::operator delete(frame); }
 #else
 namespace {
-constexpr size_t GRAIN = 64, SIZES = 64, KEPT = 1024;
+constexpr size_t GRAIN = 64, SIZES = 256, KEPT = 1024;
 struct Free { Free* next; };
 thread_local struct { Free* first; size_t count; } free_frames[SIZES];
 }  // namespace

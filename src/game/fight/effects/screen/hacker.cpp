@@ -1,5 +1,6 @@
 // The hacker, class and subclass: viruses, nodes, drones, lag, monsters that change sides. All of it is made of voxels.
 #include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/passing.h"
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/lasting.h"
 #include "game/fight/effects/screen/voxels.h"
@@ -178,7 +179,7 @@ struct Packet { vec3 from, to; float waits, flies, size; bool cyan; };
 Task<> flood(Stage& on, Flooded f) {
   Vfx& fx = on.fx;
   const vec3 ahead = facing_of(f.facing), side(ahead.z, 0, -ahead.x), hands = f.at + vec3(0, 1.15f, 0) + ahead * 0.5f;
-  std::vector<Packet> packets(size_t(90 + 14 * f.step) / (fx.light ? 2 : 1));
+  Passing<Packet> packets(size_t(90 + 14 * f.step) / (fx.light ? 2 : 1));
   for (Packet& p : packets) {
     const double aside = fx.random.real(-0.8, 0.8), far = f.reach * fx.random.real(0.55, 1), high = fx.random.real(0.3, 1.6), from = fx.random.real(-0.3, 0.3);
     const double waits = fx.random.real(0, 0.18), flies = fx.random.real(0.28, 0.5), size = fx.random.real(0.1, 0.24);

@@ -1,5 +1,6 @@
 // The protector: glass that wards, light that gathers and is spent, the cross, the beam, the hammer, chains of gold.
 #include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/passing.h"
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/lasting.h"
 #include "game/fight/fighter.h"
@@ -26,7 +27,7 @@ Task<> fall_apart(Vfx& fx, vec3 feet) {
   constexpr double LIFE = 1.2;
   constexpr Color GLASS[] = {{0.1, 0.3, 1}, {0.5, 0.78, 1}, {1, 0.62, 0.2}, {0.8, 0.1, 0.16}, {0.35, 0.55, 1}};
   Batch& shards = fx.lights.batch("shards of glass", [](draw::Art& art) { return art.shape(draw::prism(vec3(0.14f, 0.18f, 0.01f)), draw::Material("plain blended unlit shadowless", {}, LIGHTS - 1)); });
-  std::vector<Shard> all(fx.light ? 28 : 60);
+  Passing<Shard> all(fx.light ? 28 : 60);
   for (Shard& s : all) {
     const double a = fx.random.real(0, TAU), up = fx.random.real(0.1, 1), speed = fx.random.real(1, 2.6), spin = fx.random.real(0, TAU);
     const vec3 out = facing_of(a) * std::sqrt(1 - up * up) + UP * up;
@@ -210,15 +211,16 @@ Task<> punish(Stage& on, vec3 at, double facing, double reach, int step) {
   Vfx& fx = on.fx;
   Batch& shards = fx.lights.batch("shards of light", [](draw::Art& art) { return art.shape(shard_mesh(), draw::Material("halo", {}, LIGHTS)); });
   const LitGround ground = fx.lights.lay(at, reach);
-  std::vector<Spike> spikes;
+  Passing<Spike> spikes;
   const int along = 4 + step;
+  spikes.reserve(size_t(4 * along));
   for (int k = 0; k < 4; ++k)
     for (int i = 0; i < along; ++i) {
       const vec3 way = facing_of(facing + k * PI / 2);
       const double x = (i + 0.6) / along, aside = fx.random.real(-0.25, 0.25), size = (1 - 0.35 * x + 0.1 * step) * fx.random.real(0.8, 1.15);
       spikes.push_back({fx.ground(at + way * (x * reach) + vec3(way.z, 0, -way.x) * aside), way, float(0.04 + 0.32 * x), float(size), float(fx.random.real(0, TAU))});
     }
-  std::vector<bool> out(spikes.size());
+  Passing<u8> out(spikes.size());
   for (double t = 0; t < LIFE;) {
     fx.lights.sign(Sign::CROSS, ground, Vfx::linear(HOLY).faded(1 - smoothstep(0.68, LIFE, t)), 1 - sqr(1 - std::min(1.0, t / RUNS)), facing);
     for (size_t i = 0; i < spikes.size(); ++i) {
@@ -318,7 +320,8 @@ Task<> hold(Stage& on, Ref<DrawnBody> who, vec3 foe, double seconds) {
   Batch& links = fx.lights.batch("links", [](draw::Art& art) { return art.shape(link_mesh(), draw::Material("plain", {{"tint", Color(1, 0.72, 0.3)}, {"matter", vec4(0.2f, 1, 0.5f, 0)}})); });
   const Mob* near = on.mobs.nearest(foe, 1.6);
   const i64 held = near ? near->number : -1;
-  std::vector<vec3> points;
+  Passing<vec3> points;
+  points.reserve(MOST + 1);
   for (double t = 0; who && t < seconds;) {
     const Mob* m = on.mobs.find(held);
     const vec3 a = who->at + vec3(0, 1.25f, 0) + on.ahead(*who) * 0.45f, b = (m && m->is_alive() ? m->at : foe) + UP;

@@ -1,5 +1,6 @@
 // The hacker's way back: his body bursts into voxels that fly back where he was, in jerks, and build him from his feet up.
 #include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/passing.h"
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/voxels.h"
 #include "game/fight/effects/screen/whirl.h"
@@ -16,14 +17,15 @@ vec3 along(const std::vector<vec3>& way, double x) {
   return glm::mix(way[k], way[k + 1], float(f - double(k)));
 }
 
-std::vector<Piece> take_apart(Vfx& fx, const draw::Figure* f, vec3 feet, size_t count) {
-  std::vector<vec3> places(count);
+Passing<Piece> take_apart(Vfx& fx, const draw::Figure* f, vec3 feet, size_t count) {
+  Passing<vec3> places(count);
   if (!f || !places_on(*f, feet, fx.random, 0.12, places))
     for (vec3& p : places) {
       const double x = fx.random.real(-0.25, 0.25), y = fx.random.real(0, 1.8), z = fx.random.real(-0.2, 0.2);
       p = vec3(float(x), float(y), float(z));
     }
-  std::vector<Piece> all;
+  Passing<Piece> all;
+  all.reserve(count);
   for (const vec3 at : places) {
     const double a = fx.random.real(0, TAU), up = fx.random.real(-1, 1), size = fx.random.real(0.05, 0.1), late = fx.random.real(0, 0.12);
     all.push_back({at, normal(facing_of(a) + vec3(0, float(up), 0)), float(size), float(late), fx.random.real() < 0.35});
@@ -33,7 +35,7 @@ std::vector<Piece> take_apart(Vfx& fx, const draw::Figure* f, vec3 feet, size_t 
 
 Task<> rewind(Stage& on, Ref<DrawnBody> who, RolledBack r) {
   Vfx& fx = on.fx;
-  const std::vector<Piece> all = take_apart(fx, Stage::figure(who), who ? who->at : r.from, (fx.light ? 70 : 170) + 20 * size_t(r.step));
+  const Passing<Piece> all = take_apart(fx, Stage::figure(who), who ? who->at : r.from, (fx.light ? 70 : 170) + 20 * size_t(r.step));
   std::vector<vec3> way = r.way.size() < 2 ? std::vector{r.from, r.to} : r.way;
   if (distance(way.back(), r.to) > 0.1) way.push_back(r.to);
   double top = 1;

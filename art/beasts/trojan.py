@@ -58,4 +58,4 @@ def made(c=WOOD):
 
 def clips(larger=1):
     """Three boars high, and hardly slower: it takes small steps."""
-    return boar.clips(3.3 * larger)
+    return boar.clips(1.25 / 0.42 * larger)

@@ -14,14 +14,28 @@ bool loops(std::string_view clip) {
   return false;
 }
 
+/// How fast a man's or a beast's feet go in a clip, metres a second; 0: it stays in place.
+double pace_of(std::string_view clip, bool man) {
+  if (clip == "walk") return man ? 1.15 : 1.3;
+  if (clip == "run") return man ? 4.89 : 4.16;
+  return clip == "z_walk" ? 1.1 : 0;
+}
+/// A machine's name stands over a man's outfit, drawn so much larger.
+double scale_of(const Kind& kind, bool man) { return man && kind.look.shape == Kind::SUBNET ? kind.look.label_height / 2.3 : kind.look.scale; }
+/// How much larger it is drawn than what its clips were made for.
+double stride_of(const Kind& kind, bool man) {
+  if (kind.look.shape != Kind::QUAD) return scale_of(kind, man);
+  for (const Kind& k : KINDS) if (k.look.shape == Kind::QUAD && k.model() == kind.model()) return kind.look.scale / k.look.scale;
+  return 1;
+}
+
 /// On the hero's bones or a beast's.
 class Boned : public MobFigure {
  public:
-  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false) {
-    if (made_of[CLOTHES]) dress(kind, made_of);
+  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false), man(made_of[CLOTHES]), stride(stride_of(kind, man)) {
+    if (man) dress(kind, made_of);
     else clothe(kind, made_of);
-    const bool tall = made_of[CLOTHES] && kind.look.shape == Kind::SUBNET;  // its name stands over a man's outfit, drawn so much larger
-    body.thing.scale(tall ? kind.look.label_height / 2.3 : kind.look.scale);
+    body.thing.scale(scale_of(kind, man));
     if (kind.look.accent) light_up(art, kind.look);
     if (kind.look.veil) body.thing.wear(draw::Material("ghost", {{"tint", Color(kind.look.veil->r, kind.look.veil->g, kind.look.veil->b, 0.9)}}));
   }
@@ -37,7 +51,8 @@ class Boned : public MobFigure {
       move = p.move;
       seq = p.seq;
     }
-    body.rate = p.rate;
+    const double feet = pace_of(p.move, man) * stride;
+    body.rate = p.pace > 0.3 && feet > 0 && p.rate > 0.1 ? clamp(p.pace / feet, 0.3, 2.4) : p.rate;
     if (dt > 0) body.advance(dt);  // else it is seen as it stood last
   }
 
@@ -76,6 +91,8 @@ class Boned : public MobFigure {
   }
 
   draw::Figure body;
+  const bool man;
+  const double stride;
   std::string move, carries;  // what the names of clips for his weapon end in
   i64 seq = -1;
 };

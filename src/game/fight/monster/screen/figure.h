@@ -11,6 +11,7 @@ struct MobPose {
   i64 seq = 0;           // grows with each move that is begun
   double rate = 1;
   bool alive = true, offline = false;  // offline: a machine without power
+  double pace = 0;       // metres a second over the ground, which its feet keep to; 0: as fast as `rate` says
 };
 
 class MobFigure {

@@ -120,7 +120,9 @@ void Mobs::frame(const draw::View& view, double dt) {
 
 void Mobs::move(Mob& m, double now, double dt) {
   const vec3 goal = m.glide.at(now, m.last.position);
+  const vec3 was = m.at;
   m.at = distance(goal, m.at) > JUMP ? goal : m.at + (goal - m.at) * float(1 - std::exp(-25 * dt));
+  if (dt > 0) m.pace += (std::min(level_distance(m.at, was) / dt, 20.0) - m.pace) * std::min(1.0, 6 * dt);
   m.facing += turn_to(m.facing, m.last.facing) * std::min(1.0, 12 * dt);
 }
 
@@ -148,6 +150,6 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   m.waited = std::min(m.waited + dt, 1.0);
   const bool moves = in_sight && (frames + m.number) % every == 0;
   const double rate = now < m.held_until ? 0.03 : m.last.rate;
-  m.shape->pose({m.last.anim, m.last.seq, rate, m.last.alive, bool(m.last.marks & Monster::OFFLINE)}, moves ? std::exchange(m.waited, 0) : 0);
+  m.shape->pose({m.last.anim, m.last.seq, rate, m.last.alive, bool(m.last.marks & Monster::OFFLINE), m.pace}, moves ? std::exchange(m.waited, 0) : 0);
   m.marks.show(art, body, kind, m.size, m.last.alive ? m.last.marks : 0, now - m.flashed_at < FLASH, dt);
 }

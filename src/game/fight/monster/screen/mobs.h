@@ -37,6 +37,7 @@ struct Mob final : DrawnBody {
   Glide glide;
   MobMarks marks;
   double slope = 0;               // how far it leans with the ground, radians
+  double pace = 0;                // metres a second over the ground
   double died_at = -100, flashed_at = -100, waited = 0;
 };
 

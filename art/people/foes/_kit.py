@@ -1,11 +1,10 @@
 """What foes of far lands are put together from: three kinds of bodies, each with a head of its own and what stands out behind it."""
 from beasts import wolf
 from lib.people.body import bare_foot, starved, torso
-from lib.people.parts import foot_w
 from lib.people.rig import in_hand
 from lib.people.wear import *
 from outfits._apes import ape_body, ape_legs
-from outfits._flesh import HIPS, bare_legs, skull
+from outfits._flesh import HIPS, bare_legs
 from outfits._tower import chain, hooves
 
 FIRE, BLUE, VIOLET, GREEN = 'ember', 'wire', 'wire2', 'leaf'
@@ -123,7 +122,8 @@ def hollow(colour, strip='folds', eyes=BLUE, peak=0.12, deep='#0c0e16', wide=1.0
 # ---------------------------------------------------------------- bodies
 
 
-def finish(out, build, hump, wide, girth=()):
+def finish(out, build, hump=0.0, girth=()):
+    """The made pieces in this build; girth: as pear takes it."""
     figure()
     out = {n: m for n, m in out.items() if m is not None}
     for n, m in out.items():
@@ -159,7 +159,7 @@ def robed(head_, robe, skin, *more, hem=0.20, build='555505', hump=0.0, body={},
         'p_gloves': join(hand(skin, 300, swell=-0.0005), *claws(nails)).both(),
         'p_boots': (bare_foot(skin, 300) if shoes is None else shoe(shoes, point=0.8, tip=0.010, height=0.14)).both(),
     }
-    return finish(out, build, hump, 0, girth)
+    return finish(out, build, hump, girth)
 
 
 def claws(colour, long=1.0):
@@ -178,7 +178,7 @@ def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=
         'p_gloves': join(hand(skin, 300, swell=0.004), *claws(nails)).both(),
         'p_boots': hooves(fur or skin) if feet == 'hoof' else join(bare_foot(fur or skin, 300), tube('leg', [(1.50, 0.004), (1.93, 0.004)], fur or skin, 'skin', ends=(False, False))).both(),
     }
-    return finish(out, build, hump, 0, girth)
+    return finish(out, build, hump, girth)
 
 
 MOUNTAIN = [(0.45, 1.22), (0.80, 1.42), (1.05, 1.52), (1.25, 1.44), (1.42, 1.28), (1.55, 1.05)], 0.070, 0.045  # a trunk like a hill
@@ -203,7 +203,7 @@ def robot(head_, colour, panel, *more, glow=BLUE, build='555505', body={}, girth
         'p_gloves': gloves if arms else None,
         'p_boots': join(shoe(panel, colour, tip=0.0, wide=0.014, height=0.15, strip='tech')).both() if legs else None,
     }
-    return finish(out, build, hump, 0, girth)
+    return finish(out, build, hump, girth)
 
 
 def pane(colour, mark=None):

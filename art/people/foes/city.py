@@ -1,8 +1,6 @@
 """Outer Cybercity, its subnet and the factory: machines, and what became of those who lived with them. Each function makes the
 outfit that bears its name; `own_` ones go over another's."""
 from outfits import set_m_cyber_actor
-from outfits._armour import fan as collar
-from outfits._tower import plate_back
 from outfits.set_dark import pieces as dark
 from lib.people.body import trunk
 from ._kit import *

@@ -1,9 +1,9 @@
 """Whom the expeditions meet: the night's servants, the strayed iele, the jade temple, the storm's school. Each function makes the
 outfit that bears its name."""
-from outfits._folk import blouse, shirt, skirt_rows, wreath
+from outfits._folk import blouse, skirt_rows
 from outfits.set_m_golem import pieces as golem
 from outfits.set_plate import pieces as plated
-from .marches import curtain, dragon, neck, ruff_, whirled
+from .marches import curtain, dragon, neck, whirled
 from ._kit import *
 
 
@@ -50,7 +50,7 @@ def fairy(skin, dress, hair, *head_more, hem=0.14, band='stars', wide=0.9, iris=
         'p_head': join(face(kind, skin=skin, iris=iris, brow=brow), sculpt(combed(np.array((0, 1.72, -0.12)), 13, 0.005, 0.010, 0.010), 0.006, 240, hair, strip='hair').bone('head'), *head_more),
         'p_armour': join(blouse(skirt, dress, pleats(0.028, hem, 0.98, 7, 4), sleeves='wide', arm=band, strip='silk'), tube('trunk', [(0.990, 0.026, band), (1.045, 0.022)], '#ffffff', band)),
         'p_gloves': hand(skin, 280, swell=-0.0018).both(), 'p_boots': bare_foot(skin, 240).both(),
-    }, '545502', 0, 0)
+    }, '545502')
 
 
 def veil(way, wide, colour, bone='chest', strip='silk', weight=None):

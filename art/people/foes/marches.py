@@ -1,8 +1,7 @@
 """The folk of the Nine Marches: what the Valley's tales tell of. Each function makes the outfit that bears its name."""
-from outfits import set_m_demonlord, set_m_ogre, set_m_ro_n_solomonar, set_m_ro_n_stima, set_m_witch, set_m_zombie
+from outfits import set_m_demonlord, set_m_ro_n_solomonar, set_m_ro_n_stima
 from outfits._folk import blouse, peasant_shoes, shirt, skirt_rows, trousers, wreath
-from outfits._tower import demon_face, ram_horn
-from outfits.set_dark import pieces as dark
+from outfits._tower import demon_face
 from ._kit import *
 
 
@@ -26,7 +25,7 @@ def ro_iele():
         'p_armour': join(dress, tube('trunk', [(0.990, 0.026, 'hem'), (1.045, 0.022)], '#ffffff', 'hem'), legs),
         'p_gloves': hand('#e2c6ae', 280, swell=-0.0018).both(),
         'p_boots': join(bare_foot('#e2c6ae', 260), *bells).both(),
-    }, '545503', 0, 0)
+    }, '545503')
 
 
 def ro_moroi():
@@ -41,7 +40,7 @@ def ro_moroi():
         'p_gloves': join(hand('#b5584a', 280), *claws('#3a1414')).both(),
         'p_boots': bare_foot('#b5584a', 260).both(),
     }
-    return finish(out, '845423', 0, 0)
+    return finish(out, '845423')
 
 
 def ro_strigoi():
@@ -138,7 +137,7 @@ def ro_fata_padurii():
         'p_head': join(face('girl', skin='#e0bd9c', iris='#3f8a4a', brow='#6a3a1c', lip='#c2584a'), sculpt(combed(np.array((0, 1.70, -0.12)), 13, 0.005, 0.010, 0.010), 0.006, 260, '#8a4a22', strip='hair').bone('head'), *[lump([(s * 0.070, 1.70, 0.0), (s * 0.095, 1.58, 0.03), (s * 0.085, 1.42, 0.10), (s * 0.075, 1.26, 0.135)], [0.022, 0.026, 0.022, 0.003], '#8a4a22', 'hair', 'chest') for s in (1, -1)], wreath(('#f0e8d0', '#c9584a', '#e8c040'), 0.015)),
         'p_armour': join(blouse(skirt, '#4f7a44', pleats(0.024, 0.2, 0.98, 6, 2), sleeves='wide', arm='leaves'), tube('trunk', [(0.990, 0.026, 'leaves'), (1.045, 0.022)], '#ffffff', 'leaves')),
         'p_gloves': hand('#e0bd9c', 280, swell=-0.0018).both(), 'p_boots': bare_foot('#e0bd9c', 260).both(),
-    }, '545502', 0, 0)
+    }, '545502')
     return with_more(out, trunk, *twigs, *leaves)
 
 
@@ -220,7 +219,7 @@ def ro_zburator():
         'p_head': join(face('lad', skin='#d89a70', iris='#ffc040', brow='#6a2a10'), cropped('#a83c14', 300), *flames),
         'p_armour': join(shirt('#f0e2c8', 0.70), trousers('#5a1f22'), tube('trunk', [(0.955, 0.030), (1.040, 0.028)], '#c8502a', 'hem', thick=0.008)),
         'p_gloves': (lambda h: h.wash('#17120f', np.clip(h.w['tips_L'] + h.w['fingers_L'], 0, 1)))(hand('#d89a70', 280)).both(), 'p_boots': peasant_shoes(),
-    }, '555403', 0, 0)
+    }, '555403')
     return with_more(out, wings('#d8702a', '#6a2a14', 0.80, 0.10), *tail)
 
 
@@ -235,7 +234,7 @@ def ro_statu_palma():
         'p_head': join(face('elder', skin='#c98a68', nose=1.4, iris='#4a7a9a', brow='#f0ece2', age=1.2), long, moustache('#f0ece2', 1.5, 0.015), lambskin('#8a2420', 0.20, 0.07)),
         'p_armour': join(shirt('#d8cbb0', 0.56), tube('trunk', [(0.900, 0.042, 'belt'), (0.985, 0.036)], '#ffffff', 'belt', thick=0.010), trousers('#7a5a3a'), tube('trunk', [(1.06, 0.030), (1.18, 0.032), (1.27, 0.030)], '#8a2420', 'wool')),
         'p_gloves': hand('#c98a68', 280, swell=0.004).both(), 'p_boots': peasant_shoes(),
-    }, '945523', 0, 0, ([(0.45, 1.15), (0.85, 1.35), (1.10, 1.40), (1.35, 1.22), (1.55, 1.0)], 0.030, 0.020))
+    }, '945523', girth=([(0.45, 1.15), (0.85, 1.35), (1.10, 1.40), (1.35, 1.22), (1.55, 1.0)], 0.030, 0.020))
     return with_more(out, log, over_)
 
 
@@ -259,7 +258,7 @@ def ro_faraoanca():
         'p_head': join(face('woman', skin='#8fb59a', iris='#f0c040', brow='#1f4a4a', lip='#a04a4a'), sculpt(combed(np.array((0, 1.72, -0.12)), 21, 0.006, 0.016, 0.010), 0.006, 320, '#15262c', strip='hair').bone('head'), *[lump([(s * 0.085, 1.72, -0.01), (s * 0.100, 1.58, 0.01), (s * 0.105, 1.46, 0.03)], [0.026, 0.030, 0.026], '#15262c', 'wound', 'head') for s in (1, -1)], hoop((0, 1.755, -0.012), 0.100, 0.013, '#d9a548', 'brass', 'y', bone='head'), lump([(0, 1.76, 0.09), (0, 1.83, 0.13), (0, 1.87, 0.10)], [0.013, 0.013, 0.004], '#d9a548', 'brass', 'head')),
         'p_armour': join(tail, fins, tube('trunk', [(0.960, 0.030), (1.020, 0.026)], '#d9a548', 'brass', thick=0.008), tube('arm', [(0.25, 0.0), (0.6, 0.0), (1.0, -0.002), (1.5, -0.002), (1.95, -0.002)], '#8fb59a', 'skin', ends=(False, False)).both(), *[cord(arm_ring(t, 0.006, 10), 0.013, '#d9a548', 4, weight=lambda p, t=t: arm_w(t, 'L', p), strip='brass').both() for t in (0.52, 1.70, 1.80)]),
         'p_gloves': hand('#8fb59a', 280, swell=-0.0015).both(),
-    }, '555505', 0, 0)
+    }, '555505')
     return with_more(out, *plates_)
 
 
@@ -286,7 +285,7 @@ def ro_vantoasa():
     hay = [cord([(r * np.sin(a), y, r * np.cos(a) * 0.8), (r * np.sin(a + 0.25), y + 0.03, r * np.cos(a + 0.25) * 0.8)], 0.010, '#d9b04e', 3, False) for a, r, y in [(2.4 * i, 0.50 + 0.05 * (i % 3), 1.36 + 0.05 * (i % 5)) for i in range(14)]]
     figure(trunk=0.9, waist=0.85, bust=0.02, limbs=0.82, shoulder=0.026)
     bust = top([(1.00, 0.010), (1.08, 0.010), (1.16, 0.014), (1.26, 0.014)], shoulder=(0.014, 0.012, 0.008), sleeve=[(0.05, 0.018), (0.5, 0.028), (1.0, 0.036), (1.5, 0.060), (1.74, 0.076)], colour='#c9dce6', strip='silk', collar=[(0.010, 0.0)])
-    out = finish({'p_head': join(face('woman', skin='#b9ccd8', iris='#e6f6ff', brow='#6f8fa8', lip='#7f9ab0'), sculpt(combed(np.array((0, 1.72, -0.12)), 13, 0.005, 0.010, 0.010), 0.006, 240, '#e2ecf0', strip='hair').bone('head'), whirled('#e2ecf0', 15, 0.50, 0.019, 1.80)), 'p_armour': bust, 'p_gloves': hand('#b9ccd8', 280, swell=-0.0018).both()}, '555503', 0, 0)
+    out = finish({'p_head': join(face('woman', skin='#b9ccd8', iris='#e6f6ff', brow='#6f8fa8', lip='#7f9ab0'), sculpt(combed(np.array((0, 1.72, -0.12)), 13, 0.005, 0.010, 0.010), 0.006, 240, '#e2ecf0', strip='hair').bone('head'), whirled('#e2ecf0', 15, 0.50, 0.019, 1.80)), 'p_armour': bust, 'p_gloves': hand('#b9ccd8', 280, swell=-0.0018).both()}, '555503')
     return with_more(out, wind, *swirls, hat((0.47, 1.52, 0.12), '#3a2e26'), hat((0.10, 1.47, -0.50), '#8a6a3a'), hen, join(*hay).bone('chest'))
 
 
@@ -301,7 +300,7 @@ def ro_valva_apei():
         'p_head': join(face('woman', skin='#bfd8cc', iris='#40c8d8', brow='#2a6a5a'), curtain('#2f7a6a', 'silk', 0.7, 96, 0.55), sculpt(combed(np.array((0, 1.72, -0.12)), 13, 0.005, 0.012, 0.010), 0.006, 240, '#2f7a6a', strip='silk').bone('head'), hoop((0, 1.755, -0.012), 0.098, 0.010, '#e6f6f4', 'silk', 'y', bone='head')),
         'p_armour': join(blouse(skirt, '#e6eee8', pleats(0.024, 0.16, 0.98, 6, 2), sleeves='full'), plate('trunk', over(skirt, 0.22, 0.98), (-46, 46), '#3a8f7a', 'silk', 7, 0.004, fold=pleats(0.024, 0.16, 0.98, 6, 2)), tube('trunk', [(0.990, 0.028, 'rays'), (1.045, 0.024)], '#ffffff', 'rays')),
         'p_gloves': hand('#bfd8cc', 280, swell=-0.0018).both(), 'p_boots': bare_foot('#bfd8cc', 260).both(),
-    }, '545502', 0, 0)
+    }, '545502')
     return with_more(out, yoke, pail(0.57), pail(-0.57), fish)
 
 
@@ -314,7 +313,7 @@ def dragon(colour, belly, head_, build='565505', arms=True, body=dict(trunk=1.1,
     legs = bottom([(y, e) for y, e in HIPS], [(0.18, 0.008), (0.5, 0.016), (0.9, 0.012), (1.2, 0.010), (1.6, 0.008), (1.92, 0.008)], colour, 'scale')
     crest = [lump([(0, y, z), (0, y + 0.03, z - l)], [0.030, 0.002], belly, flat=((1, 0, 0), 0.4)) for y, z, l in ((1.46, -0.12, 0.14), (1.34, -0.13, 0.16), (1.22, -0.13, 0.16), (1.10, -0.11, 0.14))]
     tail_ = lump([(0, 0.965, -0.060), (0.04, 0.78, -0.28), (0.14, 0.46, -0.48), (0.30, 0.20, -0.66), (0.52, 0.10, -0.70)], [0.110, 0.100, 0.075, 0.050, 0.004], colour, 'scale', 'pelvis', tris=240)
-    return finish({'p_head': head_, 'p_armour': join(m, legs, tail_, *crest), 'p_gloves': join(hand(colour, 280, swell=0.006), *claws('#1c1a18', 1.3)).both() if arms else None, 'p_boots': bare_foot(colour, 280).both()}, build, 0, 0, BROAD)
+    return finish({'p_head': head_, 'p_armour': join(m, legs, tail_, *crest), 'p_gloves': join(hand(colour, 280, swell=0.006), *claws('#1c1a18', 1.3)).both() if arms else None, 'p_boots': bare_foot(colour, 280).both()}, build, girth=BROAD)
 
 
 def neck(way, r, colour, belly, bone='chest'):

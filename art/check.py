@@ -52,7 +52,7 @@ TABLE = {
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # the ridge's great ones come few at a time
     **{f'outfits/set_{n}*': dict(triangles=9600, bones=MAN) for n in ('m_ro_[!n]', 'm_ex_c_', 'm_d77_ransom', 'sg_', 'ie_', 'te_', 'so_', 'fa_', 'sn_', 'hot_')},  # some have no feet, some no face
     'outfits/*': dict(pieces=OUTFIT, triangles=8700, bones=MAN),
-    **{f'items/{t}.glb': dict(triangles=1400) for t in ('s*_vanator', 'ex_bow_*', 'h_*_a', 'h_*_l')},  # bows carry the set's sign on both limbs, forms a crest
+    **{f'items/{t}.glb': dict(triangles=1400) for t in ('s*_vanator', 'ex_bow_*', 'ex_gauntlet_*', 'h_*_a', 'h_*_l')},  # bows carry the set's sign on both limbs, forms a crest
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
     'monsters/own_*': dict(triangles=4800, kb=250),  # worn over a beast

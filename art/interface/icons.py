@@ -21,17 +21,13 @@ PLAIN = {'a_leather': 'red', 'g_leather': 'red', 'b_leather': 'red', 'a_scale': 
 HEM = {'red': 0.735, 'dark': 0.55}  # how far down an armour is shown; others: 0.60
 LIKE = {  # items that share another one's model: their tint, and what their light becomes
     'w_holy': ('w_mace', (1.9, 1.35, 0.5), None), 'a_scale': ('a_chain', (1.5, 1.05, 0.42), None), 'w_keyboard': ('w_taser', None, None), 'w_mechkb': ('w_taser', None, 'leaf'), 'w_quantumkb': ('w_taser', None, 'wire2')}
-# What has no model of its own borrows one, in the colours of its set; by the set's style.
-KIN = {'weapon': ('w_taser',) * 3, 'shield': ('s_knight', 's_tower', 's_dragon'), 'helmet': ('h_knight', 'h_great', 'h_dragon')}
-TINTS = {  # metal, light
+TINTS = {  # of the class sets' gloves: metal, light
     's40_straja': ('#b9784a', 'ember'), 's65_straja': ('#7f9a5c', 'leaf'), 's85_straja': ('#a9bccf', 'wire'), 's40_prapad': ('#8d4a4a', 'ember'), 's65_prapad': ('#5f78b8', 'wire'), 's85_prapad': ('#6a5590', 'wire2'),
-    's40_legamant': ('#d8b271', 'ember'), 's65_legamant': ('#5fa7a5', 'wire'), 's85_legamant': ('#f0cf6a', 'ember'), 'aram': ('#c9763c', 'ember'), 'cer': ('#bcd6f2', 'wire'),
-    's85f2': ('#7fb2f0', 'wire'), '_a': ('#7fb2f0', 'wire'), 's85f3': ('#f5cf70', 'ember'), '_l': ('#f5cf70', 'ember')}
+    's40_legamant': ('#d8b271', 'ember'), 's65_legamant': ('#5fa7a5', 'wire'), 's85_legamant': ('#f0cf6a', 'ember')}
 # fmt: on
 ROWS = {r[0]: (r[1], r[0] if r[2] == '-' else r[2], *r[3:]) for r in (l.split() for l in open('build/icons.txt'))}  # icon: slot, model, outfit, class
 
 
-has = lambda file: os.path.exists(f'{ASSETS}/{file}.glb')
 
 
 def pieces(file, *names):
@@ -76,17 +72,16 @@ def posed(name):
         if slot == 'boots':
             P = [moved(P[0], turn((0, 1, 0), 22))]
         return P, P[0][0]['p'][P[0][1]]
-    if not has('items/' + model) or model == 'w_taser':
-        return stand_in(name)
+    if model == 'w_taser':
+        return gloves(name)
     return held(model, slot, klass)
 
 
-def stand_in(name):
-    slot, model, _, klass = ROWS[name]
-    dress = next(s for s in TINTS if name.startswith(s) or name.endswith(s))
-    like, metal, light = KIN[slot][('prapad' in dress or dress == 'cer') + 2 * ('legamant' in dress)], *TINTS[dress]
-    of_set = klass == 'hacker' and dress in sets.SETS
-    P, inside = held(dress if of_set else model[:-2] if slot == 'helmet' and dress in ('_a', '_l') else like, slot, klass)
+def gloves(name):
+    """A hacker's, in the colours of their set."""
+    of = name[: -len('_hacker')]
+    metal, light = TINTS[of]
+    P, inside = held(of, klass='hacker')
     for a, _ in P:
         grey = a['col'].mean(1)[:, None]
         a['col'] = np.clip(0.2 * a['col'] + 0.75 * grey * linear(metal) / linear(metal).mean(), 0, 1)

@@ -4,7 +4,7 @@ The third evolution's forms serve all families: `s85f2_mag` is raised, `s85f3_ma
 """
 from functools import partial
 from ._kit import *
-from .shields import back, circle, h_dragon, h_great, h_knight
+from .shields import back, circle, done, h_dragon, h_great, h_knight, iron_cap
 from .staffs import FIST, bow, strung, w_taser
 
 # fmt: off
@@ -351,4 +351,40 @@ def sn_shield():
     return join(*rings, *spokes, flat(plate(round_(0.30, 16), 0.010, '#1f2634', '#2c3648', 'tech'), 0.0), lit(sculpt(ball((0, 0, 0.045), 0.070), 0.015, 90)), back(circle(0.30, 14, 0.0), '#1f2634'))
 
 
-THINGS.update({f.__name__: f for f in (sg_sabre, fa_hammer, ie_staff, te_dagger, so_bow, sn_shield)})
+def ex_shield_aram():
+    """One great coin."""
+    flat = lambda m, z: m.turn(turn((0, 1, 0), 90)).move(0, 0, z)
+    steel, edge, wound, accent, light = SETS['ex_aram']
+    beads = [sculpt(ball((*ray(a, 0.255), 0.022), (0.018, 0.018, 0.010)), 0.012, 20, accent, strip='brass') for a in CIRCLE * np.arange(14) / 14]
+    return join(flat(plate(round_(0.325, 20), 0.022, steel, accent, 'brass', 0.88), 0), flat(hoop(0.205, 0.011, accent, 20), 0.022), *beads, flat(sign('ex_aram', 0.155).scale((1.6, 1, 1)), 0.024), back(circle(0.29, 14, 0.0), wound))
+
+
+def ex_shield_cer():
+    """A cloud with a bolt."""
+    puffs = [ball((x, y, 0), (r, r, 0.050)) for x, y, r in ((0, 0.10, 0.20), (-0.17, 0.0, 0.15), (0.17, 0.02, 0.15), (-0.08, -0.13, 0.14), (0.09, -0.13, 0.15), (0.0, 0.24, 0.11))]
+    bolt = sign('s65_prapad', 0.170).scale((0.7, 1, 1)).turn(turn((0, 1, 0), 90)).move(0.03, 0, 0.052)
+    return join(sculpt(common(0.006, blend(0.020, *puffs), plane((0, 0, 0), (0, 0, -1))), 0.016, 420, '#e8edf6'), bolt, back(circle(0.21, 12, 0.0), '#4a6fa8'))
+
+
+def ex_helmet_aram():
+    """A bride's cap: coins hang all round its rim."""
+    coins = [plate(round_(0.018, 6), 0.003, '#e39a52', '#f0b080', 'brass').turn(turn((0, 1, 0), np.degrees(a) - 90)).move(np.sin(a) * 0.113, 1.648 - 0.026 * (k % 2), -0.012 + np.cos(a) * 0.130)
+             for k, a in enumerate(np.linspace(0.75, CIRCLE - 0.75, 12))]
+    return done(*iron_cap('#b8683a', 220), *coins)
+
+
+def ex_helmet_cer():
+    """White as a cloud, a wing at each temple."""
+    wing = [plate([(0, 0), (0.030, 0.02), (0.012 - 0.02 * k, 0.15 - 0.02 * k), (-0.022, 0.04)], 0.006, ('#ffffff', '#8fb8ee')[k % 2], '#ffffff', 'plain').turn(turn((1, 0, 0), -22 - 26 * k)).move(0.112 + 0.004 * k, 1.70, -0.03 - 0.012 * k) for k in range(4)]
+    return done(*iron_cap('#e4eaf3', 220), join(*wing).both())
+
+
+def gauntlet(of):
+    m, metal = gloves(of), linear(SETS[of][0])
+    dark = m.tint.mean(1) < 0.9  # all but its lights
+    m.tint[dark] = np.clip(m.tint[dark].mean(1)[:, None] * metal / metal.mean() * 1.6, 0, 1)
+    return m
+
+
+THINGS.update({f'ex_gauntlet_{of}': partial(gauntlet, 'ex_' + of) for of in ('aram', 'cer')})
+THINGS.update({f.__name__: f for f in (ex_shield_aram, ex_shield_cer, ex_helmet_aram, ex_helmet_cer, sg_sabre, fa_hammer, ie_staff, te_dagger, so_bow, sn_shield)})

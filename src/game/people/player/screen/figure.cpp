@@ -125,20 +125,20 @@ void PlayerFigure::lay_finish(bool near) {
   if (!near) return;
   if (shown.race == "noapte") streams = night_mist(figure.thing);
   if (!held.empty() && held[0].slot == std::string_view("weapon"))
-    if (const std::string& arms = seen(shown, "weapon"); items::evo(arms) >= 2)
-      streams.push_back(finish::motes(held[0].thing, art.model(items::model_file(items::model_of(art.files, arms)))->box(), shown, arms));
+    if (const std::string &arms = seen(shown, "weapon"), model = items::model_of(art.files, arms); items::evo(arms) >= 2 && !model.empty())
+      streams.push_back(finish::motes(held[0].thing, art.model(items::model_file(model))->box(), shown, arms));
 }
 
 void PlayerFigure::dress(const BodyLook& look) {
   if (!wants(look)) return;
   const ItemView weapon = items::get_item(seen(look, "weapon"));
-  const std::string arms = items::model_of(art.files, seen(look, "weapon")), shield = items::model_of(art.files, seen(look, "shield")), helmet = items::model_of(art.files, seen(look, "helmet"));
+  const bool gloves = weapon.style == "taser";
+  const std::string arms = gloves ? "" : items::model_of(art.files, seen(look, "weapon")), shield = items::model_of(art.files, seen(look, "shield")), helmet = items::model_of(art.files, seen(look, "helmet"));
   for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(items::model_file(model))) return;
   if (!wear_pieces(look)) return;
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
-  const bool gloves = weapon.style == "taser";
   carries = !weapon || gloves ? "_free" : weapon.klass == "vanator" ? "_bow" : weapon.klass == "mag" ? "_staff" : "";
   bow = {};
   tasers.reset();
@@ -153,7 +153,7 @@ void PlayerFigure::dress(const BodyLook& look) {
     }
   } else if (weapon.klass == "mag") staff = hold("weapon", arms, "hand_R", STAFF, "dry");
   else hold("weapon", arms, "hand_R", Hands::BLADE, "dry");
-  if (!gloves) hold("weapon", arms, "chest", ON_BACK, "wet");
+  hold("weapon", arms, "chest", ON_BACK, "wet");
   hold("shield", shield, "forearm_L", SHIELD, "always");
   hold("helmet", helmet, "head", HELMET, "always");
   shown = look;

@@ -49,8 +49,9 @@ draw::ShapePtr make_glove(draw::Art& art, const ItemView& weapon, int side) {
   add_sign(weapon, side, shell, light);
   const int pair = std::clamp(weapon.taser, 0, 10);
   const Color metal = pair == 3 ? Color(0.26, 0.105, 0.045) : pair == 4 ? Color(0.12, 0.18, 0.3) : Color(0.06, 0.06, 0.08), c = LIGHT[pair];
-  return art.joined({{art.shape(std::move(shell), art.alike("plain", {{"tint", metal}, {"matter", vec4(0.45f, 0.7f, 0, 0)}}))},
-                     {art.shape(std::move(light), art.alike("taser", {{"tint", vec4(float(c.r), float(c.g), float(c.b), float(pair))}}))}});
+  const draw::Material dark = art.alike("plain", {{"tint", metal}, {"matter", vec4(0.45f, 0.7f, 0, 0)}}), lit = art.alike("taser", {{"tint", vec4(float(c.r), float(c.g), float(c.b), float(pair))}});
+  const auto made = [&](double error) { return art.joined({{art.shape(draw::simpler(shell, error), dark)}, {art.shape(draw::simpler(light, error), lit)}}); };
+  return art.levels({{made(0.0005), 12}, {made(0.012), 60}});
 }
 draw::ShapePtr make_spark(draw::Art& art) { return art.shape(draw::box({0.006f, 0.006f, 0.09f}), draw::Material("plain unlit", {{"tint", Color(0.85, 0.95, 1.0) * 1.6}})); }
 }  // namespace

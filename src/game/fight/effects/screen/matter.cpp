@@ -205,7 +205,7 @@ void tongue(Vfx& fx, vec3 foot, vec2 size, double strength, double seed) {
 void piece(Vfx& fx, Element e, vec3 at, double size, double seed, double seen) {
   if (e == FIRE) return tongue(fx, at - UP * (0.5 * size), vec2(float(size), float(1.7 * size)), seen, seed);
   if (e == ICE) return crystals(fx).add(draw::Copy(placed(at, glm::angleAxis(float(3 * fx.clock + 2 * seed), normal(vec3(std::sin(seed), 1, std::cos(3 * seed)))), vec3(float(size * seen)))), size);
-  if (e == BLOOD) return blood(fx).add(draw::Copy(placed(at, {1, 0, 0, 0}, vec3(1, 1.3f, 1) * (0.15 * size * seen * (1 + 0.15 * std::sin(9 * fx.clock + seed))))), size);
+  if (e == BLOOD) return blood(fx).add(draw::Copy(placed(at, {0, 1, 0, 0}, vec3(1, 1.3f, 1) * (0.15 * size * seen * (1 + 0.15 * std::sin(9 * fx.clock + seed))))), size);
   if (e == STORM) {
     std::array<vec3, 6> arc;
     const double beat = std::floor(fx.clock / 0.05) + 7.3 * seed;  // another one twenty times a second

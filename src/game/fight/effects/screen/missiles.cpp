@@ -94,11 +94,16 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
     const vec3 at = glm::mix(from, to, float(part));
     tail.place(at);
     if (look.orb) {
-      const double size = (what == "fire" ? 0.8 : 0.55) * (1 + 0.3 * step), beat = 1 + 0.08 * std::sin(40 * t);
+      const bool meteor = made_of && from.y - to.y > 12;
+      const double size = (meteor ? 1.5 : what == "fire" ? 0.8 : 0.55) * (1 + 0.3 * step), beat = 1 + 0.08 * std::sin(40 * t);
       fx.lights.glow(at, 1.5 * size * beat, light * 2, 0.25);
       fx.lights.glow(at, 0.55 * size, light.toward({1.5, 1.5, 1.5}, 0.6) * 2);
       fx.lights.lamp(at, light * (2 + 1.2 * step), 4);
-      if (made_of) matter::piece(fx, made_of, at, 1.3 * size, 3);
+      const vec3 aside = normal(glm::cross(way, vec3(0.1f, 1, 0.2f))), over = glm::cross(aside, way);
+      for (int i = 0; i < (meteor ? 16 : 6) && made_of; ++i) {  // a comet of what it is made of; a thick one when it falls from the sky
+        const double behind = (meteor ? 0.22 : 0.76 * size) * i, thick = meteor ? 0.55 * (1 - i / 16.0) : 0, a = 2.4 * i + 9 * t;
+        if (behind < distance(from, at)) matter::piece(fx, made_of, at - way * behind + (aside * std::cos(a) + over * std::sin(a)) * thick, meteor ? 1.5 - 0.07 * i : (1.3 - 0.19 * i) * size, 3 + i, 1 - (meteor ? 0.05 : 0.13) * i);
+      }
     } else if (bolt) {
       const vec3 ends[] = {at - way * 0.6f, at, at + way * 0.6f};
       fx.lights.ribbon(ends, 0.16, light * 2.5);

@@ -35,13 +35,18 @@ Task<> drink(Stage& on, Ref<DrawnBody> who, vec3 from) {
   bool arrived = false;
   for (double t = 0; who && t < FLIGHT + 0.2;) {
     const vec3 to = who->at + UP * 1.15f;
-    for (size_t i = 0; i < all.size(); ++i)
-      for (const double behind : {0.0, 0.05, 0.1, 0.15}) {  // each draws a thread of itself behind it
-        const double x = (t - 0.04 * double(i)) / FLIGHT - behind;
-        if (x <= 0 || x >= 1) continue;
-        const vec3 over = (all[i].from + to) * 0.5f + all[i].lift;
-        matter::piece(fx, matter::BLOOD, glm::mix(glm::mix(all[i].from, over, float(x)), glm::mix(over, to, float(x)), float(x)), 0.34 - 1.5 * behind, double(i));
+    for (size_t i = 0; i < all.size(); ++i) {
+      const double head = (t - 0.04 * double(i)) / FLIGHT;
+      const vec3 over = (all[i].from + to) * 0.5f + all[i].lift;
+      std::array<vec3, 7> thread;  // that it draws behind it
+      for (size_t k = 0; k < thread.size(); ++k) {
+        const auto x = float(clamp(head - 0.05 * double(k), 0, 1));
+        thread[k] = glm::mix(glm::mix(all[i].from, over, x), glm::mix(over, to, x), x);
       }
+      if (head <= 0 || head >= 1.3) continue;
+      fx.lights.ribbon(thread, 0.11, Vfx::linear(matter::color(matter::BLOOD)));
+      if (head < 1) matter::piece(fx, matter::BLOOD, thread[0], 0.42, double(i));
+    }
     if (t >= FLIGHT && !std::exchange(arrived, true)) fx.flash(to, 0.6, {0.95, 0.1, 0.13}, 0.16, 0.8);
     const double dt = co_await next_step();
     t += dt;
@@ -294,7 +299,7 @@ Task<> shed(Stage& on, Element e, vec3 from, vec3 to, double seconds) {
       const vec3 at = glm::mix(from, to, float(t / seconds));
       const double arc = fx.random.real(), aside = fx.random.real(-0.6, 0.6);
       if (e == matter::FIRE) matter::blaze(fx, at - UP * 0.3f, 2, 0.3, 0.05);
-      if (e == matter::ICE) matter::shards(fx, at, 2, 0.17, 2.4, back);
+      if (e == matter::ICE) matter::shards(fx, at, 3, 0.26, 3, back);
       if (e == matter::STORM && arc < 0.5) fx.lightning(at, at + scattered(fx, 0.6) + UP * aside, matter::color(e), 0.09);
       if (e == matter::BLOOD) matter::drops(fx, at, 1, 0.6, 0);
     }

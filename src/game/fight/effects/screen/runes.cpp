@@ -266,8 +266,9 @@ void cleave(Stage& on, Element e, vec3 at, double facing, int s, bool second) {
 void trail(Stage& on, Element e, vec3 at, double facing, double back) {
   Vfx& fx = on.fx;
   const vec3 g = fx.ground(at), from = g - facing_of(facing) * back;
-  for (int j = 0; j < 6; ++j) {
-    const vec3 p = fx.ground(glm::mix(from, g, float(j) / 5));
+  const int places = back > 1 ? 6 : 2;
+  for (int j = 0; j < places; ++j) {
+    const vec3 p = fx.ground(glm::mix(from, g, float(j) / float(places - 1)));
     if (e == matter::FIRE) matter::blaze(fx, p, 5, 0.5 + 0.05 * j, 0.35);
     if (e == matter::ICE) matter::spike(fx, p + scattered(fx, 0.3), fx.random.real(0.4, 0.7), 0.03 * j);
     if (e == matter::BLOOD) matter::drops(fx, p + UP * 0.6f, 4, 2.2);

@@ -1,7 +1,7 @@
-// Draws people as the game dresses them, side by side; `who` may also be a villager's id, or an outfit:
+// Draws people as the game dresses them, side by side; `who` may also be a villager's id, or an outfit and the kind that wears it:
 //
 //   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres/aside
-//   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_skeleton
+//   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_monkey/monkey_spit
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
 #include <GLES3/gl3.h>
 #include "engine/canvas/canvas.h"
@@ -14,10 +14,10 @@
 static constexpr int WIDTH = 300, HEIGHT = 400;
 
 /// A villager, or who wears an outfit; null for players.
-static std::unique_ptr<draw::Figure> other(draw::Scene& scene, std::string_view who) {
+static std::unique_ptr<draw::Figure> other(draw::Scene& scene, std::string_view who, std::string_view kind) {
   draw::Art& art = scene.art;
   const auto villager = std::find_if(PEOPLE.begin(), PEOPLE.end(), [&](const Person& p) { return who == p.id; });
-  const std::string outfit = fill("assets/outfits/set_%s.glb", villager == PEOPLE.end() ? std::string(who) : std::string(villager->look)), own = fill("assets/outfits/own_%s.glb", std::string(who));
+  const std::string outfit = fill("assets/outfits/set_%s.glb", villager == PEOPLE.end() ? std::string(who) : std::string(villager->look)), own = fill("assets/outfits/own_%s.glb", std::string(villager == PEOPLE.end() ? kind : who));
   if (find_race(who) || !art.files.exists(outfit)) return nullptr;
   auto figure = std::make_unique<draw::Figure>(scene, art.model("assets/warrior.glb"), false);
   if (!wear_outfit(*figure, art.model(outfit), art.files.exists(own) ? art.model(own) : nullptr)) wear_piece(*figure, art.model("assets/outfits/set_red.glb"), "p_head");
@@ -48,7 +48,7 @@ int main(int count, char** words) {
     scene.air.fog_thick = 0;
     const draw::Piece ground = scene.add(art.shape(draw::plane(vec2(30)), draw::Material("plain", {{"tint", Color(0.16, 0.15, 0.13)}})));
     PlayerFigure figure(scene, art.model("assets/warrior.glb"));
-    const auto someone = other(scene, part[0]);
+    const auto someone = other(scene, part[0], part[1]);
     if (someone) someone->play(std::string(clip[0])), someone->thing.turn(facing);
     else do art.begin_frame(), art.step(50), figure.dress(look);
     while (!figure.figure.thing.shown());

@@ -18,4 +18,6 @@ def pieces():
     m = join(sack, *stones, *glow)
     h = smooth(m.p[:, 1], 1.42, 1.58)
     m.w = {'neck': h, 'chest': 1 - h}
-    return {'p_more': join(m, join(*heap, net).bone('chest'))}
+    pack, c = join(*heap, net).bone('chest'), np.array((0, 1.25, -0.20))
+    pack.p = (pack.p - c) * (1.45, 1.35, 1.15) + c + (0, 0.14, 0.03)  # it stands out over his shoulders
+    return {'p_more': join(m, pack)}

@@ -48,6 +48,10 @@ struct Shopper : Home {
     frame(5);
     screen->main.calls.through(&ears);
   }
+  void stand(vec3 at) {
+    there.motion.body.position = server.world.ground.on_ground(at);
+    EXPECT_TRUE(until([&] { return glm::distance(screen->player->position(), there.position()) < 0.5f; }));
+  }
   BagWindow& bag_window() { return screen->things->bag; }
   /// A point of the bag's own frame, in pixels of the window.
   vec2 pixel(vec2 at) {
@@ -107,6 +111,7 @@ TEST(Bag, EachClickAsksForWhatLiesUnderIt) {
     EXPECT_EQ(p.bag_window().at(bag::WORN + 2), "h_horn") << "seen at once";
     again();
     EXPECT_EQ(p.bag_window().at(1), "h_horn") << "and back";
+    EXPECT_EQ(p.click(cell(1)), "") << "a double click doesn't take it off again";
     EXPECT_EQ(p.click(LOCK_0), "lock 0;") << "on the padlock";
     EXPECT_EQ(p.click(worn(1)), "unequip 1;");
     again();
@@ -155,10 +160,7 @@ TEST(Bag, ThingsAreDraggedAcrossPagesAndClearedOut) {
 
 TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
   Shopper p(1280, 720);
-  const auto stand = [&](vec3 at) { p.there.motion.body.position = p.server.world.ground.on_ground(at); };
-  const vec3 merchant(12, 0, 8);
-  stand(merchant);
-  ASSERT_TRUE(p.until([&] { return glm::distance(p.screen->player->position(), p.there.position()) < 0.5f; }));
+  p.stand({12, 0, 8});
   p.own({{0, "w_great+7"}, {1, "h_leather"}, {2, "w_broad+9"}, {3, "s_wood"}});
   p.screen->interaction.use();
   p.frame(3);
@@ -172,6 +174,10 @@ TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
   p.key(KEY_ESCAPE);
   EXPECT_FALSE(card.is_open());
   EXPECT_TRUE(p.screen->windows->is_open("bag")) << "only the card";
+  p.click(cell(1), RIGHT_BUTTON);
+  for (const Key key : {KEY_TAB, KEY_TAB, KEY_ENTER}) p.key(key);
+  EXPECT_FALSE(card.is_open());
+  EXPECT_EQ(p.told(), "") << "the keyboard was on the button that keeps it";
   card.set_asking(false);
   EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "sell 1;");
   p.drag(cell(0), COUNTER);
@@ -185,9 +191,27 @@ TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
   EXPECT_EQ(p.click(GO), "") << "to be sold";
   p.drag(cell(0), COUNTER);
   p.let_go(COUNTER);
-  stand({40, 0, 40});  // he drifts away
+  p.stand({40, 0, 40});  // he drifts away
   EXPECT_TRUE(p.until([&] { return !card.is_open(); }));
   EXPECT_EQ(p.told(), "") << "and keeps his sword";
   EXPECT_EQ(p.click(GO), "") << "and what he wanted to sell isn't thrown away";
   EXPECT_EQ(p.click(GO), "destroy 1=h_leather 3=s_wood;");
+}
+
+TEST(Bag, AClickTooManyPaysOnce) {
+  Shopper p(1280, 720);
+  p.own({{0, "w_great+7"}});
+  constexpr struct { vec3 at; const char *button, *asked; } CASES[] = {{{6, 0, 12}, "Leagă un descântec nou", "bonus 0;"}, {{-11, 0, 7.8f}, "sau rafinează direct, fără ciocan", "refine 0;"}};
+  for (const auto& c : CASES) {
+    p.stand(c.at);
+    p.screen->interaction.use();
+    p.frame(3);
+    p.click(cell(0));  // onto the table, or the anvil
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(p.press(c.button)) << c.button;
+    EXPECT_EQ(p.told(), c.asked);
+    p.bag_window().told();
+    p.press(c.button);
+    EXPECT_EQ(p.told(), c.asked) << "once it was answered";
+    p.bag_window().told();
+  }
 }

@@ -3,6 +3,7 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/bag/moves.h"
+#include "game/things/counters/merchant.h"
 #include "game/things/items/locks.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
@@ -13,7 +14,8 @@ constexpr double WIDTH = 568, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, PACK
 constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;                  // ROWS: of materials on a page
 constexpr double PAGE_ROW = 322, STATS = 394, SIDE_HIGH = 444;  // the last: of a counter's side that stands above
 constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns
-constexpr double ANSWERED = 2;                                                            // seconds, after which a guess is given up
+constexpr double ANSWERED = 2;                                                            // seconds, after which no answer is awaited any more
+constexpr double TWICE = 0.4;                                                             // seconds: a double click wears a thing once
 
 Rect worn_rect(i64 slot) { return {16 + double(slot % 2) * 66, TOP + double(slot / 2) * 84, CELL, CELL}; }
 Rect pack_rect(i64 place) {
@@ -99,9 +101,16 @@ void BagWindow::guess(i64 place, std::string id) {
   guesses[place] = std::move(id);
   guessed_at = screen.ui.seconds;
 }
-void BagWindow::ask(std::string what, i64 n) { screen.main.calls.send(SERVER, c_item{std::move(what), n}); }
+void BagWindow::ask(std::string what, i64 n) {
+  screen.main.calls.send(SERVER, c_item{std::move(what), n});
+  asked_at = screen.ui.seconds;
+}
+bool BagWindow::waits() const { return screen.ui.seconds - asked_at < ANSWERED; }
 
 void BagWindow::wear(i64 place) {
+  if (place == worn_from && screen.ui.seconds - worn_at < TWICE) return;
+  worn_from = place;
+  worn_at = screen.ui.seconds;
   const std::string id = at(place);
   const ItemRow* item = items::row(id);
   if (item && item->level <= screen.player->level && items::fits(*item, screen.player->klass)) {
@@ -322,7 +331,7 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
   std::string text = items::gives(item);
   if (text.empty()) text = SLOT_NAMES[item.slot];
   const bool too_high = item.level > screen.player->level;
-  tell({item.name, std::move(text), fill("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, price.empty() ? fill("%d kreds", items::price(id)) : std::string(price)),
+  tell({item.name, std::move(text), fill("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, !price.empty() ? std::string(price) : mode == "shop" ? fill("vinzi cu %d kreds", merchant::pays(*screen.player, id)) : fill("%d kreds", items::price(id))),
         items::RARITY[item.rare].toward(WHITE, 0.2), too_high ? Color{1, 0.5, 0.45} : UI::TEXT});
 }
 

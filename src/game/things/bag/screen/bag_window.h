@@ -36,8 +36,10 @@ class BagWindow {
   /// The place of a thing that was let go in the world, near one of these points; -1: none.
   i64 let_go_at(std::initializer_list<vec3> points) const;
   void guess(i64 place, std::string id);
-  void told() { guesses.clear(); }           // the server has answered
+  void told() { guesses.clear(), asked_at = -9; }  // the server has answered
   void ask(std::string what, i64 n);         // sends c_item
+  /// For its answer. Until then a second click would pay for something that nobody has seen yet.
+  bool waits() const;
   bool refuses(i64 place);                   // what lies there is locked: says so
 
   /// What the foot tells of the thing under the pointer. For this frame.
@@ -102,6 +104,8 @@ class BagWindow {
   i64 page_under = -1;                       // what is held over its button turns to it
   double page_since = 0;
   std::map<i64, std::string> guesses;
-  double guessed_at = 0;
+  double guessed_at = 0, asked_at = -9;
+  i64 worn_from = -1;
+  double worn_at = -9;
   Told pointed;
 };

@@ -8,6 +8,7 @@
 #include "game/people/villagers/screen/villagers.h"
 #include "game/things/bag/moves.h"
 #include "game/things/effects.h"
+#include "game/things/items/locks.h"
 #include "game/things/items/materials.h"
 #include "game/things/screen/things_view.h"
 #include "game/things/smith/anvil.h"
@@ -87,6 +88,7 @@ void CharmTable::put(i64 where) {
   id = bag.at(where);
   spinning.clear();
   element = -1;
+  opening_at = -9;
 }
 
 void CharmTable::follow() {
@@ -136,15 +138,18 @@ bool CharmTable::spins(i64 row) const {
 }
 bool CharmTable::works() const { return !spinning.empty() && screen.ui.seconds - answered_at < SPIN + 0.2 * double(spinning.size()); }
 
+void CharmTable::pay(const char* what, i64 n) {
+  if (!works() && !bag.waits()) bag.ask(what, n);
+}
 void CharmTable::pick(size_t which) {
   const Bonuses bonuses = items::bonuses(id);
   const bool fits = std::ssize(bonuses) < items::slots(id) || row_of(bonuses, items::EL_KEYS[which]) >= 0;
   element = fits ? -1 : int(which);
-  if (fits) bag.ask("el_thread", (place * 16 + NO_ROW) * 16 + i64(which));
+  if (fits) pay("el_thread", (place * 16 + NO_ROW) * 16 + i64(which));
 }
 void CharmTable::throw_again(i64 row) {
-  if (aim == 0) bag.ask("rebonus_one", place * 8 + row);
-  else bag.ask("rebonus_fam", (place * 8 + row) * 4 + aim);
+  if (aim == 0) pay("rebonus_one", place * 8 + row);
+  else pay("rebonus_fam", (place * 8 + row) * 4 + aim);
 }
 
 // ---- drawing
@@ -237,7 +242,7 @@ void CharmTable::draw_rows(Room& room) {
     }
     if (element >= 0) {
       if (!t.clicked) continue;
-      bag.ask("el_thread", (place * 16 + row) * 16 + element);
+      pay("el_thread", (place * 16 + row) * 16 + element);
       element = -1;
     } else if (pressed(ui, {r.right() - 27, r.y + 2, 24, 21}, "again", "↻")) throw_again(row);
   }
@@ -277,18 +282,21 @@ void CharmTable::draw_buttons(Room& room) {
   const Bonuses bonuses = items::bonuses(id);
   const std::string blood = ui.t("sânge"), crystal = ui.t("cristal");
   const Bag& b = screen.player->bag;
-  const auto button = [&](const char* words, const std::string& price, bool can) {
-    const Rect r = room.bottom(34);
+  const auto button = [&](const Rect& r, const char* words, const std::string& price, bool can) {
     const bool pressed = asks(ui, r, words, can, {.align = LEFT});
     ui.text_raw({r.x, r.y + 22}, price, 12, UI::GOLD.toward(WHITE, 0.3), RIGHT, r.w - 12);
     return pressed;
   };
-  if (!bonuses.empty() && button("Descântă-le pe toate", fill("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal), b.held("sange") >= items::REBONUS_COST.sange && b.held("cristal") >= items::REBONUS_COST.cristal)) bag.ask("rebonus", place);
+  const Rect all = room.bottom(34), one = room.bottom(34);  // each keeps its place: whoever clicks again means the same one
+  if (!bonuses.empty() && button(all, "Descântă-le pe toate", fill("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal), b.held("sange") >= items::REBONUS_COST.sange && b.held("cristal") >= items::REBONUS_COST.cristal)) pay("rebonus", place);
   if (std::ssize(bonuses) < items::slots(id)) {
-    if (button("Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) bag.ask("bonus", place);
+    if (button(one, "Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) pay("bonus", place);
   } else if (!items::has_slot5(id)) {
     const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
-    if (button("Deschide locul 5", fill("%s kreds", grouped(price)), screen.player->yang >= price)) bag.ask("bonus_slot", place);
+    const bool sure = ui.seconds - opening_at < items::ARM_S;  // it is dear, and stands where a bonus was bound just now
+    if (!button(one, sure ? "Încă un click: deschide" : "Deschide locul 5", fill("%s kreds", grouped(price)), screen.player->yang >= price) || works()) return;
+    if (sure) pay("bonus_slot", place);
+    opening_at = sure ? -9 : ui.seconds;
   }
 }
 

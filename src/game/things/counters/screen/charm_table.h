@@ -30,6 +30,7 @@ class CharmTable {
   void draw_buttons(Room& room);
   void draw_offer(Room& room);
   void draw_offered(const Rect& r, size_t row);
+  void pay(const char* what, i64 n);         // asks for it once the last one has been seen
   void pick(size_t element);
   void throw_again(i64 row);
   bool spins(i64 row) const;
@@ -43,7 +44,7 @@ class CharmTable {
   bool offered = false;                      // new bonuses wait for his word
   Offer offer;
   std::vector<i64> spinning;                 // rows
-  double answered_at = -9;                   // seconds
+  double answered_at = -9, opening_at = -9;  // seconds; the second: when he first asked for a fifth place
   int aim = 0;                               // a row is thrown among: 0 all, 1 the Valley's elements, 2 Cybercity's
   bool elements = false;                     // they are shown, for a thread
   int element = -1;                          // waits for the row that it replaces

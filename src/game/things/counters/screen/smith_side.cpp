@@ -55,7 +55,7 @@ std::string recipe_of(const Screen& screen, std::string_view id, bool protects) 
   std::string lines = "Materiale necesare și surse:";
   for (auto& [material, count] : q.recipe) {
     std::vector<std::string> from;
-    for (const std::string_view kind : forge::sources(material)) if (const Kind* k = find_kind(kind)) from.push_back(k->name);
+    for (const std::string_view kind : forge::sources(material)) if (const Kind* k = find_kind(kind)) from.push_back(screen.ui.t(k->name));
     lines += fill("\n%d × %s (%d): %s", count, screen.ui.t(items::material_name(material)), me.bag.held(material), joined(from, ", "));
   }
   lines += q.risk && !q.guarded ? "\nEșec: −1, fără coborâre sub +6." : "\nEșec: nivelul se păstrează.";

@@ -77,7 +77,7 @@ void AnvilWindow::draw_help(Room& room) {
   ui.text({room.x, room.top(20).y + 13}, "· " + ui.t("Toate 5 perfecte: +5% la plusare."), 13, UI::GOLD.toward(WHITE, 0.2));
 }
 
-bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE; }
+bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits(); }
 
 bool AnvilWindow::draw_cost(Room& room, i64 kreds) {
   const bool has = screen.player->yang >= kreds;
@@ -132,7 +132,7 @@ void AnvilWindow::draw_step(Room& room) {
 
   const bool direct = ui.button(room.bottom(24), "sau rafinează direct, fără ciocan", {.style = &Theme::link});
   if (main_button(room, "Bate fierul", can)) begin();
-  else if (direct && state == PLACE) bag.ask(bag.protects ? "refine" : "refine_risk", place);
+  else if (direct && state == PLACE && !bag.waits()) bag.ask(bag.protects ? "refine" : "refine_risk", place);
   if (step < 6) return;
   room.bottom(4);
   ui.check(room.bottom(24), fill("Folosește protecția (%d)", me.bag.held("forge_guard")), bag.protects);

@@ -6,7 +6,7 @@ from ._poses import archer, fists, sage, stand
 from .body import sprint, swing_arms
 
 BOW, STAFF = [('w_bow', 'bow')], [('w_staff', 'right')]
-HELD = {'': BOW, 'guard_free': [], 'run_free': [], 'guard_staff': STAFF, 'run_staff': STAFF}
+HELD = {'': BOW, 'idle_blade': [('w_iron', 'right')], 'guard_free': [], 'run_free': [], 'guard_staff': STAFF, 'run_staff': STAFF}
 
 
 def idle_bow():
@@ -16,6 +16,16 @@ def idle_bow():
     up = pose(a, hips=(0.004, -0.008, 0), spine=(0, 3, 0), head=(1, 2, 0), R=arm('R', 5, 6, 28), **held(0.006))
     left = pose(a, hips=(0.022, -0.017, 0.003), hipr=(0, -5, 2), spine=(2, 4, -2.5), head=(2, 10, 0), **held())
     left2 = pose(left, spine=(0, 3, -2), head=(1, 11, 0), R=arm('R', 5, 6, 28), **held(0.006))
+    return Clip(76, [(0, a), (0.62, up), (1.25, left), (1.9, left2)], loop=True)
+
+
+def idle_blade():
+    """At ease, the blade lowered beside him, its flat to whoever stands behind."""
+    held = lambda y=0.0: dict(right=((-0.42, 0.93 + y, 0.05), (-0.60, -0.68, 0.42), (0.70, -0.70, -0.15), (-0.3, -0.1, -1.0)))
+    a = pose(stand, **held())
+    up = pose(a, hips=(0.004, -0.008, 0), spine=(0, 3, 0), head=(1, 2, 0), L=arm('L', 9, 6, 32, 10), **held(0.006))
+    left = pose(a, hips=(0.022, -0.017, 0.003), hipr=(0, -5, 2), spine=(2, 4, -2.5), head=(2, 10, 0), **held())
+    left2 = pose(left, spine=(0, 3, -2), head=(1, 11, 0), L=arm('L', 9, 6, 32, 10), **held(0.006))
     return Clip(76, [(0, a), (0.62, up), (1.25, left), (1.9, left2)], loop=True)
 
 
@@ -72,4 +82,4 @@ def run_staff():
 
 
 def clips():
-    return {f.__name__: f() for f in (idle_bow, guard_bow, guard_staff, guard_free, run_bow, run_staff, run_free)}
+    return {f.__name__: f() for f in (idle_bow, idle_blade, guard_bow, guard_staff, guard_free, run_bow, run_staff, run_free)}

@@ -139,7 +139,7 @@ void PlayerFigure::dress(const BodyLook& look) {
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
-  carries = !weapon || gloves ? "_free" : weapon.klass == "vanator" ? "_bow" : weapon.klass == "mag" ? "_staff" : "";
+  carries = !weapon || gloves ? "_free" : weapon.klass == "vanator" ? "_bow" : weapon.klass == "mag" ? "_staff" : "_blade";
   bow = {};
   tasers.reset();
   staff = {};

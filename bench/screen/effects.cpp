@@ -49,6 +49,7 @@ int main(int count, char** words) {
     p.put(places.back());
     s.bodies.add(std::make_unique<PlayerBody>(p, s.scene, Placing::EACH_FRAME));
   }
+  int late = 0;  // looks that weren't ready when an effect first showed them: each stalls a frame
   struct Cost { double time = 0; i64 draws = 0; long memory = 0; } costs[2];
   for (const bool fights : {false, true})
     for (int f = 0; f < frames + 400; ++f) {
@@ -70,12 +71,13 @@ int main(int count, char** words) {
       s.fight->vfx.step(1 / 60.0);
       s.scene.step(1 / 60.0);
       s.view.draw(s.scene);
+      if (fights) late += s.art.looks.made;
       if (f < 400) continue;  // everything has been there once
       Cost& c = costs[fights];
       c.time += milliseconds(CLOCK_THREAD_CPUTIME_ID) - began;
       c.draws += s.view.spent.draws;
       c.memory += taken - before;
     }
-  std::printf("%d fights: %.2f ms a frame more than the same people at rest (%.2f), %.1f draws more, memory taken %.2f times a frame (at rest %.2f)\n", FIGHTS, (costs[1].time - costs[0].time) / frames,
-              costs[0].time / frames, double(costs[1].draws - costs[0].draws) / frames, double(costs[1].memory) / frames, double(costs[0].memory) / frames);
+  std::printf("%d fights: %.2f ms a frame more than the same people at rest (%.2f), %.1f draws more, memory taken %.2f times a frame (at rest %.2f), %d looks built late\n", FIGHTS, (costs[1].time - costs[0].time) / frames,
+              costs[0].time / frames, double(costs[1].draws - costs[0].draws) / frames, double(costs[1].memory) / frames, double(costs[0].memory) / frames, late);
 }

@@ -63,7 +63,10 @@ draw::Mesh crescent_mesh() {
 }
 }  // namespace
 
-Batch::Batch(draw::Scene& scene, const draw::ShapePtr& shape) : thing(scene.add(shape)) { thing.shadow(draw::Shadow::NONE); }
+Batch::Batch(draw::Scene& scene, const draw::ShapePtr& shape) : thing(scene.add(shape)) {
+  thing.shadow(draw::Shadow::NONE);
+  for (const draw::Surface& s : shape->levels[0].surfaces) scene.art.looks.warm(s.material);  // most stand ready long before they are seen
+}
 
 void Batch::show() {
   draw::Table& table = thing.scene()->art.table;

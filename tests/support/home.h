@@ -2,8 +2,8 @@
 #pragma once
 #include <thread>
 #include "game/hub/screen/screen.h"
-#include "support/direct.h"
-#include "support/person.h"
+#include "direct.h"
+#include "person.h"
 
 struct Home : Hands<Home> {
   Folder server_folder, folder;

@@ -1,7 +1,7 @@
 // Somebody at a window: presses, writes and drags as a player does. All of it takes the road of real events.
 #pragma once
 #include "game/ui/screen/ui.h"
-#include "support/folder.h"
+#include "folder.h"
 
 /// What hands do at a window. `Who` has `window`, `ui` and `frame(count)`.
 template <class Who> struct Hands {

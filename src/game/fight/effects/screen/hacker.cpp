@@ -6,6 +6,7 @@
 #include "game/fight/effects/screen/voxels.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/skills/effects.h"
+#include "game/hub/screen/screen.h"
 
 namespace {
 using namespace voxels;
@@ -72,7 +73,6 @@ Task<> expose(Stage& on, i64 monster, std::shared_ptr<Until> mark) {
 /// A monster that fights for somebody else wears another colour, which flickers.
 Task<> turn_coat(Stage& on, Ref<DrawnBody> who, i64 monster, std::shared_ptr<Until> mark, double seconds) {
   Vfx& fx = on.fx;
-  co_await after(0.5);
   const Mob* m = living(on, monster);
   if (!m) co_return;
   const double size = std::max(1.0, m->size);
@@ -219,24 +219,24 @@ void leap(Stage& on, const ChainLeaps& c) {
   }
 }
 
-// ---- what the subclass holds in his hands
-Task<> hold_screen(Stage& on, Ref<DrawnBody> who, bool phone, double seconds) {
+// ---- what he holds in his hands as long as his move lasts
+void hold_screen(Stage& on, DrawnBody& who) {
+  const Player* p = who.who->player();
+  const draw::Figure* his = p ? who.figure() : nullptr;
+  if (!his || !his->thing.shown()) return;
+  const std::string move = his->playing();
+  const bool phone = move == "hk_phone";
+  if (!phone && move != "hk_laptop" && move != "hk_flood") return;
+  const double seen = smoothstep(0, 0.12, his->position()) * smoothstep(0, 0.15, his->length(move) - his->position());
+  if (seen < 0.01) return;
+  const mat4 at = glm::translate(mat4(1), phone ? his->at("hand_L") + on.ahead(who) * 0.06f : his->at("chest") - UP * 0.2f + on.ahead(who) * 0.42f) * glm::rotate(mat4(1), float(on.facing(who)), UP) * glm::scale(mat4(1), vec3(float(seen)));
   Vfx& fx = on.fx;
-  for (double t = 0; t < seconds;) {
-    const draw::Figure* his = Stage::figure(who);
-    if (!his) co_return;
-    const double seen = smoothstep(0, 0.12, t) * (1 - smoothstep(seconds - 0.15, seconds, t));
-    const mat4 at = glm::translate(mat4(1), phone ? his->at("hand_L") + on.ahead(*who) * 0.06f : his->at("chest") - UP * 0.2f + on.ahead(*who) * 0.42f) * glm::rotate(mat4(1), float(on.facing(*who)), UP) *
-                    glm::scale(mat4(1), vec3(float(std::max(0.01, seen))));
-    if (phone) cube(fx, box_at(at, {0, 0.06f, 0}, {0.09f, 0.17f, 0.02f}), {0.2, 0.8, 0.9}, CYAN);
-    else {
-      cube(fx, box_at(at, vec3(0), {0.42f, 0.025f, 0.28f}), {0.12, 0.1, 0.2}, VIOLET);
-      cube(fx, box_at(at, {0, 0.13f, 0.15f}, {0.42f, 0.27f, 0.02f}, 0, 0.25), {0.2, 0.8, 0.9}, CYAN);
-    }
-    fx.lights.lamp(vec3(at[3]) + UP * 0.15f, Vfx::linear(CYAN) * seen, 1.8);
-    const double dt = co_await next_step();
-    t += dt;
+  if (phone) cube(fx, box_at(at, {0, 0.06f, 0}, {0.09f, 0.17f, 0.02f}), {0.2, 0.8, 0.9}, CYAN);
+  else {
+    cube(fx, box_at(at, vec3(0), {0.42f, 0.025f, 0.28f}), {0.12, 0.1, 0.2}, VIOLET);
+    cube(fx, box_at(at, {0, 0.13f, 0.15f}, {0.42f, 0.27f, 0.02f}, 0, 0.25), {0.2, 0.8, 0.9}, CYAN);
   }
+  fx.lights.lamp(vec3(at[3]) + UP * 0.15f, Vfx::linear(CYAN) * seen, 1.8);
 }
 
 /// Cubes that leave a foe one after another and go to him.
@@ -261,10 +261,6 @@ Task<> drain(Stage& on, Ref<DrawnBody> who, vec3 from) {
     t += dt;
   }
 }
-Task<> after_typing(Stage& on, Ref<DrawnBody> who, std::vector<vec3> from) {
-  co_await after(0.45);
-  if (who) for (const vec3 at : from) on.fx.run(drain(on, who, at + UP));
-}
 Task<> intercept(Vfx& fx, std::vector<vec3> at, double seconds) {
   for (double t = 0; t < seconds; t += 0.3) {
     for (const vec3 p : at) tear(fx, p + UP, VIOLET, 0.35, 0.9);
@@ -276,6 +272,7 @@ Task<> intercept(Vfx& fx, std::vector<vec3> at, double seconds) {
 void draw_hacker(Stage& on) {
   Vfx& fx = on.fx;
   Effects& hear = on.reports;
+  on.screen.steps[Screen::AFTER_BODIES].add(9, [&on](double) { on.screen.bodies.each([&](DrawnBody& who) { hold_screen(on, who); }); });
 
   const auto viruses = std::make_shared<Lasting<Virus>>();
   hear.on<VirusShown>([&, viruses](const VirusShown& v) {
@@ -356,15 +353,13 @@ void draw_hacker(Stage& on) {
   hear.on<MonsterTurned>([&, turned](const MonsterTurned& t) {
     DrawnBody* who = on.body(t.who);
     if (!who) return;
-    fx.run(hold_screen(on, who, true, 1.3));
-    if (on.mobs.find(t.monster)) fx.run(turn_coat(on, who, t.monster, turned->begin(t.monster, {fx.clock + 0.5 + t.seconds}), t.seconds));
+    if (on.mobs.find(t.monster)) fx.run(turn_coat(on, who, t.monster, turned->begin(t.monster, {fx.clock + t.seconds}), t.seconds));
   });
   hear.on<Freed>([turned](const Freed& f) { turned->end(f.monster); });
   hear.on<LifeDrained>([&](const LifeDrained& l) {
     DrawnBody* who = on.body(l.who);
     if (!who) return;
-    fx.run(hold_screen(on, who, false, 1.6));
-    fx.run(after_typing(on, who, l.from));
+    for (const vec3 at : l.from) fx.run(drain(on, who, at + UP));
   });
   hear.on<Intercepted>([&](const Intercepted& i) {
     fx.sigil(i.at, 4.5 + 0.3 * double(i.step), VIOLET * 0.8, 0.8, std::max(1, int(i.step)));

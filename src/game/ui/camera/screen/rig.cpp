@@ -1,4 +1,5 @@
 #include "game/ui/camera/screen/rig.h"
+#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/land/ground/world.h"
 
@@ -6,6 +7,7 @@ namespace {
 constexpr double CAMERA_RADIUS = 0.18, MARGIN = 0.02;
 constexpr Layers KEEPS_OUT = WORLD | LIDS | CAMERA;
 constexpr double GLIDE = 30;                       // how fast it goes to another place: nearly there after 0.15 s
+constexpr double SHAKES = 22;                      // places a second
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
 }  // namespace
 
@@ -84,8 +86,12 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
   dvec3 eye = above_ground(focus + cur_off);
   if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
   if (shake > 0) {
-    static Random random(fresh_seed());
-    for (int i = 0; i < 3; ++i) eye[i] += random.real(-0.5, 0.5) * shake;
+    // From one random place to the next, as often at any frame rate: a new one in each frame would be a buzz that makes people sick.
+    const double t = SHAKES * seconds_now();
+    for (int i = 0; i < 3; ++i) {
+      const auto place = [&](double number) { return Random(u64(number) * 3 + u64(i)).real(-0.5, 0.5); };
+      eye[i] += mix(place(std::floor(t)), place(std::floor(t) + 1), smoothstep(0, 1, t - std::floor(t))) * shake;
+    }
     eye = above_ground(eye);
   }
   if (length(eye - focus) < 0.01) return;

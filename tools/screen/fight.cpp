@@ -1,0 +1,67 @@
+// Skills in a real fight, in successive pictures, however slow the machine: a server and a screen in one process, step by step.
+//
+//   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--every=0.1] [--lasts=2]
+//       [--yaw= --pitch= --dist=] [--size=960x540]
+#include <filesystem>
+#include "engine/base/log.h"
+#include "engine/files/store.h"
+#include "engine/window/pixels.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/skills/messages.h"
+#include "game/fight/screen/fight_view.h"
+#include "../../tests/support/home.h"
+
+int main(int count, char** words) {
+  if (count < 2) return say("fight folder [--sub=secerator]"), 1;
+  Arguments args;
+  args.all.assign(words + 2, words + count);
+  const std::filesystem::path folder = words[1];
+  std::filesystem::create_directories(folder);
+  const std::string size = args.text("--size=", "960x540");
+  const auto sides = split(size, 'x');
+  Home home({"--login=Ana:parola12", "--register", "--class=" + args.text("--class=", "razboinic")}, int(to_real(sides[0])), int(to_real(sides.back())));
+  if (!home.in_world()) return say("he didn't come in"), 1;
+  Screen& s = *home.screen;
+  s.hud_shown = false;
+  Player& he = *home.server.players.begin();
+  he.level = 40;
+  he.set_path(args.text("--path=", "zid"));
+  he.set_sub(args.text("--sub=", "secerator"));
+  he.growth.sk_lv.fill(args.whole("--sklv=", 15));
+  he.recount();
+  const vec3 place = home.server.world.ground.on_ground({-34, 0, 20});
+
+  const double every = args.real("--every=", 0.1), yaw = args.real("--yaw=", 2.6);
+  const auto frame = [&](bool seen) {
+    s.rig.yaw = yaw, s.rig.pitch = args.real("--pitch=", -0.4), s.rig.dist = args.real("--dist=", 8);
+    s.scene.dry = !seen;
+    home.turn();
+  };
+  const std::string slots = args.text("--slots=", "6,7,8");
+  for (const std::string_view slot : split(slots, ',')) {
+    he.put(place);
+    he.hp = he.max_hp, he.energy = 100;
+    for (int i = 0; i < 150; ++i) {
+      s.art.step(10);  // whatever stands here is read first
+      frame(false);
+    }
+    int near = 0;
+    for (Monster& m : home.server.monsters) {
+      if (near == 4 || !m.alive() || m.rank > 0 || std::string_view(m.kind->key) != "wolf_grey") continue;
+      const vec3 at = place + facing_of(yaw + PI + 0.5 * (near - 1.5)) * float(2.5 + 0.8 * near);
+      m.put(home.server.world.ground.on_ground(at));
+      m.hp = m.max_hp = 9000;
+      ++near;
+    }
+    for (int i = 0; i < 12; ++i) frame(false);
+    s.main.calls.send(SERVER, c_skill{i64(to_real(slot))});
+    double next = 0;
+    for (double t = 0; t < args.real("--lasts=", 2); t += 1 / 60.0) {
+      const bool seen = t >= next;
+      frame(seen);
+      if (!seen) continue;
+      next += every;
+      write_whole((folder / fill("%s_%05.2f.jpg", slot, t)).string(), write_jpeg(s.view.pixels(), 90));
+    }
+  }
+}

@@ -242,6 +242,7 @@ void hold_screen(Stage& on, DrawnBody& who) {
 /// Cubes that leave a foe one after another and go to him.
 Task<> drain(Stage& on, Ref<DrawnBody> who, vec3 from) {
   constexpr double FLIES = 0.7;
+  if (!who) co_return;
   Vfx& fx = on.fx;
   struct Byte { float waits, high, size; };
   std::array<Byte, 14> all;

@@ -46,7 +46,7 @@ bool FightView::aims(const Player& me) {
 
 void FightView::surround(double dt) {
   constexpr double SEEN = 80;  // metres: what is farther leaves no rings
-  constexpr double CRY_BEATS = 0.9, HIDDEN = 0.72;
+  constexpr double CRY_BEATS = 0.9, HIDDEN = 0.72, HIDDEN_SELF = 0.5;  // he must still find himself
   const auto sometimes = [&](double a_second) { return vfx.random.real() < a_second * dt; };
   screen.bodies.each([&](DrawnBody& who) {
     Player* p = who.who->player();
@@ -54,7 +54,7 @@ void FightView::surround(double dt) {
     const Reported& r = p->pockets.of<Reported>();
     const u8 state = r.last.state, skills = r.last.skills;
     wade(vfx, p->pockets.of<Wading>(), who.at, p->motion.facing, r.anim == "swim", dt);
-    who.figure()->thing.fade(skills & PlayerRecord::STEALTHY ? HIDDEN : 0);
+    who.figure()->thing.fade(!(skills & PlayerRecord::STEALTHY) ? 0 : p->role == Role::LOCAL ? HIDDEN_SELF : HIDDEN);
     if (distance(who.at, screen.view.camera.at) > SEEN) return;
     if (state & PlayerRecord::BUFFED && modulo(vfx.clock, CRY_BEATS) < dt) {
       vfx.ring(who.at, 2.2, {0.35, 0.65, 1}, CRY_BEATS);

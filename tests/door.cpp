@@ -141,6 +141,7 @@ TEST(Door, GuessersAreShownOut) {
   Client flood(world);
   for (int i = 0; i < 50; ++i) flood.calls.send(SERVER, c_login{"vlad", "x"});
   flood.log_in("vlad", "x");
+  world.server.data.wait();
   EXPECT_NE(read_file(world.folder.path / "cheat.log").text.find("floods the server (c_login): 40 requests dropped within a minute"), std::string::npos);
 }
 

@@ -1,6 +1,7 @@
 // What can go wrong on the way into the game: the player is told, and always comes back to something that he can press.
 #include <gtest/gtest.h>
 #include "game/door/accounts/accounts.h"
+#include "game/door/door.h"
 #include "game/door/messages.h"
 #include "game/door/screen/entry.h"
 #include "support/home.h"
@@ -67,6 +68,14 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   p.key(KEY_ENTER);
   ASSERT_TRUE(p.sees("Intră în joc"));
   ASSERT_TRUE(p.until([&] { return chooser() != nullptr; }));
+  p.press("Intră în joc");
+  ASSERT_TRUE(p.in_world());
+
+  p.server.door->show_out(p.screen->player->id, "Ai fost scos.");
+  ASSERT_TRUE(p.until([&] { return login() != nullptr; }));
+  EXPECT_EQ(p.screen->connection.status, "Ai fost scos.") << "not that the line broke";
+  p.start();
+  ASSERT_TRUE(p.sees("Intră în joc"));
   p.press("Intră în joc");
   ASSERT_TRUE(p.in_world());
 

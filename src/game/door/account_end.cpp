@@ -47,6 +47,6 @@ Task<> AccountEnd::end(Ref<Player> p) {
   const bool gone = co_await main.accounts->delete_account(account);
   if (gone) say("SERVER t=%.0f account %s deleted by its owner", main.clock, account);
   if (!p) co_return;
-  main.tell(*p, gone ? "Contul tău a fost șters. La revedere!" : "Serverul nu a putut șterge contul acum. Încearcă mai târziu.");
-  if (gone) main.drop_after(peer, FAREWELL);
+  if (gone) main.door->show_out(peer, "Contul tău a fost șters. La revedere!", FAREWELL);
+  else main.tell(*p, "Serverul nu a putut șterge contul acum. Încearcă mai târziu.");
 }

@@ -306,6 +306,12 @@ void Door::put_out(Player& p) {
   main.drop(peer);
 }
 
+void Door::show_out(Peer peer, const std::string& why, double seconds) {
+  if (const Player* p = main.player(peer)) main.tell(*p, why);
+  main.calls.send(peer, s_login{false, why});
+  main.drop_after(peer, seconds);
+}
+
 // ---- choosing a character
 
 Task<> Door::show_characters(Peer peer, std::string note) {

@@ -27,6 +27,8 @@ class Door {
   bool is_here(const std::string& account_key) const { return online.count(account_key); }
   /// He plays elsewhere: the one here is none, and isn't written down.
   void put_out(Player& p);
+  /// He hears why, reads it again at the door, and his screen doesn't come back by itself. The link ends after so many seconds.
+  void show_out(Peer peer, const std::string& why, double seconds = 0.5);
   /// Another program has him from now on; his link here will end.
   void let_go(Peer peer);
   /// Into the world with a ticket that is good.

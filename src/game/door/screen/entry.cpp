@@ -108,11 +108,12 @@ void Entry::remember() {
 
 void Entry::answered(const s_login& m) {
   say("SCREEN login: %s", m.ok ? std::string("in") : clean(m.why));
-  if (!screen.connection.ticket.empty() && !m.ok) {
+  const bool put_out = screen.player && screen.connection.ticket.empty();
+  if (!m.ok && (put_out || !screen.connection.ticket.empty())) {
     crossing->refused();
     lost();
     if (login) login->say(m.why);
-    if (screen.connection.port != screen.connection.main_port) screen.connection.close(m.why);  // only the main program takes logins
+    if (put_out || screen.connection.port != screen.connection.main_port) screen.connection.close(m.why);  // only the main program takes logins
     return;
   }
   waiting = false;

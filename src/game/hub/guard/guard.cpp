@@ -1,6 +1,7 @@
 #include "game/hub/guard/guard.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 
@@ -30,8 +31,7 @@ void RateGuard::refuse(Peer peer, Known& k, std::string_view key, double now) {
   if (k.refused == NOTE_AT) note(peer, fill("floods the server (%s): %d requests dropped within a minute", key, NOTE_AT));
   if (k.refused != KICK_AT) return;
   note(peer, fill("put out: %d requests dropped within a minute (%s)", KICK_AT, key));
-  if (Player* p = main.player(peer)) main.tell(*p, "Conexiunea ta trimite prea multe cereri; te-am deconectat.");
-  main.drop_after(peer, 0.5);
+  main.door->show_out(peer, "Conexiunea ta trimite prea multe cereri; te-am deconectat.");
 }
 
 i64 RateGuard::clicks(Player& p, i64 reported) {

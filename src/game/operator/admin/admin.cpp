@@ -10,7 +10,7 @@
 #include "game/people/player/player.h"
 
 namespace {
-constexpr double LOOK_EVERY = 3, FAREWELL = 0.5, BETWEEN_REPORTS = 60;  // seconds
+constexpr double LOOK_EVERY = 3, BETWEEN_REPORTS = 60;  // seconds
 constexpr size_t LONGEST_LIST = 900;                                    // characters of those in the game: more could not be read
 constexpr const char* NOT_WRITTEN = "Sancțiunea e dată, dar serverul nu a putut-o scrie: după o repornire nu mai e.";
 
@@ -110,8 +110,7 @@ void Admin::look() {
 }
 void Admin::put_out(Player& p, const std::string& why) {
   say("SERVER t=%.0f ADMIN %s put out: %s", main.clock, p.label, why);
-  main.tell(p, why);
-  main.drop_after(p.id, FAREWELL);
+  main.door->show_out(p.id, why);
 }
 
 // ---- sanctions

@@ -104,7 +104,7 @@ bool ChatBox::own_order(std::string_view line) {
   const std::string_view rest = trim(line.substr(blank)), name = rest.substr(0, rest.find(' '));
   if (word == "/r") {
     if (last_whisper.empty()) screen.notices.show("Nu ți-a scris nimeni încă.");
-    else if (!rest.empty()) screen.main.calls.send(SERVER, c_chat{fill("/w %s %s", last_whisper, rest)});
+    else if (!rest.empty()) send(fill("/w %s %s", last_whisper, rest));
   } else if (word == "/ignora" && name.empty()) {
     std::string names;
     for (const std::string& n : ignored) names += (names.empty() ? "" : ", ") + n;

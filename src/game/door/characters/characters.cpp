@@ -10,6 +10,7 @@
 #include "game/people/player/arrival.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
 #include "game/camps/raid/plots.h"
 #include "game/trials/expeditions/expeditions.h"
 
@@ -51,6 +52,7 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
     else place(*body, {ticket->pos.x, ticket->pos.z});
   } else if (known_place) place(*body, {x.real(0), z.real(3)});
   if (fresh) {  // in his file before he is in the world
+    for (const Person& p : PEOPLE) if (p.id == std::string_view("captain")) body->face({p.at.x, 0, p.at.y});  // whom the welcome sends him to
     const bool kept = co_await main.accounts->save_new_character(account, character_snapshot(*body), slot);
     if (!kept) {
       main.calls.send(peer, s_chars_note{"Serverul nu a putut scrie personajul."});

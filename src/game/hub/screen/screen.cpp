@@ -216,7 +216,7 @@ void Screen::deliver() {
   main.deliver();
   ui.listen([this](const Event& e) {
     const bool taken = wants.first(e);
-    if (e.kind == Event::BUTTON && e.button == LEFT_BUTTON) press_taken = taken && e.down;
+    if (e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down) press_taken = taken;
     if (taken) return;
     if (e.kind == Event::CLOSE || (e.kind == Event::KEY && e.key == KEY_BACK && e.down)) quit_window->ask();
     if (e.kind == Event::SIZE) {

@@ -82,7 +82,12 @@ void UI::glass(const Rect& r, Color accent, double a) {
   seams(r, 3, 2.5, accent.faded(0.7));
 }
 
-void UI::shade_right(const Rect& r, double a) { canvas.fade(r, black(0), black(a), black(a), black(0)); }
+void UI::shade_right(const Rect& r, double a) {
+  const double soft = std::min(10.0, r.h / 3.0);  // above and below, too
+  canvas.fade({r.x, r.y, r.w, soft}, black(0), black(0), black(a), black(0));
+  canvas.fade({r.x, r.y + soft, r.w, r.h - 2 * soft}, black(0), black(a), black(a), black(0));
+  canvas.fade({r.x, r.bottom() - soft, r.w, soft}, black(0), black(a), black(0), black(0));
+}
 
 void UI::vignette(vec2 s, double k) {
   const double w = s.x, h = s.y;

@@ -54,11 +54,12 @@ void OwnState::draw_plate(const Rect& plate) const {
 
   const double left = 84, width = plate.right() - 10 - left;
   const Pen name{.face = TITLE, .size = UI::NORMAL, .color = NAME, .lower = NAME * 0.82}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = width};
-  const double taken = ui.canvas.text({left, 30}, me.label, name) + 8;
+  const double room = left + width - ui.canvas.text({left, 30}, me.label, name) - 8;
   const ClassRow* klass = find_class(me.klass);
   const SpeciesRow* race = find_race(me.race);
-  const std::string what = fill("%s · %s", ui.t(klass ? klass->name : ""), ui.t(race ? race->name : ""));
-  ui.canvas.text({left, 30}, ui.canvas.shortened(what, small, width - taken), small);
+  const std::string what = ui.t(klass ? klass->name : ""), whole = fill("%s · %s", what, ui.t(race ? race->name : ""));
+  const bool fits = ui.canvas.width(whole, small) <= room;
+  ui.canvas.text({left, 30}, ui.canvas.shortened(fits ? whole : what, small, room), small);
 
   ui.bar({left, 37, width, 14}, FightBars::share(me.hp, me.max_hp), LIFE, fill("%s / %s", grouped(me.hp), grouped(me.max_hp)), 11);
   ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);

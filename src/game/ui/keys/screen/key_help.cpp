@@ -1,4 +1,5 @@
 #include "game/ui/keys/screen/key_help.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/windows/screen/windows.h"
@@ -36,7 +37,9 @@ std::vector<Line> lines(const Screen& screen) {
       {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales, războinic / asasin)"},
       {{key("sk7"), key("sk8"), key("sk9")}, "skill-urile subclasei (de la nivelul 20)"},
       {{"click pe un monstru"}, "îl alegi ca țintă (Esc: renunți)"},
+      {{key("talk")}, "vorbește (negustor, fierar, căpitan; Paznicul Criptei: unde e cripta)"},
       {{key("take")}, screen.keys.label("take")},
+      {{key("mount")}, screen.keys.label("mount")},
       {{key("pot1"), key("pot2")}, "poțiune de viață / de energie"},
       {{"click dreapta", key("cam_l"), key("cam_r")}, "rotește camera"},
       {{"rotița"}, "apropie / depărtează camera"},
@@ -46,9 +49,31 @@ std::vector<Line> lines(const Screen& screen) {
       {{"F2"}, "calitatea graficii"},
       {{"F10"}, "schimbă personajul"},
       {{"F11"}, "ecran complet"},
-      {{"Esc"}, "ieși din joc"},
+      {{"Esc"}, "setări: sunet, grafică, taste (Esc închide)"},
   });
   return all;
+}
+
+/// Left of the skills: the key that tells all others; over it, as long as he is new, the first ones he needs.
+void draw_corner(Screen& screen) {
+  constexpr double ROW = 24, FIRST_KEYS = 290;  // units that these need
+  UI& ui = screen.ui;
+  const auto held = screen.hud->scaled();
+  const Rect skills = screen.fight->skills.ground();
+  const auto key = [&](std::string_view action) { return screen.keys.name_of(action); };
+  const auto draw = [&](double y, std::initializer_list<Line> row) {
+    double x = 16;
+    for (const Line& line : row) {
+      for (const std::string& name : line.keys) x += ui.key_cap({x, y}, ui.t(name), 11) + 4;
+      x = ui.canvas.text({x + 4, y + 13}, ui.t(line.what), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2}) + 16;
+    }
+  };
+  double y = ui.size().y - 33;
+  draw(y, {{{key("help")}, skills.x < 120 ? "" : "toate tastele"}});
+  if (screen.player->level > 1) return;
+  if (skills.x < FIRST_KEYS) y = skills.y - 4;
+  draw(y - ROW, {{{key("talk")}, "vorbește"}, {{key("bag")}, "inventar"}});
+  draw(y - 2 * ROW, {{{key("up"), key("left"), key("down"), key("right")}, "mers"}, {{"click stânga"}, "lovitură"}});
 }
 }  // namespace
 
@@ -65,9 +90,7 @@ void add_key_help(Screen& screen) {
       ui.text({row.x + WHAT, row.y + 17}, line.what, UI::NORMAL);
     }
   };
-  ui.layers.add(UI::HUD, [&screen, &ui] {
-    if (!screen.player || screen.ui.fingers() || screen.windows->is_open("help")) return;
-    const double y = ui.size().y - 26, wide = ui.key_cap({16, y - 7}, screen.keys.name_of("help"), 11);
-    ui.canvas.text({24 + wide, y + 6}, ui.t("toate tastele"), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2});
+  ui.layers.add(UI::HUD, [&screen] {
+    if (screen.player && !screen.ui.fingers() && !screen.windows->is_open("help")) draw_corner(screen);
   });
 }

@@ -34,7 +34,7 @@ void Tracker::draw(const Rect& place) {
     rows.push_back({std::move(text), y, height});
     y += height;
   }
-  ui.shade_right({place.x - 40, place.y - 4, place.w + 48, y - place.y + 10}, 0.34);
+  ui.shade_right({place.x - 40, place.y - 8, place.w + 48, y - place.y + 16}, 0.4);
   for (size_t i = 0; i < rows.size(); ++i) {
     const Line& line = lines[i];
     const Row& row = rows[i];

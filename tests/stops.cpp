@@ -105,6 +105,9 @@ TEST(Server, ARestartBringsEverybodyBackWhereHeStood) {
   ASSERT_TRUE(until([&] { return std::filesystem::exists(folder.path / "server.crt"); }));
   Visitor ana(folder, port, sign_up);
   ASSERT_TRUE(until([&] { return walk(ana), ana.reports > 60; }));
+  ana.calls.send(SERVER, c_input{});
+  const auto walked = ana.reports;
+  ASSERT_TRUE(until([&] { return ana.turn(), ana.reports > walked + 40; }));  // he stands by then
   write_whole(folder.path / "restart", "");
   write_whole(folder.path / "stop", "");
   ASSERT_TRUE(until([&] { return ana.turn(), !ana.ticket.empty(); }));

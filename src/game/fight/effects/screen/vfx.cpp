@@ -144,7 +144,8 @@ Task<> fade_away(Vfx& fx, Vfx::Image image, mat4 at, double grow, double life, C
 
 Vfx::Vfx(draw::Scene& scene, const World& world, bool light) : scene(scene), world(world), lights(scene, world), light(light) {
   for (const draw::Material& m : {spark, streak, puff, drop, flame}) scene.art.looks.warm(m);
-  for (const char* look : {"bar", "blade", "bolt", "crystal", "feather", "fire", "glass", "glyph", "halo two_sided", "ice", "ingot", "moon", "phoenix", "plain", "plain blended unlit shadowless", "rampart", "spark along blended", "voxel"})
+  for (const char* look : {"bar", "blade", "bolt", "bolt covers", "crystal", "feather", "fire", "glass", "glyph", "halo two_sided", "ice", "ingot",
+                           "moon", "phoenix", "plain", "plain blended unlit shadowless", "plain shadowless", "rampart", "spark along blended", "voxel"})
     scene.art.looks.warm(draw::Material(look));
   for (const draw::Material& m : {image_of_light, worn("forge"), worn("hacked")})
     for (const bool skinned : {false, true}) scene.art.looks.warm(m, skinned);

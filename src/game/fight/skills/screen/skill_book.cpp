@@ -12,7 +12,7 @@
 
 namespace {
 constexpr Color TIERS[] = {{0.85, 0.85, 0.82}, {0.45, 0.8, 1}, {0.62, 0.88, 1}, {0.7, 0.62, 1}};
-constexpr double WIDTH = 560;
+constexpr double WIDTH = 560, SMALLEST = 0.75;  // where it would have to be smaller to fit, it scrolls
 
 /// One mark for each level, in the colour of its tier.
 void draw_levels(Canvas& canvas, const Rect& r, i64 level) {
@@ -42,7 +42,8 @@ Windows::Pane& SkillBook::add(const char* name, const char* action, const char* 
     const SubclassRow* sub = find_subclass(screen.player->growth.subclass);
     titles = {fill("Skill-uri - %s", find_class(screen.player->klass)->name), sub ? fill("Subclasa - %s", sub->name) : "Subclasa"};
     pane.title = titles[&pane != book];
-    pane.size = {WIDTH, 68 + screen.ui.height_of(WIDTH - 32, [&](Room& room) { (this->*what)(room); })};
+    const double high = 68 + screen.ui.height_of(WIDTH - 32, [&](Room& room) { (this->*what)(room); }), most = screen.ui.window.size().y / screen.ui.zoom - 80;
+    pane.size = {WIDTH, SMALLEST * high > most ? most : high};
   };
   pane.opened = [this, fit, other] {
     screen.windows->shut(other);
@@ -50,7 +51,7 @@ Windows::Pane& SkillBook::add(const char* name, const char* action, const char* 
   };
   pane.draw = [this, fit, what](Room& room) {
     fit();
-    (this->*what)(room);
+    screen.ui.scroll(room, "all", [&](Room& r) { (this->*what)(r); });
   };
   return pane;
 }
@@ -89,7 +90,7 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
   ui.text({left, r.y + 35}, fill("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier]), UI::SMALL, UI::TEXT.faded(0.85));
   const std::string next = growth::step_asks(level);
   ui.text({left, r.y + 51}, next.empty() ? "nivel maxim" : "următorul nivel: " + next, UI::SMALL, can ? UI::GREEN : UI::MUTED);
-  if (levels) draw_levels(ui.canvas, {left + wide - 150, r.y + 43, 150, 7}, level);
+  if (levels) draw_levels(ui.canvas, {left + wide - 120, r.y + 43, 120, 7}, level);
   if (ui.button(plus, "+", {.style = can ? &Theme::main : &Theme::button, .name = fill("plus %d", slot + 1)})) ask("skill", slot);  // the server tells what is missing
 }
 

@@ -13,7 +13,6 @@ vec2 turned(vec2 v, double by) {
 
 Maps::Maps(Screen& s) : screen(s) {
   add_land_marks(*this);
-  marks.add(PEOPLE, [this](MapView& map) { mark_people(map); });
   marks.add(OWN, [this](MapView& map) { mark_own(map); });
   add_crypt_plan(s, *this);
   add_minimap(s, *this);
@@ -29,6 +28,7 @@ void Maps::toggle_pin(dvec2 at, double reach) {
 void Maps::mark(MapView& map) const {
   const vec2 own = map.at(dvec2(screen.drawn_at.x, screen.drawn_at.z));
   map.take({own.x - 9, own.y - 9, 18, 18});
+  mark_people(map);  // under all words
   marks(map);
 }
 

@@ -34,7 +34,9 @@ void Tracker::draw(const Rect& place) {
     rows.push_back({std::move(text), y, height});
     y += height;
   }
-  ui.shade_right({place.x - 40, place.y - 8, place.w + 48, y - place.y + 16}, 0.4);
+  const Rect ground(place.x - 40, place.y - 8, place.w + 48, y - place.y + 16);
+  ui.shade_right(ground, 0.4);
+  if (ground.right() < ui.size().x) ui.shade_right({ground.right() + 30, ground.y, -30, ground.h}, 0.4);  // no window's edge ends it
   for (size_t i = 0; i < rows.size(); ++i) {
     const Line& line = lines[i];
     const Row& row = rows[i];

@@ -1,11 +1,12 @@
 // What the program finds in its page (src/engine/page/page.cpp is its side).
 const game = {
   phone: /Android|iPhone|iPad|iPod/.test(navigator.userAgent) || (navigator.platform == "MacIntel" && navigator.maxTouchPoints > 1),
-  percent: 0,  // of the last bundle
+  percent: 0,  // of the Valley
 
   /// Fetches a file of the program, or a bundle (.tar) with all that is in it. Answers whether it is here.
   async bring(name) {
     if (FS.analyzePath("/" + name).exists) return true;
+    if (SITE[name]?.endsWith(".tar")) return this.bring(SITE[name]);  // it lies in there
     const asked = this.asked[name] ??= this.fetched(name).then(bytes => {
       if (name.endsWith(".tar")) this.unpack(bytes);
       else this.put(name, bytes);
@@ -28,8 +29,8 @@ const game = {
   },
   async received(name, answer) {
     if (!answer.ok) throw answer.status;
-    if (!name.endsWith(".tar")) return new Uint8Array(await answer.arrayBuffer());
-    const all = new Uint8Array(SIZES[name]), reader = answer.body.getReader();
+    if (name != "valley.tar") return new Uint8Array(await answer.arrayBuffer());
+    const all = new Uint8Array(VALLEY), reader = answer.body.getReader();
     for (let at = 0, part; !(part = await reader.read()).done; at += part.value.length) {
       all.set(part.value, at);
       this.percent = Math.floor(100 * at / all.length);

@@ -132,12 +132,6 @@ def paint():
 
 if __name__ == '__main__':
     c = paint()
-    im = bpy.data.images.new('sky', W, H, float_buffer=True)
-    im.colorspace_settings.name = 'Linear'
-    im.pixels.foreach_set(np.concatenate([c[::-1], np.ones((H, W, 1))], -1).astype('f').ravel())
-    im.filepath_raw, im.file_format = ASSETS + '/world/sky.hdr', 'HDR'
-    im.save()
     picture.Image.fromarray((np.clip(shape, 0, 1) * 63 + .5).astype(np.uint8) * 4).save(ASSETS + '/world/clouds.png', optimize=True)
     print('clouds.png', os.path.getsize(ASSETS + '/world/clouds.png') // 1024, 'KB')
-    print('sky.hdr', os.path.getsize(ASSETS + '/world/sky.hdr') // 1024, 'KB')
     picture.save(f'{SHEETS}/sky.png', picture.tone(c[:H // 2 + 20], .8, 1.25))

@@ -268,16 +268,6 @@ PicturePtr Art::picture(const std::string& name, int kind) {
   return pinned["missing"];
 }
 
-PicturePtr Art::panorama(const std::string& name) {
-  auto& known = pictures[name];
-  if (auto here = known.lock()) return here;
-  const auto pixels = read_bright_picture(files.read(name).text);
-  if (!pixels) say_error("the panorama %s can't be used", name);
-  auto made = pixels ? std::make_shared<const Texture>(*pixels) : pinned["missing"];
-  known = made;
-  return made;
-}
-
 // ------------------------------------------------------------------------------------------------- models
 
 Material Art::material_of(const LoadedModel& from, int index) {

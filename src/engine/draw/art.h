@@ -35,7 +35,6 @@ class Art {
   int halvings = 0;  // of large pictures as they are read, for machines with little memory
   /// A picture of the program's files. One that can't be used is logged once and shows as a checkered one.
   PicturePtr picture(const std::string& name, int kind = COLOUR | REPEATS);
-  PicturePtr panorama(const std::string& name);  // .hdr
 
   /// A model, read now: for a start, a gallery, a test.
   ModelPtr model(const std::string& name);

@@ -1,6 +1,8 @@
 #include "engine/draw/chip.h"
 #include <algorithm>
+#include <cstring>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 
 namespace draw {
 
@@ -14,37 +16,53 @@ bool in_software() {
   return false;
 }
 
-static u32 compile(u32 kind, const std::string& name, const std::string& text) {
+static u32 compile(u32 kind, const std::string& text) {
   const u32 shader = glCreateShader(kind);
   const char* start = text.c_str();
   glShaderSource(shader, 1, &start, nullptr);
   glCompileShader(shader);
-  GLint fine = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-  if (!fine) {
-    char log[2000] = "";
-    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-    say_error("SHADER %s (%s): %s", name, kind == GL_VERTEX_SHADER ? "vertex" : "pixel", log);
-  }
   return shader;
 }
 
-u32 make_program(const std::string& name, const std::string& vertex, const std::string& pixel) {
-  const u32 program = glCreateProgram(), v = compile(GL_VERTEX_SHADER, name, vertex), p = compile(GL_FRAGMENT_SHADER, name, pixel);
-  glAttachShader(program, v);
-  glAttachShader(program, p);
+u32 begin_program(const std::string& vertex, const std::string& pixel) {
+  const u32 program = glCreateProgram();
+  glAttachShader(program, compile(GL_VERTEX_SHADER, vertex));
+  glAttachShader(program, compile(GL_FRAGMENT_SHADER, pixel));
   glLinkProgram(program);
-  glDeleteShader(v);
-  glDeleteShader(p);
+  return program;
+}
+
+bool built(u32 program) {
+  constexpr u32 COMPLETION_STATUS = 0x91B1;  // of KHR_parallel_shader_compile
+  static const bool told = IN_BROWSER && std::strstr(reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)), "KHR_parallel_shader_compile");
+  GLint done = 1;
+  if (told) glGetProgramiv(program, COMPLETION_STATUS, &done);
+  return done;
+}
+
+u32 end_program(const std::string& name, u32 program) {
   GLint fine = 0;
   glGetProgramiv(program, GL_LINK_STATUS, &fine);
-  if (fine) return program;
   char log[2000] = "";
+  u32 shaders[2] = {};
+  glGetAttachedShaders(program, 2, nullptr, shaders);
+  for (const u32 shader : shaders) {
+    GLint compiled = fine;
+    if (!fine) glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (!compiled) {
+      glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+      say_error("SHADER %s (%s): %s", name, shader == shaders[0] ? "vertex" : "pixel", log);
+    }
+    glDeleteShader(shader);
+  }
+  if (fine) return program;
   glGetProgramInfoLog(program, sizeof log, nullptr, log);
   say_error("SHADER %s doesn't link: %s", name, log);
   glDeleteProgram(program);
   return 0;
 }
+
+u32 make_program(const std::string& name, const std::string& vertex, const std::string& pixel) { return end_program(name, begin_program(vertex, pixel)); }
 
 Texture::Texture(const Pixels& from, int kind) : width(from.width), height(from.height) {
   glGenTextures(1, &name);
@@ -55,15 +73,6 @@ Texture::Texture(const Pixels& from, int kind) : width(from.width), height(from.
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, kind & CRISP ? GL_NEAREST_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, kind & CRISP ? GL_NEAREST : GL_LINEAR);
   for (const u32 side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, kind & REPEATS ? GL_REPEAT : GL_CLAMP_TO_EDGE);
-}
-
-Texture::Texture(const BrightPixels& from) : width(from.width), height(from.height) {
-  glGenTextures(1, &name);
-  glBindTexture(GL_TEXTURE_2D, name);
-  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGB9_E5, width, height, 0, GL_RGB, GL_FLOAT, from.rgb.data());
-  for (const u32 size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, size, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 Texture::~Texture() {

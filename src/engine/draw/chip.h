@@ -15,6 +15,10 @@ bool in_software();     // there is none: the processor draws
 
 /// A linked program, or 0 after a line in the log.
 u32 make_program(const std::string& name, const std::string& vertex, const std::string& pixel);
+/// The same in two steps. Browsers build it on threads of their own: whoever asks for it before it is `built` waits.
+u32 begin_program(const std::string& vertex, const std::string& pixel);
+bool built(u32 program);
+u32 end_program(const std::string& name, u32 program);
 
 /// How a picture is kept and read. COLOUR: its bytes are colours as people see them; else they are plain numbers.
 enum PictureKind : u8 { COLOUR = 1, REPEATS = 2, CRISP = 4 };  // CRISP: its texels stay squares, also close by
@@ -23,7 +27,6 @@ enum PictureKind : u8 { COLOUR = 1, REPEATS = 2, CRISP = 4 };  // CRISP: its tex
 class Texture {
  public:
   Texture(const Pixels& from, int kind = COLOUR | REPEATS);
-  explicit Texture(const BrightPixels& from);
   Texture(u32 name, int width, int height) : name(name), width(width), height(height), borrowed(true) {}  // another's
   Texture(const Texture&) = delete;
   ~Texture();

@@ -38,6 +38,7 @@ struct Looks::Look {
   std::vector<Own> own;
   std::vector<std::string> pictures;
   std::unordered_map<u32, u32> programs;  // by variant and given pictures; 0 when it failed
+  std::unordered_map<u32, u32> begun;     // the same, while the chip's driver still builds them
 };
 
 struct Material::Data {
@@ -278,21 +279,19 @@ u32 Looks::program(const Worn& w, u32 variant) {
     l = &look("bare");
     pictures = 0;
   }
-  if (const auto known = l->programs.find(variant | pictures * VARIANTS); known != l->programs.end()) return known->second;
-  if (made >= most_made) return 0;
-  ++made;
-  std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +
-                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") +
-                     (variant & OPENING ? "#define OPENS\n" : "") + l->head;
-  for (size_t i = 0; i < l->pictures.size(); ++i) head += "#define HAS_" + l->pictures[i] + " " + (pictures >> i & 1 ? "1\n" : "0\n");
-  const auto joined = [&](const std::string& stage, const std::string& mark, const std::string& part) {
-    std::string text = frame;  // the look stands where the frame says so
-    if (const size_t place = text.find(mark); place != text.npos) text.replace(place, mark.size(), part);
-    return head + "#define " + stage + "\n" + text;
+  const auto known = [&](u32 v) {
+    const auto at = l->programs.find(v | pictures * VARIANTS);
+    return at != l->programs.end() ? std::optional(at->second) : std::nullopt;
   };
-  const std::string vertex = joined("VERTEX", "//SHAPE", l->shape), pixel = joined("PIXEL", "//SURFACE", l->surface);
-  if (each_program) each_program(vertex, pixel);
-  const u32 program = make_program(l->name, vertex, pixel);
+  if (const auto program = known(variant)) return *program;
+  u32& begun = l->begun[variant | pictures * VARIANTS];
+  if (!begun) {
+    if (made >= most_made) return 0;
+    begun = begin(*l, variant, pictures);
+  }
+  ++made;
+  if (!built(begun)) return known(variant & ~(FADING | OPENING)).value_or(0);  // meanwhile it looks as ever
+  const u32 program = end_program(l->name, std::exchange(begun, 0));
   if (!program) {
     Look& instead = look("bare");
     return l->programs[variant | pictures * VARIANTS] = l == &instead ? 0 : this->program({&instead, w.slot, 0}, variant);
@@ -305,6 +304,21 @@ u32 Looks::program(const Worn& w, u32 variant) {
   for (int i = 0; i < FIRST_UNIT; i++) glUniform1i(glGetUniformLocation(program, units[i]), i);
   for (int i = 0; i < PICTURES; i++) glUniform1i(glGetUniformLocation(program, ("picture_" + std::to_string(i)).c_str()), FIRST_UNIT + i);
   return l->programs[variant | pictures * VARIANTS] = program;
+}
+
+u32 Looks::begin(const Look& l, u32 variant, u32 pictures) const {
+  std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +
+                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") +
+                     (variant & OPENING ? "#define OPENS\n" : "") + l.head;
+  for (size_t i = 0; i < l.pictures.size(); ++i) head += "#define HAS_" + l.pictures[i] + " " + (pictures >> i & 1 ? "1\n" : "0\n");
+  const auto joined = [&](const std::string& stage, const std::string& mark, const std::string& part) {
+    std::string text = frame;  // the look stands where the frame says so
+    if (const size_t place = text.find(mark); place != text.npos) text.replace(place, mark.size(), part);
+    return head + "#define " + stage + "\n" + text;
+  };
+  const std::string vertex = joined("VERTEX", "//SHAPE", l.shape), pixel = joined("PIXEL", "//SURFACE", l.surface);
+  if (each_program) each_program(vertex, pixel);
+  return begin_program(vertex, pixel);
 }
 
 void Looks::make_expected(u32 wished) {

@@ -89,7 +89,7 @@ class Looks {
   bool knows(const Worn& w, std::string_view name) const;  // as a material's value or picture
 
   const std::vector<std::string>& pictures(const Worn& w) const;  // that it declares
-  u32 program(const Worn& w, u32 variant);  // made when first asked for; 0: not in this frame
+  u32 program(const Worn& w, u32 variant);  // made when first asked for; 0: not yet
   int most_made = 1 << 30, made = 0;        // in a frame: each may take a tenth of a second; and how many it were
   /// A material whose programs are built while nobody sees the picture yet, so that its first appearance stalls no frame.
   void warm(const Material& m, bool skinned = false) { expected.push_back({m, skinned}); }
@@ -107,6 +107,7 @@ class Looks {
   friend class Material;
   int shared_slot(const std::string& name);
   Look& look(const std::string& name);
+  u32 begin(const Look& l, u32 variant, u32 pictures) const;  // a program
   void read(Look& look, const std::string& text, const std::string& words);
   void write(const Material::Data& m, const Setting& s);
   void forget(int slot);

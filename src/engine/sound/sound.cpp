@@ -3,6 +3,7 @@
 #include <AL/alc.h>
 #include <vorbis/vorbisfile.h>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/files/program.h"
 
 namespace {
@@ -160,6 +161,7 @@ Sound::~Sound() {
 }
 
 Clip Sound::load(const std::string& name) {
+  if (IN_BROWSER && !files.bring(name).here()) return {};  // on its way from the site: it is heard the next time
   const auto [at, fresh] = clips.try_emplace(name);
   if (!fresh || !device) return at->second;
   Ogg ogg(files.read(name).text);

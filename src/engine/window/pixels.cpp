@@ -5,7 +5,6 @@
 #define STB_IMAGE_STATIC
 #define STBI_ONLY_PNG
 #define STBI_ONLY_JPEG
-#define STBI_ONLY_HDR
 #define STBI_NO_STDIO
 #define STBI_MAX_DIMENSIONS 8192
 #define STB_IMAGE_WRITE_IMPLEMENTATION
@@ -34,20 +33,17 @@ static bool overfull(std::string_view file) {
   return false;
 }
 
-template <class Picture, class Part, class Load> static std::optional<Picture> load(std::string_view bytes, Load how, std::vector<Part> Picture::*parts, int channels) {
+std::optional<Pixels> read_picture(std::string_view bytes) {
   const auto* start = reinterpret_cast<const stbi_uc*>(bytes.data());
-  Picture p;
+  Pixels p;
   int found = 0;
   if (overfull(bytes) || !stbi_info_from_memory(start, int(bytes.size()), &p.width, &p.height, &found) || i64(p.width) * p.height > MOST) return {};
-  Part* data = how(start, int(bytes.size()), &p.width, &p.height, &found, channels);
+  stbi_uc* data = stbi_load_from_memory(start, int(bytes.size()), &p.width, &p.height, &found, 4);
   if (!data) return {};
-  (p.*parts).assign(data, data + size_t(p.width) * size_t(p.height) * size_t(channels));
+  p.rgba.assign(data, data + size_t(p.width) * size_t(p.height) * 4);
   stbi_image_free(data);
   return p;
 }
-
-std::optional<Pixels> read_picture(std::string_view bytes) { return load(bytes, stbi_load_from_memory, &Pixels::rgba, 4); }
-std::optional<BrightPixels> read_bright_picture(std::string_view bytes) { return load(bytes, stbi_loadf_from_memory, &BrightPixels::rgb, 3); }
 
 static void append(void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), size_t(size)); }
 

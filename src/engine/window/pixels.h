@@ -12,16 +12,9 @@ struct Pixels {
   std::vector<u8> rgba;
   u8* at(int x, int y) { return &rgba[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
 };
-/// Three reals a pixel, in linear light that may exceed 1.
-struct BrightPixels {
-  int width = 0, height = 0;
-  std::vector<float> rgb;
-};
 
 /// PNG or JPEG; nothing when the bytes are no such picture.
 std::optional<Pixels> read_picture(std::string_view bytes);
-/// A Radiance file (.hdr), as panoramas of the sky are kept.
-std::optional<BrightPixels> read_bright_picture(std::string_view bytes);
 std::string write_png(const Pixels& pixels);
 std::string write_jpeg(const Pixels& pixels, int quality = 85);
 Pixels halved(const Pixels& pixels);

@@ -32,7 +32,6 @@ void Entry::log_in_by_itself() {
   by_itself = {std::string(parts[0]), std::string(parts[1]), args.has("--register"), args.text("--race=", "om"), args.text("--class=", "razboinic"), {}};
   if (by_itself->create) by_itself->email = lower(parts[0]) + "@selftest.example";
   ask_in(*by_itself);
-  by_itself->create = false;  // when the link breaks, he comes back
 }
 
 void Entry::hear() {
@@ -119,6 +118,7 @@ void Entry::answered(const s_login& m) {
   waiting = false;
   screen.connection.ask_no_more();
   if (m.ok) {
+    if (by_itself) by_itself->create = false;  // when the link breaks, he comes back
     remember();
     if (login || chooser || !screen.player) play_view();  // who comes over from another program keeps his view
     login.reset();

@@ -59,8 +59,11 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   quit_window = std::make_unique<QuitWindow>(*this);
   entry = std::make_unique<Entry>(*this);
   if constexpr (IN_BROWSER) tasks.run(fetch_world());
-  else if (main.build()) make_world();
-  else quit();  // a tool that wanted no more
+  else if (main.build()) {
+    make_world();
+    entry->crossing->begin();
+    connection.begin();
+  } else quit();  // a tool that wanted no more
 }
 Screen::~Screen() = default;
 
@@ -95,8 +98,6 @@ void Screen::make_world() {
     forget_world();
     entry->lost();
   };
-  entry->crossing->begin();
-  connection.begin();
   loading.reset();
 }
 
@@ -280,7 +281,7 @@ void Screen::frame(double dt, double fraction) {
   if (!window.shown()) return;
   const bool covered = entry->covers_world();
   if (!covered || warming) {
-    art.looks.most_made = covered ? 2 : 1 << 30;
+    art.looks.most_made = !covered ? 1 << 30 : IN_BROWSER ? 12 : 2;  // browsers build them side by side
     scene.followed_size = !covered ? 1 : warming == 1 ? 1000 : 0;  // unseen, everything is also drawn open once
     view.draw(scene);
     if (!scene.dry) view.show();

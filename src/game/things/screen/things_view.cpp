@@ -47,20 +47,21 @@ void ThingsView::show(const s_drop& m) {
   if (!item) return;
   const draw::ShapePtr& ring = screen.fight->vfx.shape("ring of a thing", [](draw::Art& art) { return art.shape(draw::torus(0.34, 0.42, 32, 8)); });
   const draw::Material color("plain unlit shadowless", {{"tint", Vfx::linear(items::RARITY[item->rare])}});
-  lying[m.id] = {icon_of(item->id, m.at), draw::Piece(screen.scene.add(ring, color, m.at + vec3(0, RING_AT, 0))), m.at, item};
+  const std::string icon = item_icon(screen.main.files, item->id);
+  lying[m.id] = {{}, draw::Piece(screen.scene.add(ring, color, m.at + vec3(0, RING_AT, 0))), m.at, item, icon};
+  if (!icon.empty()) lying[m.id].here = screen.main.files.bring(icon);
 }
 
 void ThingsView::name_lying(const Player& me) {
-  for (const auto& [number, thing] : lying) {
+  for (auto& [number, thing] : lying) {
+    if (!thing.icon && thing.here.here()) thing.icon = icon_of(thing.file, thing.at);
     const bool near = distance(thing.at, me.position()) < Lying::REACH;
     const std::string name = screen.ui.t(thing.item->name);
     screen.hud->say({.at = thing.at + vec3(0, 1, 0), .text = near ? name + "   [Z]" : name, .color = items::RARITY[thing.item->rare], .reach = 30, .weight = near ? 250 : 120});
   }
 }
 
-draw::Piece ThingsView::icon_of(const std::string& item, vec3 at) const {
-  const std::string file = item_icon(screen.main.files, item);
-  if (file.empty()) return {};
+draw::Piece ThingsView::icon_of(const std::string& file, vec3 at) const {
   const draw::PicturePtr picture = screen.art.picture(file, draw::COLOUR);
   draw::Piece icon(screen.scene.add(screen.art.quad(), draw::Material("plain blended unlit facing shadowless", {{"color", picture}}), at + vec3(0, ICON_AT, 0)));
   icon.scale(vec3(float(picture->width * PIXEL), float(picture->height * PIXEL), 1));

@@ -28,10 +28,12 @@ class ThingsView {
     draw::Piece icon, ring;
     vec3 at{0};
     const ItemRow* item = nullptr;
+    std::string file;  // of its icon
+    Later<bool> here;  // that file
   };
   void show(const s_drop& m);
   void name_lying(const Player& me);
-  draw::Piece icon_of(const std::string& item, vec3 at) const;
+  draw::Piece icon_of(const std::string& file, vec3 at) const;
 
   Screen& screen;
   std::unordered_map<i64, Shown> lying;  // by the server's numbers

@@ -57,9 +57,9 @@ void SkillBar::step(double dt) {
 
 const Picture& SkillBar::icon(int slot) {
   const std::string file = icon_file(*screen.player, slot);
-  const auto [at, fresh] = icons.try_emplace(file);
-  if (fresh && screen.main.files.exists(file)) at->second = screen.ui.canvas.load(screen.main.files, file);
-  return at->second;
+  Picture& icon = icons[file];
+  if (!icon && screen.main.files.exists(file)) icon = screen.ui.canvas.load(screen.main.files, file);
+  return icon;
 }
 
 int SkillBar::slots() const {

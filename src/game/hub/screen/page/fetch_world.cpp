@@ -1,6 +1,8 @@
 // How the world comes to a browser: its files, then one model after the other, so that the door's window never stands still for long.
 #include "engine/page/page.h"
+#include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
+#include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 #include "game/land/scenery/screen/scenery.h"
 
@@ -17,4 +19,10 @@ Task<> Screen::fetch_world() {
   main.build();
   co_await next_step();
   make_world();
+  // The first pictures may take long: a server would think that nobody is there any more.
+  for (int i = 0; i < 300 && (i < 2 || art.looks.made > 0); ++i) co_await next_step();
+  entry->crossing->begin();
+  connection.begin();
+  co_await main.files.bring("rest.tar");
+  ui.read_letters();
 }

@@ -5,7 +5,7 @@
 #include "game/people/villagers/roster.h"
 
 void CharmScene::lay(const Person* who, const std::string& what) {
-  if (who == on && what == id) return;
+  if (who == on && what == id && (prop.piece || !on || id.empty())) return;
   on = who;
   id = what;
   prop = {};
@@ -14,6 +14,7 @@ void CharmScene::lay(const Person* who, const std::string& what) {
   if (!on || id.empty()) return;
   at = vec3(workplace(*on, screen.main.world).prop) + vec3(0, 1.28f, 0);
   prop = item_prop(screen.scene, id, 0.62, true);
+  if (!prop.piece) return;
   for (size_t k = 0; k < threads.size(); ++k) {
     const double inner = 0.33 + 0.04 * double(k);
     const draw::ShapePtr& ring = screen.art.once(fill("red thread %d", k), [inner](draw::Art& art) { return art.shape(draw::torus(inner, inner + 0.016, 48, 6)); });

@@ -52,9 +52,10 @@ const ItemLooks::Look& ItemLooks::of(UI& ui, std::string_view id) {
   constexpr size_t MOST = 2000;
   if (known.size() >= MOST) known.clear();
   auto [at, fresh] = known.try_emplace(std::string(id));
-  if (!fresh) return at->second;
-  const std::string icon = item_icon(ui.files, id);
-  return at->second = {items::get_item(id), icon.empty() ? Picture() : ui.canvas.load(ui.files, icon), items::step(id)};
+  Look& look = at->second;
+  if (fresh) look = {items::get_item(id), item_icon(ui.files, id), {}, items::step(id)};
+  if (!look.icon && !look.file.empty()) look.icon = ui.canvas.load(ui.files, look.file);
+  return look;
 }
 
 void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLook& cell) {

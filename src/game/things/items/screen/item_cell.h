@@ -41,6 +41,7 @@ class ItemLooks {
  public:
   struct Look {
     ItemView item;
+    std::string file;  // of its icon; none without one
     Picture icon;
     i64 step;
   };

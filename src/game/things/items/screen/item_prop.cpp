@@ -35,11 +35,12 @@ std::string items::model_of(const ProgramFiles& files, std::string_view id) {
 
 ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat) {
   const std::string name = items::model_of(scene.art.files, id);
+  const draw::ModelPtr model = name.empty() ? nullptr : scene.art.soon(items::model_file(name));
+  if (!name.empty() && !model) return {};
   ItemProp prop{scene.add()};
   draw::Box box;
   draw::Thing thing;
-  if (!name.empty()) {
-    const draw::ModelPtr model = scene.art.model(items::model_file(name));
+  if (model) {
     box = model->box();
     thing = prop.piece.add(model);
   } else {

@@ -16,5 +16,5 @@ struct ItemProp {
   double thick = 0;      // metres, once it lies flat
 };
 /// Its longest side measures `size` metres; with `flat` it lies on its broadest side, along x. What has no form of its own is a
-/// bar of iron.
+/// bar of iron. No piece until its model has been read: ask again in the next frame.
 ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat = false);

@@ -13,13 +13,14 @@ constexpr double ANGLE = 48, NARROW = 36;        // degrees of the picture's hei
 }  // namespace
 
 void AnvilScene::lay(const Person* smith, const std::string& what) {
-  if (smith == on && what == id) return;
+  if (smith == on && what == id && (prop.piece || !on || id.empty())) return;
   on = smith;
   id = what;
   prop = {};
   if (!on || id.empty()) return;
   const Workplace w = workplace(*on, screen.main.world);
   prop = item_prop(screen.scene, id, LENGTH, true);
+  if (!prop.piece) return;
   const quat turned = glm::angleAxis(float(w.prop_turn), vec3(0, 1, 0));
   const vec3 at = smithy.anvil(*on) + turned * vec3(0, float(prop.thick / 2 - 0.016), 0.02f);
   prop.piece.place(at);

@@ -248,10 +248,10 @@ void TouchControls::draw_stick() {
 }
 
 const Picture& TouchControls::icon(const std::string& action) {
-  const auto [at, fresh] = icons.try_emplace(action);
+  Picture& icon = icons[action];
   const std::string file = "ui/icons/mi_" + action + ".png";
-  if (fresh && screen.main.files.exists(file)) at->second = screen.ui.canvas.load(screen.main.files, file);
-  return at->second;
+  if (!icon && screen.main.files.exists(file)) icon = screen.ui.canvas.load(screen.main.files, file);
+  return icon;
 }
 
 void TouchControls::badge(vec2 middle, std::string_view text, Color edge) {

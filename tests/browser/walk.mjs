@@ -1,0 +1,37 @@
+// A player opens the game's page, signs up, walks through the village and must see it. Its picture goes to the folder that is named.
+import { writeFileSync } from "node:fs";
+import { open } from "./page.mjs";
+
+const times = [...Array(100).keys()].map(n => 3 * n).join();  // seconds at which the program tells where he is
+const game = await open({
+  width: 640, height: 360,
+  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--nohud", "--quality=0", "--pitch=-0.3", "--goto=-30,20;-55,25", "--times=" + times],
+});
+
+/// How many shades the picture has, and how much of its lower half differs from what is above it: an empty page, a sky alone or a bare ground have next to none.
+async function seen() {
+  const data = await game.picture();
+  if (process.argv[2]) writeFileSync(`${process.argv[2]}/walked.png`, data, "base64");
+  return game.reckon(`(async () => {
+    const W = 96, H = 54, small = new OffscreenCanvas(W, H).getContext("2d");
+    small.drawImage(await createImageBitmap(await (await fetch("data:image/png;base64,${data}")).blob()), 0, 0, W, H);
+    const p = small.getImageData(0, 0, W, H).data, light = i => p[i * 4] + p[i * 4 + 1] + p[i * 4 + 2];
+    const shades = new Set(), lower = [...Array(W * H / 2).keys()].map(i => i + W * H / 2);
+    for (let i = 0; i < W * H; ++i) shades.add(p[i * 4] >> 4 << 8 | p[i * 4 + 1] >> 4 << 4 | p[i * 4 + 2] >> 4);
+    return { shades: shades.size, edges: lower.filter(i => Math.abs(light(i) - light(i - W)) > 24).length / lower.length };
+  })()`);
+}
+
+try {
+  const place = async () => (await game.hears(/pos=\((\S+), \S+, (\S+)\)/, 240)).slice(1).map(Number);
+  const from = await place();
+  for (let at = from; Math.hypot(at[0] - from[0], at[1] - from[1]) < 6;) at = await place();
+  const { shades, edges } = await seen();
+  console.log(`== he walked, and sees ${shades} shades and ${(100 * edges).toFixed(1)}% edges`);
+  const broken = game.said.filter(line => /SHADER|can't be used|can't be read/.test(line));
+  if (shades < 40 || edges < 0.02 || broken.length) throw new Error("that is no village");
+} catch (why) {
+  console.log([...game.said.slice(-40), "== the game doesn't run in a browser: " + why.message].join("\n"));
+  process.exitCode = 1;
+}
+await game.end();

@@ -303,6 +303,29 @@ TEST(Sanctions, WhatCannotBeReadIsNotWrittenOver) {
   EXPECT_NE(Sanctions(disk).damaged(), "") << "a server doesn't begin with an open door";
 }
 
+TEST(Sanctions, HoldWhileTheDiskIsFullAndAreWrittenAfterwards) {
+  Folder folder;
+  Store disk(folder.path);
+  Sanctions s(disk);
+  struct Ban { static Task<> give(Sanctions& s, std::string who) { co_await s.change(who, [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
+  const auto ban = [&](const char* who) {
+    s.tasks.run(Ban::give(s, who));
+    for (int i = 0; i < 1000 && s.tasks.size(); ++i) {
+      s.tasks.step(0.01);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  };
+  disk.full = true;
+  ban("ana");
+  ban("ion");
+  EXPECT_NE(s.banned_why("ana"), "");
+  disk.full = false;
+  ban("radu");
+  disk.wait();
+  const Sanctions restarted(disk);
+  for (const char* who : {"ana", "ion", "radu"}) EXPECT_NE(restarted.banned_why(who), "") << who;
+}
+
 TEST(Administration, WhoIsBannedGoesAndStaysOut) {
   VillageOfFriends village;
   Friend vlad(village, "vlad"), ana(village, "ana", "10.0.0.7"), ion(village, "ion", "10.0.0.8");

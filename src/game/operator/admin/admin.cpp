@@ -12,7 +12,7 @@
 namespace {
 constexpr double LOOK_EVERY = 3, BETWEEN_REPORTS = 60;  // seconds
 constexpr size_t LONGEST_LIST = 900;                                    // characters of those in the game: more could not be read
-constexpr const char* NOT_WRITTEN = "Sancțiunea e dată, dar serverul nu a putut-o scrie: după o repornire nu mai e.";
+constexpr const char* NOT_WRITTEN = "Făcut, dar serverul nu a putut scrie asta încă: dacă repornește acum, e ca înainte.";
 
 struct Reporting { double at = -1e9; };
 

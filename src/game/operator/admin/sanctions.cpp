@@ -5,6 +5,7 @@
 
 namespace {
 constexpr i64 MINUTE = 60, HOUR = 3600, DAY = 86400;
+constexpr double PAUSE = 10;  // seconds until the disk is asked again to take what it refused
 
 i64 left(i64 until) { return until < 0 ? until : std::max<i64>(0, until - unix_seconds()); }
 i64 up(i64 seconds, i64 unit) { return (seconds + unit - 1) / unit; }
@@ -53,6 +54,7 @@ bool Sanctions::read_sanctions() {
   const auto v = read(sanctions_file);
   std::map<std::string, Sanction> all;
   if (!v || !(v->none() || from_value(*v, all, 1'000'000))) return false;
+  for (const auto& [who, s] : unwritten) all[who] = s;
   sanctions = std::move(all);
   return true;
 }
@@ -68,6 +70,7 @@ bool Sanctions::look() {
   const bool bans = changed_at(sanctions_file) != sanctions_file.read_at, names = changed_at(admins_file) != admins_file.read_at;
   if (bans) read_sanctions();
   if (names) read_admins();
+  if (!unwritten.empty() && seconds_now() >= try_at) tasks.run(write_again());
   return bans || names;
 }
 
@@ -93,10 +96,21 @@ Task<bool> Sanctions::change(std::string who, std::function<void(Sanction&)> how
   const bool known = read_sanctions();
   Sanction& s = sanctions[who];
   how(s);
-  if (!s.ban && !s.mute && s.by.empty()) sanctions.erase(who);  // nothing was lifted
+  unwritten[who] = s;
+  if (!s.ban && !s.mute && s.by.empty()) {  // nothing was lifted
+    sanctions.erase(who);
+    unwritten.erase(who);
+  }
+  try_at = seconds_now() + PAUSE;
   if (!known || !held->held()) co_return false;
   const bool written = co_await write(false, to_json(to_value(sanctions), true));
+  if (written) unwritten.clear();
   co_return written;
+}
+Task<> Sanctions::write_again() {
+  try_at = INFINITY;
+  const std::string who = unwritten.begin()->first;
+  co_await change(who, [](Sanction&) {});
 }
 
 Task<std::string> Sanctions::set_admin(std::string account, bool on, std::string by) {

@@ -33,7 +33,7 @@ class Sanctions {
   bool is_admin(std::string_view account) const { return admins.count(lower(account)); }
   bool has_admins() const { return !admins.empty(); }
 
-  /// False when it could not be written: then it holds on this program, until somebody else changes the file.
+  /// False when it could not be written: then it holds on this program, which tries again until it is.
   Task<bool> change(std::string who, std::function<void(Sanction&)> how);
   /// Empty when done, or else why not. `by`: an account's key.
   Task<std::string> set_admin(std::string account, bool on, std::string by);
@@ -51,10 +51,12 @@ class Sanctions {
   bool read_admins();
   std::optional<Value> read(Watched& file);
   Task<bool> write(bool names_admins, std::string text);
+  Task<> write_again();
 
   Store& files;
   Watched sanctions_file{"sanctions.json"}, admins_file{"admins.json"};
-  std::map<std::string, Sanction> sanctions;
+  std::map<std::string, Sanction> sanctions, unwritten;  // those too that the disk refused
+  double try_at = 0;                                     // seconds_now() when it is asked again
   std::set<std::string> admins;
   std::string trouble;
   Turns turns;

@@ -326,7 +326,7 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
   const ItemView& item = screen.things->looks.of(screen.ui, id).item;
   if (id.empty() || !item) return;
   const Counter* c = counter();
-  item_tip(screen, id, {.price = price, .own = own, .more = c && c->more ? c->more(id) : ""});
+  if (!screen.windows->on_its_way()) item_tip(screen, id, {.price = price, .own = own, .more = c && c->more ? c->more(id) : ""});
   if (c && c->tell) return c->tell(id);
   std::string text = items::gives(item);
   if (text.empty()) text = SLOT_NAMES[item.slot];

@@ -9,7 +9,7 @@
 #include "game/things/screen/things_view.h"
 
 namespace {
-constexpr double SIDE = 336, MARGIN = 16;
+constexpr double SIDE = 336, MARGIN = 16, FOOT = 36;  // FOOT: free below
 constexpr i64 ON_PAGE = 15, TIERS[] = {40, 65, 85};
 constexpr const char* HINTS[][3] = {{"Straja: mobi și kreds.", "Asalt: bossi 35+ și expediții 25+.", "Legământ: poveste și contracte 35+."},
                                     {"Straja: mobi 65+ și kreds.", "Asalt: bossi 60+, Iele, Solomonari.", "Legământ: poveste și vânători 60+."},
@@ -33,7 +33,7 @@ void MerchantSide::sell(i64 place) {
 
 void MerchantSide::draw(const Rect& all) {
   UI& ui = screen.ui;
-  Room room(Rect(all.x + MARGIN, all.y + 6, all.w - 2 * MARGIN, all.h - 36), 6);
+  Room room(Rect(all.x + MARGIN, all.y + 6, all.w - 2 * MARGIN, all.h - FOOT), 6);
   if (ui.button(room.top(25), "Provizii / Seturi de echipament")) sets = !sets;
   sets ? draw_sets(room) : draw_wares(room);
   draw_counter(all);
@@ -126,9 +126,9 @@ void MerchantSide::draw_counter(const Rect& all) {
   const auto* carried = screen.windows->on_its_way();
   if (!carried || carried->kind != "bag") return;
   const bool over = screen.windows->above(all);
-  const Rect frame = all.in(6);
+  const Rect frame = Rect(all.x, all.y, all.w, all.h - FOOT).in(6);
   canvas.box(frame, {.fill = black(over ? 0.55 : 0.25), .edge = UI::GOLD.faded(over ? 0.85 : 0.4), .line = over ? 2.0 : 1.0, .radius = 6});
-  const Rect plate(frame.x + 36, all.y + 0.74 * all.h - 26, frame.w - 72, 52);
+  const Rect plate(frame.x + 36, all.y + 0.74 * frame.h - 26, frame.w - 72, 52);
   canvas.box(plate, {.fill = {0.05, 0.045, 0.04, 0.95}, .edge = UI::GOLD.faded(0.7), .line = 1, .radius = 6});
   screen.ui.text({plate.x, plate.y + 23}, "Lasă aici ca să vinzi", 15, UI::GOLD.toward(WHITE, 0.3), CENTRE, plate.w);
   screen.ui.text({plate.x, plate.y + 41}, card.asking() || items::valuable(carried->id) ? "te întrebăm întâi" : "se vinde pe loc", 12, UI::MUTED.toward(WHITE, 0.1), CENTRE, plate.w);

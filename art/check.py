@@ -15,7 +15,7 @@ hair hair_end sash coat_L coat_R cape cape_end""".split()
 
 # clips of the hero and their lengths in thirtieths of a second: the rules time blows and skills by them
 MOVES = dict(
-    idle=76, walk=41, run=23, ride=24, jump=24, fall=24, land=30, hit=11, death=72, swim=40, swim_idle=60, shout=36, throw=41, sit=150, dance=96, dance_bear=132, dance_goat=84,
+    idle=76, walk=41, run=23, ride=24, jump=24, fall=24, land=30, hit=11, death=72, death_face=72, swim=40, swim_idle=60, shout=36, throw=41, sit=150, dance=96, dance_bear=132, dance_goat=84,
     guard=51, slash=46, backslash=34, thrust=34, sk_heavy=61, sk_spin=40, sk_leap=40, sk_shout=44, sk_call=44, sk_flurry=60, sk_dash=41, sk_block=40, sk_execute=40, sw_combo=89, sw_leap=27, sw_spin=31, sw_back=30,
     sh_guard=60, sh_walk=16, sh_back=16, sh_side_r=13, sh_side_l=13, sh_bash=27, sh_charge=33, block=48, sk_bastion=60,
     h_shot=28, h_volley=34, h_trap=84, h_roll=45, h_summon=40, h_pack=40, h_charge=47, h_mark=29,

@@ -134,6 +134,17 @@ def lying(side, out, bend):
     return {**arm(side, 2, out, bend), 'blade': (k * np.cos(a), np.sin(a), -0.04), 'edge': (k * np.sin(a), -np.cos(a), 0), 'open': 0.35}
 
 
+def prone(side, out, bend):
+    """The same for one who lies on his face."""
+    return {**lying(side, out, bend), 'blade': lying(side, out, bend)['blade'][:2] + (0.04,)}
+
+
+def shins(back, up):
+    """Feet of one who kneels or lies on his face: soles up, toes on the ground."""
+    at = lambda s, k: (k * 0.05, up, back, 82, k * 8)
+    return dict(FR=at('R', -1), FL=at('L', 1), knees=(0.1, 0.1))
+
+
 def death():
     """Struck in the chest he sways, his knees give, he sits down hard and falls on his back."""
     s = guard
@@ -145,6 +156,19 @@ def death():
     bump = pose(flat, hips=(0.02, -0.825, -0.46), hipr=(-83, -4, 0), head=(-74, 8, 4), R=lying('R', 60, 16), L=lying('L', 64, 20))
     rest = pose(flat, head=(-93, 22, 10), R=lying('R', 58, 14) | {'open': 0.6}, L=lying('L', 64, 18) | {'open': 0.6}, FR=(-0.16, 0.0, 0.31, -40, -40), FL=(0.08, 0, 0.26, -14, 24), knees=(0.3, 0.3))
     return Clip(72, [(0, s), (0.12, jerk), (0.42, sway), (0.78, sink), (1.02, sit), (1.26, flat), (1.38, bump), (1.52, flat), (2.0, rest), (2.4, rest)], lag={'head': 0.05, 'R.at': 0.03, 'L.at': 0.04}, low=True)
+
+
+def death_face():
+    """Struck in the chest he doubles up, falls on his knees and on his face: so what he carries on his back lies on top."""
+    s = guard
+    jerk = pose(s, hips=(0, -0.05, -0.08), hipr=(-6, -12, 0), spine=(-18, 14, 0), head=(-16, 8, 0), R=((-0.40, 1.20, 0.20), (-0.5, 0.6, 0.6), (0.1, -0.8, 0.5), (-0.9, -0.4, -0.2)), L=arm('L', 20, 46, 60, 0) | {'open': 0.7})
+    double = pose(jerk, hips=(0.02, -0.20, -0.06), hipr=(18, -6, 3), spine=(34, 4, 4), head=(46, 0, 6), R=arm('R', 10, 14, 30), L=arm('L', 30, 8, 80, 24))
+    kneel = pose(double, hips=(0.01, -0.46, 0.06), hipr=(6, 4, -2), spine=(26, 4, 4), head=(44, 4, 6), R=arm('R', 4, 20, 20), L=arm('L', 12, 18, 40), **shins(-0.34, 0.02))
+    tip = pose(kneel, hips=(0.01, -0.62, 0.26), hipr=(46, 4, -2), spine=(12, 2, 2), head=(40, 10, 4), R=arm('R', 40, 50, 40), L=arm('L', 60, 40, 50), **shins(-0.42, 0.02))
+    flat = pose(tip, hips=(0, -0.845, 0.34), hipr=(87, 0, 0), spine=(2, 0, 0), head=(76, 0, 0), R=prone('R', 104, 30), L=prone('L', 76, 40), **shins(-0.54, 0.0))
+    bump = pose(flat, hips=(0, -0.825, 0.34), hipr=(84, 0, 0))
+    rest = pose(flat, head=(80, 0, 30), R=prone('R', 100, 26) | {'open': 0.6}, L=prone('L', 70, 34) | {'open': 0.6})
+    return Clip(72, [(0, s), (0.12, jerk), (0.42, double), (0.78, kneel), (1.04, tip), (1.28, flat), (1.38, bump), (1.5, flat), (2.0, rest), (2.4, rest)], lag={'head': 0.05, 'R.at': 0.03, 'L.at': 0.04}, low=True)
 
 
 def swim():
@@ -296,4 +320,4 @@ def dance_goat():
 
 
 def clips():
-    return {f.__name__: f() for f in (idle, walk, run, ride, jump, fall, land, hit, death, swim, swim_idle, shout, throw, sit, dance, dance_bear, dance_goat)}
+    return {f.__name__: f() for f in (idle, walk, run, ride, jump, fall, land, hit, death, death_face, swim, swim_idle, shout, throw, sit, dance, dance_bear, dance_goat)}

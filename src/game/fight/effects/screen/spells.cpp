@@ -53,13 +53,13 @@ void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) 
   }
   if (what == "fire") {
     fx.dust(g, 8, 0.5 * radius, {0.07, 0.06, 0.055, 0.5}, 1.3);
-    cloud({1.9, 0.5, 0.05, 0.75}, {0.12, 0.03, 0.02, 0}, 30, 1.9 * radius, 3);
+    for (const double far : {0.4, 0.85}) matter::blaze(fx, g, int(5 + 10 * far) + 3 * s, 0.5, std::min(0.2 * radius, 0.8) * (1.2 - far), far * radius);  // round whoever stands in it
     fx.embers(g, 12, 1, {1, 0.5, 0.12});
   } else if (what == "frost") {
     fx.run(freeze(on, g, 0.85 * radius, int(6 + 2.5 * radius)));
     cloud({0.65, 0.95, 1.2, 0.2}, {0.8, 1, 1.2, 0}, 14, 1.5 * radius, -0.3);
-  } else if (what == "poison") cloud({0.25, 0.9, 0.12, 0.6}, {0.3, 0.8, 0.5, 0}, 18, radius, 0.4);
-  else if (what == "curse") cloud({0.55, 0.03, 0.07, 0.7}, {0.3, 0.2, 0.3, 0}, 18, radius, 0.8);
+  } else if (what == "poison") cloud({0.25, 0.9, 0.12, 0.35}, {0.3, 0.8, 0.5, 0}, 18, radius, 0.4);
+  else if (what == "curse") cloud({0.55, 0.03, 0.07, 0.4}, {0.3, 0.2, 0.3, 0}, 18, radius, 0.8);
 }
 }  // namespace
 

@@ -29,10 +29,18 @@ double stride_of(const Kind& kind, bool man) {
   return 1;
 }
 
+/// Whether more hangs on his back than in front. He falls on his face then, or it would sink into the ground.
+bool laden(std::span<const draw::ModelPtr> made_of) {
+  draw::Box all;
+  for (const char* piece : {"p_creature", "p_armour", "p_more"})
+    for (const draw::ModelPtr& m : made_of) if (const draw::ShapePtr s = m ? m->shape(piece) : nullptr) all.add(s->box);
+  return -all.low.z - all.high.z > 0.1f;
+}
+
 /// On the hero's bones or a beast's.
 class Boned : public MobFigure {
  public:
-  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false), man(made_of[CLOTHES]), stride(stride_of(kind, man)) {
+  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false), man(made_of[CLOTHES]), on_face(man && laden(std::span(made_of).subspan(CLOTHES))), stride(stride_of(kind, man)) {
     if (man) dress(kind, made_of);
     else clothe(kind, made_of);
     body.thing.scale(scale_of(kind, man));
@@ -45,7 +53,7 @@ class Boned : public MobFigure {
 
   void pose(const MobPose& p, double dt) override {
     if (p.move != move || p.seq != seq) {
-      const std::string clip = body.has(p.move) ? p.move : p.move == "lunge" ? "bite" : "idle";
+      const std::string clip = p.move == "death" && on_face ? "death_face" : body.has(p.move) ? p.move : p.move == "lunge" ? "bite" : "idle";
       const std::string own = clip + carries;
       body.play(body.has(own) ? own : clip, 0.12, loops(clip), !loops(clip));
       move = p.move;
@@ -91,7 +99,7 @@ class Boned : public MobFigure {
   }
 
   draw::Figure body;
-  const bool man;
+  const bool man, on_face;  // on_face: how he dies
   const double stride;
   std::string move, carries;  // what the names of clips for his weapon end in
   i64 seq = -1;

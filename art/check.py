@@ -58,6 +58,7 @@ TABLE = {
     'monsters/own_*': dict(triangles=4800, kb=250),  # worn over a beast
     'monsters/d77_trojan.glb': {**BEAST, 'kb': 300},
     'monsters/*': BEAST,
+    'expeditions/so_dragon.glb': {**BEAST, 'triangles': 5500, 'clips': {'punch' if c == 'bite' else c: n + 5 * (c == 'bite') for c, n in BEAST['clips'].items()}},
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),
     'world/fir_*': dict(pieces=['near', 'far', 'middle'], triangles=1700, kb=140),

@@ -1,7 +1,7 @@
 """All beasts that there are, and their kept files."""
 import os
 import numpy as np
-import bear, boar, fox, panther, trojan, wolf
+import bear, boar, dragon, fox, panther, trojan, wolf
 from lib import glb
 from lib.people.model import ASSETS
 
@@ -15,6 +15,7 @@ BEASTS = {
     'monsters/pbear': (bear, bear.ICE, 0.70),
     'monsters/panther': (panther, panther.NIGHT, 0.48),
     'monsters/d77_trojan': (trojan, trojan.WOOD, 1.25),
+    'expeditions/so_dragon': (dragon, dragon.COPPER, 1),
 }
 
 

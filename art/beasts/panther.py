@@ -83,8 +83,8 @@ def made(c=NIGHT):
     return join(b, top, feet(JOINTS, paw(1.3), 120, black))
 
 
-def clips(larger=1):
-    solve = solver(BONES, 0.7, 0.035)
+def clips(larger=1, bones=BONES):
+    solve = solver(bones, 0.7, 0.035)
     st = pose(FL=(0, 0, 0.05), FR=(0, 0, -0.04), HR=(0, 0, 0.06), neck=(8, 0, 0))
     whip = pose(st, neck=(10, 14, 0), head=(0, 12, 3), tail=(0, 16, 0), curl=(-10, 26, 0))
     whip2 = pose(st, neck=(10, -12, 0), head=(0, -14, -3), tail=(0, -16, 0), curl=(-10, -26, 0))
@@ -112,5 +112,5 @@ def clips(larger=1):
         'run': gait(LENGTH['run'], solve, 4.13 / larger, (0.48, 0.56, 0, 0.07), 0.20, (0.09, 0.09), flat, 1, (0.08, 0.06), (58, 60), leaps(40, 8, 0.030, tail=14)),
         'bite': Clip(LENGTH['bite'], [(0, st), (0.16, crouch), (0.20, crouch), (0.31, stretch), (BLOW, grip), (0.56, rake), (0.80, slink), (1.05, slink2), (LENGTH['bite'], st)], solve),
         'hit': Clip(LENGTH['hit'], [(0, st), (0.09, hurt), (0.17, hurt), (0.38, hiss), (LENGTH['hit'], st)], solve),
-        'death': fall(LENGTH['death'], solve, BONES, st, 0.145, buckle, -1, 8),
+        'death': fall(LENGTH['death'], solve, bones, st, 0.145, buckle, -1, 8),
     }  # fmt: skip

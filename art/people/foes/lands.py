@@ -3,7 +3,7 @@ outfit that bears its name."""
 from outfits._folk import blouse, skirt_rows
 from outfits.set_m_golem import pieces as golem
 from outfits.set_plate import pieces as plated
-from .marches import curtain, dragon, neck, whirled
+from .marches import curtain, whirled
 from ._kit import *
 
 
@@ -155,16 +155,6 @@ def so_master():
     brows = join(*[ball_((s * x, 1.700 + 0.01 * i, 0.090 - 0.01 * i), (0.022, 0.014, 0.016), '#f2f4f8', 'fleece', 'head', 20) for s in (1, -1) for i, x in enumerate((0.022, 0.044))])
     hat = turned([(1.735, 0.104, 0.122), (1.80, 0.100, 0.116), (1.95, 0.082, 0.094, 0.01), (2.12, 0.055, 0.062, 0.03), (2.26, 0.016, 0.018, 0.07)], '#44506e', 'wool', 16)
     return with_more(robed(lambda: join(face('elder', skin='#c89a80', iris='#9fe0ff', nose=1.2), hat, brows, sculpt(blend(0.02, *[ball((0.10 * np.sin(a), 1.66, -0.02 + 0.11 * np.cos(a)), 0.048) for a in (1.5, 2.1, 2.8, 3.5, 4.2, 4.8)]), 0.012, 200, '#f2f4f8', strip='fleece', bone='head')), '#56647f', '#c89a80', hem=0.10, build='655613', belt='#e8ecf4', band='stars', sleeve=1.3), cloud, *rain, staff)
-
-
-def so_dragon():
-    """The copper balaur of the school, a lectern chained to its neck."""
-    copper, green = '#b8683a', '#5aa88a'
-    way = [(0, 1.42, -0.02), (0, 1.66, -0.10), (0, 1.90, -0.02), (0, 2.06, 0.12)]
-    top_ = join(neck(way, [0.150, 0.118, 0.100, 0.086], copper, green), serpent((0, 2.09, 0.19), (0, -0.22, 1), copper, 1.75, horn=green)).bone('head')
-    shut = lambda: lump([(0.10, 1.46, -0.14), (0.34, 1.66, -0.22), (0.40, 1.20, -0.30), (0.30, 0.66, -0.42), (0.22, 0.36, -0.52)], [0.050, 0.070, 0.130, 0.090, 0.006], green, 'leather', flat=((1, 0, 0), 0.30), tris=200).both()
-    desk = join(slab((0, 1.34, 0.36), (0.190, 0.135, 0.014), '#7a5230', way=turn((1, 0, 0), -42)), slab((0, 1.365, 0.385), (0.150, 0.100, 0.010), '#f0e6cc', 'linen', turn((1, 0, 0), -42)), slab((0, 1.20, 0.32), (0.030, 0.120, 0.026), '#7a5230'), chain([(0.16, 1.42, 0.30), (0.20, 1.58, 0.10), (0.12, 1.64, -0.10), (0, 1.66, -0.20), (-0.12, 1.64, -0.10), (-0.20, 1.58, 0.10), (-0.16, 1.42, 0.30)], 0.028, '#c8ccd4')).bone('chest')
-    return with_more(dragon(copper, green, top_, body=dict(trunk=1.1, limbs=1.3)), shut(), desk)
 
 
 OUTFITS = {'set_' + n: f for n, f in globals().items() if callable(f) and n[:3] in ('sg_', 'ie_', 'te_', 'so_')}

@@ -59,11 +59,11 @@ class Duties {
     const double flare = hit == covered_at.end() ? 0 : clamp(1 - (fx.clock - hit->second) / 0.35, 0, 1), h = height(m);
     const Color light = Vfx::linear(color_of(Duty::SCUTIER));
     const float wide = float(clamp(0.5 * h, 0.4, 1.3));
-    fx.lights.shell(glm::translate(mat4(1), m.at + UP * h) * glm::scale(mat4(1), vec3(wide, float(0.92 * h), wide)), h, light * (0.35 + 1.6 * flare));
+    fx.lights.shell(glm::translate(mat4(1), m.at + UP * h) * glm::scale(mat4(1), vec3(wide, float(0.92 * h), wide)), h, light * (0.12 + 1.4 * flare));
     std::array<vec3, 13> link;
     const vec3 from = bearer.at + UP * (1.1 * height(bearer)), to = m.at + UP * h;
     for (size_t i = 0; i < link.size(); ++i) link[i] = glm::mix(from, to, float(i) / 12) + UP * (0.18 * std::sin(PI * double(i) / 12));
-    fx.lights.ribbon(link, 0.07 + 0.08 * flare, light * (0.7 + 0.25 * std::sin(7 * fx.clock) + 1.2 * flare));
+    fx.lights.ribbon(link, 0.05 + 0.08 * flare, light * (0.35 + 0.15 * std::sin(7 * fx.clock) + 1.2 * flare));
   }
 
   /// Who comes near a duty for the first time on this computer is told what it does.

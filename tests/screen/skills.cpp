@@ -77,7 +77,10 @@ TEST(Skills, APathAndASubclassAreChosenByTwoPresses) {
   ASSERT_TRUE(p.in_world());
   Player& there = *p.server.players.begin();
   there.level = 25;
+  there.yang = 1'000'000;
   there.recount();
+  const vec3 smith = p.server.world.ground.on_ground({-11, 0, 7.8f});
+  for (Main* m : {&p.server, &p.screen->main}) for (Player& he : m->players) he.put(smith);
   ASSERT_TRUE(p.until([&] { return p.screen->player->level == 25; }));
   p.key(Key('J'));
   p.frame(2);
@@ -86,6 +89,10 @@ TEST(Skills, APathAndASubclassAreChosenByTwoPresses) {
   EXPECT_EQ(there.growth.path, "") << "the first press only asks";
   p.press("Furia");
   ASSERT_TRUE(p.until([&] { return p.screen->player->growth.path == "furie"; }));
+  p.frame(2);
+  EXPECT_TRUE(p.press("other path"));
+  p.frame(20);
+  EXPECT_EQ(there.growth.path, "furie") << "a third click buys no other one";
 
   p.key(Key('U'));
   p.frame(2);

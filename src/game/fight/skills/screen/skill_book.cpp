@@ -184,6 +184,6 @@ void SkillBook::draw_path(Room& room) {
   ui.paragraph(room, mine.about, {.size = UI::SMALL});
   ui.paragraph(room, ui.t("Combo-ul schimbat:") + " " + ui.t(mine.combo), {.size = UI::SMALL, .color = UI::MUTED});
   room.skip(4);
-  if (ui.button(room.top(32), fill("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"})) ask("path", 2);
+  if (ui.button(room.top(32), fill("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"}) && path.settled(screen.main.clock)) ask("path", 2);
   ui.paragraph(room, smith ? "la Fierarul Toma; skill-urile 5 și 6 o iau de la 1" : "Schimbarea drumului: la Fierarul Toma, în sat.", {.size = UI::SMALL, .color = UI::MUTED});
 }

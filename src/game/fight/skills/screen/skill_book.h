@@ -12,6 +12,8 @@ struct Armed {
   bool is(int n, double clock) const { return card == n && clock - at < 3; }
   /// True at the second press.
   bool press(int n, double clock);
+  /// What stands in a card's place once it is chosen isn't meant by a click too many.
+  bool settled(double clock) const { return clock - at > 1; }
 };
 
 class SkillBook {

@@ -64,6 +64,6 @@ void SkillBook::draw_craft(Room& room, const SubclassRow& mine) {
   }
   draw_points(room);
   const Rect r = room.top(32);
-  if (ui.button({r.x, r.y, 270, r.h}, fill("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"})) ask("subclass", GIVE_UP);
+  if (ui.button({r.x, r.y, 270, r.h}, fill("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"}) && subclass.settled(screen.main.clock)) ask("subclass", GIVE_UP);
   ui.paragraph(room, "Renunțarea: la Fierarul Toma, în sat (skill-urile subclasei o iau de la 1).", {.size = UI::SMALL, .color = UI::MUTED});
 }

@@ -125,7 +125,8 @@ void ItemLooks::draw_card(UI& ui) const {
   const Rect& b = card.beside;
   const auto within = [&](double place, double length, double whole) { return std::round(clamp(place, EDGE, std::max(EDGE, whole - length - EDGE))); };
   Rect r(within(at.x - WIDTH / 2, WIDTH, all.x), within(at.y - 40, card.height, all.y), WIDTH, card.height);
-  if (b.x - EDGE - WIDTH >= EDGE) r.x = float(b.x - EDGE - WIDTH);
+  if (b.w <= 0) r.y = float(within(at.y + 24, card.height, all.y));  // shown by something that is no window
+  else if (b.x - EDGE - WIDTH >= EDGE) r.x = float(b.x - EDGE - WIDTH);
   else if (b.right() + EDGE + WIDTH <= all.x - EDGE) r.x = float(b.right() + EDGE);
   else r.y = float(std::max(EDGE, b.y - EDGE - card.height));
   const auto faded = ui.canvas.faded(clamp((ui.seconds - card.since - WAIT) / COMES, 0, 1));

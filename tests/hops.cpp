@@ -11,6 +11,7 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/messages.h"
+#include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
 #include "game/people/player/player.h"
 #include "support/direct.h"
@@ -296,4 +297,22 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   EXPECT_FALSE(ion.knows("ana a ieșit din grup."));
   ana.calls.send(SERVER, c_group{"leave"});
   EXPECT_TRUE(until([&] { return ion.knows("ana a ieșit din grup."); }));
+}
+
+TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {
+  Land land;
+  Traveller ana(land, "ana");
+  Main& vale = land.programs["vale"]->server;
+  const auto turn = [&] {
+    for (auto& [name, program] : land.programs) program->turn();
+    ana.turn();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  };
+  for (int i = 0; i < 3000 && !vale.people(); ++i) turn();
+  ASSERT_EQ(vale.people(), 1);
+  write_whole(land.folder.path / "restart", "");
+  vale.services.find<Resume>()->stop();
+  land.each_body([&](const std::string&, Player& p) { p.put(vale.world.ground.on_ground(PLACES[1].at, 0.3)); });
+  for (int i = 0; i < 25; ++i) turn();
+  EXPECT_EQ(vale.people(), 1) << "his ticket to come back is for this program";
 }

@@ -30,7 +30,7 @@ Hops::Hops(Main& m) : main(m), spine(*m.services.find<Spine>()) {
 // ---- who goes
 
 void Hops::check() {
-  if (!spine.split()) return;
+  if (!spine.split() || main.services.find<Realm>()->ends) return;  // who goes over while all programs end comes back to none
   for (Player& p : main.players) {
     if (p.is_bot() || p.dead) continue;
     Border& border = p.pockets.of<Border>();

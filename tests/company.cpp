@@ -113,6 +113,7 @@ TEST(Company, AWordReachesWhomItIsMeantFor) {
       {"/caut grup pentru turn", {"ana · caută grup: grup pentru turn"}, {"ana · caută grup: grup pentru turn"}},
       {"/caut altul", {"Poți căuta grup o dată pe minut."}, {}},
       {"/dans", {"ana: /dans"}, {"ana: /dans"}},
+      {"/g tainic", {"Nu ești în nicio ghildă."}, {}},
       {"/ban ion 5", {"Comanda aceasta e doar pentru admini."}, {}},
       {"/sat", {"Te-ai întors în sat."}, {}},
       {"   ", {}, {}},

@@ -11,7 +11,7 @@ Commands::Commands(Main& main) : main(main) {
 void Commands::show(const Player& p) const {
   if (p.is_bot()) return;
   s_commands all;
-  for (const Command& c : rows) if (!c.whose || c.whose(p)) all.rows.push_back({c.words.front(), c.form, c.does});
+  for (const Command& c : rows) if (!c.does.empty() && (!c.whose || c.whose(p))) all.rows.push_back({c.words.front(), c.form, c.does});
   main.calls.send(p.id, all);
 }
 

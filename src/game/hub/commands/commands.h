@@ -25,7 +25,7 @@ struct s_commands {  // those that a player may use
 struct Command {
   std::vector<std::string> words;  // any of them, in any letter case; the first is the one that is shown
   std::string form{};              // what follows: "NUME mesaj"
-  std::string does;                // for people, in Romanian
+  std::string does;                // for people, in Romanian; empty: it isn't shown
   bool begins = false;             // also known by its beginning, the rest following without a blank: "/ch2"
   /// Of who may not speak: what he may still do, what others would hear and he is told why, and all else.
   enum Silenced { MAY, SPEAKS, MAY_NOT } silenced = MAY_NOT;

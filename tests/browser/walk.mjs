@@ -4,7 +4,7 @@ import { open } from "./page.mjs";
 
 const times = [...Array(100).keys()].map(n => 3 * n).join();  // seconds at which the program tells where he is
 const game = await open({
-  width: 640, height: 360,
+  width: 480, height: 270,
   switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--nohud", "--quality=0", "--pitch=-0.3", "--goto=-30,20;-55,25", "--times=" + times],
 });
 

@@ -16,6 +16,7 @@
 #include "game/operator/bots/bots.h"
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
+#include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
 #include "game/things/bag/report.h"
 #include "game/things/loot/lying.h"
@@ -49,6 +50,7 @@ void Main::step(double dt) {
   if (every(10, 5)) services.find<Hops>()->check();
   services.find<AccountEnd>()->tasks.step(dt);
   services.find<Admin>()->step(dt);
+  if (every(30)) let_go_of_silent(*this);
   bots->think(dt);
   for (Player& p : players) {
     simulate(p, dt);

@@ -205,6 +205,6 @@ bool Settings::hear(const Event& e) {
 }  // namespace
 
 void add_settings(Screen& screen) {
-  Windows::Pane& pane = screen.windows->add({.name = "settings", .title = "Setări", .size = LARGEST});
+  Windows::Pane& pane = screen.windows->add({.name = "settings", .title = "Setări", .size = LARGEST, .first = true});
   pane.draw = [settings = std::make_shared<Settings>(screen, pane)](Room& room) { settings->draw(room); };
 }

@@ -100,7 +100,7 @@ void draw_blows(Stage& on) {
     const Color color = s.heavy ? Color(0.75, 0.88, 1) : Color(0.95, 0.25, 0.18);
     fx.let_out({.material = fx.spark, .count = s.heavy ? 26 : 16, .life = 0.38, .vary = 0.3, .spread = 75, .speed = {2.5, s.heavy ? 6.5 : 5.0}, .pull = {0, -14, 0}, .size = {0.04, 0.1}, .sizes = {1, 0.4},
                 .color = Vfx::linear(color) * 2}, s.at);
-    fx.flash(s.at, s.heavy ? 0.8 : 0.35, PALE, 0.11, s.heavy ? 2 : 0.6);
+    fx.flash(s.at, s.heavy ? 1 : 0.7, PALE, 0.11, s.heavy ? 3 : 1.5);
     fx.streaks(s.at, {0.55, 0.8, 1}, s.heavy ? 22 : 12, s.heavy ? 9 : 6.5);
     if (distance(s.at, on.screen.drawn_at) > OWN_REACH) on.sound(s.at, "hit", -5, s.heavy ? 0.85 : 1);  // his own blows he is told
   });
@@ -116,7 +116,7 @@ void draw_blows(Stage& on) {
     const std::string& klass = who->who->player()->klass;
     const auto blade = klass == "vanator" || klass == "mag" || klass == "ocrotitor" ? std::nullopt : on.screen.fight->blades->edge(*who);
     if (blade) fx.flash(glm::mix(blade->base, blade->tip, 0.7f), 0.35, {0.6, 0.9, 1}, 0.14, 1.5);
-    else fx.flash(who->at + vec3(0, 1.35f, 0) + on.ahead(*who) * 0.45f, 0.3, {0.6, 0.9, 1}, 0.16, 0.6);
+    else fx.flash(who->at + vec3(0, 1.35f, 0) + on.ahead(*who) * 0.45f, 0.4, {0.6, 0.9, 1}, 0.16, 1.8);
   });
   hear.on<FinalBlow>([&](const FinalBlow& f) {
     DrawnBody* who = on.body(f.who);

@@ -15,7 +15,7 @@ Task<> flare(Vfx& fx, vec3 at, double size, Color color, double life, double shi
   for (double t = 0; t < life;) {
     const double x = t / life, grown = size * (0.35 + 0.63 * (1 - std::pow(1 - x, 2.5)));
     fx.lights.glow(at, grown, color.faded(std::pow(1 - x, 1.4)), clamp(size - 0.6, 0, 1) * (1 - x));
-    if (shines > 0) fx.lights.lamp(at, color * (shines * sqr(1 - x)), 3 * size);
+    if (shines > 0) fx.lights.lamp(at, color * (0.5 * shines * sqr(1 - x)), 3 * size);
     const double dt = co_await next_step();
     t += dt;
   }

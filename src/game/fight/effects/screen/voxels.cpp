@@ -10,6 +10,8 @@ vec3 any_way(Vfx& fx) {
   const double x = fx.random.real(-1, 1), y = fx.random.real(-1, 1), z = fx.random.real(-1, 1);
   return vec3(float(x), float(y), float(z));
 }
+/// What is so near the eye would hide everything else.
+bool in_the_way(const Vfx& fx, vec3 at) { return distance(at, fx.scene.watched) < 3; }
 bool blinks(double t, double rate) { return modulo(rate * t, 1.0) > 0.35; }
 
 struct Bit { vec3 at, speed, axis; float size, life, spin, floor; };
@@ -53,7 +55,7 @@ Task<> tear_picture(Vfx& fx, vec3 at, Color color, double life, double size) {
   for (double t = 0; t < life;) {
     for (size_t i = 0; i < all.size(); ++i) {
       const Bar& b = all[i];
-      if (t > b.life || !blinks(t + 0.013 * double(i), 30)) continue;
+      if (t > b.life || in_the_way(fx, b.at) || !blinks(t + 0.013 * double(i), 30)) continue;
       draw::Copy c(b.at, 1, {1, 0, 0, 0}, b.light * 1.4);
       c.x.x = b.size.x, c.y.y = b.size.y;
       bars.add(c, 1);
@@ -90,7 +92,7 @@ Task<> grow(Vfx& fx, vec3 from, vec3 to, Color light, double life) {
 
 void cube(Vfx& fx, const mat4& at, Color core, Color edge) { cubes(fx).add(draw::Copy(at, Vfx::linear(core) * 0.7, vec4(Vfx::linear(edge))), 1); }
 void cube(Vfx& fx, vec3 at, double size, quat turn, Color core, Color edge) {
-  cubes(fx).add(draw::Copy(at, size, turn, Vfx::linear(core) * 0.7, vec4(Vfx::linear(edge))), size);
+  if (!in_the_way(fx, at)) cubes(fx).add(draw::Copy(at, size, turn, Vfx::linear(core) * 0.7, vec4(Vfx::linear(edge))), size);
 }
 
 void burst(Vfx& fx, vec3 at, int count, Color core, double size, Color edge) {

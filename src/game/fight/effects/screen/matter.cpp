@@ -84,7 +84,7 @@ Task<> burn(Vfx& fx, vec3 at, int count, double life, double reach, double ring)
       const double x = (t - f.born) / f.life;
       if (x <= 0 || x >= 1) continue;
       const double high = smoothstep(-0.25, 0.2, x) * (1 - 0.45 * smoothstep(0.4, 1, x));
-      tongue(fx, f.foot + UP * ((ring > 0 ? 0.15 : 0.7) * x * f.life - 0.1 * f.size), vec2(float(0.85 * f.size), float(1.45 * f.size * high)), smoothstep(0, 0.1, x) * (1 - smoothstep(0.55, 1, x)), f.seed);
+      tongue(fx, f.foot + UP * ((ring > 0 ? 0.15 : 0.7) * x * f.life - 0.1 * f.size), vec2(float(0.85 * f.size), float(1.45 * f.size * high)), smoothstep(0, 0.1, x) * (1 - smoothstep(0.55, 1, x)) * smoothstep(2, 6, distance(f.foot, fx.scene.watched)), f.seed);  // thin before the eye
     }
     const double left = 1 - t / lasts;
     fx.lights.lamp(at + UP * (0.5 * k), Vfx::linear({1, 0.45, 0.12}) * (3.2 * k * left * (0.85 + 0.15 * std::sin(31 * t))), 2.5 + 3 * k + ring);

@@ -53,7 +53,7 @@ void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) 
   }
   if (what == "fire") {
     fx.dust(g, 8, 0.5 * radius, {0.07, 0.06, 0.055, 0.5}, 1.3);
-    for (const double far : {0.4, 0.85}) matter::blaze(fx, g, int(5 + 10 * far) + 3 * s, 0.5, std::min(0.2 * radius, 0.8) * (1.2 - far), far * radius);  // round whoever stands in it
+    for (const double far : {0.4, 0.85}) matter::blaze(fx, g, int(4 + 7 * far) + 2 * s, 0.5, std::min(0.2 * radius, 0.8) * (1.2 - far), far * radius);  // round whoever stands in it
     fx.embers(g, 12, 1, {1, 0.5, 0.12});
   } else if (what == "frost") {
     fx.run(freeze(on, g, 0.85 * radius, int(6 + 2.5 * radius)));

@@ -13,6 +13,7 @@ void shape(inout Vertex v) {
     float bow = v.uv.y * v.rest.y * (0.10 + 0.50 * gust + 0.05 * sin(seconds * 5.0 - along * 2.0 + across * 3.0));
     v.seen.xz += WIND * bow;
     v.seen.y -= bow * bow + (1.0 - near_by) * 0.5 + season.x * 0.16;        // snow lies round them
+    v.seen.y -= v.rest.y * band(1.3, 0.6, length(v.seen));              // no blade stands before the lens
     v.normal = normalize(v.normal) + vec3(WIND.x, 0.0, WIND.y) * (0.35 * gust * v.uv.y);
     v.rest = vec3(near_by, gust, 0.0);                    // for `surface`
 }

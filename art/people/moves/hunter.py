@@ -67,7 +67,8 @@ def h_trap():
     low, wide = pose(guard, **kneel, **down(0.05, 0.10)), pose(guard, **kneel, **down(0.19, 0.24, 0.12))
     pin = pose(guard, **{**kneel, 'spine': (38, 0, 0)}, **down(0.02, 0.24, 0.20))
     off = pose(guard, **{**kneel, 'hips': (0, -0.40, -0.14), 'spine': (20, 0, 0)}, **down(0.24, 0.28, 0.42))
-    keys = [(0, guard), (0.28, belt), (0.62, low), (0.80, wide), (0.98, pose(wide, hips=(0, -0.49, -0.06))), (1.30, pin), (1.55, pose(pin, spine=(35, 0, 0))), (1.78, off), (2.05, off), (2.5, guard), (2.8, guard)]
+    rise = pose(guard, hips=(0, -0.22, -0.06), hipr=(14, -16, 0), spine=(12, 0, 0), left=((0.44, 1.00, 0.46), (-0.3, 0.95, 0.1)))
+    keys = [(0, guard), (0.28, belt), (0.62, low), (0.80, wide), (0.98, pose(wide, hips=(0, -0.49, -0.06))), (1.30, pin), (1.55, pose(pin, spine=(35, 0, 0))), (1.78, off), (2.05, off), (2.28, rise), (2.5, guard), (2.8, guard)]
     return Clip(84, keys, lag=HIPS_LEAD, low=True)
 
 
@@ -76,7 +77,7 @@ def h_roll():
     tuck = dict(hips=(0, -0.56, -0.06), hipr=(34, 0, 0), spine=(46, 0, 0), head=(70, 0, 0), FR=(-0.02, 0.04, 0.04, 30, -4), FL=(0.02, 0.04, 0.04, 30, 4), R=((-0.20, 1.02, 0.34), (0.6, 0.2, 0.7)), L=((0.22, 1.02, 0.32), (-0.3, 0.1, 0.9)))
     drop = pose(guard, **{**tuck, 'hips': (0, -0.46, -0.14), 'hipr': (16, 0, 0), 'head': (40, 0, 0), 'FR': (-0.02, 0, 0, 0, -6), 'FL': (0.02, 0, 0.02, 0, 6)})
     ball = lambda a, up=0.0: pose(guard, **tuck, whole=(a, 0, 0), lift=(0, up + 0.07, 0))
-    up = pose(guard, whole=(-360, 0, 0), hips=(0, -0.36, 0.0), hipr=(20, -30, 0), spine=(12, -16, 0), FL=(0.06, 0, 0.22, 0, 6), FR=(-0.08, 0, -0.24, 30, -30), right=((-0.44, 1.36, -0.24), (-0.3, 0.6, -0.7)), L=arm('L', 50, 16, 40))
+    up = pose(guard, whole=(-360, 0, 0), hips=(0, -0.36, 0.0), hipr=(20, -30, 0), spine=(12, -16, 0), FL=(0.06, 0, 0.22, 0, 6), FR=(-0.08, 0, -0.24, 30, -30), right=((-0.44, 1.36, -0.24), (-0.3, 0.6, -0.7)), left=((0.46, 1.10, 0.40), (-0.2, 0.95, 0.1)))
     fling = pose(up, hips=(0, -0.28, 0.12), hipr=(16, 10, 0), spine=(12, 14, 0), right=palm('R', (-0.08, 1.26, 0.72), (0.1, 0, 1), (0.4, -0.9, 0), open=0.9), L=arm('L', -20, 34, 40))
     end = pose(guard, whole=(-360, 0, 0))
     keys = [(0, between(guard, drop, 0.45)), (0.07, drop), (0.17, ball(-95, 0.03)), (0.30, ball(-215, 0.06)), (0.42, ball(-330, 0.02)), (0.52, up), (0.63, fling), (0.74, pose(fling, spine=(14, 22, 0))), (0.92, fling), (1.4, end), (1.5, end)]

@@ -13,6 +13,11 @@ def lands(frames, at, *keys, end=guard, **how):
     return Clip(frames, [(0, guard), *[(at if t is None else t, p) for t, p in keys], (frames / 30 * 0.96, end), (frames / 30, end)], **{'lag': HIPS_LEAD, **how})
 
 
+def home(frm, part=0.5):
+    """On the way back to his guard, the staff's foot clear of his own."""
+    return pose(between(frm, guard, part), right=((-0.44, 1.16, 0.40), (0.05, 0.80, 0.60)))
+
+
 def m_cast():
     """The staff whips over from behind like a fishing rod; the bolt leaves its tip."""
     back = pose(guard, hips=(-0.02, -0.07, -0.10), hipr=(-4, -44, 0), spine=(-8, -20, 0), right=((-0.38, 1.52, -0.16), (-0.15, 0.62, -0.77)), left=palm('L', (0.12, 1.34, 0.46), (0, 0.5, 0.8), (0, -0.5, 0.8)))
@@ -66,7 +71,7 @@ def m_hold():
 def m_exit():
     """He tears it down in front of him and lets go."""
     down = pose(guard, hips=(0, -0.28, 0.08), hipr=(30, 0, 0), spine=(22, 0, 0), head=(6, 0, 0), FL=(0.06, 0, 0.28, 0, 10), right=((-0.24, 0.92, 0.66), (-0.1, 0.3, 0.95)), left=palm('L', (0.22, 0.86, 0.64), (0.1, -0.5, 0.8), (0, -0.9, -0.3)))
-    return Clip(24, [(0, lifted), (0.10, pose(lifted, spine=(-18, 0, 0), hips=(0, 0, -0.02))), (0.26, down), (0.36, pose(down, hips=(0, -0.31, 0.08))), (0.76, guard), (0.8, guard)], lag=HIPS_LEAD)
+    return Clip(24, [(0, lifted), (0.10, pose(lifted, spine=(-18, 0, 0), hips=(0, 0, -0.02))), (0.26, down), (0.36, pose(down, hips=(0, -0.31, 0.08))), (0.58, home(down)), (0.76, guard), (0.8, guard)], lag=HIPS_LEAD)
 
 
 def m_blink():
@@ -108,7 +113,7 @@ def m_phoenix():
     down = pose(guard, hips=(0, -0.30, -0.04), hipr=(26, 0, 0), spine=(20, 0, 0), head=(10, 0, 0), FL=(0.06, 0, 0.05, 0, 10), FR=(-0.06, 0, 0, 0, -10), right=((-0.54, 0.92, -0.14), (-0.6, 0.3, -0.7)), left=palm('L', (0.54, 0.90, -0.16), (0.6, -0.4, -0.6), (0, -0.9, -0.3)))
     up = pose(guard, lift=(0, 0.10, 0), hips=(0, 0.02, 0), hipr=(-8, 0, 0), spine=(-16, 0, 0), head=(-20, 0, 0), FL=(0.03, 0, 0.06, 46, 6), FR=(-0.03, 0, -0.04, 46, -6), **wing(1.78, -0.06, 0.5))
     beat = pose(guard, hips=(0, -0.18, 0.14), hipr=(20, 0, 0), spine=(10, 0, 0), FL=(0.06, 0, 0.30, 0, 6), FR=(-0.07, 0, -0.18, 30, -20), right=((-0.20, 1.28, 0.76), (0.0, 0.25, 0.97)), left=palm('L', (0.18, 1.28, 0.76), (0, 0.5, 0.9), (0, -0.5, 0.8)))
-    return lands(35, 0.60, (0.20, down), (0.42, up), (0.50, up), (None, beat), (0.70, pose(beat, hips=(0, -0.20, 0.17))), (0.88, beat))
+    return lands(35, 0.60, (0.20, down), (0.42, up), (0.50, up), (None, beat), (0.70, pose(beat, hips=(0, -0.20, 0.17))), (0.84, beat), (0.94, pose(beat, right=((-0.46, 1.26, 0.60), (0.0, 0.45, 0.9)))), (1.03, home(beat)))
 
 
 def clips():

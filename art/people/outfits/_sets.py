@@ -84,7 +84,7 @@ def on_shoulder(m, arm=0.25, side='L'):
 
 def square(wide, colour, hem, low=1.200, strip='wool', n=28):
     """A stiff cloak with square shoulders that end so many metres from his middle."""
-    m = mantle([(low, wide, 0.196, 0.206, hem, '#ffffff'), (low + 0.045, wide, 0.190, 0.202), (1.36, wide, 0.172, 0.188), (1.435, wide, 0.142, 0.166), (1.470, wide - 0.014, 0.124, 0.148), (1.497, wide * 0.76, 0.112, 0.138), (1.530, wide * 0.42, 0.098, 0.126), (1.560, 0.112, 0.084, 0.110), (1.578, 0.082, 0.074, 0.096)], colour, strip, n=n, thick=0.014)
+    m = mantle([(low, wide, 0.196, 0.206, hem, '#ffffff'), (low + 0.045, wide, 0.190, 0.202), (1.34, wide, 0.172, 0.188), (1.400, wide - 0.012, 0.146, 0.168), (1.440, wide - 0.050, 0.126, 0.150), (1.482, wide * 0.70, 0.114, 0.140), (1.530, wide * 0.42, 0.098, 0.126), (1.560, 0.112, 0.084, 0.110), (1.578, 0.082, 0.074, 0.096)], colour, strip, n=n, thick=0.014)
     chin(m, 0.040)
     return m
 

@@ -30,4 +30,6 @@ def pieces():
     home = hut(top_(0.035, -0.160) - (0, 0.010, 0), 1.15)
     fir = lambda at, k: join(*[bars([(at[1] + a * k, oval(q * k, q * k, 7, at[0], at[2])), (at[1] + b * k, oval(0.003, 0.003, 7, at[0], at[2]))], '#3c5233', 'fleece') for a, q, b in ((0.02, 0.055, 0.13), (0.08, 0.042, 0.18), (0.13, 0.030, 0.23))])
     trees = [fir((-0.215, 1.560, -0.070), 1.1), fir((-0.265, 1.530, -0.120), 0.8), fir((-0.165, 1.575, -0.150), 0.9)]
-    return {'p_more': join(hill, *fence, *flock, home, *trees).bone('chest')}
+    m, c = join(hill, *fence, *flock, home, *trees, fir((-0.230, 1.470, -0.170), 2.3)).bone('chest'), np.array((0, 1.38, -0.12))
+    m.p = (m.p - c) * (1.45, 1.50, 1.10) + c - (0, 0, 0.13)  # hut and woods stand over his head
+    return {'p_more': m}

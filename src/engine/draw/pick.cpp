@@ -6,6 +6,8 @@
 
 namespace draw {
 
+static constexpr u32 SHADOWY = 180;  // of 255: what has faded further casts no shadow, whoever hides neither
+
 Sight::Sight(const mat4& m, bool shadow, double texel) : to_clip(m), shadow(shadow), texel(float(texel)) {
   const mat4 t = glm::transpose(m);
   for (int i = 0; i < 6; i++) {
@@ -127,7 +129,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
     for (u32 i = 0; i < copies; i++) {  // an end of its range runs through the crowd
       const float far = glm::distance(vec3(n.world * vec4(n.crowd->all[i].at(), 1)), eye);
       const u32 gone = u32(faded_at(c.node, far) * 255);
-      if (gone < (sight.shadow ? 200 : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone ? Gaps::FADING : whole});
+      if (gone < (sight.shadow ? SHADOWY : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone ? Gaps::FADING : whole});
     }
   };
   for (size_t i = 0; i < all; i++) {
@@ -137,7 +139,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
     if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
     const auto& [levels, shades, shape, users] = forms[size_t(forms_of[c.node])];
     if (sight.shadow) {  // a coarser step needs less: fewer draws
-      if (c.fade > 200 && !c.both) continue;
+      if (c.fade > SHADOWY && !c.both) continue;
       if (!light_shadows) {
         for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, c, 0);
         continue;

@@ -36,7 +36,7 @@ int main(int count, char** args) {
     letters.width(BODY, 20, "Înțeleptul își știe țara");
     Sound s(damaged);
     s.play(s.load("a.ogg"));
-    s.music("a.ogg");
+    s.music({"a.ogg"});
     for (int i = 0; i < 30; ++i) s.step(0.1);
   }
   std::filesystem::remove_all(folder);

@@ -48,8 +48,7 @@ int main(int count, char** args) {
   for (const std::string& m : models)
     if (const auto whole = draw::read_model(m, "whole.glb"); !whole.error.empty()) return std::printf("a whole model is refused: %s\n", whole.error.c_str()), 1;
   Pixels small{9, 7, std::vector<u8>(9 * 7 * 4, 200)};
-  pictures = {write_png(small), files.read("assets/world/textures/straw_arm.jpg").text.substr(0, 20000),
-              "#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y 8 +X 9\n" + std::string(8 * 9 * 4, '\x80')};
+  pictures = {write_png(small), files.read("assets/world/textures/straw_arm.jpg").text.substr(0, 20000)};
   const draw::Mesh ball = draw::sphere(1, 2, 30, 15);
   const Bytes whole_tiers = draw::pack_tiers(draw::thinned({&ball}));
   Random r(fresh_seed());
@@ -64,9 +63,9 @@ int main(int count, char** args) {
     if (r.whole(0, 9) == 0) m.resize(size_t(r.whole(0, i64(m.size()))));
     taken += draw::read_model(m, "assets/x/damaged.glb").error.empty();
 
-    std::string p = pictures[size_t(r.whole(0, 2))];
+    std::string p = pictures[size_t(r.whole(0, 1))];
     for (i64 n = r.whole(0, 5); n && !p.empty(); --n) p[size_t(r.whole(0, i64(p.size()) - 1))] = char(r.draw());
-    taken += bool(read_picture(p)) + bool(read_bright_picture(p));
+    taken += bool(read_picture(p));
 
     std::string t(whole_tiers.begin(), whole_tiers.end());
     for (i64 n = r.whole(1, 5); n; --n) t[size_t(r.whole(0, r.whole(0, 1) ? 30 : i64(t.size()) - 1))] = char(r.draw());

@@ -41,7 +41,7 @@ static std::string letters(std::string_view line) {
 /// Also with one letter too few or too many, another one, or two that changed places.
 static bool begins_like(std::string_view line, std::string_view word) {
   const auto same = std::mismatch(word.begin(), word.end(), line.begin(), line.end());
-  const std::string_view wanted(same.first, word.end()), typed(same.second, line.end());
+  const std::string_view wanted = word.substr(size_t(same.first - word.begin())), typed = line.substr(size_t(same.second - line.begin()));
   const auto goes_on = [&](size_t skipped, size_t missed) { return typed.size() >= skipped && typed.substr(skipped).starts_with(wanted.substr(missed)); };
   return wanted.empty() || goes_on(0, 1) || goes_on(1, 0) || goes_on(1, 1) ||
          (wanted.size() > 1 && typed.size() > 1 && typed[0] == wanted[1] && typed[1] == wanted[0] && goes_on(2, 2));

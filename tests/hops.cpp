@@ -79,6 +79,7 @@ struct Traveller {
 
   Traveller(Land& land, std::string name) : land(land), name(std::move(name)) {
     calls.on<s_login>([this](Peer, const s_login& m) {
+      known |= m.why == "Numele acesta este luat.";  // he had signed up, and the program fell before it said so
       if (!m.ok) return away();
       in = true;
       hops += !ticket.empty();

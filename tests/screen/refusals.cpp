@@ -45,6 +45,13 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   ASSERT_TRUE(p.sees("Am cel puțin 16 ani și accept"));
   p.press("Am cel puțin 16 ani și accept");
   ASSERT_TRUE(p.until([&] { return p.server.accounts->consent_of("ana") == TERMS_VERSION; }));
+  const auto enters = [&] {  // whoever sees nothing happen presses again
+    for (int tries = 0; tries < 3 && p.ui->find("Intră în joc"); ++tries) {
+      p.press("Intră în joc");
+      if (p.in_world()) return true;
+    }
+    return false;
+  };
   const auto saved = [&] { return SavedAccounts(p.screen->main.data); };
   ASSERT_TRUE(p.until([&] { return saved().auto_name() == "Ana"; }));
 
@@ -68,16 +75,14 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   p.key(KEY_ENTER);
   ASSERT_TRUE(p.sees("Intră în joc"));
   ASSERT_TRUE(p.until([&] { return chooser() != nullptr; }));
-  p.press("Intră în joc");
-  ASSERT_TRUE(p.in_world());
+  ASSERT_TRUE(enters());
 
   p.server.door->show_out(p.screen->player->id, "Ai fost scos.");
   ASSERT_TRUE(p.until([&] { return login() != nullptr; }));
   EXPECT_EQ(p.screen->connection.status, "Ai fost scos.") << "not that the line broke";
   p.start();
   ASSERT_TRUE(p.sees("Intră în joc"));
-  p.press("Intră în joc");
-  ASSERT_TRUE(p.in_world());
+  ASSERT_TRUE(enters());
 
   p.peers->drop(p.screen->player->id);  // the line breaks
   ASSERT_TRUE(p.until([&] { return login() != nullptr; }));

@@ -5,6 +5,7 @@
 #include "game/hub/main.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/quality.h"
+#include "game/land/scenery/screen/shadow_watch.h"
 #include "support/folder.h"
 
 using namespace draw;
@@ -60,6 +61,31 @@ TEST_F(Picture, PresetsAndStepsAreKept) {
     EXPECT_EQ(again.get("picture", "quality").whole(-1), c.quality);
     EXPECT_EQ(again.get("screen", "fps").whole(), 60) << "what others keep stays";
   }
+}
+
+TEST_F(Picture, SlowGamesHaveALighterShadow) {
+  PictureQuality q = made({});
+  q.set_quality(1);
+  const auto plays = [](ShadowWatch& w, double seconds, double pace) {
+    int told = 0;
+    for (double t = 0; t < seconds; t += 1 / pace) told += w.frame(1 / pace, true, 60);
+    return told;
+  };
+  q.set_shadow_step(0);
+  ShadowWatch helps(q), idle(q);
+  EXPECT_EQ(plays(helps, 17, 30), 0) << "the first ten seconds don't count";
+  EXPECT_NEAR(plays(helps, 2, 30), 30, 1) << "he is told once";
+  EXPECT_EQ(q.shadow_step, 1);
+  plays(helps, 8.2, 40);
+  EXPECT_EQ(plays(helps, 8.2, 40), 0);
+  EXPECT_EQ(q.shadow_step, 2);
+  plays(helps, 60, 40);
+  EXPECT_EQ(q.shadow_step, 1) << "the second step bought nothing";
+
+  q.set_shadow_step(0);
+  for (int i = 0; i < 3000; ++i) idle.frame(0.1, i % 100 < 90, 60);
+  plays(idle, 60, 58);
+  EXPECT_EQ(q.shadow_step, 0);
 }
 
 TEST_F(Picture, PhonesDrawFewerPoints) {

@@ -19,6 +19,7 @@
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
 #include "game/land/scenery/screen/quality.h"
+#include "game/land/scenery/screen/shadow_watch.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/tales/captain/screen/captain_view.h"
@@ -72,6 +73,7 @@ void Screen::make_world() {
   villagers = std::make_unique<Villagers>(scene, main.world);
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
   picture->load_quality();
+  shadow_watch = std::make_unique<ShadowWatch>(*picture);
   test = std::make_unique<SelfTest>(*this);
   hud = std::make_unique<Hud>(*this);
   fight = std::make_unique<FightView>(*this);
@@ -250,6 +252,8 @@ void Screen::frame(double dt, double fraction) {
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
   notices.frame(windows->hold_notices(), dt);
   report_corrections();
+  if (const int pace = shadow_watch->frame(dt, player && window.focused() && settings.get("picture", "shadow_auto").whole(1) == 1, most_frames))
+    notices.show(fill("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));
   art.begin_frame();
   art.step(1.5);
   test->before_camera(dt);

@@ -23,6 +23,7 @@ class Hud;
 class LoadScreen;
 class Maps;
 class PictureQuality;
+class ShadowWatch;
 class QuitWindow;
 class Scenery;
 class SelfTest;
@@ -57,6 +58,7 @@ class Screen {
   draw::View view;
   std::unique_ptr<Scenery> scenery;
   std::unique_ptr<PictureQuality> picture;
+  std::unique_ptr<ShadowWatch> shadow_watch;
   std::unique_ptr<Villagers> villagers;
   Bodies bodies;                            // whom it draws
   std::unique_ptr<Hud> hud;                 // what lies over the world

@@ -143,6 +143,9 @@ void Settings::sound_and_picture(Room& room) {
     if (ui.light() && quality > 0) note = "Dacă telefonul nu ține pasul, jocul coboară singur calitatea.";
   }
 
+  if (box(room, "Umbra soarelui", "o face mai ușoară când jocul merge greu", "picture", "shadow_auto") && screen.settings.get("picture", "shadow_auto").whole() == 0)
+    screen.picture->set_shadow_step(0);
+
   std::vector<std::string> sizes;
   int size = 0;
   for (const double k : Hud::SIZES) {

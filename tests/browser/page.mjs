@@ -45,7 +45,7 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
     site.closeAllConnections();
     for (const p of programs) p.kill();
     await Promise.all(programs.map(p => p.exitCode ?? p.signalCode ?? new Promise(later => p.on("exit", later))));
-    rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 200 });
+    try { rmSync(home, { recursive: true, force: true, maxRetries: 5, retryDelay: 200 }); } catch {}  // the browser may still write there
   };
   /// Waits until the program has said something like it, and answers with what was found.
   game.hears = async (wanted, seconds) => {

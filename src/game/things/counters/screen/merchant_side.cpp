@@ -46,8 +46,8 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
   ui.slot(r, t.over ? UI::GOLD : UI::GOLD_DIM);
   if (t.over) ui.canvas.box(r, {.fill = white(0.06), .radius = 6});
   const vec2 m = r.middle() - vec2(0, 5);
-  if (number == merchant::FIRST_POTION) goods_art::flask(ui.canvas, m, {0.9, 0.25, 0.2});
-  else if (number == merchant::FIRST_POTION + 1) goods_art::flask(ui.canvas, m, {0.3, 0.55, 1});
+  if (number == merchant::FIRST_POTION) goods_art::flask(ui.canvas, m, goods_art::RED);
+  else if (number == merchant::FIRST_POTION + 1) goods_art::flask(ui.canvas, m, goods_art::BLUE);
   else if (number == merchant::FIRST_MATERIAL) goods_art::book(ui.canvas, m);
   else goods_art::seal(ui.canvas, m);
   ui.text({r.x, r.bottom() - 5}, fill("%d kreds", price), UI::TINY, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);

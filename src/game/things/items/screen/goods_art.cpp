@@ -3,11 +3,12 @@
 
 namespace goods_art {
 
-void flask(Canvas& canvas, vec2 m, Color color) {
-  canvas.box({m.x - 4, m.y - 19, 8, 13}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
-  canvas.box({m.x - 14, m.y - 9, 28, 28}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 14});
-  canvas.box({m.x - 6, m.y - 23, 12, 5}, {.fill = UI::GOLD_DIM, .radius = 1.5});
-  canvas.disc({m.x - 5, m.y - 1}, 3, white(0.5));
+void flask(Canvas& canvas, vec2 m, Color color, double size) {
+  const auto part = [&](double x, double y, double w, double h) { return Rect(m.x + x * size, m.y + y * size, w * size, h * size); };
+  canvas.box(part(-4, -19, 8, 13), {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
+  canvas.box(part(-14, -9, 28, 28), {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 14 * size});
+  canvas.box(part(-6, -23, 12, 5), {.fill = UI::GOLD_DIM, .radius = 1.5 * size});
+  canvas.disc(part(-5, -1, 0, 0).middle(), 3 * size, white(0.5));
 }
 void book(Canvas& canvas, vec2 m) {
   canvas.box({m.x - 14, m.y - 17, 30, 36}, {.fill = {0.88, 0.83, 0.7}, .radius = 2});

@@ -4,6 +4,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/progression.h"
 #include "game/people/player/screen/seen.h"
+#include "game/things/items/screen/goods_art.h"
 #include "game/things/items/screen/item_cell.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -38,8 +39,8 @@ void OwnState::draw() const {
   if (screen.ui.fingers() || row.w <= 0) return;
   screen.hud->take({row.x, row.y, row.w, screen.ui.size().y - row.y});
   const Rect second(row.right() - SkillBar::MARGIN - POTION_STEP, row.y + SkillBar::MARGIN, POTION, POTION);
-  draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", RED_FLASK);
-  draw_potion(second, "pot2", "en", BLUE_FLASK);
+  draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", goods_art::RED);
+  draw_potion(second, "pot2", "en", goods_art::BLUE);
   draw_experience({row.x, screen.ui.size().y - 15, row.w, 10});
 }
 
@@ -94,7 +95,7 @@ void OwnState::draw_potion(const Rect& r, const char* action, const char* kind, 
   const auto pots = screen.player->bag.pots.find(kind);
   const i64 count = pots == screen.player->bag.pots.end() ? 0 : pots->second;
   ui.slot(r, count > 0 ? color : EMPTY, count > 0);
-  draw_flask(ui.canvas, {r.x + r.w / 2, r.y + r.h / 2}, count > 0 ? color : EMPTY);
+  goods_art::flask(ui.canvas, r.middle(), count > 0 ? color : EMPTY, 0.7);
   ui.key_cap({r.x - 4, r.y - 6}, screen.keys.name_of(action), UI::TINY);
   ui.text_raw({r.x, r.bottom() - 5}, std::to_string(count), UI::SMALL, WHITE, RIGHT, r.w - 5);
 }
@@ -105,13 +106,6 @@ void OwnState::draw_experience(const Rect& r) const {
   screen.ui.bar(r, experience(), EXPERIENCE, label, 9, 10);
 }
 }  // namespace
-
-void draw_flask(Canvas& canvas, vec2 middle, Color color) {
-  canvas.box({middle.x - 3, middle.y - 13, 6, 10}, {.fill = color * 0.7, .edge = white(0.35), .line = 1, .radius = 1});
-  canvas.box({middle.x - 10, middle.y - 6, 20, 20}, {.fill = color.toward(WHITE, 0.15), .lower = color * 0.6, .edge = white(0.35), .line = 1, .radius = 10});
-  canvas.box({middle.x - 4, middle.y - 16, 8, 4}, {.fill = UI::GOLD_DIM, .radius = 1});
-  canvas.disc({middle.x - 4, middle.y}, 2, white(0.5));
-}
 
 void add_own_state(Screen& screen) {
   screen.ui.layers.add(UI::HUD, [&screen] { if (screen.player) OwnState(screen).draw(); });

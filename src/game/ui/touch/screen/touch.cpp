@@ -4,6 +4,7 @@
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/progression.h"
+#include "game/things/items/screen/goods_art.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/hud/screen/own_state.h"
 #include "game/ui/windows/screen/windows.h"
@@ -283,7 +284,7 @@ void TouchControls::draw_button(const Button& b) {
     } else canvas.text(b.at + vec2(0.35f, 0.85f) * float(b.radius), std::to_string(slot + 1), {.face = STRONG, .size = 12, .color = WHITE, .rim = 2});
   } else if (potion) {
     const i64 count = me.bag.pots.contains(b.action == "pot1" ? "hp" : "en") ? me.bag.pots.at(b.action == "pot1" ? "hp" : "en") : 0;
-    draw_flask(canvas, b.at, (b.action == "pot1" ? RED_FLASK : BLUE_FLASK).faded(count > 0 ? 1 : 0.35));
+    goods_art::flask(canvas, b.at, (b.action == "pot1" ? goods_art::RED : goods_art::BLUE).faded(count > 0 ? 1 : 0.35), 0.7);
     badge({all.right() - 8, all.y + 8}, std::to_string(count), count > 0 ? UI::GOLD : UI::RED);
   } else if (b.action == "menu") {
     for (const double y : {-11.0, 0.0, 11.0}) canvas.box({b.at.x - 16, b.at.y + y - 2, 32, 4}, {.fill = UI::GOLD, .radius = 2});

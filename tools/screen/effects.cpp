@@ -2,33 +2,27 @@
 //
 //   SDL_VIDEODRIVER=offscreen tools_screen_effects folder --playfx=heavy,cry --fxstep=3 [--every=0.1] [--place=x,z] [--class=mag]
 //       [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--night] [--quality=1]
-#include <filesystem>
 #include "engine/base/log.h"
-#include "engine/files/store.h"
-#include "engine/window/pixels.h"
 #include "game/fight/effects/screen/preview.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
+#include "pictures.h"
 
 int main(int count, char** words) {
   if (count < 3) return say("effects folder --playfx=..."), 1;
-  Arguments args;
-  args.all.assign(words + 2, words + count);
-  const std::filesystem::path folder = words[1];
-  std::filesystem::create_directories(folder);
-  const std::string size = args.text("--size=").empty() ? "960x540" : args.text("--size=");
-  const size_t x = size.find('x');
-  const auto window = Window::open({"effects", int(to_real(std::string_view(size).substr(0, x))), int(to_real(std::string_view(size).substr(x + 1)))});
+  const Series series(count, words);
+  const Arguments& args = series.args;
+  const auto window = Window::open({"effects", series.width, series.height});
   if (!window) return 1;
-  Screen s(args, folder / "home", *window);
+  Screen s(args, series.folder / "home", *window);
   s.ui.canvas.dry = true;
   s.hud_shown = false;
 
-  const std::string place = args.text("--place=");
-  const size_t comma = place.find(',');
-  const vec3 at = s.main.world.ground.on_ground(place.empty() ? vec3(-34, 0, 20) : vec3(float(to_real(std::string_view(place).substr(0, comma))), 0, float(to_real(std::string_view(place).substr(comma + 1)))));
+  const std::string place = args.text("--place=", "-34,20");
+  const auto sides = split(place, ',');
+  const vec3 at = s.main.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))});
   Player& me = s.main.players.join(std::make_unique<Player>(s.main, Role::LOCAL, 5));
   me.put(at);
   s.bodies.add(std::make_unique<PlayerBody>(me, s.scene, Placing::EACH_FRAME));
@@ -50,7 +44,7 @@ int main(int count, char** words) {
     s.frame(1 / 60.0, 0);
     if (!seen) continue;
     s.view.draw(s.scene);
-    write_whole((folder / fill("%06.2f.jpg", next)).string(), write_jpeg(s.view.pixels(), 90));
+    series.save(s.view, fill("%06.2f", next));
     next += every;
   }
 }

@@ -2,24 +2,18 @@
 //
 //   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--every=0.1] [--lasts=2]
 //       [--yaw= --pitch= --dist=] [--size=960x540]
-#include <filesystem>
 #include "engine/base/log.h"
-#include "engine/files/store.h"
-#include "engine/window/pixels.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/messages.h"
 #include "game/fight/screen/fight_view.h"
 #include "../../tests/support/home.h"
+#include "pictures.h"
 
 int main(int count, char** words) {
   if (count < 2) return say("fight folder [--sub=secerator]"), 1;
-  Arguments args;
-  args.all.assign(words + 2, words + count);
-  const std::filesystem::path folder = words[1];
-  std::filesystem::create_directories(folder);
-  const std::string size = args.text("--size=", "960x540");
-  const auto sides = split(size, 'x');
-  Home home({"--login=Ana:parola12", "--register", "--class=" + args.text("--class=", "razboinic")}, int(to_real(sides[0])), int(to_real(sides.back())));
+  const Series series(count, words);
+  const Arguments& args = series.args;
+  Home home({"--login=Ana:parola12", "--register", "--class=" + args.text("--class=", "razboinic")}, series.width, series.height);
   if (!home.in_world()) return say("he didn't come in"), 1;
   Screen& s = *home.screen;
   s.hud_shown = false;
@@ -61,7 +55,7 @@ int main(int count, char** words) {
       frame(seen);
       if (!seen) continue;
       next += every;
-      write_whole((folder / fill("%s_%05.2f.jpg", slot, t)).string(), write_jpeg(s.view.pixels(), 90));
+      series.save(s.view, fill("%s_%05.2f", slot, t));
     }
   }
 }

@@ -4,20 +4,12 @@
 //   gallery --sheet=file.jpg     saves them together, half as large, two in a row; with --columns=3 a quarter as large
 //   gallery --page=name          only the pages whose name begins so
 #include "gallery/pages.h"
+#include "pictures.h"
 #include "engine/base/log.h"
 #include "engine/files/program.h"
 #include "engine/window/pixels.h"
 #include "gallery/widgets.h"
 #include "gallery/world.h"
-
-/// Pictures of one size.
-static Pixels side_by_side(const std::vector<Pixels>& all, int columns) {
-  const int w = all[0].width, h = all[0].height, rows = (int(all.size()) + columns - 1) / columns;
-  Pixels sheet{w * columns, h * rows, std::vector<u8>(size_t(w * columns * h * rows) * 4, 255)};
-  for (size_t i = 0; i < all.size(); ++i)
-    for (int y = 0; y < h; ++y) std::copy_n(&all[i].rgba[size_t(y * w) * 4], w * 4, sheet.at(int(i) % columns * w, int(i) / columns * h + y));
-  return sheet;
-}
 
 int main(int argc, char** argv) {
   const auto given = [&](std::string_view name) -> std::string {

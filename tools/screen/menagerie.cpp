@@ -2,12 +2,11 @@
 //   menagerie folder                        their small pictures: assets/ui/mobs/ holds these; PORTRAITS_ONLY=wolf,boar: of a few
 //   menagerie out.jpg COLUMNS who ...       side by side. who: kind/move@seconds/facing/metres seen/height of the eye
 //   menagerie out.jpg 6 slime/lunge@0.3/0.4 troll/sk_heavy@0.8
-#include <GLES3/gl3.h>
 #include <cstdlib>
-#include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
 #include "game/fight/monster/screen/portraits.h"
+#include "pictures.h"
 
 static constexpr int WIDTH = 300, HEIGHT = 300;
 
@@ -30,21 +29,17 @@ int main(int count, char** words) {
   draw::Art art(files);
   if (count == 2) return portraits_of_all(art, words[1]);
 
-  const int columns = std::atoi(words[2]), all = count - 3, rows = (all + columns - 1) / columns;
+  const int columns = std::atoi(words[2]), all = count - 3;
   draw::View view(art, WIDTH * 2, HEIGHT * 2, {}, false);
-  Pixels sheet{WIDTH * columns, HEIGHT * rows, std::vector<u8>(size_t(WIDTH * columns * HEIGHT * rows * 4), 255)};
+  std::vector<Pixels> pictures;
   for (int i = 0; i < all; ++i) {
     const auto part = split(std::string_view(words[i + 3]), '/');
     const Kind& kind = kind_of(part[0]);
     const auto move = split(part.size() > 1 ? part[1] : name_of(kind.gait.idle), '@');
     const auto given = [&](size_t k, double otherwise) { return part.size() > k ? to_real(part[k]) : otherwise; };
 
-    draw::Scene scene(art);
-    scene.air = draw::evening();
-    scene.air.sun_way = {0.45f, 0.6f, 0.75f};
-    scene.air.sun_light = vec3(1.0f, 0.9f, 0.78f) * 3.5f;
-    scene.air.fog_thick = 0;
-    const draw::Piece ground = scene.add(art.shape(draw::plane(vec2(60)), draw::Material("plain", {{"tint", Color(0.16, 0.15, 0.13)}})));
+    Podium podium(art);
+    draw::Scene& scene = podium.scene;
     MobArt mobs(scene);
     std::unique_ptr<MobFigure> figure;
     while (!figure && !mobs.missing({kind, 30})) {
@@ -69,12 +64,7 @@ int main(int count, char** words) {
     view.camera.angle = 24;
     view.camera.to = {0, seen * 0.42f, 0};
     view.camera.at = {0, seen * float(given(4, 0.62)), seen * 2.2f};
-    scene.watched = view.camera.at;
-    scene.followed_size = 0;
-    for (int k = 0; k < 2; ++k) view.draw(scene);
-    view.show();
-    const Pixels one = halved(drawn_pixels(WIDTH * 2, HEIGHT * 2));
-    for (int y = 0; y < HEIGHT; ++y) std::copy_n(&one.rgba[size_t(y * WIDTH * 4)], WIDTH * 4, sheet.at(i % columns * WIDTH, i / columns * HEIGHT + y));
+    pictures.push_back(podium.picture(view));
   }
-  return write_whole(words[1], write_jpeg(sheet, 90)) ? 0 : 1;
+  return write_whole(words[1], write_jpeg(side_by_side(pictures, columns), 90)) ? 0 : 1;
 }

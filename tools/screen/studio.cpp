@@ -3,13 +3,12 @@
 //   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres/aside
 //   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_monkey/monkey_spit
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
-#include <GLES3/gl3.h>
 #include "engine/canvas/canvas.h"
-#include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
 #include "game/people/player/screen/figure.h"
 #include "game/people/villagers/roster.h"
+#include "pictures.h"
 
 static constexpr int WIDTH = 300, HEIGHT = 400;
 
@@ -27,13 +26,13 @@ static std::unique_ptr<draw::Figure> other(draw::Scene& scene, std::string_view 
 int main(int count, char** words) {
   if (count < 4) return 1;
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  const int columns = std::atoi(words[2]), all = count - 3, rows = (all + columns - 1) / columns;
+  const int columns = std::atoi(words[2]), all = count - 3;
   const auto window = Window::open({.title = "studio", .width = WIDTH * 2, .height = HEIGHT * 2, .hidden = true});
   if (!window) return 1;
   const ProgramFiles files;
   draw::Art art(files);
   draw::View view(art, WIDTH * 2, HEIGHT * 2, {}, false);
-  Pixels sheet{WIDTH * columns, HEIGHT * rows, std::vector<u8>(size_t(WIDTH * columns * HEIGHT * rows * 4), 255)};
+  std::vector<Pixels> pictures;
   for (int k = 0; k < all; ++k) {
     const auto part = split(std::string_view(words[k + 3]), '/');
     BodyLook look{std::string(part[0]), std::string(part[1])};
@@ -41,12 +40,8 @@ int main(int count, char** words) {
     const auto clip = split(part.size() > 3 ? part[3] : std::string_view("idle"), '@');
     const double facing = part.size() > 4 ? to_real(part[4]) : 0.4, until = clip.size() > 1 ? to_real(clip[1]) : 0.5;
 
-    draw::Scene scene(art);
-    scene.air = draw::evening();
-    scene.air.sun_way = {0.45f, 0.6f, 0.75f};
-    scene.air.sun_light = vec3(1.0f, 0.9f, 0.78f) * 3.5f;
-    scene.air.fog_thick = 0;
-    const draw::Piece ground = scene.add(art.shape(draw::plane(vec2(30)), draw::Material("plain", {{"tint", Color(0.16, 0.15, 0.13)}})));
+    Podium podium(art);
+    draw::Scene& scene = podium.scene;
     PlayerFigure figure(scene, art.model("assets/warrior.glb"));
     const auto someone = other(scene, part[0], part[1]);
     if (someone) someone->play(std::string(clip[0])), someone->thing.turn(facing);
@@ -56,8 +51,6 @@ int main(int count, char** words) {
     const auto given = [&](size_t i, double otherwise) { return part.size() > i ? float(to_real(part[i])) : float(otherwise); };
     view.camera.to = {given(7, 0), given(5, 0.98), 0};
     view.camera.at = {given(7, 0), given(5, 0.98) + 0.3f, given(6, 5.6)};
-    scene.watched = view.camera.at;
-    scene.followed_size = 0;
     figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0);
     for (double t = 0; t < until; t += 0.01) {
       art.begin_frame();
@@ -65,11 +58,7 @@ int main(int count, char** words) {
       else figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0.01);
       scene.step(0.01);
     }
-    for (int i = 0; i < 2; ++i) view.draw(scene);
-    view.show();
-    const Pixels one = halved(drawn_pixels(WIDTH * 2, HEIGHT * 2));
-    for (int y = 0; y < HEIGHT; ++y)
-      std::copy_n(&one.rgba[size_t(y * WIDTH * 4)], WIDTH * 4, sheet.at(k % columns * WIDTH, k / columns * HEIGHT + y));
+    pictures.push_back(podium.picture(view));
   }
-  return write_whole(words[1], write_jpeg(sheet, 90)) ? 0 : 1;
+  return write_whole(words[1], write_jpeg(side_by_side(pictures, columns), 90)) ? 0 : 1;
 }

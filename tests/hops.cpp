@@ -14,6 +14,7 @@
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
 #include "game/people/player/player.h"
+#include "game/things/rewards/gifts.h"
 #include "support/direct.h"
 #include "support/folder.h"
 
@@ -85,9 +86,10 @@ struct Traveller {
       hops += !ticket.empty();
       came_by = std::exchange(ticket, {});
     });
-    calls.on<s_chars>([this](Peer, const s_chars&) {
+    calls.on<s_chars>([this](Peer, const s_chars& m) {
       ticket.clear();
-      calls.send(SERVER, c_pick{0});
+      if (!m.list.empty() && !m.list[0].map().empty()) calls.send(SERVER, c_pick{0});
+      else calls.send(SERVER, c_newchar{0, "om", "razboinic"});  // the program fell before he had one
     });
     calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
     calls.on<s_chat>([this](Peer, const s_chat& m) { heard.push_back(m.who + ": " + m.text); });
@@ -148,6 +150,7 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
   std::map<std::string, i64> written;  // kreds that each certainly had on the disk, and those that he has
   std::map<std::string, i64> has;
   std::map<std::string, std::string> where;
+  std::map<std::string, bool> gifted;
   int killed = 0, hops = 0;
 
   const auto turn = [&] {
@@ -155,13 +158,14 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
     for (auto& t : all) t->turn();
     std::map<std::string, std::string> seen;
     land.each_body([&](const std::string& program, Player& p) {
+      const bool had_gift = std::exchange(gifted[p.account], !p.pockets.of<GiftsGiven>().day.empty());
       ASSERT_EQ(seen.count(p.account), 0u) << p.account << " is in " << seen[p.account] << " and in " << program;
       seen[p.account] = program;
       if (where[p.account] == program) {
-        has[p.account] = p.yang;  // the gift of the day comes in, too
+        has[p.account] = p.yang;  // the gift of the day comes in, too: after a fall perhaps in the moment he enters
       } else {
         ASSERT_GE(p.yang, written[p.account]) << p.account << " lost something on his way to " << program;
-        if (has.count(p.account)) ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
+        if (has.count(p.account) && had_gift == gifted[p.account]) ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
         written[p.account] = has[p.account] = p.yang;
         where[p.account] = program;
       }

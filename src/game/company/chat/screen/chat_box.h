@@ -15,6 +15,8 @@ class ChatBox {
 
   /// Opens the line with this in it, the caret at its end.
   void write(std::string text = {});
+  /// Says a line as if he had entered it. The server hears one a second; what is said faster waits its turn.
+  void send(std::string_view line);
   /// Whether the player wants to hear nothing of somebody, however he is named in a line: "[STR] Ana", "Ana · caută grup".
   bool ignores(std::string_view who) const;
 
@@ -31,7 +33,6 @@ class ChatBox {
     i64 as = 0;                           // his body's number on the program that was told last
   };
   void add(std::string who, std::string text);
-  void send(std::string_view line);
   void speak();                           // what the server hasn't heard yet
   bool own_order(std::string_view line);  // those that need no server
   void ignore(std::string_view name, bool on);

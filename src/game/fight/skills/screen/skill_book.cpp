@@ -12,7 +12,7 @@
 
 namespace {
 constexpr Color TIERS[] = {{0.85, 0.85, 0.82}, {0.45, 0.8, 1}, {0.62, 0.88, 1}, {0.7, 0.62, 1}};
-constexpr double WIDTH = 560, SMALLEST = 0.75;  // where it would have to be smaller to fit, it scrolls
+constexpr double WIDTH = 560;
 
 /// One mark for each level, in the colour of its tier.
 void draw_levels(Canvas& canvas, const Rect& r, i64 level) {
@@ -42,8 +42,7 @@ Windows::Pane& SkillBook::add(const char* name, const char* action, const char* 
     const SubclassRow* sub = find_subclass(screen.player->growth.subclass);
     titles = {fill("Skill-uri - %s", find_class(screen.player->klass)->name), sub ? fill("Subclasa - %s", sub->name) : "Subclasa"};
     pane.title = titles[&pane != book];
-    const double high = 68 + screen.ui.height_of(WIDTH - 32, [&](Room& room) { (this->*what)(room); }), most = screen.ui.window.size().y / screen.ui.zoom - 80;
-    pane.size = {WIDTH, SMALLEST * high > most ? most : high};
+    pane.size = {WIDTH, screen.windows->fitting(68 + screen.ui.height_of(WIDTH - 32, [&](Room& room) { (this->*what)(room); }))};
   };
   pane.opened = [this, fit, other] {
     screen.windows->shut(other);
@@ -97,15 +96,23 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
 void SkillBook::draw_points(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
-  const Rect r = room.top(18);
+  Rect r = room.top(18);
   const i64 points = me.growth.skills_left(me.level);
   const std::string words = ui.t(fill("Puncte de skill: %d", points));
   const Pen pen{.face = STRONG, .size = UI::NORMAL, .color = points ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED};
-  double x = ui.canvas.text({r.x, r.y + 14}, words, pen) + 18;
+  ui.canvas.text({r.x, r.y + 14}, words, pen);
+  double x = r.x + ui.canvas.width(words, pen) + 18;
   for (const char* key : {"carte", "piatra", "esenta"}) {
     const MaterialRow& row = *items::material(key);
     const auto held = me.bag.mats.find(key);
-    x = ui.canvas.text({x, r.y + 14}, ui.t(fill("%s: %d", row.name, held == me.bag.mats.end() ? 0 : held->second)), {.size = UI::SMALL, .color = row.color}) + 14;
+    const std::string has = ui.t(fill("%s: %d", row.name, held == me.bag.mats.end() ? 0 : held->second));
+    const Pen small{.size = UI::SMALL, .color = row.color};
+    if (x + ui.canvas.width(has, small) > r.right()) {
+      r = room.top(14);
+      x = r.x;
+    }
+    ui.canvas.text({x, r.y + 14}, has, small);
+    x += ui.canvas.width(has, small) + 14;
   }
 }
 

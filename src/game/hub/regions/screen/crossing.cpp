@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
-#include "game/company/chat/messages.h"
+#include "game/company/screen/company_view.h"
 #include "game/door/screen/entry.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/regions/messages.h"
@@ -40,7 +40,7 @@ Crossing::Crossing(Screen& s) : screen(s) {
   s.ui.layers.add(UI::ASKING, [this] { draw(); });
   s.wants.add(50, [this](const Event& e) {  // the next channel
     if (e.kind != Event::KEY || e.key != KEY_F9 || !e.down || e.repeat || !screen.player) return false;
-    if (screen.connection.ticket.empty()) screen.main.calls.send(SERVER, c_chat{"/ch"});
+    if (screen.connection.ticket.empty()) screen.company->chat.send("/ch");
     return true;
   });
 }

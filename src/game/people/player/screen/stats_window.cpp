@@ -88,9 +88,9 @@ void StatsWindow::draw(Room& room) {
   const Pen pen{.face = STRONG, .size = 16, .color = left ? UI::GOLD.toward(WHITE, 0.35) : UI::MUTED};
   const double end = ui.canvas.text({foot.x + 4, foot.y + 23}, points, pen);
   ui.text({end + 10, foot.y + 23}, fill("(%d la fiecare nivel)", Growth::MARKS_PER_LEVEL), UI::SMALL, UI::MUTED);
-  const Rect reset(foot.right() - 250, foot.y, 250, foot.h);
+  const Rect reset(foot.right() - 220, foot.y, 220, foot.h);
   const bool can = smith && left < (me.level - 1) * Growth::MARKS_PER_LEVEL && me.yang >= growth::reset_price(me.level);
-  if (asks(ui, reset, fill("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.style = &Theme::main, .name = "reset"})) ask("stat_reset", 0);
+  if (asks(ui, reset, fill("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.name = "reset"})) ask("stat_reset", 0);
   ui.text({room.x + 4, room.y + 12}, help, UI::SMALL, UI::TEXT.faded(0.85));
 }
 

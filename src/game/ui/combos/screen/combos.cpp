@@ -28,6 +28,7 @@ class Combos {
   std::string title;
   struct Row { std::string_view keys, name; };
   std::vector<Row> rows() const;
+  double names_at = 0;  // where their column begins
 };
 
 Combos::Combos(Screen& s) : screen(s) {
@@ -39,7 +40,13 @@ Combos::Combos(Screen& s) : screen(s) {
   pane.opened = [this, &pane] {
     const ClassRow* klass = find_class(screen.player->klass);
     pane.title = title = fill("Combinații - %s", screen.ui.t(klass ? klass->name : ""));
-    pane.size.y = float(76 + 26 * double(rows().size()));
+    const auto widest = [this](std::string_view Row::*words) {
+      double wide = 0;
+      for (const Row& row : rows()) wide = std::max(wide, screen.ui.canvas.width(screen.ui.t(row.*words), {.size = UI::NORMAL}));
+      return wide;
+    };
+    names_at = widest(&Row::keys) + 28;
+    pane.size = {std::max(500.0, names_at + widest(&Row::name) + 40), 76 + 26 * double(rows().size())};
   };
 }
 
@@ -103,7 +110,7 @@ void Combos::draw_list(Room& room) const {
   for (const Row& row : rows()) {
     const Rect r = room.top(26);
     screen.ui.text({r.x + 4, r.y + 18}, row.keys, UI::NORMAL, LEFT_WORDS);
-    screen.ui.text({r.x + 244, r.y + 18}, row.name, UI::NORMAL, RIGHT_WORDS);
+    screen.ui.text({r.x + names_at, r.y + 18}, row.name, UI::NORMAL, RIGHT_WORDS);
   }
 }
 }  // namespace

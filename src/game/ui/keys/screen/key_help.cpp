@@ -46,7 +46,9 @@ std::vector<Line> lines(const Screen& screen) {
   };
   for (const Windows::Pane* p : screen.windows->with_keys()) all.push_back({{key(p->action)}, what_opens(screen, p->action)});
   all.insert(all.end(), {
+      {{"Enter"}, "scrii celorlalți (/ arată comenzile)"},
       {{"F2"}, "calitatea graficii"},
+      {{"F9"}, "canalul următor (CH1, CH2...)"},
       {{"F10"}, "schimbă personajul"},
       {{"F11"}, "ecran complet"},
       {{"Esc"}, "setări: sunet, grafică, taste (Esc închide)"},
@@ -69,8 +71,10 @@ void draw_corner(Screen& screen) {
     }
   };
   double y = ui.size().y - 33;
-  draw(y, {{{key("help")}, skills.x < 120 ? "" : "toate tastele"}});
-  if (screen.player->level > 1) return;
+  const bool is_new = screen.player->level <= 1;
+  if (is_new && skills.x >= FIRST_KEYS) draw(y, {{{key("help")}, "toate tastele"}, {{"Enter"}, "scrie"}});
+  else draw(y, {{{key("help")}, skills.x < 120 ? "" : "toate tastele"}});
+  if (!is_new) return;
   if (skills.x < FIRST_KEYS) y = skills.y - 4;
   draw(y - ROW, {{{key("talk")}, "vorbește"}, {{key("bag")}, "inventar"}});
   draw(y - 2 * ROW, {{{key("up"), key("left"), key("down"), key("right")}, "mers"}, {{"click stânga"}, "lovitură"}});
@@ -79,16 +83,23 @@ void draw_corner(Screen& screen) {
 
 void add_key_help(Screen& screen) {
   UI& ui = screen.ui;
-  Windows::Pane& pane = screen.windows->add({.name = "help", .action = "help", .title = "Taste", .size = {620, 300}, .stands = LEFT});
-  pane.opened = [&screen, &pane] { pane.size.y = float(70 + ROW * double(lines(screen).size())); };
-  pane.draw = [&screen, &ui](Room& room) {
-    room.gap = 0;
-    for (const Line& line : lines(screen)) {
-      const Rect row = room.top(ROW);
-      double x = row.x;
-      for (const std::string& key : line.keys) x += ui.key_cap({x, row.y + 3}, ui.t(key), UI::SMALL) + 4;
-      ui.text({row.x + WHAT, row.y + 17}, line.what, UI::NORMAL);
-    }
+  Windows::Pane& pane = screen.windows->add({.name = "help", .action = "help", .title = "Taste", .stands = LEFT});
+  pane.opened = [&screen, &ui, &pane] {
+    double wide = 0;
+    const std::vector<Line> all = lines(screen);
+    for (const Line& line : all) wide = std::max(wide, ui.canvas.width(ui.t(line.what), {.size = UI::NORMAL}));
+    pane.size = {WHAT + wide + 50, screen.windows->fitting(70 + ROW * double(all.size()))};
+  };
+  pane.draw = [&screen, &ui](Room& window) {
+    ui.scroll(window, "all", [&](Room& room) {
+      room.gap = 0;
+      for (const Line& line : lines(screen)) {
+        const Rect row = room.top(ROW);
+        double x = row.x;
+        for (const std::string& key : line.keys) x += ui.key_cap({x, row.y + 3}, ui.t(key), UI::SMALL) + 4;
+        ui.text({row.x + WHAT, row.y + 17}, line.what, UI::NORMAL);
+      }
+    });
   };
   ui.layers.add(UI::HUD, [&screen] {
     if (screen.player && !screen.ui.fingers() && !screen.windows->is_open("help")) draw_corner(screen);

@@ -4,6 +4,7 @@
 namespace {
 constexpr double SIDE = 12, ABOVE = 24, BELOW = 56;  // kept free of windows
 constexpr double PAD = 16, HEAD = 52;                // inside the frame; HEAD: down to what follows a title
+constexpr double SMALLEST = 0.75;                    // of one that could scroll instead
 constexpr double SLOP = 8, CARRIED = 52;             // how far a pressed thing may slip before it is dragged; its size then
 }  // namespace
 
@@ -47,6 +48,11 @@ bool Windows::cover(const Rect& pixels) const {
 Rect Windows::drawn() const {
   double scale;
   return drawing ? where(*drawing, scale) : Rect();
+}
+
+double Windows::fitting(double high) const {
+  const double most = ui.window.size().y / ui.zoom - ABOVE - BELOW;
+  return SMALLEST * high > most ? most : high;
 }
 
 std::vector<const Windows::Pane*> Windows::with_keys() const {

@@ -42,6 +42,8 @@ class Windows {
   std::optional<Rect> place(std::string_view name) const;
   /// The one that is being drawn: none stands there for what isn't in a window.
   Rect drawn() const;
+  /// How high one stands that scrolls what it shows: whole, unless that would make its letters too small.
+  double fitting(double high) const;
   /// All that a key opens, in the order in which they were added.
   std::vector<const Pane*> with_keys() const;
 

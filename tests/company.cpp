@@ -205,6 +205,17 @@ TEST(Company, AGroupSharesWhatItWins) {
   EXPECT_TRUE(ion.group.empty()) << "an invitation holds for half a minute";
 }
 
+TEST(Company, OfTwoInvitationsTheAnsweredOneCounts) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion"), vlad(village, "vlad");
+  ana.ask(c_group{"invite", "ion"});
+  vlad.ask(c_group{"invite", "ion"});  // his screen doesn't show it when he ignores vlad
+  ion.ask(c_group{"accept", "ana"});
+  EXPECT_EQ(ion.group, (std::vector<i64>{ana.body->id, ion.body->id}));
+  ion.ask(c_group{"refuse", "vlad"});
+  EXPECT_EQ(vlad.news().back(), "ion nu vrea în grup.");
+}
+
 TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   struct Elsewhere : OtherPrograms {
     bool leads = true;

@@ -76,6 +76,7 @@ struct Traveller {
   i64 port = 0;
   int idle = 0, hops = 0;      // turns without a link
   std::vector<std::string> heard{};
+  std::vector<i64> group{};    // the members that he knows of
   bool known = false, in = false;
 
   Traveller(Land& land, std::string name) : land(land), name(std::move(name)) {
@@ -94,6 +95,7 @@ struct Traveller {
     calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
     calls.on<s_chat>([this](Peer, const s_chat& m) { heard.push_back(m.who + ": " + m.text); });
     calls.on<s_note>([this](Peer, const s_note& m) { heard.push_back(m.text); });
+    calls.on<s_group>([this](Peer, const s_group& m) { group = m.members; });
     calls.on<s_region>([this](Peer, const s_region& m) {
       ticket = m.token;
       go_to(m.port);
@@ -118,7 +120,7 @@ struct Traveller {
       if (--idle > 0) return;
       Program* to = land.on_port(port);
       if (!to) return ticket.empty() ? go_to(land.port) : go_to(port == land.port ? (ticket.clear(), land.port) : land.port);
-      link = to->peers->link();
+      link = to->peers->link("of " + name);
       calls.through(link.get());
     }
     const std::unique_ptr<Direct>& now = link;
@@ -302,6 +304,67 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   EXPECT_FALSE(ion.knows("ana a ieșit din grup."));
   ana.calls.send(SERVER, c_group{"leave"});
   EXPECT_TRUE(until([&] { return ion.knows("ana a ieșit din grup."); }));
+}
+
+TEST(Hops, GroupsAreRightWhateverHappenedToThem) {
+  const char* given = std::getenv("SEED");
+  const u64 seed = given ? u64(to_whole(given)) : fresh_seed();
+  SCOPED_TRACE(fill("SEED=%d", i64(seed)));
+  Random chance(seed);
+  Land land;
+  std::vector<std::unique_ptr<Traveller>> all;
+  for (int i = 0; i < 10; ++i) all.push_back(std::make_unique<Traveller>(land, "om" + std::to_string(i)));
+  const auto turn = [&] {
+    for (auto& [name, program] : land.programs) if (program) program->turn();
+    for (auto& t : all) t->turn();
+    std::this_thread::sleep_for(std::chrono::microseconds(300));
+  };
+  const auto everybody = [&] { return std::all_of(all.begin(), all.end(), [](const auto& t) { return t->in; }); };
+  const auto wait_for_all = [&] { for (int i = 0; i < 12000 && !everybody(); ++i) turn(); };
+  const auto somebody = [&]() -> Traveller& { return *all[size_t(chance.whole(0, i64(all.size()) - 1))]; };
+  wait_for_all();
+
+  std::string fallen;
+  for (int i = 0, back = 0; i < 4000; ++i) {
+    turn();
+    land.each_body([&](const std::string&, Player& p) {
+      p.level = 50;
+      if (!chance.whole(0, 300)) p.put(p.main.world.ground.on_ground(PLACES[chance.whole(0, 4)].at, 0.3));
+    });
+    if (Traveller& t = somebody(); t.link) {
+      const i64 what = chance.whole(0, 100);
+      if (what < 50) t.calls.send(SERVER, c_group{"invite", somebody().name});
+      else if (what < 95) t.calls.send(SERVER, c_group{"accept"});
+      else if (what < 99) t.calls.send(SERVER, c_group{"leave"});
+      else if (chance.whole(0, 1)) t.calls.send(SERVER, c_back{});
+      else t.away();
+    }
+    if (fallen.empty() && !chance.whole(0, 500)) {
+      fallen = PLACES[chance.whole(0, 4)].region;
+      land.kill(fallen);
+      back = i + int(chance.whole(5, 200));
+    } else if (!fallen.empty() && i >= back) land.begin(std::exchange(fallen, {}));
+  }
+  if (!fallen.empty()) land.begin(fallen);
+  wait_for_all();
+  for (int i = 0; i < 4500; ++i) turn();  // who didn't find back in time has left his group
+  ASSERT_TRUE(everybody());
+
+  std::map<std::string, std::pair<i64, std::vector<std::string>>> groups;  // of each member, as the main program keeps them
+  const Value book = land.programs["vale"]->server.data.read_json("groups.json").value_or(Value());
+  for (const auto& [number, group] : book["groups"].map()) {
+    std::vector<std::string> members;
+    for (const Value& key : group["members"].list()) members.push_back(key.text());
+    EXPECT_TRUE(members.size() >= 2 && members.size() <= 5) << members.size();
+    for (const std::string& key : members) EXPECT_TRUE(groups.try_emplace(key, to_whole(number), members).second) << key << " is in two groups";
+  }
+  land.each_body([&](const std::string& program, Player& p) {
+    const auto [number, members] = groups[Realm::key(p)];
+    EXPECT_EQ(groups::of(p), number) << p.label << " in " << program;
+    std::vector<i64> here;
+    for (const std::string& key : members) if (const Player* other = p.main.services.find<Realm>()->here(key)) here.push_back(other->id);
+    for (const auto& t : all) if (t->name == p.account) EXPECT_EQ(t->group, here) << p.label << " in " << program << " sees others than are there";
+  });
 }
 
 TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {

@@ -1,5 +1,6 @@
 #include "game/company/groups/groups.h"
 #include "engine/base/log.h"
+#include "game/company/groups/gains.h"
 #include "game/company/groups/messages.h"
 #include "game/company/groups/party.h"
 #include "game/door/accounts/accounts.h"
@@ -16,7 +17,7 @@ Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()) {
   main.calls.on<c_group>([this](Peer from, const c_group& m) { if (const Player* p = this->main.player(from)) realm.ask("group", *p, m.what, clean(m.arg)); });
   realm.on("group", [this](const Fellow& who, const std::string& what, const std::string& arg) {
     if (what == "invite") invite(who, arg);
-    else if (what == "accept" || what == "refuse") answer(who, what == "accept");
+    else if (what == "accept" || what == "refuse") answer(who, arg, what == "accept");
     else if (what == "leave") leave(who);
   });
   realm.share("groups", [this] { return to_value(table); }, [this](const Value& copy) {
@@ -24,10 +25,11 @@ Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()) {
     apply();
   });
   realm.left.add(0, [this](const Fellow& who) {
-    invitations.erase(who.key);
+    std::erase_if(invitations, [&](const Invitation& i) { return i.guest == who.key; });
     leave(who);
   });
   main.characters->entered.add(Characters::HELLO, [this](Player&) { apply(); });
+  main.characters->leaving.add(Characters::HELLO, [this](Player& p) { if (groups::of(p)) apply(&p); });
   if (realm.leading()) read();
 }
 
@@ -50,16 +52,19 @@ void Groups::invite(const Fellow& who, const std::string& name) {
   if (!target || target->key == who.key) return realm.tell(who.key, fill("Nu e nimeni cu numele „%s” în joc.", name));
   if (const i64 his = of(target->key)) return realm.tell(who.key, his == own ? fill("%s e deja în grupul tău.", target->label) : fill("%s e deja în alt grup.", target->label));
   if (own && table.groups[own].members.size() >= MOST) return realm.tell(who.key, fill("Grupul e plin (cel mult %d).", MOST));
-  invitations[target->key] = {who.key, main.clock + INVITATION};
+  std::erase_if(invitations, [&](const Invitation& i) { return i.until < main.clock || (i.guest == target->key && i.host.key == who.key); });
+  invitations.push_back({who, target->key, main.clock + INVITATION});
   realm.send(target->key, s_group_invite{who.label});
   realm.tell(who.key, fill("L-ai invitat pe %s în grup.", target->label));
 }
 
-void Groups::answer(const Fellow& who, bool yes) {
-  const auto asked = invitations.extract(who.key);
-  if (!asked || main.clock > asked.mapped().until) return;
-  const auto host = realm.find(asked.mapped().host);
-  if (!host) return;
+void Groups::answer(const Fellow& who, const std::string& from, bool yes) {
+  const auto asked = std::find_if(invitations.rbegin(), invitations.rend(), [&](const Invitation& i) { return i.guest == who.key && (from.empty() || i.host.label == from); });
+  if (asked == invitations.rend()) return;
+  const Invitation invitation = *asked;
+  invitations.erase(std::next(asked).base());
+  const auto host = realm.find(invitation.host.key);
+  if (!host || main.clock > invitation.until) return;
   if (yes) join(who, *host);
   else realm.tell(host->key, fill("%s nu vrea în grup.", who.label));
 }
@@ -100,9 +105,9 @@ void Groups::changed() {
   realm.changed("groups");
   apply();
 }
-void Groups::apply() {
+void Groups::apply(const Player* without) {
   std::map<std::string, Player*> alone;
-  for (Player& p : main.players) if (!p.is_bot()) alone[Realm::key(p)] = &p;
+  for (Player& p : main.players) if (!p.is_bot() && &p != without) alone[Realm::key(p)] = &p;
   for (const auto& [number, group] : table.groups) {
     std::vector<Player*> here;
     std::vector<i64> members;

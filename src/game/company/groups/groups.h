@@ -21,17 +21,19 @@ class Groups {
     static void fields(auto& r, auto&& f) { f("groups", r.groups); }
   };
   struct Invitation {
-    std::string host;
-    double until;
+    Fellow host;
+    std::string guest;                 // his key
+    double until;                      // on the hub's clock
   };
   void invite(const Fellow& who, const std::string& name);
-  void answer(const Fellow& who, bool yes);
+  /// `from`: whose invitation it is; the newest one when that is empty.
+  void answer(const Fellow& who, const std::string& from, bool yes);
   void join(const Fellow& who, const Fellow& host);
   void leave(const Fellow& who);
   i64 of(const std::string& key) const;  // 0: none
   void read();                           // those that there were when the program ended
   void changed();
-  void apply();                          // to those who play here, and their screens
+  void apply(const Player* without = nullptr);  // to those who play here, and their screens; but for him who is leaving
   void put(Player& p, i64 number, const std::vector<i64>& members);
   void hint_channel(const Fellow& who, const Fellow& other) const;
 
@@ -39,5 +41,5 @@ class Groups {
   Realm& realm;
   Table table;
   i64 next = 1;
-  std::map<std::string, Invitation> invitations;  // by the invited one's key
+  std::vector<Invitation> invitations;  // the newest last
 };

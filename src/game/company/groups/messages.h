@@ -2,7 +2,7 @@
 #include "engine/net/calls.h"
 
 struct c_group {
-  std::string what, arg;  // invite and a name; accept, refuse, leave
+  std::string what, arg;  // invite, accept, refuse and a name; leave
   static constexpr Wire wire{"c_group", TO_SERVER, RELIABLE, rate(4, 8)};
   static void fields(auto& m, auto&& f) { f("what", m.what, 16); f("arg", m.arg, 32); }
 };

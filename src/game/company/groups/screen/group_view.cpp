@@ -14,7 +14,7 @@ GroupView::GroupView(Screen& s, Invitations& invitations)
     : screen(s), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }})) {
   s.main.calls.on<s_group>([this](Peer, const s_group& m) { members = m.members; });
   s.main.calls.on<s_group_invite>([this, &invitations](Peer, const s_group_invite& m) {
-    const auto answer = [this](bool yes) { screen.main.calls.send(SERVER, c_group{yes ? "accept" : "refuse"}); };
+    const auto answer = [this, from = m.from](bool yes) { screen.main.calls.send(SERVER, c_group{yes ? "accept" : "refuse", from}); };
     if (screen.main.args.has("--groupaccept")) answer(true);
     else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
   });

@@ -16,7 +16,7 @@ mat4 Camera::to_clip(double aspect) const {
   } else {
     lens = glm::perspective(float(angle * PI / 180), float(aspect), float(near), float(far));
   }
-  return glm::translate(mat4(1), vec3(float(shift), 0, 0)) * lens * turn;
+  return glm::translate(mat4(1), vec3(float(shift), float(rise), 0)) * lens * turn;
 }
 
 struct View::World {  // as in shaders/frame.glsl

@@ -8,7 +8,7 @@ struct Camera {
   vec3 at{0, 1.6f, -5}, to{0, 1.4f, 0}, up{0, 1, 0};
   double angle = 55;             // of the picture's height, in degrees
   double near = 0.1, far = 8000;
-  double shift = 0;              // moves the picture sideways, in halves of its width
+  double shift = 0, rise = 0;    // moves the picture sideways and up, in halves of its width and height
   double width = 0;              // of what is seen, in metres: parallel rays instead of an angle
 
   vec3 ahead() const { return normal(to - at); }

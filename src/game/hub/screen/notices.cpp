@@ -67,7 +67,7 @@ void Notices::place(Screen& screen) {
   const Rect among = screen.hud->places().notices;
   double right = among.right();
   if (const auto bag = screen.windows->place("bag")) right = std::max(among.x + 300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0);
-  const double middle = (among.x + right) / 2, free = right - among.x, high = ui.size().y;
+  const double middle = (among.x + right) / 2, free = right - among.x, high = among.h;
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
   band.lay_out(ui, ui.t(notice), free);

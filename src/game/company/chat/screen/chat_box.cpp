@@ -8,7 +8,7 @@ namespace {
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
 constexpr double PAUSE = 1, OLD = 30;    // seconds: between two lines, since a server passes over who is faster; after which one is left unsaid
-constexpr double STEP = 18, LETTERS = 13, TYPING = 34;
+constexpr double STEP = 18, LETTERS = 13;
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
 constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
 const std::vector<s_commands::Row> OWN = {{"r", "mesaj", "îi răspunzi celui care ți-a șoptit ultimul"},
@@ -133,10 +133,12 @@ void ChatBox::ignore(std::string_view name, bool on) {
 void ChatBox::draw() {
   for (Line& l : lines) l.age += screen.ui.step_time;
   const auto held = screen.hud->scaled();
-  Room room(screen.hud->places().chat, 6);
-  const Rect input = room.bottom(TYPING);
-  if (open) draw_input(input);
-  if (open && typed.starts_with('/')) draw_commands(room);
+  const HudPlaces places = screen.hud->places();
+  const Rect& line = places.writing;
+  const bool over = line.y < places.chat.y;  // fingers write at the top
+  if (open) draw_input(line);
+  const Rect room = open && over ? Rect(line.x, line.bottom() + 6, line.w, 3 * STEP) : places.chat;
+  if (open && typed.starts_with('/')) draw_commands(over ? room : Rect(room.x, 24, room.w, room.bottom() - 24));
   else draw_lines(room);
 }
 
@@ -204,7 +206,7 @@ void ChatBox::draw_commands(Rect room) {
   std::vector<const s_commands::Row*> fitting;
   for (const s_commands::Row& c : commands)
     if (blank == line.npos ? c.word.starts_with(word) : c.word == word) fitting.push_back(&c);
-  fitting.resize(std::min(fitting.size(), size_t((room.bottom() - 24) / STEP)));
+  fitting.resize(std::min(fitting.size(), size_t(room.h / STEP)));
   if (fitting.empty()) return;
   const double height = double(fitting.size()) * STEP + 12;
   const Rect ground(room.x, room.bottom() - height, room.w, height);

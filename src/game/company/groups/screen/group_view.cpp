@@ -49,13 +49,16 @@ void GroupView::member(const Rect& r, const Player& p) const {
 }
 void GroupView::draw_strips() const {
   const auto held = screen.hud->scaled();
-  Rect r = screen.hud->places().group;
-  r.h = HIGH;
+  const Rect place = screen.hud->places().group;
+  const bool pairs = place.w > 250;
+  Rect r(place.x, place.y, pairs ? place.w / 2 - 2 : place.w, HIGH);
   for (const Player* p : others()) {
     screen.ui.glass(r, UI::GREEN);
     member(r, *p);
     screen.hud->take(r);
-    r = r.moved(0, STEP);
+    const bool beside = pairs && r.x == place.x;
+    r.x = beside ? r.right() + 4 : place.x;
+    if (!beside) r.y += float(STEP);
   }
 }
 

@@ -6,7 +6,6 @@
 #include "game/land/scenery/screen/quality.h"
 
 namespace {
-constexpr vec2 LEAST{600, 540};  // HUD units in which everything has its place
 constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
 
 std::string points(i64 n, const char* of, const char* key) { return fill("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
@@ -21,7 +20,10 @@ Hud::Hud(Screen& s) : screen(s), names(s) {
     screen.ui.vignette(screen.ui.size(), 0.22);
     const auto held = scaled();
     draw_top();
-    draw_points();
+    if (const HudPlaces now = places(); now.hands != HudPlaces::UPRIGHT) {
+      Room line(now.points);
+      draw_points(line);
+    }
     if (!screen.ui.fingers()) draw_picture_line();
   });
   s.test->reports.add(20, [this](double) { return fill("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
@@ -34,11 +36,15 @@ double Hud::largest() const { return screen.ui.phone() ? 1.15 : 1.5; }
 void Hud::set_size(double size) { chosen = clamp(size, SIZES[0], largest()); }
 
 double Hud::scale() const {
-  const vec2 most = screen.window.size() / float(screen.ui.zoom) / LEAST;
+  const vec2 window = screen.window.size() / float(screen.ui.zoom), most = window / HudPlaces::least(window, screen.ui.fingers());
   return std::min({chosen, double(most.x), double(most.y)});
 }
 Canvas::Held Hud::scaled() const { return screen.ui.canvas.scaled({0, 0}, scale() * screen.ui.zoom / screen.ui.canvas.unit()); }
-HudPlaces Hud::places() const { return {screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.fingers()}; }
+HudPlaces Hud::places() const {
+  HudPlaces places{screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.fingers()};
+  places.below(under_top);
+  return places;
+}
 Rect Hud::pixels(const Rect& r) const { return screen.ui.canvas.on_screen(r); }
 
 // ---- what it shows itself
@@ -63,6 +69,7 @@ void Hud::draw_top() {
   const Rect all = room;
   draw_banner(room);
   top(room);
+  if (places().hands == HudPlaces::UPRIGHT) draw_points(room);
   under_top = room.y;
   if (room.y > all.y) take({all.x, all.y, all.w, room.y - all.y});
 }
@@ -79,16 +86,22 @@ void Hud::draw_banner(Room& room) {
   ui.text({plate.x, plate.y + 43}, banner->line, 13, UI::TEXT, CENTRE, width);
 }
 
-void Hud::draw_points() {
+void Hud::draw_points(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
   if (skills <= 0 && marks <= 0) return;
   std::string text;
-  if (skills > 0) text = ui.t(points(skills, "skill", "J"));
-  if (marks > 0) text += (text.empty() ? "" : "   ·   ") + ui.t(points(marks, "status", "C"));
-  const double width = ui.canvas.width(text, {.size = 13}) + 30;
-  const Rect box((ui.size().x - width) / 2, places().skills.y - 36, width, 24);
+  double width = 0;
+  const auto add = [&](const std::string& more) {  // as much as there is room for
+    const std::string both = text.empty() ? more : text + "   ·   " + more;
+    const double wide = ui.canvas.width(both, {.size = 13}) + 30;
+    if (!text.empty() && wide > room.w) return;
+    text = both, width = wide;
+  };
+  if (skills > 0) add(ui.t(points(skills, "skill", "J")));
+  if (marks > 0) add(ui.t(points(marks, "status", "C")));
+  const Rect box(room.x + (room.w - width) / 2, room.top(24).y, width, 24);
   ui.canvas.box(box, {.fill = POINTS, .edge = UI::BLUE.faded(0.4), .line = 1, .radius = 12});
   ui.text_raw({box.x, box.y + 16.5}, text, 13, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
   take(box);

@@ -63,7 +63,7 @@ class Hud {
   void begin();
   void draw_top();
   void draw_banner(Room& room);
-  void draw_points();               // that wait to be spent
+  void draw_points(Room& room);     // that wait to be spent
   void draw_picture_line();
   Rect pixels(const Rect& r) const;
   double scale() const;

@@ -66,10 +66,13 @@ void OwnState::draw_plate(const Rect& plate) const {
   ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);
   Pen line = small;
   line.size = 11;
-  ui.canvas.text({left, 78}, fill("⚔ %s   ☺ %d", grouped(me.kills), screen.main.players.size()), line);
+  const std::string others = fill("☺ %d", screen.main.players.size()), deeds = fill("⚔ %s   ", grouped(me.kills)) + others;
   line.color = UI::GOLD;
   line.align = LEFT;
-  ui.canvas.text({left, 78}, fill("◈ %s", grouped(me.yang)), line);
+  const double taken = ui.canvas.text({left, 78}, fill("◈ %s", grouped(me.yang)), line) - left + 8;
+  line.color = small.color;
+  line.align = RIGHT;
+  ui.canvas.text({left, 78}, taken + ui.canvas.width(deeds, line) <= width ? deeds : others, line);
 }
 
 void OwnState::draw_conditions(const Rect& line) const {

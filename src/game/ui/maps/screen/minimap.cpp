@@ -7,7 +7,8 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double RADIUS = 84, REACH = 150;                   // of the disc: units, and metres from its middle to its edge
+constexpr double REACH = 150;                                // metres from the middle of the disc to its edge
+constexpr double LARGEST = 84, RIM = 8;                      // of its radius; round it
 constexpr vec2 MIDDLE{130, 94};                              // in its corner of the HUD
 constexpr Rect PLAN{22, 0, 196, 184};
 constexpr Color NAME{1, 0.9, 0.7}, NIGHT{0.7, 0.8, 1}, DAY{1, 0.95, 0.8};
@@ -28,6 +29,7 @@ class Minimap {
   Maps& maps;
   UI& ui;
   MapView view;
+  double radius = LARGEST;
   Maps::Plan plan;
   Seldom marks{1.0 / 15}, words{0.5};  // the land moves with every step
 };
@@ -36,8 +38,10 @@ void Minimap::draw() {
   const Timed timed("draw_minimap");
   const auto held = screen.hud->scaled();
   const Rect place = screen.hud->places().minimap;
-  const vec2 middle = vec2(place.x, place.y) + MIDDLE;
-  const auto ask = [&] { return maps.plans.first(PLAN.moved(place.x, place.y)); };
+  const bool alone = place.w < PLAN.w;  // a phone's corner holds the disc and nothing else
+  radius = alone ? place.w / 2 - RIM : LARGEST;
+  const vec2 middle = alone ? place.middle() : vec2(place.x, place.y) + MIDDLE;
+  const auto ask = [&] { return maps.plans.first(alone ? place : PLAN.moved(place.x, place.y)); };
   if (marks.due(screen.main.clock)) {
     ui.canvas.silent = true;
     plan = ask();
@@ -46,37 +50,37 @@ void Minimap::draw() {
   if (!plan) draw_ground(middle);
   marks.show(ui.canvas, place, screen.main.clock, [&] { plan ? static_cast<void>(ask()) : draw_marks(middle); });
   if (!screen.ui.fingers()) words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });
-  if ((!plan || plan.opens_map) && ui.area({middle.x - RADIUS - 6, middle.y - RADIUS - 6, 2 * RADIUS + 12, 2 * RADIUS + 12}, "minimap").pressed) screen.windows->open("map");
+  if ((!plan || plan.opens_map) && ui.area({middle.x - radius - 6, middle.y - radius - 6, 2 * radius + 12, 2 * radius + 12}, "minimap").pressed) screen.windows->open("map");
   screen.hud->take(place);
 }
 
 void Minimap::draw_ground(vec2 m) {
   const dvec2 own(screen.drawn_at.x, screen.drawn_at.z);
-  view.begin({.sheet = &maps::sheet_of(own.x, own.y), .centre = own, .middle = m, .scale = RADIUS / REACH, .radius = RADIUS});
-  ui.canvas.disc(m + vec2(2, 3), RADIUS + 7, black(0.35));
-  ui.canvas.disc(m, RADIUS + 1, {0.06, 0.07, 0.06});
+  view.begin({.sheet = &maps::sheet_of(own.x, own.y), .centre = own, .middle = m, .scale = radius / REACH, .radius = radius});
+  ui.canvas.disc(m + vec2(2, 3), radius + 7, black(0.35));
+  ui.canvas.disc(m, radius + 1, {0.06, 0.07, 0.06});
   view.draw_sheet(maps.picture(*view.look().sheet));
 }
 
 void Minimap::draw_marks(vec2 m) {
-  for (int k = 0; k < 6; ++k) ui.canvas.arc(m, RADIUS - 1.5 * k, 1.6, 0, TAU, black(0.16 - 0.025 * k));
+  for (int k = 0; k < 6; ++k) ui.canvas.arc(m, radius - 1.5 * k, 1.6, 0, TAU, black(0.16 - 0.025 * k));
   maps.mark(view);
   draw_rim(m);
   if (maps.pin) {
     const i64 metres = whole(length(*maps.pin - view.look().centre));
-    ui.canvas.text({m.x - RADIUS, m.y + RADIUS + 3}, fill("⚲ %d m", metres), {.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * RADIUS});
+    ui.canvas.text({m.x - radius, m.y + radius + 3}, fill("⚲ %d m", metres), {.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * radius});
   }
   if (screen.ui.fingers()) return;
   const double cap = ui.key_cap({m.x - 88, m.y + 74}, screen.keys.name_of("map"), 10);
-  ui.canvas.text({m.x - RADIUS + cap - 1, m.y + RADIUS + 3}, ui.t("harta"), {.size = 9, .color = {0.85, 0.8, 0.68, 0.75}, .rim = 2});
+  ui.canvas.text({m.x - radius + cap - 1, m.y + radius + 3}, ui.t("harta"), {.size = 9, .color = {0.85, 0.8, 0.68, 0.75}, .rim = 2});
 }
 
 void Minimap::draw_rim(vec2 m) const {
-  ui.canvas.arc(m, RADIUS + 4, 6, 0, TAU, {0.05, 0.04, 0.03, 0.85});
-  ui.canvas.arc(m, RADIUS + 7, 1.4, 0, TAU, UI::GOLD.faded(0.9));
-  ui.canvas.arc(m, RADIUS + 1, 1.2, 0, TAU, UI::GOLD.faded(0.6));
-  for (const vec2 way : {vec2(0, -1), vec2(1, 0), vec2(0, 1), vec2(-1, 0)}) ui.diamond(m + way * (RADIUS + 4), way.y < 0 ? 3.5 : 2.5, way.y < 0 ? UI::GOLD : UI::GOLD_DIM);
-  ui.heading({m.x - 20, m.y - RADIUS + 14}, "N", 10, {1, 0.92, 0.7}, CENTRE, 40);
+  ui.canvas.arc(m, radius + 4, 6, 0, TAU, {0.05, 0.04, 0.03, 0.85});
+  ui.canvas.arc(m, radius + 7, 1.4, 0, TAU, UI::GOLD.faded(0.9));
+  ui.canvas.arc(m, radius + 1, 1.2, 0, TAU, UI::GOLD.faded(0.6));
+  for (const vec2 way : {vec2(0, -1), vec2(1, 0), vec2(0, 1), vec2(-1, 0)}) ui.diamond(m + way * (radius + 4), way.y < 0 ? 3.5 : 2.5, way.y < 0 ? UI::GOLD : UI::GOLD_DIM);
+  ui.heading({m.x - 20, m.y - radius + 14}, "N", 10, {1, 0.92, 0.7}, CENTRE, 40);
 }
 
 // ---- the words under it

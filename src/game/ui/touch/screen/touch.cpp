@@ -19,6 +19,27 @@ constexpr double TRIAL_AT = 9;                       // seconds
 constexpr double GAP = 12, SIDE = 24, HEAD = 74, TILE = 150;  // of the menu; a tile's greatest height
 constexpr size_t COLUMNS = 4;
 
+struct Arc {
+  double away, from, step, radius;  // of its buttons from the middle; degrees, from the right downward; of each button
+};
+struct Wheel {       // and all that stands around it
+  float corner;      // of the screen, to the middle of the attack button
+  double attack;
+  Arc inner, outer, shield, jump;
+  vec2 quick;        // the first of the quick row
+  double quick_step, quick_radius;
+  vec2 small;        // the first of the small ones, from the lower right corner; over a phone's stick, from the lower left one
+  double small_step, small_radius;
+  vec2 stick;        // where it is shown while no finger steers, from the lower left corner
+  double stick_radius;
+};
+constexpr Wheel WHEELS[] = {
+    {150, 66, {145, 172, 31, 36}, {238, 178, 19, 33}, {140, 300, 0, 34}, {140, 141, 0, 36}, {54, 140}, 94, 38, {404, 56}, 80, 33, {170, 170}, 92},
+    {86, 46, {112, 179, 29, 26}, {170, 172, 19.5, 26}, {112, 295, 0, 26}, {112, 150, 0, 26}, {42, 119}, 64, 28, {300, 40}, 56, 26, {112, 112}, 86},
+    {86, 46, {112, 179, 29, 26}, {170, 205, 19.5, 26}, {112, 295, 0, 26}, {112, 150, 0, 26}, {42, 119}, 64, 28, {34, 192}, 58, 26, {80, 84}, 64},
+};
+constexpr double LABEL = 10;  // it hangs so far below its button
+
 vec2 around(vec2 middle, double radius, double degrees) { return middle + vec2(std::cos(degrees * PI / 180), std::sin(degrees * PI / 180)) * float(radius); }
 }  // namespace
 
@@ -154,6 +175,7 @@ void TouchControls::ask_who(Finger& f) {
 
 void TouchControls::step(double dt) {
   tasks.step(dt);
+  screen.view.camera.rise = screen.player ? screen.hud->places().rise : 0;
   if (!shown()) return let_go();
   for (Finger& f : fingers) ask_who(f);
 }
@@ -166,28 +188,30 @@ vec2 TouchControls::units(vec2 pixel) const {
 }
 
 std::vector<TouchControls::Button> TouchControls::buttons() const {
+  const HudPlaces places = screen.hud->places();
   const auto held = screen.hud->scaled();
-  const vec2 size = screen.ui.size(), c = size - 150.f;
-  std::vector<Button> all{{"bag", "Inventar", {54, 140}, 38, Button::NAMED}, {"skills", "Abilități", {148, 140}, 38, Button::NAMED}, {"menu", "Meniu", {242, 140}, 38, Button::NAMED},
-                          {"attack", "⚔", c, 66, Button::SIGN}};
+  const Wheel& wheel = WHEELS[places.hands];
+  const vec2 size = screen.ui.size(), c = size - wheel.corner;
+  std::vector<Button> all;
+  double x = wheel.quick.x;
+  for (const Tile& t : {Tile{"bag", "Inventar"}, {"skills", "Abilități"}, {"menu", "Meniu"}}) {
+    all.push_back({t.action, t.label, {x, wheel.quick.y}, wheel.quick_radius, Button::NAMED});
+    x += wheel.quick_step;
+  }
+  all.push_back({"attack", "⚔", c, wheel.attack, Button::SIGN});
   for (int slot = 0; slot < Growth::SLOTS; ++slot) {
     if (!screen.player->skills->row(slot)) continue;
     const bool inner = slot < 4;
-    const vec2 at = inner ? around(c, 145, 172 + 31 * slot) : around(c, 238, 178 + 19 * (slot - 4));
-    all.push_back({"sk" + std::to_string(slot + 1), "", at, inner ? 36.0 : 33.0, Button::SKILL});
+    const Arc& arc = inner ? wheel.inner : wheel.outer;
+    all.push_back({"sk" + std::to_string(slot + 1), "", around(c, arc.away, arc.from + arc.step * (inner ? slot : slot - 4)), arc.radius, Button::SKILL});
   }
-  all.push_back({"shield", "🛡", around(c, 140, 300), 34, Button::SIGN});
-  all.push_back({"jump", "⤒", around(c, 140, 141), 36, Button::SIGN});
-  static constexpr Tile ROW[] = {{"talk", "Vorbește"}, {"pot1", "Viață"}, {"pot2", "Energie"}, {"take", "Ia"}, {"mount", "Cal"}, {"guide", "Drum"}};
-  constexpr double STEP = 80, LEFT_END = 40;
-  double x = size.x - 404, y = size.y - 56;
-  for (const Tile& t : ROW) {
-    if (x < LEFT_END) {  // a narrow screen: the others stand above the stick
-      x = LEFT_END + 3 * STEP;
-      y = size.y - 320;
-    }
-    all.push_back({t.action, t.label, {x, y}, 33, Button::NAMED});
-    x -= STEP;
+  all.push_back({"shield", "🛡", around(c, wheel.shield.away, wheel.shield.from), wheel.shield.radius, Button::SIGN});
+  all.push_back({"jump", "⤒", around(c, wheel.jump.away, wheel.jump.from), wheel.jump.radius, Button::SIGN});
+  constexpr Tile SMALL[] = {{"talk", "Vorbește"}, {"pot1", "Viață"}, {"pot2", "Energie"}, {"take", "Ia"}, {"mount", "Cal"}, {"guide", "Drum"}};
+  for (int i = 0; i < int(std::size(SMALL)); ++i) {
+    vec2 at(size.x - wheel.small.x - i * wheel.small_step, size.y - wheel.small.y);
+    if (places.hands == HudPlaces::UPRIGHT) at = {wheel.small.x + i % 2 * wheel.small_step, size.y - wheel.small.y - i / 2 * (wheel.small_step + LABEL)};  // in pairs, over the stick
+    all.push_back({SMALL[i].action, SMALL[i].label, at, wheel.small_radius, Button::NAMED});
   }
   return all;
 }
@@ -236,8 +260,9 @@ void TouchControls::draw_stick() {
   Canvas& canvas = screen.ui.canvas;
   const auto f = std::find_if(fingers.begin(), fingers.end(), [this](const Finger& o) { return steers(o); });
   if (f == fingers.end()) {
-    const vec2 m(170, screen.ui.size().y - 170);
-    canvas.arc(m, STICK, 2, 0, TAU, white(0.14));
+    const Wheel& wheel = WHEELS[screen.hud->places().hands];
+    const vec2 m(wheel.stick.x, screen.ui.size().y - wheel.stick.y);
+    canvas.arc(m, wheel.stick_radius, 2, 0, TAU, white(0.14));
     canvas.disc(m, 34, white(0.08));
     return;
   }
@@ -296,10 +321,10 @@ void TouchControls::draw_button(const Button& b) {
 
   if (b.kind == Button::NAMED) {
     const std::string name = ui.t(b.label);
-    const double width = canvas.width(name, {.size = 11}) + 10;
-    const Rect r(b.at.x - width / 2, all.bottom() - 7, width, 15);
+    const double width = canvas.width(name, {.size = 12}) + 8;
+    const Rect r(b.at.x - width / 2, all.bottom() - 8, width, 16);
     canvas.box(r, {.fill = black(0.7), .radius = 4});
-    ui.text_raw({r.x, r.y + 11}, name, 11, UI::TEXT, CENTRE, width);
+    ui.text_raw({r.x, r.y + 12}, name, 12, UI::TEXT, CENTRE, width);
   }
   if (const i64 points = me.growth.skills_left(me.level); b.action == "skills" && points > 0) badge({all.right() - 6, all.y + 8}, fill("+%d", points), UI::GOLD);
 }

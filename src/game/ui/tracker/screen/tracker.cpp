@@ -14,11 +14,13 @@ Tracker::Tracker(Screen& s) : screen(s) {
     const auto held = screen.hud->scaled();
     const Rect place = screen.hud->places().tracker;
     part.show(screen.ui.canvas, place, screen.main.clock, [&] { draw(place); });
+    if (high > 0) screen.hud->take({place.right() - place.w / 2, place.y, place.w / 2, high});
   });
 }
 
 void Tracker::draw(const Rect& place) {
   lines.clear();
+  high = 0;
   tell(lines);
   if (lines.empty()) return;
   UI& ui = screen.ui;
@@ -34,6 +36,7 @@ void Tracker::draw(const Rect& place) {
     rows.push_back({std::move(text), y, height});
     y += height;
   }
+  high = y - place.y;
   const Rect ground(place.x - 40, place.y - 8, place.w + 48, y - place.y + 16);
   ui.shade_right(ground, 0.4);
   if (ground.right() < ui.size().x) ui.shade_right({ground.right() + 30, ground.y, -30, ground.h}, 0.4);  // no window's edge ends it

@@ -31,4 +31,5 @@ class Tracker {
   Screen& screen;
   Lines lines;
   Seldom part{1.0 / 20};
+  double high = 0;  // of what is told
 };

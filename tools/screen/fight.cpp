@@ -1,11 +1,12 @@
 // Skills in a real fight, in successive pictures, however slow the machine: a server and a screen in one process, step by step.
 //
-//   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--every=0.1] [--lasts=2]
-//       [--yaw= --pitch= --dist=] [--size=960x540]
+//   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--runes=fopx]
+//       [--every=0.1] [--lasts=2] [--yaw= --pitch= --dist=] [--size=960x540]
 #include "engine/base/log.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/messages.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/things/runes/runes.h"
 #include "../../tests/support/home.h"
 #include "pictures.h"
 
@@ -33,6 +34,10 @@ int main(int count, char** words) {
   };
   const std::string slots = args.text("--slots=", "6,7,8");
   for (const std::string_view slot : split(slots, ',')) {
+    if (const std::string on = args.text("--runes="); on.size() == 4) {
+      std::string& weapon = he.bag.equip["weapon"];
+      weapon = runes::make(weapon, on.substr(0, 2), on.substr(2), i64(to_real(slot)));
+    }
     he.put(place);
     he.hp = he.max_hp, he.energy = 100;
     for (int i = 0; i < 150; ++i) {

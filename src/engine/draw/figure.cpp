@@ -154,6 +154,7 @@ Image::~Image() {
 void Image::take(const Figure& of, const Figure& pose) {
   if (!thing || !of.thing) return;
   Table& table = thing.home->art.table;
+  took = of.model.get();
   bones.resize(std::max(bones.size(), of.worn.size()));
   for (size_t i = 0; i < of.worn.size(); ++i) {
     const int cells = int(of.worn[i].bones.size()) * 3;

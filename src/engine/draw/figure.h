@@ -78,6 +78,7 @@ class Image {
 
   Piece thing;  // place it like the figure's
   const Material worn;
+  const Model* took = nullptr;  // whom it looks like: others of the same model change little of it
 
  private:
   void take(const Figure& of, const Figure& pose, Thing from, const mat4& to_root, const mat4& moved);

@@ -11,7 +11,7 @@ using namespace voxels;
 constexpr double BURSTS = 0.12, BUILDS = 0.3, FADES = 0.15;
 struct Piece { vec3 off, axis; float size, late; bool pink; };
 
-vec3 along(const std::vector<vec3>& way, double x) {
+vec3 along(const Passing<vec3>& way, double x) {
   const double f = clamp(x, 0, 1) * double(way.size() - 1);
   const size_t k = std::min(size_t(f), way.size() - 2);
   return glm::mix(way[k], way[k + 1], float(f - double(k)));
@@ -36,7 +36,8 @@ Passing<Piece> take_apart(Vfx& fx, const draw::Figure* f, vec3 feet, size_t coun
 Task<> rewind(Stage& on, Ref<DrawnBody> who, RolledBack r) {
   Vfx& fx = on.fx;
   const Passing<Piece> all = take_apart(fx, Stage::figure(who), who ? who->at : r.from, (fx.light ? 70 : 170) + 20 * size_t(r.step));
-  std::vector<vec3> way = r.way.size() < 2 ? std::vector{r.from, r.to} : r.way;
+  Passing<vec3> way(r.way.begin(), r.way.end());
+  if (way.size() < 2) way = {r.from, r.to};
   if (distance(way.back(), r.to) > 0.1) way.push_back(r.to);
   double top = 1;
   for (const Piece& p : all) top = std::max(top, double(p.off.y));

@@ -179,7 +179,12 @@ draw::Thing Vfx::let_out(draw::Spray s, vec3 at, draw::Thing on) {
   out += s.count;
   return scene.let_out(s, at, on);
 }
-const draw::Material& Vfx::worn(const std::string& look) { return materials.try_emplace(look, look, std::vector<draw::Setting>{}, ORDER).first->second; }
+const draw::Material& Vfx::worn(std::string_view look) {
+  const auto found = materials.find(look);
+  return found != materials.end()
+             ? found->second
+             : materials.try_emplace(std::string(look), std::string(look), std::vector<draw::Setting>{}, ORDER).first->second;
+}
 
 void Vfx::flash(vec3 at, double size, Color color, double life, double shines) { run(flare(*this, at, size, linear(color) * 1.5, life, shines)); }
 
@@ -219,13 +224,14 @@ void Vfx::crack(vec3 at, double radius, double life) { run(cool(*this, lights.la
 
 void Vfx::after_image(const draw::Figure& of, double grow, double life, double strength, Color color) {
   if (distance(of.thing.at(), scene.watched) > FAR) return;
-  Image copy = image(image_of_light);
+  Image copy = image(image_of_light, of.model.get());
   copy->take(of, of);
   run(fade_away(*this, std::move(copy), of.thing.whole(), grow, life, linear(color) * strength));
 }
 
-Vfx::Image Vfx::image(const draw::Material& worn) {
-  const auto found = std::find_if(spare_images.begin(), spare_images.end(), [&](const auto& i) { return i->worn == worn; });
+Vfx::Image Vfx::image(const draw::Material& worn, const draw::Model* of) {
+  const auto found =
+      std::find_if(spare_images.begin(), spare_images.end(), [&](const auto& i) { return i->took == of && i->worn == worn; });
   if (found == spare_images.end()) return {new draw::Image(scene, worn), {this}};
   draw::Image* i = found->release();
   spare_images.erase(found);

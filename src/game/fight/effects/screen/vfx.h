@@ -39,7 +39,7 @@ class Vfx {
   struct Return { Vfx* to; void operator()(draw::Image* i) const; void operator()(draw::Figure* f) const; };
   using Image = std::unique_ptr<draw::Image, Return>;
   using Puppet = std::unique_ptr<draw::Figure, Return>;
-  Image image(const draw::Material& worn);          // whose look declares `each vec4 light`
+  Image image(const draw::Material& worn, const draw::Model* of);  // whose look declares `each vec4 light`; of whom it will be
   Puppet puppet(const draw::ModelPtr& skeleton);    // bones alone, that play clips of their own
   const draw::Figure& dressed(const draw::ModelPtr& model);  // a figure of it that nobody sees, for images to look like
 
@@ -48,7 +48,7 @@ class Vfx {
 
   vec3 ground(vec3 at) const { return lights.ground(at); }
   const draw::ShapePtr& shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make);
-  const draw::Material& worn(const std::string& look);  // the same at each call
+  const draw::Material& worn(std::string_view look);  // the same at each call
 
   draw::Scene& scene;
   const World& world;
@@ -61,7 +61,7 @@ class Vfx {
  private:
   static constexpr int ORDER = draw::Material::LIGHTS;
   std::map<std::string, draw::ShapePtr> shapes;
-  std::map<std::string, draw::Material> materials;
+  std::map<std::string, draw::Material, std::less<>> materials;
   double out = 0;  // about how many grains are in the air
   std::vector<std::unique_ptr<draw::Image>> spare_images;
   std::vector<std::unique_ptr<draw::Figure>> spare_puppets;

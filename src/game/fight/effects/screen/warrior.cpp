@@ -120,7 +120,8 @@ Task<> glow_and_charge(Stage& on, Ref<DrawnBody> who, int step) {
   constexpr double RISES = 0.12, CHARGES = 0.62, COOLS = 1.1, LIFE = RISES + CHARGES + COOLS;
   Vfx& fx = on.fx;
   Batch& metal = fx.lights.batch("hot bits", [](draw::Art& art) { return art.shape(draw::box(vec3(0.06f, 0.03f, 0.05f)), draw::Material("ingot")); });
-  Vfx::Image skin = fx.image(fx.worn("forge"));
+  if (!Stage::figure(who)) co_return;
+  Vfx::Image skin = fx.image(fx.worn("forge"), who->figure()->model.get());
   std::array<Bit, 48> bits;
   bits.fill({vec3(0), vec3(0), float(BITS_LIFE), 0});
   size_t next = 0;

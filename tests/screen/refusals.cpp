@@ -76,6 +76,7 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   ASSERT_TRUE(p.sees("Intră în joc"));
   ASSERT_TRUE(p.until([&] { return chooser() != nullptr; }));
   ASSERT_TRUE(enters());
+  ASSERT_TRUE(p.until([&] { return !saved().token_of("ana").empty(); })) << "he stays logged in";
 
   p.server.door->show_out(p.screen->player->id, "Ai fost scos.");
   ASSERT_TRUE(p.until([&] { return login() != nullptr; }));

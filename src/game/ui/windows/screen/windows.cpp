@@ -135,7 +135,8 @@ bool Windows::on(const Rect& r) const {
 
 bool Windows::carry(const Touch& t, const Thing& thing, std::function<void(const Rect&)> look) {
   if (t.pressed) pressed_at = ui.window.pointer() - t.by * float(ui.canvas.unit());  // it may have gone on within this frame
-  if (!carried && t.down && glm::distance(ui.window.pointer(), pressed_at) > SLOP * ui.zoom) {
+  const bool flung = t.released && !t.clicked;  // pulled away and let go within one frame
+  if (!carried && (t.down || flung) && glm::distance(ui.window.pointer(), pressed_at) > SLOP * ui.zoom) {
     carried = thing;
     carried_look = std::move(look);
     from = drawing;

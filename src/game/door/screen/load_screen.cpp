@@ -42,7 +42,7 @@ void LoadScreen::draw() {
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);
   const vec2 s = ui.size();
-  const double logo = s.y < 560 ? 110 : s.y < 800 ? 190 : 240, wide = clamp(s.x - 48, 160, 620);
+  const double wide = clamp(s.x - 48, 160, 620);
   const bool known = done >= 0 && total > 0;
   const Pen middle{.size = 14, .color = Front::MUTED, .shadow = 0, .align = CENTRE};
   const auto panel = [&](Room& r) {
@@ -85,10 +85,11 @@ void LoadScreen::draw() {
     r.gap = 12;
     panel(r);
   }) - 12 + 2 * margin;
-  const double tip_high = ui.height_of(wide - 52, tip_box) + 20, all = logo + 16 + 14 + 26 + panel_high + 16 + tip_high;
-  ui.scroll({24, 16, s.x - 48, s.y - 76}, "load", [&](Room& column) {
+  const double tip_high = ui.height_of(wide - 52, tip_box) + 20, below = 16 + 14 + 26 + panel_high + 16 + tip_high, high = s.y - 76;
+  const double logo = clamp(high - below, 48, s.y < 560 ? 110 : s.y < 800 ? 190 : 240);  // a low screen shows a small one, and all the words
+  ui.scroll({24, 16, s.x - 48, high}, "load", [&](Room& column) {
     column.gap = 16;
-    column.skip(std::max(0.0, std::round((s.y - 76 - all) / 2)));
+    column.skip(std::max(0.0, std::round((high - logo - below) / 2)));
     const Rect sign = column.top(logo);
     backdrop.seal_at = sign.middle() / s;
     backdrop.seal_size = 1.9 * logo;

@@ -30,7 +30,7 @@ void Invitations::draw() {
   Room room(all.in(16), 10);
   ui.text_raw({room.x, room.y + 12}, replaced(ui.t(words), "%s", from), UI::NORMAL, UI::TEXT, CENTRE, room.w);  // a name is never translated
   Room row(room.bottom(36));
-  const bool on_the_way = !screen.connection.ticket.empty();  // between two programs, where nobody would hear it
-  const bool yes = ui.button(row.left(row.w / 2 - 4), "Acceptă", {.style = &Theme::main, .off = on_the_way}), no = ui.button(row, "Refuză", {.off = on_the_way});
+  const bool off = screen.connection.on_the_way();
+  const bool yes = ui.button(row.left(row.w / 2 - 4), "Acceptă", {.style = &Theme::main, .off = off}), no = ui.button(row, "Refuză", {.off = off});
   if (yes || no) std::exchange(answer, nullptr)(yes);
 }

@@ -82,7 +82,7 @@ void PlayerPanel::draw_buttons(Room& row, const Player& p) {
   UI& ui = screen.ui;
   const double each = (row.w - 8) / 2;
   if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(fill("/w %s ", p.label));
-  if (!ui.button(row.left(each), "Grupă", {.off = ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grupă"})) return;
+  if (!ui.button(row.left(each), "Grupă", {.off = screen.connection.on_the_way() || ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grupă"})) return;
   screen.main.calls.send(SERVER, c_group{"invite", p.label});
   invited_until = ui.seconds + AGAIN;
 }

@@ -53,14 +53,16 @@ void pay(Monster& m, Player& killer) {
   const i64 xp = progression::mob_xp(m.level, m.kind->xp);
   i64 kreds = m.kind->kreds(m.level, m.main.chance.whole(30, 70));
   if (m.rank == Kind::CHIEF && goals::has_job(killer, "vanator")) kreds *= 2;
+  const i64 had = killer.yang;
   share_gain(killer, xp, kreds, m.level, m.position());
+  const i64 got = killer.yang - had;  // others of his group had their share
   progress::killed(killer, *m.kind);
   for (Player& p : m.main.players) {
     if (&p == &killer) continue;
     const Witness about{p.dead, distance(p.position(), m.position()), groups::of(p), false};
     if (took_part(about, groups::of(killer), m.contributors.of(p), m.max_hp, m.main.clock)) progress::killed(p, *m.kind);
   }
-  show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), fill("+%d kreds", kreds), MONEY, "reward"});
+  if (got > 0) show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), fill("+%d kreds", got), MONEY, "reward"});
 }
 
 /// A thief that is caught gives back twice what it took.

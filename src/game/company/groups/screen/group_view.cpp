@@ -75,9 +75,10 @@ void GroupView::draw_window(Room& room) {
     ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt în alte ținuturi.",
                  {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   Room row(room.top(36));
-  const bool pressed = ui.button(row.right(110), "Invită", {.off = trim(name).empty()});
+  const bool off = screen.connection.on_the_way();
+  const bool pressed = ui.button(row.right(110), "Invită", {.off = off || trim(name).empty()});
   const bool entered = ui.line(row, name, {.hint = "numele unui jucător", .most = 16}).entered;
-  if ((pressed || entered) && !trim(name).empty()) ask("invite", std::exchange(name, {}));
-  if (!alone && ui.button(room.top(36), "Ieși din grup")) ask("leave");
+  if ((pressed || (entered && !off)) && !trim(name).empty()) ask("invite", std::exchange(name, {}));
+  if (!alone && ui.button(room.top(36), "Ieși din grup", {.off = off})) ask("leave");
   window.size = {380, room.y + 8};
 }

@@ -7,7 +7,7 @@
 namespace {
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
-constexpr double PAUSE = 1, OLD = 30;    // seconds: between two lines, since a server passes over who is faster; after which one is left unsaid
+constexpr double PAUSE = 1, OLD = 30;    // seconds: after a line was heard, since a server passes over who is faster; after which one is left unsaid
 constexpr double STEP = 18, LETTERS = 13;
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
 constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
@@ -50,7 +50,10 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
     write(typed);
     return true;
   });
-  s.main.calls.on<s_chat_heard>([this](Peer, const s_chat_heard& m) { std::erase_if(unheard, [&](const Said& s) { return s.number <= m.number; }); });
+  s.main.calls.on<s_chat_heard>([this](Peer, const s_chat_heard& m) {
+    std::erase_if(unheard, [&](const Said& s) { return s.number <= m.number; });
+    heard_at = screen.main.clock;
+  });
   s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) {
     say_at_times(dt);
     speak();
@@ -89,13 +92,10 @@ void ChatBox::speak() {
   const Player* me = screen.player;
   std::erase_if(unheard, [&](const Said& s) { return !me || s.at + OLD < now; });
   if (!me || !screen.connection.ticket.empty()) return;
-  for (Said& s : unheard) {
-    if (s.as == me->id) continue;
-    if (now - spoke_at < PAUSE) return;
-    s.as = me->id;
-    spoke_at = now;
-    screen.main.calls.send(SERVER, c_chat{s.text, s.number});
-  }
+  if (unheard.empty() || unheard.front().as == me->id || now - heard_at < PAUSE) return;
+  Said& next = unheard.front();
+  next.as = me->id;
+  screen.main.calls.send(SERVER, c_chat{next.text, next.number});
 }
 
 bool ChatBox::own_order(std::string_view line) {

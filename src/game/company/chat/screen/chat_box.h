@@ -48,7 +48,7 @@ class ChatBox {
   std::deque<Line> lines;                 // the newest last
   std::deque<Said> unheard;               // the newest last
   i64 said = 0;                           // how many there were
-  double spoke_at = -9;
+  double heard_at = -9;                   // the clock when the server had heard the last one
   std::string typed, last_whisper;
   bool open = false, was_focused = false;
   std::vector<std::string> ignored;       // in small letters

@@ -102,7 +102,33 @@ TEST(Controls, AFingerDragsTheListAndPressesNothing) {
   const Rect slider = *p.ui->find("slider");
   p.drag(slider.middle(), slider.middle() + vec2(100, 60));
   EXPECT_GT(volume, 70) << "a slider keeps its drag";
-  EXPECT_TRUE(p.ui->find("slider"));
+  ASSERT_TRUE(p.ui->find("slider"));
+  const double loud = volume;
+  p.drag(slider.middle(), slider.middle() - vec2(0, 90));
+  EXPECT_EQ(volume, loud) << "a drag along the list only begins there";
+  EXPECT_FALSE(p.ui->find("slider")) << "it moves the list";
+}
+
+TEST(Controls, AFingerThatJustMissesASmallControlMeansIt) {
+  Person p(400, 400);
+  std::string pressed;
+  p.ui->layers.add(0, [&] {
+    p.ui->panel({50, 50, 300, 300});
+    for (const auto& [name, x] : {std::pair("a", 100), {"b", 140}}) if (p.ui->button({double(x), 200, 30, 24}, name)) pressed += name;
+  });
+  p.frame(2);
+  const auto tap = [&](vec2 at) {
+    p.finger(at, true);
+    p.finger(at, false);
+    p.frame(2);
+    return std::exchange(pressed, {});
+  };
+  EXPECT_EQ(tap({110, 192}), "a");
+  EXPECT_EQ(tap({137, 230}), "b") << "the nearer one";
+  EXPECT_EQ(tap({141, 210}), "b") << "what was hit is meant";
+  EXPECT_EQ(tap({110, 180}), "");
+  p.press(vec2(110, 192));
+  EXPECT_EQ(pressed, "") << "a mouse hits what it shows";
 }
 
 TEST(Controls, TheWorldHearsOnlyWhatNoWindowWants) {

@@ -83,6 +83,25 @@ TEST(Touch, LetsGoOfEverythingThatIsHidden) {
   p.frame(12);
   EXPECT_TRUE(rests());
 
+  put(1, attack, true);
+  put(1, attack, false);
+  put(1, attack, true);
+  p.frame(20);
+  EXPECT_TRUE(keys.down("attack")) << "the first tap's end doesn't end the second press";
+  put(1, attack, false);
+  p.frame(12);
+
+  put(0, stick, true);
+  put(0, stick + vec2(0, -80), true, true);
+  p.screen->windows->open("skills");
+  p.frame(4);
+  const vec2 close = p.ui->find("close")->middle();
+  put(1, close, true);
+  put(1, close, false);
+  EXPECT_FALSE(p.screen->windows->is_open("skills")) << "the other hand works the windows";
+  EXPECT_LT(keys.stick.y, -0.5) << "and he walks on";
+  put(0, stick, false);
+
   const double yaw = p.screen->rig.yaw;
   const vec2 world(600, 200);
   put(0, world, true);

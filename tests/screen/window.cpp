@@ -56,6 +56,15 @@ TEST(Window, FirstFingerIsAlsoThePointer) {
   EXPECT_EQ(kinds(), "finger twin ");
   EXPECT_FALSE(window->held(LEFT_BUTTON));
 
+  window->put({.kind = Event::FINGER, .finger = 1, .at = {90, 20}});
+  window->put({.kind = Event::FINGER, .down = true, .finger = 0, .at = {10, 20}});
+  while (auto e = window->next()) if (e->kind == Event::FINGER && e->down) window->no_pointer(0);  // it steers
+  window->put({.kind = Event::FINGER, .down = true, .finger = 1, .at = {90, 20}});
+  EXPECT_EQ(kinds(), "finger twin ") << "the next one is the pointer";
+  EXPECT_EQ(window->pointer(), vec2(90, 20));
+  for (const u8 finger : {0, 1}) window->put({.kind = Event::FINGER, .finger = finger, .at = {10, 20}});
+  EXPECT_EQ(kinds(), "finger finger twin ");
+
   window->mouse_is_finger = true;  // the mouse stands in: one press, one drag, one release
   window->put({.kind = Event::MOVE, .at = {4, 4}});
   window->put({.kind = Event::BUTTON, .down = true, .at = {5, 5}});

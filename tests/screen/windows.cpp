@@ -62,3 +62,32 @@ TEST(Windows, OpenByKeyStandInOrderAndPassThingsOn) {
   press(KEY_ESCAPE);
   EXPECT_EQ(p.world.size(), 2u) << "now it is the game's";
 }
+
+TEST(Windows, AreReadableOnAPhoneAndScroll) {
+  Person p(390, 500, {"--lang=ro", "--touch"});
+  const Keys keys(*p.window, p.settings);
+  Windows windows(*p.ui, keys);
+  bool pressed = false;
+  Windows::Pane& pane = windows.add({.name = "book", .title = "Cartea", .size = {560, 300}, .draw = {}});
+  pane.draw = [&](Room& room) {
+    const double from = room.y;
+    for (int i = 0; i < 20; ++i) p.ui->text({room.x, room.top(32).y + 20}, "rând", UI::NORMAL);
+    pressed |= p.ui->button(room.top(40), "Gata");
+    pane.size = {windows.width(560), room.y - from + 68};
+  };
+  p.ui->layers.add(UI::WINDOWS, [&] { windows.draw(); });
+  windows.open("book");
+  p.frame(4);
+  const Rect at = *windows.place("book");
+  EXPECT_TRUE(at.x >= 0 && at.y >= 0 && at.right() <= 390 && at.bottom() <= 500);
+  ASSERT_FALSE(p.ui->find("Gata")) << "it stands further down";
+  for (int i = 0; i < 3; ++i) p.drag(at.middle() + vec2(0, 150), at.middle() - vec2(0, 150));
+  p.frame(60);
+  ASSERT_TRUE(p.ui->find("Gata"));
+  EXPECT_GT(p.ui->find("Gata")->h, 37) << "nothing grew small";
+  const vec2 tap = p.ui->find("Gata")->middle();
+  p.finger(tap, true);
+  p.finger(tap, false);
+  p.frame(2);
+  EXPECT_TRUE(pressed);
+}

@@ -61,7 +61,9 @@ bool Controls::check(const Rect& r, std::string_view words, bool& on, const Butt
   if (shows_focus(id)) canvas.box(box.in(-style.focus_gap), style.focus);
   Pen pen = style.pen;
   pen.color = look.ink, pen.width = r.w - 30;
-  canvas.text({r.x + 30, baseline(r, pen.size)}, o.raw ? std::string(words) : t(words), pen);
+  const std::string shown = o.raw ? std::string(words) : t(words);
+  const double step = std::round(pen.size * 1.25), more = canvas.width(shown, pen) > pen.width ? step / 2 : 0;  // two lines
+  canvas.lines({r.x + 30, baseline(r, pen.size) - more}, shown, pen, step, 2);
   if (touched.over && !o.off) looks = Pointer::HAND;
   if (!o.tip.empty()) tip(o.tip);
   if (o.off || !(touched.clicked || pressed_by_key(id))) return false;
@@ -72,9 +74,9 @@ bool Controls::check(const Rect& r, std::string_view words, bool& on, const Butt
 bool Controls::slider(const Rect& r, double& value, double low, double high, double step, bool off) {
   if (measuring) return false;
   const Id id = next_id("slider");
-  const Touch touched = touch(id, mixed(0, "slider"), r, off ? STOPS : FOCUS | HOLDS);
+  const Touch touched = touch(id, mixed(0, "slider"), r, off ? STOPS : FOCUS | SIDEWAYS);
   const double grip = 16, room = std::max(r.w - grip, 1.0), before = value;
-  if (!off && (touched.down || touched.released || touched.pressed)) value = mix(low, high, clamp((touched.at.x - r.x - grip / 2) / room, 0, 1));
+  if (!off && ((touched.down && !touched.unsure) || touched.released)) value = mix(low, high, clamp((touched.at.x - r.x - grip / 2) / room, 0, 1));
   if (!off && focus_id == id)
     for (const Heard& h : heard) {
       if (h.id != id || h.event.kind != Event::KEY) continue;
@@ -125,7 +127,7 @@ bool Controls::choice(const Rect& r, int& chosen, std::span<const std::string_vi
 void Controls::draw_menu() {
   if (!menu.owner) return;
   if (std::none_of(drawn.begin(), drawn.end(), [&](const Area& a) { return a.id == menu.owner; })) return void(menu = {});  // its window is gone
-  const double k = menu.scale, row = 28;
+  const double k = menu.scale, row = for_fingers ? 42 : 28;
   const auto held = canvas.scaled(vec2(0), k / canvas.unit());
   const vec2 all = canvas.size();
   const Theme& worn = *menu.theme;
@@ -193,14 +195,15 @@ void Controls::scroll(const Rect& r, std::string_view name, const std::function<
   now.height = std::max(height, 0.0);
   if (!bar) return;
   const double size = std::max(28.0, r.h * now.room / now.height), way = r.h - size, most = now.height - now.room;
-  const Rect track(r.right() - 8, r.y, 8, r.h);
+  const double thick = for_fingers ? 4 : 8;  // they drag the list itself
+  const Rect track(r.right() - thick, r.y, thick, r.h);
   const Touch touched = area(track.in(-4, 0), "scroll bar", HOLDS);
   if (touched.down || touched.pressed) {
     now.at = clamp((touched.at.y - r.y - size / 2) / std::max(way, 1.0), 0, 1) * most;
     now.speed = 0;
   }
   canvas.box(track, theme->track);
-  canvas.box({track.x, r.y + way * clamp(now.at / std::max(most, 1.0), 0, 1), 8, size}, touched.down ? theme->grip_down : touched.over ? theme->grip_over : theme->grip);
+  canvas.box({track.x, r.y + way * clamp(now.at / std::max(most, 1.0), 0, 1), thick, size}, touched.down ? theme->grip_down : touched.over ? theme->grip_over : theme->grip);
 }
 
 // ---- texts

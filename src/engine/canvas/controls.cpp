@@ -2,6 +2,9 @@
 #include "engine/canvas/controls.h"
 
 static constexpr double SLOP = 8, WHEEL_STEP = 56;  // how far a finger may slip and still press; what a notch of the wheel moves
+static constexpr double MISSES = 10, THUMB = 48;    // how far it may miss what is smaller than a thumb
+static constexpr double SEEN_LYING = 0.25, SEEN_UPRIGHT = 0.4;  // where a line may stand over a phone's keyboard: parts of the height
+static constexpr double RESTS = 0.25;               // seconds after which it drags what it holds, and scrolls no more
 
 Rect cell(const Rect& r, int columns, double height, int number, double gap) {
   const double w = (r.w + gap) / columns;
@@ -66,11 +69,45 @@ const Controls::Area* Controls::top() const {
     for (const Area& a : areas) if (a.id == id && !(a.takes & PASSES)) return &a;
   return nullptr;
 }
+vec2 Controls::meant(vec2 pixel) const {
+  const Area* ground = nullptr;
+  vec2 best = pixel;
+  double nearest = MISSES * zoom;
+  for (const Area& a : areas) {  // the last ones lie on top
+    if (a.takes & PASSES || a.place.w <= 0) continue;
+    if (a.place.holds(pixel)) {
+      ground = &a;
+      best = pixel;
+      nearest = MISSES * zoom;
+      continue;
+    }
+    if (!ground || std::min(a.place.w, a.place.h) > THUMB * zoom || !ground->place.holds(a.place.middle())) continue;
+    const vec2 in = glm::clamp(pixel, vec2(a.place.x, a.place.y) + 1.f, vec2(a.place.right(), a.place.bottom()) - 1.f);
+    if (const double away = glm::distance(in, pixel); away < nearest) best = in, nearest = away;
+  }
+  return best;
+}
 bool Controls::on_window(vec2 pixel) const {
   return std::any_of(areas.begin(), areas.end(), [&](const Area& a) { return !(a.takes & PASSES) && a.place.holds(pixel); });
 }
 
-bool Controls::take_pointer(const Event& e) {
+void Controls::scroll_or_hold(vec2 to) {
+  const vec2 way = glm::abs(to - pressed_at);
+  if (settled || length(way) <= SLOP * zoom) return;
+  settled = true;
+  const auto on = std::find_if(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.front(); });
+  if (on != areas.end() && (on->takes & HOLDS || (on->takes & SIDEWAYS && way.x > way.y))) return;
+  for (const Area& a : areas) {
+    if (std::find(held.begin(), held.end(), a.id) == held.end()) continue;
+    const Id moves = scrolled.contains(a.id) ? a.id : a.scroll;
+    if (moves && scrolled[moves].height > scrolled[moves].room) dragged = moves;
+  }
+}
+
+bool Controls::take_pointer(const Event& event) {
+  Event e = event;
+  const bool finger_presses = e.from_finger && e.kind == Event::BUTTON;
+  if (finger_presses) e.at = meant(e.at);
   const vec2 went = e.at - last_at;
   if (e.kind == Event::FINGER) {
     const u32 finger = 1u << (e.finger & 31);
@@ -84,14 +121,7 @@ bool Controls::take_pointer(const Event& e) {
     return false;
   }
   if (e.kind == Event::MOVE && !held.empty()) {
-    if (e.from_finger && !dragged && glm::distance(e.at, pressed_at) > SLOP * zoom) {
-      for (const Area& a : areas) {
-        if (a.id == held.front() && a.takes & HOLDS) break;
-        if (std::find(held.begin(), held.end(), a.id) == held.end()) continue;
-        const Id moves = scrolled.contains(a.id) ? a.id : a.scroll;
-        if (moves && scrolled[moves].height > scrolled[moves].room) dragged = moves;
-      }
-    }
+    if (e.from_finger) scroll_or_hold(e.at);
     if (dragged) {
       held.assign(1, dragged);
       scrolled[dragged].at -= went.y / zoom;
@@ -117,7 +147,8 @@ bool Controls::take_pointer(const Event& e) {
   }
   if (e.kind == Event::BUTTON && e.button == LEFT_BUTTON) {
     if (e.down) {
-      held = over, pressed_at = e.at, dragged = 0;
+      held = over, pressed_at = event.at, pressed_since = seconds, dragged = 0;
+      finger_holds = e.from_finger, settled = false;
       if (on && on->takes & WRITES) focus_on(on->id);
       else if (!on || !(on->takes & FOCUS)) focus_on(0);
     } else if (dragged) {
@@ -218,13 +249,18 @@ void Controls::frame(double dt) {
   seconds += dt, step_time = dt;
   if (held.empty()) look_under(pointer_here ? window.pointer() : vec2(-1e6f));
   canvas.begin(window.size(), zoom);
+  if (finger_holds && !held.empty() && !settled && seconds - pressed_since > RESTS)  // it has rested
+    settled = std::any_of(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.front() && a.takes & SIDEWAYS; });
   drawn.clear();
   wished.clear();
   met.clear();
   veil_drawn = 0, scope = in_scroll = last = 0, tip_draw = nullptr;
   looks = Pointer::ARROW;
   for (auto& [id, s] : scrolled) s.seen = false;
-  layers();
+  {
+    const auto moved = canvas.moved({0, -risen});
+    layers();
+  }
   draw_menu();
   draw_tip();
   canvas.end();
@@ -239,6 +275,8 @@ void Controls::frame(double dt) {
     if (!focus_fresh) focus_on(0);  // a line that appears by the same press is drawn from the next frame on
   } else if (focus_id) focus_writes = focused->takes & WRITES;
   focus_fresh = false;
+  const double middle = focus_writes && keyboard_covers && focused != areas.end() ? focused->place.middle().y / zoom + risen : 0;
+  risen = std::round(std::max(0.0, middle - canvas.size().y * (canvas.size().x > canvas.size().y ? SEEN_LYING : SEEN_UPRIGHT)));
   if (focus_writes && focused != areas.end()) window.write_at({focused->place.x, focused->place.y}, {focused->place.w, focused->place.h});
   else if (window.writing()) window.stop_writing();
   if (world_buttons == 0) window.pointer(looks);
@@ -263,6 +301,7 @@ Touch Controls::touch(Id id, Id name, const Rect& r, u8 takes) {
   } else drawn.push_back({id, name, in_scroll, seen, takes});
   t.over = std::find(over.begin(), over.end(), id) != over.end() && (held.empty() || !dragged);
   t.down = std::find(held.begin(), held.end(), id) != held.end() && !dragged;
+  t.unsure = t.down && finger_holds && !settled;
   t.at = canvas.from_screen(last_at);
   for (const Heard& h : heard) {
     if (h.id != id) continue;

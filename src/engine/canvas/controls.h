@@ -38,6 +38,7 @@ Rect cell(const Rect& r, int columns, double height, int number, double gap = 8)
 /// What the person does with an area.
 struct Touch {
   bool over = false, down = false;        // the pointer is on it; the first button holds it
+  bool unsure = false;                    // a finger holds it, and may still want to scroll
   bool pressed = false, released = false; // the first button went down on it, and up again wherever that was
   bool clicked = false, second = false;   // up again on it; the same with the second button
   int clicks = 0;                         // 2: twice in a row
@@ -51,6 +52,7 @@ enum Takes : u8 {
   FOCUS = 2,    // the keyboard can come to it
   WRITES = 4,   // letters go to it
   HOLDS = 8,    // a finger's drag stays with it and doesn't move the scroll area around it
+  SIDEWAYS = 16,  // the same when it goes sideways, or had rested there
 };
 
 enum State : u8 { REST, OVER, DOWN, OFF };
@@ -158,6 +160,8 @@ class Controls {
   const ProgramFiles& files;
   const Theme* theme;
   double zoom = 1;     // pixels for one unit
+  bool for_fingers = false;      // lists have higher rows
+  bool keyboard_covers = false;  // a phone's keyboard stands over the lower part of the picture: what one writes in comes up
   double seconds = 0, step_time = 0;  // since the start; of this frame
 
  private:
@@ -185,6 +189,8 @@ class Controls {
   bool take_key(const Event& e);
   bool grant(const Event& e, bool last);  // a wished key
   void look_under(vec2 pixel);
+  vec2 meant(vec2 pixel) const;      // by a finger that just missed a small control
+  void scroll_or_hold(vec2 to);      // what a finger's drag is
   void hear(Id id, const Event& e) { heard.push_back({id, e, window.held(KEY_SHIFT), window.held(KEY_CTRL) || window.held(KEY_SUPER)}); }
   void focus_on(Id id, bool keyboard = false);
   void next_focus(int way);
@@ -211,6 +217,8 @@ class Controls {
   u32 world_buttons = 0, own_fingers = 0;  // went down outside the controls; fingers that went down on them
   Id dragged = 0;                          // the scroll area that a finger moves
   vec2 pressed_at{0}, last_at{0};
+  double pressed_since = 0, risen = 0;     // risen: so far all stands higher, above a phone's keyboard
+  bool finger_holds = false, settled = false;  // the drag is no scrolling
   bool pointer_here = true;                // false once the finger that was the pointer is lifted
   Menu menu;
   vec2 menu_at{0};  // where the pointer was: a menu's row follows it only when it moves

@@ -99,7 +99,7 @@ Written Controls::line(const Rect& r, std::string& text, const LineOptions& o) {
   Written written;
   if (measuring) return written;
   const Id id = of(text);
-  const Touch touched = touch(id, id, r, o.off ? STOPS : FOCUS | WRITES | HOLDS);
+  const Touch touched = touch(id, id, r, o.off ? STOPS : FOCUS | WRITES | SIDEWAYS);
   const Style& style = theme->*o.style;
   const bool on = focus_id == id && !o.off;
   Pen pen = style.pen;

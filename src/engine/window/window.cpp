@@ -180,18 +180,22 @@ void Window::take_from_system() {
 
 std::optional<Event> Window::next() {
   if (waiting.empty()) take_from_system();
+  while (!waiting.empty() && waiting.front().from_finger && waiting.front().finger != pointing) waiting.pop_front();
   if (waiting.empty()) return {};
   Event e = std::move(waiting.front());
   waiting.pop_front();
-  const bool left = e.kind == Event::MOVE ? held(LEFT_BUTTON) : e.kind == Event::BUTTON && e.button == LEFT_BUTTON;
-  if (mouse_is_finger && !e.from_finger && left)
+  const bool press = e.kind == Event::BUTTON && e.button == LEFT_BUTTON && !e.from_finger;
+  if (press) mouse_down = e.down;
+  if (mouse_is_finger && (press || (e.kind == Event::MOVE && !e.from_finger && mouse_down)))
     e.repeat = e.kind == Event::MOVE, e.down |= e.repeat, e.finger = 0, e.kind = Event::FINGER;
-  if (e.kind == Event::FINGER && e.finger == 0) {  // the first finger is also the pointer
+  if (e.kind == Event::FINGER && e.down && !e.repeat && pointing < 0) pointing = e.finger;
+  if (e.kind == Event::FINGER && e.finger == pointing) {
     Event twin = e;
     twin.kind = e.repeat ? Event::MOVE : Event::BUTTON, twin.button = LEFT_BUTTON, twin.from_finger = true;
     if (e.repeat) twin.down = twin.repeat = false;
     waiting.push_front(std::move(twin));
   }
+  if (e.from_finger && e.kind == Event::BUTTON && !e.down) pointing = -1;
   follow(e);
   return e;
 }
@@ -204,10 +208,12 @@ void Window::follow(const Event& e) {
     buttons = e.down ? buttons | 1u << e.button : buttons & ~(1u << e.button);
   } else if (e.kind == Event::FOCUS) {
     focus = e.down;
-    if (!focus) {
+    if (!focus) {  // what is let go elsewhere is never heard of here
       keys.clear();
       buttons = 0;
-    }  // what is let go elsewhere is never heard of here
+      pointing = -1;
+      system->fingers.clear();
+    }
   }
   if (e.kind == Event::MOVE || e.kind == Event::BUTTON) pointer_at = e.at;
 }

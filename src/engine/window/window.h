@@ -37,7 +37,7 @@ struct Event {
   };
   Kind kind = KEY;
   bool down = false, repeat = false;
-  bool from_finger = false;  // a pointer event that repeats what the first finger did
+  bool from_finger = false;  // a pointer event that repeats what a finger did
   Button button = LEFT_BUTTON;
   u8 clicks = 1, finger = 0;
   Key key = KEY_NONE, place_key = KEY_NONE;  // place_key: what stands there on an American keyboard
@@ -68,6 +68,8 @@ class Window {
   /// A made-up event. It takes the same road as a real one.
   void put(Event e) { waiting.push_back(std::move(e)); }
   void put_key(Key key, bool down);
+  /// The first finger that comes down is also the pointer. Whoever takes it for something else, as it comes, leaves that to the next.
+  void no_pointer(u8 finger) { if (pointing == finger) pointing = -1; }
   void put_text(std::string_view text);  // each character as a key pressed, its letter and the key released
 
   bool held(Key key) const;
@@ -110,6 +112,8 @@ class Window {
   std::deque<Event> waiting;
   std::vector<Key> keys;  // held down
   u32 buttons = 0;
+  int pointing = -1;      // the finger that is the pointer
+  bool mouse_down = false;
   vec2 pointer_at{0};
   bool focus = true, entry = false;
 };

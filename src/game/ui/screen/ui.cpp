@@ -72,7 +72,8 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
 #endif
   if constexpr (IN_BROWSER) on_phone |= page::about().phone;
   drawn_light = on_phone || IN_BROWSER;
-  finger_words.on = on_phone || arguments.has("--touch");
+  finger_words.on = for_fingers = on_phone || arguments.has("--touch");
+  keyboard_covers = on_phone;
   if (finger_words.on) finger_words.load(files.read_json("lang/fingers.json").map());
   oak = painted(canvas, 256, 64, oak_grain);
   rope = painted(canvas, 192, 8, cord);

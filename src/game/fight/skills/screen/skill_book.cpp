@@ -42,7 +42,8 @@ Windows::Pane& SkillBook::add(const char* name, const char* action, const char* 
     const SubclassRow* sub = find_subclass(screen.player->growth.subclass);
     titles = {fill("Skill-uri - %s", find_class(screen.player->klass)->name), sub ? fill("Subclasa - %s", sub->name) : "Subclasa"};
     pane.title = titles[&pane != book];
-    pane.size = {WIDTH, screen.windows->fitting(68 + screen.ui.height_of(WIDTH - 32, [&](Room& room) { (this->*what)(room); }))};
+    const double wide = screen.windows->width(WIDTH);
+    pane.size = {wide, screen.windows->fitting(68 + screen.ui.height_of(wide - 32, [&](Room& room) { (this->*what)(room); }))};
   };
   pane.opened = [this, fit, other] {
     screen.windows->shut(other);
@@ -75,7 +76,7 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
   ui.canvas.box(r, {.fill = white(0.045), .edge = color.faded(0.25 + 0.2 * tier), .line = tier > 1 ? 2.0 : 1.0, .radius = 5});
   ui.area(r, "skill", PASSES);
   ui.tip(fill("%s - %s", ui.t(skill.name), help_of(ui, skill)));
-  const Rect place(r.x + 7, r.y + 7, r.h - 14, r.h - 14);
+  const Rect place(r.x + 7, r.y + 7, SKILL - 14, SKILL - 14);
   ui.slot(place, color, tier > 0);
   if (const Picture& p = bar.icon(slot)) ui.canvas.picture(p, place.in(3), {.radius = 4});
 
@@ -86,10 +87,12 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
   ui.canvas.text({left, r.y + 18}, Growth::label(level) + tier_name, {.face = STRONG, .size = UI::SMALL, .color = color, .align = RIGHT, .width = wide});
 
   constexpr const char* EFFECTS[] = {"", ", efecte de Maestru", ", efecte de Mare Maestru, rază mai mare", ", Perfect: geamănul spectral"};
-  ui.text({left, r.y + 35}, fill("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier]), UI::SMALL, UI::TEXT.faded(0.85));
+  const bool narrow = r.h > SKILL;
+  const Pen small{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = wide};
+  ui.canvas.lines({left, r.y + 35}, ui.t(fill("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier])), small, 15, narrow ? 2 : 1);
   const std::string next = growth::step_asks(level);
-  ui.text({left, r.y + 51}, next.empty() ? "nivel maxim" : "următorul nivel: " + next, UI::SMALL, can ? UI::GREEN : UI::MUTED);
-  if (levels) draw_levels(ui.canvas, {left + wide - 120, r.y + 43, 120, 7}, level);
+  ui.text({left, r.bottom() - 7}, next.empty() ? "nivel maxim" : "următorul nivel: " + next, UI::SMALL, can ? UI::GREEN : UI::MUTED);
+  if (levels && !narrow) draw_levels(ui.canvas, {left + wide - 120, r.y + 43, 120, 7}, level);
   if (ui.button(plus, "+", {.style = can ? &Theme::main : &Theme::button, .name = fill("plus %d", slot + 1)})) ask("skill", slot);  // the server tells what is missing
 }
 
@@ -138,7 +141,7 @@ void SkillBook::draw(Room& room) {
     const SkillRow* skill = me.skills->row(slot);
     if (!skill) continue;
     const auto scope = ui.in(slot);
-    draw_skill(room.top(SKILL), slot, fill("%d · %s", slot + 1, ui.t(skill->name)), true);
+    draw_skill(room.top(height(room)), slot, fill("%d · %s", slot + 1, ui.t(skill->name)), true);
   }
   room.skip(4);
   draw_points(room);

@@ -21,7 +21,8 @@ class SkillBook {
   SkillBook(Screen& screen, SkillBar& bar);
 
  private:
-  static constexpr double SKILL = 58;  // the height of one
+  static constexpr double SKILL = 58;  // the height of one; where it is narrow, it tells as much in one line more
+  static double height(const Rect& room) { return room.w < 460 ? SKILL + 15 : SKILL; }
   Windows::Pane& add(const char* name, const char* action, const char* other, void (SkillBook::*what)(Room&));
   void draw(Room& room);
   void draw_paths(Room& room);    // to choose from

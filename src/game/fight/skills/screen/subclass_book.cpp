@@ -60,7 +60,8 @@ void SkillBook::draw_craft(Room& room, const SubclassRow& mine) {
     const SkillRow* skill = me.skills->row(slot);
     if (!skill) continue;
     const auto scope = ui.in(slot);
-    draw_skill(room.top(SKILL), slot, fill("%s · %s", screen.keys.name_of("sk" + std::to_string(slot + 1)), ui.t(skill->name)), false);
+    const std::string number = std::to_string(slot + 1);
+    draw_skill(room.top(height(room)), slot, fill("%s · %s", ui.fingers() ? number : screen.keys.name_of("sk" + number), ui.t(skill->name)), false);
   }
   draw_points(room);
   const Rect r = room.top(32);

@@ -7,7 +7,7 @@
 #include "game/ui/screen/asks.h"
 
 namespace {
-constexpr double WIDTH = 560, ROW = 66;
+constexpr double WIDTH = 560, ROW = 66, NARROW = 420, LINE = 19;  // LINE: what a row tells stands under all of it where it is narrow
 constexpr int MARKS = int(std::size(growth::MARKS));
 
 constexpr struct {
@@ -62,8 +62,10 @@ bool StatsWindow::draw_mark(const Rect& r, int mark) {
   const Rect five(r.right() - 58, r.y + 13, 48, 34), one(five.x - 54, five.y, 48, 34);
   const double wide = one.x - r.x - 28;
   ui.canvas.text({r.x + 14, r.y + 25}, fill("%d", value), {.face = STRONG, .size = 19, .color = value ? WHITE : UI::MUTED, .align = RIGHT, .width = wide});
-  ui.text({r.x + 14, r.y + 43}, gives_now(me, mark), UI::SMALL, UI::TEXT.faded(0.9));
-  const Rect full(r.x + 14, r.y + 51, wide, 5);
+  const bool narrow = r.w < NARROW;
+  const double low = narrow ? LINE : 0;
+  ui.text({r.x + 14, r.y + 43 + low}, gives_now(me, mark), UI::SMALL, UI::TEXT.faded(0.9));
+  const Rect full(r.x + 14, r.y + 51 + low, narrow ? r.w - 28 : wide, 5);
   ui.canvas.box(full, {.fill = color.faded(0.16), .radius = 2.5});
   if (value) ui.canvas.box({full.x, full.y, full.w * double(value) / double(Growth::MARK_MAX), full.h}, {.fill = color.faded(0.9), .radius = 2.5});
 
@@ -78,8 +80,9 @@ void StatsWindow::draw(Room& room) {
   const Person* near = person_near(me.position());
   const bool smith = near && near->is("smith");
   const char* help = smith ? "Fierarul Toma ți le dă înapoi pe toate." : "Resetarea: la Fierarul Toma, în sat.";
+  const bool narrow = room.w < NARROW;
   for (int mark = 0; mark < MARKS; ++mark)
-    if (draw_mark(room.top(ROW), mark)) help = LOOKS[mark].point;
+    if (draw_mark(room.top(narrow ? ROW + LINE : ROW), mark)) help = LOOKS[mark].point;
 
   room.skip(4);
   const Rect foot = room.top(36);
@@ -88,10 +91,12 @@ void StatsWindow::draw(Room& room) {
   const Pen pen{.face = STRONG, .size = 16, .color = left ? UI::GOLD.toward(WHITE, 0.35) : UI::MUTED};
   const double end = ui.canvas.text({foot.x + 4, foot.y + 23}, points, pen);
   ui.text({end + 10, foot.y + 23}, fill("(%d la fiecare nivel)", Growth::MARKS_PER_LEVEL), UI::SMALL, UI::MUTED);
-  const Rect reset(foot.right() - 220, foot.y, 220, foot.h);
+  const Rect reset = narrow ? room.top(36) : Rect(foot.right() - 220, foot.y, 220, foot.h);
   const bool can = smith && left < (me.level - 1) * Growth::MARKS_PER_LEVEL && me.yang >= growth::reset_price(me.level);
   if (asks(ui, reset, fill("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.name = "reset"})) ask("stat_reset", 0);
-  ui.text({room.x + 4, room.y + 12}, help, UI::SMALL, UI::TEXT.faded(0.85));
+  const Pen pale{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = room.w - 8};
+  ui.canvas.lines({room.x + 4, room.y + 12}, ui.t(help), pale, 16, 2);
+  pane.size = {screen.windows->width(WIDTH), room.y + (narrow ? 50 : 34)};
 }
 
 // ---- trials

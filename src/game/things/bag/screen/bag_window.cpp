@@ -10,18 +10,13 @@
 #include "game/things/screen/things_view.h"
 
 namespace {
-constexpr double WIDTH = 568, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, PACK = 169;  // PACK: where the bag's cells begin
+constexpr double WIDTH = 568, TALL_WIDTH = 404, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, WORN = 84;  // WORN: the height of a row of what is worn
 constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;                  // ROWS: of materials on a page
 constexpr double PAGE_ROW = 322, STATS = 394, SIDE_HIGH = 444;  // the last: of a counter's side that stands above
 constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns
 constexpr double ANSWERED = 2;                                                            // seconds, after which no answer is awaited any more
 constexpr double TWICE = 0.4;                                                             // seconds: a double click wears a thing once
 
-Rect worn_rect(i64 slot) { return {16 + double(slot % 2) * 66, TOP + double(slot / 2) * 84, CELL, CELL}; }
-Rect pack_rect(i64 place) {
-  const i64 k = place % i64(INV_PAGE_SIZE);
-  return {PACK + double(k % COLUMNS) * STEP, TOP + double(k / COLUMNS) * STEP, CELL, CELL};
-}
 Rect eye_rect(const Rect& cell) { return {cell.right() - 20, cell.y + 2, 18, 14}; }
 
 void eye(Canvas& canvas, const Rect& r, bool open) {
@@ -34,6 +29,18 @@ void eye(Canvas& canvas, const Rect& r, bool open) {
   if (!open) canvas.line(m + vec2(-7, 4), m + vec2(7, -4), 1.6, UI::RED);
 }
 }  // namespace
+
+Rect BagWindow::worn_rect(i64 slot) const {
+  if (tall) return {pack() + double(slot) * STEP, TOP, CELL, CELL};
+  return {16 + double(slot % 2) * 66, TOP + double(slot / 2) * WORN, CELL, CELL};
+}
+Rect BagWindow::pack_rect(i64 place) const {
+  const i64 k = place % i64(INV_PAGE_SIZE);
+  return {pack() + double(k % COLUMNS) * STEP, TOP + lower() + double(k / COLUMNS) * STEP, CELL, CELL};
+}
+double BagWindow::width() const { return tall ? TALL_WIDTH : WIDTH; }
+double BagWindow::pack() const { return tall ? 9 : 169; }
+double BagWindow::lower() const { return tall ? WORN : 0; }
 
 BagWindow::BagWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "bag", .action = "bag", .title = "Echipament", .size = {WIDTH, HEIGHT}, .stands = RIGHT})) {
   pane.draw = [this](Room&) { draw({0, 0, pane.size.x, pane.size.y}); };
@@ -61,7 +68,9 @@ void BagWindow::follow_person() {
   const Person* who = mode.empty() ? nullptr : person_near(screen.player->position());
   if (!who || !who->is(mode)) stand_at("");
   const Counter* c = counter();
-  const vec2 all = screen.ui.size(), own(WIDTH, HEIGHT + (c ? c->foot : 0));
+  const vec2 all = screen.ui.size();
+  tall = screen.ui.fingers() && all.x < WIDTH;
+  const vec2 own(width(), HEIGHT + lower() + (c ? c->foot : 0));
   const vec2 beside = own + vec2(c ? c->side : 0, 0), above = own + vec2(0, SIDE_HIGH);
   const auto fits = [&](vec2 size) { return std::min(all.x / size.x, all.y / size.y); };
   under = c && c->side > 0 && fits(above) > fits(beside);
@@ -185,10 +194,10 @@ void BagWindow::draw_head(const Rect& beam) {
   const vec2 own = begins();
   const auto moved = ui.canvas.moved(own);
   if (own != vec2(0)) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  if (!c || c->side > 0 || c->title == Counter().title) ui.heading({PACK, 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, (under ? WIDTH - 10 : beam.right() - own.x - 8));
+  if (!tall && (!c || c->side > 0 || c->title == Counter().title)) ui.heading({pack(), 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
+  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, (under ? width() - 10 : beam.right() - own.x - 8));
   if (materials || (!mode.empty() && mode != "shop")) return;
-  if (ui.button({304, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
+  if (ui.button({tall ? 186.0 : 304.0, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
 }
 
 void BagWindow::draw(const Rect& all) {
@@ -198,16 +207,17 @@ void BagWindow::draw(const Rect& all) {
   pointed = {};
   ui.weave({6, all.h - 24, all.w - 12, 18});
   if (c && c->side > 0 && !under) ui.canvas.line({c->side, TOP}, {c->side, all.h - 40}, 1, c->edge.faded(0.45), c->edge.faded(0.1));
-  if (c && c->draw_side) c->draw_side(under ? Rect((WIDTH - c->side) / 2, TOP - 6, c->side, SIDE_HIGH - 10) : Rect(0, TOP - 6, c->side, all.h - TOP));
+  if (c && c->draw_side) c->draw_side(under ? Rect((width() - c->side) / 2, TOP - 6, c->side, SIDE_HIGH - 10) : Rect(0, TOP - 6, c->side, all.h - TOP));
   const auto moved = ui.canvas.moved(begins());
-  ui.canvas.line({PACK - 13, TOP + 6}, {PACK - 13, TOP + 250}, 1, UI::GOLD.faded(0.28), UI::GOLD.faded(0.04));
+  if (!tall) ui.canvas.line({pack() - 13, TOP + 6}, {pack() - 13, TOP + 250}, 1, UI::GOLD.faded(0.28), UI::GOLD.faded(0.04));
   draw_worn();
   materials ? draw_materials() : draw_pack();
   draw_pages();
-  draw_stats(STATS);
-  if (c && c->draw_foot) c->draw_foot({0, STATS + 8, WIDTH, c->foot});
-  const double foot = STATS + (c ? c->foot : 0);
-  if (clearing) draw_clearing({8, foot - 7, WIDTH - 16, 67});
+  const double stats = STATS + lower();
+  draw_stats(stats);
+  if (c && c->draw_foot) c->draw_foot({0, stats + 8, width(), c->foot});
+  const double foot = stats + (c ? c->foot : 0);
+  if (clearing) draw_clearing({8, foot - 7, width() - 16, 67});
   else draw_told(foot);
 }
 
@@ -217,7 +227,7 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   const bool worn = place >= bag::WORN;
   const std::string id = at(place);
   const auto scope = ui.in(place);
-  const Touch t = ui.area(r, "cell", HOLDS);
+  const Touch t = ui.area(r, "cell", SIDEWAYS);
   CellLook look{.over = t.over, .own = true};
   if (worn) {
     const std::string slot = SLOTS[size_t(place - bag::WORN)];
@@ -260,7 +270,7 @@ void BagWindow::draw_materials() {
   UI& ui = screen.ui;
   for (i64 i = 0; i < ROWS && material_page * ROWS + i < i64(items::MATS.size()); ++i) {
     const MaterialRow& m = items::MATS[size_t(material_page * ROWS + i)];
-    const Rect r(PACK, TOP + 21 * double(i), 374, 20);
+    const Rect r(pack(), TOP + lower() + 21 * double(i), 374, 20);
     const Touch t = ui.area(r, m.key);
     const i64 held = screen.player->bag.held(m.key);
     ui.row(r, UI::GOLD_DIM, t.over);
@@ -274,21 +284,22 @@ void BagWindow::draw_pages() {
   UI& ui = screen.ui;
   const i64 count = materials ? (i64(items::MATS.size()) + ROWS - 1) / ROWS : PAGES;
   i64& shown = materials ? material_page : page;
+  const double y = PAGE_ROW + lower();
   const double width = std::min(38.0, (180 - 5 * double(count - 1)) / double(count));
   i64 under = -1;
   for (i64 i = 0; i < count; ++i) {
-    const Rect r(PACK + double(i) * (width + 5), PAGE_ROW, width, 26);
+    const Rect r(pack() + double(i) * (width + 5), y, width, 26);
     if (ui.button(r, std::to_string(i + 1), {.down = i == shown})) shown = i;
     if (!materials && screen.windows->above(r)) under = i;
   }
   if (under != page_under) page_since = ui.seconds;
   page_under = under;
   if (under >= 0 && ui.seconds - page_since > TURNS) page = under;
-  if (!materials && ui.button({361, PAGE_ROW, 100, 26}, moving ? "Încheie" : "Mută", {.down = moving, .name = "move"})) {
+  if (!materials && ui.button({pack() + 192, y, 100, 26}, moving ? "Încheie" : "Mută", {.down = moving, .name = "move"})) {
     moving = !moving;
     chosen = -1;
   }
-  if (!ui.button({466, PAGE_ROW, 84, 26}, materials ? "Obiecte" : "Materiale", {.name = "materials"})) return;
+  if (!ui.button({pack() + 297, y, 84, 26}, materials ? "Obiecte" : "Materiale", {.name = "materials"})) return;
   materials = !materials;
   chosen = -1;
 }
@@ -303,7 +314,7 @@ void BagWindow::draw_stats(double y) {
     attack += item.atk;
     defence += item.def;
   }
-  ui.canvas.fill({7, PAGE_ROW + 34, WIDTH - 14, 1}, UI::GOLD.faded(0.22));
+  ui.canvas.fill({7, y - 38, width() - 14, 1}, UI::GOLD.faded(0.22));
   std::string sets;
   for (auto& [family, worn] : items::set_counts(me.bag.equip, me.klass, me.bag.dura))
     for (const GearSet& s : items::GEAR_SETS) if (s.family == family) sets += fill("%s%s %d/5", sets.empty() ? "" : " · ", ui.t(s.name), worn);
@@ -317,7 +328,7 @@ void BagWindow::draw_stats(double y) {
   sum("Apărare", fill("+%d", defence));
   if (mode != "smith") sum("Viață", std::to_string(me.max_hp));
   else sum("Inventar", used());  // his title takes the place where it stands else
-  ui.text({0, y - 8}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, WIDTH - 18);
+  ui.text({0, tall ? y - 25 : y - 8}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
 }
 
 // ---- the foot
@@ -338,7 +349,7 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
 void BagWindow::draw_told(double y) {
   constexpr const char* HELP = "Trage între sloturi sau apasă Mută. Click: echipează. Click dreapta: aruncă (valoroasele: de două ori). L: lacăt.";
   UI& ui = screen.ui;
-  const double width = WIDTH - 36;
+  const double width = this->width() - 36;
   const Pen small{.size = 11, .color = UI::MUTED.toward(WHITE, 0.1), .width = width};
   const Counter* c = counter();
   if (pointed.name.empty()) {

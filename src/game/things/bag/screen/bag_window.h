@@ -83,6 +83,11 @@ class BagWindow {
   void follow_person();                      // whoever serves him must stay near
   const Counter* counter() const;
   vec2 begins() const;                       // his own part, beside or under the counter's
+  Rect worn_rect(i64 slot) const;
+  Rect pack_rect(i64 place) const;
+  double width() const;
+  double pack() const;                       // where the bag's cells begin
+  double lower() const;                      // by so much all stands, when it is tall
   std::string used() const;                  // places of the bag, and how many there are
 
   Screen& screen;
@@ -90,6 +95,7 @@ class BagWindow {
   std::string_view mode;                     // whose counter it is
   std::string title;
   bool under = false;                        // the counter's side stands above
+  bool tall = false;                         // what is worn stands above the bag: for a phone held upright
   i64 page = 0, material_page = 0;
   bool materials = false;
   bool moving = false;                       // Move mode: the first click chooses, the second tells where to

@@ -1,6 +1,6 @@
 // How a thing is seen, the same wherever it is shown: in the bag, at a counter, on an anvil, on the market.
 //
-//   const Touch t = ui.area(r, "cell", HOLDS);
+//   const Touch t = ui.area(r, "cell", SIDEWAYS);
 //   item_cell(screen, r, id, {.over = t.over});
 //   if (t.over) item_tip(screen, id);            // its card beside the window
 #pragma once

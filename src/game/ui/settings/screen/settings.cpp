@@ -79,7 +79,9 @@ void Settings::save() {
 void Settings::draw(Room& room) {
   UI& ui = screen.ui;
   const vec2 window = ui.window.size() / float(ui.zoom);
-  pane.size = {std::min(LARGEST.x, window.x - 24), std::min(LARGEST.y, window.y - 80)};
+  const bool whole = ui.fingers();  // all of it scrolls
+  if (!whole) pane.size = {std::min(LARGEST.x, window.x - 24), std::min(LARGEST.y, window.y - 80)};
+  const double from = room.y;
 
   Room tabs(room.top(36));
   const double half = (tabs.w - tabs.gap) / 2;
@@ -89,10 +91,15 @@ void Settings::draw(Room& room) {
       waits.clear();
       note.clear();
     }
-  buttons(room.bottom(42));
-  const Rect line = room.bottom(20);
+  const auto options = [this](Room& r) { page == 0 ? sound_and_picture(r) : keys(r); };
+  if (whole) options(room);
+  else buttons(room.bottom(42));
+  const Rect line = whole ? room.top(20) : room.bottom(20);
   ui.text({line.x, line.y + 15}, note, {.size = 13, .color = UI::BLUE, .align = CENTRE, .width = line.w});
-  ui.scroll(room, page == 0 ? "picture" : "keys", [this](Room& r) { page == 0 ? sound_and_picture(r) : keys(r); });
+  if (whole) {
+    buttons(room.top(42));
+    pane.size = {screen.windows->width(LARGEST.x), room.y - from + 68};
+  } else ui.scroll(room, page == 0 ? "picture" : "keys", options);
   if (!ui.window.held(LEFT_BUTTON)) save();
 }
 
@@ -100,12 +107,12 @@ void Settings::buttons(const Rect& r) {
   UI& ui = screen.ui;
   const bool narrow = r.w < NARROW;
   Room room(r);
-  const double third = (r.w - 2 * room.gap) / 3;
-  if (ui.button(room.left(third), narrow ? "Raportează" : "Raportează o problemă")) screen.open_site(problem_page(screen));
-  if (ui.button(room.left(third), "Ieși din joc")) {
+  const double third = (r.w - 2 * room.gap) / 3, middle = narrow ? third * 1.3 : third;
+  if (ui.button(room.left(narrow ? 0.9 * third : third), narrow ? "Raportează" : "Raportează o problemă")) screen.open_site(problem_page(screen));
+  if (ui.button(room.left(middle), "Ieși din joc")) {
     screen.windows->shut("settings");
     screen.quit_window->ask();
-  } else if (ui.button(room.left(third), "Închide", {.style = &Theme::main})) screen.windows->shut("settings");
+  } else if (ui.button(room, "Închide", {.style = &Theme::main})) screen.windows->shut("settings");
 }
 
 Rect Settings::row(Room& room, std::string_view label) {

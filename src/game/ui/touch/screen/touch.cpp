@@ -17,7 +17,7 @@ constexpr double STILL = 14, STICK_STILL = 10;       // pixels and units by whic
 constexpr double PINCH = 0.03;                       // metres for a pixel
 constexpr double TRIAL_AT = 9;                       // seconds
 constexpr double GAP = 12, SIDE = 24, HEAD = 74, TILE = 150;  // of the menu; a tile's greatest height
-constexpr size_t COLUMNS = 4;
+size_t columns(double width) { return width < 500 ? 3 : 4; }  // of tiles, on a panel
 
 struct Arc {
   double away, from, step, radius;  // of its buttons from the middle; degrees, from the right downward; of each button
@@ -48,7 +48,7 @@ TouchControls::TouchControls(Screen& s) : screen(s) {
   s.ui.early.add(10, [this](const Event& e) {
     if (e.kind == Event::FOCUS && !e.down) let_go();
     if (e.kind == Event::FINGER) hear(e);
-    return e.from_finger && first_is_ours;  // what the pointer would do there is done
+    return false;
   });
   s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
   s.ui.layers.add(UI::HUD, [this] { if (shown()) draw(); });
@@ -62,22 +62,16 @@ bool TouchControls::shown() const { return screen.player && !screen.ui.writing()
 
 void TouchControls::hear(const Event& e) {
   const auto known = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.number == e.finger; });
-  if (e.down && !e.repeat) {
-    if (known != fingers.end()) {
-      lift(*known);
-      fingers.erase(known);
-    }
-    if (e.finger == 0) first_is_ours = false;
-    if (shown()) down(e.finger, e.at);
-  } else if (known == fingers.end()) {
+  if (e.down && e.repeat) {
+    if (known != fingers.end()) move(*known, e.at);
     return;
-  } else if (e.down) {
-    move(*known, e.at);
-  } else {
+  }
+  if (known != fingers.end()) {
     const Finger gone = *known;
     fingers.erase(known);
     lift(gone);
   }
+  if (e.down && shown()) down(e.finger, e.at);
 }
 
 void TouchControls::down(u8 number, vec2 pixel) {
@@ -97,7 +91,7 @@ void TouchControls::down(u8 number, vec2 pixel) {
     const Rect panel = menu_panel();
     for (size_t i = 0; i < all.size(); ++i) if (tile(panel, i, all.size()).holds(at)) press(all[i].action);
     open = f.role == Finger::NONE && panel.holds(at);
-    if (number == 0) first_is_ours = true;
+    screen.window.no_pointer(number);
   } else if (!screen.ui.on_window(pixel)) {
     const Button* nearest = nullptr;
     const std::vector<Button> all = buttons();
@@ -107,7 +101,7 @@ void TouchControls::down(u8 number, vec2 pixel) {
     if (nearest) press(nearest->action);
     else if (!steered && at.x < 0.42 * size.x && at.y > 0.38 * size.y) f.role = Finger::STICK;
     else f.role = Finger::CAMERA;
-    if (number == 0) first_is_ours = f.role != Finger::CAMERA;
+    if (f.role != Finger::CAMERA) screen.window.no_pointer(number);
   }
   fingers.push_back(std::move(f));
 }
@@ -132,7 +126,7 @@ void TouchControls::move(Finger& f, vec2 pixel) {
 void TouchControls::lift(const Finger& f) {
   if (f.role == Finger::STICK) screen.keys.stick = vec2(0);
   if (!f.asked && still(f)) screen.windows->shut_all();  // a tap beside them
-  if (f.role != Finger::BUTTON) return;
+  if (f.role != Finger::BUTTON || holds(f.action)) return;
   const double early = f.since + SHORTEST - screen.ui.seconds;
   if (early > 0) tasks.run(release(f.action, early));  // a short tap still is a press
   else hold(f.action, false);
@@ -140,7 +134,12 @@ void TouchControls::lift(const Finger& f) {
 
 Task<> TouchControls::release(std::string action, double seconds) {
   co_await after(seconds);
-  hold(action, false);
+  if (!holds(action)) hold(action, false);
+}
+
+/// Some finger is on its button: two may be, or one that came back at once.
+bool TouchControls::holds(const std::string& action) const {
+  return std::any_of(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.role == Finger::BUTTON && f.action == action; });
 }
 
 void TouchControls::hold(const std::string& action, bool down) {
@@ -232,15 +231,15 @@ std::vector<TouchControls::Tile> TouchControls::tiles() const {
 Rect TouchControls::menu_panel() const {
   const auto held = screen.hud->scaled();
   const vec2 size = screen.ui.size();
-  const double rows = std::ceil(double(tiles().size()) / COLUMNS);
-  const double width = std::min(820.0, size.x - 60.0), height = std::min({600.0, size.y - 30.0, HEAD + SIDE - GAP + rows * (TILE + GAP)});
+  const double width = std::min(820.0, size.x - (size.x < 500 ? 16.0 : 60.0)), rows = std::ceil(double(tiles().size()) / double(columns(width)));
+  const double height = std::min({600.0, size.y - 30.0, HEAD + SIDE - GAP + rows * (TILE + GAP)});
   return {(size.x - width) / 2, (size.y - height) / 2, width, height};
 }
 
 Rect TouchControls::tile(const Rect& panel, size_t number, size_t count) const {
-  const size_t rows = (count + COLUMNS - 1) / COLUMNS;
-  const double width = (panel.w - 2 * SIDE - GAP * (COLUMNS - 1)) / COLUMNS, height = std::min(TILE, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
-  return {panel.x + SIDE + double(number % COLUMNS) * (width + GAP), panel.y + HEAD + double(number / COLUMNS) * (height + GAP), width, height};
+  const size_t across = columns(panel.w), rows = (count + across - 1) / across;
+  const double width = (panel.w - 2 * SIDE - GAP * double(across - 1)) / double(across), height = std::min(TILE, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
+  return {panel.x + SIDE + double(number % across) * (width + GAP), panel.y + HEAD + double(number / across) * (height + GAP), width, height};
 }
 
 // ---- how it looks

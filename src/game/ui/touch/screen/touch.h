@@ -46,6 +46,7 @@ class TouchControls {
   Task<> tap_the_menu();             // a trial: opens the menu and taps its first tile
   bool shown() const;
   bool steers(const Finger& finger) const { return finger.role == Finger::STICK; }
+  bool holds(const std::string& action) const;
 
   // ---- what lies where, in HUD units
   std::vector<Button> buttons() const;
@@ -67,7 +68,6 @@ class TouchControls {
   std::vector<Finger> fingers;       // in the order in which they came
   std::unordered_map<std::string, Picture> icons;
   bool open = false;                 // the menu
-  bool first_is_ours = false;        // the finger that is the pointer, too, went down on a control
 };
 
 /// Adds them where one plays with fingers.

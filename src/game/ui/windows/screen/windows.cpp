@@ -5,6 +5,7 @@ namespace {
 constexpr double SIDE = 12, ABOVE = 24, BELOW = 56;  // kept free of windows
 constexpr double PAD = 16, HEAD = 52;                // inside the frame; HEAD: down to what follows a title
 constexpr double SMALLEST = 0.75;                    // of one that could scroll instead
+constexpr double EDGE = 6, READABLE = 0.95, LARGEST = 1.25;  // the same on a phone; a window's scale there: what doesn't fit scrolls
 constexpr double SLOP = 8, CARRIED = 52;             // how far a pressed thing may slip before it is dragged; its size then
 }  // namespace
 
@@ -18,6 +19,7 @@ void Windows::open(std::string_view name) {
     if (p->name != name) continue;
     const bool fresh = !std::erase(shown, p.get());
     shown.push_back(p.get());
+    if (fresh) p->fits = !ui.fingers();
     if (fresh && p->opened) p->opened();
   }
 }
@@ -52,7 +54,7 @@ Rect Windows::drawn() const {
 
 double Windows::fitting(double high) const {
   const double most = ui.window.size().y / ui.zoom - ABOVE - BELOW;
-  return SMALLEST * high > most ? most : high;
+  return SMALLEST * high > most && !ui.fingers() ? most : high;
 }
 
 std::vector<const Windows::Pane*> Windows::with_keys() const {
@@ -73,13 +75,18 @@ bool Windows::press(const Event& e) {
   return false;
 }
 
+double Windows::width(double wished) const { return ui.fingers() ? std::min(wished, ui.window.size().x / ui.zoom - 2 * EDGE) : wished; }
+
 Rect Windows::where(const Pane& p, double& scale) const {
   const vec2 s = ui.window.size() / ui.zoom;
   if (p.size == WHOLE) return scale = 1, Rect(0, 0, s.x, s.y);
-  scale = clamp(std::min((s.x - 2 * SIDE) / p.size.x, (s.y - ABOVE - BELOW) / p.size.y), 0.3, 1);
-  const double w = p.size.x * scale, h = p.size.y * scale;
-  const double x = p.stands == LEFT ? SIDE : p.stands == RIGHT ? s.x - w - SIDE : (s.x - w) / 2;
-  return {std::round(x), std::round(p.stands == CENTRE ? (s.y - h) / 2 : s.y - h - BELOW), w, h};
+  const bool touch = ui.fingers();
+  const double side = touch ? EDGE : SIDE, above = touch ? EDGE : ABOVE, below = touch ? EDGE : BELOW;
+  const double across = (s.x - 2 * side) / p.size.x, high = s.y - above - below, whole = std::min(across, high / p.size.y);
+  scale = touch ? clamp(whole, std::min(across, READABLE), LARGEST) : clamp(whole, 0.3, 1);
+  const double w = p.size.x * scale, h = std::min(high, p.size.y * scale);
+  const double x = p.stands == LEFT ? side : p.stands == RIGHT ? s.x - w - side : (s.x - w) / 2;
+  return {std::round(x), std::round(p.stands == CENTRE ? (s.y - h) / 2 : s.y - h - below), w, h};
 }
 
 // ---- each frame
@@ -102,23 +109,43 @@ void Windows::draw(Pane& p) {
   const auto scope = ui.in(p.name);
   const Rect all(0, 0, at.w / scale, at.h / scale);
   drawing = &p;
+  const vec2 size = p.size;
+  const bool silent = std::exchange(ui.canvas.silent, ui.canvas.silent || !p.fits);
+  draw_framed(p, all);
+  ui.canvas.silent = silent;
+  p.fits |= p.size == size;
+  drawing = nullptr;
+}
+
+void Windows::draw_framed(Pane& p, const Rect& all) {
   if (p.size == WHOLE) {
     Room room(all);
-    p.draw(room);
-    drawing = nullptr;
-    return;
+    return p.draw(room);
   }
   const bool cross = p.head || ui.fingers();
   const double close = cross ? 44 : 136;
-  const std::string hint = cross ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
+  const std::string hint = ui.fingers() ? "" : cross ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
   ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);
+  if (ui.fingers() && !p.title.empty()) ui.text_raw({all.w - close, 33}, "✕", 22, UI::TEXT, CENTRE, close - 6);
   Room room(all.in(PAD));
   if (!p.title.empty()) room.skip(HEAD - PAD);
   if (p.head) p.head({6, 6, all.w - close - 6, 38});
-  p.draw(room);
+  if (all.h < p.size.y - 1) draw_scrolled(p, all);
+  else p.draw(room);
   if (!p.title.empty() && ui.area({all.w - close, 6, close - 6, 38}, "close").clicked) shut(p.name);  // the hint: for fingers, too
   if (ui.area(all, "raise", PASSES).pressed && is_open(p.name)) open(p.name);
-  drawing = nullptr;
+}
+
+/// What is higher than a phone moves under the title. The window draws as if all of it were there.
+void Windows::draw_scrolled(Pane& p, const Rect& all) {
+  const double head = p.title.empty() ? 8 : HEAD - 4;
+  ui.scroll({6, head, all.w - 9, all.h - head - 8}, "window", [&](Room& r) {
+    const auto moved = ui.canvas.moved({0, r.y - head});
+    Room room(Rect(0, 0, all.w, p.size.y).in(PAD));
+    if (!p.title.empty()) room.skip(HEAD - PAD);
+    p.draw(room);
+    r.top(p.size.y - head - 8);
+  });
 }
 
 // ---- dragging

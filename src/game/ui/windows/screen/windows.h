@@ -25,6 +25,7 @@ class Windows {
     std::function<void()> opened{}, shut{};
     bool alone = false;                      // while it is open no key reaches the game
     bool first = false;                      // what the server has to say waits until it is closed
+    bool fits = false;                       // its size is that of what it shows: until then it isn't seen
   };
 
   Windows(UI& ui, const Keys& keys) : ui(ui), keys(keys) {}
@@ -46,6 +47,8 @@ class Windows {
   double fitting(double high) const;
   /// All that a key opens, in the order in which they were added.
   std::vector<const Pane*> with_keys() const;
+  /// As wide as a window would like to be, or as there is room for on a phone, where nothing is drawn smaller.
+  double width(double wished) const;
 
   bool press(const Event& e);                // true when the key was a window's
   void draw();
@@ -63,6 +66,8 @@ class Windows {
  private:
   Rect where(const Pane& p, double& scale) const;
   void draw(Pane& p);
+  void draw_framed(Pane& p, const Rect& all);
+  void draw_scrolled(Pane& p, const Rect& all);
   const Pane* under(vec2 pixel) const;
   bool on(const Rect& r) const;              // the pointer, and no window between
 

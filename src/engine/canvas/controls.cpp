@@ -261,6 +261,7 @@ void Controls::frame(double dt) {
     const auto moved = canvas.moved({0, -risen});
     layers();
   }
+  if (risen > 0) canvas.fill({0, canvas.size().y - risen, canvas.size().x, risen}, black(1));  // under the keyboard
   draw_menu();
   draw_tip();
   canvas.end();

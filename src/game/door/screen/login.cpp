@@ -15,7 +15,7 @@ Login::Login(UI& ui, Store& files, const Arguments& arguments)
   if (arguments.has("--newacc")) mode = ACCOUNT;
   if (arguments.has("--newpath")) mode = PATH;
   if (arguments.has("--readterms")) reader.open("terms");
-  if (mode != PATH) ui.focus_line(user.empty() ? user : password);
+  if (mode != PATH && !ui.keyboard_covers) ui.focus_line(user.empty() ? user : password);  // a phone first shows all of it
 }
 
 void Login::go(Mode to) {
@@ -92,7 +92,7 @@ void Login::draw() {
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);  // the world behind it hears nothing
   const vec2 s = ui.size();
-  const bool wide = s.x >= 880;
+  const bool flat = s.y < 500 && s.x > 640, wide = flat || s.x >= 880;  // flat: a phone on its side
   const double side = wide ? std::min(380.0, s.y * 0.52) : s.y < 500 ? 112 : 150;
   const vec2 sign = wide ? vec2(0.27 * s.x, 0.40 * s.y) : vec2(side / 2 - 4, side / 2);
   backdrop.seal_at = sign / s, backdrop.seal_size = 1.7 * side * 0.66;
@@ -102,13 +102,13 @@ void Login::draw() {
     const double all = 0.54 * s.x, y = sign.y + side * 0.33;
     style.name({0, y + 80}, 58, CENTRE, all);
     style.capitals({0, y + 116}, "POVEȘTI VECHI. PUTERI NOI.", Front::CYAN, 13, CENTRE, all);
-    style.text({0, y + 142}, "Din inima Văii până în lumina Cybercity.", 15, Front::MUTED, CENTRE, all);
+    if (!flat) style.text({0, y + 142}, "Din inima Văii până în lumina Cybercity.", 15, Front::MUTED, CENTRE, all);
   } else if (s.x >= 360) style.name({side - 12, side / 2 + 10}, 30);
 
   // The form stands in the middle of its part of the screen, and scrolls when it is higher.
-  const double margin = wide ? 34 : 24, top = wide ? 40 : side - 4, foot = 44;
+  const double margin = wide && !flat ? 34 : 24, top = flat ? 8 : wide ? 40 : side - 4, foot = flat ? 8 : 44;
   const Rect part(wide ? 0.54 * s.x : 0, top, wide ? 0.46 * s.x : s.x, s.y - top - foot);
-  const double width = wide ? std::max(400.0, std::min(430.0, part.w - 40.0)) : s.x - 40;
+  const double width = flat ? part.w - 24.0 : wide ? std::max(400.0, std::min(430.0, part.w - 40.0)) : s.x - 40;
   const double height = ui.height_of(width - 2 * margin, [&](Room& room) { form(room); }) + 2 * margin;
   ui.scroll(part, mode == LOGIN ? "login" : mode == ACCOUNT ? "account" : "path", [&](Room& room) {
     room.gap = 0;
@@ -121,10 +121,12 @@ void Login::draw() {
   });
 
   const double small = s.x < 700 ? 11 : 13, edge = s.x < 700 ? 16 : 24;
-  if (ui.button({s.x - 150, 12, 132, 36}, ui.L.on ? "EN  ·  Română" : "RO  ·  English", {.style = &Theme::link, .raw = true, .align = RIGHT})) ui.L.choose(ui.L.on ? "ro" : "en", true);
-  style.text({edge, s.y - 20}, "Enter: continuă · Tab: câmpul următor", small, Front::MUTED.faded(0.8));
-  const Pen line{.size = small, .color = Front::MUTED.faded(0.8), .shadow = 0, .align = RIGHT, .width = s.x - edge};
-  const double free = s.x - 2 * edge - 12 - ui.canvas.width(ui.t("Enter: continuă · Tab: câmpul următor"), line);
+  if (ui.button({flat ? 8 : s.x - 150, 12, 132, 36}, ui.L.on ? "EN  ·  Română" : "RO  ·  English", {.style = &Theme::link, .raw = true, .align = flat ? LEFT : RIGHT})) ui.L.choose(ui.L.on ? "ro" : "en", true);
+  const std::string keys = ui.fingers() ? "" : ui.t("Enter: continuă · Tab: câmpul următor");
+  Pen line{.size = small, .color = Front::MUTED.faded(0.8), .shadow = 0};
+  ui.canvas.text({edge, s.y - 20}, keys, line);
+  const double free = (flat ? part.x : s.x) - 2 * edge - (keys.empty() ? 0 : 12 + ui.canvas.width(keys, line));
+  line.align = RIGHT, line.width = (flat ? part.x : s.x) - edge;
   if (free > 40) ui.canvas.text({0, s.y - 20}, ui.canvas.shortened(ui.t(network), line, free), line);
   reader.draw();
 }

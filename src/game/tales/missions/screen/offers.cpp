@@ -36,6 +36,7 @@ class Offers {
 
 void Offers::words(Room& room) const {
   UI& ui = screen.ui;
+  room.gap = 0;
   ui.paragraph(room, "Acceptă când ești pregătit. Poți reveni mai târziu la același personaj.", {.size = UI::SMALL, .color = UI::MUTED}, 18);
   room.skip(14);
   ui.heading({room.x, room.y + 18}, queue.front().title, 20, UI::GOLD.toward(WHITE, 0.3));

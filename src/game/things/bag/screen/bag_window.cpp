@@ -10,7 +10,7 @@
 #include "game/things/screen/things_view.h"
 
 namespace {
-constexpr double WIDTH = 568, TALL_WIDTH = 404, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, WORN = 84;  // WORN: the height of a row of what is worn
+constexpr double WIDTH = 568, TALL_WIDTH = 408, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, WORN = 84;  // WORN: the height of a row of what is worn
 constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;                  // ROWS: of materials on a page
 constexpr double PAGE_ROW = 322, STATS = 394, SIDE_HIGH = 444;  // the last: of a counter's side that stands above
 constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns

@@ -2,6 +2,7 @@
 
 constexpr double TWO_ROWS = 680;  // HUD units: in less, nine skills stand in two rows
 constexpr double WRITING = 34;    // its line
+constexpr double FLAT_TRACKER = 70;  // the lowest place where it may begin
 constexpr double GROUP = 190, MEMBER = 36, MINIMAP = 224, LINE = 18, GAP = 12;
 
 vec2 HudPlaces::least(vec2 window, bool touch) {
@@ -39,7 +40,10 @@ HudPlaces::HudPlaces(vec2 size, bool touch) {
 void HudPlaces::below(double top_ends) {
   if (hands == ROOMY || top_ends <= top.y) return;
   tracker.y = std::max(tracker.y, float(top_ends + 6));
-  if (hands == FLAT) return;
+  if (hands == FLAT) {
+    if (top_ends > FLAT_TRACKER) tracker.w = 0;  // buttons begin there
+    return;
+  }
   conditions.y = std::max(conditions.y, float(top_ends));
   group.y = conditions.bottom();
 }
@@ -67,9 +71,9 @@ void HudPlaces::on_a_phone(double w, double h) {
   own.w = float(std::min(300.0, minimap.x - 2 * GAP));
   writing = {GAP, own.bottom() + 6, std::min(470.0, w - 2 * GAP), WRITING};
   if (hands == FLAT) {
-    top = {own.right() + GAP, 8, minimap.x - own.right() - 2 * GAP, 100};
+    top = {own.right() + GAP, 8, w - 174 - own.right() - GAP, 100};  // beside the highest skill
     notices = {top.x, 0, top.w, h - SMALL_BUTTONS};
-    tracker = {top.right() - 240, 14, 240, 90};
+    tracker = {minimap.x - GAP - 240, 14, 240, 90};
     conditions = {STICK, 96, 180, 20};
     group = {STICK, 120, 150, 4 * MEMBER};
     points = {GAP, BELOW_BUTTONS, 300, 24};

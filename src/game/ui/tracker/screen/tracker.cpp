@@ -13,6 +13,7 @@ Tracker::Tracker(Screen& s) : screen(s) {
     if (!screen.player) return;
     const auto held = screen.hud->scaled();
     const Rect place = screen.hud->places().tracker;
+    if (place.w <= 0) return;
     part.show(screen.ui.canvas, place, screen.main.clock, [&] { draw(place); });
     if (high > 0) screen.hud->take({place.right() - place.w / 2, place.y, place.w / 2, high});
   });

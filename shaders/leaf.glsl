@@ -41,7 +41,21 @@ void shape(inout Vertex v) {
 vec2 on_sheet(float side) { return (vec2(clamp(uv.x, 0.01, 0.99), uv.y) + vec2(mod(side, 4.0), floor(mod(side, 8.0) / 4.0))) / vec2(4.0, 2.0); }
 #endif
 
+#if defined(OPENS) || defined(FADES)
+// How far boughs have parted here: wider than what else opens before whom the eye follows, so that one sees his fight from within a fir.
+// What grows at his feet stays.
+float parted() {
+    float far = length(followed.xyz), along = dot(seen, followed.xyz) / far;
+    vec3 aside = seen - followed.xyz * (along / far);
+    float high = dot(aside, up.xyz);
+    return band(3.4, 2.4, length(vec2(dot(aside, right.xyz), high < 0.0 ? high * 2.0 : high)) / followed.w) * band(far - 0.7, far - 1.7, along);
+}
+#endif
+
 void surface(inout Surface s) {
+#if defined(OPENS) || defined(FADES)
+    if (followed.w > 0.0 && grain() < parted()) discard;
+#endif
     s.alpha = 1.0;
 #if HAS_bumps
     float left = floor(rest.x), share = band(0.1, 0.9, rest.x - left);

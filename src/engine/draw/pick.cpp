@@ -42,7 +42,7 @@ bool Scene::before_followed(vec3 from_eye, float reach) const {
   if (followed_size <= 0) return false;
   const vec3 way = followed - eye;
   const float along = std::clamp(glm::dot(from_eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
-  return glm::distance(from_eye, way * along) < reach + 1.5f * followed_size;
+  return glm::distance(from_eye, way * along) < reach + 3.4f * followed_size;  // boughs part so far
 }
 
 void Scene::begin(vec3 from, const Quality& q) {

@@ -2,13 +2,13 @@
 
 namespace {
 constexpr double MARGIN = 4, RIM = 7, RIM_IN = 5;  // kept free at the frame; from the disc's edge to what waits there, and to what is seen
+constexpr size_t MOST_WORDS = 128;
 constexpr Color PLATE{0.02, 0.025, 0.03, 0.72};
 }  // namespace
 
 void MapView::begin(const Look& look) {
   now = look;
   taken.clear();
-  next = 0;
 }
 
 void MapView::draw_sheet(const Picture& picture) const {
@@ -41,31 +41,36 @@ bool MapView::free(const Rect& r) const {
   return std::none_of(taken.begin(), taken.end(), [&](const Rect& t) { return r.x < t.right() && t.x < r.right() && r.y < t.bottom() && t.y < r.bottom(); });
 }
 
-const MapView::Word& MapView::word(std::string_view text, double size) {
-  if (next == words.size()) words.emplace_back();
-  Word& w = words[next++];
-  if (w.text == text && w.size == size && w.unit == ui.canvas.unit() && w.english == ui.L.on) return w;
-  w.text = text;
-  w.shown = ui.t(text);
-  w.size = size, w.unit = ui.canvas.unit(), w.english = ui.L.on;
-  w.width = ui.canvas.width(w.shown, {.size = size});
-  return w;
+MapView::Word& MapView::word(std::string_view text, double size) {
+  auto w = std::find_if(words.begin(), words.end(), [&](const Word& w) { return w.text == text && w.size == size; });
+  if (w != words.end() && w->unit == ui.canvas.unit() && w->english == ui.L.on) return *w;
+  if (w == words.end()) {
+    if (words.size() == MOST_WORDS) words.clear();
+    w = words.insert(words.end(), Word{.text = std::string(text), .size = size});
+  }
+  w->shown = ui.t(text);
+  w->unit = ui.canvas.unit(), w->english = ui.L.on;
+  w->width = ui.canvas.width(w->shown, {.size = size});
+  return *w;
 }
 
 void MapView::label(dvec2 place, std::string_view text, double size, Color color, vec2 by) {
   const vec2 p = at(place) + by;
   if (!sees(p)) return;
-  const Word& w = word(text, size);
+  Word& w = word(text, size);
   const Rect first(p.x - (w.width + 8) / 2, p.y - size / 2 - 3, w.width + 8, size + 6);
-  for (const double rows : {0, 1, -1, 2, -2})
-    for (const double columns : {0.0, 0.6, -0.6}) {
-      const Rect plate = first.moved(columns * first.w, rows * (size + 7));
-      if (!free(plate)) continue;
-      take(plate);
-      ui.canvas.box(plate, {.fill = PLATE, .edge = color.faded(0.35), .line = 1, .radius = 3});
-      ui.canvas.text({plate.x + 4, plate.y + 3 + 0.87 * size}, w.shown, {.size = size, .color = color});
-      return;
-    }
+  const auto write = [&](vec2 aside) {
+    const Rect plate = first.moved(aside.x * first.w, aside.y * (size + 7));
+    if (!free(plate)) return false;
+    w.aside = aside;
+    take(plate);
+    ui.canvas.box(plate, {.fill = PLATE, .edge = color.faded(0.35), .line = 1, .radius = 3});
+    ui.canvas.text({plate.x + 4, plate.y + 3 + 0.87 * size}, w.shown, {.size = size, .color = color});
+    return true;
+  };
+  if (!big() && write(w.aside)) return;
+  for (const float rows : {0.f, 1.f, -1.f, 2.f, -2.f})
+    for (const float columns : {0.f, 0.6f, -0.6f}) if (write({columns, rows})) return;
 }
 
 void MapView::sign(vec2 p, std::string_view sign, double size, Color color, double down) const {

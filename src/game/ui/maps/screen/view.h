@@ -47,12 +47,11 @@ class MapView {
 
  private:
   bool free(const Rect& r) const;
-  /// What was written last time in this order is neither translated nor measured again.
-  struct Word { std::string text{}, shown{}; double size = 0, unit = 0, width = 0; bool english = false; };
-  const Word& word(std::string_view text, double size);
+  /// What was written before is neither translated nor measured again, and keeps its place beside its point.
+  struct Word { std::string text{}, shown{}; double size = 0, unit = 0, width = 0; bool english = false; vec2 aside{0}; };
+  Word& word(std::string_view text, double size);
 
   Look now{};
   std::vector<Rect> taken;
   std::vector<Word> words;
-  size_t next = 0;
 };

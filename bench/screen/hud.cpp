@@ -1,5 +1,5 @@
 // What the HUD costs the processor in a crowd that fights, and how it looks there: forty players and twenty monsters round the own figure.
-// With a name it also writes a picture.   SDL_VIDEODRIVER=offscreen hud [1280x720 [picture.png [switches of the program]]]
+// With a name it also writes pictures, a tenth of a second apart.   SDL_VIDEODRIVER=offscreen hud [1280x720 [pictures [switches of the program]]]
 #include <cstdio>
 #include <sys/resource.h>
 #include <thread>
@@ -7,10 +7,14 @@
 #include "../../tests/support/direct.h"
 #include "../../tests/support/folder.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/window/pixels.h"
+#include "game/company/chat/messages.h"
+#include "game/company/groups/messages.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/spawns.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 
@@ -18,6 +22,7 @@ namespace {
 constexpr vec3 HERE{-107, 0, 41};  // the bandits' camp, with its chief
 constexpr double STEP = 1 / 60.0;
 constexpr i64 TOUGH = 20000;  // life: the fight lasts
+constexpr int PICTURES = 6;
 constexpr const char* NAMES[] = {"Mirela", "Vlad22", "xDarius", "Sorin07", "Andra_", "Ionut", "Bogdan99", "Teo", "Raluca", "Cristi_PvP", "Dana", "Marius"};
 constexpr const char* CLASSES[] = {"razboinic", "mag", "vanator", "asasin", "ocrotitor"};
 
@@ -29,9 +34,31 @@ Player& fighter(Main& server, int number) {
   p.level = 1 + number % 9;
   p.recount();
   p.hp = p.max_hp;
-  const double angle = number * 2.4, away = 3 + 0.45 * number;
+  const double angle = number * 2.4, away = 3 + 0.2 * number;
   p.put(server.world.ground.on_ground(HERE + vec3(std::cos(angle) * away, 0, std::sin(angle) * away), 0.1));
   return p;
+}
+
+/// The twenty who live nearest are at home here, two of them chiefs.
+void gather_monsters(Main& server) {
+  std::vector<Monster*> near;
+  for (Monster& m : server.monsters) if (m.alive()) near.push_back(&m);
+  std::sort(near.begin(), near.end(), [](const Monster* a, const Monster* b) { return distance(a->home, HERE) < distance(b->home, HERE); });
+  for (size_t i = 0; i < 20; ++i) {
+    const double angle = double(i) * 2.4, away = 2 + 0.3 * double(i);
+    near[i]->home = near[i]->goal = server.world.ground.on_ground(HERE + vec3(std::cos(angle) * away, 0, std::sin(angle) * away));
+    near[i]->put(near[i]->home);
+  }
+}
+
+/// All that a screen can be told in a fight: a group, what people say, news, poison.
+void befall(Main& server, Player& own) {
+  server.calls.send(own.id, s_group{{own.id, -1, -2, -3, -4}});
+  for (const char* line : {"doi pe stânga, aveți grijă la aruncători", "vin acum", "cine are poțiuni?", "lăsați-l pe Căpitan la urmă, întâi cei mici, că altfel ne aleargă pe toți prin tabără"})
+    for (const char* who : {"Mirela", "[LUP] Teo"}) server.calls.send(own.id, s_chat{who, line});
+  server.calls.send(own.id, s_whisper{"Andra_", "ne vedem la fântână după asta"});
+  server.tell(own, "Sarcina căpitanului: încă doi tâlhari și te întorci în sat pentru răsplată.");
+  own.stack_poison(3, 20, nullptr);
 }
 }  // namespace
 
@@ -68,13 +95,16 @@ int main(int count, char** words) {
   if (!screen.player) return say_error("nobody came into the world"), 1;
 
   Player& own = *server.players.begin();
-  own.put(server.world.ground.on_ground(HERE + vec3(5, 0, 9), 0.1));
+  own.put(server.world.ground.on_ground(HERE + vec3(2, 0, 4), 0.1));
+  gather_monsters(server);
   std::vector<Player*> crowd;
   for (int i = 0; i < 40; ++i) crowd.push_back(&fighter(server, i));
   const auto fight = [&] {
     for (Player* p : crowd) {
       p->in.attack = true;
       p->in.clicks += server.tick % 40 == u64(-p->id) % 40;
+      if ((server.tick + u64(-p->id) * 37) % 150 == 0) p->skills->use(int(server.tick / 150 % 4));
+      p->energy = std::max(p->energy, 60.0);
       vec3 way(100, 0, 0);  // to the nearest monster
       server.monsters_near(p->position(), 14, [&](const Monster& m) {
         if (m.alive() && distance(m.position(), p->position()) < length(way)) way = m.position() - p->position();
@@ -119,10 +149,13 @@ int main(int count, char** words) {
     turn();
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
   }
-  screen.scene.dry = screen.ui.canvas.dry = false;
-  for (int i = 0; i < 12; ++i) {  // names have faded in
+  befall(server, own);
+  screen.fight->picked.pick(screen.fight->mobs.nearest(screen.drawn_at, 20, "")->number);
+  for (int i = 0; i < 12 + 6 * PICTURES; ++i) {  // the first ones make the shaders, and names fade in
+    const bool taken = i >= 12 && i % 6 == 5;
+    screen.scene.dry = screen.ui.canvas.dry = !taken && i > 3;
     fight();
     turn();
+    if (taken && !write_whole(fill("%s_%d.png", file, i / 6 - 1), write_png(drawn_pixels(int(window->size().x), int(window->size().y))))) return 1;
   }
-  return write_whole(file, write_png(drawn_pixels(int(window->size().x), int(window->size().y)))) ? 0 : 1;
 }

@@ -64,8 +64,10 @@ void Notices::Band::draw(UI& ui, const Rect& ground, Color ink, Color edge) cons
 void Notices::place(Screen& screen) {
   UI& ui = screen.ui;
   const auto held = screen.hud->scaled();
-  const Rect among = screen.hud->places().notices;
+  const HudPlaces places = screen.hud->places();
+  const Rect &among = places.notices, &group = places.group;
   double right = among.right();
+  if (group.x > among.x && !screen.hud->free(group)) right = std::clamp<double>(group.x - 4, among.x + 200, right);  // beside it
   if (const auto bag = screen.windows->place("bag")) right = std::max(among.x + 300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0);
   const double middle = (among.x + right) / 2, free = right - among.x, high = among.h;
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);

@@ -1,4 +1,5 @@
 #include "game/fight/effects/screen/floats.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -10,12 +11,12 @@ constexpr double WIDEST = 300;          // pixels
 constexpr double NUMBER = 22, GROWN = 4, WORDS = 17;  // sizes; GROWN: how much larger a number is at first
 constexpr double RIM = 3;
 constexpr double LINE = 1.25;           // of a letter's size
-constexpr double NEAR = 10, FAR = 30;   // metres from the own figure: what happens far away is written smaller
+constexpr double NEAR = 3.5, FAR = 14;  // metres from the own figure and his foe: what others do is written smaller
 constexpr double SIZES[] = {1, 0.82, 0.65};  // few, for each letter is drawn anew for each
 
 /// Where else it may stand, nearest first.
 constexpr vec2 STEP{22, 16};
-constexpr int STEPS = 6;
+constexpr int STEPS = 6, FEW_STEPS = 2;  // FEW: for what others do
 constexpr vec2 WAYS[] = {{0, -1}, {-1, -1}, {1, -1}, {-1, 0}, {1, 0}, {0, 1}};
 }  // namespace
 
@@ -42,9 +43,13 @@ void Floats::warm(Screen& screen) {
       for (const double rim : {0.0, RIM}) screen.ui.letters.warm(BODY, size * k * screen.ui.zoom, rim * k * screen.ui.zoom, "0123456789+-");
 }
 
-void Floats::measure(Screen& screen, Float& f, double size) {
+void Floats::measure(Screen& screen, Float& f) {
   Canvas& canvas = screen.ui.canvas;
+  const Mob* foe = screen.fight->picked.now();
+  const double away = std::min<double>(distance(f.at, screen.drawn_at), foe ? distance(f.at, foe->at) : FAR);
+  f.k = SIZES[whole(std::round(2 * smoothstep(NEAR, FAR, away)))];
   f.shown = f.channel == DAMAGE ? f.text : screen.ui.t(f.text);
+  const double size = f.channel == DAMAGE ? NUMBER + GROWN : WORDS;
   Pen pen{.size = size};
   pen.width = std::min(WIDEST, canvas.width(f.shown, pen) + 1);
   f.width = pen.width;
@@ -58,42 +63,39 @@ vec2 Floats::drift(const Float& f) {
 }
 
 void Floats::draw(Screen& screen) {
-  UI& ui = screen.ui;
-  const vec2 window = ui.size(), scale = window / screen.view.size();
+  const vec2 window = screen.ui.size();
   const double above = std::min(154.0, 0.22 * window.y), below = std::min(146.0, 0.2 * window.y);
   const Rect area(12, above, window.x - 24, window.y - above - below);
+  for (Float& f : all) if (f.width == 0) measure(screen, f);
+  for (const bool own : {true, false})  // what others do takes the places that are left
+    for (Float& f : all) if ((f.k == SIZES[0]) == own) draw(screen, f, area);
+}
 
-  for (Float& f : all) {  // older ones keep their places
-    const auto pixel = screen.view.project(f.at);
-    if (!pixel || distance(f.at, screen.view.camera.at) > SEEN) continue;
-    const vec2 anchor = *pixel * scale;
-    if (!Rect(0, 0, window.x, window.y).holds(anchor)) continue;
+void Floats::draw(Screen& screen, Float& f, const Rect& area) {  // older ones keep their places
+  UI& ui = screen.ui;
+  const vec2 window = ui.size(), scale = window / screen.view.size();
+  const auto pixel = screen.view.project(f.at);
+  if (!pixel || distance(f.at, screen.view.camera.at) > SEEN) return;
+  const vec2 anchor = *pixel * scale;
+  if (!Rect(0, 0, window.x, window.y).holds(anchor)) return;
+  const double size = f.channel == DAMAGE ? NUMBER + std::floor(GROWN * std::max(0.0, 1 - 7 * f.age)) : WORDS;
+  const vec2 room = vec2(float(f.width) + 8, float(f.height) + 4) * float(f.k), wish = anchor + drift(f) * float(f.k) - room / 2.f;
 
-    const bool number = f.channel == DAMAGE;
-    const double largest = number ? NUMBER + GROWN : WORDS, size = number ? NUMBER + std::floor(GROWN * std::max(0.0, 1 - 7 * f.age)) : WORDS;
-    if (f.width == 0) {
-      measure(screen, f, largest);
-      f.k = SIZES[whole(std::round(2 * smoothstep(NEAR, FAR, distance(f.at, screen.drawn_at))))];
-    }
-    const double k = f.k;
-    const vec2 room = vec2(float(f.width) + 8, float(f.height) + 4) * float(k), wish = anchor + drift(f) * float(k) - room / 2.f;
+  std::optional<Rect> place;
+  const auto try_at = [&](vec2 offset) {
+    const Rect r(wish.x + offset.x, wish.y + offset.y, room.x, room.y);
+    if (r.x < area.x || r.y < area.y || r.right() > area.right() || r.bottom() > area.bottom() || !screen.hud->free(r, 3)) return;
+    place = r;
+    f.offset = offset;
+  };
+  try_at(f.offset);
+  if (!place) try_at(vec2(0));
+  for (int step = 1; step <= (f.k == SIZES[0] ? STEPS : FEW_STEPS) && !place; ++step)
+    for (const vec2 way : WAYS) if (!place) try_at(way * STEP * float(step));
+  if (!place) return;
+  screen.hud->take(*place);
 
-    std::optional<Rect> place;
-    const auto try_at = [&](vec2 offset) {
-      const Rect r(wish.x + offset.x, wish.y + offset.y, room.x, room.y);
-      if (r.x < area.x || r.y < area.y || r.right() > area.right() || r.bottom() > area.bottom() || !screen.hud->free(r, 3)) return;
-      place = r;
-      f.offset = offset;
-    };
-    try_at(f.offset);
-    if (!place) try_at(vec2(0));
-    for (int step = 1; step <= STEPS && !place; ++step)
-      for (const vec2 way : WAYS) if (!place) try_at(way * STEP * float(step));
-    if (!place) continue;
-    screen.hud->take(*place);
-
-    const auto faded = ui.canvas.faded(std::min(1.0, (f.life - f.age) / FADES));
-    const auto held = ui.canvas.scaled({place->x, place->y}, k);
-    ui.canvas.lines({4, 2 + size}, f.shown, {.size = size, .color = f.color, .shadow = 0, .rim = RIM, .align = CENTRE, .width = f.width}, size * LINE);
-  }
+  const auto faded = ui.canvas.faded(std::min(1.0, (f.life - f.age) / FADES));
+  const auto held = ui.canvas.scaled({place->x, place->y}, f.k);
+  ui.canvas.lines({4, 2 + size}, f.shown, {.size = size, .color = f.color, .shadow = 0, .rim = RIM, .align = CENTRE, .width = f.width}, size * LINE);
 }

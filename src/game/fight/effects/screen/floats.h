@@ -1,7 +1,9 @@
 // Numbers and short words that rise from a place in the world. Each stays near whom it tells of; none lies on another, on a name, on a
 // panel or on the own figure. What finds no place there isn't shown.
+// The own fight comes first: what others do is smaller and takes what is left.
 #pragma once
 #include <deque>
+#include "engine/canvas/canvas.h"
 #include "game/fight/effects/show.h"
 
 class Screen;
@@ -24,10 +26,11 @@ class Floats {
     double life, age = 0;
     vec2 offset{0};            // from where it would like to be
     std::string shown{};       // in the player's language
-    double width = 0, height = 0, k = 1;  // k: how much smaller, by how far away it happened
+    double width = 0, height = 0, k = 1;  // k: how much smaller, by how far it is from the own fight
   };
   static Channel channel_of(const FloatText& text);
-  static void measure(Screen& screen, Float& f, double size);
+  static void measure(Screen& screen, Float& f);
+  static void draw(Screen& screen, Float& f, const Rect& area);
   static vec2 drift(const Float& f);
   std::deque<Float> all;
 };

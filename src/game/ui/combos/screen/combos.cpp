@@ -77,14 +77,21 @@ void Combos::draw() {
   const auto held = screen.hud->scaled();
   UI& ui = screen.ui;
   const Rect place = screen.hud->places().hints;
-  const double high = HEAD + ROW * double(1 + hint.ways.size());
-  Rect all(place.x, place.bottom() - high, WIDE, high);
-  for (Rect r = all; r.y > place.y + place.h / 2; r.y -= ROW / 2)  // over what was said in the chat
-    if (screen.hud->free(r)) { all = r; break; }
+  // Over what was said in the chat. Where that leaves no room for all that may follow, what he pressed is enough.
+  std::optional<Rect> found;
+  size_t ways = hint.ways.size() + 1;
+  while (!found && ways > 0) {
+    const double high = HEAD + ROW * double(ways);
+    for (Rect r(place.x, place.bottom() - high, WIDE, high); r.y > place.y + place.h / 2 && !found; r.y -= ROW / 2) if (screen.hud->free(r)) found = r;
+    if (!found) ways = ways > 1 ? 1 : 0;
+  }
+  if (!found) return;
+  const Rect all = *found;
   screen.hud->take(all);
   if (!hint.done.empty()) ui.canvas.text({all.x, all.y + 20}, ui.t(hint.done) + "!", {.face = STRONG, .size = 20, .color = MOVE, .rim = 2});
   double x = all.x, y = all.y + HEAD;
   for (const std::string_view key : hint.lit) x += pill({x, y}, key, true);
+  if (ways == 1) return;
   for (const Chain::Way& way : hint.ways) {
     y += ROW;
     double at = x;

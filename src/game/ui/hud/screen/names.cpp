@@ -56,7 +56,8 @@ void Names::draw() {
   keep_off_windows();
   const Rect own = keep_off_the_own_figure();
   for (Label& l : labels) {
-    if (l.weight < PICKED && !place(l) && !step_aside(l, own)) continue;
+    if (l.weight == PICKED) give_way(l);
+    else if (!place(l) && !step_aside(l, own)) continue;
     screen.hud->take(l.place);
     draw(l);
   }
@@ -186,14 +187,33 @@ bool Names::step_aside(Label& l, const Rect& own) const {
   return false;
 }
 
+/// The picked foe always has its name, as near as panels and the own figure let it. It doesn't tremble between two places.
+void Names::give_way(Label& l) const {
+  constexpr int STEPS = 11;
+  constexpr float STEP = 16;
+  const Label wish = l;
+  vec2& aside = l.known->aside;
+  const auto free_at = [&](vec2 by, double apart) {
+    l.anchor = wish.anchor + by;
+    l.place = wish.place.moved(by.x, by.y);
+    if (!place(l, apart)) return false;
+    aside = by;
+    return true;
+  };
+  if (free_at(vec2(0), aside == vec2(0) ? 2 : STEP) || free_at(aside, 2)) return;
+  for (int step = 1; step <= STEPS; ++step)
+    for (const vec2 way : {vec2(0, -1), {-1, 0}, {1, 0}, {0, 1}}) if (free_at(way * (STEP * float(step)), 2)) return;
+  l = wish;
+}
+
 void Names::keep_off_windows() {
   if (const auto bag = screen.windows->place("bag")) screen.hud->take(*bag);
 }
 
-bool Names::place(const Label& l) const {
+bool Names::place(const Label& l, double apart) const {
   const vec2 window = screen.ui.size();
   const Rect area = Rect(0, 0, window.x, window.y).in(8), &r = l.place;
-  return r.x >= area.x && r.y >= area.y && r.right() <= area.right() && r.bottom() <= area.bottom() && screen.hud->free(r, 2);
+  return r.x >= area.x && r.y >= area.y && r.right() <= area.right() && r.bottom() <= area.bottom() && screen.hud->free(r, apart);
 }
 
 // ---- how it looks

@@ -43,6 +43,7 @@ class Names {
     double width = 0;
     double shown = 0;        // how much of it has faded in
     i64 frame = -1;          // in which it was drawn last
+    vec2 aside{0};           // from where it belongs: a picked foe's
   };
   struct Label {
     const Mob* mob = nullptr;
@@ -66,9 +67,10 @@ class Names {
   void add(Label label);
   Rect keep_off_the_own_figure();
   void keep_off_windows();
-  bool place(const Label& l) const;
+  bool place(const Label& l, double apart = 2) const;  // whether it finds one
   /// Whom one fights or talks with at arm's length has his name and what belongs to it beside the own figure, where they would be hidden.
   bool step_aside(Label& l, const Rect& own) const;
+  void give_way(Label& l) const;
   void draw(const Label& l);
   void tags(const Label& l);
   void elements(const Label& l) const;

@@ -69,6 +69,7 @@ void draw_corner(Screen& screen) {
       for (const std::string& name : line.keys) x += ui.key_cap({x, y}, ui.t(name), 11) + 4;
       x = ui.canvas.text({x + 4, y + 13}, ui.t(line.what), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2}) + 16;
     }
+    screen.hud->take({16, y, x - 32, 18});
   };
   double y = ui.size().y - 33;
   const bool is_new = screen.player->level <= 1;

@@ -15,13 +15,13 @@ Tracker::Tracker(Screen& s) : screen(s) {
     const Rect place = screen.hud->places().tracker;
     if (place.w <= 0) return;
     part.show(screen.ui.canvas, place, screen.main.clock, [&] { draw(place); });
-    if (high > 0) screen.hud->take({place.right() - place.w / 2, place.y, place.w / 2, high});
+    for (const Rect& r : written) screen.hud->take(r);
   });
 }
 
 void Tracker::draw(const Rect& place) {
   lines.clear();
-  high = 0;
+  written.clear();
   tell(lines);
   if (lines.empty()) return;
   UI& ui = screen.ui;
@@ -37,7 +37,6 @@ void Tracker::draw(const Rect& place) {
     rows.push_back({std::move(text), y, height});
     y += height;
   }
-  high = y - place.y;
   const Rect ground(place.x - 40, place.y - 8, place.w + 48, y - place.y + 16);
   ui.shade_right(ground, 0.4);
   if (ground.right() < ui.size().x) ui.shade_right({ground.right() + 30, ground.y, -30, ground.h}, 0.4);  // no window's edge ends it
@@ -46,6 +45,8 @@ void Tracker::draw(const Rect& place) {
     const Row& row = rows[i];
     pen.color = line.color;
     ui.canvas.lines({place.x, row.y + 12}, row.text, pen, STEP);
+    const double wide = SIGN + std::max(line.gauge >= 0 ? GAUGE : 0, std::min(pen.width, ui.canvas.width(row.text, pen)));
+    written.push_back({place.right() - wide, row.y, wide, row.height});
     ui.canvas.text({place.right() - 18, row.y + 12}, line.mark, {.size = UI::SMALL, .color = line.color, .rim = 1.5, .align = CENTRE, .width = 14});
     if (line.gauge >= 0) draw_gauge({place.right() - SIGN - GAUGE, row.y + row.height - 10}, line);
   }

@@ -30,6 +30,6 @@ class Tracker {
   void draw_gauge(vec2 at, const Line& line) const;
   Screen& screen;
   Lines lines;
+  std::vector<Rect> written;  // where they stand
   Seldom part{1.0 / 20};
-  double high = 0;  // of what is told
 };

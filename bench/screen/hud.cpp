@@ -1,6 +1,8 @@
 // What the HUD costs the processor in a crowd that fights, and how it looks there: forty players and twenty monsters round the own figure.
 // With a name it also writes pictures, a tenth of a second apart.   SDL_VIDEODRIVER=offscreen hud [1280x720 [pictures [switches of the program]]]
 #include <cstdio>
+#include <cstdlib>
+#include <new>
 #include <sys/resource.h>
 #include <thread>
 #include "../clocks.h"
@@ -17,6 +19,15 @@
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
+
+static thread_local long taken = 0;  // how often this thread asked for memory
+void* operator new(size_t size) {
+  ++taken;
+  if (void* p = std::malloc(size)) return p;
+  throw std::bad_alloc();
+}
+void operator delete(void* p) noexcept { std::free(p); }
+void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 namespace {
 constexpr vec3 HERE{-107, 0, 41};  // the bandits' camp, with its chief
@@ -118,7 +129,7 @@ int main(int count, char** words) {
     for (Monster& m : server.monsters) if (m.max_hp < TOUGH && distance(m.position(), HERE) < 40) m.hp = m.max_hp = TOUGH;
   };
   double from = 0, worst = 0, all = 0;  // of what a frame draws, for the first time, too
-  long before = 0;
+  long before = 0, asked = 0, memory = 0;
   int frames = 0, dear = 0;
   const auto interrupted = [] {  // how often other programs took the processor
     rusage used{};
@@ -127,12 +138,14 @@ int main(int count, char** words) {
   };
   screen.ui.layers.add(-1, [&] {
     before = interrupted();
+    asked = taken;
     from = milliseconds(CLOCK_THREAD_CPUTIME_ID);
   });
   screen.ui.layers.add(UI::LOADING + 1, [&] {
     const double took = milliseconds(CLOCK_THREAD_CPUTIME_ID) - from;
     if (interrupted() != before) return;
     ++frames;
+    memory += taken - asked;
     all += took;
     dear += took > 0.5;
     worst = std::max(worst, took);
@@ -141,8 +154,8 @@ int main(int count, char** words) {
     fight();
     turn();
   }
-  std::printf("%zu players, %lld monsters: the HUD takes %.3f ms of the processor a frame, %.2f ms at worst, more than 0.5 ms in %d of %d frames\n", screen.main.players.size(),
-              (long long)screen.fight->mobs.alive(), all / frames, worst, dear, frames);
+  std::printf("%zu players, %lld monsters: the HUD takes %.3f ms of the processor a frame, %.2f ms at worst, more than 0.5 ms in %d of %d frames; it asks for memory %.1f times\n", screen.main.players.size(),
+              (long long)screen.fight->mobs.alive(), all / frames, worst, dear, frames, double(memory) / frames);
   if (file.empty()) return 0;
   for (int i = 0; i < 1500; ++i) {  // until all figures have been read
     fight();

@@ -491,10 +491,11 @@ void Canvas::wrap(std::string_view text, const Pen& pen, const std::function<voi
 double Canvas::lines(vec2 at, std::string_view text, const Pen& pen, double step, int most) {
   int count = 0;
   std::string_view held;  // the last line that may be shown: whether more follows is not known yet
-  wrap(text, pen, [&](std::string_view line) {
+  const auto write = [&](std::string_view line) {
     if (++count < most) this->text({at.x, at.y + (count - 1) * step}, line, pen);
     else if (count == most) held = line;
-  });
+  };
+  wrap(text, pen, std::ref(write));  // by reference it needs no memory
   if (count > most && pen.width >= 0) {
     const std::string_view rest = text.substr(size_t(held.data() - text.data()));
     this->text({at.x, at.y + (most - 1) * step}, shortened(rest.substr(0, rest.find('\n')), pen, pen.width), pen);

@@ -5,6 +5,7 @@ static constexpr double SLOP = 8, WHEEL_STEP = 56;  // how far a finger may slip
 static constexpr double MISSES = 10, THUMB = 48;    // how far it may miss what is smaller than a thumb
 static constexpr double SEEN_LYING = 0.25, SEEN_UPRIGHT = 0.4;  // where a line may stand over a phone's keyboard: parts of the height
 static constexpr double RESTS = 0.25;               // seconds after which it drags what it holds, and scrolls no more
+static constexpr size_t MOST_MET = 4096;            // names
 
 Rect cell(const Rect& r, int columns, double height, int number, double gap) {
   const double w = (r.w + gap) / columns;
@@ -253,7 +254,8 @@ void Controls::frame(double dt) {
     settled = std::any_of(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.front() && a.takes & SIDEWAYS; });
   drawn.clear();
   wished.clear();
-  met.clear();
+  if (met.size() > MOST_MET) met.clear();
+  for (auto& [id, times] : met) times = 0;  // mostly the same ones come again
   veil_drawn = 0, scope = in_scroll = last = 0, tip_draw = nullptr;
   looks = Pointer::ARROW;
   for (auto& [id, s] : scrolled) s.seen = false;

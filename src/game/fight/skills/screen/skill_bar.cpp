@@ -56,10 +56,14 @@ void SkillBar::step(double dt) {
 }
 
 const Picture& SkillBar::icon(int slot) {
-  const std::string file = icon_file(*screen.player, slot);
-  Picture& icon = icons[file];
-  if (!icon && screen.main.files.exists(file)) icon = screen.ui.canvas.load(screen.main.files, file);
-  return icon;
+  const Player& me = *screen.player;
+  if (icons.klass != me.klass || icons.path != me.growth.path || icons.subclass != me.growth.subclass) icons = {me.klass, me.growth.path, me.growth.subclass, {}};
+  std::optional<Picture>& icon = icons.of[size_t(slot)];
+  if (!icon) {
+    const std::string file = icon_file(me, slot);
+    icon = screen.main.files.exists(file) ? screen.ui.canvas.load(screen.main.files, file) : Picture();
+  }
+  return *icon;
 }
 
 int SkillBar::slots() const {
@@ -114,6 +118,6 @@ void SkillBar::draw_slot(const Rect& r, int slot) {
   ui.text_raw({r.x + 5, r.bottom() - 5}, level, UI::TINY, TIERS[tier].level);
   ui.text_raw({r.x, r.bottom() - 5}, std::to_string(whole(skill.cost)), UI::TINY, COST, RIGHT, r.w - 5);
 
-  ui.area(r, action(slot), PASSES);
-  ui.tip(fill("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, help_of(ui, skill), whole(skill.cost), me.skills->full_pause(slot)));
+  if (ui.area(r, action(slot), PASSES).over)
+    ui.tip(fill("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, help_of(ui, skill), whole(skill.cost), me.skills->full_pause(slot)));
 }

@@ -1,7 +1,7 @@
 // The player's skills on his screen: their keys, and the bar that tells when each may be used.
 #pragma once
 #include <array>
-#include <map>
+#include <optional>
 #include "game/people/player/player.h"
 #include "game/ui/screen/ui.h"
 
@@ -29,5 +29,8 @@ class SkillBar {
   Screen& screen;
   std::array<Pause, Growth::SLOTS> pauses;
   Ref<Player> whose;                       // another character has pauses of his own
-  std::map<std::string, Picture> icons;    // by file; an empty one for what isn't there
+  struct {
+    std::string klass, path, subclass;     // whose they are
+    std::array<std::optional<Picture>, Growth::SLOTS> of;  // an empty one for what isn't there
+  } icons;
 };

@@ -108,8 +108,11 @@ void Hud::draw_points(Room& room) {
 }
 
 void Hud::draw_picture_line() {
-  const vec2 size = screen.ui.size();
+  UI& ui = screen.ui;
+  const vec2 size = ui.size();
   if (size.x < 900) return;
-  const Pen faint{.size = 11, .color = UI::TEXT.faded(0.45), .rim = 1.5, .align = RIGHT, .width = 400};
-  screen.ui.text({size.x - 412, size.y - 9}, fill("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps), faint);
+  picture_line.show(ui.canvas, {0, 0, size.x, size.y}, ui.seconds, [&] {
+    const Pen faint{.size = 11, .color = UI::TEXT.faded(0.45), .rim = 1.5, .align = RIGHT, .width = 400};
+    ui.text({size.x - 412, size.y - 9}, fill("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps), faint);
+  });
 }

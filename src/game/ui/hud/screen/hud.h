@@ -15,6 +15,7 @@
 //   hud.words.add(30, [this, &hud](const Player& me) { if (near_table(me)) hud.say({spot, "G - joacă table sau remi"}); });
 #pragma once
 #include "engine/base/joined.h"
+#include "engine/canvas/seldom.h"
 #include "engine/canvas/taken.h"
 #include "game/ui/hud/screen/names.h"
 #include "game/ui/hud/screen/places.h"
@@ -73,5 +74,6 @@ class Hud {
   double second = 0;                // of which the pictures are being counted
   int pictures = 0, fps = 0;
   i64 from = 0, spent = 0, timed = 0;  // when this frame's HUD began, what all cost so far, in microseconds; how many frames
+  Seldom picture_line{0.25};
   Names names;
 };

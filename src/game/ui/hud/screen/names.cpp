@@ -68,21 +68,21 @@ void Names::say(Word w) { words.push_back(std::move(w)); }
 
 // ---- what there is to say
 
-void Names::gather() {
-  for (const Player& p : screen.main.players) if (&p != screen.player.get()) player(p);
-  for (const Person& p : PEOPLE) person(p);
-  screen.fight->mobs.each([this](const Mob& m) { monster(m); });
-  screen.hud->words(*screen.player);
-  for (size_t n = 0; n < words.size(); ++n) word(n);
-}
-
-Names::Known& Names::know(u64 who, size_t made_of, double size, const std::function<std::string()>& caption) {
+template <class Caption> Names::Known& Names::know(u64 who, size_t made_of, double size, Caption caption) {
   Known& k = known[who];
   if (k.made_of == made_of && !k.caption.empty()) return k;
   k.made_of = made_of;
   k.caption = caption();
   k.width = std::clamp(screen.ui.canvas.width(k.caption, {.size = size}), double(BAR.x), WIDEST);
   return k;
+}
+
+void Names::gather() {
+  for (const Player& p : screen.main.players) if (&p != screen.player.get()) player(p);
+  for (const Person& p : PEOPLE) person(p);
+  screen.fight->mobs.each([this](const Mob& m) { monster(m); });
+  screen.hud->words(*screen.player);
+  for (size_t n = 0; n < words.size(); ++n) word(n);
 }
 
 void Names::add(Label l) {

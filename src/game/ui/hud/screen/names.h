@@ -77,7 +77,7 @@ class Names {
   void duty(const Label& l) const;
 
   /// `who`: a number of its own; `made_of`: another one as soon as its caption changes.
-  Known& know(u64 who, size_t made_of, double size, const std::function<std::string()>& caption);
+  template <class Caption> Known& know(u64 who, size_t made_of, double size, Caption caption);
   /// Where a point of the world is on the screen; none behind the eye or farther from it than so many metres.
   std::optional<vec2> seen(const vec3& at, double reach) const;
   void line(vec2 middle, std::string_view text, double size, Color color) const;

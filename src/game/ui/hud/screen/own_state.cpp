@@ -1,5 +1,6 @@
 #include "game/ui/hud/screen/own_state.h"
 #include "engine/base/text.h"
+#include "engine/canvas/seldom.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/progression.h"
@@ -17,27 +18,36 @@ constexpr double POTION = 44, POTION_STEP = 52;
 class OwnState {
  public:
   explicit OwnState(Screen& screen) : screen(screen) {}
-  void draw() const;
+  void draw();
 
  private:
   void draw_plate(const Rect& plate) const;
   void draw_conditions(const Rect& line) const;
   void draw_medallion(vec2 middle) const;
+  void draw_supplies(const Rect& row) const;
   void draw_potion(const Rect& r, const char* action, const char* kind, Color color) const;
   void draw_experience(const Rect& r) const;
   double experience() const;  // the part of what his level takes
 
   Screen& screen;
+  Seldom state{1.0 / 20}, supplies{1.0 / 20};
 };
 
-void OwnState::draw() const {
+void OwnState::draw() {
   const auto held = screen.hud->scaled();
   const HudPlaces places = screen.hud->places();
-  draw_plate(places.own);
+  const double now = screen.main.clock;
+  screen.hud->take(places.own);
+  state.show(screen.ui.canvas, places.own, now, [&] { draw_plate(places.own); });
   draw_conditions(places.conditions);
   const Rect row = screen.fight->skills.ground();
   if (screen.ui.fingers() || row.w <= 0) return;
   screen.hud->take({row.x, row.y, row.w, screen.ui.size().y - row.y});
+  supplies.show(screen.ui.canvas, row, now, [&] { draw_supplies(row); });
+}
+
+/// At the skills' right end, and below them.
+void OwnState::draw_supplies(const Rect& row) const {
   const Rect second(row.right() - SkillBar::MARGIN - POTION_STEP, row.y + SkillBar::MARGIN, POTION, POTION);
   draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", goods_art::RED);
   draw_potion(second, "pot2", "en", goods_art::BLUE);
@@ -49,7 +59,6 @@ double OwnState::experience() const { return FightBars::share(screen.player->xp,
 void OwnState::draw_plate(const Rect& plate) const {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
-  screen.hud->take(plate);
   ui.glass(plate);
   draw_medallion({48, 49});
 
@@ -111,5 +120,5 @@ void OwnState::draw_experience(const Rect& r) const {
 }  // namespace
 
 void add_own_state(Screen& screen) {
-  screen.ui.layers.add(UI::HUD, [&screen] { if (screen.player) OwnState(screen).draw(); });
+  screen.ui.layers.add(UI::HUD, [&screen, state = std::make_shared<OwnState>(screen)] { if (screen.player) state->draw(); });
 }

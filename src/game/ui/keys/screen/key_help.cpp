@@ -1,4 +1,5 @@
 #include "game/ui/keys/screen/key_help.h"
+#include "engine/canvas/seldom.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/hud/screen/hud.h"
@@ -56,11 +57,10 @@ std::vector<Line> lines(const Screen& screen) {
   return all;
 }
 
-/// Left of the skills: the key that tells all others; over it, as long as he is new, the first ones he needs.
-void draw_corner(Screen& screen) {
+/// Left of the skills: the key that tells all others; over it, as long as he is new, the first ones he needs. Adds where they stand.
+void draw_corner(Screen& screen, std::vector<Rect>& written) {
   constexpr double ROW = 24, FIRST_KEYS = 290;  // units that these need
   UI& ui = screen.ui;
-  const auto held = screen.hud->scaled();
   const Rect skills = screen.fight->skills.ground();
   const auto key = [&](std::string_view action) { return screen.keys.name_of(action); };
   const auto draw = [&](double y, std::initializer_list<Line> row) {
@@ -69,7 +69,7 @@ void draw_corner(Screen& screen) {
       for (const std::string& name : line.keys) x += ui.key_cap({x, y}, ui.t(name), 11) + 4;
       x = ui.canvas.text({x + 4, y + 13}, ui.t(line.what), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2}) + 16;
     }
-    screen.hud->take({16, y, x - 32, 18});
+    written.push_back({16, y, x - 32, 18});
   };
   double y = ui.size().y - 33;
   const bool is_new = screen.player->level <= 1;
@@ -102,7 +102,17 @@ void add_key_help(Screen& screen) {
       }
     });
   };
-  ui.layers.add(UI::HUD, [&screen] {
-    if (screen.player && !screen.ui.fingers() && !screen.windows->is_open("help")) draw_corner(screen);
+  struct Corner {
+    Seldom part{0.25};
+    std::vector<Rect> written{};
+  };
+  ui.layers.add(UI::HUD, [&screen, &ui, corner = std::make_shared<Corner>()] {
+    if (!screen.player || ui.fingers() || screen.windows->is_open("help")) return;
+    const auto held = screen.hud->scaled();
+    corner->part.show(ui.canvas, {0, 0, ui.size().x, ui.size().y}, ui.seconds, [&] {
+      corner->written.clear();
+      draw_corner(screen, corner->written);
+    });
+    for (const Rect& r : corner->written) screen.hud->take(r);
   });
 }

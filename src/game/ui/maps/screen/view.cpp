@@ -59,16 +59,17 @@ void MapView::label(dvec2 place, std::string_view text, double size, Color color
   if (!sees(p)) return;
   Word& w = word(text, size);
   const Rect first(p.x - (w.width + 8) / 2, p.y - size / 2 - 3, w.width + 8, size + 6);
-  const auto write = [&](vec2 aside) {
+  const auto write = [&](vec2 aside, double apart = 0) {
     const Rect plate = first.moved(aside.x * first.w, aside.y * (size + 7));
-    if (!free(plate)) return false;
+    if (!free(plate.in(-apart))) return false;
     w.aside = aside;
     take(plate);
     ui.canvas.box(plate, {.fill = PLATE, .edge = color.faded(0.35), .line = 1, .radius = 3});
     ui.canvas.text({plate.x + 4, plate.y + 3 + 0.87 * size}, w.shown, {.size = size, .color = color});
     return true;
   };
-  if (!big() && write(w.aside)) return;
+  const bool was_aside = !big() && w.aside != vec2(0);
+  if (write(vec2(0), was_aside ? 5 : 0) || (was_aside && write(w.aside))) return;  // it doesn't tremble between two places
   for (const float rows : {0.f, 1.f, -1.f, 2.f, -2.f})
     for (const float columns : {0.f, 0.6f, -0.6f}) if (write({columns, rows})) return;
 }

@@ -42,13 +42,13 @@ vec2 on_sheet(float side) { return (vec2(clamp(uv.x, 0.01, 0.99), uv.y) + vec2(m
 #endif
 
 #if defined(OPENS) || defined(FADES)
-// How far boughs have parted here: wider than what else opens before whom the eye follows, so that one sees his fight from within a fir.
-// What grows at his feet stays.
+// How far boughs have parted here, as they stand before whom the eye follows: widely near the eye, so that one sees his fight from within
+// a fir, and just round him where he stands in one. What grows at his feet stays.
 float parted() {
-    float far = length(followed.xyz), along = dot(seen, followed.xyz) / far;
-    vec3 aside = seen - followed.xyz * (along / far);
-    float high = dot(aside, up.xyz);
-    return band(3.4, 2.4, length(vec2(dot(aside, right.xyz), high < 0.0 ? high * 2.0 : high)) / followed.w) * band(far - 0.7, far - 1.7, along);
+    float far = length(followed.xyz), before = far - dot(seen, followed.xyz) / far;
+    vec3 aside = seen - followed.xyz * (1.0 - before / far);
+    float high = dot(aside, up.xyz), wide = followed.w * mix(1.3, 2.6, band(0.0, 3.0, before));
+    return band(1.35 * wide, wide, length(vec2(dot(aside, right.xyz), high < 0.0 ? high * 1.25 : high))) * band(0.0, 0.5, before);
 }
 #endif
 

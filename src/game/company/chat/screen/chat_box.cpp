@@ -162,16 +162,17 @@ void ChatBox::draw_lines(Rect room) {
     const Line* line;
     double clear;
   };
-  const Pen pen{.size = LETTERS, .rim = 1.5, .width = room.w - 12};
+  const Pen pen{.size = screen.hud->readable(LETTERS), .rim = 1.5, .width = room.w - 12};
+  const double step = pen.size * STEP / LETTERS;
   std::vector<Row> shown;  // from the newest up
   double height = 0;
   for (size_t i = lines.size(); i-- > 0;) {
     Line& l = lines[i];
     const double clear = open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1);
     if (clear <= 0) break;
-    if (l.width != pen.width) {
-      l.width = pen.width;
-      l.height = canvas.lines_height(words(l), pen, STEP);
+    if (l.width != pen.width || l.letters != pen.size) {
+      l.width = pen.width, l.letters = pen.size;
+      l.height = canvas.lines_height(words(l), pen, step);
     }
     if (height + l.height > room.h) break;
     shown.push_back({&l, clear});
@@ -188,7 +189,7 @@ void ChatBox::draw_lines(Rect room) {
     const std::string& who = row.line->who;
     Pen one = pen;
     one.color = who.starts_with(HEARD) || who.starts_with(SAID) ? WHISPERED : SPOKEN;
-    canvas.lines({room.x + 6, y + LETTERS}, words(*row.line), one, STEP);
+    canvas.lines({room.x + 6, y + pen.size}, words(*row.line), one, step);
   }
 }
 /// What players wrote stays as it is; only what somebody looks for is the game's word.

@@ -24,7 +24,7 @@ class ChatBox {
   struct Line {
     std::string who, text;
     double age = 0;                  // seconds
-    double width = 0, height = 0;    // the height that it takes in this width
+    double width = 0, letters = 0, height = 0;  // the height that it takes in this width, with letters of this size
   };
   struct Said {
     std::string text;

@@ -39,10 +39,10 @@ void GroupView::invite_at_times() {
   screen.main.calls.send(SERVER, c_group{"invite", std::exchange(invites, {})});
 }
 
-void GroupView::member(const Rect& r, const Player& p) const {
+void GroupView::member(const Rect& r, const Player& p, double letters) const {
   UI& ui = screen.ui;
   const std::string level = ui.t(fill("Nv. %d", p.level));
-  const Pen name{.size = UI::SMALL, .color = p.dead ? UI::MUTED : UI::TEXT}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
+  const Pen name{.size = letters, .color = p.dead ? UI::MUTED : UI::TEXT}, small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
   ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, r.w - 24 - ui.canvas.width(level, small)), name);
   ui.canvas.text({r.x + 8, r.y + 15}, level, small);
   ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead ? DEAD : LIFE);
@@ -54,7 +54,7 @@ void GroupView::draw_strips() const {
   Rect r(place.x, place.y, pairs ? place.w / 2 - 2 : place.w, HIGH);
   for (const Player* p : others()) {
     screen.ui.glass(r, UI::GREEN);
-    member(r, *p);
+    member(r, *p, screen.hud->readable(UI::SMALL));
     screen.hud->take(r);
     const bool beside = pairs && r.x == place.x;
     r.x = beside ? r.right() + 4 : place.x;
@@ -68,7 +68,7 @@ void GroupView::draw_window(Room& room) {
   for (const Player* p : others()) {
     const Rect r = room.top(32);
     ui.row(r);
-    member(r, *p);
+    member(r, *p, UI::SMALL);
   }
   const bool alone = members.empty();
   if (alone || members.size() == 1)

@@ -16,7 +16,7 @@ class GroupView {
  private:
   void draw_strips() const;
   void draw_window(Room& room);
-  void member(const Rect& r, const Player& p) const;
+  void member(const Rect& r, const Player& p, double letters) const;
   std::vector<const Player*> others() const;  // who is here
   void invite_at_times();
 

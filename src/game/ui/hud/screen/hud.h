@@ -40,6 +40,8 @@ class Hud {
   /// Makes HUD units hold until the result ends. They never grow so large that the window is too small for the HUD.
   [[nodiscard]] Canvas::Held scaled() const;
   HudPlaces places() const;         // in HUD units
+  /// The size of letters that people read, in HUD units: a small window's HUD makes them no smaller than can be read.
+  double readable(double letters) const { return std::max(letters, 11 / scale()); }
   int frames_a_second() const { return fps; }
 
   // ---- what others show

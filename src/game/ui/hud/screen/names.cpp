@@ -177,11 +177,12 @@ Rect Names::keep_off_the_own_figure() {
 
 bool Names::step_aside(Label& l, const Rect& own) const {
   if (!(l.mob || l.weight == IN_TALK) || l.distance > ARMS_LENGTH) return false;
-  const double middle = own.middle().x, side = l.anchor.x < middle ? -1 : 1;
-  for (const double to : {side, -side}) {
-    const double by = middle + to * (own.w + l.place.w + 6) / 2 - l.anchor.x;
-    l.anchor.x += by;
-    l.place.x += by;
+  const Label wish = l;
+  const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
+  const double beside = middle + side * (own.w + wish.place.w + 6) / 2 - wish.anchor.x;
+  for (const vec2 by : {vec2(0, -wish.place.h - 4), vec2(beside, 0), vec2(beside, -wish.place.h - 4)}) {
+    l.anchor = wish.anchor + by;
+    l.place = wish.place.moved(by.x, by.y);
     if (place(l)) return true;
   }
   return false;

@@ -68,7 +68,7 @@ class Names {
   Rect keep_off_the_own_figure();
   void keep_off_windows();
   bool place(const Label& l, double apart = 2) const;  // whether it finds one
-  /// Whom one fights or talks with at arm's length has his name and what belongs to it beside the own figure, where they would be hidden.
+  /// Whom one fights or talks with at arm's length has his name over another one's, or on his side of the own figure.
   bool step_aside(Label& l, const Rect& own) const;
   void give_way(Label& l) const;
   void draw(const Label& l);

@@ -89,7 +89,7 @@ void OwnState::draw_conditions(const Rect& line) const {
   double x = line.x;
   for (const auto& [bit, text, color] : {std::tuple(PlayerRecord::POISONED, "☠ otrăvit", POISON), {PlayerRecord::CHILLED, "❄ înghețat", FROST}}) {
     if (!(state & bit)) continue;
-    x = screen.ui.canvas.text({x, line.y + 14}, screen.ui.t(text), {.face = STRONG, .size = 13, .color = color, .shadow = 0, .rim = 2}) + 14;
+    x = screen.ui.canvas.text({x, line.y + 14}, screen.ui.t(text), {.face = STRONG, .size = screen.hud->readable(13), .color = color, .shadow = 0, .rim = 2}) + 14;
   }
   if (x > line.x) screen.hud->take({line.x, line.y, x - line.x, line.h});
 }

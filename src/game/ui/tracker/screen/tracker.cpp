@@ -28,11 +28,12 @@ void Tracker::draw(const Rect& place) {
   struct Row { std::string text; double y, height; };
   static thread_local std::vector<Row> rows;
   rows.clear();
-  Pen pen{.size = UI::SMALL, .rim = 1.5, .align = RIGHT, .width = place.w - SIGN};
+  Pen pen{.size = screen.hud->readable(UI::SMALL), .rim = 1.5, .align = RIGHT, .width = place.w - SIGN};
+  const double step = pen.size * STEP / UI::SMALL;
   double y = place.y;
   for (const Line& line : lines) {
     std::string text = ui.t(line.text);
-    const double height = std::max(LEAST, ui.canvas.lines_height(text, pen, STEP) + 2) + (line.gauge >= 0 ? GAUGE_ROOM : 0);
+    const double height = std::max(LEAST, ui.canvas.lines_height(text, pen, step) + 2) + (line.gauge >= 0 ? GAUGE_ROOM : 0);
     if (y + height > place.bottom() && !rows.empty()) break;  // one is always shown
     rows.push_back({std::move(text), y, height});
     y += height;
@@ -44,10 +45,10 @@ void Tracker::draw(const Rect& place) {
     const Line& line = lines[i];
     const Row& row = rows[i];
     pen.color = line.color;
-    ui.canvas.lines({place.x, row.y + 12}, row.text, pen, STEP);
+    ui.canvas.lines({place.x, row.y + pen.size}, row.text, pen, step);
     const double wide = SIGN + std::max(line.gauge >= 0 ? GAUGE : 0, std::min(pen.width, ui.canvas.width(row.text, pen)));
     written.push_back({place.right() - wide, row.y, wide, row.height});
-    ui.canvas.text({place.right() - 18, row.y + 12}, line.mark, {.size = UI::SMALL, .color = line.color, .rim = 1.5, .align = CENTRE, .width = 14});
+    ui.canvas.text({place.right() - 18, row.y + pen.size}, line.mark, {.size = pen.size, .color = line.color, .rim = 1.5, .align = CENTRE, .width = 14});
     if (line.gauge >= 0) draw_gauge({place.right() - SIGN - GAUGE, row.y + row.height - 10}, line);
   }
 }

@@ -49,16 +49,48 @@ const game = {
     FS.writeFile("/" + name, bytes, { canOwn: true });  // it stays where it is: nothing is copied
   },
 
-  /// A phone shows its keyboard only for a line of the page: there is one, unseen, and what is written in it goes to the program.
-  keyboard(open) {
-    this.writes = open;
-    if (this.phone) open ? line.focus() : line.blur();
+  /// The page's own lines, unseen over those that the canvas shows: phones open their keyboard only for such a line, letters are
+  /// composed in it, and password managers fill it in. Answers what stands before and after its caret, if somebody wrote there.
+  write(kind, place, focused, before, marked, after) {
+    const own = this.lines[kind] ??= this.newLine(kind), text = before + marked + after, ends = [before.length, before.length + marked.length];
+    own.told = true;
+    if (own.place != place.join()) {
+      own.place = place.join();
+      ["left", "top", "width", "height"].forEach((side, i) => own.style[side] = 100 * place[i] + "%");
+    }
+    if (focused) this.writes = own;
+    if (focused && document.activeElement != own) own.focus({ preventScroll: true });
+    if (own.value != own.known && own.known != null) {
+      own.known = own.value;
+      return [own.value.slice(0, own.selectionEnd), own.value.slice(own.selectionEnd)];
+    }
+    if (own.value != text) own.value = text;
+    own.known = own.value;
+    if (focused && (own.selectionStart != ends[0] || own.selectionEnd != ends[1])) own.setSelectionRange(...ends);
   },
-  typed: "",
-  take() {
-    const text = this.typed;
-    this.typed = "";
-    return text;
+  lines: {},
+  newLine(kind) {
+    const own = document.createElement("input");
+    Object.assign(own, { name: kind || "text", type: kind.includes("password") ? "password" : "text", autocomplete: kind.split(" ")[0] || "off", autocapitalize: "off", spellcheck: false, tabIndex: -1 });
+    for (const does of ["mousedown", "mousemove", "wheel"]) own.addEventListener(does, e => Module.canvas.dispatchEvent(new e.constructor(does, e)));
+    own.addEventListener("keydown", e => e.key == "Delete" && e.preventDefault());  // the program has done it
+    (kind ? form : document.body).append(own);
+    return own;
+  },
+  linesTold() {
+    for (const [kind, own] of Object.entries(this.lines)) {
+      if (!own.told) own.remove(), delete this.lines[kind];
+      own.told = false;
+    }
+    if (!this.writes && document.activeElement?.matches("input")) document.activeElement.blur();
+    this.wrote = this.writes;
+    this.writes = null;
+  },
+  cameIn(user, password) {
+    if (history.state != "in") history.pushState("in", "");
+    if (!password) return;
+    if (window.PasswordCredential) navigator.credentials.store(new PasswordCredential({ id: user, password })).catch(() => {});
+    else form.requestSubmit?.();
   },
 
   pasted: "",
@@ -81,21 +113,31 @@ const game = {
   },
 };
 
-const line = document.getElementById("line"), EMPTY = " ";  // something to erase, or the key for it would say nothing
-line.value = EMPTY;
-line.addEventListener("input", () => {
-  game.typed += line.value.length < EMPTY.length ? "\b" : line.value.slice(EMPTY.length);
-  line.value = EMPTY;
+const form = document.querySelector("form");
+form.addEventListener("submit", e => e.preventDefault());
+addEventListener("touchend", () => game.wrote?.focus());  // some phones open their keyboard only while they are touched
+addEventListener("paste", e => {
+  game.pasted = e.clipboardData.getData("text/plain");
+  e.preventDefault();
 });
-for (const kind of ["keydown", "keypress", "keyup"]) line.addEventListener(kind, e => e.key != "Enter" && e.stopPropagation());
-addEventListener("touchend", () => game.writes && line.focus());  // some phones open it only while they are touched
-addEventListener("paste", e => game.pasted = e.clipboardData.getData("text/plain"));
+addEventListener("keydown", e => {  // the program would take these, too
+  if (/^(F5|F12)$/.test(e.key) || ((e.ctrlKey || e.metaKey) && /^[vr+=0-]$/i.test(e.key))) e.preventDefault = () => {};
+}, true);
 addEventListener("contextmenu", e => e.preventDefault());  // the second button turns the camera
+if (window.WebAssembly?.Tag && document.createElement("canvas").getContext("webgl2")) document.getElementById("old").remove();
+const fell = () => document.getElementById("fell").hidden = false;
+addEventListener("error", e => (e.error instanceof WebAssembly.RuntimeError || e.error instanceof WebAssembly.Exception) && fell());
+addEventListener("popstate", () => {  // the button "back" asks whether he wants to leave
+  history.pushState("in", "");
+  for (const does of ["keydown", "keyup"]) dispatchEvent(new KeyboardEvent(does, { code: "BrowserBack" }));
+});
 const trial = ["localhost", "127.0.0.1"].includes(location.hostname);  // elsewhere a link could lead players astray
 var Module = {
   canvas: document.getElementById("canvas"),
+  onAbort: fell,
   arguments: trial ? decodeURIComponent(location.search.slice(1)).split("&").filter(Boolean) : [],
   preRun() {
+    this.canvas.addEventListener("webglcontextlost", fell);
     ENV.ULMARO_HOME = "/player";
     FS.mkdir("/player");
     FS.mount(IDBFS, {}, "/player");

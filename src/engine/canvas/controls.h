@@ -70,6 +70,7 @@ struct LineOptions {
   std::string_view hint{};   // shown while it is empty
   int most = 160;            // characters
   bool hidden = false;       // a password
+  std::string_view kind{};   // for browsers' password managers: "username", "email", "current-password", "new-password"
   bool off = false;
   double right = 0;          // kept free at its end, for a button on it
   Style Theme::*style = &Theme::line;

@@ -132,6 +132,19 @@ Written Controls::line(const Rect& r, std::string& text, const LineOptions& o) {
     caret.at = std::min(caret.at, text.size());
     caret.from = std::min(caret.from, text.size());
     for (const Heard& h : heard) if (h.id == id) edit(text, o, h, place, written);
+  }
+  if (!o.off && (on || !o.kind.empty())) {
+    const Rect there = canvas.on_screen(inner);
+    size_t end = text.size(), &at = on ? caret.at : end, &from = on ? caret.from : end;
+    if (window.written(o.kind.empty() && o.hidden ? "off password" : o.kind, {there.x, there.y}, {there.w, there.h}, text, at, from, on)) {
+      text = cut(clean(text), size_t(std::max(0, o.most)));
+      written.changed = true;
+      caret.since = seconds;
+    }
+  }
+  if (on) {
+    caret.at = std::min(caret.at, text.size());
+    caret.from = std::min(caret.from, text.size());
     const double x = x_of(caret.at);  // the caret stays in sight
     caret.shift = clamp(caret.shift, x - inner.w + 2, x);
     caret.shift = clamp(caret.shift, 0, std::max(0.0, x_of(text.size()) - inner.w + 2));

@@ -2,6 +2,7 @@
 #include <emscripten.h>
 #include <emscripten/eventloop.h>
 #include <emscripten/html5.h>
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <memory>
@@ -14,8 +15,12 @@ EM_JS(int, page_secure, (), { return location.protocol == "https:"; });
 EM_JS(int, page_phone, (), { return game.phone; });
 EM_JS(int, page_percent, (), { return game.percent; });
 EM_JS(int, page_offers, (const char* name), { return typeof SITE == "object" && UTF8ToString(name) in SITE; });
-EM_JS(void, page_keyboard, (int open), { game.keyboard(open); });
-EM_JS(char*, page_typed, (), { return game.typed ? allocateUTF8(game.take()) : 0; });
+EM_JS(char*, page_write, (const char* kind, double x, double y, double w, double h, int focused, const char* text, int from, int to), {
+  const written = game.write(UTF8ToString(kind), [x, y, w, h], focused, UTF8ToString(text, from), UTF8ToString(text + from, to - from), UTF8ToString(text + to));
+  return written ? allocateUTF8(written.join("\n")) : 0;
+});
+EM_JS(void, page_lines_told, (), { game.linesTold(); });
+EM_JS(void, page_came_in, (const char* user, const char* password), { game.cameIn(UTF8ToString(user), UTF8ToString(password)); });
 EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
 EM_JS(void, page_over, (), { location.replace("over.html"); });
@@ -70,8 +75,17 @@ Later<bool> bring(const std::string& name) {
 }
 bool offers(const std::string& name) { return page_offers(name.c_str()) != 0; }
 int percent() { return page_percent(); }
-void keyboard(bool open) { page_keyboard(open); }
-std::string typed() { return taken(page_typed()); }
+bool write(Line& l) {
+  const std::string kind(l.kind);
+  const auto [from, to] = std::minmax(l.from, l.caret);
+  const std::string written = taken(page_write(kind.c_str(), l.x, l.y, l.width, l.height, l.focused, l.text.c_str(), int(from), int(to)));
+  if (written.empty()) return false;
+  l.caret = l.from = written.find('\n');  // where the page's caret stands
+  l.text = written.substr(0, l.caret) + written.substr(l.caret + 1);
+  return true;
+}
+void lines_told() { page_lines_told(); }
+void came_in(const std::string& user, const std::string& password) { page_came_in(user.c_str(), password.c_str()); }
 std::string clipboard() { return taken(page_pasted()); }
 void clipboard(const std::string& text) { page_copy(text.c_str()); }
 void keep_files() { page_keep(); }

@@ -24,9 +24,19 @@ bool offers(const std::string& name);  // one of the program's files lies at the
 /// Fetches one of the program's files from the site, or one of the site's bundles ("valley.tar") with all that is in it.
 Later<bool> bring(const std::string& name);
 int percent();  // of a bundle that is on its way
-/// Opens and closes a phone's keyboard; `typed` is what was written with it since the last call.
-void keyboard(bool open);
-std::string typed();
+/// The page's own line over one that the canvas shows, unseen. For it a phone opens its keyboard, letters are composed in it, and a
+/// password manager fills it in by its kind, which is a word of HTML's `autocomplete`; empty for any other text.
+struct Line {
+  std::string_view kind;
+  double x, y, width, height;  // as parts of the page
+  bool focused;
+  std::string text;
+  size_t caret, from;          // bytes before it, and before the other end of what is selected
+};
+bool write(Line& line);  // told in each picture that shows it; true: somebody wrote in the page's
+void lines_told();       // those that weren't are gone
+/// Somebody came in. The browser may offer to remember his password, which is empty when he didn't type it.
+void came_in(const std::string& user, const std::string& password);
 std::string clipboard();  // what was pasted last
 void clipboard(const std::string& text);
 /// What was written into the player's folder shall be there at the next visit.

@@ -99,6 +99,7 @@ class Sound::Track {
       alSourceUnqueueBuffers(source, 1, &buffer);
       free.push_back(buffer);
       used.erase(used.begin());
+      fill();  // at once: with few pictures a second one a picture is not enough
     }
     fill();
     alSourcef(source, AL_GAIN, float(gain));

@@ -107,7 +107,6 @@ Window::~Window() = default;
 void Window::take_from_system() {
   const vec2 whole = size();
   const float k = float(density());
-  if constexpr (IN_BROWSER) put_text(page::typed());
   for (SDL_Event s; SDL_PollEvent(&s);) {
     Event e;
     switch (s.type) {
@@ -254,7 +253,10 @@ double Window::density() const {
 }
 bool Window::shown() const { return !(SDL_GetWindowFlags(system->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
 
-void Window::show_picture() { SDL_GL_SwapWindow(system->window); }
+void Window::show_picture() {
+  SDL_GL_SwapWindow(system->window);
+  if constexpr (IN_BROWSER) page::lines_told();
+}
 void Window::title(const std::string& text) { SDL_SetWindowTitle(system->window, text.c_str()); }
 void Window::resize(int width, int height) { SDL_SetWindowSize(system->window, width, height); }
 void Window::full(bool on) { SDL_SetWindowFullscreen(system->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
@@ -289,13 +291,22 @@ void Window::write_at(vec2 at, vec2 size) {
   const SDL_Rect place{int(at.x / k), int(at.y / k), int(size.x / k), int(size.y / k)};
   SDL_SetTextInputRect(&place);
   if (!entry) SDL_StartTextInput();
-  if constexpr (IN_BROWSER) if (!entry) page::keyboard(true);
   entry = true;
 }
 void Window::stop_writing() {
   if (entry) SDL_StopTextInput();
-  if constexpr (IN_BROWSER) if (entry) page::keyboard(false);
   entry = false;
+}
+
+bool Window::written(std::string_view kind, vec2 at, vec2 size, std::string& text, size_t& caret, size_t& from, bool focused) {
+  if constexpr (IN_BROWSER) {
+    const vec2 all = this->size();
+    page::Line line{kind, at.x / all.x, at.y / all.y, size.x / all.x, size.y / all.y, focused, text, caret, from};
+    if (!page::write(line)) return false;
+    text = line.text, caret = line.caret, from = line.from;
+    return true;
+  }
+  return false;
 }
 
 std::string Window::clipboard() const {

@@ -94,6 +94,9 @@ class Window {
   void capture(bool on);     // the pointer vanishes and only its movement counts: for turning a camera
   void write_at(vec2 at, vec2 size);  // text is entered there: composed letters appear and a phone shows its keyboard
   void stop_writing();
+  /// A text line is shown there. Browsers have one of their own over it: true when a phone's keyboard or a password manager wrote in
+  /// that. `kind` is what the manager knows it by ("username", "current-password").
+  bool written(std::string_view kind, vec2 at, vec2 size, std::string& text, size_t& caret, size_t& from, bool focused);
   bool writing() const { return entry; }
   std::string clipboard() const;
   void clipboard(const std::string& text);

@@ -1,5 +1,7 @@
 #include "game/door/screen/entry.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
@@ -73,7 +75,7 @@ void Entry::open_login() {
 void Entry::ask_in(const Login::Asked& a) {
   const std::string_view mark = Accounts::TOKEN_MARK;
   const bool ticket = std::string_view(a.password).starts_with(mark);
-  typed_user = a.user, token_try = ticket ? a.user : "";
+  typed_user = a.user, token_try = ticket ? a.user : "", typed_password = ticket ? "" : a.password;
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
@@ -90,7 +92,7 @@ void Entry::fill_in_form() {
 Task<> Entry::patience(i64 then) {
   for (double asked = 0; asked < 8;) {
     const double dt = co_await next_step();
-    if (screen.scenery) asked += dt;  // until the world is there, nobody is asked
+    if (screen.connection.attempt > 0) asked += std::min(dt, 0.5);  // a browser makes the world ready first, and long turns are our own silence
   }
   if (attempt != then || !waiting || !login) co_return;
   waiting = false;
@@ -135,6 +137,7 @@ void Entry::characters(const List& list, bool hacker) {
   std::string places;
   for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : fill("%s %d", clean(place["class"].text()), place["level"].whole()));
   say("SCREEN characters: %s", places);
+  if constexpr (IN_BROWSER) page::came_in(typed_user, std::exchange(typed_password, {}));
   waiting = false;
   screen.connection.ask_no_more();
   remember();

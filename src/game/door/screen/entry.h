@@ -45,6 +45,7 @@ class Entry {
   LegalReader terms;
   std::optional<Login::Asked> by_itself;  // a login from the command line
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
+  std::string typed_password;         // for the browser to remember
   bool waiting = false, remember_next = false, first = true, leaves = false, filled_in = false;
   i64 attempt = 0;
 

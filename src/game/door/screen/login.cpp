@@ -178,19 +178,19 @@ void Login::saved_rows(Room& r) {
 void Login::fields(Room& r) {
   const bool create = mode == ACCOUNT;
   if (!create) saved_rows(r);
-  if (field(r, !create && !rows.empty() ? "SAU ALT CONT" : "CONT", user, {.hint = "3-16: litere, cifre, _", .most = 16}).entered) ui.focus_line(create ? email : password);
-  if (create && field(r, "EMAIL", email, {.hint = "ileana@exemplu.ro", .most = 254}).entered) ui.focus_line(password);
+  if (field(r, !create && !rows.empty() ? "SAU ALT CONT" : "CONT", user, {.hint = "3-16: litere, cifre, _", .most = 16, .kind = "username"}).entered) ui.focus_line(create ? email : password);
+  if (create && field(r, "EMAIL", email, {.hint = "ileana@exemplu.ro", .most = 254, .kind = "email"}).entered) ui.focus_line(password);
 
   const double y = r.y + 18;
   const Pen link = ENTRY.link.pen;
   const std::string_view toggle = shows ? "Ascunde" : "Arată";
   const double wide = std::ceil(ui.canvas.width(ui.t(toggle), link)) + 16;
-  bool entered = field(r, "PAROLĂ", password, {.hint = "cel puțin 6 caractere", .most = 64, .hidden = !shows, .right = wide}).entered;
+  bool entered = field(r, "PAROLĂ", password, {.hint = "cel puțin 6 caractere", .most = 64, .hidden = !shows, .kind = create ? "new-password" : "current-password", .right = wide}).entered;
   if (create && entered && again.empty()) {
     ui.focus_line(again);
     entered = false;
   }
-  if (create) entered |= field(r, "PAROLA DIN NOU", again, {.most = 64, .hidden = !shows}).entered;
+  if (create) entered |= field(r, "PAROLA DIN NOU", again, {.most = 64, .hidden = !shows, .kind = "new-password again"}).entered;
   // After the lines, so that Tab leads from the password to its repetition.
   if (ui.button({r.x + r.w - wide - 6, y + 5, wide, FIELD - 10}, toggle, {.style = &Theme::link, .tip = "Arată sau ascunde parola"})) shows = !shows;
   if (!create) {

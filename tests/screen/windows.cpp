@@ -67,10 +67,12 @@ TEST(Windows, AreReadableOnAPhoneAndScroll) {
   Person p(390, 500, {"--lang=ro", "--touch"});
   const Keys keys(*p.window, p.settings);
   Windows windows(*p.ui, keys);
-  bool pressed = false;
+  bool pressed = false, carried = false;
   Windows::Pane& pane = windows.add({.name = "book", .title = "Cartea", .size = {560, 300}, .draw = {}});
   pane.draw = [&](Room& room) {
     const double from = room.y;
+    const Touch thing = p.ui->area(room.top(60), "thing", SIDEWAYS);
+    carried |= windows.carry(thing, {"bag", 1}, [](const Rect&) {});
     for (int i = 0; i < 20; ++i) p.ui->text({room.x, room.top(32).y + 20}, "rând", UI::NORMAL);
     pressed |= p.ui->button(room.top(40), "Gata");
     pane.size = {windows.width(560), room.y - from + 68};
@@ -81,6 +83,11 @@ TEST(Windows, AreReadableOnAPhoneAndScroll) {
   const Rect at = *windows.place("book");
   EXPECT_TRUE(at.x >= 0 && at.y >= 0 && at.right() <= 390 && at.bottom() <= 500);
   ASSERT_FALSE(p.ui->find("Gata")) << "it stands further down";
+  const vec2 thing = p.ui->find("thing")->middle();
+  p.drag(thing, thing + vec2(60, 10));
+  EXPECT_TRUE(std::exchange(carried, false)) << "a thing goes with a finger that doesn't scroll";
+  p.drag(thing, thing - vec2(10, 60));
+  EXPECT_FALSE(carried);
   for (int i = 0; i < 3; ++i) p.drag(at.middle() + vec2(0, 150), at.middle() - vec2(0, 150));
   p.frame(60);
   ASSERT_TRUE(p.ui->find("Gata"));

@@ -96,7 +96,7 @@ void Controls::scroll_or_hold(vec2 to) {
   const vec2 way = glm::abs(to - pressed_at);
   if (settled || length(way) <= SLOP * zoom) return;
   settled = true;
-  const auto on = std::find_if(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.front(); });
+  const auto on = std::find_if(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.back(); });  // the others pass it on
   if (on != areas.end() && (on->takes & HOLDS || (on->takes & SIDEWAYS && way.x > way.y))) return;
   for (const Area& a : areas) {
     if (std::find(held.begin(), held.end(), a.id) == held.end()) continue;
@@ -251,7 +251,7 @@ void Controls::frame(double dt) {
   if (held.empty()) look_under(pointer_here ? window.pointer() : vec2(-1e6f));
   canvas.begin(window.size(), zoom);
   if (finger_holds && !held.empty() && !settled && seconds - pressed_since > RESTS)  // it has rested
-    settled = std::any_of(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.front() && a.takes & SIDEWAYS; });
+    settled = std::any_of(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.back() && a.takes & SIDEWAYS; });
   drawn.clear();
   wished.clear();
   if (met.size() > MOST_MET) met.clear();

@@ -79,7 +79,7 @@ void Notices::place(Screen& screen) {
     return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));
   };
   const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8;
-  const double heights[] = {high * 0.74, high * 0.67, under_top, high * 0.3, high * 0.67, high - half - 8};  // the last whatever it covers
+  const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, high * 0.3, high * 0.67, high - half - 8};  // the last whatever it covers
   for (size_t i = aside ? 2 : 0; i < std::size(heights) && !fits(heights[i]); ++i) {}
   screen.hud->take(ground.in(-6));
 }

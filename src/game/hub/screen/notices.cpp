@@ -4,6 +4,7 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/screen.h"
+#include "game/things/screen/things_view.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -73,13 +74,13 @@ void Notices::place(Screen& screen) {
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
   band.lay_out(ui, ui.t(notice), free);
-  aside |= bool(screen.fight->mobs.nearest(screen.drawn_at, NEAR));
+  aside |= screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
   const auto fits = [&](double y) {
     ground = band.ground({middle, y});
     return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));
   };
   const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8;
-  const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, high * 0.3, high * 0.67, high - half - 8};  // the last whatever it covers
+  const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, high * 0.22, high * 0.3, high * 0.67, high - half - 8};  // the last whatever it covers
   for (size_t i = aside ? 2 : 0; i < std::size(heights) && !fits(heights[i]); ++i) {}
   screen.hud->take(ground.in(-6));
 }

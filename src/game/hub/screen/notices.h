@@ -33,6 +33,6 @@ class Notices {
   Rect ground;                          // of the band, in HUD units
   std::string notice;
   double left = 0;                      // seconds
-  bool waits = false, aside = false;    // aside: a foe came near while it was shown
+  bool waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
   std::deque<std::string> news;
 };

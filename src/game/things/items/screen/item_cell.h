@@ -48,6 +48,7 @@ class ItemLooks {
   const Look& of(UI& ui, std::string_view id);
   void show_card(Screen& screen, std::string_view id, const TipNote& note);  // in this frame
   void draw_card(UI& ui) const;
+  bool shows_card(const UI& ui) const { return ui.seconds - card.seen < 1.5 * ui.step_time; }
 
   struct Line {
     std::string text, value{}, change{};  // from the left; at the right end; beyond it, better or worse

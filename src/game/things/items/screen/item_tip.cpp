@@ -111,7 +111,7 @@ void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& no
       card.height += l.above + l.high;
     }
   }
-  if (ui.seconds - card.seen > 1.5 * ui.step_time) card.since = ui.seconds;  // it wasn't there in the last frame
+  if (!shows_card(ui)) card.since = ui.seconds;  // it wasn't there in the last frame
   card.seen = ui.seconds;
   card.rarity = items::RARITY[items::row(id)->rare];
   card.beside = screen.windows->drawn();

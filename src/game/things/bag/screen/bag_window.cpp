@@ -355,9 +355,9 @@ void BagWindow::draw_told(double y) {
   if (pointed.name.empty()) {
     ui.canvas.lines({18, y + 14}, ui.t(c && !c->help.empty() ? c->help : HELP), small, 16, 2);
   } else {
-    const Pen text{.size = 13, .color = pointed.text_color};
+    const Pen text{.size = 13, .color = pointed.text_color}, more{.size = 11, .color = pointed.more_color};
     ui.text({18, y + 14}, pointed.name, 15, pointed.color);
     ui.canvas.text({18, y + 32}, ui.canvas.shortened(ui.t(pointed.text), text, width), text);
-    ui.text({18, y + 48}, pointed.more, 11, pointed.more_color);
+    ui.canvas.text({18, y + 48}, ui.canvas.shortened(ui.t(pointed.more), more, width), more);
   }
 }

@@ -168,7 +168,9 @@ void CharmTable::draw(const Rect& all) {
 
   const ItemView& item = screen.things->looks.of(ui, id).item;
   const Element* waits = element >= 0 ? ::element(items::EL_KEYS[size_t(element)]) : nullptr;
-  ui.text({room.x, room.top(17).y + 13}, waits ? "Alege firul pe care îl înlocuiești" : item.name, 15, waits ? waits->color : items::RARITY[item.rare].toward(WHITE, 0.2), CENTRE, room.w);
+  const std::string title = ui.t(waits ? "Alege firul pe care îl înlocuiești" : item.name);
+  const double letters = std::min(15.0, 15 * room.w / ui.canvas.width(title, {.size = 15}));
+  ui.text_raw({room.x, room.top(17).y + 13}, title, letters, waits ? waits->color : items::RARITY[item.rare].toward(WHITE, 0.2), CENTRE, room.w);
   if (offered) return draw_offer(room);
   draw_buttons(room);
   elements ? draw_elements(room) : draw_rows(room);

@@ -67,7 +67,7 @@ BagWindow::Told next_stage(const Screen& screen, const ItemView& item, std::stri
   const Player& me = *screen.player;
   const i64 stage = items::evo(id);
   std::vector<std::string> bonuses;
-  for (auto& [letter, value] : item.bonus) bonuses.push_back(items::bonus_text(letter, value));
+  for (auto& [letter, value] : item.bonus) bonuses.push_back(screen.ui.t(items::bonus_text(letter, value)));
   std::string text = "Legendar: nu mai poate crește";
   if (stage < items::EVO_MAX && items::class_set(id)) {
     std::vector<std::string> needs;

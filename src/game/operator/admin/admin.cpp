@@ -197,7 +197,7 @@ std::string Admin::who(Player&, const Words&) {
   for (const Fellow& f : everyone) {
     const Player* p = realm.here(f.key);
     all += all.empty() ? "" : ", ";
-    all += p ? fill("%s (nv. %d) (%.0f, %.0f)", f.label, f.level, p->position().x, p->position().z) : fill("%s - %s", f.label, f.where());
+    all += p ? fill("%s (nv. %d) (%.0f·%.0f)", f.label, f.level, p->position().x, p->position().z) : fill("%s - %s", f.label, f.where());
   }
   if (length(all) > LONGEST_LIST) all = cut(all, LONGEST_LIST) + "…";
   return fill("%d în joc: %s", everyone.size(), all);

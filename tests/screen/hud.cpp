@@ -24,6 +24,8 @@ TEST(Hud, KeepsWhatThePlayerChose) {
   p.key(KEY_ESCAPE);
   EXPECT_TRUE(p.screen->windows->is_open("settings")) << "it only ends the wait for a key";
   EXPECT_EQ(before(), old);
+  p.key(p.screen->keys.code("bag"));
+  EXPECT_FALSE(p.screen->windows->is_open("bag")) << "behind the settings nothing happens";
   p.press("key");
   p.key(KEY_HOME);
   const std::vector<Key> now = before();

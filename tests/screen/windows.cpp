@@ -45,6 +45,12 @@ TEST(Windows, OpenByKeyStandInOrderAndPassThingsOn) {
   };
   drag(to);
   EXPECT_EQ(told(), " 1 to 2");
+  p.move(from);
+  p.button(from, true);
+  p.window->put({.kind = Event::MOVE, .at = to, .by = to - from});
+  p.button(to, false);
+  p.frame(3);
+  EXPECT_EQ(told(), " 1 to 2") << "also within one frame of a slow machine";
   drag(from + vec2(20, 0));
   EXPECT_EQ(told(), " 1 to 1") << "brought back, it isn't worn";
   drag({400, 590});

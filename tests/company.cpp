@@ -146,6 +146,14 @@ TEST(Company, APasswordInTheChatIsNeverSpoken) {
   for (const char* line : {"/Stergecont gresita", "/ȘTERGECONT gresita", "/stergecontgresita"}) EXPECT_EQ(answer(line), "Parolă greșită.");
   for (const char* line : {"/stergcont parola12", "/ Șterge cont parola12", "//stergecont parola12", "stergecont parola12", "Ștergecont 123", "ŞTERGE CONT parola12", "stregecont parola12"}) EXPECT_EQ(answer(line), "Așa: /stergecont PAROLA");
   EXPECT_EQ(answer("Șterge-l din listă"), "ana: Șterge-l din listă");
+  Friend vlad(village, "vlad");
+  for (const char* line : {"parola ana parola12", "Parola ana parola12 te rog", "/ parola anna parola12"}) {
+    vlad.say(line);
+    EXPECT_EQ(vlad.news(), Lines{"Așa: /parola NUME PAROLĂ_NOUĂ"}) << line;
+  }
+  vlad.say("Parola se schimbă din meniu");
+  EXPECT_EQ(vlad.news(), Lines{"vlad: Parola se schimbă din meniu"});
+  ana.news();
   ion.news();
   EXPECT_EQ(answer("/stergecont parola12 STERG"), "Confirmarea a expirat. Scrie din nou /stergecont PAROLA.");
   EXPECT_EQ(answer("/stergecont parola12").substr(0, 6), "Sigur?");

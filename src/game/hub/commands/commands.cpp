@@ -1,5 +1,6 @@
 #include "game/hub/commands/commands.h"
 #include "engine/base/text.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
@@ -56,6 +57,13 @@ static bool hides(const Command& c, std::string_view typed) {
   });
 }
 
+/// Words that begin like an order for somebody, but go on longer than it and name nobody: "Parola se schimbă din meniu".
+bool Commands::is_talk(const Command& c, std::string_view typed) const {
+  if (typed.starts_with('/') || !c.form.starts_with("NUME ")) return false;
+  const auto words = split(typed, ' ');
+  return words.size() > 1 + split(std::string_view(c.form), ' ').size() && std::none_of(words.begin(), words.end(), [this](std::string_view w) { return main.accounts->exists(w); });
+}
+
 bool Commands::take(Player& p, std::string_view line) const {
   for (const Command& c : rows) {
     const auto rest = line.starts_with('/') ? after_word(c, line.substr(1)) : std::nullopt;
@@ -69,7 +77,7 @@ bool Commands::take(Player& p, std::string_view line) const {
     return true;
   }
   for (const Command& c : rows) {
-    if ((c.whose && !c.whose(p)) || !hides(c, line)) continue;
+    if ((c.whose && !c.whose(p)) || !hides(c, line) || is_talk(c, line)) continue;
     main.tell(p, fill("Așa: /%s %s", c.words.front(), c.form));
     return true;
   }

@@ -48,6 +48,7 @@ class Commands {
   Joined<std::function<std::string(const Player&)>> silenced;
 
  private:
+  bool is_talk(const Command& c, std::string_view typed) const;
   Main& main;
   std::vector<Command> rows;
 };

@@ -137,8 +137,9 @@ void ChatBox::draw() {
   const Rect& line = places.writing;
   const bool over = line.y < places.chat.y;  // fingers write at the top
   if (open) draw_input(line);
+  const float under = places.own.bottom() + 16;
   const Rect room = open && over ? Rect(line.x, line.bottom() + 6, line.w, 3 * STEP) : places.chat;
-  if (open && typed.starts_with('/')) draw_commands(over ? room : Rect(room.x, 24, room.w, room.bottom() - 24));
+  if (open && typed.starts_with('/')) draw_commands(over ? room : Rect(room.x, under, room.w, room.bottom() - under));
   else draw_lines(room);
 }
 
@@ -207,18 +208,21 @@ void ChatBox::draw_commands(Rect room) {
   std::vector<const s_commands::Row*> fitting;
   for (const s_commands::Row& c : commands)
     if (blank == line.npos ? c.word.starts_with(word) : c.word == word) fitting.push_back(&c);
-  fitting.resize(std::min(fitting.size(), size_t(room.h / STEP)));
+  const size_t most = size_t(room.h / STEP);  // under each other
+  const size_t columns = std::min((fitting.size() + most - 1) / most, size_t((ui.size().x - room.x) / room.w));  // administrators have many
+  fitting.resize(std::min(fitting.size(), most * columns));
   if (fitting.empty()) return;
-  const double height = double(fitting.size()) * STEP + 12;
-  const Rect ground(room.x, room.bottom() - height, room.w, height);
+  const size_t rows = (fitting.size() + columns - 1) / columns;
+  const double height = double(rows) * STEP + 12;
+  const Rect ground(room.x, room.bottom() - height, room.w * double(columns), height);
   ui.boxed(ground, black(0.8), UI::GOLD_DIM);
   screen.hud->take(ground);
-  double y = ground.y + 6 + LETTERS;
-  for (const auto* c : fitting) {
-    const double end = ui.canvas.text({ground.x + 10, y}, "/" + c->word, {.size = LETTERS, .color = UI::GOLD});
-    const double after = ui.canvas.text({end + 6, y}, ui.t(c->form), {.size = LETTERS, .color = UI::TEXT});
+  for (size_t i = 0; i < fitting.size(); ++i) {
+    const s_commands::Row& c = *fitting[i];
+    const double x = ground.x + room.w * double(i / rows), y = ground.y + 6 + LETTERS + STEP * double(i % rows);
+    const double end = ui.canvas.text({x + 10, y}, "/" + c.word, {.size = LETTERS, .color = UI::GOLD});
+    const double after = ui.canvas.text({end + 6, y}, ui.t(c.form), {.size = LETTERS, .color = UI::TEXT});
     const Pen does{.size = UI::SMALL, .color = UI::MUTED};
-    ui.canvas.text({after + 12, y}, ui.canvas.shortened(ui.t(c->does), does, ground.right() - after - 22), does);
-    y += STEP;
+    ui.canvas.text({after + 12, y}, ui.canvas.shortened(ui.t(c.does), does, x + room.w - after - 22), does);
   }
 }

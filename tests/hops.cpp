@@ -27,7 +27,7 @@ constexpr struct { const char* region; vec3 at; } PLACES[] = {
 struct Program {
   Direct* peers = new Direct;
   Main server;
-  Program(const Folder& folder, const std::string& name, i64 port) : server(arguments(name, port), folder.path) {
+  Program(const Folder& folder, const std::string& name, i64 port, const std::string& channels) : server(arguments(name, port, channels), folder.path) {
     server.build();
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
     server.calls.admit = nullptr;  // it counts real seconds, and here they fly
@@ -38,8 +38,8 @@ struct Program {
     server.step(STEP);
     server.frame(STEP);
   }
-  static Arguments arguments(const std::string& name, i64 port) {
-    Arguments a{"--server", "--nomobs", "--chans=1", fill("--port=%d", port + regions::offset_of(name)), fill("--hubport=%d", port)};
+  static Arguments arguments(const std::string& name, i64 port, const std::string& channels) {
+    Arguments a{"--server", "--nomobs", "--chans=" + channels, fill("--port=%d", port + regions::offset_of(name)), fill("--hubport=%d", port)};
     a.all.push_back(name == regions::MAIN ? "--regions" : "--region=" + name);
     return a;
   }
@@ -50,11 +50,12 @@ struct Land {
   const i64 port = 20000 + i64(fresh_seed() % 20000);
   std::map<std::string, std::unique_ptr<FolderLock>> locks;  // held all the time: nobody else starts one of them
   std::map<std::string, std::unique_ptr<Program>> programs;
-  Land() { for (const auto& p : PLACES) begin(p.region); }
+  const std::string channels;
+  explicit Land(std::string channels = "1") : channels(std::move(channels)) { for (const auto& p : PLACES) begin(p.region); }
   void begin(const std::string& name) {
     auto& lock = locks[name];
     if (!lock) lock = std::make_unique<FolderLock>(folder.path / regions::lock_file(name));
-    programs[name] = std::make_unique<Program>(folder, name, port);
+    programs[name] = std::make_unique<Program>(folder, name, port, channels);
   }
   void kill(const std::string& name) { programs[name].reset(); }
   Program* on_port(i64 wanted) {
@@ -304,6 +305,30 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   EXPECT_FALSE(ion.knows("ana a ieșit din grup."));
   ana.calls.send(SERVER, c_group{"leave"});
   EXPECT_TRUE(until([&] { return ion.knows("ana a ieșit din grup."); }));
+}
+
+TEST(Hops, WhoJoinsFromAnotherChannelIsToldHowToMeet) {
+  Land land("vale:2,jungla:1,cyber:1,basm:1,terminal:1");
+  land.begin("vale2");
+  Traveller ana(land, "ana"), ion(land, "ion");
+  const auto until = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 3000 && !done(); ++i) {
+      for (auto& [name, program] : land.programs) program->turn();
+      ana.turn();
+      ion.turn();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  Main& second = land.programs["vale2"]->server;
+  ASSERT_TRUE(until([&] { return ana.in && ion.in && second.clock > 10; }));
+  ion.calls.send(SERVER, c_chat{"/ch 2"});
+  ASSERT_TRUE(until([&] { return ion.in && second.people() == 1; }));
+  ana.calls.send(SERVER, c_group{"invite", "ion"});
+  ASSERT_TRUE(until([&] { return ana.knows("L-ai invitat pe ion în grup."); }));
+  ion.calls.send(SERVER, c_group{"accept", "ana"});
+  EXPECT_TRUE(until([&] { return ion.knows("ana e pe CH1, tu pe CH2: apasă F9 ca să fiți pe același canal."); }));
+  EXPECT_TRUE(ana.knows("ion e pe CH2, tu pe CH1: apasă F9 ca să fiți pe același canal."));
 }
 
 TEST(Hops, GroupsAreRightWhateverHappenedToThem) {

@@ -29,6 +29,7 @@ struct Fellow {
   std::string where() const { return fill("%s CH%d", land, channel); }
   static void fields(auto& r, auto&& f) {
     f("key", r.key, 40); f("acc", r.account, 40); f("slot", r.slot, 0, 3); f("label", r.label, 40); f("level", r.level); f("klass", r.klass, 40); f("yang", r.yang);
+    f("land", r.land, 40); f("chan", r.channel);
   }
 };
 

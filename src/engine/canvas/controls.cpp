@@ -3,7 +3,7 @@
 
 static constexpr double SLOP = 8, WHEEL_STEP = 56;  // how far a finger may slip and still press; what a notch of the wheel moves
 static constexpr double MISSES = 10, THUMB = 48;    // how far it may miss what is smaller than a thumb
-static constexpr double SEEN_LYING = 0.25, SEEN_UPRIGHT = 0.4;  // where a line may stand over a phone's keyboard: parts of the height
+static constexpr double SEEN_LYING = 0.3, SEEN_UPRIGHT = 0.4;  // where a line may stand over a phone's keyboard: parts of the height
 static constexpr double RESTS = 0.25;               // seconds after which it drags what it holds, and scrolls no more
 static constexpr size_t MOST_MET = 4096;            // names
 
@@ -336,11 +336,12 @@ void Controls::veil(Color color) {
 }
 
 double Controls::height_of(double width, const std::function<void(Room&)>& what) {
-  const bool before = measuring;
+  const bool before = measuring, silent = canvas.silent;
   measuring = canvas.silent = true;
   Room room(Rect(0, 0, width, 1e6), 0);
   what(room);
-  measuring = canvas.silent = before;
+  measuring = before;
+  canvas.silent = silent;
   return room.y;
 }
 

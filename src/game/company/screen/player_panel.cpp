@@ -22,7 +22,7 @@ PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(c
   });
   if (const std::string name = s.main.args.text("--select="); !name.empty())
     s.steps[Screen::AFTER_BODIES].add(60, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
-  s.hud->top.add(30, [this](Room& room) { if (selected) draw(room); });
+  s.hud->top.add(30, [this](Room& room) { if (selected && screen.hud->fits_top(room, HEIGHT)) draw(room); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (selected && screen.player && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) selected = nullptr; });
 }
 

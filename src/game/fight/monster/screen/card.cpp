@@ -14,6 +14,7 @@ namespace {
 constexpr double SHOWN = 9, FADES = 0.6, FRESH = 8;  // seconds; asked again before that, it only stays longer
 constexpr double REACH = 60;                         // metres
 constexpr double STILL = 6, QUICK = 0.4;             // pixels and seconds between which a press of the right button is a click
+constexpr double HIGH = 150;                         // as it mostly is
 constexpr double CELL = 34, APART = 6, CHIP = 18;
 
 Color danger(i64 above) {  // levels above the player's
@@ -28,7 +29,7 @@ MonsterCard::MonsterCard(Screen& s, Mobs& mobs, const PickedFoe& picked) : scree
     return false;  // the same button turns the camera
   });
   s.steps[Screen::AFTER_BODIES].add(30, [this](double dt) { step(dt); });
-  s.hud->top.add(35, [this](Room& room) { if (clear > 0 && now()) draw(room); });
+  s.hud->top.add(35, [this](Room& room) { if (clear > 0 && now() && screen.hud->fits_top(room, HIGH)) draw(room); });
   add_trials();
 }
 

@@ -74,6 +74,11 @@ void Hud::draw_top() {
   if (room.y > all.y) take({all.x, all.y, all.w, room.y - all.y});
 }
 
+bool Hud::fits_top(const Room& room, double height) const {
+  const HudPlaces now = places();
+  return now.hands != HudPlaces::FLAT || room.y == now.top.y || room.y + height < now.top.bottom();
+}
+
 void Hud::draw_banner(Room& room) {
   const std::optional<Banner> banner = banners.first();
   if (!banner) return;
@@ -90,7 +95,7 @@ void Hud::draw_points(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
-  if (skills <= 0 && marks <= 0) return;
+  if ((skills <= 0 && marks <= 0) || (ui.fingers() && ui.writing())) return;
   std::string text;
   double width = 0;
   const auto add = [&](const std::string& more) {  // as much as there is room for

@@ -49,6 +49,8 @@ class Hud {
   /// Under the banner, one below another, in HUD units; each takes from the room what it covers: 20 a chief's life, 30 who is looked
   /// at, 40 strikes in a row.
   Joined<std::function<void(Room&)>> top;
+  /// Under what stands there already; false where it would come under a thumb.
+  bool fits_top(const Room& room, double height) const;
   double top_ends() const { return under_top; }             // of what is there in this frame
   Joined<std::function<void(const Player& me)>> words;
   void say(Word word) { names.say(std::move(word)); }

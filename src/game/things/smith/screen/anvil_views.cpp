@@ -41,7 +41,7 @@ void AnvilWindow::draw_game(vec2 all) {
   over_world(ui, 64, "Bate fierul cât e cald", 30, UI::GOLD, TITLE);
   over_world(ui, 90, ui.window.has_touch() ? "Atinge ecranul exact când ciocanul atinge nicovala" : "Click sau Spațiu exact când ciocanul atinge nicovala", 14, UI::TEXT);
   const double wide = BOX_STEP * (anvil::STRIKES - 1) + BOX;
-  const Rect boxes((all.x - wide) / 2, all.y - BOXES_LOW, wide, BOX);
+  const Rect boxes((all.x - wide) / 2, all.y - (all.y < 500 ? BOX + 44 : BOXES_LOW), wide, BOX);
   draw_boxes(boxes);
   const double bonus = rhythm.bonus();
   over_world(ui, boxes.bottom() + 30, fill("Șansă %d%%", session.chance) + (bonus > 0 ? fill("   +%s%%", points(bonus)) : ""), 18, bonus > 0 ? UI::GOLD : UI::TEXT, STRONG);

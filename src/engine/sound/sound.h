@@ -22,6 +22,7 @@ struct Bus {
   double now() const { return muted ? 0 : gain; }
 };
 inline double from_db(double db) { return std::pow(10, db / 20); }
+inline double to_db(double gain) { return 20 * std::log10(std::max(gain, 1e-5)); }
 
 /// A short sound in memory.
 struct Clip { u32 buffer = 0; explicit operator bool() const { return buffer; } };
@@ -55,6 +56,7 @@ class Sound {
   double music_fade = 2;  // seconds
 
   void listen(vec3 at, vec3 forward);
+  vec3 listener() const { return ear; }
   void step(double dt);   // once a frame: fades, levels, the tracks' next parts
   Bus master;
   Bus& bus(const std::string& name) { return buses[name]; }  // made when first named; "Music" and "Effects" are used here
@@ -67,6 +69,7 @@ class Sound {
 
   const ProgramFiles& files;
   void *device = nullptr, *context = nullptr;
+  bool wide = false;  // sources may have a width
   std::vector<Source> sources;
   Voice last = 0;
   std::unordered_map<std::string, Clip> clips;

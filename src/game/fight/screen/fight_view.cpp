@@ -47,13 +47,16 @@ bool FightView::aims(const Player& me) {
 void FightView::surround(double dt) {
   constexpr double SEEN = 80;  // metres: what is farther leaves no rings
   constexpr double CRY_BEATS = 0.9, HIDDEN = 0.72, HIDDEN_SELF = 0.5;  // he must still find himself
+  const auto wades = [&](Wading& w, const vec3& at, double facing, bool swims) {
+    if (const double big = wade(vfx, w, at, facing, swims, dt)) sounds.play_at(at, "splash", to_db(0.2 + 0.8 * big));
+  };
   const auto sometimes = [&](double a_second) { return vfx.random.real() < a_second * dt; };
   screen.bodies.each([&](DrawnBody& who) {
     Player* p = who.who->player();
     if (!p || !who.figure()) return;
     const Reported& r = p->pockets.of<Reported>();
     const u8 state = r.last.state, skills = r.last.skills;
-    wade(vfx, p->pockets.of<Wading>(), who.at, p->motion.facing, r.anim == "swim", dt);
+    wades(p->pockets.of<Wading>(), who.at, p->motion.facing, r.anim == "swim");
     who.figure()->thing.fade(!(skills & PlayerRecord::STEALTHY) ? 0 : p->role == Role::LOCAL ? HIDDEN_SELF : HIDDEN);
     if (distance(who.at, screen.view.camera.at) > SEEN) return;
     if (state & PlayerRecord::BUFFED && modulo(vfx.clock, CRY_BEATS) < dt) {
@@ -65,7 +68,7 @@ void FightView::surround(double dt) {
   });
   mobs.each([&](const Mob& m) {
     if (!m.last.alive || distance(m.at, screen.view.camera.at) > SEEN) return;
-    if (m.at.y < WATER_Y) wade(vfx, wading[m.number], m.at, m.facing, false, dt);
+    if (m.at.y < WATER_Y) wades(wading[m.number], m.at, m.facing, false);
     else if (!wading.empty()) wading.erase(m.number);
     if (m.last.marks & Monster::ROOTED && sometimes(4)) vfx.ring(m.at + vec3(0, 0.18f, 0), 0.9, {0.8, 0.8, 0.85, 0.7}, 0.4);
     if (m.last.enraged && sometimes(6)) vfx.ring(m.at + vec3(0, 0.18f, 0), 1.2 * m.size, {1, 0.3, 0.25, 0.6}, 0.5);

@@ -1,4 +1,5 @@
 #include "game/fight/effects/screen/sounds.h"
+#include "engine/base/clock.h"
 
 FightSounds::FightSounds(Sound& s) : sound(s) {
   constexpr int RATE = 22050;
@@ -37,5 +38,16 @@ void FightSounds::play(const std::string& name) {
 }
 
 void FightSounds::play_at(vec3 at, const std::string& name, double db, double deep) {
-  if (const auto c = clips.find(name); c != clips.end()) sound.play_at(at, c->second, {.db = db + random.real(-1.5, 0), .pitch = deep * random.real(0.92, 1.08)});
+  constexpr size_t MOST = 6;
+  constexpr double LATELY = 0.5, GIVES_WAY = 3;  // seconds; decibels to each louder one: thirty fights don't cover the music
+  const auto clip = clips.find(name);
+  if (clip == clips.end()) return;
+  Shot shot{.db = db + random.real(-1.5, 0), .pitch = deep * random.real(0.92, 1.08)};
+  const double loud = shot.db - to_db(std::max(1.0, distance(at, sound.listener()) / shot.close));
+  const double now = seconds_now();
+  std::erase_if(lately, [now](const Heard& h) { return now > h.at + LATELY; });
+  const auto louder = size_t(std::count_if(lately.begin(), lately.end(), [loud](const Heard& h) { return h.loud >= loud; }));
+  if (louder >= MOST) return;
+  shot.db -= GIVES_WAY * double(louder);
+  if (sound.play_at(at, clip->second, shot)) lately.push_back({now, loud});
 }

@@ -9,11 +9,13 @@ class FightSounds {
   explicit FightSounds(Sound& sound);
   /// "swing", "hit", "hurt" or "splash", never twice at quite the same pitch.
   void play(const std::string& name);
-  /// The same, from where it happens. `deep`: 1 as it is, below it a heavier thing.
+  /// The same, from where it happens. `deep`: 1 as it is, below it a heavier thing. Where many fight, what is louder drowns it.
   void play_at(vec3 at, const std::string& name, double db = 0, double deep = 1);
 
  private:
+  struct Heard { double at, loud; };  // seconds, decibels
   Sound& sound;
+  std::vector<Heard> lately;  // of those that come from somewhere
   std::map<std::string, Clip> clips;
   Random random{fresh_seed()};
 };

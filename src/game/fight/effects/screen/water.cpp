@@ -14,19 +14,23 @@ void splash(Vfx& fx, vec3 at, double big, bool rings) {
 }
 }  // namespace
 
-void wade(Vfx& fx, Wading& w, const vec3& at, double facing, bool swims, double dt) {
+double wade(Vfx& fx, Wading& w, const vec3& at, double facing, bool swims, double dt) {
   if (!std::exchange(w.known, true)) w.was = at;
   const bool in = at.y < WATER_Y - 0.12 && fx.world.ground.height_at(at.x, at.z) < WATER_Y - 0.1;
   const double falls = (double(w.was.y) - at.y) / std::max(dt, 0.001), speed = level_distance(at, w.was) / std::max(dt, 0.001);
   w.was = at;
+  double splashes = 0;
   if (in != w.in) {
     w.in = in;
-    splash(fx, at, in ? clamp(0.25 + falls / 9, 0.2, 1) : 0.35, true);
+    splash(fx, at, splashes = in ? clamp(0.25 + falls / 9, 0.2, 1) : 0.35, true);
   }
-  if (!in || (w.ripple_in -= dt) > 0) return;
+  if (!in || (w.ripple_in -= dt) > 0) return splashes;
   const vec3 surface(at.x, float(WATER_Y + 0.03), at.z);
   const bool goes = speed > 0.4;
   fx.ring(surface, goes ? 1.8 : 1.7, FOAM, goes ? 1.1 : 2);
   w.ripple_in = goes ? 0.55 : 1.1;
-  if (goes && swims) splash(fx, at + facing_of(facing) * 0.75f + facing_of(facing + PI / 2) * (fx.random.real() < 0.5 ? 0.4f : -0.4f), 0.05, false);
+  if (!goes || !swims) return splashes;
+  constexpr double STROKE = 0.05;
+  splash(fx, at + facing_of(facing) * 0.75f + facing_of(facing + PI / 2) * (fx.random.real() < 0.5 ? 0.4f : -0.4f), STROKE, false);
+  return std::max(splashes, STROKE);
 }

@@ -61,14 +61,27 @@ TEST(Effects, EndWithTheirBearerAtEveryMoment) {
   }
   EXPECT_LE(s.scene.things(), things + 5);  // a burst more or less waits to serve again
 
-  Player& he = arrive(s, at);  // who stays is seen again
+  Player& he = arrive(s, at);  // who stays is seen again, whatever befalls him meanwhile
+  Reported& r = he.pockets.of<Reported>();
   ASSERT_TRUE(dressed(he));
-  all_effects(s.fight->effects, at);
-  frame(10);
-  EXPECT_FALSE(seen(he)) << "his feathers fly";
-  he.pockets.of<Reported>().last.anim = "idle";
-  s.fight->effects.play(LightGathered{HIM, 0});  // it would circle him until he spends it
-  wait(7);
-  EXPECT_TRUE(seen(he));
-  EXPECT_EQ(fx.tasks.size(), 0);
+  const struct { const char* what; std::function<void()> befalls; } turns[] = {
+      {"nothing", [] {}},
+      {"dressed anew", [&] { r.equip = {{"weapon", "w_knight"}, {"armour", "a_chain"}}; }},
+      {"mounted", [&] { r.last.mount = 1; }},
+      {"dead", [&] { r.last.mount = 0, r.last.state = PlayerRecord::DEAD, r.last.anim = "death"; }},
+  };
+  for (const auto& [what, befalls] : turns) {
+    r.last.anim = "sk_flurry";
+    all_effects(s.fight->effects, at);
+    frame(10);
+    EXPECT_FALSE(seen(he)) << "his feathers fly";
+    befalls();
+    r.arrived += 1;  // another report
+    frame(20);
+    if (!(r.last.state & PlayerRecord::DEAD)) r.last.anim = "idle";
+    s.fight->effects.play(LightGathered{HIM, 0});  // it would circle him until he spends it
+    wait(7);
+    EXPECT_TRUE(seen(he)) << what;
+    EXPECT_EQ(fx.tasks.size(), 0) << what;
+  }
 }

@@ -54,7 +54,7 @@ draw::Mesh drop_mesh() {
 }
 Batch& blood(Vfx& fx) {
   return fx.lights.batch("blood", [](draw::Art& art) {
-    return art.shape(drop_mesh(), draw::Material("plain shadowless", {{"tint", vec4(0.26f, 0.002f, 0.004f, 1)}, {"matter", vec4(0.38f, 0, 0.5f, 0)}, {"glow", vec3(0.05f, 0, 0)}}));
+    return art.shape(drop_mesh(), draw::Material("plain shadowless", {{"tint", vec4(0.17f, 0.001f, 0.003f, 1)}, {"matter", vec4(0.38f, 0, 0.5f, 0)}, {"glow", vec3(0.03f, 0, 0)}}));
   });
 }
 Batch& moons(Vfx& fx) {
@@ -130,6 +130,36 @@ Task<> fly(Vfx& fx, Element what, vec3 from, vec3 lean, int count, double size, 
         const double fast = length(b.speed);
         shown.add(draw::Copy(placed(b.at, along(normal(b.speed + vec3(0, 1e-4f, 0))), vec3(1, float(1 + 0.22 * fast), 1) * (b.size * left))), 4 * b.size);
       }
+    }
+    dt = co_await next_step();
+  }
+}
+
+struct Leap { vec3 speed, pool; float lands, size; };
+Task<> leap(Vfx& fx, vec3 from, int count, double reach, vec3 lean) {
+  constexpr double FALL = 9, LIES = 0.9, APART = 0.02;  // seconds between the drops that make a tongue
+  constexpr int DROPS = 14;
+  std::array<Leap, 14> all;
+  const size_t n = size_t(std::clamp(fx.light ? (count + 1) / 2 : count, 1, int(all.size())));
+  double lasts = 0, dt = 0;
+  for (size_t i = 0; i < n; ++i) {
+    const double a = TAU * (double(i) + fx.random.real(0, 0.7)) / double(n), far = reach * fx.random.real(0.45, 1), up = fx.random.real(3, 5.2), size = fx.random.real(0.045, 0.085), lands = 2 * up / FALL;
+    const vec3 way = facing_of(a) * far + lean;
+    all[i] = {way / float(lands) + UP * up, fx.ground(from + way) + UP * 0.03f, float(lands), float(size)};
+    lasts = std::max(lasts, lands);
+  }
+  Batch& shown = blood(fx);
+  for (double t = 0; t < lasts + LIES; t += dt) {
+    for (size_t i = 0; i < n; ++i) {
+      const Leap& l = all[i];
+      for (int k = 0; k < DROPS; ++k) {
+        const double s = t - APART * k * (1 + 0.06 * k), size = l.size * (1 - 0.06 * k) * (0.62 + 0.38 * std::cos(2.2 * k + 40 * l.size));  // it tears into beads
+        if (s <= 0 || s >= l.lands) continue;
+        const vec3 speed = l.speed - UP * (FALL * s);
+        shown.add(draw::Copy(placed(from + l.speed * s - UP * (0.5 * FALL * s * s), along(normal(speed)), vec3(1, float(1 + 0.25 * length(speed)), 1) * size)), 4 * size);
+      }
+      const double lies = t - l.lands, wide = smoothstep(0, 0.12, lies) * (1 - smoothstep(0.4 * LIES, LIES, lies));
+      if (wide > 0) shown.add(draw::Copy(placed(l.pool, {1, 0, 0, 0}, vec3(4.5f, 0.3f, 4.5f) * (l.size * wide))), 4 * l.size);
     }
     dt = co_await next_step();
   }
@@ -235,6 +265,7 @@ void drops(Vfx& fx, vec3 at, int count, double speed, double up) {
   fx.let_out({.material = fx.worn("spark along blended"), .count = 3 * count, .life = 0.6, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(0.08f), .way = normal(vec3(0, 1, 0)), .spread = up > 0.8 ? 55.0 : 150.0, .speed = {0.3 * speed, 1.25 * speed},
               .pull = {0, -10, 0}, .slowing = 0.6, .size = {0.08, 0.2}, .sizes = {1, 0.8, 0.3}, .color = GORE, .stretch = 1.6}, at);
 }
+void gush(Vfx& fx, vec3 at, int tongues, double reach, vec3 lean) { fx.run(leap(fx, at, tongues, reach, lean)); }
 
 void celestial(Vfx& fx, Element e, vec3 at, double k) {
   const bool sun = e == SUN;

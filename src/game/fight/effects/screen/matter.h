@@ -18,6 +18,7 @@ void blaze(Vfx& fx, vec3 at, int tongues, double life, double reach, double ring
 void shards(Vfx& fx, vec3 at, int count, double size, double speed, vec3 way = {0, 0.6f, 0});
 void spike(Vfx& fx, vec3 at, double high, double after = 0);       // of ice: it breaks in the end
 void drops(Vfx& fx, vec3 at, int count, double speed, double up = 0.6);
+void gush(Vfx& fx, vec3 at, int tongues, double reach, vec3 lean = vec3(0));  // blood leaps up, falls round the place and lies there
 void celestial(Vfx& fx, Element e, vec3 at, double k);             // the Moon's or the Sun's mark on the ground
 /// Where a blow of this element lands; 1 is a whole one.
 void burst(Vfx& fx, Element e, vec3 at, double k);

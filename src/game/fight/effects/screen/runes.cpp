@@ -245,6 +245,7 @@ void smash(Stage& on, Element e, vec3 at, double facing, int s) {
   }
   if (e == matter::STORM) fx.run(strike_ahead(on, g, facing, 4 + s));
   if (e == matter::BLOOD) {
+    matter::gush(fx, g, 9 + s, 2.8 + 0.2 * s);
     matter::drops(fx, g + UP * 0.4f, 30 + 3 * s, 6.5, 1.2);
     fx.crescent(g + UP * 0.5f, facing, 3.5, matter::color(e), 2.2);
   }
@@ -259,7 +260,10 @@ void cleave(Stage& on, Element e, vec3 at, double facing, int s, bool second) {
     for (int i = -2; i <= 2; ++i) matter::blaze(fx, at + facing_of(facing + 0.38 * i) * 2.2f + UP * (0.7 + (second ? -0.12 : 0.12) * i), 4, 0.45, 0.3);
   if (e == matter::ICE) for (int i = -2; i <= 2; ++i) matter::shards(fx, at + facing_of(facing + 0.38 * i) * 1.8f + UP, 4, 0.3, 11, facing_of(facing + 0.38 * i) * 2.f);
   if (e == matter::STORM) for (const double turn : {-0.35, 0.0, 0.35}) fx.lightning(at + UP, at + facing_of(facing + turn) * 5.f + UP, matter::color(e), 0.22);
-  if (e == matter::BLOOD) for (int i = -2; i <= 2; ++i) matter::drops(fx, at + facing_of(facing + 0.38 * i) * 2.2f + UP, 5, 3);
+  if (e == matter::BLOOD) {
+    matter::gush(fx, at + f * 0.8f + UP * 0.6f, 7, 1.3, f * 2.6f);
+    for (int i = -2; i <= 2; ++i) matter::drops(fx, at + facing_of(facing + 0.38 * i) * 2.2f + UP, 5, 3);
+  }
 }
 
 /// What a charge leaves behind it.

@@ -7,6 +7,7 @@
 #include "game/fight/screen/pilot.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
+#include "game/land/scenery/screen/quality.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
 #include "game/ui/hud/screen/hud.h"
@@ -15,6 +16,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
   for (const auto draw : {draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts, draw_warrior, draw_assassin, draw_hunter, draw_mage, draw_protector, draw_hacker, draw_rewind, draw_subclasses, draw_duties, draw_runes}) draw(*stage);
   preview_runes(*preview);
   s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
+    vfx.light = s.ui.light() || s.picture->quality == 0;  // effects are thinned out before anything else
     mobs.frame(s.view, dt);
     surround(dt);
     blades->step(dt);

@@ -53,7 +53,7 @@ class Vfx {
   draw::Scene& scene;
   const World& world;
   Radiance lights;  // of this frame
-  const bool light;  // a phone or a browser: half of everything
+  bool light;  // a phone, a browser or the lightest picture: half of everything
   const draw::Material spark{"spark", {}, ORDER}, streak{"spark along", {}, ORDER}, puff{"puff", {}, ORDER - 1}, drop{"spark blended", {}, ORDER}, flame{"flame", {}, ORDER}, image_of_light{"image", {}, ORDER};
   double clock = 0;  // seconds, of all effects
   Random random{fresh_seed()};

@@ -13,11 +13,13 @@ def pieces():
     sack.wash('#4d463c', sum(0.9 * np.exp(-((x - a) ** 2 + (y - b) ** 2) / 0.0005) for a, b in lumps) * (z > 0.03))
     stones = []
     glow = [lit(cord([throat + (s * 0.128, 0.060, 0.02), throat + (s * 0.126, 0.005, 0.050), throat + (s * 0.112, -0.040, 0.062)], 0.0045, '#ffffff', 3, False), 'ember') for s in (1, -1)]
-    heap = [sculpt(grow(ball((x, y, z), q), lambda p: 0.010 * np.sin(38 * p[:, 0]) * np.sin(41 * p[:, 1])), q * 0.24, 34, c) for x, y, z, q, c in ((0.0, 1.10, -0.255, 0.105, '#7d776c'), (0.165, 1.13, -0.235, 0.095, '#6a655c'), (-0.165, 1.14, -0.235, 0.098, '#8a8478'), (0.085, 1.27, -0.255, 0.100, '#8a8478'), (-0.090, 1.28, -0.255, 0.096, '#6a655c'), (0.245, 1.28, -0.215, 0.078, '#7d776c'), (-0.250, 1.29, -0.215, 0.076, '#7d776c'), (0.0, 1.42, -0.245, 0.088, '#7d776c'))]
-    net = join(*[cord([(0.300 * k * np.sin(t), 1.235 + 0.235 * k * np.cos(t), -0.300 - 0.050 * (1 - k)) for t in 2 * np.pi * np.arange(12) / 12], 0.0095, '#5c7a34', 3) for k in (1.0, 0.62)], *[cord([(s * 0.08, 1.47, 0.0), (s * 0.17, 1.50, -0.12), (s * 0.20, 1.40, -0.30)], 0.012, '#5c7a34', 4, False) for s in (1, -1)])
+    # A basket of them stands higher than its head.
+    wicker = sculpt(carve(0.004, limb((0, 1.08, -0.235), (0, 1.62, -0.285), 0.140, 0.325, ((0, 0, 1), 0.55)), plane((0, 1.60, 0), (0, -1, 0))), 0.014, 260, '#a07c4a', strip='wound')
+    heap = [sculpt(grow(ball((x, y, z), q), lambda p: 0.012 * np.sin(38 * p[:, 0]) * np.sin(41 * p[:, 1])), q * 0.22, 50, c) for x, y, z, q, c in ((0.0, 1.68, -0.285, 0.135, '#7d776c'), (0.205, 1.64, -0.28, 0.110, '#9a9488'), (-0.210, 1.65, -0.285, 0.115, '#6a655c'), (0.085, 1.79, -0.28, 0.085, '#8a8478'))]
+    hoop = lambda y, r, w, c: cord([(r * np.sin(t), y, -0.135 - 0.0926 * y + 0.55 * r * np.cos(t)) for t in 2 * np.pi * np.arange(16) / 16], w, c, 4, strip='hair')
+    hoops = [hoop(1.60, 0.333, 0.018, '#5c7a34'), hoop(1.43, 0.272, 0.011, '#6e522c'), hoop(1.25, 0.208, 0.011, '#6e522c')]
+    straps = [cord([(s * 0.12, 1.50, -0.17), (s * 0.15, 1.53, 0.01), (s * 0.17, 1.36, 0.13), (s * 0.20, 1.16, 0.02), (s * 0.14, 1.08, -0.24)], 0.014, '#5c7a34', 4, False, trunk_w, strip='hair') for s in (1, -1)]
     m = join(sack, *stones, *glow)
     h = smooth(m.p[:, 1], 1.42, 1.58)
     m.w = {'neck': h, 'chest': 1 - h}
-    pack, c = join(*heap, net).bone('chest'), np.array((0, 1.25, -0.20))
-    pack.p = (pack.p - c) * (1.45, 1.35, 1.15) + c + (0, 0.14, 0.03)  # it stands out over his shoulders
-    return {'p_more': join(m, pack)}
+    return {'p_more': join(m, join(wicker, *hoops, *heap).bone('chest'), *straps)}

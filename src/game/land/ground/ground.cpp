@@ -168,3 +168,8 @@ double Ground::slope_along(vec3 at, double facing, double half) const {
   const vec3 ahead = facing_of(facing) * float(half);
   return clamp(std::atan2(height_at(at.x - ahead.x, at.z - ahead.z) - height_at(at.x + ahead.x, at.z + ahead.z), 2 * half), -0.6, 0.6);
 }
+
+quat Ground::lying(vec3 at, double facing, double half) const {
+  const double ahead = slope_along(at, facing, half), aside = slope_along(at, facing + PI / 2, half);
+  return glm::angleAxis(float(ahead), vec3(1, 0, 0)) * glm::angleAxis(float(-aside), vec3(0, 0, 1));
+}

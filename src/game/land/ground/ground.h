@@ -29,6 +29,8 @@ class Ground {
   double land_at(double x, double z) const;    // the land itself
   /// How far a body of this half length, which looks that way, leans with the land; 0 where it stands on something else.
   double slope_along(vec3 at, double facing, double half) const;
+  /// The same for what lies there flat: it leans sideways, too.
+  quat lying(vec3 at, double facing, double half) const;
   vec3 on_ground(vec3 p, double up = 0.05) const { return {p.x, float(height_at(p.x, p.z) + up), p.z}; }
   static double water_distance(double x, double z);  // to the river's middle or the lake's shore; 0 in the lake
   double region(const Region& land, double x, double z) const;  // how much the spot belongs to it, 0 to 1

@@ -1,6 +1,7 @@
 #include "game/fight/monster/screen/figure.h"
 #include "engine/base/log.h"
 #include "engine/files/program.h"
+#include "game/people/player/screen/figure.h"
 #include "game/people/player/screen/hands.h"
 
 namespace {
@@ -27,14 +28,6 @@ double stride_of(const Kind& kind, bool man) {
   if (kind.look.shape != Kind::QUAD) return scale_of(kind, man);
   for (const Kind& k : KINDS) if (k.look.shape == Kind::QUAD && k.model() == kind.model()) return kind.look.scale / k.look.scale;
   return 1;
-}
-
-/// Whether more hangs on his back than in front. He falls on his face then, or it would sink into the ground.
-bool laden(std::span<const draw::ModelPtr> made_of) {
-  draw::Box all;
-  for (const char* piece : {"p_creature", "p_armour", "p_more"})
-    for (const draw::ModelPtr& m : made_of) if (const draw::ShapePtr s = m ? m->shape(piece) : nullptr) all.add(s->box);
-  return -all.low.z - all.high.z > 0.1f;
 }
 
 /// On the hero's bones or a beast's.

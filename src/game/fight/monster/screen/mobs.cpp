@@ -139,10 +139,13 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const double sinks = 1.1 * std::max(1.0, m.size) * clamp((dead - LIES) / SINKS, 0, 1);
   const double hovers = kind.look.floats > 0 && m.last.alive && !(m.last.marks & Monster::OFFLINE) ? kind.look.floats + 0.08 * std::sin(2.2 * now + double(m.number)) : 0;
   body.place(m.at + vec3(0, float(hovers - sinks), 0));
-  // Beasts stand on the slope with all four, and who lies, lies on it.
-  const double leans = kind.look.shape == Kind::QUAD || !m.last.alive ? main.world.ground.slope_along(m.at, m.facing, 0.45 * m.size) : 0;
-  m.slope += (leans - m.slope) * std::min(1.0, 6 * dt);
-  body.turn(glm::angleAxis(float(m.facing), vec3(0, 1, 0)) * glm::angleAxis(float(m.slope), vec3(1, 0, 0)));
+  // Beasts stand on the slope with all four; jellies, and whoever is dead, lie on it.
+  const Ground& ground = main.world.ground;
+  quat leans{1, 0, 0, 0};
+  if (!m.last.alive || kind.look.shape == Kind::SLIME) leans = ground.lying(m.at, m.facing, 0.6 * m.size);
+  else if (kind.look.shape == Kind::QUAD) leans = glm::angleAxis(float(ground.slope_along(m.at, m.facing, 0.45 * m.size)), vec3(1, 0, 0));
+  m.lean = glm::slerp(m.lean, leans, float(std::min(1.0, 6 * dt)));
+  body.turn(glm::angleAxis(float(m.facing), vec3(0, 1, 0)) * m.lean);
 
   // Whoever is far or out of the picture moves at a part of the rate.
   const bool in_sight = chief || far < 4 + 2 * m.size || glm::dot(normal(m.at - view.camera.at), view.camera.ahead()) > 0.35;

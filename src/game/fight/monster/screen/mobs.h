@@ -36,7 +36,7 @@ struct Mob final : DrawnBody {
   friend class Mobs;
   Glide glide;
   MobMarks marks;
-  double slope = 0;               // how far it leans with the ground, radians
+  quat lean{1, 0, 0, 0};          // with the ground
   double pace = 0;                // metres a second over the ground
   double died_at = -100, flashed_at = -100, waited = 0;
 };

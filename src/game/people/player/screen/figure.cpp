@@ -88,6 +88,13 @@ bool wear_outfit(draw::Figure& figure, const draw::ModelPtr& outfit, const draw:
   return head;
 }
 
+bool laden(std::span<const draw::ModelPtr> outfits) {
+  draw::Box all;
+  for (const char* piece : {"p_creature", "p_armour", "p_more"})
+    for (const draw::ModelPtr& m : outfits) if (const draw::ShapePtr s = m ? m->shape(piece) : nullptr) all.add(s->box);
+  return -all.low.z - all.high.z > 0.1f;
+}
+
 PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) { figure.thing.show(false); }
 
 bool PlayerFigure::wear_pieces(const BodyLook& look) {
@@ -97,6 +104,7 @@ bool PlayerFigure::wear_pieces(const BodyLook& look) {
   bool here = bool(base);
   for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i])));
   if (!here) return false;
+  on_face = laden({&models[1], 1});
   for (draw::Thing& t : pieces) t.remove();
   pieces.clear();
   for (size_t i = 0; i < 4; ++i) {
@@ -168,12 +176,13 @@ void PlayerFigure::pose(const vec3& at, double toward, const std::string& name, 
   lift += ((name == "dive" ? DIVE_LIFT : seat) - lift) * std::min(1.0, 6 * dt);
   lean += ((name == "dive" ? 0.95 : 0) - lean) * std::min(1.0, 9 * dt);
   figure.thing.place(at + vec3(0, float(lift), 0));
-  figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * glm::angleAxis(float(lean), vec3(1, 0, 0)));
+  lies = glm::slerp(lies, name == "death" ? bed : quat(1, 0, 0, 0), float(std::min(1.0, 6 * dt)));
+  figure.thing.turn(glm::angleAxis(float(facing), vec3(0, 1, 0)) * lies * glm::angleAxis(float(lean), vec3(1, 0, 0)));
   move(name, rate, number, dt);
 }
 
 void PlayerFigure::move(const std::string& name, double rate, i64 number, double dt) {
-  const std::string clip = name == "dive" ? "jump" : name == "rise" ? "land" : name;
+  const std::string clip = name == "dive" ? "jump" : name == "rise" ? "land" : name == "death" && on_face ? "death_face" : name;
   if (figure.has(clip) && (name != anim || number != seq)) {
     const bool soft = name == "fall" || name == "land" || name == "swim" || name == "swim_idle";
     const std::string own = clip + carries;  // with a bow, a staff or free hands he goes otherwise

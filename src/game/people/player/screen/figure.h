@@ -21,6 +21,9 @@ bool wear_outfit(draw::Figure& figure, const draw::ModelPtr& outfit, const draw:
 /// A piece of one, or nothing. Faces are whole from near, however simple the picture is.
 draw::Thing wear_piece(draw::Figure& figure, const draw::ModelPtr& outfit, std::string_view piece);
 
+/// Whether more hangs on his back than in front, in pieces of these outfits. He falls on his face then, or it would sink into the ground.
+bool laden(std::span<const draw::ModelPtr> outfits);
+
 class PlayerFigure {
  public:
   PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior);
@@ -35,7 +38,8 @@ class PlayerFigure {
   void show(bool on) { figure.thing.show(on && dressed); }
 
   draw::Figure figure;
-  double seat = 0;  // metres over the ground, while he rides
+  double seat = 0;       // metres over the ground, while he rides
+  quat bed{1, 0, 0, 0};  // how the ground leans under him when he lies
 
  private:
   struct Worn { const char *slot, *when; draw::Thing thing; };  // when: "dry", "wet" or "always"
@@ -52,7 +56,9 @@ class PlayerFigure {
   BowString bow;
   std::optional<Tasers> tasers;
   draw::Thing staff;  // a mage at ease holds it upright; his fist closes round it when he moves
+  bool on_face = false;       // how he dies
   std::string carries, anim;  // what the names of clips for his weapon end in
   i64 seq = -1;
   double facing = 0, lift = 0, lean = 0, levelled = 0;
+  quat lies{1, 0, 0, 0};
 };

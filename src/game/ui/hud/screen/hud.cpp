@@ -1,6 +1,7 @@
 #include "game/ui/hud/screen/hud.h"
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/scenery/screen/quality.h"
@@ -115,9 +116,10 @@ void Hud::draw_points(Room& room) {
 void Hud::draw_picture_line() {
   UI& ui = screen.ui;
   const vec2 size = ui.size();
-  if (size.x < 900) return;
   picture_line.show(ui.canvas, {0, 0, size.x, size.y}, ui.seconds, [&] {
-    const Pen faint{.size = 11, .color = UI::TEXT.faded(0.45), .rim = 1.5, .align = RIGHT, .width = 400};
-    ui.text({size.x - 412, size.y - 9}, fill("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps), faint);
+    const Pen faint{.size = 11, .color = UI::TEXT.faded(0.45), .rim = 1.5};
+    const std::string line = ui.t(fill("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps));
+    const double x = size.x - 12 - ui.canvas.width(line, faint);
+    if (x > screen.fight->skills.ground().right() + 8) ui.canvas.text({x, size.y - 9}, line, faint);
   });
 }

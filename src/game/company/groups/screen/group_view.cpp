@@ -3,10 +3,12 @@
 #include "game/company/screen/invitations.h"
 #include "game/fight/screen/bars.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/player/screen/seen.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr double HIGH = 32, STEP = 36;  // of a member's strip
+constexpr double SILENCE = 4;           // seconds
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65};
 }  // namespace
 
@@ -41,11 +43,13 @@ void GroupView::invite_at_times() {
 
 void GroupView::member(const Rect& r, const Player& p, double letters) const {
   UI& ui = screen.ui;
-  const std::string level = ui.t(fill("Nv. %d", p.level));
-  const Pen name{.size = letters, .color = p.dead ? UI::MUTED : UI::TEXT}, small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
+  const Reported* reported = p.pockets.find<Reported>();
+  const bool far = !reported || screen.main.clock - reported->arrived > SILENCE;  // nobody tells this screen how he fares
+  const std::string level = ui.t(far ? "departe" : fill("Nv. %d", p.level));
+  const Pen name{.size = letters, .color = p.dead || far ? UI::MUTED : UI::TEXT}, small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
   ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, r.w - 24 - ui.canvas.width(level, small)), name);
   ui.canvas.text({r.x + 8, r.y + 15}, level, small);
-  ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead ? DEAD : LIFE);
+  ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead || far ? DEAD : LIFE);
 }
 void GroupView::draw_strips() const {
   const auto held = screen.hud->scaled();
@@ -65,14 +69,15 @@ void GroupView::draw_strips() const {
 void GroupView::draw_window(Room& room) {
   UI& ui = screen.ui;
   const auto ask = [this](const char* what, std::string arg = {}) { screen.main.calls.send(SERVER, c_group{what, std::move(arg)}); };
-  for (const Player* p : others()) {
+  const std::vector<const Player*> here = others();
+  for (const Player* p : here) {
     const Rect r = room.top(32);
     ui.row(r);
     member(r, *p, UI::SMALL);
   }
   const bool alone = members.empty();
-  if (alone || members.size() == 1)
-    ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt în alte ținuturi.",
+  if (here.empty())
+    ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt departe.",
                  {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   Room row(room.top(36));
   const bool off = screen.connection.on_the_way();

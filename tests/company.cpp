@@ -367,6 +367,10 @@ TEST(Administration, WhoIsBannedGoesAndStaysOut) {
   EXPECT_NE(restarted.banned_why("ana"), "");
   EXPECT_NE(restarted.banned_why("10.0.0.8"), "");
 
+  vlad.say("/unban ion");
+  village.settle([&] { return village.admin().tasks.size() == 0; });
+  EXPECT_EQ(village.server.door->barred.first("ion", "10.0.0.8"), "") << "his address was banned by his name, and is free again by it";
+
   struct Site { static Task<> lift(Admin& admin) { co_await admin.sanction("ana", "ban", 0, "", "vlad (site)"); } };
   village.admin().tasks.run(Site::lift(village.admin()));
   village.settle([&] { return village.admin().tasks.size() == 0; });

@@ -147,17 +147,20 @@ std::string Admin::ban_address(Player& by, const Words& words) {
   const Player* whom = here(words[0]);
   if (!whom && !is_address(words[0])) return not_here(words[0]);
   const std::string address = whom ? main.about(whom->id).address : std::string(words[0]), time(words[1]), why = reason(words, 2), giver = by.account;
+  const std::string of = whom ? Accounts::key(whom->account) : "";
   if (is_own(address)) return "Adresa e a serverului însuși: i-ai opri pe toți cei care vin prin el.";
   log(fill("%s banned the address %s for %s: %s", giver, address, time, why));
   const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
-  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver}; }, fill("%s e oprit %s.", address, time == "perm" ? "pentru totdeauna" : time + " min")));
+  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver, of}; }, fill("%s e oprit %s.", address, time == "perm" ? "pentru totdeauna" : time + " min")));
   return {};
 }
 std::string Admin::unban(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /unban NUME";
   const std::string name(words[0]), whom = is_address(name) ? name : account_of(name);
   log(fill("%s lifted the %s of %s", by.account, "ban", whom));
-  tasks.run(give(by, whom, [](Sanction& s) { s.ban = 0; }, fill("Gata: %s nu mai are %s.", name, "ban")));
+  const auto lift = [](Sanction& s) { s.ban = 0; };
+  for (const std::string& address : sanctions.addresses_of(whom)) tasks.run(give({}, address, lift, ""));
+  tasks.run(give(by, whom, lift, fill("Gata: %s nu mai are %s.", name, "ban")));
   return {};
 }
 std::string Admin::mute(Player& by, const Words& words) {

@@ -34,6 +34,12 @@ std::string Sanctions::muted_why(const std::string& who) const {
   return time ? fill("Chatul tău e oprit %s.%s", time < 0 ? "definitiv" : fill("încă %d min", up(time, MINUTE)), reason(s->second.why)) : "";
 }
 
+std::vector<std::string> Sanctions::addresses_of(const std::string& account) const {
+  std::vector<std::string> all;
+  for (const auto& [who, s] : sanctions) if (s.of == account && left(s.ban)) all.push_back(who);
+  return all;
+}
+
 // ---- reading
 
 std::filesystem::file_time_type Sanctions::changed_at(const Watched& file) const {

@@ -18,7 +18,11 @@ struct Sanction {
   static constexpr i64 LATEST = 1'000'000'000'000;
   i64 ban = 0, mute = 0;
   std::string why, by;
-  static void fields(auto& r, auto&& f) { f("ban", r.ban, -1, LATEST); f("mute", r.mute, -1, LATEST); f("why", r.why); f("by", r.by); }
+  std::string of{};  // an address that was banned by somebody's name: his account's key
+  static void fields(auto& r, auto&& f) {
+    f("ban", r.ban, -1, LATEST); f("mute", r.mute, -1, LATEST); f("why", r.why); f("by", r.by);
+    if (!std::is_const_v<std::remove_reference_t<decltype(r)>> || !r.of.empty()) f("of", r.of, 40);  // most have none
+  }
 };
 
 class Sanctions {
@@ -30,6 +34,7 @@ class Sanctions {
   // `who`: an account's key, or an address.
   std::string banned_why(const std::string& who) const;  // what he is told; empty: he may come in
   std::string muted_why(const std::string& who) const;
+  std::vector<std::string> addresses_of(const std::string& account) const;  // that were banned with him
   bool is_admin(std::string_view account) const { return admins.count(lower(account)); }
   bool has_admins() const { return !admins.empty(); }
 

@@ -9,6 +9,7 @@ constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
 constexpr double PAUSE = 1, OLD = 30;    // seconds: after a line was heard, since a server passes over who is faster; after which one is left unsaid
 constexpr double STEP = 18, LETTERS = 13;
+constexpr double FURTHER = 14;  // to the right begin a line's further rows: nobody writes one that looks like another's line
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
 constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
 const std::vector<s_commands::Row> OWN = {{"r", "mesaj", "îi răspunzi celui care ți-a șoptit ultimul"},
@@ -163,7 +164,7 @@ void ChatBox::draw_lines(Rect room) {
     const Line* line;
     double clear;
   };
-  const Pen pen{.size = screen.hud->readable(LETTERS), .rim = 1.5, .width = room.w - 12};
+  const Pen pen{.size = screen.hud->readable(LETTERS), .rim = 1.5, .width = room.w - 12 - FURTHER};
   const double step = pen.size * STEP / LETTERS;
   std::vector<Row> shown;  // from the newest up
   double height = 0;
@@ -190,7 +191,11 @@ void ChatBox::draw_lines(Rect room) {
     const std::string& who = row.line->who;
     Pen one = pen;
     one.color = who.starts_with(HEARD) || who.starts_with(SAID) ? WHISPERED : SPOKEN;
-    canvas.lines({room.x + 6, y + pen.size}, words(*row.line), one, step);
+    vec2 at(room.x + 6, y + pen.size);
+    canvas.wrap(words(*row.line), one, [&](std::string_view part) {
+      canvas.text(at, part, one);
+      at = {room.x + 6 + FURTHER, at.y + step};
+    });
   }
 }
 /// What players wrote stays as it is; only what somebody looks for is the game's word.

@@ -148,6 +148,7 @@ void Chooser::beside(double width) {
 Rect Chooser::panel() const {
   const vec2 s = ui.size();
   if (s.y < 500 && s.x > 640) return {s.x * 0.48, 8, s.x * 0.52 - 8, s.y - 16.0};  // a phone on its side: all of its height
+  if (s.x < 640 && s.y > 760) return {20, s.y - 564, s.x - 40, 540};  // one held upright: his hero stands over it
   const double w = std::min(440.0, s.x - 40.0), top = s.y < 500 ? 80 : 88;
   return {s.x >= 1000 ? s.x - 40 - w : (s.x - w) / 2, top, w, s.y - top - (s.y < 500 ? 12 : 24)};
 }

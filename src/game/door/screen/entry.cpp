@@ -6,6 +6,8 @@
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 
+static constexpr double CLOSE = 3.9;  // metres from the eye to the hero whom one chooses
+
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
   std::vector<double> at;
   const std::string place = s.main.args.text("--previewat=", "1.5,15");
@@ -191,7 +193,7 @@ void Entry::preview(const BodyLook& wanted) {
   CameraRig& rig = screen.rig;
   const vec3 feet = screen.main.world.ground.on_ground(preview_at, 0);
   look = wanted;  // the figure keeps the old one until the new one is loaded
-  rig.yaw = 0, rig.pitch = -0.07, rig.dist = 3.9;
+  rig.yaw = 0, rig.pitch = -0.07, rig.dist = CLOSE;
   rig.at = feet + vec3(0, 1, 0);
 }
 /// The figure goes, and the camera is the player's again.
@@ -200,7 +202,7 @@ void Entry::play_view() {
   key_light = {}, rim_light = {};
   const Arguments& a = screen.main.args;
   const auto given = [&](const char* name, double otherwise) { return a.text(name).empty() ? otherwise : a.real(name); };
-  screen.view.camera.shift = 0;
+  screen.view.camera.shift = screen.view.camera.rise = 0;
   screen.rig.dist = given("--dist=", 9);
   screen.rig.pitch = given("--pitch=", -0.42);
 }
@@ -220,8 +222,12 @@ void Entry::step(double dt) {
     screen.rig.yaw += 0.02 * dt;  // slowly round the village
   }
   if (!chooser) return;
-  const double beside_panel = chooser->panel().x, wide = screen.ui.size().x;
-  screen.view.camera.shift = beside_panel > 150 ? beside_panel / wide - 1 : 0;  // in the middle of what the panel leaves free
+  const Rect panel = chooser->panel();  // he stands in the middle of what it leaves free, beside it or above
+  const vec2 size = screen.ui.size();
+  const bool above = panel.x <= 150 && panel.y > 180;
+  screen.view.camera.shift = panel.x > 150 ? panel.x / size.x - 1 : 0;
+  screen.view.camera.rise = above ? 1 - (panel.y + 84) / size.y : 0;
+  screen.rig.dist = above ? 7.8 : CLOSE;
   if (!figure) {
     const draw::ModelPtr body = screen.art.soon("assets/warrior.glb");
     if (!body) return;

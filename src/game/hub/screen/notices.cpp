@@ -74,7 +74,7 @@ void Notices::place(Screen& screen) {
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
   band.lay_out(ui, ui.t(notice), free);
-  aside |= screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
+  aside |= screen.hud->places().hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
   const auto fits = [&](double y) {
     ground = band.ground({middle, y});
     return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));

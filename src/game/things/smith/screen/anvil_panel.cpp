@@ -77,6 +77,10 @@ void AnvilWindow::draw_help(Room& room) {
   ui.text({room.x, room.top(20).y + 13}, "· " + ui.t("Toate 5 perfecte: +5% la plusare."), 13, UI::GOLD.toward(WHITE, 0.2));
 }
 
+/// On a low screen the buttons follow what stands over them, in place of the panel's end, to which one would have to scroll.
+void AnvilWindow::keep_near(Room& room, double buttons) const {
+  if (screen.ui.window.size().y / screen.ui.zoom < 500) room.h = std::min(room.h, float(buttons + 6));
+}
 bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits(); }
 
 bool AnvilWindow::draw_cost(Room& room, i64 kreds) {
@@ -130,6 +134,7 @@ void AnvilWindow::draw_step(Room& room) {
   ui.text({room.x, room.top(18).y + 13}, falls ? "Eșec: −1 treaptă (minim +6)" : "Eșec: treapta se păstrează", 13, falls ? WARNS : UI::GREEN);
   if (q.fails) ui.text({room.x, room.top(17).y + 12}, fill("Eșecuri la treapta asta: %d/%d (la %d, următoarea reușește)", q.fails, q.pity, q.pity), 11, SOFT);
 
+  keep_near(room, step < 6 ? 64 : 92);
   const bool direct = ui.button(room.bottom(24), "sau rafinează direct, fără ciocan", {.style = &Theme::link});
   if (main_button(room, "Bate fierul", can)) begin();
   else if (direct && state == PLACE && !bag.waits()) bag.ask(bag.protects ? "refine" : "refine_risk", place);
@@ -151,6 +156,7 @@ void AnvilWindow::draw_evolution(Room& room) {
   const bool pays = draw_cost(room, items::evo_cost(id)), can = draw_needs(room, needs) && pays;
   room.skip(10);
   ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%%", asks.chance), 14, UI::GREEN);
+  keep_near(room, 40);
   if (main_button(room, "Evoluează", can)) bag.ask("refine", place);
 }
 

@@ -125,7 +125,7 @@ Task<> cool(Vfx& fx, LitGround on, double life) {
   const double turned = fx.random.real(0, TAU);
   for (double t = 0; t < life;) {
     const double left = 1 - t / life;
-    fx.lights.sign(Sign::CRACKS, on, Color(0.3, 0.75, 1.6) * (left * (1 + 2 * sqr(left))), 1, turned);
+    fx.lights.sign(Sign::CRACKS, on, Color(0.2, 0.6, 1.6) * (left * (1 + 0.8 * sqr(left))), 1, turned);
     const double dt = co_await next_step();
     t += dt;
   }

@@ -30,10 +30,16 @@ double stride_of(const Kind& kind, bool man) {
   return 1;
 }
 
+/// Whether he falls on his face. A tail may lie under him: on his face it would stand in the air.
+bool falls_on_face(const std::string& model, std::span<const draw::ModelPtr> made_of) {
+  const bool tail = model == "m_monkey" || model == "m_monkeyking" || model == "m_demon";
+  return laden(made_of.subspan(tail ? OWN : CLOTHES));
+}
+
 /// On the hero's bones or a beast's.
 class Boned : public MobFigure {
  public:
-  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false), man(made_of[CLOTHES]), on_face(man && laden(std::span(made_of).subspan(CLOTHES))), stride(stride_of(kind, man)) {
+  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false), man(made_of[CLOTHES]), on_face(man && falls_on_face(kind.model(), made_of)), stride(stride_of(kind, man)) {
     if (man) dress(kind, made_of);
     else clothe(kind, made_of);
     body.thing.scale(scale_of(kind, man));

@@ -151,6 +151,7 @@ int main(int count, char** words) {
     worst = std::max(worst, took);
   });
   for (int i = 0; i < 3600; ++i) {
+    if (i % 1200 == 0) befall(server, own);
     fight();
     turn();
   }

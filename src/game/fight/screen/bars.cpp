@@ -22,6 +22,10 @@ const Mob* FightBars::chief(const vec3& at, const Mob* picked) const {
 
 void FightBars::draw(UI& ui, Room& room, const Mob& chief) {
   const Rect all = room.top(46);
+  part.show(ui.canvas, all, ui.seconds, [&] { draw_life(ui, all, chief); });
+}
+
+void FightBars::draw_life(UI& ui, const Rect& all, const Mob& chief) {
   const double width = std::min(520.0, all.w - 24.0);
   const Rect bar(all.x + (all.w - width) / 2, all.y + 27, width, 15);
   const double half = width / 2 + 40;

@@ -34,7 +34,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     painter = std::make_unique<PortraitPainter>(s.art, folder);
     s.steps[Screen::AFTER_CAMERA].add(50, [this, &s](double) { if (s.player && s.main.clock > 4) painter->frame(); });
   }
-  s.hud->top.add(20, [&](Room& room) { if (const Mob* chief = bars.chief(s.drawn_at, picked.now())) FightBars::draw(s.ui, room, *chief); });
+  s.hud->top.add(20, [&](Room& room) { if (const Mob* chief = bars.chief(s.drawn_at, picked.now())) bars.draw(s.ui, room, *chief); });
   s.ui.layers.add(UI::WORDS, [&] { if (s.player) floats.draw(s); });
 }
 

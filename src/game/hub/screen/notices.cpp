@@ -66,7 +66,8 @@ void Notices::place(Screen& screen) {
   UI& ui = screen.ui;
   const auto held = screen.hud->scaled();
   const HudPlaces places = screen.hud->places();
-  const Rect &among = places.notices, &group = places.group;
+  aside |= left > 0 && !waits && (places.hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui));
+  const Rect &among = aside && places.wide && !ui.fingers() ? places.top : places.notices, &group = places.group;
   double right = among.right();
   if (group.x > among.x && !screen.hud->free(group)) right = std::clamp<double>(group.x - 4, among.x + 200, right);  // beside it
   if (const auto bag = screen.windows->place("bag")) right = std::max(among.x + 300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0);
@@ -74,7 +75,6 @@ void Notices::place(Screen& screen) {
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
   band.lay_out(ui, ui.t(notice), free);
-  aside |= screen.hud->places().hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
   const auto fits = [&](double y) {
     ground = band.ground({middle, y});
     return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));

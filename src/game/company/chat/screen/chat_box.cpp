@@ -160,42 +160,37 @@ void ChatBox::draw_input(const Rect& r) {
 
 void ChatBox::draw_lines(Rect room) {
   Canvas& canvas = screen.ui.canvas;
-  struct Row {
-    const Line* line;
-    double clear;
-  };
   const Pen pen{.size = screen.hud->readable(LETTERS), .rim = 1.5, .width = room.w - 12 - FURTHER};
   const double step = pen.size * STEP / LETTERS;
-  std::vector<Row> shown;  // from the newest up
+  const auto clear = [this](const Line& l) { return open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1); };
+  size_t first = lines.size();
   double height = 0;
-  for (size_t i = lines.size(); i-- > 0;) {
-    Line& l = lines[i];
-    const double clear = open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1);
-    if (clear <= 0) break;
-    if (l.width != pen.width || l.letters != pen.size) {
-      l.width = pen.width, l.letters = pen.size;
-      l.height = canvas.lines_height(words(l), pen, step);
+  for (; first > 0 && clear(lines[first - 1]) > 0; --first) {
+    Line& l = lines[first - 1];
+    if (l.width != pen.width || l.letters != pen.size || l.english != screen.ui.L.on) {
+      l.width = pen.width, l.letters = pen.size, l.english = screen.ui.L.on;
+      l.shown = words(l);
+      l.height = canvas.lines_height(l.shown, pen, step);
     }
     if (height + l.height > room.h) break;
-    shown.push_back({&l, clear});
     height += l.height;
   }
-  if (shown.empty()) return;
+  if (first == lines.size()) return;
   const Rect ground(room.x, room.bottom() - height - 8, room.w, height + 12);
-  canvas.fade(ground, black(0), black(0.38 * shown.front().clear));
+  canvas.fade(ground, black(0), black(0.38 * clear(lines.back())));
   screen.hud->take(ground);
-  double y = room.bottom();
-  for (const Row& row : shown) {
-    y -= row.line->height;
-    const auto faded = canvas.faded(row.clear);
-    const std::string& who = row.line->who;
+  double y = room.bottom() - height;
+  for (size_t i = first; i < lines.size(); ++i) {
+    const Line& l = lines[i];
+    const auto faded = canvas.faded(clear(l));
     Pen one = pen;
-    one.color = who.starts_with(HEARD) || who.starts_with(SAID) ? WHISPERED : SPOKEN;
+    one.color = l.who.starts_with(HEARD) || l.who.starts_with(SAID) ? WHISPERED : SPOKEN;
     vec2 at(room.x + 6, y + pen.size);
-    canvas.wrap(words(*row.line), one, [&](std::string_view part) {
+    canvas.wrap(l.shown, one, [&](std::string_view part) {
       canvas.text(at, part, one);
       at = {room.x + 6 + FURTHER, at.y + step};
     });
+    y += l.height;
   }
 }
 /// What players wrote stays as it is; only what somebody looks for is the game's word.

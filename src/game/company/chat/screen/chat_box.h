@@ -24,7 +24,9 @@ class ChatBox {
   struct Line {
     std::string who, text;
     double age = 0;                  // seconds
+    std::string shown{};
     double width = 0, letters = 0, height = 0;  // the height that it takes in this width, with letters of this size
+    bool english = false;
   };
   struct Said {
     std::string text;

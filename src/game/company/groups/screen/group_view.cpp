@@ -30,10 +30,9 @@ GroupView::GroupView(Screen& s, Invitations& invitations)
 }
 
 bool GroupView::has(i64 player) const { return std::find(members.begin(), members.end(), player) != members.end(); }
-std::vector<const Player*> GroupView::others() const {
-  std::vector<const Player*> all;
-  for (const i64 id : members) if (const Player* p = screen.main.player(id); p && p != screen.player) all.push_back(p);
-  return all;
+const Player* GroupView::other(i64 id) const {
+  const Player* p = screen.main.player(id);
+  return p == screen.player ? nullptr : p;
 }
 
 void GroupView::invite_at_times() {
@@ -56,7 +55,9 @@ void GroupView::draw_strips() const {
   const Rect place = screen.hud->places().group;
   const bool pairs = place.w > 250;
   Rect r(place.x, place.y, pairs ? place.w / 2 - 2 : place.w, HIGH);
-  for (const Player* p : others()) {
+  for (const i64 id : members) {
+    const Player* p = other(id);
+    if (!p) continue;
     screen.ui.glass(r, UI::GREEN);
     member(r, *p, screen.hud->readable(UI::SMALL));
     screen.hud->take(r);
@@ -69,14 +70,17 @@ void GroupView::draw_strips() const {
 void GroupView::draw_window(Room& room) {
   UI& ui = screen.ui;
   const auto ask = [this](const char* what, std::string arg = {}) { screen.main.calls.send(SERVER, c_group{what, std::move(arg)}); };
-  const std::vector<const Player*> here = others();
-  for (const Player* p : here) {
+  bool here = false;
+  for (const i64 id : members) {
+    const Player* p = other(id);
+    if (!p) continue;
+    here = true;
     const Rect r = room.top(32);
     ui.row(r);
     member(r, *p, UI::SMALL);
   }
   const bool alone = members.empty();
-  if (here.empty())
+  if (!here)
     ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt departe.",
                  {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   Room row(room.top(36));

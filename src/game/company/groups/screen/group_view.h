@@ -17,7 +17,7 @@ class GroupView {
   void draw_strips() const;
   void draw_window(Room& room);
   void member(const Rect& r, const Player& p, double letters) const;
-  std::vector<const Player*> others() const;  // who is here
+  const Player* other(i64 id) const;  // null: he isn't here, or it is the player himself
   void invite_at_times();
 
   Screen& screen;

@@ -11,7 +11,7 @@ constexpr double WIDEST = 300;          // pixels
 constexpr double NUMBER = 22, GROWN = 4, WORDS = 17;  // sizes; GROWN: how much larger a number is at first
 constexpr double RIM = 3;
 constexpr double LINE = 1.25;           // of a letter's size
-constexpr double NEAR = 3.5, FAR = 14;  // metres from the own figure and his foe: what others do is written smaller
+constexpr double NEAR = 2.5, FAR = 9;   // metres from the own figure and his foe: what others do is written smaller
 constexpr double SIZES[] = {1, 0.82, 0.65};  // few, for each letter is drawn anew for each
 
 /// Where else it may stand, nearest first.

@@ -32,7 +32,8 @@ HudPlaces::HudPlaces(vec2 size, bool touch) {
   const double lines = std::min(460.0, std::max(240.0, 0.42 * w));
   tracker = {w - 8 - lines, 264, lines, std::max(LINE, h - 120 - 264)};
   top = wide ? Rect(aside, 10, w - 2 * aside, 150) : Rect(GAP, group.bottom() + 8, tracker.x - 2 * GAP, 150);
-  chat = {8, (wide ? h - 228 : skills.y - 4) - 190, std::min(470.0, w - 16), 190};
+  const double said = std::max<double>((wide ? h - 228 : skills.y - 4) - 190, group.bottom() + 8);  // lower in a low window
+  chat = {8, said, std::min(470.0, w - 16), std::min<double>(190, skills.y - 6 - said)};
   writing = {chat.x, chat.bottom() - WRITING, chat.w, WRITING};
   chat.h -= WRITING + 6;
 }

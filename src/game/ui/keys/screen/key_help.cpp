@@ -107,7 +107,7 @@ void add_key_help(Screen& screen) {
     std::vector<Rect> written{};
   };
   ui.layers.add(UI::HUD, [&screen, &ui, corner = std::make_shared<Corner>()] {
-    if (!screen.player || ui.fingers() || screen.windows->is_open("help")) return;
+    if (!screen.player || ui.fingers() || ui.writing() || screen.windows->is_open("help")) return;
     const auto held = screen.hud->scaled();
     corner->part.show(ui.canvas, {0, 0, ui.size().x, ui.size().y}, ui.seconds, [&] {
       corner->written.clear();

@@ -77,7 +77,9 @@ const game = {
     (kind ? form : document.body).append(own);
     return own;
   },
+  pictures: 0,
   linesTold() {
+    ++this.pictures;
     for (const [kind, own] of Object.entries(this.lines)) {
       if (!own.told) own.remove(), delete this.lines[kind];
       own.told = false;
@@ -92,6 +94,14 @@ const game = {
     if (window.PasswordCredential) navigator.credentials.store(new PasswordCredential({ id: user, password })).catch(() => {});
     else form.requestSubmit?.();
   },
+
+  /// All of the page, for its lines belong to the canvas.
+  full(on) {
+    removeEventListener("click", this.fill);
+    if (!on) return document.fullscreenElement && document.exitFullscreen();
+    this.fill().catch(() => addEventListener("click", this.fill, { once: true }));
+  },
+  fill: async () => document.documentElement.requestFullscreen(),
 
   pasted: "",
   copy(text) {
@@ -126,7 +136,10 @@ addEventListener("keydown", e => {  // the program would take these, too
 addEventListener("contextmenu", e => e.preventDefault());  // the second button turns the camera
 if (window.WebAssembly?.Tag && document.createElement("canvas").getContext("webgl2")) document.getElementById("old").remove();
 const fell = () => document.getElementById("fell").hidden = false;
-addEventListener("error", e => (e.error instanceof WebAssembly.RuntimeError || e.error instanceof WebAssembly.Exception) && fell());
+addEventListener("error", () => {  // some are small: the game goes on
+  const then = game.pictures;
+  setTimeout(() => then == game.pictures && !document.hidden && fell(), 5000);
+});
 addEventListener("popstate", () => {  // the button "back" asks whether he wants to leave
   history.pushState("in", "");
   for (const does of ["keydown", "keyup"]) dispatchEvent(new KeyboardEvent(does, { code: "BrowserBack" }));

@@ -21,6 +21,8 @@ EM_JS(char*, page_write, (const char* kind, double x, double y, double w, double
 });
 EM_JS(void, page_lines_told, (), { game.linesTold(); });
 EM_JS(void, page_came_in, (const char* user, const char* password), { game.cameIn(UTF8ToString(user), UTF8ToString(password)); });
+EM_JS(void, page_fill_screen, (int on), { game.full(on); });
+EM_JS(int, page_fills_screen, (), { return !!document.fullscreenElement; });
 EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
 EM_JS(void, page_over, (), { location.replace("over.html"); });
@@ -86,6 +88,8 @@ bool write(Line& l) {
 }
 void lines_told() { page_lines_told(); }
 void came_in(const std::string& user, const std::string& password) { page_came_in(user.c_str(), password.c_str()); }
+void full(bool on) { page_fill_screen(on); }
+bool full() { return page_fills_screen() != 0; }
 std::string clipboard() { return taken(page_pasted()); }
 void clipboard(const std::string& text) { page_copy(text.c_str()); }
 void keep_files() { page_keep(); }

@@ -37,6 +37,8 @@ bool write(Line& line);  // told in each picture that shows it; true: somebody w
 void lines_told();       // those that weren't are gone
 /// Somebody came in. The browser may offer to remember his password, which is empty when he didn't type it.
 void came_in(const std::string& user, const std::string& password);
+void full(bool on);       // the whole screen, if need be from the next click on: browsers grant it to none but the player
+bool full();
 std::string clipboard();  // what was pasted last
 void clipboard(const std::string& text);
 /// What was written into the player's folder shall be there at the next visit.

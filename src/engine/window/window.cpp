@@ -259,8 +259,14 @@ void Window::show_picture() {
 }
 void Window::title(const std::string& text) { SDL_SetWindowTitle(system->window, text.c_str()); }
 void Window::resize(int width, int height) { SDL_SetWindowSize(system->window, width, height); }
-void Window::full(bool on) { SDL_SetWindowFullscreen(system->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
-bool Window::full() const { return SDL_GetWindowFlags(system->window) & SDL_WINDOW_FULLSCREEN; }
+void Window::full(bool on) {
+  if constexpr (IN_BROWSER) page::full(on);
+  else SDL_SetWindowFullscreen(system->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+bool Window::full() const {
+  if constexpr (IN_BROWSER) return page::full();
+  return SDL_GetWindowFlags(system->window) & SDL_WINDOW_FULLSCREEN;
+}
 void Window::sync(bool on) { SDL_GL_SetSwapInterval(on); }
 
 void Window::icon(int width, int height, const u8* rgba) {

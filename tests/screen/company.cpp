@@ -106,4 +106,15 @@ TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {
   EXPECT_TRUE(p.screen->company->group.has(ion.peers->me()));
   p.key(KEY_ESCAPE);
   EXPECT_FALSE(p.ui->find("Mesaj"));
+
+  ion.ask(c_group{"leave"});
+  ion.ask(c_group{"invite", "Ana"});
+  p.server.calls.admit = [](Peer, const Wire& wire, size_t) { return wire.name != std::string_view("c_group"); };
+  ASSERT_TRUE(p.press("Acceptă"));
+  p.frame(10);
+  p.server.calls.admit = nullptr;
+  EXPECT_FALSE(p.screen->company->group.has(ion.peers->me()));
+  p.server.calls.send(p.screen->player->id, s_group{});  // as whoever comes over from another program is told
+  p.frame(10);
+  EXPECT_TRUE(p.screen->company->group.has(ion.peers->me())) << "his yes was heard by neither";
 }

@@ -8,15 +8,24 @@
 
 namespace {
 constexpr double HIGH = 32, STEP = 36;  // of a member's strip
-constexpr double SILENCE = 4;           // seconds
+constexpr double SILENCE = 4, CROSSING = 5;  // seconds
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65};
 }  // namespace
 
 GroupView::GroupView(Screen& s, Invitations& invitations)
     : screen(s), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }})) {
-  s.main.calls.on<s_group>([this](Peer, const s_group& m) { members = m.members; });
+  s.main.calls.on<s_group>([this](Peer, const s_group& m) {
+    members = m.members;
+    // Who said yes just as he went over to another land was heard by nobody. There he is told that he is in no group.
+    if (members.empty() && screen.ui.seconds < yes_at + CROSSING) accept(yes_to);
+  });
   s.main.calls.on<s_group_invite>([this, &invitations](Peer, const s_group_invite& m) {
-    const auto answer = [this, from = m.from](bool yes) { screen.main.calls.send(SERVER, c_group{yes ? "accept" : "refuse", from}); };
+    const auto answer = [this, from = m.from](bool yes) {
+      if (!yes) return screen.main.calls.send(SERVER, c_group{"refuse", from});
+      yes_to = from;
+      yes_at = screen.ui.seconds;
+      accept(from);
+    };
     if (screen.main.args.has("--groupaccept")) answer(true);
     else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
   });
@@ -28,6 +37,8 @@ GroupView::GroupView(Screen& s, Invitations& invitations)
   if (invites.size() < given.size()) invites_at = to_real(given.substr(invites.size() + 1));
   if (!invites.empty()) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { invite_at_times(); });
 }
+
+void GroupView::accept(const std::string& from) { screen.main.calls.send(SERVER, c_group{"accept", from}); }
 
 bool GroupView::has(i64 player) const { return std::find(members.begin(), members.end(), player) != members.end(); }
 const Player* GroupView::other(i64 id) const {

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
+#include "engine/draw/reshape.h"
 #include "engine/files/program.h"
 
 namespace draw {
@@ -333,10 +334,21 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
   return models[name] = model;
 }
 
-static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name) {
+static std::map<std::string, Reshape>& reshapes() {
+  static std::map<std::string, Reshape> all;
+  return all;
+}
+void reshape(const std::string& ending, Reshape change) { reshapes()[ending] = change; }
+static std::string file_of(const std::string& name) { return name.substr(0, name.find('#')); }
+
+static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name, Reshape change) {
   const Content c = files.read(name);
-  if (c) return read_model(c.text, name, forms);
   LoadedModel m;
+  if (c) {
+    m = read_model(c.text, name, forms);
+    if (change && m.error.empty()) change(m);
+    return m;
+  }
   m.error = c.state == Content::MISSING ? "there is no such file" : "it can't be read";
   return m;
 }
@@ -351,7 +363,7 @@ ModelPtr Art::soon(const std::string& name) {
   auto& l = loading[name];
   if (!l) {
     l = std::make_unique<Loading>();
-    l->here = files.bring(name);
+    l->here = files.bring(file_of(name));
   }
   return nullptr;
 }
@@ -374,7 +386,11 @@ void Art::step(double milliseconds) {
   for (auto at = loading.begin(); at != loading.end() && seconds_now() < end;) {
     Loading& l = *at->second;
     if (!l.read) {
-      if (!l.file && l.here.here()) l.file = workers->run([this, name = at->first] { return load(files, forms, name); });
+      if (!l.file && l.here.here()) {
+        const std::string file = file_of(at->first);
+        const Reshape change = file == at->first ? nullptr : reshapes()[at->first.substr(file.size() + 1)];
+        l.file = workers->run([this, file, change] { return load(files, forms, file, change); });
+      }
       if (!l.file || !l.file->here()) { ++at; continue; }
       l.read = l.file->take();
       for (const LoadedModel::Material& m : l.read->materials)

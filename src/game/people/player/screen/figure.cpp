@@ -1,5 +1,6 @@
 #include "game/people/player/screen/figure.h"
 #include "engine/draw/art.h"
+#include "engine/draw/reshape.h"
 #include "engine/files/program.h"
 #include "game/people/player/screen/finish.h"
 #include "game/people/player/screen/hands.h"
@@ -30,6 +31,28 @@ bool loops(std::string_view clip) {
     if (clip == c) return true;
   return false;
 }
+/// Draws the head, and what stands up about it, into a helmet. closed: its front hides the face, which mustn't come through either.
+template <bool closed> void under_helmet(draw::LoadedModel& outfit) {
+  static constexpr vec3 MIDDLE{0, 1.7f, 0.01f};
+  static constexpr float INSIDE = 0.105f;  // metres
+  const auto draw_in = [](draw::Mesh& mesh, bool head) {
+    for (draw::Corner& c : mesh.corners) {
+      const vec3 d = c.place - MIDDLE;
+      const bool face = d.z > 0.03f && d.y < 0.04f && std::abs(d.x) < 0.075f;
+      if (closed && head && d.z > 0 && d.y < 0.04f && d.y > -0.2f) c.place.z = std::min(c.place.z, 0.088f), c.place.x = std::clamp(c.place.x, -0.066f, 0.066f);
+      if (d.y < -0.035f || face) continue;
+      const float room = INSIDE * (d.y > 0 ? 1 : 1.08f) * (d.z < -0.03f ? 0.9f : 1), far = length(d);
+      if (far > room) c.place = MIDDLE + d * (room / far);
+    }
+  };
+  std::erase_if(outfit.parts, [](const auto& p) { return p.name != "p_head" && p.name != "p_armour"; });
+  for (auto& part : outfit.parts) {
+    const bool head = part.name == "p_head";
+    for (auto& level : part.levels) for (auto& surface : level.surfaces) draw_in(surface.mesh, head);
+    for (auto& shade : part.shades) draw_in(shade.mesh, head);
+  }
+}
+
 /// What he shows in a slot; empty when he wears nothing there, or hides it.
 const std::string& seen(const BodyLook& look, const char* slot) {
   static const std::string NOTHING;
@@ -95,14 +118,20 @@ bool laden(std::span<const draw::ModelPtr> outfits) {
   return -all.low.z - all.high.z > 0.1f;
 }
 
-PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) { figure.thing.show(false); }
+PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) {
+  draw::reshape("helmet", under_helmet<false>);
+  draw::reshape("closed helmet", under_helmet<true>);
+  figure.thing.show(false);
+}
 
 bool PlayerFigure::wear_pieces(const BodyLook& look) {
   const auto wear = outfits(look, art.files);
   std::array<draw::ModelPtr, 4> models;
   const draw::ModelPtr base = art.soon(outfit_file("red"));
   bool here = bool(base);
-  for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i])));
+  const std::string helmet = items::model_of(art.files, seen(look, "helmet"));
+  const std::string under = helmet.empty() ? "" : helmet.starts_with("h_great") || helmet.starts_with("h_knight") ? "#closed helmet" : "#helmet";
+  for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i]) + (i < 2 ? under : "")));
   if (!here) return false;
   on_face = laden({&models[1], 1});
   for (draw::Thing& t : pieces) t.remove();

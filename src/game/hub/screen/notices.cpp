@@ -79,8 +79,9 @@ void Notices::place(Screen& screen) {
     ground = band.ground({middle, y});
     return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));
   };
-  const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8;
-  const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, high * 0.22, high * 0.3, high * 0.67, high - half - 8};  // the last whatever it covers
+  const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8, lowest = high - half - 8;
+  const double at_feet = places.hands == HudPlaces::UPRIGHT ? lowest : high * 0.22;  // where the hands leave room under him
+  const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, at_feet, high * 0.3, high * 0.67, lowest};  // the last whatever it covers
   for (size_t i = aside ? 2 : 0; i < std::size(heights) && !fits(heights[i]); ++i) {}
   screen.hud->take(ground.in(-6));
 }

@@ -130,7 +130,8 @@ LitGround Radiance::lay(vec3 at, double half) const {
 }
 
 void Radiance::glow(vec3 at, double size, Color light, double rays) {
-  (blood_red(light) ? red_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, 0, 0)), size);
+  const double above = size > 1 ? std::max(0.02, 2 * (at.y - ground(at).y) / size) : 2;
+  (blood_red(light) ? red_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, float(above), 0)), size);
 }
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 

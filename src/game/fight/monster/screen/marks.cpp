@@ -1,4 +1,5 @@
 #include "game/fight/monster/screen/marks.h"
+#include "engine/base/random.h"
 #include "game/fight/monster/monster.h"
 
 namespace {
@@ -20,10 +21,11 @@ draw::ShapePtr make_guard(draw::Art& art) { return art.shape(draw::sphere(0.62, 
 draw::ShapePtr make_ring(draw::Art& art) { return art.shape(draw::plane(vec2(1)), draw::Material("runes", {{"tint", RUNES * 1.6}}), "runes"); }
 draw::ShapePtr make_ice(draw::Art& art) {
   draw::Mesh block;
-  for (int i = 0; i < 7; ++i) {  // splinters that lean on each other
-    const double a = i * TAU / 6, out = i == 6 ? 0 : 0.34, high = i == 6 ? 2.0 : 1.2 + 0.5 * std::fabs(std::sin(2.7 * i));
-    const mat4 at = glm::rotate(glm::translate(mat4(1), vec3(std::sin(a) * out, high * 0.46, std::cos(a) * out)), float(out * 0.5), vec3(std::cos(a), 0, -std::sin(a)));
-    block.join(draw::cone(0.12, 0.34, high, 5), at);
+  Random random(5);
+  for (int i = 0; i < 7; ++i) {  // pointed splinters all round him
+    const double wide = random.real(0.2, 0.34), high = random.real(1.2, 2.2), a = i * TAU / 7 + random.real(0, 0.4), out = random.real(0.28, 0.52), lean = random.real(0.05, 0.3), turn = random.real(0, TAU);
+    const mat4 at = glm::rotate(glm::translate(mat4(1), vec3(std::sin(a) * out, high * 0.45, std::cos(a) * out)), float(lean), vec3(std::cos(a), 0, -std::sin(a)));
+    block.join(draw::cone(0, wide, high, 5), glm::rotate(at, float(turn), vec3(0, 1, 0)));
   }
   return art.shape(std::move(block), draw::Material("ice"), "ice");
 }

@@ -71,9 +71,10 @@ void Notices::place(Screen& screen) {
   double right = among.right();
   if (group.x > among.x && !screen.hud->free(group)) right = std::clamp<double>(group.x - 4, among.x + 200, right);  // beside it
   if (const auto bag = screen.windows->place("bag")) right = std::max(among.x + 300.0, ui.canvas.from_screen(vec2(bag->x, 0) * float(ui.zoom)).x - 10.0);
-  const double middle = (among.x + right) / 2, free = right - among.x, high = among.h;
+  const double middle = (among.x + right) / 2, free = right - among.x, high = places.notices.h;
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
+  band.letters = places.hands == HudPlaces::ROOMY ? 16 : 13;  // on a phone it stands over his head
   band.lay_out(ui, ui.t(notice), free);
   const auto fits = [&](double y) {
     ground = band.ground({middle, y});

@@ -56,8 +56,7 @@ void Names::draw() {
   keep_off_windows();
   const Rect own = keep_off_the_own_figure();
   for (Label& l : labels) {
-    if (l.weight == PICKED) give_way(l);
-    else if (!place(l) && !step_aside(l, own)) continue;
+    if (l.weight == PICKED ? !give_way(l) : !place(l) && !step_aside(l, own)) continue;
     screen.hud->take(l.place);
     draw(l);
   }
@@ -188,8 +187,8 @@ bool Names::step_aside(Label& l, const Rect& own) const {
   return false;
 }
 
-/// The picked foe always has its name, as near as panels and the own figure let it. It doesn't tremble between two places.
-void Names::give_way(Label& l) const {
+/// The picked foe has its name as near as panels and the own figure let it, and it doesn't tremble between two places.
+bool Names::give_way(Label& l) const {
   constexpr int STEPS = 11;
   constexpr float STEP = 16;
   const Label wish = l;
@@ -201,10 +200,10 @@ void Names::give_way(Label& l) const {
     aside = by;
     return true;
   };
-  if (free_at(vec2(0), aside == vec2(0) ? 2 : STEP) || free_at(aside, 2)) return;
+  if (free_at(vec2(0), aside == vec2(0) ? 2 : STEP) || free_at(aside, 2)) return true;
   for (int step = 1; step <= STEPS; ++step)
-    for (const vec2 way : {vec2(0, -1), {-1, 0}, {1, 0}, {0, 1}}) if (free_at(way * (STEP * float(step)), 2)) return;
-  l = wish;
+    for (const vec2 way : {vec2(0, -1), {-1, 0}, {1, 0}, {-1, 1}, {1, 1}, {0, 1}}) if (free_at(way * (STEP * float(step)), 2)) return true;
+  return false;  // the ring at its feet is enough
 }
 
 void Names::keep_off_windows() {

@@ -70,7 +70,7 @@ class Names {
   bool place(const Label& l, double apart = 2) const;  // whether it finds one
   /// Whom one fights or talks with at arm's length has his name over another one's, or on his side of the own figure.
   bool step_aside(Label& l, const Rect& own) const;
-  void give_way(Label& l) const;
+  bool give_way(Label& l) const;
   void draw(const Label& l);
   void tags(const Label& l);
   void elements(const Label& l) const;

@@ -73,12 +73,12 @@ void HudPlaces::on_a_phone(double w, double h) {
   writing = {GAP, own.bottom() + 6, std::min(470.0, w - 2 * GAP), WRITING};
   if (hands == FLAT) {
     top = {own.right() + GAP, 8, w - 174 - own.right() - GAP, 100};  // beside the highest skill
-    notices = {top.x, 0, top.w, h - SMALL_BUTTONS};
     tracker = {minimap.x - GAP - 240, 14, 240, 90};
     conditions = {STICK, 96, 180, 20};
-    group = {STICK, 120, 150, 4 * MEMBER};
+    group = {STICK, 114, 150, 4 * MEMBER};
+    notices = {group.right() + 6, 0, top.right() - group.right() - 6, h - SMALL_BUTTONS};  // beside the group
     points = {GAP, BELOW_BUTTONS, 300, 24};
-    chat = {STICK, h - SMALL_BUTTONS - 3 * LINE, w - STICK - WHEEL, 3 * LINE};
+    chat = {STICK, h - SMALL_BUTTONS + 4 - 3 * LINE, w - STICK - WHEEL, 3 * LINE};
   } else {
     top = {GAP, BELOW_BUTTONS, w - 2 * GAP, 150};
     notices = {GAP, 0, w - 2 * GAP, h - HANDS};

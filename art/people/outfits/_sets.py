@@ -45,7 +45,8 @@ class Wearer:
     def shell(s, colour, strip='leather', low=1.06, skirt=0.0, off=0.0, trim=True):
         """What covers the trunk over the coat. skirt: the height of its hem, if it goes below the belt. Returns it and its trimmed edges."""
         hem = skirt + s.lower * 0.6
-        below = [(y, 0.014 + np.interp(y, *EASE) * np.array((1.0, 1.03, 1.15 if y < 0.9 else 1))) for y in (hem, *[y for y in (0.66, 0.74, 0.82, 0.90, 0.98) if y > hem + 0.04]) if skirt]
+        over = lambda y: np.array((0.020, 0.026, 0.047) if y < 0.95 else (0.014, 0.014, 0.014))  # behind, running legs press the coat against it
+        below = [(y, over(y) + np.interp(y, *EASE) * np.array((1.0, 1.03, 1.15 if y < 0.9 else 1))) for y in (hem, *[y for y in (0.66, 0.74, 0.82, 0.90, 0.98) if y > hem + 0.04]) if skirt]
         m = top([*below, (low, 0.022 + off), (low + 0.045, 0.025 + off), (1.16, 0.030 + off), (1.225, (0.033 + off, 0.040 + off, 0.033 + off)), (1.290, 0.031 + off)], shoulder=(0.029, 0.026, 0.019), colour=colour, strip=strip, weight=skirt_w if skirt else trunk_w, hem=0.008, fold=s.fold if skirt else None)
         return m, [cord(m.p[h], 0.0075, s.trim, 4, weight=trunk_w, strip=s.edge) for h in (*m.holes.values(), m.rings[-1])] if trim else []
 

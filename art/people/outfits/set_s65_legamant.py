@@ -9,7 +9,7 @@ def shell_collar():
     a = np.radians(np.linspace(-82, 82, 19))
     s = Sheet()
     rib = 1 + 0.05 * np.cos(np.arange(19) * np.pi)
-    R = [s.ring(np.column_stack([np.sin(a) * r * (1 + (rib - 1) * k), 1.470 + np.minimum(np.cos(a) * r * 0.90 * rib, 0.180), np.full(19, z) - 0.030 * np.sin(a) ** 2 * -1]), {'chest': 1.0}) for k, (r, z) in enumerate(((0.060, -0.140), (0.150, -0.172), (0.235, -0.180)))]
+    R = [s.ring(np.column_stack([np.sin(a) * r * (1 + (rib - 1) * k), 1.470 + np.minimum(np.cos(a) * r * 0.90 * rib, 0.180), np.full(19, z) - 0.030 * np.sin(a) ** 2 * -1]), {'chest': 1.0}) for k, (r, z) in enumerate(((0.060, -0.150), (0.150, -0.222), (0.235, -0.262)))]
     for k in range(2):
         s.band(R[k], R[k + 1], (PEARL, FOAM)[k], 'silk', k, closed=False)
     m = s.mesh(0)

@@ -12,7 +12,7 @@ def pieces(who='man', form=''):
     b, _ = w.shell(NIGHT, 'steel', 1.04, trim=False)
     R, n = b.rings, point_normals(b)
     seams = [lit(cord(b.p[ids] + n[ids] * 0.003, 0.0044, '#ffffff', 3, False, trunk_w), 'ember') for ids in ([r[3] for r in R[:8]], [r[N - 3] for r in R[:8]])]
-    at, r = np.array((0, 1.330, -0.200 * w.wide)), 0.290
+    at, r = np.array((0, 1.330, -0.200 * w.wide) if who != 'nw' else (0, 1.200, -0.215)), 0.290  # under his long hair
     moon = sculpt(common(0.003, ball((0, 0, 0), (r, r, 0.05)), box((0, 0, 0), (r, r, 0.013), 0.006)), 0.014, 190, '#0d0d14', strip='steel')
     if form:  # a crescent: the moon has slid aside
         moon = sculpt(carve(0.002, common(0.003, ball((0, 0, 0), (r, r, 0.05)), box((0, 0, 0), (r, r, 0.013), 0.006)), ball((0.115, 0.030, 0), (0.235, 0.235, 0.2))), 0.012, 260, '#0d0d14', strip='steel')

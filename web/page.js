@@ -7,9 +7,11 @@ const game = {
   async bring(name) {
     if (FS.analyzePath("/" + name).exists) return true;
     if (SITE[name]?.endsWith(".tar")) return this.bring(SITE[name]);  // it lies in there
-    const asked = this.asked[name] ??= this.fetched(name).then(bytes => {
+    const rest = name == "valley.tar" && this.join();
+    const asked = this.asked[name] ??= this.fetched(name).then(async bytes => {
       if (name.endsWith(".tar")) this.unpack(bytes);
       else this.put(name, bytes);
+      await rest;
       return true;
     }).catch(why => {
       console.error(`${name}: ${why}`);
@@ -19,6 +21,23 @@ const game = {
     return asked;
   },
   asked: {},
+
+  /// The program comes in two parts, made by web/split.py: ulmaro.wasm shows the door, and the world needs this one, too.
+  async join() {
+    for (;; await new Promise(later => setTimeout(later, 2500))) try {
+      return await WebAssembly.instantiateStreaming(wasm("world.wasm"), { primary: this.program });
+    } catch (why) {
+      console.error("world.wasm: " + why);
+    }
+  },
+  join_now() {  // the door called something of it: rare, so it may wait
+    console.warn("the door waits for world.wasm");
+    const ask = new XMLHttpRequest();
+    ask.open("GET", "world.wasm", false);
+    ask.overrideMimeType("text/plain; charset=x-user-defined");
+    ask.send();
+    new WebAssembly.Instance(new WebAssembly.Module(Uint8Array.from(ask.response, c => c.charCodeAt(0))), { primary: this.program });
+  },
 
   async fetched(name) {
     for (;; await new Promise(later => setTimeout(later, 2500))) try {
@@ -123,6 +142,8 @@ const game = {
   },
 };
 
+const wasm = async name => new Response((await fetch(name)).body, { headers: { "Content-Type": "application/wasm" } });  // whatever the server calls it
+
 const form = document.querySelector("form");
 form.addEventListener("submit", e => e.preventDefault());
 addEventListener("touchend", () => game.wrote?.focus());  // some phones open their keyboard only while they are touched
@@ -149,6 +170,12 @@ var Module = {
   canvas: document.getElementById("canvas"),
   onAbort: fell,
   arguments: trial ? decodeURIComponent(location.search.slice(1)).split("&").filter(Boolean) : [],
+  instantiateWasm(imports, begin) {
+    const later = number => (...all) => (game.join_now(), wasmTable.get(Number(number))(...all));
+    WebAssembly.instantiateStreaming(wasm("ulmaro.wasm"), { ...imports, placeholder: new Proxy({}, { get: (_, number) => later(number) }) })
+      .then(({ instance }) => begin(instance, game.program = instance.exports)).catch(console.error);
+    return {};
+  },
   preRun() {
     this.canvas.addEventListener("webglcontextlost", fell);
     ENV.ULMARO_HOME = "/player";

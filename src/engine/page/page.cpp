@@ -2,8 +2,10 @@
 #include <emscripten.h>
 #include <emscripten/eventloop.h>
 #include <emscripten/html5.h>
+#include <GLES3/gl3.h>
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 #include <map>
 #include <memory>
 
@@ -32,6 +34,20 @@ EM_JS(void, page_bring, (const char* name, int number), { game.bring(UTF8ToStrin
 static std::map<int, Later<bool>> coming;
 extern "C" EMSCRIPTEN_KEEPALIVE void brought(int number, int good) {
   if (const auto at = coming.find(number); at != coming.end()) at->second.give(good), coming.erase(at);
+}
+
+/// SDL asks by name for the few functions of the graphics chip that it calls itself. Emscripten's own answer knows them all, and would
+/// bring them all.
+extern "C" void* eglGetProcAddress(const char* name) {
+#define KNOWN(f) if (!std::strcmp(name, #f)) return reinterpret_cast<void*>(f)
+  KNOWN(glGetString);
+  KNOWN(glGetStringi);
+  KNOWN(glGetIntegerv);
+  KNOWN(glGetError);
+  KNOWN(glBindFramebuffer);
+  KNOWN(glGetFramebufferAttachmentParameteriv);
+#undef KNOWN
+  return nullptr;
 }
 
 namespace page {

@@ -57,7 +57,7 @@ std::vector<Line> lines(const Screen& screen) {
   return all;
 }
 
-/// Left of the skills: the key that tells all others; over it, as long as he is new, the first ones he needs. Adds where they stand.
+/// Left of the skills, or over them: the key that tells all others; over it, as long as he is new, the first ones he needs. Adds where they stand.
 void draw_corner(Screen& screen, std::vector<Rect>& written) {
   constexpr double ROW = 24, FIRST_KEYS = 290;  // units that these need
   UI& ui = screen.ui;
@@ -71,12 +71,10 @@ void draw_corner(Screen& screen, std::vector<Rect>& written) {
     }
     written.push_back({16, y, x - 32, 18});
   };
-  double y = ui.size().y - 33;
-  const bool is_new = screen.player->level <= 1;
-  if (is_new && skills.x >= FIRST_KEYS) draw(y, {{{key("help")}, "toate tastele"}, {{"Enter"}, "scrie"}});
-  else draw(y, {{{key("help")}, skills.x < 120 ? "" : "toate tastele"}});
-  if (!is_new) return;
-  if (skills.x < FIRST_KEYS) y = skills.y - 4;
+  const bool is_new = screen.player->level <= 1, over = is_new && skills.x < FIRST_KEYS;
+  const double y = over ? skills.y - 4 - ROW : ui.size().y - 33;
+  if (!is_new) return draw(y, {{{key("help")}, skills.x < 120 ? "" : "toate tastele"}});
+  draw(y, {{{key("help")}, "toate tastele"}, {{"Enter"}, "scrie"}});
   draw(y - ROW, {{{key("talk")}, "vorbește"}, {{key("bag")}, "inventar"}});
   draw(y - 2 * ROW, {{{key("up"), key("left"), key("down"), key("right")}, "mers"}, {{"click stânga"}, "lovitură"}});
 }

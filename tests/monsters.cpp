@@ -116,8 +116,10 @@ TEST(Spawns, StandAroundTheirPlace) {
 
 TEST(Spawns, PeopleTheLands) {
   Ground ground;
-  ground.set_up();
-  ground.build();
+  Work work;
+  ground.set_up(work);
+  ground.build(work);
+  work.finish();
   const std::vector<Spawn> all = place_spawns(SPAWNS, ground);
   EXPECT_EQ(all.size(), 751u + 566 + 24);  // own rows, the Marches' camps and patrols, chiefs' followers
   std::map<Duty, int> duties;

@@ -28,7 +28,9 @@ TEST(Regions, EachProgramHasItsNameAndPort) {
 
 TEST(Regions, ABorderKeepsWhoStandsOnIt) {
   Ground ground;
-  ground.set_up();
+  Work work;
+  ground.set_up(work);
+  work.finish();
   const dvec2 gorge = mix(Lands::GORGE_A, Lands::GORGE_B, 0.5), tunnel = mix(Lands::TUNNEL_A, Lands::TUNNEL_B, 0.6);
   const struct { dvec2 at; const char *now, *whose; } CASES[] = {
       {{2, 16}, "", "vale"},          {Lands::JUNGLE, "vale", "jungla"}, {Lands::CYBER, "", "cyber"},

@@ -34,8 +34,8 @@ static int look_at_valley(const ProgramFiles& files) {
     view.set(preset.drawn());
     view.camera.far = preset.far;
     scenery.set(preset);
-    scenery.light.hour(17);
-    scenery.grass.finish(view.camera.at);
+    scenery.light->hour(17);
+    scenery.grass->finish(view.camera.at);
     double best = 1e9, least = 1e9, wall = 1e9;
     for (const bool dry : {false, true}) {
       scene.dry = dry;
@@ -70,7 +70,7 @@ static int look_at_valley(const ProgramFiles& files) {
     std::printf("%-40s %6lld draws, %5lld thousand triangles, %5lld of them for shadows\n", what, (long long)view.spent.draws, (long long)view.spent.triangles / 1000, (long long)view.spent.shadow_triangles / 1000);
   };
   scenery.set(Preset::of(2));
-  scenery.grass.finish(view.camera.at);
+  scenery.grass->finish(view.camera.at);
   without("as it is", [](Quality&) {});
   without("--nobatch: things drawn one by one", [](Quality& q) { q.joined = false; });
   without("--fullshadow: whole forms throw shadows", [](Quality& q) { q.light_shadows = false; });

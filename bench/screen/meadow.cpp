@@ -21,7 +21,7 @@ static void draw_meadows(Scene& scene, View& view, Scenery& scenery, const Groun
       for (const auto& spot : SPOTS) {
         view.camera.at = ground.on_ground(spot[0], spot[0].y);
         view.camera.to = ground.on_ground(spot[1], spot[1].y);
-        scenery.grass.finish(view.camera.at);
+        scenery.grass->finish(view.camera.at);
         double least = 1e9;
         for (int f = 0; f < 2; ++f) {
           const double begun = milliseconds(CLOCK_PROCESS_CPUTIME_ID);
@@ -46,14 +46,14 @@ static void run(Scene& scene, Scenery& scenery, const Ground& ground) {
   constexpr double SPEED = 6;
   for (const int preset : {0, 1, 2}) {
     scenery.set(Preset::of(preset));
-    scenery.grass.finish(ground.on_ground(vec3(20, 0, 20)));
+    scenery.grass->finish(ground.on_ground(vec3(20, 0, 20)));
     double longest = 0, sum = 0;
     int frames = 0, over = 0;
     for (size_t leg = 0; leg + 1 < std::size(WAY); ++leg)
       for (double gone = 0, far = length(WAY[leg + 1] - WAY[leg]); gone < far; gone += SPEED / 60, ++frames) {
         const dvec2 at = mix(WAY[leg], WAY[leg + 1], gone / far);
         const double begun = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-        scenery.grass.step(ground.on_ground({at.x, 0, at.y}));
+        scenery.grass->step(ground.on_ground({at.x, 0, at.y}));
         scene.lamps();  // what was added finds its place
         const double spent = milliseconds(CLOCK_THREAD_CPUTIME_ID) - begun;
         longest = std::max(longest, spent);

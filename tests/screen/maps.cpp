@@ -12,8 +12,10 @@ namespace {
 const Ground& land() {
   static const auto made = [] {
     auto g = std::make_unique<Ground>();
-    g->set_up();
-    g->build();
+    Work work;
+    g->set_up(work);
+    g->build(work);
+    work.finish();
     return g;
   }();
   return *made;

@@ -17,7 +17,9 @@ TEST(Woods, FirsInTheGlitchAreBlocksToTheirOwnDistance) {
   View view(art, 64, 64, {.samples = 1, .shadow_steps = 0, .glow = false});
   World world;
   build_world(world, files, {.server = false});
-  Woods woods(scene, world);
+  Work work;
+  Woods woods(work, scene, world);
+  work.finish();
   const vec4 circle(100, 100, 40, 0);
   const auto triangles = [&](double far) {
     view.camera.at = {circle.x, 30 + far, circle.y}, view.camera.to = {circle.x, 0, circle.y}, view.camera.up = {0, 0, 1};

@@ -81,8 +81,8 @@ int main(int count, char** all) {
     view.camera.at = standing(card.eye);
     view.camera.to = standing(card.to);
     view.camera.angle = 48;
-    scenery.light.hour(card.hour);
-    scenery.grass.finish(view.camera.at);
+    scenery.light->hour(card.hour);
+    scenery.grass->finish(view.camera.at);
     std::vector<std::unique_ptr<PlayerFigure>> people;
     for (size_t n = 0; n < card.people.size(); ++n) people.push_back(std::make_unique<PlayerFigure>(scene, body));
     settle(scene, view, 1, [&](double dt) {

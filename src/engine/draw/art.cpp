@@ -326,9 +326,11 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
     }
     with_levels += levels.size() > 1;
     const auto made = make(std::move(levels), name + "::" + p.name);
+    readable.push_back(made);
     for (const LoadedModel::Shade& s : p.shades) keep(*made, s.mesh, made->shades.emplace_back(Shape::Shade{s.error, {}}).surface);
     model->parts.push_back({p.name, made, p.at, p.skinned});
   }
+  if (light) lighten();
   model->skeleton = std::move(from.skeleton);
   model->skin = std::move(from.skin);
   return models[name] = model;
@@ -340,6 +342,14 @@ static std::map<std::string, Reshape>& reshapes() {
 }
 void reshape(const std::string& ending, Reshape change) { reshapes()[ending] = change; }
 static std::string file_of(const std::string& name) { return name.substr(0, name.find('#')); }
+
+void Art::lighten() {
+  for (const auto& shape : readable)
+    if (const auto s = shape.lock())
+      for (Shape::Level& l : s->levels) for (Shape::Part& p : l.parts) p.mesh = {};
+  readable = {};
+  light = true;
+}
 
 static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name, Reshape change) {
   const Content c = files.read(name);

@@ -56,6 +56,8 @@ class Art {
   }
   void step(double milliseconds);  // goes on with what `soon` has begun
   bool busy() const { return !loading.empty(); }
+  /// From now on models have their triangles on the chip alone: none is joined or reshaped any more.
+  void lighten();
   size_t tiered() const { return with_levels; }  // shapes of models that have simpler forms
 
   /// Makes room at once for what is about to come: growing bit by bit copies everything each time.
@@ -95,6 +97,8 @@ class Art {
   std::unordered_map<std::string, std::weak_ptr<const Texture>> pictures;
   std::unordered_map<std::string, std::shared_ptr<const Texture>> pinned;  // stand-ins
   std::unordered_map<std::string, ModelPtr> models;
+  std::vector<std::weak_ptr<Shape>> readable;  // their shapes, until `lighten`
+  bool light = false;
   std::unordered_map<std::string, Material> materials;  // equal ones of several files are one
   std::unordered_map<std::string, std::unique_ptr<Loading>> loading;
   std::unordered_map<std::string, Later<std::optional<Pixels>>> opening;  // pictures that some of these wait for

@@ -124,8 +124,9 @@ Table::~Table() {
 int Table::keep(int count) {
   i64 first = room.take(count);
   if (first < 0) {
-    const i64 size = std::max<i64>(room.size * 2, 128 * ROW);
+    const i64 size = std::max<i64>(room.size * (IN_BROWSER ? 9 : 16) / 8 / ROW * ROW, 128 * ROW);  // a browser's memory is dear
     room.grow(std::max(size, (room.size + count + ROW - 1) / ROW * ROW));
+    cells.reserve(size_t(LENT + room.size));
     cells.resize(size_t(LENT + room.size));
     changed.resize(cells.size() / ROW);
     first = room.take(count);

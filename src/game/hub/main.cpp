@@ -32,6 +32,11 @@ bool Main::build() {
   return true;
 }
 
+void Main::build(Work& work) {
+  plan_world(work, world, files, {.server = is_server});
+  work.then([this] { add_people(world); });
+}
+
 Player* Main::player(Peer id) const {
   const auto f = found.find(id);
   if (f != found.end()) if (Player* p = f->second) return p;

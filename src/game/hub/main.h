@@ -55,6 +55,8 @@ class Main {
   std::vector<struct MobEntry> mob_list() const;  // the monsters, by their numbers
   /// Builds it. False when the command line asked for no more than a part of it.
   bool build();
+  /// The same, left to `work`, for a program that must not stand still meanwhile.
+  void build(Work& work);
 
   // ---- those who are linked
   Calls calls;

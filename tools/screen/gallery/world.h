@@ -300,12 +300,12 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            s.view.set(preset.drawn());
                            s.view.camera.far = preset.far;
                            valley->scenery->set(preset);
-                           valley->scenery->light.now.neon = spot.neon, valley->scenery->light.now.glitch = spot.glitch;
-                           valley->scenery->light.hour(spot.hour, s.people[0]->thing.at(), s.view.camera.at);
-                           valley->scenery->woods.glitch_trees(spot.blocks);
-                           valley->scenery->woods.season_trees(spot.season.x, spot.season.y, spot.season.z, spot.season.w);
+                           valley->scenery->light->now.neon = spot.neon, valley->scenery->light->now.glitch = spot.glitch;
+                           valley->scenery->light->hour(spot.hour, s.people[0]->thing.at(), s.view.camera.at);
+                           valley->scenery->woods->glitch_trees(spot.blocks);
+                           valley->scenery->woods->season_trees(spot.season.x, spot.season.y, spot.season.z, spot.season.w);
                            art->looks.share("season", spot.season);
-                           valley->scenery->grass.finish(s.view.camera.at);
+                           valley->scenery->grass->finish(s.view.camera.at);
                            opened = true;
                          }
                          valley->scenery->step(s.view.camera.at);

@@ -69,7 +69,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
 Screen::~Screen() = default;
 
 void Screen::make_world() {
-  scenery = std::make_unique<Scenery>(scene, main.world);
+  if (!scenery) scenery = std::make_unique<Scenery>(scene, main.world);
   villagers = std::make_unique<Villagers>(scene, main.world);
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
   picture->load_quality();
@@ -268,7 +268,7 @@ void Screen::frame(double dt, double fraction) {
     in_world = true;
     picture->phone_reach();
   }
-  scenery->light.step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
+  scenery->light->step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(rig.at);
   entry->step(dt);
   villagers->frame(view, dt);

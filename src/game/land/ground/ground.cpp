@@ -1,6 +1,5 @@
 #include "game/land/ground/ground.h"
 #include "engine/base/exact.h"
-#include "engine/base/workers.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
@@ -19,22 +18,26 @@ constexpr Wood WOODS[] = {{14, 142, 72, 44}, {-128, -112, 54, 46}, {128, -118, 4
 
 }  // namespace
 
-void Ground::set_up() {
-  crypt.set_up(*this);
-  tower.set_up(*this);
-  lands.set_up(*this);
-  marches.set_up();
+void Ground::set_up(Work& work) {
+  work.then([this] {
+    crypt.set_up(*this);
+    tower.set_up(*this);
+    lands.set_up(*this);
+  });
+  marches.set_up(work);
 }
 
-void Ground::build() {
-  hill = Noise(11, 0.0065, 3);
-  fine = Noise(12, 0.03, 2);
-  wood = Noise(13, 0.012, 2);
-  std::vector<float> grid(GRID * GRID);
-  in_parallel(GRID, [&](i64 j) {
-    for (int i = 0; i < GRID; ++i) grid[size_t(j * GRID + i)] = float(shape_height(i * CELL - HALF, double(j) * CELL - HALF));
+void Ground::build(Work& work) {
+  const auto grid = std::make_shared<std::vector<float>>(GRID * GRID);
+  work.then([this] {
+    hill = Noise(11, 0.0065, 3);
+    fine = Noise(12, 0.03, 2);
+    wood = Noise(13, 0.012, 2);
   });
-  heights = std::move(grid);
+  work.rows(GRID, [this, grid](i64 j) {
+    for (int i = 0; i < GRID; ++i) (*grid)[size_t(j * GRID + i)] = float(shape_height(i * CELL - HALF, double(j) * CELL - HALF));
+  });
+  work.then([this, grid] { heights = std::move(*grid); });
 }
 
 // ---- the formula

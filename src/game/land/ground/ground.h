@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include "engine/base/noise.h"
+#include "engine/base/work.h"
 #include "game/trials/crypt/shape.h"
 #include "game/land/ground/segments.h"
 #include "game/land/lands/lands.h"
@@ -40,8 +41,8 @@ class Ground {
 
   // ---- building it
   /// The early heights: crypt, tower and passes take theirs from the land before it gets its final hills.
-  void set_up();
-  void build();  // final hills, and the grid
+  void set_up(Work& work);
+  void build(Work& work);  // final hills, and the grid
   /// The formula behind the grid.
   double shape_height(double x, double z, bool uncut = false) const;
   /// The mountain laid back over a cave: triangles, three corners each, of the grid's cells between two corners of the map whose

@@ -1,6 +1,7 @@
 #include "game/land/ground/world.h"
 #include "engine/base/log.h"
 #include "engine/base/crypto.h"
+#include "engine/base/work.h"
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "game/land/district/place.h"
@@ -8,37 +9,49 @@
 
 static std::string_view bytes_of(const std::vector<float>& heights) { return {reinterpret_cast<const char*>(heights.data()), heights.size() * sizeof(float)}; }
 
+bool build_world(World& world, const ProgramFiles& files, const WorldOptions& options) {
+  Work work;
+  plan_world(work, world, files, options);
+  work.finish();
+  return options.heights_file.empty();
+}
+
 // The order is the same on every program. Trees and rocks alone draw from the world's random numbers; whoever else scatters
 // things has a generator of his own.
-bool build_world(World& world, const ProgramFiles& files, const WorldOptions& options) {
+void plan_world(Work& work, World& world, const ProgramFiles& files, const WorldOptions& options) {
   Ground& ground = world.ground;
   Solids& solids = world.solids;
-  ground.set_up();  // crypt, tower and passes take their heights from the early land, which then closes in on them
-  ground.build();
-
-  std::vector<float> walked = collision_heights(ground);
-  if (options.ground_sum) {
-    const std::string sum = sha256(bytes_of(walked));
-    say("GROUNDSUM %s %d", hex(sum.data(), sum.size()), walked.size());
-  }
-  solids.add_ground(-Ground::HALF, -Ground::HALF, 1, 2 * int(Ground::HALF) + 1, std::move(walked), WORLD);
-  if (!options.heights_file.empty()) {
+  ground.set_up(work);  // crypt, tower and passes take their heights from the early land, which then closes in on them
+  ground.build(work);
+  work.then([&ground, &solids, options] {
+    std::vector<float> walked = collision_heights(ground);
+    if (options.ground_sum) {
+      const std::string sum = sha256(bytes_of(walked));
+      say("GROUNDSUM %s %d", hex(sum.data(), sum.size()), walked.size());
+    }
+    solids.add_ground(-Ground::HALF, -Ground::HALF, 1, 2 * int(Ground::HALF) + 1, std::move(walked), WORLD);
+  });
+  if (!options.heights_file.empty()) return work.then([&ground, options] {
     if (write_whole(options.heights_file, bytes_of(ground.heights))) say("DUMPED %s", std::filesystem::absolute(options.heights_file).string());
     else say_error("the heights could not be written to %s", options.heights_file.string());
-    return false;
-  }
+  });
 
-  build_village(world.village, solids, ground, files, !options.server);
-  scatter_trees_and_rocks(world.wilds, solids, ground, world.random);
-  say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", world.wilds.trees.size(), world.wilds.rocks.size(), world.wilds.signature());
-  build_bridge_and_crags(world.village, solids, ground);
-  raid::build(solids);
-  world.crypt_gates = build_crypt(solids, ground, files);
-  world.tower_veils = build_tower(solids, ground.tower, files);
-  build_tunnel(solids, ground);
-  build_marches(solids, ground.marches);
-  district::build(solids);
-  return true;
+  work.then([&world, &ground, &solids, &files, options] { build_village(world.village, solids, ground, files, !options.server); });
+  work.then([&world, &ground, &solids, options] {
+    scatter_trees_and_rocks(world.wilds, solids, ground, world.random);
+    say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", world.wilds.trees.size(), world.wilds.rocks.size(), world.wilds.signature());
+  });
+  work.then([&world, &ground, &solids, &files] {
+    build_bridge_and_crags(world.village, solids, ground);
+    raid::build(solids);
+    world.crypt_gates = build_crypt(solids, ground, files);
+    world.tower_veils = build_tower(solids, ground.tower, files);
+  });
+  work.then([&ground, &solids] {
+    build_tunnel(solids, ground);
+    build_marches(solids, ground.marches);
+    district::build(solids);
+  });
 }
 
 std::vector<float> collision_heights(const Ground& ground) {

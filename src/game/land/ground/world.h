@@ -26,6 +26,8 @@ struct WorldOptions {
 
 /// False when the options ask for no more than a part of it.
 bool build_world(World& world, const ProgramFiles& files, const WorldOptions& options = {});
+/// The same, left to `work`.
+void plan_world(Work& work, World& world, const ProgramFiles& files, const WorldOptions& options);
 
 /// Heights 1 m apart, row by row from the north-west corner, on which bodies walk. No number where another land has a floor of its own.
 std::vector<float> collision_heights(const Ground& ground);

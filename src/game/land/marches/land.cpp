@@ -1,21 +1,23 @@
 #include "game/land/marches/land.h"
 #include "engine/base/exact.h"
-#include "engine/base/workers.h"
+#include "engine/base/work.h"
 #include "engine/physics/solids.h"
 #include "game/land/passage/road.h"
 #include "game/trials/expeditions/expeditions.h"
 
-void Marches::set_up() {
-  for (size_t i = 0; i < std::size(ROADS); ++i) road_heights[i] = base(ROADS[i]);
-  std::vector<float> grid(SIDE * SIDE);
-  in_parallel(SIDE, [&](i64 j) {
+void Marches::set_up(Work& work) {
+  const auto grid = std::make_shared<std::vector<float>>(SIDE * SIDE);
+  work.then([this] { for (size_t i = 0; i < std::size(ROADS); ++i) road_heights[i] = base(ROADS[i]); });
+  work.rows(SIDE, [this, grid](i64 j) {
     for (int i = 0; i < SIDE; ++i) {
       const double x = CENTER.x - HALF + i * STEP, z = CENTER.y - HALF + double(j) * STEP;
-      grid[size_t(j * SIDE + i)] = float(passage::shape(x, z, land(x, z)));
+      (*grid)[size_t(j * SIDE + i)] = float(passage::shape(x, z, land(x, z)));
     }
   });
-  heights = std::move(grid);
-  ready = true;
+  work.then([this, grid] {
+    heights = std::move(*grid);
+    ready = true;
+  });
 }
 
 /// The land before anyone built on it: hills, a mountain in the north, the sea in the south-east, a rim.

@@ -4,6 +4,7 @@
 #include "engine/base/numbers.h"
 
 class Solids;
+class Work;
 
 class Marches {
  public:
@@ -29,7 +30,7 @@ class Marches {
   static double road_distance(dvec2 local);  // to the nearest road, footpath, or path to an expedition
   static bool contains(double x, double z) { return std::abs(x - CENTER.x) <= HALF && std::abs(z - CENTER.y) <= HALF; }
 
-  void set_up();
+  void set_up(Work& work);
   bool ready = false;
   double height(double x, double z) const;
   double land(double x, double z) const;  // the formula behind it, without the road from the Valley; goes on beyond the square

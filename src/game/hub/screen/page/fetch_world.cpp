@@ -16,9 +16,15 @@ Task<> Screen::fetch_world() {
     for (const auto& file : std::filesystem::directory_iterator(main.files.folder() / folder))
       if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
   for (; art.busy(); co_await next_step()) art.step(4);
-  main.build();
+  Work work;
+  main.build(work);
+  for (; work.step(20); co_await next_step()) {}
+  auto land = std::make_unique<Scenery>(work, scene, main.world);
+  for (; work.step(20); co_await next_step()) {}
+  scenery = std::move(land);
   co_await next_step();
   make_world();
+  art.lighten();
   // The first pictures may take long: a server would think that nobody is there any more.
   for (int i = 0; i < 300 && (i < 2 || art.looks.made > 0); ++i) co_await next_step();
   entry->crossing->begin();

@@ -1,6 +1,6 @@
 // The ground, from the grid of heights.
 #include <set>
-#include "engine/base/workers.h"
+#include "engine/base/machine.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
@@ -18,24 +18,26 @@ constexpr double CELL = Ground::CELL;
 
 struct Spot { float marsh = 0, frost = 0, wooded = 0, blight = 0, road = 12, shade = 1; };
 
-/// A square land: its heights and what each spot is like, row by row from the north-west corner.
+/// A square land: its heights and what each spot is like, row by row from the north-west corner. Whatever it leaves to a `Work`
+/// needs it until that is done.
 struct Land {
-  const std::vector<float>& heights;
+  std::vector<float> heights;
   int side;
   dvec2 corner;
   std::vector<Spot> spots{};
   std::vector<vec3> normals{};
   std::set<std::pair<i64, i64>> open{};  // squares left out, for what leads into the mountain
+  std::function<bool(double x, double z)> near{};  // whether an eye may come near that spot
 
   float height(i64 i, i64 j) const { return heights[size_t(std::clamp<i64>(j, 0, side - 1) * side + std::clamp<i64>(i, 0, side - 1))]; }
   size_t number(i64 i, i64 j) const { return size_t(j * side + i); }
   dvec2 at(i64 i, i64 j) const { return corner + dvec2(double(i), double(j)) * CELL; }
 
   /// Normals, and how much of the sky is seen from a spot: what lies lower than its neighbours is darker.
-  void survey(const std::function<Spot(double x, double z)>& look) {
+  void survey(Work& work, std::function<Spot(double x, double z)> look) {
     spots.resize(heights.size());
     normals.resize(heights.size());
-    in_parallel(side, [&](i64 j) {
+    work.rows(side, [this, look = std::move(look)](i64 j) {
       for (i64 i = 0; i < side; ++i) {
         const size_t n = number(i, j);
         const dvec2 p = at(i, j);
@@ -91,27 +93,37 @@ struct Land {
   }
 
   /// Every chunk that `wanted` names by its middle. Beyond `far` metres from the world's middle four of them are one.
-  void lay(Art& art, const Material& look, Thing on, double far, const std::function<bool(double x, double z)>& wanted) const {
+  void lay(Work& work, Art& art, const Material& look, Thing on, double far, std::function<bool(double x, double z)> wanted) const {
+    for (int j = 0; j + CHUNK < side; j += 2 * CHUNK) work.then([this, &art, look, on, far, wanted, j] { lay_row(art, look, on, far, wanted, j); });
+  }
+
+ private:
+  bool comes_near(int i0, int j0, int size) const {
+    for (int j = -CHUNK / 2; j <= size + CHUNK / 2; j += 4) for (int i = -CHUNK / 2; i <= size + CHUNK / 2; i += 4) if (const dvec2 p = at(i0 + i, j0 + j); near(p.x, p.y)) return true;
+    return false;
+  }
+  void lay_row(Art& art, const Material& look, Thing on, double far, const std::function<bool(double x, double z)>& wanted, int j) const {
     const auto shown = [&](int i, int j, int size) { const dvec2 middle = at(i + size / 2, j + size / 2); return wanted(middle.x, middle.y); };
     const auto put = [&](int i0, int j0, int size) {
       const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i0 / CHUNK && at.second / CHUNK == j0 / CHUNK; });
       std::vector<Shape::Level> levels;
+      const bool distant = IN_BROWSER && near && !pierced && !comes_near(i0, j0, size);
       for (const auto& [step, least] : {std::pair(1, 0.0), {2, 0.25}, {4, 0.5}, {8, 1.1}}) {  // its colours want points too
         if (pierced && step > 1) break;
+        if (distant && step == 1) continue;  // it would never be drawn, and take most of the memory
         levels.emplace_back().error = std::max(least, stray(i0, j0, size, step));
         levels.back().parts.push_back({chunk(i0, j0, size, step), look});
       }
       on.add(art.shape(std::move(levels), "ground", false));
     };
     constexpr int FOUR = 2 * CHUNK;
-    for (int j = 0; j + CHUNK < side; j += FOUR)
-      for (int i = 0; i + CHUNK < side; i += FOUR) {
-        int all = 0;
-        const auto each = [&](auto f) { for (const int dj : {0, CHUNK}) for (const int di : {0, CHUNK}) if (i + di + CHUNK < side && j + dj + CHUNK < side && shown(i + di, j + dj, CHUNK)) f(i + di, j + dj); };
-        each([&](int, int) { ++all; });
-        if (all == 4 && length(at(i + CHUNK, j + CHUNK)) > far) put(i, j, FOUR);
-        else each([&](int a, int b) { put(a, b, CHUNK); });
-      }
+    for (int i = 0; i + CHUNK < side; i += FOUR) {
+      int all = 0;
+      const auto each = [&](auto f) { for (const int dj : {0, CHUNK}) for (const int di : {0, CHUNK}) if (i + di + CHUNK < side && j + dj + CHUNK < side && shown(i + di, j + dj, CHUNK)) f(i + di, j + dj); };
+      each([&](int, int) { ++all; });
+      if (all == 4 && length(at(i + CHUNK, j + CHUNK)) > far) put(i, j, FOUR);
+      else each([&](int a, int b) { put(a, b, CHUNK); });
+    }
   }
 };
 
@@ -135,42 +147,53 @@ Material terrain(Art& art) {
 
 }  // namespace
 
-Pieces lay_ground(Scene& scene, const World& world) {
+void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
   const Ground& ground = world.ground;
-  Mountain mountain = over_caves(ground);
-  weather(mountain.heights, ground);
-  Land valley{mountain.heights, Ground::GRID, dvec2(-Ground::HALF)};
-  valley.open = mountain.mouths;
-  valley.survey([&](double x, double z) {
-    return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(ground.region(BLIGHT, x, z)),
-                float(std::min(12.0, trodden_distance(x, z)))};
+  const auto valley = std::make_shared<Land>(Land{{}, Ground::GRID, dvec2(-Ground::HALF)});
+  valley->near = [&ground](double x, double z) { return std::hypot(x, z) < EDGE + 10 || ground.lands.open_ground(x, z) || Lands::near_pass(x, z, 12) || Ground::road_distance(x, z) < 12; };
+  work.then([valley, &ground] {
+    Mountain mountain = over_caves(ground);
+    valley->heights = std::move(mountain.heights);
+    valley->open = std::move(mountain.mouths);
   });
-  for (const Tree& t : world.wilds.trees)  // dusk under each tree
-    for (i64 dj = -2; dj <= 2; ++dj)
-      for (i64 di = -2; di <= 2; ++di) {
-        const i64 i = cell(t.foot.x + Ground::HALF, CELL) + di, j = cell(t.foot.z + Ground::HALF, CELL) + dj;
-        if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
-        valley.spots[valley.number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley.at(i, j) - dvec2(t.foot.x, t.foot.z))));
-      }
-  Pieces pieces;
-  pieces.push_back(scene.add());
-  const Material look = terrain(scene.art);
-  valley.lay(scene.art, look, pieces.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
-  pieces.push_back(scene.add(scene.art.shape(mouth_faces(ground), look, "ground")));
-  for (Piece& p : place_cliffs(scene, ground, mountain.heights, look)) pieces.push_back(std::move(p));
-  return pieces;
+  weather(work, valley->heights, ground);
+  work.then([valley, &work, &ground] {
+    valley->survey(work, [&ground](double x, double z) {
+      return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(ground.region(BLIGHT, x, z)),
+                  float(std::min(12.0, trodden_distance(x, z)))};
+    });
+  });
+  work.then([valley, &work, &scene, &world, &ground, &to] {
+    for (const Tree& t : world.wilds.trees)  // dusk under each tree
+      for (i64 dj = -2; dj <= 2; ++dj)
+        for (i64 di = -2; di <= 2; ++di) {
+          const i64 i = cell(t.foot.x + Ground::HALF, CELL) + di, j = cell(t.foot.z + Ground::HALF, CELL) + dj;
+          if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
+          valley->spots[valley->number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley->at(i, j) - dvec2(t.foot.x, t.foot.z))));
+        }
+    to.push_back(scene.add());
+    const Material look = terrain(scene.art);
+    valley->lay(work, scene.art, look, to.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+    work.then([valley, &scene, &ground, &to, look] {
+      to.push_back(scene.add(scene.art.shape(mouth_faces(ground), look, "ground")));
+      for (Piece& p : place_cliffs(scene, ground, valley->heights, look)) to.push_back(std::move(p));
+    });
+  });
 }
 
-Piece lay_marches(Scene& scene, const World& world) {
-  const Ground& ground = world.ground;
-  Land marches{ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)};
-  if (marches.heights.size() < size_t(marches.side) * size_t(marches.side)) return {};
-  marches.survey([&](double x, double z) {
-    Spot s;
-    s.road = float(std::min(12.0, Marches::road_distance(dvec2(x, z) - Marches::CENTER)));
-    return s;
+void lay_marches(Work& work, Scene& scene, const World& world, Piece& to) {
+  work.then([&] {
+    const auto marches = std::make_shared<Land>(Land{world.ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)});
+    if (marches->heights.size() < size_t(marches->side) * size_t(marches->side)) return;
+    marches->survey(work, [](double x, double z) {
+      Spot s;
+      s.road = float(std::min(12.0, Marches::road_distance(dvec2(x, z) - Marches::CENTER)));
+      return s;
+    });
+    work.then([&, marches] {
+      to = scene.add();
+      marches->lay(work, scene.art, terrain(scene.art), to, 1e9, [](double, double) { return true; });
+      work.then([marches] {});  // it is needed until then
+    });
   });
-  Piece east = scene.add();
-  marches.lay(scene.art, terrain(scene.art), east, 1e9, [](double, double) { return true; });
-  return east;
 }

@@ -5,9 +5,9 @@
 
 using Pieces = std::vector<draw::Piece>;
 
-Pieces lay_ground(draw::Scene& scene, const World& world);
+void lay_ground(Work& work, draw::Scene& scene, const World& world, Pieces& to);
 /// The Marches' ground, which is seen from near the Marches alone.
-draw::Piece lay_marches(draw::Scene& scene, const World& world);
+void lay_marches(Work& work, draw::Scene& scene, const World& world, draw::Piece& to);
 Pieces lay_water(draw::Scene& scene, const World& world);
 void flood_marches(draw::Thing marches, const World& world);
 Pieces place_village(draw::Scene& scene, const World& world);

@@ -1,8 +1,7 @@
 #include "game/land/scenery/screen/mountains.h"
-#include <numeric>
+#include <cstring>
 #include <set>
 #include "engine/base/text.h"
-#include "engine/base/workers.h"
 #include "engine/draw/model.h"
 #include "engine/draw/thinner.h"
 #include "game/land/district/place.h"
@@ -13,15 +12,19 @@ using namespace draw;
 static constexpr int GRID = Ground::GRID;
 static constexpr double GULLY = 2.2, DEEPEST = 9, LEDGE = 15;  // metres for each doubling of the water; at most; from ledge to ledge
 
-/// How many points' rain runs through each point: down the steepest way, a little astray.
-static std::vector<float> streams(const std::vector<float>& heights) {
-  std::vector<float> astray(heights), water(heights.size(), 1);
-  const Noise bumps(41, 0.07, 3);
-  in_parallel(GRID, [&](i64 j) { for (i64 i = 0; i < GRID; ++i) astray[size_t(j * GRID + i)] += float(5 * bumps(double(i) * 2, double(j) * 2)); });
-  std::vector<u32> order(heights.size());
-  std::iota(order.begin(), order.end(), 0u);
-  std::sort(order.begin(), order.end(), [&](u32 a, u32 b) { return std::pair(-astray[a], a) < std::pair(-astray[b], b); });
-  for (const u32 n : order) {
+/// How many points' rain runs through each point: down the steepest way.
+static std::vector<float> streams(const std::vector<float>& astray) {
+  std::vector<float> water(astray.size(), 1);
+  std::vector<u64> order(astray.size());  // from the highest down: above, the height as a number that sorts so; below, the point
+  for (size_t n = 0; n < order.size(); ++n) {
+    const float depth = 0.f - astray[n];
+    u32 bits;
+    std::memcpy(&bits, &depth, 4);
+    order[n] = u64(bits & 1u << 31 ? ~bits : bits | 1u << 31) << 32 | n;
+  }
+  std::sort(order.begin(), order.end());
+  for (const u64 at : order) {
+    const u32 n = u32(at);
     const int i = int(n) % GRID, j = int(n) / GRID;
     if (i == 0 || j == 0 || i == GRID - 1 || j == GRID - 1) continue;
     u32 lowest = n;
@@ -64,17 +67,24 @@ double seen_height(double x, double z, double height) {
   return mix(height, sky + 0.16 * (height - sky), pass(x, z));
 }
 
-void weather(std::vector<float>& heights, const Ground& ground) {
-  in_parallel(GRID, [&](i64 j) {
+void weather(Work& work, std::vector<float>& heights, const Ground& ground) {
+  struct Rain {
+    std::vector<float> before, astray, water;  // astray: it doesn't run quite straight
+    Noise bumps{41, 0.07, 3}, patches{42, 0.012, 2}, rough{43, 0.05, 3}, ribs{44, 0.11, 2};
+  };
+  const auto rain = std::make_shared<Rain>();
+  work.rows(GRID, [&heights](i64 j) {
     for (i64 i = 0; i < GRID; ++i) {
       float& h = heights[size_t(j * GRID + i)];
       h = float(seen_height(double(i) * Ground::CELL - Ground::HALF, double(j) * Ground::CELL - Ground::HALF, h));
     }
   });
-  const std::vector<float> before = heights, water = streams(before);
-  const Noise patches(42, 0.012, 2), rough(43, 0.05, 3), ribs(44, 0.11, 2);
-  const auto at = [&](const std::vector<float>& of, i64 i, i64 j) { return double(of[size_t(std::clamp<i64>(j, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]); };
-  in_parallel(GRID, [&](i64 j) {
+  work.then([rain, &heights] { rain->before = rain->astray = heights; });
+  work.rows(GRID, [rain](i64 j) { for (i64 i = 0; i < GRID; ++i) rain->astray[size_t(j * GRID + i)] += float(5 * rain->bumps(double(i) * 2, double(j) * 2)); });
+  work.then([rain] { rain->water = streams(rain->astray); });
+  work.rows(GRID, [rain, &heights, &ground](i64 j) {
+    const auto& [before, astray, water, bumps, patches, rough, ribs] = *rain;
+    const auto at = [](const std::vector<float>& of, i64 i, i64 j) { return double(of[size_t(std::clamp<i64>(j, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]); };
     for (i64 i = 0; i < GRID; ++i) {
       const double x = double(i) * Ground::CELL - Ground::HALF, z = double(j) * Ground::CELL - Ground::HALF, h = at(before, i, j);
       const double slope = std::hypot(at(before, i + 1, j) - at(before, i - 1, j), at(before, i, j + 1) - at(before, i, j - 1)) / (2 * Ground::CELL);

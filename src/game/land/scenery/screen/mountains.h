@@ -13,7 +13,7 @@ inline double lowered(const Ground& ground, double x, double z) {
 
 /// Carves gullies, buttresses and ledges into a grid of heights, like the ground's own, wherever it is too steep for feet. Nothing
 /// rises, so that no eye ends up in the rock.
-void weather(std::vector<float>& heights, const Ground& ground);
+void weather(Work& work, std::vector<float>& heights, const Ground& ground);
 
 /// Rocks that come out of the steep slopes and stand on the ridges, in the ground's own look.
 Pieces place_cliffs(draw::Scene& scene, const Ground& ground, const std::vector<float>& heights, const draw::Material& look);

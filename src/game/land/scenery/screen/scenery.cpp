@@ -1,36 +1,52 @@
 #include "game/land/scenery/screen/scenery.h"
+#include "engine/base/machine.h"
 
 using namespace draw;
 
 void dress(Art& art) {
   art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
-  art.expect(1'800'000, 2'400'000);
+  IN_BROWSER ? art.expect(1'250'000, 1'100'000) : art.expect(1'800'000, 2'400'000);
 }
-static Scene& dressed(Scene& scene) {
-  dress(scene.art);
-  return scene;
+Scenery::Scenery(Scene& scene, const World& world) {
+  Work work;
+  plan(work, scene, world);
+  work.finish();
 }
+Scenery::Scenery(Work& work, Scene& scene, const World& world) { plan(work, scene, world); }
 
-Scenery::Scenery(Scene& scene, const World& world) : marches(lay_marches(dressed(scene), world)), woods(scene, world), shore(scene, world), grass(scene, world), light(scene, world), dressing(scene, world), halls(scene, world), camps(scene, world) {
-  for (const auto& make : {lay_ground, lay_water, place_rocks, place_village, build_bridge, place_tunnel})
-    for (Piece& p : make(scene, world)) pieces.push_back(std::move(p));
-  flood_marches(marches, world);
-  set(Preset::of(1));
+void Scenery::plan(Work& work, Scene& scene, const World& world) {
+  dress(scene.art);
+  Work& east = IN_BROWSER ? afar : work;
+  lay_marches(east, scene, world, marches);
+  work.then([&] { woods.emplace(work, scene, world); });
+  work.then([&] { shore.emplace(scene, world); });
+  work.then([&] { grass.emplace(scene, world); });
+  work.then([&] { light.emplace(scene, world); });
+  work.then([&] { dressing.emplace(scene, world); });
+  work.then([&] { halls.emplace(scene, world); });
+  work.then([&] { camps.emplace(scene, world); });
+  lay_ground(work, scene, world, pieces);
+  for (const auto& make : {lay_water, place_rocks, place_village, build_bridge, place_tunnel})
+    work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
+  east.then([&] { flood_marches(marches, world); });
+  work.then([&] { set(Preset::of(1)); });
 }
 
 void Scenery::set(const Preset& p) {
-  woods.set(p);
-  shore.set(p);
-  grass.set(p);
-  dressing.set(p);
-  light.fog = p.fog;
+  woods->set(p);
+  shore->set(p);
+  grass->set(p);
+  dressing->set(p);
+  light->fog = p.fog;
 }
 
 void Scenery::step(vec3 eye) {
   const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
-  marches.show(length(out) < 250);  // mountains stand before it
-  grass.step(eye);
-  dressing.step();
-  halls.step(eye);
-  camps.step();
+  const bool near = length(out) < 250;  // mountains stand before it
+  if (near) length(out) > 0 ? void(afar.step(4)) : afar.finish();
+  marches.show(near);
+  grass->step(eye);
+  dressing->step();
+  halls->step(eye);
+  camps->step();
 }

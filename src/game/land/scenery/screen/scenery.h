@@ -1,5 +1,7 @@
 // What one sees of the land.
 #pragma once
+#include <optional>
+#include "engine/base/work.h"
 #include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/dressing.h"
@@ -15,20 +17,25 @@ void dress(draw::Art& art);
 class Scenery {
  public:
   Scenery(draw::Scene& scene, const World& world);
+  /// It is there once `work` is done.
+  Scenery(Work& work, draw::Scene& scene, const World& world);
   Scenery(const Scenery&) = delete;
   void set(const Preset& p);
   void step(vec3 eye);
 
  private:
+  void plan(Work& work, draw::Scene& scene, const World& world);
+
   Pieces pieces;
   draw::Piece marches;
+  Work afar;  // in a browser the Marches wait until somebody comes near
 
  public:
-  Woods woods;
-  Shore shore;
-  Grass grass;
-  Daylight light;
-  Dressing dressing;
-  Halls halls;
-  Camps camps;
+  std::optional<Woods> woods;
+  std::optional<Shore> shore;
+  std::optional<Grass> grass;
+  std::optional<Daylight> light;
+  std::optional<Dressing> dressing;
+  std::optional<Halls> halls;
+  std::optional<Camps> camps;
 };

@@ -8,7 +8,7 @@ using namespace draw;
 
 static constexpr double SQUARE = 40;  // metres of land whose trees are drawn and remade together
 
-Woods::Woods(Scene& scene, const World& world) : scene(scene), world(world), undergrowth(scene, world) {
+Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(scene, world) {
   constexpr const char* NAMES[KINDS] = {"fir_a", "fir_b", "beech", "birch", "larch"};
   for (int kind = 0; kind < KINDS; ++kind) {
     models[kind] = scene.art.model(fill("assets/world/%s.glb", NAMES[kind]));
@@ -17,13 +17,15 @@ Woods::Woods(Scene& scene, const World& world) : scene(scene), world(world), und
         if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark
   }
   season_trees(0, 0, 0, 0);
-  Random random(31);
-  for (Tree t : world.wilds.trees) {
-    t.foot.y -= lowered(world.ground, t.foot.x, t.foot.z);
-    plant(t, t.shade < 0.5 ? FIR_A : FIR_B, random);
-  }
-  clothe_mountains(random);
-  for (auto& [square, stand] : stands) show(stand);
+  const auto random = std::make_shared<Random>(31), dice = std::make_shared<Random>(4711);
+  work.then([this, random] {
+    for (Tree t : this->world.wilds.trees) {
+      t.foot.y -= lowered(this->world.ground, t.foot.x, t.foot.z);
+      plant(t, t.shade < 0.5 ? FIR_A : FIR_B, *random);
+    }
+  });
+  for (int part = 0; part < 4; ++part) work.then([this, random, dice] { clothe_mountains(*random, *dice, 27'500); });
+  work.then([this] { for (auto& [square, stand] : stands) show(stand); });
 }
 
 /// No two trees are alike: each has its own girth, height, lean and colour; some are nearly dead.
@@ -40,10 +42,9 @@ void Woods::plant(const Tree& t, Kind kind, Random& random) {
 }
 
 /// Woods that nobody reaches: beeches and birches in groups on the lower slopes, larches high up, firs between.
-void Woods::clothe_mountains(Random& random) {
-  Random dice(4711);
+void Woods::clothe_mountains(Random& random, Random& dice, int tries) {
   const Ground& g = world.ground;
-  for (int tries = 0; tries < 110'000; ++tries) {
+  for (; tries > 0; --tries) {
     const double turn = dice.real(0, TAU), r = dice.real(206, 430), size = dice.real(0.8, 1.7), yaw = dice.real(0, TAU), shade = dice.real(), thick = dice.real();
     const double x = r * std::cos(turn), z = r * std::sin(turn);
     const auto height = [&](double x, double z) { return seen_height(x, z, g.land_at(x, z)); };

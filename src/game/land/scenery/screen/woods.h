@@ -8,7 +8,7 @@
 
 class Woods {
  public:
-  Woods(draw::Scene& scene, const World& world);
+  Woods(Work& work, draw::Scene& scene, const World& world);
   void set(const Preset& p);
 
   /// Firs inside a circle (x, z, radius; the fourth value isn't used) stand there as blocks. Radius 0: none do.
@@ -24,7 +24,7 @@ class Woods {
     std::vector<draw::Piece> near, middle, shades, far, blocks;
   };
   void plant(const Tree& tree, Kind kind, Random& random);
-  void clothe_mountains(Random& random);
+  void clothe_mountains(Random& random, Random& dice, int tries);
   void show(Stand& stand);
   void set_ranges(Stand& stand) const;
 

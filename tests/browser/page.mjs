@@ -9,15 +9,16 @@ const SITE = "build-web/site", KINDS = { ".html": "text/html", ".js": "text/java
 const wait = seconds => new Promise(later => setTimeout(later, seconds * 1000));
 const listening = (server, port = 0) => new Promise(later => server.listen(port, "127.0.0.1", () => later(server.address().port)));
 
-/// `switches` are the program's; `mbit` makes the line as slow.
-export async function open({ switches = [], mbit = 0, width = 960, height = 540, touch = false, log = () => {} }) {
+/// `switches` are the program's; `mbit` makes the line as slow; `first` is a script that the page runs before its own.
+export async function open({ switches = [], mbit = 0, width = 960, height = 540, touch = false, first = "", log = () => {} }) {
   const home = mkdtempSync(join(tmpdir(), "browser-")), began = performance.now(), programs = [], answers = new Map(), hear = {};
   const start = (name, args, ...pipes) => programs[programs.push(spawn(name, args, { stdio: ["ignore", "ignore", "ignore", ...pipes] })) - 1];
-  const game = { said: [], sent: 0, seconds: () => (performance.now() - began) / 1000 };
+  const game = { said: [], sent: 0, asked: new Map(), hear, seconds: () => (performance.now() - began) / 1000 };
 
   const site = createServer((ask, answer) => {
     const file = join(SITE, new URL(ask.url, "http://site").pathname.replace(/\/$/, "/index.html")), pressed = existsSync(file + ".br");
     if (!existsSync(file)) return answer.writeHead(404).end();
+    game.asked.set(file.slice(SITE.length + 1), { at: game.seconds(), before: game.sent });
     game.sent += statSync(pressed ? file + ".br" : file).size;
     answer.writeHead(200, { "Content-Type": KINDS[extname(file)] ?? "application/octet-stream", ...(pressed && { "Content-Encoding": "br" }) });
     createReadStream(pressed ? file + ".br" : file).pipe(answer);
@@ -69,7 +70,7 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
   await game.tell("Emulation.setDeviceMetricsOverride", { width, height, deviceScaleFactor: 1, mobile: touch });
   if (touch) await game.tell("Emulation.setTouchEmulationEnabled", { enabled: true, maxTouchPoints: 5 });
   if (mbit) await game.tell("Network.emulateNetworkConditions", { offline: false, latency: 20, downloadThroughput: mbit * 125000, uploadThroughput: mbit * 125000 });
-  await game.tell("Page.addScriptToEvaluateOnNewDocument", { source: "stalls = []; new PerformanceObserver(l => stalls.push(...l.getEntries().map(e => [e.startTime, e.duration]))).observe({ type: 'longtask' })" });
+  await game.tell("Page.addScriptToEvaluateOnNewDocument", { source: "stalls = []; new PerformanceObserver(l => stalls.push(...l.getEntries().map(e => [e.startTime, e.duration]))).observe({ type: 'longtask' });" + first });
   await game.tell("Page.navigate", { url: address + "?" + [`--port=${port}`, ...switches].map(encodeURIComponent).join("&") });
   return game;
 }

@@ -177,7 +177,10 @@ var Module = {
     return {};
   },
   preRun() {
-    this.canvas.addEventListener("webglcontextlost", fell);
+    this.canvas.addEventListener("webglcontextlost", () => {  // the browser shows a white ground in its place
+      this.canvas.hidden = true;
+      fell();
+    });
     ENV.ULMARO_HOME = "/player";
     FS.mkdir("/player");
     FS.mount(IDBFS, {}, "/player");

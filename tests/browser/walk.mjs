@@ -30,6 +30,16 @@ try {
   console.log(`== he walked, and sees ${shades} shades and ${(100 * edges).toFixed(1)}% edges`);
   const broken = game.said.filter(line => /SHADER|can't be used|can't be read/.test(line));
   if (shades < 40 || edges < 0.02 || broken.length) throw new Error("that is no village");
+
+  // What a phone's keyboard or a password manager writes into the page's line must stay there: the program has taken it.
+  await game.reckon(`void (location.search = "--noauto")`);
+  const line = () => game.reckon(`document.activeElement?.name == "username" && document.activeElement.value`);
+  const until = async good => { for (let i = 0; !good(await line()); ++i) if (i == 300) throw new Error("the door takes no name"); else await new Promise(later => setTimeout(later, 200)); };
+  await until(text => text !== false && text !== undefined);
+  const before = await line(), pictures = await game.reckon("game.pictures");
+  await game.tell("Input.insertText", { text: "Ilie" });
+  await game.reckon(`new Promise(later => { const look = () => game.pictures > ${pictures} + 3 ? later() : setTimeout(look, 100); look(); })`);
+  await until(text => text == before + "Ilie");
 } catch (why) {
   console.log([...game.said.slice(-40), "== the game doesn't run in a browser: " + why.message].join("\n"));
   process.exitCode = 1;

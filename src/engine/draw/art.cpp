@@ -5,7 +5,6 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
-#include "engine/draw/reshape.h"
 #include "engine/files/program.h"
 
 namespace draw {
@@ -336,11 +335,6 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
   return models[name] = model;
 }
 
-static std::map<std::string, Reshape>& reshapes() {
-  static std::map<std::string, Reshape> all;
-  return all;
-}
-void reshape(const std::string& ending, Reshape change) { reshapes()[ending] = change; }
 static std::string file_of(const std::string& name) { return name.substr(0, name.find('#')); }
 
 void Art::lighten() {
@@ -351,7 +345,7 @@ void Art::lighten() {
   light = true;
 }
 
-static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name, Reshape change) {
+static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name, Art::Change change) {
   const Content c = files.read(name);
   LoadedModel m;
   if (c) {
@@ -398,7 +392,7 @@ void Art::step(double milliseconds) {
     if (!l.read) {
       if (!l.file && l.here.here()) {
         const std::string file = file_of(at->first);
-        const Reshape change = file == at->first ? nullptr : reshapes()[at->first.substr(file.size() + 1)];
+        const Change change = file == at->first ? nullptr : changes[at->first.substr(file.size() + 1)];
         l.file = workers->run([this, file, change] { return load(files, forms, file, change); });
       }
       if (!l.file || !l.file->here()) { ++at; continue; }

@@ -40,6 +40,9 @@ class Art {
   ModelPtr model(const std::string& name);
   /// The same, read by other threads and brought to the chip bit by bit: empty until it is there. Ask again in the next frame.
   ModelPtr soon(const std::string& name);
+  /// The model "file#ending" is that file after the change of this ending, which runs on any thread.
+  using Change = void (*)(LoadedModel&);
+  std::unordered_map<std::string, Change> changes;
   /// Which look materials of model files wear, by their names ("*_twig": "leaf"); the others wear "plain". The first that fits counts.
   std::vector<std::pair<std::string, std::string>> worn;
 

@@ -1,6 +1,5 @@
 #include "game/people/player/screen/figure.h"
 #include "engine/draw/art.h"
-#include "engine/draw/reshape.h"
 #include "engine/files/program.h"
 #include "game/people/player/screen/finish.h"
 #include "game/people/player/screen/hands.h"
@@ -119,8 +118,8 @@ bool laden(std::span<const draw::ModelPtr> outfits) {
 }
 
 PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) {
-  draw::reshape("helmet", under_helmet<false>);
-  draw::reshape("closed helmet", under_helmet<true>);
+  art.changes["helmet"] = under_helmet<false>;
+  art.changes["closed helmet"] = under_helmet<true>;
   figure.thing.show(false);
 }
 

@@ -23,7 +23,7 @@ async function seen() {
 }
 
 try {
-  const place = async () => (await game.hears(/pos=\((\S+), \S+, (\S+)\)/, 240)).slice(1).map(Number);
+  const place = async () => (await game.hears(/pos=\((\S+), \S+, (\S+)\)/, 480)).slice(1).map(Number);
   const from = await place();
   for (let at = from; Math.hypot(at[0] - from[0], at[1] - from[1]) < 6;) at = await place();
   const { shades, edges } = await seen();

@@ -377,6 +377,22 @@ TEST(Administration, WhoIsBannedGoesAndStaysOut) {
   EXPECT_EQ(village.server.door->barred.first("ana", ""), "");
 }
 
+TEST(Administration, WhoIsBroughtBesideSomebodyDoesNotFallThroughTheGround) {
+  VillageOfFriends village;
+  Friend vlad(village, "vlad"), ana(village, "ana");
+  vlad.body->level = ana.body->level = 50;  // all lands are open to them
+  constexpr vec3 PLACES[] = {{2, 0, 16}, {-90.9f, 0, -259.2f}, {-212.4f, 0, -14.1f}, {127.7f, 0, 204.2f}};  // the square, and beside rocks
+  for (const vec3& at : PLACES)
+    for (const std::string order : {"/tp", "/aduc"}) {
+      Player &stands = order == "/tp" ? *ana.body : *vlad.body, &comes = order == "/tp" ? *vlad.body : *ana.body;
+      stands.put(village.server.world.ground.on_ground(at, 0.3));
+      for (int i = 0; i < 60; ++i) village.turn();
+      vlad.say(order + " ana");
+      for (int i = 0; i < 60; ++i) village.turn();
+      EXPECT_LT(distance(comes.position(), stands.position()), 3) << order << " at " << at.x << ", " << at.z;
+    }
+}
+
 TEST(Administration, WhoIsMutedMayStillAskForHelp) {
   VillageOfFriends village;
   Friend vlad(village, "vlad"), ana(village, "ana");

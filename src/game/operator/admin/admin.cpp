@@ -7,6 +7,7 @@
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
+#include "game/land/ground/layers.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -29,6 +30,12 @@ std::string reason(const std::vector<std::string_view>& words, size_t from) {
 std::string told(const std::string& why) { return why.empty() ? "" : " Motiv: " + why; }
 i64 until(i64 minutes) { return minutes < 0 ? -1 : unix_seconds() + 60 * std::min<i64>(minutes, 1'000'000'000); }
 bool is_address(std::string_view name) { return name.find_first_of(".:") != name.npos; }
+/// Beside somebody, or where he stands when a wall or a slope is in the way there.
+vec3 beside(const Player& p) {
+  const vec3 at = p.position() + vec3(0, 0.3, 0), aside(1.2, 0, 0);
+  const dvec3 low = dvec3(at) + dvec3(0, p.motion.body.radius, 0);
+  return p.main.world.solids.sweep(low, low + dvec3(aside), p.motion.body.radius, WORLD) ? at : at + aside;
+}
 /// Everybody who comes through a proxy of this machine would be meant.
 bool is_own(std::string_view address) { return address.starts_with("127.") || address == "::1" || address == "::ffff:127.0.0.1"; }
 }  // namespace
@@ -218,14 +225,14 @@ std::string Admin::go_to(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /tp NUME";
   const Player* whom = here(words[0]);
   if (!whom) return not_here(words[0]);
-  by.put(whom->position() + vec3(1.2, 0.3, 0));
+  by.put(beside(*whom));
   return "Gata.";
 }
 std::string Admin::bring(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /aduc NUME";
   Player* whom = here(words[0]);
   if (!whom) return not_here(words[0]);
-  whom->put(by.position() + vec3(1.2, 0.3, 0));
+  whom->put(beside(by));
   return "Gata.";
 }
 std::string Admin::announce(Player& by, const Words& words) {

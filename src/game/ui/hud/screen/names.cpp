@@ -175,7 +175,8 @@ Rect Names::keep_off_the_own_figure() {
 }
 
 bool Names::step_aside(Label& l, const Rect& own) const {
-  if (!(l.mob || l.weight == IN_TALK) || l.distance > ARMS_LENGTH) return false;
+  const bool matters = l.mob || l.weight == IN_TALK || !(l.player || l.person);  // what lies at his feet, too, or its key would never be read
+  if (!matters || l.distance > ARMS_LENGTH) return false;
   const Label wish = l;
   const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
   const double beside = middle + side * (own.w + wish.place.w + 6) / 2 - wish.anchor.x;

@@ -1,7 +1,6 @@
 #include "engine/sound/sound.h"
 #include <AL/al.h>
 #include <AL/alc.h>
-#include <AL/alext.h>
 #include <vorbis/vorbisfile.h>
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
@@ -10,6 +9,7 @@
 namespace {
 constexpr int SOURCES = 48, PARTS = 24, PART = 4096;  // a track is read ahead by about two seconds, a part at a time
 constexpr size_t LONGEST = 60 * 48000;                // samples of a clip
+constexpr ALenum RADIUS = 0x1031;  // AL_SOURCE_RADIUS, which browsers' headers don't have
 constexpr double WIDE = 0.9;  // of its distance: so wide a source is, for the far ear hears something of it, too
 
 /// An Ogg file in memory.
@@ -208,7 +208,7 @@ Sound::Voice Sound::play(Clip clip, const Shot& shot) {
   if (!s) return 0;
   alSourcei(s->source, AL_SOURCE_RELATIVE, AL_TRUE);
   alSource3f(s->source, AL_POSITION, 0, 0, 0);
-  if (wide) alSourcef(s->source, AL_SOURCE_RADIUS, 0);
+  if (wide) alSourcef(s->source, RADIUS, 0);
   alSourcePlay(s->source);
   return s->voice;
 }
@@ -219,7 +219,7 @@ Sound::Voice Sound::play_at(vec3 at, Clip clip, const Shot& shot) {
   heard.db += to_db(std::min(1.0, 3 * (1 - far / shot.reach)));  // it ends in silence, not at a border
   Source* s = begin(clip, heard);
   if (!s) return 0;
-  if (wide) alSourcef(s->source, AL_SOURCE_RADIUS, float(WIDE * far));
+  if (wide) alSourcef(s->source, RADIUS, float(WIDE * far));
   alSourcei(s->source, AL_SOURCE_RELATIVE, AL_FALSE);
   alSource3f(s->source, AL_POSITION, at.x, at.y, at.z);
   alSourcef(s->source, AL_REFERENCE_DISTANCE, float(shot.close));

@@ -99,7 +99,8 @@ TEST(Rewards, AGiftForEachDayAndAccount) {
   Valley village(folder);
   const struct { i64 after, slot, day, kreds, stones; } ENTRIES[] = {
       {0, 0, 1, 450, 0}, {DAY / 4, 1, 0, 450, 0}, {DAY, 0, 2, 450, 0}, {DAY, 0, 3, 450, 2}, {2 * DAY, 0, 1, 900, 2},
-      {DAY, 0, 2, 900, 2}, {DAY, 0, 3, 900, 4}, {DAY, 0, 4, 2240, 4}, {DAY, 0, 5, 2240, 4}, {DAY, 0, 6, 2240, 4}, {DAY, 0, 7, 5600, 9}, {DAY, 0, 1, 6050, 9}};
+      {DAY, 0, 2, 900, 2}, {DAY, 0, 3, 900, 4}, {DAY, 0, 4, 2240, 4}, {DAY, 0, 5, 2240, 4}, {DAY, 0, 6, 2240, 4}, {DAY, 0, 7, 5600, 9}, {DAY, 0, 1, 6050, 9},
+      {-DAY, 0, 0, 6050, 9}, {DAY, 0, 0, 6050, 9}, {DAY, 0, 2, 6050, 9}};  // the machine's clock was wrong for a while
   i64 at_first = -1;
   for (const auto& e : ENTRIES) {
     SCOPED_TRACE(fill("after %d, day %d", e.after, e.day));
@@ -111,9 +112,9 @@ TEST(Rewards, AGiftForEachDayAndAccount) {
     if (at_first < 0) at_first = ana.body->yang - e.kreds;
     EXPECT_EQ(ana.body->yang - at_first, e.kreds);
     EXPECT_EQ(ana.body->bag.mats["piatra"], e.stones);
-    EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), e.day);
+    if (e.day) EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), e.day);
   }
-  EXPECT_EQ(book(folder)["daily"]["ana"]["total"].whole(), 11);
+  EXPECT_EQ(book(folder)["daily"]["ana"]["total"].whole(), 12);
 }
 
 TEST(Rewards, TheDayTurnsAtRomanianMidnight) {

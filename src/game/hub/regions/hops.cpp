@@ -64,7 +64,8 @@ std::string Hops::switch_channel(Player& p, i64 channel) {
   if (subnet::footprint(at.x, at.z) >= 0) return "Ieși din expediție înainte să schimbi canalul.";
   if (raid::footprint(at.x, at.z) >= 0) return "Termină atacul asupra taberei înainte să schimbi canalul.";
   if (ground.crypt.in_cave(at.x, at.z) || ground.tower.inside(at)) return "Din criptă sau din turn nu se poate schimba canalul: ieși întâi.";
-  if (switched_at + SWITCH_PAUSE > now) return fill("Mai așteaptă %d secunde până schimbi iar canalul.", whole(std::ceil(switched_at + SWITCH_PAUSE - now)));
+  const double pause = switched_at + SWITCH_PAUSE - now;  // longer than it can be when the machine's clock was set back
+  if (pause > 0 && pause <= SWITCH_PAUSE) return fill("Mai așteaptă %d secunde până schimbi iar canalul.", whole(std::ceil(pause)));
   if (!spine.end->up(dest)) return fill("%s nu e pornit acum. Mai încearcă peste un minut.", regions::name_of(dest));
   switched_at = now;
   say("SERVER t=%.0f %s changes channel to CH%d", main.clock, p.label, channel);

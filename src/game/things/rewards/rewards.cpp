@@ -82,11 +82,10 @@ void Rewards::write_now() {
   if (written != changes) main.data.keep(FILE_NAME, to_json(to_value(book), true));
 }
 
-std::string Rewards::today() const { return day_text(romanian_date(now())); }
-std::string Rewards::yesterday() const {
+std::string Rewards::day(int from_today) const {
   Date noon = romanian_date(now());
   noon.hour = 12;
-  return day_text(utc_date(unix_of(noon) - DAY));
+  return day_text(utc_date(unix_of(noon) + from_today * DAY));
 }
 
 // ---- gifts
@@ -115,8 +114,8 @@ Task<> Rewards::hand_over(Ref<Player> p) {
   const std::string account = Accounts::key(p->account);
   const i64 slot = p->slot;
   if (closed || account.empty() || paying.contains(account)) co_return;
-  if (Daily& daily = book.daily[account]; daily.last != today()) {
-    daily = {today(), daily.last == yesterday() ? daily.streak % gifts::DAYS + 1 : 1, daily.total + 1};
+  if (Daily& daily = book.daily[account]; daily.last != day(0) && daily.last != day(1)) {  // tomorrow's: the machine's clock was set back
+    daily = {day(0), daily.last == day(-1) ? daily.streak % gifts::DAYS + 1 : 1, daily.total + 1};
     ++changes;
     if (p->pockets.of<GiftsGiven>().day != daily.last) add(account, {.gift = gifts::DAILY[size_t(daily.streak - 1)].scaled(p->level), .day = daily.streak});
   }

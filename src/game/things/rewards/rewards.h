@@ -64,8 +64,7 @@ class Rewards {
   Task<> answer_code(std::string key, std::string account, std::string code);
   void tell_link(const Fellow& who) const;
   void reached(const std::string& account);
-  std::string today() const;
-  std::string yesterday() const;
+  std::string day(int from_today) const;     // the Romanian one
   /// All that is due to him. Before he has it the book says whose it is, and only once his file has it the book forgets it.
   Task<> hand_over(Ref<Player> p);
   void put_into(Player& p, const std::vector<Waiting>& all);

@@ -136,6 +136,30 @@ TEST(Bag, EachClickAsksForWhatLiesUnderIt) {
   }
 }
 
+TEST(Bag, AFingerThatRestsReadsTheCardAndChoosesThere) {
+  Shopper p(1280, 720);
+  p.own({{0, "w_great"}, {1, "h_leather"}});
+  p.screen->windows->open("bag");
+  p.frame(3);
+  const auto rest_on = [&](int place) {
+    p.finger(p.pixel(cell(place)), true);
+    p.frame(40);
+    p.finger(p.pixel(cell(place)), false);
+    p.frame(20);
+    return p.told();
+  };
+  EXPECT_EQ(rest_on(1), "") << "he only looked";
+  EXPECT_TRUE(p.press("let go"));
+  EXPECT_EQ(p.told(), "drop 1;");
+  p.frame(2);
+  EXPECT_FALSE(p.ui->find("lock")) << "the card went with it";
+  rest_on(0);
+  EXPECT_TRUE(p.press("let go"));
+  EXPECT_EQ(p.told(), "") << "it is dear";
+  EXPECT_TRUE(p.press("lock"));
+  EXPECT_EQ(p.told(), "lock 0;");
+}
+
 TEST(Bag, ThingsAreDraggedAcrossPagesAndClearedOut) {
   Shopper p(1280, 720);
   p.own({{0, "w_great"}, {1, "h_leather"}, {2, "w_dagger"}, {3, "w_dagger+4"}, {25, "s_wood"}, {40, "b_leather"}});

@@ -2,6 +2,8 @@
 #include "engine/base/text.h"
 #include "engine/canvas/controls.h"
 
+static constexpr double SMALLEST = 0.8;  // part of its size, of a caption that needs more room; what is longer still is cut
+
 static double baseline(const Rect& r, double size) { return std::round(r.y + r.h / 2 + size * 0.36); }
 
 bool Controls::pressed_by_key(Id id) const {
@@ -20,7 +22,11 @@ void Controls::look(const Style& style, const Rect& r, State state, bool focus, 
   pen.color = look.ink, pen.align = align, pen.width = r.w - 2 * style.room.x;
   if (state == OFF) pen.shadow = 0;
   std::string shown = raw ? std::string(words) : t(words);
-  if (canvas.width(shown, pen) > pen.width + style.room.x) shown = canvas.shortened(shown, pen, pen.width + style.room.x);
+  const double room = pen.width + style.room.x, wide = canvas.width(shown, pen);
+  if (wide > room) {
+    pen.size *= std::max(SMALLEST, room / wide);
+    shown = canvas.shortened(shown, pen, room);
+  }
   canvas.text({r.x + style.room.x, baseline(r, pen.size) + look.sink}, shown, pen);
 }
 

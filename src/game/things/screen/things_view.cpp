@@ -26,7 +26,7 @@ ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), an
   add_smith_side(s, bag);
   add_terminal(s);
   add_smith_trials(s, bag, anvil);
-  s.ui.layers.add(UI::WINDOWS, [this, &s] { looks.draw_card(s.ui); });
+  s.ui.layers.add(UI::WINDOWS, [this, &s] { bag.offer(looks.draw_card(s.ui)); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
   s.hud->words.add(20, [this](const Player& me) { name_lying(me); });
@@ -57,7 +57,7 @@ void ThingsView::name_lying(const Player& me) {
     if (!thing.icon && thing.here.here()) thing.icon = icon_of(thing.file, thing.at);
     const bool near = distance(thing.at, me.position()) < Lying::REACH;
     const std::string name = screen.ui.t(thing.item->name);
-    screen.hud->say({.at = thing.at + vec3(0, 1, 0), .text = near ? name + "   [Z]" : name, .color = items::RARITY[thing.item->rare], .reach = 30, .weight = near ? 250 : 120});
+    screen.hud->say({.at = thing.at + vec3(0, 1, 0), .text = near && !screen.ui.fingers() ? name + "   [Z]" : name, .color = items::RARITY[thing.item->rare], .reach = 30, .weight = near ? 250 : 120});
   }
 }
 

@@ -9,6 +9,12 @@
 namespace {
 constexpr int FIRST = 6;       // slot
 constexpr i64 GIVE_UP = 99;    // what is asked for beside a number of the list
+
+/// A finger's button has the slot's number on it.
+std::string key_of(const Screen& screen, int slot) {
+  const std::string number = std::to_string(slot + 1);
+  return screen.ui.fingers() ? number : screen.keys.name_of("sk" + number);
+}
 }  // namespace
 
 void SkillBook::draw_subclass(Room& room) {
@@ -38,7 +44,7 @@ void SkillBook::draw_crafts(Room& room) {
       ui.paragraph(inside, s.about, {.size = UI::SMALL, .color = lit ? UI::TEXT : UI::MUTED});
       for (int n = 0; n < 3; ++n) {
         const Rect line = inside.top(15);
-        const double cap = ui.key_cap({line.x, line.y - 1}, screen.keys.name_of("sk" + std::to_string(FIRST + n + 1)), UI::TINY);
+        const double cap = ui.key_cap({line.x, line.y - 1}, key_of(screen, FIRST + n), UI::TINY);
         ui.text({line.x + cap + 8, line.y + 12}, s.skills[n].name, UI::SMALL, lit ? s.color.toward(WHITE, 0.4) : UI::MUTED);
       }
       if (!open) ui.text({card.x + 12, card.bottom() - 9}, fill("🔒 se deblochează pe cont în Cybercity (nv. %d+)", Lands::CYBER_LEVEL), UI::TINY, UI::MUTED);
@@ -60,8 +66,7 @@ void SkillBook::draw_craft(Room& room, const SubclassRow& mine) {
     const SkillRow* skill = me.skills->row(slot);
     if (!skill) continue;
     const auto scope = ui.in(slot);
-    const std::string number = std::to_string(slot + 1);
-    draw_skill(room.top(height(room)), slot, fill("%s · %s", ui.fingers() ? number : screen.keys.name_of("sk" + number), ui.t(skill->name)), false);
+    draw_skill(room.top(height(room)), slot, fill("%s · %s", key_of(screen, slot), ui.t(skill->name)), false);
   }
   draw_points(room);
   const Rect r = room.top(32);

@@ -15,6 +15,7 @@ constexpr i64 COLUMNS = 6, PAGES = INV_SIZE / INV_PAGE_SIZE, ROWS = 12;         
 constexpr double PAGE_ROW = 322, STATS = 394, SIDE_HIGH = 444;  // the last: of a counter's side that stands above
 constexpr double LONG = 0.55, TURNS = 0.45;                                               // seconds: a long press; until a page turns
 constexpr double ANSWERED = 2;                                                            // seconds, after which no answer is awaited any more
+constexpr double OFFER = 54;                                                              // the height of the buttons on a card
 constexpr double TWICE = 0.4;                                                             // seconds: a double click wears a thing once
 
 Rect eye_rect(const Rect& cell) { return {cell.right() - 20, cell.y + 2, 18, 14}; }
@@ -164,10 +165,15 @@ void BagWindow::choose(i64 place) {
   chosen = -1;
 }
 
+void BagWindow::hold(i64 place) {
+  held = place;
+  held_id = at(place);
+}
+
 void BagWindow::click(i64 place, const Touch& t, const Rect& r) {
   const std::string& id = at(place);
   const bool worn = place >= bag::WORN;
-  if (!id.empty() && !clearing && screen.ui.seconds - pressed_at >= LONG) return toggle_lock(place);
+  if (!id.empty() && !clearing && screen.ui.seconds - pressed_at >= LONG) return t.from_finger ? hold(place) : toggle_lock(place);
   if (clearing && !worn) return id.empty() ? void() : mark(place);
   if (!id.empty() && lock_place(r).holds(t.at) && bag::locks(*screen.player).locked(id)) return toggle_lock(place);
   if (moving) {
@@ -189,13 +195,17 @@ std::string BagWindow::used() const {
 }
 
 void BagWindow::draw_head(const Rect& beam) {
+  const vec2 own = begins();
+  const auto moved = screen.ui.canvas.moved(own);
+  if (!under) draw_own_head(beam.right() - own.x);
+}
+
+void BagWindow::draw_own_head(double right) {
   UI& ui = screen.ui;
   const Counter* c = counter();
-  const vec2 own = begins();
-  const auto moved = ui.canvas.moved(own);
-  if (own != vec2(0)) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
+  if (begins() != vec2(0)) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
   if (!tall && (!c || c->side > 0 || c->title == Counter().title)) ui.heading({pack(), 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, (under ? width() - 10 : beam.right() - own.x - 8));
+  if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, right - 8);
   if (materials || (!mode.empty() && mode != "shop")) return;
   if (ui.button({tall ? 186.0 : 304.0, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
 }
@@ -209,6 +219,7 @@ void BagWindow::draw(const Rect& all) {
   if (c && c->side > 0 && !under) ui.canvas.line({c->side, TOP}, {c->side, all.h - 40}, 1, c->edge.faded(0.45), c->edge.faded(0.1));
   if (c && c->draw_side) c->draw_side(under ? Rect((width() - c->side) / 2, TOP - 6, c->side, SIDE_HIGH - 10) : Rect(0, TOP - 6, c->side, all.h - TOP));
   const auto moved = ui.canvas.moved(begins());
+  if (under) draw_own_head(width() - 2);
   if (!tall) ui.canvas.line({pack() - 13, TOP + 6}, {pack() - 13, TOP + 250}, 1, UI::GOLD.faded(0.28), UI::GOLD.faded(0.04));
   draw_worn();
   materials ? draw_materials() : draw_pack();
@@ -235,7 +246,7 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
     if (const auto left = me.bag.dura.find(slot); left != me.bag.dura.end()) look.durability = left->second;
   }
   item_cell(screen, r, id, look);
-  if (t.over) tell_thing(id, {}, true);
+  if (t.over || held == place) tell_thing(id, {}, true);
   if (worn && place > bag::WORN && !id.empty()) eye(ui.canvas, eye_rect(r), !look.hidden);
 
   if (t.pressed) pressed_at = ui.seconds;
@@ -337,7 +348,7 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
   const ItemView& item = screen.things->looks.of(screen.ui, id).item;
   if (id.empty() || !item) return;
   const Counter* c = counter();
-  if (!screen.windows->on_its_way()) item_tip(screen, id, {.price = price, .own = own, .more = c && c->more ? c->more(id) : ""});
+  if (!screen.windows->on_its_way()) item_tip(screen, id, {.price = price, .own = own, .more = c && c->more ? c->more(id) : "", .foot = own && held >= 0 ? OFFER : 0});
   if (c && c->tell) return c->tell(id);
   std::string text = items::gives(item);
   if (text.empty()) text = SLOT_NAMES[item.slot];

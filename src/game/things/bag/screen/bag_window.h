@@ -41,6 +41,8 @@ class BagWindow {
   /// For its answer. Until then a second click would pay for something that nobody has seen yet.
   bool waits() const;
   bool refuses(i64 place);                   // what lies there is locked: says so
+  /// What a finger can do with the thing on which it rested, at the foot of its card.
+  void offer(const Rect& foot);
 
   /// What the foot tells of the thing under the pointer. For this frame.
   struct Told {
@@ -57,6 +59,7 @@ class BagWindow {
  private:
   void draw(const Rect& all);
   void draw_head(const Rect& beam);
+  void draw_own_head(double right);          // of his own part; it moves with it when a counter stands above
   void draw_worn();
   void draw_pack();
   void draw_cell(const Rect& r, i64 place);
@@ -75,6 +78,7 @@ class BagWindow {
   void lay(const Windows::Thing& thing, i64 place);  // it was dropped there
   void drop(i64 place);                      // after a second click when it is dear
   void toggle_lock(i64 place);
+  void hold(i64 place);
   void start_clearing();
   void stop_clearing();
   void mark(i64 place);
@@ -106,7 +110,9 @@ class BagWindow {
   bool clearing = false;
   std::map<i64, std::string> marked;         // what is to go, as it was seen
   double clear_armed_at = -9;
-  double pressed_at = 0;                     // a long press locks
+  double pressed_at = 0;                     // a long press locks; a finger's shows the card, which stays
+  i64 held = -1;                             // the place of that card's thing
+  std::string held_id;
   i64 page_under = -1;                       // what is held over its button turns to it
   double page_since = 0;
   std::map<i64, std::string> guesses;

@@ -21,6 +21,31 @@ void BagWindow::toggle_lock(i64 place) {
   marked.erase(place);
 }
 
+void BagWindow::offer(const Rect& foot) {
+  if (held < 0) return;
+  UI& ui = screen.ui;
+  const i64 place = held;
+  const Counter* c = counter();
+  const bool drops = place < bag::WORN && (!c || c->second);
+  const auto scope = ui.in("offer");
+  const bool beside = ui.area({0, 0, ui.size().x, ui.size().y}, "beside it").pressed;
+  if (beside || clearing || at(place) != held_id || !screen.windows->is_open("bag")) return void(held = -1);
+  if (foot.w <= 0) return;
+  Room room(foot.in(14, 8), 8);
+  room.h -= 4;
+  const double half = (room.w - 8) / 2;
+  const bool locked = bag::locks(*screen.player).locked(held_id), again = armed == place && ui.seconds - armed_at < items::ARM_S;
+  if (ui.button(room.left(drops ? half : room.w), locked ? "Scoate lacătul" : "Pune lacăt", {.name = "lock"})) {
+    toggle_lock(place);
+    held = -1;
+  }
+  const char* words = c ? "Vinde" : again ? "Încă o dată" : "Aruncă";
+  if (!drops || !ui.button(room.left(half), words, {.style = &Theme::danger, .name = "let go"})) return;
+  if (!c) return drop(place);
+  c->second(place);
+  held = -1;
+}
+
 bool BagWindow::refuses(i64 place) {
   const std::string& id = at(place);
   if (!bag::locks(*screen.player).locked(id)) return false;
@@ -34,7 +59,7 @@ void BagWindow::drop(i64 place) {
   if (items::valuable(at(place)) && (armed != place || now - armed_at >= items::ARM_S)) {
     armed = place;
     armed_at = now;
-    return screen.notices.show("Valoros: click dreapta încă o dată ca să-l arunci.");
+    return held == place ? void() : screen.notices.show("Valoros: click dreapta încă o dată ca să-l arunci.");
   }
   armed = -1;
   ask("drop", place);

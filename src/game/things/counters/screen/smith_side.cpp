@@ -30,13 +30,14 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   const i64 price = repair_price(me);
   Room room(r.in(16, 0), 8);
   Room first(room.top(26), 8), second(room.top(26), 8);
-  const double half = (r.w - 40) / 2;
+  const bool narrow = r.w < 500;
+  const double half = (r.w - 40) / 2, longer = narrow ? 1.14 * half : half;
   const std::string mend = price ? fill("Repară tot - %d kreds", price) : "Totul e întreg";
-  if (asks(ui, first.left(half), mend, price && me.yang >= price, {.name = "repair"})) bag.ask("repair", 0);
+  if (asks(ui, first.left(longer), mend, price && me.yang >= price, {.name = "repair"})) bag.ask("repair", 0);
   const std::string protection = fill("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
-  if (ui.button(first.left(half), protection, {.name = "protection"})) bag.protects = !bag.protects;
-  second.left(half);
-  if (asks(ui, second.left(half), "Creează protecție · 10 fragmente", me.bag.held("forge_fragment") >= forge::FRAGMENTS)) bag.ask("forge_guard", 0);
+  if (ui.button(first.left(2 * half - longer), protection, {.name = "protection"})) bag.protects = !bag.protects;
+  if (!narrow) second.left(half);
+  if (asks(ui, second.left(narrow ? 2 * half + 8 : half), "Creează protecție · 10 fragmente", me.bag.held("forge_fragment") >= forge::FRAGMENTS)) bag.ask("forge_guard", 0);
 }
 
 BagWindow::Told next_step(const Screen& screen, const ItemView& item, std::string_view id, bool protects) {

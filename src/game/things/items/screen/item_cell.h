@@ -28,6 +28,7 @@ struct TipNote {
   std::string_view price{};     // in place of what a merchant pays for it
   bool own = false;             // names the key that locks it
   std::string more{};           // lines of the one who shows it
+  double foot = 0;              // kept free at its end, for buttons; the card then stays where it is
 };
 /// While the pointer is on it: all numbers and what they change, its set, source and price. Nothing for no thing.
 void item_tip(Screen& screen, std::string_view id, const TipNote& note = {});
@@ -47,7 +48,7 @@ class ItemLooks {
   };
   const Look& of(UI& ui, std::string_view id);
   void show_card(Screen& screen, std::string_view id, const TipNote& note);  // in this frame
-  void draw_card(UI& ui) const;
+  Rect draw_card(UI& ui) const;                                              // its foot
   bool shows_card(const UI& ui) const { return ui.seconds - card.seen < 1.5 * ui.step_time; }
 
   struct Line {
@@ -66,6 +67,8 @@ class ItemLooks {
     double since = 0, seen = -1;   // seconds
     Color rarity{};
     Rect beside{};                 // the window
+    vec2 at{0};                    // the pointer
+    double foot = 0;
   } card;                          // the one that was shown last
   std::unordered_map<std::string, Look> known;
 };

@@ -69,7 +69,7 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   for (const std::string_view line : split(std::string_view(note.more), '\n'))
     if (!line.empty()) lines.push_back({.text = std::string(line), .color = SOURCE, .size = 12, .above = std::exchange(above, 2)});
   lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? fill("%s kreds", grouped(items::price(id))) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
-  if (note.own && !screen.ui.phone()) lines.back().text = "L: lacăt";
+  if (note.own && !screen.ui.fingers()) lines.back().text = "L: lacăt";
   return lines;
 }
 
@@ -112,23 +112,27 @@ void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& no
     }
   }
   if (!shows_card(ui)) card.since = ui.seconds;  // it wasn't there in the last frame
+  if (!note.foot || !card.foot) card.at = ui.canvas.from_screen(ui.window.pointer());
   card.seen = ui.seconds;
+  card.foot = note.foot;
   card.rarity = items::RARITY[items::row(id)->rare];
   card.beside = screen.windows->drawn();
 }
 
-void ItemLooks::draw_card(UI& ui) const {
+Rect ItemLooks::draw_card(UI& ui) const {
   constexpr double WAIT = 0.06, COMES = 0.1, EDGE = 8;  // seconds; between it and the window
-  if (card.seen != ui.seconds || ui.seconds - card.since < WAIT) return;
+  if (card.seen != ui.seconds || ui.seconds - card.since < WAIT) return {};
   // Beside the window, so that it covers none of its cells; where there is no room, over it or at the screen's upper edge.
-  const vec2 all = ui.size(), at = ui.canvas.from_screen(ui.window.pointer());
+  const vec2 all = ui.size(), at = card.at;
   const Rect& b = card.beside;
+  const double high = card.height + card.foot;
   const auto within = [&](double place, double length, double whole) { return std::round(clamp(place, EDGE, std::max(EDGE, whole - length - EDGE))); };
-  Rect r(within(at.x - WIDTH / 2, WIDTH, all.x), within(at.y - 40, card.height, all.y), WIDTH, card.height);
-  if (b.w <= 0) r.y = float(within(at.y + 24, card.height, all.y));  // shown by something that is no window
+  Rect r(within(at.x - WIDTH / 2, WIDTH, all.x), within(at.y - 40, high, all.y), WIDTH, high);
+  if (b.w <= 0) r.y = float(within(at.y + 24, high, all.y));  // shown by something that is no window
   else if (b.x - EDGE - WIDTH >= EDGE) r.x = float(b.x - EDGE - WIDTH);
   else if (b.right() + EDGE + WIDTH <= all.x - EDGE) r.x = float(b.right() + EDGE);
-  else r.y = float(std::max(EDGE, b.y - EDGE - card.height));
+  else r.y = float(std::max(EDGE, b.y - EDGE - high));
   const auto faded = ui.canvas.faded(clamp((ui.seconds - card.since - WAIT) / COMES, 0, 1));
   draw_lines(ui, r, card.lines, card.rarity);
+  return {r.x, float(std::min<double>(r.bottom(), all.y - EDGE) - card.foot), r.w, float(card.foot)};
 }

@@ -86,7 +86,7 @@ void HudPlaces::on_a_phone(double w, double h) {
     conditions = {GAP, BELOW_BUTTONS + 4, 180, 20};
     group = {GAP, conditions.bottom(), 2 * (150 + 4), 2 * MEMBER};
     chat = {126, h - 290 - 3 * LINE, w - 134, 3 * LINE};
-    writing.y = minimap.bottom() + 6;
+    writing.y = BELOW_BUTTONS - WRITING;  // the minimap gives way a little
     rise = 1 - (BELOW_BUTTONS + h - HANDS) / h;
   }
 }

@@ -207,10 +207,13 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
   all.push_back({"shield", "🛡", around(c, wheel.shield.away, wheel.shield.from), wheel.shield.radius, Button::SIGN});
   all.push_back({"jump", "⤒", around(c, wheel.jump.away, wheel.jump.from), wheel.jump.radius, Button::SIGN});
   constexpr Tile SMALL[] = {{"talk", "Vorbește"}, {"pot1", "Viață"}, {"pot2", "Energie"}, {"take", "Ia"}, {"mount", "Cal"}, {"guide", "Drum"}};
-  for (int i = 0; i < int(std::size(SMALL)); ++i) {
+  int i = 0;
+  for (const Tile& t : SMALL) {
+    if (t.action == std::string_view("guide") && !screen.windows->opens(t.action)) continue;
     vec2 at(size.x - wheel.small.x - i * wheel.small_step, size.y - wheel.small.y);
     if (places.hands == HudPlaces::UPRIGHT) at = {wheel.small.x + i % 2 * wheel.small_step, size.y - wheel.small.y - i / 2 * (wheel.small_step + LABEL)};  // in pairs, over the stick
-    all.push_back({SMALL[i].action, SMALL[i].label, at, wheel.small_radius, Button::NAMED});
+    all.push_back({t.action, t.label, at, wheel.small_radius, Button::NAMED});
+    ++i;
   }
   return all;
 }
@@ -219,11 +222,9 @@ std::vector<TouchControls::Tile> TouchControls::tiles() const {
   static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Abilități"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
                                  {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Graful Academiei"}, {"esc", "Setări"}};
   std::vector<Tile> there;
-  const auto panes = screen.windows->with_keys();
   for (const Tile& t : ALL) {
     const std::string_view action = t.action;
-    const bool opens = std::any_of(panes.begin(), panes.end(), [&](const auto* p) { return p->action == action; });
-    if (opens || action == "chat" || action == "esc") there.push_back(t);  // what isn't built yet has no window
+    if (screen.windows->opens(action) || action == "chat" || action == "esc") there.push_back(t);
   }
   return there;
 }

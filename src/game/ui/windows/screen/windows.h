@@ -47,6 +47,8 @@ class Windows {
   double fitting(double high) const;
   /// All that a key opens, in the order in which they were added.
   std::vector<const Pane*> with_keys() const;
+  /// A key opens one with this action: what isn't built yet has none.
+  bool opens(std::string_view action) const { return std::any_of(panes.begin(), panes.end(), [&](const auto& p) { return p->action == action; }); }
   /// As wide as a window would like to be, or as there is room for on a phone, where nothing is drawn smaller.
   double width(double wished) const;
 

@@ -1,7 +1,7 @@
 // Skills in a real fight, in successive pictures, however slow the machine: a server and a screen in one process, step by step.
 //
 //   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--runes=fopx]
-//       [--every=0.1] [--lasts=2] [--yaw= --pitch= --dist=] [--size=960x540]
+//       [--every=0.1] [--lasts=2] [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--foe=wolf_grey] [--place=x,z] [--quality=1] [--night]
 #include "engine/base/log.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/messages.h"
@@ -14,7 +14,9 @@ int main(int count, char** words) {
   if (count < 2) return say("fight folder [--sub=secerator]"), 1;
   const Series series(count, words);
   const Arguments& args = series.args;
-  Home home({"--login=Ana:parola12", "--register", "--class=" + args.text("--class=", "razboinic")}, series.width, series.height);
+  std::vector<std::string> switches = args.all;
+  for (const std::string& own : {std::string("--login=Ana:parola12"), std::string("--register"), "--class=" + args.text("--class=", "razboinic")}) switches.push_back(own);
+  Home home(switches, series.width, series.height);
   if (!home.in_world()) return say("he didn't come in"), 1;
   Screen& s = *home.screen;
   s.hud_shown = false;
@@ -23,12 +25,16 @@ int main(int count, char** words) {
   he.set_path(args.text("--path=", "zid"));
   he.set_sub(args.text("--sub=", "secerator"));
   he.growth.sk_lv.fill(args.whole("--sklv=", 15));
+  if (const std::string shield = args.text("--shield="); !shield.empty()) he.bag.equip["shield"] = shield;
   he.recount();
-  const vec3 place = home.server.world.ground.on_ground({-34, 0, 20});
+  const std::string where = args.text("--place=", "-34,20"), foe = args.text("--foe=", "wolf_grey");
+  const auto sides = split(where, ',');
+  const vec3 place = home.server.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))});
 
   const double every = args.real("--every=", 0.1), yaw = args.real("--yaw=", 2.6);
+  double aside = 0;  // seen from there once he has begun
   const auto frame = [&](bool seen) {
-    s.rig.yaw = yaw, s.rig.pitch = args.real("--pitch=", -0.4), s.rig.dist = args.real("--dist=", 8);
+    s.rig.yaw = yaw + aside, s.rig.pitch = args.real("--pitch=", -0.4), s.rig.dist = args.real("--dist=", 8);
     s.scene.dry = !seen;
     home.turn();
   };
@@ -38,22 +44,25 @@ int main(int count, char** words) {
       std::string& weapon = he.bag.equip["weapon"];
       weapon = runes::make(weapon, on.substr(0, 2), on.substr(2), i64(to_real(slot)));
     }
+    aside = 0;
     he.put(place);
     he.hp = he.max_hp, he.energy = 100;
+    for (Monster& m : home.server.monsters) if (m.kind->key != foe && distance(m.home, place) < 60) m.put(m.home += vec3(0, 0, 200));  // nobody joins in
     for (int i = 0; i < 150; ++i) {
       s.art.step(10);  // whatever stands here is read first
       frame(false);
     }
     int near = 0;
     for (Monster& m : home.server.monsters) {
-      if (near == 4 || !m.alive() || m.rank > 0 || std::string_view(m.kind->key) != "wolf_grey") continue;
+      if (near == 4 || !m.alive() || m.kind->key != foe) continue;
       const vec3 at = place + facing_of(yaw + PI + 0.5 * (near - 1.5)) * float(2.5 + 0.8 * near);
-      m.put(home.server.world.ground.on_ground(at));
+      m.put(m.home = home.server.world.ground.on_ground(at));
       m.hp = m.max_hp = 9000;
       ++near;
     }
     for (int i = 0; i < 12; ++i) frame(false);
     s.main.calls.send(SERVER, c_skill{i64(to_real(slot))});
+    aside = args.real("--aside=");
     double next = 0;
     for (double t = 0; t < args.real("--lasts=", 2); t += 1 / 60.0) {
       const bool seen = t >= next;

@@ -3,12 +3,15 @@
 //   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--runes=fopx]
 //       [--every=0.1] [--lasts=2] [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--foe=wolf_grey] [--place=x,z] [--quality=1] [--night]
 #include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
 #include "game/fight/monster/monster.h"
-#include "game/fight/skills/messages.h"
+#include "game/fight/skills/skills.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/things/runes/runes.h"
 #include "../../tests/support/home.h"
 #include "pictures.h"
+
+static Task<> open_hacker(Main& server) { co_await server.accounts->unlock("ana", "hacker"); }
 
 int main(int count, char** words) {
   if (count < 2) return say("fight folder [--sub=secerator]"), 1;
@@ -17,6 +20,7 @@ int main(int count, char** words) {
   std::vector<std::string> switches = args.all;
   for (const std::string& own : {std::string("--login=Ana:parola12"), std::string("--register"), "--class=" + args.text("--class=", "razboinic")}) switches.push_back(own);
   Home home(switches, series.width, series.height);
+  home.server.tasks.run(open_hacker(home.server));
   if (!home.in_world()) return say("he didn't come in"), 1;
   Screen& s = *home.screen;
   s.hud_shown = false;
@@ -61,7 +65,7 @@ int main(int count, char** words) {
       ++near;
     }
     for (int i = 0; i < 12; ++i) frame(false);
-    s.main.calls.send(SERVER, c_skill{i64(to_real(slot))});
+    if (const std::string why = he.skills->use(int(to_real(slot))); he.skills->under_way < 0) say("%s can't use %s: %s", he.klass, slot, why);
     aside = args.real("--aside=");
     double next = 0;
     for (double t = 0; t < args.real("--lasts=", 2); t += 1 / 60.0) {

@@ -201,7 +201,7 @@ void Screen::press(const Event& e) {
   if (e.key == keys.code("jump")) jump_left = SHORTEST;
   if (e.key == KEY_F2) {
     picture->set_quality((picture->quality + 1) % 3);
-    notices.show(fill("Calitatea graficii: %s", picture->preset().name));
+    if (!windows->hold_notices()) notices.show(fill("Calitatea graficii: %s", picture->preset().name));  // later it may be another one
   }
   if (e.key == KEY_ESCAPE && player) windows->open("settings");
 }

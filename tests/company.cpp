@@ -302,6 +302,24 @@ TEST(Sanctions, TwoProgramsChangeThemInTheSameMoment) {
   }
 }
 
+TEST(Sanctions, HoldAtOnceWhileAnotherProgramKeepsTheFile) {
+  Folder folder;
+  Store disk(folder.path);
+  Sanctions s(disk);
+  struct Ban { static Task<> give(Sanctions& s, std::string who) { co_await s.change(who, [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
+  auto other = std::make_optional<FolderLock>(folder.path / "sanctions.lock");  // its disk hangs, or it does
+  for (const char* who : {"ana", "ion"}) s.tasks.run(Ban::give(s, who));
+  s.tasks.step(0.01);
+  for (const char* who : {"ana", "ion"}) EXPECT_NE(s.banned_why(who), "") << who;
+  other.reset();
+  for (int i = 0; i < 1000 && s.tasks.size(); ++i) {
+    s.tasks.step(0.01);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  const Sanctions restarted(disk);
+  for (const char* who : {"ana", "ion"}) EXPECT_NE(restarted.banned_why(who), "") << who;
+}
+
 TEST(Sanctions, WhatCannotBeReadIsNotWrittenOver) {
   Folder folder;
   Store disk(folder.path);

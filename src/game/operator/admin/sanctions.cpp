@@ -97,6 +97,7 @@ Task<bool> Sanctions::write(bool names_admins, std::string text) {
 }
 
 Task<bool> Sanctions::change(std::string who, std::function<void(Sanction&)> how) {
+  how(sanctions[who]);  // here it holds at once: another program may keep the file for long
   const auto mine = co_await turns.turn();
   const auto held = co_await lock();
   const bool known = read_sanctions();

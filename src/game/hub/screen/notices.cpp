@@ -74,7 +74,7 @@ void Notices::place(Screen& screen) {
   const double middle = (among.x + right) / 2, free = right - among.x, high = places.notices.h;
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
-  band.letters = places.hands == HudPlaces::ROOMY ? 16 : 13;  // on a phone it stands over his head
+  band.letters = places.hands == HudPlaces::ROOMY ? 16 : 14;  // on a phone three lines have room over his head
   band.lay_out(ui, ui.t(notice), free);
   const auto fits = [&](double y) {
     ground = band.ground({middle, y});

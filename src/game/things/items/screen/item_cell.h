@@ -48,7 +48,7 @@ class ItemLooks {
   };
   const Look& of(UI& ui, std::string_view id);
   void show_card(Screen& screen, std::string_view id, const TipNote& note);  // in this frame
-  Rect draw_card(UI& ui) const;                                              // its foot
+  Rect draw_card(UI& ui);                                                    // its foot
   bool shows_card(const UI& ui) const { return ui.seconds - card.seen < 1.5 * ui.step_time; }
 
   struct Line {

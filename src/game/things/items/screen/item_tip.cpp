@@ -112,15 +112,15 @@ void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& no
     }
   }
   if (!shows_card(ui)) card.since = ui.seconds;  // it wasn't there in the last frame
-  if (!note.foot || !card.foot) card.at = ui.canvas.from_screen(ui.window.pointer());
   card.seen = ui.seconds;
   card.foot = note.foot;
   card.rarity = items::RARITY[items::row(id)->rare];
   card.beside = screen.windows->drawn();
 }
 
-Rect ItemLooks::draw_card(UI& ui) const {
+Rect ItemLooks::draw_card(UI& ui) {
   constexpr double WAIT = 0.06, COMES = 0.1, EDGE = 8;  // seconds; between it and the window
+  if (!card.foot) card.at = ui.canvas.from_screen(ui.window.pointer());
   if (card.seen != ui.seconds || ui.seconds - card.since < WAIT) return {};
   // Beside the window, so that it covers none of its cells; where there is no room, over it or at the screen's upper edge.
   const vec2 all = ui.size(), at = card.at;

@@ -9,7 +9,9 @@
 
 namespace {
 constexpr Color FIRE{1, 0.5, 0.15}, WARNS{1, 0.72, 0.4}, SHORT{1, 0.45, 0.38}, SOFT = UI::MUTED.toward(WHITE, 0.2);
-constexpr double SLOT = 96;
+constexpr double SLOT = 96, LOW_SLOT = 60;
+
+bool low(const UI& ui) { return ui.window.size().y / ui.zoom < 500; }
 
 void centred(UI& ui, Room& room, double high, std::string_view words, double size, Color color) {
   const Rect r = room.top(high);
@@ -30,8 +32,9 @@ void AnvilWindow::draw_panel(const Rect& all) {
   const auto scope = ui.in("anvil");
   if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
   Room room(Rect(all.x + 18, all.y + 10, all.w - 36, all.h - 42), 0);
-  const Rect r = room.top(SLOT + 12);
-  draw_slot({std::round(r.x + (r.w - SLOT) / 2), r.y, SLOT, SLOT});
+  const double slot = low(ui) ? LOW_SLOT : SLOT;  // what it costs and the buttons come first
+  const Rect r = room.top(slot + 12);
+  draw_slot({std::round(r.x + (r.w - slot) / 2), r.y, slot, slot});
   if (id.empty()) return draw_help(room);
 
   const ItemView& item = screen.things->looks.of(ui, id).item;
@@ -79,7 +82,7 @@ void AnvilWindow::draw_help(Room& room) {
 
 /// On a low screen the buttons follow what stands over them, in place of the panel's end, to which one would have to scroll.
 void AnvilWindow::keep_near(Room& room, double buttons) const {
-  if (screen.ui.window.size().y / screen.ui.zoom < 500) room.h = std::min(room.h, float(buttons + 6));
+  if (low(screen.ui)) room.h = std::min(room.h, float(buttons + 6));
 }
 bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits(); }
 

@@ -18,7 +18,7 @@ void draw_fallen(UI& ui) {
   const double y = size.y * 0.45;
   ui.canvas.fill({0, 0, size.x, size.y}, {0.25, 0.02, 0.02, 0.35});
   ui.vignette(size, 0.75);
-  ui.heading({0, y}, "Ai căzut", 46, UI::RED.toward(WHITE, 0.25), CENTRE, size.x);
+  ui.heading({0, y}, "Ai căzut", std::min(46.0, size.x / 11.0), UI::RED.toward(WHITE, 0.25), CENTRE, size.x);
   ui.divider({size.x / 2 - 160, y + 20}, 320, UI::RED);
   ui.text({0, y + 48}, "Te ridici în sat...", 18, UI::TEXT, CENTRE, size.x);
 }

@@ -20,12 +20,12 @@ float wave(float r, vec2 p, float large) {
     return front * (0.55 + 0.9 * torn) + 0.22 * r * r * r * r * band(1.0, 0.9, r) * torn;
 }
 
-float circle(vec2 p, float r, float thin, int detail) {
+float circle(vec2 p, float r, float thin, int detail, float pen) {
     float a = atan(p.y, p.x) + turned, g = line(0.95, r, thin * 1.3) + 0.8 * line(0.80, r, thin);
     float letter = a / 6.2831853 * 24.0, u = fract(letter), w = (r - 0.82) / 0.11, h = fract(sin(floor(mod(letter, 24.0)) * 12.9898) * 43758.5453);
-    if (w >= 0.0 && w <= 1.0 && u > 0.18 && u < 0.82) {
-        bool lit = abs(w - 0.5) <= 0.12 || abs(u - 0.5 + (h - 0.5) * 0.4) <= 0.07 || (h <= 0.5 && abs(w - 0.2) <= 0.08) || (h >= 0.5 && abs(w - 0.8) <= 0.08);
-        if (lit) g += 0.85;
+    if (w >= 0.0 && w <= 1.0 && u > 0.18 && u < 0.82) {  // strokes of about the same breadth in every size
+        vec4 off = abs(vec4(w - 0.5, u - 0.5 + (h - 0.5) * 0.4, w - (h <= 0.5 ? 0.2 : 0.8), u - 0.5 - (h - 0.5) * 0.7)) / (pen * vec4(0.12, 0.07, 0.08, 0.05));
+        g += 0.85 * band(1.15, 0.85, min(min(off.x, off.y), pen < 0.8 ? min(off.z, off.w) : off.z));
     }
     if (detail >= 2) {
         for (float k = 0.0; k < 2.0; k++) {
@@ -37,7 +37,7 @@ float circle(vec2 p, float r, float thin, int detail) {
     if (detail >= 3) {
         float heart = max(0.0, 1.0 - r / 0.45);
         g += heart * heart * (0.55 + 0.25 * sin(6.0 * seconds));
-        if (r > 0.45 && r < 0.78) g += 0.6 * pow(abs(sin(6.0 * a - 2.0 * turned)), 24.0);
+        if (r > 0.45 && r < 0.78) g += 0.6 * pow(abs(sin(6.0 * a - 2.0 * turned)), 24.0 / (pen * pen)) * pen;
     }
     return g + 0.10 * band(1.0, 0.3, r);
 }
@@ -106,7 +106,7 @@ void surface(inout Surface s) {
     float r = what == 3 ? length(p) * 1.04 : length(p) / max(grown, 0.001);
     if (r > 1.0) discard;
     if (what == 0) s.alpha *= wave(r, p / max(grown, 0.001), large);
-    else if (what == 1) s.alpha *= circle(p / max(grown, 0.001), r, 0.020 * large + 0.7 * fwidth(r), detail) * mix(0.5, 1.0, large);
+    else if (what == 1) s.alpha *= circle(p / max(grown, 0.001), r, 0.020 * large + 0.7 * fwidth(r), detail, large) * mix(0.6, 1.0, large);
     else {
         float rim = band(0.88, 0.95, r) * band(1.0, 0.97, r) * 0.9, disc = band(grown, grown - 0.06, r) * (0.10 + 0.22 * band(grown - 0.3, grown, r));
         float ticks = band(0.80, 0.82, r) * band(0.88, 0.86, r) * band(0.42, 0.46, abs(fract((atan(p.y, p.x) + seconds * 0.6) * 3.8197186) - 0.5)) * 0.7;

@@ -12,29 +12,34 @@ const vec3 UP(0, 1, 0);
 Color soul(i64 step, double part) { return Stage::step_color(std::max(1, int(step))).toward(SOUL, part); }
 
 // ---- the reaper
-/// A scythe of light: its handle at 0, the blade swept along +x and back.
+/// A scythe of light: its handle at 0, the blade swept along +x and back, brightest where it cuts.
 draw::Mesh scythe_mesh() {
-  draw::Mesh m = draw::cone(0.035, 0.045, 2.6, 8);
-  constexpr int STEPS = 14;
+  draw::Mesh m;
+  m.join(draw::cone(0.03, 0.04, 2.6, 8), mat4(1), Color(0.5, 0.5, 0.5));
+  for (const float at : {-0.45f, 0.3f}) m.join(draw::torus(0.03, 0.07, 12, 6), glm::translate(mat4(1), vec3(0, at, 0)));
+  constexpr int STEPS = 18;
+  constexpr struct { double down, light; } ROWS[] = {{0, 0.7}, {0.12, 0.12}, {0.72, 0.3}, {0.94, 1}, {1, 1}};
   for (int i = 0; i <= STEPS; ++i) {
-    const double x = double(i) / STEPS, deep = 0.34 * std::sin(PI * std::pow(0.25 + 0.75 * x, 0.8)) + 0.01;
+    const double x = double(i) / STEPS, deep = 0.36 * std::sin(PI * std::pow(0.25 + 0.75 * x, 0.8)) + 0.01;
     const vec3 back(float(1.7 * x), float(1.28 - 0.75 * x * x), 0);
-    for (const vec3 at : {back, back - UP * float(deep)}) m.add(at, {0, 0, 1}, {x, at == back ? 0 : 1});
-    const u32 n = u32(m.corners.size());
-    if (i) m.quad(n - 4, n - 3, n - 1, n - 2);
+    for (const auto& [down, light] : ROWS) m.add(back - UP * float(down * deep), {0, 0, 1}, {x, down}, Color(1, 1, 1) * light);
+    const u32 n = u32(m.corners.size() - std::size(ROWS)), before = n - u32(std::size(ROWS));
+    for (u32 r = 1; i && r < std::size(ROWS); ++r) m.quad(before + r - 1, before + r, n + r, n + r - 1);
   }
   return m;
+}
+Batch& scythes(Vfx& fx) {
+  return fx.lights.batch("scythe", [](draw::Art& art) { return art.shape(scythe_mesh(), draw::Material("halo two_sided", {}, LIGHTS)); });
 }
 Task<> mow(Stage& on, Ref<DrawnBody> who, double radius, Color c) {
   constexpr double LIFE = 0.55;
   Vfx& fx = on.fx;
-  Batch& scythes = fx.lights.batch("scythe", [](draw::Art& art) { return art.shape(scythe_mesh(), draw::Material("halo two_sided", {}, LIGHTS)); });
   std::array<vec3, 25> edge;
   for (double t = 0; who && t < LIFE;) {
     const double x = t / LIFE, turn = on.facing(*who) - PI / 2 + 1.15 * TAU * (1 - sqr(1 - x)), seen = smoothstep(0, 0.06, t) * (1 - smoothstep(0.7, 1, x));
     const vec3 middle = who->at + UP;
     const mat4 at = glm::translate(mat4(1), middle + facing_of(turn) * (0.5 * radius)) * glm::rotate(mat4(1), float(turn), UP) * glm::rotate(mat4(1), float(PI / 2), vec3(1, 0, 0)) * glm::scale(mat4(1), vec3(float(0.34 * radius)));
-    scythes.add(draw::Copy(at, Vfx::linear(c) * (2.2 * seen), vec4(0.7f, 0, 0, 0)), radius);
+    scythes(fx).add(draw::Copy(at, Vfx::linear(c) * (3.2 * seen), vec4(0.8f, 0, 0, 0)), radius);
     for (const double inside : {0.96, 0.84, 0.7}) {  // the air that it cuts
       for (size_t i = 0; i < edge.size(); ++i) edge[i] = middle + facing_of(turn - 2.6 * double(i) / 24) * (inside * radius);
       fx.lights.ribbon(edge, 0.5 * inside, Vfx::linear(c) * (1.5 * seen * inside * inside));
@@ -45,39 +50,96 @@ Task<> mow(Stage& on, Ref<DrawnBody> who, double radius, Color c) {
   }
 }
 
-/// A hand of light that pulls somebody in: fingers that close, an arm that follows.
+/// A bone of light from one joint to the next; of length 1 it is as thick as a finger's.
+void bone(Vfx& fx, vec3 from, vec3 to, Color light) {
+  Batch& bones = fx.lights.batch("bone", [](draw::Art& art) {
+    draw::Mesh m = draw::cone(0.1, 0.13, 0.9, 7, false);
+    for (const float end : {-0.45f, 0.42f}) m.join(draw::sphere(0.17, 0.26, 10, 6), glm::translate(mat4(1), vec3(0, end, 0)));
+    return art.shape(m, draw::Material("halo", {}, LIGHTS));
+  });
+  const vec3 way = to - from, y = normal(way), x = normal(glm::cross(y, vec3(0.31f, 0.2f, 0.93f))), z = glm::cross(x, y);
+  const float size = length(way), thick = 0.5f * size + 0.08f;
+  bones.add(draw::Copy(mat4(vec4(x * thick, 0), vec4(way, 0), vec4(z * thick, 0), vec4((from + to) * 0.5f, 1)), light, vec4(0.45f, 0, 0, 0)), size);
+}
+
+/// A large bony hand that reaches out along `way`, its palm down; `closed` from 0 to 1.
+void hand(Vfx& fx, vec3 wrist, vec3 way, double closed, Color light) {
+  const vec3 side = normal(glm::cross(way, UP)), down = glm::cross(way, side);
+  const auto finger = [&](vec3 from, vec3 knuckle, vec3 along, std::initializer_list<double> joints, double bends) {
+    bone(fx, from, knuckle, light);
+    double turned = 0.15;
+    for (const double joint : joints) {
+      turned += bends;
+      const vec3 tip = knuckle + (along * std::cos(turned) + down * std::sin(turned)) * joint;
+      bone(fx, knuckle, tip, light);
+      knuckle = tip;
+    }
+  };
+  for (int f = 0; f < 4; ++f) {
+    const double aside = f - 1.5, long_one = 1 - 0.07 * sqr(aside);
+    finger(wrist + side * (0.06 * aside), wrist + way * (0.5 * long_one) + side * (0.17 * aside), normal(way + side * (0.22 * aside * (1 - closed))), {0.36 * long_one, 0.26 * long_one, 0.2 * long_one}, mix(0.12, 0.75, closed));
+  }
+  finger(wrist - side * 0.1f, wrist - side * 0.32f + way * 0.22f, normal(way - side * float(1 - 0.8 * closed)), {0.3, 0.24}, mix(0.1, 0.7, closed));
+}
+
+/// It comes down on somebody, closes and drags him before the reaper.
 Task<> pull(Stage& on, Ref<DrawnBody> who, vec3 from, Color c) {
-  constexpr double LIFE = 0.6;
+  constexpr double LIFE = 0.75;
   Vfx& fx = on.fx;
   std::array<vec3, 13> arm;
-  std::array<vec3, 5> finger;
   for (double t = 0; who && t < LIFE;) {
-    const double x = t / LIFE, seen = 1 - smoothstep(0.7, 1, x);
-    const vec3 me = who->at + vec3(0, 1.1f, 0), palm = glm::mix(from + UP * 0.9f, me + normal(from - me) * 1.4f, float(smoothstep(0.1, 0.85, x))), way = normal(palm - me + vec3(0, 0, 1e-3f)), side = normal(glm::cross(way, UP));
+    const double x = t / LIFE, seen = smoothstep(0, 0.08, x) * (1 - smoothstep(0.75, 1, x)), closes = smoothstep(0.02, 0.25, x);
+    const vec3 me = who->at + vec3(0, 1.2f, 0), out = normal((from - who->at) * vec3(1, 0, 1) + vec3(0, 0, 1e-3f));
+    const vec3 held = glm::mix(from, who->at + out * 1.6f, float(smoothstep(0.15, 0.7, x))), wrist = held - out * 0.75f + UP * float(1.75 - 0.45 * closes);
+    const vec3 way = normal(out - UP * 0.35f), side = normal(glm::cross(way, UP));
+    const Color light = Vfx::linear(c) * (2.6 * seen);
+    hand(fx, wrist, way, closes, light);
+    for (const float which : {-0.07f, 0.07f}) bone(fx, wrist - way * 0.9f + side * which, wrist + side * which, light);
     for (size_t i = 0; i < arm.size(); ++i) {
       const double u = double(i) / 12;
-      arm[i] = glm::mix(me, palm, float(u)) + (side * std::sin(9 * u + 12 * t) + UP * std::cos(7 * u + 10 * t)) * (0.12 * std::sin(PI * u));
+      arm[i] = glm::mix(me, wrist - way * 0.5f, float(u)) + (side * std::sin(7 * u + 12 * t) + UP * std::cos(5 * u + 10 * t)) * (0.14 * std::sin(PI * u));
     }
-    fx.lights.ribbon(arm, 0.4, Vfx::linear(c) * (1.6 * seen));
-    for (int f = 0; f < 4; ++f) {
-      const double spread = (f - 1.5) * 0.34, closes = 0.7 - 0.5 * smoothstep(0, 0.25, x);
-      for (size_t i = 0; i < finger.size(); ++i) {
-        const double u = double(i) / 4;
-        finger[i] = palm + way * (0.75 * u) + side * (spread * (1 + closes * u)) + UP * (0.35 * std::sin(PI * u) - (1 - closes) * 0.3 * u);
-      }
-      fx.lights.ribbon(finger, 0.16, Vfx::linear(c) * (2.2 * seen));
-    }
+    fx.lights.ribbon(arm, 0.45, Vfx::linear(c) * (0.9 * seen));
+    fx.lights.glow(wrist + way * 0.5f, 1.7, Vfx::linear(c) * (0.35 * seen));
     const double dt = co_await next_step();
     t += dt;
   }
 }
+
+/// Death stands behind him for a moment, as large as two men, and leaves its scythe on his back.
+Task<> loom(Stage& on, Ref<DrawnBody> who, Color c) {
+  constexpr double LIFE = 1.6;
+  const draw::Figure* his = Stage::figure(who);
+  if (!his) co_return;
+  Spectre death(on.fx, his->model);
+  death.play("se_pact", 0.7);
+  double dt = 0;
+  for (double t = 0; t < LIFE && (his = Stage::figure(who)); t += dt) {
+    const double seen = smoothstep(0, 0.3, t) * (1 - smoothstep(0.9, LIFE, t)), size = mix(1.7, 2.3, smoothstep(0, 0.7, t));
+    const vec3 at = who->at - on.ahead(*who) * 1.1f;
+    death.show(*his, glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(on.facing(*who)), UP) * glm::scale(mat4(1), vec3(float(size))), Vfx::linear(c) * (2.4 * seen), dt);
+    on.fx.lights.glow(at + UP * 3.f, 3.4, Vfx::linear(c) * (0.3 * seen));
+    dt = co_await next_step();
+  }
+}
 Task<> pact(Stage& on, Ref<DrawnBody> who, double seconds) {
-  constexpr Color C{0.25, 0.4, 0.95};
-  on.fx.pillar(who->at, 1, 5, C, 0.7);
-  for (double t = 0; Stage::figure(who) && t < seconds; t += 0.4) {
-    on.fx.after_image(*who->figure(), 1.25, 0.55, 0.7, C);
-    on.fx.embers(who->at, 3, 0.9, C);
-    co_await after(0.4);
+  constexpr Color C{0.25, 0.4, 0.95}, PALE{0.42, 0.62, 1};
+  Vfx& fx = on.fx;
+  fx.pillar(who->at, 1, 5, C, 0.7);
+  fx.run(loom(on, who, PALE));
+  double beat = 0;
+  for (double t = 0; Stage::figure(who) && t < seconds;) {
+    if (t >= beat) {
+      beat += 0.4;
+      fx.after_image(*who->figure(), 1.25, 0.55, 1.4, C);
+      fx.embers(who->at, 3, 0.9, C);
+    }
+    const double seen = smoothstep(0.5, 1, t) * (1 - smoothstep(seconds - 0.4, seconds, t));
+    const vec3 back = who->at - on.ahead(*who) * 0.42f + UP * float(1.35 + 0.05 * std::sin(2.2 * t));
+    const mat4 at = glm::translate(mat4(1), back) * glm::rotate(mat4(1), float(on.facing(*who)), UP) * glm::rotate(mat4(1), 0.55f, vec3(0, 0, 1)) * glm::scale(mat4(1), vec3(0.72f));
+    scythes(fx).add(draw::Copy(at, Vfx::linear(PALE) * (seen * (2 + 0.4 * std::sin(5 * t))), vec4(0.7f, 0, 0, 0)), 2);
+    const double dt = co_await next_step();
+    t += dt;
   }
 }
 

@@ -24,8 +24,8 @@ float circle(vec2 p, float r, float thin, int detail, float pen) {
     float a = atan(p.y, p.x) + turned, g = line(0.95, r, thin * 1.3) + 0.8 * line(0.80, r, thin);
     float letter = a / 6.2831853 * 24.0, u = fract(letter), w = (r - 0.82) / 0.11, h = fract(sin(floor(mod(letter, 24.0)) * 12.9898) * 43758.5453);
     if (w >= 0.0 && w <= 1.0 && u > 0.18 && u < 0.82) {  // strokes of about the same breadth in every size
-        vec4 off = abs(vec4(w - 0.5, u - 0.5 + (h - 0.5) * 0.4, w - (h <= 0.5 ? 0.2 : 0.8), u - 0.5 - (h - 0.5) * 0.7)) / (pen * vec4(0.12, 0.07, 0.08, 0.05));
-        g += 0.85 * band(1.15, 0.85, min(min(off.x, off.y), pen < 0.8 ? min(off.z, off.w) : off.z));
+        vec3 off = abs(vec3(w - 0.5, u - 0.5 + (h - 0.5) * 0.4, w - (h <= 0.5 ? 0.2 : 0.8))) / (pen * vec3(0.12, 0.07, 0.08));
+        g += 0.85 * band(1.15, 0.85, min(min(off.x, off.y), off.z));
     }
     if (detail >= 2) {
         for (float k = 0.0; k < 2.0; k++) {

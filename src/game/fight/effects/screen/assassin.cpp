@@ -63,7 +63,7 @@ Task<> hang_cloud(Stage& on, vec3 at, double radius, double seconds, int step) {
   fx.sigil(g, radius, VENOM * 0.8, seconds, std::max(1, step));
   const draw::Piece mist(fx.let_out({.material = fx.flame, .count = 90 + 25 * step, .life = 2.2, .vary = 0.3, .stream = true, .from = draw::Spray::RING, .extent = vec3(0, float(0.85 * radius), 0.9f), .spread = 60,
                                      .speed = {0.05, 0.3}, .pull = {0, 0.05f, 0}, .swirl = 0.15, .size = {1.5, 2.8}, .sizes = {0.7, 1.2},
-                                     .colors = {{0.30, 0.16, 0.75, 0}, {0.26, 0.16, 0.62, 0.34}, {0.16, 0.30, 0.36, 0.22}, {0.08, 0.26, 0.20, 0}}, .angle = {0, 360}, .spin = {-25, 25}}, g + vec3(0, 0.25f, 0)));
+                                     .colors = {{0.30, 0.16, 0.75, 0}, {0.26, 0.16, 0.62, 0.2}, {0.16, 0.30, 0.36, 0.13}, {0.08, 0.26, 0.20, 0}}, .angle = {0, 360}, .spin = {-25, 25}}, g + vec3(0, 0.25f, 0)));
   for (double left = std::max(0.1, seconds - 1); left > 0; left -= 0.4) {  // it seethes
     fx.embers(g + facing_of(fx.random.real(0, TAU)) * (radius * 0.6 * fx.random.real()), 2, 1, {0.5, 1, 0.55});
     co_await after(0.4);

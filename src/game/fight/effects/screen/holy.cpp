@@ -261,11 +261,30 @@ void cross(Stage& on, const HolyCross& c) {
 
 // ---- the hammer; its place is the face that strikes
 draw::Mesh hammer_mesh() {
+  constexpr Color DIM{0.16, 0.18, 0.24}, SOFT{0.5, 0.52, 0.58};
   draw::Mesh m;
-  m.join(draw::box(vec3(2.2f, 1.1f, 1.1f)), glm::translate(mat4(1), vec3(0, 0.55f, 0)));
-  for (const float side : {-0.95f, 0.95f}) m.join(draw::box(vec3(0.22f, 1.32f, 1.32f)), glm::translate(mat4(1), vec3(side, 0.55f, 0)));
-  m.join(draw::cone(0.12, 0.14, 3, 10), glm::translate(mat4(1), vec3(0, 2.6f, 0)));
-  m.join(draw::sphere(0.2, 0.4, 12, 8), glm::translate(mat4(1), vec3(0, 4.15f, 0)));
+  const auto at = [](double x, double y, double z) { return glm::translate(mat4(1), vec3(float(x), float(y), float(z))); };
+  const auto block = [&](double x, double wide, double high) {  // dark faces between edges of light
+    m.join(draw::box(vec3(float(wide), float(high), float(high))), at(x, 0.55, 0), DIM);
+    const double h = high / 2;
+    for (const double y : {-h, h})
+      for (const double z : {-h, h}) m.join(draw::box(vec3(float(wide), 0.05f, 0.05f)), at(x, 0.55 + y, z));
+    for (const double end : {x - wide / 2, x + wide / 2})
+      for (const double side : {-h, h}) {
+        m.join(draw::box(vec3(0.05f, float(high), 0.05f)), at(end, 0.55, side));
+        m.join(draw::box(vec3(0.05f, 0.05f, float(high))), at(end, 0.55 + side, 0));
+      }
+  };
+  block(0, 1.3, 0.86);
+  for (const double side : {-0.88, 0.88}) block(side, 0.44, 1.1);
+  for (const float side : {-1.f, 1.f}) {  // a sun on each cheek
+    const mat4 cheek = at(0, 0.55, 0.46 * side) * glm::rotate(mat4(1), float(PI / 2), vec3(1, 0, 0));
+    m.join(draw::torus(0.15, 0.2, 20, 4), cheek);
+    for (int i = 0; i < 8; ++i) m.join(draw::box(vec3(0.035f, 0.02f, 0.12f)), cheek * glm::rotate(mat4(1), float(TAU * i / 8), UP) * at(0, 0, 0.29));
+  }
+  m.join(draw::cone(0.08, 0.1, 3, 10), at(0, 2.5, 0), SOFT);
+  for (const double y : {1.1, 1.9, 2.7, 3.5}) m.join(draw::torus(0.08, 0.15, 16, 6), at(0, y, 0));
+  m.join(draw::cone(0, 0.14, 0.36, 6), at(0, 4.2, 0));
   return m;
 }
 Task<> hammer(Stage& on, vec3 at, double seconds, int step) {
@@ -280,7 +299,7 @@ Task<> hammer(Stage& on, vec3 at, double seconds, int step) {
   for (double t = 0; t < seconds + FADES;) {
     const double x = std::min(1.0, t / seconds), seen = smoothstep(0, 0.15, t) * (1 - clamp((t - seconds) / FADES, 0, 1));
     const vec3 now = g + vec3(0, float(9 * (1 - x * x)), 0);
-    hammers.add(draw::Copy(glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) * glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1)), Vfx::linear(c) * (1.6 * seen), vec4(0.45f, 0, 0, 0)), 5);
+    hammers.add(draw::Copy(glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) * glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1)), Vfx::linear(c) * (2.6 * seen), vec4(0.7f, 0, 0, 0)), 5);
     fx.lights.lamp(now + UP, Vfx::linear(c) * (3 * seen), 7);
     if (t >= seconds && !std::exchange(landed, true)) {
       fx.flash(g + vec3(0, 0.6f, 0), 2.4, c, 0.3, 5);

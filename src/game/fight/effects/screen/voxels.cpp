@@ -68,7 +68,8 @@ Task<> tear_picture(Vfx& fx, vec3 at, Color color, double life, double size) {
 Task<> lay_grid(Vfx& fx, LitGround on, Color light, double life, int detail) {
   const double rises = std::min(0.15, 0.2 * life);
   for (double t = 0; t < life;) {
-    fx.lights.sign(Sign::PIXELS, on, light * (smoothstep(0, rises, t) * (1 - smoothstep(0.6 * life, life, t))), 1, 0, detail);
+    const double calm = life > 2 ? mix(1, 0.35, smoothstep(0.4, 1.2, t)) : 1;  // who fights on it is to be seen
+    fx.lights.sign(Sign::PIXELS, on, light * (calm * smoothstep(0, rises, t) * (1 - smoothstep(0.6 * life, life, t))), 1, 0, detail);
     const double dt = co_await next_step();
     t += dt;
   }

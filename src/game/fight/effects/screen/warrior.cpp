@@ -60,24 +60,33 @@ Task<> thirst(Stage& on, Ref<DrawnBody> who, double seconds) {
 draw::Mesh sword_mesh() {
   const auto up = [](double by) { return glm::translate(mat4(1), vec3(0, float(by), 0)); };
   draw::Mesh m;
-  const mat4 flat = glm::scale(mat4(1), vec3(1, 1, 0.28f));
-  m.join(draw::cone(0.3, 0.24, 3.0, 4), up(2.3) * flat);
-  m.join(draw::cone(0.24, 0, 0.8, 4), up(0.4) * flat);
-  m.join(draw::cone(0.07, 0.07, 1.5, 8), up(3.85) * glm::rotate(mat4(1), float(PI / 2), vec3(0, 0, 1)));
-  m.join(draw::cone(0.06, 0.07, 0.75, 8), up(4.25));
+  constexpr struct { double x, light; } ACROSS[] = {{-1, 1}, {-0.78, 0.9}, {-0.7, 0.2}, {-0.14, 0.3}, {0, 1}, {0.14, 0.3}, {0.7, 0.2}, {0.78, 0.9}, {1, 1}};
+  constexpr u32 COLUMNS = u32(std::size(ACROSS));
+  for (const float side : {-1.f, 1.f})  // edges and a ridge of light
+    for (const double y : {0.0, 0.25, 0.6, 1.0, 3.4, 3.8}) {
+      const double half = 0.3 * std::min(1.0, std::sqrt(y)) * (y > 3.5 ? 1.15 : 1);
+      for (const auto& [x, light] : ACROSS) m.add({float(x * half), float(y), side * float(0.28 * half * (1 - std::abs(x)))}, normal(vec3(float(x), 0, side)), {x, y}, Color(1, 1, 1) * light);
+      const u32 n = u32(m.corners.size()) - COLUMNS;
+      for (u32 i = 1; y > 0 && i < COLUMNS; ++i) m.quad(n + i - 1, n + i, n + i - COLUMNS, n + i - 1 - COLUMNS);
+    }
+  m.join(draw::cone(0.05, 0.09, 0.8, 8), up(3.85) * glm::rotate(mat4(1), float(PI / 2 - 0.12), vec3(0, 0, 1)) * up(0.4));
+  m.join(draw::cone(0.05, 0.09, 0.8, 8), up(3.85) * glm::rotate(mat4(1), float(0.12 - PI / 2), vec3(0, 0, 1)) * up(0.4));
+  m.join(draw::cone(0.06, 0.07, 0.75, 8), up(4.25), {0.4, 0.42, 0.5});
+  for (const double y : {4.05, 4.25, 4.45}) m.join(draw::torus(0.05, 0.1, 14, 6), up(y));
   m.join(draw::sphere(0.13, 0.26, 12, 8), up(4.7));
   return m;
 }
 
 Task<> execution(Stage& on, vec3 at, int step) {
   Vfx& fx = on.fx;
-  Batch& swords = fx.lights.batch("sword of light", [](draw::Art& art) { return art.shape(sword_mesh(), draw::Material("halo", {}, draw::Material::LIGHTS)); });
+  Batch& swords = fx.lights.batch("sword of light", [](draw::Art& art) { return art.shape(sword_mesh(), draw::Material("halo two_sided", {}, draw::Material::LIGHTS)); });
   const Color c = own_color(step), light = Vfx::linear(c) * 2.2;
   const vec3 g = fx.ground(at);
+  const double broadside = facing(fx.scene.watched - g);  // to whoever looks
   fx.beam(g + vec3(0, 9, 0), g + vec3(0, 0.2f, 0), c, 0.35, 0.45);
   const auto show = [&](double high, double seen) {
-    const mat4 now = glm::translate(mat4(1), g + vec3(0, float(high), 0)) * glm::rotate(mat4(1), float(PI / 4), vec3(0, 1, 0));
-    swords.add(draw::Copy(now, light.faded(seen), vec4(0.6f, 0, 0, 0)), 5);
+    const mat4 now = glm::translate(mat4(1), g + vec3(0, float(high), 0)) * glm::rotate(mat4(1), float(broadside), vec3(0, 1, 0));
+    swords.add(draw::Copy(now, light.faded(seen) * 1.4, vec4(0.7f, 0, 0, 0)), 5);
     fx.lights.lamp(g + vec3(0, float(high + 2), 0), light * seen, 7);
   };
   for (double t = 0; t < 0.24;) {

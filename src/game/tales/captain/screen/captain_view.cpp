@@ -21,7 +21,7 @@ void tell(const Player& me, Tracker::Lines& lines) {
   const CaptainWork* work = work_of(me);
   if (!work) return;
   if (!captain::accepted(me)) {
-    lines.push_back({"?", "Misiune disponibilă: Căpitanul Radu", UI::MUTED});
+    lines.push_back({"?", "Misiune disponibilă: Căpitanul Radu", UI::MUTED.toward(WHITE, 0.45)});  // on grass, too
     return;
   }
   const CaptainTask& task = *work->now();

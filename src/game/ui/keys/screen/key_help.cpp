@@ -62,16 +62,18 @@ void draw_corner(Screen& screen, std::vector<Rect>& written) {
   constexpr double ROW = 24, FIRST_KEYS = 290;  // units that these need
   UI& ui = screen.ui;
   const Rect skills = screen.fight->skills.ground();
+  const bool is_new = screen.player->level <= 1;
+  const Color ink = UI::TEXT.faded(is_new ? 1 : 0.75);  // later it only reminds
   const auto key = [&](std::string_view action) { return screen.keys.name_of(action); };
   const auto draw = [&](double y, std::initializer_list<Line> row) {
     double x = 16;
     for (const Line& line : row) {
       for (const std::string& name : line.keys) x += ui.key_cap({x, y}, ui.t(name), 11) + 4;
-      x = ui.canvas.text({x + 4, y + 13}, ui.t(line.what), {.size = UI::SMALL, .color = UI::TEXT.faded(0.75), .rim = 2}) + 16;
+      x = ui.canvas.text({x + 4, y + 13}, ui.t(line.what), {.size = UI::SMALL, .color = ink, .rim = 2}) + 16;
     }
     written.push_back({16, y, x - 32, 18});
   };
-  const bool is_new = screen.player->level <= 1, over = is_new && skills.x < FIRST_KEYS;
+  const bool over = is_new && skills.x < FIRST_KEYS;
   const double y = over ? skills.y - 4 - ROW : ui.size().y - 33;
   if (!is_new) return draw(y, {{{key("help")}, skills.x < 120 ? "" : "toate tastele"}});
   draw(y, {{{key("help")}, "toate tastele"}, {{"Enter"}, "scrie"}});

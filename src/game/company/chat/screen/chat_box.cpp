@@ -139,8 +139,9 @@ void ChatBox::draw() {
   const bool over = line.y < places.chat.y;  // fingers write at the top
   if (open) draw_input(line);
   const float under = places.own.bottom() + 16;
-  const Rect room = open && over ? Rect(line.x, line.bottom() + 6, line.w, 3 * STEP) : places.chat;
-  if (open && typed.starts_with('/')) draw_commands(over ? room : Rect(room.x, under, room.w, room.bottom() - under));
+  const float down = line.bottom() + 6, keyboard = screen.ui.size().y / 2;  // a phone's stands there
+  const Rect room = open && over ? Rect(line.x, down, line.w, 3 * STEP) : places.chat;
+  if (open && typed.starts_with('/')) draw_commands(over ? Rect(room.x, down, room.w, std::max(room.h, keyboard - down)) : Rect(room.x, under, room.w, room.bottom() - under), over);
   else draw_lines(room);
 }
 
@@ -200,7 +201,7 @@ std::string ChatBox::words(const Line& l) const {
   return who + ": " + l.text;
 }
 
-void ChatBox::draw_commands(Rect room) {
+void ChatBox::draw_commands(Rect room, bool from_top) {
   UI& ui = screen.ui;
   const std::string_view line = std::string_view(typed).substr(1);
   const size_t blank = line.find(' ');
@@ -214,7 +215,7 @@ void ChatBox::draw_commands(Rect room) {
   if (fitting.empty()) return;
   const size_t rows = (fitting.size() + columns - 1) / columns;
   const double height = double(rows) * STEP + 12;
-  const Rect ground(room.x, room.bottom() - height, room.w * double(columns), height);
+  const Rect ground(room.x, from_top ? room.y : room.bottom() - height, room.w * double(columns), height);
   ui.boxed(ground, black(0.8), UI::GOLD_DIM);
   screen.hud->take(ground);
   for (size_t i = 0; i < fitting.size(); ++i) {

@@ -12,8 +12,9 @@ Tracker::Tracker(Screen& s) : screen(s) {
   s.ui.layers.add(UI::HUD, [this] {
     if (!screen.player) return;
     const auto held = screen.hud->scaled();
-    const Rect place = screen.hud->places().tracker;
-    if (place.w <= 0) return;
+    const HudPlaces places = screen.hud->places();
+    const Rect& place = places.tracker;
+    if (place.w <= 0 || (places.hands == HudPlaces::UPRIGHT && screen.ui.writing())) return;  // chat stands there then
     part.show(screen.ui.canvas, place, screen.main.clock, [&] { draw(place); });
     for (const Rect& r : written) screen.hud->take(r);
   });

@@ -24,6 +24,6 @@ void surface(inout Surface s) {
     float r = length(p), a = atan(p.y, p.x);
     if (r > 1.0) discard;
     float dashes = step(0.45, fract(16.0 * a / 6.2831853 + 0.08 * seconds)), lines = line(r - 0.90, 0.075) + 0.9 * line(r - 0.74, 0.045) * dashes + min(sign_of(p, r, a), 1.0);
-    s.colour = mix(vec3(0.01, 0.012, 0.02), s.colour * 1.1, clamp(1.6 * lines, 0.0, 1.0));
+    s.colour = mix(vec3(0.01, 0.012, 0.02), s.colour * 1.1, clamp(1.6 * lines, 0.0, 1.0)) * steady;
     s.alpha *= clamp(lines * (0.8 + 0.2 * sin(beat)) * 1.1 + 0.42 * band(1.0, 0.88, r), 0.0, 0.95);
 }

@@ -30,5 +30,6 @@ void surface(inout Surface s) {
     float crack = 0.0, far = edge * edge, fresh = built < 1.01 ? band(built - 0.10, built, number) : 0.0;
     for (int i = 0; i < 6; i++) crack = max(crack, blows > 0.5 ? star(at, cell(int(blows) + i)) : 0.0);
     s.colour = mix(glass * (0.9 + 0.9 * far) + vec3(1.0, 0.95, 0.8) * fresh * 1.5 + crack, vec3(0.02, 0.02, 0.025), lead * (1.0 - crack));
+    s.colour *= steady;
     s.alpha *= (gl_FrontFacing ? 1.0 : 0.35) * mix(clamp(0.22 + 0.40 * far + crack + 0.5 * fresh, 0.0, 1.0), 0.55, lead * (1.0 - crack));
 }

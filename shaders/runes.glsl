@@ -8,4 +8,5 @@ void surface(inout Surface s) {
     float stroke = band(0.09, 0.04, abs(part - 0.5 - (r - 0.8) * (sign - 0.5) * 3.0)) + band(0.03, 0.015, abs(r - 0.74 - 0.12 * sign)) * band(0.32, 0.24, abs(part - 0.5));
     s.colour = tint.rgb * (lines + stroke * band(0.16, 0.11, abs(r - 0.8)));
     s.alpha *= tint.a;
+    s.colour *= steady;
 }

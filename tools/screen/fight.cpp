@@ -2,6 +2,7 @@
 //
 //   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--runes=fopx]
 //       [--every=0.1] [--lasts=2] [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--foe=wolf_grey] [--place=x,z] [--quality=1] [--night]
+//       [--camp: its own, round a shield-bearer]
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/fight/monster/monster.h"
@@ -57,8 +58,10 @@ int main(int count, char** words) {
       frame(false);
     }
     int near = 0;
+    std::string camp;
+    for (const Monster& m : home.server.monsters) if (args.has("--camp") && m.kind->key == foe && m.duty == Duty::SCUTIER) camp = m.camp;
     for (Monster& m : home.server.monsters) {
-      if (near == 4 || !m.alive() || m.kind->key != foe) continue;
+      if (near == 4 || !m.alive() || (camp.empty() ? m.kind->key != foe : m.camp != camp)) continue;
       const vec3 at = place + facing_of(yaw + PI + 0.5 * (near - 1.5)) * float(2.5 + 0.8 * near);
       m.put(m.home = home.server.world.ground.on_ground(at));
       m.hp = m.max_hp = 9000;

@@ -61,8 +61,8 @@ int main(int count, char** words) {
     std::string camp;
     for (const Monster& m : home.server.monsters) if (args.has("--camp") && m.kind->key == foe && m.duty == Duty::SCUTIER) camp = m.camp;
     for (Monster& m : home.server.monsters) {
-      if (near == 4 || !m.alive() || (camp.empty() ? m.kind->key != foe : m.camp != camp)) continue;
-      const vec3 at = place + facing_of(yaw + PI + 0.5 * (near - 1.5)) * float(2.5 + 0.8 * near);
+      if (near == (camp.empty() ? 4 : 8) || !m.alive() || (camp.empty() ? m.kind->key != foe : m.camp != camp)) continue;
+      const vec3 at = place + facing_of(yaw + PI + 0.5 * (near % 4 - 1.5)) * float(2.5 + 0.8 * near);
       m.put(m.home = home.server.world.ground.on_ground(at));
       m.hp = m.max_hp = 9000;
       ++near;

@@ -268,18 +268,22 @@ Task<> open_rift(Stage& on, vec3 at, double seconds, int step) {
 }
 Task<> circle(Stage& on, Ref<DrawnBody> who, double seconds, Color c) {
   Vfx& fx = on.fx;
-  std::array<vec3, 11> tail;
+  constexpr int TAIL = 26;
   for (double t = 0; who && t < seconds;) {
     const double seen = std::min(1.0, 3 * t) * std::min(1.0, 2 * (seconds - t));
     for (int k = 0; k < 5; ++k) {
-      for (size_t i = 0; i < tail.size(); ++i) {  // where it was a moment ago
-        const double then = t - 0.045 * double(i), a = -3.2 * then + TAU * k / 5, r = 2.6 + 0.4 * std::sin(2 * then + k);
-        tail[i] = who->at + vec3(std::cos(a) * r, 1.1 + 0.3 * std::sin(4 * then + k), std::sin(a) * r);
+      const auto was = [&](double ago) {
+        const double then = t - ago, a = -3.2 * then + TAU * k / 5, r = 2.6 + 0.4 * std::sin(2 * then + k);
+        return who->at + vec3(std::cos(a) * r, 1.1 + 0.3 * std::sin(4 * then + k), std::sin(a) * r);
+      };
+      for (int i = 1; i < TAIL; ++i) {  // it thins out behind them, like a comet's
+        const double left = 1 - double(i) / TAIL;
+        fx.lights.glow(was(0.017 * i), 0.2 + 0.5 * left, Vfx::linear(c) * (0.8 * seen * left * left));
       }
-      fx.lights.ribbon(tail, 0.34, Vfx::linear(c) * (1.5 * seen));
-      fx.lights.glow(tail[0], 0.75, Vfx::linear(c) * (2 * seen));
-      fx.lights.glow(tail[0], 0.28, Color(1.8, 1.9, 2) * seen);
-      fx.lights.lamp(tail[0], Vfx::linear(c) * (0.8 * seen), 2.5);
+      const vec3 head = was(0);
+      fx.lights.glow(head, 0.75, Vfx::linear(c) * (2 * seen));
+      fx.lights.glow(head, 0.28, Color(1.8, 1.9, 2) * seen);
+      fx.lights.lamp(head, Vfx::linear(c) * (0.8 * seen), 2.5);
     }
     const double dt = co_await next_step();
     t += dt;

@@ -67,4 +67,12 @@ TEST(Anvil, AGameFromTheBagToTheResult) {
   EXPECT_FALSE(anvil.at_work());
   EXPECT_EQ(s.things->bag.serving(), "smith") << "and back at the counter, with the thing on the anvil";
   EXPECT_FALSE(anvil.thing().empty());
+
+  there.bag.mats["fier"] = 9;
+  bag::put(there, 0, "w_great+1");
+  tell_bag(there);
+  ASSERT_TRUE(p.until([&] { return anvil.thing() == "w_great+1"; }));
+  ASSERT_TRUE(p.press("sau rafinează direct, fără ciocan"));
+  ASSERT_TRUE(p.until([&] { return there.bag.mats["fier"] == 8; }));
+  EXPECT_TRUE(p.until([&] { return anvil.thing() == bag::at(there, 0) && !anvil.thing().empty(); })) << "it stays there, refined or not";
 }

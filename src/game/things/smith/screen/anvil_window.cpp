@@ -161,7 +161,9 @@ void AnvilWindow::work() {
 }
 
 void AnvilWindow::follow() {
-  if (bag.at(place) == id) return;
-  place = bag.find(id);
-  if (place < 0) id.clear();
+  const std::string there = bag.at(place);
+  if (there == id) return;
+  const i64 moved = bag.find(id);
+  if (moved < 0 && items::base(there) == items::base(id)) id = there;  // refined without the hammer
+  else if (place = moved; place < 0) id.clear();
 }

@@ -16,7 +16,7 @@ void shape(inout Vertex v) {
 
 void surface(inout Surface s) {
     float far = length(followed.xyz);  // a rope of flags before the eye would hide whom it follows and half the square
-    if (followed.w > 0.0 && grain() < band(far * 0.85, far * 0.55, length(seen))) discard;
+    if (followed.w > 0.0 && grain() < band(far * 0.72, far * 0.62, length(seen))) discard;
     s.colour *= tint.rgb;
 #if HAS_color
     s.colour *= texture(color, uv).rgb;

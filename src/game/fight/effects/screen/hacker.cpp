@@ -154,6 +154,7 @@ void show_drone(Vfx& fx, vec3 at, double facing, double spin) {
 
 Task<> swarm(Stage& on, Ref<DrawnBody> who, i64 peer, std::shared_ptr<Drones> drones, std::shared_ptr<Lasting<Node>> nodes) {
   Vfx& fx = on.fx;
+  if (!who) co_return;  // he may have left since he called them
   drones->at.fill(who->at + UP * 1.5f);
   burst(fx, who->at + UP * 1.4f, 15, CYAN, 0.09);
   while (who && fx.clock < drones->until) {

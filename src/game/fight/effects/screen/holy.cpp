@@ -386,6 +386,7 @@ Task<> sanctuary(Stage& on, vec3 at, double seconds, int step) {
   }
 }
 Task<> last_light(Stage& on, Ref<DrawnBody> who, double seconds) {
+  if (!who) co_return;
   on.fx.pillar(who->at, 1.2, 7, HOLY, 0.8);
   for (double t = 0; Stage::figure(who) && t < seconds; t += 0.35) {
     on.fx.after_image(*who->figure(), 1.35, 0.5, 0.75, HOLY);

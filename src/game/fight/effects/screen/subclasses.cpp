@@ -125,6 +125,7 @@ Task<> loom(Stage& on, Ref<DrawnBody> who, Color c) {
 Task<> pact(Stage& on, Ref<DrawnBody> who, double seconds) {
   constexpr Color C{0.25, 0.4, 0.95}, PALE{0.42, 0.62, 1};
   Vfx& fx = on.fx;
+  if (!who) co_return;
   fx.pillar(who->at, 1, 5, C, 0.7);
   fx.run(loom(on, who, PALE));
   double beat = 0;

@@ -1,15 +1,17 @@
 // What a hundred monsters in view cost the processor in each frame, the drawing of pixels left out: their reports are taken in,
-// they walk, strike and glide, and the view draws them on a bare ground; then the same with a hundred dressed players among them.
+// they walk, strike and glide, and the view draws them on a bare ground; then forty players in different gear come into view within
+// a second, and a hundred more stand among them.
 // SDL_VIDEODRIVER=offscreen monsters [frames]
 #include <cstdio>
 #include <filesystem>
+#include "../clocks.h"
 #include "engine/draw/view.h"
 #include "engine/window/window.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/hub/main.h"
 #include "game/people/player/classes.h"
-#include "game/people/player/screen/figure.h"
-#include "../clocks.h"
+#include "game/people/player/screen/body.h"
+#include "game/people/player/screen/seen.h"
 
 int main(int count, char** words) {
   const int frames = count > 1 ? std::atoi(words[1]) : 600;
@@ -46,7 +48,7 @@ int main(int count, char** words) {
 
   const auto act = [&](int frame) {
     art.begin_frame();
-    art.step(1);
+    art.step(1.5);
     if (frame % 2 == 0) report(frame);
     main.clock += 1 / 60.0;
     mobs.frame(view, 1 / 60.0);
@@ -54,12 +56,13 @@ int main(int count, char** words) {
 
   // The game's own start: room for the land, and programs made behind the door's window.
   art.expect(1'800'000, 2'400'000);
+  finish::expect(art);
   scene.dry = true;
   std::vector<double> empty, coming;  // milliseconds of frames before they come into view, and until all of them are there
   for (int f = 0; f < 60 || art.looks.made > 0; ++f) {
     const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     art.begin_frame();
-    art.step(1);
+    art.step(1.5);
     scene.step(1 / 60.0);
     view.draw(scene);
     empty.push_back(milliseconds(CLOCK_THREAD_CPUTIME_ID) - began);
@@ -90,6 +93,45 @@ int main(int count, char** words) {
               drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   for (size_t i = 0; i < std::min<size_t>(5, coming.size()); ++i) std::printf(" %.1f", coming[i]);
   std::printf(" ms, %.1f with all of them, %.1f with none\n", rest, empty[empty.size() / 2]);
+
+  std::vector<std::unique_ptr<PlayerBody>> comers;
+  coming.clear();
+  for (size_t f = 0, shown = 0; shown < 40; ++f) {
+    const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    act(int(f));
+    while (comers.size() < std::min<size_t>(40, f * 40 / 60 + 1)) {
+      const size_t i = comers.size();
+      Player& p = main.players.join(std::make_unique<Player>(main, Role::PUPPET, Peer(100 + i)));
+      p.klass = CLASSES[i % std::size(CLASSES)].key;
+      p.race = RACES[i / 2 % std::size(RACES)].key;
+      Reported& r = p.pockets.of<Reported>();
+      constexpr const char* SETS[] = {"s40_straja", "s65_prapad", "s85_legamant", "s40_legamant", "s65_straja",
+                                      "s85_prapad", "s40_prapad", "s65_legamant", "s85_straja"};
+      for (const char* slot : {"weapon", "armour", "gloves", "boots"})
+        r.equip[slot] = fill("%s_%s_%s+9*%d", SETS[i % std::size(SETS)], p.klass, slot, i % 4);
+      constexpr const char *HELMETS[] = {"h_leather", "h_iron", "h_horn", "h_knight", "h_great", "h_dragon"},
+                           *SHIELDS[] = {"s_wood", "s_iron", "s_knight", "s_tower", "s_dragon"};
+      r.equip["helmet"] = HELMETS[i % std::size(HELMETS)];
+      r.equip["shield"] = SHIELDS[i % std::size(SHIELDS)];
+      r.last.position = ground.on_ground({float(i % 8 * 4 + 34), 0, float(i / 8 * 5 + 60)});
+      p.put(r.last.position);
+      comers.push_back(std::make_unique<PlayerBody>(p, scene, Placing::EACH_FRAME));
+    }
+    shown = 0;
+    for (const auto& body : comers) {
+      body->who->player()->pockets.of<Reported>().arrived = main.clock;
+      body->frame(1 / 60.0, 1);
+      shown += body->thing() && body->thing().shown();
+    }
+    scene.step(1 / 60.0);
+    view.draw(scene);
+    coming.push_back(milliseconds(CLOCK_THREAD_CPUTIME_ID) - began);
+  }
+  const size_t until = coming.size();
+  std::sort(coming.rbegin(), coming.rend());
+  std::printf("40 players came into view in %zu frames; the longest took", until);
+  for (size_t i = 0; i < 5; ++i) std::printf(" %.1f", coming[i]);
+  std::printf(" ms, half of them less than %.1f\n", coming[until / 2]);
 
   std::vector<std::unique_ptr<PlayerFigure>> people;
   const auto dressed = [&] {

@@ -373,7 +373,7 @@ ModelPtr Art::soon(const std::string& name) {
 }
 
 void Art::step(double milliseconds) {
-  const double end = seconds_now() + milliseconds / 1000;
+  const double began = seconds_now(), end = began + milliseconds / 1000;
   // Each may take a millisecond. It is opened once for all models that wait for it.
   for (auto at = opening.begin(); at != opening.end() && seconds_now() < end;) {
     if (!at->second.here()) { ++at; continue; }
@@ -410,6 +410,7 @@ void Art::step(double milliseconds) {
     finish(at->first, std::move(*l.read));
     at = loading.erase(at);
   }
+  making += 0.5 * (seconds_now() - began);  // the more is read in a frame, the less is made in it, but never nothing for long
 }
 
 Art::Memory Art::memory() const {

@@ -33,7 +33,8 @@ class ShapeFigure : public MobFigure {
   double clock = 0;
 };
 
-/// A drop of living water: it looks ahead with what it swallowed, draws itself together before it leaps, and trembles after.
+/// A drop of living water: it looks ahead with what it swallowed, draws itself together on the ground before it leaps, and trembles
+/// after.
 class Slime : public ShapeFigure {
  public:
   Slime(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& own) : ShapeFigure(art), clock_rate(0.92 + 0.16 * Random(u64(who.number)).real()) {
@@ -63,7 +64,8 @@ class Slime : public ShapeFigure {
       wide = 1 / std::sqrt(high);
       lift = hop < 0.6 ? 0.35 * std::sin(PI * hop) : 0;
       lean = 0.22 * std::cos(TAU * hop);
-    } else if (strikes) high = 0.7, wide = 1.25, lift = 0.15, lean = -0.35;
+    } else if (strikes)
+      high = 0.7, wide = 1.25, lift = struck > LANDS - 0.11 && struck < LANDS + 0.2 ? 0.15 : 0, lean = -0.35;
     else if (p.move == "hit") high = 0.8, wide = 1.15, lean = -0.4;
     else if (p.move == "death") high = 0.18, wide = 1.6, lean = 0;
     size = {nearer(size.x, wide, 12 * dt), nearer(size.y, high, 12 * dt)};
@@ -79,7 +81,8 @@ class Slime : public ShapeFigure {
 
   static Mesh drop() {
     Mesh m = draw::sphere(0.5, 0.8, 28, 16);
-    for (draw::Corner& c : m.corners) c.place.y = std::max(c.place.y, c.place.y * 0.25f - 0.24f);  // it sits on the ground
+    for (draw::Corner& c : m.corners)
+      c.place.y = std::max(c.place.y, c.place.y * 0.25f - 0.24f) - 0.045f;  // it sits on the ground
     return m;
   }
   /// Its core, two eyes, and what it drank.

@@ -38,7 +38,10 @@ static draw::Material painted(draw::Art& art, std::vector<draw::Setting> set) {
   set.push_back({"matter_map", from.matter});
   return art.alike("gear", set);
 }
-void finish::expect(draw::Art& art) { for (const bool skinned : {false, true}) art.looks.warm(painted(art, {}), skinned); }
+void finish::expect(draw::Art& art) {
+  for (const bool skinned : {false, true}) art.looks.warm(painted(art, {}), skinned);
+  art.looks.warm(draw::Material("taser"));  // of a hacker's gloves
+}
 
 draw::Material finish::of(draw::Art& art, const BodyLook& look, std::string_view slot, std::string_view id) {
   if (!items::known(id)) return {};

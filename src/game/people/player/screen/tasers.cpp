@@ -13,7 +13,8 @@ mat4 about(vec3 axis, double angle) { return rotate(mat4(1), float(angle), axis)
 constexpr vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1};
 
 /// What stands out round the cuff tells a class set from afar: a square gate, torn blades, a sun's round halo; larger the higher its level.
-void add_sign(const ItemView& weapon, int side, draw::Mesh& shell, draw::Mesh& light) {
+/// round: how many corners rings have, of what is seen from near.
+void add_sign(const ItemView& weapon, int side, double round, draw::Mesh& shell, draw::Mesh& light) {
   const double size = (weapon.level >= 85 ? 1.3 : weapon.level >= 65 ? 1.15 : 1) * (weapon.form > 1 ? 1.15 : 1);
   for (int row = 0; row < (weapon.form > 2 ? 2 : 1); ++row) {
     const double r = size * (1 - 0.25 * row);
@@ -29,29 +30,29 @@ void add_sign(const ItemView& weapon, int side, draw::Mesh& shell, draw::Mesh& l
         light.join(draw::cone(0.001, 0.012, 0.13 * r, 4), blade * at(0, float(0.21 * r), 0));
       }
     } else if (weapon.gear_set.starts_with("legamant")) {
-      light.join(draw::torus(0.122 * r, 0.137 * r, 28, 6), here);
+      light.join(draw::torus(0.122 * r, 0.137 * r, int(28 * round), int(6 * round)), here);
       for (int i = 0; i < 8; ++i) shell.join(draw::cone(0.004, 0.013, 0.085 * r, 4), here * about(Y, TAU * i / 8) * at(0, 0, float(0.095 * r)) * about(X, PI / 2));
     }
   }
 }
 
 /// Armour over the glove that he wears: his fingers stay free. Knuckles look down, their backs away from him.
-draw::ShapePtr make_glove(draw::Art& art, const ItemView& weapon, int side) {
+draw::ShapePtr make_glove(draw::Art& art, const ItemView& weapon, int side, double round) {
   draw::Mesh shell, light;
   const float out = float(side);
-  shell.join(draw::cone(0.072, 0.060, 0.11, 10), at(0, 0.12f, 0));
+  shell.join(draw::cone(0.072, 0.060, 0.11, int(10 * round)), at(0, 0.12f, 0));
   shell.join(draw::box({0.030f, 0.120f, 0.100f}), at(out * 0.046f, -0.005f, 0));
   shell.join(draw::box({0.030f, 0.085f, 0.072f}), at(out * 0.060f, 0.005f, 0));
   shell.join(draw::box({0.056f, 0.036f, 0.116f}), at(out * 0.040f, -0.060f, 0));
-  for (const float y : {0.17f, 0.07f}) light.join(draw::torus(0.060, 0.078, 18, 6), at(0, y, 0));
-  for (int i = 0; i < 4; ++i) light.join(draw::sphere(0.015, 0.030, 8, 5), at(out * 0.050f, -0.078f, (float(i) - 1.5f) * 0.029f));
+  for (const float y : {0.17f, 0.07f}) light.join(draw::torus(0.060, 0.078, int(18 * round), int(6 * round)), at(0, y, 0));
+  for (int i = 0; i < 4; ++i)
+    light.join(draw::sphere(0.015, 0.030, int(8 * round), int(5 * round)), at(out * 0.050f, -0.078f, (float(i) - 1.5f) * 0.029f));
   light.join(draw::box({0.008f, 0.060f, 0.012f}), at(out * 0.074f, 0.005f, 0));
-  add_sign(weapon, side, shell, light);
+  add_sign(weapon, side, round, shell, light);
   const int pair = std::clamp(weapon.taser, 0, 10);
   const Color metal = pair == 3 ? Color(0.26, 0.105, 0.045) : pair == 4 ? Color(0.12, 0.18, 0.3) : Color(0.06, 0.06, 0.08), c = LIGHT[pair];
   const draw::Material dark = art.alike("plain", {{"tint", metal}, {"matter", vec4(0.45f, 0.7f, 0, 0)}}), lit = art.alike("taser", {{"tint", vec4(float(c.r), float(c.g), float(c.b), float(pair))}});
-  const auto made = [&](double error) { return art.joined({{art.shape(draw::simpler(shell, error), dark)}, {art.shape(draw::simpler(light, error), lit)}}); };
-  return art.levels({{made(0.0005), 12}, {made(0.012), 60}});
+  return art.joined({{art.shape(std::move(shell), dark)}, {art.shape(std::move(light), lit)}});
 }
 draw::ShapePtr make_spark(draw::Art& art) { return art.shape(draw::box({0.006f, 0.006f, 0.09f}), draw::Material("plain unlit", {{"tint", Color(0.85, 0.95, 1.0) * 1.6}})); }
 }  // namespace
@@ -64,7 +65,9 @@ Tasers::Tasers(draw::Figure& figure, const ItemView& weapon) {
     const vec3 wrist(figure.model->skeleton.places[size_t(bone)][3]);
     hands[i] = figure.held(i ? "hand_L" : "hand_R", {}, translate(mat4(1), wrist + vec3(-0.015f * float(side), -0.075f, 0.002f)));
     const std::string name = fill("taser%d %s %d %d", weapon.taser, weapon.gear_set, weapon.form, i);
-    hands[i].add(art.once(name, [&](draw::Art& a) { return make_glove(a, weapon, side); }));
+    hands[i].add(art.once(name, [&](draw::Art& a) {
+      return a.levels({{make_glove(a, weapon, side, 1), 12}, {make_glove(a, weapon, side, 0.6), 60}});
+    }));
     for (int k = 0; k < 3; ++k) {
       draw::Thing& spark = sparks[3 * i + k].thing = hands[i].add(art.once("taser spark", make_spark));
       spark.shadow(draw::Shadow::NONE);

@@ -1,8 +1,20 @@
 #include "engine/draw/thinner.h"
 #include <algorithm>
 #include <map>
+#include <utility>
 
 namespace draw {
+
+constexpr float HELD = 0.035f;  // metres: simpler forms below this error keep badges whole
+
+/// Whether a point lies on a triangle, or no farther over it, under it or beside it than `far`.
+static bool lies_on(vec3 p, vec3 a, vec3 b, vec3 c, float far) {
+  const vec3 n = normal(glm::cross(b - a, c - a));
+  const auto inside = [&](vec3 from, vec3 to) {
+    return glm::dot(glm::cross(to - from, p - from), n) >= -far * glm::distance(from, to);
+  };
+  return std::abs(glm::dot(n, p - a)) <= far && inside(a, b) && inside(b, c) && inside(c, a);
+}
 
 static int corner_on(const std::array<u32, 3>& spots, u32 spot) {
   for (int i = 0; i < 3; ++i) if (spots[size_t(i)] == spot) return i;
@@ -62,9 +74,70 @@ Thinner::Thinner(const std::vector<const Mesh*>& surfaces, bool outline) : outli
     std::sort(s.planes.begin(), s.planes.end());
     s.planes.erase(std::unique(s.planes.begin(), s.planes.end()), s.planes.end());
   }
+  if (slit < 1 && !outline) hold_badges();
   for (const auto& [ends, e] : edges) {
     offer(ends.first, ends.second);
     offer(ends.second, ends.first);
+  }
+}
+
+/// What is laid on cloth, a centimetre over it, would sink into it if both were thinned, each in its own way.
+void Thinner::hold_badges() {
+  constexpr size_t LARGEST = 200;                // triangles
+  constexpr float LEAST = 0.09f, OVER = 0.015f;  // metres
+  std::vector<int> part(all.size(), -1);
+  std::vector<std::vector<u32>> parts;
+  for (u32 first = 0; first < all.size(); ++first) {
+    if (part[first] >= 0) continue;
+    std::vector<u32> own{first};
+    part[first] = int(parts.size());
+    for (size_t i = 0; i < own.size(); ++i)
+      for (const u32 spot : all[own[i]].spots)
+        for (const u32 next : spots[spot].around)
+          if (std::exchange(part[next], part[first]) < 0) own.push_back(next);
+    parts.push_back(std::move(own));
+  }
+  const auto on = [this](u32 spot, u32 t) {
+    const auto& [a, b, c] = all[t].spots;
+    return lies_on(spots[spot].at, spots[a].at, spots[b].at, spots[c].at, OVER);
+  };
+  for (const std::vector<u32>& badge : parts) {
+    if (badge.size() > LARGEST) continue;
+    const int own = part[badge[0]];
+    Box box;
+    vec3 way{0};
+    float area = 0;
+    for (const u32 t : badge) {
+      const vec3 a = spots[all[t].spots[0]].at, b = spots[all[t].spots[1]].at, c = spots[all[t].spots[2]].at,
+                 across = glm::cross(b - a, c - a);
+      for (const vec3 p : {a, b, c}) box.add(p);
+      way += across;
+      area += glm::length(across);
+    }
+    if (glm::length(box.size()) < LEAST || glm::length(way) < 0.8f * area) continue;  // too small, or no sheet that looks one way
+    std::vector<u32> under;  // triangles of others that reach into its box
+    for (u32 t = 0; t < all.size(); ++t) {
+      Box its;
+      for (const u32 spot : all[t].spots) its.add(spots[spot].at);
+      if (part[t] != own && glm::all(glm::lessThan(its.low, box.high + OVER)) &&
+          glm::all(glm::greaterThan(its.high, box.low - OVER)))
+        under.push_back(t);
+    }
+    const auto laid = [&](u32 t) {
+      return std::all_of(all[t].spots.begin(), all[t].spots.end(),
+                         [&](u32 spot) { return std::any_of(under.begin(), under.end(), [&](u32 u) { return on(spot, u); }); });
+    };
+    if (double(std::count_if(badge.begin(), badge.end(), laid)) < 0.65 * double(badge.size())) continue;
+    for (const u32 t : badge)
+      for (const u32 spot : all[t].spots) spots[spot].held = true;
+    for (const u32 u : under) {
+      const bool covered = std::any_of(badge.begin(), badge.end(), [&](u32 t) {
+        return std::any_of(all[u].spots.begin(), all[u].spots.end(), [&](u32 spot) { return on(spot, t); }) ||
+               std::any_of(all[t].spots.begin(), all[t].spots.end(), [&](u32 spot) { return on(spot, u); });
+      });
+      if (covered)
+        for (const u32 spot : all[u].spots) spots[spot].held = true;
+    }
   }
 }
 
@@ -79,7 +152,7 @@ u32 Thinner::plane_of(vec3 n, vec3 at) {
 }
 
 void Thinner::offer(u32 from, u32 to) {
-  float error = 0;
+  float error = spots[from].held ? HELD : 0;
   for (const u32 p : spots[from].planes) error = std::max(error, std::abs(glm::dot(vec3(planes[p]), spots[to].at) + planes[p].w));
   if (error < 1e6f) steps.push({error, from, to, spots[from].life});
 }

@@ -25,6 +25,7 @@ class Thinner {
     bool operator<(const Step& o) const { return std::tie(error, from, to) > std::tie(o.error, o.from, o.to); }
   };
   u32 plane_of(vec3 normal, vec3 at);
+  void hold_badges();
   void offer(u32 from, u32 to);
   void join(u32 from, u32 to, double error);
 
@@ -33,7 +34,12 @@ class Thinner {
   std::vector<u32> starts;        // of each surface's corners
   std::vector<vec3> places;       // of corners
   std::vector<Triangle> all;
-  struct Spot { vec3 at; u32 corner, life = 1; std::vector<u32> around, planes; };  // life 0: gone; around: triangles
+  struct Spot {
+    vec3 at;
+    u32 corner, life = 1;
+    std::vector<u32> around, planes;
+    bool held = false;
+  };  // life 0: gone; around: triangles; held: under a badge, or of one
   std::vector<Spot> spots;
   std::vector<vec4> planes;
   std::unordered_map<u64, std::vector<u32>> known;  // planes, by their rough place

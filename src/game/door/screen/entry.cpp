@@ -77,7 +77,7 @@ void Entry::open_login() {
 void Entry::ask_in(const Login::Asked& a) {
   const std::string_view mark = Accounts::TOKEN_MARK;
   const bool ticket = std::string_view(a.password).starts_with(mark);
-  typed_user = a.user, token_try = ticket ? a.user : "", typed_password = ticket ? "" : a.password;
+  typed_user = a.user, token_try = ticket ? a.user : "", typed_password = IN_BROWSER && !ticket ? a.password : "";
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");

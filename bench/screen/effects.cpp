@@ -13,15 +13,7 @@
 #include "game/people/player/screen/seen.h"
 #include "../../tests/support/every_effect.h"
 #include "../clocks.h"
-
-static std::atomic<long> taken = 0;
-void* operator new(std::size_t size) {
-  ++taken;
-  if (void* p = std::malloc(size)) return p;
-  throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, std::size_t) noexcept { std::free(p); }
+#include "../memory.h"
 
 namespace {
 constexpr int FIGHTS = 30;

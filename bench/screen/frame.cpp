@@ -10,16 +10,8 @@
 #include "engine/files/program.h"
 #include "engine/window/window.h"
 #include "../clocks.h"
+#include "../memory.h"
 #include "valley.h"
-
-static i64 taken = 0;  // pieces of memory
-void* operator new(size_t size) {
-  ++taken;
-  if (void* p = std::malloc(size)) return p;
-  throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 /// The village square: what its lists and calls cost, and a whole picture at each preset.
 static int look_at_valley(const ProgramFiles& files) {

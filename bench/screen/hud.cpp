@@ -6,6 +6,7 @@
 #include <sys/resource.h>
 #include <thread>
 #include "../clocks.h"
+#include "../memory.h"
 #include "../../tests/support/direct.h"
 #include "../../tests/support/folder.h"
 #include "engine/base/log.h"
@@ -19,15 +20,6 @@
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
-
-static thread_local long taken = 0;  // how often this thread asked for memory
-void* operator new(size_t size) {
-  ++taken;
-  if (void* p = std::malloc(size)) return p;
-  throw std::bad_alloc();
-}
-void operator delete(void* p) noexcept { std::free(p); }
-void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 namespace {
 constexpr vec3 HERE{-107, 0, 41};  // the bandits' camp, with its chief

@@ -212,8 +212,9 @@ ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far
   return made;
 }
 
+static constexpr double SHARE = 0.0012;  // seconds of a frame for what is made in time; the last thing may take longer
+
 bool Art::in_time(const std::function<void()>& make) {
-  constexpr double SHARE = 0.0012;  // seconds; the last thing may take longer
   if (making > SHARE) return false;
   const double began = seconds_now();
   make();
@@ -410,7 +411,7 @@ void Art::step(double milliseconds) {
     finish(at->first, std::move(*l.read));
     at = loading.erase(at);
   }
-  making += 0.5 * (seconds_now() - began);  // the more is read in a frame, the less is made in it, but never nothing for long
+  making += 0.5 * std::min(seconds_now() - began, SHARE);  // the more is read in a frame, the less is made in it
 }
 
 Art::Memory Art::memory() const {

@@ -58,12 +58,10 @@ void SkillBar::step(double dt) {
 const Picture& SkillBar::icon(int slot) {
   const Player& me = *screen.player;
   if (icons.klass != me.klass || icons.path != me.growth.path || icons.subclass != me.growth.subclass) icons = {me.klass, me.growth.path, me.growth.subclass, {}};
-  std::optional<Picture>& icon = icons.of[size_t(slot)];
-  if (!icon) {
-    const std::string file = icon_file(me, slot);
-    icon = screen.main.files.exists(file) ? screen.ui.canvas.load(screen.main.files, file) : Picture();
-  }
-  return *icon;
+  Picture& icon = icons.of[size_t(slot)];
+  if (!icon)  // a browser may still fetch it
+    if (const std::string file = icon_file(me, slot); screen.main.files.exists(file)) icon = screen.ui.canvas.load(screen.main.files, file);
+  return icon;
 }
 
 int SkillBar::slots() const {

@@ -1,7 +1,6 @@
 // The player's skills on his screen: their keys, and the bar that tells when each may be used.
 #pragma once
 #include <array>
-#include <optional>
 #include "game/people/player/player.h"
 #include "game/ui/screen/ui.h"
 
@@ -31,6 +30,6 @@ class SkillBar {
   Ref<Player> whose;                       // another character has pauses of his own
   struct {
     std::string klass, path, subclass;     // whose they are
-    std::array<std::optional<Picture>, Growth::SLOTS> of;  // an empty one for what isn't there
+    std::array<Picture, Growth::SLOTS> of;  // an empty one for what isn't there
   } icons;
 };

@@ -1,5 +1,5 @@
 // What the effects of thirty fights in view cost, all skills at their grandest: processor time, calls and memory.
-//   SDL_VIDEODRIVER=offscreen effects [frames]
+//   SDL_VIDEODRIVER=offscreen effects [frames] [number of the only skills that all of them use]
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
@@ -17,18 +17,20 @@
 
 namespace {
 constexpr int FIGHTS = 30;
+int only = -1;
 
 /// What befalls one pair in a frame: a blow twice a second, a shot each second, a skill every three, each time another one.
 void fight(const Effects& e, Peer who, vec3 at, int frame, int step) {
   const vec3 foe = at + vec3(0, 0, 1.5f);
   if (frame % 30 == 0) e.play(Sparks{foe + vec3(0, 0.6f, 0), frame % 60 == 0});
   if (frame % 60 == 20) e.play(Missile{who % 2 ? "fire" : "arrow", at + vec3(0, 1.4f, 0), foe + vec3(0, 1, 6), 0.5, step});
-  if (frame % 180 == 40) EVERY_EFFECT[size_t(frame / 180 + who) % std::size(EVERY_EFFECT)]({e, who, at, foe, 2});
+  if (frame % 180 == 40) EVERY_EFFECT[size_t(only < 0 ? frame / 180 + who : only) % std::size(EVERY_EFFECT)]({e, who, at, foe, 2});
 }
 }  // namespace
 
 int main(int count, char** words) {
   const int frames = count > 1 ? std::atoi(words[1]) : 900;
+  if (count > 2) only = std::atoi(words[2]);
   const auto window = Window::open({.title = "effects", .width = 1280, .height = 720});
   if (!window) return 1;
   Screen s(Arguments{"--quality=1"}, std::filesystem::temp_directory_path() / "ulmaro-bench-effects", *window);

@@ -2,9 +2,11 @@
 //
 //   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--runes=fopx]
 //       [--every=0.1] [--lasts=2] [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--foe=wolf_grey] [--place=x,z] [--quality=1] [--night]
-//       [--camp: its own, round a shield-bearer]
+//       [--camp[=vraci]: a whole camp, round the one who has this duty; a shield-bearer unless told] [--life=0.5: what is left of theirs]
+//       [--walks=6: so many metres, in a bow, until he begins]
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
+#include "game/fight/duties/duties.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/screen/fight_view.h"
@@ -53,19 +55,27 @@ int main(int count, char** words) {
     he.put(place);
     he.hp = he.max_hp, he.energy = 100;
     for (Monster& m : home.server.monsters) if (m.kind->key != foe && distance(m.home, place) < 60) m.put(m.home += vec3(0, 0, 200));  // nobody joins in
+    const double walks = args.real("--walks=");
     for (int i = 0; i < 150; ++i) {
+      const double left = 1 - i / 149.0;
+      if (walks > 0) he.put(home.server.world.ground.on_ground(place + facing_of(yaw + PI / 2 + left) * float(walks * left)));
       s.art.step(10);  // whatever stands here is read first
       frame(false);
     }
-    int near = 0;
     std::string camp;
-    for (const Monster& m : home.server.monsters) if (args.has("--camp") && m.kind->key == foe && m.duty == Duty::SCUTIER) camp = m.camp;
-    for (Monster& m : home.server.monsters) {
-      if (near == (camp.empty() ? 4 : 8) || !m.alive() || (camp.empty() ? m.kind->key != foe : m.camp != camp)) continue;
-      const vec3 at = place + facing_of(yaw + PI + 0.5 * (near % 4 - 1.5)) * float(2.5 + 0.8 * near);
+    const Duty duty = duties::of(args.text("--camp=", "scutier"));
+    const bool camps = args.has("--camp") || !args.text("--camp=").empty(), any = args.text("--foe=").empty();
+    for (const Monster& m : home.server.monsters) if (camps && (any || m.kind->key == foe) && m.duty == duty) camp = m.camp;
+    std::vector<Monster*> foes;
+    for (Monster& m : home.server.monsters) if (m.alive() && (camp.empty() ? m.kind->key == foe : m.camp == camp)) foes.push_back(&m);
+    std::stable_partition(foes.begin(), foes.end(), [&](const Monster* m) { return !camp.empty() && m->duty == duty; });
+    foes.resize(std::min<size_t>(foes.size(), camp.empty() ? 4 : 8));
+    for (size_t near = 0; near < foes.size(); ++near) {
+      Monster& m = *foes[near];
+      const vec3 at = place + facing_of(yaw + PI + 0.5 * (double(near % 4) - 1.5)) * float(2.5 + 0.8 * double(near));
       m.put(m.home = home.server.world.ground.on_ground(at));
-      m.hp = m.max_hp = 9000;
-      ++near;
+      m.max_hp = 9000;
+      m.hp = std::max<i64>(1, whole(9000 * args.real("--life=", 1)));
     }
     for (int i = 0; i < 12; ++i) frame(false);
     if (const std::string why = he.skills->use(int(to_real(slot))); he.skills->under_way < 0) say("%s can't use %s: %s", he.klass, slot, why);

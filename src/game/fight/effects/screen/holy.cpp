@@ -299,7 +299,7 @@ Task<> hammer(Stage& on, vec3 at, double seconds, int step) {
   for (double t = 0; t < seconds + FADES;) {
     const double x = std::min(1.0, t / seconds), seen = smoothstep(0, 0.15, t) * (1 - clamp((t - seconds) / FADES, 0, 1));
     const vec3 now = g + vec3(0, float(9 * (1 - x * x)), 0);
-    hammers.add(draw::Copy(glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) * glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1)), Vfx::linear(c) * (2.6 * seen), vec4(0.7f, 0, 0, 0)), 5);
+    hammers.add(draw::Copy(glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) * glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1)), Vfx::linear(c) * (1.2 * seen), vec4(0.7f, 0, 0, 0)), 5);
     fx.lights.lamp(now + UP, Vfx::linear(c) * (3 * seen), 7);
     if (t >= seconds && !std::exchange(landed, true)) {
       fx.flash(g + vec3(0, 0.6f, 0), 2.4, c, 0.3, 5);

@@ -166,7 +166,7 @@ draw::Mesh totem_glow() {
 }
 struct TotemLook { Color color; double reach; };
 TotemLook totem_look(std::string_view what) {
-  if (what == "war") return {{1, 0.5, 0.3}, 8};
+  if (what == "war") return {{0.6, 0.8, 1}, 8};
   if (what == "bind") return {{0.3, 0.45, 1}, 7};
   if (what == "life") return {{0.4, 1, 0.75}, 8};
   return {SOUL, 7};
@@ -185,7 +185,7 @@ Task<> stand_totem(Stage& on, TotemSet totem) {
   for (double t = 0; t < totem.seconds;) {
     const mat4 at = glm::translate(mat4(1), g) * glm::scale(mat4(1), vec3(1, float(std::max(0.01, std::min(1.0, 5 * t))), 1));
     wood.add(draw::Copy(at), 3);
-    glow.add(draw::Copy(at, Vfx::linear(color) * (2.4 + 0.8 * std::sin(4 * t)), vec4(1, 0, 0, 0)), 3);
+    glow.add(draw::Copy(at, Vfx::linear(color) * (0.8 + 0.25 * std::sin(4 * t)), vec4(1, 0, 0, 0)), 3);
     fx.lights.glow(g + UP * 2.4f, 1.1, Vfx::linear(color) * 0.5);
     fx.lights.lamp(g + UP * 2.f, Vfx::linear(color) * 2, 5);
     if (t >= beat) {

@@ -1,4 +1,5 @@
 #include "game/fight/effects/screen/whirl.h"
+#include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 
 namespace {
@@ -122,20 +123,22 @@ Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
 }  // namespace
 
 size_t places_on(const draw::Figure& f, vec3 feet, Random& random, double loose, std::span<vec3> places) {
-  struct Limb { vec3 from, to; };
+  struct Limb { vec3 from, to; double until; };  // a long one gets more: hands have more bones than all the rest
   std::array<Limb, 96> limbs;
   size_t count = 0;
+  double sum = 0;
   const mat4 whole = f.thing.whole();
   for (size_t i = 0; i < f.model->skeleton.parents.size() && count < limbs.size(); ++i) {
     const int parent = f.model->skeleton.parents[i];
     if (parent < 0) continue;
     const vec3 from(whole * f.bone(parent)[3]), to(whole * f.bone(int(i))[3]);
     const float length = distance(from, to);
-    if (length > 0.04f && length < 0.8f) limbs[count++] = {from - feet, to - feet};
+    if (length > 0.04f && length < 0.8f) limbs[count++] = {from - feet, to - feet, sum += length};
   }
   if (!count) return 0;
   for (vec3& p : places) {
-    const Limb& l = limbs[size_t(random.whole(0, i64(count) - 1))];
+    const Limb& l = *std::lower_bound(limbs.begin(), limbs.begin() + long(count) - 1, random.real(0, sum),
+                                      [](const Limb& limb, double at) { return limb.until < at; });
     const double along = random.real(), a = random.real(0, TAU), up = random.real(-1, 1), far = random.real(0.03, loose), flat = std::sqrt(1 - up * up);
     p = glm::mix(l.from, l.to, float(along)) + vec3(float(flat * std::sin(a)), float(up), float(flat * std::cos(a))) * far;
   }

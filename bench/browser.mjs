@@ -23,7 +23,12 @@ function count_chip() {
   const texels = (format, width, height) => width * height * (TEXEL[format] ?? 4);
   hear("texImage2D", (target, level, format, width, height) => keep(bound[target], "pictures", texels(format, width, height), level > 0));
   hear("compressedTexImage2D", (target, level, format, width, height, border, data, at, length) => keep(bound[target], "pictures", length || data.byteLength || data, level > 0));
-  hear("generateMipmap", target => keep(bound[target], "pictures", sizes.get(bound[target]).bytes / 3, true));
+  hear("generateMipmap", target => {
+    const { kind, bytes, whole } = sizes.get(bound[target]);
+    if (whole) return;  // its smaller versions are made anew
+    keep(bound[target], kind, bytes / 3, true);
+    sizes.get(bound[target]).whole = true;
+  });
   hear("texStorage2D", (target, levels, format, width, height) => keep(bound[target], "targets", texels(format, width, height)));
   hear("texStorage3D", (target, levels, format, width, height, depth) => keep(bound[target], "targets", texels(format, width, height) * depth));
   hear("renderbufferStorage", (target, format, width, height) => keep(bound[target], "targets", texels(format, width, height)));

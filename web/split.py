@@ -6,7 +6,7 @@ has come makes the page wait for it (web/page.js), so a wrong guess here costs t
 import collections, os, re, subprocess, sys
 
 LATER = re.compile(r"/src/game/(academy|camps|company|fight|land|operator|people|tales|things|trials|ui/(combos|hud|maps|settings|touch|tracker))/|/door/screen/chooser|"
-                   r"/engine/(physics/|draw/(figure|model|particles|pick|thinner|tiers)\.)|/(vorbis|zstd|meshoptimizer)\.dir/")
+                   r"/engine/(physics/|window/blocks|draw/(figure|model|particles|pick|thinner|tiers)\.)|/(vorbis|zstd|meshoptimizer)\.dir/")
 LEAST = 150  # bytes: the linker makes one of equal small ones, and the door may use it by another's name
 SHARED = re.compile(r"(?!.*__function::__func<.*::operator\(\)\()[^(]*<")  # so may it those of templates
 

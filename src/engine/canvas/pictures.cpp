@@ -1,9 +1,23 @@
 // The canvas's pictures: read from files, gathered on one sheet.
 #include <GLES3/gl3.h>
+#include <algorithm>
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/canvas/canvas.h"
 #include "engine/files/program.h"
+#include "engine/window/blocks.h"
+
+/// Whole blocks, also for its next smaller versions: to the right and below its last pixels go on.
+static Pixels in_whole_blocks(const std::vector<u8>& rgba, int width, int height) {
+  Pixels to{(width + 31) / 32 * 32, (height + 31) / 32 * 32, {}};
+  to.rgba.reserve(size_t(to.width) * size_t(to.height) * 4);
+  for (int y = 0; y < to.height; ++y) {
+    const auto row = rgba.begin() + std::min(y, height - 1) * width * 4, end = row + width * 4;
+    to.rgba.insert(to.rgba.end(), row, end);
+    for (int x = width; x < to.width; ++x) to.rgba.insert(to.rgba.end(), end - 4, end);
+  }
+  return to;
+}
 
 Picture Canvas::add(const Pixels& from) {
   const int w = from.width, h = from.height;
@@ -28,8 +42,11 @@ Picture Canvas::add(const Pixels& from) {
   Picture made{0, {0, 0, double(w), double(h)}};
   glGenTextures(1, &made.texture);
   glBindTexture(GL_TEXTURE_2D, made.texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
-  glGenerateMipmap(GL_TEXTURE_2D);
+  const bool map = IN_BROWSER && w * h > 1 << 20;
+  if (!map || !send_in_blocks(in_whole_blocks(rgba, w, h), false, known_blocks())) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
   for (const u32 side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   return made;

@@ -3,9 +3,11 @@
 #include <cstddef>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "engine/files/program.h"
+#include "engine/window/blocks.h"
 
 namespace draw {
 
@@ -110,7 +112,7 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   const auto take = [](Room& room, i64 count) {
     i64 first = room.take(count);
     if (first < 0) {
-      room.grow(std::max(room.size * 5 / 4, room.size + count + (1 << 17)));
+      room.grow(IN_BROWSER ? room.size + count + (1 << 16) : std::max(room.size * 5 / 4, room.size + count + (1 << 17)));  // there memory is dear
       first = room.take(count);
     }
     return first;
@@ -253,7 +255,7 @@ static std::string picture_key(const std::string& name, int kind) { return name 
 
 PicturePtr Art::to_chip(Pixels&& from, int kind) const {
   for (int i = 0; i < halvings && std::min(from.width, from.height) > 256; ++i) from = halved(from);
-  return std::make_shared<const Texture>(from, kind);
+  return std::make_shared<const Texture>(from, IN_BROWSER && !(kind & CRISP) ? kind | PRESSED : kind);
 }
 
 PicturePtr Art::picture(const std::string& name, int kind) {

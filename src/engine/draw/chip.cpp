@@ -3,6 +3,7 @@
 #include <cstring>
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/window/blocks.h"
 
 namespace draw {
 
@@ -67,9 +68,11 @@ u32 make_program(const std::string& name, const std::string& vertex, const std::
 Texture::Texture(const Pixels& from, int kind) : width(from.width), height(from.height) {
   glGenTextures(1, &name);
   glBindTexture(GL_TEXTURE_2D, name);
-  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-  glTexImage2D(GL_TEXTURE_2D, 0, kind & COLOUR ? GL_SRGB8_ALPHA8 : GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, from.rgba.data());
-  glGenerateMipmap(GL_TEXTURE_2D);
+  if (!(kind & PRESSED) || !send_in_blocks(from, kind & COLOUR, known_blocks())) {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, kind & COLOUR ? GL_SRGB8_ALPHA8 : GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, from.rgba.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, kind & CRISP ? GL_NEAREST_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, kind & CRISP ? GL_NEAREST : GL_LINEAR);
   for (const u32 side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, kind & REPEATS ? GL_REPEAT : GL_CLAMP_TO_EDGE);

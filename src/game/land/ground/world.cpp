@@ -16,6 +16,18 @@ bool build_world(World& world, const ProgramFiles& files, const WorldOptions& op
   return options.heights_file.empty();
 }
 
+static constexpr int WALKED = 2 * int(Ground::HALF) + 1;  // points on a side of the ground that bodies walk on
+
+static void walk_row(const Ground& ground, i64 j, std::vector<float>& heights) {
+  const double z = double(j) - Ground::HALF;
+  for (int i = 0; i < WALKED; ++i) {
+    const double x = i - Ground::HALF;
+    const bool elsewhere = (x < district::CUT_X && district::in_band(z)) ||
+                           (Marches::contains(x, z) && x > Marches::CENTER.x - Marches::HALF && z < Marches::CENTER.y + Marches::HALF);
+    heights[size_t(j * WALKED + i)] = elsewhere ? std::numeric_limits<float>::quiet_NaN() : float(ground.land_at(x, z));
+  }
+}
+
 // The order is the same on every program. Trees and rocks alone draw from the world's random numbers; whoever else scatters
 // things has a generator of his own.
 void plan_world(Work& work, World& world, const ProgramFiles& files, const WorldOptions& options) {
@@ -23,13 +35,14 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   Solids& solids = world.solids;
   ground.set_up(work);  // crypt, tower and passes take their heights from the early land, which then closes in on them
   ground.build(work);
-  work.then([&ground, &solids, options] {
-    std::vector<float> walked = collision_heights(ground);
+  const auto walked = std::make_shared<std::vector<float>>(WALKED * WALKED);
+  work.rows(WALKED, [&ground, walked](i64 j) { walk_row(ground, j, *walked); });
+  work.then([&solids, options, walked] {
     if (options.ground_sum) {
-      const std::string sum = sha256(bytes_of(walked));
-      say("GROUNDSUM %s %d", hex(sum.data(), sum.size()), walked.size());
+      const std::string sum = sha256(bytes_of(*walked));
+      say("GROUNDSUM %s %d", hex(sum.data(), sum.size()), walked->size());
     }
-    solids.add_ground(-Ground::HALF, -Ground::HALF, 1, 2 * int(Ground::HALF) + 1, std::move(walked), WORLD);
+    solids.add_ground(-Ground::HALF, -Ground::HALF, 1, WALKED, std::move(*walked), WORLD);
   });
   if (!options.heights_file.empty()) return work.then([&ground, options] {
     if (write_whole(options.heights_file, bytes_of(ground.heights))) say("DUMPED %s", std::filesystem::absolute(options.heights_file).string());
@@ -55,16 +68,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
 }
 
 std::vector<float> collision_heights(const Ground& ground) {
-  constexpr int SIDE = 2 * int(Ground::HALF) + 1;
-  std::vector<float> heights(SIDE * SIDE);
-  in_parallel(SIDE, [&](i64 j) {
-    const double z = double(j) - Ground::HALF;
-    for (int i = 0; i < SIDE; ++i) {
-      const double x = i - Ground::HALF;
-      const bool elsewhere = (x < district::CUT_X && district::in_band(z)) ||
-                             (Marches::contains(x, z) && x > Marches::CENTER.x - Marches::HALF && z < Marches::CENTER.y + Marches::HALF);
-      heights[size_t(j * SIDE + i)] = elsewhere ? std::numeric_limits<float>::quiet_NaN() : float(ground.land_at(x, z));
-    }
-  });
+  std::vector<float> heights(WALKED * WALKED);
+  in_parallel(WALKED, [&](i64 j) { walk_row(ground, j, heights); });
   return heights;
 }

@@ -76,35 +76,37 @@ double trodden_distance(double x, double z) {
   return least;
 }
 
-Camps::Camps(Scene& scene, const World& world) : scene(scene) {
+Camps::Camps(Work& work, Scene& scene, const World& world) : scene(scene) {
+  for (size_t i = 0; i < std::size(ZONES); ++i) work.then([this, &world, i] { pitch(world, i); });
+  work.then([this] { step(); });
+}
+
+void Camps::pitch(const World& world, size_t number) {
   const ModelPtr model = scene.art.model("assets/world/camp.glb");
-  for (size_t i = 0; i < std::size(ZONES); ++i) {
-    const Camp& camp = CAMPS[i];
-    const dvec2 on = normalize(ZONES[i].centre), right(-on.y, on.x);
-    const dvec2 hearth = HEARTHS[i];
-    std::vector<Art::Placed> all;
-    for (const Relic& t : camp.things) {
-      if (!t.what) break;
-      const ShapePtr shape = model->shape(t.what);
-      const vec3 size = shape->box.size() * float(t.size);
-      const double reach = 0.4 * std::max(size.x, size.z);
-      const bool wet = std::string_view(t.what) == "hut" || std::string_view(t.what) == "boat";
-      for (int tries = 0; tries < 20; ++tries) {  // farther and farther to both sides of where it should stand
-        const double way = (t.way + (tries % 2 ? 9 : -9) * ((tries + 1) / 2)) * (PI / 180), far = t.far + 0.25 * tries;
-        const dvec2 at = hearth + (on * std::cos(way) + right * std::sin(way)) * far;
-        const std::optional<double> high = room(world, at, reach, wet);
-        if (!high) continue;
-        const dvec2 back = hearth - at;
-        const double looks = t.far > 0 ? std::atan2(back.x, back.y) : 0;
-        all.push_back({shape, placed({at.x, *high, at.y}, looks + t.turn * (PI / 180), t.size), {}});
-        if (t.what == std::string_view("fire")) light_fire({at.x, *high, at.y});
-        break;
-      }
+  const Camp& camp = CAMPS[number];
+  const dvec2 on = normalize(ZONES[number].centre), right(-on.y, on.x);
+  const dvec2 hearth = HEARTHS[number];
+  std::vector<Art::Placed> all;
+  for (const Relic& t : camp.things) {
+    if (!t.what) break;
+    const ShapePtr shape = model->shape(t.what);
+    const vec3 size = shape->box.size() * float(t.size);
+    const double reach = 0.4 * std::max(size.x, size.z);
+    const bool wet = std::string_view(t.what) == "hut" || std::string_view(t.what) == "boat";
+    for (int tries = 0; tries < 20; ++tries) {  // farther and farther to both sides of where it should stand
+      const double way = (t.way + (tries % 2 ? 9 : -9) * ((tries + 1) / 2)) * (PI / 180), far = t.far + 0.25 * tries;
+      const dvec2 at = hearth + (on * std::cos(way) + right * std::sin(way)) * far;
+      const std::optional<double> high = room(world, at, reach, wet);
+      if (!high) continue;
+      const dvec2 back = hearth - at;
+      const double looks = t.far > 0 ? std::atan2(back.x, back.y) : 0;
+      all.push_back({shape, placed({at.x, *high, at.y}, looks + t.turn * (PI / 180), t.size), {}});
+      if (t.what == std::string_view("fire")) light_fire({at.x, *high, at.y});
+      break;
     }
-    things.push_back(scene.add(scene.art.joined(all, "camp")));
-    things.back().range(0, 120, 12);  // each is a dozen calls
   }
-  step();
+  things.push_back(scene.add(scene.art.joined(all, "camp")));
+  things.back().range(0, 120, 12);  // each is a dozen calls
 }
 
 void Camps::light_fire(vec3 at) {

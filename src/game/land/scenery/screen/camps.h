@@ -10,10 +10,11 @@ double trodden_distance(double x, double z);
 
 class Camps {
  public:
-  Camps(draw::Scene& scene, const World& world);
+  Camps(Work& work, draw::Scene& scene, const World& world);
   void step();  // fires follow the hour
 
  private:
+  void pitch(const World& world, size_t number);
   void light_fire(vec3 at);
 
   draw::Scene& scene;

@@ -127,14 +127,16 @@ struct Land {
   }
 };
 
-Material terrain(Art& art) {
+/// Its pictures come with the next jobs.
+Material terrain(Work& work, Art& art) {
   Material m("terrain");
   for (const auto& [layer, file] : {std::pair("grass", "leafy_grass"), {"dirt", "rocky_trail"}, {"wood", "forrest_ground_01"}, {"rock", "rock_face_03"}}) {
     const std::string name = std::string("assets/world/textures/") + file;
-    m.set({std::string(layer) + "_d", art.picture(name + "_diff.jpg")});
-    if (layer != std::string_view("wood")) m.set({std::string(layer) + "_n", art.picture(name + "_nor.jpg", REPEATS)});
+    const std::string to = layer;
+    work.then([=, &art] { m.set({to + "_d", art.picture(name + "_diff.jpg")}); });
+    if (to != "wood") work.then([=, &art] { m.set({to + "_n", art.picture(name + "_nor.jpg", REPEATS)}); });
   }
-  m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)});
+  work.then([=, &art] { m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)}); });
   std::vector<vec4> ends, way, hearths;
   for (const dvec2& h : HEARTHS) hearths.push_back(vec4(float(h.x), float(h.y), float(HEARTH_R), 0));
   for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
@@ -172,7 +174,7 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
           valley->spots[valley->number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley->at(i, j) - dvec2(t.foot.x, t.foot.z))));
         }
     to.push_back(scene.add());
-    const Material look = terrain(scene.art);
+    const Material look = terrain(work, scene.art);
     valley->lay(work, scene.art, look, to.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
     work.then([valley, &scene, &ground, &to, look] {
       to.push_back(scene.add(scene.art.shape(mouth_faces(ground), look, "ground")));
@@ -192,7 +194,7 @@ void lay_marches(Work& work, Scene& scene, const World& world, Piece& to) {
     });
     work.then([&, marches] {
       to = scene.add();
-      marches->lay(work, scene.art, terrain(scene.art), to, 1e9, [](double, double) { return true; });
+      marches->lay(work, scene.art, terrain(work, scene.art), to, 1e9, [](double, double) { return true; });
       work.then([marches] {});  // it is needed until then
     });
   });

@@ -5,7 +5,10 @@ using namespace draw;
 
 void dress(Art& art) {
   art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
-  IN_BROWSER ? art.expect(1'250'000, 1'100'000) : art.expect(1'800'000, 2'400'000);
+  if (!IN_BROWSER) return art.expect(1'800'000, 2'400'000);
+  art.expect(1'300'000, 1'200'000);
+  constexpr int CELLS = 1'000'000;  // of the table: while it grows it is there twice
+  art.table.give(art.table.keep(CELLS), CELLS);
 }
 Scenery::Scenery(Scene& scene, const World& world) {
   Work work;
@@ -24,7 +27,7 @@ void Scenery::plan(Work& work, Scene& scene, const World& world) {
   work.then([&] { light.emplace(scene, world); });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
-  work.then([&] { camps.emplace(scene, world); });
+  work.then([&] { camps.emplace(work, scene, world); });
   lay_ground(work, scene, world, pieces);
   for (const auto& make : {lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });

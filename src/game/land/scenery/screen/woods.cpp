@@ -24,8 +24,14 @@ Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world
       plant(t, t.shade < 0.5 ? FIR_A : FIR_B, *random);
     }
   });
-  for (int part = 0; part < 4; ++part) work.then([this, random, dice] { clothe_mountains(*random, *dice, 27'500); });
-  work.then([this] { for (auto& [square, stand] : stands) show(stand); });
+  for (int part = 0; part < 20; ++part) work.then([this, random, dice] { clothe_mountains(*random, *dice, 5'500); });
+  work.then([this, &work] {
+    for (auto& [square, stand] : stands)
+      work.then([this, &stand = stand] {
+        show(stand);
+        if (!stand.shades.empty()) (void)stand.shades.back().at();  // so the scene places them now, and not thousands at once for the next picture
+      });
+  });
 }
 
 /// No two trees are alike: each has its own girth, height, lean and colour; some are nearly dead.

@@ -241,12 +241,23 @@ ShapePtr Art::joined(const std::vector<Placed>& all, std::string name) {
       levels[l].error = std::max(levels[l].error, from.error * growth(p.at));
       for (const Shape::Part& part : from.parts) {
         auto to = std::find_if(levels[l].parts.begin(), levels[l].parts.end(), [&](const Shape::Part& o) { return o.material == part.material; });
-        if (to == levels[l].parts.end()) to = levels[l].parts.insert(to, {{}, part.material});
+        if (to == levels[l].parts.end()) {
+          to = levels[l].parts.insert(to, {{}, part.material});
+          size_t corners = 0, order = 0;  // room at once: village and camps are large
+          for (const Placed& o : all)
+            if (o.shape)
+              for (const Shape::Part& q : o.shape->levels[std::min(l, o.shape->levels.size() - 1)].parts)
+                if (q.material == part.material) corners += q.mesh.corners.size(), order += q.mesh.triangles.size();
+          to->mesh.corners.reserve(corners);
+          to->mesh.triangles.reserve(order);
+        }
         to->mesh.join(part.mesh, p.at, p.tint);
       }
     }
   }
-  return shape(std::move(levels), std::move(name));
+  const auto made = make(std::move(levels), std::move(name));
+  readable.push_back(made);
+  return made;
 }
 
 // ------------------------------------------------------------------------------------------------- pictures
@@ -341,6 +352,7 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
 static std::string file_of(const std::string& name) { return name.substr(0, name.find('#')); }
 
 void Art::lighten() {
+  if (!light) std::erase_if(models, [](const auto& m) { return m.second.use_count() == 1; });  // what was only joined makes room on the chip
   for (const auto& shape : readable)
     if (const auto s = shape.lock())
       for (Shape::Level& l : s->levels) for (Shape::Part& p : l.parts) p.mesh = {};
@@ -376,6 +388,7 @@ ModelPtr Art::soon(const std::string& name) {
 }
 
 void Art::step(double milliseconds) {
+  constexpr size_t MOST_OPEN = IN_BROWSER ? 3 : 1000;  // pictures: each is large until it is on the chip
   const double began = seconds_now(), end = began + milliseconds / 1000;
   // Each may take a millisecond. It is opened once for all models that wait for it.
   for (auto at = opening.begin(); at != opening.end() && seconds_now() < end;) {
@@ -406,9 +419,11 @@ void Art::step(double milliseconds) {
           if (name->empty() || std::find(l.pictures.begin(), l.pictures.end(), key) != l.pictures.end()) continue;
           if (auto here = pictures[key].lock()) { l.held.push_back(std::move(here)); continue; }
           l.pictures.push_back(key);
-          if (!opening.contains(key)) opening[key] = workers->run([&files = files, name = *name] { return read_picture(files.read(name).text); });
         }
     }
+    for (const std::string& key : l.pictures)
+      if (opening.size() < MOST_OPEN && !opening.contains(key))
+        opening[key] = workers->run([&files = files, name = key.substr(0, key.size() - 1)] { return read_picture(files.read(name).text); });
     if (!l.pictures.empty()) { ++at; continue; }
     finish(at->first, std::move(*l.read));
     at = loading.erase(at);

@@ -22,6 +22,11 @@ Task<> Screen::fetch_world() {
   auto land = std::make_unique<Scenery>(work, scene, main.world);
   for (; work.step(40); co_await next_step()) {}
   scenery = std::move(land);
+  std::vector<draw::PicturePtr> worn;  // large ones, which `make_world` wants all at once
+  for (const char* name : {"trim", "glow"}) {
+    co_await next_step();
+    worn.push_back(art.picture(std::string("assets/people/") + name + ".png"));
+  }
   co_await next_step();
   make_world();
   art.lighten();

@@ -6,9 +6,7 @@ using namespace draw;
 void dress(Art& art) {
   art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
   if (!IN_BROWSER) return art.expect(1'800'000, 2'400'000);
-  art.expect(1'300'000, 1'200'000);
-  constexpr int CELLS = 1'000'000;  // of the table: while it grows it is there twice
-  art.table.give(art.table.keep(CELLS), CELLS);
+  art.expect(1'250'000, 1'200'000);
 }
 Scenery::Scenery(Scene& scene, const World& world) {
   Work work;
@@ -19,6 +17,10 @@ Scenery::Scenery(Work& work, Scene& scene, const World& world) { plan(work, scen
 
 void Scenery::plan(Work& work, Scene& scene, const World& world) {
   dress(scene.art);
+  if constexpr (IN_BROWSER) {
+    constexpr int CELLS = 950'000;  // of the table: while it grows it is there twice
+    scene.art.table.give(scene.art.table.keep(CELLS), CELLS);
+  }
   Work& east = IN_BROWSER ? afar : work;
   lay_marches(east, scene, world, marches);
   work.then([&] { woods.emplace(work, scene, world); });

@@ -3,7 +3,7 @@
 //   tools_screen_fight folder [--class=razboinic] [--path=zid] [--sub=secerator] [--slots=6,7,8] [--sklv=15] [--runes=fopx]
 //       [--every=0.1] [--lasts=2] [--yaw= --aside= --pitch= --dist=] [--size=960x540] [--foe=wolf_grey] [--place=x,z] [--quality=1] [--night]
 //       [--camp[=vraci]: a whole camp, round the one who has this duty; a shield-bearer unless told] [--life=0.5: what is left of theirs]
-//       [--walks=6: so many metres, in a bow, until he begins]
+//       [--with=4: others who do the same beside him, each against his own foes] [--walks=6: so many metres, in a bow, until he begins]
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/fight/duties/duties.h"
@@ -28,12 +28,21 @@ int main(int count, char** words) {
   Screen& s = *home.screen;
   s.hud_shown = false;
   Player& he = *home.server.players.begin();
-  he.level = 40;
-  he.set_path(args.text("--path=", "zid"));
-  he.set_sub(args.text("--sub=", "secerator"));
-  he.growth.sk_lv.fill(args.whole("--sklv=", 15));
-  if (const std::string shield = args.text("--shield="); !shield.empty()) he.bag.equip["shield"] = shield;
-  he.recount();
+  std::vector<Player*> all{&he};
+  for (int i = 0; i < args.whole("--with="); ++i) {
+    Player& p = *all.emplace_back(&home.server.players.join(std::make_unique<Player>(home.server, Role::SERVER, -(i + 1))));
+    p.label = fill("Ajutor%d", i);
+    p.klass = he.klass;
+    p.bag.equip = he.bag.equip;
+  }
+  for (Player* p : all) {
+    p->level = 40;
+    p->set_path(args.text("--path=", "zid"));
+    p->set_sub(args.text("--sub=", "secerator"));
+    p->growth.sk_lv.fill(args.whole("--sklv=", 15));
+    if (const std::string shield = args.text("--shield="); !shield.empty()) p->bag.equip["shield"] = shield;
+    p->recount();
+  }
   const std::string where = args.text("--place=", "-34,20"), foe = args.text("--foe=", "wolf_grey");
   const auto sides = split(where, ',');
   const vec3 place = home.server.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))});
@@ -52,8 +61,11 @@ int main(int count, char** words) {
       weapon = runes::make(weapon, on.substr(0, 2), on.substr(2), i64(to_real(slot)));
     }
     aside = 0;
-    he.put(place);
-    he.hp = he.max_hp, he.energy = 100;
+    for (size_t i = 0; i < all.size(); ++i) {
+      Player& p = *all[i];
+      p.put(home.server.world.ground.on_ground(place + (i ? facing_of(yaw + PI + (double(i) - 0.5 * double(all.size())) * 0.7) * 7.f : vec3(0))));
+      p.hp = p.max_hp, p.energy = 100;
+    }
     for (Monster& m : home.server.monsters) if (m.kind->key != foe && distance(m.home, place) < 60) m.put(m.home += vec3(0, 0, 200));  // nobody joins in
     const double walks = args.real("--walks=");
     for (int i = 0; i < 150; ++i) {
@@ -69,16 +81,17 @@ int main(int count, char** words) {
     std::vector<Monster*> foes;
     for (Monster& m : home.server.monsters) if (m.alive() && (camp.empty() ? m.kind->key == foe : m.camp == camp)) foes.push_back(&m);
     std::stable_partition(foes.begin(), foes.end(), [&](const Monster* m) { return !camp.empty() && m->duty == duty; });
-    foes.resize(std::min<size_t>(foes.size(), camp.empty() ? 4 : 8));
+    foes.resize(std::min<size_t>(foes.size(), camp.empty() ? 4 * all.size() : 8));
     for (size_t near = 0; near < foes.size(); ++near) {
       Monster& m = *foes[near];
-      const vec3 at = place + facing_of(yaw + PI + 0.5 * (double(near % 4) - 1.5)) * float(2.5 + 0.8 * double(near));
+      const vec3 at = (camp.empty() ? all[near / 4]->position() : place) + facing_of(yaw + PI + 0.5 * (double(near % 4) - 1.5)) * float(2.5 + 0.8 * double(camp.empty() ? near % 4 : near));
       m.put(m.home = home.server.world.ground.on_ground(at));
       m.max_hp = 9000;
       m.hp = std::max<i64>(1, whole(9000 * args.real("--life=", 1)));
     }
     for (int i = 0; i < 12; ++i) frame(false);
     if (const std::string why = he.skills->use(int(to_real(slot))); he.skills->under_way < 0) say("%s can't use %s: %s", he.klass, slot, why);
+    for (Player* p : all) if (p != &he) p->skills->use(int(to_real(slot)));
     aside = args.real("--aside=");
     double next = 0;
     for (double t = 0; t < args.real("--lasts=", 2); t += 1 / 60.0) {

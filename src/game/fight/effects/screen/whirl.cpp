@@ -43,11 +43,10 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
   vec3 goal = base, way(0, 0, -1);
   bool back = false;
   const auto facing_eye = [&](vec3 at, vec3 y, double turn, double flutter) {
-    const vec3 look = normal(fx.scene.watched - at), x = normal(glm::cross(y, look) + vec3(1e-4f, 0, 0));
-    mat4 m(vec4(x, 0), vec4(y, 0), vec4(glm::cross(x, y), 0), vec4(0, 0, 0, 1));
-    m = m * glm::rotate(mat4(1), float(turn), vec3(0, 1, 0)) * glm::rotate(mat4(1), float(flutter), vec3(1, 0, 0));
-    m[3] = vec4(at, 1);
-    return m;
+    const vec3 look = normal(fx.scene.watched - at), x = normal(glm::cross(y, look) + vec3(1e-4f, 0, 0)), z = glm::cross(x, y);
+    const float ct = std::cos(float(turn)), st = std::sin(float(turn)), cf = std::cos(float(flutter)), sf = std::sin(float(flutter));
+    const vec3 out = x * st + z * ct;
+    return mat4(vec4(x * ct - z * st, 0), vec4(y * cf + out * sf, 0), vec4(out * cf - y * sf, 0), vec4(at, 1));
   };
   for (double t = 0; t < LIFE;) {
     if (!who) co_return;

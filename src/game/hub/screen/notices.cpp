@@ -75,15 +75,34 @@ void Notices::place(Screen& screen) {
   if (const double silence = screen.connection.silence(); silence > SILENCE) quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free);
   if (left <= 0 || waits) return;
   band.letters = places.hands == HudPlaces::ROOMY ? 16 : 14;  // on a phone three lines have room over his head
-  band.lay_out(ui, ui.t(notice), free);
-  const auto fits = [&](double y) {
-    ground = band.ground({middle, y});
+  const std::string words = ui.t(notice);
+  const auto stands = [&](const Rect& r) {
+    ground = r;
     return screen.hud->free(ground) && !screen.windows->cover(ui.canvas.on_screen(ground));
   };
-  const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8, lowest = high - half - 8;
-  const double at_feet = places.hands == HudPlaces::UPRIGHT ? lowest : high * 0.22;  // where the hands leave room under him
-  const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, at_feet, high * 0.3, high * 0.67, lowest};  // the last whatever it covers
-  for (size_t i = aside ? 2 : 0; i < std::size(heights) && !fits(heights[i]); ++i) {}
+  const double slim = places.minimap.w + 16;
+  const auto beside = [&] {  // a high window leaves room only at its sides
+    band.lay_out(ui, words, slim);
+    const double tall = band.ground({0, 0}).h;
+    for (const Rect& side : {places.own, places.minimap})
+      for (double y = side.bottom() + 8 + tall / 2; y + tall / 2 < places.skills.y; y += 24)
+        if (stands(band.ground({side.x + places.minimap.w / 2, y}))) return true;
+    return false;
+  };
+  const bool reads_there = band.words == words && band.room == slim;  // it doesn't leave him when the window is shut
+  if (!reads_there || !beside()) {
+    band.lay_out(ui, words, free);
+    const double half = band.ground({0, 0}).h / 2, under_top = screen.hud->top_ends() + half + 8, lowest = high - half - 8;
+    const double at_feet = places.hands == HudPlaces::UPRIGHT ? lowest : high * 0.22;  // where the hands leave room under him
+    const double heights[] = {high * 0.74, high * 0.67, under_top, under_top + 36, at_feet, high * 0.3, high * 0.67, lowest};
+    const bool over = std::any_of(heights + (aside ? 2 : 0), std::end(heights), [&](double y) {
+      return stands(band.ground({middle, y}));
+    });
+    if (!over && (places.hands != HudPlaces::ROOMY || ui.fingers() || !beside())) {
+      band.lay_out(ui, words, free);
+      ground = band.ground({middle, lowest});  // whatever it covers
+    }
+  }
   screen.hud->take(ground.in(-6));
 }
 

@@ -52,6 +52,21 @@ static char stitch(int x, int y) {
   return CHART[std::min(y / 2, 8 - y / 2)][x / 2];
 }
 
+/// Numbers within a text about money or experience read like those that stand alone: "3.387 exp".
+static std::string with_dots(std::string text) {
+  if (text.find(" kreds") == text.npos && text.find(" exp") == text.npos) return text;
+  const auto of_a_name = [](char c) { return u8(c) >= 0x80 || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; };
+  const auto digit = [](char c) { return c >= '0' && c <= '9'; };
+  for (size_t at = 0; at < text.size(); ++at) {
+    const size_t from = at;
+    while (at < text.size() && (digit(text[at]) || of_a_name(text[at]))) ++at;
+    const bool decimals = from && (text[from - 1] == '.' || text[from - 1] == ',');
+    if (decimals || !std::all_of(text.begin() + i64(from), text.begin() + i64(at), digit)) continue;
+    for (size_t dot = at; dot > from + 3; ++at) text.insert(dot -= 3, ".");
+  }
+  return text;
+}
+
 UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments)
     : Controls(window, files, faces(), VALLEY), L(files, settings, arguments), settings(settings), finger_words(files, settings, arguments) {
   L.setup();
@@ -63,7 +78,7 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
     full_screen(!this->window.full());
     return true;
   });
-  translate = [this](std::string_view s) { return L.t(finger_words.on ? finger_words.t(s) : s); };
+  translate = [this](std::string_view s) { return with_dots(L.t(finger_words.on ? finger_words.t(s) : s)); };
   window.title(NAME);
 #if defined(__ANDROID__)
   on_phone = true;

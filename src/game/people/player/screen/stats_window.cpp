@@ -3,6 +3,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
+#include "game/things/items/screen/item_cell.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/screen/asks.h"
 
@@ -26,7 +27,7 @@ std::string gives_now(const Player& me, int mark) {
   const Growth& g = me.growth;
   switch (mark) {
     case 0: return fill("+%d la fiecare lovitură și tragere · finaluri ×%.2f", i64(g.harm()), g.final_k());
-    case 1: return fill("viață ×%.2f (%d) · parare %.2f s", g.vit_k(), me.max_hp, g.parry_window());
+    case 1: return fill("viață ×%.2f (%s) · parare %.2f s", g.vit_k(), grouped(me.max_hp), g.parry_window());
     case 2: return fill("sclipirea cu %d%% mai lungă · eschivă %.1f%%", percent(g.timing_k() - 1), g.dodge_chance() * 100);
     default: return fill("pauze −%d%% · skill-uri +%d%% · energie +%d%%", percent(1 - g.int_cd_k()), percent(g.int_pow_k() - 1), percent(g.regen_k() - 1));
   }

@@ -7,6 +7,7 @@
 TEST(Hud, KeepsWhatThePlayerChose) {
   Home p({"--login=Ana:parola1", "--register"});
   ASSERT_TRUE(p.in_world());
+  EXPECT_EQ(p.screen->ui.t("Ana1234: 3387 exp, 1234567 kreds; ai 999, 6.000, 2.5000"), "Ana1234: 3.387 exp, 1.234.567 kreds; ai 999, 6.000, 2.5000");
   p.key(KEY_ESCAPE);
   ASSERT_TRUE(p.sees("slider"));
   p.press("slider");  // the last one: how fast the camera turns

@@ -337,7 +337,7 @@ void BagWindow::draw_stats(double y) {
   };
   sum("Atac", fill("+%d", attack));
   sum("Apărare", fill("+%d", defence));
-  if (mode != "smith") sum("Viață", std::to_string(me.max_hp));
+  if (mode != "smith") sum("Viață", grouped(me.max_hp));
   else sum("Inventar", used());  // his title takes the place where it stands else
   ui.text({0, tall ? y - 25 : y - 8}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
 }

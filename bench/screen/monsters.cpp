@@ -1,11 +1,12 @@
 // What a hundred monsters in view cost the processor in each frame, the drawing of pixels left out: their reports are taken in,
 // they walk, strike and glide, and the view draws them on a bare ground; then forty players in different gear come into view within
 // a second, and a hundred more stand among them.
-// SDL_VIDEODRIVER=offscreen monsters [frames]
+// SDL_VIDEODRIVER=offscreen monsters [frames [folder]]    folder: for pictures of the whole crowd, from near to far
 #include <cstdio>
 #include <filesystem>
 #include "../clocks.h"
 #include "engine/draw/view.h"
+#include "engine/files/store.h"
 #include "engine/window/window.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/hub/main.h"
@@ -159,4 +160,19 @@ int main(int count, char** words) {
     if (f >= 10) both += milliseconds(CLOCK_THREAD_CPUTIME_ID) - began;
   }
   std::printf("With 100 players: %.2f ms, %lld draws, %lld thousand triangles\n", both / (frames - 10), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+
+  if (count < 3) return 0;
+  scene.dry = false;
+  scene.air = draw::evening();
+  draw::Mesh land = draw::plane(vec2(160), 80, 80);
+  for (draw::Corner& c : land.corners) c.place = ground.on_ground(c.place + vec3(48, 0, 80));
+  land.find_normals();
+  const draw::Piece floor = scene.add(art.shape(land, draw::Material("plain", {{"tint", Color(0.16, 0.15, 0.13)}})));
+  for (const int far : {3, 8, 16, 40}) {
+    view.camera.at = ground.on_ground({48, 0, 60 - far}, 1.5 + far * 0.25);
+    view.camera.to = ground.on_ground({48, 0, 66}, 1);
+    for (int i = 0; i < 2; ++i) view.draw(scene);
+    write_whole(fill("%s/crowd_%d.jpg", words[2], far), write_jpeg(view.pixels(), 92));
+    std::printf("From %d m: %lld draws, %lld thousand triangles\n", far, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+  }
 }

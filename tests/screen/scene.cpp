@@ -95,6 +95,28 @@ TEST_F(Drawn, RangesAndLevels) {
   EXPECT_EQ(middle(), "");
 }
 
+TEST_F(Drawn, ShadowsLieInEachStepOfTheSun) {
+  View wide(art, 256, 256, {.samples = 1, .shadow_size = 1024, .glow = false});
+  wide.camera.at = {0, 20, 0}, wide.camera.to = {0, 0, -40};
+  scene.air.sun_way = {1, 1, 0};
+  const Material white("plain");
+  const Piece floor = scene.add(art.shape(plane(vec2(600)), white));
+  const float far[] = {18, 24, 30, 36, 45, 60, 80, 110, 150, 200};
+  std::vector<Piece> cubes;
+  for (const float z : far) cubes.push_back(scene.add(art.shape(box(vec3(z / 10)), white), {}, {0, z / 20, -z}));
+  art.begin_frame();
+  wide.draw(scene);
+  Pixels p = wide.pixels();
+  for (const float z : far) {
+    const auto light = [&](float x) {
+      const vec2 at = wide.project({x, 0, -z}).value_or(vec2(0));
+      return int(*p.at(int(at.x), int(at.y)));
+    };
+    EXPECT_LT(light(-z / 10) * 1.3, light(z / 10)) << z << " m away";
+  }
+  EXPECT_LT(wide.spent.shadow_triangles, 12 * 2 * i64(std::size(far))) << "steps that lie in each other draw a thing once";
+}
+
 TEST_F(Drawn, OutfitsMoveWithTheBody) {
   const ModelPtr hero = art.model("assets/warrior.glb"), red_set = art.model("assets/outfits/set_red.glb");
   ASSERT_FALSE(hero->missing);

@@ -1,6 +1,7 @@
 #include "engine/draw/art.h"
 #include <algorithm>
 #include <cstddef>
+#include <cstring>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
@@ -131,7 +132,7 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   for (const u32 t : mesh.triangles) moved.push_back(t + u32(first));
   glBindBuffer(GL_COPY_WRITE_BUFFER, triangles);
   glBufferSubData(GL_COPY_WRITE_BUFFER, start * 4, i64(moved.size() * 4), moved.data());
-  to.first = u32(start);
+  to.first = to.outline = u32(start);
   to.count = u32(mesh.triangles.size());
   to.skinned = mesh.skinned;
   if (before[0] == corners && before[1] == triangles) return;
@@ -153,6 +154,36 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   glVertexAttribDivisor(6, 1);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
   glBindVertexArray(0);
+}
+
+/// Equal forms in other colours throw their shadows together: these surfaces name the first of their like.
+void Art::share_outline(const std::shared_ptr<Shape>& shape, std::vector<std::pair<const Mesh*, Surface*>> surfaces) {
+  u64 key = surfaces.size(), at = 0;
+  const auto mix = [&](u64 a, u64 b) {  // none waits for the one before: a model has many thousands
+    at += 0x9e3779b97f4a7c15u;
+    key += (a + at) * (b ^ (at >> 7 | 1));
+  };
+  const auto bits = [](const auto& four_bytes) {
+    u32 x;
+    std::memcpy(&x, &four_bytes, 4);
+    return u64(x);
+  };
+  for (const auto& [mesh, surface] : surfaces) {
+    mix(std::hash<std::string>()(surface->material.look()), mesh->corners.size() << 1 | mesh->skinned);  // glass throws none
+    for (const Corner& c : mesh->corners) {
+      mix(bits(c.place.x) << 32 | bits(c.place.y), bits(c.place.z));
+      mix(bits(c.bones) << 32 | bits(c.weights), 0);
+    }
+    for (size_t i = 0; i + 2 < mesh->triangles.size(); i += 3) mix(u64(mesh->triangles[i]) << 32 | mesh->triangles[i + 1], mesh->triangles[i + 2]);
+  }
+  Outline& known = outlines[key];
+  if (const auto first = known.shape.lock()) {
+    for (size_t i = 0; i < surfaces.size(); ++i) surfaces[i].second->outline = known.first[i];
+    if (first != shape) shape->kept.push_back(first);
+    return;
+  }
+  known = {shape, {}};
+  for (const auto& [mesh, surface] : surfaces) known.first.push_back(surface->first);
 }
 
 Shape::~Shape() { art.drop(*this); }
@@ -340,7 +371,17 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
     with_levels += levels.size() > 1;
     const auto made = make(std::move(levels), name + "::" + p.name);
     readable.push_back(made);
-    for (const LoadedModel::Shade& s : p.shades) keep(*made, s.mesh, made->shades.emplace_back(Shape::Shade{s.error, {}}).surface);
+    for (Shape::Level& l : made->levels) {
+      std::vector<std::pair<const Mesh*, Surface*>> all;
+      for (size_t i = 0; i < l.parts.size(); ++i) all.push_back({&l.parts[i].mesh, &l.surfaces[i]});
+      share_outline(made, std::move(all));
+    }
+    for (const LoadedModel::Shade& s : p.shades) {
+      Surface& to = made->shades.emplace_back(Shape::Shade{s.error, {}}).surface;
+      keep(*made, s.mesh, to);
+      share_outline(made, {{&s.mesh, &to}});
+      to.first = to.outline;
+    }
     model->parts.push_back({p.name, made, p.at, p.skinned});
   }
   if (light) lighten();

@@ -88,6 +88,7 @@ class Art {
   struct Loading;
   std::shared_ptr<Shape> make(std::vector<Shape::Level> levels, std::string name, bool kept = true);
   void keep(Shape& shape, const Mesh& mesh, Surface& to);
+  void share_outline(const std::shared_ptr<Shape>& shape, std::vector<std::pair<const Mesh*, Surface*>> surfaces);
   void drop(const Shape& shape);
   PicturePtr to_chip(Pixels&& from, int kind) const;
   ModelPtr finish(const std::string& name, LoadedModel&& from);
@@ -100,6 +101,8 @@ class Art {
   std::unordered_map<std::string, std::weak_ptr<const Texture>> pictures;
   std::unordered_map<std::string, std::shared_ptr<const Texture>> pinned;  // stand-ins
   std::unordered_map<std::string, ModelPtr> models;
+  struct Outline { std::weak_ptr<const Shape> shape; std::vector<u32> first; };
+  std::unordered_map<u64, Outline> outlines;  // of models, by what their shadows follow from
   std::vector<std::weak_ptr<Shape>> readable;  // their shapes, until `lighten`
   bool light = false;
   std::unordered_map<std::string, Material> materials;  // equal ones of several files are one

@@ -14,6 +14,7 @@ Sight::Sight(const mat4& m, bool shadow, double texel) : to_clip(m), shadow(shad
     planes[i] = t[3] + (i & 1 ? -1.f : 1.f) * t[i / 2];
     planes[i] /= glm::length(vec3(planes[i]));
   }
+  rim = 0.08f / glm::length(vec3(t[0])) + 20 * this->texel;
 }
 
 /// The sky goes with the eye, whatever is worn as `air.sky`.
@@ -67,7 +68,7 @@ void Scene::begin(vec3 from, const Quality& q) {
     const float far = std::sqrt(dx * dx + dy * dy + dz * dz);
     if (far - reach[i] > until[i]) continue;
     const auto& levels = forms[size_t(forms_of[i])].levels;
-    Near n{i, 0, far, 0, false, false};
+    Near n{i, 0, far, 0, false, false, false};
     float gone = 0;
     if (flags[i] & RANGED) {  // fades at the ends of its range, and as its owner wishes
       const Node& node = nodes[i];
@@ -101,7 +102,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
   const size_t all = near.size();
   const float *px = near_x.data(), *py = near_y.data(), *pz = near_z.data(), *pr = near_reach.data();
   float* in = inside.data();  // plain arrays: the compiler tests several at a time
-  for (size_t i = 0; i < all; i++) in[i] = 1;
+  for (size_t i = 0; i < all; i++) in[i] = 1e9f;
   for (const vec4& p : sight.planes)
     for (size_t i = 0; i < all; i++) in[i] = std::min(in[i], p.x * px[i] + p.y * py[i] + p.z * pz[i] + p.w + pr[i]);
 
@@ -134,17 +135,18 @@ void Scene::pick(const Sight& sight, Seen& out) {
   };
   for (size_t i = 0; i < all; i++) {
     if (in[i] <= 0 || pr[i] < sight.texel * 5) continue;
-    const Near& c = near[i];
+    Near& c = near[i];
     const u8 flag = flags[c.node];
     if (flag & (sight.shadow ? NO_SHADOW : ONLY_SHADOW)) continue;
     const auto& [levels, shades, shape, users] = forms[size_t(forms_of[c.node])];
     if (sight.shadow) {  // a coarser step needs less: fewer draws
-      if (c.fade > SHADOWY && !c.both) continue;
+      if (c.shaded || (c.fade > SHADOWY && !c.both)) continue;
+      c.shaded = in[i] > 2 * pr[i] + sight.rim;  // whatever its shadow falls on looks it up here, or in a still finer step
       if (!light_shadows) {
         for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, c, 0);
         continue;
       }
-      const float unseen = std::max(sight.texel / grown[c.node], levels[size_t(c.level)].error);
+      const float unseen = std::max(1.3f * sight.texel / grown[c.node], levels[size_t(c.level)].error);  // edges are softened over more than that
       size_t shade = 0;
       while (shade + 1 < shades.size() && shades[shade + 1].error <= unseen && !shades[shade + 1].parts.empty()) ++shade;
       for (const int part : shades[shade].parts) visit(part, c, 0);

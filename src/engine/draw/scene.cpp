@@ -312,8 +312,8 @@ void Scene::dress(Node& n, u32 number) {
           if (traits & (ADDED | BLENDED | SHADOWLESS)) continue;
           if (traits & Looks::OWN_DEPTH) { shade.push_back(part_of(s, m)); continue; }
           const Material bare = traits & TWO_SIDED ? both_sides : Material();
-          if (solid.count && (solid.first + solid.count != s.first || solid.skinned != s.skinned || solid.material != bare)) close();
-          if (!solid.count) solid.first = s.first, solid.skinned = s.skinned, solid.material = bare;
+          if (solid.count && (solid.first + solid.count != s.outline || solid.skinned != s.skinned || solid.material != bare)) close();
+          if (!solid.count) solid.first = s.outline, solid.skinned = s.skinned, solid.material = bare;
           solid.count += s.count;
         }
         close();

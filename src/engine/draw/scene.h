@@ -109,6 +109,7 @@ struct Sight {
   mat4 to_clip{1};  // from places seen from the eye
   bool shadow;
   float texel;      // metres, in the sun's picture: what is smaller than a few is left out, simpler forms may stray by one
+  float rim;        // metres, within its edges, where looks may turn to the next step instead
   explicit Sight(const mat4& to_clip, bool shadow = false, double texel = 0);
 };
 enum class Gaps : u8 { NONE, FADING, OPENING, KINDS };  // which pixels of a thing are left out
@@ -201,7 +202,7 @@ class Scene {
   std::vector<std::unique_ptr<Emitter>> emitters, spare_emitters;  // spare: their last grain is gone, they serve the next burst
 
   struct Visit { int part; u32 record, bones, count; float far; Gaps gaps; };
-  struct Near { u32 node; int level; float far; u8 fade; bool both, single; };  // both: the next level shows behind it; single: of a crowd, not all are in range
+  struct Near { u32 node; int level; float far; u8 fade; bool both, single, shaded; };  // both: the next level shows behind it; single: of a crowd, not all are in range; shaded: wholly, by a finer step of the sun's shadows
   float faded_at(u32 number, float far) const;
   bool before_followed(vec3 from_eye, float reach) const;
   std::vector<Near> near;

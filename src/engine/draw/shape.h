@@ -71,6 +71,7 @@ class Art;
 struct Surface {
   Material material;
   u32 first = 0, count = 0;  // in the store of triangles
+  u32 outline = 0;           // where the first one lies that throws the same shadow: recoloured clothes share theirs
   bool skinned = false;
 };
 
@@ -94,7 +95,7 @@ struct Shape {
   Shape(const Shape&) = delete;
   ~Shape();
   Art& art;
-  std::vector<std::shared_ptr<const Shape>> kept;  // whose triangles its levels use
+  std::vector<std::shared_ptr<const Shape>> kept;  // whose triangles its levels or its shadow use
   std::vector<std::array<i64, 4>> rooms;  // first corner, corners, first triangle, triangles
 };
 using ShapePtr = std::shared_ptr<const Shape>;

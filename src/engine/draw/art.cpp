@@ -245,10 +245,8 @@ ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far
   return made;
 }
 
-static constexpr double SHARE = 0.0012;  // seconds of a frame for what is made in time; the last thing may take longer
-
 bool Art::in_time(const std::function<void()>& make) {
-  if (making > SHARE) return false;
+  if (making > share) return false;
   const double began = seconds_now();
   make();
   making += seconds_now() - began;
@@ -469,7 +467,7 @@ void Art::step(double milliseconds) {
     finish(at->first, std::move(*l.read));
     at = loading.erase(at);
   }
-  making += 0.5 * std::min(seconds_now() - began, SHARE);  // the more is read in a frame, the less is made in it
+  making += 0.5 * std::min(seconds_now() - began, share);  // the more is read in a frame, the less is made in it
 }
 
 Art::Memory Art::memory() const {

@@ -52,8 +52,10 @@ class Art {
   /// Makes something that takes a while, a figure say, unless this frame has had its share of that: then false, and it's for the next.
   bool in_time(const std::function<void()>& make);
 
-  void begin_frame() {
+  /// seconds: since the last one. Where frames are long, more is made in each.
+  void begin_frame(double seconds = 0) {
     making = 0;
+    share = clamp(0.07 * seconds, 0.0012, 0.02);
     table.next_frame();
     looks.made = 0;
   }
@@ -94,7 +96,7 @@ class Art {
   ModelPtr finish(const std::string& name, LoadedModel&& from);
   Material material_of(const LoadedModel& from, int index);
 
-  double making = 0;  // seconds of this frame for what is made with `in_time`
+  double making = 0, share = 0;  // seconds of this frame for what is made with `in_time`, and how many there may be; the last thing may take longer
   u32 corners = 0, triangles = 0;
   Room corner_room{0}, triangle_room{0};
   i64 corner_size = 0, triangle_size = 0;  // on the chip

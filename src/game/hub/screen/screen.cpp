@@ -254,8 +254,8 @@ void Screen::frame(double dt, double fraction) {
   report_corrections();
   if (const int pace = shadow_watch->frame(dt, player && window.focused() && settings.get("picture", "shadow_auto").whole(1) == 1, most_frames))
     notices.show(fill("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));
-  art.begin_frame();
-  art.step(1.5);
+  art.begin_frame(dt);
+  art.step(clamp(90 * dt, 1.5, 25));
   test->before_camera(dt);
   steps[BEFORE_BODIES](dt);
 

@@ -32,7 +32,7 @@ try {
   if (shades < 40 || edges < 0.02 || broken.length) throw new Error("that is no village");
 
   // What a phone's keyboard or a password manager writes into the page's line must stay there: the program has taken it.
-  await game.reckon(`void (location.search = "--noauto")`);
+  await game.tell("Page.navigate", { url: await game.reckon(`location.origin + "/?--noauto"`) });
   const line = () => game.reckon(`document.activeElement?.name == "username" && document.activeElement.value`);
   const until = async good => { for (let i = 0; !good(await line()); ++i) if (i == 300) throw new Error("the door takes no name"); else await new Promise(later => setTimeout(later, 200)); };
   await until(text => text !== false && text !== undefined);

@@ -59,6 +59,29 @@ TEST_F(Drawn, ThingsGoWithWhatTheyHangOn) {
   EXPECT_EQ(middle(), "g");
 }
 
+TEST_F(Drawn, CopiesFollowTheirThing) {
+  Piece holder = scene.add();
+  Thing crowd = holder.add(art.shape(box(vec3(2))), red);
+  const std::vector<Copy> here{Copy(vec3(0), 1)}, aside{Copy(vec3(10, 0, 0), 1)};
+  crowd.copies(here);
+  EXPECT_EQ(middle(), "r");
+  holder.place(vec3(10, 0, 0));
+  EXPECT_EQ(middle(), "");
+  crowd.copies(aside);
+  holder.place(vec3(-10, 0, 0));
+  EXPECT_EQ(middle(), "r");
+  crowd.copies(here);
+  EXPECT_EQ(middle(), "") << "as many as before, elsewhere";
+  holder.place(vec3(0));
+  view.camera.at.z = 30;
+  crowd.range(0, 20);
+  EXPECT_EQ(middle(), "");
+  crowd.range(0, 100);
+  EXPECT_EQ(middle(), "r");
+  crowd.tint(Color(0, 0, 0));
+  EXPECT_EQ(middle(), "");
+}
+
 TEST_F(Drawn, WearsWhatWasPutOnLast) {
   Piece body = scene.add();
   Thing part = body.add(art.shape(box(vec3(2)), red));

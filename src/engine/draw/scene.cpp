@@ -181,6 +181,8 @@ void Scene::set_record(Node& n, u32 number) {
   if (Crowd* c = n.crowd.get()) {
     float largest = 1;
     if (c->lasting) {
+      if (c->written && c->world == n.world && c->tint == vec4(n.tint)) return;  // only its range has changed
+      c->written = true, c->world = n.world, c->tint = vec4(n.tint);
       Copy* to = reinterpret_cast<Copy*>(art.table.change(c->first, int(c->count) * RECORD));
       Box b;
       for (size_t i = 0; i < c->count; ++i) {
@@ -491,6 +493,7 @@ void Thing::shape(const ShapePtr& s) {
   if (!*this || NODE(*this).shape == s) return;
   NODE(*this).shape = s;
   if (NODE(*this).dress) NODE(*this).dress->surfaces.clear();
+  if (NODE(*this).crowd) NODE(*this).crowd->written = false;
   home->undress(number);
 }
 ShapePtr Thing::shape() const { return *this ? NODE(*this).shape : nullptr; }
@@ -528,6 +531,7 @@ void Thing::copies(const std::vector<Copy>& all) {
     if (!all.empty()) n.crowd->first = home->art.table.keep(int(all.size()) * RECORD);
   }
   n.crowd->all = all;
+  n.crowd->written = false;
   home->touch(number);
 }
 size_t Thing::copies() const { return *this && NODE(*this).crowd ? NODE(*this).crowd->count : 0; }

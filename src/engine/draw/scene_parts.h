@@ -32,6 +32,9 @@ struct Scene::Crowd {
   bool lasting = false;
   vec3 middle{0};
   float reach = 0;
+  bool written = false;  // all its copies are in the table, for a thing that stands so and has this tint
+  mat4 world{1};
+  vec4 tint{0};
 };
 struct Scene::Node {
   u32 life = 1;

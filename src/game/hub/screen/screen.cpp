@@ -240,8 +240,9 @@ void Screen::deliver() {
 
 void Screen::frame(double dt, double fraction) {
   main.clock += dt;
+  const bool only_door = !test;  // also while the world is made: its first picture takes long enough by itself
   tasks.step(dt);
-  if (!test) {  // there is only the door yet
+  if (only_door) {
     entry->step(dt);
     ui.frame(dt);
     window.show_picture();
@@ -285,7 +286,7 @@ void Screen::frame(double dt, double fraction) {
   if (!window.shown()) return;
   const bool covered = entry->covers_world();
   if (!covered || warming) {
-    art.looks.most_made = !covered ? 1 << 30 : IN_BROWSER ? 12 : 2;  // browsers build them side by side
+    art.looks.most_made = IN_BROWSER && !player ? 3 : covered ? 2 : 1 << 30;  // browsers build them side by side
     scene.followed_size = !covered ? 1 : warming == 1 ? 1000 : 0;  // unseen, everything is also drawn open once
     view.draw(scene);
     if (!scene.dry) view.show();

@@ -2,6 +2,7 @@
 #include "engine/page/page.h"
 #include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
+#include "game/fight/effects/screen/floats.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 #include "game/land/scenery/screen/scenery.h"
@@ -22,6 +23,11 @@ Task<> Screen::fetch_world() {
   auto land = std::make_unique<Scenery>(work, scene, main.world);
   for (; work.step(40); co_await next_step()) {}
   scenery = std::move(land);
+  co_await next_step();
+  scene.lamps();  // who asks for them has everything put in its place
+  co_await next_step();
+  art.send();
+  Floats::warm(*this);
   std::vector<draw::PicturePtr> worn;  // large ones, which `make_world` wants all at once
   for (const char* name : {"trim", "glow"}) {
     co_await next_step();

@@ -272,7 +272,7 @@ void Screen::frame(double dt, double fraction) {
   scenery->light->step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(rig.at);
   entry->step(dt);
-  villagers->frame(view, dt);
+  if (player || !IN_BROWSER) villagers->frame(view, dt);  // there their clothes would hold up the way in
   steps[AFTER_CAMERA](dt);
   scene.watched = view.camera.at;
   scene.followed = player && things->anvil.at_work() ? view.camera.at : followed ? followed->at + vec3(0, 1, 0) : rig.at;

@@ -19,9 +19,9 @@ Task<> Screen::fetch_world() {
   for (; art.busy(); co_await next_step()) art.step(4);
   Work work;
   main.build(work);
-  for (; work.step(10); co_await next_step()) {}
+  for (; work.step(30); co_await next_step()) {}
   auto land = std::make_unique<Scenery>(work, scene, main.world);
-  for (; work.step(10); co_await next_step()) {}
+  for (; work.step(30); co_await next_step()) {}
   scenery = std::move(land);
   co_await next_step();
   scene.lamps();  // who asks for them has everything put in its place

@@ -26,7 +26,8 @@ try {
   const place = async () => (await game.hears(/pos=\((\S+), \S+, (\S+)\)/, 480)).slice(1).map(Number);
   const from = await place();
   for (let at = from; Math.hypot(at[0] - from[0], at[1] - from[1]) < 6;) at = await place();
-  const { shades, edges } = await seen();
+  let { shades, edges } = await seen();
+  for (let more = 0; more < 5 && edges < 0.02; ++more) await place(), { shades, edges } = await seen();  // he looked at a meadow
   console.log(`== he walked, and sees ${shades} shades and ${(100 * edges).toFixed(1)}% edges`);
   const broken = game.said.filter(line => /SHADER|can't be used|can't be read/.test(line));
   if (shades < 40 || edges < 0.02 || broken.length) throw new Error("that is no village");

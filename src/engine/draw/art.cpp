@@ -8,7 +8,6 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "engine/files/program.h"
-#include "engine/window/blocks.h"
 
 namespace draw {
 

@@ -21,7 +21,8 @@ bool built(u32 program);
 u32 end_program(const std::string& name, u32 program);
 
 /// How a picture is kept and read. COLOUR: its bytes are colours as people see them; else they are plain numbers.
-enum PictureKind : u8 { COLOUR = 1, REPEATS = 2, CRISP = 4 };  // CRISP: its texels stay squares, also close by
+/// CRISP: its texels stay squares, also close by. PRESSED: it takes less room where the chip can do that, and is a little less exact.
+enum PictureKind : u8 { COLOUR = 1, REPEATS = 2, CRISP = 4, PRESSED = 8 };
 
 /// A picture on the chip. Shared; gone with the last who holds it.
 class Texture {

@@ -5,9 +5,6 @@
 enum class Blocks : u8 { NONE, S3TC, ETC2 };  // computers know the first kind, phones the second
 Blocks known_blocks();                        // by this browser's chip
 
-/// Beside the kinds of a texture: it takes less room where a browser's chip can do that, and is a little less exact.
-constexpr int PRESSED = 8;
-
 /// Fills the bound texture, smaller versions too. False for sizes that aren't whole blocks.
 /// `light`: they are averaged as light, not as numbers, and the chip opens colours when it reads them.
 bool send_in_blocks(const Pixels& from, bool light, Blocks kind);

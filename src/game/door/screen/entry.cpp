@@ -111,8 +111,8 @@ void Entry::remember() {
 
 void Entry::answered(const s_login& m) {
   say("SCREEN login: %s", m.ok ? std::string("in") : clean(m.why));
-  const bool put_out = screen.player && screen.connection.ticket.empty();
-  if (!m.ok && (put_out || !screen.connection.ticket.empty())) {
+  const bool put_out = screen.player && !screen.connection.on_the_way();
+  if (!m.ok && (put_out || screen.connection.on_the_way())) {
     crossing->refused();
     lost();
     if (login) login->say(m.why);

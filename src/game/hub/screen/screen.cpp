@@ -173,7 +173,7 @@ void Screen::open_site(const std::string& path) {
 // ---- the own body
 
 void Screen::step(double dt) {
-  if (Player* p = player; p && connection.ticket.empty()) {
+  if (Player* p = player; p && !connection.on_the_way()) {
     wish = {};
     if (!test->pilot(wish)) read_keys();
     wish.aims = fight->aims(*p);

@@ -92,7 +92,7 @@ void ChatBox::speak() {
   const double now = screen.main.clock;
   const Player* me = screen.player;
   std::erase_if(unheard, [&](const Said& s) { return !me || s.at + OLD < now; });
-  if (!me || !screen.connection.ticket.empty()) return;
+  if (!me || screen.connection.on_the_way()) return;
   if (unheard.empty() || unheard.front().as == me->id || now - heard_at < PAUSE) return;
   Said& next = unheard.front();
   next.as = me->id;

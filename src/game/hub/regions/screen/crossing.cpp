@@ -40,7 +40,7 @@ Crossing::Crossing(Screen& s) : screen(s) {
   s.ui.layers.add(UI::ASKING, [this] { draw(); });
   s.wants.add(50, [this](const Event& e) {  // the next channel
     if (e.kind != Event::KEY || e.key != KEY_F9 || !e.down || e.repeat || !screen.player) return false;
-    if (screen.connection.ticket.empty()) screen.company->chat.send("/ch");
+    if (!screen.connection.on_the_way()) screen.company->chat.send("/ch");
     return true;
   });
 }

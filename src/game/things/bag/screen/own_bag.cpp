@@ -26,7 +26,7 @@ void hear_own_bag(Screen& screen, std::function<void()> taken) {
   const auto due = std::make_shared<std::optional<s_inv>>();  // often it comes before the body
   screen.main.calls.on<s_inv>([due](Peer, const s_inv& m) { *due = m; });
   screen.steps[Screen::BEFORE_BODIES].add(-10, [due, taken, &screen](double) {
-    if (!*due || !screen.player || !screen.connection.ticket.empty()) return;
+    if (!*due || !screen.player || screen.connection.on_the_way()) return;
     take(*screen.player, *std::exchange(*due, {}));
     taken();
   });

@@ -60,7 +60,7 @@ int main(int count, char** words) {
   finish::expect(art);
   scene.dry = true;
   std::vector<double> empty, coming;  // milliseconds of frames before they come into view, and until all of them are there
-  for (int f = 0; f < 60 || art.looks.made > 0; ++f) {
+  for (int f = 0; f < 60 || art.looks.made_ahead > 0; ++f) {
     const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     art.begin_frame();
     art.step(1.5);

@@ -57,7 +57,7 @@ class Art {
     making = 0;
     share = clamp(0.07 * seconds, 0.0012, 0.02);
     table.next_frame();
-    looks.made = 0;
+    looks.made = looks.made_ahead = 0;
   }
   void step(double milliseconds);  // goes on with what `soon` has begun
   bool busy() const { return !loading.empty(); }

@@ -322,12 +322,16 @@ u32 Looks::begin(const Look& l, u32 variant, u32 pictures) const {
 }
 
 void Looks::make_expected(u32 wished) {
+  constexpr int FEW = 2;
+  if (made > 0) return;
   for (Expected& e : expected) {
     if (e.made == wished) continue;
     const Worn& w = wear(e.material);
     for (const u32 variant : {0u, u32(FADING), u32(DEPTH)}) {
       if (variant == DEPTH && traits(w) & (ADDED | BLENDED | SHADOWLESS)) continue;
-      if (!program(w, variant | (e.skinned ? SKINNED : 0) | (variant == DEPTH ? 0 : wished)) && made >= most_made) return;
+      program(w, variant | (e.skinned ? SKINNED : 0) | (variant == DEPTH ? 0 : wished));
+      made_ahead += std::exchange(made, 0);
+      if (made_ahead >= FEW) return;
     }
     e.made = wished;
   }

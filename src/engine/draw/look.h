@@ -91,9 +91,10 @@ class Looks {
   const std::vector<std::string>& pictures(const Worn& w) const;  // that it declares
   u32 program(const Worn& w, u32 variant);  // made when first asked for; 0: not yet
   int most_made = 1 << 30, made = 0;        // in a frame: each may take a tenth of a second; and how many it were
-  /// A material whose programs are built while nobody sees the picture yet, so that its first appearance stalls no frame.
+  /// A material whose programs are built ahead, so that its first appearance stalls no frame.
   void warm(const Material& m, bool skinned = false) { expected.push_back({m, skinned}); }
-  void make_expected(u32 wished);           // some of them, within `most_made`
+  void make_expected(u32 wished);           // a few of them, once all that is seen has its own
+  int made_ahead = 0;                       // of those, in a frame
   std::function<void(const std::string& vertex, const std::string& pixel)> each_program;  // for tests: hears every text
   void send();                              // changed values, to the chip
   void use(const Worn& w) const;            // binds its values and pictures

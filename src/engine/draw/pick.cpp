@@ -51,7 +51,6 @@ void Scene::begin(vec3 from, const Quality& q) {
   joined = q.joined;
   light_shadows = q.light_shadows;
   wished = (q.samples > 1 ? FINE : 0) | (q.mirrors ? MIRRORS : 0);
-  art.looks.make_expected(wished);
   hang_sky();
   settle();
   counted = {};

@@ -150,6 +150,7 @@ class Scene {
   void begin(vec3 eye, const Quality& q);  // what is near enough to be seen at all
   void pick(const Sight& sight, Seen& out);
   void draw(const std::vector<Draw>& draws, u32 variant);
+  u32 programs() const { return wished; }  // the kind of them that this view needs
   bool looks_behind(const Seen& s) const;  // whether something clear needs the picture of what is solid
   void sent();  // the visitors' list, to the chip
   struct { i64 draws = 0, triangles = 0, things = 0; } counted;

@@ -314,12 +314,19 @@ void View::draw(Scene& scene) {
   glDisable(GL_BLEND);
 
   finish(scene);
+  if (!clear_ground) art.looks.make_expected(scene.programs());
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glBindVertexArray(0);
   spent.draws = scene.counted.draws, spent.triangles = scene.counted.triangles, spent.things = scene.counted.things;
   spent.pick = (listed - start) * 1000;
   spent.send = (sent - listed) * 1000;
   spent.draw = (seconds_now() - sent) * 1000;
+}
+
+void View::prepare(Scene& scene) {
+  const bool dry = std::exchange(scene.dry, true);
+  draw(scene);
+  scene.dry = dry;
 }
 
 void View::join_samples(u32 what) const {

@@ -44,6 +44,7 @@ class View {
 
   Camera camera;
   void draw(Scene& scene);
+  void prepare(Scene& scene);  // builds and sends all that `draw` would need
   void show() const;          // on the window
   u32 picture() const { return screen.picture; }  // the lower row first; with a clear ground, alpha is multiplied in
   Pixels pixels() const;

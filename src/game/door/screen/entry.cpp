@@ -244,6 +244,8 @@ void Entry::step(double dt) {
   figure->pose(feet, facing, "idle", 1, 0, dt);
 }
 
+bool Entry::covers_world() const { return login || screen.connection.attempt == 0; }
+
 void Entry::draw() {
   if (login) login->draw();
   else if (chooser) chooser->draw();

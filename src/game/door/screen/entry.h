@@ -17,7 +17,7 @@ class Entry {
   void lost();             // the link is gone: back to the form
   void step(double dt);    // once a frame
   bool shown() const { return login || chooser; }
-  bool covers_world() const { return bool(login); }  // nothing of it can be seen
+  bool covers_world() const;  // nothing of it can be seen
 
   std::unique_ptr<Login> login;
   std::unique_ptr<Chooser> chooser;

@@ -286,11 +286,12 @@ void Screen::frame(double dt, double fraction) {
   if (!window.shown()) return;
   const bool covered = entry->covers_world();
   if (!covered || warming) {
-    art.looks.most_made = IN_BROWSER && !player ? 3 : covered ? 2 : 1 << 30;  // browsers build them side by side
-    scene.followed_size = !covered ? 1 : warming == 1 ? 1000 : 0;  // unseen, everything is also drawn open once
-    view.draw(scene);
+    art.looks.most_made = IN_BROWSER && !player ? 4 : covered ? 2 : 1 << 30;  // browsers build them side by side
+    scene.followed_size = !covered ? 1 : warming == 2 ? 1000 : 0;  // things that open need other programs
+    if (covered && warming > 1) view.prepare(scene);
+    else view.draw(scene);
     if (!scene.dry) view.show();
-    warming = art.looks.made > 0 ? 2 : std::max(0, warming - 1);
+    warming = art.looks.made > 0 ? 3 : art.looks.made_ahead > 0 ? 2 : std::max(0, warming - 1);
   }
   if (hud_shown) ui.frame(dt);
   test->after_picture(dt);

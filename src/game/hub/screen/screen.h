@@ -112,7 +112,7 @@ class Screen {
 
   double jump_left = 0, strike_left = 0;    // seconds for which a tap still counts
   double report_at = 10, fps = 60;
-  int warming = 2;                          // frames that still make the looks of the world ready, behind the door's window
+  int warming = 3;                          // behind the door's window: the world's programs are built (3), those of things that open (2), then all is drawn once
   bool press_taken = false;                 // the left button went down on something: while it is held it strikes nobody
   bool over = false, in_world = false;      // in_world: the own body was there once
 };

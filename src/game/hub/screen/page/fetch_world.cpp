@@ -36,8 +36,7 @@ Task<> Screen::fetch_world() {
   co_await next_step();
   make_world();
   art.lighten();
-  // The first pictures may take long: a server would think that nobody is there any more.
-  for (int i = 0; i < 300 && (i < 2 || art.looks.made > 0); ++i) co_await next_step();
+  for (int ready = 0; ready < 2; ready = art.looks.made > 0 ? 0 : ready + 1) co_await next_step();  // closed and open
   entry->crossing->begin();
   connection.begin();
   co_await main.files.bring("rest.tar");

@@ -1,17 +1,14 @@
 // What the program finds in its page (src/engine/page/page.cpp is its side).
 const game = {
   phone: /Android|iPhone|iPad|iPod/.test(navigator.userAgent) || (navigator.platform == "MacIntel" && navigator.maxTouchPoints > 1),
-  percent: 0,  // of the Valley
 
   /// Fetches a file of the program, or a bundle (.tar) with all that is in it. Answers whether it is here.
   async bring(name) {
     if (FS.analyzePath("/" + name).exists) return true;
     if (SITE[name]?.endsWith(".tar")) return this.bring(SITE[name]);  // it lies in there
-    const rest = name == "valley.tar" && this.join();
-    const asked = this.asked[name] ??= this.fetched(name).then(async bytes => {
+    const asked = this.asked[name] ??= (name == "world.wasm" ? this.join() : this.fetched(name)).then(bytes => {
       if (name.endsWith(".tar")) this.unpack(bytes);
-      else this.put(name, bytes);
-      await rest;
+      else if (name != "world.wasm") this.put(name, bytes);
       return true;
     }).catch(why => {
       console.error(`${name}: ${why}`);
@@ -41,21 +38,24 @@ const game = {
 
   async fetched(name) {
     for (;; await new Promise(later => setTimeout(later, 2500))) try {
-      return await this.received(name, await fetch(name + "?" + SITE[name]));  // the sum: what hasn't changed needn't be fetched again
+      return await this.received(name + "?" + SITE[name]);  // the sum: what hasn't changed needn't be fetched again
     } catch (why) {
-      if (!(why instanceof TypeError)) throw why;  // else the line is down
+      if (!(why instanceof ProgressEvent)) throw why;  // else the line is down
     }
   },
-  async received(name, answer) {
-    if (!answer.ok) throw answer.status;
-    if (name != "valley.tar") return new Uint8Array(await answer.arrayBuffer());
-    const all = new Uint8Array(VALLEY), reader = answer.body.getReader();
-    for (let at = 0, part; !(part = await reader.read()).done; at += part.value.length) {
-      all.set(part.value, at);
-      this.percent = Math.floor(100 * at / all.length);
-    }
-    return all;
+  received(address) {  // a reader of `fetch` would take in each part between two pictures, and hold up the rest
+    return new Promise((good, bad) => {
+      const ask = new XMLHttpRequest();
+      ask.open("GET", address);
+      ask.responseType = "arraybuffer";
+      ask.onprogress = e => this.coming = e.loaded;
+      ask.onload = () => ask.status == 200 ? good(new Uint8Array(ask.response)) : bad(ask.status);
+      ask.onerror = bad;
+      ask.send();
+    });
   },
+  coming: 0,  // bytes of what is on its way
+  percent: () => Math.min(99, Math.floor(100 * game.coming / VALLEY)),
   unpack(tar) {
     const text = (at, size) => String.fromCharCode(...tar.subarray(at, at + size)).replace(/\0.*/s, "");
     for (let at = 0, size; tar[at]; at += 512 * Math.ceil(1 + size / 512)) {

@@ -4,6 +4,7 @@ import { createReadStream, existsSync, mkdtempSync, rmSync, statSync } from "nod
 import { createServer } from "node:http";
 import { tmpdir } from "node:os";
 import { extname, join } from "node:path";
+import { Readable } from "node:stream";
 
 const SITE = "build-web/site", KINDS = { ".html": "text/html", ".js": "text/javascript", ".wasm": "application/wasm" };
 const wait = seconds => new Promise(later => setTimeout(later, seconds * 1000));
@@ -15,13 +16,24 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
   const start = (name, args, ...pipes) => programs[programs.push(spawn(name, args, { stdio: ["ignore", "ignore", "ignore", ...pipes] })) - 1];
   const game = { said: [], sent: 0, asked: new Map(), hear, seconds: () => (performance.now() - began) / 1000 };
 
+  /// The line carries `mbit`, with what the network adds. The browser's own brake lets only three quarters through.
+  let busy = 0;  // until then it carries what was sent
+  async function* sent(file) {
+    for await (const part of file) {
+      if (mbit) {
+        busy = Math.max(busy, performance.now() - 20) + part.length * 1.04 * 8 / (mbit * 1000);
+        await wait((busy - performance.now()) / 1000);
+      }
+      yield part;
+    }
+  }
   const site = createServer((ask, answer) => {
     const file = join(SITE, new URL(ask.url, "http://site").pathname.replace(/\/$/, "/index.html")), pressed = existsSync(file + ".br");
     if (!existsSync(file)) return answer.writeHead(404).end();
     game.asked.set(file.slice(SITE.length + 1), { at: game.seconds(), before: game.sent });
     game.sent += statSync(pressed ? file + ".br" : file).size;
     answer.writeHead(200, { "Content-Type": KINDS[extname(file)] ?? "application/octet-stream", ...(pressed && { "Content-Encoding": "br" }) });
-    createReadStream(pressed ? file + ".br" : file).pipe(answer);
+    Readable.from(sent(createReadStream(pressed ? file + ".br" : file, { highWaterMark: 16384 }))).pipe(answer);
   });
   const free = createServer(), port = await listening(free), address = `http://localhost:${await listening(site)}/`;
   await new Promise(later => free.close(later));
@@ -69,7 +81,7 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
   for (const part of ["Runtime", "Page", "Network", "Inspector"]) await game.tell(part + ".enable");
   await game.tell("Emulation.setDeviceMetricsOverride", { width, height, deviceScaleFactor: 1, mobile: touch });
   if (touch) await game.tell("Emulation.setTouchEmulationEnabled", { enabled: true, maxTouchPoints: 5 });
-  if (mbit) await game.tell("Network.emulateNetworkConditions", { offline: false, latency: 20, downloadThroughput: mbit * 125000, uploadThroughput: mbit * 125000 });
+  if (mbit) await game.tell("Network.emulateNetworkConditions", { offline: false, latency: 20, downloadThroughput: -1, uploadThroughput: -1 });
   await game.tell("Page.addScriptToEvaluateOnNewDocument", { source: "stalls = []; new PerformanceObserver(l => stalls.push(...l.getEntries().map(e => [e.startTime, e.duration]))).observe({ type: 'longtask' });" + first });
   await game.tell("Page.navigate", { url: address + "?" + [`--port=${port}`, ...switches].map(encodeURIComponent).join("&") });
   return game;

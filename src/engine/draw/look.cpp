@@ -271,6 +271,8 @@ bool Looks::knows(const Worn& w, std::string_view name) const {
 
 const std::vector<std::string>& Looks::pictures(const Worn& w) const { return w.look->pictures; }
 
+static constexpr int FEW = 2;  // that are built ahead, in a frame
+
 u32 Looks::program(const Worn& w, u32 variant) {
   Look* l = w.look;
   u32 pictures = w.pictures;
@@ -284,13 +286,16 @@ u32 Looks::program(const Worn& w, u32 variant) {
     return at != l->programs.end() ? std::optional(at->second) : std::nullopt;
   };
   if (const auto program = known(variant)) return *program;
+  std::optional<u32> meanwhile;  // what fades or opens looks as ever until its own program is there
+  if (const u32 whole = variant & ~(FADING | OPENING); whole != variant && !(meanwhile = known(whole))) return this->program(w, whole);
+  int& count = meanwhile ? made_ahead : made;
   u32& begun = l->begun[variant | pictures * VARIANTS];
   if (!begun) {
-    if (made >= most_made) return 0;
+    if (count >= (meanwhile ? FEW : most_made)) return meanwhile.value_or(0);
     begun = begin(*l, variant, pictures);
   }
-  ++made;
-  if (!built(begun)) return known(variant & ~(FADING | OPENING)).value_or(0);  // meanwhile it looks as ever
+  ++count;
+  if (!built(begun)) return meanwhile.value_or(0);
   const u32 program = end_program(l->name, std::exchange(begun, 0));
   if (!program) {
     Look& instead = look("bare");
@@ -322,7 +327,6 @@ u32 Looks::begin(const Look& l, u32 variant, u32 pictures) const {
 }
 
 void Looks::make_expected(u32 wished) {
-  constexpr int FEW = 2;
   if (made > 0) return;
   for (Expected& e : expected) {
     if (e.made == wished) continue;

@@ -214,9 +214,9 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
     const bool partly = d.gaps == Gaps::FADING || (soft_holes && part.traits & CUT);
     if (partly != covering && !(variant & DEPTH)) (covering = partly) ? glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE) : glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     const auto call = [&] {
-      for (u32 i = 0; i < d.count; i += together) {
+      for (u32 i = 0; i < (sparing ? 1 : d.count); i += together) {
         glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first + i) * sizeof(visitors[0])));
-        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), GLsizei(together));
+        glDrawElementsInstanced(GL_TRIANGLES, sparing ? 3 : GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), sparing ? 1 : GLsizei(together));
       }
     };
     if (part.traits & DEEP && !(variant & DEPTH)) {  // first only how near it is: then its inner faces stay hidden

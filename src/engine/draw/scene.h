@@ -155,7 +155,8 @@ class Scene {
   void sent();  // the visitors' list, to the chip
   struct { i64 draws = 0, triangles = 0, things = 0; } counted;
   bool soft_holes = false;  // edges of what has holes may cover a part of a pixel
-  bool dry = false;  // leaves out the drawing itself, to measure the rest
+  bool dry = false;      // leaves out the drawing itself, to measure the rest
+  bool sparing = false;  // draws one triangle of each part
 
  private:
   friend class Thing;

@@ -324,9 +324,9 @@ void View::draw(Scene& scene) {
 }
 
 void View::prepare(Scene& scene) {
-  const bool dry = std::exchange(scene.dry, true);
+  scene.sparing = true;
   draw(scene);
-  scene.dry = dry;
+  scene.sparing = false;
 }
 
 void View::join_samples(u32 what) const {

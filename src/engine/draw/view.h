@@ -44,7 +44,7 @@ class View {
 
   Camera camera;
   void draw(Scene& scene);
-  void prepare(Scene& scene);  // builds and sends all that `draw` would need
+  void prepare(Scene& scene);  // has all built that `draw` would need, also by the chip's driver
   void show() const;          // on the window
   u32 picture() const { return screen.picture; }  // the lower row first; with a clear ground, alpha is multiplied in
   Pixels pixels() const;

@@ -15,7 +15,7 @@ EM_JS(char*, page_door, (), { return allocateUTF8(location.host); });
 EM_JS(char*, page_origin, (), { return allocateUTF8(location.origin); });
 EM_JS(int, page_secure, (), { return location.protocol == "https:"; });
 EM_JS(int, page_phone, (), { return game.phone; });
-EM_JS(int, page_percent, (), { return game.percent; });
+EM_JS(int, page_percent, (), { return game.percent(); });
 EM_JS(int, page_offers, (const char* name), { return typeof SITE == "object" && UTF8ToString(name) in SITE; });
 EM_JS(char*, page_write, (const char* kind, double x, double y, double w, double h, int focused, const char* text, int from, int to), {
   const written = game.write(UTF8ToString(kind), [x, y, w, h], focused, UTF8ToString(text, from), UTF8ToString(text + from, to - from), UTF8ToString(text + to));

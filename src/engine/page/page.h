@@ -23,7 +23,7 @@ void soon(std::function<void()> job);
 bool offers(const std::string& name);  // one of the program's files lies at the site
 /// Fetches one of the program's files from the site, or one of the site's bundles ("valley.tar") with all that is in it.
 Later<bool> bring(const std::string& name);
-int percent();  // of a bundle that is on its way
+int percent();  // of the Valley, while it is on its way
 /// The page's own line over one that the canvas shows, unseen. For it a phone opens its keyboard, letters are composed in it, and a
 /// password manager fills it in by its kind, which is a word of HTML's `autocomplete`; empty for any other text.
 struct Line {

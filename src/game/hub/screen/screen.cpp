@@ -68,11 +68,15 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
 }
 Screen::~Screen() = default;
 
+void Screen::choose_quality() {
+  picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { if (scenery) scenery->set(p); });
+  picture->load_quality();
+}
+
 void Screen::make_world() {
   if (!scenery) scenery = std::make_unique<Scenery>(scene, main.world);
   villagers = std::make_unique<Villagers>(scene, main.world);
-  picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { scenery->set(p); });
-  picture->load_quality();
+  choose_quality();
   shadow_watch = std::make_unique<ShadowWatch>(*picture);
   test = std::make_unique<SelfTest>(*this);
   hud = std::make_unique<Hud>(*this);
@@ -284,18 +288,23 @@ void Screen::frame(double dt, double fraction) {
   main.players.end_turn();
   main.calls.flush();
   if (!window.shown()) return;
-  const bool covered = entry->covers_world();
-  if (!covered || warming) {
-    art.looks.most_made = IN_BROWSER && !player ? 4 : covered ? 2 : 1 << 30;  // browsers build them side by side
-    scene.followed_size = !covered ? 1 : warming == 2 ? 1000 : 0;  // things that open need other programs
-    if (covered && warming > 1) view.prepare(scene);
-    else view.draw(scene);
+  if (!entry->covers_world()) {
+    art.looks.most_made = player ? 1 << 30 : 4;
+    scene.followed_size = 1;
+    view.draw(scene);
     if (!scene.dry) view.show();
-    warming = art.looks.made > 0 ? 3 : art.looks.made_ahead > 0 ? 2 : std::max(0, warming - 1);
-  }
+  } else if (warming) prepare_picture();
   if (hud_shown) ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();
+}
+
+/// A part of what the world's picture needs, while the door's window still covers it.
+void Screen::prepare_picture() {
+  art.looks.most_made = IN_BROWSER ? 4 : 2;  // browsers build them side by side
+  scene.followed_size = warming > 1 ? 0 : 1000;
+  view.prepare(scene);
+  warming = art.looks.made > 0 ? 2 : art.looks.made_ahead > 0 ? 1 : std::max(0, warming - 1);
 }
 
 /// Every ten seconds, when the server had to bring the own figure back.

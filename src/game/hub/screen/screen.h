@@ -101,7 +101,9 @@ class Screen {
   Tasks tasks;
 
  private:
+  void choose_quality();
   void make_world();
+  void prepare_picture();
   Task<> fetch_world();                     // in a browser, while the player is at the door already
   void hear_snapshots();
   void know(const struct PlayerRecord& r);  // makes the body at its first record
@@ -112,7 +114,7 @@ class Screen {
 
   double jump_left = 0, strike_left = 0;    // seconds for which a tap still counts
   double report_at = 10, fps = 60;
-  int warming = 3;                          // behind the door's window: the world's programs are built (3), those of things that open (2), then all is drawn once
+  int warming = 2;                          // what its picture still needs: programs (2), those of things that open for the eye (1)
   bool press_taken = false;                 // the left button went down on something: while it is held it strikes nobody
   bool over = false, in_world = false;      // in_world: the own body was there once
 };

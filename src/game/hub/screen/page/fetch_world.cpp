@@ -1,4 +1,5 @@
-// How the world comes to a browser: its files, then one model after the other, so that the door's window never stands still for long.
+// How the world comes to a browser: bit by bit, so that the door's window never stands still for long, and each bit as soon as what it
+// needs is here.
 #include "engine/page/page.h"
 #include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
@@ -7,22 +8,36 @@
 #include "game/hub/screen/screen.h"
 #include "game/land/scenery/screen/scenery.h"
 
+static Task<> tell_coming(Screen& screen, Later<bool> valley) {
+  for (; !valley.here(); co_await next_step()) screen.connection.status = fill("Aduc lumea... %d%%", page::percent());
+  screen.connection.status = "Pregătesc lumea...";
+}
+
 Task<> Screen::fetch_world() {
   loading.reset();
-  for (Later<bool> valley = main.files.bring("valley.tar"); !valley.here(); co_await next_step()) connection.status = fill("Aduc lumea... %d%%", page::percent());
-  connection.status = "Pregătesc lumea...";
-  ui.read_letters();
+  const Later<bool> program = main.files.bring("world.wasm"), first = main.files.bring("ground.tar"), valley = main.files.bring("valley.tar");
+  tasks.run(tell_coming(*this, valley));
+  for (; !program.here(); co_await next_step()) {}
+  Work land, ground, rest;
+  main.build(land);
+  for (; land.step(20); co_await next_step()) {}
   dress(art);
+  for (; !first.here(); co_await next_step()) {}
+  auto made = std::make_unique<Scenery>(ground, rest, scene, main.world);
+  for (; ground.step(20); co_await next_step()) {}
+  choose_quality();
+  for (; warming || !valley.here(); co_await next_step())
+    if (warming) {
+      art.begin_frame();
+      prepare_picture();
+    }
+  warming = 2;
   for (const char* folder : {"assets/village", "assets/world"})
     for (const auto& file : std::filesystem::directory_iterator(main.files.folder() / folder))
       if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
-  for (; art.busy(); co_await next_step()) art.step(4);
-  Work work;
-  main.build(work);
-  for (; work.step(30); co_await next_step()) {}
-  auto land = std::make_unique<Scenery>(work, scene, main.world);
-  for (; work.step(30); co_await next_step()) {}
-  scenery = std::move(land);
+  for (; art.busy(); co_await next_step()) art.step(20);
+  for (; rest.step(30); co_await next_step()) {}
+  scenery = std::move(made);
   co_await next_step();
   scene.lamps();  // who asks for them has everything put in its place
   co_await next_step();

@@ -10,17 +10,18 @@ void dress(Art& art) {
 }
 Scenery::Scenery(Scene& scene, const World& world) {
   Work work;
-  plan(work, scene, world);
+  plan(work, work, scene, world);
   work.finish();
 }
-Scenery::Scenery(Work& work, Scene& scene, const World& world) { plan(work, scene, world); }
+Scenery::Scenery(Work& ground, Work& rest, Scene& scene, const World& world) { plan(ground, rest, scene, world); }
 
-void Scenery::plan(Work& work, Scene& scene, const World& world) {
+void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   dress(scene.art);
   if constexpr (IN_BROWSER) {
     constexpr int CELLS = 950'000;  // of the table: while it grows it is there twice
     scene.art.table.give(scene.art.table.keep(CELLS), CELLS);
   }
+  lay_ground(ground, scene, world, pieces);
   Work& east = IN_BROWSER ? afar : work;
   lay_marches(east, scene, world, marches);
   work.then([&] { woods.emplace(work, scene, world); });
@@ -30,7 +31,6 @@ void Scenery::plan(Work& work, Scene& scene, const World& world) {
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
   work.then([&] { camps.emplace(work, scene, world); });
-  lay_ground(work, scene, world, pieces);
   for (const auto& make : {lay_water, place_rocks, place_village, build_bridge, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(marches, world); });

@@ -17,14 +17,14 @@ void dress(draw::Art& art);
 class Scenery {
  public:
   Scenery(draw::Scene& scene, const World& world);
-  /// It is there once `work` is done.
-  Scenery(Work& work, draw::Scene& scene, const World& world);
+  /// It is there once both are done. The ground needs no models but its cliffs.
+  Scenery(Work& ground, Work& rest, draw::Scene& scene, const World& world);
   Scenery(const Scenery&) = delete;
   void set(const Preset& p);
   void step(vec3 eye);
 
  private:
-  void plan(Work& work, draw::Scene& scene, const World& world);
+  void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
 
   Pieces pieces;
   draw::Piece marches;

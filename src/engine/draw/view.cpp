@@ -264,7 +264,7 @@ void View::draw(Scene& scene) {
   const double sent = seconds_now();
 
   // The sun's depth pictures.
-  glDisable(GL_SCISSOR_TEST);
+  scene.sparing ? glEnable(GL_SCISSOR_TEST) : glDisable(GL_SCISSOR_TEST);
   glDisable(GL_STENCIL_TEST);
   glDisable(GL_BLEND);
   glEnable(GL_DEPTH_TEST);
@@ -325,6 +325,7 @@ void View::draw(Scene& scene) {
 
 void View::prepare(Scene& scene) {
   scene.sparing = true;
+  glScissor(0, 0, 1, 1);
   draw(scene);
   scene.sparing = false;
 }

@@ -244,7 +244,7 @@ void Entry::step(double dt) {
   figure->pose(feet, facing, "idle", 1, 0, dt);
 }
 
-bool Entry::covers_world() const { return login || screen.connection.attempt == 0; }
+bool Entry::covers_world() const { return login || (IN_BROWSER && !chooser && !screen.player); }
 
 void Entry::draw() {
   if (login) login->draw();

@@ -248,6 +248,10 @@ void Screen::frame(double dt, double fraction) {
   tasks.step(dt);
   if (only_door) {
     entry->step(dt);
+    if (picture && warming) {  // a browser's, of what it has of the land
+      art.begin_frame(dt);
+      prepare_picture();
+    }
     ui.frame(dt);
     window.show_picture();
     return;

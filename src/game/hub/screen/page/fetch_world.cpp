@@ -26,17 +26,12 @@ Task<> Screen::fetch_world() {
   auto made = std::make_unique<Scenery>(ground, rest, scene, main.world);
   for (; ground.step(20); co_await next_step()) {}
   choose_quality();
-  for (; warming || !valley.here(); co_await next_step())
-    if (warming) {
-      art.begin_frame();
-      prepare_picture();
-    }
-  warming = 2;
+  for (; !valley.here(); co_await next_step()) {}
   for (const char* folder : {"assets/village", "assets/world"})
     for (const auto& file : std::filesystem::directory_iterator(main.files.folder() / folder))
       if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
   for (; art.busy(); co_await next_step()) art.step(20);
-  for (; rest.step(30); co_await next_step()) {}
+  for (; rest.step(30); co_await next_step()) warming = 2;
   scenery = std::move(made);
   co_await next_step();
   scene.lamps();  // who asks for them has everything put in its place

@@ -17,21 +17,22 @@ Task<> Screen::fetch_world() {
   loading.reset();
   const Later<bool> program = main.files.bring("world.wasm"), first = main.files.bring("ground.tar"), valley = main.files.bring("valley.tar");
   tasks.run(tell_coming(*this, valley));
+  const auto share = [this] { return clamp(500 * tasks.dt(), 20, 60); };  // milliseconds of a turn; where it takes long anyway, more
   for (; !program.here(); co_await next_step()) {}
   Work land, ground, rest;
   main.build(land);
-  for (; land.step(20); co_await next_step()) {}
+  for (; land.step(share()); co_await next_step()) {}
   dress(art);
   for (; !first.here(); co_await next_step()) {}
   auto made = std::make_unique<Scenery>(ground, rest, scene, main.world);
-  for (; ground.step(20); co_await next_step()) {}
+  for (; ground.step(share()); co_await next_step()) {}
   choose_quality();
   for (; !valley.here(); co_await next_step()) {}
   for (const char* folder : {"assets/village", "assets/world"})
     for (const auto& file : std::filesystem::directory_iterator(main.files.folder() / folder))
       if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
-  for (; art.busy(); co_await next_step()) art.step(20);
-  for (; rest.step(30); co_await next_step()) warming = 2;
+  for (; art.busy(); co_await next_step()) art.step(share());
+  for (; rest.step(share()); co_await next_step()) warming = 2;
   scenery = std::move(made);
   co_await next_step();
   scene.lamps();  // who asks for them has everything put in its place

@@ -128,6 +128,16 @@ const game = {
     navigator.clipboard?.writeText(text).catch(() => {});
   },
 
+  soundBegins() {
+    const { audioCtx, gain } = AL.currentCtx, limiter = new DynamicsCompressorNode(audioCtx, { threshold: -3, knee: 0, ratio: 20, attack: 0.001, release: 0.2 });
+    this.sound = audioCtx;
+    AL.QUEUE_LOOKAHEAD = 2;  // seconds of music that are laid out, however long the page is at work
+    gain.disconnect();
+    gain.connect(limiter).connect(new GainNode(audioCtx, { gain: 0.82 })).connect(audioCtx.destination);  // it makes all louder by as much
+    for (const does of ["touchend", "mousedown", "keydown", "visibilitychange"])  // browsers let nothing be heard before the player does something
+      addEventListener(does, () => (document.hidden ? this.sound.suspend() : this.sound.resume()).catch(() => {}), true);
+  },
+
   /// Writes the player's folder down. Several files often change together.
   keep() {
     clearTimeout(this.soon);

@@ -96,22 +96,26 @@ def charm(notes, gap, life, seed):
     return out * np.clip((t[-1] - t) / .8, 0, 1)
 
 
-def place_in_smithy(x, peak=-3.):
+PEAKS = dict(quench_0=-6, charm_0=-8.5, charm_keep_0=-10)  # decibels, else -3: what lasts is no louder than the hammer
+
+
+def place_in_smithy(x, peak):
     """A small hard room around the sound; a soft end; a fixed peak. One channel: the game puts it where the smith stands."""
     x = np.concatenate([x, np.zeros(SR // 2)])
     y = np.stack([x, x], 1)
     early, late = mix.room(.7, 5, .4, .008)
     y = mix.eq(y + .22 * mix.around(y, early) + .16 * mix.around(y, late), low=45).mean(1)
     y *= 1 - np.linspace(0, 1, len(y)) ** 8
+    y[:44] *= np.linspace(0, 1, 44)                      # a millisecond: it begins without a click
     return y * 10 ** (peak / 20) / np.abs(y).max()
 
 
 if __name__ == '__main__':
     light = np.zeros_like(last := blow(1., .12, .55, 3))  # the hammer falls back once on the bare face
     k = int(.21 * SR)
-    light[k:] = .22 * blow(.35, .6, .05, 4)[:-k]
+    light[k:] = .22 * blow(.35, .6, .05, 4)[:-k] * np.linspace(1, 0, len(last) - k)
     sounds = dict(anvil_0=blow(.85, .23, .45, 1), anvil_1=blow(.7, .41, .7, 2), anvil_2=last + light, quench_0=quench(), fail_0=fail(),
                   charm_0=charm([587.3, 698.5, 880, 1174.7, 1396.9], .085, .8, 31), charm_keep_0=charm([587.3, 880, 1174.7], .035, 1.5, 32))
     os.makedirs(f'{ROOT}/assets/sfx/forge', exist_ok=True)
     for name, x in sounds.items():
-        mix.save(place_in_smithy(x), f'{ROOT}/assets/sfx/forge/{name}.ogg', 5)
+        mix.save(place_in_smithy(x, PEAKS.get(name, -3)), f'{ROOT}/assets/sfx/forge/{name}.ogg', 5)

@@ -32,6 +32,10 @@ try {
   const broken = game.said.filter(line => /SHADER|can't be used|can't be read/.test(line));
   if (shades < 40 || edges < 0.02 || broken.length) throw new Error("that is no village");
 
+  // Browsers let a page be heard once its player has done something.
+  for (const type of ["mousePressed", "mouseReleased"]) await game.tell("Input.dispatchMouseEvent", { type, x: 240, y: 90, button: "left", clickCount: 1 });
+  if (!await game.reckon("new Promise(later => { game.sound.onstatechange = later; setTimeout(later, 20000); }).then(() => game.sound.state == 'running')")) throw new Error("it stays silent");
+
   // What a phone's keyboard or a password manager writes into the page's line must stay there: the program has taken it.
   await game.tell("Page.navigate", { url: await game.reckon(`location.origin + "/?--noauto"`) });
   const line = () => game.reckon(`document.activeElement?.name == "username" && document.activeElement.value`);

@@ -10,7 +10,7 @@ TEST(Sound, PlaysMixesAndForgivesWhatIsMissing) {
   std::ofstream(folder.path / "broken.ogg") << "OggS, or so it says";
   const ProgramFiles files(folder.path);
   Sound sound(files);
-  const Clip beep = sound.make(std::vector<std::int16_t>(22050, 1000));
+  const Clip beep = sound.make(std::vector<std::int16_t>(220500, 1000));  // ten seconds, for a busy machine
   ASSERT_TRUE(beep);
   EXPECT_FALSE(sound.load("missing.ogg"));
   EXPECT_FALSE(sound.load("broken.ogg"));

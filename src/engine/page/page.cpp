@@ -28,6 +28,8 @@ EM_JS(int, page_fills_screen, (), { return !!document.fullscreenElement; });
 EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
 EM_JS(void, page_over, (), { location.replace("over.html"); });
+EM_JS(void, page_sound_begins, (), { game.soundBegins(); });
+EM_JS(int, page_heard, (), { return game.sound.state == "running"; });
 EM_JS(void, page_keep, (), { game.keep(); });
 EM_JS(void, page_bring, (const char* name, int number), { game.bring(UTF8ToString(name)).then(good => _brought(number, good)); });
 
@@ -108,6 +110,8 @@ void full(bool on) { page_fill_screen(on); }
 bool full() { return page_fills_screen() != 0; }
 std::string clipboard() { return taken(page_pasted()); }
 void clipboard(const std::string& text) { page_copy(text.c_str()); }
+void sound_begins() { page_sound_begins(); }
+bool heard() { return page_heard() != 0; }
 void keep_files() { page_keep(); }
 
 }  // namespace page

@@ -41,6 +41,8 @@ void full(bool on);       // the whole screen, if need be from the next click on
 bool full();
 std::string clipboard();  // what was pasted last
 void clipboard(const std::string& text);
+void sound_begins();
+bool heard();  // not before the player has touched the page, nor while it is hidden
 /// What was written into the player's folder shall be there at the next visit.
 void keep_files();
 

@@ -5,12 +5,14 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/files/program.h"
+#include "engine/page/page.h"
 
 namespace {
 constexpr int SOURCES = 48, PARTS = 24, PART = 4096;  // a track is read ahead by about two seconds, a part at a time
 constexpr size_t LONGEST = 60 * 48000;                // samples of a clip
 constexpr ALenum RADIUS = 0x1031;  // AL_SOURCE_RADIUS, which browsers' headers don't have
-constexpr double WIDE = 0.9;  // of its distance: so wide a source is, for the far ear hears something of it, too
+// Of its distance: so wide a source is, for the far ear hears something of it, too; where none is wide, so far it stands ahead.
+constexpr float WIDE = 0.9f, AHEAD = 0.3f;
 
 /// An Ogg file in memory.
 struct Ogg {
@@ -73,6 +75,7 @@ class Sound::Track {
     free.resize(PARTS);
     alGenBuffers(PARTS, free.data());
     for (int i = 0; i < 6; ++i) fill();
+    alSourcef(source, AL_GAIN, 0);
     alSourcePlay(source);
   }
   ~Track() {
@@ -114,19 +117,29 @@ class Sound::Track {
   void fill() {
     if (free.empty()) return;
     std::vector<std::int16_t> samples = ogg->read(PART);
-    if (samples.size() < size_t(PART * ogg->channels())) {
-      if (after) ogg = std::move(after);
-      else ov_pcm_seek(&ogg->file, 0);
-      const auto more = ogg->read(PART - samples.size() / size_t(ogg->channels()));
+    if (const size_t rest = PART - samples.size() / size_t(ogg->channels())) {
+      ov_pcm_seek(&ogg->file, 0);
+      if (after) left = std::exchange(ogg, std::move(after)), turned = 0;
+      auto more = ogg->read(rest);
+      turn(more);
       samples.insert(samples.end(), more.begin(), more.end());
-    }
+    } else turn(samples);
     if (samples.empty()) return;
     alBufferData(free.back(), ogg->format(), samples.data(), int(samples.size() * 2), ogg->rate());
     alSourceQueueBuffers(source, 1, &free.back());
     used.push_back(free.back());
     free.pop_back();
   }
-  std::unique_ptr<Ogg> ogg, after;
+  /// A piece runs on into its own beginning: there the next one takes its place little by little.
+  void turn(std::vector<std::int16_t>& samples) {
+    constexpr size_t TURN = 16384;  // a fifth of a second
+    if (!left) return;
+    const auto old = left->read(samples.size() / size_t(left->channels()));
+    for (size_t i = 0; i < std::min(old.size(), samples.size()); ++i) samples[i] = std::int16_t(mix(old[i], samples[i], std::min(1.0, double(turned + i) / TURN)));
+    if ((turned += samples.size()) >= TURN) left.reset();
+  }
+  std::unique_ptr<Ogg> ogg, after, left;
+  size_t turned = 0;
   u32 source = 0;
   std::vector<u32> free, used;
 };
@@ -149,11 +162,12 @@ Sound::Sound(const ProgramFiles& files) : files(files) {
   wide = alIsExtensionPresent("AL_EXT_SOURCE_RADIUS");
   sources.resize(SOURCES);
   for (Source& s : sources) alGenSources(1, &s.source);
+  if constexpr (IN_BROWSER) page::sound_begins();
 }
 Sound::~Sound() {
   if (!device) return;
   rising.reset();
-  falling.reset();
+  falling.clear();
   for (Source& s : sources) {
     alSourceStop(s.source);
     alDeleteSources(1, &s.source);
@@ -186,9 +200,15 @@ Clip Sound::make(std::span<const std::int16_t> samples, int rate) {
   return {buffer};
 }
 
+/// There is a device, and it plays: browsers hold theirs until the page is touched, and while it is hidden.
+bool Sound::heard() const {
+  if constexpr (IN_BROWSER) return device && page::heard();
+  return device;
+}
+
 /// A free source, or the one that plays longest.
 Sound::Source* Sound::begin(Clip clip, const Shot& shot) {
-  if (!device || !clip) return nullptr;
+  if (!clip || !heard()) return nullptr;
   Source* best = &sources[0];
   for (Source& s : sources) {
     ALint state = 0;
@@ -213,13 +233,14 @@ Sound::Voice Sound::play(Clip clip, const Shot& shot) {
   return s->voice;
 }
 Sound::Voice Sound::play_at(vec3 at, Clip clip, const Shot& shot) {
-  const double far = glm::distance(at, ear);
+  const float far = glm::distance(at, ear);
   if (!finite(at) || far > shot.reach) return 0;
   Shot heard = shot;
   heard.db += to_db(std::min(1.0, 3 * (1 - far / shot.reach)));  // it ends in silence, not at a border
   Source* s = begin(clip, heard);
   if (!s) return 0;
-  if (wide) alSourcef(s->source, RADIUS, float(WIDE * far));
+  if (wide) alSourcef(s->source, RADIUS, WIDE * far);
+  else at = ear + normal(at - ear + facing * (AHEAD * far)) * far;
   alSourcei(s->source, AL_SOURCE_RELATIVE, AL_FALSE);
   alSource3f(s->source, AL_POSITION, at.x, at.y, at.z);
   alSourcef(s->source, AL_REFERENCE_DISTANCE, float(shot.close));
@@ -242,7 +263,7 @@ void Sound::stop(Voice voice) {
 
 void Sound::music(std::vector<std::string> names) {
   if (!device) return;
-  falling = std::move(rising);
+  if (rising) falling.push_back(std::move(rising));
   pieces = std::move(names);
   piece = 0;
   coming = !pieces.empty();
@@ -267,15 +288,15 @@ void Sound::next_track() {
 }
 
 void Sound::listen(vec3 at, vec3 forward) {
-  ear = at;
+  ear = at, facing = forward;
   if (!device) return;
-  const float facing[] = {forward.x, forward.y, forward.z, 0, 1, 0};
+  const float turned[] = {forward.x, forward.y, forward.z, 0, 1, 0};
   alListener3f(AL_POSITION, at.x, at.y, at.z);
-  alListenerfv(AL_ORIENTATION, facing);
+  alListenerfv(AL_ORIENTATION, turned);
 }
 
 void Sound::step(double dt) {
-  if (!device) return;
+  if (!heard()) return;
   alListenerf(AL_GAIN, float(master.now()));
   for (const Source& s : sources) if (s.voice) alSourcef(s.source, AL_GAIN, float(s.gain * bus(s.bus).now()));
   next_track();
@@ -284,9 +305,6 @@ void Sound::step(double dt) {
     rising->amplitude = std::min(1.0, rising->amplitude + by);
     rising->step(rising->amplitude * level);
   }
-  if (falling) {
-    falling->amplitude -= by;
-    if (falling->amplitude <= 0.001) falling.reset();
-    else falling->step(falling->amplitude * level);
-  }
+  std::erase_if(falling, [by](const auto& t) { return (t->amplitude -= by) <= 0.001; });
+  for (const auto& t : falling) t->step(t->amplitude * level);
 }

@@ -66,6 +66,7 @@ class Sound {
   class Track;
   void next_track();
   Source* begin(Clip clip, const Shot& shot);
+  bool heard() const;
 
   const ProgramFiles& files;
   void *device = nullptr, *context = nullptr;
@@ -75,10 +76,11 @@ class Sound {
   std::unordered_map<std::string, Clip> clips;
   std::unordered_map<std::string, Bus> buses;
   std::vector<u32> made;
-  std::unique_ptr<Track> rising, falling;
+  std::unique_ptr<Track> rising;
+  std::vector<std::unique_ptr<Track>> falling;
   std::vector<std::string> pieces;
   size_t piece = 0;
   bool coming = false;     // the file of that piece is still on its way
   Later<bool> here;
-  vec3 ear{0};
+  vec3 ear{0}, facing{0, 0, -1};
 };

@@ -8,13 +8,14 @@
 namespace {
 constexpr double LIFE = 0.22;         // seconds that a place of the blade stays in its streak
 constexpr double IMAGE_EVERY = 0.085, SHARE = 0.45;  // seconds; many lie on each other, and he himself must stay to be seen
+constexpr double AIR = 0.1;           // seconds from the beginning of a swing's sound to its loudest
 
-struct Strike { const char* move; Color color; };
+struct Strike { const char* move; Color color; std::array<double, 4> cuts; };  // cuts: seconds of its clip at which the blade is at its fastest
 constexpr Strike STRIKES[] = {
-    {"slash", {0.35, 0.6, 1}}, {"backslash", {0.35, 0.6, 1}}, {"thrust", {0.35, 0.6, 1}},
-    {"a_jab", {0.6, 0.45, 1}}, {"a_hook", {0.6, 0.45, 1}}, {"a_cross", {0.6, 0.45, 1}}, {"a_slide", {0.6, 0.45, 1}},
-    {"sk_heavy", {0.3, 0.55, 1}}, {"sk_flurry", {0.25, 0.75, 1}}, {"sk_dash", {0.4, 0.75, 1}}, {"sk_call", {0.4, 0.75, 1}},
-    {"sw_combo", {0.3, 0.65, 1}}, {"sw_spin", {0.3, 0.65, 1}}, {"sw_back", {0.3, 0.65, 1}}, {"sw_leap", {0.3, 0.55, 1}},
+    {"slash", {0.35, 0.6, 1}, {0.36}}, {"backslash", {0.35, 0.6, 1}, {0.29}}, {"thrust", {0.35, 0.6, 1}, {0.34}},
+    {"a_jab", {0.6, 0.45, 1}, {0.19}}, {"a_hook", {0.6, 0.45, 1}, {0.24}}, {"a_cross", {0.6, 0.45, 1}, {0.31}}, {"a_slide", {0.6, 0.45, 1}, {0.31}},
+    {"sk_heavy", {0.3, 0.55, 1}, {1.09}}, {"sk_flurry", {0.25, 0.75, 1}, {0.33, 0.69, 0.96, 1.31}}, {"sk_dash", {0.4, 0.75, 1}, {0.4}}, {"sk_call", {0.4, 0.75, 1}, {0.42}},
+    {"sw_combo", {0.3, 0.65, 1}, {0.22, 0.74, 1.21, 1.49}}, {"sw_spin", {0.3, 0.65, 1}, {0.23, 0.44}}, {"sw_back", {0.3, 0.65, 1}, {0.32}}, {"sw_leap", {0.3, 0.55, 1}, {0.16}},
 };
 constexpr const char* WITHOUT_IMAGES[] = {"h_roll", "m_blink", "a_step", "a_behind", "hk_rollback"};  // they have a look of their own
 
@@ -90,7 +91,9 @@ void Blades::strike(Streak& s, DrawnBody& who, const std::string& move, double d
     s.sparks = {};
     return;
   }
-  if (s.samples.empty()) on.sound(now->tip, "swing", -4, move.starts_with("a_") ? 1.2 : 1);
+  const double clip = who.figure()->position(), before = std::exchange(s.clip, clip), ahead = AIR * who.who->player()->pockets.of<Reported>().rate;
+  for (const double cut : blow->cuts)
+    if (cut && clip >= cut - ahead && (before < cut - ahead || before > clip)) on.sound(now->tip, "swing", -4, move.starts_with("a_") ? 1.2 : 1);
   const double speed = s.samples.empty() ? 0 : distance(s.samples.back().blade.tip, now->tip) / std::max(dt, 0.001);
   s.samples.push_back({*now, on.fx.clock, who.at + vec3(0, 1.35f, 0)});
 

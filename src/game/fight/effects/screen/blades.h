@@ -20,6 +20,7 @@ class Blades {
     Color color{};
     draw::Piece sparks{};
     double image_in = 0;  // seconds
+    double clip = 0;      // how far his move was
   };
   void leave_images(Streak& s, DrawnBody& who, const std::string& move, double dt);
   void strike(Streak& s, DrawnBody& who, const std::string& move, double dt);

@@ -34,7 +34,11 @@ FightSounds::FightSounds(Sound& s) : sound(s) {
 }
 
 void FightSounds::play(const std::string& name) {
-  if (const auto c = clips.find(name); c != clips.end()) sound.play(c->second, {.pitch = random.real(0.92, 1.08)});
+  const auto clip = clips.find(name);
+  if (clip == clips.end()) return;
+  Sound::Voice& voice = own[next++ % own.size()];
+  sound.stop(voice);
+  voice = sound.play(clip->second, {.pitch = random.real(0.92, 1.08)});
 }
 
 void FightSounds::play_at(vec3 at, const std::string& name, double db, double deep) {

@@ -1,5 +1,6 @@
 // The four sounds of fights and water, made by the program itself.
 #pragma once
+#include <array>
 #include <map>
 #include "engine/base/random.h"
 #include "engine/sound/sound.h"
@@ -7,7 +8,7 @@
 class FightSounds {
  public:
   explicit FightSounds(Sound& sound);
-  /// "swing", "hit", "hurt" or "splash", never twice at quite the same pitch.
+  /// "swing", "hit", "hurt" or "splash", never twice at quite the same pitch. The seventh at once cuts off the first.
   void play(const std::string& name);
   /// The same, from where it happens. `deep`: 1 as it is, below it a heavier thing. Where many fight, what is louder drowns it.
   void play_at(vec3 at, const std::string& name, double db = 0, double deep = 1);
@@ -15,6 +16,8 @@ class FightSounds {
  private:
   struct Heard { double at, loud; };  // seconds, decibels
   Sound& sound;
+  std::array<Sound::Voice, 6> own{};
+  size_t next = 0;         // of them
   std::vector<Heard> lately;  // of those that come from somewhere
   std::map<std::string, Clip> clips;
   Random random{fresh_seed()};

@@ -39,7 +39,7 @@ std::string Music::wanted() {
   const dvec3 at = p->motion.body.position;
   const Ground& ground = screen.main.world.ground;
   if (ground.crypt.in_cave(at.x, at.z)) return "crypt";
-  if (ground.tower.inside(at)) return "tower";
+  if (ground.tower.inside(at) && ground.tower.floor_of(at) < TowerShape::FLOORS) return "tower";  // its roof is open
   const dvec2 level(at.x, at.z);
   if (length(level - Lands::CYBER) < Lands::CYBER_R + 20) return "cyber";
   if (length(level - Lands::JUNGLE) < Lands::JUNGLE_R + 10) return "jungla";

@@ -96,7 +96,7 @@ void Daylight::step(const Moment& m, double dt) {
     wanted.jungle = g.lands.jungle(p.x, p.z);
   }
   wanted.crypt = g.crypt.ready && g.crypt.in_cave(p.x, p.z);
-  wanted.tower = g.tower.ready && g.tower.inside(p);
+  wanted.tower = g.tower.ready && g.tower.inside(p) && g.tower.floor_of(p) < TowerShape::FLOORS;
   now.follow(wanted, dt);
   shine(m.hour);
   city_light(m);

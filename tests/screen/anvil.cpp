@@ -75,4 +75,8 @@ TEST(Anvil, AGameFromTheBagToTheResult) {
   ASSERT_TRUE(p.press("sau rafinează direct, fără ciocan"));
   ASSERT_TRUE(p.until([&] { return there.bag.mats["fier"] == 8; }));
   EXPECT_TRUE(p.until([&] { return anvil.thing() == bag::at(there, 0) && !anvil.thing().empty(); })) << "it stays there, refined or not";
+
+  p.peers->drop(s.player->id);
+  ASSERT_TRUE(p.until([&] { return !s.player; }));
+  p.frame(30);  // a thing still lies there, but nobody has a bag
 }

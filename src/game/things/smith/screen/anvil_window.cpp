@@ -131,6 +131,7 @@ void AnvilWindow::clear() {
 // ---- each frame
 
 void AnvilWindow::frame(double dt) {
+  if (!screen.player) id.clear();  // he is gone, and his bag with him
   if (at_work()) work();
   if (state == ASKED && screen.main.clock - since > ANSWERS) state = PLACE;
   if (state == PLACE && !id.empty()) follow();

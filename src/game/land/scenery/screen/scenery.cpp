@@ -48,7 +48,7 @@ void Scenery::set(const Preset& p) {
 void Scenery::step(vec3 eye) {
   const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
   const bool near = length(out) < 250;  // mountains stand before it
-  if (near) length(out) > 150 ? void(afar.step(4)) : afar.finish();  // from there on its hills show through the pass
+  if (near) afar.step(length(out) > 150 ? 4 : 30);  // from there on its hills show through the pass; who begins to play there waits for them
   marches.show(near);
   grass->step(eye);
   dressing->step();

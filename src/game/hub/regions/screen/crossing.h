@@ -1,6 +1,7 @@
 // The player's program keeps its place in the world while the server behind it changes, for another program of the land or for its
 // own next run: it holds a ticket, shows the world as it was, and links again until it is where it belongs.
 #pragma once
+#include <algorithm>
 #include <string>
 #include "engine/base/tasks.h"
 #include "game/hub/screen/notices.h"
@@ -17,7 +18,7 @@ class Crossing {
   void arrived();
   /// The ticket was refused: what remains is the door.
   void refused();
-  void step(double dt) { tasks.step(dt); }
+  void step(double dt) { tasks.step(std::min(dt, 1.0)); }  // in a long turn nobody could have answered
 
  private:
   /// A restart of the server that this program waits out.

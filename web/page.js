@@ -6,11 +6,11 @@ const game = {
   async bring(name) {
     if (FS.analyzePath("/" + name).exists) return true;
     if (SITE[name]?.endsWith(".tar")) return this.bring(SITE[name]);  // it lies in there
-    const asked = this.asked[name] ??= (name == "world.wasm" ? this.join() : this.fetched(name)).then(bytes => {
+    const asked = this.asked[name] ??= (name == "world.wasm" ? this.join() : this.fetched(name).then(bytes => {
       if (name.endsWith(".tar")) this.unpack(bytes);
-      else if (name != "world.wasm") this.put(name, bytes);
-      return true;
-    }).catch(why => {
+      else this.put(name, bytes);
+      delete this.asked[name];  // the program may let it go, and ask again
+    })).then(() => true).catch(why => {
       console.error(`${name}: ${why}`);
       delete this.asked[name];
       return false;
@@ -60,12 +60,12 @@ const game = {
     const text = (at, size) => String.fromCharCode(...tar.subarray(at, at + size)).replace(/\0.*/s, "");
     for (let at = 0, size; tar[at]; at += 512 * Math.ceil(1 + size / 512)) {
       size = parseInt(text(at + 124, 12), 8);
-      if (text(at + 156, 1) == "0") this.put(text(at, 100), tar.subarray(at + 512, at + 512 + size));
+      if (text(at + 156, 1) == "0") this.put(text(at, 100), tar.slice(at + 512, at + 512 + size));  // a copy: each can go by itself
     }
   },
   put(name, bytes) {
     FS.mkdirTree("/" + name.slice(0, name.lastIndexOf("/") + 1));
-    FS.writeFile("/" + name, bytes, { canOwn: true });  // it stays where it is: nothing is copied
+    FS.writeFile("/" + name, bytes, { canOwn: true });
   },
 
   /// The page's own lines, unseen over those that the canvas shows: phones open their keyboard only for such a line, letters are

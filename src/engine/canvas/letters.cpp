@@ -165,17 +165,21 @@ static void soften(std::vector<u8>& picture, int w, int h) {
 /// Finds room in the atlas; the next frame begins an empty one when there is none.
 bool Letters::place(Spot& spot, int w, int h) {
   if (w + 4 > WIDE || h + 4 > HIGH) return false;
-  if (next_x + w + 2 > WIDE) next_x = 1, next_y += row + 2, row = 0;
-  full |= next_y > HIGH - 100;  // early enough that no letter misses a frame
-  if (next_y + h + 2 > HIGH) return full = true, false;
+  if (next_x + w + 2 > WIDE) {
+    next_x = 1;
+    rows.push_back({rows.back().y + rows.back().height});
+  }
+  Row& row = rows.back();
+  full |= row.y > HIGH - 100;  // early enough that no letter misses a frame
+  if (row.y + h + 2 > HIGH) return full = true, false;
   spot.x = u16(next_x);
-  spot.y = u16(next_y);
+  spot.y = u16(row.y);
   spot.w = u16(w);
   spot.h = u16(h);
   next_x += w + 2;  // room for the shadow, which looks two pixels further
-  row = std::max(row, h);
-  low = std::min(low, int(spot.y));
-  high = std::max(high, spot.y + h);
+  row.height = std::max(row.height, h + 2);
+  row.pixels.resize(size_t(row.height) * WIDE);
+  row.changed = true;
   return true;
 }
 
@@ -204,7 +208,7 @@ const Letters::Spot& Letters::spot(Cut& cut, Letter& letter, int quarter) {
       std::vector<u8> picture(size_t(w) * size_t(h));
       for (int y = 0; y < h - 2 * room; ++y) std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, inner, &picture[size_t((y + room) * w + room)]);
       if (room) soften(picture, w, h);
-      for (int y = 0; y < h; ++y) std::copy_n(&picture[size_t(y * w)], w, &pixels[size_t((spot.y + y) * WIDE + spot.x)]);
+      for (int y = 0; y < h; ++y) std::copy_n(&picture[size_t(y * w)], w, &rows.back().pixels[size_t(y * WIDE + spot.x)]);
       spot.left = std::int16_t(drawn->left - room);
       spot.top = std::int16_t(drawn->top + room);
     }
@@ -241,20 +245,20 @@ void Letters::warm(Face face, double size, double rim, std::string_view text) {
 }
 
 void Letters::send() {
-  if (low < high) {
+  for (Row& row : rows) {
+    if (!std::exchange(row.changed, false)) continue;
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, atlas);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, low, WIDE, high - low, GL_RED, GL_UNSIGNED_BYTE, &pixels[size_t(low) * WIDE]);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, row.y, WIDE, row.height, GL_RED, GL_UNSIGNED_BYTE, row.pixels.data());
   }
-  low = HIGH, high = 0;
+  rows.erase(rows.begin(), rows.end() - 1);
   if (!full) return;
   for (auto& [key, cut] : cuts)
     for (Letter& letter : cut->letters)
       for (Spot& spot : letter.spots) spot.made = spot.made && letter.step <= 0 && !letter.glyph;
-  std::fill(pixels.begin(), pixels.end(), u8(0));
-  next_x = next_y = 1;
-  row = 0;
+  rows.assign(1, {});
+  next_x = 1;
   full = false;
   ++age;
 }

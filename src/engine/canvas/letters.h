@@ -71,8 +71,9 @@ class Letters {
   Cut* recent = nullptr;
   std::vector<Pair> pairs = std::vector<Pair>(1 << 14);
   int pairs_met = 0;
-  std::vector<u8> pixels = std::vector<u8>(size_t(WIDE) * HIGH);
-  int next_x = 1, next_y = 1, row = 0, low = HIGH, high = 0;  // next free place; rows changed since the last sending
+  struct Row { int y = 1, height = 0; bool changed = false; std::vector<u8> pixels{}; };
+  std::vector<Row> rows{Row()};  // of the atlas, until they are full and on the chip
+  int next_x = 1;                // in the last of them
   bool full = false;
 };
 

@@ -28,17 +28,23 @@ static Pixels soft_noise(int size) {
     h = (h ^ h >> 13) * 0xd32f6a91u;
     return float((h ^ h >> 16) & 0xffffff) / 0xffffff;
   };
-  Pixels p{size, size, std::vector<u8>(size_t(size * size * 4))};
-  for (int i = 0; i < size * size * 4; i++) {
-    float sum = 0, share = 0.5f;
-    for (int cells = 8; cells <= size / 2; cells *= 2, share *= 0.5f) {
-      const float x = float(i / 4 % size) * float(cells) / float(size), y = float(i / 4 / size) * float(cells) / float(size);
-      const float u = float(smoothstep(0, 1, x - std::floor(x))), v = float(smoothstep(0, 1, y - std::floor(y)));
-      const auto at = [&](int dx, int dy) { return scatter((int(x) + dx) % cells, (int(y) + dy) % cells, u32(i % 4 * 977 + cells)); };
-      sum += share * glm::mix(glm::mix(at(0, 0), at(1, 0), u), glm::mix(at(0, 1), at(1, 1), u), v);
-    }
-    p.rgba[size_t(i)] = u8(std::clamp(sum * 1.6f - 0.3f, 0.f, 1.f) * 255);
+  std::vector<vec4> sums(size_t(size * size), vec4(0)), grid;
+  float share = 0.5f;
+  for (int cells = 8; cells <= size / 2; cells *= 2, share *= 0.5f) {
+    grid.clear();
+    for (int y = 0; y < cells; ++y)
+      for (int x = 0; x < cells; ++x) grid.push_back({scatter(x, y, u32(cells)), scatter(x, y, u32(977 + cells)), scatter(x, y, u32(2 * 977 + cells)), scatter(x, y, u32(3 * 977 + cells))});
+    const int step = size / cells;
+    const auto at = [&](int x, int y) { return grid[size_t(y % cells * cells + x % cells)]; };
+    const auto part = [&](int i) { return float(smoothstep(0, 1, double(i % step) / step)); };
+    for (int y = 0; y < size; ++y)
+      for (int x = 0; x < size; ++x) {
+        const int i = x / step, j = y / step;
+        sums[size_t(y * size + x)] += share * glm::mix(glm::mix(at(i, j), at(i + 1, j), part(x)), glm::mix(at(i, j + 1), at(i + 1, j + 1), part(x)), part(y));
+      }
   }
+  Pixels p{size, size, {}};
+  for (const vec4& sum : sums) for (int c = 0; c < 4; ++c) p.rgba.push_back(u8(std::clamp(sum[c] * 1.6f - 0.3f, 0.f, 1.f) * 255));
   return p;
 }
 
@@ -193,12 +199,12 @@ void Art::drop(const Shape& shape) {
   }
 }
 
-ShapePtr Art::shape(Mesh mesh, Material material, std::string name) {
+ShapePtr Art::shape(Mesh mesh, Material material, std::string name, bool kept) {
   Shape::Level level;
   level.parts.push_back({std::move(mesh), std::move(material)});
   std::vector<Shape::Level> levels;
   levels.push_back(std::move(level));
-  return shape(std::move(levels), std::move(name));
+  return shape(std::move(levels), std::move(name), kept);
 }
 
 ShapePtr Art::shape(std::vector<Shape::Level> levels, std::string name, bool kept) { return make(std::move(levels), std::move(name), kept); }
@@ -283,9 +289,7 @@ ShapePtr Art::joined(const std::vector<Placed>& all, std::string name) {
       }
     }
   }
-  const auto made = make(std::move(levels), std::move(name));
-  readable.push_back(made);
-  return made;
+  return make(std::move(levels), std::move(name), false);
 }
 
 // ------------------------------------------------------------------------------------------------- pictures

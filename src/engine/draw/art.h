@@ -18,16 +18,16 @@ class Art {
   ~Art();
   Art(const Art&) = delete;
 
-  ShapePtr shape(Mesh mesh, Material material = {}, std::string name = {});
-  /// Levels from near to far; an empty last one shows nothing from there on. Unless `kept`, its triangles are on the chip alone,
-  /// and can't be read or joined later.
+  /// Unless `kept`, its triangles are on the chip alone, and can't be read or joined later.
+  ShapePtr shape(Mesh mesh, Material material = {}, std::string name = {}, bool kept = true);
+  /// Levels from near to far; an empty last one shows nothing from there on.
   ShapePtr shape(std::vector<Shape::Level> levels, std::string name = {}, bool kept = true);
   /// One shape that shows the first of these up to its distance, then the next: metres for a thing of its own size, seen at
   /// an error of one pixel. After the last distance it is gone, with its shadow.
   ShapePtr levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far, std::string name = {});
   /// A shape that a program makes itself, once for all who ask by this name.
   const ShapePtr& once(const std::string& name, const std::function<ShapePtr(Art&)>& make);
-  /// Many still shapes as one, a surface for each material. Levels are joined with their like.
+  /// Many still shapes as one, a surface for each material. Levels are joined with their like; its triangles are on the chip alone.
   struct Placed { ShapePtr shape; mat4 at{1}; Color tint; };
   ShapePtr joined(const std::vector<Placed>& all, std::string name = {});
 

@@ -231,6 +231,7 @@ void read_skeleton(const Reader& file, LoadedModel& to) {
     clip.seconds = std::min(clip.seconds, 600.0);
     const size_t frames = size_t(std::lround(clip.seconds * Clip::RATE)) + 1, bones = joints.size();
     if ((poses += frames * bones) > MOST_POSES) throw Refused{"its clips are too long"};
+    clip.poses.reserve(frames * bones);
     for (size_t f = 0; f < frames; f++) clip.poses.insert(clip.poses.end(), s.rest.begin(), s.rest.end());
     for (const Track& t : tracks)
       for (size_t f = 0, key = 0; f < frames; f++) {

@@ -127,7 +127,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
       return;
     }
     for (u32 i = 0; i < copies; i++) {  // an end of its range runs through the crowd
-      const float far = glm::distance(vec3(n.world * vec4(n.crowd->all[i].at(), 1)), eye);
+      const float far = glm::distance(reinterpret_cast<const Copy*>(art.table.at(int(record)))[i].at(), eye);
       const u32 gone = u32(faded_at(c.node, far) * 255);
       if (gone < (sight.shadow ? SHADOWY : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone ? Gaps::FADING : whole});
     }

@@ -103,7 +103,7 @@ void Scene::drop(u32 number) {
 }
 
 void Scene::clear_crowd(Node& n) {
-  if (n.crowd && n.crowd->lasting) art.table.give(n.crowd->first, int(n.crowd->count) * RECORD);
+  if (n.crowd && n.crowd->lasting && n.crowd.use_count() == 1) art.table.give(n.crowd->first, int(n.crowd->count) * RECORD);
   n.crowd.reset();
 }
 
@@ -179,11 +179,12 @@ void Scene::set_record(Node& n, u32 number) {
   flags[number] = u8((seen ? SEEN : 0) | (n.shadow == Shadow::NONE ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) |
                      (n.from > 0 || n.soft > 0 || n.faded > 0 ? RANGED : 0));
   if (Crowd* c = n.crowd.get()) {
-    float largest = 1;
-    if (c->lasting) {
-      if (c->written && c->world == n.world && c->tint == vec4(n.tint)) return;  // only its range has changed
+    float size = 0;  // of its shape
+    if (c->lasting) size = glm::length(n.shape->box.size()) + glm::length(n.shape->box.middle());
+    if (c->lasting && !(c->written && c->world == n.world && c->tint == vec4(n.tint))) {
       c->written = true, c->world = n.world, c->tint = vec4(n.tint);
       Copy* to = reinterpret_cast<Copy*>(art.table.change(c->first, int(c->count) * RECORD));
+      if (c->all.empty()) c->all.assign(to, to + c->count);
       Box b;
       for (size_t i = 0; i < c->count; ++i) {
         const Copy& from = c->all[i];
@@ -194,14 +195,14 @@ void Scene::set_record(Node& n, u32 number) {
         to[i].color = vec4(from.color) * vec4(n.tint);
         b.add(vec3(m[3]));
       }
-      const float size = glm::length(n.shape->box.size()) + glm::length(n.shape->box.middle());
-      largest = 1e-6f;
+      c->largest = 1e-6f;
       for (size_t i = 0; i < c->count; ++i)
-        for (const vec4& row : {to[i].x, to[i].y, to[i].z}) largest = std::max(largest, std::max({std::abs(row.x), std::abs(row.y), std::abs(row.z)}));
-      c->middle = b.empty() ? vec3(n.world[3]) : b.middle();
-      c->reach = b.empty() ? 0 : glm::length(b.size()) / 2 + size * largest;
+        for (const vec4& row : {to[i].x, to[i].y, to[i].z}) c->largest = std::max(c->largest, std::max({std::abs(row.x), std::abs(row.y), std::abs(row.z)}));
+      c->middle = b.middle();
+      c->reach = glm::length(b.size()) / 2;
+      if (n.world == mat4(1) && c->tint == vec4(1)) c->all = {};
     }
-    x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach, grown[number] = largest;
+    x[number] = c->middle.x, y[number] = c->middle.y, z[number] = c->middle.z, reach[number] = c->reach + size * c->largest, grown[number] = c->largest;
     return;
   }
   if (!n.record) n.record = art.table.keep(RECORD);
@@ -493,7 +494,6 @@ void Thing::shape(const ShapePtr& s) {
   if (!*this || NODE(*this).shape == s) return;
   NODE(*this).shape = s;
   if (NODE(*this).dress) NODE(*this).dress->surfaces.clear();
-  if (NODE(*this).crowd) NODE(*this).crowd->written = false;
   home->undress(number);
 }
 ShapePtr Thing::shape() const { return *this ? NODE(*this).shape : nullptr; }
@@ -523,15 +523,21 @@ void Thing::light(Color light, double reach) {
 void Thing::copies(const std::vector<Copy>& all) {
   if (!*this) return;
   Scene::Node& n = NODE(*this);
-  if (!n.crowd || !n.crowd->lasting || n.crowd->count != all.size()) {
+  if (!n.crowd || !n.crowd->lasting || n.crowd->count != all.size() || n.crowd.use_count() > 1) {
     home->clear_crowd(n);
-    n.crowd = std::make_unique<Scene::Crowd>();
+    n.crowd = std::make_shared<Scene::Crowd>();
     n.crowd->lasting = !all.empty();
     n.crowd->count = n.crowd->shown = all.size();
     if (!all.empty()) n.crowd->first = home->art.table.keep(int(all.size()) * RECORD);
   }
   n.crowd->all = all;
   n.crowd->written = false;
+  home->touch(number);
+}
+void Thing::copies_of(Thing other) {
+  if (!*this || !other) return;
+  home->clear_crowd(NODE(*this));
+  NODE(*this).crowd = NODE(other).crowd;
   home->touch(number);
 }
 size_t Thing::copies() const { return *this && NODE(*this).crowd ? NODE(*this).crowd->count : 0; }
@@ -541,7 +547,7 @@ void Thing::copies_shown(size_t count) {
 void Thing::lent(int first_cell, size_t count, vec3 middle, double reach) {
   if (!*this) return;
   Scene::Node& n = NODE(*this);
-  if (!n.crowd) n.crowd = std::make_unique<Scene::Crowd>();
+  if (!n.crowd) n.crowd = std::make_shared<Scene::Crowd>();
   *n.crowd = {{}, first_cell, count, first_cell ? count : 0, false, middle, float(reach)};
   home->touch(number);
 }

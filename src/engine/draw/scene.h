@@ -74,6 +74,7 @@ class Thing {
   Thing lamp(vec3 at, Color light, double reach);
   void light(Color light, double reach);  // of a lamp
   void copies(const std::vector<Copy>& all);  // its shape is drawn so many times; places against its own
+  void copies_of(Thing other);                // the same ones in another shape, in the same room; it stands and is tinted as the other
   size_t copies() const;                      // how many there are
   void copies_shown(size_t count);            // only the first ones
   void strip(std::span<const StripPoint> points);  // this frame's points, for a shape made of `ribbon`

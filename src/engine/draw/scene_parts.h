@@ -26,12 +26,12 @@ struct Scene::Dress {
   bool own = false;  // `set` made its material its own
 };
 struct Scene::Crowd {
-  std::vector<Copy> all;
+  std::vector<Copy> all;  // as given; once they stand in the table just so, they are there alone
   int first = 0;
   size_t count = 0, shown = 0;
   bool lasting = false;
   vec3 middle{0};
-  float reach = 0;
+  float reach = 0, largest = 1;  // from there to the farthest one's place; the largest one's size
   bool written = false;  // all its copies are in the table, for a thing that stands so and has this tint
   mat4 world{1};
   vec4 tint{0};
@@ -51,7 +51,7 @@ struct Scene::Node {
   vec4 own{0};
   ShapePtr shape;
   std::unique_ptr<Dress> dress;
-  std::unique_ptr<Crowd> crowd;
+  std::shared_ptr<Crowd> crowd;
   Color light;
   float light_reach = 0;
 };

@@ -43,6 +43,10 @@ Later<bool> ProgramFiles::bring(const std::string& name) const {
   at_once.give(here(name));
   return at_once;
 }
+void ProgramFiles::let_go(const std::string& name) const {
+  std::error_code e;
+  if constexpr (IN_BROWSER) fs::remove(root / name, e);
+}
 Content ProgramFiles::read(const std::string& name) const {
   const auto p = packed.find(name);
   if (p == packed.end()) return is_inner(name) ? read_file(root / name) : Content{};

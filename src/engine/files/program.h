@@ -14,6 +14,7 @@ class ProgramFiles {
   /// In a browser most files lie at the site until they are asked for here. Answers whether `read` finds this one now.
   Later<bool> bring(const std::string& name) const;
   Content read(const std::string& name) const;
+  void let_go(const std::string& name) const;  // a browser keeps it no longer, and fetches it anew when it is asked for again
   /// What a JSON file holds, or none, with a line in the log when it is there but unreadable.
   Value read_json(const std::string& name) const;
 

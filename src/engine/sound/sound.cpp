@@ -144,18 +144,21 @@ class Sound::Track {
   std::vector<u32> free, used;
 };
 
-Sound::Sound(const ProgramFiles& files) : files(files) {
+Sound::Sound(const ProgramFiles& files) : files(files) {}
+/// The first sound opens the device. False when there is none.
+bool Sound::awake() {
+  if (std::exchange(asked, true)) return device;
   ALCdevice* d = alcOpenDevice(nullptr);
   if (!d) {
     say("SOUND no device");
-    return;
+    return false;
   }
   ALCcontext* c = alcCreateContext(d, nullptr);
   if (!c || !alcMakeContextCurrent(c)) {
     if (c) alcDestroyContext(c);
     alcCloseDevice(d);
     say("SOUND no device");
-    return;
+    return false;
   }
   device = d, context = c;
   alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
@@ -163,6 +166,7 @@ Sound::Sound(const ProgramFiles& files) : files(files) {
   sources.resize(SOURCES);
   for (Source& s : sources) alGenSources(1, &s.source);
   if constexpr (IN_BROWSER) page::sound_begins();
+  return true;
 }
 Sound::~Sound() {
   if (!device) return;
@@ -181,7 +185,7 @@ Sound::~Sound() {
 Clip Sound::load(const std::string& name) {
   if (IN_BROWSER && !files.bring(name).here()) return {};  // on its way from the site: it is heard the next time
   const auto [at, fresh] = clips.try_emplace(name);
-  if (!fresh || !device) return at->second;
+  if (!fresh || !awake()) return at->second;
   Ogg ogg(files.read(name).text);
   const auto samples = ogg.good ? ogg.read(LONGEST) : std::vector<std::int16_t>{};
   if (samples.empty()) return say_error("the sound %s can't be used", name), Clip{};
@@ -192,7 +196,7 @@ Clip Sound::load(const std::string& name) {
   return at->second = {buffer};
 }
 Clip Sound::make(std::span<const std::int16_t> samples, int rate) {
-  if (!device || samples.empty()) return {};
+  if (samples.empty() || !awake()) return {};
   u32 buffer = 0;
   alGenBuffers(1, &buffer);
   alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), int(samples.size() * 2), rate);
@@ -262,7 +266,7 @@ void Sound::stop(Voice voice) {
 }
 
 void Sound::music(std::vector<std::string> names) {
-  if (!device) return;
+  if (!awake()) return;
   if (rising) falling.push_back(std::move(rising));
   pieces = std::move(names);
   piece = 0;
@@ -280,6 +284,7 @@ void Sound::next_track() {
   coming = false;
   const std::string name = pieces[piece];
   std::string bytes = files.read(name).text;
+  files.let_go(name);
   if (rising ? rising->follow(std::move(bytes)) : (rising = std::make_unique<Track>(std::move(bytes)))->good()) return;
   say_error("the music %s can't be used", name);
   pieces.erase(pieces.begin() + i64(piece));

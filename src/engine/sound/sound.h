@@ -64,13 +64,15 @@ class Sound {
  private:
   struct Source { u32 source = 0; Voice voice = 0; double gain = 1; std::string bus{}; };
   class Track;
+  bool awake();
   void next_track();
   Source* begin(Clip clip, const Shot& shot);
   bool heard() const;
 
   const ProgramFiles& files;
   void *device = nullptr, *context = nullptr;
-  bool wide = false;  // sources may have a width
+  bool asked = false;  // for a device
+  bool wide = false;   // sources may have a width
   std::vector<Source> sources;
   Voice last = 0;
   std::unordered_map<std::string, Clip> clips;

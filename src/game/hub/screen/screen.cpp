@@ -43,14 +43,16 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
       view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), interaction(*this), sound(main.files), music(*this) {
   ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
-  loading = std::make_unique<LoadScreen>(ui);
-  loading->bar = false;
-  loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
-  for (int i = 0; i < 2; ++i) {
-    ui.frame(0.4);
-    window.show_picture();
+  if constexpr (!IN_BROWSER) {  // there the door comes first
+    loading = std::make_unique<LoadScreen>(ui);
+    loading->bar = false;
+    loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
+    for (int i = 0; i < 2; ++i) {
+      ui.frame(0.4);
+      window.show_picture();
+    }
+    if (const double ms = args.has("--noprewarm") ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
   }
-  if (const double ms = args.has("--noprewarm") || IN_BROWSER ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
   art.forms.people = !args.has("--lodnochars");
   if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
   if (args.has("--nobake")) art.forms.shadows = {};

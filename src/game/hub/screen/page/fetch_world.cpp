@@ -14,7 +14,6 @@ static Task<> tell_coming(Screen& screen, Later<bool> valley) {
 }
 
 Task<> Screen::fetch_world() {
-  loading.reset();
   const Later<bool> program = main.files.bring("world.wasm"), first = main.files.bring("ground.tar"), valley = main.files.bring("valley.tar");
   tasks.run(tell_coming(*this, valley));
   const auto share = [this] { return clamp(500 * tasks.dt(), 20, 60); };  // milliseconds of a turn; where it takes long anyway, more
@@ -52,4 +51,10 @@ Task<> Screen::fetch_world() {
   connection.begin();
   co_await main.files.bring("rest.tar");
   ui.read_letters();
+  // What is large there was only needed to build with.
+  std::vector<std::string> built_with;
+  for (const char* folder : {"assets/village", "assets/world", "ui/fonts"})
+    for (const auto& file : std::filesystem::recursive_directory_iterator(main.files.folder() / folder))
+      if (file.is_regular_file() && file.file_size() > 50'000) built_with.push_back(file.path().lexically_relative(main.files.folder()).string());
+  for (const std::string& name : built_with) main.files.let_go(name);
 }

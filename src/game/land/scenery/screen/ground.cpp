@@ -176,9 +176,9 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
     to.push_back(scene.add());
     const Material look = terrain(work, scene.art);
     valley->lay(work, scene.art, look, to.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
-    work.then([valley, &scene, &ground, &to, look] {
+    work.then([valley, &work, &scene, &ground, &to, look] {
       to.push_back(scene.add(scene.art.shape(mouth_faces(ground), look, "ground")));
-      for (Piece& p : place_cliffs(scene, ground, valley->heights, look)) to.push_back(std::move(p));
+      place_cliffs(work, scene, ground, valley->heights, look, to);
     });
   });
 }

@@ -93,7 +93,7 @@ Halls::Halls(Scene& scene, const World& world) : scene(scene), world(world), flo
 }
 
 Piece Halls::stand(Mesh mesh, const Material& look, const mat4& frame) {
-  Piece p = scene.add(scene.art.shape(std::move(mesh), look, "halls"));
+  Piece p = scene.add(scene.art.shape(std::move(mesh), look, "halls", false));
   p.place(frame);
   return p;
 }

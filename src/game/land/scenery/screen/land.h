@@ -8,8 +8,8 @@ using Pieces = std::vector<draw::Piece>;
 void lay_ground(Work& work, draw::Scene& scene, const World& world, Pieces& to);
 /// The Marches' ground, which is seen from near the Marches alone.
 void lay_marches(Work& work, draw::Scene& scene, const World& world, draw::Piece& to);
-Pieces lay_water(draw::Scene& scene, const World& world);
-void flood_marches(draw::Thing marches, const World& world);
+void lay_water(Work& work, draw::Scene& scene, const World& world, Pieces& to);
+void flood_marches(Work& work, draw::Thing marches, const World& world);
 Pieces place_village(draw::Scene& scene, const World& world);
 Pieces place_rocks(draw::Scene& scene, const World& world);
 Pieces build_bridge(draw::Scene& scene, const World& world);

@@ -12,33 +12,6 @@ using namespace draw;
 static constexpr int GRID = Ground::GRID;
 static constexpr double GULLY = 2.2, DEEPEST = 9, LEDGE = 15;  // metres for each doubling of the water; at most; from ledge to ledge
 
-/// How many points' rain runs through each point: down the steepest way.
-static std::vector<float> streams(const std::vector<float>& astray) {
-  std::vector<float> water(astray.size(), 1);
-  std::vector<u64> order(astray.size());  // from the highest down: above, the height as a number that sorts so; below, the point
-  for (size_t n = 0; n < order.size(); ++n) {
-    const float depth = 0.f - astray[n];
-    u32 bits;
-    std::memcpy(&bits, &depth, 4);
-    order[n] = u64(bits & 1u << 31 ? ~bits : bits | 1u << 31) << 32 | n;
-  }
-  std::sort(order.begin(), order.end());
-  for (const u64 at : order) {
-    const u32 n = u32(at);
-    const int i = int(n) % GRID, j = int(n) / GRID;
-    if (i == 0 || j == 0 || i == GRID - 1 || j == GRID - 1) continue;
-    u32 lowest = n;
-    float steepest = 0;
-    for (int dj = -1; dj <= 1; ++dj)
-      for (int di = -1; di <= 1; ++di) {
-        const u32 m = u32((j + dj) * GRID + i + di);
-        if (const float fall = (astray[n] - astray[m]) / (di && dj ? 1.414f : 1.f); fall > steepest) steepest = fall, lowest = m;
-      }
-    if (lowest != n) water[lowest] += water[n];
-  }
-  return water;
-}
-
 /// 0 where something is built into the mountain or another land begins.
 static double untouched(const Ground& ground, double x, double z) {
   if (x < district::CUT_X + 20 || ground.crypt.near(x, z, 14) || ground.tower.near(x, z, 14)) return 0;
@@ -67,11 +40,43 @@ double seen_height(double x, double z, double height) {
   return mix(height, sky + 0.16 * (height - sky), pass(x, z));
 }
 
+namespace {
+struct Rain {
+  std::vector<float> before, astray, water{};  // astray: it doesn't run quite straight; water: how many points' rain runs through each
+  std::vector<u64> order{};  // of the points, from the highest down: above, the height as a number that sorts so; below, the point
+  Noise bumps{41, 0.07, 3}, patches{42, 0.012, 2}, rough{43, 0.05, 3}, ribs{44, 0.11, 2};
+
+  void begin() {
+    order.resize(astray.size());
+    for (size_t n = 0; n < order.size(); ++n) {
+      const float depth = 0.f - astray[n];
+      u32 bits;
+      std::memcpy(&bits, &depth, 4);
+      order[n] = u64(bits & 1u << 31 ? ~bits : bits | 1u << 31) << 32 | n;
+    }
+    std::sort(order.begin(), order.end());
+    water.assign(astray.size(), 1);
+  }
+  /// Down the steepest way.
+  void run(size_t from, size_t to) {
+    for (size_t at = from; at < to; ++at) {
+      const u32 n = u32(order[at]);
+      const int i = int(n) % GRID, j = int(n) / GRID;
+      if (i == 0 || j == 0 || i == GRID - 1 || j == GRID - 1) continue;
+      u32 lowest = n;
+      float steepest = 0;
+      for (int dj = -1; dj <= 1; ++dj)
+        for (int di = -1; di <= 1; ++di) {
+          const u32 m = u32((j + dj) * GRID + i + di);
+          if (const float fall = (astray[n] - astray[m]) / (di && dj ? 1.414f : 1.f); fall > steepest) steepest = fall, lowest = m;
+        }
+      if (lowest != n) water[lowest] += water[n];
+    }
+  }
+};
+}  // namespace
+
 void weather(Work& work, std::vector<float>& heights, const Ground& ground) {
-  struct Rain {
-    std::vector<float> before, astray, water;  // astray: it doesn't run quite straight
-    Noise bumps{41, 0.07, 3}, patches{42, 0.012, 2}, rough{43, 0.05, 3}, ribs{44, 0.11, 2};
-  };
   const auto rain = std::make_shared<Rain>();
   work.rows(GRID, [&heights](i64 j) {
     for (i64 i = 0; i < GRID; ++i) {
@@ -81,9 +86,11 @@ void weather(Work& work, std::vector<float>& heights, const Ground& ground) {
   });
   work.then([rain, &heights] { rain->before = rain->astray = heights; });
   work.rows(GRID, [rain](i64 j) { for (i64 i = 0; i < GRID; ++i) rain->astray[size_t(j * GRID + i)] += float(5 * rain->bumps(double(i) * 2, double(j) * 2)); });
-  work.then([rain] { rain->water = streams(rain->astray); });
+  work.then([rain] { rain->begin(); });
+  constexpr size_t PARTS = 4;
+  for (size_t part = 0; part < PARTS; ++part) work.then([rain, part] { rain->run(rain->order.size() * part / PARTS, rain->order.size() * (part + 1) / PARTS); });
   work.rows(GRID, [rain, &heights, &ground](i64 j) {
-    const auto& [before, astray, water, bumps, patches, rough, ribs] = *rain;
+    const auto& [before, astray, water, order, bumps, patches, rough, ribs] = *rain;
     const auto at = [](const std::vector<float>& of, i64 i, i64 j) { return double(of[size_t(std::clamp<i64>(j, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]); };
     for (i64 i = 0; i < GRID; ++i) {
       const double x = double(i) * Ground::CELL - Ground::HALF, z = double(j) * Ground::CELL - Ground::HALF, h = at(before, i, j);
@@ -174,14 +181,14 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
   return rocks;
 }
 
-Pieces place_cliffs(Scene& scene, const Ground& ground, const std::vector<float>& heights, const Material& look) {
-  const Rocks rocks = scatter_rocks(ground, heights);
-  Pieces pieces;
+void place_cliffs(Work& work, Scene& scene, const Ground& ground, const std::vector<float>& heights, const Material& look, Pieces& to) {
+  const auto rocks = std::make_shared<const Rocks>(scatter_rocks(ground, heights));
   const auto place = [&](const std::string& file, const std::vector<Copy>& all) {
-    const ShapePtr shape = as_ground(scene.art, file, look);
-    for (Piece& p : by_square(scene, shape, all, 220)) pieces.push_back(std::move(p));
+    work.then([rocks, &scene, look, &to, file, &all] {
+      const ShapePtr shape = as_ground(scene.art, file, look);
+      for (Piece& p : by_square(scene, shape, all, 220)) to.push_back(std::move(p));
+    });
   };
-  for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), rocks.faces[k]);
-  for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), rocks.tors[k]);
-  return pieces;
+  for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), rocks->faces[k]);
+  for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), rocks->tors[k]);
 }

@@ -16,4 +16,4 @@ inline double lowered(const Ground& ground, double x, double z) {
 void weather(Work& work, std::vector<float>& heights, const Ground& ground);
 
 /// Rocks that come out of the steep slopes and stand on the ridges, in the ground's own look.
-Pieces place_cliffs(draw::Scene& scene, const Ground& ground, const std::vector<float>& heights, const draw::Material& look);
+void place_cliffs(Work& work, draw::Scene& scene, const Ground& ground, const std::vector<float>& heights, const draw::Material& look, Pieces& to);

@@ -18,22 +18,23 @@ Scenery::Scenery(Work& ground, Work& rest, Scene& scene, const World& world) { p
 void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   dress(scene.art);
   if constexpr (IN_BROWSER) {
-    constexpr int CELLS = 950'000;  // of the table: while it grows it is there twice
+    constexpr int CELLS = 550'000;  // of the table: while it grows it is there twice
     scene.art.table.give(scene.art.table.keep(CELLS), CELLS);
   }
   lay_ground(ground, scene, world, pieces);
   Work& east = IN_BROWSER ? afar : work;
   lay_marches(east, scene, world, marches);
   work.then([&] { woods.emplace(work, scene, world); });
-  work.then([&] { shore.emplace(scene, world); });
+  work.then([&] { shore.emplace(work, scene, world); });
   work.then([&] { grass.emplace(scene, world); });
   work.then([&] { light.emplace(scene, world); });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
   work.then([&] { camps.emplace(work, scene, world); });
-  for (const auto& make : {lay_water, place_rocks, place_village, build_bridge, place_tunnel})
+  work.then([&] { lay_water(work, scene, world, pieces); });
+  for (const auto& make : {place_rocks, place_village, build_bridge, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
-  east.then([&] { flood_marches(marches, world); });
+  east.then([&] { flood_marches(east, marches, world); });
   work.then([&] { set(Preset::of(1)); });
 }
 

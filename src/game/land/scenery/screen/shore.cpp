@@ -23,14 +23,16 @@ std::optional<Kind> grown(const Ground& g, double x, double z, double chance, do
   return {};
 }
 
-}  // namespace
+struct Planting {
+  Random random{613};
+  std::vector<Copy> copies[KINDS]{};
+};
+constexpr int LAKE_SHORE = 9000, RIVER_BANKS = 30'000, MARSHES = 32'000, TRIES = LAKE_SHORE + RIVER_BANKS + MARSHES;
 
-Shore::Shore(Scene& scene, const World& world) {
+void plant(Planting& planting, const World& world, int from, int to) {
   const Ground& g = world.ground;
-  Random random(613);
-  std::vector<Copy> copies[KINDS];
-  constexpr int LAKE_SHORE = 9000, RIVER_BANKS = 30'000, MARSHES = 32'000;
-  for (int n = 0; n < LAKE_SHORE + RIVER_BANKS + MARSHES; ++n) {
+  auto& [random, copies] = planting;
+  for (int n = from; n < to; ++n) {
     const double round = random.real(0, TAU), off = random.real(), chance = random.real(), pick = random.real(), size = random.real(), turn = random.real(0, TAU), light = random.real(0.8, 1.15);
     dvec2 p = LAKE + dvec2(std::cos(round), std::sin(round)) * (LAKE_R - 6 + 14 * off);
     if (n >= LAKE_SHORE + RIVER_BANKS) {
@@ -49,27 +51,39 @@ Shore::Shore(Scene& scene, const World& world) {
     const double warm = g.region(MARSH, x, z) * 0.35;
     copies[*kind].push_back(Copy(placed({x, foot, z}, turn, mix(ROWS[*kind].least, ROWS[*kind].most, size)), {light * (1 + warm), light, light * (1 - warm)}));
   }
-  const ModelPtr model = scene.art.model("assets/world/shore.glb");
-  const Material swaying("leaf", {{"wind", vec4(0.16f, 2, 0, 0)}, {"lift", 0.5}});
-  for (int kind = 0; kind < KINDS; ++kind) {
-    const Row& row = ROWS[kind];
-    ShapePtr shape = model->shape(row.name);
-    if (row.soft) shape = scene.art.levels({{shape, 0.5 * row.seen}, {model->shape(std::string(row.name) + "_far"), row.seen}});
-    for (Piece& p : by_square(scene, shape, copies[kind], 48, row.soft ? swaying : Material())) {
-      p.shadow(Shadow::NONE);
-      plants.push_back({std::move(p), row.seen});
-    }
-  }
+}
 
-  std::vector<Copy> veils;
-  for (int n = 0; n < 120 && veils.size() < 28; ++n) {
-    const double round = random.real(0, TAU), far = 0.85 * MARSH.radius * std::sqrt(random.real()), wide = random.real(11, 18), chance = random.real(0, 9);
-    const double x = MARSH.centre.x + std::cos(round) * far, z = MARSH.centre.y + std::sin(round) * far;
-    if (g.land_at(x, z) < WATER_Y + 0.4) veils.push_back(Copy(glm::scale(placed({x, WATER_Y + 1.3, z}, 0, 1), vec3(wide, 2.8, 1)), {}, vec4(float(chance))));
-  }
-  mist = scene.add(scene.art.quad(), Material("veil", {}, 2));
-  mist.copies(veils);
-  mist.range(0, 170, 20);
+}  // namespace
+
+Shore::Shore(Work& work, Scene& scene, const World& world) {
+  constexpr int PART = 10'000;
+  const auto planting = std::make_shared<Planting>();
+  for (int n = 0; n < TRIES; n += PART) work.then([planting, &world, n] { plant(*planting, world, n, std::min(n + PART, TRIES)); });
+  work.then([this, planting, &scene, &world] {
+    const Ground& g = world.ground;
+    auto& [random, copies] = *planting;
+    const ModelPtr model = scene.art.model("assets/world/shore.glb");
+    const Material swaying("leaf", {{"wind", vec4(0.16f, 2, 0, 0)}, {"lift", 0.5}});
+    for (int kind = 0; kind < KINDS; ++kind) {
+      const Row& row = ROWS[kind];
+      ShapePtr shape = model->shape(row.name);
+      if (row.soft) shape = scene.art.levels({{shape, 0.5 * row.seen}, {model->shape(std::string(row.name) + "_far"), row.seen}});
+      for (Piece& p : by_square(scene, shape, copies[kind], 48, row.soft ? swaying : Material())) {
+        p.shadow(Shadow::NONE);
+        plants.push_back({std::move(p), row.seen});
+      }
+    }
+
+    std::vector<Copy> veils;
+    for (int n = 0; n < 120 && veils.size() < 28; ++n) {
+      const double round = random.real(0, TAU), far = 0.85 * MARSH.radius * std::sqrt(random.real()), wide = random.real(11, 18), chance = random.real(0, 9);
+      const double x = MARSH.centre.x + std::cos(round) * far, z = MARSH.centre.y + std::sin(round) * far;
+      if (g.land_at(x, z) < WATER_Y + 0.4) veils.push_back(Copy(glm::scale(placed({x, WATER_Y + 1.3, z}, 0, 1), vec3(wide, 2.8, 1)), {}, vec4(float(chance))));
+    }
+    mist = scene.add(scene.art.quad(), Material("veil", {}, 2));
+    mist.copies(veils);
+    mist.range(0, 170, 20);
+  });
 }
 
 void Shore::set(const Preset& p) {

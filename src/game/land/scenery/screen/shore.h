@@ -6,7 +6,7 @@
 
 class Shore {
  public:
-  Shore(draw::Scene& scene, const World& world);
+  Shore(Work& work, draw::Scene& scene, const World& world);
   void set(const Preset& p);
 
  private:

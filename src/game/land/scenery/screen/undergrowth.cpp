@@ -11,9 +11,9 @@ using namespace draw;
 static constexpr double SQUARE = 40;
 static const vec4 LOW_WIND(0.05f, 0.8f, 0.05f, 0);  // as the look `leaf` takes it
 
-Undergrowth::Undergrowth(Scene& scene, const World& world) : scene(scene), world(world) {
-  plant_ferns();
-  plant_shrubs();
+Undergrowth::Undergrowth(Work& work, Scene& scene, const World& world) : scene(scene), world(world) {
+  work.then([this] { plant_ferns(); });
+  plant_shrubs(work);
 }
 
 void Undergrowth::plant_ferns() {
@@ -41,42 +41,60 @@ void Undergrowth::plant_ferns() {
   say("SCENERY ferns %d stumps %d", all[0].size(), all[1].size());
 }
 
+namespace {
+struct Spot { double wood, edge, high, moist; };  // 0 to 1
+struct Kind {
+  const char* name;
+  double least, most, until;  // sizes; metres to which it shows
+  double company;             // how closely its groups keep together
+  double (*likes)(const Spot&);
+  bool gold;                  // turns colour in autumn
+};
+constexpr Kind KINDS[] = {
+    {"rose", 0.8, 1.3, 130, 0.25, [](const Spot& s) { return (1 - s.wood) * 0.5 + 0.5 * s.edge; }, true},
+    {"bramble", 0.8, 1.4, 70, 0.2, [](const Spot& s) { return s.edge; }, true},
+    {"hazel", 0.8, 1.2, 130, 0.2, [](const Spot& s) { return 0.9 * s.edge + 0.3 * (1 - s.wood); }, true},
+    {"juniper", 0.7, 1.2, 110, 0.3, [](const Spot& s) { return (1 - s.wood) * (0.25 + 0.75 * s.high) * (1 - s.moist); }, false},
+    {"fireweed", 0.7, 1.1, 80, 0.45, [](const Spot& s) { return s.edge + 0.3 * (1 - s.wood); }, true},
+    {"hogweed", 0.7, 1.1, 80, 0.3, [](const Spot& s) { return (1 - s.wood) * s.moist; }, true},
+    {"young_fir", 0.5, 1.0, 60, 0.1, [](const Spot& s) { return 0.8 * s.edge + 0.3 * s.wood; }, false},
+    {"agaric", 0.8, 1.5, 28, 0.2, [](const Spot& s) { return 0.6 * s.wood; }, false},
+    {"boletus", 0.8, 1.4, 28, 0.2, [](const Spot& s) { return 0.5 * s.wood + 0.3 * s.edge; }, false},
+    {"fallen", 0.7, 1.5, 45, 0.0, [](const Spot& s) { return 0.7 * s.wood; }, false},
+};
+constexpr size_t MANY = std::size(KINDS);
+}  // namespace
+
+struct Undergrowth::Planting {
+  Random random{79};
+  std::vector<Copy> all[MANY]{};  // of each kind
+};
+
 /// Each kind where it likes to grow, and in company.
-void Undergrowth::plant_shrubs() {
+void Undergrowth::plant_shrubs(Work& work) {
+  const auto planting = std::make_shared<Planting>();
+  for (int part = 0; part < 10; ++part) work.then([this, planting] { for (int n = 0; n < 889; ++n) plant_group(*planting); });
+  work.then([this, planting] {
+    const ModelPtr model = scene.art.model("assets/world/under.glb");
+    model->shape("rose")->levels[0].parts[0].material.set({"wind", LOW_WIND});  // of all that share its picture
+    for (size_t i = 0; i < MANY; ++i)
+      for (Piece& p : by_square(scene, model->shape(KINDS[i].name), planting->all[i], SQUARE)) {
+        p.range(0, KINDS[i].until, 10);
+        p.shadow(Shadow::NONE);
+        shrubs.push_back(std::move(p));
+      }
+  });
+}
+
+/// Some of a kind as neighbours: a meadow with single ones all over looks buttoned.
+void Undergrowth::plant_group(Planting& planting) const {
+  constexpr int BUSHES = 9;
   const Ground& g = world.ground;
-  struct Spot { double wood, edge, high, moist; };  // 0 to 1
-  struct Kind {
-    const char* name;
-    double least, most, until;             // sizes; metres to which it shows
-    double company;                        // how closely its groups keep together
-    double (*likes)(const Spot&);
-    bool gold;                             // turns colour in autumn
-  };
-  static constexpr Kind KINDS[] = {
-      {"rose", 0.8, 1.3, 130, 0.25, [](const Spot& s) { return (1 - s.wood) * 0.5 + 0.5 * s.edge; }, true},
-      {"bramble", 0.8, 1.4, 70, 0.2, [](const Spot& s) { return s.edge; }, true},
-      {"hazel", 0.8, 1.2, 130, 0.2, [](const Spot& s) { return 0.9 * s.edge + 0.3 * (1 - s.wood); }, true},
-      {"juniper", 0.7, 1.2, 110, 0.3, [](const Spot& s) { return (1 - s.wood) * (0.25 + 0.75 * s.high) * (1 - s.moist); }, false},
-      {"fireweed", 0.7, 1.1, 80, 0.45, [](const Spot& s) { return s.edge + 0.3 * (1 - s.wood); }, true},
-      {"hogweed", 0.7, 1.1, 80, 0.3, [](const Spot& s) { return (1 - s.wood) * s.moist; }, true},
-      {"young_fir", 0.5, 1.0, 60, 0.1, [](const Spot& s) { return 0.8 * s.edge + 0.3 * s.wood; }, false},
-      {"agaric", 0.8, 1.5, 28, 0.2, [](const Spot& s) { return 0.6 * s.wood; }, false},
-      {"boletus", 0.8, 1.4, 28, 0.2, [](const Spot& s) { return 0.5 * s.wood + 0.3 * s.edge; }, false},
-      {"fallen", 0.7, 1.5, 45, 0.0, [](const Spot& s) { return 0.7 * s.wood; }, false},
-  };
-  constexpr size_t MANY = std::size(KINDS);
-  std::vector<Copy> all[MANY];
-  Random random(79);
-  constexpr int BUSHES = 9;  // of a kind that begin as neighbours: a meadow with single ones all over looks buttoned
-  dvec2 middle(0);
-  size_t number = 0;
-  double room = 0;
-  for (int n = 0; n < 80'000; ++n) {
-    if (n % BUSHES == 0) {
-      middle = {random.real(-EDGE, EDGE), random.real(-EDGE, EDGE)};
-      number = size_t(random.whole(0, MANY - 1));
-      room = random.real(2, 7);
-    }
+  Random& random = planting.random;
+  const dvec2 middle{random.real(-EDGE, EDGE), random.real(-EDGE, EDGE)};
+  const size_t number = size_t(random.whole(0, MANY - 1));
+  const double room = random.real(2, 7);
+  for (int n = 0; n < BUSHES; ++n) {
     const double round = random.real(0, TAU), off = room * std::sqrt(random.real()), thrown = random.real(), yaw = random.real(0, TAU), light = random.real(0.85, 1.15), chance = random.real();
     const double x = middle.x + off * std::cos(round), z = middle.y + off * std::sin(round);
     const Kind& kind = KINDS[number];
@@ -90,16 +108,8 @@ void Undergrowth::plant_shrubs() {
     if (std::any_of(std::begin(ZONES), std::end(ZONES), [&](const Zone& zone) { return distance(dvec2(x, z), zone.centre) < 12; })) continue;
     const double frost = g.region(FROST, x, z);
     if (frost > 0.4 && kind.gold) continue;  // no leaves in the eternal snow
-    all[number].push_back(Copy(placed({x, h - 0.04, z}, yaw, mix(kind.least, kind.most, thrown)), Color(1, 1, 1) * light, vec4(float(yaw), 0, 0.9f * float(frost), kind.gold)));
+    planting.all[number].push_back(Copy(placed({x, h - 0.04, z}, yaw, mix(kind.least, kind.most, thrown)), Color(1, 1, 1) * light, vec4(float(yaw), 0, 0.9f * float(frost), kind.gold)));
   }
-  const ModelPtr model = scene.art.model("assets/world/under.glb");
-  model->shape("rose")->levels[0].parts[0].material.set({"wind", LOW_WIND});  // of all that share its picture
-  for (size_t i = 0; i < MANY; ++i)
-    for (Piece& p : by_square(scene, model->shape(KINDS[i].name), all[i], SQUARE)) {
-      p.range(0, KINDS[i].until, 10);
-      p.shadow(Shadow::NONE);
-      shrubs.push_back(std::move(p));
-    }
 }
 
 void Undergrowth::set(const Preset& p) {

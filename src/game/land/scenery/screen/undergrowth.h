@@ -6,12 +6,14 @@
 
 class Undergrowth {
  public:
-  Undergrowth(draw::Scene& scene, const World& world);
+  Undergrowth(Work& work, draw::Scene& scene, const World& world);
   void set(const Preset& p);
 
  private:
   void plant_ferns();
-  void plant_shrubs();
+  void plant_shrubs(Work& work);
+  struct Planting;
+  void plant_group(Planting& planting) const;
 
   draw::Scene& scene;
   const World& world;

@@ -55,11 +55,11 @@ Wave wave(const Ground& g, dvec2 p) {
 }
 
 /// Water over a square grid of heights: adds a shape for each 64 m of it, where `wet` says so.
-void flood(Thing on, const Material& look, const std::vector<float>& heights, int side, dvec2 north_west, const std::function<Wave(dvec2)>& waves, const std::function<bool(dvec2)>& wet) {
+void flood(Work& work, Thing on, const Material& look, const std::vector<float>& heights, int side, dvec2 north_west, std::function<Wave(dvec2)> waves, std::function<bool(dvec2)> wet) {
   constexpr int CHUNK = 64;
-  const auto depth = [&](int i, int j) { return WATER_Y - heights[size_t(j * side + i)]; };
-  const auto place = [&](int i, int j) { return north_west + dvec2(i, j) * Ground::CELL; };
-  for (int j0 = 0; j0 < side - 1; j0 += CHUNK)
+  for (int j0 = 0; j0 < side - 1; j0 += CHUNK) work.then([=, &heights]() mutable {
+    const auto depth = [&](int i, int j) { return WATER_Y - heights[size_t(j * side + i)]; };
+    const auto place = [&](int i, int j) { return north_west + dvec2(i, j) * Ground::CELL; };
     for (int i0 = 0; i0 < side - 1; i0 += CHUNK) {
       Mesh m;
       std::vector<u32> numbers((CHUNK + 1) * (CHUNK + 1), ~0u);
@@ -73,8 +73,9 @@ void flood(Thing on, const Material& look, const std::vector<float>& heights, in
       for (int j = j0; j < std::min(j0 + CHUNK, side - 1); ++j)
         for (int i = i0; i < std::min(i0 + CHUNK, side - 1); ++i)
           if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) > 0 && wet(place(i, j))) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
-      if (!m.triangles.empty()) on.add(on.scene()->art.shape(std::move(m), look, "water"));
+      if (!m.triangles.empty()) on.add(on.scene()->art.shape(std::move(m), look, "water", false));
     }
+  });
 }
 
 /// Rings and wakes round rocks and piers that stand in the water.
@@ -103,19 +104,16 @@ Piece lay_foam(Scene& scene, const World& world) {
 
 }  // namespace
 
-Pieces lay_water(Scene& scene, const World& world) {
+void lay_water(Work& work, Scene& scene, const World& world, Pieces& to) {
   const Ground& g = world.ground;
-  const Material clear("water"), murky("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}});
-  Pieces pieces;
-  pieces.push_back(scene.add());
+  to.push_back(scene.add());
   for (const bool marsh : {false, true})
-    flood(pieces.back(), marsh ? murky : clear, g.heights, Ground::GRID, dvec2(-Ground::HALF), [&](dvec2 p) { return wave(g, p); },
-          [&](dvec2 p) { return (g.region(MARSH, p.x, p.y) > 0.05) == marsh && !Marches::contains(p.x, p.y); });
-  pieces.push_back(lay_foam(scene, world));
-  return pieces;
+    flood(work, to.back(), marsh ? Material("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}}) : Material("water"), g.heights, Ground::GRID, dvec2(-Ground::HALF),
+          [&g](dvec2 p) { return wave(g, p); }, [&g, marsh](dvec2 p) { return (g.region(MARSH, p.x, p.y) > 0.05) == marsh && !Marches::contains(p.x, p.y); });
+  work.then([&] { to.push_back(lay_foam(scene, world)); });
 }
 
-void flood_marches(Thing marches, const World& world) {
+void flood_marches(Work& work, Thing marches, const World& world) {
   const std::vector<float>& heights = world.ground.marches.heights;
-  if (marches && !heights.empty()) flood(marches, Material("water"), heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF), [](dvec2) { return Wave{}; }, [](dvec2) { return true; });
+  if (marches && !heights.empty()) flood(work, marches, Material("water"), heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF), [](dvec2) { return Wave{}; }, [](dvec2) { return true; });
 }

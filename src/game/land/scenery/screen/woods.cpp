@@ -8,7 +8,7 @@ using namespace draw;
 
 static constexpr double SQUARE = 40;  // metres of land whose trees are drawn and remade together
 
-Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(scene, world) {
+Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(work, scene, world) {
   constexpr const char* NAMES[KINDS] = {"fir_a", "fir_b", "beech", "birch", "larch"};
   for (int kind = 0; kind < KINDS; ++kind) {
     models[kind] = scene.art.model(fill("assets/world/%s.glb", NAMES[kind]));
@@ -81,8 +81,11 @@ void Woods::show(Stand& stand) {
     };
     const ShapePtr near = models[kind]->shape("near"), middle = models[kind]->shape("middle"), far = models[kind]->shape("far");
     add(stand.near, near, usual);
-    add(stand.middle, middle ? middle : near, usual);
-    add(stand.far, far, usual);
+    if (!usual.empty())
+      for (const auto& [list, shape] : {std::pair(&stand.middle, middle ? middle : near), {&stand.far, far}}) {
+        list->push_back(scene.add(shape));
+        list->back().copies_of(stand.near.back());
+      }
     const float taller = far->box.size().y / shade->box.size().y;
     for (Copy c : usual) {
       c.x.y *= taller, c.y.y *= taller, c.z.y *= taller;

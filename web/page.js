@@ -164,8 +164,16 @@ addEventListener("paste", e => {
 addEventListener("keydown", e => {  // the program would take these, too
   if (/^(F5|F12)$/.test(e.key) || ((e.ctrlKey || e.metaKey) && /^[vr+=0-]$/i.test(e.key))) e.preventDefault = () => {};
 }, true);
+addEventListener("pointerdown", e => e.target.matches("canvas") && e.target.setPointerCapture(e.pointerId));  // the camera turns on beyond the page's edge
 addEventListener("contextmenu", e => e.preventDefault());  // the second button turns the camera
-if (window.WebAssembly?.Tag && document.createElement("canvas").getContext("webgl2")) document.getElementById("old").remove();
+for (const does of ["mousedown", "mousemove", "keyup"]) addEventListener(does, e => {
+  // With Shift Firefox opens its menu for that button all the same, and the keys that are let go there would stay down.
+  if (game.menu && !e.shiftKey && e.key != "Shift") for (const look of ["blur", "focus"]) dispatchEvent(new FocusEvent(look));
+  game.menu = e.shiftKey && (game.menu || e.button == 2);
+}, true);
+const able = chip => window.WebAssembly?.Tag && chip?.getParameter(chip.MAX_VARYING_VECTORS) >= 15;  // a browser that hides who it is has fewer than the standard asks for
+if (able(document.createElement("canvas").getContext("webgl2"))) document.getElementById("old").remove();
+else document.getElementById("canvas").hidden = true;
 const fell = () => document.getElementById("fell").hidden = false;
 addEventListener("error", () => {  // some are small: the game goes on
   const then = game.pictures;
@@ -183,7 +191,7 @@ var Module = {
   instantiateWasm(imports, begin) {
     const later = number => (...all) => (game.join_now(), wasmTable.get(Number(number))(...all));
     WebAssembly.instantiateStreaming(wasm("ulmaro.wasm"), { ...imports, placeholder: new Proxy({}, { get: (_, number) => later(number) }) })
-      .then(({ instance }) => begin(instance, game.program = instance.exports)).catch(console.error);
+      .then(({ instance }) => begin(instance, game.program = instance.exports)).catch(why => (console.error(why), fell()));
     return {};
   },
   preRun() {

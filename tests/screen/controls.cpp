@@ -1,5 +1,6 @@
 // Controls under a person's hands.
 #include <gtest/gtest.h>
+#include <GLES3/gl3.h>
 #include "support/person.h"
 
 TEST(Controls, WhatIsWrittenInOneGoReachesTheRightLines) {
@@ -198,4 +199,20 @@ TEST(Controls, ListsOpenOverEverythingAndScaledWindowsHearTheirPlaces) {
   p.key(KEY_DOWN);
   p.key(KEY_ENTER);
   EXPECT_EQ(chosen, 2) << "by keyboard alone";
+}
+
+TEST(Controls, LettersStandAloneWhenTheirAtlasBeganAnew) {
+  Person p;
+  Canvas& canvas = p.ui->canvas;
+  canvas.dry = false;
+  const auto drawn = [&](double size) {
+    glClear(GL_COLOR_BUFFER_BIT);
+    canvas.begin({640, 480});
+    canvas.text({20, 400}, "HUM", {.face = TITLE, .size = size});
+    canvas.end();
+    return drawn_pixels(640, 480).rgba;
+  };
+  const auto before = drawn(20);
+  for (double size = 100; canvas.letters.age < 2; size += 0.25) drawn(size);  // large ones stand first in the second
+  EXPECT_EQ(drawn(20), before) << "something of what stood there shows below them";
 }

@@ -100,7 +100,7 @@ TEST(Login, SavedAccountsEnterByOnePressAndOnlyBadTicketsAreForgotten) {
   EXPECT_EQ(p.asked[2].user + p.asked[2].password, "Anaparola");
   p.login->busy(false);
   p.frame(2);
-  p.press("✕");
+  p.press("×");
   EXPECT_EQ(p.forgotten.size(), 1u);
   EXPECT_EQ(saved.list().size(), 3u);
 }

@@ -290,7 +290,9 @@ void Window::warp(vec2 to) {
   SDL_WarpMouseInWindow(system->window, int(to.x / k), int(to.y / k));
   pointer_at = to;
 }
-void Window::capture(bool on) { SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE); }
+void Window::capture(bool on) {
+  if (!IN_BROWSER) SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE);  // pages get the pointer too late, and with a jump
+}
 
 void Window::write_at(vec2 at, vec2 size) {
   const float k = float(density());

@@ -166,7 +166,7 @@ void Login::saved_rows(Room& r) {
       enter_saved(account.name);
       return;
     }
-    if (!ui.button({row.right() - 40, row.y, 40, row.h}, "✕", {.raw = true, .tip = "Uită contul pe acest dispozitiv"})) continue;
+    if (!ui.button({row.right() - 40, row.y, 40, row.h}, "×", {.raw = true, .tip = "Uită contul pe acest dispozitiv"})) continue;
     if (forget) forget(account.name, account.token);
     saved.remove(account.name);
     rows = saved.list();

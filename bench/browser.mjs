@@ -51,7 +51,7 @@ const game = await open({
 const MB = bytes => `${(bytes / 1e6).toFixed(1)} MB`.padStart(9);
 const tell = (what, ...figures) => console.log(what.padEnd(34), ...figures);
 const weigh = async when => {
-  const m = await game.reckon(`(${files_size})() + "," + [wasmMemory.buffer.byteLength, chip.pictures, chip.targets, chip.buffers, performance.memory.usedJSHeapSize]`);
+  const m = await game.reckon(`(${files_size})() + "," + [4 * HEAPU32.findLastIndex(n => n), chip.pictures, chip.targets, chip.buffers, performance.memory.usedJSHeapSize]`);
   const [files, heap, pictures, targets, buffers, js] = m.split(",").map(Number);
   tell(when + ": the program", MB(heap), "its files", MB(files), "script", MB(js));
   tell(when + ": on the chip", MB(pictures + targets + buffers), "pictures", MB(pictures), "targets", MB(targets), "triangles and tables", MB(buffers));

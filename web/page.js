@@ -90,7 +90,7 @@ const game = {
   lines: {},
   newLine(kind) {
     const own = document.createElement("input");
-    Object.assign(own, { name: kind || "text", type: kind.includes("password") ? "password" : "text", autocomplete: kind.split(" ")[0] || "off", autocapitalize: "off", spellcheck: false, tabIndex: -1 });
+    Object.assign(own, { name: kind || "text", type: kind.includes("password") ? "password" : "text", autocomplete: kind.split(" ")[0] || "off", autocapitalize: "off", autocorrect: false, spellcheck: false, tabIndex: -1 });
     for (const does of ["mousedown", "mousemove", "wheel"]) own.addEventListener(does, e => Module.canvas.dispatchEvent(new e.constructor(does, e)));
     own.addEventListener("keydown", e => e.key == "Delete" && e.preventDefault());  // the program has done it
     (kind ? form : document.body).append(own);
@@ -116,9 +116,9 @@ const game = {
 
   /// All of the page, for its lines belong to the canvas.
   full(on) {
-    removeEventListener("click", this.fill);
+    removeEventListener("pointerup", this.fill);
     if (!on) return document.fullscreenElement && document.exitFullscreen();
-    this.fill().catch(() => addEventListener("click", this.fill, { once: true }));
+    this.fill().catch(() => addEventListener("pointerup", this.fill, { once: true }));
   },
   fill: async () => document.documentElement.requestFullscreen(),
 
@@ -157,6 +157,11 @@ const wasm = async name => new Response((await fetch(name)).body, { headers: { "
 const form = document.querySelector("form");
 form.addEventListener("submit", e => e.preventDefault());
 addEventListener("touchend", () => game.wrote?.focus());  // some phones open their keyboard only while they are touched
+for (const does of ["touchend", "mousedown", "keydown"]) addEventListener(does, () => {  // a call or a locked phone silences the page until then
+  const sound = window.AL?.currentCtx?.audioCtx;
+  if (sound && sound.state != "running") sound.resume().catch(() => {});
+});
+addEventListener("gesturestart", e => e.preventDefault());  // Safari would enlarge the page
 addEventListener("paste", e => {
   game.pasted = e.clipboardData.getData("text/plain");
   e.preventDefault();
@@ -165,6 +170,9 @@ addEventListener("keydown", e => {  // the program would take these, too
   if (/^(F5|F12)$/.test(e.key) || ((e.ctrlKey || e.metaKey) && /^[vr+=0-]$/i.test(e.key))) e.preventDefault = () => {};
 }, true);
 addEventListener("pointerdown", e => e.target.matches("canvas") && e.target.setPointerCapture(e.pointerId));  // the camera turns on beyond the page's edge
+for (const does of ["keydown", "keyup"]) addEventListener(does, e => {  // Android's keyboard has no places for its keys, and the program asks for them
+  if (!e.code && e.key == "Enter") Object.defineProperty(e, "code", { value: "Enter" });
+}, true);
 addEventListener("contextmenu", e => e.preventDefault());  // the second button turns the camera
 for (const does of ["mousedown", "mousemove", "keyup"]) addEventListener(does, e => {
   // With Shift Firefox opens its menu for that button all the same, and the keys that are let go there would stay down.

@@ -25,6 +25,7 @@ EM_JS(void, page_lines_told, (), { game.linesTold(); });
 EM_JS(void, page_came_in, (const char* user, const char* password), { game.cameIn(UTF8ToString(user), UTF8ToString(password)); });
 EM_JS(void, page_fill_screen, (int on), { game.full(on); });
 EM_JS(int, page_fills_screen, (), { return !!document.fullscreenElement; });
+EM_JS(int, page_may_fill, (), { return !!document.fullscreenEnabled; });
 EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
 EM_JS(void, page_over, (), { location.replace("over.html"); });
@@ -108,6 +109,7 @@ void lines_told() { page_lines_told(); }
 void came_in(const std::string& user, const std::string& password) { page_came_in(user.c_str(), password.c_str()); }
 void full(bool on) { page_fill_screen(on); }
 bool full() { return page_fills_screen() != 0; }
+bool may_be_full() { return page_may_fill() != 0; }
 std::string clipboard() { return taken(page_pasted()); }
 void clipboard(const std::string& text) { page_copy(text.c_str()); }
 void sound_begins() { page_sound_begins(); }

@@ -267,6 +267,10 @@ bool Window::full() const {
   if constexpr (IN_BROWSER) return page::full();
   return SDL_GetWindowFlags(system->window) & SDL_WINDOW_FULLSCREEN;
 }
+bool Window::may_be_full() const {
+  if constexpr (IN_BROWSER) return page::may_be_full();
+  return true;
+}
 void Window::sync(bool on) { SDL_GL_SetSwapInterval(on); }
 
 void Window::icon(int width, int height, const u8* rgba) {

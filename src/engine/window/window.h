@@ -87,6 +87,7 @@ class Window {
   void resize(int width, int height);
   void full(bool on);
   bool full() const;
+  bool may_be_full() const;
   void sync(bool on);
   void icon(int width, int height, const u8* rgba);
   void pointer(Pointer looks);

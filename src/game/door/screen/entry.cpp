@@ -106,6 +106,7 @@ Task<> Entry::patience(i64 then) {
 // ---- what the server answers
 
 void Entry::remember() {
+  if constexpr (IN_BROWSER) page::came_in(typed_user, std::exchange(typed_password, {}));
   if (std::exchange(remember_next, false)) screen.main.calls.send(SERVER, c_remember{});
 }
 
@@ -139,7 +140,6 @@ void Entry::characters(const List& list, bool hacker) {
   std::string places;
   for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : fill("%s %d", clean(place["class"].text()), place["level"].whole()));
   say("SCREEN characters: %s", places);
-  if constexpr (IN_BROWSER) page::came_in(typed_user, std::exchange(typed_password, {}));
   waiting = false;
   screen.connection.ask_no_more();
   remember();

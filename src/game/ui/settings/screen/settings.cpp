@@ -171,7 +171,7 @@ void Settings::sound_and_picture(Room& room) {
   }
 
   int full = ui.window.full();
-  if (ui.choice(row(room, "Ecran"), full, std::array<std::string_view, 2>{"Fereastră", "Ecran complet"})) ui.full_screen(full);
+  if (ui.window.may_be_full() && ui.choice(row(room, "Ecran"), full, std::array<std::string_view, 2>{"Fereastră", "Ecran complet"})) ui.full_screen(full);
   if (box(room, "VSync", "sincronizat cu monitorul (fără rupturi în imagine)", "screen", "vsync")) ui.window.sync(screen.settings.get("screen", "vsync").whole() == 1);
 
   const auto pictures = [this](double a_second) {

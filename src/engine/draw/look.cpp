@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <sstream>
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/files/program.h"
 
 namespace draw {
@@ -293,6 +294,7 @@ u32 Looks::program(const Worn& w, u32 variant) {
   if (!begun) {
     if (count >= (meanwhile ? FEW : most_made)) return meanwhile.value_or(0);
     begun = begin(*l, variant, pictures);
+    if (IN_BROWSER) return ++count, meanwhile.value_or(0);  // who asks at once waits for it
   }
   ++count;
   if (!built(begun)) return meanwhile.value_or(0);

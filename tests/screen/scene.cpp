@@ -118,6 +118,20 @@ TEST_F(Drawn, RangesAndLevels) {
   EXPECT_EQ(middle(), "");
 }
 
+TEST_F(Drawn, FightersKeepTheirArmsOnLightPresets) {
+  Quality light = view.quality();
+  light.error = 6;
+  view.set(light);
+  scene.end_by_size([](double) { return 1e9; });
+  const ShapePtr levels = art.levels({{art.shape(box(vec3(2)), red), 20}, {art.shape(box(vec3(2)), green), 400}});
+  Piece post = scene.add(levels);
+  EXPECT_EQ(middle(), "g");
+  post = scene.add();
+  post.alive();
+  post.add(levels);
+  EXPECT_EQ(middle(), "r") << "their simpler forms lack all that is thin";
+}
+
 TEST_F(Drawn, ShadowsLieInEachStepOfTheSun) {
   View wide(art, 256, 256, {.samples = 1, .shadow_size = 1024, .glow = false});
   wide.camera.at = {0, 20, 0}, wide.camera.to = {0, 0, -40};

@@ -6,6 +6,7 @@
 
 namespace draw {
 
+static constexpr double THIN = 3;     // pixels: a simpler form lacks what is thinner than it strays; a fighter keeps arms and staff
 static constexpr u32 SHADOWY = 180;  // of 255: what has faded further casts no shadow, whoever hides neither
 
 Sight::Sight(const mat4& m, bool shadow, double texel) : to_clip(m), shadow(shadow), texel(float(texel)) {
@@ -61,6 +62,7 @@ void Scene::begin(vec3 from, const Quality& q) {
   near_z.clear();
   near_reach.clear();
   const float stray = q.levels ? float(q.error * PIXEL) : 0;  // metres, for each metre of distance
+  const float simple = std::min(stray / 0.35f, float(THIN * PIXEL));
   for (u32 i = 0; i < nodes.size(); ++i) {
     if (!(flags[i] & SEEN) || forms_of[i] < 0) continue;
     const float dx = x[i] - eye.x, dy = y[i] - eye.y, dz = z[i] - eye.z;
@@ -78,7 +80,7 @@ void Scene::begin(vec3 from, const Quality& q) {
     }
     if (levels.size() > 1 && far > nodes[i].fine) {
       const float nearest = nodes[i].crowd ? std::max(0.f, far - reach[i]) : far;
-      const float unseen = nearest * stray / grown[i];
+      const float unseen = nearest * (nodes[i].simple ? simple : stray) / grown[i];
       while (n.level + 1 < int(levels.size()) && unseen > levels[size_t(n.level) + 1].error) n.level++;
       if (levels[size_t(n.level)].parts.empty()) continue;
       if (n.level + 1 < int(levels.size()) && gone == 0) {  // over the last tenth of its distance the next stands behind it

@@ -213,7 +213,6 @@ void Scene::set_record(Node& n, u32 number) {
   const float size = growth(n.world);
   x[number] = middle.x, y[number] = middle.y, z[number] = middle.z, grown[number] = size;
   reach[number] = glm::length(n.shape->box.size()) * 0.5f * size * (n.bones ? 1.5f : 1.f);
-  if (n.simple) grown[number] *= 0.35f;
 }
 
 // ------------------------------------------------------------------------------------------------- what things wear

@@ -2,7 +2,7 @@
 enable_language(C)
 add_compile_options(-fwasm-exceptions -Uunix)
 # Its memory is large from the beginning: what isn't written on costs nothing, and iPhones before iOS 18 hold it twice whenever it grows.
-add_link_options(-fwasm-exceptions --profiling-funcs -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sINITIAL_MEMORY=144MB -sALLOW_MEMORY_GROWTH -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05 -sFORCE_FILESYSTEM -lidbfs.js -sEXPORTED_RUNTIME_METHODS=ENV,FS,addRunDependency,removeRunDependency)
+add_link_options(-fwasm-exceptions --profiling-funcs -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sINITIAL_MEMORY=112MB -sALLOW_MEMORY_GROWTH -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05 -sFORCE_FILESYSTEM -lidbfs.js -sEXPORTED_RUNTIME_METHODS=ENV,FS,addRunDependency,removeRunDependency)
 
 # Headers alone: this machine's. The rest of /usr/include is of no use in a browser.
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/headers)

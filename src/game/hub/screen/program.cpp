@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include "engine/base/machine.h"
 #include "engine/draw/chip.h"
+#include "engine/page/page.h"
 #include "game/hub/pace.h"
 #include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
@@ -17,10 +18,26 @@ static std::filesystem::path player_folder() {
 
 namespace {
 struct Running {
-  std::unique_ptr<Window> window;
-  std::optional<EngineLog> log;
-  std::optional<Screen> screen;
-  Loop loop;
+  Arguments args;
+  std::unique_ptr<Window> window{};
+  std::optional<EngineLog> log{};
+  std::optional<Screen> screen{};
+  Loop loop{};
+
+  void run() {
+    screen.emplace(args, player_folder(), *window);
+    if (screen->ended()) return;
+    set_pace(loop, args);
+    if (screen->ui.phone() && loop.scale == 1) loop.rate = 30;
+    loop.deliver = [&] { screen->deliver(); };
+    loop.step = [&](double dt) { screen->step(dt); };
+    loop.frame = [&](double dt) {
+      screen->frame(dt, loop.fraction());
+      loop.most_frames = screen->most_frames;
+      if (screen->ended()) loop.stop();
+    };
+    loop.run();
+  }
 };
 }  // namespace
 
@@ -32,24 +49,11 @@ int run_screen(const Arguments& args) {
     looks.width = int(to_whole(size[0]));
     looks.height = int(to_whole(size[1]));
   }
-  auto all = std::make_unique<Running>();
+  std::unique_ptr<Running> all(new Running{args});
   all->window = Window::open(looks);
   if (!all->window) return 1;
   if (!args.has("--autotest") || args.has("--crashtest")) all->log.emplace(player_folder(), draw::adapter());
-  Screen& screen = all->screen.emplace(args, player_folder(), *all->window);
-  if (screen.ended()) return 0;
-
-  Loop& loop = all->loop;
-  set_pace(loop, args);
-  if (screen.ui.phone() && loop.scale == 1) loop.rate = 30;
-  loop.deliver = [&] { screen.deliver(); };
-  loop.step = [&](double dt) { screen.step(dt); };
-  loop.frame = [&](double dt) {
-    screen.frame(dt, loop.fraction());
-    loop.most_frames = screen.most_frames;
-    if (screen.ended()) loop.stop();
-  };
-  loop.run();
-  if (IN_BROWSER) (void)all.release();  // the page goes on with it
+  if constexpr (IN_BROWSER) page::soon([all = all.release()] { all->run(); });  // the page breathes between the two, and goes on with it
+  else all->run();
   return 0;
 }

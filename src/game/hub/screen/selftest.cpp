@@ -1,5 +1,6 @@
 #include "game/hub/screen/selftest.h"
 #include "engine/base/log.h"
+#include "engine/base/machine.h"
 #include "engine/window/pixels.h"
 #include "game/door/screen/entry.h"
 #include "game/fight/screen/fight_view.h"
@@ -227,7 +228,7 @@ void SelfTest::look_around(double dt) const {
 }
 
 void SelfTest::after_picture(double dt) {
-  if (ends) drawn_pixels(1, 1);  // without a display nothing else waits until the picture is done, and they would pile up
+  if (ends && !IN_BROWSER) drawn_pixels(1, 1);  // without a display nothing else waits until the picture is done, and they would pile up
   ++pictures;
   pictures_t += dt;
   if (shots.empty() || screen.main.clock < shots.front()) return;

@@ -16,7 +16,7 @@ namespace {
 constexpr int CHUNK = 32;  // cells along a chunk's side: 64 m
 constexpr double CELL = Ground::CELL;
 
-struct Spot { float marsh = 0, frost = 0, wooded = 0, blight = 0, road = 12, shade = 1; };
+struct Spot { float marsh = 0, frost = 0, wooded = 0, blight = 0, road = 12; };
 
 /// A square land: its heights and what each spot is like, row by row from the north-west corner. Whatever it leaves to a `Work`
 /// needs it until that is done.
@@ -24,8 +24,8 @@ struct Land {
   std::vector<float> heights;
   int side;
   dvec2 corner;
-  std::vector<Spot> spots{};
-  std::vector<vec3> normals{};
+  struct Point { u32 normal; u8 color[4]; float road, shade; };  // as a corner holds them: there are many
+  std::vector<Point> points{};
   std::set<std::pair<i64, i64>> open{};  // squares left out, for what leads into the mountain
   std::function<bool(double x, double z)> near{};  // whether an eye may come near that spot
 
@@ -35,18 +35,19 @@ struct Land {
 
   /// Normals, and how much of the sky is seen from a spot: what lies lower than its neighbours is darker.
   void survey(Work& work, std::function<Spot(double x, double z)> look) {
-    spots.resize(heights.size());
-    normals.resize(heights.size());
+    points.resize(heights.size());
     work.rows(side, [this, look = std::move(look)](i64 j) {
+      Mesh row;
       for (i64 i = 0; i < side; ++i) {
         const size_t n = number(i, j);
         const dvec2 p = at(i, j);
-        normals[n] = normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * CELL, height(i, j - 1) - height(i, j + 1)));
         double hollow = 0;
         for (const int far : {2, 5, 12})
           hollow += std::max(0.f, (height(i - far, j) + height(i + far, j) + height(i, j - far) + height(i, j + far)) / 4 - heights[n]) / far;
-        spots[n] = look(p.x, p.y);
-        spots[n].shade = float(clamp(1 - hollow * 0.45, 0.45, 1));
+        const Spot s = look(p.x, p.y);
+        row.add({}, normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * CELL, height(i, j - 1) - height(i, j + 1))), {}, {s.marsh, s.frost, s.wooded}, 1 - s.blight);
+        const Corner& c = row.corners.back();
+        points[n] = {c.normal, {c.color[0], c.color[1], c.color[2], c.color[3]}, s.road, float(clamp(1 - hollow * 0.45, 0.45, 1))};
       }
     });
   }
@@ -57,9 +58,10 @@ struct Land {
     const int squares = size / step;
     const auto corner = [&](int i, int j, double down) {
       const size_t n = number(i0 + i * step, j0 + j * step);
-      const Spot& s = spots[n];
+      const auto& [normal, color, road, shade] = points[n];
       const dvec2 p = at(i0 + i * step, j0 + j * step);
-      return m.add({p.x, heights[n] - down, p.y}, normals[n], {s.road, s.shade}, {s.marsh, s.frost, s.wooded}, 1 - s.blight);
+      m.corners.push_back({{p.x, heights[n] - down, p.y}, normal, {color[0], color[1], color[2], color[3]}, {road, shade}});
+      return u32(m.corners.size()) - 1;
     };
     for (int j = 0; j <= squares; ++j) for (int i = 0; i <= squares; ++i) corner(i, j, 0);
     for (u32 j = 0; j < u32(squares); ++j)
@@ -171,7 +173,7 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
         for (i64 di = -2; di <= 2; ++di) {
           const i64 i = cell(t.foot.x + Ground::HALF, CELL) + di, j = cell(t.foot.z + Ground::HALF, CELL) + dj;
           if (i < 0 || j < 0 || i >= Ground::GRID || j >= Ground::GRID) continue;
-          valley->spots[valley->number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley->at(i, j) - dvec2(t.foot.x, t.foot.z))));
+          valley->points[valley->number(i, j)].shade *= float(1 - 0.45 * smoothstep(3.6 * t.size, 0, length(valley->at(i, j) - dvec2(t.foot.x, t.foot.z))));
         }
     to.push_back(scene.add());
     const Material look = terrain(work, scene.art);

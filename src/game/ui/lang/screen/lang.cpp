@@ -136,7 +136,7 @@ bool looks_romanian(std::string_view s) {
 Lang::Lang(const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments) : files(files), settings(settings), arguments(arguments) {}
 
 void Lang::setup() {
-  if (const Value table = files.read_json("lang/en.json"); table.as<Map>()) load(table.map());
+  load({});
   const char* system = nullptr;
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) if (!system || !*system) system = std::getenv(name);
   std::string wanted = system && std::string_view(system).starts_with("ro") ? "ro" : "en";
@@ -147,6 +147,7 @@ void Lang::setup() {
 
 void Lang::choose(std::string_view locale, bool keep) {
   on = locale == "en";
+  if (on && exact.empty() && patterns.empty()) if (const Value table = files.read_json("lang/en.json"); table.as<Map>()) load(table.map());
   cache.clear();
   shapes.clear();
   if (!keep) return;

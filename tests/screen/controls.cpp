@@ -1,4 +1,5 @@
 // Controls under a person's hands.
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 #include <GLES3/gl3.h>
 #include "support/person.h"
@@ -108,6 +109,49 @@ TEST(Controls, AFingerDragsTheListAndPressesNothing) {
   p.drag(slider.middle(), slider.middle() - vec2(0, 90));
   EXPECT_EQ(volume, loud) << "a drag along the list only begins there";
   EXPECT_FALSE(p.ui->find("slider")) << "it moves the list";
+}
+
+TEST(Controls, WhatOneWritesInStaysInSightWhenThePhoneIsTurned) {
+  Person p(400, 800, {"--lang=ro", "--phone"});
+  std::string word;
+  p.ui->layers.add(0, [&] {
+    p.ui->scroll({0, 0, p.ui->size().x, p.ui->size().y}, "form", [&](Room& room) {
+      room.skip(500);
+      p.ui->line(room.top(40), word);
+      room.skip(100);
+    });
+  });
+  p.frame();
+  p.press_line(word);
+  p.window->resize(800, 400);
+  p.frame(4);
+  ASSERT_TRUE(p.ui->find_line(word));
+  EXPECT_LT(p.ui->find_line(word)->bottom(), 200) << "over the keyboard";
+}
+
+TEST(Letters, LeaveNothingOfAnEarlierAtlas) {
+  Person p;
+  Letters& letters = p.ui->letters;
+  letters.warm(TITLE, 90, 0, "ULMARO, povești vechi, puteri noi");
+  letters.send();
+  p.ui->read_letters();
+  letters.send();  // the atlas begins anew
+  letters.warm(TITLE, 30, 0, "ULMARO");
+  letters.send();
+  u32 frame = 0;
+  glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, letters.atlas, 0);
+  Letters::Cut& cut = letters.cut(TITLE, 30);
+  letters.walk(cut, "ULMARO", 0, [&](Letters::Letter& letter, float) {
+    const Letters::Spot& s = letters.spot(cut, letter, 0);
+    std::vector<u8> row(size_t(s.w) * 4);
+    for (const int y : {s.y - 1, s.y + s.h, s.y + s.h + 1}) {
+      glReadPixels(s.x, y, s.w, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
+      for (size_t i = 0; i < row.size(); i += 4) ASSERT_EQ(row[i], 0) << "beside " << char(letter.code);
+    }
+  });
+  glDeleteFramebuffers(1, &frame);
 }
 
 TEST(Controls, AFingerThatJustMissesASmallControlMeansIt) {

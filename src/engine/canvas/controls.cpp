@@ -53,6 +53,7 @@ bool Controls::take(const Event& e) {
         world_buttons = 0;
       }
       return false;
+    case Event::SIZE: focus_moved = focus_id != 0; return false;  // what one writes in stays in sight
     default: return false;
   }
 }

@@ -1,5 +1,6 @@
 #include "engine/draw/look.h"
 #include <algorithm>
+#include <array>
 #include <sstream>
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
@@ -343,7 +344,10 @@ void Looks::make_expected(u32 wished) {
   }
 }
 
+static std::array<u32, Looks::PICTURES> bound;  // at the units from FIRST_UNIT on, since the last `send`; browsers take long over each word to the chip
+
 void Looks::send() {
+  bound = {};
   if (blocks.size() != sent) {
     put_into(buffer, GL_UNIFORM_BUFFER, blocks.data(), blocks.size() * sizeof(vec4), GL_DYNAMIC_DRAW);
     sent = blocks.size();
@@ -361,6 +365,7 @@ void Looks::use(const Worn& w) const {
   for (size_t i = 0; i < w.look->pictures.size(); i++) {
     u32 picture = white->name;
     for (const Setting& s : materials[size_t(w.slot)]->settings) if (s.picture && s.name == w.look->pictures[i]) picture = s.picture->name;
+    if (std::exchange(bound[i], picture) == picture) continue;
     glActiveTexture(u32(GL_TEXTURE0 + FIRST_UNIT + i));
     glBindTexture(GL_TEXTURE_2D, picture);
   }

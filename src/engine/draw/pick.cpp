@@ -159,8 +159,8 @@ void Scene::pick(const Sight& sight, Seen& out) {
   }
 
   u32 next = u32(visitors.size());
-  for (const int part : rank)
-    for (const Gaps gaps : {Gaps::NONE, Gaps::FADING, Gaps::OPENING}) {
+  for (const Gaps gaps : {Gaps::NONE, Gaps::FADING, Gaps::OPENING})  // each has programs of its own
+    for (const int part : rank) {
       u32& here = count[size_t(part) * KINDS + size_t(gaps)];
       if (here) out.solid.push_back({part, next, here, gaps});
       next += std::exchange(here, next);

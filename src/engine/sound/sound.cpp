@@ -295,6 +295,10 @@ void Sound::next_track() {
 void Sound::listen(vec3 at, vec3 forward) {
   ear = at, facing = forward;
   if (!device) return;
+  vec3 was{0}, way[2] = {};
+  alGetListenerfv(AL_POSITION, &was.x);
+  alGetListenerfv(AL_ORIENTATION, &way[0].x);
+  if (glm::distance(at, was) < 0.3f && glm::dot(forward, way[0]) > 0.999f) return;  // a browser works out all sources anew
   const float turned[] = {forward.x, forward.y, forward.z, 0, 1, 0};
   alListener3f(AL_POSITION, at.x, at.y, at.z);
   alListenerfv(AL_ORIENTATION, turned);

@@ -11,6 +11,7 @@
 namespace {
 constexpr double NET_BEAT = 0.035;  // seconds: the server's own
 constexpr double PAUSE = 2.5;       // before the next attempt
+constexpr double SILENCE = 7;       // after which a browser's link is dead: by itself it notices only after minutes
 }  // namespace
 
 Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
@@ -43,12 +44,14 @@ void Connection::begin() { open(); }
 
 void Connection::step(double dt) {
   silent += std::min(dt, 1.0);  // a long turn is our own silence
+  if (IN_BROWSER && silent > SILENCE && (!up || asked || !main.players.empty())) main.drop(SERVER);
   tasks.step(dt);
 }
 
 void Connection::open() {
   ++attempt;
   up = false;
+  silent = 0;
   Link::Failure failure;
   std::unique_ptr<Peers> made;
   link = nullptr;
@@ -90,6 +93,7 @@ void Connection::came() {
 }
 void Connection::ask_in(c_login login, std::string race, std::string klass) {
   asked = {std::move(login), std::move(race), std::move(klass)};
+  silent = 0;
   if (up && ticket.empty()) say_hello();
 }
 void Connection::say_hello() {

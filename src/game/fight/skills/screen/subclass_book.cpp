@@ -33,7 +33,7 @@ void SkillBook::draw_crafts(Room& room) {
   const double wide = (room.w - 8) / 2;
   std::string told;
   for (size_t k = 0; k < SUBS.size(); k += 2) {
-    const Rect both = room.top(158);
+    const Rect both = room.top(wide < 200 ? 190 : 158);
     for (size_t i = k; i < k + 2; ++i) {
       const SubclassRow& s = SUBS[i];
       const Rect card(both.x + double(i - k) * (wide + 8), both.y, wide, both.h);
@@ -47,7 +47,7 @@ void SkillBook::draw_crafts(Room& room) {
         const double cap = ui.key_cap({line.x, line.y - 1}, key_of(screen, FIRST + n), UI::TINY);
         ui.text({line.x + cap + 8, line.y + 12}, s.skills[n].name, UI::SMALL, lit ? s.color.toward(WHITE, 0.4) : UI::MUTED);
       }
-      if (!open) ui.text({card.x + 12, card.bottom() - 9}, fill("🔒 se deblochează pe cont în Cybercity (nv. %d+)", Lands::CYBER_LEVEL), UI::TINY, UI::MUTED);
+      if (!open) ui.paragraph(inside, fill("🔒 se deblochează pe cont în Cybercity (nv. %d+)", Lands::CYBER_LEVEL), {.size = UI::TINY, .color = UI::MUTED});
       if (armed) {
         const SkillRow& skill = s.skills[modulo(whole(now), 3)];
         told = fill("%s: %s", ui.t(skill.name), help_of(ui, skill));

@@ -5,7 +5,7 @@
 
 int ShadowWatch::frame(double dt, bool watches, double most) {
   constexpr double PAYS = 1.06, SLOW = 0.88;
-  if (!watches || over) {
+  if (!watches || over || !picture.preset().splits) {
     seconds = -PAUSE, frames = 0;
     return 0;
   }

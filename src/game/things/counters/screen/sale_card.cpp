@@ -63,7 +63,7 @@ void SaleCard::draw() {
   Room room(card.in(MARGIN, 20), 0);
   ui.heading({room.x, room.top(28).y + 24}, "Vinzi obiectul?", 26);
   const Person* who = person_near(screen.player->position(), 3);
-  ui.text({room.x, room.top(20).y + 14}, fill("%s îl cumpără pe loc. Vânzarea nu se poate anula.", who ? who->name : "Negustorul"), 13, UI::MUTED.toward(WHITE, 0.15));
+  ui.paragraph(room, fill("%s îl cumpără pe loc. Vânzarea nu se poate anula.", who ? who->name : "Negustorul"), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.15)}, 18);
   ui.divider({room.x, room.top(18).y + 9}, room.w);
   draw_thing(room);
   Room buttons(Rect(card.x + MARGIN, card.bottom() - 24 - 46, card.w - 2 * MARGIN, 46), 12);

@@ -170,6 +170,7 @@ void TouchControls::ask_who(Finger& f) {
   if (f.asked || !still(f) || screen.ui.seconds < f.since + RESTS) return;
   f.asked = true;
   for (const bool down : {true, false}) screen.window.put({.kind = Event::BUTTON, .down = down, .button = RIGHT_BUTTON, .at = f.from});
+  screen.window.put({.kind = Event::MOVE, .at = vec2(-1e6f)});  // no pointer stays there, or a window that opens over it would show a card
 }
 
 void TouchControls::step(double dt) {

@@ -110,8 +110,9 @@ const game = {
   cameIn(user, password) {
     if (history.state != "in") history.pushState("in", "");
     if (!password) return;
-    if (window.PasswordCredential) navigator.credentials.store(new PasswordCredential({ id: user, password })).catch(() => {});
-    else form.requestSubmit?.();
+    if (window.PasswordCredential) return navigator.credentials.store(new PasswordCredential({ id: user, password })).catch(() => {});
+    for (const [kind, text] of [["username", user], ["current-password", password]]) (this.lines[kind] ??= this.newLine(kind)).value = text;  // for one picture
+    form.requestSubmit?.();
   },
 
   /// All of the page, for its lines belong to the canvas.

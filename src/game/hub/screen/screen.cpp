@@ -299,7 +299,7 @@ void Screen::frame(double dt, double fraction) {
     scene.followed_size = 1;
     view.draw(scene);
     if (!scene.dry) view.show();
-  } else if (warming) prepare_picture();
+  } else if (warming > 1 || (warming && entry->login)) prepare_picture();  // nobody who has come in waits for what can wait
   if (hud_shown) ui.frame(dt);
   test->after_picture(dt);
   window.show_picture();

@@ -36,12 +36,12 @@ static Pixels soft_noise(int size) {
       for (int x = 0; x < cells; ++x) grid.push_back({scatter(x, y, u32(cells)), scatter(x, y, u32(977 + cells)), scatter(x, y, u32(2 * 977 + cells)), scatter(x, y, u32(3 * 977 + cells))});
     const int step = size / cells;
     const auto at = [&](int x, int y) { return grid[size_t(y % cells * cells + x % cells)]; };
+    std::vector<vec4> row(size_t(cells) + 1);  // of it, as high as the pixels
     const auto part = [&](int i) { return float(smoothstep(0, 1, double(i % step) / step)); };
-    for (int y = 0; y < size; ++y)
-      for (int x = 0; x < size; ++x) {
-        const int i = x / step, j = y / step;
-        sums[size_t(y * size + x)] += share * glm::mix(glm::mix(at(i, j), at(i + 1, j), part(x)), glm::mix(at(i, j + 1), at(i + 1, j + 1), part(x)), part(y));
-      }
+    for (int y = 0; y < size; ++y) {
+      for (int i = 0; i <= cells; ++i) row[size_t(i)] = share * glm::mix(at(i, y / step), at(i, y / step + 1), part(y));
+      for (int x = 0; x < size; ++x) sums[size_t(y * size + x)] += glm::mix(row[size_t(x / step)], row[size_t(x / step) + 1], part(x));
+    }
   }
   Pixels p{size, size, {}};
   for (const vec4& sum : sums) for (int c = 0; c < 4; ++c) p.rgba.push_back(u8(std::clamp(sum[c] * 1.6f - 0.3f, 0.f, 1.f) * 255));
@@ -456,6 +456,8 @@ void Art::step(double milliseconds) {
       }
       if (!l.file || !l.file->here()) { ++at; continue; }
       l.read = l.file->take();
+      const std::string file = file_of(at->first);
+      if (light && std::count_if(loading.begin(), loading.end(), [&](const auto& other) { return file_of(other.first) == file; }) == 1) files.let_go(file);  // its model stays
       for (const LoadedModel::Material& m : l.read->materials)
         for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind), {&m.matter, m.matter_kind}, {&m.normal, int(REPEATS)}, {&m.corners, int(REPEATS)}, {&m.light, m.color_kind}}) {
           const std::string key = picture_key(*name, kind);

@@ -27,14 +27,15 @@ struct View::World {  // as in shaders/frame.glsl
 struct ViewBlock { mat4 to_clip; vec4 eye, right, up; mat4 from_clip, to_picture; vec4 lens; };  // 256 bytes: every chip's alignment
 static constexpr size_t LAMPS = 128;
 
-View::View(Art& art, int width, int height, const Quality& quality, bool clear_ground) : art(art), wish(quality), width(width), height(height), clear_ground(clear_ground) { make(); }
+View::View(Art& art, int width, int height, const Quality& quality, bool clear_ground) : art(art), wish(quality), width(width), height(height), clear_ground(clear_ground) {}
 View::~View() { unmake(); }
 void View::resize(int w, int h) {
   if (w == width && h == height) return;
+  const bool made = empty;
   unmake();
   width = std::max(1, w);
   height = std::max(1, h);
-  make();
+  if (made) make();
 }
 void View::set(const Quality& quality) {
   unmake();
@@ -145,6 +146,7 @@ void View::unmake() {
     *b = 0;
   }
   glDeleteVertexArrays(1, &empty);
+  empty = 0;
 }
 
 void View::set_air(World& world, const Scene& scene) const {
@@ -239,6 +241,7 @@ void View::cover(u32 program, const Target& to, u32 picture, u32 second) const {
 
 void View::draw(Scene& scene) {
   const double start = seconds_now();
+  if (!empty) make();
   World world{};
   set_air(world, scene);
   sights.clear();

@@ -46,10 +46,10 @@ void Scenery::set(const Preset& p) {
   light->fog = p.fog;
 }
 
-void Scenery::step(vec3 eye) {
+void Scenery::step(vec3 eye, double dt) {
   const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
   const bool near = length(out) < 250;  // mountains stand before it
-  if (near) afar.step(length(out) > 150 ? 4 : 30);  // from there on its hills show through the pass; who begins to play there waits for them
+  if (near) afar.step(length(out) > 150 ? 4 : std::max(30.0, 500 * dt));  // from there on its hills show through the pass; who begins to play there waits for them
   marches.show(near);
   grass->step(eye);
   dressing->step();

@@ -21,7 +21,7 @@ class Scenery {
   Scenery(Work& ground, Work& rest, draw::Scene& scene, const World& world);
   Scenery(const Scenery&) = delete;
   void set(const Preset& p);
-  void step(vec3 eye);
+  void step(vec3 eye, double dt = 0);
 
  private:
   void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);

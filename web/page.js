@@ -40,7 +40,7 @@ const game = {
     for (;; await new Promise(later => setTimeout(later, 2500))) try {
       return await this.received(name + "?" + SITE[name]);  // the sum: what hasn't changed needn't be fetched again
     } catch (why) {
-      if (!(why instanceof ProgressEvent)) throw why;  // else the line is down
+      if (!SITE[name]) throw why;  // what it lists comes once the line, or the site, is up again
     }
   },
   received(address) {  // a reader of `fetch` would take in each part between two pictures, and hold up the rest
@@ -187,7 +187,7 @@ const fell = () => document.getElementById("fell").hidden = false;
 addEventListener("error", () => {  // some are small: the game goes on
   const then = game.pictures;
   setTimeout(() => then == game.pictures && !document.hidden && fell(), 5000);
-});
+}, true);  // also of a script that didn't come
 addEventListener("popstate", () => {  // the button "back" asks whether he wants to leave
   history.pushState("in", "");
   for (const does of ["keydown", "keyup"]) dispatchEvent(new KeyboardEvent(does, { code: "BrowserBack" }));

@@ -20,11 +20,15 @@ const game = {
   asked: {},
 
   /// The program comes in two parts, made by web/split.py: ulmaro.wasm shows the door, and the world needs this one, too.
-  async join() {
+  join() { return this.part("world.wasm", { primary: this.program }); },
+  async part(name, imports) {
     for (;; await new Promise(later => setTimeout(later, 2500))) try {
-      return await WebAssembly.instantiateStreaming(wasm("world.wasm"), { primary: this.program });
+      const made = await WebAssembly.instantiateStreaming(wasm(name), imports);
+      fell(false);
+      return made;
     } catch (why) {
-      console.error("world.wasm: " + why);
+      console.error(`${name}: ${why}`);
+      if (!(why instanceof TypeError)) fell();  // else the line is down
     }
   },
   join_now() {  // the door called something of it: rare, so it may wait
@@ -157,11 +161,11 @@ const wasm = async name => new Response((await fetch(name)).body, { headers: { "
 
 const form = document.querySelector("form");
 form.addEventListener("submit", e => e.preventDefault());
-addEventListener("touchend", () => game.wrote?.focus());  // some phones open their keyboard only while they are touched
-for (const does of ["touchend", "mousedown", "keydown"]) addEventListener(does, () => {  // a call or a locked phone silences the page until then
-  const sound = window.AL?.currentCtx?.audioCtx;
-  if (sound && sound.state != "running") sound.resume().catch(() => {});
+if (navigator.vendor.startsWith("Apple")) for (const does of ["touchend", "mouseup"]) addEventListener(does, e => {
+  // Safari opens another page, a keyboard or the whole screen only while it tells of a touch or a click: the program's turn comes in that.
+  if (!e.touches?.length && window.Browser?.mainLoop.func) Browser.mainLoop.runIter(Browser.mainLoop.func);
 });
+addEventListener("touchend", () => game.wrote?.focus());  // some phones open their keyboard only while they are touched
 addEventListener("gesturestart", e => e.preventDefault());  // Safari would enlarge the page
 addEventListener("paste", e => {
   game.pasted = e.clipboardData.getData("text/plain");
@@ -183,7 +187,7 @@ for (const does of ["mousedown", "mousemove", "keyup"]) addEventListener(does, e
 const able = chip => window.WebAssembly?.Tag && chip?.getParameter(chip.MAX_VARYING_VECTORS) >= 15;  // a browser that hides who it is has fewer than the standard asks for
 if (able(document.createElement("canvas").getContext("webgl2"))) document.getElementById("old").remove();
 else document.getElementById("canvas").hidden = true;
-const fell = () => document.getElementById("fell").hidden = false;
+const fell = (now = true) => document.getElementById("fell").hidden = !now;
 addEventListener("error", () => {  // some are small: the game goes on
   const then = game.pictures;
   setTimeout(() => then == game.pictures && !document.hidden && fell(), 5000);
@@ -199,8 +203,8 @@ var Module = {
   arguments: trial ? decodeURIComponent(location.search.slice(1)).split("&").filter(Boolean) : [],
   instantiateWasm(imports, begin) {
     const later = number => (...all) => (game.join_now(), wasmTable.get(Number(number))(...all));
-    WebAssembly.instantiateStreaming(wasm("ulmaro.wasm"), { ...imports, placeholder: new Proxy({}, { get: (_, number) => later(number) }) })
-      .then(({ instance }) => begin(instance, game.program = instance.exports)).catch(why => (console.error(why), fell()));
+    game.part("ulmaro.wasm", { ...imports, placeholder: new Proxy({}, { get: (_, number) => later(number) }) })
+      .then(({ instance }) => begin(instance, game.program = instance.exports));
     return {};
   },
   preRun() {

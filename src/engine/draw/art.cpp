@@ -415,7 +415,7 @@ static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, co
 }
 
 ModelPtr Art::model(const std::string& name) {
-  if (IN_BROWSER && !files.here(file_of(name))) say_error("%s is needed before it has come: the page hangs", name);
+  if (IN_BROWSER && !soon(name) && !files.here(file_of(name))) say_error("%s is needed before it has come: the page hangs", name);
   for (; !soon(name); step(100)) if (!workers->help()) std::this_thread::sleep_for(std::chrono::microseconds(200));
   return models[name];
 }

@@ -267,10 +267,9 @@ void Sound::stop(Voice voice) {
 
 void Sound::music(std::vector<std::string> names) {
   if (!awake()) return;
-  if (rising) falling.push_back(std::move(rising));
   pieces = std::move(names);
   piece = 0;
-  coming = !pieces.empty();
+  coming = !pieces.empty(), others = true;
   if (coming) here = files.bring(pieces[0]);
   next_track();
 }
@@ -280,8 +279,9 @@ void Sound::next_track() {
     coming = true;
     here = files.bring(pieces[piece]);
   }
-  if (!coming || !here.here()) return;
-  coming = false;
+  if (coming && !here.here()) return;
+  if (std::exchange(others, false) && rising) falling.push_back(std::move(rising));
+  if (!std::exchange(coming, false)) return;
   const std::string name = pieces[piece];
   std::string bytes = files.read(name).text;
   files.let_go(name);

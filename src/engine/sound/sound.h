@@ -51,7 +51,7 @@ class Sound {
   bool playing(Voice voice) const;
   void stop(Voice voice);
 
-  /// Plays these one after the other, round and round; what was heard before fades out meanwhile. No name: only that.
+  /// Plays these one after the other, round and round; what was heard before fades out once they are here. No name: only that.
   void music(std::vector<std::string> names);
   double music_fade = 2;  // seconds
 
@@ -83,6 +83,7 @@ class Sound {
   std::vector<std::string> pieces;
   size_t piece = 0;
   bool coming = false;     // the file of that piece is still on its way
+  bool others = false;     // what plays was wanted before these
   Later<bool> here;
   vec3 ear{0}, facing{0, 0, -1};
 };

@@ -7,7 +7,6 @@
 TEST(Hud, KeepsWhatThePlayerChose) {
   Home p({"--login=Ana:parola1", "--register"});
   ASSERT_TRUE(p.in_world());
-  EXPECT_EQ(p.screen->ui.t("Ana1234: 3387 exp, 1234567 kreds; ai 999, 6.000, 2.5000"), "Ana1234: 3.387 exp, 1.234.567 kreds; ai 999, 6.000, 2.5000");
   p.key(KEY_ESCAPE);
   ASSERT_TRUE(p.sees("slider"));
   p.press("slider");  // the last one: how fast the camera turns
@@ -111,6 +110,27 @@ TEST(Touch, LetsGoOfEverythingThatIsHidden) {
   put(0, world + vec2(60, 0), true, true);
   put(0, world + vec2(60, 0), false);
   EXPECT_LT(p.screen->rig.yaw, yaw) << "a finger on the world turns the camera";
+}
+
+TEST(HudPlaces, LieApartInEveryWindow) {
+  for (const bool touch : {false, true})
+    for (int w = 380; w <= 2000; w += 20)
+      for (int h = 380; h <= 1200; h += 20) {
+        const vec2 least = HudPlaces::least({w, h}, touch) + vec2(0, !touch ? 100 : w <= h ? 60 : 0);  // in lower ones the last lines may touch
+        if (w < least.x || h < least.y) continue;
+        for (const double high : {0, 54, 108}) {  // of a banner, and of a chief's life under it
+          HudPlaces p({w, h}, touch);
+          p.top.h = float(high);
+          p.below(p.top.bottom());
+          const std::pair<const char*, Rect> all[] = {{"own", p.own}, {"conditions", p.conditions}, {"group", p.group}, {"top", p.top}, {"minimap", p.minimap},
+                                                      {"tracker", p.tracker}, {"chat", p.chat}, {"skills", touch ? Rect() : p.skills}};
+          for (const auto& a : all)
+            for (const auto& b : all) {
+              const Rect both = common(a.second, b.second);
+              EXPECT_TRUE(&a >= &b || both.w <= 0 || both.h <= 0) << a.first << " lies on " << b.first << " in " << w << "x" << h << (touch ? " with fingers" : "") << ", the top " << high << " high";
+            }
+        }
+      }
 }
 
 TEST(Taken, TouchingIsNoOverlap) {

@@ -39,7 +39,10 @@ TEST(Lang, TakesTextsApart) {
   EXPECT_EQ(e.L.t("Un lup bătrân"), "Un lup bătrân");
   EXPECT_EQ(e.L.t("Moară, lup necunoscut"), "Mill, lup necunoscut");
   EXPECT_EQ(e.L.t("Moară, strigoi știut"), "Mill, strigoi știut");
+  EXPECT_EQ(e.L.t("Ai vândut un măr pentru 1234567 kreds."), "You sold an apple for 1,234,567 kreds.");
   e.L.choose("ro", true);
+  EXPECT_EQ(e.L.t("Ana1234: +3387 exp; ai 999, 6.000, 2.5000"), "Ana1234: +3.387 exp; ai 999, 6.000, 2.5000");
+  EXPECT_EQ(e.L.t("Codul 123456 a expirat"), "Codul 123456 a expirat") << "no sum";
   EXPECT_EQ(e.L.t("Nivel 12"), "Nivel 12");
   EXPECT_EQ(e.settings.get("lang", "locale").text(), "ro");
   std::ifstream noted(e.missing);

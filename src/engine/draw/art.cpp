@@ -13,6 +13,8 @@ namespace draw {
 
 /// A model on its way: its file, then its pictures, then the chip.
 struct Art::Loading {
+  std::string name;
+  Reshape reshape;
   Later<bool> here;
   std::optional<Later<LoadedModel>> file;
   std::optional<LoadedModel> read;
@@ -391,8 +393,6 @@ ModelPtr Art::finish(const std::string& name, LoadedModel&& from) {
   return models[name] = model;
 }
 
-static std::string file_of(const std::string& name) { return name.substr(0, name.find('#')); }
-
 void Art::lighten() {
   if (!light) std::erase_if(models, [](const auto& m) { return m.second.use_count() == 1; });  // what was only joined makes room on the chip
   for (const auto& shape : readable)
@@ -402,12 +402,12 @@ void Art::lighten() {
   light = true;
 }
 
-static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name, Art::Change change) {
+static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, const std::string& name, const Reshape& reshape) {
   const Content c = files.read(name);
   LoadedModel m;
   if (c) {
     m = read_model(c.text, name, forms);
-    if (change && m.error.empty()) change(m);
+    if (reshape.change && m.error.empty()) reshape.change(m);
     return m;
   }
   m.error = c.state == Content::MISSING ? "there is no such file" : "it can't be read";
@@ -415,18 +415,16 @@ static LoadedModel load(const ProgramFiles& files, const SimplerForms& forms, co
 }
 
 ModelPtr Art::model(const std::string& name) {
-  if (IN_BROWSER && !soon(name) && !files.here(file_of(name))) say_error("%s is needed before it has come: the page hangs", name);
+  if (IN_BROWSER && !soon(name) && !files.here(name)) say_error("%s is needed before it has come: the page hangs", name);
   for (; !soon(name); step(100)) if (!workers->help()) std::this_thread::sleep_for(std::chrono::microseconds(200));
   return models[name];
 }
 
-ModelPtr Art::soon(const std::string& name) {
+ModelPtr Art::soon(const std::string& file, const Reshape& reshape) {
+  const std::string name = file + reshape.name;
   if (const auto known = models.find(name); known != models.end()) return known->second;
   auto& l = loading[name];
-  if (!l) {
-    l = std::make_unique<Loading>();
-    l->here = files.bring(file_of(name));
-  }
+  if (!l) l = std::make_unique<Loading>(Loading{.name = file, .reshape = reshape, .here = files.bring(file)});
   return nullptr;
 }
 
@@ -449,15 +447,10 @@ void Art::step(double milliseconds) {
   for (auto at = loading.begin(); at != loading.end() && seconds_now() < end;) {
     Loading& l = *at->second;
     if (!l.read) {
-      if (!l.file && l.here.here()) {
-        const std::string file = file_of(at->first);
-        const Change change = file == at->first ? nullptr : changes[at->first.substr(file.size() + 1)];
-        l.file = workers->run([this, file, change] { return load(files, forms, file, change); });
-      }
+      if (!l.file && l.here.here()) l.file = workers->run([this, file = l.name, reshape = l.reshape] { return load(files, forms, file, reshape); });
       if (!l.file || !l.file->here()) { ++at; continue; }
       l.read = l.file->take();
-      const std::string file = file_of(at->first);
-      if (light && std::count_if(loading.begin(), loading.end(), [&](const auto& other) { return file_of(other.first) == file; }) == 1) files.let_go(file);  // its model stays
+      if (light && std::count_if(loading.begin(), loading.end(), [&](const auto& other) { return other.second->name == l.name; }) == 1) files.let_go(l.name);  // its model stays
       for (const LoadedModel::Material& m : l.read->materials)
         for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind), {&m.matter, m.matter_kind}, {&m.normal, int(REPEATS)}, {&m.corners, int(REPEATS)}, {&m.light, m.color_kind}}) {
           const std::string key = picture_key(*name, kind);

@@ -8,6 +8,8 @@ namespace draw {
 struct Model;
 using ModelPtr = std::shared_ptr<const Model>;
 struct LoadedModel;
+/// Changes a file's model as it is read, on any thread: that makes another one, beside the plain one.
+struct Reshape { const char* name = ""; void (*change)(LoadedModel&) = nullptr; };
 
 /// What looks see in `noise` at a point of it.
 vec4 noise_at(vec2 at);
@@ -39,10 +41,7 @@ class Art {
   /// A model, read now: for a start, a gallery, a test.
   ModelPtr model(const std::string& name);
   /// The same, read by other threads and brought to the chip bit by bit: empty until it is there. Ask again in the next frame.
-  ModelPtr soon(const std::string& name);
-  /// The model "file#ending" is that file after the change of this ending, which runs on any thread.
-  using Change = void (*)(LoadedModel&);
-  std::unordered_map<std::string, Change> changes;
+  ModelPtr soon(const std::string& file, const Reshape& reshape = {});
   /// Which look materials of model files wear, by their names ("*_twig": "leaf"); the others wear "plain". The first that fits counts.
   std::vector<std::pair<std::string, std::string>> worn;
 

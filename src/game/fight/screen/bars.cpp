@@ -1,6 +1,5 @@
 #include "game/fight/screen/bars.h"
 #include "engine/base/text.h"
-#include "game/things/items/screen/item_cell.h"
 
 namespace {
 constexpr double NEAR = 35;  // metres
@@ -37,5 +36,5 @@ void FightBars::draw_life(UI& ui, const Rect& all, const Mob& chief) {
   double size = 16;
   while (size > 11 && ui.canvas.width(title, {.face = TITLE, .size = size}) > all.w) --size;
   ui.canvas.text({all.x, all.y + 18}, title, {.face = TITLE, .size = size, .color = NAME, .rim = 2, .align = CENTRE, .width = all.w});
-  ui.bar(bar, share(chief.last.hp, chief.last.max_hp), furious ? RAGE : LIFE, fill("%s / %s", grouped(chief.last.hp), grouped(chief.last.max_hp)), 11);
+  ui.bar(bar, share(chief.last.hp, chief.last.max_hp), furious ? RAGE : LIFE, fill("%s / %s", ui.L.grouped(chief.last.hp), ui.L.grouped(chief.last.max_hp)), 11);
 }

@@ -14,10 +14,12 @@ class Notices {
   struct Band {
     double letters = 16;                // their size
     std::string words{};
-    double room = 0, width = 0, height = 0;
+    double room = 0;
+    vec2 size{0};                       // with its ground
+    Rect ground{};                      // where it stands, in HUD units
     void lay_out(UI& ui, std::string text, double free);
-    Rect ground(vec2 middle) const;     // around it
-    void draw(UI& ui, const Rect& ground, Color ink, Color edge) const;
+    Rect around(vec2 middle) const { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
+    void draw(UI& ui, Color ink, Color edge) const;
     double step() const { return letters * 1.375; }  // from line to line
   };
 
@@ -29,8 +31,9 @@ class Notices {
   void draw(Screen& screen) const;      // over windows, too
 
  private:
-  Band band, quiet;
-  Rect ground;                          // of the band, in HUD units
+  Band wide, slim, last;                // the notice as it may be shown; last: in place of the chat, for want of other room
+  Band quiet;                           // that the server is silent
+  const Band* shown = &wide;
   std::string notice;
   double left = 0;                      // seconds
   bool waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown

@@ -96,7 +96,7 @@ void Screen::make_world() {
   add_captain(*this);
   add_settings(*this);
   add_touch_controls(*this);
-  ui.layers.add(UI::HUD, [this] { if (player) notices.place(*this); });
+  ui.layers.add(UI::BETWEEN, [this] { if (player) notices.place(*this); });
   ui.layers.add(UI::WINDOWS, [this] { if (player) notices.draw(*this); });
   hear_snapshots();
   const bool own_night = main.args.has("--night");

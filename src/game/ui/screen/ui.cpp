@@ -52,23 +52,8 @@ static char stitch(int x, int y) {
   return CHART[std::min(y / 2, 8 - y / 2)][x / 2];
 }
 
-/// Numbers within a text about money or experience read like those that stand alone: "3.387 exp".
-static std::string with_dots(std::string text) {
-  if (text.find(" kreds") == text.npos && text.find(" exp") == text.npos) return text;
-  const auto of_a_name = [](char c) { return u8(c) >= 0x80 || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; };
-  const auto digit = [](char c) { return c >= '0' && c <= '9'; };
-  for (size_t at = 0; at < text.size(); ++at) {
-    const size_t from = at;
-    while (at < text.size() && (digit(text[at]) || of_a_name(text[at]))) ++at;
-    const bool decimals = from && (text[from - 1] == '.' || text[from - 1] == ',');
-    if (decimals || !std::all_of(text.begin() + i64(from), text.begin() + i64(at), digit)) continue;
-    for (size_t dot = at; dot > from + 3; ++at) text.insert(dot -= 3, ".");
-  }
-  return text;
-}
-
 UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments)
-    : Controls(window, files, faces(), VALLEY), L(files, settings, arguments), settings(settings), finger_words(files, settings, arguments) {
+    : Controls(window, files, faces(), VALLEY), L(files, settings, arguments), settings(settings) {
   L.setup();
   if (settings.get("screen", "full").whole() == 1 && arguments.text("--size=").empty()) window.full(true);
   fit();
@@ -78,7 +63,7 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
     full_screen(!this->window.full());
     return true;
   });
-  translate = [this](std::string_view s) { return with_dots(L.t(finger_words.on ? finger_words.t(s) : s)); };
+  translate = [this](std::string_view s) { return L.t(s); };
   window.title(NAME);
 #if defined(__ANDROID__)
   on_phone = true;
@@ -87,9 +72,9 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
 #endif
   if constexpr (IN_BROWSER) on_phone |= page::about().phone;
   drawn_light = on_phone || IN_BROWSER;
-  finger_words.on = for_fingers = on_phone || arguments.has("--touch");
+  for_fingers = on_phone || arguments.has("--touch");
   keyboard_covers = on_phone;
-  if (finger_words.on) finger_words.load(files.read_json("lang/fingers.json").map());
+  if (for_fingers) L.load_fingers();
   oak = painted(canvas, 256, 64, oak_grain);
   rope = painted(canvas, 192, 8, cord);
   woven = painted(canvas, 24, 18, [](int x, int y) {

@@ -14,8 +14,8 @@ class UI : public Controls {
   // Sizes of texts. Distances: inside a group 8, between groups 16, a window's margin 16, between cells 3.
   static constexpr double TINY = 10, SMALL = 12, NORMAL = 14, HEAD = 19, GREAT = 30;
 
-  /// For `layers`, the last on top. WORDS: names and numbers in the world, which keep off the HUD. ASKING: what must be answered first.
-  enum Layer { HUD, WORDS, WINDOWS, ASKING, DOOR, LOADING };
+  /// For `layers`, the last on top. BETWEEN: finds its room on the HUD. WORDS: of the world, keep off it. ASKING: must be answered first.
+  enum Layer { HUD, BETWEEN, WORDS, WINDOWS, ASKING, DOOR, LOADING };
 
   UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments);
 
@@ -28,7 +28,7 @@ class UI : public Controls {
   /// Draws the letters of all windows once, so that none of them stutters when it opens. The milliseconds it took.
   double prewarm_fonts();
   bool phone() const { return on_phone; }  // a phone's way of playing and laying out
-  bool fingers() const { return finger_words.on; }  // one plays with them: texts tell what they do, not keys
+  bool fingers() const { return for_fingers; }  // one plays with them: texts tell what they do, not keys
   bool light() const { return drawn_light; }  // a phone or a browser: draws less
 
   // ---- what windows are made of
@@ -70,7 +70,6 @@ class UI : public Controls {
   void seams(const Rect& r, double in, double s, Color color);  // diamonds in the corners
 
   SettingsFile& settings;
-  Lang finger_words;  // lang/fingers.json: what is said in place of a text that names keys or a mouse
   Picture oak, rope, woven, woven_light;
   bool on_phone, drawn_light;
 };

@@ -7,7 +7,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
-constexpr double HIGH = 32, STEP = 36;  // of a member's strip
+constexpr double HIGH = 32, STEP = 36, NARROW = 150;  // of a member's strip; in a narrow one his name comes before his level
 constexpr double SILENCE = 4, CROSSING = 5;  // seconds
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65};
 }  // namespace
@@ -55,26 +55,25 @@ void GroupView::member(const Rect& r, const Player& p, double letters) const {
   UI& ui = screen.ui;
   const Reported* reported = p.pockets.find<Reported>();
   const bool far = !reported || screen.main.clock - reported->arrived > SILENCE;  // nobody tells this screen how he fares
-  const std::string level = ui.t(far ? "departe" : fill("Nv. %d", p.level));
+  std::string level = ui.t(far ? "departe" : fill("Nv. %d", p.level));
   const Pen name{.size = letters, .color = p.dead || far ? UI::MUTED : UI::TEXT}, small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
-  ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, r.w - 24 - ui.canvas.width(level, small)), name);
+  const double room = r.w - 24 - ui.canvas.width(level, small);
+  if (r.w < NARROW && ui.canvas.width(p.label, name) > room) level.clear();
+  ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, level.empty() ? r.w - 16 : room), name);
   ui.canvas.text({r.x + 8, r.y + 15}, level, small);
   ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead || far ? DEAD : LIFE);
 }
 void GroupView::draw_strips() const {
   const auto held = screen.hud->scaled();
-  const Rect place = screen.hud->places().group;
-  const bool pairs = place.w > 250;
-  Rect r(place.x, place.y, pairs ? place.w / 2 - 2 : place.w, HIGH);
+  const Rect& place = screen.hud->places().group;
+  Rect r(place.x, place.y, place.w, HIGH);
   for (const i64 id : members) {
     const Player* p = other(id);
     if (!p) continue;
     screen.ui.glass(r, UI::GREEN);
     member(r, *p, screen.hud->readable(UI::SMALL));
     screen.hud->take(r);
-    const bool beside = pairs && r.x == place.x;
-    r.x = beside ? r.right() + 4 : place.x;
-    if (!beside) r.y += float(STEP);
+    r.y += float(STEP);
   }
 }
 

@@ -8,7 +8,6 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/items/materials.h"
-#include "game/things/items/screen/item_cell.h"
 #include "game/things/requests/requests.h"
 
 namespace {
@@ -110,7 +109,7 @@ void SkillBook::draw_points(Room& room) {
     const MaterialRow& row = *items::material(key);
     const auto held = me.bag.mats.find(key);
     const std::string has =
-        ui.t(fill("%s: %s", std::string_view(row.name), grouped(held == me.bag.mats.end() ? 0 : held->second)));
+        ui.t(fill("%s: %s", std::string_view(row.name), ui.L.grouped(held == me.bag.mats.end() ? 0 : held->second)));
     const Pen small{.size = UI::SMALL, .color = row.color};
     if (x + ui.canvas.width(has, small) > r.right()) {
       r = room.top(14);

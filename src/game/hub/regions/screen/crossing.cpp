@@ -157,5 +157,6 @@ void Crossing::draw() {
   if (note.empty()) return;
   UI& ui = screen.ui;
   band.lay_out(ui, ui.t(note), ui.size().x);
-  band.draw(ui, band.ground(ui.size() * vec2(0.5, 0.3)), UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
+  band.ground = band.around(ui.size() * vec2(0.5, 0.3));
+  band.draw(ui, UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
 }

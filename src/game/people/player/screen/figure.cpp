@@ -51,6 +51,7 @@ template <bool closed> void under_helmet(draw::LoadedModel& outfit) {
     for (auto& shade : part.shades) draw_in(shade.mesh, head);
   }
 }
+constexpr draw::Reshape NO_HELMET, OPEN_HELMET{" under a helmet", under_helmet<false>}, CLOSED_HELMET{" under a closed helmet", under_helmet<true>};
 
 /// What he shows in a slot; empty when he wears nothing there, or hides it.
 const std::string& seen(const BodyLook& look, const char* slot) {
@@ -118,8 +119,6 @@ bool laden(std::span<const draw::ModelPtr> outfits) {
 }
 
 PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : figure(scene, warrior, false), art(scene.art) {
-  art.changes["helmet"] = under_helmet<false>;
-  art.changes["closed helmet"] = under_helmet<true>;
   figure.thing.show(false);
 }
 
@@ -129,8 +128,8 @@ bool PlayerFigure::wear_pieces(const BodyLook& look) {
   const draw::ModelPtr base = art.soon(outfit_file("red"));
   bool here = bool(base);
   const std::string helmet = items::model_of(art.files, seen(look, "helmet"));
-  const std::string under = helmet.empty() ? "" : helmet.starts_with("h_great") || helmet.starts_with("h_knight") ? "#closed helmet" : "#helmet";
-  for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i]) + (i < 2 ? under : "")));
+  const auto& under = helmet.empty() ? NO_HELMET : helmet.starts_with("h_great") || helmet.starts_with("h_knight") ? CLOSED_HELMET : OPEN_HELMET;
+  for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i]), i < 2 ? under : NO_HELMET));
   if (!here) return false;
   on_face = laden({&models[1], 1});
   for (draw::Thing& t : pieces) t.remove();

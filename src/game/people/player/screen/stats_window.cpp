@@ -3,7 +3,6 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
-#include "game/things/items/screen/item_cell.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/screen/asks.h"
 
@@ -23,11 +22,11 @@ constexpr struct {
 
 i64 percent(double part) { return std::llround(part * 100); }
 
-std::string gives_now(const Player& me, int mark) {
+std::string gives_now(const UI& ui, const Player& me, int mark) {
   const Growth& g = me.growth;
   switch (mark) {
     case 0: return fill("+%d la fiecare lovitură și tragere · finaluri ×%.2f", i64(g.harm()), g.final_k());
-    case 1: return fill("viață ×%.2f (%s) · parare %.2f s", g.vit_k(), grouped(me.max_hp), g.parry_window());
+    case 1: return fill("viață ×%.2f (%s) · parare %.2f s", g.vit_k(), ui.L.grouped(me.max_hp), g.parry_window());
     case 2: return fill("sclipirea cu %d%% mai lungă · eschivă %.1f%%", percent(g.timing_k() - 1), g.dodge_chance() * 100);
     default: return fill("pauze −%d%% · skill-uri +%d%% · energie +%d%%", percent(1 - g.int_cd_k()), percent(g.int_pow_k() - 1), percent(g.regen_k() - 1));
   }
@@ -65,7 +64,7 @@ bool StatsWindow::draw_mark(const Rect& r, int mark) {
   ui.canvas.text({r.x + 14, r.y + 25}, fill("%d", value), {.face = STRONG, .size = 19, .color = value ? WHITE : UI::MUTED, .align = RIGHT, .width = wide});
   const bool narrow = r.w < NARROW;
   const double low = narrow ? LINE : 0;
-  ui.text({r.x + 14, r.y + 43 + low}, gives_now(me, mark), UI::SMALL, UI::TEXT.faded(0.9));
+  ui.text({r.x + 14, r.y + 43 + low}, gives_now(ui, me, mark), UI::SMALL, UI::TEXT.faded(0.9));
   const Rect full(r.x + 14, r.y + 51 + low, narrow ? r.w - 28 : wide, 5);
   ui.canvas.box(full, {.fill = color.faded(0.16), .radius = 2.5});
   if (value) ui.canvas.box({full.x, full.y, full.w * double(value) / double(Growth::MARK_MAX), full.h}, {.fill = color.faded(0.9), .radius = 2.5});

@@ -286,7 +286,7 @@ void BagWindow::draw_materials() {
     const i64 held = screen.player->bag.held(m.key);
     ui.row(r, UI::GOLD_DIM, t.over);
     ui.text({r.x + 10, r.y + 15}, m.name, 13, held ? m.color : m.color.faded(0.5));
-    ui.text_raw({r.x, r.y + 15}, grouped(held), 13, held ? UI::TEXT : UI::MUTED, RIGHT, r.w - 10);
+    ui.text_raw({r.x, r.y + 15}, ui.L.grouped(held), 13, held ? UI::TEXT : UI::MUTED, RIGHT, r.w - 10);
     if (t.clicked && ways.first(m.key)) screen.windows->shut("bag");
   }
 }
@@ -337,9 +337,9 @@ void BagWindow::draw_stats(double y) {
   };
   sum("Atac", fill("+%d", attack));
   sum("Apărare", fill("+%d", defence));
-  if (mode != "smith") sum("Viață", grouped(me.max_hp));
+  if (mode != "smith") sum("Viață", ui.L.grouped(me.max_hp));
   else sum("Inventar", used());  // his title takes the place where it stands else
-  ui.text({0, tall ? y - 25 : y - 8}, fill("%s kreds", grouped(me.yang)), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
+  ui.text({0, tall ? y - 25 : y - 8}, fill("%d kreds", me.yang), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
 }
 
 // ---- the foot

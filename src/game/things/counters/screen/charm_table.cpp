@@ -296,7 +296,7 @@ void CharmTable::draw_buttons(Room& room) {
   } else if (!items::has_slot5(id)) {
     const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
     const bool sure = ui.seconds - opening_at < items::ARM_S;  // it is dear, and stands where a bonus was bound just now
-    if (!button(one, sure ? "Încă un click: deschide" : "Deschide locul 5", fill("%s kreds", grouped(price)), screen.player->yang >= price) || works()) return;
+    if (!button(one, sure ? "Încă un click: deschide" : "Deschide locul 5", ui.t(fill("%d kreds", price)), screen.player->yang >= price) || works()) return;
     if (sure) pay("bonus_slot", place);
     opening_at = sure ? -9 : ui.seconds;
   }

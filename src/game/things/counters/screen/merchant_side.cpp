@@ -80,7 +80,7 @@ void MerchantSide::draw_wares(Room& room) {
     const i64 price = merchant::asks(id);
     const Touch t = ui.area(r, id);
     item_cell(screen, r, id, {.over = t.over});
-    ui.text_raw({r.x, r.bottom() + 12}, grouped(price), 11, me.yang < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+    ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.yang < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
     if (t.over) bag.tell_thing(id, fill("cumperi cu %d kreds", price));
     if (t.clicked) bag.ask("buy", ware);
   }

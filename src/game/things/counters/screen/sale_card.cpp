@@ -85,7 +85,7 @@ void SaleCard::draw_thing(Room& room) {
   ui.canvas.lines({x, row.y + (ui.canvas.width(called, name) > name.width ? 11 : 26)}, called, name, 18, 2);
   ui.text({x, row.y + 46}, fill("%s  ·  nivel %d", SLOT_NAMES[item.slot], item.level), 13, UI::MUTED.toward(WHITE, 0.15));
   ui.diamond({x + 5, row.y + 63}, 5, UI::GOLD);
-  ui.text({x + 18, row.y + 68}, fill("Primești %s kreds", grouped(worth)), 15, UI::GOLD.toward(WHITE, 0.3));
+  ui.text({x + 18, row.y + 68}, fill("Primești %d kreds", worth), 15, UI::GOLD.toward(WHITE, 0.3));
   room.skip(14);
   if (valuable) ui.text({room.x, room.top(WARNING).y + 14}, "Obiect valoros: pentru astfel de obiecte întrebăm mereu.", 13, {1, 0.62, 0.3});
   ui.check(room.top(26), "Nu mai întreba la vânzări (poți schimba în Setări)", never_again);

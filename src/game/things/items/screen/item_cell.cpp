@@ -42,12 +42,6 @@ std::string item_icon(const ProgramFiles& files, std::string_view id) {
   return {};
 }
 
-std::string grouped(i64 number) {
-  std::string s = std::to_string(number);
-  for (i64 at = i64(s.size()) - 3; at > (number < 0 ? 1 : 0); at -= 3) s.insert(size_t(at), ".");
-  return s;
-}
-
 const ItemLooks::Look& ItemLooks::of(UI& ui, std::string_view id) {
   constexpr size_t MOST = 2000;
   if (known.size() >= MOST) known.clear();
@@ -87,7 +81,7 @@ void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLoo
   const double foot = cell.durability < DURA_MAX ? 11 : 6;
   const Pen pen{.face = STRONG, .size = 11, .color = item.evo ? Color{0.55, 0.88, 1} : UI::TEXT, .rim = 1.5, .align = RIGHT, .width = r.w - 6};
   if (!mark.empty()) canvas.text({r.x, r.bottom() - foot}, mark, pen);
-  if (cell.count > 1) canvas.text({r.x, r.y + 14}, grouped(cell.count), pen);
+  if (cell.count > 1) canvas.text({r.x, r.y + 14}, ui.L.grouped(cell.count), pen);
   if (cell.durability < DURA_MAX) worn_out(ui, r, cell.durability);
   if (cell.own && screen.player && bag::locks(*screen.player).locked(id)) padlock(canvas, lock_place(r));
 }

@@ -35,7 +35,6 @@ void item_tip(Screen& screen, std::string_view id, const TipNote& note = {});
 
 /// The name of a thing's picture among the program's files; empty when there is none.
 std::string item_icon(const ProgramFiles& files, std::string_view id);
-std::string grouped(i64 number);  // with a dot between thousands: "2.000.000"
 
 /// What the painters remember, so that a full bag costs next to nothing.
 class ItemLooks {

@@ -68,7 +68,7 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   double above = 10;
   for (const std::string_view line : split(std::string_view(note.more), '\n'))
     if (!line.empty()) lines.push_back({.text = std::string(line), .color = SOURCE, .size = 12, .above = std::exchange(above, 2)});
-  lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? fill("%s kreds", grouped(items::price(id))) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
+  lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? fill("%d kreds", items::price(id)) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
   if (note.own && !screen.ui.fingers()) lines.back().text = "L: lacăt";
   return lines;
 }

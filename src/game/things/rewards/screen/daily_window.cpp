@@ -36,7 +36,7 @@ void DailyWindow::open() {
 std::vector<DailyWindow::Line> DailyWindow::lines(const Gift& gift) const {
   const UI& ui = screen.ui;
   std::vector<Line> all;
-  if (gift.kreds) all.push_back({fill("%s kreds", grouped(gift.kreds)), UI::GOLD});
+  if (gift.kreds) all.push_back({ui.t(fill("%d kreds", gift.kreds)), UI::GOLD});
   for (const auto& [key, name, color] : {std::tuple("hp", "poțiuni de viață", LIFE), std::tuple("en", "poțiuni de energie", ENERGY)})
     if (const auto n = gift.pots.find(key); n != gift.pots.end()) all.push_back({fill("%d× %s", n->second, ui.t(name)), color});
   for (auto& [key, n] : gift.mats) {

@@ -88,7 +88,7 @@ bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { re
 
 bool AnvilWindow::draw_cost(Room& room, i64 kreds) {
   const bool has = screen.player->yang >= kreds;
-  need(screen.ui, room.top(20), "Cost", screen.ui.t(fill("%s kreds", grouped(kreds))), has);
+  need(screen.ui, room.top(20), "Cost", screen.ui.t(fill("%d kreds", kreds)), has);
   return has;
 }
 

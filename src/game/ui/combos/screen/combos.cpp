@@ -76,28 +76,26 @@ void Combos::draw() {
   if (!hint || screen.ui.fingers()) return;  // it names keys
   const auto held = screen.hud->scaled();
   UI& ui = screen.ui;
-  const Rect place = screen.hud->places().hints;
+  const Rect& free = screen.hud->places().free;
+  const double half = free.bottom() / 2;
   // Over what was said in the chat. Where that leaves no room for all that may follow, what he pressed is enough.
-  std::optional<Rect> found;
+  const auto room_for = [&](size_t ways) { return screen.hud->fit({WIDE, HEAD + ROW * double(ways)}, {free.x, half, WIDE, free.bottom() - half}, {0, 1}); };
   size_t ways = hint.ways.size() + 1;
-  while (!found && ways > 0) {
-    const double high = HEAD + ROW * double(ways);
-    for (Rect r(place.x, place.bottom() - high, WIDE, high); r.y > place.y + place.h / 2 && !found; r.y -= ROW / 2) if (screen.hud->free(r)) found = r;
-    if (!found) ways = ways > 1 ? 1 : 0;
-  }
+  auto found = room_for(ways);
+  if (!found && ways > 1) found = room_for(ways = 1);
   if (!found) return;
   const Rect all = *found;
-  screen.hud->take(all);
-  if (!hint.done.empty()) ui.canvas.text({all.x, all.y + 20}, ui.t(hint.done) + "!", {.face = STRONG, .size = 20, .color = MOVE, .rim = 2});
-  double x = all.x, y = all.y + HEAD;
+  double x = all.x, y = all.y + HEAD, right = x;
+  if (!hint.done.empty()) right = ui.canvas.text({all.x, all.y + 20}, ui.t(hint.done) + "!", {.face = STRONG, .size = 20, .color = MOVE, .rim = 2});
   for (const std::string_view key : hint.lit) x += pill({x, y}, key, true);
-  if (ways == 1) return;
-  for (const Chain::Way& way : hint.ways) {
+  right = std::max(right, x);
+  if (ways > 1) for (const Chain::Way& way : hint.ways) {
     y += ROW;
     double at = x;
     for (const std::string_view key : way.keys) if (!key.empty()) at += pill({at, y}, key, false);
-    ui.canvas.text({at + 4, y + 18}, "→ " + ui.t(way.name), {.size = 13, .color = WAY, .rim = 1.5});
+    right = std::max(right, ui.canvas.text({at + 4, y + 18}, "→ " + ui.t(way.name), {.size = 13, .color = WAY, .rim = 1.5}));
   }
+  screen.hud->take({all.x, all.y, right - all.x, all.h});
 }
 
 // ---- the list
@@ -123,5 +121,5 @@ void Combos::draw_list(Room& room) const {
 }  // namespace
 
 void add_combos(Screen& screen) {
-  screen.ui.layers.add(UI::HUD, [&screen, combos = std::make_shared<Combos>(screen)] { if (screen.player) combos->draw(); });
+  screen.ui.layers.add(UI::BETWEEN, [&screen, combos = std::make_shared<Combos>(screen)] { if (screen.player) combos->draw(); });
 }

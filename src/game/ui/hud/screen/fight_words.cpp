@@ -6,9 +6,10 @@
 
 namespace {
 constexpr i64 COMBO_SHOWN = 3, COMBO_MOST = 20;  // strikes; percent that they add at most
+constexpr double COMBO_HIGH = 52;
 
 void draw_combo(UI& ui, Room& room, i64 combo) {
-  const Rect r = room.top(52);
+  const Rect r = room.top(COMBO_HIGH);
   ui.heading({r.x, r.y + 30}, fill("Combo ×%d", combo), 30, UI::GOLD, CENTRE, r.w);
   ui.text({r.x, r.y + 48}, fill("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, r.w);
 }
@@ -26,7 +27,7 @@ void draw_fallen(UI& ui) {
 
 void add_fight_words(Screen& screen) {
   screen.hud->top.add(40, [&screen](Room& room) {
-    if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN) draw_combo(screen.ui, room, combo);
+    if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN && screen.hud->fits_top(room, COMBO_HIGH)) draw_combo(screen.ui, room, combo);
   });
   screen.ui.layers.add(UI::WORDS, [&screen] {
     if (screen.player && screen.player->dead) draw_fallen(screen.ui);

@@ -5,6 +5,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/scenery/screen/quality.h"
+#include "game/ui/windows/screen/windows.h"
 
 namespace {
 constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
@@ -12,7 +13,7 @@ constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
 std::string points(i64 n, const char* of, const char* key) { return fill("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
 }  // namespace
 
-Hud::Hud(Screen& s) : screen(s), names(s) {
+Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) {
   const double kept = s.settings.get("screen", "hud").real(s.ui.phone() ? 1.15 : 1);
   set_size(s.main.args.real("--hudk=", kept));
   s.ui.layers.add(UI::HUD, [this] {
@@ -21,11 +22,13 @@ Hud::Hud(Screen& s) : screen(s), names(s) {
     screen.ui.vignette(screen.ui.size(), 0.22);
     const auto held = scaled();
     draw_top();
-    if (const HudPlaces now = places(); now.hands != HudPlaces::UPRIGHT) {
-      Room line(now.points);
-      draw_points(line);
-    }
     if (!screen.ui.fingers()) draw_picture_line();
+  });
+  s.ui.layers.add(UI::BETWEEN, [this] {
+    if (!screen.player) return;
+    screen.windows->each_place([this](const Rect& r) { take(r); });
+    const auto held = scaled();
+    draw_points();
   });
   s.test->reports.add(20, [this](double) { return fill("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
   s.ui.layers.add(UI::WORDS, [this] { if (screen.player) names.draw(); });
@@ -41,11 +44,6 @@ double Hud::scale() const {
   return std::min({chosen, double(most.x), double(most.y)});
 }
 Canvas::Held Hud::scaled() const { return screen.ui.canvas.scaled({0, 0}, scale() * screen.ui.zoom / screen.ui.canvas.unit()); }
-HudPlaces Hud::places() const {
-  HudPlaces places{screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.fingers()};
-  places.below(under_top);
-  return places;
-}
 Rect Hud::pixels(const Rect& r) const { return screen.ui.canvas.on_screen(r); }
 
 // ---- what it shows itself
@@ -58,6 +56,7 @@ void Hud::drawn() {
 void Hud::begin() {
   from = microseconds();
   taken.begin(screen.window.size());
+  now = HudPlaces(screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.fingers());
   ++pictures;
   if (screen.ui.seconds < second + 1) return;
   fps = int(std::lround(pictures / (screen.ui.seconds - second)));
@@ -66,18 +65,16 @@ void Hud::begin() {
 }
 
 void Hud::draw_top() {
-  Room room(places().top, 8);
+  Room room(now.top, 8);
   const Rect all = room;
   draw_banner(room);
   top(room);
-  if (places().hands == HudPlaces::UPRIGHT) draw_points(room);
-  under_top = room.y;
   if (room.y > all.y) take({all.x, all.y, all.w, room.y - all.y});
+  now.below(room.y);
 }
 
 bool Hud::fits_top(const Room& room, double height) const {
-  const HudPlaces now = places();
-  return now.hands != HudPlaces::FLAT || room.y == now.top.y || room.y + height < now.top.bottom();
+  return now.hands == HudPlaces::ROOMY || room.y == now.top.y || room.y + height < now.top.bottom();
 }
 
 void Hud::draw_banner(Room& room) {
@@ -92,7 +89,27 @@ void Hud::draw_banner(Room& room) {
   ui.text({plate.x, plate.y + 43}, banner->line, 13, UI::TEXT, CENTRE, width);
 }
 
-void Hud::draw_points(Room& room) {
+std::optional<Rect> Hud::fit(vec2 size, const Rect& within, vec2 wish) const {
+  constexpr float ACROSS = 24, DOWN = 12;  // from one try to the next
+  const vec2 most = vec2(within.w, within.h) - size, first = most * wish;
+  const Rect him = names.own_figure();
+  const auto outward = [](float first, float most, float step, auto&& fits) {
+    for (float by = 0; by <= most; by += step)
+      for (const float at : {first + by, first - by}) if (at >= 0 && at <= most && fits(at)) return true;
+    return false;
+  };
+  Rect r(0, 0, size.x, size.y);
+  const bool found = outward(first.x, most.x, ACROSS, [&](float x) {
+    return outward(first.y, most.y, DOWN, [&](float y) {
+      r.x = within.x + x, r.y = within.y + y;
+      const Rect both = common(r, him);
+      return (both.w <= 0 || both.h <= 0) && free(r);
+    });
+  });
+  return found ? std::optional(r) : std::nullopt;
+}
+
+void Hud::draw_points() {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
@@ -102,15 +119,16 @@ void Hud::draw_points(Room& room) {
   const auto add = [&](const std::string& more) {  // as much as there is room for
     const std::string both = text.empty() ? more : text + "   ·   " + more;
     const double wide = ui.canvas.width(both, {.size = 13}) + 30;
-    if (!text.empty() && wide > room.w) return;
+    if (!text.empty() && wide > now.points.w) return;
     text = both, width = wide;
   };
   if (skills > 0) add(ui.t(points(skills, "skill", "J")));
   if (marks > 0) add(ui.t(points(marks, "status", "C")));
-  const Rect box(room.x + (room.w - width) / 2, room.top(24).y, width, 24);
-  ui.canvas.box(box, {.fill = POINTS, .edge = UI::BLUE.faded(0.4), .line = 1, .radius = 12});
-  ui.text_raw({box.x, box.y + 16.5}, text, 13, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
-  take(box);
+  const auto box = fit({width, 24}, now.points, {0.5, now.hands == HudPlaces::ROOMY ? 1 : 0});
+  if (!box) return;
+  ui.canvas.box(*box, {.fill = POINTS, .edge = UI::BLUE.faded(0.4), .line = 1, .radius = 12});
+  ui.text_raw({box->x, box->y + 16.5}, text, 13, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
+  take(*box);
 }
 
 void Hud::draw_picture_line() {

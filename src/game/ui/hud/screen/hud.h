@@ -10,6 +10,10 @@
 //     screen.hud->take(r);
 //   });
 //
+// What comes and goes has no place of its own. It joins UI::BETWEEN, after those that have one, and finds its room where they leave it:
+//
+//     if (const auto r = screen.hud->fit({200, 24}, screen.hud->places().free, {0.5, 1})) ...
+//
 // Words at a place of the world are asked for in each frame, and said as long as they hold:
 //
 //   hud.words.add(30, [this, &hud](const Player& me) { if (near_table(me)) hud.say({spot, "G - joacă table sau remi"}); });
@@ -39,7 +43,7 @@ class Hud {
   double size() const { return chosen; }
   /// Makes HUD units hold until the result ends. They never grow so large that the window is too small for the HUD.
   [[nodiscard]] Canvas::Held scaled() const;
-  HudPlaces places() const;         // in HUD units
+  const HudPlaces& places() const { return now; }  // of this frame, in HUD units
   /// The size of letters that people read, in HUD units: a small window's HUD makes them no smaller than can be read.
   double readable(double letters) const { return std::max(letters, 11 / scale()); }
   int frames_a_second() const { return fps; }
@@ -51,7 +55,6 @@ class Hud {
   Joined<std::function<void(Room&)>> top;
   /// Under what stands there already; false where it would come under a thumb.
   bool fits_top(const Room& room, double height) const;
-  double top_ends() const { return under_top; }             // of what is there in this frame
   Joined<std::function<void(const Player& me)>> words;
   void say(Word word) { names.say(std::move(word)); }
   /// Lines over a player's name, the lowest first, and the colour of his name: 10 foes, 20 one's group, 30 what he bought.
@@ -61,6 +64,9 @@ class Hud {
   // ---- what is written where, in this frame; rectangles in the units that hold now
   void take(const Rect& r) { taken.add(pixels(r)); }
   bool free(const Rect& r, double apart = 0) const { return taken.free(pixels(r), apart); }
+  /// Room for something so large within an area, as near as can be to where it would like to stand there: {0.5, 1} is the middle of
+  /// its lower edge. It goes up or down before it leaves its column, and never stands on the own character.
+  std::optional<Rect> fit(vec2 size, const Rect& within, vec2 wish) const;
 
   void drawn();                     // all of it, in this frame: takes the time
 
@@ -68,16 +74,17 @@ class Hud {
   void begin();
   void draw_top();
   void draw_banner(Room& room);
-  void draw_points(Room& room);     // that wait to be spent
+  void draw_points();               // that wait to be spent
   void draw_picture_line();
   Rect pixels(const Rect& r) const;
   double scale() const;
   Screen& screen;
   Taken taken;
-  double chosen = 1, under_top = 0;
+  double chosen = 1;
   double second = 0;                // of which the pictures are being counted
   int pictures = 0, fps = 0;
   i64 from = 0, spent = 0, timed = 0;  // when this frame's HUD began, what all cost so far, in microseconds; how many frames
   Seldom picture_line{0.25};
   Names names;
+  HudPlaces now;
 };

@@ -53,8 +53,8 @@ void Names::draw() {
   labels.clear();
   gather();
   std::sort(labels.begin(), labels.end(), [](const Label& a, const Label& b) { return a.weight != b.weight ? a.weight > b.weight : a.distance < b.distance; });
-  keep_off_windows();
-  const Rect own = keep_off_the_own_figure();
+  const Rect own = own_figure();
+  screen.hud->take(own);
   for (Label& l : labels) {
     if (l.weight == PICKED ? !give_way(l) : !place(l) && !step_aside(l, own)) continue;
     screen.hud->take(l.place);
@@ -164,14 +164,12 @@ std::optional<vec2> Names::seen(const vec3& at, double reach) const {
 
 // ---- where it finds a place
 
-Rect Names::keep_off_the_own_figure() {
+Rect Names::own_figure() const {
   const vec2 scale = screen.ui.size() / screen.view.size();
   const auto feet = screen.view.project(screen.drawn_at), head = screen.view.project(screen.drawn_at + vec3(0, 2, 0));
   if (!feet || !head) return {};
   const float top = std::min(head->y, feet->y) * scale.y;
-  const Rect own(head->x * scale.x - 30, top, 60, std::max(head->y, feet->y) * scale.y + 8 - top);
-  screen.hud->take(own);
-  return own;
+  return {head->x * scale.x - 30, top, 60, std::max(head->y, feet->y) * scale.y + 8 - top};
 }
 
 bool Names::step_aside(Label& l, const Rect& own) const {
@@ -205,10 +203,6 @@ bool Names::give_way(Label& l) const {
   for (int step = 1; step <= STEPS; ++step)
     for (const vec2 way : {vec2(0, -1), {-1, 0}, {1, 0}, {-1, 1}, {1, 1}, {0, 1}}) if (free_at(way * (STEP * float(step)), 2)) return true;
   return false;  // the ring at its feet is enough
-}
-
-void Names::keep_off_windows() {
-  if (const auto bag = screen.windows->place("bag")) screen.hud->take(*bag);
 }
 
 bool Names::place(const Label& l, double apart) const {

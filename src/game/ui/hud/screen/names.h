@@ -34,6 +34,7 @@ class Names {
   explicit Names(Screen& screen) : screen(screen) {}
   void draw();
   void say(Word word);       // in this frame
+  Rect own_figure() const;   // where the player's stands
 
  private:
   /// What is the same from frame to frame.
@@ -65,8 +66,6 @@ class Names {
   void monster(const Mob& m);
   void word(size_t n);
   void add(Label label);
-  Rect keep_off_the_own_figure();
-  void keep_off_windows();
   bool place(const Label& l, double apart = 2) const;  // whether it finds one
   /// Whom one fights or talks with at arm's length has his name over another one's, or on his side of the own figure.
   bool step_aside(Label& l, const Rect& own) const;

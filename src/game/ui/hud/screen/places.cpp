@@ -16,11 +16,10 @@ HudPlaces::HudPlaces(vec2 size, bool touch) {
   minimap = {w - MINIMAP - 8, 14, MINIMAP, 248};
   const double row = w < TWO_ROWS && !touch ? 164 : 104;
   skills = {8, h - row, w - 16, row};
-  notices = {24, 0, w - 48, h};
-  hints = {GAP, 0, 460, skills.y - 8};
-  points = {8, skills.y - 36, w - 16, 24};
+  free = {GAP, GAP, w - 2 * GAP, skills.y - 8 - GAP};
+  points = {GAP, skills.y - 72, free.w, 60};
   const double aside = own.right() + GAP;
-  wide = w >= 2 * aside + 300;
+  const bool wide = w >= 2 * aside + 300;
   if (touch) {
     if (wide && h >= 540) with_fingers(w, h);
     else on_a_phone(w, h);
@@ -36,29 +35,37 @@ HudPlaces::HudPlaces(vec2 size, bool touch) {
   chat = {8, said, std::min(470.0, w - 16), std::min<double>(190, skills.y - 6 - said)};
   writing = {chat.x, chat.bottom() - WRITING, chat.w, WRITING};
   chat.h -= WRITING + 6;
+  if (!wide) tracker.h = std::max<double>(LINE, chat.y - 8 - tracker.y);
 }
 
 void HudPlaces::below(double top_ends) {
-  if (hands == ROOMY || top_ends <= top.y) return;
-  tracker.y = std::max(tracker.y, float(top_ends + 6));
-  if (hands == FLAT) {
-    if (top_ends > FLAT_TRACKER) tracker.w = 0;  // buttons begin there
-    return;
-  }
-  conditions.y = std::max(conditions.y, float(top_ends));
-  group.y = conditions.bottom();
+  const float under = float(top_ends + 6);
+  free = {free.x, under, free.w, free.bottom() - under};
+  if (hands == UPRIGHT) points = free;
+  if (top_ends <= top.y) return;
+  const auto give_way = [&](Rect& r, bool shrinks) {
+    if (r.x >= top.right() || r.right() <= top.x || r.y >= under || r.bottom() <= top.y) return;
+    if (shrinks) r.h = std::max(0.f, r.bottom() - under);
+    r.y = under;
+  };
+  give_way(conditions, false);
+  give_way(group, false);
+  give_way(tracker, true);
+  give_way(chat, true);
+  if (hands == UPRIGHT) group.y = tracker.y = conditions.bottom();
+  if (hands == FLAT && top_ends > FLAT_TRACKER) tracker.w = 0;  // buttons begin there
 }
 
 void HudPlaces::with_fingers(double w, double h) {
   constexpr double BELOW_BUTTONS = 188, WHEEL = 430, BUTTONS = 290;  // the quick row ends there; the wheel of skills reaches so far from the corner
   minimap.h = 186;
   conditions = {GAP, BELOW_BUTTONS, 280, 20};
-  notices = {BUTTONS, 0, w - BUTTONS - WHEEL, h};
-  points = {BUTTONS, h - 146, w - BUTTONS - WHEEL, 24};
+  free = {BUTTONS, GAP, w - BUTTONS - WHEEL, h - 100};
+  points = {BUTTONS, h - 182, w - BUTTONS - WHEEL, 60};
   const double lines = 240;
   tracker = {minimap.x - GAP - lines, 14, lines, 96};
   top = {own.right() + GAP, 10, tracker.x - own.right() - 2 * GAP, 150};
-  group = {300, 98, GROUP, 4 * MEMBER};
+  group = {300, 98, std::min(GROUP, tracker.x - GAP - 300), 4 * MEMBER};
   chat = {GAP, BELOW_BUTTONS + 22, group.x - 2 * GAP, 5 * LINE};
   writing = {GAP, own.bottom() + 8, 470, WRITING};
 }
@@ -66,26 +73,25 @@ void HudPlaces::with_fingers(double w, double h) {
 /// The quick row ends at 154. What is said stands under the character's feet, over the buttons. While one writes, the phone's keyboard
 /// covers the lower half.
 void HudPlaces::on_a_phone(double w, double h) {
-  constexpr double DISC = 126, BELOW_BUTTONS = 158, WHEEL = 300, STICK = 210, HANDS = 366, SMALL_BUTTONS = 76;
+  constexpr double DISC = 126, BELOW_BUTTONS = 158, WHEEL = 174, STICK = 210, HANDS = 366, SMALL_BUTTONS = 76, STRIP = 110;
   hands = w >= 820 ? FLAT : UPRIGHT;
   minimap = {w - DISC - 4, 4, DISC, DISC};
   own.w = float(std::min(300.0, minimap.x - 2 * GAP));
   writing = {GAP, own.bottom() + 6, std::min(470.0, w - 2 * GAP), WRITING};
+  conditions = {GAP, BELOW_BUTTONS + 4, 190, 20};
   if (hands == FLAT) {
-    top = {own.right() + GAP, 8, w - 174 - own.right() - GAP, 100};  // beside the highest skill
-    tracker = {minimap.x - GAP - 240, 14, 240, 90};
-    conditions = {STICK, 96, 180, 20};
-    group = {STICK, 114, 150, 4 * MEMBER};
-    notices = {group.right() + 6, 0, top.right() - group.right() - 6, h - SMALL_BUTTONS};  // beside the group
-    points = {GAP, BELOW_BUTTONS, 300, 24};
-    chat = {STICK, h - SMALL_BUTTONS + 4 - 3 * LINE, w - STICK - WHEEL, 3 * LINE};
+    top = {own.right() + GAP, 8, w - WHEEL - own.right() - GAP, 116};  // beside the highest skill
+    tracker = {minimap.x - GAP - 240, 14, 240, 130};
+    group = {STICK, 94, STRIP, 4 * MEMBER};
+    free = {STICK, GAP, w - WHEEL - STICK, h - SMALL_BUTTONS - GAP};
+    points = {GAP, BELOW_BUTTONS, 300, 48};
+    chat = {STICK, h - SMALL_BUTTONS + 4 - 3 * LINE, w - STICK - 300, 3 * LINE};
   } else {
-    top = {GAP, BELOW_BUTTONS, w - 2 * GAP, 150};
-    notices = {GAP, 0, w - 2 * GAP, h - HANDS};
-    tracker = {w - 8 - 240, BELOW_BUTTONS + 4, 240, 120};
-    conditions = {GAP, BELOW_BUTTONS + 4, 180, 20};
-    group = {GAP, conditions.bottom(), 2 * (150 + 4), 2 * MEMBER};
+    top = {GAP, BELOW_BUTTONS, w - 2 * GAP, 116};
+    group = {GAP, conditions.bottom(), STRIP, 4 * MEMBER};
     chat = {126, h - 290 - 3 * LINE, w - 134, 3 * LINE};
+    tracker = {w - 8 - 240, conditions.bottom(), 240, std::min(100.0, chat.y - 4.0 - conditions.bottom())};
+    free = {GAP, BELOW_BUTTONS, w - 2 * GAP, chat.bottom() - BELOW_BUTTONS};
     writing.y = BELOW_BUTTONS - WRITING;  // the minimap gives way a little
     rise = 1 - (BELOW_BUTTONS + h - HANDS) / h;
   }

@@ -18,8 +18,7 @@ struct HudPlaces {
   HudPlaces(vec2 size, bool touch);
   /// The least window, in HUD units, in which everything has its place.
   static vec2 least(vec2 window, bool touch);
-  bool wide;
-  /// Fingers leave no room beside what stands at the top: the rest gives way to it.
+  /// What stands at the top ends there: the rest gives way to it.
   void below(double top_ends);
   enum Hands { ROOMY, FLAT, UPRIGHT } hands = ROOMY;  // FLAT, UPRIGHT: fingers hold a phone, or a tablet on its end
   double rise = 0;  // by which the world's picture stands higher, so that no hand covers him: in halves of the height
@@ -27,14 +26,13 @@ struct HudPlaces {
   Rect conditions;  // what ails him: a line
   Rect group;       // his group's other members, a strip for each
   Rect top;         // one under another, centred: an instance's banner, the foe's bar, strikes in a row
-  Rect notices;     // within it they find their height themselves
-  Rect hints;       // of moves, at its lower left corner
   Rect minimap;     // the disc and the lines under it
   Rect tracker;     // its lines end at its right edge; it grows no higher than this
   Rect chat;        // its lines grow upward
   Rect writing;     // the line in which one writes, over what is being written
-  Rect points;      // that wait to be spent: a line, centred
   Rect skills;      // the row with the potions, as wide as it needs and centred in this; experience lies in its last 20 units
+  Rect free;        // from under the top to the skills or hands: whoever comes and goes finds his room here, with `hud->fit`
+  Rect points;      // the same for those that wait to be spent
 
  private:
   void with_fingers(double w, double h);

@@ -1,13 +1,11 @@
-// The game's texts are Romanian where they are written; here they become English at the moment they are shown.
-//
-// lang/en.json maps Romanian texts to English ones, with places as in fill(): "Nivel %d" matches "Nivel 12". A text that isn't
-// there whole is taken apart at its places and separators and translated piece by piece. Where the English has %n for a %s, a name
-// or somebody's own words stand, and stay as they are: "%s a intrat în grup." is "%n joined the group."
+// The game's texts are Romanian where they are written; here they become what a player reads, at the moment they are shown: in his
+// language (lang/en.json), for his hands (lang/fingers.json: in place of texts that name keys or a mouse), with numbers easy to read.
 #pragma once
-#include <unordered_set>
+#include <optional>
 #include "engine/base/arguments.h"
 #include "engine/files/program.h"
 #include "engine/files/settings.h"
+#include "game/ui/lang/screen/phrases.h"
 
 class Lang {
  public:
@@ -17,35 +15,21 @@ class Lang {
   void setup();
   /// "en", or anything else for Romanian. `keep` writes the choice into the settings.
   void choose(std::string_view locale, bool keep = false);
+  void load(const Map& table) { english.load(table); cache.clear(); }
+  void load_fingers();
+  /// Sums of kreds and experience come plain, the server's too; here they get their signs between thousands.
   std::string t(std::string_view text);
+  std::string grouped(i64 number) const { return grouped(std::to_string(number)); }  // "2.000.000", in English "2,000,000"
   bool on = false;  // English is chosen
 
-  void load(const Map& table);
-  static std::string shape(std::string_view text);  // each row of digits as one marker
-
  private:
-  struct Hash {
-    using is_transparent = void;
-    size_t operator()(std::string_view s) const { return std::hash<std::string_view>()(s); }
-  };
-  using Texts = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
-  struct Entry {
-    std::vector<std::string> pieces{};  // the text before, between and after the places
-    std::string kinds{}, english{}, key{};  // key: the longest piece
-    i64 weight = 0;
-    bool generic = false;               // no letter outside its places
-    bool encloses = false;              // a whole sentence, whatever its places hold
-    u64 signs = 0;                      // of `key`: pairs of letters that the text must have, too
-  };
-  std::string turn(std::string_view s, int depth);
-  std::string by_pattern(const Entry& e, std::string_view s, bool greedy, int depth, bool across = false);
-  void note(std::string_view text, std::string_view result = {});
+  std::string grouped(std::string digits) const;
+  std::string sums(std::string text) const;
 
   const ProgramFiles& files;
   SettingsFile& settings;
   const Arguments& arguments;
-  Texts exact, cache, shapes;
-  std::vector<Entry> patterns;
-  std::string miss_file;
-  std::unordered_set<std::string> noted;
+  Phrases english;
+  std::optional<Phrases> fingers;
+  Texts cache;
 };

@@ -39,12 +39,9 @@ std::optional<Rect> Windows::place(std::string_view name) const {
   return {};
 }
 
-bool Windows::cover(const Rect& pixels) const {
+void Windows::each_place(const std::function<void(const Rect&)>& f) const {
   double scale;
-  return std::any_of(shown.begin(), shown.end(), [&](const Pane* p) {
-    const Rect r = where(*p, scale), both = common({r.x * float(ui.zoom), r.y * float(ui.zoom), r.w * float(ui.zoom), r.h * float(ui.zoom)}, pixels);
-    return both.w > 0 && both.h > 0;
-  });
+  for (const Pane* p : shown) f(where(*p, scale));
 }
 
 Rect Windows::drawn() const {

@@ -37,10 +37,10 @@ class Windows {
   bool is_open(std::string_view name) const { return place(name).has_value(); }
   /// One that covers the world, or came by itself: it is read first.
   bool hold_notices() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->first || p->size == WHOLE; }); }
-  bool cover(const Rect& pixels) const;      // some of it
   bool holds_keys() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->alone; }); }
   /// Where an open one stands: for who stands beside it or keeps free of it.
   std::optional<Rect> place(std::string_view name) const;
+  void each_place(const std::function<void(const Rect&)>& f) const;
   /// The one that is being drawn: none stands there for what isn't in a window.
   Rect drawn() const;
   /// How high one stands that scrolls what it shows: whole, unless that would make its letters too small.

@@ -295,7 +295,7 @@ void Screen::frame(double dt, double fraction) {
   main.calls.flush();
   if (!window.shown()) return;
   if (!entry->covers_world()) {
-    art.looks.most_made = player ? 1 << 30 : 4;
+    art.looks.most_made = IN_BROWSER && !player ? 4 : 1 << 30;
     scene.followed_size = 1;
     view.draw(scene);
     if (!scene.dry) view.show();

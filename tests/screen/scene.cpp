@@ -122,6 +122,7 @@ TEST_F(Drawn, FightersKeepTheirArmsOnLightPresets) {
   Quality light = view.quality();
   light.error = 6;
   view.set(light);
+  view.camera.at.z = 4;
   scene.end_by_size([](double) { return 1e9; });
   const ShapePtr levels = art.levels({{art.shape(box(vec3(2)), red), 20}, {art.shape(box(vec3(2)), green), 400}});
   Piece post = scene.add(levels);
@@ -152,6 +153,18 @@ TEST_F(Drawn, ShadowsLieInEachStepOfTheSun) {
     EXPECT_LT(light(-z / 10) * 1.3, light(z / 10)) << z << " m away";
   }
   EXPECT_LT(wide.spent.shadow_triangles, 12 * 2 * i64(std::size(far))) << "steps that lie in each other draw a thing once";
+}
+
+TEST_F(Drawn, ModelsGoOnceNobodyShowsThem) {
+  const std::string fox = "assets/monsters/fox.glb";
+  const std::weak_ptr<const Model> model = art.model(fox);
+  Piece shown = scene.add(model.lock()->parts[0].shape);
+  art.let_go(fox);
+  EXPECT_FALSE(model.expired());
+  shown = {};
+  art.let_go(fox);
+  EXPECT_TRUE(model.expired());
+  EXPECT_FALSE(art.model(fox)->missing) << "and come back";
 }
 
 TEST_F(Drawn, OutfitsMoveWithTheBody) {

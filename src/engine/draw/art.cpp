@@ -428,6 +428,13 @@ ModelPtr Art::soon(const std::string& file, const Reshape& reshape) {
   return nullptr;
 }
 
+void Art::let_go(const std::string& file) {
+  const auto at = models.find(file);
+  if (at == models.end() || at->second.use_count() > 1) return;
+  for (const Model::Part& p : at->second->parts) if (p.shape.use_count() > 1) return;
+  models.erase(at);
+}
+
 void Art::step(double milliseconds) {
   constexpr size_t MOST_OPEN = IN_BROWSER ? 3 : 1000;  // pictures: each is large until it is on the chip
   const double began = seconds_now(), end = began + milliseconds / 1000;

@@ -42,6 +42,8 @@ class Art {
   ModelPtr model(const std::string& name);
   /// The same, read by other threads and brought to the chip bit by bit: empty until it is there. Ask again in the next frame.
   ModelPtr soon(const std::string& file, const Reshape& reshape = {});
+  /// Makes room on the chip, unless somebody shows or holds it: who asks again has it read anew.
+  void let_go(const std::string& file);
   /// Which look materials of model files wear, by their names ("*_twig": "leaf"); the others wear "plain". The first that fits counts.
   std::vector<std::pair<std::string, std::string>> worn;
 

@@ -6,7 +6,7 @@
 
 namespace draw {
 
-static constexpr double THIN = 3;     // pixels: a simpler form lacks what is thinner than it strays; a fighter keeps arms and staff
+static constexpr double THIN = 4;     // pixels: a simpler form lacks what is thinner than it strays; a fighter keeps arms and staff
 static constexpr u32 SHADOWY = 180;  // of 255: what has faded further casts no shadow, whoever hides neither
 
 Sight::Sight(const mat4& m, bool shadow, double texel) : to_clip(m), shadow(shadow), texel(float(texel)) {

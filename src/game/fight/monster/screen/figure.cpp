@@ -1,4 +1,5 @@
 #include "game/fight/monster/screen/figure.h"
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/files/program.h"
 #include "game/people/player/screen/figure.h"
@@ -168,6 +169,7 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
 
 bool MobArt::ready(const Who& who) {
   Parts& p = parts_of(who);
+  p.asked = seconds_now();
   if (p.none || p.models.size() == p.files.size()) return !p.none;
   std::vector<draw::ModelPtr> here;
   bool all = true;
@@ -177,6 +179,15 @@ bool MobArt::ready(const Who& who) {
   }
   if (all) p.models = std::move(here);
   return all;
+}
+
+void MobArt::forget() {
+  constexpr double KEPT = 180;  // seconds: slow machines take one minute to ask for all who live near
+  for (auto& [kind, p] : parts) {
+    if (p.models.empty() || seconds_now() - p.asked < KEPT) continue;
+    p.models.clear();
+    for (const std::string& f : p.files) scene.art.let_go(f);
+  }
 }
 
 std::unique_ptr<MobFigure> MobArt::make(const Who& who) {

@@ -36,6 +36,7 @@ class MobArt {
   };
   /// Asks for everything it is made of. True when all of it is here, so that making it reads nothing.
   bool ready(const Who& who);
+  void forget();                                                     // models of kinds for which nobody has asked for some minutes
   bool missing(const Who& who) { return parts_of(who).none; }  // its model isn't made yet
   /// None while it isn't ready, and for a kind whose model isn't made yet.
   std::unique_ptr<MobFigure> make(const Who& who);
@@ -52,6 +53,7 @@ class MobArt {
     std::vector<std::string> files;  // body, clothes, head, weapon, then what is its own; empty names for what it hasn't
     std::vector<draw::ModelPtr> models;
     bool none = false;               // its model isn't made yet
+    double asked = 0;                // seconds_now()
   };
   Parts& parts_of(const Who& who);
   std::map<std::string, Parts> parts;  // by kind, elites apart

@@ -103,6 +103,7 @@ void Mobs::frame(const draw::View& view, double dt) {
   const double now = main.clock;
   look_ahead(view.camera.at);
   build(view);
+  art.forget();
   for (const auto& m : all) {
     if (m->seen && now - m->heard_at > SILENT) {
       m->seen = false;

@@ -49,4 +49,4 @@ add_library(server_parts INTERFACE)
 target_link_libraries(server_parts INTERFACE zstd mbedtls)
 add_library(screen_parts INTERFACE)
 target_link_libraries(screen_parts INTERFACE sdl freetype harfbuzz vorbis meshoptimizer openal websocket.js)
-set_source_files_properties(src/engine/base/value.cpp PROPERTIES COMPILE_OPTIONS -O2)  # a model's text is long, and read at one piece
+set_source_files_properties(src/engine/base/value.cpp src/engine/window/blocks.cpp PROPERTIES COMPILE_OPTIONS -O2)  # texts of models and large maps are read at one piece

@@ -22,9 +22,13 @@ static Pixels in_whole_blocks(const std::vector<u8>& rgba, int width, int height
 Picture Canvas::add(const Pixels& from) {
   const int w = from.width, h = from.height;
   if (w <= 0 || h <= 0 || from.rgba.size() < size_t(w) * size_t(h) * 4) return {};
-  std::vector<u8> rgba = from.rgba;  // alpha multiplied in: clear pixels don't bleed when a picture shrinks
-  for (size_t i = 0; i < rgba.size(); i += 4)
-    for (size_t k = 0; k < 3; ++k) rgba[i + k] = u8(rgba[i + k] * rgba[i + 3] / 255);
+  size_t alpha = 3;  // the first that lets something through
+  while (alpha < from.rgba.size() && from.rgba[alpha] == 255) alpha += 4;
+  std::vector<u8> multiplied;  // alpha multiplied in: clear pixels don't bleed when a picture shrinks
+  if (alpha < from.rgba.size()) multiplied = from.rgba;
+  for (size_t i = 0; i < multiplied.size(); i += 4)
+    for (size_t k = 0; k < 3; ++k) multiplied[i + k] = u8(multiplied[i + k] * multiplied[i + 3] / 255);
+  const std::vector<u8>& rgba = multiplied.empty() ? from.rgba : multiplied;
   glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
   glActiveTexture(GL_TEXTURE1);
   if (w <= SMALL && h <= SMALL) {

@@ -1,6 +1,7 @@
 // Everything that may lie over the world, at once, in windows of several sizes and both languages: whether it all has its place.
 //
-//   tools_screen_hud folder [--sizes=1280x720,390x844f] [--window=bag] [--note=...] [--quiet: no fight] [--alone: the notice and nothing else] [--place=x,z]
+//   tools_screen_hud folder [--sizes=1280x720,390x844f] [--window=bag] [--note=...] [--quiet: no fight] [--place=x,z]
+//       [--alone: the notice and nothing else] [--silent: the server says nothing any more]
 //       with f behind a size fingers play there, as on a phone
 #include "engine/base/log.h"
 #include "game/company/chat/messages.h"
@@ -75,11 +76,15 @@ int main(int count, char** words) {
     if (!home.in_world()) return say("he didn't come in"), 1;
     if (const std::string window = series.args.text("--window="); !window.empty()) home.screen->windows->open(window);
     show_all(home, series.args);
+    const auto frame = [&](int frames) {
+      if (!series.args.has("--silent")) return home.frame(frames);
+      for (; frames > 0; --frames) home.screen->frame(1 / 60.0, 0);
+    };
     for (const char* language : {"ro", "en"}) {
       home.ui->L.choose(language);
-      home.frame(40);
+      frame(150);
       home.ui->canvas.dry = home.screen->scene.dry = false;
-      home.frame(2);
+      frame(2);
       const vec2 s = home.window->size();
       write_whole((series.folder / fill("%s_%s.png", size, language)).string(), write_png(drawn_pixels(int(s.x), int(s.y))));
       home.ui->canvas.dry = home.screen->scene.dry = true;

@@ -24,6 +24,7 @@ void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back(std::move(text));
   notice = std::move(text);
   aside = false;
+  for (Band* b : {&wide, &slim, &last}) b->ground = {};
   left = 4 + 0.04 * double(length(notice));
 }
 void Notices::add(std::string text) {
@@ -79,7 +80,7 @@ void Notices::place(Screen& screen) {
     shown = b;
     b->letters = phone ? 14 : 16;
     b->lay_out(ui, words, b == &wide ? std::min<double>(free.w, WIDE) : b == &slim ? SLIM : chat.w);
-    const auto found = screen.hud->fit(b->size, free, {0.5, aside ? 0 : 0.9});
+    const auto found = screen.hud->fit(b->size, free, {0.5, aside ? 0 : 0.9}, b->ground);
     b->ground = found.value_or(b->around({chat.middle().x, chat.bottom() - b->size.y / 2}));
     if (found) break;
   }

@@ -51,7 +51,7 @@ template <bool closed> void under_helmet(draw::LoadedModel& outfit) {
     for (auto& shade : part.shades) draw_in(shade.mesh, head);
   }
 }
-constexpr draw::Reshape NO_HELMET, OPEN_HELMET{" under a helmet", under_helmet<false>}, CLOSED_HELMET{" under a closed helmet", under_helmet<true>};
+constexpr draw::Reshape NO_HELMET, OPEN_HELMET{"#helmet", under_helmet<false>}, CLOSED_HELMET{"#closed_helmet", under_helmet<true>};
 
 /// What he shows in a slot; empty when he wears nothing there, or hides it.
 const std::string& seen(const BodyLook& look, const char* slot) {

@@ -26,9 +26,10 @@ Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) 
   });
   s.ui.layers.add(UI::BETWEEN, [this] {
     if (!screen.player) return;
-    screen.windows->each_place([this](const Rect& r) { take(r); });
+    bool window = false;
+    screen.windows->each_place([&](const Rect& r) { take(r), window = true; });
     const auto held = scaled();
-    draw_points();
+    if (!window || !screen.ui.fingers()) draw_points();  // a phone's window leaves room for what the server says alone
   });
   s.test->reports.add(20, [this](double) { return fill("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
   s.ui.layers.add(UI::WORDS, [this] { if (screen.player) names.draw(); });
@@ -89,7 +90,7 @@ void Hud::draw_banner(Room& room) {
   ui.text({plate.x, plate.y + 43}, banner->line, 13, UI::TEXT, CENTRE, width);
 }
 
-std::optional<Rect> Hud::fit(vec2 size, const Rect& within, vec2 wish) const {
+std::optional<Rect> Hud::fit(vec2 size, const Rect& within, vec2 wish, const Rect& was) const {
   constexpr float ACROSS = 24, DOWN = 12;  // from one try to the next
   const vec2 most = vec2(within.w, within.h) - size, first = most * wish;
   const Rect him = names.own_figure();
@@ -103,7 +104,7 @@ std::optional<Rect> Hud::fit(vec2 size, const Rect& within, vec2 wish) const {
     return outward(first.y, most.y, DOWN, [&](float y) {
       r.x = within.x + x, r.y = within.y + y;
       const Rect both = common(r, him);
-      return (both.w <= 0 || both.h <= 0) && free(r);
+      return (r == was || both.w <= 0 || both.h <= 0) && free(r);
     });
   });
   return found ? std::optional(r) : std::nullopt;
@@ -124,7 +125,8 @@ void Hud::draw_points() {
   };
   if (skills > 0) add(ui.t(points(skills, "skill", "J")));
   if (marks > 0) add(ui.t(points(marks, "status", "C")));
-  const auto box = fit({width, 24}, now.points, {0.5, now.hands == HudPlaces::ROOMY ? 1 : 0});
+  const auto box = fit({width, 24}, now.points, {0.5, now.hands == HudPlaces::ROOMY ? 1 : 0}, points_at);
+  points_at = box.value_or(Rect());
   if (!box) return;
   ui.canvas.box(*box, {.fill = POINTS, .edge = UI::BLUE.faded(0.4), .line = 1, .radius = 12});
   ui.text_raw({box->x, box->y + 16.5}, text, 13, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);

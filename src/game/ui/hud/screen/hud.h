@@ -65,8 +65,8 @@ class Hud {
   void take(const Rect& r) { taken.add(pixels(r)); }
   bool free(const Rect& r, double apart = 0) const { return taken.free(pixels(r), apart); }
   /// Room for something so large within an area, as near as can be to where it would like to stand there: {0.5, 1} is the middle of
-  /// its lower edge. It goes up or down before it leaves its column, and never stands on the own character.
-  std::optional<Rect> fit(vec2 size, const Rect& within, vec2 wish) const;
+  /// its lower edge. It goes up or down before it leaves its column, and doesn't cover the own character; where it `was` he may walk under it.
+  std::optional<Rect> fit(vec2 size, const Rect& within, vec2 wish, const Rect& was = {}) const;
 
   void drawn();                     // all of it, in this frame: takes the time
 
@@ -85,6 +85,7 @@ class Hud {
   int pictures = 0, fps = 0;
   i64 from = 0, spent = 0, timed = 0;  // when this frame's HUD began, what all cost so far, in microseconds; how many frames
   Seldom picture_line{0.25};
+  Rect points_at;                   // in the last frame
   Names names;
   HudPlaces now;
 };

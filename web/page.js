@@ -52,13 +52,13 @@ const game = {
       const ask = new XMLHttpRequest();
       ask.open("GET", address);
       ask.responseType = "arraybuffer";
-      ask.onprogress = e => this.coming = e.loaded;
+      ask.onprogress = e => address.startsWith("valley.tar") && (this.coming = e.loaded);
       ask.onload = () => ask.status == 200 ? good(new Uint8Array(ask.response)) : bad(ask.status);
       ask.onerror = bad;
       ask.send();
     });
   },
-  coming: 0,  // bytes of what is on its way
+  coming: 0,  // bytes of the Valley that are here
   percent: () => Math.min(99, Math.floor(100 * game.coming / VALLEY)),
   unpack(tar) {
     const text = (at, size) => String.fromCharCode(...tar.subarray(at, at + size)).replace(/\0.*/s, "");

@@ -102,7 +102,9 @@ const game = {
   },
   pictures: 0,
   linesTold() {
-    ++this.pictures;
+    if (!this.pictures++) addEventListener("keydown", e => {  // the program has heard of it by now, and moves on before the next letter comes
+      if (this.wrote && /^(Tab|Enter)$/.test(e.key)) Browser.mainLoop.runIter(Browser.mainLoop.func);
+    });
     for (const [kind, own] of Object.entries(this.lines)) {
       if (!own.told) own.remove(), delete this.lines[kind];
       own.told = false;

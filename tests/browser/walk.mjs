@@ -45,6 +45,11 @@ try {
   await game.tell("Input.insertText", { text: "Ilie" });
   await game.reckon(`new Promise(later => { const look = () => game.pictures > ${pictures} + 3 ? later() : setTimeout(look, 100); look(); })`);
   await until(text => text == before + "Ilie");
+  // What is typed right after Tab belongs into the next line, however long the pictures take.
+  const key = type => game.tell("Input.dispatchKeyEvent", { type, key: "Tab", code: "Tab", windowsVirtualKeyCode: 9 });
+  await Promise.all([key("rawKeyDown"), key("keyUp"), game.tell("Input.insertText", { text: "p" })]);
+  const lines = await game.reckon("[document.activeElement, ...document.querySelectorAll('input')].map(line => line.name + ':' + line.value).join(' ')");
+  if (!lines.startsWith("current-password:p ") || !lines.includes(`username:${before}Ilie`)) throw new Error("a letter went into the wrong line: " + lines);
 } catch (why) {
   console.log([...game.said.slice(-40), "== the game doesn't run in a browser: " + why.message].join("\n"));
   process.exitCode = 1;

@@ -35,8 +35,7 @@ class Link final : public Road {
   ~Link() override;
 
   int port() const;
-  /// A screen's: somebody answered, but with a certificate that it doesn't trust.
-  bool met_stranger() const { return stranger; }
+  bool met_stranger() const override { return stranger; }
   // For measures and tests.
   void turn();
   const Tunnel::Counts& counts() const;

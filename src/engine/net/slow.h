@@ -40,6 +40,7 @@ class SlowPeers final : public Peers {
     a.round_trip += line.lag;
     return a;
   }
+  bool met_stranger() const override { return through->met_stranger(); }
   Peer me() const override { return through->me(); }
 
  private:

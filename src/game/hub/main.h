@@ -65,6 +65,7 @@ class Main {
   void link(std::unique_ptr<Peers> peers);
   void deliver();  // takes in what has come
   Peer me() const { return peers ? peers->me() : NOBODY; }
+  bool met_stranger() const { return peers && peers->met_stranger(); }
   Peers::About about(Peer peer) const { return peers ? peers->about(peer) : Peers::About{}; }
   void drop(Peer peer, bool at_once = false);
   void drop_after(Peer peer, double seconds);

@@ -54,7 +54,6 @@ void Connection::open() {
   silent = 0;
   Link::Failure failure;
   std::unique_ptr<Peers> made;
-  link = nullptr;
   if constexpr (IN_BROWSER) {  // a page that came over TLS links to its own web server, which carries on to the game's
     const page::About at = page::about();
     const WebSocket::Screen direct{.host = address, .port = port}, through{.host = at.door, .secure = true, .path = fill("/ws/%d", port)};
@@ -63,9 +62,7 @@ void Connection::open() {
     made = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
   } else {
     const Content pinned = main.files.read("server.crt");
-    auto encrypted = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
-    link = encrypted.get();
-    made = std::move(encrypted);
+    made = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
     if (pinned) say("SCREEN link: pinned certificate");
   }
   if (!made) {
@@ -128,7 +125,7 @@ void Connection::left() {
     say("SCREEN not found at %s: next %s", tried, address);
   }
   status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : fill("Nu găsesc serverul la %s. Mai încerc...", tried);
-  trouble = link && link->met_stranger() ? not_trusted(tried) : status;
+  trouble = main.met_stranger() ? not_trusted(tried) : status;
   if (!closed_for.empty()) {
     status = std::exchange(closed_for, {});
     trouble.clear();

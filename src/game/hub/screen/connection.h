@@ -4,7 +4,6 @@
 #include "game/door/messages.h"
 #include "game/hub/operator.h"
 
-class Link;
 class Main;
 
 class Connection {
@@ -54,7 +53,6 @@ class Connection {
   std::vector<std::string> addresses;
   bool up = false;
   double silent = 0;
-  const Link* link = nullptr;  // the one in use, where it is encrypted by us
   struct Asked { c_login login; std::string race, klass; };
   std::optional<Asked> asked;
   std::string closed_for;  // why we ended the link ourselves

@@ -1,5 +1,6 @@
 // What a player sees of the village: nothing flashes, the camera doesn't jump, and he never loses sight of his character.
 #include <gtest/gtest.h>
+#include "game/fight/screen/fight_view.h"
 #include "game/land/ground/layers.h"
 #include "support/home.h"
 
@@ -108,4 +109,14 @@ TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
   EXPECT_GT(views, 80);
   EXPECT_EQ(hidden, 0);
   EXPECT_LE(partly, views / 50);
+}
+
+TEST_F(Sight, ABeastIsStillThereAfterAPictureThatTookLong) {
+  put_him(world.ground.on_ground({84, 0, 38}, 0.1));
+  const Mob* wolf = nullptr;
+  ASSERT_TRUE(home->until([&] { return (wolf = screen.fight->mobs.nearest(screen.drawn_at, 30, "wolf")) && wolf->shown(); }));
+  home->frame(60);
+  ASSERT_TRUE(wolf->shown());
+  screen.frame(40, 0);
+  EXPECT_TRUE(wolf->shown());
 }

@@ -104,7 +104,9 @@ void Mobs::frame(const draw::View& view, double dt) {
   look_ahead(view.camera.at);
   build(view);
   art.forget();
+  const double own_silence = std::max(0.0, dt - 1);  // a long turn isn't the server's
   for (const auto& m : all) {
+    m->heard_at += own_silence;
     if (m->seen && now - m->heard_at > SILENT) {
       m->seen = false;
       if (m->shape) m->shape->thing().show(false);

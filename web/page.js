@@ -103,7 +103,7 @@ const game = {
   pictures: 0,
   linesTold() {
     if (!this.pictures++) addEventListener("keydown", e => {  // the program has heard of it by now, and moves on before the next letter comes
-      if (this.wrote && /^(Tab|Enter)$/.test(e.key)) Browser.mainLoop.runIter(Browser.mainLoop.func);
+      if (this.wrote && /^(Tab|Enter)$/.test(e.key)) this.turn();
     });
     for (const [kind, own] of Object.entries(this.lines)) {
       if (!own.told) own.remove(), delete this.lines[kind];
@@ -145,6 +145,11 @@ const game = {
       addEventListener(does, () => (document.hidden ? this.sound.suspend() : this.sound.resume()).catch(() => {}), true);
   },
 
+  /// The program's turn comes at once, not with the next picture.
+  turn() {
+    if (window.Browser?.mainLoop.func) Browser.mainLoop.runIter(Browser.mainLoop.func);
+  },
+
   /// Writes the player's folder down. Several files often change together.
   keep() {
     clearTimeout(this.soon);
@@ -165,7 +170,7 @@ const form = document.querySelector("form");
 form.addEventListener("submit", e => e.preventDefault());
 if (navigator.vendor.startsWith("Apple")) for (const does of ["touchend", "mouseup"]) addEventListener(does, e => {
   // Safari opens another page, a keyboard or the whole screen only while it tells of a touch or a click: the program's turn comes in that.
-  if (!e.touches?.length && window.Browser?.mainLoop.func) Browser.mainLoop.runIter(Browser.mainLoop.func);
+  if (!e.touches?.length) game.turn();
 });
 addEventListener("touchend", () => game.wrote?.focus());  // some phones open their keyboard only while they are touched
 addEventListener("gesturestart", e => e.preventDefault());  // Safari would enlarge the page
@@ -194,6 +199,7 @@ addEventListener("error", () => {  // some are small: the game goes on
   const then = game.pictures;
   setTimeout(() => then == game.pictures && !document.hidden && fell(), 5000);
 }, true);  // also of a script that didn't come
+addEventListener("pagehide", () => window.WS?.sockets.forEach(s => s?.close()));  // a browser may keep the page, and its player would stand in the world
 addEventListener("popstate", () => {  // the button "back" asks whether he wants to leave
   history.pushState("in", "");
   for (const does of ["keydown", "keyup"]) dispatchEvent(new KeyboardEvent(does, { code: "BrowserBack" }));

@@ -31,16 +31,13 @@ View::View(Art& art, int width, int height, const Quality& quality, bool clear_g
 View::~View() { unmake(); }
 void View::resize(int w, int h) {
   if (w == width && h == height) return;
-  const bool made = empty;
   unmake();
   width = std::max(1, w);
   height = std::max(1, h);
-  if (made) make();
 }
 void View::set(const Quality& quality) {
   unmake();
   wish = quality;
-  make();
 }
 
 View::Target View::target(int w, int h, u32 format) const {
@@ -131,6 +128,7 @@ void View::make() {
 }
 
 void View::unmake() {
+  if (!empty) return;  // the next `draw` makes it
   for (Target* t : {&bright, &toned, &screen, &fan, &rough, &corners, &mists}) drop(*t);
   for (Material* m : {&laid, &hollows, &beams, &calm}) *m = {};
   glDeleteTextures(1, &depths);

@@ -1,6 +1,5 @@
 // The screen's end of the browser road, made by the browser itself.
 #include "engine/net/web_socket.h"
-#include <emscripten.h>
 #include <emscripten/websocket.h>
 #include <cstring>
 #include <deque>
@@ -16,7 +15,6 @@ class PageSocket final : public Peers {
     socket = emscripten_websocket_new(&wanted);
     error = socket > 0 ? 0 : socket;
     if (error) return;
-    EM_ASM({ addEventListener("pagehide", () => WS.sockets[$0] && WS.sockets[$0].close()); }, socket);  // a browser may keep the page, and its player would stand in the world
     emscripten_websocket_set_onmessage_callback(socket, this, [](int, const EmscriptenWebSocketMessageEvent* e, void* self) -> EM_BOOL {
       static_cast<PageSocket*>(self)->hear(e->data, e->numBytes);
       return true;

@@ -21,7 +21,6 @@ Task<> Screen::fetch_world() {
   Work land, ground, rest;
   main.build(land);
   for (; land.step(share()); co_await next_step()) {}
-  dress(art);
   for (; !first.here(); co_await next_step()) {}
   auto made = std::make_unique<Scenery>(ground, rest, scene, main.world);
   for (; ground.step(share()); co_await next_step()) {}

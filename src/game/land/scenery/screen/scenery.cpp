@@ -3,7 +3,8 @@
 
 using namespace draw;
 
-void dress(Art& art) {
+/// What the Valley's models wear, and how much room they take: before the first of them is read.
+static void dress(Art& art) {
   art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
   if (!IN_BROWSER) return art.expect(1'800'000, 2'400'000);
   art.expect(1'250'000, 1'200'000);

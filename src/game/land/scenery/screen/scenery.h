@@ -11,9 +11,6 @@
 #include "game/land/scenery/screen/shore.h"
 #include "game/land/scenery/screen/woods.h"
 
-/// What the Valley's models wear, and how much room they take: before the first of them is read.
-void dress(draw::Art& art);
-
 class Scenery {
  public:
   Scenery(draw::Scene& scene, const World& world);

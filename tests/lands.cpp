@@ -6,7 +6,7 @@
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
-#include "game/land/lands/gate.h"
+#include "game/people/player/tunnel_guard.h"
 #include "game/people/player/player.h"
 #include "support/folder.h"
 

@@ -8,8 +8,9 @@
 #include "game/land/ground/world.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
-#include "game/camps/raid/plots.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/raid/plots.h"
+#include "game/land/places/tower/keep.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 World& world() {
@@ -164,7 +165,7 @@ TEST(World, EveryPlaceCanBeWalkedTo) {
 
 TEST(World, TowerAndCryptCanBeWalkedThrough) {
   World& w = world();
-  for (Solid veil : w.tower_veils) w.solids.enable(veil, false);
+  for (size_t i = 0; i < w.gates["tower"].size(); ++i) w.open("tower", i);
   const TowerShape& t = w.ground.tower;
   std::vector<dvec3> up = {t.world(0, 0, -24), t.world(0, 0, -9), t.world(9, 0, -9)};
   for (int floor = 0; floor < TowerShape::FLOORS; ++floor)
@@ -176,7 +177,7 @@ TEST(World, TowerAndCryptCanBeWalkedThrough) {
   const CryptShape& c = w.ground.crypt;
   const std::vector<dvec3> halls = {c.world(0, 0, -26), c.world(0, 0, 8), c.world(8, 0, 0), c.world(75, 0, 0)};
   EXPECT_EQ(run(w.solids, halls).substr(0, 9), "is caught");  // the gates are shut
-  for (Solid gate : w.crypt_gates) w.solids.enable(gate, false);
+  for (size_t i = 0; i < w.gates["crypt"].size(); ++i) w.open("crypt", i);
   EXPECT_EQ(run(w.solids, halls), "");
   EXPECT_EQ(run(w.solids, {halls.rbegin(), halls.rend()}), "");
 }

@@ -6,7 +6,7 @@
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "game/land/ground/world.h"
-#include "game/trials/outposts/sites.h"
+#include "game/land/places/outposts/sites.h"
 #include "game/land/ground/zones.h"
 
 namespace {

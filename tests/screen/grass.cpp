@@ -3,7 +3,7 @@
 #include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
-#include "game/trials/outposts/sites.h"
+#include "game/land/places/outposts/sites.h"
 #include <gtest/gtest.h>
 
 using namespace draw;

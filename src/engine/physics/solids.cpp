@@ -191,6 +191,10 @@ void Solids::move(Solid name, dvec3 by) {
   for (Part& p : thing->parts) p.centre += by;
   put(*thing);
 }
+bool Solids::is_on(Solid name) const {
+  const Thing* thing = find(name);
+  return thing && thing->on;
+}
 void Solids::enable(Solid name, bool on) {
   Thing* thing = find(name);
   if (!thing || thing->on == on) return;

@@ -66,6 +66,7 @@ class Solids {
   void remove(Solid thing);
   void move(Solid thing, dvec3 by);      // not the ground
   void enable(Solid thing, bool on);     // things are on when they are added
+  bool is_on(Solid thing) const;
   void set_layers(Solid thing, Layers layers);
   void mark(Solid thing, u32 marks);     // bits that the game gives a meaning
   u32 marks(Solid thing) const;

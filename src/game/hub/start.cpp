@@ -20,7 +20,7 @@
 #include "game/hub/regions/spine.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
-#include "game/land/lands/gate.h"
+#include "game/people/player/tunnel_guard.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"

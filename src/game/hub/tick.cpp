@@ -11,7 +11,7 @@
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
 #include "game/fight/monster/monster.h"
-#include "game/land/lands/gate.h"
+#include "game/people/player/tunnel_guard.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
 #include "game/people/player/player.h"

@@ -11,8 +11,8 @@
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
-#include "game/camps/raid/plots.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/raid/plots.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 constexpr i64 SAVE_EVERY = 1800;  // ticks

@@ -1,7 +1,7 @@
 #include "game/hub/regions/hops.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "game/camps/raid/plots.h"
+#include "game/land/places/raid/plots.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/commands/commands.h"
@@ -10,7 +10,7 @@
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
 #include "game/people/player/player.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 constexpr double SWITCH_PAUSE = 20, NO_FIGHT = 8, PATIENCE_EVERY = 10;  // seconds

@@ -1,11 +1,11 @@
 #include "game/hub/regions/programs.h"
 #include <algorithm>
 #include "engine/base/text.h"
-#include "game/camps/raid/plots.h"
+#include "game/land/places/raid/plots.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/ground.h"
 #include "game/land/passage/road.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 namespace regions {
 namespace {

@@ -11,7 +11,7 @@
 #include "game/hub/screen/notices.h"
 #include "game/ui/keys/screen/interaction.h"
 #include "game/ui/keys/screen/keys.h"
-#include "game/land/music/screen/music.h"
+#include "game/ui/music/screen/music.h"
 #include "game/people/player/screen/prediction.h"
 #include "game/ui/screen/ui.h"
 

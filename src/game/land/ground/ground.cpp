@@ -3,8 +3,8 @@
 #include "game/land/district/place.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
-#include "game/camps/raid/plots.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/raid/plots.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 struct Hill { double x, z, wide, deep, height; };

@@ -3,11 +3,11 @@
 #include <functional>
 #include "engine/base/noise.h"
 #include "engine/base/work.h"
-#include "game/trials/crypt/shape.h"
+#include "game/land/places/crypt/shape.h"
 #include "game/land/ground/segments.h"
 #include "game/land/lands/lands.h"
 #include "game/land/marches/land.h"
-#include "game/trials/tower/shape.h"
+#include "game/land/places/tower/shape.h"
 
 constexpr double WATER_Y = -1.3;     // of every river, lake and sea
 constexpr double BRIDGE_Y = 0.55;    // the deck of the village bridge

@@ -1,6 +1,7 @@
 #include "game/land/ground/probe.h"
 #include "engine/base/log.h"
 #include "game/land/ground/world.h"
+#include "game/land/places/tower/keep.h"
 
 namespace {
 std::string told(dvec3 p) { return fill("(%.2f, %.2f, %.2f)", p.x, p.y, p.z); }

@@ -5,7 +5,9 @@
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "game/land/district/place.h"
-#include "game/camps/raid/plots.h"
+#include "game/land/places/crypt/cave.h"
+#include "game/land/places/raid/plots.h"
+#include "game/land/places/tower/keep.h"
 
 static std::string_view bytes_of(const std::vector<float>& heights) { return {reinterpret_cast<const char*>(heights.data()), heights.size() * sizeof(float)}; }
 
@@ -57,8 +59,8 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   work.then([&world, &ground, &solids, &files] {
     build_bridge_and_crags(world.village, solids, ground);
     raid::build(solids);
-    world.crypt_gates = build_crypt(solids, ground, files);
-    world.tower_veils = build_tower(solids, ground.tower, files);
+    world.gates["crypt"] = build_crypt(solids, ground, files);
+    world.gates["tower"] = build_tower(solids, ground.tower, files);
   });
   work.then([&ground, &solids] {
     build_tunnel(solids, ground);

@@ -1,10 +1,9 @@
 // The land and everything solid on it. Every program builds the same world, to the last bit.
 #pragma once
 #include <filesystem>
-#include "game/trials/crypt/cave.h"
+#include <map>
 #include "game/land/ground/ground.h"
 #include "game/land/ground/layers.h"
-#include "game/trials/tower/keep.h"
 #include "game/land/trees/trees.h"
 #include "game/land/village/village.h"
 
@@ -13,9 +12,18 @@ struct World {
   Solids solids;
   Village village;
   Wilds wilds;
-  CryptGates crypt_gates{};
-  TowerVeils tower_veils{};
+  /// What closed places open and shut, in the order of their halls: "crypt" has two gates and the veil at its entrance, "tower" a
+  /// veil at the foot of each ramp. Server and screens each keep their own.
+  std::map<std::string, std::vector<Solid>, std::less<>> gates;
+  void open(std::string_view place, size_t gate, bool on = true) { solids.enable(gate_of(place, gate), !on); }
+  bool is_open(std::string_view place, size_t gate) const { return !solids.is_on(gate_of(place, gate)); }
   Random random{20261013};  // for what is scattered while building
+
+ private:
+  Solid gate_of(std::string_view place, size_t gate) const {
+    const auto found = gates.find(place);
+    return found != gates.end() && gate < found->second.size() ? found->second[gate] : Solid::NONE;
+  }
 };
 
 struct WorldOptions {

@@ -3,7 +3,7 @@
 #include "engine/base/work.h"
 #include "engine/physics/solids.h"
 #include "game/land/passage/road.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 void Marches::set_up(Work& work) {
   const auto grid = std::make_shared<std::vector<float>>(SIDE * SIDE);

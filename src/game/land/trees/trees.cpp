@@ -2,7 +2,7 @@
 #include "game/land/ground/ground.h"
 #include "game/land/ground/layers.h"
 #include "game/land/ground/zones.h"
-#include "game/trials/outposts/sites.h"
+#include "game/land/places/outposts/sites.h"
 
 // Every try draws all its numbers, also one that is dropped: the next tree must find the same numbers on every program.
 

@@ -2,8 +2,8 @@
 #include "game/land/district/place.h"
 #include "game/land/ground/world.h"
 #include "game/land/passage/road.h"
-#include "game/camps/raid/plots.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/raid/plots.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 constexpr double DEEP = WATER_Y - Motion::SWIM_DEPTH;

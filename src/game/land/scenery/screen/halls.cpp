@@ -106,9 +106,10 @@ void Halls::raise_tower() {
   const TowerShape& tower = world.ground.tower;
   Mesh shell;
   std::vector<Mesh> rooms(FLOORS + 1), veils(FLOORS + 1);
+  const std::vector<Solid>& shut = world.gates.find("tower")->second;
   world.solids.each(WORLD, 0, [&](const Part& p) {
     if (!tower.near(p.centre.x, p.centre.z, 0)) return;
-    const bool veil = std::find(world.tower_veils.begin(), world.tower_veils.end(), p.thing) != world.tower_veils.end();
+    const bool veil = std::find(shut.begin(), shut.end(), p.thing) != shut.end();
     for (const Face& face : skin(p, [&](dvec3 v) { return tower.local(v); })) {
       const dvec3 n = face.normal(), before = face.middle() + n * 0.1;
       if (std::max(std::abs(before.x), std::abs(before.z)) > HALF || before.y < -0.5) {

@@ -6,7 +6,7 @@
 #include "game/things/items/sets.h"
 #include "game/things/screen/things_view.h"
 #include "game/things/smith/memory.h"
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {

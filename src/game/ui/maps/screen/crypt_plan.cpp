@@ -8,8 +8,9 @@ constexpr double SCALE = 1.85;  // units a metre; the entrance is up
 
 bool inside(const CryptShape& crypt, const vec3& at) { return crypt.in_cave(at.x, at.z) && at.y < crypt.floor + CryptShape::H; }
 
-Maps::Plan draw_crypt(Screen& screen, const std::array<bool, 3>& gates, const Rect& box) {
-  const CryptShape& crypt = screen.main.world.ground.crypt;
+Maps::Plan draw_crypt(Screen& screen, const Rect& box) {
+  const World& world = screen.main.world;
+  const CryptShape& crypt = world.ground.crypt;
   if (!inside(crypt, screen.drawn_at)) return {};
   UI& ui = screen.ui;
   const auto place = [&](double along, double across) { return vec2(float(box.x + 10 + (along + 13) * SCALE), float(box.y + 96 + across * SCALE)); };
@@ -23,9 +24,9 @@ Maps::Plan draw_crypt(Screen& screen, const std::array<bool, 3>& gates, const Re
   constexpr double DOOR = CryptShape::DOOR;
   for (size_t i = 0; i < 2; ++i) {
     const double along = CryptShape::HALLS[i].centre + CryptShape::HALLS[i].half_length;
-    if (!gates[i]) ui.canvas.line(place(along, -DOOR), place(along, DOOR), 2.5, bars);
+    if (!world.is_open("crypt", i)) ui.canvas.line(place(along, -DOOR), place(along, DOOR), 2.5, bars);
   }
-  if (!gates[2]) ui.canvas.line(place(-DOOR, -CryptShape::HALLS[0].half_width), place(DOOR, -CryptShape::HALLS[0].half_width), 2.5, bars);
+  if (!world.is_open("crypt", 2)) ui.canvas.line(place(-DOOR, -CryptShape::HALLS[0].half_width), place(DOOR, -CryptShape::HALLS[0].half_width), 2.5, bars);
 
   screen.fight->mobs.each([&](const Mob& m) {
     if (!m.is_alive() || !inside(crypt, m.at)) return;
@@ -43,5 +44,5 @@ Maps::Plan draw_crypt(Screen& screen, const std::array<bool, 3>& gates, const Re
 }  // namespace
 
 void add_crypt_plan(Screen& screen, Maps& maps) {
-  maps.plans.add(0, [&](const Rect& box) { return draw_crypt(screen, maps.crypt_gates, box); });
+  maps.plans.add(0, [&](const Rect& box) { return draw_crypt(screen, box); });
 }

@@ -33,7 +33,6 @@ class Maps {
   Joined<std::function<Plan(const Rect& box)>> plans;  // drawn into that box, and named under it; nothing while one is elsewhere
   Joined<std::function<Line()>> lines;                 // under the place's name: the season, the tide
   i64 channel = 0;                             // of the world, when it has several
-  std::array<bool, 3> crypt_gates{false, false, true};  // open; the last is the veil at the entrance
 
  private:
   void mark_own(MapView& map) const;

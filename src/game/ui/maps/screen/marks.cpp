@@ -5,8 +5,8 @@
 #include "game/land/lands/lands.h"
 #include "game/land/passage/road.h"
 #include "game/people/villagers/roster.h"
-#include "game/trials/expeditions/expeditions.h"
-#include "game/trials/tower/shape.h"
+#include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/tower/shape.h"
 #include "game/ui/maps/screen/maps.h"
 
 namespace {

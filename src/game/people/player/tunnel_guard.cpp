@@ -1,4 +1,4 @@
-#include "game/land/lands/gate.h"
+#include "game/people/player/tunnel_guard.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"

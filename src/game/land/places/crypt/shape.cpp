@@ -1,4 +1,4 @@
-#include "game/trials/crypt/shape.h"
+#include "game/land/places/crypt/shape.h"
 #include "engine/base/log.h"
 #include "game/land/ground/ground.h"
 

@@ -1,4 +1,4 @@
-#include "game/land/music/screen/music.h"
+#include "game/ui/music/screen/music.h"
 #include "engine/base/log.h"
 #include "engine/sound/sound.h"
 #include "game/fight/screen/fight_view.h"

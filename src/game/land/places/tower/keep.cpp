@@ -1,4 +1,4 @@
-#include "game/trials/tower/keep.h"
+#include "game/land/places/tower/keep.h"
 #include "engine/base/exact.h"
 #include "engine/files/program.h"
 #include "game/land/ground/layers.h"
@@ -98,7 +98,7 @@ TowerRamp TowerRamp::of(int floor) {
   return {a, b, a + way * 3., b - way * 1.5, way, {-way.y, way.x}};
 }
 
-TowerVeils build_tower(Solids& solids, const TowerShape& shape, const ProgramFiles& files) {
+std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const ProgramFiles& files) {
   const Mason m{solids, shape};
   for (int side : {-1, 1}) m.box({side * 12.5, TOP / 2, 0}, {1, TOP, 26});
   m.box({0, TOP / 2, 12.5}, {24, TOP, 1});
@@ -106,7 +106,7 @@ TowerVeils build_tower(Solids& solids, const TowerShape& shape, const ProgramFil
   m.box({0, (5 + TOP) / 2, -12.5}, {2 * GATE_W, TOP - 5, 1});
   m.box({0, -0.5, 0}, {26, 1, 26});
 
-  TowerVeils veils;
+  std::vector<Solid> veils(FLOORS);
   for (int floor = 1; floor <= FLOORS; ++floor) slab(m, floor);
   for (int floor = 0; floor < FLOORS; ++floor) {
     veils[size_t(floor)] = ramp(m, floor);

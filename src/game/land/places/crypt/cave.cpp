@@ -1,4 +1,4 @@
-#include "game/trials/crypt/cave.h"
+#include "game/land/places/crypt/cave.h"
 #include "engine/files/program.h"
 #include "game/land/ground/ground.h"
 #include "game/land/ground/layers.h"
@@ -67,14 +67,14 @@ std::vector<dvec3> crypt_lid(const Ground& ground) {
   return ground.lid({-275, -80}, {-185, 80}, [&](double x, double z) { return shape.local({x, 0, z}).z > MOUTH + 0.5; }, [&](double x, double z) { return shape.cut_here(x, z); });
 }
 
-CryptGates build_crypt(Solids& solids, const Ground& ground, const ProgramFiles& files) {
+std::vector<Solid> build_crypt(Solids& solids, const Ground& ground, const ProgramFiles& files) {
   const Mason m{solids, ground.crypt};
   const bool models = files.exists("assets/crypt/cr_column.glb") && files.exists("assets/crypt/tex/old_stone_wall_diff.jpg");
   for (const auto& [x0, x1, z0, z1] : Shape::FLOORS)
     for (double y : {-0.5, H + 0.5}) m.box({(x0 + x1) / 2, y, (z0 + z1) / 2}, {x1 - x0 + 2, 1, z1 - z0 + 2});
   halls(m, models ? 1.34 : 0.75);
 
-  CryptGates gates;
+  std::vector<Solid> gates(3);
   for (int i = 0; i < 2; ++i) {  // corridors, each with a gate in the wall where it begins
     const double from = Shape::HALLS[i].centre + Shape::HALLS[i].half_length, to = Shape::HALLS[i + 1].centre - Shape::HALLS[i + 1].half_length;
     for (int side : {-1, 1}) m.box({(from + to) / 2, H / 2, side * (DOOR + 0.5)}, {to - from - 2, H, 1});

@@ -1,4 +1,4 @@
-#include "game/trials/expeditions/expeditions.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 int subnet::footprint(double x, double z) {
   if (x < 7950) return -1;

@@ -1,13 +1,9 @@
 // The demon tower as something solid: walls, floors, the ramps that spiral up inside, and the veils that shut them.
 #pragma once
-#include <array>
 #include "engine/physics/solids.h"
-#include "game/trials/tower/shape.h"
+#include "game/land/places/tower/shape.h"
 
 class ProgramFiles;
-
-/// One at the foot of each ramp; the first alone begins open.
-using TowerVeils = std::array<Solid, TowerShape::FLOORS>;
 
 /// Where a floor's ramp runs, in the tower's frame: between two corners of the keep, with a landing at each end.
 struct TowerRamp {
@@ -17,4 +13,5 @@ struct TowerRamp {
   static TowerRamp of(int floor);
 };
 
-TowerVeils build_tower(Solids& solids, const TowerShape& shape, const ProgramFiles& files);
+/// Gives its veils, one at the foot of each ramp; the first alone begins open.
+std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const ProgramFiles& files);

@@ -1,4 +1,4 @@
-#include "game/trials/tower/shape.h"
+#include "game/land/places/tower/shape.h"
 #include "engine/base/log.h"
 #include "game/land/ground/ground.h"
 

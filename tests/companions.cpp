@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 #include "game/fight/wounds/wounds.h"
 #include "game/people/companions/companions.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/numbers.h"
+#include "game/people/player/perks.h"
+#include "game/people/player/reached.h"
 #include "support/meadow.h"
 
 TEST(Companions, HeRidesTheFastestOrTheChosenOne) {
@@ -40,4 +42,32 @@ TEST(Companions, HeRidesTheFastestOrTheChosenOne) {
     p.get_off();
     p.wounds->since_hurt = 9;
   }
+}
+
+TEST(Numbers, FeaturesChangeThemOneAfterAnother) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  const i64 life = p.max_hp;
+  const double quick = p.gait().factor, more = p.gait().bonus;
+  Numbers& numbers = *meadow.main.services.find<Numbers>();
+  numbers.factor(Number::LIFE, Numbers::GENES, [](const Player&) { return 1.06; });
+  numbers.factor(Number::LIFE, Numbers::MEAL, [](const Player&) { return 1.15; });
+  numbers.factor(Number::SPEED, Numbers::MEAL, [](const Player&) { return 1.1; });
+  numbers.share(Number::SPEED, Numbers::COMPANION, [](const Player&) { return 0.2; });
+  numbers.factor(Number::TAKEN, Numbers::GENES, [](const Player&) { return 1.5; });
+  p.recount();
+  EXPECT_EQ(p.max_hp, whole(double(life) * 1.15 * 1.06));  // in their order, not in that of joining
+  EXPECT_EQ(p.gait().factor, quick * 1.1);
+  EXPECT_EQ(p.gait().bonus, more + 0.2);
+
+  p.growth = {};
+  p.gear.def_bonus = 0;
+  const i64 had = p.hp = 200;
+  p.take_damage(21, nullptr);
+  EXPECT_EQ(had - p.hp, 32);  // to the nearest
+
+  EXPECT_FALSE(has_perk(p, "alchimist"));
+  meadow.main.services.find<Perks>()->granted.add(0, [](const Player&, std::string_view perk) { return perk == "alchimist"; });
+  EXPECT_TRUE(has_perk(p, "alchimist"));
+  EXPECT_FALSE(has_perk(p, "rev1"));
 }

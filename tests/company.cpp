@@ -4,7 +4,7 @@
 #include <thread>
 #include "engine/base/log.h"
 #include "game/company/chat/messages.h"
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/company/groups/messages.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"

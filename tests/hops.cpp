@@ -5,7 +5,7 @@
 #include <set>
 #include "engine/base/clock.h"
 #include "game/company/chat/messages.h"
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/company/groups/messages.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"

@@ -17,7 +17,7 @@
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/reached.h"
 #include "game/tales/missions/missions.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"

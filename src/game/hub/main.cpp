@@ -11,11 +11,17 @@
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/monster.h"
 #include "game/people/villagers/roster.h"
+#include "game/people/player/deeds.h"
+#include "game/people/player/numbers.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/sender.h"
 
 Main::Main(Arguments a, std::filesystem::path folder)
     : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {
+  services.make<Numbers>();
+  services.make<Perks>();
+  services.make<Deeds>();
   keep_records(*this);
 }
 Main::~Main() {

@@ -9,7 +9,8 @@
 #include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/skills/subclasses.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/numbers.h"
+#include "game/people/player/perks.h"
 #include "game/things/items/catalogue.h"
 
 namespace {
@@ -186,17 +187,17 @@ void Melee::deal(Strike s) {
 double Melee::bonus_k() {
   const Conditions& on = me.conditions;
   const double k = (1 + me.gear.bonus('a') / 100) * (on.on(Condition::TOTEM) ? 1 + on.power(Condition::TOTEM) : 1) * (on.on(Condition::REAPING) ? 1 + PACT_HARM : 1);
-  const double chance = me.gear.bonus('c') + goals::pet_share(me, "crit");
+  const double chance = raised(me, Number::CRITICAL, me.gear.bonus('c'));
   if (chance <= 0 || me.main.chance.real(0, 100) >= chance) return k;
   word(me, 2.6, "Critic!", GOLD);
   return k * 1.8;
 }
-double Melee::boss_k() const { return me.gear.bonus('b') + goals::pet_share(me, "boss") + (goals::has_job(me, "vanator") ? 12 : 0); }
+double Melee::boss_k() const { return raised(me, Number::CHIEFS, me.gear.bonus('b')) + (has_perk(me, "vanator") ? 12 : 0); }
 
 i64 Melee::harm(double mult) {
   const double base = raw_harm(me);
   const double cry = me.conditions.on(Condition::WAR_CRY) ? me.conditions.power(Condition::WAR_CRY) : 1;
-  return whole(base * mult * find_class(me.klass)->harm * cry * bonus_k());
+  return whole(scaled(me, Number::HARM, base * mult * find_class(me.klass)->harm * cry * bonus_k()));
 }
 
 // ---- his foes

@@ -1,15 +1,15 @@
 // How a monster's life ends and how it returns.
 #include "engine/base/log.h"
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/fight/duties/acts.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/rare.h"
 #include "game/fight/skills/skills.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/progress.h"
 #include "game/people/player/progression.h"
-#include "game/tales/goals/goals.h"
 
 namespace {
 constexpr double RETURN[] = {18, 45, 300};  // seconds, by rank
@@ -52,7 +52,7 @@ void end_hacks(Monster& m) {
 void pay(Monster& m, Player& killer) {
   const i64 xp = progression::mob_xp(m.level, m.kind->xp);
   i64 kreds = m.kind->kreds(m.level, m.main.chance.whole(30, 70));
-  if (m.rank == Kind::CHIEF && goals::has_job(killer, "vanator")) kreds *= 2;
+  if (m.rank == Kind::CHIEF && has_perk(killer, "vanator")) kreds *= 2;
   const i64 had = killer.yang;
   share_gain(killer, xp, kreds, m.level, m.position());
   const i64 got = killer.yang - had;  // others of his group had their share

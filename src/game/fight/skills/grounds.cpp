@@ -1,5 +1,5 @@
 // What lies on the ground and goes on by itself: storms, totems, rifts, clouds of venom, traps.
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"

@@ -1,5 +1,5 @@
 // The protector's skills: what he heals becomes light that strikes.
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"

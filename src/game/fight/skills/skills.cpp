@@ -1,6 +1,6 @@
 #include "game/fight/skills/skills.h"
 #include "engine/base/log.h"
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
@@ -10,6 +10,7 @@
 #include "game/fight/skills/subclasses.h"
 #include "game/fight/wounds/wounds.h"
 #include "game/people/player/clips.h"
+#include "game/people/player/numbers.h"
 
 namespace {
 constexpr double SIGHT = 18;  // metres to whom a skill is aimed
@@ -51,7 +52,7 @@ const SkillRow* Skills::row(int slot) const {
   const SubclassRow* sub = find_subclass(me.growth.subclass);
   return sub ? &sub->skills[slot - 6] : nullptr;
 }
-double Skills::full_pause(int slot) const { return row(slot)->cd * me.growth.pause_k(slot); }
+double Skills::full_pause(int slot) const { return scaled(me, Number::PAUSES, row(slot)->cd * me.growth.pause_k(slot)); }
 
 // ---- the beginning
 

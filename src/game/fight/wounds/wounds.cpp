@@ -6,6 +6,7 @@
 #include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
 #include "game/people/player/arrival.h"
+#include "game/people/player/numbers.h"
 
 namespace {
 constexpr Color STEEL{0.6, 0.85, 1}, PALE{0.75, 0.9, 1}, RED{1, 0.35, 0.3}, GREEN{0.45, 0.95, 0.35}, FIRE{1, 0.6, 0.2};
@@ -57,7 +58,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     warded = damage - passes;
     damage = passes;
   }
-  damage = std::max<i64>(1, damage);
+  damage = std::max<i64>(1, nearest(scaled(me, Number::TAKEN, double(damage))));
   if (on.on(Condition::WATCH) && from && !caught) {
     caught = true;
     countered = from;

@@ -6,7 +6,7 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/reached.h"
 #include "game/things/requests/requests.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "game/people/player/gear.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/monster/monster.h"
+#include "game/people/player/numbers.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
 #include "game/things/items/stats.h"
@@ -56,7 +57,7 @@ void recount(Player& p) {
     g.last_hit = -100;
   }
   g.def_bonus += whole(g.bonus('d'));
-  p.max_hp = p.base_hp() + life + whole(g.bonus('h'));
+  p.max_hp = whole(scaled(p, Number::LIFE, double(p.base_hp() + life + whole(g.bonus('h')))));
 }
 
 void wear(Player& p, const std::string& slot, i64 every) {

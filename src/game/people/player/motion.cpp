@@ -69,7 +69,7 @@ Begun walk(World& world, Motion& m, dvec2 direction, bool jump, const Gait& gait
   if (gait.night_walker) speed *= 1.15;
   if (gait.chilled) speed *= 0.6;
   if (gait.blocking) speed *= Motion::BLOCK_SPEED;
-  speed *= gait.food;
+  speed *= gait.factor;
   speed *= 1 + gait.bonus;
 
   v.x = direction.x * speed;

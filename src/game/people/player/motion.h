@@ -23,8 +23,8 @@ struct Motion {
 /// What makes him faster or slower; server and screen must know the same.
 struct Gait {
   bool night_walker = false, chilled = false, blocking = false;
-  double food = 1;       // factor of a meal
-  double bonus = 0;      // share that gear, profession and mount add
+  double factor = 1;     // of a meal
+  double bonus = 0;      // share that gear, trade and mount add
   i64 level = 1;         // some lands are closed below one
 };
 

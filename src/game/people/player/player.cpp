@@ -5,6 +5,8 @@
 #include "game/hub/main.h"
 #include "game/people/companions/companions.h"
 #include "game/people/player/mounts.h"
+#include "game/people/player/numbers.h"
+#include "game/people/player/perks.h"
 
 Player::Player(Main& main, Role role, Peer id)
     : Fighter(main), role(role), id(id), melee(std::make_unique<Melee>(*this)), skills(std::make_unique<Skills>(*this)), wounds(std::make_unique<Wounds>(*this)) {}
@@ -44,7 +46,13 @@ void Player::recount() {
   hp = std::min(hp, max_hp);
 }
 Gait Player::gait() const {
-  // Not built yet. Meals and professions.
   const MountRow* rides = motion.swimming ? nullptr : find_mount(mount);
-  return {.night_walker = race == "noapte" && main.night() > 0.5, .chilled = conditions.on(Condition::CHILLED), .blocking = wounds->blocking, .bonus = 0.01 * gear.bonus('s') + (rides ? rides->speed : 0), .level = level};
+  return {
+      .night_walker = race == "noapte" && main.night() > 0.5,
+      .chilled = conditions.on(Condition::CHILLED),
+      .blocking = wounds->blocking,
+      .factor = scaled(*this, Number::SPEED, 1),
+      .bonus = raised(*this, Number::SPEED, 0.01 * gear.bonus('s') + (has_perk(*this, "explorator") ? 0.06 : 0) + (rides ? rides->speed : 0)),
+      .level = level,
+  };
 }

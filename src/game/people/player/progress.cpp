@@ -3,8 +3,10 @@
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/kinds.h"
+#include "game/people/player/deeds.h"
+#include "game/people/player/numbers.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/progression.h"
-#include "game/tales/goals/goals.h"
 #include "game/things/items/materials.h"
 
 namespace {
@@ -15,7 +17,7 @@ void rise_a_level(Player& p) {
   p.recount();
   p.hp = p.max_hp;
   show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), fill("Nivel %d!", p.level), GOLD});
-  goals::reached(p, "level", p.level);
+  deed(p, "level", p.level);
   p.main.fights->rose(p);
   const i64 skills = p.growth.skills_left(p.level), marks = p.growth.marks_left(p.level);
   if (skills) p.main.tell(p, fill("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
@@ -25,8 +27,8 @@ void rise_a_level(Player& p) {
 
 namespace progress {
 void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
-  p.xp += whole(double(progression::xp_worth(xp, p.level, monsters_level)) * (1 + goals::pet_share(p, "xp")));
-  p.yang += whole(double(kreds) * (1 + goals::pet_share(p, "yang")));
+  p.xp += whole(scaled(p, Number::XP, double(progression::xp_worth(xp, p.level, monsters_level))));
+  p.yang += whole(scaled(p, Number::KREDS, double(kreds)));
   ++p.kills;
   for (i64 need = progression::threshold(p.level); p.xp >= need; need = progression::threshold(p.level)) {
     p.xp -= need;
@@ -35,11 +37,11 @@ void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
 }
 
 void killed(Player& p, const Kind& kind) {
-  goals::count(p, "kill");
-  if (kind.rank == Kind::CHIEF) goals::count(p, "boss");
+  deed(p, "kill");
+  if (kind.rank == Kind::CHIEF) deed(p, "boss");
   constexpr std::pair<const char*, const char*> FAMILIES[] = {{"monkey", "monkey"}, {"wolf", "wolf"}, {"t_", "demon"}, {"c_", "cybermob"}, {"ex_c_", "cybermob"}};
-  for (auto [start, goal] : FAMILIES) if (kind.in(start)) goals::count(p, goal);
-  if (std::string_view(kind.key) == "c_nexus") goals::count(p, "nexus");
+  for (auto [start, goal] : FAMILIES) if (kind.in(start)) deed(p, goal);
+  if (std::string_view(kind.key) == "c_nexus") deed(p, "nexus");
   p.main.fights->counted(p, kind);
 }
 
@@ -56,7 +58,7 @@ std::string use_potion(Player& p, bool energy) {
     show(p.main, FloatText{over, fill("+%d energie", whole(potion.gives)), BLUE});
     return {};
   }
-  const i64 gives = whole(double(p.max_hp) * potion.gives * (goals::has_job(p, "alchimist") ? 1.5 : 1));
+  const i64 gives = whole(double(p.max_hp) * potion.gives * (has_perk(p, "alchimist") ? 1.5 : 1));
   p.heal(gives);
   p.conditions.end(Condition::POISONED);
   show(p.main, FloatText{over, fill("+%d", gives), GREEN});

@@ -7,6 +7,7 @@
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
 #include "game/hub/main.h"
+#include "game/people/player/numbers.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -164,7 +165,7 @@ void step(Player& p, Pace& s, double dt) {
     drift(main.world, m, dt);
     return;
   }
-  p.energy = std::min(ENERGY_MAX, p.energy + ENERGY_REGEN * (p.growth.regen_k() + 0.01 * p.gear.bonus('e')) * dt);
+  p.energy = std::min(ENERGY_MAX, p.energy + ENERGY_REGEN * raised(p, Number::ENERGY, p.growth.regen_k() + 0.01 * p.gear.bonus('e')) * dt);
   p.pot_cd = std::max(0.0, p.pot_cd - dt);
   p.wounds->run(dt);
   if (reels(p, dt)) return;

@@ -1,6 +1,6 @@
 #include "game/things/counters/enchantress.h"
-#include "game/academy/powers/powers.h"
 #include "game/hub/main.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/bag/moves.h"
@@ -109,7 +109,7 @@ enum class Throw { ALL, ONE, FAMILY };
 std::string offer(const Table& t, Throw what, i64 row, int family) {
   const Bonuses old = items::bonuses(t.id);
   if (old.empty()) return fill("%s nu are încă bonusuri: pune întâi unul.", t.name());
-  const anvil::OneCost one = anvil::one_cost(academy::power(t.p, "rev3"));
+  const anvil::OneCost one = anvil::one_cost(has_perk(t.p, "rev3"));
   const i64 times = what == Throw::FAMILY ? 2 : 1;
   const i64 blood = what == Throw::ALL ? items::REBONUS_COST.sange : one.sange * times;
   const i64 crystals = what == Throw::ALL ? items::REBONUS_COST.cristal : one.cristal * times;

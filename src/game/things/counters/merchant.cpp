@@ -3,7 +3,7 @@
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/perks.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/locks.h"
@@ -112,7 +112,7 @@ void clear_out(Player& p, const c_bulk& m) {
 i64 merchant::asks(std::string_view ware) { return 4 * items::price(ware); }
 i64 merchant::pays(const Player& p, std::string_view id) {
   const i64 price = items::price(id);
-  return goals::has_job(p, "negustor") ? whole(double(price) * 1.3) : price;
+  return has_perk(p, "negustor") ? whole(double(price) * 1.3) : price;
 }
 
 void merchant::serve(Main& main) {

@@ -3,15 +3,15 @@
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
 #include "game/hub/main.h"
+#include "game/people/player/deeds.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
-#include "game/tales/goals/goals.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/effects.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/stats.h"
-#include "game/things/premium/premium.h"
 #include "game/things/requests/requests.h"
 #include "game/things/smith/anvil.h"
 #include "game/things/smith/ascend.h"
@@ -59,10 +59,10 @@ struct Refined {
   forge::Attempt tried;
 };
 Refined refine(Player& p, i64 place, const std::string& id, bool protect, double extra) {
-  const forge::Attempt a = forge::attempt(p, id, protect, premium::patron(p), p.main.chance.real(), extra);
+  const forge::Attempt a = forge::attempt(p, id, protect, has_perk(p, "patron"), p.main.chance.real(), extra);
   if (!a.error.empty()) return {a.error, a};
   make_anew(p, place, id, a.after);
-  if (a.ok && items::step(a.after) == items::STEP_MAX) goals::reached(p, "plus9", 1);
+  if (a.ok && items::step(a.after) == items::STEP_MAX) deed(p, "plus9", 1);
   if (a.ok) return {fill("Reușit! %s", name_of(a.after)), a};
   return {fill("Eșec: %s. %s%s", name_of(a.after), a.downgraded ? "Nivelul a scăzut cu o treaptă." : "Nivelul s-a păstrat.",
                a.patron ? " Patron: jumătate din kreds restituiți." : ""), a};

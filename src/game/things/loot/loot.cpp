@@ -2,7 +2,7 @@
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/perks.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/drops.h"
 #include "game/things/items/materials.h"
@@ -31,7 +31,7 @@ void Loot::pay(const Monster& fallen, Player& by) {
 void Loot::give_materials(const Monster& fallen, Player& by) {
   Materials won = items::drop_mats(fallen.level, fallen.rank, main.chance);
   add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
-  if (goals::has_job(by, "explorator") && main.chance.real() < 0.5) add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
+  if (has_perk(by, "explorator") && main.chance.real() < 0.5) add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
   finds(fallen, by, won);
   if (won.empty()) return;
   std::string text;

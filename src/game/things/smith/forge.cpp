@@ -1,8 +1,7 @@
 #include "game/things/smith/forge.h"
 #include <algorithm>
-#include "game/academy/powers/powers.h"
 #include "game/people/player/player.h"
-#include "game/tales/goals/goals.h"
+#include "game/people/player/perks.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/stats.h"
 
@@ -86,7 +85,7 @@ Quote quote(std::string_view id, const Customer& customer) {
 }
 Quote quote(const Player& p, std::string_view id, bool protect) {
   const ForgeHistory* history = p.pockets.find<ForgeHistory>();
-  return quote(id, {.fails = history ? history->of(id) : 0, .smith = goals::has_job(p, "fierar"), .practised = academy::power(p, "rev1"), .guard = protect && p.bag.held("forge_guard") > 0});
+  return quote(id, {.fails = history ? history->of(id) : 0, .smith = has_perk(p, "fierar"), .practised = has_perk(p, "rev1"), .guard = protect && p.bag.held("forge_guard") > 0});
 }
 
 Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, double roll, double extra) {

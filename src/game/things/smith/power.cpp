@@ -1,6 +1,6 @@
 #include "game/things/smith/power.h"
 #include "engine/base/log.h"
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"

@@ -1,5 +1,5 @@
 #include "game/things/counters/screen/charm_table.h"
-#include "game/academy/powers/powers.h"
+#include "game/people/player/perks.h"
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
@@ -238,7 +238,7 @@ void CharmTable::draw_rows(Room& room) {
     }
     const double x = ui.canvas.text({r.x + 18, r.y + 17}, ui.t(kind.name), {.size = 13});
     ui.text({x + 7, r.y + 17}, value_of(ui, kind, value), 13, UI::GOLD.toward(WHITE, 0.35));
-    if (academy::power(*screen.player, "rev2")) {
+    if (has_perk(*screen.player, "rev2")) {
       const auto [least, most] = items::bonus_range(letter, items::level(id));
       ui.text({r.x, r.y + 17}, fill("%d - %d", least, most), 11, UI::BLUE, RIGHT, r.w - 36);
     }
@@ -254,7 +254,7 @@ void CharmTable::draw_rows(Room& room) {
 void CharmTable::draw_prices(const Rect& r) {
   constexpr const char* AIMS[] = {"țintă: oricare", "țintă: elemente Vale", "țintă: elemente Cyber"};
   UI& ui = screen.ui;
-  const anvil::OneCost one = anvil::one_cost(academy::power(*screen.player, "rev3"));
+  const anvil::OneCost one = anvil::one_cost(has_perk(*screen.player, "rev3"));
   const i64 times = aim ? 2 : 1;
   ui.text({r.x, r.y + 16}, fill("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 11, UI::MUTED.toward(WHITE, 0.15));
   const Rect box(r.right() - 136, r.y, 136, 22);

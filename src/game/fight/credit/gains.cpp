@@ -1,12 +1,12 @@
-#include "game/company/groups/gains.h"
+#include "game/fight/credit/gains.h"
 #include "engine/base/log.h"
-#include "game/company/groups/party.h"
 #include "game/fight/credit/credit.h"
 #include "game/fight/fights.h"
 #include "game/hub/main.h"
+#include "game/people/player/party.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/player/progress.h"
-#include "game/things/premium/premium.h"
 
 constexpr double MORE_FOR_EACH = 0.15, PATRONS = 1.2;
 
@@ -25,7 +25,7 @@ void share_gain(Player& killer, i64 xp, i64 kreds, i64 monsters_level, const vec
   if (sharers.empty()) sharers = {&killer};
   const double n = double(sharers.size()), together = 1 + MORE_FOR_EACH * (n - 1);
   for (Player* p : sharers) {
-    const double patron = premium::patron(*p) ? PATRONS : 1;
+    const double patron = has_perk(*p, "patron") ? PATRONS : 1;
     progress::gain(*p, nearest(double(xp) * together / n * patron), nearest(double(kreds) / n * patron), monsters_level);
     if (p != &killer) --p->kills;  // only who felled it counts it
   }

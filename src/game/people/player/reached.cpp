@@ -1,4 +1,4 @@
-#include "game/tales/goals/goals.h"
+#include "game/people/player/reached.h"
 #include <algorithm>
 #include "engine/base/record.h"
 

@@ -9,12 +9,14 @@
 #include "game/fight/monster/figures.h"
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
+#include "game/fight/monster/troop.h"
 #include "game/land/ground/ground.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/progression.h"
 #include "game/tales/captain/tasks.h"
 #include "game/things/items/bag.h"
 #include "game/things/items/catalogue.h"
+#include "support/meadow.h"
 
 TEST(Kinds, NumbersFollowFromLevelAndRow) {
   EXPECT_EQ(kind_of("slime").max_hp(1), 52);  // 52.8
@@ -155,4 +157,64 @@ TEST(CaptainTasks, SuitWhoDoesThem) {
     EXPECT_TRUE(find_kind(CAPTAIN_TASKS[i].kind));
     for (const ClassRow& c : CLASSES) EXPECT_TRUE(items::known(task_gift(i64(i), c.key))) << i << c.key;
   }
+}
+
+TEST(Monsters, WhatMakesOneStrongerEndsAlone) {
+  Meadow meadow;
+  const Spawn spawn{.kind = &kind_of("wolf"), .at = meadow.at({4, 0, 0}), .level = 10, .elite = true};
+  Monster& m = meadow.main.monsters.join(std::make_unique<Monster>(meadow.main, spawn, 0));
+  const i64 life = m.max_hp;
+  EXPECT_EQ(life, whole(double(kind_of("wolf").max_hp(10)) * Kind::ELITE_HP));
+  m.boost({"bounty", {4}, 1.4});
+  m.boost({"rift", {1.6}, 1.3}, Monster::Life::IN_STEP);
+  EXPECT_EQ(m.max_hp, whole(double(4 * life) * 1.6));
+  EXPECT_EQ(m.hp, m.max_hp);
+  m.unboost("bounty");
+  EXPECT_EQ(m.max_hp, whole(double(life) * 1.6));
+  EXPECT_EQ(m.hp, m.max_hp);
+  EXPECT_DOUBLE_EQ(m.dmg_k, Kind::ELITE_DMG * 1.3);
+  m.hp /= 2;
+  m.boost({"rift", {3.2}, 1}, Monster::Life::IN_STEP);  // the same one, changed
+  EXPECT_NEAR(double(m.hp) / double(m.max_hp), 0.5, 0.01);
+  m.unboost("rift");
+  EXPECT_EQ(m.max_hp, life);
+  EXPECT_EQ(m.dmg_k, Kind::ELITE_DMG);
+}
+
+TEST(Troop, IsWokenFallsAndServesAgain) {
+  Meadow meadow;
+  Main& main = meadow.main;
+  Player& p = meadow.fighter();
+  int fell = 0;
+  Monster *first = nullptr, *follower = nullptr;
+  {
+    Troop troop{main, {.fell = [&](Monster&, Fighter* by) { fell += by == &p; }, .most = 3}};
+    first = troop.wake("wolf", {.at = meadow.at({4, 0, 0}), .level = 3, .life = {1.6, 1.5}, .blows = 0.5, .hunts = &p});
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->max_hp, whole(double(kind_of("wolf").max_hp(3)) * 1.6 * 1.5));
+    EXPECT_EQ(first->state, Monster::State::CHASE);
+    follower = troop.wake("wolf", {.at = first->home, .level = 2, .chief = first});
+    EXPECT_FALSE(follower->alive());
+    Monster* waits = troop.wake("boar", {.at = meadow.at({60, 0, 0}), .level = 9});
+    EXPECT_EQ(waits->state, Monster::State::WANDER);
+    EXPECT_EQ(troop.wake("boar", {.at = waits->home}), nullptr) << "three are all it may have";
+    first->call_followers();
+    EXPECT_EQ(troop.up(), 3);
+
+    first->boost({"rift", {2}});
+    first->fall(p);
+    follower->fall(p);
+    EXPECT_EQ(fell, 2);
+    EXPECT_GT(p.xp, 0);
+    meadow.run(4.1);
+    EXPECT_EQ(first->state, Monster::State::DORMANT);
+    EXPECT_EQ(troop.up(), 1);
+    const i64 lives = first->lives;
+    EXPECT_EQ(troop.wake("wolf", {.at = meadow.at({8, 0, 0}), .level = 7}), first) << "the body that sleeps";
+    EXPECT_EQ(first->max_hp, kind_of("wolf").max_hp(7));
+    EXPECT_GT(first->lives, lives);
+  }
+  for (const Monster& m : main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT);
+  Troop next{main};
+  EXPECT_EQ(next.wake("boar", {.at = meadow.at({5, 0, 0})})->number, 2) << "bodies serve whoever comes next";
 }

@@ -148,6 +148,27 @@ void Monster::come_back() {
   play_anew(kind->gait.idle);
 }
 
+void Monster::forget_life() {
+  boosts.clear();
+  conditions = {};
+  virus = {};
+  backdoor = -1;
+  guard = {.up = kind->guard < 1};
+  theft = {};
+  pending.clear();
+  attack = nullptr;
+  protector = nullptr;
+  chief = nullptr;
+  minions.clear();
+  patrol.clear();
+  tasks.clear();
+  knock = dvec3(0);
+  stagger = poison_clock = lost_t = atk_cd = back_run = back_cd = 0;
+  special_cd = 4;
+  reset_heal = wanted = pressure_armour = false;
+  gear_def = gear_crit = 0;
+}
+
 void Monster::rise(const vec3& at) {
   if (state != State::DEAD) return;
   come_back();

@@ -162,8 +162,9 @@ void chase(Monster& m, double dt, double speed) {
     m.lost_t = 0;
   }
   if (!m.target) m.target = seen_by(m);
-  const bool drawn_off = distance(m.position(), m.home) > (m.rank == Kind::CHIEF ? CHIEF_LEASH : LEASH);
   Player* foe = m.target;
+  const bool held = foe && m.owner && m.owner->holds(*foe, m);
+  const bool drawn_off = !held && distance(m.position(), m.home) > (m.rank == Kind::CHIEF ? CHIEF_LEASH : LEASH);
   if (!foe && m.lost_t > 0 && !drawn_off) {
     search(m, dt, speed);
     return;

@@ -31,19 +31,17 @@ Monster::Monster(Main& main, const Spawn& spawn, i64 number)
     : Fighter(main), number(number), kind(spawn.kind), elite(spawn.elite && spawn.kind->rank == Kind::ORDINARY), home(spawn.at), goal(spawn.at), patrol(spawn.patrol),
       patrol_off(spawn.patrol_off), duty(spawn.duty), camp(spawn.camp) {
   level = spawn.level;
-  max_hp = kind->max_hp(level, main.args.real("--mobhp=", 1));
   if (elite) {
     own = std::make_unique<Kind>(kind->elite());
-    max_hp = whole(double(max_hp) * Kind::ELITE_HP);
-    dmg_k = Kind::ELITE_DMG;
+    boosts.push_back({"elite", {Kind::ELITE_HP}, Kind::ELITE_DMG});
   }
   if (duty != Duty::NONE) {
     if (!own) own = std::make_unique<Kind>(*kind);
     own->xp *= duties::XP_K;
-    max_hp = whole(double(max_hp) * duties::HP_K);
+    boosts.push_back({"duty", {duties::HP_K}});
   }
   if (own) kind = own.get();
-  hp = max_hp;
+  reckon(Life::FULL);
   rank = kind->rank;
   size = kind->size();
   elements = kind->elements;
@@ -59,6 +57,33 @@ Monster::Monster(Main& main, const Spawn& spawn, i64 number)
 }
 Monster::~Monster() { solid(false); }
 
+void Monster::reckon(Life then) {
+  const double left = double(hp) / double(std::max<i64>(1, max_hp));
+  max_hp = kind->max_hp(level, main.args.real("--mobhp=", 1));
+  dmg_k = 1;
+  for (const Boost& b : boosts) {
+    double life = double(max_hp);
+    for (const double k : b.life) life *= k;
+    max_hp = std::max<i64>(1, whole(life));
+    dmg_k *= b.blows;
+  }
+  if (then == Life::FULL) hp = max_hp;
+  if (then == Life::IN_STEP) hp = std::max<i64>(1, whole(double(max_hp) * left));
+  hp = std::min(hp, max_hp);
+}
+void Monster::boost(Boost by, Life then) {
+  const auto same = std::find_if(boosts.begin(), boosts.end(), [&](const Boost& b) { return std::string_view(b.name) == by.name; });
+  if (same == boosts.end()) boosts.push_back(std::move(by));
+  else *same = std::move(by);
+  reckon(then);
+}
+void Monster::unboost(std::string_view name, Life then) {
+  if (std::erase_if(boosts, [&](const Boost& b) { return name == b.name; })) reckon(then);
+}
+bool Monster::boosted(std::string_view name) const {
+  return std::any_of(boosts.begin(), boosts.end(), [&](const Boost& b) { return name == b.name; });
+}
+
 std::string Monster::title() const { return kind->name; }
 
 void Monster::solid(bool on) {
@@ -66,7 +91,7 @@ void Monster::solid(bool on) {
   if (body.self != Solid::NONE) main.world.solids.remove(body.self);
   body.self = Solid::NONE;
   body.meets = on ? WORLD | MONSTERS : WORLD;
-  if (on) main.world.solids.join(body, kind->look.shape == Kind::METEOR ? WORLD : MONSTERS);
+  if (on) main.world.solids.join(body, blocks || kind->look.shape == Kind::METEOR ? WORLD : MONSTERS);
 }
 
 void Monster::sleep() {
@@ -81,6 +106,7 @@ MobEntry Monster::entry() const {
   if (elite) e.tags.add("elite", true);
   if (duty != Duty::NONE) e.tags.add("duty", duties::row(duty).key);
   if (!camp.empty()) e.tags.add("camp_id", camp);
+  for (auto& [key, value] : tags) e.tags.add(key, value);
   return e;
 }
 

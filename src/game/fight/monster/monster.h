@@ -11,12 +11,13 @@
 struct MobEntry;
 struct Spawn;
 
-/// Content that keeps monsters of its own: the tower, a raid, a feast. One without an owner belongs to the open world and comes
-/// back by itself.
+/// Content that keeps monsters of its own, mostly a Troop: the tower, a raid, a feast. One without an owner belongs to the open
+/// world and comes back by itself.
 class Owner {
  public:
   virtual ~Owner() = default;
   virtual bool may_strike(const Player&, const Monster&) const { return true; }
+  virtual bool holds(const Player& foe, const Monster&) const { return false; }  // it hunts him however far it is from home
   virtual bool pays() const { return true; }  // experience, kreds, drops; without them nobody else hears of its death either
   virtual void fell(Monster&, Fighter* by) {}
 };
@@ -47,10 +48,23 @@ class Monster final : public Fighter {
   Owner* owner = nullptr;
   bool elite = false;
   i64 lives = 0;               // deaths and revivals: tells one life of this body from the next
+  Map tags;                    // what its owner tells screens of it beside its kind
+  bool blocks = false;         // walkers run into it
   bool pressure_armour = false;  // a run's: a third of each blow passes
   i64 gear_def = 0, gear_crit = 0;  // of a camp's beast: taken from each blow; chance of a harder one, per cent
-  double dmg_k = 1;            // factor on its blows
   Contributors contributors;   // of this life
+
+  // ---- how strong it is: as its kind at its level, and what each boost makes of that, in the order in which they came
+  struct Boost {
+    const char* name;          // "elite", "bounty": whose it is
+    std::vector<double> life{};  // factors of its greatest life
+    double blows = 1;          // factor of them
+  };
+  enum class Life : u8 { CUT, IN_STEP, FULL };  // of what it has: no more than the greatest; the same part of it; all of it
+  void boost(Boost by, Life then = Life::FULL);  // in place of the one with this name
+  void unboost(std::string_view name, Life then = Life::CUT);
+  bool boosted(std::string_view name) const;
+  double dmg_k = 1;            // what they make of its blows
 
   // ---- what it does
   State state = State::WANDER;
@@ -162,8 +176,13 @@ class Monster final : public Fighter {
   void rise(const vec3& at);   // at a herald's call
   void call_followers();
   void come_back();            // whole, at its home
+  void forget_life();          // whatever its body has kept of an earlier one
   void return_later();
 
   /// Bits of `marks`, as they travel.
   enum Mark : u8 { CHILLED = 1, ROOTED = 2, WOUNDED = 4, GUARDED = 8, MARKED = 16, FROZEN = 32, WANTED = 64, OFFLINE = 128 };
+
+ private:
+  void reckon(Life then);
+  std::vector<Boost> boosts;
 };

@@ -15,8 +15,7 @@ constexpr Row ROWS[] = {{"d77_zeroday", 1800, 3600, "Zero-Day s-a trezit în Dis
 constexpr double REFERENCE = 1583, RANGE = 30;  // power of the fighter for whom it is made; metres
 
 struct Grown {  // in its pockets
-  double factor = 1, next = 0, base_dmg = 1;
-  i64 base_hp = 0;  // 0: it has never grown
+  double factor = 1, next = 0;
 };
 const Row* row_of(const Monster& m) {
   for (const Row& r : ROWS) if (std::string_view(m.kind->key) == r.kind) return &r;
@@ -49,11 +48,8 @@ void sleep_first(Monster& m) {
 void woke(Monster& m) {
   const Row* row = row_of(m);
   if (!row) return;
-  if (Grown& g = m.pockets.of<Grown>(); g.base_hp) {
-    m.max_hp = m.hp = g.base_hp;
-    m.dmg_k = g.base_dmg;
-    g = {};
-  }
+  m.unboost("crowd", Monster::Life::FULL);
+  m.pockets.of<Grown>() = {};
   m.main.announce(row->news);
   say("SERVER t=%.1f rare boss %s awake", m.main.clock, m.kind->key);
 }
@@ -64,18 +60,11 @@ void grow(Monster& m, double dt) {
   g.next -= dt;
   if (g.next > 0) return;
   g.next = 2;
-  if (!g.base_hp) {
-    g.base_hp = m.max_hp;
-    g.base_dmg = m.dmg_k;
-  }
   double sum = 0;
   m.main.players_near(m.position(), RANGE, [&](const Player& p) { if (!p.dead && distance(p.position(), m.position()) < RANGE) sum += power(p) / REFERENCE; });
   const double factor = std::max(1.0, std::pow(sum, 0.85));
   if (factor <= g.factor + 0.01) return;
-  const double left = double(m.hp) / double(std::max<i64>(1, m.max_hp));
   g.factor = factor;
-  m.max_hp = whole(double(g.base_hp) * factor);
-  m.hp = std::max<i64>(1, whole(double(m.max_hp) * left));
-  m.dmg_k = g.base_dmg * std::min(3.0, std::sqrt(factor));
+  m.boost({"crowd", {factor}, std::min(3.0, std::sqrt(factor))}, Monster::Life::IN_STEP);
 }
 }  // namespace rare

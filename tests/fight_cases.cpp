@@ -1,6 +1,7 @@
 // Rules of fights, worked out by a second hand: each case is a line of cases/fights.json.
 #include <gtest/gtest.h>
 #include "engine/files/program.h"
+#include "game/fight/credit/gains.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
@@ -224,7 +225,7 @@ TEST(FightCases, Growing) {
   });
   each("growth.gain", [&](const Value& in, const Value& out) {
     Player& p = meadow.fighter();
-    progress::gain(p, in["xp"].whole(), in["yang"].whole(), in["mob_level"].whole());
+    share_gain(p, in["xp"].whole(), in["yang"].whole(), in["mob_level"].whole(), p.position());
     EXPECT_EQ(std::tuple(p.level, p.xp, p.yang, p.kills), std::tuple(out["who"]["level"].whole(), out["who"]["xp"].whole(), out["who"]["yang"].whole(), out["who"]["kills"].whole()));
   });
 }

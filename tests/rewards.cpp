@@ -17,7 +17,9 @@
 #include "game/things/loot/lying.h"
 #include "game/things/loot/odds.h"
 #include "game/things/rewards/rewards.h"
+#include "game/things/items/price.h"
 #include "support/direct.h"
+#include "support/meadow.h"
 #include "support/folder.h"
 
 namespace {
@@ -240,4 +242,26 @@ TEST(Rewards, AMonstersCardTellsWhatItLeaves) {
     close(things, odds.any_thing, "things");
     for (const auto& [row, chance] : odds.materials) close(found[row->key], chance, row->key);
   }
+}
+
+TEST(Price, IsTakenWholeOrNotAtAll) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  const Price price{.kreds = 500, .mats = {{"fier", 3}, {"cip", 1}}};
+  p.yang = 499;
+  p.bag.mats["fier"] = 5;
+  EXPECT_EQ(price.lacks(p).has, 499);
+  p.yang = 500;
+  const Price::Lack lack = price.lacks(p);
+  EXPECT_EQ(std::tuple(lack.what, lack.needs, lack.has), std::tuple(std::string_view("Microcip"), 1, 0));
+  EXPECT_FALSE(price.take(p));
+  EXPECT_EQ(std::pair(p.yang, p.bag.held("fier")), std::pair(i64(500), i64(5)));
+  p.bag.mats["cip"] = 1;
+  EXPECT_TRUE(price.take(p));
+  EXPECT_EQ(std::tuple(p.yang, p.bag.held("fier"), p.bag.held("cip")), std::tuple(0, 2, 0));
+  price.give_back(p);
+  EXPECT_TRUE(price.take(p));
+
+  Reward{.xp = 400, .kreds = 10, .purse = 5, .mats = {{"cip", 2}}}.give(p);
+  EXPECT_EQ(std::tuple(p.level, p.yang, p.bag.held("cip"), p.kills), std::tuple(2, 15, 2, 0)) << "a level, and no kill";
 }

@@ -27,7 +27,7 @@ void share_gain(Player& killer, i64 xp, i64 kreds, i64 monsters_level, const vec
   for (Player* p : sharers) {
     const double patron = has_perk(*p, "patron") ? PATRONS : 1;
     progress::gain(*p, nearest(double(xp) * together / n * patron), nearest(double(kreds) / n * patron), monsters_level);
-    if (p != &killer) --p->kills;  // only who felled it counts it
+    if (p == &killer) ++p->kills;  // only who felled it counts it
   }
   if (n > 1 && main.args.has("--shotlog")) say("SERVER t=%.1f group share: %d xp, %d kreds among %d", main.clock, xp, kreds, sharers.size());
 }

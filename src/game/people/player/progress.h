@@ -7,7 +7,7 @@ class Player;
 struct Kind;
 
 namespace progress {
-/// One kill or reward: experience by the difference of levels, kreds, a kill, and as many levels as it is enough for.
+/// Pays for a kill or a deed: experience by the difference of levels, kreds, and as many levels as it is enough for.
 void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level);
 /// A monster fell in whose fight he had a part.
 void killed(Player& p, const Kind& kind);

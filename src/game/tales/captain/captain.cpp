@@ -5,10 +5,9 @@
 #include "game/fight/monster/kinds.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
-#include "game/people/player/progress.h"
 #include "game/tales/missions/missions.h"
 #include "game/things/bag/report.h"
-#include "game/things/items/materials.h"
+#include "game/things/items/price.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
 
@@ -37,20 +36,15 @@ std::string pay(Player& p) {
   const std::string gift(task_gift(work.task, p.klass));
   if (!gift.empty() && !p.bag.give(gift)) return "Fă-ți loc în inventar: am ceva pentru tine.";
   const i64 xp = task_xp(work.task), kreds = task.kreds;
-  progress::gain(p, xp, kreds, p.level);
-  --p.kills;  // nobody fell
-  std::string materials;
-  for (const auto& m : task.mats) {
-    if (!m.count) continue;
-    p.bag.mats[m.key] += m.count;
-    materials += fill(", %d× %s", m.count, items::material_name(m.key));
-  }
+  Reward reward{.xp = xp, .kreds = kreds};
+  for (const auto& m : task.mats) if (m.count) reward.mats.emplace_back(m.key, m.count);
+  reward.give(p);
   work = {work.task + 1, 0, true};
   p.pockets.of<CaptainAccepted>().yes = false;
   const char* hint = work.task == 1 ? "\nFierarul Toma e la câțiva pași de fântână: cu fierul primit îți întărești coiful la +1, sigur." : "";
   accept(p);  // offers the next one
   p.main.characters->save(p);
-  return fill("Căpitanul Radu: Bravo! (+%d exp, +%d kreds%s%s)%s%s", xp, kreds, gift.empty() ? "" : ", " + items::get_item(gift).name, materials,
+  return fill("Căpitanul Radu: Bravo! (+%d exp, +%d kreds%s%s)%s%s", xp, kreds, gift.empty() ? "" : ", " + items::get_item(gift).name, reward.mats.empty() ? "" : ", " + items::listed(reward.mats),
               work.now() ? fill("  Următoarea: %s", work.now()->text) : "", hint);
 }
 

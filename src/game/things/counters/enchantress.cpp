@@ -7,6 +7,7 @@
 #include "game/things/effects.h"
 #include "game/things/items/locks.h"
 #include "game/things/items/materials.h"
+#include "game/things/items/price.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
 #include "game/things/smith/anvil.h"
@@ -111,14 +112,11 @@ std::string offer(const Table& t, Throw what, i64 row, int family) {
   if (old.empty()) return fill("%s nu are încă bonusuri: pune întâi unul.", t.name());
   const anvil::OneCost one = anvil::one_cost(has_perk(t.p, "rev3"));
   const i64 times = what == Throw::FAMILY ? 2 : 1;
-  const i64 blood = what == Throw::ALL ? items::REBONUS_COST.sange : one.sange * times;
-  const i64 crystals = what == Throw::ALL ? items::REBONUS_COST.cristal : one.cristal * times;
+  const Price price{.mats = {{"sange", what == Throw::ALL ? items::REBONUS_COST.sange : one.sange * times},
+                             {"cristal", what == Throw::ALL ? items::REBONUS_COST.cristal : one.cristal * times}}};
   if (what != Throw::ALL && row >= std::ssize(old)) return {};
-  auto& mats = t.p.bag.mats;
-  if (mats["sange"] < blood || mats["cristal"] < crystals)
-    return fill("Descântecul cere %d× %s și %d× %s.", blood, items::material_name("sange"), crystals, items::material_name("cristal"));
-  mats["sange"] -= blood;
-  mats["cristal"] -= crystals;
+  if (!price.take(t.p))
+    return fill("Descântecul cere %d× %s și %d× %s.", price.mats[0].second, items::material_name("sange"), price.mats[1].second, items::material_name("cristal"));
   Random& chance = t.p.main.chance;
   const Bonuses fresh = what == Throw::ALL ? anvil::offer_all(t.id, chance) : anvil::offer_one(t.id, row, family, chance);
   t.p.pockets.of<Offer>() = {t.place, t.id, fresh};

@@ -111,9 +111,7 @@ std::string begin_game(Player& p, i64 place, bool protect) {
   if (!items::known(id)) return {};
   if (items::step(id) >= items::STEP_MAX) return "La +9 lucrul nu se mai bate: evoluează (butonul Evoluează).";
   const forge::Quote quote = forge::quote(p, id, protect);
-  if (p.yang < quote.cost) return fill("Rafinarea costă %d kreds.", quote.cost);
-  for (auto& [material, count] : quote.recipe)
-    if (p.bag.held(material) < count) return fill("Rafinarea cere %d× %s (ai %d).", count, items::material_name(material), p.bag.held(material));
+  if (std::string why = quote.refusal(p); !why.empty()) return why;
   AtAnvil& game = begin(p, place, id);
   game.protect = protect;
   game.beats = anvil::schedule(p.main.chance);

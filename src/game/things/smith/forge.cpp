@@ -83,6 +83,11 @@ Quote quote(std::string_view id, const Customer& customer) {
   q.guarded = q.risk && customer.guard;
   return q;
 }
+std::string Quote::refusal(const Player& p) const {
+  const Price::Lack l = price().lacks(p);
+  if (!l) return {};
+  return l.what == "kreds" ? fill("Rafinarea costă %d kreds.", l.needs) : fill("Rafinarea cere %d× %s (ai %d).", l.needs, l.what, l.has);
+}
 Quote quote(const Player& p, std::string_view id, bool protect) {
   const ForgeHistory* history = p.pockets.find<ForgeHistory>();
   return quote(id, {.fails = history ? history->of(id) : 0, .smith = has_perk(p, "fierar"), .practised = has_perk(p, "rev1"), .guard = protect && p.bag.held("forge_guard") > 0});
@@ -92,12 +97,8 @@ Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, dou
   const i64 step = items::step(id);
   if (!items::known(id) || step >= items::STEP_MAX) return {"Obiectul nu poate fi rafinat."};
   const Quote q = quote(p, id, protect);
-  if (p.yang < q.cost) return {fill("Rafinarea costă %d kreds.", q.cost)};
-  for (auto& [material, count] : q.recipe)
-    if (p.bag.held(material) < count) return {fill("Rafinarea cere %d× %s (ai %d).", count, items::material_name(material), p.bag.held(material))};
-
-  p.yang -= q.cost;
-  for (auto& [material, count] : q.recipe) p.bag.mats[std::string(material)] -= count;
+  if (std::string why = q.refusal(p); !why.empty()) return {std::move(why)};
+  q.price().take(p);
   if (q.guarded) --p.bag.mats["forge_guard"];
 
   Attempt a;

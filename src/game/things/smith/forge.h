@@ -4,6 +4,7 @@
 #include <string_view>
 #include <utility>
 #include <vector>
+#include "game/things/items/price.h"
 #include "game/things/smith/memory.h"
 
 namespace forge {
@@ -25,6 +26,8 @@ struct Quote {
   i64 fails, pity;
   Recipe recipe;
   bool guarded, risk;        // a protection will be spent; a failure would cost a step
+  Price price() const { return {cost, {recipe.begin(), recipe.end()}}; }
+  std::string refusal(const Player& p) const;  // what he lacks; empty: he can pay
 };
 struct Attempt {
   std::string error{};       // why nothing happened and nothing was paid

@@ -1,0 +1,35 @@
+#include "game/things/items/price.h"
+#include "game/people/player/player.h"
+#include "game/people/player/progress.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/materials.h"
+
+std::string items::listed(const Counts& all, std::string_view between) {
+  std::string text;
+  for (auto& [material, n] : all) text += fill("%s%d%s%s", text.empty() ? "" : ", ", n, between, material_name(material));
+  return text;
+}
+void items::put(Player& p, const Counts& all) { for (auto& [material, n] : all) p.bag.mats[material] += n; }
+
+Price::Lack Price::lacks(const Player& p) const {
+  if (p.yang < kreds) return {"kreds", kreds, p.yang};
+  for (auto& [material, n] : mats) if (p.bag.held(material) < n) return {items::material_name(material), n, p.bag.held(material)};
+  return {};
+}
+bool Price::take(Player& p) const {
+  if (lacks(p)) return false;
+  p.yang -= kreds;
+  for (auto& [material, n] : mats) p.bag.mats[material] -= n;
+  return true;
+}
+void Price::give_back(Player& p) const {
+  p.yang += kreds;
+  items::put(p, mats);
+}
+
+void Reward::give(Player& p) const {
+  if (xp || kreds) progress::gain(p, xp, kreds, level ? level : p.level);
+  p.yang += purse;
+  items::put(p, mats);
+  tell_bag(p);
+}

@@ -98,6 +98,10 @@ void Screen::make_world() {
   add_touch_controls(*this);
   ui.layers.add(UI::BETWEEN, [this] { if (player) notices.place(*this); });
   ui.layers.add(UI::WINDOWS, [this] { if (player) notices.draw(*this); });
+  forgets.add(0, [this] {
+    fight->mobs.clear();  // another program counts its own from 0
+    things->clear();
+  });
   hear_snapshots();
   const bool own_night = main.args.has("--night");
   if (own_night) main.day_shift = 2016;
@@ -160,8 +164,7 @@ void Screen::forget_world() {
   windows->shut_all();
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
-  fight->mobs.clear();
-  things->clear();
+  forgets();
 }
 
 void Screen::open_site(const std::string& path) {

@@ -95,9 +95,12 @@ class Screen {
   std::unique_ptr<LoadScreen> loading;                   // while the program prepares itself
   std::unique_ptr<QuitWindow> quit_window;
   std::unique_ptr<Entry> entry;                          // the door: sign-up, login, choice of the character
-  void forget_world();                                   // all bodies that the server has shown
+  void forget_world();                                   // he is out of it: no program stands behind the screen any more
+  /// What the server's program has told of its land is over: another one stands behind the screen now, or none.
+  Joined<std::function<void()>> forgets;
   /// Opens a page of the game's website in the person's browser; `path` begins with "/".
   void open_site(const std::string& path);
+  Services features;                                     // of what shows the world: `features.make<BountyView>(*this)`
   Tasks tasks;
 
  private:

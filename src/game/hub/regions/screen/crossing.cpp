@@ -5,11 +5,9 @@
 #include "engine/base/programs.h"
 #include "game/company/screen/company_view.h"
 #include "game/door/screen/entry.h"
-#include "game/fight/screen/fight_view.h"
 #include "game/hub/regions/messages.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
-#include "game/things/screen/things_view.h"
 #include "game/ui/maps/screen/maps.h"
 
 namespace {
@@ -133,8 +131,7 @@ bool Crossing::lost() {
 /// The own figure stands where it stood; nobody knows where the others are now.
 void Crossing::hold_still() {
   for (Player& p : screen.main.players) if (&p != screen.player.get()) screen.main.players.let_go(p);
-  screen.fight->mobs.clear();  // another program counts its own from 0
-  screen.things->clear();
+  screen.forgets();
   if (Player* me = screen.player) me->pockets.of<Reported>().rate = 0;
 }
 

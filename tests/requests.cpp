@@ -6,6 +6,7 @@
 #include <thread>
 #include <sys/wait.h>
 #include <unistd.h>
+#include "engine/base/log.h"
 #include "engine/files/program.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -16,8 +17,8 @@
 #include "game/hub/messages.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
-#include "game/people/villagers/roster.h"
 #include "game/people/player/reached.h"
+#include "game/people/villagers/roster.h"
 #include "game/tales/missions/missions.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
@@ -603,4 +604,29 @@ TEST(Requests, MountsAreBoughtOnceAndPetsMustBeWon) {
     ana.ask(c_item{"pet", 0});
     EXPECT_EQ(ana.note, answer);
   }
+}
+
+namespace {
+template <int MOST> struct c_note {  // two programs that don't agree on its length
+  std::string text;
+  static constexpr Wire wire{"c_note", TO_SERVER};
+  static void fields(auto& m, auto&& f) { f("text", m.text, MOST); }
+};
+}  // namespace
+
+TEST(Requests, WhatIsOutsideItsLimitsIsNamedInTheLogOnce) {
+  Folder folder;
+  Main server({"--server"}, folder.path);
+  auto peers = std::make_unique<Direct>();
+  const auto screen = peers->link();
+  server.link(std::move(peers));
+  int heard = 0, named = 0;
+  server.calls.on<c_note<16>>([&](Peer, const c_note<16>&) { ++heard; });
+  LogListener listen([&](std::string_view line, bool) { named += line.find("dropped c_note") != line.npos; });
+  Calls calls(TO_SCREEN);
+  calls.through(&*screen);
+  for (const char* text : {"sixteen letters!", "seventeen letters", "and seventeen more"}) calls.send(SERVER, c_note<99>{text});
+  calls.flush();
+  server.deliver();
+  EXPECT_EQ(std::pair(heard, named), std::pair(1, 1));
 }

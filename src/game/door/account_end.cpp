@@ -4,6 +4,7 @@
 #include "game/door/door.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
+#include "game/hub/rounds.h"
 #include "game/hub/realm/realm.h"
 #include "game/people/player/player.h"
 
@@ -13,6 +14,7 @@ struct Leaving { double asked_at = -1e9; };
 }  // namespace
 
 AccountEnd::AccountEnd(Main& main) : main(main) {
+  main.services.find<Rounds>()->owns(tasks);
   main.services.find<Commands>()->add({.words = {"stergecont", "ștergecont"}, .form = "PAROLA", .does = "îți ștergi contul, cu toate personajele", .begins = true,
                                        .answer = [this](Player& p, std::string_view rest) { return ask(p, rest); }});
 }

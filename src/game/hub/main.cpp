@@ -1,5 +1,8 @@
 #include "game/hub/main.h"
-#include "game/hub/records.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/hub/rooms.h"
+#include "game/hub/rounds.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -22,7 +25,15 @@ Main::Main(Arguments a, std::filesystem::path folder)
   services.make<Numbers>();
   services.make<Perks>();
   services.make<Deeds>();
-  keep_records(*this);
+  services.make<Rounds>(*this);
+  for (const auto keep : {keep_people, keep_things, keep_tales, keep_trials, keep_camps, keep_academy}) keep(*this);
+  calls.refused = [this, told = std::map<std::string, double>()](Peer from, const char* name, const char* why) mutable {
+    constexpr double AGAIN = 60;  // seconds
+    const double now = seconds_now();
+    if (const auto before = told.find(name); before != told.end() && now - before->second < AGAIN) return;
+    told[name] = now;
+    say("%s dropped %s from %d: %s", is_server ? "SERVER" : "SCREEN", name, from, why);
+  };
 }
 Main::~Main() {
   tasks.clear();

@@ -1,7 +1,5 @@
 // What a server makes when it begins to serve, in order.
 #include "engine/base/log.h"
-#include "game/company/chat/chat.h"
-#include "game/company/groups/groups.h"
 #include "game/door/account_end.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -18,17 +16,13 @@
 #include "game/hub/regions/hops.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/hub/rooms.h"
+#include "game/hub/rounds.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
-#include "game/people/player/tunnel_guard.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
-#include "game/things/rewards/rewards.h"
-#include "game/things/smith/power.h"
-#include "game/tales/captain/captain.h"
-#include "game/tales/missions/missions.h"
-#include "game/things/things.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   accounts = &services.make<Accounts>(data, workers, args.text("--region=").empty());
@@ -42,22 +36,22 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   services.make<Resume>(*this);
   services.make<Spine>(*this);
   services.make<Hops>(*this);
-  keep_unlocks(*this);
+  serve_people(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
   take_fight_requests(*this);
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
-  ascend::wake_powers(*this);
   serve_things(*this);
-  services.make<Missions>(*this);
-  captain::serve(*this);
+  serve_tales(*this);
   give_element_threads(*this);
-  services.make<Chat>(*this);
-  services.make<Groups>(*this);
+  serve_company(*this);
   services.make<AccountEnd>(*this);
   if (const std::string& damaged = services.make<Admin>(*this).damaged(); !damaged.empty()) return damaged;
   place_monsters(*this);
+  serve_trials(*this);
+  serve_camps(*this);
+  serve_academy(*this);
   bots = &services.make<Bots>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {
     const Player* him = player(from);
@@ -78,7 +72,7 @@ void Main::stop() {
   std::vector<Later<bool>> saves;
   if (characters) saves = characters->save_all();
   if (bots) bots->save();
-  if (Rewards* rewards = services.find<Rewards>()) rewards->write_now();
+  services.find<Rounds>()->ends();
   for (const Peer peer : std::vector(linked)) drop(peer);
   deliver();
   link(nullptr);

@@ -2,7 +2,6 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
-#include "game/door/account_end.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -10,8 +9,8 @@
 #include "game/hub/regions/hops.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/hub/rounds.h"
 #include "game/fight/monster/monster.h"
-#include "game/people/player/tunnel_guard.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
 #include "game/people/player/player.h"
@@ -19,8 +18,6 @@
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
 #include "game/things/bag/report.h"
-#include "game/things/loot/lying.h"
-#include "game/things/rewards/rewards.h"
 
 void Main::step(double dt) {
   if (!is_server || ended) return;
@@ -48,7 +45,6 @@ void Main::step(double dt) {
   door->tasks.step(dt);
   services.find<Hops>()->tasks.step(dt);
   if (every(10, 5)) services.find<Hops>()->check();
-  services.find<AccountEnd>()->tasks.step(dt);
   services.find<Admin>()->step(dt);
   if (every(30)) let_go_of_silent(*this);
   bots->think(dt);
@@ -57,10 +53,7 @@ void Main::step(double dt) {
     p.tasks.step(dt);
   }
   for (Monster& m : monsters) m.step(dt);
-  services.find<Lying>()->tasks.step(dt);
-  if (every(60)) services.find<Lying>()->expire();
-  services.find<Rewards>()->tasks.step(dt);
-  if (every(10)) watch_tunnel(*this);
+  services.find<Rounds>()->steps(dt);
   services.find<BagReports>()->send();
   if (every(2) && people()) {
     const Timed timed("snaps");

@@ -1,5 +1,5 @@
-#include "game/things/things.h"
 #include "game/hub/main.h"
+#include "game/hub/rooms.h"
 #include "game/people/companions/companions.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
@@ -9,10 +9,22 @@
 #include "game/things/counters/smith.h"
 #include "game/things/loot/loot.h"
 #include "game/things/loot/lying.h"
+#include "game/things/items/locks.h"
 #include "game/things/requests/requests.h"
 #include "game/things/rewards/rewards.h"
+#include "game/things/smith/memory.h"
+#include "game/things/smith/power.h"
+
+void keep_things(Main& main) {
+  Keepers& kept = main.kept;
+  kept.keep<GiftsGiven>("given");
+  kept.keep<Locks>("locks", Audience::OWNER);
+  kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
+  kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
+}
 
 void serve_things(Main& main) {
+  ascend::wake_powers(main);
   main.services.make<Requests>(main);
   main.services.make<BagReports>(main);
   main.services.make<Lying>(main);

@@ -12,6 +12,7 @@
 #include "game/hub/messages.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/pace.h"
+#include "game/hub/screen/rooms.h"
 #include "game/hub/screen/selftest.h"
 #include "game/people/villagers/screen/anvil.h"
 #include "game/people/villagers/screen/villagers.h"
@@ -22,8 +23,6 @@
 #include "game/land/scenery/screen/shadow_watch.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
-#include "game/tales/captain/screen/captain_view.h"
-#include "game/tales/missions/screen/offers.h"
 #include "game/things/screen/things_view.h"
 #include "game/ui/combos/screen/combos.h"
 #include "game/ui/hud/screen/fight_words.h"
@@ -92,8 +91,10 @@ void Screen::make_world() {
   add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
-  add_offers(*this);
-  add_captain(*this);
+  add_tales(*this);
+  add_trials(*this);
+  add_camps(*this);
+  add_academy(*this);
   add_settings(*this);
   add_touch_controls(*this);
   ui.layers.add(UI::BETWEEN, [this] { if (player) notices.place(*this); });

@@ -1,6 +1,7 @@
 #include "game/things/loot/lying.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
+#include "game/hub/rounds.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
@@ -27,6 +28,9 @@ Lying::Lying(Main& main) : main(main) {
   Requests& requests = *main.services.find<Requests>();
   requests.on("drop", [this](Player& p, i64 place) { return drop(p, place); });
   requests.on("take", [this](Player& p, i64) { return take(p); });
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.owns(tasks);
+  rounds.every(60, [this] { expire(); });
 }
 
 void Lying::lay(std::string item, vec3 at, Peer owner) {

@@ -8,6 +8,7 @@
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
 #include "game/hub/regions/ticket.h"
+#include "game/hub/rounds.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
 
@@ -35,6 +36,9 @@ std::optional<i64> made_at(const Account& a) {
 
 Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()) {
   read();
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.owns(tasks);
+  rounds.ends.add(0, [this] { write_now(); });
   realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
   main.fights->rose.add(0, [this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });

@@ -26,9 +26,9 @@ class Rewards {
 
   std::function<i64()> now = unix_seconds;
   Tasks tasks;
-  void write_now();                          // before the program ends
 
  private:
+  void write_now();                          // before the program ends
   struct Daily {
     std::string last;                        // the Romanian day of the last gift
     i64 streak = 0, total = 0;               // its place among the seven; how many there were

@@ -1,0 +1,21 @@
+#include "game/hub/main.h"
+#include "game/hub/rooms.h"
+#include "game/hub/rounds.h"
+#include "game/people/companions/companions.h"
+#include "game/people/player/flags.h"
+#include "game/people/player/reached.h"
+#include "game/people/player/tunnel_guard.h"
+
+void keep_people(Main& main) {
+  Keepers& kept = main.kept;
+  kept.keep<Flags>("flags");
+  kept.keep<GoalsReached>("goals_done", Audience::OWNER);
+  kept.keep<MountsBought>("mbought", Audience::OWNER);
+  kept.keep<MountPick>("mpick", Audience::OWNER);
+  kept.keep<Pet>("pet", Audience::OWNER);
+}
+
+void serve_people(Main& main) {
+  keep_unlocks(main);
+  main.services.find<Rounds>()->every(10, [&main] { watch_tunnel(main); });
+}

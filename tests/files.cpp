@@ -1,8 +1,14 @@
 // What is kept on the disk, whatever happens.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <csignal>
 #include <fstream>
+#include <thread>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/files/day_log.h"
 #include "engine/files/program.h"
 #include "engine/files/settings.h"
@@ -148,4 +154,62 @@ TEST(FolderLock, IsHeldByOne) {
   EXPECT_TRUE(!second.held() && second.taken());
   EXPECT_TRUE(!nowhere.held() && !nowhere.taken());
   EXPECT_EQ(nowhere.why(), "Not a directory");
+}
+
+TEST(Store, FilesChangeTogetherOrNotAtAll) {
+  Folder folder;
+  const std::vector<std::pair<std::string, std::string>> sale{{"ana", "sword"}, {"market/board", "empty"}};
+  {
+    Store s(folder.path);
+    s.keep("ana", "500 kreds");
+    Later<bool> done = s.write_together("sale", "ana buys", sale);
+    s.wait();
+    EXPECT_TRUE(done.take());
+    EXPECT_EQ(s.read("ana").text + s.read("market/board").text, "swordempty");
+    EXPECT_FALSE(s.exists("sale"));
+    s.full = true;
+    done = s.write_together("sale", "ana sells", {{"ana", "0 kreds"}});
+    s.wait();
+    EXPECT_FALSE(done.take());
+    EXPECT_EQ(s.read("ana").text, "sword") << "nothing has changed";
+    s.full = false;
+
+    std::filesystem::create_directories(folder.path / "stall" / "in the way");
+    s.write_together("sale", "ana gives", {{"ana", "nothing"}, {"stall", "sword"}});
+    s.keep("ana", "older than the stall");
+    EXPECT_GT(s.wait(), 0u);
+    EXPECT_EQ(s.read("ana").text, "older than the stall");
+  }  // the program ends in the middle
+  EXPECT_EQ(read_file(folder.path / "ana").text, "nothing") << "nothing that came later has passed by";
+  EXPECT_EQ(read_file(folder.path / "sale").text, "ana gives") << "the next start carries it out";
+}
+
+TEST(Store, FilesAgreeAfterAStopAtAnyMoment) {
+  Folder folder;
+  const auto change = [](Store& s, const std::string& text) {
+    s.write_together("sale", text, {{"ana", text}, {"ion", text}, {"board", text}});
+    s.wait();
+  };
+  const auto on_disk = [&](const char* name) { return read_file(folder.path / name).text; };
+  Random chance(7);
+  int cut_short = 0;
+  for (int stop = 0; stop < 40; ++stop) {
+    const pid_t server = ::fork();
+    if (!server) {
+      Store s(folder.path);
+      for (int n = 0;; ++n) change(s, fill("%d of %d", n, stop));
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(2000, 25000)));
+    ::kill(server, SIGKILL);
+    ::waitpid(server, nullptr, 0);
+    if (const Content journal = read_file(folder.path / "sale")) {  // the next start
+      ++cut_short;
+      Store s(folder.path);
+      change(s, journal.text);
+    }
+    EXPECT_EQ(on_disk("ana"), on_disk("ion")) << stop;
+    EXPECT_EQ(on_disk("ana"), on_disk("board")) << stop;
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "sale"));
+  }
+  EXPECT_GT(cut_short, 0);
 }

@@ -10,6 +10,7 @@
 #include "game/fight/monster/spawns.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/hub/realm/journal.h"
 #include "game/people/player/player.h"
 #include "game/people/player/progress.h"
 #include "game/people/player/progression.h"
@@ -264,4 +265,32 @@ TEST(Price, IsTakenWholeOrNotAtAll) {
 
   Reward{.xp = 400, .kreds = 10, .purse = 5, .mats = {{"cip", 2}}}.give(p);
   EXPECT_EQ(std::tuple(p.level, p.yang, p.bag.held("cip"), p.kills), std::tuple(2, 15, 2, 0)) << "a level, and no kill";
+}
+
+namespace {
+struct Sale {
+  std::string buyer;
+  i64 left = 0;
+  static void fields(auto& r, auto&& f) { f("buyer", r.buyer, 16); f("left", r.left, 0, 99); }
+};
+}  // namespace
+
+TEST(Journal, CarriesOutWhatAStopCutShort) {
+  Folder folder;
+  Main main({"--server"}, folder.path);
+  Journal<Sale> sales(main, "sale.txn.json", [](const Sale& s) {
+    return s.buyer.empty() ? Journal<Sale>::Files{} : Journal<Sale>::Files{{"characters/" + s.buyer + ".json", "{}"}, {"board.json", std::to_string(s.left)}};
+  });
+  EXPECT_TRUE(sales.finished()) << "there is nothing to do";
+  std::ofstream(folder.path / "sale.txn.json") << R"({"buyer": "ana", "left": 3})";
+  EXPECT_TRUE(sales.finished());
+  EXPECT_EQ(main.data.read("board.json").text, "3") << "also before it is on the disk";
+  main.data.wait();
+  EXPECT_EQ(read_file(folder.path / "characters/ana.json").text + read_file(folder.path / "board.json").text, "{}3");
+  EXPECT_FALSE(std::filesystem::exists(folder.path / "sale.txn.json"));
+  for (const char* damaged : {R"({"buyer": "ana", "le)", R"({"buyer": "", "left": 3})"}) {
+    std::ofstream(folder.path / "sale.txn.json") << damaged;
+    EXPECT_FALSE(sales.finished());
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "sale.txn.json")) << "somebody must mend it";
+  }
 }

@@ -70,11 +70,11 @@ Store::~Store() {
 }
 size_t Store::wait() {
   std::unique_lock hold(lock);
-  const auto none = [this] { return jobs.empty(); };
+  const auto none = [this] { return jobs.empty() || stands; };
   idle.wait(hold, none);
   if (THREADS) try_again();
   idle.wait(hold, none);
-  return refused.size();
+  return refused.size() + (stands ? jobs.size() : 0);
 }
 void Store::try_again() {
   for (const auto& [name, text] : refused) jobs.push_back({Job::KEEP, name, text, {}, true});
@@ -90,9 +90,34 @@ Later<bool> Store::put(Job job) {
 }
 Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text)}); }
 Later<bool> Store::keep(std::string name, std::string text) { return put({Job::KEEP, std::move(name), std::move(text)}); }
+Later<bool> Store::write_together(std::string journal, std::string text, std::vector<std::pair<std::string, std::string>> files) {
+  Job job{Job::TOGETHER, std::move(journal), std::move(text)};
+  job.files = std::move(files);
+  return put(std::move(job));
+}
+const std::string* Store::Job::together(const std::string& file) const {
+  for (auto& [its_name, its_text] : files) if (its_name == file) return &its_text;
+  return nullptr;
+}
 Later<bool> Store::move(std::string from, std::string to) { return put({Job::MOVE, std::move(from), std::move(to)}); }
 Later<bool> Store::remove(std::string name) { return put({Job::REMOVE, std::move(name), {}}); }
 Later<bool> Store::append(std::string name, std::string line) { return put({Job::APPEND, std::move(name), std::move(line) + "\n"}); }
+
+bool Store::carry_out_together(const Job& j) {
+  if (full || !write_whole(root / j.name, j.text)) return false;
+  for (auto& [name, text] : j.files)
+    while (full || !write_whole(root / name, text)) {
+      std::unique_lock hold(lock);
+      if (!stands) say_error("%s could not be written in %s: all files wait for it", name, root.string());
+      stands = true;
+      idle.notify_all();
+      if (!THREADS || news.wait_for(hold, PAUSE, [this] { return ending; })) return false;
+    }
+  std::error_code e;
+  fs::remove(root / j.name, e);
+  flush_folder(root);
+  return true;
+}
 
 bool Store::carry_out(const Job& j) const {
   if (full && j.kind != Job::REMOVE) return false;
@@ -116,6 +141,7 @@ bool Store::carry_out(const Job& j) const {
       const bool good = write_all(f, j.text);
       return ::close(f) == 0 && good;
     }
+    case Job::TOGETHER: break;
   }
   return false;
 }
@@ -123,6 +149,7 @@ void Store::settle(const Job& j, bool good) {
   if (good) {
     if (j.again) say("%s is written down after all", j.name);
     refused.erase(j.kind == Job::MOVE ? j.text : j.name);
+    for (auto& [name, text] : j.files) refused.erase(name);
     if (j.kind == Job::MOVE) refused.erase(j.name);
   } else {
     if (!j.again) say_error("%s could not be written in %s", j.name, root.string());
@@ -156,8 +183,10 @@ void Store::work() {
     if (jobs.empty() || hand_on()) continue;
     const Job& job = jobs.front();  // others only add behind it
     hold.unlock();
-    const bool good = carry_out(job);
+    const bool good = job.kind == Job::TOGETHER ? carry_out_together(job) : carry_out(job);
     hold.lock();
+    if (stands && !good) return;  // the program ends: the next one finds the journal
+    stands = false;
     settle(job, good);
     if (good && job.kind == Job::KEEP) lately[job.name] = std::chrono::steady_clock::now();
     job.done.give(good);
@@ -172,7 +201,7 @@ void Store::work() {
 Content Store::read(const std::string& name) const {
   {
     std::lock_guard hold(lock);
-    const auto concerns = [&](const Job& j) { return j.name == name || (j.kind == Job::MOVE && j.text == name); };
+    const auto concerns = [&](const Job& j) { return j.name == name || j.together(name) || (j.kind == Job::MOVE && j.text == name); };
     if (refused.count(name) || std::any_of(jobs.begin(), jobs.end(), concerns)) return read(name, jobs.size());
   }
   return read_file(root / name);  // nobody else waits for the disk meanwhile
@@ -181,6 +210,7 @@ Content Store::read(const std::string& name, size_t before) const {
   std::string added;
   while (before--) {
     const Job& j = jobs[before];
+    if (const std::string* text = j.together(name)) return {Content::GOOD, *text + added};
     if (j.name == name && j.kind == Job::APPEND) added = j.text + added;
     else if (j.name == name) return j.writes() ? Content{Content::GOOD, j.text + added} : Content{added.empty() ? Content::MISSING : Content::GOOD, added};
     else if (j.kind == Job::MOVE && j.text == name) {
@@ -198,7 +228,7 @@ Content Store::read(const std::string& name, size_t before) const {
 bool Store::exists(const std::string& name) const {
   std::lock_guard hold(lock);
   for (auto j = jobs.rbegin(); j != jobs.rend(); ++j) {
-    if (j->kind == Job::MOVE && j->text == name) return true;
+    if ((j->kind == Job::MOVE && j->text == name) || j->together(name)) return true;
     if (j->name == name) return j->writes() || j->kind == Job::APPEND;
   }
   if (refused.count(name)) return true;
@@ -217,6 +247,7 @@ std::vector<std::string> Store::list(const std::string& folder) const {
     const std::string name = inside(j.name), to = j.kind == Job::MOVE ? inside(j.text) : std::string();
     if (!name.empty()) { if (j.writes() || j.kind == Job::APPEND) names.insert(name); else names.erase(name); }
     if (!to.empty()) names.insert(to);
+    for (auto& [file, text] : j.files) if (const std::string here = inside(file); !here.empty()) names.insert(here);
   }
   return {names.begin(), names.end()};
 }

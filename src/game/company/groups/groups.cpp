@@ -10,31 +10,26 @@
 
 namespace {
 constexpr double INVITATION = 30, COMEBACK = 600;  // seconds: to answer one; to come back into his group after the program has begun anew
-constexpr const char* FILE_NAME = "groups.json";
 }  // namespace
 
-Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()) {
+Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()), book(main, "groups.json") {
   main.calls.on<c_group>([this](Peer from, const c_group& m) { if (const Player* p = this->main.player(from)) realm.ask("group", *p, m.what, clean(m.arg)); });
   realm.on("group", [this](const Fellow& who, const std::string& what, const std::string& arg) {
     if (what == "invite") invite(who, arg);
     else if (what == "accept" || what == "refuse") answer(who, arg, what == "accept");
     else if (what == "leave") leave(who);
   });
-  realm.share("groups", [this] { return to_value(table); }, [this](const Value& copy) {
-    from_value(copy, table);
-    apply();
-  });
+  book.share("groups", [this] { apply(); });
   realm.left.add(0, [this](const Fellow& who) {
     std::erase_if(invitations, [&](const Invitation& i) { return i.guest == who.key; });
     leave(who);
   });
   main.characters->entered.add(Characters::HELLO, [this](Player&) { apply(); });
   main.characters->leaving.add(Characters::HELLO, [this](Player& p) { if (groups::of(p)) apply(&p); });
-  if (realm.leading()) read();
+  if (realm.leading()) miss_all();
 }
 
-void Groups::read() {
-  from_value(main.data.read_json(FILE_NAME).value_or(Value()), table);
+void Groups::miss_all() {
   for (const auto& [number, group] : table.groups) {
     next = std::max(next, number + 1);
     for (const std::string& key : group.members) realm.misses({.key = key, .label = main.accounts->display_name(key.substr(0, key.find('#')))}, COMEBACK);
@@ -101,8 +96,7 @@ void Groups::leave(const Fellow& who) {
 // ---- what each program does with it
 
 void Groups::changed() {
-  main.data.keep(FILE_NAME, to_json(to_value(table)));
-  realm.changed("groups");
+  book.changed();
   apply();
 }
 void Groups::apply(const Player* without) {

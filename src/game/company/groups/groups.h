@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 #include <vector>
-#include "game/hub/realm/realm.h"
+#include "game/hub/realm/book.h"
 
 class Groups {
  public:
@@ -31,7 +31,7 @@ class Groups {
   void join(const Fellow& who, const Fellow& host);
   void leave(const Fellow& who);
   i64 of(const std::string& key) const;  // 0: none
-  void read();                           // those that there were when the program ended
+  void miss_all();                       // those that there were when the program ended
   void changed();
   void apply(const Player* without = nullptr);  // to those who play here, and their screens; but for him who is leaving
   void put(Player& p, i64 number, const std::vector<i64>& members);
@@ -39,7 +39,8 @@ class Groups {
 
   Main& main;
   Realm& realm;
-  Table table;
+  Book<Table> book;
+  Table& table = book.now;
   i64 next = 1;
   std::vector<Invitation> invitations;  // the newest last
 };

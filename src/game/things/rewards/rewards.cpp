@@ -13,7 +13,6 @@
 #include "game/things/bag/report.h"
 
 namespace {
-constexpr const char* FILE_NAME = "rewards.json";
 constexpr const char* CLOSED = "Darurile și invitațiile nu merg acum. Încearcă mai târziu.";
 constexpr i64 DAY = 86400;
 constexpr double PATIENCE = 3;  // seconds for which he doesn't go over to another program before he has what is due to him
@@ -34,11 +33,8 @@ std::optional<i64> made_at(const Account& a) {
 }
 }  // namespace
 
-Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()) {
-  read();
-  Rounds& rounds = *main.services.find<Rounds>();
-  rounds.owns(tasks);
-  rounds.ends.add(0, [this] { write_now(); });
+Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()), file(main, "rewards.json") {
+  main.services.find<Rounds>()->owns(tasks);
   realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
   main.fights->rose.add(0, [this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
@@ -55,37 +51,6 @@ Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()) {
   }});
 }
 
-// ---- the book
-
-void Rewards::read() {
-  if (!realm.leading()) return;
-  const Content file = main.data.read(FILE_NAME);
-  if (file.state == Content::MISSING) return;
-  const auto value = file ? from_json(file.text) : std::nullopt;
-  closed = !value || !value->as<Map>();
-  if (closed) say_error("SERVER %s can't be read: no gifts until it is mended or a backup is put back, and the server started anew", FILE_NAME);
-  else if (!from_value(*value, book)) {
-    const std::string whole = std::string(FILE_NAME) + "." + date_for_file(local_date(unix_seconds()));
-    say_error("SERVER %s holds something that can't be read: it stays in %s", FILE_NAME, whole);
-    main.data.keep(whole, file.text);
-  }
-}
-
-/// Whoever changes it while it is being written shares the next write.
-Task<bool> Rewards::write_down() {
-  const i64 wanted = changes;
-  const auto mine = co_await writing.turn();
-  if (written >= wanted) co_return true;
-  const i64 these = changes;
-  std::string text = co_await main.workers.run([copy = book] { return to_json(to_value(copy), true); });
-  const bool good = co_await main.data.keep(FILE_NAME, std::move(text));
-  if (good) written = these;
-  co_return good;
-}
-void Rewards::write_now() {
-  if (written != changes) main.data.keep(FILE_NAME, to_json(to_value(book), true));
-}
-
 std::string Rewards::day(int from_today) const {
   Date noon = romanian_date(now());
   noon.hour = 12;
@@ -95,17 +60,17 @@ std::string Rewards::day(int from_today) const {
 // ---- gifts
 
 void Rewards::give(const std::string& account, Gift gift, std::string note, std::string title, std::string waits) {
-  if (closed) return;
+  if (file.closed()) return;
   add(Accounts::key(account), {std::move(gift), std::move(note), std::move(title)});
   tasks.run(when_written(Accounts::key(account), std::move(waits)));
 }
 void Rewards::add(const std::string& account, Waiting one) {
   book.pending[account].push_back(std::move(one));
-  ++changes;
+  file.changed();
 }
 
 Task<> Rewards::when_written(std::string account, std::string waits) {
-  if (!co_await write_down()) co_return;  // he has it when he next comes in
+  if (!co_await file.written()) co_return;  // he has it when he next comes in
   for (Player& p : main.players)
     if (!p.is_bot() && Accounts::key(p.account) == account) {
       tasks.run(hand_over(p));
@@ -117,10 +82,10 @@ Task<> Rewards::when_written(std::string account, std::string waits) {
 Task<> Rewards::hand_over(Ref<Player> p) {
   const std::string account = Accounts::key(p->account);
   const i64 slot = p->slot;
-  if (closed || account.empty() || paying.contains(account)) co_return;
+  if (file.closed() || account.empty() || paying.contains(account)) co_return;
   if (Daily& daily = book.daily[account]; daily.last != day(0) && daily.last != day(1)) {  // tomorrow's: the machine's clock was set back
     daily = {day(0), daily.last == day(-1) ? daily.streak % gifts::DAYS + 1 : 1, daily.total + 1};
-    ++changes;
+    file.changed();
     if (p->pockets.of<GiftsGiven>().day != daily.last) add(account, {.gift = gifts::DAILY[size_t(daily.streak - 1)].scaled(p->level), .day = daily.streak});
   }
   if (const auto waits = book.pending.find(account); waits != book.pending.end())
@@ -128,12 +93,12 @@ Task<> Rewards::hand_over(Ref<Player> p) {
       if (w.slot != Waiting::NOBODYS && main.accounts->has_character(account, w.slot)) continue;
       w.slot = slot;
       w.number = last_number = std::max(last_number + 1, now() * 1000);  // also above those of earlier runs
-      ++changes;
+      file.changed();
     }
 
   paying.insert(account);
   p->pockets.of<Border>().stays_until = main.clock + PATIENCE;
-  const bool kept = co_await write_down();
+  const bool kept = co_await file.written();
   std::vector<Waiting> his;
   if (const auto waits = book.pending.find(account); p && kept && waits != book.pending.end())
     std::copy_if(waits->second.begin(), waits->second.end(), std::back_inserter(his), [&](const Waiting& w) { return w.slot == slot; });
@@ -151,8 +116,8 @@ Task<> Rewards::hand_over(Ref<Player> p) {
     std::vector<Waiting>& left = book.pending[account];
     std::erase_if(left, [&](const Waiting& w) { return w.slot == slot && w.number <= his.back().number; });
     if (left.empty()) book.pending.erase(account);
-    ++changes;
-    co_await write_down();
+    file.changed();
+    co_await file.written();
   }
   const auto more = book.pending.find(account);
   if (p && more != book.pending.end() && more->second.back().slot == Waiting::NOBODYS) co_await hand_over(p);  // it came meanwhile
@@ -191,7 +156,7 @@ std::string Rewards::code_of(std::string_view account) {
 
 void Rewards::answer(const Fellow& who, const std::string& what, const std::string& arg) {
   if (what == "reached") reached(Accounts::key(who.account));
-  else if (closed) realm.tell(who.key, CLOSED);
+  else if (file.closed()) realm.tell(who.key, CLOSED);
   else if (what == "invita") tell_link(who);
   else if (what == "cod") tasks.run(answer_code(who.key, who.account, arg));
 }
@@ -214,7 +179,7 @@ Task<> Rewards::answer_code(std::string key, std::string account, std::string co
 
 Task<std::string> Rewards::invited(std::string name, std::string code) {
   const std::string account = Accounts::key(name);
-  if (closed) co_return CLOSED;
+  if (file.closed()) co_return CLOSED;
   if (book.refs.contains(account)) co_return "Ai folosit deja un cod de invitație.";
   const std::string owner = co_await main.workers.run([wanted = upper(trim(code)), all = main.accounts->names()] {
     const auto found = std::find_if(all.begin(), all.end(), [&](const std::string& a) { return code_of(a) == wanted; });
@@ -226,16 +191,16 @@ Task<std::string> Rewards::invited(std::string name, std::string code) {
   if (const auto made = made_at(*he); made && now() - *made > CODE_DAYS * DAY) co_return fill("Codul se poate folosi doar în primele %d zile de la crearea contului.", CODE_DAYS);
   if (!he->email.empty() && he->email == host->email) co_return "Codul acesta nu se poate folosi pentru contul tău.";
   if (!book.refs.try_emplace(account, Invitation{owner, now()}).second) co_return "Ai folosit deja un cod de invitație.";
-  ++changes;
+  file.changed();
   const std::string by = host->name;
-  if (!co_await write_down()) say_error("SERVER the invitation of %s isn't on the disk yet", account);
+  if (!co_await file.written()) say_error("SERVER the invitation of %s isn't on the disk yet", account);
   co_return fill("Gata: %s te-a invitat. Când un personaj de-al tău ajunge la nivelul %d, primiți amândoi un pachet de bun venit.", by, FRIENDS_LEVEL);
 }
 
 void Rewards::reached(const std::string& account) {
   constexpr i64 TITLE_AT = 3;
   const auto ref = book.refs.find(account);
-  if (closed || ref == book.refs.end() || ref->second.done) return;
+  if (file.closed() || ref == book.refs.end() || ref->second.done) return;
   ref->second.done = true;
   const std::string host = ref->second.by;
   const i64 n = ++book.count[host];

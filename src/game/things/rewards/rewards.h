@@ -4,8 +4,7 @@
 #include <set>
 #include "engine/base/clock.h"
 #include "engine/base/ref.h"
-#include "engine/base/turns.h"
-#include "game/hub/realm/realm.h"
+#include "game/hub/realm/book.h"
 #include "game/things/rewards/gifts.h"
 
 class Rewards {
@@ -28,7 +27,6 @@ class Rewards {
   Tasks tasks;
 
  private:
-  void write_now();                          // before the program ends
   struct Daily {
     std::string last;                        // the Romanian day of the last gift
     i64 streak = 0, total = 0;               // its place among the seven; how many there were
@@ -50,7 +48,7 @@ class Rewards {
       f("r", r.gift); f("note", r.note, 400); f("title", r.title, 60); f("day", r.day, 0, gifts::DAYS); f("slot", r.slot, NOBODYS, 3); f("n", r.number);
     }
   };
-  struct Book {                              // all by accounts
+  struct Table {                             // all by accounts
     static constexpr i64 MOST = 1'000'000'000;
     std::map<std::string, Daily> daily;
     std::map<std::string, Invitation> refs;
@@ -59,7 +57,6 @@ class Rewards {
     static void fields(auto& r, auto&& f) { f("daily", r.daily, MOST); f("refs", r.refs, MOST); f("pending", r.pending, MOST); f("count", r.count, MOST); }
   };
 
-  void read();
   void answer(const Fellow& who, const std::string& what, const std::string& arg);
   Task<> answer_code(std::string key, std::string account, std::string code);
   void tell_link(const Fellow& who) const;
@@ -70,14 +67,11 @@ class Rewards {
   void put_into(Player& p, const std::vector<Waiting>& all);
   void add(const std::string& account, Waiting one);  // to those that wait
   Task<> when_written(std::string account, std::string waits = WAITS);  // hands them over once the book is on the disk
-  Task<bool> write_down();
 
   Main& main;
   Realm& realm;
-  Book book;
-  bool closed = false;                       // there is a book that can't be read: nobody writes over it
-  i64 changes = 0, written = 0;              // of the book; as many as the disk has
+  Book<Table> file;
+  Table& book = file.now;
   i64 last_number = 0;
-  Turns writing;
   std::set<std::string> paying;              // accounts whose gifts are on their way to the disk
 };

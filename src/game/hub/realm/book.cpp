@@ -1,0 +1,43 @@
+#include "game/hub/realm/book.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/hub/main.h"
+#include "game/hub/rounds.h"
+
+BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(*main.services.find<Realm>()), main(main), file(std::move(file)) {
+  main.services.find<Rounds>()->ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
+}
+
+void BookFile::open() {
+  const Content c = realm.leading() ? main.data.read(file) : Content();
+  if (c.state == Content::MISSING) return;
+  const auto value = c ? from_json(c.text) : std::nullopt;
+  damaged = !value || !value->as<Map>();
+  if (damaged) {
+    say_error("SERVER %s can't be read: nobody changes it until it is mended or a backup is put back, and the server started anew", file);
+  } else if (!read(*value)) {
+    const std::string whole = file + "." + date_for_file(local_date(unix_seconds()));
+    say_error("SERVER %s holds something that can't be read: it stays in %s", file, whole);
+    main.data.keep(whole, c.text);
+  }
+}
+
+void BookFile::changed() {
+  ++wanted;
+  if (!shared.empty()) realm.changed(shared);
+  if (!closed()) tasks.run(write(*this));
+}
+Task<> BookFile::write(BookFile& book) { co_await book.written(); }
+
+/// Whoever changes it while it is being written shares the next write.
+Task<bool> BookFile::written() {
+  const i64 mine = wanted;
+  const auto turn = co_await writing.turn();
+  if (done >= mine) co_return true;
+  if (closed()) co_return false;
+  const i64 these = wanted;
+  std::string whole = co_await main.workers.run(text());
+  const bool good = co_await main.data.keep(file, std::move(whole));
+  if (good) done = these;
+  co_return good;
+}

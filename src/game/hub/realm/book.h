@@ -1,0 +1,58 @@
+// Server: what belongs to everybody, such as the market's stalls. The leading program keeps it in a file; the others may hold copies.
+//
+//   Book<Stalls> stalls{main, "market.json"};
+//   stalls.now.rows.push_back(row);
+//   stalls.changed();                             // it is written by itself, together with what changes meanwhile
+//   if (!co_await stalls.written()) ...           // for who must know: all that has changed until now is on the disk
+//
+// A file that can't be read closes the book: it stays as it is until somebody mends it. Who must not go on without says so by closed().
+#pragma once
+#include "engine/base/record.h"
+#include "engine/base/turns.h"
+#include "game/hub/realm/realm.h"
+
+/// All of a book but what stands in it.
+class BookFile {
+ public:
+  BookFile(Main& main, std::string file);
+  BookFile(const BookFile&) = delete;
+  virtual ~BookFile() = default;
+  bool closed() const { return damaged || !realm.leading(); }  // nobody changes it here
+  void changed();
+  Task<bool> written();
+  Tasks& tasks;  // the hub's
+
+ protected:
+  virtual std::function<std::string()> text() const = 0;  // of what stands there now; asked by a worker
+  virtual bool read(const Value& value) = 0;              // false: something in it could not be read
+  void open();                                            // reads the file where it is kept
+  Realm& realm;
+  std::string shared;        // under which name; empty: it isn't
+
+ private:
+  static Task<> write(BookFile& book);
+  Main& main;
+  const std::string file;
+  bool damaged = false;
+  i64 wanted = 0, done = 0;  // changes: all, and those that the disk has
+  Turns writing;
+};
+
+template <Record T> class Book final : public BookFile {
+ public:
+  Book(Main& main, std::string file) : BookFile(main, std::move(file)) { open(); }
+  /// The other programs have copies from now on, and hear of each change.
+  void share(std::string name, std::function<void()> copied) {
+    shared = name;
+    realm.share(std::move(name), [this] { return to_value(now); }, [this, copied = std::move(copied)](const Value& copy) {
+      now = {};
+      read(copy);
+      copied();
+    });
+  }
+  T now{};
+
+ private:
+  std::function<std::string()> text() const override { return [copy = now] { return to_json(to_value(copy), true); }; }
+  bool read(const Value& value) override { return from_value(value, now); }
+};

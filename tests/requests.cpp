@@ -567,6 +567,33 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   EXPECT_EQ(ana.note, "Oferta a expirat. Vorbește din nou cu personajul.");
 }
 
+TEST(Requests, OneOfSeveralOffersIsChosen) {
+  Hub village;
+  Guest ana(village);
+  std::vector<s_mission_offer> offers;
+  ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { offers.push_back(m); });
+  ana.stand_by("quest");
+  std::vector<std::string> taken;
+  Missions& missions = *village.server.services.find<Missions>();
+  const auto talk = [&](Player& p) {
+    const std::vector<OfferBoard::Row> rows{{"wolf", "Lup", "8"}, {"boar", "Mistreț", "5"}};
+    if (const auto n = missions.choose(p, {.key = "huntpick:vale", .title = "Vânători"}, rows)) taken.push_back(rows[*n].key);
+    return std::string();
+  };
+  missions.on("huntpick", talk);
+  talk(*ana.body);
+  talk(*ana.body);  // the newer board counts
+  ana.ask(c_item{"nothing", 0});
+  ASSERT_EQ(offers.size(), 4u);
+  EXPECT_EQ(offers[3].offer.key, "huntpick:vale:boar");
+  EXPECT_EQ(offers[2].offer.board, offers[3].offer.board);
+  ana.ask(c_item{"mission_accept", offers[1].offer.id});
+  EXPECT_TRUE(taken.empty());
+  ana.ask(c_item{"mission_later", offers[2].offer.id});
+  ana.ask(c_item{"mission_accept", offers[3].offer.id});
+  EXPECT_EQ(taken, std::vector<std::string>{"boar"});
+}
+
 TEST(Requests, ElementThreadsAreGivenOnce) {
   Hub village;
   Guest ana(village), ion(village, "ion");

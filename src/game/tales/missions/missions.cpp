@@ -8,7 +8,7 @@
 namespace {
 struct OpenOffers {  // while he is in the world
   std::vector<Offer> all;
-  i64 last = 0;
+  i64 last = 0, boards = 0;
   std::string accepted;  // its key, while the talk runs again
 };
 }  // namespace
@@ -25,12 +25,33 @@ bool Missions::confirm(Player& p, const std::string& key, std::string title, std
     open.accepted.clear();
     return true;
   }
-  const Person* who = person_near(p.position(), Requests::REACH);
-  if (!who || p.dead) return false;
-  std::erase_if(open.all, [&](const Offer& o) { return o.key == key || o.expires < main.clock; });
-  const Offer& offer = open.all.emplace_back(Offer{++open.last, key, std::move(title), std::move(body), who->id, main.clock + LIFE});
-  if (!p.is_bot()) main.calls.send(p.id, s_mission_offer{offer});
+  offer(p, {.key = key, .title = std::move(title), .body = std::move(body)});
   return false;
+}
+std::optional<size_t> Missions::choose(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows) {
+  OpenOffers& open = p.pockets.of<OpenOffers>();
+  const auto key = [&](const OfferBoard::Row& row) { return board.key + ":" + row.key; };
+  for (size_t i = 0; i < rows.size(); ++i)
+    if (open.accepted == key(rows[i])) {
+      open.accepted.clear();
+      return i;
+    }
+  std::erase_if(open.all, [&](const Offer& o) { return o.board && o.of() == board.key; });
+  ++open.boards;
+  for (const OfferBoard::Row& row : rows) offer(p, {.key = key(row), .title = row.title, .body = row.body, .board = open.boards, .heading = board.title, .about = board.about});
+  return {};
+}
+
+void Missions::offer(Player& p, Offer what) {
+  const Person* who = person_near(p.position(), Requests::REACH);
+  if (!who || p.dead) return;
+  OpenOffers& open = p.pockets.of<OpenOffers>();
+  std::erase_if(open.all, [&](const Offer& o) { return o.key == what.key || o.expires < main.clock; });
+  what.id = ++open.last;
+  what.npc = who->id;
+  what.expires = main.clock + LIFE;
+  if (!p.is_bot()) main.calls.send(p.id, s_mission_offer{what});
+  open.all.push_back(std::move(what));
 }
 
 std::string Missions::reply(Player& p, i64 token, bool accepts) {

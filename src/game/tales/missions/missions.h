@@ -3,9 +3,15 @@
 //
 //   if (!missions.confirm(p, fill("captain:%d", work.task), "Sarcina Căpitanului Radu", text)) return {};
 //   work.accepted = true;
+//
+// Or it lets him choose one of several:
+//
+//   const OfferBoard board{.key = "huntpick:vale", .title = "Vânători repetabile", .about = "Alege unul dintre..."};
+//   if (const auto n = missions.choose(p, board, rows)) begin(p, *n);
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include "engine/net/calls.h"
 
 class Main;
@@ -17,7 +23,20 @@ struct Offer {
   std::string title, body;
   std::string npc;       // by whom
   double expires = 0;    // on the hub's clock
-  static void fields(auto& r, auto&& f) { f("id", r.id); f("key", r.key, 200); f("title", r.title, 200); f("body", r.body, 2000); f("npc", r.npc, 40); f("expires", r.expires); }
+  i64 board = 0;         // which one: those that stand on one board are shown together; 0: it stands alone
+  std::string heading{}, about{};  // of its board
+  static void fields(auto& r, auto&& f) {
+    f("id", r.id); f("key", r.key, 200); f("title", r.title, 200); f("body", r.body, 2000); f("npc", r.npc, 40); f("expires", r.expires); f("board", r.board);
+    f("heading", r.heading, 200); f("about", r.about, 1000);
+  }
+  /// The board's own key, "huntpick:vale", before that of the row.
+  std::string_view of() const { return std::string_view(key).substr(0, key.rfind(':')); }
+};
+/// Several offers of which he takes one.
+struct OfferBoard {
+  std::string key;       // its first part, before a colon, tells which talk runs again
+  std::string title, about;
+  struct Row { std::string key, title, body; };  // no colon in the key
 };
 struct s_mission_offer {
   Offer offer;
@@ -34,8 +53,11 @@ class Missions {
   void on(std::string kind, std::function<std::string(Player&)> talk) { talks[std::move(kind)] = std::move(talk); }
   /// True: he has just accepted exactly this. False: it was offered, and the talk ends here.
   bool confirm(Player& p, const std::string& key, std::string title, std::string body);
+  /// The row that he has just taken. Nothing: the board was offered, in place of an older one, and the talk ends here.
+  std::optional<size_t> choose(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows);
 
  private:
+  void offer(Player& p, Offer what);
   std::string reply(Player& p, i64 token, bool accepts);
   Main& main;
   std::map<std::string, std::function<std::string(Player&)>> talks;

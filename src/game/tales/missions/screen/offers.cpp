@@ -14,7 +14,7 @@ class Offers {
  public:
   explicit Offers(Screen& s) : screen(s) {
     s.main.calls.on<s_mission_offer>([this](Peer, const s_mission_offer& m) {
-      std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key; });
+      std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key || (o.board && o.of() == m.offer.of() && o.board != m.offer.board); });
       queue.push_back(m.offer);
       screen.windows->open("mission");
       screen.ui.focus("Accept");
@@ -24,15 +24,35 @@ class Offers {
   void postpone() { while (!queue.empty()) answer("mission_later"); }
 
  private:
-  void answer(const char* word) {
-    screen.main.calls.send(SERVER, c_item{word, queue.front().id});
-    queue.pop_front();
+  /// The first one, or all that stand on its board; `taken`: which of them he wants.
+  void answer(const char* word, i64 taken = -1) {
+    const i64 board = queue.front().board;
+    do {
+      screen.main.calls.send(SERVER, c_item{queue.front().id == taken ? "mission_accept" : word, queue.front().id});
+      queue.pop_front();
+    } while (board && !queue.empty() && queue.front().board == board);
     if (!queue.empty()) screen.ui.focus("Accept");
   }
   void words(Room& room) const;
+  i64 rows(Room& room) const;  // of a board; gives the one that was pressed, or -1
   Screen& screen;
   std::deque<Offer> queue;
 };
+
+i64 Offers::rows(Room& room) const {
+  UI& ui = screen.ui;
+  i64 taken = -1;
+  room.gap = 0;
+  ui.paragraph(room, queue.front().about, {.size = UI::SMALL, .color = UI::MUTED}, 18);
+  for (const Offer& o : queue) {
+    if (o.board != queue.front().board) break;
+    room.skip(14);
+    if (ui.button(room.top(BUTTON), fill("Acceptă: %s", ui.t(o.title)), {.style = &Theme::main})) taken = o.id;
+    room.skip(6);
+    ui.paragraph(room, o.body, {.size = UI::SMALL, .color = UI::TEXT}, 18);
+  }
+  return taken;
+}
 
 void Offers::words(Room& room) const {
   UI& ui = screen.ui;
@@ -51,14 +71,20 @@ void Offers::draw(const Room& all) {
   UI& ui = screen.ui;
   ui.veil(black(0.45));
   const double wide = std::min(640.0, all.w - 32.0), inside = wide - 2 * MARGIN;
-  const double high = std::clamp(HEAD + ui.height_of(inside, [this](Room& r) { words(r); }) + 20 + BUTTON + MARGIN, 290.0, std::max(290.0, all.h - 40.0));
+  i64 taken = -1;
+  const bool board = queue.front().board;
+  const auto show = [&](Room& r) {
+    if (!board) return words(r);
+    if (const i64 pressed = rows(r); pressed >= 0) taken = pressed;
+  };
+  const double high = std::clamp(HEAD + ui.height_of(inside, show) + 20 + BUTTON + MARGIN, 290.0, std::max(290.0, all.h - 40.0));
   const Rect card(std::round((all.w - wide) / 2), std::round((all.h - high) / 2), wide, high);
-  ui.panel(card, UI::GOLD, "Misiune disponibilă");
-  ui.scroll({card.x + MARGIN, card.y + HEAD, inside, high - HEAD - 20 - BUTTON - MARGIN}, "offer", [this](Room& r) { words(r); });
+  ui.panel(card, UI::GOLD, board ? queue.front().heading : "Misiune disponibilă");
+  ui.scroll({card.x + MARGIN, card.y + HEAD, inside, high - HEAD - 20 - BUTTON - MARGIN}, "offer", show);
   const double half = (inside - 12) / 2;
   const Rect button(card.x + MARGIN, card.bottom() - MARGIN - BUTTON, half, BUTTON);
-  if (ui.button(button.moved(half + 12, 0), "Amân")) answer("mission_later");
-  else if (ui.button(button, "Accept", {.style = &Theme::main})) answer("mission_accept");
+  if (ui.button(button.moved(half + 12, 0), "Amân") || taken >= 0) answer("mission_later", taken);
+  else if (!board && ui.button(button, "Accept", {.style = &Theme::main})) answer("mission_accept");
 }
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/spawns.h"
 #include "game/hub/main.h"
+#include "game/hub/rounds.h"
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
 #include "support/folder.h"
@@ -38,6 +39,7 @@ struct Meadow {
       p.tasks.step(STEP);
     }
     for (Monster& m : main.monsters) m.step(STEP);
+    main.services.find<Rounds>()->steps(STEP);
   }
   void run(double seconds, auto each) {
     for (int i = 0; i < seconds * 60; ++i) {

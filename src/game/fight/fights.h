@@ -33,8 +33,8 @@ struct Fights {
 
   /// Walls through which monsters neither see nor follow: true when they stand between these places.
   Joined<std::function<bool(const vec3&, const vec3&)>> walls;
-  bool may_strike(const Player& striker, const Player& whom) const { return hostile.first(striker, whom); }
-  bool walled_off(const vec3& a, const vec3& b) const { return walls.first(a, b); }
+  bool may_strike(const Player& striker, const Player& whom) const;  // never in an expedition or a raid
+  bool walled_off(const vec3& a, const vec3& b) const;  // also when they stand in closed places apart from each other
 
   bool blackout = false;  // Cybercity's machines are without power
 };

@@ -7,12 +7,11 @@
 #include "game/hub/messages.h"
 #include "game/fight/monster/list.h"
 #include "game/land/passage/road.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/arrival.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
-#include "game/land/places/raid/plots.h"
-#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 constexpr i64 SAVE_EVERY = 1800;  // ticks
@@ -72,20 +71,12 @@ bool Characters::is_linked(Peer peer) const { return main.about(peer).address !=
 /// What he was in is over after a restart, and its doors are shut.
 bool Characters::may_stand(const Ticket& t) const {
   const Ground& ground = main.world.ground;
-  return t.world_layout == WORLD_LAYOUT && subnet::footprint(t.pos.x, t.pos.z) < 0 && raid::footprint(t.pos.x, t.pos.z) < 0 && !ground.crypt.in_cave(t.pos.x, t.pos.z) &&
-         !ground.tower.inside(t.pos);
+  return t.world_layout == WORLD_LAYOUT && !closed_at(ground, t.pos);
 }
 /// Puts him where he was when he was saved, if he may be there.
 void Characters::place(Player& p, dvec2 at) {
   const Ground& ground = main.world.ground;
-  if (const int copy = subnet::footprint(at.x, at.y); copy >= 0) {  // what he was in is over: out of the door
-    const dvec3 entry = EXPEDITIONS[copy / subnet::SLOTS].entry;
-    at = {entry.x, entry.z + 3.5};
-  } else if (raid::footprint(at.x, at.y) >= 0) at = {-15.8, 3};
-  else if (ground.crypt.in_cave(at.x, at.y)) {
-    const dvec3 before = ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 6);
-    at = {before.x, before.z};
-  }
+  if (const Closed in = closed_at(ground, {at.x, 0, at.y})) at = way_out(ground, in);  // what he was in is over
   const bool in_valley = std::abs(at.x) <= EDGE - 2 && std::abs(at.y) <= EDGE - 2;
   const bool far_lands = Marches::contains(at.x, at.y) || passage::distance(at.x, at.y) <= 42 || district::contains(at.x, at.y) || district::on_bridge(at.x, at.y);
   if (!in_valley && !ground.lands.open_ground(at.x, at.y) && !(far_lands && p.level >= Marches::LEVEL)) return;

@@ -1,7 +1,6 @@
 #include "game/hub/regions/hops.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "game/land/places/raid/plots.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/hub/commands/commands.h"
@@ -9,8 +8,8 @@
 #include "game/hub/regions/messages.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/player.h"
-#include "game/land/places/expeditions/expeditions.h"
 
 namespace {
 constexpr double SWITCH_PAUSE = 20, NO_FIGHT = 8, PATIENCE_EVERY = 10;  // seconds
@@ -61,9 +60,13 @@ std::string Hops::switch_channel(Player& p, i64 channel) {
   if (channel < 1 || channel > count) return fill("Aici sunt canalele CH1-CH%d (scrie /ch 1 ... /ch %d, sau apasă F9 pentru următorul).", count, count);
   if (dest == spine.own) return fill("Ești deja pe CH%d.", channel);
   if (p.dead || main.clock - p.hurt_at < NO_FIGHT) return IN_FIGHT;
-  if (subnet::footprint(at.x, at.z) >= 0) return "Ieși din expediție înainte să schimbi canalul.";
-  if (raid::footprint(at.x, at.z) >= 0) return "Termină atacul asupra taberei înainte să schimbi canalul.";
-  if (ground.crypt.in_cave(at.x, at.z) || ground.tower.inside(at)) return "Din criptă sau din turn nu se poate schimba canalul: ieși întâi.";
+  switch (closed_at(ground, at).kind) {
+    case Closed::EXPEDITION: return "Ieși din expediție înainte să schimbi canalul.";
+    case Closed::RAID: return "Termină atacul asupra taberei înainte să schimbi canalul.";
+    case Closed::CRYPT:
+    case Closed::TOWER: return "Din criptă sau din turn nu se poate schimba canalul: ieși întâi.";
+    case Closed::NONE: break;
+  }
   const double pause = switched_at + SWITCH_PAUSE - now;  // longer than it can be when the machine's clock was set back
   if (pause > 0 && pause <= SWITCH_PAUSE) return fill("Mai așteaptă %d secunde până schimbi iar canalul.", whole(std::ceil(pause)));
   if (!spine.end->up(dest)) return fill("%s nu e pornit acum. Mai încearcă peste un minut.", regions::name_of(dest));

@@ -2,8 +2,7 @@
 #include "game/land/district/place.h"
 #include "game/land/ground/world.h"
 #include "game/land/passage/road.h"
-#include "game/land/places/raid/plots.h"
-#include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/closed.h"
 
 namespace {
 constexpr double DEEP = WATER_Y - Motion::SWIM_DEPTH;
@@ -110,7 +109,7 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
       return turned_away;
     }
   }
-  if (subnet::footprint(at.x, at.z) >= 0 || raid::footprint(at.x, at.z) >= 0) return turned_away;
+  if (copy_at(at)) return turned_away;
 
   using namespace district;
   if (in_reach(at.x, at.z) || in_void(at.x, at.z)) {

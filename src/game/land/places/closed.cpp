@@ -1,0 +1,37 @@
+#include "game/land/places/closed.h"
+#include "game/land/ground/ground.h"
+#include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/raid/plots.h"
+
+Closed copy_at(const dvec3& at) {
+  if (const int copy = subnet::footprint(at.x, at.z); copy >= 0) return {Closed::EXPEDITION, copy};
+  if (const int copy = raid::footprint(at.x, at.z); copy >= 0) return {Closed::RAID, copy};
+  return {};
+}
+Closed closed_at(const Ground& ground, const dvec3& at) {
+  if (const Closed copy = copy_at(at)) return copy;
+  if (ground.crypt.in_cave(at.x, at.z)) return {Closed::CRYPT};
+  if (ground.tower.inside(at)) return {Closed::TOWER};
+  return {};
+}
+bool apart(const dvec3& a, const dvec3& b) { return copy_at(a) != copy_at(b); }
+
+dvec2 way_out(const Ground& ground, const Closed& from) {
+  switch (from.kind) {
+    case Closed::EXPEDITION: {
+      const dvec3 entry = EXPEDITIONS[from.copy / subnet::SLOTS].entry;
+      return {entry.x, entry.z + 3.5};
+    }
+    case Closed::RAID: return {-15.8, 3};
+    case Closed::CRYPT: {
+      const dvec3 before = ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 6);
+      return {before.x, before.z};
+    }
+    case Closed::TOWER: {
+      const dvec3 before = ground.tower.world(0, 0, -18);
+      return {before.x, before.z};
+    }
+    case Closed::NONE: break;
+  }
+  return {0, 3};
+}

@@ -1,0 +1,87 @@
+// A run of a closed place: whoever is there takes part, and it ends whole however that comes about.
+#include <gtest/gtest.h>
+#include "game/fight/runs/run.h"
+#include "game/land/places/closed.h"
+#include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/raid/plots.h"
+#include "support/meadow.h"
+
+namespace {
+struct Den {
+  Meadow meadow;
+  std::vector<Run::End> ended;
+  int joined = 0, rested = 0, stage = 0;
+  Run run{meadow.main, {.inside = [](const Player& p) { return level_distance(p.position(), Meadow::HERE) < 20; }, .empty = 1, .rests = 3, .joined = [this](Player&) { ++joined; },
+                        .ended = [this](Run::End how) { ended.push_back(how); }, .rested = [this] { ++rested; }}};
+  Tasks& tasks = run.tasks;
+  static Task<> stages(Den& of) {
+    for (of.stage = 1; of.stage < 3; ++of.stage) {
+      for (float x : {6.f, 8.f}) of.run.troop.wake("slime", {.at = of.meadow.at({x, 0, 0}), .level = of.run.level});
+      while (of.run.troop.up()) co_await after(0.1);
+    }
+  }
+};
+}  // namespace
+
+TEST(Run, GoesThroughItsStagesUntilNobodyIsLeft) {
+  Den den;
+  Player &ana = den.meadow.fighter(), &ion = den.meadow.fighter("mag", {60, 0, 0});
+  ana.account = "ana";
+  ion.account = "ion";
+  ana.level = 7;
+  den.run.begin(den.run.inside(), Den::stages(den));
+  EXPECT_EQ(std::tuple(den.run.on, den.run.level, den.run.size), std::tuple(true, 7, 1));
+  EXPECT_FALSE(den.run.takes_part(ion));
+  EXPECT_EQ(den.run.troop.up(), 2);
+  ion.put(ana.position());
+  den.meadow.run(0.5);
+  EXPECT_EQ(std::pair(den.joined, den.run.party.size()), std::pair(1, size_t(2)));
+  for (int wave = 0; wave < 2; ++wave) {
+    for (Monster* m : std::vector(den.run.troop.all())) if (m->alive()) m->fall(ana);
+    den.meadow.run(0.5);
+  }
+  EXPECT_EQ(den.stage, 3);
+  EXPECT_TRUE(den.run.on) << "until all have left";
+  for (Player* p : {&ana, &ion}) p->put(den.meadow.at({60, 0, 0}));
+  den.meadow.run(1.3);
+  EXPECT_EQ(den.ended, std::vector{Run::End::LEFT});
+  EXPECT_FALSE(den.run.ready()) << "it rests";
+  den.meadow.run(3.1);
+  EXPECT_TRUE(den.run.ready());
+  EXPECT_EQ(den.rested, 1);
+}
+
+TEST(Run, EndsOnceHoweverThatComes) {
+  const struct { Run::End how; std::function<void(Den&, Player&)> comes; } cases[] = {
+      {Run::End::FELL, [](Den&, Player& p) { p.take_damage(1'000'000, nullptr); }},
+      {Run::End::TIME, [](Den& d, Player&) { d.run.lasts(0.5); }},
+      {Run::End::WON, [](Den& d, Player&) { d.run.end(Run::End::WON); }},
+  };
+  for (const auto& c : cases) {
+    Den den;
+    Player& p = den.meadow.fighter();
+    den.run.begin(den.run.inside(), Den::stages(den));
+    c.comes(den, p);
+    den.meadow.run(2);
+    EXPECT_EQ(den.ended, std::vector{c.how});
+    EXPECT_EQ(den.run.troop.up(), 0);
+    EXPECT_EQ(den.run.tasks.size(), 0u);
+  }
+}
+
+TEST(Closed, CopiesAreApart) {
+  Meadow meadow;
+  const dvec3 here(Meadow::HERE), first = subnet::origin(0), second = subnet::origin(1), plot = raid::origin(3);
+  EXPECT_FALSE(apart(here, {0, 0, 0}));
+  EXPECT_FALSE(apart(first, first + dvec3(5, 0, 5)));
+  for (const dvec3& other : {here, second, plot}) EXPECT_TRUE(apart(first, other));
+  EXPECT_EQ(copy_at(plot), (Closed{Closed::RAID, 3}));
+  const CryptShape& crypt = meadow.main.world.ground.crypt;
+  EXPECT_EQ(closed_at(meadow.main.world.ground, crypt.world(0, 0, 0)).kind, Closed::CRYPT);
+
+  Player &a = meadow.fighter(), &b = meadow.fighter();
+  meadow.main.fights->hostile.add(0, [](const Player&, const Player&) { return true; });
+  EXPECT_TRUE(meadow.main.fights->may_strike(a, b));
+  for (Player* p : {&a, &b}) p->put(vec3(plot));
+  EXPECT_FALSE(meadow.main.fights->may_strike(a, b)) << "no duels in a raid";
+}

@@ -71,6 +71,10 @@ class Realm {
 
   // ---- to reach them
   void tell(const std::string& key, std::string text);
+  /// News for those who play on this program; main.announce() is for all. `tag` names its channel in them: " (CH2)", nothing in a
+  /// whole world.
+  void tell_here(std::string text);
+  std::string tag() const;
   template <Message M> void send(const std::string& key, const M& m) { send(key, M::wire, packed(m)); }
   /// To everybody who is in the world, on every program.
   template <Message M> void send_all(const M& m) { send_all(M::wire, packed(m)); }

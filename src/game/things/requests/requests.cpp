@@ -16,14 +16,20 @@ Requests::Requests(Main& main) {
 }
 
 void Requests::on(std::string word, Answer answer, Near near) {
-  if (!rows.try_emplace(word, Row{std::move(answer), std::move(near)}).second) throw std::logic_error("two features answer " + word);
+  const int turn = near.turn;
+  if (!rows[word].try_emplace(turn, Row{std::move(answer), std::move(near)}).second) throw std::logic_error("two features answer " + word);
 }
 
 std::string Requests::answer(Player& p, const c_item& m) const {
   const auto found = rows.find(m.what);
   if (found == rows.end()) return {};
-  const auto& [answer, near] = found->second;
-  return near.roles.empty() || is_near(p, near) ? answer(p, m.n) : near.elsewhere;
+  std::string elsewhere;
+  for (const auto& [turn, row] : found->second) {
+    if (!row.near.roles.empty() && !is_near(p, row.near)) {
+      if (elsewhere.empty()) elsewhere = row.near.elsewhere;
+    } else if (std::string text = row.answer(p, m.n); !text.empty()) return text;
+  }
+  return elsewhere;
 }
 
 bool Requests::is_near(const Player& p, const Near& whom) {

@@ -2,8 +2,10 @@
 // with the words that they answer:
 //
 //   requests.on("repair", repair, {{"smith"}});
+//   requests.on("act", dig, {.turn = 10});       // several answer one word: in their turns, until one has something to say
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -29,6 +31,7 @@ class Requests {
     std::vector<std::string_view> roles{};
     std::string elsewhere{};  // what he is told when it is somebody else
     double more = REACH;
+    int turn = 0;                // no two have the same
   };
   static constexpr double REACH = 2;  // metres beyond talking range: the server sees a player a moment late
 
@@ -45,5 +48,5 @@ class Requests {
     Near near;
   };
   std::string answer(Player& p, const c_item& m) const;
-  std::unordered_map<std::string, Row> rows;
+  std::unordered_map<std::string, std::map<int, Row>> rows;
 };

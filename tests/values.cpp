@@ -3,6 +3,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/pockets.h"
 #include "engine/base/random.h"
+#include "game/ui/lang/amounts.h"
 
 namespace {
 struct Card {
@@ -145,6 +146,14 @@ TEST(Text, CountsCharacters) {
   EXPECT_TRUE(matches("Ai găsit 3 țărani", "Ai găsit * ?ărani"));
   EXPECT_FALSE(matches("abc", "a*d"));
   EXPECT_EQ(from_base64(base64({1, 2, 3, 4})), (std::vector<u8>{1, 2, 3, 4}));
+}
+
+TEST(Amounts, AreReadAtAGlance) {
+  using namespace amounts;
+  for (const auto& [seconds, told] : {std::pair<i64, const char*>{0, "0 s"}, {125, "2:05"}, {3599, "59:59"}, {11520, "3 h 12 min"}, {90000, "1 zi 1 h"}, {190000, "2 zile 4 h"}}) EXPECT_EQ(span(seconds), told);
+  for (const auto& [seconds, told] : {std::pair<i64, const char*>{845, "14:05"}, {3599, "59:59"}, {3600, "1h 00m"}}) EXPECT_EQ(tight(seconds), told);
+  for (const auto& [seconds, told] : {std::pair<i64, const char*>{59, "acum"}, {60, "acum 1 min"}, {86399, "acum 23 h"}, {86400, "ieri"}, {172800, "acum 2 zile"}}) EXPECT_EQ(ago(seconds), told);
+  for (const auto& [number, told] : {std::pair<i64, const char*>{999, "999"}, {1250, "1,2k"}, {12900, "12k"}, {999999, "999k"}, {2500000, "2,5M"}, {-4500, "-4,5k"}}) EXPECT_EQ(brief(number), told);
 }
 
 TEST(Random, SameNumbersEverywhere) {

@@ -260,3 +260,59 @@ TEST(Controls, LettersStandAloneWhenTheirAtlasBeganAnew) {
   for (double size = 100; canvas.letters.age < 2; size += 0.25) drawn(size);  // large ones stand first in the second
   EXPECT_EQ(drawn(20), before) << "something of what stood there shows below them";
 }
+
+TEST(Controls, PagesTurnInEveryWayAndPressNothing) {
+  Person p(400, 300, {"--lang=ro", "--touch"});
+  int tab = 0;
+  i64 page = 0, pressed = -1;
+  p.ui->layers.add(0, [&] {
+    Room room(Rect(10, 10, 380, 280));
+    p.ui->tabs(room, tab, {{"Ocol", "12/30"}, {"Tabăra"}, {"Cete"}});
+    p.ui->pages(room, "rows", page, 20, 40, [&](const Rect& r, i64 i) { if (p.ui->area(r, fill("row %d", i)).clicked) pressed = i; });
+  });
+  p.frame(2);
+  EXPECT_TRUE(p.press("Cete"));
+  EXPECT_EQ(tab, 2);
+  const vec2 second = p.ui->find("row 1")->middle();
+  p.press(second);
+  EXPECT_EQ(std::exchange(pressed, -1), 1);
+  p.drag(second + vec2(0, 70), second - vec2(0, 20));
+  p.frame(30);
+  EXPECT_EQ(page, 1) << "the finger took the page along";
+  EXPECT_EQ(pressed, -1);
+  EXPECT_FALSE(p.ui->find("row 1"));
+  p.window->put({.kind = Event::WHEEL, .at = second, .by = {0, -1}});
+  p.frame(2);
+  EXPECT_EQ(page, 2);
+  p.press("back");
+  EXPECT_EQ(page, 1);
+  for (int i = 0; i < 20; ++i) p.press("on");
+  EXPECT_TRUE(p.ui->find("row 19")) << "the last one ends there";
+}
+
+TEST(Controls, WhatCantBeUndoneIsAskedTwice) {
+  Person p;
+  int freed = 0;
+  p.ui->layers.add(0, [&] {
+    for (int i = 0; i < 2; ++i) {
+      const auto own = p.ui->in(i);
+      freed += p.ui->sure({10, 10 + 50.0 * i, 200, 36}, "Eliberează", "Sigur?");
+    }
+  });
+  p.frame();
+  const vec2 first(60, 28), second(60, 78);
+  p.press(first);
+  p.press(second);
+  EXPECT_EQ(freed, 0) << "each wants its own second press";
+  p.press(second);
+  EXPECT_EQ(freed, 1);
+  p.press(first);
+  p.frame(5 * 60);
+  p.press(first);
+  EXPECT_EQ(freed, 1) << "too late";
+  for (const bool down : {true, false}) p.window->put({.kind = Event::BUTTON, .down = down, .clicks = 2, .at = first});
+  p.frame(2);
+  EXPECT_EQ(freed, 1) << "a double click hasn't read the question";
+  p.press(first);
+  EXPECT_EQ(freed, 2);
+}

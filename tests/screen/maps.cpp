@@ -4,7 +4,7 @@
 #include "engine/window/pixels.h"
 #include "game/land/ground/ground.h"
 #include "game/ui/maps/screen/maps.h"
-#include "game/ui/maps/screen/sight.h"
+#include "engine/canvas/plane.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
@@ -65,16 +65,16 @@ TEST(Maps, NamePlaces) {
 }
 
 TEST(Maps, StayOnTheirSheetWhileTheyAreMovedAndZoomed) {
-  MapSight s{.sheet = &maps::VALLEY, .frame = {50, 60, 1180, 630}, .centre = {0, 0}, .zoom = 5};
+  Plane s{.low = maps::VALLEY.low, .high = maps::VALLEY.high, .frame = {50, 60, 1180, 630}, .zoom = 5};
   const vec2 pointer(700, 300);
-  const dvec2 under = s.world(pointer);
+  const dvec2 under = s.place(pointer);
   s.zoom_at(pointer, 1.2);
-  EXPECT_LT(length(s.world(pointer) - under), 0.01) << "what lies under the pointer stays there";
+  EXPECT_LT(length(s.place(pointer) - under), 0.01) << "what lies under the pointer stays there";
   for (int i = 0; i < 40; ++i) s.zoom_at(pointer, 1.2);
-  EXPECT_EQ(s.zoom, MapSight::MOST);
+  EXPECT_EQ(s.zoom, s.most);
   for (int i = 0; i < 100; ++i) s.drag({400, 400});
-  EXPECT_NEAR(s.world({50, 60}).x, maps::VALLEY.low.x, 0.01) << "it ends at the sheet's corner";
-  EXPECT_NEAR(s.world({50, 60}).y, maps::VALLEY.low.y, 0.01);
+  EXPECT_NEAR(s.place({50, 60}).x, maps::VALLEY.low.x, 0.01) << "it ends at the sheet's corner";
+  EXPECT_NEAR(s.place({50, 60}).y, maps::VALLEY.low.y, 0.01);
   for (int i = 0; i < 40; ++i) s.zoom_at(pointer, 1 / 1.2);
   EXPECT_EQ(s.zoom, 1);
   s.drag({300, 300});

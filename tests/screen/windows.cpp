@@ -1,8 +1,10 @@
 // Windows as a player handles them: by key, by finger, and dragging things between them.
 #include "game/ui/windows/screen/windows.h"
 #include <gtest/gtest.h>
-#include "game/ui/keys/screen/keys.h"
-#include "support/person.h"
+#include "game/people/player/player.h"
+#include "game/ui/diorama/screen/diorama.h"
+#include "game/ui/windows/screen/service.h"
+#include "support/home.h"
 
 TEST(Windows, OpenByKeyStandInOrderAndPassThingsOn) {
   Person p(800, 600);
@@ -103,4 +105,52 @@ TEST(Windows, AreReadableOnAPhoneAndScroll) {
   p.finger(tap, false);
   p.frame(2);
   EXPECT_TRUE(pressed);
+}
+
+TEST(Windows, OfSomebodyShutWhenOneWalksAway) {
+  Home p({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(p.in_world());
+  Windows& windows = *p.screen->windows;
+  serve(*p.screen, windows.add({.name = "runes", .title = "Gravorul", .draw = [](Room&) {}}), {"smith"});
+  const auto stand = [&](float x, float z) {
+    Player& there = *p.server.players.begin();
+    there.put(p.server.world.ground.on_ground({x, 0, z}));
+    p.until([&] { return distance(p.screen->player->position(), there.position()) < 0.3f; });
+    p.frame(3);
+  };
+  stand(-11, 7.8f);  // before Toma's anvil
+  p.key(p.screen->keys.code("talk"));
+  EXPECT_TRUE(windows.is_open("runes"));
+  stand(-9.5f, 4.6f);
+  EXPECT_TRUE(windows.is_open("runes")) << "a step back is no leaving";
+  stand(-30, 30);
+  EXPECT_FALSE(windows.is_open("runes"));
+}
+
+TEST(Dioramas, KnowWhereTheyArePressedAndTurnUnderTheSecondButton) {
+  Person p(800, 600);
+  draw::Art art(p.files);
+  Diorama camp(art);
+  p.ui->layers.add(0, [&] { camp.show(*p.ui, {100, 50, 600, 400}); });
+  p.frame(2);
+  const auto there_and_back = [&] {
+    for (const vec3 at : {vec3(0), {5, 0, -3}, {-4, 0, 6}}) {
+      const auto seen = camp.seen(at);
+      ASSERT_TRUE(seen);
+      EXPECT_LT(distance(*camp.ground(*seen), at), 0.01);
+    }
+  };
+  there_and_back();
+  const double before = camp.turn, far = camp.far;
+  const vec2 middle(400, 250);
+  p.move(middle);
+  p.button(middle, true, RIGHT_BUTTON);
+  p.window->put({.kind = Event::MOVE, .at = middle + vec2(100, 0), .by = {100, 0}});
+  p.button(middle + vec2(100, 0), false, RIGHT_BUTTON);
+  p.window->put({.kind = Event::WHEEL, .at = middle, .by = {0, 1}});
+  p.frame(2);
+  EXPECT_NE(camp.turn, before);
+  EXPECT_LT(camp.far, far);
+  there_and_back();
+  EXPECT_FALSE(camp.ground({20, 20})) << "beside it lies nothing";
 }

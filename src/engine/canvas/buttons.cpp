@@ -49,6 +49,21 @@ bool Controls::toggle(const Rect& r, std::string_view words, bool& on, ButtonOpt
   return true;
 }
 
+bool Controls::twice(std::string_view name, bool pressed) {
+  const bool hasty = std::any_of(heard.begin(), heard.end(), [](const Heard& h) { return h.event.kind == Event::BUTTON && h.event.clicks == 2; });
+  if (!pressed || (armed(name) && hasty)) return false;  // a double click hasn't read what is asked
+  const bool again = armed(name);
+  waiting = again ? 0 : mixed(scope, name);
+  waits_since = seconds;
+  return again;
+}
+bool Controls::sure(const Rect& r, std::string_view words, std::string_view again, ButtonOptions o) {
+  if (o.name.empty()) o.name = words;
+  const bool asks = armed(o.name);
+  if (asks) o.style = &Theme::danger;
+  return twice(o.name, button(r, asks ? again : words, o));
+}
+
 bool Controls::check(const Rect& r, std::string_view words, bool& on, const ButtonOptions& o) {
   if (measuring) return false;
   const std::string_view name = o.name.empty() ? words : o.name;

@@ -397,9 +397,10 @@ void Canvas::picture(const Picture& p, const Rect& r, const Tint& t) {
     if (runs.back().first == marks.size()) runs.back().picture = p.texture;
     else runs.push_back({marks.size(), p.texture});
   }
-  Mark& m = mark(PICTURE, on_screen(r));
+  const Rect s = on_screen(r);
+  Mark& m = mark(PICTURE, s);
   const float part[4] = {p.part.x, p.part.y, p.part.right(), p.part.bottom()};
-  m.form[0] = float(t.radius * scale);
+  m.form[0] = std::min(float(t.radius * scale), std::min(s.w, s.h) / 2);  // as boxes have it
   m.form[1] = float(t.grey);
   m.form[2] = float(t.blur * scale);
   m.form[3] = part[3];

@@ -49,6 +49,7 @@ bool Controls::take(const Event& e) {
     case Event::FOCUS:
       if (!e.down) {
         held.clear();
+        turning.clear();
         dragged = 0;
         world_buttons = 0;
       }
@@ -131,6 +132,11 @@ bool Controls::take_pointer(const Event& event) {
     } else for (const Id id : held) hear(id, e);
     return true;
   }
+  if (e.kind == Event::MOVE && !turning.empty()) {
+    e.button = RIGHT_BUTTON;
+    for (const Id id : turning) hear(id, e);
+    return true;
+  }
   look_under(e.at);
   const Area* on = top();
   if (e.kind == Event::MOVE) return on;
@@ -162,6 +168,13 @@ bool Controls::take_pointer(const Event& event) {
       held.clear();
       return answer_due = true;
     }
+  }
+  if (e.kind == Event::BUTTON && e.button == RIGHT_BUTTON && (e.down ? on != nullptr : !turning.empty())) {
+    if (e.down) turning = over;
+    for (const Id id : turning) hear(id, e);
+    if (e.down) return true;
+    turning.clear();
+    return answer_due = true;
   }
   for (const Id id : over) hear(id, e);
   if (!on && e.kind == Event::BUTTON && e.down) {
@@ -249,7 +262,7 @@ void Controls::next_focus(int way) {
 
 void Controls::frame(double dt) {
   seconds += dt, step_time = dt;
-  if (held.empty()) look_under(pointer_here ? window.pointer() : vec2(-1e6f));
+  if (held.empty() && turning.empty()) look_under(pointer_here ? window.pointer() : vec2(-1e6f));
   canvas.begin(window.size(), zoom);
   if (finger_holds && !held.empty() && !settled && seconds - pressed_since > RESTS)  // it has rested
     settled = std::any_of(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.back() && a.takes & SIDEWAYS; });
@@ -305,6 +318,7 @@ Touch Controls::touch(Id id, Id name, const Rect& r, u8 takes) {
   } else drawn.push_back({id, name, in_scroll, seen, takes});
   t.over = std::find(over.begin(), over.end(), id) != over.end() && (held.empty() || !dragged);
   t.down = std::find(held.begin(), held.end(), id) != held.end() && !dragged;
+  t.turns = std::find(turning.begin(), turning.end(), id) != turning.end();
   t.unsure = t.down && finger_holds && !settled;
   t.at = canvas.from_screen(last_at);
   for (const Heard& h : heard) {
@@ -312,7 +326,7 @@ Touch Controls::touch(Id id, Id name, const Rect& r, u8 takes) {
     const Event& e = h.event;
     t.at = canvas.from_screen(e.at);
     t.from_finger = e.from_finger;
-    if (e.kind == Event::MOVE) t.by = t.by + e.by / canvas.unit();
+    if (e.kind == Event::MOVE) (e.button == RIGHT_BUTTON ? t.turned : t.by) += e.by / float(canvas.unit());
     if (e.kind == Event::WHEEL) t.wheel += e.by.y;
     if (e.kind == Event::PINCH) t.spread *= e.by.x;
     if (e.kind != Event::BUTTON) continue;

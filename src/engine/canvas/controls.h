@@ -41,8 +41,9 @@ struct Touch {
   bool unsure = false;                    // a finger holds it, and may still want to scroll
   bool pressed = false, released = false; // the first button went down on it, and up again wherever that was
   bool clicked = false, second = false;   // up again on it; the same with the second button
+  bool turns = false;                     // the second button holds it
   int clicks = 0;                         // 2: twice in a row
-  vec2 at{0}, by{0};                      // the pointer, in the units of now; how far it went while it held the area
+  vec2 at{0}, by{0}, turned{0};           // the pointer, in the units of now; how far it went while it held the area, and with the second button
   double wheel = 0, spread = 1;           // notches, upward above 0; two fingers
   bool from_finger = false;
 };
@@ -73,7 +74,13 @@ struct LineOptions {
   std::string_view kind{};   // for browsers' password managers: "username", "email", "current-password", "new-password"
   bool off = false;
   double right = 0;          // kept free at its end, for a button on it
+  bool digits = false;       // takes nothing else
   Style Theme::*style = &Theme::line;
+};
+struct Tab {
+  std::string_view words;
+  std::string more{};        // behind them, fainter: a count
+  Color mark = CLEAR;        // a line under it
 };
 struct Written {
   bool changed = false, entered = false, escaped = false;
@@ -104,10 +111,26 @@ class Controls {
   bool check(const Rect& r, std::string_view words, bool& on, const ButtonOptions& options = {});
   bool choice(const Rect& r, int& chosen, std::span<const std::string_view> among, const ButtonOptions& options = {});
   bool slider(const Rect& r, double& value, double low, double high, double step = 0, bool off = false);
+  /// A button for what can't be undone: it then says `again`, and only a second press within four seconds counts.
+  bool sure(const Rect& r, std::string_view words, std::string_view again, ButtonOptions options = {});
+  /// The same for anything that can be pressed: true at the second press. One thing at a time waits for it.
+  bool twice(std::string_view name, bool pressed);
+  bool armed(std::string_view name) const { return waiting == mixed(scope, name) && seconds - waits_since < 4; }
+  /// False for a moment after a second press: what stands in its place now isn't meant by one too many.
+  bool calm() const { return seconds - waits_since > 1; }
   Written line(const Rect& r, std::string& text, const LineOptions& options = {});
   /// Draws what is higher than `r`; a wheel, a finger, its bar and the keyboard's way through its controls move it.
   void scroll(const Rect& r, std::string_view name, const std::function<void(Room&)>& what);
   void scroll_to(std::string_view name, double place);
+
+  // ---- lists
+  /// One of several pages, in a row or two; where that is too narrow, a list to choose from. True when another one was chosen.
+  bool tabs(Room& room, int& chosen, std::span<const Tab> all);
+  bool tabs(Room& room, int& chosen, std::initializer_list<Tab> all) { return tabs(room, chosen, std::span(all.begin(), all.size())); }
+  /// As many rows as fit, `high` each; the wheel, a finger that goes up or down, and arrows at its foot turn to the next ones.
+  void pages(const Rect& r, std::string_view name, i64& page, i64 count, double high, const std::function<void(const Rect&, i64 number)>& row);
+  /// Cards of one height, as many side by side as there is room for.
+  void cards(Room& room, i64 count, double narrowest, double high, const std::function<void(const Rect&, i64 number)>& card);
 
   void text(vec2 baseline, std::string_view text, const Pen& pen) { canvas.text(baseline, t(text), pen); }
   /// Wrapped in the width of a room, of which it takes what it needs.
@@ -202,7 +225,7 @@ class Controls {
   std::vector<Area> areas, drawn;      // of the last frame, of this one
   std::vector<Wish> wishes, wished;    // keys
   std::vector<Heard> heard;            // for the controls of this frame
-  std::vector<Id> over, held;          // under the pointer; held by its first button
+  std::vector<Id> over, held, turning; // under the pointer; held by its first button, by its second
   std::unordered_map<Id, int> met;     // how often a name was met in this frame
   std::unordered_map<Id, Scrolled> scrolled;
   size_t veiled = 0, veil_drawn = 0;   // areas before it are covered
@@ -213,6 +236,8 @@ class Controls {
   bool focus_writes = false, by_keyboard = false, focus_moved = false, focus_fresh = false;
   std::vector<Key> pressed_here;           // held keys that went down since the keyboard came to where it is
   bool stale = false;                      // what comes now is repeated by a key that was held before that
+  Id waiting = 0;                          // for its second press
+  double waits_since = -9;
   bool answer_due = false, measuring = false;
   std::optional<Event> postponed;
   u32 world_buttons = 0, own_fingers = 0;  // went down outside the controls; fingers that went down on them

@@ -38,7 +38,11 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
     caret.at = caret.from = low + fits.size();
     written.changed = true;
   };
-  if (e.kind == Event::TEXT) return caret.composed.clear(), put(clean(e.text));
+  const auto taken = [&](std::string words) {
+    if (o.digits) std::erase_if(words, [](char c) { return c < '0' || c > '9'; });
+    return words;
+  };
+  if (e.kind == Event::TEXT) return caret.composed.clear(), put(taken(clean(e.text)));
   if (e.kind == Event::WRITING) return void(caret.composed = clean(e.text));
   if (e.kind == Event::MOVE) return void(caret.at = place(e.at.x));
   if (e.kind == Event::BUTTON) {
@@ -90,7 +94,7 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
       window.clipboard(text.substr(low, high - low));
       if (e.key == 'X') put("");
       break;
-    case 'V': if (h.ctrl) put(clean(window.clipboard())); break;
+    case 'V': if (h.ctrl) put(taken(clean(window.clipboard()))); break;
     default: break;
   }
 }

@@ -20,6 +20,7 @@ struct Style {
 struct Theme {
   Style button, main, link, danger, line, choice;  // `main`: the one thing a window wants to be pressed; `danger`: can't be undone;
                                                    // `choice`: opens a list
+  Style tab, code;                         // one of several pages; a line in even letters
   Style check;                             // a box that is ticked, beside its words
   Color tick{0.1, 0.08, 0.05};
   Box ticked{};                            // the box itself, once ticked

@@ -12,6 +12,8 @@ struct WidgetPages {
   UI ui;
   std::string name = "Făt_Frumos", empty, password = "dor de ducă", note = "Un text mai lung decât locul lui, ca să se vadă cum alunecă sub caret";
   bool remember = true, sound = false, night = true;
+  int tab = 1, kind = 2;
+  i64 turned = 0;
   int language = 0, shadows = 2;
   double volume = 70, scale = 1.15;
   std::string pressed_link;
@@ -107,6 +109,32 @@ struct WidgetPages {
     ui.canvas.lines({column.x + 12, at}, LONG, pen, 18, 2);
   }
 
+  /// What windows with many things are made of, in both worlds.
+  void lists() {
+    const auto window = [this](const Rect& r, bool neon) {
+      const auto own = ui.in(neon);
+      const auto worn = ui.wearing(neon ? neon_theme(UI::NEON) : VALLEY);
+      neon ? ui.neon_panel(r, UI::NEON, "TERMINAL // LISTE") : ui.panel(r, UI::GOLD, "Liste", "rânduri, carduri, file");
+      Room room(Rect(r.x + 16, r.y + 56, r.w - 32, r.h - 72));
+      ui.tabs(room, tab, {{"Ocolul tău", "12/30"}, {"Tabăra ta"}, {"Atacă", {}, UI::RED}, {"Cete"}});
+      ui.tabs(room, kind, {{"Numele"}, {"Arma"}, {"Aura"}, {"Companionul"}, {"Montura"}, {"Mutațiile"}, {"Podoabe"}, {"Relicve"}, {"Urme"}, {"Sigilii"}});
+      ui.cards(room, 3, 170, 44, [&](const Rect& card, i64 i) {
+        const bool armed = ui.armed("card");
+        ui.row(card, armed ? UI::RED : UI::GOLD_DIM, armed);
+        ui.text({card.x + 12, card.y + 27}, armed ? "Încă o dată" : fill("Cardul %d", i + 1), 14);
+        ui.twice("card", ui.area(card, "press").clicked);
+      });
+      ui.sure(room.bottom(36), "Eliberează", "Sigur?");
+      ui.line(room.bottom(36), empty, {.hint = neon ? "V77UL{...}" : "preț (kreds)", .digits = !neon, .style = neon ? &Theme::code : &Theme::line});
+      ui.pages(room, "rows", turned, 23, 30, [&](const Rect& row, i64 i) {
+        ui.row(row, neon ? UI::NEON : UI::GOLD_DIM, ui.area(row, "row").over);
+        ui.text({row.x + 12, row.y + 20}, fill("Rândul %d", i + 1), 13);
+      });
+    };
+    window({24, 24, 604, 672}, false);
+    window({652, 24, 604, 672}, true);
+  }
+
   void controls() {
     const vec2 size = ui.size();
     const Rect window(clamp(size.x / 2 - 300, 8, 400), 24, std::min(600.f, size.x - 16), size.y - 48);
@@ -198,6 +226,7 @@ inline void add_widgets(Gallery& gallery) {
   add("states", &WidgetPages::states);
   add("letters", &WidgetPages::letters);
   add("controls", &WidgetPages::controls);
+  add("lists", &WidgetPages::lists);
   add("writing", &WidgetPages::controls, [pages](i64 frame) {  // a word is selected, as by two clicks
     if (const auto at = pages->ui.find_line(pages->note); at && frame == 5) pages->ui.take({.kind = Event::BUTTON, .down = true, .clicks = 2, .at = vec2(at->x + 60, at->y + 18)});
     if (frame == 8) pages->ui.take({.kind = Event::BUTTON});

@@ -40,7 +40,7 @@ void UI::panel(const Rect& r, Color accent, std::string_view title, std::string_
   seams(r, 5, 1.8, INK);
 }
 
-void UI::neon_panel(const Rect& r, Color accent, std::string_view title) {
+void UI::neon_panel(const Rect& r, Color accent, std::string_view title, double free) {
   area(r, "panel");
   canvas.box(r, {.fill = {0.035, 0.035, 0.06, 0.93}, .lower = {0.012, 0.012, 0.025, 0.95}, .radius = 4, .shadow = 18, .drop = 6, .shade = black(0.6),
                  .halo = 12, .shine = accent.faded(0.20)});
@@ -53,7 +53,8 @@ void UI::neon_panel(const Rect& r, Color accent, std::string_view title) {
     canvas.line({r.x + 18, r.y + 44}, {r.x + r.w * 0.5, r.y + 44}, 1, accent.faded(0.35), accent.faded(0), 5);
   }
   const double end = canvas.text({r.x + 18, r.y + 31}, t(title), {.face = STRONG, .size = 17, .color = accent.toward(WHITE, 0.55), .shadow = 0, .rim = 3, .rim_color = accent.faded(0.30), .spacing = 1.5});
-  if (end + 24 < r.right() - 114) neon_weave({r.right() - 18 - 96, r.y + 14, 96, 18}, accent.faded(0.75));
+  const double weave = r.right() - 18 - free - 96;
+  if (end + 24 < weave) neon_weave({weave, r.y + 14, 96, 18}, accent.faded(0.75));
 }
 
 void UI::row(const Rect& r, Color edge, bool lit) {

@@ -10,6 +10,7 @@ class UI : public Controls {
   static constexpr Color GOLD{0.93, 0.76, 0.42}, GOLD_DIM{0.52, 0.4, 0.22}, GOLD_DEEP{0.36, 0.26, 0.12}, INK{0.035, 0.03, 0.026};
   static constexpr Color TOP{0.115, 0.095, 0.075, 0.95}, BOTTOM{0.045, 0.04, 0.034, 0.96}, TEXT{0.94, 0.9, 0.82}, MUTED{0.64, 0.6, 0.52};
   static constexpr Color BLUE{0.56, 0.78, 1}, GREEN{0.55, 0.92, 0.55}, RED{0.92, 0.32, 0.26};
+  static constexpr Color NEON{0.302, 0.878, 1}, NEON_TEXT{0.80, 0.90, 0.97}, NEON_MUTED{0.46, 0.56, 0.66};  // of the neon world's windows
   static constexpr const char* NAME = "Ulmaro by Vostrel";
   // Sizes of texts. Distances: inside a group 8, between groups 16, a window's margin 16, between cells 3.
   static constexpr double TINY = 10, SMALL = 12, NORMAL = 14, HEAD = 19, GREAT = 30;
@@ -35,7 +36,7 @@ class UI : public Controls {
   /// Lacquered wood with inlaid gold; with a title under a carved beam 38 high. What is pressed on it ends there.
   void panel(const Rect& r, Color accent = GOLD, std::string_view title = {}, std::string_view subtitle = {});
   /// A window of the neon world: black glass, thin lines of light, the weave drawn in light.
-  void neon_panel(const Rect& r, Color accent, std::string_view title = {});
+  void neon_panel(const Rect& r, Color accent, std::string_view title = {}, double free = 0);  // free: kept at the title's end
   void divider(vec2 left, double width, Color accent = GOLD);
   void row(const Rect& r, Color edge = GOLD_DIM, bool lit = false);   // a line: a skill, a goal, a setting
   void slot(const Rect& r, Color edge = GOLD_DIM, bool lit = false);  // a set stone, for one thing
@@ -75,3 +76,4 @@ class UI : public Controls {
 };
 
 extern const Theme VALLEY;  // the controls of windows and the HUD
+const Theme& neon_theme(Color accent);  // those of the neon world: `const auto worn = ui.wearing(neon_theme(UI::NEON));`

@@ -22,13 +22,6 @@ void draw_levels(Canvas& canvas, const Rect& r, i64 level) {
 }
 }  // namespace
 
-bool Armed::press(int n, double clock) {
-  const bool again = is(n, clock);
-  card = again ? -1 : n;
-  at = clock;
-  return again;
-}
-
 SkillBook::SkillBook(Screen& s, SkillBar& bar) : screen(s), bar(bar) {
   book = &add("skills", "skills", "subclass", &SkillBook::draw);
   craft = &add("subclass", "sub", "skills", &SkillBook::draw_subclass);
@@ -174,11 +167,11 @@ void SkillBook::draw_paths(Room& room) {
   for (int k = 0; k < 2; ++k) {
     const PathRow& p = *find_path(paths[k].key);
     const Rect card(both.x + k * (wide + 8), both.y, wide, both.h);
-    const bool clicked = draw_card(card, p.name, UI::GOLD, open, path.is(k, screen.main.clock));
+    const bool clicked = draw_card(card, p.name, UI::GOLD, open, ui.armed(p.name));
     Room inside(card.in(12, 0));
     inside.skip(34);
     words(inside, p);
-    if (clicked && open && path.press(k, screen.main.clock)) ask("path", k);
+    if (ui.twice(p.name, clicked && open)) ask("path", k);
   }
 }
 
@@ -195,6 +188,6 @@ void SkillBook::draw_path(Room& room) {
   ui.paragraph(room, mine.about, {.size = UI::SMALL});
   ui.paragraph(room, ui.t("Combo-ul schimbat:") + " " + ui.t(mine.combo), {.size = UI::SMALL, .color = UI::MUTED});
   room.skip(4);
-  if (ui.button(room.top(32), fill("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"}) && path.settled(screen.main.clock)) ask("path", 2);
+  if (ui.button(room.top(32), fill("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"}) && ui.calm()) ask("path", 2);
   ui.paragraph(room, smith ? "la Fierarul Toma; skill-urile 5 și 6 o iau de la 1" : "Schimbarea drumului: la Fierarul Toma, în sat.", {.size = UI::SMALL, .color = UI::MUTED});
 }

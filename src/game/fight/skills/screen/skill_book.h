@@ -5,17 +5,6 @@
 
 struct SubclassRow;
 
-/// A choice for good: the same card has to be pressed twice within three seconds.
-struct Armed {
-  int card = -1;
-  double at = -10;
-  bool is(int n, double clock) const { return card == n && clock - at < 3; }
-  /// True at the second press.
-  bool press(int n, double clock);
-  /// What stands in a card's place once it is chosen isn't meant by a click too many.
-  bool settled(double clock) const { return clock - at > 1; }
-};
-
 class SkillBook {
  public:
   SkillBook(Screen& screen, SkillBar& bar);
@@ -41,5 +30,4 @@ class SkillBook {
   SkillBar& bar;
   Windows::Pane *book = nullptr, *craft = nullptr;
   std::array<std::string, 2> titles;
-  Armed path, subclass;
 };

@@ -28,7 +28,6 @@ void SkillBook::draw_crafts(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const bool ready = me.level >= SUB_LEVEL && !me.growth.path.empty(), known = screen.player->pockets.of<KnowsHackers>().yes;
-  const double now = screen.main.clock;
   ui.paragraph(room, ready ? "alege una (încă un click o confirmă)" : me.level < SUB_LEVEL ? fill("se deschid la nivelul %d", SUB_LEVEL) : "alege-ți întâi drumul (J)", {.size = UI::NORMAL, .color = ready ? UI::GOLD : UI::MUTED});
   const double wide = (room.w - 8) / 2;
   std::string told;
@@ -37,8 +36,8 @@ void SkillBook::draw_crafts(Room& room) {
     for (size_t i = k; i < k + 2; ++i) {
       const SubclassRow& s = SUBS[i];
       const Rect card(both.x + double(i - k) * (wide + 8), both.y, wide, both.h);
-      const bool open = !s.locked || known, lit = open && ready, armed = subclass.is(int(i), now);
-      if (draw_card(card, s.name, s.color, lit, armed) && open && subclass.press(int(i), now)) ask("subclass", i64(i));
+      const bool open = !s.locked || known, lit = open && ready, armed = ui.armed(s.name);
+      if (ui.twice(s.name, draw_card(card, s.name, s.color, lit, armed) && open)) ask("subclass", i64(i));
       Room inside(card.in(12, 0), 5);
       inside.skip(34);
       ui.paragraph(inside, s.about, {.size = UI::SMALL, .color = lit ? UI::TEXT : UI::MUTED});
@@ -49,7 +48,7 @@ void SkillBook::draw_crafts(Room& room) {
       }
       if (!open) ui.paragraph(inside, fill("🔒 se deblochează pe cont în Cybercity (nv. %d+)", Lands::CYBER_LEVEL), {.size = UI::TINY, .color = UI::MUTED});
       if (armed) {
-        const SkillRow& skill = s.skills[modulo(whole(now), 3)];
+        const SkillRow& skill = s.skills[modulo(whole(screen.main.clock), 3)];
         told = fill("%s: %s", ui.t(skill.name), help_of(ui, skill));
       }
     }
@@ -70,6 +69,6 @@ void SkillBook::draw_craft(Room& room, const SubclassRow& mine) {
   }
   draw_points(room);
   const Rect r = room.top(32);
-  if (ui.button({r.x, r.y, 270, r.h}, fill("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"}) && subclass.settled(screen.main.clock)) ask("subclass", GIVE_UP);
+  if (ui.button({r.x, r.y, 270, r.h}, fill("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"}) && ui.calm()) ask("subclass", GIVE_UP);
   ui.paragraph(room, "Renunțarea: la Fierarul Toma, în sat (skill-urile subclasei o iau de la 1).", {.size = UI::SMALL, .color = UI::MUTED});
 }

@@ -254,7 +254,7 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   if (const auto* thing = screen.windows->dropped(r)) lay(*thing, place);
   if (t.over && !id.empty() && !ui.writing() && ui.key(Key('L'), true)) toggle_lock(place);
   if (t.clicked && !carried) click(place, t, r);
-  if (t.second && !worn && !clearing && !id.empty()) {
+  if (t.second && !worn && !clearing && !id.empty() && !second_clicks.first(place)) {
     const Counter* c = counter();
     if (!c) drop(place);
     else if (c->second) c->second(place);

@@ -25,6 +25,8 @@ class BagWindow {
     Color edge = UI::GOLD;                   // of his side
   };
   std::map<std::string_view, Counter> counters;
+  /// A window beside it that takes a second click on a thing: true, and it isn't dropped.
+  Joined<std::function<bool(i64 place)>> second_clicks;
   /// Opens it at the counter of who gives this service; with none it is his bag alone.
   void serve(std::string_view role);
   std::string_view serving() const { return mode; }

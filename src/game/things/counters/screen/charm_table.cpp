@@ -88,7 +88,6 @@ void CharmTable::put(i64 where) {
   id = bag.at(where);
   spinning.clear();
   element = -1;
-  opening_at = -9;
 }
 
 void CharmTable::follow() {
@@ -295,10 +294,8 @@ void CharmTable::draw_buttons(Room& room) {
     if (button(one, "Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) pay("bonus", place);
   } else if (!items::has_slot5(id)) {
     const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
-    const bool sure = ui.seconds - opening_at < items::ARM_S;  // it is dear, and stands where a bonus was bound just now
-    if (!button(one, sure ? "Încă un click: deschide" : "Deschide locul 5", ui.t(fill("%d kreds", price)), screen.player->yang >= price) || works()) return;
-    if (sure) pay("bonus_slot", place);
-    opening_at = sure ? -9 : ui.seconds;
+    const bool pressed = button(one, ui.armed(id) ? "Încă un click: deschide" : "Deschide locul 5", ui.t(fill("%d kreds", price)), screen.player->yang >= price);
+    if (ui.twice(id, pressed && !works())) pay("bonus_slot", place);  // it is dear, and stands where a bonus was bound just now
   }
 }
 

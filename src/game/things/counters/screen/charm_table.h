@@ -44,7 +44,7 @@ class CharmTable {
   bool offered = false;                      // new bonuses wait for his word
   Offer offer;
   std::vector<i64> spinning;                 // rows
-  double answered_at = -9, opening_at = -9;  // seconds; the second: when he first asked for a fifth place
+  double answered_at = -9;                   // seconds
   int aim = 0;                               // a row is thrown among: 0 all, 1 the Valley's elements, 2 Cybercity's
   bool elements = false;                     // they are shown, for a thread
   int element = -1;                          // waits for the row that it replaces

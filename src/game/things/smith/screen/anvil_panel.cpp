@@ -2,13 +2,14 @@
 #include "game/people/player/player.h"
 #include "game/things/bag/screen/bag_window.h"
 #include "game/things/items/materials.h"
+#include "game/things/items/screen/needs.h"
 #include "game/things/screen/things_view.h"
 #include "game/things/smith/ascend.h"
 #include "game/things/smith/screen/anvil_window.h"
 #include "game/ui/screen/asks.h"
 
 namespace {
-constexpr Color FIRE{1, 0.5, 0.15}, WARNS{1, 0.72, 0.4}, SHORT{1, 0.45, 0.38}, SOFT = UI::MUTED.toward(WHITE, 0.2);
+constexpr Color FIRE{1, 0.5, 0.15}, WARNS{1, 0.72, 0.4}, SOFT = UI::MUTED.toward(WHITE, 0.2);
 constexpr double SLOT = 96, LOW_SLOT = 60;
 
 bool low(const UI& ui) { return ui.window.size().y / ui.zoom < 500; }
@@ -17,13 +18,6 @@ void centred(UI& ui, Room& room, double high, std::string_view words, double siz
   const Rect r = room.top(high);
   const double wide = ui.canvas.width(ui.t(words), {.size = size});
   ui.text({r.x, r.y + high - 5}, words, size * std::min(1.0, r.w / wide), color, CENTRE, r.w);
-}
-/// A price or a material: what it is, and how much of it there is.
-void need(UI& ui, const Rect& r, std::string_view what, const std::string& much, bool enough, double size = 13) {
-  ui.canvas.fill({r.x, r.bottom() - 1, r.w, 1}, UI::GOLD.faded(0.1));
-  ui.text_raw({r.x, r.bottom() - 5}, much, size, enough ? UI::TEXT : SHORT, RIGHT, r.w);
-  const Pen pen{.size = size, .color = SOFT};
-  ui.canvas.text({r.x, r.bottom() - 5}, ui.canvas.shortened(ui.t(what), pen, r.w - ui.canvas.width(much, pen) - 6), pen);
 }
 }  // namespace
 
@@ -86,31 +80,6 @@ void AnvilWindow::keep_near(Room& room, double buttons) const {
 }
 bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits(); }
 
-bool AnvilWindow::draw_cost(Room& room, i64 kreds) {
-  const bool has = screen.player->yang >= kreds;
-  need(screen.ui, room.top(20), "Cost", screen.ui.t(fill("%d kreds", kreds)), has);
-  return has;
-}
-
-/// Materials in one column, or two when there are many.
-bool AnvilWindow::draw_needs(Room& room, const std::vector<std::pair<std::string_view, i64>>& needs) {
-  const Player& me = *screen.player;
-  bool all = true;
-  const size_t columns = needs.size() > 4 ? 2 : 1, lines = (needs.size() + columns - 1) / columns;
-  const bool tight = columns == 2;
-  constexpr double HIGH = 20, APART = 14;
-  const Rect rows = room.top(HIGH * double(lines));
-  const double wide = tight ? (rows.w - APART) / 2 : rows.w;
-  for (size_t i = 0; i < needs.size(); ++i) {
-    const auto& [material, asked] = needs[i];
-    const i64 held = me.bag.held(material);
-    const Rect r(rows.x + double(i % columns) * (wide + APART), rows.y + double(i / columns) * HIGH, wide, HIGH);
-    need(screen.ui, r, items::material_name(material), tight ? fill("%d/%d", held, asked) : fill("%d / %d", held, asked), held >= asked, tight ? 11 : 13);
-    all = all && held >= asked;
-  }
-  return all;
-}
-
 void AnvilWindow::draw_chance(const Rect& r, i64 chance) {
   UI& ui = screen.ui;
   ui.canvas.box(r, {.fill = black(0.55), .edge = UI::GOLD_DEEP, .line = 1, .radius = 4});
@@ -131,7 +100,7 @@ void AnvilWindow::draw_step(Room& room) {
   room.skip(2);
   draw_chance(room.top(28), q.chance);
   room.skip(6);
-  const bool pays = draw_cost(room, q.cost), can = draw_needs(room, q.recipe) && pays;
+  const bool pays = price(screen, room, q.cost), can = needs(screen, room, q.recipe) && pays;
   room.skip(7);
   const bool falls = q.risk && !q.guarded;
   ui.text({room.x, room.top(18).y + 13}, falls ? "Eșec: −1 treaptă (minim +6)" : "Eșec: treapta se păstrează", 13, falls ? WARNS : UI::GREEN);
@@ -154,9 +123,9 @@ void AnvilWindow::draw_evolution(Room& room) {
   const items::EvoNeed& asks = items::EVO_NEED[stage];
   centred(ui, room, 28, fill("La +9 lucrul evoluează: %s", items::EVO_NAMES[stage + 1]), 16, items::EVO_COL[stage + 1].toward(WHITE, 0.3));
   room.skip(8);
-  std::vector<std::pair<std::string_view, i64>> needs{{"esenta", asks.essences}};
-  if (asks.stones) needs.emplace_back("piatra", asks.stones);
-  const bool pays = draw_cost(room, items::evo_cost(id)), can = draw_needs(room, needs) && pays;
+  Needs materials{{"esenta", asks.essences}};
+  if (asks.stones) materials.emplace_back("piatra", asks.stones);
+  const bool pays = price(screen, room, items::evo_cost(id)), can = needs(screen, room, materials) && pays;
   room.skip(10);
   ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%%", asks.chance), 14, UI::GREEN);
   keep_near(room, 40);
@@ -180,8 +149,8 @@ void AnvilWindow::draw_form(Room& room) {
   const char* next = items::EVO_NAMES[form + 1];
   centred(ui, room, 26, fill("→ Forma %s", next), 18, ascend::FORM_COL[form + 1]);
   room.skip(2);
-  need(ui, room.top(20), "Nivel", fill("%d / %d", me.level, ascend::LEVEL[form]), me.level >= ascend::LEVEL[form]);
-  const bool has = draw_needs(room, ascend::need_of(id)), can = draw_cost(room, ascend::cost(id)) && has && me.level >= ascend::LEVEL[form];
+  const bool grown = need(ui, room.top(20), "Nivel", me.level, ascend::LEVEL[form]), has = needs(screen, room, ascend::need_of(id));
+  const bool can = price(screen, room, ascend::cost(id)) && has && grown;
   room.skip(6);
   ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%% · reușită: forma nouă, de la +0", ascend::CHANCE[form]), 13, UI::GREEN);
   ui.text({room.x, room.top(20).y + 13}, "Eșec: piesa rămâne, la +8", 13, WARNS);

@@ -45,8 +45,6 @@ class AnvilWindow {
   void draw_chance(const Rect& r, i64 chance);
   void draw_evolution(Room& room);
   void draw_form(Room& room);
-  bool draw_cost(Room& room, i64 kreds);    // these two tell whether he has what is asked
-  bool draw_needs(Room& room, const std::vector<std::pair<std::string_view, i64>>& needs);
   void keep_near(Room& room, double buttons) const;
   bool main_button(Room& room, std::string_view words, bool can);
 

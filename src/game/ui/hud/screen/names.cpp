@@ -2,8 +2,8 @@
 #include <algorithm>
 #include "engine/base/text.h"
 #include "game/fight/duties/duties.h"
-#include "game/fight/elements/elements.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/monster/screen/tokens.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/villagers/roster.h"
@@ -238,8 +238,9 @@ void Names::draw(const Label& l) {
   }
   if (l.mob) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.mob->last.hp, l.mob->last.max_hp), MONSTER_LIFE);
-    elements(l);
-    duty(l);
+    const Kind& kind = l.mob->row();
+    tokens::elements(screen.ui, l.anchor + vec2(0, 18), kind.elements, {.size = 10, .shadow = 0, .rim = 2, .align = CENTRE});
+    tokens::duty(screen.ui, l.anchor + vec2(0, *kind.elements ? 23 : 9), duty_of(*l.mob), kind, 0, CENTRE);
   }
 }
 
@@ -254,37 +255,4 @@ void Names::tags(const Label& l) {
     line(l.anchor - vec2(0, up), t->text, t->size, t->color);
     up += t->size + 3;
   });
-}
-
-void Names::elements(const Label& l) const {
-  constexpr double SIZE = 10, GAP = 8;
-  struct Item { const Element* element; std::string text; double width; };
-  std::array<Item, 6> row;
-  size_t n = 0;
-  double width = -GAP;
-  for (const char letter : std::string_view(l.mob->row().elements)) {
-    const Element* e = element(letter);
-    if (!e || n == row.size()) continue;
-    const std::string text = "◆ " + screen.ui.t(e->name);
-    row[n] = {e, text, screen.ui.canvas.width(text, {.size = SIZE})};
-    width += row[n++].width + GAP;
-  }
-  double x = l.anchor.x - width / 2;
-  for (size_t i = 0; i < n; ++i) {
-    screen.ui.canvas.text({x, l.anchor.y + 18}, row[i].text, {.size = SIZE, .color = row[i].element->color, .shadow = 0, .rim = 2});
-    x += row[i].width + GAP;
-  }
-}
-
-void Names::duty(const Label& l) const {
-  const Duty d = duty_of(*l.mob);
-  if (d == Duty::NONE) return;
-  UI& ui = screen.ui;
-  const Color color = duties::row(d).color;
-  const std::string title = upper(ui.t(duties::title(d, l.mob->row())));
-  const double width = std::max(76.0, ui.canvas.width(title, {.size = 11})) + 22;
-  const Rect pill(l.anchor.x - width / 2, l.anchor.y + (*l.mob->row().elements ? 23 : 9), width, 15);
-  ui.canvas.box(pill, {.fill = black(0.72), .edge = color, .line = 1, .radius = 7.5});
-  ui.diamond({pill.x + 9, pill.middle().y}, 3, color);
-  ui.text_raw({pill.x + 12, pill.y + 11.5}, title, 11, color, CENTRE, pill.w - 16);
 }

@@ -72,8 +72,6 @@ class Names {
   bool give_way(Label& l) const;
   void draw(const Label& l);
   void tags(const Label& l);
-  void elements(const Label& l) const;
-  void duty(const Label& l) const;
 
   /// `who`: a number of its own; `made_of`: another one as soon as its caption changes.
   template <class Caption> Known& know(u64 who, size_t made_of, double size, Caption caption);

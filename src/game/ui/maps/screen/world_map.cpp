@@ -1,11 +1,10 @@
+#include "engine/canvas/plane.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/maps/screen/maps.h"
-#include "game/ui/maps/screen/sight.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double STILL = 6, PIN_REACH = 14;  // a press that moves less is a click; how near a click takes the pin away
-constexpr double WHEEL = 1.2, STEP = 1.4;
+constexpr double PIN_REACH = 14, STEP = 1.4, FIRST = 2.2;  // how near a click takes the pin away; how much a button enlarges; at first
 constexpr Color BAR{1, 0.95, 0.85}, GROUND{0.06, 0.07, 0.06};
 
 class WorldMap {
@@ -15,7 +14,6 @@ class WorldMap {
   void draw();
 
  private:
-  void hear();
   void draw_buttons();
   void draw_scale() const;
   bool button(const Rect& r, const char* sign) const;
@@ -25,50 +23,40 @@ class WorldMap {
   Maps& maps;
   UI& ui;
   MapView view;
-  MapSight sight;
-  double dragged = 0;
+  const maps::Sheet* sheet = &maps::VALLEY;
+  Plane sight;
 };
 
 void WorldMap::open() {
-  sight = {.sheet = &maps::sheet_of(own().x, own().y), .frame = sight.frame, .centre = own()};
+  sheet = &maps::sheet_of(own().x, own().y);
+  sight = {.low = sheet->low, .high = sheet->high, .frame = sight.frame, .centre = own(), .zoom = FIRST};
 }
 
 void WorldMap::draw() {
   const vec2 all = ui.size();
   const double across = std::max(18.0, 0.04 * all.x), down = std::max(56.0, 0.08 * all.y);
   sight.frame = {across, down, all.x - 2 * across, all.y - 2 * down + 26};
-  sight.keep_on_sheet();
+  sight.keep_inside();
   const Rect& s = sight.frame;
   ui.canvas.fill({0, 0, all.x, all.y}, {0.01, 0.012, 0.015, 0.78});
   ui.panel(s.in(-10));
   ui.canvas.fill(s, GROUND);
-  hear();
+  const Touch t = ui.area({0, 0, all.x, all.y}, "sheet", HOLDS);
+  if (sight.hear(t)) maps.toggle_pin(sight.place(t.at), PIN_REACH / sight.scale());
 
-  view.begin({.sheet = sight.sheet, .centre = sight.centre, .middle = s.middle(), .scale = sight.scale(), .frame = s});
+  view.begin({.sheet = sheet, .centre = sight.centre, .middle = s.middle(), .scale = sight.scale(), .frame = s});
   {
     const auto clip = ui.canvas.within(s);
-    view.draw_sheet(maps.picture(*sight.sheet));
+    view.draw_sheet(maps.picture(*sheet));
     maps.mark(view);
   }
-  const double title = ui.canvas.width(ui.t(sight.sheet->title), {.face = TITLE, .size = 22});
-  ui.heading({s.x, s.y - 22}, sight.sheet->title, 22 * std::min(1.0, (s.w - 100) / title), {1, 0.9, 0.7}, CENTRE, s.w);
+  const double title = ui.canvas.width(ui.t(sheet->title), {.face = TITLE, .size = 22});
+  ui.heading({s.x, s.y - 22}, sheet->title, 22 * std::min(1.0, (s.w - 100) / title), {1, 0.9, 0.7}, CENTRE, s.w);
   const std::string legend = ui.t(fill("trage: mută   ·   rotița / + −: mărește   ·   clic: pune un semn (clic pe semn: îl iei)   ·   %s / Esc: închide", screen.keys.name_of("map")));
   const double size = clamp(UI::SMALL * (s.w + 20) / ui.canvas.width(legend, {.size = UI::SMALL}), 7, UI::SMALL);
   ui.text_raw({s.x, s.bottom() + 26}, legend, size, {0.85, 0.8, 0.68, 0.8}, CENTRE, s.w);
   draw_scale();
   draw_buttons();
-}
-
-void WorldMap::hear() {
-  const Touch t = ui.area({0, 0, ui.size().x, ui.size().y}, "sheet", HOLDS);
-  if (t.wheel != 0) sight.zoom_at(t.at, std::pow(WHEEL, t.wheel));
-  if (t.spread != 1) sight.zoom_at(t.at, t.spread);
-  if (t.pressed) dragged = 0;
-  if (t.by != vec2(0)) {
-    dragged += length(t.by);
-    sight.drag(t.by);
-  }
-  if (t.clicked && dragged < STILL && sight.frame.holds(t.at)) maps.toggle_pin(sight.world(t.at), PIN_REACH / sight.scale());
 }
 
 bool WorldMap::button(const Rect& r, const char* sign) const {

@@ -83,14 +83,10 @@ void Settings::draw(Room& room) {
   if (!whole) pane.size = {std::min(LARGEST.x, window.x - 24), std::min(LARGEST.y, window.y - 80)};
   const double from = room.y;
 
-  Room tabs(room.top(36));
-  const double half = (tabs.w - tabs.gap) / 2;
-  for (const auto& [number, words] : {std::pair(0, "Sunet și imagine"), {1, "Taste"}})
-    if (ui.button(tabs.left(half), words, {.down = page == number})) {
-      page = number;
-      waits.clear();
-      note.clear();
-    }
+  if (ui.tabs(room, page, {{"Sunet și imagine"}, {"Taste"}})) {
+    waits.clear();
+    note.clear();
+  }
   const auto options = [this](Room& r) { page == 0 ? sound_and_picture(r) : keys(r); };
   if (whole) options(room);
   else buttons(room.bottom(42));

@@ -50,7 +50,7 @@ Rect Windows::drawn() const {
 }
 
 double Windows::fitting(double high) const {
-  const double most = ui.window.size().y / ui.zoom - ABOVE - BELOW;
+  const double most = largest().y;
   return SMALLEST * high > most && !ui.fingers() ? most : high;
 }
 
@@ -72,7 +72,8 @@ bool Windows::press(const Event& e) {
   return false;
 }
 
-double Windows::width(double wished) const { return ui.fingers() ? std::min(wished, ui.window.size().x / ui.zoom - 2 * EDGE) : wished; }
+vec2 Windows::largest() const { return ui.window.size() / ui.zoom - (ui.fingers() ? vec2(2 * EDGE) : vec2(2 * SIDE, ABOVE + BELOW)); }
+double Windows::width(double wished) const { return ui.fingers() ? std::min(wished, double(largest().x)) : wished; }
 
 Rect Windows::where(const Pane& p, double& scale) const {
   const vec2 s = ui.window.size() / ui.zoom;
@@ -82,7 +83,8 @@ Rect Windows::where(const Pane& p, double& scale) const {
   const double across = (s.x - 2 * side) / p.size.x, high = s.y - above - below, whole = std::min(across, high / p.size.y);
   scale = touch ? clamp(whole, std::min(across, READABLE), LARGEST) : clamp(whole, 0.3, 1);
   const double w = p.size.x * scale, h = std::min(high, p.size.y * scale);
-  const double x = p.stands == LEFT ? side : p.stands == RIGHT ? s.x - w - side : (s.x - w) / 2;
+  double x = p.stands == LEFT ? side : p.stands == RIGHT ? s.x - w - side : (s.x - w) / 2;
+  if (const auto next = p.beside.empty() ? std::nullopt : place(p.beside); next && next->x - w - side >= side) x = next->x - w - side;
   return {std::round(x), std::round(p.stands == CENTRE ? (s.y - h) / 2 : s.y - h - below), w, h};
 }
 
@@ -92,8 +94,10 @@ void Windows::draw() {
   if (let_go) carried.reset();  // all have been asked since then, the world too
   let_go = carried && !ui.window.held(LEFT_BUTTON);
   if (!shown.empty() && ui.key(KEY_ESCAPE)) shut_all();
-  for (Pane* p : std::vector(shown))  // each may close itself and others
+  for (Pane* p : std::vector(shown)) {  // each may close itself and others
+    if (is_open(p->name) && p->stays && !p->stays()) shut(p->name);
     if (is_open(p->name)) draw(*p);
+  }
   if (!carried || let_go) return;
   const vec2 at = ui.canvas.from_screen(ui.window.pointer());
   carried_look({at.x - CARRIED / 2, at.y - CARRIED / 2, CARRIED, CARRIED});
@@ -121,8 +125,13 @@ void Windows::draw_framed(Pane& p, const Rect& all) {
   }
   const bool cross = p.head || ui.fingers();
   const double close = cross ? 44 : 136;
-  const std::string hint = ui.fingers() ? "" : cross ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
-  ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);
+  const std::string hint = ui.fingers() ? "         " : cross ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
+  const auto worn = ui.wearing(p.neon ? neon_theme(p.accent) : *ui.theme);
+  if (p.neon) {
+    const double free = ui.canvas.width(ui.t(hint), {.size = UI::SMALL}) + 16;
+    ui.neon_panel(all, p.accent, p.title, p.head ? all.w : ui.fingers() ? close : free);
+    if (!p.title.empty()) ui.text({18, 31}, hint, UI::SMALL, UI::NEON_MUTED, RIGHT, all.w - 36);
+  } else ui.panel(all, p.accent, p.title, p.title.empty() ? "" : hint);
   if (ui.fingers() && !p.title.empty()) ui.text_raw({all.w - close, 33}, "✕", 22, UI::TEXT, CENTRE, close - 6);
   Room room(all.in(PAD));
   if (!p.title.empty()) room.skip(HEAD - PAD);

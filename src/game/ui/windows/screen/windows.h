@@ -26,6 +26,9 @@ class Windows {
     bool alone = false;                      // while it is open no key reaches the game
     bool first = false;                      // what the server has to say waits until it is closed
     bool fits = false;                       // its size is that of what it shows: until then it isn't seen
+    bool neon = false;                       // of the neon world: black glass and thin light, its controls, too
+    std::string_view beside{};               // stands left of this one, while that is open and there is room
+    std::function<bool()> stays{};           // asked in each frame: false shuts it (`serve` in service.h)
   };
 
   Windows(UI& ui, const Keys& keys) : ui(ui), keys(keys) {}
@@ -49,6 +52,8 @@ class Windows {
   std::vector<const Pane*> with_keys() const;
   /// A key opens one with this action: what isn't built yet has none.
   bool opens(std::string_view action) const { return std::any_of(panes.begin(), panes.end(), [&](const auto& p) { return p->action == action; }); }
+  /// The size up to which one neither shrinks nor scrolls: who is as high lets only his list scroll, and keeps his buttons in sight.
+  vec2 largest() const;
   /// As wide as a window would like to be, or as there is room for on a phone, where nothing is drawn smaller.
   double width(double wished) const;
 

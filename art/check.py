@@ -52,6 +52,7 @@ TABLE = {
     'outfits/set_m_o*': dict(pieces=OUTFIT, triangles=9400, bones=MAN),  # the ridge's great ones come few at a time
     **{f'outfits/set_{n}*': dict(triangles=9600, bones=MAN) for n in ('m_ro_[!n]', 'm_ex_c_', 'm_d77_ransom', 'sg_', 'ie_', 'te_', 'so_', 'fa_', 'sn_', 'hot_')},  # some have no feet, some no face
     'outfits/*': dict(pieces=OUTFIT, triangles=8700, bones=MAN),
+    'cosmetics/*': dict(triangles=1200, kb=80),  # relics beside a shoulder
     **{f'items/{t}.glb': dict(triangles=1400) for t in ('s*_vanator', 'ex_bow_*', 'ex_gauntlet_*', 'h_*_a', 'h_*_l')},  # bows carry the set's sign on both limbs, forms a crest
     'items/*': dict(triangles=1000),
     'wolf.glb': BEAST,
@@ -60,15 +61,44 @@ TABLE = {
     'monsters/*': BEAST,
     'expeditions/so_dragon.glb': {**BEAST, 'triangles': 5500, 'clips': {'punch' if c == 'bite' else c: n + 5 * (c == 'bite') for c, n in BEAST['clips'].items()}},
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
+    'village/feasts.glb': dict(pieces='garlic threads eggs garland snowdrops sanziene wreath log pile embers stack river_cross standard cup'.split(), triangles=14500, kb=900),
+    'village/cemetery.glb': dict(pieces=['gate', 'cross_a', 'cross_b', 'cross_c', 'mound', 'lamp'] + [f'fallen_{c}' for c in ['razboinic'] + CLASSES] + [f'killer_{k}' for k in 'wolf bear jelly bandit strigoi machine chief any'.split()], triangles=5000),
+    'village/tables.glb': dict(pieces=['table', 'chair', 'board', 'remi', 'rack'], triangles=5000),
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),
     'world/fir_*': dict(pieces=['near', 'far', 'middle'], triangles=1700, kb=140),
     **{f'world/{n}.glb': dict(triangles=1700, kb=140) for n in ('beech', 'birch', 'larch')},  # they clothe the mountains
     'world/cliff_*': dict(triangles=600, kb=60),
     'world/boulder_*': dict(pieces=['boulder'], triangles=250),
+    'subnet/sn_*': dict(triangles=2200, kb=150),  # inside the expeditions
+    'expeditions/fa_*': dict(triangles=2600, kb=190),
+    'expeditions/te_*': dict(triangles=2600, kb=180),
     'world/crag_1.glb': dict(pieces=['crag_1'], triangles=1300),
     'world/crag_2.glb': dict(pieces=['crag_2'], triangles=1300),
     'world/fern.glb': dict(pieces=['fern'], triangles=150),
     'world/stump.glb': dict(pieces=['stump'], triangles=400),
+    **{f'cyber/cb_{n}.glb': dict(pieces=['walls', 'lines'], triangles=500, kb=50) for n in ('a1', 'a2', 'c1', 'c2', 'd1', 'd2', 'e1')},
+    **{f'cyber/cp_{n}.glb': dict(pieces=[f'cp_{n}'], triangles=1050, kb=80) for n in ('car', 'lamp', 'vend', 'food', 'kiosk', 'sign')},
+    **{f'district77/d77_{n}.glb': dict(pieces=[f'd77_{n}'], triangles=400, kb=40, top=1) for n in ('monolith', 'antenna', 'block', 'pylon', 'rack', 'vault')},
+    'district77/d77_ice.glb': dict(pieces=['ice', 'papers'], triangles=400, kb=40, top=1),
+    'district77/d77_terminal.glb': dict(pieces=['terminal', 'screen'], triangles=400, kb=40, top=1),
+    'district77/dec_device.glb': dict(pieces=['dec_device'], triangles=1200, kb=80, top=0.66),
+    **{f'jungle/jg_{n}.glb': dict(pieces=['near', 'middle', 'far'], triangles=1800, kb=140) for n in ('tree_a', 'palm')},
+    'jungle/jg_ruin.glb': dict(triangles=3000, kb=220),
+    'jungle/pl_*': dict(triangles=400, kb=30),
+    'outposts/o_fort.glb': dict(triangles=3000, kb=250),
+    'fx/meteors.glb': dict(pieces=['fist', 'tooth', 'loaf', 'egg'], triangles=1400, kb=110),
+    **{f'fx/glitch_{n}.glb': dict(triangles=400, kb=40) for n in ('visor', 'spine')},
+    'camps/camp_palisade.glb': dict(triangles=400, kb=40, top=2.6),
+    'camps/hot_heart.glb': dict(pieces=['heart', 'cage'], triangles=1300, kb=110, bones=['root', 'heart'], clips=dict(idle=36, hit=15, death=45)),
+    'marches/ex_castle_*_far.glb': dict(triangles=1600, kb=150),
+    'marches/ex_castle_*.glb': dict(triangles=9000, kb=700),
+    'marches/ex_oak.glb': dict(pieces=['ex_oak', 'far'], triangles=1300, kb=100),  # thousands stand there
+    'marches/ex_pine.glb': dict(pieces=['ex_pine', 'far'], triangles=1300, kb=100),
+    'marches/ex_*_far.glb': dict(triangles=400, kb=40),
+    'marches/ex_crag.glb': dict(triangles=600, kb=50),
+    'marches/ex_*.glb': dict(triangles=2500),
+    **{f'mioritic/mi_{n}{more}.glb': dict(triangles=40 if more else 150, kb=20) for n in ('flori', 'stuf') for more in ('', '_low')},
+    'mioritic/mi_*.glb': dict(triangles=2200),
     'fx/glitch_fir_*': dict(pieces=['glitch_fir'], triangles=3700),
 }
 
@@ -134,6 +164,11 @@ def files(pattern):
     return sorted(os.path.relpath(f, ASSETS) for f in glob.glob(f'{ASSETS}/{pattern}') if f.endswith('.glb')) or [pattern]
 
 
+# Made and shipped when their places are built, since some change what is solid: each takes its word out of here.
+COMING = ('camps/', 'cosmetics/', 'crypt/', 'cyber/', 'district77/', 'expeditions/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'jungle/', 'marches/', 'mioritic/',
+          'outposts/', 'subnet/', 'tower/', 'village/cemetery', 'village/feasts', 'village/tables')
+
+
 if __name__ == '__main__':
     bad, seen = 0, set()
     for pattern, row in TABLE.items():
@@ -141,6 +176,8 @@ if __name__ == '__main__':
             if f in seen or sys.argv[1:] and f not in sys.argv[1:]:
                 continue
             seen.add(f)
+            if f.startswith(COMING) and not os.path.exists(f'{ASSETS}/{f}'):
+                continue
             faults = list(wrong(f'{ASSETS}/{f}', **row)) if os.path.exists(f'{ASSETS}/{f}') else ['is missing']
             bad += len(faults)
             print('\n'.join(f'{f}: {t}' for t in faults) or f'{f}: as expected')

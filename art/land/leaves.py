@@ -154,5 +154,46 @@ def shrubs():
     p.save(f'{OUT}/shrub_leaf.png')
 
 
+def jungle():
+    """Four side by side: a bough of leathery leaves, a palm's frond, a leaf striped like a cat, one like a heart."""
+    p, g = Cutout(1024, 512), rng(29)
+    dark, mid, light = mix('beech_dark', 'black', .28), mix('beech_dark', 'moss', .35), mix('beech', 'grass_light', .35)
+
+    def spray(cell, u, v, way, length, width, a=dark, b=light, **k):
+        p.leaf((cell + u) / 4, v, way, length, width, a, b, **k)
+
+    spots = []
+    for way, foot, long in ((0, 0, .86), (-17, .10, .60), (17, .18, .58), (-14, .42, .40), (15, .50, .34)):
+        a = np.radians(way)
+        spray(0, .5, foot, way, long, .012, C['bark'] * .4, mix('bark', 'beech_dark', .5))
+        for t in np.linspace(.22, 1, 6):
+            spots += [(foot + np.cos(a) * long * t, .5 + 2 * np.sin(a) * long * t, way + s * (58 - 26 * t)) for s in (-1, 1)[:2 if t < 1 else 1]]
+    for y, x, way in sorted(spots):
+        w = g.uniform(0, .5)
+        spray(0, x, y - .03, way + g.uniform(-9, 9), .136 * g.uniform(.88, 1.08), .068, mix(dark, mid, w), mix(mid, light, .30 + w), belly=.52, rib=.35, edge=.8)
+    spray(1, .5, 0, 0, .99, .016, mix('straw', 'beech', .5) * .6, mix('straw', 'beech', .4))
+    for k in range(30):
+        t = k / 30
+        for s in (-1, 1):
+            spray(1, .5, .04 + .90 * t, s * (66 - 42 * t) + g.uniform(-4, 4), .262 * np.sin(np.pi * (.20 + .74 * t)) ** .7, .019, mix(dark, mid, .5), mix(mid, light, .5 + .4 * g.random()), belly=.3, rib=.5)
+    spray(2, .5, .01, 0, .98, .47, dark, mix(dark, mid, .9), belly=.46, rib=.12, edge=.85)              # its stripes run out from the rib
+    for k in range(11):
+        t = .08 + .074 * k
+        half = .215 * np.sin(np.pi * min(1, t * .98 + .06)) ** .8
+        for s in (-1, 1):
+            spray(2, .5, t, s * 52, half * 1.02, .034, mix(mid, light, .6), mix(light, 'cream', .25), belly=.55, rib=0, edge=.9)
+    spray(2, .5, .0, 0, .96, .014, light, mix(light, 'cream', .3), rib=0)
+    for s in (-1, 1):                                                       # the heart's lobes, then its point
+        spray(3, .5 + s * .02, .34, s * 154, .33, .28, mix(dark, mid, .55), mix(dark, mid, .25), belly=.5, rib=0)
+        spray(3, .5 + s * .12, .20, s * 4, .52, .22, mix(dark, mid, .3), mix(mid, light, .25), belly=.32, rib=0, edge=1)
+    spray(3, .5, .16, 0, .83, .40, mix(dark, mid, .3), mix(mid, light, .35), belly=.26, rib=.2, edge=.85)
+    for s in (-1, 0, 1):
+        for way, long in ((0, .76),) if not s else ((24, .40), (48, .27), (86, .19), (140, .21)):
+            spray(3, .5, .26, s * way, long, .012, light, mix(light, 'cream', .35), rib=0)
+    p.save(f'{OUT}/jungle_leaf.png')
+
+
 if __name__ == '__main__':
-    fir_twig(); beech_twig(); fern_leaf(); shrubs()
+    for paint in (fir_twig, beech_twig, fern_leaf, shrubs, jungle):
+        if not sys.argv[1:] or paint.__name__ in sys.argv[1:]:
+            paint()

@@ -24,6 +24,7 @@ LANDS = dict(
     heights='set_m_ro_varcolac set_m_ro_urias set_m_ro_murgila set_m_ro_miezila set_m_ro_zorila set_m_ro_solomonar_ratacit set_m_ro_zmeu_fier set_m_ro_balaur_furtuna set_m_ro_scaraoschi set_m_ro_capcaun_rege',
     city='set_m_cyber_actor set_m_ex_c_sentinel set_m_ex_c_scrapper set_m_ex_c_mirage set_m_ex_c_conductor set_m_ex_c_biosynth set_m_ex_c_null set_m_ex_c_archivist set_m_ex_c_overmind set_m_d77_ransom set_fa_worker set_fa_enforcer set_fa_overseer set_sn_warden set_sn_vat',
     expeditions='set_sg_thrall set_sg_guard set_sg_voivode set_ie_dancer set_ie_watcher set_ie_queen set_te_vine set_te_keeper set_te_warden set_so_apprentice set_so_master',
+    feasts='set_fe_capra set_fe_paparuda set_fe_calusar own_fe_mut set_ada',
     tower='set_m_demon own_t_guard own_t_chief set_m_warlock own_t_archlock set_m_demonlord',
 )
 
@@ -32,7 +33,10 @@ def dressed(name):
     """An outfit as it is worn: with a head where it has none, and one's own pieces over what they belong to."""
     import importlib
 
-    page = importlib.import_module('outfits.' + name) if name[:4] == 'own_' else None
+    try:
+        page = importlib.import_module('outfits.' + name) if name[:4] == 'own_' else None
+    except ModuleNotFoundError:
+        return None
     P = worn('outfits/' + (page.OVER if page else name), named=True)
     if 'p_head' not in P:
         P['p_head'] = worn('outfits/set_red', named=True)['p_head']
@@ -90,6 +94,8 @@ if __name__ == '__main__':
     asked = [a for a in sys.argv[1:] if a not in ('slits', 'sheet')]
     for name in [a for a in asked if a in OUTFITS] if asked else OUTFITS:
         pieces = dressed(name)
+        if pieces is None:
+            continue
         n, most = slits(pieces, idle)
         if n or 'slits' not in sys.argv:
             print(f'{name}: one sees through his trunk in {n} of 72 views, by {most:.1f} cm2')

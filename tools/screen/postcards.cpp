@@ -1,5 +1,6 @@
-// Takes the pictures that stand behind the screens before the game, from the game's own world, into ui/frontend/bg/:
-//   postcards [number ...]
+// Takes the pictures that stand behind the screens before the game, from the game's own world, into ui/frontend/bg/, and the strip over
+// the question whether one leaves, ui/frontend/quit_banner.jpg:
+//   postcards [number ... | quit]
 #include <thread>
 #include "engine/base/log.h"
 #include "engine/draw/view.h"
@@ -14,6 +15,7 @@ struct Card {
   double hour;
   vec3 eye, to;  // over the ground below them
   std::vector<Somebody> people;
+  double angle = 48;
 };
 static const Card CARDS[] = {
     {22.2, {9.5, 2.2, 7.5}, {-8, 2.2, -4}, {{{4.4, 0, 2.2}, 2.4, "razboinic", "om", "idle"}}},
@@ -25,6 +27,8 @@ static const Card CARDS[] = {
     {19.4, {-58, 16, 44}, {0, 3, -4}, {}},
     {20.4, {9, 2.4, 12}, {-4, 3.6, -9}, {{{6.9, 0, 6.6}, -2.6, "mag", "noapte", "idle"}}},
 };
+/// Night has come, and the inn is lit: who asks to leave sees where he could stay.
+static const Card QUIT = {20.6, {5.6, 1.75, 6.6}, {-0.6, 2.5, -9}, {{{3.0, 0, 4.0}, -2.75, "razboinic", "om", "idle"}}, 32};
 
 static bool save(const draw::View& view, const std::string& name) {
   const Pixels p = view.pixels();
@@ -71,16 +75,14 @@ int main(int count, char** all) {
   const draw::ModelPtr body = art.model("assets/warrior.glb");
 
   draw::Scene scene(art);
-  draw::View view(art, 1600, 900, Preset::of(2).drawn());
+  draw::View picture(art, 1600, 900, Preset::of(2).drawn()), strip(art, 1200, 420, Preset::of(2).drawn());
   Scenery scenery(scene, main.world);
   scenery.set(Preset::of(2));
-  for (size_t i = 0; i < std::size(CARDS); ++i) {
-    if (count > 1 && !args.has(std::to_string(i))) continue;
-    const Card& card = CARDS[i];
+  const auto take = [&](const Card& card, draw::View& view, const std::string& name) {
     const auto standing = [&](vec3 p) { return main.world.ground.on_ground(p, p.y); };
     view.camera.at = standing(card.eye);
     view.camera.to = standing(card.to);
-    view.camera.angle = 48;
+    view.camera.angle = card.angle;
     scenery.light->hour(card.hour);
     scenery.grass->finish(view.camera.at);
     std::vector<std::unique_ptr<PlayerFigure>> people;
@@ -93,6 +95,9 @@ int main(int count, char** all) {
         people[n]->pose(standing(who.at), who.facing, who.anim, 1, 0, dt);
       }
     });
-    if (!save(view, to + fill("/bg/bg%d.jpg", i))) return 1;
-  }
+    return save(view, to + name);
+  };
+  for (size_t i = 0; i < std::size(CARDS); ++i)
+    if ((count < 2 || args.has(std::to_string(i))) && !take(CARDS[i], picture, fill("/bg/bg%d.jpg", i))) return 1;
+  if ((count < 2 || args.has("quit")) && !take(QUIT, strip, "/quit_banner.jpg")) return 1;
 }

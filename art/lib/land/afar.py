@@ -1,5 +1,6 @@
 """Pictures of a tree from all sides, for where it is no more than a picture: its colours without any light, with holes, and
 which way each spot faces (in the tree's own axes, as the game has them), so that the game lights the picture like the tree."""
+import os
 import numpy as np
 from PIL import Image
 from scipy import ndimage
@@ -88,3 +89,24 @@ def pictures(name, part):
     card = mesh(q, [(0, 1, 2, 3)], (1, 1, 1), f'{name}_far', 0, uv=[(0, 0), (1, 0), (1, 1), (0, 1)])
     card.uv = np.array([(0, 0), (1, 0), (1, 1), (0, 1)], float)
     return card
+
+
+def front(path, part, wide, high, low, aside):
+    """One picture of a tree from its front, for three crossed planes of a fixed size that are lit like the ground under them: so
+    its own light from above is painted in. wide, high: metres; low: its lower edge; aside: its middle."""
+    leaf = {m for m in part.mat if MATERIALS[m].get('leaf')}
+    twigs = {m: twig(MATERIALS[m]['picture']) for m in sorted(leaf)}
+    is_leaf = np.array([m in leaf for m in part.mat])[part.face()][:, None]
+    colour = np.where(is_leaf, shown(part), np.clip(part.col * part.dim, 0, 1))
+    p = part.copy().at(-aside, 0, 0)
+    rgb, face, full = side(p, colour, twigs, wide / 2, low, low + high)
+    rgb = rgb * (.80 + .30 * face[..., 2:] - .06 * face[..., :1])
+    edge = ndimage.distance_transform_edt(full < .5, return_distances=True, return_indices=True)
+    calm = np.clip((edge[0] - 2 * OVER) / (4 * OVER), 0, 1)[..., None]
+    rgb = rgb[edge[1][0], edge[1][1]] * (1 - calm) + rgb[full > .5].mean(0) * calm
+
+    def small(a):
+        return a.reshape(a.shape[0] // OVER, OVER, a.shape[1] // OVER, OVER, -1).mean((1, 3))
+    rgba = np.concatenate([screen(small(rgb)), small(full)], -1)
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    Image.fromarray((np.clip(rgba, 0, 1) * 255 + .5).astype(np.uint8)).resize((256, 320), Image.LANCZOS).save(path, optimize=True)

@@ -30,14 +30,19 @@ def material(f, name):
             more['normal'] = WORLD + m['facing']
     if m.get('soft'):
         more['both'] = True
+    if m.get('light'):
+        more.update(light=WORLD + m['light'], read=glb.NEAR)
     if given := light(m, night=True):
         more.update(glow=given[0], strength=given[1])
     return f.material(name, rough=m.get('rough', 1.0 if m.get('tex') else 0.9), metal=m.get('metal', 1.0 if m.get('tex') else 0.0), **more)
 
 
-def write(path, pieces):
-    """pieces: name -> Part (z up, turned here to the game's y up). Returns the number of triangles and bytes."""
+def write(path, pieces, bones=None, weigh=None, clips=()):
+    """pieces: name -> Part (z up, turned here to the game's y up). Returns the number of triangles and bytes. What moves brings
+    bones and clips as lib/glb.py takes them (y up); weigh(piece's name, places, z up): how much each bone moves these."""
     f = glb.File(path)
+    if bones:
+        f.skeleton(bones)
     for name, part in pieces.items():
         colour, rows = shown(part), []
         first, names = np.cumsum(part.n) - part.n, np.array(part.mat)
@@ -51,8 +56,10 @@ def write(path, pieces):
             keep, tri = glb.weld(r, np.arange(len(r)))
             r, yup = r[keep], lambda v: v[:, [0, 2, 1]] * (1, 1, -1)
             no = r[:, 3:6] / (np.linalg.norm(r[:, 3:6], axis=1, keepdims=True) + 1e-9)
-            rows.append((material(f, m), dict(p=yup(r[:, :3]), n=yup(no), uv=r[:, 6:8] * (1, -1) + (0, 1), col=r[:, 8:]), tri))
+            rows.append((material(f, m), dict(p=yup(r[:, :3]), n=yup(no), uv=r[:, 6:8] * (1, -1) + (0, 1), col=r[:, 8:], **({'w': weigh(name, r[:, :3])} if bones else {})), tri))
         f.piece(name, rows)
+    for clip in clips:
+        f.clip(*clip)
     return f.save()
 
 

@@ -23,6 +23,25 @@ def seam(m, ids, which='wire', r=0.0030, off=0.003, weight=trunk_w):
     return lit(cord(m.p[ids] + point_normals(m)[ids] * off, r, '#ffffff', 3, False, weight), which)
 
 
+def leaf(a, way, long, wide, colour='#4f7a34', up=(0, 1, 0), sag=0.0, round_=False):
+    """Folded along its rib, its tip hanging by sag. round_: broad to near its tip, as elder; else a lance."""
+    a, d = np.array(a, float), np.array(way, float) / np.linalg.norm(way)
+    s = np.cross(d, up)
+    s /= np.linalg.norm(s)
+    n = np.cross(s, d)
+    rows = ((0.30, 1.0, 0.0), (0.68, 0.82, 0.25)) if round_ else ((0.42, 1.0, 0.0),)
+    P = [a] + [a + d * long * t + s * wide * w * k + n * (wide * 0.35 * abs(k) * w - sag * h) for t, w, h in rows for k in (1, 0, -1)] + [a + d * long - n * sag]
+    F, e = [(0, 1, 2, -1), (0, 2, 3, -1)], len(P) - 1
+    F += [f for i in range(len(rows) - 1) for f in ((3 * i + 1, 3 * i + 4, 3 * i + 5, 3 * i + 2), (3 * i + 2, 3 * i + 5, 3 * i + 6, 3 * i + 3))] + [(e - 3, e, e - 2, -1), (e - 2, e, e - 1, -1)]
+    m = Mesh(P, F, colour=colour)
+    m.uv[:] = spot('plain')
+    return m.paint(dark(colour), [i for i in range(len(F)) if i % 2])
+
+
+def dark(colour, k=0.78):
+    return '#%02x%02x%02x' % tuple(int(int(colour[i : i + 2], 16) * k) for i in (1, 3, 5))
+
+
 # ---------------------------------------------------------------- hanging cloth
 
 

@@ -4,7 +4,7 @@ from lib.people.loft import along, bars, cord, oval
 from lib.people.mesh import Mesh, join, linear, sculpt
 from lib.people.solid import *
 from lib.people.tex import spot
-from lib.people.wear import lit
+from lib.people.wear import leaf, lit
 
 IRON, STEEL, SILVER, BRASS, GOLD, BLACK = '#8f949c', '#c3c8cf', '#dfe3e8', '#c79a4a', '#e0ad48', '#23242b'
 OAK, BONE, HORN, HIDE, LEATHER = '#7a5230', '#dccfae', '#5a4636', '#7b5230', '#4a2a1c'

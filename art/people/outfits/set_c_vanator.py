@@ -16,7 +16,7 @@ def coat():
 def shoulders_():
     m = mantle([(1.215, 0.342, 0.178, 0.170), (1.27, 0.336, 0.176, 0.170), (1.34, 0.322, 0.170, 0.166), (1.41, 0.298, 0.154, 0.158), (1.486, 0.250, 0.122, 0.140),
                 (1.530, 0.138, 0.086, 0.110), (1.548, 0.084, 0.072, 0.092)], MANTLE, 'wool', fold=lambda a, y: 0.008 * np.sin(7 * a) * smooth(1.45 - y, 0, 0.2))
-    leaves = points(m, m.rings[0], 0.085, MOSS, 2)
+    leaves = points(m, m.rings[0], 0.050, MOSS, 1)
     return join(m, leaves, patch(m, (0.055, 1.310, -0.1), (0.06, 0.08, -1), 0.096, 'stag', weight=mantle_w), hood_down(MANTLE, deep=0.015), sculpt(ball((0, 1.475, 0.112), (0.022, 0.022, 0.010)), 0.006, 44, BRASS).bone('chest'))
 
 

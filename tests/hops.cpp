@@ -280,6 +280,17 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   ion.calls.send(SERVER, c_group{"accept"});
   ASSERT_TRUE(until([&] { return group["ana"] && group["ana"] == group["ion"]; }));
 
+  i64 kreds = 0;
+  const auto purse = [&] { land.each_body([&](const std::string&, Player& p) { if (p.account == "ion") kreds = p.yang; }); return kreds; };
+  const i64 had = purse();
+  Realm &jungle = *land.programs["jungla"]->server.services.find<Realm>(), &valley = *land.programs["vale"]->server.services.find<Realm>();
+  std::string reported;
+  valley.on("counted", [&](const Fellow& who, const std::string& what, const std::string& arg) { reported = who.key + what + arg; });
+  jungle.tell("ion#0", "din junglă");
+  jungle.pay("ion#0", 70);
+  jungle.report("counted", "kills", "3");
+  EXPECT_TRUE(until([&] { return ion.knows("din junglă") && purse() == had + 70 && reported == "kills3"; })) << "a region's program reaches who plays elsewhere";
+
   land.programs["vale"]->server.data.wait();
   land.kill("vale");
   ana.calls.send(SERVER, c_chat{"/w ion ești acolo?"});

@@ -77,6 +77,10 @@ void Realm::ask(const std::string& book, const Player& who, const std::string& w
   if (leading()) answer(book, fellow(who), what, arg);
   else others->ask(book, fellow(who), what, arg);
 }
+void Realm::report(const std::string& book, const std::string& what, const std::string& arg) {
+  if (leading()) answer(book, {}, what, arg);
+  else others->ask(book, {}, what, arg);
+}
 void Realm::answer(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) {
   if (const auto a = answers.find(book); a != answers.end()) a->second(who, what, arg);
 }

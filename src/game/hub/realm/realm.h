@@ -86,6 +86,8 @@ class Realm {
   void on(std::string book, Answer answer) { answers[std::move(book)] = std::move(answer); }
   /// Asks whoever keeps this book, here or on the leading program.
   void ask(const std::string& book, const Player& who, const std::string& what, const std::string& arg);
+  /// This program itself has something for it, such as what was counted here: whoever answers hears it from nobody, without a key.
+  void report(const std::string& book, const std::string& what, const std::string& arg);
   void answer(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg);
   /// `write` gives the book where it is kept, `read` takes a copy on the other programs.
   void share(std::string book, std::function<Value()> write, std::function<void(const Value&)> read) { books[std::move(book)] = {std::move(write), std::move(read)}; }

@@ -24,9 +24,9 @@ class Follower final : public LineEnd {
   i64 channel() const override;
   std::vector<Fellow> people() const override { return {}; }
   void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { insist(r_ask{book, who, what, arg}); }
-  void send(const std::string&, const Wire&, const Bytes&) override {}
+  void send(const std::string& key, const Wire& wire, const Bytes& record) override { insist(r_to_up{{key, wire.name, wire.mode, record}}); }
   void send_all(const Wire& wire, const Bytes& record) override { insist(r_all_up{{wire.name, wire.mode, record}}); }
-  void pay(const std::string&, i64) override {}
+  void pay(const std::string& key, i64 kreds) override { insist(r_pay_up{{key, kreds}}); }
   void copy(const std::string&, const Value&) override {}
 
  private:

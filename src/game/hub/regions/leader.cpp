@@ -49,6 +49,14 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
     send_to(program, r_heard{});
     tasks.run(tell_all(m, program));
   }));
+  calls.on<r_to_up>(known([this](const std::string& program, const r_to& m) {
+    send_to(program, r_heard{});
+    tasks.run(tell(m));
+  }));
+  calls.on<r_pay_up>(known([this](const std::string& program, const r_pay& m) {
+    send_to(program, r_heard{});
+    tasks.run(pay(m));
+  }));
 }
 
 void Leader::step(double dt) {
@@ -272,6 +280,14 @@ Task<> Leader::tell_all(r_all m, std::string from) {
   while (!knows_all()) co_await next_step();
   to_screens(m);
   send_others(m, from);
+}
+Task<> Leader::tell(r_to m) {
+  while (!knows_all()) co_await next_step();
+  if (!to_screen(m)) send(m);
+}
+Task<> Leader::pay(r_pay m) {
+  while (!knows_all()) co_await next_step();
+  main.services.find<Realm>()->pay(m.key, m.kreds);
 }
 Task<> Leader::answer(r_ask m) {
   while (!knows_all()) co_await next_step();

@@ -68,6 +68,8 @@ class Leader final : public LineEnd {
   template <Message M> void send_others(const M& m, const std::string& but = {}) { for (const auto& [program, peer] : links) if (program != but) calls.send(peer, m); }
 
   Task<> tell_all(r_all m, std::string from);
+  Task<> tell(r_to m);
+  Task<> pay(r_pay m);
   Task<> answer(r_ask m);
   Task<> answer(std::string program, std::string token);
   Task<std::optional<Ticket>> take(std::string token, std::string program);

@@ -44,7 +44,7 @@ struct r_claim {  // a screen presents this ticket: may he come in?
   static constexpr Wire wire{"r_claim", TO_SERVER};
   static void fields(auto& m, auto&& f) { f("token", m.token, 24); }
 };
-struct r_ask {  // a player there wants something of a book
+struct r_ask {  // a player there wants something of a book, or the program itself does: then `who` is nobody
   std::string book;
   Fellow who;
   std::string what, arg;
@@ -87,7 +87,10 @@ struct r_to {  // a message for one player's screen
 struct r_missed : r_to {  // it came too late: he has gone on
   static constexpr Wire wire{"r_missed", TO_SERVER};
 };
-struct r_heard {  // what a player there asked for or said has arrived; each is told once, in their order
+struct r_to_up : r_to {  // for somebody who doesn't play there: the main program finds him
+  static constexpr Wire wire{"r_to_up", TO_SERVER};
+};
+struct r_heard {  // what was asked, said or paid there has arrived; each is told once, in their order
   static constexpr Wire wire{"r_heard", TO_SCREEN};
   static void fields(auto&, auto&&) {}
 };
@@ -96,6 +99,9 @@ struct r_pay {  // kreds for him, or from him
   i64 kreds = 0;
   static constexpr Wire wire{"r_pay", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("key", m.key, 40); f("kreds", m.kreds); }
+};
+struct r_pay_up : r_pay {  // the same for somebody elsewhere
+  static constexpr Wire wire{"r_pay_up", TO_SERVER};
 };
 struct r_stop {
   static constexpr Wire wire{"r_stop", TO_SCREEN};

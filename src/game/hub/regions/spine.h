@@ -19,6 +19,8 @@ class Spine {
   std::string region_of(const vec3& place) const;
   /// Whether what stands there is this program's to run. Each thing of the land is run by one program of its channel.
   bool owns(const vec3& place) const;
+  /// The same for what is one for all channels, such as a fort that somebody holds: the region's first channel runs it.
+  bool owns_for_all(const vec3& place) const { return owns(place) && regions::chan_of(own) == 1; }
 
   // Null in a whole land; the second and third are the same line's end as seen from its side.
   std::unique_ptr<LineEnd> end;

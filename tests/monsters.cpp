@@ -179,6 +179,11 @@ TEST(Monsters, WhatMakesOneStrongerEndsAlone) {
   m.unboost("rift");
   EXPECT_EQ(m.max_hp, life);
   EXPECT_EQ(m.dmg_k, Kind::ELITE_DMG);
+  for (i64 had = 1; had <= life; ++had) {
+    m.hp = had;
+    m.boost({"rift", {1}}, Monster::Life::IN_STEP);
+    ASSERT_EQ(m.hp, had) << "in step, and nothing lost on the way";
+  }
 }
 
 TEST(Troop, IsWokenFallsAndServesAgain) {
@@ -213,6 +218,10 @@ TEST(Troop, IsWokenFallsAndServesAgain) {
     EXPECT_EQ(troop.wake("wolf", {.at = meadow.at({8, 0, 0}), .level = 7}), first) << "the body that sleeps";
     EXPECT_EQ(first->max_hp, kind_of("wolf").max_hp(7));
     EXPECT_GT(first->lives, lives);
+    first->fall(p);
+    troop.rest();
+    EXPECT_EQ(troop.up(), 0);
+    EXPECT_EQ(first->state, Monster::State::DEAD) << "who has just fallen doesn't vanish before one's eyes";
   }
   for (const Monster& m : main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT);
   Troop next{main};

@@ -58,7 +58,7 @@ Monster::Monster(Main& main, const Spawn& spawn, i64 number)
 Monster::~Monster() { solid(false); }
 
 void Monster::reckon(Life then) {
-  const double left = double(hp) / double(std::max<i64>(1, max_hp));
+  const i64 was = std::max<i64>(1, max_hp);
   max_hp = kind->max_hp(level, main.args.real("--mobhp=", 1));
   dmg_k = 1;
   for (const Boost& b : boosts) {
@@ -68,7 +68,7 @@ void Monster::reckon(Life then) {
     dmg_k *= b.blows;
   }
   if (then == Life::FULL) hp = max_hp;
-  if (then == Life::IN_STEP) hp = std::max<i64>(1, whole(double(max_hp) * left));
+  if (then == Life::IN_STEP) hp = std::max<i64>(1, whole(double(max_hp) * double(hp) / double(was)));
   hp = std::min(hp, max_hp);
 }
 void Monster::boost(Boost by, Life then) {

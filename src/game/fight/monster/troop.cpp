@@ -51,7 +51,8 @@ Monster* Troop::wake(std::string_view kind, const Call& call) {
 }
 
 i64 Troop::up() const { return std::count_if(own.begin(), own.end(), [](const Monster* m) { return m->alive(); }); }
-void Troop::rest() { while (!own.empty()) let_go(*own.back()); }
+void Troop::rest() { for (Monster* m : std::vector(own)) if (m->state != Monster::State::DEAD || m->chief) let_go(*m); }
+Troop::~Troop() { while (!own.empty()) let_go(*own.back()); }
 void Troop::let_go(Monster& m) {
   std::erase(own, &m);
   m.sleep();

@@ -22,7 +22,7 @@ class Troop final : public Owner {
   explicit Troop(Main& main);
   Troop(Main& main, Rules rules);
   Troop(const Troop&) = delete;
-  ~Troop() override { rest(); }
+  ~Troop() override;
 
   struct Call {
     vec3 at{0};
@@ -38,7 +38,7 @@ class Troop final : public Owner {
   /// Null when as many live as may.
   Monster* wake(std::string_view kind, const Call& call);
   i64 up() const;                // how many live
-  void rest();                   // all sleep again, and are no longer its own
+  void rest();                   // all sleep again, and are no longer its own; who has just fallen lies there for his seconds
   const std::vector<Monster*>& all() const { return own; }  // those that live or have just fallen, and followers
 
  private:

@@ -5,6 +5,9 @@
 //   wanted.tell();                   // it changed
 //   wanted.tell_if_new();            // for a tick: only when it differs from what all know
 //
+// Seconds that are left differ each time. A message that has them and is told in a tick says what of it counts as new:
+//   s_forts steady() const;          // itself without them; screens count on by themselves, with Known::age()
+//
 // It lives as long as the program: a member of a service.
 #pragma once
 #include "game/door/characters/characters.h"
@@ -21,16 +24,17 @@ template <Message M> class Posted {
   Posted(const Posted&) = delete;
   void tell() {
     const M m = now();
-    last = bytes(m);
+    last = known(m);
     main.calls.send(main.everyone(), m);
   }
-  void tell_if_new() { if (const M m = now(); bytes(m) != last) tell(); }
+  void tell_if_new() { if (known(now()) != last) tell(); }
   void tell_all_lands() const { main.services.find<Realm>()->send_all(now()); }  // also the screens of other programs
 
  private:
-  static Bytes bytes(const M& m) {
+  static Bytes known(const M& m) {
     Packer to;
-    pack(to, m);
+    if constexpr (requires { m.steady(); }) pack(to, m.steady());
+    else pack(to, m);
     return std::move(to.bytes);
   }
   Main& main;

@@ -24,9 +24,10 @@ void BookFile::open() {
 
 void BookFile::changed() {
   ++wanted;
-  if (!shared.empty()) realm.changed(shared);
+  copy();
   if (!closed()) tasks.run(write(*this));
 }
+void BookFile::copy() { if (!shared.empty()) realm.changed(shared); }
 Task<> BookFile::write(BookFile& book) { co_await book.written(); }
 
 /// Whoever changes it while it is being written shares the next write.

@@ -19,6 +19,7 @@ class BookFile {
   virtual ~BookFile() = default;
   bool closed() const { return damaged || !realm.leading(); }  // nobody changes it here
   void changed();
+  void copy();                                    // only for the other programs: what need not outlast a restart
   Task<bool> written();
   Tasks& tasks;  // the hub's
 

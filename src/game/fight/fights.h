@@ -17,7 +17,8 @@ struct Fights {
   Joined<std::function<void(Player& striker, Monster& whom, i64 damage)>> before_blow;  // what his things do as it lands
 
   // ---- ends
-  /// What a monster felled there brings, before a group shares it: season, feast, outposts, factions. Who changes it rounds it.
+  /// What a monster felled there brings, before a group shares it. Who changes it rounds it, so their order counts.
+  enum Worth { SEASON, FEAST, OUTPOSTS, FACTIONS };
   Joined<std::function<void(Player& killer, const vec3& at, i64& xp, i64& kreds)>> worth;
   Joined<std::function<void(Monster&, Player* by)>> monster_fell;            // after it was paid for
   Joined<std::function<void(Player&, Fighter* by)>> player_fell;

@@ -2,6 +2,7 @@
 #include "game/hub/rooms.h"
 #include "game/hub/rounds.h"
 #include "game/people/companions/companions.h"
+#include "game/people/guilds/guilds.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/reached.h"
 #include "game/people/player/tunnel_guard.h"
@@ -16,6 +17,7 @@ void keep_people(Main& main) {
 }
 
 void serve_people(Main& main) {
+  main.services.make<Guilds>(main);
   keep_unlocks(main);
   main.services.find<Rounds>()->every(10, [&main] { watch_tunnel(main); });
 }

@@ -1,0 +1,52 @@
+// Server: guilds as every room may know them, on each program: who belongs to which, its name, tag and colour. Tags over heads, outposts,
+// wars and duels ask here. How a guild is founded, led and left is company's, which alone writes in the book, on the leading program:
+//
+//   Guilds& guilds = *main.services.find<Guilds>();
+//   if (const Guild* g = guilds.find(guilds.of(p))) g->tag;
+//   guilds.pay(id, due);                          // into its bank, from any program
+//   guilds.tell(id, text);                        // all of its members, wherever they play
+#pragma once
+#include <unordered_map>
+#include "game/hub/realm/book.h"
+
+struct Guild {
+  struct Member {
+    std::string name, klass;
+    i64 rank = 0, level = 1;
+    static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("rank", r.rank, 0, 2); f("lvl", r.level, 1, 1000); f("klass", r.klass, 40); }
+  };
+  std::string name, tag;
+  vec3 rgb{0.8f};
+  Color color() const { return {rgb.x, rgb.y, rgb.z}; }
+  i64 bank = 0;
+  std::map<std::string, Member> members;         // by the characters' keys
+  static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("tag", r.tag, 12); f("color", r.rgb); f("bank", r.bank); f("members", r.members, 200); }
+};
+
+class Guilds {
+ public:
+  explicit Guilds(Main& main);
+  const Guild* find(i64 id) const;               // null: there is none, or none any more
+  i64 of(const Player& p) const;                 // 0: none
+  void tell(i64 id, const std::string& text) const;
+  void pay(i64 id, i64 kreds);
+  Joined<std::function<void()>> heard;           // somebody joined or left, a guild began or ended; on every program
+
+  // ---- what it holds in the land, for its window; whoever runs that joins
+  Joined<std::function<std::vector<i64>(i64 guild)>> forts;
+  Joined<std::function<std::string(Player&, i64 fort)>> travel;  // the answer for him
+
+  // ---- on the leading program
+  struct Table {
+    i64 next = 1;
+    std::map<i64, Guild> guilds;
+    static void fields(auto& r, auto&& f) { f("next", r.next); f("guilds", r.guilds, 100'000); }
+  };
+  Book<Table> book;
+  void changed();                                // says who has written in it
+
+ private:
+  void learn();
+  Realm& realm;
+  std::unordered_map<std::string, i64> whose;    // by the characters' keys
+};

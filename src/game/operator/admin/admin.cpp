@@ -8,6 +8,7 @@
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
 #include "game/land/ground/layers.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -41,6 +42,7 @@ bool is_own(std::string_view address) { return address.starts_with("127.") || ad
 }  // namespace
 
 Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.services.find<Realm>()) {
+  main.services.find<Perks>()->granted.add(0, [this](const Player& p, std::string_view perk) { return perk == "admin" && is_admin(p); });
   Commands& commands = *main.services.find<Commands>();
   commands.silenced.add(0, [this](const Player& p) { return sanctions.muted_why(p.account); });
   commands.add({.words = {"raport"}, .form = "NUME ce a făcut", .does = "le spui adminilor de cineva", .silenced = Command::MAY,

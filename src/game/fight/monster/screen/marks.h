@@ -4,8 +4,8 @@
 
 class MobMarks {
  public:
-  /// `marks`: bits of Monster::Mark; `flash`: a blow met it just now.
-  void show(MobArt& art, draw::Thing place, const Kind& kind, double size, u8 marks, bool flash, double dt);
+  /// `marks`: bits of Monster::Mark; `sheen`: of an event; `flash`: a blow met it just now.
+  void show(MobArt& art, draw::Thing place, const Kind& kind, double size, u8 marks, std::optional<Color> sheen, bool flash, double dt);
 
  private:
   draw::Thing guard, ring, ice, crown;  // made when first needed

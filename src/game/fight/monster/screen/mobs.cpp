@@ -157,5 +157,5 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const bool moves = in_sight && (frames + m.number) % every == 0;
   const double rate = now < m.held_until ? 0.03 : m.last.rate;
   m.shape->pose({m.last.anim, m.last.seq, rate, m.last.alive, bool(m.last.marks & Monster::OFFLINE), m.pace}, moves ? std::exchange(m.waited, 0) : 0);
-  m.marks.show(art, body, kind, m.size, m.last.alive ? m.last.marks : 0, now - m.flashed_at < FLASH, dt);
+  m.marks.show(art, body, kind, m.size, m.last.alive ? m.last.marks : 0, m.last.alive ? sheens.first(m) : std::nullopt, now - m.flashed_at < FLASH, dt);
 }

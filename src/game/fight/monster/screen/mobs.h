@@ -1,5 +1,6 @@
 // The monsters that a screen knows: the server's list, what its reports say of them, and their figures.
 #pragma once
+#include "engine/base/joined.h"
 #include "engine/draw/view.h"
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/screen/figure.h"
@@ -56,6 +57,8 @@ class Mobs {
   /// The nearest living one that is drawn closer than `reach` metres; of one kind, when its key is given. Null when there is none.
   const Mob* nearest(const vec3& at, double reach, std::string_view key = {}) const;
   i64 alive() const;              // how many of those that are drawn
+  /// What an event lays over its beasts: a film of this colour. The first that answers shows, and any mark of a fight comes before it.
+  Joined<std::function<std::optional<Color>(const Mob&)>> sheens;
 
  private:
   void add(const MobEntry& e);

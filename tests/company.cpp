@@ -278,6 +278,15 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   EXPECT_EQ(ana.news().back(), "dan a ieșit din grup.");
 }
 
+TEST(Company, ABookThatCantBeReadIsNotHandedOnAsAnEmptyOne) {
+  auto folder = std::make_unique<Folder>();
+  std::ofstream(folder->path / "groups.json") << "{";
+  VillageOfFriends village(std::move(folder), "[]");
+  int books = 0;
+  village.server.services.find<Realm>()->each_book([&](const std::string& book, const Value& text) { if (book == "groups") books += text.none(); });
+  EXPECT_EQ(books, 1);
+}
+
 // ---- looking after them
 
 TEST(Sanctions, TwoProgramsChangeThemInTheSameMoment) {

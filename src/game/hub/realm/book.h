@@ -24,6 +24,7 @@ class BookFile {
   Tasks& tasks;  // the hub's
 
  protected:
+  bool damaged = false;      // its file can't be read
   virtual std::function<std::string()> text() const = 0;  // of what stands there now; asked by a worker
   virtual bool read(const Value& value) = 0;              // false: something in it could not be read
   void open();                                            // reads the file where it is kept
@@ -34,7 +35,6 @@ class BookFile {
   static Task<> write(BookFile& book);
   Main& main;
   const std::string file;
-  bool damaged = false;
   i64 wanted = 0, done = 0;  // changes: all, and those that the disk has
   Turns writing;
 };
@@ -45,7 +45,8 @@ template <Record T> class Book final : public BookFile {
   /// The other programs have copies from now on, and hear of each change.
   void share(std::string name, std::function<void()> copied) {
     shared = name;
-    realm.share(std::move(name), [this] { return to_value(now); }, [this, copied = std::move(copied)](const Value& copy) {
+    realm.share(std::move(name), [this] { return damaged ? Value() : to_value(now); }, [this, copied = std::move(copied)](const Value& copy) {
+      if (copy.none()) return;  // the leading program can't read its own
       now = {};
       read(copy);
       copied();

@@ -1,0 +1,54 @@
+// A whole server in one process, with all its services, and people whose screens hear what it tells. For fights alone: meadow.h.
+#pragma once
+#include <gtest/gtest.h>
+#include <fstream>
+#include "game/door/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+#include "support/direct.h"
+#include "support/folder.h"
+
+struct Valley {
+  Folder folder;
+  Direct* peers = new Direct;
+  Main main;
+  std::map<const Player*, std::unique_ptr<Direct>> screens{};
+  /// Ana looks after the players.
+  explicit Valley(Arguments args = {"--server", "--nomobs"}) : main(std::move(args), folder.path) {
+    std::ofstream(folder.path / "admins.json") << "[\"ana\"]";
+    main.build();
+    EXPECT_EQ(main.serve(std::unique_ptr<Peers>(peers)), "");
+  }
+  Player& comes(const char* name, dvec2 at = {2, 16}) {
+    auto screen = peers->link();
+    main.deliver();
+    auto made = std::make_unique<Player>(main, Role::SERVER, screen->me());
+    made->label = made->account = name;
+    Player& p = main.players.join(std::move(made));
+    screens[&p] = std::move(screen);
+    put(p, at);
+    main.characters->entered(p);
+    return p;
+  }
+  void put(Player& p, dvec2 at) { p.put(main.world.ground.on_ground({at.x, 0, at.y}, 0.1)); }
+  /// Nobody dies meanwhile.
+  void run(double seconds) {
+    for (int i = 0; i < seconds * 60; ++i) {
+      for (Player& p : main.players) p.hp = p.max_hp;
+      main.deliver();
+      main.step(1 / 60.0);
+      main.frame(1 / 60.0);
+    }
+  }
+  /// What his screen has been told of this since it was last asked, whatever it was.
+  template <Message M> std::vector<M> told(const Player& p) {
+    std::vector<M> all;
+    Direct& screen = *screens.at(&p);
+    Calls calls{TO_SCREEN};
+    calls.through(&screen);
+    calls.on<M>([&](Peer, const M& m) { all.push_back(m); });
+    main.calls.flush();
+    for (Peers::Event e; screen.next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+    return all;
+  }
+};

@@ -186,12 +186,16 @@ TEST(Accounts, CharactersAreSetAsideAndPruned) {
   while (!broken.here()) std::this_thread::yield();
   EXPECT_TRUE(broken.take().damaged && b.accounts.has_character("ana", 1));
 
+  std::string forgotten;
+  b.accounts.forgotten.add(0, [&](const std::string& character) { forgotten += character + " "; });
   EXPECT_TRUE(b.end(b.accounts.delete_character("ana", 2)));
+  EXPECT_EQ(forgotten, "ana#2 ");
   EXPECT_FALSE(b.accounts.has_character("ana", 2));
   b.files.write("characters/ana@3.json.deleted-" + date_for_file(local_date(unix_seconds() - 8 * 86400)), "{}");
   EXPECT_EQ(b.accounts.prune_deleted(), 1);
   EXPECT_TRUE(b.end(b.accounts.delete_account("ANA")));
   EXPECT_EQ(b.files.list("characters"), std::vector<std::string>{"ana_b.json"});
+  EXPECT_EQ(forgotten, "ana#2 ana#0 ana#1 ana#2 ana#3 ");
 }
 
 TEST(Accounts, EmailLinksServeOnce) {

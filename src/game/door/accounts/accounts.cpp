@@ -378,7 +378,10 @@ std::string Accounts::character_file(std::string_view name, i64 place) {
   return "characters/" + key(name) + (place ? "@" + std::to_string(place) : "") + ".json";
 }
 Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) { return files.keep(character_file(name, place), to_json(record, true)); }
-Later<bool> Accounts::save_new_character(std::string_view name, const Value& record, i64 place) { return files.write_json(character_file(name, place), record); }
+Later<bool> Accounts::save_new_character(std::string_view name, const Value& record, i64 place) {
+  forgotten(character_key(name, place));
+  return files.write_json(character_file(name, place), record);
+}
 Later<Accounts::Loaded> Accounts::load_character(std::string name, i64 place) {
   return workers.run([file = character_file(name, place), &files = files] {
     const Content c = files.read(file);
@@ -408,7 +411,9 @@ Task<List> Accounts::list_characters(std::string name) {
 Task<bool> Accounts::delete_character(std::string name, i64 place) {
   if (!has_character(name, place)) co_return false;
   const std::string file = character_file(name, place);
-  co_return co_await files.move(file, file + ".deleted-" + date_for_file(local_date(unix_seconds())));
+  const bool gone = co_await files.move(file, file + ".deleted-" + date_for_file(local_date(unix_seconds())));
+  if (gone) forgotten(character_key(name, place));
+  co_return gone;
 }
 
 Task<bool> Accounts::delete_account(std::string name) {
@@ -418,6 +423,7 @@ Task<bool> Accounts::delete_account(std::string name) {
   if (!gone) co_return false;
   for (const std::string& f : files.list("characters"))
     if (f == k + ".json" || f.starts_with(k + "@") || f.starts_with(k + ".json.")) files.remove("characters/" + f);
+  for (i64 place = 0; place < SLOTS; ++place) forgotten(character_key(k, place));
   if (all_unlocks().erase(k)) files.write_json(UNLOCKS, all_unlocks());
   co_return true;
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 #include <unordered_set>
+#include "engine/base/joined.h"
 #include "engine/base/record.h"
 #include "engine/base/turns.h"
 #include "engine/base/workers.h"
@@ -92,6 +93,7 @@ class Accounts {
   void read_unlocks_again() { unlocks.reset(); }
 
   static std::string character_file(std::string_view name, i64 place);
+  static std::string character_key(std::string_view name, i64 place) { return fill("%s#%d", key(name), place); }  // by which programs name him
   Later<bool> save_character(std::string_view name, const Value& record, i64 place);
   Later<bool> save_new_character(std::string_view name, const Value& record, i64 place);  // there is none when the disk refuses it
   struct Loaded {
@@ -103,6 +105,9 @@ class Accounts {
   Task<List> list_characters(std::string name);  // four entries, an empty map for an empty place
   Task<bool> delete_character(std::string name, i64 place);  // sets it aside
   int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many
+  /// Server, on the leading program: a character ("ana#0") is no more, or a new one begins in his place. Who keeps anything under that
+  /// key forgets it, or the next one would have it.
+  Joined<std::function<void(const std::string& character)>> forgotten;
 
  private:
   struct Change {

@@ -26,7 +26,7 @@ void Realm::misses(const Fellow& who, double seconds) {
   main.tasks.run(Missed::wait(main, who, seconds));
 }
 
-std::string Realm::key(const Player& p) { return fill("%s#%d", Accounts::key(p.account), p.slot); }
+std::string Realm::key(const Player& p) { return Accounts::character_key(p.account, p.slot); }
 Fellow Realm::fellow(const Player& p) const {
   return {key(p), p.account, p.slot, p.label, p.level, p.klass, p.yang, others ? others->land() : "", others ? others->channel() : 0};
 }

@@ -263,11 +263,14 @@ std::optional<Value> Store::read_json(const std::string& name, bool* damaged) {
   return {};
 }
 
-FolderLock::FolderLock(const fs::path& path) {
+FolderLock::FolderLock(const fs::path& path, How how) {
   std::error_code e;
   fs::create_directories(path.parent_path(), e);
   file = ::open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-  if (file >= 0 && ::flock(file, LOCK_EX | LOCK_NB) == 0) return;
+  while (file >= 0) {
+    if (::flock(file, how == WAITS ? LOCK_EX : LOCK_EX | LOCK_NB) == 0) return;
+    if (errno != EINTR) break;
+  }
   error = errno;
   if (file >= 0) ::close(file);
   file = -1;

@@ -90,7 +90,8 @@ class Store {
 /// A file held by one program at a time; free again as soon as that ends, however it ends.
 class FolderLock {
  public:
-  explicit FolderLock(const std::filesystem::path& file);
+  enum How : u8 { AT_ONCE, WAITS };  // WAITS: until it is free; never in a tick
+  explicit FolderLock(const std::filesystem::path& file, How how = AT_ONCE);
   FolderLock(const FolderLock&) = delete;
   ~FolderLock();
   bool held() const { return file >= 0; }

@@ -1,0 +1,48 @@
+#include "game/hub/realm/cabinet.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
+#include "game/hub/rounds.h"
+
+namespace fs = std::filesystem;
+
+CabinetFolder::CabinetFolder(Main& main, std::string name) : data(&main.data), folder(main.data.folder() / name) {
+  main.services.find<Rounds>()->ends.add(0, [&main] { while (main.workers.help()) {} });  // changes that no worker has begun yet
+  if (main.accounts) main.accounts->forgotten.add(0, [&main, own = *this](const std::string& key) { main.workers.run([own, key] { return own.forget(key), true; }); });
+}
+
+fs::path CabinetFolder::file_of(std::string_view key) const {
+  std::string name(key);
+  for (char& c : name) if (c == '#' || c == '/') c = '_';
+  return folder / (name + ".json");
+}
+std::vector<fs::path> CabinetFolder::files() const {
+  std::vector<fs::path> all;
+  std::error_code e;
+  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) if (i->path().extension() == ".json") all.push_back(i->path());
+  return all;
+}
+std::optional<Map> CabinetFolder::open(const fs::path& file) const {
+  const Content c = read_file(file);
+  if (c.state == Content::MISSING) return Map();
+  const auto value = c ? from_json(c.text) : std::nullopt;
+  if (value && value->as<Map>()) return *value->as<Map>();
+  say_error("SERVER %s can't be read: nobody changes it until it is mended or a backup is put back", file.string());
+  return {};
+}
+void CabinetFolder::keep_whole(const fs::path& file) const {
+  const fs::path whole = file.string() + "." + date_for_file(local_date(unix_seconds()));
+  say_error("SERVER %s holds something that can't be read: it stays in %s", file.string(), whole.string());
+  std::error_code e;
+  fs::copy_file(file, whole, e);
+}
+bool CabinetFolder::write(const fs::path& file, const Map& now) const {
+  const bool good = !data->full && write_whole(file, to_json(now, true));
+  if (!good) say_error("SERVER %s could not be written", file.string());
+  return good;
+}
+void CabinetFolder::forget(std::string_view key) const {
+  const FolderLock held = alone();
+  std::error_code e;
+  fs::remove(file_of(key), e);
+}

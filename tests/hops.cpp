@@ -245,6 +245,31 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
   EXPECT_EQ(body->yang, 777);
 }
 
+TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
+  Land land;
+  std::vector<size_t> heard;
+  const auto listen = [&] { land.programs["vale"]->server.services.find<Realm>()->on("test", [&](const Fellow&, const std::string&, const std::string& arg) { heard.push_back(arg.size()); }); };
+  const auto run = [&](int turns) {
+    for (; turns > 0; --turns) {
+      for (auto& [name, program] : land.programs) program->turn();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  };
+  listen();
+  Main& jungle = land.programs["jungla"]->server;
+  run(200);
+  const Player& ana = jungle.players.join(std::make_unique<Player>(jungle, Role::SERVER, -5));
+  for (const size_t length : {20'000, 5}) jungle.services.find<Realm>()->ask("test", ana, "plan", std::string(length, 'a'));
+  run(200);
+  const std::vector<size_t> both{20'000, 5};
+  EXPECT_EQ(heard, both);
+  land.kill("vale");
+  land.begin("vale");
+  listen();
+  run(400);
+  EXPECT_EQ(heard, both) << "not again on a new line";
+}
+
 TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   Land land;
   Traveller ana(land, "ana"), ion(land, "ion");

@@ -107,6 +107,33 @@ TEST(Windows, AreReadableOnAPhoneAndScroll) {
   EXPECT_TRUE(pressed);
 }
 
+TEST(Windows, HavePagesOfSeveralFeatures) {
+  Person p(390, 700, {"--lang=ro", "--touch"});
+  const Keys keys(*p.window, p.settings);
+  Windows windows(*p.ui, keys);
+  bool replays = false;
+  const auto shows = [&](const char* words) { return [&, words](Room& r) { p.ui->button(r.bottom(44), words); }; };
+  windows.page("herd", 20, {.words = "Tabăra", .draw = shows("Salvează")});  // made before the window, as it may be
+  windows.add({.name = "herd", .title = "Hotarnicul", .size = {760, 590}, .fills = true});
+  windows.page("herd", 10, {.words = "Ocolul", .draw = shows("Eliberează")});
+  windows.page("herd", 0, {.draw = shows("Sari la final"), .whole = [&] { return replays; }});
+  p.ui->layers.add(UI::WINDOWS, [&] { windows.draw(); });
+  windows.open("herd");
+  p.frame(4);
+  const auto button = p.ui->find("Eliberează");
+  ASSERT_TRUE(button) << "the first page, whoever joined first";
+  EXPECT_GT(button->bottom(), 660) << "it fills a phone, and its foot is in sight";
+  p.press("Tabăra");
+  p.frame(2);
+  EXPECT_TRUE(p.ui->find("Salvează") && !p.ui->find("Eliberează"));
+  replays = true;
+  p.frame(2);
+  EXPECT_TRUE(p.ui->find("Sari la final") && !p.ui->find("Ocolul") && !p.ui->find("Salvează"));
+  replays = false;
+  p.frame(2);
+  EXPECT_TRUE(p.ui->find("Salvează"));
+}
+
 TEST(Windows, OfSomebodyShutWhenOneWalksAway) {
   Home p({"--login=Ana:parola1", "--register"});
   ASSERT_TRUE(p.in_world());

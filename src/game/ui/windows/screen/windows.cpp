@@ -80,9 +80,10 @@ Rect Windows::where(const Pane& p, double& scale) const {
   if (p.size == WHOLE) return scale = 1, Rect(0, 0, s.x, s.y);
   const bool touch = ui.fingers();
   const double side = touch ? EDGE : SIDE, above = touch ? EDGE : ABOVE, below = touch ? EDGE : BELOW;
-  const double across = (s.x - 2 * side) / p.size.x, high = s.y - above - below, whole = std::min(across, high / p.size.y);
+  const vec2 size = size_of(p);
+  const double across = (s.x - 2 * side) / size.x, high = s.y - above - below, whole = std::min(across, high / size.y);
   scale = touch ? clamp(whole, std::min(across, READABLE), LARGEST) : clamp(whole, 0.3, 1);
-  const double w = p.size.x * scale, h = std::min(high, p.size.y * scale);
+  const double w = size.x * scale, h = std::min(high, size.y * scale);
   double x = p.stands == LEFT ? side : p.stands == RIGHT ? s.x - w - side : (s.x - w) / 2;
   if (const auto next = p.beside.empty() ? std::nullopt : place(p.beside); next && next->x - w - side >= side) x = next->x - w - side;
   return {std::round(x), std::round(p.stands == CENTRE ? (s.y - h) / 2 : s.y - h - below), w, h};
@@ -118,10 +119,32 @@ void Windows::draw(Pane& p) {
   drawing = nullptr;
 }
 
+void Windows::fill_in(Pane& p, Room& room) {
+  if (p.draw) p.draw(room);
+  const auto found = pages.find(p.name);
+  if (found == pages.end()) return;
+  Pages& its = found->second;
+  for (const auto& [place, page] : its.all) if (page.whole && page.whole()) return page.draw(room);
+  std::vector<Tab> tabs;
+  std::vector<int> places;
+  int at = 0;
+  for (const auto& [place, page] : its.all) {
+    if (page.words.empty()) continue;
+    if (place == its.chosen) at = int(places.size());
+    tabs.push_back({page.words, page.more ? page.more() : ""});
+    places.push_back(place);
+  }
+  if (tabs.size() > 1) ui.tabs(room, at, tabs);
+  if (tabs.empty()) return;
+  its.chosen = places[size_t(at)];
+  const auto scope = ui.in(its.chosen);
+  its.all[its.chosen].draw(room);
+}
+
 void Windows::draw_framed(Pane& p, const Rect& all) {
   if (p.size == WHOLE) {
     Room room(all);
-    return p.draw(room);
+    return fill_in(p, room);
   }
   const bool cross = p.head || ui.fingers();
   const double close = cross ? 44 : 136;
@@ -136,8 +159,8 @@ void Windows::draw_framed(Pane& p, const Rect& all) {
   Room room(all.in(PAD));
   if (!p.title.empty()) room.skip(HEAD - PAD);
   if (p.head) p.head({6, 6, all.w - close - 6, 38});
-  if (all.h < p.size.y - 1) draw_scrolled(p, all);
-  else p.draw(room);
+  if (all.h < size_of(p).y - 1) draw_scrolled(p, all);
+  else fill_in(p, room);
   if (!p.title.empty() && ui.area({all.w - close, 6, close - 6, 38}, "close").clicked) shut(p.name);  // the hint: for fingers, too
   if (ui.area(all, "raise", PASSES).pressed && is_open(p.name)) open(p.name);
 }
@@ -149,7 +172,7 @@ void Windows::draw_scrolled(Pane& p, const Rect& all) {
     const auto moved = ui.canvas.moved({0, r.y - head});
     Room room(Rect(0, 0, all.w, p.size.y).in(PAD));
     if (!p.title.empty()) room.skip(HEAD - PAD);
-    p.draw(room);
+    fill_in(p, room);
     r.top(p.size.y - head - 8);
   });
 }

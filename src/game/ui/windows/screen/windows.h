@@ -6,6 +6,8 @@
 // Its key opens and closes it and is listed in the help, Escape closes all, a small screen draws it smaller, and none stays open
 // when the world is left.
 #pragma once
+#include <climits>
+#include <map>
 #include "game/ui/screen/ui.h"
 
 class Keys;
@@ -20,11 +22,12 @@ class Windows {
     vec2 size{560, 450};                     // with its frame
     Align stands = CENTRE;                   // of the screen
     Color accent = UI::GOLD;
-    std::function<void(Room&)> draw;         // into what the frame leaves free
+    std::function<void(Room&)> draw{};       // into what the frame leaves free; over its pages, if it has any
     std::function<void(const Rect&)> head{};  // beside the title, on the beam; what closes it is then a small cross
     std::function<void()> opened{}, shut{};
     bool alone = false;                      // while it is open no key reaches the game
     bool first = false;                      // what the server has to say waits until it is closed
+    bool fills = false;                      // on a phone it takes all the room there is, and scrolls by itself what needs it
     bool fits = false;                       // its size is that of what it shows: until then it isn't seen
     bool neon = false;                       // of the neon world: black glass and thin light, its controls, too
     std::string_view beside{};               // stands left of this one, while that is open and there is room
@@ -33,7 +36,17 @@ class Windows {
 
   Windows(UI& ui, const Keys& keys) : ui(ui), keys(keys) {}
 
+  /// One page of a window that several features fill, whoever is made first.
+  struct Page {
+    std::string_view words{};                // of its tab; without them it has none
+    std::function<void(Room&)> draw;
+    std::function<std::string()> more{};     // behind its words: a count
+    std::function<bool()> whole{};           // while true the window shows this page alone, without tabs
+  };
+
   Pane& add(Pane pane);                      // it may be changed later: its size follows what it shows
+  void page(std::string_view window, int place, Page page) { pages[window].all[place] = std::move(page); }  // the lowest is shown first
+  void turn_to(std::string_view window, int place) { pages[window].chosen = place; }
   void open(std::string_view name);          // over the others
   void shut(std::string_view name);
   void shut_all() { while (!shown.empty()) shut(shown.back()->name); }
@@ -71,6 +84,12 @@ class Windows {
   const Thing* dropped(const Rect& r) const { return carried && let_go && on(r) ? &*carried : nullptr; }
 
  private:
+  struct Pages {
+    std::map<int, Page> all;
+    int chosen = INT_MIN;                    // its place
+  };
+  void fill_in(Pane& p, Room& room);
+  vec2 size_of(const Pane& p) const { return p.fills && ui.fingers() ? largest() : p.size; }
   Rect where(const Pane& p, double& scale) const;
   void draw(Pane& p);
   void draw_framed(Pane& p, const Rect& all);
@@ -81,6 +100,7 @@ class Windows {
   UI& ui;
   const Keys& keys;
   std::vector<std::unique_ptr<Pane>> panes;
+  std::map<std::string_view, Pages> pages;   // by windows
   std::vector<Pane*> shown;                  // the last one opened on top
   const Pane *drawing = nullptr, *from = nullptr;  // from: whose thing is carried
   std::optional<Thing> carried;

@@ -97,6 +97,7 @@ void MonsterCard::write(Room& room, const Mob& m) {
   if (*kind.elements) write_elements(room.top(20), kind.elements, m.last.level);
   if (!odds.things.empty()) draw_things(room.top(CELL + 10));
   write_materials(room);
+  foot(room, m);
 }
 
 void MonsterCard::write_elements(const Rect& r, std::string_view letters, i64 level) {

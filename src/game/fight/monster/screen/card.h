@@ -1,5 +1,6 @@
 // The card of a monster that the player asked about by a right click: who it is, how dangerous, and what it may leave.
 #pragma once
+#include "engine/base/joined.h"
 #include "game/fight/skills/screen/picked.h"
 #include "game/things/loot/odds.h"
 #include "game/ui/screen/ui.h"
@@ -9,6 +10,9 @@ class Screen;
 class MonsterCard {
  public:
   MonsterCard(Screen& screen, Mobs& mobs, const PickedFoe& picked);
+  /// At its foot: what one can do with that monster. Each takes from the room what it needs; a button may stand there.
+  Joined<std::function<void(Room&, const Mob&)>> foot;
+  void shut() { show(nullptr); }
 
  private:
   void hear(const Event& e);

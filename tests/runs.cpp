@@ -42,9 +42,13 @@ TEST(Run, GoesThroughItsStagesUntilNobodyIsLeft) {
   }
   EXPECT_EQ(den.stage, 3);
   EXPECT_TRUE(den.run.on) << "until all have left";
+  ion.level = 9;
+  den.run.settle({&ana, &ion});
+  EXPECT_EQ(std::tuple(den.run.level, den.run.size, den.run.party.size()), std::tuple(9, 2, size_t(2)));
   for (Player* p : {&ana, &ion}) p->put(den.meadow.at({60, 0, 0}));
   den.meadow.run(1.3);
   EXPECT_EQ(den.ended, std::vector{Run::End::LEFT});
+  EXPECT_FALSE(den.run.takes_part(ana)) << "in what is over";
   EXPECT_FALSE(den.run.ready()) << "it rests";
   den.meadow.run(3.1);
   EXPECT_TRUE(den.run.ready());

@@ -9,17 +9,20 @@ void Run::begin(const std::vector<Player*>& all, Task<> stages) {
   if (!ready()) return;
   on = true;
   ends.reset();
-  party.clear();
-  level = 1;
-  size = i64(all.size());
   began = main.clock;
   until = INFINITY;
   empty_since = -1;
+  settle(all);
+  tasks.run(std::move(stages));
+}
+void Run::settle(const std::vector<Player*>& all) {
+  party.clear();
+  level = 1;
+  size = i64(all.size());
   for (Player* p : all) {
     add(*p);
     level = std::max(level, p->level);
   }
-  tasks.run(std::move(stages));
 }
 void Run::add(Player& p) { party.push_back({Realm::key(p), p.label, p.klass}); }
 
@@ -54,6 +57,7 @@ void Run::step(double dt) {
   rests_until = main.clock + rules.rests;
   resting = rules.rests > 0;
   if (rules.ended) rules.ended(*ends);
+  party.clear();
 }
 
 void Run::watch() {

@@ -32,18 +32,20 @@ class Run {
 
   bool ready() const { return !on && main.clock >= rests_until; }
   void begin(const std::vector<Player*>& party, Task<> stages);
+  /// These alone take part from now on, and level and size are theirs: for a run in which a party gathers before its first stage.
+  void settle(const std::vector<Player*>& party);
   void end(End how) { if (on) ends = how; }     // with the next tick: also for its own stages to say
   void lasts(double seconds) { until = main.clock + seconds; }  // from now on; also anew for each stage
 
   bool on = false;
-  i64 level = 1, size = 0;                      // of those who began it: the highest, how many
+  i64 level = 1, size = 0;                      // of those who began it, or were settled on: the highest, how many
   double began = 0;                             // on the hub's clock, like all times here
   double seconds() const { return main.clock - began; }
   double rest_left() const { return std::max(0.0, rests_until - main.clock); }
   double time_left() const { return std::max(0.0, until - main.clock); }
 
   struct Member { std::string key, label, klass; };  // key: as Realm knows him
-  std::vector<Member> party;                    // in the order in which they came
+  std::vector<Member> party;                    // in the order in which they came; nobody's once `ended` was told
   bool takes_part(const Player& p) const;
   void add(Player& p);                          // where not whoever comes in takes part
   void remove(std::string_view key) { std::erase_if(party, [&](const Member& m) { return m.key == key; }); }

@@ -1,6 +1,7 @@
 // A run of a closed place: whoever is there takes part, and it ends whole however that comes about.
 #include <gtest/gtest.h>
 #include "game/fight/runs/run.h"
+#include "game/fight/runs/ways.h"
 #include "game/land/places/closed.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
@@ -71,6 +72,26 @@ TEST(Run, EndsOnceHoweverThatComes) {
     EXPECT_EQ(den.run.troop.up(), 0);
     EXPECT_EQ(den.run.tasks.size(), 0u);
   }
+}
+
+TEST(Ways, LeadInAndOut) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  p.mount = "mhorse";
+  p.in.direction = {1, 0};
+  const vec3 inside(subnet::origin(8));
+  ways::bring(p, inside);
+  EXPECT_TRUE(p.mount.empty());
+  const i64 hp = p.hp;
+  p.take_damage(50, nullptr);
+  EXPECT_EQ(p.hp, hp) << "not at once";
+  EXPECT_FALSE(ways::fights(p));
+  ASSERT_TRUE(ways::bring_out(p));
+  EXPECT_LT(level_distance(p.position(), vec3(EXPEDITIONS[2].entry)), 5);
+  EXPECT_FALSE(ways::bring_out(p)) << "he is out";
+  p.conditions.clear();
+  p.take_damage(5, nullptr);
+  EXPECT_TRUE(ways::fights(p));
 }
 
 TEST(Closed, CopiesAreApart) {

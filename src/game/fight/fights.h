@@ -25,12 +25,14 @@ struct Fights {
   Joined<std::function<void(Player&, const Kind&)>> counted;                 // a kill that counts for him
   Joined<std::function<void(Player&)>> rose;                                 // he reached a new level
   Joined<std::function<std::optional<vec3>(const Player&)>> rises_at;        // where he comes back; the village when nobody says
+  Joined<std::function<std::string(Player&)>> goes_home;                     // by /sat: a run that he is in lets him out, and tells him so
 
   // ---- between players: without an answer nobody may strike anybody
   Joined<std::function<bool(const Player& striker, const Player& whom)>> hostile;
   Joined<std::function<void(const Player&, std::vector<Player*>&)>> enemies;  // whom he may strike now
 
   Joined<std::function<bool(Player& whom, Player& by)>> beaten;             // a deadly blow in a duel: he is beaten, not dead
+  Joined<std::function<bool(const Player&)>> duels;                          // he is in a duel or the arena now: no closed place takes him
 
   /// Walls through which monsters neither see nor follow: true when they stand between these places.
   Joined<std::function<bool(const vec3&, const vec3&)>> walls;

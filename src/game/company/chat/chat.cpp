@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/company/chat/filter.h"
 #include "game/company/chat/messages.h"
+#include "game/fight/fights.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
@@ -83,7 +84,7 @@ std::string Chat::look_for_group(Player& p, std::string_view rest) {
 
 std::string Chat::to_village(Player& p) {
   if (p.dead || main.clock - p.hurt_at < AFTER_A_BLOW) return "/sat merge doar dacă nu ai fost lovit în ultimele 10 secunde.";
-  // Not built yet. Leaving an expedition or a raid, which have their own ways out.
+  if (std::string out = main.fights->goes_home.first(p); !out.empty()) return out;
   const vec3 at = p.position();
   const Ground& ground = main.world.ground;
   if (ground.tower.inside(at)) return "Din turn nu se poate; ieși pe poartă (sau folosește liftul).";

@@ -1,11 +1,16 @@
 // A run of a closed place: whoever is there takes part, and it ends whole however that comes about.
 #include <gtest/gtest.h>
+#include <set>
+#include "game/fight/effects/show.h"
 #include "game/fight/runs/run.h"
 #include "game/fight/runs/ways.h"
+#include "game/hub/snapshots/messages.h"
+#include "game/hub/snapshots/record.h"
 #include "game/land/places/closed.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
 #include "support/meadow.h"
+#include "support/valley.h"
 
 namespace {
 struct Den {
@@ -109,4 +114,23 @@ TEST(Closed, CopiesAreApart) {
   EXPECT_TRUE(meadow.main.fights->may_strike(a, b));
   for (Player* p : {&a, &b}) p->put(vec3(plot));
   EXPECT_FALSE(meadow.main.fights->may_strike(a, b)) << "no duels in a raid";
+}
+
+TEST(Closed, ScreensAreToldOfTheirOwnCopyAlone) {
+  Valley valley;
+  const vec3 here(subnet::origin(0)), next(subnet::origin(1) - dvec3(0, 0, 20));
+  Player &ana = valley.comes("ana"), &ion = valley.comes("ion"), &dan = valley.comes("dan");
+  ana.put(here);
+  ion.put(here + vec3(5, 0, 0));
+  dan.put(next);
+  valley.told<s_snap>(ana);
+  valley.run(1.2);
+  std::set<i64> seen;
+  for (const s_snap& m : valley.told<s_snap>(ana)) for (const PlayerRecord& r : read_report(m.bytes.data(), m.bytes.size()).players) seen.insert(r.id);
+  EXPECT_TRUE(seen.contains(ion.id));
+  EXPECT_FALSE(seen.contains(dan.id)) << "as near as " << distance(ana.position(), dan.position()) << " m";
+  show(valley.main, Sparks{next});
+  EXPECT_EQ(valley.told<s_fx>(ana).size(), 0u);
+  show(valley.main, Sparks{here});
+  EXPECT_EQ(valley.told<s_fx>(ana).size(), 1u);
 }

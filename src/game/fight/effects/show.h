@@ -1,12 +1,13 @@
 // Moments that the server tells and screens draw: a blow that lands, a number over a head. Each is a struct with its fields, shown
 // with one call:
 //
-//   show(main, Sparks{at, true});        to every screen of this program
+//   show(main, Sparks{at, true});        to every screen of this program; out of a closed copy only to those in it
 //   show(player, Shake{0.22});           to his alone; nothing for a bot
 //
 // It travels as its kind and its fields in their order. Whoever draws it joins the screen's effects: `effects.on<Sparks>(...)`.
 #pragma once
 #include "game/hub/main.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/player.h"
 
 /// `what`: the first of its values, for kinds that share one name.
@@ -35,7 +36,14 @@ template <Effect E> void show(Main& main, std::span<const Peer> to, const E& eff
     E::fields(effect, [&](const char*, const auto& field, auto...) { pack(out, field); });
   });
 }
-template <Effect E> void show(Main& main, const E& effect) { show(main, main.linked_peers(), effect); }
+std::vector<Peer> screens_in(const Main& main, const Closed& copy);
+template <Effect E> void show(Main& main, const E& effect) {
+  Closed copy;
+  if constexpr (requires { { (effect.at) } -> std::same_as<const vec3&>; }) copy = copy_at(dvec3(effect.at));
+  else if constexpr (requires { { (effect.from) } -> std::same_as<const vec3&>; }) copy = copy_at(dvec3(effect.from));
+  if (copy) show(main, screens_in(main, copy), effect);
+  else show(main, main.linked_peers(), effect);
+}
 template <Effect E> void show(const Player& to, const E& effect) { if (!to.is_bot()) show(to.main, {&to.id, 1}, effect); }
 
 // ---- what every feature uses

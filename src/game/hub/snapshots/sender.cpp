@@ -133,7 +133,7 @@ Snapshots::Known& Snapshots::put(i64 key, const vec3& position, const auto& reco
   write(records, record);
   const u32 size = u32(records.size()) - at;
   const u64 sum = sum_of(&records[at], size);
-  bodies.push_back({position, was.number, key, at, size, sum, sum != was.sum});
+  bodies.push_back({position, was.number, key, at, size, sum, sum != was.sum, copy_at(dvec3(position))});
   was.sum = sum;
   was.pass = pass;
   return was;
@@ -163,10 +163,11 @@ void Snapshots::tell(Peer peer) {
   const vec3 centre = me ? me->position() : vec3(0);
   const bool far = full || (main.tick / 2 + peer) % FAR_EVERY == 0;  // not for all screens at once
   const double reach = far ? SNAP_R : NEAR_R;
+  const Closed copy = copy_at(dvec3(centre));
   std::vector<Sent>& had = sent[peer];
   had.resize(std::max(had.size(), known.size() + free_numbers.size()));
   const auto sees = [&](const Body& b) {
-    if (b.key == peer) return false;
+    if (b.key == peer || (me && b.copy != copy)) return false;
     const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z;
     return !me || x * x + z * z <= reach * reach;
   };

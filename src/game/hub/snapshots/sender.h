@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include "game/hub/grid.h"
 #include "game/hub/snapshots/record.h"
+#include "game/land/places/closed.h"
 #include "engine/net/peers.h"
 
 class Main;
@@ -29,6 +30,7 @@ class Snapshots {
     u32 at, size;          // its record
     u64 sum;
     bool changed;          // since the pass before
+    Closed copy;           // that it stands in, of an expedition or a raid: nobody outside sees it
   };
   /// Bodies of one cell whose records make one report. Most screens around need all of them or none: that report is made once.
   struct Group {

@@ -13,6 +13,7 @@
 #include "game/hub/messages.h"
 #include "game/hub/realm/realm.h"
 #include "game/operator/admin/admin.h"
+#include "game/people/player/party.h"
 #include "game/people/player/player.h"
 #include "support/direct.h"
 #include "support/folder.h"
@@ -179,6 +180,7 @@ TEST(Company, AGroupSharesWhatItWins) {
   EXPECT_EQ(ana.group, all);
   EXPECT_EQ(vlad.group, all);
   EXPECT_TRUE(groups::allied(*ana.body, *vlad.body));
+  EXPECT_EQ(vlad.body->pockets.of<Party>().members, (Lines{"ana#0", "ion#0", "vlad#0"})) << "for whoever asks who leads";
 
   const auto kill = [&](Player& killer, vec3 at) {
     for (Friend* f : {&ana, &ion, &vlad}) if (f->body) f->body->xp = f->body->yang = f->body->kills = 0;

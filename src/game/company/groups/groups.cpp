@@ -111,14 +111,15 @@ void Groups::apply(const Player* without) {
       here.push_back(p.mapped());
       members.push_back(p.mapped()->id);
     }
-    for (Player* p : here) put(*p, number, members);
+    for (Player* p : here) put(*p, number, group.members, members);
   }
-  for (const auto& [key, p] : alone) put(*p, 0, {});
+  for (const auto& [key, p] : alone) put(*p, 0, {}, {});
 }
-void Groups::put(Player& p, i64 number, const std::vector<i64>& members) {
+void Groups::put(Player& p, i64 number, const std::vector<std::string>& members, const std::vector<i64>& here) {
   Party& party = p.pockets.of<Party>();
   party.number = number;
-  if (party.told == members) return;
-  party.told = members;
-  main.calls.send(p.id, s_group{members});
+  party.members = members;
+  if (party.told == here) return;
+  party.told = here;
+  main.calls.send(p.id, s_group{here});
 }

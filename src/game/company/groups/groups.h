@@ -34,7 +34,7 @@ class Groups {
   void miss_all();                       // those that there were when the program ended
   void changed();
   void apply(const Player* without = nullptr);  // to those who play here, and their screens; but for him who is leaving
-  void put(Player& p, i64 number, const std::vector<i64>& members);
+  void put(Player& p, i64 number, const std::vector<std::string>& members, const std::vector<i64>& here);
   void hint_channel(const Fellow& who, const Fellow& other) const;
 
   Main& main;

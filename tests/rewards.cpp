@@ -265,6 +265,14 @@ TEST(Price, IsTakenWholeOrNotAtAll) {
 
   Reward{.xp = 400, .kreds = 10, .purse = 5, .mats = {{"cip", 2}}}.give(p);
   EXPECT_EQ(std::tuple(p.level, p.yang, p.bag.held("cip"), p.kills), std::tuple(2, 15, 2, 0)) << "a level, and no kill";
+
+  std::fill(p.bag.inv.begin(), p.bag.inv.end(), "w_iron");
+  p.bag.inv[5].clear();
+  EXPECT_FALSE((Reward{.things = {"sn_shield", "fa_hammer"}}.fits(p)));
+  const Reward shield{.things = {"sn_shield"}};
+  ASSERT_TRUE(shield.fits(p));
+  shield.give(p);
+  EXPECT_EQ(p.bag.inv[5], "sn_shield");
 }
 
 namespace {

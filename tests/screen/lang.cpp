@@ -1,6 +1,7 @@
 #include "game/ui/lang/screen/lang.h"
 #include <fstream>
 #include <gtest/gtest.h>
+#include "game/things/items/price.h"
 #include "support/folder.h"
 
 struct English {
@@ -58,4 +59,10 @@ TEST(Lang, SaysNoKeysToFingers) {
     EXPECT_TRUE(english.map().find(keys)) << keys << ": nobody says this any more";
     EXPECT_TRUE(english.map().find(touch.text())) << touch.text() << ": has no English";
   }
+}
+
+TEST(Lang, NamesWhatOneIsPaid) {
+  English e;
+  e.L.load(e.files.read_json("lang/en.json").map());
+  EXPECT_EQ(e.L.t(items::listed({{"cip", 12}, {"otel_neon", 1}})), "12× Microchip, 1× Photonic Steel");
 }

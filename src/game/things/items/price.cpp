@@ -27,9 +27,11 @@ void Price::give_back(Player& p) const {
   items::put(p, mats);
 }
 
+bool Reward::fits(const Player& p) const { return std::count(p.bag.inv.begin(), p.bag.inv.end(), "") >= i64(things.size()); }
 void Reward::give(Player& p) const {
   if (xp || kreds) progress::gain(p, xp, kreds, level ? level : p.level);
   p.yang += purse;
   items::put(p, mats);
+  for (const std::string& thing : things) p.bag.give(thing);
   tell_bag(p);
 }

@@ -38,4 +38,9 @@ TEST(Known, IsToldToWhoComesLateAndForgotten) {
   EXPECT_TRUE(known);
   home.screen->forgets();
   EXPECT_FALSE(known);
+
+  PostedOwn<s_trial> own(home.server, [&](const Player& p) { return s_trial{p.level}; });
+  own.tell(*home.server.player(home.screen->main.me()));
+  home.frame(3);
+  EXPECT_EQ(known->left, 1) << "his own";
 }

@@ -41,3 +41,20 @@ template <Message M> class Posted {
   const std::function<M()> now;
   Bytes last;
 };
+
+/// The same where each has his own, such as the run that he is in. On his screen it is a Known, too.
+///
+///   PostedOwn<s_expedition> state{main, [this](const Player& p) { return told(p); }};
+///   for (const Player* p : run.members()) state.tell(*p);
+template <Message M> class PostedOwn {
+ public:
+  PostedOwn(Main& main, std::function<M(const Player&)> now) : main(main), now(std::move(now)) {
+    main.characters->entered.add(Characters::HELLO, [this](Player& p) { tell(p); });
+  }
+  PostedOwn(const PostedOwn&) = delete;
+  void tell(const Player& p) const { if (!p.is_bot()) main.calls.send(p.id, now(p)); }
+
+ private:
+  Main& main;
+  const std::function<M(const Player&)> now;
+};

@@ -28,20 +28,25 @@ Maps::Plan draw_crypt(Screen& screen, const Rect& box) {
   }
   if (!world.is_open("crypt", 2)) ui.canvas.line(place(-DOOR, -CryptShape::HALLS[0].half_width), place(DOOR, -CryptShape::HALLS[0].half_width), 2.5, bars);
 
-  screen.fight->mobs.each([&](const Mob& m) {
-    if (!m.is_alive() || !inside(crypt, m.at)) return;
-    const bool chief = m.row().rank == Kind::CHIEF;
-    ui.canvas.disc(of(m.at), chief ? 3.5 : 2, chief ? Color(1, 0.4, 0.35) : Color(0.9, 0.55, 0.45));
-  });
-  for (const Player& p : screen.main.players)
-    if (&p != &*screen.player && inside(crypt, p.position())) ui.canvas.disc(of(p.position()), 2.5, {0.6, 0.85, 1});
-
-  const vec2 own = of(screen.drawn_at), ahead = normal(of(screen.drawn_at + facing_of(screen.player->motion.facing)) - own), side(-ahead.y, ahead.x);
-  const vec2 arrow[] = {own + ahead * 6, own - ahead * 3.2 + side * 2.4, own - ahead * 3.2 - side * 2.4};
-  ui.canvas.polygon(arrow, WHITE);
+  draw_bodies(screen, [&](const vec3& at) { return inside(crypt, at); }, of);
   return {.name = "Cripta Străjerului"};
 }
 }  // namespace
+
+void draw_bodies(Screen& screen, const std::function<bool(const vec3&)>& inside, const std::function<vec2(const vec3&)>& of) {
+  Canvas& canvas = screen.ui.canvas;
+  screen.fight->mobs.each([&](const Mob& m) {
+    if (!m.is_alive() || !inside(m.at)) return;
+    const bool chief = m.row().rank == Kind::CHIEF;
+    canvas.disc(of(m.at), chief ? 3.5 : 2, chief ? Color(1, 0.4, 0.35) : Color(0.9, 0.55, 0.45));
+  });
+  for (const Player& p : screen.main.players)
+    if (&p != &*screen.player && inside(p.position())) canvas.disc(of(p.position()), 2.5, {0.6, 0.85, 1});
+
+  const vec2 own = of(screen.drawn_at), ahead = normal(of(screen.drawn_at + facing_of(screen.player->motion.facing)) - own), side(-ahead.y, ahead.x);
+  const vec2 arrow[] = {own + ahead * 6, own - ahead * 3.2 + side * 2.4, own - ahead * 3.2 - side * 2.4};
+  canvas.polygon(arrow, WHITE);
+}
 
 void add_crypt_plan(Screen& screen, Maps& maps) {
   maps.plans.add(0, [&](const Rect& box) { return draw_crypt(screen, box); });

@@ -48,5 +48,7 @@ void add_land_marks(Maps& maps);
 void add_world_map(Screen& screen, Maps& maps);
 /// The minimap with the plate under it.
 void add_minimap(Screen& screen, Maps& maps);
+/// On a closed place's plan: its monsters, who else is in it, and the own arrow. `of` tells where a place of the world lies in the box.
+void draw_bodies(Screen& screen, const std::function<bool(const vec3&)>& inside, const std::function<vec2(const vec3&)>& of);
 /// The crypt seen from above, while one is in it.
 void add_crypt_plan(Screen& screen, Maps& maps);

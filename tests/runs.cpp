@@ -4,6 +4,7 @@
 #include "game/fight/effects/show.h"
 #include "game/fight/runs/run.h"
 #include "game/fight/runs/ways.h"
+#include "game/fight/skills/skills.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/hub/snapshots/record.h"
 #include "game/land/places/closed.h"
@@ -84,8 +85,10 @@ TEST(Ways, LeadInAndOut) {
   Player& p = meadow.fighter();
   p.mount = "mhorse";
   p.in.direction = {1, 0};
+  p.skills->under_way = 1;
   const vec3 inside(subnet::origin(8));
   ways::bring(p, inside);
+  EXPECT_EQ(p.skills->under_way, -1) << "a leap would carry him back";
   EXPECT_TRUE(p.mount.empty());
   const i64 hp = p.hp;
   p.take_damage(50, nullptr);

@@ -9,6 +9,9 @@
 bool ways::fights(const Player& p, double seconds) { return p.main.clock - p.hurt_at < seconds || p.melee->attacking || p.skills->under_way >= 0; }
 
 void ways::bring(Player& p, const vec3& at, double unharmed) {
+  p.melee->stop();
+  p.moves.now = nullptr;
+  p.skills->under_way = -1;  // a leap would carry him back
   p.put(at + vec3(0, 0.12f, 0));
   p.in.direction = vec2(0);
   p.target = nullptr;

@@ -158,38 +158,51 @@ TEST(FolderLock, IsHeldByOne) {
 
 TEST(Store, FilesChangeTogetherOrNotAtAll) {
   Folder folder;
-  const std::vector<std::pair<std::string, std::string>> sale{{"ana", "sword"}, {"market/board", "empty"}};
+  const auto on_disk = [&](const char* name) { return read_file(folder.path / name).text; };
   {
     Store s(folder.path);
     s.keep("ana", "500 kreds");
-    Later<bool> done = s.write_together("sale", "ana buys", sale);
+    Later<bool> done = s.write_together({{"ana", "sword"}, {"market/board", "empty"}});
     s.wait();
     EXPECT_TRUE(done.take());
     EXPECT_EQ(s.read("ana").text + s.read("market/board").text, "swordempty");
-    EXPECT_FALSE(s.exists("sale"));
-    s.full = true;
-    done = s.write_together("sale", "ana sells", {{"ana", "0 kreds"}});
+
+    std::filesystem::create_directories(folder.path / "together.json.new" / "only small files have room");
+    done = s.write_together({{"ana", "600 kreds"}, {"market/board", "sword"}});
+    Later<bool> saved = s.keep("ana", "601 kreds"), written = s.write("ion", "new here");
     s.wait();
-    EXPECT_FALSE(done.take());
-    EXPECT_EQ(s.read("ana").text, "sword") << "nothing has changed";
-    s.full = false;
+    EXPECT_TRUE(s.stuck() && !done.here() && !saved.take());
+    EXPECT_TRUE(written.take()) << "others go on";
+    EXPECT_EQ(on_disk("ana") + on_disk("market/board"), "swordempty") << "who is saved by himself takes no half of a sale with him";
+    saved = s.keep("ana", "602 kreds");
+    s.wait();
+    EXPECT_FALSE(saved.take());
+    EXPECT_EQ(s.read("ana").text, "602 kreds");
+    std::filesystem::remove_all(folder.path / "together.json.new");
+    s.wait();
+    EXPECT_TRUE(done.take() && !s.stuck());
+    EXPECT_EQ(on_disk("ana") + on_disk("market/board") + on_disk("ion"), "602 kredsswordnew here");
 
     std::filesystem::create_directories(folder.path / "stall" / "in the way");
-    s.write_together("sale", "ana gives", {{"ana", "nothing"}, {"stall", "sword"}});
-    s.keep("ana", "older than the stall");
+    s.write_together({{"ana", "nothing"}, {"stall", "sword"}});
+    s.keep("ana", "newer than the stall");
     EXPECT_GT(s.wait(), 0u);
-    EXPECT_EQ(s.read("ana").text, "older than the stall");
   }  // the program ends in the middle
-  EXPECT_EQ(read_file(folder.path / "ana").text, "nothing") << "nothing that came later has passed by";
-  EXPECT_EQ(read_file(folder.path / "sale").text, "ana gives") << "the next start carries it out";
+  EXPECT_EQ(on_disk("ana"), "nothing") << "nothing that came later has passed by";
+  std::filesystem::remove_all(folder.path / "stall");
+  Store next(folder.path);
+  EXPECT_TRUE(next.finish_together());
+  EXPECT_EQ(next.read("stall").text, "sword") << "also before it is on the disk";
+  next.wait();
+  EXPECT_TRUE(next.finish_together()) << "there is nothing more to do";
+  for (const char* damaged : {R"({"ana": "nothing", "sta)", "{}"}) {
+    std::ofstream(folder.path / "together.json") << damaged;
+    EXPECT_FALSE(next.finish_together());
+  }
 }
 
 TEST(Store, FilesAgreeAfterAStopAtAnyMoment) {
   Folder folder;
-  const auto change = [](Store& s, const std::string& text) {
-    s.write_together("sale", text, {{"ana", text}, {"ion", text}, {"board", text}});
-    s.wait();
-  };
   const auto on_disk = [&](const char* name) { return read_file(folder.path / name).text; };
   Random chance(7);
   int cut_short = 0;
@@ -197,19 +210,45 @@ TEST(Store, FilesAgreeAfterAStopAtAnyMoment) {
     const pid_t server = ::fork();
     if (!server) {
       Store s(folder.path);
-      for (int n = 0;; ++n) change(s, fill("%d of %d", n, stop));
+      for (int n = 0;; ++n, s.wait()) {
+        const std::string text = fill("%d of %d", n, stop);
+        s.write_together({{"ana", text}, {"ion", text}, {"board", text}});
+      }
     }
     std::this_thread::sleep_for(std::chrono::microseconds(chance.whole(2000, 25000)));
     ::kill(server, SIGKILL);
     ::waitpid(server, nullptr, 0);
-    if (const Content journal = read_file(folder.path / "sale")) {  // the next start
-      ++cut_short;
-      Store s(folder.path);
-      change(s, journal.text);
-    }
+    cut_short += std::filesystem::exists(folder.path / "together.json");
+    Store next(folder.path);
+    EXPECT_TRUE(next.finish_together());
+    next.wait();
     EXPECT_EQ(on_disk("ana"), on_disk("ion")) << stop;
     EXPECT_EQ(on_disk("ana"), on_disk("board")) << stop;
-    EXPECT_FALSE(std::filesystem::exists(folder.path / "sale"));
   }
   EXPECT_GT(cut_short, 0);
+}
+
+TEST(Store, TheLastWordCountsHoweverOftenTheDiskRefuses) {
+  Folder folder;
+  std::map<std::string, std::string> last;
+  Store s(folder.path);
+  Random chance(3);
+  const auto make_room = [&] {
+    std::error_code e;
+    for (auto& one : std::filesystem::directory_iterator(folder.path)) if (one.is_directory(e)) std::filesystem::remove_all(one.path(), e);
+  };
+  for (int i = 0; i < 4000; ++i) {
+    const auto somebody = [&] { return fill("p%d", chance.whole(0, 5)); };
+    const std::string one = somebody(), other = somebody(), text = std::to_string(i);
+    std::error_code e;
+    if (!chance.whole(0, 30)) std::filesystem::create_directories(folder.path / ((chance.whole(0, 1) ? one : "together.json") + ".new") / "in the way", e);
+    if (!chance.whole(0, 8)) s.wait();
+    if (!chance.whole(0, 40)) make_room();
+    if (chance.whole(0, 3)) s.keep(one, last[one] = text);
+    else s.write_together({{one, last[one] = text}, {other, last[other] = text}, {"board", last["board"] = text}});
+    ASSERT_EQ(s.read(one).text, text);
+  }
+  make_room();
+  for (int i = 0; i < 20 && s.wait(); ++i) make_room();
+  for (auto& [name, text] : last) EXPECT_EQ(read_file(folder.path / name).text, text) << name;
 }

@@ -10,7 +10,6 @@
 #include "game/fight/monster/spawns.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/hub/realm/journal.h"
 #include "game/people/player/player.h"
 #include "game/people/player/progress.h"
 #include "game/people/player/progression.h"
@@ -276,29 +275,23 @@ TEST(Price, IsTakenWholeOrNotAtAll) {
 }
 
 namespace {
-struct Sale {
-  std::string buyer;
+struct Stall {
   i64 left = 0;
-  static void fields(auto& r, auto&& f) { f("buyer", r.buyer, 16); f("left", r.left, 0, 99); }
+  static void fields(auto& r, auto&& f) { f("left", r.left, 0, 99); }
 };
 }  // namespace
-
-TEST(Journal, CarriesOutWhatAStopCutShort) {
+TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   Folder folder;
-  Main main({"--server"}, folder.path);
-  Journal<Sale> sales(main, "sale.txn.json", [](const Sale& s) {
-    return s.buyer.empty() ? Journal<Sale>::Files{} : Journal<Sale>::Files{{"characters/" + s.buyer + ".json", "{}"}, {"board.json", std::to_string(s.left)}};
-  });
-  EXPECT_TRUE(sales.finished()) << "there is nothing to do";
-  std::ofstream(folder.path / "sale.txn.json") << R"({"buyer": "ana", "left": 3})";
-  EXPECT_TRUE(sales.finished());
-  EXPECT_EQ(main.data.read("board.json").text, "3") << "also before it is on the disk";
-  main.data.wait();
-  EXPECT_EQ(read_file(folder.path / "characters/ana.json").text + read_file(folder.path / "board.json").text, "{}3");
-  EXPECT_FALSE(std::filesystem::exists(folder.path / "sale.txn.json"));
-  for (const char* damaged : {R"({"buyer": "ana", "le)", R"({"buyer": "", "left": 3})"}) {
-    std::ofstream(folder.path / "sale.txn.json") << damaged;
-    EXPECT_FALSE(sales.finished());
-    EXPECT_TRUE(std::filesystem::exists(folder.path / "sale.txn.json")) << "somebody must mend it";
-  }
+  Valley village(folder);
+  Guest ana(village, "ana");
+  auto& stall = village.server.services.make<Book<Stall>>(village.server, "stall.json");
+  stall.now.left = 2;
+  stall.changed();  // a worker puts this text together
+  stall.now.left = 1;
+  ana.body->yang = 777;
+  Later<bool> kept = stall.changed_with({&*ana.body});
+  village.settle();
+  EXPECT_TRUE(kept.take());
+  const auto on_disk = [&](const char* file) { return from_json(read_file(folder.path / file).text).value_or(Value()); };
+  EXPECT_EQ(std::pair(on_disk("stall.json")["left"].whole(), on_disk("characters/ana.json")["yang"].whole()), std::pair(i64(1), i64(777)));
 }

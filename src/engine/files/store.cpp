@@ -9,10 +9,12 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/base/record.h"
 #include "engine/page/page.h"
 
 namespace fs = std::filesystem;
 constexpr std::chrono::seconds PAUSE{5};  // until the disk is asked again to take what it refused
+constexpr const char* JOURNAL = "together.json";  // what changes together right now
 
 Content read_file(const fs::path& path) {
   const int f = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -72,12 +74,17 @@ size_t Store::wait() {
   std::unique_lock hold(lock);
   const auto none = [this] { return jobs.empty() || stands; };
   idle.wait(hold, none);
-  if (THREADS) try_again();
+  if (stands) {
+    stands = false;
+    next_try = {};
+    news.notify_one();
+  } else if (THREADS) try_again();
   idle.wait(hold, none);
   return refused.size() + (stands ? jobs.size() : 0);
 }
 void Store::try_again() {
-  for (const auto& [name, text] : refused) jobs.push_back({Job::KEEP, name, text, {}, true});
+  for (const auto& [name, text] : refused)
+    if (std::none_of(jobs.begin(), jobs.end(), [&name = name](const Job& j) { return j.name == name || j.together(name); })) jobs.push_back({Job::KEEP, name, text, {}, true});
   news.notify_one();
 }
 
@@ -90,33 +97,81 @@ Later<bool> Store::put(Job job) {
 }
 Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text)}); }
 Later<bool> Store::keep(std::string name, std::string text) { return put({Job::KEEP, std::move(name), std::move(text)}); }
-Later<bool> Store::write_together(std::string journal, std::string text, std::vector<std::pair<std::string, std::string>> files) {
-  Job job{Job::TOGETHER, std::move(journal), std::move(text)};
+Later<bool> Store::write_together(Files files) {
+  Job job{Job::TOGETHER, JOURNAL, {}};
   job.files = std::move(files);
   return put(std::move(job));
 }
+bool Store::finish_together() {
+  constexpr size_t MOST = 1000, LONGEST = 1 << 28;
+  const Content c = read_file(root / JOURNAL);
+  if (c.state == Content::MISSING) return true;
+  const auto journal = c ? from_json(c.text) : std::nullopt;
+  Files files;
+  if (!journal || !from_value(*journal, files, MOST, LONGEST) || files.empty()) return false;
+  say("%s: a change over %d files that a stop cut short is carried out", JOURNAL, files.size());
+  write_together(std::move(files));
+  return true;
+}
 const std::string* Store::Job::together(const std::string& file) const {
-  for (auto& [its_name, its_text] : files) if (its_name == file) return &its_text;
-  return nullptr;
+  const auto found = files.find(file);
+  return found == files.end() ? nullptr : &found->second;
 }
 Later<bool> Store::move(std::string from, std::string to) { return put({Job::MOVE, std::move(from), std::move(to)}); }
 Later<bool> Store::remove(std::string name) { return put({Job::REMOVE, std::move(name), {}}); }
 Later<bool> Store::append(std::string name, std::string line) { return put({Job::APPEND, std::move(name), std::move(line) + "\n"}); }
 
-bool Store::carry_out_together(const Job& j) {
-  if (full || !write_whole(root / j.name, j.text)) return false;
-  for (auto& [name, text] : j.files)
-    while (full || !write_whole(root / name, text)) {
-      std::unique_lock hold(lock);
-      if (!stands) say_error("%s could not be written in %s: all files wait for it", name, root.string());
+bool Store::insist(const std::string& name, const std::string& text) {
+  for (bool told = false; full || !write_whole(root / name, text); told = true) {
+    if (!told) say_error("%s could not be written in %s: whoever is in that change waits for it", name, root.string());
+    std::unique_lock hold(lock);
+    try_again();
+    for (next_try = std::chrono::steady_clock::now() + PAUSE; std::chrono::steady_clock::now() < next_try; news.wait_until(hold, next_try)) {
+      serve_others(hold);
       stands = true;
       idle.notify_all();
-      if (!THREADS || news.wait_for(hold, PAUSE, [this] { return ending; })) return false;
+      if (!THREADS || ending) return false;
     }
+  }
+  return true;
+}
+bool Store::carry_out_together(const Files files) {
+  {
+    std::lock_guard hold(lock);
+    for (auto& [name, text] : files) refused.erase(name);  // this is newer
+  }
+  if (!insist(JOURNAL, to_json(to_value(files)))) return false;
+  for (auto& [name, text] : files) if (!insist(name, text)) return false;
   std::error_code e;
-  fs::remove(root / j.name, e);
+  fs::remove(root / JOURNAL, e);
   flush_folder(root);
   return true;
+}
+/// While the first job waits for the disk: what touches no file that changes together goes on. For the rest it is as with a full disk:
+/// who asked hears no, and of what is to be kept the newest text waits on.
+void Store::serve_others(std::unique_lock<std::mutex>& hold) {
+  const auto place = [&](size_t i) { return jobs.begin() + std::ptrdiff_t(i); };
+  for (size_t i = 1; i < jobs.size();) {
+    Job& job = jobs[i];
+    if (job.waits) { ++i; continue; }
+    const auto touches = [&](const Job& j) { return j.together(job.name) || (job.kind == Job::MOVE && j.together(job.text)); };
+    job.waits = job.kind == Job::TOGETHER || std::any_of(jobs.begin(), place(i), touches);
+    if (job.waits && (job.kind == Job::TOGETHER || job.kind == Job::REMOVE)) continue;
+    bool good = false;
+    if (!job.waits) {
+      hold.unlock();
+      good = carry_out(job);
+      hold.lock();
+      settle(job, good);
+    }
+    job.done.give(good);
+    for (const Later<bool>& done : std::exchange(job.older, {})) done.give(good);
+    job.done = {};
+    job.again = true;
+    const auto older = std::find_if(place(1), place(i), [&](const Job& j) { return j.waits && j.kind == Job::KEEP && j.name == job.name; });
+    if (!job.waits || job.kind != Job::KEEP) jobs.erase(place(i));
+    else if (older != place(i)) jobs.erase(older);
+  }
 }
 
 bool Store::carry_out(const Job& j) const {
@@ -181,12 +236,13 @@ void Store::work() {
     if (THREADS) refused.empty() ? news.wait(hold, called) : void(news.wait_until(hold, next_try, called));
     if (jobs.empty() && (ending || !THREADS)) return;
     if (jobs.empty() || hand_on()) continue;
-    const Job& job = jobs.front();  // others only add behind it
+    const Job& asked = jobs.front();  // others only add behind it
     hold.unlock();
-    const bool good = job.kind == Job::TOGETHER ? carry_out_together(job) : carry_out(job);
+    const bool good = asked.kind == Job::TOGETHER ? carry_out_together(asked.files) : carry_out(asked);
     hold.lock();
     if (stands && !good) return;  // the program ends: the next one finds the journal
     stands = false;
+    const Job& job = jobs.front();
     settle(job, good);
     if (good && job.kind == Job::KEEP) lately[job.name] = std::chrono::steady_clock::now();
     job.done.give(good);

@@ -34,10 +34,14 @@ class Store {
   /// The same for what may not be lost: when the disk refuses it, it stays the newest text, which all reads see, and is tried
   /// again every few seconds. While the disk has more to do than it can, only the newest of a second's texts is written.
   Later<bool> keep(std::string name, std::string text);
-  /// Several files that change together or not at all, whenever the program ends. The journal is written first, with a text from which
-  /// the same can be asked for again: it stands there at the next start when a stop cut this short. No other write comes between; one
-  /// that the disk refuses holds up all that follow. False: nothing has changed.
-  Later<bool> write_together(std::string journal, std::string text, std::vector<std::pair<std::string, std::string>> files);
+  /// Several files that change together or not at all, whenever the program ends. Nothing that is asked of them later passes by: while
+  /// the disk refuses one it refuses all of them, and they are tried again. Answered once they are there.
+  using Files = std::map<std::string, std::string>;  // texts by names
+  Later<bool> write_together(Files files);
+  /// For the one program that changes files together, before anybody reads them: carries out what a stop cut short. False: its journal
+  /// can't be read, and whoever goes on loses a part of that change.
+  bool finish_together();
+  bool stuck() const { return stands; }  // such files wait for the disk: it is no time to change more
   Later<bool> move(std::string from, std::string to);
   Later<bool> remove(std::string name);
   Later<bool> append(std::string name, std::string line);  // for logs: no flush, no neighbour
@@ -62,17 +66,20 @@ class Store {
     Later<bool> done{};
     bool again = false;  // it failed before
     std::vector<Later<bool>> older{};  // who waits for texts that this one replaces
-    std::vector<std::pair<std::string, std::string>> files{};  // TOGETHER: their names and texts
+    Files files{};       // TOGETHER
+    bool waits = false;  // for such files
     bool writes() const { return kind == WRITE || kind == KEEP; }
     const std::string* together(const std::string& file) const;  // what it writes there beside its journal; null: nothing
   };
   Later<bool> put(Job job);
   Content read(const std::string& name, size_t jobs_before) const;
   bool carry_out(const Job& job) const;
-  bool carry_out_together(const Job& job);
+  bool carry_out_together(Files files);
+  bool insist(const std::string& name, const std::string& text);  // until the disk takes it; false: the program ends
   void work();
   // With the lock held.
   bool hand_on();  // the first job to a newer one of the same file
+  void serve_others(std::unique_lock<std::mutex>& hold);  // than the first job
   void settle(const Job& job, bool good);
   void try_again();
 
@@ -83,7 +90,8 @@ class Store {
   std::map<std::string, std::string> refused;  // by name: texts to keep that the disk didn't take
   std::chrono::steady_clock::time_point next_try{};
   std::map<std::string, std::chrono::steady_clock::time_point> lately;  // by name: kept within the last second
-  bool ending = false, stands = false;  // stands: files that change together can't go on
+  bool ending = false;
+  std::atomic<bool> stands = false;  // files that change together can't go on
   std::thread writer;
 };
 

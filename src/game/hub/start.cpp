@@ -25,7 +25,9 @@
 #include "game/hub/snapshots/sender.h"
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
-  accounts = &services.make<Accounts>(data, workers, args.text("--region=").empty());
+  const bool leads = args.text("--region=").empty();
+  if (leads && !data.finish_together()) return fill("SERVER a sale or the like was cut short, and its journal in %s can't be read: mend it, or put a backup back", data.folder().string());
+  accounts = &services.make<Accounts>(data, workers, leads);
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };

@@ -1,8 +1,11 @@
 #include "game/hub/realm/book.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
+#include "game/people/player/character_file.h"
+#include "game/people/player/player.h"
 
 BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(*main.services.find<Realm>()), main(main), file(std::move(file)) {
   main.services.find<Rounds>()->ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
@@ -36,9 +39,23 @@ Task<bool> BookFile::written() {
   const auto turn = co_await writing.turn();
   if (done >= mine) co_return true;
   if (closed()) co_return false;
-  const i64 these = wanted;
-  std::string whole = co_await main.workers.run(text());
+  i64 these;
+  std::string whole;
+  do {  // what went to the disk with characters meanwhile is newer than this text
+    these = wanted;
+    whole = co_await main.workers.run(text());
+  } while (together > these);
   const bool good = co_await main.data.keep(file, std::move(whole));
   if (good) done = these;
   co_return good;
+}
+
+bool BookFile::ready() const { return !closed() && !main.data.stuck(); }
+Later<bool> BookFile::changed_with(const std::vector<Player*>& who) {
+  Store::Files files{{file, text()()}};
+  for (const Player* p : who)
+    if (main.accounts->exists(p->account)) files[Accounts::character_file(p->account, p->slot)] = to_json(character_snapshot(*p), true);
+  together = ++wanted;
+  if (!shared.empty()) realm.changed(shared);
+  return main.data.write_together(std::move(files));
 }

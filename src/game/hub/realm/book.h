@@ -4,6 +4,7 @@
 //   stalls.now.rows.push_back(row);
 //   stalls.changed();                             // it is written by itself, together with what changes meanwhile
 //   if (!co_await stalls.written()) ...           // for who must know: all that has changed until now is on the disk
+//   co_await stalls.changed_with({&buyer});       // a sale: the book and these characters, or none of them, however the program ends
 //
 // A file that can't be read closes the book: it stays as it is until somebody mends it. Who must not go on without says so by closed().
 #pragma once
@@ -21,6 +22,10 @@ class BookFile {
   void changed();
   void copy();                                    // only for the other programs: what need not outlast a restart
   Task<bool> written();
+  /// In the turn in which memory changed; afterwards everybody may be changed and saved as ever. It is answered once all of it is on the
+  /// disk: late on a full one, and never with a part of it. `ready` before: whether it is a time for that.
+  Later<bool> changed_with(const std::vector<Player*>& who);
+  bool ready() const;
   Tasks& tasks;  // the hub's
 
  protected:
@@ -36,6 +41,7 @@ class BookFile {
   Main& main;
   const std::string file;
   i64 wanted = 0, done = 0;  // changes: all, and those that the disk has
+  i64 together = 0;          // the last one that went with characters
   Turns writing;
 };
 

@@ -3,11 +3,13 @@
 //
 //   main.services.find<Perks>()->granted.add(0, [](const Player& p, std::string_view perk) { return trade_of(p) == perk; });
 //   if (has_perk(p, "alchimist")) ...
+//   if (has_perk(main, account, "web3")) ...   // server: what an account has serves all its characters, and counts while nobody plays
 #pragma once
 #include <functional>
 #include <string_view>
 #include "engine/base/joined.h"
 
+class Main;
 class Player;
 
 /// One that there is, checked while compiling.
@@ -27,5 +29,7 @@ struct Perk {
 
 struct Perks {
   Joined<std::function<bool(const Player&, std::string_view perk)>> granted;
+  Joined<std::function<bool(std::string_view account, std::string_view perk)>> to_accounts;
 };
 bool has_perk(const Player& p, Perk perk);
+bool has_perk(const Main& main, std::string_view account, Perk perk);

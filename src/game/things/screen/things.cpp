@@ -1,0 +1,3 @@
+#include "game/hub/screen/rooms.h"
+
+void add_things(Screen&) {}

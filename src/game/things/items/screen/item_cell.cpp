@@ -7,6 +7,7 @@
 
 namespace {
 constexpr Color TOO_HIGH{0.6, 0.05, 0.05, 0.45};
+constexpr double LEGIBLE = 36;  // in a smaller cell its step would cover the thing
 
 /// A small gold padlock on a dark ground.
 void padlock(Canvas& canvas, const Rect& r) {
@@ -80,7 +81,7 @@ void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLoo
   if (mark.empty() && look->step) mark = fill("+%d", look->step);
   const double foot = cell.durability < DURA_MAX ? 11 : 6;
   const Pen pen{.face = STRONG, .size = 11, .color = item.evo ? Color{0.55, 0.88, 1} : UI::TEXT, .rim = 1.5, .align = RIGHT, .width = r.w - 6};
-  if (!mark.empty()) canvas.text({r.x, r.bottom() - foot}, mark, pen);
+  if (!mark.empty() && r.h >= LEGIBLE) canvas.text({r.x, r.bottom() - foot}, mark, pen);
   if (cell.count > 1) canvas.text({r.x, r.y + 14}, ui.L.grouped(cell.count), pen);
   if (cell.durability < DURA_MAX) worn_out(ui, r, cell.durability);
   if (cell.own && screen.player && bag::locks(*screen.player).locked(id)) padlock(canvas, lock_place(r));

@@ -1,4 +1,13 @@
+#include "game/hub/regions/spine.h"
 #include "game/hub/rooms.h"
+#include "game/trials/bounty/bounty.h"
+#include "game/trials/crypt/crypt.h"
+#include "game/trials/tower/tower.h"
 
-void keep_trials(Main&) {}
-void serve_trials(Main&) {}
+void keep_trials(Main& main) { main.kept.keep<TowerBest>("tower"); }
+void serve_trials(Main& main) {
+  main.services.make<Bounty>(main);
+  if (!main.services.find<Spine>()->owns(vec3(main.world.ground.crypt.world(0, 0, 0)))) return;
+  main.services.make<Crypt>(main);
+  main.services.make<Tower>(main);
+}

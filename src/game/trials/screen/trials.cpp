@@ -1,3 +1,8 @@
 #include "game/hub/screen/rooms.h"
+#include "game/trials/bounty/screen/bounty_view.h"
+#include "game/trials/crypt/screen/crypt_view.h"
 
-void add_trials(Screen&) {}
+void add_trials(Screen& screen) {
+  screen.features.make<BountyView>(screen);
+  screen.features.make<CryptView>(screen);
+}

@@ -1,0 +1,86 @@
+#include "game/trials/bounty/bounty.h"
+#include "game/fight/fights.h"
+#include "game/hub/rounds.h"
+#include "game/people/player/deeds.h"
+#include "game/things/items/price.h"
+#include "game/ui/maps/sheets.h"
+
+namespace {
+constexpr double FIRST = 150, SOON = 20, EVERY = 720, LASTS = 420, AGAIN = 60;  // seconds
+constexpr double NEAR = 260, PAID_WITHIN = 25;                                   // metres
+constexpr i64 XP = 600, KREDS = 350;                                            // for each of its levels
+
+bool suits(const Monster& m, const Player& near) {
+  return m.alive() && m.rank < Kind::CHIEF && !m.chief && !m.owner && !m.boosted("neon") && std::abs(m.level - near.level) <= 4 && level_distance(m.home, near.position()) <= NEAR;
+}
+}  // namespace
+
+Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); }) {
+  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { if (wanted == &m) pay(m, by); });
+  main.services.find<Rounds>()->owns(tasks);
+  tasks.run(hunt(*this));
+}
+
+Task<> Bounty::hunt(Bounty& of) {
+  Main& main = of.main;
+  Realm& realm = *main.services.find<Realm>();
+  co_await after(main.args.has("--eventsoon") ? SOON : FIRST);
+  for (;;) {
+    while (!main.people()) co_await after(0.5);
+    Monster* m = of.pick();
+    if (!m) {
+      co_await after(AGAIN);
+      continue;
+    }
+    of.wanted = m;
+    of.until = main.clock + LASTS;
+    m->wanted = true;
+    m->boost({"bounty", {4}, 1.4});
+    const s_bounty told = of.told();
+    realm.tell_here(fill("Țintă căutată: %s (nv. %d) în %s - %d minute. O vezi pe hartă (★).", told.name, m->level, told.land, int(LASTS / 60)));
+    for (int i = 0; of.wanted && of.wanted->alive() && main.clock < of.until; ++i) {
+      if (i % 10 == 0) of.posted.tell();
+      co_await after(0.5);
+    }
+    if (of.wanted && of.wanted->alive()) realm.tell_here(fill("Ținta căutată, %s, a scăpat. Altă dată.", of.wanted->kind->name));
+    of.end();
+    co_await after(EVERY);
+  }
+}
+
+Monster* Bounty::pick() const {
+  std::vector<Player*> people;
+  for (Player& p : main.players) if (!p.is_bot()) people.push_back(&p);
+  const Player& near = *people[size_t(main.chance.whole(0, std::ssize(people) - 1))];
+  std::vector<Monster*> all;
+  for (Monster& m : main.monsters) if (suits(m, near)) all.push_back(&m);
+  return all.empty() ? nullptr : all[size_t(main.chance.whole(0, std::ssize(all) - 1))];
+}
+
+void Bounty::pay(Monster& m, const Player* by) {
+  const Reward reward{.xp = m.level * XP, .kreds = m.level * KREDS, .level = m.level, .mats = {{"piatra", 1}, {"cristal", 1}}};
+  std::string names;
+  for (Player& p : main.players) {
+    if (p.dead || (&p != by && distance(p.position(), m.position()) > PAID_WITHIN)) continue;
+    reward.give(p);
+    deed(p, "bounty");
+    main.tell(p, fill("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
+    names += (names.empty() ? "" : ", ") + p.label;
+  }
+  main.announce(fill("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.find<Realm>()->tag()));
+  end();
+}
+
+void Bounty::end() {
+  if (Monster* m = wanted) {
+    m->wanted = false;
+    m->unboost("bounty");
+  }
+  wanted = {};
+  posted.tell_if_new();
+}
+
+s_bounty Bounty::told() const {
+  const Monster* m = wanted;
+  return m ? s_bounty{m->number, m->position(), std::max(0.0, until - main.clock), m->kind->name, maps::place_name(main.world.ground, m->position())} : s_bounty{};
+}

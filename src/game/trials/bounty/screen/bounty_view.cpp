@@ -1,0 +1,12 @@
+#include "game/trials/bounty/screen/bounty_view.h"
+#include "game/ui/maps/screen/maps.h"
+#include "game/ui/tracker/screen/tracker.h"
+
+constexpr Color PRICE{1, 0.82, 0.3};
+
+BountyView::BountyView(Screen& s) : wanted(s) {
+  s.tracker->tell.add(Tracker::WANTED, [this, &s](Tracker::Lines& lines) {
+    if (const int t = left(); t > 0) lines.push_back({"♚", fill("Țintă: %s - %s, %d m  (%d:%02d)", wanted->name, wanted->land, whole(distance(wanted->at, s.drawn_at)), t / 60, t % 60), PRICE});
+  });
+  s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", 16, PRICE); });
+}

@@ -1,0 +1,10 @@
+#include "game/trials/crypt/screen/crypt_view.h"
+#include "game/ui/hud/screen/hud.h"
+
+CryptView::CryptView(Screen& s)
+    : known(s, [&s](const s_crypt* now) { for (size_t i = 0; i < 3; ++i) s.main.world.open("crypt", i, now && i < now->open.size() ? now->open[i] : i == 2); }) {
+  s.hud->banners.add(0, [this, &s]() -> std::optional<Banner> {
+    if (!known || !s.main.world.ground.crypt.in_cave(s.drawn_at.x, s.drawn_at.z)) return {};
+    return Banner{"Cripta Străjerului", known->goal};
+  });
+}

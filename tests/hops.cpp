@@ -8,11 +8,13 @@
 #include "game/fight/credit/gains.h"
 #include "game/company/groups/messages.h"
 #include "game/door/messages.h"
+#include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/messages.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/people/guilds/guilds.h"
 #include "game/people/player/player.h"
 #include "game/things/rewards/gifts.h"
 #include "support/direct.h"
@@ -365,6 +367,46 @@ TEST(Hops, WhoJoinsFromAnotherChannelIsToldHowToMeet) {
   ion.calls.send(SERVER, c_group{"accept", "ana"});
   EXPECT_TRUE(until([&] { return ion.knows("ana e pe CH1, tu pe CH2: apasă F9 ca să fiți pe același canal."); }));
   EXPECT_TRUE(ana.knows("ion e pe CH2, tu pe CH1: apasă F9 ca să fiți pe același canal."));
+}
+
+TEST(Hops, AFortIsRunByOneProgramAndKnownToAll) {
+  Land land("vale:1,jungla:2,cyber:1,basm:1,terminal:1");
+  land.begin("jungla2");
+  const auto run = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 6000; ++i) {
+      if (done()) return true;
+      for (auto& [name, program] : land.programs) program->turn();
+      if (i % 50 == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+  };
+  const auto guilds = [&](const char* program) -> Guilds& { return *land.programs[program]->server.services.find<Guilds>(); };
+  guilds("vale").book.now.guilds[4] = {.name = "Lupii", .tag = "LUP", .members = {{"ana#0", {}}, {"ion#0", {}}}};
+  guilds("vale").changed();
+  ASSERT_TRUE(run([&] { return guilds("jungla").find(4) && guilds("jungla2").find(4); }));
+  const auto stands = [&](const char* program, const char* name) {
+    Main& main = land.programs[program]->server;
+    auto made = std::make_unique<Player>(main, Role::SERVER, 1000);
+    made->account = name;
+    made->put(main.world.ground.on_ground({200, 0, 244}, 0.1));
+    main.players.join(std::move(made));
+  };
+  const auto holds = [&](const char* program) { return guilds(program).forts.first(4) == std::vector<i64>{5}; };
+  const auto fell_guards = [&](const char* program) {
+    i64 n = 0;
+    Main& main = land.programs[program]->server;
+    for (Monster& m : main.monsters) if (m.alive()) for (Player& p : main.players) m.fall(p), ++n;
+    return n;
+  };
+  stands("jungla2", "ion");
+  run([&] { return land.programs["jungla2"]->server.tick % 120 == 0; });
+  EXPECT_EQ(fell_guards("jungla2"), 0) << "forts are taken on the first channel";
+  stands("jungla", "ana");
+  ASSERT_TRUE(run([&] { return fell_guards("jungla") > 0; }));
+  EXPECT_TRUE(run([&] { return holds("jungla") && holds("jungla2") && holds("vale") && holds("cyber"); }));
+  guilds("vale").book.now.guilds.clear();
+  guilds("vale").changed();
+  EXPECT_TRUE(run([&] { return !holds("jungla") && !holds("vale") && !holds("cyber"); })) << "whose guild has ended is free";
 }
 
 TEST(Hops, GroupsAreRightWhateverHappenedToThem) {

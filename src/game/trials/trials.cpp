@@ -1,12 +1,19 @@
+#include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rooms.h"
 #include "game/trials/bounty/bounty.h"
 #include "game/trials/crypt/crypt.h"
+#include "game/trials/glitch/glitch.h"
+#include "game/trials/outposts/outposts.h"
+#include "game/trials/tide/tide.h"
 #include "game/trials/tower/tower.h"
 
 void keep_trials(Main& main) { main.kept.keep<TowerBest>("tower"); }
 void serve_trials(Main& main) {
   main.services.make<Bounty>(main);
+  main.services.make<Tide>(main);
+  main.services.make<Glitch>(main);
+  main.services.make<Outposts>(main);
   if (!main.services.find<Spine>()->owns(vec3(main.world.ground.crypt.world(0, 0, 0)))) return;
   main.services.make<Crypt>(main);
   main.services.make<Tower>(main);

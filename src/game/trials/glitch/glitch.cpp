@@ -1,0 +1,128 @@
+#include "game/trials/glitch/glitch.h"
+#include "engine/base/log.h"
+#include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
+#include "game/hub/regions/spine.h"
+#include "game/hub/rounds.h"
+#include "game/land/ground/zones.h"
+#include "game/things/items/price.h"
+#include "game/trials/tide/tide.h"
+
+namespace {
+constexpr double RADIUS = 42, LIFE = 900, LONGEST = 1500, LONGER = 8;  // metres, seconds
+constexpr double PULSE_EVERY = 6, PULSE_REACH = 7, HEARD = 40;
+constexpr i64 CORES = 3, HEALED = 25;
+constexpr Color MAGENTA{1, 0.2, 0.8}, CYAN{0.15, 0.92, 1};
+}  // namespace
+
+Glitch::Glitch(Main& m)
+    : main(m), next(m.clock + m.chance.real(1200, 2400)), cores(m, {.fell = [this](Monster& core, Fighter* by) { core_fell(core, by); }}),
+      posted(m, [this] {
+        s_glitch now{name, at, RADIUS, std::max(0.0, until - main.clock), {}};
+        for (const Monster* core : cores.all()) if (core->alive()) now.cores.push_back(core->number);
+        return on() ? now : s_glitch();
+      }) {
+  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
+  main.services.find<Rounds>()->every(60, [this] { step(); });
+  std::string wanted = m.args.text("--glitch=");
+  std::replace(wanted.begin(), wanted.end(), '_', ' ');
+  for (const Zone& z : ZONES) if (wanted == z.name) start(z.name, vec3(z.centre.x, 0, z.centre.y), z.level);
+}
+bool Glitch::inside(const vec3& place, double beyond) const { return length(dvec2(place.x - at.x, place.z - at.z)) <= RADIUS + beyond; }
+
+void Glitch::start(const std::string& ground, const vec3& centre, i64 of_level) {
+  const vec3 place = main.world.ground.on_ground(centre, 0);
+  if (on() || !main.services.find<Spine>()->owns(place)) return;
+  name = ground;
+  at = place;
+  level = of_level;
+  felled = 0;
+  healers.clear();
+  began = main.clock;
+  until = began + LIFE;
+  pulse_at = began + PULSE_EVERY;
+  const auto spot = [&](double first, i64 k) {
+    const double a = first + TAU * double(k) / CORES;
+    return main.world.ground.on_ground(at + vec3(std::cos(a), 0, std::sin(a)) * float(0.45 * RADIUS), 0);
+  };
+  const auto free = [&](double first) {
+    for (i64 k = 0; k < CORES; ++k) if (main.world.ground.tower.near(spot(first, k).x, spot(first, k).z, 3)) return false;
+    return true;
+  };
+  double first = main.chance.real(0, TAU);
+  for (int tries = 0; tries < 40 && !free(first); ++tries) first = main.chance.real(0, TAU);
+  for (i64 k = 0; k < CORES; ++k) cores.wake("glitch_core", {.at = spot(first, k), .level = level});
+  main.announce(fill("GLITCH: codul Cybercity a infectat %s! Distrugeți cele trei Noduri corupte - sau profitați cât ține.", name));
+  posted.tell();
+  if (main.args.has("--shotlog")) say("SERVER t=%.1f glitch starts in %s at %.0f %.0f (level %d, nodes %d)", main.clock, name, at.x, at.z, level, cores.up());
+}
+
+void Glitch::step() {
+  if (!on()) {
+    if (main.clock < next || main.players.empty()) return;
+    const Zone& z = ZONES[1 + main.chance.whole(0, i64(std::size(ZONES)) - 2)];  // the first is the village's
+    return start(z.name, vec3(z.centre.x, 0, z.centre.y), z.level + 2);
+  }
+  infect();
+  if (main.clock >= pulse_at) pulse();
+  if (!cores.up()) end(true);
+  else if (main.clock >= until) end(false);
+}
+void Glitch::infect() {
+  for (Monster& m : main.monsters) {
+    if (!m.alive() || m.owner || m.boosted("glitch") || !inside(m.position())) continue;
+    m.boost({"glitch", {1.5}, 1.3}, Monster::Life::IN_STEP);
+    infected.push_back(&m);
+  }
+}
+void Glitch::pulse() {
+  pulse_at += PULSE_EVERY;
+  for (Monster* core : cores.all()) {
+    if (!core->alive()) continue;
+    show(main, Ring{core->position(), PULSE_REACH, MAGENTA});
+    for (Player& p : main.players) if (p.alive() && distance(p.position(), core->position()) <= PULSE_REACH) p.take_damage(whole(double(core->damage()) * 1.4), core);
+  }
+}
+
+void Glitch::core_fell(Monster& core, Fighter* by) {
+  for (const auto& share : core.contributors) if (share.who) healers.insert(Realm::key(*share.who));
+  if (by && by->player()) healers.insert(Realm::key(*by->player()));
+  show(main, Ring{core.position(), 9, CYAN, 0.8});
+  if (const i64 left = cores.up())
+    for (const Player& p : main.players) if (inside(p.position(), HEARD)) main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : fill("Nod corupt distrus! Mai sunt %d.", left));
+  posted.tell();
+}
+void Glitch::fell(Monster& m, Player* by) {
+  if (!on() || !by || by->is_bot() || !m.boosted("glitch")) return;
+  ++felled;
+  until = std::min(until + LONGER, began + LONGEST);
+  Reward found{.purse = 30 * level};
+  if (main.chance.real() < 0.45) found.mats = {{"cip", 1}};
+  found.give(*by);
+  show(*by, FloatText{m.position() + vec3(0, 2, 0), fill("+%d kreds%s", found.purse, found.mats.empty() ? "" : " · " + items::listed(found.mats)), CYAN, "reward"});
+  posted.tell();
+}
+
+void Glitch::end(bool healed) {
+  i64 paid = 0;
+  if (healed) {
+    const Reward thanks{.purse = 200 * level, .mats = {{"cip", 3}, {"cristal", 1}}};
+    for (Player& p : main.players) {
+      if (!healers.contains(Realm::key(p))) continue;
+      thanks.give(p);
+      main.tell(p, fill("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
+      ++paid;
+    }
+    main.services.find<Tide>()->push_back(HEALED);
+    main.announce(fill("%s a fost vindecată de glitch!", name));
+  } else {
+    main.announce(fill("Glitch-ul din %s s-a stins singur.", name));
+  }
+  if (main.args.has("--shotlog")) say("SERVER t=%.1f glitch %s in %s (%d paid, %d beasts farmed)", main.clock, healed ? "healed" : "fades", name, paid, felled);
+  for (Monster* m : infected) m->unboost("glitch");
+  infected.clear();
+  cores.rest();
+  name.clear();
+  next = main.clock + main.chance.real(3600, 6000);
+  posted.tell();
+}

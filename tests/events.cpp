@@ -1,0 +1,119 @@
+// Events of the open land touch the same beasts, and every screen knows of them however late it comes.
+#include <gtest/gtest.h>
+#include "game/fight/fights.h"
+#include "game/fight/monster/monster.h"
+#include "game/hub/commands/commands.h"
+#include "game/people/guilds/guilds.h"
+#include "game/trials/glitch/glitch.h"
+#include "game/trials/outposts/outposts.h"
+#include "game/trials/tide/tide.h"
+#include "support/valley.h"
+
+TEST(Events, GiveBackWhatABeastHadInWhateverOrderTheyEnd) {
+  for (const bool rift_first : {true, false}) {
+    Valley v({"--server", "--tide=100"});
+    Player& ana = v.comes("ana");
+    using Strength = std::pair<i64, double>;
+    std::map<i64, Strength> had;
+    for (const Monster& m : v.main.monsters) had[m.number] = {m.max_hp, m.dmg_k};
+    v.run(6);
+    v.main.services.find<Glitch>()->start("Pajiștea lupilor", {84, 0, 38}, 5);
+    v.run(1.1);
+    Monster* both = nullptr;
+    for (Monster& m : v.main.monsters) if (m.boosted("rift") && m.boosted("glitch")) both = &m;
+    ASSERT_TRUE(both);
+    const auto& [life, blows] = had[both->number];
+    EXPECT_EQ(both->max_hp, whole(double(whole(double(life) * 1.6)) * 1.5));
+    both->fall(ana);
+    v.run(19);
+    EXPECT_TRUE(both->alive() && both->boosted("rift")) << "it comes back as it was";
+
+    const s_tide tide = v.told<s_tide>(v.comes("ion")).at(0);
+    EXPECT_EQ(std::pair(tide.rifts.size(), tide.level), std::pair(size_t(5), 1.0)) << "who comes late is told";
+    const auto end_rifts = [&] {
+      v.main.services.find<Commands>()->take(ana, "/maree 0");
+      v.run(5.1);
+    };
+    if (rift_first) end_rifts();
+    for (Monster& m : v.main.monsters) if (m.alive() && std::string_view(m.kind->key) == "glitch_core") m.fall(ana);
+    v.run(1.1);
+    EXPECT_FALSE(v.main.services.find<Glitch>()->on());
+    if (!rift_first) end_rifts();
+    for (const Monster& m : v.main.monsters) if (had.contains(m.number)) EXPECT_EQ(Strength(m.max_hp, m.dmg_k), had[m.number]) << m.kind->key;
+  }
+}
+
+TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
+  Valley v;
+  Player &ana = v.comes("ana", {-10, 89}), &ion = v.comes("ion");
+  Guilds& guilds = *v.main.services.find<Guilds>();
+  guilds.book.now.guilds[4] = {.name = "Lupii", .tag = "LUP", .members = {{"ana#0", {}}}};
+  guilds.changed();
+  const auto up = [&] {
+    std::vector<Monster*> all;
+    for (Monster& m : v.main.monsters) if (m.alive()) all.push_back(&m);
+    return all;
+  };
+  v.run(0.5);
+  ASSERT_EQ(up().size(), 4u);
+  up()[0]->fall(ana);
+  v.put(ana, {2, 16});
+  v.run(1);
+  v.put(ana, {-10, 89});
+  v.run(0.5);
+  EXPECT_EQ(up().size(), 4u) << "filled up, not doubled";
+  for (Monster* m : up()) m->fall(ana);
+  v.run(61);
+  const s_outposts::View fort = v.told<s_outposts>(ion).back().forts.at(0);
+  EXPECT_EQ(std::pair(fort.guild, fort.tag), std::pair(i64(4), std::string("LUP")));
+  EXPECT_NEAR(fort.shield, 1800, 3);
+
+  const struct { Player& who; i64 xp, kreds; } kills[] = {{ana, 115, 100}, {ion, 105, 95}};
+  for (const auto& k : kills) {
+    i64 xp = 105, kreds = 100;
+    v.main.fights->worth(k.who, vec3(-10, 0, 60), xp, kreds);
+    EXPECT_EQ(std::pair(xp, kreds), std::pair(k.xp, k.kreds));
+  }
+  EXPECT_EQ(guilds.find(4)->bank, 5);
+}
+
+/// Worked cases: a line of cases/events.json each.
+TEST(Events, FollowTheirRules) {
+  const auto cases = from_json(read_file("tests/cases/events.json").text);
+  ASSERT_TRUE(cases && !cases->list().empty());
+  for (const Value& one : cases->list()) {
+    const Map &c = one.map(), &in = c["in"].map();
+    if (c["rule"].text() == "tide.level") {
+      TideTable table;
+      from_value(in["book"], table);
+      EXPECT_NEAR(table.level(), c["out"].real(), 1e-6) << c["what"].text();
+      continue;
+    }
+    Fort fort;
+    from_value(in["fort"], fort);
+    List log;
+    double t = 0, told = -999;
+    for (const Value& phase : in["phases"].list()) {
+      std::map<i64, i64> ring;
+      from_value(phase.list()[1], ring);
+      for (const double ends = t + phase.list()[0].real(); t < ends;) {
+        t += 0.25;
+        const Fort::Event e = fort.step(ring, phase.list().size() > 2, 0.25, i64(t));
+        if (e == Fort::Event::ALARM) log.push_back(List{t, "alarm"});
+        if (e == Fort::Event::GUARDS) log.push_back(List{t, fill("%d guards", 3 + ring.begin()->second)});
+        if (e == Fort::Event::TAKEN) log.push_back(List{t, fill("taken by %d", fort.guild)});
+        if (e == Fort::Event::SHIELDED && t - told > 15) log.push_back(List{told = t, fill("Fortul e protejat încă %d minute de la ultima cucerire.", (fort.shield - i64(t)) / 60 + 1)});
+      }
+    }
+    const List& wanted = c["out"].map()["log"].list();
+    ASSERT_EQ(log.size(), wanted.size()) << c["what"].text();
+    for (size_t i = 0; i < log.size(); ++i) {
+      EXPECT_NEAR(log[i].list()[0].real(), wanted[i].list()[0].real(), 0.25);
+      EXPECT_EQ(log[i].list()[1].text(), wanted[i].list()[1].text());
+    }
+    Fort last;
+    from_value(c["out"].map()["fort"], last);
+    EXPECT_NEAR(fort.progress, last.progress, 0.5);
+    EXPECT_EQ(std::tuple(fort.guild, fort.by, fort.contested), std::tuple(last.guild, last.by, last.contested)) << c["what"].text();
+  }
+}

@@ -1,0 +1,67 @@
+#include "game/camps/herd/gear.h"
+#include <algorithm>
+#include "game/people/player/player.h"
+#include "game/things/bag/moves.h"
+#include "game/things/items/locks.h"
+#include "game/things/items/stats.h"
+
+namespace beast_gear {
+static std::string blunt(const std::string& id) { return fill("%s e tocit: repară-l întâi la Fierarul Toma.", items::get_item(id).name); }
+
+i64 left(const Caught& c, const std::string& slot) {
+  const auto at = c.left.find(slot);
+  return at == c.left.end() ? DURA_MAX : at->second;
+}
+
+i64 power(const Caught& c) {
+  i64 atk = 0, def = 0, hp = 0, percent = 0;
+  for (const auto& [slot, id] : c.worn) {
+    const ItemView item = items::get_item(id);
+    const double part = left(c, slot) <= 0 ? 0.5 : 1;
+    atk += whole(item.atk * part);
+    def += whole(item.def * part);
+    hp += whole(item.hp * part);
+    for (const auto& [letter, value] : item.bonus) (letter == 'h' ? hp : letter == 'd' ? def : percent) += letter == 'h' || letter == 'd' || letter == 'a' || letter == 'c' ? whole(value * part) : 0;
+  }
+  return nearest((atk + 0.8 * def + 0.1 * hp) / 8 + 0.5 * percent);
+}
+
+void clean(Caught& c) {
+  std::erase_if(c.worn, [](const auto& one) { return !items::known(one.second) || items::row(one.second)->slot != slot_number(one.first); });
+  std::erase_if(c.left, [&](const auto& one) { return !c.worn.contains(one.first); });
+}
+
+Said put(Player& p, Caught& c, i64 place) {
+  const std::string id = bag::in_bag(place) ? bag::at(p, place) : "";
+  if (id.empty()) return {};
+  const ItemView item = items::get_item(id);
+  if (item.slot < 0) return {"Doar armele și echipamentul se pot pune pe monștri."};
+  const std::string slot = ::SLOTS[size_t(item.slot)];
+  if (bag::locks(p).locked(id)) return {fill("%s are lacăt: deblochează-l întâi.", item.name)};
+  const std::string before = c.worn[slot];
+  if (before.empty()) c.worn.erase(slot);
+  else if (left(c, slot) < DURA_MAX) return {blunt(before)};
+  c.worn[slot] = id;
+  c.left.erase(slot);
+  bag::put(p, place, before);
+  return {fill("%s poartă acum %s.", c.name(), item.name), true};
+}
+
+Said take(Player& p, Caught& c, i64 n) {
+  const auto worn = n >= 0 && n < std::ssize(SLOTS) ? c.worn.find(SLOTS[n]) : c.worn.end();
+  if (worn == c.worn.end()) return {};
+  const std::string id = worn->second;
+  if (left(c, worn->first) < DURA_MAX) return {blunt(id)};
+  if (!p.bag.give(id)) return {bag::NO_ROOM};
+  c.worn.erase(worn);
+  return {fill("Ai luat înapoi %s.", items::get_item(id).name), true};
+}
+
+std::string take_all(Player& p, Caught& c) {
+  const size_t free = size_t(std::count(p.bag.inv.begin(), p.bag.inv.end(), ""));
+  if (free < c.worn.size()) return fill("Fă loc în inventar pentru ce poartă (%d obiecte).", c.worn.size());
+  for (const auto& [slot, id] : c.worn) if (left(c, slot) < DURA_MAX) return blunt(id);
+  for (const auto& [slot, id] : std::exchange(c.worn, {})) p.bag.give(id);
+  return {};
+}
+}  // namespace beast_gear

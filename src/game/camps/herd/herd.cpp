@@ -1,0 +1,49 @@
+#include "game/camps/herd/herd.h"
+#include <algorithm>
+#include "engine/base/record.h"
+#include "game/camps/herd/gear.h"
+
+bool Caught::awake() const { return duty() != Duty::NONE && stars >= herd::WAKES[int(duty())]; }
+
+i64 Caught::grow(i64 more, i64 most) {
+  const i64 before = level;
+  points += std::max<i64>(0, more);
+  for (; points >= herd::need(level) && level < most; ++level) points -= herd::need(level);
+  points = std::min(points, herd::need(level));
+  return level - before;
+}
+
+Herd Herd::clean(const Value& from) {
+  Herd herd;
+  for (const Value& one : from.list()) {
+    Caught c;
+    from_value(one, c);
+    if (herd.full() || !find_kind(c.kind)) continue;
+    if (c.duty() == Duty::NONE) c.role.clear();
+    beast_gear::clean(c);
+    herd.all.push_back(std::move(c));
+  }
+  return herd;
+}
+Value Herd::written() const { return all.empty() ? Value() : to_value(all); }
+
+Caught* Herd::find(i64 id) {
+  const auto at = std::find_if(all.begin(), all.end(), [&](const Caught& c) { return c.id == id; });
+  return at == all.end() ? nullptr : &*at;
+}
+i64 Herd::like(const Caught& one) const { return std::count_if(all.begin(), all.end(), [&](const Caught& c) { return c.kind == one.kind && c.id != one.id; }); }
+
+std::vector<i64> Herd::fodder(const Caught& one, const std::set<i64>& busy) const {
+  std::vector<std::tuple<bool, i64, i64, i64>> free;  // in the order in which they go
+  for (const Caught& c : all) if (c.kind == one.kind && c.id != one.id && c.worn.empty() && !busy.contains(c.id)) free.emplace_back(!c.role.empty(), c.stars, c.level, c.id);
+  if (free.size() < 2) return {};
+  std::sort(free.begin(), free.end());
+  return {std::get<3>(free[0]), std::get<3>(free[1])};
+}
+
+std::string herd::unsealable(const Kind& kind) {
+  constexpr std::string_view NEVER[] = {"meteor", "glitch_core", "t_totem", "monkey_thief"};
+  if (kind.rank >= Kind::CHIEF) return "Căpeteniile nu se pot prinde.";
+  const bool never = kind.ai == Kind::NONE || kind.look.shape == Kind::PLAYER_GHOST || std::find(std::begin(NEVER), std::end(NEVER), kind.key) != std::end(NEVER);
+  return never ? "Pe acesta nu se poate pune pecete." : "";
+}

@@ -1,0 +1,66 @@
+#include "game/camps/herd/screen/seal_view.h"
+#include "game/camps/herd/herd.h"
+#include "game/fight/monster/screen/portraits.h"
+#include "game/fight/effects/screen/stage.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/things/requests/requests.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/screen/asks.h"
+
+namespace {
+constexpr Color GOLDEN{1.0, 0.78, 0.3};
+
+Task<> turn_ring(Stage& on, i64 monster, std::shared_ptr<bool> holds, double seconds) {
+  for (double t = 0; *holds && t < seconds;) {
+    const Mob* m = on.mobs.find(monster);
+    *holds = m && m->is_alive();
+    if (*holds) on.fx.lights.sign(Sign::CIRCLE, on.fx.lights.lay(m->at, 1.1 * std::max(1.0, m->size)), Vfx::linear(GOLDEN) * 1.3, 1, 0.8 * t);
+    const double dt = co_await next_step();
+    t += dt;
+  }
+  *holds = false;
+}
+}
+
+SealView::SealView(Screen& s) : screen(s) {
+  s.fight->card.foot.add(10, [this](Room& room, const Mob& m) {
+    const Player& me = *screen.player;
+    if (me.level < Herd::LEVEL || !herd::unsealable(m.row()).empty() || (seals.contains(m.number) && *seals[m.number])) return;
+    const i64 cost = herd::seal_cost(m.last.level);
+    room.skip(4);
+    if (asks(screen.ui, room.top(screen.ui.fingers() ? 44 : 28), fill("Pune pecetea · %d kreds", cost), me.yang >= cost && me.bag.held("pecete") > 0, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
+  });
+  s.fight->effects.on<SealLaid>([this](const SealLaid& l) {
+    seals[l.monster] = std::make_shared<bool>(true);
+    screen.fight->vfx.run(turn_ring(*screen.fight->stage, l.monster, seals[l.monster], l.seconds));
+  });
+  s.fight->effects.on<SealBroken>([this](const SealBroken& b) {
+    if (const auto seal = seals.extract(b.monster)) *seal.mapped() = false;
+    if (!b.caught) return;
+    screen.fight->vfx.sigil(b.at, 1.6, GOLDEN, 1.4);
+    screen.fight->card.shut();
+    caught = b;
+    caught_at = screen.main.clock;
+  });
+  s.forgets.add(0, [this] { seals.clear(); });
+  s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_caught(); });
+}
+
+void SealView::draw_caught() const {
+  const double age = screen.main.clock - caught_at;
+  if (age > 4) return;
+  UI& ui = screen.ui;
+  const auto held = screen.hud->scaled();
+  const auto faded = ui.canvas.faded(std::min(1.0, 5 * age) * clamp(2.5 * (4 - age), 0, 1));
+  const vec2 all = ui.size();
+  const Rect r((all.x - 360) / 2, 0.22 * all.y - 14 * (1 - smoothstep(0, 0.25, age)), 360, 118);
+  ui.glass(r, GOLDEN, 0.75);
+  ui.canvas.disc({r.x + 61, r.y + 59}, 49 * (1 + 0.06 * std::sin(6 * age)), GOLDEN.faded(0.15));
+  portraits::draw(ui, ui.files, {r.x + 16, r.y + 14, 90, 90}, caught.kind, GOLDEN, {.round = true});
+  ui.heading({r.x + 122, r.y + 42}, "Prins!", 24, GOLDEN);
+  ui.text({r.x + 122, r.y + 66}, ui.t(kind_of(caught.kind).name) + "  ·  " + ui.t(fill("Nv. %d", caught.level)), 14);
+  ui.text({r.x + 122, r.y + 88}, "e acum în Ocolul tău", 13, UI::MUTED);
+  screen.hud->take(r);
+}

@@ -1,0 +1,62 @@
+// Monsters are caught and kept: the seal, the herd in its window, the camp's file that attackers write meanwhile.
+#include <gtest/gtest.h>
+#include "game/camps/herd/herds.h"
+#include "game/door/accounts/accounts.h"
+#include "game/fight/monster/monster.h"
+#include "game/people/player/player.h"
+#include "game/things/bag/report.h"
+#include "game/things/requests/requests.h"
+#include "game/ui/windows/screen/windows.h"
+#include "support/home.h"
+
+TEST(Herd, IsCaughtAndGrowsWhileItsOwnerIsElsewhere) {
+  Home home({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(home.in_world());
+  Player& ana = *home.server.players.begin();
+  const auto ask = [&](const char* what, i64 n) { home.screen->main.calls.send(SERVER, c_item{what, n}); home.frame(3); };
+  Monster* found = nullptr;
+  for (Monster& m : home.server.monsters) if (std::string_view(m.kind->key) == "wolf" && !m.elite) found = &m;
+  ASSERT_TRUE(found);
+  Monster& wolf = *found;
+  ana.level = 30;
+  ana.yang = 10'000'000;
+  ana.bag.mats["pecete"] = 1000;
+  const auto& herd = ana.pockets.of<Herd>().all;
+  for (int tries = 0; tries < 400 && herd.size() < 3; ++tries) {
+    ana.put(wolf.position() + vec3(1, 0, 0));
+    const i64 had = ana.bag.mats["pecete"];
+    ask("seal", wolf.number);
+    ASSERT_EQ(had - ana.bag.mats["pecete"], 1);
+    wolf.fall(ana);
+    wolf.come_back();
+  }
+  ASSERT_EQ(herd.size(), 3u);
+
+  ana.put(home.server.world.ground.on_ground({-17, 0, 3}));  // beside the Hotarnic
+  ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), ana.position()) < 0.3f; }));
+  home.screen->interaction.use();
+  ASSERT_TRUE(home.sees("Detalii"));
+  ASSERT_TRUE(home.until([&] { return herd.size() == 15 && home.screen->player->pockets.of<Herd>().all.size() == 15; })) << "twelve jellies for the beginning";
+
+  // Attackers on any program write into his file; he has each point once, however often he looks.
+  Herds& herds = *home.server.services.find<Herds>();
+  Cabinet<Camp> elsewhere(home.server, "camps");
+  const std::string key = "ana#0";
+  ASSERT_TRUE(home.until([&] { return home.server.data.exists("camps/ana_0.json"); }));
+  auto held = elsewhere.change(key, [](Camp& c) { return c.earned(6), c.held += 500; });
+  ASSERT_TRUE(home.until([&] { return held.here(); }));
+  const i64 kreds = ana.yang;
+  for (int twice = 0; twice < 2; ++twice) {
+    ask("hotar", 1);
+    ASSERT_TRUE(home.until([&] { return herds.tasks.size() == 0; }));
+  }
+  EXPECT_EQ(ana.yang, kreds + 500);
+  EXPECT_EQ(std::pair(herd[3].level, herd[3].points), std::pair(i64(2), i64(2)));
+
+  ask("ocol_merge", herd[0].id);
+  ASSERT_TRUE(home.until([&] { return herd.size() == 13; }));
+  EXPECT_EQ(herd[0].stars, 2);
+
+  home.server.accounts->forgotten(key);
+  EXPECT_TRUE(home.until([&] { return !home.server.data.exists("camps/ana_0.json"); })) << "a new character in his place begins anew";
+}

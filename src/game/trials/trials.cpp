@@ -3,14 +3,21 @@
 #include "game/hub/rooms.h"
 #include "game/trials/bounty/bounty.h"
 #include "game/trials/crypt/crypt.h"
+#include "game/trials/expeditions/expeditions.h"
+#include "game/trials/expeditions/spoils.h"
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/outposts/outposts.h"
 #include "game/trials/tide/tide.h"
 #include "game/trials/tower/tower.h"
 
-void keep_trials(Main& main) { main.kept.keep<TowerBest>("tower"); }
+void keep_trials(Main& main) {
+  main.kept.keep<TowerBest>("tower");
+  main.kept.keep<Spoils>("subnet_reward", Audience::OWNER);
+  main.kept.keep<Atlas>("expeditions", Audience::OWNER);
+}
 void serve_trials(Main& main) {
   main.services.make<Bounty>(main);
+  main.services.make<Expeditions>(main);
   main.services.make<Tide>(main);
   main.services.make<Glitch>(main);
   main.services.make<Outposts>(main);

@@ -6,6 +6,7 @@
 #include "engine/files/program.h"
 #include "game/land/district/place.h"
 #include "game/land/places/crypt/cave.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
 #include "game/land/places/tower/keep.h"
 
@@ -59,6 +60,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   work.then([&world, &ground, &solids, &files] {
     build_bridge_and_crags(world.village, solids, ground);
     raid::build(solids);
+    world.gates["expedition"] = subnet::build(solids);
     world.gates["crypt"] = build_crypt(solids, ground, files);
     world.gates["tower"] = build_tower(solids, ground.tower, files);
   });

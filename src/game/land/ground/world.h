@@ -13,7 +13,7 @@ struct World {
   Village village;
   Wilds wilds;
   /// What closed places open and shut, in the order of their halls: "crypt" has two gates and the veil at its entrance, "tower" a
-  /// veil at the foot of each ramp. Server and screens each keep their own.
+  /// veil at the foot of each ramp, "expedition" two gates in each copy. Server and screens each keep their own.
   std::map<std::string, std::vector<Solid>, std::less<>> gates;
   void open(std::string_view place, size_t gate, bool on = true) { solids.enable(gate_of(place, gate), !on); }
   bool is_open(std::string_view place, size_t gate) const { return !solids.is_on(gate_of(place, gate)); }

@@ -1,0 +1,154 @@
+#include "game/trials/expeditions/copy.h"
+#include "game/door/characters/characters.h"
+#include "game/fight/fights.h"
+#include "game/fight/runs/ways.h"
+#include "game/hub/realm/realm.h"
+#include "game/people/player/player.h"
+#include "game/trials/expeditions/spoils.h"
+
+namespace {
+constexpr double GIVEN_UP = 120, LONGEST = 45 * 60, LONGEST_DONE = 40 * 60;  // seconds
+constexpr const char* NOT_FIGHTING = "Nu poți intra în expediție în timpul luptei.";
+
+Task<> promise(Ref<Player> who, Later<bool> written) {  // he hears of it once nothing can take it from him
+  const bool kept = co_await written;
+  if (kept && who) who->main.tell(*who, "Expediție încheiată! Recompensa ta este păstrată la cufăr sau la intrare.");
+}
+}  // namespace
+
+ExpeditionCopy::ExpeditionCopy(Main& m, int slot, Tell tell)
+    : slot(slot),
+      run(m, {.inside = [this](const Player& p) { return holds(p.position()); }, .open = false, .fallen_count = true, .empty = GIVEN_UP,
+              .ended = [this](Run::End) {
+                for (Player* p : run.members()) ways::bring_out(*p);
+                tell_all();
+                called.clear();
+              },
+              .troop = {.fell = [this](Monster&, Fighter*) { tell_all(); },
+                        .may_strike = [this](const Player& p, const Monster&) { return holds(p.position()) && run.takes_part(p); },
+                        .holds = [this](const Player& p, const Monster& m) { return in_room(p.position()) && in_room(m.position()); },
+                        .pays = false}}),
+      main(m), tell(std::move(tell)) {}
+
+bool ExpeditionCopy::names(const Player& p) const { return run.takes_part(p) || std::count(called.begin(), called.end(), Realm::key(p)); }
+void ExpeditionCopy::tell_all() const { for (const Player& p : main.players) if (names(p)) tell(p); }
+bool ExpeditionCopy::in_room(const vec3& at) const {
+  const auto& r = subnet::of(slot).rooms[room];
+  const dvec3 way = dvec3(at) - place(0, 0);
+  return std::abs(way.x) <= r.half_width && std::abs(way.z) <= r.half_depth && std::abs(way.y) <= 6;
+}
+s_expedition ExpeditionCopy::told(const Player& to) const {
+  return {.slot = slot, .room = room, .left = run.troop.up(), .called = i64(called.size() + run.party.size()), .joined = i64(run.party.size()), .begun = begun,
+          .fights = fights, .done = done, .device = device, .leads = !run.party.empty() && run.party.front().key == Realm::key(to)};
+}
+
+// ---- in and out
+
+void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
+  room = 0;
+  begun = fights = done = device = false;
+  called = std::move(others);
+  run.begin({&by}, rooms(*this));
+  run.lasts(LONGEST);
+  ways::bring(by, vec3(place(-12, 0)));
+  for (const std::string& key : called)
+    if (const Player* p = main.services.find<Realm>()->here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
+  tell_all();
+}
+
+std::string ExpeditionCopy::join(Player& p) {
+  if (p.level < venture.level) return fill("Expediția se deschide de la nivelul %d.", venture.level);
+  if (subnet::entrance(dvec3(p.position())) != expedition && !holds(p.position())) return "Mergi la intrarea acestei expediții.";
+  if (ways::fights(p)) return NOT_FIGHTING;
+  if (!run.takes_part(p)) {
+    if (begun) return "Expediția a început deja.";
+    std::erase(called, Realm::key(p));
+    run.add(p);
+  }
+  ways::bring(p, vec3(place(-12, 0)));
+  tell_all();
+  return "Te-ai alăturat expediției.";
+}
+
+void ExpeditionCopy::leave(Player& p) {
+  const std::string key = Realm::key(p);
+  run.remove(key);
+  std::erase(called, key);
+  if (run.party.empty() && called.empty()) run.end(Run::End::LEFT);
+  tell_all();
+}
+
+// ---- the fights
+
+Task<> ExpeditionCopy::rooms(ExpeditionCopy& of) {
+  while (!of.done) {
+    of.show_gates();
+    of.tell_all();
+    while (!of.fights) co_await after(0.1);
+    const bool won = co_await fight(of);
+    of.fights = false;
+    of.hazards.clear();
+    if (!won) continue;
+    if (of.room < 2) ++of.room;
+    else of.done = true;
+  }
+  of.pay();
+  of.run.lasts(std::max(0.0, LONGEST_DONE - of.run.seconds()));
+  of.tell_all();
+}
+
+Task<bool> ExpeditionCopy::fight(ExpeditionCopy& of) {
+  of.wake();
+  of.tell_all();
+  double fallen = 0;  // seconds since the last of them
+  while (of.run.troop.up()) {
+    co_await after(0.1);
+    of.threaten();
+    fallen = of.run.members(false).empty() ? fallen + 0.1 : 0;
+    if (fallen > 0.6) {
+      of.run.troop.rest();
+      co_return false;
+    }
+  }
+  co_return true;
+}
+
+std::string ExpeditionCopy::begin(Player& by) {
+  if (done) return "Expediția este încheiată. Ridică recompensa de la cufăr.";
+  if (distance(dvec3(by.position()), subnet::console(slot, room)) > subnet::REACH) return "Apropie-te de consola sectorului.";
+  if (fights) return "Sectorul este deja activ.";
+  if (!begun) {
+    if (!told(by).leads) return "Liderul pornește expediția.";
+    std::vector<const Player*> left_out;  // whoever isn't there now, alive
+    for (const Player& p : main.players) if (names(p)) left_out.push_back(&p);
+    called.clear();
+    run.settle(run.members(false));
+    for (const Player* p : left_out) if (!names(*p)) tell(*p);
+    run.level = clamp(run.level, venture.level, venture.level + 16);
+    begun = true;
+  }
+  fights = true;
+  return "Sector activat. Urmărește avertizările de pe podea.";
+}
+
+void ExpeditionCopy::wake() {
+  const double others = double(run.size - 1);
+  for (const Venture::Foe& f : venture.waves[room]) {
+    const bool chief = kind_of(f.kind).rank == Kind::CHIEF;
+    Monster* m = run.troop.wake(f.kind, {.at = vec3(place(f.x, f.z)), .level = run.level, .life = {1 + 0.65 * others, chief ? 1 : 2.1}, .blows = 0.65 * (1 + 0.12 * others), .appears = true});
+    if (m) m->pressure_armour = chief && (venture.rule == Venture::PRESSURE || venture.rule == Venture::SEAL);
+  }
+  device = false;
+  hazards.clear();
+  next_hazard = main.clock + 5;
+  next_pulse = main.clock + 8;
+}
+
+void ExpeditionCopy::pay() {
+  for (Player* p : run.members()) {
+    p->pockets.of<Spoils>() = Spoils::roll(*p, expedition, run.level, main.chance.real());
+    if (const auto written = main.characters->save(*p)) main.tasks.run(promise(*p, *written));
+  }
+}
+
+void ExpeditionCopy::show_gates() { for (int i = 0; i < 2; ++i) main.world.open("expedition", subnet::gate(slot, i), room > i); }

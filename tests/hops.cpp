@@ -16,6 +16,7 @@
 #include "game/hub/regions/spine.h"
 #include "game/people/guilds/guilds.h"
 #include "game/people/player/player.h"
+#include "game/things/market/messages.h"
 #include "game/things/rewards/gifts.h"
 #include "support/direct.h"
 #include "support/folder.h"
@@ -486,4 +487,43 @@ TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {
   land.each_body([&](const std::string&, Player& p) { p.put(vale.world.ground.on_ground(PLACES[1].at, 0.3)); });
   for (int i = 0; i < 25; ++i) turn();
   EXPECT_EQ(vale.people(), 1) << "his ticket to come back is for this program";
+}
+
+TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
+  Land land;
+  Traveller ana(land, "ana"), ion(land, "ion");
+  std::map<std::string, std::pair<std::string, Player*>> in;
+  std::map<std::string, s_market> sees;
+  for (Traveller* t : {&ana, &ion}) t->calls.on<s_market>([&, t](Peer, const s_market& m) { sees[t->name] = m; });
+  const auto until = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 3000 && !done(); ++i) {
+      for (auto& [name, program] : land.programs) program->turn();
+      ana.turn();
+      ion.turn();
+      in.clear();
+      land.each_body([&](const std::string& program, Player& p) { in[p.account] = {program, &p}; });
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  const auto go = [&](int place) {
+    in["ana"].second->level = 50;
+    in["ana"].second->put(in["ana"].second->main.world.ground.on_ground(PLACES[place].at, 0.3));
+    return until([&] { return ana.in && in.contains("ana") && in["ana"].first == PLACES[place].region; });
+  };
+  ASSERT_TRUE(until([&] { return ana.in && ion.in && in.size() == 2; }));
+  in["ana"].second->bag.inv[3] = "w_broad+1";
+  in["ion"].second->yang = 5000;
+  ana.calls.send(SERVER, c_market{"put", 3, 1000});
+  ASSERT_TRUE(until([&] { return !sees["ana"].rows.empty(); }));
+  ASSERT_TRUE(go(1));
+  ion.calls.send(SERVER, c_market{"buy", sees["ana"].rows[0].n});
+  ASSERT_TRUE(until([&] { return std::count(in["ion"].second->bag.inv.begin(), in["ion"].second->bag.inv.end(), "w_broad+1"); }));
+  ana.calls.send(SERVER, c_market{"collect"});
+  EXPECT_TRUE(until([&] { return sees["ana"].earned == 900; })) << "she sees from there what waits";
+  EXPECT_TRUE(ana.knows("Piața e în sat: întoarce-te acolo ca să vinzi sau să cumperi."));
+  const i64 had = in["ana"].second->yang;
+  ASSERT_TRUE(go(0));
+  ana.calls.send(SERVER, c_market{"collect"});
+  EXPECT_TRUE(until([&] { return in["ana"].second->yang == had + 900; }));
 }

@@ -10,6 +10,7 @@
 #include "game/things/loot/loot.h"
 #include "game/things/loot/lying.h"
 #include "game/things/items/locks.h"
+#include "game/things/market/market.h"
 #include "game/things/requests/requests.h"
 #include "game/things/rewards/rewards.h"
 #include "game/things/smith/memory.h"
@@ -36,4 +37,5 @@ void serve_things(Main& main) {
   callings::serve(main);
   companions::serve(main);
   main.services.make<Rewards>(main);
+  main.services.make<Market>(main);
 }

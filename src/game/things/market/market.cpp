@@ -1,0 +1,153 @@
+#include "game/things/market/market.h"
+#include "engine/base/clock.h"
+#include "game/door/accounts/accounts.h"
+#include "game/hub/main.h"
+#include "game/people/player/deeds.h"
+#include "game/people/player/perks.h"
+#include "game/people/player/player.h"
+#include "game/things/bag/moves.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/identifier.h"
+#include "game/things/items/locks.h"
+#include "game/things/items/price.h"
+#include "game/things/items/stats.h"
+
+namespace {
+constexpr double REACH = VILLAGE_R + 12;
+constexpr const char* NO_ROOM = "Nu ai loc în inventar.";
+
+std::string name_of(const std::string& id) {
+  const ItemView item = items::get_item(id);
+  return item ? item.name : id;
+}
+Task<> tell_once(Later<bool> written, Ref<Player> who, std::string text) {
+  const bool kept = co_await written;
+  if (kept && who) who->main.tell(*who, text);
+}
+}  // namespace
+
+std::string market::key(std::string_view id) { return fill("%s+%d", items::base(id), items::plus(id)); }
+i64 market::median(std::vector<i64> prices) {
+  if (prices.empty()) return 0;
+  std::sort(prices.begin(), prices.end());
+  return (prices[(prices.size() - 1) / 2] + prices[prices.size() / 2]) / 2;
+}
+
+Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), book(main, "market.json") {
+  main.calls.on<c_market>([this](Peer from, const c_market& m) {
+    Player* p = this->main.player(from);
+    if (!p || p->dead || p->account.empty()) return;
+    if (m.what != "view") {
+      if (std::string text = trade(*p, m); !text.empty()) this->main.tell(*p, text);
+      tell_bag(*p);
+    }
+    realm.ask("market", *p, "view", "");
+  });
+  realm.on("market", [this](const Fellow& who, const std::string&, const std::string&) { realm.send(who.key, view(who)); });
+  main.accounts->forgotten.add(0, [this](const std::string&) { forget_gone(); });
+  forget_gone();
+}
+
+std::string Market::trade(Player& p, const c_market& m) {
+  if (level_distance(p.position(), vec3(0)) > REACH) return "Piața e în sat: întoarce-te acolo ca să vinzi sau să cumperi.";
+  if (!realm.leading()) return "Piața din sat se folosește pe CH1: apasă F9 (sau scrie /ch 1), apoi încearcă din nou.";
+  if (!book.ready()) return "Piața nu poate salva acum. Încearcă din nou mai târziu.";
+  if (m.what == "put") return put(p, m.n, m.price);
+  if (m.what == "buy") return buy(p, m.n);
+  if (m.what == "cancel") return cancel(p, m.n);
+  return m.what == "collect" ? collect(p) : "";
+}
+void Market::done(Player& p, std::string text, std::vector<Player*> with) {
+  with.push_back(&p);
+  main.tasks.run(tell_once(book.changed_with(with), p, std::move(text)));
+}
+
+std::string Market::put(Player& p, i64 place, i64 price) {
+  const std::string item = bag::in_bag(place) ? bag::at(p, place) : "", account = Accounts::key(p.account);
+  if (item.empty()) return {};
+  if (bag::locks(p).locked(item)) return "Lucrul are lacăt: deblochează-l întâi ca să-l pui pe piață.";
+  if (price < 1 || price > DEAREST) return fill("Prețul: între 1 și %d kreds.", DEAREST);
+  if (size_t(std::count_if(board.listings.begin(), board.listings.end(), [&](const Listing& l) { return l.account == account; })) >= PER_SELLER)
+    return fill("Ai deja %d lucruri la vânzare (cel mult atât).", PER_SELLER);
+  if (board.listings.size() >= MOST) return "Piața e plină; încearcă mai târziu.";
+  bag::put(p, place, {});
+  board.listings.push_back({board.next++, item, price, account, p.label});
+  done(p, fill("Ai pus %s la vânzare pentru %d kreds.", name_of(item), price));
+  return {};
+}
+
+std::string Market::buy(Player& p, i64 n) {
+  const auto found = listing(n);
+  if (found == board.listings.end()) return "Lucrul acesta nu mai e la vânzare.";
+  const Listing l = *found;
+  if (l.account == Accounts::key(p.account)) return "E al tău (îl poți retrage).";
+  const Price price{.kreds = l.price};
+  if (price.lacks(p)) return fill("Nu ai destul kreds (%d).", l.price);
+  if (!p.bag.give(l.item)) return NO_ROOM;
+  price.take(p);
+  board.earned[l.account] += l.price * (1000 - cut(l.account)) / 1000;
+  auto& last = board.sold[market::key(l.item)];
+  last.push_back({l.price, unix_seconds()});
+  if (last.size() > REMEMBERED) last.erase(last.begin());
+  board.listings.erase(found);
+  const std::vector<Player*> sellers = here(l.account);
+  for (Player* seller : sellers) deed(*seller, "sold");
+  done(p, fill("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers);
+  return {};
+}
+
+std::string Market::cancel(Player& p, i64 n) {
+  const auto l = listing(n);
+  if (l == board.listings.end() || l->account != Accounts::key(p.account)) return {};
+  if (!p.bag.give(l->item)) return NO_ROOM;
+  std::string text = fill("Ai retras %s de pe piață.", name_of(l->item));
+  board.listings.erase(l);
+  done(p, std::move(text));
+  return {};
+}
+
+std::string Market::collect(Player& p) {
+  const auto waits = board.earned.find(Accounts::key(p.account));
+  if (waits == board.earned.end() || waits->second <= 0) return "Nu te așteaptă niciun câștig.";
+  const i64 sum = waits->second;
+  p.yang += sum;
+  board.earned.erase(waits);
+  done(p, fill("Ai ridicat %d kreds din vânzări.", sum));
+  return {};
+}
+
+std::vector<Market::Listing>::iterator Market::listing(i64 n) { return std::find_if(board.listings.begin(), board.listings.end(), [n](const Listing& l) { return l.n == n; }); }
+std::vector<Player*> Market::here(const std::string& account) const {
+  std::vector<Player*> all;
+  for (Player& p : main.players) if (!p.is_bot() && Accounts::key(p.account) == account) all.push_back(&p);
+  return all;
+}
+i64 Market::cut(const std::string& account) const {
+  for (const Player* p : here(account)) if (has_perk(*p, "negustor")) return 0;
+  const i64 all = has_perk(main, account, "web3") ? 60 : 100;
+  return has_perk(main, account, "patron") ? all / 2 : all;
+}
+
+s_market Market::view(const Fellow& who) const {
+  s_market out;
+  const std::string account = Accounts::key(who.account);
+  const auto add_prices = [&](const std::string& id) {
+    const auto found = board.sold.find(market::key(id));
+    if (id.empty() || found == board.sold.end() || out.sold.count(found->first)) return;
+    for (auto& [price, at] : found->second) out.sold[found->first].push_back(price);
+  };
+  for (auto l = board.listings.rbegin(); l != board.listings.rend(); ++l) {
+    out.rows.push_back({l->n, l->item, l->price, l->seller, l->account == account});
+    add_prices(l->item);
+  }
+  if (const Player* p = realm.here(who.key)) for (const std::string& id : p->bag.inv) add_prices(id);
+  if (const auto waits = board.earned.find(account); waits != board.earned.end()) out.earned = waits->second;
+  return out;
+}
+
+void Market::forget_gone() {
+  if (book.closed()) return;
+  const size_t gone = std::erase_if(board.listings, [&](const Listing& l) { return !main.accounts->exists(l.account); }) +
+                      std::erase_if(board.earned, [&](const auto& e) { return !main.accounts->exists(e.first); });
+  if (gone) book.changed();
+}

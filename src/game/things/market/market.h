@@ -1,0 +1,48 @@
+// Server: the village's market. Who stands there puts up things of his bag, anybody buys them, and what the seller earned waits on the
+// board until one of his characters takes it. The leading program keeps the board. Each change of it goes to the disk together with the
+// characters whom it concerns.
+#pragma once
+#include <array>
+#include "game/hub/realm/book.h"
+#include "game/things/market/messages.h"
+
+class Market {
+ public:
+  static constexpr size_t MOST = 120, PER_SELLER = 8, REMEMBERED = 6;
+  static constexpr i64 DEAREST = 99'999'999;
+  explicit Market(Main& main);
+
+ private:
+  struct Listing {
+    i64 n = 0;
+    std::string item;
+    i64 price = 1;
+    std::string account, seller;  // its key; his name when he put it up
+    static void fields(auto& r, auto&& f) { f("n", r.n); f("item", r.item, 200); f("price", r.price, 1, DEAREST); f("acc", r.account, 40); f("who", r.seller, 40); }
+  };
+  struct Board {
+    std::vector<Listing> listings;  // the oldest first
+    std::map<std::string, i64> earned;  // by accounts
+    i64 next = 1;                   // no number is given twice
+    std::map<std::string, std::vector<std::array<i64, 2>>> sold;  // the last prices and when, by market::key
+    static void fields(auto& r, auto&& f) { f("listings", r.listings, MOST); f("earned", r.earned, 1'000'000'000); f("next", r.next, 1, INT64_MAX); f("sold", r.sold, 100'000, REMEMBERED); }
+  };
+  // These tell why not. What was done is told once the disk has it.
+  std::string trade(Player& p, const c_market& m);
+  std::string put(Player& p, i64 place, i64 price);
+  std::string buy(Player& p, i64 n);
+  std::string cancel(Player& p, i64 n);
+  std::string collect(Player& p);
+  void done(Player& p, std::string text, std::vector<Player*> with = {});
+
+  std::vector<Listing>::iterator listing(i64 n);
+  std::vector<Player*> here(const std::string& account) const;  // its characters on this program
+  i64 cut(const std::string& account) const;                    // what the village keeps of his sales, in thousandths
+  s_market view(const Fellow& who) const;
+  void forget_gone();                                           // what accounts had that are no more
+
+  Main& main;
+  Realm& realm;
+  Book<Board> book;
+  Board& board = book.now;
+};

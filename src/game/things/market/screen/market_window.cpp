@@ -1,0 +1,136 @@
+#include "game/things/market/screen/market_window.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/perks.h"
+#include "game/people/player/player.h"
+#include "game/things/items/screen/item_cell.h"
+#include "game/things/screen/things_view.h"
+#include "game/ui/screen/asks.h"
+
+namespace {
+constexpr double PATIENCE = 2;  // seconds in which the server's answer is awaited
+constexpr const char* NO_PRICE = "Scrie întâi prețul în fereastra pieței (M).";
+Color soft() { return UI::MUTED.toward(WHITE, 0.2); }
+}  // namespace
+
+MarketWindow::MarketWindow(Screen& s)
+    : screen(s), ui(s.ui), pane(s.windows->add({.name = "market", .action = "market", .title = "Piața satului", .size = {600, 520}, .stands = LEFT, .beside = "bag"})),
+      board(s, [this](const s_market*) { asked_at = -9; }) {
+  pane.draw = [this](Room& room) { draw(room); };
+  pane.opened = [this] { ask("view"); };
+  s.things->bag.second_clicks.add(0, [this](i64 place) { return screen.windows->is_open("market") && sell(place); });
+}
+
+void MarketWindow::ask(const char* what, i64 n, i64 cost) {
+  screen.main.calls.send(SERVER, c_market{what, n, cost});
+  asked_at = ui.seconds;
+}
+bool MarketWindow::waits() const { return ui.seconds - asked_at < PATIENCE; }
+const std::vector<i64>* MarketWindow::prices(std::string_view id) const {
+  if (!board) return nullptr;
+  const auto found = board->sold.find(market::key(id));
+  return found == board->sold.end() ? nullptr : &found->second;
+}
+
+bool MarketWindow::sell(i64 place) {
+  BagWindow& bag = screen.things->bag;
+  if (waits() || bag.refuses(place)) return true;
+  if (const i64 cost = to_whole(price); cost > 0) {
+    ask("put", place, cost);
+    bag.guess(place, {});
+    chosen = -1;
+    return true;
+  }
+  const auto* last = prices(bag.at(place));
+  suggested = last && has_perk(*screen.player, "web2") ? market::median(*last) : 0;
+  if (suggested) price = std::to_string(suggested);
+  screen.notices.show(suggested ? fill("Preț sugerat: %d kreds, după ultimele vânzări. Click dreapta din nou ca să-l pui la vânzare.", suggested) : NO_PRICE);
+  return true;
+}
+
+void MarketWindow::draw(Room& room) {
+  const bool phone = ui.fingers(), lying = phone && ui.size().x > ui.size().y;
+  pane.size = {screen.windows->width(lying ? 820 : 600), phone ? std::min(760.0, double(screen.windows->largest().y)) : 520.0};
+  Room beside(lying ? room.left(room.w * 0.42) : Rect());
+  Room& own = lying ? beside : room;
+  draw_sale(own);
+  draw_earned(own.bottom(44));
+  const Rect told = phone ? Rect() : room.bottom(18);
+  about = "Click pe un rând: îl cumperi. Pe al tău: îl retragi.";
+  if (!board || board->rows.empty()) ui.text({room.x, room.y + 40}, board ? "Nimic la vânzare încă." : "Se încarcă…", UI::NORMAL, soft(), CENTRE, room.w);
+  else ui.pages(room, "listings", page, std::ssize(board->rows), phone ? 52 : 34, [this](const Rect& r, i64 i) { draw_row(r, board->rows[size_t(i)]); });
+  if (!phone) ui.text({told.x, told.y + 13}, about, UI::SMALL, soft(), CENTRE, told.w);
+}
+
+void MarketWindow::draw_sale(Room& room) {
+  const bool phone = ui.fingers();
+  if (phone) draw_own(room.top(58));
+  Room line(room.top(phone ? 44 : 34));
+  ui.line(line.left(phone ? line.w * 0.5 : 150), price, {.hint = "preț (kreds)", .most = 8, .digits = true});
+  const bool hinted = suggested && to_whole(price) == suggested;
+  if (phone) {
+    if (asks(ui, line, "Pune la vânzare", to_whole(price) > 0 && chosen >= 0, {.off = waits()}) && chosen >= 0) sell(chosen);
+  } else ui.canvas.lines({line.x + 4, line.y + 14}, ui.t(hinted ? "Preț sugerat, după ultimele vânzări. Click dreapta din nou pe lucru ca să-l pui la vânzare." : "Vinzi ceva? Scrie prețul, apoi click dreapta pe lucru, în inventar."),
+                         {.size = UI::SMALL, .color = hinted ? UI::GREEN : soft(), .width = line.w - 4}, 16, 2);
+  ui.divider({room.x, room.y + 2}, room.w);
+  room.skip(10);
+}
+
+/// On a phone the bag can't stand beside it, so what one could sell stands in the window itself.
+void MarketWindow::draw_own(const Rect& strip) {
+  constexpr i64 CELLS = 6;
+  const auto& inv = screen.player->bag.inv;
+  std::vector<i64> full;
+  for (i64 i = 0; i < std::ssize(inv); ++i) if (!inv[size_t(i)].empty()) full.push_back(i);
+  const i64 count = std::ssize(full), shown = count > CELLS ? CELLS - 1 : CELLS;
+  const double step = (strip.w + 6) / CELLS;
+  if (first >= count) first = 0;
+  for (i64 i = 0; i < shown && first + i < count; ++i) {
+    const i64 place = full[size_t(first + i)];
+    const Rect r(strip.x + double(i) * step, strip.y, step - 6, 56);
+    const auto scope = ui.in(place);
+    if (ui.area(r, "thing").clicked) chosen = place;
+    item_cell(screen, r, inv[size_t(place)], {.over = chosen == place, .own = true});
+  }
+  if (shown < CELLS && ui.button({strip.x + double(shown) * step, strip.y, step - 6, 56}, "›")) first += shown;
+}
+
+void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
+  const bool phone = ui.fingers();
+  const auto scope = ui.in(row.n);  // a press belongs to its listing, also when the list moves under it
+  const Touch t = ui.area(r, "row");
+  const ItemView item = items::get_item(row.item);
+  ui.row(r, row.own ? UI::BLUE : UI::GOLD_DIM, t.over);
+  const Rect icon(r.x + 4, r.y + 3, r.h - 6, r.h - 6);
+  item_cell(screen, icon, row.item);
+  const std::vector<i64>* last = has_perk(*screen.player, "web1") ? prices(row.item) : nullptr;
+  const double price_at = phone ? 118 : 128, side = phone ? 0 : 112, left = icon.right() + 10, middle = r.y + r.h / 2 + 5, y = phone ? r.y + 22 : middle;
+  const Pen name{.face = STRONG, .size = 13, .color = items::RARITY[item.rare].toward(WHITE, 0.2)}, small{.size = 11, .color = row.own ? UI::BLUE : UI::MUTED};
+  ui.canvas.text({left, y}, ui.canvas.shortened(item ? ui.t(item.name) : row.item, name, r.right() - price_at - side - left), name);
+  ui.canvas.text(phone ? vec2(left, r.y + 39) : vec2(r.right() - price_at - side, y), row.own ? ui.t("al tău") : row.seller, small);
+  if (t.over && !phone) {
+    item_tip(screen, row.item, {.price = fill("%d kreds", row.price)});
+    if (last) {
+      std::string all;
+      for (const i64 p : *last) all += (all.empty() ? "" : ", ") + ui.L.grouped(p);
+      about = fill("Ultimele vânzări: %s kreds", all);
+    }
+    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : fill("%d kreds", row.price));
+  } else {
+    if (last) {
+      const double ratio = double(row.price) / double(std::max<i64>(1, market::median(*last)));
+      const auto [mark, color] = ratio > 1.15 ? std::pair("▲", Color(1, 0.5, 0.42)) : ratio < 0.87 ? std::pair("▼", Color(0.5, 0.95, 0.6)) : std::pair("≈", Color(0.75, 0.78, 0.85));
+      ui.text_raw({r.right() - price_at, middle}, mark, 12, color);
+    }
+    ui.text({r.x, middle}, fill("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
+  }
+  if (t.clicked && !waits()) ask(row.own ? "cancel" : "buy", row.n);
+}
+
+void MarketWindow::draw_earned(const Rect& r) {
+  Room room(r);
+  const Rect button = room.right(ui.fingers() ? r.w * 0.5 : 190);
+  ui.text({room.x, room.y + 18}, "Câștiguri", UI::SMALL, soft());
+  const i64 earned = board ? board->earned : 0;
+  ui.text({room.x, room.y + 37}, fill("%d kreds", earned), 17, earned ? UI::GREEN : UI::MUTED);
+  if (ui.button(button, "Ridică", {.style = &Theme::main, .off = earned <= 0 || waits()})) ask("collect");
+}

@@ -1,0 +1,35 @@
+// The market's window beside the bag: what a player does there reaches the server's board and comes back.
+#include <gtest/gtest.h>
+#include "game/people/player/player.h"
+#include "game/things/bag/report.h"
+#include "game/ui/windows/screen/windows.h"
+#include "support/home.h"
+
+TEST(MarketWindow, AThingIsPutUpAndTakenBack) {
+  Home home({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(home.in_world());
+  Player& she = *home.server.players.begin();
+  she.bag.inv[0] = "w_broad+2";
+  tell_bag(she);
+  ASSERT_TRUE(home.until([&] { return home.screen->player->bag.inv[0] == "w_broad+2"; }));
+  Windows& windows = *home.screen->windows;
+  windows.open("bag");
+  windows.open("market");
+  home.frame(5);
+  const auto at = [&](const char* window, vec2 p) { return (vec2(windows.place(window)->x, windows.place(window)->y) + p) * home.ui->zoom; };
+  const auto put_up = [&] {
+    home.move(at("bag", {200, 90}));
+    home.frame(1);
+    for (const bool down : {true, false}) home.button(at("bag", {200, 90}), down, RIGHT_BUTTON);
+    home.frame(2);
+  };
+  put_up();
+  EXPECT_EQ(she.bag.inv[0], "w_broad+2") << "without a price it is neither sold nor dropped";
+  home.press(at("market", {90, 68}));
+  home.write("9500");
+  put_up();
+  EXPECT_TRUE(home.until([&] { return she.bag.inv[0].empty(); }));
+  home.frame(30);
+  home.press(at("market", {300, 120}));
+  EXPECT_TRUE(home.until([&] { return home.screen->player->bag.inv[0] == "w_broad+2"; })) << "her own row takes it back";
+}

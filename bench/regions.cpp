@@ -121,8 +121,8 @@ int main(int count, char** args) {
   std::filesystem::create_directories(data / "characters");
   const std::vector<std::string> programs = channels.programs();
   write_people(data, players, name_of, PASSWORD, [&](int i) { return character(i, programs[size_t(i) % programs.size()]); });
-  start_program(own_program(), {"--server", "--regions", "--prof", fill("--port=%d", PORT), "--data=" + data.string(), "--chans=" + channels.text()}, log);
-  const auto log_of = [&](const std::string& program) { return folder / fill("server_%s_%d.log", program, PORT + regions::offset_of(program)); };
+  start_program(own_program(), {"--server", "--regions", "--prof", phrase("--port=%d", PORT), "--data=" + data.string(), "--chans=" + channels.text()}, log);
+  const auto log_of = [&](const std::string& program) { return folder / phrase("server_%s_%d.log", program, PORT + regions::offset_of(program)); };
   for (const std::string& p : programs) while (last_line(log_of(p), "SERVER listening").empty()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
   std::printf("%d programs run\n", int(programs.size()));
 

@@ -239,7 +239,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
     void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { done.push_back(book + " " + who.key + " " + what + " " + arg); }
     void send(const std::string& key, const Wire& wire, const Bytes&) override { done.push_back(key + " " + wire.name); }
     void send_all(const Wire& wire, const Bytes&) override { done.push_back(std::string("all ") + wire.name); }
-    void pay(const std::string& key, i64 kreds) override { done.push_back(fill("%s +%d", key, kreds)); }
+    void pay(const std::string& key, i64 kreds) override { done.push_back(phrase("%s +%d", key, kreds)); }
     void copy(const std::string&, const Value& text) override { copy_of_groups = text; }
   } others;
   const Fellow dan{.key = "dan#2", .account = "dan", .slot = 2, .label = "dan", .land = "Vale", .channel = 2};
@@ -297,8 +297,8 @@ TEST(Sanctions, TwoProgramsChangeThemInTheSameMoment) {
   Sanctions a(disk_a), b(disk_b);
   struct Both { static Task<> ban(Sanctions& s, std::string who) { co_await s.change(who, [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
   for (int i = 0; i < 10; ++i) {
-    a.tasks.run(Both::ban(a, fill("a%d", i)));
-    b.tasks.run(Both::ban(b, fill("b%d", i)));
+    a.tasks.run(Both::ban(a, phrase("a%d", i)));
+    b.tasks.run(Both::ban(b, phrase("b%d", i)));
   }
   for (int i = 0; i < 10000 && a.tasks.size() + b.tasks.size(); ++i) {
     a.tasks.step(0.01);
@@ -308,8 +308,8 @@ TEST(Sanctions, TwoProgramsChangeThemInTheSameMoment) {
   Store disk(folder.path);
   const Sanctions after(disk);
   for (int i = 0; i < 10; ++i) {
-    EXPECT_NE(after.banned_why(fill("a%d", i)), "");
-    EXPECT_NE(after.banned_why(fill("b%d", i)), "");
+    EXPECT_NE(after.banned_why(phrase("a%d", i)), "");
+    EXPECT_NE(after.banned_why(phrase("b%d", i)), "");
   }
 }
 

@@ -100,9 +100,9 @@ TEST(Events, FollowTheirRules) {
         t += 0.25;
         const Fort::Event e = fort.step(ring, phase.list().size() > 2, 0.25, i64(t));
         if (e == Fort::Event::ALARM) log.push_back(List{t, "alarm"});
-        if (e == Fort::Event::GUARDS) log.push_back(List{t, fill("%d guards", 3 + ring.begin()->second)});
-        if (e == Fort::Event::TAKEN) log.push_back(List{t, fill("taken by %d", fort.guild)});
-        if (e == Fort::Event::SHIELDED && t - told > 15) log.push_back(List{told = t, fill("Fortul e protejat încă %d minute de la ultima cucerire.", (fort.shield - i64(t)) / 60 + 1)});
+        if (e == Fort::Event::GUARDS) log.push_back(List{t, phrase("%d guards", 3 + ring.begin()->second)});
+        if (e == Fort::Event::TAKEN) log.push_back(List{t, phrase("taken by %d", fort.guild)});
+        if (e == Fort::Event::SHIELDED && t - told > 15) log.push_back(List{told = t, phrase("Fortul e protejat încă %d minute de la ultima cucerire.", (fort.shield - i64(t)) / 60 + 1)});
       }
     }
     const List& wanted = c["out"].map()["log"].list();

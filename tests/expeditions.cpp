@@ -17,7 +17,7 @@ Task<> sign_up(Accounts& accounts, std::string name) { co_await accounts.create(
 struct Land : Valley {
   Expeditions* all = main.services.find<Expeditions>();
   Player& come(int expedition, i64 level = 80) {
-    Player& p = comes(fill("erou%d", main.players.size()).c_str());
+    Player& p = comes(phrase("erou%d", main.players.size()).c_str());
     p.level = level;
     p.recount();
     p.put(vec3(EXPEDITIONS[expedition].entry + dvec3(0, 0.2, 1)));

@@ -211,7 +211,7 @@ TEST(Store, FilesAgreeAfterAStopAtAnyMoment) {
     if (!server) {
       Store s(folder.path);
       for (int n = 0;; ++n, s.wait()) {
-        const std::string text = fill("%d of %d", n, stop);
+        const std::string text = phrase("%d of %d", n, stop);
         s.write_together({{"ana", text}, {"ion", text}, {"board", text}});
       }
     }
@@ -238,7 +238,7 @@ TEST(Store, TheLastWordCountsHoweverOftenTheDiskRefuses) {
     for (auto& one : std::filesystem::directory_iterator(folder.path)) if (one.is_directory(e)) std::filesystem::remove_all(one.path(), e);
   };
   for (int i = 0; i < 4000; ++i) {
-    const auto somebody = [&] { return fill("p%d", chance.whole(0, 5)); };
+    const auto somebody = [&] { return phrase("p%d", chance.whole(0, 5)); };
     const std::string one = somebody(), other = somebody(), text = std::to_string(i);
     std::error_code e;
     if (!chance.whole(0, 30)) std::filesystem::create_directories(folder.path / ((chance.whole(0, 1) ? one : "together.json") + ".new") / "in the way", e);

@@ -42,7 +42,7 @@ struct Program {
     server.frame(STEP);
   }
   static Arguments arguments(const std::string& name, i64 port, const std::string& channels) {
-    Arguments a{"--server", "--nomobs", "--chans=" + channels, fill("--port=%d", port + regions::offset_of(name)), fill("--hubport=%d", port)};
+    Arguments a{"--server", "--nomobs", "--chans=" + channels, phrase("--port=%d", port + regions::offset_of(name)), phrase("--hubport=%d", port)};
     a.all.push_back(name == regions::MAIN ? "--regions" : "--region=" + name);
     return a;
   }
@@ -413,7 +413,7 @@ TEST(Hops, AFortIsRunByOneProgramAndKnownToAll) {
 TEST(Hops, GroupsAreRightWhateverHappenedToThem) {
   const char* given = std::getenv("SEED");
   const u64 seed = given ? u64(to_whole(given)) : fresh_seed();
-  SCOPED_TRACE(fill("SEED=%d", i64(seed)));
+  SCOPED_TRACE(phrase("SEED=%d", i64(seed)));
   Random chance(seed);
   Land land;
   std::vector<std::unique_ptr<Traveller>> all;

@@ -107,7 +107,7 @@ TEST(Hybrids, EveryClassHasItsSkillsTransformed) {
   for (const Case& c : {Case{"razboinic", {0, 1, 2}}, {"vanator", {0, 1, 2}}, {"mag", {0, 1, 2}}, {"ocrotitor", {2, 3}}, {"asasin", {0, 1}}, {"hacker", {0, 1, 2}}})
     for (const int slot : c.slots)
       for (const auto& [chip, told] : CHIPS) {
-        SCOPED_TRACE(fill("%s %d %s", std::string(c.klass), slot, std::string(chip)));
+        SCOPED_TRACE(phrase("%s %d %s", std::string(c.klass), slot, std::string(chip)));
         Player& p = meadow.bearer(c.klass, std::string("~gh") + chip + std::to_string(slot));
         EXPECT_EQ(hybrids::open_slots(p), c.slots);
         EXPECT_EQ(hybrids::chosen(p), slot);

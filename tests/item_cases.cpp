@@ -252,7 +252,7 @@ TEST(Items, ALegendarySetActsOnTheEighthBlow) {
   Meadow meadow;
   ascend::wake_powers(meadow.main);
   Player& p = meadow.fighter();
-  for (const char* slot : {"weapon", "helmet", "armour", "gloves", "boots"}) p.bag.equip[slot] = fill("s85_straja_razboinic_%s*3", slot);
+  for (const char* slot : {"weapon", "helmet", "armour", "gloves", "boots"}) p.bag.equip[slot] = phrase("s85_straja_razboinic_%s*3", slot);
   Monster &struck = meadow.monster("troll", {0, 0, 2}, 40), &beside = meadow.monster("troll", {2, 0, 3}, 40);
   for (Monster* m : {&struck, &beside}) m->hp = m->max_hp = 1'000'000;
   for (int blow = 1; blow <= 8; ++blow) {

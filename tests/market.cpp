@@ -93,7 +93,7 @@ std::pair<std::multiset<std::string>, i64> counted(const Folder& folder) {
   i64 kreds = 0;
   const auto read = [&](const std::string& file) { return from_json(read_file(folder.path / file).text).value_or(Value()); };
   for (const char* name : PEOPLE_HERE) {
-    const Value file = read(fill("characters/%s.json", name));
+    const Value file = read(phrase("characters/%s.json", name));
     kreds += file["yang"].whole();
     for (const Value& id : file["inv"].list()) if (!id.text().empty()) things.insert(id.text());
   }
@@ -117,7 +117,7 @@ TEST(Market, PaysTheSellerWhereverHeIs) {
       {{}, false, 1000, 900}, {{}, false, 1, 0}, {{"web3"}, false, 2150, 2021}, {{"patron"}, false, 1000, 950}, {{"web3", "patron"}, false, 1000, 970},
       {{"negustor"}, false, 1000, 900}, {{"negustor"}, true, 1000, 1000}};
   for (const auto& c : CASES) {
-    SCOPED_TRACE(fill("%d for %d", c.paid, c.price));
+    SCOPED_TRACE(phrase("%d for %d", c.paid, c.price));
     has = c.has;
     auto ana = std::make_unique<Trader>(town, "ana");
     ana->body->bag.inv[5] = "w_broad+3";
@@ -175,7 +175,7 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
       if (!life) {
         for (Trader& t : both) {
           t.body->yang = 5000;
-          for (int i = 0; i < 12; ++i) t.body->bag.inv[size_t(i)] = fill("w_broad+%d#h%d", i % 9, &t == both ? i + 1 : i + 21);
+          for (int i = 0; i < 12; ++i) t.body->bag.inv[size_t(i)] = phrase("w_broad+%d#h%d", i % 9, &t == both ? i + 1 : i + 21);
         }
         town.server.stop();
         ::_exit(0);

@@ -385,7 +385,7 @@ TEST(Requests, OffersOfTheEnchantress) {
 namespace {
 constexpr i64 CAPS = 10, CAP_PRICE = 9, POTION_PRICE = 25, PURSE = 500;  // what each trader has to sell and to spend
 constexpr int TRADERS = 16, SMITHS = 4;
-std::string somebody(int i) { return fill("om%d", i); }
+std::string somebody(int i) { return phrase("om%d", i); }
 
 /// People throw away, pick up, move, buy, sell and refine as fast as they can.
 [[noreturn]] void trade_until_killed(const std::filesystem::path& folder, u64 seed) {
@@ -404,7 +404,7 @@ std::string somebody(int i) { return fill("om%d", i); }
     for (const char* material : {"fier", "piele", "esenta"}) g.body->bag.mats[material] = 1000;
     for (i64 i = 0; i < CAPS; ++i) {
       if (trades) g.body->bag.inv[size_t(2 * i)] = "h_leather";
-      g.body->bag.inv[size_t(2 * i + 1)] = fill("w_iron#h%d", ++mark);
+      g.body->bag.inv[size_t(2 * i + 1)] = phrase("w_iron#h%d", ++mark);
     }
     village.server.characters->save(*g.body);
   }

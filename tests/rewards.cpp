@@ -105,7 +105,7 @@ TEST(Rewards, AGiftForEachDayAndAccount) {
       {-DAY, 0, 0, 6050, 9}, {DAY, 0, 0, 6050, 9}, {DAY, 0, 2, 6050, 9}};  // the machine's clock was wrong for a while
   i64 at_first = -1;
   for (const auto& e : ENTRIES) {
-    SCOPED_TRACE(fill("after %d, day %d", e.after, e.day));
+    SCOPED_TRACE(phrase("after %d, day %d", e.after, e.day));
     village.now += e.slot ? 0 : e.after;  // another character on the same day
     Guest ana(village, "ana", e.slot);
     ASSERT_TRUE(ana.body);

@@ -139,7 +139,7 @@ TEST(Text, CountsCharacters) {
   EXPECT_EQ(lower("ȘȚĂÂÎ ŞŢ Ünal"), "șțăâî şţ ünal");
   EXPECT_EQ(upper("șțăâî şţ ünal"), "ȘȚĂÂÎ ŞŢ ÜNAL");
   EXPECT_EQ(clean("a\n\x1b[31m\xff"), "a  [31m\uFFFD");
-  EXPECT_EQ(fill("%d %s %+d %.1f %06.2f %-5s| %3s %02x %%", 2.9, "ă", 4, 3, 1.5, "ț", "x", 10), "2 ă +4 3.0 001.50 ț    |   x 0a %");
+  EXPECT_EQ(phrase("%d %s %+d %.1f %06.2f %-5s| %3s %02x %%", 2.9, "ă", 4, 3, 1.5, "ț", "x", 10), "2 ă +4 3.0 001.50 ț    |   x 0a %");
   EXPECT_EQ(to_whole(" -12x"), -12);
   EXPECT_EQ(to_whole("x"), 0);
   EXPECT_EQ(to_whole("99999999999999999999"), INT64_MAX);

@@ -121,7 +121,7 @@ class Guide {
 /// Runs along a way as a player would. Returns what went wrong, or nothing.
 std::string run(Solids& solids, const std::vector<dvec3>& way) {
   Body body{.position = way[0] + dvec3(0, 0.3, 0)};
-  const auto told = [&](const char* what) { return fill("%s at %.1f %.1f %.1f", what, body.position.x, body.position.y, body.position.z); };
+  const auto told = [&](const char* what) { return phrase("%s at %.1f %.1f %.1f", what, body.position.x, body.position.y, body.position.z); };
   double air = 0, slow = 0;
   for (size_t next = 1; next < way.size();) {
     const dvec3 to = way[next] - body.position, before = body.position;

@@ -52,13 +52,13 @@ int main() {
     }
   }
   tell("500 boxes and 500 texts, all changing", made);
-  tell(fill("sending their %d marks in %d call", c.count(), c.calls).c_str(), sent);
+  tell(phrase("sending their %d marks in %d call", c.count(), c.calls).c_str(), sent);
 
   // A table as large as the game's: 1500 whole texts, 900 with places.
   Map table;
-  for (int i = 0; i < 1500; ++i) table.add(fill("Cuvântul cu numărul scris %x", i * 7919), fill("The word written %x", i));
-  for (int i = 0; i < 900; ++i) table.add(fill("Povestea %x din %%d capitole, spusă de %%s", i * 7919), fill("Tale %x of %%d chapters, told by %%s", i));
-  for (const char* word : {"Viață", "Apărare", "Lup bătrân", "Nivel %d"}) table.add(word, fill("%s'", word));
+  for (int i = 0; i < 1500; ++i) table.add(phrase("Cuvântul cu numărul scris %x", i * 7919), phrase("The word written %x", i));
+  for (int i = 0; i < 900; ++i) table.add(phrase("Povestea %x din %%d capitole, spusă de %%s", i * 7919), phrase("Tale %x of %%d chapters, told by %%s", i));
+  for (const char* word : {"Viață", "Apărare", "Lup bătrân", "Nivel %d"}) table.add(word, phrase("%s'", word));
   ui.L.load(table);
   Best hud, fresh;
   for (int f = 0; f < FRAMES; ++f) {
@@ -67,7 +67,7 @@ int main() {
       for (int i = 0; i < 300; ++i) {
         const vec2 at(i % 10 * 128, 20 + i / 10 * 23);
         if (i % 2) ui.text(at, i % 4 == 1 ? "Lup bătrân" : "Apărare", 12);
-        else ui.text(at, fill("Nivel %d  ·  Viață %d / %d", i % 90, (i * 37 + f * 11) % 9000, 9000 + i), 12);
+        else ui.text(at, phrase("Nivel %d  ·  Viață %d / %d", i % 90, (i * 37 + f * 11) % 9000, 9000 + i), 12);
       }
     });
     if (f >= FIRST) hud.add(all);
@@ -75,7 +75,7 @@ int main() {
   tell("300 texts translated and drawn, half of them composed", hud);
   for (int f = 0; f < 40; ++f)
     fresh.add(timed([&] {
-      for (int i = 0; i < 100; ++i) ui.L.t(fill("Povestea %x din 12 capitole, spusă de Ileana%x", i % 900 * 7919, f * 100 + i));
+      for (int i = 0; i < 100; ++i) ui.L.t(phrase("Povestea %x din 12 capitole, spusă de Ileana%x", i % 900 * 7919, f * 100 + i));
     }));
   tell("100 texts never seen before", fresh);
 }

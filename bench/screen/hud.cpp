@@ -162,6 +162,6 @@ int main(int count, char** words) {
     screen.scene.dry = screen.ui.canvas.dry = !taken && i > 3;
     fight();
     turn();
-    if (taken && !write_whole(fill("%s_%d.png", file, i / 6 - 1), write_png(drawn_pixels(int(window->size().x), int(window->size().y))))) return 1;
+    if (taken && !write_whole(phrase("%s_%d.png", file, i / 6 - 1), write_png(drawn_pixels(int(window->size().x), int(window->size().y))))) return 1;
   }
 }

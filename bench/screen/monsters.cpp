@@ -109,7 +109,7 @@ int main(int count, char** words) {
       constexpr const char* SETS[] = {"s40_straja", "s65_prapad", "s85_legamant", "s40_legamant", "s65_straja",
                                       "s85_prapad", "s40_prapad", "s65_legamant", "s85_straja"};
       for (const char* slot : {"weapon", "armour", "gloves", "boots"})
-        r.equip[slot] = fill("%s_%s_%s+9*%d", SETS[i % std::size(SETS)], p.klass, slot, i % 4);
+        r.equip[slot] = phrase("%s_%s_%s+9*%d", SETS[i % std::size(SETS)], p.klass, slot, i % 4);
       constexpr const char *HELMETS[] = {"h_leather", "h_iron", "h_horn", "h_knight", "h_great", "h_dragon"},
                            *SHIELDS[] = {"s_wood", "s_iron", "s_knight", "s_tower", "s_dragon"};
       r.equip["helmet"] = HELMETS[i % std::size(HELMETS)];
@@ -141,7 +141,7 @@ int main(int count, char** words) {
       const ClassRow& klass = CLASSES[i % std::size(CLASSES)];
       const char* set[] = {"s40_straja", "s65_prapad", "s85_legamant"};
       BodyLook look{RACES[i % std::size(RACES)].key, klass.key};
-      for (const char* slot : {"weapon", "armour", "gloves", "boots"}) look.equip[slot] = fill("%s_%s_%s", set[i % 3], klass.key, slot);
+      for (const char* slot : {"weapon", "armour", "gloves", "boots"}) look.equip[slot] = phrase("%s_%s_%s", set[i % 3], klass.key, slot);
       people[i]->dress(look);
       all &= people[i]->figure.thing.shown();
     }
@@ -172,7 +172,7 @@ int main(int count, char** words) {
     view.camera.at = ground.on_ground({48, 0, 60 - far}, 1.5 + far * 0.25);
     view.camera.to = ground.on_ground({48, 0, 66}, 1);
     for (int i = 0; i < 2; ++i) view.draw(scene);
-    write_whole(fill("%s/crowd_%d.jpg", words[2], far), write_jpeg(view.pixels(), 92));
+    write_whole(phrase("%s/crowd_%d.jpg", words[2], far), write_jpeg(view.pixels(), 92));
     std::printf("From %d m: %lld draws, %lld thousand triangles\n", far, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   }
 }

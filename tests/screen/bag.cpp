@@ -14,11 +14,11 @@ struct Ears : Peers {
   Calls calls{TO_SERVER};
   std::string heard;
   Ears() {
-    calls.on<c_item>([this](Peer, const c_item& m) { heard += fill("%s %d;", m.what, m.n); });
-    calls.on<c_inv_move>([this](Peer, const c_inv_move& m) { heard += fill("move %d %d %s %s;", m.source, m.target, m.expected_source, m.expected_target); });
+    calls.on<c_item>([this](Peer, const c_item& m) { heard += phrase("%s %d;", m.what, m.n); });
+    calls.on<c_inv_move>([this](Peer, const c_inv_move& m) { heard += phrase("move %d %d %s %s;", m.source, m.target, m.expected_source, m.expected_target); });
     calls.on<c_bulk>([this](Peer, const c_bulk& m) {
       heard += m.what;
-      for (size_t i = 0; i < m.places.size(); ++i) heard += fill(" %d=%s", m.places[i], m.ids[i]);
+      for (size_t i = 0; i < m.places.size(); ++i) heard += phrase(" %d=%s", m.places[i], m.ids[i]);
       heard += ";";
     });
   }

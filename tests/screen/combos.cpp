@@ -22,12 +22,12 @@ std::string told(std::string_view klass, std::string_view keys, bool shield, i64
   if (in_time >= 0) chain.shot(klass, in_time);
   const Chain::Hint hint = chain.hint(klass, shield);
   std::string s;
-  for (const auto key : hint.lit) s += fill("[%s]", key);
-  if (!hint.done.empty()) s += fill(" %s!", hint.done);
+  for (const auto key : hint.lit) s += phrase("[%s]", key);
+  if (!hint.done.empty()) s += phrase(" %s!", hint.done);
   for (const Chain::Way& way : hint.ways) {
     s += ";";
-    for (const auto key : way.keys) if (!key.empty()) s += fill(" %s", key);
-    s += fill(" = %s", way.name);
+    for (const auto key : way.keys) if (!key.empty()) s += phrase(" %s", key);
+    s += phrase(" = %s", way.name);
   }
   return s;
 }

@@ -268,7 +268,7 @@ TEST(Controls, PagesTurnInEveryWayAndPressNothing) {
   p.ui->layers.add(0, [&] {
     Room room(Rect(10, 10, 380, 280));
     p.ui->tabs(room, tab, {{"Ocol", "12/30"}, {"Tabăra"}, {"Cete"}});
-    p.ui->pages(room, "rows", page, 20, 40, [&](const Rect& r, i64 i) { if (p.ui->area(r, fill("row %d", i)).clicked) pressed = i; });
+    p.ui->pages(room, "rows", page, 20, 40, [&](const Rect& r, i64 i) { if (p.ui->area(r, phrase("row %d", i)).clicked) pressed = i; });
   });
   p.frame(2);
   EXPECT_TRUE(p.press("Cete"));

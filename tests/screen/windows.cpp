@@ -15,8 +15,8 @@ TEST(Windows, OpenByKeyStandInOrderAndPassThingsOn) {
     const Rect r = room.top(60);
     const Touch t = p.ui->area(r, "thing", HOLDS);
     const bool moves = windows.carry(t, {"bag", place}, [](const Rect&) {});
-    if (t.clicked && !moves) heard += fill(" worn %d", place);
-    if (const auto* thing = windows.dropped(r)) heard += fill(" %d to %d", thing->place, place);
+    if (t.clicked && !moves) heard += phrase(" worn %d", place);
+    if (const auto* thing = windows.dropped(r)) heard += phrase(" %d to %d", thing->place, place);
   };
   windows.add({.name = "bag", .action = "bag", .title = "Inventar", .size = {380, 300}, .stands = LEFT, .draw = [&](Room& r) { cell(r, 1); }, .shut = [&] { heard += " shut"; }});
   windows.add({.name = "market", .action = "market", .title = "Piața", .size = {380, 300}, .stands = RIGHT, .draw = [&](Room& r) { cell(r, 2); }, .opened = [&] { heard += " opened"; }});

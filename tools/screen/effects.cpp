@@ -44,7 +44,7 @@ int main(int count, char** words) {
     s.frame(1 / 60.0, 0);
     if (!seen) continue;
     s.view.draw(s.scene);
-    series.save(s.view, fill("%06.2f", next));
+    series.save(s.view, phrase("%06.2f", next));
     next += every;
   }
 }

@@ -31,7 +31,7 @@ int main(int count, char** words) {
   std::vector<Player*> all{&he};
   for (int i = 0; i < args.whole("--with="); ++i) {
     Player& p = *all.emplace_back(&home.server.players.join(std::make_unique<Player>(home.server, Role::SERVER, -(i + 1))));
-    p.label = fill("Ajutor%d", i);
+    p.label = phrase("Ajutor%d", i);
     p.klass = he.klass;
     p.bag.equip = he.bag.equip;
   }
@@ -99,7 +99,7 @@ int main(int count, char** words) {
       frame(seen);
       if (!seen) continue;
       next += every;
-      series.save(s.view, fill("%s_%05.2f", slot, t));
+      series.save(s.view, phrase("%s_%05.2f", slot, t));
     }
   }
 }

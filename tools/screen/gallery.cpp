@@ -30,7 +30,7 @@ int main(int argc, char** argv) {
   for (const std::string_view look : split(wanted, ';')) {
     std::vector<float> n;
     for (const std::string_view part : split(look, ',')) n.push_back(float(to_real(part)));
-    if (n.size() == 7) looks.push_back({fill("look%d", looks.size() + 1), n[0], {n[1], n[2], n[3]}, {n[4], n[5], n[6]}});
+    if (n.size() == 7) looks.push_back({phrase("look%d", looks.size() + 1), n[0], {n[1], n[2], n[3]}, {n[4], n[5], n[6]}});
   }
   add_world(gallery, looks);
   add_widgets(gallery);

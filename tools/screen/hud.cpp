@@ -86,7 +86,7 @@ int main(int count, char** words) {
       home.ui->canvas.dry = home.screen->scene.dry = false;
       frame(2);
       const vec2 s = home.window->size();
-      write_whole((series.folder / fill("%s_%s.png", size, language)).string(), write_png(drawn_pixels(int(s.x), int(s.y))));
+      write_whole((series.folder / phrase("%s_%s.png", size, language)).string(), write_png(drawn_pixels(int(s.x), int(s.y))));
       home.ui->canvas.dry = home.screen->scene.dry = true;
     }
   }

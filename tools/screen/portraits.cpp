@@ -53,7 +53,7 @@ int main(int argc, char** argv) {
       c.glow({w * 0.5, h * 0.3}, w * 0.75, pose.light.faded(0.5));
       c.picture({view.picture(), {0, double(h), double(w), -double(h)}}, {0, 0, double(w), double(h)});
       c.end();
-      const std::string name = fill("ui/frontend/classes/%s_%s.jpg", pose.klass, race.key);
+      const std::string name = phrase("ui/frontend/classes/%s_%s.jpg", pose.klass, race.key);
       if (!write_whole(files.folder() / name, write_jpeg(halved(drawn_pixels(w, h)), 88))) return 1;
     }
   return 0;

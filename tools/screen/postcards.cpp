@@ -98,6 +98,6 @@ int main(int count, char** all) {
     return save(view, to + name);
   };
   for (size_t i = 0; i < std::size(CARDS); ++i)
-    if ((count < 2 || args.has(std::to_string(i))) && !take(CARDS[i], picture, fill("/bg/bg%d.jpg", i))) return 1;
+    if ((count < 2 || args.has(std::to_string(i))) && !take(CARDS[i], picture, phrase("/bg/bg%d.jpg", i))) return 1;
   if ((count < 2 || args.has("quit")) && !take(QUIT, strip, "/quit_banner.jpg")) return 1;
 }

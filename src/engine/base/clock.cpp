@@ -25,5 +25,5 @@ Date romanian_date(i64 unix) {
   const bool summer = unix >= last_sunday(year, 3) && unix < last_sunday(year, 10);
   return utc_date(unix + (summer ? 3 : 2) * 3600);
 }
-std::string date_text(const Date& d) { return fill("%04d-%02d-%02d %02d:%02d:%02d", d.year, d.month, d.day, d.hour, d.minute, d.second); }
-std::string date_for_file(const Date& d) { return fill("%04d-%02d-%02dT%02d-%02d-%02d", d.year, d.month, d.day, d.hour, d.minute, d.second); }
+std::string date_text(const Date& d) { return phrase("%04d-%02d-%02d %02d:%02d:%02d", d.year, d.month, d.day, d.hour, d.minute, d.second); }
+std::string date_for_file(const Date& d) { return phrase("%04d-%02d-%02dT%02d-%02d-%02d", d.year, d.month, d.day, d.hour, d.minute, d.second); }

@@ -53,7 +53,7 @@ template <class... A> struct Pattern {
     if (i != sizeof...(A)) throw "the text has fewer places than arguments";
   }
 };
-struct Filler {  // what fill() puts into one place
+struct Filler {  // what phrase() puts into one place
   std::string_view text{};
   double real = 0;
   i64 whole = 0;
@@ -68,7 +68,7 @@ std::string fill_places(std::string_view pattern, const Filler* with, size_t cou
 
 /// Fills %d %s %+d %.1f %06.2f %-12s %02x %%. %d cuts a real toward zero, %.1f takes a whole number too; widths of texts
 /// count characters.
-template <class... A> std::string fill(Pattern<std::type_identity_t<A>...> pattern, const A&... a) {
+template <class... A> std::string phrase(Pattern<std::type_identity_t<A>...> pattern, const A&... a) {
   const Filler with[sizeof...(A) + 1] = {Filler(a)..., Filler("")};
   return fill_places(pattern.text, with, sizeof...(A));
 }

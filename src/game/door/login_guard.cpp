@@ -57,9 +57,9 @@ i64 LoginGuard::minutes_left(const std::string& key, i64 limit) {
   return c && c->failures >= limit ? i64(std::ceil((GUARD_SPAN - (seconds_now() - c->since)) / 60)) : 0;
 }
 std::string LoginGuard::held_back(const std::string& address, const std::string& account, bool create) {
-  if (const i64 m = minutes_left("ip:" + address, GUARD_IP)) return fill("Prea multe parole greșite de la tine. Mai încearcă peste %d min.", m);
+  if (const i64 m = minutes_left("ip:" + address, GUARD_IP)) return phrase("Prea multe parole greșite de la tine. Mai încearcă peste %d min.", m);
   if (create) {
-    if (const i64 m = minutes_left("new:" + address, GUARD_NEW)) return fill("Ai făcut deja destule conturi noi. Mai încearcă peste %d min.", m);
-  } else if (const i64 m = minutes_left("acc:" + account, GUARD_ACC)) return fill("Contul acesta e blocat %d min după prea multe parole greșite.", m);
+    if (const i64 m = minutes_left("new:" + address, GUARD_NEW)) return phrase("Ai făcut deja destule conturi noi. Mai încearcă peste %d min.", m);
+  } else if (const i64 m = minutes_left("acc:" + account, GUARD_ACC)) return phrase("Contul acesta e blocat %d min după prea multe parole greșite.", m);
   return {};
 }

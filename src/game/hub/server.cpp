@@ -51,7 +51,7 @@ class ProfLine {
   void print(const Loop& loop) {
     const double now = seconds_now(), passed = now - since;
     std::string parts;
-    for (const Profile::Row& r : Profile::take()) parts += (parts.empty() ? "" : " ") + fill("%s=%.2fms", r.name, double(r.spent) / 1000 / PROF_EVERY);
+    for (const Profile::Row& r : Profile::take()) parts += (parts.empty() ? "" : " ") + phrase("%s=%.2fms", r.name, double(r.spent) / 1000 / PROF_EVERY);
     say("PROF real_s=%.2f phys_ms=%.2f proc_ms=%.2f fps=%d %s", passed, loop.steps_took * 1000, loop.rest_took * 1000, nearest(double(loop.turns() - turns) / passed), parts);
     since = now;
     turns = loop.turns();

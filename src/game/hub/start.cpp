@@ -26,7 +26,7 @@
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   const bool leads = args.text("--region=").empty();
-  if (leads && !data.finish_together()) return fill("SERVER a sale or the like was cut short, and its journal in %s can't be read: mend it, or put a backup back", data.folder().string());
+  if (leads && !data.finish_together()) return phrase("SERVER a sale or the like was cut short, and its journal in %s can't be read: mend it, or put a backup back", data.folder().string());
   accounts = &services.make<Accounts>(data, workers, leads);
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
@@ -43,7 +43,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   take_input(*this);
   take_fight_requests(*this);
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
-  fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, fill("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
+  fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, phrase("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   serve_things(*this);
   serve_tales(*this);
   give_element_threads(*this);

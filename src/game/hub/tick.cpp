@@ -82,11 +82,11 @@ void Main::late_tick_watch() {
 void Main::status_line() {
   std::string tail;
   for (const Player& p : players)
-    tail += fill(" [%s lvl %d hp %d kills %d at (%.1f, %.1f, %.1f)]", p.label, p.level, p.hp, p.kills, p.position().x, p.position().y, p.position().z);
-  if (hitches) tail += fill("  late_ticks=%d worst=%.0fms", hitches, hitch_worst);
+    tail += phrase(" [%s lvl %d hp %d kills %d at (%.1f, %.1f, %.1f)]", p.label, p.level, p.hp, p.kills, p.position().x, p.position().y, p.position().z);
+  if (hitches) tail += phrase("  late_ticks=%d worst=%.0fms", hitches, hitch_worst);
   if (snapshots->net_peers) {
-    tail += fill("  net=%.0fkB/s/screen", double(snapshots->net_bytes) / 10 / 1024 / double(snapshots->net_peers));
-    tail += fill("  sent=%.0fkB/s", double(snapshots->net_z) / 10 / 1024);
+    tail += phrase("  net=%.0fkB/s/screen", double(snapshots->net_bytes) / 10 / 1024 / double(snapshots->net_peers));
+    tail += phrase("  sent=%.0fkB/s", double(snapshots->net_z) / 10 / 1024);
   }
   snapshots->net_bytes = snapshots->net_z = 0;
   const int here = people();
@@ -94,7 +94,7 @@ void Main::status_line() {
   for (const Monster& m : monsters) alive += m.alive();
   const Spine& spine = *services.find<Spine>();
   const i64 elsewhere = spine.leader ? spine.leader->elsewhere() : 0;
-  const std::string place = spine.leader ? fill(" (here %d, in the other regions %d)", here, elsewhere) : spine.split() ? " region=" + spine.own : "";
+  const std::string place = spine.leader ? phrase(" (here %d, in the other regions %d)", here, elsewhere) : spine.split() ? " region=" + spine.own : "";
   say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s%s", clock, here + elsewhere, int(players.size()) - here, alive, place, tail);
   hitches = 0;
   hitch_worst = 0;

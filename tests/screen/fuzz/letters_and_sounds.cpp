@@ -19,7 +19,7 @@ int main(int count, char** args) {
   const std::string font = files.read("ui/fonts/Cinzel.ttf").text;
   std::string sound;
   for (const char* name : {"assets/sfx/forge/anvil_0.ogg", "assets/music/vale.ogg"}) if (sound.empty()) sound = files.read(name).text.substr(0, 40000);
-  const auto folder = std::filesystem::temp_directory_path() / fill("ulmaro-fuzz-%d", i64(fresh_seed() % 1000000));
+  const auto folder = std::filesystem::temp_directory_path() / phrase("ulmaro-fuzz-%d", i64(fresh_seed() % 1000000));
   Random r(fresh_seed());
   i64 tries = 0;
   for (; std::chrono::steady_clock::now() < end; ++tries) {

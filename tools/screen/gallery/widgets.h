@@ -121,14 +121,14 @@ struct WidgetPages {
       ui.cards(room, 3, 170, 44, [&](const Rect& card, i64 i) {
         const bool armed = ui.armed("card");
         ui.row(card, armed ? UI::RED : UI::GOLD_DIM, armed);
-        ui.text({card.x + 12, card.y + 27}, armed ? "Încă o dată" : fill("Cardul %d", i + 1), 14);
+        ui.text({card.x + 12, card.y + 27}, armed ? "Încă o dată" : phrase("Cardul %d", i + 1), 14);
         ui.twice("card", ui.area(card, "press").clicked);
       });
       ui.sure(room.bottom(36), "Eliberează", "Sigur?");
       ui.line(room.bottom(36), empty, {.hint = neon ? "V77UL{...}" : "preț (kreds)", .digits = !neon, .style = neon ? &Theme::code : &Theme::line});
       ui.pages(room, "rows", turned, 23, 30, [&](const Rect& row, i64 i) {
         ui.row(row, neon ? UI::NEON : UI::GOLD_DIM, ui.area(row, "row").over);
-        ui.text({row.x + 12, row.y + 20}, fill("Rândul %d", i + 1), 13);
+        ui.text({row.x + 12, row.y + 20}, phrase("Rândul %d", i + 1), 13);
       });
     };
     window({24, 24, 604, 672}, false);
@@ -176,7 +176,7 @@ struct WidgetPages {
       for (int i = 0; i < 8; ++i) {
         const Rect row = room.top(28);
         ui.row(row);
-        ui.text_raw({row.x + 12, row.y + 19}, fill("Rândul %d", i + 1), 13);
+        ui.text_raw({row.x + 12, row.y + 19}, phrase("Rândul %d", i + 1), 13);
       }
     });
   }

@@ -265,7 +265,7 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
   std::vector<Spot> spots = SPOTS;
   const auto step = [&](size_t view, int quality, bool light) {  // one of the Valley's first views as others see it
     Spot s = SPOTS[view];
-    s.name = fill("step-%s-%s%d", s.name.substr(7), light ? "phone-" : "", quality);
+    s.name = phrase("step-%s-%s%d", s.name.substr(7), light ? "phone-" : "", quality);
     s.quality = quality;
     s.light = light;
     spots.push_back(s);

@@ -52,14 +52,14 @@ Clean clean(const std::vector<Piece>& raw, const Herd& herd, i64 level) {
       continue;
     }
     if (count[kind->first] >= kind->second) {
-      out.why = fill("Ai pus prea multe de un fel (cel mult %d).", kind->second);
+      out.why = phrase("Ai pus prea multe de un fel (cel mult %d).", kind->second);
       continue;
     }
     if (p.what == "m") {
       const Caught* c = herd.find(p.id);
       if (!c || placed.contains(p.id)) continue;
       if (used + cost(*c) > budget(level)) {
-        out.why = fill("Nu mai ajunge puterea taberei (%d / %d).", used, budget(level));
+        out.why = phrase("Nu mai ajunge puterea taberei (%d / %d).", used, budget(level));
         continue;
       }
       used += cost(*c);
@@ -76,7 +76,7 @@ bool hand_over(const Camp& from, Herd& to, i64 level, std::string& grown) {
   for (Caught& c : to.all) {
     const std::string id = std::to_string(c.id);
     if (const auto xp = from.xp.find(id); xp != from.xp.end() && xp->second > c.taught) {
-      if (c.grow(xp->second - c.taught, level) > 0) grown += fill("%s%s (nv. %d)", grown.empty() ? "" : ", ", c.name(), c.level);
+      if (c.grow(xp->second - c.taught, level) > 0) grown += phrase("%s%s (nv. %d)", grown.empty() ? "" : ", ", c.name(), c.level);
       c.taught = xp->second;
       changed = true;
     }
@@ -127,6 +127,6 @@ std::string Camp::set(const Owned& by, const std::vector<Piece>& wish, i64 now) 
   published &= !changed;
   refresh(by, now);
   if (!clean.why.empty()) return clean.why;
-  if (std::ssize(mobs) < LEAST) return fill("Tabăra a fost salvată. Mai pune monștri: cel puțin %d.", LEAST);
+  if (std::ssize(mobs) < LEAST) return phrase("Tabăra a fost salvată. Mai pune monștri: cel puțin %d.", LEAST);
   return changed ? "Tabăra a fost salvată. Încearc-o tu ca s-o publici." : "";
 }

@@ -6,7 +6,7 @@
 #include "game/things/items/stats.h"
 
 namespace beast_gear {
-static std::string blunt(const std::string& id) { return fill("%s e tocit: repară-l întâi la Fierarul Toma.", items::get_item(id).name); }
+static std::string blunt(const std::string& id) { return phrase("%s e tocit: repară-l întâi la Fierarul Toma.", items::get_item(id).name); }
 
 i64 left(const Caught& c, const std::string& slot) {
   const auto at = c.left.find(slot);
@@ -37,14 +37,14 @@ Said put(Player& p, Caught& c, i64 place) {
   const ItemView item = items::get_item(id);
   if (item.slot < 0) return {"Doar armele și echipamentul se pot pune pe monștri."};
   const std::string slot = ::SLOTS[size_t(item.slot)];
-  if (bag::locks(p).locked(id)) return {fill("%s are lacăt: deblochează-l întâi.", item.name)};
+  if (bag::locks(p).locked(id)) return {phrase("%s are lacăt: deblochează-l întâi.", item.name)};
   const std::string before = c.worn[slot];
   if (before.empty()) c.worn.erase(slot);
   else if (left(c, slot) < DURA_MAX) return {blunt(before)};
   c.worn[slot] = id;
   c.left.erase(slot);
   bag::put(p, place, before);
-  return {fill("%s poartă acum %s.", c.name(), item.name), true};
+  return {phrase("%s poartă acum %s.", c.name(), item.name), true};
 }
 
 Said take(Player& p, Caught& c, i64 n) {
@@ -54,12 +54,12 @@ Said take(Player& p, Caught& c, i64 n) {
   if (left(c, worn->first) < DURA_MAX) return {blunt(id)};
   if (!p.bag.give(id)) return {bag::NO_ROOM};
   c.worn.erase(worn);
-  return {fill("Ai luat înapoi %s.", items::get_item(id).name), true};
+  return {phrase("Ai luat înapoi %s.", items::get_item(id).name), true};
 }
 
 std::string take_all(Player& p, Caught& c) {
   const size_t free = size_t(std::count(p.bag.inv.begin(), p.bag.inv.end(), ""));
-  if (free < c.worn.size()) return fill("Fă loc în inventar pentru ce poartă (%d obiecte).", c.worn.size());
+  if (free < c.worn.size()) return phrase("Fă loc în inventar pentru ce poartă (%d obiecte).", c.worn.size());
   for (const auto& [slot, id] : c.worn) if (left(c, slot) < DURA_MAX) return blunt(id);
   for (const auto& [slot, id] : std::exchange(c.worn, {})) p.bag.give(id);
   return {};

@@ -66,7 +66,7 @@ std::string Herds::release(Player& p, i64 id) {
   if (const std::string why = beast_gear::take_all(p, *c); !why.empty()) return why;
   const std::string name = c->name();
   std::erase_if(herd_of(p).all, [&](const Caught& one) { return one.id == id; });
-  return changed(p, fill("Ai eliberat %s.", name));
+  return changed(p, phrase("Ai eliberat %s.", name));
 }
 
 std::string Herds::gear(Player& p, bool puts, i64 n) {
@@ -80,14 +80,14 @@ std::string Herds::set_duty(Player& p, i64 id, i64 duty) {
   Caught* c = herd_of(p).find(id);
   if (!c || duty < 0 || duty >= std::ssize(DUTIES)) return {};
   const std::string title(duties::title(Duty(duty), kind_of(c->kind)));
-  if (c->duty() == Duty(duty)) return fill("%s e deja %s.", c->name(), title);
+  if (c->duty() == Duty(duty)) return phrase("%s e deja %s.", c->name(), title);
   if (!Price{.mats = {{"sul_rol", 1}}}.take(p)) return "Nu ai niciun Sul de rol. Îl găsești la Hotarnic.";
   c->role = DUTIES[duty].key;
-  return changed(p, c->awake() ? fill("%s e acum %s.", c->name(), title) : fill("%s e acum %s. Rolul se trezește la %d stele.", c->name(), title, herd::WAKES[duty]));
+  return changed(p, c->awake() ? phrase("%s e acum %s.", c->name(), title) : phrase("%s e acum %s. Rolul se trezește la %d stele.", c->name(), title, herd::WAKES[duty]));
 }
 
 std::string Herds::buy_scroll(Player& p) {
-  if (!Price{.kreds = herd::SCROLL}.take(p)) return fill("Un Sul de rol costă %d kreds.", herd::SCROLL);
+  if (!Price{.kreds = herd::SCROLL}.take(p)) return phrase("Un Sul de rol costă %d kreds.", herd::SCROLL);
   items::put(p, {{"sul_rol", 1}});
   main.characters->save(p);
   return "Ai cumpărat un Sul de rol.";
@@ -98,21 +98,21 @@ Task<> Herds::merge(Herds& of, Ref<Player> p, i64 id) {
   const std::optional<Camp> camp = co_await of.camps.read(Realm::key(*p));
   Caught* one = p ? herd_of(*p).find(id) : nullptr;
   if (!one) co_return;
-  if (one->stars >= Herd::STARS) co_return of.main.tell(*p, fill("%s are deja %d stele, cât se poate.", one->name(), Herd::STARS));
+  if (one->stars >= Herd::STARS) co_return of.main.tell(*p, phrase("%s are deja %d stele, cât se poate.", one->name(), Herd::STARS));
   const std::vector<i64> gone = herd_of(*p).fodder(*one, camp ? ::camps::busy(camp->layout) : std::set<i64>());
   if (gone.empty()) co_return of.main.tell(*p, "Îți trebuie încă doi de același fel, care nu sunt în tabără și nu poartă nimic.");
   const bool slept = !one->awake();
   ++one->stars;
   for (const i64 other : gone) one->level = std::max(one->level, herd_of(*p).find(other)->level);
   one->points = std::min(one->points, herd::need(one->level));
-  const std::string text = slept && one->awake() ? fill("%s are acum %d stele (nv. %d). Rolul de %s s-a trezit.", one->name(), one->stars, one->level, duties::title(one->duty(), kind_of(one->kind)))
-                                                 : fill("%s are acum %d stele (nv. %d).", one->name(), one->stars, one->level);
+  const std::string text = slept && one->awake() ? phrase("%s are acum %d stele (nv. %d). Rolul de %s s-a trezit.", one->name(), one->stars, one->level, duties::title(one->duty(), kind_of(one->kind)))
+                                                 : phrase("%s are acum %d stele (nv. %d).", one->name(), one->stars, one->level);
   std::erase_if(herd_of(*p).all, [&](const Caught& c) { return c.id == gone[0] || c.id == gone[1]; });
   of.main.tell(*p, of.changed(*p, text));
 }
 
 Task<> Herds::set_camp(Herds& of, Ref<Player> p, std::vector<Piece> layout) {
-  if (p->level < Herd::LEVEL) co_return of.main.tell(*p, fill("Tabăra se deblochează la nivelul %d.", Herd::LEVEL));
+  if (p->level < Herd::LEVEL) co_return of.main.tell(*p, phrase("Tabăra se deblochează la nivelul %d.", Herd::LEVEL));
   const auto said = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), layout, now = of.now()](Camp& c) { return c.set(by, layout, now); });
   if (!p) co_return;
   const std::string text = said.value_or("Tabăra nu a putut fi salvată. Încearcă din nou.");
@@ -134,7 +134,7 @@ Task<> Herds::empty_vault(Herds& of, Ref<Player> p) {
     of.main.characters->save(*p);
     tell_bag(*p);
   }
-  of.main.tell(*p, due > 0 ? fill("Ai luat %d kreds din vistieria taberei.", due) : "Vistieria taberei e goală.");
+  of.main.tell(*p, due > 0 ? phrase("Ai luat %d kreds din vistieria taberei.", due) : "Vistieria taberei e goală.");
   co_await show(of, p, false);
 }
 
@@ -147,7 +147,7 @@ bool Herds::begin(Player& p) {
   items::put(p, {{"pecete", SEALS}});
   main.characters->save(p);
   const bool camp = count >= Camp::LEAST;
-  main.tell(p, camp ? fill("Hotarnicul ți-a dat %d gelatine, o tabără gata făcută cu ele și %d Peceți de hotar. Încearc-o ca s-o publici.", count, SEALS) : fill("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS));
+  main.tell(p, camp ? phrase("Hotarnicul ți-a dat %d gelatine, o tabără gata făcută cu ele și %d Peceți de hotar. Încearc-o ca s-o publici.", count, SEALS) : phrase("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS));
   return camp;
 }
 
@@ -166,7 +166,7 @@ Task<> Herds::show(Herds& of, Ref<Player> p, bool write) {
     of.main.characters->save(*p);
     tell_bag(*p);
   }
-  if (!grown.empty()) of.main.tell(*p, fill("Apărând tabăra, au crescut: %s.", grown));
+  if (!grown.empty()) of.main.tell(*p, phrase("Apărând tabăra, au crescut: %s.", grown));
   const Owned by = Owned::by(*p);
   camp->refresh(by, of.now());
   if (write) {

@@ -14,7 +14,7 @@ Seals::Seals(Main& main) : main(main) {
 }
 
 std::string Seals::lay(Player& p, i64 number) {
-  if (p.level < Herd::LEVEL) return fill("Pecețile de hotar se folosesc de la nivelul %d.", Herd::LEVEL);
+  if (p.level < Herd::LEVEL) return phrase("Pecețile de hotar se folosesc de la nivelul %d.", Herd::LEVEL);
   if (number < 0 || number >= std::ssize(main.monsters)) return {};
   const Monster& m = main.monsters[size_t(number)];
   if (!m.alive()) return {};
@@ -22,20 +22,20 @@ std::string Seals::lay(Player& p, i64 number) {
   if (const std::string why = herd::unsealable(*m.kind); !why.empty()) return why;
   if (m.owner || m.chief) return "Pe acesta nu se poate pune pecete.";
   if (distance(m.position(), p.position()) > REACH) return "Ești prea departe ca să pui pecetea.";
-  if (p.pockets.of<Herd>().full()) return fill("Ocolul tău e plin (%d). Eliberează un monstru întâi.", Herd::MOST);
+  if (p.pockets.of<Herd>().full()) return phrase("Ocolul tău e plin (%d). Eliberează un monstru întâi.", Herd::MOST);
   if (p.bag.held("pecete") < 1) return "Nu ai nicio Pecete de hotar. O găsești la negustor.";
   const auto holds = [&](i64 on_which, const Seal& s) {
     const Monster& sealed = main.monsters[size_t(on_which)];
     return s.whose && s.until > main.clock && sealed.alive() && sealed.lives == s.life;
   };
   if (const auto there = on.find(number); there != on.end() && holds(number, there->second)) return there->second.whose.get() == &p ? "" : "Monstrul are deja o pecete.";
-  for (const auto& [other, seal] : on) if (seal.whose.get() == &p && holds(other, seal)) return fill("Ai deja o pecete pusă (%s).", main.monsters[size_t(other)].title());
+  for (const auto& [other, seal] : on) if (seal.whose.get() == &p && holds(other, seal)) return phrase("Ai deja o pecete pusă (%s).", main.monsters[size_t(other)].title());
   const Price price{.kreds = herd::seal_cost(m.level), .mats = {{"pecete", 1}}};
-  if (!price.take(p)) return fill("Pecetea pe %s (nv. %d) cere %d kreds.", m.title(), m.level, price.kreds);
+  if (!price.take(p)) return phrase("Pecetea pe %s (nv. %d) cere %d kreds.", m.title(), m.level, price.kreds);
   on[number] = {p, m.lives, main.clock + HOLDS};
   main.characters->save(p);
   show(p, SealLaid{number, m.lives, HOLDS});
-  return fill("Pecete pusă pe %s: ai %d de secunde să-l dobori.", m.title(), whole(HOLDS));
+  return phrase("Pecete pusă pe %s: ai %d de secunde să-l dobori.", m.title(), whole(HOLDS));
 }
 
 void Seals::fell(Monster& m, const Player* by) {
@@ -44,15 +44,15 @@ void Seals::fell(Monster& m, const Player* by) {
   if (!sealed || sealed.mapped().life + 1 != m.lives || !sealed.mapped().whose || main.clock > sealed.mapped().until) return;
   Player& p = *sealed.mapped().whose;
   const Contributors::Share* share = m.contributors.of(p);
-  if (by != &p && (!share || double(share->damage) < SHARE * double(m.max_hp))) return main.tell(p, fill("Pecetea s-a rupt: %s a căzut de altă mână.", m.title()));
-  if (p.pockets.of<Herd>().full()) return main.tell(p, fill("Ocolul tău e plin: %s n-a avut unde să meargă.", m.title()));
+  if (by != &p && (!share || double(share->damage) < SHARE * double(m.max_hp))) return main.tell(p, phrase("Pecetea s-a rupt: %s a căzut de altă mână.", m.title()));
+  if (p.pockets.of<Herd>().full()) return main.tell(p, phrase("Ocolul tău e plin: %s n-a avut unde să meargă.", m.title()));
   if (main.chance.real() >= main.args.real("--hotarcatch=", CHANCE[m.rank])) {
     show(p, SealBroken{m.number, false, m.position()});
-    return main.tell(p, fill("Pecetea s-a rupt: %s a scăpat.", m.title()));
+    return main.tell(p, phrase("Pecetea s-a rupt: %s a scăpat.", m.title()));
   }
   main.services.find<Herds>()->add(p, {.kind = m.kind->key, .level = m.level, .role = m.duty == Duty::NONE ? "" : duties::row(m.duty).key, .strong = m.rank});
   show(p, SealBroken{m.number, true, m.position(), m.kind->key, m.level});
-  main.tell(p, fill("Ai prins: %s (nv. %d)! E acum în Ocolul tău.", m.title(), m.level));
+  main.tell(p, phrase("Ai prins: %s (nv. %d)! E acum în Ocolul tău.", m.title(), m.level));
   main.characters->save(p);
   if (main.args.has("--shotlog")) say("HOTAR caught %s lv %d duty %s by %s (%d in ocol)", m.kind->key, m.level, p.pockets.of<Herd>().all.back().role, p.label, p.pockets.of<Herd>().all.size());
 }

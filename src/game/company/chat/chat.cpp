@@ -66,7 +66,7 @@ std::string Chat::whisper(Player& p, std::string_view rest) {
 }
 void Chat::bring(const Fellow& from, const std::string& to, const std::string& text) {
   const auto whom = realm.named(to);
-  if (!whom) return realm.tell(from.key, fill("%s nu e în joc acum.", to));
+  if (!whom) return realm.tell(from.key, phrase("%s nu e în joc acum.", to));
   realm.send(whom->key, s_whisper{from.label, text, false});
   realm.send(from.key, s_whisper{whom->label, text, true});
 }

@@ -44,13 +44,13 @@ i64 Groups::of(const std::string& key) const {
 void Groups::invite(const Fellow& who, const std::string& name) {
   const auto target = realm.named(name);
   const i64 own = of(who.key);
-  if (!target || target->key == who.key) return realm.tell(who.key, fill("Nu e nimeni cu numele „%s” în joc.", name));
-  if (const i64 his = of(target->key)) return realm.tell(who.key, his == own ? fill("%s e deja în grupul tău.", target->label) : fill("%s e deja în alt grup.", target->label));
-  if (own && table.groups[own].members.size() >= MOST) return realm.tell(who.key, fill("Grupul e plin (cel mult %d).", MOST));
+  if (!target || target->key == who.key) return realm.tell(who.key, phrase("Nu e nimeni cu numele „%s” în joc.", name));
+  if (const i64 his = of(target->key)) return realm.tell(who.key, his == own ? phrase("%s e deja în grupul tău.", target->label) : phrase("%s e deja în alt grup.", target->label));
+  if (own && table.groups[own].members.size() >= MOST) return realm.tell(who.key, phrase("Grupul e plin (cel mult %d).", MOST));
   std::erase_if(invitations, [&](const Invitation& i) { return i.until < main.clock || (i.guest == target->key && i.host.key == who.key); });
   invitations.push_back({who, target->key, main.clock + INVITATION});
   realm.send(target->key, s_group_invite{who.label});
-  realm.tell(who.key, fill("L-ai invitat pe %s în grup.", target->label));
+  realm.tell(who.key, phrase("L-ai invitat pe %s în grup.", target->label));
 }
 
 void Groups::answer(const Fellow& who, const std::string& from, bool yes) {
@@ -61,7 +61,7 @@ void Groups::answer(const Fellow& who, const std::string& from, bool yes) {
   const auto host = realm.find(invitation.host.key);
   if (!host || main.clock > invitation.until) return;
   if (yes) join(who, *host);
-  else realm.tell(host->key, fill("%s nu vrea în grup.", who.label));
+  else realm.tell(host->key, phrase("%s nu vrea în grup.", who.label));
 }
 
 void Groups::join(const Fellow& who, const Fellow& host) {
@@ -73,14 +73,14 @@ void Groups::join(const Fellow& who, const Fellow& host) {
   std::vector<std::string>& members = table.groups[number].members;
   members.push_back(who.key);
   say("SERVER t=%.0f group %d: %s joined %s", main.clock, number, who.label, host.label);
-  for (const std::string& member : members) realm.tell(member, fill("%s a intrat în grup.", who.label));
+  for (const std::string& member : members) realm.tell(member, phrase("%s a intrat în grup.", who.label));
   hint_channel(who, host);
   hint_channel(host, who);
   changed();
 }
 void Groups::hint_channel(const Fellow& who, const Fellow& other) const {
   if (!who.land.empty() && who.land == other.land && who.channel != other.channel)
-    realm.tell(who.key, fill("%s e pe CH%d, tu pe CH%d: apasă F9 ca să fiți pe același canal.", other.label, other.channel, who.channel));
+    realm.tell(who.key, phrase("%s e pe CH%d, tu pe CH%d: apasă F9 ca să fiți pe același canal.", other.label, other.channel, who.channel));
 }
 
 void Groups::leave(const Fellow& who) {
@@ -88,7 +88,7 @@ void Groups::leave(const Fellow& who) {
   if (!number) return;
   std::vector<std::string>& members = table.groups[number].members;
   std::erase(members, who.key);
-  for (const std::string& member : members) realm.tell(member, fill("%s a ieșit din grup.", who.label));
+  for (const std::string& member : members) realm.tell(member, phrase("%s a ieșit din grup.", who.label));
   if (members.size() < 2) table.groups.erase(number);
   changed();
 }

@@ -71,7 +71,7 @@ void PlayerPanel::draw(Room& below) {
   const Pen name{.face = TITLE, .size = 18, .color = UI::BLUE};
   ui.canvas.text({room.x, room.y + 16}, ui.canvas.shortened(p.label, name, room.w - 34), name);
   const ClassRow* klass = find_class(p.klass);
-  ui.text_raw({room.x, room.y + 34}, fill("%s · %s", ui.t(klass ? klass->name : ""), ui.t(fill("Nivel %d", p.level))), 13, UI::MUTED);
+  ui.text_raw({room.x, room.y + 34}, phrase("%s · %s", ui.t(klass ? klass->name : ""), ui.t(phrase("Nivel %d", p.level))), 13, UI::MUTED);
   ui.bar({room.x, room.y + 42, room.w, 6}, FightBars::share(p.hp, p.max_hp), LIFE);
   Room row(room.bottom(32), 8);
   draw_buttons(row, p);
@@ -81,7 +81,7 @@ void PlayerPanel::draw_buttons(Room& row, const Player& p) {
   // Not built yet. Friends and duels: their two buttons stand beside these.
   UI& ui = screen.ui;
   const double each = (row.w - 8) / 2;
-  if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(fill("/w %s ", p.label));
+  if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(phrase("/w %s ", p.label));
   if (!ui.button(row.left(each), "Grupă", {.off = screen.connection.on_the_way() || ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grupă"})) return;
   screen.main.calls.send(SERVER, c_group{"invite", p.label});
   invited_until = ui.seconds + AGAIN;

@@ -251,7 +251,7 @@ void Accounts::set_aside_leftovers(const std::string& name) {
 }
 
 Task<std::string> Accounts::set_password(std::string name, std::string password) {
-  if (!exists(name)) co_return fill("Nu există contul %s.", name);
+  if (!exists(name)) co_return phrase("Nu există contul %s.", name);
   if (!good_length(password)) co_return BAD_LENGTH;
   const std::string salt = secret_hex(16);
   const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
@@ -260,7 +260,7 @@ Task<std::string> Accounts::set_password(std::string name, std::string password)
 /// A new password ends every earlier login and ticket.
 Task<std::string> Accounts::set_hashed(std::string name, std::string salt, std::string hash, i64 rounds) {
   std::optional<Account> a = to_change(name);
-  if (!a) co_return fill("Nu există contul %s.", name);
+  if (!a) co_return phrase("Nu există contul %s.", name);
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
   a->salt = salt;
   a->hash = hash;

@@ -93,7 +93,7 @@ class Accounts {
   void read_unlocks_again() { unlocks.reset(); }
 
   static std::string character_file(std::string_view name, i64 place);
-  static std::string character_key(std::string_view name, i64 place) { return fill("%s#%d", key(name), place); }  // by which programs name him
+  static std::string character_key(std::string_view name, i64 place) { return phrase("%s#%d", key(name), place); }  // by which programs name him
   Later<bool> save_character(std::string_view name, const Value& record, i64 place);
   Later<bool> save_new_character(std::string_view name, const Value& record, i64 place);  // there is none when the disk refuses it
   struct Loaded {

@@ -93,9 +93,9 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   main.calls.send(to, s_time{main.clock + main.day_shift});
   entered(p);
   if (begins_now) begins(p);
-  if (fresh) main.tell(p, fill("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
+  if (fresh) main.tell(p, phrase("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;
-  const std::string place = fresh ? fill(" (new character, place %d)", p.slot + 1) : p.slot ? fill(" (place %d)", p.slot + 1) : "";
+  const std::string place = fresh ? phrase(" (new character, place %d)", p.slot + 1) : p.slot ? phrase(" (place %d)", p.slot + 1) : "";
   const int people = main.people();
   say("SERVER t=%.0f %s came in%s, %s, level %d (%d people, %d bots)", main.clock, p.label, place, find_race(p.race)->name, p.level, people, int(main.players.size()) - people);
 }

@@ -54,7 +54,7 @@ void Chooser::enter() {
 void Chooser::card(const Rect& r, size_t i) {
   Canvas& c = ui.canvas;
   const bool lit = i == chosen;
-  if (ui.button(r, {}, {.off = waiting, .down = lit, .name = fill("place %d", i + 1)})) {
+  if (ui.button(r, {}, {.off = waiting, .down = lit, .name = phrase("place %d", i + 1)})) {
     if (lit && ui.seconds - clicked < DOUBLE_CLICK) return enter();
     clicked = ui.seconds;
     chosen = i;
@@ -136,13 +136,13 @@ void Chooser::beside(double width) {
   ui.canvas.box({-60, 96, 420, 112}, {.radius = 56, .shadow = 60, .drop = 0, .shade = black(0.45)});  // a shade without edges
   style.capitals({42, 128}, "ALEGE-ȚI EROUL", Front::CYAN, 12);
   style.title({42, 164}, "O nouă zi. Povestea ta.", 26);
-  if (!account.empty()) style.text({42, 190}, fill("contul %s", account), 14, Front::TEXT);
+  if (!account.empty()) style.text({42, 190}, phrase("contul %s", account), 14, Front::TEXT);
   // Not built yet. The news of the village: its next feast, and the week's tournament at the inn.
   const bool none = free(chosen);
   const std::string_view name = none ? CLASSES[size_t(klass)].name : class_name(places[chosen]["class"].text());
   const std::string_view kind = none ? RACES[size_t(race)].name : race_name(places[chosen]["race"].text());
   style.title({0, s.y - 84}, upper(ui.t(name)), 40, CENTRE, width);
-  style.text({0, s.y - 56}, none ? ui.t(kind) : fill("%s · nivel %d", ui.t(kind), places[chosen]["level"].whole()), 15, Front::TEXT, CENTRE, width);
+  style.text({0, s.y - 56}, none ? ui.t(kind) : phrase("%s · nivel %d", ui.t(kind), places[chosen]["level"].whole()), 15, Front::TEXT, CENTRE, width);
 }
 
 Rect Chooser::panel() const {

@@ -138,7 +138,7 @@ void Entry::answered(const s_login& m) {
 
 void Entry::characters(const List& list, bool hacker) {
   std::string places;
-  for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : fill("%s %d", clean(place["class"].text()), place["level"].whole()));
+  for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : phrase("%s %d", clean(place["class"].text()), place["level"].whole()));
   say("SCREEN characters: %s", places);
   waiting = false;
   screen.connection.ask_no_more();

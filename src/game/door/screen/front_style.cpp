@@ -114,7 +114,7 @@ static constexpr int SHOTS = 8;
 
 FrontBackdrop::FrontBackdrop(UI& ui) : ui(ui), from(ui.seconds) {
   for (int i = 0; i < SHOTS; ++i)
-    if (const std::string name = fill("ui/frontend/bg/bg%d.jpg", i); ui.files.exists(name)) shots.push_back(ui.canvas.load(ui.files, name));
+    if (const std::string name = phrase("ui/frontend/bg/bg%d.jpg", i); ui.files.exists(name)) shots.push_back(ui.canvas.load(ui.files, name));
   Random order(fresh_seed());
   for (size_t i = shots.size(); i > 1; --i) std::swap(shots[i - 1], shots[size_t(order.whole(0, i64(i) - 1))]);
 }

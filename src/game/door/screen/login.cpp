@@ -71,7 +71,7 @@ void Login::enter_saved(const std::string& name) {
   if (token.empty()) return void(rows = saved.list());
   user = name;
   busy(true);
-  say(fill("Intri ca %s...", name));
+  say(phrase("Intri ca %s...", name));
   if (asked) asked({name, Accounts::TOKEN_MARK + token, false, RACES[race].key, CLASSES[klass].key, ""});
 }
 
@@ -224,7 +224,7 @@ void Login::path(Room& r) {
     const bool locked = std::string_view(c.key) == "hacker";
     const Rect card = cell(cards, 3, high, int(i));
     if (ui.button(card, {}, {.off = locked, .down = i == klass, .tip = locked ? HACKER_LOCKED : "", .name = c.key})) klass = i;
-    const std::string picture = fill("ui/frontend/classes/%s_%s.jpg", c.key, RACES[race].key);
+    const std::string picture = phrase("ui/frontend/classes/%s_%s.jpg", c.key, RACES[race].key);
     const double light = locked ? 0.35 : i == klass ? 1 : 0.62;
     const double line = i == klass ? 2 : 1;
     if (ui.files.exists(picture)) {

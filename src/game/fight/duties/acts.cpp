@@ -48,9 +48,9 @@ void heal_fellows(Monster& m) {
     const i64 gives = std::max<i64>(1, whole(double(o->max_hp) * 0.15));
     o->heal(gives);
     show(m.main, Healed{o->position()});
-    word(*o, fill("+%d", gives), HEAL);
+    word(*o, phrase("+%d", gives), HEAL);
   }
-  told(m, fill("healed %d", all.size()));
+  told(m, phrase("healed %d", all.size()));
 }
 bool healer(Monster& m, OnDuty& d, double dt) {
   if (m.owner) return false;
@@ -124,8 +124,8 @@ void make_call(Monster& m, OnDuty& d) {
   }
   d.call = OnDuty::OVER;
   show(m.main, CallMade{m.number});
-  word(m, fallen.empty() && come.empty() ? "Nu i-a răspuns nimeni" : fill("Întăriri: %d ridicați, %d din jur", fallen.size(), come.size()), colour(m));
-  told(m, fill("%d rose, %d came", fallen.size(), come.size()));
+  word(m, fallen.empty() && come.empty() ? "Nu i-a răspuns nimeni" : phrase("Întăriri: %d ridicați, %d din jur", fallen.size(), come.size()), colour(m));
+  told(m, phrase("%d rose, %d came", fallen.size(), come.size()));
   m.current.clear();
   m.state = Monster::State::CHASE;
 }
@@ -146,7 +146,7 @@ bool herald(Monster& m, OnDuty& d, double dt) {
       d.t = 2.2;
       d.called = true;
       word(m, "Fuge după ajutor!", colour(m));
-      told(m, fill("runs for help, %d fallen, life %d", fallen, m.hp));
+      told(m, phrase("runs for help, %d fallen, life %d", fallen, m.hp));
       return true;
     }
     case OnDuty::RUNNING: {
@@ -245,7 +245,7 @@ i64 shield(Monster& m, i64 damage) {
   if (double& shown = on_duty(m).shown_at; m.main.clock - shown > 0.45) {
     shown = m.main.clock;
     show(m.main, Covered{m.number, bearer->number});
-    told(m, fill("covered: %d becomes %d", damage, lands));
+    told(m, phrase("covered: %d becomes %d", damage, lands));
   }
   return lands;
 }
@@ -267,7 +267,7 @@ void curse_lands(Monster& m, const vec3& at, double radius) {
   std::vector<Ref<Monster>> met;
   m.main.monsters_near(at, radius + 1, [&](Monster& o) { if (&o != &m && o.alive() && o.rank < Kind::CHIEF && !o.owner && level_distance(o.position(), at) <= radius) met.push_back(o); });
   for (const Ref<Monster>& o : met) o->take_damage(std::max<i64>(1, whole(double(o->max_hp) * 0.34)), by);
-  told(m, fill("its curse met %d", met.size()));
-  if (!met.empty()) show(m.main, FloatText{at + vec3(0, 2, 0), fill("Blestemul i-a lovit și pe ai lui (%d)", met.size()), Color(1, 0.6, 0.7)});
+  told(m, phrase("its curse met %d", met.size()));
+  if (!met.empty()) show(m.main, FloatText{at + vec3(0, 2, 0), phrase("Blestemul i-a lovit și pe ai lui (%d)", met.size()), Color(1, 0.6, 0.7)});
 }
 }  // namespace duties

@@ -51,7 +51,7 @@ bool begin(Player& p, std::string_view key, const dvec3& way) {
   Moves& m = p.moves;
   const vec3 over = p.position() + vec3(0, 2.3f, 0);
   if (const double left = m.pause[&s]; left > 0) {
-    show(p.main, FloatText{over, fill("%s: încă %d s", s.name, whole(std::ceil(left))), GREY});
+    show(p.main, FloatText{over, phrase("%s: încă %d s", s.name, whole(std::ceil(left))), GREY});
     return false;
   }
   if (p.energy < s.cost) return false;

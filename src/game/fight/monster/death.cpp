@@ -62,7 +62,7 @@ void pay(Monster& m, Player& killer) {
     const Witness about{p.dead, distance(p.position(), m.position()), groups::of(p), false};
     if (took_part(about, groups::of(killer), m.contributors.of(p), m.max_hp, m.main.clock)) progress::killed(p, *m.kind);
   }
-  if (got > 0) show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), fill("+%d kreds", got), MONEY, "reward"});
+  if (got > 0) show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), phrase("+%d kreds", got), MONEY, "reward"});
 }
 
 /// A thief that is caught gives back twice what it took.
@@ -71,8 +71,8 @@ void give_back(Monster& m) {
   if (Player* robbed = m.theft.from) {
     const i64 twice = 2 * m.theft.carry;
     robbed->yang += twice;
-    m.main.tell(*robbed, fill("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", twice));
-    show(*robbed, FloatText{m.position() + vec3(0, 2, 0), fill("+%d kreds înapoi!", twice), MONEY, "reward"});
+    m.main.tell(*robbed, phrase("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", twice));
+    show(*robbed, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds înapoi!", twice), MONEY, "reward"});
   }
   m.theft = {};
 }
@@ -119,7 +119,7 @@ void Monster::die(Fighter* by) {
     return;
   }
   if (killer) pay(*this, *killer);
-  if (rank == Kind::CHIEF) main.announce(::fill("%s a fost doborât%s!", kind->name, killer ? " de " + killer->label : ""));
+  if (rank == Kind::CHIEF) main.announce(phrase("%s a fost doborât%s!", kind->name, killer ? " de " + killer->label : ""));
   main.fights->monster_fell(*this, killer);
   give_back(*this);
   pass_mark_on(*this);

@@ -189,7 +189,7 @@ void flee(Monster& m, double dt, double speed) {
   m.slide(dt);
   if (m.theft.flee_t > 0) return;
   show(m.main, Summoned{m.position()});
-  if (robbed) m.main.tell(*robbed, fill("Maimuța hoață a scăpat cu %d kreds.", m.theft.carry));
+  if (robbed) m.main.tell(*robbed, phrase("Maimuța hoață a scăpat cu %d kreds.", m.theft.carry));
   m.theft = {};
   m.come_back();
 }

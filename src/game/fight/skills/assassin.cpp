@@ -122,7 +122,7 @@ void detonate(const Cast& c) {
     ++burst;
   }
   show(me.main, VenomBurst{me.position(), c.tier});
-  word(c, burst ? fill("Explozia de venin! (%d)", burst) : "Niciun dușman otrăvit aproape");
+  word(c, burst ? phrase("Explozia de venin! (%d)", burst) : "Niciun dușman otrăvit aproape");
 }
 }  // namespace
 

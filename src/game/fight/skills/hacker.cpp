@@ -66,7 +66,7 @@ void roll_back(const Cast& c) {
   const i64 gains = std::min(was.hp, me.max_hp) - me.hp;
   if (gains > 0) {
     me.hp += gains;
-    show(me.main, FloatText{me.position() + vec3(0, 2.3f, 0), fill("+%d", gains), Color(0.55, 0.85, 1)});
+    show(me.main, FloatText{me.position() + vec3(0, 2.3f, 0), phrase("+%d", gains), Color(0.55, 0.85, 1)});
   }
   me.conditions.lengthen(Condition::UNTOUCHABLE, 0.35 + 0.1 * c.tier);
   if (c.tier >= 2) for (const Condition over : {Condition::POISONED, Condition::CHILLED}) me.conditions.end(over);

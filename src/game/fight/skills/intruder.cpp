@@ -13,7 +13,7 @@ void turn(const Cast& c) {
   const double seconds = c.row.seconds + 0.3 * c.tier;
   m->charm(c.me, seconds, c.row.mult + 0.02 * double(level_of(c) - 1), c.row.speed);
   show(c.me.main, MonsterTurned{c.me.id, m->number, m->conditions[Condition::CHARMED].left, c.tier});
-  shot_log(c.me, fill("hacked %s for %.1f s", m->kind->key, seconds));
+  shot_log(c.me, phrase("hacked %s for %.1f s", m->kind->key, seconds));
 }
 
 void drain(const Cast& c) {
@@ -31,7 +31,7 @@ void drain(const Cast& c) {
     foe->take_damage(damage, &me);
   }
   c.drink(dealt, 0.25, 0.2);
-  shot_log(me, fill("laptop drained %d from %d (%.1f%%)", dealt, all.size(), 100 * part));
+  shot_log(me, phrase("laptop drained %d from %d (%.1f%%)", dealt, all.size(), 100 * part));
 }
 
 void intercept(const Cast& c) {
@@ -40,7 +40,7 @@ void intercept(const Cast& c) {
   const double seconds = c.row.hold + 0.25 * c.tier;
   const std::vector<Ref<Fighter>> all = foes_about(me, at, c.row.radius + 0.3 * c.tier);
   show(me.main, Intercepted{at, places(all), seconds, c.tier});
-  shot_log(me, fill("intercepted %d", all.size()));
+  shot_log(me, phrase("intercepted %d", all.size()));
   for (const Ref<Fighter>& foe : all) {
     if (!foe) continue;
     foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);

@@ -22,7 +22,7 @@ void heal(const Cast& c) {
     restore(c, *p, amount);
     p->conditions.end(Condition::POISONED);
     if (c.tier >= 2) p->energy = std::min(ENERGY_MAX, p->energy + 10 * c.tier);
-    show(c.me.main, FloatText{p->position() + vec3(0, 2.2f, 0), fill("+%d", amount), GREEN});
+    show(c.me.main, FloatText{p->position() + vec3(0, 2.2f, 0), phrase("+%d", amount), GREEN});
     show(c.me.main, Healed{p->position(), c.tier});
   }
 }
@@ -150,7 +150,7 @@ void chains(const Cast& c) {
   }
   const i64 gives = whole(c.row.part * double(me.max_hp) * double(held.size()));
   me.heal(gives);
-  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), fill("+%d", gives), GREEN});
+  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), phrase("+%d", gives), GREEN});
   show(me.main, told);
 }
 }  // namespace

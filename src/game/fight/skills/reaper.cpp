@@ -17,7 +17,7 @@ void scythe(const Cast& c) {
   }
   show(me.main, Scythed{me.id, me.position(), radius, c.tier});
   c.drink(dealt, c.row.part, 0.25);
-  shot_log(me, fill("scythe on %d", all.size()));
+  shot_log(me, phrase("scythe on %d", all.size()));
 }
 
 /// Spectral hands bring all of them before him.
@@ -25,7 +25,7 @@ void harvest(const Cast& c) {
   Player& me = c.me;
   const std::vector<Ref<Fighter>> all = foes_about(me, me.position(), c.row.radius + 0.5 * c.tier);
   show(me.main, Harvested{me.id, places(all), c.tier});
-  shot_log(me, fill("harvest pulled %d", all.size()));
+  shot_log(me, phrase("harvest pulled %d", all.size()));
   for (const Ref<Fighter>& foe : all) {
     if (!foe) continue;
     const vec3 way(foe->position().x - me.position().x, 0, foe->position().z - me.position().z);

@@ -35,10 +35,10 @@ constexpr Range RANGES[] = {
 };
 std::string too_far(Range::Says says, double metres) {
   switch (says) {
-    case Range::FAR: return fill("Ținta e prea departe (cel mult %d m).", metres);
-    case Range::NO_FOE: return fill("Niciun dușman destul de aproape (cel mult %d m).", metres);
-    case Range::NO_MONSTER: return fill("Niciun monstru destul de aproape (cel mult %d m).", metres);
-    default: return fill("Niciun dușman în raza coasei (%d m).", metres);
+    case Range::FAR: return phrase("Ținta e prea departe (cel mult %d m).", metres);
+    case Range::NO_FOE: return phrase("Niciun dușman destul de aproape (cel mult %d m).", metres);
+    case Range::NO_MONSTER: return phrase("Niciun monstru destul de aproape (cel mult %d m).", metres);
+    default: return phrase("Niciun dușman în raza coasei (%d m).", metres);
   }
 }
 }  // namespace
@@ -63,7 +63,7 @@ std::string Skills::refusal(int slot, Fighter* foe) const {
   if (is_one_of(kind, {"bolt", "pierce", "pack", "meteor", "leap", "behind", "cloud", "clones", "mark", "freeze", "blizzard", "hammer", "chains"}) && !foe) return "Nu e nicio țintă aproape.";
   if (kind == "beam" && !foe && !beam_ally(me, skill.aim)) return "Nu e nicio țintă și niciun aliat aproape.";
   if (kind == "laptop" && me.main.clock - me.hurt_at < 2) return "Laptopul cere 2 s în care să nu fii lovit.";
-  if (kind == "chain" && !devices::infected_near(me.main, me.position(), skill.aim + tier)) return fill("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
+  if (kind == "chain" && !devices::infected_near(me.main, me.position(), skill.aim + tier)) return phrase("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
   for (const Range& r : RANGES) {
     if (kind != r.kind) continue;
     const double most = skill.aim + r.slack + (r.by_tier ? tier : 0);
@@ -83,11 +83,11 @@ std::string Skills::use(int slot) {
     if (!me.conditions.on(Condition::STUNNED)) devices::burst_node(me);
     return {};
   }
-  if (pause[size_t(slot)] > 0) return fill("%s: încă %d s.", std::string(skill->name), whole(std::ceil(pause[size_t(slot)])));
-  if (skill->shield && !me.bag.equip.contains("shield")) return fill("Pentru %s îți trebuie un scut.", std::string(skill->name));
+  if (pause[size_t(slot)] > 0) return phrase("%s: încă %d s.", std::string(skill->name), whole(std::ceil(pause[size_t(slot)])));
+  if (skill->shield && !me.bag.equip.contains("shield")) return phrase("Pentru %s îți trebuie un scut.", std::string(skill->name));
   const bool linked = warrior && me.conditions.on(Condition::FINAL);
   const i64 cost = linked ? whole(skill->cost) / 2 : whole(skill->cost);
-  if (me.energy < double(cost)) return fill("Nu ai destulă energie pentru %s.", std::string(skill->name));
+  if (me.energy < double(cost)) return phrase("Nu ai destulă energie pentru %s.", std::string(skill->name));
   const int tier = me.growth.tier(slot);
   const double reach = !warrior ? SIGHT : slot == 2 ? skill->aim + 2 * tier : std::string_view(skill->kind) == "execute" ? 8 : 4.5;
   Fighter* foe = me.melee->nearest(reach);
@@ -206,7 +206,7 @@ void Cast::drink(i64 dealt, double part, double most) const {
   if (dealt <= 0) return;
   const i64 gives = std::min(whole(double(dealt) * part), whole(double(me.max_hp) * most));
   me.heal(gives);
-  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), fill("+%d", gives), Color(0.45, 1, 0.5)});
+  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), phrase("+%d", gives), Color(0.45, 1, 0.5)});
 }
 void Cast::poisoned_blades(Fighter& foe, i64 damage) const {
   if (me.conditions.on(Condition::VENOM)) foe.afflict(Affliction::POISON, 5, whole(double(damage) * me.conditions.power(Condition::VENOM)), &me);
@@ -296,7 +296,7 @@ i64 Skills::spend_light(Fighter& on) {
   on.take_damage(damage, &me);
   me.melee->heavy_now = false;
   show(me.main, LightReleased{me.id, at, damage});
-  show(me.main, FloatText{at + vec3(0, 2.6f, 0), fill("Lumina adunată! %d", damage), Color(1, 0.92, 0.55)});
+  show(me.main, FloatText{at + vec3(0, 2.6f, 0), phrase("Lumina adunată! %d", damage), Color(1, 0.92, 0.55)});
   return damage;
 }
 void Skills::lose_light() {

@@ -96,7 +96,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   if (by_player) {
     damage = std::max<i64>(1, whole(double(damage) * 0.4));
     if (damage >= me.hp && fights.beaten.first(me, *foe)) {
-      word(me, 2, fill("-%d", damage), RED);
+      word(me, 2, phrase("-%d", damage), RED);
       return;
     }
   }
@@ -120,7 +120,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   gear::wounded(me, from);
   if (me.hp == 0) rescue();
   since_hurt = 0;
-  word(me, 2, fill("-%d", damage), RED);
+  word(me, 2, phrase("-%d", damage), RED);
   show(me, PlaySound{"hurt"});
   show(me, Shake{0.07});
   if (me.hp == 0) {
@@ -192,7 +192,7 @@ void Wounds::run(double dt) {
   poison_clock -= 1;
   poison.left = std::max(0.0, poison.left - 1);
   me.hp = std::max<i64>(1, me.hp - whole(poison.power));
-  word(me, 2, fill("-%d", whole(poison.power)), GREEN);
+  word(me, 2, phrase("-%d", whole(poison.power)), GREEN);
   if (poison.left == 0) poison.power = 0;
 }
 

@@ -78,7 +78,7 @@ bool Commands::take(Player& p, std::string_view line) const {
   }
   for (const Command& c : rows) {
     if ((c.whose && !c.whose(p)) || !hides(c, line) || is_talk(c, line)) continue;
-    main.tell(p, fill("Așa: /%s %s", c.words.front(), c.form));
+    main.tell(p, phrase("Așa: /%s %s", c.words.front(), c.form));
     return true;
   }
   return false;

@@ -28,9 +28,9 @@ bool RateGuard::allow(Peer peer, const Wire& wire) {
 void RateGuard::refuse(Peer peer, Known& k, std::string_view key, double now) {
   if (!k.refused || now - k.refused_since > 60) { k.refused = 0; k.refused_since = now; }
   ++k.refused;
-  if (k.refused == NOTE_AT) note(peer, fill("floods the server (%s): %d requests dropped within a minute", key, NOTE_AT));
+  if (k.refused == NOTE_AT) note(peer, phrase("floods the server (%s): %d requests dropped within a minute", key, NOTE_AT));
   if (k.refused != KICK_AT) return;
-  note(peer, fill("put out: %d requests dropped within a minute (%s)", KICK_AT, key));
+  note(peer, phrase("put out: %d requests dropped within a minute (%s)", KICK_AT, key));
   main.door->show_out(peer, "Conexiunea ta trimite prea multe cereri; te-am deconectat.");
 }
 
@@ -48,14 +48,14 @@ i64 RateGuard::clicks(Player& p, i64 reported) {
   c.over += fresh - taken;
   if (c.over >= 60 && !c.noted) {
     c.noted = true;
-    note(p.id, fill("clicks faster than a hand can (%d clicks over %.0f a second not counted)", c.over, CLICKS_S));
+    note(p.id, phrase("clicks faster than a hand can (%d clicks over %.0f a second not counted)", c.over, CLICKS_S));
   }
   return c.believed;
 }
 
 void RateGuard::note(Peer peer, std::string_view what) {
   const Player* p = main.player(peer);
-  const std::string who = p ? fill("%s (%s)", p->label, p->account) : fill("peer %d", peer);
+  const std::string who = p ? phrase("%s (%s)", p->label, p->account) : phrase("peer %d", peer);
   const std::string line = local_now() + " " + who + " " + std::string(what);
   say("SERVER CHEAT? " + line);
   main.data.append("cheat.log", line);

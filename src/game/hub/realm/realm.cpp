@@ -56,7 +56,7 @@ std::optional<Fellow> Realm::named(std::string_view name) const {
 
 void Realm::tell(const std::string& to, std::string text) { send(to, s_note{std::move(text)}); }
 void Realm::tell_here(std::string text) { main.calls.send(main.everyone(), s_wnote{std::move(text)}); }
-std::string Realm::tag() const { return others ? fill(" (CH%d)", others->channel()) : ""; }
+std::string Realm::tag() const { return others ? phrase(" (CH%d)", others->channel()) : ""; }
 void Realm::send(const std::string& to, const Wire& wire, const Bytes& record) {
   if (const Player* p = here(to)) main.calls.pass_on(p->id, wire, record);
   else if (others) others->send(to, wire, record);

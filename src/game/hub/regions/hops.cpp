@@ -44,7 +44,7 @@ void Hops::check() {
       send_over(p, dest);
     } else if (main.clock - border.told_at > PATIENCE_EVERY) {
       border.told_at = main.clock;
-      main.tell(p, fill("%s se pregătește: mai așteaptă câteva clipe.", regions::name_of(dest)));
+      main.tell(p, phrase("%s se pregătește: mai așteaptă câteva clipe.", regions::name_of(dest)));
     }
   }
 }
@@ -57,8 +57,8 @@ std::string Hops::switch_channel(Player& p, i64 channel) {
   double& switched_at = p.pockets.of<Border>().switched_at;
   const double now = double(unix_seconds());
   if (!spine.split()) return "Serverul acesta are un singur canal.";
-  if (channel < 1 || channel > count) return fill("Aici sunt canalele CH1-CH%d (scrie /ch 1 ... /ch %d, sau apasă F9 pentru următorul).", count, count);
-  if (dest == spine.own) return fill("Ești deja pe CH%d.", channel);
+  if (channel < 1 || channel > count) return phrase("Aici sunt canalele CH1-CH%d (scrie /ch 1 ... /ch %d, sau apasă F9 pentru următorul).", count, count);
+  if (dest == spine.own) return phrase("Ești deja pe CH%d.", channel);
   if (p.dead || main.clock - p.hurt_at < NO_FIGHT) return IN_FIGHT;
   switch (closed_at(ground, at).kind) {
     case Closed::EXPEDITION: return "Ieși din expediție înainte să schimbi canalul.";
@@ -68,8 +68,8 @@ std::string Hops::switch_channel(Player& p, i64 channel) {
     case Closed::NONE: break;
   }
   const double pause = switched_at + SWITCH_PAUSE - now;  // longer than it can be when the machine's clock was set back
-  if (pause > 0 && pause <= SWITCH_PAUSE) return fill("Mai așteaptă %d secunde până schimbi iar canalul.", whole(std::ceil(pause)));
-  if (!spine.end->up(dest)) return fill("%s nu e pornit acum. Mai încearcă peste un minut.", regions::name_of(dest));
+  if (pause > 0 && pause <= SWITCH_PAUSE) return phrase("Mai așteaptă %d secunde până schimbi iar canalul.", whole(std::ceil(pause)));
+  if (!spine.end->up(dest)) return phrase("%s nu e pornit acum. Mai încearcă peste un minut.", regions::name_of(dest));
   switched_at = now;
   say("SERVER t=%.0f %s changes channel to CH%d", main.clock, p.label, channel);
   send_over(p, dest);
@@ -104,7 +104,7 @@ Task<> Hops::go(Peer peer, Ticket ticket, Later<bool> written) {
     Player* p = in ? main.player(peer) : nullptr;
     if (!p) co_return;
     p->pockets.of<Border>().stays_until = main.clock + 60;
-    main.tell(*p, fill("Nu te putem trece acum pe %s: serverul nu a putut scrie personajul. Mai încearcă peste un minut.", dest));
+    main.tell(*p, phrase("Nu te putem trece acum pe %s: serverul nu a putut scrie personajul. Mai încearcă peste un minut.", dest));
   }
 }
 
@@ -123,7 +123,7 @@ Ticket Hops::placed(Ticket t) const {
 }
 void Hops::explain(const Ticket& t, Peer peer) const {
   const Player* p = main.player(peer);
-  if (p && went_astray(t, spine)) main.tell(*p, fill("%s nu răspunde acum: ai rămas pe %s. Mai încearcă peste un minut.", regions::name_of(t.dest), regions::name_of(spine.own)));
+  if (p && went_astray(t, spine)) main.tell(*p, phrase("%s nu răspunde acum: ai rămas pe %s. Mai încearcă peste un minut.", regions::name_of(t.dest), regions::name_of(spine.own)));
 }
 void Hops::spread(Player& p) { if (spine.leader) p.pockets.of<Border>().want_chan = spine.leader->pick_channel(spine.region_of(p.position())); }
 void Hops::gave_up(const Ticket& t) { if (spine.end) spine.end->gave_up(fellow_of(t)); }

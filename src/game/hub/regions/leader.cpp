@@ -136,12 +136,12 @@ void Leader::start(const std::string& program) {
   const std::filesystem::path data = std::filesystem::absolute(main.data.folder()).lexically_normal();
   const i64 port = spine.port_of(program);
   const Arguments& own = main.args;
-  std::vector<std::string> arguments{"--server", "--region=" + program, fill("--port=%d", port), fill("--hubport=%d", spine.port_of(regions::MAIN)), "--data=" + data.string()};
+  std::vector<std::string> arguments{"--server", "--region=" + program, phrase("--port=%d", port), phrase("--hubport=%d", spine.port_of(regions::MAIN)), "--data=" + data.string()};
   const std::string more = own.text("--rargs=");
   for (const std::string_view one : split(more, ' ')) if (!one.empty()) arguments.emplace_back(one);
   for (const char* flag : {"--prof", "--web"}) if (own.has(flag)) arguments.push_back(flag);
   arguments.push_back("--chans=" + spine.channels.text());
-  std::filesystem::path log = data.parent_path() / fill("server_%s_%d.log", program, port);
+  std::filesystem::path log = data.parent_path() / phrase("server_%s_%d.log", program, port);
   if (const std::string folder = own.text("--log="); !folder.empty()) {  // where each line is deleted in time
     arguments.push_back("--log=" + folder + "/" + program);
     log = "/dev/null";
@@ -320,6 +320,6 @@ void Leader::pay(const std::string& key, i64 kreds) {
 }
 /// This program may fall before he has arrived.
 void Leader::pay_later(const std::string& key, i64 kreds) {
-  if (kreds > 0) main.services.find<Rewards>()->give(key.substr(0, key.find('#')), {kreds}, fill("Cât erai pe drum ai primit %d kreds.", kreds), "", fill("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
+  if (kreds > 0) main.services.find<Rewards>()->give(key.substr(0, key.find('#')), {kreds}, phrase("Cât erai pe drum ai primit %d kreds.", kreds), "", phrase("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
 }
 void Leader::copy(const std::string& book, const Value& text) { send_others(r_copy{book, text}); }

@@ -21,7 +21,7 @@ constexpr struct { int to; dvec2 from, until; double reach; } PASSAGES[] = {
     {JUNGLA, Lands::GORGE_A, Lands::GORGE_B, Lands::GORGE_W + 8}, {CYBER, Lands::TUNNEL_A, Lands::TUNNEL_B, Lands::TUNNEL_W + 6}};
 }  // namespace
 
-std::string lock_file(std::string_view program) { return program == MAIN ? "server.lock" : fill("server_%s.lock", program); }
+std::string lock_file(std::string_view program) { return program == MAIN ? "server.lock" : phrase("server_%s.lock", program); }
 std::string prog(std::string_view region, i64 channel) { return std::string(region) + (channel > 1 ? std::to_string(channel) : ""); }
 std::string land_of(std::string_view program) { return std::string(program.substr(0, digits_at(program))); }
 i64 chan_of(std::string_view program) { return std::max<i64>(1, to_whole(program.substr(digits_at(program)))); }
@@ -30,7 +30,7 @@ std::string land_name(std::string_view program) {
   return r == COUNT ? std::string(program) : NAMES[r];
 }
 std::string name_of(std::string_view program) {
-  return number(land_of(program)) == COUNT ? std::string(program) : fill("%s CH%d", land_name(program), chan_of(program));
+  return number(land_of(program)) == COUNT ? std::string(program) : phrase("%s CH%d", land_name(program), chan_of(program));
 }
 
 i64 offset_of(std::string_view program) {
@@ -63,7 +63,7 @@ i64 Channels::operator[](std::string_view region) const {
 }
 std::string Channels::text() const {
   std::string all;
-  for (int r = 0; r < COUNT; ++r) all += fill("%s%s:%d", r ? "," : "", KEYS[r], counts[r]);
+  for (int r = 0; r < COUNT; ++r) all += phrase("%s%s:%d", r ? "," : "", KEYS[r], counts[r]);
   return all;
 }
 std::vector<std::string> Channels::programs() const {

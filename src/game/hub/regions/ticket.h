@@ -46,7 +46,7 @@ struct Ticket {
     f("klass", r.klass, 20); f("slot", r.slot, 0, 3); f("level", r.level); f("pos", r.pos); f("world_layout", r.world_layout); f("back", r.back); f("t", r.t); f("extra", r.extra); f("record", r.record);
   }
 
-  std::string key() const { return fill("%s#%d", acc, slot); }  // of the character
+  std::string key() const { return phrase("%s#%d", acc, slot); }  // of the character
   /// For a living one at his place, for a dead one in the village.
   static Ticket of(const Player& p, std::string kind, std::string dest);
 };

@@ -56,7 +56,7 @@ void Connection::open() {
   std::unique_ptr<Peers> made;
   if constexpr (IN_BROWSER) {  // a page that came over TLS links to its own web server, which carries on to the game's
     const page::About at = page::about();
-    const WebSocket::Screen direct{.host = address, .port = port}, through{.host = at.door, .secure = true, .path = fill("/ws/%d", port)};
+    const WebSocket::Screen direct{.host = address, .port = port}, through{.host = at.door, .secure = true, .path = phrase("/ws/%d", port)};
     made = WebSocket::join(at.secure ? through : direct, failure.error);
   } else if (main.args.has("--ws")) {
     made = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
@@ -66,14 +66,14 @@ void Connection::open() {
     if (pinned) say("SCREEN link: pinned certificate");
   }
   if (!made) {
-    status = failure.what == Link::Failure::ENCRYPTION ? fill("Nu pot cripta legătura (eroare %d).", failure.error)
-                                                       : fill("Nu pot porni legătura (eroare %d).", failure.error);
+    status = failure.what == Link::Failure::ENCRYPTION ? phrase("Nu pot cripta legătura (eroare %d).", failure.error)
+                                                       : phrase("Nu pot porni legătura (eroare %d).", failure.error);
     trouble = status;
     if (failure.what == Link::Failure::ENCRYPTION && main.files.exists("server.crt"))
-      trouble = fill("Fișierul server.crt nu e al serverului „%s”. Cere-l din nou celui care ține serverul.", op.name);
+      trouble = phrase("Fișierul server.crt nu e al serverului „%s”. Cere-l din nou celui care ține serverul.", op.name);
     return;
   }
-  status = fill("Mă conectez la %s...", address);
+  status = phrase("Mă conectez la %s...", address);
   const SlowPeers::Line slow{main.args.real("--fakelag=") / 1000, main.args.real("--fakejitter=") / 1000};
   if (slow.lag > 0 || slow.jitter > 0) made = std::make_unique<SlowPeers>(std::move(made), slow);
   main.link(std::move(made));
@@ -83,7 +83,7 @@ void Connection::came() {
   up = true;
   silent = 0;
   trouble.clear();
-  status = fill("Legat la %s.", address);
+  status = phrase("Legat la %s.", address);
   say("SCREEN connected to %s as %d", address, main.me());
   if (!ticket.empty()) main.calls.send(SERVER, c_region{ticket, my_version()});
   else if (asked) say_hello();
@@ -124,7 +124,7 @@ void Connection::left() {
     address = at == addresses.end() || at + 1 == addresses.end() ? addresses[0] : at[1];
     say("SCREEN not found at %s: next %s", tried, address);
   }
-  status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : fill("Nu găsesc serverul la %s. Mai încerc...", tried);
+  status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : phrase("Nu găsesc serverul la %s. Mai încerc...", tried);
   trouble = main.met_stranger() ? not_trusted(tried) : status;
   if (!closed_for.empty()) {
     status = std::exchange(closed_for, {});
@@ -136,8 +136,8 @@ void Connection::left() {
 }
 /// The server is there, but its certificate isn't the one that this program knows.
 std::string Connection::not_trusted(const std::string& host) const {
-  return main.files.exists("server.crt") ? fill("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host)
-                                         : fill("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
+  return main.files.exists("server.crt") ? phrase("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host)
+                                         : phrase("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
 }
 Task<> Connection::again(double seconds) {
   const i64 then = attempt;

@@ -9,7 +9,7 @@ static std::FILE* begin(const std::filesystem::path& folder, const std::string& 
   std::FILE* f = std::fopen((folder / "engine.txt").c_str(), "we");
   if (!f) return nullptr;
   const Machine m = this_machine();
-  std::fputs(fill("%s | %s %s | %s | %s\n", local_now(), m.system, m.version, m.model, adapter).c_str(), f);
+  std::fputs(phrase("%s | %s %s | %s | %s\n", local_now(), m.system, m.version, m.model, adapter).c_str(), f);
   std::fflush(f);
   return f;
 }
@@ -21,6 +21,6 @@ EngineLog::EngineLog(const std::filesystem::path& folder, const std::string& ada
 void EngineLog::write(std::string_view line, bool error) {
   if (!file || (!error && lines >= MAX_LINES)) return;
   ++lines;
-  std::fputs(fill("%.2f %s%s\n", seconds_now(), error ? "E " : "", trim(line)).c_str(), file.get());
+  std::fputs(phrase("%.2f %s%s\n", seconds_now(), error ? "E " : "", trim(line)).c_str(), file.get());
   std::fflush(file.get());
 }

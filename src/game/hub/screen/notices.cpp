@@ -69,7 +69,7 @@ void Notices::place(Screen& screen) {
   const Rect &free = places.free, &chat = places.chat;
   const bool phone = places.hands != HudPlaces::ROOMY;
   if (const double silence = screen.connection.silence(); silence > SILENCE) {
-    quiet.lay_out(ui, ui.t(fill("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free.w);
+    quiet.lay_out(ui, ui.t(phrase("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free.w);
     quiet.ground = quiet.around({free.middle().x, free.y + quiet.size.y / 2});
     screen.hud->take(quiet.ground);
   }

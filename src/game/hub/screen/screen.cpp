@@ -176,7 +176,7 @@ void Screen::open_site(const std::string& path) {
   if constexpr (IN_BROWSER) if (base.empty()) base = page::about().origin;
   const Operator op = read_operator(main.files);
   if (base.empty() && connection.address == op.host) base = op.site;
-  if (base.empty()) base = fill("http://%s:8090", connection.address);
+  if (base.empty()) base = phrase("http://%s:8090", connection.address);
   while (base.ends_with('/')) base.pop_back();
   Window::open_page(base + path);
 }
@@ -212,7 +212,7 @@ void Screen::press(const Event& e) {
   if (e.key == keys.code("jump")) jump_left = SHORTEST;
   if (e.key == KEY_F2) {
     picture->set_quality((picture->quality + 1) % 3);
-    if (!windows->hold_notices()) notices.show(fill("Calitatea graficii: %s", picture->preset().name));  // later it may be another one
+    if (!windows->hold_notices()) notices.show(phrase("Calitatea graficii: %s", picture->preset().name));  // later it may be another one
   }
   if (e.key == KEY_ESCAPE && player) windows->open("settings");
 }
@@ -269,7 +269,7 @@ void Screen::frame(double dt, double fraction) {
   notices.frame(windows->hold_notices(), dt);
   report_corrections();
   if (const int pace = shadow_watch->frame(dt, player && window.focused() && settings.get("picture", "shadow_auto").whole(1) == 1, most_frames))
-    notices.show(fill("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));
+    notices.show(phrase("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));
   art.begin_frame(dt);
   art.step(clamp(90 * dt, 1.5, 25));
   test->before_camera(dt);

@@ -241,7 +241,7 @@ void SelfTest::after_picture(double dt) {
 void SelfTest::picture(double at) {
   if (!folder.empty()) {
     const vec2 size = screen.window.size();
-    const std::string name = folder + "/" + fill("shot_%05.2f.png", at);
+    const std::string name = folder + "/" + phrase("shot_%05.2f.png", at);
     if (!write_whole(name, write_png(drawn_pixels(int(size.x), int(size.y))))) say_error("%s can't be written", name);
   }
   Player* p = screen.player;

@@ -4,8 +4,8 @@
 #include "game/land/places/tower/keep.h"
 
 namespace {
-std::string told(dvec3 p) { return fill("(%.2f, %.2f, %.2f)", p.x, p.y, p.z); }
-std::string told(const Hit& hit) { return hit ? fill("%d %s", u32(hit.thing), told(hit.point)) : std::string("-"); }
+std::string told(dvec3 p) { return phrase("(%.2f, %.2f, %.2f)", p.x, p.y, p.z); }
+std::string told(const Hit& hit) { return hit ? phrase("%d %s", u32(hit.thing), told(hit.point)) : std::string("-"); }
 }  // namespace
 
 void probe_crypt(const World& world) {
@@ -14,7 +14,7 @@ void probe_crypt(const World& world) {
   for (int x = -200; x >= -231; --x) {
     const dvec3 chest(x, ground.crypt.floor + 1, z);
     const Hit down = world.solids.ray(chest + dvec3(0, 2, 0), chest - dvec3(0, 4, 0)), across = world.solids.ray(chest, chest - dvec3(1, 0, 0));
-    say("PROBE x=%d height_at=%.2f down=%s across=%s", x, ground.height_at(x, z), down ? fill("%.2f", down.point.y) : "-", told(across));
+    say("PROBE x=%d height_at=%.2f down=%s across=%s", x, ground.height_at(x, z), down ? phrase("%.2f", down.point.y) : "-", told(across));
   }
 }
 

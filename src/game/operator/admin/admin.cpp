@@ -92,7 +92,7 @@ Player* Admin::here(std::string_view name) const {
 }
 std::string Admin::not_here(std::string_view name) const {
   const auto f = realm.named(name);
-  return f && !f->land.empty() ? fill("%s e în %s: du-te acolo (sau /ban, care merge oriunde).", name, f->where()) : fill("%s nu e în joc aici.", name);
+  return f && !f->land.empty() ? phrase("%s e în %s: du-te acolo (sau /ban, care merge oriunde).", name, f->where()) : phrase("%s nu e în joc aici.", name);
 }
 std::string Admin::account_of(std::string_view name) const {
   const auto f = realm.named(name);
@@ -137,7 +137,7 @@ Task<bool> Admin::sanction(std::string account, std::string what, i64 minutes, s
     s.why = why;
     s.by = by;
   });
-  log(fill("%s: %s %s %s (%s)", by, minutes ? what : "lifted", key, !minutes ? "" : minutes < 0 ? "for good" : fill("%d min", minutes), why));
+  log(phrase("%s: %s %s %s (%s)", by, minutes ? what : "lifted", key, !minutes ? "" : minutes < 0 ? "for good" : phrase("%d min", minutes), why));
   look();
   co_return written;
 }
@@ -145,10 +145,10 @@ Task<bool> Admin::sanction(std::string account, std::string what, i64 minutes, s
 std::string Admin::ban(Player& by, const Words& words) {
   if (words.size() < 2 || !(words[1] == "perm" || is_whole(words[1]))) return "Așa: /ban NUME MINUTE [motiv]  sau  /ban NUME perm [motiv]";
   const std::string name(words[0]), time(words[1]), account = account_of(name), why = reason(words, 2), giver = by.account;
-  if (!main.accounts->exists(account)) return fill("Nu există contul %s.", name);
-  log(fill("%s banned %s for %s: %s", giver, account, time, why));
+  if (!main.accounts->exists(account)) return phrase("Nu există contul %s.", name);
+  log(phrase("%s banned %s for %s: %s", giver, account, time, why));
   const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
-  tasks.run(give(by, account, [=](Sanction& s) { s = {end, s.mute, why, giver}; }, fill("%s e oprit %s.", name, time == "perm" ? "pentru totdeauna" : time + " min")));
+  tasks.run(give(by, account, [=](Sanction& s) { s = {end, s.mute, why, giver}; }, phrase("%s e oprit %s.", name, time == "perm" ? "pentru totdeauna" : time + " min")));
   return {};
 }
 std::string Admin::ban_address(Player& by, const Words& words) {
@@ -158,34 +158,34 @@ std::string Admin::ban_address(Player& by, const Words& words) {
   const std::string address = whom ? main.about(whom->id).address : std::string(words[0]), time(words[1]), why = reason(words, 2), giver = by.account;
   const std::string of = whom ? Accounts::key(whom->account) : "";
   if (is_own(address)) return "Adresa e a serverului însuși: i-ai opri pe toți cei care vin prin el.";
-  log(fill("%s banned the address %s for %s: %s", giver, address, time, why));
+  log(phrase("%s banned the address %s for %s: %s", giver, address, time, why));
   const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
-  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver, of}; }, fill("%s e oprit %s.", address, time == "perm" ? "pentru totdeauna" : time + " min")));
+  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver, of}; }, phrase("%s e oprit %s.", address, time == "perm" ? "pentru totdeauna" : time + " min")));
   return {};
 }
 std::string Admin::unban(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /unban NUME";
   const std::string name(words[0]), whom = is_address(name) ? name : account_of(name);
-  log(fill("%s lifted the %s of %s", by.account, "ban", whom));
+  log(phrase("%s lifted the %s of %s", by.account, "ban", whom));
   const auto lift = [](Sanction& s) { s.ban = 0; };
   for (const std::string& address : sanctions.addresses_of(whom)) tasks.run(give({}, address, lift, ""));
-  tasks.run(give(by, whom, lift, fill("Gata: %s nu mai are %s.", name, "ban")));
+  tasks.run(give(by, whom, lift, phrase("Gata: %s nu mai are %s.", name, "ban")));
   return {};
 }
 std::string Admin::mute(Player& by, const Words& words) {
   if (words.size() < 2 || !is_whole(words[1])) return "Așa: /mute NUME MINUTE [motiv]";
   const std::string name(words[0]), time(words[1]), account = account_of(name), why = reason(words, 2), giver = by.account;
   const i64 end = until(std::max<i64>(0, to_whole(time)));
-  log(fill("%s muted %s for %s min", giver, account, time));
-  if (const Player* whom = here(name)) main.tell(*whom, fill("Nu mai poți scrie în chat %s min.%s", time, told(why)));
-  tasks.run(give(by, account, [=](Sanction& s) { s = {s.ban, end, why, giver}; }, fill("%s nu mai poate scrie %s min.", name, time)));
+  log(phrase("%s muted %s for %s min", giver, account, time));
+  if (const Player* whom = here(name)) main.tell(*whom, phrase("Nu mai poți scrie în chat %s min.%s", time, told(why)));
+  tasks.run(give(by, account, [=](Sanction& s) { s = {s.ban, end, why, giver}; }, phrase("%s nu mai poate scrie %s min.", name, time)));
   return {};
 }
 std::string Admin::unmute(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /unmute NUME";
   const std::string name(words[0]), account = account_of(name);
-  log(fill("%s lifted the %s of %s", by.account, "mute", account));
-  tasks.run(give(by, account, [](Sanction& s) { s.mute = 0; }, fill("Gata: %s nu mai are %s.", name, "mute")));
+  log(phrase("%s lifted the %s of %s", by.account, "mute", account));
+  tasks.run(give(by, account, [](Sanction& s) { s.mute = 0; }, phrase("Gata: %s nu mai are %s.", name, "mute")));
   return {};
 }
 
@@ -198,8 +198,8 @@ std::string Admin::report(Player& p, std::string_view rest) {
   if (main.clock - last < BETWEEN_REPORTS) return "Ai trimis deja un raport acum puțin; mai așteaptă un minut.";
   last = main.clock;
   const std::string_view name = rest.substr(0, blank), what = trim(rest.substr(blank));
-  log(fill("%s reports %s: %s", p.label, name, what), "reports.log");
-  for (const Player& admin : main.players) if (is_admin(admin)) main.tell(admin, fill("⚑ Raport de la %s despre %s: %s", p.label, name, what));
+  log(phrase("%s reports %s: %s", p.label, name, what), "reports.log");
+  for (const Player& admin : main.players) if (is_admin(admin)) main.tell(admin, phrase("⚑ Raport de la %s despre %s: %s", p.label, name, what));
   return "Mulțumim, raportul a ajuns la admini.";
 }
 
@@ -209,19 +209,19 @@ std::string Admin::who(Player&, const Words&) {
   for (const Fellow& f : everyone) {
     const Player* p = realm.here(f.key);
     all += all.empty() ? "" : ", ";
-    all += p ? fill("%s (nv. %d) (%.0f·%.0f)", f.label, f.level, p->position().x, p->position().z) : fill("%s - %s", f.label, f.where());
+    all += p ? phrase("%s (nv. %d) (%.0f·%.0f)", f.label, f.level, p->position().x, p->position().z) : phrase("%s - %s", f.label, f.where());
   }
   if (length(all) > LONGEST_LIST) all = cut(all, LONGEST_LIST) + "…";
-  return fill("%d în joc: %s", everyone.size(), all);
+  return phrase("%d în joc: %s", everyone.size(), all);
 }
 std::string Admin::kick(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /kick NUME [motiv]";
   Player* whom = here(words[0]);
   if (!whom) return not_here(words[0]);
   const std::string why = reason(words, 1);
-  log(fill("%s put %s out: %s", by.account, whom->label, why));
-  put_out(*whom, fill("Ai fost scos din joc de un admin.%s", told(why)));
-  return fill("%s a fost scos.", words[0]);
+  log(phrase("%s put %s out: %s", by.account, whom->label, why));
+  put_out(*whom, phrase("Ai fost scos din joc de un admin.%s", told(why)));
+  return phrase("%s a fost scos.", words[0]);
 }
 std::string Admin::go_to(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /tp NUME";
@@ -240,7 +240,7 @@ std::string Admin::bring(Player& by, const Words& words) {
 std::string Admin::announce(Player& by, const Words& words) {
   const std::string text = joined(words, 0);
   if (text.empty()) return {};
-  log(fill("%s announced: %s", by.account, text));
+  log(phrase("%s announced: %s", by.account, text));
   main.announce("📢 " + text);
   return {};
 }
@@ -252,6 +252,6 @@ std::string Admin::password(Player& by, const Words& words) {
 }
 Task<> Admin::set_password(Ref<Player> by, std::string account, std::string password) {
   const std::string giver = by->account, why = co_await main.accounts->set_password(account, password);
-  if (why.empty()) log(fill("%s set a new password for %s", giver, account));
-  if (by) main.tell(*by, why.empty() ? fill("Parola contului %s e schimbată.", account) : why);
+  if (why.empty()) log(phrase("%s set a new password for %s", giver, account));
+  if (by) main.tell(*by, why.empty() ? phrase("Parola contului %s e schimbată.", account) : why);
 }

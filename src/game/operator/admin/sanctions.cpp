@@ -10,7 +10,7 @@ constexpr double PAUSE = 10;  // seconds until the disk is asked again to take w
 i64 left(i64 until) { return until < 0 ? until : std::max<i64>(0, until - unix_seconds()); }
 i64 up(i64 seconds, i64 unit) { return (seconds + unit - 1) / unit; }
 std::string span(i64 seconds) {
-  return seconds < HOUR ? fill("%d min", up(seconds, MINUTE)) : seconds < 2 * DAY ? fill("%d h", up(seconds, HOUR)) : fill("%d zile", up(seconds, DAY));
+  return seconds < HOUR ? phrase("%d min", up(seconds, MINUTE)) : seconds < 2 * DAY ? phrase("%d h", up(seconds, HOUR)) : phrase("%d zile", up(seconds, DAY));
 }
 std::string reason(const std::string& why) { return why.empty() ? "" : " Motiv: " + why; }
 }  // namespace
@@ -26,12 +26,12 @@ std::string Sanctions::banned_why(const std::string& who) const {
   if (!time) return {};
   const std::string how_long = time < 0 ? "pentru totdeauna" : "încă " + span(time), why = reason(s->second.why);
   const bool address = who.find_first_of(".:") != who.npos;
-  return address ? fill("De la adresa ta nu se poate intra %s.%s", how_long, why) : fill("Contul acesta e oprit %s.%s", how_long, why);
+  return address ? phrase("De la adresa ta nu se poate intra %s.%s", how_long, why) : phrase("Contul acesta e oprit %s.%s", how_long, why);
 }
 std::string Sanctions::muted_why(const std::string& who) const {
   const auto s = sanctions.find(who);
   const i64 time = s == sanctions.end() ? 0 : left(s->second.mute);
-  return time ? fill("Chatul tău e oprit %s.%s", time < 0 ? "definitiv" : fill("încă %d min", up(time, MINUTE)), reason(s->second.why)) : "";
+  return time ? phrase("Chatul tău e oprit %s.%s", time < 0 ? "definitiv" : phrase("încă %d min", up(time, MINUTE)), reason(s->second.why)) : "";
 }
 
 std::vector<std::string> Sanctions::addresses_of(const std::string& account) const {

@@ -36,7 +36,7 @@ Bots::~Bots() = default;
 void Bots::make(int i, int count) {
   Random& chance = main.chance;
   Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, -(i + 1)));
-  p.label = size_t(i) < std::size(NAMES) ? NAMES[i] : fill("Bot%d", i);
+  p.label = size_t(i) < std::size(NAMES) ? NAMES[i] : phrase("Bot%d", i);
   p.bag.equip["weapon"] = find_class(p.klass)->start_weapon;
   p.put({float(-3 + 2 * (i % 4)), 0.05f, float(7 + 1.5 * (i / 4))});
   if (main.args.whole("--loadbots=") > 0) {
@@ -77,5 +77,5 @@ size_t Bots::heading_for(int spot, const Brain& but) const {
 
 void Bots::note(const std::string& name, const char* kind, const std::string& text) {
   say("BOT %s %s %s", name, std::string(kind), text);
-  main.data.append("bot_decisions.log", fill("%s\t%s\t%s\t%s", local_now(), name, std::string(kind), text));
+  main.data.append("bot_decisions.log", phrase("%s\t%s\t%s\t%s", local_now(), name, std::string(kind), text));
 }

@@ -37,7 +37,7 @@ void Brain::think(double dt) {
   if (me.dead) {
     if (!was_dead) {
       if (spot >= 0) ++memory[size_t(spot)].deaths;
-      bots.note(me.label, "DEATH", fill("Am căzut%s. Țin minte.", spot >= 0 ? " la " + bots.spots[size_t(spot)].name : ""));
+      bots.note(me.label, "DEATH", phrase("Am căzut%s. Țin minte.", spot >= 0 ? " la " + bots.spots[size_t(spot)].name : ""));
     }
     was_dead = true;
     me.in = {};
@@ -58,7 +58,7 @@ void Brain::think(double dt) {
     if (spot >= 0) memory[size_t(spot)].kills += me.kills - had_kills;
     pause = chance.real(0.15, 0.7) * (1 + persona.lazy);
   }
-  if (me.level > had_level) bots.note(me.label, "LEVEL", fill("Nivel %d. %d lupi doborâți în total, %d kreds.", me.level, me.kills, me.yang));
+  if (me.level > had_level) bots.note(me.label, "LEVEL", phrase("Nivel %d. %d lupi doborâți în total, %d kreds.", me.level, me.kills, me.yang));
   had_hp = me.hp, had_kills = me.kills, had_level = me.level;
   for (double* t : {&until_think, &pause, &town_idle, &until_stroll}) *t = std::max(0.0, *t - dt);
   if (until_think == 0) {
@@ -112,7 +112,7 @@ void Brain::decide() {
     target = nullptr;
     int near = 0;
     me.main.monsters_near(me.position(), 4, [&](const Monster& m) { near += m.alive() && distance(m.position(), me.position()) < 4; });
-    bots.note(me.label, "RETREAT", fill("Mă retrag în sat: viață %d/%d (sub %d%%, cât îmi permit eu), %d lupi lângă mine.", me.hp, me.max_hp, whole(persona.caution * 100), near));
+    bots.note(me.label, "RETREAT", phrase("Mă retrag în sat: viață %d/%d (sub %d%%, cât îmi permit eu), %d lupi lângă mine.", me.hp, me.max_hp, whole(persona.caution * 100), near));
   }
   switch (state) {
     case TOWN: rest(); break;
@@ -122,7 +122,7 @@ void Brain::decide() {
       if (distance(me.position(), TOWN_AT) >= 9) break;
       state = TOWN;
       town_idle = me.main.chance.real(1, 3) * (1 + 2 * persona.lazy);
-      bots.note(me.label, "REST", fill("Am ajuns în sat cu %d/%d. Stau până la %d%% și încă puțin.", me.hp, me.max_hp, whole(persona.rest_to * 100)));
+      bots.note(me.label, "REST", phrase("Am ajuns în sat cu %d/%d. Stau până la %d%% și încă puțin.", me.hp, me.max_hp, whole(persona.rest_to * 100)));
       break;
     case TRAVEL: {
       goes = true;
@@ -160,7 +160,7 @@ void Brain::hunt() {
   waited += persona.react;
   stroll(bots.spots[size_t(spot)].at, 12, -12, 12, 2, 5);
   if (waited <= persona.patience) return;
-  bots.note(me.label, "MOVE", fill("Nu mai e nimic de vânat la %s (am așteptat %d s). Caut alt loc.", bots.spots[size_t(spot)].name, whole(waited)));
+  bots.note(me.label, "MOVE", phrase("Nu mai e nimic de vânat la %s (am așteptat %d s). Caut alt loc.", bots.spots[size_t(spot)].name, whole(waited)));
   choose_spot(spot);
 }
 
@@ -237,17 +237,17 @@ void Brain::choose_spot(int not_this) {
     double best = -1e9;
     for (int i = 0; i < count; ++i) {
       const double v = value(i);
-      values += fill("%s%s %.1f", i ? std::string(", ") : std::string(), bots.spots[size_t(i)].name, v);
+      values += phrase("%s%s %.1f", i ? std::string(", ") : std::string(), bots.spots[size_t(i)].name, v);
       if (i == not_this || v <= best) continue;
       best = v;
       spot = i;
     }
     const GroundMemory& m = memory[size_t(spot)];
-    reason = fill("%d lupi în %.1f min acolo până acum, %d alți războinici; cum le socotesc: %s", m.kills, m.min, crowd(spot), values);
+    reason = phrase("%d lupi în %.1f min acolo până acum, %d alți războinici; cum le socotesc: %s", m.kills, m.min, crowd(spot), values);
   }
   ++memory[size_t(spot)].visits;
   waited = 0;
   target = nullptr;
   state = TRAVEL;
-  bots.note(me.label, "HUNT", fill("Merg la %s: %s. Viață %d/%d.", bots.spots[size_t(spot)].name, reason, me.hp, me.max_hp));
+  bots.note(me.label, "HUNT", phrase("Merg la %s: %s. Viață %d/%d.", bots.spots[size_t(spot)].name, reason, me.hp, me.max_hp));
 }

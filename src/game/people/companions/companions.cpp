@@ -39,15 +39,15 @@ std::string buy(Player& p, i64 n) {
   MountPick& pick = p.pockets.of<MountPick>();
   if (bought.has(ware.key)) {
     pick.key = ware.key;
-    return fill("%s e al tău: îl încaleci cu V.", ware.name);
+    return phrase("%s e al tău: îl încaleci cu V.", ware.name);
   }
-  if (p.yang < ware.price) return fill("%s costă %d kreds; ai %d.", ware.name, ware.price, p.yang);
+  if (p.yang < ware.price) return phrase("%s costă %d kreds; ai %d.", ware.name, ware.price, p.yang);
   p.yang -= ware.price;
   bought.keys.push_back(ware.key);
   pick.key = ware.key;
   p.main.characters->save(p);
   say("SERVER %s buys the mount %s for %d kreds", p.label, ware.key, ware.price);
-  return fill("Ai cumpărat %s! Îl încaleci cu V.", ware.name);
+  return phrase("Ai cumpărat %s! Îl încaleci cu V.", ware.name);
 }
 
 std::string choose(Player& p, i64 n) {
@@ -68,7 +68,7 @@ std::string call_pet(Player& p, i64 n) {
     return "Companionul s-a întors acasă.";
   }
   now = (*pet)->key;
-  return fill("%s te însoțește.", (*pet)->name);
+  return phrase("%s te însoțește.", (*pet)->name);
 }
 }  // namespace
 

@@ -70,9 +70,9 @@ void wear(Player& p, const std::string& slot, i64 every) {
   tell_bag(p);
   const ItemView item = items::get_item(worn->second);
   const std::string name = item ? item.name : worn->second;
-  if (left == 20) p.main.tell(p, fill("%s e aproape tocit (20/100): repară-l la Fierarul Toma.", name));
+  if (left == 20) p.main.tell(p, phrase("%s e aproape tocit (20/100): repară-l la Fierarul Toma.", name));
   if (left > 0) return;
-  p.main.tell(p, fill("%s s-a tocit de tot: dă doar jumătate din putere. Fierarul Toma îl repară.", name));
+  p.main.tell(p, phrase("%s s-a tocit de tot: dă doar jumătate din putere. Fierarul Toma îl repară.", name));
   p.recount();
 }
 
@@ -86,7 +86,7 @@ void wounded(Player& p, const Fighter* from) {
   if (p.hp <= 0 || 2 * p.hp >= p.max_hp || !ready(p, "legamant", from)) return;
   const i64 gives = std::max<i64>(1, whole(double(p.max_hp) * 0.05));
   p.heal(gives);
-  act(p, fill("Legământ: +%d viață", gives), "so");
+  act(p, phrase("Legământ: +%d viață", gives), "so");
 }
 
 void landed(Player& p, const Monster& foe) {

@@ -22,9 +22,9 @@ std::string raise_mark(Player& p, int number, i64 by) {
   const Mark& mark = MARKS[number];
   i64& value = p.growth.*mark.value;
   by = std::min(by, p.growth.marks_left(p.level));
-  if (by <= 0) return ::fill("Nu mai ai puncte de status (primești %d la fiecare nivel).", Growth::MARKS_PER_LEVEL);
+  if (by <= 0) return phrase("Nu mai ai puncte de status (primești %d la fiecare nivel).", Growth::MARKS_PER_LEVEL);
   by = std::min(by, Growth::MARK_MAX - value);
-  if (by == 0) return ::fill("%s e deja la maxim (%d).", mark.name, Growth::MARK_MAX);
+  if (by == 0) return phrase("%s e deja la maxim (%d).", mark.name, Growth::MARK_MAX);
   value += by;
   p.recount();
   return {};
@@ -44,7 +44,7 @@ static const Need* need_of(i64 skill_level) {
 std::string step_asks(i64 skill_level) {
   if (skill_level >= Growth::SKILL_MAX) return {};
   const Need* need = need_of(skill_level);
-  return need ? ::fill("1 %s, nivel %d", items::material_name(need->material), skill_level + need->above) : "1 punct";
+  return need ? phrase("1 %s, nivel %d", items::material_name(need->material), skill_level + need->above) : "1 punct";
 }
 bool can_raise(const Player& p, int slot) {
   const i64 level = p.growth.sk_lv[size_t(slot)];
@@ -60,11 +60,11 @@ std::string raise_skill(Player& p, int slot) {
   if (!skill) return {};
   i64& level = p.growth.sk_lv[size_t(slot)];
   const std::string next = Growth::label(level + 1);
-  if (level >= Growth::SKILL_MAX) return ::fill("%s e deja Perfect.", skill->name);
+  if (level >= Growth::SKILL_MAX) return phrase("%s e deja Perfect.", skill->name);
   if (const Need* need = need_of(level)) {
     i64& held = p.bag.mats[need->material];
-    if (p.level < level + need->above) return ::fill("Pentru %s %s îți trebuie nivelul %d.", skill->name, next, level + need->above);
-    if (held <= 0) return ::fill("Îți trebuie o %s (%s).", items::material_name(need->material), need->from);
+    if (p.level < level + need->above) return phrase("Pentru %s %s îți trebuie nivelul %d.", skill->name, next, level + need->above);
+    if (held <= 0) return phrase("Îți trebuie o %s (%s).", items::material_name(need->material), need->from);
     --held;
   } else if (p.growth.skills_left(p.level) == 0) {
     return "Nu mai ai puncte de skill (primești unul la fiecare nivel).";
@@ -73,12 +73,12 @@ std::string raise_skill(Player& p, int slot) {
   const int tier = Growth::tier_of(level);
   constexpr Color LIGHT_BLUE{0.6, 0.85, 1};
   if (tier == Growth::tier_of(level - 1)) {
-    show(p.main, FloatText{p.position() + vec3(0, 2.4f, 0), ::fill("%s %s", skill->name, next), LIGHT_BLUE});
+    show(p.main, FloatText{p.position() + vec3(0, 2.4f, 0), phrase("%s %s", skill->name, next), LIGHT_BLUE});
     return {};
   }
-  show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), ::fill("%s: %s!", skill->name, TIER_NAMES[tier]), LIGHT_BLUE});
+  show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), phrase("%s: %s!", skill->name, TIER_NAMES[tier]), LIGHT_BLUE});
   show(p.main, Evolved{p.position(), tier});
-  if (tier > 1) p.main.announce(::fill("%s a ajuns %s la %s.", p.label, TIER_NAMES[tier], skill->name));
+  if (tier > 1) p.main.announce(phrase("%s a ajuns %s la %s.", p.label, TIER_NAMES[tier], skill->name));
   return {};
 }
 }  // namespace growth

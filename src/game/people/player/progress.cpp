@@ -16,12 +16,12 @@ void rise_a_level(Player& p) {
   ++p.level;
   p.recount();
   p.hp = p.max_hp;
-  show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), fill("Nivel %d!", p.level), GOLD});
+  show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), phrase("Nivel %d!", p.level), GOLD});
   deed(p, "level", p.level);
   p.main.fights->rose(p);
   const i64 skills = p.growth.skills_left(p.level), marks = p.growth.marks_left(p.level);
-  if (skills) p.main.tell(p, fill("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
-  else p.main.tell(p, fill("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));
+  if (skills) p.main.tell(p, phrase("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
+  else p.main.tell(p, phrase("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));
 }
 }  // namespace
 
@@ -47,20 +47,20 @@ void killed(Player& p, const Kind& kind) {
 std::string use_potion(Player& p, bool energy) {
   const PotionRow& potion = items::POTIONS[energy];
   i64& left = p.bag.pots[std::string(potion.key)];
-  if (left <= 0) return fill("Nu mai ai %s.", energy ? "poțiuni de energie" : "poțiuni de viață");
+  if (left <= 0) return phrase("Nu mai ai %s.", energy ? "poțiuni de energie" : "poțiuni de viață");
   if (p.dead || p.pot_cd > 0) return {};
   --left;
   p.pot_cd = 1;
   const vec3 over = p.position() + vec3(0, 2.2f, 0);
   if (energy) {
     p.energy = std::min(ENERGY_MAX, p.energy + potion.gives);
-    show(p.main, FloatText{over, fill("+%d energie", whole(potion.gives)), BLUE});
+    show(p.main, FloatText{over, phrase("+%d energie", whole(potion.gives)), BLUE});
     return {};
   }
   const i64 gives = whole(double(p.max_hp) * potion.gives * (has_perk(p, "alchimist") ? 1.5 : 1));
   p.heal(gives);
   p.conditions.end(Condition::POISONED);
-  show(p.main, FloatText{over, fill("+%d", gives), GREEN});
+  show(p.main, FloatText{over, phrase("+%d", gives), GREEN});
   return {};
 }
 }  // namespace progress

@@ -26,7 +26,7 @@ void turn_back(Main& main, Player& p, Crossing& c) {
   p.put({out.x, lands.tunnel_floor(9 / Lands::tunnel_length()) + 0.2, out.y});
   if (main.clock - c.told_at <= 4) return;
   c.told_at = main.clock;
-  main.tell(p, fill("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL));
+  main.tell(p, phrase("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL));
 }
 }  // namespace
 

@@ -20,14 +20,14 @@ std::string accept(Player& p) {
   CaptainWork& work = p.pockets.of<CaptainWork>();
   const CaptainTask* task = work.now();
   if (!task || captain::accepted(p)) return {};
-  const std::string body = fill("%s\nRecompensă: %d exp și %d kreds.", task->text, task_xp(work.task), task->kreds);
-  if (!p.main.services.find<Missions>()->confirm(p, fill("captain:%d", work.task), "Sarcina Căpitanului Radu", body)) return {};
+  const std::string body = phrase("%s\nRecompensă: %d exp și %d kreds.", task->text, task_xp(work.task), task->kreds);
+  if (!p.main.services.find<Missions>()->confirm(p, phrase("captain:%d", work.task), "Sarcina Căpitanului Radu", body)) return {};
   p.pockets.of<CaptainAccepted>().yes = true;
   const EarlyKills early = std::exchange(p.pockets.of<EarlyKills>(), {});
-  if (early.task != work.task || early.kills <= 0) return fill("Misiune acceptată: %s", task->text);
+  if (early.task != work.task || early.kills <= 0) return phrase("Misiune acceptată: %s", task->text);
   work.kills = std::min<i64>(task->count, early.kills);
-  if (work.done()) return fill("Misiune acceptată: %s\nAi doborât deja %d: e gata, mai vorbește o dată cu Căpitanul Radu.", task->text, work.kills);
-  return fill("Misiune acceptată: %s\nSe socotesc și cele %d doborâte deja: %d / %d.", task->text, work.kills, work.kills, task->count);
+  if (work.done()) return phrase("Misiune acceptată: %s\nAi doborât deja %d: e gata, mai vorbește o dată cu Căpitanul Radu.", task->text, work.kills);
+  return phrase("Misiune acceptată: %s\nSe socotesc și cele %d doborâte deja: %d / %d.", task->text, work.kills, work.kills, task->count);
 }
 
 std::string pay(Player& p) {
@@ -44,8 +44,8 @@ std::string pay(Player& p) {
   const char* hint = work.task == 1 ? "\nFierarul Toma e la câțiva pași de fântână: cu fierul primit îți întărești coiful la +1, sigur." : "";
   accept(p);  // offers the next one
   p.main.characters->save(p);
-  return fill("Căpitanul Radu: Bravo! (+%d exp, +%d kreds%s%s)%s%s", xp, kreds, gift.empty() ? "" : ", " + items::get_item(gift).name, reward.mats.empty() ? "" : ", " + items::listed(reward.mats),
-              work.now() ? fill("  Următoarea: %s", work.now()->text) : "", hint);
+  return phrase("Căpitanul Radu: Bravo! (+%d exp, +%d kreds%s%s)%s%s", xp, kreds, gift.empty() ? "" : ", " + items::get_item(gift).name, reward.mats.empty() ? "" : ", " + items::listed(reward.mats),
+              work.now() ? phrase("  Următoarea: %s", work.now()->text) : "", hint);
 }
 
 std::string talk(Player& p, i64) {
@@ -53,7 +53,7 @@ std::string talk(Player& p, i64) {
   const CaptainTask* task = work.now();
   if (!task) return "Căpitanul Radu: Ai făcut tot ce ți-am cerut. Ținutul îți e dator.";
   if (!captain::accepted(p)) return accept(p);
-  return work.done() ? pay(p) : fill("Căpitanul Radu: %s (%d / %d)", task->text, work.kills, task->count);
+  return work.done() ? pay(p) : phrase("Căpitanul Radu: %s (%d / %d)", task->text, work.kills, task->count);
 }
 
 void count(Player& p, const Kind& kind) {
@@ -68,7 +68,7 @@ void count(Player& p, const Kind& kind) {
   }
   if (work.done()) return;
   ++work.kills;
-  show(p, FloatText{p.position() + vec3(0, 2.6f, 0), fill("%s %d / %d", kind.name, work.kills, task->count), Color(1, 0.85, 0.3)});
+  show(p, FloatText{p.position() + vec3(0, 2.6f, 0), phrase("%s %d / %d", kind.name, work.kills, task->count), Color(1, 0.85, 0.3)});
   if (work.done()) p.main.tell(p, "Sarcină împlinită! Întoarce-te la Căpitanul Radu.");
   tell_bag(p);
 }

@@ -1,7 +1,7 @@
 // Server: nothing that somebody of the village hands out begins by itself. It is offered first, and only who accepts is changed by it.
 // A talk asks in its middle, and is run again once he has said yes:
 //
-//   if (!missions.confirm(p, fill("captain:%d", work.task), "Sarcina Căpitanului Radu", text)) return {};
+//   if (!missions.confirm(p, phrase("captain:%d", work.task), "Sarcina Căpitanului Radu", text)) return {};
 //   work.accepted = true;
 //
 // Or it lets him choose one of several:

@@ -24,7 +24,7 @@ std::string raise_skill(Player& p, i64 slot) { return slot < 0 || slot >= Growth
 std::string take_marks_back(Player& p, i64) {
   if (p.growth.marks_left(p.level) == (p.level - 1) * Growth::MARKS_PER_LEVEL) return "Nu ai puncte puse.";
   const i64 price = growth::reset_price(p.level);
-  if (p.yang < price) return fill("Nu ai destul kreds (%d).", price);
+  if (p.yang < price) return phrase("Nu ai destul kreds (%d).", price);
   p.yang -= price;
   for (const growth::Mark& m : growth::MARKS) p.growth.*m.value = 0;
   p.recount();
@@ -36,7 +36,7 @@ std::string toggle_lock(Player& p, i64 place) {
   if (!item) return {};
   const bool on = bag::locks(p).toggle(id);
   p.main.characters->save(p);
-  return on ? fill("Lacăt pus pe %s: nu se mai poate arunca, vinde sau descânta.", item.name) : fill("Lacăt scos de pe %s.", item.name);
+  return on ? phrase("Lacăt pus pe %s: nu se mai poate arunca, vinde sau descânta.", item.name) : phrase("Lacăt scos de pe %s.", item.name);
 }
 }  // namespace
 
@@ -77,8 +77,8 @@ std::string equip(Player& p, i64 place) {
   std::string& id = p.bag.inv[size_t(place)];
   const ItemView item = items::get_item(id);
   if (!item) return {};
-  if (item.level > p.level) return fill("Îți trebuie nivelul %d pentru %s.", item.level, item.name);
-  if (!items::fits(item, p.klass)) return fill("%s nu e pentru un %s.", item.name, find_class(p.klass)->name);
+  if (item.level > p.level) return phrase("Îți trebuie nivelul %d pentru %s.", item.level, item.name);
+  if (!items::fits(item, p.klass)) return phrase("%s nu e pentru un %s.", item.name, find_class(p.klass)->name);
   if (busy(p)) return {};
   std::swap(id, p.bag.equip[SLOTS[size_t(item.slot)]]);
   p.recount();

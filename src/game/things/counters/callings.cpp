@@ -37,13 +37,13 @@ std::string change_path(Player& p) {
   if (p.growth.path.empty()) return {};
   if (!at_smith(p)) return "Fierarul Toma te poate trece pe celălalt drum (du-te la el).";
   const i64 price = 1000 * p.level;
-  if (p.yang < price) return fill("Nu ai destul kreds (%d).", price);
+  if (p.yang < price) return phrase("Nu ai destul kreds (%d).", price);
   p.yang -= price;
   const auto& paths = find_class(p.klass)->paths;
   const auto& other = paths[p.growth.path == paths[0].key ? 1 : 0];
   p.set_path(other.key);
   forget_skills(p, FIRST_OF_PATH, FIRST_OF_SUB);
-  return fill("Fierarul te-a trecut pe drumul %s (skill-urile 5 și 6 o iau de la nivelul 1).", other.name);
+  return phrase("Fierarul te-a trecut pe drumul %s (skill-urile 5 și 6 o iau de la nivelul 1).", other.name);
 }
 
 std::string path(Player& p, i64 n) {
@@ -51,20 +51,20 @@ std::string path(Player& p, i64 n) {
   if (n != 0 && n != 1) return {};
   const auto& paths = find_class(p.klass)->paths;
   for (auto& mine : paths)
-    if (p.growth.path == mine.key) return fill("Ți-ai ales deja drumul: %s. Fierarul Toma te poate trece pe celălalt.", mine.name);
-  if (p.level < PATH_LEVEL) return fill("Drumurile se deschid la nivelul %d.", PATH_LEVEL);
+    if (p.growth.path == mine.key) return phrase("Ți-ai ales deja drumul: %s. Fierarul Toma te poate trece pe celălalt.", mine.name);
+  if (p.level < PATH_LEVEL) return phrase("Drumurile se deschid la nivelul %d.", PATH_LEVEL);
   const auto& chosen = paths[n];
   p.set_path(chosen.key);
   say("SERVER %s takes the path %s", p.label, chosen.key);
-  celebrate(p, fill("Drumul: %s!", chosen.name), {0.55, 0.85, 1});
-  return fill("Ai ales %s. Skill-urile 5 și 6 sunt ale tale (tastele 5 și 6; poțiunile sunt acum pe 7 și 8).", chosen.name);
+  celebrate(p, phrase("Drumul: %s!", chosen.name), {0.55, 0.85, 1});
+  return phrase("Ai ales %s. Skill-urile 5 și 6 sunt ale tale (tastele 5 și 6; poțiunile sunt acum pe 7 și 8).", chosen.name);
 }
 
 std::string leave_subclass(Player& p) {
   if (p.growth.subclass.empty()) return {};
   if (!at_smith(p)) return "Fierarul Toma te poate elibera de subclasă (du-te la el).";
   const i64 price = 2000 * p.level;
-  if (p.yang < price) return fill("Nu ai destul kreds (%d).", price);
+  if (p.yang < price) return phrase("Nu ai destul kreds (%d).", price);
   p.yang -= price;
   p.set_sub("");
   forget_skills(p, FIRST_OF_SUB, Growth::SLOTS);
@@ -74,21 +74,21 @@ std::string leave_subclass(Player& p) {
 std::string subclass(Player& p, i64 n) {
   if (n == NO_SUBCLASS) return leave_subclass(p);
   if (n < 0 || n >= i64(SUBS.size())) return {};
-  if (const SubclassRow* mine = find_subclass(p.growth.subclass)) return fill("Ai deja subclasa %s. Fierarul Toma te poate elibera de ea.", mine->name);
-  if (p.level < SUB_LEVEL) return fill("Subclasele se deschid la nivelul %d.", SUB_LEVEL);
+  if (const SubclassRow* mine = find_subclass(p.growth.subclass)) return phrase("Ai deja subclasa %s. Fierarul Toma te poate elibera de ea.", mine->name);
+  if (p.level < SUB_LEVEL) return phrase("Subclasele se deschid la nivelul %d.", SUB_LEVEL);
   if (p.growth.path.empty()) return "Alege-ți mai întâi drumul (fereastra skill-urilor, J).";
   const SubclassRow& chosen = SUBS[size_t(n)];
   if (chosen.locked && !knows_hackers(p))
-    return fill("Hackerul se deblochează pentru tot contul când ajungi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
+    return phrase("Hackerul se deblochează pentru tot contul când ajungi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
   p.set_sub(chosen.key);
   say("SERVER %s takes the subclass %s", p.label, chosen.key);
-  celebrate(p, fill("Subclasa: %s!", chosen.name), {0.75, 0.6, 1});
-  return fill("Ești %s. Skill-urile noi sunt pe R, T și Y.", chosen.name);
+  celebrate(p, phrase("Subclasa: %s!", chosen.name), {0.75, 0.6, 1});
+  return phrase("Ești %s. Skill-urile noi sunt pe R, T și Y.", chosen.name);
 }
 
 std::string become_hacker(Player& p, i64) {
   if (p.klass == "hacker") return "Ești deja Hacker.";
-  if (!knows_hackers(p)) return fill("Terminalul nu te recunoaște: ajunge întâi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
+  if (!knows_hackers(p)) return phrase("Terminalul nu te recunoaște: ajunge întâi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
   const dvec2 here{p.position().x, p.position().z};
   if (length(here - Lands::CYBER) > TERMINAL_REACH) return "Schimbarea clasei se face la Terminalul din piața Cybercity.";
   const std::string old = bag::at(p, bag::WORN);
@@ -100,7 +100,7 @@ std::string become_hacker(Player& p, i64) {
   p.bag.mats["cd"] += 40;
   bag::put(p, bag::WORN, find_class("hacker")->start_weapon);
   say("SERVER %s becomes a hacker", p.label);
-  p.main.announce(fill("%s a devenit Hacker!", p.label));
+  p.main.announce(phrase("%s a devenit Hacker!", p.label));
   show(p.main, Intercepted{p.position(), {p.position()}, 1.5, 3});
   return "Ești Hacker acum: aruncă CD-uri (ai 40), fără ele lovește cu mănușile-taser. Skill-urile o iau de la 1; drumurile Glitch și Botnet (J).";
 }

@@ -39,7 +39,7 @@ Map in_order(const Bonuses& bonuses) {
 std::string listed(const std::string& id, const Bonuses& bonuses) {
   std::string all;
   for (const std::string& line : anvil::said(bonuses)) all += (all.empty() ? "" : ", ") + line;
-  return fill("%s: %s", items::get_item(id).name, all);
+  return phrase("%s: %s", items::get_item(id).name, all);
 }
 void tell(const Table& t, Enchanted::What what, std::string kind, Map data) {
   t.p.main.calls.send(t.p.id, s_ench{std::move(kind), std::move(data)});
@@ -59,22 +59,22 @@ std::string added(const Table& t, const Bonuses& bonuses, char letter) {
 }
 
 std::string open_place(const Table& t) {
-  if (items::has_slot5(t.id)) return fill("%s are deja al cincilea loc de descântec.", t.name());
+  if (items::has_slot5(t.id)) return phrase("%s are deja al cincilea loc de descântec.", t.name());
   const i64 price = items::SLOT5_KREDS * std::max<i64>(1, t.level());
-  if (t.p.yang < price) return fill("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price, t.p.yang);
+  if (t.p.yang < price) return phrase("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price, t.p.yang);
   t.p.yang -= price;
   const std::string after = rewrite(t, items::bonuses(t.id), true);
   tell(t, Enchanted::KEPT, "kept", {{"n", t.place}, {"id", after}});
-  return fill("%s are acum al cincilea loc de descântec.", items::get_item(after).name);
+  return phrase("%s are acum al cincilea loc de descântec.", items::get_item(after).name);
 }
 
 std::string add_bonus(const Table& t) {
   Bonuses bonuses = items::bonuses(t.id);
   if (std::ssize(bonuses) >= items::slots(t.id))
-    return fill("%s are deja %d bonusuri: le poți schimba pe toate sau pe unul.%s", t.name(), bonuses.size(),
+    return phrase("%s are deja %d bonusuri: le poți schimba pe toate sau pe unul.%s", t.name(), bonuses.size(),
                 items::has_slot5(t.id) ? "" : " Baba Floarea îi poate deschide și al cincilea loc.");
   i64& blood = t.p.bag.mats["sange"];
-  if (blood < items::BONUS_COST) return fill("Un bonus cere %d× %s (ai %d) - de la maimuțele mutante din junglă.", items::BONUS_COST, items::material_name("sange"), blood);
+  if (blood < items::BONUS_COST) return phrase("Un bonus cere %d× %s (ai %d) - de la maimuțele mutante din junglă.", items::BONUS_COST, items::material_name("sange"), blood);
   std::string pool;
   for (const BonusKind& kind : items::BONUS)
     if (std::none_of(bonuses.begin(), bonuses.end(), [&](auto& b) { return b.first == kind.letter; })) pool += kind.letter;
@@ -95,7 +95,7 @@ std::string add_element(const Table& t, i64 row, i64 element) {
   Bonuses bonuses = items::bonuses(t.id);
   auto at = std::find_if(bonuses.begin(), bonuses.end(), [&](auto& b) { return b.first == letter; });
   if (at == bonuses.end() && row == NO_ROW) {
-    if (std::ssize(bonuses) >= items::slots(t.id)) return fill("%s nu mai are loc liber: alege firul pe care îl înlocuiești.", t.name());
+    if (std::ssize(bonuses) >= items::slots(t.id)) return phrase("%s nu mai are loc liber: alege firul pe care îl înlocuiești.", t.name());
     at = bonuses.insert(at, {letter, 0});
   } else if (at == bonuses.end()) {
     if (row >= std::ssize(bonuses)) return {};
@@ -109,14 +109,14 @@ std::string add_element(const Table& t, i64 row, i64 element) {
 enum class Throw { ALL, ONE, FAMILY };
 std::string offer(const Table& t, Throw what, i64 row, int family) {
   const Bonuses old = items::bonuses(t.id);
-  if (old.empty()) return fill("%s nu are încă bonusuri: pune întâi unul.", t.name());
+  if (old.empty()) return phrase("%s nu are încă bonusuri: pune întâi unul.", t.name());
   const anvil::OneCost one = anvil::one_cost(has_perk(t.p, "rev3"));
   const i64 times = what == Throw::FAMILY ? 2 : 1;
   const Price price{.mats = {{"sange", what == Throw::ALL ? items::REBONUS_COST.sange : one.sange * times},
                              {"cristal", what == Throw::ALL ? items::REBONUS_COST.cristal : one.cristal * times}}};
   if (what != Throw::ALL && row >= std::ssize(old)) return {};
   if (!price.take(t.p))
-    return fill("Descântecul cere %d× %s și %d× %s.", price.mats[0].second, items::material_name("sange"), price.mats[1].second, items::material_name("cristal"));
+    return phrase("Descântecul cere %d× %s și %d× %s.", price.mats[0].second, items::material_name("sange"), price.mats[1].second, items::material_name("cristal"));
   Random& chance = t.p.main.chance;
   const Bonuses fresh = what == Throw::ALL ? anvil::offer_all(t.id, chance) : anvil::offer_one(t.id, row, family, chance);
   t.p.pockets.of<Offer>() = {t.place, t.id, fresh};
@@ -146,7 +146,7 @@ std::string with_thing(Player& p, i64 place, const std::function<std::string(con
                                                              : "Bonusurile le pune acum Baba Floarea, descântătoarea satului (în sudul satului, lângă negustor).";
   const Table t{p, *who, place, bag::at(p, place)};
   if (!who->is("enchant") || !items::known(t.id)) return {};
-  if (bag::locks(p).locked(t.id)) return fill("%s are lacăt: deblochează-l întâi ca să-l descânți.", t.name());
+  if (bag::locks(p).locked(t.id)) return phrase("%s are lacăt: deblochează-l întâi ca să-l descânți.", t.name());
   return work(t);
 }
 }  // namespace

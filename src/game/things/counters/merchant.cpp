@@ -15,14 +15,14 @@
 namespace {
 using namespace merchant;
 
-std::string too_little(i64 price) { return fill("Nu ai destul kreds (%d).", price); }
+std::string too_little(i64 price) { return phrase("Nu ai destul kreds (%d).", price); }
 
 std::string buy_ware(Player& p, const std::string& ware) {
   const i64 price = asks(ware);
   if (p.yang < price) return too_little(price);
   if (!p.bag.give(ware)) return bag::NO_ROOM;
   p.yang -= price;
-  return fill("Ai cumpărat %s.", items::get_item(ware).name);
+  return phrase("Ai cumpărat %s.", items::get_item(ware).name);
 }
 
 std::string buy(Player& p, i64 n) {
@@ -39,7 +39,7 @@ std::string buy(Player& p, i64 n) {
   if (p.yang < goods.price) return too_little(goods.price);
   p.yang -= goods.price;
   ++p.bag.mats[goods.material];
-  return fill("Ai cumpărat o %s.", items::material_name(goods.material));
+  return phrase("Ai cumpărat o %s.", items::material_name(goods.material));
 }
 
 std::string sell(Player& p, i64 place) {
@@ -47,11 +47,11 @@ std::string sell(Player& p, i64 place) {
   const std::string id = bag::at(p, place);
   if (id.empty()) return {};
   const std::string name = items::get_item(id).name;
-  if (bag::locks(p).locked(id)) return fill(bag::LOCKED, name);
+  if (bag::locks(p).locked(id)) return phrase(bag::LOCKED, name);
   const i64 paid = merchant::pays(p, id);
   bag::put(p, place, {});
   p.yang += paid;
-  return fill("Ai vândut %s pentru %d kreds.", name, paid);
+  return phrase("Ai vândut %s pentru %d kreds.", name, paid);
 }
 
 constexpr const char* NOT_SAVED = "Achiziția nu a putut fi salvată. Resursele au fost păstrate.";
@@ -102,8 +102,8 @@ void clear_out(Player& p, const c_bulk& m) {
   }
   p.yang += sum;
   if (done) p.main.characters->save(p);
-  std::string text = sells ? fill("Ai vândut %d obiecte pentru %d kreds.", done, sum) : fill("Ai aruncat %d obiecte.", done);
-  if (kept) text += fill(" %d au rămas (valoroase sau cu lacăt).", kept);
+  std::string text = sells ? phrase("Ai vândut %d obiecte pentru %d kreds.", done, sum) : phrase("Ai aruncat %d obiecte.", done);
+  if (kept) text += phrase(" %d au rămas (valoroase sau cu lacăt).", kept);
   p.main.tell(p, text);
   tell_bag(p);
 }

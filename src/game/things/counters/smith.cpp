@@ -44,12 +44,12 @@ std::string repair(Player& p, i64) {
   for (auto& [slot, left] : p.bag.dura)
     if (const auto worn = p.bag.equip.find(slot); worn != p.bag.equip.end()) price += items::repair_cost(worn->second, DURA_MAX - left);
   if (price == 0) return "Nimic de reparat: totul e întreg.";
-  if (p.yang < price) return fill("Reparația costă %d kreds; ai doar %d.", price, p.yang);
+  if (p.yang < price) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
   p.yang -= price;
   p.bag.dura.clear();
   p.recount();
   strike(p, true);
-  return fill("Tot ce porți a fost reparat, pentru %d kreds.", price);
+  return phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
 }
 
 // ---- one step
@@ -63,8 +63,8 @@ Refined refine(Player& p, i64 place, const std::string& id, bool protect, double
   if (!a.error.empty()) return {a.error, a};
   make_anew(p, place, id, a.after);
   if (a.ok && items::step(a.after) == items::STEP_MAX) deed(p, "plus9", 1);
-  if (a.ok) return {fill("Reușit! %s", name_of(a.after)), a};
-  return {fill("Eșec: %s. %s%s", name_of(a.after), a.downgraded ? "Nivelul a scăzut cu o treaptă." : "Nivelul s-a păstrat.",
+  if (a.ok) return {phrase("Reușit! %s", name_of(a.after)), a};
+  return {phrase("Eșec: %s. %s%s", name_of(a.after), a.downgraded ? "Nivelul a scăzut cu o treaptă." : "Nivelul s-a păstrat.",
                a.patron ? " Patron: jumătate din kreds restituiți." : ""), a};
 }
 
@@ -72,30 +72,30 @@ Refined refine(Player& p, i64 place, const std::string& id, bool protect, double
 
 std::string evolve(Player& p, i64 place, const std::string& id) {
   const i64 stage = items::evo(id);
-  if (stage >= items::EVO_MAX) return fill("%s e deja Legendar: mai sus nu se poate.", name_of(id));
+  if (stage >= items::EVO_MAX) return phrase("%s e deja Legendar: mai sus nu se poate.", name_of(id));
   const items::EvoNeed need = items::EVO_NEED[stage];
   i64 &essences = p.bag.mats["esenta"], &stones = p.bag.mats["piatra"];
   if (essences < need.essences || stones < need.stones) {
-    const std::string more = need.stones ? fill(" și %d× %s", need.stones, items::material_name("piatra")) : "";
-    const std::string has = need.stones ? fill(" și %d", stones) : "";
-    return fill("Evoluția cere %d× %s%s (ai %d%s).", need.essences, items::material_name("esenta"), more, essences, has);
+    const std::string more = need.stones ? phrase(" și %d× %s", need.stones, items::material_name("piatra")) : "";
+    const std::string has = need.stones ? phrase(" și %d", stones) : "";
+    return phrase("Evoluția cere %d× %s%s (ai %d%s).", need.essences, items::material_name("esenta"), more, essences, has);
   }
   const i64 price = items::evo_cost(id);
-  if (p.yang < price) return fill("Evoluția costă %d kreds.", price);
+  if (p.yang < price) return phrase("Evoluția costă %d kreds.", price);
   p.yang -= price;
   essences -= need.essences;
   stones -= need.stones;
   if (p.main.chance.whole(0, 99) >= need.chance) {
     show(p.main, Evolved{p.position(), 0});
-    return fill("Evoluția a eșuat. Materialele s-au dus, lucrul a rămas %s.", name_of(id));
+    return phrase("Evoluția a eșuat. Materialele s-au dus, lucrul a rămas %s.", name_of(id));
   }
   const std::string after = items::make_id(items::base(id), items::STEP_MAX, stage + 1, items::bonus_keep(id), items::runes_part(id));
   make_anew(p, place, id, after);
   show(p.main, Evolved{p.position(), stage + 1});
   say("SERVER %s evolves %s", p.label, after);
   const char* reached = items::EVO_NAMES[stage + 1];
-  if (stage + 1 >= 2) p.main.announce(fill("%s a făcut %s: %s!", p.label, reached, name_of(after)));
-  return fill("Evoluție reușită! %s - %s", name_of(after), reached);
+  if (stage + 1 >= 2) p.main.announce(phrase("%s a făcut %s: %s!", p.label, reached, name_of(after)));
+  return phrase("Evoluție reușită! %s - %s", name_of(after), reached);
 }
 
 // ---- the anvil
@@ -146,8 +146,8 @@ Map end_ritual(Player& p, const AtAnvil& game, i64 took) {
   make_anew(p, game.place, game.id, risen.after);
   say("SERVER %s ends a ritual: %s", p.label, risen.after);
   const std::string_view form = ascend::form_name(risen.after);
-  if (risen.ok && risen.form >= 2) p.main.announce(fill("%s a ridicat %s la forma %s!", p.label, name_of(items::base(game.id)), form));
-  const std::string text = risen.ok ? fill("Forma %s! %s", form, name_of(risen.after)) : fill("Nu a ținut: piesa a rămas %s.", name_of(risen.after));
+  if (risen.ok && risen.form >= 2) p.main.announce(phrase("%s a ridicat %s la forma %s!", p.label, name_of(items::base(game.id)), form));
+  const std::string text = risen.ok ? phrase("Forma %s! %s", form, name_of(risen.after)) : phrase("Nu a ținut: piesa a rămas %s.", name_of(risen.after));
   return {{"text", text}, {"ok", risen.ok}, {"after", risen.after}, {"ascend", true}, {"form", risen.form}, {"down", !risen.ok}, {"n", game.place}};
 }
 

@@ -6,7 +6,7 @@
 
 std::string items::listed(const Counts& all, std::string_view between) {
   std::string text;
-  for (auto& [material, n] : all) text += fill("%s%d%s%s", text.empty() ? "" : ", ", n, between, material_name(material));
+  for (auto& [material, n] : all) text += phrase("%s%d%s%s", text.empty() ? "" : ", ", n, between, material_name(material));
   return text;
 }
 void items::put(Player& p, const Counts& all) { for (auto& [material, n] : all) p.bag.mats[material] += n; }

@@ -1,7 +1,7 @@
 // What something costs, and what is paid for a deed: kreds and materials, always all of it or nothing.
 //
 //   const Price price{.kreds = 2500, .mats = {{"fier", 3}}};
-//   if (const Price::Lack l = price.lacks(p)) return fill("Îți trebuie %d× %s (ai %d).", l.needs, l.what, l.has);
+//   if (const Price::Lack l = price.lacks(p)) return phrase("Îți trebuie %d× %s (ai %d).", l.needs, l.what, l.has);
 //   price.take(p);
 #pragma once
 #include <string>

@@ -80,27 +80,27 @@ SetPrice set_cost(std::string_view id) {
   const std::string_view style = set_style(item->gear_set);
   const double factor = sqr(item->level / 40.0);
   if (style == "straja") return {nearest((item->slot == slot_number("weapon") ? 35000 : 25000) * factor)};
-  if (style == "prapad") return {nearest(10000 * factor), fill("s%d_assault", item->level), 6};
-  return {nearest(8000 * factor), fill("s%d_oath", item->level), item->level == 40 ? 4 : item->level == 65 ? 6 : 8};
+  if (style == "prapad") return {nearest(10000 * factor), phrase("s%d_assault", item->level), 6};
+  return {nearest(8000 * factor), phrase("s%d_oath", item->level), item->level == 40 ? 4 : item->level == 65 ? 6 : 8};
 }
 
 std::string buy_set(Player& p, i64 ware) {
   const auto wares = set_wares(p.klass);
   if (ware < 0 || ware >= std::ssize(wares)) return {};
   const ItemRow& piece = *wares[size_t(ware)];
-  if (p.level < piece.level) return fill("Piesa cere nivelul %d.", piece.level);
+  if (p.level < piece.level) return phrase("Piesa cere nivelul %d.", piece.level);
   const SetPrice price = set_cost(piece.id);
   if (p.yang < price.kreds || (!price.mat.empty() && p.bag.held(price.mat) < price.count)) return "Nu ai resursele necesare pentru această piesă.";
   if (!p.bag.give(piece.id)) return "Nu mai ai loc în inventar.";
   p.yang -= price.kreds;
   if (!price.mat.empty()) p.bag.mats[price.mat] -= price.count;
-  return fill("Ai cumpărat %s.", piece.name);
+  return phrase("Ai cumpărat %s.", piece.name);
 }
 
 std::map<std::string, i64> set_tokens(i64 level, std::string_view kind, i64 count) {
   std::map<std::string, i64> tokens;
   if ((kind == "oath" || kind == "assault") && count > 0)
-    for (const Tier& t : TIERS) if (level >= t.from) tokens[fill("s%d_%s", t.level, kind)] = count;
+    for (const Tier& t : TIERS) if (level >= t.from) tokens[phrase("s%d_%s", t.level, kind)] = count;
   return tokens;
 }
 void grant_set_tokens(Player& p, i64 level, std::string_view kind, i64 count) {
@@ -108,7 +108,7 @@ void grant_set_tokens(Player& p, i64 level, std::string_view kind, i64 count) {
 }
 std::string set_token_text(i64 level, std::string_view kind, i64 count) {
   std::string text;
-  for (auto& [token, n] : set_tokens(level, kind, count)) text += (text.empty() ? "" : "\n") + fill("%d × %s", n, material_name(token));
+  for (auto& [token, n] : set_tokens(level, kind, count)) text += (text.empty() ? "" : "\n") + phrase("%d × %s", n, material_name(token));
   return text;
 }
 }  // namespace items

@@ -16,7 +16,7 @@ void grow(ItemView& item, i64 step, i64 evo) {
 /// How forms 2 and 3 look, by the slot.
 void dress(ItemView& item) {
   const std::string mark = item.form == 2 ? "_a" : "_l";
-  if (!item.klass.empty() && item.klass != "hacker") item.icon = item.form_model = fill("s85f%d_%s", item.form, item.klass);
+  if (!item.klass.empty() && item.klass != "hacker") item.icon = item.form_model = phrase("s85f%d_%s", item.form, item.klass);
   if (item.slot == slot_number("helmet") && !item.model.empty()) item.icon = item.form_helm = item.model + mark;
   if (item.set.empty()) return;
   item.form_set = item.set + mark;
@@ -28,7 +28,7 @@ std::string join(const std::vector<std::string>& parts) {
   for (const std::string& part : parts) all += (all.empty() ? "" : ", ") + part;
   return all;
 }
-std::string for_whom(const ItemView& item) { return fill("pentru %s", find_class(item.klass.empty() ? "razboinic" : item.klass)->name); }
+std::string for_whom(const ItemView& item) { return phrase("pentru %s", find_class(item.klass.empty() ? "razboinic" : item.klass)->name); }
 std::string blows(const ItemView& item) {
   return item.style == "rapid" ? "lovituri rapide (5)" : item.style == "greu" ? "lovituri grele și largi (3)" : "lovituri echilibrate (3)";
 }
@@ -48,11 +48,11 @@ ItemView get_item(std::string_view id) {
   grow(item, step, evo);
   if (takes_forms(item) && evo > 0) {
     item.form = evo;
-    item.name += fill(" · %s +%d", EVO_NAMES[evo], step);
+    item.name += phrase(" · %s +%d", EVO_NAMES[evo], step);
     if (evo >= 2) dress(item);
     return item;
   }
-  item.name += fill(" +%d", step);
+  item.name += phrase(" +%d", step);
   if (evo > 0) item.name += "  ";
   for (i64 star = 0; star < evo; ++star) item.name += "★";
   return item;
@@ -74,7 +74,7 @@ std::vector<std::string> traits(const ItemView& item) {
   if (weapon && (item.klass.empty() || item.klass == "razboinic")) all.push_back(blows(item));
   if (weapon) all.push_back(for_whom(item));
   if (item.slot == slot_number("shield")) all.push_back("Războinic, Ocrotitor");
-  if (item.evo > 0) all.push_back(fill("evoluție: %s", EVO_NAMES[item.evo]));
+  if (item.evo > 0) all.push_back(phrase("evoluție: %s", EVO_NAMES[item.evo]));
   return all;
 }
 std::vector<std::string> charms(const ItemView& item) {
@@ -85,14 +85,14 @@ std::vector<std::string> charms(const ItemView& item) {
 }
 std::string gives(const ItemView& item) {
   std::vector<std::string> all;
-  if (item.atk > 0) all.push_back(fill("Atac +%d", item.atk));
-  if (item.def > 0) all.push_back(fill("Apărare +%d", item.def));
-  if (item.hp > 0) all.push_back(fill("Viață +%d", item.hp));
+  if (item.atk > 0) all.push_back(phrase("Atac +%d", item.atk));
+  if (item.def > 0) all.push_back(phrase("Apărare +%d", item.def));
+  if (item.hp > 0) all.push_back(phrase("Viață +%d", item.hp));
   for (auto* more : {&traits, &charms}) for (std::string& line : more(item)) all.push_back(std::move(line));
   return join(all);
 }
 std::string describe(const ItemView& item) {
-  return fill("%s\n%s\n%s   Nivel %d   ·   %d kreds", item.name, gives(item), SLOT_NAMES[item.slot], item.level, price(item.id));
+  return phrase("%s\n%s\n%s   Nivel %d   ·   %d kreds", item.name, gives(item), SLOT_NAMES[item.slot], item.level, price(item.id));
 }
 
 std::string icon_id(std::string_view id) {

@@ -37,7 +37,7 @@ void Loot::give_materials(const Monster& fallen, Player& by) {
   std::string text;
   for (auto& [key, n] : won) {
     by.bag.mats[key] += n;
-    text += fill("%s+%d %s", text.empty() ? "" : ", ", n, items::material_name(key));
+    text += phrase("%s+%d %s", text.empty() ? "" : ", ", n, items::material_name(key));
   }
   show(by, FloatText{fallen.position() + vec3(0, 2, 0), text, items::material(won.begin()->first)->color, "reward"});
   tell_bag(by);

@@ -45,7 +45,7 @@ std::string Lying::drop(Player& p, i64 place) {
   if (!bag::in_bag(place)) return {};
   const std::string item = bag::at(p, place);
   if (item.empty()) return {};
-  if (bag::locks(p).locked(item)) return fill(bag::LOCKED, items::get_item(item).name);
+  if (bag::locks(p).locked(item)) return phrase(bag::LOCKED, items::get_item(item).name);
   bag::put(p, place, {});
   const vec3 before = p.position() + vec3(std::sin(p.motion.facing), 0, std::cos(p.motion.facing));
   if (auto saved = main.characters->save(p)) tasks.run(lay_when_saved(*this, *saved, p, item, before));

@@ -26,7 +26,7 @@ Task<> tell_once(Later<bool> written, Ref<Player> who, std::string text) {
 }
 }  // namespace
 
-std::string market::key(std::string_view id) { return fill("%s+%d", items::base(id), items::plus(id)); }
+std::string market::key(std::string_view id) { return phrase("%s+%d", items::base(id), items::plus(id)); }
 i64 market::median(std::vector<i64> prices) {
   if (prices.empty()) return 0;
   std::sort(prices.begin(), prices.end());
@@ -66,13 +66,13 @@ std::string Market::put(Player& p, i64 place, i64 price) {
   const std::string item = bag::in_bag(place) ? bag::at(p, place) : "", account = Accounts::key(p.account);
   if (item.empty()) return {};
   if (bag::locks(p).locked(item)) return "Lucrul are lacăt: deblochează-l întâi ca să-l pui pe piață.";
-  if (price < 1 || price > DEAREST) return fill("Prețul: între 1 și %d kreds.", DEAREST);
+  if (price < 1 || price > DEAREST) return phrase("Prețul: între 1 și %d kreds.", DEAREST);
   if (size_t(std::count_if(board.listings.begin(), board.listings.end(), [&](const Listing& l) { return l.account == account; })) >= PER_SELLER)
-    return fill("Ai deja %d lucruri la vânzare (cel mult atât).", PER_SELLER);
+    return phrase("Ai deja %d lucruri la vânzare (cel mult atât).", PER_SELLER);
   if (board.listings.size() >= MOST) return "Piața e plină; încearcă mai târziu.";
   bag::put(p, place, {});
   board.listings.push_back({board.next++, item, price, account, p.label});
-  done(p, fill("Ai pus %s la vânzare pentru %d kreds.", name_of(item), price));
+  done(p, phrase("Ai pus %s la vânzare pentru %d kreds.", name_of(item), price));
   return {};
 }
 
@@ -82,7 +82,7 @@ std::string Market::buy(Player& p, i64 n) {
   const Listing l = *found;
   if (l.account == Accounts::key(p.account)) return "E al tău (îl poți retrage).";
   const Price price{.kreds = l.price};
-  if (price.lacks(p)) return fill("Nu ai destul kreds (%d).", l.price);
+  if (price.lacks(p)) return phrase("Nu ai destul kreds (%d).", l.price);
   if (!p.bag.give(l.item)) return NO_ROOM;
   price.take(p);
   board.earned[l.account] += l.price * (1000 - cut(l.account)) / 1000;
@@ -92,7 +92,7 @@ std::string Market::buy(Player& p, i64 n) {
   board.listings.erase(found);
   const std::vector<Player*> sellers = here(l.account);
   for (Player* seller : sellers) deed(*seller, "sold");
-  done(p, fill("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers);
+  done(p, phrase("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers);
   return {};
 }
 
@@ -100,7 +100,7 @@ std::string Market::cancel(Player& p, i64 n) {
   const auto l = listing(n);
   if (l == board.listings.end() || l->account != Accounts::key(p.account)) return {};
   if (!p.bag.give(l->item)) return NO_ROOM;
-  std::string text = fill("Ai retras %s de pe piață.", name_of(l->item));
+  std::string text = phrase("Ai retras %s de pe piață.", name_of(l->item));
   board.listings.erase(l);
   done(p, std::move(text));
   return {};
@@ -112,7 +112,7 @@ std::string Market::collect(Player& p) {
   const i64 sum = waits->second;
   p.yang += sum;
   board.earned.erase(waits);
-  done(p, fill("Ai ridicat %d kreds din vânzări.", sum));
+  done(p, phrase("Ai ridicat %d kreds din vânzări.", sum));
   return {};
 }
 

@@ -17,7 +17,7 @@ constexpr const char* CLOSED = "Darurile și invitațiile nu merg acum. Încearc
 constexpr i64 DAY = 86400;
 constexpr double PATIENCE = 3;  // seconds for which he doesn't go over to another program before he has what is due to him
 
-std::string day_text(const Date& d) { return fill("%04d-%02d-%02d", d.year, d.month, d.day); }
+std::string day_text(const Date& d) { return phrase("%04d-%02d-%02d", d.year, d.month, d.day); }
 
 void put(const Gift& gift, Player& p) {
   p.yang += gift.kreds;
@@ -166,8 +166,8 @@ void Rewards::tell_link(const Fellow& who) const {
   const auto brought = book.count.find(account);
   const i64 done = brought == book.count.end() ? 0 : brought->second;
   const i64 under_way = std::count_if(book.refs.begin(), book.refs.end(), [&](const auto& r) { return r.second.by == account && !r.second.done; });
-  const std::string how = site.empty() ? fill("Codul tău de invitație: %s.", code) : fill("Linkul tău de invitație: %s/r/%s (codul %s).", site, code, code);
-  realm.tell(who.key, fill("%s Prieteni ajunși la nivelul %d: %d · pe drum: %d.", how, FRIENDS_LEVEL, done, under_way));
+  const std::string how = site.empty() ? phrase("Codul tău de invitație: %s.", code) : phrase("Linkul tău de invitație: %s/r/%s (codul %s).", site, code, code);
+  realm.tell(who.key, phrase("%s Prieteni ajunși la nivelul %d: %d · pe drum: %d.", how, FRIENDS_LEVEL, done, under_way));
   if (main.args.has("--shotlog")) say("SERVER /invita %s: code %s, %d done, %d waiting", account, code, done, under_way);
 }
 
@@ -188,13 +188,13 @@ Task<std::string> Rewards::invited(std::string name, std::string code) {
   const Account *he = main.accounts->find(account), *host = main.accounts->find(owner);
   if (!he || !host) co_return "Codul acesta nu există.";
   if (owner == account) co_return "Nu-ți poți folosi propriul cod.";
-  if (const auto made = made_at(*he); made && now() - *made > CODE_DAYS * DAY) co_return fill("Codul se poate folosi doar în primele %d zile de la crearea contului.", CODE_DAYS);
+  if (const auto made = made_at(*he); made && now() - *made > CODE_DAYS * DAY) co_return phrase("Codul se poate folosi doar în primele %d zile de la crearea contului.", CODE_DAYS);
   if (!he->email.empty() && he->email == host->email) co_return "Codul acesta nu se poate folosi pentru contul tău.";
   if (!book.refs.try_emplace(account, Invitation{owner, now()}).second) co_return "Ai folosit deja un cod de invitație.";
   file.changed();
   const std::string by = host->name;
   if (!co_await file.written()) say_error("SERVER the invitation of %s isn't on the disk yet", account);
-  co_return fill("Gata: %s te-a invitat. Când un personaj de-al tău ajunge la nivelul %d, primiți amândoi un pachet de bun venit.", by, FRIENDS_LEVEL);
+  co_return phrase("Gata: %s te-a invitat. Când un personaj de-al tău ajunge la nivelul %d, primiți amândoi un pachet de bun venit.", by, FRIENDS_LEVEL);
 }
 
 void Rewards::reached(const std::string& account) {
@@ -204,8 +204,8 @@ void Rewards::reached(const std::string& account) {
   ref->second.done = true;
   const std::string host = ref->second.by;
   const i64 n = ++book.count[host];
-  add(account, {gifts::INVITATION, fill("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host))});
-  if (n <= PACKS) add(host, {gifts::INVITATION, fill("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
+  add(account, {gifts::INVITATION, phrase("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host))});
+  if (n <= PACKS) add(host, {gifts::INVITATION, phrase("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
                              n == TITLE_AT ? "Călăuza satului" : ""});
   for (const std::string& who : {account, host}) tasks.run(when_written(who));
 }

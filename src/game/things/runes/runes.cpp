@@ -70,7 +70,7 @@ std::vector<std::string> described(std::string_view id) {
   const Engraved on = of(id);
   const Engraving *rune = find(on.rune), *chip = find(on.chip);
   if (const std::string_view hybrid = hybrid_name(on.rune, on.chip); !hybrid.empty())
-    return {fill("%s (%s + %s)", hybrid, rune->short_name, chip->short_name)};
+    return {phrase("%s (%s + %s)", hybrid, rune->short_name, chip->short_name)};
   std::vector<std::string> lines;
   for (const Engraving* e : {rune, chip}) if (e) lines.push_back(e->name);
   if (rune && rune->starter()) lines.push_back(rune->plain);

@@ -35,10 +35,10 @@ std::string can(const Player& p, std::string_view id) {
   if (form >= LAST) return "E deja Legendar: mai sus nu se poate.";
   if (items::step(id) < items::STEP_MAX) return "Întâi ajunge la +9 în forma de acum.";
   const char* next = items::EVO_NAMES[form + 1];
-  if (p.level < LEVEL[form]) return fill("Forma %s cere nivelul %d.", next, LEVEL[form]);
+  if (p.level < LEVEL[form]) return phrase("Forma %s cere nivelul %d.", next, LEVEL[form]);
   for (auto& [material, count] : need_of(id))
-    if (p.bag.held(material) < count) return fill("Forma %s cere %d× %s (ai %d).", next, count, items::material_name(material), p.bag.held(material));
-  if (p.yang < cost(id)) return fill("Evoluția costă %d kreds.", cost(id));
+    if (p.bag.held(material) < count) return phrase("Forma %s cere %d× %s (ai %d).", next, count, items::material_name(material), p.bag.held(material));
+  if (p.yang < cost(id)) return phrase("Evoluția costă %d kreds.", cost(id));
   return {};
 }
 void pay(Player& p, std::string_view id) {

@@ -86,7 +86,7 @@ Quote quote(std::string_view id, const Customer& customer) {
 std::string Quote::refusal(const Player& p) const {
   const Price::Lack l = price().lacks(p);
   if (!l) return {};
-  return l.what == "kreds" ? fill("Rafinarea costă %d kreds.", l.needs) : fill("Rafinarea cere %d× %s (ai %d).", l.needs, l.what, l.has);
+  return l.what == "kreds" ? phrase("Rafinarea costă %d kreds.", l.needs) : phrase("Rafinarea cere %d× %s (ai %d).", l.needs, l.what, l.has);
 }
 Quote quote(const Player& p, std::string_view id, bool protect) {
   const ForgeHistory* history = p.pockets.find<ForgeHistory>();
@@ -113,7 +113,7 @@ Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, dou
 }
 
 std::string craft(Player& p) {
-  if (p.bag.held("forge_fragment") < FRAGMENTS) return fill("Protecția cere %d fragmente de meteorit.", FRAGMENTS);
+  if (p.bag.held("forge_fragment") < FRAGMENTS) return phrase("Protecția cere %d fragmente de meteorit.", FRAGMENTS);
   p.bag.mats["forge_fragment"] -= FRAGMENTS;
   ++p.bag.mats["forge_guard"];
   return "Ai creat o Protecție a fierarului.";

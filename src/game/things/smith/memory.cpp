@@ -40,7 +40,7 @@ ForgeHistory ForgeHistory::clean(const Value& from) {
   return all;
 }
 Value ForgeHistory::written() const { return to_value(fails); }
-std::string ForgeHistory::key(std::string_view id) { return fill("%s:%d", items::base(id), items::step(id)); }
+std::string ForgeHistory::key(std::string_view id) { return phrase("%s:%d", items::base(id), items::step(id)); }
 i64 ForgeHistory::of(std::string_view id) const {
   const auto found = fails.find(key(id));
   return found == fails.end() ? 0 : found->second;

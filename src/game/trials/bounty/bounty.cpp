@@ -37,12 +37,12 @@ Task<> Bounty::hunt(Bounty& of) {
     m->wanted = true;
     m->boost({"bounty", {4}, 1.4});
     const s_bounty told = of.told();
-    realm.tell_here(fill("Țintă căutată: %s (nv. %d) în %s - %d minute. O vezi pe hartă (★).", told.name, m->level, told.land, int(LASTS / 60)));
+    realm.tell_here(phrase("Țintă căutată: %s (nv. %d) în %s - %d minute. O vezi pe hartă (★).", told.name, m->level, told.land, int(LASTS / 60)));
     for (int i = 0; of.wanted && of.wanted->alive() && main.clock < of.until; ++i) {
       if (i % 10 == 0) of.posted.tell();
       co_await after(0.5);
     }
-    if (of.wanted && of.wanted->alive()) realm.tell_here(fill("Ținta căutată, %s, a scăpat. Altă dată.", of.wanted->kind->name));
+    if (of.wanted && of.wanted->alive()) realm.tell_here(phrase("Ținta căutată, %s, a scăpat. Altă dată.", of.wanted->kind->name));
     of.end();
     co_await after(EVERY);
   }
@@ -64,10 +64,10 @@ void Bounty::pay(Monster& m, const Player* by) {
     if (p.dead || (&p != by && distance(p.position(), m.position()) > PAID_WITHIN)) continue;
     reward.give(p);
     deed(p, "bounty");
-    main.tell(p, fill("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
+    main.tell(p, phrase("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
     names += (names.empty() ? "" : ", ") + p.label;
   }
-  main.announce(fill("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.find<Realm>()->tag()));
+  main.announce(phrase("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.find<Realm>()->tag()));
   end();
 }
 

@@ -20,7 +20,7 @@ Crypt::Crypt(Main& m)
     : main(m),
       run(m, {.inside = [this](const Player& p) { return main.world.ground.crypt.in_cave(p.position().x, p.position().z); },
               .rests = 40,
-              .joined = [this](Player& p) { main.tell(p, fill("Ai intrat în %s - lupta e în toi.", NAME)); },
+              .joined = [this](Player& p) { main.tell(p, phrase("Ai intrat în %s - lupta e în toi.", NAME)); },
               .ended = [this](Run::End) { for (size_t gate = 0; gate < 3; ++gate) main.world.open("crypt", gate, false); },
               .rested = [this] { main.world.open("crypt", 2); }}),
       state(m, [this] { return told(); }) {
@@ -37,14 +37,14 @@ Task<> Crypt::stages(Crypt& of) {
   of.hall = 0;
   of.took = 0;
   of.goal = "Sala 1 - pregătește-te: vin din toate părțile";
-  run.tell(fill("%s s-a trezit (nivel %d). Vin din toate părțile!", NAME, run.level));
+  run.tell(phrase("%s s-a trezit (nivel %d). Vin din toate părțile!", NAME, run.level));
   co_await after(4);
   for (int w = 0; w < 3; ++w) {
     if (w) co_await after(3);
     for (int i = 0; i < 4; ++i) of.stand(WAVES[w].kinds[i], dvec2(std::cos(TAU / 4 * i + 0.7 * w), std::sin(TAU / 4 * i + 0.7 * w)) * 8.5, run.level, true);
-    run.tell(fill("Valul %d din %d!", w + 1, 3));
+    run.tell(phrase("Valul %d din %d!", w + 1, 3));
     for (i64 left; (left = run.troop.up()) > 0;) {
-      of.goal = fill("Sala 1 - valul %d din %d  (%d rămași)", w + 1, 3, left);
+      of.goal = phrase("Sala 1 - valul %d din %d  (%d rămași)", w + 1, 3, left);
       co_await after(CHECK);
     }
   }
@@ -52,11 +52,11 @@ Task<> Crypt::stages(Crypt& of) {
   of.enter(1, "Poarta s-a deschis. Străjerii au gardă de lumină: o spargi doar cu o lovitură de final, o finală de ritm sau un combo.");
   for (const Post& post : SQUAD) of.stand(post.kind, post.at, run.level, false);
   for (i64 left; (left = run.troop.up()) > 0;) {
-    of.goal = fill("Sala 2 - Străjerii cu scut  (%d rămași)  ·  garda: final, finală de ritm sau combo", left);
+    of.goal = phrase("Sala 2 - Străjerii cu scut  (%d rămași)  ·  garda: final, finală de ritm sau combo", left);
     co_await after(CHECK);
   }
   of.enter(2, "Străjerul Criptei s-a trezit. Ferește-te de cercurile de pe jos; când îi spargi garda, se clatină și ia daune duble.");
-  of.goal = fill("Sala 3 - %s", kind_of("d_warden").name);
+  of.goal = phrase("Sala 3 - %s", kind_of("d_warden").name);
   Monster* warden = of.stand("d_warden", WARDEN, run.level + 2, false);
   for (int i = 0; i < 3; ++i) of.stand("skeleton", WARDEN, std::max<i64>(1, run.level - 1), false, warden);
   while (warden->alive()) co_await after(CHECK);
@@ -79,8 +79,8 @@ void Crypt::enter(i64 next, const char* words) {
 
 void Crypt::pay() {
   took = run.seconds();
-  const std::string time = fill("%d:%02d", whole(took) / 60, whole(took) % 60);
-  goal = fill("Cripta curățată în %s! Drumul afară: înapoi prin tunel.", time);
+  const std::string time = phrase("%d:%02d", whole(took) / 60, whole(took) % 60);
+  goal = phrase("Cripta curățată în %s! Drumul afară: înapoi prin tunel.", time);
   run.troop.rest();
   std::string names;
   for (Player* p : run.members(false)) {
@@ -88,12 +88,12 @@ void Crypt::pay() {
                   .mats = {{"cristal", 2}, {"forge_fragment", 2}, {"esenta", 2 + run.level / 4}, {"carte", 1}}};
     if (main.chance.real() < 0.35 + 0.02 * double(run.level)) reward.mats.emplace_back("piatra", 1);
     reward.give(*p);
-    main.tell(*p, fill("Cufărul Străjerului: %s, %d kreds.", items::listed(reward.mats, " "), reward.purse));
+    main.tell(*p, phrase("Cufărul Străjerului: %s, %d kreds.", items::listed(reward.mats, " "), reward.purse));
     if (const std::string item = items::drop_for(run.level + 2, 2, p->klass, main.chance); !item.empty()) main.services.find<Lying>()->lay(item, p->position(), p->id);
     main.characters->save(*p);
     names += (names.empty() ? "" : " și ") + p->label;
   }
-  main.announce(fill("%s %s %s în %s!", names, run.members(false).size() > 1 ? "au curățat" : "a curățat", NAME, time));
+  main.announce(phrase("%s %s %s în %s!", names, run.members(false).size() > 1 ? "au curățat" : "a curățat", NAME, time));
 }
 
 s_crypt Crypt::told() const {

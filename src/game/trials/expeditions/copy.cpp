@@ -57,7 +57,7 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
 }
 
 std::string ExpeditionCopy::join(Player& p) {
-  if (p.level < venture.level) return fill("Expediția se deschide de la nivelul %d.", venture.level);
+  if (p.level < venture.level) return phrase("Expediția se deschide de la nivelul %d.", venture.level);
   if (subnet::entrance(dvec3(p.position())) != expedition && !holds(p.position())) return "Mergi la intrarea acestei expediții.";
   if (ways::fights(p)) return NOT_FIGHTING;
   if (!run.takes_part(p)) {

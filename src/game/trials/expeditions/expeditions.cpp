@@ -64,7 +64,7 @@ std::string Expeditions::ask(Player& p, ExpeditionAsk what) {
 std::string Expeditions::open(Player& p, bool group) {
   const int expedition = subnet::entrance(dvec3(p.position()));
   const i64 level = Venture::of(expedition).level;
-  if (p.level < level) return fill("Expediția se deschide de la nivelul %d.", level);
+  if (p.level < level) return phrase("Expediția se deschide de la nivelul %d.", level);
   if (ways::fights(p)) return "Nu poți intra în expediție în timpul luptei.";
   if (has_spoils(p)) return "Ridică recompensa precedentă de la terminal înainte să începi din nou.";
   if (ExpeditionCopy* copy = of(p)) return copy->join(p);
@@ -77,7 +77,7 @@ std::string Expeditions::open(Player& p, bool group) {
     for (const std::string& key : others) {
       const Player* o = main.services.find<Realm>()->here(key);
       if (!o || o->dead || o->level < level || distance(dvec3(o->position()), EXPEDITIONS[expedition].entry) > 5)
-        return fill("Toți membrii trebuie să fie în viață, de nivel %d+ și lângă intrare, pe același canal.", level);
+        return phrase("Toți membrii trebuie să fie în viață, de nivel %d+ și lângă intrare, pe același canal.", level);
       if (of(*o) || has_spoils(*o)) return "Un membru are deja o expediție sau o recompensă în așteptare.";
     }
   }

@@ -52,7 +52,7 @@ void Glitch::start(const std::string& ground, const vec3& centre, i64 of_level) 
   double first = main.chance.real(0, TAU);
   for (int tries = 0; tries < 40 && !free(first); ++tries) first = main.chance.real(0, TAU);
   for (i64 k = 0; k < CORES; ++k) cores.wake("glitch_core", {.at = spot(first, k), .level = level});
-  main.announce(fill("GLITCH: codul Cybercity a infectat %s! Distrugeți cele trei Noduri corupte - sau profitați cât ține.", name));
+  main.announce(phrase("GLITCH: codul Cybercity a infectat %s! Distrugeți cele trei Noduri corupte - sau profitați cât ține.", name));
   posted.tell();
   if (main.args.has("--shotlog")) say("SERVER t=%.1f glitch starts in %s at %.0f %.0f (level %d, nodes %d)", main.clock, name, at.x, at.z, level, cores.up());
 }
@@ -89,7 +89,7 @@ void Glitch::core_fell(Monster& core, Fighter* by) {
   if (by && by->player()) healers.insert(Realm::key(*by->player()));
   show(main, Ring{core.position(), 9, CYAN, 0.8});
   if (const i64 left = cores.up())
-    for (const Player& p : main.players) if (inside(p.position(), HEARD)) main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : fill("Nod corupt distrus! Mai sunt %d.", left));
+    for (const Player& p : main.players) if (inside(p.position(), HEARD)) main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : phrase("Nod corupt distrus! Mai sunt %d.", left));
   posted.tell();
 }
 void Glitch::fell(Monster& m, Player* by) {
@@ -99,7 +99,7 @@ void Glitch::fell(Monster& m, Player* by) {
   Reward found{.purse = 30 * level};
   if (main.chance.real() < 0.45) found.mats = {{"cip", 1}};
   found.give(*by);
-  show(*by, FloatText{m.position() + vec3(0, 2, 0), fill("+%d kreds%s", found.purse, found.mats.empty() ? "" : " · " + items::listed(found.mats)), CYAN, "reward"});
+  show(*by, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds%s", found.purse, found.mats.empty() ? "" : " · " + items::listed(found.mats)), CYAN, "reward"});
   posted.tell();
 }
 
@@ -110,13 +110,13 @@ void Glitch::end(bool healed) {
     for (Player& p : main.players) {
       if (!healers.contains(Realm::key(p))) continue;
       thanks.give(p);
-      main.tell(p, fill("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
+      main.tell(p, phrase("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
       ++paid;
     }
     main.services.find<Tide>()->push_back(HEALED);
-    main.announce(fill("%s a fost vindecată de glitch!", name));
+    main.announce(phrase("%s a fost vindecată de glitch!", name));
   } else {
-    main.announce(fill("Glitch-ul din %s s-a stins singur.", name));
+    main.announce(phrase("Glitch-ul din %s s-a stins singur.", name));
   }
   if (main.args.has("--shotlog")) say("SERVER t=%.1f glitch %s in %s (%d paid, %d beasts farmed)", main.clock, healed ? "healed" : "fades", name, paid, felled);
   for (Monster* m : infected) m->unboost("glitch");

@@ -110,10 +110,10 @@ void Outposts::step(size_t i) {
     case Fort::Event::SHIELDED:
       if (main.clock - o.told_at <= REMIND) break;
       o.told_at = main.clock;
-      for (const Player* p : attackers) main.tell(*p, ::fill("%s e protejat încă %d minute de la ultima cucerire.", name, (fort.shield - now) / 60 + 1));
+      for (const Player* p : attackers) main.tell(*p, phrase("%s e protejat încă %d minute de la ultima cucerire.", name, (fort.shield - now) / 60 + 1));
       break;
     case Fort::Event::ALARM:
-      guilds.tell(fort.guild, ::fill("⚔ %s e atacat de [%s]! Mergi să-l aperi (L).", name, guilds.find(fort.by)->tag));
+      guilds.tell(fort.guild, phrase("⚔ %s e atacat de [%s]! Mergi să-l aperi (L).", name, guilds.find(fort.by)->tag));
       say("SERVER t=%.0f outpost %d attacked by guild %s", main.clock, i, guilds.find(fort.by)->name);
       break;
     case Fort::Event::GUARDS: wake_guards(i, attackers); break;
@@ -136,7 +136,7 @@ void Outposts::taken(size_t i, i64 from) {
   const Guild &winner = *guilds.find(fort.guild), *loser = guilds.find(from);
   own[i].guards->rest();
   say("SERVER t=%.0f outpost %d (%s) taken by %s", main.clock, i, outposts::SITES[i].name, winner.name);
-  main.announce(fill("Ghilda %s [%s] a cucerit %s%s!", winner.name, winner.tag, outposts::SITES[i].name, loser ? fill(" de la [%s]", loser->tag) : ""));
+  main.announce(phrase("Ghilda %s [%s] a cucerit %s%s!", winner.name, winner.tag, outposts::SITES[i].name, loser ? phrase(" de la [%s]", loser->tag) : ""));
   for (Player& p : main.players) if (guilds.of(p) == fort.guild) deed(p, "outpost");
   report();
 }
@@ -168,12 +168,12 @@ std::string Outposts::travel(Player& p, i64 i) {
   if (!p.alive() || main.clock - p.hurt_at < HURT) return "Nu în luptă.";
   if (closed_at(main.world.ground, p.position()).kind != Closed::NONE) return "Nu din turn sau din criptă.";
   double& last = p.pockets.of<Travelled>().at;
-  if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return fill("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
+  if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return phrase("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
   last = main.clock;
   const dvec2 at = outposts::SITES[i].at, to = at - at / length(at) * (outposts::RING - 2);
   p.put(main.world.ground.on_ground({to.x, 0, to.y}, 0.3));
   show(main, Summoned{p.position()});
-  return fill("Ai ajuns la %s.", outposts::SITES[i].name);
+  return phrase("Ai ajuns la %s.", outposts::SITES[i].name);
 }
 
 s_outposts Outposts::told() const {

@@ -39,7 +39,7 @@ class EventsView {
   Maps::Line tide_line() const {
     const i64 level = tide ? nearest(tide->level * 100) : 0;
     if (std::abs(level) < 5) return {};
-    return level > 0 ? Maps::Line{fill("Marea neon: +%d%%", level), VIOLET} : Maps::Line{fill("Neonul se retrage: %d%%", level), GREEN};
+    return level > 0 ? Maps::Line{phrase("Marea neon: +%d%%", level), VIOLET} : Maps::Line{phrase("Neonul se retrage: %d%%", level), GREEN};
   }
   const s_outposts::View* view(size_t i) const { return outposts && i < outposts->forts.size() ? &outposts->forts[i] : nullptr; }
   void tell_fort(Tracker::Lines& lines) const {
@@ -47,12 +47,12 @@ class EventsView {
     for (size_t i = 0; i < std::size(outposts::SITES); ++i) {
       const s_outposts::View* f = view(i);
       if (!f || length(dvec2(here.x, here.z) - outposts::SITES[i].at) > outposts::RING + 14) continue;
-      std::string text = f->guild ? ::fill("%s - [%s]", outposts::SITES[i].name, f->tag) : fill("%s - liber", outposts::SITES[i].name);
+      std::string text = f->guild ? phrase("%s - [%s]", outposts::SITES[i].name, f->tag) : phrase("%s - liber", outposts::SITES[i].name);
       const double shield = f->shield - outposts.age();
-      if (f->contested) text = fill("%s - DISPUTAT", text);
-      else if (f->progress > 0) text = fill("%s - [%s] cucerește %d%%", text, f->by, whole(f->progress * 100));
-      else if (shield > 0) text = fill("%s - protejat %d min", text, whole(shield / 60) + 1);
-      if (s.maps->channel > 1) text = fill("%s - se cucerește pe CH1 (F9)", text);
+      if (f->contested) text = phrase("%s - DISPUTAT", text);
+      else if (f->progress > 0) text = phrase("%s - [%s] cucerește %d%%", text, f->by, whole(f->progress * 100));
+      else if (shield > 0) text = phrase("%s - protejat %d min", text, whole(shield / 60) + 1);
+      if (s.maps->channel > 1) text = phrase("%s - se cucerește pe CH1 (F9)", text);
       lines.push_back({"⚑", text, f->guild ? f->color : FREE});
       return;
     }

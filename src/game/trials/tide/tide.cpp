@@ -74,7 +74,7 @@ void Tide::fell(Monster& m, Player* by) {
     Reward found{.mats = {{"cip", 1}}};
     if (main.chance.real() < 0.2) found.mats.push_back({"cristal", 1});
     found.give(p);
-    main.tell(p, fill("Neon spart: %s.", items::listed(found.mats)));
+    main.tell(p, phrase("Neon spart: %s.", items::listed(found.mats)));
   }
   if (--r->left <= 0) seal(size_t(r - rifts.begin()), paid);
   posted.tell_if_new();
@@ -87,7 +87,7 @@ void Tide::check() {
     if (wanted && r.beasts.empty() && main.clock >= r.shut_until) open(i);
     if (wanted || r.beasts.empty()) continue;
     close(r);
-    realm.tell_here(::fill("Neonul se retrage din %s%s: riftul se stinge.", GROUNDS[i], realm.tag()));
+    realm.tell_here(phrase("Neonul se retrage din %s%s: riftul se stinge.", GROUNDS[i], realm.tag()));
   }
   posted.tell_if_new();
 }
@@ -106,7 +106,7 @@ void Tide::open(size_t i) {
   r.beasts.resize(std::min(r.beasts.size(), BEASTS));
   for (Monster* m : r.beasts) m->boost({"rift", {1.6}, 1.3}, Monster::Life::IN_STEP);
   r.left = seal_kills;
-  realm.tell_here(::fill("Un rift neon s-a deschis în %s%s! Fiarele din jur sunt atinse de neon: mai tari, dar pline de microcipuri.", GROUNDS[i], realm.tag()));
+  realm.tell_here(phrase("Un rift neon s-a deschis în %s%s! Fiarele din jur sunt atinse de neon: mai tari, dar pline de microcipuri.", GROUNDS[i], realm.tag()));
   if (main.args.has("--shotlog")) say("SERVER t=%.0f rift %d opens at %s (%d beasts)", main.clock, i, GROUNDS[i], r.beasts.size());
 }
 void Tide::close(Rift& r) {
@@ -119,10 +119,10 @@ void Tide::seal(size_t i, const std::vector<Player*>& by) {
   push_back(SEAL_PUSH);
   std::string names;
   for (const Player* p : by) names += (names.empty() ? "" : ", ") + p->label;
-  main.announce(fill("%s a închis riftul neon din %s%s! Marea neon dă înapoi.", names.empty() ? "Cineva" : names, GROUNDS[i], realm.tag()));
+  main.announce(phrase("%s a închis riftul neon din %s%s! Marea neon dă înapoi.", names.empty() ? "Cineva" : names, GROUNDS[i], realm.tag()));
   for (Player* p : by) {
     const i64 level = p->level;
-    main.tell(*p, fill("Rift închis: +%d exp, +%d kreds.", level * 300, level * 200));
+    main.tell(*p, phrase("Rift închis: +%d exp, +%d kreds.", level * 300, level * 200));
     ++p->kills;
     Reward{.xp = level * 300, .kreds = level * 200}.give(*p);
   }
@@ -131,13 +131,13 @@ void Tide::seal(size_t i, const std::vector<Player*>& by) {
 
 std::string Tide::command(Player& p, std::string_view arg) {
   const auto level = [this] { return i64(nearest(book.now.level() * 100)); };
-  if (arg.empty()) return fill("Marea neon: %+d%%. Rifturi în Vale: %d.", level(), book.now.rifts());
+  if (arg.empty()) return phrase("Marea neon: %+d%%. Rifturi în Vale: %d.", level(), book.now.rifts());
   if (!has_perk(p, "admin")) return "Doar adminii pot fixa marea neon.";
   if (!realm.leading()) return "Marea neon se fixează doar din Vale, CH1.";
   if (arg == "off") book.now.held.reset();
   else if (is_whole(arg)) book.now.held = double(clamp(to_whole(arg), -100, 100)) / 100;
   book.changed();
-  return fill("Marea neon: %+d%%%s.", level(), book.now.held ? " (fixată de admin)" : "");
+  return phrase("Marea neon: %+d%%%s.", level(), book.now.held ? " (fixată de admin)" : "");
 }
 
 s_tide Tide::told() const {

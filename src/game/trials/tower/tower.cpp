@@ -44,7 +44,7 @@ Task<> Tower::climb(Tower& of) {
   Main& main = of.main;
   Run& run = of.run;
   for (of.floor = 1; of.floor <= TowerShape::FLOORS; ++of.floor) {
-    of.goal = fill("Urcă la etajul %d", of.floor);
+    of.goal = phrase("Urcă la etajul %d", of.floor);
     while (!of.reached()) co_await after(0.1);
     const Floor& f = FLOORS[of.floor - 1];
     of.call(f);
@@ -53,12 +53,12 @@ Task<> Tower::climb(Tower& of) {
     for (;;) {
       const auto& all = run.troop.all();
       const i64 totems = std::count_if(all.begin(), all.end(), [](const Monster* m) { return m->alive() && std::string_view(m->kind->key) == TOTEM; }), others = run.troop.up() - totems;
-      if (f.task == Floor::FIND) of.goal = fill("găsește relicvele: %d din %d", f.number - std::ssize(of.relics), f.number);
-      else if (f.task == Floor::WAVES) of.goal = fill("rezistă: %d s", whole(std::max(0.0, until - main.clock)));
-      else if (f.task == Floor::TOTEMS) of.goal = fill("distruge totemurile (%d rămase)", totems);
+      if (f.task == Floor::FIND) of.goal = phrase("găsește relicvele: %d din %d", f.number - std::ssize(of.relics), f.number);
+      else if (f.task == Floor::WAVES) of.goal = phrase("rezistă: %d s", whole(std::max(0.0, until - main.clock)));
+      else if (f.task == Floor::TOTEMS) of.goal = phrase("distruge totemurile (%d rămase)", totems);
       else if (f.task == Floor::CHIEF) of.goal = "învinge căpetenia etajului";
-      else if (f.task == Floor::GUARDS) of.goal = fill("străjeri cu gardă: sparge-le garda cu un final sau un combo (%d rămași)", others);
-      else of.goal = fill("curăță sala (%d rămași)", others);
+      else if (f.task == Floor::GUARDS) of.goal = phrase("străjeri cu gardă: sparge-le garda cu un final sau un combo (%d rămași)", others);
+      else of.goal = phrase("curăță sala (%d rămași)", others);
       const bool done = f.task == Floor::FIND ? of.relics.empty() : f.task == Floor::WAVES ? main.clock >= until : f.task == Floor::TOTEMS ? !totems : !others;
       if (done) break;
       if ((f.task == Floor::WAVES || f.task == Floor::TOTEMS) && main.clock >= more_at && others < 2 * f.count()) {
@@ -133,6 +133,6 @@ void Tower::pay(const Floor& f) {
     const std::string item = chief ? items::drop_for(level() + 2, 2, p->klass, main.chance) : "";
     if (!item.empty()) main.services.find<Lying>()->lay(item, p->position() + vec3(1, 0, 0), p->id);
     main.characters->save(*p);
-    main.tell(*p, fill("Etajul %d curățat!%s%s", floor, reward.mats.empty() ? "" : fill(" Primești: %s.", items::listed(reward.mats, " ")), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
+    main.tell(*p, phrase("Etajul %d curățat!%s%s", floor, reward.mats.empty() ? "" : phrase(" Primești: %s.", items::listed(reward.mats, " ")), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
   }
 }

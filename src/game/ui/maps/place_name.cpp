@@ -12,11 +12,11 @@ std::string place_name(const Ground& ground, const dvec3& at) {
   if (Marches::contains(x, z)) return MARCHES.title;
   if (x > 200 && passage::near(x, z)) return "Drumul celor Nouă Hotare · Nivel 40";
   if (length(at) <= AT_HOME) return "Satul";
-  if (Lands::in_tunnel(x, z)) return fill("Tunelul spre Cyber (Nv. %d+)", Lands::CYBER_LEVEL);
+  if (Lands::in_tunnel(x, z)) return phrase("Tunelul spre Cyber (Nv. %d+)", Lands::CYBER_LEVEL);
   if (ground.lands.jungle(x, z) > 0.3) return "Jungla mutanților  (Nv. 21+)";
-  if (Lands::cyber(x, z) > 0.3) return fill("Platoul Cyber  (Nv. %d+)", Lands::CYBER_LEVEL);
+  if (Lands::cyber(x, z) > 0.3) return phrase("Platoul Cyber  (Nv. %d+)", Lands::CYBER_LEVEL);
   const auto far = [&](const Zone& zone) { return length(dvec2(x, z) - zone.centre); };
   const Zone& zone = *std::min_element(std::begin(ZONES), std::end(ZONES), [&](const Zone& a, const Zone& b) { return far(a) < far(b); });
-  return far(zone) > NEAR ? "Ținutul sălbatic" : fill("%s  (Nv. %d+)", zone.name, zone.level);
+  return far(zone) > NEAR ? "Ținutul sălbatic" : phrase("%s  (Nv. %d+)", zone.name, zone.level);
 }
 }  // namespace maps

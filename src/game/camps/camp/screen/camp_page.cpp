@@ -22,9 +22,9 @@ void CampPage::draw(Room& room) {
   const i64 budget = camps::budget(screen.player->level);
   const Rect state = room.top(20);
   ui.text({state.x, state.y + 15}, camp->published ? "Publicată: o pot ataca alții" : "Ciornă: încearc-o ca s-o publici", 13, camp->published ? UI::GREEN : UI::MUTED);
-  ui.text({state.x, state.y + 15}, fill("%d monștri · nivel %d", camp->count, camp->level), 13, UI::TEXT, RIGHT, state.w);
-  ui.bar(room.top(20), double(camp->spent) / double(budget), {0.85, 0.62, 0.25}, fill("Buget %d / %d · putere %d", camp->spent, budget, camp->power), 12);
-  if (ui.button(room.bottom(44), fill("Ia %d kreds din vistierie", camp->waits), {.style = &Theme::main, .off = !camp->waits, .name = "vault"})) screen.main.calls.send(SERVER, c_item{"hotar", 1});
+  ui.text({state.x, state.y + 15}, phrase("%d monștri · nivel %d", camp->count, camp->level), 13, UI::TEXT, RIGHT, state.w);
+  ui.bar(room.top(20), double(camp->spent) / double(budget), {0.85, 0.62, 0.25}, phrase("Buget %d / %d · putere %d", camp->spent, budget, camp->power), 12);
+  if (ui.button(room.bottom(44), phrase("Ia %d kreds din vistierie", camp->waits), {.style = &Theme::main, .off = !camp->waits, .name = "vault"})) screen.main.calls.send(SERVER, c_item{"hotar", 1});
   if (camp->layout != shown) build();
   people();
   plot.show(ui, room);

@@ -29,9 +29,9 @@ HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s) {
     screen.ui.heading({r.x, r.y + 30}, "Hotarnicii", 22);
     r.skip(48);
     screen.ui.paragraph(r, "Prinzi monștri cu Pecetea de hotar, îți faci din ei o tabără și ataci taberele altora.", {.size = 14});
-    screen.ui.paragraph(r, fill("Se deschide la nivelul %d.", Herd::LEVEL), {.size = 14, .color = SOFT});
+    screen.ui.paragraph(r, phrase("Se deschide la nivelul %d.", Herd::LEVEL), {.size = 14, .color = SOFT});
   }, .whole = [this] { return screen.player->level < Herd::LEVEL; }});
-  s.windows->page(WINDOW, 10, {.words = "Ocolul tău", .draw = [this](Room& r) { draw(r); }, .more = [this] { return fill("%d/%d", herd().all.size(), Herd::MOST); }});
+  s.windows->page(WINDOW, 10, {.words = "Ocolul tău", .draw = [this](Room& r) { draw(r); }, .more = [this] { return phrase("%d/%d", herd().all.size(), Herd::MOST); }});
 }
 const Herd& HerdWindow::herd() const { return screen.player->pockets.of<Herd>(); }
 void HerdWindow::ask(const char* what, i64 n) const { screen.main.calls.send(SERVER, c_item{what, n}); }
@@ -65,11 +65,11 @@ void HerdWindow::draw_card(const Rect& r, const Caught& c) {
   ui.row(r, over ? UI::GOLD : edge, over);
   const Rect face(r.x + 8, r.y + 8, 68, 68);
   portraits::draw(ui, ui.files, face, c.kind, edge);
-  if (!c.worn.empty()) badge(ui, {face.x + 3, face.bottom() - 17}, fill("%d/6", c.worn.size()), UI::TEXT);
+  if (!c.worn.empty()) badge(ui, {face.x + 3, face.bottom() - 17}, phrase("%d/6", c.worn.size()), UI::TEXT);
   if (c.stars < Herd::STARS && !herd().fodder(c, busy()).empty()) badge(ui, {face.right() - 27, face.y + 3}, "+★", UI::GREEN);
   const double left = face.right() + 10, wide = r.right() - 8 - left;
   ui.canvas.lines({left, r.y + 20}, ui.t(kind.name), {.face = STRONG, .size = 13, .color = c.strong ? UI::BLUE.toward(WHITE, 0.2) : UI::TEXT, .width = wide}, 15, 2);
-  ui.text({left, r.y + 51}, ui.t(fill("Nv. %d", c.level)) + (c.strong ? "  ·  " + ui.t("elită") : ""), 12, SOFT);
+  ui.text({left, r.y + 51}, ui.t(phrase("Nv. %d", c.level)) + (c.strong ? "  ·  " + ui.t("elită") : ""), 12, SOFT);
   tokens::stars(ui.canvas, {left + 6, r.y + 66}, c.stars);
   tokens::elements(ui, {r.x + 10, r.y + 94}, kind.elements, {.size = 11});
   tokens::duty(ui, {r.x + 9, r.y + 101}, c.duty(), kind, token(c).wakes);
@@ -86,7 +86,7 @@ void HerdWindow::draw_one(Room& room, const Caught& c) {
   const bool grown = c.level >= screen.player->level;
   if (ui.button(room.top(ui.fingers() ? 44 : 28).in(0, 0), "← Înapoi la Ocol", {.style = &Theme::link, .align = LEFT})) shown = 0;
   tokens::line(ui, room.top(46), token(c), true);
-  ui.bar(room.top(18), double(c.points) / double(need), grown ? UI::GOLD_DEEP : UI::GOLD_DIM, grown ? "crește doar până la nivelul tău" : fill("experiență %d / %d", c.points, need), 11);
+  ui.bar(room.top(18), double(c.points) / double(need), grown ? UI::GOLD_DEEP : UI::GOLD_DIM, grown ? "crește doar până la nivelul tău" : phrase("experiență %d / %d", c.points, need), 11);
   ui.tabs(room, side, {{"Echipament"}, {"Stele"}, {"Rol"}});
   side == 0 ? draw_gear(room, c) : side == 1 ? draw_merge(room, c) : draw_duties(room, c);
 }
@@ -135,7 +135,7 @@ void HerdWindow::draw_merge(Room& room, const Caught& c) {
   }
   if (two.empty()) {
     const i64 like = herd().like(c);
-    ui.paragraph(room, like == 0 ? "Nu mai ai niciunul de același fel. Îți trebuie doi liberi:" : like == 1 ? "Ai unul de același fel. Îți trebuie doi liberi:" : fill("Ai %d de același fel. Îți trebuie doi liberi:", like), {.size = 13, .color = SOFT});
+    ui.paragraph(room, like == 0 ? "Nu mai ai niciunul de același fel. Îți trebuie doi liberi:" : like == 1 ? "Ai unul de același fel. Îți trebuie doi liberi:" : phrase("Ai %d de același fel. Îți trebuie doi liberi:", like), {.size = 13, .color = SOFT});
     return ui.paragraph(room, "să nu fie în tabără și să nu poarte nimic.", {.size = 13, .color = SOFT});
   }
   ui.text({room.x, room.top(16).y + 13}, !c.awake() && result.awake() ? "+12% viață și daune · și i se trezește rolul" : "+12% viață și daune", 13, UI::GREEN);
@@ -161,5 +161,5 @@ void HerdWindow::draw_duties(Room& room, const Caught& c) {
   const bool has = needs(screen, room, {{"sul_rol", 1}});
   Room foot(room.top(44), 8);
   if (asks(ui, foot.left((foot.w - 8) / 2), "Schimbă rolul", has && duty != int(c.duty()), {.style = &Theme::main})) ask("ocol_duty", c.id * 10 + duty);
-  if (asks(ui, foot, fill("Cumpără un sul · %d kreds", herd::SCROLL), screen.player->yang >= herd::SCROLL, {.name = "scroll"})) ask("hotar", 30);
+  if (asks(ui, foot, phrase("Cumpără un sul · %d kreds", herd::SCROLL), screen.player->yang >= herd::SCROLL, {.name = "scroll"})) ask("hotar", 30);
 }

@@ -30,7 +30,7 @@ SealView::SealView(Screen& s) : screen(s) {
     if (me.level < Herd::LEVEL || !herd::unsealable(m.row()).empty() || (seals.contains(m.number) && *seals[m.number])) return;
     const i64 cost = herd::seal_cost(m.last.level);
     room.skip(4);
-    if (asks(screen.ui, room.top(screen.ui.fingers() ? 44 : 28), fill("Pune pecetea · %d kreds", cost), me.yang >= cost && me.bag.held("pecete") > 0, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
+    if (asks(screen.ui, room.top(screen.ui.fingers() ? 44 : 28), phrase("Pune pecetea · %d kreds", cost), me.yang >= cost && me.bag.held("pecete") > 0, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
   });
   s.fight->effects.on<SealLaid>([this](const SealLaid& l) {
     seals[l.monster] = std::make_shared<bool>(true);
@@ -60,7 +60,7 @@ void SealView::draw_caught() const {
   ui.canvas.disc({r.x + 61, r.y + 59}, 49 * (1 + 0.06 * std::sin(6 * age)), GOLDEN.faded(0.15));
   portraits::draw(ui, ui.files, {r.x + 16, r.y + 14, 90, 90}, caught.kind, GOLDEN, {.round = true});
   ui.heading({r.x + 122, r.y + 42}, "Prins!", 24, GOLDEN);
-  ui.text({r.x + 122, r.y + 66}, ui.t(kind_of(caught.kind).name) + "  ·  " + ui.t(fill("Nv. %d", caught.level)), 14);
+  ui.text({r.x + 122, r.y + 66}, ui.t(kind_of(caught.kind).name) + "  ·  " + ui.t(phrase("Nv. %d", caught.level)), 14);
   ui.text({r.x + 122, r.y + 88}, "e acum în Ocolul tău", 13, UI::MUTED);
   screen.hud->take(r);
 }

@@ -105,18 +105,18 @@ bool ChatBox::own_order(std::string_view line) {
   const std::string_view rest = trim(line.substr(blank)), name = rest.substr(0, rest.find(' '));
   if (word == "/r") {
     if (last_whisper.empty()) screen.notices.show("Nu ți-a scris nimeni încă.");
-    else if (!rest.empty()) send(fill("/w %s %s", last_whisper, rest));
+    else if (!rest.empty()) send(phrase("/w %s %s", last_whisper, rest));
   } else if (word == "/ignora" && name.empty()) {
     std::string names;
     for (const std::string& n : ignored) names += (names.empty() ? "" : ", ") + n;
-    screen.notices.show(fill("Ignori: %s", names.empty() ? "pe nimeni" : names));
+    screen.notices.show(phrase("Ignori: %s", names.empty() ? "pe nimeni" : names));
   } else if (word == "/ignora") {
     ignore(name, true);
-    screen.notices.show(fill("Îl ignori pe %s: nu-i mai vezi mesajele și invitațiile.", name));
+    screen.notices.show(phrase("Îl ignori pe %s: nu-i mai vezi mesajele și invitațiile.", name));
   } else if (word == "/neignora") {
     if (name.empty()) return true;
     ignore(name, false);
-    screen.notices.show(fill("Nu-l mai ignori pe %s.", name));
+    screen.notices.show(phrase("Nu-l mai ignori pe %s.", name));
   } else return false;
   return true;
 }

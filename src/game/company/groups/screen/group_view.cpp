@@ -55,7 +55,7 @@ void GroupView::member(const Rect& r, const Player& p, double letters) const {
   UI& ui = screen.ui;
   const Reported* reported = p.pockets.find<Reported>();
   const bool far = !reported || screen.main.clock - reported->arrived > SILENCE;  // nobody tells this screen how he fares
-  std::string level = ui.t(far ? "departe" : fill("Nv. %d", p.level));
+  std::string level = ui.t(far ? "departe" : phrase("Nv. %d", p.level));
   const Pen name{.size = letters, .color = p.dead || far ? UI::MUTED : UI::TEXT}, small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
   const double room = r.w - 24 - ui.canvas.width(level, small);
   if (r.w < NARROW && ui.canvas.width(p.label, name) > room) level.clear();

@@ -75,7 +75,7 @@ class Duties {
     if (known) return;
     on.screen.settings.set("duties", row.key, true);
     on.screen.settings.save();
-    on.screen.notices.show(fill("Monstru cu rol: %s. %s", on.screen.ui.t(std::string(duties::title(d, m.row()))), on.screen.ui.t(row.tip)));
+    on.screen.notices.show(phrase("Monstru cu rol: %s. %s", on.screen.ui.t(std::string(duties::title(d, m.row()))), on.screen.ui.t(row.tip)));
   }
   std::array<bool, std::size(DUTIES)> met{};
 

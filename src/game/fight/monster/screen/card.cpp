@@ -20,7 +20,7 @@ constexpr double CELL = 34, APART = 6, CHIP = 18;
 Color danger(i64 above) {  // levels above the player's
   return above >= 6 ? Color{1, 0.42, 0.36} : above >= 3 ? Color{1, 0.66, 0.4} : above <= -6 ? Color{0.72, 0.72, 0.72} : Color{1, 0.86, 0.62};
 }
-std::string percent(double chance) { return chance >= 0.995 ? "100%" : chance < 0.01 ? "<1%" : fill("%d%%", std::llround(chance * 100)); }
+std::string percent(double chance) { return chance >= 0.995 ? "100%" : chance < 0.01 ? "<1%" : phrase("%d%%", std::llround(chance * 100)); }
 }  // namespace
 
 MonsterCard::MonsterCard(Screen& s, Mobs& mobs, const PickedFoe& picked) : screen(s), mobs(mobs), picked(picked) {
@@ -52,7 +52,7 @@ void MonsterCard::show(const Mob* m) {
   odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass);
   if (!screen.main.args.has("--mobinfolog")) return;
   std::string all;
-  for (const auto& [row, chance] : odds.materials) all += fill(" %s %.4f", row->key, chance);
+  for (const auto& [row, chance] : odds.materials) all += phrase(" %s %.4f", row->key, chance);
   say("MOBINFO %s level %d: things %.3f x%d,%s (%d us)", m->row().key, m->last.level, odds.any_thing, odds.draws, all, microseconds() - from);
 }
 
@@ -93,7 +93,7 @@ void MonsterCard::write(Room& room, const Mob& m) {
   const Color color = danger(m.last.level - screen.player->level);
   ui.canvas.text({head.x, head.y + 17}, SIGNS[kind.rank] + ui.t(kind.name), {.face = TITLE, .size = 17, .color = color, .align = CENTRE, .width = head.w});
   // Not built yet. The power "Analiză": its life and how hard it strikes, in place of this.
-  ui.text({head.x, head.y + 33}, fill("Nv. %d   ·   poate lăsa", m.last.level), 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
+  ui.text({head.x, head.y + 33}, phrase("Nv. %d   ·   poate lăsa", m.last.level), 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
   if (*kind.elements) write_elements(room.top(20), kind.elements, m.last.level);
   if (!odds.things.empty()) draw_things(room.top(CELL + 10));
   write_materials(room);
@@ -106,7 +106,7 @@ void MonsterCard::write_elements(const Rect& r, std::string_view letters, i64 le
   std::vector<std::pair<std::string, Color>> pieces;
   for (const char letter : letters) if (const Element* e = element(letter)) pieces.emplace_back("◆ " + ui.t(e->name) + "   ", e->color);
   const Color how = lands > 1.005 ? Color{0.55, 1, 0.6} : lands < 0.995 ? Color{1, 0.62, 0.5} : UI::TEXT;
-  pieces.emplace_back("·   " + ui.t(fill("loviturile tale: %d%%", std::llround(lands * 100))), how);
+  pieces.emplace_back("·   " + ui.t(phrase("loviturile tale: %d%%", std::llround(lands * 100))), how);
   double width = 0;
   for (auto& [text, color] : pieces) width += ui.canvas.width(text, {.size = UI::SMALL});
   double x = r.middle().x - width / 2;
@@ -115,7 +115,7 @@ void MonsterCard::write_elements(const Rect& r, std::string_view letters, i64 le
 
 void MonsterCard::draw_things(const Rect& r) {
   UI& ui = screen.ui;
-  const std::string words = ui.t("Echipament") + "  " + (odds.draws > 1 ? ui.t(fill("până la %d obiecte", odds.draws)) : percent(odds.any_thing));
+  const std::string words = ui.t("Echipament") + "  " + (odds.draws > 1 ? ui.t(phrase("până la %d obiecte", odds.draws)) : percent(odds.any_thing));
   const Pen pen{.size = UI::SMALL};
   const double text = ui.canvas.width(words, pen) + 12, cells = double(odds.things.size()) * (CELL + APART) - APART;
   double x = r.middle().x - (text + cells) / 2;

@@ -42,7 +42,7 @@ double tokens::stars(Canvas& canvas, vec2 m, i64 lit, double size) {
 double tokens::duty(UI& ui, vec2 at, Duty d, const Kind& kind, i64 wakes, Align align) {
   if (d == Duty::NONE) return 0;
   const Color color = duties::row(d).color.faded(wakes ? 0.5 : 1);
-  const std::string title = upper(ui.t(duties::title(d, kind))) + (wakes ? fill("  ★%d", wakes) : "");
+  const std::string title = upper(ui.t(duties::title(d, kind))) + (wakes ? phrase("  ★%d", wakes) : "");
   const double width = std::max(align == CENTRE ? 76.0 : 0.0, ui.canvas.width(title, {.size = 11})) + 22;
   const Rect pill(align == CENTRE ? at.x - width / 2 : at.x, at.y, width, 15);
   ui.canvas.box(pill, {.fill = black(0.72), .edge = color, .line = 1, .radius = 7.5});
@@ -57,7 +57,7 @@ void tokens::line(UI& ui, const Rect& r, const Beast& b, bool lit, double right)
   ui.row(r, lit ? UI::GOLD : edge, lit);
   portraits::draw(ui, ui.files, {r.x + 5, r.middle().y - FACE / 2, FACE, FACE}, b.kind->key, lit ? UI::GOLD : edge, {.round = true});
   const double left = r.x + FACE + 13, room = r.right() - 8 - right - left, y = r.middle().y;
-  const std::string level = ui.t(fill("Nv. %d", b.level));
+  const std::string level = ui.t(phrase("Nv. %d", b.level));
   const Pen name{.face = STRONG, .size = 13, .color = b.strong ? UI::BLUE : UI::TEXT}, small{.size = 11, .color = UI::MUTED.toward(WHITE, 0.2)};
   const double signs = b.duty == Duty::NONE ? 0 : 14;
   const double end = ui.canvas.text({left, y - 3}, ui.canvas.shortened(ui.t(b.kind->name), name, room - signs), name);

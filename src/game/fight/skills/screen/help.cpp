@@ -11,9 +11,9 @@ std::string help_of(const UI& ui, const SkillRow& skill) {
   std::string line = ui.t(skill.tip);
   for (auto [name, value] : PLACES) {
     const double x = skill.*value;
-    std::string number = x == std::floor(x) ? fill("%d", whole(x)) : fill("%.1f", x);
+    std::string number = x == std::floor(x) ? phrase("%d", whole(x)) : phrase("%.1f", x);
     if (!ui.L.on) number = replaced(number, ".", ",");
-    line = replaced(replaced(line, fill("{%s}", name), number), fill("{%s%%}", name), fill("%d%%", nearest(100 * x)));
+    line = replaced(replaced(line, phrase("{%s}", name), number), phrase("{%s%%}", name), phrase("%d%%", nearest(100 * x)));
   }
   return line;
 }

@@ -16,9 +16,9 @@ constexpr struct { Color edge, level; } TIERS[] = {{{}, {0.9, 0.9, 0.88}}, {{0.4
 std::string action(int slot) { return "sk" + std::to_string(slot + 1); }
 
 std::string icon_file(const Player& p, int slot) {
-  if (slot >= 6) return fill("ui/icons/sk_%s_%d.png", p.growth.subclass, slot - 6);
-  if (slot >= 4) return fill("ui/icons/sk_%s_%d.png", p.growth.path, slot - 4);
-  return p.klass == "razboinic" ? fill("assets/items/icons/sk_%d.png", slot) : fill("assets/items/icons/sk_%s_%d.png", p.klass, slot);
+  if (slot >= 6) return phrase("ui/icons/sk_%s_%d.png", p.growth.subclass, slot - 6);
+  if (slot >= 4) return phrase("ui/icons/sk_%s_%d.png", p.growth.path, slot - 4);
+  return p.klass == "razboinic" ? phrase("assets/items/icons/sk_%d.png", slot) : phrase("assets/items/icons/sk_%s_%d.png", p.klass, slot);
 }
 }  // namespace
 
@@ -117,5 +117,5 @@ void SkillBar::draw_slot(const Rect& r, int slot) {
   ui.text_raw({r.x, r.bottom() - 5}, std::to_string(whole(skill.cost)), UI::TINY, COST, RIGHT, r.w - 5);
 
   if (ui.area(r, action(slot), PASSES).over)
-    ui.tip(fill("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, help_of(ui, skill), whole(skill.cost), me.skills->full_pause(slot)));
+    ui.tip(phrase("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, help_of(ui, skill), whole(skill.cost), me.skills->full_pause(slot)));
 }

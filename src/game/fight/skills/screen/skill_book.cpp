@@ -33,7 +33,7 @@ Windows::Pane& SkillBook::add(const char* name, const char* action, const char* 
   Windows::Pane& pane = screen.windows->add({.name = name, .action = action});
   const auto fit = [this, &pane, what] {
     const SubclassRow* sub = find_subclass(screen.player->growth.subclass);
-    titles = {fill("Skill-uri - %s", find_class(screen.player->klass)->name), sub ? fill("Subclasa - %s", sub->name) : "Subclasa"};
+    titles = {phrase("Skill-uri - %s", find_class(screen.player->klass)->name), sub ? phrase("Subclasa - %s", sub->name) : "Subclasa"};
     pane.title = titles[&pane != book];
     const double wide = screen.windows->width(WIDTH);
     pane.size = {wide, screen.windows->fitting(68 + screen.ui.height_of(wide - 32, [&](Room& room) { (this->*what)(room); }))};
@@ -68,7 +68,7 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
 
   ui.canvas.box(r, {.fill = white(0.045), .edge = color.faded(0.25 + 0.2 * tier), .line = tier > 1 ? 2.0 : 1.0, .radius = 5});
   ui.area(r, "skill", PASSES);
-  ui.tip(fill("%s - %s", ui.t(skill.name), help_of(ui, skill)));
+  ui.tip(phrase("%s - %s", ui.t(skill.name), help_of(ui, skill)));
   const Rect place(r.x + 7, r.y + 7, SKILL - 14, SKILL - 14);
   ui.slot(place, color, tier > 0);
   if (const Picture& p = bar.icon(slot)) ui.canvas.picture(p, place.in(3), {.radius = 4});
@@ -82,11 +82,11 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
   constexpr const char* EFFECTS[] = {"", ", efecte de Maestru", ", efecte de Mare Maestru, rază mai mare", ", Perfect: geamănul spectral"};
   const bool narrow = r.h > SKILL;
   const Pen small{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = wide};
-  ui.canvas.lines({left, r.y + 35}, ui.t(fill("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier])), small, 15, narrow ? 2 : 1);
+  ui.canvas.lines({left, r.y + 35}, ui.t(phrase("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier])), small, 15, narrow ? 2 : 1);
   const std::string next = growth::step_asks(level);
   ui.text({left, r.bottom() - 7}, next.empty() ? "nivel maxim" : "următorul nivel: " + next, UI::SMALL, can ? UI::GREEN : UI::MUTED);
   if (levels && !narrow) draw_levels(ui.canvas, {left + wide - 120, r.y + 43, 120, 7}, level);
-  if (ui.button(plus, "+", {.style = can ? &Theme::main : &Theme::button, .name = fill("plus %d", slot + 1)})) ask("skill", slot);  // the server tells what is missing
+  if (ui.button(plus, "+", {.style = can ? &Theme::main : &Theme::button, .name = phrase("plus %d", slot + 1)})) ask("skill", slot);  // the server tells what is missing
 }
 
 void SkillBook::draw_points(Room& room) {
@@ -94,7 +94,7 @@ void SkillBook::draw_points(Room& room) {
   const Player& me = *screen.player;
   Rect r = room.top(18);
   const i64 points = me.growth.skills_left(me.level);
-  const std::string words = ui.t(fill("Puncte de skill: %d", points));
+  const std::string words = ui.t(phrase("Puncte de skill: %d", points));
   const Pen pen{.face = STRONG, .size = UI::NORMAL, .color = points ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED};
   ui.canvas.text({r.x, r.y + 14}, words, pen);
   double x = r.x + ui.canvas.width(words, pen) + 18;
@@ -102,7 +102,7 @@ void SkillBook::draw_points(Room& room) {
     const MaterialRow& row = *items::material(key);
     const auto held = me.bag.mats.find(key);
     const std::string has =
-        ui.t(fill("%s: %s", std::string_view(row.name), ui.L.grouped(held == me.bag.mats.end() ? 0 : held->second)));
+        ui.t(phrase("%s: %s", std::string_view(row.name), ui.L.grouped(held == me.bag.mats.end() ? 0 : held->second)));
     const Pen small{.size = UI::SMALL, .color = row.color};
     if (x + ui.canvas.width(has, small) > r.right()) {
       r = room.top(14);
@@ -121,7 +121,7 @@ bool SkillBook::draw_card(const Rect& r, const char* name, Color color, bool ope
   const Color edge = !open ? UI::MUTED.faded(0.4) : color.faded(armed ? 1 : 0.6);
   ui.canvas.box(r, {.fill = bright ? color.faded(0.16) : white(0.04), .lower = bright ? color.faded(0.06) : white(0.02), .edge = edge, .line = armed ? 2.0 : 1.0, .radius = 6,
                     .halo = armed ? 8.0 : 0, .shine = color.faded(0.25)});
-  ui.heading({r.x + 12, r.y + 24}, armed ? fill("Confirmă: %s", name) : std::string(name), 16, open ? color.toward(WHITE, 0.35) : UI::MUTED);
+  ui.heading({r.x + 12, r.y + 24}, armed ? phrase("Confirmă: %s", name) : std::string(name), 16, open ? color.toward(WHITE, 0.35) : UI::MUTED);
   return t.clicked;
 }
 
@@ -135,7 +135,7 @@ void SkillBook::draw(Room& room) {
     const SkillRow* skill = me.skills->row(slot);
     if (!skill) continue;
     const auto scope = ui.in(slot);
-    draw_skill(room.top(height(room)), slot, fill("%d · %s", slot + 1, ui.t(skill->name)), true);
+    draw_skill(room.top(height(room)), slot, phrase("%d · %s", slot + 1, ui.t(skill->name)), true);
   }
   room.skip(4);
   draw_points(room);
@@ -152,12 +152,12 @@ void SkillBook::draw_paths(Room& room) {
   const bool open = me.level >= PATH_LEVEL;
   const Rect head = room.top(20);
   ui.heading({head.x, head.y + 15}, "Drumul tău", 16);
-  ui.text({head.x, head.y + 15}, open ? std::string("alege unul (încă un click îl confirmă)") : fill("se deschide la nivelul %d", PATH_LEVEL), UI::SMALL, open ? UI::TEXT : UI::MUTED, RIGHT, head.w);
+  ui.text({head.x, head.y + 15}, open ? std::string("alege unul (încă un click îl confirmă)") : phrase("se deschide la nivelul %d", PATH_LEVEL), UI::SMALL, open ? UI::TEXT : UI::MUTED, RIGHT, head.w);
   const auto& paths = find_class(me.klass)->paths;
   const auto words = [&](Room& r, const PathRow& p) {
     r.gap = 5;
     ui.paragraph(r, p.about, {.size = UI::SMALL, .color = open ? UI::TEXT : UI::MUTED});
-    ui.paragraph(r, fill("5: %s · 6: %s", p.skills[0].name, p.skills[1].name), {.face = STRONG, .size = UI::SMALL, .color = open ? UI::BLUE : UI::MUTED});
+    ui.paragraph(r, phrase("5: %s · 6: %s", p.skills[0].name, p.skills[1].name), {.face = STRONG, .size = UI::SMALL, .color = open ? UI::BLUE : UI::MUTED});
     ui.paragraph(r, "combo: " + ui.t(p.combo), {.size = UI::SMALL, .color = UI::MUTED});
   };
   const double wide = (room.w - 8) / 2;
@@ -183,11 +183,11 @@ void SkillBook::draw_path(Room& room) {
   const auto& other = paths[me.growth.path == paths[0].key ? 1 : 0];
   const bool smith = at_smith();
   const Rect head = room.top(20);
-  ui.heading({head.x, head.y + 15}, fill("Drumul tău: %s", mine.name), 16);
+  ui.heading({head.x, head.y + 15}, phrase("Drumul tău: %s", mine.name), 16);
   room.gap = 4;
   ui.paragraph(room, mine.about, {.size = UI::SMALL});
   ui.paragraph(room, ui.t("Combo-ul schimbat:") + " " + ui.t(mine.combo), {.size = UI::SMALL, .color = UI::MUTED});
   room.skip(4);
-  if (ui.button(room.top(32), fill("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"}) && ui.calm()) ask("path", 2);
+  if (ui.button(room.top(32), phrase("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"}) && ui.calm()) ask("path", 2);
   ui.paragraph(room, smith ? "la Fierarul Toma; skill-urile 5 și 6 o iau de la 1" : "Schimbarea drumului: la Fierarul Toma, în sat.", {.size = UI::SMALL, .color = UI::MUTED});
 }

@@ -28,7 +28,7 @@ void SkillBook::draw_crafts(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const bool ready = me.level >= SUB_LEVEL && !me.growth.path.empty(), known = screen.player->pockets.of<KnowsHackers>().yes;
-  ui.paragraph(room, ready ? "alege una (încă un click o confirmă)" : me.level < SUB_LEVEL ? fill("se deschid la nivelul %d", SUB_LEVEL) : "alege-ți întâi drumul (J)", {.size = UI::NORMAL, .color = ready ? UI::GOLD : UI::MUTED});
+  ui.paragraph(room, ready ? "alege una (încă un click o confirmă)" : me.level < SUB_LEVEL ? phrase("se deschid la nivelul %d", SUB_LEVEL) : "alege-ți întâi drumul (J)", {.size = UI::NORMAL, .color = ready ? UI::GOLD : UI::MUTED});
   const double wide = (room.w - 8) / 2;
   std::string told;
   for (size_t k = 0; k < SUBS.size(); k += 2) {
@@ -46,10 +46,10 @@ void SkillBook::draw_crafts(Room& room) {
         const double cap = ui.key_cap({line.x, line.y - 1}, key_of(screen, FIRST + n), UI::TINY);
         ui.text({line.x + cap + 8, line.y + 12}, s.skills[n].name, UI::SMALL, lit ? s.color.toward(WHITE, 0.4) : UI::MUTED);
       }
-      if (!open) ui.paragraph(inside, fill("🔒 se deblochează pe cont în Cybercity (nv. %d+)", Lands::CYBER_LEVEL), {.size = UI::TINY, .color = UI::MUTED});
+      if (!open) ui.paragraph(inside, phrase("🔒 se deblochează pe cont în Cybercity (nv. %d+)", Lands::CYBER_LEVEL), {.size = UI::TINY, .color = UI::MUTED});
       if (armed) {
         const SkillRow& skill = s.skills[modulo(whole(screen.main.clock), 3)];
-        told = fill("%s: %s", ui.t(skill.name), help_of(ui, skill));
+        told = phrase("%s: %s", ui.t(skill.name), help_of(ui, skill));
       }
     }
   }
@@ -65,10 +65,10 @@ void SkillBook::draw_craft(Room& room, const SubclassRow& mine) {
     const SkillRow* skill = me.skills->row(slot);
     if (!skill) continue;
     const auto scope = ui.in(slot);
-    draw_skill(room.top(height(room)), slot, fill("%s · %s", key_of(screen, slot), ui.t(skill->name)), false);
+    draw_skill(room.top(height(room)), slot, phrase("%s · %s", key_of(screen, slot), ui.t(skill->name)), false);
   }
   draw_points(room);
   const Rect r = room.top(32);
-  if (ui.button({r.x, r.y, 270, r.h}, fill("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"}) && ui.calm()) ask("subclass", GIVE_UP);
+  if (ui.button({r.x, r.y, 270, r.h}, phrase("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"}) && ui.calm()) ask("subclass", GIVE_UP);
   ui.paragraph(room, "Renunțarea: la Fierarul Toma, în sat (skill-urile subclasei o iau de la 1).", {.size = UI::SMALL, .color = UI::MUTED});
 }

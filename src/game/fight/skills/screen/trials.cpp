@@ -14,7 +14,7 @@ std::string press(Screen& s, std::string_view control) {
   s.window.warp(at);
   s.window.put({.kind = Event::MOVE, .at = at});
   for (const bool down : {true, false}) s.window.put({.kind = Event::BUTTON, .down = down, .button = LEFT_BUTTON, .at = at});
-  return fill("(%.0f, %.0f)", at.x, at.y);
+  return phrase("(%.0f, %.0f)", at.x, at.y);
 }
 Task<> world(Screen& s, double until) { while (!s.player || s.main.clock < until) co_await next_step(); }
 
@@ -38,7 +38,7 @@ Task<> press_plus(Screen& s, i64 slot, i64 times) {
   for (i64 i = 0; i < times && s.player; ++i) {
     co_await after(2.5);
     const Player& me = *s.player;
-    const std::string at = press(s, fill("plus %d", slot + 1));
+    const std::string at = press(s, phrase("plus %d", slot + 1));
     say("UICLICK at %s: sk=%s mats=%s kreds=%d points=%d", at, to_json(to_value(me.growth.sk_lv)), to_json(to_value(me.bag.mats)), me.yang, me.growth.skills_left(me.level));
   }
 }

@@ -9,7 +9,7 @@
 #include "game/land/scenery/screen/scenery.h"
 
 static Task<> tell_coming(Screen& screen, Later<bool> valley) {
-  for (; !valley.here(); co_await next_step()) screen.connection.status = fill("Aduc lumea... %d%%", page::percent());
+  for (; !valley.here(); co_await next_step()) screen.connection.status = phrase("Aduc lumea... %d%%", page::percent());
   screen.connection.status = "Pregătesc lumea...";
 }
 

@@ -7,7 +7,7 @@ void CryptShape::set_up(const Ground& ground) {
   floor = ground.shape_height(before.x, before.z);
   ready = true;
   const dvec3 mouth = world(0, 0, MOUTH_Z);
-  say("CRYPT floor at %.2f, mouth at %s", floor, fill("(%.1f, %.1f, %.1f)", mouth.x, mouth.y, mouth.z));
+  say("CRYPT floor at %.2f, mouth at %s", floor, phrase("(%.1f, %.1f, %.1f)", mouth.x, mouth.y, mouth.z));
 }
 
 double CryptShape::outside(double x, double z, double grow) {

@@ -189,6 +189,6 @@ void place_cliffs(Work& work, Scene& scene, const Ground& ground, const std::vec
       for (Piece& p : by_square(scene, shape, all, 220)) to.push_back(std::move(p));
     });
   };
-  for (int k = 0; k < 3; ++k) place(fill("assets/world/cliff_%d.glb", k + 1), rocks->faces[k]);
-  for (int k = 0; k < 2; ++k) place(fill("assets/world/crag_%d.glb", k + 1), rocks->tors[k]);
+  for (int k = 0; k < 3; ++k) place(phrase("assets/world/cliff_%d.glb", k + 1), rocks->faces[k]);
+  for (int k = 0; k < 2; ++k) place(phrase("assets/world/crag_%d.glb", k + 1), rocks->tors[k]);
 }

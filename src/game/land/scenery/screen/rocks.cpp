@@ -23,7 +23,7 @@ Pieces place_rocks(Scene& scene, const World& world) {
     }
   }
   for (const Crag& c : world.village.crags) {
-    pieces.push_back(scene.add(scene.art.model(fill("assets/world/crag_%d.glb", c.kind))->shape()));
+    pieces.push_back(scene.add(scene.art.model(phrase("assets/world/crag_%d.glb", c.kind))->shape()));
     pieces.back().place(placed(c.at - dvec3(0, lowered(world.ground, c.at.x, c.at.z), 0), c.yaw, c.size));
   }
   return pieces;

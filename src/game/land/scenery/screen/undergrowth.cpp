@@ -30,7 +30,7 @@ void Undergrowth::plant_ferns() {
   }
   for (const int kind : {0, 1}) {
     const char* name = kind ? "stump" : "fern";
-    const ShapePtr shape = scene.art.model(fill("assets/world/%s.glb", name))->shape(name);
+    const ShapePtr shape = scene.art.model(phrase("assets/world/%s.glb", name))->shape(name);
     if (!kind) shape->levels[0].parts[0].material.set({"wind", LOW_WIND});
     for (Piece& p : by_square(scene, shape, all[kind], SQUARE)) {
       p.range(0, 70, 10);

@@ -11,7 +11,7 @@ static constexpr double SQUARE = 40;  // metres of land whose trees are drawn an
 Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(work, scene, world) {
   constexpr const char* NAMES[KINDS] = {"fir_a", "fir_b", "beech", "birch", "larch"};
   for (int kind = 0; kind < KINDS; ++kind) {
-    models[kind] = scene.art.model(fill("assets/world/%s.glb", NAMES[kind]));
+    models[kind] = scene.art.model(phrase("assets/world/%s.glb", NAMES[kind]));
     for (const auto& [form, base] : {std::pair("near", Color(0.78, 0.86, 0.72)), {"far", Color(0.62, 0.7, 0.58)}})
       for (const Shape::Part& part : models[kind]->shape(form)->levels[0].parts)
         if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark

@@ -20,13 +20,13 @@ Companions::Companions(Screen& s) : screen(s) {
 void Companions::sync(Player& p, Those& t, vec3 at) {
   const PlayerRecord& r = p.pockets.of<Reported>().last;
   const int coat = bits(r.cosmetics, 5), tint = bits(r.cosmetics, 3);
-  const std::string rides = p.mount.empty() ? "" : fill("%s#%d", p.mount, coat);
+  const std::string rides = p.mount.empty() ? "" : phrase("%s#%d", p.mount, coat);
   if (rides != t.rides) {
     t.rides = rides;
     t.mount = rides.empty() ? nullptr : make_mount(screen, p.mount, coat);
     p.pockets.of<Reported>().seat = 0;
   }
-  const std::string pet(name_in(PETS, r.pet)), follows = pet.empty() ? "" : fill("%s#%d", pet, tint);
+  const std::string pet(name_in(PETS, r.pet)), follows = pet.empty() ? "" : phrase("%s#%d", pet, tint);
   if (follows == t.follows) return;
   t.follows = follows;
   const vec3 beside = at + vec3(1, 0, -1);

@@ -25,17 +25,17 @@ i64 percent(double part) { return std::llround(part * 100); }
 std::string gives_now(const UI& ui, const Player& me, int mark) {
   const Growth& g = me.growth;
   switch (mark) {
-    case 0: return fill("+%d la fiecare lovitură și tragere · finaluri ×%.2f", i64(g.harm()), g.final_k());
-    case 1: return fill("viață ×%.2f (%s) · parare %.2f s", g.vit_k(), ui.L.grouped(me.max_hp), g.parry_window());
-    case 2: return fill("sclipirea cu %d%% mai lungă · eschivă %.1f%%", percent(g.timing_k() - 1), g.dodge_chance() * 100);
-    default: return fill("pauze −%d%% · skill-uri +%d%% · energie +%d%%", percent(1 - g.int_cd_k()), percent(g.int_pow_k() - 1), percent(g.regen_k() - 1));
+    case 0: return phrase("+%d la fiecare lovitură și tragere · finaluri ×%.2f", i64(g.harm()), g.final_k());
+    case 1: return phrase("viață ×%.2f (%s) · parare %.2f s", g.vit_k(), ui.L.grouped(me.max_hp), g.parry_window());
+    case 2: return phrase("sclipirea cu %d%% mai lungă · eschivă %.1f%%", percent(g.timing_k() - 1), g.dodge_chance() * 100);
+    default: return phrase("pauze −%d%% · skill-uri +%d%% · energie +%d%%", percent(1 - g.int_cd_k()), percent(g.int_pow_k() - 1), percent(g.regen_k() - 1));
   }
 }
 }  // namespace
 
 StatsWindow::StatsWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "stats", .action = "stats", .size = {WIDTH, 430}, .draw = [this](Room& room) { draw(room); }})) {
   const auto name_it = [this] {
-    title = fill("Status - %s, nivel %d", find_class(screen.player->klass)->name, screen.player->level);
+    title = phrase("Status - %s, nivel %d", find_class(screen.player->klass)->name, screen.player->level);
     pane.title = title;
   };
   pane.opened = name_it;
@@ -61,7 +61,7 @@ bool StatsWindow::draw_mark(const Rect& r, int mark) {
   ui.canvas.text({r.x + 14, r.y + 25}, ui.t(row.name), {.face = TITLE, .size = 17, .color = color.toward(WHITE, 0.2)});
   const Rect five(r.right() - 58, r.y + 13, 48, 34), one(five.x - 54, five.y, 48, 34);
   const double wide = one.x - r.x - 28;
-  ui.canvas.text({r.x + 14, r.y + 25}, fill("%d", value), {.face = STRONG, .size = 19, .color = value ? WHITE : UI::MUTED, .align = RIGHT, .width = wide});
+  ui.canvas.text({r.x + 14, r.y + 25}, phrase("%d", value), {.face = STRONG, .size = 19, .color = value ? WHITE : UI::MUTED, .align = RIGHT, .width = wide});
   const bool narrow = r.w < NARROW;
   const double low = narrow ? LINE : 0;
   ui.text({r.x + 14, r.y + 43 + low}, gives_now(ui, me, mark), UI::SMALL, UI::TEXT.faded(0.9));
@@ -70,7 +70,7 @@ bool StatsWindow::draw_mark(const Rect& r, int mark) {
   if (value) ui.canvas.box({full.x, full.y, full.w * double(value) / double(Growth::MARK_MAX), full.h}, {.fill = color.faded(0.9), .radius = 2.5});
 
   for (const auto& [place, points] : {std::pair(one, 1), std::pair(five, 5)})  // the server tells why it can't be
-    if (asks(ui, place, fill("+%d", points), can, {.style = &Theme::main, .name = fill("%s +%d", row.key, points)})) ask("stat", mark * 1000 + points);
+    if (asks(ui, place, phrase("+%d", points), can, {.style = &Theme::main, .name = phrase("%s +%d", row.key, points)})) ask("stat", mark * 1000 + points);
   return ui.area(r, "mark", PASSES).over;  // last, so that its buttons belong to it
 }
 
@@ -87,13 +87,13 @@ void StatsWindow::draw(Room& room) {
   room.skip(4);
   const Rect foot = room.top(36);
   const i64 left = me.growth.marks_left(me.level);
-  const std::string points = ui.t(fill("Puncte de status: %d", left));
+  const std::string points = ui.t(phrase("Puncte de status: %d", left));
   const Pen pen{.face = STRONG, .size = 16, .color = left ? UI::GOLD.toward(WHITE, 0.35) : UI::MUTED};
   const double end = ui.canvas.text({foot.x + 4, foot.y + 23}, points, pen);
-  ui.text({end + 10, foot.y + 23}, fill("(%d la fiecare nivel)", Growth::MARKS_PER_LEVEL), UI::SMALL, UI::MUTED);
+  ui.text({end + 10, foot.y + 23}, phrase("(%d la fiecare nivel)", Growth::MARKS_PER_LEVEL), UI::SMALL, UI::MUTED);
   const Rect reset = narrow ? room.top(36) : Rect(foot.right() - 220, foot.y, 220, foot.h);
   const bool can = smith && left < (me.level - 1) * Growth::MARKS_PER_LEVEL && me.yang >= growth::reset_price(me.level);
-  if (asks(ui, reset, fill("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.name = "reset"})) ask("stat_reset", 0);
+  if (asks(ui, reset, phrase("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.name = "reset"})) ask("stat_reset", 0);
   const Pen pale{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = room.w - 8};
   ui.canvas.lines({room.x + 4, room.y + 12}, ui.t(help), pale, 16, 2);
   pane.size = {screen.windows->width(WIDTH), room.y + (narrow ? 50 : 34)};
@@ -107,7 +107,7 @@ static Task<> press_at(Screen& s, double when, i64 button) {
   s.windows->open("stats");
   co_await after(0.2);
   const i64 mark = button % 10;
-  const auto place = mark < MARKS ? s.ui.find(fill("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5)) : s.ui.find("reset");
+  const auto place = mark < MARKS ? s.ui.find(phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5)) : s.ui.find("reset");
   if (!place || !s.player) co_return;
   const vec2 at = place->middle();
   const Player& me = *s.player;

@@ -64,7 +64,7 @@ Tasers::Tasers(draw::Figure& figure, const ItemView& weapon) {
     if (bone < 0) return;
     const vec3 wrist(figure.model->skeleton.places[size_t(bone)][3]);
     hands[i] = figure.held(i ? "hand_L" : "hand_R", {}, translate(mat4(1), wrist + vec3(-0.015f * float(side), -0.075f, 0.002f)));
-    const std::string name = fill("taser%d %s %d %d", weapon.taser, weapon.gear_set, weapon.form, i);
+    const std::string name = phrase("taser%d %s %d %d", weapon.taser, weapon.gear_set, weapon.form, i);
     hands[i].add(art.once(name, [&](draw::Art& a) {
       return a.levels({{make_glove(a, weapon, side, 1), 12}, {make_glove(a, weapon, side, 0.6), 60}});
     }));

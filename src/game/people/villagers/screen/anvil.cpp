@@ -15,7 +15,7 @@ Task<> strike(Screen& s, std::string smith, vec3 iron, double blow) {
   fx.streaks(iron, {1, 0.62, 0.2}, 18, 4.5, true);
   fx.flash(iron, 0.5, {1, 0.7, 0.35}, 0.14, 1.6);
   const i64 which = fx.random.whole(0, 2);
-  s.sound.play_at(iron, s.sound.load(fill("assets/sfx/forge/anvil_%d.ogg", which)), {.db = -4, .pitch = fx.random.real(0.95, 1.05)});
+  s.sound.play_at(iron, s.sound.load(phrase("assets/sfx/forge/anvil_%d.ogg", which)), {.db = -4, .pitch = fx.random.real(0.95, 1.05)});
 }
 }  // namespace
 

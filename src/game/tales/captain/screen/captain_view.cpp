@@ -25,7 +25,7 @@ void tell(const Player& me, Tracker::Lines& lines) {
     return;
   }
   const CaptainTask& task = *work->now();
-  lines.push_back({work->done() ? "✔" : "◆", fill("Sarcină: %s  %d / %d", find_kind(task.kind)->name, std::min<i64>(work->kills, task.count), task.count), work->done() ? DONE : UNDER_WAY});
+  lines.push_back({work->done() ? "✔" : "◆", phrase("Sarcină: %s  %d / %d", find_kind(task.kind)->name, std::min<i64>(work->kills, task.count), task.count), work->done() ? DONE : UNDER_WAY});
   if (work->done()) lines.push_back({"", "→ Căpitanul Radu, în sat", DONE});
 }
 }  // namespace

@@ -47,7 +47,7 @@ i64 Offers::rows(Room& room) const {
   for (const Offer& o : queue) {
     if (o.board != queue.front().board) break;
     room.skip(14);
-    if (ui.button(room.top(BUTTON), fill("Acceptă: %s", ui.t(o.title)), {.style = &Theme::main})) taken = o.id;
+    if (ui.button(room.top(BUTTON), phrase("Acceptă: %s", ui.t(o.title)), {.style = &Theme::main})) taken = o.id;
     room.skip(6);
     ui.paragraph(room, o.body, {.size = UI::SMALL, .color = UI::TEXT}, 18);
   }

@@ -191,7 +191,7 @@ void BagWindow::click(i64 place, const Touch& t, const Rect& r) {
 
 std::string BagWindow::used() const {
   const auto& inv = screen.player->bag.inv;
-  return fill("%d / %d", std::count_if(inv.begin(), inv.end(), [](const std::string& id) { return !id.empty(); }), INV_SIZE);
+  return phrase("%d / %d", std::count_if(inv.begin(), inv.end(), [](const std::string& id) { return !id.empty(); }), INV_SIZE);
 }
 
 void BagWindow::draw_head(const Rect& beam) {
@@ -328,18 +328,18 @@ void BagWindow::draw_stats(double y) {
   ui.canvas.fill({7, y - 38, width() - 14, 1}, UI::GOLD.faded(0.22));
   std::string sets;
   for (auto& [family, worn] : items::set_counts(me.bag.equip, me.klass, me.bag.dura))
-    for (const GearSet& s : items::GEAR_SETS) if (s.family == family) sets += fill("%s%s %d/5", sets.empty() ? "" : " · ", ui.t(s.name), worn);
+    for (const GearSet& s : items::GEAR_SETS) if (s.family == family) sets += phrase("%s%s %d/5", sets.empty() ? "" : " · ", ui.t(s.name), worn);
   ui.text_raw({18, y - 25}, sets, 11, UI::GREEN);
   double x = 18;
   const auto sum = [&](const char* what, const std::string& much) {
     x = ui.canvas.text({x, y - 8}, ui.t(what), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.1)}) + 6;
     x = ui.canvas.text({x, y - 8}, much, {.face = STRONG, .size = 14, .color = UI::GOLD.toward(WHITE, 0.35)}) + 18;
   };
-  sum("Atac", fill("+%d", attack));
-  sum("Apărare", fill("+%d", defence));
+  sum("Atac", phrase("+%d", attack));
+  sum("Apărare", phrase("+%d", defence));
   if (mode != "smith") sum("Viață", ui.L.grouped(me.max_hp));
   else sum("Inventar", used());  // his title takes the place where it stands else
-  ui.text({0, tall ? y - 25 : y - 8}, fill("%d kreds", me.yang), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
+  ui.text({0, tall ? y - 25 : y - 8}, phrase("%d kreds", me.yang), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
 }
 
 // ---- the foot
@@ -353,7 +353,7 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
   std::string text = items::gives(item);
   if (text.empty()) text = SLOT_NAMES[item.slot];
   const bool too_high = item.level > screen.player->level;
-  tell({item.name, std::move(text), fill("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, !price.empty() ? std::string(price) : mode == "shop" ? fill("vinzi cu %d kreds", merchant::pays(*screen.player, id)) : fill("%d kreds", items::price(id))),
+  tell({item.name, std::move(text), phrase("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, !price.empty() ? std::string(price) : mode == "shop" ? phrase("vinzi cu %d kreds", merchant::pays(*screen.player, id)) : phrase("%d kreds", items::price(id))),
         items::RARITY[item.rare].toward(WHITE, 0.2), too_high ? Color{1, 0.5, 0.45} : UI::TEXT});
 }
 

@@ -17,7 +17,7 @@ void CharmScene::lay(const Person* who, const std::string& what) {
   if (!prop.piece) return;
   for (size_t k = 0; k < threads.size(); ++k) {
     const double inner = 0.33 + 0.04 * double(k);
-    const draw::ShapePtr& ring = screen.art.once(fill("red thread %d", k), [inner](draw::Art& art) { return art.shape(draw::torus(inner, inner + 0.016, 48, 6)); });
+    const draw::ShapePtr& ring = screen.art.once(phrase("red thread %d", k), [inner](draw::Art& art) { return art.shape(draw::torus(inner, inner + 0.016, 48, 6)); });
     threads[k] = draw::Piece(screen.scene.add(ring, red, at));
   }
   motes = draw::Piece(screen.scene.let_out({.material = draw::Material("spark"), .count = 26, .life = 1.6, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.4f), .spread = 180,

@@ -20,7 +20,7 @@ constexpr double SIDE = 344, SPIN = 0.9;  // seconds until a thrown row stops
 constexpr i64 NO_ROW = 15;
 constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5};
 
-std::string value_of(const UI& ui, const BonusKind& kind, i64 value) { return fill("%s%d%s", kind.before, value, ui.t(kind.after)); }
+std::string value_of(const UI& ui, const BonusKind& kind, i64 value) { return phrase("%s%d%s", kind.before, value, ui.t(kind.after)); }
 Bonuses read(const Value& from) {
   Bonuses all;
   for (auto& [letter, value] : from.map()) if (letter.size() == 1 && items::bonus_kind(letter[0])) all.emplace_back(letter[0], value.whole());
@@ -161,7 +161,7 @@ void CharmTable::draw(const Rect& all) {
   const Rect stone = room.top(96);
   draw_stone({stone.x + stone.w / 2 - 40, stone.y + 8, 80, 80});
   const Player& me = *screen.player;
-  const std::string held = fill("%s %d   ·   %s %d", ui.t(items::material_name("sange")), me.bag.held("sange"), ui.t(items::material_name("cristal")), me.bag.held("cristal"));
+  const std::string held = phrase("%s %d   ·   %s %d", ui.t(items::material_name("sange")), me.bag.held("sange"), ui.t(items::material_name("cristal")), me.bag.held("cristal"));
   ui.text_raw({room.x, room.bottom(16).y + 12}, held, 12, UI::MUTED.toward(WHITE, 0.15), CENTRE, room.w);
   if (place < 0) return draw_empty(room);
 
@@ -198,7 +198,7 @@ void CharmTable::draw_stone(const Rect& r) {
     return;
   }
   const i64 threads = screen.player->bag.held("fir_element");
-  if (threads && element < 0 && pressed(ui, {r.right() + 32, r.y + 42, 84, 38}, "thread", fill("×%d", threads), "Fir de element", elements)) elements = !elements;
+  if (threads && element < 0 && pressed(ui, {r.right() + 32, r.y + 42, 84, 38}, "thread", phrase("×%d", threads), "Fir de element", elements)) elements = !elements;
 }
 
 void CharmTable::draw_empty(Room& room) {
@@ -239,7 +239,7 @@ void CharmTable::draw_rows(Room& room) {
     ui.text({x + 7, r.y + 17}, value_of(ui, kind, value), 13, UI::GOLD.toward(WHITE, 0.35));
     if (has_perk(*screen.player, "rev2")) {
       const auto [least, most] = items::bonus_range(letter, items::level(id));
-      ui.text({r.x, r.y + 17}, fill("%d - %d", least, most), 11, UI::BLUE, RIGHT, r.w - 36);
+      ui.text({r.x, r.y + 17}, phrase("%d - %d", least, most), 11, UI::BLUE, RIGHT, r.w - 36);
     }
     if (element >= 0) {
       if (!t.clicked) continue;
@@ -255,7 +255,7 @@ void CharmTable::draw_prices(const Rect& r) {
   UI& ui = screen.ui;
   const anvil::OneCost one = anvil::one_cost(has_perk(*screen.player, "rev3"));
   const i64 times = aim ? 2 : 1;
-  ui.text({r.x, r.y + 16}, fill("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 11, UI::MUTED.toward(WHITE, 0.15));
+  ui.text({r.x, r.y + 16}, phrase("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 11, UI::MUTED.toward(WHITE, 0.15));
   const Rect box(r.right() - 136, r.y, 136, 22);
   if (pressed(ui, box, "aim", "", {}, aim != 0)) aim = (aim + 1) % 3;
   ui.text_raw({box.x, box.y + 15}, ui.t(AIMS[aim]) + "  ▸", 11, UI::TEXT, CENTRE, box.w);
@@ -289,12 +289,12 @@ void CharmTable::draw_buttons(Room& room) {
     return pressed;
   };
   const Rect all = room.bottom(34), one = room.bottom(34);  // each keeps its place: whoever clicks again means the same one
-  if (!bonuses.empty() && button(all, "Descântă-le pe toate", fill("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal), b.held("sange") >= items::REBONUS_COST.sange && b.held("cristal") >= items::REBONUS_COST.cristal)) pay("rebonus", place);
+  if (!bonuses.empty() && button(all, "Descântă-le pe toate", phrase("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal), b.held("sange") >= items::REBONUS_COST.sange && b.held("cristal") >= items::REBONUS_COST.cristal)) pay("rebonus", place);
   if (std::ssize(bonuses) < items::slots(id)) {
-    if (button(one, "Leagă un descântec nou", fill("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) pay("bonus", place);
+    if (button(one, "Leagă un descântec nou", phrase("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) pay("bonus", place);
   } else if (!items::has_slot5(id)) {
     const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
-    const bool pressed = button(one, ui.armed(id) ? "Încă un click: deschide" : "Deschide locul 5", ui.t(fill("%d kreds", price)), screen.player->yang >= price);
+    const bool pressed = button(one, ui.armed(id) ? "Încă un click: deschide" : "Deschide locul 5", ui.t(phrase("%d kreds", price)), screen.player->yang >= price);
     if (ui.twice(id, pressed && !works())) pay("bonus_slot", place);  // it is dear, and stands where a bonus was bound just now
   }
 }

@@ -50,7 +50,7 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
   else if (number == merchant::FIRST_POTION + 1) goods_art::flask(ui.canvas, m, goods_art::BLUE);
   else if (number == merchant::FIRST_MATERIAL) goods_art::book(ui.canvas, m);
   else goods_art::seal(ui.canvas, m);
-  ui.text({r.x, r.bottom() - 5}, fill("%d kreds", price), UI::TINY, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+  ui.text({r.x, r.bottom() - 5}, phrase("%d kreds", price), UI::TINY, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   if (t.over) bag.tell(about);
   if (t.clicked) bag.ask("buy", number);
 }
@@ -62,15 +62,15 @@ void MerchantSide::draw_wares(Room& room) {
   const auto place = [&](i64 i) { return Rect(room.x + double(i % 4) * STEP, room.y + double(i / 4) * STEP, CELL, CELL); };
   i64 i = 0;
   for (const PotionRow& p : items::POTIONS) {
-    const std::string gives = p.key == "hp" ? fill("îți dă înapoi %d%% din viață", 100 * p.gives) : fill("+%d energie", p.gives);
+    const std::string gives = p.key == "hp" ? phrase("îți dă înapoi %d%% din viață", 100 * p.gives) : phrase("+%d energie", p.gives);
     goods(place(i), merchant::FIRST_POTION + i, p.price, {p.name, gives, {}, WHITE});
     ++i;
   }
   for (const merchant::Goods& g : merchant::MATERIALS) {
     const MaterialRow& m = *items::material(g.material);
     const i64 held = me.bag.held(g.material);
-    const std::string use = g.material == std::string_view("carte") ? fill("ridică un skill de Maestru cu un nivel (J: skill-uri)  - ai %d", held)
-                                                                    : fill("pune-o pe un monstru din fișa lui (click dreapta): dacă îl dobori, poate fi prins  - ai %d", held);
+    const std::string use = g.material == std::string_view("carte") ? phrase("ridică un skill de Maestru cu un nivel (J: skill-uri)  - ai %d", held)
+                                                                    : phrase("pune-o pe un monstru din fișa lui (click dreapta): dacă îl dobori, poate fi prins  - ai %d", held);
     goods(place(i), merchant::FIRST_POTION + i, g.price, {m.name, use, {}, m.color});
     ++i;
   }
@@ -81,7 +81,7 @@ void MerchantSide::draw_wares(Room& room) {
     const Touch t = ui.area(r, id);
     item_cell(screen, r, id, {.over = t.over});
     ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.yang < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
-    if (t.over) bag.tell_thing(id, fill("cumperi cu %d kreds", price));
+    if (t.over) bag.tell_thing(id, phrase("cumperi cu %d kreds", price));
     if (t.clicked) bag.ask("buy", ware);
   }
   room.skip(STEP * double((i + 3) / 4));
@@ -108,14 +108,14 @@ void MerchantSide::draw_sets(Room& room) {
     item_cell(screen, r, piece.id, {.over = t.over});
     if (owns(piece.id)) ui.text_raw({r.x + 5, r.y + 15}, "✓", 13, UI::GREEN);
     const SetPrice price = items::set_cost(piece.id);
-    std::string asks = fill("%d kreds", price.kreds);
-    if (price.count) asks += fill(" + %d × %s (%d)", price.count, ui.t(items::material_name(price.mat)), me.bag.held(price.mat));
+    std::string asks = phrase("%d kreds", price.kreds);
+    if (price.count) asks += phrase(" + %d × %s (%d)", price.count, ui.t(items::material_name(price.mat)), me.bag.held(price.mat));
     if (t.over) bag.tell_thing(piece.id, asks);
     if (t.clicked) bag.ask("set_buy", number);
   }
   room.skip(3 * ROW + 4);
   const Rect row = room.top(26);
-  for (int i = 0; i < 3; ++i) if (ui.button(cell(row, 3, 26, i), fill("Nivel %d", TIERS[i]), {.down = i == page})) page = i;
+  for (int i = 0; i < 3; ++i) if (ui.button(cell(row, 3, 26, i), phrase("Nivel %d", TIERS[i]), {.down = i == page})) page = i;
   for (const char* hint : HINTS[page]) ui.text({room.x, room.top(9).y + 12}, hint, 11, UI::MUTED.toward(WHITE, 0.1));
 }
 

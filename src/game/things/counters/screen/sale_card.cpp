@@ -63,7 +63,7 @@ void SaleCard::draw() {
   Room room(card.in(MARGIN, 20), 0);
   ui.heading({room.x, room.top(28).y + 24}, "Vinzi obiectul?", 26);
   const Person* who = person_near(screen.player->position(), 3);
-  ui.paragraph(room, fill("%s îl cumpără pe loc. Vânzarea nu se poate anula.", who ? who->name : "Negustorul"), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.15)}, 18);
+  ui.paragraph(room, phrase("%s îl cumpără pe loc. Vânzarea nu se poate anula.", who ? who->name : "Negustorul"), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.15)}, 18);
   ui.divider({room.x, room.top(18).y + 9}, room.w);
   draw_thing(room);
   Room buttons(Rect(card.x + MARGIN, card.bottom() - 24 - 46, card.w - 2 * MARGIN, 46), 12);
@@ -83,9 +83,9 @@ void SaleCard::draw_thing(Room& room) {
   const std::string called = ui.t(item.name);
   if (ui.canvas.width(called, name) > name.width) name.size = 15;
   ui.canvas.lines({x, row.y + (ui.canvas.width(called, name) > name.width ? 11 : 26)}, called, name, 18, 2);
-  ui.text({x, row.y + 46}, fill("%s  ·  nivel %d", SLOT_NAMES[item.slot], item.level), 13, UI::MUTED.toward(WHITE, 0.15));
+  ui.text({x, row.y + 46}, phrase("%s  ·  nivel %d", SLOT_NAMES[item.slot], item.level), 13, UI::MUTED.toward(WHITE, 0.15));
   ui.diamond({x + 5, row.y + 63}, 5, UI::GOLD);
-  ui.text({x + 18, row.y + 68}, fill("Primești %d kreds", worth), 15, UI::GOLD.toward(WHITE, 0.3));
+  ui.text({x + 18, row.y + 68}, phrase("Primești %d kreds", worth), 15, UI::GOLD.toward(WHITE, 0.3));
   room.skip(14);
   if (valuable) ui.text({room.x, room.top(WARNING).y + 14}, "Obiect valoros: pentru astfel de obiecte întrebăm mereu.", 13, {1, 0.62, 0.3});
   ui.check(room.top(26), "Nu mai întreba la vânzări (poți schimba în Setări)", never_again);

@@ -32,9 +32,9 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   Room first(room.top(26), 8), second(room.top(26), 8);
   const bool narrow = r.w < 500;
   const double half = (r.w - 40) / 2, longer = narrow ? 1.14 * half : half;
-  const std::string mend = price ? fill("Repară tot - %d kreds", price) : "Totul e întreg";
+  const std::string mend = price ? phrase("Repară tot - %d kreds", price) : "Totul e întreg";
   if (asks(ui, first.left(longer), mend, price && me.yang >= price, {.name = "repair"})) bag.ask("repair", 0);
-  const std::string protection = fill("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
+  const std::string protection = phrase("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
   if (ui.button(first.left(2 * half - longer), protection, {.name = "protection"})) bag.protects = !bag.protects;
   if (!narrow) second.left(half);
   if (asks(ui, second.left(narrow ? 2 * half + 8 : half), "Creează protecție · 10 fragmente", me.bag.held("forge_fragment") >= forge::FRAGMENTS)) bag.ask("forge_guard", 0);
@@ -43,9 +43,9 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
 BagWindow::Told next_step(const Screen& screen, const ItemView& item, std::string_view id, bool protects) {
   const forge::Quote q = forge::quote(*screen.player, id, protects);
   std::vector<std::string> recipe;
-  for (auto& [material, count] : q.recipe) recipe.push_back(fill("%d %s", count, screen.ui.t(items::material_name(material))));
+  for (auto& [material, count] : q.recipe) recipe.push_back(phrase("%d %s", count, screen.ui.t(items::material_name(material))));
   const char* failure = q.risk && !q.guarded ? "Eșec: −1, minim +6" : "Eșec: nivel păstrat";
-  return {item.name, fill("→ +%d · %d kreds · șansă %d%% · eșecuri %d/%d", items::step(id) + 1, q.cost, q.chance, q.fails, q.pity),
+  return {item.name, phrase("→ +%d · %d kreds · șansă %d%% · eșecuri %d/%d", items::step(id) + 1, q.cost, q.chance, q.fails, q.pity),
           joined(recipe, " · ") + "   " + failure, items::RARITY[item.rare].toward(WHITE, 0.2), RECIPE, RISK};
 }
 
@@ -57,7 +57,7 @@ std::string recipe_of(const Screen& screen, std::string_view id, bool protects) 
   for (auto& [material, count] : q.recipe) {
     std::vector<std::string> from;
     for (const std::string_view kind : forge::sources(material)) if (const Kind* k = find_kind(kind)) from.push_back(screen.ui.t(k->name));
-    lines += fill("\n%d × %s (%d): %s", count, screen.ui.t(items::material_name(material)), me.bag.held(material), joined(from, ", "));
+    lines += phrase("\n%d × %s (%d): %s", count, screen.ui.t(items::material_name(material)), me.bag.held(material), joined(from, ", "));
   }
   lines += q.risk && !q.guarded ? "\nEșec: −1, fără coborâre sub +6." : "\nEșec: nivelul se păstrează.";
   if (q.guarded) lines += "\nConsumă 1 protecție la încercare, inclusiv la succes.";
@@ -72,12 +72,12 @@ BagWindow::Told next_stage(const Screen& screen, const ItemView& item, std::stri
   std::string text = "Legendar: nu mai poate crește";
   if (stage < items::EVO_MAX && items::class_set(id)) {
     std::vector<std::string> needs;
-    for (auto& [material, count] : ascend::need_of(id)) needs.push_back(fill("%d %s", count, screen.ui.t(items::material_name(material))));
-    text = fill("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs, ", "), ascend::cost(id), ascend::CHANCE[stage]);
+    for (auto& [material, count] : ascend::need_of(id)) needs.push_back(phrase("%d %s", count, screen.ui.t(items::material_name(material))));
+    text = phrase("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs, ", "), ascend::cost(id), ascend::CHANCE[stage]);
   } else if (stage < items::EVO_MAX) {
     const items::EvoNeed& need = items::EVO_NEED[stage];
-    const std::string stones = need.stones ? fill(", %d pietre", need.stones) : "";
-    text = fill("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)", items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
+    const std::string stones = need.stones ? phrase(", %d pietre", need.stones) : "";
+    text = phrase("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)", items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
                 me.bag.held("esenta"), me.bag.held("piatra"));
   }
   return {item.name, text, (bonuses.empty() ? "fără bonusuri" : "bonusuri: " + joined(bonuses, ", ")) + "   ·   bonusurile le leagă Baba Floarea, în sudul satului",

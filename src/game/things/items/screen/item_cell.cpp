@@ -78,7 +78,7 @@ void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLoo
 
   std::string mark;
   for (i64 i = 0; i < item.evo; ++i) mark += "★";
-  if (mark.empty() && look->step) mark = fill("+%d", look->step);
+  if (mark.empty() && look->step) mark = phrase("+%d", look->step);
   const double foot = cell.durability < DURA_MAX ? 11 : 6;
   const Pen pen{.face = STRONG, .size = 11, .color = item.evo ? Color{0.55, 0.88, 1} : UI::TEXT, .rim = 1.5, .align = RIGHT, .width = r.w - 6};
   if (!mark.empty() && r.h >= LEGIBLE) canvas.text({r.x, r.bottom() - foot}, mark, pen);

@@ -14,7 +14,7 @@ using Line = ItemLooks::Line;
 constexpr double WIDTH = 268, PAD = 14, CHANGES = 62;  // CHANGES: the column of what would change
 constexpr Color TOO_MUCH{1, 0.5, 0.45}, SOURCE{0.62, 0.82, 1};
 
-std::string change(i64 by) { return by ? fill("%s %d", by > 0 ? "▲" : "▼", std::abs(by)) : ""; }
+std::string change(i64 by) { return by ? phrase("%s %d", by > 0 ? "▲" : "▼", std::abs(by)) : ""; }
 
 /// Its three numbers, and how they differ from those of what he wears there now.
 void add_numbers(std::vector<Line>& lines, const ItemView& item, const ItemView& worn, bool compares) {
@@ -23,9 +23,9 @@ void add_numbers(std::vector<Line>& lines, const ItemView& item, const ItemView&
   for (const auto& n : NUMBERS) {
     const i64 has = item.*n.value, by = compares ? has - worn.*n.value : 0;
     if (!has && !by) continue;
-    lines.push_back({.text = n.name, .value = fill("+%d", has), .change = change(by), .above = std::exchange(above, 0), .number = compares, .better = by > 0});
+    lines.push_back({.text = n.name, .value = phrase("+%d", has), .change = change(by), .above = std::exchange(above, 0), .number = compares, .better = by > 0});
   }
-  if (compares && worn) lines.push_back({.text = fill("față de %s", worn.name), .color = UI::MUTED, .size = 11});
+  if (compares && worn) lines.push_back({.text = phrase("față de %s", worn.name), .color = UI::MUTED, .size = 11});
 }
 
 /// The set it belongs to: how much of it he wears, and what that gives.
@@ -36,14 +36,14 @@ void add_set(std::vector<Line>& lines, const UI& ui, const Player& p, const Item
   const int worn = found == counts.end() ? 0 : found->second;
   for (const GearSet& set : items::GEAR_SETS) {
     if (set.family != item.gear_set) continue;
-    lines.push_back({.text = fill("%s %d/5", ui.t(set.name), worn), .color = UI::GOLD.toward(WHITE, 0.2), .above = 8});
+    lines.push_back({.text = phrase("%s %d/5", ui.t(set.name), worn), .color = UI::GOLD.toward(WHITE, 0.2), .above = 8});
     for (const SetBonus& b : set.bonuses) {
       std::string gives;
-      const auto add = [&](i64 n, const char* what) { if (n) gives += fill("%s+%d %s", gives.empty() ? "" : ", ", n, what); };
+      const auto add = [&](i64 n, const char* what) { if (n) gives += phrase("%s+%d %s", gives.empty() ? "" : ", ", n, what); };
       add(b.gives.atk, "Atac");
       add(b.gives.def, "Apărare");
       add(b.gives.hp, "Viață");
-      lines.push_back({.text = fill("%s %d: %s", worn >= b.pieces ? "✓" : "○", b.pieces, gives), .color = worn >= b.pieces ? UI::GREEN : UI::MUTED, .size = 12});
+      lines.push_back({.text = phrase("%s %d: %s", worn >= b.pieces ? "✓" : "○", b.pieces, gives), .color = worn >= b.pieces ? UI::GREEN : UI::MUTED, .size = 12});
     }
   }
   lines.push_back({.text = std::string(items::set_effect(item.gear_set)), .color = worn >= 5 ? UI::GREEN : UI::MUTED, .size = 12});
@@ -55,20 +55,20 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   const std::string& worn = bag::at(p, bag::WORN + item.slot);
   const bool fits = items::fits(item, p.klass);
   std::vector<Line> lines{{.text = item.name, .color = items::RARITY[item.rare].toward(WHITE, 0.25), .size = 16},
-                          {.text = fill("%s · nivel %d", SLOT_NAMES[item.slot], item.level), .color = item.level > p.level ? TOO_MUCH : UI::MUTED.toward(WHITE, 0.1), .size = 12}};
+                          {.text = phrase("%s · nivel %d", SLOT_NAMES[item.slot], item.level), .color = item.level > p.level ? TOO_MUCH : UI::MUTED.toward(WHITE, 0.1), .size = 12}};
   for (const std::string& t : items::traits(item)) lines.push_back({.text = t, .color = fits ? UI::MUTED.toward(WHITE, 0.1) : TOO_MUCH, .size = 12});
   add_numbers(lines, item, items::get_item(worn), fits && worn != id);
   for (const std::string& c : items::charms(item)) lines.push_back({.text = c, .color = UI::BLUE});
   add_set(lines, screen.ui, p, item);
   const auto& weapons = p.pockets.of<WeaponMemory>().weapons;
   if (const auto deeds = weapons.find(std::string(id)); deeds != weapons.end())
-    lines.push_back({.text = fill("monștri doborâți cu ea: %d", deeds->second.kills), .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
+    lines.push_back({.text = phrase("monștri doborâți cu ea: %d", deeds->second.kills), .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
   for (const Expedition& e : EXPEDITIONS)
-    if (item.source == e.id) lines.push_back({.text = fill("Sursă: %s. Obiect exclusiv; poate pica și pentru altă clasă.", e.name), .color = SOURCE, .size = 12, .above = 6});
+    if (item.source == e.id) lines.push_back({.text = phrase("Sursă: %s. Obiect exclusiv; poate pica și pentru altă clasă.", e.name), .color = SOURCE, .size = 12, .above = 6});
   double above = 10;
   for (const std::string_view line : split(std::string_view(note.more), '\n'))
     if (!line.empty()) lines.push_back({.text = std::string(line), .color = SOURCE, .size = 12, .above = std::exchange(above, 2)});
-  lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? fill("%d kreds", items::price(id)) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
+  lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? phrase("%d kreds", items::price(id)) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
   if (note.own && !screen.ui.fingers()) lines.back().text = "L: lacăt";
   return lines;
 }
@@ -100,7 +100,7 @@ void item_tip(Screen& screen, std::string_view id, const TipNote& note) {
 void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& note) {
   Player& p = *screen.player;
   UI& ui = screen.ui;
-  std::string key = fill("%s|%s|%s|%d|%d|%d", id, note.price, note.more, note.own, p.level, ui.L.on);
+  std::string key = phrase("%s|%s|%s|%d|%d|%d", id, note.price, note.more, note.own, p.level, ui.L.on);
   for (auto& [slot, worn] : p.bag.equip) key += "|" + worn;
   if (card.key != key) {
     card = {std::move(key), lines_of(screen, id, note), 2 * PAD, ui.seconds};

@@ -15,13 +15,13 @@ void row(UI& ui, const Rect& r, std::string_view what, const std::string& much, 
 }  // namespace
 
 bool need(UI& ui, const Rect& r, std::string_view what, i64 has, i64 asked, double size) {
-  row(ui, r, what, size < 13 ? fill("%d/%d", has, asked) : fill("%d / %d", has, asked), has >= asked, size);
+  row(ui, r, what, size < 13 ? phrase("%d/%d", has, asked) : phrase("%d / %d", has, asked), has >= asked, size);
   return has >= asked;
 }
 
 bool price(Screen& screen, Room& room, i64 kreds, std::string_view what) {
   const bool has = screen.player->yang >= kreds;
-  row(screen.ui, room.top(20), what, screen.ui.t(fill("%d kreds", kreds)), has, 13);
+  row(screen.ui, room.top(20), what, screen.ui.t(phrase("%d kreds", kreds)), has, 13);
   return has;
 }
 

@@ -43,7 +43,7 @@ bool MarketWindow::sell(i64 place) {
   const auto* last = prices(bag.at(place));
   suggested = last && has_perk(*screen.player, "web2") ? market::median(*last) : 0;
   if (suggested) price = std::to_string(suggested);
-  screen.notices.show(suggested ? fill("Preț sugerat: %d kreds, după ultimele vânzări. Click dreapta din nou ca să-l pui la vânzare.", suggested) : NO_PRICE);
+  screen.notices.show(suggested ? phrase("Preț sugerat: %d kreds, după ultimele vânzări. Click dreapta din nou ca să-l pui la vânzare.", suggested) : NO_PRICE);
   return true;
 }
 
@@ -108,20 +108,20 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   ui.canvas.text({left, y}, ui.canvas.shortened(item ? ui.t(item.name) : row.item, name, r.right() - price_at - side - left), name);
   ui.canvas.text(phone ? vec2(left, r.y + 39) : vec2(r.right() - price_at - side, y), row.own ? ui.t("al tău") : row.seller, small);
   if (t.over && !phone) {
-    item_tip(screen, row.item, {.price = fill("%d kreds", row.price)});
+    item_tip(screen, row.item, {.price = phrase("%d kreds", row.price)});
     if (last) {
       std::string all;
       for (const i64 p : *last) all += (all.empty() ? "" : ", ") + ui.L.grouped(p);
-      about = fill("Ultimele vânzări: %s kreds", all);
+      about = phrase("Ultimele vânzări: %s kreds", all);
     }
-    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : fill("%d kreds", row.price));
+    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : phrase("%d kreds", row.price));
   } else {
     if (last) {
       const double ratio = double(row.price) / double(std::max<i64>(1, market::median(*last)));
       const auto [mark, color] = ratio > 1.15 ? std::pair("▲", Color(1, 0.5, 0.42)) : ratio < 0.87 ? std::pair("▼", Color(0.5, 0.95, 0.6)) : std::pair("≈", Color(0.75, 0.78, 0.85));
       ui.text_raw({r.right() - price_at, middle}, mark, 12, color);
     }
-    ui.text({r.x, middle}, fill("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
+    ui.text({r.x, middle}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
   }
   if (t.clicked && !waits()) ask(row.own ? "cancel" : "buy", row.n);
 }
@@ -131,6 +131,6 @@ void MarketWindow::draw_earned(const Rect& r) {
   const Rect button = room.right(ui.fingers() ? r.w * 0.5 : 190);
   ui.text({room.x, room.y + 18}, "Câștiguri", UI::SMALL, soft());
   const i64 earned = board ? board->earned : 0;
-  ui.text({room.x, room.y + 37}, fill("%d kreds", earned), 17, earned ? UI::GREEN : UI::MUTED);
+  ui.text({room.x, room.y + 37}, phrase("%d kreds", earned), 17, earned ? UI::GREEN : UI::MUTED);
   if (ui.button(button, "Ridică", {.style = &Theme::main, .off = earned <= 0 || waits()})) ask("collect");
 }

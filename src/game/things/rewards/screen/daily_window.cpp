@@ -36,12 +36,12 @@ void DailyWindow::open() {
 std::vector<DailyWindow::Line> DailyWindow::lines(const Gift& gift) const {
   const UI& ui = screen.ui;
   std::vector<Line> all;
-  if (gift.kreds) all.push_back({ui.t(fill("%d kreds", gift.kreds)), UI::GOLD});
+  if (gift.kreds) all.push_back({ui.t(phrase("%d kreds", gift.kreds)), UI::GOLD});
   for (const auto& [key, name, color] : {std::tuple("hp", "poțiuni de viață", LIFE), std::tuple("en", "poțiuni de energie", ENERGY)})
-    if (const auto n = gift.pots.find(key); n != gift.pots.end()) all.push_back({fill("%d× %s", n->second, ui.t(name)), color});
+    if (const auto n = gift.pots.find(key); n != gift.pots.end()) all.push_back({phrase("%d× %s", n->second, ui.t(name)), color});
   for (auto& [key, n] : gift.mats) {
     const MaterialRow* row = items::material(key);
-    all.push_back({fill("%d× %s", n, ui.t(items::material_name(key))), row ? row->color : PALE});
+    all.push_back({phrase("%d× %s", n, ui.t(items::material_name(key))), row ? row->color : PALE});
   }
   return all;
 }
@@ -91,7 +91,7 @@ void DailyWindow::draw_day(const Rect& place, int day) {
   const double pulse = 0.5 + 0.5 * std::sin(3 * open);
   ui.canvas.box(r, {.fill = today ? Color{0.34, 0.23, 0.08, 0.95} : white(0.045), .lower = today ? Color{0.17, 0.11, 0.04, 0.95} : white(0.02), .edge = edge, .line = today ? 2.0 : 1.0, .radius = 7,
                     .halo = today ? 6 + 6 * pulse : 0, .shine = UI::GOLD.faded(0.25 + 0.2 * pulse)});
-  ui.canvas.text({r.x, r.y + 21}, fill("%s %d", ui.t("Ziua"), day), {.face = TITLE, .size = 14, .color = today || great ? UI::GOLD : UI::TEXT.faded(0.85), .align = CENTRE, .width = r.w});
+  ui.canvas.text({r.x, r.y + 21}, phrase("%s %d", ui.t("Ziua"), day), {.face = TITLE, .size = 14, .color = today || great ? UI::GOLD : UI::TEXT.faded(0.85), .align = CENTRE, .width = r.w});
 
   double y = r.y + 42;
   const std::vector<Line> all = lines(told.days[size_t(day - 1)]);

@@ -87,7 +87,7 @@ void AnvilWindow::draw_chance(const Rect& r, i64 chance) {
   const double filled = bar.w * double(chance) / 100, more = std::min(0.05 * bar.w, bar.w - filled);
   ui.canvas.box({bar.x, bar.y, filled, bar.h}, {.fill = {0.85, 0.55, 0.18, 0.7}, .lower = {0.6, 0.34, 0.08, 0.7}, .radius = 3});
   ui.canvas.fill({bar.x + filled, bar.y, more, bar.h}, Color(1, 0.85, 0.35, 0.36 + 0.2 * std::sin(6 * ui.seconds)));
-  const std::string words = ui.t(fill("Șansă %d%%  ·  ciocanul: până la +5%%", chance));
+  const std::string words = ui.t(phrase("Șansă %d%%  ·  ciocanul: până la +5%%", chance));
   ui.canvas.text({r.x, r.y + r.h / 2 + 5}, words, {.face = STRONG, .size = 13, .color = {1, 0.96, 0.88}, .rim = 1.2, .align = CENTRE, .width = r.w});
 }
 
@@ -96,7 +96,7 @@ void AnvilWindow::draw_step(Room& room) {
   const Player& me = *screen.player;
   const i64 step = items::step(id);
   const forge::Quote q = forge::quote(me, id, bag.protects);
-  ui.heading({room.x, room.top(30).y + 23}, fill("+%d  →  +%d", step, step + 1), 24, UI::GOLD.toward(WHITE, 0.25), CENTRE, room.w);
+  ui.heading({room.x, room.top(30).y + 23}, phrase("+%d  →  +%d", step, step + 1), 24, UI::GOLD.toward(WHITE, 0.25), CENTRE, room.w);
   room.skip(2);
   draw_chance(room.top(28), q.chance);
   room.skip(6);
@@ -104,7 +104,7 @@ void AnvilWindow::draw_step(Room& room) {
   room.skip(7);
   const bool falls = q.risk && !q.guarded;
   ui.text({room.x, room.top(18).y + 13}, falls ? "Eșec: −1 treaptă (minim +6)" : "Eșec: treapta se păstrează", 13, falls ? WARNS : UI::GREEN);
-  if (q.fails) ui.text({room.x, room.top(17).y + 12}, fill("Eșecuri la treapta asta: %d/%d (la %d, următoarea reușește)", q.fails, q.pity, q.pity), 11, SOFT);
+  if (q.fails) ui.text({room.x, room.top(17).y + 12}, phrase("Eșecuri la treapta asta: %d/%d (la %d, următoarea reușește)", q.fails, q.pity, q.pity), 11, SOFT);
 
   keep_near(room, step < 6 ? 64 : 92);
   const bool direct = ui.button(room.bottom(24), "sau rafinează direct, fără ciocan", {.style = &Theme::link});
@@ -112,7 +112,7 @@ void AnvilWindow::draw_step(Room& room) {
   else if (direct && state == PLACE && !bag.waits()) bag.ask(bag.protects ? "refine" : "refine_risk", place);
   if (step < 6) return;
   room.bottom(4);
-  ui.check(room.bottom(24), fill("Folosește protecția (%d)", me.bag.held("forge_guard")), bag.protects);
+  ui.check(room.bottom(24), phrase("Folosește protecția (%d)", me.bag.held("forge_guard")), bag.protects);
 }
 
 void AnvilWindow::draw_evolution(Room& room) {
@@ -121,13 +121,13 @@ void AnvilWindow::draw_evolution(Room& room) {
   room.skip(10);
   if (stage >= items::EVO_MAX) return centred(ui, room, 24, "Legendar: mai sus nu se poate.", 15, items::EVO_COL[items::EVO_MAX].toward(WHITE, 0.3));
   const items::EvoNeed& asks = items::EVO_NEED[stage];
-  centred(ui, room, 28, fill("La +9 lucrul evoluează: %s", items::EVO_NAMES[stage + 1]), 16, items::EVO_COL[stage + 1].toward(WHITE, 0.3));
+  centred(ui, room, 28, phrase("La +9 lucrul evoluează: %s", items::EVO_NAMES[stage + 1]), 16, items::EVO_COL[stage + 1].toward(WHITE, 0.3));
   room.skip(8);
   Needs materials{{"esenta", asks.essences}};
   if (asks.stones) materials.emplace_back("piatra", asks.stones);
   const bool pays = price(screen, room, items::evo_cost(id)), can = needs(screen, room, materials) && pays;
   room.skip(10);
-  ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%%", asks.chance), 14, UI::GREEN);
+  ui.text({room.x, room.top(18).y + 13}, phrase("Șansă %d%%", asks.chance), 14, UI::GREEN);
   keep_near(room, 40);
   if (main_button(room, "Evoluează", can)) bag.ask("refine", place);
 }
@@ -147,12 +147,12 @@ void AnvilWindow::draw_form(Room& room) {
     return;
   }
   const char* next = items::EVO_NAMES[form + 1];
-  centred(ui, room, 26, fill("→ Forma %s", next), 18, ascend::FORM_COL[form + 1]);
+  centred(ui, room, 26, phrase("→ Forma %s", next), 18, ascend::FORM_COL[form + 1]);
   room.skip(2);
   const bool grown = need(ui, room.top(20), "Nivel", me.level, ascend::LEVEL[form]), has = needs(screen, room, ascend::need_of(id));
   const bool can = price(screen, room, ascend::cost(id)) && has && grown;
   room.skip(6);
-  ui.text({room.x, room.top(18).y + 13}, fill("Șansă %d%% · reușită: forma nouă, de la +0", ascend::CHANCE[form]), 13, UI::GREEN);
+  ui.text({room.x, room.top(18).y + 13}, phrase("Șansă %d%% · reușită: forma nouă, de la +0", ascend::CHANCE[form]), 13, UI::GREEN);
   ui.text({room.x, room.top(20).y + 13}, "Eșec: piesa rămâne, la +8", 13, WARNS);
 
   constexpr std::string_view LATER[][4] = {{"cenusa_turn", "esenta"}, {"cod_viu", "cenusa_turn", "esenta"}, {"cod_viu", "cenusa_turn", "esenta", "inima_zd"}};
@@ -160,5 +160,5 @@ void AnvilWindow::draw_form(Room& room) {
   for (const std::string_view material : LATER[form]) if (!material.empty()) names += (names.empty() ? "" : ", ") + ui.t(items::material_name(material));
   if (form == 2) names += " " + ui.t("(ea doar de la +6)");
   ui.canvas.lines({room.x, room.y + 12}, replaced(ui.t("Apoi, fiecare plusare în forma nouă cere și: %s"), "%s", names), {.size = 11, .color = UI::MUTED, .width = room.w}, 14, 3);
-  if (main_button(room, fill("Ritualul formei %s", next), can)) bag.ask("refine", place);
+  if (main_button(room, phrase("Ritualul formei %s", next), can)) bag.ask("refine", place);
 }

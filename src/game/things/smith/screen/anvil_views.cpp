@@ -13,7 +13,7 @@ constexpr struct { const char *word, *mark; Color ink, edge; double size; } GRAD
     {"Ratat", "✕", {0.6, 0.6, 0.62}, {0.45, 0.45, 0.47}, 20}, {"Bine", "✓", {0.95, 0.95, 0.85}, {0.9, 0.9, 0.85}, 20}, {"Perfect!", "★", {1, 0.82, 0.3}, {1, 0.8, 0.3}, 26}};
 
 /// Half points with a comma, whole ones without.
-std::string points(double bonus) { return bonus == std::floor(bonus) ? fill("%d", bonus) : replaced(fill("%.1f", bonus), ".", ","); }
+std::string points(double bonus) { return bonus == std::floor(bonus) ? phrase("%d", bonus) : replaced(phrase("%.1f", bonus), ".", ","); }
 
 /// Over the world, in one line as wide as the screen allows.
 void over_world(UI& ui, double y, std::string_view words, double size, Color color, Face face = BODY) {
@@ -44,7 +44,7 @@ void AnvilWindow::draw_game(vec2 all) {
   const Rect boxes((all.x - wide) / 2, all.y - (all.y < 500 ? BOX + 44 : BOXES_LOW), wide, BOX);
   draw_boxes(boxes);
   const double bonus = rhythm.bonus();
-  over_world(ui, boxes.bottom() + 30, fill("Șansă %d%%", session.chance) + (bonus > 0 ? fill("   +%s%%", points(bonus)) : ""), 18, bonus > 0 ? UI::GOLD : UI::TEXT, STRONG);
+  over_world(ui, boxes.bottom() + 30, phrase("Șansă %d%%", session.chance) + (bonus > 0 ? phrase("   +%s%%", points(bonus)) : ""), 18, bonus > 0 ? UI::GOLD : UI::TEXT, STRONG);
   if (state == WAIT) over_world(ui, boxes.y - 20, "Fierarul cercetează lucrul…", 16, UI::TEXT);
 }
 
@@ -85,8 +85,8 @@ void AnvilWindow::draw_ritual(vec2 all) {
   UI& ui = screen.ui;
   const Color color = ascend::FORM_COL[session.form];
   ui.vignette(all, 0.6);
-  over_world(ui, 64, fill("Ritualul formei: %s", items::EVO_NAMES[session.form]), 30, color.toward(WHITE, 0.2), TITLE);
-  over_world(ui, 90, fill("Fierarul topește esențele în piesă · șansă %d%% · la eșec rămâne +8", session.chance), 14, UI::TEXT);
+  over_world(ui, 64, phrase("Ritualul formei: %s", items::EVO_NAMES[session.form]), 30, color.toward(WHITE, 0.2), TITLE);
+  over_world(ui, 90, phrase("Fierarul topește esențele în piesă · șansă %d%% · la eșec rămâne +8", session.chance), 14, UI::TEXT);
   const double wide = std::min(400.0, all.x - 48.0);
   const Rect bar((all.x - wide) / 2, all.y - 120, wide, 12);
   ui.bar(bar, now() / double(ascend::RITUAL_MS), color.faded(0.85));
@@ -123,14 +123,14 @@ void AnvilWindow::draw_result(vec2 all) {
     pen.size *= std::min(1.0, room / canvas.width(ui.t(words), pen));
     ui.text({x, card.y + y}, words, pen);
   };
-  const std::string head = none ? "Oprit" : ok && ritual ? fill("Forma %s!", items::EVO_NAMES[result["form"].whole() & 3]) : ok ? "Reușit!" : "Nu a ținut";
+  const std::string head = none ? "Oprit" : ok && ritual ? phrase("Forma %s!", items::EVO_NAMES[result["form"].whole() & 3]) : ok ? "Reușit!" : "Nu a ținut";
   line(72, head, {.face = TITLE, .size = 32, .color = ok ? UI::GOLD.toward(WHITE, 0.2) : Color(0.8, 0.8, 0.84)});
   const ItemView& item = screen.things->looks.of(ui, id).item;
   line(100, item.name, {.size = 16, .color = items::RARITY[item.rare].toward(WHITE, 0.2)});
 
   std::string said;
   const double bonus = result["bonus"].real();
-  if (bonus > 0) said = ui.t(fill("Ciocanul: +%s%% șansă", points(bonus)));
+  if (bonus > 0) said = ui.t(phrase("Ciocanul: +%s%% șansă", points(bonus)));
   if (!ok) said += (said.empty() ? "" : "   ·   ") + ui.t(result["down"].flag() ? "treapta a scăzut" : "treapta s-a păstrat");
   if (ritual) said = ui.t(ok ? "Începe iar de la +0, mai puternic" : "A rămas la +8, în forma de acum");
   if (none) said = ui.t(result["text"].text());

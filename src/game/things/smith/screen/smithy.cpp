@@ -48,6 +48,6 @@ void Smithy::sound(std::string_view kind, vec3 at) const {
     if (s.kind != kind) continue;
     const i64 variant = random.whole(0, s.variants - 1);
     const double pitch = random.real(0.95, 1.05);
-    screen.sound.play_at(at, screen.sound.load(fill("assets/sfx/forge/%s_%d.ogg", kind, variant)), {.pitch = pitch});
+    screen.sound.play_at(at, screen.sound.load(phrase("assets/sfx/forge/%s_%d.ogg", kind, variant)), {.pitch = pitch});
   }
 }

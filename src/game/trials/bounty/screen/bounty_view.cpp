@@ -6,7 +6,7 @@ constexpr Color PRICE{1, 0.82, 0.3};
 
 BountyView::BountyView(Screen& s) : wanted(s) {
   s.tracker->tell.add(Tracker::WANTED, [this, &s](Tracker::Lines& lines) {
-    if (const int t = left(); t > 0) lines.push_back({"♚", fill("Țintă: %s - %s, %d m  (%d:%02d)", wanted->name, wanted->land, whole(distance(wanted->at, s.drawn_at)), t / 60, t % 60), PRICE});
+    if (const int t = left(); t > 0) lines.push_back({"♚", phrase("Țintă: %s - %s, %d m  (%d:%02d)", wanted->name, wanted->land, whole(distance(wanted->at, s.drawn_at)), t / 60, t % 60), PRICE});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", 16, PRICE); });
 }

@@ -57,7 +57,7 @@ ExpeditionView::ExpeditionView(Screen& s)
   s.hud->words.add(50, [this](const Player& me) {
     for (const Expedition& e : EXPEDITIONS)
       if (const int i = int(&e - EXPEDITIONS); distance(dvec3(me.position()), e.entry) < 30)
-        screen.hud->say({vec3(e.entry) + vec3(0, 3, 0), fill("%s · nivel %d+", ui.t(e.name), Venture::of(i).level), UI::GOLD, 15});
+        screen.hud->say({vec3(e.entry) + vec3(0, 3, 0), phrase("%s · nivel %d+", ui.t(e.name), Venture::of(i).level), UI::GOLD, 15});
     if (const Closed in = copy_at(dvec3(me.position())); in.kind == Closed::EXPEDITION)
       for (const Spot& spot : spots(in.copy)) screen.hud->say({vec3(spot.at) + vec3(0, 2.6f, 0), spot.words, {0.6, 0.9, 1}, 14, 14});
   });
@@ -66,7 +66,7 @@ ExpeditionView::ExpeditionView(Screen& s)
     if (!run || !screen.player || copy_at(dvec3(screen.player->position())).kind != Closed::EXPEDITION) return;
     const Venture& v = Venture::of(int(run->slot) / subnet::SLOTS);
     lines = {{"◆", v.rooms[run->room], UI::GOLD}};
-    if (run->fights) lines.push_back({"", fill("Adversari rămași: %d", run->left), UI::TEXT});
+    if (run->fights) lines.push_back({"", phrase("Adversari rămași: %d", run->left), UI::TEXT});
     else lines.push_back({"", run->done ? "G la cufăr - ridică recompensa" : "G la consola sectorului - pornește lupta", UI::TEXT});
   });
 }
@@ -151,7 +151,7 @@ void ExpeditionView::awaits(Room& room) const {
     portraits::draw(ui, ui.files, {r.middle().x - size / 2, r.y + 78 - size, size, size}, chief->kind, i == 2 ? UI::GOLD : pane.accent, {.round = true});
     ui.canvas.lines({r.x, r.bottom() - 5}, ui.t(v.rooms[i]), {.size = 12, .color = i == 2 ? UI::GOLD.toward(WHITE, 0.3) : UI::TEXT, .align = CENTRE, .width = r.w}, 14, 2);
   }
-  ui.paragraph(room, fill("Nivel %d+ · solo sau grup de până la 5 jucători", v.level), {.size = 13, .color = pane.accent.toward(WHITE, 0.3)}, 20);
+  ui.paragraph(room, phrase("Nivel %d+ · solo sau grup de până la 5 jucători", v.level), {.size = 13, .color = pane.accent.toward(WHITE, 0.3)}, 20);
   ui.paragraph(room, v.about, {.size = 14, .color = UI::TEXT}, 20);
 }
 

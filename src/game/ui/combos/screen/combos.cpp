@@ -39,7 +39,7 @@ Combos::Combos(Screen& s) : screen(s) {
   Windows::Pane& pane = s.windows->add({.name = "combos", .action = "combos", .size = {500, 100}, .accent = UI::BLUE, .draw = [this](Room& room) { draw_list(room); }});
   pane.opened = [this, &pane] {
     const ClassRow* klass = find_class(screen.player->klass);
-    pane.title = title = fill("Combinații - %s", screen.ui.t(klass ? klass->name : ""));
+    pane.title = title = phrase("Combinații - %s", screen.ui.t(klass ? klass->name : ""));
     const auto widest = [this](std::string_view Row::*words) {
       double wide = 0;
       for (const Row& row : rows()) wide = std::max(wide, screen.ui.canvas.width(screen.ui.t(row.*words), {.size = UI::NORMAL}));

@@ -10,8 +10,8 @@ constexpr double COMBO_HIGH = 52;
 
 void draw_combo(UI& ui, Room& room, i64 combo) {
   const Rect r = room.top(COMBO_HIGH);
-  ui.heading({r.x, r.y + 30}, fill("Combo ×%d", combo), 30, UI::GOLD, CENTRE, r.w);
-  ui.text({r.x, r.y + 48}, fill("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, r.w);
+  ui.heading({r.x, r.y + 30}, phrase("Combo ×%d", combo), 30, UI::GOLD, CENTRE, r.w);
+  ui.text({r.x, r.y + 48}, phrase("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, r.w);
 }
 
 void draw_fallen(UI& ui) {

@@ -10,7 +10,7 @@
 namespace {
 constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
 
-std::string points(i64 n, const char* of, const char* key) { return fill("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
+std::string points(i64 n, const char* of, const char* key) { return phrase("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
 }  // namespace
 
 Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) {
@@ -31,7 +31,7 @@ Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) 
     const auto held = scaled();
     if (!window || !screen.ui.fingers()) draw_points();  // a phone's window leaves room for what the server says alone
   });
-  s.test->reports.add(20, [this](double) { return fill("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
+  s.test->reports.add(20, [this](double) { return phrase("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
   s.ui.layers.add(UI::WORDS, [this] { if (screen.player) names.draw(); });
 }
 
@@ -138,7 +138,7 @@ void Hud::draw_picture_line() {
   const vec2 size = ui.size();
   picture_line.show(ui.canvas, {0, 0, size.x, size.y}, ui.seconds, [&] {
     const Pen faint{.size = 11, .color = UI::TEXT.faded(0.45), .rim = 1.5};
-    const std::string line = ui.t(fill("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps));
+    const std::string line = ui.t(phrase("Grafică: %s (F2)   ·   %d cadre/s", screen.picture->preset().name, fps));
     const double x = size.x - 12 - ui.canvas.width(line, faint);
     if (x > screen.fight->skills.ground().right() + 8) ui.canvas.text({x, size.y - 9}, line, faint);
   });

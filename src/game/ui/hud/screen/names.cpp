@@ -95,7 +95,7 @@ void Names::player(const Player& p) {
   const auto anchor = seen(body->at + vec3(0, PLAYER_HEIGHT, 0), PLAYERS_SEEN);
   if (!anchor) return;
   Label l{.player = &p, .anchor = *anchor, .weight = SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};
-  l.known = &know(number(&p), made_of(p.label, p.level, screen.ui.L.on), l.size, [&] { return fill("%s  %s", p.label, screen.ui.t(fill("Nv. %d", p.level))); });
+  l.known = &know(number(&p), made_of(p.label, p.level, screen.ui.L.on), l.size, [&] { return phrase("%s  %s", p.label, screen.ui.t(phrase("Nv. %d", p.level))); });
   l.color = screen.hud->colors.first(p).value_or(PLAYER);
   const double width = l.known->width + 8;
   l.place = {anchor->x - width / 2, anchor->y - 22, width, 30};
@@ -133,7 +133,7 @@ void Names::monster(const Mob& m) {
   Label l{.mob = &m, .anchor = *anchor, .size = kind.rank == Kind::ORDINARY ? 14.0 : 15.0, .distance = distance(m.at, screen.drawn_at)};
   l.known = &know(number(&m), made_of(kind.name, m.last.level, screen.ui.L.on, wanted), l.size, [&] {
     const char* mark = wanted ? "♚ " : kind.rank == Kind::CHIEF ? "♛ " : kind.rank == Kind::STRONG ? "★ " : "";
-    return fill("%s%s%s  %s", mark, wanted ? screen.ui.t("CĂUTAT:") + " " : "", screen.ui.t(kind.name), screen.ui.t(fill("Nv. %d", m.last.level)));
+    return phrase("%s%s%s  %s", mark, wanted ? screen.ui.t("CĂUTAT:") + " " : "", screen.ui.t(kind.name), screen.ui.t(phrase("Nv. %d", m.last.level)));
   });
   l.color = wanted ? WANTED : color_of_gap(m.last.level - screen.player->level);
   l.weight = picked ? PICKED : kind.rank == Kind::CHIEF ? SOME_CHIEF : SOME_MONSTER + 10 * kind.rank;
@@ -231,7 +231,7 @@ void Names::draw(const Label& l) {
   }
   const bool above = l.mob || l.player || l.person;
   line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
-  if (l.person && l.weight == IN_TALK) line(l.anchor + vec2(0, 12), screen.ui.t(fill("G - %s", service(*l.person))), 13, TALK);
+  if (l.person && l.weight == IN_TALK) line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", service(*l.person))), 13, TALK);
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);
     tags(l);

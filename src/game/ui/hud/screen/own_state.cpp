@@ -66,18 +66,18 @@ void OwnState::draw_plate(const Rect& plate) const {
   const double room = left + width - ui.canvas.text({left, 30}, me.label, name) - 8;
   const ClassRow* klass = find_class(me.klass);
   const SpeciesRow* race = find_race(me.race);
-  const std::string what = ui.t(klass ? klass->name : ""), whole = fill("%s · %s", what, ui.t(race ? race->name : ""));
+  const std::string what = ui.t(klass ? klass->name : ""), whole = phrase("%s · %s", what, ui.t(race ? race->name : ""));
   const bool fits = ui.canvas.width(whole, small) <= room;
   ui.canvas.text({left, 30}, ui.canvas.shortened(fits ? whole : what, small, room), small);
 
-  ui.bar({left, 37, width, 14}, FightBars::share(me.hp, me.max_hp), LIFE, fill("%s / %s", ui.L.grouped(me.hp), ui.L.grouped(me.max_hp)), 11);
+  ui.bar({left, 37, width, 14}, FightBars::share(me.hp, me.max_hp), LIFE, phrase("%s / %s", ui.L.grouped(me.hp), ui.L.grouped(me.max_hp)), 11);
   ui.bar({left, 57, width, 6}, me.energy / 100, ENERGY);
   Pen line = small;
   line.size = 11;
-  const std::string others = fill("☺ %d", screen.main.players.size()), deeds = fill("⚔ %s   ", ui.L.grouped(me.kills)) + others;
+  const std::string others = phrase("☺ %d", screen.main.players.size()), deeds = phrase("⚔ %s   ", ui.L.grouped(me.kills)) + others;
   line.color = UI::GOLD;
   line.align = LEFT;
-  const double taken = ui.canvas.text({left, 78}, fill("◈ %s", ui.L.grouped(me.yang)), line) - left + 8;
+  const double taken = ui.canvas.text({left, 78}, phrase("◈ %s", ui.L.grouped(me.yang)), line) - left + 8;
   line.color = small.color;
   line.align = RIGHT;
   ui.canvas.text({left, 78}, taken + ui.canvas.width(deeds, line) <= width ? deeds : others, line);
@@ -113,7 +113,7 @@ void OwnState::draw_potion(const Rect& r, const char* action, const char* kind, 
 
 void OwnState::draw_experience(const Rect& r) const {
   const Player& me = *screen.player;
-  const std::string label = fill("exp %d / %d  ·  %.1f%%", me.xp, progression::threshold(me.level), 100 * experience());
+  const std::string label = phrase("exp %d / %d  ·  %.1f%%", me.xp, progression::threshold(me.level), 100 * experience());
   screen.ui.bar(r, experience(), EXPERIENCE, label, 9, 10);
 }
 }  // namespace

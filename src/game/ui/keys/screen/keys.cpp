@@ -85,7 +85,7 @@ std::string Keys::bind(std::string_view action, Key pressed) {
   std::string note;
   if (const std::string_view other = who_has(pressed, action); !other.empty()) {
     map[other] = mine->second;
-    note = fill("„%s” trece pe %s.", label(other), name_of(other));
+    note = phrase("„%s” trece pe %s.", label(other), name_of(other));
   }
   mine->second = pressed;
   save_keys();

@@ -1,4 +1,4 @@
-// A table of texts and what is said in their place, with places as in fill(): "Nivel %d" matches "Nivel 12".
+// A table of texts and what is said in their place, with places as in phrase(): "Nivel %d" matches "Nivel 12".
 //
 // A text that isn't there whole is taken apart at its places and separators and turned piece by piece. Where the table has %n for a
 // %s, a name or somebody's own words stand, and stay as they are: "%s a intrat în grup." is "%n joined the group."

@@ -79,8 +79,8 @@ void mark_grounds(MapView& map) {
   for (const Zone& zone : ZONES) {
     if (map.big()) {
       map.label(zone.centre, zone.name, 13, PALE_GOLD, {0, -12});
-      map.label(zone.centre, fill("Nv. %d+", zone.level), 11, {1, 0.8, 0.6}, {0, 8});
-    } else map.label(zone.centre, fill("Nv. %d", zone.level), 10, {1, 0.85, 0.7});
+      map.label(zone.centre, phrase("Nv. %d+", zone.level), 11, {1, 0.8, 0.6}, {0, 8});
+    } else map.label(zone.centre, phrase("Nv. %d", zone.level), 10, {1, 0.85, 0.7});
   }
 }
 
@@ -88,7 +88,7 @@ void mark_marches(MapView& map) {
   for (const Marches::Area& area : Marches::AREAS) {
     const dvec2 at = Marches::CENTER + area.at;
     if (map.big()) map.label(at, area.name, 13, PALE_GOLD, {0, -12});
-    map.label(at, fill("Nv. %d", area.level), 11, {1, 0.85, 0.6}, {0, map.size(8, 0)});
+    map.label(at, phrase("Nv. %d", area.level), 11, {1, 0.85, 0.6}, {0, map.size(8, 0)});
   }
   for (const Marches::Fort& fort : Marches::FORTS) {
     const dvec2 at = Marches::CENTER + fort.at;
@@ -112,7 +112,7 @@ void mark_district(MapView& map) {
     const Sector& quarter = SECTORS[i];
     const dvec2 at = CENTER + sector_middle(i);
     map.label(at, quarter.name, map.size(12, 9), quarter.color);
-    if (map.big()) map.label(at, fill("%s · Nv. %d+", quarter.trade, quarter.level), 10, quarter.color.faded(0.8), {0, 15});
+    if (map.big()) map.label(at, phrase("%s · Nv. %d+", quarter.trade, quarter.level), 10, quarter.color.faded(0.8), {0, 15});
   }
   const dvec2 boss = CENTER + BOSS_AT, bridge(BRIDGE_B + 8, BRIDGE_Z), portal = CENTER + PORTAL;
   if (map.sees(boss)) map.square(map.at(boss), 10, WHITE);

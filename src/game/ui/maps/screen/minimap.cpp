@@ -68,7 +68,7 @@ void Minimap::draw_marks(vec2 m) {
   draw_rim(m);
   if (maps.pin) {
     const i64 metres = whole(length(*maps.pin - view.look().centre));
-    ui.canvas.text({m.x - radius, m.y + radius + 3}, fill("⚲ %d m", metres), {.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * radius});
+    ui.canvas.text({m.x - radius, m.y + radius + 3}, phrase("⚲ %d m", metres), {.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * radius});
   }
   if (screen.ui.fingers()) return;
   const double cap = ui.key_cap({m.x - 88, m.y + 74}, screen.keys.name_of("map"), 10);
@@ -89,7 +89,7 @@ Maps::Line Minimap::daytime() const {
   const bool night = screen.main.night() > 0.5;
   std::string text = ui.t(night ? "☾ noapte" : "☀ zi");
   if (night && screen.player->race == "noapte") text += "  " + ui.t("+15% iuțeală");
-  if (maps.channel > 0) text += fill("   ·   CH%d (F9)", maps.channel);
+  if (maps.channel > 0) text += phrase("   ·   CH%d (F9)", maps.channel);
   return {text, night ? NIGHT : DAY, 11};
 }
 

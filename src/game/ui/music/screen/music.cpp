@@ -55,9 +55,9 @@ void Music::frame(double dt) {
   now = key;
   std::vector<std::string> files;
   for (const Track& t : TRACKS)
-    if (key == t.key) for (const std::string_view name : split(t.files, ' ')) files.push_back(fill("assets/music/%s.ogg", name));
+    if (key == t.key) for (const std::string_view name : split(t.files, ' ')) files.push_back(phrase("assets/music/%s.ogg", name));
   screen.sound.music(std::move(files));
   if (!screen.main.args.has("--autotest")) return;
   const Player* p = screen.player;
-  say("MUSIC t=%.1f %s at %s", screen.main.clock, key, p ? fill("(%d, %d, %d)", nearest(p->position().x), nearest(p->position().y), nearest(p->position().z)) : "-");
+  say("MUSIC t=%.1f %s at %s", screen.main.clock, key, p ? phrase("(%d, %d, %d)", nearest(p->position().x), nearest(p->position().y), nearest(p->position().z)) : "-");
 }

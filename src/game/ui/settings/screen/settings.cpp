@@ -159,7 +159,7 @@ void Settings::sound_and_picture(Room& room) {
   for (const double k : Hud::SIZES) {
     if (k > screen.hud->largest() + 0.001) continue;
     if (std::abs(k - screen.hud->size()) < std::abs(Hud::SIZES[size] - screen.hud->size())) size = int(sizes.size());
-    sizes.push_back(fill("%d%%", std::lround(100 * k)));
+    sizes.push_back(phrase("%d%%", std::lround(100 * k)));
   }
   if (ui.choice(row(room, "Mărimea HUD-ului"), size, std::vector<std::string_view>(sizes.begin(), sizes.end()), {.raw = true})) {
     screen.hud->set_size(Hud::SIZES[size]);
@@ -199,7 +199,7 @@ void Settings::keys(Room& room) {
     const bool asked = waits == a.key;
     if (!ui.button({r.right() - wide, r.y, wide, r.h}, asked ? "apasă o tastă…  (Esc: lasă)" : screen.keys.name_of(a.key), {.raw = !asked, .name = "key"})) continue;
     waits = a.key;
-    note = fill("Apasă tasta nouă pentru „%s”.", ui.t(a.label));
+    note = phrase("Apasă tasta nouă pentru „%s”.", ui.t(a.label));
   }
   if (!ui.button(room.top(36), "Implicite (tastele de la început)")) return;
   screen.keys.reset();

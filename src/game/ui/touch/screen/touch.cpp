@@ -327,7 +327,7 @@ void TouchControls::draw_button(const Button& b) {
     canvas.box(r, {.fill = black(0.7), .radius = 4});
     ui.text_raw({r.x, r.y + 12}, name, 12, UI::TEXT, CENTRE, width);
   }
-  if (const i64 points = me.growth.skills_left(me.level); b.action == "skills" && points > 0) badge({all.right() - 6, all.y + 8}, fill("+%d", points), UI::GOLD);
+  if (const i64 points = me.growth.skills_left(me.level); b.action == "skills" && points > 0) badge({all.right() - 6, all.y + 8}, phrase("+%d", points), UI::GOLD);
 }
 
 void TouchControls::draw_menu() {
@@ -345,7 +345,7 @@ void TouchControls::draw_menu() {
     const double side = std::min(r.h - 34, r.w - 20);
     if (const Picture& p = icon(action)) ui.canvas.picture(p, {r.x + (r.w - side) / 2, r.y + 8, side, side});
     ui.text({r.x, r.bottom() - 9}, all[i].label, 14, UI::TEXT, CENTRE, r.w);
-    if (const i64 points = screen.player->growth.skills_left(screen.player->level); action == "skills" && points > 0) badge({r.right() - 16, r.y + 14}, fill("+%d", points), UI::GOLD);
+    if (const i64 points = screen.player->growth.skills_left(screen.player->level); action == "skills" && points > 0) badge({r.right() - 16, r.y + 14}, phrase("+%d", points), UI::GOLD);
   }
 }
 

@@ -1,7 +1,7 @@
 // What the player is after right now, in a few lines under the minimap. It knows none of it: who gives him something to do tells it.
 //
 //   screen.tracker->tell.add(Tracker::CONTRACT, [this](Tracker::Lines& lines) {
-//     if (contract) lines.push_back({"◇", fill("Contract: %s  %d / %d", contract->name, done, contract->count), {0.4, 1, 0.75}});
+//     if (contract) lines.push_back({"◇", phrase("Contract: %s  %d / %d", contract->name, done, contract->count), {0.4, 1, 0.75}});
 //   });
 #pragma once
 #include "engine/base/joined.h"

@@ -148,7 +148,7 @@ void Windows::draw_framed(Pane& p, const Rect& all) {
   }
   const bool cross = p.head || ui.fingers();
   const double close = cross ? 44 : 136;
-  const std::string hint = ui.fingers() ? "         " : cross ? "✕" : fill("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
+  const std::string hint = ui.fingers() ? "         " : cross ? "✕" : phrase("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
   const auto worn = ui.wearing(p.neon ? neon_theme(p.accent) : *ui.theme);
   if (p.neon) {
     const double free = ui.canvas.width(ui.t(hint), {.size = UI::SMALL}) + 16;

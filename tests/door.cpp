@@ -10,7 +10,9 @@
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "support/direct.h"
+#include "game/things/items/stats.h"
 #include "support/folder.h"
+#include "support/valley.h"
 
 namespace {
 struct Place {
@@ -249,4 +251,19 @@ TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   EXPECT_EQ(out["inv"].list().size(), INV_SIZE);
   EXPECT_EQ(out["inv"].list()[0].text(), "w_iron");  // an older program had kept it aside
   EXPECT_EQ(out["unknown_items"].list().size(), 1u);
+}
+
+TEST(Tryouts, PutWhoComesInWhereTheTrialWantsHim) {
+  Valley valley{{"--server", "--nomobs", "--testlevel=40", "--testgear", "--testrunes=fo:px:0", "--testyang=5000", "--testmats=colt:7,os:2", "--testpos=60,3,61", "--gift=w_iron"}};
+  Player& p = valley.comes("ana");
+  valley.main.characters->tried(p);
+  EXPECT_EQ(p.level, 40);
+  EXPECT_EQ(p.hp, p.max_hp);
+  EXPECT_EQ(p.yang, 5000);
+  EXPECT_EQ(p.bag.held("colt"), 7);
+  EXPECT_EQ(p.bag.inv[0], "w_iron");
+  EXPECT_EQ(p.position(), vec3(60, 3, 61));
+  EXPECT_GE(items::level(p.bag.equip["armour"]), 35);
+  EXPECT_TRUE(p.bag.equip["weapon"].ends_with("+9~fopx0")) << p.bag.equip["weapon"];
+  EXPECT_EQ(p.growth.skills_left(40), 0);
 }

@@ -5,6 +5,7 @@
 #include "game/people/guilds/guilds.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/reached.h"
+#include "game/people/player/tryout.h"
 #include "game/people/player/tunnel_guard.h"
 
 void keep_people(Main& main) {
@@ -19,5 +20,6 @@ void keep_people(Main& main) {
 void serve_people(Main& main) {
   main.services.make<Guilds>(main);
   keep_unlocks(main);
+  serve_tryouts(main);
   main.services.find<Rounds>()->every(10, [&main] { watch_tunnel(main); });
 }

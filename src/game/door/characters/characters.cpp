@@ -88,6 +88,7 @@ void Characters::place(Player& p, dvec2 at) {
 /// Everything his screen needs before the first snapshot, in this order.
 void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   const Peer to = p.id;
+  tried(p);
   main.calls.send(to, s_login{true, ""});
   for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
   main.calls.send(to, s_time{main.clock + main.day_shift});

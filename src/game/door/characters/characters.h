@@ -31,6 +31,8 @@ class Characters {
   Joined<std::function<void(Player&)>> entered, leaving;
   /// The same when he begins to play: not after a restart, nor when he comes over from another program.
   Joined<std::function<void(Player&)>> begins;
+  /// Switches for trials may change who comes in here, before his screen hears of him: a feature joins with its own.
+  Joined<std::function<void(Player&)>> tried;
   enum Order { FIRST = 0, HELLO = 100, LAST = 1000 };  // HELLO: what his screen is told at the start
 
   Tasks tasks;

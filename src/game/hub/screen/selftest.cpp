@@ -52,6 +52,8 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--runefx=smash_gh,rain_fo,hy_sagl@10", "what weapons' runes do, each 1.6 s; whole hybrids (hy_) at the spot of --look"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
     {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
+    {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang=)"},
+    {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
     {"--phys30", "30 physics steps a second in place of 60"},
     {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},
     {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},

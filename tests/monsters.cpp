@@ -150,7 +150,7 @@ TEST(Credit, GoesToWhoTookPart) {
 
 TEST(CaptainTasks, SuitWhoDoesThem) {
   EXPECT_EQ((std::array{task_xp(0), task_xp(12), task_xp(13), task_xp(18), task_xp(19)}), (std::array<i64, 5>{400, 836888, 135996, 371320, 0}));
-  const struct { int task; const char *klass, *gift; } rows[] = {{0, "mag", "h_leather"}, {3, "ocrotitor", "s_wood"}, {14, "asasin", "te_dagger"}, {18, "ocrotitor", "fa_hammer"}, {19, "mag", ""}};
+  const struct { int task; const char *klass, *gift; } rows[] = {{0, "mag", "h_leather"}, {3, "ocrotitor", "s_wood"}, {5, "mag", "w_staff+3"}, {14, "asasin", "te_dagger"}, {18, "ocrotitor", "fa_hammer"}, {19, "mag", ""}};
   for (const auto& r : rows) EXPECT_EQ(task_gift(r.task, r.klass), r.gift) << r.task << r.klass;
   EXPECT_EQ(items::row(task_gift(3, "mag"))->slot, slot_number("armour"));
   for (size_t i = 0; i < CAPTAIN_TASKS.size(); ++i) {

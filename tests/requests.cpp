@@ -561,7 +561,10 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   EXPECT_EQ(p.kills, kills);
   EXPECT_EQ(ana.on_disk()["quest"], Value(List{1, 0}));
   EXPECT_EQ(ana.on_disk()["quest_accepted"], Value(false));
-  ASSERT_EQ(offers.size(), 3u) << "the next task follows at once";
+  EXPECT_EQ(offers.size(), 2u) << "first he reads what he was paid";
+  for (int i = 0; i < 8 * 60; ++i) village.turn();
+  ana.listen();
+  ASSERT_EQ(offers.size(), 3u) << "the next task follows by itself";
   ana.body->put(village.server.world.ground.on_ground({40, 0, -40}));
   ana.ask(c_item{"mission_accept", offers[2].offer.id});
   EXPECT_EQ(ana.note, "Oferta a expirat. Vorbește din nou cu personajul.");

@@ -65,4 +65,7 @@ TEST(Lang, NamesWhatOneIsPaid) {
   English e;
   e.L.load(e.files.read_json("lang/en.json").map());
   EXPECT_EQ(e.L.t(items::listed({{"cip", 12}, {"otel_neon", 1}})), "12× Microchip, 1× Photonic Steel");
+  EXPECT_EQ(e.L.t("Căpitanul Radu: Bravo! (+400 exp, +150 kreds, Coif de piele, 2× Fier brut)  Următoarea: Vulpile ne fură găinile. Vânează 5 vulpi la miazăzi de sat.\nFierarul Toma e la câțiva pași de fântână: cu fierul primit îți întărești coiful la +1, sigur."),
+            "Captain Radu: Well done! (+400 exp, +150 kreds, Leather Cap, 2× Raw Iron)  Next: Foxes steal our hens. Hunt 5 foxes south of the village.\nToma the Smith is a few steps from the well: with this iron he raises your helmet to +1, for certain.");
+  EXPECT_EQ(e.L.t("Lumina vie!"), "Living Light!");
 }

@@ -5,6 +5,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
 #include "game/tales/missions/missions.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/price.h"
@@ -15,10 +16,17 @@ namespace {
 struct EarlyKills {  // made before he took the task: they count once he has
   i64 task = -1, kills = 0;
 };
+struct NextOffer {  // comes by itself, some seconds after he was paid
+  bool due = false;
+};
+
+constexpr const char* WELL_DONE = "Căpitanul Radu: Ai făcut tot ce ți-am cerut. Ținutul îți e dator. De la nivelul 40 se deschide poarta de la răsărit, spre Nouă Hotare: "
+                                  "am trimis trei călăreți și s-a întors un cal.";
 
 std::string accept(Player& p) {
   CaptainWork& work = p.pockets.of<CaptainWork>();
   const CaptainTask* task = work.now();
+  p.pockets.of<NextOffer>().due = false;
   if (!task || captain::accepted(p)) return {};
   const std::string body = phrase("%s\nRecompensă: %d exp și %d kreds.", task->text, task_xp(work.task), task->kreds);
   if (!p.main.services.find<Missions>()->confirm(p, phrase("captain:%d", work.task), "Sarcina Căpitanului Radu", body)) return {};
@@ -30,10 +38,28 @@ std::string accept(Player& p) {
   return phrase("Misiune acceptată: %s\nSe socotesc și cele %d doborâte deja: %d / %d.", task->text, work.kills, work.kills, task->count);
 }
 
+/// First he sees what he has won and that he has risen.
+Task<> offer_next(Ref<Player> p) {
+  constexpr double MOMENT = 7;  // seconds
+  p->pockets.of<NextOffer>().due = true;
+  co_await after(MOMENT);
+  if (!p || !p->pockets.of<NextOffer>().due) co_return;
+  const Person* who = person_near(p->position());
+  if (who && who->is("quest") && !p->dead) accept(*p);
+}
+
+/// Each of them is a whole sentence, or it can't be translated.
+std::string praise(i64 xp, i64 kreds, const std::string& things, const CaptainTask* next) {
+  if (next && things.empty()) return phrase("Căpitanul Radu: Bravo! (+%d exp, +%d kreds)  Următoarea: %s", xp, kreds, next->text);
+  if (next) return phrase("Căpitanul Radu: Bravo! (+%d exp, +%d kreds, %s)  Următoarea: %s", xp, kreds, things, next->text);
+  if (things.empty()) return phrase("Căpitanul Radu: Bravo! (+%d exp, +%d kreds)", xp, kreds);
+  return phrase("Căpitanul Radu: Bravo! (+%d exp, +%d kreds, %s)", xp, kreds, things);
+}
+
 std::string pay(Player& p) {
   CaptainWork& work = p.pockets.of<CaptainWork>();
   const CaptainTask& task = *work.now();
-  const std::string gift(task_gift(work.task, p.klass));
+  const std::string gift = task_gift(work.task, p.klass);
   if (!gift.empty() && !p.bag.give(gift)) return "Fă-ți loc în inventar: am ceva pentru tine.";
   const i64 xp = task_xp(work.task), kreds = task.kreds;
   Reward reward{.xp = xp, .kreds = kreds};
@@ -41,17 +67,17 @@ std::string pay(Player& p) {
   reward.give(p);
   work = {work.task + 1, 0, true};
   p.pockets.of<CaptainAccepted>().yes = false;
+  const std::string mats = items::listed(reward.mats), things = gift.empty() ? mats : items::get_item(gift).name + (mats.empty() ? "" : ", " + mats);
   const char* hint = work.task == 1 ? "\nFierarul Toma e la câțiva pași de fântână: cu fierul primit îți întărești coiful la +1, sigur." : "";
-  accept(p);  // offers the next one
+  p.tasks.run(offer_next(p));
   p.main.characters->save(p);
-  return phrase("Căpitanul Radu: Bravo! (+%d exp, +%d kreds%s%s)%s%s", xp, kreds, gift.empty() ? "" : ", " + items::get_item(gift).name, reward.mats.empty() ? "" : ", " + items::listed(reward.mats),
-              work.now() ? phrase("  Următoarea: %s", work.now()->text) : "", hint);
+  return praise(xp, kreds, things, work.now()) + hint;
 }
 
 std::string talk(Player& p, i64) {
   const CaptainWork& work = p.pockets.of<CaptainWork>();
   const CaptainTask* task = work.now();
-  if (!task) return "Căpitanul Radu: Ai făcut tot ce ți-am cerut. Ținutul îți e dator.";
+  if (!task) return WELL_DONE;
   if (!captain::accepted(p)) return accept(p);
   return work.done() ? pay(p) : phrase("Căpitanul Radu: %s (%d / %d)", task->text, work.kills, task->count);
 }

@@ -1,8 +1,10 @@
 #include "game/tales/captain/tasks.h"
 #include <algorithm>
+#include "game/people/player/classes.h"
 #include "game/people/player/progression.h"
 #include "game/things/items/bag.h"
 #include "game/things/items/catalogue.h"
+#include "game/things/items/identifier.h"
 
 namespace {
 // clang-format off
@@ -11,7 +13,7 @@ constexpr CaptainTask ROWS[] = {
     //     experience, kreds, gift, materials
     {"slime", 6, 2, "Gelatinele de pe pajiști strică recolta. Scapă-ne de 6 dintre ele.",
         300, 150, "h_leather", {{"fier", 2}}},
-    {"fox", 5, 4, "Vulpile ne fură găinile. Vânează 5 vulpi la apus de sat.",
+    {"fox", 5, 4, "Vulpile ne fură găinile. Vânează 5 vulpi la miazăzi de sat.",
         500, 220, "g_leather"},
     {"boar", 5, 5, "Mistreții au răscolit câmpul de la miazăzi. Doboară 5.",
         800, 300, "b_leather"},
@@ -64,7 +66,8 @@ i64 task_xp(i64 task) {
   return std::max(levels, ROWS[task].xp);
 }
 
-std::string_view task_gift(i64 task, std::string_view klass) {
+std::string task_gift(i64 task, std::string_view klass) {
+  constexpr i64 REFINED = 3;
   if (task < 0 || task >= std::ssize(ROWS)) return {};
   const CaptainTask& t = ROWS[task];
   const ItemRow* listed = items::row(t.item);
@@ -75,5 +78,8 @@ std::string_view task_gift(i64 task, std::string_view klass) {
   const ItemRow* best = nullptr;
   for (const ItemRow& item : items::list())
     if (item.slot == slot && suits(item) && power(item) > (best ? power(*best) : 0)) best = &item;
-  return best ? std::string_view(best->id) : std::string_view();
+  if (!best) return {};
+  const ClassRow* c = find_class(klass);
+  const bool had = slot == slot_number("weapon") && c && power(*best) <= power(*items::row(c->start_weapon));
+  return items::make_id(best->id, had ? REFINED : 0, 0);
 }

@@ -1,6 +1,7 @@
 // The tasks that the village's captain gives, one after another.
 #pragma once
 #include <span>
+#include <string>
 #include <string_view>
 #include "engine/base/numbers.h"
 
@@ -17,5 +18,5 @@ extern const std::span<const CaptainTask> CAPTAIN_TASKS;
 
 /// What a task pays; 0 past the last one.
 i64 task_xp(i64 task);
-/// The item that a class gets for it; empty when there is none.
-std::string_view task_gift(i64 task, std::string_view klass);
+/// The item that a class gets for it, refined when it is no better than what that class begins with; empty when there is none.
+std::string task_gift(i64 task, std::string_view klass);

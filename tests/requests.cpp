@@ -269,7 +269,22 @@ TEST(Requests, WhatLiesOnTheGround) {
   village.settle();
   EXPECT_EQ(ana.body->bag.inv[0], "s_wood");
   EXPECT_TRUE(village.lying().all().empty());
+  // She has no room for it any more: it is nobody's until the disk knows that she gave it.
+  do {  // a quick disk refuses it at once, and she has it back
+    ana.calls.send(SERVER, c_item{"drop", 0});
+    ana.calls.flush();
+    village.server.deliver();
+  } while (!ana.body->bag.inv[0].empty());
+  const auto room = std::exchange(ana.body->bag.inv, std::vector<std::string>(INV_SIZE, "b_leather"));
+  for (int i = 0; i < 5; ++i) village.settle();
+  EXPECT_TRUE(village.lying().all().empty());
   village.server.data.full = false;
+  for (int i = 0; i < 1000 && village.lying().all().empty(); ++i) village.settle();
+  ASSERT_EQ(village.lying().all().size(), 1u);
+  EXPECT_EQ(ana.on_disk()["inv"].list()[0], Value(""));
+  ana.body->bag.inv = room;
+  ana.ask(c_item{"take", 0});
+  EXPECT_TRUE(village.lying().all().empty());
 
   // A monster's loot: first hers, then anybody's, then gone.
   const vec3 here = ion.body->position();

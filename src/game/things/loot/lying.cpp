@@ -1,4 +1,5 @@
 #include "game/things/loot/lying.h"
+#include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
@@ -10,14 +11,22 @@
 #include "game/things/requests/requests.h"
 
 namespace {
+/// Nobody can take what its giver still has on the disk, or both have it once the server has fallen.
 Task<> lay_when_saved(Lying& lying, Later<bool> saved, Ref<Player> who, std::string item, vec3 at) {
-  const bool written = co_await saved;
-  if (written || !who || !who->bag.give(item)) {
-    lying.lay(std::move(item), at);
-    co_return;
+  constexpr double AGAIN = 2;  // seconds, while the disk refuses it
+  Main& main = lying.main;
+  const std::string file = Accounts::character_file(who->account, who->slot);
+  bool written = co_await saved;
+  while (!written) {
+    if (who && who->bag.give(item)) {
+      main.characters->save(*who);  // or what the disk takes later would be without it
+      tell_bag(*who);
+      co_return;
+    }
+    co_await after(AGAIN);
+    written = co_await main.workers.run([&data = main.data, file] { return read_file(data.folder() / file).text == data.read(file).text; });
   }
-  who->main.characters->save(*who);  // or what the disk takes later would be without it
-  tell_bag(*who);
+  lying.lay(std::move(item), at);
 }
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/monster/spawns.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
@@ -25,7 +26,9 @@
 #include "game/things/counters/merchant.h"
 #include "game/things/counters/smith.h"
 #include "game/things/items/locks.h"
+#include "game/things/items/materials.h"
 #include "game/things/loot/lying.h"
+#include "game/things/loot/odds.h"
 #include "game/things/requests/requests.h"
 #include "support/direct.h"
 #include "support/folder.h"
@@ -319,6 +322,41 @@ TEST(Requests, ChiefsLeaveLoot) {
   EXPECT_EQ(ana.body->bag.mats["s40_assault"], 1);
   EXPECT_EQ(village.lying().all().size(), 3u);
   for (auto& [id, thing] : village.lying().all()) EXPECT_EQ(thing.owner, ana.body->id);
+}
+
+TEST(Requests, TheDistrictsChiefLeavesWhatFormsAskFor) {
+  Hub village;
+  Guest ana(village);
+  const Spawn spawn{.kind = &kind_of("d77_zeroday"), .at = ana.body->position() + vec3(1, 0, 0), .level = 50};
+  Monster& chief = village.server.monsters.join(std::make_unique<Monster>(village.server, spawn, i64(village.server.monsters.size())));
+  while (chief.alive()) chief.take_damage(chief.max_hp * 100, ana.body);
+  EXPECT_EQ(ana.body->bag.mats["cod_viu"], 3);
+  const auto told = LootOdds::of("d77_zeroday", 50, 2, "mag").materials;
+  EXPECT_TRUE(std::any_of(told.begin(), told.end(), [](const LootOdds::Material& o) { return o.row->key == "inima_zd" && std::abs(o.chance - 0.2) < 1e-9; }));
+}
+
+TEST(Requests, ACheapCapIsNoRepair) {
+  Hub village;
+  Guest ana(village);
+  Player& p = *ana.body;
+  p.level = 85;
+  p.yang = 1'000'000;
+  const std::map<std::string, std::string> dear{{"armour", "s85_straja_razboinic_armour+7"}, {"helmet", "s85_straja_razboinic_helmet+7"}};
+  p.bag.equip = dear;
+  for (auto& [slot, id] : dear) for (int i = 0; i < 90; ++i) gear::wear(p, slot, 1);
+  ana.stand_by("smith");
+  const auto paid = [&] {
+    const i64 had = p.yang;
+    ana.ask(c_item{"repair", 0});
+    return had - p.yang;
+  };
+  const i64 one = items::repair_cost(dear.at("helmet"), 90), other = items::repair_cost(dear.at("armour"), 90);
+  p.bag.equip = {{"helmet", "h_leather"}};
+  EXPECT_EQ(paid(), one) << "as for the dear one that was worn down there";
+  EXPECT_EQ(p.bag.dura, (std::map<std::string, i64>{{"armour", 10}})) << "not paid, not mended";
+  p.bag.equip = dear;
+  EXPECT_EQ(paid(), other);
+  EXPECT_TRUE(p.bag.dura.empty());
 }
 
 TEST(Requests, AtTheAnvil) {

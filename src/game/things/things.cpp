@@ -10,6 +10,7 @@
 #include "game/things/loot/loot.h"
 #include "game/things/loot/lying.h"
 #include "game/things/items/locks.h"
+#include "game/things/items/wear.h"
 #include "game/things/market/market.h"
 #include "game/things/requests/requests.h"
 #include "game/things/rewards/rewards.h"
@@ -22,6 +23,7 @@ void keep_things(Main& main) {
   kept.keep<Locks>("locks", Audience::OWNER);
   kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
   kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
+  kept.keep<WornDown>("worn_down", Audience::OWNER);
 }
 
 void serve_things(Main& main) {

@@ -5,6 +5,7 @@
 #include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
 #include "game/things/items/stats.h"
+#include "game/things/items/wear.h"
 
 namespace {
 constexpr double PAUSE = 20;  // seconds between two acts of a set
@@ -67,6 +68,7 @@ void wear(Player& p, const std::string& slot, i64 every) {
   i64& left = p.bag.dura.try_emplace(slot, DURA_MAX).first->second;
   if (left <= 0) return;
   --left;
+  items::note_wear(p, slot);
   tell_bag(p);
   const ItemView item = items::get_item(worn->second);
   const std::string name = item ? item.name : worn->second;

@@ -47,7 +47,7 @@ Locks& locks(Player& p) { return p.pockets.of<Locks>(); }
 const std::string& at(const Player& p, i64 place) {
   static const std::string NOTHING;
   if (in_bag(place)) return p.bag.inv[size_t(place)];
-  if (!is_slot(place - WORN)) return NOTHING;
+  if (place < WORN || !is_slot(place - WORN)) return NOTHING;
   const auto worn = p.bag.equip.find(SLOTS[size_t(place - WORN)]);
   return worn == p.bag.equip.end() ? NOTHING : worn->second;
 }

@@ -12,6 +12,7 @@
 #include "game/things/effects.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/stats.h"
+#include "game/things/items/wear.h"
 #include "game/things/requests/requests.h"
 #include "game/things/smith/anvil.h"
 #include "game/things/smith/ascend.h"
@@ -40,14 +41,11 @@ void make_anew(Player& p, i64 place, const std::string& before, const std::strin
 }
 
 std::string repair(Player& p, i64) {
-  i64 price = 0;
-  for (auto& [slot, left] : p.bag.dura)
-    if (const auto worn = p.bag.equip.find(slot); worn != p.bag.equip.end()) price += items::repair_cost(worn->second, DURA_MAX - left);
+  const i64 price = items::mending_price(p);
   if (price == 0) return "Nimic de reparat: totul e întreg.";
   if (p.yang < price) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
   p.yang -= price;
-  p.bag.dura.clear();
-  p.recount();
+  items::mend(p);
   strike(p, true);
   return phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
 }

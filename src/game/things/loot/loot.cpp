@@ -8,6 +8,7 @@
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
 #include "game/things/loot/lying.h"
+#include "game/things/smith/ascend.h"
 
 namespace {
 void add(Loot::Materials& to, const Loot::Materials& more) {
@@ -32,6 +33,8 @@ void Loot::give_materials(const Monster& fallen, Player& by) {
   Materials won = items::drop_mats(fallen.level, fallen.rank, main.chance);
   add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
   if (has_perk(by, "explorator") && main.chance.real() < 0.5) add(won, items::drop_farm(fallen.kind->key, fallen.rank, main.chance));
+  add(won, items::rolled(ascend::odds(fallen.kind->key, fallen.rank), main.chance));
+  if (main.args.has("--heartdbg") && fallen.kind->key == std::string_view("d77_zeroday")) won["inima_zd"] = 1;
   finds(fallen, by, won);
   if (won.empty()) return;
   std::string text;

@@ -6,9 +6,10 @@
 #include "game/things/items/drops.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
+#include "game/things/smith/ascend.h"
 
 namespace {
-constexpr std::string_view DISTRICT[] = {"sector_defect", "cheie_crypto", "exploit_pack"}, COMMON[] = {"fier", "cd"};
+constexpr std::string_view DISTRICT[] = {"sector_defect", "cheie_crypto", "exploit_pack"}, RITUAL[] = {"cenusa_turn", "cod_viu", "inima_zd"}, COMMON[] = {"fier", "cd"};
 bool is_in(const auto& list, std::string_view key) { return std::find(std::begin(list), std::end(list), key) != std::end(list); }
 
 std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view klass) {
@@ -30,6 +31,7 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   const auto add = [&](std::string_view material, double chance) { none.try_emplace(material, 1).first->second *= 1 - chance; };
   for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
+  for (const MaterialOdds& o : ascend::odds(kind, rank)) add(o.material, o.chance);
   const auto tokens = items::leaves_tokens(level, rank) ? items::set_tokens(level, "assault", 1) : std::map<std::string, i64>();
   for (auto& [token, n] : tokens) add(token, 1);
   if (klass != "hacker") none.erase("cd");  // nobody else has a use for them
@@ -37,7 +39,8 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   std::vector<LootOdds::Material> all;
   for (auto& [key, fails] : none) if (const MaterialRow* row = items::material(key)) all.push_back({row, 1 - fails});
   const auto place = [&](const LootOdds::Material& m) {
-    const int group = kind.starts_with("d77_") && is_in(DISTRICT, m.row->key) ? 0 : is_in(COMMON, m.row->key) ? 2 : 1;
+    const bool sought = is_in(RITUAL, m.row->key) || (kind.starts_with("d77_") && is_in(DISTRICT, m.row->key));
+    const int group = sought ? 0 : is_in(COMMON, m.row->key) ? 2 : 1;
     return std::pair(group, -m.chance);
   };
   std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) { return place(a) < place(b); });

@@ -4,6 +4,7 @@
 #include "game/people/player/player.h"
 #include "game/things/bag/screen/bag_window.h"
 #include "game/things/items/materials.h"
+#include "game/things/items/wear.h"
 #include "game/things/smith/ascend.h"
 #include "game/things/smith/forge.h"
 #include "game/ui/screen/asks.h"
@@ -17,17 +18,10 @@ std::string joined(const std::vector<std::string>& parts, const char* between) {
   return all;
 }
 
-i64 repair_price(const Player& p) {
-  i64 price = 0;
-  for (auto& [slot, left] : p.bag.dura)
-    if (const auto worn = p.bag.equip.find(slot); worn != p.bag.equip.end()) price += items::repair_cost(worn->second, DURA_MAX - left);
-  return price;
-}
-
 void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
-  const i64 price = repair_price(me);
+  const i64 price = items::mending_price(me);
   Room room(r.in(16, 0), 8);
   Room first(room.top(26), 8), second(room.top(26), 8);
   const bool narrow = r.w < 500;

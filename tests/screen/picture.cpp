@@ -162,3 +162,23 @@ TEST(Light, FollowsNightAndLands) {
   EXPECT_EQ(city.over(noon, Preset::CLEAR).fog_light, tide.over(noon, Preset::CLEAR).fog_light) << "the city's dusk drowns other tints";
   EXPECT_GT(Lights{.jungle = 1}.over(noon, 0.01).fog_thick, 0.01f - 0.0011f) << "a preset's thicker fog is never thinned";
 }
+
+TEST(Light, RoomsHaveAnAirOfTheirOwn) {
+  const Air day = draw::noon(), crypt = indoors(vec3(0.1f), vec3(0.02f)), hall = indoors(vec3(0.4f), vec3(0.02f));
+  RoomAir room;
+  const auto after = [&](const Air* wanted, double seconds) {
+    for (double t = 0; t < seconds - 1e-9; t += 0.05) room.follow(wanted, 0.05);
+    return room.over(day);
+  };
+  EXPECT_EQ(after(nullptr, 1).sun_light, day.sun_light);
+  const Air door = after(&crypt, 0.5);
+  EXPECT_TRUE(door.sun_light.x > 0 && door.sun_light.x < day.sun_light.x) << "the step at the door is soft";
+  EXPECT_EQ(after(&crypt, 2).sky_top, crypt.sky_top);
+  EXPECT_TRUE(room.over(day).sky == day.sky) << "the land's sky shows at its door";
+  const float between = after(&hall, 0.5).sky_top.x;
+  EXPECT_TRUE(between > 0.1f && between < 0.4f) << "from room to room no day flashes up";
+  EXPECT_EQ(after(&hall, 2).sky_top, hall.sky_top);
+  const Air again = after(nullptr, 2);
+  EXPECT_EQ(again.sun_light, day.sun_light);
+  EXPECT_EQ(again.exposure, day.exposure);
+}

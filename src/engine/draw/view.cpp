@@ -158,7 +158,8 @@ void View::set_air(World& world, const Scene& scene) const {
   world.fog_shape = vec4(a.fog_foot, a.fog_height, a.fog_sun, a.fog_clear);
   world.mist = vec4(a.mist, a.mist_height, a.mist_foot, bool(beams));
   world.beams = vec4(a.shafts * 0.003f, 12, hollows && wish.hollows, hollows && wish.bounce ? 4.f : 0);
-  world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, float(wish.shadow_steps));
+  const bool sun = std::max({a.sun_light.x, a.sun_light.y, a.sun_light.z}) > 0.004f;  // where none shines nothing throws a shadow
+  world.clock = vec4(float(std::fmod(scene.time, 3600.0)), a.stars, a.clouds, sun ? float(wish.shadow_steps) : 0.f);
   world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, wish.samples > 1 && !clear_ground);
   world.followed = vec4(scene.followed - camera.at, scene.followed_size);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);
@@ -172,7 +173,7 @@ void View::set_steps(World& world) {
   world.to_sun = glm::transpose(mat4(vec4(right, 0), vec4(up, 0), vec4(-sun, 0), vec4(0, 0, 0, 1)));
   const double high = std::tan(camera.angle * PI / 360), wide = high * width / height, k = high * high + wide * wide;
   const double DEEP = 500, ends[] = {0, 0.04, 0.125, 0.36, 1};
-  const int steps = wish.shadow_steps;
+  const int steps = int(world.clock.w);
   for (int i = 0; i < steps; i++) {
     const double a = i ? ends[i + 4 - steps] * wish.shadow_reach : 0, b = ends[i + 5 - steps] * wish.shadow_reach;
     const double middle = std::min(b, (a + b) / 2 * (1 + k));

@@ -67,6 +67,32 @@ inline void materials(Stage& s, Air air) {
   s.view.camera.at = {0, 2.6f, -5.2f}, s.view.camera.to = {0, 0.45f, 0.2f}, s.view.camera.angle = 42;
 }
 
+/// What the looks of places are like, each on a pane and a block.
+inline void looks_of_places(Stage& s, Air air) {
+  Art& art = s.scene.art;
+  s.scene.air = std::move(air);
+  s.put(s.scene.add(art.shape(floor(60), Material("wet_street", {{"color", art.picture("assets/world/textures/rocky_trail_diff.jpg")}, {"bumps", art.picture("assets/world/textures/rocky_trail_nor.jpg", REPEATS)}}))));
+  const PicturePtr rock = art.picture("assets/world/textures/rock_face_03_diff.jpg"), bark = art.picture("assets/world/textures/old_planks_02_diff.jpg"), sign = art.picture("branding/logo.png");
+  const std::vector<vec4> quarters(8, vec4(0.3f, 0.8f, 1, 1));
+  const std::vector<Material> all = {Material("facade", {{"chart", sign}}), Material("shopfront", {{"ad", sign}}), Material("advert", {{"ad", sign}}), Material("edged_glass"), Material("traced_glass"), Material("letters", {{"words", sign}}),
+                                     Material("light_beam"), Material("force_field"), Material("gate_veil"), Material("cold_fire"), Material("fresco", {{"rock", rock}}), Material("glyph_band"),
+                                     Material("rose_window"), Material("inner_fire"), Material("rift"), Material("scorch"), Material("neon_rock"), Material("falling_star"),
+                                     Material("glitch_wall", {{"size", vec4(24, 1, 1, 0)}}), Material("barked", {{"color", bark}}), Material("mist_patch"), Material("city_skyline"), Material("district_floor", {{"accents", quarters}}), Material("district_sky unlit", {{"accents", quarters}})};
+  for (size_t i = 0; i + 1 < all.size(); ++i) {
+    const vec3 at(3.9f - 1.3f * float(i % 6) * 1.2f, 0.55f + 1.2f * float(i / 6), 0);
+    const auto value = [&](const Thing& t) {
+      const std::string& look = all[i].look();
+      const vec4 own = look == "facade" ? vec4(24, 24, 250, 250) : look == "traced_glass" ? vec4(6, 0.3f, 1.2f, 0) : look == "edged_glass" ? vec4(4, 4, 4, 1) : vec4(1);
+      Thing(t).copies({Copy(mat4(1), look == "letters" ? Color(1, 1, 1) : Color(0.5, 0.9, 1), own)});
+    };
+    value(s.put(s.scene.add(art.quad(), all[i], at)));
+    const Thing block = s.put(s.scene.add(art.shape(draw::box(vec3(0.45f))), all[i], at + vec3(-0.75f, 0, 0)));
+    Thing(block).turn(0.6);
+    value(block);
+  }
+  s.view.camera.at = {0, 2.6f, 8.4f}, s.view.camera.to = {0, 2.1f, 0}, s.view.camera.angle = 38;
+}
+
 /// The hero in what there is to wear, each in another moment.
 inline void people(Stage& s, Air air, bool close) {
   Art& art = *s.art;
@@ -315,6 +341,7 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                        }, 0});
   add("materials-noon", 0, [](Stage& s) { materials(s, draw::noon()); });
   add("materials-evening", 0, [](Stage& s) { materials(s, draw::evening()); });
+  add("looks-of-places", 0.5, [](Stage& s) { looks_of_places(s, draw::night()); });
   add("people-morning", 0, [](Stage& s) { people(s, draw::morning(), false); });
   add("people-close", 0, [](Stage& s) { people(s, draw::morning(), true); });
   add("wardrobe-classes", 0, [](Stage& s) { wardrobe(s, draw::morning(), {"red", "c_vanator", "c_mag", "c_ocrotitor", "c_asasin", "c_hacker"}); });

@@ -1,11 +1,13 @@
 #include "game/land/scenery/screen/daylight.h"
+#include "game/land/places/closed.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "game/land/scenery/screen/preset.h"
 
 using namespace draw;
 
 void Lights::follow(const Lights& wanted, double dt) {
   night = toward(night, wanted.night, 0.2 * dt);
-  for (auto part : {&Lights::cyber, &Lights::jungle, &Lights::crypt, &Lights::tower}) this->*part = toward(this->*part, wanted.*part, 0.6 * dt);
+  for (auto part : {&Lights::cyber, &Lights::jungle}) this->*part = toward(this->*part, wanted.*part, 0.6 * dt);
 }
 
 static void pull(vec3& what, vec3 to, double k) { what = glm::mix(what, to, float(k)); }
@@ -16,19 +18,6 @@ Air Lights::over(Air a, double fog) const {
   a.fog_thick += float(fog - Preset::CLEAR);
   const auto thicken = [&](double to, double k) { a.fog_thick = std::max(a.fog_thick, glm::mix(a.fog_thick, float(to), float(k))); };
 
-  if (const double in = std::max(crypt, tower); in > 0) {
-    // No sun and no sky: one cool light from everywhere, in a tower a warmer and stronger one.
-    const vec3 flat = glm::mix(vec3(0.10f, 0.12f, 0.17f), vec3(0.24f, 0.19f, 0.17f), float(tower));
-    pull(a.sun_light, vec3(0), in);
-    pull(a.sky_top, flat, in);
-    pull(a.sky_rim, flat, in);
-    pull(a.ground_light, flat * 0.7f, in);
-    pull(a.fog_light, vec3(0.010f, 0.014f, 0.028f), in);
-    pull(a.saturation, 0.95, in);
-    pull(a.mist, 0, in);
-    pull(a.stars, 0, in);
-    pull(a.exposure, 1.4, in);
-  }
   if (cyber > 0.001) {
     // A violet dusk, whatever the hour: the last light stands behind the city, as one sees it from the tunnel.
     Air dusk = a;
@@ -80,10 +69,54 @@ Air Lights::over(Air a, double fog) const {
   return a;
 }
 
+Air indoors(vec3 light, vec3 fog) {
+  Air a;
+  a.sun_light = vec3(0);
+  a.sky_top = a.sky_rim = light, a.ground_light = light * 0.7f;
+  a.fog_light = fog, a.fog_thick = 0.0021f, a.fog_height = 70, a.fog_clear = 25;
+  a.saturation = 0.95f, a.contrast = 1.24f, a.exposure = 1.4f, a.clouds = 0;
+  a.dark_tint = {0.93f, 0.98f, 1.08f}, a.light_tint = {1.04f, 1.0f, 0.94f};
+  a.sky = {};
+  return a;
+}
+
+void RoomAir::follow(const Air* wanted, double dt) {
+  if (wanted && wanted != held) {
+    before = share > 0 ? before.toward(own, changed) : *wanted;
+    changed = share > 0 ? 0 : 1;
+  }
+  held = wanted;
+  if (wanted) own = *wanted;
+  changed = toward(changed, 1, 0.6 * dt);
+  share = toward(share, bool(wanted), 0.6 * dt);
+}
+
+Air RoomAir::over(const Air& open) const {
+  if (share <= 0) return open;
+  Air air = before.toward(own, changed);
+  if (!air.sky) air.sky = open.sky;
+  return open.toward(air, share);
+}
+
+/// What holds in closed places until their own features say better.
+static const Air* plain_room(const Ground& g, const vec3& at) {
+  // Cool in the crypt, warmer and stronger in the tower; expeditions in the order of their table.
+  static const Air CRYPT = indoors({0.10f, 0.12f, 0.17f}, {0.010f, 0.014f, 0.028f}), TOWER = indoors({0.24f, 0.19f, 0.17f}, {0.010f, 0.014f, 0.028f});
+  static const Air COPIES[] = {indoors({0.15f, 0.14f, 0.21f}, {0.012f, 0.011f, 0.022f}), indoors({0.22f, 0.19f, 0.15f}, {0.024f, 0.018f, 0.012f}), indoors({0.19f, 0.16f, 0.14f}, {0.018f, 0.012f, 0.012f}),
+                               indoors({0.15f, 0.21f, 0.18f}, {0.012f, 0.024f, 0.018f}), indoors({0.17f, 0.20f, 0.26f}, {0.022f, 0.028f, 0.042f}), indoors({0.17f, 0.20f, 0.13f}, {0.014f, 0.022f, 0.010f})};
+  if (!g.crypt.ready || !g.tower.ready) return nullptr;
+  const Closed place = closed_at(g, dvec3(at));
+  if (place.kind == Closed::CRYPT) return &CRYPT;
+  if (place.kind == Closed::TOWER) return g.tower.floor_of(at) < TowerShape::FLOORS ? &TOWER : nullptr;
+  if (place.kind == Closed::EXPEDITION) return &COPIES[place.copy / subnet::SLOTS];
+  return nullptr;
+}
+
 Daylight::Daylight(Scene& scene, const World& world)
     : fog(Preset::CLEAR), scene(scene), world(world), sky("sky", {{"painted", scene.art.picture("assets/world/clouds.png", REPEATS)}}) {
   for (const VillagePiece& v : world.village.pieces)
     if (v.model == std::string_view("v_lantern")) lamps.push_back(scene.lamp(vec3(v.foot) + vec3(0, 1.55f, 0), {}, 9));
+  rooms.add(PLACES, [&g = world.ground](const vec3& at) { return plain_room(g, at); });
   hour(10);
 }
 
@@ -95,9 +128,10 @@ void Daylight::step(const Moment& m, double dt) {
     wanted.cyber = Lands::cyber(p.x, p.z);
     wanted.jungle = g.lands.jungle(p.x, p.z);
   }
-  wanted.crypt = g.crypt.ready && g.crypt.in_cave(p.x, p.z);
-  wanted.tower = g.tower.ready && g.tower.inside(p) && g.tower.floor_of(p) < TowerShape::FLOORS;
   now.follow(wanted, dt);
+  const bool brought = distance(p, last_middle) > 60;  // into a place or out of it, not by its door
+  room.follow(rooms.first(p), brought ? 1e9 : dt);
+  last_middle = p;
   shine(m.hour);
   city_light(m);
 }
@@ -113,8 +147,9 @@ void Daylight::shine(double hour) {
   while (DAY[i + 1].hour < hour) ++i;
   const Hour &a = DAY[i], &b = DAY[i + 1];
   const double t = smoothstep(a.hour, b.hour, hour), lit = now.lanterns();
-  scene.air = now.over(a.air.toward(b.air, t), fog);
-  scene.air.sky = sky, scene.air.mist_foot = WATER_Y;
+  Air open = now.over(a.air.toward(b.air, t), fog);
+  open.sky = sky, open.mist_foot = WATER_Y;
+  scene.air = room.over(open);
   scene.art.looks.share("hour", vec4(float(std::max(lit, mix(a.windows, b.windows, t)))));
   for (Piece& l : lamps) {
     l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 9);

@@ -19,12 +19,17 @@ static bool tree_may_stand(const Ground& g, double x, double z, double shade) {
 }
 
 void scatter_trees_and_rocks(Wilds& wilds, Solids& solids, const Ground& g, Random& random) {
-  for (int tries = 0; wilds.trees.size() < 1150 && tries < 60000; ++tries) {
+  size_t before_crypt = 0;  // they count, but aren't there: who comes along the road sees its door
+  for (int tries = 0; wilds.trees.size() + before_crypt < 1150 && tries < 60000; ++tries) {
     const double x = random.real(-EDGE - 10, EDGE + 10);
     const double z = random.real(-EDGE - 10, EDGE + 10);
     const double size = random.real(0.8, 1.6);
     const double shade = random.real();
     if (!tree_may_stand(g, x, z, shade)) continue;
+    if (const dvec3 l = g.crypt.local({x, 0, z}); std::abs(l.x) < 5 && l.z < CryptShape::MOUTH_Z && l.z > CryptShape::MOUTH_Z - 30) {
+      ++before_crypt;
+      continue;
+    }
     const dvec3 foot(x, g.height_at(x, z), z);
     solids.add_cylinder(foot + dvec3(0, 1.5, 0), 0.35 * size, 3, WORLD);
     wilds.trees.push_back({foot, size, shade * 40, shade});

@@ -67,6 +67,17 @@ std::vector<dvec3> crypt_lid(const Ground& ground) {
   return ground.lid({-275, -80}, {-185, 80}, [&](double x, double z) { return shape.local({x, 0, z}).z > MOUTH + 0.5; }, [&](double x, double z) { return shape.cut_here(x, z); });
 }
 
+std::vector<Built> crypt_door(const Ground& ground) {
+  const Shape& shape = ground.crypt;
+  std::vector<Built> rows = {{"lintel", shape.world(0, H, MOUTH - 1.3), PI / 2, {9.8, 1.6, 1.7}}};
+  for (const double side : {-1.0, 1.0}) {
+    rows.push_back({"jamb", shape.world(side * (DOOR + 0.85), 0, MOUTH - 1.05), PI / 2, {1.7, H, 2.1}});
+    const dvec3 at = shape.world(side * 4.6, 0, MOUTH - 5);
+    rows.push_back({"bowl", {at.x, ground.land_at(at.x, at.z) - 0.05, at.z}, PI / 2, {1.2, 1.6, 1.2}, Built::ROUND, 1.25});
+  }
+  return rows;
+}
+
 std::vector<Solid> build_crypt(Solids& solids, const Ground& ground, const ProgramFiles& files) {
   const Mason m{solids, ground.crypt};
   const bool models = files.exists("assets/crypt/cr_column.glb") && files.exists("assets/crypt/tex/old_stone_wall_diff.jpg");
@@ -88,6 +99,7 @@ std::vector<Solid> build_crypt(Solids& solids, const Ground& ground, const Progr
   gates[2] = m.box({0, H / 2, -12.5}, {2 * DOOR, H, 0.6});
   solids.enable(gates[2], false);
   if (models) decor(m);
+  Built::raise(solids, crypt_door(ground));
   solids.add_mesh(crypt_lid(ground), WORLD | LIDS);  // one may walk over the cave
   return gates;
 }

@@ -210,7 +210,7 @@ void Halls::open_crypt() {
     return std::any_of(std::begin(CryptShape::FLOORS), std::end(CryptShape::FLOORS), [&](const CryptShape::Floor& f) { return p.x > f.x0 - 0.6 && p.x < f.x1 + 0.6 && p.z > f.z0 - 0.6 && p.z < f.z1 + 0.6; }) &&
            p.y > -0.2 && p.y < CryptShape::H + 0.2;
   };
-  Mesh gate, rooms, tunnel, floor;
+  Mesh rooms, tunnel, floor;
   world.solids.each(WORLD, 0, [&](const Part& p) {
     if (!cave.near(p.centre.x, p.centre.z, 2)) return;
     for (const Face& face : skin(p, [&](dvec3 v) { return cave.local(v); })) {
@@ -218,18 +218,12 @@ void Halls::open_crypt() {
       if (open(before)) add(n.y > 0.7 ? floor : before.z < -12.5 ? tunnel : rooms, face, 2.6, n.y < -0.7 ? Color(0.5, 0.5, 0.55) : Color(0.8, 0.8, 0.85));
     }
   });
-  constexpr double FRONT = CryptShape::MOUTH_Z - 0.9, DOOR = CryptShape::DOOR;
-  for (const double side : {-1.0, 1.0})
-    for (int i = 0; i < 5; ++i) add(gate, block({side * (DOOR + (i % 2 ? 0.7 : 0.85)), 0.7 + 1.5 * i, FRONT + 0.8}, {i % 2 ? 1.4 : 1.7, 1.47, 3 + 0.2 * (i % 2)}));
-  add(gate, block({0, CryptShape::H + 0.8, FRONT + 0.7}, {2 * DOOR + 4.6, 1.5, 3.4}));
-  add(gate, block({0, CryptShape::H + 1.9, FRONT + 0.9}, {2 * DOOR + 2, 0.8, 3}));
   // Local x leads south, z west.
   const mat4 frame(vec4(0, 0, 1, 0), vec4(0, 1, 0, 0), vec4(-1, 0, 0, 0), vec4(vec3(cave.world(0, 0, 0)), 1));
   const auto rock = [&](const std::string& name) {
     const std::string file = "assets/world/textures/" + name;
     return Material("hewn", {{"color", scene.art.picture(file + "_diff.jpg")}, {"bumps", scene.art.picture(file + "_nor.jpg", REPEATS)}});
   };
-  crypt.push_back(stand(std::move(gate), masonry(scene.art, {0.55, 0.53, 0.50}, {9, 9, 0.85, 0}), frame));
   crypt.push_back(stand(std::move(rooms), rock("rock_face_03"), frame));
   crypt.push_back(stand(std::move(tunnel), rock("rock_face_03"), frame));
   crypt.back().set({"day", vec2(0.25f)});

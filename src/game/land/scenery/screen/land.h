@@ -13,4 +13,5 @@ void flood_marches(Work& work, draw::Thing marches, const World& world);
 Pieces place_village(draw::Scene& scene, const World& world);
 Pieces place_rocks(draw::Scene& scene, const World& world);
 Pieces build_bridge(draw::Scene& scene, const World& world);
+Pieces place_crypt_door(draw::Scene& scene, const World& world);
 Pieces place_tunnel(draw::Scene& scene, const World& world);

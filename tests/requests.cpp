@@ -586,7 +586,7 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   Guest ana(village);
   Player& p = *ana.body;
   std::vector<s_mission_offer> offers;
-  ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { offers.push_back(m); });
+  ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { if (m.offer.key.starts_with("captain")) offers.push_back(m); });
   ana.stand_by("quest");
   const auto fell = [&](int count) { while (count-- > 0) village.server.fights->counted(p, *find_kind("slime")); };
   fell(2);
@@ -644,17 +644,16 @@ TEST(Requests, OneOfSeveralOffersIsChosen) {
   ana.stand_by("quest");
   std::vector<std::string> taken;
   Missions& missions = *village.server.services.find<Missions>();
-  const auto talk = [&](Player& p) {
-    const std::vector<OfferBoard::Row> rows{{"wolf", "Lup", "8"}, {"boar", "Mistreț", "5"}};
-    if (const auto n = missions.choose(p, {.key = "huntpick:vale", .title = "Vânători"}, rows)) taken.push_back(rows[*n].key);
+  const std::vector<OfferBoard::Row> rows{{"wolf", "Lup", "8"}, {"boar", "Mistreț", "5"}};
+  const OfferBoard board{.key = "pick:vale", .title = "Vânători"};
+  missions.on("pick", [&](Player& p) {
+    if (const auto n = missions.taken(p, board, rows)) taken.push_back(rows[*n].key);
     return std::string();
-  };
-  missions.on("huntpick", talk);
-  talk(*ana.body);
-  talk(*ana.body);  // the newer board counts
+  });
+  for (int times = 0; times < 2; ++times) missions.put_up(*ana.body, board, rows);  // the newer board counts
   ana.ask(c_item{"nothing", 0});
   ASSERT_EQ(offers.size(), 4u);
-  EXPECT_EQ(offers[3].offer.key, "huntpick:vale:boar");
+  EXPECT_EQ(offers[3].offer.key, "pick:vale:0:boar");
   EXPECT_EQ(offers[2].offer.board, offers[3].offer.board);
   ana.ask(c_item{"mission_accept", offers[1].offer.id});
   EXPECT_TRUE(taken.empty());

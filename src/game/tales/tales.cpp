@@ -1,14 +1,23 @@
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/tales/captain/captain.h"
+#include "game/tales/contracts/contracts.h"
+#include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
+#include "game/tales/prologue/prologue.h"
 
 void keep_tales(Main& main) {
   main.kept.keep<CaptainWork>("quest", Audience::OWNER);
   main.kept.keep<CaptainAccepted>("quest_accepted", Audience::OWNER);
+  main.kept.keep<Prologue>("prologue", Audience::OWNER);
+  main.kept.keep<Chronicle>("chronicle", Audience::OWNER);
+  main.kept.keep<Contract>("contract", Audience::OWNER);
 }
 
 void serve_tales(Main& main) {
   main.services.make<Missions>(main);
   captain::serve(main);
+  prologue::serve(main);
+  hunts::serve(main);
+  contracts::serve(main);
 }

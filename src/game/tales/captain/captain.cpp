@@ -7,6 +7,7 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/missions/missions.h"
+#include "game/tales/prologue/prologue.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/price.h"
 #include "game/things/items/stats.h"
@@ -45,7 +46,9 @@ Task<> offer_next(Ref<Player> p) {
   co_await after(MOMENT);
   if (!p || !p->pockets.of<NextOffer>().due) co_return;
   const Person* who = person_near(p->position());
-  if (who && who->is("quest") && !p->dead) accept(*p);
+  if (!who || !who->is("quest") || p->dead) co_return;
+  prologue::begin(*p);  // the first story comes before his next task
+  accept(*p);
 }
 
 /// Each of them is a whole sentence, or it can't be translated.

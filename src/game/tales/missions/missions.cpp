@@ -8,7 +8,8 @@
 namespace {
 struct OpenOffers {  // while he is in the world
   std::vector<Offer> all;
-  i64 last = 0, boards = 0;
+  i64 last = 0;
+  std::map<std::string, i64> boards;  // how many of each kind were put up
   std::string accepted;  // its key, while the talk runs again
 };
 }  // namespace
@@ -28,18 +29,18 @@ bool Missions::confirm(Player& p, const std::string& key, std::string title, std
   offer(p, {.key = key, .title = std::move(title), .body = std::move(body)});
   return false;
 }
-std::optional<size_t> Missions::choose(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows) {
+
+void Missions::put_up(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows) {
   OpenOffers& open = p.pockets.of<OpenOffers>();
-  const auto key = [&](const OfferBoard::Row& row) { return board.key + ":" + row.key; };
-  for (size_t i = 0; i < rows.size(); ++i)
-    if (open.accepted == key(rows[i])) {
-      open.accepted.clear();
-      return i;
-    }
   std::erase_if(open.all, [&](const Offer& o) { return o.board && o.of() == board.key; });
-  ++open.boards;
-  for (const OfferBoard::Row& row : rows) offer(p, {.key = key(row), .title = row.title, .body = row.body, .board = open.boards, .heading = board.title, .about = board.about});
-  return {};
+  const i64 number = ++open.boards[board.key.substr(0, board.key.find(':'))];
+  for (const OfferBoard::Row& row : rows) offer(p, {.key = board.of(row), .title = row.title, .body = row.body, .board = number, .heading = board.title, .about = board.about});
+}
+std::optional<size_t> Missions::taken(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows) {
+  const std::string key = std::exchange(p.pockets.of<OpenOffers>().accepted, {});
+  const auto row = std::find_if(rows.begin(), rows.end(), [&](const OfferBoard::Row& r) { return board.of(r) == key; });
+  if (row == rows.end()) return {};
+  return size_t(row - rows.begin());
 }
 
 void Missions::offer(Player& p, Offer what) {
@@ -62,7 +63,7 @@ std::string Missions::reply(Player& p, i64 token, bool accepts) {
   open.all.erase(at);
   if (!accepts) return {};
   const Person* who = person_near(p.position(), Requests::REACH);
-  if (!who || offer.npc != who->id || offer.expires < main.clock) return "Oferta a expirat. Vorbește din nou cu personajul.";
+  if (!who || offer.npc != who->id || offer.expires < main.clock) return EXPIRED;
   const auto talk = talks.find(offer.key.substr(0, offer.key.find(':')));
   if (talk == talks.end()) return {};
   open.accepted = offer.key;

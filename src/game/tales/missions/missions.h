@@ -6,8 +6,9 @@
 //
 // Or it lets him choose one of several:
 //
-//   const OfferBoard board{.key = "huntpick:vale", .title = "Vânători repetabile", .about = "Alege unul dintre..."};
-//   if (const auto n = missions.choose(p, board, rows)) begin(p, *n);
+//   const OfferBoard board{.key = "huntpick:vale", .serial = hunts.done, .title = "Vânători repetabile", .about = "Alege unul dintre..."};
+//   missions.put_up(p, board, rows);
+//   if (const auto n = missions.taken(p, board, rows)) begin(p, *n);   // in the talk that runs once he has chosen
 #pragma once
 #include <functional>
 #include <map>
@@ -29,14 +30,16 @@ struct Offer {
     f("id", r.id); f("key", r.key, 200); f("title", r.title, 200); f("body", r.body, 2000); f("npc", r.npc, 40); f("expires", r.expires); f("board", r.board);
     f("heading", r.heading, 200); f("about", r.about, 1000);
   }
-  /// The board's own key, "huntpick:vale", before that of the row.
-  std::string_view of() const { return std::string_view(key).substr(0, key.rfind(':')); }
+  /// The board's own key, "huntpick:vale", before its serial and the row's key.
+  std::string_view of() const { return std::string_view(key).substr(0, key.rfind(':', key.rfind(':') - 1)); }
 };
 /// Several offers of which he takes one.
 struct OfferBoard {
   std::string key;       // its first part, before a colon, tells which talk runs again
+  i64 serial = 0;        // another one once something was taken or ended: who still sees the old board can't take from it
   std::string title, about;
   struct Row { std::string key, title, body; };  // no colon in the key
+  std::string of(const Row& row) const { return phrase("%s:%d:%s", key, serial, row.key); }
 };
 struct s_mission_offer {
   Offer offer;
@@ -53,8 +56,11 @@ class Missions {
   void on(std::string kind, std::function<std::string(Player&)> talk) { talks[std::move(kind)] = std::move(talk); }
   /// True: he has just accepted exactly this. False: it was offered, and the talk ends here.
   bool confirm(Player& p, const std::string& key, std::string title, std::string body);
-  /// The row that he has just taken. Nothing: the board was offered, in place of an older one, and the talk ends here.
-  std::optional<size_t> choose(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows);
+  /// In place of an older one.
+  void put_up(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows);
+  /// The row that he has just taken; none: it isn't on the board any more, and he hears `EXPIRED`.
+  std::optional<size_t> taken(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows);
+  static constexpr const char* EXPIRED = "Oferta a expirat. Vorbește din nou cu personajul.";
 
  private:
   void offer(Player& p, Offer what);

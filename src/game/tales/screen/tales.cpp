@@ -1,8 +1,12 @@
 #include "game/hub/screen/rooms.h"
 #include "game/tales/captain/screen/captain_view.h"
+#include "game/tales/contracts/screen/contract_view.h"
 #include "game/tales/missions/screen/offers.h"
+#include "game/tales/prologue/screen/prologue_view.h"
 
 void add_tales(Screen& screen) {
   add_offers(screen);
   add_captain(screen);
+  add_prologue(screen);
+  add_contracts(screen);
 }

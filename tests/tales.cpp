@@ -1,0 +1,137 @@
+// Talks with people of the village, tasks, hunts and contracts: each line of cases/tales.json is a character, what he does in turn,
+// what he hears at each step, and what has changed for him then. All of it takes the road of real messages.
+#include <gtest/gtest.h>
+#include "engine/files/program.h"
+#include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/kinds.h"
+#include "game/hub/messages.h"
+#include "game/people/player/character_file.h"
+#include "game/people/villagers/roster.h"
+#include "game/tales/captain/tasks.h"
+#include "game/tales/contracts/contracts.h"
+#include "game/tales/hunts/hunts.h"
+#include "game/tales/missions/missions.h"
+#include "game/things/requests/requests.h"
+#include "support/valley.h"
+
+namespace {
+/// Whether all that is wanted stands in it; what else is there doesn't matter.
+bool holds(const Value& all, const Value& wanted) {
+  if (const Map* m = wanted.as<Map>()) {
+    for (const auto& [key, v] : *m) if (!holds(all[key], v)) return false;
+    return true;
+  }
+  if (const List* l = wanted.as<List>()) {
+    if (l->size() != all.list().size()) return false;
+    for (size_t i = 0; i < l->size(); ++i) if (!holds(all.list()[i], (*l)[i])) return false;
+    return true;
+  }
+  if (wanted.as<double>() || wanted.as<i64>()) return std::abs(all.real() - wanted.real()) < 1e-9;
+  return all == wanted;
+}
+
+/// Somebody who has done the captain's tasks and the first story, but for what the case says.
+Map file_of(const Value& who) {
+  Map file{{"level", who["level"].whole(1)}, {"quest", List{who["quest_i"].whole(i64(CAPTAIN_TASKS.size())), 0}}, {"quest_accepted", false}, {"prologue", Map{{"s", 3}}}};
+  for (const auto& [key, v] : who.map()) if (key != "level" && key != "quest_i" && key != "at") file[key] = v;
+  return file;
+}
+
+struct Play {
+  Valley valley;
+  Player& p;
+  Direct& screen;
+  List heard{};
+
+  explicit Play(const Value& who) : p(valley.comes("ana")), screen(*valley.screens.at(&p)) {
+    valley.main.calls.admit = nullptr;
+    read_character(p, file_of(who));
+    listen();
+    heard.clear();
+  }
+  void stand(const Value& person) {
+    for (const Person& one : PEOPLE)
+      if (person.list()[0].text() == one.id) valley.put(p, {one.at.x - person.list()[1].real() * one.ahead().x, one.at.y - person.list()[1].real() * one.ahead().z});
+  }
+  void listen() {
+    Calls calls{TO_SCREEN};
+    calls.through(&screen);
+    calls.on<s_note>([&](Peer, const s_note& m) { heard.push_back(List{"tell", m.text}); });
+    calls.on<s_wnote>([&](Peer, const s_wnote& m) { heard.push_back(List{"all", m.text}); });
+    calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { heard.push_back(List{"offer", to_value(m.offer)}); });
+    calls.on<s_fx>([&](Peer, const s_fx& m) { if (m.kind == FloatText::fx.kind) heard.push_back(List{"float", m.a[1]}); });
+    valley.main.calls.flush();
+    for (Peers::Event e; screen.next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+  }
+  void ask(const std::string& word, i64 n) {
+    Calls calls{TO_SERVER};
+    calls.through(&screen);
+    calls.send(SERVER, c_item{word, n});
+    calls.flush();
+    valley.main.deliver();
+  }
+  List step(const List& what) {
+    heard.clear();
+    const std::string word = what[0].text();
+    if (word == "kill") for (i64 i = 0; i < (what.size() > 2 ? what[2].whole() : 1); ++i) valley.main.fights->counted(p, *find_kind(what[1].text()));
+    else if (word == "person") stand(what[1]);
+    else if (word == "clock") valley.main.clock = what[1].real();
+    else if (word == "set") {
+      p.level = what[1]["level"].whole(p.level);
+      p.recount();
+    } else if (word == "talk") ask(what[1].text(), 0);
+    else ask(word, what[1].whole());
+    listen();
+    return std::exchange(heard, {});
+  }
+};
+}  // namespace
+
+TEST(Tales, EachRule) {
+  const auto row = [](const Value& v, auto& r) { r = {find_kind(v.list()[0].text())->key, v.list()[1].whole(), v.list()[2].whole()}; return r; };
+  const auto rows = [](const auto& all, auto number) {
+    List out;
+    for (const auto& r : all) out.push_back(number(r));
+    return Value(out);
+  };
+  const std::map<std::string, std::function<Value(const Value&)>> rules{
+      {"contracts.available", [&](const Value& in) { return rows(contracts::available(in["level"].whole()), [](const contracts::Row& r) { return List{r.kind, r.count, r.level}; }); }},
+      {"contracts.new_reward", [&](const Value& in) { contracts::Row r; return Value(contracts::new_reward(in["level"].whole(), row(in["row"], r))); }},
+      {"contracts.pay", [](const Value& in) {
+        const contracts::Pay p = contracts::pay_of(Contract::clean(in["c"]), in["level"].whole(), in["clean"].flag());
+        return Value(List{p.xp, p.kreds, p.chips, p.cds});
+      }},
+      {"hunts.available", [&](const Value& in) {
+        return rows(hunts::available(in["level"].whole(), in["region"].text() == "ro" ? hunts::RO : hunts::VALE), [](const hunts::Row& r) { return List{r.kind, r.level, r.count}; });
+      }},
+      {"hunts.xp", [&](const Value& in) { hunts::Row r; return Value(hunts::xp(in["level"].whole(), row(in["row"], r))); }}};
+  const Value cases = *from_json(read_file("tests/cases/tales.json").text);
+  for (const Value& c : cases.list())
+    if (const auto rule = rules.find(c["rule"].text()); rule != rules.end()) EXPECT_EQ(to_json(rule->second(c["in"])), to_json(c["out"])) << to_json(c);
+}
+
+TEST(Tales, EachPlay) {
+  const Value cases = *from_json(read_file("tests/cases/tales.json").text);
+  for (const Value& c : cases.list()) {
+    if (c["rule"].text() != "missions.play") continue;
+    SCOPED_TRACE(c["what"].text());
+    Play play(c["in"]["who"]);
+    if (!c["in"]["person"].none()) play.stand(c["in"]["person"]);
+    play.valley.main.clock = c["in"]["clock"].real();
+    size_t next = 0;
+    const List& heard = c["out"]["heard"].list();
+    for (const Value& step : c["in"]["steps"].list()) {
+      const List got = play.step(step.list());
+      List wanted;
+      if (next < heard.size() && heard[next]["step"] == step) {
+        wanted = heard[next]["log"].list();
+        if (!heard[next]["say"].none()) wanted.push_back(List{"tell", heard[next]["say"]});
+        ++next;
+      }
+      EXPECT_TRUE(holds(got, wanted)) << to_json(step) << "\nheard  " << to_json(got) << "\nwanted " << to_json(wanted);
+    }
+    const Map now = character_snapshot(play.p);
+    EXPECT_TRUE(holds(now, c["out"]["changed"])) << to_json(now) << "\nwanted " << to_json(c["out"]["changed"]);
+  }
+}

@@ -38,7 +38,8 @@ class PrologueView {
   bool sees_sign(const Player& me) const { return prologue::stage(me) == Prologue::SIGN && distance(me.position(), sign()) < SIGN_SEEN; }
 
   Screen& screen;
-  double turned = 0;  // of the sign
+  double turned = 0;     // of the sign
+  bool brought = false;  // he came with the fragments: the panel tells their story
 };
 
 PrologueView::PrologueView(Screen& s) : screen(s) {
@@ -66,7 +67,8 @@ PrologueView::PrologueView(Screen& s) : screen(s) {
 /// At Aurel's: the fragments first, then what he engraves for nothing.
 bool PrologueView::talk(const Player& me) {
   if (me.dead || !prologue::at_aurel(me)) return false;
-  if (prologue::stage(me) == Prologue::BACK) ask("prologue_finish");
+  brought = prologue::stage(me) == Prologue::BACK;
+  if (brought) ask("prologue_finish");
   screen.windows->open("spark");
   return true;
 }
@@ -76,7 +78,7 @@ void PrologueView::draw_choice(Room& room) {
   if (!screen.player) return;
   const Player& me = *screen.player;
   room.gap = 0;
-  if (prologue::stage(me) == Prologue::BACK) {
+  if (brought) {
     ui.paragraph(room, "Un circuit de neon însurat cu o rună veche. Nu se suportă, dar nici nu se lasă. Pot potoli o singură scânteie din cearta lor și o pun pe arma ta.", {.size = UI::NORMAL, .color = UI::TEXT}, 22);
     room.skip(10);
   }

@@ -21,8 +21,7 @@ struct NextOffer {  // comes by itself, some seconds after he was paid
   bool due = false;
 };
 
-constexpr const char* WELL_DONE = "Căpitanul Radu: Ai făcut tot ce ți-am cerut. Ținutul îți e dator. De la nivelul 40 se deschide poarta de la răsărit, spre Nouă Hotare: "
-                                  "am trimis trei călăreți și s-a întors un cal.";
+constexpr const char* WELL_DONE = "Căpitanul Radu: Ai făcut tot ce ți-am cerut. Ținutul îți e dator.";
 
 std::string accept(Player& p) {
   CaptainWork& work = p.pockets.of<CaptainWork>();

@@ -14,14 +14,13 @@ TEST(Offers, OneOfABoardIsTaken) {
 
   Missions& missions = *home.server.services.find<Missions>();
   std::string taken;
-  const auto talk = [&](Player& p) {
-    const std::vector<OfferBoard::Row> rows{{"wolf", "Lup sălbatic", "Nivel 5 · 8 ținte"}, {"boar", "Mistreț", "Nivel 4 · 5 ținte"}, {"fox", "Vulpe roșie", "Nivel 2 · 5 ținte"}};
-    const OfferBoard board{.key = "huntpick:vale", .title = "Vânători repetabile", .about = "Alege unul dintre ultimele trei contracte deblocate."};
-    if (const auto n = missions.choose(p, board, rows)) taken = rows[*n].key;
+  const std::vector<OfferBoard::Row> rows{{"wolf", "Lup sălbatic", "Nivel 5 · 8 ținte"}, {"boar", "Mistreț", "Nivel 4 · 5 ținte"}, {"fox", "Vulpe roșie", "Nivel 2 · 5 ținte"}};
+  const OfferBoard board{.key = "pick:vale", .title = "Vânători repetabile", .about = "Alege unul dintre ultimele trei contracte deblocate."};
+  missions.on("pick", [&](Player& p) {
+    if (const auto n = missions.taken(p, board, rows)) taken = rows[*n].key;
     return std::string();
-  };
-  missions.on("huntpick", talk);
-  talk(there);
+  });
+  missions.put_up(there, board, rows);
   ASSERT_TRUE(home.sees("Acceptă: Mistreț"));
   ASSERT_TRUE(home.press("Acceptă: Mistreț"));
   ASSERT_TRUE(home.until([&] { return !taken.empty(); }));

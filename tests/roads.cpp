@@ -37,6 +37,18 @@ bool until(double seconds, std::initializer_list<End*> ends, const std::function
 }
 using Heard = std::vector<std::string>;
 
+/// A road whose thread is the test.
+struct Slow : Road {
+  Slow() : Road("", false) {}
+  void wake() override {}
+  /// What the thread would send: to whom, and the first byte.
+  std::vector<std::pair<Peer, int>> take() {
+    std::vector<std::pair<Peer, int>> all;
+    exchange().each([&](const auto& row, const u8* data) { all.push_back({row.peer, *data}); });
+    return all;
+  }
+};
+
 struct Server : End {
   int port = 0, web_port = 0;
   explicit Server(const Identity& web = {}) {
@@ -54,6 +66,25 @@ End browser(int port, std::string path = "/", bool secure = false) {
   return {WebSocket::join({"localhost", port, secure, std::move(path)}, error)};
 }
 }  // namespace
+
+TEST(Roads, WhoeverIsLateGetsWhatWasSaidFirst) {
+  Slow road;
+  const auto turn = [&] {
+    for (int i = 1; i <= 9; ++i) for (Peer p : {7, 8}) if (p == 8 || i > 3) road.send(p, SNAPSHOT, Bytes(1000, u8(i)));  // 7 still has room for what 8 doesn't
+    road.send(7, RELIABLE, Bytes(9000, 99));
+    road.flush();
+  };
+  turn();
+  EXPECT_EQ(road.take().size(), 16u);
+  turn();
+  std::this_thread::sleep_for(std::chrono::milliseconds(80));
+  turn();
+  const auto all = road.take();
+  const std::vector<std::pair<Peer, int>> late(all.begin() + 16, all.end()), wanted{{8, 1}, {8, 2}, {8, 3}, {7, 4}, {8, 4}, {7, 5}, {7, 6}, {7, 7}, {7, 99}};
+  EXPECT_EQ(late, wanted);
+  turn();
+  EXPECT_EQ(road.take().size(), 16u) << "in time again";
+}
 
 TEST(Browsers, AreInOneSetWithTheOthers) {
   Server server;

@@ -3,7 +3,9 @@
 #include "engine/base/clock.h"
 #include "game/hub/grid.h"
 #include "game/fight/monster/list.h"
+#include "game/hub/snapshots/messages.h"
 #include "game/hub/snapshots/record.h"
+#include "support/valley.h"
 
 namespace {
 PlayerRecord example() {
@@ -71,6 +73,29 @@ TEST(Snapshots, ValuesComeBack) {
   EXPECT_EQ(h.mobs[0].lives, 4464);
   EXPECT_EQ(h.mobs[0].anim, "lunge");
   EXPECT_TRUE(h.mobs[0].alive && !h.mobs[0].enraged);
+}
+
+TEST(Snapshots, InAGreatCrowdTheNearestAndFoesAreToldOfInEachPassAndTheOthersInTurn) {
+  Valley valley;
+  constexpr int MANY = 460, LINKED = 230, PASSES = 12;
+  std::vector<Player*> all;
+  for (int i = 0; i < MANY; ++i) {
+    all.push_back(i < LINKED ? &valley.comes("ana") : &valley.main.players.join(std::make_unique<Player>(valley.main, Role::SERVER, new_peer())));
+    valley.put(*all.back(), {i % 21 * 0.8 - 8, i / 21 * 0.8 + 4});
+  }
+  Player &ana = *all[0], &beside = *all[1], &foe = *all.back();
+  ana.target = Ref<Fighter>(foe);
+  std::map<i64, int> heard;
+  for (int pass = -1; pass < PASSES; ++pass) {
+    for (Player* p : all) p->motion.facing += 0.1;
+    valley.run(1 / 30.0);
+    size_t records = 0;
+    for (const s_snap& m : valley.told<s_snap>(ana))
+      for (const PlayerRecord& r : read_report(m.bytes.data(), m.bytes.size()).players) ++records, heard[r.id] += pass >= 0;
+    if (pass >= 0) EXPECT_LT(records, 330u);
+  }
+  EXPECT_EQ(heard.size(), size_t(MANY)) << "nobody is left out";
+  for (const Player* p : {&ana, &beside, &foe}) EXPECT_EQ(heard[p->id], PASSES);
 }
 
 TEST(Mobs, TheListArrivesInParts) {

@@ -3,6 +3,8 @@
 #include "engine/base/clock.h"
 
 constexpr i64 PATIENCE = 20'000'000;   // microseconds
+constexpr i64 LATE = 60'000;           // microseconds for which orders wait before the thread counts as too slow
+constexpr size_t WHILE_LATE = 4096;    // bytes of a turn that each peer then still gets of what needn't arrive
 constexpr size_t USUAL_SIZE = 16 << 20;  // memory that is kept for the next turn
 
 void Road::Batch::add(const Row& row, const void* data) {
@@ -72,11 +74,34 @@ void Road::send(Peer to, Mode mode, const Bytes& data) {
 }
 void Road::flush() {
   if (orders.filling.rows.empty()) return;
+  const i64 now = microseconds();
+  bool late = false;
+  {
+    std::lock_guard hold(lock);
+    if (orders.waiting.rows.empty()) waits_since = now;
+    late = now - waits_since > LATE;
+  }
+  if (late) thin_out();
   {
     std::lock_guard hold(lock);
     orders.waiting.add(orders.filling);
   }
   wake();
+}
+/// The thread can't keep up: what was said first to each peer is kept, the rest would only make all that follows later still.
+void Road::thin_out() {
+  Batch kept;
+  std::unordered_map<Peer, size_t> had;
+  const u8* last = nullptr;  // the bytes of the row that was kept before
+  orders.filling.each([&](const Batch::Row& r, const u8* data) {
+    if (r.what == SEND && r.mode != RELIABLE && (had[r.peer] += r.size) > WHILE_LATE) return;
+    Batch::Row row = r;
+    row.again = r.again && data == last;
+    if (row.again) kept.rows.push_back(row);
+    else kept.add(row, data);
+    last = data;
+  });
+  std::swap(orders.filling, kept);
 }
 
 void Road::drop(Peer peer, bool at_once) {

@@ -61,12 +61,14 @@ class Road : public Peers {
   /// One direction between the two threads: one fills, the other takes. What waits belongs to both, under the lock.
   struct Way { Batch filling, waiting, taken; };
   virtual void wake() = 0;  // there are orders
+  void thin_out();
 
   const bool browsers;
   std::unordered_map<Peer, Linked> linked;
   Way news;    // from the thread
   Way orders;  // to it
   std::mutex lock;
+  i64 waits_since = 0;  // microseconds(), of the oldest order that the thread hasn't taken
   size_t next_row = 0, next_byte = 0;  // of the news taken
   Peer own = SERVER;
   std::atomic<i64> looked;

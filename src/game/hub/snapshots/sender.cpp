@@ -14,10 +14,13 @@
 
 namespace {
 constexpr double SNAP_CELL = 50, SNAP_R = 150, NEAR_R = 70, KEEP_S = 1;
+constexpr double SQUARE = 4;          // metres: who stands in one goes into one report
 constexpr i64 REACH = 3, FAR_EVERY = 4;
 constexpr i64 SQUEEZE_FROM = 400;     // bytes of a report
 constexpr size_t SHARED = 6;          // records, from which on a report of their own pays
 constexpr int CROWD = 60;             // people, above whom nothing is compressed
+constexpr size_t NEAREST = 48;        // bodies that a screen is told of in each pass, however great the crowd is
+constexpr size_t ALL = 70'000;        // bodies told in one pass to all screens together: what the link's thread carries
 
 u64 sum_of(const u8* data, size_t size) {  // two records with one sum would have to meet within a second on one body
   u64 s = 0x9E3779B97F4A7C15ull ^ size;
@@ -31,6 +34,12 @@ u64 sum_of(const u8* data, size_t size) {  // two records with one sum would hav
   std::memcpy(&x, data, size);
   s = (s ^ x) * 0xD6E8FEB86659FD93ull;
   return s ^ s >> 32;
+}
+/// Cells follow one another, in each first those who changed, and there those who stand together.
+u64 square_of(const vec3& at, bool changed) {
+  const auto part = [](double x) { return u64(cell(x, SNAP_CELL) + (1 << 19)) & 0xFFFFF; };
+  const auto within = [](double x) { return u64((x - double(cell(x, SNAP_CELL)) * SNAP_CELL) / SQUARE) & 15; };
+  return part(at.x) << 36 | part(at.z) << 16 | u64(!changed) << 8 | within(at.x) << 4 | within(at.z);
 }
 }  // namespace
 
@@ -87,15 +96,33 @@ void Snapshots::send() {
   crowd = main.people() > CROWD;
   look();
   group();
+  most = std::max(NEAREST, ALL / std::max<size_t>(1, main.linked_peers().size()));
   for (const Peer peer : main.linked_peers()) tell(peer);
 
   Bytes report;
-  for (const Group& g : groups) {
-    if (g.to.empty()) continue;
-    for (u32 i = g.begin; i < g.end; ++i) add(g.to, report, bodies[i]);
-    post(g.to, report);
+  const auto tell_groups = [&](auto whom) {
+    for (const Group& g : groups) {
+      const std::vector<Peer>& to = g.*whom;
+      if (to.empty()) continue;
+      for (u32 i = g.begin; i < g.end; ++i) add(to, report, bodies[i]);
+      post(to, report);
+    }
+  };
+  tell_groups(&Group::to);
+  for (size_t i = 0; i < later.size(); ++i) {
+    const std::vector<Peer> to{later[i].to};
+    add(to, report, bodies[later[i].body]);
+    if (i + 1 == later.size() || later[i + 1].to != later[i].to) post(to, report);
   }
+  later.clear();
+  tell_groups(&Group::later);
   net_peers = i64(main.linked_peers().size());
+}
+
+i64 Snapshots::key_of(Fighter* f) {
+  if (!f) return NOBODY;
+  const Monster* m = f->monster();
+  return m ? MONSTERS_FROM + m->number : f->player()->id;
 }
 
 /// Writes down how everybody looks now.
@@ -104,14 +131,14 @@ void Snapshots::look() {
   records.clear();
   for (const Player& p : main.players) {
     PlayerRecord record = record_of(p);
-    Known& k = put(p.id, p.position(), record);
+    Known& k = put(p.id, p.position(), record, p.target.get());
     if (p.is_bot()) continue;
     record.own = true;
     k.own_at = u32(records.size());
     write(records, record);
     k.own_end = u32(records.size());
   }
-  for (const Monster& m : main.monsters) if (is_told(m)) put(MONSTERS_FROM + m.number, m.position(), record_of(m));
+  for (const Monster& m : main.monsters) if (is_told(m)) put(MONSTERS_FROM + m.number, m.position(), record_of(m), m.target.get());
   std::erase_if(known, [&](const auto& k) {
     if (k.second.pass == pass) return false;
     free_numbers.push_back(k.second.number);
@@ -120,7 +147,7 @@ void Snapshots::look() {
 }
 
 /// Writes down one body. Its place in the tables stays while it is here.
-Snapshots::Known& Snapshots::put(i64 key, const vec3& position, const auto& record) {
+Snapshots::Known& Snapshots::put(i64 key, const vec3& position, const auto& record, Fighter* foe) {
   const auto [k, fresh] = known.try_emplace(key);
   Known& was = k->second;
   if (fresh && free_numbers.empty()) {
@@ -133,7 +160,8 @@ Snapshots::Known& Snapshots::put(i64 key, const vec3& position, const auto& reco
   write(records, record);
   const u32 size = u32(records.size()) - at;
   const u64 sum = sum_of(&records[at], size);
-  bodies.push_back({position, was.number, key, at, size, sum, sum != was.sum, copy_at(dvec3(position))});
+  const bool changed = sum != was.sum;
+  bodies.push_back({position, was.number, key, at, size, sum, changed, copy_at(dvec3(position)), key_of(foe), square_of(position, changed)});
   was.sum = sum;
   was.pass = pass;
   return was;
@@ -141,15 +169,14 @@ Snapshots::Known& Snapshots::put(i64 key, const vec3& position, const auto& reco
 
 /// Puts together who stands in one cell: those who changed, and those who didn't.
 void Snapshots::group() {
-  const auto place = [](const Body& b) { return std::tuple(cell(b.position.x, SNAP_CELL), cell(b.position.z, SNAP_CELL), !b.changed); };
-  std::stable_sort(bodies.begin(), bodies.end(), [&](const Body& a, const Body& b) { return place(a) < place(b); });
+  std::stable_sort(bodies.begin(), bodies.end(), [](const Body& a, const Body& b) { return a.square < b.square; });
   groups.clear();
   grid.clear();
   size_t size = 0;
   for (u32 i = 0; i < bodies.size(); ++i) {
-    if (!i || place(bodies[i]) != place(bodies[i - 1]) || size + bodies[i].size > PACKET_MAX) {
+    if (!i || bodies[i].square >> 8 != bodies[i - 1].square >> 8 || size + bodies[i].size > PACKET_MAX) {
       grid.add(bodies[i].position, u32(groups.size()));
-      groups.push_back({i, i, {}});
+      groups.push_back({i, i, {}, {}});
       size = 0;
     }
     ++groups.back().end;
@@ -164,35 +191,62 @@ void Snapshots::tell(Peer peer) {
   const bool far = full || (main.tick / 2 + peer) % FAR_EVERY == 0;  // not for all screens at once
   const double reach = far ? SNAP_R : NEAR_R;
   const Closed copy = copy_at(dvec3(centre));
+  const i64 my_foe = me ? key_of(me->target.get()) : NOBODY;
   std::vector<Sent>& had = sent[peer];
   had.resize(std::max(had.size(), known.size() + free_numbers.size()));
-  const auto sees = [&](const Body& b) {
-    if (b.key == peer || (me && b.copy != copy)) return false;
-    const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z;
-    return !me || x * x + z * z <= reach * reach;
-  };
+
+  needed.clear();
+  due.clear();
+  grid.around(centre, REACH, [&](u32 number) {
+    const Group& g = groups[number];
+    Due d{number, u32(needed.size()), 0, reach * reach, -1, false};
+    for (u32 i = g.begin; i < g.end; ++i) {
+      const Body& b = bodies[i];
+      if (b.key == peer || (me && b.copy != copy)) continue;
+      const double x = double(b.position.x) - centre.x, z = double(b.position.z) - centre.z, away = x * x + z * z;
+      if (me && away > reach * reach) continue;
+      const Sent& last = had[b.number];
+      const double since = main.clock - last.when;
+      if (!full && last.sum == b.sum && since < KEEP_S / 2) continue;
+      needed.push_back(i);  // goes along if one is due: so those who stand together are told together
+      if (!full && last.sum == b.sum && since < KEEP_S) continue;
+      d.away = std::min(d.away, away);
+      d.waited = std::max(d.waited, since);
+      d.foe |= b.foe == peer || b.key == my_foe;
+    }
+    d.end = u32(needed.size());
+    if (d.waited >= 0) due.push_back(d);
+    else needed.resize(d.begin);
+  });
+  choose();
 
   const std::vector<Peer> to{peer};
   Bytes report;
   if (me) report.assign(&records[known[peer].own_at], &records[known[peer].own_end - 1] + 1);
-  std::vector<u32> needed;
-  grid.around(centre, REACH, [&](u32 number) {
-    Group& g = groups[number];
-    needed.clear();
-    bool due = false;
-    for (u32 i = g.begin; i < g.end; ++i) {
-      if (!sees(bodies[i])) continue;
-      const Sent& last = had[bodies[i].number];
-      const double waited = full || last.sum != bodies[i].sum ? KEEP_S : main.clock - last.when;
-      due |= waited >= KEEP_S;
-      if (waited >= KEEP_S / 2) needed.push_back(i);  // goes along if one is due: so those who stand together are told together
-    }
-    if (!due) return;
-    for (const u32 i : needed) had[bodies[i].number] = {bodies[i].sum, main.clock};
-    if (needed.size() == g.end - g.begin && needed.size() >= SHARED) g.to.push_back(peer);
-    else for (const u32 i : needed) add(to, report, bodies[i]);
-  });
+  for (size_t n = 0; n < due.size(); ++n) {
+    const Due& d = due[n];
+    Group& g = groups[d.group];
+    for (u32 i = d.begin; i < d.end; ++i) had[bodies[needed[i]].number] = {bodies[needed[i]].sum, main.clock};
+    if (d.end - d.begin == g.end - g.begin && d.end - d.begin >= SHARED) (n < urgent ? g.to : g.later).push_back(peer);
+    else if (n < urgent) for (u32 i = d.begin; i < d.end; ++i) add(to, report, bodies[needed[i]]);
+    else for (u32 i = d.begin; i < d.end; ++i) later.push_back({peer, needed[i]});
+  }
   post(to, report);
+}
+/// In a crowd: first the foes and the nearest, then who has waited longest, as many as may be.
+void Snapshots::choose() {
+  urgent = due.size();
+  if (full || !crowd || needed.size() <= NEAREST) return;
+  std::sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return std::tuple(!a.foe, a.away) < std::tuple(!b.foe, b.away); });
+  size_t told = 0;
+  const auto count = [&](size_t from, size_t enough) {
+    while (from < due.size() && told < enough) told += due[from].end - due[from].begin, ++from;
+    return from;
+  };
+  urgent = count(0, NEAREST);
+  if (needed.size() <= most) return;
+  std::sort(due.begin() + i64(urgent), due.end(), [](const Due& a, const Due& b) { return a.waited > b.waited; });
+  due.resize(count(urgent, most));
 }
 
 void Snapshots::add(const std::vector<Peer>& to, Bytes& report, const Body& b) {

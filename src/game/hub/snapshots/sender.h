@@ -6,6 +6,7 @@
 #include "game/land/places/closed.h"
 #include "engine/net/peers.h"
 
+class Fighter;
 class Main;
 class Player;
 struct ZSTD_CCtx_s;
@@ -16,6 +17,8 @@ class Snapshots {
   ~Snapshots();
 
   /// One pass over all linked screens. Near bodies are told in each pass, far ones in every fourth, unchanged ones once a second.
+  /// Of a great crowd each screen hears the nearest and its player's foes in each pass, the others in turn. What is said first
+  /// matters most: a link that is late leaves out the rest.
   void send();
   void forget(Peer peer) { sent.erase(peer); }
 
@@ -31,11 +34,19 @@ class Snapshots {
     u64 sum;
     bool changed;          // since the pass before
     Closed copy;           // that it stands in, of an expedition or a raid: nobody outside sees it
+    i64 foe;               // the key of whom it fights with
+    u64 square;            // by it they are sorted: the cell, whether it changed, and a small square in the cell
   };
   /// Bodies of one cell whose records make one report. Most screens around need all of them or none: that report is made once.
   struct Group {
     u32 begin, end;        // bodies
-    std::vector<Peer> to;  // who needs all
+    std::vector<Peer> to, later;  // who needs all, and for whom it is less urgent
+  };
+  /// Bodies of one group that a screen is to be told of.
+  struct Due {
+    u32 group, begin, end;  // of `needed`
+    double away, waited;    // of the nearest, squared metres; of who has waited longest, seconds
+    bool foe;               // one of them fights with him
   };
   struct Sent {
     u64 sum = 0;           // of the record that the screen has
@@ -48,10 +59,12 @@ class Snapshots {
     u32 own_at = 0, own_end = 0;  // the record for his own screen
   };
   static constexpr i64 MONSTERS_FROM = i64(1) << 40;
+  static i64 key_of(Fighter* f);
   void look();
-  Known& put(i64 key, const vec3& position, const auto& record);
+  Known& put(i64 key, const vec3& position, const auto& record, Fighter* foe);
   void group();
   void tell(Peer peer);
+  void choose();
   void add(const std::vector<Peer>& to, Bytes& report, const Body& b);
   void post(const std::vector<Peer>& to, Bytes& report);
 
@@ -59,6 +72,12 @@ class Snapshots {
   std::vector<Body> bodies;                  // these are reused from pass to pass
   std::vector<Group> groups;
   Grid<u32> grid;                            // numbers of `groups`
+  std::vector<u32> needed;                   // of one screen: numbers of `bodies`
+  std::vector<Due> due;                      // of one screen, the most urgent first
+  size_t urgent = 0;                         // so many of them are
+  struct Later { Peer to; u32 body; };
+  std::vector<Later> later;                  // goes out once all have heard what is urgent
+  size_t most = 0;                           // bodies that one screen is told of in this pass
   Bytes records;
   std::unordered_map<Peer, std::vector<Sent>> sent;
   std::unordered_map<i64, Known> known;      // by the body's key

@@ -1,5 +1,7 @@
 #include "game/things/rewards/screen/daily_window.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/screen/goods_art.h"
 #include "game/things/items/screen/item_cell.h"
@@ -19,9 +21,23 @@ DailyWindow::DailyWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "d
     due = !hidden && told.days.size() == gifts::DAYS;
   });
   s.steps[Screen::BEFORE_BODIES].add(60, [this, stays](double) {
-    if (due && screen.player) open();
+    if (due && screen.player && (stays || quiet())) open();
     if (!stays && screen.windows->is_open("daily") && screen.ui.seconds > opened_at + STAYS) screen.windows->shut("daily");
   });
+}
+
+/// A newcomer first sees his hero, the village and his first reward; then the gift waits until he has nothing else to look at.
+bool DailyWindow::quiet() {
+  constexpr double FAR = 15;  // metres
+  const double now = screen.ui.seconds;
+  const bool new_here = screen.player->level < 2;
+  bool busy = new_here;
+  if (busy_at > 0) {
+    screen.windows->each_place([&](const Rect&) { busy = true; });
+    busy |= bool(screen.fight->mobs.nearest(screen.drawn_at, FAR));
+  }
+  if (busy) busy_at = now;
+  return now - busy_at >= QUIET;
 }
 
 void DailyWindow::open() {

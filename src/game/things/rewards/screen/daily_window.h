@@ -10,11 +10,13 @@ class DailyWindow {
   explicit DailyWindow(Screen& screen);
 
  private:
+  static constexpr double QUIET = 8;  // seconds
   struct Line {
     std::string text;
     Color color;
   };
   std::vector<Line> lines(const Gift& gift) const;
+  bool quiet();
   void open();
   void draw(Room& room);
   void draw_first(const Gift& gift, vec2 at, double clear);  // a picture of its first thing
@@ -24,6 +26,6 @@ class DailyWindow {
   Windows::Pane& pane;
   s_daily told;
   bool due = false;      // it came, and waits for the world to be shown
-  double opened_at = 0;  // on the interface's clock
+  double opened_at = 0, busy_at = -QUIET;  // on the interface's clock
   int columns = gifts::DAYS;
 };

@@ -13,7 +13,7 @@
 namespace {
 constexpr float ICON_AT = 0.55f, RING_AT = 0.06f;  // metres over the ground
 constexpr double PIXEL = 0.0075;                   // metres
-
+constexpr int LAST = 1000;
 
 /// What a key asks of the server.
 constexpr struct {
@@ -29,6 +29,10 @@ ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), an
   s.ui.layers.add(UI::WINDOWS, [this, &s] { bag.offer(looks.draw_card(s.ui)); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
+  s.interaction.alone.add(LAST, [&s](const Player&) {  // the server knows whether there is something to do
+    s.main.calls.send(SERVER, c_item{"act", 0});
+    return true;
+  });
   s.hud->words.add(20, [this](const Player& me) { name_lying(me); });
   s.wants.add(20, [&s](const Event& e) {
     if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;

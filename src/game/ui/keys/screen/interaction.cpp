@@ -21,4 +21,5 @@ void Interaction::use() {
   }
   greeting(*person);
   if (const auto talk = talks.find(person->role); talk != talks.end()) talk->second(*person);
+  else screen.notices.show(phrase("%s n-are încă nimic pentru tine. Vino mai târziu.", person->name));
 }

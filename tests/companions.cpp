@@ -10,7 +10,7 @@
 TEST(Companions, HeRidesTheFastestOrTheChosenOne) {
   Meadow m;
   Player& p = m.fighter();
-  EXPECT_EQ(companions::get_on(p), "Nu ai niciun mount încă: le câștigi din scopuri (O).");
+  EXPECT_EQ(companions::get_on(p), "Nu ai niciun mount încă: le câștigi din scopuri (O) sau le cumperi de la Negustorul Ilie.");
 
   p.pockets.of<GoalsReached>() = GoalsReached::clean(List{"lvl25", "cyber", "lvl25", 3});
   p.pockets.of<MountsBought>() = MountsBought::clean(List{"mwolf_s", "mwolf_s", "horse"});

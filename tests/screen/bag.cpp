@@ -192,6 +192,10 @@ TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
   SaleCard& card = p.screen->things->merchant.card;
 
   EXPECT_EQ(p.click({-290, 100}), "buy 100;") << "a potion";
+  for (const char* asked : {"", "buy_mount 0;"}) {
+    EXPECT_TRUE(p.press("mwolf_w"));
+    EXPECT_EQ(p.told(), asked) << "it is dear";
+  }
   EXPECT_EQ(p.click(cell(2), RIGHT_BUTTON), "") << "locked";
   EXPECT_FALSE(card.is_open());
   EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "");

@@ -95,7 +95,7 @@ std::string companions::get_on(Player& p) {
     return {};
   }
   const auto all = mounts_of(p);
-  if (all.empty()) return "Nu ai niciun mount încă: le câștigi din scopuri (O).";
+  if (all.empty()) return "Nu ai niciun mount încă: le câștigi din scopuri (O) sau le cumperi de la Negustorul Ilie.";
   if (p.wounds->since_hurt < CALM || p.melee->attacking || p.skills->under_way >= 0) return "Nu poți încăleca în luptă.";
   if (p.motion.swimming) return {};
   const MountRow* takes = *std::max_element(all.begin(), all.end(), [](const MountRow* a, const MountRow* b) { return a->speed < b->speed; });

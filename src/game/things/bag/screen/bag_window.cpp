@@ -8,6 +8,7 @@
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
 #include "game/things/screen/things_view.h"
+#include "game/things/smith/forge.h"
 
 namespace {
 constexpr double WIDTH = 568, TALL_WIDTH = 408, HEIGHT = 478, CELL = 62, STEP = 65, TOP = 56, WORN = 84;  // WORN: the height of a row of what is worn
@@ -228,7 +229,7 @@ void BagWindow::draw(const Rect& all) {
   draw_stats(stats);
   if (c && c->draw_foot) c->draw_foot({0, stats + 8, width(), c->foot});
   const double foot = stats + (c ? c->foot : 0);
-  if (clearing) draw_clearing({8, foot - 7, width() - 16, 67});
+  if (clearing) draw_clearing({8, foot - 2, width() - 16, 62});
   else draw_told(foot);
 }
 
@@ -239,7 +240,7 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   const std::string id = at(place);
   const auto scope = ui.in(place);
   const Touch t = ui.area(r, "cell", SIDEWAYS);
-  CellLook look{.over = t.over, .own = true};
+  CellLook look{.over = t.over, .own = true, .to_wear = true};
   if (worn) {
     const std::string slot = SLOTS[size_t(place - bag::WORN)];
     look.hidden = std::find(me.bag.hidden.begin(), me.bag.hidden.end(), slot) != me.bag.hidden.end();
@@ -284,7 +285,9 @@ void BagWindow::draw_materials() {
     const Rect r(pack(), TOP + lower() + 21 * double(i), 374, 20);
     const Touch t = ui.area(r, m.key);
     const i64 held = screen.player->bag.held(m.key);
-    ui.row(r, UI::GOLD_DIM, t.over);
+    const bool leads = ways.size() && !forge::sources(m.key).empty();
+    ui.row(r, UI::GOLD_DIM, t.over && leads);
+    if (t.over && leads) ui.tip("Click: drum către o sursă de material. Dropul nu este garantat la fiecare monstru.");
     ui.text({r.x + 10, r.y + 15}, m.name, 13, held ? m.color : m.color.faded(0.5));
     ui.text_raw({r.x, r.y + 15}, ui.L.grouped(held), 13, held ? UI::TEXT : UI::MUTED, RIGHT, r.w - 10);
     if (t.clicked && ways.first(m.key)) screen.windows->shut("bag");
@@ -357,6 +360,15 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
         items::RARITY[item.rare].toward(WHITE, 0.2), too_high ? Color{1, 0.5, 0.45} : UI::TEXT});
 }
 
+/// What he holds for the smith.
+std::string BagWindow::upgrades() const {
+  UI& ui = screen.ui;
+  std::string all;
+  for (const std::string_view key : items::UPGRADE_MATS)
+    if (const i64 held = screen.player->bag.held(key)) all += phrase("%s%s %s", all.empty() ? " " : "  ·  ", ui.t(items::material_name(key)), ui.L.grouped(held));
+  return all.empty() ? ui.t("Materiale: niciunul încă (le lasă monștrii: fier, colți, lemn, mâl, os, gheață, cristale, sânge, microcipuri)") : ui.t("Materiale:") + all;
+}
+
 void BagWindow::draw_told(double y) {
   constexpr const char* HELP = "Trage între sloturi sau apasă Mută. Click: echipează. Click dreapta: aruncă (valoroasele: de două ori). L: lacăt.";
   UI& ui = screen.ui;
@@ -365,6 +377,8 @@ void BagWindow::draw_told(double y) {
   const Counter* c = counter();
   if (pointed.name.empty()) {
     ui.canvas.lines({18, y + 14}, ui.t(c && !c->help.empty() ? c->help : HELP), small, 16, 2);
+    const Pen line{.size = 11, .color = UI::GOLD.toward(WHITE, 0.3)};
+    ui.canvas.text({18, y + 48}, ui.canvas.shortened(upgrades(), line, width), line);
   } else {
     const Pen text{.size = 13, .color = pointed.text_color}, more{.size = 11, .color = pointed.more_color};
     ui.text({18, y + 14}, pointed.name, 15, pointed.color);

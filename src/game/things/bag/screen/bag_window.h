@@ -70,6 +70,7 @@ class BagWindow {
   void draw_pages();
   void draw_stats(double y);
   void draw_told(double y);
+  std::string upgrades() const;
   void draw_clearing(const Rect& bar);
 
   void click(i64 place, const Touch& t, const Rect& r);

@@ -134,10 +134,10 @@ void BagWindow::draw_clearing(const Rect& bar) {
   for (auto& [place, id] : marked) worth += merchant::pays(*screen.player, id);
   ui.area(bar, "bar");
   ui.canvas.box(bar, {.fill = {0.13, 0.03, 0.025, 0.98}, .edge = GOES.faded(0.6), .line = 1, .radius = 6});
-  ui.text({bar.x + 12, bar.y + 18}, "Marcate ✕ pleacă · click pe un obiect: îl marchezi sau îl scoți · valoroasele și cele cu lacăt rămân", 11, UI::TEXT);
+  ui.text({bar.x + 12, bar.y + 16}, "Marcate ✕ pleacă · click pe un obiect: îl marchezi sau îl scoți · valoroasele și cele cu lacăt rămân", 11, UI::TEXT);
   const std::string words = armed_now ? (sells ? phrase("Confirmă: vinde %d obiecte", count) : phrase("Confirmă: aruncă %d obiecte", count))
                             : sells   ? phrase("Vinde marcate (%d) · %d kreds", count, worth)
                                       : phrase("Aruncă marcate (%d)", count);
-  if (ui.button({bar.x + 8, bar.y + 29, 300, 30}, words, {.style = armed_now ? &Theme::danger : &Theme::button, .off = !count, .name = "clear marked"})) clear_marked();
-  if (ui.button({bar.x + 318, bar.y + 29, 120, 30}, "Anulează", {.name = "keep all"})) stop_clearing();
+  if (ui.button({bar.x + 8, bar.y + 25, 300, 30}, words, {.style = armed_now ? &Theme::danger : &Theme::button, .off = !count, .name = "clear marked"})) clear_marked();
+  if (ui.button({bar.x + 318, bar.y + 25, 120, 30}, "Anulează", {.name = "keep all"})) stop_clearing();
 }

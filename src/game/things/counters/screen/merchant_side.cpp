@@ -1,5 +1,6 @@
 #include "game/things/counters/screen/merchant_side.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/companions/companions.h"
 #include "game/people/player/player.h"
 #include "game/things/counters/merchant.h"
 #include "game/things/items/screen/goods_art.h"
@@ -50,7 +51,7 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
   else if (number == merchant::FIRST_POTION + 1) goods_art::flask(ui.canvas, m, goods_art::BLUE);
   else if (number == merchant::FIRST_MATERIAL) goods_art::book(ui.canvas, m);
   else goods_art::seal(ui.canvas, m);
-  ui.text({r.x, r.bottom() - 5}, phrase("%d kreds", price), UI::TINY, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+  ui.text({r.x, r.bottom() - 5}, phrase("%d kreds", price), 9, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   if (t.over) bag.tell(about);
   if (t.clicked) bag.ask("buy", number);
 }
@@ -58,8 +59,8 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
 void MerchantSide::draw_wares(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
-  constexpr double STEP = 78, CELL = 62;
-  const auto place = [&](i64 i) { return Rect(room.x + double(i % 4) * STEP, room.y + double(i / 4) * STEP, CELL, CELL); };
+  constexpr double STEP = 61, CELL = 57, ROW = 75;
+  const auto place = [&](i64 i) { return Rect(room.x + double(i % 5) * STEP, room.y + double(i / 5) * ROW, CELL, CELL); };
   i64 i = 0;
   for (const PotionRow& p : items::POTIONS) {
     const std::string gives = p.key == "hp" ? phrase("îți dă înapoi %d%% din viață", 100 * p.gives) : phrase("+%d energie", p.gives);
@@ -79,13 +80,37 @@ void MerchantSide::draw_wares(Room& room) {
     const char* id = merchant::WARES[ware];
     const i64 price = merchant::asks(id);
     const Touch t = ui.area(r, id);
-    item_cell(screen, r, id, {.over = t.over});
+    item_cell(screen, r, id, {.over = t.over, .to_wear = true});
     ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.yang < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
     if (t.over) bag.tell_thing(id, phrase("cumperi cu %d kreds", price));
     if (t.clicked) bag.ask("buy", ware);
   }
-  room.skip(STEP * double((i + 3) / 4));
+  room.skip(ROW * double((i + 4) / 5));
+  draw_mounts(room);
   more(room);
+}
+
+void MerchantSide::draw_mounts(Room& room) {
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const MountsBought* bought = me.pockets.find<MountsBought>();
+  ui.heading({room.x, room.top(16).y + 13}, "Mounturi rare", 14, UI::GOLD.toward(WHITE, 0.2));
+  i64 row = 0;
+  for (const MountRow& m : MOUNTS) {
+    if (!m.price) continue;
+    const bool his = bought && bought->has(m.key), armed = armed_mount == row;
+    const Rect r = room.top(22);
+    const Touch t = ui.area(r, m.key);
+    ui.row(r, armed ? UI::GOLD : UI::GOLD_DIM, t.over || armed);
+    ui.text({r.x + 10, r.y + 16}, m.name, 13);
+    const std::string state = his ? "✔ al tău" : armed ? "încă un click: cumpără" : phrase("%d kreds", m.price);
+    ui.text({r.x, r.y + 16}, state, 13, his ? UI::GREEN : armed || me.yang >= m.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 10);
+    if (t.clicked) {
+      if (his || armed) bag.ask("buy_mount", row);
+      armed_mount = his || armed ? -1 : row;
+    }
+    ++row;
+  }
 }
 
 bool MerchantSide::owns(std::string_view piece) const {

@@ -15,6 +15,7 @@ class MerchantSide {
  private:
   void draw(const Rect& all);
   void draw_wares(Room& room);
+  void draw_mounts(Room& room);
   void draw_sets(Room& room);
   void draw_counter(const Rect& all);
   void goods(const Rect& r, i64 number, i64 price, const BagWindow::Told& about);
@@ -24,4 +25,5 @@ class MerchantSide {
   BagWindow& bag;
   bool sets = false;                               // in place of the wares
   i64 page = 0;
+  i64 armed_mount = -1;                            // a second click buys it
 };

@@ -7,6 +7,7 @@
 
 namespace {
 constexpr Color TOO_HIGH{0.6, 0.05, 0.05, 0.45};
+constexpr Color OTHERS{0.04, 0.05, 0.07, 0.58};
 constexpr double LEGIBLE = 36;  // in a smaller cell its step would cover the thing
 
 /// A small gold padlock on a dark ground.
@@ -16,6 +17,14 @@ void padlock(Canvas& canvas, const Rect& r) {
   canvas.arc(m + vec2(0, -1.5), 3, 1.6, PI, PI, UI::GOLD);
   canvas.box({m.x - 4, m.y - 1, 8, 6}, {.fill = UI::GOLD.toward(WHITE, 0.2), .lower = UI::GOLD * 0.8, .radius = 1.5});
   canvas.box({m.x - 0.75, m.y + 0.5, 1.5, 3}, {.fill = UI::INK});
+}
+
+/// A barred ring, low on the left: somebody else's.
+void barred(Canvas& canvas, const Rect& r) {
+  const vec2 m(r.x + 11, r.bottom() - 11);
+  canvas.disc(m, 7, black(0.7));
+  canvas.arc(m, 5, 1.6, 0, 2 * PI, UI::RED);
+  canvas.line(m + vec2(-3.5f, 3.5f), m + vec2(3.5f, -3.5f), 1.6, UI::RED);
 }
 
 void worn_out(UI& ui, const Rect& r, i64 left) {
@@ -73,6 +82,8 @@ void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLoo
   if (item.evo) evolved(ui, r, item.evo);
   picture_of(ui, r, *look);
   if (screen.player && item.level > screen.player->level) canvas.box(r.in(3), {.fill = TOO_HIGH, .radius = 3});
+  const bool others = cell.to_wear && screen.player && !items::fits(item, screen.player->klass);
+  if (others) canvas.box(r.in(3), {.fill = OTHERS, .radius = 3});
   if (cell.hidden) canvas.box(r.in(2), {.fill = black(0.45), .radius = 4});
   if (cell.over) canvas.box(r, {.fill = white(0.07), .radius = 6, .halo = 8, .shine = rarity.faded(0.35)});
 
@@ -84,5 +95,6 @@ void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLoo
   if (!mark.empty() && r.h >= LEGIBLE) canvas.text({r.x, r.bottom() - foot}, mark, pen);
   if (cell.count > 1) canvas.text({r.x, r.y + 14}, ui.L.grouped(cell.count), pen);
   if (cell.durability < DURA_MAX) worn_out(ui, r, cell.durability);
+  if (others) barred(canvas, r);
   if (cell.own && screen.player && bag::locks(*screen.player).locked(id)) padlock(canvas, lock_place(r));
 }

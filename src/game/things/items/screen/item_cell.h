@@ -18,6 +18,7 @@ struct CellLook {
   bool over = false;            // the pointer is on it
   bool own = false;             // the player's: shows whether it is locked
   bool hidden = false;          // worn, but not shown on his body
+  bool to_wear = false;         // for himself: what his class can't wear is marked
 };
 /// Its picture on light of its rarity, its refinement or stars, and a red veil when it is above the player's level.
 void item_cell(Screen& screen, const Rect& r, std::string_view id, const CellLook& look = {});

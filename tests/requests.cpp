@@ -284,7 +284,7 @@ TEST(Requests, WhatLiesOnTheGround) {
   village.server.data.full = false;
   for (int i = 0; i < 1000 && village.lying().all().empty(); ++i) village.settle();
   ASSERT_EQ(village.lying().all().size(), 1u);
-  EXPECT_EQ(ana.on_disk()["inv"].list()[0], Value(""));
+  EXPECT_EQ(to_json(ana.on_disk()["inv"]).find("s_wood"), std::string::npos);
   ana.body->bag.inv = room;
   ana.ask(c_item{"take", 0});
   EXPECT_TRUE(village.lying().all().empty());

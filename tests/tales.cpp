@@ -3,10 +3,11 @@
 #include <gtest/gtest.h>
 #include "engine/files/program.h"
 #include "game/fight/effects/show.h"
-#include "game/fight/fights.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/messages.h"
 #include "game/people/player/character_file.h"
+#include "game/people/player/deeds.h"
+#include "game/people/player/progress.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/captain/tasks.h"
 #include "game/tales/contracts/contracts.h"
@@ -74,7 +75,8 @@ struct Play {
   List step(const List& what) {
     heard.clear();
     const std::string word = what[0].text();
-    if (word == "kill") for (i64 i = 0; i < (what.size() > 2 ? what[2].whole() : 1); ++i) valley.main.fights->counted(p, *find_kind(what[1].text()));
+    if (word == "kill") for (i64 i = 0; i < (what.size() > 2 ? what[2].whole() : 1); ++i) progress::killed(p, *find_kind(what[1].text()));
+    else if (word == "count") deed(p, what[1].text(), what[3].whole());
     else if (word == "person") stand(what[1]);
     else if (word == "clock") valley.main.clock = what[1].real();
     else if (word == "set") {

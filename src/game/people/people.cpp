@@ -2,6 +2,7 @@
 #include "game/hub/rooms.h"
 #include "game/hub/rounds.h"
 #include "game/people/companions/companions.h"
+#include "game/people/goals/goals.h"
 #include "game/people/guilds/guilds.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/reached.h"
@@ -15,6 +16,9 @@ void keep_people(Main& main) {
   kept.keep<MountsBought>("mbought", Audience::OWNER);
   kept.keep<MountPick>("mpick", Audience::OWNER);
   kept.keep<Pet>("pet", Audience::OWNER);
+  kept.keep<Counted>("goals", Audience::OWNER);
+  kept.keep<Job>("job", Audience::OWNER);
+  goals::join(main);
 }
 
 void serve_people(Main& main) {

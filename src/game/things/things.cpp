@@ -1,6 +1,7 @@
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/people/companions/companions.h"
+#include "game/people/goals/goals.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/counters/callings.h"
@@ -38,6 +39,7 @@ void serve_things(Main& main) {
   enchantress::serve(main);
   callings::serve(main);
   companions::serve(main);
+  goals::serve(main);
   main.services.make<Rewards>(main);
   main.services.make<Market>(main);
 }

@@ -3,6 +3,7 @@
 
 class Screen;
 
+void add_people(Screen& screen);
 void add_things(Screen& screen);
 void add_tales(Screen& screen);
 void add_trials(Screen& screen);

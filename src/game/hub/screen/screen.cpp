@@ -91,6 +91,7 @@ void Screen::make_world() {
   add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
+  add_people(*this);
   add_things(*this);
   add_tales(*this);
   add_trials(*this);

@@ -6,25 +6,12 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
-#include "game/people/player/reached.h"
+#include "game/people/goals/goals.h"
 #include "game/things/requests/requests.h"
 
 namespace {
 constexpr double CALM = 5;  // seconds after a blow in which nobody mounts
 
-/// What goals bring, in the order of the goals.
-struct Won {
-  const char *goal, *pet, *mount;
-};
-constexpr Won WON[] = {{"k50", "fox", ""},      {"boss3", "wolf", ""},  {"monkey40", "slime", ""}, {"tower20", "imp", ""},
-                       {"cyber", "drone", "hover"}, {"wolf60", "", "mwolf"}, {"lvl25", "", "mbear"}};
-
-std::vector<const PetRow*> pets_of(const Player& p) {
-  std::vector<const PetRow*> all;
-  const GoalsReached* reached = p.pockets.find<GoalsReached>();
-  for (const Won& w : WON) if (*w.pet && reached && reached->has(w.goal)) all.push_back(&PETS[number_in(PETS, w.pet) - 1]);
-  return all;
-}
 bool owns(const Player& p, const MountRow& mount) {
   const auto all = companions::mounts_of(p);
   return std::find(all.begin(), all.end(), &mount) != all.end();
@@ -59,7 +46,7 @@ std::string choose(Player& p, i64 n) {
 }
 
 std::string call_pet(Player& p, i64 n) {
-  const auto won = pets_of(p);
+  const auto won = companions::pets_of(p);
   const auto pet = std::find_if(won.begin(), won.end(), [n](const PetRow* row) { return row - PETS == n; });
   if (pet == won.end()) return {};
   std::string& now = p.pockets.of<Pet>().key;
@@ -80,10 +67,17 @@ MountsBought MountsBought::clean(const Value& from) {
 Value MountsBought::written() const { return to_value(keys); }
 Pet Pet::clean(const Value& from) { return {number_in(PETS, from.text()) ? from.text() : std::string()}; }
 
+std::vector<const PetRow*> companions::pets_of(const Player& p) {
+  std::vector<const PetRow*> all;
+  const GoalsReached* reached = p.pockets.find<GoalsReached>();
+  for (const Goal& g : GOALS) if (*g.pet && reached && reached->has(g.key)) all.push_back(&PETS[number_in(PETS, g.pet) - 1]);
+  return all;
+}
+
 std::vector<const MountRow*> companions::mounts_of(const Player& p) {
   std::vector<const MountRow*> all;
   const GoalsReached* reached = p.pockets.find<GoalsReached>();
-  for (const Won& w : WON) if (*w.mount && reached && reached->has(w.goal)) all.push_back(find_mount(w.mount));
+  for (const Goal& g : GOALS) if (*g.mount && reached && reached->has(g.key)) all.push_back(find_mount(g.mount));
   if (const MountsBought* bought = p.pockets.find<MountsBought>())
     for (const std::string& key : bought->keys) if (const MountRow* m = find_mount(key); std::find(all.begin(), all.end(), m) == all.end()) all.push_back(m);
   return all;
@@ -108,7 +102,7 @@ std::string companions::get_on(Player& p) {
 
 void companions::serve(Main& main) {
   main.characters->entered.add(-10, [](Player& p) {  // a pet that he hasn't won stays away
-    const auto won = pets_of(p);
+    const auto won = companions::pets_of(p);
     Pet& pet = p.pockets.of<Pet>();
     if (std::none_of(won.begin(), won.end(), [&](const PetRow* row) { return pet.key == row->key; })) pet.key.clear();
   });

@@ -34,6 +34,7 @@ struct Dismounted {
 namespace companions {
 /// Makes the services of mounts and pets; records and requests are joined here.
 void serve(Main& main);
+std::vector<const PetRow*> pets_of(const Player& p);  // that he has won
 /// All that he may ride: won, then bought.
 std::vector<const MountRow*> mounts_of(const Player& p);
 /// He mounts, or gets off when he rides. Gives why he can't, or nothing.

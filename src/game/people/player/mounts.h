@@ -11,7 +11,7 @@ struct MountRow {
   i64 price = 0;       // kreds; 0: it is won
 };
 // clang-format off
-constexpr MountRow MOUNTS[] = {
+inline constexpr MountRow MOUNTS[] = {
     {"mwolf",   "Lupul de călărie",        0.55, 0.62},
     {"mbear",   "Ursul de război",         0.45, 0.78},
     {"hover",   "Placa neon",              0.75, 0.35},
@@ -21,9 +21,18 @@ constexpr MountRow MOUNTS[] = {
 };
 // clang-format on
 struct PetRow {
-  const char *key, *name;
+  const char *key, *name, *about;
+  double kreds = 0, xp = 0;          // the share that it adds to what he is paid
+  double reach = 0;                  // metres within which it picks up what lies there
+  double critical = 0, chiefs = 0;   // per cent: his chance of critical blows, his harm to chiefs
 };
-constexpr PetRow PETS[] = {{"fox", "Vulpița spectrală"}, {"wolf", "Lupișorul spectral"}, {"slime", "Gelatina lacomă"}, {"drone", "Drona hackerului"}, {"imp", "Drăcușorul turnului"}};
+inline constexpr PetRow PETS[] = {
+    {"fox", "Vulpița spectrală", "+10% kreds de la monștri", .kreds = 0.1},
+    {"wolf", "Lupișorul spectral", "+6% experiență", .xp = 0.06},
+    {"slime", "Gelatina lacomă", "strânge singură ce cade lângă tine (6 m)", .reach = 6},
+    {"drone", "Drona hackerului", "+4% lovituri critice; luminează în jur", .critical = 4},
+    {"imp", "Drăcușorul turnului", "+5% daune contra căpeteniilor, +5% kreds", .kreds = 0.05, .chiefs = 5},
+};
 constexpr const char* SUBCLASSES[] = {"secerator", "totemist", "evocator", "hacker"};
 
 constexpr std::string_view key_of(const char* key) { return key; }

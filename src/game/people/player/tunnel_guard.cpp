@@ -3,6 +3,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
+#include "game/people/player/deeds.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -43,6 +44,7 @@ void watch_tunnel(Main& main) {
     if (p.level >= Lands::CYBER_LEVEL) {
       if (c.seen_city || p.account.empty() || Lands::cyber(at.x, at.z) <= 0.5) continue;
       c.seen_city = true;
+      deed(p, "cyber", 1);
       if (!main.accounts->unlocked(p.account, "hacker")) main.services.find<Realm>()->ask("unlocks", p, "hacker", "");
     } else if (const double along = Lands::along_tunnel(at.x, at.z); along > 12 && along < Lands::tunnel_length() - 2 && Lands::in_tunnel(at.x, at.z)) {
       turn_back(main, p, c);

@@ -66,9 +66,9 @@ bool Lying::may_take(const Player& p, const Thing& t) const {
   return t.owner == NOBODY || t.owner == p.id || main.clock >= t.until - LASTS + OWNERS_TIME;
 }
 
-std::string Lying::take(Player& p) {
+std::string Lying::take(Player& p, double reach) {
   auto best = things.end();
-  double nearest = REACH;
+  double nearest = reach;
   for (auto t = things.begin(); t != things.end(); ++t) {
     const double far = level_distance(t->second.at, p.position());
     if (far >= nearest || !may_take(p, t->second)) continue;

@@ -34,7 +34,7 @@ class Lying {
   /// Once his file is without it, so that nobody can take it while he still has it there.
   std::string drop(Player& p, i64 place);
   /// The nearest that he may take. The answer is why not.
-  std::string take(Player& p);
+  std::string take(Player& p, double reach = REACH);
   void expire();
   const std::map<i64, Thing>& all() const { return things; }
 

@@ -1,0 +1,5 @@
+#include "game/hub/screen/rooms.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/goals/screen/goals_window.h"
+
+void add_people(Screen& screen) { screen.features.make<GoalsWindow>(screen); }

@@ -181,7 +181,7 @@ TEST(Accounts, CharactersAreSetAsideAndPruned) {
   ASSERT_EQ(places.size(), 4u);
   EXPECT_EQ(places[2]["level"].whole(), 5);
   EXPECT_EQ(places[2]["race"].text(), "om");
-  EXPECT_TRUE(places[1].map().empty() && places[3].map().empty());
+  EXPECT_TRUE(places[1]["damaged"].flag() && places[3].map().empty());
   Later<Accounts::Loaded> broken = b.accounts.load_character("ana", 1);
   while (!broken.here()) std::this_thread::yield();
   EXPECT_TRUE(broken.take().damaged && b.accounts.has_character("ana", 1));

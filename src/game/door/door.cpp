@@ -346,7 +346,7 @@ Task<> Door::new_character(Peer peer, c_newchar m) {
   }
   if (main.accounts->has_character(g->account, m.slot)) {
     const Accounts::Loaded there = co_await main.accounts->load_character(g->account, m.slot);
-    main.calls.send(peer, s_chars_note{there.damaged ? CHARACTER_DAMAGED : TAKEN});  // a damaged one is listed as a free place
+    main.calls.send(peer, s_chars_note{there.damaged ? CHARACTER_DAMAGED : TAKEN});
     co_return;
   }
   if (!find_race(m.race) || !find_class(m.klass)) co_return;

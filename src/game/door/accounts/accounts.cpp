@@ -400,6 +400,7 @@ Task<List> Accounts::list_characters(std::string name) {
     for (i64 place = 0; place < SLOTS; ++place) {
       const Content c = files.read(character_file(name, place));
       const Value file = (c ? from_json(c.text) : std::nullopt).value_or(Value());
+      if (c.state != Content::MISSING && !file.as<Map>()) { all.push_back(Map{{"damaged", true}}); continue; }
       if (file.map().empty()) { all.push_back(Map()); continue; }
       auto text = [&](const char* key, const char* otherwise) { const Value& v = file[key]; return v.as<std::string>() ? v.text() : std::string(otherwise); };
       all.push_back(Map{{"class", text("class", "razboinic")}, {"race", text("race", "om")}, {"level", file["level"].whole(1)},

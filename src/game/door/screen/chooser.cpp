@@ -32,7 +32,7 @@ void Chooser::plan(std::string_view key) {
 void Chooser::refresh() {
   BodyLook look{RACES[size_t(race)].key, CLASSES[size_t(klass)].key};
   if (free(chosen)) look.equip["weapon"] = CLASSES[size_t(klass)].start_weapon;
-  else {
+  else if (!damaged(chosen)) {
     const Value& place = places[chosen];
     look.race = place["race"].text();
     look.klass = place["class"].text();
@@ -70,6 +70,11 @@ void Chooser::card(const Rect& r, size_t i) {
     c.line({x + 17, y - 6}, {x + 17, y + 6}, 1.5, Front::GOLD);
     style.text({x + 48, y - 3}, "Loc liber", 15, Front::TEXT, LEFT, -1, true);
     style.text({x + 48, y + 15}, "creează un personaj nou", 12, Front::MUTED);
+    return;
+  }
+  if (damaged(i)) {
+    style.text({x, y - 3}, "Personaj care nu poate fi citit acum", 15, Front::RED, LEFT, -1, true);
+    style.text({x, y + 15}, "nu e pierdut: scrie-ne și îl recuperăm", 12, Front::MUTED);
     return;
   }
   const Value& place = places[i];
@@ -139,6 +144,7 @@ void Chooser::beside(double width) {
   if (!account.empty()) style.text({42, 190}, phrase("contul %s", account), 14, Front::TEXT);
   // Not built yet. The news of the village: its next feast, and the week's tournament at the inn.
   const bool none = free(chosen);
+  if (damaged(chosen)) return;
   const std::string_view name = none ? CLASSES[size_t(klass)].name : class_name(places[chosen]["class"].text());
   const std::string_view kind = none ? RACES[size_t(race)].name : race_name(places[chosen]["race"].text());
   style.title({0, s.y - 84}, upper(ui.t(name)), 40, CENTRE, width);

@@ -22,6 +22,7 @@ class Chooser {
  private:
   bool locked(size_t of_classes) const;
   bool free(size_t place) const { return place >= places.size() || places[place].map().empty(); }
+  bool damaged(size_t place) const { return place < places.size() && places[place]["damaged"].flag(); }  // his file can't be read now
   void refresh();
   void enter();
   void card(const Rect& r, size_t place);

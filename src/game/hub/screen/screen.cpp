@@ -32,6 +32,7 @@
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/settings/screen/settings.h"
 #include "game/ui/touch/screen/touch.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/tracker/screen/tracker.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -83,6 +84,7 @@ void Screen::make_world() {
   hud = std::make_unique<Hud>(*this);
   fight = std::make_unique<FightView>(*this);
   things = std::make_unique<ThingsView>(*this);
+  guide = std::make_unique<Guide>(*this);
   company = std::make_unique<CompanyView>(*this);
   companions = std::make_unique<Companions>(*this);
   watch_anvils(*this);
@@ -91,6 +93,8 @@ void Screen::make_world() {
   add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
+  add_way_marks(*this);
+  add_guide_trials(*this);
   add_people(*this);
   add_things(*this);
   add_tales(*this);

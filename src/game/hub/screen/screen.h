@@ -19,6 +19,7 @@ class CompanyView;
 class Companions;
 class Entry;
 class FightView;
+class Guide;
 class Hud;
 class LoadScreen;
 class Maps;
@@ -67,6 +68,7 @@ class Screen {
   std::unique_ptr<CompanyView> company;     // chat, groups, other players
   std::unique_ptr<Maps> maps;
   std::unique_ptr<Tracker> tracker;         // what he is after
+  std::unique_ptr<Guide> guide;             // the way there
   std::unique_ptr<Companions> companions;   // mounts and pets
   CameraRig rig;
   Connection connection;

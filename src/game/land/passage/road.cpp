@@ -28,16 +28,33 @@ double with_pads(double x, double z, double h) {
 
 Projection projection(dvec2 p) {
   Projection best;
+  double before = 0;
   for (size_t i = 0; i + 1 < std::size(POINTS); ++i) {
     const dvec3 a = POINTS[i], b = POINTS[i + 1];
     const dvec2 from(a.x, a.z), way(b.x - a.x, b.z - a.z);
     const OnSegment on = on_segment(p, from, from + way);
-    if (on.distance < best.distance) best = {on.distance, from + way * on.t, mix(a.y, b.y, on.t)};
+    if (on.distance < best.distance) best = {on.distance, from + way * on.t, mix(a.y, b.y, on.t), int(i), before + length(way) * on.t};
+    before += length(way);
   }
   return best;
 }
 bool near(double x, double z, double margin) { return distance(x, z) < margin; }
 double distance(double x, double z) { return in_box(x, z) ? projection({x, z}).distance : INFINITY; }
+
+dvec2 waypoint(dvec2 from, dvec2 to) {
+  constexpr double VALLEY_END = 180, MIDDLE = 320, REACHED = 15;
+  constexpr int END = int(std::size(POINTS)) - 1;
+  const Projection a = projection(from), b = projection(to);
+  const bool beside = near(from.x, from.y, 100);
+  if (to.x >= MIDDLE && (from.x < VALLEY_END || (from.x < MIDDLE && !beside))) return {GATE.x, GATE.z};
+  if (from.x >= MIDDLE && to.x < MIDDLE && !beside) return {POINTS[END].x, POINTS[END].z};
+  if (!beside || std::abs(a.along - b.along) < 40) return to;
+  const int step = b.along > a.along ? 1 : -1;
+  const auto point = [](int i) { return dvec2(POINTS[i].x, POINTS[i].z); };
+  int next = a.leg + (step > 0);
+  if (length(point(next) - from) < REACHED) next = std::clamp(next + step, 0, END);
+  return point(next);
+}
 
 double shape(double x, double z, double h) {
   const double d = distance(x, z);

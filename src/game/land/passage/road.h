@@ -12,10 +12,14 @@ struct Projection {
   double distance = INFINITY;  // to the road
   dvec2 at{0};                 // its nearest point,
   double height = 0;           // and its height
+  int leg = 0;                 // from which of POINTS it leads there,
+  double along = 0;            // so many metres from the first one
 };
 Projection projection(dvec2 p);
 bool near(double x, double z, double margin = 80);
 double distance(double x, double z);  // infinity away from the road
+/// Where to walk next on the way from one land into the other; `to` itself when the road is no part of it.
+dvec2 waypoint(dvec2 from, dvec2 to);
 /// Another land's height, blended toward the road and its banks.
 double shape(double x, double z, double h);
 }  // namespace passage

@@ -1,4 +1,5 @@
 #include "game/people/villagers/roster.h"
+#include <stdexcept>
 #include "game/land/ground/world.h"
 
 // clang-format off
@@ -29,6 +30,11 @@ static constexpr Person ROWS[] = {
 };
 // clang-format on
 const std::span<const Person> PEOPLE = ROWS;
+
+const Person& person(std::string_view id) {
+  for (const Person& p : ROWS) if (p.id == id) return p;
+  throw std::out_of_range("nobody is called " + std::string(id));
+}
 
 const Person* person_near(dvec3 at, double extra) {
   const Person* best = nullptr;

@@ -22,6 +22,7 @@ struct Person {
 extern const std::span<const Person> PEOPLE;
 constexpr double TALK_RANGE = 4.5;  // metres
 
+const Person& person(std::string_view id);
 /// Who is nearest within talking range and this much more; null when nobody is.
 const Person* person_near(dvec3 at, double extra = 0);
 

@@ -6,6 +6,7 @@
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/outposts/outposts.h"
 #include "game/trials/tide/tide.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/tracker/screen/tracker.h"
 
@@ -18,6 +19,7 @@ class EventsView {
  public:
   explicit EventsView(Screen& s) : s(s), tide(s), glitch(s), outposts(s) {
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (map.shows(maps::VALLEY)) mark(map); });
+    s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });
     s.maps->lines.add(0, [this] { return tide_line(); });
     s.tracker->tell.add(Tracker::FORT, [this](Tracker::Lines& lines) { if (this->s.player) tell_fort(lines); });
     s.fight->mobs.sheens.add(0, [this](const Mob& m) { return sheen(m); });
@@ -35,6 +37,14 @@ class EventsView {
       const s_outposts::View* fort = view(i);
       if (map.sees(outposts::SITES[i].at)) map.sign(map.at(outposts::SITES[i].at), "⚑", map.size(16, 12), fort && fort->guild ? fort->color : FREE, 5);
     }
+  }
+  void lead(Guide::Goals& goals) const {
+    const s_tide::Rift* rift = nullptr;
+    if (tide) for (const s_tide::Rift& r : tide->rifts) if (!rift || metres(r.at, s.drawn_at) < metres(rift->at, s.drawn_at)) rift = &r;
+    if (rift) goals.push_back({.id = "rift", .name = "Cea mai apropiată ruptură", .at = on_map(rift->at)});
+    if (glitch) goals.push_back({.id = "glitch", .name = "Zona glitch", .at = on_map(glitch->at), .arrived = glitch->radius / 2});
+    for (size_t i = 0; i < std::size(outposts::SITES); ++i)
+      if (const s_outposts::View* f = view(i); f && f->contested) goals.push_back({.id = "fort" + std::to_string(i), .name = phrase("%s - DISPUTAT", outposts::SITES[i].name), .at = outposts::SITES[i].at, .arrived = outposts::RING});
   }
   Maps::Line tide_line() const {
     const i64 level = tide ? nearest(tide->level * 100) : 0;

@@ -4,6 +4,7 @@
 #include "game/fight/screen/bars.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/seen.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
@@ -30,6 +31,10 @@ GroupView::GroupView(Screen& s, Invitations& invitations)
     else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
   });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_strips(); });
+  s.guide->goals.add(Guide::GROUP, [this](Guide::Goals& goals) {
+    for (const i64 id : members)
+      if (const Player* p = other(id)) goals.push_back({.id = "group:" + p->label, .name = phrase("Din grup: %s", p->label), .at = dvec2(p->position().x, p->position().z), .arrived = 5, .state = phrase("Nv. %d", p->level)});
+  });
   s.hud->colors.add(20, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
 
   const std::string given = s.main.args.text("--groupinvite=");

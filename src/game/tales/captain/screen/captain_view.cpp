@@ -5,6 +5,7 @@
 #include "game/people/villagers/roster.h"
 #include "game/tales/captain/captain.h"
 #include "game/things/requests/requests.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/tracker/screen/tracker.h"
 
@@ -28,9 +29,24 @@ void tell(const Player& me, Tracker::Lines& lines) {
   lines.push_back({work->done() ? "✔" : "◆", phrase("Sarcină: %s  %d / %d", find_kind(task.kind)->name, std::min<i64>(work->kills, task.count), task.count), work->done() ? DONE : UNDER_WAY});
   if (work->done()) lines.push_back({"", "→ Căpitanul Radu, în sat", DONE});
 }
+
+void lead(const Player& me, Guide::Goals& goals) {
+  const CaptainWork* work = work_of(me);
+  if (!work) return;
+  const Person& captain = person("captain");
+  const CaptainTask& task = *work->now();
+  const char* kind = find_kind(task.kind)->name;
+  Guide::Goal goal{.id = "captain", .name = "Căpitanul Radu", .at = captain.at, .giver = captain.name, .where = "Vale · centrul satului"};
+  goal.about = phrase("%s · %d / %d", task.text, std::min<i64>(work->kills, task.count), task.count);
+  if (!captain::accepted(me)) goal.name = "Misiune disponibilă: Căpitanul Radu", goal.state = "De acceptat";
+  else if (work->done()) goal.state = "De predat";
+  else goal.name = phrase("Sarcină: %s", kind), goal.kind = task.kind, goal.at.reset(), goal.state = "În desfășurare";
+  goals.push_back(std::move(goal));
+}
 }  // namespace
 
 void add_captain(Screen& s) {
+  s.guide->goals.add(Guide::TASK, [&s](Guide::Goals& goals) { if (s.player) lead(*s.player, goals); });
   s.interaction.with("quest", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"quest", 0}); });
   s.tracker->tell.add(Tracker::TASK, [&s](Tracker::Lines& lines) { if (s.player) tell(*s.player, lines); });
   s.hud->words.add(0, [&s](const Player& me) {

@@ -1,4 +1,5 @@
 #include "game/trials/bounty/screen/bounty_view.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/tracker/screen/tracker.h"
 
@@ -7,6 +8,9 @@ constexpr Color PRICE{1, 0.82, 0.3};
 BountyView::BountyView(Screen& s) : wanted(s) {
   s.tracker->tell.add(Tracker::WANTED, [this, &s](Tracker::Lines& lines) {
     if (const int t = left(); t > 0) lines.push_back({"♚", phrase("Țintă: %s - %s, %d m  (%d:%02d)", wanted->name, wanted->land, whole(distance(wanted->at, s.drawn_at)), t / 60, t % 60), PRICE});
+  });
+  s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {
+    if (left() > 0) goals.push_back({.id = "bounty", .name = phrase("Ținta căutată: %s", wanted->name), .at = dvec2(wanted->at.x, wanted->at.z)});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", 16, PRICE); });
 }

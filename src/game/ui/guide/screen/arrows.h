@@ -1,0 +1,26 @@
+// A row of arrows of light on the ground, which runs ahead of the player along his way.
+#pragma once
+#include "game/fight/effects/screen/lights.h"
+
+class Arrows {
+ public:
+  static constexpr size_t MOST = 24;
+  Arrows(draw::Scene& scene, const World& world);
+  /// Those of this frame.
+  void show(std::span<const dvec2> way, dvec2 from, double time);
+  void hide() { batch.show(); }
+
+ private:
+  void lay(dvec2 at, dvec2 ahead, Color light);
+  double floor(dvec2 at) const;
+  const World& world;
+  Batch batch;
+};
+
+/// The nearest point of a way.
+struct OnWay {
+  double distance = INFINITY;
+  size_t leg = 0;  // it lies between this corner and the next one
+  dvec2 at{0};
+};
+OnWay nearest_on(std::span<const dvec2> way, dvec2 from);

@@ -1,0 +1,157 @@
+// Ways on foot: over a small land made for it, and through the whole world to everywhere a guide may lead.
+#include <gtest/gtest.h>
+#include "engine/base/clock.h"
+#include "engine/base/text.h"
+#include "engine/files/program.h"
+#include "game/land/district/place.h"
+#include "game/land/ground/world.h"
+#include "game/land/ground/zones.h"
+#include "game/land/passage/road.h"
+#include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/outposts/sites.h"
+#include "game/land/ways/ways.h"
+#include "game/people/villagers/roster.h"
+
+namespace {
+std::vector<dvec2> way(WayFinder& finder, dvec2 from, dvec2 to) {
+  finder.begin(from, to);
+  while (!finder.go_on(1000)) {}
+  return finder.way;
+}
+double length_of(const std::vector<dvec2>& way) {
+  double all = 0;
+  for (size_t i = 1; i < way.size(); ++i) all += length(way[i] - way[i - 1]);
+  return all;
+}
+
+/// 200 m square: a house, a river with a bridge and a ford far from it, a cliff in the north, a closed yard.
+WalkedLand small_land() {
+  const auto height = [](dvec2 p) {
+    if (p.y < -60) return 10.0;
+    if (p.x > 20 && p.x < 40) return p.y > 8 && p.y < 16 ? 0.5 : -0.6 * std::min(p.x - 20, 40 - p.x);
+    return 0.0;
+  };
+  WalkedLand land{.low = {-100, -100}, .high = {100, 100}, .height = height, .deep = -2};
+  land.obstacles.add_box({-30, 0}, normalize(dvec2(1, 0.3)), {4, 12});
+  for (const double side : {-1.0, 1.0}) {
+    land.obstacles.add_box({-60 + 8 * side, 60}, {1, 0}, {0.2, 8});
+    land.obstacles.add_box({-60, 60 + 8 * side}, {1, 0}, {8, 0.2});
+  }
+  land.obstacles.add_round({0, 30}, 1);
+  return land;
+}
+}  // namespace
+
+TEST(OnFoot, LeadRoundWhatStandsThere) {
+  const WalkedLand land = small_land();
+  WayFinder finder(land);
+  const auto walks = [&](dvec2 from, dvec2 to) {
+    const std::vector<dvec2> found = way(finder, from, to);
+    for (size_t i = 1; i < found.size(); ++i) EXPECT_TRUE(land.obstacles.free(found[i - 1], found[i], true)) << found[i].x << ", " << found[i].y;
+    return found;
+  };
+  const auto past = walks({-50, 0}, {-10, 0});
+  ASSERT_GE(past.size(), 3u);
+  EXPECT_LT(length_of(past), 55);
+  EXPECT_EQ(past.front(), dvec2(-50, 0));
+  EXPECT_EQ(past.back(), dvec2(-10, 0));
+  EXPECT_EQ(walks({-10, 0}, {10, 0}).size(), 2u) << "nothing stands between";
+  EXPECT_EQ(walks({1, 1}, {1.5, 1}).size(), 2u) << "in one cell";
+
+  const auto over = walks({0, -10}, {60, -10});
+  EXPECT_TRUE(std::any_of(over.begin(), over.end(), [](dvec2 p) { return p.x > 20 && p.x < 40 && p.y > 8 && p.y < 16; })) << "by the bridge";
+  EXPECT_LT(length_of(walks({15, -58}, {45, -58})), 60) << "it is too far away: one swims";
+  EXPECT_TRUE(walks({0, 0}, {0, -80}).empty()) << "up the cliff";
+  EXPECT_TRUE(walks({0, 0}, {-60, 60}).empty()) << "into the yard";
+  EXPECT_FALSE(walks({0, 30.9}, {0, 0}).empty()) << "from beside a tree, away round it";
+  const auto beside = walks({0, 0}, {0, 30});
+  ASSERT_FALSE(beside.empty());
+  EXPECT_NEAR(length(beside.back() - dvec2(0, 30)), 1.5, 1e-6) << "to something solid: before it";
+
+  finder.begin({0, -10}, {60, -10});
+  int slices = 0;
+  while (!finder.go_on(10)) ++slices;
+  EXPECT_EQ(finder.way, over) << "a little in each frame";
+  EXPECT_GT(slices, 3);
+}
+
+TEST(OnFoot, TheRoadToTheMarchesIsWalkedFromEndToEnd) {
+  struct Case { dvec2 from, to, next; };
+  const dvec2 gate(passage::GATE.x, passage::GATE.z), end(554, 10.5);
+  for (const Case& c : {Case{{100, 0}, {700, -300}, gate}, {{600, -300}, {0, 0}, end}, {{300, 3}, {700, -300}, {336, 12}}, {{300, 3}, {0, 0}, {272, -4}},
+                        {{400, 13}, {420, 12}, {420, 12}}, {{0, 0}, {50, 50}, {50, 50}}, {{510, 40}, {0, 0}, {464, 4}}}) {
+    const dvec2 next = passage::waypoint(c.from, c.to);
+    EXPECT_EQ(next, c.next) << c.from.x << ", " << c.from.y << " leads to " << next.x << ", " << next.y;
+  }
+  for (dvec2 at : {dvec2(-50, 20), dvec2(510, 40), dvec2(420, -25)}) {  // also from beside the road: never away from home
+    const dvec2 home = at.x < 0 ? dvec2(900, -300) : dvec2(0, 0);
+    int steps = 0;
+    for (; steps < 20 && (at.x < 320) != (home.x < 320); ++steps) at = passage::waypoint(at, home);
+    EXPECT_LT(steps, 12);
+  }
+}
+
+namespace {
+World& world() {
+  static World* w = [] {
+    auto* made = new World;
+    build_world(*made, ProgramFiles());
+    add_people(*made);
+    return made;
+  }();
+  return *w;
+}
+
+/// Runs along a way as a player would who looks at nothing else, and says where it ended otherwise.
+std::string walked(World& w, const std::vector<dvec2>& way) {
+  Body body{.position = {way[0].x, w.ground.height_at(way[0].x, way[0].y) + 0.3, way[0].y}};
+  double slow = 0;
+  for (size_t next = 1; next < way.size();) {
+    const dvec2 left = way[next] - dvec2(body.position.x, body.position.z);
+    if (length(left) < 0.5) { ++next; continue; }
+    const dvec3 before = body.position;
+    const dvec2 wish = normalize(left) * 6.6;
+    body.velocity = {wish.x, body.on_floor ? 0 : body.velocity.y - 27 / 60.0, wish.y};
+    if (body.position.y < WATER_Y - 0.75) body.velocity.y = 3;  // he swims
+    w.solids.slide(body, 1 / 60.0);
+    slow = length(dvec2(body.position.x - before.x, body.position.z - before.z)) < 0.03 ? slow + 1 / 60.0 : 0;
+    if (slow > 0.5) return phrase("is caught at %.1f %.1f %.1f on the way to %.1f %.1f", body.position.x, body.position.y, body.position.z, way[next].x, way[next].y);
+  }
+  return {};
+}
+}  // namespace
+
+TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
+  World& w = world();
+  double begun = seconds_now();
+  WalkedLand land = walked_land(w);
+  printf("%zu things to walk round, seen in %.1f ms\n", land.obstacles.size(), (seconds_now() - begun) * 1000);
+  WayFinder finder(std::move(land));
+  struct Place { std::string name; dvec2 at; };
+  std::vector<Place> places;
+  for (const Person& p : PEOPLE) places.push_back({p.name, p.at + dvec2(p.ahead().x, p.ahead().z) * 2.3});
+  for (const Zone& z : ZONES) places.push_back({z.name, {z.centre.x, z.centre.y}});
+  for (const outposts::Site& s : outposts::SITES) places.push_back({s.name, s.at});
+  for (const Marches::Area& a : Marches::AREAS) places.push_back({a.name, Marches::CENTER + a.at});
+  for (const Expedition& e : EXPEDITIONS) places.push_back({e.name, {e.entry.x, e.entry.z}});
+  for (int i = 0; i < int(std::size(district::SECTORS)); ++i) places.push_back({district::SECTORS[i].name, district::CENTER + district::sector_middle(i)});
+  const dvec3 crypt = w.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3), tower = w.ground.tower.world(0, 0, -20);
+  places.push_back({"the crypt's mouth", {crypt.x, crypt.z}});
+  places.push_back({"the tower's gate", {tower.x, tower.z}});
+  const dvec2 square(0, 8);
+  double longest = 0;
+  for (const Place& place : places) {
+    dvec2 at = square;
+    for (int legs = 0; length(at - place.at) > 5 && legs < 30; ++legs) {
+      const dvec2 to = Marches::contains(at.x, at.y) != Marches::contains(place.at.x, place.at.y) ? passage::waypoint(at, place.at) : place.at;
+      begun = seconds_now();
+      const std::vector<dvec2> found = way(finder, at, to);
+      longest = std::max(longest, seconds_now() - begun);
+      ASSERT_FALSE(found.empty()) << "no way to " << place.name << " from " << at.x << ", " << at.y;
+      if (const std::string why = walked(w, found); !why.empty()) { ADD_FAILURE() << place.name << ": " << why; break; }
+      at = found.back();
+    }
+    EXPECT_LT(length(at - place.at), 5) << place.name;
+  }
+  printf("%zu places; the longest search took %.0f ms\n", places.size(), longest * 1000);
+}

@@ -70,7 +70,7 @@ TEST(Values, BinaryFormIsStrict) {
 
 TEST(Records, FilesAreReadLeniently) {
   Saga s;
-  const Value file = *from_json(R"({"step":500,"share":"x","cards":[{"n":3,"title":"Ștefan cel"},{"n":-4},{"n":5}],"mats":{"fier":3},"home":[1,2,3],"new":1})");
+  const Value file = *from_json(R"({"step":500,"share":"x","cards":[{"n":3,"title":"Ștefan cel"},{"n":-4,"title":7},{"n":5}],"mats":{"fier":3},"home":[1,2,3],"new":1})");
   EXPECT_FALSE(from_value(file, s));  // something could not be read, the rest was
   EXPECT_EQ(s.step, 100);
   EXPECT_EQ(s.share, 0.5);

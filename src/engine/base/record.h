@@ -62,6 +62,12 @@ template <class T> std::optional<T> whole_key(const std::string& text) {
   const T key = Range<T>().bring(n);
   return i64(key) == n ? std::optional(key) : std::nullopt;
 }
+/// Whether something is left of a row of which a part can't be read: a guild with a damaged date is still a guild.
+template <class T> bool holds_more(const Value& row) {
+  if constexpr (Record<T> || is_map<T>) return row.as<Map>();
+  else if constexpr (is_list<T> || is_array<T>) return row.as<List>();
+  else return false;
+}
 }  // namespace record
 
 // ---- by name, for files
@@ -93,7 +99,7 @@ template <class T> Value to_value(const T& x) {
 }
 
 /// Reads leniently: what is missing or of another kind leaves the field as it was, numbers are brought within their limits,
-/// what is too long is cut. False when something was there that could not be read.
+/// what is too long is cut, and a row keeps what can be read of it. False when something was there that could not be read.
 template <class T> bool from_value(const Value& v, T& x, auto... limits) {
   using namespace record;
   if constexpr (std::is_same_v<T, Value>) { x = v; return true; }
@@ -120,7 +126,7 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
     if (v.none()) { x.reset(); return true; }
     typename T::value_type one{};
     const bool good = from_value(v, one, limits...);
-    if (good) x = std::move(one);
+    if (good || holds_more<typename T::value_type>(v)) x = std::move(one);
     return good;
   } else if constexpr (is_array<T>) {
     const List* l = v.as<List>();
@@ -137,8 +143,9 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
     for (const Value& e : *l) {
       if (x.size() == most_of(limits...)) break;
       typename T::value_type one{};
-      if (inner([&](auto... in) { return from_value(e, one, in...); }, limits...)) x.push_back(std::move(one));
-      else good = false;
+      const bool whole = inner([&](auto... in) { return from_value(e, one, in...); }, limits...);
+      if (whole || holds_more<typename T::value_type>(e)) x.push_back(std::move(one));
+      good &= whole;
     }
     return good;
   } else if constexpr (is_map<T>) {
@@ -149,7 +156,9 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
     for (const Map::Row& row : *m) {
       if (x.size() == most_of(limits...)) break;
       typename T::mapped_type one{};
-      if (!inner([&](auto... in) { return from_value(row.value, one, in...); }, limits...)) { good = false; continue; }
+      const bool whole = inner([&](auto... in) { return from_value(row.value, one, in...); }, limits...);
+      good &= whole;
+      if (!whole && !holds_more<typename T::mapped_type>(row.value)) continue;
       if constexpr (!std::is_integral_v<typename T::key_type>) x[row.key] = std::move(one);
       else if (const auto key = whole_key<typename T::key_type>(row.key)) x[*key] = std::move(one);
       else good = false;

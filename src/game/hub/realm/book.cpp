@@ -15,7 +15,7 @@ void BookFile::open() {
   const Content c = realm.leading() ? main.data.read(file) : Content();
   if (c.state == Content::MISSING) return;
   const auto value = c ? from_json(c.text) : std::nullopt;
-  damaged = !value || !value->as<Map>();
+  damaged = !value || !is_one(*value);
   if (damaged) {
     say_error("SERVER %s can't be read: nobody changes it until it is mended or a backup is put back, and the server started anew", file);
   } else if (!read(*value)) {

@@ -31,6 +31,7 @@ class BookFile {
  protected:
   bool damaged = false;      // its file can't be read
   virtual std::function<std::string()> text() const = 0;  // of what stands there now; asked by a worker
+  virtual bool is_one(const Value& value) const = 0;      // of this book's kind, whatever stands in it
   virtual bool read(const Value& value) = 0;              // false: something in it could not be read
   void open();                                            // reads the file where it is kept
   Realm& realm;
@@ -45,8 +46,10 @@ class BookFile {
   Turns writing;
 };
 
-template <Record T> class Book final : public BookFile {
+/// T: a record, or a list or map of them where the file is no more than that.
+template <class T> class Book final : public BookFile {
  public:
+  static constexpr i64 MOST = 1'000'000'000;  // rows: no limit
   Book(Main& main, std::string file) : BookFile(main, std::move(file)) { open(); }
   /// The other programs have copies from now on, and hear of each change.
   void share(std::string name, std::function<void()> copied) {
@@ -62,5 +65,9 @@ template <Record T> class Book final : public BookFile {
 
  private:
   std::function<std::string()> text() const override { return [copy = now] { return to_json(to_value(copy), true); }; }
-  bool read(const Value& value) override { return from_value(value, now); }
+  bool is_one(const Value& value) const override { return record::holds_more<T>(value); }
+  bool read(const Value& value) override {
+    if constexpr (Record<T>) return from_value(value, now);
+    else return from_value(value, now, MOST);
+  }
 };

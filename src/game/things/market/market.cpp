@@ -44,7 +44,7 @@ Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), bo
     realm.ask("market", *p, "view", "");
   });
   realm.on("market", [this](const Fellow& who, const std::string&, const std::string&) { realm.send(who.key, view(who)); });
-  main.accounts->forgotten.add(0, [this](const std::string&) { forget_gone(); });
+  main.accounts->deleted.add(0, [this](const std::string&) { forget_gone(); });
   forget_gone();
 }
 
@@ -147,7 +147,7 @@ s_market Market::view(const Fellow& who) const {
 
 void Market::forget_gone() {
   if (book.closed()) return;
-  const size_t gone = std::erase_if(board.listings, [&](const Listing& l) { return !main.accounts->exists(l.account); }) +
+  const size_t gone = std::erase_if(board.listings, [&](const Listing& l) { return l.item.empty() || !main.accounts->exists(l.account); }) +
                       std::erase_if(board.earned, [&](const auto& e) { return !main.accounts->exists(e.first); });
   if (gone) book.changed();
 }

@@ -16,7 +16,7 @@ class Market {
   struct Listing {
     i64 n = 0;
     std::string item;
-    i64 price = 1;
+    i64 price = DEAREST;            // nobody buys what has lost its price; its seller takes it back
     std::string account, seller;  // its key; his name when he put it up
     static void fields(auto& r, auto&& f) { f("n", r.n); f("item", r.item, 200); f("price", r.price, 1, DEAREST); f("acc", r.account, 40); f("who", r.seller, 40); }
   };

@@ -30,6 +30,10 @@ Task<> sign_up(Accounts& accounts, std::string name, std::string email) {
   const std::string why = co_await accounts.create_hashed(name, std::string(32, 'a'), std::string(64, 'b'), 1000, 1, email);
   EXPECT_EQ(why, "");
 }
+Task<> end_account(Accounts& accounts, std::string name) {
+  const bool gone = co_await accounts.delete_account(name);
+  EXPECT_TRUE(gone);
+}
 Task<> come(Characters& characters, Peer peer, std::string name, i64 slot, bool fresh, std::string revision) {
   const bool in = co_await characters.enter(peer, name, slot, fresh ? std::optional(Characters::Fresh{"om", "mag"}) : std::nullopt, revision);
   EXPECT_TRUE(in);
@@ -212,6 +216,11 @@ TEST(Rewards, FriendsBringAPackToBothOnce) {
   }
   EXPECT_TRUE(book(folder)["pending"].map().empty());
   EXPECT_EQ(book(folder)["count"]["ana"].whole(), 1);
+
+  rewards.give("ana", {.kreds = 500}, "");
+  village.server.accounts->tasks.run(end_account(*village.server.accounts, "ana"));
+  village.settle();
+  for (const char* what : {"pending", "count", "daily"}) EXPECT_TRUE(book(folder)[what]["ana"].none()) << "whoever takes the name has none of it: " << what;
 }
 
 TEST(Rewards, AMonstersCardTellsWhatItLeaves) {
@@ -280,6 +289,22 @@ struct Stall {
   static void fields(auto& r, auto&& f) { f("left", r.left, 0, 99); }
 };
 }  // namespace
+TEST(Book, KeepsWhatCanBeReadOfEachRowAndAllThatStoodThere) {
+  Folder folder;
+  const std::string text = R"([{"left":3},{"left":"many"},7])";
+  std::ofstream(folder.path / "stalls.json") << text;
+  std::ofstream(folder.path / "stall.json") << text;
+  Valley village(folder);
+  const auto& stalls = village.server.services.make<Book<std::vector<Stall>>>(village.server, "stalls.json");
+  ASSERT_EQ(stalls.now.size(), 2u);
+  EXPECT_EQ(stalls.now[0].left, 3);
+  EXPECT_FALSE(stalls.closed());
+  EXPECT_TRUE(village.server.services.make<Book<Stall>>(village.server, "stall.json").closed()) << "a list isn't what this book is";
+  village.settle();
+  int copies = 0;
+  for (const auto& file : std::filesystem::directory_iterator(folder.path)) copies += file.path().filename().string().starts_with("stalls.json.") && read_file(file.path()).text == text;
+  EXPECT_EQ(copies, 1);
+}
 TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   Folder folder;
   Valley village(folder);

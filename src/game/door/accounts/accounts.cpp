@@ -425,6 +425,7 @@ Task<bool> Accounts::delete_account(std::string name) {
   for (const std::string& f : files.list("characters"))
     if (f == k + ".json" || f.starts_with(k + "@") || f.starts_with(k + ".json.")) files.remove("characters/" + f);
   for (i64 place = 0; place < SLOTS; ++place) forgotten(character_key(k, place));
+  deleted(k);
   if (all_unlocks().erase(k)) files.write_json(UNLOCKS, all_unlocks());
   co_return true;
 }

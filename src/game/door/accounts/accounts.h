@@ -108,6 +108,7 @@ class Accounts {
   /// Server, on the leading program: a character ("ana#0") is no more, or a new one begins in his place. Who keeps anything under that
   /// key forgets it, or the next one would have it.
   Joined<std::function<void(const std::string& character)>> forgotten;
+  Joined<std::function<void(const std::string& account)>> deleted;  // the same for what an account has: its name may be taken again
 
  private:
   struct Change {

@@ -37,6 +37,7 @@ Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()), 
   main.services.find<Rounds>()->owns(tasks);
   realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
+  main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
   main.fights->rose.add(0, [this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
 
   Commands& commands = *main.services.find<Commands>();
@@ -66,6 +67,16 @@ void Rewards::give(const std::string& account, Gift gift, std::string note, std:
 }
 void Rewards::add(const std::string& account, Waiting one) {
   book.pending[account].push_back(std::move(one));
+  file.changed();
+}
+
+void Rewards::forget(const std::string& account) {
+  if (file.closed()) return;
+  book.daily.erase(account);
+  book.pending.erase(account);
+  book.count.erase(account);
+  book.refs.erase(account);
+  for (auto& [friends, invitation] : book.refs) if (invitation.by == account) invitation.gone = true;
   file.changed();
 }
 
@@ -165,7 +176,7 @@ void Rewards::tell_link(const Fellow& who) const {
   const std::string account = Accounts::key(who.account), code = code_of(account), site = read_operator(main.files).site;
   const auto brought = book.count.find(account);
   const i64 done = brought == book.count.end() ? 0 : brought->second;
-  const i64 under_way = std::count_if(book.refs.begin(), book.refs.end(), [&](const auto& r) { return r.second.by == account && !r.second.done; });
+  const i64 under_way = std::count_if(book.refs.begin(), book.refs.end(), [&](const auto& r) { return r.second.by == account && !r.second.done && !r.second.gone; });
   const std::string how = site.empty() ? phrase("Codul tău de invitație: %s.", code) : phrase("Linkul tău de invitație: %s/r/%s (codul %s).", site, code, code);
   realm.tell(who.key, phrase("%s Prieteni ajunși la nivelul %d: %d · pe drum: %d.", how, FRIENDS_LEVEL, done, under_way));
   if (main.args.has("--shotlog")) say("SERVER /invita %s: code %s, %d done, %d waiting", account, code, done, under_way);
@@ -203,9 +214,11 @@ void Rewards::reached(const std::string& account) {
   if (file.closed() || ref == book.refs.end() || ref->second.done) return;
   ref->second.done = true;
   const std::string host = ref->second.by;
-  const i64 n = ++book.count[host];
   add(account, {gifts::INVITATION, phrase("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host))});
+  tasks.run(when_written(account));
+  if (ref->second.gone) return;
+  const i64 n = ++book.count[host];
   if (n <= PACKS) add(host, {gifts::INVITATION, phrase("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
                              n == TITLE_AT ? "Călăuza satului" : ""});
-  for (const std::string& who : {account, host}) tasks.run(when_written(who));
+  tasks.run(when_written(host));
 }

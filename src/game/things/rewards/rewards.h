@@ -36,7 +36,8 @@ class Rewards {
     std::string by;
     i64 at = 0;
     bool done = false;                       // it has paid
-    static void fields(auto& r, auto&& f) { f("by", r.by, 40); f("at", r.at); f("done", r.done); }
+    bool gone = false;                       // who invited is no more; somebody else may have his name
+    static void fields(auto& r, auto&& f) { f("by", r.by, 40); f("at", r.at); f("done", r.done); f("gone", r.gone); }
   };
   struct Waiting {
     Gift gift;
@@ -66,6 +67,7 @@ class Rewards {
   Task<> hand_over(Ref<Player> p);
   void put_into(Player& p, const std::vector<Waiting>& all);
   void add(const std::string& account, Waiting one);  // to those that wait
+  void forget(const std::string& account);            // whoever takes its name begins anew
   Task<> when_written(std::string account, std::string waits = WAITS);  // hands them over once the book is on the disk
 
   Main& main;

@@ -237,6 +237,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
     i64 channel() const override { return 1; }
     std::vector<Fellow> people() const override { return there; }
     void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { done.push_back(book + " " + who.key + " " + what + " " + arg); }
+    void question(const std::string&, const Fellow&, const std::string&, const std::string&, Realm::Reply) override {}
     void send(const std::string& key, const Wire& wire, const Bytes&) override { done.push_back(key + " " + wire.name); }
     void send_all(const Wire& wire, const Bytes&) override { done.push_back(std::string("all ") + wire.name); }
     void pay(const std::string& key, i64 kreds) override { done.push_back(phrase("%s +%d", key, kreds)); }

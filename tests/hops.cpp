@@ -266,11 +266,25 @@ TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
   run(200);
   const std::vector<size_t> both{20'000, 5};
   EXPECT_EQ(heard, both);
+
+  std::vector<Realm::Reply> waits;
+  land.programs["vale"]->server.services.find<Realm>()->on_question("test", [&](const Fellow&, const std::string& what, const std::string& arg, Realm::Reply reply) {
+    if (what == "length") reply.give(Value(i64(arg.size())));
+    else waits.push_back(reply);
+  });
+  const auto question = [&](const char* book, const char* what) { return jungle.services.find<Realm>()->question(book, ana, what, "abc"); };
+  Realm::Reply length = question("test", "length"), unknown = question("nobody's", ""), never = question("test", "wait");
+  run(200);
+  ASSERT_TRUE(length.here() && unknown.here() && !never.here());
+  EXPECT_EQ(length.take(), Value(3));
+  EXPECT_FALSE(unknown.take());
   land.kill("vale");
   land.begin("vale");
   listen();
   run(400);
   EXPECT_EQ(heard, both) << "not again on a new line";
+  ASSERT_TRUE(never.here());
+  EXPECT_FALSE(never.take()) << "whoever could have told has fallen";
 }
 
 TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {

@@ -77,6 +77,16 @@ void Realm::ask(const std::string& book, const Player& who, const std::string& w
   if (leading()) answer(book, fellow(who), what, arg);
   else others->ask(book, fellow(who), what, arg);
 }
+Realm::Reply Realm::question(const std::string& book, const Player& who, const std::string& what, const std::string& arg) {
+  Reply answer;
+  if (leading()) reply(book, fellow(who), what, arg, answer);
+  else others->question(book, fellow(who), what, arg, answer);
+  return answer;
+}
+void Realm::reply(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Reply reply) {
+  if (const auto r = replies.find(book); r != replies.end()) r->second(who, what, arg, std::move(reply));
+  else reply.give({});
+}
 void Realm::report(const std::string& book, const std::string& what, const std::string& arg) {
   if (leading()) answer(book, {}, what, arg);
   else others->ask(book, {}, what, arg);

@@ -10,6 +10,7 @@
 #include <map>
 #include <optional>
 #include "engine/base/joined.h"
+#include "engine/base/tasks.h"
 #include "engine/net/calls.h"
 
 class Main;
@@ -42,6 +43,7 @@ class OtherPrograms {
   virtual i64 channel() const = 0;
   virtual std::vector<Fellow> people() const = 0;  // who plays there or is on his way; only the leading program knows
   virtual void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) = 0;  // the leading one
+  virtual void question(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Later<std::optional<Value>> answer) = 0;
   virtual void send(const std::string& key, const Wire& wire, const Bytes& record) = 0;  // to his screen
   virtual void send_all(const Wire& wire, const Bytes& record) = 0;                      // to all screens there
   virtual void pay(const std::string& key, i64 kreds) = 0;
@@ -86,6 +88,15 @@ class Realm {
   void on(std::string book, Answer answer) { answers[std::move(book)] = std::move(answer); }
   /// Asks whoever keeps this book, here or on the leading program.
   void ask(const std::string& book, const Player& who, const std::string& what, const std::string& arg);
+  /// Asks for what this program must know before it goes on, such as whether the guild's bank has paid:
+  ///   const std::optional<Value> paid = co_await realm.question("bank", *player, "pay", "500");
+  /// None: nobody can tell. The main program fell, and may have done it before.
+  using Reply = Later<std::optional<Value>>;
+  Reply question(const std::string& book, const Player& who, const std::string& what, const std::string& arg);
+  /// Where the book is kept: gives each reply once, at once or when the disk has what it tells of.
+  using Replies = std::function<void(const Fellow& who, const std::string& what, const std::string& arg, Reply reply)>;
+  void on_question(std::string book, Replies how) { replies[std::move(book)] = std::move(how); }
+  void reply(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Reply reply);
   /// This program itself has something for it, such as what was counted here: whoever answers hears it from nobody, without a key.
   void report(const std::string& book, const std::string& what, const std::string& arg);
   void answer(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg);
@@ -110,5 +121,6 @@ class Realm {
   };
   Main& main;
   std::map<std::string, Answer> answers;
+  std::map<std::string, Replies> replies;
   std::map<std::string, Book> books;
 };

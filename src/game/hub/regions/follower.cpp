@@ -1,4 +1,5 @@
 #include "game/hub/regions/follower.h"
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -12,7 +13,7 @@ namespace {
 constexpr double PATIENCE = 4;  // seconds for the main program's answer
 }
 
-Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine(s), secret(read_file(main.data.folder() / regions::SECRET).text) {
+Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine(s), secret(read_file(main.data.folder() / regions::SECRET).text), last_question(unix_seconds() * 1'000'000) {
   Realm& realm = *main.services.find<Realm>();
   main.characters->entered.add(Characters::LAST, [&](Player& p) {
     if (p.is_bot()) return;
@@ -34,7 +35,12 @@ Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine
   calls.on<r_expel>([this, &realm](Peer, const r_expel& m) { if (Player* p = realm.here(m.key)) this->main.door->put_out(*p); });
   calls.on<r_copy>([&realm](Peer, const r_copy& m) { realm.take_copy(m.book, m.text); });
   calls.on<r_to>([this](Peer, const r_to& m) { if (!to_screen(m)) tell(r_missed{m}); });
-  calls.on<r_heard>([this](Peer, const r_heard&) { if (!unheard.empty()) unheard.pop_front(); });
+  calls.on<r_heard>([this](Peer, const r_heard&) {
+    if (unheard.empty()) return;
+    if (const auto q = questions.find(unheard.front().question); q != questions.end()) q->second.heard = true;
+    unheard.pop_front();
+  });
+  calls.on<r_answer>([this](Peer, const r_answer& m) { if (const auto q = questions.extract(m.number)) q.mapped().answer.give(m.answer); });
   calls.on<r_all>([this](Peer, const r_all& m) { to_screens(m); });
   calls.on<r_pay>([this, &realm](Peer, const r_pay& m) {
     if (realm.here(m.key)) realm.pay(m.key, m.kreds);
@@ -82,9 +88,20 @@ void Follower::came(Peer) {
   for (const Player& p : main.players) if (!p.is_bot()) hello.people.push_back(realm.fellow(p));
   for (const auto& [key, who] : parting) hello.people.push_back(who);
   tell(hello);
-  for (const auto& say_again : unheard) say_again();
+  for (const Unheard& u : unheard) u.say_again();
 }
-void Follower::left(Peer) { if (std::exchange(linked, false)) say("SPINE lost the main server"); }
+void Follower::left(Peer) {
+  if (std::exchange(linked, false)) say("SPINE lost the main server");
+  std::erase_if(questions, [](const auto& q) {
+    if (q.second.heard) q.second.answer.give({});
+    return q.second.heard;
+  });
+}
+
+void Follower::question(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Realm::Reply answer) {
+  questions[++last_question] = {std::move(answer)};
+  insist(r_question{last_question, {book, who, what, arg}}, last_question);
+}
 
 void Follower::sets_out(const Fellow& who) {
   on_the_way.insert(who.key);

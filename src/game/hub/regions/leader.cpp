@@ -45,6 +45,10 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
     if (const auto g = ghosts.find(m.who.key); g != ghosts.end() && g->second.program == program) g->second.who = m.who;
     tasks.run(answer(m));
   }));
+  calls.on<r_question>(known([this](const std::string& program, const r_question& m) {
+    send_to(program, r_heard{});
+    tasks.run(answer(program, m));
+  }));
   calls.on<r_all_up>(known([this](const std::string& program, const r_all& m) {
     send_to(program, r_heard{});
     tasks.run(tell_all(m, program));
@@ -292,6 +296,13 @@ Task<> Leader::pay(r_pay m) {
 Task<> Leader::answer(r_ask m) {
   while (!knows_all()) co_await next_step();
   main.services.find<Realm>()->answer(m.book, m.who, m.what, m.arg);
+}
+Task<> Leader::answer(std::string program, r_question m) {
+  while (!knows_all()) co_await next_step();
+  Realm::Reply reply;
+  main.services.find<Realm>()->reply(m.ask.book, m.ask.who, m.ask.what, m.ask.arg, reply);
+  std::optional<Value> answer = co_await reply;
+  send_to(program, r_answer{m.number, std::move(answer)});
 }
 Task<> Leader::answer(std::string program, std::string token) {
   std::optional<Ticket> t = co_await take(token, program);

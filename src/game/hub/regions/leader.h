@@ -34,6 +34,7 @@ class Leader final : public LineEnd {
   i64 channel() const override { return 1; }
   std::vector<Fellow> people() const override;
   void ask(const std::string&, const Fellow&, const std::string&, const std::string&) override {}  // it is the one who answers
+  void question(const std::string&, const Fellow&, const std::string&, const std::string&, Realm::Reply) override {}
   void send(const std::string& key, const Wire& wire, const Bytes& record) override;
   void send_all(const Wire& wire, const Bytes& record) override;
   void pay(const std::string& key, i64 kreds) override;
@@ -71,6 +72,7 @@ class Leader final : public LineEnd {
   Task<> tell(r_to m);
   Task<> pay(r_pay m);
   Task<> answer(r_ask m);
+  Task<> answer(std::string program, r_question m);
   Task<> answer(std::string program, std::string token);
   Task<std::optional<Ticket>> take(std::string token, std::string program);
   std::optional<Ticket> find(const std::string& token, const std::string& program);

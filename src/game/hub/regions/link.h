@@ -51,6 +51,12 @@ struct r_ask {  // a player there wants something of a book, or the program itse
   static constexpr Wire wire{"r_ask", TO_SERVER};
   static void fields(auto& m, auto&& f) { f("book", m.book, 20); f("me", m.who); f("what", m.what, 40); f("arg", m.arg, 1 << 20); }  // one that is dropped would be asked for again and again
 };
+struct r_question {  // the same, and that program waits for the answer
+  i64 number = 0;
+  r_ask ask;
+  static constexpr Wire wire{"r_question", TO_SERVER};
+  static void fields(auto& m, auto&& f) { f("n", m.number); f("ask", m.ask); }
+};
 
 // ---- from it
 
@@ -93,6 +99,12 @@ struct r_to_up : r_to {  // for somebody who doesn't play there: the main progra
 struct r_heard {  // what was asked, said or paid there has arrived; each is told once, in their order
   static constexpr Wire wire{"r_heard", TO_SCREEN};
   static void fields(auto&, auto&&) {}
+};
+struct r_answer {  // to a question
+  i64 number = 0;
+  std::optional<Value> answer;
+  static constexpr Wire wire{"r_answer", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("n", m.number); f("answer", m.answer); }
 };
 struct r_pay {  // kreds for him, or from him
   std::string key;

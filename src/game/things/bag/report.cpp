@@ -5,10 +5,32 @@
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 
-static s_inv report_of(const Player& p) {
+namespace {
+/// A herd or an atlas is told anew only when it has changed. What is short is told each time: his screen may have foreseen it wrongly.
+constexpr size_t LONG = 500;  // bytes
+struct LongOnes { std::map<std::string, Bytes> told; };
+
+Map news_of(Player& p) {
+  Map all, news;
+  p.main.kept.save(p.pockets, all, Audience::OWNER);
+  for (Map::Row& row : all) {
+    Packer packed;
+    packed.put(row.value);
+    if (packed.bytes.size() > LONG) {
+      Bytes& told = p.pockets.of<LongOnes>().told[row.key];
+      if (told == packed.bytes) continue;
+      told = std::move(packed.bytes);
+    }
+    news.add(row.key, std::move(row.value));
+  }
+  return news;
+}
+}  // namespace
+
+static s_inv report_of(Player& p) {
   s_inv r{p.bag.inv, p.bag.equip, {}};
   r.inv.resize(INV_SIZE);
-  Map marks;
+  Map marks, news = news_of(p);
   for (const growth::Mark& m : growth::MARKS) marks.add(m.key, p.growth.*m.value);
   r.more.add("pots", to_value(p.bag.pots));
   r.more.add("mats", to_value(p.bag.mats));
@@ -18,7 +40,7 @@ static s_inv report_of(const Player& p) {
   r.more.add("sub", p.growth.subclass);
   r.more.add("hacker", p.main.accounts && p.main.accounts->unlocked(p.account, "hacker"));
   r.more.add("dura", to_value(p.bag.dura));
-  p.main.kept.save(p.pockets, r.more, Audience::OWNER);
+  for (Map::Row& row : news) r.more.add(row.key, std::move(row.value));
   return r;
 }
 

@@ -10,11 +10,11 @@
 class Main;
 class Player;
 
-/// The whole of it, each time: the screen takes it in place of what it had.
+/// The screen takes it in place of what it had.
 struct s_inv {
   std::vector<std::string> inv;              // a text for each place, empty or not
   std::map<std::string, std::string> equip;  // by slot, also what he hides
-  Map more;                                  // everything else, by the names of his file
+  Map more;                                  // everything else, by the names of his file; of what is long only what has changed
   static constexpr Wire wire{"s_inv", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("inv", m.inv, 96, 200); f("equip", m.equip, 6, 200); f("more", m.more, 64); }
 };

@@ -24,7 +24,11 @@ static void take(Player& p, s_inv report) {
 
 void hear_own_bag(Screen& screen, std::function<void()> taken) {
   const auto due = std::make_shared<std::optional<s_inv>>();  // often it comes before the body
-  screen.main.calls.on<s_inv>([due](Peer, const s_inv& m) { *due = m; });
+  screen.main.calls.on<s_inv>([due](Peer, s_inv m) {
+    if (*due) for (Map::Row& row : (*due)->more) if (!m.more.find(row.key)) m.more.add(row.key, std::move(row.value));
+    *due = std::move(m);
+  });
+  screen.forgets.add(0, [due] { due->reset(); });
   screen.steps[Screen::BEFORE_BODIES].add(-10, [due, taken, &screen](double) {
     if (!*due || !screen.player || screen.connection.on_the_way()) return;
     take(*screen.player, *std::exchange(*due, {}));

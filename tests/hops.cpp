@@ -145,10 +145,10 @@ struct Traveller {
 };
 }  // namespace
 
-/// HOPS=300 KILLS=40 for the long form.
+/// ./check makes it longer; HOPS=300 KILLS=40 is for who changes how programs hand players over.
 TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
   const auto given = [](const char* name, int otherwise) { const char* v = std::getenv(name); return v ? std::atoi(v) : otherwise; };
-  const int wanted = given("HOPS", 60), kills = given("KILLS", 5);
+  const int wanted = given("HOPS", 16), kills = given("KILLS", 2);
   Land land;
   std::vector<std::unique_ptr<Traveller>> all;
   for (int i = 0; i < 4; ++i) all.push_back(std::make_unique<Traveller>(land, "om" + std::to_string(i)));

@@ -4,8 +4,10 @@
 #include "engine/files/program.h"
 #include "support/folder.h"
 
+/// A device that nobody hears. The drivers are chosen once, by whichever test needs sound first.
+[[maybe_unused]] static const int silent = setenv("ALSOFT_DRIVERS", "null", 1);
+
 TEST(Sound, PlaysMixesAndForgivesWhatIsMissing) {
-  setenv("ALSOFT_DRIVERS", "null", 1);  // a device that nobody hears
   Folder folder;
   std::ofstream(folder.path / "broken.ogg") << "OggS, or so it says";
   const ProgramFiles files(folder.path);

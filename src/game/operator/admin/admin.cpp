@@ -118,6 +118,8 @@ void Admin::look() {
     if (const std::string why = p.is_bot() ? "" : banned_why(p); !why.empty()) put_out(p, why);
 }
 void Admin::put_out(Player& p, const std::string& why) {
+  struct ShownOut { bool already = false; };  // he hears it once, however often somebody looks before his link ends
+  if (std::exchange(p.pockets.of<ShownOut>().already, true)) return;
   say("SERVER t=%.0f ADMIN %s put out: %s", main.clock, p.label, why);
   main.door->show_out(p.id, why);
 }

@@ -139,6 +139,9 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   places.push_back({"the crypt's mouth", {crypt.x, crypt.z}});
   places.push_back({"the tower's gate", {tower.x, tower.z}});
   const dvec2 square(0, 8);
+  const std::vector<dvec2> over = way(finder, square, {60, 30});
+  const dvec2 deck(w.village.bridge.middle.x, w.village.bridge.middle.z);
+  EXPECT_TRUE(std::any_of(over.begin() + 1, over.end(), [&](const dvec2& p) { return on_segment(deck, *(&p - 1), p).distance < 1.6; })) << "nobody swims beside a bridge";
   double longest = 0;
   for (const Place& place : places) {
     dvec2 at = square;

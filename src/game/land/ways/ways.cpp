@@ -262,6 +262,8 @@ bool WayFinder::climbs(dvec2 a, dvec2 b) const {
   return true;
 }
 bool WayFinder::steep(dvec2 at) const {
-  const auto height = [&](double x, double z) { return std::max(land.height(at + dvec2(x, z)), land.deep); };
-  return length(dvec2(height(0.5, 0) - height(-0.5, 0), height(0, 0.5) - height(0, -0.5))) > STEEP;
+  const auto height = [&](dvec2 p) { return std::max(land.height(p), land.deep); };
+  const double here = height(at);
+  const auto slope = [&](dvec2 way) { return 2 * std::min(std::abs(height(at + way) - here), std::abs(height(at - way) - here)); };  // beside an edge one stands well
+  return length(dvec2(slope({0.5, 0}), slope({0, 0.5}))) > STEEP;
 }

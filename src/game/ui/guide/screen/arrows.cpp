@@ -26,7 +26,7 @@ OnWay nearest_on(std::span<const dvec2> way, dvec2 from) {
 }
 
 Arrows::Arrows(draw::Scene& scene, const World& world)
-    : world(world), batch(scene, scene.art.shape(chevron(), draw::Material("plain added unlit", {}, draw::Material::LIGHTS))) {}
+    : world(world), batch(scene, scene.art.shape(chevron(), draw::Material("plain added covers unlit two_sided shadowless", {}, draw::Material::LIGHTS))) {}
 
 double Arrows::floor(dvec2 at) const { return Village::deck(at.x, at.y).value_or(world.ground.height_at(at.x, at.y)); }
 
@@ -50,7 +50,7 @@ void Arrows::show(std::span<const dvec2> way, dvec2 from, double time) {
       next = SPACING;
       const double k = double(n) / MOST, flow = modulo(time * PACE, 1.0), wave = 0.5 + 0.5 * std::cos(TAU * (3 * k - flow));
       const double a = (0.35 + 0.65 * wave) * (1 - smoothstep(0.6, 1, k));
-      lay(at + ahead * gone, ahead, {0.35 * a, 0.7 * a, a});
+      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (1.3 * a));
       if (length(way.back() - (at + ahead * gone)) < LAST) return batch.show();
     }
     next -= left - gone;

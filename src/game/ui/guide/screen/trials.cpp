@@ -6,7 +6,7 @@
 #include "game/ui/guide/screen/guide.h"
 
 namespace {
-constexpr double BEGINS = 6, AHEAD = 2, THERE = 3.5;  // seconds of the clock; metres
+constexpr double BEGINS = 6, AHEAD = 2, THERE = 2;  // seconds of the clock; metres
 
 Task<> turn_on(Screen& screen) {
   while (!screen.player || screen.main.clock < BEGINS) co_await next_step();
@@ -34,7 +34,7 @@ class Walker {
     if (goals.empty() || !s.player || s.main.clock < BEGINS) return false;
     Guide& guide = *s.guide;
     if (guide.follows() != goals.front()) guide.follow(goals.front());
-    const dvec2 at(s.drawn_at.x, s.drawn_at.z);
+    const dvec2 at(s.player->motion.body.position.x, s.player->motion.body.position.z);
     const std::optional<dvec2> to = guide.destination();
     if (!to || length(*to - at) < THERE) {
       say("GUIDE %s: %s, at %.1f, %.1f", goals.front(), to ? "arrived" : "it is nowhere", at.x, at.y);

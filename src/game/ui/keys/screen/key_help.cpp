@@ -21,6 +21,7 @@ std::string_view what_opens(const Screen& screen, std::string_view action) {
       {"guild", "ghilda și avanposturile lumii (/g text: chat de ghildă)"},
       {"sub", "subclasa: alege, crește skill-urile"},
       {"market", "piața satului: cumpără / vinde între jucători"},
+      {"guide", "alege misiunea urmărită sau oprește săgețile de drum"},
       {"map", "harta lumii (sau clic pe hartă): trage, mărește, pune un semn"},
   };
   for (const auto& [of, text] : MORE) if (of == action) return text;

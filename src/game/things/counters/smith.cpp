@@ -62,8 +62,9 @@ Refined refine(Player& p, i64 place, const std::string& id, bool protect, double
   make_anew(p, place, id, a.after);
   if (a.ok && items::step(a.after) == items::STEP_MAX) deed(p, "plus9", 1);
   if (a.ok) return {phrase("Reușit! %s", name_of(a.after)), a};
-  return {phrase("Eșec: %s. %s%s", name_of(a.after), a.downgraded ? "Nivelul a scăzut cu o treaptă." : "Nivelul s-a păstrat.",
-               a.patron ? " Patron: jumătate din kreds restituiți." : ""), a};
+  std::string text = a.downgraded ? phrase("Eșec: %s. Nivelul a scăzut cu o treaptă.", name_of(a.after)) : phrase("Eșec: %s. Nivelul s-a păstrat.", name_of(a.after));
+  if (a.patron) text += " Patron: jumătate din kreds restituiți.";
+  return {std::move(text), a};
 }
 
 // ---- evolution: stars at +9
@@ -74,9 +75,9 @@ std::string evolve(Player& p, i64 place, const std::string& id) {
   const items::EvoNeed need = items::EVO_NEED[stage];
   i64 &essences = p.bag.mats["esenta"], &stones = p.bag.mats["piatra"];
   if (essences < need.essences || stones < need.stones) {
-    const std::string more = need.stones ? phrase(" și %d× %s", need.stones, items::material_name("piatra")) : "";
-    const std::string has = need.stones ? phrase(" și %d", stones) : "";
-    return phrase("Evoluția cere %d× %s%s (ai %d%s).", need.essences, items::material_name("esenta"), more, essences, has);
+    const std::string_view essence = items::material_name("esenta"), stone = items::material_name("piatra");
+    if (!need.stones) return phrase("Evoluția cere %d× %s (ai %d).", need.essences, essence, essences);
+    return phrase("Evoluția cere %d× %s și %d× %s (ai %d și %d).", need.essences, essence, need.stones, stone, essences, stones);
   }
   const i64 price = items::evo_cost(id);
   if (p.yang < price) return phrase("Evoluția costă %d kreds.", price);

@@ -615,7 +615,7 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   EXPECT_EQ(ana.on_disk()["quest"], Value(List{1, 0}));
   EXPECT_EQ(ana.on_disk()["quest_accepted"], Value(false));
   EXPECT_EQ(offers.size(), 2u) << "first he reads what he was paid";
-  for (int i = 0; i < 8 * 60; ++i) village.turn();
+  for (int i = 0; i < 11 * 60; ++i) village.turn();
   ana.listen();
   ASSERT_EQ(offers.size(), 3u) << "the next task follows by itself";
   ana.body->put(village.server.world.ground.on_ground({40, 0, -40}));

@@ -40,7 +40,7 @@ std::string accept(Player& p) {
 
 /// First he sees what he has won and that he has risen.
 Task<> offer_next(Ref<Player> p) {
-  constexpr double MOMENT = 7;  // seconds
+  constexpr double MOMENT = 10;  // seconds
   p->pockets.of<NextOffer>().due = true;
   co_await after(MOMENT);
   if (!p || !p->pockets.of<NextOffer>().due) co_return;
@@ -112,6 +112,11 @@ bool captain::accepted(const Player& p) {
   const CaptainAccepted* accepted = p.pockets.find<CaptainAccepted>();
   const CaptainWork* work = p.pockets.find<CaptainWork>();
   return accepted ? accepted->yes : work && work->known;
+}
+
+bool captain::owes(const Player& p) {
+  const CaptainWork* work = p.pockets.find<CaptainWork>();
+  return work && work->done() && accepted(p);
 }
 
 void captain::serve(Main& main) {

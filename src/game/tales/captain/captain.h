@@ -24,5 +24,7 @@ struct CaptainAccepted {
 namespace captain {
 /// Whether he has taken the task that is due. Files from before tasks were offered don't say: then he has.
 bool accepted(const Player& p);
+/// Whether he pays when he is next spoken to: nothing else is to be read then.
+bool owes(const Player& p);
 void serve(Main& main);  // server
 }  // namespace captain

@@ -6,7 +6,7 @@
 #include "game/people/player/player.h"
 #include "game/people/player/progression.h"
 #include "game/people/villagers/roster.h"
-#include "game/tales/captain/tasks.h"
+#include "game/tales/captain/captain.h"
 #include "game/tales/missions/missions.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/price.h"
@@ -128,7 +128,10 @@ const Hunt& hunts::state(const Player& p, Region region) {
 
 void hunts::serve(Main& main) {
   Requests& requests = *main.services.find<Requests>();
-  requests.on("quest", [](Player& p, i64) { return talk(p, VALE), std::string(); }, {.roles = {"quest"}, .turn = -30});
+  requests.on("quest", [](Player& p, i64) {
+    if (!captain::owes(p)) talk(p, VALE);
+    return std::string();
+  }, {.roles = {"quest"}, .turn = -30});
   requests.on("chronicle_talk", [](Player& p, i64) { return talk(p, RO), std::string(); }, {.turn = -30});
   Missions& missions = *main.services.find<Missions>();
   missions.on("huntpick", [](Player& p) { return take(p, near(p, VALE) ? VALE : RO); });

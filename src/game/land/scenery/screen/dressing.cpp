@@ -2,6 +2,7 @@
 #include <cstring>
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
+#include "game/land/scenery/screen/paving.h"
 #include "game/land/scenery/screen/place.h"
 
 using namespace draw;
@@ -60,12 +61,9 @@ constexpr Place PLACES[] = {
     {"", 0, "straw", 9.2, 0, 5.2, 30},     {"", 0, "straw", 11.8, 0, 8.6, 130},   {"", 0, "straw", 9.6, 0, 8.4, 210},
 };
 
-// Flagstones lie in the square within so many metres of a line.
-struct Paving { dvec2 from, to; double wide; };
-constexpr Paving PAVED[] = {
-    {{0, -3}, {0, -3}, 2.9},          {{-2, 3.5}, {-2, 3.5}, 3.1},     {{0, -5}, {0, -14.6}, 1.0},       {{-0.6, -1.4}, {-1.4, 1.6}, 0.8},    {{-2, -4}, {-14.3, -5.6}, 0.55},
-    {{2, -3.6}, {14.4, -9.1}, 0.55},  {{1.4, 4.6}, {13.0, 9.3}, 0.5},  {{-4.6, 5.2}, {-12.2, 9.8}, 0.5}, {{-1.5, 6}, {-0.4, 13.5}, 0.6},
-};
+// Flagstones lie in the square within so many metres of a place: round well and statue.
+struct Flags { dvec2 at; double wide; };
+constexpr Flags FLAGGED[] = {{{0, -3}, 2.6}, {{-2, 3.5}, 2.9}};
 
 // Where grass grows at the foot of walls, from one corner to the next.
 struct Wall { const char* on; dvec2 from, to; };
@@ -142,6 +140,7 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
   for (const Rope& r : ROPES) pieces.push_back(scene.add(scene.art.shape(flags(r), Material("hung"), "flags"), {}, r.from));
   for (const Light& l : LIGHTS)
     each_piece(world, l.on, ALL, [&](const mat4& piece) { lamps.push_back({scene.lamp(vec3(piece * vec4(l.at, 1)), {}, l.reach), l.light, l.reach, l.by_day}); });
+  pieces.push_back(lay_cobbles(scene));
   let_out_smoke(world);
   step();
 }
@@ -194,22 +193,19 @@ void Dressing::strew(const World& world) {
       }
     });
   std::vector<dvec2> stones;
-  for (const Paving& p : PAVED) {
-    const dvec2 way = p.to - p.from;
-    const double far = length(way);
-    for (int left = int(14 * p.wide * (far + p.wide)); left; --left) {
-      const double along = random.real(-p.wide, far + p.wide), off = random.real(-p.wide, p.wide), turn = random.real(0, 360), size = random.real(0.8, 1.2), kind = random.real(0, 3);
-      const dvec2 ahead = far > 0 ? way / far : dvec2(1, 0), spot = p.from + ahead * along + dvec2(-ahead.y, ahead.x) * off;
-      if (length(dvec2(std::max({-along, along - far, 0.0}), off)) > p.wide || std::any_of(stones.begin(), stones.end(), [&](dvec2 o) { return length(o - spot) < 0.78; })) continue;
+  for (const Flags& f : FLAGGED)
+    for (int left = int(14 * f.wide * f.wide); left; --left) {
+      const double x = random.real(-f.wide, f.wide), z = random.real(-f.wide, f.wide), turn = random.real(0, 360), size = random.real(0.8, 1.2), kind = random.real(0, 3);
+      const dvec2 spot = f.at + dvec2(x, z);
+      if (std::hypot(x, z) > f.wide || std::any_of(stones.begin(), stones.end(), [&](dvec2 o) { return length(o - spot) < 0.78; })) continue;
       stones.push_back(spot);
       thrown[kind < 1 ? "slab_a" : kind < 2 ? "slab_b" : "slab_c"].push_back(Copy(turned(vec3(spot.x, 0, spot.y), turn, size), shade()));
     }
-  }
   for (int i = 0; i < 900; ++i) {  // grass comes back where fewer feet go
     const double a = random.real(0, TAU), r = random.real(9, 26), turn = random.real(0, 360), size = random.real(0.7, 1.35), luck = random.real();
     const dvec2 at(r * std::cos(a), r * std::sin(a));
     if (luck > smoothstep(10, 25, r) * (0.55 + world.ground.fine_noise(3 * at.x, 3 * at.y)) || Ground::road_distance(at.x, at.y) < 2.2) continue;
-    if (std::any_of(stones.begin(), stones.end(), [&](dvec2 o) { return length(o - at) < 0.8; })) continue;
+    if (paved(at) > -0.1) continue;
     thrown["turf"].push_back(Copy(turned(vec3(at.x, 0, at.y), turn, size), shade()));
   }
   for (int i = 0; i < 26; ++i) {

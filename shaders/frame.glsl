@@ -339,7 +339,7 @@ vec4 across(vec3 to, float far) {
 }
 
 // Sky from above, the lit ground's own light from below.
-vec3 skylight(vec3 n) { return mix(ground_light.rgb, mix(sky_rim.rgb, sky_top.rgb, 0.4 + 0.35 * n.y), 0.5 + 0.5 * n.y); }
+vec3 skylight(vec3 n) { return mix(ground_light.rgb, mix(sky_rim.rgb, sky_top.rgb, 0.36 + 0.32 * n.y), 0.5 + 0.5 * n.y); }
 
 vec3 from_sky = vec3(0.0);   // what of a surface's light hollows can keep out
 

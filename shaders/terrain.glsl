@@ -1,9 +1,10 @@
 // The land: meadow, trodden earth, forest floor and rock, mixed by what the ground knows of each spot. Colours of the vertices say
 // how much it belongs to marsh, frost and wood, and how little to the blight; uv holds metres to the next road, roughly, and shade.
 look    shadowless
-value   vec4 water = -1.3 26 0 0              // its height; how far the village's square reaches
-value   vec4 road_end[8]                      // roads lead there from the village
-value   vec4 hearth[8]                        // of the camps beside them; b: metres that are trodden round it
+value   vec4 water = -1.3 26 4 0              // its height; how far the village's square reaches; metres that are trodden round a hearth
+value   vec4 road_end[8]                      // roads lead there from the village; b, a: the hearth of the camp beside it
+value   vec4 field[8]                         // its middle, its way, its crop: wheat, flax, cabbages, hay
+value   vec4 footpath[10]                     // from (r, g) to (b, a)
 value   vec4 march_way[5]                     // points of the road to the Marches
 shared  vec4 season                          // snow, autumn, spring, summer
 picture grass_d
@@ -60,6 +61,27 @@ vec3 meadow(vec4 land, float far, float steep) {
     stand += vec3(0.10, -0.02, -0.01) * drift.r + vec3(0.11, 0.10, 0.09) * drift.g + vec3(0.01, 0.01, 0.08) * drift.b + vec3(0.12, 0.10, 0.02) * drift.a;
 #endif
     return mix(grass, stand, afar);
+}
+
+// Sown in rows, with a strip of grass round each field.
+vec3 tilled_ground(vec3 grass, float far) {
+    float middle = length(place.xz);
+    if (middle < 25.0 || middle > 105.0) return grass;
+    for (int i = 0; i < 8; i++) {
+        vec2 d = place.xz - field[i].xy, l = vec2(cos(field[i].z), sin(field[i].z)), p = vec2(dot(d, l), d.y * l.x - d.x * l.y);
+        float inside = min(15.0 - abs(p.x), 6.0 - abs(p.y)) + (fine.g - 0.5) * 0.7;
+        if (inside < 0.0) continue;
+        float kind = field[i].w, afar = band(18.0, 40.0, far), fades = band(30.0, 90.0, far);
+        vec3 soil = vec3(0.088, 0.060, 0.036) * (0.6 + 0.8 * fine.b), crop;
+        float row = 0.0;
+        if (kind < 0.5) crop = vec3(0.330, 0.235, 0.075) * (0.75 + 0.5 * wide.b), row = band(0.16, 0.30, abs(fract(p.y / 0.6) - 0.5));
+        else if (kind < 1.5) crop = mix(vec3(0.085, 0.140, 0.075), vec3(0.110, 0.150, 0.330), band(0.35, 0.65, fine.r * 0.5 + wide.g * 0.5) * 0.75), row = band(0.16, 0.30, abs(fract(p.y / 0.6) - 0.5));
+        else if (kind < 2.5) crop = vec3(0.082, 0.130, 0.060), row = band(0.20, 0.34, abs(fract((p.y + 5.0) / 1.25 + 0.5) - 0.5)), afar = band(30.0, 55.0, far);
+        else return mix(grass, vec3(0.190, 0.205, 0.070) * (0.85 + 0.25 * step(0.5, fract(p.y / 4.4))) * (0.8 + 0.4 * fine.b), band(0.0, 0.6, inside));
+        vec3 sown = mix(soil, crop, afar * mix(1.0 - row, 0.8, fades));
+        return mix(grass, sown, band(0.0, 0.5, inside));
+    }
+    return grass;
 }
 
 // A picture laid on a slope from its three sides, so that it is drawn out on none.
@@ -123,7 +145,7 @@ void surface(inout Surface s) {
     vec3 colour = rock.rgb;
     vec2 bump = vec2(0.0);
     if (soil > 0.004) {
-        vec3 grass = meadow(land, far, steep), ground = grass;
+        vec3 grass = tilled_ground(meadow(land, far, steep), far), ground = grass;
         height = bright(grass) * 3.0;
         if (near_by > 0.0) bump = (texture(grass_n, place.xz / 4.5).xy * 2.0 - 1.0) * 0.8;
         ground = mix(ground, vec3(bright(grass)) * vec3(0.98, 0.96, 0.50), band(14.0, 46.0, place.y) * 0.6);          // short and dry on the mountains
@@ -145,11 +167,12 @@ void surface(inout Surface s) {
         if (road < 6.0) {
             vec2 p = place.xz;
             square += 14.0 * band(0.42, 0.54, wide.g * 0.55 + fine.b * 0.2 + vast.r * 0.25) * band(10.5, 14.0, length(p));            // greens between the ways across it
-            for (int i = 0; i < 8; i++) square = min(square, length(p - hearth[i].xy) - hearth[i].z);
+            for (int i = 0; i < 8; i++) square = min(square, length(p - road_end[i].zw) - water.z);
             float lane = p.x > 320.0 ? uv.x : 9.0;              // the Marches' roads are wide enough for their vertices
             for (int i = 0; i < 8; i++) lane = min(lane, to_line(p, vec2(0.0), road_end[i].xy));
             for (int i = 0; i < 4; i++) lane = min(lane, to_line(p, march_way[i].xy, march_way[i + 1].xy));
             road = min(lane, square);
+            for (int i = 0; i < 10; i++) road = min(road, to_line(p, footpath[i].xy, footpath[i].zw) + 0.4);
             float worn = band(2.3, 1.5, road + (fine.g - 0.5) * 1.7 + (wide.r - 0.5) * 1.2 + (height - 0.33) * 1.6);
             if (worn > 0.004) {
                 vec3 dirt = mix(texture(dirt_d, p / 5.0).rgb, texture(dirt_d, p.yx / 6.8 + 0.3).rgb, band(0.35, 0.65, wide.a));
@@ -207,7 +230,7 @@ void surface(inout Surface s) {
         ripple = (texture(noise, p * vec2(0.10, 0.42) + fine.rb * 0.05).rg - 0.5) * near_by;
 #endif
         snow *= 1.0 - thin * band(0.35, 0.60, fine.b * 0.5 + height) * 0.8;
-        colour = mix(colour, vec3(0.40, 0.46, 0.55) * (0.80 + 0.40 * drift + 0.30 * ripple.x), snow);
+        colour = mix(colour, vec3(0.49, 0.49, 0.50) * (0.80 + 0.40 * drift + 0.30 * ripple.x), snow);
         s.normal = normalize(s.normal + vec3(0.54, 0.0, 0.84) * ((drift - 0.5) * 0.5 + ripple.y * 0.55) * snow);
     }
 

@@ -10,6 +10,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
 #include "game/fight/monster/troop.h"
+#include "game/land/jungle/jungle.h"
 #include "game/land/ground/ground.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/progression.h"
@@ -226,4 +227,10 @@ TEST(Troop, IsWokenFallsAndServesAgain) {
   for (const Monster& m : main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT);
   Troop next{main};
   EXPECT_EQ(next.wake("boar", {.at = meadow.at({5, 0, 0})})->number, 2) << "bodies serve whoever comes next";
+}
+
+TEST(Spawns, KeepTheirClearingsInTheJungle) {
+  for (const SpawnRow& row : SPAWNS)
+    if (std::string_view(row.kind).starts_with("monkey"))
+      EXPECT_TRUE(std::any_of(std::begin(jungle::CLEARINGS), std::end(jungle::CLEARINGS), [&](dvec2 c) { return c == row.at; })) << row.kind << ": a tree may grow where they live";
 }

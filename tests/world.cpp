@@ -59,7 +59,7 @@ TEST(World, HeightsStayWhereTheyAre) {
   // Characters are saved standing here: whoever moves the land must mean it.
   const std::string sum = sha256({reinterpret_cast<const char*>(walked.data()), walked.size() * sizeof(float)});
   EXPECT_EQ(hex(sum.data(), 8), "4714094758cfb204");
-  EXPECT_EQ(world().wilds.signature(), 522531233);
+  EXPECT_EQ(world().wilds.signature(), 298474190);
   EXPECT_EQ(Village::deck(50, 22.6), BRIDGE_Y);
   EXPECT_FALSE(Village::deck(50 + 0.41 * 1.9, 22.6 - 0.91 * 1.9));
   EXPECT_EQ(Village::spawn(g, -3), Village::spawn(g, 9));

@@ -5,6 +5,7 @@
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "game/land/district/place.h"
+#include "game/land/jungle/jungle.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
@@ -66,6 +67,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   });
   work.then([&ground, &solids] {
     build_tunnel(solids, ground);
+    Built::raise(solids, jungle::pieces(ground));
     build_marches(solids, ground.marches);
     district::build(solids);
   });

@@ -18,6 +18,19 @@ static bool tree_may_stand(const Ground& g, double x, double z, double shade) {
   return y <= 40 && std::abs(g.height_at(x + 1.5, z) - y) <= 1.1 && std::abs(g.height_at(x, z + 1.5) - y) <= 1.1;
 }
 
+/// What has fallen from the gorge's walls lies at their foot, and leaves the way between free.
+static void drop_blocks(Wilds& wilds, Solids& solids, const Ground& g) {
+  Random random(67);
+  const dvec2 way = normalize(Lands::GORGE_B - Lands::GORGE_A), aside(-way.y, way.x);
+  for (double along = 4; along < length(Lands::GORGE_B - Lands::GORGE_A); along += random.real(2.5, 8)) {
+    const double side = random.real() < 0.5 ? -1 : 1, size = random.real(0.5, 1.7), turn = random.real(0, 6), pick = random.real(0, 0.3), off = random.real(7.2, 8.6) - 0.6 * size;
+    const dvec2 at = Lands::GORGE_A + way * along + aside * (side * off);
+    const double y = g.height_at(at.x, at.y);
+    solids.add_sphere({at.x, y + 0.2 * size, at.y}, 0.85 * size, WORLD);
+    wilds.rocks.push_back({{at.x, y + 0.15 * size, at.y}, size, turn, pick});
+  }
+}
+
 void scatter_trees_and_rocks(Wilds& wilds, Solids& solids, const Ground& g, Random& random) {
   size_t before_crypt = 0;  // they count, but aren't there: who comes along the road sees its door
   for (int tries = 0; wilds.trees.size() + before_crypt < 1150 && tries < 60000; ++tries) {
@@ -48,6 +61,7 @@ void scatter_trees_and_rocks(Wilds& wilds, Solids& solids, const Ground& g, Rand
     solids.add_sphere({x, y + 0.2 * size, z}, 0.85 * size, WORLD);
     wilds.rocks.push_back({{x, y + 0.15 * size, z}, size, turn, pick});
   }
+  drop_blocks(wilds, solids, g);
 }
 
 i64 Wilds::signature() const {

@@ -2,6 +2,7 @@
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
 #include "game/land/ground/zones.h"
+#include "game/land/scenery/screen/footpaths.h"
 #include "game/land/scenery/screen/place.h"
 
 using namespace draw;
@@ -71,7 +72,7 @@ const std::array<dvec2, std::size(ZONES)> HEARTHS = [] {
 }();
 
 double trodden_distance(double x, double z) {
-  double least = Ground::road_distance(x, z);
+  double least = std::min(Ground::road_distance(x, z), Footpath::distance({x, z}) + 0.4);
   for (const dvec2& h : HEARTHS) least = std::min(least, length(h - dvec2(x, z)) - HEARTH_R);
   return least;
 }

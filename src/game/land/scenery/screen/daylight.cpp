@@ -7,7 +7,7 @@ using namespace draw;
 
 void Lights::follow(const Lights& wanted, double dt) {
   night = toward(night, wanted.night, 0.2 * dt);
-  for (auto part : {&Lights::cyber, &Lights::jungle}) this->*part = toward(this->*part, wanted.*part, 0.6 * dt);
+  for (auto part : {&Lights::cyber, &Lights::jungle, &Lights::frost}) this->*part = toward(this->*part, wanted.*part, 0.6 * dt);
 }
 
 static void pull(vec3& what, vec3 to, double k) { what = glm::mix(what, to, float(k)); }
@@ -37,6 +37,14 @@ Air Lights::over(Air a, double fog) const {
   }
   thicken(0.009, jungle);
   const float bright = 1 / a.exposure;  // a tint looks the same by day and by night
+  if (frost > 0.001) {
+    // Snow throws back white light from everywhere: the sky over it is paler, and its shade no swimming pool.
+    const auto pale = [&](vec3& light, double k) { pull(light, vec3(0.96f, 1.0f, 1.07f) * (0.25f * light.x + 0.60f * light.y + 0.15f * light.z), frost * k); };
+    pale(a.sky_top, 0.46);
+    pale(a.sky_rim, 0.4);
+    pull(a.ground_light, vec3(0.30f, 0.31f, 0.33f) * bright, frost * 0.8 * (1 - night));
+    pull(a.exposure, 1.1 * a.exposure, frost);
+  }
   if (glitch > 0.001) {
     const vec3 haze = vec3(0.38f, 0.17f, 0.38f) * bright;
     pull(a.fog_light, haze, glitch);
@@ -65,6 +73,7 @@ Air Lights::over(Air a, double fog) const {
     pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
     pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6);
     pull(a.saturation, 1, jungle);
+    pull(a.exposure, 1.25 * a.exposure, jungle);
   }
   return a;
 }
@@ -128,6 +137,7 @@ void Daylight::step(const Moment& m, double dt) {
     wanted.cyber = Lands::cyber(p.x, p.z);
     wanted.jungle = g.lands.jungle(p.x, p.z);
   }
+  if (!Marches::contains(p.x, p.z)) wanted.frost = g.region(FROST, p.x, p.z);
   now.follow(wanted, dt);
   const bool brought = distance(p, last_middle) > 60;  // into a place or out of it, not by its door
   room.follow(rooms.first(p), brought ? 1e9 : dt);

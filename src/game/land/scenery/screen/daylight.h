@@ -7,7 +7,7 @@
 /// How much of each light there is, 0 to 1.
 struct Lights {
   double night = 0;
-  double cyber = 0, jungle = 0;          // the lands' own
+  double cyber = 0, jungle = 0, frost = 0;  // the lands' own
   double neon = 0, glitch = 0;           // the neon tide and the glitch zone: set from outside in each frame
 
   /// Night and lands come slowly.

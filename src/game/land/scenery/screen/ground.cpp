@@ -5,6 +5,8 @@
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
 #include "game/land/scenery/screen/camps.h"
+#include "game/land/scenery/screen/fields.h"
+#include "game/land/scenery/screen/footpaths.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/mountains.h"
 #include "game/land/scenery/screen/tunnel.h"
@@ -139,12 +141,15 @@ Material terrain(Work& work, Art& art) {
     if (to != "wood") work.then([=, &art] { m.set({to + "_n", art.picture(name + "_nor.jpg", REPEATS)}); });
   }
   work.then([=, &art] { m.set({"cliff", art.picture("assets/world/textures/limestone_form.jpg", REPEATS)}); });
-  std::vector<vec4> ends, way, hearths;
-  for (const dvec2& h : HEARTHS) hearths.push_back(vec4(float(h.x), float(h.y), float(HEARTH_R), 0));
-  for (const Zone& zone : ZONES) ends.push_back(vec4(float(zone.centre.x), float(zone.centre.y), 0, 0));
+  std::vector<vec4> ends, way, fields;
+  for (size_t i = 0; i < std::size(ZONES); ++i) ends.push_back(vec4(vec2(ZONES[i].centre), vec2(HEARTHS[i])));
+  for (const Field& f : FIELDS) fields.push_back(vec4(vec2(f.middle), float(f.way), float(f.crop)));
   for (size_t i = 0; i < 5; ++i) way.push_back(vec4(float(passage::POINTS[i].x), float(passage::POINTS[i].z), 0, 0));
   m.set({"road_end", ends});
-  m.set({"hearth", hearths});
+  m.set({"field", fields});
+  std::vector<vec4> paths;
+  for (const Footpath& f : FOOTPATHS) paths.push_back(vec4(vec2(f.from), vec2(f.to)));
+  m.set({"footpath", paths});
   m.set({"march_way", way});
   return m;
 }

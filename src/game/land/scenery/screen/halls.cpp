@@ -179,6 +179,7 @@ void Halls::crown_tower() {
   outside.push_back(stand(std::move(dark), masonry(scene.art, {0.34, 0.31, 0.36}, {1.2, 0.6, 0.85, 0}), frame));
   outside.push_back(stand(std::move(trim), masonry(scene.art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0}), frame));
 
+  glow = Material("plain unlit shadowless");
   Mesh pane;  // two lights under pointed arches
   for (const double x : {-0.5, 0.5})
     for (const auto& [low, high] : {std::pair(0.0, 0.52), {0.56, 0.78}}) {
@@ -200,7 +201,7 @@ void Halls::crown_tower() {
   for (const double y : {5.2, 14.2}) row(17.06, y, 2.2, 5.6, {-7.5, 7.5});
   for (const double y : {28.0, 38.5, 49.0}) row(15.06, y, 2.0, 5, {-9, 0, 9});
   for (int floor = 9; floor < FLOORS; ++floor) row(13.08, floor * RISE + 1.2, 1.6, 4, {-6, 0, 6});
-  outside.push_back(scene.add(scene.art.shape(std::move(pane), Material("plain unlit shadowless", {{"tint", Color(0.62, 0.055, 0.015)}}), "windows")));
+  outside.push_back(scene.add(scene.art.shape(std::move(pane), glow, "windows")));
   outside.back().copies(windows);
 }
 
@@ -246,6 +247,10 @@ void Halls::open_crypt() {
 }
 
 void Halls::step(vec3 chest) {
+  if (const double now = scene.art.looks.shared("hour").x; now != lit) {
+    lit = now;
+    glow.set({"tint", Color(0.62, 0.055, 0.015) * (0.4 + 0.6 * lit)});
+  }
   const TowerShape& tower = world.ground.tower;
   const int now = tower.inside(chest) ? tower.floor_of(dvec3(chest) - dvec3(0, 1.3, 0)) : -1;
   if (now == shown) return;

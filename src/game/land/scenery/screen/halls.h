@@ -18,5 +18,7 @@ class Halls {
   const World& world;
   Pieces outside, crypt;
   std::vector<Pieces> floors;  // of the tower: each one's walls from within, its ramp and its light
+  draw::Material glow;         // behind the tower's windows: by day half as strong
+  double lit = -1;
   int shown = 99;              // the floor on which the own character stands; -1: none
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "engine/draw/art.h"
 #include "game/land/scenery/screen/camps.h"
+#include "game/land/scenery/screen/fields.h"
 #include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
@@ -77,6 +78,7 @@ double thickness(const Ground& g, double x, double z) {
   if (Marches::contains(x, z)) return marches_thickness(g.marches, x, z);
   const double r = std::hypot(x, z);
   if (r > EDGE + 6 && g.lands.jungle(x, z) > 0.5 && Lands::river_distance(x, z) > 6) return 1;
+  if (r > EDGE + 6 && on_segment({x, z}, Lands::GORGE_A, Lands::GORGE_B).distance < Lands::GORGE_W) return trodden_distance(x, z) < 2.4 ? 0 : 0.8;
   if (r < VILLAGE_R - 4 || r > EDGE + 6 || g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || Lands::in_tunnel(x, z)) return 0;
   if (trodden_distance(x, z) < 2.4) return 0;
   const double h = g.land_at(x, z);
@@ -105,10 +107,16 @@ bool Sowing::go_on() {
   if (left <= 0) return false;
   --left;
   const double fx = random.real(), fz = random.real(), thrown = random.real(0.7, 1.5), yaw = random.real(0, TAU), shade = random.real(), chance = random.real();
-  const double x = (double(cell.first) + fx) * SIDE, z = (double(cell.second) + fz) * SIDE;
+  double x = (double(cell.first) + fx) * SIDE, z = (double(cell.second) + fz) * SIDE;
+  const Field* field = marches ? nullptr : Field::at({x, z});
+  if (field && field->crop != Field::HAY) {  // sown in rows
+    const dvec2 l = field->local({x, z}), p = field->world({l.x, (std::floor(l.y / 0.6) + 0.5) * 0.6 + 0.14 * (shade - 0.5)});
+    x = p.x, z = p.y;
+  }
   if (chance > thickness_at(x, z)) return true;
 
-  const Soil soil(ground, x, z);
+  Soil soil(ground, x, z);
+  if (field) soil.colour = field->crop == Field::HAY ? Color(0.17, 0.18, 0.065) : Color(0.088, 0.060, 0.036);
   const double patch = 0.5 + 0.5 * ground.fine_noise(1.7 * x, 1.7 * z), h = ground.land_at(x, z);
   const vec2 slope = vec2(float(ground.land_at(x + 0.5, z) - h), float(ground.land_at(x, z + 0.5) - h)) * 2.0;
   const size_t quarter = (fx < 0.5) + 2 * (fz < 0.5);
@@ -123,6 +131,16 @@ bool Sowing::go_on() {
   };
 
   const double grass = choice.real(), bloom = choice.real();
+  if (field) {
+    const double light = 0.8 + 0.35 * shade;
+    const vec4 wide = noise_at(vec2(z, x) * 0.017);
+    if (field->crop == Field::WHEAT) stand(RIPE, 1.15 + 0.25 * thrown, 1.05, Color(0.50, 0.34, 0.10) * (light * (0.8 + 0.4 * wide.z)));
+    if (field->crop == Field::FLAX) stand(BLADES, 1.4, 1.25, Color(0.10, 0.18, 0.075) * light);
+    if (field->crop == Field::FLAX && bloom < 0.75) stand(CORNFLOWER, 1.0, 1, Color(1.2, 1.5, 1.3) * light);
+    if (field->crop == Field::HAY) stand(BLADES, 0.6, 0.6, Color(0.20, 0.21, 0.07) * light);
+    ++count;
+    return true;
+  }
   const Plant plant = grass_on(soil, grass);
   const Color colour = grass_colour(soil, plant, patch);
   stand(plant, thrown * (0.75 + 0.7 * patch) * (1 + 0.6 * soil.marsh + 0.8 * soil.jungle), 1 - 0.5 * soil.trodden,

@@ -178,6 +178,22 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
     } else continue;
     taken.insert(square);
   }
+  // The gorge's walls are steeper than any slope: there they stand in rows, one over the other.
+  const dvec2 from = Lands::GORGE_A, way = glm::normalize(Lands::GORGE_B - from), aside(-way.y, way.x);
+  for (double along = 3; along < length(Lands::GORGE_B - from) - 3; along += 9)
+    for (const double side : {-1.0, 1.0})
+      for (int row = 0; row < 4; ++row) {
+        const double size = random.real(0.9, 1.5), kind = random.real(), turn = random.real(-0.3, 0.3), on = along + (row % 2) * 4.5;
+        const dvec2 middle = from + way * on;
+        const double low = height(middle.x, middle.y), over = low + 4 + 10.0 * row;
+        double off = 8;
+        while (off < 40 && height(middle.x + aside.x * side * off, middle.y + aside.y * side * off) < over) off += 0.25;
+        if (off >= 40) continue;
+        const dvec2 at = middle + aside * (side * off);
+        const vec3 out = glm::angleAxis(float(turn), vec3(0, 1, 0)) * vec3(float(-side * aside.x), 0, float(-side * aside.y)), across = glm::cross(vec3(0, 1, 0), out);
+        const float run = float(0.45 * size), tall = float(size);
+        rocks.faces[size_t(kind * 2.999)].push_back(Copy(mat4(vec4(across * tall, 0), vec4(0, tall, 0, 0), vec4(out * run, 0), vec4(vec3(dvec3(at.x, over, at.y)) - out * (0.8f * run), 1)), Color(0, 0, ground.wooded(at.x, at.y))));
+      }
   return rocks;
 }
 

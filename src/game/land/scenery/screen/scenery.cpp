@@ -1,5 +1,6 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "engine/base/machine.h"
+#include "game/land/scenery/screen/fields.h"
 
 using namespace draw;
 
@@ -33,7 +34,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { halls.emplace(scene, world); });
   work.then([&] { camps.emplace(work, scene, world); });
   work.then([&] { lay_water(work, scene, world, pieces); });
-  for (const auto& make : {place_rocks, place_village, build_bridge, place_crypt_door, place_tunnel})
+  for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, grow_jungle, place_crypt_door, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
   work.then([&] { set(Preset::of(1)); });

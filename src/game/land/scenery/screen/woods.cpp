@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/district/place.h"
+#include "game/land/jungle/jungle.h"
 #include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
@@ -9,9 +10,9 @@ using namespace draw;
 static constexpr double SQUARE = 40;  // metres of land whose trees are drawn and remade together
 
 Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(work, scene, world) {
-  constexpr const char* NAMES[KINDS] = {"fir_a", "fir_b", "beech", "birch", "larch"};
+  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch", "jungle/jg_tree_a", "jungle/jg_palm"};
   for (int kind = 0; kind < KINDS; ++kind) {
-    models[kind] = scene.art.model(phrase("assets/world/%s.glb", NAMES[kind]));
+    models[kind] = scene.art.model(phrase("assets/%s.glb", NAMES[kind]));
     for (const auto& [form, base] : {std::pair("near", Color(0.78, 0.86, 0.72)), {"far", Color(0.62, 0.7, 0.58)}})
       for (const Shape::Part& part : models[kind]->shape(form)->levels[0].parts)
         if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark
@@ -24,6 +25,7 @@ Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world
       plant(t, t.shade < 0.5 ? FIR_A : FIR_B, *random);
     }
   });
+  work.then([this] { plant_jungle(); });
   for (int part = 0; part < 20; ++part) work.then([this, random, dice] { clothe_mountains(*random, *dice, 5'500); });
   work.then([this, &work] {
     for (auto& [square, stand] : stands)
@@ -45,6 +47,16 @@ void Woods::plant(const Tree& t, Kind kind, Random& random) {
   const Color hue = kind == LARCH ? Color(1.7, 1.75, 0.95) : kind == BIRCH ? Color(1.15, 1.2, 0.95) : Color();
   stands[{cell(t.foot.x, SQUARE), cell(t.foot.z, SQUARE)}].trees[kind].push_back(
       Copy(m, {hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm)}, vec4(float(t.turn), float(dry), float(snow), kind >= BEECH)));
+}
+
+void Woods::plant_jungle() {
+  Random random(32);
+  for (const Built& b : jungle::pieces(world.ground)) {
+    const std::string_view form = b.form;
+    const double light = random.real(0.8, 1.15), warm = random.real(-0.08, 0.08);
+    if (b.body == Built::ROUND)
+      stands[{cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE)}].trees[form == "jg_palm" ? PALM : CANOPY].push_back(Copy(placed(b.foot - dvec3(0, 0.1, 0), b.turn, b.scale), {light * (1 + warm), light, light * (1 - warm)}, vec4(float(b.turn), 0, 0, 0)));
+  }
 }
 
 /// Woods that nobody reaches: beeches and birches in groups on the lower slopes, larches high up, firs between.

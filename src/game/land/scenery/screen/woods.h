@@ -18,12 +18,13 @@ class Woods {
   static Color season_color(const Color& base, double snow, double autumn, double spring, double summer);
 
  private:
-  enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, KINDS };
+  enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, CANOPY, PALM, KINDS };
   struct Stand {  // the trees of a square of land
     std::vector<draw::Copy> trees[KINDS];
     std::vector<draw::Piece> near, middle, shades, far, blocks;
   };
   void plant(const Tree& tree, Kind kind, Random& random);
+  void plant_jungle();
   void clothe_mountains(Random& random, Random& dice, int tries);
   void show(Stand& stand);
   void set_ranges(Stand& stand) const;

@@ -1,0 +1,18 @@
+// Ways that nobody built, trodden by whoever goes there. Only drawn.
+#pragma once
+#include "game/land/lands/lands.h"
+
+struct Footpath {
+  dvec2 from, to;
+  static double distance(dvec2 p);
+};
+constexpr Footpath FOOTPATHS[] = {
+    {{-110, -74}, {-146, -62}}, {{-146, -62}, {-184, -38}}, {{-184, -38}, {-206, -34}},                 // from the western ruins to the crypt
+    {{38, 62}, {70, 121}},      {{70, 121}, Lands::GORGE_A}, {Lands::GORGE_A, Lands::GORGE_B},          // from the village's meadows through the gorge
+    {Lands::GORGE_B, {185, 278}}, {{185, 278}, {200, 256}}, {{185, 278}, {206, 288}}, {{206, 288}, {247, 324}},  // among the giants, to the fort and to the ruins
+};
+inline double Footpath::distance(dvec2 p) {
+  double least = INFINITY;
+  for (const Footpath& f : FOOTPATHS) least = std::min(least, on_segment(p, f.from, f.to).distance);
+  return least;
+}

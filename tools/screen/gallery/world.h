@@ -332,6 +332,7 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            valley->scenery->woods->season_trees(spot.season.x, spot.season.y, spot.season.z, spot.season.w);
                            art->looks.share("season", spot.season);
                            valley->scenery->grass->finish(s.view.camera.at);
+                           valley->scenery->step(s.view.camera.at, 100);  // and what waits for somebody to come near
                            opened = true;
                          }
                          valley->scenery->step(s.view.camera.at);

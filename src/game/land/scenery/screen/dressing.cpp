@@ -61,10 +61,6 @@ constexpr Place PLACES[] = {
     {"", 0, "straw", 9.2, 0, 5.2, 30},     {"", 0, "straw", 11.8, 0, 8.6, 130},   {"", 0, "straw", 9.6, 0, 8.4, 210},
 };
 
-// Flagstones lie in the square within so many metres of a place: round well and statue.
-struct Flags { dvec2 at; double wide; };
-constexpr Flags FLAGGED[] = {{{0, -3}, 2.6}, {{-2, 3.5}, 2.9}};
-
 // Where grass grows at the foot of walls, from one corner to the next.
 struct Wall { const char* on; dvec2 from, to; };
 constexpr Wall WALLS[] = {
@@ -192,15 +188,6 @@ void Dressing::strew(const World& world) {
         thrown[kind < 0.5 ? "weeds_a" : "weeds_b"].push_back(Copy(piece * turned(vec3(at.x, 0, at.y), std::atan2(-way.y, way.x) * (180 / PI) + 180, size), shade()));
       }
     });
-  std::vector<dvec2> stones;
-  for (const Flags& f : FLAGGED)
-    for (int left = int(14 * f.wide * f.wide); left; --left) {
-      const double x = random.real(-f.wide, f.wide), z = random.real(-f.wide, f.wide), turn = random.real(0, 360), size = random.real(0.8, 1.2), kind = random.real(0, 3);
-      const dvec2 spot = f.at + dvec2(x, z);
-      if (std::hypot(x, z) > f.wide || std::any_of(stones.begin(), stones.end(), [&](dvec2 o) { return length(o - spot) < 0.78; })) continue;
-      stones.push_back(spot);
-      thrown[kind < 1 ? "slab_a" : kind < 2 ? "slab_b" : "slab_c"].push_back(Copy(turned(vec3(spot.x, 0, spot.y), turn, size), shade()));
-    }
   for (int i = 0; i < 900; ++i) {  // grass comes back where fewer feet go
     const double a = random.real(0, TAU), r = random.real(9, 26), turn = random.real(0, 360), size = random.real(0.7, 1.35), luck = random.real();
     const dvec2 at(r * std::cos(a), r * std::sin(a));

@@ -62,7 +62,7 @@ static void plant_hedges(Scene& scene, const Ground& g, Pieces& to) {
   const ModelPtr under = scene.art.model("assets/world/under.glb");
   for (const bool hazel : {false, true})
     for (Piece& p : by_square(scene, under->shape(hazel ? "hazel" : "rose"), bushes[hazel], 120)) {
-      p.range(0, 170, 15);
+      p.range(0, 95, 10);
       p.shadow(Shadow::NONE);
       to.push_back(std::move(p));
     }

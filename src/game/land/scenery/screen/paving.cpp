@@ -21,29 +21,22 @@ double paved(dvec2 at) {
   return inside;
 }
 
-/// A chain of diamonds round the middle, as on every shirt's hem.
-static double pattern(dvec2 at) {
-  const dvec2 p = at - MIDDLE;
-  const double turn = 12 * std::atan2(p.y, p.x) / TAU, step = 2 * std::abs(turn - std::floor(turn) - 0.5), off = std::abs(length(p) - 6.2);
-  return clamp(1.4 - std::min(std::abs(off - 1.5 * step) / 0.32, (off + 1.1 * (1 - step)) / 0.32), 0, 1);
-}
-
 Piece lay_cobbles(Scene& scene) {
-  constexpr double STEP = 0.35;
+  constexpr double STEP = 0.8;
   constexpr int SIDE = int(48 / STEP);
   Mesh m;
   std::vector<int> corners(size_t((SIDE + 1) * (SIDE + 1)), -1);
   const auto at = [](int i, int j) { return dvec2(i - SIDE / 2, j - SIDE / 2) * STEP; };
   const auto corner = [&](int i, int j) {
     int& n = corners[size_t(j * (SIDE + 1) + i)];
-    if (const dvec2 p = at(i, j); n < 0) n = int(m.add(vec3(float(p.x), 0.015f, float(p.y)), {0, 1, 0}, {float(std::clamp(paved(p), -1.0, 4.0)), float(pattern(p))}));
+    if (const dvec2 p = at(i, j); n < 0) n = int(m.add(vec3(float(p.x), 0.015f, float(p.y)), {0, 1, 0}, {float(std::clamp(paved(p), -2.0, 4.0)), 0}));
     return u32(n);
   };
   for (int j = 0; j < SIDE; ++j)
     for (int i = 0; i < SIDE; ++i)
-      if (paved((at(i, j) + at(i + 1, j + 1)) / 2.) > -1) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
+      if (paved((at(i, j) + at(i + 1, j + 1)) / 2.) > -1.2) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
   const std::string picture = "assets/world/textures/cobble_";
-  Piece cobbles = scene.add(scene.art.shape(std::move(m), Material("cobbles", {{"stones", scene.art.picture(picture + "diff.jpg")}, {"bumps", scene.art.picture(picture + "nor.jpg", REPEATS)}}), "cobbles"));
+  Piece cobbles = scene.add(scene.art.shape(std::move(m), Material("cobbles", {{"stones", scene.art.picture(picture + "diff.jpg")}, {"bumps", scene.art.picture(picture + "nor.jpg", REPEATS)}, {"middle", vec4(vec2(MIDDLE), 6.2f, 1.5f)}}), "cobbles"));
   cobbles.range(0, 160, 20);
   return cobbles;
 }

@@ -1,5 +1,6 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "engine/base/machine.h"
+#include "engine/files/program.h"
 #include "game/land/scenery/screen/fields.h"
 
 using namespace draw;
@@ -10,12 +11,12 @@ static void dress(Art& art) {
   if (!IN_BROWSER) return art.expect(1'800'000, 2'400'000);
   art.expect(1'250'000, 1'200'000);
 }
-Scenery::Scenery(Scene& scene, const World& world) {
+Scenery::Scenery(Scene& scene, const World& world) : files(scene.art.files) {
   Work work;
   plan(work, work, scene, world);
   work.finish();
 }
-Scenery::Scenery(Work& ground, Work& rest, Scene& scene, const World& world) { plan(ground, rest, scene, world); }
+Scenery::Scenery(Work& ground, Work& rest, Scene& scene, const World& world) : files(scene.art.files) { plan(ground, rest, scene, world); }
 
 void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   dress(scene.art);
@@ -34,9 +35,11 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { halls.emplace(scene, world); });
   work.then([&] { camps.emplace(work, scene, world); });
   work.then([&] { lay_water(work, scene, world, pieces); });
-  for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, grow_jungle, place_crypt_door, place_tunnel})
+  for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
+  jungle.then([&] { woods->plant_jungle(jungle); });
+  jungle.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
   work.then([&] { set(Preset::of(1)); });
 }
 
@@ -53,6 +56,10 @@ void Scenery::step(vec3 eye, double dt) {
   const bool near = length(out) < 250;  // mountains stand before it
   if (near) afar.step(length(out) > 150 ? 4 : std::max(30.0, 500 * dt));  // from there on its hills show through the pass; who begins to play there waits for them
   marches.show(near);
+  if (const double away = distance(dvec2(eye.x, eye.z), Lands::JUNGLE); away < 300) {
+    if (!jungle_comes) jungle_comes = files.bring("jungle.tar");
+    if (jungle_comes->here()) jungle.step(away > 210 ? 3 : std::max(30.0, 500 * dt));
+  }
   grass->step(eye);
   dressing->step();
   halls->step(eye);

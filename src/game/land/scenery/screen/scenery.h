@@ -23,9 +23,12 @@ class Scenery {
  private:
   void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
 
+  const ProgramFiles& files;
   Pieces pieces;
   draw::Piece marches;
   Work afar;  // in a browser the Marches wait until somebody comes near
+  Work jungle;  // that waits everywhere, and its pictures with it,
+  std::optional<Later<bool>> jungle_comes;
 
  public:
   std::optional<Woods> woods;

@@ -1,4 +1,5 @@
 #include "game/land/scenery/screen/woods.h"
+#include <set>
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/district/place.h"
@@ -10,13 +11,7 @@ using namespace draw;
 static constexpr double SQUARE = 40;  // metres of land whose trees are drawn and remade together
 
 Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(work, scene, world) {
-  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch", "jungle/jg_tree_a", "jungle/jg_palm"};
-  for (int kind = 0; kind < KINDS; ++kind) {
-    models[kind] = scene.art.model(phrase("assets/%s.glb", NAMES[kind]));
-    for (const auto& [form, base] : {std::pair("near", Color(0.78, 0.86, 0.72)), {"far", Color(0.62, 0.7, 0.58)}})
-      for (const Shape::Part& part : models[kind]->shape(form)->levels[0].parts)
-        if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark
-  }
+  for (const Kind kind : {FIR_A, FIR_B, BEECH, BIRCH, LARCH}) fetch(kind);
   season_trees(0, 0, 0, 0);
   const auto random = std::make_shared<Random>(31), dice = std::make_shared<Random>(4711);
   work.then([this, random] {
@@ -25,7 +20,6 @@ Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world
       plant(t, t.shade < 0.5 ? FIR_A : FIR_B, *random);
     }
   });
-  work.then([this] { plant_jungle(); });
   for (int part = 0; part < 20; ++part) work.then([this, random, dice] { clothe_mountains(*random, *dice, 5'500); });
   work.then([this, &work] {
     for (auto& [square, stand] : stands)
@@ -34,6 +28,14 @@ Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world
         if (!stand.shades.empty()) (void)stand.shades.back().at();  // so the scene places them now, and not thousands at once for the next picture
       });
   });
+}
+
+void Woods::fetch(Kind kind) {
+  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch", "jungle/jg_tree_a", "jungle/jg_palm"};
+  models[kind] = scene.art.model(phrase("assets/%s.glb", NAMES[kind]));
+  for (const auto& [form, base] : {std::pair("near", Color(0.78, 0.86, 0.72)), {"far", Color(0.62, 0.7, 0.58)}})
+    for (const Shape::Part& part : models[kind]->shape(form)->levels[0].parts)
+      if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark
 }
 
 /// No two trees are alike: each has its own girth, height, lean and colour; some are nearly dead.
@@ -49,14 +51,22 @@ void Woods::plant(const Tree& t, Kind kind, Random& random) {
       Copy(m, {hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm)}, vec4(float(t.turn), float(dry), float(snow), kind >= BEECH)));
 }
 
-void Woods::plant_jungle() {
-  Random random(32);
-  for (const Built& b : jungle::pieces(world.ground)) {
-    const std::string_view form = b.form;
-    const double light = random.real(0.8, 1.15), warm = random.real(-0.08, 0.08);
-    if (b.body == Built::ROUND)
-      stands[{cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE)}].trees[form == "jg_palm" ? PALM : CANOPY].push_back(Copy(placed(b.foot - dvec3(0, 0.1, 0), b.turn, b.scale), {light * (1 + warm), light, light * (1 - warm)}, vec4(float(b.turn), 0, 0, 0)));
-  }
+void Woods::plant_jungle(Work& work) {
+  work.then([this] { fetch(CANOPY); });
+  work.then([this] { fetch(PALM); });
+  work.then([this, &work] {
+    season_trees(season.x, season.y, season.z, season.w);
+    Random random(32);
+    std::set<Square> changed;
+    for (const Built& b : jungle::pieces(world.ground)) {
+      const double light = random.real(0.8, 1.15), warm = random.real(-0.08, 0.08);
+      if (b.body != Built::ROUND) continue;
+      const Square square(cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE));
+      stands[square].trees[b.form == std::string_view("jg_palm") ? PALM : CANOPY].push_back(Copy(placed(b.foot - dvec3(0, 0.1, 0), b.turn, b.scale), {light * (1 + warm), light, light * (1 - warm)}, vec4(float(b.turn), 0, 0, 0)));
+      changed.insert(square);
+    }
+    for (const Square& square : changed) work.then([this, square] { show(stands[square]); });
+  });
 }
 
 /// Woods that nobody reaches: beeches and birches in groups on the lower slopes, larches high up, firs between.
@@ -84,6 +94,7 @@ void Woods::show(Stand& stand) {
   std::vector<Copy> shades;  // one picture throws the shadows of all that are far: the sun sees it from its own side
   const ShapePtr shade = models[FIR_A]->shape("far");
   for (int kind = 0; kind < KINDS; ++kind) {
+    if (stand.trees[kind].empty()) continue;
     std::vector<Copy> usual, caught;
     for (const Copy& c : stand.trees[kind]) (kind <= FIR_B && std::hypot(c.at().x - circle.x, c.at().z - circle.y) < circle.z ? caught : usual).push_back(c);
     const auto add = [&](std::vector<Piece>& to, const ShapePtr& shape, const std::vector<Copy>& copies, const Material& worn = {}) {
@@ -157,5 +168,6 @@ Color Woods::season_color(const Color& base, double snow, double autumn, double 
   return Color(base).toward(times(0.95, 0.86, 0.7), autumn).toward(times(0.9, 1.1, 0.85), spring).toward(times(1.05, 1, 0.82), summer).toward({0.92, 0.95, 1.0}, 0.55 * snow);
 }
 void Woods::season_trees(double snow, double autumn, double spring, double summer) {
+  season = vec4(snow, autumn, spring, summer);
   for (const auto& [material, base] : seasonal) material.set({"tint", season_color(base, snow, autumn, spring, summer)});
 }

@@ -10,6 +10,7 @@ class Woods {
  public:
   Woods(Work& work, draw::Scene& scene, const World& world);
   void set(const Preset& p);
+  void plant_jungle(Work& work);  // once somebody comes near it
 
   /// Firs inside a circle (x, z, radius; the fourth value isn't used) stand there as blocks. Radius 0: none do.
   void glitch_trees(vec4 circle);
@@ -24,7 +25,7 @@ class Woods {
     std::vector<draw::Piece> near, middle, shades, far, blocks;
   };
   void plant(const Tree& tree, Kind kind, Random& random);
-  void plant_jungle();
+  void fetch(Kind kind);
   void clothe_mountains(Random& random, Random& dice, int tries);
   void show(Stand& stand);
   void set_ranges(Stand& stand) const;
@@ -36,6 +37,7 @@ class Woods {
   vec4 circle{0};        // of the glitch
   draw::ModelPtr models[KINDS], glitched[2];
   draw::Material blocks;
+  vec4 season{0};
   std::map<Square, Stand> stands;
   std::vector<std::pair<draw::Material, Color>> seasonal;  // with their colours in no season
   Undergrowth undergrowth;

@@ -13,6 +13,7 @@
 #include "game/tales/contracts/contracts.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/things/requests/requests.h"
 #include "support/valley.h"
 
@@ -106,6 +107,13 @@ TEST(Tales, EachRule) {
       }},
       {"hunts.available", [&](const Value& in) {
         return rows(hunts::available(in["level"].whole(), in["region"].text() == "ro" ? hunts::RO : hunts::VALE), [](const hunts::Row& r) { return List{r.kind, r.level, r.count}; });
+      }},
+      {"rewards.extra", [](const Value& in) { return to_value(atlas::extra(in["activity"].text(), in["level"].whole())); }},
+      {"atlas.step", [](const Value& in) {
+        const Adventure& of = *std::find_if(std::begin(ADVENTURES), std::end(ADVENTURES), [&](const Adventure& a) { return in["id"].text() == a.id; });
+        Atlas::Row row = Atlas::clean(Map{{of.id, in["row"]}}).of(of.id);
+        const bool clear = row.step(of, in["token"].text(), in["index"].whole(), in["now"].real());
+        return Value(Map{{"answer", clear ? "clear" : ""}, {"clears", row.clears}, {"best", row.best}, {"awards", to_value(row.awards)}, {"pending", row.pending}, {"step", row.active.step}});
       }},
       {"hunts.xp", [&](const Value& in) { hunts::Row r; return Value(hunts::xp(in["level"].whole(), row(in["row"], r))); }}};
   const Value cases = *from_json(read_file("tests/cases/tales.json").text);

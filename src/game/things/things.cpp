@@ -8,6 +8,7 @@
 #include "game/things/counters/enchantress.h"
 #include "game/things/counters/merchant.h"
 #include "game/things/counters/smith.h"
+#include "game/things/loot/landmarks.h"
 #include "game/things/loot/loot.h"
 #include "game/things/loot/lying.h"
 #include "game/things/items/locks.h"
@@ -33,6 +34,7 @@ void serve_things(Main& main) {
   main.services.make<BagReports>(main);
   main.services.make<Lying>(main);
   main.services.make<Loot>(main);
+  serve_landmarks(main);
   bag::serve(main);
   merchant::serve(main);
   smith::serve(main);

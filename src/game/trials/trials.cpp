@@ -1,6 +1,7 @@
 #include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rooms.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/bounty/bounty.h"
 #include "game/trials/crypt/crypt.h"
 #include "game/trials/expeditions/expeditions.h"
@@ -16,6 +17,7 @@ void keep_trials(Main& main) {
   main.kept.keep<Atlas>("expeditions", Audience::OWNER);
 }
 void serve_trials(Main& main) {
+  atlas::serve(main);
   main.services.make<Bounty>(main);
   main.services.make<Expeditions>(main);
   main.services.make<Tide>(main);

@@ -1,4 +1,7 @@
 #include "game/fight/credit/credit.h"
+#include "game/fight/credit/gains.h"
+#include "game/fight/monster/monster.h"
+#include "game/hub/main.h"
 #include "game/people/player/player.h"
 
 void Contributors::hit(const Player& who, i64 damage, double clock) {
@@ -24,6 +27,15 @@ bool took_part(const Witness& who, i64 killers_party, const Contributors::Share*
   if (who.distance >= RADIUS) return false;
   if (who.killer) return true;
   return share && clock - share->at <= LATELY && share->damage >= std::max<i64>(1, whole(double(monsters_max_hp) * 0.01));
+}
+
+std::vector<Player*> witnesses(const Monster& fallen, const Player& killer) {
+  std::vector<Player*> all;
+  for (Player& p : fallen.main.players) {
+    const Witness about{p.dead, distance(p.position(), fallen.position()), groups::of(p), &p == &killer};
+    if (took_part(about, groups::of(killer), fallen.contributors.of(p), fallen.max_hp, fallen.main.clock)) all.push_back(&p);
+  }
+  return all;
 }
 
 void Credit::heal(Player* healer, Player& whom, i64 life) const {

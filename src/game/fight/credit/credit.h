@@ -39,6 +39,8 @@ struct Witness {
 constexpr double PARTY_RADIUS = 40;  // metres: as far as a group shares a kill
 /// Whether the kill counts for him as well. `share`: what he has of it, if anything.
 bool took_part(const Witness& who, i64 killers_party, const Contributors::Share* share, i64 monsters_max_hp, double clock);
+/// All about a fallen monster who had a part in that: also who felled it, unless he stood far off and alone.
+std::vector<Player*> witnesses(const Monster& fallen, const Player& killer);
 
 /// What fighters do for each other, told to whoever pays for it.
 struct Credit {

@@ -57,11 +57,7 @@ void pay(Monster& m, Player& killer) {
   share_gain(killer, xp, kreds, m.level, m.position());
   const i64 got = killer.yang - had;  // others of his group had their share
   progress::killed(killer, *m.kind);
-  for (Player& p : m.main.players) {
-    if (&p == &killer) continue;
-    const Witness about{p.dead, distance(p.position(), m.position()), groups::of(p), false};
-    if (took_part(about, groups::of(killer), m.contributors.of(p), m.max_hp, m.main.clock)) progress::killed(p, *m.kind);
-  }
+  for (Player* p : witnesses(m, killer)) if (p != &killer) progress::killed(*p, *m.kind);
   if (got > 0) show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), phrase("+%d kreds", got), MONEY, "reward"});
 }
 

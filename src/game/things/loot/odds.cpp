@@ -6,6 +6,7 @@
 #include "game/things/items/drops.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
+#include "game/things/loot/landmarks.h"
 #include "game/things/smith/ascend.h"
 
 namespace {
@@ -32,6 +33,7 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : ascend::odds(kind, rank)) add(o.material, o.chance);
+  if (const Landmark* fort = Landmark::of(kind)) for (auto& [material, n] : fort->leaves) add(material, 1);
   const auto tokens = items::leaves_tokens(level, rank) ? items::set_tokens(level, "assault", 1) : std::map<std::string, i64>();
   for (auto& [token, n] : tokens) add(token, 1);
   if (klass != "hacker") none.erase("cd");  // nobody else has a use for them

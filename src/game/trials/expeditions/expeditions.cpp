@@ -3,6 +3,7 @@
 #include "game/fight/runs/ways.h"
 #include "game/people/player/party.h"
 #include "game/things/requests/requests.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
 
 namespace {

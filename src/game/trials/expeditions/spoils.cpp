@@ -6,6 +6,7 @@
 #include "game/things/items/catalogue.h"
 #include "game/things/items/identifier.h"
 #include "game/things/items/sets.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/ventures.h"
 
 /// The hardest of the rare ones that his class bears at that level, made for expeditions.
@@ -21,19 +22,8 @@ static std::string weapon(std::string_view klass, i64 level) {
 Spoils Spoils::roll(const Player& p, int expedition, i64 level, double chance) {
   const Venture& v = Venture::of(expedition);
   const Atlas* atlas = p.pockets.find<Atlas>();
-  const i64 misses = atlas ? atlas->misses(expedition) : 0;
+  const i64 misses = atlas ? atlas->of(EXPEDITIONS[expedition].id).misses : 0;
   const bool own = chance < 0.25 || misses >= LIMIT - 1;
   return {.item = own ? v.thing : weapon(p.klass, std::max(v.level + 5, std::min(level, v.level + 10))), .expedition = expedition,
           .xp = progression::expedition_xp(p.level, v.level, v.xp + level * 350), .kreds = v.kreds, .misses = own ? 0 : misses + 1, .mats = {v.mats.begin(), v.mats.end()}};
-}
-
-Atlas Atlas::clean(const Value& v) {
-  Atlas all;
-  from_value(v, all.rows);
-  return all;
-}
-Value Atlas::written() const { return to_value(rows); }
-i64 Atlas::misses(int expedition) const {
-  const auto row = rows.find(EXPEDITIONS[expedition].id);
-  return row == rows.end() ? 0 : row->second.misses;
 }

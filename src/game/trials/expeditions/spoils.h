@@ -23,16 +23,3 @@ struct Spoils {
   /// `level`: of the run's monsters; `chance`: 0 to 1.
   static Spoils roll(const Player& p, int expedition, i64 level, double chance);
 };
-
-/// How he has fared in each, by its id.
-struct Atlas {
-  // Not built yet. Victories, best times and awards, also of the crypt and the tower.
-  struct Row {
-    i64 misses = 0;                    // victories in a row without the expedition's own thing
-    static void fields(auto& r, auto&& f) { f("exclusive_misses", r.misses, 0, Spoils::LIMIT - 1); }
-  };
-  std::map<std::string, Row> rows;
-  static Atlas clean(const Value& v);
-  Value written() const;
-  i64 misses(int expedition) const;
-};

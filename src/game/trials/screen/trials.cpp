@@ -1,10 +1,12 @@
 #include "game/hub/screen/rooms.h"
+#include "game/trials/atlas/screen/atlas_page.h"
 #include "game/trials/bounty/screen/bounty_view.h"
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/trials/screen/events.h"
 
 void add_trials(Screen& screen) {
+  add_atlas(screen);
   screen.features.make<BountyView>(screen);
   screen.features.make<CryptView>(screen);
   add_events(screen);

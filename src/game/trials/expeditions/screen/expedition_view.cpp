@@ -1,3 +1,4 @@
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/fight/monster/screen/portraits.h"
 #include "game/hub/screen/known.h"
@@ -159,7 +160,7 @@ void ExpeditionView::brings(Room& room) const {
   const Venture& v = Venture::of(at);
   const Spoils* spoils = screen.player->pockets.find<Spoils>();
   const Atlas* atlas = screen.player->pockets.find<Atlas>();
-  const i64 misses = atlas ? atlas->misses(at) : 0;
+  const i64 misses = atlas ? atlas->of(EXPEDITIONS[at].id).misses : 0;
   const Rect sure = room.top(74);
   ui.row(sure, UI::GREEN);
   ui.text({sure.x + 14, sure.y + 20}, "Materiale garantate", 12, UI::GREEN);

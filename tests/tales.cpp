@@ -13,6 +13,7 @@
 #include "game/tales/contracts/contracts.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
+#include "game/tales/saga/saga.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/things/requests/requests.h"
 #include "support/valley.h"
@@ -48,6 +49,7 @@ struct Play {
 
   explicit Play(const Value& who) : p(valley.comes("ana")), screen(*valley.screens.at(&p)) {
     valley.main.calls.admit = nullptr;
+    p.label = "Ana";
     read_character(p, file_of(who));
     listen();
     heard.clear();
@@ -62,6 +64,7 @@ struct Play {
     calls.on<s_note>([&](Peer, const s_note& m) { heard.push_back(List{"tell", m.text}); });
     calls.on<s_wnote>([&](Peer, const s_wnote& m) { heard.push_back(List{"all", m.text}); });
     calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { heard.push_back(List{"offer", to_value(m.offer)}); });
+    calls.on<s_choice>([&](Peer, const s_choice& m) { heard.push_back(List{"choice", List{m.title, m.a, m.b}}); });
     calls.on<s_fx>([&](Peer, const s_fx& m) { if (m.kind == FloatText::fx.kind) heard.push_back(List{"float", m.a[1]}); });
     valley.main.calls.flush();
     for (Peers::Event e; screen.next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
@@ -77,6 +80,12 @@ struct Play {
     heard.clear();
     const std::string word = what[0].text();
     if (word == "kill") for (i64 i = 0; i < (what.size() > 2 ? what[2].whole() : 1); ++i) progress::killed(p, *find_kind(what[1].text()));
+    else if (word == "second") {
+      const double clock = valley.main.clock;
+      valley.run(1);
+      valley.main.clock = clock;
+    }
+    else if (word == "saga_event") deed(p, what[1].text());
     else if (word == "count") deed(p, what[1].text(), what[3].whole());
     else if (word == "person") stand(what[1]);
     else if (word == "clock") valley.main.clock = what[1].real();
@@ -86,6 +95,7 @@ struct Play {
     } else if (word == "talk") ask(what[1].text(), 0);
     else ask(word, what[1].whole());
     listen();
+    std::erase_if(heard, [](const Value& v) { return v.list()[1].text().starts_with("Nivel "); });  // a new level tells of itself
     return std::exchange(heard, {});
   }
 };

@@ -5,6 +5,7 @@
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
 #include "game/tales/prologue/prologue.h"
+#include "game/tales/saga/saga.h"
 
 void keep_tales(Main& main) {
   main.kept.keep<CaptainWork>("quest", Audience::OWNER);
@@ -12,6 +13,8 @@ void keep_tales(Main& main) {
   main.kept.keep<Prologue>("prologue", Audience::OWNER);
   main.kept.keep<Chronicle>("chronicle", Audience::OWNER);
   main.kept.keep<Contract>("contract", Audience::OWNER);
+  main.kept.keep<Saga>("saga", Audience::OWNER);
+  saga::join(main);
 }
 
 void serve_tales(Main& main) {
@@ -20,4 +23,5 @@ void serve_tales(Main& main) {
   prologue::serve(main);
   hunts::serve(main);
   contracts::serve(main);
+  saga::serve(main);
 }

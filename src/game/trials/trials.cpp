@@ -12,7 +12,7 @@
 #include "game/trials/tower/tower.h"
 
 void keep_trials(Main& main) {
-  main.kept.keep<TowerBest>("tower");
+  main.kept.keep<TowerBest>("tower", Audience::OWNER);
   main.kept.keep<Spoils>("subnet_reward", Audience::OWNER);
   main.kept.keep<Atlas>("expeditions", Audience::OWNER);
 }

@@ -57,7 +57,7 @@ void pay(Player& p, const Goal& g) {
 }
 
 void count(Player& p, std::string_view what, i64 best) {
-  if (p.is_bot()) return;
+  if (p.is_bot() || what == "crypt") return;  // the atlas counts these
   i64& now = p.pockets.of<Counted>().all[std::string(what)];
   if (best && best <= now) return;
   now = best ? best : now + 1;

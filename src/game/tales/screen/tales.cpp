@@ -3,10 +3,12 @@
 #include "game/tales/contracts/screen/contract_view.h"
 #include "game/tales/missions/screen/offers.h"
 #include "game/tales/prologue/screen/prologue_view.h"
+#include "game/tales/saga/screen/saga_view.h"
 
 void add_tales(Screen& screen) {
   add_offers(screen);
   add_captain(screen);
   add_prologue(screen);
   add_contracts(screen);
+  add_saga(screen);
 }

@@ -1,5 +1,6 @@
 #include "game/trials/crypt/crypt.h"
 #include "game/hub/rounds.h"
+#include "game/people/player/deeds.h"
 #include "game/people/player/progression.h"
 #include "game/things/items/drops.h"
 #include "game/things/items/price.h"
@@ -90,6 +91,7 @@ void Crypt::pay() {
     reward.give(*p);
     main.tell(*p, phrase("Cufărul Străjerului: %s, %d kreds.", items::listed(reward.mats, " "), reward.purse));
     if (const std::string item = items::drop_for(run.level + 2, 2, p->klass, main.chance); !item.empty()) main.services.find<Lying>()->lay(item, p->position(), p->id);
+    deed(*p, "crypt");
     main.characters->save(*p);
     names += (names.empty() ? "" : " și ") + p->label;
   }

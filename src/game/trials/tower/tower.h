@@ -1,13 +1,7 @@
 // The demon tower: one climb for everybody inside. Each floor sets a task, opens the veil on its ramp and pays.
 #pragma once
 #include "game/fight/runs/run.h"
-
-/// The highest floor that he has cleared; in his pockets.
-struct TowerBest {
-  i64 floor = 0;
-  static TowerBest clean(const Value& v) { return {std::clamp<i64>(v.whole(), 0, TowerShape::FLOORS)}; }
-  Value written() const { return floor; }
-};
+#include "game/people/player/reached.h"
 
 /// Server: only on the program that owns the Valley.
 class Tower {

@@ -1,0 +1,72 @@
+#include "game/tales/saga/screen/saga_view.h"
+#include "game/hub/screen/known.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+#include "game/tales/saga/saga.h"
+#include "game/things/requests/requests.h"
+#include "game/ui/guide/screen/guide.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/tracker/screen/tracker.h"
+
+namespace {
+constexpr Color GOLD{1, 0.85, 0.55};
+
+class SagaView {
+ public:
+  explicit SagaView(Screen& s);
+
+ private:
+  void draw_choice();
+  void answer(i64 n);
+  void lead(const Player& me, Guide::Goals& goals) const;
+  Screen& screen;
+  std::optional<s_choice> asked;
+};
+
+SagaView::SagaView(Screen& s) : screen(s) {
+  s.tracker->tell.add(Tracker::SAGA, [&s](Tracker::Lines& lines) {
+    if (std::string words = s.player ? saga::line(*s.player) : ""; !words.empty()) lines.push_back({"", std::move(words), GOLD});
+  });
+  s.guide->goals.add(Guide::SAGA, [this](Guide::Goals& goals) { if (screen.player) lead(*screen.player, goals); });
+  s.interaction.with("saga", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"saga", 0}); });
+  s.main.calls.on<s_choice>([this](Peer, const s_choice& m) {
+    asked = m;
+    if (const std::string given = screen.main.args.text("--choice="); !given.empty()) answer(to_whole(given));
+  });
+  s.forgets.add(0, [this] { asked.reset(); });
+  s.ui.layers.add(UI::ASKING, [this] { if (asked && screen.player) draw_choice(); });
+}
+
+void SagaView::answer(i64 n) {
+  screen.main.calls.send(SERVER, c_item{"saga_choice", n});
+  asked.reset();
+}
+
+void SagaView::draw_choice() {
+  UI& ui = screen.ui;
+  const double wide = std::min(520.0, ui.size().x - 24.0), key = ui.fingers() ? 48 : 40;
+  const Rect card(std::round((ui.size().x - wide) / 2), 96, wide, 62 + 2 * (key + 8));
+  ui.panel(card, UI::GOLD, "");
+  Room room({card.x + 16, card.y + 12, wide - 32, card.h - 24}, 8);
+  ui.canvas.lines({room.x, room.y + 18}, ui.t(asked->title), {.face = STRONG, .size = 15, .color = UI::GOLD.toward(WHITE, 0.3), .align = CENTRE, .width = room.w}, 18, 2);
+  room.skip(34);
+  const bool a = ui.button(room.top(key), asked->a, {.style = &Theme::main}), b = ui.button(room.top(key), asked->b, {.style = &Theme::main});
+  if (a || b) answer(a ? 0 : 1);
+}
+
+void SagaView::lead(const Player& me, Guide::Goals& goals) const {
+  const saga::Target to = saga::target(me);
+  if (!to) return;
+  Guide::Goal goal{.id = "saga", .name = "Sigiliul Celor Trei", .kind = std::string(to.kind), .about = saga::line(me)};
+  const World& world = screen.main.world;
+  for (const Person& p : PEOPLE) if (to.place == p.id) goal.at = p.at;
+  if (to.place == "ruin") goal.at = saga::ruin_at(world);
+  const auto flat = [](const dvec3& at) { return dvec2(at.x, at.z); };
+  if (to.place == "crypt_entry") goal.at = flat(world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3));
+  if (to.place == "tower") goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 4));
+  goals.push_back(std::move(goal));
+}
+}  // namespace
+
+void add_saga(Screen& screen) { screen.features.make<SagaView>(screen); }

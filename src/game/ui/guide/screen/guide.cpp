@@ -21,7 +21,7 @@ namespace {
 constexpr double LOOKS = 0.25, CHOOSES = 1, SEARCHES = 1.5;  // seconds from one to the next
 constexpr double WANDERS = 10, STRAYS = 9;      // metres: a goal may move, or he leave the way, before another one is sought
 constexpr double BEFORE_SOMEBODY = 2.3, HOMES = 48;
-constexpr double SLICE = 0.0004;                // seconds of a frame, where there are no threads
+constexpr double SLICE = 0.0003;                // seconds of a frame, where there are no threads
 
 dvec2 on_map(const vec3& at) { return {at.x, at.z}; }
 
@@ -187,7 +187,7 @@ Task<> Guide::search(Guide& g, dvec2 from, dvec2 to, i64 order) {
     finder->begin(from, to);
     for (bool done = false; !done;) {
       const double until = seconds_now() + SLICE;
-      while (!(done = finder->go_on(4)) && seconds_now() < until) {}
+      while (!(done = finder->go_on(1)) && seconds_now() < until) {}
       co_await next_step();
     }
   }

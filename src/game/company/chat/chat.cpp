@@ -6,8 +6,7 @@
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
-#include "game/land/district/place.h"
-#include "game/people/player/player.h"
+#include "game/people/player/arrival.h"
 
 namespace {
 constexpr size_t LONGEST = 160, LONGEST_SEARCH = 120;  // characters
@@ -88,8 +87,8 @@ std::string Chat::to_village(Player& p) {
   const vec3 at = p.position();
   const Ground& ground = main.world.ground;
   if (ground.tower.inside(at)) return "Din turn nu se poate; ieși pe poartă (sau folosește liftul).";
-  const bool in_district = district::contains(at.x, at.z), in_marches = Marches::contains(at.x, at.z);
-  p.put(ground.on_ground(in_district ? district::world(district::ARRIVAL) : in_marches ? Marches::ARRIVAL : SQUARE, 0.3));
+  const bool in_district = district::contains(at.x, at.z);
+  p.put(arrival_of_land(ground, at).value_or(ground.on_ground(SQUARE, 0.3)));
   say("SERVER t=%.0f %s went back to the village (/sat)", main.clock, p.label);
   return in_district ? "Te-ai întors la Poarta Kernel." : "Te-ai întors în sat.";
 }

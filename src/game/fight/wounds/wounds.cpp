@@ -5,6 +5,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
+#include "game/fight/wounds/felled.h"
 #include "game/people/player/arrival.h"
 #include "game/people/player/numbers.h"
 
@@ -27,11 +28,19 @@ void wear_some(Player& p) {
   if (!worn.empty()) gear::wear(p, worn[size_t(p.main.chance.whole(0, i64(worn.size()) - 1))], 10);
 }
 
+/// Where he comes back.
+vec3 return_place(const Player& p) {
+  Main& main = p.main;
+  if (const auto at = main.fights->rises_at.first(p)) return *at;
+  if (const auto at = arrival_of_land(main.world.ground, p.position())) return *at;
+  return arrival(main, main.chance.whole(0, Village::SPAWNS - 1));
+}
+
 Task<> rise_again(Ref<Player> who) {
   co_await after(4);
   if (!who || !who->dead) co_return;
   Player& p = *who;
-  p.put(p.main.fights->rises_at.first(p).value_or(arrival(p.main, p.main.chance.whole(0, Village::SPAWNS - 1))));
+  p.put(return_place(p));
   p.hp = p.max_hp;
   p.dead = false;
   p.play_anew("idle");
@@ -200,6 +209,7 @@ void Wounds::die(Fighter* by) {
   if (me.dead) return;
   me.dead = true;
   me.main.fights->player_fell(me, by);
+  show(me, !by ? Felled() : by->player() ? Felled{by->player()->label, true} : Felled{by->title()});
   me.melee->stop();
   me.moves.now = nullptr;
   me.skills->under_way = -1;

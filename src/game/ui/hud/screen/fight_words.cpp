@@ -1,6 +1,9 @@
 #include "game/ui/hud/screen/fight_words.h"
 #include "engine/base/text.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/fight/wounds/felled.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/district/place.h"
 #include "game/people/player/screen/seen.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -14,14 +17,25 @@ void draw_combo(UI& ui, Room& room, i64 combo) {
   ui.text({r.x, r.y + 48}, phrase("+%d%% la lovituri", std::min(COMBO_MOST, combo)), UI::NORMAL, UI::TEXT, CENTRE, r.w);
 }
 
-void draw_fallen(UI& ui) {
+std::string felled_by(const Felled& f) {
+  if (f.by.empty()) return {};
+  return f.player ? phrase("Te-a doborât jucătorul %s.", f.by) : phrase("Te-a doborât %s.", f.by);
+}
+
+void draw_fallen(UI& ui, Player& me) {
   const vec2 size = ui.size();
   const double y = size.y * 0.45;
   ui.canvas.fill({0, 0, size.x, size.y}, {0.25, 0.02, 0.02, 0.35});
   ui.vignette(size, 0.75);
   ui.heading({0, y}, "Ai căzut", std::min(46.0, size.x / 11.0), UI::RED.toward(WHITE, 0.25), CENTRE, size.x);
   ui.divider({size.x / 2 - 160, y + 20}, 320, UI::RED);
-  ui.text({0, y + 48}, "Te ridici în sat...", 18, UI::TEXT, CENTRE, size.x);
+  double line = y + 48;
+  if (const std::string by = felled_by(me.pockets.of<Felled>()); !by.empty()) {
+    ui.text({0, line}, by, 18, UI::TEXT, CENTRE, size.x);
+    line += 28;
+  }
+  const bool in_district = district::contains(me.position().x, me.position().z);
+  ui.text({0, line}, in_district ? "Te ridici la Poarta Kernel..." : "Te ridici în sat...", 18, UI::TEXT, CENTRE, size.x);
 }
 }  // namespace
 
@@ -29,8 +43,9 @@ void add_fight_words(Screen& screen) {
   screen.hud->top.add(40, [&screen](Room& room) {
     if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN && screen.hud->fits_top(room, COMBO_HIGH)) draw_combo(screen.ui, room, combo);
   });
+  screen.fight->effects.on<Felled>([&screen](const Felled& f) { if (screen.player) screen.player->pockets.of<Felled>() = f; });
   screen.ui.layers.add(UI::WORDS, [&screen] {
-    if (screen.player && screen.player->dead) draw_fallen(screen.ui);
+    if (screen.player && screen.player->dead) draw_fallen(screen.ui, *screen.player);
     screen.hud->drawn();
   });
 }

@@ -1,3 +1,4 @@
+#include "game/fight/monster/theft.h"
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/hub/rounds.h"
@@ -19,6 +20,7 @@ void keep_people(Main& main) {
   kept.keep<Counted>("goals", Audience::OWNER);
   kept.keep<Job>("job", Audience::OWNER);
   goals::join(main);
+  kept.keep<ThiefPaid>("thief_paid");
 }
 
 void serve_people(Main& main) {

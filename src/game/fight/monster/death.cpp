@@ -6,6 +6,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/rare.h"
+#include "game/fight/monster/theft.h"
 #include "game/fight/skills/skills.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/progress.h"
@@ -61,14 +62,16 @@ void pay(Monster& m, Player& killer) {
   if (got > 0) show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), phrase("+%d kreds", got), MONEY, "reward"});
 }
 
-/// A thief that is caught gives back twice what it took.
+/// A thief that is caught gives back what it took, and now and then twice as much.
 void give_back(Monster& m) {
   if (m.theft.carry == 0) return;
   if (Player* robbed = m.theft.from) {
-    const i64 twice = 2 * m.theft.carry;
-    robbed->yang += twice;
-    m.main.tell(*robbed, phrase("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", twice));
-    show(*robbed, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds înapoi!", twice), MONEY, "reward"});
+    const bool doubles = ThiefPaid::doubles(*robbed);
+    const i64 gives = (doubles ? 2 : 1) * m.theft.carry;
+    if (doubles) robbed->pockets.of<ThiefPaid>().at = unix_seconds();
+    robbed->yang += gives;
+    m.main.tell(*robbed, doubles ? phrase("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", gives) : phrase("Ai prins maimuța hoață: îți recuperezi %d kreds.", gives));
+    show(*robbed, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds înapoi!", gives), MONEY, "reward"});
   }
   m.theft = {};
 }

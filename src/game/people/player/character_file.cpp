@@ -4,6 +4,7 @@
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/materials.h"
+#include "game/people/player/gear_pause.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -79,6 +80,9 @@ void read_mats(Player& p, const Value& v) {
 void read_dura(Player& p, const Value& v) {
   for (auto& [slot, n] : v.map()) if (slot_number(slot) >= 0) p.bag.dura[slot] = std::clamp<i64>(n.whole(), 0, DURA_MAX);
 }
+/// How long the power of his set still rests.
+void read_gear_pause(Player& p, const Value& v) { p.gear.ready_at = p.main.clock + clamp(v.real(), 0, GEAR_PAUSE); }
+Value write_gear_pause(const Player& p) { return clamp(p.gear.ready_at - p.main.clock, 0, GEAR_PAUSE); }
 void read_sk(Player& p, const Value& v) {
   const List& l = v.list();
   if (l.size() < 4) return;
@@ -112,6 +116,7 @@ constexpr FileEntry ENTRIES[] = {
     {"sub", [](Player& p, const Value& v) { p.set_sub(v.text()); }, [](const Player& p) { return Value(p.growth.subclass); }},
     {"st", read_st, write_st},
     {"dura", read_dura, [](const Player& p) { return to_value(p.bag.dura); }},
+    {"gear_cooldown", read_gear_pause, write_gear_pause},
     {"hidden", read_hidden, [](const Player& p) { return to_value(p.bag.hidden); }},
     {"inv", read_inv, [](const Player& p) { return to_value(p.bag.inv); }},
     {"equip", read_equip, [](const Player& p) { return to_value(p.bag.equip); }},

@@ -1,6 +1,7 @@
 #include "game/people/player/gear.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/monster/monster.h"
+#include "game/people/player/gear_pause.h"
 #include "game/people/player/numbers.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
@@ -8,7 +9,6 @@
 #include "game/things/items/wear.h"
 
 namespace {
-constexpr double PAUSE = 20;  // seconds between two acts of a set
 constexpr Color PALE_GREEN{0.7, 1, 0.75};
 
 i64 durability(const Player& p, const std::string& slot) {
@@ -27,7 +27,7 @@ bool ready(const Player& p, std::string_view family, const Fighter* foe) {
   return !p.dead && p.gear.family == family && p.main.clock >= p.gear.ready_at && dynamic_cast<const Monster*>(foe);
 }
 void act(Player& p, const std::string& text, const char* element) {
-  p.gear.ready_at = p.main.clock + PAUSE;
+  p.gear.ready_at = p.main.clock + GEAR_PAUSE;
   p.gear.hits = 0;
   show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), text, PALE_GREEN});
   show(p.main, RuneSeed{element, p.position() + vec3(0, 0.75f, 0)});

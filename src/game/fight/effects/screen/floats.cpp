@@ -18,6 +18,38 @@ constexpr double SIZES[] = {1, 0.82, 0.65};  // few, for each letter is drawn an
 constexpr vec2 STEP{22, 16};
 constexpr int STEPS = 6, FEW_STEPS = 2;  // FEW: for what others do
 constexpr vec2 WAYS[] = {{0, -1}, {-1, -1}, {1, -1}, {-1, 0}, {1, 0}, {0, 1}};
+constexpr int RISES = 9;                 // steps of a number: it rises before it goes aside
+constexpr double AT_HIM = 1;             // metres over the ground: this number is the own figure's
+
+/// The names about a number of the own fight: it never stands nearer to another's than to that of whom it tells.
+struct NamesAbout {
+  std::optional<vec2> own;
+  std::vector<vec2> others;
+
+  NamesAbout(const Screen& screen, const vec3& at) {
+    constexpr double SAME = 1.2, NEIGHBOURS = 12;  // metres
+    const Mobs& mobs = screen.fight->mobs;
+    const vec2 scale = screen.ui.size() / screen.view.size();
+    const auto name = [&](const Mob& m) { return screen.view.project(m.at + vec3(0, m.label_height(), 0)); };
+    const Mob* whose = nullptr;
+    double least = SAME;
+    mobs.each([&](const Mob& m) {
+      const double away = level_distance(m.at, at);
+      if (away >= least) return;
+      least = away;
+      whose = &m;
+    });
+    if (!whose) return;
+    if (const auto place = name(*whose)) own = *place * scale;
+    mobs.each([&](const Mob& m) {
+      if (&m == whose || !m.last.alive || level_distance(m.at, at) > NEIGHBOURS) return;
+      if (const auto place = name(m)) others.push_back(*place * scale);
+    });
+  }
+  bool let(vec2 middle) const {
+    return !own || std::all_of(others.begin(), others.end(), [&](vec2 other) { return distance(middle, *own) <= distance(middle, other); });
+  }
+};
 }  // namespace
 
 Floats::Channel Floats::channel_of(const FloatText& t) {
@@ -88,10 +120,20 @@ void Floats::draw(Screen& screen, Float& f, const Rect& area) {  // older ones k
     place = r;
     f.offset = offset;
   };
-  try_at(f.offset);
-  if (!place) try_at(vec2(0));
-  for (int step = 1; step <= (f.k == SIZES[0] ? STEPS : FEW_STEPS) && !place; ++step)
-    for (const vec2 way : WAYS) if (!place) try_at(way * STEP * float(step));
+  const bool near = f.k == SIZES[0];
+  if (near && f.channel == DAMAGE) {
+    const bool his = level_distance(f.at, screen.drawn_at) < AT_HIM;  // beside his own body, from the head down
+    const std::optional<NamesAbout> names = his ? std::nullopt : std::optional<NamesAbout>(std::in_place, screen, f.at);
+    const auto try_by_name = [&](vec2 offset) { if (!place && (!names || names->let(wish + offset + room / 2.f))) try_at(offset); };
+    try_by_name(f.offset);
+    for (const int side : {0, -1, 1, -2, 2})
+      for (int step = 0; step <= RISES; ++step) try_by_name(STEP * vec2(side, his ? step : -step));
+  } else {
+    try_at(f.offset);
+    if (!place) try_at(vec2(0));
+    for (int step = 1; step <= (near ? STEPS : FEW_STEPS) && !place; ++step)
+      for (const vec2 way : WAYS) if (!place) try_at(way * STEP * float(step));
+  }
   if (!place) return;
   screen.hud->take(*place);
 

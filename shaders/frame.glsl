@@ -251,7 +251,8 @@ float grain() { return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2
 float opened() {
     float far = length(followed.xyz), along = dot(seen, followed.xyz) / far;
     vec3 beside = seen * (far / max(along, 0.01)) - followed.xyz;
-    vec2 p = vec2(dot(beside, right.xyz) * 1.3, dot(beside, up.xyz)) / followed.w;
+    float size = 1.0 + (followed.w - 1.0) * band(0.0, 1.0, seen.y - followed.y);  // only what hangs over him opens wider: no hole in the ground
+    vec2 p = vec2(dot(beside, right.xyz) * 1.3, dot(beside, up.xyz)) / size;
     return band(1.5, 1.0, length(p)) * band(far - 0.7, far - 1.2, along);
 }
 

@@ -9,6 +9,7 @@
 #include "game/door/screen/load_screen.h"
 #include "game/door/screen/quit_window.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/screen/sight.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/pace.h"
@@ -306,7 +307,8 @@ void Screen::frame(double dt, double fraction) {
   if (!window.shown()) return;
   if (!entry->covers_world()) {
     art.looks.most_made = IN_BROWSER && !player ? 4 : 1 << 30;
-    scene.followed_size = 1;
+    scene.followed_size = std::clamp(scene.followed_size, 1.0f, 10.0f);  // other sizes were for programs in the making
+    scene.followed_size += float(((player ? opening_for_fight(*this) : 1) - scene.followed_size) * (1 - std::exp(-4 * dt)));
     view.draw(scene);
     if (!scene.dry) view.show();
   } else if (warming > 1 || (warming && entry->login)) prepare_picture();  // nobody who has come in waits for what can wait

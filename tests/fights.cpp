@@ -1,9 +1,12 @@
 // Characters and monsters strike each other, fall and come back.
 #include <gtest/gtest.h>
 #include "game/fight/melee/melee.h"
+#include "game/fight/skills/drag.h"
 #include "game/fight/skills/missiles.h"
+#include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
-#include "game/land/village/village.h"
+#include "game/land/ground/layers.h"
+#include "game/people/player/arrival.h"
 #include "game/things/loot/lying.h"
 #include "support/direct.h"
 #include "support/meadow.h"
@@ -56,6 +59,89 @@ TEST(Fights, WhoeverFallsTogetherDoesNotRiseOnOneSpot) {
   meadow.run(4.1);
   for (Player& a : meadow.main.players)
     for (Player& b : meadow.main.players) EXPECT_TRUE(&a == &b || (!a.dead && distance(a.position(), b.position()) > 1));
+}
+
+TEST(Fights, WhoeverFallsInAnotherLandRisesThere) {
+  Meadow meadow;
+  const Ground& ground = meadow.main.world.ground;
+  struct Land { vec3 falls, rises; };
+  const Land lands[] = {{ground.on_ground({700, 0, -180}), ground.on_ground(Marches::ARRIVAL)}, {vec3(district::world({-88, -200})), vec3(district::world(district::ARRIVAL))}};
+  for (const Land& land : lands) {
+    Player& p = meadow.fighter();
+    p.level = 60;  // or he isn't let in
+    p.put(land.falls);
+    p.take_damage(1'000'000, nullptr);
+    meadow.run(4.1);
+    EXPECT_FALSE(p.dead);
+    EXPECT_LT(distance(p.position(), land.rises), 1);
+  }
+}
+
+TEST(Fights, WhatIsPulledUphillStaysOnTheGround) {
+  Meadow meadow;
+  const Ground& ground = meadow.main.world.ground;
+  Monster& wolf = meadow.monster("wolf", {0, 0, 0});
+  const auto over_ground = [&] { return wolf.position().y - ground.height_at(wolf.position().x, wolf.position().z); };
+  int slopes = 0;
+  for (int i = 0; i < 400; ++i) {
+    const vec3 low = ground.on_ground({float(500 + 30 * (i % 20)), 0, float(-600 + 30 * (i / 20))}, 0.05), high = ground.on_ground(low + vec3(4, 0, 0));
+    if (high.y - low.y < 1 || high.y - low.y > 3 || low.y < WATER_Y) continue;
+    ++slopes;
+    wolf.put(low);
+    for (int step = 1; step <= 60; ++step) drag(wolf, mix(low, high, step / 60.f));
+    EXPECT_GT(over_ground(), -0.4) << low.x << ' ' << low.z;
+  }
+  EXPECT_GT(slopes, 10);
+
+  wolf.put(wolf.home - vec3(0, 500, 0));  // whatever brought it there
+  meadow.fighter("razboinic", {10, 0, 0});
+  meadow.run(1);
+  EXPECT_LT(distance(wolf.position(), wolf.home), 10);
+}
+
+TEST(Fights, ASkillLowersTheShield) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  Monster& boar = meadow.monster("boar", {0, 0, 1.5f});
+  p.motion.facing = 0;
+  p.in.block = true;
+  meadow.run(0.1);
+  ASSERT_TRUE(p.wounds->blocking);
+  p.max_hp = p.hp = 1'000'000;
+  EXPECT_EQ(p.skills->use(0), "");
+  const i64 hp = p.hp;
+  for (int i = 0; i < 20; ++i) p.take_damage(100, &boar);
+  EXPECT_LT(p.hp, hp - 500);
+}
+
+TEST(Fights, NobodyIsFelledFromAnotherLand) {
+  Meadow meadow;
+  Player& p = meadow.fighter("hacker", {0, 0, 300});
+  Monster& wolf = meadow.monster("wolf", {0, 0, 0}, 20);
+  meadow.run(1);
+  ASSERT_TRUE(wolf.far);
+  wolf.take_damage(wolf.max_hp / 2, &p);
+  meadow.run(30);
+  EXPECT_EQ(wolf.hp, wolf.max_hp) << "it went after him, gave up and healed";
+  EXPECT_EQ(wolf.state, Monster::State::WANDER);
+}
+
+TEST(Fights, APatrolStandsItsGroundAndATurretItsPlace) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  p.max_hp = p.hp = 1'000'000;
+  Monster& wolf = meadow.monster("wolf", {2, 0, 0}, 30);
+  wolf.patrol = {meadow.at({2, 0, 0}), meadow.at({-90, 0, 0})};  // farther than it may be drawn off
+  wolf.wait = 0.01;
+  meadow.run(5, [&] { EXPECT_NE(wolf.state, Monster::State::HOME); });
+  EXPECT_LT(p.hp, p.max_hp);
+
+  Monster& turret = meadow.monster("c_turret", {0, 0, 2}, 30);
+  const vec3 stood = turret.position();
+  turret.push({30, 0, 0});
+  turret.reel(1);
+  meadow.run(1);
+  EXPECT_LT(level_distance(turret.position(), stood), 0.1);
 }
 
 TEST(Fights, AThousandFallAtOnceAndEachIsPaidOnce) {

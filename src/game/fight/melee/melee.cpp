@@ -123,7 +123,7 @@ void Melee::run_twin(double dt) {
 
 // ---- strikes
 
-bool Melee::breaks_guards() const { return heavy_now || me.moves.now; }
+bool Melee::breaks_guards() const { return heavy_now || (me.moves.now && me.skills->under_way < 0); }
 
 void Melee::strike(Strike s) {
   heavy_now = s.final;

@@ -41,7 +41,7 @@ void stroll(Monster& m, double dt) {
     if (m.wait > 0) return;
     if (!m.patrol.empty()) {
       m.patrol_i = (m.patrol_i + 1) % m.patrol.size();
-      m.home = m.goal = m.main.world.ground.on_ground(m.patrol[m.patrol_i] + m.patrol_off);
+      m.goal = m.main.world.ground.on_ground(m.patrol[m.patrol_i] + m.patrol_off);
     } else {
       const double angle = m.main.chance.real(0, TAU), far = m.main.chance.real(2, 7);
       m.goal = m.home + vec3(std::cos(angle) * far, 0, std::sin(angle) * far);
@@ -49,6 +49,7 @@ void stroll(Monster& m, double dt) {
     return;
   }
   const dvec3 way = level(m.position(), m.goal);
+  if (!m.patrol.empty()) m.home = m.position();  // from where it may be drawn off
   if (length(way) < 0.4) m.wait = m.patrol.empty() ? m.main.chance.real(1.5, 5) : m.main.chance.real(0.4, 1.2);
   else m.go(unit(way), WALK * (0.8 + 0.4 * m.kind->speed), m.kind->gait.walk, 1);
 }
@@ -68,7 +69,7 @@ void wander(Monster& m, double dt) {
 void go_home(Monster& m, double dt, double speed) {
   const dvec3 way = level(m.position(), m.home);
   if (m.reset_heal) m.heal(whole(double(m.max_hp) * 0.5 * dt) + 1);
-  if (length(way) > 1) {
+  if (length(way) > 1 && m.kind->speed > 0) {
     m.go(unit(way), speed, m.kind->gait.run, 1.2);
     return;
   }
@@ -246,7 +247,7 @@ void Monster::think(double dt) {
 
   atk_cd = std::max(0.0, atk_cd - (conditions.on(Condition::LAGGED) ? dt / 2 : dt));
   special_cd = std::max(0.0, special_cd - dt);
-  const double push = 1.0 / (1 + 2 * rank);
+  const double push = kind->speed > 0 ? 1.0 / (1 + 2 * rank) : 0;  // what can't walk can't be pushed
   if (rank == Kind::CHIEF) stagger = std::min(stagger, 0.5);
   if (stagger > 0) {
     stagger -= dt;

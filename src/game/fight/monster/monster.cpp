@@ -1,4 +1,5 @@
 #include "game/fight/monster/monster.h"
+#include "engine/base/log.h"
 #include "game/fight/duties/acts.h"
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/rare.h"
@@ -8,7 +9,19 @@
 #include "game/people/player/player.h"
 
 namespace {
-constexpr double FAR = 170;  // metres from every player: nobody sees it
+constexpr double FAR = 170;   // metres from every player: nobody sees it
+constexpr double LOST = -40;  // metres over the ground
+
+/// Drawn into a fight or wounded: until it has gone home and healed it is stepped however far everybody is.
+bool is_roused(const Monster& m) { return m.alive() && m.kind->ai != Kind::NONE && (m.state != Monster::State::WANDER || m.hp < m.max_hp); }
+
+/// Whatever brought it under the ground, nobody could find it there.
+void rescue(Monster& m) {
+  const vec3 at = m.position();
+  if (!m.alive() || at.y > m.main.world.ground.height_at(at.x, at.z) + LOST) return;
+  say("SERVER %s (%d) fell out of the world at (%.0f, %.0f, %.0f): put back home", m.kind->key, m.number, at.x, at.y, at.z);
+  m.put(m.home);
+}
 
 /// How wide and high its body is.
 void shape(const Kind& kind, double size, Body& body) {
@@ -134,8 +147,9 @@ void Monster::step(double dt) {
       const dvec2 way(p.position().x - position().x, p.position().z - position().z);
       if (length(way) <= FAR) far = false;
     });
+    rescue(*this);
   }
-  if (far && theft.flee_t <= 0) return;
+  if (far && theft.flee_t <= 0 && !is_roused(*this)) return;
 
   const bool at_peace = (state == State::WANDER || state == State::HOME || state == State::DEAD) && theft.flee_t <= 0 && !target && stagger <= 0 && !conditions.on(Condition::CHARMED);
   if (at_peace) {  // half of them in each step, with twice the time

@@ -3,6 +3,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 #include "game/land/ground/layers.h"
@@ -19,6 +20,20 @@ vec3 floor_at(const Main& main, const vec3& place, double up) {
   const dvec3 over = dvec3(place) + dvec3(0, 1.6, 0);
   const Hit floor = main.world.solids.ray(over, over - dvec3(0, 7.6, 0), WORLD);
   return floor && floor.distance > 0 && floor.point.y + up > ground.y ? vec3(floor.point + dvec3(0, up, 0)) : ground;
+}
+
+void drag(Fighter& foe, const vec3& to) {
+  constexpr double STRIDE = 0.3;  // metres at once
+  Body& body = foe.motion.body;
+  const dvec3 way(double(to.x) - body.position.x, 0, double(to.z) - body.position.z), had = body.velocity;
+  const Layers meets = std::exchange(body.meets, WORLD);  // others of his kind don't hold him up
+  const int strides = 1 + int(length(way) / STRIDE);
+  for (int i = 0; i < strides; ++i) {
+    body.velocity = way / double(strides);
+    foe.main.world.solids.slide(body, 1);
+  }
+  body.meets = meets;
+  body.velocity = had;
 }
 
 bool can_drag(Player& by, Fighter& foe) {
@@ -70,8 +85,7 @@ void pull(Player& me, const GroundZone& rift, double dt) {
   for (const Ref<Fighter>& foe : foes_about(me, rift.at, rift.radius)) {
     const double far = level_distance(foe->position(), rift.at);
     if (far < 0.8 || !can_drag(me, *foe)) continue;
-    const dvec3 way(double(rift.at.x) - foe->position().x, 0, double(rift.at.z) - foe->position().z);
-    foe->motion.body.position += way / far * std::min(far, 4 * dt);
+    drag(*foe, mix(foe->position(), rift.at, float(std::min(1.0, 4 * dt / far))));
   }
 }
 }  // namespace

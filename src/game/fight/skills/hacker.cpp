@@ -3,6 +3,7 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/devices.h"
+#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 
@@ -36,7 +37,7 @@ void flood(const Cast& c) {
     if (foe && foe->monster()) foe->afflict(Affliction::VIRUS, 1, whole(0.1 * double(damage)), &me);
     if (!foe || !can_drag(me, *foe)) continue;
     const vec3 way(foe->position().x - me.position().x, 0, foe->position().z - me.position().z);
-    foe->put(floor_at(me.main, foe->position() + (length(way) < 0.1 ? c.forward() : normal(way)) * c.row.dist, 0.05));
+    drag(*foe, foe->position() + (length(way) < 0.1 ? c.forward() : normal(way)) * c.row.dist);
   }
   hybrids::skill_struck(me, dealt, c.ahead(reach / 2), reach / 2);
 }

@@ -1,5 +1,6 @@
 // The reaper's skills: he cuts all about him and drinks their life.
 #include "game/fight/melee/melee.h"
+#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 
@@ -29,7 +30,7 @@ void harvest(const Cast& c) {
   for (const Ref<Fighter>& foe : all) {
     if (!foe) continue;
     const vec3 way(foe->position().x - me.position().x, 0, foe->position().z - me.position().z);
-    if (can_drag(me, *foe)) foe->put(floor_at(me.main, me.position() + (length(way) < 0.01 ? c.forward() : normal(way)) * c.row.dist, 0.05));
+    if (can_drag(me, *foe)) drag(*foe, me.position() + (length(way) < 0.01 ? c.forward() : normal(way)) * c.row.dist);
     foe->take_damage(me.melee->harm(c.row.mult * c.power), &me);
     if (foe) foe->afflict(Affliction::STUN, c.row.hold, 0, &me);
   }

@@ -107,6 +107,7 @@ std::string Skills::use(int slot) {
   aim = foe;
   was_hidden = me.conditions.on(Condition::HIDDEN);
   me.melee->stop();
+  me.wounds->blocking = false;
   shots.shooting = false;
   const std::string_view kind = skill->kind;
   if (foe && kind != "slide" && kind != "roll") me.face(foe->position());

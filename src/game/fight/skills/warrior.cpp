@@ -1,6 +1,7 @@
 // The warrior's skills: lines of moments.
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
@@ -17,6 +18,7 @@ bool heavy(const Cast& c) {
     show(c.me.main, Slam{c.ahead(1.3), c.tier});
     hybrids::show_skin(c.me, c.ahead(1.3));
   }
+  if (c.tier < 3 && c.at(0.66)) c.me.play("guard");  // the second swing belongs to the aftershock
   if (c.tier == 3 && c.at(0.88)) {
     c.me.melee->strike({1.2 * c.power, 4.4, PI, 11, true});
     show(c.me.main, Aftershock{c.ahead(1.3), c.tier});
@@ -54,8 +56,7 @@ void sweep(const Cast& c) {
       taken.push_back(*m);
     }
     constexpr double ASIDE[] = {0, 0.85, -0.85};
-    const vec3 place = me.position() + ahead * (1.3 + 0.45 * double(i / 3)) + aside * ASIDE[i % 3];
-    m->put(floor_at(me.main, place, 0.05));
+    drag(*m, me.position() + ahead * (1.3 + 0.45 * double(i / 3)) + aside * ASIDE[i % 3]);
     m->reel(0.5);
   }
 }

@@ -3,6 +3,7 @@
 #include "game/door/door.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/melee/melee.h"
+#include "game/fight/skills/devices.h"
 #include "game/fight/skills/paths.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
@@ -22,12 +23,25 @@ struct Pace {
   double road_notice = -100;
 };
 
+/// What he laid or called goes on by itself, in whole steps.
+bool has_skills_at_work(const Player& p) {
+  const Skills& s = *p.skills;
+  const Devices* d = p.pockets.find<Devices>();
+  return !s.in_flight.empty() || !s.zones.empty() || !s.clouds.empty() || !s.traps.empty() || p.conditions.on(Condition::WOLF) || p.conditions.on(Condition::SPIRIT) ||
+         (d && (d->node.left > 0 || d->drones.left > 0 || !d->lag.empty()));
+}
+
 bool is_idle(const Player& p, const Pace& s) {
   const Conditions& on = p.conditions;
   return length(p.in.direction) < 0.01 && !p.in.attack && !p.in.jump && !p.in.block && p.in.clicks == s.clicks_seen && !p.dead && !p.downed &&
          !p.melee->attacking && p.skills->under_way < 0 && !p.moves.now && !p.skills->shots.shooting && p.motion.body.on_floor && !p.motion.swimming &&
          p.wounds->since_hurt > 3 && length(p.knock) < 0.1 && !on.on(Condition::STUNNED) && !on.on(Condition::POISONED) && !on.on(Condition::CHILLED) &&
-         p.skills->in_flight.empty() && std::abs(p.motion.body.velocity.y) < 0.01;
+         !has_skills_at_work(p) && std::abs(p.motion.body.velocity.y) < 0.01;
+}
+
+/// Who does anything of his own needs no shelter any more.
+bool acts(const Player& p) {
+  return p.in.attack || p.in.block || p.in.jump || length(p.in.direction) > 0.1 || p.melee->attacking || p.skills->under_way >= 0 || p.skills->shots.shooting || p.moves.now;
 }
 
 void rest(Player& p, Pace& s, double dt) {
@@ -158,7 +172,7 @@ void step(Player& p, Pace& s, double dt) {
   const bool clicked = p.is_bot() ? p.in.attack && !s.attacked : p.in.clicks != s.clicks_seen;
   if (p.leaves_at >= 0 && (p.in.attack || clicked)) main.door->leave_stop(p, "Ai atacat.");
   if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
-  if (p.shelter_until >= 0 && (p.in.attack || p.in.block || p.in.jump || clicked || length(p.in.direction) > 0.1 || main.clock > p.shelter_until)) p.shelter_until = -1;
+  if (p.shelter_until >= 0 && (acts(p) || clicked || main.clock > p.shelter_until)) p.shelter_until = -1;
   if (!p.mount.empty() && (p.melee->attacking || p.skills->under_way >= 0 || m.swimming || p.dead || p.moves.now)) p.get_off();
   if (p.dead) {
     p.stand();

@@ -1,11 +1,16 @@
-// Lists the game's texts that lang/en.json doesn't know, each with the file that holds it. `=>` shows one that is translated in part.
+// Lists the game's texts without English, each with the file that holds it, and fails when there are any. `=>` shows one that is
+// translated in part. What no player reads stands in untranslated.txt beside this source: a text, or a whole file, in each line.
 #include <cstring>
 #include <filesystem>
+#include <set>
 #include "engine/base/log.h"
 #include "game/ui/lang/screen/lang.h"
 
+namespace {
+using Words = std::set<std::string, std::less<>>;
+
 /// The texts in a C++ source; neighbours without anything between them are one text.
-static std::vector<std::string> literals(std::string_view code) {
+std::vector<std::string> literals(std::string_view code) {
   std::vector<std::string> out;
   size_t statement = 0, last_end = std::string_view::npos;
   for (size_t i = 0; i < code.size(); ++i) {
@@ -33,32 +38,81 @@ static std::vector<std::string> literals(std::string_view code) {
   return out;
 }
 
+void add_words(Words& to, std::string_view text) {
+  std::string word;
+  for (const char c : lower(text) + " ") {
+    if (std::isalpha(u8(c)) || u8(c) >= 0x80) { word += c; continue; }
+    if (length(word) > 1) to.insert(word);
+    word.clear();
+  }
+}
+
+/// A text with each place of phrase() filled. What follows a word at once is an ending or a sentence that may be missing.
+std::string filled(std::string_view text, std::string_view name = "Ana", std::string_view number = "7") {
+  std::string out;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const size_t end = text[i] == '%' ? text.find_first_not_of("+-.0123456789", i + 1) : text.npos;
+    if (end == text.npos || !std::strchr("sndifx%", text[end])) { out += text[i]; continue; }
+    const bool ending = name != number && i && !std::strchr(" ([+/", text[i - 1]);
+    if (text[end] == '%') out += '%';
+    else if (text[end] != 's' && text[end] != 'n') out += number;
+    else if (!ending) out += name;
+    i = end;
+  }
+  return out;
+}
+/// The same for comparing texts whatever stands in their places.
+std::string marked(std::string_view text) { return filled(text, "\1", "\1"); }
+std::string_view middle(std::string_view text) {
+  const size_t from = text.find_first_not_of("\1 ·"), to = text.find_last_not_of("\1 ·");
+  return from == text.npos ? "" : text.substr(from, to + 1 - from);
+}
+}  // namespace
+
 int main() {
   const ProgramFiles files;
-  Store store(std::filesystem::temp_directory_path() / "ulmaro-untranslated");
+  Store store(std::filesystem::temp_directory_path() / phrase("ulmaro-untranslated-%d", ::getpid()));
   SettingsFile settings(store, "settings.cfg");
   const std::string missing = (store.folder() / "missing.txt").string();
-  std::filesystem::remove(missing);
   const Arguments arguments{"--lang=en", "--langmiss=" + missing};
   Lang L(files, settings, arguments);
   L.setup();
+
+  const Value table = files.read_json("lang/en.json");
+  std::string all_known = "\n";
+  Words romanian, english;
+  for (const auto& [ro, en] : table.map()) {
+    all_known += marked(ro) + "\n";
+    add_words(romanian, ro);
+    add_words(english, en.text());
+  }
+  const auto is_romanian = [&](std::string_view text) {
+    Words words;
+    add_words(words, text);
+    return std::any_of(words.begin(), words.end(), [&](const std::string& w) { return std::any_of(w.begin(), w.end(), [](char c) { return u8(c) >= 0x80; }) || (romanian.count(w) && !english.count(w)); });
+  };
+  const std::filesystem::path source = files.folder() / "src/game";
+  Words not_shown;
+  const std::string exceptions = read_file(files.folder() / "tools/screen/untranslated.txt").text;
+  for (const std::string_view line : split(exceptions, '\n')) not_shown.emplace(line);
+
   size_t known = 0;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(files.folder() / "src/game")) {
-    if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h") continue;
+  int lacking = 0;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
+    const std::string file = std::filesystem::relative(entry.path(), source).string();
+    if ((!file.ends_with(".cpp") && !file.ends_with(".h")) || not_shown.count(file)) continue;
     for (const std::string& text : literals(read_file(entry.path()).text)) {
       if (text.find(' ') == text.npos && text.find_first_of("_{") != text.npos) continue;  // a name within the program
-      std::string filled;  // as a player would see it
-      for (size_t i = 0; i < text.size(); ++i) {
-        const size_t end = text[i] == '%' ? text.find_first_not_of("+-.0123456789", i + 1) : text.npos;
-        if (end == text.npos || !std::strchr("sdifx%", text[end])) { filled += text[i]; continue; }
-        filled += text[end] == '%' ? "%" : text[end] == 's' ? "Ana" : "7";
-        i = end;
-      }
-      L.t(filled);
+      if (not_shown.count(replaced(text, "\n", "\\n")) || !is_romanian(text) || all_known.find(middle(marked(text))) != all_known.npos) continue;
+      L.t(filled(text));  // as a player would see it
       const std::string all = read_file(missing).text;
-      if (all.size() > known) say("%s: %s", std::filesystem::relative(entry.path(), files.folder() / "src/game").string(), trim(std::string_view(all).substr(known)));
+      if (all.size() == known) continue;
+      say("%s: %s", file, trim(std::string_view(all).substr(known)));
       known = all.size();
+      ++lacking;
     }
   }
-  std::filesystem::remove(missing);
+  std::filesystem::remove_all(store.folder());
+  if (lacking) say("%d texts lack English: add each to lang/en.json as it stands in the source, or to tools/screen/untranslated.txt when no player reads it", lacking);
+  return lacking != 0;
 }

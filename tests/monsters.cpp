@@ -214,6 +214,7 @@ TEST(Troop, IsWokenFallsAndServesAgain) {
     EXPECT_GT(p.xp, 0);
     meadow.run(4.1);
     EXPECT_EQ(first->state, Monster::State::DORMANT);
+    EXPECT_EQ(follower->state, Monster::State::DORMANT) << "its chief calls nobody any more";
     EXPECT_EQ(troop.up(), 1);
     const i64 lives = first->lives;
     EXPECT_EQ(troop.wake("wolf", {.at = meadow.at({8, 0, 0}), .level = 7}), first) << "the body that sleeps";

@@ -55,9 +55,13 @@ void Troop::rest() { for (Monster* m : std::vector(own)) if (m->state != Monster
 Troop::~Troop() { while (!own.empty()) let_go(*own.back()); }
 void Troop::let_go(Monster& m) {
   std::erase(own, &m);
+  for (const Ref<Monster>& follower : std::exchange(m.minions, {})) {  // nobody calls them any more
+    if (!follower || follower->chief != &m) continue;
+    follower->chief = nullptr;
+    if (!follower->alive() && follower->owner == this) let_go(*follower);
+  }
   m.sleep();
   m.chief = nullptr;
-  m.minions.clear();
   m.tags = rules.tags;
   m.owner = &nobody;
 }

@@ -57,7 +57,7 @@ void Run::step(double dt) {
   rests_until = main.clock + rules.rests;
   resting = rules.rests > 0;
   if (rules.ended) rules.ended(*ends);
-  party.clear();
+  if (!on) party.clear();  // else the next one began there
 }
 
 void Run::watch() {

@@ -13,7 +13,12 @@ void items::put(Player& p, const Counts& all) { for (auto& [material, n] : all) 
 
 Price::Lack Price::lacks(const Player& p) const {
   if (p.yang < kreds) return {"kreds", kreds, p.yang};
-  for (auto& [material, n] : mats) if (p.bag.held(material) < n) return {items::material_name(material), n, p.bag.held(material)};
+  for (const auto& row : mats) {
+    const std::string& material = row.first;
+    i64 needs = 0;  // a price that is put together may name one twice
+    for (const auto& [other, n] : mats) if (other == material) needs += n;
+    if (p.bag.held(material) < needs) return {items::material_name(material), needs, p.bag.held(material)};
+  }
   return {};
 }
 bool Price::take(Player& p) const {

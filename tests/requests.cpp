@@ -8,6 +8,7 @@
 #include <unistd.h>
 #include "engine/base/log.h"
 #include "engine/files/program.h"
+#include "game/camps/herd/herd.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
@@ -634,6 +635,24 @@ TEST(Requests, SeveralAnswerOneWordInTurn) {
     ana.ask(c_item{"act", n});
     EXPECT_EQ(ana.note, note);
   }
+}
+
+TEST(Requests, AHerdIsToldOnlyWhenItHasChanged) {
+  Hub village;
+  Guest ana(village);
+  std::vector<Caught>& herd = ana.body->pockets.of<Herd>().all;
+  for (i64 id = 1; id <= 20; ++id) herd.push_back({.id = id, .kind = "slime"});
+  const auto is_told = [&] {
+    tell_bag(*ana.body);
+    village.turn();
+    village.turn();
+    ana.listen();
+    return !ana.bag.more["ocol"].none();
+  };
+  EXPECT_TRUE(is_told());
+  EXPECT_FALSE(is_told());
+  herd[3].stars = 2;
+  EXPECT_TRUE(is_told());
 }
 
 TEST(Requests, OneOfSeveralOffersIsChosen) {

@@ -189,6 +189,7 @@ void set_up(Player& p, const Value& from) {
   for (std::string& id : p.bag.inv) id = from["fill"].text();
   for (auto& [place, id] : from["inv"].map()) p.bag.inv[size_t(to_whole(place))] = id.text();
   p.pockets.of<Locks>() = Locks::clean(from["locks"]);
+  p.pockets.of<GoalsReached>().ids = {"cyber"};  // or he is paid for it whenever somebody looks
   p.pot_cd = 0;
   p.recount();
   p.hp = p.max_hp;

@@ -8,6 +8,7 @@
 
 namespace {
 using Words = std::set<std::string, std::less<>>;
+constexpr bool BOTH[] = {true, false};
 
 /// The texts in a C++ source; neighbours without anything between them are one text.
 std::vector<std::string> literals(std::string_view code) {
@@ -48,12 +49,12 @@ void add_words(Words& to, std::string_view text) {
 }
 
 /// A text with each place of phrase() filled. What follows a word at once is an ending or a sentence that may be missing.
-std::string filled(std::string_view text, std::string_view name = "Ana", std::string_view number = "7") {
+std::string filled(std::string_view text, std::string_view name = "Ana", std::string_view number = "7", bool endings = false) {
   std::string out;
   for (size_t i = 0; i < text.size(); ++i) {
     const size_t end = text[i] == '%' ? text.find_first_not_of("+-.0123456789", i + 1) : text.npos;
     if (end == text.npos || !std::strchr("sndifx%", text[end])) { out += text[i]; continue; }
-    const bool ending = name != number && i && !std::strchr(" ([+/", text[i - 1]);
+    const bool ending = !endings && i && !std::strchr(" ([+/", text[i - 1]);
     if (text[end] == '%') out += '%';
     else if (text[end] != 's' && text[end] != 'n') out += number;
     else if (!ending) out += name;
@@ -62,7 +63,7 @@ std::string filled(std::string_view text, std::string_view name = "Ana", std::st
   return out;
 }
 /// The same for comparing texts whatever stands in their places.
-std::string marked(std::string_view text) { return filled(text, "\1", "\1"); }
+std::string marked(std::string_view text, bool endings = true) { return filled(text, "\1", "\1", endings); }
 std::string_view middle(std::string_view text) {
   const size_t from = text.find_first_not_of("\1 ·"), to = text.find_last_not_of("\1 ·");
   return from == text.npos ? "" : text.substr(from, to + 1 - from);
@@ -91,6 +92,9 @@ int main() {
     add_words(words, text);
     return std::any_of(words.begin(), words.end(), [&](const std::string& w) { return std::any_of(w.begin(), w.end(), [](char c) { return u8(c) >= 0x80; }) || (romanian.count(w) && !english.count(w)); });
   };
+  const auto is_known = [&](std::string_view text) {
+    return std::any_of(std::begin(BOTH), std::end(BOTH), [&](bool endings) { return all_known.find(middle(marked(text, endings))) != all_known.npos; });
+  };
   const std::filesystem::path source = files.folder() / "src/game";
   Words not_shown;
   const std::string exceptions = read_file(files.folder() / "tools/screen/untranslated.txt").text;
@@ -103,7 +107,7 @@ int main() {
     if ((!file.ends_with(".cpp") && !file.ends_with(".h")) || not_shown.count(file)) continue;
     for (const std::string& text : literals(read_file(entry.path()).text)) {
       if (text.find(' ') == text.npos && text.find_first_of("_{") != text.npos) continue;  // a name within the program
-      if (not_shown.count(replaced(text, "\n", "\\n")) || !is_romanian(text) || all_known.find(middle(marked(text))) != all_known.npos) continue;
+      if (not_shown.count(replaced(text, "\n", "\\n")) || !is_romanian(text) || is_known(text)) continue;
       L.t(filled(text));  // as a player would see it
       const std::string all = read_file(missing).text;
       if (all.size() == known) continue;

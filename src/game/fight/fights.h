@@ -24,7 +24,7 @@ struct Fights {
   Joined<std::function<void(Player&, Fighter* by)>> player_fell;
   Joined<std::function<void(Player&, const Kind&)>> counted;                 // a kill that counts for him
   Joined<std::function<void(Player&)>> rose;                                 // he reached a new level
-  Joined<std::function<std::optional<vec3>(const Player&)>> rises_at;        // where he comes back; the village when nobody says
+  Joined<std::function<std::optional<vec3>(const Player&)>> rises_at;        // where he comes back; else his land's own arrival
   Joined<std::function<std::string(Player&)>> goes_home;                     // by /sat: a run that he is in lets him out, and tells him so
 
   // ---- between players: without an answer nobody may strike anybody

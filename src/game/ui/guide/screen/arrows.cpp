@@ -36,7 +36,7 @@ void Arrows::lay(dvec2 at, dvec2 ahead, Color light) {
   batch.add(draw::Copy(mat4(vec4(right, 0), vec4(up, 0), vec4(forward, 0), vec4(at.x, std::max(y, WATER_Y + OVER_WATER), at.y, 1)), light), SIZE);
 }
 
-void Arrows::show(std::span<const dvec2> way, dvec2 from, double time) {
+void Arrows::show(std::span<const dvec2> way, dvec2 from, double time, double night) {
   const OnWay start = nearest_on(way, from);
   dvec2 at = start.at;
   double next = FIRST;
@@ -50,7 +50,7 @@ void Arrows::show(std::span<const dvec2> way, dvec2 from, double time) {
       next = SPACING;
       const double k = double(n) / MOST, flow = modulo(time * PACE, 1.0), wave = 0.5 + 0.5 * std::cos(TAU * (3 * k - flow));
       const double a = (0.35 + 0.65 * wave) * (1 - smoothstep(0.6, 1, k));
-      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (1.3 * a));
+      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (a * mix(1.3, 0.4, night)));
       if (length(way.back() - (at + ahead * gone)) < LAST) return batch.show();
     }
     next -= left - gone;

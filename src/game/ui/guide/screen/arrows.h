@@ -6,8 +6,8 @@ class Arrows {
  public:
   static constexpr size_t MOST = 24;
   Arrows(draw::Scene& scene, const World& world);
-  /// Those of this frame.
-  void show(std::span<const dvec2> way, dvec2 from, double time);
+  /// Those of this frame. `night`, 0 to 1: the eye is wider open then, and needs less light.
+  void show(std::span<const dvec2> way, dvec2 from, double time, double night);
   void hide() { batch.show(); }
 
  private:

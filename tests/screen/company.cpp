@@ -96,7 +96,7 @@ TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {
   p.button(*chest, false);
   p.frame(2);
   EXPECT_EQ(p.screen->clicks, clicks);
-  ASSERT_TRUE(p.press("Grupă"));
+  ASSERT_TRUE(p.press("Grup"));
   EXPECT_EQ(ion.news(), Lines{"invited by Ana"});
   ASSERT_TRUE(p.press("Mesaj"));
   p.write("vii?");

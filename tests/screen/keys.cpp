@@ -13,8 +13,11 @@ TEST(Keys, SwapKeepAndComeBack) {
   Keys keys(*window, settings);
   EXPECT_EQ(keys.name_of("jump") + keys.name_of("faction") + keys.name_of("shield"), "JF4Shift");
   EXPECT_EQ(keys.code("dance"), KEY_NONE);
+  EXPECT_FALSE(keys.works("up"));
+  EXPECT_FALSE(keys.down("up"));
+  EXPECT_TRUE(keys.works("up")) << "somebody waits for it now";
   EXPECT_EQ(keys.bind("bag", Key('W')), "„mers înainte” trece pe I.");
-  EXPECT_EQ(keys.bind("bag", KEY_F2), "Tasta aceea e păstrată pentru chat / grafică / canal / personaj.");
+  EXPECT_EQ(keys.bind("bag", KEY_F2), "Tasta aceea e păstrată pentru chat / grafică / canal / personaj / ecran.");
   EXPECT_EQ(keys.bind("bag", KEY_ESCAPE), "");
   window->put_key(Key('I'), true);
   while (window->next()) {}

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 
 class ChatBox;
+struct Room;
 class Screen;
 
 class Invitations {
@@ -16,6 +17,8 @@ class Invitations {
 
  private:
   void draw();
+  void draw_over(const Rect& beam);
+  void buttons(Room& row);
   Screen& screen;
   const ChatBox& chat;
   std::string from, words;

@@ -18,7 +18,7 @@ constexpr Color LIFE{0.28, 0.78, 0.3};
 PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(company) {
   s.wants.add(15, [this](const Event& e) { return e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && screen.player && press(e.at); });
   s.steps[Screen::AFTER_BODIES].add(50, [this](double) {
-    if (selected && (!screen.player || distance(selected->position(), screen.drawn_at) > REACH)) selected = nullptr;
+    if (selected && (!screen.player || screen.fight->card.asked() || distance(selected->position(), screen.drawn_at) > REACH)) selected = nullptr;
   });
   if (const std::string name = s.main.args.text("--select="); !name.empty())
     s.steps[Screen::AFTER_BODIES].add(60, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
@@ -33,6 +33,7 @@ bool PlayerPanel::press(vec2 pixel) {
   Player* p = under(pixel);
   const Mob* m = screen.fight->picked.under(pixel);
   selected = p && m && distance(m->at, eye) < distance(p->position(), eye) ? nullptr : p;
+  if (selected) screen.fight->card.shut();  // the newer card takes the older one's place
   return bool(selected.get());
 }
 
@@ -82,7 +83,7 @@ void PlayerPanel::draw_buttons(Room& row, const Player& p) {
   UI& ui = screen.ui;
   const double each = (row.w - 8) / 2;
   if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(phrase("/w %s ", p.label));
-  if (!ui.button(row.left(each), "Grupă", {.off = screen.connection.on_the_way() || ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grupă"})) return;
+  if (!ui.button(row.left(each), "Grup", {.off = screen.connection.on_the_way() || ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grup"})) return;
   screen.main.calls.send(SERVER, c_group{"invite", p.label});
   invited_until = ui.seconds + AGAIN;
 }

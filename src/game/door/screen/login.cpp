@@ -5,6 +5,12 @@
 
 using Front = FrontStyle;
 static constexpr double FIELD = 42;
+/// By species.
+static constexpr std::array<const char*, RACES.size()> BRINGS = {
+    "La fel de puternic ziua și noaptea.",
+    "Noaptea merge cu 15% mai iute și lovește cu 10% mai tare.",
+    "La fel de puternic ziua și noaptea, cu înfățișare de orc.",
+};
 
 Login::Login(UI& ui, Store& files, const Arguments& arguments)
     : saved(files), ui(ui), files(files), style(ui), backdrop(ui), reader(ui), rows(saved.list()) {
@@ -22,6 +28,7 @@ void Login::go(Mode to) {
   mode = to;
   message.clear();
   if (mode == ACCOUNT) ui.focus_line(user.empty() ? user : email);
+  if (mode == PATH) ui.no_focus();
 }
 
 void Login::next_step() {
@@ -207,12 +214,14 @@ void Login::path(Room& r) {
   style.capitals({r.x, r.y + 10}, "SPECIA");
   r.skip(18);
   Room species(r.top(FIELD));
-  r.skip(16);
+  r.skip(6);
   double words[RACES.size()], all = 0;  // each as wide as its name needs, and an equal part of the rest
   for (size_t i = 0; i < RACES.size(); ++i) all += words[i] = ui.canvas.width(ui.t(RACES[i].name), ENTRY.button.pen);
   const double spare = (species.w - 8.0 * (RACES.size() - 1) - all) / double(RACES.size());
   for (size_t i = 0; i < RACES.size(); ++i)
     if (ui.button(species.left(words[i] + spare), RACES[i].name, {.down = i == race})) race = i;
+  ui.paragraph(r, BRINGS[race], {.size = 13, .color = Front::MUTED, .shadow = 0}, 18);
+  r.skip(12);
 
   style.capitals({r.x, r.y + 10}, "CLASA");
   r.skip(18);
@@ -248,7 +257,9 @@ void Login::path(Room& r) {
   if (!link.empty()) reader.open(link);
   r.gap = 0;
   r.skip(line.y - r.y + 12);
-  if (ui.button(r.top(48), "Creează contul", {.style = &Theme::main, .off = waiting || !consent})) send(true);
+  const bool pressed = ui.button(r.top(48), "Creează contul", {.style = &Theme::main, .off = waiting || !consent});
+  const bool entered = ui.key(KEY_ENTER, true), by_pad = ui.key(KEY_PAD_ENTER, true);
+  if (pressed || entered || by_pad) send(true);
 }
 
 void Login::form(Room& r) {

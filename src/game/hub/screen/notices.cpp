@@ -6,11 +6,13 @@
 #include "game/hub/screen/screen.h"
 #include "game/things/screen/things_view.h"
 #include "game/ui/hud/screen/hud.h"
+#include "game/ui/windows/screen/windows.h"
 
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
 constexpr double NEAR = 12;                // metres: a foe there is not to be covered
 constexpr double WIDE = 600, SLIM = 240;   // HUD units: SLIM where there is room only between others
+constexpr double QUIET = 420;              // the same, of words about the silence
 
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
@@ -24,7 +26,7 @@ void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back(std::move(text));
   notice = std::move(text);
   aside = false;
-  for (Band* b : {&wide, &slim, &last}) b->ground = {};
+  for (Band* b : {&wide, &slim, &beam, &last}) b->ground = {};
   left = 4 + 0.04 * double(length(notice));
 }
 void Notices::add(std::string text) {
@@ -55,36 +57,64 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
     pen.width += 12;
     break;
   }
-  size = {pen.width + 32, height + 16};
+  size = {pen.width + 32, height + 2 * above};
+}
+/// All of the beam, in letters small enough for it; what is longer still hangs below it.
+void Notices::Band::lay_on(UI& ui, const std::string& text, const Rect& beam) {
+  constexpr double LARGEST = 14, SMALLEST = 11;
+  if (text != words || beam.w + 16 != room)
+    for (letters = LARGEST; letters >= SMALLEST; letters -= letters - 1 < SMALLEST ? 0.5 : 1) {
+      words.clear();
+      lay_out(ui, text, beam.w + 16);
+      if (size.y <= beam.h || letters <= SMALLEST) break;
+    }
+  ground = {beam.x, beam.y, beam.w, std::max(beam.h, size.y)};
 }
 void Notices::Band::draw(UI& ui, Color ink, Color edge) const {
-  ui.canvas.box(ground, {.fill = black(0.72), .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
-  ui.canvas.lines({ground.x + 16, ground.y + 8 + letters}, words, {.size = letters, .color = ink, .align = CENTRE, .width = ground.w - 32}, step());
+  ui.canvas.box(ground, {.fill = fill, .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
+  ui.canvas.lines({ground.x + 16, ground.y + (ground.h - size.y) / 2 + above + letters}, words, {.size = letters, .color = ink, .align = CENTRE, .width = ground.w - 32}, step());
 }
 
 void Notices::place(Screen& screen) {
   UI& ui = screen.ui;
+  Rect beam;  // of the window that is open
+  if (const auto found = screen.windows->beam()) beam = ui.canvas.on_screen(*found);
   const auto held = screen.hud->scaled();
+  const vec2 from = ui.canvas.from_screen({beam.x, beam.y}), to = ui.canvas.from_screen({beam.right(), beam.bottom()});
+  beam = {from.x, from.y, to.x - from.x, to.y - from.y};
   const HudPlaces& places = screen.hud->places();
-  const Rect &free = places.free, &chat = places.chat;
-  const bool phone = places.hands != HudPlaces::ROOMY;
   if (const double silence = screen.connection.silence(); silence > SILENCE) {
-    quiet.lay_out(ui, ui.t(phrase("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), free.w);
-    quiet.ground = quiet.around({free.middle().x, free.y + quiet.size.y / 2});
+    const Rect& free = places.free;
+    quiet.lay_out(ui, ui.t(phrase("Serverul nu răspunde de %d s. Mai aștept...", whole(silence))), std::min<double>(free.w, QUIET));
+    quiet.ground = screen.hud->fit(quiet.size, free, {0.5, 0}, quiet.ground).value_or(quiet.around({free.middle().x, free.y + quiet.size.y / 2}));
     screen.hud->take(quiet.ground);
   }
   if (left <= 0 || waits) return;
-  aside |= phone || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
-  const std::string words = ui.t(notice);
-  for (Band* b : {&wide, &slim, &last}) {
-    shown = b;
-    b->letters = phone ? 14 : 16;
-    b->lay_out(ui, words, b == &wide ? std::min<double>(free.w, WIDE) : b == &slim ? SLIM : chat.w);
-    const auto found = screen.hud->fit(b->size, free, {0.5, aside ? 0 : 0.9}, b->ground);
-    b->ground = found.value_or(b->around({chat.middle().x, chat.bottom() - b->size.y / 2}));
-    if (found) break;
-  }
+  aside |= places.hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
+  find_room(screen, ui.t(notice), beam);
   screen.hud->take(shown->ground.in(-6));
+}
+
+void Notices::find_room(Screen& screen, const std::string& words, const Rect& over) {
+  UI& ui = screen.ui;
+  const HudPlaces& places = screen.hud->places();
+  const double letters = places.hands == HudPlaces::ROOMY ? 16 : 14;
+  for (Band* b : {&wide, &slim}) {
+    shown = b;
+    b->letters = letters;
+    b->lay_out(ui, words, b == &wide ? std::min<double>(places.free.w, WIDE) : SLIM);
+    const auto found = screen.hud->fit(b->size, places.free, {0.5, aside ? 0 : 0.9}, b->ground);
+    b->ground = found.value_or(Rect());
+    if (found) return;
+  }
+  if (over.w > 0) {
+    shown = &beam;
+    return beam.lay_on(ui, words, over);
+  }
+  shown = &last;
+  last.letters = letters;
+  last.lay_out(ui, words, places.chat.w);
+  last.ground = last.around({places.chat.middle().x, places.chat.bottom() - last.size.y / 2});
 }
 
 void Notices::draw(Screen& screen) const {

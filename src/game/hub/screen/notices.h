@@ -13,11 +13,14 @@ class Notices {
   /// Lines in the middle of the screen, on a ground of their own; laid out anew only when something changes.
   struct Band {
     double letters = 16;                // their size
+    double above = 8;                   // from its edge to the words
+    Color fill = {0, 0, 0, 0.72};
     std::string words{};
     double room = 0;
     vec2 size{0};                       // with its ground
     Rect ground{};                      // where it stands, in HUD units
     void lay_out(UI& ui, std::string text, double free);
+    void lay_on(UI& ui, const std::string& text, const Rect& beam);
     Rect around(vec2 middle) const { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
     void draw(UI& ui, Color ink, Color edge) const;
     double step() const { return letters * 1.375; }  // from line to line
@@ -31,7 +34,9 @@ class Notices {
   void draw(Screen& screen) const;      // over windows, too
 
  private:
-  Band wide, slim, last;                // the notice as it may be shown; last: in place of the chat, for want of other room
+  void find_room(Screen& screen, const std::string& words, const Rect& beam);
+  // The notice as it may be shown. For want of other room: beam, over an open window's title; last, in place of the chat.
+  Band wide, slim, beam{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last;
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
   std::string notice;

@@ -39,13 +39,14 @@
 
 /// A tap on a key or button lasts so long however short it was: a slow machine looks at them more seldom.
 constexpr double SHORTEST = 0.12;
+constexpr Key NO_KEY = Key(0x7fff);  // that no keyboard has
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
     : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
       view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), interaction(*this), sound(main.files), music(*this) {
   ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
   if constexpr (!IN_BROWSER) {  // there the door comes first
-    loading = std::make_unique<LoadScreen>(ui);
+    loading = std::make_unique<LoadScreen>(ui, settings.get("known", "windows").text());
     loading->bar = false;
     loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
     for (int i = 0; i < 2; ++i) {
@@ -59,7 +60,6 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
   if (args.has("--nobake")) art.forms.shadows = {};
   ui.layers.add(UI::WINDOWS, [this] { if (player) windows->draw(); });
   wants.add(0, [this](const Event& e) { return player && windows->press(e); });
-  add_key_help(*this);
   quit_window = std::make_unique<QuitWindow>(*this);
   entry = std::make_unique<Entry>(*this);
   if constexpr (IN_BROWSER) tasks.run(fetch_world());
@@ -83,6 +83,7 @@ void Screen::make_world() {
   shadow_watch = std::make_unique<ShadowWatch>(*picture);
   test = std::make_unique<SelfTest>(*this);
   hud = std::make_unique<Hud>(*this);
+  add_key_help(*this);
   fight = std::make_unique<FightView>(*this);
   things = std::make_unique<ThingsView>(*this);
   guide = std::make_unique<Guide>(*this);
@@ -118,6 +119,10 @@ void Screen::make_world() {
     forget_world();
     entry->lost();
   };
+  if (const std::string now = windows->names(); now != settings.get("known", "windows").text()) {
+    settings.set("known", "windows", now);
+    settings.save();
+  }
   loading.reset();
 }
 
@@ -289,6 +294,7 @@ void Screen::frame(double dt, double fraction) {
   if (player && !in_world) {
     in_world = true;
     picture->phone_reach();
+    wants.first(Event{.kind = Event::KEY, .down = true, .key = NO_KEY});  // whoever waits for a key compares this one: `keys.works` knows him now
   }
   scenery->light->step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(rig.at, dt);

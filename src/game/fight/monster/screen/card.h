@@ -13,6 +13,7 @@ class MonsterCard {
   /// At its foot: what one can do with that monster. Each takes from the room what it needs; a button may stand there.
   Joined<std::function<void(Room&, const Mob&)>> foot;
   void shut() { show(nullptr); }
+  bool asked() const { return number >= 0; }
 
  private:
   void hear(const Event& e);

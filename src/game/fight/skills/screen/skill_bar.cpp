@@ -116,6 +116,8 @@ void SkillBar::draw_slot(const Rect& r, int slot) {
   ui.text_raw({r.x + 5, r.bottom() - 5}, level, UI::TINY, TIERS[tier].level);
   ui.text_raw({r.x, r.bottom() - 5}, std::to_string(whole(skill.cost)), UI::TINY, COST, RIGHT, r.w - 5);
 
-  if (ui.area(r, action(slot), PASSES).over)
+  const Touch t = ui.area(r, action(slot));
+  if (t.pressed) use(slot);
+  if (t.over)
     ui.tip(phrase("%s %s - %s (energie %d, pauză %.1f s)", ui.t(skill.name), level, help_of(ui, skill), whole(skill.cost), me.skills->full_pause(slot)));
 }

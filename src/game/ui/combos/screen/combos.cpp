@@ -9,7 +9,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 360, HEAD = 30;  // units; HEAD: for the name of a move that begins
+constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 360, HEAD = 30, BESIDE = 260;  // units; HEAD: for the name of a move that begins; BESIDE: of the middle it begins
 constexpr Color MOVE{0.7, 0.9, 1}, WAY{0.8, 0.88, 1, 0.85}, LEFT_WORDS{1, 0.95, 0.85}, RIGHT_WORDS{0.7, 0.88, 1};
 
 class Combos {
@@ -77,9 +77,14 @@ void Combos::draw() {
   const auto held = screen.hud->scaled();
   UI& ui = screen.ui;
   const Rect& free = screen.hud->places().free;
-  const double half = free.bottom() / 2;
-  // Over what was said in the chat. Where that leaves no room for all that may follow, what he pressed is enough.
-  const auto room_for = [&](size_t ways) { return screen.hud->fit({WIDE, HEAD + ROW * double(ways)}, {free.x, half, WIDE, free.bottom() - half}, {0, 1}); };
+  const double half = free.bottom() / 2, middle = std::max<double>(free.x, free.middle().x - BESIDE);
+  // Over the skills, where he looks, or over what was said in the chat. Where neither has room for all that may follow, what he pressed is enough.
+  const auto room_for = [&](size_t ways) {
+    const vec2 size(WIDE, HEAD + ROW * double(ways));
+    const auto within = [&](double x, double width) { return screen.hud->fit(size, {x, half, width, free.bottom() - half}, {0, 1}); };
+    const auto first = within(middle, std::min<double>(2 * BESIDE, free.right() - middle));
+    return first ? first : within(free.x, WIDE);
+  };
   size_t ways = hint.ways.size() + 1;
   auto found = room_for(ways);
   if (!found && ways > 1) found = room_for(ways = 1);

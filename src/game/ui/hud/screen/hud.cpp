@@ -9,8 +9,9 @@
 
 namespace {
 constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
+constexpr double SIZES[] = {0.8, 0.9, 1, 1.15, 1.3, 1.5}, LARGEST_ON_PHONE = 1.15;
 
-std::string points(i64 n, const char* of, const char* key) { return phrase("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
+std::string points(i64 n, const char* of, const std::string& key) { return phrase("+%d %s de %s - apasă %s", n, n == 1 ? "punct" : "puncte", of, key); }
 }  // namespace
 
 Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) {
@@ -37,13 +38,20 @@ Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) 
 
 // ---- size
 
-double Hud::largest() const { return screen.ui.phone() ? 1.15 : 1.5; }
-void Hud::set_size(double size) { chosen = clamp(size, SIZES[0], largest()); }
-
-double Hud::scale() const {
-  const vec2 window = screen.window.size() / float(screen.ui.zoom), most = window / HudPlaces::least(window, screen.ui.fingers());
-  return std::min({chosen, double(most.x), double(most.y)});
+std::vector<double> Hud::sizes() const {
+  constexpr double ALIKE = 0.05;
+  std::vector<double> all;
+  for (const double size : SIZES)
+    if (size <= (screen.ui.phone() ? LARGEST_ON_PHONE : 9) && (all.empty() || all.back() < roomy() - ALIKE)) all.push_back(size);
+  return all;
 }
+void Hud::set_size(double size) { chosen = clamp(size, SIZES[0], screen.ui.phone() ? LARGEST_ON_PHONE : std::end(SIZES)[-1]); }
+
+double Hud::roomy() const {
+  const vec2 window = screen.window.size() / float(screen.ui.zoom), most = window / HudPlaces::least(window, screen.ui.fingers());
+  return std::min(most.x, most.y);
+}
+double Hud::scale() const { return std::min(chosen, roomy()); }
 Canvas::Held Hud::scaled() const { return screen.ui.canvas.scaled({0, 0}, scale() * screen.ui.zoom / screen.ui.canvas.unit()); }
 Rect Hud::pixels(const Rect& r) const { return screen.ui.canvas.on_screen(r); }
 
@@ -123,8 +131,8 @@ void Hud::draw_points() {
     if (!text.empty() && wide > now.points.w) return;
     text = both, width = wide;
   };
-  if (skills > 0) add(ui.t(points(skills, "skill", "J")));
-  if (marks > 0) add(ui.t(points(marks, "status", "C")));
+  if (skills > 0) add(ui.t(points(skills, "skill", screen.keys.name_of("skills"))));
+  if (marks > 0) add(ui.t(points(marks, "status", screen.keys.name_of("stats"))));
   const auto box = fit({width, 24}, now.points, {0.5, now.hands == HudPlaces::ROOMY ? 1 : 0}, points_at);
   points_at = box.value_or(Rect());
   if (!box) return;

@@ -37,8 +37,7 @@ class Hud {
   explicit Hud(Screen& screen);
 
   // ---- size
-  static constexpr double SIZES[] = {0.8, 0.9, 1, 1.15, 1.3, 1.5};
-  double largest() const;           // that may be chosen here
+  std::vector<double> sizes() const;  // that may be chosen, and differ in this window
   void set_size(double size);
   double size() const { return chosen; }
   /// Makes HUD units hold until the result ends. They never grow so large that the window is too small for the HUD.
@@ -78,6 +77,7 @@ class Hud {
   void draw_picture_line();
   Rect pixels(const Rect& r) const;
   double scale() const;
+  double roomy() const;             // the size up to which all has its place in this window
   Screen& screen;
   Taken taken;
   double chosen = 1;

@@ -4,6 +4,7 @@
 #include "game/fight/duties/duties.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/screen/tokens.h"
+#include "game/company/screen/company_view.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/villagers/roster.h"
@@ -15,14 +16,14 @@ constexpr double PLAYERS_SEEN = 60, PEOPLE_SEEN = 40, MONSTERS_SEEN = 45;  // me
 constexpr double PLAYER_HEIGHT = 2.15;                                     // of a name over the feet, metres
 constexpr vec2 BAR{76, 6};
 constexpr double WIDEST = 300;
-constexpr double ARMS_LENGTH = 5;                                          // metres
+constexpr double ARMS_LENGTH = 5, FRIENDS_NEAR = 15;                       // metres
 constexpr size_t MOST_KNOWN = 512;
 constexpr double FADE_IN = 6;                                              // how much of it in a second
 constexpr Color PLAYER{0.7, 0.9, 1}, PLAYER_LIFE{0.28, 0.78, 0.3}, PERSON{0.6, 1, 0.6}, PROTECTOR{1, 0.83, 0.45}, TALK{1, 1, 0.7};
 constexpr Color WANTED{1, 0.82, 0.3}, MONSTER_LIFE{0.88, 0.14, 0.11};
 
 /// What matters more has its place first; of equals, who is nearer.
-enum Weight { SOME_PLAYER = 150, VILLAGER = 180, SOME_MONSTER = 200, IN_TALK = 350, SOME_CHIEF = 400, PICKED = 1000 };
+enum Weight { VILLAGER = 180, SOME_MONSTER = 200, SOME_PLAYER = 250, IN_TALK = 350, SOME_CHIEF = 400, FRIEND = 600, PICKED = 1000 };
 
 /// What one does with somebody of the village: the word after the key.
 constexpr std::pair<const char*, const char*> SERVICES[] = {
@@ -94,7 +95,7 @@ void Names::player(const Player& p) {
   if (!body || !body->figure()) return;
   const auto anchor = seen(body->at + vec3(0, PLAYER_HEIGHT, 0), PLAYERS_SEEN);
   if (!anchor) return;
-  Label l{.player = &p, .anchor = *anchor, .weight = SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};
+  Label l{.player = &p, .anchor = *anchor, .weight = screen.company->group.has(p.id) ? FRIEND : SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};
   l.known = &know(number(&p), made_of(p.label, p.level, screen.ui.L.on), l.size, [&] { return phrase("%s  %s", p.label, screen.ui.t(phrase("Nv. %d", p.level))); });
   l.color = screen.hud->colors.first(p).value_or(PLAYER);
   const double width = l.known->width + 8;
@@ -174,7 +175,7 @@ Rect Names::own_figure() const {
 
 bool Names::step_aside(Label& l, const Rect& own) const {
   const bool matters = l.mob || l.weight == IN_TALK || !(l.player || l.person);  // what lies at his feet, too, or its key would never be read
-  if (!matters || l.distance > ARMS_LENGTH) return false;
+  if (!(matters && l.distance <= ARMS_LENGTH) && !(l.player && l.distance <= (l.weight == FRIEND ? FRIENDS_NEAR : ARMS_LENGTH))) return false;
   const Label wish = l;
   const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
   const double beside = middle + side * (own.w + wish.place.w + 6) / 2 - wish.anchor.x;

@@ -6,7 +6,9 @@
 #include "game/people/player/progression.h"
 #include "game/people/player/screen/seen.h"
 #include "game/things/items/screen/goods_art.h"
+#include "game/things/requests/requests.h"
 #include "game/ui/hud/screen/hud.h"
+#include "game/ui/windows/screen/windows.h"
 
 namespace {
 constexpr Color LIFE{0.74, 0.17, 0.14}, ENERGY{0.24, 0.5, 0.86}, NAME{1, 0.9, 0.62};
@@ -18,11 +20,13 @@ class OwnState {
  public:
   explicit OwnState(Screen& screen) : screen(screen) {}
   void draw();
+  void warn();  // over windows
 
  private:
   void draw_plate(const Rect& plate) const;
   void draw_conditions(const Rect& line) const;
   void draw_medallion(vec2 middle) const;
+  static Rect potion(const Rect& row, i64 which);  // 0: of life, 1: of energy
   void draw_supplies(const Rect& row) const;
   void draw_potion(const Rect& r, const char* action, const char* kind, Color color) const;
   void draw_experience(const Rect& r) const;
@@ -30,6 +34,7 @@ class OwnState {
 
   Screen& screen;
   Seldom state{1.0 / 20}, supplies{1.0 / 20};
+  double life = 1, pain = 0;  // the part he had in the last frame; how much its loss still shows, 0 to 1
 };
 
 void OwnState::draw() {
@@ -43,13 +48,38 @@ void OwnState::draw() {
   if (screen.ui.fingers() || row.w <= 0) return;
   screen.hud->take({row.x, row.y, row.w, screen.ui.size().y - row.y});
   supplies.show(screen.ui.canvas, row, now, [&] { draw_supplies(row); });
+  for (const i64 which : {0, 1})
+    if (screen.ui.area(potion(row, which), which ? "pot2" : "pot1").pressed) screen.main.calls.send(SERVER, c_item{"potion", which});
+}
+
+Rect OwnState::potion(const Rect& row, i64 which) {
+  return {row.right() - SkillBar::MARGIN - POTION_STEP * double(2 - which), row.y + SkillBar::MARGIN, POTION, POTION};
+}
+
+/// While a window is open nobody looks at his plate: the edge of the screen tells that he loses life, or has little left.
+void OwnState::warn() {
+  constexpr double LITTLE = 0.35, FADES = 1.2, WIDE = 70;  // part of his life; seconds; units
+  UI& ui = screen.ui;
+  const Player& me = *screen.player;
+  const double now = FightBars::share(me.hp, me.max_hp);
+  if (now < life - 0.005) pain = std::min(1.0, pain + 0.35 + 3 * (life - now));
+  life = now;
+  pain = std::max(0.0, pain - ui.step_time / FADES);
+  if (me.dead || !screen.windows->beam()) return;
+  const double little = now < LITTLE ? 0.45 + 0.2 * std::sin(5 * ui.seconds) : 0, a = 0.8 * std::max(pain, little);
+  if (a < 0.02) return;
+  const vec2 s = ui.size();
+  const Color red = LIFE.faded(a), none = LIFE.faded(0);
+  ui.canvas.fade({0, 0, s.x, WIDE}, red, none);
+  ui.canvas.fade({0, s.y - WIDE, s.x, WIDE}, none, red);
+  ui.canvas.fade({0, 0, WIDE, s.y}, red, none, none, red);
+  ui.canvas.fade({s.x - WIDE, 0, WIDE, s.y}, none, red, red, none);
 }
 
 /// At the skills' right end, and below them.
 void OwnState::draw_supplies(const Rect& row) const {
-  const Rect second(row.right() - SkillBar::MARGIN - POTION_STEP, row.y + SkillBar::MARGIN, POTION, POTION);
-  draw_potion(second.moved(-POTION_STEP, 0), "pot1", "hp", goods_art::RED);
-  draw_potion(second, "pot2", "en", goods_art::BLUE);
+  draw_potion(potion(row, 0), "pot1", "hp", goods_art::RED);
+  draw_potion(potion(row, 1), "pot2", "en", goods_art::BLUE);
   draw_experience({row.x, screen.ui.size().y - 15, row.w, 10});
 }
 
@@ -119,5 +149,7 @@ void OwnState::draw_experience(const Rect& r) const {
 }  // namespace
 
 void add_own_state(Screen& screen) {
-  screen.ui.layers.add(UI::HUD, [&screen, state = std::make_shared<OwnState>(screen)] { if (screen.player) state->draw(); });
+  const auto state = std::make_shared<OwnState>(screen);
+  screen.ui.layers.add(UI::HUD, [&screen, state] { if (screen.player) state->draw(); });
+  screen.ui.layers.add(UI::WINDOWS, [&screen, state] { if (screen.player) state->warn(); });
 }

@@ -10,6 +10,11 @@ Interaction::Interaction(Screen& s) : screen(s) {
   });
 }
 
+void Interaction::Places::add(int order, Rule rule) {
+  there.insert(order);
+  Joined::add(order, std::move(rule));
+}
+
 void Interaction::use() {
   if (!screen.player) return;
   const Player& me = *screen.player;

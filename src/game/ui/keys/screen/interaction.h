@@ -4,6 +4,7 @@
 //   screen.interaction.with("smith", [this](const Person&) { screen.windows->open("bag"); });
 #pragma once
 #include <functional>
+#include <set>
 #include <string_view>
 #include <unordered_map>
 #include "engine/base/joined.h"
@@ -21,7 +22,11 @@ class Interaction {
   /// Places that matter more than whoever stands near: 10 cemetery, 20 feasts, 30 game tables, 40 covenant, 50 expeditions,
   /// 60 the Marches' gate, 70 District 77's gate, 80 its terminals, 90 hologram, 100 chronicle, 110 prologue, 120 the tower's lift,
   /// 130 Cybercity's terminal.
-  Joined<Rule> at_places;
+  struct Places : Joined<Rule> {
+    void add(int order, Rule rule);
+    bool has(int order) const { return there.contains(order); }  // something waits for the player there
+    std::set<int> there;
+  } at_places;
   /// What there is to do where nobody is near enough to talk: 10 camp fires, 20 fishing and other acts.
   Joined<Rule> alone;
   /// Before any word with somebody of the village.

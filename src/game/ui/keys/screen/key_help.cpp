@@ -36,7 +36,7 @@ std::vector<Line> lines(const Screen& screen) {
       {{key("jump")}, "săritură"},
       {{"click stânga", key("attack")}, "lovitură (click la sclipirea lamei: lanț)"},
       {{key("shield")}, "scut / blocare (ține; la timp: parare)"},
-      {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales, războinic / asasin)"},
+      {{key("sk1"), key("sk2"), key("sk3"), key("sk4"), key("sk5"), key("sk6")}, "skill-uri (5 și 6: drumul ales)"},
       {{key("sk7"), key("sk8"), key("sk9")}, "skill-urile subclasei (de la nivelul 20)"},
       {{"click pe un monstru"}, "îl alegi ca țintă (Esc: renunți)"},
       {{key("talk")}, "vorbește (negustor, fierar, căpitan; Paznicul Criptei: unde e cripta)"},

@@ -56,21 +56,27 @@ void Keys::save_keys() {
 }
 Key Keys::code(std::string_view action) const {
   const auto at = map.find(action);
-  return at == map.end() ? KEY_NONE : at->second;
+  if (at == map.end()) return KEY_NONE;
+  awaited.insert(at->first);
+  return at->second;
 }
+bool Keys::works(std::string_view action) const { return awaited.contains(action); }
 bool Keys::down(std::string_view action) const {
   const Key key = code(action);
   if (key != KEY_NONE && window.held(key)) return true;
   const auto finger = held.find(std::string(action));
   return finger != held.end() && finger->second;
 }
-std::string Keys::name_of(std::string_view action) const { return key_name(code(action)); }
+std::string Keys::name_of(std::string_view action) const {
+  const auto at = map.find(action);
+  return key_name(at == map.end() ? KEY_NONE : at->second);
+}
 std::string_view Keys::label(std::string_view action) const {
   for (const Action& a : TABLE) if (action == a.key) return a.label;
   return action;
 }
 std::string_view Keys::who_has(Key key, std::string_view but) const {
-  for (const Action& a : TABLE) if (but != a.key && code(a.key) == key) return a.key;
+  for (const Action& a : TABLE) if (but != a.key && map.at(a.key) == key) return a.key;
   return {};
 }
 void Keys::reset() {
@@ -80,12 +86,12 @@ void Keys::reset() {
 std::string Keys::bind(std::string_view action, Key pressed) {
   const auto mine = map.find(action);
   if (pressed == KEY_ESCAPE || mine == map.end()) return {};
-  for (const Key kept : {KEY_ENTER, KEY_PAD_ENTER, KEY_F2, KEY_F9, KEY_F10})
-    if (pressed == kept) return "Tasta aceea e păstrată pentru chat / grafică / canal / personaj.";
+  for (const Key kept : {KEY_ENTER, KEY_PAD_ENTER, KEY_F2, KEY_F9, KEY_F10, KEY_F11})
+    if (pressed == kept) return "Tasta aceea e păstrată pentru chat / grafică / canal / personaj / ecran.";
   std::string note;
   if (const std::string_view other = who_has(pressed, action); !other.empty()) {
     map[other] = mine->second;
-    note = phrase("„%s” trece pe %s.", label(other), name_of(other));
+    if (works(other)) note = phrase("„%s” trece pe %s.", label(other), name_of(other));
   }
   mine->second = pressed;
   save_keys();

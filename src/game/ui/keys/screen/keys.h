@@ -2,6 +2,7 @@
 #pragma once
 #include <span>
 #include <unordered_map>
+#include <unordered_set>
 #include "engine/files/settings.h"
 #include "engine/window/window.h"
 
@@ -14,10 +15,12 @@ class Keys {
 
   void load_keys();  // the defaults, and over them what the player keeps
   void save_keys();
-  Key code(std::string_view action) const;      // KEY_NONE for what is no action
+  Key code(std::string_view action) const;      // for who waits for it; KEY_NONE for what is no action
   bool down(std::string_view action) const;     // held on the keyboard, or by a finger
   std::string name_of(std::string_view action) const;
   std::string_view label(std::string_view action) const;
+  /// Somebody has waited for its key: of features that aren't there nobody does, and no player is told of theirs.
+  bool works(std::string_view action) const;
   std::string_view who_has(Key code, std::string_view but = {}) const;
   void reset();
   /// Gives an action the pressed key; who had it takes the old one. Tells what to show the player. Escape changes nothing.
@@ -30,4 +33,5 @@ class Keys {
   const Window& window;
   SettingsFile& settings;
   std::unordered_map<std::string_view, Key> map;
+  mutable std::unordered_set<std::string_view> awaited;
 };

@@ -7,6 +7,19 @@ constexpr size_t MOST_CACHED = 6000;
 static bool digit(char c) { return c >= '0' && c <= '9'; }
 static bool letter(char c) { return std::isalpha(u8(c)) || c == '_' || u8(c) >= 0x80; }
 
+/// "1.5 s" as Romanians write it. What has more points is a date or an address, and three digits after one are thousands.
+static std::string with_commas(std::string text) {
+  for (size_t from = 0, end; from < text.size(); from = end + 1) {
+    for (end = from; end < text.size() && (digit(text[end]) || letter(text[end]) || (text[end] == '.' && end + 1 < text.size() && digit(text[end + 1]))); ++end) {}
+    const std::string_view word = std::string_view(text).substr(from, end - from);
+    const size_t point = word.find('.');
+    if (point == word.npos || word.find('.', point + 1) != word.npos || !std::all_of(word.begin(), word.begin() + i64(point), digit)) continue;
+    const size_t decimals = std::find_if_not(word.begin() + i64(point) + 1, word.end(), digit) - word.begin() - point - 1;
+    if (point && decimals && decimals < 3) text[from + point] = ',';
+  }
+  return text;
+}
+
 Lang::Lang(const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments) : files(files), settings(settings), arguments(arguments) {}
 
 void Lang::setup() {
@@ -43,7 +56,7 @@ std::string Lang::t(std::string_view s) {
   }
   std::string text = fingers ? fingers->turned(s) : std::string(s);
   if (on) text = english.turned(text);
-  return cache[std::string(s)] = sums(std::move(text));
+  return cache[std::string(s)] = sums(on ? std::move(text) : with_commas(std::move(text)));
 }
 
 std::string Lang::grouped(std::string digits) const {

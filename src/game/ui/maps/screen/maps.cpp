@@ -12,7 +12,7 @@ vec2 turned(vec2 v, double by) {
 }  // namespace
 
 Maps::Maps(Screen& s) : screen(s) {
-  add_land_marks(*this);
+  add_land_marks(s, *this);
   marks.add(OWN, [this](MapView& map) { mark_own(map); });
   add_crypt_plan(s, *this);
   add_minimap(s, *this);

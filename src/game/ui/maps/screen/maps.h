@@ -43,7 +43,7 @@ class Maps {
 };
 
 /// Lands, places, bosses and hunting grounds.
-void add_land_marks(Maps& maps);
+void add_land_marks(Screen& screen, Maps& maps);
 /// The window "map".
 void add_world_map(Screen& screen, Maps& maps);
 /// The minimap with the plate under it.

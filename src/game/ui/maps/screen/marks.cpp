@@ -7,22 +7,25 @@
 #include "game/people/villagers/roster.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/tower/shape.h"
+#include "game/hub/screen/screen.h"
 #include "game/ui/maps/screen/maps.h"
+#include "game/ui/windows/screen/windows.h"
 
 namespace {
 enum class Sign : u8 { NONE, TOWER, CRYPT, SQUARE, GATE, CROSS, DICE };
-struct Place { const char* name; dvec2 at; Color color; Sign sign = Sign::NONE; };
+/// `waits`: the number in Interaction::at_places of what one does there. It is marked once that has joined.
+struct Place { const char* name; dvec2 at; Color color; Sign sign = Sign::NONE; int waits = 0; };
 constexpr Place PLACES[] = {
     {"Satul", {0, 0}, {1, 0.92, 0.7}},
     {"Jungla mutanților", Lands::JUNGLE, {0.75, 1, 0.7}},
     {"Cybercity (20+)", Lands::CYBER, {0.9, 0.75, 1}},
     {"Turnul", {TowerShape::CENTER.x, TowerShape::CENTER.z}, {1, 0.6, 0.6}, Sign::TOWER},
     {"Cripta", {-208, -34}, {0.7, 0.85, 1}, Sign::CRYPT},
-    {"Subrețeaua", {-140, -280}, {0.4, 0.9, 1}, Sign::SQUARE},
-    {"Fabrica Autonomă", {-260, -460}, {1, 0.65, 0.2}, Sign::SQUARE},
+    {"Subrețeaua", {-140, -280}, {0.4, 0.9, 1}, Sign::SQUARE, 50},
+    {"Fabrica Autonomă", {-260, -460}, {1, 0.65, 0.2}, Sign::SQUARE, 50},
     {"Hotare 40+", {passage::GATE.x, passage::GATE.z}, {0.7, 0.85, 1}, Sign::GATE},
-    {"Cimitirul Vesel", {-23.25, -36.04}, {0.45, 0.72, 1}, Sign::CROSS},
-    {"Mesele de joc", {0, -11.6}, {1, 0.85, 0.5}, Sign::DICE},
+    {"Cimitirul Vesel", {-23.25, -36.04}, {0.45, 0.72, 1}, Sign::CROSS, 10},
+    {"Mesele de joc", {0, -11.6}, {1, 0.85, 0.5}, Sign::DICE, 30},
     {"Magistrala → Districtul 77", {-346, -372}, {1, 0.45, 0.9}, Sign::GATE},
 };
 constexpr dvec2 RIFT{-14, -166};  // where factions fight
@@ -52,14 +55,18 @@ void draw(MapView& map, const Place& place) {
   }
 }
 
-void mark_valley(MapView& map) {
-  for (const Place& place : PLACES) draw(map, place);
+void mark_valley(const Screen& screen, MapView& map) {
+  const auto there = [&](const Place& place) { return !place.waits || screen.interaction.at_places.has(place.waits); };
+  for (const Place& place : PLACES) if (there(place)) draw(map, place);
   for (const Place& place : PLACES) {
+    if (!there(place)) continue;
     if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE)) map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
   }
-  map.circle(RIFT, RIFT_R, {1, 0.3, 0.45, 0.9}, 2);
-  if (map.sees(RIFT)) map.sign(map.at(RIFT), "⚔", 16, {1, 0.4, 0.45}, 7);
-  if (map.big()) map.label(RIFT, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
+  if (screen.windows->opens("faction")) {
+    map.circle(RIFT, RIFT_R, {1, 0.3, 0.45, 0.9}, 2);
+    if (map.sees(RIFT)) map.sign(map.at(RIFT), "⚔", 16, {1, 0.4, 0.45}, 7);
+    if (map.big()) map.label(RIFT, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
+  }
 
   static const std::vector<dvec2> bosses = [] {
     std::vector<dvec2> all;
@@ -124,7 +131,7 @@ void mark_district(MapView& map) {
 }
 }  // namespace
 
-void add_land_marks(Maps& maps) {
-  maps.marks.add(Maps::LAND, [](MapView& map) { map.shows(maps::VALLEY) ? mark_valley(map) : map.shows(maps::MARCHES) ? mark_marches(map) : mark_district(map); });
+void add_land_marks(Screen& screen, Maps& maps) {
+  maps.marks.add(Maps::LAND, [&screen](MapView& map) { map.shows(maps::VALLEY) ? mark_valley(screen, map) : map.shows(maps::MARCHES) ? mark_marches(map) : mark_district(map); });
   maps.marks.add(Maps::GROUNDS, mark_grounds);
 }

@@ -48,6 +48,7 @@ void WorldMap::draw() {
   {
     const auto clip = ui.canvas.within(s);
     view.draw_sheet(maps.picture(*sheet));
+    view.take({s.right() - 48, s.y + 10, 48, 116});  // the buttons
     maps.mark(view);
   }
   const double title = ui.canvas.width(ui.t(sheet->title), {.face = TITLE, .size = 22});

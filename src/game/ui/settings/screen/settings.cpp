@@ -25,6 +25,7 @@ class Settings {
 
  private:
   void apply();
+  void fit();                        // into the window as it is
   void sound_and_picture(Room& room);
   void keys(Room& room);
   void buttons(const Rect& r);
@@ -45,6 +46,7 @@ class Settings {
 
 Settings::Settings(Screen& s, Windows::Pane& p) : screen(s), pane(p) {
   apply();
+  pane.opened = [this] { if (!screen.ui.fingers()) fit(); };
   pane.shut = [this] {
     waits.clear();
     save();
@@ -76,14 +78,18 @@ void Settings::save() {
 
 // ---- the window
 
+void Settings::fit() {
+  const vec2 window = screen.ui.window.size() / float(screen.ui.zoom);
+  pane.size = {std::min(LARGEST.x, window.x - 24), std::min(LARGEST.y, window.y - 80)};
+}
+
 void Settings::draw(Room& room) {
   UI& ui = screen.ui;
-  const vec2 window = ui.window.size() / float(ui.zoom);
   const bool whole = ui.fingers();  // all of it scrolls
-  if (!whole) pane.size = {std::min(LARGEST.x, window.x - 24), std::min(LARGEST.y, window.y - 80)};
+  if (!whole) fit();
   const double from = room.y;
 
-  if (ui.tabs(room, page, {{"Sunet și imagine"}, {"Taste"}})) {
+  if (!ui.fingers() && ui.tabs(room, page, {{"Sunet și imagine"}, {"Taste"}})) {
     waits.clear();
     note.clear();
   }
@@ -154,16 +160,16 @@ void Settings::sound_and_picture(Room& room) {
   if (box(room, "Umbra soarelui", "o face mai ușoară când jocul merge greu", "picture", "shadow_auto") && screen.settings.get("picture", "shadow_auto").whole() == 0)
     screen.picture->set_shadow_step(0);
 
-  std::vector<std::string> sizes;
+  const std::vector<double> sizes = screen.hud->sizes();
+  std::vector<std::string> parts;
   int size = 0;
-  for (const double k : Hud::SIZES) {
-    if (k > screen.hud->largest() + 0.001) continue;
-    if (std::abs(k - screen.hud->size()) < std::abs(Hud::SIZES[size] - screen.hud->size())) size = int(sizes.size());
-    sizes.push_back(phrase("%d%%", std::lround(100 * k)));
+  for (const double k : sizes) {
+    if (std::abs(k - screen.hud->size()) < std::abs(sizes[size_t(size)] - screen.hud->size())) size = int(parts.size());
+    parts.push_back(phrase("%d%%", std::lround(100 * k)));
   }
-  if (ui.choice(row(room, "Mărimea HUD-ului"), size, std::vector<std::string_view>(sizes.begin(), sizes.end()), {.raw = true})) {
-    screen.hud->set_size(Hud::SIZES[size]);
-    keep("screen", "hud", Hud::SIZES[size]);
+  if (ui.choice(row(room, "Mărimea HUD-ului"), size, std::vector<std::string_view>(parts.begin(), parts.end()), {.raw = true})) {
+    screen.hud->set_size(sizes[size_t(size)]);
+    keep("screen", "hud", sizes[size_t(size)]);
   }
 
   int full = ui.window.full();
@@ -191,6 +197,7 @@ void Settings::keys(Room& room) {
   UI& ui = screen.ui;
   room.gap = 4;
   for (const Keys::Action& a : Keys::ACTIONS) {
+    if (!screen.keys.works(a.key) && !screen.windows->opens(a.key)) continue;
     const auto scope = ui.in(a.key);
     const Rect r = room.top(CONTROL);
     ui.row(r, UI::GOLD_DIM, waits == a.key);

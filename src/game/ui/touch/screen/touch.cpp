@@ -3,6 +3,7 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/companions/companions.h"
 #include "game/people/player/progression.h"
 #include "game/things/items/screen/goods_art.h"
 #include "game/ui/hud/screen/hud.h"
@@ -176,6 +177,7 @@ void TouchControls::ask_who(Finger& f) {
 void TouchControls::step(double dt) {
   tasks.step(dt);
   screen.view.camera.rise = screen.player ? screen.hud->places().rise : 0;
+  screen.windows->covered = open;
   if (!shown()) return let_go();
   for (Finger& f : fingers) ask_who(f);
 }
@@ -194,7 +196,7 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
   const vec2 size = screen.ui.size(), c = size - wheel.corner;
   std::vector<Button> all;
   double x = wheel.quick.x;
-  for (const Tile& t : {Tile{"bag", "Inventar"}, {"skills", "Abilități"}, {"menu", "Meniu"}}) {
+  for (const Tile& t : {Tile{"bag", "Inventar"}, {"skills", "Skill-uri"}, {"menu", "Meniu"}}) {
     all.push_back({t.action, t.label, {x, wheel.quick.y}, wheel.quick_radius, Button::NAMED});
     x += wheel.quick_step;
   }
@@ -210,7 +212,8 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
   constexpr Tile SMALL[] = {{"talk", "Vorbește"}, {"pot1", "Viață"}, {"pot2", "Energie"}, {"take", "Ia"}, {"mount", "Cal"}, {"guide", "Drum"}};
   int i = 0;
   for (const Tile& t : SMALL) {
-    if (t.action == std::string_view("guide") && !screen.windows->opens(t.action)) continue;
+    if (!screen.keys.works(t.action)) continue;
+    if (t.action == std::string_view("mount") && companions::mounts_of(*screen.player).empty()) continue;
     vec2 at(size.x - wheel.small.x - i * wheel.small_step, size.y - wheel.small.y);
     if (places.hands == HudPlaces::UPRIGHT) at = {wheel.small.x + i % 2 * wheel.small_step, size.y - wheel.small.y - i / 2 * (wheel.small_step + LABEL)};  // in pairs, over the stick
     all.push_back({t.action, t.label, at, wheel.small_radius, Button::NAMED});
@@ -220,7 +223,7 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
 }
 
 std::vector<TouchControls::Tile> TouchControls::tiles() const {
-  static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Abilități"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
+  static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Skill-uri"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
                                  {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Graful Academiei"}, {"esc", "Setări"}};
   std::vector<Tile> there;
   for (const Tile& t : ALL) {

@@ -5,6 +5,7 @@ namespace {
 constexpr double SIDE = 12, ABOVE = 24, BELOW = 56;  // kept free of windows
 constexpr double PAD = 16, HEAD = 52;                // inside the frame; HEAD: down to what follows a title
 constexpr double SMALLEST = 0.75;                    // of one that could scroll instead
+constexpr double BEAM = 38;                           // under its title
 constexpr double EDGE = 6, READABLE = 0.95, LARGEST = 1.25;  // the same on a phone; a window's scale there: what doesn't fit scrolls
 constexpr double SLOP = 8, CARRIED = 52;             // how far a pressed thing may slip before it is dragged; its size then
 }  // namespace
@@ -44,6 +45,14 @@ void Windows::each_place(const std::function<void(const Rect&)>& f) const {
   for (const Pane* p : shown) f(where(*p, scale));
 }
 
+std::optional<Rect> Windows::beam() const {
+  if (shown.empty()) return {};
+  double scale;
+  const Pane& p = *shown.back();
+  const Rect r = where(p, scale);
+  return Rect(r.x + EDGE * scale, r.y + EDGE * scale, r.w - (EDGE + closing(p)) * scale, BEAM * scale);
+}
+
 Rect Windows::drawn() const {
   double scale;
   return drawing ? where(*drawing, scale) : Rect();
@@ -52,6 +61,12 @@ Rect Windows::drawn() const {
 double Windows::fitting(double high) const {
   const double most = largest().y;
   return SMALLEST * high > most && !ui.fingers() ? most : high;
+}
+
+std::string Windows::names() const {
+  std::string all;
+  for (const auto& p : panes) (all += all.empty() ? "" : " ") += p->name;
+  return all;
 }
 
 std::vector<const Windows::Pane*> Windows::with_keys() const {
@@ -147,7 +162,7 @@ void Windows::draw_framed(Pane& p, const Rect& all) {
     return fill_in(p, room);
   }
   const bool cross = p.head || ui.fingers();
-  const double close = cross ? 44 : 136;
+  const double close = closing(p);
   const std::string hint = ui.fingers() ? "         " : cross ? "✕" : phrase("%s închide", p.action.empty() ? key_name(KEY_ESCAPE) : keys.name_of(p.action));
   const auto worn = ui.wearing(p.neon ? neon_theme(p.accent) : *ui.theme);
   if (p.neon) {

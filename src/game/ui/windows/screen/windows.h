@@ -52,15 +52,18 @@ class Windows {
   void shut_all() { while (!shown.empty()) shut(shown.back()->name); }
   bool is_open(std::string_view name) const { return place(name).has_value(); }
   /// One that covers the world, or came by itself: it is read first.
-  bool hold_notices() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->first || p->size == WHOLE; }); }
+  bool hold_notices() const { return covered || std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->first || p->size == WHOLE; }); }
   bool holds_keys() const { return std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->alone; }); }
   /// Where an open one stands: for who stands beside it or keeps free of it.
   std::optional<Rect> place(std::string_view name) const;
   void each_place(const std::function<void(const Rect&)>& f) const;
+  /// The title's beam of the one on top, without what closes it: for words that lie over it for some seconds.
+  std::optional<Rect> beam() const;
   /// The one that is being drawn: none stands there for what isn't in a window.
   Rect drawn() const;
   /// How high one stands that scrolls what it shows: whole, unless that would make its letters too small.
   double fitting(double high) const;
+  std::string names() const;                 // of all there are, with blanks between
   /// All that a key opens, in the order in which they were added.
   std::vector<const Pane*> with_keys() const;
   /// A key opens one with this action: what isn't built yet has none.
@@ -69,6 +72,8 @@ class Windows {
   vec2 largest() const;
   /// As wide as a window would like to be, or as there is room for on a phone, where nothing is drawn smaller.
   double width(double wished) const;
+
+  bool covered = false;                      // by a phone's menu
 
   bool press(const Event& e);                // true when the key was a window's
   void draw();
@@ -91,6 +96,7 @@ class Windows {
   void fill_in(Pane& p, Room& room);
   vec2 size_of(const Pane& p) const { return p.fills && ui.fingers() ? largest() : p.size; }
   Rect where(const Pane& p, double& scale) const;
+  double closing(const Pane& p) const { return p.head || ui.fingers() ? 44 : 136; }  // the width at a title's end that closes it
   void draw(Pane& p);
   void draw_framed(Pane& p, const Rect& all);
   void draw_scrolled(Pane& p, const Rect& all);

@@ -43,6 +43,18 @@ TEST(Hud, KeepsWhatThePlayerChose) {
   EXPECT_EQ(p.screen->rig.sens, speed);
 }
 
+TEST(Hud, AClickOnTheBarDrinksAPotionAndStrikesNobody) {
+  Home p({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(p.in_world());
+  p.frame(30);
+  Player& he = *p.server.players.begin();
+  he.hp = 100;
+  const i64 before = he.bag.pots["hp"], clicks = p.screen->clicks;
+  ASSERT_TRUE(p.press("pot1"));
+  EXPECT_TRUE(p.until([&] { return he.bag.pots["hp"] == before - 1; }, 2));
+  EXPECT_EQ(p.screen->clicks, clicks);
+}
+
 TEST(Touch, LetsGoOfEverythingThatIsHidden) {
   Home p({"--login=Ana:parola1", "--register", "--touch"}, 1200, 560);
   ASSERT_TRUE(p.in_world());

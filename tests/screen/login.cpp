@@ -52,7 +52,7 @@ TEST(Login, MakesAnAccountByKeyboardAndReadsTheTerms) {
   p.press("mag");
   p.press("hacker");
   p.press("consent");
-  p.press("Creează contul");
+  p.key(KEY_ENTER);
   p.press("Creează contul");
   ASSERT_EQ(p.asked.size(), 1u) << "a second press while waiting sends nothing";
   const Login::Asked& a = p.asked[0];

@@ -98,12 +98,16 @@ void Notices::place(Screen& screen) {
 void Notices::find_room(Screen& screen, const std::string& words, const Rect& over) {
   UI& ui = screen.ui;
   const HudPlaces& places = screen.hud->places();
-  const double letters = places.hands == HudPlaces::ROOMY ? 16 : 14;
+  const bool phone = places.hands != HudPlaces::ROOMY;
+  const double letters = phone ? 14 : 16;
+  // On a narrow screen there may be room beside what stands at the top.
+  const Rect& free = places.free;
+  const Rect within = phone ? free : Rect(free.x, free.x, free.w, free.bottom() - free.x);
   for (Band* b : {&wide, &slim}) {
     shown = b;
     b->letters = letters;
-    b->lay_out(ui, words, b == &wide ? std::min<double>(places.free.w, WIDE) : SLIM);
-    const auto found = screen.hud->fit(b->size, places.free, {0.5, aside ? 0 : 0.9}, b->ground);
+    b->lay_out(ui, words, b == &wide ? std::min<double>(free.w, WIDE) : SLIM);
+    const auto found = screen.hud->fit(b->size, within, {0.5, aside ? (free.y - within.y) / within.h : 0.9}, b->ground);
     b->ground = found.value_or(Rect());
     if (found) return;
   }

@@ -229,7 +229,7 @@ void BagWindow::draw(const Rect& all) {
   draw_stats(stats);
   if (c && c->draw_foot) c->draw_foot({0, stats + 8, width(), c->foot});
   const double foot = stats + (c ? c->foot : 0);
-  if (clearing) draw_clearing({8, foot - 2, width() - 16, 62});
+  if (clearing) draw_clearing({8, foot + 1, width() - 16, 60});
   else draw_told(foot);
 }
 

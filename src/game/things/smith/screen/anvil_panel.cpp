@@ -53,8 +53,8 @@ void AnvilWindow::draw_slot(const Rect& r) {
     const Rect inner = r.in(14);
     for (double at = 0; at < inner.w; at += 13) {
       const double dash = std::min(7.0, inner.w - at);
-      for (const float y : {inner.y, inner.bottom() - 1}) canvas.fill({inner.x + at, y, dash, 1}, UI::GOLD.faded(0.4));
-      for (const float x : {inner.x, inner.right() - 1}) canvas.fill({x, inner.y + at, 1, dash}, UI::GOLD.faded(0.4));
+      for (const float y : {inner.y, inner.bottom() - 1}) canvas.fill({inner.x + at, y, dash, 1.5}, UI::GOLD.faded(0.4));
+      for (const float x : {inner.x, inner.right() - 1}) canvas.fill({x, inner.y + at, 1.5, dash}, UI::GOLD.faded(0.4));
     }
     return;
   }

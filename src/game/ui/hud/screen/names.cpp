@@ -174,16 +174,22 @@ Rect Names::own_figure() const {
 }
 
 bool Names::step_aside(Label& l, const Rect& own) const {
-  const bool matters = l.mob || l.weight == IN_TALK || !(l.player || l.person);  // what lies at his feet, too, or its key would never be read
-  if (!(matters && l.distance <= ARMS_LENGTH) && !(l.player && l.distance <= (l.weight == FRIEND ? FRIENDS_NEAR : ARMS_LENGTH))) return false;
+  const bool matters = l.mob || l.player || l.weight == IN_TALK || !l.person;  // what lies at his feet, too, or its key would never be read
+  if (!matters || l.distance > (l.weight == FRIEND ? FRIENDS_NEAR : ARMS_LENGTH)) return false;
   const Label wish = l;
-  const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
-  const double beside = middle + side * (own.w + wish.place.w + 6) / 2 - wish.anchor.x;
-  for (const vec2 by : {vec2(0, -wish.place.h - 4), vec2(beside, 0), vec2(beside, -wish.place.h - 4)}) {
+  const auto fits = [&](vec2 by) {
     l.anchor = wish.anchor + by;
     l.place = wish.place.moved(by.x, by.y);
-    if (place(l)) return true;
+    return place(l);
+  };
+  if (l.player) {
+    const float half = wish.place.w / 2, over = -wish.place.h - 4;
+    for (const vec2 by : {vec2(0, over), vec2(-half, 0), vec2(half, 0), vec2(-half, over), vec2(half, over)}) if (fits(by)) return true;
+    return false;
   }
+  const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
+  const double beside = middle + side * (own.w + wish.place.w + 6) / 2 - wish.anchor.x;
+  for (const vec2 by : {vec2(0, -wish.place.h - 4), vec2(beside, 0), vec2(beside, -wish.place.h - 4)}) if (fits(by)) return true;
   return false;
 }
 

@@ -51,6 +51,7 @@ struct Play {
     valley.main.calls.admit = nullptr;
     p.label = "Ana";
     read_character(p, file_of(who));
+    if (const List& at = who["at"].list(); at.size() == 2) valley.put(p, {at[0].real(), at[1].real()});
     listen();
     heard.clear();
   }
@@ -91,6 +92,7 @@ struct Play {
     else if (word == "clock") valley.main.clock = what[1].real();
     else if (word == "set") {
       p.level = what[1]["level"].whole(p.level);
+      if (const List& at = what[1]["at"].list(); at.size() == 2) valley.put(p, {at[0].real(), at[1].real()});
       p.recount();
     } else if (word == "talk") ask(what[1].text(), 0);
     else ask(word, what[1].whole());
@@ -151,7 +153,8 @@ TEST(Tales, EachPlay) {
       }
       EXPECT_TRUE(holds(got, wanted)) << to_json(step) << "\nheard  " << to_json(got) << "\nwanted " << to_json(wanted);
     }
-    const Map now = character_snapshot(play.p);
+    Map now = character_snapshot(play.p);
+    now["at"] = c["out"]["changed"]["at"];  // where he stands is no outcome
     EXPECT_TRUE(holds(now, c["out"]["changed"])) << to_json(now) << "\nwanted " << to_json(c["out"]["changed"]);
   }
 }

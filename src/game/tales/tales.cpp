@@ -1,6 +1,7 @@
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/tales/captain/captain.h"
+#include "game/tales/chronicle/chronicle.h"
 #include "game/tales/contracts/contracts.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
@@ -24,4 +25,5 @@ void serve_tales(Main& main) {
   hunts::serve(main);
   contracts::serve(main);
   saga::serve(main);
+  chronicle::serve(main);
 }

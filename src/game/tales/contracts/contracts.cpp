@@ -9,7 +9,9 @@
 #include "game/people/player/deeds.h"
 #include "game/people/player/player.h"
 #include "game/people/player/progression.h"
+#include "game/tales/chronicle/chronicle.h"
 #include "game/tales/missions/missions.h"
+#include "game/tales/saga/saga.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/price.h"
 #include "game/things/items/sets.h"
@@ -108,10 +110,13 @@ std::string under_way(Player& p) {
   return says("Ai ratat termenul. Contractul s-a anulat.");
 }
 
+/// The chronicle's words stand under those of the saga or of his contracts.
 std::string talk(Player& p, i64) {
-  const std::string answer = !of(p).held() ? give(p) : of(p).done() ? pay(p) : under_way(p);
+  const std::string tale = p.level >= contracts::FROM ? chronicle::talk(p) : "";
+  std::string answer = saga::talk(p, "broker");
+  if (answer.empty()) answer = !of(p).held() ? give(p) : of(p).done() ? pay(p) : under_way(p);
   shot_log(p, "at the broker: " + answer);
-  return answer;
+  return answer + (answer.empty() || tale.empty() ? "" : "\n") + tale;
 }
 
 void count(Player& p, const Kind& kind) {

@@ -17,17 +17,10 @@ namespace {
 constexpr std::string_view ISSUERS[] = {"captain", "n_ochila"};
 constexpr i64 BOARD = 3, KREDS = 100;  // for each of the hunt's levels
 
-constexpr std::pair<const char*, i64> MARCHES[] = {
-    {"ro_iele", 42}, {"ro_moroi", 43}, {"ro_strigoi", 44}, {"ro_pricolici", 45}, {"ro_santoader", 46}, {"ro_joimarita", 48}, {"ro_fata_padurii", 50},
-    {"ro_omul_padurii", 51}, {"ro_muma_padurii", 53}, {"ro_martolea", 54}, {"ro_samca", 55}, {"ro_zburator", 56}, {"ro_stima", 60}, {"ro_faraoanca", 61},
-    {"ro_duh_inecat", 63}, {"ro_vantoasa", 64}, {"ro_valva_apei", 65}, {"ro_valva_neagra", 70}, {"ro_zmeu_arama", 71}, {"ro_zmeoaica", 73}, {"ro_drac", 74},
-    {"ro_avestita", 75}, {"ro_varcolac", 80}, {"ro_urias", 81}, {"ro_murgila", 82}, {"ro_miezila", 83}, {"ro_zorila", 84}, {"ro_solomonar_ratacit", 85},
-    {"ro_zmeu_fier", 86}};
-
 std::vector<hunts::Row> rows_of(hunts::Region region) {
   std::vector<hunts::Row> rows;
   if (region == hunts::RO) {
-    for (const auto& [kind, level] : MARCHES) rows.push_back({kind, level, find_kind(kind)->rank == Kind::STRONG ? 12 : 24});
+    for (const Chapter& t : MARCHES_STORY) if (t.kind == Chapter::KILL && !t.chief) rows.push_back({find_kind(t.who)->key, t.level, find_kind(t.who)->rank == Kind::STRONG ? 12 : 24});
     return rows;
   }
   i64 level = 1;  // at which a task of the captain's begins

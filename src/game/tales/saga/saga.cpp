@@ -104,21 +104,6 @@ std::string lacks(Player& p) {
   return missing;
 }
 
-std::string talk(Player& p, std::string_view who) {
-  if (p.level < saga::FROM || step_of(p) >= END) return {};
-  const i64 at = std::max<i64>(0, step_of(p));
-  if (step_of(p) < 0 && who != "captain") return {};
-  const Step& step = STEPS[at];
-  if (step.kind == Step::CHOICE && who == "captain") return ask_choice(p), "Căpitanul Radu: Alegerea e a ta.";
-  if ((step.kind != Step::TALK && step.kind != Step::BRING) || step.target != who) return {};
-  if (!p.main.services.find<Missions>()->confirm(p, phrase("saga:%d", at), NAME, phrase("%s\n%s", step.speech, STEPS[at + 1].text))) return {};
-  if (step.kind == Step::BRING)
-    if (const std::string missing = lacks(p); !missing.empty()) return phrase("Căpitanul Radu: Fierarul mai are nevoie de: %s.", missing);
-  of(p).step = at;
-  complete(p);
-  return step.speech;
-}
-
 std::string choose(Player& p, i64 n) {
   if (const Step* step = now(p); !step || step->kind != Step::CHOICE) return {};
   of(p).choice = n == 0 ? "lumina" : "umbra";
@@ -180,11 +165,25 @@ void saga::join(Main& main) {
   numbers.factor(Number::HARM, Numbers::SAGA, [chose](const Player& p) { return chose(p, "umbra") ? 1.06 : 1; });
 }
 
+std::string saga::talk(Player& p, std::string_view who) {
+  if (p.level < saga::FROM || step_of(p) >= END) return {};
+  const i64 at = std::max<i64>(0, step_of(p));
+  if (step_of(p) < 0 && who != "captain") return {};
+  const Step& step = STEPS[at];
+  if (step.kind == Step::CHOICE && who == "captain") return ask_choice(p), "Căpitanul Radu: Alegerea e a ta.";
+  if ((step.kind != Step::TALK && step.kind != Step::BRING) || step.target != who) return {};
+  if (!p.main.services.find<Missions>()->confirm(p, phrase("saga:%d", at), NAME, phrase("%s\n%s", step.speech, STEPS[at + 1].text))) return {};
+  if (step.kind == Step::BRING)
+    if (const std::string missing = lacks(p); !missing.empty()) return phrase("Căpitanul Radu: Fierarul mai are nevoie de: %s.", missing);
+  of(p).step = at;
+  complete(p);
+  return step.speech;
+}
+
 void saga::serve(Main& main) {
   Requests& requests = *main.services.find<Requests>();
   requests.on("quest", [](Player& p, i64) { return talk(p, "captain"); }, {.roles = {"quest"}, .turn = -10});
   requests.on("dungeon", [](Player& p, i64) { return talk(p, "crypt"); }, {.roles = {"dungeon"}, .turn = -10});
-  requests.on("contract", [](Player& p, i64) { return talk(p, "broker"); }, {.roles = {"contract"}, .turn = -10});
   requests.on("saga", [](Player& p, i64) {
     const std::string words = talk(p, "ilinca");
     return words.empty() ? idle(p) : words;

@@ -38,5 +38,7 @@ Target target(const Player& p);
 dvec2 ruin_at(const World& world);  // the forgotten temple
 
 void join(Main& main);   // both roles: what the choice gives
-void serve(Main& main);  // server
+// Server.
+std::string talk(Player& p, std::string_view who);  // with a person, by his id; empty when the story has nothing to say to him
+void serve(Main& main);
 }  // namespace saga

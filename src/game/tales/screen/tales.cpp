@@ -1,5 +1,6 @@
 #include "game/hub/screen/rooms.h"
 #include "game/tales/captain/screen/captain_view.h"
+#include "game/tales/chronicle/screen/chronicle_view.h"
 #include "game/tales/contracts/screen/contract_view.h"
 #include "game/tales/missions/screen/offers.h"
 #include "game/tales/prologue/screen/prologue_view.h"
@@ -11,4 +12,5 @@ void add_tales(Screen& screen) {
   add_prologue(screen);
   add_contracts(screen);
   add_saga(screen);
+  add_chronicle(screen);
 }

@@ -87,10 +87,16 @@ int main() {
     add_words(romanian, ro);
     add_words(english, en.text());
   }
+  const auto foreign = [](const std::string& word) { return std::any_of(word.begin(), word.end(), [](char c) { return u8(c) >= 0x80; }); };
   const auto is_romanian = [&](std::string_view text) {
     Words words;
     add_words(words, text);
-    return std::any_of(words.begin(), words.end(), [&](const std::string& w) { return std::any_of(w.begin(), w.end(), [](char c) { return u8(c) >= 0x80; }) || (romanian.count(w) && !english.count(w)); });
+    return std::any_of(words.begin(), words.end(), [&](const std::string& w) { return foreign(w) || (romanian.count(w) && !english.count(w)); });
+  };
+  const auto is_english = [&](std::string_view text) {  // names such as Joimărița keep their letters
+    Words words;
+    add_words(words, text);
+    return std::none_of(words.begin(), words.end(), [&](const std::string& w) { return foreign(w) && !english.count(w); });
   };
   const auto is_known = [&](std::string_view text) {
     return std::any_of(std::begin(BOTH), std::end(BOTH), [&](bool endings) { return all_known.find(middle(marked(text, endings))) != all_known.npos; });
@@ -108,11 +114,11 @@ int main() {
     for (const std::string& text : literals(read_file(entry.path()).text)) {
       if (text.find(' ') == text.npos && text.find_first_of("_{") != text.npos) continue;  // a name within the program
       if (not_shown.count(replaced(text, "\n", "\\n")) || !is_romanian(text) || is_known(text)) continue;
-      L.t(filled(text));  // as a player would see it
+      const std::string shown = filled(text), turned = L.t(shown);  // as a player would see it
       const std::string all = read_file(missing).text;
-      if (all.size() == known) continue;
-      say("%s: %s", file, trim(std::string_view(all).substr(known)));
-      known = all.size();
+      const size_t before = std::exchange(known, all.size());
+      if (all.size() == before || (turned != shown && is_english(turned))) continue;
+      say("%s: %s", file, trim(std::string_view(all).substr(before)));
       ++lacking;
     }
   }

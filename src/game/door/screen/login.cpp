@@ -221,11 +221,12 @@ void Login::path(Room& r) {
   for (size_t i = 0; i < RACES.size(); ++i)
     if (ui.button(species.left(words[i] + spare), RACES[i].name, {.down = i == race})) race = i;
   ui.paragraph(r, BRINGS[race], {.size = 13, .color = Front::MUTED, .shadow = 0}, 18);
-  r.skip(12);
+  r.skip(8);
 
   style.capitals({r.x, r.y + 10}, "CLASA");
   r.skip(18);
-  const double high = clamp(std::round(r.w * 0.2), ui.size().y < 760 ? 80 : 104, 144);  // wide cards are high enough for a face
+  const bool low = ui.size().y < 760;
+  const double high = clamp(std::round(r.w * 0.2), low ? 70 : 104, low ? 100 : 144);  // wide cards are high enough for a face
   const Rect cards = r.top(2 * high + 8);
   r.skip(12);
   for (size_t i = 0; i < CLASSES.size(); ++i) {

@@ -116,3 +116,28 @@ TEST_P(Walking, IsSmoothForBoth) {
   std::printf("  lag %.0f ms, %d steps: gap to the server %.2f m, watched at most %.1f m/s, change between pictures %.1f m/s\n", line.lag * 1000, rate, gap, longest, uneven);
 }
 INSTANTIATE_TEST_SUITE_P(Lines, Walking, testing::Combine(testing::Values(Line{0, 0, 0}, Line{0.12, 0.03, 0}, Line{0.12, 0.04, 0.03}), testing::Values(60, 30)));
+
+TEST(Glide, OthersRunEvenlyThoughReportsAreMissingOrComeInTurn) {
+  struct { double loss; int each; } rows[] = {{0.03, 1}, {0, 4}, {0.1, 1}};  // of those that the server sends; each how manieth it sends
+  for (const auto& row : rows) {
+    constexpr double PACE = 6.6;
+    Glide glide;
+    Random chance(5);
+    vec3 known{0};
+    double was = 0, all = 0;
+    for (int picture = 0; picture < 3600; ++picture) {
+      const double now = picture / 60.0;
+      if (picture % (2 * row.each) == 0 && chance.real() >= row.loss) {
+        const vec3 at{float(PACE * now), 0, 0};
+        glide.heard(now, known, at);
+        known = at;
+      }
+      const double x = glide.at(now, known).x, pace = (x - was) * 60;
+      was = x;
+      if (now < 5) continue;
+      EXPECT_LT(pace, 1.3 * PACE) << "he leaps at " << now;
+      all += (pace - PACE) * (pace - PACE);
+    }
+    EXPECT_LT(std::sqrt(all / 3300), 0.8) << row.loss << " " << row.each;
+  }
+}

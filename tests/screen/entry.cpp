@@ -37,6 +37,14 @@ TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   ASSERT_TRUE(p.in_world());
   EXPECT_EQ(p.screen->player->klass, "mag");
 
+  const Player* before = p.screen->player.get();
+  p.peers->drop(p.server.linked_peers().front());
+  p.frame(180);
+  EXPECT_TRUE(p.screen->player && !door().shown()) << "the line broke: he waits in the world";
+  p.link();
+  ASSERT_TRUE(p.until([&] { return p.screen->player && p.screen->player.get() != before && !p.screen->connection.on_the_way(); }));
+  EXPECT_EQ(p.screen->player->klass, "mag") << "the one whom he played";
+
   p.start();  // the next day: the ticket opens the door by itself
   ASSERT_TRUE(p.sees("place 2"));
   p.press("place 2");

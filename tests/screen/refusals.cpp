@@ -85,7 +85,11 @@ TEST(Refusals, LeadBackToTheDoorWithTheirReason) {
   ASSERT_TRUE(p.sees("Intră în joc"));
   ASSERT_TRUE(enters());
 
-  p.peers->drop(p.screen->player->id);  // the line breaks
+  p.peers->drop(p.screen->player->id);  // the line breaks, and his password is changed before it is back
+  clerk.run(clerk.other_password());
+  p.frame(60 * 3);
+  EXPECT_TRUE(p.screen->player);
+  p.link();
   ASSERT_TRUE(p.until([&] { return login() != nullptr; }));
   EXPECT_FALSE(p.screen->player);
 }

@@ -47,6 +47,9 @@ void Entry::hear() {
     if (chooser) {
       chooser->say(m.text, m.text == CHARACTER_DELETED);
       chooser->busy(false);
+    } else if (screen.connection.on_the_way()) {  // he can't come back as the one whom he played
+      crossing->refused();
+      screen.connection.close(m.text);
     }
   });
   calls.on<s_token>([this](Peer, const s_token& m) { saved.put(m.user, m.token); });
@@ -77,12 +80,21 @@ void Entry::open_login() {
 void Entry::ask_in(const Login::Asked& a) {
   const std::string_view mark = Accounts::TOKEN_MARK;
   const bool ticket = std::string_view(a.password).starts_with(mark);
+  slot = a.create ? 0 : -1, picks_again = false;
   typed_user = a.user, token_try = ticket ? a.user : "", typed_password = IN_BROWSER && !ticket ? a.password : "";
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
   screen.connection.ask_in({a.user, a.password, a.create, screen.connection.my_version(), a.email}, a.race, a.klass);
   tasks.run(patience(++attempt));
+}
+bool Entry::may_return() const { return !saved.token_of(returns_as()).empty(); }
+void Entry::ask_in_again() {
+  const std::string name = returns_as(), ticket = Accounts::TOKEN_MARK + saved.token_of(name);
+  const i64 played = slot;
+  screen.connection.ticket = ticket;  // who has one in hand is on his way, and his world waits for him
+  ask_in({name, ticket, false, "om", "razboinic", ""});
+  slot = played, picks_again = true;
 }
 /// `--form=name:password`, for trials: the form is filled in after three seconds.
 void Entry::fill_in_form() {
@@ -112,11 +124,13 @@ void Entry::remember() {
 
 void Entry::answered(const s_login& m) {
   say("SCREEN login: %s", m.ok ? std::string("in") : clean(m.why));
+  if (!m.ok && screen.connection.on_the_way() && crossing->goes_on(m.why)) return;
   const bool put_out = screen.player && !screen.connection.on_the_way();
   if (!m.ok && (put_out || screen.connection.on_the_way())) {
     crossing->refused();
     lost();
-    if (login) login->say(m.why);
+    if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
+    else if (login) login->say(m.why);
     if (put_out || screen.connection.port != screen.connection.main_port) screen.connection.close(m.why);  // only the main program takes logins
     return;
   }
@@ -144,6 +158,7 @@ void Entry::characters(const List& list, bool hacker) {
   screen.connection.ask_no_more();
   remember();
   if (!token_try.empty()) saved.touch(std::exchange(token_try, {}));
+  if (std::exchange(picks_again, false) && choose_again(list)) return;
   crossing->arrived();
   if (screen.player) screen.forget_world();
   login.reset();
@@ -151,8 +166,8 @@ void Entry::characters(const List& list, bool hacker) {
   if (opens) {
     Calls& calls = screen.main.calls;
     chooser = std::make_unique<Chooser>(screen.ui);
-    chooser->pick = [&calls](i64 place) { calls.send(SERVER, c_pick{place}); };
-    chooser->make = [&calls](i64 place, const std::string& race, const std::string& klass) { calls.send(SERVER, c_newchar{place, race, klass}); };
+    chooser->pick = [this, &calls](i64 place) { calls.send(SERVER, c_pick{slot = place}); };
+    chooser->make = [this, &calls](i64 place, const std::string& race, const std::string& klass) { calls.send(SERVER, c_newchar{slot = place, race, klass}); };
     chooser->remove = [&calls](i64 place, const std::string& password) { calls.send(SERVER, c_delchar{place, password}); };
     chooser->leave = [this] { leaves = true; };  // it goes once it has been drawn
     chooser->preview = [this](const BodyLook& l) { preview(l); };
@@ -167,9 +182,19 @@ void Entry::characters(const List& list, bool hacker) {
 void Entry::choose_by_itself(const List& list) {
   const Arguments& a = screen.main.args;
   if (!by_itself || a.has("--chooser")) return;
-  const i64 slot = std::clamp<i64>(a.whole("--slot="), 0, 3);
+  slot = std::clamp<i64>(a.whole("--slot="), 0, 3);
   if (size_t(slot) < list.size() && !list[size_t(slot)].map().empty()) screen.main.calls.send(SERVER, c_pick{slot});
   else screen.main.calls.send(SERVER, c_newchar{slot, a.text("--race=", "om"), a.text("--class=", "razboinic")});
+}
+
+/// After a broken link: the one whom he played, or the only one. False when he must choose himself.
+bool Entry::choose_again(const List& list) {
+  const auto lives = [&](i64 place) { return place >= 0 && size_t(place) < list.size() && !list[size_t(place)].map().empty(); };
+  if (slot < 0 && std::count_if(list.begin(), list.end(), [](const Value& v) { return !v.map().empty(); }) == 1)
+    while (!lives(slot)) ++slot;
+  if (!screen.player || !lives(slot)) return false;
+  screen.main.calls.send(SERVER, c_pick{slot});
+  return true;
 }
 
 void Entry::to_door() {

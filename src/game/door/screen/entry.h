@@ -15,6 +15,8 @@ class Entry {
   /// Sends a login, or keeps it until the link is there.
   void ask_in(const Login::Asked& what);
   void lost();             // the link is gone: back to the form
+  bool may_return() const;  // his account is saved here
+  void ask_in_again();      // by it, and as the same character
   void step(double dt);    // once a frame
   bool shown() const { return login || chooser; }
   bool covers_world() const;  // nothing of it can be seen
@@ -32,6 +34,8 @@ class Entry {
   void answered(const struct s_login& m);
   void characters(const List& list, bool hacker);
   void choose_by_itself(const List& list);
+  bool choose_again(const List& list);
+  std::string returns_as() const { return typed_user.empty() ? saved.auto_name() : typed_user; }
   void remember();
   void preview(const BodyLook& look);
   void play_view();
@@ -44,6 +48,8 @@ class Entry {
   SavedAccounts saved;
   LegalReader terms;
   std::optional<Login::Asked> by_itself;  // a login from the command line
+  i64 slot = -1;                          // of the character whom he plays; -1: not known
+  bool picks_again = false;               // it, as soon as he may choose
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
   std::string typed_password;         // for the browser to remember
   bool waiting = false, remember_next = false, first = true, leaves = false, filled_in = false;

@@ -47,6 +47,7 @@ void Login::next_step() {
 void Login::send(bool create) {
   if (waiting) return;
   const std::string name(trim(user)), address(trim(email));
+  if (!create && password.empty() && !saved.token_of(name).empty()) return enter_saved(name);
   if (name.empty() || password.empty()) return say("Scrie contul și parola.");
   if (create && !consent) return say("Bifează că ai cel puțin 16 ani și că accepți termenii.");
   const auto back = [&](const char* why, std::string& line) {

@@ -5,6 +5,7 @@
 #include "engine/net/slow.h"
 #include "engine/net/web_socket.h"
 #include "engine/page/page.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/messages.h"
 
@@ -12,6 +13,8 @@ namespace {
 constexpr double NET_BEAT = 0.035;  // seconds: the server's own
 constexpr double PAUSE = 2.5;       // before the next attempt
 constexpr double SILENCE = 7;       // after which a browser's link is dead: by itself it notices only after minutes
+/// It opens the door as a login: nothing in hand, or a saved account's.
+bool is_login(const std::string& ticket) { return ticket.empty() || ticket.starts_with(Accounts::TOKEN_MARK); }
 }  // namespace
 
 Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
@@ -85,13 +88,13 @@ void Connection::came() {
   trouble.clear();
   status = phrase("Legat la %s.", address);
   say("SCREEN connected to %s as %d", address, main.me());
-  if (!ticket.empty()) main.calls.send(SERVER, c_region{ticket, my_version()});
+  if (!is_login(ticket)) main.calls.send(SERVER, c_region{ticket, my_version()});
   else if (asked) say_hello();
 }
 void Connection::ask_in(c_login login, std::string race, std::string klass) {
   asked = {std::move(login), std::move(race), std::move(klass)};
   silent = 0;
-  if (up && ticket.empty()) say_hello();
+  if (up && is_login(ticket)) say_hello();
 }
 void Connection::say_hello() {
   if (asked->login.create) {

@@ -4,6 +4,8 @@
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
 #include "game/company/screen/company_view.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/refusals.h"
 #include "game/door/screen/entry.h"
 #include "game/hub/regions/messages.h"
 #include "game/hub/screen/screen.h"
@@ -12,6 +14,7 @@
 
 namespace {
 constexpr i64 PATIENCE = 540;  // seconds; the server honours a ticket a little longer
+constexpr i64 UNNOTICED = 60;  // seconds in which the server may still take him for being there by the link that broke
 constexpr double AGAIN = 2;    // seconds between two attempts
 constexpr double NO_ANSWER = 8;  // seconds until another region's program is given up
 constexpr const char* FILE_NAME = "resume.json";
@@ -62,6 +65,7 @@ void Crossing::forget_ticket() {
   if (!kept.token.empty() || screen.main.data.exists(FILE_NAME)) screen.main.data.remove(FILE_NAME);
   kept = {};
   waits = false;
+  back_until = 0;
   note.clear();
 }
 
@@ -79,6 +83,20 @@ void Crossing::refused() {
   screen.connection.ticket.clear();
   forget_ticket();
   screen.forget_world();
+}
+
+bool Crossing::goes_on(const std::string& why) {
+  std::string& ticket = screen.connection.ticket;
+  const bool logs_in = ticket.starts_with(Accounts::TOKEN_MARK);
+  const bool unnoticed = why == ALREADY_IN && unix_seconds() < back_until - PATIENCE + UNNOTICED;
+  if (!screen.player || !(logs_in ? unnoticed : screen.entry->may_return())) return false;
+  if (!logs_in) {
+    ticket.clear();
+    came_by.clear();
+    forget_ticket();
+  }
+  screen.main.drop(SERVER);
+  return true;
 }
 
 // ---- to another program of the land
@@ -115,7 +133,8 @@ bool Crossing::lost() {
       hold_still();
       connection.ticket = came_by;
     }
-    return !connection.ticket.empty() && go_back();
+    const bool by_ticket = !connection.ticket.empty() && !connection.ticket.starts_with(Accounts::TOKEN_MARK);
+    return by_ticket && connection.port != connection.main_port ? go_back() : come_back();
   }
   if (!std::exchange(waits, true)) {
     say("SCREEN waiting for the server to come back after its update");
@@ -125,6 +144,23 @@ bool Crossing::lost() {
   connection.ticket = kept.token;
   connection.port = int(kept.port);
   connection.open_after(AGAIN);
+  return true;
+}
+
+/// The line broke, or the server fell.
+bool Crossing::come_back() {
+  if (!back_until) back_until = unix_seconds() + PATIENCE;
+  if (!screen.player || unix_seconds() > back_until || !screen.entry->may_return()) {
+    if (screen.connection.on_the_way()) refused();
+    back_until = 0;
+    return false;
+  }
+  if (note.empty()) say("SCREEN the link broke: coming back by the saved account");
+  hold_still();
+  note = "Legătura cu serverul s-a rupt. Rămâi aici: te reconectăm singuri...";
+  screen.entry->ask_in_again();
+  screen.connection.port = screen.connection.main_port;
+  screen.connection.open_after(AGAIN);
   return true;
 }
 

@@ -18,6 +18,8 @@ class Crossing {
   void arrived();
   /// The ticket was refused: what remains is the door.
   void refused();
+  /// The server refused whoever is on his way; true: he will come in by his saved account.
+  bool goes_on(const std::string& why);
   void step(double dt) { tasks.step(std::min(dt, 1.0)); }  // in a long turn nobody could have answered
 
  private:
@@ -32,6 +34,7 @@ class Crossing {
   Task<> watch(i64 attempt);
   bool lost();                // the link broke, or could not be made; true: it goes on from here
   bool go_back();             // to the main program, which takes whoever finds no other
+  bool come_back();           // as the same character, by the saved account
   void keep() const;
   void forget_ticket();
   void hold_still();
@@ -42,6 +45,7 @@ class Crossing {
   Kept kept;                  // no token: none
   bool waits = false;         // for the server to be back
   std::string came_by;        // the ticket that opened the program of a region: with it he finds back when that falls
+  i64 back_until = 0;         // Unix seconds: so long he tries to log in again
   double left_at = 0;         // seconds_now() when the way over began
   std::string note;           // stands on the screen until it is empty
   Notices::Band band{.letters = 20};

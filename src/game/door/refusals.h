@@ -1,0 +1,4 @@
+// Refusals of the door after which a screen does more than show them.
+#pragma once
+
+constexpr const char* ALREADY_IN = "Contul acesta este deja în joc.";  // perhaps by a link that just broke: it tries again

@@ -113,7 +113,8 @@ TEST(Company, AWordReachesWhomItIsMeantFor) {
       {"/w nimeni salut", {"nimeni nu e în joc acum."}, {}},
       {"/caut grup pentru turn", {"ana · caută grup: grup pentru turn"}, {"ana · caută grup: grup pentru turn"}},
       {"/caut altul", {"Poți căuta grup o dată pe minut."}, {}},
-      {"/dans", {"ana: /dans"}, {"ana: /dans"}},
+      {"/dans cu ion", {"Nu există comanda /dans. Scrie / și vezi ce poți folosi."}, {}},
+      {"\u200B\u2060 \uFEFF", {}, {}},  // nothing that anybody could see
       {"/g tainic", {"Nu ești în nicio ghildă."}, {}},
       {"/ban ion 5", {"Comanda aceasta e doar pentru admini."}, {}},
       {"/sat", {"Te-ai întors în sat."}, {}},

@@ -114,9 +114,19 @@ bool is_utf8(std::string_view text) {
   }
   return true;
 }
+/// Seen as nothing at all: a line of them would show a name with nothing behind it.
+static bool is_unseen(char32_t c) {
+  return c == 0xAD || c == 0x34F || c == 0x61C || c == 0x115F || c == 0x1160 || c == 0x17B4 || c == 0x17B5 || (c >= 0x180B && c <= 0x180F) || (c >= 0x200B && c <= 0x200F) ||
+         (c >= 0x2060 && c <= 0x2065) || c == 0x2800 || c == 0x3164 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF || c == 0xFFA0 || (c >= 0xE0000 && c <= 0xE0FFF);
+}
 std::string clean(std::string_view text) {
+  std::string seen;
+  for (std::string_view rest = text; !rest.empty();) {
+    const char* at = rest.data();
+    if (!is_unseen(take_character(rest))) seen.append(at, rest.data());
+  }
   // besides the control characters, the marks that turn the direction of writing: they forge names
-  return each(text, [](char32_t c) {
+  return each(seen, [](char32_t c) {
     const bool controls = c < 32 || (c >= 127 && c < 160) || c == 0x2028 || c == 0x2029 || (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
     return controls ? U' ' : c;
   });

@@ -136,6 +136,8 @@ struct WebSocket::Host {
   Timer end{io}, rest{io};
   Screen server;  // a screen's
   size_t most = 0;
+  struct Coming { std::weak_ptr<Line> line; asio::ip::address address; };
+  std::vector<Coming> coming;  // who called and hasn't come in, the oldest first; others among them until room is short
   std::map<Peer, std::shared_ptr<Line>> peers;
   std::atomic<bool> due = false;
 
@@ -149,9 +151,30 @@ struct WebSocket::Host {
         rest.async_wait([this](Error e) { if (!e) accept(); });
         return;
       }
-      if (lines < most) std::make_shared<Line>(*this, std::move(socket))->hear();
+      if (lines < most || make_room()) {
+        const auto address = socket.remote_endpoint(e).address();
+        const auto line = std::make_shared<Line>(*this, std::move(socket));
+        if (coming.size() > 2 * most) forget_who_came();
+        if (!e) coming.push_back({line, address});
+        line->hear();
+      }
       accept();
     });
+  }
+  void forget_who_came() { std::erase_if(coming, [](const Coming& c) { const auto line = c.line.lock(); return !line || line->peer; }); }
+  /// A line that says nothing costs nothing, and could keep everybody else out. When all are taken, one that hasn't come in goes: the
+  /// oldest of the address that has most of them.
+  bool make_room() {
+    forget_who_came();
+    std::map<asio::ip::address, size_t> of;
+    for (const Coming& c : coming) ++of[c.address];
+    const auto most_of = std::max_element(of.begin(), of.end(), [](const auto& a, const auto& b) { return a.second < b.second; });
+    if (most_of == of.end()) return false;
+    const auto oldest = std::find_if(coming.begin(), coming.end(), [&](const Coming& c) { return c.address == most_of->first; });
+    const auto line = oldest->line.lock();
+    coming.erase(oldest);
+    line->cut();
+    return true;
   }
 
   void came(Line& line, const std::string& address, Peer me) {

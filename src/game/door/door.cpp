@@ -1,4 +1,5 @@
 #include "game/door/door.h"
+#include "game/door/refusals.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
@@ -147,7 +148,7 @@ Task<> Door::login(Peer peer, c_login m) {
   std::string held = guard.held_back(address, key, m.create);
   if (held.empty()) held = barred.first(m.create ? "" : key, address);
   if (!held.empty()) {
-    say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, held);
+    if (guard.tells(address, seconds_now())) say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, held);
     refuse(peer, held);
     co_return;
   }
@@ -162,9 +163,9 @@ Task<> Door::login(Peer peer, c_login m) {
     main.drop(peer);
     co_return;
   }
-  if (why.empty() && is_online(key)) why = "Contul acesta este deja în joc.";
+  if (why.empty() && is_online(key)) why = ALREADY_IN;
   if (!why.empty()) {
-    say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
+    if (guard.tells(address, seconds_now())) say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
     refuse(peer, why);
     co_return;
   }

@@ -30,6 +30,16 @@ void LoginGuard::count(const std::string& key) {
   if (!c.failures++) c.since = now;
 }
 
+bool LoginGuard::tells(const std::string& address, double now) {
+  constexpr double AGAIN = 60;
+  constexpr size_t MOST = 10'000;
+  if (told.size() > MOST) std::erase_if(told, [&](const auto& t) { return now > t.second + AGAIN; });
+  const auto [at, fresh] = told.try_emplace(address, now);
+  if (!fresh && now < at->second + AGAIN) return false;
+  at->second = now;
+  return true;
+}
+
 LoginGuard::Attempt::Attempt(LoginGuard& guard, const std::string& address, const std::string& account, bool create)
     : guard(guard), keys(create ? std::vector{"new:" + address} : std::vector{"ip:" + address, "acc:" + account}) {
   for (const std::string& key : keys) if (!guard.ignores(key)) ++guard.counters[key].under_way;

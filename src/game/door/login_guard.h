@@ -14,6 +14,8 @@ class LoginGuard {
   /// Others' attempts are being looked at, and could use up what is left: ask again once they have ended.
   bool must_wait(const std::string& address, const std::string& account, bool create);
   void count(const std::string& key);
+  /// Whether the log is told why a login from there failed: once a minute, or a few strangers would fill the disk.
+  bool tells(const std::string& address, double now);
 
   /// One login or sign-up while it is looked at. It counts from its beginning, or a hundred in one moment would all be tried, and
   /// is taken back at its end unless it failed.
@@ -39,5 +41,6 @@ class LoginGuard {
   Counter* counter(const std::string& key);
   i64 minutes_left(const std::string& key, i64 limit);
   std::unordered_map<std::string, Counter> counters;
+  std::unordered_map<std::string, double> told;  // when, by address
   bool local_counts;
 };

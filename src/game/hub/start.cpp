@@ -4,6 +4,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
+#include "game/fight/monster/told.h"
 #include "game/fight/elements/gift.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/placing.h"
@@ -31,6 +32,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);
   calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
+  services.make<MobsTold>(*this);
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
   services.make<Realm>(*this);

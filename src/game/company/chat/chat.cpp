@@ -46,6 +46,7 @@ void Chat::hear(Player& p, std::string_view said) {
   spoken.line = main.clock;
   if (commands.take(p, line)) return;
   if (std::string why = commands.silenced.first(p); !why.empty()) main.tell(p, line.starts_with('/') ? Commands::NOT_NOW : std::move(why));
+  else if (line.size() > 1 && line.starts_with('/')) main.tell(p, phrase("Nu există comanda %s. Scrie / și vezi ce poți folosi.", cut(split(line, ' ')[0], 20)));
   else say_to_all(p, line);
 }
 

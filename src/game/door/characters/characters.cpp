@@ -5,7 +5,7 @@
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
-#include "game/fight/monster/list.h"
+#include "game/fight/monster/told.h"
 #include "game/land/passage/road.h"
 #include "game/land/places/closed.h"
 #include "game/people/player/arrival.h"
@@ -90,7 +90,7 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   const Peer to = p.id;
   tried(p);
   main.calls.send(to, s_login{true, ""});
-  for (const s_mobs& part : in_parts(main.mob_list())) main.calls.send(to, part);
+  main.services.find<MobsTold>()->tell(to);
   main.calls.send(to, s_time{main.clock + main.day_shift});
   entered(p);
   if (begins_now) begins(p);

@@ -148,6 +148,7 @@ std::string Admin::ban(Player& by, const Words& words) {
   if (words.size() < 2 || !(words[1] == "perm" || is_whole(words[1]))) return "Așa: /ban NUME MINUTE [motiv]  sau  /ban NUME perm [motiv]";
   const std::string name(words[0]), time(words[1]), account = account_of(name), why = reason(words, 2), giver = by.account;
   if (!main.accounts->exists(account)) return phrase("Nu există contul %s.", name);
+  if (account == Accounts::key(by.account)) return "Pe tine nu te poți opri: nimeni nu te-ar mai lăsa înapoi.";
   log(phrase("%s banned %s for %s: %s", giver, account, time, why));
   const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
   tasks.run(give(by, account, [=](Sanction& s) { s = {end, s.mute, why, giver}; }, phrase("%s e oprit %s.", name, time == "perm" ? "pentru totdeauna" : time + " min")));

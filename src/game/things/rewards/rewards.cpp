@@ -188,14 +188,31 @@ Task<> Rewards::answer_code(std::string key, std::string account, std::string co
   realm.tell(key, text);
 }
 
+/// The sum of each account is made once: of 50,000 it takes a worker a while, and a few who ask would stop the game for all.
+Task<std::string> Rewards::owner_of(std::string code) {
+  constexpr double AGAIN = 60;  // seconds: one account may have gone and another come
+  const auto known = [&] { return codes.contains(code) || (codes_of == main.accounts->size() && main.clock < codes_at + AGAIN); };
+  while (making_codes) co_await next_step();
+  if (!known()) {
+    making_codes = true;
+    codes_of = main.accounts->size();
+    codes_at = main.clock;
+    codes = co_await main.workers.run([all = main.accounts->names()] {
+      std::unordered_map<std::string, std::string> made;
+      for (const std::string& account : all) made.try_emplace(code_of(account), account);
+      return made;
+    });
+    making_codes = false;
+  }
+  const auto found = codes.find(code);
+  co_return found == codes.end() ? std::string() : found->second;
+}
+
 Task<std::string> Rewards::invited(std::string name, std::string code) {
   const std::string account = Accounts::key(name);
   if (file.closed()) co_return CLOSED;
   if (book.refs.contains(account)) co_return "Ai folosit deja un cod de invitație.";
-  const std::string owner = co_await main.workers.run([wanted = upper(trim(code)), all = main.accounts->names()] {
-    const auto found = std::find_if(all.begin(), all.end(), [&](const std::string& a) { return code_of(a) == wanted; });
-    return found == all.end() ? std::string() : *found;
-  });
+  const std::string owner = co_await owner_of(upper(trim(code)));
   const Account *he = main.accounts->find(account), *host = main.accounts->find(owner);
   if (!he || !host) co_return "Codul acesta nu există.";
   if (owner == account) co_return "Nu-ți poți folosi propriul cod.";

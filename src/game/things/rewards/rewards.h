@@ -62,6 +62,7 @@ class Rewards {
   Task<> answer_code(std::string key, std::string account, std::string code);
   void tell_link(const Fellow& who) const;
   void reached(const std::string& account);
+  Task<std::string> owner_of(std::string code);  // an account, or nothing
   std::string day(int from_today) const;     // the Romanian one
   /// All that is due to him. Before he has it the book says whose it is, and only once his file has it the book forgets it.
   Task<> hand_over(Ref<Player> p);
@@ -75,5 +76,9 @@ class Rewards {
   Book<Table> file;
   Table& book = file.now;
   i64 last_number = 0;
+  std::unordered_map<std::string, std::string> codes;  // with their accounts, since `codes_at`
+  size_t codes_of = 0;                       // so many accounts
+  double codes_at = -100;                    // on the hub's clock
+  bool making_codes = false;
   std::set<std::string> paying;              // accounts whose gifts are on their way to the disk
 };

@@ -1,6 +1,7 @@
 // The events of the land, played by a server.
 #include <gtest/gtest.h>
 #include "game/fight/fights.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/bounty/bounty.h"
 #include "game/trials/crypt/crypt.h"
 #include "game/trials/tower/tower.h"
@@ -50,35 +51,114 @@ TEST(Bounty, IsFelledAndPaysWithoutAKill) {
   EXPECT_EQ(m->max_hp, whole(double(life) * 1.5)) << "the glitch still holds it";
 }
 
+struct Cave : Land {
+  const CryptShape& shape = main.world.ground.crypt;
+  Crypt& crypt = *main.services.find<Crypt>();
+  int fallen = 0;
+
+  Player& comes(Peer id, const char* name, i64 level) {
+    Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, id));
+    p.account = p.label = name;
+    p.level = level;
+    p.recount();
+    put(p);
+    return p;
+  }
+  void put(Player& p, double along = 0) { p.put(vec3(shape.world(along, 0.2, 0))); }
+  void fell_all() { for (Monster* m : std::vector(crypt.run.troop.all())) if (m->alive()) m->fall(*ana), ++fallen; }
+  /// Until the warden is awake.
+  void fight() {
+    for (int s = 0; s < 40 && !main.world.is_open("crypt", 1); ++s) {
+      run(1);
+      if (!main.world.is_open("crypt", 1)) fell_all();
+    }
+  }
+  Monster* awake(std::string_view kind) {
+    for (Monster* m : crypt.run.troop.all()) if (m->alive() && kind == m->kind->key) return m;
+    return nullptr;
+  }
+};
+
 TEST(Crypt, IsClearedPaysAndRests) {
-  Land land;
-  const CryptShape& cave = land.main.world.ground.crypt;
-  Crypt& crypt = *land.main.services.find<Crypt>();
-  const auto fell_all = [&] {
-    int fallen = 0;
-    for (Monster* m : std::vector(crypt.run.troop.all())) if (m->alive()) m->fall(*land.ana), ++fallen;
-    return fallen;
-  };
+  Cave land;
+  Crypt& crypt = land.crypt;
   land.run(0.5);
   EXPECT_FALSE(crypt.run.on);
-  land.ana->put(vec3(cave.world(0, 0.2, 0)));
-  int fallen = 0;
-  for (int s = 0; s < 40 && !land.main.world.is_open("crypt", 1); ++s) {
-    land.run(1);
-    land.ana->put(vec3(cave.world(0, 0.2, 0)));
-    if (!land.main.world.is_open("crypt", 1)) fallen += fell_all();
-  }
-  EXPECT_EQ(fallen, 12 + 5);
-  const i64 books = land.ana->bag.held("carte");
-  fell_all();
-  land.run(0.5);
+  land.put(*land.ana);
+  land.fight();
+  EXPECT_EQ(land.fallen, 12 + 5);
+  const i64 books = land.ana->bag.held("carte"), kills = land.ana->kills;
+  land.awake("d_warden")->fall(*land.ana);
+  land.run(0.1);
   EXPECT_GT(land.ana->bag.held("carte"), books);
-  land.ana->put(land.main.world.ground.on_ground({20, 0, 130}));
-  land.run(6);
+  EXPECT_EQ(land.ana->kills, kills + 1) << "the chest is none";
+  EXPECT_EQ(land.ana->pockets.of<Atlas>().of("crypt").clears, 1);
+  ASSERT_EQ(crypt.fastest.all().size(), 1u);
+  EXPECT_EQ(crypt.fastest.all()[0].names, "Ana");
+  land.run(59);
+  EXPECT_TRUE(crypt.run.on);
+  land.run(1.5);
+  EXPECT_FALSE(land.shape.in_cave(land.ana->position().x, land.ana->position().z)) << "who stays is led out";
   EXPECT_FALSE(crypt.run.on || crypt.run.ready());
   EXPECT_FALSE(land.main.world.is_open("crypt", 2));
   land.run(40);
   EXPECT_TRUE(land.main.world.is_open("crypt", 2));
+}
+
+TEST(Crypt, WhoComesLaterFightsStrongerOnesAndLearnsAsTheRunIs) {
+  Cave land;
+  land.ana->level = 1;
+  land.put(*land.ana);
+  land.run(1);
+  Player& dan = land.comes(8, "Dan", 90);
+  land.fight();
+  Monster* warden = land.awake("d_warden");
+  EXPECT_EQ(warden->level, 3);
+  EXPECT_EQ(warden->max_hp, whole(2220 * 1.6));
+  const i64 xp = dan.xp;
+  warden->fall(*land.ana);
+  land.run(0.1);
+  EXPECT_LT(dan.xp - xp, 1000) << "12 % of his own next level would be a present";
+  EXPECT_EQ(land.crypt.fastest.all().at(0).names, "Ana + Dan");
+}
+
+TEST(Crypt, NobodysVictoryIsNone) {
+  Cave land;
+  land.put(*land.ana);
+  land.fight();
+  Monster* warden = land.awake("d_warden");
+  land.ana->dead = true;
+  warden->fall(*land.ana);
+  land.run(0.5);
+  EXPECT_FALSE(land.crypt.run.on);
+  EXPECT_TRUE(land.crypt.fastest.all().empty());
+}
+
+TEST(Crypt, KeepsTheTenFastest) {
+  Folder folder;
+  const std::filesystem::path file = folder.path / "crypt.json";
+  const auto serve = [&](auto&& then) {
+    Main main{{"--server"}, folder.path};
+    main.build();
+    EXPECT_EQ(main.serve(std::make_unique<Direct>()), "");
+    then(main.services.find<Crypt>()->fastest);
+    main.stop();
+  };
+  ASSERT_TRUE(write_whole(file, R"({"best": [[50, "", "", 3, 0], [60.5, "Dan", "cavaler", 7, 1], [62, "Ana + Dan", "mag", 7, 2]]})"));
+  serve([](Fastest& f) {
+    ASSERT_EQ(f.all().size(), 2u) << "one was won by nobody";
+    EXPECT_EQ(f.add({61, "Ion", "mag", 9, 1}), 2);
+    for (int i = 0; i < 7; ++i) EXPECT_EQ(f.add({100.0 + i, "Ion", "mag", 9, 1}), 4 + i);
+    EXPECT_EQ(f.add({200, "Ion", "mag", 9, 1}), 0);
+  });
+  serve([](Fastest& f) {
+    ASSERT_EQ(f.all().size(), 10u);
+    EXPECT_EQ(f.all()[0], (Cleared{60.5, "Dan", "cavaler", 7, 1}));
+  });
+  const std::string torn = R"({"best": [[60.5, "Da)";
+  ASSERT_TRUE(write_whole(file, torn));
+  serve([](Fastest& f) { EXPECT_EQ(f.add({61, "Ion", "mag", 9, 1}), 1); });
+  EXPECT_EQ(read_file(file).text, torn) << "a torn list is not an empty one";
 }
 
 TEST(Tower, IsClimbedFloorByFloor) {

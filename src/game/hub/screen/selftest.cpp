@@ -29,6 +29,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--hunt=wolf", "at its end he strikes the nearest of that kind, or \"any\", until it falls"},
+    {"--crypt", "in the crypt he fights his way through its halls, and walks out"},
     {"--goat=seconds", "when he sets out, on the server's clock"},
     {"--guide --guide=x,z", "the arrows lead to the first of the guide's goals; that place is one of them, \"test\""},
     {"--guidewalk=test;captain", "he walks to these goals by nothing but the arrows"},

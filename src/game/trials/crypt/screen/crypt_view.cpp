@@ -1,17 +1,37 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/people/villagers/roster.h"
 #include "game/ui/guide/screen/guide.h"
-#include "game/ui/hud/screen/hud.h"
 
 CryptView::CryptView(Screen& s)
-    : known(s, [&s](const s_crypt* now) { for (size_t i = 0; i < 3; ++i) s.main.world.open("crypt", i, now && i < now->open.size() ? now->open[i] : i == 2); }) {
-  s.hud->banners.add(0, [this, &s]() -> std::optional<Banner> {
-    if (!known || !s.main.world.ground.crypt.in_cave(s.drawn_at.x, s.drawn_at.z)) return {};
-    return Banner{"Cripta Străjerului", known->goal};
+    : screen(s), known(s, [&s](const s_crypt* now) { for (size_t i = 0; i < 3; ++i) s.main.world.open("crypt", i, now && i < now->open.size() ? now->open[i] : i == 2); }) {
+  s.hud->banners.add(0, [this] { return banner(); });
+  s.hud->top.add(5, [this](Room& room) { draw_fastest(room); });
+  s.guide->goals.add(Guide::PLACES, [this](Guide::Goals& goals) {
+    if (!screen.player || inside()) return;
+    const dvec3 mouth = screen.main.world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3);
+    goals.push_back({.id = "crypt", .name = Crypt::NAME, .at = dvec2(mouth.x, mouth.z), .arrived = 4, .state = "Intrarea", .giver = person("crypt").name, .where = "Destinație: Cripta · vestul Văii"});
   });
-  s.guide->goals.add(Guide::PLACES, [&s](Guide::Goals& goals) {
-    if (!s.player || s.main.world.ground.crypt.in_cave(s.drawn_at.x, s.drawn_at.z)) return;
-    const dvec3 mouth = s.main.world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3);
-    goals.push_back({.id = "crypt", .name = "Cripta Străjerului", .at = dvec2(mouth.x, mouth.z), .arrived = 4, .state = "Intrarea", .giver = person("crypt").name, .where = "Destinație: Cripta · vestul Văii"});
-  });
+  add_crypt_trials(s, known);
+}
+
+bool CryptView::inside() const { return screen.main.world.ground.crypt.in_cave(screen.drawn_at.x, screen.drawn_at.z); }
+
+std::optional<Banner> CryptView::banner() const {
+  if (!known || !screen.player || !inside()) return {};
+  const s_crypt& now = *known.operator->();
+  if (now.runs && now.done) return Banner{phrase("%s curățată în %s!", Crypt::NAME, Crypt::clock_text(now.took)), "Drumul afară: înapoi prin tunel"};
+  if (now.runs) return Banner{phrase("%s  ·  %s", Crypt::NAME, Crypt::clock_text(now.lasts + known.age())), now.goal};
+  if (const double rest = now.rests - known.age(); rest > 0) return Banner{Crypt::NAME, phrase("Cripta se odihnește: vălul de la intrarea în prima sală se ridică în %d s", whole(std::ceil(rest)))};
+  return Banner{Crypt::NAME, "Intră în prima sală ca să trezești cripta"};
+}
+
+void CryptView::draw_fastest(Room& room) const {
+  if (!known || !known->done || known->fastest.empty() || !screen.player || !inside()) return;
+  constexpr double LINE = 18;
+  const double height = LINE * double(known->fastest.size() + 1) + 10;
+  if (!screen.hud->fits_top(room, height)) return;
+  UI& ui = screen.ui;
+  Room all(room.top(height));
+  ui.text({all.x, all.y + 15}, "Cei mai rapizi:", 13, UI::GOLD, CENTRE, all.w);
+  for (size_t i = 0; i < known->fastest.size(); ++i) ui.text({all.x, all.y + 15 + LINE * double(i + 1)}, known->fastest[i], 13, UI::TEXT, CENTRE, all.w);
 }

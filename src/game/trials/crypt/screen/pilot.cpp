@@ -1,0 +1,87 @@
+// For trials: a character who clears the crypt by himself.
+#include "engine/base/log.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/selftest.h"
+#include "game/things/requests/requests.h"
+#include "game/trials/crypt/screen/crypt_view.h"
+
+namespace {
+constexpr double CLOSE = 1.9, THERE = 1, DOORS[][2] = {{12, 18}, {42, 48}};  // metres, in the cave's frame
+
+/// Where to go next on the way to another hall.
+dvec2 by_the_doors(dvec2 from, dvec2 to) {
+  const double way = to.x > from.x ? 1 : -1;
+  for (int i = 0; i < 2; ++i) {
+    const auto& door = DOORS[way > 0 ? i : 1 - i];
+    const double first = door[way < 0], last = door[way > 0];
+    if ((to.x - first) * way < 0 || (from.x - last) * way > 0.5) continue;
+    const bool aside = std::abs(from.y) > CryptShape::DOOR - 1.2 && (from.x - first) * way < 0;
+    return {aside ? first - 2 * way : last + 2 * way, 0};
+  }
+  return to;
+}
+
+class CryptPilot {
+ public:
+  CryptPilot(Screen& s, const Known<s_crypt>& known) : s(s), known(known) {
+    s.test->pilots.add(8, [this](Wish& wish) { return fight(wish); });
+  }
+
+ private:
+  bool fight(Wish& wish) {
+    const CryptShape& cave = s.main.world.ground.crypt;
+    if (!s.player || !known || !known->runs) return false;
+    const dvec3 at = cave.local(s.player->motion.body.position);
+    if (known->done && !out.empty()) return walk_out(wish, {at.x, at.z});
+    if (known->done || !cave.in_cave(s.drawn_at.x, s.drawn_at.z)) return false;
+    drink();
+    const Mob* prey = nullptr;
+    s.fight->mobs.each([&](const Mob& m) {
+      if (m.last.alive && cave.in_cave(m.at.x, m.at.z) && (!prey || distance(m.at, s.drawn_at) < distance(prey->at, s.drawn_at))) prey = &m;
+    });
+    if (!prey) return true;
+    wish.attack = distance(prey->at, s.drawn_at) < CLOSE;
+    const dvec3 foe = cave.local(dvec3(prey->at));
+    if (!wish.attack) go(wish, {at.x, at.z}, {foe.x, foe.z});
+    return true;
+  }
+
+  bool walk_out(Wish& wish, dvec2 at) {
+    if (!said) say("AUTOTEST crypt: done, walking out");
+    said = true;
+    if (length(out.front() - at) < THERE) out.erase(out.begin());
+    if (!out.empty()) go(wish, at, out.front());
+    return true;
+  }
+
+  void go(Wish& wish, dvec2 at, dvec2 to) {
+    const double now = s.main.clock;
+    if (now > looked_at + 0.6) {
+      if (length(at - was) < 0.4 && now < looked_at + 1) aside_until = now + 0.7, side = -side;
+      looked_at = now;
+      was = at;
+    }
+    dvec2 way = by_the_doors(at, to) - at;
+    way /= std::max(0.01, length(way));
+    if (now < aside_until) way = dvec2(way.y, -way.x) * side;
+    wish.direction = {-way.y, way.x};  // the cave's x leads south, its z west
+  }
+
+  void drink() {
+    if (s.player->hp * 10 > s.player->max_hp * 4 || s.main.clock < drinks_at) return;
+    drinks_at = s.main.clock + 3;
+    s.main.calls.send(SERVER, c_item{"potion"});
+  }
+
+  Screen& s;
+  const Known<s_crypt>& known;
+  std::vector<dvec2> out = {{30, 0}, {0, 0}, {0, -16}, {0, -30}, {4, -78}};
+  dvec2 was{0};
+  double looked_at = 0, aside_until = 0, side = 1, drinks_at = 0;
+  bool said = false;
+};
+}  // namespace
+
+void add_crypt_trials(Screen& s, const Known<s_crypt>& known) {
+  if (s.main.args.has("--crypt")) s.features.make<CryptPilot>(s, known);
+}

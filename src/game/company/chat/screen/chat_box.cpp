@@ -8,7 +8,7 @@ namespace {
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
 constexpr double PAUSE = 1, OLD = 30;    // seconds: after a line was heard, since a server passes over who is faster; after which one is left unsaid
-constexpr double STEP = 18, LETTERS = 13;
+constexpr double STEP = 18, LETTERS = 13, BRIEF = 166;  // BRIEF: a column of orders without explanations
 constexpr double FURTHER = 14;  // to the right begin a line's further rows: nobody writes one that looks like another's line
 constexpr Color SPOKEN{0.85, 0.95, 1}, WHISPERED{0.95, 0.75, 1};
 constexpr const char *HEARD = "« ", *SAID = "» ", *TAG = " · ";
@@ -211,19 +211,22 @@ void ChatBox::draw_commands(Rect room, bool from_top) {
   for (const s_commands::Row& c : commands)
     if (blank == line.npos ? c.word.starts_with(word) : c.word == word) fitting.push_back(&c);
   const size_t most = size_t(room.h / STEP);  // under each other
-  const size_t columns = std::min((fitting.size() + most - 1) / most, size_t((ui.size().x - room.x) / room.w));  // administrators have many
+  const bool brief = from_top && fitting.size() > most;  // a phone on its side has few rows: all orders come before what each does
+  const float wide = brief ? BRIEF : room.w;
+  const size_t columns = std::min((fitting.size() + most - 1) / most, size_t((ui.size().x - room.x) / wide));  // administrators have many
   fitting.resize(std::min(fitting.size(), most * columns));
   if (fitting.empty()) return;
   const size_t rows = (fitting.size() + columns - 1) / columns;
   const double height = double(rows) * STEP + 12;
-  const Rect ground(room.x, from_top ? room.y : room.bottom() - height, room.w * double(columns), height);
+  const Rect ground(room.x, from_top ? room.y : room.bottom() - height, wide * double(columns), height);
   ui.boxed(ground, black(0.8), UI::GOLD_DIM);
   screen.hud->take(ground);
   for (size_t i = 0; i < fitting.size(); ++i) {
     const s_commands::Row& c = *fitting[i];
-    const double x = ground.x + room.w * double(i / rows), y = ground.y + 6 + LETTERS + STEP * double(i % rows);
+    const double x = ground.x + wide * double(i / rows), y = ground.y + 6 + LETTERS + STEP * double(i % rows);
     const double end = ui.canvas.text({x + 10, y}, "/" + c.word, {.size = LETTERS, .color = UI::GOLD});
     const double after = ui.canvas.text({end + 6, y}, ui.t(c.form), {.size = LETTERS, .color = UI::TEXT});
+    if (brief) continue;
     const Pen does{.size = UI::SMALL, .color = UI::MUTED};
     ui.canvas.text({after + 12, y}, ui.canvas.shortened(ui.t(c.does), does, x + room.w - after - 22), does);
   }

@@ -58,7 +58,7 @@ Rect OwnState::potion(const Rect& row, i64 which) {
 
 /// While a window is open nobody looks at his plate: the edge of the screen tells that he loses life, or has little left.
 void OwnState::warn() {
-  constexpr double LITTLE = 0.35, FADES = 1.2, WIDE = 70;  // part of his life; seconds; units
+  constexpr double LITTLE = 0.35, FADES = 1.2, WIDE = 0.05;  // parts of his life and of the screen; seconds
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const double now = FightBars::share(me.hp, me.max_hp);
@@ -66,14 +66,15 @@ void OwnState::warn() {
   life = now;
   pain = std::max(0.0, pain - ui.step_time / FADES);
   if (me.dead || !screen.windows->beam()) return;
-  const double little = now < LITTLE ? 0.45 + 0.2 * std::sin(5 * ui.seconds) : 0, a = 0.8 * std::max(pain, little);
+  const double little = now < LITTLE ? 0.45 + 0.2 * std::sin(5 * ui.seconds) : 0, a = 0.6 * std::max(pain, little);
   if (a < 0.02) return;
   const vec2 s = ui.size();
+  const double wide = WIDE * std::max(s.x, s.y);
   const Color red = LIFE.faded(a), none = LIFE.faded(0);
-  ui.canvas.fade({0, 0, s.x, WIDE}, red, none);
-  ui.canvas.fade({0, s.y - WIDE, s.x, WIDE}, none, red);
-  ui.canvas.fade({0, 0, WIDE, s.y}, red, none, none, red);
-  ui.canvas.fade({s.x - WIDE, 0, WIDE, s.y}, none, red, red, none);
+  ui.canvas.fade({0, 0, s.x, wide}, red, none);
+  ui.canvas.fade({0, s.y - wide, s.x, wide}, none, red);
+  ui.canvas.fade({0, 0, wide, s.y}, red, none, none, red);
+  ui.canvas.fade({s.x - wide, 0, wide, s.y}, none, red, red, none);
 }
 
 /// At the skills' right end, and below them.

@@ -161,22 +161,88 @@ TEST(Crypt, KeepsTheTenFastest) {
   EXPECT_EQ(read_file(file).text, torn) << "a torn list is not an empty one";
 }
 
-TEST(Tower, IsClimbedFloorByFloor) {
-  Land land;
-  const TowerShape& shape = land.main.world.ground.tower;
-  Tower& tower = *land.main.services.find<Tower>();
-  land.ana->put(vec3(shape.world(3, 0.3, 0)));
-  for (int s = 0; s < 400 && tower.floor <= TowerShape::FLOORS; ++s) {
-    land.ana->put(tower.relics.empty() ? vec3(shape.world(3, double(tower.floor) * TowerShape::FLOOR_HEIGHT + 0.3, 0)) : tower.relics.back());
-    land.run(0.5);
-    for (Monster* m : std::vector(tower.run.troop.all())) if (m->alive()) m->fall(*land.ana);
-    EXPECT_LE(tower.run.troop.all().size(), 60u);
+namespace {
+struct Climb : Land {
+  const TowerShape& shape = main.world.ground.tower;
+  Tower& tower = *main.services.find<Tower>();
+  vec3 room(i64 floor) const { return vec3(shape.world(3, double(floor) * TowerShape::FLOOR_HEIGHT + 0.3, 0)); }
+  void stand(i64 floor, double seconds) {
+    ana->put(room(floor));
+    run(seconds);
   }
-  EXPECT_EQ(tower.goal, "Turnul e cucerit!");
-  EXPECT_EQ(land.ana->pockets.of<TowerBest>().floor, 20);
-  EXPECT_TRUE(land.main.world.is_open("tower", 19));
-  land.ana->put(land.main.world.ground.on_ground({20, 0, 130}));
-  land.run(13);
-  EXPECT_FALSE(tower.run.on);
-  EXPECT_FALSE(land.main.world.is_open("tower", 19));
+  void fell_all() { for (Monster* m : std::vector(tower.run.troop.all())) if (m->alive()) m->fall(*ana); }
+  /// Until the floor is over, or for so long.
+  void win(double seconds = 60) {
+    for (const i64 floor = tower.next; seconds > 0 && tower.next == floor; seconds -= 0.5) {
+      ana->put(tower.relics.empty() ? room(floor) : tower.relics.back());
+      run(0.5);
+      fell_all();
+      EXPECT_LE(tower.run.troop.all().size(), 60u);
+    }
+  }
+};
+}  // namespace
+
+TEST(Tower, IsClimbedFloorByFloorAndLeadsOut) {
+  Climb c;
+  c.stand(0, 0.5);
+  for (i64 floor = 1; floor <= TowerShape::FLOORS; ++floor) {
+    EXPECT_EQ(c.tower.goal(), phrase("Urcă la etajul %d", floor));
+    c.ana->level = 40;
+    c.stand(floor, 0.5);
+    EXPECT_EQ(c.tower.floor, floor);
+    c.ana->level = 90;  // a strong friend who comes for the last blow changes nobody's pay
+    c.win();
+  }
+  EXPECT_EQ(c.ana->bag.held("s85_assault"), 0);
+  EXPECT_EQ(c.tower.goal(), "Turnul e cucerit!");
+  EXPECT_EQ(c.ana->pockets.of<TowerBest>().floor, 20);
+  EXPECT_EQ(c.ana->pockets.of<Atlas>().of("tower").clears, 1);
+  EXPECT_TRUE(c.main.world.is_open("tower", 19));
+  int demons = 0;
+  for (const Monster& m : c.main.monsters) demons += std::string_view(m.kind->key) == "t_demon";
+  EXPECT_LT(demons, 30) << "bodies serve again";
+  c.run(55);
+  EXPECT_TRUE(c.shape.inside(dvec3(c.ana->position())));
+  c.run(7);
+  EXPECT_FALSE(c.shape.inside(dvec3(c.ana->position())));
+  EXPECT_FALSE(c.tower.run.on);
+  EXPECT_FALSE(c.main.world.is_open("tower", 19));
+}
+
+TEST(Tower, HoldsOutOnlyWhileSomebodyIsUpThere) {
+  Climb c;
+  c.stand(0, 0.5);
+  for (int floor = 1; floor < 4; ++floor) c.win();
+  c.stand(4, 10);
+  c.stand(0, 60);
+  EXPECT_EQ(c.tower.floor, 4);
+  const std::string left = c.tower.goal();
+  EXPECT_GE(to_whole(split(std::string_view(left), ' ')[1]), 19) << left;
+  c.stand(4, 21);
+  EXPECT_EQ(c.tower.next, 5);
+}
+
+TEST(Tower, LiftCarriesWhoHasBeenThere) {
+  Climb c;
+  const auto ride = [&] {
+    c.ana->put(vec3(c.shape.world(1.2, 0.1, 1.2)));
+    return c.tower.lift(*c.ana);
+  };
+  EXPECT_EQ(ride(), "Liftul te duce la etajele 6, 11 și 16 după ce le-ai atins o dată (cel mai sus: etajul 0).");
+  c.ana->pockets.of<TowerBest>().floor = 17;
+  c.stand(1, 0.5);
+  EXPECT_EQ(ride(), "Așteaptă să se termine etajul 1.");
+  c.win();
+  EXPECT_EQ(ride(), "Liftul te urcă la etajul 16.");
+  EXPECT_EQ(c.tower.next, 16);
+  EXPECT_TRUE(c.main.world.is_open("tower", 15));
+  EXPECT_FALSE(c.main.world.is_open("tower", 16));
+  c.run(2);
+  EXPECT_NEAR(c.shape.local(dvec3(c.ana->position())).y, 28, 1);
+  c.run(6);
+  EXPECT_EQ(c.shape.floor_of(dvec3(c.ana->position())), 15);
+  EXPECT_TRUE(c.ana->motion.body.on_floor);
+  c.ana->put(vec3(c.shape.world(2.6, 0.1, 0)));
+  EXPECT_EQ(c.tower.lift(*c.ana), "");
 }

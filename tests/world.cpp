@@ -118,8 +118,8 @@ class Guide {
   const Solids& solids;
 };
 
-/// Runs along a way as a player would. Returns what went wrong, or nothing.
-std::string run(Solids& solids, const std::vector<dvec3>& way) {
+/// Runs along a way as a player would, in so many steps a second. Returns what went wrong, or nothing.
+std::string run(Solids& solids, const std::vector<dvec3>& way, double steps = 60) {
   Body body{.position = way[0] + dvec3(0, 0.3, 0)};
   const auto told = [&](const char* what) { return phrase("%s at %.1f %.1f %.1f", what, body.position.x, body.position.y, body.position.z); };
   double air = 0, slow = 0;
@@ -128,12 +128,12 @@ std::string run(Solids& solids, const std::vector<dvec3>& way) {
     const dvec2 level(to.x, to.z);
     if (length(level) < 0.5) { ++next; continue; }
     const dvec2 wish = normalize(level) * 6.6;
-    body.velocity = {wish.x, body.on_floor ? 0 : body.velocity.y - 27 / 60.0, wish.y};
-    solids.slide(body, 1 / 60.0);
-    air = body.on_floor ? 0 : air + 1 / 60.0;
+    body.velocity = {wish.x, body.on_floor ? 0 : body.velocity.y - 27 / steps, wish.y};
+    solids.slide(body, 1 / steps);
+    air = body.on_floor ? 0 : air + 1 / steps;
     if (air > 0.35) return told("falls");
     const dvec3 moved = body.position - before;
-    slow = length(dvec2(moved.x, moved.z)) < 0.5 * 6.6 / 60 ? slow + 1 / 60.0 : 0;
+    slow = length(dvec2(moved.x, moved.z)) < 0.5 * 6.6 / steps ? slow + 1 / steps : 0;
     if (slow > 0.25) return told("is caught");
   }
   return {};
@@ -170,9 +170,11 @@ TEST(World, TowerAndCryptCanBeWalkedThrough) {
   std::vector<dvec3> up = {t.world(0, 0, -24), t.world(0, 0, -9), t.world(9, 0, -9)};
   for (int floor = 0; floor < TowerShape::FLOORS; ++floor)
     for (const dvec2 p : {TowerRamp::of(floor).foot_corner, TowerRamp::of(floor).top_corner}) up.push_back(t.world(p.x, floor * TowerShape::FLOOR_HEIGHT, p.y));
-  EXPECT_EQ(run(w.solids, up), "");
   up.push_back(t.world(0, TowerShape::FLOORS * TowerShape::FLOOR_HEIGHT, 0));
-  EXPECT_EQ(run(w.solids, {up.rbegin(), up.rend()}), "");
+  for (const double steps : {60.0, 30.0}) {
+    EXPECT_EQ(run(w.solids, up, steps), "");
+    EXPECT_EQ(run(w.solids, {up.rbegin(), up.rend()}, steps), "");
+  }
 
   const CryptShape& c = w.ground.crypt;
   const std::vector<dvec3> halls = {c.world(0, 0, -26), c.world(0, 0, 8), c.world(8, 0, 0), c.world(75, 0, 0)};

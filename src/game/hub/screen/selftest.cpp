@@ -33,6 +33,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--goat=seconds", "when he sets out, on the server's clock"},
     {"--guide --guide=x,z", "the arrows lead to the first of the guide's goals; that place is one of them, \"test\""},
     {"--guidewalk=test;captain", "he walks to these goals by nothing but the arrows"},
+    {"--tower --lift", "in the demon tower: he climbs it floor by floor; takes the lift first (a server's --towerbest=10 lets him)"},
     {"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"},
     {"--groupinvite=name@12 --groupaccept", "invites a player to the group; says yes to whoever invites"},
     {"--select=name", "shows what one can do with that player"},

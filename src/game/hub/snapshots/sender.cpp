@@ -10,6 +10,7 @@
 #include "game/people/companions/companions.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/player.h"
+#include "game/people/player/simulation.h"
 #include "game/hub/snapshots/messages.h"
 
 namespace {
@@ -59,7 +60,7 @@ PlayerRecord record_of(const Player& p) {
     for (const bool b : set) all |= b << bit++;
     return u8(all);
   };
-  const bool held = on.on(Condition::STUNNED) || on.on(Condition::ROOTED) || p.downed || length(p.knock) > 0.5;
+  const bool held = on.on(Condition::STUNNED) || on.on(Condition::ROOTED) || p.downed || length(p.knock) > 0.5 || Aboard::is(p);
   r.state = bits({p.dead, p.melee->attacking || p.skills->under_way >= 0, on.on(Condition::WAR_CRY), on.on(Condition::CHILLED), on.on(Condition::POISONED), held});
   r.skills = bits({on.on(Condition::HIDDEN), on.on(Condition::WARDED), on.on(Condition::VENOM), on.on(Condition::BASTION), on.on(Condition::FRENZY)});
   r.combo = std::min<i64>(p.melee->combo, 65535);

@@ -222,7 +222,13 @@ void walk_behind_shield(Player& p, double dt) {
   else p.play("sk_bastion");
 }
 
+bool Aboard::is(const Player& p) {
+  const Aboard* c = p.pockets.find<Aboard>();
+  return c && c->on;
+}
+
 void simulate(Player& p, double dt) {
+  if (Aboard::is(p)) return;
   Pace& s = p.pockets.of<Pace>();
   if (is_idle(p, s)) {
     s.gathered += dt;

@@ -1,12 +1,18 @@
 #include "game/trials/tower/tower.h"
-#include "game/fight/effects/blows.h"
+#include "engine/base/log.h"
 #include "game/door/characters/characters.h"
+#include "game/fight/effects/blows.h"
+#include "game/fight/runs/ways.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/progression.h"
+#include "game/people/player/simulation.h"
 #include "game/things/items/drops.h"
 #include "game/things/items/price.h"
+#include "game/things/items/stats.h"
 #include "game/things/loot/lying.h"
+#include "game/things/requests/requests.h"
+#include "game/trials/atlas/atlas.h"
 
 struct Tower::Floor {
   enum Task : u8 { CLEAR, FIND, WAVES, CHIEF, TOTEMS, GUARDS } task;
@@ -16,8 +22,19 @@ struct Tower::Floor {
 };
 namespace {
 constexpr const char *DEMON = "t_demon", *MAGE = "t_warlock", *GUARD = "t_guard", *TOTEM = "t_totem";
-constexpr double REINFORCED_FIRST = 6;  // seconds
-constexpr double ROOM = 9;              // metres from the middle; along the walls run the ramps
+constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = 60;  // seconds; after the victory
+constexpr double ROOM = 9;          // metres from the middle; along the walls run the ramps
+constexpr double CHECK = 0.1;
+constexpr double LIFT_REACH = 2.4, LIFT_SPEED = 14;
+constexpr const char* TASKS[] = {"clear", "find", "waves", "boss", "totems", "guards"};  // as the wire calls them
+
+struct Astray { double since = -1; };  // of a monster: when it was first seen off its floor
+
+std::string joined(const std::vector<std::string>& all, std::string_view between) {
+  std::string text;
+  for (const std::string& one : all) text += (text.empty() ? "" : std::string(between)) + one;
+  return text;
+}
 }  // namespace
 // clang-format off
 const Tower::Floor Tower::FLOORS[] = {
@@ -34,105 +51,259 @@ const Tower::Floor Tower::FLOORS[] = {
 Tower::Tower(Main& m)
     : main(m),
       run(m, {.inside = [this](const Player& p) { return main.world.ground.tower.inside(dvec3(p.position())); }, .fallen_count = true, .empty = 12,
-              .ended = [this](Run::End) { for (size_t veil = 1; veil < TowerShape::FLOORS; ++veil) main.world.open("tower", veil, false); }}) {
+              .ended = [this](Run::End how) {
+                if (how == Run::End::LEFT) say("SERVER t=%.0f tower: nobody left in it (at floor %d)", main.clock, floor ? floor : next);
+                floor = 0;
+                relics.clear();
+                for (size_t veil = 1; veil < TowerShape::FLOORS; ++veil) main.world.open("tower", veil, false);
+              }}),
+      state(m, [this] { return told(); }) {
   main.services.find<Rounds>()->every(10, [this] {
-    if (const auto all = run.inside(); run.ready() && !all.empty()) run.begin(all, climb(*this));
+    if (run.ready() && !run.inside().empty()) start();
+    state.tell_if_new();
   });
+  main.services.find<Requests>()->on("lift", [this](Player& p, i64) { return lift(p); });
+  main.characters->tried.add(20, [this](Player& p) {
+    if (const i64 best = main.args.whole("--towerbest="); best > 0) p.pockets.of<TowerBest>().floor = std::min(best, TowerBest::TOP);
+  });
+}
+void Tower::start() {
+  floor = 0, next = 1;
+  token.clear();
+  run.begin(run.inside(), climb(*this));
 }
 
 Task<> Tower::climb(Tower& of) {
-  Main& main = of.main;
-  Run& run = of.run;
-  for (of.floor = 1; of.floor <= TowerShape::FLOORS; ++of.floor) {
-    of.goal = phrase("Urcă la etajul %d", of.floor);
-    while (!of.reached()) co_await after(0.1);
-    const Floor& f = FLOORS[of.floor - 1];
-    of.call(f);
-    const double until = main.clock + double(f.number);
-    double more_at = main.clock + REINFORCED_FIRST;
-    for (;;) {
-      const auto& all = run.troop.all();
-      const i64 totems = std::count_if(all.begin(), all.end(), [](const Monster* m) { return m->alive() && std::string_view(m->kind->key) == TOTEM; }), others = run.troop.up() - totems;
-      if (f.task == Floor::FIND) of.goal = phrase("găsește relicvele: %d din %d", f.number - std::ssize(of.relics), f.number);
-      else if (f.task == Floor::WAVES) of.goal = phrase("rezistă: %d s", whole(std::max(0.0, until - main.clock)));
-      else if (f.task == Floor::TOTEMS) of.goal = phrase("distruge totemurile (%d rămase)", totems);
-      else if (f.task == Floor::CHIEF) of.goal = "învinge căpetenia etajului";
-      else if (f.task == Floor::GUARDS) of.goal = phrase("străjeri cu gardă: sparge-le garda cu un final sau un combo (%d rămași)", others);
-      else of.goal = phrase("curăță sala (%d rămași)", others);
-      const bool done = f.task == Floor::FIND ? of.relics.empty() : f.task == Floor::WAVES ? main.clock >= until : f.task == Floor::TOTEMS ? !totems : !others;
-      if (done) break;
-      if ((f.task == Floor::WAVES || f.task == Floor::TOTEMS) && main.clock >= more_at && others < 2 * f.count()) {
-        more_at = main.clock + (f.task == Floor::WAVES ? 8 : 10);
-        of.call({f.task, f.mobs});
-      }
-      co_await after(0.1);
-      of.find_relics();
-      of.bring_back();
+  while (of.next <= TowerShape::FLOORS) {
+    while (!of.reached()) co_await after(CHECK);
+    of.begin();
+    for (double was = of.main.clock; !of.fought(of.main.clock - was);) {
+      was = of.main.clock;
+      co_await after(CHECK);
     }
-    run.troop.rest();
-    if (of.floor < TowerShape::FLOORS) main.world.open("tower", size_t(of.floor));
-    of.pay(f);
+    of.finish();
   }
-  of.goal = "Turnul e cucerit!";
+  co_await after(STAYS_OPEN);
+  for (Player* p : of.run.inside()) {
+    ways::bring_out(*p);
+    of.main.tell(*p, "Turnul se închide în urma ta. Cine vrea, o ia de la capăt.");
+  }
+  of.run.end(Run::End::WON);
 }
 
+const Tower::Floor& Tower::task() const { return FLOORS[floor - 1]; }
+
+void Tower::begin() {
+  floor = next;
+  level = highest();
+  lasts = 0;
+  more_at = REINFORCED_FIRST;
+  relics.clear();
+  const std::vector<Player*> all = run.inside();
+  if (floor == 1) {
+    token = atlas::token();
+    for (Player* p : all) atlas::start(*p, "tower", token);
+  }
+  const Floor& f = task();
+  for (i64 i = 0; f.task == Floor::FIND && i < f.number; ++i) relics.push_back(spot(TAU * double(i) / double(f.number) + 0.4 * double(floor), 7.4, 0.9));
+  for (i64 i = 0; f.task == Floor::TOTEMS && i < f.number; ++i) stand(TOTEM, spot(TAU * double(i) / double(f.number) + 0.7, 6.5, 0.1));
+  call();
+  say("SERVER t=%.0f tower: floor %d begins (%s) at level %d", main.clock, floor, TASKS[f.task], level);
+  for (const Player* p : all) main.tell(*p, phrase("Etajul %d: %s", floor, goal()));
+}
+
+bool Tower::fought(double dt) {
+  const Floor& f = task();
+  if (f.task != Floor::WAVES || held()) lasts += dt;
+  find_relics();
+  bring_back();
+  const bool reinforced = f.task == Floor::WAVES ? lasts < double(f.number) : f.task == Floor::TOTEMS && up(true) > 0;
+  if (reinforced && lasts >= more_at && up(false) < 2 * f.count()) {
+    more_at = lasts + (f.task == Floor::WAVES ? 8 : 10);
+    call();
+  }
+  switch (f.task) {
+    case Floor::FIND: return relics.empty();
+    case Floor::WAVES: return lasts >= double(f.number);
+    case Floor::TOTEMS: return up(true) == 0;
+    default: return up(false) == 0;
+  }
+}
+
+void Tower::finish() {
+  const std::vector<Player*> all = run.inside();
+  for (Player* p : all) atlas::step(*p, "tower", token, floor);
+  run.troop.rest();
+  if (floor < TowerShape::FLOORS) main.world.open("tower", size_t(floor));
+  for (Player* p : run.inside(false)) pay(*p);
+  say("SERVER t=%.0f tower: floor %d done", main.clock, floor);
+  if (task().task == Floor::CHIEF) praise();
+  next = floor + 1;
+  floor = 0;
+}
+
+std::string Tower::goal() const {
+  if (!floor) return next > TowerShape::FLOORS ? "Turnul e cucerit!" : phrase("Urcă la etajul %d", next);
+  const Floor& f = task();
+  switch (f.task) {
+    case Floor::FIND: return phrase("găsește relicvele: %d din %d", f.number - std::ssize(relics), f.number);
+    case Floor::WAVES: return phrase("rezistă: %d s", whole(std::max(0.0, double(f.number) - lasts)));
+    case Floor::TOTEMS: return phrase("distruge totemurile (%d rămase)", up(true));
+    case Floor::CHIEF: return "învinge căpetenia etajului";
+    case Floor::GUARDS: return phrase("străjeri cu gardă: sparge-le garda cu un final sau un combo (%d rămași)", up(false));
+    default: return phrase("curăță sala (%d rămași)", up(false));
+  }
+}
+
+i64 Tower::up(bool totems) const {
+  const auto& all = run.troop.all();
+  return std::count_if(all.begin(), all.end(), [totems](const Monster* m) { return m->alive() && (std::string_view(m->kind->key) == TOTEM) == totems; });
+}
 bool Tower::reached() const {
   const TowerShape& tower = main.world.ground.tower;
   const std::vector<Player*> up = run.inside(false);
   return std::any_of(up.begin(), up.end(), [&](const Player* p) {
     const dvec3 at = tower.local(dvec3(p->position()));
-    return tower.floor_of(dvec3(p->position())) == floor && std::abs(at.x) < ROOM && std::abs(at.z) < ROOM;
+    return tower.floor_of(dvec3(p->position())) == next && std::abs(at.x) < ROOM && std::abs(at.z) < ROOM;
   });
+}
+bool Tower::held() const {
+  const std::vector<Player*> up = run.inside(false);
+  return std::any_of(up.begin(), up.end(), [this](const Player* p) { return main.world.ground.tower.floor_of(dvec3(p->position())) == floor; });
 }
 
 vec3 Tower::spot(double angle, double far, double up) const {
   return vec3(main.world.ground.tower.world(far * std::cos(angle), double(floor) * TowerShape::FLOOR_HEIGHT + up, far * std::sin(angle)));
 }
-void Tower::call(const Floor& f) {
-  for (i64 i = 0; f.task == Floor::FIND && i < f.number; ++i) relics.push_back(spot(TAU * double(i) / double(f.number) + 0.4 * double(floor), 7.4, 0.9));
-  for (i64 i = 0; f.task == Floor::TOTEMS && i < f.number; ++i) stand(TOTEM, spot(TAU * double(i) / double(f.number) + 0.7, 6.5, 0.1));
-  for (i64 i = 0, n = f.count(); i < n; ++i) stand(f.mobs[size_t(i)], spot(TAU * double(i) / double(n) + double(floor), i % 2 ? 7 : 5.5, 0.2));
-}
+vec3 Tower::post(i64 i, i64 n) const { return spot(TAU * double(i) / double(std::max<i64>(1, n)) + double(floor), i % 2 ? 7 : 5.5, 0.2); }
+void Tower::call() { for (i64 i = 0, n = task().count(); i < n; ++i) stand(task().mobs[size_t(i)], post(i, n)); }
 void Tower::stand(const char* kind, const vec3& at) {
   const std::vector<Player*> all = run.inside();
   Player* nearest = nullptr;
   for (Player* p : all) if (!p->dead && (!nearest || distance(p->position(), at) < distance(nearest->position(), at))) nearest = p;
   const double f = double(floor), n = double(std::max<size_t>(1, all.size()));
-  run.troop.wake(kind, {.at = at, .level = level() + floor / 4, .life = {1 + 0.05 * f, 1 + 0.5 * (n - 1), main.args.real("--crypthp=", 1)}, .blows = 0.65 + 0.012 * f,
+  run.troop.wake(kind, {.at = at, .level = highest() + floor / 4, .life = {1 + 0.05 * f, 1 + 0.5 * (n - 1), main.args.real("--crypthp=", 1)}, .blows = 0.65 + 0.012 * f,
                         .hunts = kind == TOTEM ? nullptr : nearest, .appears = true});
 }
-i64 Tower::level() const {
-  i64 highest = 1;
-  for (const Player* p : run.inside()) highest = std::max(highest, p->level);
-  return highest;
+i64 Tower::highest() const {
+  i64 level = 1;
+  for (const Player* p : run.inside()) level = std::max(level, p->level);
+  return level;
 }
 
 void Tower::find_relics() {
   for (Player* p : run.inside())
-    if (std::erase_if(relics, [&](const vec3& r) { return distance(p->position(), r) < 1.8; })) show(main, Summoned{p->position()});
-}
-void Tower::bring_back() {
-  const TowerShape& tower = main.world.ground.tower;
-  for (Monster* m : run.troop.all())
-    if (m->alive() && (m->position().y < tower.floor_y(int(floor)) - 2.5 || !tower.inside(dvec3(m->position())))) {
-      m->put(m->home);
-      show(main, Summoned{m->home});
+    for (size_t i = relics.size(); i-- > 0;) {
+      if (distance(p->position(), relics[i]) >= 1.8) continue;
+      relics.erase(relics.begin() + std::ptrdiff_t(i));
+      show(main, FloatText{p->position() + vec3(0, 2.3f, 0), phrase("Relicva %d!", task().number - std::ssize(relics)), Color(1, 0.55, 0.6)});
+      show(main, Summoned{p->position()});
     }
 }
 
-void Tower::pay(const Floor& f) {
-  const bool chief = f.task == Floor::CHIEF;
-  Reward reward{.purse = chief ? 200 * level() + 100 * floor : 0};
-  if (chief) reward.mats = {{"esenta", 2 + floor / 4}};
-  if (const i64 crystals = (floor % 3 == 0) + (chief ? 2 + floor / 5 : 0)) reward.mats.emplace_back("cristal", crystals);
-  for (Player* p : run.inside(false)) {
-    TowerBest& best = p->pockets.of<TowerBest>();
-    if (best.floor < floor) deed(*p, "tower", best.floor = floor);
-    reward.xp = whole(double(progression::threshold(p->level)) * (0.03 + 0.004 * double(floor))) + 1;
-    reward.give(*p);
-    const std::string item = chief ? items::drop_for(level() + 2, 2, p->klass, main.chance) : "";
-    if (!item.empty()) main.services.find<Lying>()->lay(item, p->position() + vec3(1, 0, 0), p->id);
-    main.characters->save(*p);
-    main.tell(*p, phrase("Etajul %d curățat!%s%s", floor, reward.mats.empty() ? "" : phrase(" Primești: %s.", items::listed(reward.mats, " ")), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
+/// Thrown off, drawn away or fallen through a hole: after three seconds it stands in the ring again, at once when it is far off.
+void Tower::bring_back() {
+  const TowerShape& tower = main.world.ground.tower;
+  const std::vector<Monster*>& all = run.troop.all();
+  for (size_t i = 0; i < all.size(); ++i) {
+    Monster& m = *all[i];
+    if (!m.alive()) continue;
+    const double height = double(m.position().y) - tower.floor_y(int(floor));
+    double& since = m.pockets.of<Astray>().since;
+    if (std::abs(height) <= 0.6 || m.kind->look.floats > 0) since = -1;
+    else if (since < 0) since = main.clock;
+    if (height >= -2.5 && tower.inside(dvec3(m.position())) && (since < 0 || main.clock - since <= 3)) continue;
+    if (main.args.has("--shotlog")) say("SERVER t=%.0f tower: %s %d fell off floor %d, brought back", main.clock, m.kind->key, m.number, floor);
+    since = -1;
+    m.home = post(i64(i), std::ssize(all));
+    m.put(m.home);
+    show(main, Summoned{m.home});
   }
+}
+
+void Tower::pay(Player& p) const {
+  const bool chief = task().task == Floor::CHIEF;
+  if (TowerBest& best = p.pockets.of<TowerBest>(); best.floor < floor) deed(p, "tower", best.floor = floor);
+  Reward reward{.xp = whole(double(progression::threshold(p.level)) * (0.03 + 0.004 * double(floor))) + 1};
+  std::vector<std::string> gains;
+  const auto gain = [&](const std::string& material, i64 n) {
+    reward.mats.emplace_back(material, n);
+    gains.push_back(items::listed({{material, n}}, " "));
+  };
+  if (floor == TowerShape::FLOORS) for (const auto& [material, n] : atlas::extra("tower", level)) gain(material, n);
+  if (chief) {
+    gain("esenta", 2 + floor / 4);
+    reward.purse = 200 * level + 100 * floor;
+    gains.push_back(phrase("%d kreds", reward.purse));
+    if (const std::string item = items::drop_for(level + 2, 2, p.klass, main.chance); !item.empty()) {
+      main.services.find<Lying>()->lay(item, p.position() + vec3(1, 0, 0), p.id);
+      gains.push_back(items::get_item(item).name);
+    }
+  }
+  if (const i64 crystals = (floor % 3 == 0) + (chief ? 2 + floor / 5 : 0)) gain("cristal", crystals);
+  reward.give(p);
+  main.characters->save(p);
+  main.tell(p, phrase("Etajul %d curățat!%s%s", floor, gains.empty() ? "" : phrase(" Primești: %s.", joined(gains, ", ")), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
+}
+
+void Tower::praise() const {
+  if (floor < TowerShape::FLOORS) return main.announce(phrase("%s: etajul %d a fost cucerit.", NAME, floor));
+  std::vector<std::string> names;
+  for (const Player* p : run.inside()) names.push_back(p->label);
+  main.announce(phrase("%s %s %s! Stăpânul Demonilor a căzut.", joined(names, " și "), names.size() > 1 ? "au cucerit" : "a cucerit", NAME));
+}
+
+// ---- the lift
+
+bool Tower::on_lift(const TowerShape& shape, const vec3& at) { return shape.inside(dvec3(at)) && shape.floor_of(dvec3(at)) == 0 && length(shape.local(dvec3(at))) < LIFT_REACH; }
+
+std::string Tower::lift(Player& p) {
+  const TowerShape& tower = main.world.ground.tower;
+  if (!on_lift(tower, p.position()) || Aboard::is(p)) return {};
+  const i64 best = p.pockets.of<TowerBest>().floor;
+  i64 stop = 0;
+  for (const i64 s : LIFT_STOPS) if (best >= s - 1) stop = s;
+  if (!stop) return phrase("Liftul te duce la etajele 6, 11 și 16 după ce le-ai atins o dată (cel mai sus: etajul %d).", best);
+  if (run.ready()) start();
+  if (floor && floor < stop) return phrase("Așteaptă să se termine etajul %d.", floor);  // he would stand between two shut veils
+  if (!floor && next < stop) {
+    next = stop;
+    for (size_t veil = 0; veil < size_t(stop); ++veil) main.world.open("tower", veil);
+  }
+  p.get_off();
+  const double from = tower.local(dvec3(p.position())).y;
+  show(main, Lifted{double(p.id), double(stop - 1) * TowerShape::FLOOR_HEIGHT / LIFT_SPEED});
+  p.tasks.run(ride(p, from, stop - 1));
+  return phrase("Liftul te urcă la etajul %d.", stop);
+}
+
+Task<> Tower::ride(Player& p, double from, i64 floor) {
+  const TowerShape& tower = p.main.world.ground.tower;
+  const double to = double(floor) * TowerShape::FLOOR_HEIGHT + 0.3, lasts = std::max(1.0, (to - from) / LIFT_SPEED);
+  p.pockets.of<Aboard>().on = true;
+  p.conditions.lengthen(Condition::UNTOUCHABLE, 1);
+  p.play("idle");
+  for (double t = 0; t < lasts;) {
+    p.put(vec3(tower.world(0, mix(from, to, t / lasts), 0)));
+    const double dt = co_await next_step();
+    if (!tower.inside(dvec3(p.position()))) break;  // somebody took him out
+    t += dt;
+  }
+  p.pockets.of<Aboard>().on = false;
+  if (tower.inside(dvec3(p.position()))) p.put(vec3(tower.world(2.9, double(floor) * TowerShape::FLOOR_HEIGHT + 0.5, 0)));
+}
+
+s_tower Tower::told() const {
+  s_tower now{.runs = run.on};
+  for (size_t veil = 0; veil < TowerShape::FLOORS; ++veil) now.open.push_back(main.world.is_open("tower", veil));
+  if (!run.on) return now;
+  now.floor = floor, now.next = next;
+  now.goal = goal();
+  now.relics = relics;
+  if (!floor) return now;
+  now.kind = TASKS[task().task];
+  if (!now.holds_out()) return now;
+  now.until = std::max(0.0, double(task().number) - lasts);
+  now.stands = !held();
+  return now;
 }

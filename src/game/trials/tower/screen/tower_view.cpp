@@ -1,0 +1,64 @@
+#include "game/trials/tower/screen/tower_view.h"
+#include "game/fight/effects/screen/stage.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/land/scenery/screen/forms.h"
+#include "game/people/player/player.h"
+#include "game/things/requests/requests.h"
+
+namespace {
+constexpr Color RELIC{1, 0.35, 0.5}, LIFT{1, 0.4, 0.5};
+
+Task<> lifted(Stage& on, Ref<DrawnBody> who, double seconds) {
+  for (double t = 0; who && t < seconds;) {
+    on.fx.lights.column(who->at, 1.2, 9, LIFT * std::min(1.0, 2 * (seconds - t)));
+    const double dt = co_await next_step();
+    t += dt;
+  }
+}
+}  // namespace
+
+TowerView::TowerView(Screen& s)
+    : screen(s), gem(s.art.shape(forms::turned({{0.01f, -0.32f}, {0.22f, 0}, {0.01f, 0.32f}}, 5), draw::Material("plain unlit shadowless", {{"tint", RELIC * 2}}), "relic")),
+      known(s, [this](const s_tower* now) { show(now); }) {
+  const TowerShape& shape = s.main.world.ground.tower;
+  s.hud->banners.add(10, [this] { return banner(); });
+  s.steps[Screen::AFTER_BODIES].add(0, [this](double) { turn_relics(); });
+  s.interaction.at_places.add(120, [&s, &shape](const Player& me) {
+    if (!Tower::on_lift(shape, me.position())) return false;
+    s.main.calls.send(SERVER, c_item{"lift"});
+    return true;
+  });
+  s.hud->words.add(120, [&s, &shape](const Player& me) {
+    if (shape.inside(dvec3(me.position())) && shape.floor_of(dvec3(me.position())) == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), "G - Liftul turnului", LIFT, 14, 18});
+  });
+  s.fight->effects.on<Lifted>([this](const Lifted& l) {
+    if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));
+  });
+  add_tower_trials(s, known);
+}
+
+void TowerView::show(const s_tower* now) {
+  for (size_t veil = 0; veil < TowerShape::FLOORS; ++veil) screen.main.world.open("tower", veil, now && veil < now->open.size() ? now->open[veil] : veil == 0);
+  relics.clear();
+  if (!now) return;
+  for (const vec3& at : now->relics) {
+    relics.emplace_back(screen.scene.add(gem));
+    relics.back().place(at);
+    relics.emplace_back(screen.scene.lamp(at, RELIC * 8, 5));
+  }
+}
+
+void TowerView::turn_relics() {
+  if (relics.empty()) return;
+  const double t = screen.main.clock;
+  for (size_t i = 0; i < relics.size(); i += 2) relics[i].place(forms::at(known->relics[i / 2] + vec3(0, float(0.05 * std::sin(3 * t + double(i))), 0), 2 * t));
+}
+
+std::optional<Banner> TowerView::banner() const {
+  const TowerShape& shape = screen.main.world.ground.tower;
+  if (!known || !screen.player || !shape.inside(dvec3(screen.player->position()))) return {};
+  if (!known->runs) return Banner{Tower::NAME, "Urcă rampa: etajul 1 te așteaptă"};
+  std::string goal = known->goal;
+  if (known->holds_out()) goal = phrase("rezistă: %d s", whole(std::max(0.0, known->until - (known->stands ? 0 : known.age()))));
+  return Banner{phrase("%s  ·  etajul %d", Tower::NAME, shape.floor_of(dvec3(screen.player->position()))), known->floor ? phrase("Etajul %d: %s", known->floor, goal) : goal};
+}

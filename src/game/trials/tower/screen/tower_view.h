@@ -1,0 +1,24 @@
+// What goes on in the demon tower, on a screen: its veils, the relics that are looked for, the banner, the lift.
+#pragma once
+#include "game/hub/screen/known.h"
+#include "game/trials/tower/tower.h"
+#include "game/ui/hud/screen/hud.h"
+
+class TowerView {
+ public:
+  explicit TowerView(Screen& screen);
+  const Known<s_tower>& run() const { return known; }
+
+ private:
+  void show(const s_tower* now);
+  std::optional<Banner> banner() const;
+  void turn_relics();
+
+  Screen& screen;
+  draw::ShapePtr gem;
+  std::vector<draw::Piece> relics;
+  Known<s_tower> known;
+};
+
+/// For trials: --tower climbs it floor by floor, --lift takes the lift first.
+void add_tower_trials(Screen& screen, const Known<s_tower>& run);

@@ -56,7 +56,9 @@ def lantern():
         p.append(sawn(.30, lambda x: -.05 - .05 * abs(x / .15 - 1) ** 2, 0, 4, .02, 'oak_dark').at(-.15, -.165, z + .20).turn(z=90 * k))
     p.append(hip(-.34, .34, -.34, .34, z + .16, z + .60, ridge=.02, rows=3, width=.22, flare=.35, thick=.03, over=.04, crest=.055))
     p.append(finial(.26).at(0, 0, z + .58))
-    return total(p)
+    p = total(p)
+    p.uv = p.uv * 3                                                        # small things are of fine wood
+    return p
 
 
 def fence(long=3.6):

@@ -150,7 +150,7 @@ def tools():
 def strings():
     """Peppers, garlic and corn hung up to dry from a beam at z = 0."""
     corn = lambda: total([lathe([(-.16, .012), (-.09, .034), (0, .030), (.02, .008)], 'amber', 'plain', 5, 80, caps=(False, False)).turn(y=(-28, 28, 0)[k % 3], x=12 * (k % 2)).at(0, 0, -.10 - .09 * k) for k in range(5)])
-    return total([string_of('red', .55).at(-.24), string_of('cream', .45), corn().at(.24)])
+    return total([string_of('red', .55).at(-.24), string_of('cream', .48), corn().at(.24)])
 
 
 def nest():

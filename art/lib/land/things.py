@@ -60,8 +60,21 @@ def jar(r=.1, colour='clay', sides=7):
 
 def string_of(colour='cream', long=.45):
     """Garlic or peppers on a string, hanging down from z = 0."""
+    if colour == 'cream':
+        return braid(long, max(4, round(long / .072)))
     n = max(3, round(long / .085))
     return total([pip(.05, colour, long=1.2).at(.04 * (-1) ** i, 0, -.08 - i * (long - .08) / n) for i in range(n)])
+
+
+def braid(long=.48, heads=7):
+    """Garlic: white heads, dry necks, plaited on a cord."""
+    p = [tube([(0, 0, .02), (0, 0, -long * .5), (0, 0, -long)], .009, 'straw', 'plain', 3)]
+    for k in range(heads):
+        r, a = .034 + .009 * (k * .37 % 1), k * 2.3
+        head = lathe([(-.8 * r, .25 * r), (-.35 * r, .95 * r), (.25 * r, .85 * r), (1.0 * r, .22 * r), (1.9 * r, .10 * r)], mix('lime', 'cream', .4), 'plain', 7, 80, caps=(True, False))
+        head.tint(lambda co, no: np.where(co[:, 2:] > r * .4, (.80, .66, .70), 1.0) * (1 - .14 * (np.sin(np.arctan2(co[:, 1:2], co[:, :1]) * 7) > 0)))
+        p.append(head.turn(x=32 * np.sin(a), y=32 * np.cos(a)).at(.034 * np.cos(a), -.034 * np.sin(a) - .01, -.10 - (long - .08) * k / (heads - 1)))
+    return total(p)
 
 
 def woodpile(long=1.8, rows=3, r=.105):

@@ -188,7 +188,7 @@ void Dressing::strew(const World& world) {
         thrown[kind < 0.5 ? "weeds_a" : "weeds_b"].push_back(Copy(piece * turned(vec3(at.x, 0, at.y), std::atan2(-way.y, way.x) * (180 / PI) + 180, size), shade()));
       }
     });
-  for (int i = 0; i < 900; ++i) {  // grass comes back where fewer feet go
+  for (int i = 0; i < 700; ++i) {  // grass comes back where fewer feet go
     const double a = random.real(0, TAU), r = random.real(9, 26), turn = random.real(0, 360), size = random.real(0.7, 1.35), luck = random.real();
     const dvec2 at(r * std::cos(a), r * std::sin(a));
     if (luck > smoothstep(10, 25, r) * (0.55 + world.ground.fine_noise(3 * at.x, 3 * at.y)) || Ground::road_distance(at.x, at.y) < 2.2) continue;

@@ -46,26 +46,24 @@ static Mesh windrows(const Ground& g, const Field& f) {
 
 /// Bushes on both sides of two of the village's roads.
 static void plant_hedges(Scene& scene, const Ground& g, Pieces& to) {
-  std::vector<Copy> bushes[2];
+  std::vector<Copy> bushes;
   Random random(92);
   for (const int zone : {2, 6}) {
     const dvec2 way = normalize(ZONES[zone].centre), side(-way.y, way.x);
     for (const double aside : {-4.6, 4.6})
       for (double along = 31; along < 76; along += 0.95) {
         const double size = random.real(0.85, 1.2), turn = random.real(0, TAU), light = random.real(0.85, 1.1), off = random.real(-0.25, 0.25);
-        const bool gap = std::sin(along * 0.33 + aside) > 0.86, hazel = random.real() < 0.6;
+        const bool gap = std::sin(along * 0.33 + aside) > 0.86;
         const dvec2 p = way * along + side * (aside + off);
         if (gap || Field::at(p) || Ground::water_distance(p.x, p.y) < 6 || Ground::road_distance(p.x, p.y) < 3.6) continue;
-        bushes[hazel].push_back(Copy(placed({p.x, g.land_at(p.x, p.y) - 0.06, p.y}, turn, size), Color(light, light, light), vec4(float(turn), 0, 0, 1)));
+        bushes.push_back(Copy(placed({p.x, g.land_at(p.x, p.y) - 0.06, p.y}, turn, size), Color(light, light, light), vec4(float(turn), 0, 0, 1)));
       }
   }
-  const ModelPtr under = scene.art.model("assets/world/under.glb");
-  for (const bool hazel : {false, true})
-    for (Piece& p : by_square(scene, under->shape(hazel ? "hazel" : "rose"), bushes[hazel], 120)) {
-      p.range(0, 95, 10);
-      p.shadow(Shadow::NONE);
-      to.push_back(std::move(p));
-    }
+  for (Piece& p : by_square(scene, scene.art.model("assets/world/under.glb")->shape("hazel"), bushes, 120)) {
+    p.range(0, 70, 10);
+    p.shadow(Shadow::NONE);
+    to.push_back(std::move(p));
+  }
 }
 
 Pieces till_fields(Scene& scene, const World& world) {
@@ -83,7 +81,7 @@ Pieces till_fields(Scene& scene, const World& world) {
     if (f.crop != Field::HAY) continue;
     const std::string straw = "assets/world/textures/straw_";
     pieces.push_back(scene.add(scene.art.shape(windrows(g, f), Material("plain", {{"color", scene.art.picture(straw + "diff.jpg")}, {"bumps", scene.art.picture(straw + "nor.jpg", REPEATS)}, {"tint", Color(0.80, 0.78, 0.50)}, {"matter", vec4(0.95f, 0, 0.5f, 0.1f)}}), "hay")));
-    pieces.back().range(0, 220, 20);
+    pieces.back().range(0, 75, 10);
   }
   for (Piece& p : by_square(scene, scene.art.model("assets/village/garden.glb")->shape("cabbages"), heads, 60)) {
     p.range(0, 55, 8);

@@ -202,7 +202,7 @@ void place_cliffs(Work& work, Scene& scene, const Ground& ground, const std::vec
   const auto place = [&](const std::string& file, const std::vector<Copy>& all) {
     work.then([rocks, &scene, look, &to, file, &all] {
       const ShapePtr shape = as_ground(scene.art, file, look);
-      for (Piece& p : by_square(scene, shape, all, 220)) to.push_back(std::move(p));
+      for (Piece& p : by_square(scene, shape, all, 110)) to.push_back(std::move(p));
     });
   };
   for (int k = 0; k < 3; ++k) place(phrase("assets/world/cliff_%d.glb", k + 1), rocks->faces[k]);

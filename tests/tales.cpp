@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include "engine/files/program.h"
 #include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/messages.h"
 #include "game/people/player/character_file.h"
@@ -14,6 +15,7 @@
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
 #include "game/tales/saga/saga.h"
+#include "game/tales/victoria/victoria.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/things/requests/requests.h"
 #include "support/valley.h"
@@ -47,13 +49,17 @@ struct Play {
   Direct& screen;
   List heard{};
 
-  explicit Play(const Value& who) : p(valley.comes("ana")), screen(*valley.screens.at(&p)) {
+  explicit Play(const Value& who) : p(long_ago().comes("ana")), screen(*valley.screens.at(&p)) {
     valley.main.calls.admit = nullptr;
     p.label = "Ana";
     read_character(p, file_of(who));
     if (const List& at = who["at"].list(); at.size() == 2) valley.put(p, {at[0].real(), at[1].real()});
     listen();
     heard.clear();
+  }
+  Valley& long_ago() {  // whatever coming in does is over by now
+    valley.main.clock = -200;
+    return valley;
   }
   void stand(const Value& person) {
     for (const Person& one : PEOPLE)
@@ -92,6 +98,10 @@ struct Play {
     else if (word == "clock") valley.main.clock = what[1].real();
     else if (word == "set") {
       p.level = what[1]["level"].whole(p.level);
+      if (const Value since = what[1]["calm_since"]; !since.none()) {
+        valley.main.clock = since.real();
+        valley.main.fights->attacked(p);
+      }
       if (const List& at = what[1]["at"].list(); at.size() == 2) valley.put(p, {at[0].real(), at[1].real()});
       p.recount();
     } else if (word == "talk") ask(what[1].text(), 0);
@@ -120,6 +130,20 @@ TEST(Tales, EachRule) {
       {"hunts.available", [&](const Value& in) {
         return rows(hunts::available(in["level"].whole(), in["region"].text() == "ro" ? hunts::RO : hunts::VALE), [](const hunts::Row& r) { return List{r.kind, r.level, r.count}; });
       }},
+      {"covenant.cost", [](const Value& in) { return Value(victoria::cost(in["rank"].whole())); }},
+      {"covenant.rate", [](const Value& in) { return Value(victoria::rate(in["rank"].whole())); }},
+      {"covenant.quest", [](const Value& in) {
+        std::vector<SpawnRow> table;
+        for (const Value& r : in["spawns"].list()) {
+          const List& row = r.list();
+          table.push_back({find_kind(row[0].text())->key, {row[1].list()[0].real(), row[1].list()[1].real()}, row[2].real(), int(row[3].whole()), int(row[4].whole())});
+        }
+        const victoria::Quest q = victoria::make_quest(in["i"].whole(), table.empty() ? SPAWNS : std::span<const SpawnRow>(table));
+        List sites, kinds;
+        for (const dvec2& s : q.sites) sites.push_back(List{whole(s.x), 0, whole(s.y)});
+        for (const char* k : q.kinds) kinds.push_back(k);
+        return Value(Map{{"id", in["i"]}, {"level", q.level}, {"chapter", q.chapter}, {"title", q.title}, {"mode", i64(q.mode)}, {"sites", sites}, {"kinds", kinds}, {"reward", Covenant::REWARD}, {"repeat", q.repeat}});
+      }},
       {"rewards.extra", [](const Value& in) { return to_value(atlas::extra(in["activity"].text(), in["level"].whole())); }},
       {"atlas.step", [](const Value& in) {
         const Adventure& of = *std::find_if(std::begin(ADVENTURES), std::end(ADVENTURES), [&](const Adventure& a) { return in["id"].text() == a.id; });
@@ -141,18 +165,15 @@ TEST(Tales, EachPlay) {
     Play play(c["in"]["who"]);
     if (!c["in"]["person"].none()) play.stand(c["in"]["person"]);
     play.valley.main.clock = c["in"]["clock"].real();
-    size_t next = 0;
-    const List& heard = c["out"]["heard"].list();
-    for (const Value& step : c["in"]["steps"].list()) {
-      const List got = play.step(step.list());
-      List wanted;
-      if (next < heard.size() && heard[next]["step"] == step) {
-        wanted = heard[next]["log"].list();
-        if (!heard[next]["say"].none()) wanted.push_back(List{"tell", heard[next]["say"]});
-        ++next;
-      }
-      EXPECT_TRUE(holds(got, wanted)) << to_json(step) << "\nheard  " << to_json(got) << "\nwanted " << to_json(wanted);
+    List heard, wanted;  // steps at which nothing is said are left out
+    for (const Value& step : c["in"]["steps"].list())
+      if (List got = play.step(step.list()); !got.empty()) heard.push_back(List{step, std::move(got)});
+    for (const Value& h : c["out"]["heard"].list()) {
+      List words = h["log"].list();
+      if (!h["say"].none()) words.push_back(List{"tell", h["say"]});
+      wanted.push_back(List{h["step"], std::move(words)});
     }
+    EXPECT_TRUE(holds(heard, wanted)) << "heard  " << to_json(heard) << "\nwanted " << to_json(wanted);
     Map now = character_snapshot(play.p);
     now["at"] = c["out"]["changed"]["at"];  // where he stands is no outcome
     EXPECT_TRUE(holds(now, c["out"]["changed"])) << to_json(now) << "\nwanted " << to_json(c["out"]["changed"]);

@@ -11,6 +11,8 @@
 #include "game/land/places/outposts/sites.h"
 #include "game/land/ways/ways.h"
 #include "game/people/villagers/roster.h"
+#include "game/tales/chronicle/tasks.h"
+#include "game/tales/victoria/victoria.h"
 
 namespace {
 std::vector<dvec2> way(WayFinder& finder, dvec2 from, dvec2 to) {
@@ -138,6 +140,10 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   const dvec3 crypt = w.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3), tower = w.ground.tower.world(0, 0, -20);
   places.push_back({"the crypt's mouth", {crypt.x, crypt.z}});
   places.push_back({"the tower's gate", {tower.x, tower.z}});
+  for (const auto& story : {MARCHES_STORY, CITY_STORY, CITY_ENTRY}) for (const Chapter& c : story) if (c.kind != Chapter::KILL) places.push_back({c.title, c.at});
+  for (i64 covenant = 0; covenant < 89; ++covenant) for (const dvec2& sign : victoria::quest(covenant).sites) places.push_back({phrase("a sign of covenant %d", covenant), sign});
+  std::sort(places.begin(), places.end(), [](const Place& a, const Place& b) { return std::pair(a.at.x, a.at.y) < std::pair(b.at.x, b.at.y); });
+  places.erase(std::unique(places.begin(), places.end(), [](const Place& a, const Place& b) { return a.at == b.at; }), places.end());
   const dvec2 square(0, 8);
   const std::vector<dvec2> over = way(finder, square, {60, 30});
   const dvec2 deck(w.village.bridge.middle.x, w.village.bridge.middle.z);
@@ -150,7 +156,7 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
       begun = seconds_now();
       const std::vector<dvec2> found = way(finder, at, to);
       longest = std::max(longest, seconds_now() - begun);
-      ASSERT_FALSE(found.empty()) << "no way to " << place.name << " from " << at.x << ", " << at.y;
+      if (found.empty()) { ADD_FAILURE() << "no way to " << place.name << " at " << place.at.x << ", " << place.at.y << " from " << at.x << ", " << at.y; break; }
       if (const std::string why = walked(w, found); !why.empty()) { ADD_FAILURE() << place.name << ": " << why; break; }
       at = found.back();
     }

@@ -7,6 +7,7 @@
 #include "game/tales/missions/missions.h"
 #include "game/tales/prologue/prologue.h"
 #include "game/tales/saga/saga.h"
+#include "game/tales/victoria/victoria.h"
 
 void keep_tales(Main& main) {
   main.kept.keep<CaptainWork>("quest", Audience::OWNER);
@@ -15,6 +16,7 @@ void keep_tales(Main& main) {
   main.kept.keep<Chronicle>("chronicle", Audience::OWNER);
   main.kept.keep<Contract>("contract", Audience::OWNER);
   main.kept.keep<Saga>("saga", Audience::OWNER);
+  main.kept.keep<Covenant>("victoria", Audience::OWNER);
   saga::join(main);
 }
 
@@ -26,4 +28,5 @@ void serve_tales(Main& main) {
   contracts::serve(main);
   saga::serve(main);
   chronicle::serve(main);
+  victoria::serve(main);
 }

@@ -5,6 +5,7 @@
 #include "game/tales/missions/screen/offers.h"
 #include "game/tales/prologue/screen/prologue_view.h"
 #include "game/tales/saga/screen/saga_view.h"
+#include "game/tales/victoria/screen/victoria_view.h"
 
 void add_tales(Screen& screen) {
   add_offers(screen);
@@ -13,4 +14,5 @@ void add_tales(Screen& screen) {
   add_contracts(screen);
   add_saga(screen);
   add_chronicle(screen);
+  add_victoria(screen);
 }

@@ -79,10 +79,12 @@ void StatsWindow::draw(Room& room) {
   const Player& me = *screen.player;
   const Person* near = person_near(me.position());
   const bool smith = near && near->is("smith");
-  const char* help = smith ? "Fierarul Toma ți le dă înapoi pe toate." : "Resetarea: la Fierarul Toma, în sat.";
+  std::string help = smith ? "Fierarul Toma ți le dă înapoi pe toate." : "Resetarea: la Fierarul Toma, în sat.";
   const bool narrow = room.w < NARROW;
   for (int mark = 0; mark < MARKS; ++mark)
     if (draw_mark(room.top(narrow ? ROW + LINE : ROW), mark)) help = LOOKS[mark].point;
+
+  more.each([&](const auto& row) { if (std::string said = row(room); !said.empty()) help = std::move(said); });
 
   room.skip(4);
   const Rect foot = room.top(36);

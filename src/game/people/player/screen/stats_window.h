@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 #include <string>
+#include "engine/base/joined.h"
 #include "game/ui/windows/screen/windows.h"
 
 class Player;
@@ -10,6 +11,8 @@ class Screen;
 class StatsWindow {
  public:
   explicit StatsWindow(Screen& screen);
+  /// Further rows under the marks; what one answers is its help, while the pointer is on it.
+  Joined<std::function<std::string(Room&)>> more;
 
  private:
   void draw(Room& room);

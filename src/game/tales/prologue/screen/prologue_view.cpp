@@ -6,6 +6,7 @@
 #include "game/tales/prologue/prologue.h"
 #include "game/things/requests/requests.h"
 #include "game/things/runes/runes.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/tracker/screen/tracker.h"
 #include "game/ui/windows/screen/windows.h"
@@ -45,6 +46,14 @@ class PrologueView {
 PrologueView::PrologueView(Screen& s) : screen(s) {
   s.tracker->tell.add(Tracker::PROLOGUE, [&s](Tracker::Lines& lines) {
     if (std::string words = s.player ? line(*s.player) : ""; !words.empty()) lines.push_back({"✦", std::move(words), CYAN.toward(WHITE, 0.3)});
+  });
+  s.guide->goals.add(Guide::PROLOGUE, [&s](Guide::Goals& goals) {
+    const i64 stage = s.player ? prologue::stage(*s.player) : i64(Prologue::NOT_BEGUN);
+    Guide::Goal goal{.id = "prologue", .title = "Prima scânteie", .about = s.player ? line(*s.player) : ""};
+    if (stage == Prologue::SIGN) goal.name = "Semnul de lângă fântână", goal.at = prologue::SIGN;
+    else if (stage == Prologue::FRAGMENTS) goal.name = "Fragmente din gelatine", goal.kind = "slime";
+    else if (stage == Prologue::BACK) goal.name = "Gravorul Aurel", goal.at = prologue::AUREL_APPROACH;
+    if (!goal.name.empty()) goals.push_back(std::move(goal));
   });
   s.interaction.at_places.add(110, [this](const Player& me) {
     if (prologue::stage(me) != Prologue::SIGN || !prologue::near_sign(me)) return false;

@@ -26,6 +26,7 @@ MOVES = dict(
     ev_guard=33, ev_rift=38, ev_wheel=39, se_scythe=38, se_harvest=38, se_pact=36, to_war=38, to_bind=34, to_life=42,
     bite=40, punch=31, punch2=26, z_idle=41, z_walk=41, z_attack=55, cast=16, cast_idle=63, knocked=26, lunge=36,
     idle_bow=76, idle_blade=76, guard_bow=51, run_bow=23, guard_staff=51, run_staff=23, guard_free=51, run_free=23,
+    idle_brute=96, walk_brute=48, run_brute=27, idle_imp=66, walk_imp=27, run_imp=18, idle_ape=78, walk_ape=36, run_ape=21, idle_folded=108, idle_belt=96, idle_stick=114, idle_behind=102, idle_basket=90,
 )  # fmt: skip
 
 BEAST = dict(pieces=None, triangles=4000, kb=250, clips=dict(idle=100, walk=31.25, run=16.25, bite=40, hit=20, death=31.25))

@@ -1,5 +1,7 @@
 """What the Valley's people share: linen shirts, white trousers, peasant shoes, baskets, fringes."""
+from lib.people.move import J
 from lib.people.wear import *
+from moves import bearing
 from .set_red import wraps
 
 LINEN, WHITE, RED, BLACK, WICKER = '#d5c8ac', '#d9d0ba', '#96231f', '#25201f', '#a07c4a'
@@ -48,6 +50,27 @@ def basket(r=0.12, deep=0.13, goods=()):
     m = sculpt(f, 0.011, 150, WICKER, strip='wound')
     rim = cord([(r * np.sin(a), 0, r * np.cos(a)) for a in 2 * np.pi * np.arange(14) / 14], 0.010, '#8a6838', 4, strip='hair')
     return join(m, rim, *[sculpt(ball((x, -0.012 + q * 0.3, z), q), q * 0.42, 30, c) for x, z, q, c in goods])
+
+
+def held(m, waits, bone):
+    """A thing that stands where he holds it while he waits, bound to that bone."""
+    turned_, at = getattr(bearing, waits)().frames()[0][bone]
+    return m.move(*-at).turn(turned_.T).move(*J[bone]).bone(bone)
+
+
+def stick(colour='#7d5a36'):
+    """A knotty one, a hand higher than his fists."""
+    foot, top_ = np.array((-0.055, 0.004, 0.373)), np.array((-0.055, 1.255, 0.323))
+    at = lambda t, x=0.0, z=0.0: foot + (top_ - foot) * t + (x, 0, z)
+    knob = sculpt(blend(0.010, ball(at(1.0), (0.026, 0.024, 0.030)), ball(at(0.985, 0.014), 0.016)), 0.009, 50, colour, strip='hair')
+    return held(join(sculpt(strand([at(0), at(0.3, 0.006), at(0.62, -0.004, 0.004), at(0.86), at(1)], [0.010, 0.013, 0.0125, 0.0135, 0.014]), 0.009, 110, colour, strip='hair'), knob), 'idle_stick', 'hand_R')
+
+
+def arm_basket(*goods):
+    """Hung over her left forearm."""
+    c = np.array((0.300, 0.985, 0.165))
+    bow = cord([c + (0.105 * np.cos(a) * 0.55, 0.150 * np.sin(a), 0.105 * np.cos(a) * 0.83) for a in np.radians(np.linspace(0, 180, 11))], 0.009, '#8a6838', 4, False, strip='hair')
+    return held(join(basket(0.118, 0.125, goods).move(*c), bow), 'idle_basket', 'forearm_L')
 
 
 def blouse(skirt, colour=LINEN, fold=None, neck=((0.008, -0.01),), sleeves='full', arm='weave', strip='linen', band=None):

@@ -45,5 +45,5 @@ def pieces():
         'p_gloves': join(hand(SKIN, swell=-0.0008), tube('arm', [(1.50, 0.018), (1.70, 0.016), (1.90, 0.013)], DARK, 'wound')).both(),
     }
     shape(P, '555535', hump=0.040)
-    P['p_armour'] = join(P['p_armour'], keys(), lantern())
+    P['p_armour'] = join(P['p_armour'], keys(), lantern(), stick('#4f3a2c'))
     return P

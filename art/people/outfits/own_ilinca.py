@@ -14,12 +14,13 @@ def herbs():
         l = 0.42 + 0.15 * r.rand()
         q = p + np.array((np.sin(a) * l, np.cos(a) * l * 0.95 + 0.05, -0.075 - 0.05 * r.rand()))
         mid = (p + q) / 2 + (0, 0.030, -0.045)
-        out.append(sculpt(strand([p, mid, q], [0.010, 0.040 + 0.012 * (i % 2), 0.002], ((0, 0.3, 1), 0.18), 4), 0.0085, 56, ('#5f7a34', '#7d9a48', '#4a6a34')[i % 3], strip='hair'))
-        out.append(cord([p, mid + (0, 0, -0.009), q], 0.0036, '#a9b86a', 3, False))
+        out.append(sculpt(strand([p, mid, q], [0.010, 0.040 + 0.012 * (i % 2), 0.002], ((0, 0.3, 1), 0.18), 4), 0.0085, 26, ('#5f7a34', '#7d9a48', '#4a6a34')[i % 3], strip='hair'))
+        if i % 2:
+            out.append(cord([p, mid + (0, 0, -0.009), q], 0.0036, '#a9b86a', 3, False))
     for x, y, c in ((-0.11, 1.10, '#b9a04a'), (0.0, 1.07, '#8a5a7a'), (0.11, 1.10, '#a84a34')):
         out += [sculpt(grow(limb((x, y + 0.05, -0.215), (x * 1.2, y - 0.09, -0.225), 0.014, 0.038), lambda p: 0.004 * np.sin(120 * p[:, 0])), 0.010, 50, c, strip='fleece'), cord([(x + 0.020 * np.sin(a), y + 0.045, -0.215 + 0.020 * np.cos(a)) for a in 2 * np.pi * np.arange(7) / 7], 0.006, RED, 3)]
     bloom = np.array((0.0, 1.300, -0.250))
-    out += [sculpt(strand([bloom, bloom + (0.075 * np.sin(a), 0.075 * np.cos(a), -0.035), bloom + (0.120 * np.sin(a), 0.120 * np.cos(a), 0.0)], [0.012, 0.028, 0.002], ((0, 0, 1), 0.3), 3), 0.009, 30, '#c23a5a', strip='silk') for a in 2 * np.pi * np.arange(6) / 6] + [lit(sculpt(ball(bloom - (0, 0, 0.020), 0.022), 0.010, 24), 'leaf')]
+    out += [sculpt(strand([bloom, bloom + (0.075 * np.sin(a), 0.075 * np.cos(a), -0.035), bloom + (0.120 * np.sin(a), 0.120 * np.cos(a), 0.0)], [0.012, 0.028, 0.002], ((0, 0, 1), 0.3), 3), 0.009, 22, '#c23a5a', strip='silk') for a in 2 * np.pi * np.arange(6) / 6] + [lit(sculpt(ball(bloom - (0, 0, 0.020), 0.022), 0.010, 24), 'leaf')]
     return join(frame, *out).bone('chest')
 
 
@@ -34,8 +35,8 @@ def pieces():
     sprig = [sculpt(limb((0.014, 1.586, 0.100), (0.060, 1.575, 0.132), 0.0022), 0.002, 14, '#5f7a34'), sculpt(strand([(0.045, 1.578, 0.122), (0.072, 1.584, 0.142), (0.092, 1.572, 0.150)], [0.003, 0.012, 0.001], ((0, 1, 0.3), 0.3), 2), 0.004, 24, '#7d9a48')]
     ears = [cord([(s * 0.086, 1.616 + 0.014 * np.cos(a), -0.010 + 0.014 * np.sin(a)) for a in 2 * np.pi * np.arange(9) / 9], 0.0026, BRASS, 3, strip='brass') for s in (1, -1)]
     out = {
-        'p_head': join(face('woman', skin=SKIN, age=0.0, man=0.08, iris='#5a3f24', brow=HAIR, lip='#9a4f40'), sculpt(combed(np.array((0, 1.66, -0.13)), 15, 0.004, 0.009, 0.006), 0.005, 400, HAIR, strip='hair').bone('head'), plait(HAIR, (0, 1.63, -0.118), 0.70, 0.024), join(*sprig, *ears).bone('head')),
-        'p_armour': join(tunic, arms, wide, *sash, weigh(join(*collar), trunk_w), herbs(), at_belt(pouch(), -0.165, 0.050, 0.945)),
+        'p_head': join(face('woman', skin=SKIN, age=0.0, man=0.08, iris='#5a3f24', brow=HAIR, lip='#9a4f40'), sculpt(combed(np.array((0, 1.66, -0.13)), 15, 0.004, 0.009, 0.006), 0.005, 160, HAIR, strip='hair').bone('head'), plait(HAIR, (0, 1.63, -0.118), 0.70, 0.024), join(*sprig, *ears).bone('head')),
+        'p_armour': join(tunic, arms, wide, *sash, weigh(join(*collar), trunk_w), herbs(), arm_basket((-0.03, 0.02, 0.056, '#7d9a48'), (0.045, -0.01, 0.046, '#a84a34')), at_belt(pouch(), -0.165, 0.050, 0.945)),
         'p_gloves': join(hand(SKIN, swell=-0.0015), *[cord(arm_ring(t, 0.006, 10), 0.0045, c, 3, weight=lambda p: arm_w(1.8, 'L', p)) for t, c in ((1.74, BRASS), (1.80, RED), (1.86, BRASS))]).both(),
         'p_boots': join(tube('leg', [(1.55, 0.004), (1.75, 0.004), (1.97, 0.006)], SKIN, 'skin', ends=(False, False)), cord(leg_ring(1.80, 0.012, 10), 0.006, BRASS, 3, weight=lambda p: leg_w(1.8, 'L', p), strip='brass'), shoe('#7a5236', point=1.0, tip=0.012, wide=-0.003)).both(),
     }

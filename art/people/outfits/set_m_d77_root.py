@@ -1,4 +1,5 @@
 """Grandfather Root: a knitted cardigan hemmed with circuits, a beard that has seen every version, a server on his back that still answers."""
+from ._folk import stick
 from lib.people.wear import *
 
 KNIT, SHIRT, CORD, GREY, SKIN, METAL = '#6f5a3e', '#c5bda6', '#4a4436', '#c9c6be', '#c39374', '#3a3f4a'
@@ -41,5 +42,6 @@ def pieces():
         'p_gloves': join(hand(SKIN), tube('arm', [(1.72, 0.014), (1.92, 0.012)], '#8e5a34', 'fleece', thick=0.005)).both(),
         'p_boots': join(tube('leg', [(1.76, 0.013), (1.97, 0.012)], '#cbbc9b', 'wound'), shoe('#7a4a2c', point=1, tip=0.014, height=0.085), lit(cord(leg_ring(1.93, 0.016, 10), 0.003, '#ffffff', 3, weight=lambda p: leg_w(1.95, 'L', p)), 'leaf')).both(),
     }
+    out['p_armour'] = join(out['p_armour'], stick())
     figure()
     return out

@@ -21,7 +21,7 @@ def pieces():
     tie = cord([(0.055 * np.sin(a), 1.225, -0.195 + 0.036 * np.cos(a)) for a in 2 * np.pi * np.arange(8) / 8], 0.013, RED, 4)
     out = {
         'p_head': join(face('girl', skin=SKIN, brow='#8a5f2c', iris='#5f8a4a'), sculpt(combed(np.array((0, 1.66, -0.13)), 15, 0.004, 0.009, 0.008), 0.005, 420, HAIR, strip='hair').bone('head'), plait(HAIR, (0.0, 1.63, -0.115), 0.55), wreath(GOLD, 0.0135, n=21)),
-        'p_armour': join(dress, *red, sash, join(*sheaf, tie).bone('chest')),
+        'p_armour': join(dress, *red, sash, join(*sheaf, tie).bone('chest'), arm_basket(*[(0.05 * np.sin(k), 0.05 * np.cos(k), 0.036, GOLD[k % 3]) for k in range(6)])),
         'p_gloves': hand(SKIN, swell=-0.0018).both(),
         'p_boots': bare_foot(SKIN, 360).both(),
     }

@@ -27,4 +27,6 @@ def pieces():
         'p_gloves': join(hand(SKIN), tube('arm', [(1.55, 0.016), (1.90, 0.012)], '#6d6557', 'wound')).both(),
         'p_boots': peasant_shoes(),
     }
-    return shape(P, '555525', hump=0.02)
+    shape(P, '555525', hump=0.02)
+    P['p_armour'] = join(P['p_armour'], stick())
+    return P

@@ -11,17 +11,34 @@ constexpr const char *HOODED = "assets/outfits/set_m_cultist.glb",  // for those
                       *HERO = "assets/warrior.glb", *MAN = "assets/outfits/set_red.glb";
 constexpr const char* WORN[] = {"p_head", "p_creature", "p_armour", "p_gloves", "p_boots", "p_more"};
 
-bool loops(std::string_view clip) {
-  for (const char* c : {"idle", "walk", "run", "guard", "z_idle", "z_walk", "cast_idle"}) if (clip == c) return true;
-  return false;
+/// How those of another build than the hero's stand, stroll and run; empty: as he does.
+struct Bearing { std::string_view idle, walk, run, outfits; };
+constexpr Bearing BEARINGS[] = {
+    {"idle_brute", "walk_brute", "run_brute", "m_troll m_golem m_ogre m_ro_capcaun m_ro_capcaun_rege m_ro_urias m_ro_zmeu_arama m_ro_zmeu_fier m_ro_omul_padurii m_ro_scaraoschi m_ex_c_scrapper m_ex_c_biosynth te_warden fa_enforcer fa_overseer"},
+    {"idle_imp", "walk_imp", "run_imp", "m_goblin m_ro_drac m_ro_martolea m_ro_samca"},
+    {"idle_ape", "walk_ape", "run_ape", "m_monkey m_monkeyking m_ro_pricolici m_ro_varcolac m_ghoul"},
+    {"z_idle", "z_walk", "", "m_ro_moroi m_ro_strigoi m_ro_duh_inecat sg_thrall"},
+    {"idle_behind", "", "", "m_ro_strigoi_voievod m_ro_murgila sg_voivode"},
+    {"idle_belt", "", "", "m_thrower m_ro_zorila m_ro_statu_palma m_cyber_actor"},
+    {"idle_folded", "", "", "m_ro_santoader m_ro_zburator m_ro_miezila sg_guard"}};
+
+const Bearing& bearing_of(const std::string& outfit) {
+  static constexpr Bearing HERO_S{};
+  for (const Bearing& b : BEARINGS) for (const std::string_view name : split(b.outfits, ' ')) if (name == outfit) return b;
+  return HERO_S;
 }
 
-/// How fast a man's or a beast's feet go in a clip, metres a second; 0: it stays in place.
+/// How fast a man's feet go in a clip, metres a second.
+struct Pace { std::string_view clip; double speed; };
+constexpr Pace PACES[] = {{"walk", 1.15}, {"run", 4.89}, {"z_walk", 1.1}, {"walk_brute", 0.95}, {"run_brute", 3.3}, {"walk_imp", 1.15}, {"run_imp", 4.9}, {"walk_ape", 1.1}, {"run_ape", 4.9}};
+constexpr Pace BEASTS_PACES[] = {{"walk", 1.3}, {"run", 4.16}};
+
+/// 0: it stays in place.
 double pace_of(std::string_view clip, bool man) {
-  if (clip == "walk") return man ? 1.15 : 1.3;
-  if (clip == "run") return man ? 4.89 : 4.16;
-  return clip == "z_walk" ? 1.1 : 0;
+  for (const Pace& p : man ? std::span<const Pace>(PACES) : BEASTS_PACES) if (p.clip == clip) return p.speed;
+  return 0;
 }
+bool loops(std::string_view clip) { return pace_of(clip, true) > 0 || clip == "guard" || clip == "z_idle" || clip == "cast_idle" || clip.starts_with("idle"); }
 /// A machine's name stands over a man's outfit, drawn so much larger.
 double scale_of(const Kind& kind, bool man) { return man && kind.look.shape == Kind::SUBNET ? kind.look.label_height / 2.3 : kind.look.scale; }
 /// How much larger it is drawn than what its clips were made for.
@@ -53,18 +70,24 @@ class Boned : public MobFigure {
 
   void pose(const MobPose& p, double dt) override {
     if (p.move != move || p.seq != seq) {
-      const std::string clip = p.move == "death" && on_face ? "death_face" : body.has(p.move) ? p.move : p.move == "lunge" ? "bite" : "idle";
+      clip = clip_for(p.move);
       const std::string own = clip + carries;
       body.play(body.has(own) ? own : clip, 0.12, loops(clip), !loops(clip));
       move = p.move;
       seq = p.seq;
     }
-    const double feet = pace_of(p.move, man) * stride;
+    const double feet = pace_of(clip, man) * stride;
     body.rate = p.pace > 0.3 && feet > 0 && p.rate > 0.1 ? clamp(p.pace / feet, 0.3, 2.4) : p.rate;
     if (dt > 0) body.advance(dt);  // else it is seen as it stood last
   }
 
  private:
+  std::string clip_for(const std::string& name) const {
+    if (name == "death" && on_face) return "death_face";
+    const std::string_view own = name == "idle" ? bearing.idle : name == "walk" ? bearing.walk : name == "run" ? bearing.run : "";
+    if (!own.empty() && carries != "_staff") return std::string(own);
+    return body.has(name) ? name : name == "lunge" ? "bite" : "idle";
+  }
   /// A piece of the last of these that has it.
   draw::Thing wear(const std::vector<draw::ModelPtr>& all, size_t first, const std::string& piece) {
     for (size_t i = all.size(); i-- > first;) if (all[i]) if (const draw::Thing t = body.wear(all[i], piece)) return t;
@@ -80,8 +103,9 @@ class Boned : public MobFigure {
       if (!face) t.tint(kind.look.tint);
     }
     if (!head && made_of[HEAD]) body.wear(made_of[HEAD], "p_head");
+    bearing = bearing_of(kind.model());
+    carries = !made_of[WEAPON] ? "_free" : std::string_view(kind.look.weapon) == "w_staff" ? "_staff" : "";
     if (!made_of[WEAPON]) return;
-    if (std::string_view(kind.look.weapon) == "w_staff") carries = "_staff";
     body.held("hand_R", {}, Hands::BLADE).add(made_of[WEAPON]);
   }
   /// District 77's light: along all edges, and round it on the ground.
@@ -101,7 +125,8 @@ class Boned : public MobFigure {
   draw::Figure body;
   const bool man, on_face;  // on_face: how he dies
   const double stride;
-  std::string move, carries;  // what the names of clips for his weapon end in
+  Bearing bearing{};
+  std::string move, clip, carries;  // what the names of clips for his weapon end in
   i64 seq = -1;
 };
 }  // namespace

@@ -7,6 +7,14 @@
 
 namespace {
 std::string outfit(const std::string& look) { return "assets/outfits/set_" + look + ".glb"; }
+/// How somebody waits who isn't at work.
+struct Stance { std::string_view clip, people; };
+constexpr Stance STANCES[] = {{"idle_folded", "captain vera broker n_gerila"}, {"idle_belt", "merchant kira n_valva n_ochila"}, {"idle_stick", "crypt root n_solomonar"},
+                              {"idle_behind", "hotarnic aurel n_blajin"}, {"idle_basket", "ilinca n_sanziana"}};
+std::string stance_of(const Person& p) {
+  for (const Stance& s : STANCES) for (const std::string_view id : split(s.people, ' ')) if (id == p.id) return std::string(s.clip);
+  return "idle";
+}
 quat turned(double facing) { return glm::angleAxis(float(facing), vec3(0, 1, 0)); }
 }  // namespace
 
@@ -73,7 +81,7 @@ bool Villagers::dress(Figure& f) {
   const dvec2 at = f.who->at;
   f.body->thing.place(vec3(at.x, world.ground.land_at(at.x, at.y), at.y));
   f.body->thing.turn(turned(f.who->face * PI / 180));
-  f.body->play("idle", 0);
+  f.body->play(stance_of(*f.who), 0);
   f.body->seek(Random(u64(f.who - PEOPLE.data())).real(0, 2));  // not all of them breathe at once
   f.body->advance(0.01);
   draw_sigil(f);

@@ -5,6 +5,7 @@ each    float grown     // how far it has spread
 each    float turned
 each    float heights   // where they stand in the table: nine rows of nine
 picture cracks
+picture people    // their trim sheet: its lower half holds the emblems
 
 void shape(inout Vertex v) {
     ivec2 at = ivec2((v.rest.xz + 0.5) * 8.0 + 0.5);
@@ -78,6 +79,14 @@ float moon(vec2 p, float r, float thin) {
     return 1.2 * bow + faces + 0.8 * line(0.56, r, thin) + line(0.94, r, thin) + 0.18 * band(1.0, 0.0, r);
 }
 
+// An emblem as it is stitched on backs, in light: what differs from its ground.
+float emblem(vec2 p, float which) {
+    vec2 corner = vec2(mod(which, 4.0), 8.0 + floor(which / 4.0)), cells = vec2(0.25, 0.0625);
+    vec3 ground = textureLod(people, (corner + 0.03) * cells, 0.0).rgb;
+    vec3 stitch = texture(people, (corner + 0.5 + vec2(0.5, -0.5) * p) * cells).rgb;
+    return band(0.12, 0.35, length(stitch - ground)) * band(0.84, 0.82, length(p));
+}
+
 void surface(inout Surface s) {
     s.colour *= steady;
     vec2 p = uv * 2.0 - 1.0;
@@ -95,6 +104,10 @@ void surface(inout Surface s) {
     }
     if (what == 5) {
         s.colour = pixels(p, half_size, s.colour, detail);
+        return;
+    }
+    if (what == 8) {
+        s.alpha *= emblem(vec2(p.x * cos(turned) - p.y * sin(turned), p.x * sin(turned) + p.y * cos(turned)), grown);
         return;
     }
     if (what >= 6) {

@@ -43,6 +43,7 @@ enum class Sign : u8 {
   PIXELS,   // a torn grid of cells; with detail 1 the pixel chip's, with 2 a glitch's
   MOON,     // engraved: its faces round it
   SUN,      // a wheel of petals and rays
+  EMBLEM,   // a class's sign; `grown` tells which one of the people's sheet
 };
 
 class Radiance {

@@ -14,6 +14,22 @@ bool moves_him(const Player& p, const SkillRow* skill, int slot) {
   return p.klass == "razboinic" && slot == 2;
 }
 
+/// The number of a class's emblem on the people's sheet (art/lib/people/emblems.py).
+int emblem_of(std::string_view klass) {
+  constexpr std::pair<std::string_view, int> EMBLEMS[] = {{"vanator", 6}, {"mag", 7}, {"ocrotitor", 8}, {"asasin", 9}, {"hacker", 28}};
+  for (const auto& [name, number] : EMBLEMS) if (name == klass) return number;
+  return 0;
+}
+
+/// His class's sign under his feet, its head to where he looks.
+Task<> show_emblem(Vfx& fx, LitGround on, Color light, double life, int emblem, double facing) {
+  for (double t = 0; t < life;) {
+    fx.lights.sign(Sign::EMBLEM, on, light.faded(std::min({1.0, t / 0.12, 2 * (1 - t / life)})), emblem, facing);
+    const double dt = co_await next_step();
+    t += dt;
+  }
+}
+
 void begin(Stage& on, DrawnBody& who, const SkillBegun& b) {
   Vfx& fx = on.fx;
   const Player& p = *who.who->player();
@@ -27,7 +43,8 @@ void begin(Stage& on, DrawnBody& who, const SkillBegun& b) {
   }
   if (!step) return;
   const Color c = on.color_at(who.at, Stage::step_color(step));
-  fx.sigil(who.at, 1.3 + 0.35 * step, c * 0.55, 1.1 + 0.2 * step, step);  // paler than what the skill itself draws
+  fx.sigil(who.at, 1.3 + 0.35 * step, c * 0.45, 1.1 + 0.2 * step, step);  // paler than what the skill itself draws
+  fx.run(show_emblem(fx, fx.lights.lay(who.at, 1.15), Vfx::linear(c) * 0.5, 0.9 + 0.15 * step, emblem_of(p.klass), on.facing(who)));
   if (step >= 2) {
     fx.embers(who.at, 18 + 10 * step, 1.2, c);
     fx.flash(who.at + vec3(0, 1.2f, 0), 1, c, 0.2, 2);

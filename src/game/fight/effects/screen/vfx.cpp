@@ -206,7 +206,7 @@ void Vfx::ring(vec3 at, double size, Color color, double life) {
   run(spread(*this, lights.lay(at, size / 2), linear(color) * 1.6, std::max(0.05, life), std::min(0.5 / size, 0.9)));
 }
 void Vfx::warn(vec3 at, double radius, Color color, double seconds) { run(fill(*this, lights.lay(at, radius * 1.04), linear(color) * 1.5, std::max(0.05, seconds))); }
-void Vfx::sigil(vec3 at, double radius, Color color, double life, int detail) { run(turn_circle(*this, lights.lay(at, radius * 1.1), linear(color) * 1.6, life, std::clamp(detail, 0, 3))); }
+void Vfx::sigil(vec3 at, double radius, Color color, double life, int detail) { run(turn_circle(*this, lights.lay(at, radius * 1.1), linear(color) * 0.75, life, std::clamp(detail, 0, 3))); }
 void Vfx::pillar(vec3 at, double radius, double height, Color color, double life) { run(shoot_up(*this, ground(at), radius, height, linear(color), life)); }
 void Vfx::lightning(vec3 from, vec3 to, Color color, double life) { run(strike(*this, from, to, linear(color) * 2, life)); }
 void Vfx::beam(vec3 from, vec3 to, Color color, double width, double life) { run(shine(*this, from, to, linear(color) * 1.6, width * 1.6, life)); }

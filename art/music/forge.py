@@ -35,6 +35,8 @@ def blow(v, place, damp, seed):
     noise = r.normal(size=len(t))
     out += 1.6 * v * band(noise, 600, 5000) * np.exp(-t / .007) + 1.3 * v * band(noise, 5000, 14000) * np.exp(-t / .003)
     out *= 1 - np.exp(-t / .0007)                        # long contact: no needle at the front
+    thump = np.exp(-t / .08) * np.sin(2 * np.pi * 80 * t) * (1 - np.exp(-t / .003))
+    out += thump * .5 * np.abs(out).max() / np.abs(thump).max()  # the stump under the anvil, half as loud as its ring
     for _ in range(int(26 * v)):                         # scale: grains that fly and tick
         a = int((.015 + r.exponential(.09)) * SR)
         w = np.arange(int(.006 * SR)) / SR
@@ -83,8 +85,9 @@ def fail(seed=21):
     return (out + .9 * hiss) * np.clip((1.5 - t) / .5, 0, 1)
 
 
-def charm(notes, gap, life, seed):
-    """Small bells over a breath of air, as a thread is spun: the enchantress's table."""
+def charm(notes, gap, life, seed, struck=0):
+    """Small bells over a breath of air, as a thread is spun: the enchantress's table.
+    struck: how hard a clapper hits the last one."""
     r = np.random.default_rng(seed)
     n = int((gap * len(notes) + 2.6) * SR)
     t = np.arange(n) / SR
@@ -93,6 +96,8 @@ def charm(notes, gap, life, seed):
         k, w = int(i * gap * SR), t[:n - int(i * gap * SR)]
         for part, g in ((1, 1), (2.01, .45), (2.76, .3), (5.4, .12)):                   # a bell's parts, none of them in tune
             out[k:] += g * np.exp(-w / (life / part ** .7)) * np.sin(2 * np.pi * f * part * w) * (1 - np.exp(-w / .002))
+    k = int(gap * (len(notes) - 1) * SR)
+    out[k:] += struck * band(r.normal(size=n), 2500, 9000)[:n - k] * np.exp(-t[:n - k] / .005)
     return out * np.clip((t[-1] - t) / .8, 0, 1)
 
 
@@ -115,7 +120,7 @@ if __name__ == '__main__':
     k = int(.21 * SR)
     light[k:] = .22 * blow(.35, .6, .05, 4)[:-k] * np.linspace(1, 0, len(last) - k)
     sounds = dict(anvil_0=blow(.85, .23, .45, 1), anvil_1=blow(.7, .41, .7, 2), anvil_2=last + light, quench_0=quench(), fail_0=fail(),
-                  charm_0=charm([587.3, 698.5, 880, 1174.7, 1396.9], .085, .8, 31), charm_keep_0=charm([587.3, 880, 1174.7], .035, 1.5, 32))
+                  charm_0=charm([587.3, 698.5, 880, 1174.7, 1396.9], .085, .8, 31), charm_keep_0=charm([587.3, 880, 1760], .035, 1.5, 32, struck=5))
     os.makedirs(f'{ROOT}/assets/sfx/forge', exist_ok=True)
     for name, x in sounds.items():
         mix.save(place_in_smithy(x, PEAKS.get(name, -3)), f'{ROOT}/assets/sfx/forge/{name}.ogg', 5)

@@ -1,7 +1,7 @@
 #include "game/fight/effects/screen/sounds.h"
 #include "engine/base/clock.h"
 
-FightSounds::FightSounds(Sound& s) : sound(s) {
+FightSounds::FightSounds(Sound& s, bool small) : sound(s) {
   constexpr int RATE = 22050;
   Random noise(7);
   // `wave`: the sample at a part of the sound's length, from 0 to 1.
@@ -12,6 +12,8 @@ FightSounds::FightSounds(Sound& s) : sound(s) {
   };
   const auto mix = [](double a, double b, double t) { return a + (b - a) * t; };
 
+  const auto heavy = [small](double wave) { return small ? std::tanh(8 * wave) : wave; };
+
   double air = 0, phase = 0;
   make("swing", 0.2, [&](double t) {  // filtered noise, brightest in its middle
     air = mix(air, noise.real(-1, 1), mix(0.1, 0.55, std::sin(PI * t)));
@@ -19,12 +21,12 @@ FightSounds::FightSounds(Sound& s) : sound(s) {
   });
   make("hit", 0.22, [&](double t) {  // a falling thump, with a crack
     phase += TAU * mix(150, 55, t) / RATE;
-    return 0.8 * std::sin(phase) * std::exp(-7 * t) + 0.7 * noise.real(-1, 1) * std::exp(-38 * t);
+    return heavy(0.8 * std::sin(phase) * std::exp(-7 * t) + 0.7 * noise.real(-1, 1) * std::exp(-38 * t));
   });
   phase = 0;
   make("hurt", 0.16, [&](double t) {
     phase += TAU * mix(90, 45, t) / RATE;
-    return (0.7 * std::sin(phase) + 0.25 * noise.real(-1, 1) * std::exp(-20 * t)) * std::exp(-9 * t);
+    return heavy((0.7 * std::sin(phase) + 0.25 * noise.real(-1, 1) * std::exp(-20 * t)) * std::exp(-9 * t));
   });
   air = 0;
   make("splash", 0.45, [&](double t) {

@@ -7,7 +7,8 @@
 
 class FightSounds {
  public:
-  explicit FightSounds(Sound& sound);
+  /// A phone's speaker plays next to nothing below 300 Hz: `small` makes heavy sounds rough, so that their overtones are heard.
+  FightSounds(Sound& sound, bool small);
   /// "swing", "hit", "hurt" or "splash", never twice at quite the same pitch. The seventh at once cuts off the first.
   void play(const std::string& name);
   /// The same, from where it happens. `deep`: 1 as it is, below it a heavier thing. Where many fight, what is louder drowns it.

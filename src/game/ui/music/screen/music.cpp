@@ -56,6 +56,7 @@ void Music::frame(double dt) {
   std::vector<std::string> files;
   for (const Track& t : TRACKS)
     if (key == t.key) for (const std::string_view name : split(t.files, ' ')) files.push_back(phrase("assets/music/%s.ogg", name));
+  if (!files.empty()) std::rotate(files.begin(), files.begin() + long(turns[key]++ % files.size()), files.end());
   screen.sound.music(std::move(files));
   if (!screen.main.args.has("--autotest")) return;
   const Player* p = screen.player;

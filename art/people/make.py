@@ -4,7 +4,7 @@ import importlib, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 from lib.people import look, model, rig, tex
-from lib.people.mesh import join, shade_corners
+from lib.people.mesh import flush, join, shade_corners
 from lib.people.move import hang
 import moves
 
@@ -37,7 +37,8 @@ def outfit(name):
     page, *how = GEAR.get(name, (name,))
     P = FOES[name]() if name in FOES else importlib.import_module('warrior' if name == 'warrior' else 'outfits.' + page).pieces(*how)
     P = {n: m for n, m in P.items() if m is not None}
-    shade_corners(list(P.values()))
+    for m in shade_corners(list(P.values())):
+        flush(m)
     return P
 
 

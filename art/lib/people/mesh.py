@@ -241,6 +241,22 @@ def shade_corners(ms, rays=40, reach=0.35, dark=0.66, drop=True):
     return ms
 
 
+def flush(m):
+    """Skin is no plastic: darker and redder where little light comes, warm at knees, elbows and knuckles, and nowhere quite of one colour."""
+    from .tex import STRIPS, H
+
+    y, h = STRIPS['skin'][:2]
+    v = m.uv[:, 0, 1] * H
+    skin = np.zeros(len(m.p))
+    skin[np.unique(m.f[(v > y) & (v < y + h)])] = 1
+    share = lambda names: sum((m.w[b + s] for b in names for s in 'LR' if b + s in m.w), np.zeros(len(m.p)))
+    joint = sum(4 * share((a,)) * share((b,)) for a, b in (('thigh_', 'shin_'), ('upperarm_', 'forearm_'), ('hand_', 'fingers_')))
+    dim = np.clip((0.92 - m.ao) / 0.45, 0, 1) * skin
+    patchy = (np.sin(23 * m.p[:, 0] + 3 * np.sin(17 * m.p[:, 1])) * np.sin(19 * m.p[:, 1] + 11 * m.p[:, 2]) * 0.045) * skin
+    m.col = m.col * (1 + patchy[:, None]) * (1 - np.outer(dim, (0.10, 0.20, 0.22))) * (1 - np.outer(np.clip(joint, 0, 1) * skin, (0.02, 0.13, 0.15)))
+    return m
+
+
 def clear_of(m, f, gap=0.006, times=8):
     """Cloth pushed out of the body: points nearer than gap to the solid f are moved off it, and so are the corners of
     faces whose middle still dips in."""

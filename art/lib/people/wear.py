@@ -1,7 +1,7 @@
 """What outfits share: capes and mantles, hats, hoods, beards, and what hangs on a belt. An outfit's page imports all of this."""
 import numpy as np
 from .loft import *
-from .build import build, pear, shape
+from .build import build, longer_arms, pear, shape
 from .head import FACES, face, head, skin_solid
 from .mesh import Mesh, join, linear, patch, point_normals, sculpt
 from .parts import combed, hand, shoe, tied_hair

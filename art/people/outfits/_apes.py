@@ -5,6 +5,61 @@ FUR, FACE, PALE = '#4f3a2c', '#9a7a5c', '#6d543f'
 VEIN = 'leaf'
 
 
+def locks(m, where, long=0.10, gap=0.052, colour=FUR, seed=3):
+    """Tufts that hang from a furry thing. where: called with places, it tells each one's share of them, 0 to 1."""
+    r, tris, kept = np.random.RandomState(seed), m.tris(), []
+    over = lambda v: np.vstack([v, v[tris].mean(1)])  # its points and the middles of its faces
+    at, N, share = over(m.p), over(point_normals(m)), where(over(m.p))
+    for i in r.permutation(np.flatnonzero(share > 0.05)):
+        if share[i] > r.rand() and all(np.linalg.norm(at[i] - at[j]) > gap for j in kept):
+            kept.append(i)
+    P, F = [], []
+    for k, i in enumerate(kept):
+        n, l = unit(N[i]), long * r.uniform(0.75, 1.25)
+        down = unit(np.array((r.uniform(-0.2, 0.2), -1, -0.1)) + n * max(0.0, n[1]) * 0.8 + 0.22 * n)
+        side = unit(np.cross(n, down)) * gap * 0.62
+        root = at[i] - n * 0.006 - down * 0.012
+        P += [root + side, root - side, root + down * l * 0.35 + n * 0.024, root + down * l + n * 0.012]
+        F += [(4 * k, 4 * k + 2, 4 * k + 3, -1), (4 * k + 2, 4 * k + 1, 4 * k + 3, -1), (4 * k, 4 * k + 1, 4 * k + 2, -1)]
+    q = Mesh(P, F, colour=colour)
+    q.uv[:] = spot('fur')
+    q.col = over(m.col)[kept].repeat(4, 0)
+    q.w = {b: over(w[:, None])[kept].repeat(4) for b, w in m.w.items()}
+    return q
+
+
+def mane(m, colour=FUR, long=0.10):
+    """Locks over shoulders and back, and down the outside of his arms."""
+
+    def where(p):
+        x, y, z = np.abs(p[:, 0]), p[:, 1], p[:, 2]
+        back = smooth(0.035 - z, 0, 0.06) * smooth(y, 1.00, 1.08) + smooth(y, 1.36, 1.42) * smooth(x, 0.10, 0.14)
+        return np.clip(back + 0.8 * smooth(x, 0.225, 0.25) * smooth(y, 0.88, 0.94), 0, 1)
+
+    return locks(m, where, long, colour=colour)
+
+
+def ape_feet(skin=FACE, tris=380):
+    """Feet that hold a branch: long, flat, the great toe aside like a thumb."""
+    m = bare_foot(skin, tris)
+    b = np.array(L['ball'])
+    toe = smooth(b[0] - 0.004 - m.p[:, 0], 0, 0.014) * smooth(m.p[:, 2] - b[2], -0.035, 0.030) * smooth(0.075 - m.p[:, 1], 0, 0.03)
+    rest = (1 - toe) * smooth(m.p[:, 2] - b[2], -0.02, 0.06)
+    m.p = m.p + np.outer(toe, (-0.046, 0, -0.034)) + np.outer(rest, (0.012, 0, 0.030))
+    return m.both()
+
+
+def ape_shape(out, build, hump, wide, arms=0.12):
+    """Wide shoulders and a belly over narrow hips; arms longer than a build's digits say."""
+    for n, m in out.items():
+        if n != 'p_head':
+            pear(m, *wide)
+    shape(out, build, hump)
+    for m in out.values():
+        longer_arms(m, arms)
+    return out
+
+
 def ape_body(tris=2000, strong=1.35, fur=FUR):
     """A trunk and arms in fur: locks over the shoulders and down the forearms."""
     m = torso(fur, tris, strong)

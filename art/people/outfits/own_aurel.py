@@ -19,6 +19,17 @@ def slate():
     return join(m, *marks, *small, *ropes).bone('chest')
 
 
+def bench():
+    """His workbench's board, tied on across the shoulders: a jaw at one end, pegs and a mallet at the other."""
+    board = sculpt(box((0.02, 1.485, -0.235), (0.430, 0.058, 0.017), 0.006, turn((0, 0, 1), 7)), 0.014, 90, '#9a7446', strip='hair')
+    at = lambda x, y: np.array((0.02 + x * 0.9925 - y * 0.1219, 1.485 + x * 0.1219 + y * 0.9925, -0.240))
+    jaw = [sculpt(box(at(0.345 + x, 0.085), (0.020, 0.050, 0.030), 0.006, turn((0, 0, 1), 7)), 0.010, 30, '#7a5632', strip='hair') for x in (0.0, 0.075)]
+    screw = sculpt(limb(at(0.30, 0.095), at(0.50, 0.095), 0.009), 0.008, 30, IRON, strip='steel')
+    pegs = [sculpt(limb(at(x, 0.05), at(x, 0.115), 0.009), 0.008, 16, '#7a5632', strip='hair') for x in (-0.20, -0.12)]
+    mallet = [sculpt(limb(at(-0.36, -0.05), at(-0.36, -0.25), 0.011), 0.010, 24, '#a8763f', strip='hair'), sculpt(box(at(-0.36, -0.26), (0.060, 0.036, 0.034), 0.008), 0.012, 36, '#7a5632', strip='hair')]
+    return join(board, *jaw, screw, *pegs, *mallet).bone('chest')
+
+
 def pieces():
     under = shirt('#ddd3bd', 0.66, fold=pleats(0.018, 0.66, 0.98, 6, 3))
     vest = top([(1.010, 0.022, 'hem', '#ffffff'), (1.045, 0.024), (1.11, 0.026), (1.19, 0.031), (1.27, 0.029)], shoulder=(0.027, 0.024, 0.020), colour=VEST, strip='leather', gap=(0, N - 1, 1, N - 2), weight=trunk_w)
@@ -39,7 +50,7 @@ def pieces():
     bald = sculpt(common(0.006, combed(np.array((0, 1.79, -0.05)), 17, 0.004, 0.009, 0.0), plane((0, 1.705, 0), (0, 1, 0.30))), 0.005, 240, GREY, strip='hair').bone('head')
     return {
         'p_head': join(face('elder', skin=SKIN, age=0.8, iris='#5f7f8a', hook=0.003, nose=1.1, brow=GREY), bald, glass, moustache(GREY, 1.20, 0.0082)),
-        'p_armour': join(under, vest, *edges, belt, cord(band, 0.020, LEATHER, 4, weight=trunk_w, flat=0.25, strip='leather'), join(*tools).bone('chest'), slate(), at_belt(pouch(), -0.160, 0.060, 0.930), trousers('#ddd5c2', 'wool', 0.004)),
+        'p_armour': join(under, vest, *edges, belt, cord(band, 0.020, LEATHER, 4, weight=trunk_w, flat=0.25, strip='leather'), join(*tools).bone('chest'), slate(), bench(), at_belt(pouch(), -0.160, 0.060, 0.930), trousers('#ddd5c2', 'wool', 0.004)),
         'p_gloves': join(hand(SKIN), tube('arm', [(1.62, 0.017), (1.90, 0.013)], LEATHER, 'leather', thick=0.005)).both(),
         'p_boots': peasant_shoes(),
     }

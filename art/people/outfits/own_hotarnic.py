@@ -8,10 +8,10 @@ SCALE, BRONZE, MOSS, BARK, WOOL = '#5f7048', '#a8814a', '#3f4d31', '#5d4632', '#
 
 def tally():
     """A notched beam, one notch for each boundary stone that stands; the fallen ones are marked with red thread."""
-    a, b = np.array((0.205, 0.880, -0.190)), np.array((0.275, 1.930, -0.235))
+    a, b = np.array((0.205, 0.880, -0.190)), np.array((0.290, 2.230, -0.247))
     d = (b - a) / np.linalg.norm(b - a)
     u = np.cross(d, (0, 0, 1))
-    cuts = [box(a + d * t + u * 0.040, (0.011, 0.020, 0.05), 0.0, np.column_stack([d, u, (0, 0, 1)]) @ turn((0, 0, 1), 45)) for t in np.arange(0.30, 1.03, 0.062)]
+    cuts = [box(a + d * t + u * 0.040, (0.011, 0.020, 0.05), 0.0, np.column_stack([d, u, (0, 0, 1)]) @ turn((0, 0, 1), 45)) for t in np.arange(0.30, 1.33, 0.062)]
     m = sculpt(carve(0.002, limb(a, b, 0.040, 0.036, ((0, 0, 1), 0.55)), *cuts), 0.009, 330, '#a8814f', strip='hair')
     red = [cord([a + d * t + u * 0.043 * np.cos(k) + (0, 0, 0.028 * np.sin(k)) for k in 2 * np.pi * np.arange(8) / 8], 0.0065, RED, 3) for t in (0.47, 0.50, 0.775)]
     return join(m, *red).bone('chest')

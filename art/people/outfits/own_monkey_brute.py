@@ -15,12 +15,9 @@ def pieces():
     fore = [rock(np.array(L['elbow']) * 0.35 + np.array(L['wrist']) * 0.65 + (0.045, 0, 0), (0.044, 0.100, 0.070), 'forearm_L', 8, 8, STONE), lit(cord([np.array(L['wrist']) + (0.050, 0.16 - 0.05 * k, 0.072 * np.sin(k * 1.5)) for k in range(4)], 0.006, '#ffffff', 3, False), 'wire').bone('forearm_L')]
     out = {
         'p_head': ape_head(DARK, '#5d545a', 1.35),
-        'p_armour': join(body, ape_legs(DARK), veins(body, BREAST_VEINS, 'wire2')),
+        'p_armour': join(body, mane(body, DARK, 0.12), ape_legs(DARK), veins(body, BREAST_VEINS, 'wire2')),
         'p_gloves': join(ape_hands('#4a4248', DARK, 0.008), join(*fist, *fore).both()),
-        'p_boots': bare_foot('#5d545a', 360).both(),
+        'p_boots': ape_feet('#5d545a'),
     }
     figure()
-    for n, m in out.items():
-        if n != 'p_head':
-            pear(m, [(0.45, 1.20), (0.85, 1.22), (1.10, 1.34), (1.35, 1.50), (1.50, 1.36), (1.60, 1.10)], 0.105, 0.030)
-    return shape(out, '558559', hump=0.06)
+    return ape_shape(out, '558579', 0.08, ([(0.45, 1.05), (0.85, 1.0), (1.00, 1.16), (1.12, 1.34), (1.35, 1.54), (1.50, 1.40), (1.60, 1.10)], 0.110, 0.030), 0.06)

@@ -21,6 +21,6 @@ def pieces():
     for m in (hat,):
         m.turn(turn((0, 0, 1), 9) @ turn((1, 0, 0), -6), (0, 1.75, 0))
     P = {'p_more': join(join(*load, coin, *spill).bone('chest'), *ropes)}
-    head_ = shape({'p_head': hat}, '655553')['p_head']  # it sits on this ape's head
+    head_ = shape({'p_head': hat}, '655573')['p_head']  # it sits on this ape's head
     P['p_more'] = join(P['p_more'], head_)
     return P

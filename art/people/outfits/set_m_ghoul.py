@@ -37,7 +37,7 @@ def pieces():
     grip = hand(SKIN, swell=0.0005)
     grip.wash(EARTH, 0.85 * np.clip(grip.w['tips_L'] + 0.5 * grip.w['fingers_L'], 0, 1))
     neck = head(SKIN, man=0.2, stubble=0, tris=500)
-    neck.keep(((neck.p[:, 1] < 1.615) & (neck.p[:, 2] < 0.050))[neck.f].all(1))
+    neck.keep(((neck.p[:, 1] < 1.615) & (neck.p[:, 2] < 0.050))[neck.f[:, :3]].all(1))
     taut = skull(SKIN, 13)  # skin, but nothing under it
     nose = sculpt(blend(0.008, strand([(0, 1.668, 0.084), (0, 1.645, 0.098), (0, 1.632, 0.100)], [0.007, 0.009, 0.007]), mirror(ball((0.009, 1.630, 0.090), (0.006, 0.006, 0.008)))), 0.004, 60, SKIN, strip='skin').bone('head')
     lips = sculpt(mirror(strand([(0.0, 1.612, 0.086), (0.030, 1.607, 0.070), (0.046, 1.590, 0.040), (0.030, 1.556, 0.062), (0, 1.548, 0.076)], [0.008, 0.009, 0.012, 0.010, 0.009])), 0.005, 130, SKIN, strip='skin').bone('head')

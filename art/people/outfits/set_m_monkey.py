@@ -9,11 +9,11 @@ def pieces():
     vine = cord(trunk_ring(0.990, 0.036), 0.014, '#5c7a34', 5, weight=trunk_w, lumps=0.3, strip='fleece')
     out = {
         'p_head': ape_head(),
-        'p_armour': join(body, ape_legs(), veins(body, BACK_VEINS + BREAST_VEINS), *cloth, vine),
+        'p_armour': join(body, mane(body), ape_legs(), veins(body, BACK_VEINS + BREAST_VEINS), *cloth, vine),
         'p_gloves': ape_hands(),
-        'p_boots': bare_foot(FACE, 360).both(),
+        'p_boots': ape_feet(),
     }
     figure()
-    shape(out, '659553', hump=0.045)
+    ape_shape(out, '659573', 0.060, ([(0.45, 1.0), (0.85, 0.86), (0.98, 0.94), (1.10, 1.14), (1.32, 1.12), (1.48, 1.06), (1.60, 1.0)], 0.020))
     out['p_armour'] = join(out['p_armour'], tail())
     return out

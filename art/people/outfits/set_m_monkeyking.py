@@ -38,15 +38,15 @@ def pieces():
     belt = tube('trunk', [(0.960, 0.040, 'rays'), (1.010, 0.040)], '#ffffff', 'rays', thick=0.010)
     out = {
         'p_head': join(ape_head(DARK, FACE, 1.2, 900), crown()),
-        'p_armour': join(body, ape_legs(DARK), veins(body, BACK_VEINS, 'ember'), join(shard, skin_, *rays_).bone('spine'), mane, *cloth, belt),
+        'p_armour': join(body, locks(body, lambda p: smooth(0.02 - p[:, 2], 0, 0.05) * smooth(p[:, 1], 1.0, 1.06) * smooth(1.40 - p[:, 1], 0, 0.04), 0.12, colour=DARK), ape_legs(DARK), veins(body, BACK_VEINS, 'ember'), join(shard, skin_, *rays_).bone('spine'), mane, *cloth, belt),
         'p_gloves': join(ape_hands(FACE, DARK, 0.005), cord(arm_ring(1.86, 0.026, 12), 0.014, GOLD, 4, weight=lambda p: arm_w(1.86, 'L', p), strip='brass').both()),
-        'p_boots': bare_foot(FACE, 360).both(),
+        'p_boots': ape_feet(),
     }
     figure()
     for n, m in out.items():
         if n != 'p_head':
-            pear(m, [(0.45, 1.10), (0.85, 1.12), (1.10, 1.18), (1.35, 1.26), (1.50, 1.16), (1.60, 1.05)], 0.045, 0.015)
-    shape(out, '655535', hump=0.03)
+            pear(m, [(0.45, 1.10), (0.85, 0.96), (1.10, 1.20), (1.35, 1.26), (1.50, 1.16), (1.60, 1.05)], 0.045, 0.015)
+    shape(out, '655555', hump=0.05)
     out['p_gloves'] = join(out['p_gloves'], second_arms())
     out['p_armour'] = join(out['p_armour'], tail(DARK))
     return out

@@ -5,7 +5,7 @@
 #include "engine/window/pixels.h"
 
 namespace {
-constexpr double TURNED = 28 * PI / 180;
+constexpr double TURNED = 28 * PI / 180, BEASTS_TURNED = 48 * PI / 180;
 const draw::Quality FINE{.samples = 4, .shadow_steps = 1, .glow = false};
 const std::string FOLDER = "assets/ui/mobs/";
 
@@ -67,7 +67,7 @@ void PortraitPainter::frame() {
     return;
   }
   ++frames;
-  figure->thing().turn(TURNED);
+  figure->thing().turn(kind.look.shape == Kind::QUAD ? BEASTS_TURNED : TURNED);
   figure->pose({name_of(kind.gait.idle)}, 1 / 30.0);
   scene.step(1 / 30.0);
   if (frames == 4) aim();
@@ -79,17 +79,26 @@ void PortraitPainter::frame() {
   ++at;
 }
 
-/// Head and chest of who stands upright, all of a beast.
+/// Head and chest of who stands upright, a beast from its shoulders on, all of what has neither.
 void PortraitPainter::aim() {
+  const auto look = [&](vec3 to, float high) {
+    view.camera.to = to;
+    view.camera.at = to + vec3(0, 0.12f * high, float(high / 2 / std::tan(view.camera.angle * PI / 360) * 1.08));
+    scene.watched = view.camera.at;
+  };
+  if (kinds[at]->look.shape == Kind::QUAD) {
+    const draw::Figure& beast = *figure->figure();
+    const auto place = [&](const char* bone) { return vec3(beast.thing.whole() * beast.bone(bone)[3]); };
+    const vec3 head = place("head"), chest = place("chest"), nose = head + (place("jaw") - head) * 2.2f;
+    return look(glm::mix(nose, chest, 0.42f), 1.75f * distance(nose, chest));
+  }
   const draw::Box box = figure->thing().box();
   const vec3 size = box.size();
   const float wide = std::max(size.x, size.z);
   const bool upright = kinds[at]->look.shape == Kind::HUMAN || size.y > 1.25f * wide;
   const float high = upright ? 0.6f * size.y : std::max(size.y, 0.8f * wide) * 1.15f;
   const vec3 to(box.middle().x, upright ? box.low.y + 0.7f * size.y : box.middle().y, box.middle().z);
-  view.camera.to = to;
-  view.camera.at = to + vec3(0, 0.12f * high, float(high / 2 / std::tan(view.camera.angle * PI / 360) * 1.08));
-  scene.watched = view.camera.at;
+  look(to, high);
 }
 
 void PortraitPainter::keep(const Kind& kind) {

@@ -35,8 +35,8 @@ def blow(v, place, damp, seed):
     noise = r.normal(size=len(t))
     out += 1.6 * v * band(noise, 600, 5000) * np.exp(-t / .007) + 1.3 * v * band(noise, 5000, 14000) * np.exp(-t / .003)
     out *= 1 - np.exp(-t / .0007)                        # long contact: no needle at the front
-    thump = np.exp(-t / .08) * np.sin(2 * np.pi * 80 * t) * (1 - np.exp(-t / .003))
-    out += thump * .5 * np.abs(out).max() / np.abs(thump).max()  # the stump under the anvil, half as loud as its ring
+    thump, k = np.sin(2 * np.pi * 80 * t) * np.clip(1 - t / .08, 0, 1) * (1 - np.exp(-t / .003)), int(.08 * SR)
+    out += thump * .5 * out[:k].std() / thump[:k].std()  # the stump under the anvil, half as loud as its ring
     for _ in range(int(26 * v)):                         # scale: grains that fly and tick
         a = int((.015 + r.exponential(.09)) * SR)
         w = np.arange(int(.006 * SR)) / SR

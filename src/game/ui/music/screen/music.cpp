@@ -9,7 +9,7 @@ namespace {
 constexpr double FIGHT_IN = 1.5, FIGHT_OUT = 9;  // seconds of fighting before its music begins, and how long that holds afterwards
 constexpr double FOE_NEAR = 16;  // metres
 struct Track { const char *key, *files; };  // files: one after the other
-constexpr Track TRACKS[] = {{"vale", "vale vale_bed vale_2"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle"}};
+constexpr Track TRACKS[] = {{"vale", "vale vale_bed vale_2"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle battle_bed battle_2"}};
 
 bool strikes(const std::string& anim) {
   if (anim.starts_with("sw_") || anim.starts_with("sk_")) return true;

@@ -1,11 +1,12 @@
 """Pictures of kept outfits in seconds, what one can see through, and whose outlines are alike. Called by art/people/make, which tells how."""
 import itertools, os, sys
+from multiprocessing import Pool
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import numpy as np
 from lib.people.model import ASSETS
-from lib.people.strip import covered, figure, turns, worn
+from lib.people.strip import covered, figure, standing, turns, worn
 from moves.body import clips
 
 OUTFITS = sorted(f[:-4] for f in os.listdir(f'{ASSETS}/outfits'))
@@ -43,20 +44,30 @@ def dressed(name):
     return list({**P, **(worn('outfits/' + name, named=True) if page else {})}.values())
 
 
+# Bones, splinters, wheels and heads alone: one is meant to see through these.
+OPEN = set('set_m_ghoul set_m_skeleton set_m_skarcher set_m_iceel set_m_ro_strigoi set_m_ex_c_null set_orc_equipment_head set_sn_core set_sn_drone set_sn_warden set_te_vine set_hot_heart'.split())
+
+
 def slits(pieces, T):
     """How many of 72 views show the world through his trunk, and the largest slit in square centimetres."""
-    found = []
+    found, stands = [], standing(pieces, T)
     for yaw in range(0, 360, 15):
         for tilt in (0, 9, 24):
-            seen = covered(pieces, T, yaw, tilt, 0.14, 1.27, 0.83, 250)
+            seen = covered(stands, yaw, tilt, 0.14, 1.27, 0.87, 250)  # down to where the legs part
             found.append((~seen).sum() / 6.25)
     found = np.array(found)
     return (found > 1.2).sum(), found.max()
 
 
+def holes(name):
+    """What slits() finds in an outfit; none in one that is open on purpose, or that nobody wears."""
+    pieces = None if name in OPEN else dressed(name)
+    return pieces and slits(pieces, IDLE)
+
+
 def shade(pieces, T):
     """His black shape from behind, 128 rows high."""
-    m = covered(pieces, T, 180, 6, 2.6, 2.9, -0.1, 60)
+    m = covered(standing(pieces, T), 180, 6, 2.6, 2.9, -0.1, 60)
     rows = np.flatnonzero(m.any(1))
     m = m[rows[0] : rows[-1] + 1]
     y, x = (np.arange(128) * len(m) / 128).astype(int), ((np.arange(200) - 100) * len(m) / 128 + m.shape[1] / 2).astype(int)
@@ -66,7 +77,7 @@ def shade(pieces, T):
 def outlines(T):
     """Prints who can be taken for another one of his land: the share of their joint area that both cover."""
     for land, names in LANDS.items():
-        shades = {n: shade(dressed(n), T) for n in names.split()}
+        shades = {n: shade(dressed(n), T) for n in names.split() if n in OUTFITS}  # feasts' clothes come with the feasts
         for a, b in itertools.combinations(shades, 2):
             if (same := (shades[a] & shades[b]).sum() / (shades[a] | shades[b]).sum()) > 0.8:
                 print(f'{land}: {a} and {b} share {same:.2f}')
@@ -78,27 +89,30 @@ def everybody(T, path):
 
     rows = []
     for names in LANDS.values():
-        tiles = [figure(dressed(n), T, yaw, 8, 1.25, 2.75, -0.1, 92) for n in names.split() for yaw in (-28, 180)]
-        rows.append(np.hstack(tiles))
+        tiles = [figure(dressed(n), T, yaw, 8, 1.25, 2.75, -0.1, 92) for n in names.split() if n in OUTFITS for yaw in (-28, 180)]
+        rows += [np.hstack(tiles)] if tiles else []
     wide = max(r.shape[1] for r in rows)
     rows = [np.pad(r, ((0, 0), (0, wide - r.shape[1]), (0, 0)), constant_values=0.35) for r in rows]
     Image.fromarray((np.vstack(rows) * 255).astype(np.uint8)).save(path, quality=78, optimize=True)
 
 
+IDLE = clips()['idle'].frames()[12]
+
 if __name__ == '__main__':
-    idle = clips()['idle'].frames()[12]
+    idle = IDLE
     if sys.argv[1:] == ['outlines']:
         sys.exit(outlines(idle))
     if sys.argv[1:] == ['everybody']:
         sys.exit(everybody(idle, 'docs/art/everybody.jpg'))
     asked = [a for a in sys.argv[1:] if a not in ('slits', 'sheet')]
-    for name in [a for a in asked if a in OUTFITS] if asked else OUTFITS:
-        pieces = dressed(name)
-        if pieces is None:
-            continue
-        n, most = slits(pieces, idle)
-        if n or 'slits' not in sys.argv:
-            print(f'{name}: one sees through his trunk in {n} of 72 views, by {most:.1f} cm2')
-        if 'slits' not in sys.argv:
-            turns(f'build/art/{name}.png', [pieces], idle)
+    names = [a for a in asked if a in OUTFITS] if asked else OUTFITS
+    alone = 'slits' in sys.argv
+    with Pool(4) as pool:
+        found = pool.map(holes, names, 4)
+    for name, hole in zip(names, found):
+        if hole and (hole[0] or not alone):
+            print(f'{name}: one sees through his trunk in {hole[0]} of 72 views, by {hole[1]:.1f} cm2')
+        if hole and not alone:
+            turns(f'build/art/{name}.png', [dressed(name)], idle)
             print(f'build/art/{name}.png')
+    sys.exit(alone and any(hole and hole[0] for hole in found))

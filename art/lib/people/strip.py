@@ -95,14 +95,19 @@ SHEETS = tex.draw()
 TRIM, GLOW = SHEETS['trim'] ** 2.2, SHEETS['glow'] ** 2.2 * 1.5
 
 
-def covered(pieces, T, yaw, tilt, wide, high, low, scale):
+def standing(pieces, T):
+    """Where the points of all pieces are in a pose, with their triangles: what covered() takes."""
+    return [(bend(a, T)['p'], tri) for a, tri in pieces]
+
+
+def covered(stands, yaw, tilt, wide, high, low, scale):
     """Which pixels of a window before his middle show anything of him."""
     y, t = np.radians((yaw, tilt))
     A = np.array([[1, 0, 0], [0, np.cos(t), -np.sin(t)], [0, np.sin(t), np.cos(t)]]) @ np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
     middle = np.array((0, (high + low) / 2, 0))
     depth = np.full((int((high - low) * scale), int(wide * scale)), -1e9, np.float32)
-    for a, tri in pieces:
-        _fill(((bend(a, T)['p'] - middle) @ A.T * (1, -1, 1) + (wide / 2, (high - low) / 2, 0)) * scale, tri, depth)
+    for p, tri in stands:
+        _fill(((p - middle) @ A.T * (1, -1, 1) + (wide / 2, (high - low) / 2, 0)) * scale, tri, depth)
     return depth > -1e9
 
 

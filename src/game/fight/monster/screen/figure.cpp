@@ -15,9 +15,9 @@ constexpr const char* WORN[] = {"p_head", "p_creature", "p_armour", "p_gloves", 
 struct Bearing { std::string_view idle, walk, run, outfits; };
 constexpr Bearing BEARINGS[] = {
     {"idle_brute", "walk_brute", "run_brute", "m_troll m_golem m_ogre m_ro_capcaun m_ro_capcaun_rege m_ro_urias m_ro_zmeu_arama m_ro_zmeu_fier m_ro_omul_padurii m_ro_scaraoschi m_ex_c_scrapper m_ex_c_biosynth te_warden fa_enforcer fa_overseer"},
-    {"idle_imp", "walk_imp", "run_imp", "m_goblin m_ro_drac m_ro_martolea m_ro_samca"},
+    {"idle_imp", "walk_imp", "run_imp", "m_goblin m_ro_drac m_ro_martolea"},
     {"idle_ape", "walk_ape", "run_ape", "m_monkey m_monkeyking m_ro_pricolici m_ro_varcolac m_ghoul"},
-    {"z_idle", "z_walk", "", "m_ro_moroi m_ro_strigoi m_ro_duh_inecat sg_thrall"},
+    {"z_idle", "z_walk", "", "m_ro_moroi m_ro_strigoi m_ro_samca m_ro_duh_inecat sg_thrall"},
     {"idle_behind", "", "", "m_ro_strigoi_voievod m_ro_murgila sg_voivode"},
     {"idle_belt", "", "", "m_thrower m_ro_zorila m_ro_statu_palma m_cyber_actor"},
     {"idle_folded", "", "", "m_ro_santoader m_ro_zburator m_ro_miezila sg_guard"}};

@@ -86,18 +86,18 @@ void PortraitPainter::aim() {
     view.camera.at = to + vec3(0, 0.12f * high, float(high / 2 / std::tan(view.camera.angle * PI / 360) * 1.08));
     scene.watched = view.camera.at;
   };
+  const auto place = [&](const char* bone) { return vec3(figure->thing().whole() * figure->figure()->bone(bone)[3]); };
   if (kinds[at]->look.shape == Kind::QUAD) {
-    const draw::Figure& beast = *figure->figure();
-    const auto place = [&](const char* bone) { return vec3(beast.thing.whole() * beast.bone(bone)[3]); };
     const vec3 head = place("head"), chest = place("chest"), nose = head + (place("jaw") - head) * 2.2f;
-    return look(glm::mix(nose, chest, 0.42f), 1.75f * distance(nose, chest));
+    return look(glm::mix(nose, chest, 0.36f), 1.3f * distance(nose, chest));
   }
   const draw::Box box = figure->thing().box();
   const vec3 size = box.size();
   const float wide = std::max(size.x, size.z);
   const bool upright = kinds[at]->look.shape == Kind::HUMAN || size.y > 1.25f * wide;
   const float high = upright ? 0.6f * size.y : std::max(size.y, 0.8f * wide) * 1.15f;
-  const vec3 to(box.middle().x, upright ? box.low.y + 0.7f * size.y : box.middle().y, box.middle().z);
+  const float aside = kinds[at]->look.shape == Kind::HUMAN ? 0.6f * place("head").x : 0;  // who is bowed holds his head before him
+  const vec3 to(box.middle().x + aside, upright ? box.low.y + 0.7f * size.y : box.middle().y, box.middle().z);
   look(to, high);
 }
 

@@ -87,7 +87,7 @@ void PortraitPainter::aim() {
     scene.watched = view.camera.at;
   };
   const auto place = [&](const char* bone) { return vec3(figure->thing().whole() * figure->figure()->bone(bone)[3]); };
-  if (kinds[at]->look.shape == Kind::QUAD) {
+  if (kinds[at]->look.shape == Kind::QUAD && !kinds[at]->look.accent) {
     const vec3 head = place("head"), chest = place("chest"), nose = head + (place("jaw") - head) * 2.2f;
     return look(glm::mix(nose, chest, 0.36f), 1.3f * distance(nose, chest));
   }

@@ -138,31 +138,60 @@ def throne():
     return total(p)
 
 
-def portal():
-    """The mouth: three arches, one within the other, and two who keep it. The way through is 6 m wide. Below the head it lies
-    flat on the rock behind."""
-    seed(651)
-    p = []
-    for r, w, y, c, tones in ((0, .62, .34, RIB, (1.05, .80)), (.62, .50, .22, BRICK, (1, .80)), (1.12, .46, .10, STONE, (1.1, .86))):
-        line = arch(3.05 + r + w / 2, 3.4, 3.1 + (r + w / 2) * 1.22, 7, .30)
-        p.append(bow(line, w, 1.1, c, 'dressed', .06, tones, ends=(False, False)).at(0, y + .55))
-    man = knight(1.75)
-    for s in (-1, 1):
-        x = s * 5.25
-        p += [ashlar(1.46, 1.2, 2.30, DARK, cut=.07, parts=2).at(x, .70, -.30), ashlar(1.34, 1.0, 4.9, STONE * .8, cut=.07, parts=2).at(x, .95, 2.0)]
-        foot = [np.c_[section(w, d, .12) + (x, .95 - d / 2 + .30), np.full(8, z)] for z, w, d in ((2.00, 1.0, 1.2), (2.55, 1.35, 1.75), (3.05, 1.60, 2.10), (3.25, 1.60, 2.10))]
-        p.append(loft(foot, RIB, 'dressed', (True, True), smooth=30))
-        p.append(man.copy().turn(z=s * -9).at(x, -.12, 3.25))
-        roof = [np.c_[section(w, d, w * .2) + (x, .95 - d / 2 + .25), np.full(8, z)] for z, w, d in ((6.55, 1.40, 1.90), (6.62, 1.72, 2.10), (6.88, 1.66, 2.05), (7.4, .90, 1.45), (8.6, .05, .9))]
-        p.append(loft(roof, DARK, 'dressed', (True, False), smooth=30, wear=[[.7], [1.25], [1], [1.1]]))
-    p.append(lathe([(-.10, .62), (.06, .66), (.16, .50), (.17, .02)], C['black'] * .5, 'plain', 14, 35, caps=(False, False)).turn(x=90).at(0, .02, 7.98))
-    p += [bow([(0, .66), (0, .66 + (.80, .48)[k % 2])], [.20, .02], .18, GOLD * .8, 'metal', .03).turn(y=30 * k).at(0, .08, 7.98) for k in range(12)]
-    return total(p)
+def ossuary():
+    """A wall of niches with a skull in each, 3.2 x 4.6 m: its colour and its relief."""
+    from PIL import Image
+    from scipy import ndimage
+    wide, high, px = 3.2, 4.6, 300                                         # pixels a metre; halved at the end
+    g = np.random.default_rng(661)
+    X, Y = np.meshgrid((np.arange(int(wide * px)) + .5) / px, high - (np.arange(int(high * px)) + .5) / px)
+    h, colour = np.zeros_like(X), np.ones((*X.shape, 3)) * STONE * .8
+    columns, rows = 11, 13
+    cell_x, cell_y = wide / columns, high / rows
+    inside = (np.abs((X / cell_x) % 1 - .5) * cell_x < .126) & (np.abs((Y / cell_y) % 1 - .5) * cell_y < .152)
+    h[inside] = -.10
+    colour[inside] = DARK * .22
+    grain = ndimage.gaussian_filter(g.standard_normal(X.shape), 2.2) * 4 + ndimage.gaussian_filter(g.standard_normal(X.shape), 40) * 60
+    colour *= np.clip(1 + .16 * grain, .5, 1.4)[..., None]
+    for i in range(columns):
+        for k in range(rows):
+            if g.random() < .035:
+                continue                                                   # somebody has taken this one
+            part = (slice(int((high - (k + 1) * cell_y) * px), int((high - k * cell_y) * px)), slice(int(i * cell_x * px), int((i + 1) * cell_x * px)))
+            x, y = X[part] - (i + .5) * cell_x - g.normal(0, .006), Y[part] - (k + .5) * cell_y + .004
+            a, size = g.normal(0, .09), g.uniform(.96, 1.10)
+            x, y = (x * np.cos(a) - y * np.sin(a)) / size, (x * np.sin(a) + y * np.cos(a)) / size
+            x = x - g.normal(0, .010) * (1 - (y / .13) ** 2)               # he looks a little aside
+            dome = 1 - (x / .094) ** 2 - ((y - .034) / .092) ** 2
+            face = 1 - (np.abs(x) / np.interp(y, [-.135, -.125, -.085, -.06, -.02, .03], [.034, .046, .050, .064, .082, .088])) ** 2.6
+            face[(y < -.135) | (y > .04)] = -1
+            up = np.maximum(np.sqrt(np.maximum(dome, 0)) * .085, np.sqrt(np.maximum(face, 0)) * .066)
+            eye = np.exp(-(((np.abs(x) - .037 + .12 * (y + .004)) / .0275) ** 4 + ((y + .004 + .10 * (np.abs(x) - .037)) / .0255) ** 4))
+            nose = np.exp(-((x / np.interp(y, [-.066, -.030], [.019, .005])) ** 4 + ((y + .048) / .019) ** 4))
+            bite = np.exp(-((y + .094) / .0035) ** 2) * (np.abs(x) < .042)
+            tooth = (np.abs(y + .094) < .017) & (np.abs((x / .0130) % 1 - .5) > .40) & (np.abs(x) < .042)
+            dark = np.clip(eye + nose + .8 * bite + .55 * tooth, 0, 1)
+            tone = g.uniform(.55, 1.0) * (1 - .95 * dark) * (.50 + .50 * np.clip(up / .07, 0, 1)) * (1 + .10 * grain[part])
+            here = up > .004
+            h[part] = np.where(here, -.10 + up - .045 * dark, h[part])
+            colour[part] = np.where(here[..., None], np.asarray(BONE) * np.array([1, g.uniform(.92, 1), g.uniform(.82, 1)]) * tone[..., None], colour[part])
+    soft = ndimage.gaussian_filter(h, 9)
+    colour *= np.clip(1 + (h - soft) * 9, .35, 1.25)[..., None]            # what lies deep is dark
+    h = ndimage.gaussian_filter(h, 1.5)
+    dy, dx = np.gradient(h, 1 / px)
+    n = np.stack([-dx, dy, np.ones_like(h) * 1.1], -1)
+    n /= np.linalg.norm(n, axis=-1, keepdims=True)
+    screen = lambda c: np.where(c < .0031308, c * 12.92, 1.055 * np.maximum(c, 1e-6) ** (1 / 2.4) - .055)
+    folder = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../assets/crypt/')
+    for name, picture in (('diff', screen(np.clip(colour, 0, 1))), ('nor', n * .5 + .5)):
+        whole = Image.fromarray((np.clip(picture, 0, 1) * 255 + .5).astype(np.uint8))
+        whole.resize((whole.width // 2, whole.height // 2), Image.LANCZOS).save(f'{folder}ossuary_{name}.jpg', quality=82)
 
 
-THINGS = dict(cr_column=column, cr_tomb=tomb, cr_skulls=skulls, cr_brazier=brazier, cr_throne=throne, cr_portal=portal)
+THINGS = dict(cr_column=column, cr_tomb=tomb, cr_skulls=skulls, cr_brazier=brazier, cr_throne=throne)
 BLOCKS = dict(cr_column=((2.68, 2.68, 7), (1.4, 1.4, 7 / 4.8)), cr_tomb=((2.28, 1.2787, 4.3447), (.95, .95, .95)), cr_brazier=((1.375, 1.3493, 1.6694), (1.25, 1.25, 1.25)),
               cr_skulls=((1.76, .9942, 2.7333), (1.1, 1.1, 1.1)), cr_throne=((3.64, 2.1119, 5.664), (1.3, 1.3, 1.3)))
 
 if __name__ == '__main__':
     make(THINGS, 'crypt', BLOCKS)
+    ossuary()

@@ -62,7 +62,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     build_bridge_and_crags(world.village, solids, ground);
     raid::build(solids);
     world.gates["expedition"] = subnet::build(solids);
-    world.gates["crypt"] = build_crypt(solids, ground, files);
+    world.gates["crypt"] = build_crypt(solids, ground);
     world.gates["tower"] = build_tower(solids, ground.tower, files);
   });
   work.then([&ground, &solids] {

@@ -1,5 +1,4 @@
 #include "game/land/places/crypt/cave.h"
-#include "engine/files/program.h"
 #include "game/land/ground/ground.h"
 #include "game/land/ground/layers.h"
 
@@ -13,9 +12,7 @@ struct Mason {
   const Shape& shape;
   static constexpr double TURN = -PI / 2;
 
-  Solid box(dvec3 at, dvec3 size, double turn = 0, Layers layers = WORLD) const {
-    return solids.add_box(shape.world(at.x, at.y, at.z), upright(TURN + turn), size, layers);
-  }
+  Solid box(dvec3 at, dvec3 size) const { return solids.add_box(shape.world(at.x, at.y, at.z), upright(TURN), size, WORLD); }
   /// Across local z, with the door in its middle left open.
   void end_wall(double x, double half_width, bool door) const {
     if (!door) {
@@ -27,7 +24,7 @@ struct Mason {
   }
 };
 
-void halls(const Mason& m, double pillar) {
+void halls(const Mason& m) {
   constexpr int LAST = int(std::size(Shape::HALLS)) - 1;
   for (int i = 0; i <= LAST; ++i) {
     const Shape::Hall& hall = Shape::HALLS[i];
@@ -37,29 +34,9 @@ void halls(const Mason& m, double pillar) {
     else for (int side : {-1, 1}) m.box({side * (DOOR + length / 2), H / 2, -wall}, {length, H, 1});  // the tunnel comes in here
     m.end_wall(hall.centre - hall.half_length - 0.5, hall.half_width, i > 0);
     m.end_wall(hall.centre + hall.half_length + 0.5, hall.half_width, i < LAST);
-    const double r = i < LAST ? 6 : 9.5;
-    for (double x : {-r, r})
-      for (double z : {-r, r}) m.solids.add_cylinder(m.shape.world(hall.centre + x, H / 2, z), pillar, H, WORLD);
   }
 }
 
-/// What stands in the halls when the crypt's models are shipped; the camera keeps out of it, too.
-void decor(const Mason& m) {
-  constexpr Layers BOTH = WORLD | CAMERA;
-  const double tombs[] = {-0.75, 0, 0.75}, tombs_last[] = {-0.8, -0.3, 0.3, 0.8}, fires[] = {-0.5, 0.5}, fires_last[] = {-0.6, 0, 0.6};
-  for (int i = 0; i < int(std::size(Shape::HALLS)); ++i) {
-    const auto [centre, half_length, half_width] = Shape::HALLS[i];
-    const bool last = i == 2;
-    for (int side : {-1, 1}) {
-      for (double f : last ? std::span<const double>(tombs_last) : tombs)
-        if (i > 0 || side > 0 || f != 0) m.box({centre + f * half_length, 1.8698, side * (half_width - 0.55)}, {2.28, 4.3447, 1.2787}, side < 0 ? 0 : PI, BOTH);
-      for (double f : last ? std::span<const double>(fires_last) : fires) m.box({centre + f * half_length, 0.7311, side * (half_width - 0.9)}, {1.375, 1.6694, 1.3493}, 0, BOTH);
-      if (i > 0 || side > 0)
-        for (int end : {-1, 1}) m.box({centre + end * (half_length - 0.9), 1.0557, side * (half_width - 0.7)}, {1.76, 2.7333, 0.9942}, (side < 0 ? 0 : PI) + 0.6 * end, BOTH);
-    }
-  }
-  m.box({79, 2.3419, 0}, {3.64, 5.664, 2.1119}, -PI / 2, BOTH);  // the throne
-}
 }  // namespace
 
 std::vector<dvec3> crypt_lid(const Ground& ground) {
@@ -78,12 +55,44 @@ std::vector<Built> crypt_door(const Ground& ground) {
   return rows;
 }
 
-std::vector<Solid> build_crypt(Solids& solids, const Ground& ground, const ProgramFiles& files) {
+std::vector<Built> crypt_columns(const Ground& ground) {
+  std::vector<Built> rows;
+  for (const Shape::Hall& hall : Shape::HALLS) {
+    const double r = hall.half_width > 12 ? 9.5 : 6;
+    for (double x : {-r, r})
+      for (double z : {-r, r}) rows.push_back({"cr_column", ground.crypt.world(hall.centre + x, 0, z), Mason::TURN, {2.68, H, 2.68}, Built::ROUND});
+  }
+  return rows;
+}
+
+std::vector<Built> crypt_things(const Ground& ground) {
+  std::vector<Built> rows;
+  const auto stand = [&](const char* form, dvec2 at, double middle, dvec3 size, double turn, double scale) {
+    rows.push_back({form, ground.crypt.world(at.x, middle - size.y / 2, at.y), Mason::TURN + turn, size, Built::BOX, scale});
+  };
+  const double tombs[] = {-0.75, 0, 0.75}, tombs_last[] = {-0.8, -0.3, 0.3, 0.8}, fires[] = {-0.5, 0.5}, fires_last[] = {-0.6, 0, 0.6};
+  for (int i = 0; i < int(std::size(Shape::HALLS)); ++i) {
+    const auto [centre, half_length, half_width] = Shape::HALLS[i];
+    const bool last = i == 2;
+    for (int side : {-1, 1}) {
+      const double turn = side < 0 ? 0 : PI;
+      for (double f : last ? std::span<const double>(tombs_last) : tombs)
+        if (i > 0 || side > 0 || f != 0) stand("cr_tomb", {centre + f * half_length, side * (half_width - 0.55)}, 1.8698, {2.28, 4.3447, 1.2787}, turn, 0.95);
+      for (double f : last ? std::span<const double>(fires_last) : fires) stand("cr_brazier", {centre + f * half_length, side * (half_width - 0.9)}, 0.7311, {1.375, 1.6694, 1.3493}, 0, 1.25);
+      if (i > 0 || side > 0)
+        for (int end : {-1, 1}) stand("cr_skulls", {centre + end * (half_length - 0.9), side * (half_width - 0.7)}, 1.0557, {1.76, 2.7333, 0.9942}, turn + 0.6 * end, 1.1);
+    }
+  }
+  stand("cr_throne", {79, 0}, 2.3419, {3.64, 5.664, 2.1119}, -PI / 2, 1.3);
+  return rows;
+}
+
+std::vector<Solid> build_crypt(Solids& solids, const Ground& ground) {
   const Mason m{solids, ground.crypt};
-  const bool models = files.exists("assets/crypt/cr_column.glb") && files.exists("assets/crypt/tex/old_stone_wall_diff.jpg");
   for (const auto& [x0, x1, z0, z1] : Shape::FLOORS)
     for (double y : {-0.5, H + 0.5}) m.box({(x0 + x1) / 2, y, (z0 + z1) / 2}, {x1 - x0 + 2, 1, z1 - z0 + 2});
-  halls(m, models ? 1.34 : 0.75);
+  halls(m);
+  Built::raise(solids, crypt_columns(ground));
 
   std::vector<Solid> gates(3);
   for (int i = 0; i < 2; ++i) {  // corridors, each with a gate in the wall where it begins
@@ -98,7 +107,7 @@ std::vector<Solid> build_crypt(Solids& solids, const Ground& ground, const Progr
   m.box({0, 11.5, MOUTH + 0.8}, {6.2, 9, 2.6});
   gates[2] = m.box({0, H / 2, -12.5}, {2 * DOOR, H, 0.6});
   solids.enable(gates[2], false);
-  if (models) decor(m);
+  Built::raise(solids, crypt_things(ground), WORLD | CAMERA);
   Built::raise(solids, crypt_door(ground));
   solids.add_mesh(crypt_lid(ground), WORLD | LIDS);  // one may walk over the cave
   return gates;

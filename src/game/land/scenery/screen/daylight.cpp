@@ -109,13 +109,12 @@ Air RoomAir::over(const Air& open) const {
 
 /// What holds in closed places until their own features say better.
 static const Air* plain_room(const Ground& g, const vec3& at) {
-  // Cool in the crypt, warmer and stronger in the tower; expeditions in the order of their table.
-  static const Air CRYPT = indoors({0.10f, 0.12f, 0.17f}, {0.010f, 0.014f, 0.028f}), TOWER = indoors({0.24f, 0.19f, 0.17f}, {0.010f, 0.014f, 0.028f});
+  // Warm in the tower; expeditions in the order of their table.
+  static const Air TOWER = indoors({0.24f, 0.19f, 0.17f}, {0.010f, 0.014f, 0.028f});
   static const Air COPIES[] = {indoors({0.15f, 0.14f, 0.21f}, {0.012f, 0.011f, 0.022f}), indoors({0.22f, 0.19f, 0.15f}, {0.024f, 0.018f, 0.012f}), indoors({0.19f, 0.16f, 0.14f}, {0.018f, 0.012f, 0.012f}),
                                indoors({0.15f, 0.21f, 0.18f}, {0.012f, 0.024f, 0.018f}), indoors({0.17f, 0.20f, 0.26f}, {0.022f, 0.028f, 0.042f}), indoors({0.17f, 0.20f, 0.13f}, {0.014f, 0.022f, 0.010f})};
   if (!g.crypt.ready || !g.tower.ready) return nullptr;
   const Closed place = closed_at(g, dvec3(at));
-  if (place.kind == Closed::CRYPT) return &CRYPT;
   if (place.kind == Closed::TOWER) return g.tower.floor_of(at) < TowerShape::FLOORS ? &TOWER : nullptr;
   if (place.kind == Closed::EXPEDITION) return &COPIES[place.copy / subnet::SLOTS];
   return nullptr;

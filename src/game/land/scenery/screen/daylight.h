@@ -39,8 +39,8 @@ class Daylight {
 
   Lights now;
   double fog;                            // of the land, per metre: a preset may thicken it
-  /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts. Those of the crypt, the
-  /// tower and the expeditions stand at `PLACES`, for as long as nobody before them has a better one.
+  /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts. Those of the tower
+  /// and the expeditions stand at `PLACES`, for as long as nobody before them has a better one.
   Joined<std::function<const draw::Air*(const vec3& at)>> rooms;
   static constexpr int PLACES = 100;
 

@@ -88,7 +88,6 @@ Material masonry(Art& art, Color tint, vec4 stone) {
 Halls::Halls(Scene& scene, const World& world) : scene(scene), world(world), floors(FLOORS + 1) {
   raise_tower();
   crown_tower();
-  open_crypt();
   step(vec3(0));
 }
 
@@ -203,47 +202,6 @@ void Halls::crown_tower() {
   for (int floor = 9; floor < FLOORS; ++floor) row(13.08, floor * RISE + 1.2, 1.6, 4, {-6, 0, 6});
   outside.push_back(scene.add(scene.art.shape(std::move(pane), glow, "windows")));
   outside.back().copies(windows);
-}
-
-void Halls::open_crypt() {
-  const CryptShape& cave = world.ground.crypt;
-  const auto open = [&](dvec3 p) {
-    return std::any_of(std::begin(CryptShape::FLOORS), std::end(CryptShape::FLOORS), [&](const CryptShape::Floor& f) { return p.x > f.x0 - 0.6 && p.x < f.x1 + 0.6 && p.z > f.z0 - 0.6 && p.z < f.z1 + 0.6; }) &&
-           p.y > -0.2 && p.y < CryptShape::H + 0.2;
-  };
-  Mesh rooms, tunnel, floor;
-  world.solids.each(WORLD, 0, [&](const Part& p) {
-    if (!cave.near(p.centre.x, p.centre.z, 2)) return;
-    for (const Face& face : skin(p, [&](dvec3 v) { return cave.local(v); })) {
-      const dvec3 n = face.normal(), before = face.middle() + n * 0.1;
-      if (open(before)) add(n.y > 0.7 ? floor : before.z < -12.5 ? tunnel : rooms, face, 2.6, n.y < -0.7 ? Color(0.5, 0.5, 0.55) : Color(0.8, 0.8, 0.85));
-    }
-  });
-  // Local x leads south, z west.
-  const mat4 frame(vec4(0, 0, 1, 0), vec4(0, 1, 0, 0), vec4(-1, 0, 0, 0), vec4(vec3(cave.world(0, 0, 0)), 1));
-  const auto rock = [&](const std::string& name) {
-    const std::string file = "assets/world/textures/" + name;
-    return Material("hewn", {{"color", scene.art.picture(file + "_diff.jpg")}, {"bumps", scene.art.picture(file + "_nor.jpg", REPEATS)}});
-  };
-  crypt.push_back(stand(std::move(rooms), rock("rock_face_03"), frame));
-  crypt.push_back(stand(std::move(tunnel), rock("rock_face_03"), frame));
-  crypt.back().set({"day", vec2(0.25f)});
-  crypt.push_back(stand(std::move(floor), rock("rocky_trail"), frame));
-  // Cold fire burns in a ring round each pillar.
-  Mesh band;
-  add(band, turned(dvec3(0), 0.10, 1, 1, 14));
-  std::vector<Copy> bands;
-  for (int hall = 0; hall < 3; ++hall) {
-    const double r = hall < 2 ? 6 : 9.5;
-    for (const double x : {-r, r})
-      for (const double z : {-r, r}) {
-        const double middle = CryptShape::HALLS[hall].centre;
-        for (const double y : {2.5, 2.75}) bands.push_back(Copy(vec3(cave.world(middle + x, y, z)), 0.78));
-        crypt.push_back(scene.lamp(vec3(cave.world(middle + x * 0.72, 2.8, z * 0.72)), Color(0.35, 0.75, 1.0) * 7, 15));
-      }
-  }
-  crypt.push_back(scene.add(scene.art.shape(std::move(band), Material("plain unlit shadowless", {{"tint", Color(0.6, 1.5, 2.4)}}), "bands")));
-  crypt.back().copies(bands);
 }
 
 void Halls::step(vec3 chest) {

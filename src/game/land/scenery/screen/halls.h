@@ -1,5 +1,5 @@
-// The demon tower and the crypt, drawn as the solids that they are.
-// Not built yet: what the tower's and the crypt's own features bring in there.
+// The demon tower, drawn as the solids that it is.
+// Not built yet: what the tower's own feature brings in there.
 #pragma once
 #include "game/land/scenery/screen/land.h"
 
@@ -11,12 +11,11 @@ class Halls {
  private:
   void raise_tower();
   void crown_tower();
-  void open_crypt();
   draw::Piece stand(draw::Mesh mesh, const draw::Material& look, const mat4& frame);
 
   draw::Scene& scene;
   const World& world;
-  Pieces outside, crypt;
+  Pieces outside;
   std::vector<Pieces> floors;  // of the tower: each one's walls from within, its ramp and its light
   draw::Material glow;         // behind the tower's windows: by day half as strong
   double lit = -1;

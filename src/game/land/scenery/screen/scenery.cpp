@@ -33,6 +33,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { light.emplace(scene, world); });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
+  work.then([&] { crypt.emplace(scene, world, *light); });
   work.then([&] { camps.emplace(work, scene, world); });
   work.then([&] { lay_water(work, scene, world, pieces); });
   for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door, place_tunnel})
@@ -63,5 +64,6 @@ void Scenery::step(vec3 eye, double dt) {
   grass->step(eye);
   dressing->step();
   halls->step(eye);
+  crypt->step(eye);
   camps->step();
 }

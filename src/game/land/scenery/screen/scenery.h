@@ -3,6 +3,7 @@
 #include <optional>
 #include "engine/base/work.h"
 #include "game/land/scenery/screen/camps.h"
+#include "game/land/scenery/screen/crypt_halls.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/dressing.h"
 #include "game/land/scenery/screen/grass.h"
@@ -37,5 +38,6 @@ class Scenery {
   std::optional<Daylight> light;
   std::optional<Dressing> dressing;
   std::optional<Halls> halls;
+  std::optional<CryptHalls> crypt;
   std::optional<Camps> camps;
 };

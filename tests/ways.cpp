@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/files/program.h"
+#include "game/fight/monster/spawns.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/world.h"
 #include "game/land/ground/zones.h"
@@ -137,6 +138,7 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   for (const Marches::Area& a : Marches::AREAS) places.push_back({a.name, Marches::CENTER + a.at});
   for (const Expedition& e : EXPEDITIONS) places.push_back({e.name, {e.entry.x, e.entry.z}});
   for (int i = 0; i < int(std::size(district::SECTORS)); ++i) places.push_back({district::SECTORS[i].name, district::CENTER + district::sector_middle(i)});
+  for (const SpawnRow& r : SPAWNS) if (Lands::cyber(r.at.x, r.at.y) > 0.3) places.push_back({r.kind, r.at});
   const dvec3 crypt = w.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3), tower = w.ground.tower.world(0, 0, -20);
   places.push_back({"the crypt's mouth", {crypt.x, crypt.z}});
   places.push_back({"the tower's gate", {tower.x, tower.z}});

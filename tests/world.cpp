@@ -144,7 +144,7 @@ TEST(World, EveryPlaceCanBeWalkedTo) {
   World& w = world();
   Guide guide(w.solids);
   const auto on_ground = [&](double x, double z) { return dvec3(x, w.ground.height_at(x, z), z); };
-  const dvec3 square = Village::spawn(w.ground, 0), city = on_ground(Lands::CYBER.x, Lands::CYBER.y);
+  const dvec3 square = Village::spawn(w.ground, 0), city = on_ground(Lands::CYBER.x, Lands::CYBER.y + 4);  // before the Terminal
   struct Trip { std::string name; dvec3 from, to; };
   std::vector<Trip> trips;
   for (const Zone& zone : ZONES) trips.push_back({zone.name, square, on_ground(zone.centre.x, zone.centre.y)});

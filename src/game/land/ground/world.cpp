@@ -4,6 +4,7 @@
 #include "engine/base/work.h"
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
+#include "game/land/city/city.h"
 #include "game/land/district/place.h"
 #include "game/land/jungle/jungle.h"
 #include "game/land/places/crypt/cave.h"
@@ -65,9 +66,10 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     world.gates["crypt"] = build_crypt(solids, ground);
     world.gates["tower"] = build_tower(solids, ground.tower, files);
   });
-  work.then([&ground, &solids] {
+  work.then([&ground, &solids, &files] {
     build_tunnel(solids, ground);
     Built::raise(solids, jungle::pieces(ground));
+    city::build(solids, files);
     build_marches(solids, ground.marches);
     district::build(solids);
   });

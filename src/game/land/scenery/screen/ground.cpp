@@ -1,6 +1,7 @@
 // The ground, from the grid of heights.
 #include <set>
 #include "engine/base/machine.h"
+#include "game/land/city/city.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
@@ -131,6 +132,19 @@ struct Land {
   }
 };
 
+/// Out of sight under Cybercity's asphalt, which lies where bodies walk.
+void sink_under_streets(std::vector<float>& heights) {
+  constexpr double EDGE_LEFT = 3, DEPTH = 0.4;
+  const auto number = [](double at) { return cell(at + Ground::HALF, CELL); };
+  for (i64 j = number(Lands::CYBER.y - city::PAVED); j <= number(Lands::CYBER.y + city::PAVED); ++j)
+    for (i64 i = number(Lands::CYBER.x - city::PAVED); i <= number(Lands::CYBER.x + city::PAVED); ++i) {
+      const dvec2 p = dvec2(double(i), double(j)) * CELL - Ground::HALF;
+      const auto paved = [&](dvec2 aside) { return city::paved(p + aside * EDGE_LEFT); };
+      float& height = heights[size_t(j * Ground::GRID + i)];
+      if (std::abs(height - Lands::CYBER_Y) < 0.1 && paved({1, 0}) && paved({-1, 0}) && paved({0, 1}) && paved({0, -1})) height -= float(DEPTH);
+    }
+}
+
 /// Its pictures come with the next jobs.
 Material terrain(Work& work, Art& art) {
   Material m("terrain");
@@ -163,6 +177,7 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
   work.then([valley, &ground] {
     Mountain mountain = over_caves(ground);
     valley->heights = std::move(mountain.heights);
+    sink_under_streets(valley->heights);
     valley->open = std::move(mountain.mouths);
   });
   weather(work, valley->heights, ground);

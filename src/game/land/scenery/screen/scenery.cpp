@@ -7,7 +7,7 @@ using namespace draw;
 
 /// What the Valley's models wear, and how much room they take: before the first of them is read.
 static void dress(Art& art) {
-  art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}};
+  art.worn = {{"*_twig", "leaf"}, {"*_leaf", "leaf"}, {"*_far", "leaf upright"}, {"hung_*", "hung"}, {"night_*", "lamp"}, {"hewn*", "hewn"}, {"soft_lights", "neon"}};
   if (!IN_BROWSER) return art.expect(1'800'000, 2'400'000);
   art.expect(1'250'000, 1'200'000);
 }
@@ -39,6 +39,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
+  city_work.then([&] { city.emplace(city_work, scene); });
   jungle.then([&] { woods->plant_jungle(jungle); });
   jungle.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
   work.then([&] { set(Preset::of(1)); });
@@ -61,6 +62,11 @@ void Scenery::step(vec3 eye, double dt) {
     if (!jungle_comes) jungle_comes = files.bring("jungle.tar");
     if (jungle_comes->here()) jungle.step(away > 210 ? 3 : std::max(30.0, 500 * dt));
   }
+  if (const double away = distance(dvec2(eye.x, eye.z), Lands::CYBER); away < 320) {
+    if (!city_comes) city_comes = files.bring("city.tar");
+    if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
+  }
+  if (city) city->step(eye, dt, city_power);
   grass->step(eye);
   dressing->step();
   halls->step(eye);

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 #include "engine/base/work.h"
+#include "game/land/city/screen/city.h"
 #include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/crypt_halls.h"
 #include "game/land/scenery/screen/daylight.h"
@@ -30,6 +31,8 @@ class Scenery {
   Work afar;  // in a browser the Marches wait until somebody comes near
   Work jungle;  // that waits everywhere, and its pictures with it,
   std::optional<Later<bool>> jungle_comes;
+  Work city_work;  // as the jungle
+  std::optional<Later<bool>> city_comes;
 
  public:
   std::optional<Woods> woods;
@@ -40,4 +43,6 @@ class Scenery {
   std::optional<Halls> halls;
   std::optional<CryptHalls> crypt;
   std::optional<Camps> camps;
+  std::optional<City> city;     // once somebody comes near it
+  bool city_power = true;       // false: a blackout
 };

@@ -1,0 +1,159 @@
+#include "game/land/city/screen/city.h"
+#include "engine/base/text.h"
+#include "engine/draw/model.h"
+#include "engine/draw/particles.h"
+
+using namespace draw;
+using namespace forms;
+
+namespace {
+const vec3 MIDDLE(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y);
+constexpr double SEEN = 420;  // metres, to which it is drawn
+}  // namespace
+
+City::City(Work& work, Scene& scene) : scene(scene), towers(city::towers(city::read_book(scene.art.files))), props(city::furniture(towers)) {
+  const auto rock = [&](const char* name, const char* what, int kind) { return scene.art.picture(phrase("assets/world/textures/%s_%s.jpg", name, what), kind); };
+  const auto wall = [&](Color tint, vec4 matter) { return Material("plain", {{"color", rock("plaster", "diff", COLOUR | REPEATS)}, {"bumps", rock("plaster", "nor", REPEATS)}, {"tint", tint}, {"matter", matter}, {"spread", vec4(0, 0, 0.3f, 0.3f)}}); };
+  looks["line"] = Material("neon", {{"glow", vec3(1.7f)}});
+  looks["steel"] = Material("plain", {{"tint", light(0x14161c)}, {"matter", vec4(0.35f, 0.85f, 0.5f, 0)}});
+  looks["concrete"] = wall({0.20, 0.21, 0.26}, {0.55f, 0.1f, 0.5f, 0});
+  looks["plate"] = wall({0.10, 0.13, 0.20}, {0.40f, 0.6f, 0.5f, 0});
+  looks["street"] = Material("wet_street", {{"color", rock("rocky_trail", "diff", COLOUR | REPEATS)}, {"bumps", rock("rocky_trail", "nor", REPEATS)}});
+  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::lay_streets, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
+}
+
+void City::put(const Heap& heap) {
+  pieces.push_back(scene.add(heap.shape(scene.art, looks)));
+  pieces.back().range(0, SEEN, 20);
+}
+
+void City::lamp(vec3 at, Color light, double reach) { lamps.push_back({scene.lamp(at, light, reach), light, reach}); }
+
+void City::lay_streets() {
+  Heap heap;
+  const auto flat = [](double x, double z) { return vec3(x, Lands::CYBER_Y, z); };
+  Mesh& street = heap.meshes["street"];
+  const auto strip = [&](double from, double to, double z, double deep) {
+    const u32 a = street.add(flat(from, z), {0, 1, 0}, {0, 0});
+    street.add(flat(from, z + deep + 0.01), {0, 1, 0}, {0, 0}), street.add(flat(to, z + deep + 0.01), {0, 1, 0}, {0, 0}), street.add(flat(to, z), {0, 1, 0}, {0, 0});
+    street.quad(a, a + 1, a + 2, a + 3);
+  };
+  constexpr double CELL = 1;
+  for (double z = Lands::CYBER.y - city::PAVED; z < Lands::CYBER.y + city::PAVED; z += CELL) {
+    double from = NAN;
+    for (double x = Lands::CYBER.x - city::PAVED; x <= Lands::CYBER.x + city::PAVED; x += CELL) {
+      const bool paved = city::paved({x + CELL / 2, z + CELL / 2});
+      if (paved && std::isnan(from)) from = x;
+      if (!paved && !std::isnan(from)) strip(from, x, z, CELL), from = NAN;
+    }
+  }
+
+  constexpr double PAVEMENT = 3.2;
+  for (int line = -6; line <= 6; ++line)
+    for (const bool north : {false, true})
+      for (double along = -112; along <= 108; along += 4) {
+        const double aside = (line + 0.5) * city::STREET;
+        const dvec2 p = Lands::CYBER + (north ? dvec2(aside, along) : dvec2(along, aside));
+        if (length(p - Lands::CYBER) > city::REACH || length(p - Lands::CYBER) < city::PLAZA + 1 || city::blocked(towers, p, PAVEMENT + 0.2) || !city::paved(p)) continue;
+        heap.add("line", box(north ? vec3(0.14f, 0.02f, 1.6f) : vec3(1.6f, 0.02f, 0.14f)), at(flat(p.x, p.y) + vec3(0, 0.01f, 0)), Color(0.85, 0.85, 0.95) * 0.32);
+      }
+  for (const city::Tower& t : towers) {
+    const dvec2 half = t.half + PAVEMENT;
+    heap.add("concrete", box(vec3(2 * half.x, 0.16f, 2 * half.y)), at(flat(t.at.x, t.at.y) - vec3(0, 0.05f, 0)), {1.2, 1.2, 1.3});
+    for (int side = 0; side < 4; ++side) {  // its kerb, but for what lies on a neighbour's pavement
+      const bool east = side < 2;
+      const double sign = side % 2 ? 1 : -1, wide = east ? half.y : half.x;
+      const int lengths = std::max(1, int(wide));
+      for (int i = 0; i < lengths; ++i) {
+        const double along = wide * (2 * (i + 0.5) / lengths - 1), piece = 2 * wide / lengths;
+        const dvec2 p = t.at + (east ? dvec2(sign * half.x, along) : dvec2(along, sign * half.y));
+        const auto covers = [&](const city::Tower& o) { return &o != &t && std::abs(p.x - o.at.x) < o.half.x + PAVEMENT && std::abs(p.y - o.at.y) < o.half.y + PAVEMENT; };
+        if (std::none_of(towers.begin(), towers.end(), covers)) heap.add("line", box(east ? vec3(0.06f, 0.05f, piece) : vec3(piece, 0.05f, 0.06f)), at(flat(p.x, p.y) + vec3(0, 0.03f, 0)), light(0x2de2ff, 0.5));
+      }
+    }
+  }
+  put(heap);
+  pieces.back().shadow(Shadow::NONE);
+
+  std::vector<Built> rows = props;
+  std::erase_if(rows, [](const Built& b) { return b.form == std::string_view("terminal"); });
+  for (Piece& p : show_built(scene, rows, [&](std::string_view form) { return scene.art.model("assets/cyber/" + std::string(form) + ".glb")->shape(std::string(form)); })) {
+    p.range(0, 160, 12);
+    pieces.push_back(std::move(p));
+  }
+  for (const Built& b : rows) {
+    const vec3 foot(b.foot);
+    if (b.form == std::string_view("cp_lamp")) lamp(foot + vec3(0, 4.6f, 0), Color(0.75, 0.45, 1) * 24, 15);
+    if (b.form != std::string_view("cp_food")) continue;
+    lamp(foot + vec3(0, 2.2f, 0), Color(1, 0.5, 0.25) * 8, 8);
+    pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 9, .life = 4, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.6f, 0.02f, 0.3f}, .spread = 10, .speed = {0.5, 0.8}, .swirl = 0.2,
+                                          .size = {0.35, 0.6}, .sizes = {0.5, 1.4, 2.6}, .color = {0.85, 0.70, 0.95, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, foot + vec3(0, 1.5f, 0))));
+  }
+}
+
+/// The one light that never goes out.
+void City::light_plaza() {
+  const Material always("plain unlit shadowless", {{"tint", Color(1.7, 1.7, 1.7)}});
+  looks["always"] = always;
+  Heap heap;
+  heap.add("always", turned({{float(city::PLAZA), 0.03f}, {float(city::PLAZA) - 0.4f, 0.03f}}, 72, light(0x2de2ff), false));
+  heap.add("steel", block({1.6, 7, 1.6}, 0.08));
+  for (int i = 0; i < 4; ++i) heap.add("always", box({0.05f, 6.6f, 0.05f}), at(vec3(0), i * PI / 2) * at({0.79f, 3.5f, 0.79f}), light(0xa04bff, 0.9));
+  put(heap);
+  pieces.back().place(MIDDLE);
+  struct Beam { double top, foot, strength; };
+  for (const Beam& b : {Beam{1.6, 1.6, 1.1}, {4.2, 2.6, 0.22}}) {
+    pieces.push_back(scene.add(scene.art.shape(cone(b.top, b.foot, 60, 32, false)), Material("light_beam"), MIDDLE + vec3(0, 30, 0)));
+    pieces.back().tint(Color(0.52, 0.16, 1) * b.strength);
+    pieces.back().set({"height", 60.0}), pieces.back().set({"rest_of", 0.25});
+  }
+  const ShapePtr ring = scene.art.shape(turned({{2.2f, 0}, {2.4f, 0}, {2.4f, 0.12f}, {2.2f, 0.12f}, {2.2f, 0}}, 40, light(0xa04bff), false), always);
+  for (Piece& r : rings) r = scene.add(ring);
+  pieces.push_back(scene.lamp(MIDDLE + vec3(0, 5, 0), Color(0.75, 0.4, 1) * 60, 24));
+  pieces.push_back(scene.add(scene.art.shape(turned({{250, 0}, {250, 120}}, 64, {}, false)), Material("city_skyline"), MIDDLE - vec3(0, 2, 0)));
+}
+
+void City::send_cars() {
+  struct Lane { double radius, up, way; };
+  const ModelPtr model = scene.art.model("assets/cyber/cp_car.glb");
+  for (const Lane& lane : {Lane{38, 30, 1}, {56, 42, -1}, {78, 55, 1}, {64, 24, -1}})
+    for (int i = 0; i < 5; ++i) {
+      const double radius = lane.radius + dice.real(-3, 3), up = lane.up + dice.real(-2, 2), angle = dice.real(0, TAU), speed = lane.way * dice.real(0.18, 0.3);
+      cars.push_back({scene.add(model), radius, up, angle, speed});
+      cars.back().piece.lamp({0, -0.6f, 0}, Color(0.4, 0.9, 1) * 6, 6);
+    }
+}
+
+void City::drive(double dt) {
+  for (Car& c : cars) {
+    c.angle += c.speed * dt;
+    const vec3 at = MIDDLE + vec3(std::cos(c.angle) * c.radius, c.up + 0.6 * std::sin(3 * c.angle), std::sin(c.angle) * c.radius);
+    c.piece.place(at);
+    c.piece.turn(-c.angle + (c.speed < 0 ? PI : 0));
+    double away = 1e9;  // from the nearest wall: they leave this world before it and come back behind it
+    for (const city::Tower& t : towers) if (Lands::CYBER_Y + t.height + 2 > at.y) away = std::min(away, length(max(abs(dvec2(at.x, at.z) - t.at) - t.half, dvec2(0))));
+    c.piece.fade(1 - smoothstep(2.5, 5.5, away));
+  }
+}
+
+/// Darkness falls at once; light takes its time.
+void City::dim(double dt, bool power) {
+  const double wanted = power ? 0 : 1;
+  if (dark == wanted) return;
+  dark = toward(dark, wanted, (power ? 0.6 : 3) * dt);
+  const double left = 1 - 0.93 * dark;
+  scene.art.looks.share("city", vec4(float(left - 1), 0, 0, 0));
+  for (Lamp& l : lamps) l.piece.light(l.light * left, l.reach);
+}
+
+void City::step(vec3 eye, double dt, bool power) {
+  dim(dt, power);
+  if (distance(eye, MIDDLE) > 260) return;
+  seconds += dt;
+  drive(dt);
+  constexpr double TAKES[] = {2.0, 2.4, 2.8};  // seconds up, and as many down
+  for (size_t i = 0; i < rings.size(); ++i) {
+    const double up = 0.5 - 0.5 * std::cos(PI * (seconds / TAKES[i] + 0.3 * double(i)));
+    rings[i].place(MIDDLE + vec3(0, mix(0.8, 6.5, up), 0));
+  }
+}

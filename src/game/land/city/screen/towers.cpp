@@ -1,0 +1,162 @@
+// The city's walls of light.
+#include "engine/base/text.h"
+#include "engine/draw/model.h"
+#include "game/land/city/screen/city.h"
+
+using namespace draw;
+using namespace forms;
+
+namespace {
+enum Hem { ZIGZAG, DIAMONDS, CROSSES };   // cyan in the east, red in the north, violet in the west
+constexpr int ROWS = 42;                  // of windows, for each hem
+constexpr double STOREY = 2.4;            // metres, as the look `facade` has it
+
+/// Which windows are lit, one texel each: the uppermost five rows are a woven hem, below it ordinary offices.
+Pixels window_chart() {
+  constexpr const char* HEMS[3][5] = {{"################", "#...#...#...#...", ".#.#.#.#.#.#.#.#", "..#...#...#...#.", "################"},
+                                      {"################", "..#...#...#...#.", ".###.###.###.###", "..#...#...#...#.", "################"},
+                                      {"################", "#.#.#.#.#.#.#.#.", ".#...#...#...#..", "#.#.#.#.#.#.#.#.", "################"}};
+  constexpr Color WOVEN[] = {{0.25, 0.92, 1}, {1, 0.24, 0.36}, {0.72, 0.40, 1}};
+  Pixels p{64, 3 * ROWS, std::vector<u8>(size_t(64 * 3 * ROWS * 4))};
+  Random random(77);
+  for (int y = 0; y < p.height; ++y)
+    for (int x = 0; x < p.width; ++x) {
+      const double r = random.real(), strong = random.real(0.45, 1);
+      const int row = y % ROWS, hem = y / ROWS;
+      Color c{0.5, 0.5, 0.7, 0};
+      if (row < 5) c = WOVEN[hem].faded(HEMS[hem][row][x % 16] == '#' ? 1 : 0);
+      else if (r > 0.80) c = {0.30, 0.62, 0.78, 0.55 * strong};
+      else if (r > 0.62) c = {0.62, 0.40, 0.85, 0.55 * strong};
+      else if (r > 0.58) c = {1, 0.70, 0.38, 0.8 * strong};
+      for (int i = 0; i < 4; ++i) p.at(x, y)[i] = u8(255 * vec4(c)[i]);
+    }
+  return p;
+}
+
+Hem hem_of(const city::Tower& t, double chance) {
+  const dvec2 way = t.at - Lands::CYBER;
+  if (chance > 0.66) return Hem(int(chance * 300) % 3);
+  return -way.y > std::abs(way.x) ? DIAMONDS : way.x > 0 ? ZIGZAG : CROSSES;
+}
+Color line_of(Hem hem) { return hem == ZIGZAG ? light(0x2de2ff, 0.85) : hem == DIAMONDS ? light(0xff2f45, 0.95) : light(0xa04bff, 1); }
+
+/// Metres of wall as the chart's columns and rows; the hem ends at its top.
+vec4 windows(double wide, double tall, double height, Hem hem, double shift) { return {float(wide), float(tall), float(shift), float(ROWS * hem + 5 - std::floor(height * tall / STOREY))}; }
+
+/// A hall with chimneys that glow from within.
+void foundry(Heap& heap, const city::Tower& t) {
+  const vec3 size(2 * t.half.x, 15, 2 * t.half.y);
+  heap.add("walls", block(size, 0.2));
+  for (const float x : {-8.f, 0.f, 8.f}) {
+    heap.add("steel", turned({{3.2f, 0}, {2.3f, 10}, {2.6f, 10.2f}, {2.6f, 11}, {0.01f, 11}}, 14), at({x, 14, 5}));
+    heap.add("line", turned({{2.68f, 0}, {2.68f, 0.25f}}, 14, light(0xff7a2a, 1), false), at({x, 24.4f, 5}));
+    heap.add("steel", block({5, 4, 12}, 0.3), at({x, 15, -6}));
+    heap.add("line", block({3.6f, 0.2f, 10}, 0.02, light(0xff7a2a, 1)), at({x, 19, -6}));
+  }
+}
+/// A drum of steps, and a mast over it.
+void relay(Heap& heap, const city::Tower& t) {
+  const float half = float(t.half.x);
+  heap.add("walls", block({2 * half, 9, 2 * half}, 0.2)), heap.add("walls", block({16, 8, 16}, 0.2), at({0, 9, 0})), heap.add("walls", block({9, 10, 9}, 0.2), at({0, 17, 0}));
+  for (const vec2 step : {vec2(half, 9), {8, 17}, {4.5f, 27}})
+    for (int i = 0; i < 4; ++i) heap.add("line", block({2 * step.x + 0.1f, 0.16f, 0.16f}, 0.02, light(0x2de2ff, 0.9)), at(vec3(0, step.y, 0), i * PI / 2) * at({0, 0, step.x}));
+  heap.add("steel", turned({{0.9f, 0}, {0.25f, 14}, {0.01f, 14}}, 8), at({0, 27, 0}));
+  for (const float y : {29.f, 32.f, 35.f}) heap.add("steel", turned({{0.2f, 0}, {2.2f, 0.7f}, {2.1f, 0.8f}, {0.2f, 0.2f}}, 16), at({0, y, 0}));
+  heap.add("line", block({0.5f, 0.5f, 0.5f}, 0.1, light(0xff2f45, 1)), at({0, 41, 0}));
+}
+}  // namespace
+
+void City::raise_towers() {
+  looks["walls"] = Material("facade", {{"chart", std::make_shared<const Texture>(window_chart(), COLOUR | REPEATS)}});
+  const city::Book book = city::read_book(scene.art.files);
+  std::array<std::vector<Copy>, std::size(city::FORMS)> walls, lines;
+  for (const city::Tower& t : towers) {
+    const double chance = dice.real(), shift = double(dice.whole(0, 63));
+    const Hem hem = hem_of(t, chance);
+    const vec3 foot(t.at.x, Lands::CYBER_Y, t.at.y);
+    if (t.tiers.empty()) {
+      Heap heap;
+      if (t.landmark == std::string_view("ex_cyber_foundry")) foundry(heap, t);
+      else if (t.landmark) relay(heap, t);
+      else heap.add("walls", block({2 * t.half.x, t.height, 2 * t.half.y}, 0.1));
+      pieces.push_back(scene.add(heap.shape(scene.art, looks)));
+      pieces.back().copies({Copy(at(foot), {}, windows(1, 1, t.landmark ? 15 : t.height, hem, shift))});
+      continue;
+    }
+    for (const city::Tier& tier : t.tiers) {
+      const mat4 m = at(foot + vec3(0, tier.y, 0), tier.quarter * PI / 2, vec3(tier.scale, tier.scale * city::TALL, tier.scale));
+      const size_t form = size_t(tier.form);
+      walls[form].push_back(Copy(m, {}, windows(tier.scale, tier.scale * city::TALL, book[form]->height, hem, shift)));
+      lines[form].push_back(Copy(m, line_of(hem)));
+    }
+  }
+  for (size_t i = 0; i < walls.size(); ++i) {
+    if (walls[i].empty()) continue;
+    const ModelPtr model = scene.art.model(std::string("assets/cyber/") + city::FORMS[i] + ".glb");
+    pieces.push_back(scene.add(model->shape("walls"), looks["walls"]));
+    pieces.back().copies(walls[i]);
+    pieces.push_back(scene.add(model->shape("lines"), looks["line"]));
+    pieces.back().copies(lines[i]);
+  }
+}
+
+namespace {
+struct Face { vec3 out, across; float deep, wide; };
+/// One of a tower's four sides, from its middle: how far it stands out and half its width.
+Face face_of(int side, vec2 half) {
+  const vec3 out = side == 0 ? vec3(1, 0, 0) : side == 1 ? vec3(-1, 0, 0) : side == 2 ? vec3(0, 0, 1) : vec3(0, 0, -1);
+  return {out, {out.z, 0, -out.x}, side < 2 ? half.x : half.y, side < 2 ? half.y : half.x};
+}
+/// An upright pane; its uv run to `uv`.
+void pane(Mesh& m, vec3 foot, const Face& f, double wide, double tall, vec2 uv, Color c = {}) {
+  const vec3 aside = f.across * float(wide / 2), up(0, tall, 0);
+  const u32 first = m.add(foot - aside, f.out, {0, 0}, c);
+  m.add(foot + aside, f.out, {uv.x, 0}, c), m.add(foot + aside + up, f.out, uv, c), m.add(foot - aside + up, f.out, {0, uv.y}, c);
+  m.quad(first, first + 1, first + 2, first + 3);
+}
+}  // namespace
+
+/// Lit shops round the foot of each tower.
+void City::raise_podiums() {
+  Heap heap;
+  for (const city::Tower& t : towers) {
+    if (t.tiers.empty()) continue;
+    const vec3 foot(t.at.x, Lands::CYBER_Y, t.at.y);
+    const vec2 half = vec2(t.half) + 0.4f;
+    const bool steel = dice.real() < 0.4, cyan = dice.real() < 0.5;
+    heap.add(steel ? "plate" : "concrete", block({2 * half.x, city::PODIUM, 2 * half.y}, 0.12, {}, 0.5), at(foot));
+    const std::string shop = phrase("shop%d", int(dice.whole(0, 5)));
+    const Color rim = cyan ? light(0x2de2ff, 0.85) : light(0xb04bff, 0.95), row(sqr(double(dice.whole(0, 255)) / 255), 0, 0);
+    for (int side = 0; side < 4; ++side) {
+      const Face f = face_of(side, half);
+      const auto along = [&](float thick, float tall, float more) { return side < 2 ? vec3(thick, tall, 2 * f.wide + more) : vec3(2 * f.wide + more, tall, thick); };
+      heap.add("line", box(along(0.22f, 0.16f, 0.5f)), at(foot + f.out * (f.deep + 0.06f) + vec3(0, 8.9f, 0)), rim);
+      pane(heap.meshes[shop], foot + f.out * (f.deep + 0.04f) + vec3(0, 0.1f, 0), f, 2 * f.wide - 0.5, 4.4, {2 * f.wide - 0.5f, 4.4f}, row);
+    }
+  }
+  put(heap);
+}
+
+void City::hang_screens() {
+  struct Ad { const char* name; bool wide; };
+  constexpr Ad ADS[] = {{"ad_drink", false}, {"ad_girl", false}, {"ad_corp", true}, {"ad_noodle", false}, {"ad_implant", true}, {"ad_koi", false}};
+  for (size_t i = 0; i < std::size(ADS); ++i) {
+    const PicturePtr picture = scene.art.picture(phrase("assets/cyber/ads/%s.jpg", ADS[i].name), COLOUR);
+    looks[phrase("shop%d", i)] = Material("shopfront", {{"ad", picture}});
+    looks[phrase("screen%d", i)] = Material("advert", {{"ad", picture}, {"seed", vec4(1.7f * float(i), 0, 0, 0)}});
+  }
+  Heap heap;
+  for (const city::Tower& t : towers) {
+    if (dice.real() > 0.6 || t.landmark) continue;
+    const int which = int(dice.whole(0, 5)), side = int(dice.whole(0, 3));
+    const double shorter = dice.real(5, 7.5), wide = ADS[which].wide ? shorter * 1.6 : shorter, tall = ADS[which].wide ? shorter : shorter * 1.6;
+    const double up = std::min(std::max(7.0, t.height * dice.real(0.25, 0.6)), t.height - 0.6 * tall), aside = dice.real(-0.3, 0.3);
+    const bool violet = dice.real() < 0.5;
+    const Face f = face_of(side, vec2(t.half));
+    const vec3 middle = vec3(t.at.x, Lands::CYBER_Y + up, t.at.y) + f.out * (f.deep + 0.9f) + f.across * float(aside * f.wide);
+    pane(heap.meshes[phrase("screen%d", which)], middle - vec3(0, tall / 2, 0), f, wide, tall, {1, 1});
+    heap.add("steel", block(side < 2 ? vec3(0.4, tall + 0.5, wide + 0.5) : vec3(wide + 0.5, tall + 0.5, 0.4), 0.04), at(middle - f.out * 0.25f - vec3(0, tall / 2 + 0.25, 0)));
+    lamp(middle + f.out * 3.f, (violet ? Color(0.85, 0.45, 1) : Color(0.4, 0.9, 1)) * 14, 16);
+  }
+  put(heap);
+}

@@ -7,6 +7,7 @@ value   vec4 field[8]                         // its middle, its way, its crop: 
 value   vec4 footpath[10]                     // from (r, g) to (b, a)
 value   vec4 march_way[5]                     // points of the road to the Marches
 shared  vec4 season                          // snow, autumn, spring, summer
+shared  vec4 glitch_zone                     // where the ground falls into squares: its middle, its radius, how much
 picture grass_d
 picture grass_n
 picture dirt_d
@@ -234,6 +235,17 @@ void surface(inout Surface s) {
         s.normal = normalize(s.normal + vec3(0.54, 0.0, 0.84) * ((drift - 0.5) * 0.5 + ripple.y * 0.55) * snow);
     }
 
+    if (glitch_zone.w > 0.0) {
+        // Squares of half a metre: some have forgotten their colour, some are lit, and each thinks anew now and then.
+        vec2 one = floor(place.xz * 2.0), f = abs(fract(place.xz * 2.0) - 0.5);
+        float off = length(one * 0.5 + 0.25 - glitch_zone.xy) / max(glitch_zone.z, 1.0), here = step(off + 0.25 * scatter(one), 1.05) * glitch_zone.w;
+        float beat = scatter(one + floor(seconds * (0.4 + scatter(one.yx)) + 9.0 * scatter(one))), fine_by = band(60.0, 20.0, far);
+        vec3 hue = scatter(one.yx + 3.0) > 0.5 ? vec3(1.0, 0.20, 0.80) : vec3(0.15, 0.92, 1.0);
+        float level = floor(bright(colour) * 24.0 + 0.5) / 24.0 + 0.01;
+        colour = mix(colour, mix(vec3(level) * vec3(0.80, 0.72, 1.05), colour, 0.35) * (0.75 + 0.5 * scatter(one * 1.7)), here * 0.85);
+        s.glow = hue * (here * step(0.955, beat) * (0.25 + 0.75 * band(0.5, 0.40, max(f.x, f.y))) * 0.8 * steady);
+        colour *= 1.0 - here * 0.45 * band(0.44, 0.49, max(f.x, f.y)) * fine_by;
+    }
     s.colour = colour;
     s.normal = normalize(s.normal + vec3(bump.x, 0.0, -bump.y) * 0.45 * near_by * (1.0 - snow));
     s.corner = uv.y;

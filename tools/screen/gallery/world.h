@@ -331,6 +331,7 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                            valley->scenery->woods->glitch_trees(spot.blocks);
                            valley->scenery->woods->season_trees(spot.season.x, spot.season.y, spot.season.z, spot.season.w);
                            art->looks.share("season", spot.season);
+                           art->looks.share("glitch_zone", vec4(vec3(spot.blocks), spot.blocks.z > 0));
                            valley->scenery->grass->finish(s.view.camera.at);
                            valley->scenery->step(s.view.camera.at, 100);  // and what waits for somebody to come near
                            opened = true;

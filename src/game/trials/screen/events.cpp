@@ -76,6 +76,7 @@ class EventsView {
     double neon = tide ? clamp(tide->level, 0, 1) * 0.3 : 0;
     if (tide) for (const s_tide::Rift& r : tide->rifts) neon = std::max(neon, clamp(1 - (metres(eye, r.at) - 15) / 60, 0, 1) * 0.75);
     const double code = glitch ? clamp(1 - (metres(eye, glitch->at) - 0.6 * glitch->radius) / 50, 0, 1) * 0.7 : 0;
+    s.art.looks.share("glitch_zone", glitch ? vec4(glitch->at.x, glitch->at.z, glitch->radius, 1) : vec4(0));  // its ground falls into squares
     now.neon += clamp(neon - now.neon, -0.5 * dt, 0.5 * dt);
     now.glitch += clamp(code - now.glitch, -0.28 * dt, 0.28 * dt);
   }

@@ -167,7 +167,7 @@ void surface(inout Surface s) {
         float square = length(place.xz) - water.y + 7.0, road = min(uv.x, square);
         if (road < 6.0) {
             vec2 p = place.xz;
-            square += 14.0 * band(0.42, 0.54, wide.g * 0.55 + fine.b * 0.2 + vast.r * 0.25) * band(10.5, 14.0, length(p));            // greens between the ways across it
+            square += 14.0 * band(0.37, 0.49, wide.g * 0.55 + fine.b * 0.2 + vast.r * 0.25) * band(10.5, 14.0, length(p));            // greens between the ways across it
             for (int i = 0; i < 8; i++) square = min(square, length(p - road_end[i].zw) - water.z);
             float lane = p.x > 320.0 ? uv.x : 9.0;              // the Marches' roads are wide enough for their vertices
             for (int i = 0; i < 8; i++) lane = min(lane, to_line(p, vec2(0.0), road_end[i].xy));

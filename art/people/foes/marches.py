@@ -50,7 +50,7 @@ def ro_strigoi():
     stake = join(lump([(0.060, 1.200, 0.440), (0.045, 1.265, 0.10), (0.010, 1.400, -0.520)], [0.046, 0.040, 0.004], '#7a5636', 'hair', tris=90), ball_((0.060, 1.198, 0.446), (0.060, 0.060, 0.022), '#a07a52', 'hair'))
     rags = lambda: plate('trunk', [(0.360, (0.080, 0.080, 0.080)), (0.60, (0.056, 0.056, 0.056)), (0.97, 0.024)], (-40, 40), '#d8d2c0', 'linen', 5, 0.004, fold=pleats(0.02, 0.36, 0.98, 6, 2))
     hair = lambda: join(head('#9c9a8a', brow='#2a2822', man=0.9, age=1.0, tris=620, stubble=0.4), loose_hair('#3a3832', 300, 1.28, 0.080), *[light((s * 0.0312, 1.6605, 0.0770), (0.008, 0.006, 0.004)) for s in (1, -1)])
-    return with_more(brute(hair, '#9c9a8a', rags, cloth='#c9c2ae', band='linen', bare=starved(), strong=0.75, body=dict(trunk=0.86, waist=0.8, limbs=0.80), build='555525'), sickle, stake)
+    return with_more(brute(hair, '#9c9a8a', rags, cloth='#c9c2ae', band='linen', bare=starved(), strong=0.75, body=dict(trunk=0.86, waist=0.8, limbs=0.80), build='555525', long=0.42), sickle, stake)
 
 
 def ro_pricolici():

@@ -16,6 +16,7 @@
 #include "game/things/market/market.h"
 #include "game/things/requests/requests.h"
 #include "game/things/rewards/rewards.h"
+#include "game/things/runes/engraver.h"
 #include "game/things/smith/memory.h"
 #include "game/things/smith/power.h"
 
@@ -35,6 +36,7 @@ void serve_things(Main& main) {
   main.services.make<Lying>(main);
   main.services.make<Loot>(main);
   serve_landmarks(main);
+  engraver::serve(main);
   bag::serve(main);
   merchant::serve(main);
   smith::serve(main);

@@ -16,6 +16,7 @@ class Player;
 struct Perk {
   static constexpr std::string_view ALL[] = {
       "fierar", "alchimist", "negustor", "explorator", "vanator",  // trades
+      "runa", "neon",                                              // his faction
       "patron",                                                    // his account's
       "admin",                                                     // he looks after the players; server
       "web1", "web2", "web3", "crypto1", "crypto2", "crypto3", "net1", "net2", "net3", "for1", "for2", "for3", "osint1", "osint2", "osint3", "rev1", "rev2", "rev3",

@@ -31,7 +31,7 @@ void UI::panel(const Rect& r, Color accent, std::string_view title, std::string_
     const double free = r.w - 36 - (subtitle.empty() ? 0 : canvas.width(t(subtitle), {.size = SMALL}) + 12);
     double size = HEAD;  // a long title grows smaller rather than lose its end
     while (size > 13 && canvas.width(t(title), {.face = TITLE, .size = size}) > free) size -= 0.5;
-    heading({r.x + 18, r.y + 33}, title, size, accent.toward(WHITE, 0.25));
+    heading({r.x + 18, r.y + 33}, canvas.shortened(t(title), {.face = TITLE, .size = size}, free), size, accent.toward(WHITE, 0.25));
     text({r.x + 18, r.y + 32}, subtitle, SMALL, MUTED.toward(WHITE, 0.15), RIGHT, r.w - 36);
   }
   canvas.box(r, {.edge = (accent * 0.80).faded(0.95), .edge_lower = (accent * 0.45).faded(0.95), .line = 2, .radius = 8});

@@ -59,8 +59,8 @@ void Offers::words(Room& room) const {
   room.gap = 0;
   ui.paragraph(room, "Acceptă când ești pregătit. Poți reveni mai târziu la același personaj.", {.size = UI::SMALL, .color = UI::MUTED}, 18);
   room.skip(14);
-  ui.heading({room.x, room.y + 18}, queue.front().title, 20, UI::GOLD.toward(WHITE, 0.3));
-  room.skip(34);
+  const Pen title{.face = TITLE, .size = 20, .color = UI::GOLD.toward(WHITE, 0.3), .width = room.w};
+  room.skip(ui.canvas.lines({room.x, room.y + 18}, ui.t(queue.front().title), title, 26) + 8);
   ui.paragraph(room, queue.front().body, {.size = 16, .color = UI::TEXT}, 23);
 }
 

@@ -39,11 +39,14 @@ class PrologueView {
   bool sees_sign(const Player& me) const { return prologue::stage(me) == Prologue::SIGN && distance(me.position(), sign()) < SIGN_SEEN; }
 
   Screen& screen;
+  Windows::Pane& pane;
   double turned = 0;     // of the sign
   bool brought = false;  // he came with the fragments: the panel tells their story
 };
 
-PrologueView::PrologueView(Screen& s) : screen(s) {
+PrologueView::PrologueView(Screen& s)
+    : screen(s), pane(s.windows->add({.name = "spark", .title = "Prima scânteie", .size = {620, 380}, .draw = [this](Room& room) { draw_choice(room); },
+                                      .stays = [&s] { return s.player && !s.player->dead && prologue::at_aurel(*s.player); }})) {
   s.tracker->tell.add(Tracker::PROLOGUE, [&s](Tracker::Lines& lines) {
     if (std::string words = s.player ? line(*s.player) : ""; !words.empty()) lines.push_back({"✦", std::move(words), CYAN.toward(WHITE, 0.3)});
   });
@@ -62,8 +65,6 @@ PrologueView::PrologueView(Screen& s) : screen(s) {
   });
   s.interaction.at_places.add(140, [this](const Player& me) { return talk(me); });
   if (!s.interaction.knows("runes")) s.interaction.with("runes", [](const Person&) {});  // he is named as one who answers
-  s.windows->add({.name = "spark", .title = "Prima scânteie", .size = {620, 380}, .draw = [this](Room& room) { draw_choice(room); },
-                  .stays = [&s] { return s.player && !s.player->dead && prologue::at_aurel(*s.player); }});
   s.steps[Screen::AFTER_BODIES].add(60, [this](double dt) {
     turned += 0.5 * dt;
     draw_sign();
@@ -86,6 +87,7 @@ void PrologueView::draw_choice(Room& room) {
   UI& ui = screen.ui;
   if (!screen.player) return;
   const Player& me = *screen.player;
+  const double from = room.y;
   room.gap = 0;
   if (brought) {
     ui.paragraph(room, "Un circuit de neon însurat cu o rună veche. Nu se suportă, dar nici nu se lasă. Pot potoli o singură scânteie din cearta lor și o pun pe arma ta.", {.size = UI::NORMAL, .color = UI::TEXT}, 22);
@@ -109,6 +111,7 @@ void PrologueView::draw_choice(Room& room) {
     screen.windows->shut("spark");
     screen.windows->open("runes");
   }
+  pane.size = {screen.windows->width(620), room.y - from + 76};
 }
 
 void PrologueView::draw_sign() {

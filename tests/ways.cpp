@@ -166,3 +166,19 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   }
   printf("%zu places; the longest search took %.0f ms\n", places.size(), longest * 1000);
 }
+
+TEST(OnFoot, LeadToEveryFortAndHerdOfTheMarches) {
+  World& w = world();
+  WayFinder finder(walked_land(w));
+  struct Place { std::string name; dvec2 at; };
+  std::vector<Place> places;
+  for (const Marches::Fort& f : Marches::FORTS) places.push_back({f.name, Marches::CENTER + f.at + dvec2(0, 22)});  // before its gate
+  for (const SpawnRow& row : SPAWNS) if (Marches::contains(row.at.x, row.at.y) && !row.patrols()) places.push_back({row.kind, row.at});
+  const dvec2 village(Marches::ARRIVAL.x, Marches::ARRIVAL.z);
+  for (const Place& place : places) {
+    const std::vector<dvec2> found = way(finder, village, place.at);
+    if (found.empty()) { ADD_FAILURE() << "no way to " << place.name << " at " << place.at.x << ", " << place.at.y; continue; }
+    EXPECT_LT(length(found.back() - place.at), 5) << place.name;
+    EXPECT_EQ(walked(w, found), "") << place.name << " at " << place.at.x << ", " << place.at.y;
+  }
+}

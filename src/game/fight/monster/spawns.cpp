@@ -9,6 +9,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/world.h"
+#include "game/land/ways/ways.h"
 
 namespace {
 // clang-format off
@@ -414,6 +415,8 @@ std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& g
   for (size_t r = 0; r < table.size(); ++r) {
     const SpawnRow& row = table[r];
     if (rules.ours && !rules.ours(row.at)) continue;
+    std::vector<dvec2> round;
+    if (row.patrols()) round = rules.round ? rules.round(row) : std::vector<dvec2>(std::begin(row.patrol), std::end(row.patrol));
     for (int i = 0; i < row.count; ++i) {
       Spawn s{.kind = &kind_of(row.kind), .level = row.level, .elite = i < row.elite};
       s.at = on_ground(spawn_place(row, i, all.size(), rules.blocked));
@@ -421,7 +424,7 @@ std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& g
       s.camp = *row.camp ? row.camp : plan.rows[r].camp;
       if (row.patrols()) {
         const double angle = i * TAU / row.count + double(all.size());
-        for (const dvec2 p : row.patrol) s.patrol.push_back(on_ground(p));
+        for (const dvec2 p : round) s.patrol.push_back(on_ground(p));
         s.patrol_off = vec3(exact::cos(angle), 0, exact::sin(angle)) * 1.6;
       }
       all.push_back(std::move(s));
@@ -432,14 +435,51 @@ std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& g
   return all;
 }
 
+namespace {
+using Blocked = std::function<bool(dvec2 at, double room)>;
+
+/// A patrol's points lie where a map would put them: some in a fort, some behind a cliff. It walks round those.
+std::vector<dvec2> walked_round(const SpawnRow& row, WayFinder& finder, const Blocked& blocked) {
+  constexpr double ABREAST = 2.8;  // metres that all of them need
+  const auto free = [&](dvec2 p) {
+    for (double far = 0; far < 30; far += 1.5)
+      for (int i = 0; i < (far > 0 ? 12 : 1); ++i)
+        if (const dvec2 at = p + dvec2(exact::cos(i * TAU / 12), exact::sin(i * TAU / 12)) * far; !blocked(at, ABREAST)) return at;
+    return p;
+  };
+  std::vector<dvec2> round;
+  for (int i = 0; i < 4; ++i) {
+    finder.begin(free(row.patrol[i]), free(row.patrol[(i + 1) % 4]));
+    while (!finder.go_on(10'000)) {}
+    if (finder.way.empty()) continue;
+    round.push_back(finder.way[0]);
+    for (size_t k = 1; k + 1 < finder.way.size(); ++k) round.push_back(free(finder.way[k]));
+  }
+  return round;
+}
+}  // namespace
+
 std::vector<Spawn> populate(const World& world, const Arguments& args, std::function<bool(dvec2 centre)> ours) {
   if (args.has("--nomobs")) return {};
-  const auto blocked = [&](double x, double z) {  // by a house or a tree; the ground itself lies lower, also on slopes
-    const bool far = Lands::cyber(x, z) > 0 || Marches::contains(x, z) || district::contains(x, z);
-    const double room = far ? 1.2 : 0.4;
-    return !world.solids.overlap({x, world.ground.height_at(x, z) + 2 * room, z}, room, WORLD).empty();
+  const Ground& ground = world.ground;
+  const auto built = [&](dvec2 p, double room) {  // a house or a tree; the ground itself lies lower, also on slopes
+    return !world.solids.overlap({p.x, ground.height_at(p.x, p.y) + 2 * room, p.y}, room, WORLD).empty();
   };
-  std::vector<Spawn> all = place_spawns(SPAWNS, world.ground, {.blocked = blocked, .ours = std::move(ours)});
+  const auto steep = [&](dvec2 p) {
+    const double h = ground.height_at(p.x, p.y);
+    for (const dvec2 aside : {dvec2(1, 0), dvec2(-1, 0), dvec2(0, 1), dvec2(0, -1)}) if (std::abs(ground.height_at(p.x + aside.x, p.y + aside.y) - h) > 0.9) return true;
+    return false;
+  };
+  const auto blocked = [&](double x, double z) {
+    const bool marches = Marches::contains(x, z), far = marches || Lands::cyber(x, z) > 0 || district::contains(x, z);
+    return built({x, z}, far ? 1.2 : 0.4) || (marches && steep({x, z}));
+  };
+  std::optional<WayFinder> finder;
+  const auto round = [&](const SpawnRow& row) {
+    if (!finder) finder.emplace(walked_land(world));
+    return walked_round(row, *finder, [&](dvec2 p, double room) { return built(p, room) || steep(p); });
+  };
+  std::vector<Spawn> all = place_spawns(SPAWNS, ground, {.blocked = blocked, .ours = std::move(ours), .round = round});
 
   Map kinds, duties;
   std::set<std::string_view> camps;

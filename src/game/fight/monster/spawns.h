@@ -43,6 +43,7 @@ struct Spawn {
 struct SpawnRules {
   std::function<bool(double x, double z)> blocked{};  // something is built there
   std::function<bool(dvec2 centre)> ours{};           // false: another program's land
+  std::function<std::vector<dvec2>(const SpawnRow&)> round{};  // where a patrol walks; without it straight from point to point
 };
 /// Everybody in the order of the rows, the same at each start.
 std::vector<Spawn> place_spawns(std::span<const SpawnRow> table, const Ground& ground, const SpawnRules& rules = {});

@@ -7,6 +7,7 @@
 #include "game/land/city/city.h"
 #include "game/land/district/place.h"
 #include "game/land/jungle/jungle.h"
+#include "game/land/marches/places.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
@@ -71,6 +72,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     Built::raise(solids, jungle::pieces(ground));
     city::build(solids, files);
     build_marches(solids, ground.marches);
+    marches::build(solids, ground, files);
     district::build(solids);
   });
 }

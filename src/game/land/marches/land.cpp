@@ -5,6 +5,12 @@
 #include "game/land/passage/road.h"
 #include "game/land/places/expeditions/expeditions.h"
 
+namespace {
+/// Where a guardian or a herd stands on a mountainside, that gives them level ground.
+struct Terrace { dvec2 at; double height, radius; };
+constexpr Terrace TERRACES[] = {{{200, -305}, 86, 14}, {{76, -130}, 75, 13}};
+}  // namespace
+
 void Marches::set_up(Work& work) {
   const auto grid = std::make_shared<std::vector<float>>(SIDE * SIDE);
   work.then([this] { for (size_t i = 0; i < std::size(ROADS); ++i) road_heights[i] = base(ROADS[i]); });
@@ -36,24 +42,33 @@ double Marches::land(double x, double z) const {
   const dvec2 p = dvec2(x, z) - CENTER;
   double h = mix(8, base(p), smoothstep(38, 66, length(p - VILLAGE)));
 
-  OnSegment road{INFINITY, 0};
-  double road_height = 0;
-  for (size_t i = 0; i + 1 < std::size(ROADS); ++i)
-    if (const OnSegment on = on_segment(p, ROADS[i], ROADS[i + 1]); on.distance < road.distance) {
-      road = on;
-      road_height = mix(road_heights[i], road_heights[i + 1], on.t);
+  struct Road { double distance, height, low, high; };
+  const auto road_by = [this](dvec2 at) {
+    constexpr double RISE = 0.6;  // most that the land rises or falls in a metre beside a road: nobody walks in a trench
+    Road road{INFINITY, 0, -INFINITY, INFINITY};
+    for (size_t i = 0; i + 1 < std::size(ROADS); ++i) {
+      const OnSegment on = on_segment(at, ROADS[i], ROADS[i + 1]);
+      const double height = mix(road_heights[i], road_heights[i + 1], on.t), least = RISE * std::max(0.0, on.distance - 4);
+      road.low = std::max(road.low, height - least), road.high = std::min(road.high, height + least);
+      if (on.distance < road.distance) road.distance = on.distance, road.height = height;
     }
-  if (road.distance < 12) h = mix(road_height, h, smoothstep(4, 12, road.distance));
+    return road;
+  };
+  const Road road = road_by(p);
+  h = std::min(std::max(h, road.low), road.high);
+  if (road.distance < 12) h = mix(road.height, h, smoothstep(4, 12, road.distance));
 
   for (const Fort& f : FORTS) h = mix(f.height, h, smoothstep(31, 59, length(p - f.at)));
 
-  for (const Expedition& e : EXPEDITIONS) {  // a ramp to the entrance, and a level yard before it
+  for (const Terrace& t : TERRACES) h = mix(t.height, h, smoothstep(t.radius, t.radius + 20, length(p - t.at)));
+
+  for (const Expedition& e : EXPEDITIONS) {  // a ramp from the road to the entrance, and a level yard before it
     if (e.region != std::string_view("basm")) continue;
     const dvec2 entry = dvec2(e.entry.x, e.entry.z) - CENTER;
     if (e.approach) {
       const dvec2 from = *e.approach - CENTER;
       if (const OnSegment ramp = on_segment(p, from, entry); ramp.distance < 9)
-        h = mix(mix(e.approach_height ? *e.approach_height : base(from), e.entry.y, ramp.t), h, smoothstep(3, 9, ramp.distance));
+        h = mix(mix(road_by(from).height, e.entry.y, ramp.t), h, smoothstep(3, 9, ramp.distance));
     }
     h = mix(e.entry.y, h, smoothstep(16, 30, length(p - entry + dvec2(0, 6))));
   }

@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/files/program.h"
 #include "game/land/ground/world.h"
+#include "game/land/marches/places.h"
 #include "game/land/passage/road.h"
 #include "game/ui/maps/paper.h"
 #define STB_IMAGE_WRITE_IMPLEMENTATION
@@ -310,7 +311,7 @@ void paint_valley(Paper& paper, const World& world, const ProgramFiles& files, d
   paint_solids(paper, world, {0.16, 0.13, 0.22}, {0.75, 0.35, 0.95}, [](dvec2 p) { return Lands::cyber(p.x, p.y) > 0.9 && !Lands::near_pass(p.x, p.y, 12); });
 }
 
-void paint_marches(Paper& paper, const World& world) {
+void paint_marches(Paper& paper, const World& world, const ProgramFiles& files) {
   const Land land(paper, world.ground);
   paint_ground(
       paper, land,
@@ -324,7 +325,14 @@ void paint_marches(Paper& paper, const World& world) {
         const dvec2 from = abs(p - Marches::CENTER);
         return 0.9 * smoothstep(455, Marches::HALF, std::max(from.x, from.y)) * smoothstep(30, 60, passage::distance(p.x, p.y));
       });
-  paint_solids(paper, world, ROOF, INK, [](dvec2) { return true; });
+  const marches::Places places(world.ground.marches, files);
+  paint_solids(paper, world, ROOF, INK, [&](dvec2 p) { return places.blocked(p - Marches::CENTER, 1) || passage::distance(p.x, p.y) < 40; });
+  for (const Built& b : places.trees()) {
+    const dvec2 at(b.foot.x, b.foot.z);
+    if (b.form == std::string_view("ex_crag")) paper.disc(at, b.size.x / 2 + 0.6, INK), paper.disc(at, b.size.x / 2, STONE);
+    else if (b.form == std::string_view("ex_oak")) tree(paper, at, 4.2 * b.scale, 7, {0.24, 0.42, 0.20}, {0.52, 0.66, 0.33});
+    else tree(paper, at, 3.2 * b.scale, 7, {0.16, 0.33, 0.22}, {0.40, 0.58, 0.36});
+  }
 }
 
 /// The District lies level: a dark board on which each quarter has its own light.
@@ -374,7 +382,7 @@ bool paint(const std::filesystem::path& folder) {
   paint_valley(valley, world, files, from);
   if (!write(valley, folder)) return false;
   say("MAP saved %dx%d in %d ms", valley.width, valley.height, int((seconds_now() - from) * 1000));
-  paint_marches(marches, world);
+  paint_marches(marches, world, files);
   if (!write(marches, folder)) return false;
   say("MAP marches saved %dx%d", marches.width, marches.height);
   paint_district(quarters, world);

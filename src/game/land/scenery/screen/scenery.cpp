@@ -1,6 +1,7 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "engine/base/machine.h"
 #include "engine/files/program.h"
+#include "game/land/passage/road.h"
 #include "game/land/scenery/screen/fields.h"
 
 using namespace draw;
@@ -40,24 +41,40 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
   city_work.then([&] { city.emplace(city_work, scene); });
+  afar.then([&] { countryside.emplace(afar, scene, world, *woods); });
+  afar.then([&] {
+    countryside->set(preset);
+    countryside->bar_road(barred);
+  });
   jungle.then([&] { woods->plant_jungle(jungle); });
   jungle.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
   work.then([&] { set(Preset::of(1)); });
 }
 
 void Scenery::set(const Preset& p) {
+  preset = p;
   woods->set(p);
   shore->set(p);
   grass->set(p);
   dressing->set(p);
   light->fog = p.fog;
+  if (countryside) countryside->set(p);
+}
+
+void Scenery::bar_road(bool on) {
+  if (std::exchange(barred, on) != on && countryside) countryside->bar_road(on);
 }
 
 void Scenery::step(vec3 eye, double dt) {
-  const dvec2 out = max(abs(dvec2(eye.x, eye.z) - Marches::CENTER) - Marches::HALF, dvec2(0));
-  const bool near = length(out) < 250;  // mountains stand before it
-  if (near) afar.step(length(out) > 150 ? 4 : std::max(30.0, 500 * dt));  // from there on its hills show through the pass; who begins to play there waits for them
+  const dvec2 at(eye.x, eye.z);
+  const bool there = Marches::contains(at.x, at.y);
+  if (there || passage::near(at.x, at.y, 60) || distance(at, dvec2(passage::GATE.x, passage::GATE.z)) < 95) {  // mountains stand before all of it
+    if (!marches_come) marches_come = files.bring("marches.tar");
+    if (marches_come->here()) afar.step(there ? std::max(30.0, 500 * dt) : 4);  // who begins to play there waits for them
+  }
+  const bool near = length(max(abs(at - Marches::CENTER) - Marches::HALF, dvec2(0))) < 250;
   marches.show(near);
+  if (countryside) countryside->show(near);
   if (const double away = distance(dvec2(eye.x, eye.z), Lands::JUNGLE); away < 300) {
     if (!jungle_comes) jungle_comes = files.bring("jungle.tar");
     if (jungle_comes->here()) jungle.step(away > 210 ? 3 : std::max(30.0, 500 * dt));

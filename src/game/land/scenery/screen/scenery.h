@@ -4,6 +4,7 @@
 #include "engine/base/work.h"
 #include "game/land/city/screen/city.h"
 #include "game/land/scenery/screen/camps.h"
+#include "game/land/scenery/screen/countryside.h"
 #include "game/land/scenery/screen/crypt_halls.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/dressing.h"
@@ -21,6 +22,7 @@ class Scenery {
   Scenery(const Scenery&) = delete;
   void set(const Preset& p);
   void step(vec3 eye, double dt = 0);
+  void bar_road(bool barred);  // to the Marches: a fence at its gate
 
  private:
   void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
@@ -28,11 +30,10 @@ class Scenery {
   const ProgramFiles& files;
   Pieces pieces;
   draw::Piece marches;
-  Work afar;  // in a browser the Marches wait until somebody comes near
-  Work jungle;  // that waits everywhere, and its pictures with it,
-  std::optional<Later<bool>> jungle_comes;
-  Work city_work;  // as the jungle
-  std::optional<Later<bool>> city_comes;
+  Work afar, jungle, city_work;  // what stands in the Marches, the jungle and Cybercity waits until somebody comes near; in a browser the Marches' ground, too
+  std::optional<Later<bool>> marches_come, jungle_comes, city_comes;
+  Preset preset;
+  bool barred = false;
 
  public:
   std::optional<Woods> woods;
@@ -45,4 +46,5 @@ class Scenery {
   std::optional<Camps> camps;
   std::optional<City> city;     // once somebody comes near it
   bool city_power = true;       // false: a blackout
+  std::optional<Countryside> countryside;
 };

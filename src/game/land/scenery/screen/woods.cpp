@@ -9,6 +9,7 @@
 using namespace draw;
 
 static constexpr double SQUARE = 40;  // metres of land whose trees are drawn and remade together
+static constexpr double SIZE = 0.78;  // of a model in the Valley
 
 Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world(world), undergrowth(work, scene, world) {
   for (const Kind kind : {FIR_A, FIR_B, BEECH, BIRCH, LARCH}) fetch(kind);
@@ -31,24 +32,26 @@ Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world
 }
 
 void Woods::fetch(Kind kind) {
-  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch", "jungle/jg_tree_a", "jungle/jg_palm"};
-  models[kind] = scene.art.model(phrase("assets/%s.glb", NAMES[kind]));
-  for (const auto& [form, base] : {std::pair("near", Color(0.78, 0.86, 0.72)), {"far", Color(0.62, 0.7, 0.58)}})
-    for (const Shape::Part& part : models[kind]->shape(form)->levels[0].parts)
+  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch", "jungle/jg_tree_a", "jungle/jg_palm", "marches/ex_oak", "marches/ex_pine"};
+  const std::string file = phrase("assets/%s", NAMES[kind]);
+  const ModelPtr model = scene.art.model(file + ".glb");
+  forms[kind] = {model->shape("near"), model->shape("middle"), model->shape("far")};
+  if (kind == OAK || kind == PINE) forms[kind].near = model->shape(), forms[kind].middle = scene.art.model(file + "_far.glb")->shape();
+  for (const auto& [form, base] : {std::pair(forms[kind].near, Color(0.78, 0.86, 0.72)), {forms[kind].far, Color(0.62, 0.7, 0.58)}})
+    for (const Shape::Part& part : form->levels[0].parts)
       if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark
 }
 
 /// No two trees are alike: each has its own girth, height, lean and colour; some are nearly dead.
 void Woods::plant(const Tree& t, Kind kind, Random& random) {
-  constexpr double SIZE = 0.78;
   const double wide = random.real(0.84, 1.2), tall = random.real(0.86, 1.16), lean = 0.16 * std::pow(random.real(), 4), way = random.real(0, TAU);
   const double light = random.real(0.72, 1.12), warm = random.real(-0.1, 0.1), ill = random.real(), dry = ill > 0.97 ? random.real(0.4, 1) : 0;
   const double size = t.size * SIZE, snow = std::max(0.9 * world.ground.region(FROST, t.foot.x, t.foot.z), smoothstep(60, 95, t.foot.y));
   mat4 m = placed(t.foot - dvec3(0, 0.15, 0), t.turn, size * wide);
   m[1] = vec4(vec3(std::sin(lean) * std::cos(way), std::cos(lean), std::sin(lean) * std::sin(way)) * (size * tall), 0);
-  const Color hue = kind == LARCH ? Color(1.7, 1.75, 0.95) : kind == BIRCH ? Color(1.15, 1.2, 0.95) : Color();
+  const Color hue = kind == LARCH ? Color(1.7, 1.75, 0.95) : kind == BIRCH || kind == OAK ? Color(1.15, 1.2, 0.95) : Color();
   stands[{cell(t.foot.x, SQUARE), cell(t.foot.z, SQUARE)}].trees[kind].push_back(
-      Copy(m, {hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm)}, vec4(float(t.turn), float(dry), float(snow), kind >= BEECH)));
+      Copy(m, {hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm)}, vec4(float(t.turn), float(dry), float(snow), kind >= BEECH && kind != PINE)));
 }
 
 void Woods::plant_jungle(Work& work) {
@@ -64,6 +67,23 @@ void Woods::plant_jungle(Work& work) {
       const Square square(cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE));
       stands[square].trees[b.form == std::string_view("jg_palm") ? PALM : CANOPY].push_back(Copy(placed(b.foot - dvec3(0, 0.1, 0), b.turn, b.scale), {light * (1 + warm), light, light * (1 - warm)}, vec4(float(b.turn), 0, 0, 0)));
       changed.insert(square);
+    }
+    for (const Square& square : changed) work.then([this, square] { show(stands[square]); });
+  });
+}
+
+void Woods::plant_marches(Work& work, const std::vector<Built>& trees) {
+  work.then([this] { fetch(OAK); });
+  work.then([this] { fetch(PINE); });
+  work.then([this, &work, trees] {
+    season_trees(season.x, season.y, season.z, season.w);
+    Random random(33);
+    std::set<Square> changed;
+    for (const Built& b : trees) {
+      const bool oak = b.form == std::string_view("ex_oak");
+      if (!oak && b.form != std::string_view("ex_pine")) continue;
+      plant({b.foot, b.scale / SIZE, b.turn, 0}, oak ? OAK : PINE, random);
+      changed.insert({cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE)});
     }
     for (const Square& square : changed) work.then([this, square] { show(stands[square]); });
   });
@@ -92,7 +112,7 @@ void Woods::clothe_mountains(Random& random, Random& dice, int tries) {
 void Woods::show(Stand& stand) {
   for (auto* list : {&stand.near, &stand.middle, &stand.shades, &stand.far, &stand.blocks}) list->clear();
   std::vector<Copy> shades;  // one picture throws the shadows of all that are far: the sun sees it from its own side
-  const ShapePtr shade = models[FIR_A]->shape("far");
+  const ShapePtr shade = forms[FIR_A].far;
   for (int kind = 0; kind < KINDS; ++kind) {
     if (stand.trees[kind].empty()) continue;
     std::vector<Copy> usual, caught;
@@ -102,7 +122,7 @@ void Woods::show(Stand& stand) {
       to.push_back(scene.add(shape, worn));
       to.back().copies(copies);
     };
-    const ShapePtr near = models[kind]->shape("near"), middle = models[kind]->shape("middle"), far = models[kind]->shape("far");
+    const auto& [near, middle, far] = forms[kind];
     add(stand.near, near, usual);
     if (!usual.empty())
       for (const auto& [list, shape] : {std::pair(&stand.middle, middle ? middle : near), {&stand.far, far}}) {

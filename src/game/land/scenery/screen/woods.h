@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/draw/scene.h"
 #include "game/land/ground/world.h"
+#include "game/land/places/built.h"
 #include "game/land/scenery/screen/place.h"
 #include "game/land/scenery/screen/preset.h"
 #include "game/land/scenery/screen/undergrowth.h"
@@ -11,6 +12,7 @@ class Woods {
   Woods(Work& work, draw::Scene& scene, const World& world);
   void set(const Preset& p);
   void plant_jungle(Work& work);  // once somebody comes near it
+  void plant_marches(Work& work, const std::vector<Built>& trees);
 
   /// Firs inside a circle (x, z, radius; the fourth value isn't used) stand there as blocks. Radius 0: none do.
   void glitch_trees(vec4 circle);
@@ -19,7 +21,7 @@ class Woods {
   static Color season_color(const Color& base, double snow, double autumn, double spring, double summer);
 
  private:
-  enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, CANOPY, PALM, KINDS };
+  enum Kind { FIR_A, FIR_B, BEECH, BIRCH, LARCH, CANOPY, PALM, OAK, PINE, KINDS };
   struct Stand {  // the trees of a square of land
     std::vector<draw::Copy> trees[KINDS];
     std::vector<draw::Piece> near, middle, shades, far, blocks;
@@ -35,7 +37,8 @@ class Woods {
   double near_end = 62;  // metres from which a tree is a picture
   bool levels = true;    // a simpler form stands between
   vec4 circle{0};        // of the glitch
-  draw::ModelPtr models[KINDS], glitched[2];
+  struct Forms { draw::ShapePtr near, middle, far; } forms[KINDS];
+  draw::ModelPtr glitched[2];
   draw::Material blocks;
   vec4 season{0};
   std::map<Square, Stand> stands;

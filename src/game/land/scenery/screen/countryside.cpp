@@ -1,0 +1,158 @@
+#include "game/land/scenery/screen/countryside.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/draw/model.h"
+#include "game/land/ground/world.h"
+#include "game/land/passage/road.h"
+#include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/woods.h"
+
+using namespace draw;
+using marches::DEEP_FOREST;
+
+Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& woods) : scene(scene), all(scene.add()) {
+  const Ground& ground = world.ground;
+  const auto places = std::make_shared<std::optional<marches::Places>>();
+  work.then([=, &scene, &ground] { places->emplace(ground.marches, scene.art.files); });
+  for (const Marches::Fort& f : Marches::FORTS)
+    work.then([this, &f, &ground] {
+      const dvec2 p = f.at + Marches::CENTER;
+      const std::string file = phrase("assets/marches/%s", f.model);
+      Art& art = this->scene.art;
+      keep(this->scene.add(art.levels({{art.model(file + ".glb")->shape(), 150}, {art.model(file + "_far.glb")->shape(), 1e9}}, f.model)), 1e9);
+      pieces.back().place(vec3(ground.on_ground(vec3(float(p.x), 0, float(p.y)), 0)));
+    });
+  work.then([=, this, &ground] { put_up(ground, **places); });
+  work.then([=, this] { wall_up(**places); });
+  work.then([=, this, &work, &woods] {
+    const std::vector<Built> trees = (*places)->trees();
+    woods.plant_marches(work, trees);
+    std::vector<Built> crags;
+    for (const Built& b : trees) if (b.form == std::string_view("ex_crag")) crags.push_back(b);
+    for (Piece& p : forms::show_built(this->scene, crags, [this](std::string_view name) { return form(name); })) keep(std::move(p), 270);
+  });
+  work.then([=, this, &ground] { sow(ground.marches, **places); });
+  work.then([this, &ground] { let_mist_rise(ground.marches); });
+}
+
+void Countryside::keep(Piece piece, double until) {
+  piece.hang_on(all);
+  if (until < 1e9) piece.range(0, until, 25);
+  pieces.push_back(std::move(piece));
+}
+
+ShapePtr Countryside::form(std::string_view name) const {
+  const char* folder = name.starts_with("mi_") ? "mioritic" : name.starts_with("v_") ? "village" : "marches";
+  return scene.art.model(phrase("assets/%s/%s.glb", folder, name))->shape();
+}
+
+void Countryside::put_up(const Ground& ground, const marches::Places& places) {
+  std::vector<Built> tall, low;
+  const auto sort = [&](const std::vector<Built>& rows) {
+    for (const Built& b : rows) {
+      const std::string_view form = b.form;
+      if (form.starts_with("mi_") || form.starts_with("ex_") || form.starts_with("v_"))
+        if (!form.starts_with("ex_castle")) (b.size.y * b.scale > 7 || form == "mi_stejar" ? tall : low).push_back(b);
+    }
+  };
+  sort(places.rows);
+  sort(marches::along_the_passage(ground, places.book));
+  const dvec2 gate = dvec2(-310, 298) + Marches::CENTER;
+  low.push_back({"mi_poarta", {gate.x, ground.height_at(gate.x, gate.y), gate.y}, 0, dvec3(1), Built::NONE, 0.85});
+  for (const auto& [rows, until] : {std::pair(&tall, 380.0), {&low, 230.0}})
+    for (Piece& p : forms::show_built(scene, *rows, [this](std::string_view name) { return form(name); })) keep(std::move(p), until);
+  fence = scene.add(form("mi_gard"));
+  fence.place(placed({passage::GATE.x, ground.height_at(passage::GATE.x, passage::GATE.z), passage::GATE.z}, PI / 2, 1));
+}
+
+/// What closes the yards before the expeditions' gates: old walls, as thick as they are solid.
+void Countryside::wall_up(const marches::Places& places) {
+  forms::Heap heap;
+  for (const Built& b : places.rows)
+    if (b.form == std::string_view("wall")) heap.add("stone", forms::block(vec3(b.size) + vec3(0, 1, 0), 0.12, forms::light(0xb3a488)), forms::at(vec3(b.foot) - vec3(0, 1, 0), b.turn));
+  Art& art = scene.art;
+  keep(scene.add(heap.shape(art, {{"stone", Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}})}}, "yards")), 600);
+}
+
+void Countryside::sow(const Marches& land, const marches::Places& places) {
+  Random random(941110);
+  std::vector<dvec2> spots;
+  const auto around = [&](dvec2 middle, int count, double radius) {
+    for (int i = 0; i < count; ++i) {
+      const double way = random.real(0, TAU), far = radius * std::sqrt(random.real());
+      spots.push_back(middle + dvec2(std::cos(way), std::sin(way)) * far);
+    }
+  };
+  for (size_t i = 0; i + 1 < std::size(Marches::ROADS); ++i) {  // along the roads
+    const dvec2 a = Marches::ROADS[i], b = Marches::ROADS[i + 1], way = normalize(b - a), side(-way.y, way.x);
+    const int count = int(length(b - a) / 2.2);
+    for (int j = 0; j < count; ++j)
+      for (const double sign : {-1.0, 1.0}) {
+        if (random.real() < 0.25) continue;
+        for (i64 n = random.whole(1, 3); n > 0; --n) {
+          const double aside = random.real(5.6, 14), along = random.real(-3, 3);
+          spots.push_back(mix(a, b, double(j) / count) + side * (sign * aside) + way * along);
+        }
+      }
+  }
+  for (int i = 0; i < 180; ++i) {
+    const double x = random.real(-475, 340), z = random.real(-450, 450);
+    around({x, z}, 52, 17);
+  }
+  for (int i = 0; i < 80; ++i) {
+    const double way = random.real(0, TAU), far = 190 * std::sqrt(random.real());
+    around(DEEP_FOREST + dvec2(std::cos(way), std::sin(way)) * far, 44, 12);
+  }
+  for (size_t i = places.first_landmark; i < places.rows.size(); ++i)
+    around(dvec2(places.rows[i].foot.x, places.rows[i].foot.z) - Marches::CENTER, 28, 12);
+
+  enum Plant { FLOWERS, FERN, REED, PLANTS };
+  constexpr const char* NAMES[] = {"mi_flori", "mi_feriga", "mi_stuf"};
+  std::vector<Copy> grown[PLANTS];
+  for (const dvec2& p : spots) {
+    const dvec2 at = p + Marches::CENTER;
+    const double y = land.height(at.x, at.y);
+    if (y < -0.25 || y > 78 || Marches::road_distance(p) < 4.8 || places.blocked(p, 0.35) || length(p - Marches::VILLAGE) < 29) continue;
+    const Plant plant = p.x > 265 && y < 4.5 ? REED : length(p - DEEP_FOREST) < 205 ? FERN : FLOWERS;
+    if (plant == FLOWERS && y > 55 && random.real() > 0.15) continue;
+    const double size = plant == FLOWERS ? random.real(0.35, 0.78) : random.real(0.65, 1.25), turn = random.real(0, TAU), shade = random.real(0.86, 1.08), blue = random.real(0.88, 1.02);
+    grown[plant].push_back(Copy(placed({at.x, y - 0.05, at.y}, turn, size), Color(shade, shade, blue * shade), vec4(float(turn), 0, 0, 0.3f)));
+  }
+  size_t batches = 0;
+  for (int plant = 0; plant < PLANTS; ++plant) {
+    const ShapePtr shape = scene.art.levels({{form(NAMES[plant]), 25}, {form(NAMES[plant] + std::string("_low")), 1e9}}, NAMES[plant]);
+    for (Piece& p : by_square(scene, shape, grown[plant], 64)) {
+      p.shadow(Shadow::NONE);
+      p.hang_on(all);
+      meadows.push_back({std::move(p), plant == FLOWERS ? 100.0 : 145.0});
+      ++batches;
+    }
+  }
+  say("MIORITIC meadow clumps %d in %d batches", grown[0].size() + grown[1].size() + grown[2].size(), batches);
+}
+
+void Countryside::let_mist_rise(const Marches& land) {
+  Random random(4242);
+  std::vector<Copy> patches;
+  for (int i = 0; i < 140; ++i) {
+    const double way = random.real(0, TAU), far = 185 * std::sqrt(random.real()), up = random.real(0.6, 1.6), turn = random.real(0, TAU), wide = random.real(0.8, 1.5), deep = random.real(0.8, 1.5);
+    const dvec2 p = DEEP_FOREST + dvec2(std::cos(way), std::sin(way)) * far + Marches::CENTER;
+    patches.push_back(Copy(forms::at({p.x, land.height(p.x, p.y) + up, p.y}, turn, {wide, 1, deep})));
+  }
+  mist = scene.add(scene.art.shape(plane({26, 26}), Material("mist_patch"), "mist"));
+  mist.copies(patches);
+  mist.hang_on(all);
+  mist.range(0, 160, 20);
+}
+
+void Countryside::set(const Preset& p) {
+  const bool light = p.far < Preset{}.far;
+  for (Patch& m : meadows) {
+    m.plants.range(0, light ? 55 : m.until, 20);
+    m.plants.copies_shown(light ? m.plants.copies() / 2 : m.plants.copies());
+  }
+  mist.show(!light);
+}
+
+void Countryside::bar_road(bool barred) { fence.show(barred); }

@@ -1,0 +1,66 @@
+// What stands and lives in the Nine Marches: nothing in anybody's way.
+#include <gtest/gtest.h>
+#include "engine/base/arguments.h"
+#include "engine/files/program.h"
+#include "game/fight/monster/kinds.h"
+#include "game/fight/monster/spawns.h"
+#include "game/land/ground/world.h"
+#include "game/land/marches/places.h"
+#include "game/people/villagers/roster.h"
+
+namespace {
+struct Marched : testing::Test {
+  static World& world() {
+    static World* w = [] {
+      auto* made = new World;
+      build_world(*made, ProgramFiles());
+      add_people(*made);
+      return made;
+    }();
+    return *w;
+  }
+  /// Why nobody can stand there, or nothing.
+  static std::string trouble(dvec2 p) {
+    const World& w = world();
+    const double y = w.ground.height_at(p.x, p.y);
+    if (y < WATER_Y + 0.2) return "in the water";
+    const Hit floor = w.solids.ray({p.x, y + 1, p.y}, {p.x, y - 1, p.y});
+    if (!floor || std::abs(floor.point.y - y) > 0.1) return "on something";
+    if (floor.normal.y < 0.66) return "on a cliff";
+    for (const Solid s : w.solids.overlap({p.x, y + 1.2, p.y}, 0.4, WORLD)) if (s != floor.thing) return "in a wall";
+    return {};
+  }
+};
+}  // namespace
+
+TEST_F(Marched, MonstersStandAndPatrolWhereABodyCanBe) {
+  int rows = 0, monsters = 0;
+  for (const SpawnRow& row : SPAWNS) rows += Marches::contains(row.at.x, row.at.y);
+  for (const Spawn& s : populate(world(), Arguments())) {
+    if (!Marches::contains(s.at.x, s.at.z)) continue;
+    ++monsters;
+    EXPECT_EQ(trouble({s.at.x, s.at.z}), "") << s.kind->key << " at " << s.at.x << ", " << s.at.z;
+    for (const vec3& p : s.patrol) EXPECT_EQ(trouble({p.x, p.z}), "") << "patrol of " << s.kind->key << " at " << p.x << ", " << p.z;
+  }
+  EXPECT_GE(rows, 180);
+  EXPECT_GE(monsters, 566);
+}
+
+TEST_F(Marched, TreesAndLandmarksLeaveRoom) {
+  const Marches& land = world().ground.marches;
+  const marches::Places places(land, ProgramFiles());
+  const std::vector<Built> trees = places.trees();
+  EXPECT_GT(trees.size(), 2000u);
+  std::map<std::string_view, int> standing;
+  for (const Built& b : places.rows) ++standing[b.form];
+  for (const char* form : {"ex_castle_nori", "mi_biserica", "mi_poarta", "mi_cumpana", "mi_troita", "mi_stana", "mi_salcie", "mi_gard"}) EXPECT_GT(standing[form], 0) << form;
+  const auto local = [](const dvec3& p) { return dvec2(p.x, p.z) - Marches::CENTER; };
+  for (size_t i = 0; i < trees.size(); ++i) {
+    const Built& a = trees[i];
+    const dvec2 p = local(a.foot);
+    EXPECT_GE(Marches::road_distance(p), 9);
+    EXPECT_FALSE(places.blocked(p, 7));
+    for (size_t j = 0; j < i; ++j) EXPECT_GE(length(local(trees[j].foot) - p), (a.size.x + trees[j].size.x) / 2 + 2.2) << "nobody passes between two trunks";
+  }
+  for (size_t i = places.first_landmark; i < places.rows.size(); ++i) EXPECT_GE(Marches::road_distance(local(places.rows[i].foot)), 7) << places.rows[i].form;
+}

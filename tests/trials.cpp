@@ -51,6 +51,24 @@ TEST(Bounty, IsFelledAndPaysWithoutAKill) {
   EXPECT_EQ(m->max_hp, whole(double(life) * 1.5)) << "the glitch still holds it";
 }
 
+TEST(Blackout, StopsMachinesForAMinute) {
+  Land land;
+  std::map<std::string_view, Monster*> one;
+  for (Monster& m : land.main.monsters) if (m.alive()) one.emplace(m.kind->key, &m);
+  Monster& drone = *one.at("c_drone");
+  const auto dark = [&] { return std::vector<bool>{drone.offline(), one.at("c_nexus")->offline(), one.at("wolf")->offline(), one.at("c_glitch")->dark_k() > 1}; };
+  const std::vector<bool> lit(4, false);
+  land.run(74);
+  EXPECT_EQ(dark(), lit);
+  land.run(2);
+  EXPECT_EQ(dark(), (std::vector<bool>{true, false, false, true}));
+  const vec3 stands = drone.position();
+  land.run(5);
+  EXPECT_LT(distance(drone.position(), stands), 0.1);
+  land.run(55);
+  EXPECT_EQ(dark(), lit);
+}
+
 struct Cave : Land {
   const CryptShape& shape = main.world.ground.crypt;
   Crypt& crypt = *main.services.find<Crypt>();

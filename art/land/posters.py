@@ -1,4 +1,4 @@
-"""Pictures that hang in the other world: advertisements, the skyline, a maker's marks; and the forts' flag. /usr/bin/python3 posters.py [name ...]
+"""Pictures that hang in the other world: advertisements, shop signs, a maker's marks; and the forts' flag. /usr/bin/python3 posters.py [name ...]
 
 What the village weaves in wool these draw in light: a picture is a chart of stitches, each one a small cross."""
 import os
@@ -232,37 +232,20 @@ def koi():
 
 # ------------------------------------------------------------------------------------------------- the rest of the city
 
-def skyline(w=2048, h=320, wide=785.4, high=120):
-    """What of the city lies beyond the basin, twice round it: three rows, the farthest palest; below it is the haze."""
-    g, k = np.random.default_rng(77), w / wide
-    y = np.linspace(1, 0, h)[:, None, None]
-    p = linear('#3a2a55') * .95 * (1 - y) + linear('#4b2a66') * .88 * y + np.zeros((h, w, 3))
-    hues = [linear(c) for c in (CYAN, VIOLET, RED)]
-    for row, (top, lot, deep) in enumerate(((104, 17, .42), (76, 15, .62), (50, 13, .82))):
-        body = linear('#3a2a55') * .62 * (1 - deep) + linear('#120c22') * deep
-        n = int(wide / lot)
-        for i in range(n):
-            tall = top * (.34 + .66 * g.random() ** 1.6)
-            x0, x1 = int((i + g.uniform(.0, .16)) * lot * k), int((i + g.uniform(.74, .98)) * lot * k)
-            kind, hue = g.integers(5), hues[g.choice(3, p=(.42, .40, .18))]
-            for x in range(x0, x1):
-                u = (x - x0) / max(1, x1 - x0 - 1) * 2 - 1
-                cut = (0, 7 * abs(u) ** 1.2, 9 * (abs(u) > .55), 5 * (u + 1) / 2, 14 * min(1, abs(u) * 1.35))[kind]
-                up = int((tall - cut + 2) * h / high)
-                p[h - up:, x % w] = body
-                p[h - up:h - up + 1, x % w] = hue * (.34 + .34 * deep)                                  # a line along its edge
-            cw, ch = max(2, round(1.9 * k)), 7
-            for r in range(int(tall / high * h / ch) - 1):
-                for q, x in enumerate(range(x0 + 2, x1 - cw, cw + 1)):
-                    hem = r < 2
-                    if (q + r) % 2 if hem else g.random() > .20:
-                        continue
-                    top_ = h - int((tall - 12) / high * h) + r * ch
-                    if top_ + 3 < h:
-                        c = hue if hem else (hues[0] * .7, hues[1] * .8, linear('#ffb45c'))[g.choice(3, p=(.4, .45, .15))]
-                        p[top_:top_ + 3, np.arange(x, x + cw) % w] = body + c * (.30 + .48 * deep) * g.uniform(.5, 1)
-    fog = np.clip(1 - (1 - np.linspace(0, 1, h))[:, None, None] * high / 34, 0, 1) * .8
-    return screen(p * (1 - fog) + linear('#3a2a55') * .8 * fog) * 255
+def signs():
+    """Blades that stand out over the shops' doors, side by side: each word from above to below."""
+    def blade(text, colour, hue):
+        c = Chart(16, 80, '#0b0618', '#160a2a')
+        for y in (3, 77):
+            c.romb(8, y, 2.4, colour); c.romb(8, y, .9, INK)
+        c.line([(1, 1), (1, 79)], .8, hue); c.line([(15, 1), (15, 79)], .8, hue)
+        p = c.sewn(.3)
+        step = min(62, 400 / len(text))
+        for i, letter in enumerate(text):
+            p = words(p, letter, 240 + (i - (len(text) - 1) / 2) * step, int(min(58, step * .98)), colour, strong=1)
+        return p
+    return np.concatenate([blade(*b) for b in (('CEAI', AMBER, RED), ('CIPURI', CYAN, VIOLET), ('AMANET', RED, AMBER), ('VISE', '#ff5fc0', CYAN), ('SUPĂ', AMBER, RED),
+                                               ('NON-STOP', '#7dffb0', CYAN), ('FARMACIE', '#7dffb0', '#7dffb0'), ('TERMINAL', VIOLET, VIOLET))], 1)
 
 
 # ------------------------------------------------------------------------------------------------- District 77
@@ -369,7 +352,7 @@ def flag():
     return c.sewn(0)
 
 
-PICTURES = {**{f'cyber/ads/ad_{f.__name__}.jpg': f for f in (drink, girl, corp, noodle, implant, koi)}, 'cyber/ads/skyline.jpg': skyline,
+PICTURES = {**{f'cyber/ads/ad_{f.__name__}.jpg': f for f in (drink, girl, corp, noodle, implant, koi)}, 'cyber/ads/signs.jpg': signs,
             'district77/v77_logo.png': logo, 'district77/v77_badge.png': badge, 'district77/dec_card_face.png': card, 'outposts/flag.jpg': flag}
 
 if __name__ == '__main__':

@@ -2,6 +2,7 @@
 #include "game/hub/regions/spine.h"
 #include "game/hub/rooms.h"
 #include "game/trials/atlas/atlas.h"
+#include "game/trials/blackout/blackout.h"
 #include "game/trials/bounty/bounty.h"
 #include "game/trials/crypt/crypt.h"
 #include "game/trials/expeditions/expeditions.h"
@@ -19,6 +20,7 @@ void keep_trials(Main& main) {
 void serve_trials(Main& main) {
   atlas::serve(main);
   main.services.make<Bounty>(main);
+  if (main.services.find<Spine>()->owns(vec3(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y))) main.services.make<Blackout>(main);
   main.services.make<Expeditions>(main);
   main.services.make<Tide>(main);
   main.services.make<Glitch>(main);

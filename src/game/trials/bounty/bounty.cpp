@@ -1,4 +1,5 @@
 #include "game/trials/bounty/bounty.h"
+#include "engine/base/log.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/deeds.h"
@@ -37,6 +38,7 @@ Task<> Bounty::hunt(Bounty& of) {
     m->wanted = true;
     m->boost({"bounty", {4}, 1.4});
     const s_bounty told = of.told();
+    if (main.args.has("--shotlog")) say("SERVER t=%.0f bounty on mob %d (%s lvl %d) in %s", main.clock, m->number, m->kind->key, m->level, told.land);
     realm.tell_here(phrase("Țintă căutată: %s (nv. %d) în %s - %d minute. O vezi pe hartă (★).", told.name, m->level, told.land, int(LASTS / 60)));
     for (int i = 0; of.wanted && of.wanted->alive() && main.clock < of.until; ++i) {
       if (i % 10 == 0) of.posted.tell();
@@ -67,6 +69,7 @@ void Bounty::pay(Monster& m, const Player* by) {
     main.tell(p, phrase("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
     names += (names.empty() ? "" : ", ") + p.label;
   }
+  if (main.args.has("--shotlog")) say("SERVER t=%.0f bounty killed by %s", main.clock, names);
   main.announce(phrase("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.find<Realm>()->tag()));
   end();
 }

@@ -1,5 +1,6 @@
 #include "game/hub/screen/rooms.h"
 #include "game/trials/atlas/screen/atlas_page.h"
+#include "game/trials/blackout/screen/blackout_view.h"
 #include "game/trials/bounty/screen/bounty_view.h"
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
@@ -9,6 +10,7 @@
 void add_trials(Screen& screen) {
   add_atlas(screen);
   screen.features.make<BountyView>(screen);
+  screen.features.make<BlackoutView>(screen);
   screen.features.make<CryptView>(screen);
   screen.features.make<TowerView>(screen);
   add_events(screen);

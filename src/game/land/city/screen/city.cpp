@@ -15,11 +15,13 @@ City::City(Work& work, Scene& scene) : scene(scene), towers(city::towers(city::r
   const auto rock = [&](const char* name, const char* what, int kind) { return scene.art.picture(phrase("assets/world/textures/%s_%s.jpg", name, what), kind); };
   const auto wall = [&](Color tint, vec4 matter) { return Material("plain", {{"color", rock("plaster", "diff", COLOUR | REPEATS)}, {"bumps", rock("plaster", "nor", REPEATS)}, {"tint", tint}, {"matter", matter}, {"spread", vec4(0, 0, 0.3f, 0.3f)}}); };
   looks["line"] = Material("neon", {{"glow", vec3(1.7f)}});
+  const PicturePtr signs = scene.art.picture("assets/cyber/ads/signs.jpg", COLOUR);
+  looks["signs"] = Material("neon", {{"glow", vec3(1.5f)}, {"light", signs}});
   looks["steel"] = Material("plain", {{"tint", light(0x14161c)}, {"matter", vec4(0.35f, 0.85f, 0.5f, 0)}});
   looks["concrete"] = wall({0.20, 0.21, 0.26}, {0.55f, 0.1f, 0.5f, 0});
   looks["plate"] = wall({0.10, 0.13, 0.20}, {0.40f, 0.6f, 0.5f, 0});
   looks["street"] = Material("wet_street", {{"color", rock("rocky_trail", "diff", COLOUR | REPEATS)}, {"bumps", rock("rocky_trail", "nor", REPEATS)}});
-  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::lay_streets, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
+  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::lay_streets, &City::let_out_steam, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
 }
 
 void City::put(const Heap& heap) {
@@ -48,11 +50,12 @@ void City::lay_streets() {
     }
   }
 
-  constexpr double PAVEMENT = 3.2;
+  constexpr double PAVEMENT = 3.2, CROSSING = 5;
   for (int line = -6; line <= 6; ++line)
     for (const bool north : {false, true})
       for (double along = -112; along <= 108; along += 4) {
         const double aside = (line + 0.5) * city::STREET;
+        if (std::abs(modulo(along, city::STREET) - city::STREET / 2) < CROSSING) continue;
         const dvec2 p = Lands::CYBER + (north ? dvec2(aside, along) : dvec2(along, aside));
         if (length(p - Lands::CYBER) > city::REACH || length(p - Lands::CYBER) < city::PLAZA + 1 || city::blocked(towers, p, PAVEMENT + 0.2) || !city::paved(p)) continue;
         heap.add("line", box(north ? vec3(0.14f, 0.02f, 1.6f) : vec3(1.6f, 0.02f, 0.14f)), at(flat(p.x, p.y) + vec3(0, 0.01f, 0)), Color(0.85, 0.85, 0.95) * 0.32);
@@ -89,6 +92,19 @@ void City::lay_streets() {
     pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 9, .life = 4, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.6f, 0.02f, 0.3f}, .spread = 10, .speed = {0.5, 0.8}, .swirl = 0.2,
                                           .size = {0.35, 0.6}, .sizes = {0.5, 1.4, 2.6}, .color = {0.85, 0.70, 0.95, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, foot + vec3(0, 1.5f, 0))));
   }
+}
+
+/// Warm air out of the ground, and the last drops of the rain.
+void City::let_out_steam() {
+  for (int x = -3; x < 3; ++x)
+    for (int z = -3; z < 3; ++z) {
+      const double aside = dice.real(-2, 2), chance = dice.real();
+      const dvec2 p = Lands::CYBER + (dvec2(x, z) + 0.5) * city::STREET + aside;
+      if (chance > 0.45 || city::blocked(towers, p, 1.5) || !city::paved(p)) continue;
+      pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 12, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.5f, 0.02f, 0.5f}, .spread = 12, .speed = {0.6, 1.0}, .pull = {0.05f, 0, 0.03f}, .swirl = 0.2,
+                                            .size = {0.7, 1.1}, .sizes = {0.5, 1.8, 3.4}, .color = {0.55, 0.42, 0.80, 0.20}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.45}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-14, 14}}, vec3(p.x, Lands::CYBER_Y, p.y))));
+    }
+  rain = Piece(scene.let_out({.count = 150, .life = 0.9, .vary = 0.2, .stream = true, .from = Spray::BOX, .extent = {13, 1, 13}, .way = {0.06f, -1, 0.03f}, .speed = {10, 13}, .size = {0.016, 0.026}, .color = Color(0.55, 0.50, 0.95), .stretch = 22}, MIDDLE));
 }
 
 /// The one light that never goes out.
@@ -151,6 +167,8 @@ void City::step(vec3 eye, double dt, bool power) {
   if (distance(eye, MIDDLE) > 260) return;
   seconds += dt;
   drive(dt);
+  rain.show(!Lands::in_tunnel(eye.x, eye.z) && distance(eye, MIDDLE) < city::REACH);
+  rain.place(eye + vec3(0, 8, 0));
   constexpr double TAKES[] = {2.0, 2.4, 2.8};  // seconds up, and as many down
   for (size_t i = 0; i < rings.size(); ++i) {
     const double up = 0.5 - 0.5 * std::cos(PI * (seconds / TAKES[i] + 0.3 * double(i)));

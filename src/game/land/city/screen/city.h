@@ -10,12 +10,14 @@ class City {
   City(Work& work, draw::Scene& scene);
   /// `power`: false leaves the plaza's light alone.
   void step(vec3 eye, double dt, bool power);
+  double darkness() const { return dark; }
 
  private:
   void raise_towers();
   void raise_podiums();
   void hang_screens();
   void lay_streets();
+  void let_out_steam();
   void light_plaza();
   void send_cars();
   draw::Material shop(int ad) const;
@@ -35,5 +37,6 @@ class City {
   struct Car { draw::Piece piece; double radius, up, angle, speed; };
   std::vector<Car> cars;
   std::array<draw::Piece, 3> rings;       // round the Terminal
+  draw::Piece rain;                       // where the eye is
   double dark = 0, seconds = 0;
 };

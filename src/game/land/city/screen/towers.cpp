@@ -107,12 +107,34 @@ Face face_of(int side, vec2 half) {
   const vec3 out = side == 0 ? vec3(1, 0, 0) : side == 1 ? vec3(-1, 0, 0) : side == 2 ? vec3(0, 0, 1) : vec3(0, 0, -1);
   return {out, {out.z, 0, -out.x}, side < 2 ? half.x : half.y, side < 2 ? half.y : half.x};
 }
-/// An upright pane; its uv run to `uv`.
-void pane(Mesh& m, vec3 foot, const Face& f, double wide, double tall, vec2 uv, Color c = {}) {
+/// An upright pane; its uv run from `low` to `high`.
+void pane(Mesh& m, vec3 foot, const Face& f, double wide, double tall, vec2 low, vec2 high, Color c = {}) {
   const vec3 aside = f.across * float(wide / 2), up(0, tall, 0);
-  const u32 first = m.add(foot - aside, f.out, {0, 0}, c);
-  m.add(foot + aside, f.out, {uv.x, 0}, c), m.add(foot + aside + up, f.out, uv, c), m.add(foot - aside + up, f.out, {0, uv.y}, c);
+  const u32 first = m.add(foot - aside, f.out, low, c);
+  m.add(foot + aside, f.out, {high.x, low.y}, c), m.add(foot + aside + up, f.out, high, c), m.add(foot - aside + up, f.out, {low.x, high.y}, c);
   m.quad(first, first + 1, first + 2, first + 3);
+}
+/// A shop's sign as it stands out from a wall: its middle on the wall, and which word.
+constexpr int SIGNS = 8, TERMINAL = 7;
+vec2 sign_low(int which) { return {(float(which) + 0.02f) / SIGNS, 1}; }
+vec2 sign_high(int which) { return {(float(which) + 0.98f) / SIGNS, 0}; }
+void blade(Heap& heap, vec3 foot, const Face& f, int which) {
+  constexpr double WIDE = 0.95, TALL = 4.4;
+  const vec3 middle = foot + f.out * float(WIDE / 2 + 0.25);
+  for (const float side : {-1.f, 1.f}) pane(heap.meshes["signs"], middle + f.across * (side * 0.09f), {f.across * side, -f.out * side, 0, 0}, WIDE, TALL, sign_low(which), sign_high(which));
+  heap.add("steel", block(abs(f.out * float(WIDE + 0.1) + f.across * 0.14f) + vec3(0, TALL + 0.1, 0), 0.03), at(middle - vec3(0, 0.05f, 0)));
+  for (const float up : {0.5f, 3.9f}) heap.add("steel", box(abs(f.out * 0.4f + f.across * 0.06f) + vec3(0, 0.06f, 0)), at(foot + f.out * 0.15f + vec3(0, up, 0)));
+}
+/// Diamonds of light along a wall, as on a shirt's hem.
+void hem(Mesh& m, vec3 foot, const Face& f, Color c) {
+  constexpr float LONG = 0.85f, TALL = 0.42f;
+  const int count = int(2 * f.wide / 1.15f);
+  for (int i = 0; i < count; ++i) {
+    const vec3 p = foot + f.across * (2 * f.wide * ((float(i) + 0.5f) / float(count) - 0.5f)), x = f.across * (LONG / 2), y(0, TALL / 2, 0);
+    const u32 first = m.add(p - x, f.out, {0, 0}, c);
+    m.add(p - y, f.out, {0, 0}, c), m.add(p + x, f.out, {0, 0}, c), m.add(p + y, f.out, {0, 0}, c);
+    m.quad(first, first + 1, first + 2, first + 3);
+  }
 }
 }  // namespace
 
@@ -131,7 +153,9 @@ void City::raise_podiums() {
       const Face f = face_of(side, half);
       const auto along = [&](float thick, float tall, float more) { return side < 2 ? vec3(thick, tall, 2 * f.wide + more) : vec3(2 * f.wide + more, tall, thick); };
       heap.add("line", box(along(0.22f, 0.16f, 0.5f)), at(foot + f.out * (f.deep + 0.06f) + vec3(0, 8.9f, 0)), rim);
-      pane(heap.meshes[shop], foot + f.out * (f.deep + 0.04f) + vec3(0, 0.1f, 0), f, 2 * f.wide - 0.5, 4.4, {2 * f.wide - 0.5f, 4.4f}, row);
+      pane(heap.meshes[shop], foot + f.out * (f.deep + 0.04f) + vec3(0, 0.1f, 0), f, 2 * f.wide - 0.5, 4.4, {0, 0}, {2 * f.wide - 0.5f, 4.4f}, row);
+      hem(heap.meshes["line"], foot + f.out * (f.deep + 0.03f) + vec3(0, 8.2f, 0), f, rim * 0.7f);
+      if (dice.real() < 0.55) blade(heap, foot + f.out * f.deep + f.across * float(f.wide * dice.real(-0.9, 0.9)) + vec3(0, 3.4f, 0), f, int(dice.whole(0, TERMINAL - 1)));
     }
   }
   put(heap);
@@ -154,7 +178,7 @@ void City::hang_screens() {
     const bool violet = dice.real() < 0.5;
     const Face f = face_of(side, vec2(t.half));
     const vec3 middle = vec3(t.at.x, Lands::CYBER_Y + up, t.at.y) + f.out * (f.deep + 0.9f) + f.across * float(aside * f.wide);
-    pane(heap.meshes[phrase("screen%d", which)], middle - vec3(0, tall / 2, 0), f, wide, tall, {1, 1});
+    pane(heap.meshes[phrase("screen%d", which)], middle - vec3(0, tall / 2, 0), f, wide, tall, {0, 0}, {1, 1});
     heap.add("steel", block(side < 2 ? vec3(0.4, tall + 0.5, wide + 0.5) : vec3(wide + 0.5, tall + 0.5, 0.4), 0.04), at(middle - f.out * 0.25f - vec3(0, tall / 2 + 0.25, 0)));
     lamp(middle + f.out * 3.f, (violet ? Color(0.85, 0.45, 1) : Color(0.4, 0.9, 1)) * 14, 16);
   }

@@ -23,9 +23,9 @@ Air Lights::over(Air a, double fog) const {
     Air dusk = a;
     dusk.sun_way = {-0.36f, 0.17f, -0.90f};
     dusk.sun_light = vec3(1.0f, 0.36f, 0.62f) * 1.3f;
-    dusk.sky_top = {0.020f, 0.016f, 0.070f}, dusk.sky_rim = {0.30f, 0.12f, 0.36f}, dusk.rim_height = 0.30f, dusk.ground_light = {0.070f, 0.045f, 0.13f};
-    dusk.fog_light = {0.050f, 0.030f, 0.105f};
-    dusk.fog_thick = std::max(a.fog_thick, 0.0055f);
+    dusk.sky_top = {0.020f, 0.016f, 0.070f}, dusk.sky_rim = {0.30f, 0.12f, 0.36f}, dusk.rim_height = 0.30f, dusk.ground_light = {0.050f, 0.034f, 0.105f};
+    dusk.fog_light = {0.036f, 0.021f, 0.082f};
+    dusk.fog_thick = std::max(a.fog_thick, 0.0048f);
     dusk.fog_height = 22;
     dusk.fog_foot = 16;
     dusk.fog_clear = 10;
@@ -33,6 +33,7 @@ Air Lights::over(Air a, double fog) const {
     dusk.mist = 0;
     dusk.stars = 0.6f, dusk.exposure = 1.5f, dusk.glow = 0.20f, dusk.saturation = 1.05f, dusk.shafts = 0;
     dusk.dark_tint = {0.96f, 0.92f, 1.16f}, dusk.light_tint = {1.02f, 0.98f, 1.04f};
+    for (vec3* light : {&dusk.sun_light, &dusk.sky_rim, &dusk.ground_light, &dusk.fog_light}) *light *= float(1 - 0.72 * blackout);  // the haze was lit from below
     return a.toward(dusk, cyber);
   }
   thicken(0.009, jungle);

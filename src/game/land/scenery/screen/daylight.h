@@ -8,6 +8,7 @@
 struct Lights {
   double night = 0;
   double cyber = 0, jungle = 0, frost = 0;  // the lands' own
+  double blackout = 0;                   // in Cybercity
   double neon = 0, glitch = 0;           // the neon tide and the glitch zone: set from outside in each frame
 
   /// Night and lands come slowly.

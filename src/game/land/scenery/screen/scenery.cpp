@@ -83,7 +83,10 @@ void Scenery::step(vec3 eye, double dt) {
     if (!city_comes) city_comes = files.bring("city.tar");
     if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
   }
-  if (city) city->step(eye, dt, city_power);
+  if (city) {
+    city->step(eye, dt, city_power);
+    light->now.blackout = city->darkness();
+  }
   grass->step(eye);
   dressing->step();
   halls->step(eye);

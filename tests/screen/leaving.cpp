@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "game/door/door.h"
 #include "game/door/screen/quit_window.h"
+#include "game/hub/guard/guard.h"
 #include "game/hub/screen/engine_log.h"
 #include "support/home.h"
 
@@ -34,11 +35,17 @@ TEST(Leaving, AsksCountsAndIsStoppedByAFight) {
   p.key(KEY_RIGHT);
   p.key(KEY_SPACE);
   ASSERT_TRUE(p.until([&] { return there.leaves_at > 0; }));
-  p.server.calls.admit = [](Peer, const Wire& wire, size_t) { return std::string_view(wire.name) != "c_leave"; };
   p.key(KEY_ESCAPE);
+  ASSERT_TRUE(p.until([&] { return there.leaves_at < 0; }));
+  p.server.calls.admit = [&](Peer from, const Wire& wire, size_t) { return wire.name != std::string_view("c_leave") || p.server.rguard->allow(from, wire); };
+  for (int i = 0; i < 6; ++i) {
+    close();
+    p.press("Da, ies");
+    p.key(KEY_ESCAPE);
+  }
   p.frame(30);
+  EXPECT_LT(there.leaves_at, 0) << "who changes his mind often isn't put out";
   p.server.calls.admit = nullptr;
-  ASSERT_TRUE(p.until([&] { return there.leaves_at < 0; })) << "he stays, even if the server heard too much of him at once";
   EXPECT_FALSE(p.screen->ended());
 
   close();

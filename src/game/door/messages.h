@@ -44,7 +44,7 @@ struct c_delchar    { i64 slot = 0; std::string password; static constexpr Wire 
                       static void fields(auto& m, auto&& f) { f("slot", m.slot); f("password", m.password, 200); } };
 struct c_back       { static constexpr Wire wire{"c_back", TO_SERVER, RELIABLE, rate(1, 3)};
                       static void fields(auto&, auto&&) {} };
-struct c_leave      { bool go = false; static constexpr Wire wire{"c_leave", TO_SERVER, RELIABLE, rate(0.5, 2)};
+struct c_leave      { bool go = false; static constexpr Wire wire{"c_leave", TO_SERVER, RELIABLE, rate(20, 40)};  // no hand is so quick: none of his words may be lost
                       static void fields(auto& m, auto&& f) { f("go", m.go); } };
 struct s_leave_stop { std::string why; static constexpr Wire wire{"s_leave_stop", TO_SCREEN};
                       static void fields(auto& m, auto&& f) { f("why", m.why); } };

@@ -2,10 +2,12 @@
 #include "engine/base/log.h"
 #include "game/door/messages.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
+#include "game/people/player/player.h"
+#include "game/people/player/progression.h"
 
 namespace {
 constexpr double MARGIN = 24, BUTTON = 44;
-constexpr double AGAIN = 4;  // seconds; the server hears few of these words at a time, and who stays must not be put out
 constexpr struct { const char *title, *subtitle, *stay, *go; } WORDS[] = {
     {},
     {"Ieși din joc?", "Personajul tău rămâne salvat exact aici.", "Rămân", "Da, ies"},
@@ -15,12 +17,18 @@ constexpr struct { const char *title, *subtitle, *stay, *go; } WORDS[] = {
 constexpr Key WORKS_BUTTONS[] = {KEY_ESCAPE, KEY_ENTER, KEY_PAD_ENTER, KEY_SPACE, KEY_TAB, KEY_LEFT, KEY_RIGHT};
 }  // namespace
 
-QuitWindow::QuitWindow(Screen& s) : screen(s) {
+QuitWindow::QuitWindow(Screen& s) : screen(s), tries_at(s.main.args.real("--quittest=", INFINITY)) {
   s.main.calls.on<s_leave_stop>([this](Peer, const s_leave_stop& m) {
     if (mode != COUNT) return;
     say("SCREEN leaving stopped: %s", clean(m.why));
     stopped_by = m.why;
     show(STOPPED);
+  });
+  reasons.add(LEVEL, [&s]() -> std::optional<Reason> {
+    const i64 level = s.player->level;
+    const double part = std::clamp(double(s.player->xp) / double(std::max<i64>(1, progression::threshold(level))), 0.0, 0.999);
+    if (part < 0.5) return {};
+    return Reason{phrase("Nivelul %d e la %d%%: încă puțin până la %d.", level, whole(100 * part), level + 1), part};
   });
   s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { step(dt); });
   s.ui.layers.add(UI::ASKING, [this] { if (mode) draw(); });
@@ -31,7 +39,10 @@ QuitWindow::QuitWindow(Screen& s) : screen(s) {
 
 void QuitWindow::ask() {
   if (!screen.player || !screen.connection.linked() || screen.main.args.has("--autotest")) return screen.quit();
-  if (mode == COUNT) return;
+  if (mode != COUNT) question();
+}
+
+void QuitWindow::question() {
   rows.clear();
   reasons.each([&](const auto& reason) { if (auto row = reason(); row && rows.size() < REASONS) rows.push_back(std::move(*row)); });
   say("SCREEN quit asked: %d lines", rows.size());
@@ -48,23 +59,35 @@ void QuitWindow::show(Mode to) {
 void QuitWindow::count() {
   if (!screen.player) return screen.quit();  // the link broke meanwhile: nobody is left in the world
   say("SCREEN leaving: the count starts");
-  screen.main.calls.send(SERVER, c_leave{true});
   left = LEAVE_S, number = 0;
+  told_of = nullptr;
   show(COUNT);
 }
 void QuitWindow::stay() {
-  if (mode == COUNT) {
-    screen.main.calls.send(SERVER, c_leave{false});
-    again = AGAIN;
-  }
+  if (mode == COUNT) screen.main.calls.send(SERVER, c_leave{false});
   show(CLOSED);
 }
 
+/// `--quittest=seconds`, for trials: he stands still, is asked, and says yes.
+void QuitWindow::try_out() {
+  constexpr double THINKS = 3;  // seconds
+  if (screen.main.clock < tries_at || !screen.player) return;
+  if (mode == CLOSED) {
+    screen.test->pilots.add(-10, [](Wish&) { return true; });
+    question();
+  } else if (mode == ASK && screen.main.clock >= tries_at + THINKS) {
+    tries_at = INFINITY;
+    count();
+  }
+}
+
 void QuitWindow::step(double dt) {
+  try_out();
   if (holds_keys() && !screen.player) show(CLOSED);  // the link broke: the door is there again
-  if (mode != COUNT) {
-    if (again > 0 && (again -= dt) <= 0) screen.main.calls.send(SERVER, c_leave{false});
-    return;
+  if (mode != COUNT) return;
+  if (Player* me = screen.player; me && told_of != me) {  // also the next program, when he walks over a border meanwhile
+    told_of = *me;
+    screen.main.calls.send(SERVER, c_leave{true});
   }
   left = std::max(0.0, left - dt);
   if (left > 0) return;

@@ -1,4 +1,5 @@
 #include "game/tales/captain/screen/captain_view.h"
+#include "game/door/screen/quit_window.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -30,6 +31,15 @@ void tell(const Player& me, Tracker::Lines& lines) {
   if (work->done()) lines.push_back({"", "→ Căpitanul Radu, în sat", DONE});
 }
 
+std::optional<QuitWindow::Reason> unfinished(const Player& me) {
+  const CaptainWork* work = work_of(me);
+  if (!work || !captain::accepted(me)) return {};
+  if (work->done()) return QuitWindow::Reason{"Sarcina Căpitanului Radu e gata: răsplata te așteaptă la el.", 1, UI::GREEN};
+  const i64 of = work->now()->count;
+  if (of - work->kills > std::max<i64>(2, of / 3)) return {};
+  return QuitWindow::Reason{phrase("Sarcina Căpitanului Radu: %d / %d %s.", work->kills, of, find_kind(work->now()->kind)->name), double(work->kills) / double(of), UI::GREEN};
+}
+
 void lead(const Player& me, Guide::Goals& goals) {
   const CaptainWork* work = work_of(me);
   if (!work) return;
@@ -49,6 +59,7 @@ void add_captain(Screen& s) {
   s.guide->goals.add(Guide::TASK, [&s](Guide::Goals& goals) { if (s.player) lead(*s.player, goals); });
   s.interaction.with("quest", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"quest", 0}); });
   s.tracker->tell.add(Tracker::TASK, [&s](Tracker::Lines& lines) { if (s.player) tell(*s.player, lines); });
+  s.quit_window->reasons.add(QuitWindow::TASK, [&s] { return unfinished(*s.player); });
   s.hud->words.add(0, [&s](const Player& me) {
     const CaptainWork* work = work_of(me);
     if (!work || !work->done() || !captain::accepted(me)) return;

@@ -1,4 +1,5 @@
 #include "game/tales/contracts/screen/contract_view.h"
+#include "game/door/screen/quit_window.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -35,5 +36,13 @@ void add_contracts(Screen& s) {
   s.tracker->tell.add(Tracker::CONTRACT, [&s](Tracker::Lines& lines) {
     const Contract* c = s.player ? s.player->pockets.find<Contract>() : nullptr;
     if (std::string words = c ? contracts::line(*c) : ""; !words.empty()) lines.push_back({"◇", std::move(words), {0.4, 1, 0.75}});
+  });
+  s.quit_window->reasons.add(QuitWindow::CONTRACT, [&s]() -> std::optional<QuitWindow::Reason> {
+    const Contract* c = s.player->pockets.find<Contract>();
+    if (!c || !c->held()) return {};
+    if (c->done()) return QuitWindow::Reason{"Contractul e îndeplinit: Brokerul Zero îți datorează plata.", 1, UI::BLUE};
+    const i64 left = c->count - c->got;
+    if (left > std::max<i64>(2, c->count / 3)) return {};
+    return QuitWindow::Reason{phrase("Contract: mai ai %d din %d.", left, c->count), double(c->got) / double(c->count), UI::BLUE};
   });
 }

@@ -1,4 +1,5 @@
 #include "game/tales/saga/screen/saga_view.h"
+#include "game/door/screen/quit_window.h"
 #include "game/hub/screen/known.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -29,6 +30,12 @@ SagaView::SagaView(Screen& s) : screen(s) {
     if (std::string words = s.player ? saga::line(*s.player) : ""; !words.empty()) lines.push_back({"", std::move(words), GOLD});
   });
   s.guide->goals.add(Guide::SAGA, [this](Guide::Goals& goals) { if (screen.player) lead(*screen.player, goals); });
+  s.quit_window->reasons.add(QuitWindow::SAGA, [&s]() -> std::optional<QuitWindow::Reason> {
+    constexpr std::string_view SCROLL = "📜 ";
+    const std::string words = saga::line(*s.player);
+    if (words.empty()) return {};
+    return QuitWindow::Reason{words.substr(words.starts_with(SCROLL) ? SCROLL.size() : 0), -1, QuitWindow::VIOLET};
+  });
   s.interaction.with("saga", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"saga", 0}); });
   s.main.calls.on<s_choice>([this](Peer, const s_choice& m) {
     asked = m;

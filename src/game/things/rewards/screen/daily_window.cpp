@@ -1,4 +1,5 @@
 #include "game/things/rewards/screen/daily_window.h"
+#include "game/door/screen/quit_window.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -19,6 +20,10 @@ DailyWindow::DailyWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "d
   s.main.calls.on<s_daily>([this, hidden](Peer, const s_daily& m) {
     told = m;
     due = !hidden && told.days.size() == gifts::DAYS;
+  });
+  s.quit_window->reasons.add(QuitWindow::GIFT, [this]() -> std::optional<QuitWindow::Reason> {
+    if (told.days.empty()) return {};
+    return QuitWindow::Reason{phrase("Mâine te așteaptă ziua %d din 7 a darului zilnic.", told.day % gifts::DAYS + 1)};
   });
   s.steps[Screen::BEFORE_BODIES].add(60, [this, stays](double) {
     if (due && screen.player && (stays || quiet())) open();

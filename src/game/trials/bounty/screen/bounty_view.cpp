@@ -1,4 +1,5 @@
 #include "game/trials/bounty/screen/bounty_view.h"
+#include "game/door/screen/quit_window.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/tracker/screen/tracker.h"
@@ -13,4 +14,8 @@ BountyView::BountyView(Screen& s) : wanted(s) {
     if (left() > 0) goals.push_back({.id = "bounty", .name = phrase("Ținta căutată: %s", wanted->name), .at = dvec2(wanted->at.x, wanted->at.z)});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", 16, PRICE); });
+  s.quit_window->reasons.add(QuitWindow::WANTED, [this]() -> std::optional<QuitWindow::Reason> {
+    if (left() <= 0) return {};
+    return QuitWindow::Reason{phrase("Ținta căutată, %s, e încă liberă.", wanted->name), -1, UI::RED};
+  });
 }

@@ -84,6 +84,7 @@ void Entry::ask_in(const Login::Asked& a) {
   typed_user = a.user, token_try = ticket ? a.user : "", typed_password = IN_BROWSER && !ticket ? a.password : "";
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
+  made = a.create;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
   screen.connection.ask_in({a.user, a.password, a.create, screen.connection.my_version(), a.email}, a.race, a.klass);
   tasks.run(patience(++attempt));
@@ -166,8 +167,8 @@ void Entry::characters(const List& list, bool hacker) {
   if (opens) {
     Calls& calls = screen.main.calls;
     chooser = std::make_unique<Chooser>(screen.ui);
-    chooser->pick = [this, &calls](i64 place) { calls.send(SERVER, c_pick{slot = place}); };
-    chooser->make = [this, &calls](i64 place, const std::string& race, const std::string& klass) { calls.send(SERVER, c_newchar{slot = place, race, klass}); };
+    chooser->pick = [this](i64 place) { pick(place); };
+    chooser->make = [this](i64 place, const std::string& race, const std::string& klass) { make(place, race, klass); };
     chooser->remove = [&calls](i64 place, const std::string& password) { calls.send(SERVER, c_delchar{place, password}); };
     chooser->leave = [this] { leaves = true; };  // it goes once it has been drawn
     chooser->preview = [this](const BodyLook& l) { preview(l); };
@@ -182,9 +183,18 @@ void Entry::characters(const List& list, bool hacker) {
 void Entry::choose_by_itself(const List& list) {
   const Arguments& a = screen.main.args;
   if (!by_itself || a.has("--chooser")) return;
-  slot = std::clamp<i64>(a.whole("--slot="), 0, 3);
-  if (size_t(slot) < list.size() && !list[size_t(slot)].map().empty()) screen.main.calls.send(SERVER, c_pick{slot});
-  else screen.main.calls.send(SERVER, c_newchar{slot, a.text("--race=", "om"), a.text("--class=", "razboinic")});
+  const i64 place = std::clamp<i64>(a.whole("--slot="), 0, 3);
+  if (size_t(place) < list.size() && !list[size_t(place)].map().empty()) pick(place);
+  else make(place, a.text("--race=", "om"), a.text("--class=", "razboinic"));
+}
+
+void Entry::pick(i64 place) {
+  made = false;
+  screen.main.calls.send(SERVER, c_pick{slot = place});
+}
+void Entry::make(i64 place, const std::string& race, const std::string& klass) {
+  made = true;
+  screen.main.calls.send(SERVER, c_newchar{slot = place, race, klass});
 }
 
 /// After a broken link: the one whom he played, or the only one. False when he must choose himself.
@@ -193,7 +203,7 @@ bool Entry::choose_again(const List& list) {
   if (slot < 0 && std::count_if(list.begin(), list.end(), [](const Value& v) { return !v.map().empty(); }) == 1)
     while (!lives(slot)) ++slot;
   if (!screen.player || !lives(slot)) return false;
-  screen.main.calls.send(SERVER, c_pick{slot});
+  pick(slot);
   return true;
 }
 

@@ -21,6 +21,7 @@ class Entry {
   bool shown() const { return login || chooser; }
   bool covers_world() const;  // nothing of it can be seen
 
+  bool made = false;          // who comes into the world next is a new character
   std::unique_ptr<Login> login;
   std::unique_ptr<Chooser> chooser;
   const std::unique_ptr<Crossing> crossing;  // comes in by a ticket
@@ -36,6 +37,8 @@ class Entry {
   void choose_by_itself(const List& list);
   bool choose_again(const List& list);
   std::string returns_as() const { return typed_user.empty() ? saved.auto_name() : typed_user; }
+  void pick(i64 place);
+  void make(i64 place, const std::string& race, const std::string& klass);
   void remember();
   void preview(const BodyLook& look);
   void play_view();

@@ -159,6 +159,7 @@ void Screen::know(const PlayerRecord& r) {
 void Screen::come_in(Player& p, const PlayerRecord& r) {
   if (Player* before = player) {  // another server program had him until now
     p.motion.facing = before->motion.facing;
+    p.slot = before->slot;
     main.players.let_go(*before);
   } else {
     rig.at = r.position + vec3(0, float(rig.focus_h), 0);

@@ -5,6 +5,8 @@
 #include "game/tales/missions/screen/offers.h"
 #include "game/tales/prologue/screen/prologue_view.h"
 #include "game/tales/saga/screen/saga_view.h"
+#include "game/tales/tutorial/screen/pupil.h"
+#include "game/tales/tutorial/screen/tutorial.h"
 #include "game/tales/victoria/screen/victoria_view.h"
 
 void add_tales(Screen& screen) {
@@ -15,4 +17,6 @@ void add_tales(Screen& screen) {
   add_saga(screen);
   add_chronicle(screen);
   add_victoria(screen);
+  add_tutorial(screen);
+  add_pupil(screen);
 }

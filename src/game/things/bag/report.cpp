@@ -38,6 +38,7 @@ static s_inv report_of(Player& p) {
   r.more.add("st", std::move(marks));
   r.more.add("path", p.growth.path);
   r.more.add("sub", p.growth.subclass);
+  r.more.add("slot", p.slot);
   r.more.add("hacker", p.main.accounts && p.main.accounts->unlocked(p.account, "hacker"));
   r.more.add("dura", to_value(p.bag.dura));
   for (Map::Row& row : news) r.more.add(row.key, std::move(row.value));

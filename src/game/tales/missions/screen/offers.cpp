@@ -15,7 +15,8 @@ class Offers {
   explicit Offers(Screen& s) : screen(s) {
     s.main.calls.on<s_mission_offer>([this](Peer, const s_mission_offer& m) {
       std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key || (o.board && o.of() == m.offer.of() && o.board != m.offer.board); });
-      queue.push_back(m.offer);
+      // What somebody asks of him comes before what he may do at any time.
+      queue.insert(m.offer.board ? queue.end() : std::find_if(queue.begin(), queue.end(), [](const Offer& o) { return o.board; }), m.offer);
       screen.windows->open("mission");
       screen.ui.focus("Accept");
     });

@@ -15,6 +15,7 @@ static void take(Player& p, s_inv report) {
   for (const growth::Mark& m : growth::MARKS) from_value(more["st"][m.key], p.growth.*m.value, 0, Growth::MARK_MAX);
   p.set_path(more["path"].text());
   p.set_sub(more["sub"].text());
+  p.slot = more["slot"].whole();
   p.pockets.of<KnowsHackers>().yes = more["hacker"].flag();
   p.main.kept.load(more, p.pockets);
   const i64 hp = p.hp, max_hp = p.max_hp;  // these the server tells more often

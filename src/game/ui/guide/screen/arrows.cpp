@@ -25,6 +25,13 @@ OnWay nearest_on(std::span<const dvec2> way, dvec2 from) {
   return best;
 }
 
+dvec2 ahead_on(std::span<const dvec2> way, dvec2 from, double left) {
+  OnWay at = nearest_on(way, from);
+  for (; at.leg + 2 < way.size() && length(way[at.leg + 1] - at.at) < left; at.at = way[++at.leg]) left -= length(way[at.leg + 1] - at.at);
+  const dvec2 leg = way[at.leg + 1] - at.at;
+  return length(leg) > left ? at.at + leg * (left / length(leg)) : way[at.leg + 1];
+}
+
 Arrows::Arrows(draw::Scene& scene, const World& world)
     : world(world), batch(scene, scene.art.shape(chevron(), draw::Material("plain added covers unlit two_sided shadowless", {}, draw::Material::LIGHTS))) {}
 

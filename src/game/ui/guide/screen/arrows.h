@@ -24,3 +24,5 @@ struct OnWay {
   dvec2 at{0};
 };
 OnWay nearest_on(std::span<const dvec2> way, dvec2 from);
+/// So many metres further along the way than he is.
+dvec2 ahead_on(std::span<const dvec2> way, dvec2 from, double left);

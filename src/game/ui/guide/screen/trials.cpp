@@ -13,15 +13,6 @@ Task<> turn_on(Screen& screen) {
   say("GUIDE %s", screen.guide->follow_next());
 }
 
-/// A little further along the way than he is.
-dvec2 ahead_on(const std::vector<dvec2>& way, dvec2 from) {
-  OnWay at = nearest_on(way, from);
-  double left = AHEAD;
-  for (; at.leg + 2 < way.size() && length(way[at.leg + 1] - at.at) < left; at.at = way[++at.leg]) left -= length(way[at.leg + 1] - at.at);
-  const dvec2 leg = way[at.leg + 1] - at.at;
-  return length(leg) > left ? at.at + leg * (left / length(leg)) : way[at.leg + 1];
-}
-
 class Walker {
  public:
   Walker(Screen& s, std::string_view ids) : s(s) {
@@ -42,7 +33,7 @@ class Walker {
       return true;
     }
     if (guide.way().size() < 2) return true;
-    const dvec2 way = ahead_on(guide.way(), at) - at;
+    const dvec2 way = ahead_on(guide.way(), at, AHEAD) - at;
     if (length(way) > 0.05) wish.direction = way / length(way);
     return true;
   }

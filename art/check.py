@@ -167,7 +167,7 @@ def files(pattern):
 
 # Made and shipped when their places are built, since some change what is solid: each takes its word out of here.
 COMING = ('camps/', 'cosmetics/', 'crypt/', 'district77/', 'expeditions/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'marches/', 'mioritic/',
-          'outposts/', 'subnet/', 'tower/', 'village/cemetery', 'village/feasts', 'village/tables')
+          'outposts/', 'subnet/', 'village/cemetery', 'village/feasts', 'village/tables')
 
 
 if __name__ == '__main__':

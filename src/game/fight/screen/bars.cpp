@@ -1,5 +1,6 @@
 #include "game/fight/screen/bars.h"
 #include "engine/base/text.h"
+#include "game/fight/fights.h"
 
 namespace {
 constexpr double NEAR = 35;  // metres
@@ -12,7 +13,7 @@ const Mob* FightBars::chief(const vec3& at, const Mob* picked) const {
   mobs.each([&](const Mob& m) {
     const double away = distance(m.at, at);
     if (!m.last.alive || m.row().rank != Kind::CHIEF || away > NEAR || (found && found == picked)) return;
-    if (&m != picked && away > nearest) return;
+    if ((&m != picked && away > nearest) || fights.walled_off(m.at, at)) return;
     found = &m;
     nearest = away;
   });

@@ -5,6 +5,7 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/trials/screen/events.h"
+#include "game/trials/tower/screen/tower_look.h"
 #include "game/trials/tower/screen/tower_view.h"
 
 void add_trials(Screen& screen) {
@@ -12,6 +13,7 @@ void add_trials(Screen& screen) {
   screen.features.make<BountyView>(screen);
   screen.features.make<BlackoutView>(screen);
   screen.features.make<CryptView>(screen);
+  screen.features.make<TowerLook>(screen);
   screen.features.make<TowerView>(screen);
   add_events(screen);
   add_expeditions(screen);

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
+#include "game/fight/fights.h"
 #include "game/fight/runs/ways.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/deeds.h"
@@ -62,6 +63,7 @@ Tower::Tower(Main& m)
     if (run.ready() && !run.inside().empty()) start();
     state.tell_if_new();
   });
+  wall_in(main);
   main.services.find<Requests>()->on("lift", [this](Player& p, i64) { return lift(p); });
   main.characters->tried.add(20, [this](Player& p) {
     if (const i64 best = main.args.whole("--towerbest="); best > 0) p.pockets.of<TowerBest>().floor = std::min(best, TowerBest::TOP);
@@ -255,6 +257,9 @@ void Tower::praise() const {
 
 // ---- the lift
 
+void Tower::wall_in(Main& main) {
+  main.fights->walls.add(10, [&tower = main.world.ground.tower](const vec3& a, const vec3& b) { return tower.inside(dvec3(a)) != tower.inside(dvec3(b)); });
+}
 bool Tower::on_lift(const TowerShape& shape, const vec3& at) { return shape.inside(dvec3(at)) && shape.floor_of(dvec3(at)) == 0 && length(shape.local(dvec3(at))) < LIFT_REACH; }
 
 std::string Tower::lift(Player& p) {

@@ -41,6 +41,9 @@ class Tower {
   /// Whether he stands on the lift's circle in the hall; screens ask it, too.
   static bool on_lift(const TowerShape& shape, const vec3& at);
 
+  /// Both roles: nobody sees or strikes through its walls.
+  static void wall_in(Main& main);
+
   explicit Tower(Main& main);
   Main& main;
   Run run;

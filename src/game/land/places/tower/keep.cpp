@@ -80,14 +80,14 @@ void monument(const Mason& m, bool shell, bool decor) {
       m.box({side * 4.4, 7, -18.5}, {3, 18, 3});
     }
     m.box({side * 11., -1.75, -23}, {4.2, 8.5, 4.2});  // statues
-    for (double z : {-31., -41.}) m.box({side * 5.2, -1, z}, {1.6, 2, 1.6});  // obelisks
+    for (double z : {-31., -41.}) m.box({side * 5.2, 0, z}, {1.6, 4, 1.6});  // obelisks
   }
   if (!decor) return;
   for (int floor = 0; floor < FLOORS; ++floor)
     for (double x : {-6.5, 6.5})
       for (double z : {-6.5, 6.5}) m.pillar({x, (floor + 0.5) * RISE, z}, 0.95, RISE);
-  m.box({0, 1, 10.4}, {2.6, 2, 2.4});                  // the altar
-  m.box({0, FLOORS * RISE + 1, 9.8}, {2.8, 2, 2.6});   // the throne
+  m.box(tower_seats::ALTAR, {2.6, 2, 2.4});
+  m.box(tower_seats::THRONE, {2.8, 2, 2.6});
 }
 }  // namespace
 
@@ -122,6 +122,6 @@ std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const Pr
     m.box({0, FLOORS * RISE + 0.6, side * 11.8}, {24, 1.2, 0.4});
   }
   const auto has = [&](const char* name) { return files.exists(std::string("assets/tower/") + name); };
-  monument(m, has("tw_base.glb") && has("tw_mid.glb"), has("ti_pillar.glb") && has("tex/castle_wall_slates_diff.jpg"));
+  monument(m, has("tw_base.glb") && has("tw_mid.glb"), has("ti_pillar.glb"));
   return veils;
 }

@@ -13,5 +13,10 @@ struct TowerRamp {
   static TowerRamp of(int floor);
 };
 
+/// What is solid in its rooms and has a model: these two, and every pillar.
+namespace tower_seats {
+inline constexpr dvec3 ALTAR{0, 1, 10.4}, THRONE{0, TowerShape::FLOORS * TowerShape::FLOOR_HEIGHT + 1, 9.8};  // their middles
+}
+
 /// Gives its veils, one at the foot of each ramp; the first alone begins open.
 std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const ProgramFiles& files);

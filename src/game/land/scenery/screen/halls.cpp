@@ -1,4 +1,5 @@
 #include "game/land/scenery/screen/halls.h"
+#include "game/land/places/tower/keep.h"
 #include "game/land/scenery/screen/place.h"
 
 using namespace draw;
@@ -79,6 +80,12 @@ Face between(const Face& face, double low, double high) {
   return cut;
 }
 
+bool has_model(const dvec3& at, const Part& p) {
+  const bool in_room = std::max(std::abs(at.x), std::abs(at.z)) < HALF;
+  const bool obelisk = at.z < -30;
+  return obelisk || (in_room && p.kind == Part::CYLINDER) || distance(at, tower_seats::ALTAR) < 0.1 || distance(at, tower_seats::THRONE) < 0.1;
+}
+
 Material masonry(Art& art, Color tint, vec4 stone) {
   return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", stone}});
 }
@@ -104,11 +111,11 @@ static mat4 tower_frame(const TowerShape& t) {
 void Halls::raise_tower() {
   const TowerShape& tower = world.ground.tower;
   Mesh shell;
-  std::vector<Mesh> rooms(FLOORS + 1), veils(FLOORS + 1);
+  std::vector<Mesh> rooms(FLOORS + 1);
   const std::vector<Solid>& shut = world.gates.find("tower")->second;
   world.solids.each(WORLD, 0, [&](const Part& p) {
     if (!tower.near(p.centre.x, p.centre.z, 0)) return;
-    const bool veil = std::find(shut.begin(), shut.end(), p.thing) != shut.end();
+    if (std::find(shut.begin(), shut.end(), p.thing) != shut.end() || has_model(tower.local(p.centre), p)) return;  // others draw these
     for (const Face& face : skin(p, [&](dvec3 v) { return tower.local(v); })) {
       const dvec3 n = face.normal(), before = face.middle() + n * 0.1;
       if (std::max(std::abs(before.x), std::abs(before.z)) > HALF || before.y < -0.5) {
@@ -119,17 +126,15 @@ void Halls::raise_tower() {
       double low = INFINITY, high = -INFINITY;
       for (const dvec3& q : face.points) low = std::min(low, q.y), high = std::max(high, q.y);
       if (std::abs(n.y) < 0.1 && high - low < 0.6) continue;  // a floor's slabs lie side by side
-      if (high - low <= RISE + 1) add(veil ? veils[floor(before.y)] : rooms[floor(before.y)], face);
+      if (high - low <= RISE + 1) add(rooms[floor(before.y)], face);
       else for (size_t f = floor(low); f <= floor(high); ++f) add(rooms[f], between(face, double(f) * RISE, std::min(high, double(f + 1) * RISE)));
     }
   });
   const mat4 frame = tower_frame(tower);
-  const Material stone = masonry(scene.art, {0.50, 0.46, 0.50}, {2.2, 1.1, 0.85, 0}), veil("plain added unlit two_sided", {{"tint", Color(0.6, 0.05, 0.09, 0.5)}});
+  const Material stone = masonry(scene.art, {0.50, 0.46, 0.50}, {2.2, 1.1, 0.85, 0});
   outside.push_back(stand(std::move(shell), masonry(scene.art, {0.62, 0.57, 0.60}, {3.2, 1.6, 0.85, 0}), frame));
   for (size_t f = 0; f < floors.size(); ++f) {
     floors[f].push_back(stand(std::move(rooms[f]), stone, frame));
-    if (!veils[f].triangles.empty()) floors[f].push_back(stand(std::move(veils[f]), veil, frame));
-    if (f < FLOORS) floors[f].push_back(scene.lamp(vec3(tower.world(0, double(f) * RISE + 4.6, 0)), Color(1.0, 0.62, 0.42) * 26, 20));
   }
 }
 
@@ -212,8 +217,8 @@ void Halls::step(vec3 chest) {
   const TowerShape& tower = world.ground.tower;
   const int now = tower.inside(chest) ? tower.floor_of(dvec3(chest) - dvec3(0, 1.3, 0)) : -1;
   if (now == shown) return;
-  for (Piece& p : outside) p.show(now < 0);
+  for (Piece& p : outside) p.show(now < 0 || now == FLOORS);
   for (int f = 0; f <= FLOORS; ++f)
-    for (Piece& p : floors[size_t(f)]) p.show(now < 0 ? f == 0 || f == FLOORS : f == now);
+    for (Piece& p : floors[size_t(f)]) p.show(now < 0 ? f == 0 || f == FLOORS : f == now || f == now - 1);  // the one below shows through its holes
   shown = now;
 }

@@ -27,7 +27,7 @@ dvec2 round_shaft(dvec2 from, dvec2 to) {
   for (const double x : {-RING, RING})
     for (const double y : {-RING, RING}) {
       const dvec2 corner(x, y);
-      const double far = length(corner - from) + length(to - corner);
+      const double far = length(corner - from) + length(to - corner) + (crosses_shaft(corner, to) ? 4 * RING : 0);  // then another corner follows
       if (length(corner - from) < 0.8 || crosses_shaft(from, corner) || far >= least) continue;
       best = corner;
       least = far;

@@ -34,6 +34,7 @@ TowerView::TowerView(Screen& s)
   s.fight->effects.on<Lifted>([this](const Lifted& l) {
     if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));
   });
+  Tower::wall_in(s.main);
   add_tower_trials(s, known);
 }
 

@@ -40,6 +40,7 @@ bool CameraRig::clear(dvec3 p) const { return world.solids.overlap(p, CAMERA_RAD
 dvec3 CameraRig::usable(dvec3 off) const {
   const dvec3 focus = at;
   const double radius = length(off);
+  if (world.ground.tower.ready && world.ground.tower.inside(focus)) return off;  // its walls open to the eye
   if (world.ground.lands.ready && Lands::in_tunnel(focus.x, focus.z)) {
     if (radius < 0.01) return off;
     const Hit hit = world.solids.sweep(focus, focus + off, CAMERA_RADIUS + MARGIN, KEEPS_OUT);

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "engine/base/text.h"
 #include "game/fight/duties/duties.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/screen/tokens.h"
 #include "game/company/screen/company_view.h"
@@ -125,7 +126,7 @@ void Names::person(const Person& p) {
 }
 
 void Names::monster(const Mob& m) {
-  if (!m.last.alive) return;
+  if (!m.last.alive || screen.main.fights->walled_off(m.at, screen.drawn_at)) return;
   const auto anchor = seen(m.at + vec3(0, m.label_height(), 0), MONSTERS_SEEN);
   if (!anchor) return;
   const Kind& kind = m.row();

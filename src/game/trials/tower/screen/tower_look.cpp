@@ -1,0 +1,314 @@
+#include "game/trials/tower/screen/tower_look.h"
+#include "engine/base/random.h"
+#include "engine/draw/model.h"
+#include "engine/draw/particles.h"
+#include "game/hub/screen/screen.h"
+#include "game/land/places/tower/keep.h"
+#include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/quality.h"
+#include "game/land/scenery/screen/scenery.h"
+
+using namespace draw;
+using forms::at, forms::block, forms::light, forms::turned;
+
+namespace {
+constexpr double RISE = TowerShape::FLOOR_HEIGHT, HALO = 160;  // metres over the hall's floor
+constexpr int FLOORS = TowerShape::FLOORS;
+constexpr double OVERHEAD = 3.5;                               // what hangs gives way to an eye so near
+constexpr double NEAR = 260, DEMONS_SEEN = 190;                // metres from the eye
+constexpr Color FIRE{1, 0.12, 0.07};
+
+/// Every fifth floor the light changes: ember, blood, ash, gold.
+struct Mood { Color lamp, air; vec4 hot, tip; Color weave; int fires; };
+const Mood MOODS[] = {
+    {{1.00, 0.60, 0.40}, {0.150, 0.108, 0.092}, {3.4f, 1.5f, 0.75f, 1}, {0.9f, 0.03f, 0.05f, 1}, {1.60, 0.90, 0.90}, 4},
+    {{1.00, 0.36, 0.32}, {0.150, 0.088, 0.088}, {3.2f, 0.8f, 0.55f, 1}, {0.8f, 0.01f, 0.08f, 1}, {1.70, 0.42, 0.42}, 4},
+    {{0.80, 0.74, 0.72}, {0.112, 0.108, 0.114}, {2.6f, 1.9f, 1.60f, 1}, {0.5f, 0.10f, 0.10f, 1}, {0.62, 0.60, 0.64}, 2},
+    {{1.00, 0.72, 0.34}, {0.160, 0.126, 0.082}, {3.5f, 2.2f, 0.80f, 1}, {1.0f, 0.22f, 0.02f, 1}, {1.80, 1.30, 0.55}, 4},
+};
+const Mood& mood_of(int floor) { return MOODS[std::clamp((floor - 1) / 5, 0, 3)]; }
+
+mat4 frame_of(const TowerShape& t) { return {vec4(vec3(TowerShape::AX), 0), vec4(0, 1, 0, 0), vec4(vec3(TowerShape::AZ), 0), vec4(vec3(t.world(0, 0, 0)), 1)}; }
+Material stone(Art& art, Color tint, vec4 size) { return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", size}}); }
+Material iron() { return Material("plain", {{"tint", light(0x2a2526)}, {"matter", vec4(0.45f, 0.85f, 0.5f, 0)}}); }
+Material shining(Color c) { return Material("plain unlit shadowless", {{"tint", c}}); }
+mat4 lean(double by) { return glm::mat4_cast(glm::angleAxis(float(by), vec3(0, 0, 1))); }
+
+/// A strip of glyphs on a wall that looks to -z; `glyphs`: how many from its one end to the other.
+void band(Mesh& m, const mat4& where, vec2 low, vec2 high, float glyphs, bool upright = false) {
+  const vec3 n = vec3(where * vec4(0, 0, -1, 0));
+  const auto corner = [&](float x, float y, vec2 uv) { return m.add(vec3(where * vec4(x, y, 0, 1)), n, uv); };
+  const u32 a = corner(low.x, low.y, {0, 0}), b = corner(high.x, low.y, upright ? vec2(0, 1) : vec2(glyphs, 0));
+  const u32 c = corner(high.x, high.y, {glyphs, 1}), d = corner(low.x, high.y, upright ? vec2(glyphs, 0) : vec2(0, 1));
+  m.quad(a, d, c, b);
+}
+}  // namespace
+
+TowerLook::TowerLook(Screen& screen) : s(screen), tower(screen.main.world.ground.tower), frame(frame_of(tower)) {
+  crown();
+  hang_chains();
+  for (const Mood& m : MOODS) {
+    airs.push_back(indoors(vec3(float(m.air.r), float(m.air.g), float(m.air.b)), {0.014f, 0.009f, 0.010f}));
+    airs.back().fog_thick = 0.006f, airs.back().fog_clear = 12;
+  }
+  s.scenery->light->rooms.add(0, [this](const vec3& p) -> const Air* {
+    const int on = tower.floor_of(dvec3(p));
+    return tower.inside(dvec3(p)) && on < FLOORS ? &airs[size_t(std::clamp((on - 1) / 5, 0, 3))] : nullptr;
+  });
+  s.steps[Screen::AFTER_CAMERA].add(0, [this](double) { step(); });
+}
+
+Thing TowerLook::put(Mesh mesh, const Material& look, const mat4& where) {
+  outside.push_back(s.scene.add(s.art.shape(std::move(mesh), look, "tower", false)));
+  outside.back().place(frame * where);
+  return outside.back();
+}
+
+/// Seen from the whole Valley: the ring of fire over the horns, and the beam that stands on it.
+void TowerLook::crown() {
+  Mesh halo = torus(10.5, 11.4, 48, 8);
+  for (int i = 0; i < 24; ++i) halo.join(turned({{0.42f, 0}, {0.01f, i % 2 ? 1.5f : 2.6f}}, 5), glm::mat4_cast(glm::angleAxis(float(i * TAU / 24), vec3(0, 1, 0))) * at({11.0f, 0.2f, 0}) * lean(-0.5));
+  put(std::move(halo), Material("plain unlit shadowless unfogged", {{"tint", FIRE * 3}}), at({0, float(HALO), 0}));
+  for (const auto& [low, high, strength] : {std::tuple(2.0, 3.5, 1.5), {5.0, 8.0, 0.25}}) {
+    Thing beam = put(cone(high, low, 260, 24, false), Material("light_beam unfogged"), at({0, float(HALO + 130), 0}));
+    beam.tint(Color(1, 0.10, 0.06) * strength);
+    beam.set({"height", 260.0});
+    beam.set({"rest_of", 0.3});
+  }
+  outside.push_back(s.scene.lamp(vec3(tower.world(0, HALO, 0)), Color(1, 0.3, 0.25) * 40, 34));
+}
+
+void TowerLook::hang_chains() {
+  std::vector<Copy> links;
+  Mesh blocks, rings;
+  for (const auto& [x, z] : {std::pair(-1.0, 1.0), {1.0, 1.0}, {-1.0, -1.0}, {1.0, -1.0}}) {
+    const dvec3 foot = tower.world(44 * x, 0, z > 0 ? 40 : -26);
+    const vec3 from(15 * x, 100, 15 * z), to(44 * x, s.main.world.ground.land_at(foot.x, foot.z) + 1 - tower.base, z > 0 ? 40 : -26);
+    const double run = length(to - from);
+    const auto hangs = [&](double d) { const double k = d / run; return from + (to - from) * float(k) - vec3(0, 56 * k * (1 - k), 0); };
+    for (int i = 0; i * 1.55 < run; ++i) {
+      const vec3 a = hangs(i * 1.55), way = normal(hangs(i * 1.55 + 0.5) - a), side = normal(glm::cross(way, vec3(0, 1, 0))), up = glm::cross(side, way);
+      links.push_back(Copy(mat4(vec4(i % 2 ? side : up, 0), vec4(i % 2 ? up : -side, 0), vec4(way * 1.65f, 0), vec4(a, 1))));
+    }
+    blocks.join(block({4, 3, 4}, 0.2), at(to - vec3(0, 2.5f, 0)));
+    rings.join(turned({{2.9f, 0}, {2.6f, 0}}, 40, {}, false), at(to - vec3(0, 0.85f, 0)));
+  }
+  put(torus(0.38, 0.62, 12, 6), iron()).copies(links);
+  put(std::move(blocks), stone(s.art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0}));
+  put(std::move(rings), shining(FIRE * 1.5)).range(0, 300, 30);
+}
+
+/// Two demons, four obelisks with fire, and between leaning beams the rose window: an eye.
+void TowerLook::lay_forecourt() {
+  const auto lies = [&](double x, double z) { const dvec3 p = tower.world(x, 0, z); return float(s.main.world.ground.land_at(p.x, p.z) - tower.base); };
+  forms::Heap heap;
+  Mesh runes;
+  Random dice(12);
+  for (double z = -17.8; z > -39; z -= 1.3)
+    for (double x = -13.65; x < 13.7; x += 1.3) {
+      const double shade = dice.real(0.8, 1.0);
+      if (std::abs(x) < (z > -27 ? 14 : 6.6)) heap.add("paved", block({1.28f, 0.5f, 1.28f}, 0.04), at({float(x), lies(x, z) - 0.45f, float(z)}), Color(1, 1, 1) * shade);
+    }
+  for (double z = -39.4; z > -53; z -= 0.45)  // where the land falls, also aside: short stairs that lie on it
+    for (int i = 0; i < 8; ++i) {
+      const float x = -3.85f + 1.1f * float(i), top = lies(x, z + 0.12) + 0.04f;
+      heap.add("steps", block({1.09f, 0.5f, 0.5f}, 0.03), at({x, top - 0.5f, float(z)}), Color(1, 1, 1) * dice.real(0.8, 1.0));
+      if (int(std::lround((-39.4 - z) / 0.45)) % 2 == 0) heap.add("edge", block({1.09f, 0.03f, 0.03f}, 0.004), at({x, top - 0.07f, float(z) - 0.26f}));
+    }
+  for (const float x : {-4.4f, 4.4f}) {
+    heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, 11, -18.5f})), heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, 15.7f, -18.5f}));
+    const vec3 foot(x, 16, -18.5f), way = vec3(0, 23, -18.5f) - foot;
+    heap.add("dark", block({2.4f, length(way) + 1, 3}, 0.12), at(foot) * lean(-std::atan2(way.x, way.y)));
+    heap.add("trim", turned({{1.2f, 0}, {0.02f, 6}}, 8), at({x * 1.15f, 16.2f, -18.5f}));
+    band(runes, at({x, 0, -20.03f}), {-0.45f, 1}, {0.45f, 11}, 12, true);
+  }
+  heap.add("trim", turned({{1.0f, 0}, {0.02f, 7}}, 8), at({0, 23.6f, -18.5f}));
+  band(runes, at({0, 0, -17.12f}), {-17, 12.6f}, {17, 13.8f}, 34);
+  std::vector<Copy> fires;
+  const auto shine = [&](vec3 local, Color c, double reach) { forecourt.push_back(s.scene.lamp(vec3(frame * vec4(local, 1)), c, reach)); };
+  shine({0, 2.5f, -14.5f}, Color(1, 0.20, 0.10) * 40, 14);  // out of the gate
+  for (const float side : {-1.f, 1.f}) {
+    heap.add("trim", block({4.7f, 0.5f, 4.7f}, 0.1), at({11 * side, 2.1f, -23}));
+    shine({9.2f * side, 4.5f, -27.5f}, Color(1, 0.28, 0.14) * 22, 11);
+    for (const float z : {-31.f, -41.f}) {
+      const vec3 p(5.2f * side, lies(5.2 * side, z), z), top = p + vec3(0, 9.9f, 0);
+      heap.add("dark", block({1.6f, 1.2f, 1.6f}, 0.1), at(p)), heap.add("dark", turned({{1.0f, 0.6f}, {0.45f, 8.5f}}, 4, {}, true, PI / 4), at(p));
+      heap.add("trim", turned({{0.7f, 8.5f}, {0.9f, 9.0f}, {0.01f, 9.0f}}, 8), at(p));
+      for (int f = 0; f < 4; ++f) band(runes, at(p, f * PI / 2) * at({0, 2, -0.70f}) * glm::mat4_cast(glm::angleAxis(0.049f, vec3(1, 0, 0))), {-0.18f, 0}, {0.18f, 5.4f}, 12, true);
+      for (const float k : {0.f, 1.f, 2.f})
+        fires.push_back(Copy(at(top + vec3(0.2 * std::sin(k * 2), -0.1 * k, 0.2 * std::cos(k * 2)), 0, vec3(1.5f - 0.25f * k, 2.4f - 0.5f * k, 1)), {}, vec4(k + side + z, 0, 0, 0)));
+      shine(top + vec3(0, 0.5f, 0), Color(1, 0.30, 0.16) * 60, 16);
+      shine({p.x * 0.7f, p.y + 1.6f, p.z}, Color(1, 0.30, 0.18) * 7, 8);
+    }
+  }
+  Art& art = s.art;
+  const std::map<std::string, Material> looks{
+      {"dark", stone(art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0})}, {"trim", stone(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})}, {"paved", stone(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
+      {"steps", stone(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})}, {"edge", shining({0.75, 0.075, 0.03})}};
+  const auto stand = [&](Piece p, const mat4& where = mat4(1)) {
+    p.place(frame * where);
+    p.range(0, NEAR, 25);
+    forecourt.push_back(std::move(p));
+  };
+  stand(s.scene.add(heap.shape(art, looks, "forecourt")));
+  stand(s.scene.add(art.shape(std::move(runes), Material("glyph_band"), "forecourt runes", false)));
+  stand(s.scene.add(art.shape(quad({6, 6}), Material("rose_window"), "rose", false)), at({0, 18.5f, -17.25f}, PI));
+  stand(s.scene.add(art.quad(), Material("cold_fire", {{"hot", MOODS[0].hot}, {"tip", MOODS[0].tip}})));
+  forecourt.back().copies(fires);
+  const Spray sparks{.count = s.ui.light() ? 0 : 60, .life = 6, .vary = 0.5, .stream = true, .settled = true, .from = Spray::BOX, .extent = {9, 1, 14}, .spread = 30, .speed = {0.4, 1.3}, .swirl = 0.6,
+                     .size = {0.03, 0.07}, .color = {3.2, 0.7, 0.15}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.4, 0.3, 0}}};
+  for (int i = 0; sparks.count && i < 3; ++i) s.scene.let_out(sparks, vec3(tower.world(0, 0.5 + 4 * i, -32)));
+}
+
+/// Their lord's own figure in basalt, 4.6 times as large.
+bool TowerLook::raise_demons() {
+  const ModelPtr body = s.art.soon("assets/warrior.glb"), lord = s.art.soon("assets/outfits/set_m_demonlord.glb");
+  if (!body || !lord) return false;
+  const Material basalt = stone(s.art, {0.55, 0.48, 0.52}, {60, 60, 0.6, 0});
+  for (const double side : {-1.0, 1.0}) {
+    auto demon = std::make_unique<Figure>(s.scene, body, false);
+    for (const Model::Part& part : lord->parts) demon->wear(lord, part.name);
+    demon->thing.place(vec3(tower.world(11 * side, 2.55, -23)));
+    demon->thing.turn(std::atan2(-TowerShape::AZ.x, -TowerShape::AZ.z) - side * 0.35);
+    demon->thing.scale(4.6);
+    demon->thing.wear(basalt);
+    demon->play("idle", 0);
+    demon->seek(0.2);
+    demon->rate = 0;
+    demon->advance(0);
+    demons.push_back(std::move(demon));
+  }
+  return true;
+}
+
+// ---- inside
+
+void TowerLook::furnish() {
+  Art& art = s.art;
+  const auto shape = [&](Mesh m, const Material& look) { return art.shape(std::move(m), look, "tower room", false); };
+  room = s.scene.add();
+  pillars = room.add(), lights = room.add(), cage = room.add(), altar = room.add(), throne = room.add();
+
+  // Each pillar holds a bowl of fire towards the middle, over everybody's head.
+  flame = Material("cold_fire"), weave = Material("plain", {{"color", art.picture("assets/world/textures/weave_diff.jpg")}, {"matter", vec4(0.95f, 0, 0.5f, 0.2f)}});
+  std::vector<Copy> bowls_at;
+  std::vector<Copy> fires;
+  for (const float x : {-1.f, 1.f})
+    for (const float z : {-1.f, 1.f}) {
+      const vec3 bowl(5.15f * x, 2.9f, 5.15f * z);
+      bowls_at.push_back(Copy(at(bowl, std::atan2(x, z))));
+      for (const float k : {0.f, 1.f}) fires.push_back(Copy(at(bowl + vec3(0.08f * k, 0.75f - 0.1f * k, 0.05f * k), 0, {0.95f - 0.2f * k, 1.5f - 0.35f * k, 1}), {}, vec4(x + 2 * z + k, 0, 0, 0)));
+      lamps.push_back(room.lamp(bowl + vec3(-0.5f * x, 0.9f, -0.5f * z), {}, 12));
+    }
+  Mesh bowl = turned({{0.02f, -0.3f}, {0.14f, -0.25f}, {0.42f, 0.05f}, {0.44f, 0.18f}, {0.36f, 0.16f}, {0.01f, 0.02f}}, 10);
+  bowl.join(forms::tube({{0, -0.4f, 1.0f}, {0, -0.45f, 0.5f}, {0, -0.25f, 0}}, {0.06}, 6));
+  bowls = room.add(shape(std::move(bowl), iron()));
+  bowls.copies(bowls_at);
+  flames = room.add(art.quad(), flame);
+  flames.copies(fires);
+  for (Thing t : {bowls, flames}) t.range(OVERHEAD, NEAR, 1.5);
+  lamps.push_back(room.lamp({0, float(RISE - 1.2), 0}, {}, 22));
+
+  const Material rune("glyph_band", {{"tint", vec4(1.0f, 0.20f, 0.10f, 1.6f)}});
+  Mesh glass, cloth;
+  for (int face = 0; face < 4; ++face) {
+    const mat4 side = at(vec3(0), face * PI / 2);
+    Mesh glyphs;
+    band(glyphs, side * at({0, 0, 11.96f}), {-11.95f, 2.49f}, {11.95f, 2.71f}, 60);
+    runes.push_back(room.add(shape(std::move(glyphs), rune)));
+    for (const float x : {-6.f, 0.f, 6.f})
+      for (const float k : {-0.42f, 0.42f}) {
+        const mat4 wall = side * at({x + k, 3.0f, 11.97f}, PI);
+        const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
+        std::vector<u32> corners;
+        for (const vec2 p : {vec2(-0.36f, 0), {0.36f, 0}, {0.36f, 1.9f}, {0.22f, 2.35f}, {0, 2.65f}, {-0.22f, 2.35f}, {-0.36f, 1.9f}}) corners.push_back(glass.add(vec3(wall * vec4(p, 0, 1)), n, p, Color(1, 1, 1) * (0.6 + 0.15 * p.y)));
+        for (size_t i = 2; i < corners.size(); ++i) glass.triangle(corners[0], corners[i - 1], corners[i]);
+      }
+    for (const float x : {-3.f, 3.f}) {
+      const mat4 wall = side * at({x, 1.9f, 11.92f}, PI);
+      const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
+      const auto corner = [&](float px, float py) { return cloth.add(vec3(wall * vec4(px, py, 0, 1)), n, {px / 1.5f, -py / 1.5f}); };
+      const u32 a = corner(-0.75f, 0.35f), b = corner(0, 0), c = corner(0.75f, 0.35f), d = corner(0.75f, 3.3f), e = corner(-0.75f, 3.3f);
+      cloth.triangle(a, b, c), cloth.quad(a, c, d, e);
+    }
+  }
+  panes = room.add(shape(std::move(glass), shining({1.3, 0.20, 0.05})));
+  banners = room.add(shape(std::move(cloth), weave));
+  veil = room.add(shape(quad({3, 3.2}), Material("gate_veil", {{"tint", vec4(0.95f, 0.25f, 0.45f, 2.0f)}})));
+  veil_light = room.lamp(vec3(0), Color(1, 0.25, 0.4) * 14, 7);
+  circle = room.add(shape(turned({{1.5f, 0}, {1.25f, 0}}, 40, {}, false), Material("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}})), {}, vec3(0, 0.05f, 0));
+
+  Mesh night = cone(44, 44, 56, 32);
+  dark = s.scene.add(shape(std::move(night), Material("plain unlit shadowless unfogged inside", {{"tint", Color(0.016, 0.010, 0.011)}})));
+}
+
+void TowerLook::place_models() {
+  const auto model = [this](const char* name) { return s.art.soon(std::string("assets/tower/") + name + ".glb"); };
+  const ModelPtr pillar = model("ti_pillar"), wheel = model("ti_chand"), prison = model("ti_cage"), table = model("ti_altar"), seat = model("ti_throne");
+  if (!pillar || !wheel || !prison || !table || !seat) return;
+  furnished = true;
+  const auto stand = [](Thing on, const ModelPtr& what, vec3 where, double turn, vec3 size) {
+    Thing t = on.add(what);
+    t.place(at(where, turn, size));
+    if (where.y > 0) t.range(OVERHEAD, NEAR, 1.5);
+  };
+  for (const float x : {-6.5f, 6.5f}) for (const float z : {-6.5f, 6.5f}) stand(pillars, pillar, {x, 0, z}, std::atan2(x, z), {1.3f, float(RISE / 3.2), 1.3f});
+  const int wheels = s.ui.light() ? 2 : 4;
+  for (int i = 0; i < wheels; ++i) {
+    const double a = i * TAU / wheels;
+    stand(lights, wheel, vec3(3.6 * std::cos(a), RISE - 2.3, 3.6 * std::sin(a)), a, vec3(0.55f));
+  }
+  stand(cage, prison, {7.8f, 3.4f, 0}, 0, vec3(1.1f));
+  stand(altar, table, {0, 0, 10.4f}, 0, vec3(1.15f));
+  stand(throne, seat, {0, 0, 9.8f}, PI, vec3(1.25f));
+}
+
+void TowerLook::move_to(int to) {
+  floor = to;
+  const int on = std::max(0, to);
+  const Mood& mood = mood_of(on);
+  const bool roof = on == FLOORS;
+  room.place(frame * at({0, float(on * RISE), 0}));
+  for (Thing t : {pillars, lights, bowls, flames, panes, banners}) t.show(!roof);
+  if (on == 0) panes.show(false);
+  cage.show(on % 2 == 1);
+  cage.turn(1.3 * on);
+  altar.show(on == 0), circle.show(on == 0);
+  throne.show(roof);
+  flame.set({"hot", mood.hot}), flame.set({"tip", mood.tip});
+  flames.copies_shown(size_t(2 * mood.fires));
+  weave.set({"tint", mood.weave});
+  for (size_t i = 0; i < 4; ++i) lamps[i].light(roof || int(i) >= mood.fires ? Color() * 0 : mood.lamp * 9, 12);
+  lamps[4].light(roof ? Color() * 0 : mood.lamp * 16, 22);
+  if (!roof) {
+    const TowerRamp ramp = TowerRamp::of(on);
+    const dvec2 foot = ramp.from + ramp.way * 0.2;
+    veil.place(at(vec3(foot.x, 1.6, foot.y), std::atan2(ramp.way.x, ramp.way.y)));
+    veil_light.place(at(vec3(foot.x, 1.6, foot.y)));
+  }
+  dark.place(frame * at({0, float(on * RISE + 28 - RISE - 0.7), 0}));
+  dark.show(to > 0 && !roof);
+  for (Piece& p : forecourt) p.show(to <= 0 || roof);
+  for (Piece& p : outside) p.show(to < 0 || roof);
+  for (auto& d : demons) d->thing.show(to <= 0 || roof);
+}
+
+void TowerLook::step() {
+  const vec3 eye = s.view.camera.at, feet = s.player ? s.drawn_at : s.rig.at;
+  const double away = distance(dvec2(eye.x, eye.z), dvec2(TowerShape::CENTER.x, TowerShape::CENTER.z)), t = s.main.clock;
+  outside[0].place(frame * at({0, float(HALO + std::sin(0.6 * t)), 0}, 0.35 * t));
+  if (away > NEAR) return;
+  if (forecourt.empty()) lay_forecourt(), furnish();
+  if (away < DEMONS_SEEN && demons.empty() && raise_demons()) floor = NOWHERE;
+  if (away < DEMONS_SEEN && !furnished) place_models();
+  const int now = tower.inside(dvec3(feet)) ? tower.floor_of(dvec3(feet)) : -1;
+  if (now != floor) move_to(now);
+  const bool shut = floor >= 0 && floor < FLOORS && !s.main.world.is_open("tower", size_t(floor));
+  veil.show(shut), veil_light.show(shut);
+  const dvec3 from = tower.local(dvec3(eye));
+  for (size_t face = 0; face < runes.size(); ++face) {  // a wall between the eye and the room is open, and so is what hangs on it
+    const double a = double(face) * PI / 2;
+    runes[face].show(floor < FLOORS && from.x * std::sin(a) + from.z * std::cos(a) < TowerShape::HALF);
+  }
+  s.view.camera.far = floor > 0 && floor < FLOORS ? 110 : s.picture->preset().far;  // nothing of the land is seen from there
+}

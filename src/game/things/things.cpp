@@ -12,11 +12,15 @@
 #include "game/things/loot/loot.h"
 #include "game/things/loot/lying.h"
 #include "game/things/items/locks.h"
+#include "game/things/life/fishing.h"
+#include "game/things/life/food.h"
+#include "game/things/life/treasure.h"
 #include "game/things/items/wear.h"
 #include "game/things/market/market.h"
 #include "game/things/requests/requests.h"
 #include "game/things/rewards/rewards.h"
 #include "game/things/runes/engraver.h"
+#include "game/things/smith/awakening.h"
 #include "game/things/smith/memory.h"
 #include "game/things/smith/power.h"
 
@@ -26,6 +30,10 @@ void keep_things(Main& main) {
   kept.keep<Locks>("locks", Audience::OWNER);
   kept.keep<ForgeHistory>("forge_history", Audience::OWNER);
   kept.keep<WeaponMemory>("wgrow", Audience::OWNER);
+  kept.keep<Meal>("food", Audience::OWNER);
+  kept.keep<Treasure>("treasure", Audience::OWNER);
+  awakening::join(main);
+  food::join(main);
   kept.keep<WornDown>("worn_down", Audience::OWNER);
 }
 
@@ -37,6 +45,10 @@ void serve_things(Main& main) {
   main.services.make<Loot>(main);
   serve_landmarks(main);
   engraver::serve(main);
+  awakening::serve(main);
+  treasure::serve(main);
+  fishing::serve(main);
+  food::serve(main);
   bag::serve(main);
   merchant::serve(main);
   smith::serve(main);

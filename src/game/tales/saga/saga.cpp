@@ -6,6 +6,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
+#include "game/land/jungle/jungle.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/numbers.h"
 #include "game/people/player/player.h"
@@ -117,8 +118,7 @@ void look_about(Player& p) {
   const Step* step = now(p);
   if (!step || p.dead) return;
   if (step->kind == Step::TOWER && floor_of(p) >= to_whole(step->target)) return complete(p);
-  const dvec2 temple = saga::ruin_at(p.main.world);
-  if (step->kind != Step::GO || distance(dvec2(p.position().x, p.position().z), temple) >= AT_TEMPLE) return;
+  if (step->kind != Step::GO || distance(dvec2(p.position().x, p.position().z), saga::ruin_at(p.main.world)) >= AT_TEMPLE) return;
   p.main.tell(p, "Pe zidul templului, trei oameni țin aceeași piatră. Al treilea are sârme în loc de păr.");
   complete(p);
 }
@@ -155,8 +155,10 @@ saga::Target saga::target(const Player& p) {
   }
 }
 
-// Not built yet. The jungle's ruins, of which the first is the temple.
-dvec2 saga::ruin_at(const World&) { return {232, 398}; }
+dvec2 saga::ruin_at(const World& world) {
+  const std::vector<dvec2> all = jungle::ruins(world.ground);
+  return all.empty() ? dvec2(232, 398) : all[0];
+}
 
 void saga::join(Main& main) {
   const auto chose = [](const Player& p, std::string_view what) { return known(p) && known(p)->choice == what; };

@@ -1,9 +1,11 @@
 #include "game/hub/screen/rooms.h"
 #include "game/hub/screen/screen.h"
+#include "game/things/life/screen/life_view.h"
 #include "game/things/market/screen/market_window.h"
 #include "game/things/runes/screen/engraver_window.h"
 
 void add_things(Screen& screen) {
   screen.features.make<MarketWindow>(screen);
   screen.features.make<EngraverWindow>(screen);
+  add_life(screen);
 }

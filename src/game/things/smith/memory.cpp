@@ -12,14 +12,23 @@ WeaponMemory WeaponMemory::clean(const Value& from) {
     if (pair.empty()) continue;
     Deeds& d = all.weapons[id];
     d.kills = std::max<i64>(0, pair[0].whole());
-    if (pair.size() > 1) from_value(pair[1], d.epithets);
+    if (pair.size() > 1) for (auto& [epithet, n] : pair[1].map()) d.epithets.emplace_back(epithet, std::max<i64>(0, n.whole()));
   }
   return all;
 }
 Value WeaponMemory::written() const {
   Map m;
-  for (auto& [id, d] : weapons) m.add(id, List{d.kills, to_value(d.epithets)});
+  for (auto& [id, d] : weapons) {
+    Map epithets;
+    for (auto& [epithet, n] : d.epithets) epithets.add(epithet, n);
+    m.add(id, List{d.kills, epithets});
+  }
   return m;
+}
+void WeaponMemory::Deeds::add(std::string_view epithet) {
+  const auto at = std::find_if(epithets.begin(), epithets.end(), [&](const auto& e) { return e.first == epithet; });
+  if (at == epithets.end()) epithets.emplace_back(epithet, 1);
+  else ++at->second;
 }
 void WeaponMemory::carry(const std::string& before, const std::string& after) {
   if (before == after) return;

@@ -4,6 +4,8 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 #include "engine/base/value.h"
 
 class Player;
@@ -12,7 +14,8 @@ class Player;
 struct WeaponMemory {
   struct Deeds {
     i64 kills = 0;
-    std::map<std::string, i64> epithets;
+    std::vector<std::pair<std::string, i64>> epithets;  // in the order in which it earned them
+    void add(std::string_view epithet);
   };
   std::map<std::string, Deeds> weapons;
 

@@ -2,6 +2,7 @@
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
 #include "game/land/ground/zones.h"
+#include "game/land/places/outposts/sites.h"
 #include "game/land/scenery/screen/footpaths.h"
 #include "game/land/scenery/screen/place.h"
 
@@ -79,6 +80,16 @@ double trodden_distance(double x, double z) {
 
 Camps::Camps(Work& work, Scene& scene, const World& world) : scene(scene) {
   for (size_t i = 0; i < std::size(ZONES); ++i) work.then([this, &world, i] { pitch(world, i); });
+  work.then([this, &world] {
+    const ModelPtr model = this->scene.art.model("assets/world/camp.glb");
+    std::vector<Art::Placed> all;
+    for (const dvec2& at : outposts::hearths()) {
+      const dvec3 place(at.x, world.ground.height_at(at.x, at.y), at.y);
+      for (const char* what : {"fire", "kettle"}) all.push_back({model->shape(what), placed(place, 0, 1), {}});
+      light_fire(vec3(place));
+    }
+    things.push_back(this->scene.add(this->scene.art.joined(all, "hearths")));
+  });
   work.then([this] { step(); });
 }
 

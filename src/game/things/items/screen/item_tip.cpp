@@ -5,6 +5,7 @@
 #include "game/things/items/screen/item_cell.h"
 #include "game/things/items/sets.h"
 #include "game/things/screen/things_view.h"
+#include "game/things/smith/awakening.h"
 #include "game/things/smith/memory.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/ui/windows/screen/windows.h"
@@ -61,8 +62,11 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   for (const std::string& c : items::charms(item)) lines.push_back({.text = c, .color = UI::BLUE});
   add_set(lines, screen.ui, p, item);
   const auto& weapons = p.pockets.of<WeaponMemory>().weapons;
-  if (const auto deeds = weapons.find(std::string(id)); deeds != weapons.end())
-    lines.push_back({.text = phrase("monștri doborâți cu ea: %d", deeds->second.kills), .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
+  if (const auto deeds = weapons.find(std::string(id)); deeds != weapons.end()) {
+    const i64 next = awakening::next(deeds->second.kills);
+    if (awakening::stage(p, id)) lines[0].text = awakening::name(p, id);
+    lines.push_back({.text = phrase("monștri doborâți cu ea: %d%s", deeds->second.kills, next ? phrase(" (următoarea treaptă la %d)", next) : ""), .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
+  }
   for (const Expedition& e : EXPEDITIONS)
     if (item.source == e.id) lines.push_back({.text = phrase("Sursă: %s. Obiect exclusiv; poate pica și pentru altă clasă.", e.name), .color = SOURCE, .size = 12, .above = 6});
   double above = 10;

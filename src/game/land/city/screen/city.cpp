@@ -104,7 +104,28 @@ void City::let_out_steam() {
       pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 12, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.5f, 0.02f, 0.5f}, .spread = 12, .speed = {0.6, 1.0}, .pull = {0.05f, 0, 0.03f}, .swirl = 0.2,
                                             .size = {0.7, 1.1}, .sizes = {0.5, 1.8, 3.4}, .color = {0.55, 0.42, 0.80, 0.20}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.45}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-14, 14}}, vec3(p.x, Lands::CYBER_Y, p.y))));
     }
-  rain = Piece(scene.let_out({.count = 150, .life = 0.9, .vary = 0.2, .stream = true, .from = Spray::BOX, .extent = {13, 1, 13}, .way = {0.06f, -1, 0.03f}, .speed = {10, 13}, .size = {0.016, 0.026}, .color = Color(0.55, 0.50, 0.95), .stretch = 22}, MIDDLE));
+  rain = Piece(scene.let_out({.material = Material("spark along"), .count = 150, .life = 0.9, .vary = 0.2, .stream = true, .from = Spray::BOX, .extent = {13, 1, 13}, .way = {0.06f, -1, 0.03f}, .speed = {10, 13}, .size = {0.016, 0.026}, .color = Color(0.55, 0.50, 0.95), .stretch = 22}, MIDDLE));
+}
+
+/// A shirt's hem laid round the plaza in light: a star at the Terminal's foot, diamonds between two lines.
+static Mesh plaza_hem() {
+  Mesh m;
+  const auto diamond = [&](double way, double far, double along, double across, Color c) {
+    const vec3 out(std::sin(way), 0, std::cos(way)), aside(out.z, 0, -out.x), middle = out * float(far) + vec3(0, 0.03f, 0);
+    const u32 first = m.add(middle + out * float(along), {0, 1, 0}, {0, 0}, c);
+    m.add(middle + aside * float(across), {0, 1, 0}, {0, 0}, c), m.add(middle - out * float(along), {0, 1, 0}, {0, 0}, c), m.add(middle - aside * float(across), {0, 1, 0}, {0, 0}, c);
+    m.quad(first, first + 1, first + 2, first + 3);
+  };
+  const auto ring = [&](double radius, double wide, Color c) { m.join(turned({{float(radius), 0.03f}, {float(radius - wide), 0.03f}}, 72, c, false)); };
+  const Color cyan = light(0x2de2ff), violet = light(0xa04bff, 0.8), red = light(0xff2f45, 0.8);
+  ring(city::PLAZA, 0.4, cyan), ring(15.2, 0.14, cyan), ring(6.4, 0.12, violet);
+  constexpr int DIAMONDS = 44;
+  for (int i = 0; i < DIAMONDS; ++i) {
+    diamond(TAU * i / DIAMONDS, 16.4, 0.85, 0.62, i % 4 ? violet : red);
+    diamond(TAU * (i + 0.5) / DIAMONDS, 16.4, 0.22, 0.22, cyan);
+  }
+  for (int i = 0; i < 8; ++i) diamond(TAU * i / 8, 4.0, 2.1, 0.62, i % 2 ? violet : cyan * 0.8f);
+  return m;
 }
 
 /// The one light that never goes out.
@@ -112,7 +133,7 @@ void City::light_plaza() {
   const Material always("plain unlit shadowless", {{"tint", Color(1.7, 1.7, 1.7)}});
   looks["always"] = always;
   Heap heap;
-  heap.add("always", turned({{float(city::PLAZA), 0.03f}, {float(city::PLAZA) - 0.4f, 0.03f}}, 72, light(0x2de2ff), false));
+  heap.add("always", plaza_hem());
   heap.add("steel", block({1.6, 7, 1.6}, 0.08));
   for (int i = 0; i < 4; ++i) heap.add("always", box({0.05f, 6.6f, 0.05f}), at(vec3(0), i * PI / 2) * at({0.79f, 3.5f, 0.79f}), light(0xa04bff, 0.9));
   put(heap);

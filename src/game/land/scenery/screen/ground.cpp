@@ -134,14 +134,13 @@ struct Land {
 
 /// Out of sight under Cybercity's asphalt, which lies where bodies walk.
 void sink_under_streets(std::vector<float>& heights) {
-  constexpr double EDGE_LEFT = 3, DEPTH = 0.4;
+  constexpr double DEPTH = 0.4;
   const auto number = [](double at) { return cell(at + Ground::HALF, CELL); };
   for (i64 j = number(Lands::CYBER.y - city::PAVED); j <= number(Lands::CYBER.y + city::PAVED); ++j)
     for (i64 i = number(Lands::CYBER.x - city::PAVED); i <= number(Lands::CYBER.x + city::PAVED); ++i) {
       const dvec2 p = dvec2(double(i), double(j)) * CELL - Ground::HALF;
-      const auto paved = [&](dvec2 aside) { return city::paved(p + aside * EDGE_LEFT); };
       float& height = heights[size_t(j * Ground::GRID + i)];
-      if (std::abs(height - Lands::CYBER_Y) < 0.1 && paved({1, 0}) && paved({-1, 0}) && paved({0, 1}) && paved({0, -1})) height -= float(DEPTH);
+      if (std::abs(height - Lands::CYBER_Y) < 0.1 && city::paved(p)) height -= float(DEPTH);
     }
 }
 

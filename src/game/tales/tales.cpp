@@ -3,6 +3,7 @@
 #include "game/tales/captain/captain.h"
 #include "game/tales/chronicle/chronicle.h"
 #include "game/tales/contracts/contracts.h"
+#include "game/tales/gate/gate.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
 #include "game/tales/prologue/prologue.h"
@@ -28,5 +29,6 @@ void serve_tales(Main& main) {
   contracts::serve(main);
   saga::serve(main);
   chronicle::serve(main);
+  gate::serve(main);
   victoria::serve(main);
 }

@@ -299,7 +299,6 @@ void Screen::frame(double dt, double fraction) {
   }
   scenery->light->step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(rig.at, dt);
-  scenery->bar_road(player && player->level < Marches::LEVEL);
   entry->step(dt);
   if (player || !IN_BROWSER) villagers->frame(view, dt);  // there their clothes would hold up the way in
   steps[AFTER_CAMERA](dt);

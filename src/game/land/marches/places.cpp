@@ -35,13 +35,13 @@ constexpr Thing HOUSES[] = {{"mi_casa", {-337, 230}}, {"mi_stana", {-284, 228}},
 constexpr Thing PROPS[] = {{"ex_well", {-319, 254}}, {"ex_cart", {-332, 247}}, {"ex_boat", {302, 318}}, {"ex_lamp", {-300, 238}}, {"ex_lamp", {-322, 273}}, {"ex_lamp", {-300, 278}}};
 constexpr dvec2 SHRINES[] = {{-208, 198}, {-248, -112}, {302, 238}, {82, 18}, {162, -302}};
 
-struct Block { dvec2 at; Size size; };  // from an expedition's entry
+struct Block { const char* form; dvec2 at; Size size; };  // from an expedition's entry
 struct Gateway { std::string_view expedition; std::vector<Block> blocks; };
 const std::vector<Gateway>& gateways() {
   static const std::vector<Gateway> ALL = {
-      {"strigoi", {{{0, -7}, {7, 4, 14}}, {{-11, -8}, {5.4, 0.5, 9}}, {{11, -8}, {5.4, 0.5, 9}}}},
-      {"iele", {{{0, -3}, {3, 0.75, 7}}, {{-5, -5}, {4.9, 1.5, 11}}, {{-8, -9}, {3, 3, 12.6}}, {{5, -5}, {4.9, 1.5, 11}}, {{8, -9}, {3, 3, 12.6}}}},
-      {"solomonari", {{{0, -3}, {3.5, 1, 8}}, {{-7, -5}, {4, 2, 12}}, {{7, -5}, {4, 2, 12}}}}};
+      {"strigoi", {{"sg_gate", {0, -7}, {7, 4, 14}}, {"sg_wall", {-11, -8}, {5.4, 0.5, 9}}, {"sg_wall", {11, -8}, {5.4, 0.5, 9}}}},
+      {"iele", {{"ie_gateway", {0, -3}, {3, 0.75, 7}}, {"ie_cliff", {-5, -5}, {4.9, 1.5, 11}}, {"ie_cliff", {-8, -9}, {3, 3, 12.6}}, {"ie_cliff", {5, -5}, {4.9, 1.5, 11}}, {"ie_cliff", {8, -9}, {3, 3, 12.6}}}},
+      {"solomonari", {{"so_gateway", {0, -3}, {3.5, 1, 8}}, {"so_cliff", {-7, -5}, {4, 2, 12}}, {"so_cliff", {7, -5}, {4, 2, 12}}}}};
   return ALL;
 }
 
@@ -59,6 +59,7 @@ Size Book::size(std::string_view model, const Size& otherwise) const {
 }
 
 Places::Places(const Marches& land, const ProgramFiles& files) : book(files), land(land), kept(needed()) {
+  for (const Expedition& e : EXPEDITIONS) kept.push_back({{e.entry.x, e.entry.z}, 12, 12, 12});  // there groups gather
   for (const Marches::Fort& f : Marches::FORTS) stand(f.model, f.at, book.size(f.model, {18, 18, 25}));
   for (const Thing& t : HOUSES) stand(t.form, t.at, book.size(t.form, HOUSE));
   stand("v_statue", {-304, 255}, {1.6, 1.7, 4.3});
@@ -67,7 +68,7 @@ Places::Places(const Marches& land, const ProgramFiles& files) : book(files), la
   for (const double x : {-312.7, -307.3}) stand("", {x, 298}, {0.55, 0.6, 5});
   for (const Gateway& g : gateways())
     for (const Expedition& e : EXPEDITIONS)
-      if (e.id == g.expedition) for (const Block& b : g.blocks) stand("wall", dvec2(e.entry.x, e.entry.z) - Marches::CENTER + b.at, b.size);
+      if (e.id == g.expedition) for (const Block& b : g.blocks) stand(b.form, dvec2(e.entry.x, e.entry.z) - Marches::CENTER + b.at, b.size);
   first_landmark = rows.size();
   furnish();
 }

@@ -55,7 +55,7 @@ class Places {
   double height(dvec2 p) const;
 
   const Marches& land;
-  const std::vector<Needed> kept;
+  std::vector<Needed> kept;
   std::vector<Foot> feet;
 };
 

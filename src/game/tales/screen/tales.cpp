@@ -2,6 +2,7 @@
 #include "game/tales/captain/screen/captain_view.h"
 #include "game/tales/chronicle/screen/chronicle_view.h"
 #include "game/tales/contracts/screen/contract_view.h"
+#include "game/tales/gate/gate.h"
 #include "game/tales/missions/screen/offers.h"
 #include "game/tales/prologue/screen/prologue_view.h"
 #include "game/tales/saga/screen/saga_view.h"
@@ -16,6 +17,7 @@ void add_tales(Screen& screen) {
   add_contracts(screen);
   add_saga(screen);
   add_chronicle(screen);
+  gate::show(screen);
   add_victoria(screen);
   add_tutorial(screen);
   add_pupil(screen);

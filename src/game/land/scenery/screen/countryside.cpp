@@ -66,13 +66,17 @@ void Countryside::put_up(const Ground& ground, const marches::Places& places) {
   fence.place(placed({passage::GATE.x, ground.height_at(passage::GATE.x, passage::GATE.z), passage::GATE.z}, PI / 2, 1));
 }
 
-/// What closes the yards before the expeditions' gates: old walls, as thick as they are solid.
+/// The expeditions' gates and the rock beside them, drawn out to what is solid there.
 void Countryside::wall_up(const marches::Places& places) {
-  forms::Heap heap;
-  for (const Built& b : places.rows)
-    if (b.form == std::string_view("wall")) heap.add("stone", forms::block(vec3(b.size) + vec3(0, 1, 0), 0.12, forms::light(0xb3a488)), forms::at(vec3(b.foot) - vec3(0, 1, 0), b.turn));
-  Art& art = scene.art;
-  keep(scene.add(heap.shape(art, {{"stone", Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}})}}, "yards")), 600);
+  for (const Built& b : places.rows) {
+    const std::string_view name = b.form;
+    if (!name.starts_with("sg_") && !name.starts_with("ie_") && !name.starts_with("so_")) continue;
+    const ShapePtr shape = scene.art.model(phrase("assets/expeditions/%s.glb", name))->shape();
+    const vec3 drawn = vec3(b.size) / shape->box.size(), middle = (shape->box.low + shape->box.high) * 0.5f;
+    Piece piece = scene.add(shape);
+    piece.place(forms::at(vec3(b.foot) - vec3(middle.x, shape->box.low.y, middle.z) * drawn, 0, drawn));
+    keep(std::move(piece), 500);
+  }
 }
 
 void Countryside::sow(const Marches& land, const marches::Places& places) {

@@ -1,6 +1,7 @@
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/places/closed.h"
 #include "game/land/places/expeditions/expeditions.h"
+#include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/preset.h"
 
 using namespace draw;
@@ -159,6 +160,7 @@ void Daylight::shine(double hour) {
   const double t = smoothstep(a.hour, b.hour, hour), lit = now.lanterns();
   Air open = now.over(a.air.toward(b.air, t), fog);
   open.sky = sky, open.mist_foot = WATER_Y;
+  if (Marches::contains(last_middle.x, last_middle.z)) open = marches::air(open, dvec2(last_middle.x, last_middle.z) - Marches::CENTER, last_middle.y);
   scene.air = room.over(open);
   scene.art.looks.share("hour", vec4(float(std::max(lit, mix(a.windows, b.windows, t)))));
   for (Piece& l : lamps) {

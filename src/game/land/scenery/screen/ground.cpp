@@ -9,6 +9,7 @@
 #include "game/land/scenery/screen/fields.h"
 #include "game/land/scenery/screen/footpaths.h"
 #include "game/land/scenery/screen/land.h"
+#include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/mountains.h"
 #include "game/land/scenery/screen/tunnel.h"
 
@@ -208,10 +209,10 @@ void lay_marches(Work& work, Scene& scene, const World& world, Piece& to) {
   work.then([&] {
     const auto marches = std::make_shared<Land>(Land{world.ground.marches.heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF)});
     if (marches->heights.size() < size_t(marches->side) * size_t(marches->side)) return;
-    marches->survey(work, [](double x, double z) {
-      Spot s;
-      s.road = float(std::min(12.0, Marches::road_distance(dvec2(x, z) - Marches::CENTER)));
-      return s;
+    marches->survey(work, [&](double x, double z) {
+      const dvec2 p = dvec2(x, z) - Marches::CENTER;
+      const marches::Soil soil = marches::soil(p, world.ground.marches.height(x, z));
+      return Spot{float(soil.copper), float(soil.snow), float(soil.wood), float(soil.pale), float(std::min(12.0, Marches::road_distance(p)))};
     });
     work.then([&, marches] {
       to = scene.add();

@@ -3,6 +3,7 @@
 #include "engine/draw/art.h"
 #include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/fields.h"
+#include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
@@ -32,6 +33,10 @@ struct Soil {
   Soil(const Ground& g, double x, double z)
       : marsh(g.region(MARSH, x, z)), blight(g.region(BLIGHT, x, z)), frost(g.region(FROST, x, z)), jungle(g.lands.jungle(x, z)), wooded(g.wooded(x, z)),
         trodden(smoothstep(7, 2.4, std::min(trodden_distance(x, z), std::hypot(x, z) - VILLAGE_R + 6))) {
+    if (Marches::contains(x, z)) {
+      const marches::Soil soil = marches::soil(dvec2(x, z) - Marches::CENTER, g.marches.height(x, z));
+      marsh = soil.copper, frost = soil.snow, wooded = soil.wood, blight = soil.pale;
+    }
     // The same patches as in shaders/terrain.glsl.
     const vec4 wide = noise_at(vec2(z, x) * 0.017), vast = noise_at(vec2(x, z) * 0.0031);
     ripe = smoothstep(0.30, 0.75, wide.z * 0.5 + vast.x * 0.6);

@@ -32,7 +32,15 @@ static double pass(double x, double z) {
   return most;
 }
 
+/// Where the ground ends the mountains come down to it: from the Marches one sees their backs.
+static double backs(double x, double z) {
+  static const Noise ridges(46, 0.012, 3);
+  const double edge = Ground::HALF - std::max(std::abs(x), std::abs(z));
+  return edge > 220 || x < district::CUT_X ? INFINITY : 8 + edge * (0.85 + 0.45 * ridges(x, z));
+}
+
 double seen_height(double x, double z, double height) {
+  if (height > 8) height = std::min(height, backs(x, z));
   const double r = std::hypot(x, z);
   if (r < 200 || height < 20) return height;
   const double sky = 5 + 0.115 * std::min(r, 330.0) - 0.05 * std::max(0.0, r - 330);  // the line over which one shall see it

@@ -1,0 +1,18 @@
+// What each part of the Nine Marches looks like: its soil and its light.
+#pragma once
+#include "engine/draw/air.h"
+#include "game/land/marches/land.h"
+#include "game/land/marches/places.h"
+
+namespace marches {
+/// As the look `terrain` takes it, each from 0 to 1.
+struct Soil { double copper, snow, wood, pale; };
+inline Soil soil(dvec2 local, double height) {
+  const auto about = [&](dvec2 at, double near, double far) { return 1 - smoothstep(near, far, length(local - at)); };
+  const double wood = about(DEEP_FOREST, 120, 215), copper = 0.8 * about({70, 30}, 90, 210) * (1 - wood), sea = 0.5 * about({300, 230}, 60, 190);
+  return {copper, smoothstep(62, 96, height), wood, std::max(sea, 0.6 * about({-180, 80}, 14, 40))};
+}
+
+/// The hour's air as it is at this place of theirs.
+draw::Air air(const draw::Air& open, dvec2 local, double height);
+}  // namespace marches

@@ -17,7 +17,9 @@
 #include "game/tales/saga/saga.h"
 #include "game/tales/victoria/victoria.h"
 #include "game/trials/atlas/atlas.h"
+#include "game/things/items/locks.h"
 #include "game/things/requests/requests.h"
+#include "game/things/smith/memory.h"
 #include "support/valley.h"
 
 namespace {
@@ -178,4 +180,16 @@ TEST(Tales, EachPlay) {
     now["at"] = c["out"]["changed"]["at"];  // where he stands is no outcome
     EXPECT_TRUE(holds(now, c["out"]["changed"])) << to_json(now) << "\nwanted " << to_json(c["out"]["changed"]);
   }
+}
+
+TEST(Tales, AnEngravedWeaponKeepsItsLockAndItsPast) {
+  Play play(Map{{"level", 5}, {"equip", Map{{"weapon", "w_iron+3"}}}, {"at", List{13.5, -9}}});
+  Player& p = play.p;
+  p.pockets.of<Locks>().toggle("w_iron+3");
+  p.pockets.of<WeaponMemory>().weapons["w_iron+3"].kills = 70;
+  play.ask("prologue_choice", 1);
+  const std::string weapon = p.bag.equip["weapon"];
+  ASSERT_NE(weapon, "w_iron+3");
+  EXPECT_TRUE(p.pockets.of<Locks>().locked(weapon));
+  EXPECT_EQ(p.pockets.of<WeaponMemory>().weapons[weapon].kills, 70);
 }

@@ -13,6 +13,7 @@
 #include "game/things/items/identifier.h"
 #include "game/things/requests/requests.h"
 #include "game/things/runes/runes.h"
+#include "game/things/smith/memory.h"
 
 namespace {
 constexpr const char* START =
@@ -56,7 +57,8 @@ std::string engrave(Player& p, i64 n) {
   if (weapon.empty()) return "Aurel: Echipează arma pe care vrei să pun runa de început, apoi vorbește cu mine.";
   if (!items::runes_part(weapon).empty()) return "Aurel: Arma are deja o gravură. Echipează una fără rună sau cip; gravura de început este gratuită.";
   const char* rune = prologue::STARTERS[n];
-  weapon = runes::make(weapon, rune, {}, -1);
+  const std::string before = std::exchange(weapon, runes::make(weapon, rune, {}, -1));
+  forge::carry_memory(p, before, weapon);
   Prologue& story = of(p);
   story.rune = rune;
   if (story.stage == Prologue::BACK) story.stage = Prologue::DONE;

@@ -9,6 +9,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
+constexpr size_t MOST_TOGETHER = 3;        // notes that come in one moment stand under one another
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
 constexpr double NEAR = 12;                // metres: a foe there is not to be covered
 constexpr double WIDE = 600, SLIM = 240;   // HUD units: SLIM where there is room only between others
@@ -16,9 +17,11 @@ constexpr double QUIET = 420;              // the same, of words about the silen
 
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
-  main.calls.on<s_note>([this, told](Peer, const s_note& m) {
+  main.calls.on<s_note>([this, told, &main, last = -1.0, together = size_t(0)](Peer, const s_note& m) mutable {
     if (told) say("NOTE " + clean(m.text));
-    show(m.text);
+    together = std::exchange(last, main.clock) == main.clock ? together + 1 : 0;
+    const bool joins = together > 0 && together < MOST_TOGETHER && !waits && !notice.ends_with(m.text);
+    show(joins ? notice + "\n" + m.text : m.text);
   });
   main.calls.on<s_wnote>([this](Peer, const s_wnote& m) { add(m.text); });
 }

@@ -19,6 +19,8 @@ void rise_a_level(Player& p) {
   show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), phrase("Nivel %d!", p.level), GOLD});
   deed(p, "level", p.level);
   p.main.fights->rose(p);
+}
+void tell_level(Player& p) {
   const i64 skills = p.growth.skills_left(p.level), marks = p.growth.marks_left(p.level);
   if (skills) p.main.tell(p, phrase("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
   else p.main.tell(p, phrase("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));
@@ -29,10 +31,12 @@ namespace progress {
 void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
   p.xp += whole(scaled(p, Number::XP, double(progression::xp_worth(xp, p.level, monsters_level))));
   p.yang += whole(scaled(p, Number::KREDS, double(kreds)));
+  const i64 before = p.level;
   for (i64 need = progression::threshold(p.level); p.xp >= need; need = progression::threshold(p.level)) {
     p.xp -= need;
     rise_a_level(p);
   }
+  if (p.level > before) tell_level(p);
 }
 
 void killed(Player& p, const Kind& kind) {

@@ -7,6 +7,7 @@
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/outposts/outposts.h"
 #include "game/trials/tide/tide.h"
+#include "game/trials/titan/titan.h"
 #include "support/valley.h"
 
 TEST(Events, GiveBackWhatABeastHadInWhateverOrderTheyEnd) {
@@ -116,4 +117,30 @@ TEST(Events, FollowTheirRules) {
     EXPECT_NEAR(fort.progress, last.progress, 0.5);
     EXPECT_EQ(std::tuple(fort.guild, fort.by, fort.contested), std::tuple(last.guild, last.by, last.contested)) << c["what"].text();
   }
+}
+
+TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
+  Valley v({"--server", "--nomobs", "--titan=1"});
+  Player &ana = v.comes("ana"), &ion = v.comes("ion"), &eva = v.comes("eva", {200, 0});
+  v.run(60);
+  Monster* titan = nullptr;
+  for (Monster& m : v.main.monsters) if (m.alive() && m.kind->world) titan = &m;
+  ASSERT_TRUE(titan);
+  EXPECT_EQ(titan->max_hp, whole(27060 * 2.4)) << "three people";
+  EXPECT_GT(level_distance(titan->position(), {-40, 0, -120}), 60) << "nobody holds him up";
+
+  for (Player* p : {&ana, &ion}) v.put(*p, dvec2(titan->position().x + 12, titan->position().z));
+  titan->take_damage(40'000, &ana);
+  ana.dead = true;
+  v.run(0.1);
+  const double share = 1 - double(titan->hp) / double(titan->max_hp);
+  titan->fall(ion);
+  v.run(0.1);
+  EXPECT_EQ(ana.yang, whole(15000 + 250000 * share)) << "the dead, too";
+  EXPECT_EQ(ana.bag.held("harta"), 1);
+  EXPECT_GE(ion.yang, whole(15000 + 250000 * (1 - share)));
+  EXPECT_EQ(eva.yang, 0);
+  EXPECT_TRUE(v.told<s_titan>(eva).back().over());
+  v.run(20);
+  for (const Monster& m : v.main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
 }

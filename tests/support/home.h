@@ -8,12 +8,12 @@
 struct Home : Hands<Home> {
   Folder server_folder, folder;
   Direct* peers = new Direct;
-  Main server{Arguments{"--server"}, server_folder.path};
+  Main server;
   std::unique_ptr<Window> window;
   std::unique_ptr<Screen> screen;
   UI* ui = nullptr;
 
-  explicit Home(std::vector<std::string> switches = {}, int width = 1024, int height = 720) {
+  explicit Home(std::vector<std::string> switches = {}, int width = 1024, int height = 720, Arguments servers = {"--server"}) : server(std::move(servers), server_folder.path) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     server.build();
     if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) throw std::runtime_error(why);

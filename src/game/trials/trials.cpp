@@ -10,6 +10,7 @@
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/outposts/outposts.h"
 #include "game/trials/tide/tide.h"
+#include "game/trials/titan/titan.h"
 #include "game/trials/tower/tower.h"
 
 void keep_trials(Main& main) {
@@ -25,6 +26,7 @@ void serve_trials(Main& main) {
   main.services.make<Tide>(main);
   main.services.make<Glitch>(main);
   main.services.make<Outposts>(main);
+  if (main.services.find<Realm>()->leading()) main.services.make<Titan>(main);
   if (!main.services.find<Spine>()->owns(vec3(main.world.ground.crypt.world(0, 0, 0)))) return;
   main.services.make<Crypt>(main);
   main.services.make<Tower>(main);

@@ -1,0 +1,76 @@
+#include "game/trials/titan/screen/titan_view.h"
+#include "game/door/screen/quit_window.h"
+#include "game/fight/effects/screen/stage.h"
+#include "game/fight/monster/clips.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/known.h"
+#include "game/trials/titan/titan.h"
+#include "game/ui/guide/screen/guide.h"
+#include "game/ui/maps/screen/maps.h"
+#include "game/ui/tracker/screen/tracker.h"
+
+namespace {
+constexpr Color STONE{0.95, 0.6, 0.35}, EARTH{0.46, 0.42, 0.36, 0.6}, BLOW{1, 0.45, 0.2};
+constexpr double FELT = 100;            // metres from his feet
+constexpr double BEYOND = 0.8;          // metres that a blow reaches farther than he begins one
+
+class TitanView {
+ public:
+  explicit TitanView(Screen& s) : s(s), here(s) {
+    s.tracker->tell.add(Tracker::TITAN, [this](Tracker::Lines& lines) {
+      const int left = here ? std::max(0, int(here->seconds - here.age())) : 0;
+      if (here) lines.push_back({"☠", phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", whole(here->life * 100), whole(level_distance(here->at, this->s.drawn_at)), left / 60, left % 60, this->s.maps->channel > 1 ? "  - pe CH1 (F9)" : ""), STONE, here->life});
+    });
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", map.size(20, 16), STONE); });
+    s.guide->goals.add(Guide::TITAN, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "titan", .name = "Titanul", .at = dvec2(here->at.x, here->at.z), .arrived = 12}); });
+    s.quit_window->reasons.add(7, [this]() -> std::optional<QuitWindow::Reason> {
+      if (!here) return {};
+      return QuitWindow::Reason{.text = "Titanul e treaz chiar acum.", .color = UI::RED};
+    });
+    s.steps[Screen::AFTER_BODIES].add(0, [this](double) {
+      this->s.fight->mobs.each([this](const Mob& m) { if (m.row().world) follow(m); });
+    });
+  }
+
+ private:
+  void follow(const Mob& m) {
+    if (was_alive && !m.last.alive) stomp(m, m.at, 1.6);
+    was_alive = m.last.alive;
+    const draw::Figure* body = m.shape->figure();
+    if (!body || !m.last.alive) return;
+    const double length = body->length(body->playing());
+    const int half = m.last.anim == "walk" && length > 0 ? int(2 * body->position() / length) % 2 : -1;  // a foot meets the ground as each begins
+    if (half >= 0 && half != foot && foot >= 0) stomp(m, body->at(half ? "toe_L" : "toe_R"), 1);
+    foot = half;
+    if (m.last.seq != seq) warn(m);
+    seq = m.last.seq;
+  }
+  void stomp(const Mob& m, const vec3& at, double k) const {
+    const Stage& on = *s.fight->stage;
+    const vec3 floor = on.fx.ground(at);
+    const double near = clamp(1 - distance(s.drawn_at, floor) / FELT, 0, 1);
+    if (near <= 0) return;
+    if (s.player) s.rig.shake = std::max(s.rig.shake, k * (0.05 + 0.3 * near * near));
+    on.sound(floor, "hit", 5 * k, 0.4);
+    on.fx.dust(floor, int(20 * k), 0.9 * m.size * k, EARTH, 1.6);
+    on.fx.ring(floor, 1.6 * m.size * k, EARTH * 0.5, 0.5);
+  }
+  /// Whoever stands in it as it fills is struck.
+  void warn(const Mob& m) const {
+    for (const Kind::Attack& a : m.row().attacks) {
+      if (m.last.anim != name_of(a.move)) continue;
+      const AttackTimes times = attack_times(m.row(), a.move, clip_length(m.row(), a.move), std::max(0.1, m.last.rate));
+      s.fight->vfx.warn(m.at, m.row().reach() + BEYOND, BLOW, times.lands);
+      return;
+    }
+  }
+
+  Screen& s;
+  Known<s_titan> here;
+  bool was_alive = false;
+  int foot = -1;                        // that met the ground last
+  i64 seq = 0;                          // of his moves
+};
+}  // namespace
+
+void add_titan(Screen& s) { s.features.make<TitanView>(s); }

@@ -9,5 +9,9 @@ struct Folder {
     std::string name = (std::filesystem::temp_directory_path() / "ulmaro-XXXXXX").string();
     path = mkdtemp(name.data());
   }
-  ~Folder() { std::error_code e; std::filesystem::remove_all(path, e); }
+  ~Folder() {
+    std::error_code e;
+    std::filesystem::remove_all(path, e);
+    std::filesystem::remove_all(path.string() + "_backups", e);  // a whole server's
+  }
 };

@@ -2,6 +2,7 @@
 #pragma once
 #include <gtest/gtest.h>
 #include <fstream>
+#include <thread>
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
@@ -40,6 +41,17 @@ struct Valley {
       main.frame(1 / 60.0);
     }
   }
+  /// Runs what one of its services was asked for to its end.
+  template <class T> T ends(Task<T> task) {
+    const auto result = std::make_shared<std::optional<T>>();
+    main.tasks.run(keep(main, result, std::move(task)));
+    for (int i = 0; i < 10000 && !*result; ++i) {
+      run(0.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return result->value();
+  }
+  template <class T> static Task<> keep(Main&, std::shared_ptr<std::optional<T>> to, Task<T> task) { *to = co_await std::move(task); }
   /// What his screen has been told of this since it was last asked, whatever it was.
   template <Message M> std::vector<M> told(const Player& p) {
     std::vector<M> all;

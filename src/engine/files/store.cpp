@@ -1,4 +1,5 @@
 #include "engine/files/store.h"
+#include "engine/files/together.h"
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -140,6 +141,7 @@ bool Store::carry_out_together(const Files files) {
     std::lock_guard hold(lock);
     for (auto& [name, text] : files) refused.erase(name);  // this is newer
   }
+  const FolderLock whole(root / TOGETHER_LOCK, FolderLock::WAITS);
   if (!insist(JOURNAL, to_json(to_value(files)))) return false;
   for (auto& [name, text] : files) if (!insist(name, text)) return false;
   std::error_code e;

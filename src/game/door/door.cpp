@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
+#include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/hops.h"
@@ -14,6 +15,7 @@
 namespace {
 constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
 constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
+constexpr double FIGHT_S = 8;       // seconds after a blow in which he still fights
 constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
 constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE even then
 constexpr double PATIENCE = 180;    // seconds
@@ -381,7 +383,7 @@ Task<> Door::delete_character(Peer peer, c_delchar m) {
 
 void Door::back_to_choosing(Player& p) {
   if (p.dead || !guests.count(p.id)) return;
-  if (main.clock - p.hurt_at < 8) {
+  if (main.clock - p.hurt_at < FIGHT_S) {
     main.tell(p, "Nu poți schimba personajul în luptă (așteaptă câteva clipe).");
     return;
   }
@@ -389,6 +391,7 @@ void Door::back_to_choosing(Player& p) {
   say("SERVER t=%.0f %s went back to choose a character", main.clock, p.label);
   if (main.services.find<Spine>()->follows()) return main.services.find<Hops>()->send_over(p, regions::MAIN, "chars");
   main.characters->save(p);
+  journey(p, "out", {{"back", true}});
   main.characters->take_out(p);
   guests[peer].state = Guest::CHOOSING;
   tasks.run(show_characters(peer, ""));
@@ -402,6 +405,7 @@ Task<> Door::leave(Peer peer) {
   const double out_at = main.clock + LEAVE_S;
   p->leaves_at = out_at;
   say("SERVER t=%.1f %s is leaving the game (%.0f s, no fight)", main.clock, p->label, LEAVE_S);
+  journey(*p, "quit");
   co_await after(LEAVE_S + 2.5);
   if (!p || p->leaves_at != out_at) co_return;
   say("SERVER t=%.1f %s did not shut his screen after leaving: put out", main.clock, p->label);
@@ -421,6 +425,7 @@ void Door::left(Peer peer) {
   guests.erase(g);
   if (Player* p = main.player(peer)) {
     main.characters->save(*p);
+    journey(*p, "out", {{"asked", p->leaves_at >= 0}, {"fight", main.clock - p->hurt_at < FIGHT_S}});
     main.characters->take_out(*p);
     const int people = main.people();
     say("SERVER t=%.0f %s left, written down at level %d (%d people, %d bots)", main.clock, p->label, p->level, people, int(main.players.size()) - people);

@@ -15,6 +15,7 @@
 #include "game/hub/regions/programs.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/operator/backups/backups.h"
 
 namespace {
 constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
@@ -95,6 +96,8 @@ int run_server(const Arguments& args) {
     say_error(why);
     return NO_BOOKS;
   }
+  Backups& backups = main.services.make<Backups>(main);
+  backups.tasks.run(backups.run());
   const Spine& spine = *main.services.find<Spine>();
   const std::string region = spine.split() ? ", region " + regions::land_of(spine.own) : "";
   say("SERVER listening on UDP port %d (encrypted), %d accounts, physics: %s%s", port, main.accounts->size(), "ulmaro", region);

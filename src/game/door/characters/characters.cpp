@@ -3,6 +3,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/land/district/place.h"
 #include "game/door/messages.h"
+#include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/fight/monster/told.h"
@@ -93,7 +94,10 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   main.services.find<MobsTold>()->tell(to);
   main.calls.send(to, s_time{main.clock + main.day_shift});
   entered(p);
-  if (begins_now) begins(p);
+  if (begins_now) {
+    journey(p, "in", fresh ? Map{{"new", true}} : Map());
+    begins(p);
+  }
   if (fresh) main.tell(p, phrase("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
   p.shelter_until = main.clock + SHELTER;
   const std::string place = fresh ? phrase(" (new character, place %d)", p.slot + 1) : p.slot ? phrase(" (place %d)", p.slot + 1) : "";

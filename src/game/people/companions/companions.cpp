@@ -6,6 +6,7 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
+#include "game/hub/journey/journey.h"
 #include "game/people/goals/goals.h"
 #include "game/things/requests/requests.h"
 
@@ -32,6 +33,7 @@ std::string buy(Player& p, i64 n) {
   p.yang -= ware.price;
   bought.keys.push_back(ware.key);
   pick.key = ware.key;
+  journey_first(p, "mount");
   p.main.characters->save(p);
   say("SERVER %s buys the mount %s for %d kreds", p.label, ware.key, ware.price);
   return phrase("Ai cumpărat %s! Îl încaleci cu V.", ware.name);

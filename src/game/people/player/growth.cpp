@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/skills/skills.h"
+#include "game/hub/journey/journey.h"
 #include "game/things/items/materials.h"
 
 std::string Growth::label(i64 l) {
@@ -70,6 +71,7 @@ std::string raise_skill(Player& p, int slot) {
     return "Nu mai ai puncte de skill (primești unul la fiecare nivel).";
   }
   ++level;
+  journey_first(p, "skill");
   const int tier = Growth::tier_of(level);
   constexpr Color LIGHT_BLUE{0.6, 0.85, 1};
   if (tier == Growth::tier_of(level - 1)) {

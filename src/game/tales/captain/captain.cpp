@@ -3,6 +3,7 @@
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/kinds.h"
+#include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
@@ -71,6 +72,7 @@ std::string pay(Player& p) {
   p.pockets.of<CaptainAccepted>().yes = false;
   const std::string mats = items::listed(reward.mats), things = gift.empty() ? mats : items::get_item(gift).name + (mats.empty() ? "" : ", " + mats);
   const char* hint = work.task == 1 ? "\nFierarul Toma e la câțiva pași de fântână: cu fierul primit îți întărești coiful la +1, sigur." : "";
+  journey(p, "quest", {{"i", work.task}});
   p.tasks.run(offer_next(p));
   p.main.characters->save(p);
   return praise(xp, kreds, things, work.now()) + hint;

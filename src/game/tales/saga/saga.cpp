@@ -4,6 +4,7 @@
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/kinds.h"
+#include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
 #include "game/land/jungle/jungle.h"
@@ -93,6 +94,7 @@ void complete(Player& p) {
   }
   p.main.characters->save(p);
   tell_bag(p);
+  journey(p, "saga", {{"s", done}});
   say("SERVER t=%.0f %s saga step %d done", p.main.clock, p.label, done);
 }
 

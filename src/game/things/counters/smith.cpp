@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
+#include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/perks.h"
@@ -183,6 +184,8 @@ void end(Player& p, const c_anvil& m) {
   if (!Requests::is_near(p, {{"smith"}})) done = nothing_done("Ai plecat de la nicovală.");
   else if (bag::at(p, game.place) != game.id) done = nothing_done("Lucrul nu mai e unde era.");
   else done = game.ritual ? end_ritual(p, game, took) : end_game(p, game, took, m.offsets);
+  if (done.find("after")) journey_first(p, "anvil");
+  if (std::as_const(done)["ok"].flag()) journey_first(p, "plus_ok");
   Characters& characters = *p.main.characters;
   std::optional<Later<bool>> written;
   if (!done.find("none")) written = characters.save(p);

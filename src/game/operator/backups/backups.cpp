@@ -1,0 +1,145 @@
+#include "game/operator/backups/backups.h"
+#include <fcntl.h>
+#include <unistd.h>
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/files/together.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/hub/realm/realm.h"
+#include "game/hub/rounds.h"
+#include "game/operator/bots/bots.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr double HOUR = 3600, EVERY = 6 * HOUR;
+constexpr i64 DAY = 86400, COMPLETE = 2 * DAY, DAILY = 9 * DAY;
+constexpr size_t MOST = 80, DATES = 7;  // copies; days that keep one however long ago they are
+constexpr const char* UNFINISHED = ".part";
+
+/// "2027-03-05-18" as seconds; none for another name.
+std::optional<i64> time_of(std::string_view name) {
+  constexpr std::string_view FORM = "0000-00-00-00";
+  if (name.size() != FORM.size()) return {};
+  for (size_t i = 0; i < name.size(); ++i) if (FORM[i] == '-' ? name[i] != '-' : name[i] < '0' || name[i] > '9') return {};
+  const auto number = [&](size_t from, size_t count) { return int(to_whole(name.substr(from, count))); };
+  const Date d{number(0, 4), number(5, 2), number(8, 2), number(11, 2), 0, 0, 0};
+  const Date back = utc_date(unix_of(d));
+  return back.month == d.month && back.day == d.day && back.hour == d.hour ? std::optional(unix_of(d)) : std::nullopt;
+}
+std::string name_of(const Date& d) { return phrase("%04d-%02d-%02d-%02d", d.year, d.month, d.day, d.hour); }
+
+/// Whoever has a copy can't pass himself off as this server, its website or one of its programs. An order to stop isn't brought back.
+bool stays_out(const std::string& name) {
+  return name.ends_with(".log") || name.find(".key") != name.npos || name == "bridge.json" || name == "ctf.json" || name.ends_with(".new") || name == "stop" || name == "restart";
+}
+void write_through(const fs::path& folder) {
+  const int f = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (f < 0) return;
+  ::syncfs(f);
+  ::close(f);
+}
+std::vector<std::string> folders_in(const fs::path& folder) {
+  std::vector<std::string> all;
+  std::error_code e;
+  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) if (i->is_directory(e) && !i->is_symlink(e)) all.push_back(i->path().filename());
+  return all;
+}
+/// With no change over several files half in it.
+i64 copy_whole(const fs::path& data, const fs::path& to, std::string& why) {
+  for (int tries = 50; tries > 0; --tries) {
+    const FolderLock whole(data / TOGETHER_LOCK);
+    if (whole.held()) return backups::copy(data, to, why);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  }
+  why = "the disk has a sale or the like to write, and doesn't take it";
+  return -1;
+}
+}  // namespace
+
+std::vector<std::string> backups::staying(std::vector<std::string> names, const std::string& now) {
+  std::sort(names.rbegin(), names.rend());
+  std::vector<std::string> all;
+  std::set<std::string> dates;
+  for (const std::string& name : names) {
+    const auto taken = time_of(name);
+    if (!taken || all.size() == MOST) continue;
+    const i64 age = time_of(now).value_or(0) - *taken;
+    const bool newest = dates.insert(name.substr(0, 10)).second;
+    if (age < COMPLETE || (newest && (age < DAILY || dates.size() <= DATES))) all.push_back(name);
+  }
+  return all;
+}
+
+i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why) {
+  std::error_code e;
+  fs::create_directories(to, e);
+  i64 count = 0;
+  fs::directory_iterator i(from, e);
+  for (const fs::directory_iterator end; !e && i != end; i.increment(e)) {
+    const std::string name = i->path().filename();
+    std::error_code failed;
+    if (i->is_directory(failed)) {
+      const i64 inside = copy(i->path(), to / name, why);
+      if (inside < 0) return -1;
+      count += inside;
+      continue;
+    }
+    if (stays_out(name) || !i->is_regular_file(failed)) continue;
+    if (fs::copy_file(i->path(), to / name, fs::copy_options::overwrite_existing, failed)) ++count;
+    else if (failed != std::errc::no_such_file_or_directory) {  // it may have gone meanwhile
+      why = phrase("%s: %s", i->path().string(), failed.message());
+      return -1;
+    }
+  }
+  if (e) why = phrase("%s: %s", from.string(), e.message());
+  return e ? -1 : count;
+}
+
+Backups::Backups(Main& m) : folder(fs::absolute(m.data.folder() / "").parent_path().string() + "_backups"), main(m) { main.services.find<Rounds>()->owns(tasks); }
+
+Task<> Backups::run() {
+  if (!main.services.find<Realm>()->leading()) co_return;
+  for (;;) {
+    const bool good = co_await take();
+    co_await after(good ? EVERY : HOUR);
+  }
+}
+
+Task<bool> Backups::take() {
+  const std::string name = name_of(local_date(unix_seconds()));
+  std::error_code e;
+  if (fs::exists(folder / name, e)) co_return true;
+  std::vector<Later<bool>> saves = main.characters->save_all();
+  main.bots->save();
+  main.accounts->prune_deleted();
+  for (Later<bool>& saved : saves) co_await saved;
+  const Taken t = co_await worker.run([data = main.data.folder(), folder = folder, name] { return copy_all(data, folder, name); });
+  if (t.why.empty()) say("SERVER t=%.0f backup: %d files to %s (%d kept)", main.clock, t.files, (folder / name).string(), t.kept);
+  else say_error("SERVER t=%.0f there is NO backup of this hour, and the older ones stay: %s", main.clock, t.why);
+  co_return t.why.empty();
+}
+
+Backups::Taken Backups::copy_all(const fs::path& data, const fs::path& folder, const std::string& name) {
+  std::error_code e;
+  Taken t;
+  if (fs::create_directories(folder, e)) fs::permissions(folder, fs::perms::owner_all, e);  // as private as what it copies
+  const fs::path part = folder / (name + UNFINISHED);
+  fs::remove_all(part, e);
+  t.files = copy_whole(data, part, t.why);
+  if (t.why.empty()) {
+    write_through(part);
+    fs::rename(part, folder / name, e);
+    if (e) t.why = phrase("%s: %s", (folder / name).string(), e.message());
+  }
+  if (!t.why.empty()) {
+    fs::remove_all(part, e);  // a full disk has better use for it
+    return t;
+  }
+  const std::vector<std::string> all = folders_in(folder), stay = backups::staying(all, name);
+  for (const std::string& one : all) if (std::find(stay.begin(), stay.end(), one) == stay.end()) fs::remove_all(folder / one, e);
+  t.kept = stay.size();
+  return t;
+}

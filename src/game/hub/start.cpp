@@ -22,6 +22,9 @@
 #include "game/hub/rounds.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
+#include "game/operator/presents/presents.h"
+#include "game/operator/site/mirror.h"
+#include "game/operator/site/requests.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
@@ -59,6 +62,10 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   serve_camps(*this);
   serve_academy(*this);
   bots = &services.make<Bots>(*this);
+  SiteLink& site = services.make<SiteLink>(*this);
+  services.make<SiteRequests>(*this, site);
+  services.make<Mirror>(*this, site);
+  services.make<Presents>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {
     const Player* him = player(from);
     if (!him) return;

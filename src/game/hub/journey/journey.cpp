@@ -29,11 +29,15 @@ std::string read_salt(const std::filesystem::path& folder) {
     say_error("%s can't be kept: until it can, the journey log calls everybody otherwise after each start", (folder / "salt").string());
   return fresh;
 }
-std::string program_of(const Spine& spine) { return spine.follows() ? phrase("%s%d", regions::land_of(spine.own), regions::chan_of(spine.own)) : "main"; }
 std::string today() { return date_text(utc_date(unix_seconds())).substr(0, 10); }
 }  // namespace
 
-Journey::Journey(Main& m) : main(m), program(program_of(*m.services.find<Spine>())), salt(read_salt(m.data.folder() / "stats")) {
+std::string program_name(const Main& main) {
+  const Spine& spine = *main.services.find<Spine>();
+  return spine.follows() ? phrase("%s%d", regions::land_of(spine.own), regions::chan_of(spine.own)) : "main";
+}
+
+Journey::Journey(Main& m) : main(m), program(program_name(m)), salt(read_salt(m.data.folder() / "stats")) {
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
   rounds.ends.add(0, [this] {

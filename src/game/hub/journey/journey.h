@@ -18,6 +18,9 @@ class Player;
 void journey(const Player& p, std::string_view event, Map own = {});
 void journey_first(const Player& p, std::string_view thing, Map own = {});
 
+/// What this program's files in a shared data folder are called: "main", "jungla1".
+std::string program_name(const Main& main);
+
 class Journey {
  public:
   explicit Journey(Main& main);

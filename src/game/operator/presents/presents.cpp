@@ -1,0 +1,142 @@
+#include "game/operator/presents/presents.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/record.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/journey/journey.h"
+#include "game/hub/main.h"
+#include "game/hub/realm/realm.h"
+#include "game/hub/rounds.h"
+#include "game/people/player/player.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/catalogue.h"
+#include "game/things/items/materials.h"
+#include "game/things/items/stats.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr double LOOK_EVERY = 2;           // seconds
+constexpr i64 LONGEST = 8192;              // bytes
+constexpr i64 MOST = 1'000'000'000'000;    // of one thing at once
+constexpr size_t LONGEST_NOTE = 200;
+constexpr const char *CLAIMED = "claimed", *DONE = "done";
+
+std::string joined(const std::vector<std::string>& all) {
+  std::string text;
+  for (const std::string& one : all) text += (text.empty() ? "" : ", ") + one;
+  return text;
+}
+i64 count_of(const Value& v) { return std::clamp(v.whole(), -MOST, MOST); }
+}  // namespace
+
+bool Presents::is_request(std::string_view name, i64 size) { return name.ends_with(".json") && !name.starts_with(".") && size <= LONGEST; }
+
+Presents::Presents(Main& m) : main(m), folder(m.data.folder() / "admin_requests") {
+  main.services.find<Rounds>()->owns(tasks);
+  if (main.services.find<Realm>()->leading()) name_left_over();
+  tasks.run(watch());
+}
+
+/// A program that ended between taking one and giving it: nobody can tell whether he has it.
+void Presents::name_left_over() const {
+  std::error_code e;
+  for (fs::directory_iterator i(folder / CLAIMED, e), end; !e && i != end; i.increment(e))
+    say_error("%s was taken when a program ended: look whether he got it, then move it back or delete it", clean(i->path().string()));
+}
+
+std::vector<Presents::Waiting> Presents::read(const fs::path& folder) {
+  std::vector<Waiting> all;
+  std::error_code e;
+  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) {
+    std::error_code gone;
+    const std::string name = i->path().filename();
+    if (!i->is_regular_file(gone) || !is_request(name, i64(i->file_size(gone))) || gone) continue;
+    const Content c = read_file(i->path());
+    const auto json = c ? from_json(c.text) : std::nullopt;
+    if (json && json->as<Map>() && !(*json)["account"].text().empty()) all.push_back({name, json->map()});
+  }
+  std::sort(all.begin(), all.end(), [](const Waiting& a, const Waiting& b) { return a.file < b.file; });
+  return all;
+}
+Player* Presents::receiver(const Map& request) const {
+  const std::string account = Accounts::key(request["account"].text());
+  const i64 slot = request["slot"].whole(-1);
+  for (Player& p : main.players) if (!p.is_bot() && Accounts::key(p.account) == account && (slot < 0 || p.slot == slot)) return &p;
+  return nullptr;
+}
+
+Task<> Presents::watch() {
+  for (;;) {
+    co_await after(LOOK_EVERY);
+    const std::vector<Waiting> all = co_await main.workers.run([folder = folder] { return read(folder); });
+    for (const Waiting& one : all) if (Player* p = receiver(one.request)) co_await take(one, p);
+  }
+}
+
+Task<> Presents::take(Waiting one, Ref<Player> p) {
+  const fs::path waits = folder / one.file, claimed = folder / CLAIMED / one.file;
+  const bool ours = co_await main.workers.run([=] {
+    std::error_code e;
+    fs::create_directories(claimed.parent_path(), e);
+    fs::rename(waits, claimed, e);  // of several programs only one can
+    return !e;
+  });
+  if (!ours) co_return;
+  if (!p) {  // he left meanwhile: it waits on
+    co_await main.workers.run([=] { std::error_code e; fs::rename(claimed, waits, e); return !e; });
+    co_return;
+  }
+  const Given g = apply(*p, one.request);
+  const std::string id = one.file.substr(0, one.file.size() - 5), account = p->account;
+  const i64 slot = p->slot;
+  if (!g.given.empty()) {
+    const std::string note = cut(trim(clean(one.request["note"].text())), LONGEST_NOTE);
+    main.tell(*p, phrase("Ai primit: %s.%s", joined(g.given), note.empty() ? "" : " " + note));
+    tell_bag(*p);
+    if (auto saved = main.characters->save(*p)) co_await *saved;
+  }
+  const Map result{{"given", to_value(g.given)}, {"skipped", to_value(g.skipped)}, {"id", id}, {"t", unix_seconds()}, {"account", account}, {"slot", slot}, {"prog", program_name(main)}};
+  main.data.write_json(phrase("admin_requests/%s/%s", DONE, one.file), result);
+  main.data.remove(phrase("admin_requests/%s/%s", CLAIMED, one.file));
+  main.data.append("admin_log.jsonl", to_json(result));
+  say("SERVER t=%.0f admin request %s for %s#%d: %s (skipped %s)", main.clock, clean(id), account, slot, to_json(to_value(g.given)), to_json(to_value(g.skipped)));
+}
+
+Presents::Given Presents::apply(Player& p, const Map& r) const {
+  Given g;
+  if (const i64 kreds = count_of(r["kreds"])) {
+    p.yang = std::max<i64>(0, p.yang + kreds);
+    g.given.push_back(phrase("%+d kreds", kreds));
+  }
+  for (const auto& [key, wanted] : r["mats"].map()) {
+    const i64 count = count_of(wanted);
+    if (!items::known_material(key) || key == "cartela" || !count) {  // cards are things of their own
+      g.skipped.push_back(phrase("%s: nu e un material", clean(key)));
+      continue;
+    }
+    i64& held = p.bag.mats[key];
+    held = std::max<i64>(0, held + count);
+    g.given.push_back(phrase("%d× %s", count, items::material_name(key)));
+  }
+  for (const Value& item : r["items"].list()) {
+    const std::string& id = item.text();
+    if (!items::known(id)) g.skipped.push_back(phrase("%s: nu există", clean(id)));
+    else if (!p.bag.give(id)) g.skipped.push_back(phrase("%s: inventarul e plin", id));
+    else g.given.push_back(items::get_item(id).name.empty() ? id : items::get_item(id).name);
+  }
+  for (const auto& [key, name] : {std::pair{"hp", "poțiuni de viață"}, {"en", "poțiuni de energie"}}) {
+    const i64 count = count_of(r["pots"][key]);
+    if (count <= 0) continue;
+    p.bag.pots[key] += count;
+    g.given.push_back(phrase("%d× %s", count, name));
+  }
+  for (const char* key : {"device", "cards"}) {
+    const Value* asked = r.find(key);
+    const auto gives = more.find(key);
+    if (asked && gives != more.end()) gives->second(p, *asked, g);
+    else if (asked) g.skipped.push_back(phrase("%s: nu există", key));
+  }
+  return g;
+}

@@ -1,0 +1,45 @@
+// Server: what an operator or the website gives a character: a file in the data folder's admin_requests/ waits there until he plays, and
+// the program on which he does takes it. docs/operators.md tells what stands in such a file.
+//
+//   main.services.find<Presents>()->more["cards"] = [](Player& p, const Value& asked, Presents::Given& g) { ... };   // a feature's own
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+#include "engine/base/ref.h"
+#include "engine/base/tasks.h"
+#include "engine/base/value.h"
+
+class Main;
+class Player;
+
+class Presents {
+ public:
+  struct Given { std::vector<std::string> given{}, skipped{}; };  // in words; skipped with its reason
+  using Gives = std::function<void(Player&, const Value& asked, Given&)>;
+
+  explicit Presents(Main& main);
+  Given apply(Player& p, const Map& request) const;
+  std::map<std::string, Gives> more;         // by the key in a request, after what is given here
+  /// Whether a file of the folder may be one.
+  static bool is_request(std::string_view name, i64 size);
+
+ private:
+  struct Waiting {
+    std::string file;
+    Map request;
+  };
+  static std::vector<Waiting> read(const std::filesystem::path& folder);
+  void name_left_over() const;
+  Task<> watch();
+  Task<> take(Waiting one, Ref<Player> p);
+  Player* receiver(const Map& request) const;
+
+  Main& main;
+  const std::filesystem::path folder;
+
+ public:
+  Tasks tasks;
+};

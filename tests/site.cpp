@@ -1,0 +1,183 @@
+// What a website asks of the server, by files and by its queue, and what an operator gives.
+#include <gtest/gtest.h>
+#include "game/door/accounts/accounts.h"
+#include "game/operator/presents/presents.h"
+#include "game/operator/site/mirror.h"
+#include "game/operator/site/requests.h"
+#include "game/hub/messages.h"
+#include "engine/base/clock.h"
+#include "engine/base/programs.h"
+#include "support/valley.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr const char* KEY = "cheie de probă";
+const std::string SALT(32, '0'), HASH(64, 'a');
+
+void lay_down(const fs::path& file, const std::string& text) {
+  fs::create_directories(file.parent_path());
+  std::ofstream(file) << text;
+}
+std::string answer(const Valley& v, const std::string& token) { return read_file(v.folder.path / "site_requests" / (token + ".done")).text; }
+}  // namespace
+
+TEST(Site, BelievesOnlyWhatIsSigned) {
+  EXPECT_EQ(site::sign(KEY, {"POST", "/bridge/pull", "1767225600", "000102030405060708090a0b0c0d0e0f", "{\"ack\":[]}"}), "5ec51ab97423d0100470d3063317aeff57dbb28d36922040e91af7cf3b08eee5");
+  const struct { const char *path, *signature; bool good; } ANSWERS[] = {
+      {"/bridge/pull", "455fada04f6cd8ff29b898d3c0c7bfda461edcf1b38e050c31276974163a33d8", true},
+      {"/bridge/push", "455fada04f6cd8ff29b898d3c0c7bfda461edcf1b38e050c31276974163a33d8", false},
+      {"/bridge/pull", "455fada04f6cd8ff29b898d3c0c7bfda461edcf1b38e050c31276974163a33d", false}, {"/bridge/pull", "", false}};
+  for (const auto& a : ANSWERS)
+    EXPECT_EQ(site::is_signed(KEY, a.path, "000102030405060708090a0b0c0d0e0f", {.status = 200, .body = "{\"reqs\":[]}", .headers = {{"x-uL-sIg", a.signature}}}), a.good) << a.signature;
+
+  const std::string body = R"({\"token\": \"0123456789abcdef01234567\", \"op\": \"admin\", \"name\": \"Ștefan\"})", sum = "aa921da4cb4e64e21b26a40fe3fff7e595d582fd961b994d339fe03f68855d35";
+  const auto envelope = [&](const std::string& inner) { return phrase(R"({"body": "%s", "sig": "%s"})", inner, sum); };
+  const std::string plain = R"({"op": "admin", "name": "Ștefan"})";
+  const struct { const char* key; std::string text; bool good; } FILES[] = {
+      {KEY, envelope(body), true}, {KEY, envelope(body + " "), false}, {KEY, plain, false}, {"", envelope(body), false}, {"", plain, true}, {"", "", false}, {"", "[1]", false},
+      {KEY, R"({"body": "[1]", "sig": "e82f34153fabd4076480962098a0385c5b045d2410c5a55fee7bfbc93cac96d2"})", false}};
+  for (const auto& f : FILES) {
+    const auto record = site::unwrap(f.key, f.text);
+    EXPECT_EQ(record.has_value(), f.good) << f.text;
+    if (record) EXPECT_EQ((*record)["name"].text(), "Ștefan");
+  }
+  EXPECT_EQ(site::unwrap(KEY, site::wrap(KEY, {{"op", "buy"}}))->find("op")->text(), "buy");
+
+  using site::Road;
+  const struct { site::Settings set; Road road; } ROADS[] = {{{"net", "https://x", ""}, Road::NONE}, {{"NET", "https://x", "k"}, Road::FILES}, {{}, Road::FILES}, {{"net", "https://x", "k"}, Road::NET},
+      {{"net", "http://x", "k"}, Road::NONE}, {{"net", "http://127.0.0.1:80", "k"}, Road::NET}, {{"net", "http://127.0.0.1.x.ro", "k"}, Road::NONE}, {{"net", "http://localhost@x.ro", "k"}, Road::NONE}};
+  for (const auto& r : ROADS) EXPECT_EQ(r.set.road(), r.road) << r.set.url;
+}
+
+TEST(Site, CopiesWhatHasChangedAndOnlyTheNewLinesOfLogs) {
+  using Parts = std::vector<std::array<i64, 3>>;
+  constexpr i64 MOST = Mirror::MOST;
+  const struct { std::vector<Mirror::File> files; Mirror::Sent sent; Parts parts; bool more; } CASES[] = {
+      {{{"a.json", "", {1, 5}}, {"b.log", "", {2, 220}}, {"c.log", "", {2, 50}}, {"d.json", "", {2, 9}}}, {{"a.json", {1, 5}}, {"b.log", {1, 100}}, {"c.log", {1, 100}}, {"d.json", {1, 5}}},
+       {{1, 100, 120}, {2, 0, 50}, {3, 0, 9}}, false},
+      {{{"a.log", "", {2, 9437184}}, {"b.json", "", {2, 5}}}, {}, {{1, 0, 5}}, false},
+      {{{"a.log", "", {2, 2 * MOST + 7}}, {"b.json", "", {2, 5}}}, {{"a.log", {1, 2 * MOST}}}, {{0, 2 * MOST, 7}, {1, 0, 5}}, false},  // a long log starves nobody
+      {{{"a.log", "", {2, 3 * MOST}}, {"b.json", "", {2, 5}}}, {{"a.log", {1, 7}}}, {{0, 7, MOST}}, true}};
+  for (const auto& c : CASES) {
+    const Mirror::Parcel parcel = Mirror::choose(c.files, c.sent);
+    Parts parts;
+    for (const Mirror::Part& p : parcel.parts) parts.push_back({i64(p.file), p.from, p.bytes});
+    EXPECT_EQ(parts, c.parts);
+    EXPECT_EQ(parcel.more, c.more);
+  }
+}
+
+TEST(Site, AsksForAccountsAndSanctions) {
+  Valley v;
+  SiteRequests& site = *v.main.services.find<SiteRequests>();
+  for (const char* name : {"ana", "ion", "eva"}) ASSERT_EQ(v.ends(v.main.accounts->create_hashed(name, SALT, HASH, 1000, 1, name + std::string("@sat.ro"))), "");
+  const Player& ion = v.comes("ion");
+  const struct { Map r; const char* answer; } CASES[] = {
+      {{}, "Cererea nu e bună."},
+      {{{"op", "REGISTER"}}, "Cererea nu e bună."},
+      {{{"op", "register"}, {"name", "ab"}, {"email", "x"}}, "Numele: 3-16 caractere, doar litere, cifre și _."},
+      {{{"op", "register"}, {"name", "Nou"}, {"email", "ANA@sat.ro"}, {"rounds", 1}}, "Adresa de email este deja folosită."},
+      {{{"op", "register"}, {"name", "Nou"}, {"email", "nou@sat.ro"}, {"salt", SALT}, {"hash", HASH}, {"rounds", 999}}, "Cererea nu e bună."},
+      {{{"op", "register"}, {"name", "Nou"}, {"email", "nou@sat.ro"}, {"salt", std::string(32, 'x')}, {"hash", HASH}, {"rounds", 1000}}, "Cererea nu e bună."},
+      {{{"op", "register"}, {"name", "Nou"}, {"email", "nou@sat.ro"}, {"salt", SALT}, {"hash", HASH}, {"rounds", 1000}, {"consent", 1}}, ""},
+      {{{"op", "password"}, {"name", "Nimeni"}}, "Nu există contul Nimeni."},
+      {{{"op", "password"}, {"name", "eva"}, {"salt", SALT}, {"hash", HASH}, {"rounds", 200000}}, ""},
+      {{{"op", "email_set"}, {"name", "eva"}, {"expires", unix_seconds() + 60}, {"expected_hash", HASH}, {"expected_email", "eva@sat.ro"}, {"email", "q@x.ro"}}, "Linkul a expirat sau a fost deja folosit. Solicită un email nou."},
+      {{{"op", "email_verify"}, {"name", "eva"}, {"expires", unix_seconds() + 60}, {"expected_hash", HASH}, {"expected_email", "eva@sat.ro"}}, ""},
+      {{{"op", "sanction"}, {"by", "ion"}, {"what", "ban"}, {"name", "eva"}, {"minutes", 5}}, "Doar un admin poate da sancțiuni."},
+      {{{"op", "sanction"}, {"by", "ANA"}, {"what", "kick"}, {"name", "x"}}, "Cererea nu e bună."},
+      {{{"op", "sanction"}, {"by", "ana"}, {"what", "ban"}, {"name", "ana"}, {"minutes", -1}}, "Un admin nu poate fi sancționat de pe site."},
+      {{{"op", "sanction"}, {"by", "ana"}, {"what", "ban"}, {"name", "ana"}}, ""},
+      {{{"op", "admin"}, {"by", "ion"}, {"name", "x"}, {"on", true}}, "Doar un admin poate numi admini."},
+      {{{"op", "admin"}, {"by", "ana"}, {"name", "eva"}, {"on", true}}, ""},
+      {{{"op", "delete"}, {"name", "eva"}}, "Conturile de administrator nu se pot șterge de pe site."},
+      {{{"op", "delete"}, {"name", "ION"}}, ""},
+      {{{"op", "delete"}, {"name", "ion"}}, "Nu există contul ion."}};
+  for (const auto& c : CASES) EXPECT_EQ(v.ends(site.apply(c.r)), c.answer) << to_json(c.r);
+  const auto notes = v.told<s_note>(ion);
+  ASSERT_FALSE(notes.empty());
+  EXPECT_EQ(notes.back().text, "Contul tău a fost șters de pe site. La revedere!");
+  v.run(3);
+  EXPECT_TRUE(v.main.players.empty());
+  v.main.data.wait();
+  EXPECT_FALSE(v.main.accounts->has_character("ion", 0));  // nor was he written down once more
+}
+
+TEST(Site, LaysRequestsIntoTheDataFolder) {
+  Valley v;
+  const std::string token(24, '1'), request = phrase(R"({"token":"%s","op":"register","name":"Dan","email":"dan@sat.ro","salt":"%s","hash":"%s","rounds":1000})", token, SALT, HASH);
+  const fs::path folder = v.folder.path / "site_requests";
+  lay_down(folder / "a.json", request);
+  lay_down(folder / "b.json", replaced(request, token, std::string(23, '1')));
+  lay_down(folder / ".c.tmp", request);
+  for (int i = 0; i < 1000 && answer(v, token).empty(); ++i) {
+    v.run(0.1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(answer(v, token), R"({"ok":true,"why":""})");
+  EXPECT_TRUE(v.main.accounts->exists("dan"));
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);  // the answer, and what is still being written
+  EXPECT_EQ(SiteRequests::kind_of("a.json.done", 86400), SiteRequests::Found::NOTHING);
+  EXPECT_EQ(SiteRequests::kind_of(".a.tmp", 86401), SiteRequests::Found::OLD);
+  for (const Value& bad : {Value("gggggggggggggggggggggggg"), Value("+00000000000000000000000"), Value(5)}) EXPECT_FALSE(SiteRequests::is_token(bad));
+}
+
+/// The small site of tools/ with its own key, asked over HTTP.
+TEST(Site, QueuesAnAccountThatCanLogIn) {
+  setenv("no_proxy", "*", 1);
+  Valley v;
+  const fs::path log = v.folder.path / "site.txt";
+  const auto starts = [&](std::vector<std::string> words) {
+    words.insert(words.begin(), {"tools/site.py", "--data=" + v.folder.path.string(), "--seconds=20"});
+    return start_program("/usr/bin/python3", words, log);
+  };
+  const auto runs = [&](i64 site, double seconds) {
+    for (const double end = seconds_now() + seconds; still_runs(site) && seconds_now() < end;) {
+      v.run(0.1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+  };
+  const i64 false_site = starts({"--spoil", "register", "Dan", "parola1", "dan@sat.ro"});
+  ASSERT_TRUE(false_site);
+  runs(false_site, 4);
+  EXPECT_FALSE(v.main.accounts->exists("dan"));
+  ::kill(pid_t(false_site), SIGTERM);
+  runs(false_site, 5);
+
+  const i64 site = starts({"register", "Dan", "parola1", "dan@sat.ro"});
+  runs(site, 20);
+  EXPECT_FALSE(still_runs(site));
+  EXPECT_NE(read_file(log).text.find(" done"), std::string::npos) << read_file(log).text;
+  EXPECT_TRUE(v.ends(v.main.accounts->check("dan", "parola1")));
+}
+
+TEST(Presents, ComeToWhoeverPlays) {
+  Valley v;
+  ASSERT_EQ(v.ends(v.main.accounts->create_hashed("ion", SALT, HASH, 1000, 1, "ion@sat.ro")), "");
+  const fs::path folder = v.folder.path / "admin_requests";
+  lay_down(folder / "a.json", R"({"account":"ION","kreds":-1000,"mats":{"fier":3,"cartela":5,"zz":1},"items":["zz"],"pots":{"en":2,"hp":1},"cards":[1],"note":"  Spor!  "})");
+  lay_down(folder / "b.json", R"({"account":"ion","slot":2,"kreds":5})");
+  lay_down(folder / "c.json", R"({"account":"ion","kreds":5,"note":")" + std::string(9000, 'x') + "\"}");
+  v.run(3);
+  Player& ion = v.comes("ion");
+  ion.yang = 300;
+  const i64 potions = ion.bag.pots["en"];
+  const auto result = [&] { return from_json(read_file(folder / "done/a.json").text).value_or(Value()); };
+  for (int i = 0; i < 1000 && result().none(); ++i) {
+    v.run(0.1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(to_json(result()["given"]), R"(["-1000 kreds","3× Fier brut","1× poțiuni de viață","2× poțiuni de energie"])");
+  EXPECT_EQ(to_json(result()["skipped"]), R"(["cartela: nu e un material","zz: nu e un material","zz: nu există","cards: nu există"])");
+  EXPECT_EQ(result()["prog"].text(), "main");
+  EXPECT_EQ(ion.yang, 0);
+  EXPECT_EQ(ion.bag.pots["en"], potions + 2);
+  const auto notes = v.told<s_note>(ion);
+  ASSERT_FALSE(notes.empty());
+  EXPECT_EQ(notes.back().text, "Ai primit: -1000 kreds, 3× Fier brut, 1× poțiuni de viață, 2× poțiuni de energie. Spor!");
+  EXPECT_TRUE(fs::exists(folder / "b.json"));
+  EXPECT_TRUE(fs::exists(folder / "c.json"));
+  v.main.data.wait();
+  EXPECT_TRUE(fs::is_empty(folder / "claimed"));
+}

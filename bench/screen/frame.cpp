@@ -1,8 +1,10 @@
 // What a frame costs the processor, the drawing of pixels left out: 3,000 still things of 40 kinds, 100 people in clothes, 2,000
 // particles from 30 emitters, and a canvas whose 500 boxes and 500 texts all change.   SDL_VIDEODRIVER=offscreen frame [frames]
-// With --steps it draws in earnest instead, at each step of quality; with --valley it looks at the village square.
+// With --steps it draws in earnest instead, at each step of quality; with --valley it looks at the village square, with --city
+// down Cybercity's avenue, in which 40 people run.
 #include <cstdio>
 #include <new>
+#include "engine/base/text.h"
 #include "engine/canvas/canvas.h"
 #include "engine/draw/figure.h"
 #include "engine/draw/particles.h"
@@ -13,8 +15,8 @@
 #include "../memory.h"
 #include "valley.h"
 
-/// The village square: what its lists and calls cost, and a whole picture at each preset.
-static int look_at_valley(const ProgramFiles& files) {
+/// A place of the land: what its lists and calls cost, and a whole picture at each preset.
+static int look_at_valley(const ProgramFiles& files, bool city) {
   using namespace draw;
   Valley valley(files);
   Art& art = valley.art;
@@ -22,6 +24,19 @@ static int look_at_valley(const ProgramFiles& files) {
   Scenery& scenery = valley.scenery;
   View view(art, 1280, 720);
   view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
+  std::vector<std::unique_ptr<Figure>> people;
+  if (city) {
+    view.camera.at = {-118, 19, -316}, view.camera.to = {-140, 22, -372};
+    const ModelPtr hero = art.model("assets/warrior.glb");
+    for (int i = 0; i < 40; ++i) {
+      const ModelPtr worn = art.model(phrase("assets/outfits/%s.glb", std::array{"set_red", "set_c_hacker", "set_m_cyber_actor", "set_nw"}[size_t(i % 4)]));
+      people.push_back(std::make_unique<Figure>(scene, hero, false));
+      for (const Model::Part& p : worn->parts) people.back()->wear(worn, p.name);
+      people.back()->thing.place(vec3(-128 + i % 8 * 2, 16, -326 - i / 8 * 5));
+      people.back()->play("run", 0);
+      people.back()->seek(i * 0.05);
+    }
+  }
   each_preset([&](const Preset& preset, const std::string& name) {
     view.set(preset.drawn());
     view.camera.far = preset.far;
@@ -34,7 +49,8 @@ static int look_at_valley(const ProgramFiles& files) {
       for (int f = 0; f < (dry ? 200 : 3); ++f) {
         const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID), all = milliseconds(CLOCK_PROCESS_CPUTIME_ID), begun = milliseconds(CLOCK_MONOTONIC);
         art.begin_frame();
-        scenery.step(view.camera.at);
+        for (auto& p : people) p->advance(1.0 / 60);
+        scenery.step(view.camera.at, 1.0 / 60);
         scene.step(1.0 / 60);
         view.draw(scene);
         if (dry) {
@@ -81,7 +97,7 @@ int main(int argc, char** argv) {
   const auto window = Window::open({.title = "bench", .width = 1280, .height = 720, .sync = false});
   if (!window) return 1;
   const ProgramFiles files;
-  if (argc > 1 && std::string_view(argv[1]) == "--valley") return look_at_valley(files);
+  for (const bool city : {false, true}) if (argc > 1 && std::string_view(argv[1]) == (city ? "--city" : "--valley")) return look_at_valley(files, city);
   Art art(files);
   Scene scene(art);
   View view(art, 1280, 720);

@@ -110,15 +110,22 @@ void City::let_out_steam() {
 /// A shirt's hem laid round the plaza in light: a star at the Terminal's foot, diamonds between two lines.
 static Mesh plaza_hem() {
   Mesh m;
-  const auto diamond = [&](double way, double far, double along, double across, Color c) {
+  const auto diamond = [&](double way, double far, double along, double across, Color c) {  // between its own line and its heart the street shows
     const vec3 out(std::sin(way), 0, std::cos(way)), aside(out.z, 0, -out.x), middle = out * float(far) + vec3(0, 0.03f, 0);
-    const u32 first = m.add(middle + out * float(along), {0, 1, 0}, {0, 0}, c);
-    m.add(middle + aside * float(across), {0, 1, 0}, {0, 0}, c), m.add(middle - out * float(along), {0, 1, 0}, {0, 0}, c), m.add(middle - aside * float(across), {0, 1, 0}, {0, 0}, c);
-    m.quad(first, first + 1, first + 2, first + 3);
+    const vec3 corners[] = {out * float(along), aside * float(across), out * float(-along), aside * float(-across)};
+    const auto point = [&](int i, float size) { return m.add(middle + corners[i % 4] * size, {0, 1, 0}, {0, 0}, c); };
+    for (int i = 0; i < 4; ++i) {
+      const u32 first = point(i, 1);
+      point(i + 1, 1), point(i + 1, 0.78f), point(i, 0.78f);
+      m.quad(first, first + 1, first + 2, first + 3);
+    }
+    const u32 heart = point(0, 0.42f);
+    point(1, 0.42f), point(2, 0.42f), point(3, 0.42f);
+    m.quad(heart, heart + 1, heart + 2, heart + 3);
   };
   const auto ring = [&](double radius, double wide, Color c) { m.join(turned({{float(radius), 0.03f}, {float(radius - wide), 0.03f}}, 72, c, false)); };
   const Color cyan = light(0x2de2ff), violet = light(0xa04bff, 0.8), red = light(0xff2f45, 0.8);
-  ring(city::PLAZA, 0.4, cyan), ring(15.2, 0.14, cyan), ring(6.4, 0.12, violet);
+  ring(city::PLAZA, 0.4, cyan * 0.8), ring(15.2, 0.12, cyan * 0.8), ring(6.4, 0.12, violet);
   constexpr int DIAMONDS = 44;
   for (int i = 0; i < DIAMONDS; ++i) {
     diamond(TAU * i / DIAMONDS, 16.4, 0.85, 0.62, i % 4 ? violet : red);
@@ -139,7 +146,7 @@ void City::light_plaza() {
   put(heap);
   pieces.back().place(MIDDLE);
   struct Beam { double top, foot, strength; };
-  for (const Beam& b : {Beam{1.6, 1.6, 1.1}, {4.2, 2.6, 0.22}}) {
+  for (const Beam& b : {Beam{1.6, 1.6, 0.75}, {4.2, 2.6, 0.12}}) {
     pieces.push_back(scene.add(scene.art.shape(cone(b.top, b.foot, 60, 32, false)), Material("light_beam"), MIDDLE + vec3(0, 30, 0)));
     pieces.back().tint(Color(0.52, 0.16, 1) * b.strength);
     pieces.back().set({"height", 60.0}), pieces.back().set({"rest_of", 0.25});

@@ -8,6 +8,7 @@ namespace maps {
 std::string place_name(const Ground& ground, const dvec3& at) {
   constexpr double AT_HOME = VILLAGE_R + 6, NEAR = 70;
   const double x = at.x, z = at.z;
+  if (ground.tower.ready && ground.tower.inside(at)) return "Turnul Demonilor";
   if (district::contains(x, z)) return "Districtul 77";
   if (Marches::contains(x, z)) return MARCHES.title;
   if (x > 200 && passage::near(x, z)) return "Drumul celor Nouă Hotare · Nivel 40";

@@ -82,6 +82,8 @@ void monument(const Mason& m, bool shell, bool decor) {
     m.box({side * 11., -1.75, -23}, {4.2, 8.5, 4.2});  // statues
     for (double z : {-31., -41.}) m.box({side * 5.2, 0, z}, {1.6, 4, 1.6});  // obelisks
   }
+  m.box({-44, 1.35, -26}, {4, 4, 4});  // where the front chains are held; the others hang on the mountain
+  m.box({44, 0.5, -26}, {4, 4, 4});
   if (!decor) return;
   for (int floor = 0; floor < FLOORS; ++floor)
     for (double x : {-6.5, 6.5})

@@ -1,5 +1,4 @@
-// The demon tower, drawn as the solids that it is.
-// Not built yet: what the tower's own feature brings in there.
+// The demon tower's walls, drawn as the solids that they are. What stands in and before them is shown by trials/tower.
 #pragma once
 #include "game/land/scenery/screen/land.h"
 

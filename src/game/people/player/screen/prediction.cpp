@@ -73,6 +73,7 @@ void Prediction::step(Player& p, const Wish& wish, double now, double lag, doubl
     pulls.worst_gap = std::max(pulls.worst_gap, length(there - m.body.position));
     m.body.position += (there - m.body.position) * std::min(1.0, 16 * dt);
     m.body.velocity = dvec3(0);
+    if (r.last.state & PlayerRecord::HELD) trail.clear();  // a lift carries him: where he was before says nothing
     m.facing = r.last.facing;
     r.anim = r.last.anim, r.rate = r.last.rate, r.seq = r.last.seq;
   }

@@ -3,7 +3,7 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/places/tower/keep.h"
-#include "game/people/player/player.h"
+#include "game/people/player/screen/seen.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/tower/screen/tower_view.h"
 
@@ -49,6 +49,7 @@ class Climber {
     const int floor = tower.floor_of(dvec3(s.player->position()));
     if (lift) return take_lift(wish, me);
     if (!climbs) return false;
+    if (s.player->pockets.of<Reported>().last.state & PlayerRecord::HELD) return true;  // the lift carries him
     if (run->floor > 0 && me.y > double(run->floor) * TowerShape::FLOOR_HEIGHT - 1) {
       way.clear();
       fight(wish, me);
@@ -112,7 +113,9 @@ class Climber {
   }
 
   void go(Wish& wish, const dvec3& me, dvec2 to) {
-    const dvec2 leg = (length(to) < SHAFT && me.y < 1 ? to : round_shaft(flat(me), to)) - flat(me);
+    if (me.y < 1 || !crosses_shaft(flat(me), to)) corner.reset();  // the hall has no rails
+    else if (!corner || length(*corner - flat(me)) < 0.8) corner = round_shaft(flat(me), to);
+    const dvec2 leg = corner.value_or(to) - flat(me);
     if (length(leg) < 0.2) return;
     dvec2 way = leg / length(leg);
     if (s.main.clock < aside_until) way = {way.y, -way.x};
@@ -137,6 +140,7 @@ class Climber {
   bool lift;
   const bool climbs;
   std::vector<dvec2> way;  // in the tower's frame
+  std::optional<dvec2> corner;  // round the shaft: kept until he is there, though a foe runs the other way
   dvec3 was{0};
   double watched_at = 0, told_at = 0, drank_at = 0, aside_until = 0;
 };

@@ -93,7 +93,9 @@ void TowerLook::hang_chains() {
     blocks.join(block({4, 3, 4}, 0.2), at(to - vec3(0, 2.5f, 0)));
     rings.join(turned({{2.9f, 0}, {2.6f, 0}}, 40, {}, false), at(to - vec3(0, 0.85f, 0)));
   }
-  put(torus(0.38, 0.62, 12, 6), iron()).copies(links);
+  Thing chains = put(torus(0.38, 0.62, 12, 6), iron());
+  chains.copies(links);
+  if (s.ui.light()) chains.range(0, 150, 20);
   put(std::move(blocks), stone(s.art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0}));
   put(std::move(rings), shining(FIRE * 1.5)).range(0, 300, 30);
 }
@@ -297,7 +299,7 @@ void TowerLook::step() {
   const vec3 eye = s.view.camera.at, feet = s.player ? s.drawn_at : s.rig.at;
   const double away = distance(dvec2(eye.x, eye.z), dvec2(TowerShape::CENTER.x, TowerShape::CENTER.z)), t = s.main.clock;
   outside[0].place(frame * at({0, float(HALO + std::sin(0.6 * t)), 0}, 0.35 * t));
-  if (away > NEAR) return;
+  if (away > (s.ui.light() ? 140 : NEAR)) return;
   if (forecourt.empty()) lay_forecourt(), furnish();
   if (away < DEMONS_SEEN && demons.empty() && raise_demons()) floor = NOWHERE;
   if (away < DEMONS_SEEN && !furnished) place_models();

@@ -294,8 +294,11 @@ Task<> Tower::ride(Player& p, double from, i64 floor) {
     if (!tower.inside(dvec3(p.position()))) break;  // somebody took him out
     t += dt;
   }
+  if (tower.inside(dvec3(p.position()))) {
+    p.put(vec3(tower.world(2.9, double(floor) * TowerShape::FLOOR_HEIGHT + 0.1, 0)));
+    co_await after(0.4);  // his screen has followed him there before he goes on by himself
+  }
   p.pockets.of<Aboard>().on = false;
-  if (tower.inside(dvec3(p.position()))) p.put(vec3(tower.world(2.9, double(floor) * TowerShape::FLOOR_HEIGHT + 0.5, 0)));
 }
 
 s_tower Tower::told() const {

@@ -49,7 +49,10 @@ class Climber {
     const int floor = tower.floor_of(dvec3(s.player->position()));
     if (lift) return take_lift(wish, me);
     if (!climbs) return false;
-    if (s.player->pockets.of<Reported>().last.state & PlayerRecord::HELD) return true;  // the lift carries him
+    if (s.player->pockets.of<Reported>().last.state & PlayerRecord::HELD) {  // the lift carries him
+      way.clear();
+      return true;
+    }
     if (run->floor > 0 && me.y > double(run->floor) * TowerShape::FLOOR_HEIGHT - 1) {
       way.clear();
       fight(wish, me);

@@ -95,6 +95,7 @@ void TowerLook::hang_chains() {
   }
   Thing chains = put(torus(0.38, 0.62, 12, 6), iron());
   chains.copies(links);
+  chains.shadow(Shadow::NONE);
   if (s.ui.light()) chains.range(0, 150, 20);
   put(std::move(blocks), stone(s.art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0}));
   put(std::move(rings), shining(FIRE * 1.5)).range(0, 300, 30);
@@ -103,19 +104,19 @@ void TowerLook::hang_chains() {
 /// Two demons, four obelisks with fire, and between leaning beams the rose window: an eye.
 void TowerLook::lay_forecourt() {
   const auto lies = [&](double x, double z) { const dvec3 p = tower.world(x, 0, z); return float(s.main.world.ground.land_at(p.x, p.z) - tower.base); };
-  forms::Heap heap;
+  forms::Heap heap, ground;
   Mesh runes;
   Random dice(12);
   for (double z = -17.8; z > -39; z -= 1.3)
     for (double x = -13.65; x < 13.7; x += 1.3) {
       const double shade = dice.real(0.8, 1.0);
-      if (std::abs(x) < (z > -27 ? 14 : 6.6)) heap.add("paved", block({1.28f, 0.5f, 1.28f}, 0.04), at({float(x), lies(x, z) - 0.45f, float(z)}), Color(1, 1, 1) * shade);
+      if (std::abs(x) < (z > -27 ? 14 : 6.6)) ground.add("paved", block({1.28f, 0.5f, 1.28f}, 0.04), at({float(x), lies(x, z) - 0.45f, float(z)}), Color(1, 1, 1) * shade);
     }
   for (double z = -39.4; z > -53; z -= 0.45)  // where the land falls, also aside: short stairs that lie on it
     for (int i = 0; i < 8; ++i) {
       const float x = -3.85f + 1.1f * float(i), top = lies(x, z + 0.12) + 0.04f;
-      heap.add("steps", block({1.09f, 0.5f, 0.5f}, 0.03), at({x, top - 0.5f, float(z)}), Color(1, 1, 1) * dice.real(0.8, 1.0));
-      if (int(std::lround((-39.4 - z) / 0.45)) % 2 == 0) heap.add("edge", block({1.09f, 0.03f, 0.03f}, 0.004), at({x, top - 0.07f, float(z) - 0.26f}));
+      ground.add("steps", block({1.09f, 0.5f, 0.5f}, 0.03), at({x, top - 0.5f, float(z)}), Color(1, 1, 1) * dice.real(0.8, 1.0));
+      if (int(std::lround((-39.4 - z) / 0.45)) % 2 == 0) ground.add("edge", block({1.09f, 0.03f, 0.03f}, 0.004), at({x, top - 0.07f, float(z) - 0.26f}));
     }
   for (const float x : {-4.4f, 4.4f}) {
     heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, 11, -18.5f})), heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, 15.7f, -18.5f}));
@@ -153,6 +154,8 @@ void TowerLook::lay_forecourt() {
     forecourt.push_back(std::move(p));
   };
   stand(s.scene.add(heap.shape(art, looks, "forecourt")));
+  stand(s.scene.add(ground.shape(art, looks, "forecourt ground")));
+  forecourt.back().shadow(Shadow::NONE);
   stand(s.scene.add(art.shape(std::move(runes), Material("glyph_band"), "forecourt runes", false)));
   stand(s.scene.add(art.shape(quad({6, 6}), Material("rose_window"), "rose", false)), at({0, 18.5f, -17.25f}, PI));
   stand(s.scene.add(art.quad(), Material("cold_fire", {{"hot", MOODS[0].hot}, {"tip", MOODS[0].tip}})));
@@ -305,6 +308,7 @@ void TowerLook::step() {
   if (away < DEMONS_SEEN && !furnished) place_models();
   const int now = tower.inside(dvec3(feet)) ? tower.floor_of(dvec3(feet)) : -1;
   if (now != floor) move_to(now);
+  room.show(now >= 0 || away < 90);  // through the gate
   const bool shut = floor >= 0 && floor < FLOORS && !s.main.world.is_open("tower", size_t(floor));
   veil.show(shut), veil_light.show(shut);
   const dvec3 from = tower.local(dvec3(eye));

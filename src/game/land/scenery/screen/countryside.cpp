@@ -21,7 +21,7 @@ Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& wo
       const std::string file = phrase("assets/marches/%s", f.model);
       Art& art = this->scene.art;
       keep(this->scene.add(art.levels({{art.model(file + ".glb")->shape(), 150}, {art.model(file + "_far.glb")->shape(), 1e9}}, f.model)), 1e9);
-      pieces.back().place(vec3(ground.on_ground(vec3(float(p.x), 0, float(p.y)), 0)));
+      pieces.back().piece.place(vec3(ground.on_ground(vec3(float(p.x), 0, float(p.y)), 0)));
     });
   work.then([=, this, &ground] { put_up(ground, **places); });
   work.then([=, this] { wall_up(**places); });
@@ -32,14 +32,13 @@ Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& wo
     for (const Built& b : trees) if (b.form == std::string_view("ex_crag")) crags.push_back(b);
     for (Piece& p : forms::show_built(this->scene, crags, [this](std::string_view name) { return form(name); })) keep(std::move(p), 270);
   });
-  work.then([=, this, &ground] { sow(ground.marches, **places); });
+  work.then([=, this, &ground] { sow(ground, **places); });
   work.then([this, &ground] { let_mist_rise(ground.marches); });
 }
 
 void Countryside::keep(Piece piece, double until) {
   piece.hang_on(all);
-  if (until < 1e9) piece.range(0, until, 25);
-  pieces.push_back(std::move(piece));
+  pieces.push_back({std::move(piece), until});
 }
 
 ShapePtr Countryside::form(std::string_view name) const {
@@ -79,7 +78,7 @@ void Countryside::wall_up(const marches::Places& places) {
   }
 }
 
-void Countryside::sow(const Marches& land, const marches::Places& places) {
+void Countryside::sow(const Ground& ground, const marches::Places& places) {
   Random random(941110);
   std::vector<dvec2> spots;
   const auto around = [&](dvec2 middle, int count, double radius) {
@@ -110,15 +109,27 @@ void Countryside::sow(const Marches& land, const marches::Places& places) {
   }
   for (size_t i = places.first_landmark; i < places.rows.size(); ++i)
     around(dvec2(places.rows[i].foot.x, places.rows[i].foot.z) - Marches::CENTER, 28, 12);
+  const size_t beside_passage = spots.size();
+  for (size_t i = 0; i + 1 < std::size(passage::POINTS); ++i) {
+    const dvec2 a(passage::POINTS[i].x, passage::POINTS[i].z), b(passage::POINTS[i + 1].x, passage::POINTS[i + 1].z), way = normalize(b - a), side(-way.y, way.x);
+    const int count = int(length(b - a) / 2.6);
+    for (int j = 0; j < count; ++j)
+      for (const double sign : {-1.0, 1.0}) {
+        const double here = random.real(), aside = random.real(6.5, 15), along = random.real(-1.2, 1.2);
+        const dvec2 p = mix(a, b, double(j) / count) + side * (sign * aside) + way * along;
+        if (here >= 0.22 && p.x > 280) spots.push_back(p - Marches::CENTER);
+      }
+  }
 
   enum Plant { FLOWERS, FERN, REED, PLANTS };
   constexpr const char* NAMES[] = {"mi_flori", "mi_feriga", "mi_stuf"};
   std::vector<Copy> grown[PLANTS];
-  for (const dvec2& p : spots) {
+  for (size_t i = 0; i < spots.size(); ++i) {
+    const dvec2 p = spots[i];
     const dvec2 at = p + Marches::CENTER;
-    const double y = land.height(at.x, at.y);
+    const double y = ground.land_at(at.x, at.y);
     if (y < -0.25 || y > 78 || Marches::road_distance(p) < 4.8 || places.blocked(p, 0.35) || length(p - Marches::VILLAGE) < 29) continue;
-    const Plant plant = p.x > 265 && y < 4.5 ? REED : length(p - DEEP_FOREST) < 205 ? FERN : FLOWERS;
+    const Plant plant = p.x > 265 && y < 4.5 ? REED : length(p - DEEP_FOREST) < 205 || (i >= beside_passage && random.real() < 0.18) ? FERN : FLOWERS;
     if (plant == FLOWERS && y > 55 && random.real() > 0.15) continue;
     const double size = plant == FLOWERS ? random.real(0.35, 0.78) : random.real(0.65, 1.25), turn = random.real(0, TAU), shade = random.real(0.86, 1.08), blue = random.real(0.88, 1.02);
     grown[plant].push_back(Copy(placed({at.x, y - 0.05, at.y}, turn, size), Color(shade, shade, blue * shade), vec4(float(turn), 0, 0, 0.3f)));
@@ -152,9 +163,14 @@ void Countryside::let_mist_rise(const Marches& land) {
 
 void Countryside::set(const Preset& p) {
   const bool light = p.far < Preset{}.far;
-  for (Patch& m : meadows) {
-    m.plants.range(0, light ? 55 : m.until, 20);
-    m.plants.copies_shown(light ? m.plants.copies() / 2 : m.plants.copies());
+  for (Kept& k : pieces) {
+    const bool wide = k.until >= 1e9;
+    if (!wide) k.piece.range(0, light ? k.until / 2 : k.until, 25);
+    k.piece.shadow(light && !wide ? Shadow::NONE : Shadow::CASTS);
+  }
+  for (Kept& m : meadows) {
+    m.piece.range(0, light ? 55 : m.until, 20);
+    m.piece.copies_shown(light ? m.piece.copies() / 2 : m.piece.copies());
   }
   mist.show(!light);
 }

@@ -18,16 +18,15 @@ class Countryside {
  private:
   void put_up(const Ground& ground, const marches::Places& places);
   void wall_up(const marches::Places& places);
-  void sow(const Marches& land, const marches::Places& places);
+  void sow(const Ground& ground, const marches::Places& places);
   void let_mist_rise(const Marches& land);
   draw::ShapePtr form(std::string_view name) const;
 
-  void keep(draw::Piece piece, double until);
+  void keep(draw::Piece piece, double until);  // metres from the eye
 
   draw::Scene& scene;
   draw::Piece all;  // they hang on it
-  std::vector<draw::Piece> pieces;
-  struct Patch { draw::Piece plants; double until; };
-  std::vector<Patch> meadows;
+  struct Kept { draw::Piece piece; double until; };
+  std::vector<Kept> pieces, meadows;
   draw::Piece fence, mist;
 };

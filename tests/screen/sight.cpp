@@ -111,6 +111,26 @@ TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
   EXPECT_LE(partly, views / 50);
 }
 
+TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {
+  std::vector<Solid> open;  // before whom one follows these open
+  world.solids.each(WORLD, 0, [&](const Part& p) { if (p.kind == Part::CYLINDER) open.push_back(p.thing); });
+  world.solids.each(CAMERA, 0, [&](const Part& p) { open.push_back(p.thing); });
+  open.insert(open.end(), world.gates.at("crypt").begin(), world.gates.at("crypt").end());
+  double furthest = 0;
+  for (const dvec2 place : {dvec2(0, 0), {11, -11}, {0, -16}, {0, -19}, {15, 2}, {30, 11}, {45, -2}, {64, 0}, {49, 15}, {79, -15}})
+    for (int way = 0; way < 8; ++way) {
+      const vec3 feet(world.ground.crypt.world(place.x, 0, place.y));
+      rig.yaw = way * PI / 4;
+      rig.at = feet + vec3(0, float(rig.focus_h), 0);
+      rig.settle();
+      for (int i = 0; i < 60; ++i) rig.frame(feet, 0, 0.05);
+      const vec3 eye = screen.view.camera.at;
+      EXPECT_FALSE(world.solids.ray(dvec3(rig.at), dvec3(eye), WORLD | LIDS, open)) << place.x << " " << place.y << ", way " << way;
+      furthest = std::max(furthest, double(glm::distance(eye, rig.at)));
+    }
+  EXPECT_GT(furthest, 8);
+}
+
 TEST_F(Sight, ABeastIsStillThereAfterAPictureThatTookLong) {
   put_him(world.ground.on_ground({84, 0, 38}, 0.1));
   const Mob* wolf = nullptr;

@@ -87,6 +87,21 @@ std::vector<Built> crypt_things(const Ground& ground) {
   return rows;
 }
 
+double free_way_in_crypt(const Shape& shape, dvec3 from, dvec3 way, double round) {
+  constexpr double STEP = 0.05, DEEP = 2.2;  // metres; of the door before the mouth
+  const auto open = [](double x, double z) {
+    if (z < MOUTH) return std::abs(x) < DOOR || z < MOUTH - DEEP;
+    return std::any_of(std::begin(Shape::FLOORS), std::end(Shape::FLOORS), [&](const Shape::Floor& f) { return x >= f.x0 && x <= f.x1 && z >= f.z0 && z <= f.z1; });
+  };
+  const double whole = length(way);
+  for (double gone = 0; gone < whole; gone += STEP) {
+    const dvec3 p = shape.local(from + way * ((gone + STEP) / whole));
+    const bool roofed = p.z > MOUTH - DEEP;
+    if ((roofed && p.y > H - round) || !open(p.x - round, p.z - round) || !open(p.x + round, p.z - round) || !open(p.x - round, p.z + round) || !open(p.x + round, p.z + round)) return gone;
+  }
+  return whole;
+}
+
 std::vector<Solid> build_crypt(Solids& solids, const Ground& ground) {
   const Mason m{solids, ground.crypt};
   for (const auto& [x0, x1, z0, z1] : Shape::FLOORS)

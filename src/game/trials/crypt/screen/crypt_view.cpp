@@ -3,7 +3,7 @@
 #include "game/ui/guide/screen/guide.h"
 
 CryptView::CryptView(Screen& s)
-    : screen(s), known(s, [&s](const s_crypt* now) { for (size_t i = 0; i < 3; ++i) s.main.world.open("crypt", i, now && i < now->open.size() ? now->open[i] : i == 2); }) {
+    : screen(s), chests(s), known(s, [this](const s_crypt* now) { told(now); }) {
   s.hud->banners.add(0, [this] { return banner(); });
   s.hud->top.add(5, [this](Room& room) { draw_fastest(room); });
   s.guide->goals.add(Guide::PLACES, [this](Guide::Goals& goals) {
@@ -12,6 +12,11 @@ CryptView::CryptView(Screen& s)
     goals.push_back({.id = "crypt", .name = Crypt::NAME, .at = dvec2(mouth.x, mouth.z), .arrived = 4, .state = "Intrarea", .giver = person("crypt").name, .where = "Destinație: Cripta · vestul Văii"});
   });
   add_crypt_trials(s, known);
+}
+
+void CryptView::told(const s_crypt* now) {
+  for (size_t i = 0; i < 3; ++i) screen.main.world.open("crypt", i, now && i < now->open.size() ? now->open[i] : i == 2);
+  chests.show(now ? now->chests : 0);
 }
 
 bool CryptView::inside() const { return screen.main.world.ground.crypt.in_cave(screen.drawn_at.x, screen.drawn_at.z); }

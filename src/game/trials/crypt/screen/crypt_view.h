@@ -2,6 +2,7 @@
 #pragma once
 #include "game/hub/screen/known.h"
 #include "game/trials/crypt/crypt.h"
+#include "game/trials/crypt/screen/chests.h"
 #include "game/ui/hud/screen/hud.h"
 
 class CryptView {
@@ -9,11 +10,13 @@ class CryptView {
   explicit CryptView(Screen& screen);
 
  private:
+  void told(const s_crypt* now);
   bool inside() const;  // the own character
   std::optional<Banner> banner() const;
   void draw_fastest(Room& room) const;
 
   Screen& screen;
+  CryptChests chests;
   Known<s_crypt> known;
 };
 

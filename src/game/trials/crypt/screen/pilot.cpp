@@ -6,6 +6,7 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 
 namespace {
+constexpr double LOOKS = 6;  // seconds
 constexpr double CLOSE = 1.9, THERE = 1, DOORS[][2] = {{12, 18}, {42, 48}};  // metres, in the cave's frame
 
 /// Where to go next on the way to another hall.
@@ -32,6 +33,7 @@ class CryptPilot {
     const CryptShape& cave = s.main.world.ground.crypt;
     if (!s.player || !known || !known->runs) return false;
     const dvec3 at = cave.local(s.player->motion.body.position);
+    if (known->done && known.age() < LOOKS) return true;  // at his chest
     if (known->done && !out.empty()) return walk_out(wish, {at.x, at.z});
     if (known->done || !cave.in_cave(s.drawn_at.x, s.drawn_at.z)) return false;
     drink();

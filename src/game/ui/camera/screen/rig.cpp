@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/land/ground/world.h"
+#include "game/land/places/crypt/cave.h"
 
 namespace {
 constexpr double CAMERA_RADIUS = 0.18, MARGIN = 0.02;
@@ -9,6 +10,13 @@ constexpr Layers KEEPS_OUT = WORLD | LIDS | CAMERA;
 constexpr double GLIDE = 30;                       // how fast it goes to another place: nearly there after 0.15 s
 constexpr double SHAKES = 22;                      // places a second
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
+
+bool in_crypt(const CryptShape& crypt, const vec3& at) { return crypt.ready && crypt.in_cave(at.x, at.z) && at.y < crypt.floor + CryptShape::H; }
+/// There it never looks through a wall: it comes nearer at once, and goes back slowly from where it `was`. Columns open before whom it follows.
+dvec3 within_walls(const CryptShape& crypt, dvec3 focus, dvec3 off, double was, double dt) {
+  const double whole = length(off), free = free_way_in_crypt(crypt, focus, off, CAMERA_RADIUS + 0.1), far = free < was ? free : free + (was - free) * std::exp(-4 * dt);
+  return whole > far ? off * (far / whole) : off;
+}
 }  // namespace
 
 void CameraRig::turn(dvec2 by) {
@@ -84,8 +92,11 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
   shake = std::max(0.0, shake - 0.6 * dt);
   const dvec3 off = orbit(pitch), focus = at;
   cur_off += (off - cur_off) * std::min(1.0, (length(off) < length(cur_off) ? 14 : 4) * dt);
-  dvec3 eye = above_ground(focus + cur_off);
-  if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
+  const CryptShape& crypt = world.ground.crypt;
+  const bool walled = target && in_crypt(crypt, at);
+  dvec3 eye = walled ? focus + within_walls(crypt, focus, cur_off, length(dvec3(camera.at) - dvec3(camera.to)), dt) : above_ground(focus + cur_off);
+  if (walled) aside = aside_speed = dvec3(0);
+  else if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
   if (shake > 0) {
     // From one random place to the next, as often at any frame rate: a new one in each frame would be a buzz that makes people sick.
     const double t = SHAKES * seconds_now();
@@ -93,7 +104,7 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
       const auto place = [&](double number) { return Random(u64(number) * 3 + u64(i)).real(-0.5, 0.5); };
       eye[i] += mix(place(std::floor(t)), place(std::floor(t) + 1), smoothstep(0, 1, t - std::floor(t))) * shake;
     }
-    eye = above_ground(eye);
+    eye = walled ? focus + within_walls(crypt, focus, eye - focus, INFINITY, 0) : above_ground(eye);
   }
   if (length(eye - focus) < 0.01) return;
   camera.at = eye;

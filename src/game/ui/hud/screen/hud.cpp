@@ -89,13 +89,17 @@ bool Hud::fits_top(const Room& room, double height) const {
 void Hud::draw_banner(Room& room) {
   const std::optional<Banner> banner = banners.first();
   if (!banner) return;
+  constexpr double EDGE = 8, STEP = 16;
   UI& ui = screen.ui;
-  const Rect row = room.top(54);
-  const double width = std::min(double(row.w), clamp(ui.size().x - 720, 380, 760));
+  const double width = std::min(double(room.w), clamp(ui.size().x - 720, 380, 760)), inner = width - 2 * EDGE;
+  const Pen pen{.size = 13, .color = UI::TEXT, .align = CENTRE, .width = inner};
+  const std::string line = ui.t(banner->line);
+  const double title = ui.canvas.width(ui.t(banner->title), {.face = TITLE, .size = 16});
+  const Rect row = room.top(38 + std::max(STEP, ui.canvas.lines_height(line, pen, STEP)));
   const Rect plate(row.x + (row.w - width) / 2, row.y, width, row.h);
   ui.glass(plate, UI::BLUE, 0.5);
-  ui.heading({plate.x, plate.y + 23}, banner->title, 16, UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
-  ui.text({plate.x, plate.y + 43}, banner->line, 13, UI::TEXT, CENTRE, width);
+  ui.heading({plate.x, plate.y + 23}, banner->title, 16 * std::min(1.0, inner / std::max(1.0, title)), UI::BLUE.toward(WHITE, 0.4), CENTRE, width);
+  ui.canvas.lines({plate.x + EDGE, plate.y + 43}, line, pen, STEP);
 }
 
 std::optional<Rect> Hud::fit(vec2 size, const Rect& within, vec2 wish, const Rect& was) const {

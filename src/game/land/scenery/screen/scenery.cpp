@@ -34,7 +34,6 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { light.emplace(scene, world); });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
-  work.then([&] { crypt.emplace(scene, world, *light); });
   work.then([&] { camps.emplace(work, scene, world); });
   work.then([&] { lay_water(work, scene, world, pieces); });
   for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door, place_tunnel})
@@ -46,6 +45,8 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
     countryside->set(preset);
     countryside->bar_road(barred);
   });
+  for (const char* thing : CryptHalls::MODELS) cave.then([&, thing] { scene.art.model(thing); });
+  cave.then([&] { crypt.emplace(scene, world, *light); });
   jungle.then([&] { woods->plant_jungle(jungle); });
   jungle.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
   work.then([&] { set(Preset::of(1)); });
@@ -83,6 +84,11 @@ void Scenery::step(vec3 eye, double dt) {
     if (!city_comes) city_comes = files.bring("city.tar");
     if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
   }
+  if (const double away = distance(at, dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)); away < 200) {
+    if (!crypt_comes) crypt_comes = files.bring("crypt.tar");
+    if (crypt_comes->here()) cave.step(away > 100 ? 3 : std::max(30.0, 500 * dt));
+  }
+  if (crypt) crypt->step(eye);
   if (city) {
     city->step(eye, dt, city_power);
     light->now.blackout = city->darkness();
@@ -90,6 +96,5 @@ void Scenery::step(vec3 eye, double dt) {
   grass->step(eye);
   dressing->step();
   halls->step(eye);
-  crypt->step(eye);
   camps->step();
 }

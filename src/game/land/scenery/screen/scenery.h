@@ -30,8 +30,8 @@ class Scenery {
   const ProgramFiles& files;
   Pieces pieces;
   draw::Piece marches;
-  Work afar, jungle, city_work;  // what stands in the Marches, the jungle and Cybercity waits until somebody comes near; in a browser the Marches' ground, too
-  std::optional<Later<bool>> marches_come, jungle_comes, city_comes;
+  Work afar, jungle, city_work, cave;  // what stands in the Marches, the jungle, Cybercity and the crypt waits until somebody comes near; in a browser the Marches' ground, too
+  std::optional<Later<bool>> marches_come, jungle_comes, city_comes, crypt_comes;
   Preset preset;
   bool barred = false;
 

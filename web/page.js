@@ -150,6 +150,25 @@ const game = {
     if (window.Browser?.mainLoop.func) Browser.mainLoop.runIter(Browser.mainLoop.func);
   },
 
+  /// Whoever finds the mark "runs" at the next visit knows that the browser ended the game, and "fell" that it ended by itself.
+  store(name, text) {
+    try { text == null ? localStorage.removeItem(name) : localStorage.setItem(name, text); } catch {}  // some browsers keep nothing
+  },
+  beginRun() {
+    let stages = null;
+    try { if (localStorage.runs || localStorage.fell) stages = localStorage.stages ?? ""; } catch {}
+    this.store("fell");
+    this.store("stages");
+    this.running = true;
+    this.mark();
+    return stages;
+  },
+  endRun() {
+    this.running = false;
+    this.mark();
+  },
+  mark(leaves) { this.store("runs", this.running && !leaves && !document.hidden ? "yes" : null); },
+
   /// Writes the player's folder down. Several files often change together.
   keep() {
     clearTimeout(this.soon);
@@ -194,7 +213,13 @@ for (const does of ["mousedown", "mousemove", "keyup"]) addEventListener(does, e
 const able = chip => window.WebAssembly?.Tag && chip?.getParameter(chip.MAX_VARYING_VECTORS) >= 15;  // a browser that hides who it is has fewer than the standard asks for
 if (able(document.createElement("canvas").getContext("webgl2"))) document.getElementById("old").remove();
 else document.getElementById("canvas").hidden = true;
-const fell = (now = true) => document.getElementById("fell").hidden = !now;
+const fell = (now = true) => {
+  document.getElementById("fell").hidden = !now;
+  game.store("fell", now ? "yes" : null);
+};
+addEventListener("visibilitychange", () => game.mark());  // a hidden page may be ended at any time
+addEventListener("pagehide", () => game.mark(true));
+addEventListener("pageshow", () => game.mark());
 addEventListener("error", () => {  // some are small: the game goes on
   const then = game.pictures;
   setTimeout(() => then == game.pictures && !document.hidden && fell(), 5000);

@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 #include <cerrno>
+#include "engine/base/crumbs.h"
 
 constexpr int FIRST_OWN = 3;  // after input, output and errors: sockets and files that the next program must not hold open
 
@@ -51,6 +52,7 @@ bool still_runs(i64 number) {
 }
 
 void restart(const Arguments& args) {
+  end_run();
   std::string name = own_program().string();
   std::vector<std::string> copy = args.all;
   ::close_range(FIRST_OWN, ~0u, CLOSE_RANGE_CLOEXEC);

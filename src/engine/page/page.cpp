@@ -34,7 +34,15 @@ EM_JS(int, page_heard, (), { return game.sound.state == "running"; });
 EM_JS(void, page_keep, (), { game.keep(); });
 EM_JS(void, page_bring, (const char* name, int number), { game.bring(UTF8ToString(name)).then(good => _brought(number, good)); });
 
+EM_JS(char*, page_begin_run, (), { const stages = game.beginRun(); return stages == null ? 0 : allocateUTF8(stages); });
+EM_JS(void, page_keep_stages, (const char* all), { game.store("stages", UTF8ToString(all)); });
+EM_JS(void, page_end_run, (), { game.endRun(); });
+EM_JS(void, page_post, (const char* path, const char* text, int number), {
+  fetch(UTF8ToString(path), { method: "POST", headers: { "Content-Type": "text/plain" }, body: UTF8ToString(text) }).then(a => _brought(number, a.status == 200), () => _brought(number, 0));
+});
+
 static std::map<int, Later<bool>> coming;
+static int asked = 0;  // things of the site
 extern "C" EMSCRIPTEN_KEEPALIVE void brought(int number, int good) {
   if (const auto at = coming.find(number); at != coming.end()) at->second.give(good), coming.erase(at);
 }
@@ -89,11 +97,21 @@ void soon(std::function<void()> job) {
 }
 
 Later<bool> bring(const std::string& name) {
-  static int count = 0;
-  const Later<bool> later = coming[++count];
-  page_bring(name.c_str(), count);
+  const Later<bool> later = coming[++asked];
+  page_bring(name.c_str(), asked);
   return later;
 }
+Later<bool> post(const std::string& path, const std::string& text) {
+  const Later<bool> later = coming[++asked];
+  page_post(path.c_str(), text.c_str(), asked);
+  return later;
+}
+std::optional<std::string> begin_run() {
+  char* stages = page_begin_run();
+  return stages ? std::optional(taken(stages)) : std::nullopt;
+}
+void keep_stages(const std::string& all) { page_keep_stages(all.c_str()); }
+void end_run() { page_end_run(); }
 bool offers(const std::string& name) { return page_offers(name.c_str()) != 0; }
 int percent() { return page_percent(); }
 bool write(Line& l) {

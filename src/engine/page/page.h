@@ -1,6 +1,7 @@
 // The web page in which a browser's screen runs. What calls these stands behind `if constexpr (IN_BROWSER)`.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include "engine/base/tasks.h"
 
@@ -46,5 +47,11 @@ void sound_begins();
 bool heard();  // not before the player has touched the page, nor while it is hidden
 /// What was written into the player's folder shall be there at the next visit.
 void keep_files();
+/// Base's crumbs.h on a page, where no file is written in time.
+std::optional<std::string> begin_run();
+void keep_stages(const std::string& all);
+void end_run();
+/// Sends a text to the page's own site; whether the site took it.
+Later<bool> post(const std::string& path, const std::string& text);
 
 }  // namespace page

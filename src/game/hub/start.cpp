@@ -11,6 +11,7 @@
 #include "game/fight/skills/messages.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/guard/guard.h"
+#include "game/hub/falls/reports.h"
 #include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
@@ -45,6 +46,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   services.make<Spine>(*this);
   services.make<Hops>(*this);
   services.make<Journey>(*this);
+  services.make<FallReports>(*this);
   serve_people(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);

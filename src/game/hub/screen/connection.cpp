@@ -1,4 +1,5 @@
 #include "game/hub/screen/connection.h"
+#include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/net/link.h"
@@ -83,6 +84,7 @@ void Connection::open() {
 }
 
 void Connection::came() {
+  crumb("linked");
   up = true;
   silent = 0;
   trouble.clear();

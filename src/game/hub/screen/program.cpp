@@ -3,6 +3,7 @@
 #include "engine/base/machine.h"
 #include "engine/draw/chip.h"
 #include "engine/page/page.h"
+#include "game/hub/falls/screen/falls.h"
 #include "game/hub/pace.h"
 #include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
@@ -17,10 +18,13 @@ static std::filesystem::path player_folder() {
 }
 
 namespace {
+constexpr double UNSEEN = 15;  // pictures a second while the player looks elsewhere
+
 struct Running {
   Arguments args;
   std::unique_ptr<Window> window{};
   std::optional<EngineLog> log{};
+  std::optional<Falls> falls{};
   std::optional<Screen> screen{};
   Loop loop{};
 
@@ -33,7 +37,9 @@ struct Running {
     loop.step = [&](double dt) { screen->step(dt); };
     loop.frame = [&](double dt) {
       screen->frame(dt, loop.fraction());
+      falls->frame(*screen, dt);
       loop.most_frames = screen->most_frames;
+      if (!window->focused() && !args.has("--autotest")) loop.most_frames = loop.most_frames ? std::min(loop.most_frames, UNSEEN) : UNSEEN;
       if (screen->ended()) loop.stop();
     };
     loop.run();
@@ -50,9 +56,11 @@ int run_screen(const Arguments& args) {
     looks.height = int(to_whole(size[1]));
   }
   std::unique_ptr<Running> all(new Running{args});
+  if (!args.has("--autotest")) setenv("MESA_SHADER_CACHE_DIR", (player_folder() / "shader_cache").c_str(), 0);  // a damaged one fells the game at each start: Falls clears it
   all->window = Window::open(looks);
   if (!all->window) return 1;
   if (!args.has("--autotest") || args.has("--crashtest")) all->log.emplace(player_folder(), draw::adapter());
+  all->falls.emplace(all->args, player_folder(), draw::adapter());
   if constexpr (IN_BROWSER) page::soon([all = all.release()] { all->run(); });  // the page breathes between the two, and goes on with it
   else all->run();
   return 0;

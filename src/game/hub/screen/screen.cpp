@@ -1,6 +1,7 @@
 #include "game/hub/screen/screen.h"
 #include <zstd.h>
 #include "engine/base/clock.h"
+#include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/page/page.h"
@@ -73,15 +74,20 @@ Screen::~Screen() = default;
 
 void Screen::choose_quality() {
   picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { if (scenery) scenery->set(p); });
+  picture->phone_safe = ui.phone() && settings.get("phone", "safe").flag();
+  crumb("quality");
   picture->load_quality();
 }
 
 void Screen::make_world() {
+  crumb("batch");
   if (!scenery) scenery = std::make_unique<Scenery>(scene, main.world);
+  crumb("built");
   villagers = std::make_unique<Villagers>(scene, main.world);
   choose_quality();
   shadow_watch = std::make_unique<ShadowWatch>(*picture);
   test = std::make_unique<SelfTest>(*this);
+  crumb("screen");
   hud = std::make_unique<Hud>(*this);
   add_key_help(*this);
   fight = std::make_unique<FightView>(*this);

@@ -24,6 +24,7 @@ Event finger(vec2 at, vec2 by, bool down, bool drags, u8 number = 0) {
 constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--login=name:password", "logs in by itself; with --register makes the account first (--race= --class= --slot=)"},
     {"--autotest", "the character plays by itself, pictures are reported and the program ends"},
+    {"--crashtest", "with --autotest: the mark that a fallen run left is told to the server, and stays"},
     {"--times=1,3.5", "when, in seconds"},
     {"--shots=folder", "where pictures are written"},
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},

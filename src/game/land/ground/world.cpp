@@ -1,4 +1,5 @@
 #include "game/land/ground/world.h"
+#include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/crypto.h"
 #include "engine/base/work.h"
@@ -39,6 +40,7 @@ static void walk_row(const Ground& ground, i64 j, std::vector<float>& heights) {
 void plan_world(Work& work, World& world, const ProgramFiles& files, const WorldOptions& options) {
   Ground& ground = world.ground;
   Solids& solids = world.solids;
+  crumb("ground");
   ground.set_up(work);  // crypt, tower and passes take their heights from the early land, which then closes in on them
   ground.build(work);
   const auto walked = std::make_shared<std::vector<float>>(WALKED * WALKED);
@@ -55,8 +57,12 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     else say_error("the heights could not be written to %s", options.heights_file.string());
   });
 
-  work.then([&world, &ground, &solids, &files, options] { build_village(world.village, solids, ground, files, !options.server); });
+  work.then([&world, &ground, &solids, &files, options] {
+    crumb("village");
+    build_village(world.village, solids, ground, files, !options.server);
+  });
   work.then([&world, &ground, &solids, options] {
+    crumb("trees");
     scatter_trees_and_rocks(world.wilds, solids, ground, world.random);
     say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", world.wilds.trees.size(), world.wilds.rocks.size(), world.wilds.signature());
   });
@@ -64,15 +70,22 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     build_bridge_and_crags(world.village, solids, ground);
     raid::build(solids);
     world.gates["expedition"] = subnet::build(solids);
+    crumb("crypt");
     world.gates["crypt"] = build_crypt(solids, ground);
+    crumb("tower");
     world.gates["tower"] = build_tower(solids, ground.tower, files);
   });
   work.then([&ground, &solids, &files] {
+    crumb("lands");
     build_tunnel(solids, ground);
+    crumb("jungle");
     Built::raise(solids, jungle::pieces(ground));
+    crumb("cyber");
     city::build(solids, files);
+    crumb("marches");
     build_marches(solids, ground.marches);
     marches::build(solids, ground, files);
+    crumb("district");
     district::build(solids);
   });
 }

@@ -1,4 +1,5 @@
 #include "game/fight/skills/screen/skill_bar.h"
+#include "engine/base/crumbs.h"
 #include "engine/base/text.h"
 #include "game/fight/skills/messages.h"
 #include "game/fight/skills/screen/help.h"
@@ -34,7 +35,10 @@ SkillBar::SkillBar(Screen& s) : screen(s) {
 }
 
 void SkillBar::use(int slot) {
-  if (screen.player && screen.player->skills->row(slot)) screen.main.calls.send(SERVER, c_skill{slot});
+  const SkillRow* skill = screen.player ? screen.player->skills->row(slot) : nullptr;
+  if (!skill) return;
+  crumb(phrase("skill %s", skill->name));
+  screen.main.calls.send(SERVER, c_skill{slot});
 }
 
 bool SkillBar::press(const Event& e) {

@@ -1,4 +1,5 @@
 #include "game/ui/windows/screen/windows.h"
+#include "engine/base/crumbs.h"
 #include "game/ui/keys/screen/keys.h"
 
 namespace {
@@ -19,6 +20,7 @@ void Windows::open(std::string_view name) {
   for (const auto& p : panes) {
     if (p->name != name) continue;
     const bool fresh = !std::erase(shown, p.get());
+    if (fresh) crumb(phrase("window %s", p->name));
     shown.push_back(p.get());
     if (fresh) p->fits = !ui.fingers();
     if (fresh && p->opened) p->opened();

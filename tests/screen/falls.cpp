@@ -1,0 +1,53 @@
+// What a player's program does after it fell: it knows, tells and repairs.
+#include <gtest/gtest.h>
+#include <fstream>
+#include "engine/base/crumbs.h"
+#include "engine/files/store.h"
+#include "game/hub/falls/screen/falls.h"
+#include "support/folder.h"
+
+namespace fs = std::filesystem;
+static std::string text_of(const fs::path& file) { return read_file(file).text; }
+
+TEST(Falls, ARunThatDidNotEndLeavesItsStages) {
+  Folder folder;
+  EXPECT_FALSE(begin_run(folder.path));  // the first of all
+  crumb("village");
+  end_run();
+  crumb("afterwards");
+  EXPECT_FALSE(begin_run(folder.path));  // that one ended in order
+  pause_run(true);
+  EXPECT_FALSE(fs::exists(folder.path / "running.flag"));  // a phone may end it now
+  pause_run(false);
+  for (int i = 0; i < 5000; ++i) crumb(phrase("skill %d", i));
+  const std::string kept = text_of(folder.path / "crumbs.txt");
+  EXPECT_LT(kept.size(), 30'000u);
+  EXPECT_NE(kept.find("paused"), kept.npos);           // how it began,
+  EXPECT_TRUE(kept.ends_with("skill 4999\n"));         // and the last it did
+  for (size_t at = 0, next; (next = kept.find('\n', at)) != kept.npos; at = next + 1) ASSERT_EQ(kept.find(' ', at), kept.find('.', at) + 2);  // all lines whole
+  EXPECT_EQ(begin_run(folder.path), kept);             // it fell
+  end_run();
+}
+
+TEST(Falls, TheSecondInARowClearsWhatMayCauseThem) {
+  Folder folder;
+  fs::create_directories(folder.path / "shader_cache/deep");
+  fs::create_directories(folder.path / "packs");
+  for (const char* file : {"shader_cache/deep/a", "packs/code", "packs/code.json", "packs/models", "settings.cfg"}) std::ofstream(folder.path / file) << "x";
+  i64 falls = 0;
+  using Names = std::vector<std::string>;
+  EXPECT_EQ(Falls::repair(folder.path, falls), Names());
+  EXPECT_EQ(Falls::repair(folder.path, falls), (Names{"shader_cache", "packs/code", "packs/code.json"}));
+  EXPECT_EQ(falls, 2);
+  EXPECT_TRUE(fs::exists(folder.path / "packs/models"));
+  EXPECT_TRUE(fs::exists(folder.path / "settings.cfg"));
+  EXPECT_EQ(Falls::repair(folder.path, falls), Names());
+}
+
+TEST(Falls, OnlyAPlainHostIsAServerThatMoved) {
+  const struct { const char *notice, *host; } NOTICES[] = {{" joc.sat.ro \r\nnews", "joc.sat.ro"}, {"old.ro", ""}, {"", ""}, {"http://joc.ro", ""}, {"joc.ro:7777", ""}, {"jo", ""}, {"joc ro", ""}, {"sat.ro/x", ""}};
+  for (const auto& n : NOTICES) EXPECT_EQ(Falls::moved_to(n.notice, "old.ro"), n.host) << n.notice;
+  EXPECT_EQ(Falls::update_address("joc.ro", "joc.ro", 7778, "crash"), "https://joc.ro/updates/crash");
+  EXPECT_EQ(Falls::update_address("joc.ro", "joc.ro", 7779, "crash"), "http://joc.ro:7779/crash");
+  EXPECT_EQ(Falls::update_address("127.0.0.1", "127.0.0.1", 7778, "crash"), "http://127.0.0.1:7778/crash");
+}

@@ -26,6 +26,7 @@ static const Card CARDS[] = {
     {12.5, {4, 1.8, 20}, {-3, 4, -10}, {{{1.2, 0, 13.6}, 3.0, "razboinic", "orc", "idle"}}},
     {19.4, {-58, 16, 44}, {0, 3, -4}, {}},
     {20.4, {9, 2.4, 12}, {-4, 3.6, -9}, {{{6.9, 0, 6.6}, -2.6, "mag", "noapte", "idle"}}},
+    {22.5, {-126.2, 1.7, -335}, {-139.5, 9.5, -372}, {{{-129.6, 0, -341.2}, 3.45, "razboinic", "om", "idle"}, {{-135.2, 0, -346.5}, 0.6, "mag", "noapte", "idle"}}, 62},
 };
 /// Night has come, and the inn is lit: who asks to leave sees where he could stay.
 static const Card QUIT = {20.6, {5.6, 1.75, 6.6}, {-0.6, 2.5, -9}, {{{3.0, 0, 4.0}, -2.75, "razboinic", "om", "idle"}}, 32};
@@ -83,7 +84,7 @@ int main(int count, char** all) {
     view.camera.at = standing(card.eye);
     view.camera.to = standing(card.to);
     view.camera.angle = card.angle;
-    scenery.light->hour(card.hour);
+    scenery.light->hour(card.hour, view.camera.at, view.camera.at);
     scenery.grass->finish(view.camera.at);
     std::vector<std::unique_ptr<PlayerFigure>> people;
     for (size_t n = 0; n < card.people.size(); ++n) people.push_back(std::make_unique<PlayerFigure>(scene, body));

@@ -110,7 +110,7 @@ void FrontStyle::backdrop(bool selection) {
 // ---- the slideshow
 
 static constexpr double HOLD = 9, FADE = 2.2;  // seconds from one picture's start to the next; of their cross-fade
-static constexpr int SHOTS = 8;
+static constexpr int SHOTS = 9;
 
 FrontBackdrop::FrontBackdrop(UI& ui) : ui(ui), from(ui.seconds) {
   for (int i = 0; i < SHOTS; ++i)

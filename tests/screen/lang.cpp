@@ -43,6 +43,7 @@ TEST(Lang, TakesTextsApart) {
   EXPECT_EQ(e.L.t("Ai vândut un măr pentru 1234567 kreds."), "You sold an apple for 1,234,567 kreds.");
   e.L.choose("ro", true);
   EXPECT_EQ(e.L.t("Ana1234: +3387 exp; ai 999, 6.000, 2.5000"), "Ana1234: +3.387 exp; ai 999, 6.000, 2.5000");
+  EXPECT_EQ(e.L.t("Lup: 57247 XP de bază"), "Lup: 57.247 XP de bază");
   EXPECT_EQ(e.L.t("Codul 123456 a expirat"), "Codul 123456 a expirat") << "no sum";
   EXPECT_EQ(e.L.t("Nivel 12"), "Nivel 12");
   EXPECT_EQ(e.settings.get("lang", "locale").text(), "ro");

@@ -9,19 +9,22 @@
 #include "game/ui/windows/screen/windows.h"
 
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
-constexpr size_t MOST_TOGETHER = 3;        // notes that come in one moment stand under one another
+constexpr size_t MOST_TOGETHER = 3;        // notes of one moment: the last one shows at once, the others after it
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
+constexpr double READ = 3;                 // seconds after which a line that something covers needn't come again
 constexpr double NEAR = 12;                // metres: a foe there is not to be covered
 constexpr double WIDE = 600, SLIM = 240;   // HUD units: SLIM where there is room only between others
 constexpr double QUIET = 420;              // the same, of words about the silence
+
+static double lasts(std::string_view words) { return 4 + 0.04 * double(length(words)); }
 
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
   main.calls.on<s_note>([this, told, &main, last = -1.0, together = size_t(0)](Peer, const s_note& m) mutable {
     if (told) say("NOTE " + clean(m.text));
     together = std::exchange(last, main.clock) == main.clock ? together + 1 : 0;
-    const bool joins = together > 0 && together < MOST_TOGETHER && !waits && !notice.ends_with(m.text);
-    show(joins ? notice + "\n" + m.text : m.text);
+    if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back(notice);  // nobody could have read it yet
+    show(m.text);
   });
   main.calls.on<s_wnote>([this](Peer, const s_wnote& m) { add(m.text); });
 }
@@ -39,6 +42,7 @@ void Notices::add(std::string text) {
 }
 
 void Notices::frame(bool hidden, double dt) {
+  if (hidden && !waits && lasts(notice) - left >= READ) left = 0;  // what comes meanwhile isn't kept waiting by it
   waits = hidden;
   if (waits) return;
   left = std::max(0.0, left - std::min(dt, 0.25));  // a long turn shows nothing that could be read

@@ -140,5 +140,8 @@ void UI::text_raw(vec2 at, std::string_view s, double size, Color color, Align a
   canvas.text(at, s, {.size = size, .color = color, .align = align, .width = width});
 }
 void UI::heading(vec2 at, std::string_view s, double size, Color color, Align align, double width) {
-  canvas.text(at, t(s), {.face = TITLE, .size = size, .color = color, .lower = color * 0.82, .shadow = 0.8, .align = align, .width = width});
+  Pen pen{.face = TITLE, .size = size, .color = color, .lower = color * 0.82, .shadow = 0.8, .align = align, .width = width};
+  const std::string words = t(s);
+  if (width > 0) pen.size *= std::min(1.0, width / std::max(1.0, double(canvas.width(words, pen))));  // smaller rather than cut off
+  canvas.text(at, words, pen);
 }

@@ -81,6 +81,7 @@ void Offers::draw(const Room& all) {
   const double high = std::clamp(HEAD + ui.height_of(inside, show) + 20 + BUTTON + MARGIN, 290.0, std::max(290.0, all.h - 40.0));
   const Rect card(std::round((all.w - wide) / 2), std::round((all.h - high) / 2), wide, high);
   ui.panel(card, UI::GOLD, board ? queue.front().heading : "Misiune disponibilă");
+  const auto own = ui.in(queue.front().id);  // the next card begins at its top, without this one's bar
   ui.scroll({card.x + MARGIN, card.y + HEAD, inside, high - HEAD - 20 - BUTTON - MARGIN}, "offer", show);
   const double half = (inside - 12) / 2;
   const Rect button(card.x + MARGIN, card.bottom() - MARGIN - BUTTON, half, BUTTON);

@@ -109,7 +109,7 @@ void VictoriaView::task(Room& room) {
   const auto words = [&](Room& in) {
     in.gap = 6;
     ui.text({in.x, in.top(14).y + 11}, phrase("%s · nivel %d", q.chapter, q.level), UI::SMALL, SOFT);
-    ui.heading({in.x, in.top(26).y + 20}, q.title, 20, SKY.toward(WHITE, 0.4));
+    ui.heading({in.x, in.top(26).y + 20}, q.title, 20, SKY.toward(WHITE, 0.4), LEFT, in.w);
     ui.paragraph(in, victoria::description(q), {.size = 14}, 20);
     if (q.repeat) ui.paragraph(in, "Legământ de veghe - misiunile continuă.", {.size = UI::SMALL, .color = SOFT}, 17);
     const Rect way = in.top(22);

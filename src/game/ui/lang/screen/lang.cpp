@@ -71,7 +71,7 @@ std::string Lang::sums(std::string text) const {
     for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) if (!in_word(at - 1) && !in_word(at + word.size())) return true;
     return false;
   };
-  if (!says("kreds") && !says("exp")) return text;
+  if (!says("kreds") && !says("exp") && !says("XP")) return text;
   for (size_t from = 0, end; from < text.size(); from = end + 1) {
     for (end = from; in_word(end);) ++end;
     const bool decimals = from && (text[from - 1] == '.' || text[from - 1] == ',');

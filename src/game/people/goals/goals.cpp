@@ -61,7 +61,9 @@ void count(Player& p, std::string_view what, i64 best) {
   i64& now = p.pockets.of<Counted>().all[std::string(what)];
   if (best && best <= now) return;
   now = best ? best : now + 1;
+  const size_t before = p.pockets.of<GoalsReached>().ids.size();
   for (const Goal& g : GOALS) if (what == g.count && now >= g.number && !p.pockets.of<GoalsReached>().has(g.key)) pay(p, g);
+  if (p.main.characters && p.pockets.of<GoalsReached>().ids.size() > before) p.main.characters->save(p);
   if (what == "kill" && now % BREWS == 0 && has_perk(p, "alchimist")) {
     ++p.bag.pots["hp"];
     show(p, FloatText{p.position() + vec3(0, 2.4f, 0), "+1 poțiune (alchimie)", GREEN});

@@ -1,5 +1,6 @@
 #include "game/trials/bounty/bounty.h"
 #include "engine/base/log.h"
+#include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/deeds.h"
@@ -66,6 +67,7 @@ void Bounty::pay(Monster& m, const Player* by) {
     if (p.dead || (&p != by && distance(p.position(), m.position()) > PAID_WITHIN)) continue;
     reward.give(p);
     deed(p, "bounty");
+    main.characters->save(p);
     main.tell(p, phrase("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
     names += (names.empty() ? "" : ", ") + p.label;
   }

@@ -110,6 +110,7 @@ void Glitch::end(bool healed) {
     for (Player& p : main.players) {
       if (!healers.contains(Realm::key(p))) continue;
       thanks.give(p);
+      main.characters->save(p);
       main.tell(p, phrase("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
       ++paid;
     }

@@ -125,6 +125,7 @@ void Tide::seal(size_t i, const std::vector<Player*>& by) {
     main.tell(*p, phrase("Rift închis: +%d exp, +%d kreds.", level * 300, level * 200));
     ++p->kills;
     Reward{.xp = level * 300, .kreds = level * 200}.give(*p);
+    main.characters->save(*p);
   }
   if (main.args.has("--shotlog")) say("SERVER t=%.0f rift %d sealed by %s", main.clock, i, names);
 }

@@ -70,20 +70,23 @@ std::optional<chronicle::Now> ChronicleView::place(const Player& me) const {
 void ChronicleView::lead(const Player& me, Guide::Goals& goals) const {
   for (const chronicle::Land land : {Chronicle::CY, Chronicle::RO}) {
     const Person* issuer = chronicle::issuer(land);
-    Guide::Goal goal{.id = IDS[land], .giver = issuer->name};
     const auto due = chronicle::now(me, land);
+    const bool active = due && chronicle::track(me, land)->accepted;
+    Guide::Goal goal{.id = IDS[land], .state = active ? "În desfășurare" : "De acceptat", .giver = issuer->name,
+                     .where = land == Chronicle::CY ? "Cybercity · piața centrală" : "Nouă Hotare · Poiana Sânzienelor"};
+    goal.about = due ? due->text + "\n" + chronicle::reward_line(me, land) : "Vorbește cu NPC-ul pentru prima misiune.";
+    if (!due && land == Chronicle::CY) goal.about += "\nCampanie cu experiență de la nivelul 25; continuă apoi în Nouă Hotare de la 40.";
     if (!due) {
       if (me.level < chronicle::FROM[land]) continue;
       goal.name = NAMES[land];
       goal.at = issuer->at;
-    } else if (!chronicle::track(me, land)->accepted) {
+    } else if (!active) {
       goal.name = phrase("Misiune disponibilă: %s", due->title);
       goal.at = issuer->at;
     } else {
       goal.name = due->title;
       goal.at = due->task.at;
       if (due->task.kind == Chapter::KILL) goal.kind = due->task.who;
-      goal.about = due->text + "\n" + chronicle::reward_line(me, land);
     }
     goals.push_back(std::move(goal));
   }

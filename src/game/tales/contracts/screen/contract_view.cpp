@@ -1,4 +1,5 @@
 #include "game/tales/contracts/screen/contract_view.h"
+#include "engine/base/clock.h"
 #include "game/door/screen/quit_window.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/screen/screen.h"
@@ -14,10 +15,14 @@ void add_contracts(Screen& s) {
   s.interaction.with("contract", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"contract", 0}); });
   s.guide->goals.add(Guide::CONTRACT, [&s](Guide::Goals& goals) {
     const Contract* c = s.player ? s.player->pockets.find<Contract>() : nullptr;
-    if (!c || !c->held()) return;
-    Guide::Goal goal{.id = "contract", .name = phrase("Contract: %s", find_kind(c->kind)->name), .giver = contracts::NAME, .about = contracts::line(*c)};
-    for (const Person& p : PEOPLE) if (c->done() && p.is("contract")) goal.at = p.at, goal.name = contracts::NAME;
-    if (!c->done()) goal.kind = c->kind;
+    const bool held = c && c->held();
+    if (!held && (!s.player || s.player->level < contracts::FROM)) return;
+    Guide::Goal goal{.id = "contract", .name = contracts::NAME, .title = "Contract Cybercity", .giver = contracts::NAME, .where = "Cybercity · piața centrală"};
+    if (!held) goal.name = "Contract Cybercity", goal.state = "De acceptat", goal.about = "Contracte repetabile cu experiență. Apasă G la NPC.";
+    else if (c->done()) goal.state = "De predat", goal.about = "Întoarce-te la NPC pentru recompensă.";
+    else if (!c->untimed && c->until <= seconds_now()) goal.state = "Expirat", goal.about = "Revino la NPC pentru un contract nou.";
+    else goal.name = phrase("Contract: %s", find_kind(c->kind)->name), goal.kind = c->kind, goal.state = "În desfășurare", goal.about = contracts::progress(*c);
+    for (const Person& p : PEOPLE) if (goal.kind.empty() && p.is("contract")) goal.at = p.at;
     goals.push_back(std::move(goal));
   });
   for (const hunts::Region region : {hunts::VALE, hunts::RO})
@@ -27,10 +32,12 @@ void add_contracts(Screen& s) {
       if (!hunt.held() && hunts::available(s.player->level, region).empty()) return;
       const Person* issuer = hunts::issuer(region);
       Guide::Goal goal{.id = phrase("hunt:%s", hunts::REGION_KEYS[region]), .name = phrase("Vânătoare · %s", issuer->name), .giver = issuer->name};
-      if (hunt.held() && !hunt.done()) {
-        goal.kind = hunt.kind;
-        goal.about = phrase("%s %d / %d", find_kind(hunt.kind)->name, hunt.got, hunt.count);
-      } else goal.at = issuer->at;
+      goal.where = region == hunts::VALE ? "Vale · centrul satului" : "Nouă Hotare · Poiana Sânzienelor";
+      goal.state = !hunt.held() ? "De acceptat" : hunt.done() ? "De predat" : "În desfășurare";
+      goal.about = "Alege una dintre ultimele trei vânători deblocate. Povestea și Victoria au progres separat.";
+      if (hunt.held()) goal.about = phrase("%s · %d / %d · %d XP", find_kind(hunt.kind)->name, hunt.got, hunt.count, hunt.xp);
+      if (hunt.held() && !hunt.done()) goal.kind = hunt.kind;
+      else goal.at = issuer->at;
       goals.push_back(std::move(goal));
     });
   s.tracker->tell.add(Tracker::CONTRACT, [&s](Tracker::Lines& lines) {

@@ -52,7 +52,8 @@ PrologueView::PrologueView(Screen& s)
   });
   s.guide->goals.add(Guide::PROLOGUE, [&s](Guide::Goals& goals) {
     const i64 stage = s.player ? prologue::stage(*s.player) : i64(Prologue::NOT_BEGUN);
-    Guide::Goal goal{.id = "prologue", .title = "Prima scânteie", .about = s.player ? line(*s.player) : ""};
+    Guide::Goal goal{.id = "prologue", .title = "Prima scânteie", .state = "În desfășurare", .giver = "Gravorul Aurel", .where = "Vale · centrul satului",
+                     .about = "Prima scânteie · urmează obiectivul și revino la Aurel."};
     if (stage == Prologue::SIGN) goal.name = "Semnul de lângă fântână", goal.at = prologue::SIGN;
     else if (stage == Prologue::FRAGMENTS) goal.name = "Fragmente din gelatine", goal.kind = "slime";
     else if (stage == Prologue::BACK) goal.name = "Gravorul Aurel", goal.at = prologue::AUREL_APPROACH;

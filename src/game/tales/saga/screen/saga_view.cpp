@@ -65,13 +65,22 @@ void SagaView::draw_choice() {
 void SagaView::lead(const Player& me, Guide::Goals& goals) const {
   const saga::Target to = saga::target(me);
   if (!to) return;
-  Guide::Goal goal{.id = "saga", .name = "Sigiliul Celor Trei", .kind = std::string(to.kind), .about = saga::line(me)};
+  const Saga* story = me.pockets.find<Saga>();
+  const bool begun = story && story->step >= 0;
+  Guide::Goal goal{.id = "saga", .name = "Sigiliul Celor Trei", .kind = std::string(to.kind), .state = begun ? "În desfășurare" : "De acceptat", .giver = person("captain").name};
+  goal.where = "Traseu spre obiectivul activ";
+  goal.about = begun ? saga::line(me) : "Începe saga Sigiliul Celor Trei la Căpitanul Radu.";
   const World& world = screen.main.world;
-  for (const Person& p : PEOPLE) if (to.place == p.id) goal.at = p.at;
+  for (const Person& p : PEOPLE) {
+    if (to.place != p.id) continue;
+    goal.at = p.at;
+    goal.giver = p.name;
+    goal.where = to.place == "broker" ? "Cybercity · piața centrală" : to.place == "ilinca" ? "Junglă · ieșirea defileului" : "Vale · centrul satului";
+  }
   if (to.place == "ruin") goal.at = saga::ruin_at(world);
   const auto flat = [](const dvec3& at) { return dvec2(at.x, at.z); };
-  if (to.place == "crypt_entry") goal.at = flat(world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3));
-  if (to.place == "tower") goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 4));
+  if (to.place == "crypt_entry") goal.giver = person("crypt").name, goal.where = "Destinație: Cripta · vestul Văii", goal.at = flat(world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3));
+  if (to.place == "tower") goal.where = "Destinație: Turnul Demonilor · nord-estul Văii", goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 4));
   goals.push_back(std::move(goal));
 }
 }  // namespace

@@ -75,7 +75,8 @@ std::optional<vec3> VictoriaView::sign(const Player& me, double within) const {
 void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
   const Covenant& c = victoria::covenant(me);
   const victoria::Quest& q = victoria::quest(c.index);
-  Guide::Goal goal{.id = "victoria", .giver = "Protectoarea Victoria"};
+  Guide::Goal goal{.id = "victoria", .giver = "Protectoarea Victoria", .where = "Vale · centrul satului / Nouă Hotare · Poiana Sânzienelor"};
+  goal.state = c.ready() ? "De predat" : c.accepted ? "În desfășurare" : me.level >= q.level ? "De acceptat" : "Nivel insuficient";
   if (!c.accepted || c.ready()) {
     goal.name = "Protectoarea Victoria";
     goal.at = Marches::contains(me.position().x, me.position().z) ? dvec2(560, -29.5) : dvec2(-2, 6.5);
@@ -88,7 +89,7 @@ void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
     goal.at = victoria::position(me);
     goal.arrived = 4;
   }
-  if (c.accepted) goal.about = victoria::description(q);
+  goal.about = phrase("%s · Nivel %d · recompensă: 5 Înțelepciune, fără XP", q.title, q.level);
   goals.push_back(std::move(goal));
 }
 

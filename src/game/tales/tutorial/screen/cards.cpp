@@ -29,6 +29,31 @@ double height_of_words(UI& ui, double width, std::string_view text, const Pen& p
   ui.height_of(0, [&](Room&) { high = draw_words(ui, {0, 0, width, 0}, text, pen); });
   return high;
 }
+
+/// Where the parts of a card stand. A phone has no room for a line of its own at the foot: there one skips it beside the words or, on a
+/// narrow card, over them.
+struct Parts {
+  double head, foot = 4, words, title, apart = 9;  // their heights; the widths of what it says and of its title; from diamond to diamond
+  vec2 diamonds;
+  Rect skip;
+  Parts(bool fingers, const Rect& card) : words(card.w - 2 * MARGIN), title(words) {
+    constexpr double BUTTON = 100, WIDE = 400, TITLE = 190;
+    const double right = card.right() - 4 - BUTTON;
+    if (!fingers) {
+      head = HEAD, foot = 24, apart = 14;
+      diamonds = {card.x + MARGIN + 4, card.bottom() - foot / 2};
+      skip = {right, card.bottom() - foot, BUTTON, foot - 4};
+    } else if (card.w >= WIDE) {
+      head = 24, words -= BUTTON, title = TITLE;
+      diamonds = {card.x + MARGIN + TITLE, card.y + 14};
+      skip = {right, card.y + 4, BUTTON, card.h - 8};
+    } else {
+      head = 46, title -= BUTTON;
+      diamonds = {card.x + MARGIN + 4, card.y + 32};
+      skip = {right, card.y + 4, BUTTON, 38};
+    }
+  }
+};
 }  // namespace
 
 void Tutorial::draw() {
@@ -40,38 +65,46 @@ void Tutorial::draw() {
 
 void Tutorial::draw_lesson(const Lesson& lesson) {
   UI& ui = screen.ui;
-  const HudPlaces& places = screen.hud->places();
-  const Pen pen{.size = places.hands == HudPlaces::ROOMY ? 15.0 : 14.0, .color = UI::TEXT.toward(WHITE, 0.3)};
+  constexpr double LETTERS[] = {15, 13, 14};  // by HudPlaces::Hands
+  const Pen pen{.size = LETTERS[screen.hud->places().hands], .color = UI::TEXT.toward(WHITE, 0.3)};
   const std::string words = ui.t(lesson.taught.told(screen.keys));
-  const double foot = ui.fingers() ? 40 : 24, over = low_life(screen) ? WARNING : 0;
-  // Under his feet: what he walks toward stays in sight. Higher up only where there is no room for it.
-  const double half = ui.size().y / 2;
-  const Rect low(places.free.x, half, places.free.w, places.free.bottom() - half);
-  std::optional<Rect> place;
-  for (const Rect& within : {low, places.free})
-    for (const double most : {680.0, 480.0, 320.0}) {
-      if (place) break;
-      const double wide = std::min<double>(most, within.w), high = HEAD + height_of_words(ui, wide - 2 * MARGIN, words, pen) + foot;
-      place = screen.hud->fit({wide, over + high}, within, {0.5, 1}, lesson_at);
-    }
-  lesson_at = place.value_or(Rect());
-  if (!place) return;
-  screen.hud->take(*place);
+  const double over = low_life(screen) ? WARNING : 0;
+  lesson_at = place_for(over, words, pen).value_or(Rect());
+  if (lesson_at.w <= 0) return;
+  screen.hud->take(lesson_at);
 
-  const Rect card(place->x, place->y + over, place->w, place->h - over);
-  if (over) draw_warning({card.x, place->y, card.w, over - 4});
+  const Rect card(lesson_at.x, lesson_at.y + over, lesson_at.w, lesson_at.h - over);
+  if (over) draw_warning({card.x, lesson_at.y, card.w, over - 4});
   else if (praise > 0) ui.heading({card.x, card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
 
   const auto faded = ui.canvas.faded(std::min(1.0, seconds / FADES));
   ui.canvas.box(card, {.fill = black(0.72), .lower = black(0.8), .edge = UI::GOLD.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
-  const std::string header = phrase("%s  %d / %d  ·  %s", ui.t("Primii pași"), at + 1, lessons.size(), ui.t(lesson.label));
-  ui.text_raw({card.x + MARGIN, card.y + 19}, header, UI::SMALL, UI::GOLD);
-  draw_words(ui, {card.x + MARGIN, card.y + HEAD, card.w - 2 * MARGIN, 0}, words, pen);
-  const double middle = card.bottom() - foot / 2;
+  const Parts parts(ui.fingers(), card);
+  const std::string step = phrase("%d / %d  ·  %s", at + 1, lessons.size(), ui.t(lesson.label)), whole = phrase("%s  %s", ui.t("Primii pași"), step);
+  const Pen small{.size = UI::SMALL, .color = UI::GOLD};
+  ui.canvas.text({card.x + MARGIN, card.y + 18}, ui.canvas.width(whole, small) < parts.title ? whole : step, small);
+  draw_words(ui, {card.x + MARGIN, card.y + parts.head, parts.words, 0}, words, pen);
   for (size_t i = 0; i < lessons.size(); ++i)
-    ui.diamond({card.x + MARGIN + 4 + 14 * double(i), middle}, i == at ? 5 : 4, i < at ? UI::GOLD : i == at ? WHITE : white(0.25));
-  const double skip = ui.fingers() ? 110 : 92;
-  if (ui.button({card.right() - 4 - skip, card.bottom() - foot, skip, foot - 4}, "Sari peste")) end();
+    ui.diamond(parts.diamonds + vec2(parts.apart * double(i), 0), i == at ? 5 : parts.apart < 10 ? 3 : 4, i < at ? UI::GOLD : i == at ? WHITE : white(0.25));
+  if (ui.button(parts.skip, "Sari peste")) end();
+}
+
+/// Under his feet: what he walks toward stays in sight. Higher up only where there is no room for it, and over his boots where there
+/// is none at all: he must know what to do.
+std::optional<Rect> Tutorial::place_for(double over, std::string_view words, const Pen& pen) const {
+  const Rect& free = screen.hud->places().free;
+  const float half = screen.ui.size().y / 2;
+  std::optional<Rect> boots;
+  for (const Rect& within : {Rect(free.x, half, free.w, free.bottom() - half), free})
+    for (const double most : {680.0, 480.0, 340.0, 240.0}) {
+      const double wide = std::min<double>(most, within.w);
+      const Parts parts(screen.ui.fingers(), {0, 0, wide, 0});
+      const double high = over + parts.head + height_of_words(screen.ui, parts.words, words, pen) + parts.foot;
+      if (const auto place = screen.hud->fit({wide, high}, within, {0.5, 1}, lesson_at)) return place;
+      const Rect lowest(free.middle().x - wide / 2, free.bottom() - high, wide, high);
+      if (!boots && screen.hud->free(lowest)) boots = lowest;
+    }
+  return boots;
 }
 
 void Tutorial::draw_warning(const Rect& box) {

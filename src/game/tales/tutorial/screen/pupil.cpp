@@ -7,12 +7,14 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/captain/captain.h"
+#include "game/tales/prologue/prologue.h"
 #include "game/tales/tutorial/screen/tutorial.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double READS = 1.5, TALKS = 3, SEES = 10, ARM = 2.2, LEADS = 2;  // seconds; metres
+constexpr double READS = 1.5, TALKS = 3, SEES = 10, ARM = 2.2, LEADS = 2, LISTENS = 14;  // seconds; metres
+constexpr const char* TOMA = "Fierarul Toma";
 
 class Pupil {
  public:
@@ -30,11 +32,13 @@ class Pupil {
   void steer(dvec2 way);
   void hold(const char* action) { wanted.insert(s.keys.code(action)); }
   void tap(const char* action, double pause);
+  void spend();
+  void choose_rune();
   void tell(int step, const char* words);
 
   Screen& s;
   std::set<Key> wanted, held;
-  double waits = 0, on_card = 0;
+  double waits = 0, on_card = 0, rewarded = 0;
   const Lesson* card = nullptr;
   int beat = 0, asked = 0, told = -1;
 };
@@ -116,6 +120,35 @@ void Pupil::tap(const char* action, double pause) {
   waits = pause;
 }
 
+/// What he was paid: at the smith's. Then the first story, once the captain has told it.
+void Pupil::spend() {
+  tell(4, "rewarded: to Toma");
+  const dvec2 here(s.drawn_at.x, s.drawn_at.z), toma = person("smith").at;
+  rewarded += s.ui.step_time;
+  if (rewarded < LISTENS) return;
+  if (told < 5) {
+    if (length(toma - here) < 2.5) return s.guide->lead_back(), tell(5, "at the anvil");
+    if (s.guide->leads_to() != TOMA) s.guide->lead({.name = TOMA, .at = toma});
+    return follow();
+  }
+  const i64 stage = prologue::stage(*s.player);
+  if (stage == Prologue::DONE || stage == Prologue::NOT_BEGUN) return choose_rune();
+  if (s.guide->follows() != "prologue") s.guide->follow("prologue");
+  if (stage == Prologue::FRAGMENTS && fight()) return;
+  const std::optional<dvec2> to = s.guide->destination();
+  if (to && length(*to - here) < 0.8) tap("talk", TALKS);
+  else follow();
+}
+
+void Pupil::choose_rune() {
+  if (!s.windows->is_open("spark") || waits > 0) return;
+  tell(6, "a rune for his weapon");
+  const std::optional<Rect> first = s.ui.find("Scânteie aurie - +1 daună la o lovitură normală, cel mult o dată la 3 s.");
+  if (!first) return;
+  for (const bool down : {true, false}) s.window.put({.kind = Event::BUTTON, .down = down, .button = LEFT_BUTTON, .at = first->middle()});
+  waits = TALKS;
+}
+
 void Pupil::tell(int step, const char* words) {
   if (step <= told) return;
   told = step;
@@ -129,7 +162,7 @@ void Pupil::tell(int step, const char* words) {
 void Pupil::work() {
   const Player& me = *s.player;
   const CaptainWork& work = s.player->pockets.of<CaptainWork>();
-  if (work.task > 0) return tell(4, "rewarded");
+  if (work.task > 0) return spend();
   const bool accepted = captain::accepted(me), to_him = !accepted || work.done();
   if (!accepted) tell(1, "to Radu");
   else tell(work.done() ? 3 : 2, work.done() ? "6 / 6: back to Radu" : "task accepted");

@@ -127,7 +127,7 @@ bool Tutorial::passed() const {
     }
     case Lesson::STRIKE: return struck(1);
     case Lesson::CHAIN: return struck(3);
-    case Lesson::COMBO: return combined;
+    case Lesson::COMBO: return combined || seconds > 60;  // hard at first: nobody is held up by it
     case Lesson::SHIELD: return shielded > 0.6;
     case Lesson::SKILL:
       for (int slot = 0; slot < Growth::SLOTS; ++slot) if (screen.fight->skills.waits(slot) > 0) return true;

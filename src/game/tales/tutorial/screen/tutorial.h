@@ -32,6 +32,7 @@ class Tutorial {
 
   void draw();
   void draw_lesson(const Lesson& lesson);
+  std::optional<Rect> place_for(double over, std::string_view words, const Pen& pen) const;
   void draw_warning(const Rect& box);
   void draw_tip();
 

@@ -43,6 +43,8 @@ void QuitWindow::ask() {
 }
 
 void QuitWindow::question() {
+  constexpr const char* BANNER = "ui/frontend/quit_banner.jpg";
+  if (!banner && screen.main.files.exists(BANNER)) banner = screen.ui.canvas.load(screen.main.files, BANNER);
   rows.clear();
   reasons.each([&](const auto& reason) { if (auto row = reason(); row && rows.size() < REASONS) rows.push_back(std::move(*row)); });
   say("SCREEN quit asked: %d lines", rows.size());
@@ -107,18 +109,27 @@ void QuitWindow::draw() {
   const auto faded = ui.canvas.faded(smoothstep(0, 0.18, age));
 
   const double wide = std::min(580.0, s.x - 24.0), inside = wide - 2 * MARGIN;
-  const double head = 92, content = ui.height_of(inside, [this](Room& r) { body(r); });
-  const double high = std::min(head + content + 20 + BUTTON + MARGIN, s.y - 16.0);
-  const Rect card(std::round((s.x - wide) / 2), std::round((s.y - high) / 2 + 14 * (1 - here)), wide, high);
-  ui.panel(card, accent);
+  const double content = ui.height_of(inside, [this](Room& r) { body(r); }), rest = 92 + content + 20 + BUTTON + MARGIN, most = s.y - 16.0;
+  const double strip = banner ? std::clamp(most - rest, 64.0, std::clamp(wide / 3, 120.0, 192.0)) : 0;  // lower where the window is low
+  const double head = strip + 92, high = std::min(strip + rest, most);
+  const Rect all(std::round((s.x - wide) / 2), std::round((s.y - high) / 2 + 14 * (1 - here)), wide, high);
+  ui.panel(all, accent);
+  if (banner) draw_banner({all.x + 3, all.y + 3, all.w - 6, strip - 3});
+  const Rect card(all.x, all.y + strip, all.w, all.h - strip);
   ui.heading({card.x, card.y + 44}, WORDS[mode].title, 25, accent.toward(WHITE, 0.2), CENTRE, wide);
   ui.text({card.x + 12, card.y + 66}, WORDS[mode].subtitle, UI::NORMAL, UI::MUTED.toward(WHITE, 0.2), CENTRE, wide - 24);
   ui.divider({card.x + MARGIN, card.y + 80}, inside, accent);
-  ui.scroll({card.x + MARGIN, card.y + head, inside, high - head - 20 - BUTTON - MARGIN}, "quit", [this](Room& r) {
+  ui.scroll({card.x + MARGIN, all.y + head, inside, high - head - 20 - BUTTON - MARGIN}, "quit", [this](Room& r) {
     r.gap = 0;
     body(r);
   });
   buttons({card.x + MARGIN, card.bottom() - MARGIN - BUTTON, inside, BUTTON});
+}
+
+/// The middle of the picture, as much as there is room for.
+void QuitWindow::draw_banner(const Rect& r) {
+  const double scale = std::max(r.w / banner.part.w, r.h / banner.part.h), w = r.w / scale, h = r.h / scale;
+  screen.ui.canvas.picture(banner.cut({(banner.part.w - w) / 2, (banner.part.h - h) / 2, w, h}), r, {.color = mode == STOPPED ? Color(1, 0.5, 0.45) : WHITE, .radius = 4});
 }
 
 void QuitWindow::body(Room& r) {
@@ -128,7 +139,7 @@ void QuitWindow::body(Room& r) {
   middle.align = CENTRE;
   r.skip(8);
   if (mode == COUNT) {
-    clock(r.top(120));
+    clock(r.top(std::min(120.0, 0.22 * ui.size().y)));
     r.skip(14);
     ui.paragraph(r, "Nu ataca și nu te lăsa lovit: o lovitură oprește ieșirea.", middle, 20);
     return;

@@ -34,6 +34,7 @@ class QuitWindow {
   void try_out();
   void step(double dt);
   void draw();
+  void draw_banner(const Rect& r);
   void body(Room& room);
   void clock(const Rect& r);
   void buttons(const Rect& r);
@@ -42,6 +43,7 @@ class QuitWindow {
   double tries_at;                   // seconds of the clock
   Mode mode = CLOSED;
   std::vector<Reason> rows;
+  Picture banner;
   std::string stopped_by;
   double opened = 0, left = 0;       // when the window came; seconds of the count
   Ref<const Player> told_of;         // whose server program keeps the count, too

@@ -31,7 +31,7 @@ Notices::Notices(Main& main) {
 void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back(std::move(text));
   notice = std::move(text);
-  aside = false;
+  aside = crowds = false;
   for (Band* b : {&wide, &slim, &beam, &last}) b->ground = {};
   left = notice.empty() ? 0 : 4 + 0.04 * double(length(notice));
 }
@@ -123,6 +123,7 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
     return beam.lay_on(ui, words, over);
   }
   shown = &last;
+  crowds = true;
   last.letters = letters;
   last.lay_out(ui, words, places.chat.w);
   last.ground = last.around({places.chat.middle().x, places.chat.bottom() - last.size.y / 2});

@@ -30,6 +30,8 @@ class Notices {
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
   void frame(bool hidden, double dt);   // hidden: what lies over the world is read first
+  /// So long that it lies over others: what can wait gives way until it is gone.
+  bool crowded() const { return crowds && left > 0; }
   void place(Screen& screen);           // over the world, before names look for a place
   void draw(Screen& screen) const;      // over windows, too
 
@@ -41,6 +43,6 @@ class Notices {
   const Band* shown = &wide;
   std::string notice;
   double left = 0;                      // seconds
-  bool waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
+  bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
   std::deque<std::string> news;
 };

@@ -98,7 +98,6 @@ void Screen::make_world() {
   watch_anvils(*this);
   add_own_state(*this);
   add_fight_words(*this);
-  add_combos(*this);
   maps = std::make_unique<Maps>(*this);
   tracker = std::make_unique<Tracker>(*this);
   add_way_marks(*this);
@@ -109,6 +108,7 @@ void Screen::make_world() {
   add_trials(*this);
   add_camps(*this);
   add_academy(*this);
+  add_combos(*this);  // after the cards of the first steps, which stay where they are while one strikes
   add_settings(*this);
   add_touch_controls(*this);
   ui.layers.add(UI::BETWEEN, [this] { if (player) notices.place(*this); });

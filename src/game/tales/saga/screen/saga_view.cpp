@@ -32,7 +32,7 @@ SagaView::SagaView(Screen& s) : screen(s) {
   s.guide->goals.add(Guide::SAGA, [this](Guide::Goals& goals) { if (screen.player) lead(*screen.player, goals); });
   s.quit_window->reasons.add(QuitWindow::SAGA, [&s]() -> std::optional<QuitWindow::Reason> {
     constexpr std::string_view SCROLL = "📜 ";
-    const std::string words = saga::line(*s.player);
+    const std::string words = s.ui.t(saga::line(*s.player));
     if (words.empty()) return {};
     return QuitWindow::Reason{words.substr(words.starts_with(SCROLL) ? SCROLL.size() : 0), -1, QuitWindow::VIOLET};
   });

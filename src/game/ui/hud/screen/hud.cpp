@@ -126,7 +126,7 @@ void Hud::draw_points() {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
-  if ((skills <= 0 && marks <= 0) || (ui.fingers() && ui.writing())) return;
+  if ((skills <= 0 && marks <= 0) || screen.notices.crowded() || (ui.fingers() && ui.writing())) return;
   std::string text;
   double width = 0;
   const auto add = [&](const std::string& more) {  // as much as there is room for

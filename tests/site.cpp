@@ -5,6 +5,9 @@
 #include "game/operator/site/mirror.h"
 #include "game/operator/site/requests.h"
 #include "game/hub/messages.h"
+#include "game/hub/snapshots/sender.h"
+#include "game/people/player/perks.h"
+#include "game/things/wardrobe/cosmetics.h"
 #include "engine/base/clock.h"
 #include "engine/base/programs.h"
 #include "support/valley.h"
@@ -102,6 +105,30 @@ TEST(Site, AsksForAccountsAndSanctions) {
   EXPECT_TRUE(v.main.players.empty());
   v.main.data.wait();
   EXPECT_FALSE(v.main.accounts->has_character("ion", 0));  // nor was he written down once more
+}
+
+TEST(Site, APurchaseShowsOnWhoeverPlays) {
+  EXPECT_EQ(cosmetics::bits({{"name", "name_neon"}, {"aura", "aura_circuit"}, {"relic", "relic_core"}, {"ornament", "fe_martisor_2027"}}, true), 336203269u);
+  Valley v;
+  ASSERT_EQ(v.ends(v.main.accounts->create_hashed("ion", SALT, HASH, 1000, 1, "ion@sat.ro")), "");
+  Player& ion = v.comes("ion");
+  SiteRequests& site = *v.main.services.find<SiteRequests>();
+  const auto buys = [&](const char* blade, double at, i64 patron) {
+    const Map r{{"op", "premium"}, {"name", "Ion"}, {"patron", patron}, {"owned", List{blade}}, {"on", Map{{"blade", blade}, {"pet", "pet_gold"}}}, {"at", at}, {"note", "Mulțumim!"}};
+    EXPECT_EQ(v.ends(site.apply(r)), "");
+  };
+  buys("blade_void", 10, 0);
+  EXPECT_EQ(record_of(ion).cosmetics, 3u << 7);                // and no pet's colour, which he doesn't own
+  EXPECT_EQ(v.told<s_note>(ion).back().text, "Mulțumim!");
+  buys("blade_gold", 9, 0);                                    // said earlier, heard later
+  EXPECT_EQ(record_of(ion).cosmetics, 3u << 7);
+  EXPECT_FALSE(has_perk(ion, "patron"));
+  buys("blade_gold", 11, unix_seconds() + 1000);
+  EXPECT_EQ(record_of(ion).cosmetics, (1u << 7) + 1);
+  EXPECT_TRUE(has_perk(ion, "patron"));
+  buys("blade_gold", 12, unix_seconds() - 1);
+  EXPECT_EQ(record_of(ion).cosmetics, 1u << 7);                // his time has run out
+  EXPECT_EQ(v.ends(site.apply({{"op", "premium"}, {"name", "x"}})), "Nu există contul x.");
 }
 
 TEST(Site, LaysRequestsIntoTheDataFolder) {

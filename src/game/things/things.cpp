@@ -23,6 +23,7 @@
 #include "game/things/smith/awakening.h"
 #include "game/things/smith/memory.h"
 #include "game/things/smith/power.h"
+#include "game/things/wardrobe/premium.h"
 
 void keep_things(Main& main) {
   Keepers& kept = main.kept;
@@ -58,4 +59,5 @@ void serve_things(Main& main) {
   goals::serve(main);
   main.services.make<Rewards>(main);
   main.services.make<Market>(main);
+  main.services.make<Premium>(main);
 }

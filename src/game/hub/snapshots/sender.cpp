@@ -7,6 +7,7 @@
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/identifier.h"
+#include "game/things/wardrobe/cosmetics.h"
 #include "game/people/companions/companions.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/player.h"
@@ -79,6 +80,7 @@ PlayerRecord record_of(const Player& p) {
   r.subclass = u8(number_in(SUBCLASSES, p.growth.subclass));
   r.mount = u8(number_in(MOUNTS, p.mount));
   if (const Pet* pet = p.pockets.find<Pet>()) r.pet = u8(number_in(PETS, pet->key));
+  if (const CosmeticBits* worn = p.pockets.find<CosmeticBits>()) r.cosmetics = worn->all;
   for (const std::string& slot : p.bag.hidden) r.hidden |= u8(1 << slot_number(slot));
   return r;
 }

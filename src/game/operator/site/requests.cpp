@@ -8,6 +8,7 @@
 #include "game/operator/admin/admin.h"
 #include "game/people/player/player.h"
 #include "game/things/rewards/rewards.h"
+#include "game/things/wardrobe/premium.h"
 
 namespace fs = std::filesystem;
 
@@ -29,6 +30,7 @@ SiteRequests::SiteRequests(Main& m, SiteLink& link) : main(m), link(link), done(
   on("delete", [this](Map r) { return remove(std::move(r)); });
   on("sanction", [this](Map r) { return sanction(std::move(r)); });
   on("admin", [this](Map r) { return set_admin(std::move(r)); });
+  on("premium", [this](Map r) { return premium(std::move(r)); });
   on("password", [this](Map r) { return main.accounts->set_hashed(r["name"].text(), r["salt"].text(), r["hash"].text(), r["rounds"].whole()); });
   for (const char* op : {"email_verify", "email_reset", "email_set"}) on(op, [this](Map r) {
     EmailAction action;
@@ -89,6 +91,19 @@ Task<std::string> SiteRequests::set_admin(Map r) {
   std::string why = co_await admin.sanctions.set_admin(key, yes, by);
   if (why.empty()) admin.log(phrase("%s (site): %s %s", by, yes ? "made admin" : "no longer admin", key));
   co_return why;
+}
+
+/// All that an account has, after each purchase.
+Task<std::string> SiteRequests::premium(Map r) {
+  const std::string name = r["name"].text(), key = Accounts::key(name), note = clean(r["note"].text());
+  if (!main.accounts->exists(key)) co_return unknown(name);
+  Premium::Word word;
+  from_value(r, word);
+  const bool kept = co_await main.services.find<Premium>()->take(key, std::move(word));
+  if (!kept) co_return "Serverul nu a putut scrie contul.";
+  Realm& realm = *main.services.find<Realm>();
+  for (const Fellow& f : realm.everyone()) if (f.account == key && !note.empty()) realm.tell(f.key, note);
+  co_return "";
 }
 
 // ---- as files in the data folder

@@ -1,7 +1,7 @@
 // Server, on the leading program: what the website asks for, whichever road it comes by: accounts made there, other passwords, purchases,
 // sanctions. An answer is a text, empty when it was done.
 //
-//   main.services.find<SiteRequests>()->on("premium", [this](Map r) { return wears(std::move(r)); });   // Task<std::string>
+//   main.services.find<SiteRequests>()->on("rename", [this](Map r) { return rename(std::move(r)); });   // Task<std::string>
 #pragma once
 #include <functional>
 #include <map>
@@ -36,6 +36,7 @@ class SiteRequests {
   Task<std::string> remove(Map r);
   Task<std::string> sanction(Map r);
   Task<std::string> set_admin(Map r);
+  Task<std::string> premium(Map r);
 
   Main& main;
   SiteLink& link;

@@ -70,6 +70,8 @@ TABLE = {
     **{f'world/{n}.glb': dict(triangles=1700, kb=140) for n in ('beech', 'birch', 'larch')},  # they clothe the mountains
     'world/cliff_*': dict(triangles=600, kb=60),
     'world/boulder_*': dict(pieces=['boulder'], triangles=250),
+    'crypt/cr_skulls.glb': dict(triangles=3700, kb=190),
+    'crypt/cr_*': dict(triangles=1700, kb=130),
     'subnet/sn_*': dict(triangles=2200, kb=150),  # inside the expeditions
     'expeditions/fa_*': dict(triangles=2600, kb=190),
     'expeditions/te_*': dict(triangles=2600, kb=180),
@@ -166,7 +168,7 @@ def files(pattern):
 
 
 # Made and shipped when their places are built, since some change what is solid: each takes its word out of here.
-COMING = ('camps/', 'cosmetics/', 'crypt/', 'district77/', 'expeditions/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'marches/', 'mioritic/',
+COMING = ('camps/', 'cosmetics/', 'district77/', 'expeditions/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'marches/', 'mioritic/',
           'outposts/', 'subnet/', 'village/cemetery', 'village/feasts', 'village/tables')
 
 

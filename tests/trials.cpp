@@ -134,8 +134,13 @@ TEST(Crypt, WhoComesLaterFightsStrongerOnesAndLearnsAsTheRunIs) {
   EXPECT_EQ(warden->level, 3);
   EXPECT_EQ(warden->max_hp, whole(2220 * 1.6));
   const i64 xp = dan.xp;
+  Player& ion = land.comes(9, "Ion", 5);
+  land.run(0.2);
+  ion.dead = true;
+  const i64 kreds = ion.yang;
   warden->fall(*land.ana);
   land.run(0.1);
+  EXPECT_EQ(ion.yang, kreds) << "no chest for the fallen";
   EXPECT_LT(dan.xp - xp, 1000) << "12 % of his own next level would be a present";
   EXPECT_EQ(land.crypt.fastest.all().at(0).names, "Ana + Dan");
 }

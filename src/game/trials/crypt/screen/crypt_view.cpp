@@ -1,5 +1,6 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/people/villagers/roster.h"
+#include "game/things/requests/requests.h"
 #include "game/ui/guide/screen/guide.h"
 
 CryptView::CryptView(Screen& s)
@@ -11,6 +12,7 @@ CryptView::CryptView(Screen& s)
     const dvec3 mouth = screen.main.world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3);
     goals.push_back({.id = "crypt", .name = Crypt::NAME, .at = dvec2(mouth.x, mouth.z), .arrived = 4, .state = "Intrarea", .giver = person("crypt").name, .where = "Destinație: Cripta · vestul Văii"});
   });
+  s.interaction.with("dungeon", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"dungeon", 0}); });
   add_crypt_trials(s, known);
 }
 

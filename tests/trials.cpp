@@ -246,6 +246,19 @@ TEST(Tower, HoldsOutOnlyWhileSomebodyIsUpThere) {
   EXPECT_EQ(c.tower.next, 5);
 }
 
+TEST(Tower, MonstersStayOnTheirFloor) {
+  Climb c;
+  c.stand(0, 0.5);
+  c.stand(1, 0.5);
+  const auto stands = [&](const Monster& m) { return std::abs(c.shape.local(dvec3(m.position())).y - TowerShape::FLOOR_HEIGHT) < 0.7; };
+  Monster& m = *c.tower.run.troop.all()[0];
+  for (const vec3& astray : {c.room(0), vec3(c.shape.world(0, 7, -30))}) {
+    m.put(astray);
+    c.run(0.3);
+    EXPECT_TRUE(stands(m)) << "far off: at once";
+  }
+}
+
 TEST(Tower, LiftCarriesWhoHasBeenThere) {
   Climb c;
   const auto ride = [&] {

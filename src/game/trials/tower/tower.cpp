@@ -31,6 +31,10 @@ constexpr const char* TASKS[] = {"clear", "find", "waves", "boss", "totems", "gu
 
 struct Astray { double since = -1; };  // of a monster: when it was first seen off its floor
 
+std::string placed(const TowerShape& tower, const Monster& m) {
+  const dvec3 at = tower.local(dvec3(m.position()));
+  return phrase("%.1f, %.1f, %.1f", at.x, at.y, at.z);
+}
 std::string joined(const std::vector<std::string>& all, std::string_view between) {
   std::string text;
   for (const std::string& one : all) text += (text.empty() ? "" : std::string(between)) + one;
@@ -207,6 +211,12 @@ void Tower::find_relics() {
 void Tower::bring_back() {
   const TowerShape& tower = main.world.ground.tower;
   const std::vector<Monster*>& all = run.troop.all();
+  if (main.args.has("--shotlog") && main.clock >= listed_at + 15) {
+    listed_at = main.clock;
+    std::vector<std::string> left;
+    for (const Monster* m : all) if (m->alive()) left.push_back(phrase("%s %d (%s)", m->kind->key, m->number, placed(tower, *m)));
+    say("SERVER t=%.0f tower floor %d left: %s", main.clock, floor, joined(left, "; "));
+  }
   for (size_t i = 0; i < all.size(); ++i) {
     Monster& m = *all[i];
     if (!m.alive()) continue;
@@ -215,7 +225,7 @@ void Tower::bring_back() {
     if (std::abs(height) <= 0.6 || m.kind->look.floats > 0) since = -1;
     else if (since < 0) since = main.clock;
     if (height >= -2.5 && tower.inside(dvec3(m.position())) && (since < 0 || main.clock - since <= 3)) continue;
-    if (main.args.has("--shotlog")) say("SERVER t=%.0f tower: %s %d fell off floor %d, brought back", main.clock, m.kind->key, m.number, floor);
+    if (main.args.has("--shotlog")) say("SERVER t=%.0f tower: %s %d fell off floor %d (at %s), brought back", main.clock, m.kind->key, m.number, floor, placed(tower, m));
     since = -1;
     m.home = post(i64(i), std::ssize(all));
     m.put(m.home);

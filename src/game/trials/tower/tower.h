@@ -79,6 +79,7 @@ class Tower {
 
   i64 level = 1;                   // with which the floor began
   double lasts = 0, more_at = 0;   // seconds of its task, and of these when more monsters come
+  double listed_at = 0;            // in the log of a trial
   std::string token;               // of the atlas
   Posted<s_tower> state;
 };

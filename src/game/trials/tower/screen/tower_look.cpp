@@ -14,7 +14,8 @@ using forms::at, forms::block, forms::light, forms::turned;
 namespace {
 constexpr double RISE = TowerShape::FLOOR_HEIGHT, HALO = 160;  // metres over the hall's floor
 constexpr int FLOORS = TowerShape::FLOORS;
-constexpr double OVERHEAD = 3.5;                               // what hangs gives way to an eye so near
+constexpr size_t GATE = 2;                                     // of the four walls, the one with the gate
+constexpr double OVERHEAD = 5;                                 // what hangs gives way to an eye so near
 constexpr double NEAR = 260, DEMONS_SEEN = 190;                // metres from the eye
 constexpr Color FIRE{1, 0.12, 0.07};
 
@@ -229,7 +230,7 @@ void TowerLook::furnish() {
         for (const vec2 p : {vec2(-0.36f, 0), {0.36f, 0}, {0.36f, 1.9f}, {0.22f, 2.35f}, {0, 2.65f}, {-0.22f, 2.35f}, {-0.36f, 1.9f}}) corners.push_back(glass.add(vec3(wall * vec4(p, 0, 1)), n, p, Color(1, 1, 1) * (0.6 + 0.15 * p.y)));
         for (size_t i = 2; i < corners.size(); ++i) glass.triangle(corners[0], corners[i - 1], corners[i]);
       }
-    for (const float x : {-3.f, 3.f}) {
+    for (const float x : {-3.4f, 3.4f}) {
       const mat4 wall = side * at({x, 1.9f, 11.92f}, PI);
       const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
       const auto corner = [&](float px, float py) { return cloth.add(vec3(wall * vec4(px, py, 0, 1)), n, {px / 1.5f, -py / 1.5f}); };
@@ -314,7 +315,7 @@ void TowerLook::step() {
   const dvec3 from = tower.local(dvec3(eye));
   for (size_t face = 0; face < runes.size(); ++face) {  // a wall between the eye and the room is open, and so is what hangs on it
     const double a = double(face) * PI / 2;
-    runes[face].show(floor < FLOORS && from.x * std::sin(a) + from.z * std::cos(a) < TowerShape::HALF);
+    runes[face].show(floor < FLOORS && !(floor <= 0 && face == GATE) && from.x * std::sin(a) + from.z * std::cos(a) < TowerShape::HALF);
   }
   s.view.camera.far = floor > 0 && floor < FLOORS ? 110 : s.picture->preset().far;  // nothing of the land is seen from there
 }

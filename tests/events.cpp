@@ -1,11 +1,14 @@
 // Events of the open land touch the same beasts, and every screen knows of them however late it comes.
 #include <gtest/gtest.h>
 #include "game/fight/fights.h"
+#include "game/fight/monster/list.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/commands/commands.h"
 #include "game/people/guilds/guilds.h"
 #include "game/trials/glitch/glitch.h"
+#include "game/trials/meteors/meteors.h"
 #include "game/trials/outposts/outposts.h"
+#include "game/trials/strigoi/strigoi.h"
 #include "game/trials/tide/tide.h"
 #include "game/trials/titan/titan.h"
 #include "support/valley.h"
@@ -78,8 +81,67 @@ TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
   EXPECT_EQ(guilds.find(4)->bank, 5);
 }
 
+TEST(Events, WhoFallsTwiceInOnePlaceLeavesHisStrigoi) {
+  Valley v;
+  Player &ana = v.comes("ana", {60, 60}), &ion = v.comes("ion", {66, 60});
+  ana.level = 20;
+  const auto falls = [&] { v.main.fights->player_fell(ana, nullptr); };
+  const auto walking = [&] {
+    Monster* found = nullptr;
+    for (Monster& m : v.main.monsters) if (m.alive() && m.tags["ghost"]["name"].text() == "ana") found = &m;
+    return found;
+  };
+  falls();
+  EXPECT_FALSE(walking());
+  v.put(ana, {60, 85});
+  falls();
+  Monster* first = walking();
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->title(), "Strigoiul lui ana");
+  EXPECT_EQ(first->max_hp, whole(double(first->kind->max_hp(20)) * 3.2));
+  EXPECT_EQ(v.main.mob_list()[size_t(first->number)].tags["ghost"]["class"].text(), "razboinic") << "who comes late sees whose it is";
+  first->fall(ion);
+  EXPECT_GE(ion.yang, 5000);
+  EXPECT_EQ(ana.yang, 0);
+  v.run(7);
+
+  falls(), falls();
+  Monster* second = walking();
+  ASSERT_EQ(second, first) << "the body serves again";
+  second->fall(ana);
+  EXPECT_GE(ana.yang, 10'000) << "his own";
+  falls(), falls();
+  ASSERT_TRUE(walking());
+  v.run(1201);
+  EXPECT_FALSE(walking());
+}
+
+TEST(Events, AMeteorCallsBeastsAndPaysWhoFoughtThere) {
+  Valley v({"--server", "--nomobs", "--meteor=1", "--meteorat=84,38"});
+  Player &ana = v.comes("ana", {84, 39}), &ion = v.comes("ion", {90, 38});
+  v.run(10);
+  const s_meteor told = v.told<s_meteor>(v.comes("eva", {100, 38})).back();
+  EXPECT_TRUE(told.stands);
+  Monster* stone = nullptr;
+  for (Monster& m : v.main.monsters) if (m.alive() && std::string_view(m.kind->key) == "meteor") stone = &m;
+  ASSERT_TRUE(stone);
+  EXPECT_GT(distance(ana.position(), stone->position()), 1.5) << "nobody is caught in it";
+  stone->take_damage(stone->max_hp / 2, &ana);
+  v.run(0.5);
+  EXPECT_EQ(v.told<s_meteor>(ion).back().beasts.size(), 6u) << "two calls at once";
+  for (Monster& m : v.main.monsters) if (m.alive() && &m != stone) m.fall(ana);
+  stone->fall(ana);
+  v.run(0.5);
+  EXPECT_GE(ana.bag.held("forge_fragment"), 5);
+  EXPECT_EQ(ion.yang, 0) << "he looked on";
+  EXPECT_TRUE(v.told<s_meteor>(ion).back().over());
+  v.run(8);
+  for (const Monster& m : v.main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
+}
+
 /// Worked cases: a line of cases/events.json each.
 TEST(Events, FollowTheirRules) {
+  const auto point = [](const Value& v) { return vec3(float(v.list()[0].real()), float(v.list()[1].real()), float(v.list()[2].real())); };
   const auto cases = from_json(read_file("tests/cases/events.json").text);
   ASSERT_TRUE(cases && !cases->list().empty());
   for (const Value& one : cases->list()) {
@@ -88,6 +150,13 @@ TEST(Events, FollowTheirRules) {
       TideTable table;
       from_value(in["book"], table);
       EXPECT_NEAR(table.level(), c["out"].real(), 1e-6) << c["what"].text();
+      continue;
+    }
+    if (c["rule"].text() == "strigoi.fell") {
+      Falls falls;
+      for (const Value& one_fall : in["deaths"].list()) falls.all.push_back({point(one_fall.list()[0]), one_fall.list()[1].real()});
+      EXPECT_EQ(falls.add(point(in["at"]), in["clock"].real(), in["up"].whole() < 8), c["out"].list()[0].flag()) << c["what"].text();
+      EXPECT_EQ(falls.all.size(), c["out"].list()[1].list().size()) << c["what"].text();
       continue;
     }
     Fort fort;

@@ -8,7 +8,9 @@
 #include "game/trials/expeditions/expeditions.h"
 #include "game/trials/expeditions/spoils.h"
 #include "game/trials/glitch/glitch.h"
+#include "game/trials/meteors/meteors.h"
 #include "game/trials/outposts/outposts.h"
+#include "game/trials/strigoi/strigoi.h"
 #include "game/trials/tide/tide.h"
 #include "game/trials/titan/titan.h"
 #include "game/trials/tower/tower.h"
@@ -25,6 +27,8 @@ void serve_trials(Main& main) {
   main.services.make<Expeditions>(main);
   main.services.make<Tide>(main);
   main.services.make<Glitch>(main);
+  main.services.make<Meteors>(main);
+  main.services.make<Strigoi>(main);
   main.services.make<Outposts>(main);
   if (main.services.find<Realm>()->leading()) main.services.make<Titan>(main);
   if (!main.services.find<Spine>()->owns(vec3(main.world.ground.crypt.world(0, 0, 0)))) return;

@@ -46,7 +46,7 @@ std::vector<Player*> witnesses(const Monster& fallen, const Player& killer);
 struct Credit {
   Joined<std::function<void(Monster& foe, Player& who, i64 damage)>> struck;
   Joined<std::function<void(Player& healer, Player& whom, i64 life)>> healed;
-  Joined<std::function<void(Fighter& foe, Player& who, i64 damage)>> withstood;
+  Joined<std::function<void(Fighter& foe, Player& who, i64 damage)>> withstood;  // 0: he parried it
 
   /// `life`: what was really restored.
   void heal(Player* healer, Player& whom, i64 life) const;

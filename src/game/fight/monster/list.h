@@ -25,6 +25,13 @@ struct s_mob_add {  // one more, for everybody
   static void fields(auto& m, auto&& f) { f("list", m.list, MOST_MOBS); }
 };
 
+struct s_ghost {  // this one has another look from now on
+  i64 number = 0;
+  Map look{};
+  static constexpr Wire wire{"s_ghost", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("i", m.number, 0, MOST_MOBS); f("look", m.look, 20); }
+};
+
 /// The list in parts that fit a datagram each; an empty one is told, too.
 std::vector<s_mobs> in_parts(const std::vector<MobEntry>& all);
 

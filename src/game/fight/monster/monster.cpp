@@ -97,7 +97,10 @@ bool Monster::boosted(std::string_view name) const {
   return std::any_of(boosts.begin(), boosts.end(), [&](const Boost& b) { return name == b.name; });
 }
 
-std::string Monster::title() const { return kind->name; }
+std::string Monster::title() const {
+  const std::string whose = tags["ghost"].map()["name"].text();
+  return whose.empty() ? kind->name : phrase("Strigoiul lui %s", whose);
+}
 
 void Monster::solid(bool on) {
   Body& body = motion.body;

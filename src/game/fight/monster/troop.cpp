@@ -29,6 +29,10 @@ Monster* Troop::wake(std::string_view kind, const Call& call) {
   Monster& m = body(kind, call);
   own.push_back(&m);
   m.owner = this;
+  if (!call.looks.empty()) {
+    m.tags = call.looks;
+    main.calls.send(main.everyone(), s_ghost{m.number, m.tags});
+  }
   m.blocks = call.blocks;
   m.level = call.level;
   m.home = m.goal = call.at;

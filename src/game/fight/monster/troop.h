@@ -34,6 +34,7 @@ class Troop final : public Owner {
     Duty duty = Duty::NONE;
     bool blocks = false;         // walkers run into it
     bool appears = false;        // in a flash that all see
+    Map looks{};                 // what screens are told of this one alone, as long as it lives: a strigoi's face, a meteor's colours
   };
   /// Null when as many live as may.
   Monster* wake(std::string_view kind, const Call& call);

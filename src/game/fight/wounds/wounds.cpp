@@ -158,6 +158,7 @@ void Wounds::rescue() {
 
 void Wounds::parry(Fighter& from) {
   const dvec3 way(double(from.position().x) - me.position().x, 0, double(from.position().z) - me.position().z);
+  me.main.fights->credit.withstood(from, me, 0);
   from.reel(1.1);
   from.push((length(way) < 0.05 ? dvec3(facing_of(me.motion.facing)) : way / length(way)) * 7.0);
   me.conditions.put(Condition::RIPOSTE, 2.5);

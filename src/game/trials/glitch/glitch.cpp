@@ -1,18 +1,19 @@
 #include "game/trials/glitch/glitch.h"
 #include "engine/base/log.h"
-#include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/land/ground/zones.h"
 #include "game/things/items/price.h"
+#include "game/trials/effects.h"
+#include "game/trials/open_ground.h"
 #include "game/trials/tide/tide.h"
 
 namespace {
 constexpr double RADIUS = 42, LIFE = 900, LONGEST = 1500, LONGER = 8;  // metres, seconds
 constexpr double PULSE_EVERY = 6, PULSE_REACH = 7, HEARD = 40;
 constexpr i64 CORES = 3, HEALED = 25;
-constexpr Color MAGENTA{1, 0.2, 0.8}, CYAN{0.15, 0.92, 1};
+constexpr Color CYAN{0.15, 0.92, 1};
 }  // namespace
 
 Glitch::Glitch(Main& m)
@@ -27,6 +28,23 @@ Glitch::Glitch(Main& m)
   std::string wanted = m.args.text("--glitch=");
   std::replace(wanted.begin(), wanted.end(), '_', ' ');
   for (const Zone& z : ZONES) if (wanted == z.name) start(z.name, vec3(z.centre.x, 0, z.centre.y), z.level);
+  m.services.find<Rounds>()->owns(tasks);
+  if (m.args.has("--glitchtest")) tasks.run(try_start(*this));
+  if (m.args.has("--glitchheal")) m.services.find<Rounds>()->every(180, [this] { if (on() && main.clock >= began + 12) fell_a_core(); });
+}
+Task<> Glitch::try_start(Glitch& of) {
+  co_await after(25);
+  while (!of.start_before_somebody()) co_await after(0.5);
+}
+bool Glitch::start_before_somebody() {
+  for (const Player& p : main.players) if (!p.is_bot() && !on()) start("Pajiștea lupilor", p.position() + facing_of(p.motion.facing) * 10.f, std::max<i64>(1, p.level - 2));
+  return on();
+}
+void Glitch::fell_a_core() {
+  Player* last = nullptr;
+  for (Player& p : main.players) if (!p.is_bot()) last = &p;
+  const auto core = std::find_if(cores.all().begin(), cores.all().end(), [](const Monster* m) { return m->alive(); });
+  if (last && core != cores.all().end()) (*core)->fall(*last);
 }
 bool Glitch::inside(const vec3& place, double beyond) const { return length(dvec2(place.x - at.x, place.z - at.z)) <= RADIUS + beyond; }
 
@@ -41,17 +59,16 @@ void Glitch::start(const std::string& ground, const vec3& centre, i64 of_level) 
   began = main.clock;
   until = began + LIFE;
   pulse_at = began + PULSE_EVERY;
-  const auto spot = [&](double first, i64 k) {
-    const double a = first + TAU * double(k) / CORES;
-    return main.world.ground.on_ground(at + vec3(std::cos(a), 0, std::sin(a)) * float(0.45 * RADIUS), 0);
-  };
-  const auto free = [&](double first) {
-    for (i64 k = 0; k < CORES; ++k) if (main.world.ground.tower.near(spot(first, k).x, spot(first, k).z, 3)) return false;
-    return true;
-  };
-  double first = main.chance.real(0, TAU);
-  for (int tries = 0; tries < 40 && !free(first); ++tries) first = main.chance.real(0, TAU);
-  for (i64 k = 0; k < CORES; ++k) cores.wake("glitch_core", {.at = spot(first, k), .level = level});
+  const double first = main.chance.real(0, TAU);
+  for (i64 k = 0; k < CORES; ++k) {
+    const auto spot = [&](double turned, double far) {
+      const double a = first + turned + TAU * double(k) / CORES;
+      return main.world.ground.on_ground(at + vec3(std::cos(a), 0, std::sin(a)) * float(far * RADIUS), 0);
+    };
+    vec3 place = spot(0, 0.45);
+    for (int tries = 0; tries < 60 && !open_ground(main.world, place, 2.5); ++tries) place = spot(main.chance.real(-0.8, 0.8), main.chance.real(0.25, 0.75));
+    cores.wake("glitch_core", {.at = place, .level = level});
+  }
   main.announce(phrase("GLITCH: codul Cybercity a infectat %s! Distrugeți cele trei Noduri corupte - sau profitați cât ține.", name));
   posted.tell();
   if (main.args.has("--shotlog")) say("SERVER t=%.1f glitch starts in %s at %.0f %.0f (level %d, nodes %d)", main.clock, name, at.x, at.z, level, cores.up());
@@ -79,7 +96,7 @@ void Glitch::pulse() {
   pulse_at += PULSE_EVERY;
   for (Monster* core : cores.all()) {
     if (!core->alive()) continue;
-    show(main, Ring{core->position(), PULSE_REACH, MAGENTA});
+    show(main, GlitchPulse{core->position(), PULSE_REACH});
     for (Player& p : main.players) if (p.alive() && distance(p.position(), core->position()) <= PULSE_REACH) p.take_damage(whole(double(core->damage()) * 1.4), core);
   }
 }
@@ -87,7 +104,7 @@ void Glitch::pulse() {
 void Glitch::core_fell(Monster& core, Fighter* by) {
   for (const auto& share : core.contributors) if (share.who) healers.insert(Realm::key(*share.who));
   if (by && by->player()) healers.insert(Realm::key(*by->player()));
-  show(main, Ring{core.position(), 9, CYAN, 0.8});
+  show(main, CoreDown{core.position()});
   if (const i64 left = cores.up())
     for (const Player& p : main.players) if (inside(p.position(), HEARD)) main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : phrase("Nod corupt distrus! Mai sunt %d.", left));
   posted.tell();
@@ -116,6 +133,7 @@ void Glitch::end(bool healed) {
     }
     main.services.find<Tide>()->push_back(HEALED);
     main.announce(phrase("%s a fost vindecată de glitch!", name));
+    show(main, GlitchHealed{at, RADIUS});
   } else {
     main.announce(phrase("Glitch-ul din %s s-a stins singur.", name));
   }

@@ -23,6 +23,9 @@ class Glitch {
   bool on() const { return !name.empty(); }
 
  private:
+  static Task<> try_start(Glitch& of);   // what the switches for trials ask
+  bool start_before_somebody();
+  void fell_a_core();
   void step();                           // once a second
   void infect();
   void pulse();
@@ -40,4 +43,7 @@ class Glitch {
   std::set<std::string> healers;         // characters, by their keys
   Troop cores;
   Posted<s_glitch> posted;
+
+ public:
+  Tasks tasks;
 };

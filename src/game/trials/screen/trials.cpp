@@ -5,7 +5,6 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/trials/screen/events.h"
-#include "game/trials/titan/screen/titan_view.h"
 #include "game/trials/tower/screen/tower_look.h"
 #include "game/trials/tower/screen/tower_view.h"
 
@@ -17,6 +16,5 @@ void add_trials(Screen& screen) {
   screen.features.make<TowerLook>(screen);
   screen.features.make<TowerView>(screen);
   add_events(screen);
-  add_titan(screen);
   add_expeditions(screen);
 }

@@ -180,7 +180,7 @@ MobArt::Parts& MobArt::parts_of(const Who& who) {
     case Kind::SLIME:  // the same, with what is its own
       p.files = {first({std::string("assets/monsters/own_") + kind.key + ".glb"})};
       return p;
-    case Kind::METEOR: p.files = {"assets/world/boulder_3.glb"}; return p;
+    case Kind::METEOR: p.files = {"assets/fx/meteors.glb"}; return p;
     case Kind::PLAYER_GHOST: p.files[BODY] = HERO; break;
   }
   p.none = p.files[BODY].empty();

@@ -40,7 +40,7 @@ void MobMarks::show(MobArt& art, draw::Thing place, const Kind& kind, double siz
   draw::Thing body = place;
   const Tint* tint = nullptr;
   for (const Tint& t : TINTS) if (!tint && marks & t.mark) tint = &t;
-  body.overlay(STATUS, tint ? art.film(tint->color) : sheen ? art.film(*sheen) : draw::Material());
+  body.overlay(STATUS, tint ? art.film(tint->color) : sheen ? art.scene.art.alike("heat", {{"tint", *sheen}}) : draw::Material());
   const bool large = kind.rank >= Kind::CHIEF || size >= 2;
   body.overlay(FLASH, !flash ? draw::Material() : art.film(std::string_view(kind.key) == "hot_heart" ? HEART : large ? BLOW_ON_LARGE : BLOW));
 

@@ -21,6 +21,13 @@ double Mob::label_height() const {
 Mobs::Mobs(Main& m, draw::Scene& scene, bool light) : main(m), light(light), art(scene) {
   main.calls.on<s_mobs>([this](Peer, const s_mobs& part) { if (auto list = arriving.take(part)) take(std::move(*list)); });
   main.calls.on<s_mob_add>([this](Peer, const s_mob_add& more) { for (const MobEntry& e : more.list) add(e); });
+  main.calls.on<s_ghost>([this](Peer, const s_ghost& now) {
+    Mob* m = find(now.number);
+    if (!m) return;
+    m->entry.tags = now.look;
+    m->shape.reset();
+    m->marks = {};
+  });
 }
 
 void Mobs::clear() { all.clear(); }
@@ -34,6 +41,10 @@ const Mob* Mobs::nearest(const vec3& at, double reach, std::string_view key) con
     found = &m;
   });
   return found;
+}
+std::string Mob::title() const {
+  const std::string whose = entry.tags["ghost"].map()["name"].text();
+  return whose.empty() ? row().name : phrase("Strigoiul lui %s", whose);
 }
 i64 Mobs::alive() const { return std::count_if(all.begin(), all.end(), [](const auto& m) { return m->shown() && m->last.alive; }); }
 

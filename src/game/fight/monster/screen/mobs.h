@@ -18,6 +18,7 @@ struct Mob final : DrawnBody {
   const Kind& row() const { return own ? *own : *kind; }
   bool shown() const { return seen && shape; }       // it is drawn
   bool is_alive() const { return seen && last.alive; }
+  std::string title() const;                          // Romanian
   double label_height() const;                        // of its name over its feet, metres
 
   i64 number = 0;

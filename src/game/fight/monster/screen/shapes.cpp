@@ -229,37 +229,36 @@ class Totem : public ShapeFigure {
   void pose(const MobPose&, double) override {}
 };
 
-/// Neon from the sky: a jagged stone in which two colours fight. Its tag tells which, and the seed by which all screens grow it alike.
+/// Neon from the sky: a black stone in whose cracks two colours fight. Its look tells which of four it is, its colours, and the seed by
+/// which all screens grow the same crystals on it.
 class Meteor : public ShapeFigure {
  public:
-  Meteor(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& rock) : ShapeFigure(art) {
+  Meteor(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& rocks) : ShapeFigure(art) {
     Color colors[] = {{0.85, 0.25, 1}, {0.2, 0.95, 1}};
-    i64 seed = 0;
+    i64 form = 0, seed = 0;
     if (const List& look = who.tags ? (*who.tags)["meteor_look"].list() : List(); look.size() > 2 && look[1].list().size() > 1) {
+      form = look[0].whole();
       for (const size_t i : {0, 1}) from_value(look[1].list()[i], colors[i]);
       seed = look[2].whole();
     }
     for (Color& c : colors) c = Color(c.r * c.r, c.g * c.g, c.b * c.b);
-    const draw::Box box = rock->box();
-    const vec3 size = box.size();
-    const float k = 2.3f / std::max(0.1f, std::max(size.y, 0.75f * std::max(size.x, size.z)));
-    draw::Thing stone = root.add(rock);
-    stone.place(glm::translate(mat4(1), vec3(-box.middle().x, -box.low.y - 0.12f * size.y, -box.middle().z) * k) * glm::scale(mat4(1), vec3(k)));
-    stone.wear(Material("plain", {{"tint", Color(0.05, 0.045, 0.06)}, {"matter", vec4(0.4f, 0.2f, 0.5f, 0)}}));
-    stone.overlay(2, Material("rim", {{"tint", colors[0]}, {"lines", 0.7}}));
-    const double top = size.y * k * 0.88;
-    const auto crystal = art.shape("crystal", [](draw::Art& a) { return a.shape(draw::cone(0, 1, 1, 6), Material("plain unlit shadowless")); });
+    constexpr const char* FORMS[] = {"fist", "tooth", "loaf", "egg"};
+    const auto neon = [&](double one, double two) { return draw::Material("neon_rock", {{"one", vec4(vec3(vec4(colors[0])), float(one))}, {"two", vec4(vec3(vec4(colors[1])), float(two))}}); };
+    const draw::ShapePtr rock = rocks->shape(FORMS[std::clamp<i64>(form, 0, 3)]);
+    root.add(rock, neon(3, 2.5));
+    const double top = rock->box.high.y, wide = rock->box.size().x;
+    const auto crystal = art.shape("crystal", [](draw::Art& a) { return a.shape(draw::cone(0, 1, 1, 6)); });
     Random random{u64(seed)};
+    const draw::Material lit[] = {neon(9, 9), draw::Material("neon_rock", {{"one", vec4(vec3(vec4(colors[1])), 9)}, {"two", vec4(vec3(vec4(colors[0])), 9)}})};
     const i64 count = random.whole(6, 9);
     for (i64 j = 0; j < count; ++j) {
-      const double wide = random.real(0.08, 0.17), high = random.real(0.5, 1.25), a = random.real(0, TAU), far = random.real(0.15, 0.6) * size.x * k / 2, up = random.real(0.45, 1) * top;
-      const vec3 way = normal(vec3(float(std::cos(a)), 1.6f, float(std::sin(a))));
-      draw::Thing spike = root.add(crystal, {}, vec3(float(far * std::cos(a)), float(up), float(far * std::sin(a))) + way * (high / 2));
+      const double thick = random.real(0.08, 0.17), high = random.real(0.5, 1.25), a = random.real(0, TAU), far = random.real(0.15, 0.5) * wide / 2, up = random.real(0.62, 0.95) * top;
+      const vec3 way = normal(vec3(float(std::cos(a)), 1.6f, float(std::sin(a))));  // they lean out over the heads of who strikes
+      draw::Thing spike = root.add(crystal, lit[j % 2], vec3(float(far * std::cos(a)), float(up), float(far * std::sin(a))) + way * float(high / 3));
       spike.turn(glm::angleAxis(std::acos(way.y), normal(vec3(way.z, 0, -way.x))));
-      spike.scale(vec3(float(wide), float(high), float(wide)));
-      spike.tint(colors[j % 2] * 1.8);
+      spike.scale(vec3(float(thick), float(high), float(thick)));
     }
-    root.lamp(vec3(0, float(0.8 * top), 0), colors[0] * 3, 8);
+    root.lamp(vec3(0, float(0.8 * top), 0), colors[0] * 8, 9);
   }
   void pose(const MobPose&, double) override {}
 };

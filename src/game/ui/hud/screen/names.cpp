@@ -132,10 +132,11 @@ void Names::monster(const Mob& m) {
   const Kind& kind = m.row();
   const bool wanted = m.last.marks & Monster::WANTED;
   const bool picked = &m == screen.fight->picked.now();
+  const std::string title = m.title();
   Label l{.mob = &m, .anchor = *anchor, .size = kind.rank == Kind::ORDINARY ? 14.0 : 15.0, .distance = distance(m.at, screen.drawn_at)};
-  l.known = &know(number(&m), made_of(kind.name, m.last.level, screen.ui.L.on, wanted), l.size, [&] {
+  l.known = &know(number(&m), made_of(title, m.last.level, screen.ui.L.on, wanted), l.size, [&] {
     const char* mark = wanted ? "♚ " : kind.rank == Kind::CHIEF ? "♛ " : kind.rank == Kind::STRONG ? "★ " : "";
-    return phrase("%s%s%s  %s", mark, wanted ? screen.ui.t("CĂUTAT:") + " " : "", screen.ui.t(kind.name), screen.ui.t(phrase("Nv. %d", m.last.level)));
+    return phrase("%s%s%s  %s", mark, wanted ? screen.ui.t("CĂUTAT:") + " " : "", screen.ui.t(title), screen.ui.t(phrase("Nv. %d", m.last.level)));
   });
   l.color = wanted ? WANTED : color_of_gap(m.last.level - screen.player->level);
   l.weight = picked ? PICKED : kind.rank == Kind::CHIEF ? SOME_CHIEF : SOME_MONSTER + 10 * kind.rank;

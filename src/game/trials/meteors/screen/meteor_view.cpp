@@ -1,0 +1,108 @@
+#include "game/trials/meteors/screen/meteor_view.h"
+#include "game/fight/effects/screen/stage.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/known.h"
+#include "game/land/district/place.h"
+#include "game/trials/meteors/meteors.h"
+#include "game/trials/screen/draped.h"
+#include "game/ui/guide/screen/guide.h"
+#include "game/ui/maps/screen/maps.h"
+
+namespace {
+constexpr Color EARTH{0.42, 0.36, 0.28, 0.8};
+constexpr double TAIL = 60;              // metres
+constexpr int POINTS = 48;
+
+class MeteorView {
+ public:
+  explicit MeteorView(Screen& s) : s(s), here(s, [this](const s_meteor* now) { change(now); }) {
+    for (const char* look : {"falling_star", "scorch", "neon_rock"}) s.art.looks.warm(draw::Material(look));
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon(at(), "☄", map.size(18, 15), first()); });
+    s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
+    s.fight->mobs.sheens.add(0, [this](const Mob& m) -> std::optional<Color> {
+      if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.8);
+      return {};
+    });
+    s.steps[Screen::AFTER_CAMERA].add(0, [this](double) { if (here && !here->stands && streak) fall(); });
+  }
+
+ private:
+  dvec2 at() const { return {here->at.x, here->at.z}; }
+  const Color& first() const { return meteors::SORTS[here->sort].colors[0]; }
+  const Color& second() const { return meteors::SORTS[here->sort].colors[1]; }
+
+  void change(const s_meteor* now) {
+    const i64 before = std::exchange(number, now ? now->number : 0);
+    const bool fell = before == number && streak;
+    if (before != number || (now && now->stands)) streak = {};
+    if (before != number) burnt = {};
+    if (!now) return;
+    if (!now->stands) begin_fall();
+    else if (!burnt) {
+      if (fell) strike();
+      burnt = s.scene.add(s.art.shape(draped(s.main.world.ground, now->at, 12), draw::Material("scorch", {{"tint", linear(first(), 2)}})), {}, now->at);
+    }
+  }
+  static vec4 linear(const Color& c, double strength) {
+    const Color l = Vfx::linear(c);
+    return {l.r, l.g, l.b, float(strength)};
+  }
+
+  void begin_fall() {
+    if (streak) return;
+    const vec3 seen_from = s.player ? s.drawn_at : here->at + vec3(0, 0, 50), way = (seen_from - here->at) * vec3(1, 0, 1);
+    const vec3 u = length(way) < 0.1 ? vec3(0, 0, 1) : normal(way), aside(-u.z, 0, u.x);
+    from = here->at + aside * 170.f - u * 210.f + vec3(0, 75, 0);
+    for (float k = 0.2f; k <= 1; k += 0.1f) {  // over the mountains, as he sees them
+      const vec3 way = glm::mix(seen_from, from, k);
+      from.y = std::min(280.f, std::max(from.y, seen_from.y + (float(s.main.world.ground.height_at(way.x, way.z)) + 12 - seen_from.y) / k));
+    }
+    streak = s.scene.add();
+    halo = streak.add(s.art.quad(), draw::Material("falling_star", {{"tint", linear(first(), 8)}}));
+    core = streak.add(s.art.once("meteor head", [](draw::Art& a) { return a.shape(draw::sphere(1.2, 2.4), draw::Material("plain unlit unfogged shadowless", {{"tint", Color(5, 4.6, 6)}})); }));
+    tail = streak.add(s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); }), draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
+  }
+  void fall() {
+    const double k = clamp(1 - (here->seconds - here.age()) / meteors::FALLS, 0, 1);
+    const vec3 to = here->at + vec3(0, 1, 0), head = glm::mix(from, to, float(k * k)), back = normal(from - to);
+    const double far = distance(head, here->at), whole_size = clamp((far - 60) / 80, 0, 1), bright = clamp(far / 40, 0, 1);
+    const vec3& eye = s.view.camera.at;
+    const bool seen = !district::contains(eye.x, eye.z);
+    halo.show(seen && whole_size > 0), core.show(seen && whole_size > 0), tail.show(seen);
+    halo.place(head), core.place(head);
+    halo.scale(14 * whole_size * (0.92 + 0.08 * std::sin(41 * s.main.clock))), core.scale(whole_size);
+    std::array<draw::StripPoint, POINTS> points;
+    const Color near = Vfx::linear(first()), away = Vfx::linear(second());
+    for (int i = 0; i < POINTS; ++i) {
+      const double u = i / (POINTS - 1.0), ripple = 1 + 0.12 * std::sin(17 * u - 23 * s.main.clock);
+      points[size_t(i)] = {head + back * float(TAIL * u), (2.4 - 2.1 * u) * ripple, (Color(1, 1, 1).toward(near, std::min(1.0, 5 * u)).toward(away, u) * bright).faded(1 - u)};
+    }
+    tail.strip(points);
+  }
+
+  void strike() const {
+    const Stage& on = *s.fight->stage;
+    Vfx& fx = on.fx;
+    const vec3 g = fx.ground(here->at);
+    const Color& c = first();
+    fx.ring(g, 9, c.faded(0.8), 0.9);
+    fx.ring(g, 10, c * 0.7, 0.7);
+    if (s.player) s.rig.shake = std::max(s.rig.shake, 0.3 * (1 - distance(s.drawn_at, g) / 22));
+    fx.dust(g, 40, 6, EARTH, 1.6);
+    fx.streaks(g + vec3(0, 0.3f, 0), c * 1.6, 44, 11, true);
+    fx.pillar(g, 1.2, 9, c * 0.8, 0.6);
+    fx.embers(g, 24, 1.6, c);
+    fx.flash(g + vec3(0, 2, 0), 3, c.toward({1, 1, 1}, 0.3), 0.5, 6);
+    on.sound(g, "hit", 10, 0.35);
+  }
+
+  Screen& s;
+  i64 number = 0;
+  vec3 from{0};
+  draw::Piece streak, burnt;
+  draw::Thing halo, core, tail;
+  Known<s_meteor> here;
+};
+}  // namespace
+
+void add_meteors(Screen& s) { s.features.make<MeteorView>(s); }

@@ -1,6 +1,6 @@
 // What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
 // Within ten seconds all log in; then they walk in one place, walk all over the Valley, a hundred of them fight its monsters while
-// the others walk on, and all stand still, for some seconds each, and leave in the same moment.
+// the others walk on, all fight the Titan, and all stand still, for some seconds each, and leave in the same moment.
 // Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody says his 60 inputs a second.
 // If not, give the run more of the machine:   setsid -w bash -c 'echo -15 > /proc/self/autogroup; exec build/bench_crowd'
 #include <sys/mman.h>
@@ -34,7 +34,8 @@ int number_of(const Player& p) { return std::atoi(p.account.c_str() + NAME.size(
 /// What the server and the players' program tell each other.
 struct Common {
   std::atomic<int> port = 0;
-  std::atomic<bool> walk = true, fight = false, leave = false;
+  std::atomic<bool> walk = true, leave = false;
+  std::atomic<int> fighters = 0;             // the first ones
   std::atomic<i64> inputs = 0, reports = 0;  // said and heard by all players
 };
 
@@ -70,7 +71,7 @@ struct Walker {
       angle += 0.02;
       ++common.inputs;
       ++said;
-      if (common.fight && number < FIGHTERS) fight();
+      if (number < common.fighters) fight();
       else calls.send(SERVER, common.walk ? c_input{std::sin(angle), std::cos(angle)} : c_input{});
     }
     calls.flush();
@@ -131,6 +132,20 @@ void find_foes(Main& main) {
   }
 }
 
+/// All stand round the Titan, who never falls.
+void surround_titan(Main& main, bool all_anew) {
+  Monster* titan = nullptr;
+  for (Monster& m : main.monsters) if (m.alive() && m.kind->world) titan = &m;
+  if (!titan) return;
+  titan->hp = titan->max_hp = 1'000'000'000;
+  for (Player& p : main.players) {
+    if (p.dead || (!all_anew && distance(p.position(), titan->position()) < 16)) continue;
+    const vec3 way = facing_of(main.chance.real(0, TAU));
+    p.put(main.world.ground.on_ground(titan->position() + way * float(main.chance.real(2, 14)), 0.3));
+    p.motion.facing = std::atan2(-way.x, -way.z);
+  }
+}
+
 /// What is measured of the server for some seconds.
 struct Measure {
   const Common* common;
@@ -168,7 +183,7 @@ int main(int count, char** args) {
 
   char folder[] = "/tmp/ulmaro-crowd-XXXXXX";
   write_people(mkdtemp(folder), players, name_of, PASSWORD, character);
-  Main main(Arguments{"--server"}, folder);
+  Main main(Arguments{"--server", "--titan=1"}, folder);
   main.build();
   Link::Failure failure;
   auto made = Link::serve({0, [&] { return identity; }, size_t(players), "127.0.0.1"}, failure);
@@ -186,8 +201,9 @@ int main(int count, char** args) {
       {"all log in", [] {}},
       {"all walk in one place", [&] { walk(-8, 8, 4, 18); }},
       {"all walk over the Valley", [&] { walk(-150, 150, -150, 150); }},
-      {"100 fight in the fields, the others walk", [&] { common.fight = true; }},
-      {"all stand still in one place", [&] { common.walk = common.fight = false; walk(-8, 8, 4, 18); }},
+      {"100 fight in the fields, the others walk", [&] { common.fighters = FIGHTERS; }},
+      {"all fight the Titan", [&] { common.fighters = players; surround_titan(main, true); }},
+      {"all stand still in one place", [&] { common.walk = false; common.fighters = 0; walk(-8, 8, 4, 18); }},
       {"all leave", [&] { common.leave = true; }},
   };
   size_t phase = 0;
@@ -202,7 +218,10 @@ int main(int count, char** args) {
   loop.frame = [&](double dt) {
     main.frame(dt);
     now.waited += waits() > waits_before;
-    if (common.fight && steps && main.tick % 30 == 0) find_foes(main);
+    if (steps && main.tick % 30 == 0) {
+      if (common.fighters == FIGHTERS) find_foes(main);
+      else if (common.fighters) surround_titan(main, false);
+    }
     for (int i = 0; i < steps; ++i) now.ticks.push_back((work() - work_before) / steps);
     if (phase && seconds_now() < begins) { now = fresh(); return; }  // all were set down anew at once: that is no part of it
     if (seconds_now() < ends && (phase || main.people() < players)) return;

@@ -153,7 +153,7 @@ TEST(Events, FollowTheirRules) {
       continue;
     }
     if (c["rule"].text() == "strigoi.fell") {
-      Falls falls;
+      FallsOfOne falls;
       for (const Value& one_fall : in["deaths"].list()) falls.all.push_back({point(one_fall.list()[0]), one_fall.list()[1].real()});
       EXPECT_EQ(falls.add(point(in["at"]), in["clock"].real(), in["up"].whole() < 8), c["out"].list()[0].flag()) << c["what"].text();
       EXPECT_EQ(falls.all.size(), c["out"].list()[1].list().size()) << c["what"].text();

@@ -13,7 +13,7 @@ constexpr double NEAR = 260, PAID_WITHIN = 25;                                  
 constexpr i64 XP = 600, KREDS = 350;                                            // for each of its levels
 
 bool suits(const Monster& m, const Player& near) {
-  return m.alive() && m.rank < Kind::CHIEF && !m.chief && !m.owner && !m.boosted("neon") && std::abs(m.level - near.level) <= 4 && level_distance(m.home, near.position()) <= NEAR;
+  return m.alive() && m.rank < Kind::CHIEF && !m.chief && !m.owner && !m.boosted("rift") && std::abs(m.level - near.level) <= 4 && level_distance(m.home, near.position()) <= NEAR;
 }
 }  // namespace
 

@@ -97,7 +97,7 @@ Task<> Meteors::showers(Meteors& of) {
     of.posted.tell();
     for (size_t called = 0; of.stone->alive() && main.clock < of.until;) {
       const double left = double(of.stone->hp) / double(std::max<i64>(1, of.stone->max_hp));
-      for (; called < std::size(CALLS_AT) && left <= CALLS_AT[called]; ++called) of.call_beasts();
+      for (; called < std::size(CALLS_AT) && left <= CALLS_AT[called]; ++called) of.call_beasts(called + 1);
       co_await after(0.25);
     }
     if (of.stone->alive()) {
@@ -163,7 +163,7 @@ Monster* Meteors::strike() {
   return troop.wake("meteor", {.at = now.at, .level = now.level, .looks = Map{{"meteor_look", List{main.chance.whole(0, 3), colors, main.chance.whole(0, 99'999)}}}});
 }
 
-void Meteors::call_beasts() {
+void Meteors::call_beasts(size_t call) {
   std::vector<std::pair<std::string_view, int>> kinds;  // in the order in which they stand in the list
   for (const Monster& m : main.monsters) {
     if (!of_the_land(m) || m.rank != Kind::ORDINARY || level_distance(m.home, now.at) > NEAR) continue;
@@ -183,7 +183,7 @@ void Meteors::call_beasts() {
   }
   show(main, FloatText{now.at + vec3(0, 3, 0), "Meteoritul cheamă fiarele!", VIOLET});
   posted.tell();
-  if (main.args.has("--shotlog")) say("SERVER t=%.0f meteor wave: %d× %s", main.clock, BEASTS, kind);
+  if (main.args.has("--shotlog")) say("SERVER t=%.0f meteor wave %d: %d× %s", main.clock, call, BEASTS, kind);
 }
 
 // ---- its end

@@ -56,7 +56,7 @@ class Meteors {
   bool outdoors(const vec3& at) const;
   i64 land_level(const vec3& at, i64 otherwise) const;
   Monster* strike();
-  void call_beasts();
+  void call_beasts(size_t call);         // the first is 1
   void credit(const Monster& foe, const Player& who, double part);
   void earn(const Player& who, double part, MeteorCredit::Way way);
   void pay();

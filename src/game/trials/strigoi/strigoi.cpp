@@ -14,7 +14,7 @@ constexpr i64 PRIZE = 250;                             // kreds for each of its 
 constexpr Color PALE{0.6, 1, 0.75};
 }  // namespace
 
-bool Falls::add(const vec3& at, double now, bool room) {
+bool FallsOfOne::add(const vec3& at, double now, bool room) {
   std::erase_if(all, [&](const Fall& f) { return now - f.when > KEPT; });
   const bool again = std::any_of(all.begin(), all.end(), [&](const Fall& f) { return distance(f.at, at) <= SAME_PLACE; });
   all.push_back({at, now});

@@ -6,7 +6,7 @@
 #include "game/hub/main.h"
 
 /// The falls of one account that still count.
-struct Falls {
+struct FallsOfOne {
   struct Fall { vec3 at; double when; };  // on the hub's clock
   std::vector<Fall> all;
   /// One more. True when he fell about there before; `room`: one may rise now, else that waits for his next fall.
@@ -26,7 +26,7 @@ class Strigoi {
   void rests(const Monster& m, Player* by, const std::string& account);
 
   Main& main;
-  std::map<std::string, Falls> falls;    // by account, like all here
+  std::map<std::string, FallsOfOne> falls;  // by account, like all here
   std::set<std::string> up;
 
  public:

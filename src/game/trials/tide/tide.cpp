@@ -12,7 +12,7 @@
 
 namespace {
 constexpr const char* GROUNDS[] = {"Ruinele de apus", "Munții înghețați", "Tabăra tâlharilor", "Pajiștea lupilor", "Pajiștile satului"};  // in this order
-constexpr double OPEN_AT = 0.1, LEVEL_SHARE = 0.25, HALF_SWING = 300;  // the city's share at which the tide is level; kills for half of its swing
+constexpr double OPEN_AT = 0.1, SLACK = 0.02, LEVEL_SHARE = 0.25, HALF_SWING = 300;  // the city's share at which the tide is level; kills for half of its swing
 constexpr double REACH = 34, SEALED = 900, EMPTY = 60, SHARE = 25;      // metres, seconds, seconds, metres
 constexpr size_t BEASTS = 8;
 constexpr i64 SEAL_KILLS = 12, SEAL_PUSH = 25;
@@ -28,13 +28,18 @@ double TideTable::level() const {
   const double over = city / all - LEVEL_SHARE;
   return clamp(over / (over < 0 ? LEVEL_SHARE : 1 - LEVEL_SHARE), -1, 1) * all / (all + HALF_SWING);
 }
-i64 TideTable::rifts() const { return level() <= OPEN_AT ? 0 : std::min<i64>(std::size(GROUNDS), i64(std::ceil((level() - OPEN_AT) / (1 - OPEN_AT) * 5))); }
+i64 TideTable::rifts(double slack) const {
+  const double over = level() + slack - OPEN_AT;
+  return over <= 1e-9 ? 0 : std::min<i64>(std::size(GROUNDS), i64(std::ceil(over / (1 - OPEN_AT) * 5)));
+}
 std::string TideTable::add(i64 city_kills, i64 land_kills, bool minute) {
-  const double before = level(), kept = minute ? std::pow(0.5, 1 / (3 * 24 * 60.0)) : 1;
+  const bool was = high || level() > OPEN_AT;
+  const double kept = minute ? std::pow(0.5, 1 / (3 * 24 * 60.0)) : 1;
   city = city * kept + double(city_kills);
   land = land * kept + double(land_kills);
-  if (before <= OPEN_AT && level() > OPEN_AT) return "Marea neon crește: Cybercity se revarsă peste Vale. Primele rifturi se deschid spre Ruinele de apus.";
-  return before > OPEN_AT && level() <= OPEN_AT ? "Marea neon se retrage: Valea e iar a ei." : "";
+  high = level() > (was ? OPEN_AT - SLACK : OPEN_AT);
+  if (!was && high) return "Marea neon crește: Cybercity se revarsă peste Vale. Primele rifturi se deschid spre Ruinele de apus.";
+  return was && !high ? "Marea neon se retrage: Valea e iar a ei." : "";
 }
 
 Tide::Tide(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "tide.json"), seal_kills(std::max<i64>(1, m.args.whole("--sealkills=", SEAL_KILLS))) {
@@ -85,7 +90,7 @@ void Tide::check() {
     Rift& r = rifts[i];
     const bool wanted = i64(i) < book.now.rifts();
     if (wanted && r.beasts.empty() && main.clock >= r.shut_until) open(i);
-    if (wanted || r.beasts.empty()) continue;
+    if (r.beasts.empty() || i64(i) < book.now.rifts(SLACK)) continue;
     close(r);
     realm.tell_here(phrase("Neonul se retrage din %s%s: riftul se stinge.", GROUNDS[i], realm.tag()));
   }

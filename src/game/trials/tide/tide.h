@@ -25,11 +25,12 @@ struct s_tide {
 struct TideTable {
   double city = 0, land = 0;             // kills, of which half are forgotten in three days
   std::optional<double> held;            // by an administrator's word
+  bool high = false;                     // it has risen, and people were told
   double level() const;                  // -1 to 1
-  i64 rifts() const;                     // that it calls for
+  i64 rifts(double slack = 0) const;     // that it calls for; those that stand end only below it, so that none opens and closes every minute
   /// What people hear of it; nothing when it crossed no border.
   std::string add(i64 city_kills, i64 land_kills, bool minute);
-  static void fields(auto& r, auto&& f) { f("c", r.city); f("n", r.land); f("force", r.held); }
+  static void fields(auto& r, auto&& f) { f("c", r.city); f("n", r.land); f("force", r.held); f("high", r.high); }
 };
 
 /// Server.

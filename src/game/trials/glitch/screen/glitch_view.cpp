@@ -48,18 +48,15 @@ class GlitchView {
   }
 
   void change(const s_glitch* now) {
-    const vec4 circle = now ? vec4(now->at.x, now->at.z, now->radius, 0) : vec4(0);
-    if (now && vec3(circle) != vec3(zone)) {
-      zone = circle;
-      wall = s.scene.add(s.art.shape(wall_of(now->radius), draw::Material("glitch_wall")), {}, now->at);
-      height = now->at.y;
-    }
-    if (s.scenery && s.scenery->woods) s.scenery->woods->glitch_trees(circle);
+    if (!now || vec3(zone) == vec3(now->at.x, now->at.z, now->radius)) return;
+    zone = vec4(now->at.x, now->at.z, now->radius, 0);
+    wall = s.scene.add(s.art.shape(wall_of(now->radius), draw::Material("glitch_wall")), {}, now->at);
   }
 
   void step(double dt) {
     there = clamp(there + (glitch ? dt : -dt) / FADES, 0, 1);
     s.art.looks.share("glitch_zone", {zone.x, zone.y, zone.z, there});  // its ground falls into squares
+    if (s.scenery->woods) s.scenery->woods->glitch_trees(glitch ? zone : vec4(0));
     Lights& now = s.scenery->light->now;
     if (there <= 0) {
       wall = {};
@@ -129,7 +126,7 @@ class GlitchView {
 
   Screen& s;
   vec4 zone{0};                          // its middle, x and z, and radius; also while it fades
-  double there = 0, height = 0, dress_in = 0;
+  double there = 0, dress_in = 0;
   draw::Piece wall;
   std::array<vec3, BITS> bits{};         // from the eye, sideways; over the ground
   std::map<i64, Worn> worn;              // by monsters' numbers

@@ -5,12 +5,14 @@
 #include "game/land/district/place.h"
 #include "game/trials/meteors/meteors.h"
 #include "game/trials/screen/draped.h"
+#include "game/trials/screen/sounds.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 
 namespace {
 constexpr Color EARTH{0.42, 0.36, 0.28, 0.8};
 constexpr double TAIL = 60;              // metres
+constexpr double SOUNDS = 3;             // seconds before it lands
 constexpr int POINTS = 48;
 
 class MeteorView {
@@ -22,6 +24,10 @@ class MeteorView {
     s.fight->mobs.sheens.add(0, [this](const Mob& m) -> std::optional<Color> {
       if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.8);
       return {};
+    });
+    comes = made_sound(s.sound, SOUNDS, [](double t) {  // it rises as it nears
+      const double k = t / SOUNDS, turns = TAU * (140 * t + 60 * t * t * t);
+      return (0.5 * std::sin(turns) + 0.3 * std::sin(2.01 * turns) * std::sin(37 * t)) * k * k * std::min(1.0, 12 * (1 - k));
     });
     s.steps[Screen::AFTER_CAMERA].add(0, [this](double) { if (here && !here->stands && streak) fall(); });
   }
@@ -63,7 +69,9 @@ class MeteorView {
     tail = streak.add(s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); }), draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
   }
   void fall() {
-    const double k = clamp(1 - (here->seconds - here.age()) / meteors::FALLS, 0, 1);
+    const double left = here->seconds - here.age(), k = clamp(1 - left / meteors::FALLS, 0, 1);
+    if (left <= SOUNDS && heard != number) s.sound.play_at(here->at, comes, {.close = 25, .reach = 90});
+    if (left <= SOUNDS) heard = number;
     const vec3 to = here->at + vec3(0, 1, 0), head = glm::mix(from, to, float(k * k)), back = normal(from - to);
     const double far = distance(head, here->at), whole_size = clamp((far - 60) / 80, 0, 1), bright = clamp(far / 40, 0, 1);
     const vec3& eye = s.view.camera.at;
@@ -97,7 +105,8 @@ class MeteorView {
   }
 
   Screen& s;
-  i64 number = 0;
+  Clip comes;
+  i64 number = 0, heard = 0;             // the last one whose fall was heard
   vec3 from{0};
   draw::Piece streak, burnt;
   draw::Thing halo, core, tail;

@@ -4,17 +4,22 @@
 #include "game/hub/screen/known.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/trials/screen/draped.h"
+#include "game/trials/screen/sounds.h"
 #include "game/trials/tide/tide.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 
 namespace {
+constexpr double HUMS = 4;               // seconds, each as the last one sinks
 constexpr Color VIOLET{0.85, 0.25, 1}, CYAN{0.2, 0.95, 1}, GREEN{0.5, 1, 0.6};
 
 class TideView {
  public:
   explicit TideView(Screen& s) : s(s), tide(s, [this](const s_tide* now) { change(now); }) {
     for (const char* look : {"rift", "rift_floor"}) s.art.looks.warm(draw::Material(look));
+    hum = made_sound(s.sound, HUMS, [](double t) {  // a fifth that beats
+      return (0.30 * std::sin(TAU * 98 * t) + 0.22 * std::sin(TAU * 147.4 * t) + 0.08 * std::sin(TAU * 294 * t)) * std::sin(PI * t / HUMS) * (0.8 + 0.2 * std::sin(TAU * 3 * t));
+    });
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {
       if (tide && map.shows(maps::VALLEY))
         for (const s_tide::Rift& r : tide->rifts) map.beacon({r.at.x, r.at.z}, "⟋", 16, VIOLET.toward(CYAN, 0.5 + 0.5 * std::sin(3 * this->s.main.clock)));
@@ -69,10 +74,17 @@ class TideView {
     double neon = tide ? clamp(tide->level, 0, 1) * 0.3 : 0;
     if (tide) for (const s_tide::Rift& r : tide->rifts) neon = std::max(neon, clamp(1 - (level_distance(eye, r.at) - 15) / 60, 0, 1) * 0.75);
     now.neon += clamp(neon - now.neon, -0.5 * dt, 0.5 * dt);
-    for (auto& [index, rift] : rifts) rift.cubes.turn(0.6 * s.main.clock);
+    hums_in -= dt;
+    for (auto& [index, rift] : rifts) {
+      rift.cubes.turn(0.6 * s.main.clock);
+      if (hums_in <= 0) s.sound.play_at(rift.root.at(), hum, {.db = -4, .close = 5, .reach = 32});
+    }
+    if (hums_in <= 0) hums_in = HUMS / 2;
   }
 
   Screen& s;
+  Clip hum;
+  double hums_in = 0;                    // seconds
   std::map<i64, Rift> rifts;             // by their indexes
   Known<s_tide> tide;
 };

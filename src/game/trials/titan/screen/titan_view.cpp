@@ -4,6 +4,7 @@
 #include "game/fight/monster/clips.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/known.h"
+#include "game/trials/screen/sounds.h"
 #include "game/trials/titan/titan.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
@@ -14,9 +15,15 @@ constexpr Color STONE{0.95, 0.6, 0.35}, EARTH{0.46, 0.42, 0.36, 0.6}, BLOW{1, 0.
 constexpr double FELT = 100;            // metres from his feet
 constexpr double BEYOND = 0.8;          // metres that a blow reaches farther than he begins one
 
+double noise_at(double t) { return 2 * modulo(std::sin(std::floor(t) * 12.9898) * 43758.5453, 1) - 1; }
+
 class TitanView {
  public:
   explicit TitanView(Screen& s) : s(s), here(s) {
+    step_of_stone = made_sound(s.sound, 1.1, [](double t) {  // a thud that sinks, and stones that settle after it
+      const double sinks = TAU * (34 * t + 7 * (1 - std::exp(-6 * t))), gravel = noise_at(t * 9000) * std::exp(-7 * t);
+      return std::tanh(2.2 * std::sin(sinks) * std::exp(-4.5 * t)) * 0.8 + 0.25 * gravel;
+    });
     s.tracker->tell.add(Tracker::TITAN, [this](Tracker::Lines& lines) {
       const int left = here ? std::max(0, int(here->seconds - here.age())) : 0;
       if (here) lines.push_back({"☠", phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", whole(here->life * 100), whole(level_distance(here->at, this->s.drawn_at)), left / 60, left % 60, this->s.maps->channel > 1 ? "  - pe CH1 (F9)" : ""), STONE, here->life});
@@ -51,7 +58,7 @@ class TitanView {
     const double near = clamp(1 - distance(s.drawn_at, floor) / FELT, 0, 1);
     if (near <= 0) return;
     if (s.player) s.rig.shake = std::max(s.rig.shake, k * (0.05 + 0.3 * near * near));
-    on.sound(floor, "hit", 5 * k, 0.4);
+    s.sound.play_at(floor, step_of_stone, {.db = 4 * k, .pitch = 1.15 - 0.15 * k, .close = 18, .reach = FELT});
     on.fx.dust(floor, int(20 * k), 0.9 * m.size * k, EARTH, 1.6);
     on.fx.ring(floor, 1.6 * m.size * k, EARTH * 0.5, 0.5);
   }
@@ -67,6 +74,7 @@ class TitanView {
 
   Screen& s;
   Known<s_titan> here;
+  Clip step_of_stone;
   bool was_alive = false;
   int foot = -1;                        // that met the ground last
   i64 seq = 0;                          // of his moves

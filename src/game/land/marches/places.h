@@ -41,7 +41,7 @@ class Places {
   std::vector<Built> rows;   // forts, village, gateways, then the landmarks; a row without a form is a body alone
   size_t first_landmark = 0;
   bool blocked(dvec2 p, double margin = 0.5) const;  // something of these stands there
-  std::vector<Built> trees() const;  // "ex_oak", "ex_pine", "ex_crag"
+  std::vector<Built> trees() const;  // "ex_oak", "ex_pine", "ex_crag", "mi_salcie"
 
  private:
   struct Foot { dvec2 at, half; };

@@ -6,8 +6,10 @@
 
 namespace marches {
 namespace {
-enum Kind { OAK, PINE, CRAG };
-constexpr struct { const char* form; double trunk; } KINDS[] = {{"ex_oak", 1.1}, {"ex_pine", 0.5}, {"ex_crag", 2.3}};
+enum Kind { OAK, PINE, CRAG, WILLOW };
+constexpr struct { const char* form; double trunk; } KINDS[] = {{"ex_oak", 1.1}, {"ex_pine", 0.5}, {"ex_crag", 2.3}, {"mi_salcie", 0.46}};
+
+constexpr dvec2 SEA{310, 240};  // willows grow round there
 
 /// Trunks by squares, so that each new one finds its neighbours.
 class Crowd {
@@ -34,6 +36,7 @@ std::vector<Built> Places::trees() const {
   Crowd crowd;
   const auto plant = [&](Kind kind, dvec2 p, double scale, double turn, double Needed::*room) {
     const dvec2 at = p + Marches::CENTER;
+    if (kind == OAK && length(p - SEA) < 190) kind = WILLOW;
     const double radius = KINDS[kind].trunk * scale;
     for (const Needed& k : kept) if (length(k.at - at) < k.*room) return;
     if (!crowd.room(at, radius)) return;

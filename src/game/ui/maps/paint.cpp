@@ -330,7 +330,7 @@ void paint_marches(Paper& paper, const World& world, const ProgramFiles& files) 
   for (const Built& b : places.trees()) {
     const dvec2 at(b.foot.x, b.foot.z);
     if (b.form == std::string_view("ex_crag")) paper.disc(at, b.size.x / 2 + 0.6, INK), paper.disc(at, b.size.x / 2, STONE);
-    else if (b.form == std::string_view("ex_oak")) tree(paper, at, 4.2 * b.scale, 7, {0.24, 0.42, 0.20}, {0.52, 0.66, 0.33});
+    else if (b.form != std::string_view("ex_pine")) tree(paper, at, 4.2 * b.scale, 7, {0.24, 0.42, 0.20}, {0.52, 0.66, 0.33});
     else tree(paper, at, 3.2 * b.scale, 7, {0.16, 0.33, 0.22}, {0.40, 0.58, 0.36});
   }
 }

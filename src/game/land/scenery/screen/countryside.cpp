@@ -28,9 +28,9 @@ Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& wo
   work.then([=, this, &work, &woods] {
     const std::vector<Built> trees = (*places)->trees();
     woods.plant_marches(work, trees);
-    std::vector<Built> crags;
-    for (const Built& b : trees) if (b.form == std::string_view("ex_crag")) crags.push_back(b);
-    for (Piece& p : forms::show_built(this->scene, crags, [this](std::string_view name) { return form(name); })) keep(std::move(p), 270);
+    std::vector<Built> others;  // crags and willows
+    for (const Built& b : trees) if (b.form == std::string_view("ex_crag") || b.form == std::string_view("mi_salcie")) others.push_back(b);
+    for (Piece& p : forms::show_built(this->scene, others, [this](std::string_view name) { return form(name); })) keep(std::move(p), 270);
   });
   work.then([=, this, &ground] { sow(ground, **places); });
   work.then([this, &ground] { let_mist_rise(ground.marches); });

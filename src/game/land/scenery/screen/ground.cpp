@@ -216,7 +216,7 @@ void lay_marches(Work& work, Scene& scene, const World& world, Piece& to) {
     });
     work.then([&, marches] {
       to = scene.add();
-      marches->lay(work, scene.art, terrain(work, scene.art), to, 1e9, [](double, double) { return true; });
+      marches->lay(work, scene.art, terrain(work, scene.art), to, 0, [](double, double) { return true; });
       work.then([marches] {});  // it is needed until then
     });
   });

@@ -4,6 +4,7 @@
 #include "engine/draw/model.h"
 #include "game/land/district/place.h"
 #include "game/land/jungle/jungle.h"
+#include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/mountains.h"
 
 using namespace draw;
@@ -43,13 +44,13 @@ void Woods::fetch(Kind kind) {
 }
 
 /// No two trees are alike: each has its own girth, height, lean and colour; some are nearly dead.
-void Woods::plant(const Tree& t, Kind kind, Random& random) {
+void Woods::plant(const Tree& t, Kind kind, Random& random, double copper) {
   const double wide = random.real(0.84, 1.2), tall = random.real(0.86, 1.16), lean = 0.16 * std::pow(random.real(), 4), way = random.real(0, TAU);
   const double light = random.real(0.72, 1.12), warm = random.real(-0.1, 0.1), ill = random.real(), dry = ill > 0.97 ? random.real(0.4, 1) : 0;
   const double size = t.size * SIZE, snow = std::max(0.9 * world.ground.region(FROST, t.foot.x, t.foot.z), smoothstep(60, 95, t.foot.y));
   mat4 m = placed(t.foot - dvec3(0, 0.15, 0), t.turn, size * wide);
   m[1] = vec4(vec3(std::sin(lean) * std::cos(way), std::cos(lean), std::sin(lean) * std::sin(way)) * (size * tall), 0);
-  const Color hue = kind == LARCH ? Color(1.7, 1.75, 0.95) : kind == BIRCH || kind == OAK ? Color(1.15, 1.2, 0.95) : Color();
+  const Color hue = kind == LARCH ? Color(1.7, 1.75, 0.95) : kind == BIRCH || kind == OAK ? Color(1.15, 1.2, 0.95).toward({2.1, 0.95, 0.4}, copper) : Color();
   stands[{cell(t.foot.x, SQUARE), cell(t.foot.z, SQUARE)}].trees[kind].push_back(
       Copy(m, {hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm)}, vec4(float(t.turn), float(dry), float(snow), kind >= BEECH && kind != PINE)));
 }
@@ -82,7 +83,8 @@ void Woods::plant_marches(Work& work, const std::vector<Built>& trees) {
     for (const Built& b : trees) {
       const bool oak = b.form == std::string_view("ex_oak");
       if (!oak && b.form != std::string_view("ex_pine")) continue;
-      plant({b.foot, b.scale / SIZE, b.turn, 0}, oak ? OAK : PINE, random);
+      const dvec2 p = dvec2(b.foot.x, b.foot.z) - Marches::CENTER;
+      plant({b.foot, b.scale / SIZE, b.turn, 0}, oak ? OAK : PINE, random, oak ? marches::soil(p, b.foot.y).copper : 0);
       changed.insert({cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE)});
     }
     for (const Square& square : changed) work.then([this, square] { show(stands[square]); });

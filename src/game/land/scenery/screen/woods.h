@@ -26,7 +26,7 @@ class Woods {
     std::vector<draw::Copy> trees[KINDS];
     std::vector<draw::Piece> near, middle, shades, far, blocks;
   };
-  void plant(const Tree& tree, Kind kind, Random& random);
+  void plant(const Tree& tree, Kind kind, Random& random, double copper = 0);  // copper: how much its leaves are of it
   void fetch(Kind kind);
   void clothe_mountains(Random& random, Random& dice, int tries);
   void show(Stand& stand);

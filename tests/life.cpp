@@ -1,6 +1,9 @@
 // A life beside the sword: fishing, cooking, eating, digging for what a map tells of, and a weapon that awakens.
+#include "engine/files/program.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/messages.h"
+#include "game/people/mutations/mutations.h"
+#include "game/people/player/character_file.h"
 #include "game/people/player/progress.h"
 #include "game/things/items/stats.h"
 #include "game/things/life/fishing.h"
@@ -97,4 +100,62 @@ TEST(Life, AWeaponAwakensAndIsNamedByWhatItFelled) {
   fell("orc", 1);
   EXPECT_EQ(awakening::stage(v.p, id), 1);
   EXPECT_EQ(awakening::name(v.p, id), items::get_item(id).name + " „Colț-de-Lup” (I)") << "among equals the first";
+}
+
+/// Each line of cases/mutations.json is a body, what is asked of Vera or reckoned, and what comes of it.
+TEST(Life, GenesTakeAndAreTakenOut) {
+  Lakeside v;
+  Player& p = v.p;
+  Mutations& mine = p.pockets.of<Mutations>();
+  const auto bytes = [](const auto& all) { List out; for (const auto b : all) out.push_back(i64(b)); return Value(out); };
+  const std::map<std::string_view, std::function<Value(const Value&)>> rules{
+      {"clean", [&](const Value& in) { return Mutations::clean(in["m"]).written(); }},
+      {"pack", [&](const Value&) { return bytes(mine.packed()); }},
+      {"unpack", [&](const Value& in) {
+        std::vector<u8> all;
+        for (const Value& b : in["bytes"].list()) all.push_back(u8(b.whole()));
+        return Mutations::unpacked(all).written();
+      }},
+      {"k", [&](const Value&) {
+        using F = mutations::Family;
+        Map all;
+        for (const auto& [key, number] : {std::pair("hp", &F::hp), {"harm", &F::harm}, {"hurt", &F::hurt}, {"cd", &F::cd}, {"regen", &F::regen}, {"heal", &F::heal}})
+          all.add(key, double(nearest(mutations::sum(mine, number) * 1e9)) / 1e9);
+        return Value(all);
+      }},
+      {"fx_text", [&](const Value& in) {
+        const Mutations m = Mutations::clean(Map{{in["place"].text(), List{in["family"], in["stage"]}}});
+        const int place = int(std::find_if(m.at.begin(), m.at.end(), [](auto& g) { return bool(g); }) - m.at.begin());
+        return Value(mutations::in_words(m.at[size_t(place)].family, in["stage"].whole(), place));
+      }},
+      {"grow", [&](const Value& in) {
+        const std::string answer = mutations::grow(p, in["n"].whole());
+        const i64 n = in["n"].whole();
+        return Value(List{answer, mine.written(), n < 12 ? Value(p.bag.held(mutations::FAMILIES[n % 4].gene)) : Value()});
+      }},
+      {"remove", [&](const Value& in) {
+        const std::string answer = mutations::remove(p, in["place"].whole());
+        return Value(List{answer, mine.written(), p.yang});
+      }},
+      {"genes_from", [&](const Value& in) {
+        const mutations::Odds o = mutations::odds(in["kind"].text(), in["rank"].whole(), in["neon"].flag(), in["in_tower"].flag());
+        return Value(o.gene && in["draw"].real() < o.chance ? Map{{o.gene, o.count}} : Map());
+      }}};
+  const Value cases = *from_json(read_file("tests/cases/mutations.json").text);
+  for (const Value& c : cases.list()) {
+    mine = Mutations::clean(c["in"]["mutations"]);
+    p.bag.mats.clear();
+    for (auto& [key, n] : c["in"]["mats"].map()) p.bag.mats[key] = n.whole();
+    p.yang = c["in"]["kreds"].whole();
+    EXPECT_EQ(to_json(rules.at(c["rule"].text().substr(10))(c["in"])), to_json(c["out"])) << to_json(c);
+  }
+
+  mine = {};
+  p.bag.mats["g_jungla"] = 4;
+  const i64 life = p.max_hp;
+  EXPECT_EQ(v.ask("mutate", 5), "Doctorița Vera, în sat, se ocupă de mutații (du-te la ea).");
+  v.valley.put(p, {-9, -5});
+  EXPECT_TRUE(v.ask("mutate", 5).starts_with("Corp: genele Junglă au prins - treapta 1"));
+  EXPECT_EQ(p.max_hp, whole(double(life) * 1.036));
+  EXPECT_EQ(character_snapshot(p)["mutations"], Value(Map{{"corp", List{"jungla", 1}}}));
 }

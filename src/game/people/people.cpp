@@ -5,6 +5,7 @@
 #include "game/people/companions/companions.h"
 #include "game/people/goals/goals.h"
 #include "game/people/guilds/guilds.h"
+#include "game/people/mutations/mutations.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/reached.h"
 #include "game/people/player/tryout.h"
@@ -20,6 +21,7 @@ void keep_people(Main& main) {
   kept.keep<Counted>("goals", Audience::OWNER);
   kept.keep<Job>("job", Audience::OWNER);
   goals::join(main);
+  mutations::join(main);
   kept.keep<ThiefPaid>("thief_paid");
 }
 

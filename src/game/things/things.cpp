@@ -2,6 +2,7 @@
 #include "game/hub/rooms.h"
 #include "game/people/companions/companions.h"
 #include "game/people/goals/goals.h"
+#include "game/people/mutations/mutations.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/counters/callings.h"
@@ -57,6 +58,7 @@ void serve_things(Main& main) {
   callings::serve(main);
   companions::serve(main);
   goals::serve(main);
+  mutations::serve(main);
   main.services.make<Rewards>(main);
   main.services.make<Market>(main);
   main.services.make<Premium>(main);

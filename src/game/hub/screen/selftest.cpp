@@ -28,6 +28,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--times=1,3.5", "when, in seconds"},
     {"--shots=folder", "where pictures are written"},
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
+    {"--open=bag,lab@4", "opens these windows at that second"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--hunt=wolf", "at its end he strikes the nearest of that kind, or \"any\", until it falls"},
     {"--crypt", "in the crypt he fights his way through its halls, and walks out"},
@@ -118,6 +119,10 @@ constexpr struct { char sign; const char *form, *what; void (*act)(Window&, cons
     {'#', "text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
     {'!', "key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
 };
+Task<> open_windows(Screen& s, std::string names, double at) {
+  while (!s.player || s.main.clock < at) co_await next_step();
+  for (const std::string_view name : split(names, ',')) s.windows->open(name == "mut" ? "lab" : name == "rune" ? "runes" : name == "cook" ? "cooking" : name);
+}
 const auto* sign(char c) { return std::find_if(std::begin(SIGNS), std::end(SIGNS), [c](const auto& s) { return s.sign == c; }); }
 }  // namespace
 
@@ -147,6 +152,10 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   s.hud_shown = !args.has("--nohud");
   if (const std::string spot = args.text("--look="); !spot.empty()) look = numbers(spot);
   if (look.size() < 2) look.clear();
+  if (const std::string open = args.text("--open="); !open.empty()) {
+    const std::vector<std::string_view> parts = split(open, '@');
+    s.tasks.run(open_windows(s, std::string(parts[0]), parts.size() > 1 ? to_real(parts[1]) : 4));
+  }
   watches = args.has("--watch");
   watched_kind = args.text("--watch=");
 }

@@ -9,10 +9,12 @@
 #include "game/things/items/identifier.h"
 #include "game/things/wardrobe/cosmetics.h"
 #include "game/people/companions/companions.h"
+#include "game/people/mutations/mutations.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/player.h"
 #include "game/people/player/simulation.h"
 #include "game/hub/snapshots/messages.h"
+#include "game/things/runes/runes.h"
 
 namespace {
 constexpr double SNAP_CELL = 50, SNAP_R = 150, NEAR_R = 70, KEEP_S = 1;
@@ -81,6 +83,8 @@ PlayerRecord record_of(const Player& p) {
   r.mount = u8(number_in(MOUNTS, p.mount));
   if (const Pet* pet = p.pockets.find<Pet>()) r.pet = u8(number_in(PETS, pet->key));
   if (const CosmeticBits* worn = p.pockets.find<CosmeticBits>()) r.cosmetics = worn->all;
+  r.mutations = mutations::of(p).packed();
+  if (const auto weapon = p.bag.equip.find("weapon"); weapon != p.bag.equip.end()) r.runes = runes::pack(weapon->second);
   for (const std::string& slot : p.bag.hidden) r.hidden |= u8(1 << slot_number(slot));
   return r;
 }

@@ -1,6 +1,7 @@
 #include "game/things/loot/odds.h"
 #include <algorithm>
 #include <cmath>
+#include "game/people/mutations/mutations.h"
 #include "game/things/items/bag.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/drops.h"
@@ -27,12 +28,13 @@ std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view kl
   return things;
 }
 
-std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, int rank, std::string_view klass) {
+std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, int rank, std::string_view klass, bool in_tower) {
   std::map<std::string_view, double> none;  // the chance that all rolls of one fail
   const auto add = [&](std::string_view material, double chance) { none.try_emplace(material, 1).first->second *= 1 - chance; };
   for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : ascend::odds(kind, rank)) add(o.material, o.chance);
+  if (const mutations::Odds genes = mutations::odds(kind, rank, false, in_tower); genes.gene) add(genes.gene, genes.chance);
   if (const Landmark* fort = Landmark::of(kind)) for (auto& [material, n] : fort->leaves) add(material, 1);
   const auto tokens = items::leaves_tokens(level, rank) ? items::set_tokens(level, "assault", 1) : std::map<std::string, i64>();
   for (auto& [token, n] : tokens) add(token, 1);
@@ -51,7 +53,7 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
 }
 }  // namespace
 
-LootOdds LootOdds::of(std::string_view kind, i64 level, int rank, std::string_view klass) {
+LootOdds LootOdds::of(std::string_view kind, i64 level, int rank, std::string_view klass, bool in_tower) {
   const int draws = items::DROP_DRAWS[rank];
-  return {best_things(level, rank, klass), 1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws), draws, materials_of(kind, level, rank, klass)};
+  return {best_things(level, rank, klass), 1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws), draws, materials_of(kind, level, rank, klass, in_tower)};
 }

@@ -18,5 +18,5 @@ struct LootOdds {
   std::vector<Material> materials;     // what one looks for comes first
 
   static constexpr size_t MATERIALS = 10;  // at most
-  static LootOdds of(std::string_view kind, i64 level, int rank, std::string_view klass);
+  static LootOdds of(std::string_view kind, i64 level, int rank, std::string_view klass, bool in_tower = false);
 };

@@ -49,7 +49,7 @@ void MonsterCard::show(const Mob* m) {
   since = clear = 0;
   if (!m) return;
   const i64 from = microseconds();
-  odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass);
+  odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass, screen.main.world.ground.tower.inside(dvec3(m->last.position)));
   if (!screen.main.args.has("--mobinfolog")) return;
   std::string all;
   for (const auto& [row, chance] : odds.materials) all += phrase(" %s %.4f", row->key, chance);

@@ -3,6 +3,7 @@
 #include "game/things/items/identifier.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/player.h"
+#include "game/things/runes/runes.h"
 
 void apply_state(Player& p, const PlayerRecord& r, double now) {
   Reported& known = p.pockets.of<Reported>();
@@ -27,6 +28,7 @@ void apply_state(Player& p, const PlayerRecord& r, double now) {
     const ItemRow* item = items::row(r.items[i]);
     if (!item) continue;
     known.equip[SLOTS[i]] = items::make_id(item->id, r.refinement >> 4 * i & 15, r.evolution >> 2 * i & 3);
+    if (SLOTS[i] == std::string_view("weapon")) known.equip[SLOTS[i]] += runes::unpack(r.runes);
   }
 }
 

@@ -89,7 +89,8 @@ void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
     goal.at = victoria::position(me);
     goal.arrived = 4;
   }
-  goal.about = phrase("%s · Nivel %d · recompensă: 5 Înțelepciune, fără XP", q.title, q.level);
+  goal.about = phrase("Nivel %d · recompensă: 5 Înțelepciune, fără XP", q.level);
+  if (!goal.name.ends_with(q.title)) goal.about = std::string(q.title) + "\n" + goal.about;
   goals.push_back(std::move(goal));
 }
 

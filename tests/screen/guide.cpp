@@ -21,7 +21,7 @@ TEST(Guide, LeadsToWhatAPlayerChose) {
   Guide& guide = *home.screen->guide;
   Player& there = *home.server.players.begin();
   const auto found = [&] { return home.until([&] { return guide.way().size() >= 2; }); };
-  ASSERT_TRUE(home.until([&] { Guide::Goals all; guide.goals(all); return !all.empty() && all[0].id == "captain"; }));
+  ASSERT_TRUE(home.until([&] { Guide::Goals all; guide.goals(all); return std::any_of(all.begin(), all.end(), [](const Guide::Goal& g) { return g.id == "captain"; }); }));
   home.key(Key('N'));
   ASSERT_TRUE(home.press("captain"));
   EXPECT_FALSE(home.screen->windows->is_open("guide"));

@@ -9,6 +9,7 @@
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/tracker/screen/tracker.h"
+#include "game/ui/windows/screen/windows.h"
 
 namespace {
 constexpr Color GOLD{1, 0.85, 0.55};
@@ -42,7 +43,7 @@ SagaView::SagaView(Screen& s) : screen(s) {
     if (const std::string given = screen.main.args.text("--choice="); !given.empty()) answer(to_whole(given));
   });
   s.forgets.add(0, [this] { asked.reset(); });
-  s.ui.layers.add(UI::ASKING, [this] { if (asked && screen.player) draw_choice(); });
+  s.ui.layers.add(UI::ASKING, [this] { if (asked && screen.player && !screen.windows->is_open("mission")) draw_choice(); });
 }
 
 void SagaView::answer(i64 n) {
@@ -52,13 +53,20 @@ void SagaView::answer(i64 n) {
 
 void SagaView::draw_choice() {
   UI& ui = screen.ui;
-  const double wide = std::min(520.0, ui.size().x - 24.0), key = ui.fingers() ? 48 : 40;
-  const Rect card(std::round((ui.size().x - wide) / 2), 96, wide, 62 + 2 * (key + 8));
+  const double wide = std::min(520.0, ui.size().x - 24.0), key = ui.fingers() ? 48 : 40, note = 24;
+  const Rect card(std::round((ui.size().x - wide) / 2), 96, wide, 62 + 2 * (key + note + 8));
   ui.panel(card, UI::GOLD, "");
   Room room({card.x + 16, card.y + 12, wide - 32, card.h - 24}, 8);
   ui.canvas.lines({room.x, room.y + 18}, ui.t(asked->title), {.face = STRONG, .size = 15, .color = UI::GOLD.toward(WHITE, 0.3), .align = CENTRE, .width = room.w}, 18, 2);
   room.skip(34);
-  const bool a = ui.button(room.top(key), asked->a, {.style = &Theme::main}), b = ui.button(room.top(key), asked->b, {.style = &Theme::main});
+  const auto pressed = [&](const std::string& answer) {  // what it brings stands under it, in brackets in the answer: all of it must be read
+    const std::string words = ui.t(answer);
+    const size_t brings = std::min(words.find(" ("), words.size());
+    const Rect r = room.top(key + note);
+    ui.canvas.text({r.x, r.bottom() - 6}, words.substr(std::min(brings + 1, words.size())), {.size = UI::NORMAL, .color = UI::TEXT, .align = CENTRE, .width = r.w});
+    return ui.button({r.x, r.y, r.w, key}, words.substr(0, brings), {.style = &Theme::main, .raw = true});
+  };
+  const bool a = pressed(asked->a), b = pressed(asked->b);
   if (a || b) answer(a ? 0 : 1);
 }
 

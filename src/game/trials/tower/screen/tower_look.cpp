@@ -303,11 +303,11 @@ void TowerLook::step() {
   const vec3 eye = s.view.camera.at, feet = s.player ? s.drawn_at : s.rig.at;
   const double away = distance(dvec2(eye.x, eye.z), dvec2(TowerShape::CENTER.x, TowerShape::CENTER.z)), t = s.main.clock;
   outside[0].place(frame * at({0, float(HALO + std::sin(0.6 * t)), 0}, 0.35 * t));
-  if (away > (s.ui.light() ? 140 : NEAR)) return;
+  const int now = tower.inside(dvec3(feet)) ? tower.floor_of(dvec3(feet)) : -1;
+  if (away > (s.ui.light() ? 140 : NEAR) && floor <= 0) return;  // who was carried off from a floor still has to leave it
   if (forecourt.empty()) lay_forecourt(), furnish();
   if (away < DEMONS_SEEN && demons.empty() && raise_demons()) floor = NOWHERE;
   if (away < DEMONS_SEEN && !furnished) place_models();
-  const int now = tower.inside(dvec3(feet)) ? tower.floor_of(dvec3(feet)) : -1;
   if (now != floor) move_to(now);
   room.show(now >= 0 || away < 90);  // through the gate
   const bool shut = floor >= 0 && floor < FLOORS && !s.main.world.is_open("tower", size_t(floor));

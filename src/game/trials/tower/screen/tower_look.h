@@ -20,7 +20,6 @@ class TowerLook {
   void furnish();
   void place_models();                       // those that are here
   void move_to(int floor);
-  void show_air(bool closed);
   draw::Thing put(draw::Mesh mesh, const draw::Material& look, const mat4& at = mat4(1));  // in the tower's frame
 
   Screen& s;

@@ -170,6 +170,11 @@ std::vector<Built> furniture(const std::vector<Tower>& towers) {
       const dvec2 p = Lands::TUNNEL_B + avenue * (double(i) / lamps) + side * aside, in = side * -aside;
       rows.push_back({"cp_lamp", foot(p), exact::atan2(in.x, in.y), {0.5, 6, 0.5}, Built::ROUND, 2.6});
     }
+  for (int x = -5; x < 5; ++x)
+    for (int z = -5; z < 5; ++z) {  // at every other crossing
+      const dvec2 p = MIDDLE + (dvec2(x, z) + 0.5) * STREET + 3.6;
+      if ((x + z) % 2 == 0 && paved(p) && length(p - MIDDLE) > PLAZA + 12 && length(p - MIDDLE) < REACH && !in_the_way(p, 1.2)) rows.push_back({"cp_lamp", foot(p), exact::atan2(-1, -1), {0.5, 6, 0.5}, Built::ROUND, 2.6});
+    }
   for (int i = 0; i < 7; ++i) {
     const double way = random.real(0, TAU), far = random.real(24, 66), turn = random.real(0, TAU);
     const dvec2 p = MIDDLE + dvec2(exact::cos(way), exact::sin(way)) * far;

@@ -1,4 +1,5 @@
 #include "game/land/city/screen/city.h"
+#include "engine/base/profile.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
@@ -6,12 +7,9 @@
 using namespace draw;
 using namespace forms;
 
-namespace {
-const vec3 MIDDLE(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y);
-constexpr double SEEN = 420;  // metres, to which it is drawn
-}  // namespace
+static const vec3 MIDDLE(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y);
 
-City::City(Work& work, Scene& scene) : scene(scene), towers(city::towers(city::read_book(scene.art.files))), props(city::furniture(towers)) {
+City::City(Work& work, Scene& scene, const Ground& ground) : scene(scene), ground(ground), towers(city::towers(city::read_book(scene.art.files))), props(city::furniture(towers)) {
   const auto rock = [&](const char* name, const char* what, int kind) { return scene.art.picture(phrase("assets/world/textures/%s_%s.jpg", name, what), kind); };
   const auto wall = [&](Color tint, vec4 matter) { return Material("plain", {{"color", rock("plaster", "diff", COLOUR | REPEATS)}, {"bumps", rock("plaster", "nor", REPEATS)}, {"tint", tint}, {"matter", matter}, {"spread", vec4(0, 0, 0.3f, 0.3f)}}); };
   looks["line"] = Material("neon", {{"glow", vec3(1.7f)}});
@@ -21,7 +19,7 @@ City::City(Work& work, Scene& scene) : scene(scene), towers(city::towers(city::r
   looks["concrete"] = wall({0.20, 0.21, 0.26}, {0.55f, 0.1f, 0.5f, 0});
   looks["plate"] = wall({0.10, 0.13, 0.20}, {0.40f, 0.6f, 0.5f, 0});
   looks["street"] = Material("wet_street", {{"color", rock("rocky_trail", "diff", COLOUR | REPEATS)}, {"bumps", rock("rocky_trail", "nor", REPEATS)}});
-  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::lay_streets, &City::let_out_steam, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
+  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::hew_windows, &City::lay_streets, &City::let_out_steam, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
 }
 
 void City::put(const Heap& heap) {
@@ -154,7 +152,7 @@ void City::light_plaza() {
   const ShapePtr ring = scene.art.shape(turned({{2.2f, 0}, {2.4f, 0}, {2.4f, 0.12f}, {2.2f, 0.12f}, {2.2f, 0}}, 40, light(0xa04bff), false), always);
   for (Piece& r : rings) r = scene.add(ring);
   pieces.push_back(scene.lamp(MIDDLE + vec3(0, 5, 0), Color(0.75, 0.4, 1) * 60, 24));
-  pieces.push_back(scene.add(scene.art.shape(turned({{250, 0}, {250, 120}}, 64, {}, false)), Material("city_skyline"), MIDDLE - vec3(0, 2, 0)));
+  skyline = scene.add(scene.art.shape(turned({{250, 0}, {250, 120}}, 64, {}, false)), Material("city_skyline"), MIDDLE - vec3(0, 2, 0));
 }
 
 void City::send_cars() {
@@ -191,7 +189,9 @@ void City::dim(double dt, bool power) {
 }
 
 void City::step(vec3 eye, double dt, bool power) {
+  const Timed timed("cyber");
   dim(dt, power);
+  skyline.show(length(dvec2(eye.x, eye.z) - Lands::CYBER) < 0.8 * Lands::CYBER_R && !Lands::in_tunnel(eye.x, eye.z));  // it would stand in the Valley, too
   if (distance(eye, MIDDLE) > 260) return;
   seconds += dt;
   drive(dt);

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/city/screen/city.h"
+#include "game/land/ground/ground.h"
 
 using namespace draw;
 using namespace forms;
@@ -93,10 +94,11 @@ void City::raise_towers() {
   for (size_t i = 0; i < walls.size(); ++i) {
     if (walls[i].empty()) continue;
     const ModelPtr model = scene.art.model(std::string("assets/cyber/") + city::FORMS[i] + ".glb");
-    pieces.push_back(scene.add(model->shape("walls"), looks["walls"]));
-    pieces.back().copies(walls[i]);
-    pieces.push_back(scene.add(model->shape("lines"), looks["line"]));
-    pieces.back().copies(lines[i]);
+    for (const auto& [part, look, copies] : {std::tuple("walls", "walls", &walls[i]), {"lines", "line", &lines[i]}}) {
+      pieces.push_back(scene.add(model->shape(part), looks[look]));
+      pieces.back().copies(*copies);
+      pieces.back().range(0, SEEN, 20);
+    }
   }
 }
 
@@ -181,6 +183,29 @@ void City::hang_screens() {
     pane(heap.meshes[phrase("screen%d", which)], middle - vec3(0, tall / 2, 0), f, wide, tall, {0, 0}, {1, 1});
     heap.add("steel", block(side < 2 ? vec3(0.4, tall + 0.5, wide + 0.5) : vec3(wide + 0.5, tall + 0.5, 0.4), 0.04), at(middle - f.out * 0.25f - vec3(0, tall / 2 + 0.25, 0)));
     lamp(middle + f.out * 3.f, (violet ? Color(0.85, 0.45, 1) : Color(0.4, 0.9, 1)) * 14, 16);
+  }
+  put(heap);
+}
+
+/// Who found no plot lives in the rock round the city.
+void City::hew_windows() {
+  constexpr int QUARTERS = 26, COLUMNS = 11, ROWS_HIGH = 7;
+  Heap heap;
+  for (int q = 0; q < QUARTERS; ++q) {
+    const double way = TAU * (q + dice.real(-0.3, 0.3)) / QUARTERS, foot = dice.real(6, 14), kind = dice.real();
+    const Color hue = kind < 0.4 ? light(0x59f2ff, 0.5) : kind < 0.8 ? light(0xbf73ff, 0.6) : light(0xffb45c, 0.6);
+    for (int column = 0; column < COLUMNS; ++column)
+      for (int row = 0; row < ROWS_HIGH; ++row) {
+        const double lit = dice.real(), angle = way + (column - COLUMNS / 2) * 0.0135, high = Lands::CYBER_Y + foot + 2.7 * row;
+        const bool woven = row >= ROWS_HIGH - 2 ? (column + row) % 2 == 0 : lit < 0.42;
+        const dvec2 out(std::sin(angle), std::cos(angle));
+        double far = 150;
+        const auto rock = [&] { const dvec2 p = Lands::CYBER + out * far; return ground.land_at(p.x, p.y); };
+        while (far < 235 && rock() < high) far += 0.5;
+        if (!woven || far >= 235 || Lands::near_pass(Lands::CYBER.x + out.x * far, Lands::CYBER.y + out.y * far, 24)) continue;
+        const dvec2 p = Lands::CYBER + out * (far - 0.9);
+        pane(heap.meshes["line"], vec3(p.x, high - 0.6, p.y), {vec3(-out.x, 0, -out.y), vec3(-out.y, 0, out.x), 0, 0}, 1.1, 1.4, {0, 0}, {1, 1}, hue * (0.6 + 0.4 * lit));
+      }
   }
   put(heap);
 }

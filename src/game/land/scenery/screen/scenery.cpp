@@ -39,7 +39,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door, place_tunnel})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
-  city_work.then([&] { city.emplace(city_work, scene); });
+  city_work.then([&] { city.emplace(city_work, scene, world.ground); });
   afar.then([&] { countryside.emplace(afar, scene, world, *woods); });
   afar.then([&] {
     countryside->set(preset);

@@ -35,6 +35,9 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     for (const std::string name : {"ion", "vlad"}) ASSERT_EQ(v.ends(v.main.accounts->create(name, "parola-" + name, name + "@sat.ro", 1)), "");
     for (const char* name : {"ion", "vlad"}) v.comes(name).yang = 4321;  // not saved yet
     Backups& backups = v.main.services.make<Backups>(v.main);
+    std::ofstream(backups.folder) << "in its way";
+    EXPECT_FALSE(v.ends(backups.take()));
+    fs::remove(backups.folder);
     ASSERT_TRUE(v.ends(backups.take()));
     std::vector<fs::path> copies;
     for (const auto& one : fs::directory_iterator(backups.folder)) copies.push_back(one.path());

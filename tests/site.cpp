@@ -103,6 +103,8 @@ TEST(Site, AsksForAccountsAndSanctions) {
   EXPECT_EQ(notes.back().text, "Contul tău a fost șters de pe site. La revedere!");
   v.run(3);
   EXPECT_TRUE(v.main.players.empty());
+  v.main.accounts->save_character("ion", Map{{"level", 1}}, 0);  // by a region's program that hasn't heard of it
+  v.run(5);
   v.main.data.wait();
   EXPECT_FALSE(v.main.accounts->has_character("ion", 0));  // nor was he written down once more
 }

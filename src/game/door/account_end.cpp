@@ -11,10 +11,18 @@
 namespace {
 constexpr double CONFIRM = 60, FAREWELL = 1.5;  // seconds
 struct Leaving { double asked_at = -1e9; };
+
+/// Another program of a divided world hears of it some seconds later, and may have written his character down meanwhile.
+Task<> sweep(Main& main, std::string account) {
+  co_await after(6);
+  for (i64 place = 0; place < Accounts::SLOTS; ++place)
+    if (!main.accounts->exists(account) && main.accounts->has_character(account, place)) main.data.remove(Accounts::character_file(account, place));
+}
 }  // namespace
 
 AccountEnd::AccountEnd(Main& main) : main(main) {
   main.services.find<Rounds>()->owns(tasks);
+  main.accounts->deleted.add(0, [&main](const std::string& account) { main.tasks.run(sweep(main, account)); });
   main.services.find<Commands>()->add({.words = {"stergecont", "ștergecont"}, .form = "PAROLA", .does = "îți ștergi contul, cu toate personajele", .begins = true,
                                        .answer = [this](Player& p, std::string_view rest) { return ask(p, rest); }});
 }

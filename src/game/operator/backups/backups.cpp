@@ -1,6 +1,8 @@
 #include "game/operator/backups/backups.h"
 #include <fcntl.h>
 #include <unistd.h>
+#include <cerrno>
+#include <cstring>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/files/together.h"
@@ -35,11 +37,12 @@ std::string name_of(const Date& d) { return phrase("%04d-%02d-%02d-%02d", d.year
 bool stays_out(const std::string& name) {
   return name.ends_with(".log") || name.find(".key") != name.npos || name == "bridge.json" || name == "ctf.json" || name.ends_with(".new") || name == "stop" || name == "restart";
 }
-void write_through(const fs::path& folder) {
+/// False when the disk didn't take all of it after all.
+bool write_through(const fs::path& folder) {
   const int f = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (f < 0) return;
-  ::syncfs(f);
-  ::close(f);
+  const bool good = f >= 0 && ::syncfs(f) == 0;
+  if (f >= 0) ::close(f);
+  return good;
 }
 std::vector<std::string> folders_in(const fs::path& folder) {
   std::vector<std::string> all;
@@ -129,8 +132,8 @@ Backups::Taken Backups::copy_all(const fs::path& data, const fs::path& folder, c
   const fs::path part = folder / (name + UNFINISHED);
   fs::remove_all(part, e);
   t.files = copy_whole(data, part, t.why);
+  if (t.why.empty() && !write_through(part)) t.why = phrase("%s: %s", part.string(), std::strerror(errno));
   if (t.why.empty()) {
-    write_through(part);
     fs::rename(part, folder / name, e);
     if (e) t.why = phrase("%s: %s", (folder / name).string(), e.message());
   }

@@ -16,13 +16,11 @@ TEST(Falls, ARunThatDidNotEndLeavesItsStages) {
   end_run();
   crumb("afterwards");
   EXPECT_FALSE(begin_run(folder.path));  // that one ended in order
-  pause_run(true);
-  EXPECT_FALSE(fs::exists(folder.path / "running.flag"));  // a phone may end it now
-  pause_run(false);
+  crumb("village");
   for (int i = 0; i < 5000; ++i) crumb(phrase("skill %d", i));
   const std::string kept = text_of(folder.path / "crumbs.txt");
   EXPECT_LT(kept.size(), 30'000u);
-  EXPECT_NE(kept.find("paused"), kept.npos);           // how it began,
+  EXPECT_NE(kept.find("village"), kept.npos);           // how it began,
   EXPECT_TRUE(kept.ends_with("skill 4999\n"));         // and the last it did
   for (size_t at = 0, next; (next = kept.find('\n', at)) != kept.npos; at = next + 1) ASSERT_EQ(kept.find(' ', at), kept.find('.', at) + 2);  // all lines whole
   EXPECT_EQ(begin_run(folder.path), kept);             // it fell

@@ -106,14 +106,6 @@ std::optional<std::string> begin_run(const fs::path& folder) {
   return before;
 }
 
-void pause_run(bool pauses) {
-  crumb(pauses ? "paused" : "resumed");
-  const std::lock_guard hold(lock);
-  if (!running || IN_BROWSER) return;  // there the page sees to it
-  std::error_code e;
-  if (pauses) fs::remove(flag, e);
-  else set_flag();
-}
 void end_run() {
   const std::lock_guard hold(lock);
   if (!std::exchange(running, false)) return;

@@ -12,6 +12,4 @@ void crumb(std::string_view stage);
 
 /// From now on this run's stages are kept in that folder. What the run before was doing when it fell; none when it ended in order.
 std::optional<std::string> begin_run(const std::filesystem::path& folder);
-/// It waits in the background, where a phone may end it at any time: that is no fall.
-void pause_run(bool pauses);
 void end_run();

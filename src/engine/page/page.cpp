@@ -8,6 +8,7 @@
 #include <cstring>
 #include <map>
 #include <memory>
+#include "engine/base/crumbs.h"
 
 // `game` is the page's own script, web/page.js.
 EM_JS(char*, page_host, (), { return allocateUTF8(location.hostname); });
@@ -84,6 +85,7 @@ void each_picture(std::function<bool()> turn) {
   };
   emscripten_set_main_loop(once, 0, false);
   emscripten_set_visibilitychange_callback(nullptr, false, [](int, const EmscriptenVisibilityChangeEvent* e, void*) -> EM_BOOL {
+    crumb(e->hidden ? "paused" : "resumed");
     static int slowly = 0;  // nobody draws a hidden page, but its player is in the world
     emscripten_clear_interval(std::exchange(slowly, 0));
     if (e->hidden) slowly = emscripten_set_interval([](void*) { next_turn(); }, 1000, nullptr);

@@ -18,6 +18,7 @@
 #include "game/people/player/player.h"
 #include "game/things/market/messages.h"
 #include "game/things/rewards/gifts.h"
+#include "game/trials/crypt/crypt.h"
 #include "support/direct.h"
 #include "support/folder.h"
 
@@ -382,6 +383,24 @@ TEST(Hops, WhoJoinsFromAnotherChannelIsToldHowToMeet) {
   ion.calls.send(SERVER, c_group{"accept", "ana"});
   EXPECT_TRUE(until([&] { return ion.knows("ana e pe CH1, tu pe CH2: apasă F9 ca să fiți pe același canal."); }));
   EXPECT_TRUE(ana.knows("ion e pe CH2, tu pe CH1: apasă F9 ca să fiți pe același canal."));
+}
+
+TEST(Hops, TheCryptsFastestAreOneListForAllChannels) {
+  Land land("vale:2,jungla:1,cyber:1,basm:1,terminal:1");
+  land.begin("vale2");
+  const auto run = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 6000 && !done(); ++i) {
+      for (auto& [name, program] : land.programs) program->turn();
+      if (i % 50 == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  const auto fastest = [&](const char* program) -> Fastest& { return land.programs[program]->server.services.find<Crypt>()->fastest; };
+  fastest("vale").add({80, "Dan", "mag", 20, 1});
+  ASSERT_TRUE(run([&] { return fastest("vale2").all().size() == 1; }));
+  EXPECT_EQ(fastest("vale2").add({70, "Ana", "mag", 20, 1}), 1);
+  EXPECT_EQ(fastest("vale").add({75, "Ion", "mag", 20, 1}), 1) << "it hasn't heard yet";
+  EXPECT_TRUE(run([&] { return fastest("vale").all().size() == 3 && fastest("vale2").all() == fastest("vale").all(); }));
 }
 
 TEST(Hops, AFortIsRunByOneProgramAndKnownToAll) {

@@ -13,7 +13,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double READS = 1.5, TALKS = 3, SEES = 10, ARM = 2.2, LEADS = 2, LISTENS = 14;  // seconds; metres
+constexpr double READS = 1.5, TALKS = 3, SEES = 30, ARM = 2.2, LEADS = 2, LISTENS = 14;  // seconds; metres
 constexpr const char* TOMA = "Fierarul Toma";
 
 class Pupil {

@@ -100,8 +100,14 @@ void PrologueView::draw_choice(Room& room) {
   room.skip(14);
   for (i64 n = 0; n < std::ssize(OPTIONS); ++n) {
     const Rect place = room.top(44);
-    const bool taken = ui.button(place, OPTIONS[n], {.off = me.level < prologue::FREE_FROM});
+    const std::string words = ui.t(OPTIONS[n]);
+    const size_t name = ui.canvas.width(words, {.size = UI::NORMAL}) > place.w - 40 ? words.find(" - ") : words.npos;  // on a phone what it does stands below
+    const bool taken = ui.button(place, std::string_view(words).substr(0, name), {.off = me.level < prologue::FREE_FROM, .raw = true, .name = OPTIONS[n]});
     ui.canvas.box({place.x + 6, place.y + 6, 4, place.h - 12}, {.fill = runes::find(prologue::STARTERS[n])->color, .radius = 2});
+    if (name != words.npos) {
+      room.skip(6);
+      ui.paragraph(room, std::string_view(words).substr(name + 3), {.size = UI::SMALL, .color = UI::TEXT}, 18);
+    }
     if (taken) {
       ask("prologue_choice", n);
       screen.windows->shut("spark");

@@ -104,7 +104,7 @@ void CryptHalls::dig_tunnel() {
   tunnel = scene.add(scene.art.shape(std::move(turned), Material("hewn", {{"color", scene.art.picture(rock + "_diff.jpg")}, {"bumps", scene.art.picture(rock + "_nor.jpg", REPEATS)}}), "crypt tunnel"));
   tunnel.place(frame * into);
   tunnel.set({"day", vec2(0.22f, 0.0f)});
-  dark = scene.add(scene.art.shape(quad({2 * DOOR, H}), Material("plain unlit two_sided shadowless unfogged", {{"tint", Color(0.0003, 0.0006, 0.0015)}}), "dark"));
+  dark = scene.add(scene.art.shape(quad({2 * DOOR + 0.4f, H + 0.4f}), Material("plain unlit two_sided shadowless unfogged", {{"tint", Color(0.0003, 0.0006, 0.0015)}}), "dark"));
   dark.place(frame * at({0, H / 2, -12.02f}));
 }
 

@@ -46,6 +46,28 @@ TEST_F(Marched, MonstersStandAndPatrolWhereABodyCanBe) {
   EXPECT_GE(monsters, 566);
 }
 
+TEST_F(Marched, PatrolsComeRound) {
+  int patrols = 0;
+  for (const Spawn& s : populate(world(), Arguments())) {
+    if (s.patrol.empty()) continue;
+    ++patrols;
+    const auto goal = [&](size_t i) { return dvec3(world().ground.on_ground(s.patrol[i % s.patrol.size()] + s.patrol_off)); };
+    Body body{.position = goal(0) + dvec3(0, 0.2, 0)};
+    double stuck = 0;
+    for (size_t next = 1; next <= s.patrol.size() && stuck < 1;) {
+      const dvec2 left(goal(next).x - body.position.x, goal(next).z - body.position.z);
+      if (length(left) < 0.4) { ++next; continue; }
+      const dvec3 before = body.position;
+      const dvec2 wish = normalize(left) * 3.0;
+      body.velocity = {wish.x, body.on_floor ? 0 : body.velocity.y - 27 / 60.0, wish.y};
+      world().solids.slide(body, 1 / 60.0);
+      stuck = length(dvec2(body.position.x - before.x, body.position.z - before.z)) < 0.01 ? stuck + 1 / 60.0 : 0;
+    }
+    EXPECT_LT(stuck, 1) << s.kind->key << " is caught at " << body.position.x << ", " << body.position.z;
+  }
+  EXPECT_EQ(patrols, 42);
+}
+
 TEST_F(Marched, TreesAndLandmarksLeaveRoom) {
   const Marches& land = world().ground.marches;
   const marches::Places places(land, ProgramFiles());

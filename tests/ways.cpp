@@ -86,6 +86,11 @@ TEST(OnFoot, TheRoadToTheMarchesIsWalkedFromEndToEnd) {
     const dvec2 next = passage::waypoint(c.from, c.to);
     EXPECT_EQ(next, c.next) << c.from.x << ", " << c.from.y << " leads to " << next.x << ", " << next.y;
   }
+  for (const auto& [then, now] : {std::pair(dvec2(2400, 0), dvec2(864, -288)), {{100, 40}, {100, 40}}, {{2090, 298}, {554, 10}}, {{900, -300}, {900, -300}}}) {
+    EXPECT_LT(length(passage::saved_place(then, 0) - now), 1e-6) << then.x << ", " << then.y;
+    EXPECT_EQ(passage::saved_place(then, 107), then);
+  }
+  EXPECT_LT(passage::projection(passage::saved_place({1160, 220}, 0)).distance, 1e-6) << "from the long road to the short one";
   for (dvec2 at : {dvec2(-50, 20), dvec2(510, 40), dvec2(420, -25)}) {  // also from beside the road: never away from home
     const dvec2 home = at.x < 0 ? dvec2(900, -300) : dvec2(0, 0);
     int steps = 0;

@@ -38,6 +38,7 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
     file = std::move(*read.record);
   }
   const Value x = file["x"], z = file["z"];
+  const i64 layout = file["world_layout"].whole();
   const bool known_place = file.find("level");
 
   auto body = std::make_unique<Player>(main, Role::SERVER, peer);
@@ -49,8 +50,8 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   if (ticket) {
     ticket->extra.put_on(*body);
     if (may_stand(*ticket)) body->put(ticket->pos);
-    else place(*body, {ticket->pos.x, ticket->pos.z});
-  } else if (known_place) place(*body, {x.real(0), z.real(3)});
+    else place(*body, passage::saved_place({ticket->pos.x, ticket->pos.z}, ticket->world_layout));
+  } else if (known_place) place(*body, passage::saved_place({x.real(0), z.real(3)}, layout));
   if (fresh) {  // in his file before he is in the world
     for (const Person& p : PEOPLE) if (p.id == std::string_view("captain")) body->face({p.at.x, 0, p.at.y});  // whom the welcome sends him to
     const bool kept = co_await main.accounts->save_new_character(account, character_snapshot(*body), slot);

@@ -1,6 +1,7 @@
 #include "game/land/ground/world.h"
 #include "engine/base/crumbs.h"
 #include "engine/base/log.h"
+#include "engine/base/clock.h"
 #include "engine/base/crypto.h"
 #include "engine/base/work.h"
 #include "engine/base/workers.h"
@@ -75,7 +76,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     crumb("tower");
     world.gates["tower"] = build_tower(solids, ground.tower, files);
   });
-  work.then([&ground, &solids, &files] {
+  work.then([&ground, &solids, &files, options] {
     crumb("lands");
     build_tunnel(solids, ground);
     crumb("jungle");
@@ -83,7 +84,12 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     crumb("cyber");
     city::build(solids, files);
     crumb("marches");
+    const double begun = seconds_now();
     build_marches(solids, ground.marches);
+    if (options.ground_sum && !options.server) {
+      const std::string sum = sha256(bytes_of(ground.marches.heights));
+      say("MARCHESSUM %s %d ms", hex(sum.data(), sum.size()), whole((seconds_now() - begun) * 1000));
+    }
     marches::build(solids, ground, files);
     crumb("district");
     district::build(solids);

@@ -56,6 +56,31 @@ dvec2 waypoint(dvec2 from, dvec2 to) {
   return point(next);
 }
 
+dvec2 saved_place(dvec2 at, i64 layout) {
+  constexpr i64 MOVED = 107;  // the layout since which all of it stands here
+  constexpr dvec2 BEFORE[] = {{170, -20}, {230, -15}, {360, 20}, {520, 90}, {700, 160}, {920, 145}, {1160, 220}, {1400, 190}, {1640, 260}, {1870, 325}, {2045, 330}, {2090, 330}, {2090, 298}};
+  if (layout >= MOVED) return at;
+  if (at.x >= 1856 && at.x <= 2944 && std::abs(at.y) <= 544) return at + dvec2(-1536, -288);
+  if (at.x <= GATE.x) return at;
+  double least = INFINITY, along = 0, length_then = 0, length_now = 0;
+  for (size_t i = 0; i + 1 < std::size(BEFORE); ++i) {
+    const OnSegment on = on_segment(at, BEFORE[i], BEFORE[i + 1]);
+    const double leg = length(BEFORE[i + 1] - BEFORE[i]);
+    if (on.distance < least) least = on.distance, along = length_then + on.t * leg;
+    length_then += leg;
+  }
+  if (least > 100) return at;
+  const auto point = [](size_t i) { return dvec2(POINTS[i].x, POINTS[i].z); };
+  for (size_t i = 0; i + 1 < std::size(POINTS); ++i) length_now += length(point(i + 1) - point(i));
+  double left = along / length_then * length_now;
+  for (size_t i = 0; i + 1 < std::size(POINTS); ++i) {
+    const double leg = length(point(i + 1) - point(i));
+    if (left <= leg) return mix(point(i), point(i + 1), left / leg);
+    left -= leg;
+  }
+  return point(std::size(POINTS) - 1);
+}
+
 double shape(double x, double z, double h) {
   const double d = distance(x, z);
   if (d >= 80) return h;

@@ -22,4 +22,6 @@ double distance(double x, double z);  // infinity away from the road
 dvec2 waypoint(dvec2 from, dvec2 to);
 /// Another land's height, blended toward the road and its banks.
 double shape(double x, double z, double h);
+/// Where a place lies now that was saved when the Marches stood farther east, at the end of a longer road.
+dvec2 saved_place(dvec2 at, i64 layout);
 }  // namespace passage

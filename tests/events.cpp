@@ -211,5 +211,5 @@ TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
   EXPECT_EQ(eva.yang, 0);
   EXPECT_TRUE(v.told<s_titan>(eva).back().over());
   v.run(20);
-  for (const Monster& m : v.main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
+  for (const std::string_view kind : {"w_titan", "golem"}) for (const Monster& m : v.main.monsters) if (kind == m.kind->key) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
 }

@@ -87,5 +87,5 @@ void Bounty::end() {
 
 s_bounty Bounty::told() const {
   const Monster* m = wanted;
-  return m ? s_bounty{m->number, m->position(), std::max(0.0, until - main.clock), m->kind->name, maps::place_name(main.world.ground, m->position())} : s_bounty{};
+  return m ? s_bounty{m->number, m->position(), std::max(0.0, until - main.clock), m->kind->name, maps::zone_name(main.world.ground, m->position())} : s_bounty{};
 }

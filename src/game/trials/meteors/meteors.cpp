@@ -58,7 +58,7 @@ Meteors::Meteors(Main& m)
   });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
     if (now.over()) return;
-    const std::string place = maps::place_name(main.world.ground, now.at);
+    const std::string place = maps::zone_name(main.world.ground, now.at);
     main.tell(p, stone ? phrase("Un meteorit neon %s stă lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level)
                        : phrase("Un meteorit neon %s cade lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level));
   });
@@ -84,7 +84,7 @@ Task<> Meteors::showers(Meteors& of) {
   for (;; co_await after(main.chance.real(PAUSE[0], PAUSE[1]))) {
     while (!of.choose()) co_await after(AGAIN);
     s_meteor& now = of.now;
-    const auto place = [&] { return maps::place_name(main.world.ground, now.at); };
+    const auto place = [&] { return maps::zone_name(main.world.ground, now.at); };
     of.until = main.clock + FALLS;
     of.posted.tell();
     of.realm.tell_here(phrase("Un meteorit neon %s cade din cer lângă %s%s! Fiarele lui vin de nivel %d. Îl vezi pe hartă.", SORTS[now.sort].name, place(), of.realm.tag(), now.level));

@@ -5,6 +5,7 @@
 #include "game/trials/effects.h"
 
 void pixels::show(Vfx& fx, const vec3& at, double side, int number) {
+  if (distance(at, fx.scene.watched) < 2.5) return;  // it would hide everything else
   Batch& all = fx.lights.batch("event pixels", [](draw::Art& art) { return art.shape(draw::box(), draw::Material("plain unlit shadowless")); });
   all.add(draw::Copy(at, side, {1, 0, 0, 0}, Vfx::linear(number % 2 ? CYAN : MAGENTA) * 2.4), side);
 }

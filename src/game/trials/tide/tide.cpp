@@ -1,4 +1,5 @@
 #include "game/trials/tide/tide.h"
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
@@ -143,6 +144,9 @@ std::string Tide::command(Player& p, std::string_view arg) {
   if (arg == "off") book.now.held.reset();
   else if (is_whole(arg)) book.now.held = double(clamp(to_whole(arg), -100, 100)) / 100;
   book.changed();
+  const std::string done = phrase("%s set the tide: %s", p.account, arg);
+  say("SERVER t=%.0f ADMIN %s", main.clock, done);
+  main.data.append("admin.log", local_now() + " " + done);
   return phrase("Marea neon: %+d%%%s.", level(), book.now.held ? " (fixată de admin)" : "");
 }
 

@@ -5,8 +5,29 @@
 #include "game/ui/maps/sheets.h"
 
 namespace maps {
+namespace {
+constexpr double NEAR = 70;  // metres
+const Zone& nearest_zone(const dvec2& at) {
+  return *std::min_element(std::begin(ZONES), std::end(ZONES), [&](const Zone& a, const Zone& b) { return length(at - a.centre) < length(at - b.centre); });
+}
+}  // namespace
+
+std::string zone_name(const Ground& ground, const dvec3& at) {
+  constexpr double IN_VILLAGE = 65;
+  const dvec2 place(at.x, at.z), there = place - Marches::CENTER;
+  if (Marches::contains(at.x, at.z)) {
+    if (length(there - Marches::VILLAGE) <= IN_VILLAGE) return "Poiana Sânzienelor";
+    return std::min_element(std::begin(Marches::AREAS), std::end(Marches::AREAS), [&](const auto& a, const auto& b) { return length(there - a.at) < length(there - b.at); })->name;
+  }
+  if (ground.lands.jungle(at.x, at.z) > 0.3) return "Jungla mutanților";
+  if (Lands::cyber(at.x, at.z) > 0.3) return "Cybercity";
+  if (ground.tower.ready && ground.tower.inside(at)) return "Turnul Demonilor";
+  const Zone& zone = nearest_zone(place);
+  return length(place - zone.centre) > NEAR ? "Ținutul sălbatic" : zone.name;
+}
+
 std::string place_name(const Ground& ground, const dvec3& at) {
-  constexpr double AT_HOME = VILLAGE_R + 6, NEAR = 70;
+  constexpr double AT_HOME = VILLAGE_R + 6;
   const double x = at.x, z = at.z;
   if (ground.tower.ready && ground.tower.inside(at)) return "Turnul Demonilor";
   if (district::contains(x, z)) return "Districtul 77";
@@ -16,8 +37,7 @@ std::string place_name(const Ground& ground, const dvec3& at) {
   if (Lands::in_tunnel(x, z)) return phrase("Tunelul spre Cyber (Nv. %d+)", Lands::CYBER_LEVEL);
   if (ground.lands.jungle(x, z) > 0.3) return "Jungla mutanților  (Nv. 21+)";
   if (Lands::cyber(x, z) > 0.3) return phrase("Platoul Cyber  (Nv. %d+)", Lands::CYBER_LEVEL);
-  const auto far = [&](const Zone& zone) { return length(dvec2(x, z) - zone.centre); };
-  const Zone& zone = *std::min_element(std::begin(ZONES), std::end(ZONES), [&](const Zone& a, const Zone& b) { return far(a) < far(b); });
-  return far(zone) > NEAR ? "Ținutul sălbatic" : phrase("%s  (Nv. %d+)", zone.name, zone.level);
+  const Zone& zone = nearest_zone({x, z});
+  return length(dvec2(x, z) - zone.centre) > NEAR ? "Ținutul sălbatic" : phrase("%s  (Nv. %d+)", zone.name, zone.level);
 }
 }  // namespace maps

@@ -27,6 +27,8 @@ inline const Sheet& sheet_of(double x, double z) { return district::contains(x, 
 
 /// What people call the place where somebody stands, and from which level on it suits him.
 std::string place_name(const Ground& ground, const dvec3& at);
+/// Its name alone, as news tell it.
+std::string zone_name(const Ground& ground, const dvec3& at);
 
 /// Builds the world and paints all three from it, as PNG files. False, with a line in the log, when one can't be written.
 bool paint(const std::filesystem::path& folder);

@@ -29,7 +29,7 @@ class GlitchView {
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) {
       if (glitch) goals.push_back({.id = "glitch", .name = "Zona glitch", .at = dvec2(glitch->at.x, glitch->at.z), .arrived = glitch->radius / 2});
     });
-    s.fight->mobs.sheens.add(20, [this](const Mob& m) { return inside(m) ? std::optional(MAGENTA.faded(0.8)) : std::nullopt; });
+    s.fight->mobs.sheens.add(20, [this](const Mob& m) { return inside(m) ? std::optional(MAGENTA.faded(0.45)) : std::nullopt; });
     s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
   }
 
@@ -108,20 +108,21 @@ class GlitchView {
   static Worn implants(Mob& m, const draw::ModelPtr& visor, const draw::ModelPtr& spine) {
     draw::Figure& body = *m.figure();
     const bool man = m.kind->look.shape == Kind::HUMAN;
-    const double size = man ? 1 : 1.3;     // in the figure's own axes, whose size is its look's
     const auto hang = [&](const char* bone, const draw::ModelPtr& what, const vec3& off, const quat& turn, double scale) {
       const int number = body.model->skeleton.bone(bone);
       if (number < 0) return draw::Piece();
       draw::Piece piece(body.on_bone(number));
       const mat4& rest = body.model->skeleton.places[size_t(number)];
       draw::Thing thing = piece.add(what);
-      thing.place(glm::inverse(rest) * glm::translate(mat4(1), vec3(rest[3]) + off * float(size)) * glm::mat4_cast(turn) * glm::scale(mat4(1), vec3(float(scale * size))));
+      thing.place(glm::inverse(rest) * glm::translate(mat4(1), vec3(rest[3]) + off) * glm::mat4_cast(turn) * glm::scale(mat4(1), vec3(float(scale))));
       thing.wear(draw::Material("neon_rock", {{"one", vec4(1, 0.04f, 0.6f, 3)}, {"two", vec4(0.02f, 0.84f, 1, 3)}}));
       thing.shadow(draw::Shadow::NONE);
       return piece;
     };
     const quat back = glm::angleAxis(float(PI), vec3(0, 1, 0)), along = glm::angleAxis(float(PI / 2), vec3(1, 0, 0));
-    return {hang("head", visor, man ? vec3(0, 0.06f, 0.14f) : vec3(0, 0.07f, 0.08f), {1, 0, 0, 0}, man ? 0.26 : 0.22), hang("chest", spine, man ? vec3(0, 0, -0.18f) : vec3(0, 0.16f, 0), man ? back : along, man ? 0.5 : 0.3)};
+    // In the figure's own axes: a beast's model is two metres high.
+    if (man) return {hang("head", visor, {0, 0.06f, 0.14f}, {1, 0, 0, 0}, 0.26), hang("chest", spine, {0, 0, -0.18f}, back, 0.5)};
+    return {hang("head", visor, {0, 0.12f, 0.16f}, {1, 0, 0, 0}, 0.5), hang("chest", spine, {0, 0.32f, -0.15f}, along, 1)};
   }
 
   Screen& s;

@@ -22,7 +22,7 @@ class MeteorView {
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon(at(), "☄", map.size(18, 15), first()); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
     s.fight->mobs.sheens.add(0, [this](const Mob& m) -> std::optional<Color> {
-      if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.8);
+      if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.5);
       return {};
     });
     comes = made_sound(s.sound, SOUNDS, [](double t) {  // it rises as it nears

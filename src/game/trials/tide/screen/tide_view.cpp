@@ -27,7 +27,7 @@ class TideView {
     s.maps->lines.add(0, [this] { return line(); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });
     s.fight->mobs.sheens.add(10, [this](const Mob& m) -> std::optional<Color> {
-      if (tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end()) return VIOLET.faded(0.8);
+      if (tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end()) return VIOLET.faded(0.5);
       return {};
     });
     s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(this->s.scenery->light->now, dt); });

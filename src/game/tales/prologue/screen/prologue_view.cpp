@@ -45,7 +45,7 @@ class PrologueView {
 };
 
 PrologueView::PrologueView(Screen& s)
-    : screen(s), pane(s.windows->add({.name = "spark", .title = "Prima scânteie", .size = {620, 380}, .draw = [this](Room& room) { draw_choice(room); },
+    : screen(s), pane(s.windows->add({.name = "spark", .title = "Prima scânteie", .size = {620, 380}, .draw = [this](Room& room) { draw_choice(room); }, .first = true,
                                       .stays = [&s] { return s.player && !s.player->dead && prologue::at_aurel(*s.player); }})) {
   s.tracker->tell.add(Tracker::PROLOGUE, [&s](Tracker::Lines& lines) {
     if (std::string words = s.player ? line(*s.player) : ""; !words.empty()) lines.push_back({"✦", std::move(words), CYAN.toward(WHITE, 0.3)});

@@ -116,6 +116,7 @@ TEST_F(Drawn, RangesAndLevels) {
   p.scale(1);
   p.range(0, 25);
   EXPECT_EQ(middle(), "");
+  EXPECT_EQ(art.levels({{art.shape(box(vec3(2)), red, {}, false), 20}})->box.size(), vec3(2)) << "browsers keep triangles on the chip alone";
 }
 
 TEST_F(Drawn, FightersKeepTheirArmsOnLightPresets) {

@@ -248,6 +248,7 @@ ShapePtr Art::levels(const std::vector<std::pair<ShapePtr, double>>& near_to_far
   }
   if (start < 1e8 && !levels.back().parts.empty()) levels.emplace_back().error = start * PIXEL;
   const auto made = make(std::move(levels), std::move(name));
+  for (const ShapePtr& s : kept) made->box.add(s->box);  // their triangles may be on the chip alone
   made->kept = std::move(kept);
   return made;
 }

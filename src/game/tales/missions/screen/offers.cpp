@@ -18,7 +18,7 @@ class Offers {
       // What somebody asks of him comes before what he may do at any time.
       queue.insert(m.offer.board ? queue.end() : std::find_if(queue.begin(), queue.end(), [](const Offer& o) { return o.board; }), m.offer);
       screen.windows->open("mission");
-      screen.ui.focus("Accept");
+      focus();
     });
   }
   void draw(const Room& all);
@@ -32,7 +32,11 @@ class Offers {
       screen.main.calls.send(SERVER, c_item{queue.front().id == taken ? "mission_accept" : word, queue.front().id});
       queue.pop_front();
     } while (board && !queue.empty() && queue.front().board == board);
-    if (!queue.empty()) screen.ui.focus("Accept");
+    if (!queue.empty()) focus();
+  }
+  /// What Enter does: never giving something up, nor anything while he writes.
+  void focus() {
+    if (!screen.ui.writing()) screen.ui.focus(queue.front().key.find("cancel:") == std::string::npos ? "Accept" : "Amân");
   }
   void words(Room& room) const;
   i64 rows(Room& room) const;  // of a board; gives the one that was pressed, or -1

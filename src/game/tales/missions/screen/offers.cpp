@@ -52,7 +52,9 @@ i64 Offers::rows(Room& room) const {
   for (const Offer& o : queue) {
     if (o.board != queue.front().board) break;
     room.skip(14);
-    if (ui.button(room.top(BUTTON), phrase("Acceptă: %s", ui.t(o.title)), {.style = &Theme::main})) taken = o.id;
+    const std::string title = ui.t(o.title);
+    const bool narrow = room.w < 340 && length(title) > 18;  // a long name alone, rather than cut off
+    if (ui.button(room.top(BUTTON), narrow ? title : phrase("Acceptă: %s", title), {.style = &Theme::main})) taken = o.id;
     room.skip(6);
     ui.paragraph(room, o.body, {.size = UI::SMALL, .color = UI::TEXT}, 18);
   }

@@ -131,6 +131,7 @@ std::string sum(const std::vector<Tower>& towers) {
     numbers.insert(numbers.end(), {t.at.x, t.at.y, t.half.x, t.half.y, t.height});
     for (const Tier& tier : t.tiers) numbers.insert(numbers.end(), {double(tier.form), tier.scale, double(tier.quarter), tier.y});
   }
+  for (const Built& b : furniture(towers)) numbers.insert(numbers.end(), {b.foot.x, b.foot.y, b.foot.z, b.turn, b.size.x, b.size.y, b.size.z});
   const std::string whole = sha256({reinterpret_cast<const char*>(numbers.data()), numbers.size() * sizeof(double)});
   return hex(whole.data(), 8);
 }

@@ -30,7 +30,7 @@ struct Tower {
   const char* landmark = nullptr;
 };
 std::vector<Tower> towers(const Book& book);
-/// The same on every program that stands in the same city.
+/// Of them and of what stands between them: the same on every program that has the same city.
 std::string sum(const std::vector<Tower>& towers);
 bool blocked(const std::vector<Tower>& towers, dvec2 at, double margin);
 

@@ -5,6 +5,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/hub/commands/commands.h"
 #include "game/people/guilds/guilds.h"
+#include "game/people/player/party.h"
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/meteors/meteors.h"
 #include "game/trials/outposts/outposts.h"
@@ -118,7 +119,7 @@ TEST(Events, WhoFallsTwiceInOnePlaceLeavesHisStrigoi) {
 
 TEST(Events, AMeteorCallsBeastsAndPaysWhoFoughtThere) {
   Valley v({"--server", "--nomobs", "--meteor=1", "--meteorat=84,38"});
-  Player &ana = v.comes("ana", {84, 39}), &ion = v.comes("ion", {90, 38});
+  Player &ana = v.comes("ana", {84, 39}), &ion = v.comes("ion", {90, 38}), &dan = v.comes("dan", {88, 42});
   v.run(10);
   const s_meteor told = v.told<s_meteor>(v.comes("eva", {100, 38})).back();
   EXPECT_TRUE(told.stands);
@@ -127,13 +128,17 @@ TEST(Events, AMeteorCallsBeastsAndPaysWhoFoughtThere) {
   ASSERT_TRUE(stone);
   EXPECT_GT(distance(ana.position(), stone->position()), 1.5) << "nobody is caught in it";
   stone->take_damage(stone->max_hp / 2, &ana);
+  for (Player* p : {&ana, &dan}) p->pockets.of<Party>().number = 7;
+  v.main.fights->credit.heal(&dan, ana, ana.max_hp / 10);
+  v.main.fights->credit.heal(&ion, ana, ana.max_hp / 10);
   v.run(0.5);
   EXPECT_EQ(v.told<s_meteor>(ion).back().beasts.size(), 6u) << "two calls at once";
   for (Monster& m : v.main.monsters) if (m.alive() && &m != stone) m.fall(ana);
   stone->fall(ana);
   v.run(0.5);
   EXPECT_GE(ana.bag.held("forge_fragment"), 5);
-  EXPECT_EQ(ion.yang, 0) << "he looked on";
+  EXPECT_EQ(dan.bag.held("forge_fragment"), 5) << "he healed one of his group who fought";
+  EXPECT_EQ(ion.yang, 0) << "a stranger to them";
   EXPECT_TRUE(v.told<s_meteor>(ion).back().over());
   v.run(8);
   for (const Monster& m : v.main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
@@ -189,6 +194,9 @@ TEST(Events, FollowTheirRules) {
 }
 
 TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
+  const auto comes = [](int hour, const char* last) { return Titan::evening({.year = 2026, .month = 12, .day = 31, .hour = hour}, last); };
+  EXPECT_TRUE(comes(21, "") && comes(22, "2026-12-30"));
+  EXPECT_FALSE(comes(20, "") || comes(23, "") || comes(21, "2026-12-31"));
   Valley v({"--server", "--nomobs", "--titan=1"});
   Player &ana = v.comes("ana"), &ion = v.comes("ion"), &eva = v.comes("eva", {200, 0});
   v.run(60);

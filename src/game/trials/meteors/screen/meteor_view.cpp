@@ -11,15 +11,15 @@
 
 namespace {
 constexpr Color EARTH{0.42, 0.36, 0.28, 0.8};
-constexpr double TAIL = 60;              // metres
+constexpr double TAIL = 60, SMOKE = 150; // metres
 constexpr double SOUNDS = 3;             // seconds before it lands
 constexpr int POINTS = 48;
 
 class MeteorView {
  public:
   explicit MeteorView(Screen& s) : s(s), here(s, [this](const s_meteor* now) { change(now); }) {
-    for (const char* look : {"falling_star", "scorch", "neon_rock"}) s.art.looks.warm(draw::Material(look));
-    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon(at(), "☄", map.size(18, 15), first()); });
+    for (const char* look : {"falling_star", "scorch", "neon_rock", "smoke_trail"}) s.art.looks.warm(draw::Material(look));
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::sheet_of(here->at.x, here->at.z))) map.beacon(at(), "☄", map.size(18, 15), first()); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
     s.fight->mobs.sheens.add(0, [this](const Mob& m) -> std::optional<Color> {
       if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.5);
@@ -66,6 +66,7 @@ class MeteorView {
     streak = s.scene.add();
     halo = streak.add(s.art.quad(), draw::Material("falling_star", {{"tint", linear(first(), 8)}}));
     core = streak.add(s.art.once("meteor head", [](draw::Art& a) { return a.shape(draw::sphere(1.2, 2.4), draw::Material("plain unlit unfogged shadowless", {{"tint", Color(5, 4.6, 6)}})); }));
+    smoke = streak.add(s.art.once("meteor smoke", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS), draw::Material("smoke_trail")); }));
     tail = streak.add(s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); }), draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
   }
   void fall() {
@@ -76,10 +77,16 @@ class MeteorView {
     const double far = distance(head, here->at), whole_size = clamp((far - 60) / 80, 0, 1), bright = clamp(far / 40, 0, 1);
     const vec3& eye = s.view.camera.at;
     const bool seen = !district::contains(eye.x, eye.z);
-    halo.show(seen && whole_size > 0), core.show(seen && whole_size > 0), tail.show(seen);
+    halo.show(seen && whole_size > 0), core.show(seen && whole_size > 0), tail.show(seen), smoke.show(seen);
     halo.place(head), core.place(head);
     halo.scale(14 * whole_size * (0.92 + 0.08 * std::sin(41 * s.main.clock))), core.scale(whole_size);
     std::array<draw::StripPoint, POINTS> points;
+    const double trail = std::min<double>(SMOKE, distance(from, head));
+    for (int i = 0; i < POINTS; ++i) {
+      const double u = i / (POINTS - 1.0);
+      points[size_t(i)] = {head + back * float(trail * u) + vec3(0, float(16 * u * u), 0), 2.5 + 6 * u, Color(0.035, 0.028, 0.05, 0.85 * (1 - u) * std::min(1.0, 12 * u + 0.3))};
+    }
+    smoke.strip(points);
     const Color near = Vfx::linear(first()), away = Vfx::linear(second());
     for (int i = 0; i < POINTS; ++i) {
       const double u = i / (POINTS - 1.0), ripple = 1 + 0.12 * std::sin(17 * u - 23 * s.main.clock);
@@ -109,7 +116,7 @@ class MeteorView {
   i64 number = 0, heard = 0;             // the last one whose fall was heard
   vec3 from{0};
   draw::Piece streak, burnt;
-  draw::Thing halo, core, tail;
+  draw::Thing halo, core, tail, smoke;
   Known<s_meteor> here;
 };
 }  // namespace

@@ -39,6 +39,23 @@ bool is_own(std::string_view host) { return host == "localhost" || host.starts_w
     if (const std::string_view host = trim(split(split(c.text, '\n')[0], ':')[0]); !host.empty()) return std::string(host);
   return read_operator(files).host;
 }
+struct Asked {
+  std::shared_ptr<void> web{};  // as long as the answer is on its way
+  Later<WebAnswer> answer{};
+};
+Asked ask_web(const std::string& address) {
+  Asked asked;
+  if constexpr (!IN_BROWSER) {
+    const auto web = std::make_shared<Web>();
+    asked = {web, web->ask({.url = address, .seconds = MOVE_PATIENCE})};
+  }
+  return asked;
+}
+/// A program that players were given, not one of a tree in which somebody works on it.
+bool is_released(const ProgramFiles& files) {
+  if constexpr (IN_BROWSER) return false;
+  else return files.folder() == own_program().parent_path();
+}
 i64 memory_mb() {
   const Content c = IN_BROWSER ? Content() : read_file("/proc/self/statm");
   const auto parts = split(c.text, ' ');
@@ -164,7 +181,7 @@ void Falls::note_second(const Screen& screen) {
 }
 
 void Falls::frame(Screen& screen, double dt) {
-  if (frames == 0 && args.text("--connect=").empty() && !args.has("--autotest") && !IN_BROWSER) screen.tasks.run(look_for_move(screen));
+  if (frames == 0 && args.text("--connect=").empty() && !args.has("--autotest") && is_released(screen.main.files)) screen.tasks.run(look_for_move(screen));
   time += dt;
   if (++frames <= 4) crumb(phrase("picture %d (%s)", frames, screen.player ? "in the world" : "at the door"));
   if (time >= next_second && time <= WATCHED) note_second(screen);
@@ -192,21 +209,17 @@ std::string Falls::moved_to(const std::string& notice, const std::string& now) {
 
 /// Believed only when it comes over HTTPS: whoever carries an open line could send players, and their passwords, anywhere.
 Task<> Falls::look_for_move(Screen& screen) {
-  if constexpr (!IN_BROWSER) {
-    const ProgramFiles& files = screen.main.files;
-    if (files.folder() != own_program().parent_path()) co_return;  // a tree in which somebody works on it
-    const std::string host = screen.connection.address, address = update_address(host, read_operator(files).host, screen.main.args.whole("--movedport=", UPDATE_PORT), "moved.txt");
-    if (!address.starts_with("https://")) co_return;
-    const auto web = std::make_shared<Web>();
-    const WebAnswer a = co_await web->ask({.url = address, .seconds = MOVE_PATIENCE});
-    say("SCREEN moved? %s -> %s, http %d", address, a.error.empty() ? "0" : a.error, a.status);
-    const std::string next = a.error.empty() && a.status == 200 ? moved_to(a.body, host) : "";
-    if (next.empty()) co_return;
-    const bool written = co_await screen.main.data.write("server.txt", next + "\r\n");
-    if (!written) co_return;
-    say("SCREEN the server moved to %s: starting again", next);
-    screen.main.data.wait();
-    restart(screen.main.args);
-  }
-  co_return;
+  const std::string host = screen.connection.address, own = read_operator(screen.main.files).host;
+  const std::string address = update_address(host, own, screen.main.args.whole("--movedport=", UPDATE_PORT), "moved.txt");
+  if (!address.starts_with("https://")) co_return;
+  Asked asked = ask_web(address);
+  const WebAnswer a = co_await asked.answer;
+  say("SCREEN moved? %s -> %s, http %d", address, a.error.empty() ? "0" : a.error, a.status);
+  const std::string next = a.error.empty() && a.status == 200 ? moved_to(a.body, host) : "";
+  if (next.empty()) co_return;
+  const bool written = co_await screen.main.data.write("server.txt", next + "\r\n");
+  if (!written) co_return;
+  say("SCREEN the server moved to %s: starting again", next);
+  screen.main.data.wait();
+  if constexpr (!IN_BROWSER) restart(screen.main.args);
 }

@@ -183,7 +183,14 @@ std::vector<Built> along_the_passage(const Ground& ground, const Book& book) {
   const auto put = [&](const char* form, double x, double z, double turn, double scale = 1) {
     const Size s = book.size(form, {0.5, 0.5, 2});
     const bool oak = form == std::string_view("mi_stejar");
-    rows.push_back({form, on(x, z), turn, (oak ? dvec3(0.65, 3, 0.65) : dvec3(2 * s.half_x, s.height, 2 * s.half_z)) * scale, Built::BOX, scale});
+    dvec2 p(x, z);
+    const auto slope = [&] { return length(dvec2(ground.height_at(p.x + 1, p.y) - ground.height_at(p.x - 1, p.y), ground.height_at(p.x, p.y + 1) - ground.height_at(p.x, p.y - 1))) / 2; };
+    while (!oak && slope() > 0.3) {  // the banks are steep: it stands at their foot
+      const passage::Projection road = passage::projection(p);
+      if (road.distance < 9) break;
+      p += (road.at - p) / road.distance;
+    }
+    rows.push_back({form, on(p.x, p.y), turn, (oak ? dvec3(0.65, 3, 0.65) : dvec3(2 * s.half_x, s.height, 2 * s.half_z)) * scale, Built::BOX, scale});
   };
   for (int i = 1; i <= 10; ++i) {
     const dvec3 p = passage::POINTS[i];

@@ -59,7 +59,8 @@ class TitanView {
     if (near <= 0) return;
     if (s.player) s.rig.shake = std::max(s.rig.shake, k * (0.05 + 0.3 * near * near));
     s.sound.play_at(floor, step_of_stone, {.db = 4 * k, .pitch = 1.15 - 0.15 * k, .close = 18, .reach = FELT});
-    on.fx.dust(floor, int(20 * k), 0.9 * m.size * k, EARTH, 1.6);
+    on.fx.let_out({.material = on.fx.puff, .count = int(26 * k), .life = 2.2, .vary = 0.4, .over = 0.08, .from = draw::Spray::RING, .extent = {0.6f, 1.6f, 0.2f}, .way = {1, 0.3f, 0}, .spread = 180, .flat = 0.8,
+                   .speed = {2, 5 * k}, .pull = {0, 0.5f, 0}, .slowing = {2, 4}, .size = {0.8, 1.7 * k}, .sizes = {0.5, 1.8, 2.6}, .color = EARTH, .colors = {{}, {1, 1, 1, 0.7}, {1, 1, 1, 0}}, .angle = {0, 360}}, floor + vec3(0, 0.4f, 0));
     on.fx.ring(floor, 1.6 * m.size * k, EARTH * 0.5, 0.5);
   }
   /// Whoever stands in it as it fills is struck.

@@ -229,7 +229,7 @@ def store():
     for k in (0, 1):
         z = sill + .42 + .40 * k
         p.append(bar(.05, .26, b - a, 'oak', cut=0).turn(y=90).at(a, y0 + 1.24, z))
-        p += [jar(rand(.075, .11), ('clay', 'lime_old', 'blue', 'green', 'red')[dice.integers(5)]).at(a + .25 + .42 * i, y0 + 1.22, z + .025) for i in range(9)]
+        p += [jar(rand(.075, .11), ('clay', 'lime_old', 'blue', 'green', 'red')[dice.integers(5)]).at(a + .3 + .62 * i + .1 * k, y0 + 1.22, z + .025) for i in range(6 - k)]
     for i, c in enumerate(('red', 'blue', 'cream', 'green')):
         p.append(lathe([(0, .075), (.62, .075)], c, 'cloth', 8).turn(x=-90).at(a + .30 + .17 * i, y0 + .25, sill + .09 + .0 * i))
     p += [basket(('red', 'straw', 'green')[i]).at(-.95 + .52 * i, y0 + .22, sill) for i in range(3)]

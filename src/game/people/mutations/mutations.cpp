@@ -107,7 +107,7 @@ double mutations::sum(const Mutations& m, double Family::*number) {
 }
 std::string mutations::in_words(int family, i64 stage, int place) {
   struct Row { double Family::*number; Pattern<i64> more, less; };
-  constexpr Row ROWS[] = {{&Family::harm, "daune +%d%%", "daune −%d%%"}, {&Family::hp, "viață +%d%%", "viață −%d%%"}, {&Family::cd, "pauza skill-urilor +%d%%", "pauza skill-urilor −%d%%"},
+  constexpr Row ROWS[] = {{&Family::harm, "daune +%d%%", "daune −%d%%"}, {&Family::hp, "viață +%d%%", "viață −%d%%"}, {&Family::cd, "pauza skill-urilor −%d%%", "pauza skill-urilor −%d%%"},
                           {&Family::regen, "energie +%d%%", "energie −%d%%"}, {&Family::hurt, "daune primite +%d%%", "daune primite −%d%%"}};
   std::string all;
   const auto add = [&](const std::string& one) { all += (all.empty() ? "" : ", ") + one; };

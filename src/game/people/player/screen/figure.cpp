@@ -154,14 +154,21 @@ void PlayerFigure::lay_finish(bool near) {
   finished = near;
   const auto over = [&](const char* slot) { return near ? finish::of(art, shown, slot, seen(shown, slot)) : draw::Material(); };
   for (size_t i = 1; i < pieces.size(); ++i) pieces[i].overlay(0, over(PIECES[i]));
-  for (Worn& w : held) w.thing.overlay(0, over(w.slot));
+  for (Worn& w : held) {
+    w.thing.overlay(0, over(w.slot));
+    w.thing.overlay(1, {});
+  }
   for (draw::Thing& t : streams) t.remove();
   streams.clear();
   if (!near) return;
   if (shown.race == "noapte") streams = night_mist(figure.thing);
-  if (!held.empty() && held[0].slot == std::string_view("weapon"))
-    if (const std::string &arms = seen(shown, "weapon"), model = items::model_of(art.files, arms); items::evo(arms) >= 2 && !model.empty())
-      streams.push_back(finish::motes(held[0].thing, art.model(items::model_file(model))->box(), shown, arms));
+  const std::string &arms = seen(shown, "weapon"), model = items::model_of(art.files, arms);
+  if (model.empty() || held.empty() || held[0].slot != std::string_view("weapon")) return;
+  const draw::Box box = art.model(items::model_file(model))->box();
+  if (items::evo(arms) >= 2) streams.push_back(finish::motes(held[0].thing, box, shown, arms));
+  for (const draw::Thing& t : finish::sparks(held[0].thing, box, arms)) streams.push_back(t);
+  const draw::Material signs = finish::signs(art, box, arms);
+  for (Worn& w : held) if (w.slot == std::string_view("weapon")) w.thing.overlay(1, signs);
 }
 
 void PlayerFigure::dress(const BodyLook& look) {

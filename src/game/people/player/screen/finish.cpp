@@ -1,8 +1,10 @@
 #include "game/people/player/screen/finish.h"
+#include <algorithm>
 #include "engine/draw/particles.h"
 #include "game/people/player/screen/figure.h"
 #include "game/things/items/bag.h"
 #include "game/things/items/stats.h"
+#include "game/things/runes/runes.h"
 
 namespace {
 constexpr Color GOLD{1, 0.82, 0.45};
@@ -82,4 +84,39 @@ draw::Thing finish::motes(draw::Thing weapon, const draw::Box& box, const BodyLo
   const Stage s(look, id);
   return weapon.scene()->let_out({.material = draw::Material("spark"), .count = s.stage == 2 ? 14 : 30, .life = 0.9, .stream = true, .from = draw::Spray::BOX, .extent = box.size() * 0.45f,
                                   .spread = 30, .speed = {0.1, 0.4}, .pull = {0, 0.5f, 0}, .size = 0.05, .sizes = {1, 0}, .color = light(s.color) * 2.4}, box.middle(), weapon);
+}
+
+namespace {
+vec3 axis(int i) { vec3 a(0); a[i] = 1; return a; }
+vec4 shining(const runes::Engraving* e, float w) {
+  if (!e) return vec4(0);
+  const Color c = light(e->color);
+  return {float(c.r), float(c.g), float(c.b), w};
+}
+}  // namespace
+
+draw::Material finish::signs(draw::Art& art, const draw::Box& box, std::string_view id) {
+  const runes::Engraved on = runes::of(id);
+  const runes::Engraving *rune = runes::find(on.rune), *chip = runes::find(on.chip);
+  if (!rune && !chip) return {};
+  const vec3 size = box.size();
+  int order[] = {0, 1, 2};  // the longest side is the blade's way, the next its width
+  std::stable_sort(std::begin(order), std::end(order), [&](int a, int b) { return size[a] > size[b]; });
+  const int way = order[0];
+  const float towards = box.high[way] >= -box.low[way] ? 1.f : -1.f;  // a grip lies at the origin
+  const float shape = !rune ? 0 : rune->starter() ? 3 : on.rune == "lu" ? 1 : on.rune == "so" ? 2 : 0;
+  return art.alike("engraved", {{"along", axis(way) * towards}, {"across", axis(order[1])}, {"reach", double(std::max(0.01f, std::max(box.high[way], -box.low[way])))},
+                                {"rune", shining(rune, shape)}, {"chip", shining(chip, 1)}});
+}
+
+std::vector<draw::Thing> finish::sparks(draw::Thing weapon, const draw::Box& box, std::string_view id) {
+  const runes::Engraved on = runes::of(id);
+  const runes::Engraving *rune = runes::find(on.rune), *chip = runes::find(on.chip);
+  if (!rune || (!chip && !rune->starter())) return {};
+  const auto rise = [&](const runes::Engraving& of, int count, double size, double pull) {
+    return weapon.scene()->let_out({.material = draw::Material("spark"), .count = count, .life = 0.8, .stream = true, .from = draw::Spray::BOX, .extent = box.size() * 0.45f,
+                                    .spread = 40, .speed = {0.1, 0.35}, .pull = {0, float(pull), 0}, .size = size, .sizes = {1, 0}, .color = light(of.color) * 2.4}, box.middle(), weapon);
+  };
+  if (rune->starter()) return {rise(*rune, 6, 0.04, 0.6)};
+  return {rise(*rune, 12, 0.04, on.rune == "sa" ? -1.5 : 0.6), rise(*chip, 8, 0.018, 0.6), weapon.lamp(box.middle(), light(rune->color.toward(chip->color, 0.4)) * 0.07, 1.6)};
 }

@@ -18,4 +18,8 @@ void expect(draw::Art& art);
 draw::Material of(draw::Art& art, const BodyLook& look, std::string_view slot, std::string_view id);
 /// Grains of light that rise from a weapon evolved twice or more, of which `box` is the size. They end with it.
 draw::Thing motes(draw::Thing weapon, const draw::Box& box, const BodyLook& look, std::string_view id);
+/// A weapon's rune and chip, burning along its blade; none without them.
+draw::Material signs(draw::Art& art, const draw::Box& box, std::string_view id);
+/// What a hybrid gives off, or a beginner's rune: sparks, and with a hybrid a faint light.
+std::vector<draw::Thing> sparks(draw::Thing weapon, const draw::Box& box, std::string_view id);
 }  // namespace finish

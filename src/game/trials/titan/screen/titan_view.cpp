@@ -30,7 +30,7 @@ class TitanView {
     });
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", map.size(20, 16), STONE); });
     s.guide->goals.add(Guide::TITAN, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "titan", .name = "Titanul", .at = dvec2(here->at.x, here->at.z), .arrived = 12}); });
-    s.quit_window->reasons.add(7, [this]() -> std::optional<QuitWindow::Reason> {
+    s.quit_window->reasons.add(QuitWindow::TITAN, [this]() -> std::optional<QuitWindow::Reason> {
       if (!here) return {};
       return QuitWindow::Reason{.text = "Titanul e treaz chiar acum.", .color = UI::RED};
     });

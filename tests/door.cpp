@@ -130,6 +130,18 @@ TEST(Door, FromTheFirstAccountToTheThirdCharacter) {
   EXPECT_TRUE(again.places[0].map().empty());
 }
 
+TEST(Door, WhoLeftFromAFloorOfTheTowerComesBackBeforeItsGate) {
+  Place world;
+  const TowerShape& tower = world.server.world.ground.tower;
+  Client ana(world);
+  ana.sign_up("Ana");
+  (*world.server.players.begin()).put(vec3(tower.world(10.5, 7 * TowerShape::FLOOR_HEIGHT + 0.3, 3)));  // where a ramp fills the hall below
+  ana.say(c_back{});
+  EXPECT_EQ(ana.say(c_pick{0}), "in");
+  const dvec3 at = tower.local(dvec3((*world.server.players.begin()).position()));
+  EXPECT_LT(at.z, -TowerShape::HALF - 4) << at.x << ", " << at.y;
+}
+
 TEST(Door, GuessersAreShownOut) {
   Place world{{"--guardlocal"}};
   Client(world).sign_up("Vlad");

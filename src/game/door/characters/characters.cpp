@@ -78,7 +78,7 @@ bool Characters::may_stand(const Ticket& t) const {
 /// Puts him where he was when he was saved, if he may be there.
 void Characters::place(Player& p, dvec2 at) {
   const Ground& ground = main.world.ground;
-  if (const Closed in = closed_at(ground, {at.x, 0, at.y})) at = way_out(ground, in);  // what he was in is over
+  if (const Closed in = closed_at(ground, {at.x, ground.height_at(at.x, at.y), at.y})) at = way_out(ground, in);  // what he was in is over
   const bool in_valley = std::abs(at.x) <= EDGE - 2 && std::abs(at.y) <= EDGE - 2;
   const bool far_lands = Marches::contains(at.x, at.y) || passage::distance(at.x, at.y) <= 42 || district::contains(at.x, at.y) || district::on_bridge(at.x, at.y);
   if (!in_valley && !ground.lands.open_ground(at.x, at.y) && !(far_lands && p.level >= Marches::LEVEL)) return;

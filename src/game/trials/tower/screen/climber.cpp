@@ -10,6 +10,7 @@
 namespace {
 constexpr double SHAFT = 2.4, RING = 3.7;   // metres from the middle: the lift's rails, and where one goes round them
 constexpr double CLOSE = 1.9, STUCK = 1.5;  // metres
+constexpr double PACE = 6;                  // metres a second
 dvec2 flat(const dvec3& v) { return {v.x, v.z}; }
 
 bool crosses_shaft(dvec2 a, dvec2 b) {
@@ -47,6 +48,7 @@ class Climber {
     if (!s.player || s.test->on_its_way() || !run || !tower.inside(dvec3(s.player->position())) || s.main.clock < 4) return false;
     const dvec3 me = tower.local(s.player->motion.body.position);
     const int floor = tower.floor_of(dvec3(s.player->position()));
+    stride = PACE * (s.main.clock - std::exchange(asked_at, s.main.clock));
     if (lift) return take_lift(wish, me);
     if (!climbs) return false;
     if (s.player->pockets.of<Reported>().last.state & PlayerRecord::HELD) {  // the lift carries him
@@ -123,7 +125,7 @@ class Climber {
     dvec2 way = leg / length(leg);
     if (s.main.clock < aside_until) way = {way.y, -way.x};
     const dvec3 there = TowerShape::AX * way.x + TowerShape::AZ * way.y;
-    wish.direction = flat(there) / std::max(1.0, length(flat(there)));
+    wish.direction = flat(there) / std::max(1.0, length(flat(there))) * std::min(1.0, length(leg) / stride);
   }
 
   /// Who doesn't come on goes aside, and is given his way anew.
@@ -145,6 +147,7 @@ class Climber {
   std::vector<dvec2> way;  // in the tower's frame
   std::optional<dvec2> corner;  // round the shaft: kept until he is there, though a foe runs the other way
   dvec3 was{0};
+  double asked_at = 0, stride = 0;  // how far he comes until he is asked again: on a slow machine farther than he should
   double watched_at = 0, told_at = 0, drank_at = 0, aside_until = 0;
 };
 }  // namespace

@@ -38,7 +38,7 @@ class VictoriaView {
 };
 
 VictoriaView::VictoriaView(Screen& s)
-    : screen(s), pane(s.windows->add({.name = "victoria", .title = "Protectoarea Victoria", .size = {620, 560}, .accent = SKY, .draw = [this](Room& room) { draw(room); }, .alone = true, .first = true})), vigil(s) {
+    : screen(s), pane(s.windows->add({.name = "victoria", .title = "Protectoarea Victoria", .size = {620, 524}, .accent = SKY, .draw = [this](Room& room) { draw(room); }, .alone = true, .first = true})), vigil(s) {
   serve(s, pane, {"victoria"}, Requests::REACH);
   s.interaction.at_places.add(40, [this](const Player& me) {
     const Covenant& c = covenant();

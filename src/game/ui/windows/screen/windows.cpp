@@ -122,6 +122,7 @@ void Windows::draw() {
 }
 
 void Windows::draw(Pane& p) {
+  if (p.alone && p.size != WHOLE) ui.veil(black(0.45));  // with it Tab and Enter are the window's
   double scale = 1;
   const Rect at = where(p, scale);
   const auto held = ui.canvas.scaled({at.x, at.y}, scale);

@@ -48,14 +48,17 @@ void City::lay_streets() {
     }
   }
 
-  constexpr double PAVEMENT = 3.2, CROSSING = 5;
+  constexpr double PAVEMENT = 3.2, CROSSING = 5, FLAGS = 17.5;  // metres of the old way's flags before the tunnel
+  const dvec2 flags_end = Lands::TUNNEL_B + normalize(Lands::TUNNEL_B - Lands::TUNNEL_A) * FLAGS;
   for (int line = -6; line <= 6; ++line)
     for (const bool north : {false, true})
       for (double along = -112; along <= 108; along += 4) {
         const double aside = (line + 0.5) * city::STREET;
         if (std::abs(modulo(along, city::STREET) - city::STREET / 2) < CROSSING) continue;
         const dvec2 p = Lands::CYBER + (north ? dvec2(aside, along) : dvec2(along, aside));
-        if (length(p - Lands::CYBER) > city::REACH || length(p - Lands::CYBER) < city::PLAZA + 1 || city::blocked(towers, p, PAVEMENT + 0.2) || !city::paved(p)) continue;
+        if (length(p - Lands::CYBER) > city::REACH || length(p - Lands::CYBER) < city::PLAZA + 1 || city::blocked(towers, p, PAVEMENT + 0.2) || !city::paved(p) ||
+            on_segment(p, Lands::TUNNEL_B, flags_end).distance < Lands::TUNNEL_W + 2)
+          continue;
         heap.add("line", box(north ? vec3(0.14f, 0.02f, 1.6f) : vec3(1.6f, 0.02f, 0.14f)), at(flat(p.x, p.y) + vec3(0, 0.01f, 0)), Color(0.85, 0.85, 0.95) * 0.32);
       }
   for (const city::Tower& t : towers) {

@@ -176,6 +176,7 @@ void Guide::set_out() {
 Task<> Guide::search(Guide& g, dvec2 from, dvec2 to, i64 order) {
   const double begun = seconds_now();
   const std::shared_ptr<WayFinder> finder = g.finder;
+  co_await next_step();  // clang 14 makes no frame for a function that first waits in a branch left out
   if constexpr (THREADS) {
     Later<bool> done = g.workers.run([finder, from, to] {
       finder->begin(from, to);

@@ -66,15 +66,19 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
   }
   size = {pen.width + 32, height + 2 * above};
 }
-/// All of the beam, in letters small enough for it; what is longer still hangs below it.
+void Notices::Band::lay_within(UI& ui, const std::string& text, vec2 space, double largest) {
+  constexpr double SMALLEST = 11;
+  if (text == words && space.x == room) return;
+  for (letters = largest; letters >= SMALLEST; --letters) {
+    words.clear();
+    lay_out(ui, text, space.x);
+    if (size.y <= space.y) return;
+  }
+  letters = SMALLEST;
+}
+/// All of the beam; what is longer still hangs below it.
 void Notices::Band::lay_on(UI& ui, const std::string& text, const Rect& beam) {
-  constexpr double LARGEST = 14, SMALLEST = 11;
-  if (text != words || beam.w + 16 != room)
-    for (letters = LARGEST; letters >= SMALLEST; letters -= letters - 1 < SMALLEST ? 0.5 : 1) {
-      words.clear();
-      lay_out(ui, text, beam.w + 16);
-      if (size.y <= beam.h || letters <= SMALLEST) break;
-    }
+  lay_within(ui, text, {beam.w + 16, beam.h}, 14);
   ground = {beam.x, beam.y, beam.w, std::max(beam.h, size.y)};
 }
 void Notices::Band::draw(UI& ui, Color ink, Color edge) const {
@@ -124,9 +128,11 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
   }
   shown = &last;
   crowds = true;
-  last.letters = letters;
-  last.lay_out(ui, words, places.chat.w);
-  last.ground = last.around({places.chat.middle().x, places.chat.bottom() - last.size.y / 2});
+  const bool upright = places.hands == HudPlaces::UPRIGHT;  // all that is over his hands
+  const float under = upright ? free.y : places.own.bottom() + 6;
+  const Rect room = upright ? Rect(free.x, under, free.w, places.chat.y - 24 - under) : Rect(places.chat.x, under, places.chat.w, places.chat.bottom() - under);
+  last.lay_within(ui, words, {room.w, room.h}, letters);
+  last.ground = last.around({room.middle().x, upright ? room.y + last.size.y / 2 : room.bottom() - last.size.y / 2});
 }
 
 void Notices::draw(Screen& screen) const {

@@ -20,6 +20,7 @@ class Notices {
     vec2 size{0};                       // with its ground
     Rect ground{};                      // where it stands, in HUD units
     void lay_out(UI& ui, std::string text, double free);
+    void lay_within(UI& ui, const std::string& text, vec2 space, double largest);  // in smaller letters if it must be
     void lay_on(UI& ui, const std::string& text, const Rect& beam);
     Rect around(vec2 middle) const { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
     void draw(UI& ui, Color ink, Color edge) const;
@@ -38,7 +39,7 @@ class Notices {
  private:
   void find_room(Screen& screen, const std::string& words, const Rect& beam);
   // The notice as it may be shown. For want of other room: beam, over an open window's title; last, in place of the chat.
-  Band wide, slim, beam{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last;
+  Band wide, slim, beam{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last{.fill = {0.05, 0.04, 0.03, 0.96}};
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
   std::string notice;

@@ -157,6 +157,15 @@ TEST(Crypt, NobodysVictoryIsNone) {
   EXPECT_TRUE(land.crypt.fastest.all().empty());
 }
 
+TEST(Crypt, IsNotTheMountainOverIt) {
+  Cave land;
+  const dvec3 hall = land.shape.world(0, 0, 0);
+  land.ana->put({float(hall.x), float(land.main.world.ground.shape_height(hall.x, hall.z, true) + 0.3), float(hall.z)});
+  land.run(1);
+  EXPECT_GT(land.ana->position().y, land.shape.floor + CryptShape::H) << "he stands on it";
+  EXPECT_FALSE(land.crypt.run.on);
+}
+
 TEST(Crypt, KeepsTheTenFastest) {
   Folder folder;
   const std::filesystem::path file = folder.path / "crypt.json";

@@ -10,7 +10,7 @@ Closed copy_at(const dvec3& at) {
 }
 Closed closed_at(const Ground& ground, const dvec3& at) {
   if (const Closed copy = copy_at(at)) return copy;
-  if (ground.crypt.in_cave(at.x, at.z)) return {Closed::CRYPT};
+  if (ground.crypt.in_cave(at.x, at.z) && at.y < ground.crypt.floor + CryptShape::H) return {Closed::CRYPT};  // not on the mountain over it
   if (ground.tower.inside(at)) return {Closed::TOWER};
   return {};
 }

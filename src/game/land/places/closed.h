@@ -11,7 +11,7 @@ struct Closed {
   explicit operator bool() const { return kind != NONE; }
   bool operator==(const Closed&) const = default;
 };
-/// The one that holds a point; of copies and the crypt at any height.
+/// The one that holds a point; of copies at any height.
 Closed closed_at(const Ground& ground, const dvec3& at);
 /// The same for copies alone, which need no ground.
 Closed copy_at(const dvec3& at);

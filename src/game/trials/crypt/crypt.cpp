@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/fight/runs/ways.h"
 #include "game/hub/rounds.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/progression.h"
@@ -33,7 +34,7 @@ std::string class_of(const Cleared& c) { const ClassRow* row = find_class(c.klas
 
 Crypt::Crypt(Main& m)
     : main(m),
-      run(m, {.inside = [this](const Player& p) { return main.world.ground.crypt.in_cave(p.position().x, p.position().z); },
+      run(m, {.inside = [this](const Player& p) { return closed_at(main.world.ground, dvec3(p.position())).kind == Closed::CRYPT; },
               .rests = 40,
               .joined = [this](Player& p) { if (!took) main.tell(p, phrase("Ai intrat în %s - lupta e în toi.", NAME)); },
               .ended = [this](Run::End) { reset(); },

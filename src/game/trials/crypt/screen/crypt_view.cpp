@@ -1,4 +1,5 @@
 #include "game/trials/crypt/screen/crypt_view.h"
+#include "game/land/places/closed.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/guide/screen/guide.h"
@@ -21,7 +22,7 @@ void CryptView::told(const s_crypt* now) {
   chests.show(now ? now->chests : 0);
 }
 
-bool CryptView::inside() const { return screen.main.world.ground.crypt.in_cave(screen.drawn_at.x, screen.drawn_at.z); }
+bool CryptView::inside() const { return closed_at(screen.main.world.ground, dvec3(screen.drawn_at)).kind == Closed::CRYPT; }
 
 std::optional<Banner> CryptView::banner() const {
   if (!known || !screen.player || !inside()) return {};

@@ -3,6 +3,7 @@
 #include "engine/sound/sound.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
@@ -38,7 +39,7 @@ std::string Music::wanted() {
 
   const dvec3 at = p->motion.body.position;
   const Ground& ground = screen.main.world.ground;
-  if (ground.crypt.in_cave(at.x, at.z)) return "crypt";
+  if (closed_at(ground, at).kind == Closed::CRYPT) return "crypt";
   if (ground.tower.inside(at) && ground.tower.floor_of(at) < TowerShape::FLOORS) return "tower";  // its roof is open
   const dvec2 level(at.x, at.z);
   if (length(level - Lands::CYBER) < Lands::CYBER_R + 20) return "cyber";

@@ -135,6 +135,11 @@ std::string_view saga::title(const Player& p) {
   return choice == "lumina" ? "Paznic al Luminii" : choice == "umbra" ? "Purtător al Umbrei" : "";
 }
 
+std::string_view saga::asked(const Player& p) {
+  const Step* step = now(p);
+  return step ? step->text : "";
+}
+
 std::string saga::line(const Player& p) {
   if (p.level < FROM || step_of(p) >= END) return {};
   const Step* step = now(p);

@@ -27,6 +27,7 @@ constexpr i64 FROM = 25;  // level
 
 /// For the HUD and whoever asks what he would leave undone; empty when there is nothing.
 std::string line(const Player& p);
+std::string_view asked(const Player& p);  // of him by the step at which he is; empty: by none
 std::string_view title(const Player& p);  // that his choice brought
 
 /// Where it leads him now: to the nearest monster of a kind, or to a place.

@@ -1,5 +1,6 @@
 #include "game/tales/saga/screen/saga_view.h"
 #include "game/door/screen/quit_window.h"
+#include "game/fight/monster/kinds.h"
 #include "game/hub/screen/known.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -73,11 +74,13 @@ void SagaView::draw_choice() {
 void SagaView::lead(const Player& me, Guide::Goals& goals) const {
   const saga::Target to = saga::target(me);
   if (!to) return;
-  const Saga* story = me.pockets.find<Saga>();
-  const bool begun = story && story->step >= 0;
-  Guide::Goal goal{.id = "saga", .name = "Sigiliul Celor Trei", .kind = std::string(to.kind), .state = begun ? "În desfășurare" : "De acceptat", .giver = person("captain").name};
+  const std::string asked(saga::asked(me));
+  constexpr const char* NAME = "Sigiliul Celor Trei";  // what it asks is the tracker's next line
+  Guide::Goal goal{.id = "saga", .name = to.kind.empty() ? NAME : phrase("Saga: %s", kind_of(to.kind).name), .kind = std::string(to.kind), .title = NAME};
+  goal.state = asked.empty() ? "De acceptat" : "În desfășurare";
+  goal.giver = person("captain").name;
   goal.where = "Traseu spre obiectivul activ";
-  goal.about = begun ? saga::line(me) : "Începe saga Sigiliul Celor Trei la Căpitanul Radu.";
+  goal.about = asked.empty() ? "Începe saga Sigiliul Celor Trei la Căpitanul Radu." : asked;
   const World& world = screen.main.world;
   for (const Person& p : PEOPLE) {
     if (to.place != p.id) continue;
@@ -88,7 +91,7 @@ void SagaView::lead(const Player& me, Guide::Goals& goals) const {
   if (to.place == "ruin") goal.at = saga::ruin_at(world);
   const auto flat = [](const dvec3& at) { return dvec2(at.x, at.z); };
   if (to.place == "crypt_entry") goal.giver = person("crypt").name, goal.where = "Destinație: Cripta · vestul Văii", goal.at = flat(world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3));
-  if (to.place == "tower") goal.where = "Destinație: Turnul Demonilor · nord-estul Văii", goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 4));
+  if (to.place == "tower") goal.where = "Destinație: Turnul Demonilor · nord-estul Văii", goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 8));
   goals.push_back(std::move(goal));
 }
 }  // namespace

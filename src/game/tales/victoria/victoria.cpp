@@ -38,9 +38,10 @@ bool peaceful(Player& p) {
 }
 
 void heal(Player& p, double dt) {
+  if (p.dead) return;
+  if (fights(p)) touch(p);  // her signs ask for peace of whoever has no Wisdom yet, too
   const Covenant* c = p.pockets.find<Covenant>();
-  if (!c || c->rank == 0 || p.dead) return;
-  if (fights(p)) touch(p);
+  if (!c || c->rank == 0) return;
   Peace& calm = peace(p);
   if (!peaceful(p) || p.hp >= p.max_hp) {
     calm.healed = 0;
@@ -176,7 +177,7 @@ void victoria::serve(Main& main) {
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.steps.add(50, [&main](double dt) { for (Player& p : main.players) heal(p, dt); });
   rounds.every(15, [&main] {  // who is hunted has no peace
-    for (Monster& m : main.monsters) if (m.target && m.alive() && m.state == Monster::State::CHASE) touch(*m.target);
+    for (Monster& m : main.monsters) if (m.target && m.state >= Monster::State::CHASE && m.state <= Monster::State::DAZED) touch(*m.target);
   });
   rounds.every(60, [&main] { for (Player& p : main.players) keep_vigil(p); });
 }

@@ -22,9 +22,17 @@ std::string felled_by(const Felled& f) {
   return f.player ? phrase("Te-a doborât jucătorul %s.", f.by) : phrase("Te-a doborât %s.", f.by);
 }
 
+/// The foot of the fallen one's first words: an upright phone's notices need the room below.
+double fallen_at(const vec2& size) { return size.y * (size.y > size.x ? 0.36 : 0.45); }
+/// All of them.
+Rect fallen_place(const vec2& size) {
+  const double width = std::min<double>(size.x, 380);
+  return {(size.x - width) / 2, fallen_at(size) - 40, width, 126};
+}
+
 void draw_fallen(UI& ui, Player& me) {
   const vec2 size = ui.size();
-  const double y = size.y * 0.45;
+  const double y = fallen_at(size);
   ui.canvas.fill({0, 0, size.x, size.y}, {0.25, 0.02, 0.02, 0.35});
   ui.vignette(size, 0.75);
   ui.heading({0, y}, "Ai căzut", std::min(46.0, size.x / 11.0), UI::RED.toward(WHITE, 0.25), CENTRE, size.x);
@@ -44,6 +52,7 @@ void add_fight_words(Screen& screen) {
     if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN && screen.hud->fits_top(room, COMBO_HIGH)) draw_combo(screen.ui, room, combo);
   });
   screen.fight->effects.on<Felled>([&screen](const Felled& f) { if (screen.player) screen.player->pockets.of<Felled>() = f; });
+  screen.ui.layers.add(UI::BETWEEN, [&screen] { if (screen.player && screen.player->dead) screen.hud->take(fallen_place(screen.ui.size())); });  // no notice covers them
   screen.ui.layers.add(UI::WORDS, [&screen] {
     if (screen.player && screen.player->dead) draw_fallen(screen.ui, *screen.player);
     screen.hud->drawn();

@@ -16,7 +16,7 @@ struct English {
     L.setup();
     L.load({{"Nivel", "Level"}, {"Nivel %d", "Level %d"}, {"Atac %d%%", "Attack %d%%"}, {"Ai %s și %s", "You have %s and %s"}, {"lup bătrân", "the old wolf"},
             {"%s: %s", "%s - %s"}, {"%s %d/%d", "%s %d of %d"}, {"un măr", "an apple"}, {"o pară", "a pear"}, {"tot 100%%", "all 100%%"}, {"gol", ""},
-            {"Știma Apelor", "Water Wraith"}, {"%d lupi din %d", "of %d wolves, %d"}, {"Ucide %s", "Kill %s"}, {"Ucide %s lângă %s", "Kill %s near %s"}, {"Moară", "Mill"},
+            {"Știma Apelor", "Water Wraith"}, {"%d lupi din %d", "of %d wolves, %d"}, {"Ucide %s", "Kill %s"}, {"Ucide %s lângă %s", "Kill %s near %s"}, {"Moară", "Mill"}, {"Creastă", "The Ridge"},
             {"%s %d / %d", "%s %d / %d"}, {"Ai vândut %s pentru %d kreds.", "You sold %s for %d kreds."},
             {"Foc", "Fire"}, {"%s a ajuns %s.", "%n has reached %s."}});
     L.choose("en");
@@ -29,7 +29,7 @@ TEST(Lang, TakesTextsApart) {
       {"Nivel", "Level"}, {"NIVEL", "LEVEL"}, {"  Nivel  ", "  Level  "}, {"Nivel 12", "Level 12"}, {"Nivel -3", "Level -3"}, {"Nivel 2,5", "Level 2,5"},
       {"Nivel 2,5 · un măr", "Level 2,5 · an apple"}, {"un măr\no pară", "an apple\na pear"}, {"Atac 5%", "Attack 5%"},
       {"Ai un măr și o pară", "You have an apple and a pear"}, {"tot 100%", "all 100%"}, {"", ""}, {"12 / 30", "12 / 30"}, {"gol", "gol"}, {"Greuceanu", "Greuceanu"},
-      {"Lup bătrân", "Lup bătrân"}, {"ȘTIMA APELOR", "ȘTIMA APELOR"}, {"Ucide lup bătrân lângă Moară", "Kill the old wolf near Mill"},
+      {"Lup bătrân", "Lup bătrân"}, {"ȘTIMA APELOR", "ȘTIMA APELOR"}, {"Ucide lup bătrân lângă Moară", "Kill the old wolf near Mill"}, {"Ucide un măr lângă Creastă", "Kill an apple near the Ridge"},
       {"Nivel 3, Nivel 4, o pară", "Level 3, Level 4, a pear"}, {"7 lupi din 12", "of 7 wolves, 12"},
       {"un măr 5 / 6", "an apple 5 / 6"}, {"Ai vândut un măr · Nivel 3 pentru 5 kreds.", "You sold an apple · Level 3 for 5 kreds."},
       {"Foc a ajuns Foc.", "Foc has reached Fire."}};

@@ -227,6 +227,13 @@ std::string Phrases::turn(std::string_view s, int depth) {
   return same;
 }
 
+/// "near The Northern Ridge": within a sentence a name begins small.
+static std::string within(std::string_view before, std::string name) {
+  const size_t n = before.size();
+  if (n > 1 && before[n - 1] == ' ' && before[n - 2] >= 'a' && before[n - 2] <= 'z' && name.starts_with("The ")) name[0] = 't';
+  return name;
+}
+
 /// The text in English by one pattern; unchanged when it doesn't fit.
 std::string Phrases::by_pattern(const Entry& e, std::string_view s, bool greedy, int depth, bool across) {
   Matcher m{e.pieces, e.kinds, greedy, across};
@@ -234,7 +241,7 @@ std::string Phrases::by_pattern(const Entry& e, std::string_view s, bool greedy,
   const Cut english = cut_places(e.english);
   std::string out = english.pieces[0];
   for (size_t i = 0; i < english.kinds.size(); ++i) {
-    if (i < m.found.size()) out += e.kinds[i] == 's' && english.kinds[i] != 'n' ? turn(m.found[i], depth + 1) : std::string(m.found[i]);
+    if (i < m.found.size()) out += e.kinds[i] == 's' && english.kinds[i] != 'n' ? within(out, turn(m.found[i], depth + 1)) : std::string(m.found[i]);
     out += english.pieces[i + 1];
   }
   return out;

@@ -40,7 +40,10 @@ class GlitchView {
     const dvec2 at(glitch->at.x, glitch->at.z);
     const Color pulses = MAGENTA.faded(0.6 + 0.4 * std::sin(5 * s.main.clock));
     if (!map.big() && !map.sees(at)) return map.beacon(at, "●", 12, pulses);
-    map.circle(at, glitch->radius, pulses, 2);
+    const double r = glitch->radius;
+    const dvec2 ends[] = {{r, 0}, {-r, 0}, {0, r}, {0, -r}};
+    if (std::all_of(std::begin(ends), std::end(ends), [&](const dvec2& end) { return map.sees(at + end); })) map.ui.canvas.disc(map.at(at), r * map.look().scale, MAGENTA.faded(0.12));
+    map.circle(at, r, pulses, 2);
     map.label(at, "GLITCH", 11, MAGENTA);
   }
   bool inside(const Mob& m) const {

@@ -19,7 +19,7 @@ class MeteorView {
  public:
   explicit MeteorView(Screen& s) : s(s), here(s, [this](const s_meteor* now) { change(now); }) {
     for (const char* look : {"falling_star", "scorch", "neon_rock", "smoke_trail"}) s.art.looks.warm(draw::Material(look));
-    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::sheet_of(here->at.x, here->at.z))) map.beacon(at(), "☄", map.size(18, 15), first()); });
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::sheet_of(here->at.x, here->at.z))) mark(map); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
     s.fight->mobs.sheens.add(0, [this](const Mob& m) -> std::optional<Color> {
       if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.5);
@@ -48,6 +48,19 @@ class MeteorView {
       if (fell) strike();
       burnt = s.scene.add(s.art.shape(draped(s.main.world.ground, now->at, 12), draw::Material("scorch", {{"tint", linear(first(), 2)}})), {}, now->at);
     }
+  }
+  /// A comet; letters have one of dots, which nobody finds on a map.
+  void mark(MapView& map) const {
+    const vec2 place = map.at(at());
+    const std::optional<vec2> head = map.sees(place) ? place : map.rim(place);
+    if (!head) return;
+    const double k = map.size(1.25, 1);
+    Canvas& canvas = map.ui.canvas;
+    for (const vec2 tail : {vec2(4, -11), vec2(11, -4), vec2(11, -11)}) canvas.line(*head, *head + tail * float(k), 4 * k, black(0.8), black(0));
+    for (const vec2 tail : {vec2(4, -11), vec2(11, -4), vec2(11, -11)}) canvas.line(*head, *head + tail * float(k), 2 * k, first(), second().faded(0.2));
+    canvas.disc(*head, 4.5 * k, black(0.8));
+    canvas.disc(*head, 3.5 * k, first());
+    canvas.disc(*head, 1.5 * k, Color(1, 1, 1));
   }
   static vec4 linear(const Color& c, double strength) {
     const Color l = Vfx::linear(c);

@@ -80,6 +80,11 @@ Face between(const Face& face, double low, double high) {
   return cut;
 }
 
+/// All that slants, in a tower of upright things.
+bool of_ramp(const Part& p) {
+  return p.kind == Part::WEDGE || (p.kind == Part::BOX && std::any_of(std::begin(p.axis), std::end(p.axis), [](const dvec3& a) { return std::abs(a.y) > 0.05 && std::abs(a.y) < 0.95; }));
+}
+
 bool has_model(const dvec3& at, const Part& p) {
   const bool in_room = std::max(std::abs(at.x), std::abs(at.z)) < HALF;
   const bool obelisk = at.z < -30;
@@ -111,7 +116,7 @@ static mat4 tower_frame(const TowerShape& t) {
 void Halls::raise_tower() {
   const TowerShape& tower = world.ground.tower;
   Mesh shell;
-  std::vector<Mesh> rooms(FLOORS + 1);
+  std::vector<Mesh> rooms(FLOORS + 1), slopes(FLOORS);
   const std::vector<Solid>& shut = world.gates.find("tower")->second;
   world.solids.each(WORLD, 0, [&](const Part& p) {
     if (!tower.near(p.centre.x, p.centre.z, 0)) return;
@@ -126,7 +131,8 @@ void Halls::raise_tower() {
       double low = INFINITY, high = -INFINITY;
       for (const dvec3& q : face.points) low = std::min(low, q.y), high = std::max(high, q.y);
       if (std::abs(n.y) < 0.1 && high - low < 0.6) continue;  // a floor's slabs lie side by side
-      if (high - low <= RISE + 1) add(rooms[floor(before.y)], face);
+      if (of_ramp(p)) add(slopes[floor(tower.local(p.centre).y)], face);
+      else if (high - low <= RISE + 1) add(rooms[floor(before.y)], face);
       else for (size_t f = floor(low); f <= floor(high); ++f) add(rooms[f], between(face, double(f) * RISE, std::min(high, double(f + 1) * RISE)));
     }
   });
@@ -136,6 +142,7 @@ void Halls::raise_tower() {
   for (size_t f = 0; f < floors.size(); ++f) {
     floors[f].push_back(stand(std::move(rooms[f]), stone, frame));
   }
+  for (Mesh& m : slopes) ramps.push_back(stand(std::move(m), stone, frame));
 }
 
 /// What stands too high for anybody to run into.
@@ -209,6 +216,17 @@ void Halls::crown_tower() {
   outside.back().copies(windows);
 }
 
+/// The eye is behind the ramp along the wall, or over it, and he in the room. It has to come well away to see the ramp again.
+bool Halls::behind_ramp(int floor, vec3 chest) const {
+  if (floor < 0 || floor >= FLOORS) return false;
+  const TowerRamp ramp = TowerRamp::of(floor);
+  const auto from_ramp = [&](vec3 at) {
+    const dvec3 p = world.ground.tower.local(dvec3(at));
+    return dot(dvec2(p.x, p.z) - ramp.from, ramp.inward);
+  };
+  return from_ramp(chest) > (open ? 1.7 : 2.0) && from_ramp(scene.watched) < (open ? 1.5 : 0.8);
+}
+
 void Halls::step(vec3 chest) {
   if (const double now = scene.art.looks.shared("hour").x; now != lit) {
     lit = now;
@@ -216,9 +234,12 @@ void Halls::step(vec3 chest) {
   }
   const TowerShape& tower = world.ground.tower;
   const int now = tower.inside(chest) ? tower.floor_of(dvec3(chest) - dvec3(0, 1.3, 0)) : -1;
-  if (now == shown) return;
+  const bool gives_way = behind_ramp(now, chest);
+  if (now == shown && gives_way == open) return;
+  open = gives_way;
   for (Piece& p : outside) p.show(now < 0 || now == FLOORS);
   for (int f = 0; f <= FLOORS; ++f)
     for (Piece& p : floors[size_t(f)]) p.show(now < 0 ? f == 0 || f == FLOORS : f == now || f == now - 1);  // the one below shows through its holes
+  for (int f = 0; f < FLOORS; ++f) ramps[size_t(f)].show(now < 0 ? f == 0 : f == now - 1 || (f == now && !open));
   shown = now;
 }

@@ -10,13 +10,16 @@ class Halls {
  private:
   void raise_tower();
   void crown_tower();
+  bool behind_ramp(int floor, vec3 chest) const;
   draw::Piece stand(draw::Mesh mesh, const draw::Material& look, const mat4& frame);
 
   draw::Scene& scene;
   const World& world;
   Pieces outside;
-  std::vector<Pieces> floors;  // of the tower: each one's walls from within, its ramp and its light
+  std::vector<Pieces> floors;  // of the tower: each one's walls from within, and its light
+  Pieces ramps;
   draw::Material glow;         // behind the tower's windows: by day half as strong
   double lit = -1;
+  bool open = false;           // the ramp of his floor gives way to the eye
   int shown = 99;              // the floor on which the own character stands; -1: none
 };

@@ -92,7 +92,7 @@ void TowerLook::hang_chains() {
       links.push_back(Copy(mat4(vec4(i % 2 ? side : up, 0), vec4(i % 2 ? up : -side, 0), vec4(way * 1.65f, 0), vec4(a, 1))));
     }
     blocks.join(block({4, 3, 4}, 0.2), at(to - vec3(0, 2.5f, 0)));
-    rings.join(turned({{2.9f, 0}, {2.6f, 0}}, 40, {}, false), at(to - vec3(0, 0.85f, 0)));
+    rings.join(turned({{1.75f, 0}, {1.5f, 0}}, 40, {}, false), at(to + vec3(0, 0.52f, 0)));
   }
   Thing chains = put(torus(0.38, 0.62, 12, 6), iron());
   chains.copies(links);

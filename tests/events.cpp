@@ -206,9 +206,13 @@ TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
   EXPECT_EQ(titan->max_hp, whole(27060 * 2.4)) << "three people";
   EXPECT_GT(level_distance(titan->position(), {-40, 0, -120}), 60) << "nobody holds him up";
 
-  for (Player* p : {&ana, &ion}) v.put(*p, dvec2(titan->position().x + 12, titan->position().z));
+  v.put(ana, dvec2(titan->position().x + 12, titan->position().z));
   titan->take_damage(40'000, &ana);
+  const i64 left = titan->hp;
   ana.dead = true;
+  v.run(2);
+  EXPECT_EQ(titan->hp, left) << "he walks on with his wounds when nobody stands against him";
+  for (Player* p : {&ana, &ion}) v.put(*p, dvec2(titan->position().x + 12, titan->position().z));
   v.run(0.1);
   const double share = 1 - double(titan->hp) / double(titan->max_hp);
   titan->fall(ion);

@@ -247,7 +247,7 @@ void Monster::think(double dt) {
 
   atk_cd = std::max(0.0, atk_cd - (conditions.on(Condition::LAGGED) ? dt / 2 : dt));
   special_cd = std::max(0.0, special_cd - dt);
-  const double push = kind->speed > 0 ? 1.0 / (1 + 2 * rank) : 0;  // what can't walk can't be pushed
+  const double push = kind->speed > 0 && !kind->world ? 1.0 / (1 + 2 * rank) : 0;  // what can't walk can't be pushed, nor can the Titan
   if (rank == Kind::CHIEF) stagger = std::min(stagger, 0.5);
   if (stagger > 0) {
     stagger -= dt;

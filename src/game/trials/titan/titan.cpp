@@ -62,9 +62,11 @@ void Titan::come() {
   main.announce(phrase("☠ Pământul se cutremură: TITANUL coboară de pe Creasta de nord%s! Toți la luptă - %d minute. (pe hartă: ☠)", realm.others ? " în Vale CH1" : "", int(STAYS / 60)));
 }
 
-/// His round goes on whenever nobody holds his attention.
+/// His round goes on whenever nobody holds his attention. He keeps his wounds: a fight that moved too far from where it began, or whose
+/// people fell, goes on as it stood.
 void Titan::walk() {
   if (titan->target) return;
+  titan->reset_heal = false;
   const auto place = [this] { return main.world.ground.on_ground({ROUND[leg].x, 0, ROUND[leg].y}, 0); };
   met = titan->position();
   if (level_distance(met, place()) < ARRIVED) leg = (leg + 1) % std::size(ROUND);

@@ -48,6 +48,22 @@ TEST(Events, GiveBackWhatABeastHadInWhateverOrderTheyEnd) {
   }
 }
 
+TEST(Events, AGlitchPaysWhoStruckItsCoresAlsoIfHeWasAwayMeanwhile) {
+  Valley v;
+  Player &ana = v.comes("ana"), &dan = v.comes("dan"), &ion = v.comes("ion");
+  v.main.services.find<Glitch>()->start("Pajiștea lupilor", {84, 0, 38}, 5);
+  std::vector<Monster*> cores;
+  for (Monster& m : v.main.monsters) if (m.alive() && std::string_view(m.kind->key) == "glitch_core") cores.push_back(&m);
+  ASSERT_EQ(cores.size(), 3u);
+  cores[0]->take_damage(10, &dan);
+  v.main.characters->take_out(dan);
+  v.run(0.5);
+  const Player& back = v.comes("dan");
+  for (Monster* m : cores) m->fall(ana);
+  v.run(1.1);
+  EXPECT_EQ(std::tuple(back.yang, ana.bag.held("cip") >= 3, ion.yang), std::tuple(i64(1000), true, i64(0)));
+}
+
 TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
   Valley v;
   Player &ana = v.comes("ana", {-10, 89}), &ion = v.comes("ion");

@@ -17,13 +17,16 @@ constexpr Color CYAN{0.15, 0.92, 1};
 }  // namespace
 
 Glitch::Glitch(Main& m)
-    : main(m), next(m.clock + m.chance.real(1200, 2400)), cores(m, {.fell = [this](Monster& core, Fighter* by) { core_fell(core, by); }}),
+    : main(m), next(m.clock + m.chance.real(1200, 2400)), cores(m, {.fell = [this](Monster& core, Fighter*) { core_fell(core); }}),
       posted(m, [this] {
         s_glitch now{name, at, RADIUS, std::max(0.0, until - main.clock), {}};
         for (const Monster* core : cores.all()) if (core->alive()) now.cores.push_back(core->number);
         return on() ? now : s_glitch();
       }) {
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
+  main.fights->credit.struck.add(0, [this](Monster& foe, Player& who, i64) {
+    if (on() && !who.is_bot() && std::find(cores.all().begin(), cores.all().end(), &foe) != cores.all().end()) strikers[foe.number].insert(Realm::key(who));
+  });
   main.services.find<Rounds>()->every(60, [this] { step(); });
   std::string wanted = m.args.text("--glitch=");
   std::replace(wanted.begin(), wanted.end(), '_', ' ');
@@ -56,6 +59,7 @@ void Glitch::start(const std::string& ground, const vec3& centre, i64 of_level) 
   level = of_level;
   felled = 0;
   healers.clear();
+  strikers.clear();
   began = main.clock;
   until = began + LIFE;
   pulse_at = began + PULSE_EVERY;
@@ -101,9 +105,8 @@ void Glitch::pulse() {
   }
 }
 
-void Glitch::core_fell(Monster& core, Fighter* by) {
-  for (const auto& share : core.contributors) if (share.who) healers.insert(Realm::key(*share.who));
-  if (by && by->player()) healers.insert(Realm::key(*by->player()));
+void Glitch::core_fell(Monster& core) {
+  healers.merge(strikers[core.number]);
   show(main, CoreDown{core.position()});
   if (const i64 left = cores.up())
     for (const Player& p : main.players) if (inside(p.position(), HEARD)) main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : phrase("Nod corupt distrus! Mai sunt %d.", left));

@@ -29,7 +29,7 @@ class Glitch {
   void step();                           // once a second
   void infect();
   void pulse();
-  void core_fell(Monster& core, Fighter* by);
+  void core_fell(Monster& core);
   void fell(Monster& m, Player* by);
   void end(bool healed);
   bool inside(const vec3& place, double beyond = 0) const;
@@ -40,7 +40,8 @@ class Glitch {
   i64 level = 1, felled = 0;
   double began = 0, until = 0, next, pulse_at = 0;  // on the hub's clock
   std::vector<Monster*> infected;
-  std::set<std::string> healers;         // characters, by their keys
+  std::map<i64, std::set<std::string>> strikers;  // of each core, by its number: characters' keys, so that who comes back has his part
+  std::set<std::string> healers;         // who struck one that fell
   Troop cores;
   Posted<s_glitch> posted;
 

@@ -174,10 +174,10 @@ def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=
     fat = max(0.0, body.get('limbs', 1) - 1)  # cloth goes round the thighs, however thick they are
     off = 0.09 * fat
     knees = 0.040 if long < 0.5 else 0  # so far down it covers them
-    cloths = [plate('trunk', [(long, tuple(x + off + knees for x in (0.060, 0.062, 0.066))), *([(0.56, 0.092)] if knees else []), (0.76, tuple(x + off for x in (0.048, 0.050, 0.052))), (0.900, 0.026 + 0.6 * off), (0.990, 0.014)], s, cloth, band, 11 if long < 0.5 else 7, 0.006) for s in (((-94, 94), (86, 274)) if long < 0.5 else ((-48, 48), (132, 228)))]  # a long one is closed
+    cloths = [plate('trunk', [(long, tuple(x + off + knees for x in (0.060, 0.062, 0.066))), *([(0.56, 0.106)] if knees else []), (0.76, tuple(x + off for x in (0.048, 0.050, 0.052))), (0.900, 0.026 + 0.6 * off), (0.990, 0.014)], s, cloth, band, 11 if long < 0.5 else 7, 0.006) for s in (((-94, 94), (86, 274)) if long < 0.5 else ((-48, 48), (132, 228)))]  # a long one is closed
     out = {
         'p_head': head_() if callable(head_) else head_,
-        'p_armour': join(trunk, *cloths, cord(trunk_ring(0.990, 0.016), 0.016, '#6d5a3e', 5, weight=trunk_w, lumps=0.15, strip='hair'), ape_legs(fur) if fur else bare_legs(skin, 0.006, ankle=0.055 * fat), *[m() if callable(m) else m for m in more]),
+        'p_armour': join(trunk, *cloths, cord(trunk_ring(0.990, 0.016), 0.016, '#6d5a3e', 5, weight=trunk_w, lumps=0.15, strip='hair'), ape_legs(fur) if fur else bare_legs(skin, 0.006, ankle=0.055 * fat, knee=0.9 * knees), *[m() if callable(m) else m for m in more]),
         'p_gloves': join(hand(skin, 300, swell=0.004), *claws(nails)).both(),
         'p_boots': hooves(fur or skin) if feet == 'hoof' else join(bare_foot(fur or skin, 300), tube('leg', [(1.50, 0.004 - 0.006 * fat), (1.72, 0.004 - 0.032 * fat), (1.93, 0.004 - 0.055 * fat)], fur or skin, 'skin', ends=(False, False))).both(),
     }

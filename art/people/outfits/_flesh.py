@@ -6,9 +6,9 @@ from lib.people.wear import *
 HIPS = [(1.0, 0.0), (0.93, 0.0), (0.87, 0.0)]
 
 
-def bare_legs(skin, swell=0.0, strip='skin', ankle=0.0):
-    """ankle: how much thinner thick legs get down to their feet."""
-    return bottom([(y, e - 0.004) for y, e in HIPS], [(t, swell - 0.002 + 0.009 * (t > 1.1) - ankle * max(0.0, t - 1.45) / 0.47) for t in (0.18, 0.40, 0.65, 0.90, 1.02, 1.20, 1.45, 1.70, 1.92)], skin, strip)
+def bare_legs(skin, swell=0.0, strip='skin', ankle=0.0, knee=0.0):
+    """ankle: how much thinner thick legs get down to their feet; knee: how much thinner knees are that cloth hides."""
+    return bottom([(y, e - 0.004) for y, e in HIPS], [(t, swell - 0.002 + 0.009 * (t > 1.1) - ankle * max(0.0, t - 1.45) / 0.47 - knee * (0.8 < t < 1.3)) for t in (0.18, 0.40, 0.65, 0.90, 1.02, 1.20, 1.45, 1.70, 1.92)], skin, strip)
 
 
 def goblin_face(skin, tris=620):

@@ -139,7 +139,7 @@ void Names::monster(const Mob& m) {
     return phrase("%s%s%s  %s", mark, wanted ? screen.ui.t("CĂUTAT:") + " " : "", screen.ui.t(title), screen.ui.t(phrase("Nv. %d", m.last.level)));
   });
   l.color = wanted ? WANTED : color_of_gap(m.last.level - screen.player->level);
-  l.weight = picked ? PICKED : kind.rank == Kind::CHIEF ? SOME_CHIEF : SOME_MONSTER + 10 * kind.rank;
+  l.weight = picked ? PICKED : wanted || kind.rank == Kind::CHIEF ? SOME_CHIEF : SOME_MONSTER + 10 * kind.rank;
   const double width = l.known->width + 8, above = picked ? 42 : 23;
   l.place = {anchor->x - width / 2, anchor->y - above, width, above + 8 + (duty_of(m) != Duty::NONE ? 17 : 0) + (*kind.elements ? 13 : 0)};
   add(l);

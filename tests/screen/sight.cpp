@@ -116,7 +116,7 @@ TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {
   world.solids.each(WORLD, 0, [&](const Part& p) { if (p.kind == Part::CYLINDER) open.push_back(p.thing); });
   world.solids.each(CAMERA, 0, [&](const Part& p) { open.push_back(p.thing); });
   open.insert(open.end(), world.gates.at("crypt").begin(), world.gates.at("crypt").end());
-  double furthest = 0;
+  double furthest = 0, nearest = INFINITY;
   for (const dvec2 place : {dvec2(0, 0), {11, -11}, {0, -16}, {0, -19}, {15, 2}, {30, 11}, {45, -2}, {64, 0}, {49, 15}, {79, -15}})
     for (int way = 0; way < 8; ++way) {
       const vec3 feet(world.ground.crypt.world(place.x, 0, place.y));
@@ -127,8 +127,10 @@ TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {
       const vec3 eye = screen.view.camera.at;
       EXPECT_FALSE(world.solids.ray(dvec3(rig.at), dvec3(eye), WORLD | LIDS, open)) << place.x << " " << place.y << ", way " << way;
       furthest = std::max(furthest, double(glm::distance(eye, rig.at)));
+      nearest = std::min(nearest, double(glm::distance(eye, feet + vec3(0, 1, 0))));
     }
   EXPECT_GT(furthest, 8);
+  EXPECT_GT(nearest, 2.5) << "his back alone fills the picture";
 }
 
 TEST_F(Sight, ABeastIsStillThereAfterAPictureThatTookLong) {

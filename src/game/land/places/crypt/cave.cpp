@@ -93,12 +93,13 @@ double free_way_in_crypt(const Shape& shape, dvec3 from, dvec3 way, double round
     if (z < MOUTH) return std::abs(x) < DOOR || z < MOUTH - DEEP;
     return std::any_of(std::begin(Shape::FLOORS), std::end(Shape::FLOORS), [&](const Shape::Floor& f) { return x >= f.x0 && x <= f.x1 && z >= f.z0 && z <= f.z1; });
   };
+  const auto free = [&](const dvec3& p) {
+    if (p.z > MOUTH - DEEP && p.y > H - round) return false;
+    return open(p.x - round, p.z - round) && open(p.x + round, p.z - round) && open(p.x - round, p.z + round) && open(p.x + round, p.z + round);
+  };
+  while (round > STEP && !free(shape.local(from))) round -= STEP;  // pressed against a wall
   const double whole = length(way);
-  for (double gone = 0; gone < whole; gone += STEP) {
-    const dvec3 p = shape.local(from + way * ((gone + STEP) / whole));
-    const bool roofed = p.z > MOUTH - DEEP;
-    if ((roofed && p.y > H - round) || !open(p.x - round, p.z - round) || !open(p.x + round, p.z - round) || !open(p.x - round, p.z + round) || !open(p.x + round, p.z + round)) return gone;
-  }
+  for (double gone = 0; gone < whole; gone += STEP) if (!free(shape.local(from + way * ((gone + STEP) / whole)))) return gone;
   return whole;
 }
 

@@ -13,7 +13,7 @@ constexpr Color COLD{0.22, 0.50, 1.0};
 constexpr double FIRE = 14;
 constexpr auto TUNNEL = std::size(CryptShape::FLOORS) - 1;
 
-Material masonry(Art& art, Color tint, vec4 stone) { return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", stone}}); }
+Material masonry(Art& art, Color tint, vec4 stone, const char* look = "masonry") { return Material(look, {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", stone}}); }
 
 /// Flat ground, or a vault seen from below.
 void lay(Mesh& m, const CryptShape::Floor& f, float y) {
@@ -112,7 +112,8 @@ void CryptHalls::raise_walls() {
   Mesh sides, floor, vault;
   for (size_t i = 0; i < TUNNEL; ++i) walls(sides, CryptShape::FLOORS[i]), lay(floor, CryptShape::FLOORS[i], 0), lay(vault, CryptShape::FLOORS[i], H);
   Art& art = scene.art;
-  halls.add(art.shape(std::move(sides), masonry(art, {0.50, 0.52, 0.58}, {1.5, 0.72, 0.85, 0}), "crypt walls"));
+  // Without a shadow: only what throws one opens before the character, and behind the walls lies nothing.
+  halls.add(art.shape(std::move(sides), masonry(art, {0.50, 0.52, 0.58}, {1.5, 0.72, 0.85, 0}, "masonry shadowless"), "crypt walls"));
   halls.add(art.shape(std::move(floor), masonry(art, {0.42, 0.44, 0.50}, {1.3, 1.3, 0.22, 0}), "crypt floor"));
   halls.add(art.shape(std::move(vault), Material("fresco", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}}), "crypt vault"));
 }

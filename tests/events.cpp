@@ -229,7 +229,9 @@ TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
   v.run(2);
   EXPECT_EQ(titan->hp, left) << "he walks on with his wounds when nobody stands against him";
   for (Player* p : {&ana, &ion}) v.put(*p, dvec2(titan->position().x + 12, titan->position().z));
-  v.run(0.1);
+  ion.max_hp = 1'000'000;
+  v.run(6);
+  for (const Monster& m : v.main.monsters) if (m.alive() && m.chief == titan) EXPECT_LT(distance(m.position(), ion.position()), 12) << "those he called stand by him";
   const double share = 1 - double(titan->hp) / double(titan->max_hp);
   titan->fall(ion);
   v.run(0.1);

@@ -20,7 +20,7 @@ std::string day_of(const Date& d) { return date_text(d).substr(0, 10); }
 
 Titan::Titan(Main& m)
     : main(m), realm(*m.services.find<Realm>()), test_at(m.args.real("--titan=", -1)),
-      troop(m, {.holds = [this](const Player&, const Monster& it) { return &it == titan && level_distance(it.position(), met) <= LEASH; }, .lies = 9}),
+      troop(m, {.holds = [this](const Player&, const Monster& one) { return level_distance(one.position(), met) <= LEASH; }, .lies = 9}),
       posted(m, [this] { return told(); }) {
   main.fights->credit.struck.add(0, [this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
   main.services.find<Rounds>()->owns(tasks);

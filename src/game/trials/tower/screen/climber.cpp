@@ -10,7 +10,7 @@
 namespace {
 constexpr double SHAFT = 2.4, RING = 3.7;   // metres from the middle: the lift's rails, and where one goes round them
 constexpr double CLOSE = 1.9, STUCK = 1.5;  // metres
-constexpr double PACE = 6;                  // metres a second
+constexpr double PACE = 9;                  // metres a second, at most
 dvec2 flat(const dvec3& v) { return {v.x, v.z}; }
 
 bool crosses_shaft(dvec2 a, dvec2 b) {
@@ -59,7 +59,7 @@ class Climber {
       way.clear();
       fight(wish, me);
     } else if (way.empty()) {
-      if (floor >= TowerShape::FLOORS || run->next > TowerShape::FLOORS) return true;
+      if (run->next > TowerShape::FLOORS) return true;
       if (run->floor > 0) say("AUTOTEST tower: below floor %d, back up", run->floor);
       lead_up(floor);
     }
@@ -79,6 +79,10 @@ class Climber {
   }
 
   void lead_up(int floor) {
+    if (floor >= TowerShape::FLOORS) {
+      way = {dvec2(4)};
+      return;
+    }
     const TowerRamp ramp = TowerRamp::of(floor), next = TowerRamp::of(floor + 1);
     const auto landing = [](const TowerRamp& r) { return r.foot_corner + r.way * 2.25; };
     way = {landing(ramp) + ramp.inward * 7.5, landing(ramp) + ramp.inward * 3., landing(ramp), ramp.from, ramp.to, ramp.top_corner,

@@ -217,7 +217,9 @@ struct Climb : Land {
 
 TEST(Tower, IsClimbedFloorByFloorAndLeadsOut) {
   Climb c;
-  c.stand(0, 0.5);
+  c.ana->put(vec3(c.shape.world(0, 2 * TowerShape::FLOOR_HEIGHT, 0)));
+  c.run(1.5);
+  EXPECT_EQ(c.tower.floor, 0) << "who falls down the shaft begins no floor";
   for (i64 floor = 1; floor <= TowerShape::FLOORS; ++floor) {
     EXPECT_EQ(c.tower.goal(), phrase("Urcă la etajul %d", floor));
     c.ana->level = 40;

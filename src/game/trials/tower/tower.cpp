@@ -170,7 +170,7 @@ bool Tower::reached() const {
   const std::vector<Player*> up = run.inside(false);
   return std::any_of(up.begin(), up.end(), [&](const Player* p) {
     const dvec3 at = tower.local(dvec3(p->position()));
-    return tower.floor_of(dvec3(p->position())) == next && std::abs(at.x) < ROOM && std::abs(at.z) < ROOM;
+    return p->motion.body.on_floor && tower.floor_of(dvec3(p->position())) == next && std::abs(at.x) < ROOM && std::abs(at.z) < ROOM;
   });
 }
 bool Tower::held() const {

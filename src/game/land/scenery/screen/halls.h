@@ -6,6 +6,8 @@ class Halls {
  public:
   Halls(draw::Scene& scene, const World& world);
   void step(vec3 chest);  // of the own character: whoever is in the tower sees his own floor, and nothing that stands before it
+  /// On one of the tower's floors: nothing of the land is seen from there.
+  bool shut_in() const { return shown > 0 && shown < TowerShape::FLOORS; }
 
  private:
   void raise_tower();

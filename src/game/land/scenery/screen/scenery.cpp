@@ -95,6 +95,8 @@ void Scenery::step(vec3 eye, double dt) {
   }
   grass->step(eye);
   dressing->step();
+  const bool before = halls->shut_in();
   halls->step(eye);
+  if (halls->shut_in() != before) for (Piece& p : pieces) p.show(before);
   camps->step();
 }

@@ -244,7 +244,7 @@ void TowerLook::furnish() {
   veil_light = room.lamp(vec3(0), Color(1, 0.25, 0.4) * 14, 7);
   circle = room.add(shape(turned({{1.5f, 0}, {1.25f, 0}}, 40, {}, false), Material("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}})), {}, vec3(0, 0.05f, 0));
 
-  Mesh night = cone(44, 44, 56, 32);
+  Mesh night = cone(34, 34, 56, 32);
   dark = s.scene.add(shape(std::move(night), Material("plain unlit shadowless unfogged inside", {{"tint", Color(0.016, 0.010, 0.011)}})));
 }
 

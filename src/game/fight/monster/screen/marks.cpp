@@ -15,7 +15,7 @@ constexpr Tint TINTS[] = {  // the first that holds shows
     {Monster::ROOTED, {0.85, 0.85, 0.85, 0.25}},
 };
 constexpr Color BLOW{1, 0.9, 0.8, 0.75}, BLOW_ON_LARGE{1, 0.9, 0.8, 0.22}, HEART{1, 0.45, 0.35, 0.18};
-constexpr Color GUARD{0.35, 0.62, 1}, RUNES{0.16, 0.44, 1.3}, GOLD{2.2, 1.76, 0.66};
+constexpr Color GUARD{0.35, 0.62, 1}, RUNES{0.16, 0.44, 1.3}, GOLD{1.15, 0.66, 0.10};
 
 draw::ShapePtr make_guard(draw::Art& art) { return art.shape(draw::sphere(0.62, 2.1, 24, 16), draw::Material("shell", {{"tint", GUARD}}), "guard"); }
 draw::ShapePtr make_ring(draw::Art& art) { return art.shape(draw::plane(vec2(1)), draw::Material("runes", {{"tint", RUNES * 1.2}}), "runes"); }

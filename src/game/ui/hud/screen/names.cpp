@@ -127,10 +127,11 @@ void Names::person(const Person& p) {
 
 void Names::monster(const Mob& m) {
   if (!m.last.alive || screen.main.fights->walled_off(m.at, screen.drawn_at)) return;
-  const auto anchor = seen(m.at + vec3(0, m.label_height(), 0), MONSTERS_SEEN);
+  const bool wanted = m.last.marks & Monster::WANTED;
+  constexpr double CROWN = 0.8;  // metres that it needs under the name
+  const auto anchor = seen(m.at + vec3(0, m.label_height() + (wanted ? CROWN : 0), 0), MONSTERS_SEEN);
   if (!anchor) return;
   const Kind& kind = m.row();
-  const bool wanted = m.last.marks & Monster::WANTED;
   const bool picked = &m == screen.fight->picked.now();
   const std::string title = m.title();
   Label l{.mob = &m, .anchor = *anchor, .size = kind.rank == Kind::ORDINARY ? 14.0 : 15.0, .distance = distance(m.at, screen.drawn_at)};

@@ -11,6 +11,7 @@
 #include "game/hub/messages.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
+#include "game/people/player/reached.h"
 #include "game/things/market/market.h"
 #include "game/things/rewards/rewards.h"
 #include "support/direct.h"
@@ -175,6 +176,7 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
       if (!life) {
         for (Trader& t : both) {
           t.body->yang = 5000;
+          t.body->pockets.of<GoalsReached>().ids = {"sold5"};  // which would pay for sales
           for (int i = 0; i < 12; ++i) t.body->bag.inv[size_t(i)] = phrase("w_broad+%d#h%d", i % 9, &t == both ? i + 1 : i + 21);
         }
         town.server.stop();

@@ -629,11 +629,11 @@ TEST(Requests, SeveralAnswerOneWordInTurn) {
   Hub village;
   Guest ana(village);
   Requests& requests = *village.server.services.find<Requests>();
-  requests.on("act", [](Player&, i64 n) { return n > 1 ? "Arunci undița." : ""; }, {.turn = 20});
-  requests.on("act", [](Player&, i64 n) { return n == 3 ? "Dezgropi o comoară." : ""; }, {.turn = 10});
-  requests.on("act", [](Player&, i64) { return "Predai cărțile."; }, {.roles = {"nobody has it"}, .elsewhere = "Nu e nimeni aproape.", .turn = 0});
+  requests.on("pick up", [](Player&, i64 n) { return n > 1 ? "Arunci undița." : ""; }, {.turn = 20});
+  requests.on("pick up", [](Player&, i64 n) { return n == 3 ? "Dezgropi o comoară." : ""; }, {.turn = 10});
+  requests.on("pick up", [](Player&, i64) { return "Predai cărțile."; }, {.roles = {"nobody has it"}, .elsewhere = "Nu e nimeni aproape.", .turn = 0});
   for (const auto& [n, note] : {std::pair(3, "Dezgropi o comoară."), {2, "Arunci undița."}, {1, "Nu e nimeni aproape."}}) {
-    ana.ask(c_item{"act", n});
+    ana.ask(c_item{"pick up", n});
     EXPECT_EQ(ana.note, note);
   }
 }

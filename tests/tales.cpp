@@ -193,3 +193,23 @@ TEST(Tales, AnEngravedWeaponKeepsItsLockAndItsPast) {
   EXPECT_TRUE(p.pockets.of<Locks>().locked(weapon));
   EXPECT_EQ(p.pockets.of<WeaponMemory>().weapons[weapon].kills, 70);
 }
+
+TEST(Tales, AWeaponOfTheChronicleWaitsForRoomInTheBag) {
+  Play play(Map{{"level", 49}, {"at", List{656, -90}}, {"chronicle", Map{{"ro", Map{{"s", 10}, {"n", 0}, {"cycle", 0}, {"a", true}}}}}});
+  Player& p = play.p;
+  while (p.bag.give("w_iron+3")) {}
+  play.step({"second"});  // the oath is sworn
+  const auto waits = [&p] { return character_snapshot(p)["chronicle"]["pending"].list(); };
+  ASSERT_EQ(waits().size(), 1u);
+  play.step({"person", List{"n_sanziana", 1.0}});
+  play.step({"talk", "chronicle_talk"});
+  EXPECT_EQ(waits().size(), 1u) << "there is still no room";
+  std::string& place = p.bag.inv[3];
+  place.clear();
+  play.step({"talk", "chronicle_talk"});
+  EXPECT_EQ(place, "ex_sword_aram");
+  EXPECT_TRUE(waits().empty());
+  place.clear();
+  play.step({"talk", "chronicle_talk"});
+  EXPECT_EQ(place, "") << "given once";
+}

@@ -172,7 +172,7 @@ void Countryside::set(const Preset& p) {
     m.piece.range(0, light ? 55 : m.until, 20);
     m.piece.copies_shown(light ? m.piece.copies() / 2 : m.piece.copies());
   }
-  mist.show(!light);
+  mist.show(p.hollows);  // else it can't tell where trunks stand in it, and ends on them with an edge
 }
 
 void Countryside::bar_road(bool barred) { fence.show(barred); }

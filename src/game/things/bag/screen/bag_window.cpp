@@ -378,7 +378,9 @@ void BagWindow::draw_told(double y) {
   if (pointed.name.empty()) {
     ui.canvas.lines({18, y + 14}, ui.t(c && !c->help.empty() ? c->help : HELP), small, 16, 2);
     const Pen line{.size = 11, .color = UI::GOLD.toward(WHITE, 0.3)};
-    ui.canvas.text({18, y + 48}, ui.canvas.shortened(upgrades(), line, width), line);
+    std::string held = upgrades();
+    if (ui.canvas.width(held, line) > width) held = held.substr(0, held.find(" ("));  // without what monsters leave
+    ui.canvas.text({18, y + 48}, ui.canvas.shortened(held, line, width), line);
   } else {
     const Pen text{.size = 13, .color = pointed.text_color}, more{.size = 11, .color = pointed.more_color};
     ui.text({18, y + 14}, pointed.name, 15, pointed.color);

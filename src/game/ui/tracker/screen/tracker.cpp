@@ -24,7 +24,8 @@ void Tracker::draw(const Rect& place) {
   lines.clear();
   written.clear();
   tell(lines);
-  if (lines.empty()) return;
+  const bool covered = screen.notices.crowded() && screen.hud->places().hands == HudPlaces::UPRIGHT;
+  if (lines.empty() || covered) return;
   UI& ui = screen.ui;
   struct Row { std::string text; double y, height; };
   static thread_local std::vector<Row> rows;

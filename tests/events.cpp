@@ -222,16 +222,20 @@ TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
   EXPECT_EQ(titan->max_hp, whole(27060 * 2.4)) << "three people";
   EXPECT_GT(level_distance(titan->position(), {-40, 0, -120}), 60) << "nobody holds him up";
 
+  while (level_distance(titan->position(), titan->home) < 45) v.run(0.5);  // the next place of his round
   v.put(ana, dvec2(titan->position().x + 12, titan->position().z));
-  titan->take_damage(40'000, &ana);
+  ana.max_hp = 1'000'000;
+  titan->take_damage(2 * titan->max_hp, &ana);  // his guard takes most of it
+  v.run(6);
+  int beside_him = 0;
+  for (const Monster& m : v.main.monsters) beside_him += m.alive() && m.chief == titan && distance(m.position(), ana.position()) < 8;
+  EXPECT_EQ(beside_him, 3) << "those he called";
   const i64 left = titan->hp;
   ana.dead = true;
   v.run(2);
   EXPECT_EQ(titan->hp, left) << "he walks on with his wounds when nobody stands against him";
   for (Player* p : {&ana, &ion}) v.put(*p, dvec2(titan->position().x + 12, titan->position().z));
-  ion.max_hp = 1'000'000;
-  v.run(6);
-  for (const Monster& m : v.main.monsters) if (m.alive() && m.chief == titan) EXPECT_LT(distance(m.position(), ion.position()), 12) << "those he called stand by him";
+  v.run(0.1);
   const double share = 1 - double(titan->hp) / double(titan->max_hp);
   titan->fall(ion);
   v.run(0.1);

@@ -194,6 +194,7 @@ void CryptHalls::light_fires() {
   }
   halls.add(scene.art.quad(), Material("cold_fire")).copies(flames);
   for (const float x : {15.f, 45.f}) halls.lamp({x, H - 1.2f, 0}, COLD * 9, 9);
+  for (const int i : {0, 1}) halls.lamp({float(CryptShape::HALLS[i].centre), 5.4f, 0}, Color(0.5, 0.7, 1.0) * 26, 13);  // where one fights, far from all fires
   halls.lamp({float(CryptShape::HALLS[2].centre), 0.7f, 0}, Color(0.3, 0.6, 1.0) * 12, 9);
   halls.lamp({77, 5.2f, 0}, Color(0.35, 0.62, 1.0) * 20, 11);
 }

@@ -286,6 +286,6 @@ void Entry::draw() {
   else if (chooser) chooser->draw();
   else if (!screen.player) {
     UI& ui = screen.ui;
-    ui.canvas.text({0, ui.size().y * 0.6}, ui.t(screen.connection.status), {.face = TITLE, .size = 22, .rim = 2, .align = CENTRE, .width = ui.size().x});
+    ui.canvas.lines({12, ui.size().y * 0.6}, ui.t(screen.connection.status), {.face = TITLE, .size = 22, .rim = 2, .align = CENTRE, .width = ui.size().x - 24}, 28);
   }
 }

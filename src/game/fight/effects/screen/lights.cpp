@@ -99,6 +99,7 @@ Radiance::Radiance(draw::Scene& s, const World& world)
 }
 
 void Radiance::show() {
+  lay_signs();
   for (Batch* b : {&glows, &signs, &red_glows, &red_signs, &columns, &crescents, &shells}) b->show();
   for (auto& [name, b] : own) b.show();
   ribbons.show();
@@ -136,12 +137,21 @@ void Radiance::glow(vec3 at, double size, Color light, double rays) {
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 
 void Radiance::sign(Sign sign, const LitGround& on, Color light, double grown, double turned, int detail) {
+  laid.push_back({on, light, vec4(float(int(sign) * 4 + detail), float(grown), float(turned), 0)});
+}
+
+/// Their heights are lent room for the frame that draws them: who lays a sign after `show` is seen in the next one.
+void Radiance::lay_signs() {
   draw::Table& table = scene.art.table;
-  constexpr int CELLS = int(sizeof(on.heights) / sizeof(vec4));
-  const int first = table.lend(CELLS);
-  if (!first) return;
-  std::copy(on.heights.begin(), on.heights.end(), &table.lent(first)->x);
-  (blood_red(light) ? red_signs : signs).add(Copy(on.at, 2 * on.half, {1, 0, 0, 0}, light, vec4(float(int(sign) * 4 + detail), float(grown), float(turned), float(first))), 1.5 * on.half);
+  constexpr int CELLS = int(sizeof(LitGround::heights) / sizeof(vec4));
+  for (Laid& l : laid) {
+    const int first = table.lend(CELLS);
+    if (!first) break;
+    std::copy(l.on.heights.begin(), l.on.heights.end(), &table.lent(first)->x);
+    l.how.w = float(first);
+    (blood_red(l.light) ? red_signs : signs).add(Copy(l.on.at, 2 * l.on.half, {1, 0, 0, 0}, l.light, l.how), 1.5 * l.on.half);
+  }
+  laid.clear();
 }
 
 void Radiance::column(vec3 foot, double radius, double height, Color light, double seed) {

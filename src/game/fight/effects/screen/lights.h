@@ -81,10 +81,13 @@ class Radiance {
   };
   static void join(Strips& to, std::span<const draw::StripPoint> points);
   struct Lamp { vec3 at; Color light; float reach; };
+  struct Laid { LitGround on; Color light; vec4 how; };
+  void lay_signs();
 
   std::map<std::string, Batch> own;
   Batch glows, signs, red_glows, red_signs, columns, crescents, shells;
   Strips ribbons, red_ribbons, blades;
   std::vector<draw::Piece> lamps;
   std::vector<Lamp> burning;
+  std::vector<Laid> laid;
 };

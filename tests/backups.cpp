@@ -31,7 +31,7 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
   {
     Valley v;
     std::ofstream(v.folder.path / "server.log") << "long";
-    for (const char* key : {"server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "stop.txt"}) std::ofstream(v.folder.path / key) << "secret";
+    for (const char* key : {"server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "bridge.json~", "stop.txt"}) std::ofstream(v.folder.path / key) << "secret";
     for (const std::string name : {"ion", "vlad"}) ASSERT_EQ(v.ends(v.main.accounts->create(name, "parola-" + name, name + "@sat.ro", 1)), "");
     for (const char* name : {"ion", "vlad"}) v.comes(name).yang = 4321;  // not saved yet
     Backups& backups = v.main.services.make<Backups>(v.main);
@@ -42,7 +42,7 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     std::vector<fs::path> copies;
     for (const auto& one : fs::directory_iterator(backups.folder)) copies.push_back(one.path());
     ASSERT_EQ(copies.size(), 1u);
-    for (const char* gone : {"server.log", "server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "link.key"}) EXPECT_FALSE(fs::exists(copies[0] / gone)) << gone;
+    for (const char* gone : {"server.log", "server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "bridge.json~", "link.key"}) EXPECT_FALSE(fs::exists(copies[0] / gone)) << gone;
     EXPECT_TRUE(fs::exists(copies[0] / "stop.txt"));
     fs::copy(copies[0], restored.path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
   }

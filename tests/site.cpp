@@ -1,4 +1,5 @@
 // What a website asks of the server, by files and by its queue, and what an operator gives.
+#include <sys/stat.h>
 #include <gtest/gtest.h>
 #include "game/door/accounts/accounts.h"
 #include "game/operator/presents/presents.h"
@@ -140,6 +141,8 @@ TEST(Site, LaysRequestsIntoTheDataFolder) {
   lay_down(folder / "a.json", request);
   lay_down(folder / "b.json", replaced(request, token, std::string(23, '1')));
   lay_down(folder / ".c.tmp", request);
+  ASSERT_EQ(::mkfifo((folder / "0.json").c_str(), 0600), 0);  // nobody ever writes into it
+  fs::create_symlink("/dev/zero", folder / "00.json");
   for (int i = 0; i < 1000 && answer(v, token).empty(); ++i) {
     v.run(0.1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

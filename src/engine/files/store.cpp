@@ -50,7 +50,7 @@ bool write_whole(const fs::path& path, std::string_view text) {
   std::error_code e;
   fs::create_directories(path.parent_path(), e);
   const fs::path fresh = path.string() + ".new";
-  const int f = ::open(fresh.c_str(), O_CREAT | O_TRUNC | O_WRONLY | O_CLOEXEC, 0600);  // data of players: only their keeper reads it
+  const int f = ::open(fresh.c_str(), O_CREAT | O_TRUNC | O_WRONLY | O_CLOEXEC | O_NOFOLLOW, 0600);  // data of players: only their keeper reads it
   if (f < 0) return false;
   bool good = write_all(f, text) && ::fsync(f) == 0;
   good = ::close(f) == 0 && good;

@@ -35,7 +35,8 @@ std::string name_of(const Date& d) { return phrase("%04d-%02d-%02d-%02d", d.year
 
 /// Whoever has a copy can't pass himself off as this server, its website or one of its programs. An order to stop isn't brought back.
 bool stays_out(const std::string& name) {
-  return name.ends_with(".log") || name.find(".key") != name.npos || name == "bridge.json" || name == "ctf.json" || name.ends_with(".new") || name == "stop" || name == "restart";
+  for (const char* secret : {".key", "bridge.json", "ctf.json"}) if (name.find(secret) != name.npos) return true;  // an editor's own copy too
+  return name.ends_with(".log") || name.ends_with(".new") || name == "stop" || name == "restart";
 }
 /// False when the disk didn't take all of it after all.
 bool write_through(const fs::path& folder) {

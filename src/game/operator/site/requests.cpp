@@ -18,8 +18,15 @@ constexpr const char* BAD_REQUEST = "Cererea nu e bună.";
 constexpr double LOOK_EVERY = 2, FIRST_PULL = 0.5, PULL_EVERY = 1.5, TELL_EVERY = 60, FAREWELL = 1;  // seconds
 constexpr i64 A_DAY = 86400;
 constexpr size_t REMEMBERED = 2000, LONGEST_REASON = 160;
+constexpr uintmax_t LONGEST = 1 << 20;  // bytes of a request
 
 std::string unknown(const std::string& name) { return phrase("Nu există contul %s.", name); }
+/// Nothing for a pipe, a link or an endless file: whoever may lay requests down can't hold up those of others.
+std::string text_of(const fs::path& file) {
+  std::error_code e;
+  const bool plain = fs::is_regular_file(fs::symlink_status(file, e)) && fs::file_size(file, e) <= LONGEST;
+  return plain ? read_file(file).text : "";
+}
 std::string told(const std::string& answer) { return answer.empty() ? "ok" : answer; }
 double since(double then, double now) { return std::max(0.0, now - then); }
 }  // namespace
@@ -125,9 +132,9 @@ std::vector<SiteRequests::Dropped> SiteRequests::take_files(const fs::path& fold
     const auto age = std::chrono::duration_cast<std::chrono::seconds>(fs::file_time_type::clock::now() - fs::last_write_time(file, e));
     const Found kind = kind_of(file.filename().string(), e ? 0 : age.count());
     if (kind == Found::OLD) fs::remove(file, e);
-    if (kind != Found::REQUEST) continue;
-    Content c = read_file(file);
-    if (fs::remove(file, e)) requests.push_back({std::move(c.text)});
+    if (kind != Found::REQUEST || fs::is_directory(fs::symlink_status(file, e))) continue;
+    std::string text = text_of(file);
+    if (fs::remove(file, e)) requests.push_back({std::move(text)});
     else say_error("%s can't be taken away, so it isn't done: may this program's user write there?", clean(file.string()));
   }
   return requests;

@@ -34,6 +34,8 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     for (const char* key : {"server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "bridge.json~", "stop.txt"}) std::ofstream(v.folder.path / key) << "secret";
     for (const std::string name : {"ion", "vlad"}) ASSERT_EQ(v.ends(v.main.accounts->create(name, "parola-" + name, name + "@sat.ro", 1)), "");
     for (const char* name : {"ion", "vlad"}) v.comes(name).yang = 4321;  // not saved yet
+    fs::create_directories(v.folder.path / "site_requests");
+    for (const char* link : {"a", "b"}) fs::create_directory_symlink("..", v.folder.path / "site_requests" / link);
     Backups& backups = v.main.services.make<Backups>(v.main);
     std::ofstream(backups.folder) << "in its way";
     EXPECT_FALSE(v.ends(backups.take()));

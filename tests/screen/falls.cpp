@@ -1,5 +1,6 @@
 // What a player's program does after it fell: it knows, tells and repairs.
 #include <gtest/gtest.h>
+#include <csignal>
 #include <fstream>
 #include "engine/base/crumbs.h"
 #include "engine/files/store.h"
@@ -24,6 +25,8 @@ TEST(Falls, ARunThatDidNotEndLeavesItsStages) {
   EXPECT_TRUE(kept.ends_with("skill 4999\n"));         // and the last it did
   for (size_t at = 0, next; (next = kept.find('\n', at)) != kept.npos; at = next + 1) ASSERT_EQ(kept.find(' ', at), kept.find('.', at) + 2);  // all lines whole
   EXPECT_EQ(begin_run(folder.path), kept);             // it fell
+  EXPECT_EXIT({ begin_run(folder.path); std::raise(SIGTERM); }, testing::KilledBySignal(SIGTERM), "");
+  EXPECT_FALSE(begin_run(folder.path));                // its player has logged out of the computer
   end_run();
 }
 

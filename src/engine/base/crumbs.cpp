@@ -62,6 +62,11 @@ void fall(int signal) {
   ::backtrace_symbols_fd(calls, ::backtrace(calls, 40), file);
   ::raise(signal);  // its own way from here on
 }
+/// Whoever logs out of his computer, or stops the program by hand, hasn't seen it fall.
+void dismiss(int signal) {
+  if (running) ::unlink(flag.c_str());
+  ::raise(signal);
+}
 void hear_falls() {
   static char stack[1 << 16];  // the usual one may be what ran out
   const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
@@ -72,6 +77,12 @@ void hear_falls() {
   act.sa_handler = fall;
   act.sa_flags = SA_ONSTACK | SA_RESETHAND | SA_NODEFER;
   for (const int signal : {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL}) ::sigaction(signal, &act, nullptr);
+  act.sa_handler = dismiss;
+  for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
+    struct sigaction before {};
+    ::sigaction(signal, &act, &before);
+    if (before.sa_handler == SIG_IGN) ::sigaction(signal, &before, nullptr);  // started with nohup
+  }
 }
 #else
 void hear_falls() {}

@@ -77,7 +77,7 @@ std::vector<std::string> backups::staying(std::vector<std::string> names, const 
   return all;
 }
 
-i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why) {
+i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, bool inner) {
   std::error_code e;
   fs::create_directories(to, e);
   i64 count = 0;
@@ -86,7 +86,8 @@ i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why) {
     const std::string name = i->path().filename();
     std::error_code failed;
     if (i->is_directory(failed)) {
-      const i64 inside = copy(i->path(), to / name, why);
+      if (inner && i->is_symlink(failed)) continue;  // two that lead back up would fill the disk
+      const i64 inside = copy(i->path(), to / name, why, true);
       if (inside < 0) return -1;
       count += inside;
       continue;

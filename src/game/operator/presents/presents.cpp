@@ -17,7 +17,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr double LOOK_EVERY = 2;           // seconds
+constexpr double LOOK_EVERY = 2, LEFT_AFTER = 60;  // seconds
 constexpr i64 LONGEST = 8192;              // bytes
 constexpr i64 MOST = 1'000'000'000'000;    // of one thing at once
 constexpr size_t LONGEST_NOTE = 200;
@@ -28,6 +28,12 @@ std::string joined(const std::vector<std::string>& all) {
   for (const std::string& one : all) text += (text.empty() ? "" : ", ") + one;
   return text;
 }
+std::set<std::string> names_in(const fs::path& folder) {
+  std::set<std::string> all;
+  std::error_code e;
+  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) all.insert(i->path().filename());
+  return all;
+}
 i64 count_of(const Value& v) { return std::clamp(v.whole(), -MOST, MOST); }
 }  // namespace
 
@@ -35,15 +41,20 @@ bool Presents::is_request(std::string_view name, i64 size) { return name.ends_wi
 
 Presents::Presents(Main& m) : main(m), folder(m.data.folder() / "admin_requests") {
   main.services.find<Rounds>()->owns(tasks);
-  if (main.services.find<Realm>()->leading()) name_left_over();
+  if (main.services.find<Realm>()->leading()) tasks.run(name_left_over());
   tasks.run(watch());
 }
 
-/// A program that ended between taking one and giving it: nobody can tell whether he has it.
-void Presents::name_left_over() const {
-  std::error_code e;
-  for (fs::directory_iterator i(folder / CLAIMED, e), end; !e && i != end; i.increment(e))
-    say_error("%s was taken when a program ended: look whether he got it, then move it back or delete it", clean(i->path().string()));
+/// A program that ended between taking one and giving it: nobody can tell whether he has it. In a divided world others go on meanwhile.
+Task<> Presents::name_left_over() {
+  std::set<std::string> before = names_in(folder / CLAIMED), named;
+  for (;;) {
+    std::set<std::string> now = names_in(folder / CLAIMED);
+    for (const std::string& file : now)
+      if (before.count(file) && named.insert(file).second) say_error("%s was taken when a program ended: look whether he got it, then move it back or delete it", clean((folder / CLAIMED / file).string()));
+    before = std::move(now);
+    co_await after(LEFT_AFTER);
+  }
 }
 
 std::vector<Presents::Waiting> Presents::read(const fs::path& folder) {

@@ -32,7 +32,7 @@ class Presents {
     Map request;
   };
   static std::vector<Waiting> read(const std::filesystem::path& folder);
-  void name_left_over() const;
+  Task<> name_left_over();
   Task<> watch();
   Task<> take(Waiting one, Ref<Player> p);
   Player* receiver(const Map& request) const;

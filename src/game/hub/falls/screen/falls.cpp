@@ -56,6 +56,15 @@ bool is_released(const ProgramFiles& files) {
   if constexpr (IN_BROWSER) return false;
   else return files.folder() == own_program().parent_path();
 }
+/// Its folders stay: the graphics driver has opened them already, and would keep nothing in this run.
+bool clear(const fs::path& at) {
+  std::error_code e;
+  if (!fs::is_directory(at, e)) return fs::remove(at, e);
+  std::vector<fs::path> files;
+  for (fs::recursive_directory_iterator i(at, e), end; !e && i != end; i.increment(e)) if (!i->is_directory(e)) files.push_back(i->path());
+  for (const fs::path& file : files) fs::remove(file, e);
+  return !files.empty();
+}
 i64 memory_mb() {
   const Content c = IN_BROWSER ? Content() : read_file("/proc/self/statm");
   const auto parts = split(c.text, ' ');
@@ -138,9 +147,7 @@ std::vector<std::string> Falls::repair(const fs::path& folder, i64& falls) {
   write_whole(folder / COUNT, std::to_string(falls));
   std::vector<std::string> gone;
   if (falls < 2) return gone;
-  std::error_code e;
-  for (const char* name : {"shader_cache", "vulkan", "packs/code", "packs/code.json"})
-    if (const auto n = fs::remove_all(folder / name, e); !e && n > 0) gone.emplace_back(name);
+  for (const char* name : {"shader_cache", "vulkan", "packs/code", "packs/code.json"}) if (clear(folder / name)) gone.emplace_back(name);
   return gone;
 }
 

@@ -17,7 +17,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr double LOOK_EVERY = 2, LEFT_AFTER = 60;  // seconds
+constexpr double LOOK_EVERY = 2, KEEP_EVERY = 10, LEFT_AFTER = 60;  // seconds
 constexpr i64 LONGEST = 8192;              // bytes
 constexpr i64 MOST = 1'000'000'000'000;    // of one thing at once
 constexpr size_t LONGEST_NOTE = 200;
@@ -51,7 +51,7 @@ Task<> Presents::name_left_over() {
   for (;;) {
     std::set<std::string> now = names_in(folder / CLAIMED);
     for (const std::string& file : now)
-      if (before.count(file) && named.insert(file).second) say_error("%s was taken when a program ended: look whether he got it, then move it back or delete it", clean((folder / CLAIMED / file).string()));
+      if (before.count(file) && named.insert(file).second) say_error("%s is still in hand, since a program ended or the disk was full: look whether he got it before you move it back or delete it", clean((folder / CLAIMED / file).string()));
     before = std::move(now);
     co_await after(LEFT_AFTER);
   }
@@ -106,13 +106,32 @@ Task<> Presents::take(Waiting one, Ref<Player> p) {
     const std::string note = cut(trim(clean(one.request["note"].text())), LONGEST_NOTE);
     main.tell(*p, phrase("Ai primit: %s.%s", joined(g.given), note.empty() ? "" : " " + note));
     tell_bag(*p);
-    if (auto saved = main.characters->save(*p)) co_await *saved;
   }
   const Map result{{"given", to_value(g.given)}, {"skipped", to_value(g.skipped)}, {"id", id}, {"t", unix_seconds()}, {"account", account}, {"slot", slot}, {"prog", program_name(main)}};
-  main.data.write_json(phrase("admin_requests/%s/%s", DONE, one.file), result);
-  main.data.remove(phrase("admin_requests/%s/%s", CLAIMED, one.file));
-  main.data.append("admin_log.jsonl", to_json(result));
+  const bool kept = g.given.empty() || co_await keep(p);
+  if (kept) finish(one.file, result);
+  else tasks.run(finish_once_kept(one.file, result, p));
   say("SERVER t=%.0f admin request %s for %s#%d: %s (skipped %s)", main.clock, clean(id), account, slot, to_json(to_value(g.given)), to_json(to_value(g.skipped)));
+}
+
+Task<bool> Presents::keep(Ref<Player> p) {
+  if (!p) co_return false;
+  auto saved = main.characters->save(*p);
+  co_return !saved || co_await *saved;
+}
+void Presents::finish(const std::string& file, const Map& result) {
+  main.data.write_json(phrase("admin_requests/%s/%s", DONE, file), result);
+  main.data.remove(phrase("admin_requests/%s/%s", CLAIMED, file));
+  main.data.append("admin_log.jsonl", to_json(result));
+}
+/// On a full disk he has it in memory only: until that has changed nobody is told that it is done.
+Task<> Presents::finish_once_kept(std::string file, Map result, Ref<Player> p) {
+  for (bool kept = false; !kept;) {
+    co_await after(KEEP_EVERY);
+    if (!p) co_return;  // it stays among those in hand, and is named
+    kept = co_await keep(p);
+  }
+  finish(file, result);
 }
 
 Presents::Given Presents::apply(Player& p, const Map& r) const {

@@ -35,6 +35,9 @@ class Presents {
   Task<> name_left_over();
   Task<> watch();
   Task<> take(Waiting one, Ref<Player> p);
+  Task<bool> keep(Ref<Player> p);
+  void finish(const std::string& file, const Map& result);
+  Task<> finish_once_kept(std::string file, Map result, Ref<Player> p);
   Player* receiver(const Map& request) const;
 
   Main& main;

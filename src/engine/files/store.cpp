@@ -204,7 +204,7 @@ bool Store::carry_out(const Job& j) const {
 }
 void Store::settle(const Job& j, bool good) {
   if (good) {
-    if (j.again) say("%s is written down after all", j.name);
+    if (j.again || (j.kind != Job::REMOVE && refused.count(j.name))) say("%s is written down after all", j.name);
     refused.erase(j.kind == Job::MOVE ? j.text : j.name);
     for (auto& [name, text] : j.files) refused.erase(name);
     if (j.kind == Job::MOVE) refused.erase(j.name);

@@ -190,6 +190,7 @@ TEST(Presents, ComeToWhoeverPlays) {
   const fs::path folder = v.folder.path / "admin_requests";
   lay_down(folder / "a.json", R"({"account":"ION","kreds":-1000,"mats":{"fier":3,"cartela":5,"zz":1},"items":["zz"],"pots":{"en":2,"hp":1},"cards":[1],"note":"  Spor!  "})");
   lay_down(folder / "b.json", R"({"account":"ion","slot":2,"kreds":5})");
+  for (const char* file : {"0.json", "claimed/0.json"}) lay_down(folder / file, R"({"account":"ion","kreds":7})");  // a program ended with the older one in hand
   lay_down(folder / "c.json", R"({"account":"ion","kreds":5,"note":")" + std::string(9000, 'x') + "\"}");
   v.run(3);
   Player& ion = v.comes("ion");
@@ -211,5 +212,6 @@ TEST(Presents, ComeToWhoeverPlays) {
   EXPECT_TRUE(fs::exists(folder / "b.json"));
   EXPECT_TRUE(fs::exists(folder / "c.json"));
   v.main.data.wait();
-  EXPECT_TRUE(fs::is_empty(folder / "claimed"));
+  EXPECT_TRUE(fs::exists(folder / "0.json"));
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder / "claimed"), {}), 1);
 }

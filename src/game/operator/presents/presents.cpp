@@ -91,6 +91,7 @@ Task<> Presents::take(Waiting one, Ref<Player> p) {
   const bool ours = co_await main.workers.run([=] {
     std::error_code e;
     fs::create_directories(claimed.parent_path(), e);
+    if (fs::exists(claimed, e)) return false;  // an earlier one of that name whose end nobody knows: this one waits for it
     fs::rename(waits, claimed, e);  // of several programs only one can
     return !e;
   });

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/record.h"
+#include "engine/base/words.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/journey/journey.h"
@@ -23,11 +24,6 @@ constexpr i64 MOST = 1'000'000'000'000;    // of one thing at once
 constexpr size_t LONGEST_NOTE = 200;
 constexpr const char *CLAIMED = "claimed", *DONE = "done";
 
-std::string joined(const std::vector<std::string>& all) {
-  std::string text;
-  for (const std::string& one : all) text += (text.empty() ? "" : ", ") + one;
-  return text;
-}
 std::set<std::string> names_in(const fs::path& folder) {
   std::set<std::string> all;
   std::error_code e;

@@ -1,5 +1,6 @@
 #include "game/people/player/tryout.h"
 #include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
@@ -53,12 +54,6 @@ void grow(Player& p) {
   for (int raised = 0; raised < 40 && p.growth.skills_left(p.level) > 0; ++raised) ++p.growth.sk_lv[size_t(raised % 6)];
 }
 
-std::string listed(const auto& values) {
-  std::string all;
-  for (const auto& v : values) all += (all.empty() ? "" : ", ") + v;
-  return all;
-}
-
 void take_level(Main& main, Player& p) {
   const Arguments& a = main.args;
   if (const i64 level = a.whole("--testlevel="); level > 0) {
@@ -73,7 +68,7 @@ void take_level(Main& main, Player& p) {
       for (const auto& [slot, id] : p.bag.equip) worn.push_back(id);
       for (const growth::Mark& m : growth::MARKS) marks.push_back(phrase("%s %d", m.key, p.growth.*m.value));
       for (const i64 l : p.growth.sk_lv) skills.push_back(phrase("%d", l));
-      say("SERVER test gear for %s: %s, st %s, sk %s", p.label, listed(worn), listed(marks), listed(skills));
+      say("SERVER test gear for %s: %s, st %s, sk %s", p.label, joined(worn), joined(marks), joined(skills));
     }
     p.recount();
     p.hp = p.max_hp;

@@ -1,4 +1,5 @@
 #include "game/things/counters/enchantress.h"
+#include "engine/base/words.h"
 #include "game/hub/main.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
@@ -37,9 +38,7 @@ Map in_order(const Bonuses& bonuses) {
   return m;
 }
 std::string listed(const std::string& id, const Bonuses& bonuses) {
-  std::string all;
-  for (const std::string& line : anvil::said(bonuses)) all += (all.empty() ? "" : ", ") + line;
-  return phrase("%s: %s", items::get_item(id).name, all);
+  return phrase("%s: %s", items::get_item(id).name, joined(anvil::said(bonuses)));
 }
 void tell(const Table& t, Enchanted::What what, std::string kind, Map data) {
   t.p.main.calls.send(t.p.id, s_ench{std::move(kind), std::move(data)});

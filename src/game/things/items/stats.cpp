@@ -1,5 +1,6 @@
 #include "game/things/items/stats.h"
 #include "engine/base/text.h"
+#include "engine/base/words.h"
 #include "game/people/player/classes.h"
 #include "game/things/items/bag.h"
 #include "game/things/runes/runes.h"
@@ -23,11 +24,6 @@ void dress(ItemView& item) {
   item.icon = item.form_set + "_" + SLOTS[size_t(item.slot)];
 }
 
-std::string join(const std::vector<std::string>& parts) {
-  std::string all;
-  for (const std::string& part : parts) all += (all.empty() ? "" : ", ") + part;
-  return all;
-}
 std::string for_whom(const ItemView& item) { return phrase("pentru %s", find_class(item.klass.empty() ? "razboinic" : item.klass)->name); }
 std::string blows(const ItemView& item) {
   return item.style == "rapid" ? "lovituri rapide (5)" : item.style == "greu" ? "lovituri grele și largi (3)" : "lovituri echilibrate (3)";
@@ -89,7 +85,7 @@ std::string gives(const ItemView& item) {
   if (item.def > 0) all.push_back(phrase("Apărare +%d", item.def));
   if (item.hp > 0) all.push_back(phrase("Viață +%d", item.hp));
   for (auto* more : {&traits, &charms}) for (std::string& line : more(item)) all.push_back(std::move(line));
-  return join(all);
+  return joined(all);
 }
 std::string describe(const ItemView& item) {
   return phrase("%s\n%s\n%s   Nivel %d   ·   %d kreds", item.name, gives(item), SLOT_NAMES[item.slot], item.level, price(item.id));

@@ -1,5 +1,6 @@
 #include "game/trials/tower/tower.h"
 #include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
@@ -34,11 +35,6 @@ struct Astray { double since = -1; };  // of a monster: when it was first seen o
 std::string placed(const TowerShape& tower, const Monster& m) {
   const dvec3 at = tower.local(dvec3(m.position()));
   return phrase("%.1f, %.1f, %.1f", at.x, at.y, at.z);
-}
-std::string joined(const std::vector<std::string>& all, std::string_view between) {
-  std::string text;
-  for (const std::string& one : all) text += (text.empty() ? "" : std::string(between)) + one;
-  return text;
 }
 }  // namespace
 // clang-format off
@@ -255,7 +251,7 @@ void Tower::pay(Player& p) const {
   if (const i64 crystals = (floor % 3 == 0) + (chief ? 2 + floor / 5 : 0)) gain("cristal", crystals);
   reward.give(p);
   main.characters->save(p);
-  main.tell(p, phrase("Etajul %d curățat!%s%s", floor, gains.empty() ? "" : phrase(" Primești: %s.", joined(gains, ", ")), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
+  main.tell(p, phrase("Etajul %d curățat!%s%s", floor, gains.empty() ? "" : phrase(" Primești: %s.", joined(gains)), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
 }
 
 void Tower::praise() const {

@@ -1,5 +1,6 @@
 #include "game/company/chat/screen/chat_box.h"
 #include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "game/company/chat/messages.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/hud/screen/hud.h"
@@ -107,9 +108,7 @@ bool ChatBox::own_order(std::string_view line) {
     if (last_whisper.empty()) screen.notices.show("Nu ți-a scris nimeni încă.");
     else if (!rest.empty()) send(phrase("/w %s %s", last_whisper, rest));
   } else if (word == "/ignora" && name.empty()) {
-    std::string names;
-    for (const std::string& n : ignored) names += (names.empty() ? "" : ", ") + n;
-    screen.notices.show(phrase("Ignori: %s", names.empty() ? "pe nimeni" : names));
+    screen.notices.show(phrase("Ignori: %s", ignored.empty() ? "pe nimeni" : joined(ignored)));
   } else if (word == "/ignora") {
     ignore(name, true);
     screen.notices.show(phrase("Îl ignori pe %s: nu-i mai vezi mesajele și invitațiile.", name));

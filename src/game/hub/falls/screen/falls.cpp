@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
+#include "engine/base/words.h"
 #include "engine/draw/chip.h"
 #include "engine/files/settings.h"
 #include "engine/net/web.h"
@@ -155,9 +156,7 @@ void Falls::mend() {
   i64 falls = 0;
   const std::vector<std::string> gone = repair(folder, falls);
   if (falls < 2) return;
-  std::string names;
-  for (const std::string& name : gone) names += (names.empty() ? "" : ", ") + name;
-  if (names.empty()) names = "nothing to clear";
+  const std::string names = gone.empty() ? "nothing to clear" : joined(gone);
   crumb(phrase("self-repair after %d falls in a row: cleared %s", falls, names));
   say("SCREEN self-repair after %d falls: cleared %s", falls, names);
 }

@@ -2,6 +2,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include "engine/base/log.h"
 #include "engine/draw/shape.h"
+#include "game/land/scenery/screen/forms.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/place.h"
 
@@ -13,34 +14,12 @@ constexpr Board BOARDS[] = {{0.012f, 0.125f, 0.11f}, {0.165f, 0.12f, 0.955f}, {0
 
 /// A box with its edges taken off, sawn from one board: its grain runs the long way.
 static Mesh timber(vec3 size, double cut, const Board& board) {
-  Mesh m;
   const int length = size.x > std::max(size.y, size.z) ? 0 : size.y > size.z ? 1 : 2;
   const float tiles = size[length] > 5 ? size[length] / 2.2f : 0.9f;  // short ones are of one piece
-  const vec3 half = size * 0.5f, in = half - vec3(float(std::min(cut, 0.3 * double(std::min({size.x, size.y, size.z})))));
-  for (int i = 0; i < 8; ++i)  // each corner of the box is three points, one for each face that meets there; bits: which end of x, y, z
-    for (int axis = 0; axis < 3; ++axis) {
-      vec3 at, out(0);
-      for (int k = 0; k < 3; ++k) at[k] = (i >> k & 1 ? 1.0f : -1.0f) * (k == axis ? half[k] : in[k]);
-      out[axis] = at[axis] > 0 ? 1 : -1;
-      const int across = axis == (length + 1) % 3 ? (length + 2) % 3 : (length + 1) % 3;
-      m.add(at, out, {board.left + board.wide * (at[across] / size[across] + 0.5f), board.joint + 0.04f + tiles * (at[length] / size[length] + 0.5f)});
-    }
-  const auto face = [&](u32 a, u32 b, u32 c) {
-    const vec3 p = m.corners[a].place;
-    if (dot(cross(m.corners[b].place - p, m.corners[c].place - p), p) > 0) m.triangle(a, b, c);
-    else m.triangle(a, c, b);
-  };
-  const auto quad = [&](u32 a, u32 b, u32 c, u32 d) {
-    face(a, b, c);
-    face(a, c, d);
-  };
-  for (u32 axis = 0; axis < 3; ++axis) {
-    const u32 next = (axis + 1) % 3, last = (axis + 2) % 3, x = 1u << axis, y = 1u << next, z = 1u << last;
-    for (const u32 end : {0u, x}) quad(end * 3 + axis, (end | y) * 3 + axis, (end | y | z) * 3 + axis, (end | z) * 3 + axis);
-    for (const u32 edge : {0u, x, y, x | y}) quad(edge * 3 + axis, (edge | z) * 3 + axis, (edge | z) * 3 + next, edge * 3 + next);
-  }
-  for (u32 i = 0; i < 8; ++i) face(i * 3, i * 3 + 1, i * 3 + 2);
-  return m;
+  return forms::chamfered(size, cut, [&](Mesh& m, vec3 at, vec3 out, int axis) {
+    const int across = axis == (length + 1) % 3 ? (length + 2) % 3 : (length + 1) % 3;
+    m.add(at, out, {board.left + board.wide * (at[across] / size[across] + 0.5f), board.joint + 0.04f + tiles * (at[length] / size[length] + 0.5f)});
+  });
 }
 
 Pieces build_bridge(Scene& scene, const World& world) {

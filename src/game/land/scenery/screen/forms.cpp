@@ -15,20 +15,20 @@ Color light(u32 rgb, double strength) {
 }
 mat4 at(vec3 place, double facing, vec3 size) { return glm::scale(glm::rotate(glm::translate(mat4(1), place), float(facing), vec3(0, 1, 0)), size); }
 
-Mesh block(vec3 size, double cut, Color color, double foot) {
+Mesh chamfered(vec3 size, double cut, const std::function<void(Mesh&, vec3 at, vec3 out, int axis)>& corner) {
   Mesh m;
   const vec3 half = size * 0.5f, in = half - vec3(float(std::min(cut, 0.3 * double(std::min({size.x, size.y, size.z})))));
-  for (int i = 0; i < 8; ++i)  // a corner has three points, one on each of its faces
+  vec3 outs[24];
+  for (int i = 0; i < 8; ++i)  // a corner has three points, one on each of its faces; bits: which end of x, y, z
     for (int axis = 0; axis < 3; ++axis) {
-      vec3 p, out(0);
+      vec3 p, &out = outs[i * 3 + axis] = vec3(0);
       for (int k = 0; k < 3; ++k) p[k] = (i >> k & 1 ? 1.f : -1.f) * (k == axis ? half[k] : in[k]);
       out[axis] = p[axis] > 0 ? 1.f : -1.f;
-      const vec2 uv = axis == 1 ? vec2(p.x, p.z) : vec2(axis == 0 ? p.z * -out.x : p.x * out.z, p.y + half.y);
-      m.add(p + vec3(0, half.y, 0), out, uv, color, i >> 1 & 1 ? 1 : foot);
+      corner(m, p, out, axis);
     }
   const auto face = [&](u32 a, u32 b, u32 c) {
-    const vec3 p = m.corners[a].place, middle(0, half.y, 0);
-    if (dot(cross(m.corners[b].place - p, m.corners[c].place - p), p - middle) > 0) m.triangle(a, b, c);
+    const vec3 p = m.corners[a].place;
+    if (dot(cross(m.corners[b].place - p, m.corners[c].place - p), outs[a] + outs[b] + outs[c]) > 0) m.triangle(a, b, c);
     else m.triangle(a, c, b);
   };
   const auto quad = [&](u32 a, u32 b, u32 c, u32 d) { face(a, b, c), face(a, c, d); };
@@ -39,6 +39,14 @@ Mesh block(vec3 size, double cut, Color color, double foot) {
   }
   for (u32 i = 0; i < 8; ++i) face(i * 3, i * 3 + 1, i * 3 + 2);
   return m;
+}
+
+Mesh block(vec3 size, double cut, Color color, double foot) {
+  const float half = size.y * 0.5f;
+  return chamfered(size, cut, [&](Mesh& m, vec3 p, vec3 out, int axis) {
+    const vec2 uv = axis == 1 ? vec2(p.x, p.z) : vec2(axis == 0 ? p.z * -out.x : p.x * out.z, p.y + half);
+    m.add(p + vec3(0, half, 0), out, uv, color, p.y > 0 ? 1 : foot);
+  });
 }
 
 Mesh turned(const std::vector<vec2>& line, int sides, Color color, bool flat, double turn) {

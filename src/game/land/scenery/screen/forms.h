@@ -12,7 +12,9 @@ using draw::Mesh;
 Color light(u32 rgb, double strength = 1);
 mat4 at(vec3 place, double facing = 0, vec3 size = vec3(1));
 
-/// A box whose edges are taken off and catch the light: 44 triangles. `foot`: how open its lower corners are.
+/// A box whose edges are taken off, about the origin. `corner` adds each point of a face, with the side to which that looks, and its axis.
+Mesh chamfered(vec3 size, double cut, const std::function<void(Mesh&, vec3 at, vec3 out, int axis)>& corner);
+/// One that catches the light with them: 44 triangles. `foot`: how open its lower corners are.
 Mesh block(vec3 size, double cut = 0.05, Color color = {}, double foot = 1);
 /// What a lathe turns from points (radius, height), from the foot up. `flat`: each side for itself, as hewn.
 Mesh turned(const std::vector<vec2>& line, int sides, Color color = {}, bool flat = true, double turn = 0);

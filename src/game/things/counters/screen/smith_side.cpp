@@ -1,4 +1,5 @@
 #include "game/things/counters/screen/smith_side.h"
+#include "engine/base/words.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -11,12 +12,6 @@
 
 namespace {
 constexpr Color RECIPE{0.6, 0.82, 1}, RISK{1, 0.62, 0.3}, BONUSES{0.8, 0.65, 1};
-
-std::string joined(const std::vector<std::string>& parts, const char* between) {
-  std::string all;
-  for (const std::string& part : parts) all += (all.empty() ? "" : between) + part;
-  return all;
-}
 
 void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   UI& ui = screen.ui;
@@ -51,7 +46,7 @@ std::string recipe_of(const Screen& screen, std::string_view id, bool protects) 
   for (auto& [material, count] : q.recipe) {
     std::vector<std::string> from;
     for (const std::string_view kind : forge::sources(material)) if (const Kind* k = find_kind(kind)) from.push_back(screen.ui.t(k->name));
-    lines += phrase("\n%d × %s (%d): %s", count, screen.ui.t(items::material_name(material)), me.bag.held(material), joined(from, ", "));
+    lines += phrase("\n%d × %s (%d): %s", count, screen.ui.t(items::material_name(material)), me.bag.held(material), joined(from));
   }
   lines += q.risk && !q.guarded ? "\nEșec: −1, fără coborâre sub +6." : "\nEșec: nivelul se păstrează.";
   if (q.guarded) lines += "\nConsumă 1 protecție la încercare, inclusiv la succes.";
@@ -67,14 +62,14 @@ BagWindow::Told next_stage(const Screen& screen, const ItemView& item, std::stri
   if (stage < items::EVO_MAX && items::class_set(id)) {
     std::vector<std::string> needs;
     for (auto& [material, count] : ascend::need_of(id)) needs.push_back(phrase("%d %s", count, screen.ui.t(items::material_name(material))));
-    text = phrase("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs, ", "), ascend::cost(id), ascend::CHANCE[stage]);
+    text = phrase("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs), ascend::cost(id), ascend::CHANCE[stage]);
   } else if (stage < items::EVO_MAX) {
     const items::EvoNeed& need = items::EVO_NEED[stage];
     const std::string stones = need.stones ? phrase(", %d pietre", need.stones) : "";
     text = phrase("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)", items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
                 me.bag.held("esenta"), me.bag.held("piatra"));
   }
-  return {item.name, text, (bonuses.empty() ? "fără bonusuri" : "bonusuri: " + joined(bonuses, ", ")) + "   ·   bonusurile le leagă Baba Floarea, în sudul satului",
+  return {item.name, text, (bonuses.empty() ? "fără bonusuri" : "bonusuri: " + joined(bonuses)) + "   ·   bonusurile le leagă Baba Floarea, în sudul satului",
           items::RARITY[item.rare].toward(WHITE, 0.2), items::EVO_COL[std::min<i64>(stage + 1, items::EVO_MAX)].toward(WHITE, 0.3), BONUSES};
 }
 }  // namespace

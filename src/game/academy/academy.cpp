@@ -1,4 +1,8 @@
+#include "game/academy/standing/standing.h"
+#include "game/hub/main.h"
 #include "game/hub/rooms.h"
 
 void keep_academy(Main&) {}
-void serve_academy(Main&) {}
+void serve_academy(Main& main) {
+  main.services.make<Standings>(main);
+}

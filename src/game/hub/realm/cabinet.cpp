@@ -8,12 +8,15 @@ namespace fs = std::filesystem;
 
 CabinetFolder::CabinetFolder(Main& main, std::string name) : data(&main.data), folder(main.data.folder() / name) {
   main.services.find<Rounds>()->ends.add(0, [&main] { while (main.workers.help()) {} });  // changes that no worker has begun yet
-  if (main.accounts) main.accounts->forgotten.add(0, [&main, own = *this](const std::string& key) { main.workers.run([own, key] { return own.forget(key), true; }); });
+  if (!main.accounts) return;
+  const auto forgets = [&main, own = *this](const std::string& key) { main.workers.run([own, key] { return own.forget(key), true; }); };
+  main.accounts->forgotten.add(0, forgets);
+  main.accounts->deleted.add(0, forgets);
 }
 
 fs::path CabinetFolder::file_of(std::string_view key) const {
   std::string name(key);
-  for (char& c : name) if (c == '#' || c == '/') c = '_';
+  for (char& c : name) if (std::string_view("#:/\\?*\"|%<>").find(c) != std::string_view::npos) c = '_';
   return folder / (name + ".json");
 }
 std::vector<fs::path> CabinetFolder::files() const {

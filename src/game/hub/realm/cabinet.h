@@ -10,7 +10,8 @@
 // record. Entries that the record doesn't list stay as they are, so several features may keep their own in one file.
 //
 // What it owes to somebody who isn't there: let a sum in it only grow, and keep on the character how much of it he has had. Then
-// nothing is lost and nothing given twice, whenever a program ends. Who is deleted leaves nothing here: his key may be a new one's.
+// nothing is lost and nothing given twice, whenever a program ends. Who is deleted, character or account, leaves nothing here: his key
+// may be a new one's.
 #pragma once
 #include "engine/files/store.h"
 #include "game/hub/main.h"

@@ -1,3 +1,4 @@
+#include "game/academy/graph/graph.h"
 #include "game/academy/standing/standing.h"
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
@@ -5,4 +6,5 @@
 void keep_academy(Main&) {}
 void serve_academy(Main& main) {
   main.services.make<Standings>(main);
+  graph::serve(main);
 }

@@ -1,6 +1,6 @@
 // Draws people as the game dresses them, side by side; `who` may also be a villager's id, or an outfit and the kind that wears it:
 //
-//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item/clip@seconds/facing/height/metres/aside
+//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item,cosmetic/clip@seconds/facing/height/metres/aside
 //   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_monkey/monkey_spit
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
 #include "engine/canvas/canvas.h"
@@ -8,6 +8,7 @@
 #include "engine/window/window.h"
 #include "game/people/player/screen/figure.h"
 #include "game/people/villagers/roster.h"
+#include "game/things/wardrobe/cosmetics.h"
 #include "pictures.h"
 
 static constexpr int WIDTH = 300, HEIGHT = 400;
@@ -36,7 +37,12 @@ int main(int count, char** words) {
   for (int k = 0; k < all; ++k) {
     const auto part = split(std::string_view(words[k + 3]), '/');
     BodyLook look{std::string(part[0]), std::string(part[1])};
-    for (const auto& item : split(part[2], ',')) if (const size_t at = item.find('='); at != item.npos) look.equip[std::string(item.substr(0, at))] = item.substr(at + 1);
+    std::map<std::string, std::string> cosmetics;
+    for (const auto& item : split(part[2], ',')) {
+      if (const size_t at = item.find('='); at != item.npos) look.equip[std::string(item.substr(0, at))] = item.substr(at + 1);
+      else if (const Cosmetic* c = cosmetics::find(item)) cosmetics[std::string(c->kind)] = item;
+    }
+    look.cosmetics = cosmetics::bits(cosmetics, false);
     const auto clip = split(part.size() > 3 ? part[3] : std::string_view("idle"), '@');
     const double facing = part.size() > 4 ? to_real(part[4]) : 0.4, until = clip.size() > 1 ? to_real(clip[1]) : 0.5;
 

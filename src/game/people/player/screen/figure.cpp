@@ -177,7 +177,7 @@ void PlayerFigure::dress(const BodyLook& look) {
   const bool gloves = weapon.style == "taser";
   const std::string arms = gloves ? "" : items::model_of(art.files, seen(look, "weapon")), shield = items::model_of(art.files, seen(look, "shield")), helmet = items::model_of(art.files, seen(look, "helmet"));
   for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(items::model_file(model))) return;
-  if (!wear_pieces(look)) return;
+  if (!Finery::here(art, look.cosmetics) || !wear_pieces(look)) return;
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
@@ -198,6 +198,7 @@ void PlayerFigure::dress(const BodyLook& look) {
   hold("weapon", arms, "chest", ON_BACK, "wet");
   hold("shield", shield, "forearm_L", SHIELD, "always");
   hold("helmet", helmet, "head", HELMET, "always");
+  finery.wear(figure, look.cosmetics);
   shown = look;
   dressed = true;
   lay_finish(finished);
@@ -231,6 +232,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
   bow.follow(figure);
+  finery.step(dt);
   if (tasers) tasers->step(anim.starts_with("a_") || anim.starts_with("hk_"), dt);
   const double far = distance(figure.thing.at(), figure.thing.scene()->watched);
   if (dressed && (far < FINISHED * (finished ? 1.15 : 1)) != finished) lay_finish(!finished);

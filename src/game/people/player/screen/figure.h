@@ -4,6 +4,7 @@
 #include "game/people/player/player.h"
 #include "game/people/player/screen/bow.h"
 #include "game/people/player/screen/tasers.h"
+#include "game/things/wardrobe/screen/looks.h"
 
 /// All that a body's look follows from. A villager or a preview can give one as well.
 struct BodyLook {
@@ -55,6 +56,7 @@ class PlayerFigure {
   std::vector<draw::Thing> streams;  // of grains: his mist, what rises from his weapon
   BowString bow;
   std::optional<Tasers> tasers;
+  Finery finery;
   draw::Thing staff;  // a mage at ease holds it upright; his fist closes round it when he moves
   bool on_face = false;       // how he dies
   std::string carries, anim;  // what the names of clips for his weapon end in

@@ -59,6 +59,7 @@ struct Levels {
   Each<bool> fresh{};
   Each<i64> sol{}, tot{};  // solved of those that the platform lists now, and all of these
   i64 slots = SLOTS;
+  static void fields(auto& r, auto&& f) { f("lv", r.lv, 0, 3); f("base", r.base, 0, 3); f("fresh", r.fresh); f("sol", r.sol); f("tot", r.tot); f("slots", r.slots, SLOTS, SLOTS + BRANCH_COUNT); }
 };
 /// By the challenges that the platform lists now: new ones lower a level until they are solved.
 Levels levels(const Standing& s, i64 now);
@@ -88,15 +89,19 @@ int find(std::string_view id);  // -1: there is none
 struct Progress {
   bool done = false;
   i64 have = 0, need = 1;
+  static void fields(auto& r, auto&& f) { f("done", r.done); f("have", r.have); f("need", r.need, 1, INT64_MAX); }
   bool operator==(const Progress&) const = default;
 };
 using State = std::vector<Progress>;  // of each node
 State eval(const Standing& s);
 /// What was earned once stays so, whatever the platform lists now.
 State latch(State state, std::span<const std::string> earned);
+std::vector<std::string> earned(const Standing& s);  // the nodes that it earns by itself
 i64 done_count(const State& state);
 i64 branch_done(const State& state, int branch);  // of its nine
 
 /// Server: standings earn their nodes, and whoever earned one hears of it.
 void serve(Main& main);
+/// A standing for trials, with something of everything.
+Standing demo(i64 now);
 }  // namespace graph

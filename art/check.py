@@ -75,6 +75,7 @@ TABLE = {
     'subnet/sn_*': dict(triangles=2200, kb=150),  # inside the expeditions
     'expeditions/fa_*': dict(triangles=2600, kb=190),
     'expeditions/te_*': dict(triangles=2600, kb=180),
+    'expeditions/[is][ego]_*': dict(triangles=2500, kb=150),
     'world/crag_1.glb': dict(pieces=['crag_1'], triangles=1300),
     'world/crag_2.glb': dict(pieces=['crag_2'], triangles=1300),
     'world/fern.glb': dict(pieces=['fern'], triangles=150),
@@ -168,8 +169,8 @@ def files(pattern):
 
 
 # Made and shipped when their places are built, since some change what is solid: each takes its word out of here.
-COMING = ('camps/', 'cosmetics/', 'district77/', 'expeditions/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'marches/', 'mioritic/',
-          'outposts/', 'subnet/', 'village/cemetery', 'village/feasts', 'village/tables')
+COMING = ('camps/', 'cosmetics/', 'district77/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'marches/', 'mioritic/',
+          'outposts/', 'village/cemetery', 'village/feasts', 'village/tables')
 
 
 if __name__ == '__main__':

@@ -143,3 +143,30 @@ TEST(Expeditions, LetEverybodyOut) {
     EXPECT_EQ(subnet::entrance(dvec3(ana.position())), 4) << way.how;
   }
 }
+
+TEST(Expeditions, LeaveRoomForAllWhoFightThere) {
+  Land land;
+  const auto free = [&](const dvec3& at, const std::string& who) {  // he gets from there to the room's middle
+    Body body{.position = at + dvec3(0, 0.05, 0), .meets = WORLD};
+    const dvec3 middle(at.x, at.y, subnet::origin(subnet::footprint(at.x, at.z)).z);
+    for (double t = 0; t < 4; t += 1 / 60.0) {
+      const dvec3 way = middle - body.position;
+      body.velocity = dvec3(way.x, 0, way.z) / std::max(0.3, std::hypot(way.x, way.z)) * 5.0 + dvec3(0, body.velocity.y - 0.3, 0);
+      land.main.world.solids.slide(body, 1 / 60.0);
+    }
+    EXPECT_LT(distance(body.position, middle), 1) << who;
+  };
+  for (int slot = 0; slot < subnet::COPIES; slot += subnet::SLOTS) {
+    const Expedition& e = subnet::of(slot);
+    const std::string name = e.id;
+    free(subnet::way_out(slot), name + ", its way out");
+    free(subnet::chest(slot) - dvec3(2, 0, 0), name + ", before the chest");
+    for (int room = 0; room < 3; ++room) {
+      free(subnet::in_room(slot, room, -12, 0), name + ", who comes in");
+      free(subnet::in_room(slot, room, -14, -3), name + ", who rises");
+      free(subnet::console(slot, room) + dvec3(0, 0, 1.8), name + ", at the console");
+      free(subnet::device(slot, room) - dvec3(0, 0, 1.8), name + ", at the device");
+      for (const Venture::Foe& f : Venture::of(slot / subnet::SLOTS).waves[room]) free(subnet::in_room(slot, room, f.x, f.z), name + ", " + f.kind);
+    }
+  }
+}

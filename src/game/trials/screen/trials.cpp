@@ -4,6 +4,7 @@
 #include "game/trials/bounty/screen/bounty_view.h"
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
+#include "game/trials/expeditions/screen/rooms/rooms.h"
 #include "game/trials/screen/events.h"
 #include "game/trials/tower/screen/tower_look.h"
 #include "game/trials/tower/screen/tower_view.h"
@@ -17,4 +18,5 @@ void add_trials(Screen& screen) {
   screen.features.make<TowerView>(screen);
   add_events(screen);
   add_expeditions(screen);
+  add_expedition_rooms(screen);
 }

@@ -1,4 +1,5 @@
 #include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/expeditions/props.h"
 
 int subnet::footprint(double x, double z) {
   if (x < 7950) return -1;
@@ -22,10 +23,11 @@ int subnet::entrance(const dvec3& at) {
 std::vector<Solid> subnet::build(Solids& solids) {
   constexpr double H = 10, DOOR = 4;
   std::vector<Solid> gates;
+  std::vector<std::vector<Prop>> furniture;
+  for (size_t i = 0; i < std::size(EXPEDITIONS); ++i) furniture.push_back(props(int(i)));
   for (int slot = 0; slot < COPIES; ++slot) {
     const auto box = [&](dvec3 at, dvec3 size) { return solids.add_box(origin(slot) + at, upright(0), size); };
     const auto& rooms = of(slot).rooms;
-    const auto stand = [&](const dvec3& at, dvec3 size) { solids.add_box(at + dvec3(0, size.y / 2, 0), upright(0), size); };
     for (int i = 0; i < 3; ++i) {
       const auto [x, wide, deep, open] = rooms[i];
       box({x, -0.5, 0}, {2 * wide + 2, 1, 2 * deep + 2});
@@ -34,15 +36,12 @@ std::vector<Solid> subnet::build(Solids& solids) {
         box({x, H / 2, side * (deep + 0.5)}, {2 * wide + 2, H, 1});
         for (const int end : {-1, 1}) box({x + end * (wide + 0.5), H / 2, side * (DOOR + (deep - DOOR) / 2)}, {1, H, deep - DOOR});
       }
-      stand(console(slot, i), {2, 1.8, 1.1});
-      stand(device(slot, i), {2, 1.8, 1.1});
     }
-    stand(chest(slot), {1.8, 1.3, 1.4});
-    // Not built yet. What else stands in each expedition's rooms.
-    box({rooms[0].x - rooms[0].half_width - 0.5, H / 2, 0}, {1, H, 2 * DOOR});
-    box({rooms[2].x + rooms[2].half_width + 0.5, H / 2, 0}, {1, H, 2 * DOOR});
+    for (const Prop& p : furniture[size_t(slot / SLOTS)]) if (p.block.x > 0) box(p.at + dvec3(0, p.block.y / 2, 0), p.block);
+    box({rooms[0].west() - 0.5, H / 2, 0}, {1, H, 2 * DOOR});
+    box({rooms[2].east() + 0.5, H / 2, 0}, {1, H, 2 * DOOR});
     for (int i = 0; i < 2; ++i) {  // the corridors
-      const double from = rooms[i].x + rooms[i].half_width, to = rooms[i + 1].x - rooms[i + 1].half_width, middle = (from + to) / 2;
+      const double from = rooms[i].east(), to = rooms[i + 1].west(), middle = (from + to) / 2;
       for (const double y : {-0.5, H + 0.5}) box({middle, y, 0}, {to - from, 1, 2 * DOOR + 2});
       for (const int side : {-1, 1}) box({middle, H / 2, side * (DOOR + 0.5)}, {to - from, H, 1});
       gates.push_back(box({middle, H / 2, 0}, {0.5, H, 2 * DOOR}));

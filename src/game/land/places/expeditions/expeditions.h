@@ -8,7 +8,12 @@ struct Expedition {
   const char* region;
   dvec3 entry;
   std::optional<dvec2> approach{};  // a path leads from this place on a road to the entry
-  struct Room { double x, half_width, half_depth; bool open = false; } rooms[3];  // x: of its centre, from the copy's origin; open: the sky shows there
+  struct Room {
+    double x, half_width, half_depth;    // x: of its centre, from the copy's origin
+    bool open = false;                   // the sky shows there
+    constexpr double west() const { return x - half_width; }
+    constexpr double east() const { return x + half_width; }
+  } rooms[3];
 };
 inline constexpr Expedition EXPEDITIONS[] = {
     {"subnet", "Subrețeaua", "cyber", {-140, 17, -280}, {}, {{0, 19, 16}, {54, 18, 18}, {114, 24, 22}}},

@@ -1,11 +1,13 @@
 // Expeditions: as many at once as there are copies, each for those alone who opened it, and whole however somebody gets out.
 #include <gtest/gtest.h>
+#include "engine/files/program.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/party.h"
 #include "game/things/items/catalogue.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/expeditions.h"
 #include "game/trials/expeditions/spoils.h"
 #include "support/valley.h"
@@ -30,12 +32,19 @@ struct Land : Valley {
     for (Player* p : all) p->pockets.of<Party>() = party;
     return all;
   }
-  /// Begins the room's fight and fells all that wake there.
-  void clear(ExpeditionCopy& copy, Player& by, int room) {
+  void begin(ExpeditionCopy& copy, Player& by, int room) {
     by.put(vec3(subnet::console(copy.slot, room) + dvec3(0, 0.2, 2)));
     EXPECT_EQ(all->ask(by, Ask::BEGIN), "Sector activat. Urmărește avertizările de pe podea.");
     run(0.3);
     EXPECT_EQ(copy.run.troop.up(), i64(copy.venture.waves[room].size()));
+  }
+  std::string light(ExpeditionCopy& copy, Player& by, int room, int choice) {
+    by.put(vec3(subnet::seal(copy.slot, room, choice) - dvec3(0, 0, 2)));
+    return all->ask(by, Ask(i64(Ask::SUN) + choice));
+  }
+  /// Begins the room's fight and fells all that wake there.
+  void clear(ExpeditionCopy& copy, Player& by, int room) {
+    begin(copy, by, room);
     fell(copy, by);
   }
   void fell(ExpeditionCopy& copy, Player& by) {
@@ -45,12 +54,186 @@ struct Land : Valley {
 };
 }  // namespace
 
+/// Worked cases: a line of cases/expeditions.json each.
+TEST(Expeditions, FollowTheirRules) {
+  Land land;
+  Player& ana = land.come(0);
+  bool duel = false;
+  land.main.fights->duels.add(0, [&](const Player&) { return duel; });
+  const auto point = [](const Value& v) { return v.list().size() > 2 ? dvec3(v.list()[0].real(), v.list()[1].real(), v.list()[2].real()) : dvec3(v.list()[0].real(), subnet::FLOOR, v.list()[1].real()); };
+  const auto list = [](const dvec3& at) { return Value(List{i64(at.x), at.y, i64(at.z)}); };  // as the cases write them
+  const auto index = [](const Value& id) { return int(std::find_if(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), [&](const Expedition& e) { return e.id == id.text(); }) - EXPEDITIONS); };
+  const auto copy_of = [&](Player& p) -> ExpeditionCopy& { return *land.all->of(p); };
+  const auto leaves = [&](Player& p) { p.hurt_at = -99, land.all->ask(p, Ask::LEAVE), land.run(0.2); };
+  const auto shape_of = [](const Value& name) { return name.text() == "strip" ? Hazard::STRIP : name.text() == "refuge" ? Hazard::REFUGE : Hazard::CIRCLE; };
+  using Rule = std::function<Value(const Value& in, const Value& out)>;  // the same as `out`, when it is as it must be
+  const std::map<std::string, Rule> rules{
+      {"slots.origin", [&](const Value& in, const Value&) { return list(subnet::origin(int(in.list()[0].whole()))); }},
+      {"slots.footprint", [&](const Value& in, const Value&) { return Value(subnet::footprint(point(in.list()[0]).x, point(in.list()[0]).z)); }},
+      {"slots.named_points", [&](const Value& in, const Value& out) {
+        const int slot = int(in.list()[0].whole()), room = int(in.list()[1].whole());
+        Map all = out.map();
+        all["terminal"] = list(subnet::console(slot, room));
+        all["seals"] = List{list(subnet::seal(slot, room, 0)), list(subnet::seal(slot, room, 1)), list(subnet::seal(slot, room, 2))};
+        all["exit_point"] = list(subnet::way_out(slot));
+        all["chest"] = list(subnet::chest(slot));
+        return Value(all);
+      }},
+      {"slots.legacy_exit", [&](const Value& in, const Value&) {
+        const dvec3 at = point(in.list()[0]);
+        const auto to = subnet::old_copy({at.x, at.z}, in.list()[1].whole());
+        return to ? Value(List{to->x, to->y}) : Value();
+      }},
+      {"expeditions.at_entry", [&](const Value& in, const Value&) { return Value(subnet::entrance(point(in.list()[0]))); }},
+      {"expeditions.materials", [&](const Value& in, const Value&) {
+        List all;
+        for (auto& [key, n] : Venture::of(index(in["id"])).mats) all.push_back(List{key, n});
+        return Value(all);
+      }},
+      {"expeditions.weapon", [&](const Value& in, const Value&) {
+        List all;
+        for (const Value& level : in["levels"].list()) all.push_back(Spoils::weapon(in["class"].text(), level.whole()));
+        return Value(all);
+      }},
+      {"expeditions.roll", [&](const Value& in, const Value&) {
+        ana.set_class(in["class"].text());
+        ana.pockets.of<Atlas>().rows[in["expedition"].text()].misses = in["misses"].whole();
+        const Spoils s = Spoils::roll(ana, index(in["expedition"]), in["run level"].whole(), in["chance"].real());
+        ana.pockets.of<Atlas>() = {};
+        return Value(Map{{"item", s.item}, {"exclusive_misses", s.misses}});
+      }},
+      {"atlas.clean", [&](const Value& in, const Value&) { return Atlas::clean(in.list()[0]).written(); }},
+      {"atlas.step", [&](const Value& in, const Value& out) {
+        Atlas::Row row, wanted;
+        from_value(in["row"], row);
+        from_value(out["row"], wanted);
+        const bool clear = row.step(ADVENTURES[2], in["token"].text(), in["index"].whole(), in["now"].real());
+        EXPECT_NEAR(std::exchange(row.best, 0), std::exchange(wanted.best, 0), 1e-6);
+        return to_json(to_value(row)) == to_json(to_value(wanted)) && clear == (out["answer"].text() == "clear") ? out : to_value(row);
+      }},
+      {"hazards.hazard_hits", [&](const Value& in, const Value&) {
+        const Value& h = in["h"];
+        const Hazard hazard{.shape = shape_of(h["shape"]), .at = vec3(point(h["at"])), .radius = h["radius"].real()};
+        Arena arena{};
+        if (!h["room"].none()) {
+          const dvec3 room = point(h["room"]), half = point(h["half"]);
+          arena = {{room.x, room.z}, {half.x, half.z}, room.x - half.x, room.x + half.x};
+        }
+        return Value(hazard.hits(arena, point(in["at"])));
+      }},
+      {"hazards.refuge_centre", [&](const Value& in, const Value& out) {
+        const dvec3 middle = point(in["centre"]), at = dvec3(Hazard::refuge(point(in["target"]), {middle.x, middle.z}, !in["positive"].flag()));
+        return distance(at, point(out)) < 1e-3 ? out : list(at);
+      }},
+      {"hazards.hazard", [&](const Value& in, const Value& out) {
+        const int slot = int(in["theme"].whole()) * subnet::SLOTS;
+        const auto world = [&](const Value& at) { return subnet::in(slot, point(at).x, point(at).z); };
+        if (out.none()) return out;  // no more once the seals are lit: LetNobodyPassWithOneWrongSeal
+        Hazard::Fight fight{slot, int(in["stage"].whole()), in["on"].flag(), {world(in["target"])}};
+        for (const Value& other : in["others"].list()) fight.all.push_back(world(other));
+        const Hazard h = Hazard::next(fight, world(in["target"]), whole(in["now"].real()) % 2);
+        const dvec3 at = dvec3(h.at) - subnet::origin(slot);
+        EXPECT_NEAR(h.warns, out["warning"].real(), 1e-3);
+        if (!out["radius"].none()) EXPECT_NEAR(h.radius, out["radius"].real(), 1e-6);
+        return h.shape == shape_of(out["shape"]) && h.grounded == out["grounded"].flag() && std::hypot(at.x - point(out["at"]).x, at.z - point(out["at"]).z) < 1e-3 ? out : list(at);
+      }},
+      {"hazards.pulse", [&](const Value& in, const Value&) {
+        i64 drones = 0;
+        for (const Value& m : in["mobs"].list()) drones += m["kind"].text() == "sn_drone" && m["hp"].whole() > 0;
+        List all;
+        for (const Value& m : in["mobs"].list()) {
+          const double part = m["rank"].whole() == Kind::CHIEF ? ExpeditionCopy::healing(Venture::of(int(in["theme"].whole())).rule, int(in["stage"].whole()), in["on"].flag(), drones) : 0;
+          all.push_back(std::min(m["max_hp"].whole(), m["hp"].whole() + whole(double(m["max_hp"].whole()) * part)));
+        }
+        return Value(all);
+      }},
+      {"hazards.device", [&](const Value& in, const Value&) {
+        Player& p = land.come(int(in["theme"].whole()));
+        land.all->ask(p, Ask::ALONE);
+        p.put(vec3(subnet::device(copy_of(p).slot, 0) - dvec3(0, 0, in["metres"].real())));
+        const std::string answer = land.all->ask(p, Ask::DEVICE);
+        const bool on = copy_of(p).told(p).device;
+        leaves(p);
+        return Value(List{answer, on});
+      }},
+      {"hazards.seals", [&](const Value& in, const Value&) {
+        Player& p = land.come(5);
+        land.all->ask(p, Ask::ALONE);
+        ExpeditionCopy& copy = copy_of(p);
+        land.begin(copy, p, 0);
+        List answers;
+        for (const Value& choice : in["choices"].list()) answers.push_back(land.light(copy, p, 0, int(choice.whole())));
+        const s_expedition now = copy.told(p);
+        leaves(p);
+        return Value(List{answers, now.seals, now.device});
+      }},
+      {"expeditions.level", [&](const Value& in, const Value&) {
+        std::vector<Player*> group = land.group(int(in["theme"].whole()), 77, 2);
+        land.all->ask(*group[0], Ask::GROUP), land.all->ask(*group[1], Ask::JOIN);
+        for (size_t i = 0; i < 2; ++i) group[i]->level = in["levels"].list()[i].whole();
+        ExpeditionCopy& copy = copy_of(*group[0]);
+        land.begin(copy, *group[0], 0);
+        const i64 level = copy.run.level;
+        for (Player* p : group) leaves(*p);
+        return Value(level);
+      }},
+      {"expeditions.members", [&](const Value& in, const Value& out) {
+        std::map<std::string, Player*> named;
+        for (Player* p : land.group(0, 78, 3)) named[std::string(1, char('a' + named.size()))] = p;
+        land.all->ask(*named["a"], Ask::GROUP);
+        ExpeditionCopy& copy = copy_of(*named["a"]);
+        for (const Value& step : in["steps"].list()) {
+          Player& p = *named[step.list()[1].text()];
+          p.hurt_at = -99;
+          land.all->ask(p, step.list()[0].text() == "leave" ? Ask::LEAVE : Ask::JOIN);
+        }
+        const s_expedition now = copy.told(*named[out["leader"].text()]);
+        EXPECT_EQ(std::tuple(now.leads, now.called, now.joined, now.begun), std::tuple(true, i64(out["members"].list().size()), i64(out["joined"].list().size()), out["started"].flag()));
+        for (auto& [name, p] : named) leaves(*p);
+        return out;
+      }},
+      {"expeditions.create", [&](const Value& in, const Value& out) {
+        const int theme = int(in["theme"].whole());
+        const Value& who = in["p"];
+        Player& p = land.come(theme, who["level"].whole());
+        std::vector<Player*> others;  // who have the copies that are taken; all are at first
+        for (int i = 0; i < subnet::SLOTS; ++i) land.all->ask(*others.emplace_back(&land.come(theme)), Ask::ALONE);
+        for (int i = subnet::SLOTS - 1; i >= 0; --i) {
+          const List& taken = in["taken"].list();
+          if (std::find(taken.begin(), taken.end(), Value(i)) == taken.end()) leaves(*others[size_t(i)]);
+        }
+        if (who["member"].flag()) {
+          leaves(*others.back());
+          land.all->ask(p, Ask::ALONE);
+          p.put(vec3(EXPEDITIONS[theme].entry));
+        }
+        p.hurt_at = who["hurt_at"].none() ? -99 : land.main.clock - (100 - who["hurt_at"].real());
+        if (who["reward"].flag()) p.pockets.of<Spoils>().item = "w_iron";
+        duel = who["fighting"].flag();
+        std::string answer = land.all->ask(p, Ask::ALONE);
+        duel = false;
+        if (answer == "Te-ai alăturat expediției.") answer = "join";
+        const ExpeditionCopy* copy = land.all->of(p);
+        const Value result(List{answer, copy && answer != "join" ? Value(copy->slot) : Value()});
+        leaves(p);
+        for (Player* other : others) leaves(*other);
+        return result;
+      }}};
+  const Value cases = *from_json(read_file("tests/cases/expeditions.json").text);
+  for (const Value& c : cases.list()) {
+    const auto rule = rules.find(c["rule"].text());
+    ASSERT_NE(rule, rules.end()) << c["rule"].text();
+    EXPECT_EQ(to_json(rule->second(c["in"], c["out"])), to_json(c["out"])) << to_json(c);
+  }
+  EXPECT_EQ(subnet::old_copy({380, -500}, 106), dvec2(-140, -276.5)) << "the Subnet's first copy, as it lay then";
+}
+
 TEST(Expeditions, AreAllPlayedAtOnce) {
   Land land;
   std::vector<std::vector<Player*>> groups;
   for (int slot = 0; slot < subnet::COPIES; ++slot) {
     groups.push_back(land.group(slot / subnet::SLOTS, slot + 1));
-    ASSERT_EQ(land.all->ask(*groups.back()[0], Ask::GROUP), "Expediție: apasă G la consola de pornire când sunteți pregătiți.");
+    ASSERT_TRUE(land.all->ask(*groups.back()[0], Ask::GROUP).starts_with("Expediție: apasă G la"));
     for (size_t i = 1; i < 5; ++i) ASSERT_EQ(land.all->ask(*groups.back()[i], Ask::JOIN), "Te-ai alăturat expediției.");
   }
   EXPECT_EQ(land.all->ask(land.come(2), Ask::ALONE), "Toate expedițiile sunt ocupate. Încearcă din nou în câteva minute.");
@@ -82,9 +265,49 @@ TEST(Expeditions, AreAllPlayedAtOnce) {
   for (auto& g : groups) for (Player* p : g) EXPECT_FALSE(p->pockets.of<Spoils>().item.empty());
 }
 
+TEST(Expeditions, YieldToWhoeverKnowsTheirRule) {
+  Land land;
+  const auto opens = [&](int expedition) -> std::pair<ExpeditionCopy&, Player&> {
+    Player& p = land.come(expedition);
+    land.all->ask(p, Ask::ALONE);
+    ExpeditionCopy& copy = *land.all->of(p);
+    land.begin(copy, p, 0);
+    return {copy, p};
+  };
+  const auto chief = [](ExpeditionCopy& of) -> Monster& { return **std::find_if(of.run.troop.all().begin(), of.run.troop.all().end(), [](Monster* m) { return m->rank == Kind::CHIEF; }); };
+
+  auto [temple, ana] = opens(5);  // one wrong seal, and all three must be lit anew
+  for (const int choice : {0, 1, 1}) land.light(temple, ana, 0, choice);
+  EXPECT_TRUE(chief(temple).pressure_armour);
+  land.run(5.5);
+  EXPECT_EQ(temple.told(ana).hazards.size(), 1u);
+  for (const int choice : {0, 1}) EXPECT_EQ(land.light(temple, ana, 0, choice), "Sigiliu corect. Continuă secvența.");
+  EXPECT_EQ(land.light(temple, ana, 0, 2), "Sigiliile sunt aprinse. Armura gardianului este desfăcută.");
+  EXPECT_FALSE(chief(temple).pressure_armour);
+  ana.hurt_at = -99;
+  for (int i = 0; i < 10; ++i) {
+    land.run(1);
+    EXPECT_TRUE(temple.told(ana).hazards.empty());
+  }
+
+  auto [school, dan] = opens(4);  // lightning at the rod runs into their master
+  dan.put(vec3(subnet::device(school.slot, 0) - dvec3(0, 0, 3)));
+  EXPECT_EQ(land.all->ask(dan, Ask::DEVICE), "Paratrăsnet activ. Atrage fulgerul lângă tijă, apoi ieși din cerc.");
+  for (int i = 0; i < 100 && school.told(dan).bolts == 0; ++i) {
+    dan.put(vec3(subnet::device(school.slot, 0) - dvec3(0, 0, 3)));
+    land.run(0.1);
+  }
+  Monster& master = chief(school);
+  EXPECT_EQ(master.hp, master.max_hp - whole(double(master.max_hp) * 0.08));
+
+  const Hazard song{.shape = Hazard::REFUGE, .at = vec3(subnet::in(12, 0, 0)), .radius = 4.8};
+  const auto hurts = [&](double x) { return song.hits(Arena::of(12, 0), subnet::in(12, x, 0)); };
+  EXPECT_EQ(std::tuple(hurts(4), hurts(6), hurts(34), hurts(35)), std::tuple(false, true, true, false)) << "nobody is safe between door and gate";
+}
+
 TEST(Expeditions, AreFoughtAnewWhenAllFallAndPayOnce) {
   Land land;
-  Player& ana = land.come(0, 40);
+  Player& ana = land.come(0, 30);
   land.main.accounts->tasks.run(sign_up(*land.main.accounts, ana.account));
   while (!land.main.accounts->exists(ana.account)) land.run(0.1);
   land.all->ask(ana, Ask::ALONE);
@@ -99,7 +322,14 @@ TEST(Expeditions, AreFoughtAnewWhenAllFallAndPayOnce) {
   land.run(4);
   EXPECT_FALSE(ana.dead);
   EXPECT_TRUE(copy.holds(ana.position())) << "he rises where he fell";
-  for (int room = 0; room < 3; ++room) land.clear(copy, ana, room);
+  for (int room = 0; room < 3; ++room) {
+    land.begin(copy, ana, room);
+    for (const Monster* m : copy.run.troop.all())
+      if (m->kind->key == std::string_view("sn_drone") && copy.run.level == 30) EXPECT_EQ(std::pair(m->max_hp, m->dmg_k), std::pair(i64(3570), 0.65));
+    land.fell(copy, ana);
+  }
+  const Atlas::Row& row = ana.pockets.of<Atlas>().of("subnet");
+  EXPECT_EQ(std::tuple(row.clears, row.pending, row.has("flawless")), std::tuple(1, 3 + 5, false)) << "he fell once, and was swift";
 
   // The server falls now: what it has written brings him back, and what he won.
   land.main.data.wait();

@@ -9,6 +9,7 @@
 #include "game/fight/monster/told.h"
 #include "game/land/passage/road.h"
 #include "game/land/places/closed.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "game/people/player/arrival.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
@@ -17,6 +18,9 @@
 namespace {
 constexpr i64 SAVE_EVERY = 1800;  // ticks
 constexpr double SHELTER = 8;     // seconds
+
+/// Where a place lies now that was saved in the world's layout of then.
+dvec2 saved_place(dvec2 at, i64 layout) { return subnet::old_copy(at, layout).value_or(passage::saved_place(at, layout)); }
 }  // namespace
 
 Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision, std::optional<Ticket> ticket) {
@@ -50,8 +54,8 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
   if (ticket) {
     ticket->extra.put_on(*body);
     if (may_stand(*ticket)) body->put(ticket->pos);
-    else place(*body, passage::saved_place({ticket->pos.x, ticket->pos.z}, ticket->world_layout));
-  } else if (known_place) place(*body, passage::saved_place({x.real(0), z.real(3)}, layout));
+    else place(*body, saved_place({ticket->pos.x, ticket->pos.z}, ticket->world_layout));
+  } else if (known_place) place(*body, saved_place({x.real(0), z.real(3)}, layout));
   if (fresh) {  // in his file before he is in the world
     for (const Person& p : PEOPLE) if (p.id == std::string_view("captain")) body->face({p.at.x, 0, p.at.y});  // whom the welcome sends him to
     const bool kept = co_await main.accounts->save_new_character(account, character_snapshot(*body), slot);

@@ -4,6 +4,7 @@
 #include "game/fight/runs/ways.h"
 #include "game/hub/realm/realm.h"
 #include "game/people/player/player.h"
+#include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
 
 namespace {
@@ -26,27 +27,31 @@ ExpeditionCopy::ExpeditionCopy(Main& m, int slot, Tell tell)
               },
               .troop = {.fell = [this](Monster&, Fighter*) { tell_all(); },
                         .may_strike = [this](const Player& p, const Monster&) { return holds(p.position()) && run.takes_part(p); },
-                        .holds = [this](const Player& p, const Monster& m) { return in_room(p.position()) && in_room(m.position()); },
+                        .holds = [this](const Player& p, const Monster& m) { return in_arena(p.position()) && in_arena(m.position()); },
                         .pays = false}}),
       main(m), tell(std::move(tell)) {}
 
 bool ExpeditionCopy::names(const Player& p) const { return run.takes_part(p) || std::count(called.begin(), called.end(), Realm::key(p)); }
 void ExpeditionCopy::tell_all() const { for (const Player& p : main.players) if (names(p)) tell(p); }
-bool ExpeditionCopy::in_room(const vec3& at) const {
-  const auto& r = subnet::of(slot).rooms[room];
-  const dvec3 way = dvec3(at) - place(0, 0);
-  return std::abs(way.x) <= r.half_width && std::abs(way.z) <= r.half_depth && std::abs(way.y) <= 6;
+bool ExpeditionCopy::leads(const Player& p) const {  // of those who play here now, who came first
+  const Realm& realm = *main.services.find<Realm>();
+  const auto first = std::find_if(run.party.begin(), run.party.end(), [&](const Run::Member& m) { return realm.here(m.key); });
+  return first != run.party.end() && first->key == Realm::key(p);
 }
 s_expedition ExpeditionCopy::told(const Player& to) const {
-  return {.slot = slot, .room = room, .left = run.troop.up(), .called = i64(called.size() + run.party.size()), .joined = i64(run.party.size()), .begun = begun,
-          .fights = fights, .done = done, .device = device, .leads = !run.party.empty() && run.party.front().key == Realm::key(to)};
+  s_expedition now{.slot = slot, .room = room, .left = run.troop.up(), .called = i64(called.size() + run.party.size()), .joined = i64(run.party.size()), .begun = begun,
+                   .fights = fights, .done = done, .device = device, .leads = leads(to), .seals = lit, .bolts = bolts};
+  for (const Laid& l : hazards) now.hazards.emplace_back(l.hazard).left = std::max(0.0, l.strikes_at - main.clock);
+  return now;
 }
 
 // ---- in and out
 
 void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
   room = 0;
+  lit = 0;
   begun = fights = done = device = false;
+  laid = bolts = 0;
   called = std::move(others);
   run.begin({&by}, rooms(*this));
   run.lasts(LONGEST);
@@ -89,6 +94,7 @@ Task<> ExpeditionCopy::rooms(ExpeditionCopy& of) {
     of.fights = false;
     of.hazards.clear();
     if (!won) continue;
+    for (Player* p : of.run.members()) atlas::step(*p, EXPEDITIONS[of.expedition].id, of.token, of.room + 1);
     if (of.room < 2) ++of.room;
     else of.done = true;
   }
@@ -100,15 +106,13 @@ Task<> ExpeditionCopy::rooms(ExpeditionCopy& of) {
 Task<bool> ExpeditionCopy::fight(ExpeditionCopy& of) {
   of.wake();
   of.tell_all();
-  double fallen = 0;  // seconds since the last of them
-  while (of.run.troop.up()) {
+  for (double alive = of.main.clock; of.run.troop.up();) {  // when somebody still was
     co_await after(0.1);
     of.threaten();
-    fallen = of.run.members(false).empty() ? fallen + 0.1 : 0;
-    if (fallen > 0.6) {
-      of.run.troop.rest();
-      co_return false;
-    }
+    if (!of.run.members(false).empty()) alive = of.main.clock;
+    if (of.main.clock - alive <= 0.6) continue;
+    of.run.troop.rest();
+    co_return false;
   }
   co_return true;
 }
@@ -118,17 +122,30 @@ std::string ExpeditionCopy::begin(Player& by) {
   if (distance(dvec3(by.position()), subnet::console(slot, room)) > subnet::REACH) return "Apropie-te de consola sectorului.";
   if (fights) return "Sectorul este deja activ.";
   if (!begun) {
-    if (!told(by).leads) return "Liderul pornește expediția.";
-    std::vector<const Player*> left_out;  // whoever isn't there now, alive
-    for (const Player& p : main.players) if (names(p)) left_out.push_back(&p);
-    called.clear();
-    run.settle(run.members(false));
-    for (const Player* p : left_out) if (!names(*p)) tell(*p);
-    run.level = clamp(run.level, venture.level, venture.level + 16);
-    begun = true;
+    if (!leads(by)) return "Liderul pornește expediția.";
+    settle(by);
   }
   fights = true;
   return "Sector activat. Urmărește avertizările de pe podea.";
+}
+
+/// Whoever is there now, alive, takes part in it; all others are too late.
+void ExpeditionCopy::settle(const Player& leader) {
+  std::vector<const Player*> named;
+  for (const Player& p : main.players) if (names(p)) named.push_back(&p);
+  std::vector<Player*> party = run.members(false);
+  std::iter_swap(party.begin(), std::find(party.begin(), party.end(), &leader));
+  called.clear();
+  run.settle(party);
+  run.level = clamp(run.level, venture.level, venture.level + 16);
+  begun = true;
+  for (const Player* p : named) {
+    if (names(*p)) continue;
+    main.tell(*p, "Expediția a început deja.");
+    tell(*p);
+  }
+  token = atlas::token();
+  for (Player* p : party) atlas::start(*p, EXPEDITIONS[expedition].id, token);
 }
 
 void ExpeditionCopy::wake() {
@@ -139,6 +156,7 @@ void ExpeditionCopy::wake() {
     if (m) m->pressure_armour = chief && (venture.rule == Venture::PRESSURE || venture.rule == Venture::SEAL);
   }
   device = false;
+  lit = 0;
   hazards.clear();
   next_hazard = main.clock + 5;
   next_pulse = main.clock + 8;

@@ -24,37 +24,44 @@ class ExpeditionCopy {
   // Each gives a line for him.
   std::string join(Player& p);
   std::string begin(Player& by);
-  std::string use_device(Player& by);
+  std::string use_device(const Player& by);
+  std::string light_seal(const Player& by, int choice);
   void leave(Player& p);
+  void tell_all() const;
+  /// The part of a guardian's life that comes back every four seconds.
+  static double healing(Venture::Rule rule, int room, bool device, i64 drones);
 
   Run run;
   Tasks& tasks = run.tasks;
 
  private:
-  struct Hazard {
-    dvec3 at;
-    double radius, strikes_at;  // on the hub's clock
-    bool strip = false;         // across the room, 4 m wide, in place of a circle
-    bool hits(const vec3& p) const;
+  struct Laid {
+    Hazard hazard;
+    double strikes_at;  // on the hub's clock
   };
   static Task<> rooms(ExpeditionCopy& of);
   static Task<bool> fight(ExpeditionCopy& of);  // false: it was lost
+  void settle(const Player& leader);
   void wake();
   void threaten();              // ten times a second, while they fight
-  void lay(const Player& under);
+  void strike(const Hazard& h, const std::vector<Player*>& alive, const Arena& arena);
+  void lay(const std::vector<Player*>& alive, const Arena& arena);
   void heal();
+  void switch_on();
   void pay();
   void show_gates();
   bool names(const Player& p) const;
-  void tell_all() const;
-  bool in_room(const vec3& at) const;
+  bool leads(const Player& p) const;
+  bool in_arena(const vec3& at) const { return Arena::of(slot, room).holds(dvec3(at)) && std::abs(at.y - subnet::FLOOR) <= 6; }
   dvec3 place(double x, double z) const { return subnet::in_room(slot, room, x, z); }
 
   Main& main;
   const Tell tell;
   std::vector<std::string> called;  // for whom it was opened and who haven't come in
-  int room = 0;
-  bool begun = false, fights = false, done = false, device = false;
-  std::vector<Hazard> hazards;
+  int room = 0, lit = 0;            // lit: the temple's seals, in their order
+  bool begun = false, fights = false, done = false, device = false, other_side = false;
+  i64 laid = 0, bolts = 0;
+  std::string token;                // of the atlas
+  std::vector<Laid> hazards;
   double next_hazard = 0, next_pulse = 0;
 };

@@ -1,6 +1,7 @@
 #include "game/trials/expeditions/expeditions.h"
 #include "game/fight/fights.h"
 #include "game/fight/runs/ways.h"
+#include "game/hub/rounds.h"
 #include "game/people/player/party.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/atlas/atlas.h"
@@ -18,6 +19,7 @@ Expeditions::Expeditions(Main& m) : main(m), state(m, [this](const Player& p) {
   return copy ? copy->told(p) : s_expedition();
 }) {
   for (int slot = 0; slot < subnet::COPIES; ++slot) copies.emplace_back(main, slot, [this](const Player& p) { state.tell(p); });
+  main.services.find<Rounds>()->every(60, [this] { for (const ExpeditionCopy& copy : copies) if (copy.run.on) copy.tell_all(); });
   main.services.find<Requests>()->on("subnet", [this](Player& p, i64 n) { return ask(p, ExpeditionAsk(n)); });
   main.fights->rises_at.add(50, [this](const Player& p) -> std::optional<vec3> {
     if (copy_at(dvec3(p.position())).kind != Closed::EXPEDITION) return {};
@@ -58,6 +60,8 @@ std::string Expeditions::ask(Player& p, ExpeditionAsk what) {
     case ExpeditionAsk::TAKE: return take(p);
     case ExpeditionAsk::BEGIN: return copy && copy->holds(p.position()) ? copy->begin(p) : "";
     case ExpeditionAsk::DEVICE: return copy && copy->holds(p.position()) ? copy->use_device(p) : "";
+    case ExpeditionAsk::SUN: case ExpeditionAsk::LEAF: case ExpeditionAsk::MOON:
+      return copy && copy->holds(p.position()) ? copy->light_seal(p, int(i64(what) - i64(ExpeditionAsk::SUN))) : "";
   }
   return {};
 }
@@ -86,7 +90,11 @@ std::string Expeditions::open(Player& p, bool group) {
     ExpeditionCopy& copy = copies[size_t(expedition * subnet::SLOTS + i)];
     if (!copy.run.ready()) continue;
     copy.open(p, std::move(others));
-    return "Expediție: apasă G la consola de pornire când sunteți pregătiți.";
+    switch (copy.venture.rule) {
+      case Venture::REFUGE: return "Expediție: apasă G la altarul lunii când sunteți pregătiți.";
+      case Venture::BLOOD: return "Expediție: apasă G la altarul jurământului când sunteți pregătiți.";
+      default: return "Expediție: apasă G la consola de pornire când sunteți pregătiți.";
+    }
   }
   return "Toate expedițiile sunt ocupate. Încearcă din nou în câteva minute.";
 }
@@ -105,7 +113,7 @@ std::string Expeditions::take(Player& p) {
   const Reward reward = p.pockets.of<Spoils>().reward();
   if (!reward.fits(p)) return "Eliberează un loc în inventar. Recompensa rămâne păstrată.";
   const Spoils had = std::exchange(p.pockets.of<Spoils>(), {});
-  p.pockets.of<Atlas>().rows[EXPEDITIONS[had.expedition].id].misses = had.misses;
+  if (had.misses >= 0) p.pockets.of<Atlas>().rows[EXPEDITIONS[had.expedition].id].misses = had.misses;
   reward.give(p);
   main.characters->save(p);
   return "Recompensă primită: echipament, experiență, kreds și materiale.";

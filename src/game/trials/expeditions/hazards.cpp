@@ -1,76 +1,71 @@
-// What makes a copy's rooms hard: warned of on the floor, and struck a moment later.
-#include "game/fight/effects/blows.h"
-#include "game/people/player/player.h"
-#include "game/trials/expeditions/copy.h"
+#include "game/trials/expeditions/hazards.h"
 
-bool ExpeditionCopy::Hazard::hits(const vec3& p) const {
-  const dvec3 way = dvec3(p) - at;
+Arena Arena::of(int slot, int room) {
+  const auto& rooms = subnet::of(slot).rooms;
+  const Expedition::Room& r = rooms[room];
+  const dvec3 at = subnet::in_room(slot, room, 0, 0);
+  const double low = r.x - r.half_width, high = r.x + r.half_width;
+  const double before = room > 0 ? rooms[room - 1].x + rooms[room - 1].half_width : low;
+  const double after = room < 2 ? (high + rooms[room + 1].x - rooms[room + 1].half_width) / 2 : high;  // there the gate stands
+  return {{at.x, at.z}, {r.half_width, r.half_depth}, at.x + before - r.x, at.x + after - r.x};
+}
+bool Arena::holds(const dvec3& at) const {
+  const double aside = std::abs(at.z - middle.y);
+  if (std::abs(at.x - middle.x) <= half.x) return aside <= half.y;
+  return at.x >= from && at.x <= to && aside <= subnet::DOOR;
+}
+
+bool Hazard::hits(const Arena& arena, const dvec3& p) const {
+  const dvec3 way = p - dvec3(at);
+  const double away = std::hypot(way.x, way.z);
   if (std::abs(way.y) > 3) return false;
-  return strip ? std::abs(way.x) < 2 && std::abs(way.z) < 15 : std::hypot(way.x, way.z) < radius;
+  switch (shape) {
+    case STRIP: return std::abs(way.x) < WIDE / 2 && std::abs(way.z) < LONG / 2;
+    case REFUGE: return arena.holds(p) && away > radius;
+    case CIRCLE: break;
+  }
+  return away < radius;
 }
 
-void ExpeditionCopy::threaten() {
-  const std::vector<Player*> alive = run.members(false);
-  for (const Hazard& h : hazards)
-    if (main.clock >= h.strikes_at)
-      for (Player* p : alive) if (h.hits(p->position())) p->take_damage(whole(double(p->max_hp) * 0.16), nullptr);
-  std::erase_if(hazards, [this](const Hazard& h) { return main.clock >= h.strikes_at; });
-  if (main.clock >= next_hazard && !alive.empty()) lay(*alive[size_t(main.chance.whole(0, i64(alive.size()) - 1))]);
-  if (main.clock >= next_pulse) heal();
+vec3 Hazard::refuge(const dvec3& target, dvec2 middle, bool other) {
+  return vec3(clamp(target.x + (other ? -5 : 5), middle.x - 10, middle.x + 10), subnet::FLOOR + 0.065, clamp(target.z, middle.y - 7, middle.y + 7));
 }
 
-void ExpeditionCopy::lay(const Player& under) {
-  const dvec3 him = dvec3(under.position());
-  const double side = whole(main.clock) % 2 ? -1 : 1, x = him.x - subnet::origin(slot).x;
-  double warns = 2.2;
-  Hazard h{{him.x, subnet::FLOOR + 0.06, him.z}, 3.8, 0};
-  const auto across = [&](double at) { h = {subnet::in(slot, at, 0), 2, 0, true}; };
-  switch (venture.rule) {
+Hazard Hazard::next(const Fight& fight, const dvec3& target, bool other) {
+  const int room = fight.room;
+  const double side = other ? -1 : 1, x = target.x - subnet::origin(fight.slot).x;
+  const auto on_floor = [](const dvec3& at) { return vec3(at.x, subnet::FLOOR + 0.06, at.z); };
+  const auto across = [&](double at) { return Hazard{.shape = STRIP, .at = on_floor(subnet::in(fight.slot, at, 0))}; };
+  Hazard h{.at = on_floor(target)};
+  switch (Venture::of(fight.slot / subnet::SLOTS).rule) {
     case Venture::REPAIR:
-      if (room == 0) across(clamp(x, -10.0, 13.0));
-      if (room == 1) h = {place(0, 9 * side), 5.5, 0};
+      if (room == 0) return across(clamp(x, -10.0, 13.0));
+      if (room == 1) h.at = on_floor(subnet::in_room(fight.slot, room, 0, 9 * side)), h.radius = 5.5;
       break;
     case Venture::PRESSURE:
       h.radius = 3.6;
-      if (room == 1) h = {place(6, 10 * side), 6.5, 0};
-      if (room == 2) across(x), warns = 2.6;
+      if (room == 1) h.at = on_floor(subnet::in_room(fight.slot, room, 6, 10 * side)), h.radius = 6.5;
+      if (room == 2) h = across(x), h.warns = 2.6;
       break;
     case Venture::BLOOD:
       h.radius = room == 2 ? 5.5 : 4.5;
-      warns = 2.4;
+      h.warns = 2.4;
       break;
-    case Venture::REFUGE: case Venture::STORM: case Venture::SEAL:  // Not built yet. The safe circle, the rod that draws lightning, the order of the seals.
-      warns = 3.2;
+    case Venture::REFUGE: {  // whoever is there has the time to reach the circle
+      const Arena arena = Arena::of(fight.slot, room);
+      h = {.shape = REFUGE, .at = refuge(target, arena.middle, other), .radius = fight.device ? 7.0 : 4.8, .warns = 4};
+      for (const dvec3& p : fight.all) if (arena.holds(p)) h.warns = std::max(h.warns, (std::hypot(p.x - h.at.x, p.z - h.at.z) - h.radius) / 4 + 1.5);
+      break;
+    }
+    case Venture::STORM: {
+      const dvec3 rod = subnet::device(fight.slot, room);
+      h.warns = 3.2;
+      h.grounded = fight.device && std::hypot(target.x - rod.x, target.z - rod.z) <= 5;
+      break;
+    }
+    case Venture::SEAL:
+      h.radius = 4;
+      h.warns = 3.2;
   }
-  h.strikes_at = main.clock + warns;
-  next_hazard = std::max(main.clock + (device ? 8 : 5), h.strikes_at + 1);
-  for (const Player* p : run.members())
-    for (int i = h.strip ? -3 : 0; i <= (h.strip ? 3 : 0); ++i) show(*p, Telegraph{vec3(h.at + dvec3(0, 0, 4 * i)), h.radius, warns, "fire"});
-  hazards.push_back(h);
-}
-
-void ExpeditionCopy::heal() {
-  next_pulse = main.clock + 4;
-  const auto& all = run.troop.all();
-  const auto drones = std::count_if(all.begin(), all.end(), [](const Monster* m) { return m->alive() && m->kind->key == std::string_view("sn_drone"); });
-  const double part = venture.rule == Venture::BLOOD && !device ? 0.035 : venture.rule == Venture::REPAIR && room == 2 ? 0.015 * double(drones) : 0;
-  for (Monster* m : all) if (m->alive() && m->rank == Kind::CHIEF) m->heal(whole(double(m->max_hp) * part));
-}
-
-std::string ExpeditionCopy::use_device(Player& by) {
-  const auto& all = run.troop.all();
-  if (distance(dvec3(by.position()), subnet::device(slot, room)) > subnet::REACH) return "Apropie-te de consola auxiliară.";
-  if (!fights || device) return "Consola auxiliară este deja oprită.";
-  if (venture.rule == Venture::BLOOD && std::any_of(all.begin(), all.end(), [](const Monster* m) { return m->alive() && m->rank != Kind::CHIEF; }))
-    return "Învinge toate slugile înainte să aprinzi pecetea de argint.";
-  device = true;
-  for (Monster* m : all) m->pressure_armour = false;
-  tell_all();
-  switch (venture.rule) {
-    case Venture::PRESSURE: return "Valva este deschisă. Presiunea scade, iar armura alimentată a șefului este oprită.";
-    case Venture::BLOOD: return "Pecetea arde. Strigoii nu își mai pot reface viața.";
-    case Venture::REFUGE: return "Altar aprins. Cercul de refugiu este mai larg, iar cântecul vine mai rar.";
-    case Venture::STORM: return "Paratrăsnet activ. Atrage fulgerul lângă tijă, apoi ieși din cerc.";
-    default: return "Securitatea auxiliară a fost oprită. Frecvența suprasarcinilor scade.";
-  }
+  return h;
 }

@@ -20,8 +20,17 @@ int subnet::entrance(const dvec3& at) {
   return -1;
 }
 
+std::optional<dvec2> subnet::old_copy(dvec2 at, i64 layout) {
+  constexpr i64 MOVED = 107;          // the layout since which they lie here
+  constexpr double FROM_WEST = 7620;  // so far
+  if (layout >= MOVED || at.x < 340 || at.x > 550) return {};
+  const int slot = footprint(at.x + FROM_WEST, at.y);
+  if (slot < 0 || slot >= SLOTS) return {};
+  return dvec2(EXPEDITIONS[0].entry.x, EXPEDITIONS[0].entry.z + 3.5);
+}
+
 std::vector<Solid> subnet::build(Solids& solids) {
-  constexpr double H = 10, DOOR = 4;
+  constexpr double H = 10;
   std::vector<Solid> gates;
   std::vector<std::vector<Prop>> furniture;
   for (size_t i = 0; i < std::size(EXPEDITIONS); ++i) furniture.push_back(props(int(i)));

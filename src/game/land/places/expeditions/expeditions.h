@@ -34,13 +34,17 @@ constexpr const Expedition& of(int slot) { return EXPEDITIONS[slot / SLOTS]; }
 int footprint(double x, double z);
 /// The expedition at whose entrance a point lies, or -1.
 int entrance(const dvec3& at);
+/// Before an entrance, when a place that was saved in an older world's layout lies in the copies which it had.
+std::optional<dvec2> old_copy(dvec2 at, i64 layout);
 
 // ---- what stands in a copy
 constexpr double REACH = 4.5;  // metres, from which one uses it
+constexpr double DOOR = 4;     // half the width of doors and corridors
 constexpr dvec3 in(int slot, double x, double z) { return origin(slot) + dvec3(x, 0, z); }
 constexpr dvec3 in_room(int slot, int room, double x, double z) { return in(slot, of(slot).rooms[room].x + x, z); }
 constexpr dvec3 console(int slot, int room) { return in_room(slot, room, -12, -11); }  // begins the room's fight
 constexpr dvec3 device(int slot, int room) { return in_room(slot, room, -8, 11); }     // makes it easier
+constexpr dvec3 seal(int slot, int room, int choice) { return device(slot, room) + dvec3(8 * choice, 0, 0); }  // the temple's three: sun, leaf, moon
 constexpr dvec3 chest(int slot) { return in_room(slot, 2, 14, 0); }
 constexpr dvec3 way_out(int slot) { return in(slot, 3 - of(slot).rooms[0].half_width, 0); }
 

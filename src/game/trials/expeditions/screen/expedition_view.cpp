@@ -1,14 +1,13 @@
-#include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/fight/monster/screen/portraits.h"
-#include "game/hub/screen/known.h"
 #include "game/land/places/closed.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/people/player/player.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/screen/item_cell.h"
 #include "game/things/requests/requests.h"
-#include "game/trials/expeditions/messages.h"
+#include "game/trials/atlas/atlas.h"
+#include "game/trials/expeditions/screen/run_seen.h"
 #include "game/trials/expeditions/spoils.h"
 #include "game/trials/expeditions/ventures.h"
 #include "game/ui/hud/screen/hud.h"
@@ -41,15 +40,16 @@ class ExpeditionView {
 
   Screen& screen;
   UI& ui;
-  Known<s_expedition> run;
+  RunSeen& run;
   Windows::Pane& pane;
   int at = 0;  // the expedition whose window is open
 };
 
 ExpeditionView::ExpeditionView(Screen& s)
     : screen(s), ui(s.ui),
-      run(s, [this](const s_expedition* now) { for (int i = 0; now && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(now->slot), i), now->room > i); }),
+      run(s.features.make<RunSeen>(s)),
       pane(s.windows->add({.name = "expedition", .size = {620, 560}, .draw = [this](Room& r) { draw(r); }, .first = true, .fits = true, .stays = [this] { return entrance() == at; }})) {
+  run.changed.add(0, [this] { for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i); });
   s.windows->add({.name = "expedition_exit", .title = "Ieși din expediție?", .size = {460, 190}, .draw = [this](Room& room) {
     ui.paragraph(room, "Ieșirea încheie participarea ta la această expediție. Recompensa deja câștigată rămâne păstrată.", {.size = 14, .color = UI::TEXT}, 20);
     if (ui.button(room.bottom(46), "Revino la intrare", {.style = &Theme::main})) ask(ExpeditionAsk::LEAVE);

@@ -7,7 +7,8 @@
 #include "game/things/items/screen/item_cell.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/atlas/atlas.h"
-#include "game/trials/expeditions/screen/run_seen.h"
+#include "game/trials/expeditions/screen/pilot.h"
+#include "game/trials/expeditions/screen/warned_floor.h"
 #include "game/trials/expeditions/spoils.h"
 #include "game/trials/expeditions/ventures.h"
 #include "game/ui/hud/screen/hud.h"
@@ -20,7 +21,7 @@ constexpr Color BLOOD{0.93, 0.42, 0.36}, NEON{0.35, 0.85, 1};
 
 class ExpeditionView {
  public:
-  explicit ExpeditionView(Screen& s);
+  ExpeditionView(Screen& s, RunSeen& run);
 
  private:
   void draw(Room& room);
@@ -45,9 +46,9 @@ class ExpeditionView {
   int at = 0;  // the expedition whose window is open
 };
 
-ExpeditionView::ExpeditionView(Screen& s)
+ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     : screen(s), ui(s.ui),
-      run(s.features.make<RunSeen>(s)),
+      run(seen),
       pane(s.windows->add({.name = "expedition", .size = {620, 560}, .draw = [this](Room& r) { draw(r); }, .first = true, .fits = true, .stays = [this] { return entrance() == at; }})) {
   run.changed.add(0, [this] { for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i); });
   s.windows->add({.name = "expedition_exit", .title = "Ieși din expediție?", .size = {460, 190}, .draw = [this](Room& room) {
@@ -195,4 +196,9 @@ void ExpeditionView::actions(Room& room) {
 }
 }  // namespace
 
-void add_expeditions(Screen& screen) { screen.features.make<ExpeditionView>(screen); }
+void add_expeditions(Screen& screen) {
+  RunSeen& run = screen.features.make<RunSeen>(screen);
+  screen.features.make<WarnedFloor>(screen, run);
+  screen.features.make<ExpeditionView>(screen, run);
+  add_expedition_trials(screen, run);
+}

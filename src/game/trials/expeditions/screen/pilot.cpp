@@ -1,0 +1,118 @@
+#include "game/trials/expeditions/screen/pilot.h"
+#include "engine/base/log.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/selftest.h"
+#include "game/land/places/closed.h"
+#include "game/things/requests/requests.h"
+#include "game/trials/expeditions/screen/run_seen.h"
+#include "game/trials/expeditions/spoils.h"
+
+namespace {
+constexpr double CLOSE = 1.9, BESIDE = 3;  // metres: of a foe; of what he uses
+
+class ExpeditionPilot {
+ public:
+  ExpeditionPilot(Screen& s, RunSeen& run) : s(s), run(run), how(s.main.args.text("--expedition=")) {
+    s.test->pilots.add(8, [this](Wish& wish) { return plays(wish); });
+  }
+
+ private:
+  bool plays(Wish& wish) {
+    if (!s.player) return false;
+    at = dvec3(s.player->motion.body.position);
+    if (copy_at(at).kind != Closed::EXPEDITION) return enter();
+    if (!run) return false;
+    const int slot = int(run->slot), room = int(run->room);
+    if (run->done) return finish(wish, slot);
+    if (!run->fights) return run->leads || run->begun ? use(wish, subnet::console(slot, room), ExpeditionAsk::BEGIN, run->begun || run->joined == run->called) : true;
+    if (flee(wish) || help_himself(wish, slot, room)) return true;
+    const Mob* prey = nullptr;
+    s.fight->mobs.each([&](const Mob& m) {
+      const bool drone = m.kind->key == std::string_view("sn_drone"), better = drone && prey && prey->kind->key != m.kind->key;
+      if (m.last.alive && (!prey || better || distance(m.at, s.drawn_at) < distance(prey->at, s.drawn_at))) prey = &m;
+    });
+    if (!prey) return true;
+    wish.attack = distance(prey->at, s.drawn_at) < CLOSE;
+    if (!wish.attack) go(wish, dvec3(prey->at));
+    return true;
+  }
+
+  bool enter() {
+    if (done || subnet::entrance(at) < 0 || !wait(2)) return false;
+    const Spoils* waits = s.player->pockets.find<Spoils>();
+    ask(waits && *waits ? ExpeditionAsk::TAKE : run ? ExpeditionAsk::JOIN : how == "group" ? ExpeditionAsk::GROUP : ExpeditionAsk::ALONE);
+    return true;
+  }
+
+  /// Out of what is about to strike.
+  bool flee(Wish& wish) {
+    const Arena arena = Arena::of(int(run->slot), int(run->room));
+    for (const Hazard& h : run->hazards) {
+      if (h.left < run.age() || !h.hits(arena, at)) continue;
+      const dvec3 away = at - dvec3(h.at);
+      const double far = std::max(0.01, std::hypot(away.x, away.z));
+      if (h.shape == Hazard::REFUGE) wish.direction = -dvec2(away.x, away.z) / far;
+      else if (h.shape == Hazard::STRIP) wish.direction = {away.x < 0 ? -1 : 1, 0};
+      else wish.direction = far < 0.1 ? dvec2(1, 0) : dvec2(away.x, away.z) / far;
+      return true;
+    }
+    return false;
+  }
+
+  bool help_himself(Wish& wish, int slot, int room) {
+    if (run->device) return false;
+    const Venture::Rule rule = Venture::of(slot / subnet::SLOTS).rule;
+    bool servants = false;
+    s.fight->mobs.each([&](const Mob& m) { servants |= m.last.alive && m.kind->rank != Kind::CHIEF; });
+    if (rule == Venture::BLOOD && servants) return false;
+    if (rule != Venture::SEAL) return use(wish, subnet::device(slot, room), ExpeditionAsk::DEVICE);
+    const int next = seals::ORDER[room][std::min<i64>(run->seals, 2)];
+    return use(wish, subnet::seal(slot, room, next), ExpeditionAsk(i64(ExpeditionAsk::SUN) + next));
+  }
+
+  bool finish(Wish& wish, int slot) {
+    const Spoils* waits = s.player->pockets.find<Spoils>();
+    if (waits && *waits) return use(wish, subnet::chest(slot), ExpeditionAsk::TAKE);
+    if (!done) say("AUTOTEST expedition: done, leaving");
+    done = true;
+    if (wait(2)) ask(ExpeditionAsk::LEAVE);
+    return true;
+  }
+
+  bool use(Wish& wish, const dvec3& what, ExpeditionAsk asks, bool now = true) {
+    if (distance(what, at) > BESIDE) go(wish, what);
+    else if (now && wait(1)) ask(asks);
+    return true;
+  }
+  void ask(ExpeditionAsk what) const { s.main.calls.send(SERVER, c_item{"subnet", i64(what)}); }
+  bool wait(double seconds) {
+    if (s.main.clock < asks_at) return false;
+    asks_at = s.main.clock + seconds;
+    return true;
+  }
+
+  /// Straight there; a little aside whenever he is held up.
+  void go(Wish& wish, const dvec3& to) {
+    const double now = s.main.clock;
+    if (now > looked_at + 0.6) {
+      if (distance(at, was) < 0.4 && now < looked_at + 1) aside_until = now + 0.9, side = -side;
+      looked_at = now;
+      was = at;
+    }
+    dvec2 way(to.x - at.x, to.z - at.z);
+    way /= std::max(0.01, length(way));
+    wish.direction = now < aside_until ? dvec2(way.y, -way.x) * side : way;
+  }
+
+  Screen& s;
+  RunSeen& run;
+  const std::string how;
+  dvec3 at{0}, was{0};
+  double looked_at = 0, aside_until = 0, side = 1, asks_at = 0;
+  bool done = false;
+};
+}  // namespace
+
+void add_expedition_trials(Screen& s, RunSeen& run) {
+  if (!s.main.args.text("--expedition=").empty()) s.features.make<ExpeditionPilot>(s, run);
+}

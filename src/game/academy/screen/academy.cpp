@@ -1,3 +1,7 @@
+#include "game/academy/graph/screen/graph_window.h"
 #include "game/hub/screen/rooms.h"
+#include "game/hub/screen/screen.h"
 
-void add_academy(Screen&) {}
+void add_academy(Screen& screen) {
+  screen.features.make<GraphWindow>(screen);
+}

@@ -1,48 +1,407 @@
-// Each line of cases/camps.json is a rule of herds and camps: what goes in and what comes out.
-#include "game/camps/camp/camp.h"
-#include <gtest/gtest.h>
-#include "engine/base/record.h"
-#include "engine/files/store.h"
+// Herds, camps and bands: each line of cases/camps.json is a rule, what goes in and what comes out.
+#include "engine/files/program.h"
+#include "game/camps/bands/bands.h"
+#include "game/camps/bands/battle.h"
+#include "game/camps/herd/seals.h"
+#include "game/fight/monster/figures.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/monster/spawns.h"
+#include "game/hub/messages.h"
+#include "game/people/player/flags.h"
+#include "game/things/items/locks.h"
+#include "support/valley.h"
+
+namespace {
+constexpr i64 PLACES = 96;
+
+/// As a record stands in a file: what a case leaves out has its starting value.
+template <class T> T read(const Value& v) {
+  T t{};
+  from_value(v, t);
+  return t;
+}
+template <class T> Value whole_record(const Value& v) { return to_value(read<T>(v)); }
+
+bool nothing(const Value& v) { return v.none() || v == Value(0) || v == Value(0.0) || v == Value("") || v == Value(false) || (v.as<List>() && v.list().empty()) || (v.as<Map>() && v.map().empty()); }
+/// Numbers within 1e-9 or `off`; what is missing is nothing.
+bool like(const Value& a, const Value& b, double off = 1e-9) {
+  if (nothing(a) || nothing(b)) return nothing(a) && nothing(b);
+  if (const List* l = a.as<List>()) {
+    const List& m = b.list();
+    return l->size() == m.size() && std::equal(l->begin(), l->end(), m.begin(), [&](const Value& x, const Value& y) { return like(x, y, off); });
+  }
+  if (const Map* m = a.as<Map>()) {
+    for (auto& [key, v] : *m) if (!like(v, b[key], off)) return false;
+    for (auto& [key, v] : b.map()) if (!m->find(key) && !nothing(v)) return false;
+    return true;
+  }
+  if (a.as<std::string>() || b.as<std::string>()) return a == b;
+  return std::abs(a.real() - b.real()) <= off;
+}
+
+struct Hotar {
+  Valley valley{{"--server", "--nomobs"}};
+  Main& main = valley.main;
+  Player &ana = valley.comes("ana"), &dan = valley.comes("dan");
+  const GameCamps game{FigureList(main.files)};
+
+  Player& set_up(const Value& from) {
+    Player& p = from["key"].text() == "dan#0" ? dan : ana;
+    p.label = from["label"].text();
+    p.level = from["level"].whole(1);
+    p.yang = from["yang"].whole();
+    p.bag.mats.clear();
+    for (auto& [key, n] : from["mats"].map()) p.bag.mats[key] = n.whole();
+    p.bag.inv = read<std::vector<std::string>>(from["inv"]);
+    p.bag.inv.resize(size_t(PLACES));
+    p.pockets.of<Flags>().all = from["flags"].map();
+    p.pockets.of<Herd>() = Herd::clean(from["ocol"]);
+    p.pockets.of<Locks>() = {};
+    return p;
+  }
+  /// As the cases tell it.
+  static void expect(Player& p, const Value& after) {
+    EXPECT_EQ(p.yang, after["yang"].whole());
+    EXPECT_TRUE(like(to_value(p.bag.mats), after["mats"])) << to_json(to_value(p.bag.mats));
+    std::vector<std::string> inv = read<std::vector<std::string>>(after["inv"]);
+    inv.resize(size_t(PLACES));
+    EXPECT_EQ(p.bag.inv, inv);
+    EXPECT_TRUE(like(p.pockets.of<Herd>().written(), Herd::clean(after["ocol"]).written())) << to_json(p.pockets.of<Herd>().written());
+    Map flags = p.pockets.of<Flags>().all;
+    if (flags.find("bands")) flags["bands"] = to_value(bands::book(p));
+    Map wanted = after["flags"].map();
+    if (wanted.find("bands")) wanted["bands"] = whole_record<std::vector<Band>>(wanted["bands"]);
+    EXPECT_TRUE(like(flags, wanted)) << to_json(flags);
+  }
+  Monster& monster(const Value& from) {
+    Monster& m = main.monsters.join(std::make_unique<Monster>(main, Spawn{.kind = &kind_of(from["kind"].text()), .level = int(from["level"].whole(1))}, i64(main.monsters.size())));
+    m.rank = int(from["rank"].whole(m.rank));
+    m.duty = duties::of(from["duty"].text());
+    m.max_hp = from["max_hp"].whole(m.max_hp);
+    m.lives = from["lives"].whole();
+    if (const List& at = from["at"].list(); !at.empty()) m.put(vec3(at[0].real(), at[1].real(), at[2].real()));
+    if (!from["alive"].flag(true)) m.state = Monster::State::DEAD;
+    return m;
+  }
+};
+
+Battle::Unit fighter(const Value& from) {
+  Battle::Unit u{.kind = &kind_of("wolf"), .level = from["l"].whole(5), .side = int(from["side"].whole()), .at = {from["x"].real(), 0}, .hp = 1000, .most = 1000, .duty = duties::of(from["duty"].text()),
+                 .elements = from["els"].none() ? kind_of("wolf").elements : from["els"].text(), .harm = from["dmg"].real(100), .def = from["def"].whole(), .critical = from["crit"].whole()};
+  return u;
+}
+beast_gear::Worn worn(const Value& totals) {
+  beast_gear::Worn w;
+  w.atk = totals["atk"].whole(), w.hp = totals["hp"].whole(), w.harm = totals["a"].whole();
+  return w;
+}
+std::function<double()> in_turn(const Value& draws) {
+  return [all = draws.list(), i = std::make_shared<size_t>(0)] { return all[(*i)++ % all.size()].real(); };
+}
+Value events_of(const Replay& r) { return r.written()["events"]; }
+}  // namespace
 
 TEST(Camps, EachCase) {
+  Hotar g;
   const Value cases = *from_json(read_file("tests/cases/camps.json").text);
-  const auto beast = [](const Value& v) {
-    Caught c;
-    from_value(v, c);
-    return c;
-  };
-  const std::map<std::string, std::function<Value(const Value& in, const Value& out)>> rules{
-      {"herd.clean", [](const Value& in, const Value& out) { return Herd::clean(in.list()[0]).written() == Herd::clean(out).written() ? out : Value(); }},
-      {"stars.need", [](const Value& in, const Value&) { return Value(herd::need(in.list()[0].whole())); }},
-      {"stars.duty", [&](const Value& in, const Value&) { return Value(beast(in.list()[0]).working()); }},
+  using Rule = std::function<void(const Value& in, const Value& out)>;
+  const auto gives = [](auto f) -> Rule { return [f](const Value& in, const Value& out) { const Value got = f(in); EXPECT_TRUE(like(got, out)) << to_json(got); }; };
+  const auto beast = [](const Value& v) { return read<Caught>(v); };
+  const auto whole_at = [](const Value& in, size_t i) { return in.list()[i].whole(); };
+  const std::map<std::string, Rule> rules{
+      // ---- seals and the herd
+      {"herd.cost", gives([&](const Value& in) { return Value(herd::seal_cost(whole_at(in, 0))); })},
+      {"herd.sealable", [&](const Value& in, const Value& out) {
+        const Value& v = in.list()[0];
+        Player& p = g.set_up({});
+        p.level = Herd::LEVEL;
+        Monster& m = g.monster(v);
+        struct : Owner {} somebodys;
+        if (!v["dun"].none()) m.owner = &somebodys;
+        if (v["ghost"].flag()) m.kind = &kind_of("p_strigoi_m");
+        m.put(p.position());
+        const std::string said = g.main.services.find<Seals>()->lay(p, m.number);
+        EXPECT_EQ(said, out.text() == "-" ? "" : out.text().empty() ? "Nu ai nicio Pecete de hotar. O găsești la negustor." : out.text());
+        m.owner = nullptr;
+      }},
+      {"herd.lay", [&](const Value& in, const Value& out) {
+        Seals& seals = *g.main.services.find<Seals>();
+        Player& p = g.set_up(in["p"]);
+        g.main.clock = 100;
+        std::vector<Monster*> mobs;
+        for (const Value& m : in["mobs"].list()) mobs.push_back(&g.monster(m));
+        p.put(vec3(0));
+        for (size_t i = 0; i < mobs.size(); ++i) {
+          const Value& by = in["mobs"].list()[i]["seal_by"];
+          if (by.none()) continue;
+          Player& sealer = by.text() == "dan#0" ? g.dan : p;
+          sealer.level = 25, sealer.yang = 1'000'000, sealer.bag.mats["pecete"] = 1;
+          const vec3 at = sealer.position();
+          sealer.put(mobs[i]->position());
+          const i64 lives = mobs[i]->lives;
+          if (&sealer == &p) mobs[i]->lives = in["p"]["seal"].list()[1].whole();
+          EXPECT_NE(seals.lay(sealer, mobs[i]->number), "");
+          mobs[i]->lives = lives;
+          sealer.put(at);
+          g.set_up(in["p"]);
+        }
+        g.main.clock = in["clock"].real();
+        const std::string said = seals.lay(p, mobs[size_t(in["idx"].whole())]->number);
+        EXPECT_EQ(replaced(said, "Lup sălbatic", "Lup"), replaced(out["answer"].text(), "Alt lup", "Lup"));
+        g.expect(p, out["after"]["p"]);
+      }},
+      {"herd.died", [&](const Value& in, const Value& out) {
+        Seals& seals = *g.main.services.find<Seals>();
+        Player& p = g.set_up(in["sealer"]);
+        Monster& m = g.monster(in["m"]);
+        g.main.clock = 100;
+        const Player* by = in["felled_by"].text() == "dan#0" ? &g.dan : &p;
+        p.yang = 1'000'000, p.bag.mats["pecete"] = 1;
+        p.put(m.position());
+        EXPECT_NE(seals.lay(p, m.number), "");
+        g.set_up(in["sealer"]);
+        for (auto& [who, damage] : in["m"]["contributors"].map()) m.contributors.hit(p, damage.whole(), 100);
+        ++m.lives;
+        g.main.clock = in["clock"].real();
+        g.valley.told<s_note>(p);
+        seals.fell(m, by, in["draw"].real());
+        const auto notes = g.valley.told<s_note>(p);
+        EXPECT_EQ(notes.empty() ? "" : replaced(notes.back().text, "Lup sălbatic", "Lup"), out["answer"].text());
+        g.expect(p, out["after"]["sealer"]);
+      }},
+      {"herd.clean", gives([&](const Value& in) { return Herd::clean(in.list()[0]).written(); })},
+      {"stars.need", gives([&](const Value& in) { return Value(herd::need(whole_at(in, 0))); })},
+      {"stars.k", gives([&](const Value& in) { return Value(beast(in.list()[0]).star_factor()); })},
+      {"stars.duty", gives([&](const Value& in) { return Value(beast(in.list()[0]).fighting().role); })},
       {"stars.grow", [&](const Value& in, const Value& out) {
         Caught c = beast(in["entry"]);
-        const i64 levels = c.grow(in["points"].whole(), in["cap"].whole());
-        return levels == out["answer"].whole() && c.level == out["entry"]["l"].whole() && c.points == out["entry"]["x"].whole() ? out : Value(c.points);
+        EXPECT_EQ(c.grow(in["points"].whole(), in["cap"].whole()), out["answer"].whole());
+        EXPECT_EQ(std::pair(c.level, c.points), std::pair(out["after"]["entry"]["l"].whole(), out["after"]["entry"]["x"].whole()));
       }},
-      {"stars.fodder", [&](const Value& in, const Value&) {
+      {"stars.fodder", gives([&](const Value& in) {
         const Herd herd = Herd::clean(in["herd"]);
-        std::vector<Piece> layout;
-        from_value(in["layout"], layout);
-        return to_value(herd.fodder(*herd.find(in["entry"].whole()), camps::busy(layout)));
+        return to_value(herd.fodder(*herd.find(in["entry"].whole()), camps::busy(read<Layout>(in["layout"]))));
+      })},
+      {"stars.merge", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        EXPECT_EQ(care::merge(p, in["id"].whole(), camps::busy(read<Layout>(in["layout"]))).text, out["answer"].text());
+        g.expect(p, out["after"]["p"]);
       }},
-      {"camps.budget", [](const Value& in, const Value&) { return Value(camps::budget(in.list()[0].whole())); }},
-      {"camps.cost", [&](const Value& in, const Value&) { return Value(camps::cost(beast(in.list()[0]))); }},
-      {"camps.pay", [](const Value& in, const Value&) { return Value(camps::pay(in.list()[0].whole(), in.list()[1].whole())); }},
-      {"camps.tribute_full", [](const Value& in, const Value&) { return Value(camps::tribute_full(in.list()[0].whole(), in.list()[1].whole())); }},
-      {"camps.clean_layout", [](const Value& in, const Value& out) {
-        std::vector<Piece> raw, wanted;
-        from_value(in["raw"], raw);
-        from_value(out["answer"]["layout"], wanted);
-        const camps::Clean clean = camps::clean(raw, Herd::clean(in["herd"]), in["level"].whole());
-        return clean.layout == wanted && clean.why == out["answer"]["why"].text() ? out : to_value(clean.layout);
+      {"stars.set_duty", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        EXPECT_EQ(care::set_duty(p, in["id"].whole() * 10 + i64(duties::of(in["d"].text()))).text, out["answer"].text());
+        g.expect(p, out["after"]["p"]);
       }},
-      {"camps.accrue", [](const Value& in, const Value& out) {
-        Camp camp;
-        from_value(in["record"], camp);
-        camp.count_tribute(in["now"].whole());
-        return camp.vault == out["record"]["vault"].whole() && camp.t == out["record"]["t"].whole() ? out : Value(camp.vault);
+      {"stars.book", [&](const Value& in, const Value& out) {
+        Camp c = read<Camp>(in["record"]);
+        c.earned(c.mobs, in["points"].whole());
+        EXPECT_TRUE(like(to_value(c.xp), out["after"]["record"]["xp"]));
+      }},
+      // ---- gear
+      {"herd_gear.gear", [&](const Value& in, const Value& out) {
+        const Caught c = beast(in["entry"]);
+        const beast_gear::Worn w(c);
+        Map against;
+        for (auto& [letter, n] : w.against) against[std::string(1, letter)] = n;
+        std::string summary;
+        for (const std::string& part : w.summary(c.level)) summary += (summary.empty() ? "" : " · ") + part;
+        const Value got = Map{{"stats", Map{{"atk", w.atk}, {"def", w.def}, {"hp", w.hp}, {"a", w.harm}, {"c", w.critical}, {"n", w.count}, {"el", against}}},
+                              {"dmg_k", w.harm_factor(c.level)}, {"hp_k", w.life_factor(c.level)}, {"power", w.power()}, {"summary", summary}};
+        EXPECT_TRUE(like(got, out)) << to_json(got);
+      }},
+      {"herd_gear.dmg_k", gives([&](const Value& in) { return Value(worn(in.list()[0]).harm_factor(whole_at(in, 1))); })},
+      {"herd_gear.hp_k", gives([&](const Value& in) { return Value(worn(in.list()[0]).life_factor(whole_at(in, 1))); })},
+      {"herd_gear.take_wear", [&](const Value& in, const Value&) {
+        Herd herd = Herd::clean(in["herd"]);
+        Camp c;
+        from_value(in["book"], c.wear);
+        std::string grown;
+        EXPECT_FALSE(camps::hand_over(c, herd, 50, grown)) << "nobody wears anything there";
+      }},
+      {"herd_gear.wear", [&](const Value& in, const Value& out) {
+        Camp c;
+        from_value(in["entry_wear"], c.wear["1"]);
+        c.wear_down({{beast(in["entry"])}}, in["amount"].whole());
+        EXPECT_TRUE(like(to_value(c.wear["1"]), out["after"]["entry_wear"]));
+      }},
+      {"herd_gear.put", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        EXPECT_EQ(care::put(p, in["id"].whole() * 1000 + in["place"].whole()).text, out["answer"].text());
+        g.expect(p, out["after"]["p"]);
+      }},
+      {"herd_gear.take", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        EXPECT_EQ(care::take(p, in["id"].whole() * 10 + in["slot_index"].whole()).text, out["answer"].text());
+        g.expect(p, out["after"]["p"]);
+      }},
+      {"herd.release", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        EXPECT_EQ(care::release(p, in["id"].whole()).text, out["answer"].text());
+        g.expect(p, out["after"]["p"]);
+      }},
+      // ---- camps
+      {"camps.budget", gives([&](const Value& in) { return Value(camps::budget(whole_at(in, 0))); })},
+      {"camps.cost", gives([&](const Value& in) { return Value(camps::cost(beast(in.list()[0]))); })},
+      {"camps.level_of", gives([&](const Value& in) { return Value(camps::level_of(read<std::vector<Guard>>(in.list()[0]))); })},
+      {"camps.pay", gives([&](const Value& in) { return Value(camps::pay(whole_at(in, 0), whole_at(in, 1))); })},
+      {"camps.tribute_full", gives([&](const Value& in) { return Value(camps::tribute_full(whole_at(in, 0), whole_at(in, 1))); })},
+      {"camps.fort_pay", gives([&](const Value& in) { return Value(camps::fortress_pay(whole_at(in, 0), whole_at(in, 1))); })},
+      {"camps.clean_layout", [&](const Value& in, const Value& out) {
+        const camps::Clean clean = camps::clean(read<Layout>(in["raw"]), Herd::clean(in["herd"]), in["level"].whole());
+        EXPECT_EQ(clean.layout, read<Layout>(out["answer"]["layout"]));
+        if (out["answer"]["why"] != Value("-")) EXPECT_EQ(clean.why, out["answer"]["why"].text());
+      }},
+      {"camps.accrue", [&](const Value& in, const Value& out) {
+        Camp c = read<Camp>(in["record"]);
+        c.count_tribute(in["now"].whole());
+        EXPECT_TRUE(like(to_value(c), whole_record<Camp>(out["after"]["record"]))) << to_json(to_value(c));
+      }},
+      {"camps.fresh", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        Camp c = read<Camp>(in["record"]);
+        std::string grown;
+        const bool took = camps::hand_over(c, p.pockets.of<Herd>(), p.level, grown);
+        Owned by = Owned::by(p);
+        by.key = in["p"]["key"].text(), by.address = in["ip"].text();
+        EXPECT_EQ(c.refresh(by, in["now"].whole()), !out["told"].list().empty());
+        EXPECT_EQ(took, out["write"].flag());
+        for (Guard& guard : c.mobs) guard.who.points = guard.who.taught = 0;
+        c.xp.clear();
+        EXPECT_TRUE(like(to_value(c), whole_record<Camp>(out["record"]))) << to_json(to_value(c));
+        for (Caught& one : p.pockets.of<Herd>().all) one.taught = 0;
+        EXPECT_TRUE(like(p.pockets.of<Herd>().written(), Herd::clean(out["ocol"]).written())) << to_json(p.pockets.of<Herd>().written());
+      }},
+      {"camps.fort_of", gives([&](const Value&) { const Fortress f; return Value(Map{{"gates", to_value(f.gates)}, {"published", f.published}, {"shield", f.shield}, {"log", to_value(f.log)}}); })},
+      {"camps.save_gate", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        Camp c = read<Camp>(in["record"]);
+        EXPECT_EQ(c.set_gate(Owned::by(p), in["gate"].whole(), read<Layout>(in["raw"]), in["now"].whole()), out["answer"].text());
+        EXPECT_EQ(std::vector(c.fort->gates.begin(), c.fort->gates.end()), read<std::vector<Layout>>(out["gates"]));
+        const Value& fort = out["fort"];
+        EXPECT_EQ(std::tuple(c.fort->level, c.fort->power, c.fort->open, c.fort->published), std::tuple(fort["level"].whole(), fort["power"].whole(), fort["open"].flag(), fort["published"].flag()));
+      }},
+      // ---- whom one may attack
+      {"game_camps.camp_list_fillers", gives([&](const Value& in) {
+        List all;
+        for (const Value& v : in["level and players' camps found"].list()) {
+          List keys;
+          for (const auto& [level, variant] : GameCamps::fillers(v.list()[0].whole(), size_t(v.list()[1].whole()))) keys.push_back(phrase("g:%d:%d", level, variant));
+          all.push_back(keys);
+        }
+        return Value(all);
+      })},
+      {"game_camps.offered", gives([&](const Value& in) {
+        const Value& who = in.list()[0];
+        return Value(Targets::offered({who["key"].text(), who["ip"].text(), who["level"].whole()}, in.list()[1].text(), in.list()[4].text(), whole_at(in, 2), whole_at(in, 3), whole_at(in, 5)));
+      })},
+      {"game_camps.key", [&](const Value& in, const Value& out) {
+        const std::string& key = in.list()[0].text();
+        EXPECT_FALSE(g.game.camp(key));
+        EXPECT_EQ(g.game.fortress(key).has_value(), out.list().size() == 2 && out.list()[0] == Value("fort"));
+      }},
+      {"game_camps.fortress_gates_and_name", [&](const Value& in, const Value& out) {
+        const FortressTarget f = g.game.fortress(whole_at(in, 0));
+        EXPECT_EQ(f.owner, out.list()[1].text());
+        for (size_t i = 0; i < 3; ++i) EXPECT_EQ(f.gates[i].key, phrase("g:%d:%d", out.list()[0].list()[i].list()[0].whole(), out.list()[0].list()[i].list()[1].whole()));
+      }},
+      {"game_camps.game_camp's_name", gives([&](const Value& in) { return Value(g.game.camp(whole_at(in, 0), whole_at(in, 1)).owner); })},
+      {"game_camps.size", gives([&](const Value& in) {
+        const CampTarget c = g.game.camp(whole_at(in, 0), 0);
+        const auto duties = std::count_if(c.mobs.begin(), c.mobs.end(), [](const Guard& m) { return !m.who.role.empty(); });
+        return Value(List{std::ssize(c.mobs), i64(duties), i64(std::count_if(c.layout.begin(), c.layout.end(), [](const Piece& p) { return p.what == "c"; }))});
+      })},
+      {"game_camps.kinds_near_the_level", gives([&](const Value& in) { return to_value(g.game.kinds_near(whole_at(in, 0), whole_at(in, 1) == 1)); })},
+      {"game_camps.kinds_of", gives([&](const Value& in) { return to_value(camps::kinds_of(read<std::vector<Guard>>(in.list()[0]))); })},
+      {"game_camps.gen", [&](const Value& in, const Value& out) {
+        const CampTarget c = g.game.camp(in["level"].whole(), in["variant"].whole(), in_turn(in["draws"]));
+        EXPECT_EQ(std::tuple(c.owner, c.key, c.level, c.power), std::tuple(out["owner"].text(), out["key"].text(), out["level"].whole(), out["power"].whole()));
+        EXPECT_TRUE(like(to_value(c.mobs), whole_record<std::vector<Guard>>(out["mobs"]))) << to_json(to_value(c.mobs));
+        EXPECT_TRUE(like(to_value(c.layout), whole_record<Layout>(out["layout"]))) << to_json(to_value(c.layout));
+      }},
+      // ---- bands
+      {"bands.unit", [&](const Value& in, const Value& out) {
+        const Battle::Unit u = Battle::unit(beast(in["entry"]), 0, {0, 0}, in["spread"].real());
+        EXPECT_EQ(std::tuple(u.hp, u.most, u.def, u.critical, u.elements), std::tuple(out["hp"].whole(), out["max"].whole(), out["def"].whole(), out["crit"].whole(), out["els"].text()));
+        for (const auto& [got, wanted] : {std::pair(u.harm, "dmg"), {u.reach, "reach"}, {u.pause, "cd"}, {u.speed, "speed"}, {u.duty_in, "duty_t"}}) EXPECT_NEAR(got, out[wanted].real(), 1e-9) << wanted;
+      }},
+      {"bands.places", gives([&](const Value& in) {
+        List all;
+        for (const Value& n : in["n"].list()) {
+          List places;
+          for (const Battle battle(std::vector<Caught>(size_t(n.whole()), {.kind = "wolf"}), {}, {}, 1, [] { return 0.5; }, {}); const auto& u : battle.units) if (!u.heart) places.push_back(List{u.at.x, u.at.y});
+          all.push_back(places);
+        }
+        return Value(all);
+      })},
+      {"bands.blow", [&](const Value& in, const Value& out) {
+        Value struck = in["struck"];
+        Map whom = struck.map();
+        whom["side"] = 1;
+        std::vector<Battle::Unit> units{fighter(in["striker"]), fighter(whom)};
+        for (const Value& o : in["others"].list()) units.push_back(fighter(o));
+        i64 left = std::ssize(in["draws"].list());
+        Battle battle(units, [&, draw = in_turn(in["draws"])] { return --left, draw(); });
+        battle.strike(0, 1);
+        List hp;
+        for (const auto& u : battle.units) hp.push_back(u.hp);
+        const Value got = Map{{"events", events_of(battle.told)}, {"hp", hp}, {"draws left", left}};
+        EXPECT_TRUE(like(got, out)) << to_json(got);
+      }},
+      {"bands.fight", [&](const Value& in, const Value& out) {
+        std::vector<Caught> band;
+        for (const Value& v : in["band"].list()) band.push_back(beast(v));
+        const Value& camp = in["camp"];
+        const auto spreads = [draw = in_turn(in["spreads"])] { return (draw() - 0.85) / 0.3; };
+        Battle battle(band, read<std::vector<Guard>>(camp["mobs"]), read<Layout>(camp["layout"]), camp["level"].whole(), spreads, in_turn(in["draws"]));
+        size_t n = 0;
+        for (const Value& step : out["steps"].list()) {
+          battle.step();
+          List all;
+          for (const auto& u : battle.units) all.push_back(List{u.at.x, u.at.y, u.hp, u.rooted, u.ready, u.duty_in});
+          ASSERT_TRUE(like(all, step, 0.002)) << "step " << n << ": " << to_json(all);
+          ++n;
+        }
+        const Replay r = battle.run();
+        EXPECT_EQ(std::tuple(r.won, r.ended, std::ssize(r.frames)), std::tuple(out["won"].flag(), out["ended"].real(), out["frames"].whole()));
+        for (const Value& one : out["some"].list()) EXPECT_TRUE(like(to_value(r.frames[size_t(one.list()[0].whole())]), one.list()[1], 0.11)) << to_json(one);
+        EXPECT_TRUE(like(events_of(r), out["events"])) << to_json(events_of(r));
+      }},
+      {"bands.pay", gives([&](const Value& in) { const Value& c = in.list()[0]; return Value(bands::pay({.game = c["game"].flag(), .level = c["level"].whole(), .power = c["power"].whole()}, in.list()[1].flag())); })},
+      {"bands.may_send", [&](const Value& in, const Value& out) {
+        const bands::Refusal why = bands::refuses(g.set_up(in.list()[0]), read<std::vector<i64>>(in.list()[1]), whole_at(in, 4));
+        EXPECT_EQ(std::pair(why.none, why.text), std::pair(out.none(), out.text()));
+      }},
+      {"bands.send", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        const Value& camp = in["camp"];
+        const i64 now = in["now"].whole();
+        const Value& wanted = out["after"]["p"]["flags"]["bands"].list()[0];
+        Band band{.id = p.pockets.of<Flags>().all["band_n"].whole() + 1, .key = in["key"].text(), .title = wanted["title"].text(), .start = now, .end = now + Band::MARCH, .won = true,
+                  .pay = bands::pay({.level = camp["level"].whole(), .power = camp["power"].whole()}, true), .band = read<std::vector<i64>>(in["ids"]), .level = camp["level"].whole()};
+        EXPECT_TRUE(like(to_value(bands::sent(p, band)), out["answer"].list()[1]));
+        g.expect(p, out["after"]["p"]);
+      }},
+      {"bands.the_defender's_record", [&](const Value& in, const Value& out) {
+        Camp c = read<Camp>(in["record"]);
+        const i64 now = in["now"].whole();
+        const auto gone = bands::visit(c, {in["attacker"]["label"].text(), in["attacker"]["key"].text(), in["ip"].text(), in["won"].flag(), false, now, now + Band::MARCH});
+        EXPECT_TRUE(like(to_value(gone), out["answer"]));
+        EXPECT_TRUE(like(to_value(c), whole_record<Camp>(out["after"]["record"]))) << to_json(to_value(c));
+      }},
+      {"bands.claim", [&](const Value& in, const Value& out) {
+        Player& p = g.set_up(in["p"]);
+        EXPECT_EQ(bands::claim(p, in["id"].whole(), in["now"].whole()).text, out["answer"].list()[0].text());
+        g.expect(p, out["after"]["p"]);
       }}};
-  for (const Value& c : cases.list())
-    if (const auto rule = rules.find(c["rule"].text()); rule != rules.end()) EXPECT_EQ(to_json(rule->second(c["in"], c["out"])), to_json(c["out"])) << to_json(c);
+  // Decoded by the functions above, or told by Camps.* below.
+  const std::set<std::string> elsewhere{"herd.starter", "herd.next", "herd.request_2", "herd.request_1", "herd.gear_verb", "herd.duty_verb"};
+  for (const Value& c : cases.list()) {
+    const std::string& name = c["rule"].text();
+    SCOPED_TRACE(to_json(c));
+    if (elsewhere.contains(name)) continue;
+    for (Monster& m : g.main.monsters) m.state = Monster::State::DEAD;  // of the case before
+    const auto rule = rules.find(name);
+    ASSERT_NE(rule, rules.end()) << name;
+    rule->second(c["in"], c["out"]);
+  }
 }

@@ -43,7 +43,7 @@ TEST(Herd, IsCaughtAndGrowsWhileItsOwnerIsElsewhere) {
   Cabinet<Camp> elsewhere(home.server, "camps");
   const std::string key = "ana#0";
   ASSERT_TRUE(home.until([&] { return home.server.data.exists("camps/ana_0.json"); }));
-  auto held = elsewhere.change(key, [](Camp& c) { return c.earned(6), c.held += 500; });
+  auto held = elsewhere.change(key, [](Camp& c) { return c.earned(c.mobs, 6), c.held += 500; });
   ASSERT_TRUE(home.until([&] { return held.here(); }));
   const i64 kreds = ana.yang;
   for (int twice = 0; twice < 2; ++twice) {

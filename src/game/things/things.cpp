@@ -28,6 +28,7 @@
 
 void keep_things(Main& main) {
   Keepers& kept = main.kept;
+  main.services.make<Mending>();
   kept.keep<GiftsGiven>("given");
   kept.keep<Locks>("locks", Audience::OWNER);
   kept.keep<ForgeHistory>("forge_history", Audience::OWNER);

@@ -9,30 +9,42 @@ Owned Owned::by(const Player& p) {
 }
 
 namespace camps {
-i64 cost(const Caught& c) { return nearest(double(c.level) * (1 + 0.5 * double(c.strong)) * (1 + 0.2 * double(c.stars - 1))) + (c.awake() ? 8 : 0); }
+i64 cost(const Caught& c) { return nearest(double(c.level) * (1 + 0.5 * double(c.strong)) * (1 + 0.2 * double(c.stars - 1))) + (c.role.empty() ? 0 : 8); }
 i64 spent(const std::vector<Guard>& mobs) {
   i64 all = 0;
   for (const Guard& g : mobs) all += cost(g.who);
   return all;
 }
-i64 pay(i64 level, i64 power) { return nearest(700.0 * double(level) * clamp(double(power) / double(budget(level)), 0.5, 2.0)); }
-
-std::vector<Guard> guards(const std::vector<Piece>& layout, const Herd& herd) {
-  std::vector<Guard> all;
-  for (const Piece& piece : layout)
-    if (const Caught* c = piece.what == "m" ? herd.find(piece.id) : nullptr) {
-      all.push_back({*c, piece.x, piece.z});
-      all.back().who.role = c->working();
-    }
+i64 power(const std::vector<Guard>& mobs) {
+  i64 all = spent(mobs);
+  for (const Guard& g : mobs) all += beast_gear::Worn(g.who).power();
   return all;
 }
-std::set<i64> busy(const std::vector<Piece>& layout) {
+i64 level_of(const std::vector<Guard>& mobs) {
+  i64 all = 0;
+  for (const Guard& g : mobs) all += g.who.level;
+  return mobs.empty() ? 1 : nearest(double(all) / double(mobs.size()));
+}
+i64 pay(i64 level, i64 power) { return nearest(700.0 * double(level) * clamp(double(power) / double(budget(level)), 0.5, 2.0)); }
+
+std::vector<Guard> guards(const Layout& layout, const Herd& herd) {
+  std::vector<Guard> all;
+  for (const Piece& piece : layout)
+    if (const Caught* c = piece.what == "m" ? herd.find(piece.id) : nullptr) all.push_back({c->fighting(), piece.x, piece.z});
+  return all;
+}
+std::set<i64> busy(const Layout& layout) {
   std::set<i64> all;
   for (const Piece& piece : layout) if (piece.what == "m") all.insert(piece.id);
   return all;
 }
+std::set<i64> busy(const Camp& camp) {
+  std::set<i64> all = busy(camp.layout);
+  if (camp.fort) for (const Layout& gate : camp.fort->gates) all.merge(busy(gate));
+  return all;
+}
 
-Clean clean(const std::vector<Piece>& raw, const Herd& herd, i64 level) {
+Clean clean(const Layout& raw, const Herd& herd, i64 level) {
   constexpr double INNER = 18, CLEAR = 3;
   constexpr dvec2 HEART{0, 14}, ENTRY{0, -18.5};
   const std::map<std::string_view, i64> most{{"m", 14}, {"w", 16}, {"c", 4}, {"d", 12}};
@@ -43,7 +55,7 @@ Clean clean(const std::vector<Piece>& raw, const Herd& herd, i64 level) {
   const auto snapped = [](double v) { return std::floor(2 * clamp(v, -INNER, INNER) + 0.5) / 2; };
   for (Piece p : raw) {
     const auto kind = most.find(p.what);
-    if (kind == most.end()) continue;
+    if (kind == most.end() || !std::isfinite(p.x) || !std::isfinite(p.z)) continue;
     p.x = snapped(p.x);
     p.z = snapped(p.z);
     const dvec2 at(p.x, p.z);
@@ -58,11 +70,12 @@ Clean clean(const std::vector<Piece>& raw, const Herd& herd, i64 level) {
     if (p.what == "m") {
       const Caught* c = herd.find(p.id);
       if (!c || placed.contains(p.id)) continue;
-      if (used + cost(*c) > budget(level)) {
+      const i64 price = cost(c->fighting());
+      if (used + price > budget(level)) {
         out.why = phrase("Nu mai ajunge puterea taberei (%d / %d).", used, budget(level));
         continue;
       }
-      used += cost(*c);
+      used += price;
       placed.insert(p.id);
     }
     ++count[kind->first];
@@ -102,31 +115,106 @@ void Camp::count_tribute(i64 now) {
 }
 i64 Camp::take_vault(i64 had) { return paid = std::max(paid, had) + std::exchange(vault, 0) + std::exchange(held, 0); }
 
-void Camp::refresh(const Owned& by, i64 now) {
+namespace {
+/// What he has no room for any more leaves the layout; else it stays as it is. True: one that is still his did.
+bool fit(Layout& layout, const Owned& by) {
+  Layout clean = camps::clean(layout, by.herd, by.level).layout;
+  const std::set<i64> before = camps::busy(layout), left = camps::busy(clean);
+  if (left.size() >= before.size()) return false;
+  layout = std::move(clean);
+  return std::any_of(before.begin(), before.end(), [&](i64 id) { return by.herd.find(id) && !left.contains(id); });
+}
+/// Books by monsters hold only his, and know at least what these have had: the file may be older than he is.
+template <class Book, class Raise> void keep_book(Book& book, const Herd& herd, Raise raise) {
+  std::erase_if(book, [&](const auto& row) { return !herd.find(to_whole(row.first)); });
+  for (const Caught& c : herd.all) raise(c, std::to_string(c.id));
+}
+template <class Entry> std::vector<Entry> put_first(std::vector<Entry>& log, Entry now) {
+  constexpr size_t KEPT = 10;
+  log.insert(log.begin(), std::move(now));
+  std::vector<Entry> gone;
+  while (log.size() > KEPT) gone.push_back(std::move(log.back())), log.pop_back();
+  return gone;
+}
+}  // namespace
+
+bool Camp::refresh(const Owned& by, i64 now) {
   owner = by.label;
   key = by.key;
   if (!by.address.empty()) ip = by.address;
-  const auto clean = camps::clean(layout, by.herd, by.level).layout;
-  if (camps::busy(clean).size() < camps::busy(layout).size()) layout = clean;
-  mobs = camps::guards(layout, by.herd);
-  power = camps::spent(mobs);
-  i64 levels = 0;
-  for (const Guard& g : mobs) {
-    power += beast_gear::power(g.who);
-    levels += g.who.level;
-  }
-  level = mobs.empty() ? 1 : nearest(double(levels) / double(mobs.size()));
-  published &= std::ssize(mobs) >= LEAST;
+  keep_book(xp, by.herd, [&](const Caught& c, const std::string& id) { if (c.taught) xp[id] = std::max(xp[id], c.taught); });
+  keep_book(wear, by.herd, [&](const Caught& c, const std::string& id) { for (auto& [slot, had] : c.scratched) wear[id][slot] = std::max(wear[id][slot], had); });
+  bool outgrown = fit(layout, by);
+  if (fort) for (Layout& gate : fort->gates) outgrown |= fit(gate, by);
+  weigh(by);
   count_tribute(now);
+  return outgrown;
+}
+void Camp::weigh(const Owned& by) {
+  mobs = camps::guards(layout, by.herd);
+  power = camps::power(mobs);
+  level = camps::level_of(mobs);
+  published &= std::ssize(mobs) >= LEAST;
+  if (!fort && by.level >= Fortress::LEVEL) fort.emplace();
+  if (!fort) return;
+  i64 levels = 0;
+  fort->power = 0;
+  fort->open = by.level >= Fortress::LEVEL && published;
+  for (size_t i = 0; i < Fortress::GATES; ++i) {
+    const auto& guards = fort->mobs[i] = camps::guards(fort->gates[i], by.herd);
+    levels += camps::level_of(guards);
+    fort->power += camps::power(guards);
+    fort->published &= std::ssize(guards) >= LEAST;
+  }
+  fort->level = nearest(double(levels) / double(Fortress::GATES));
 }
 
-std::string Camp::set(const Owned& by, const std::vector<Piece>& wish, i64 now) {
+std::string Camp::set(const Owned& by, const Layout& wish, i64 now) {
+  refresh(by, now);
   const camps::Clean clean = camps::clean(wish, by.herd, by.level);
   const bool changed = clean.layout != layout;
   layout = clean.layout;
   published &= !changed;
-  refresh(by, now);
+  weigh(by);
   if (!clean.why.empty()) return clean.why;
   if (std::ssize(mobs) < LEAST) return phrase("Tabăra a fost salvată. Mai pune monștri: cel puțin %d.", LEAST);
   return changed ? "Tabăra a fost salvată. Încearc-o tu ca s-o publici." : "";
+}
+
+std::string Camp::set_gate(const Owned& by, i64 gate, const Layout& wish, i64 now) {
+  if (gate < 0 || gate >= i64(Fortress::GATES)) return {};
+  refresh(by, now);
+  if (!fort || !fort->open) return phrase("Cetatea se deschide la nivelul %d, după ce ți-ai publicat tabăra.", Fortress::LEVEL);
+  Herd free = by.herd;  // one stands at one gate alone
+  for (size_t i = 0; i < Fortress::GATES; ++i) if (i64(i) != gate) std::erase_if(free.all, [taken = camps::busy(fort->gates[i])](const Caught& c) { return taken.contains(c.id); });
+  camps::Clean clean = camps::clean(wish, free, by.level);
+  Layout& layout = fort->gates[size_t(gate)];
+  const bool changed = clean.layout != layout;
+  layout = std::move(clean.layout);
+  fort->published &= !changed;
+  weigh(by);
+  if (!clean.why.empty()) return clean.why;
+  return changed ? phrase("Poarta %d a fost salvată. Încearcă-ți cetatea ca s-o publici.", gate + 1) : phrase("Poarta %d a fost salvată.", gate + 1);
+}
+
+void Camp::wear_down(const std::vector<Guard>& all, i64 points) {
+  for (const Guard& g : all) for (const auto& [slot, id] : g.who.worn) if (!id.empty()) wear[std::to_string(g.who.id)][slot] += points;
+}
+i64 Camp::left(const Guard& g, const std::string& slot) const {
+  const auto book = wear.find(std::to_string(g.who.id));
+  const auto all = book == wear.end() ? 0 : book->second.contains(slot) ? book->second.at(slot) : 0;
+  const auto had = g.who.scratched.find(slot);
+  return std::max<i64>(0, beast_gear::left(g.who, slot) - std::max<i64>(0, all - (had == g.who.scratched.end() ? 0 : had->second)));
+}
+
+std::vector<i64> Camp::note(CampAttack a) {
+  std::vector<i64> replays;
+  for (const CampAttack& gone : put_first(log, std::move(a))) if (gone.replay > 0) replays.push_back(gone.replay);
+  return replays;
+}
+std::vector<i64> Camp::note(FortressAttack a) {
+  if (!fort) fort.emplace();
+  std::vector<i64> replays;
+  for (const FortressAttack& gone : put_first(fort->log, std::move(a))) replays.insert(replays.end(), gone.replays.begin(), gone.replays.end());
+  return replays;
 }

@@ -1,5 +1,7 @@
 #include "game/camps/herd/gear.h"
 #include <algorithm>
+#include "game/fight/elements/elements.h"
+#include "game/fight/monster/monster.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/moves.h"
 #include "game/things/items/locks.h"
@@ -13,17 +15,45 @@ i64 left(const Caught& c, const std::string& slot) {
   return at == c.left.end() ? DURA_MAX : at->second;
 }
 
-i64 power(const Caught& c) {
-  i64 atk = 0, def = 0, hp = 0, percent = 0;
+i64 repair_cost(const Herd& herd) {
+  i64 all = 0;
+  for (const Caught& c : herd.all) for (const auto& [slot, id] : c.worn) all += items::repair_cost(id, DURA_MAX - left(c, slot));
+  return all;
+}
+void repair(Herd& herd) { for (Caught& c : herd.all) c.left.clear(); }
+
+Worn::Worn(const Caught& c) {
   for (const auto& [slot, id] : c.worn) {
+    if (id.empty()) continue;
     const ItemView item = items::get_item(id);
     const double part = left(c, slot) <= 0 ? 0.5 : 1;
-    atk += whole(item.atk * part);
-    def += whole(item.def * part);
-    hp += whole(item.hp * part);
-    for (const auto& [letter, value] : item.bonus) (letter == 'h' ? hp : letter == 'd' ? def : percent) += letter == 'h' || letter == 'd' || letter == 'a' || letter == 'c' ? whole(value * part) : 0;
+    const auto add = [&](i64& to, auto value) { to += whole(double(value) * part); };
+    add(atk, item.atk);
+    add(def, item.def);
+    add(hp, item.hp);
+    for (const auto& [letter, value] : item.bonus) {
+      if (letter == 'a') add(harm, value);
+      else if (letter == 'c') add(critical, value);
+      else if (letter == 'h') add(hp, value);
+      else if (letter == 'd') add(def, value);
+      else if (element(letter)) add(against[letter], value);
+    }
+    ++count;
   }
-  return nearest((atk + 0.8 * def + 0.1 * hp) / 8 + 0.5 * percent);
+}
+std::vector<std::string> Worn::summary(i64 level) const {
+  std::vector<std::string> all;
+  const i64 more_harm = nearest(100 * (harm_factor(level) - 1)), more_life = nearest(100 * (life_factor(level) - 1));
+  if (more_harm > 0) all.push_back(phrase("+%d%% daune", more_harm));
+  if (more_life > 0) all.push_back(phrase("+%d%% viață", more_life));
+  if (def > 0) all.push_back(phrase("apărare %d", def));
+  if (critical > 0) all.push_back(phrase("%d%% lovituri critice", critical));
+  return all;
+}
+void Worn::put_on(Monster& m) const {
+  m.boost({"gear", {life_factor(m.level)}, harm_factor(m.level)});
+  m.gear_def = def;
+  m.gear_crit = critical;
 }
 
 void clean(Caught& c) {

@@ -4,6 +4,11 @@
 #include "game/camps/herd/gear.h"
 
 bool Caught::awake() const { return duty() != Duty::NONE && stars >= herd::WAKES[int(duty())]; }
+Caught Caught::fighting() const {
+  Caught c = *this;
+  if (!awake()) c.role.clear();
+  return c;
+}
 
 i64 Caught::grow(i64 more, i64 most) {
   const i64 before = level;

@@ -31,7 +31,8 @@ struct Caught {
   std::string name() const { return kind_of(kind).name; }
   Duty duty() const { return duties::of(role); }
   bool awake() const;
-  std::string working() const { return awake() ? role : ""; }  // the duty with which it fights
+  double star_factor() const { return 1 + 0.12 * double(stars - 1); }  // of its life and harm
+  Caught fighting() const;                  // as it fights: without a duty that sleeps
   /// Levels that so many points bring it, never above `most`: what it can't use waits, one level's worth.
   i64 grow(i64 more, i64 most);
 };

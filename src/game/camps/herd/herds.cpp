@@ -1,181 +1,245 @@
 #include "game/camps/herd/herds.h"
-#include "game/camps/herd/gear.h"
+#include "game/camps/bands/bands.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
 #include "game/hub/rounds.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
+#include "game/things/counters/smith.h"
 #include "game/things/items/price.h"
+#include "game/things/items/wear.h"
 #include "game/things/requests/requests.h"
 
 namespace {
+const Requests::Near HIS{{"hotar"}, "", 2.5};
 Herd& herd_of(Player& p) { return p.pockets.of<Herd>(); }
-i64 flag(const Player& p, const char* key) { return p.pockets.find<Flags>() ? p.pockets.find<Flags>()->all[key].whole() : 0; }
-
-std::vector<Piece> first_camp(const Herd& herd) {
-  std::vector<Piece> all{{"w", 0, -8, -8}, {"w", 0, 8, -8}, {"w", 0, -12, 2, 1}, {"w", 0, 12, 2, 1}, {"w", 0, -5, 8.5}, {"w", 0, 5, 8.5}, {"c", 0, -2.5, -12}, {"c", 0, 2.5, -12},
-                         {"d", 0, -16, -14}, {"d", 0, 16, -14}, {"d", 0, -7, 12.5, 0, 0, 2}, {"d", 0, 7, 12.5, 0, 0, 2}, {"d", 0, -16, 15, 0, 0, 6}, {"d", 0, 16, 15, 0, 0, 6}};
-  constexpr dvec2 SPOTS[] = {{-4, -4}, {4, -4}, {-8.5, -1.5}, {8.5, -1.5}, {0, -0.5}, {-6, 4}, {6, 4}, {0, 5}, {-3, 10.5}, {3, 10.5}};
-  const dvec2* spot = SPOTS;
-  for (const Caught& c : herd.all) if (c.kind.starts_with("slime") && c.level == 1 && spot != std::end(SPOTS)) all.push_back({"m", c.id, spot->x, spot->y}), ++spot;
-  return all;
-}
+Map& flags(Player& p) { return p.pockets.of<Flags>().all; }
+struct AtHotarnic { Turns turns; };  // in his pockets
 }  // namespace
 
-Herds::Herds(Main& main) : camps(main, "camps"), main(main) {
+Herds::Herds(Main& main) : camps(main, "camps"), targets(main, camps), reports(main, camps), main(main) {
   main.services.find<Rounds>()->owns(tasks);
   Requests& requests = *main.services.find<Requests>();
-  const Requests::Near his{{"hotar"}, "", 2.5};
-  requests.on("ocol_free", [this](Player& p, i64 n) { return release(p, n); });
-  requests.on("ocol_put", [this](Player& p, i64 n) { return gear(p, true, n); });
-  requests.on("ocol_take", [this](Player& p, i64 n) { return gear(p, false, n); });
-  requests.on("ocol_duty", [this](Player& p, i64 n) { return set_duty(p, n / 10, n % 10); }, his);
-  requests.on("ocol_merge", [this](Player& p, i64 n) { return tasks.run(merge(*this, p, n)), ""; }, his);
-  requests.on("hotar", [this](Player& p, i64 n) {
-    if (n == 30) return buy_scroll(p);
-    if (n == 1) tasks.run(empty_vault(*this, p));
-    else if (n == 0) tasks.run(show(*this, p, false));
-    return std::string();
-  }, his);
-  main.calls.on<c_camp>([this, his](Peer from, const c_camp& m) {
-    if (Player* p = this->main.player(from); p && Requests::is_near(*p, his)) tasks.run(set_camp(*this, *p, m.layout));
+  const auto changes = [this](auto how) { return [this, how](Player& p, i64 n) { return change(p, [how, n](Player& p, const Camp&) { return how(p, n); }), ""; }; };
+  requests.on("ocol_free", changes(care::release));
+  requests.on("ocol_put", changes(care::put));
+  requests.on("ocol_take", changes(care::take));
+  requests.on("ocol_duty", changes(care::set_duty), HIS);
+  requests.on("ocol_merge", [this](Player& p, i64 id) { return change(p, [id](Player& p, const Camp& camp) { return care::merge(p, id, ::camps::busy(camp)); }), ""; }, HIS);
+  requests.on("hotar", [this](Player& p, i64 n) { return tasks.run(request(*this, p, n)), ""; }, HIS);
+  main.calls.on<c_camp>([this](Peer from, const c_camp& m) {
+    if (Player* p = this->main.player(from); p && Requests::is_near(*p, HIS)) tasks.run(set_camp(*this, *p, m));
   });
-  // What its defences did while he was away.
-  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (!p.is_bot() && !herd_of(p).all.empty()) tasks.run(show(*this, p, false)); });
+  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (!p.is_bot() && !herd_of(p).all.empty()) tasks.run(catch_up(*this, p)); });
+  main.services.find<Mending>()->waits.add(0, [this](Player& p) { return !herd_of(p).all.empty() && (tasks.run(mend(*this, p)), true); });
 }
 
 void Herds::add(Player& p, Caught one) {
-  Value& last = p.pockets.of<Flags>().all["ocol_n"];
+  Value& last = flags(p)["ocol_n"];
   last = one.id = last.whole() + 1;
   herd_of(p).all.push_back(std::move(one));
   tell_bag(p);
 }
+Turns::Wait Herds::turn(Player& p) { return p.pockets.of<AtHotarnic>().turns.turn(); }
+bool Herds::raids(const Player& p) { return copy_at(p.position()).kind == Closed::RAID; }
 
-std::string Herds::changed(Player& p, std::string text) {
-  main.characters->save(p);
-  tell_bag(p);
-  tasks.run(show(*this, p, true));
-  return text;
-}
+// ---- the camp's file and his herd
 
-std::string Herds::release(Player& p, i64 id) {
-  Caught* c = herd_of(p).find(id);
-  if (!c) return {};
-  if (const std::string why = beast_gear::take_all(p, *c); !why.empty()) return why;
-  const std::string name = c->name();
-  std::erase_if(herd_of(p).all, [&](const Caught& one) { return one.id == id; });
-  return changed(p, phrase("Ai eliberat %s.", name));
-}
-
-std::string Herds::gear(Player& p, bool puts, i64 n) {
-  Caught* c = herd_of(p).find(puts ? n / 1000 : n / 10);
-  if (!c || n < 0) return {};
-  const beast_gear::Said said = puts ? beast_gear::put(p, *c, n % 1000) : beast_gear::take(p, *c, n % 10);
-  return said.moved ? changed(p, said.text) : said.text;
-}
-
-std::string Herds::set_duty(Player& p, i64 id, i64 duty) {
-  Caught* c = herd_of(p).find(id);
-  if (!c || duty < 0 || duty >= std::ssize(DUTIES)) return {};
-  const std::string title(duties::title(Duty(duty), kind_of(c->kind)));
-  if (c->duty() == Duty(duty)) return phrase("%s e deja %s.", c->name(), title);
-  if (!Price{.mats = {{"sul_rol", 1}}}.take(p)) return "Nu ai niciun Sul de rol. Îl găsești la Hotarnic.";
-  c->role = DUTIES[duty].key;
-  return changed(p, c->awake() ? phrase("%s e acum %s.", c->name(), title) : phrase("%s e acum %s. Rolul se trezește la %d stele.", c->name(), title, herd::WAKES[duty]));
-}
-
-std::string Herds::buy_scroll(Player& p) {
-  if (!Price{.kreds = herd::SCROLL}.take(p)) return phrase("Un Sul de rol costă %d kreds.", herd::SCROLL);
-  items::put(p, {{"sul_rol", 1}});
-  main.characters->save(p);
-  return "Ai cumpărat un Sul de rol.";
-}
-
-/// Those who stand in his camp aren't used up, so its file is asked first.
-Task<> Herds::merge(Herds& of, Ref<Player> p, i64 id) {
-  const std::optional<Camp> camp = co_await of.camps.read(Realm::key(*p));
-  Caught* one = p ? herd_of(*p).find(id) : nullptr;
-  if (!one) co_return;
-  if (one->stars >= Herd::STARS) co_return of.main.tell(*p, phrase("%s are deja %d stele, cât se poate.", one->name(), Herd::STARS));
-  const std::vector<i64> gone = herd_of(*p).fodder(*one, camp ? ::camps::busy(camp->layout) : std::set<i64>());
-  if (gone.empty()) co_return of.main.tell(*p, "Îți trebuie încă doi de același fel, care nu sunt în tabără și nu poartă nimic.");
-  const bool slept = !one->awake();
-  ++one->stars;
-  for (const i64 other : gone) one->level = std::max(one->level, herd_of(*p).find(other)->level);
-  one->points = std::min(one->points, herd::need(one->level));
-  const std::string text = slept && one->awake() ? phrase("%s are acum %d stele (nv. %d). Rolul de %s s-a trezit.", one->name(), one->stars, one->level, duties::title(one->duty(), kind_of(one->kind)))
-                                                 : phrase("%s are acum %d stele (nv. %d).", one->name(), one->stars, one->level);
-  std::erase_if(herd_of(*p).all, [&](const Caught& c) { return c.id == gone[0] || c.id == gone[1]; });
-  of.main.tell(*p, of.changed(*p, text));
-}
-
-Task<> Herds::set_camp(Herds& of, Ref<Player> p, std::vector<Piece> layout) {
-  if (p->level < Herd::LEVEL) co_return of.main.tell(*p, phrase("Tabăra se deblochează la nivelul %d.", Herd::LEVEL));
-  const auto said = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), layout, now = of.now()](Camp& c) { return c.set(by, layout, now); });
-  if (!p) co_return;
-  const std::string text = said.value_or("Tabăra nu a putut fi salvată. Încearcă din nou.");
-  if (!text.empty()) of.main.tell(*p, text);
-  co_await show(of, p, false);
-}
-
-/// The file tells what he ever took, he himself how much of it he has had: however the programs end, he has each sum once.
-Task<> Herds::empty_vault(Herds& of, Ref<Player> p) {
-  const auto all = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), had = flag(*p, "camp_paid"), now = of.now()](Camp& c) {
-    if (!c.key.empty()) c.refresh(by, now);
-    return c.take_vault(had);
-  });
-  if (!p || !all) co_return;
-  const i64 due = *all - flag(*p, "camp_paid");
-  if (due > 0) {
-    p->yang += due;
-    p->pockets.of<Flags>().all["camp_paid"] = *all;
-    of.main.characters->save(*p);
-    tell_bag(*p);
-  }
-  of.main.tell(*p, due > 0 ? phrase("Ai luat %d kreds din vistieria taberei.", due) : "Vistieria taberei e goală.");
-  co_await show(of, p, false);
-}
-
-bool Herds::begin(Player& p) {
-  constexpr i64 JELLIES = 12, SEALS = 3;
-  if (p.level < Herd::LEVEL || p.pockets.of<Flags>().has("hot_start")) return false;
-  p.pockets.of<Flags>().set("hot_start");
-  const i64 count = std::min<i64>(JELLIES, i64(Herd::MOST) - std::ssize(herd_of(p).all));
-  for (i64 i = 0; i < count; ++i) add(p, {.kind = i % 3 == 2 ? "slime_p" : "slime"});
-  items::put(p, {{"pecete", SEALS}});
-  main.characters->save(p);
-  const bool camp = count >= Camp::LEAST;
-  main.tell(p, camp ? phrase("Hotarnicul ți-a dat %d gelatine, o tabără gata făcută cu ele și %d Peceți de hotar. Încearc-o ca s-o publici.", count, SEALS) : phrase("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS));
-  return camp;
-}
-
-/// Tells his screen how his camp stands, once his herd has had what is owed to it.
-Task<> Herds::show(Herds& of, Ref<Player> p, bool write) {
-  const std::string key = Realm::key(*p);
-  if (of.begin(*p)) {
-    co_await of.camps.change(key, [by = Owned::by(*p), now = of.now()](Camp& c) { return c.layout.empty() ? c.set(by, first_camp(by.herd), now) : ""; });
-    if (!p) co_return;
-  }
-  std::optional<Camp> camp = co_await of.camps.read(key);
-  if (!p || !camp) co_return;
+Task<Camp> Herds::fresh(Herds& of, Ref<Player> p) {
+  std::optional<Camp> camp = co_await of.camps.read(Realm::key(*p));
+  if (!p) co_return Camp();
+  if (!camp) co_return Camp();
   std::string grown;
-  if (::camps::hand_over(*camp, herd_of(*p), p->level, grown)) {
-    write = true;
+  const bool took = ::camps::hand_over(*camp, herd_of(*p), p->level, grown);
+  if (took) {
     of.main.characters->save(*p);
     tell_bag(*p);
   }
   if (!grown.empty()) of.main.tell(*p, phrase("Apărând tabăra, au crescut: %s.", grown));
-  const Owned by = Owned::by(*p);
-  camp->refresh(by, of.now());
-  if (write) {
-    co_await of.camps.change(key, [by, now = of.now()](Camp& c) {
-      if (!c.key.empty()) c.refresh(by, now);  // else he was deleted meanwhile
-      return true;
-    });
+  const bool outgrown = camp->refresh(Owned::by(*p), of.now());
+  if (outgrown) of.main.tell(*p, "Monștrii tăi au crescut și nu mai încap toți în puterea taberei: cei puși ultimii au ieșit din ea.");
+  if (took || outgrown) co_await write(of, p);
+  co_return *camp;
+}
+Task<> Herds::write(Herds& of, Ref<Player> p) {
+  co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), now = of.now()](Camp& c) {
+    if (!c.key.empty()) c.refresh(by, now);
+    return true;
+  });
+}
+
+Task<> Herds::catch_up(Herds& of, Ref<Player> p) {
+  const auto mine = co_await turn(*p);
+  if (p) co_await fresh(of, p);
+}
+Task<> Herds::do_change(Herds& of, Ref<Player> p, Change how) {
+  const auto mine = co_await turn(*p);
+  if (!p) co_return;
+  if (raids(*p)) co_return of.main.tell(*p, "Termină întâi atacul.");
+  const Camp camp = co_await fresh(of, p);
+  if (!p) co_return;
+  const care::Said said = how(*p, camp);
+  if (!said.text.empty()) of.main.tell(*p, said.text);
+  if (!said.changed) co_return;
+  of.main.characters->save(*p);
+  tell_bag(*p);
+  co_await write(of, p);
+  if (p) co_await show(of, p);
+}
+/// The smith waits for what the herd's things suffered meanwhile.
+Task<> Herds::mend(Herds& of, Ref<Player> p) {
+  const auto mine = co_await turn(*p);
+  if (p) co_await fresh(of, p);
+  if (!p || !Requests::is_near(*p, {{"smith"}})) co_return;
+  of.main.tell(*p, smith::repair(*p));
+  of.main.characters->save(*p);
+  tell_bag(*p);
+  co_await write(of, p);
+}
+
+// ---- at the Hotarnic's
+
+Task<> Herds::request(Herds& of, Ref<Player> p, i64 n) {
+  const auto mine = co_await turn(*p);
+  if (!p) co_return;
+  AttackLists& lists = p->pockets.of<AttackLists>();
+  const auto anew = [&](auto& list, double at) {
+    const double left = at + AttackLists::AGE - of.main.clock;
+    if (left > 0) return of.main.tell(*p, phrase("O listă nouă peste %d minute.", whole(std::ceil(left / 60))));
+    list.clear();
+  };
+  if (n == 1) co_await empty_vault(of, p);
+  if (n == 2) anew(lists.camps, lists.camps_at);
+  if (n == 30) {
+    of.main.tell(*p, care::buy_scroll(*p).text);
+    of.main.characters->save(*p);
+    tell_bag(*p);
+  }
+  if (n == 41) anew(lists.fortresses, lists.fortresses_at);
+  if (p && !raids(*p)) co_await show(of, p);
+}
+
+Task<> Herds::set_camp(Herds& of, Ref<Player> p, c_camp wish) {
+  const auto mine = co_await turn(*p);
+  if (!p) co_return;
+  if (wish.gate < 0 && p->level < Herd::LEVEL) co_return of.main.tell(*p, phrase("Tabăra se deblochează la nivelul %d.", Herd::LEVEL));
+  co_await fresh(of, p);
+  if (!p) co_return;
+  const auto said = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), wish, now = of.now()](Camp& c) {
+    return wish.gate < 0 ? c.set(by, wish.layout, now) : c.key.empty() ? Camp(c).set_gate(by, wish.gate, wish.layout, now) : c.set_gate(by, wish.gate, wish.layout, now);
+  });
+  if (!p) co_return;
+  const std::string text = said ? *said : wish.gate < 0 ? "Tabăra nu a putut fi salvată. Încearcă din nou." : "Cetatea nu a putut fi salvată. Încearcă din nou.";
+  if (!text.empty()) of.main.tell(*p, text);
+  co_await show(of, p);
+}
+
+/// The file tells what he ever took, he himself how much of it he has had: however the programs end, he has each sum once.
+Task<> Herds::empty_vault(Herds& of, Ref<Player> p) {
+  const i64 had = flags(*p)["camp_paid"].whole();
+  const auto all = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), had, now = of.now()](Camp& c) {
+    if (c.key.empty()) return had;
+    c.refresh(by, now);
+    return c.take_vault(had);
+  });
+  if (!p || !all) co_return;
+  const i64 due = *all - had;
+  if (due <= 0) co_return of.main.tell(*p, "Vistieria taberei e goală.");
+  p->yang += due;
+  flags(*p)["camp_paid"] = *all;
+  of.main.characters->save(*p);
+  tell_bag(*p);
+  of.main.tell(*p, phrase("Ai luat %d kreds din vistieria taberei.", due));
+}
+
+Task<> Herds::begin(Herds& of, Ref<Player> p) {
+  constexpr i64 JELLIES = 12, SEALS = 3;
+  if (!flags(*p)["hot_start"].flag()) {
+    const i64 count = std::min<i64>(JELLIES, i64(Herd::MOST) - std::ssize(herd_of(*p).all));
+    List ids;
+    for (i64 i = 0; i < count; ++i) {
+      of.add(*p, {.kind = i % 3 == 2 ? "slime_p" : "slime"});
+      ids.push_back(herd_of(*p).all.back().id);
+    }
+    const Camp camp = co_await fresh(of, p);
+    if (!p) co_return;
+    const bool builds = camp.layout.empty() && count >= Camp::LEAST;
+    flags(*p)["hot_start"] = true;
+    flags(*p)["hot_start_ids"] = std::move(ids);
+    if (builds) flags(*p)["hot_start_camp"] = true;
+    items::put(*p, {{"pecete", SEALS}});
+    of.main.characters->save(*p);
+    tell_bag(*p);
+    of.main.tell(*p, builds ? phrase("Hotarnicul ți-a dat %d gelatine, o tabără gata făcută cu ele și %d Peceți de hotar. Încearc-o ca s-o publici.", count, SEALS)
+                            : phrase("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS));
+  }
+  if (!flags(*p)["hot_start_camp"].flag()) co_return;  // it stays due until the disk has it
+  const auto built = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), layout = care::first_camp(care::first_ones(*p)), now = of.now()](Camp& c) { return c.layout.empty() ? c.set(by, layout, now) : ""; });
+  if (p && built) flags(*p).erase("hot_start_camp");
+}
+Task<> Herds::first_gates(Herds& of, Ref<Player> p) {
+  const std::vector<i64> monsters = care::first_ones(*p);
+  const auto built = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), monsters, now = of.now()](Camp& c) {
+    const bool bare = c.fort && std::all_of(c.fort->gates.begin(), c.fort->gates.end(), [](const Layout& gate) { return gate.empty(); });
+    if (!bare || monsters.size() < Fortress::GATES * size_t(Camp::LEAST)) return false;
+    for (size_t i = 0; i < Fortress::GATES; ++i) c.set_gate(by, i64(i), care::first_gate(monsters, i), now);
+    return true;
+  });
+  if (!p || !built) co_return;
+  flags(*p)["hot_start_gates"] = true;
+  of.main.characters->save(*p);
+  if (*built) of.main.tell(*p, "Hotarnicul ți-a pus câte patru gelatine în fiecare poartă a cetății. Încearc-o ca s-o publici.");
+}
+
+Task<> Herds::make_lists(Herds& of, Ref<Player> p) {
+  const auto who = Targets::Attacker::by(*p);
+  const auto due = [&] { return p->pockets.of<AttackLists>(); };
+  if (p->level >= Herd::LEVEL && due().camps.empty()) {
+    auto found = co_await Targets::camps(of.targets, who);
+    if (!p) co_return;
+    p->pockets.of<AttackLists>().camps = std::move(found);
+    p->pockets.of<AttackLists>().camps_at = of.main.clock;
+  }
+  if (p->level >= Fortress::LEVEL && due().fortresses.empty()) {
+    auto found = co_await Targets::fortresses(of.targets, who);
+    if (!p) co_return;
+    p->pockets.of<AttackLists>().fortresses = std::move(found);
+    p->pockets.of<AttackLists>().fortresses_at = of.main.clock;
+  }
+}
+
+Task<> Herds::show(Herds& of, Ref<Player> p) {
+  if (p->is_bot()) co_return;
+  if (p->level >= Herd::LEVEL) co_await begin(of, p);
+  if (!p) co_return;
+  Camp camp = co_await fresh(of, p);
+  if (!p) co_return;
+  if (camp.fort && camp.fort->open && !flags(*p)["hot_start_gates"].flag()) {
+    co_await first_gates(of, p);
+    if (p) camp = co_await fresh(of, p);
     if (!p) co_return;
   }
-  of.main.calls.send(p->id, s_hotar{camp->layout, camp->published, camp->vault + camp->held, ::camps::tribute_full(camp->level, camp->power), camp->level, camp->power, ::camps::spent(camp->mobs),
-                                    std::ssize(camp->mobs), std::max<i64>(0, camp->shield - of.now()), of.now()});
+  const AttackLists& lists = p->pockets.of<AttackLists>();
+  const bool missing = (p->level >= Herd::LEVEL && lists.camps.empty()) || (p->level >= Fortress::LEVEL && lists.fortresses.empty());
+  if (missing) {
+    of.send(*p, camp);  // whoever looks through a hundred thousand camps needs a moment
+    co_await make_lists(of, p);
+  }
+  if (p) of.send(*p, camp);
+}
+
+void Herds::send(const Player& p, const Camp& camp) const {
+  const i64 t = now(), budget = ::camps::budget(p.level);
+  const auto left = [&](i64 until) { return std::max<i64>(0, until - t); };
+  const auto next = [&](double at) { return std::max(0.0, at + AttackLists::AGE - main.clock); };
+  const AttackLists none, &lists = p.pockets.find<AttackLists>() ? *p.pockets.find<AttackLists>() : none;
+  s_hotar m{.choices = lists.camps, .next = next(lists.camps_at), .bands = bands::book(p), .now = t};
+  m.camp = {camp.layout, camp.published, camp.vault, camp.held, left(camp.shield), camp.log, camp.level, camp.power, budget, ::camps::spent(camp.mobs), ::camps::tribute_full(camp.level, camp.power), std::ssize(camp.mobs)};
+  const Fortress bare, &fort = camp.fort ? *camp.fort : bare;
+  m.fort = {.open = fort.open, .layouts = fort.gates, .published = fort.published, .shield = left(fort.shield), .log = fort.log, .choices = lists.fortresses, .next = next(lists.fortresses_at), .budget = budget};
+  for (size_t i = 0; i < Fortress::GATES; ++i) m.fort.gates[i] = {std::ssize(fort.mobs[i]), ::camps::power(fort.mobs[i]), ::camps::spent(fort.mobs[i]), ::camps::level_of(fort.mobs[i])};
+  main.calls.send(p.id, m);
 }

@@ -1,45 +1,55 @@
 // Server: what players do with their herds and camps. Whatever changes a herd brings the camp's file up to it, so that attackers meet it
-// as it is now.
+// as it is now; and before a thing changes hands his herd has had what its defences brought and cost.
+//
+//   herds.change(p, [id](Player& p, const Camp& camp) { ... return care::Said{"Ai eliberat Lup.", true}; });   // one after another
 #pragma once
 #include "engine/base/clock.h"
-#include "engine/net/calls.h"
-#include "game/camps/camp/camp.h"
-#include "game/hub/realm/cabinet.h"
+#include "engine/base/turns.h"
+#include "game/camps/camp/reports.h"
+#include "game/camps/herd/care.h"
+#include "game/camps/messages.h"
+#include "game/camps/targets/targets.h"
 
-struct s_hotar {  // his camp as it stands, for the windows of whoever keeps it
-  std::vector<Piece> layout;
-  bool published = false;
-  i64 waits = 0, full = 0, level = 1, power = 0, spent = 0, count = 0, shield = 0, now = 0;  // waits: kreds in its vault
-  static constexpr Wire wire{"s_hotar", TO_SCREEN};
-  static void fields(auto& m, auto&& f) {
-    f("layout", m.layout, 60); f("published", m.published); f("waits", m.waits); f("full", m.full); f("level", m.level); f("power", m.power); f("spent", m.spent);
-    f("count", m.count); f("shield", m.shield); f("now", m.now);
-  }
-};
-struct c_camp {  // how he wants it
-  std::vector<Piece> layout;
-  static constexpr Wire wire{"c_camp", TO_SERVER, RELIABLE, rate(2, 4)};
-  static void fields(auto& m, auto&& f) { f("layout", m.layout, 60); }
+/// In a player's pockets while he is in the world: whom he was offered, and when. Whoever attacks one of them takes it off.
+struct AttackLists {
+  std::vector<CampChoice> camps;
+  std::vector<FortressChoice> fortresses;
+  double camps_at = -1e9, fortresses_at = -1e9;  // on the hub's clock
+  static constexpr double AGE = 600;             // seconds until he may ask for another
 };
 
 class Herds {
  public:
+  using Change = std::function<care::Said(Player& p, const Camp& camp)>;  // camp: his own, as it stands; without a key he has none yet
+
   explicit Herds(Main& main);
   void add(Player& p, Caught one);                   // gives it its number
+  /// In his turn, unless he is in a raid; afterwards he is saved, and file and windows follow.
+  void change(Player& p, Change how) { tasks.run(do_change(*this, p, std::move(how))); }
+
+  // For what waits and has his turn already: `const auto mine = co_await Herds::turn(*p);`
+  static Turns::Wait turn(Player& p);
+  static bool raids(const Player& p);                // he is in a live raid
+  static Task<Camp> fresh(Herds& of, Ref<Player> p);  // his camp as it is now; his herd has had what was owed to it
+  static Task<> write(Herds& of, Ref<Player> p);     // his camp's file follows his herd, if there is one
+  static Task<> show(Herds& of, Ref<Player> p);      // his windows
+
   Cabinet<Camp> camps;
+  Targets targets;
+  Reports reports;
   std::function<i64()> now = unix_seconds;
   Tasks tasks;
 
  private:
-  std::string release(Player& p, i64 id);
-  std::string set_duty(Player& p, i64 id, i64 duty);
-  std::string buy_scroll(Player& p);
-  std::string gear(Player& p, bool puts, i64 n);
-  bool begin(Player& p);                             // the first time: some jellies. True: a camp of them is due
-  std::string changed(Player& p, std::string text);  // the herd did: saves it, and his camp follows
-  static Task<> merge(Herds& of, Ref<Player> p, i64 id);
-  static Task<> set_camp(Herds& of, Ref<Player> p, std::vector<Piece> layout);
+  static Task<> do_change(Herds& of, Ref<Player> p, Change how);
+  static Task<> request(Herds& of, Ref<Player> p, i64 n);
+  static Task<> catch_up(Herds& of, Ref<Player> p);
+  static Task<> mend(Herds& of, Ref<Player> p);
+  static Task<> set_camp(Herds& of, Ref<Player> p, c_camp wish);
   static Task<> empty_vault(Herds& of, Ref<Player> p);
-  static Task<> show(Herds& of, Ref<Player> p, bool write);
+  static Task<> begin(Herds& of, Ref<Player> p);     // his first monsters, and a camp of them
+  static Task<> first_gates(Herds& of, Ref<Player> p);
+  static Task<> make_lists(Herds& of, Ref<Player> p);
+  void send(const Player& p, const Camp& camp) const;
   Main& main;
 };

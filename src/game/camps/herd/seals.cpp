@@ -10,7 +10,7 @@
 
 Seals::Seals(Main& main) : main(main) {
   main.services.find<Requests>()->on("seal", [this](Player& p, i64 n) { return lay(p, n); });
-  main.fights->monster_fell.add(50, [this](Monster& m, Player* by) { fell(m, by); });
+  main.fights->monster_fell.add(50, [this](Monster& m, Player* by) { fell(m, by, this->main.chance.real()); });
 }
 
 std::string Seals::lay(Player& p, i64 number) {
@@ -38,7 +38,7 @@ std::string Seals::lay(Player& p, i64 number) {
   return phrase("Pecete pusă pe %s: ai %d de secunde să-l dobori.", m.title(), whole(HOLDS));
 }
 
-void Seals::fell(Monster& m, const Player* by) {
+void Seals::fell(Monster& m, const Player* by, double draw) {
   constexpr double CHANCE[] = {0.10, 0.06};  // by rank
   const auto sealed = on.extract(m.number);
   if (!sealed || sealed.mapped().life + 1 != m.lives || !sealed.mapped().whose || main.clock > sealed.mapped().until) return;
@@ -46,7 +46,7 @@ void Seals::fell(Monster& m, const Player* by) {
   const Contributors::Share* share = m.contributors.of(p);
   if (by != &p && (!share || double(share->damage) < SHARE * double(m.max_hp))) return main.tell(p, phrase("Pecetea s-a rupt: %s a căzut de altă mână.", m.title()));
   if (p.pockets.of<Herd>().full()) return main.tell(p, phrase("Ocolul tău e plin: %s n-a avut unde să meargă.", m.title()));
-  if (main.chance.real() >= main.args.real("--hotarcatch=", CHANCE[m.rank])) {
+  if (draw >= main.args.real("--hotarcatch=", CHANCE[m.rank])) {
     show(p, SealBroken{m.number, false, m.position()});
     return main.tell(p, phrase("Pecetea s-a rupt: %s a scăpat.", m.title()));
   }

@@ -12,6 +12,8 @@ class Seals {
  public:
   static constexpr double HOLDS = 60, REACH = 30, SHARE = 0.4;  // seconds; metres; of its life
   explicit Seals(Main& main);
+  std::string lay(Player& p, i64 number);                // gives what he is told
+  void fell(Monster& m, const Player* by, double draw);  // draw: 0 to 1; a low one catches it
 
  private:
   struct Seal {
@@ -19,8 +21,6 @@ class Seals {
     i64 life;      // of the monster: one that came back has none any more
     double until;  // on the hub's clock
   };
-  std::string lay(Player& p, i64 number);
-  void fell(Monster& m, const Player* by);
   Main& main;
   std::unordered_map<i64, Seal> on;  // by monsters
 };

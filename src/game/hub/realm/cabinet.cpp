@@ -1,4 +1,5 @@
 #include "game/hub/realm/cabinet.h"
+#include <sys/stat.h>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
@@ -14,16 +15,21 @@ CabinetFolder::CabinetFolder(Main& main, std::string name) : data(&main.data), f
   main.accounts->deleted.add(0, forgets);
 }
 
-fs::path CabinetFolder::file_of(std::string_view key) const {
+std::string CabinetFolder::name_of(std::string_view key) {
   std::string name(key);
   for (char& c : name) if (std::string_view("#:/\\?*\"|%<>").find(c) != std::string_view::npos) c = '_';
-  return folder / (name + ".json");
+  return name;
 }
 std::vector<fs::path> CabinetFolder::files() const {
   std::vector<fs::path> all;
   std::error_code e;
   for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) if (i->path().extension() == ".json") all.push_back(i->path());
   return all;
+}
+u64 CabinetFolder::stamp(const fs::path& file) {
+  struct stat s;
+  if (::stat(file.c_str(), &s)) return 0;
+  return (u64(s.st_ino) << 32 ^ u64(s.st_mtim.tv_sec) << 30 ^ u64(s.st_mtim.tv_nsec)) | 1;
 }
 std::optional<Map> CabinetFolder::open(const fs::path& file) const {
   const Content c = read_file(file);

@@ -20,8 +20,10 @@
 class CabinetFolder {
  public:
   CabinetFolder(Main& main, std::string name);
-  std::filesystem::path file_of(std::string_view key) const;
+  static std::string name_of(std::string_view key);                  // as files may be called: "ana_0"
+  std::filesystem::path file_of(std::string_view key) const { return folder / (name_of(key) + ".json"); }
   std::vector<std::filesystem::path> files() const;
+  static u64 stamp(const std::filesystem::path& file);               // another one after each change; 0: it is gone
   FolderLock alone() const { return FolderLock(folder / ".lock", FolderLock::WAITS); }
   std::optional<Map> open(const std::filesystem::path& file) const;  // empty: there is none; none: it can't be read, and stays as it is
   void keep_whole(const std::filesystem::path& file) const;          // something in it couldn't be read, and would be lost
@@ -35,7 +37,7 @@ class CabinetFolder {
 
 template <Record T> class Cabinet {
  public:
-  Cabinet(Main& main, std::string name) : workers(main.workers), folder(main, std::move(name)) {}
+  Cabinet(Main& main, std::string name) : folder(main, std::move(name)), workers(main.workers) {}
   Later<std::optional<T>> read(std::string_view key) const {
     return workers.run([folder = folder, file = folder.file_of(key)] {
       const std::optional<Map> now = folder.open(file);
@@ -73,7 +75,8 @@ template <Record T> class Cabinet {
     });
   }
 
+  const CabinetFolder folder;  // for who looks through all of them
+
  private:
   Workers& workers;
-  const CabinetFolder folder;
 };

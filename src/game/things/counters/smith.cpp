@@ -41,16 +41,6 @@ void make_anew(Player& p, i64 place, const std::string& before, const std::strin
   bag::put(p, place, after);
 }
 
-std::string repair(Player& p, i64) {
-  const i64 price = items::mending_price(p);
-  if (price == 0) return "Nimic de reparat: totul e întreg.";
-  if (p.yang < price) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
-  p.yang -= price;
-  items::mend(p);
-  strike(p, true);
-  return phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
-}
-
 // ---- one step
 
 struct Refined {
@@ -211,10 +201,20 @@ std::string raise(Player& p, i64 place, bool protect) {
 }
 }  // namespace
 
+std::string smith::repair(Player& p) {
+  const i64 price = items::mending_price(p);
+  if (price == 0) return "Nimic de reparat: totul e întreg.";
+  if (p.yang < price) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
+  p.yang -= price;
+  items::mend(p);
+  strike(p, true);
+  return phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
+}
+
 void smith::serve(Main& main) {
   Requests& requests = *main.services.find<Requests>();
   const Requests::Near smith{{"smith"}};
-  requests.on("repair", repair, smith);
+  requests.on("repair", [](Player& p, i64) { return p.main.services.find<Mending>()->waits.first(p) ? "" : smith::repair(p); }, smith);
   requests.on("forge_guard", [](Player& p, i64) { return forge::craft(p); }, smith);
   requests.on("refine", [](Player& p, i64 place) { return raise(p, place, true); }, smith);
   requests.on("refine_risk", [](Player& p, i64 place) { return raise(p, place, false); }, smith);

@@ -5,6 +5,7 @@
 #include "engine/net/calls.h"
 
 class Main;
+class Player;
 
 struct s_anvil {
   std::string kind;  // "go", "ascend_go", "done"
@@ -20,5 +21,7 @@ struct c_anvil {  // the blows are over
 };
 
 namespace smith {
+/// All that is worn out, for kreds; gives what he is told.
+std::string repair(Player& p);
 void serve(Main& main);
 }

@@ -1,4 +1,5 @@
 #include "game/things/items/wear.h"
+#include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/things/items/stats.h"
 
@@ -24,6 +25,7 @@ i64 items::mending_price(const Player& p) {
     const bool noted = down && down->dearest.contains(slot);
     price += repair_cost(noted ? down->dearest.at(slot) : worn->second, DURA_MAX - left);
   }
+  p.main.services.find<Mending>()->price.each([&](const auto& of) { price += of(p); });
   return price;
 }
 
@@ -32,5 +34,6 @@ void items::mend(Player& p) {
     p.bag.dura.erase(slot);
     p.pockets.of<WornDown>().dearest.erase(slot);
   }
+  p.main.services.find<Mending>()->mend(p);
   p.recount();
 }

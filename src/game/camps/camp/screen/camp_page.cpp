@@ -19,20 +19,21 @@ CampPage::CampPage(Screen& s, const Known<s_hotar>& c) : screen(s), camp(c), plo
 void CampPage::draw(Room& room) {
   UI& ui = screen.ui;
   if (!camp) return ui.text({room.x, room.y + 20}, "Se încarcă…", 14, UI::MUTED);
-  const i64 budget = camps::budget(screen.player->level);
+  const s_hotar::Own& own = camp->camp;
   const Rect state = room.top(20);
-  ui.text({state.x, state.y + 15}, camp->published ? "Publicată: o pot ataca alții" : "Ciornă: încearc-o ca s-o publici", 13, camp->published ? UI::GREEN : UI::MUTED);
-  ui.text({state.x, state.y + 15}, phrase("%d monștri · nivel %d", camp->count, camp->level), 13, UI::TEXT, RIGHT, state.w);
-  ui.bar(room.top(20), double(camp->spent) / double(budget), {0.85, 0.62, 0.25}, phrase("Buget %d / %d · putere %d", camp->spent, budget, camp->power), 12);
-  if (ui.button(room.bottom(44), phrase("Ia %d kreds din vistierie", camp->waits), {.style = &Theme::main, .off = !camp->waits, .name = "vault"})) screen.main.calls.send(SERVER, c_item{"hotar", 1});
-  if (camp->layout != shown) build();
+  ui.text({state.x, state.y + 15}, own.published ? "Publicată: o pot ataca alții" : "Ciornă: încearc-o ca s-o publici", 13, own.published ? UI::GREEN : UI::MUTED);
+  ui.text({state.x, state.y + 15}, phrase("%d monștri · nivel %d", own.count, own.level), 13, UI::TEXT, RIGHT, state.w);
+  ui.bar(room.top(20), double(own.spent) / double(std::max<i64>(1, own.budget)), {0.85, 0.62, 0.25}, phrase("Buget %d / %d · putere %d", own.spent, own.budget, own.power), 12);
+  const i64 waits = own.vault + own.held;
+  if (ui.button(room.bottom(44), phrase("Ia %d kreds din vistierie", waits), {.style = &Theme::main, .off = !waits, .name = "vault"})) screen.main.calls.send(SERVER, c_item{"hotar", 1});
+  if (own.layout != shown) build();
   people();
   plot.show(ui, room);
   ui.canvas.box(room, {.edge = UI::GOLD.faded(0.5), .line = 1, .radius = 3});
 }
 
 void CampPage::build() {
-  shown = camp->layout;
+  shown = camp->camp.layout;
   pieces.clear();
   figures.clear();
   plot.changed();

@@ -1,7 +1,7 @@
 // The page "Tabăra ta" of the Hotarnic's window: how one's camp stands, what waits in its vault, and the plot itself.
 #pragma once
 #include <map>
-#include "game/camps/herd/herds.h"
+#include "game/camps/messages.h"
 #include "game/fight/monster/screen/figure.h"
 #include "game/hub/screen/known.h"
 #include "game/ui/diorama/screen/diorama.h"

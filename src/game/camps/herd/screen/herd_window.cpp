@@ -34,6 +34,12 @@ HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s) {
   s.windows->page(WINDOW, 10, {.words = "Ocolul tău", .draw = [this](Room& r) { draw(r); }, .more = [this] { return phrase("%d/%d", herd().all.size(), Herd::MOST); }});
 }
 const Herd& HerdWindow::herd() const { return screen.player->pockets.of<Herd>(); }
+std::set<i64> HerdWindow::busy() const {
+  if (!camp) return {};
+  std::set<i64> all = camps::busy(camp->camp.layout);
+  for (const Layout& gate : camp->fort.layouts) all.merge(camps::busy(gate));
+  return all;
+}
 void HerdWindow::ask(const char* what, i64 n) const { screen.main.calls.send(SERVER, c_item{what, n}); }
 
 void HerdWindow::draw(Room& room) {

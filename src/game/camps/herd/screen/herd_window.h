@@ -1,7 +1,7 @@
 // What the Hotarnic keeps for a player: the window "hotarnic". Its pages belong to several features (`windows->page("hotarnic", ...)`);
 // this one shows the herd, and each of its monsters.
 #pragma once
-#include "game/camps/herd/herds.h"
+#include "game/camps/messages.h"
 #include "game/hub/screen/known.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -12,7 +12,7 @@ class HerdWindow {
 
  private:
   const Herd& herd() const;
-  std::set<i64> busy() const { return camp ? camps::busy(camp->layout) : std::set<i64>(); }
+  std::set<i64> busy() const;  // those who stand in his camp or at a gate
   void ask(const char* what, i64 n) const;
   void draw(Room& room);
   void draw_empty(Room& room) const;

@@ -8,6 +8,7 @@
 #include "game/things/requests/requests.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/screen/pilot.h"
+#include "game/trials/expeditions/screen/prompts.h"
 #include "game/trials/expeditions/screen/warned_floor.h"
 #include "game/trials/expeditions/spoils.h"
 #include "game/trials/expeditions/ventures.h"
@@ -32,11 +33,19 @@ class ExpeditionView {
     screen.main.calls.send(SERVER, c_item{"subnet", i64(what)});
     for (const char* pane : {"expedition", "expedition_exit"}) screen.windows->shut(pane);
   }
-  /// What there is to do where he stands in a copy.
-  struct Spot { dvec3 at; const char* words; ExpeditionAsk asks; };
-  std::vector<Spot> spots(int slot) const;
   bool use(const Player& me);
+  void say_words(const Player& me) const;
+  std::optional<Banner> banner() const;
   Maps::Plan plan(const Rect& box) const;
+  /// The copy in which he stands, or -1.
+  int copy() const {
+    const Closed in = copy_at(dvec3(screen.drawn_at));
+    return screen.player && in.kind == Closed::EXPEDITION ? in.copy : -1;
+  }
+  bool reward_waits() const {
+    const Spoils* spoils = screen.player->pockets.find<Spoils>();
+    return spoils && *spoils;
+  }
   int entrance() const { return screen.player ? subnet::entrance(dvec3(screen.player->position())) : -1; }
 
   Screen& screen;
@@ -49,36 +58,36 @@ class ExpeditionView {
 ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     : screen(s), ui(s.ui),
       run(seen),
-      pane(s.windows->add({.name = "expedition", .size = {620, 560}, .draw = [this](Room& r) { draw(r); }, .first = true, .fits = true, .stays = [this] { return entrance() == at; }})) {
+      pane(s.windows->add({.name = "expedition", .size = {840, 430}, .draw = [this](Room& r) { draw(r); }, .first = true, .fits = true, .stays = [this] { return entrance() == at; }})) {
   run.changed.add(0, [this] { for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i); });
   s.windows->add({.name = "expedition_exit", .title = "Ieși din expediție?", .size = {460, 190}, .draw = [this](Room& room) {
     ui.paragraph(room, "Ieșirea încheie participarea ta la această expediție. Recompensa deja câștigată rămâne păstrată.", {.size = 14, .color = UI::TEXT}, 20);
     if (ui.button(room.bottom(46), "Revino la intrare", {.style = &Theme::main})) ask(ExpeditionAsk::LEAVE);
   }, .first = true, .stays = [this] { return screen.player && copy_at(dvec3(screen.player->position())); }});
   s.interaction.at_places.add(50, [this](const Player& me) { return use(me); });
-  s.hud->words.add(50, [this](const Player& me) {
-    for (const Expedition& e : EXPEDITIONS)
-      if (const int i = int(&e - EXPEDITIONS); distance(dvec3(me.position()), e.entry) < 30)
-        screen.hud->say({vec3(e.entry) + vec3(0, 3, 0), phrase("%s · nivel %d+", ui.t(e.name), Venture::of(i).level), UI::GOLD, 15});
-    if (const Closed in = copy_at(dvec3(me.position())); in.kind == Closed::EXPEDITION)
-      for (const Spot& spot : spots(in.copy)) screen.hud->say({vec3(spot.at) + vec3(0, 2.6f, 0), spot.words, {0.6, 0.9, 1}, 14, 14});
-  });
+  s.hud->words.add(50, [this](const Player& me) { say_words(me); });
+  s.hud->banners.add(5, [this] { return banner(); });
   s.maps->plans.add(10, [this](const Rect& box) { return plan(box); });
-  s.tracker->tell.add(Tracker::EXPEDITION, [this](Tracker::Lines& lines) {
-    if (!run || !screen.player || copy_at(dvec3(screen.player->position())).kind != Closed::EXPEDITION) return;
-    const Venture& v = Venture::of(int(run->slot) / subnet::SLOTS);
-    lines = {{"◆", v.rooms[run->room], UI::GOLD}};
-    if (run->fights) lines.push_back({"", phrase("Adversari rămași: %d", run->left), UI::TEXT});
-    else lines.push_back({"", run->done ? "G la cufăr - ridică recompensa" : "G la consola sectorului - pornește lupta", UI::TEXT});
-  });
+  s.tracker->tell.add(Tracker::EXPEDITION, [this](Tracker::Lines& lines) { if (copy() >= 0) lines.clear(); });
 }
 
-std::vector<ExpeditionView::Spot> ExpeditionView::spots(int slot) const {
-  std::vector<Spot> all{{subnet::way_out(slot), "G - Ieșire din expediție", ExpeditionAsk::LEAVE}, {subnet::chest(slot), "G - Cufărul expediției", ExpeditionAsk::TAKE}};
-  const int room = run ? int(run->room) : 0;
-  if (run && !run->done && !run->fights) all.push_back({subnet::console(slot, room), "G - Consola sectorului", ExpeditionAsk::BEGIN});
-  if (run && run->fights && !run->device) all.push_back({subnet::device(slot, room), "G - Consola auxiliară", ExpeditionAsk::DEVICE});
-  return all;
+void ExpeditionView::say_words(const Player& me) const {
+  const dvec3 at(me.position());
+  for (const Expedition& e : EXPEDITIONS) {
+    if (distance(at, e.entry) >= 30) continue;
+    const std::string what = phrase("%s · nivel %d+", ui.t(e.name), Venture::of(int(&e - EXPEDITIONS)).level);
+    screen.hud->say({vec3(e.entry) + vec3(0, 3, 0), entrance() >= 0 ? phrase("G - %s", what) : what, UI::GOLD, 15});
+  }
+  const int slot = copy();
+  if (slot < 0) return;
+  for (const Prompt& p : prompts(slot, run.of(slot))) if (p.shown) screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), p.words, p.color, 14, 24});
+}
+
+std::optional<Banner> ExpeditionView::banner() const {
+  const int slot = copy();
+  if (slot < 0) return {};
+  const s_expedition* now = run.of(slot);
+  return Banner{now ? Venture::of(slot / subnet::SLOTS).rooms[now->room] : subnet::of(slot).name, prompt_line(dvec3(screen.player->position()), slot, now, reward_waits())};
 }
 
 bool ExpeditionView::use(const Player& me) {
@@ -90,15 +99,15 @@ bool ExpeditionView::use(const Player& me) {
     screen.windows->open("expedition");
     return true;
   }
-  const Closed in = copy_at(dvec3(me.position()));
-  if (in.kind != Closed::EXPEDITION) return false;
-  for (const Spot& spot : spots(in.copy)) {
-    if (distance(dvec3(me.position()), spot.at) > subnet::REACH) continue;
-    if (spot.asks == ExpeditionAsk::LEAVE) screen.windows->open("expedition_exit");
-    else ask(spot.asks);
-    return true;
-  }
-  return false;
+  const int slot = copy();
+  if (slot < 0) return false;
+  const std::vector<Prompt> all = prompts(slot, run.of(slot));
+  const auto away = [&](const Prompt& p) { return distance(dvec3(me.position()), p.at); };
+  const auto nearest = std::min_element(all.begin(), all.end(), [&](const Prompt& a, const Prompt& b) { return away(a) < away(b); });
+  if (away(*nearest) > nearest->reach) return false;
+  if (nearest->asks == ExpeditionAsk::LEAVE) screen.windows->open("expedition_exit");
+  else ask(nearest->asks);
+  return true;
 }
 
 Maps::Plan ExpeditionView::plan(const Rect& box) const {
@@ -120,31 +129,32 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   }
   const dvec3 origin = subnet::origin(in.copy);
   draw_bodies(screen, [&](const vec3& at) { return copy_at(dvec3(at)) == in; }, [&](const vec3& at) { return place(at.x - origin.x, at.z - origin.z); });
-  return {.name = subnet::of(in.copy).name};
+  const s_expedition* now = run.of(in.copy);
+  return {.name = subnet::of(in.copy).name,
+          .below = {!now ? "" : now->fights ? phrase("Adversari rămași: %d", now->left) : now->begun ? "Sector eliberat" : "", UI::TEXT}};
 }
 
 // ---- the window at the entrance
 
 void ExpeditionView::draw(Room& room) {
-  const double from = room.y;
-  const bool lying = ui.fingers() && ui.size().x > ui.size().y;
-  if (lying) {  // what awaits him at the left; what it brings, and the way in, at the right
-    Room right = room, left(right.left(right.w * 0.46));
+  constexpr double FOOT = 54, FRAME = 68;
+  const bool lying = ui.size().x > ui.size().y;
+  const auto tell = [&](Room& all) {
+    if (!lying) return awaits(all), brings(all);
+    Room right = all, left(right.left(right.w * 0.46));  // what awaits him; what it brings
     awaits(left);
     brings(right);
-    actions(right);
-    room.y = std::max(left.y, right.y);
-  } else {
-    awaits(room);
-    brings(room);
-    actions(room);
-  }
-  pane.size = {screen.windows->width(lying ? 800 : 620), room.y - from + 68};
+    all.y = std::max(left.y, right.y);
+  };
+  const double high = ui.height_of(room.w, tell), most = screen.windows->largest().y - FOOT - FRAME;
+  ui.scroll(room.top(std::min(high, most)), "expedition", tell);
+  actions(room);
+  pane.size = {screen.windows->width(lying ? 840 : 620), std::min(high, most) + FOOT + FRAME};
 }
 
 void ExpeditionView::awaits(Room& room) const {
   const Venture& v = Venture::of(at);
-  const Rect scene = room.top(ui.fingers() ? 136 : 122);
+  const Rect scene = room.top(136);
   ui.canvas.box(scene, {.fill = pane.accent.toward({0, 0, 0}, 0.8).faded(0.9), .lower = {0.02, 0.02, 0.03, 0.95}, .edge = pane.accent.faded(0.4), .line = 1, .radius = 7});
   for (int i = 0; i < 3; ++i) {
     const Rect r = cell(scene.in(12, 10), 3, 102, i, 8);
@@ -155,6 +165,8 @@ void ExpeditionView::awaits(Room& room) const {
   }
   ui.paragraph(room, phrase("Nivel %d+ · solo sau grup de până la 5 jucători", v.level), {.size = 13, .color = pane.accent.toward(WHITE, 0.3)}, 20);
   ui.paragraph(room, v.about, {.size = 14, .color = UI::TEXT}, 20);
+  const Adventure& a = *std::find_if(std::begin(ADVENTURES), std::end(ADVENTURES), [this](const Adventure& a) { return a.id == std::string_view(EXPEDITIONS[at].id); });
+  ui.paragraph(room, phrase("Provocarea Atlasului: victorie în %d minute.", a.seconds / 60), {.size = 13, .color = a.color.toward(WHITE, 0.4)}, 20);
 }
 
 void ExpeditionView::brings(Room& room) const {
@@ -162,35 +174,49 @@ void ExpeditionView::brings(Room& room) const {
   const Spoils* spoils = screen.player->pockets.find<Spoils>();
   const Atlas* atlas = screen.player->pockets.find<Atlas>();
   const i64 misses = atlas ? atlas->of(EXPEDITIONS[at].id).misses : 0;
-  const Rect sure = room.top(74);
+  const std::string mats = ui.t(items::listed(v.mats));
+  const Pen listed{.size = 14, .width = room.w - 28};
+  const Rect sure = room.top(36 + ui.canvas.lines_height(mats, listed, 19));
   ui.row(sure, UI::GREEN);
   ui.text({sure.x + 14, sure.y + 20}, "Materiale garantate", 12, UI::GREEN);
-  ui.canvas.lines({sure.x + 14, sure.y + 40}, ui.t(items::listed(v.mats)), {.size = 14, .width = sure.w - 28}, 19, 2);
-  const bool waits = spoils && *spoils;
+  ui.canvas.lines({sure.x + 14, sure.y + 40}, mats, listed, 19);
+  const bool waits = spoils && *spoils && items::known(spoils->item);
   const std::string thing = waits ? spoils->item : v.thing;
-  const Rect luck = room.top(84);
+  const ItemRow& row = *items::row(thing);
+  const std::string name = ui.t(waits ? phrase("De ridicat: %s · nivel %d", row.name, row.level) : phrase("Echipament exclusiv: %s", row.name));
+  const std::string next = waits ? "" : ui.t(misses == Spoils::LIMIT - 1 ? "Următoarea victorie garantează obiectul exclusiv." : phrase("Cel mult %d victorii până la următorul obiect exclusiv.", Spoils::LIMIT - misses));
+  const Pen large{.face = STRONG, .size = 15, .color = items::RARITY[row.rare].toward(WHITE, 0.3), .width = room.w - 96}, small{.size = 12, .color = UI::TEXT, .width = room.w - 96};
+  const double named = ui.canvas.lines_height(name, large, 19), told = waits ? 0 : ui.canvas.lines_height(next, small, 16);
+  const Rect luck = room.top(std::max(84.0, named + told + 44));
   ui.row(luck, UI::GOLD);
   const Rect place(luck.x + 10, luck.y + 10, 64, 64);
   const Touch t = ui.area(place, "reward");
   item_cell(screen, place, thing, {.over = t.over});
   if (t.over) item_tip(screen, thing);
-  ui.canvas.text({luck.x + 88, luck.y + 25}, ui.t(items::row(thing)->name), {.face = STRONG, .size = 15, .color = items::RARITY[items::row(thing)->rare].toward(WHITE, 0.3), .width = luck.w - 96});
-  if (waits) return ui.text({luck.x + 88, luck.y + 46}, "Te așteaptă", 13, UI::GOLD);
-  ui.text({luck.x + 88, luck.y + 44}, luck.w < 420 ? "Șansă 25%" : "Șansă 25%; sigur la a opta victorie fără el", 12, UI::MUTED.toward(WHITE, 0.2), LEFT, luck.w - 96);
-  for (int i = 0; i < Spoils::LIMIT; ++i) ui.diamond({luck.x + 95 + 20.0 * i, luck.y + 64}, 6, i < misses ? UI::GOLD : white(0.14));
+  const vec2 words(luck.x + 88, luck.y + 25);
+  ui.canvas.lines(words, name, large, 19);
+  if (!waits) {
+    ui.canvas.lines(words + vec2(0, named), next, small, 16);
+    for (int i = 0; i < Spoils::LIMIT; ++i) ui.diamond({words.x + 7 + 20.0 * i, words.y + named + told + 4}, 6, i < misses ? UI::GOLD : white(0.14));
+  }
+  for (const char* more : {"Recompensă garantată: echipament, experiență, kreds și materiale. Fiecare participant își ridică propria recompensă.",
+                           "Obiect exclusiv: șansă 25%; garantat cel târziu la a opta victorie fără el. Poate fi pentru altă clasă.",
+                           "În celelalte cazuri: armă rară pentru clasa ta, cu +8% daune împotriva șefilor și +4% șansă critică. Selecția pornește de la intrare +5 și crește cu nivelul expediției, până la intrare +10.",
+                           "Sigiliile de Asalt se schimbă la negustor → Seturi: 6 sigilii și kreds pentru o piesă Prăpăd aleasă pentru clasa ta. Nivelurile pieselor: 40 / 65 / 85."})
+    ui.paragraph(room, more, {.size = 12, .color = UI::MUTED.toward(WHITE, 0.2)}, 16);
 }
 
 void ExpeditionView::actions(Room& room) {
-  const Spoils* spoils = screen.player->pockets.find<Spoils>();
   const Rect foot = room.top(46);
   Room two(foot);
-  if (spoils && *spoils) {
+  const double share = two.w < 400 ? 0.52 : 0.42;
+  if (reward_waits()) {
     if (ui.button(foot, "Ridică recompensa", {.style = &Theme::main})) ask(ExpeditionAsk::TAKE);
   } else if (run) {
-    if (ui.sure(two.left((two.w - 8) * 0.42), "Renunță la expediție", "Sigur?")) ask(ExpeditionAsk::GIVE_UP);
-    if (ui.button(two, "Alătură-te", {.style = &Theme::main})) ask(ExpeditionAsk::JOIN);
+    if (ui.sure(two.left((two.w - 8) * share), two.w < 400 ? "Renunță" : "Renunță la expediție", "Sigur?")) ask(ExpeditionAsk::GIVE_UP);
+    if (ui.button(two, two.w < 260 ? "Alătură-te" : "Alătură-te / revino în expediție", {.style = &Theme::main})) ask(ExpeditionAsk::JOIN);
   } else {
-    if (ui.button(two.left((two.w - 8) * 0.42), "Deschide pentru grup")) ask(ExpeditionAsk::GROUP);
+    if (ui.button(two.left((two.w - 8) * share), "Deschide pentru grup")) ask(ExpeditionAsk::GROUP);
     if (ui.button(two, "Intră solo", {.style = &Theme::main})) ask(ExpeditionAsk::ALONE);
   }
 }

@@ -14,6 +14,7 @@ class RunSeen {
   const s_expedition* operator->() const { return known.operator->(); }
   double age() const { return known.age(); }  // seconds since it was told
   bool in(int slot) const { return known && known->slot == slot; }
+  const s_expedition* of(int slot) const { return in(slot) ? known.operator->() : nullptr; }
   Joined<std::function<void()>> changed;
 
  private:

@@ -19,6 +19,8 @@
 
 class Interior {
  public:
+  static constexpr float HIGH = 10, DOOR = 4, LINTEL = 8;  // metres: walls; half a doorway, and its height
+
   Interior(Screen& screen, int expedition);
   /// Into that copy, where the player stands now.
   void stand_in(int slot);
@@ -34,17 +36,24 @@ class Interior {
 
   // ---- what themes tell
   std::map<std::string, draw::Material> looks;
-  draw::Air airs[3];                                 // of the rooms
-  struct Walls { const char *floor, *walls, *ceiling = nullptr; double height = 10; };  // no ceiling: the sky shows
+  draw::Air airs[3];                                 // of the rooms; a sun in one with a ceiling shines where shadows are drawn
+  struct Walls {
+    const char *floor, *walls, *ceiling = nullptr;   // no ceiling: the sky shows
+    double height = 10;                              // of the long walls
+    vec4 hole{0};                                    // through which light falls: from x, z to x, z, from the room's middle
+  };
   void raise(int room, const Walls& w);
   void dig(const Walls& w);                          // the corridors between them
   void add(const std::string& look, const draw::Mesh& mesh, const mat4& at = mat4(1), Color tint = {});
   void put(const char* model, vec3 at, double turn = 0, vec3 scale = vec3(1), bool upside_down = false);
+  void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS);
+  draw::Thing one(const char* model, const mat4& at, const char* part = "");                 // that moves or goes
   draw::Thing stand(draw::Mesh mesh, const draw::Material& look, const mat4& at = mat4(1));  // by itself, as it moves or shines
   draw::Thing lamp(vec3 at, Color light, double reach) { return all.lamp(at, light, reach); }
-  void caption(const char* words, vec3 at, Color color) { captions.push_back({words, at, color}); }
   std::vector<std::function<void(double time, double dt)>> moves;
-  draw::Thing doors[2];                              // shown while the corridor is shut
+  float corridor(int i) const { return float(rooms[i].east() + rooms[i + 1].west()) / 2; }  // its middle, where its door stands
+  draw::Thing doors[2];                              // shown while their corridor is shut
+  void veil(const draw::Material& look, Color light);  // doors of light
 
   // ---- of what they are made
   draw::Material masonry(Color tint, vec2 stone, double rough = 0.85) const;
@@ -52,16 +61,15 @@ class Interior {
   draw::Material worn(const char* texture, Color tint, double metres, double rough = 0.85, double metal = 0) const;
   draw::Material shining(Color light) const { return draw::Material("plain unlit shadowless", {{"tint", light}}); }
 
-  struct Caption { const char* words; vec3 at; Color color; };
-  std::vector<Caption> captions;
   draw::Piece all;
 
  private:
   void join();                                       // heaps that themes have filled
 
   forms::Heap heaps[3];
-  struct Crowd { std::vector<draw::Copy> copies; bool upside_down; };
-  std::map<std::string, Crowd> waiting;              // models that aren't here yet
+  struct Single { draw::Thing place; std::string file, part; };
+  std::vector<Single> singles;
+  std::map<std::pair<std::string, draw::Shadow>, std::vector<draw::Copy>> waiting;  // for models that aren't here yet
 };
 
 void furnish_subnet(Interior& in);

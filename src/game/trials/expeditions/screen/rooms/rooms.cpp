@@ -3,7 +3,6 @@
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/trials/expeditions/screen/rooms/interior.h"
-#include "game/ui/hud/screen/hud.h"
 
 namespace {
 class ExpeditionRooms {
@@ -11,14 +10,9 @@ class ExpeditionRooms {
   explicit ExpeditionRooms(Screen& screen) : s(screen) {
     s.scenery->light->rooms.add(0, [this](const vec3& at) { return air(at); });
     s.steps[Screen::AFTER_CAMERA].add(10, [this](double dt) { step(dt); });
-    s.hud->words.add(50, [this](const Player&) {
-      if (!inside()) return;
-      for (const Interior::Caption& c : here->captions) s.hud->say({vec3(subnet::origin(here->slot)) + c.at, c.words, c.color, 14, 24});
-    });
   }
 
  private:
-  bool inside() const { return here && shown; }
   int copy(const vec3& at) const {
     const Closed in = copy_at(dvec3(at));
     return in.kind == Closed::EXPEDITION && std::abs(at.y - subnet::FLOOR) < 15 ? in.copy : -1;

@@ -1,13 +1,104 @@
+// The Solomonari School: clouds are homework. Two yards stand over a sea of them, with lightning below one's feet; between the two lie the
+// books, in the warm light of lecterns.
+#include "engine/base/random.h"
+#include "engine/draw/particles.h"
 #include "game/trials/expeditions/screen/rooms/interior.h"
 
 using namespace draw;
 using forms::at, forms::block;
 
+namespace {
+constexpr Color STORM{0.12, 0.38, 1}, LAMP{1, 0.62, 0.28};
+constexpr vec4 DOME{-6, -5, 4, 5};                   // open over the books
+
+Air high_air(float light) {
+  Air a = night();
+  a.sun_way = {0.50f, 0.58f, 0.42f}, a.sun_light = vec3(0.72f, 0.84f, 1.0f) * 1.35f;
+  a.sky_top = vec3(0.004f, 0.012f, 0.052f) * light, a.sky_rim = vec3(0.040f, 0.105f, 0.250f) * light, a.ground_light = vec3(0.014f, 0.022f, 0.045f) * light, a.rim_height = 0.32f;
+  a.fog_light = {0.032f, 0.075f, 0.170f}, a.fog_thick = 0.0022f, a.fog_foot = 20, a.fog_height = 30, a.fog_clear = 30, a.mist = 0, a.shafts = 0.5f, a.exposure = 1.9f, a.clouds = 0.28f, a.stars = 1.6f;
+  return a;
+}
+
+/// A gable closes each end of the open yards, over the columns' beam.
+void crown(Interior& in, const Expedition::Room& r) {
+  for (const float end : {-1.f, 1.f}) {
+    const float x = float(r.x) + end * float(r.half_width + 0.5), deep = float(r.half_depth);
+    in.add("marble", block({1.8f, 0.7f, 2 * deep + 2.4f}, 0.1), at({x, 10, 0}));
+    Mesh gable;
+    for (const float out : {-0.7f, 0.7f}) {
+      const u32 a = gable.add({out, 0, -deep}, {out, 0, 0}, {-deep, 0}), b = gable.add({out, 0, deep}, {out, 0, 0}, {deep, 0}), c = gable.add({out, 5.5f, 0}, {out, 0, 0}, {0, 5.5f});
+      out > 0 ? gable.triangle(a, c, b) : gable.triangle(a, b, c);
+    }
+    in.add("wall", gable, at({x, 10.7f, 0}));
+    for (const float side : {-1.f, 1.f}) in.add("marble", block({1.9f, 0.5f, std::hypot(deep + 1, 5.5f)}, 0.08), at({x, 13.35f, side * (deep + 1) / 2}) * glm::mat4_cast(glm::angleAxis(side * std::atan2(5.5f, deep + 1), vec3(1, 0, 0))));
+    in.add("storm", forms::turned({{2.1f, 0}, {1.85f, 0}}, 40, {}, false), at({x - end * 0.75f, 12.9f, 0}) * glm::mat4_cast(glm::angleAxis(end * float(PI / 2), vec3(0, 0, 1))));
+  }
+}
+}  // namespace
+
 void furnish_school(Interior& in) {
-  in.looks["wall"] = in.masonry({0.8, 0.79, 0.72}, {1.9, 0.95});
-  in.looks["floor"] = in.masonry({0.5, 0.5, 0.45}, {1.6, 1.6}, 0.5);
-  for (int i = 0; i < 3; ++i) in.raise(i, {.floor = "floor", .walls = "wall", .ceiling = in.rooms[i].open ? nullptr : "wall"});
+  in.looks["floor"] = in.masonry({0.30, 0.34, 0.42}, {1.4, 1.4}, 0.35);
+  in.looks["wall"] = in.masonry({0.66, 0.71, 0.75}, {2.2, 1.1});
+  in.looks["marble"] = in.masonry({0.86, 0.90, 0.95}, {30, 30}, 0.6);
+  in.looks["copper"] = Material("plain", {{"tint", Color(0.42, 0.22, 0.10)}, {"matter", vec4(0.4f, 0.75f, 0.5f, 0)}});
+  in.looks["storm"] = in.shining(STORM * 1.2);
+  in.raise(0, {.floor = "floor", .walls = "wall", .height = 3});
+  in.raise(1, {.floor = "floor", .walls = "wall", .ceiling = "wall", .hole = DOME});
+  in.raise(2, {.floor = "floor", .walls = "wall", .height = 3});
   in.dig({.floor = "floor", .walls = "wall"});
-  for (Air& a : in.airs) a = indoors({0.24f, 0.24f, 0.24f}, {0.010f, 0.014f, 0.028f});
-  for (const auto& r : in.rooms) in.lamp({r.x, 7, 0}, Color(1, 0.9, 0.7) * 40, 28);
+  in.airs[0] = high_air(1), in.airs[1] = high_air(0.55f), in.airs[2] = high_air(1.1f);
+
+  for (const auto& r : in.rooms) {
+    const float x = float(r.x), wide = 2 * float(r.half_width), deep = float(r.half_depth);
+    for (const float side : {-1.f, 1.f}) {
+      in.add("marble", block({wide, 0.6f, 2}, 0.1), at({x, 8, side * (deep - 2)}));
+      if (!r.open) continue;
+      in.add("marble", block({wide + 2, 0.35f, 1.5f}, 0.08), at({x, 3, side * (deep + 0.5f)}));
+      for (const float dx : {-18.f, -6.f, 6.f, 18.f}) in.put("so_cliff", {x + dx, -1, side * (deep + 4)}, dx < 0 ? PI : 0, {1.2f, 1.1f, 1});
+    }
+    if (r.open) crown(in, r);
+    in.lamp({x - 8, 4.8f, 9}, STORM * 26, 15);
+  }
+  const float books = float(in.rooms[1].x);
+  for (const float dx : {-18.f, -6.f, 6.f, 18.f}) in.add("copper", block({0.7f, 0.7f, 48}, 0.08), at({books + dx, 9.15f, 0}));
+  for (const float z : {-12.f, 12.f}) in.add("copper", block({50, 0.5f, 0.5f}, 0.06), at({books, 9.5f, z}));
+  for (const float side : {-1.f, 1.f}) {
+    in.lamp({books + 8, 3.5f, side * 14.5f}, LAMP * 60, 22);
+    in.lamp({books - 14, 4.5f, side * 17}, LAMP * 34, 18);
+  }
+  // Pages that nobody turns.
+  in.s.scene.let_out({.material = Material("plain two_sided shadowless", {{"tint", forms::light(0xe8dcc0)}, {"matter", vec4(0.9f, 0, 0.5f, 0.5f)}}), .shape = in.art.quad(), .count = 26, .life = 12, .vary = 0.4, .stream = true, .settled = true, .from = Spray::RING, .extent = {2, 8, 1}, .aside = {0, 3, 0},
+                      .way = {0, 1, 0}, .spread = 40, .speed = {0.2, 0.5}, .orbit = 0.03, .swirl = 0.5, .size = {0.22, 0.34}, .sizes = {0, 1, 1, 1, 0}, .angle = {0, 360}, .spin = {-70, 70}}, {books, 0, 0}, in.all);
+
+  // The observatory's floor is a chart of the sky.
+  const float eye = float(in.rooms[2].x);
+  for (const float z : {-7.f, 7.f}) in.add("copper", block({56, 0.018f, 0.10f}, 0.004), at({eye, 0.01f, z}));
+  for (const float dx : {-20.f, 0.f, 20.f}) in.add("copper", block({0.10f, 0.018f, 48}, 0.004), at({eye + dx, 0.01f, 0}));
+  for (const float r : {6.f, 11.f, 16.f}) in.add("copper", forms::turned({{r + 0.09f, 0.022f}, {r - 0.09f, 0.022f}}, 72, {}, false), at({eye, 0, 0}));
+  for (int i = 0; i < 12; ++i) in.add("storm", block({0.3f, 0.02f, 0.3f}, 0.004), at({eye, 0.01f, 0}, i * TAU / 12) * at({0, 0, 13.5f}, PI / 4), Color(1, 1, 1) * 0.5);
+
+  // The sea of clouds, and lightning that runs below it.
+  const Material sea("cloud_sea");
+  Mesh disc;
+  for (int ring = 0; ring <= 56; ++ring)
+    for (int i = 0; i <= 96; ++i) {
+      const double far = 900 * std::pow(ring / 56.0, 2.0), way = TAU * i / 96;
+      const vec3 p(float(std::cos(way) * far), 0, float(std::sin(way) * far));
+      const double out = length(max(glm::abs(dvec2(p.x, p.z)) - dvec2(106, 30), dvec2(0)));  // from the yards: it stands up round them
+      disc.add(p + vec3(0, 10 * smoothstep(6, 70, out), 0));
+      if (ring && i) disc.quad(u32(97 * ring + i), u32(97 * (ring - 1) + i), u32(97 * (ring - 1) + i - 1), u32(97 * ring + i - 1));
+    }
+  in.stand(std::move(disc), sea, at({books, -10, 0}));
+  in.moves.push_back([&in, sea, calm = std::array{in.airs[0], in.airs[1], in.airs[2]}](double time, double) {
+    const double age = std::fmod(time, 7.0), flash = std::max(0.0, std::exp(-5 * age) * (0.6 + 0.4 * std::sin(70 * age)));
+    Random dice(u64(time / 7));
+    const double way = dice.real(0, TAU), far = dice.real(50, 160);
+    const vec3 middle = vec3(subnet::origin(std::max(0, in.slot))) + vec3(in.rooms[1].x, 0, 0);
+    sea.set({"bolt", vec4(middle.x + float(std::cos(way) * far), middle.z + float(std::sin(way) * far), float(2.4 * flash), 0)});
+    for (size_t i = 0; i < 3; ++i) {
+      in.airs[i].sky_rim = calm[i].sky_rim * float(1 + 1.6 * flash);
+      in.airs[i].ground_light = calm[i].ground_light * float(1 + 3 * flash);
+    }
+  });
+  in.veil(Material("gate_veil", {{"tint", vec4(0.06f, 0.24f, 1.0f, 0.8f)}}), STORM * 26);
 }

@@ -46,4 +46,9 @@ TEST(Cabinet, NoChangeIsLostWhoeverMakesIt) {
   write_whole(file, "{\"kreds\": 6");
   EXPECT_FALSE(awaited(there.change("ana#0", more)));
   EXPECT_EQ(read_file(file).text, "{\"kreds\": 6") << "a damaged file isn't written over";
+  const Cabinet<Purse> anew(jungla, "camps", CabinetFolder::SET_ASIDE);
+  EXPECT_EQ(awaited(anew.change("ana#0", more)), 1);
+  int aside = 0;
+  for (const auto& f : std::filesystem::directory_iterator(folder.path / "camps")) aside += f.path().string().starts_with(file.string() + ".") && read_file(f.path()).text == "{\"kreds\": 6";
+  EXPECT_EQ(aside, 1);
 }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <set>
 #include "engine/base/clock.h"
+#include "game/camps/herd/herds.h"
 #include "game/company/chat/messages.h"
 #include "game/fight/credit/gains.h"
 #include "game/company/groups/messages.h"
@@ -15,8 +16,10 @@
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
 #include "game/people/guilds/guilds.h"
+#include "game/people/player/flags.h"
 #include "game/people/player/player.h"
 #include "game/things/market/messages.h"
+#include "game/things/requests/requests.h"
 #include "game/things/rewards/gifts.h"
 #include "game/trials/crypt/crypt.h"
 #include "support/direct.h"
@@ -216,6 +219,79 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
   there.clear();
   land.each_body([&](const std::string&, Player& p) { there.insert(p.account); });
   EXPECT_EQ(there.size(), all.size());
+}
+
+/// What attackers do to camps and take from them: nothing is lost and nothing counts twice, whichever program falls. RAIDS=10000 KILLS=200
+/// is for who changes how reports reach a camp.
+TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
+  const auto given = [](const char* name, int otherwise) { const char* v = std::getenv(name); return v ? std::atoi(v) : otherwise; };
+  const i64 wanted = given("RAIDS", 150), kills = given("KILLS", 3), VAULT = 1'000'000;
+  constexpr int PEOPLE = 8;
+  Land land;
+  const auto learn = [&](const std::string& program) {
+    land.programs[program]->server.services.find<Herds>()->reports.on("test", {
+        [](Camp& c, const Report& r) { const i64 loot = std::min(c.vault, r.what["wants"].whole()); ++c.rp_n; c.vault -= loot; return loot; },
+        [](Player& p, const Report&, i64 loot) { Value& has = p.pockets.of<Flags>().all["loot"]; has = has.whole() + loot; }});
+  };
+  for (const auto& place : PLACES) learn(place.region);
+  std::vector<std::unique_ptr<Traveller>> all;
+  for (int i = 0; i < PEOPLE; ++i) all.push_back(std::make_unique<Traveller>(land, "om" + std::to_string(i)));
+  Random chance(fresh_seed());
+  const auto turn = [&] {
+    for (auto& [name, program] : land.programs) if (program) program->turn();
+    for (auto& t : all) t->turn();
+    std::this_thread::sleep_for(std::chrono::microseconds(300));
+  };
+  struct Sums { i64 sent = 0, due = 0, loot = 0, taken = 0, people = 0; };
+  const auto sums = [&] {
+    Sums s;
+    land.each_body([&](const std::string&, Player& p) {
+      const ReportsDue& due = p.pockets.of<ReportsDue>();
+      const Map& flags = p.pockets.of<Flags>().all;
+      s.sent += due.sent, s.due += std::ssize(due.all), s.loot += flags["loot"].whole(), s.taken += flags["camp_paid"].whole(), ++s.people;
+    });
+    return s;
+  };
+
+  for (int i = 0; i < 5000 && sums().people < PEOPLE; ++i) turn();
+  for (int i = 0; i < PEOPLE; ++i) {  // once they are there: a new character finds no camp of an older one
+    auto made = land.programs["vale"]->server.services.find<Herds>()->camps.change(phrase("om%d#0", i), [&, i](Camp& c) { return c.key = phrase("om%d#0", i), c.vault = VAULT; });
+    while (!made.here()) turn();
+  }
+  const double late = seconds_now() + 200 + double(wanted) / 10;
+  i64 killed = 0;
+  while ((sums().sent < wanted || killed < kills) && seconds_now() < late) {
+    turn();
+    land.each_body([&](const std::string& program, Player& p) {
+      p.level = 50;
+      const vec3 by_the_hotarnic(-17, 0, 3);
+      if (!chance.whole(0, 150)) p.put(p.main.world.ground.on_ground(chance.whole(0, 1) ? by_the_hotarnic : PLACES[chance.whole(1, 4)].at, 0.3));
+      if (chance.whole(0, 12)) return;
+      p.main.services.find<Herds>()->reports.send(p, phrase("om%d#0", chance.whole(0, PEOPLE - 1)), "test", {{"wants", chance.whole(1, 50)}});
+    });
+    if (Traveller& t = *all[size_t(chance.whole(0, PEOPLE - 1))]; t.in && !chance.whole(0, 20)) t.calls.send(SERVER, c_item{"hotar", 1});
+    if (killed >= kills || killed * wanted > sums().sent * kills || chance.whole(0, 60)) continue;
+    const std::string victim = PLACES[chance.whole(0, 4)].region;
+    ++killed;
+    land.kill(victim);
+    for (i64 turns = chance.whole(0, 200); turns > 0; --turns) turn();
+    land.begin(victim);
+    learn(victim);
+  }
+  for (int i = 0; i < 20'000 && (sums().due || sums().people < PEOPLE); ++i) turn();
+  for (int i = 0; i < 200; ++i) turn();
+  const Sums end = sums();
+  EXPECT_GE(end.sent, wanted);
+  EXPECT_EQ(killed, kills);
+  EXPECT_EQ(std::pair(end.due, end.people), std::pair(i64(0), i64(PEOPLE)));
+  i64 counted = 0, vaults = 0;
+  for (int i = 0; i < PEOPLE; ++i) {
+    const auto camp = from_json(read_file(land.folder.path / phrase("camps/om%d_0.json", i)).text);
+    ASSERT_TRUE(camp);
+    counted += (*camp)["rp_n"].whole(), vaults += (*camp)["vault"].whole();
+  }
+  EXPECT_EQ(counted, end.sent) << "each one once";
+  EXPECT_EQ(vaults + end.loot + end.taken, PEOPLE * VAULT) << "no kred lost or made";
 }
 
 TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {

@@ -20,7 +20,7 @@ Map& flags(Player& p) { return p.pockets.of<Flags>().all; }
 struct AtHotarnic { Turns turns; };  // in his pockets
 }  // namespace
 
-Herds::Herds(Main& main) : camps(main, "camps"), targets(main, camps), reports(main, camps), main(main) {
+Herds::Herds(Main& main) : camps(main, "camps", CabinetFolder::SET_ASIDE), targets(main, camps), reports(main, camps), main(main) {
   main.services.find<Rounds>()->owns(tasks);
   Requests& requests = *main.services.find<Requests>();
   const auto changes = [this](auto how) { return [this, how](Player& p, i64 n) { return change(p, [how, n](Player& p, const Camp&) { return how(p, n); }), ""; }; };

@@ -7,7 +7,9 @@
 
 namespace fs = std::filesystem;
 
-CabinetFolder::CabinetFolder(Main& main, std::string name) : data(&main.data), folder(main.data.folder() / name) {
+static fs::path dated(const fs::path& file) { return file.string() + "." + date_for_file(local_date(unix_seconds())); }
+
+CabinetFolder::CabinetFolder(Main& main, std::string name, Damaged damaged) : data(&main.data), folder(main.data.folder() / name), damaged(damaged) {
   main.services.find<Rounds>()->ends.add(0, [&main] { while (main.workers.help()) {} });  // changes that no worker has begun yet
   if (!main.accounts) return;
   const auto forgets = [&main, own = *this](const std::string& key) { main.workers.run([own, key] { return own.forget(key), true; }); };
@@ -36,11 +38,24 @@ std::optional<Map> CabinetFolder::open(const fs::path& file) const {
   if (c.state == Content::MISSING) return Map();
   const auto value = c ? from_json(c.text) : std::nullopt;
   if (value && value->as<Map>()) return *value->as<Map>();
-  say_error("SERVER %s can't be read: nobody changes it until it is mended or a backup is put back", file.string());
+  if (!c || damaged == STAYS) say_error("SERVER %s can't be read: nobody changes it until it is mended or a backup is put back", file.string());
   return {};
 }
+bool CabinetFolder::set_aside(const fs::path& file) const {
+  if (damaged == STAYS || !read_file(file)) return false;
+  const fs::path aside = dated(file);
+  std::error_code e;
+  fs::rename(file, aside, e);
+  say_error("SERVER %s can't be read: it is now %s, and its owner begins anew", file.string(), aside.string());
+  return !e;
+}
+FolderLock CabinetFolder::alone(const fs::path& file) const {
+  u32 sum = 0;
+  for (const char c : file.filename().string()) sum = 31 * sum + u8(c);
+  return FolderLock(folder / phrase(".lock%d", sum % 16), FolderLock::WAITS);
+}
 void CabinetFolder::keep_whole(const fs::path& file) const {
-  const fs::path whole = file.string() + "." + date_for_file(local_date(unix_seconds()));
+  const fs::path whole = dated(file);
   say_error("SERVER %s holds something that can't be read: it stays in %s", file.string(), whole.string());
   std::error_code e;
   fs::copy_file(file, whole, e);
@@ -51,7 +66,8 @@ bool CabinetFolder::write(const fs::path& file, const Map& now) const {
   return good;
 }
 void CabinetFolder::forget(std::string_view key) const {
-  const FolderLock held = alone();
+  const fs::path file = file_of(key);
+  const FolderLock held = alone(file);
   std::error_code e;
-  fs::remove(file_of(key), e);
+  fs::remove(file, e);
 }

@@ -19,13 +19,17 @@
 /// Its folder, as workers know it: they may go on for a moment when the cabinet has gone.
 class CabinetFolder {
  public:
-  CabinetFolder(Main& main, std::string name);
+  /// What becomes of a file that can't be read: nobody changes it until somebody mends it; or, where one can begin anew, it is put aside
+  /// under a dated name.
+  enum Damaged : u8 { STAYS, SET_ASIDE };
+  CabinetFolder(Main& main, std::string name, Damaged damaged);
   static std::string name_of(std::string_view key);                  // as files may be called: "ana_0"
   std::filesystem::path file_of(std::string_view key) const { return folder / (name_of(key) + ".json"); }
   std::vector<std::filesystem::path> files() const;
   static u64 stamp(const std::filesystem::path& file);               // another one after each change; 0: it is gone
-  FolderLock alone() const { return FolderLock(folder / ".lock", FolderLock::WAITS); }
+  FolderLock alone(const std::filesystem::path& file) const;         // nobody else changes it, or few others
   std::optional<Map> open(const std::filesystem::path& file) const;  // empty: there is none; none: it can't be read, and stays as it is
+  bool set_aside(const std::filesystem::path& file) const;           // it can't be read, and one begins anew
   void keep_whole(const std::filesystem::path& file) const;          // something in it couldn't be read, and would be lost
   bool write(const std::filesystem::path& file, const Map& now) const;
   void forget(std::string_view key) const;
@@ -33,11 +37,12 @@ class CabinetFolder {
  private:
   const Store* data;
   std::filesystem::path folder;
+  Damaged damaged;
 };
 
 template <Record T> class Cabinet {
  public:
-  Cabinet(Main& main, std::string name) : folder(main, std::move(name)), workers(main.workers) {}
+  Cabinet(Main& main, std::string name, CabinetFolder::Damaged damaged = CabinetFolder::STAYS) : folder(main, std::move(name), damaged), workers(main.workers) {}
   Later<std::optional<T>> read(std::string_view key) const {
     return workers.run([folder = folder, file = folder.file_of(key)] {
       const std::optional<Map> now = folder.open(file);
@@ -59,9 +64,11 @@ template <Record T> class Cabinet {
   template <class F> auto change(std::string_view key, F how) const {
     return workers.run([folder = folder, file = folder.file_of(key), how = std::move(how)]() mutable {
       std::optional<std::invoke_result_t<F&, T&>> answer;
-      const FolderLock held = folder.alone();
+      const FolderLock held = folder.alone(file);
+      if (!held.held()) return answer;
       std::optional<Map> now = folder.open(file);
-      if (!now || !held.held()) return answer;
+      if (!now && folder.set_aside(file)) now.emplace();
+      if (!now) return answer;
       T record{};
       const bool whole = now->empty() || from_value(Value(*now), record);
       const Value before = to_value(record);

@@ -7,8 +7,12 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/spawns.h"
 #include "game/hub/messages.h"
+#include "game/hub/realm/realm.h"
 #include "game/people/player/flags.h"
+#include "game/people/villagers/roster.h"
 #include "game/things/items/locks.h"
+#include "game/things/items/stats.h"
+#include "game/things/requests/requests.h"
 #include "support/valley.h"
 
 namespace {
@@ -404,4 +408,118 @@ TEST(Camps, EachCase) {
     ASSERT_NE(rule, rules.end()) << name;
     rule->second(c["in"], c["out"]);
   }
+}
+
+namespace {
+/// Somebody beside the Hotarnic, with his screen.
+struct Keeper {
+  Valley& valley;
+  Player& p;
+  s_hotar state{};
+  std::vector<Replay> replays{};
+  std::string note{};
+  Keeper(Valley& valley, const char* name, i64 level) : valley(valley), p(valley.comes(name, {-17, 3})) { p.level = level; }
+  Herds& herds() { return *valley.main.services.find<Herds>(); }
+  /// What he is told last, once all that follows has ended.
+  template <Message M> std::string ask(const M& m) {
+    Direct& screen = *valley.screens.at(&p);
+    Calls calls{TO_SCREEN};
+    calls.through(&screen);
+    calls.on<s_note>([&](Peer, const s_note& n) { note = n.text; });
+    calls.on<s_hotar>([&](Peer, const s_hotar& h) { state = h; });
+    calls.on<s_band_replay>([&](Peer, const s_band_replay& r) { replays.push_back(r.replay); });
+    note.clear();
+    calls.send(SERVER, m);
+    calls.flush();
+    valley.main.deliver();
+    for (int i = 0; i < 2000 && (i < 5 || herds().tasks.size() || valley.main.services.find<Bands>()->tasks.size()); ++i) {
+      valley.run(0.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    valley.main.calls.flush();
+    for (Peers::Event e; screen.next(e);) if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
+    return note;
+  }
+  template <class F> void write(F f) { valley.ends(written(herds(), Realm::key(p), f)); }
+  template <class F> static Task<bool> written(Herds& of, std::string key, F f) {
+    co_await of.camps.change(key, [f](Camp& c) { return f(c), true; });
+    co_return true;
+  }
+};
+std::vector<i64> all_of(const Player& p, size_t most) {
+  std::vector<i64> ids;
+  for (const Caught& c : p.pockets.find<Herd>()->all) if (ids.size() < most) ids.push_back(c.id);
+  return ids;
+}
+}  // namespace
+
+TEST(Camps, ABandIsClaimedOnceAndWatchedWhenItHasArrived) {
+  Valley valley;
+  Keeper ana(valley, "ana", 30), dan(valley, "dan", 30);
+  i64 now = 1'800'000'000;
+  ana.herds().now = ana.herds().reports.now = ana.herds().targets.now = [&] { return now; };
+  ana.ask(c_item{"hotar", 0});
+  ASSERT_EQ(ana.state.choices.size(), 3u);
+  EXPECT_EQ(ana.state.choices[1].key, "g:31:1");
+  EXPECT_EQ(ana.state.camp.count, 10) << "a camp of the first jellies";
+  const std::vector<i64> band = all_of(ana.p, 10);
+  EXPECT_EQ(ana.ask(c_band{{band[0], band[0]}, 0}), "") << "one can't go twice";
+  EXPECT_EQ(ana.ask(c_band{band, 0}), phrase("Ceata a plecat spre %s. Ajunge în 15 minute.", ana.state.choices[0].owner));
+  EXPECT_EQ(ana.ask(c_band{{band[3]}, 0}), "Gelatină verde încă se odihnește.");
+  ASSERT_EQ(ana.state.bands.size(), 1u);
+  EXPECT_EQ(ana.ask(c_item{"band_claim", 1}), "Ceata încă e pe drum.");
+  ana.ask(c_item{"band_replay", 1});
+  EXPECT_TRUE(ana.replays.empty());
+  now += Band::MARCH;
+  EXPECT_EQ(ana.ask(c_item{"band_claim", 1}), phrase("Ceata ta n-a putut sparge %s.", ana.state.choices[0].owner));
+  EXPECT_EQ(ana.p.pockets.find<Herd>()->all[0].points, Camp::LOST);
+  EXPECT_EQ(ana.ask(c_item{"band_claim", 1}), "");
+  ana.ask(c_item{"band_replay", 1});
+  ASSERT_EQ(ana.replays.size(), 1u);
+  EXPECT_EQ(std::pair(ana.replays[0].id, ana.replays[0].units.size()), std::pair(i64(1), size_t(10 + ana.state.choices[0].count + 1)));
+
+  // A win over a player's camp, from another house: his monsters learn of it, and he reads who it was.
+  dan.ask(c_item{"hotar", 0});
+  dan.write([](Camp& c) { c.published = true; c.ip = "elsewhere"; c.level = 28; });
+  now += Band::REST;
+  valley.main.clock += AttackLists::AGE;
+  for (Caught& c : ana.p.pockets.of<Herd>().all) c.level = 60;
+  ana.ask(c_item{"hotar", 2});
+  ASSERT_EQ(ana.state.choices[0].key, "dan#0");
+  const i64 kreds = ana.p.yang;
+  EXPECT_EQ(ana.ask(c_band{band, 0}), "Ceata a plecat spre tabăra lui dan. Ajunge în 15 minute.");
+  ASSERT_TRUE(ana.state.bands[0].won);
+  now += Band::MARCH;
+  for (int twice = 0; twice < 2; ++twice) ana.ask(c_item{"band_claim", 2});
+  EXPECT_GE(ana.p.yang, kreds + ana.state.bands[0].pay);
+  EXPECT_LT(ana.p.yang, kreds + 2 * ana.state.bands[0].pay);
+  dan.ask(c_item{"hotar", 0});
+  ASSERT_EQ(dan.state.camp.log.size(), 1u);
+  EXPECT_EQ(std::tuple(dan.state.camp.log[0].who, dan.state.camp.log[0].broke, dan.state.camp.log[0].t), std::tuple("ana", true, now));
+  EXPECT_EQ(dan.p.pockets.find<Herd>()->all[0].points, Camp::BROKE);
+}
+
+TEST(Camps, GearSuffersWhatItWoreAndIsMendedWhole) {
+  Valley valley;
+  Keeper ana(valley, "ana", 30);
+  ana.ask(c_item{"hotar", 0});
+  ana.p.bag.inv = {"h_iron", "h_horn"};
+  ana.p.bag.inv.resize(INV_SIZE);
+  const Caught& slime = ana.p.pockets.find<Herd>()->all[0];
+  EXPECT_EQ(ana.ask(c_item{"ocol_put", slime.id * 1000}), "Gelatină verde poartă acum Coif de fier.");
+  ana.write([](Camp& c) { c.wear_down(c.mobs, 30); });
+  EXPECT_EQ(ana.ask(c_item{"ocol_put", slime.id * 1000 + 1}), "Coif de fier e tocit: repară-l întâi la Fierarul Toma.") << "a raid was here meanwhile";
+  EXPECT_EQ(beast_gear::left(slime, "helmet"), 70);
+  ana.write([](Camp& c) { c.wear_down(c.mobs, 10); });
+  for (const Person& who : PEOPLE) if (who.is("smith")) {
+    const dvec3 at = dvec3(who.at.x, 0, who.at.y) + who.ahead();
+    valley.put(ana.p, {at.x, at.z});
+    break;
+  }
+  const i64 price = items::repair_cost("h_iron", 40);
+  ana.p.yang = price;
+  EXPECT_EQ(ana.ask(c_item{"repair", 0}), phrase("Tot ce porți a fost reparat, pentru %d kreds.", price));
+  EXPECT_EQ(beast_gear::left(slime, "helmet"), 100);
+  ana.p.put({12000, 20, 0});
+  EXPECT_EQ(ana.ask(c_item{"ocol_take", slime.id * 10 + 2}), "Termină întâi atacul.");
 }

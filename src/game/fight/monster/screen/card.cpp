@@ -92,8 +92,8 @@ void MonsterCard::write(Room& room, const Mob& m) {
   const Rect head = room.top(40);
   const Color color = danger(m.last.level - screen.player->level);
   ui.canvas.text({head.x, head.y + 17}, SIGNS[kind.rank] + ui.t(kind.name), {.face = TITLE, .size = 17, .color = color, .align = CENTRE, .width = head.w});
-  // Not built yet. The power "Analiză": its life and how hard it strikes, in place of this.
-  ui.text({head.x, head.y + 33}, phrase("Nv. %d   ·   poate lăsa", m.last.level), 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
+  const std::string more = known.first(m);
+  ui.text({head.x, head.y + 33}, more.empty() ? phrase("Nv. %d   ·   poate lăsa", m.last.level) : more, 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
   if (*kind.elements) write_elements(room.top(20), kind.elements, m.last.level);
   if (!odds.things.empty()) draw_things(room.top(CELL + 10));
   write_materials(room);

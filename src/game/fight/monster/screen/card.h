@@ -12,6 +12,8 @@ class MonsterCard {
   MonsterCard(Screen& screen, Mobs& mobs, const PickedFoe& picked);
   /// At its foot: what one can do with that monster. Each takes from the room what it needs; a button may stand there.
   Joined<std::function<void(Room&, const Mob&)>> foot;
+  /// What the player knows of it more than others: a line in place of its level.
+  Joined<std::function<std::string(const Mob&)>> known;
   void shut() { show(nullptr); }
   bool asked() const { return number >= 0; }
 

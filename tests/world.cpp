@@ -58,7 +58,7 @@ TEST(World, HeightsStayWhereTheyAre) {
   EXPECT_TRUE(hole(-385, -372) && !hole(-383, -372) && !hole(320, 0) && hole(321, 0) && !hole(321, 300));
   // Characters are saved standing here: whoever moves the land must mean it.
   const std::string sum = sha256({reinterpret_cast<const char*>(walked.data()), walked.size() * sizeof(float)});
-  EXPECT_EQ(hex(sum.data(), 8), "4714094758cfb204");
+  EXPECT_EQ(hex(sum.data(), 8), "dfa859993641966b");
   EXPECT_EQ(world().wilds.signature(), 298474190);
   EXPECT_EQ(Village::deck(50, 22.6), BRIDGE_Y);
   EXPECT_FALSE(Village::deck(50 + 0.41 * 1.9, 22.6 - 0.91 * 1.9));

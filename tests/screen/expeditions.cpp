@@ -1,5 +1,8 @@
 // Somebody goes into an expedition as players do: by the key "talk" and the window at its entrance.
 #include <gtest/gtest.h>
+#include "engine/draw/model.h"
+#include "engine/files/program.h"
+#include "game/land/places/expeditions/props.h"
 #include "game/trials/expeditions/expeditions.h"
 #include "support/home.h"
 
@@ -35,4 +38,33 @@ TEST(ExpeditionView, LeadsInAndOpensTheGates) {
   home.press("Revino la intrare");
   EXPECT_TRUE(home.until([&] { return subnet::entrance(dvec3(home.screen->player->position())) == 0; }, 5));
   EXPECT_TRUE(copy.run.ready());
+}
+
+TEST(ExpeditionRooms, ShowNothingSolidBesideWhatBarsTheWay) {
+  const ProgramFiles files;
+  std::map<std::string, draw::LoadedModel> models;
+  for (int i = 0; i < int(std::size(EXPEDITIONS)); ++i) {
+    std::vector<Prop> all = props(i);
+    for (const Prop& p : entrance(i)) all.push_back(p);
+    for (const Prop& p : all) {
+      if (!p.form || p.hangs || p.block.x == 0) continue;
+      const std::string name = p.form, file = "assets/" + std::string(name.starts_with("sn_") ? "subnet/" : "expeditions/") + name + ".glb";
+      if (!models.contains(name)) models[name] = draw::read_model(files.read(file).text, file);
+      ASSERT_FALSE(models[name].parts.empty()) << name;
+      double reach_x = 0, reach_z = 0;  // how far from its middle it goes, from the knee to the head
+      const mat4 turned = glm::mat4_cast(glm::angleAxis(float(p.turn), vec3(0, 1, 0)));
+      for (const auto& part : models[name].parts)
+        for (const auto& surface : part.levels[0].surfaces)
+          for (size_t t = 0; t < surface.mesh.triangles.size(); ++t) {
+            const auto corner = [&](size_t k) { return vec3(turned * vec4(vec3(part.at * vec4(surface.mesh.corners[surface.mesh.triangles[k]].place, 1)) * vec3(p.scale), 1)); };
+            const vec3 from = corner(t), to = corner(t % 3 == 2 ? t - 2 : t + 1);
+            for (int step = 0; step <= 12; ++step)
+              if (const vec3 at = mix(from, to, step / 12.f); at.y > 0.5 && at.y < 1.9) reach_x = std::max(reach_x, std::abs(double(at.x))), reach_z = std::max(reach_z, std::abs(double(at.z)));
+          }
+      const double out = std::max(reach_x - p.block.x / 2, reach_z - p.block.z / 2);
+      const double air = std::max(p.block.x / 2 - reach_x, p.block.z / 2 - reach_z);
+      EXPECT_LT(out, 0.2) << EXPEDITIONS[i].id << ": " << name << " at " << p.at.x << ", " << p.at.z << " is walked into, reaches " << reach_x << " x " << reach_z;
+      EXPECT_LT(air, 0.45) << EXPEDITIONS[i].id << ": " << name << " at " << p.at.x << ", " << p.at.z << " bars more than one sees, reaches " << reach_x << " x " << reach_z;
+    }
+  }
 }

@@ -1,6 +1,7 @@
 #include "game/land/lands/lands.h"
 #include "engine/base/log.h"
 #include "game/land/ground/ground.h"
+#include "game/land/places/expeditions/expeditions.h"
 
 static const dvec2 TUNNEL = normalize(Lands::TUNNEL_B - Lands::TUNNEL_A);
 
@@ -36,6 +37,8 @@ double Lands::shape(double x, double z, double h, bool uncut) const {
     if (const double k = jungle(x, z); k > 0) {
       double low = JUNGLE_Y + 2.5 * mountains(3 * x, 3 * z) + 2 * std::abs(mountains(1.3 * x + 40, 1.3 * z));
       low = mix(WATER_Y - 2.2, low, smoothstep(2.5, 16, river_distance(x, z)));
+      for (const Expedition& e : EXPEDITIONS)  // a level yard before its entrance
+        if (e.region == std::string_view("jungla")) low = mix(e.entry.y, low, smoothstep(8, 18, length(p - dvec2(e.entry.x, e.entry.z))));
       outer = mix(outer, low, k);
     }
     outer = mix(outer, CYBER_Y, cyber(x, z));

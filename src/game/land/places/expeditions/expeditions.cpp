@@ -56,5 +56,8 @@ std::vector<Solid> subnet::build(Solids& solids) {
       gates.push_back(box({middle, H / 2, 0}, {0.5, H, 2 * DOOR}));
     }
   }
+  for (size_t i = 0; i < std::size(EXPEDITIONS); ++i)
+    for (const Prop& p : ::entrance(int(i)))
+      if (p.block.x > 0) solids.add_box(EXPEDITIONS[i].entry + p.at + dvec3(0, p.block.y / 2, 0), upright(0), p.block);
   return gates;
 }

@@ -16,7 +16,7 @@ struct Fixtures {
   bool rod = false;     // its device stands five metres tall
 };
 constexpr Fixtures FIXTURES[] = {
-    {"sn_terminal", "sn_terminal", "sn_crate", "sn_entrance", dvec3(1), dvec3(1), dvec3(1), dvec3(0.6), {1.9, 3.5, 4}, 0.7},
+    {"sn_terminal", "sn_terminal", "sn_crate", "sn_entrance", dvec3(1), dvec3(1), dvec3(1), dvec3(0.6), {2.7, 3.5, 3.9}, 0.7},
     {"fa_valve", "fa_coolant", "fa_entry", "fa_entry", {1.1, 0.9, 1}, dvec3(0.65), {0.29, 0.26, 1.25}, dvec3(0.6), {0.7, 3, 3.7}, 0.7},
     {"sg_seal", "sg_seal", "sg_chest", "sg_gate", dvec3(1), dvec3(0.85), dvec3(0.8), {0.33, 0.5, 0.33}, {1.2, 6, 3.8}, 0.5},
     {"ie_altar", "ie_altar", "ie_chest", "ie_gateway", dvec3(1), dvec3(0.85), {0.86, 0.9, 0.8}, dvec3(0.7), {2, 4.7, 4.7}, 0.4},
@@ -30,11 +30,11 @@ void furnish_subnet(Rooms rooms, Props& all) {
   for (const double x : {51, 61}) for (const double z : {-10, 10}) all.push_back({"sn_biopod", {x, 0, z}, {2, 4.5, 2}, z > 0 ? BACK : 0});
   for (const double x : {46, 56, 65}) {
     all.push_back({"sn_biopod", {x, 0, 16}, {2, 4.5, 2}, BACK});
-    all.push_back({"sn_server", {x, 0, -16}, {3.1, 4.1, 1.7}});
+    all.push_back({"sn_server", {x, 0, -16}, {3.1, 4.1, 2.2}});
   }
   all.push_back({"sn_reactor", {132, 0, 12}, {3.8, 7, 7}, -EAST});
   for (const double x : {110, 120}) all.push_back({"sn_reactor", {x, 0, -20}, {3.15, 3.1, 2.5}, 0, {0.45, 0.45, 0.65}});
-  for (const double x : {103, 115, 127}) for (const double z : {-17, 17}) all.push_back({"sn_server", {x, 0, z}, {3.1, 4.1, 1.7}, z > 0 ? BACK : 0});
+  for (const double x : {103, 115, 127}) for (const double z : {-17, 17}) all.push_back({"sn_server", {x, 0, z}, {3.1, 4.1, 2.2}, z > 0 ? BACK : 0});
   for (const auto& r : rooms)  // they carry the ceiling's beams
     for (const double end : SIDES) for (const double side : SIDES) all.push_back({"sn_wall", {r.x + end * (r.half_width - 3), 0, side * (r.half_depth - 1)}, {0.7, 7.9, 1.6}, EAST, {0.2, 1.8, 1.4}});
 }
@@ -86,7 +86,7 @@ void furnish_sanctuary(Rooms rooms, Props& all) {
     if (&r != &rooms[1]) at_end(&r == &rooms[0] ? -1 : 1, 0);
   }
   for (const double side : SIDES) {
-    for (const double dx : {-16, 1, 16}) all.push_back({"ie_stalactite", {rooms[1].x + dx, 0, 19 * side}, {2.2, 4.5, 2.2}, 0.13 * dx, {1.1, 0.9, 1.1}});
+    for (const double dx : {-16, 1, 16}) all.push_back({"ie_stalactite", {rooms[1].x + dx, 0, 19 * side}, {2.2, 4.5, 2.2}, dx > 0 ? BACK : 0, {1.1, 0.9, 1.1}});
     for (const double dx : {-15, 0, 15}) all.push_back({"ie_stalactite", {rooms[1].x + dx, 4.5, 17 * side}, {2.8, 5.5, 2.8}, 0, {1.4, 1.1, 1.4}, true});
     for (int i = 0; i < 2; ++i)
       for (double x = rooms[i].x + rooms[i].half_width + 2; x < rooms[i + 1].x - rooms[i + 1].half_width; x += 5) all.push_back({"ie_cliff", {x, 0, 5.5 * side}, {2.4, 10, 4.9}, side * EAST, {0.7, 1, 0.8}});
@@ -139,11 +139,28 @@ std::vector<Prop> props(int expedition) {
   Props all;
   for (const auto& r : rooms) {
     all.push_back({f.console, {r.x - 12, 0, -11}, {2, 1.8, 1.1}, 0, f.console_scale});
-    all.push_back({f.device, {r.x - 8, 0, 11}, {2, 1.8, 1.1}, BACK, f.device_scale});
-    if (f.rod) all.push_back({nullptr, {r.x - 8, 0, 11}, {2, 5, 2}});
+    all.push_back({f.device, {r.x - 8, 0, 11}, f.rod ? dvec3(2, 5, 2) : dvec3(2, 1.8, 1.1), BACK, f.device_scale});
   }
   all.push_back({f.chest, {rooms[2].x + 14, 0, 0}, {1.8, 1.3, 1.4}, 0, f.chest_scale});
   all.push_back({f.exit, {rooms[0].west() + f.exit_x, 0, 0}, f.exit_block, EAST, f.exit_scale});
   FURNISH[expedition](rooms, all);
+  return all;
+}
+
+std::vector<Prop> entrance(int expedition) {
+  const std::string_view id = EXPEDITIONS[expedition].id;
+  if (id == "subnet") return {{"sn_entrance", {0, -1, -3}, dvec3(0)}, {nullptr, {0, -1, -2.3}, {6.6, 5.8, 3.1}}};
+  if (id == "temple") {
+    Props all{{"te_gate", {0, 0, -3.3}, {7, 6, 2.5}}};
+    for (const double side : SIDES) all.push_back({"te_column", {5.2 * side, 0, -3}, {1.8, 5.5, 1.8}});
+    return all;
+  }
+  if (id != "factory") return {};
+  Props all{{nullptr, {0, 0, -8}, {18, 10, 10}}, {"fa_entry", {0, 0, -3}, dvec3(0)}};
+  for (const double side : SIDES) {
+    all.push_back({"fa_wall", {6 * side, 0, -2.94}, dvec3(0), 0, {1, 1.65, 1}});
+    all.push_back({"fa_wall", {9.05 * side, 0, -7.5}, dvec3(0), side * EAST, {1, 1.65, 1}});
+    all.push_back({"fa_tank", {6 * side, 10, -9}, dvec3(0), 0, {0.8, 1.6, 0.8}});
+  }
   return all;
 }

@@ -13,3 +13,5 @@ struct Prop {
 };
 /// In the order of EXPEDITIONS.
 std::vector<Prop> props(int expedition);
+/// Of its entrance in the open land, from its entry; those in the Marches stand among their landmarks (marches/places.h).
+std::vector<Prop> entrance(int expedition);

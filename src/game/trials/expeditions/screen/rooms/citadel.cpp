@@ -107,6 +107,7 @@ void furnish_citadel(Interior& in) {
       candle(foot + vec3(0, 1.16f, 0), 0.22f);
     }
 
+  in.device = {0.55, 0.68, 1};
   in.stand(quad(), Material("candle")).copies(flames);
   in.stand(quad(), Material("fire")).copies(fires);
   for (int i = 0; i < 2; ++i) {

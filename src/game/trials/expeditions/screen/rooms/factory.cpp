@@ -53,7 +53,7 @@ void run_conveyor(Interior& in, int i) {
 /// Presses come down every four seconds, and go up slowly.
 void strike(Interior& in) {
   for (const auto& [foot, late] : {std::pair(vec3(7, 0, -15), 0.0), {vec3(139, 0, -20), 1.6}}) {
-    Thing ram = in.one("fa_press", at(foot), "ram");
+    Thing ram = in.models.one("fa_press", at(foot), "ram");
     in.moves.push_back([ram, foot = foot, late = late](double time, double) mutable {
       const double t = modulo(time + late, 4.0), down = t < 0.18 ? t / 0.18 : t < 0.6 ? 1 : 1 - smoothstep(0.6, 2.8, t);
       ram.place(foot - vec3(0, 0.85 * down * down, 0));
@@ -109,8 +109,9 @@ void furnish_factory(Interior& in) {
     in.s.scene.let_out({.count = int(40 * size), .life = 2.6, .vary = 0.5, .stream = true, .settled = true, .from = Spray::BOX, .extent = {1.1f * size, 0.4f, 0.3f}, .way = {0, 0.7f, 0.6f}, .spread = 30, .speed = {0.6, 2.2}, .pull = {0, 0.5f, 0}, .swirl = 0.8,
                         .size = {0.02, 0.05}, .color = {4, 1.3, 0.25}, .colors = {{1, 1, 1, 1}, {1, 0.7, 0.5, 1}, {1, 0.3, 0.2, 0}}}, {x, 1.6f, z - 0.8f}, in.all);
   }
+  in.device = {0.35, 0.75, 1};
   strike(in);
   for (const vec3 p : {vec3(-16, 3.2f, 16.4f), {8, 3.2f, 16.4f}, {49, 3.4f, 17}, {68, 3.4f, 17}, {124, 3.6f, 21}, {144, 3.6f, 21}}) steam(in, p, {0, 1, -0.4f});
 
-  for (int i = 0; i < 2; ++i) in.doors[i] = in.one("fa_entry", at({in.corridor(i), 0, 0}, -PI / 2, {1.3f, 1.6f, 1}));
+  for (int i = 0; i < 2; ++i) in.doors[i] = in.models.one("fa_entry", at({in.corridor(i), 0, 0}, -PI / 2, {1.3f, 1.6f, 1}));
 }

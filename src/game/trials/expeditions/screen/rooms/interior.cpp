@@ -1,13 +1,10 @@
 #include "game/trials/expeditions/screen/rooms/interior.h"
-#include "engine/draw/model.h"
-#include "game/land/places/expeditions/props.h"
-#include "game/land/scenery/screen/scenery.h"
+#include "game/trials/expeditions/screen/run_seen.h"
 
 using namespace draw;
 using forms::at, forms::block;
 
 namespace {
-constexpr double SEEN = 80;                       // metres from the eye, of models
 
 /// A flat side of a room, from one of its corners; its rims lie in shade. `way` and `up` lead to its other corners, its front is where
 /// their cross product looks. uv are metres. Behind it is its outer side, which keeps the sun out: `grown` tells by how much it reaches
@@ -31,18 +28,31 @@ void side(Mesh& m, vec3 corner, vec3 way, vec3 up, vec4 grown = vec4(1), float r
   for (const vec2 p : {vec2(-grown.x, -grown.z), {-grown.x, tall + grown.w}, {wide + grown.y, tall + grown.w}, {wide + grown.y, -grown.z}}) m.add(corner + a * p.x + b * p.y - out * 0.9f, -out, p);
   m.quad(outer, outer + 1, outer + 2, outer + 3);
 }
-
-std::string file_of(const std::string& model) {
-  if (model.find('/') != std::string::npos) return "assets/" + model + ".glb";
-  return (model.starts_with("sn_") ? "assets/subnet/" : "assets/expeditions/") + model + ".glb";
-}
 }  // namespace
 
-Interior::Interior(Screen& screen, int expedition) : s(screen), art(screen.art), expedition(expedition), rooms(EXPEDITIONS[expedition].rooms), all(screen.scene.add()) {
-  constexpr void (*THEMES[])(Interior&) = {furnish_subnet, furnish_factory, furnish_citadel, furnish_sanctuary, furnish_school, furnish_temple};
-  for (const Prop& p : props(expedition)) if (p.form) put(p.form, vec3(p.at) + vec3(0, p.hangs ? p.block.y : 0, 0), p.turn, vec3(p.scale), p.hangs);
-  THEMES[expedition](*this);
-  join();
+namespace {
+struct Theme {
+  void (*furnish)(Interior&);
+  std::vector<const char*> textures;
+};
+const Theme THEMES[] = {{furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster"}}, {furnish_citadel, {"weave"}}, {furnish_sanctuary, {"leafy_grass", "forrest_ground_01"}}, {furnish_school, {}}, {furnish_temple, {"bark", "leafy_grass"}}};
+std::string texture(const char* name, const char* what) { return phrase("assets/world/textures/%s_%s.jpg", name, what); }
+}  // namespace
+
+Interior::Interior(Screen& screen, int expedition) : s(screen), art(screen.art), expedition(expedition), rooms(EXPEDITIONS[expedition].rooms), all(screen.scene.add()), models(art, all) {
+  for (Air& a : airs) a = indoors(vec3(0.01f), vec3(0));
+  for (const char* name : THEMES[expedition].textures) for (const char* what : {"diff", "nor"}) pictures.push_back(texture(name, what));
+}
+
+void Interior::furnish() {
+  furnished = true;
+  for (const Prop& p : props(expedition)) models.put(p);
+  THEMES[expedition].furnish(*this);
+  for (forms::Heap& h : heaps)
+    if (!h.meshes.empty()) all.add(h.shape(art, looks, "expedition's room"));
+  for (int i = 0; i < 3; ++i) devices[i] = lamp({rooms[i].x - 8, 3, 9.3}, {}, 14);
+  for (int i = 0; i < 3; ++i) suns[i] = airs[i].sun_light;
+  held.clear();
 }
 
 void Interior::stand_in(int to) {
@@ -92,24 +102,6 @@ void Interior::dig(const Walls& w) {
   }
 }
 
-void Interior::put(const char* model, vec3 foot, double turn, vec3 scale, bool upside_down) {
-  mat4 where = at(foot, turn);
-  if (upside_down) where = where * glm::mat4_cast(glm::angleAxis(float(PI), vec3(1, 0, 0)));
-  const bool shadow = model != std::string_view("ie_tree") && model != std::string_view("ie_cliff");  // the lime throws none, and cliffs stand before walls
-  put(model, {Copy(where * at(vec3(0), 0, scale), {}, vec4(float(turn), 0, 0, 0))}, shadow ? Shadow::CASTS : Shadow::NONE);
-}
-
-void Interior::put(const std::string& model, std::vector<Copy> copies, Shadow shadow) {
-  auto& all_of_it = waiting[{file_of(model), shadow}];
-  all_of_it.insert(all_of_it.end(), copies.begin(), copies.end());
-}
-
-Thing Interior::one(const char* model, const mat4& where, const char* part) {
-  singles.push_back({all.add(), file_of(model), part});
-  singles.back().place.place(where);
-  return singles.back().place;
-}
-
 Thing Interior::stand(Mesh mesh, const Material& look, const mat4& where) {
   Thing t = all.add(art.shape(std::move(mesh), look, "expedition", false));
   t.place(where);
@@ -123,30 +115,25 @@ void Interior::veil(const Material& look, Color light) {
   }
 }
 
-void Interior::join() {
-  for (forms::Heap& h : heaps)
-    if (!h.meshes.empty()) all.add(h.shape(art, looks, "expedition's room"));
-}
+Thing Interior::orb(vec3 place, double radius, Color light) { return stand(sphere(radius, 2 * radius, 12, 8), shining(light), at(place)); }
+
+const s_expedition* Interior::run() const { return s.features.find<RunSeen>()->of(slot); }
+
+/// A sun shines into a room with a ceiling only where shadows keep it out of the rest.
+static bool shaded(const Quality& q) { return q.shadow_steps > 0 && q.shadow_reach > 60; }
 
 void Interior::step(double dt) {
-  for (auto w = waiting.begin(); w != waiting.end();) {
-    const ModelPtr model = art.soon(w->first.first);
-    if (!model) { ++w; continue; }
-    for (const Model::Part& part : model->parts) {
-      if (part.name == "middle" || part.name == "far" || part.name == "ram") continue;
-      Thing t = all.add(part.shape);
-      t.copies(w->second);
-      t.shadow(w->first.second);
-      t.range(0, SEEN, 6);
-    }
-    w = waiting.erase(w);
+  if (!pictures.empty()) {
+    held.push_back(art.picture(pictures.back(), pictures.back().ends_with("nor.jpg") ? REPEATS : COLOUR | REPEATS));
+    pictures.pop_back();
+    return;
   }
-  std::erase_if(singles, [this](Single& one) {
-    const ModelPtr model = art.soon(one.file);
-    if (model) one.place.add(model->shape(one.part));
-    return bool(model);
-  });
+  if (!furnished) furnish();
+  models.step();
   for (int i = 0; i < 2; ++i) doors[i].show(slot < 0 || !s.main.world.is_open("expedition", subnet::gate(slot, i)));
+  for (int i = 0; i < 3; ++i) airs[i].sun_light = rooms[i].open || shaded(s.view.quality()) ? suns[i] : vec3(0);
+  const s_expedition* now = run();
+  for (int i = 0; i < 3; ++i) devices[i].light(device * (now && now->device && now->room == i ? 34 : 6), 14);
   for (const auto& move : moves) move(s.scene.time, dt);
 }
 
@@ -154,7 +141,6 @@ Material Interior::masonry(Color tint, vec2 stone, double rough) const {
   return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", vec4(stone, float(rough), 0)}});
 }
 
-Material Interior::worn(const char* texture, Color tint, double metres, double rough, double metal) const {
-  const std::string name = std::string("assets/world/textures/") + texture;
-  return Material("plain", {{"color", art.picture(name + "_diff.jpg")}, {"bumps", art.picture(name + "_nor.jpg", REPEATS)}, {"tint", tint}, {"matter", vec4(float(rough), float(metal), 0.5f, 0)}, {"spread", vec4(0, 0, 1 / float(metres), 1 / float(metres))}});
+Material Interior::worn(const char* name, Color tint, double metres, double rough, double metal) const {
+  return Material("plain", {{"color", art.picture(texture(name, "diff"))}, {"bumps", art.picture(texture(name, "nor"), REPEATS)}, {"tint", tint}, {"matter", vec4(float(rough), float(metal), 0.5f, 0)}, {"spread", vec4(0, 0, 1 / float(metres), 1 / float(metres))}});
 }

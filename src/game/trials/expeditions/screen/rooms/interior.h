@@ -16,6 +16,9 @@
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/trials/expeditions/screen/rooms/arrivals.h"
+
+struct s_expedition;
 
 class Interior {
  public:
@@ -45,14 +48,15 @@ class Interior {
   void raise(int room, const Walls& w);
   void dig(const Walls& w);                          // the corridors between them
   void add(const std::string& look, const draw::Mesh& mesh, const mat4& at = mat4(1), Color tint = {});
-  void put(const char* model, vec3 at, double turn = 0, vec3 scale = vec3(1), bool upside_down = false);
-  void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS);
-  draw::Thing one(const char* model, const mat4& at, const char* part = "");                 // that moves or goes
+  void put(const char* model, vec3 at, double turn = 0, vec3 scale = vec3(1), bool upside_down = false) { models.put({model, dvec3(at), dvec3(0), turn, dvec3(scale), upside_down}); }
   draw::Thing stand(draw::Mesh mesh, const draw::Material& look, const mat4& at = mat4(1));  // by itself, as it moves or shines
   draw::Thing lamp(vec3 at, Color light, double reach) { return all.lamp(at, light, reach); }
   std::vector<std::function<void(double time, double dt)>> moves;
   float corridor(int i) const { return float(rooms[i].east() + rooms[i + 1].west()) / 2; }  // its middle, where its door stands
   draw::Thing doors[2];                              // shown while their corridor is shut
+  Color device{1, 1, 1};                             // the light of what makes a room easier, once it is on
+  draw::Thing orb(vec3 at, double radius, Color light);
+  const s_expedition* run() const;                   // the player's, in this copy
   void veil(const draw::Material& look, Color light);  // doors of light
 
   // ---- of what they are made
@@ -62,14 +66,17 @@ class Interior {
   draw::Material shining(Color light) const { return draw::Material("plain unlit shadowless", {{"tint", light}}); }
 
   draw::Piece all;
+  Arrivals models;
 
  private:
-  void join();                                       // heaps that themes have filled
+  void furnish();
 
+  std::vector<std::string> pictures;                 // that its theme needs: one is read in each frame, so that none is held up
+  std::vector<draw::PicturePtr> held;
+  bool furnished = false;
   forms::Heap heaps[3];
-  struct Single { draw::Thing place; std::string file, part; };
-  std::vector<Single> singles;
-  std::map<std::pair<std::string, draw::Shadow>, std::vector<draw::Copy>> waiting;  // for models that aren't here yet
+  draw::Thing devices[3];
+  vec3 suns[3];
 };
 
 void furnish_subnet(Interior& in);

@@ -41,8 +41,8 @@ void grow(Interior& in) {
       if (rim * rim < dice.real(0.25, 0.95)) continue;
       (kind < 0.8 ? flowers : ferns).push_back(Copy(at({float(r.x + x * (r.half_width - 1)), -0.03f, float(z * (r.half_depth - 1))}, turn, vec3(float(size))), Color(0.8, 1, 0.95), vec4(float(turn), 0, 0, 0)));
     }
-    in.put("mioritic/mi_flori", std::move(flowers), Shadow::NONE);
-    in.put("mioritic/mi_feriga", std::move(ferns), Shadow::NONE);
+    in.models.put("mioritic/mi_flori", std::move(flowers), Shadow::NONE);
+    in.models.put("mioritic/mi_feriga", std::move(ferns), Shadow::NONE);
     for (const float side : {-1.f, 1.f})
       for (const double dx : {-r.half_width + 5, 0.0, r.half_width - 5}) in.put("ie_tree", {r.x + dx, 0, side * (r.half_depth + 7)}, 0.7 * side, {0.9f, 1.3f, 0.9f});
   }
@@ -64,19 +64,20 @@ void furnish_sanctuary(Interior& in) {
   std::vector<Copy> motes, slabs;
   for (const auto& r : in.rooms) {
     for (int j = 0; j < 12; ++j) motes.push_back(Copy(vec3(r.x + (r.half_width - 4) * std::cos(TAU * j / 12), 1.2 + j % 4 * 0.3, (r.half_depth - 4) * std::sin(TAU * j / 12)), 0.5, {1, 0, 0, 0}, {}, vec4(0.7f * float(j), 0, 0, 0)));
-    in.lamp({r.x - 8, 3, 9}, MOON * 12, 12), in.lamp({r.x - 12, 3, -9}, MOON * 12, 12);
+    in.lamp({r.x - 12, 3, -9}, MOON * 12, 12);
   }
   in.stand(quad(), Material("mote")).copies(motes);
   const float cave = float(in.rooms[1].x);
   for (const float dx : {-20.f, -10.f, 0.f, 10.f, 20.f})
     for (const float z : {-24.f, -12.f, 0.f, 12.f})
       if (!(dx > CLEFT.x - 8 && dx < CLEFT.z + 4 && z > CLEFT.y - 10 && z < CLEFT.w)) slabs.push_back(Copy(at({cave + dx, 10.25f, z}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))) * at(vec3(0), 0, {1.5f, 1.25f, 0.3f})));
-  in.put("ie_cliff", std::move(slabs), Shadow::NONE);
+  in.models.put("ie_cliff", std::move(slabs), Shadow::NONE);
   in.lamp({cave + 14, 4, 15}, Color(0.3, 0.8, 1) * 26, 20), in.lamp({cave - 14, 4, -15}, Color(0.3, 1, 0.7) * 18, 18);
   in.lamp({cave - 4, 2.5f, 3}, Color(0.55, 1, 0.85) * 14, 18);  // what the beam's foot throws back
   in.lamp({10, 2.6f, -14.5f}, MOON * 14, 10);
   in.lamp({163, 5, 0}, MOON * 50, 24);
   in.s.scene.let_out({.material = Material("spark"), .count = 60, .life = 7, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BOX, .extent = {6, 0.2f, 6}, .aside = {0, 9, 0}, .way = {0, -1, 0}, .spread = 40, .speed = {0.4, 0.9}, .swirl = 0.5,
                       .size = {0.04, 0.08}, .color = {0.5, 1.7, 0.9}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 1}, {1, 1, 1, 0}}}, {167, 0, 0}, in.all);  // the lime lets its light fall
+  in.device = MOON;
   in.veil(Material("gate_veil", {{"tint", vec4(0.08f, 0.55f, 0.45f, 0.7f)}}), Color(0.35, 0.8, 0.75) * 22);
 }

@@ -2,6 +2,7 @@
 // books, in the warm light of lecterns.
 #include "engine/base/random.h"
 #include "engine/draw/particles.h"
+#include "game/trials/expeditions/messages.h"
 #include "game/trials/expeditions/screen/rooms/interior.h"
 
 using namespace draw;
@@ -57,8 +58,15 @@ void furnish_school(Interior& in) {
       for (const float dx : {-18.f, -6.f, 6.f, 18.f}) in.put("so_cliff", {x + dx, -1, side * (deep + 4)}, dx < 0 ? PI : 0, {1.2f, 1.1f, 1});
     }
     if (r.open) crown(in, r);
-    in.lamp({x - 8, 4.8f, 9}, STORM * 26, 15);
+    // The rod holds the storm once it is on.
+    Thing orb = in.orb({x - 8, 5.15f, 11}, 0.18, STORM * 6);
+    in.moves.push_back([&in, orb, i = int(&r - in.rooms)](double time, double) mutable {
+      const s_expedition* run = in.run();
+      orb.show(run && run->device && run->room == i);
+      orb.scale(1 + 0.15 * std::sin(3 * time));
+    });
   }
+  in.device = STORM;
   const float books = float(in.rooms[1].x);
   for (const float dx : {-18.f, -6.f, 6.f, 18.f}) in.add("copper", block({0.7f, 0.7f, 48}, 0.08), at({books + dx, 9.15f, 0}));
   for (const float z : {-12.f, 12.f}) in.add("copper", block({50, 0.5f, 0.5f}, 0.06), at({books, 9.5f, z}));

@@ -78,6 +78,7 @@ void furnish_subnet(Interior& in) {
   }
   in.dig({.floor = "tiles", .walls = "plate"});
   for (int i = 0; i < 2; ++i) in.put("sn_arch", {in.corridor(i), 0, 0}, PI / 2, {1, 0.8f, 1});
+  in.device = {0.2, 1, 0.5};
   open_tunnels(in);
   hang_cables(in);
   in.veil(Material("force_field", {{"tint", vec4(0.20f, 0.65f, 0.90f, 1.6f)}}), Color(0.2, 0.65, 0.9) * 26);

@@ -3,7 +3,9 @@
 #include "engine/base/random.h"
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
+#include "game/trials/expeditions/messages.h"
 #include "game/trials/expeditions/screen/rooms/interior.h"
+#include "game/trials/expeditions/ventures.h"
 
 using namespace draw;
 using forms::at, forms::block;
@@ -50,7 +52,7 @@ void grow(Interior& in) {
     if (std::abs(p.z) > 7 || p.x < 2) over.push_back(Copy(p, dice.real(8, 16), glm::angleAxis(float(i), vec3(0, 1, 0)), {}, vec4(float(i), 0, 0, 0)));
   }
   for (int i = 0; i < 14; ++i) over.push_back(Copy(vec3(in.rooms[1 + i % 2].x + dice.real(-6, 12), 13 + dice.real(0, 3), dice.real(-8, 8)), dice.real(5, 9), glm::angleAxis(float(i), vec3(0, 1, 0)), {}, vec4(float(i), 0, 0, 0)));
-  in.put("world/fern", std::move(over), Shadow::ONLY);
+  in.models.put("world/fern", std::move(over), Shadow::ONLY);
 }
 }  // namespace
 
@@ -89,11 +91,22 @@ void furnish_temple(Interior& in) {
     }
     for (const float dx : {-16.f, -5.f, 6.f, 17.f}) in.add("wood", block({0.7f, 0.8f, 2 * deep}, 0.08), at({x + dx, 9.2f, 0}));
     for (const float z : {-12.f, 12.f}) in.add("wood", block({wide, 0.5f, 0.5f}, 0.06), at({x, 9.65f, z}));
-    in.lamp({x - 8, 4.8f, 9}, Color(0.65, 0.9, 0.55) * 12, 14);
     in.lamp({x - 5, 3, -5}, Color(1, 0.84, 0.55) * 26, 24);  // what the sunlit flags throw back
   }
   in.add("grass", plane({220, 160}, 4, 4), at({-10, -0.6f, 0}));
   grow(in);
 
+  // The seals' orbs: those of passed rooms, and of this one as far as they are lit.
+  in.device = {0.45, 1, 0.35};
+  for (int room = 0; room < 3; ++room)
+    for (int i = 0; i < 3; ++i) {
+      Thing orb = in.orb({in.rooms[room].x - 8 + 8 * i, 2.75, 11}, 0.14, Color(0.45, 1, 0.35) * 2.4);
+      orb.lamp(vec3(0, 0.2f, -0.6f), Color(0.45, 1, 0.35) * 9, 7);
+      in.moves.push_back([&in, orb, room, i](double, double) mutable {
+        const s_expedition* run = in.run();
+        const auto& order = seals::ORDER[run ? run->room : 0];
+        orb.show(run && (room < run->room || (room == run->room && std::find(order, order + 3, i) - order < run->seals)));
+      });
+    }
   in.veil(Material("gate_veil", {{"tint", vec4(0.30f, 1.0f, 0.28f, 1.0f)}}), Color(0.4, 1.0, 0.35) * 26);
 }

@@ -1,0 +1,50 @@
+#include "game/trials/expeditions/screen/rooms/arrivals.h"
+#include "engine/draw/model.h"
+#include "game/land/scenery/screen/forms.h"
+
+using namespace draw;
+
+static std::string file_of(const std::string& model) {
+  const bool named = model.find('/') != std::string::npos;
+  return "assets/" + std::string(named ? "" : model.starts_with("sn_") ? "subnet/" : "expeditions/") + model + ".glb";
+}
+
+void Arrivals::put(const std::string& model, std::vector<Copy> copies, Shadow shadow) {
+  auto& all = crowds[{file_of(model), shadow}];
+  all.insert(all.end(), copies.begin(), copies.end());
+}
+
+void Arrivals::put(const Prop& p) {
+  if (!p.form) return;
+  const std::string_view name = p.form;
+  mat4 at = forms::at(vec3(p.at) + vec3(0, p.hangs ? p.block.y : 0, 0), p.turn);
+  if (p.hangs) at = at * glm::mat4_cast(glm::angleAxis(float(PI), vec3(1, 0, 0)));
+  const bool shadow = name != "ie_tree" && name != "ie_cliff";  // the lime throws none, and cliffs stand before walls
+  put(p.form, {Copy(at * forms::at(vec3(0), 0, vec3(p.scale)), {}, vec4(float(p.turn), 0, 0, 0))}, shadow ? Shadow::CASTS : Shadow::NONE);
+}
+
+Thing Arrivals::one(const std::string& model, const mat4& at, const char* part) {
+  singles.push_back({place.add(), file_of(model), part});
+  singles.back().holder.place(at);
+  return singles.back().holder;
+}
+
+void Arrivals::step() {
+  std::erase_if(singles, [this](Single& one) {
+    const ModelPtr model = art.soon(one.file);
+    if (model) one.holder.add(model->shape(one.part));
+    return bool(model);
+  });
+  std::erase_if(crowds, [this](const auto& crowd) {
+    const ModelPtr model = art.soon(crowd.first.first);
+    if (!model) return false;
+    for (const Model::Part& part : model->parts) {
+      if (part.name == "middle" || part.name == "far" || part.name == "ram") continue;
+      Thing t = place.add(part.shape);
+      t.copies(crowd.second);
+      t.shadow(crowd.first.second);
+      t.range(0, seen, 6);
+    }
+    return true;
+  });
+}

@@ -1,0 +1,22 @@
+// Models that stand in a place as soon as they are here: a browser fetches them when somebody comes.
+#pragma once
+#include "engine/draw/scene.h"
+#include "game/land/places/expeditions/props.h"
+
+class Arrivals {
+ public:
+  Arrivals(draw::Art& art, draw::Thing place, double seen = 80) : art(art), place(place), seen(seen) {}  // seen: metres from the eye
+  void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS);
+  void put(const Prop& p);
+  /// One that moves or goes; `part`: that piece of its file alone.
+  draw::Thing one(const std::string& model, const mat4& at, const char* part = "");
+  void step();
+
+ private:
+  struct Single { draw::Thing holder; std::string file, part; };
+  draw::Art& art;
+  draw::Thing place;
+  double seen;
+  std::vector<Single> singles;
+  std::map<std::pair<std::string, draw::Shadow>, std::vector<draw::Copy>> crowds;
+};

@@ -64,7 +64,7 @@ for name in OUTFITS if not asked else [a for a in asked if a in OUTFITS]:
     model.write(f'outfits/{name}.glb', outfit(name), rig.MAN)
 things = Things()
 for name in things.WORKS if not asked else [a for a in asked if a in things.WORKS]:
-    model.write(f'items/{name}.glb', things[name])
+    model.write(f"{'mutations' if name[:4] == 'mut_' else 'items'}/{name}.glb", things[name])
 if not asked or 'warrior' in asked:
     P = outfit('warrior')
     body, sword = join(*P.values()), hang(things['w_iron']['w_iron'], 'right')

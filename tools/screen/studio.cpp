@@ -1,6 +1,6 @@
 // Draws people as the game dresses them, side by side; `who` may also be a villager's id, or an outfit and the kind that wears it:
 //
-//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,slot=item,cosmetic/clip@seconds/facing/height/metres/aside
+//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,cosmetic,neon.cap.3/clip@seconds/facing/height/metres/aside
 //   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_monkey/monkey_spit
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
 #include "engine/canvas/canvas.h"
@@ -41,6 +41,10 @@ int main(int count, char** words) {
     for (const auto& item : split(part[2], ',')) {
       if (const size_t at = item.find('='); at != item.npos) look.equip[std::string(item.substr(0, at))] = item.substr(at + 1);
       else if (const Cosmetic* c = cosmetics::find(item)) cosmetics[std::string(c->kind)] = item;
+      const auto graft = split(item, '.');
+      for (size_t f = 0; f < std::size(mutations::FAMILIES); ++f)
+        for (size_t at = 0; at < std::size(mutations::PLACES) && graft.size() == 3; ++at)
+          if (graft[0] == mutations::FAMILIES[f].key && graft[1] == mutations::PLACES[at].key) look.mutations.at[at] = {int(f), to_whole(graft[2])};
     }
     look.cosmetics = cosmetics::bits(cosmetics, false);
     const auto clip = split(part.size() > 3 ? part[3] : std::string_view("idle"), '@');

@@ -119,6 +119,10 @@ void Scene::pick(const Sight& sight, Seen& out) {
     count[size_t(v.part) * KINDS + size_t(v.gaps)] += v.count;
   };
   bool before = false;  // whom the eye follows
+  const auto carried = [&](i64 number) {  // by a living figure: these never open
+    while (number >= 0 && !nodes[size_t(number)].alive) number = nodes[size_t(number)].parent;
+    return number >= 0;
+  };
   const auto visit = [&](int number, const Near& c, u32 fade) {
     const Part& part = parts[size_t(number)];
     const Gaps whole = before && !part.surface.skinned && !(part.traits & (ADDED | BLENDED | SHADOWLESS | LAST)) ? Gaps::OPENING : Gaps::NONE;
@@ -153,7 +157,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
       for (const int part : shades[shade].parts) visit(part, c, 0);
       continue;
     }
-    before = before_followed({px[i], py[i], pz[i]}, pr[i]);
+    before = before_followed({px[i], py[i], pz[i]}, pr[i]) && !carried(c.node);
     for (const int part : levels[size_t(c.level)].parts) visit(part, c, c.fade);
     if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, c, 0);
   }

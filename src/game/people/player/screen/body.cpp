@@ -1,11 +1,20 @@
 #include "game/people/player/screen/body.h"
 #include "engine/base/arguments.h"
+#include "engine/base/text.h"
 #include "game/hub/main.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
 constexpr double JUMP = 4;      // metres in a step: nobody is drawn across them
 constexpr double SILENCE = 2.5;  // seconds. Who stands still is told once a second; who is told no more went out of sight
+/// `--mutate=neon:3:cyber:2`: what his own screen shows him with, place by place.
+Mutations tried_on(std::string_view given) {
+  const std::vector<std::string_view> words = split(given, ':');
+  Map record;
+  for (size_t i = 0; i + 1 < words.size() && i / 2 < std::size(mutations::PLACES); i += 2)
+    record[mutations::PLACES[i / 2].key] = List{std::string(words[i]), to_whole(words[i + 1])};
+  return Mutations::clean(record);
+}
 }  // namespace
 
 Placing placing(const Arguments& args) {
@@ -44,6 +53,7 @@ void PlayerBody::frame(double dt, double fraction) {
   if (r.arrived != told_at) {
     told_at = r.arrived;
     look = look_of(player);
+    if (const std::string wished = player.main.args.text("--mutate="); !wished.empty() && player.role == Role::LOCAL) look.mutations = tried_on(wished);
   }
   if (shape->wants(look)) scene.art.in_time([&] { shape->dress(look); });
   shape->show(told);

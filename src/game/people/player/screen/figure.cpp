@@ -92,7 +92,7 @@ std::array<std::string, 4> outfits(const BodyLook& look, const ProgramFiles& fil
 
 BodyLook look_of(Player& p) {
   const Reported& seen = p.pockets.of<Reported>();
-  return {p.race, p.klass, p.growth.subclass, seen.equip, seen.hidden, seen.last.wear, seen.last.cosmetics};
+  return {p.race, p.klass, p.growth.subclass, seen.equip, seen.hidden, seen.last.wear, seen.last.cosmetics, Mutations::unpacked(seen.last.mutations)};
 }
 
 draw::Thing wear_piece(draw::Figure& figure, const draw::ModelPtr& outfit, std::string_view piece) {
@@ -156,10 +156,11 @@ void PlayerFigure::lay_finish(bool near) {
   for (size_t i = 1; i < pieces.size(); ++i) pieces[i].overlay(0, over(PIECES[i]));
   for (Worn& w : held) {
     w.thing.overlay(0, over(w.slot));
-    w.thing.overlay(1, {});
+    w.thing.overlay(1, w.slot == std::string_view("helmet") ? grafts.helmet : draw::Material());
   }
   for (draw::Thing& t : streams) t.remove();
   streams.clear();
+  grafts.near(near);
   if (!near) return;
   if (shown.race == "noapte") streams = night_mist(figure.thing);
   const std::string &arms = seen(shown, "weapon"), model = items::model_of(art.files, arms);
@@ -177,7 +178,7 @@ void PlayerFigure::dress(const BodyLook& look) {
   const bool gloves = weapon.style == "taser";
   const std::string arms = gloves ? "" : items::model_of(art.files, seen(look, "weapon")), shield = items::model_of(art.files, seen(look, "shield")), helmet = items::model_of(art.files, seen(look, "helmet"));
   for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(items::model_file(model))) return;
-  if (!Finery::here(art, look.cosmetics) || !wear_pieces(look)) return;
+  if (!Finery::here(art, look.cosmetics) || !Grafts::here(art, look.mutations) || !wear_pieces(look)) return;
 
   for (Worn& w : held) w.thing.remove();
   held.clear();
@@ -199,6 +200,9 @@ void PlayerFigure::dress(const BodyLook& look) {
   hold("shield", shield, "forearm_L", SHIELD, "always");
   hold("helmet", helmet, "head", HELMET, "always");
   finery.wear(figure, look.cosmetics);
+  grafts.grow(figure, {look.mutations, int(look.cosmetics >> 12 & 3), !helmet.empty(), outfits(look, art.files)[1]});
+  pieces[0].overlay(1, grafts.head);
+  for (size_t i : {1, 2}) pieces[i].overlay(1, grafts.arm);
   shown = look;
   dressed = true;
   lay_finish(finished);
@@ -233,6 +237,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   figure.advance(dt);
   bow.follow(figure);
   finery.step(dt);
+  grafts.step(figure, dt);
   if (tasers) tasers->step(anim.starts_with("a_") || anim.starts_with("hk_"), dt);
   const double far = distance(figure.thing.at(), figure.thing.scene()->watched);
   if (dressed && (far < FINISHED * (finished ? 1.15 : 1)) != finished) lay_finish(!finished);

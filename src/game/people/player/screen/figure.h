@@ -1,6 +1,7 @@
 // A character's drawn body: dressed from what he wears, posed by what he does.
 #pragma once
 #include "engine/draw/figure.h"
+#include "game/people/mutations/screen/grafts.h"
 #include "game/people/player/player.h"
 #include "game/people/player/screen/bow.h"
 #include "game/people/player/screen/tasers.h"
@@ -12,6 +13,7 @@ struct BodyLook {
   std::map<std::string, std::string> equip;
   std::vector<std::string> hidden;
   u32 wear = 0, cosmetics = 0;  // as they travel: two bits a slot; what its player bought
+  Mutations mutations{};
   bool operator==(const BodyLook&) const = default;
 };
 BodyLook look_of(Player& p);
@@ -57,6 +59,7 @@ class PlayerFigure {
   BowString bow;
   std::optional<Tasers> tasers;
   Finery finery;
+  Grafts grafts;
   draw::Thing staff;  // a mage at ease holds it upright; his fist closes round it when he moves
   bool on_face = false;       // how he dies
   std::string carries, anim;  // what the names of clips for his weapon end in

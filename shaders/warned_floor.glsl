@@ -14,18 +14,18 @@ void surface(inout Surface s) {
     float full = form.y > 1.5 ? band(front - 0.2, front + 0.2, within) : band(front - 0.1, front + 0.1, within);
     vec3 hot = tint.rgb, black = vec3(0.004, 0.003, 0.006);
     float there = band(-fine, fine, within);
-    s.colour = mix(black, hot, mix(0.12 + 0.75 * bright_one, 0.55 + 0.45 * bright_one, full));
-    s.alpha = there * mix(0.34 + 0.16 * bright_one, 0.62 + 0.12 * beat * late, full);
+    s.colour = mix(black, hot, mix(0.06 + 0.80 * bright_one, 0.30 + 0.85 * bright_one, full));
+    s.alpha = there * mix(0.58 + 0.14 * bright_one, 0.80 + 0.10 * beat * late, full);
     float rim = line(0.14, 0.09, within, fine), shade = line(0.0, 0.30, within, fine);
-    s.colour = mix(s.colour, black, shade), s.alpha = max(s.alpha, 0.75 * shade);
-    s.colour = mix(s.colour, mix(hot, vec3(1.0), 0.55) * 1.5, rim), s.alpha = max(s.alpha, rim);
+    s.colour = mix(s.colour, black, shade), s.alpha = max(s.alpha, 0.85 * shade);
+    s.colour = mix(s.colour, (mix(hot, vec3(1.0), 0.6) * 1.9), rim), s.alpha = max(s.alpha, rim);
     if (form.y < 1.5) return;
     float wave = line(front, 0.12, within, fine) * there * step(0.3, within);               // what closes in
     s.colour = mix(s.colour, vec3(1.3), wave), s.alpha = max(s.alpha, 0.8 * wave);
-    vec3 calm = vec3(0.55, 1.0, 0.72);
+    vec3 calm = vec3(0.10, 0.85, 0.30);
     float turn = atan(uv.y, uv.x) * 2.546479, aside = abs(fract(turn) - 0.5) / 2.546479 * far;  // sixteen arrows
     float arrow = band(0.28 + fine, 0.28, abs(fract((within - aside + seconds * 1.3) / 1.4) - 0.5) * 1.4) * band(0.62 + fine, 0.62, aside) * band(0.5, 0.6, within) * band(3.4, 3.0, within);
-    s.colour = mix(s.colour, calm * 1.4, arrow), s.alpha = max(s.alpha, 0.95 * arrow);
+    s.colour = mix(s.colour, calm + 0.12, arrow), s.alpha = max(s.alpha, 0.95 * arrow);
     float inner = 1.0 - there, halo = line(-0.45, 0.12, within, fine);
-    s.colour = mix(s.colour, calm * (0.55 + 0.9 * halo), inner * (1.0 - shade)), s.alpha = mix(s.alpha, 0.16 + 0.8 * halo, inner * (1.0 - shade));
+    s.colour = mix(s.colour, calm * (0.6 + 0.6 * halo), inner * (1.0 - shade)), s.alpha = mix(s.alpha, 0.20 + 0.75 * halo, inner * (1.0 - shade));
 }

@@ -4,6 +4,7 @@
 #include "game/fight/runs/ways.h"
 #include "game/hub/realm/realm.h"
 #include "game/people/player/player.h"
+#include "game/things/bag/report.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
 
@@ -165,6 +166,7 @@ void ExpeditionCopy::wake() {
 void ExpeditionCopy::pay() {
   for (Player* p : run.members()) {
     p->pockets.of<Spoils>() = Spoils::roll(*p, expedition, run.level, main.chance.real());
+    tell_bag(*p);
     if (const auto written = main.characters->save(*p)) main.tasks.run(promise(*p, *written));
   }
 }

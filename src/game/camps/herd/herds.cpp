@@ -75,6 +75,7 @@ Task<> Herds::catch_up(Herds& of, Ref<Player> p) {
   const auto mine = co_await turn(*p);
   if (p) co_await fresh(of, p);
 }
+void Herds::change(Player& p, Change how) { tasks.run(do_change(*this, p, std::move(how))); }
 Task<> Herds::do_change(Herds& of, Ref<Player> p, Change how) {
   const auto mine = co_await turn(*p);
   if (!p) co_return;

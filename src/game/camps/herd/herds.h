@@ -25,7 +25,7 @@ class Herds {
   explicit Herds(Main& main);
   void add(Player& p, Caught one);                   // gives it its number
   /// In his turn, unless he is in a raid; afterwards he is saved, and file and windows follow.
-  void change(Player& p, Change how) { tasks.run(do_change(*this, p, std::move(how))); }
+  void change(Player& p, Change how);
 
   // For what waits and has his turn already: `const auto mine = co_await Herds::turn(*p);`
   static Turns::Wait turn(Player& p);

@@ -21,7 +21,7 @@ Targets::Attacker Targets::Attacker::by(const Player& p) {
 Targets::Targets(Main& main, const Cabinet<Camp>& camps) : game(FigureList(main.files)), main(main), files(camps) {}
 
 Task<std::shared_ptr<const Targets::Index>> Targets::index(Targets& of) {
-  constexpr double AGE = 60, AT_ONCE = 0.01;  // seconds: until it is renewed; that a worker reads, since others need it, too
+  constexpr double AGE = 60, AT_ONCE = 0.03;  // seconds: until it is renewed; that a worker reads, since others need it, too
   struct Renewal {
     Index rows;
     std::vector<size_t> changed;  // those that are still to be read
@@ -60,16 +60,16 @@ Task<std::shared_ptr<const Targets::Index>> Targets::index(Targets& of) {
       return true;
     });
   }
-  of.known = std::shared_ptr<const Index>(now, &now->rows);
+  of.main.workers.run([old = std::exchange(of.known, std::shared_ptr<const Index>(now, &now->rows))] { return true; });  // letting go of it takes a while, too
   of.known_at = of.main.clock;
   co_return of.known;
 }
 
 Task<std::vector<Camp>> Targets::some(Targets& of, Attacker who, bool fortresses) {
   static constexpr size_t TRIED = 30;  // files that are opened for a list
-  const auto all = co_await index(of);
+  auto all = co_await index(of);
   const i64 now = of.now();
-  const std::vector<std::string> keys = co_await of.main.workers.run([all, who, now, fortresses, chance = Random(fresh_seed())]() mutable {
+  const std::vector<std::string> keys = co_await of.main.workers.run([all = std::move(all), who, now, fortresses, chance = Random(fresh_seed())]() mutable {
     std::vector<const Row*> pool;
     for (const Row& r : *all) if (offered(who, r.key, r.ip, fortresses ? r.fortress : r.level, fortresses ? r.fortress_shield : r.shield, now)) pool.push_back(&r);
     std::vector<std::string> keys;

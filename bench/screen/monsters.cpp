@@ -135,6 +135,7 @@ int main(int count, char** words) {
   std::printf(" ms, half of them less than %.1f\n", coming[until / 2]);
 
   std::vector<std::unique_ptr<PlayerFigure>> people;
+  bool adorned = false;  // all that can be bought and grafted is worn
   const auto dressed = [&] {
     bool all = true;
     for (size_t i = 0; i < people.size(); ++i) {
@@ -142,24 +143,37 @@ int main(int count, char** words) {
       const char* set[] = {"s40_straja", "s65_prapad", "s85_legamant"};
       BodyLook look{RACES[i % std::size(RACES)].key, klass.key};
       for (const char* slot : {"weapon", "armour", "gloves", "boots"}) look.equip[slot] = phrase("%s_%s_%s", set[i % 3], klass.key, slot);
+      if (adorned) {
+        const u32 n = u32(i);
+        look.cosmetics = (n % 7 + 1) << 9 | (n % 3) << 14 | (n % 13 + 1) << 16 | (n % 6 + 1) << 20 | (n % 6 + 1) << 23;
+        for (size_t at = 0; at < 3; ++at) look.mutations.at[at] = {int(i + at) % 4, i64(i % 3) + 1};
+      }
       people[i]->dress(look);
-      all &= people[i]->figure.thing.shown();
+      all &= people[i]->figure.thing.shown() && !people[i]->wants(look);
     }
     return all;
   };
   for (int i = 0; i < 100; ++i) people.push_back(std::make_unique<PlayerFigure>(scene, art.model("assets/warrior.glb")));
   do art.begin_frame(), art.step(50); while (!dressed());
-  double both = 0;
-  for (int f = 0; f < frames; ++f) {
-    const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    act(f);
-    for (size_t i = 0; i < people.size(); ++i)
-      people[i]->pose(ground.on_ground({float(i % 10 * 4 + 32), 0, float(i / 10 * 5 + 62)}), f * 0.01, i % 3 ? "run" : "slash", 1, f / 40, 1 / 60.0);
-    scene.step(1 / 60.0);
-    view.draw(scene);
-    if (f >= 10) both += milliseconds(CLOCK_THREAD_CPUTIME_ID) - began;
+  scene.watched = view.camera.at;
+  for (const int many : {100, 40}) {
+    for (const bool with : {false, true}) {
+      people.resize(size_t(many));
+      adorned = with;
+      do art.begin_frame(), art.step(50); while (!dressed());
+      double both = 0;
+      for (int f = 0; f < frames; ++f) {
+        const double began = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+        act(f);
+        for (size_t i = 0; i < people.size(); ++i)
+          people[i]->pose(ground.on_ground({float(i % 10 * 4 + 32), 0, float(i / 10 * 5 + 62)}), f * 0.01, i % 3 ? "run" : "slash", 1, f / 40, 1 / 60.0);
+        scene.step(1 / 60.0);
+        view.draw(scene);
+        if (f >= 10) both += milliseconds(CLOCK_THREAD_CPUTIME_ID) - began;
+      }
+      std::printf("With %d players%s: %.2f ms, %lld draws, %lld thousand triangles\n", many, with ? " in all their finery and grafts" : "", both / (frames - 10), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+    }
   }
-  std::printf("With 100 players: %.2f ms, %lld draws, %lld thousand triangles\n", both / (frames - 10), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
 
   if (count < 3) return 0;
   scene.dry = false;
@@ -171,6 +185,8 @@ int main(int count, char** words) {
   for (const int far : {3, 8, 16, 40}) {
     view.camera.at = ground.on_ground({48, 0, 60 - far}, 1.5 + far * 0.25);
     view.camera.to = ground.on_ground({48, 0, 66}, 1);
+    scene.watched = view.camera.at;
+    for (size_t i = 0; i < people.size(); ++i) people[i]->pose(people[i]->figure.thing.at(), 0, "idle", 1, 0, 0.01);
     for (int i = 0; i < 2; ++i) view.draw(scene);
     write_whole(phrase("%s/crowd_%d.jpg", words[2], far), write_jpeg(view.pixels(), 92));
     std::printf("From %d m: %lld draws, %lld thousand triangles\n", far, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);

@@ -1,6 +1,6 @@
 // Draws people as the game dresses them, side by side; `who` may also be a villager's id, or an outfit and the kind that wears it:
 //
-//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,cosmetic,neon.cap.3/clip@seconds/facing/height/metres/aside
+//   studio out.jpg COLUMNS who ...      who: species/class/slot=item,cosmetic,neon.cap.3/clip@seconds/facing/height/metres/aside/above
 //   studio out.jpg 3 floarea/-/-/idle/0.2/1.6/1.4 m_bandit/-/-/run m_monkey/monkey_spit
 //   studio out.jpg 4 om/vanator/weapon=w_bow+9/h_shot@0.5/0.8 orc/mag/weapon=w_staff,armour=s85_straja_mag_armour+9*3/idle/3.1
 #include "engine/canvas/canvas.h"
@@ -60,12 +60,13 @@ int main(int count, char** words) {
     view.camera.angle = 24;
     const auto given = [&](size_t i, double otherwise) { return part.size() > i ? float(to_real(part[i])) : float(otherwise); };
     view.camera.to = {given(7, 0), given(5, 0.98), 0};
-    view.camera.at = {given(7, 0), given(5, 0.98) + 0.3f, given(6, 5.6)};
-    figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0);
+    view.camera.at = {given(7, 0), given(5, 0.98) + given(8, 0.3), given(6, 5.6)};
+    const vec3 speed = clip[0] == "run" ? facing_of(facing) * 5.5f : vec3(0);  // he arrives where he is drawn
+    figure.pose(speed * float(-until), facing, std::string(clip[0]), 1, 0, 0);
     for (double t = 0; t < until; t += 0.01) {
       art.begin_frame();
       if (someone) someone->advance(0.01);
-      else figure.pose(vec3(0), facing, std::string(clip[0]), 1, 0, 0.01);
+      else figure.pose(speed * float(t + 0.01 - until), facing, std::string(clip[0]), 1, 0, 0.01);
       scene.step(0.01);
     }
     pictures.push_back(podium.picture(view));

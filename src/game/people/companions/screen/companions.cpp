@@ -2,8 +2,10 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/mounts.h"
+#include "game/people/mutations/screen/grafts.h"
 #include "game/people/player/screen/finish.h"
 #include "game/people/player/screen/seen.h"
+#include "game/things/wardrobe/screen/looks.h"
 
 namespace {
 constexpr Color CALLED{0.5, 0.75, 1};
@@ -12,6 +14,8 @@ int bits(u32 cosmetics, int first) { return int(cosmetics >> first & 3); }  // a
 
 Companions::Companions(Screen& s) : screen(s) {
   finish::expect(s.art);
+  Finery::expect(s.art);
+  Grafts::expect(s.art);
   s.art.looks.warm(draw::Material("coat"), true);
   s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { frame(dt); });
 }

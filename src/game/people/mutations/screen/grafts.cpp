@@ -9,13 +9,13 @@
 namespace {
 using glm::radians, glm::rotate, glm::scale, glm::translate;
 constexpr vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1};
-constexpr vec3 HELMET{0, 1.725f, 0.012f}, RIGHT_EYE{-0.0312f, 1.6605f, 0.079f};
+constexpr vec3 HELMET_AT{0, 1.725f, 0.012f}, RIGHT_EYE{-0.0312f, 1.6605f, 0.079f};
 enum Family { NEON, JUNGLE, DEMONIC, CYBER };
 enum Place { CAP, BODY, BACK };
-enum Where { HEAD, ARM, HELM };
 
 constexpr Color BOUGHT[] = {{}, {1, 0.8, 0.3}, {0.55, 0.9, 1}, {0.95, 0.12, 0.18}};
 constexpr Color EYES[] = {{0.08, 0.72, 1}, {}, {1, 0.3, 0.03}, {1, 0.05, 0.02}};
+constexpr double MARKED = 45;                  // metres within which one sees marks on skin
 constexpr float GROWN[] = {0, 0.55f, 0.8f, 1};  // from the back, by stage
 
 vec4 bought(int color) {
@@ -48,10 +48,11 @@ Clothes clothes(const ProgramFiles& files, const std::string& outfit) {
   return found == all.end() ? Clothes() : found->second;
 }
 
-draw::Material marks(draw::Art& art, const Mutations::Graft& graft, Where on, int color) {
+draw::Material marks(draw::Art& art, const Mutations::Graft& graft, Grafts::Where on, int color, bool flickers) {
   if (!graft) return {};
-  return art.alike("mutated", {{"how", vec4(float(graft.family), float(graft.stage), float(on), 0)}, {"bought", bought(color)}, {"aside", on == HELM ? HELMET : vec3(0)}});
+  return art.alike("mutated", {{"how", vec4(float(graft.family), float(graft.stage), float(on), flickers)}, {"bought", bought(color)}, {"aside", on == Grafts::HELMET ? HELMET_AT : vec3(0)}});
 }
+draw::Material feathers(draw::Art& art, int color, bool flickers) { return art.alike("light_feather", {{"bought", bought(color)}, {"flicker", flickers ? 1.0 : 0.0}}); }
 /// What things that grow wear. `through`: how much of the sun; `sway`: as the look has it.
 draw::Material grown(draw::Art& art, int family, int color, double through = 0, vec3 sway = {0, 1, 1}) {
   const PeoplePictures from(art);
@@ -60,7 +61,7 @@ draw::Material grown(draw::Art& art, int family, int color, double through = 0, 
 }
 }  // namespace
 
-void Grafts::expect(draw::Art& art) { art.looks.warm(marks(art, {NEON, 1}, HEAD, 0), true); }
+void Grafts::expect(draw::Art& art) { art.looks.warm(marks(art, {NEON, 1}, HEAD, 0, false), true); }
 
 bool Grafts::here(draw::Art& art, const Mutations& m) {
   bool all = true;
@@ -87,15 +88,19 @@ void Grafts::grow(draw::Figure& figure, const Body& now) {
   holders.clear();
   growths.clear();
   back = spores = {};
-  feathers = {};
-  draw::Art& art = figure.thing.scene()->art;
-  const Mutations& m = body.mutations;
-  head = marks(art, m.at[CAP], HEAD, body.color);
-  helmet = marks(art, m.at[CAP], HELM, body.color);
-  arm = marks(art, m.at[BODY], ARM, body.color);
-  if (m.unstable()) for (draw::Material* own : {&head, &helmet, &arm}) *own = own->twin();  // his flicker is his alone
-  if (m.at[CAP]) grow_head(figure);
-  if (m.at[BACK]) grow_back(figure);
+  flickers = false;
+  if (body.mutations.at[CAP]) grow_head(figure);
+  if (body.mutations.at[BACK]) grow_back(figure);
+}
+
+void Grafts::mark(draw::Thing thing, Where on) {
+  std::erase_if(marked, [](const auto& m) { return !m.first; });
+  marked.emplace_back(thing, on);
+  lay_marks();
+}
+
+void Grafts::lay_marks() {
+  for (auto& [thing, on] : marked) if (draw::Scene* scene = thing.scene()) thing.overlay(1, far ? draw::Material() : marks(scene->art, body.mutations.at[on == ARM ? BODY : CAP], on, body.color, flickers));
 }
 
 void Grafts::grow_head(draw::Figure& figure) {
@@ -107,7 +112,7 @@ void Grafts::grow_head(draw::Figure& figure) {
     const Color c = body.color ? BOUGHT[body.color] : EYES[family];
     for (const float side : {-1.f, 1.f}) {
       if (family == CYBER && side > 0) continue;
-      draw::Thing star = draw::Thing(holder).add(art.quad(), draw::Material("spark", {}, draw::Material::LIGHTS), {-side * RIGHT_EYE.x, RIGHT_EYE.y, RIGHT_EYE.z + 0.012f});
+      draw::Thing star = draw::Thing(holder).add(art.once("a star in an eye", [](draw::Art& a) { return a.shape(draw::quad(), draw::Material("spark", {}, draw::Material::LIGHTS)); }), {}, {-side * RIGHT_EYE.x, RIGHT_EYE.y, RIGHT_EYE.z + 0.012f});
       star.scale(0.035 + 0.008 * double(stage));
       star.tint(c * 0.9);
     }
@@ -138,15 +143,11 @@ void Grafts::grow_back(draw::Figure& figure) {
     add(back, "mut_fronds", grown(art, family, body.color, 0.5, {0.05f, 1.3f, 1}), {.rest = scale(translate(mat4(1), root), vec3(size)), .axis = X, .way = Y, .amount = 0.03f, .speed = 1.3f});
     return;
   }
-  if (family == NEON) {
-    feathers = art.alike("light_feather", {{"bought", bought(body.color)}});
-    if (body.mutations.unstable()) feathers = feathers.twin();
-  }
   for (const float side : {1.f, -1.f}) {
     const vec3 mirrored(side, 1, 1);
     if (family == NEON) {
       const mat4 at = rotate(translate(mat4(1), root + vec3(0.07f * side, 0.02f, -0.02f)), radians(28 * side), Y);
-      add(back, "mut_feathers", feathers, {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.7f * side, 0.6f, -0.3f}, .amount = 0.16f * side, .speed = 2});
+      add(back, "mut_feathers", feathers(art, body.color, false), {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.7f * side, 0.6f, -0.3f}, .amount = 0.16f * side, .speed = 2});
     } else if (family == DEMONIC) {
       const mat4 at = rotate(rotate(translate(mat4(1), root + vec3(0.06f * side, 0.03f, -0.01f)), radians(38 * side), Y), radians(12 * side), Z);
       add(back, "mut_wing", grown(art, family, body.color, 0.7, {0.03f, 2.3f, 1}), {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.8f * side, 0.3f, -0.4f}, .amount = 0.22f * side, .speed = 1.5f});
@@ -179,16 +180,14 @@ void Grafts::flicker(double dt) {
   if (time > next_flicker + 0.3) next_flicker = time + random.real(3, 8);
   const bool now = time > next_flicker;
   if (std::exchange(flickers, now) == now) return;
-  const Mutations& m = body.mutations;
-  const auto set = [&](const draw::Material& on, const Mutations::Graft& g, Where where) { if (on) on.set({"how", vec4(float(g.family), float(g.stage), float(where), now)}); };
-  set(head, m.at[CAP], HEAD);
-  set(helmet, m.at[CAP], HELM);
-  set(arm, m.at[BODY], ARM);
-  if (feathers) feathers.set({"flicker", now ? 1.0 : 0.0});
+  lay_marks();
+  if (back && body.mutations.at[BACK].family == NEON) for (Growth& g : growths) if (g.amount != 0) g.thing.wear(feathers(back.scene()->art, body.color, now));
 }
 
 void Grafts::step(const draw::Figure& figure, double dt) {
   flicker(dt);
+  const double away = distance(figure.thing.at(), figure.thing.scene()->watched);
+  if (!marked.empty() && (away > (far ? MARKED : MARKED * 1.1)) != far) far = !far, lay_marks();
   if (growths.empty() || dt <= 0) return;
   // They lag behind like what is heavy and springs: back when he runs, up when he falls, and on when he stops.
   const vec3 at = figure.thing.at(), eye = figure.thing.scene()->watched;

@@ -18,10 +18,11 @@ class Grafts {
   static void expect(draw::Art& art);
   static bool here(draw::Art& art, const Mutations& m);  // false while something that grows is still being read
   void grow(draw::Figure& figure, const Body& body);
+  /// Lays the marks over what he wears on his head, on his right arm, or as a helmet.
+  enum Where { HEAD, ARM, HELMET };
+  void mark(draw::Thing thing, Where on);
   void step(const draw::Figure& figure, double dt);
   void near(bool on);  // whether one sees what is as small as spores
-
-  draw::Material head, helmet, arm;  // to be laid over what he wears there; none where nothing is grafted
 
  private:
   struct Growth {
@@ -35,15 +36,16 @@ class Grafts {
   void grow_back(draw::Figure& figure);
   draw::Thing hold(draw::Figure& figure, const char* bone);
   void add(draw::Thing holder, const char* model, const draw::Material& worn, Growth growth);
+  void lay_marks();
   void flicker(double dt);
 
   Body body;
+  std::vector<std::pair<draw::Thing, Where>> marked;
   std::vector<draw::Thing> holders;
   std::vector<Growth> growths;
   draw::Thing back, spores;
-  draw::Material feathers;
   vec3 was{0}, bend{0}, bending{0};  // where his back was; how far growths lag behind, and how fast that changes
   double time = 0, next_flicker = 0;
-  bool flickers = false;
+  bool flickers = false, far = false;
   Random random{fresh_seed()};
 };

@@ -58,6 +58,8 @@ void PlayerBody::frame(double dt, double fraction) {
   if (shape->wants(look)) scene.art.in_time([&] { shape->dress(look); });
   shape->show(told);
   shape->seat = r.seat;
+  shape->hides = r.last.skills & PlayerRecord::STEALTHY;
+  if (look.cosmetics >> 9) shape->slope = player.main.world.ground.lying(at, 0, 0.7);
   if (r.anim == "death") shape->bed = player.main.world.ground.lying(at, player.motion.facing, 0.8);
   if (told) shape->pose(at, player.motion.facing, r.anim, player.main.clock < r.held_until ? 0.03 : r.rate, r.seq, dt);
 }

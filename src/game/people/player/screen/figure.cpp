@@ -156,7 +156,7 @@ void PlayerFigure::lay_finish(bool near) {
   for (size_t i = 1; i < pieces.size(); ++i) pieces[i].overlay(0, over(PIECES[i]));
   for (Worn& w : held) {
     w.thing.overlay(0, over(w.slot));
-    w.thing.overlay(1, w.slot == std::string_view("helmet") ? grafts.helmet : draw::Material());
+    if (w.slot == std::string_view("weapon")) w.thing.overlay(1, {});
   }
   for (draw::Thing& t : streams) t.remove();
   streams.clear();
@@ -201,8 +201,9 @@ void PlayerFigure::dress(const BodyLook& look) {
   hold("helmet", helmet, "head", HELMET, "always");
   finery.wear(figure, look.cosmetics);
   grafts.grow(figure, {look.mutations, int(look.cosmetics >> 12 & 3), !helmet.empty(), outfits(look, art.files)[1]});
-  pieces[0].overlay(1, grafts.head);
-  for (size_t i : {1, 2}) pieces[i].overlay(1, grafts.arm);
+  grafts.mark(pieces[0], Grafts::HEAD);
+  for (const size_t i : {1, 2}) grafts.mark(pieces[i], Grafts::ARM);
+  for (const Worn& w : held) if (w.slot == std::string_view("helmet")) grafts.mark(w.thing, Grafts::HELMET);
   shown = look;
   dressed = true;
   lay_finish(finished);
@@ -236,7 +237,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
   bow.follow(figure);
-  finery.step(dt);
+  finery.step(figure, {figure.thing.at() - vec3(0, float(lift), 0), facing, slope, lift, wet, hides || anim == "death"}, dt);
   grafts.step(figure, dt);
   if (tasers) tasers->step(anim.starts_with("a_") || anim.starts_with("hk_"), dt);
   const double far = distance(figure.thing.at(), figure.thing.scene()->watched);

@@ -38,11 +38,16 @@ class PlayerFigure {
   void pose(const vec3& at, double facing, const std::string& anim, double rate, i64 seq, double dt);
   void move(const std::string& anim, double rate, i64 seq, double dt);  // the same where he stands
 
-  void show(bool on) { figure.thing.show(on && dressed); }
+  void show(bool on) {
+    figure.thing.show(on && dressed);
+    finery.show(on && dressed);
+  }
 
   draw::Figure figure;
   double seat = 0;       // metres over the ground, while he rides
   quat bed{1, 0, 0, 0};  // how the ground leans under him when he lies
+  quat slope{1, 0, 0, 0};  // how it leans where he stands, for light that lies on it
+  bool hides = false;    // in the shadow: nothing shines on him
 
  private:
   struct Worn { const char *slot, *when; draw::Thing thing; };  // when: "dry", "wet" or "always"

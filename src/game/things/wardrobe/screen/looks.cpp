@@ -1,9 +1,18 @@
 #include "game/things/wardrobe/screen/looks.h"
+#include <algorithm>
+#include <map>
 #include "engine/base/text.h"
 #include "engine/draw/art.h"
+#include "engine/draw/particles.h"
 #include "engine/files/program.h"
+#include "game/land/scenery/screen/forms.h"
 
 namespace {
+using glm::rotate, glm::translate;
+constexpr int ORDER = draw::Material::LIGHTS;
+constexpr double SHOWN = 80, RISES = 26;   // metres from the eye within which light on the ground and motes are seen
+constexpr int BRIGHT = 6, ALL = 16;        // so many in sight shine wholly; from there on weaker, and beyond these no relic and no seal
+
 /// Where each hangs on the figure at rest; turned about the upright after it was tilted about his side.
 struct Ornament { const char *model, *bone; vec3 at; double size = 1, turned = 0, tilted = 0; };
 constexpr Ornament ORNAMENTS[] = {
@@ -24,19 +33,58 @@ constexpr Ornament ORNAMENTS[] = {
 };
 constexpr const char* RELICS[] = {nullptr, "co97_sun", "co97_moon", "co97_wolf", "co97_egg", "co97_horn", "co97_lantern", "co97_book",
                                   "co97_compass", "co97_key", "co97_core", "co97_prism", "co97_hourglass", "fe_star"};
+constexpr u32 PRINTS[] = {0, 0xffd764, 0x91e4ff, 0xff763c, 0x39f1e5, 0xbe94ff, 0x62c9ef}, SEALS[] = {0, 0xffd764, 0xffa44a, 0x7ee99b, 0x7cdbff, 0x40e9e5, 0xbd83ff};
+
+struct Aura { Color color, young; double rise; enum { MOTES, SMOKE, CELLS, PETALS } grains; };
+constexpr Aura AURAS[] = {
+    {},
+    {{1, 0.45, 0.1}, {1, 0.85, 0.35}, 1.6, Aura::MOTES},
+    {{0.6, 0.9, 1}, {1, 1, 1}, 0.5, Aura::MOTES},
+    {{1, 0.25, 0.85}, {0.25, 0.95, 1}, 1, Aura::CELLS},
+    {{0.45, 0.2, 0.85}, {0.12, 0.05, 0.2}, 0.7, Aura::SMOKE},
+    {{1, 0.77, 0.32}, {1, 1, 0.8}, 0.35, Aura::PETALS},
+    {{0.3, 0.75, 0.92}, {0.85, 1, 1}, 0.25, Aura::MOTES},
+    {{0.45, 0.9, 1}, {0.7, 0.4, 1}, 0.5, Aura::CELLS},
+};
+constexpr int SHADOW = 4, NEON = 3;
+
+Color light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b, c.a}; }
 
 /// Three have room among the first bits, the others stand at the end.
 int ornament_of(u32 bits) {
   const int n = int(bits >> 14 & 3), late = int(bits >> 26 & 15);
   return n ? n : late && late + 3 < int(std::size(ORNAMENTS)) ? late + 3 : 0;
 }
-int relic_of(u32 bits) {
-  const int n = int(bits >> 16 & 15);
-  return n < int(std::size(RELICS)) ? n : 0;
+/// The number in a field of the bits, if there is such a row.
+template <class T, size_t N> int row_of(const T (&)[N], u32 bits, int first, u32 mask) {
+  const u32 n = bits >> first & mask;
+  return n < N ? int(n) : 0;
 }
+int relic_of(u32 bits) { return row_of(RELICS, bits, 16, 15); }
 std::string ornament_file(int n) { return n ? phrase("assets/items/%s.glb", ORNAMENTS[n].model) : ""; }
 std::string relic_file(int n) { return n ? phrase("assets/cosmetics/%s.glb", RELICS[n]) : ""; }
+
+/// A square of light; all that wear the same look are drawn together.
+draw::ShapePtr square(draw::Art& art, const std::string& look) {
+  return art.once(look + " on the ground", [&](draw::Art& a) { return a.shape(draw::plane(), draw::Material(look, {}, ORDER)); });
+}
+
+/// How many of those who shine are nearer to the eye than one of them.
+int nearer(const draw::Scene& scene, double far) {
+  struct Crowd { double time = -1; std::vector<double> now, before; };
+  static std::map<const draw::Scene*, Crowd> crowds;
+  Crowd& c = crowds[&scene];
+  if (std::exchange(c.time, scene.time) != scene.time) {
+    std::swap(c.now, c.before);
+    std::sort(c.before.begin(), c.before.end());
+    c.now.clear();
+  }
+  c.now.push_back(far);
+  return int(std::lower_bound(c.before.begin(), c.before.end(), far - 0.5) - c.before.begin());
+}
 }  // namespace
+
+void Finery::expect(draw::Art& art) { for (const char* look : {"aura", "collection"}) art.looks.warm(draw::Material(look, {}, ORDER)); }
 
 bool Finery::here(draw::Art& art, u32 cosmetics) {
   bool all = true;
@@ -46,28 +94,137 @@ bool Finery::here(draw::Art& art, u32 cosmetics) {
 }
 
 void Finery::wear(draw::Figure& figure, u32 cosmetics) {
+  if (const int n = ornament_of(cosmetics); n != ornament) wear_ornament(figure, n);
+  if (const int n = row_of(AURAS, cosmetics, 9, 7); n != aura) wear_aura(figure, n);
+  if (const u32 shown = cosmetics >> 16 & 0x3ff; shown != collection) wear_collection(figure, shown);
+}
+
+void Finery::wear_ornament(draw::Figure& figure, int n) {
   draw::Art& art = figure.thing.scene()->art;
-  if (const int n = ornament_of(cosmetics); std::exchange(ornament, n) != n) {
-    ornament_thing.remove();
-    const Ornament& o = ORNAMENTS[n];
-    if (n && art.files.exists(ornament_file(n))) {
-      const mat4 turned = glm::rotate(mat4(1), float(o.turned), vec3(0, 1, 0)) * glm::rotate(mat4(1), float(o.tilted), vec3(1, 0, 0));
-      ornament_thing = figure.held(o.bone, {}, glm::translate(mat4(1), o.at) * glm::scale(turned, vec3(float(o.size))));
-      ornament_thing.add(art.model(ornament_file(n)));
-    }
+  worn.remove();
+  ornament = n;
+  if (!n || !art.files.exists(ornament_file(n))) return;
+  const Ornament& o = ORNAMENTS[n];
+  const mat4 turned = rotate(rotate(translate(mat4(1), o.at), float(o.turned), vec3(0, 1, 0)), float(o.tilted), vec3(1, 0, 0));
+  worn = figure.held(o.bone, {}, glm::scale(turned, vec3(float(o.size))));
+  worn.add(art.model(ornament_file(n)));
+}
+
+void Finery::wear_aura(draw::Figure& figure, int n) {
+  rise(false);
+  halo.remove();
+  aura = n;
+  if (!n) return;
+  halo = figure.thing.add();
+  ring = halo.add(square(figure.thing.scene()->art, "aura"));
+  ring.shadow(draw::Shadow::NONE);
+  ring.scale(2.6);
+  ring.set({"kind", double(n)});
+  ring.tint(light(AURAS[n].color) * (n == SHADOW ? 1.5 : 1.15));
+}
+
+void Finery::wear_collection(draw::Figure& figure, u32 shown) {
+  draw::Scene& scene = *figure.thing.scene();
+  relic.remove();
+  seal.remove();
+  prints = {};
+  steps = {};
+  trod.reset();
+  next = 0;
+  collection = shown;
+  const u32 bits = shown << 16;
+  if (const int n = relic_of(bits); n && scene.art.files.exists(relic_file(n))) {
+    relic = figure.thing.add(scene.art.model(relic_file(n)));
+    relic.shadow(draw::Shadow::NONE);
+    relic.range(0, 70, 10);
   }
-  if (const int n = relic_of(cosmetics); std::exchange(relic, n) != n) {
-    relic_thing.remove();
-    if (n && art.files.exists(relic_file(n))) {
-      relic_thing = figure.thing.add(art.model(relic_file(n)));
-      relic_thing.shadow(draw::Shadow::NONE);
-      relic_thing.range(0, 70, 10);
-    }
+  if (const int n = row_of(SEALS, bits, 23, 7)) {
+    seal = figure.thing.add(square(scene.art, "collection"));
+    seal.shadow(draw::Shadow::NONE);
+    seal.set({"design", double(n)});
+    seal.tint(forms::light(SEALS[n]));
+  }
+  if ((print_kind = row_of(PRINTS, bits, 20, 7))) {
+    print_color = forms::light(PRINTS[print_kind]);
+    prints = scene.add(square(scene.art, "collection"));
+    prints.shadow(draw::Shadow::NONE);
   }
 }
 
-void Finery::step(double dt) {
+void Finery::rise(bool on) {
+  if (on != rising.empty()) return;
+  for (draw::Thing& t : rising) t.remove();
+  rising.clear();
+  if (!on) return;
+  const Aura& a = AURAS[aura];
+  const bool smoke = a.grains == Aura::SMOKE, cells = a.grains == Aura::CELLS;
+  const double strong = smoke ? 0.5 : 1;
+  const auto at = [&](const Color& c, double alpha) { const Color l = light(c); return Color(l.r * strong, l.g * strong, l.b * strong, alpha * strong); };
+  draw::Spray motes{.material = smoke ? draw::Material("puff") : cells ? draw::Material("plain added unlit speck shadowless") : draw::Material("spark", {}, ORDER),
+                    .count = smoke || aura > 4 ? 18 : 26, .life = 1.8, .stream = true, .from = draw::Spray::RING, .extent = {0.35f, 0.75f, 0.1f}, .aside = {0, 0.1f, 0}, .spread = 12,
+                    .speed = {0.2, 0.6}, .pull = {0, float(a.rise), 0}, .size = smoke ? 0.42 : cells ? 0.045 : 0.085,
+                    .colors = {at(a.young, 0), at(a.young, 0.95), at(a.young.toward(a.color, 0.7), 0.85), at(a.color, 0.8), at(a.color, 0.4), at(a.color, 0)}};
+  if (aura == NEON) motes.hue = 0.4;
+  if (aura > 4) motes.spin = {-65, 65};
+  if (a.grains == Aura::PETALS) motes.shape = halo.scene()->art.once("a petal", [](draw::Art& art) { return art.shape(draw::quad({0.55f, 1.1f}), draw::Material("spark", {}, ORDER)); }), motes.size = 0.13;
+  if (!smoke) motes.color = Color(1.8, 1.8, 1.8);
+  rising.push_back(halo.scene()->let_out(motes, vec3(0), halo));
+  if (aura < SHADOW) rising.push_back(halo.lamp(vec3(0, 0.56f, 0), light(a.color) * 0.5, 3));
+}
+
+void Finery::tread(const Standing& now, bool shown, double dt) {
+  if (!trod) trod = now.feet;
+  if (!shown || distance(now.feet, *trod) > 5) {  // he leapt, or was brought elsewhere
+    for (Print& p : steps) p.left = 0;
+    trod = now.feet;
+  }
+  since += dt;
+  const vec3 gone = now.feet - *trod;
+  if (shown && !now.swims && since > 0.085 && glm::dot(gone, gone) > 0.04f) {
+    const float side = next % 2 ? -0.17f : 0.17f;
+    const vec3 at = now.feet + now.slope * vec3(side * std::cos(now.facing), 0.045f, -side * std::sin(now.facing));
+    steps[next] = {glm::scale(translate(mat4(1), at) * glm::mat4_cast(now.slope * glm::angleAxis(float(now.facing + PI), vec3(0, 1, 0))), vec3(0.65f)), 1.35f};
+    next = (next + 1) % MARKS;
+    trod = now.feet;
+    since = 0;
+  }
+  bool any = false;
+  std::vector<draw::Copy> all;
+  for (size_t i = 0; i < MARKS; ++i) {
+    Print& p = steps[i];
+    any |= p.left > 0;
+    p.left = std::max(0.f, p.left - float(dt));
+    Color c = print_color;
+    c.a = std::min(1.0, p.left / 0.8) * strength;
+    all.emplace_back(p.at, c, vec4(float(print_kind), 1, float(i) * 0.37f, float(i) * 0.61f));
+  }
+  prints.show(any);
+  if (any) prints.copies(all);
+}
+
+void Finery::step(const draw::Figure& figure, const Standing& now, double dt) {
   time += dt;
-  relic_thing.place(vec3(0.82f, float(1.65 + 0.07 * std::sin(1.7 * time)), 0));
-  relic_thing.turn(0.38 * time);
+  if (!aura && !collection) return;
+  const draw::Scene& scene = *figure.thing.scene();
+  const double far = distance(now.feet, scene.watched);
+  const int before = nearer(scene, far);
+  const bool shown = !now.hides && far < SHOWN, few = before < (relic.shown() || seal.shown() ? ALL + 4 : ALL);
+  const double wanted = before <= BRIGHT ? 1 : std::max(0.4, 1 - 0.06 * (before - BRIGHT));
+  strength = strength < 0 ? wanted : strength + (wanted - strength) * std::min(1.0, 3 * dt);
+  const mat4 to_figure = glm::inverse(figure.thing.whole()), level = translate(mat4(1), now.feet) * glm::mat4_cast(now.slope);
+  if (halo) {
+    halo.show(shown);
+    halo.place(to_figure * translate(level, {0, 0.04f, 0}));
+    ring.set({"strength", strength});
+    rise(shown && far < (rising.empty() ? RISES : RISES + 4) && before < (rising.empty() ? BRIGHT + 4 : BRIGHT + 8));
+  }
+  if (seal) {
+    seal.show(shown && few && !now.swims);
+    seal.place(to_figure * glm::scale(translate(level, {0, 0.055f, 0}), vec3(2.5f)));
+  }
+  if (relic) {
+    relic.show(shown && few);
+    relic.place(to_figure * rotate(translate(mat4(1), now.feet + vec3(rotate(mat4(1), float(now.facing), vec3(0, 1, 0)) * vec4(0.82f, float(1.65 + now.lift + 0.07 * std::sin(1.7 * time)), 0, 0))), float(now.facing + 0.38 * time), vec3(0, 1, 0)));
+  }
+  if (prints) tread(now, shown, dt);
 }

@@ -1,6 +1,7 @@
 // What the Hotarnic keeps for a player: the window "hotarnic". Its pages belong to several features (`windows->page("hotarnic", ...)`);
 // this one shows the herd, and each of its monsters.
 #pragma once
+#include "game/camps/herd/screen/beast_view.h"
 #include "game/camps/messages.h"
 #include "game/hub/screen/known.h"
 #include "game/ui/windows/screen/windows.h"
@@ -17,12 +18,7 @@ class HerdWindow {
   void draw(Room& room);
   void draw_empty(Room& room) const;
   void draw_card(const Rect& r, const Caught& c);
-  void draw_one(Room& room, const Caught& c);
-  void draw_gear(Room& room, const Caught& c);
-  void draw_merge(Room& room, const Caught& c);
-  void draw_duties(Room& room, const Caught& c);
   Screen& screen;
+  BeastView beast;
   i64 shown = 0;  // the monster that is looked at; 0: all
-  int side = 0;   // gear, stars, duty
-  int duty = -1;  // the one that is chosen
 };

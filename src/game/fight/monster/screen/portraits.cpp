@@ -8,8 +8,9 @@ namespace {
 constexpr double TURNED = 28 * PI / 180, BEASTS_TURNED = 48 * PI / 180;
 const draw::Quality FINE{.samples = 4, .shadow_steps = 1, .glow = false};
 const std::string FOLDER = "assets/ui/mobs/";
+}  // namespace
 
-draw::Air studio() {
+draw::Air portraits::studio() {
   draw::Air air = draw::noon();
   air.sky = {};
   air.sun_way = {-0.35f, 0.6f, 0.75f};
@@ -18,8 +19,6 @@ draw::Air studio() {
   air.fog_thick = 0, air.corners = 0;
   return air;
 }
-}  // namespace
-
 void portraits::draw(UI& ui, const ProgramFiles& files, const Rect& r, std::string_view kind, Color edge, Way way) {
   constexpr Color GROUND{0.07, 0.06, 0.05, 0.95};
   const std::string file = FOLDER + std::string(kind) + ".png";
@@ -46,7 +45,7 @@ PortraitPainter::PortraitPainter(draw::Art& all, std::string folder)
     for (const auto key : split(std::string_view(only), ',')) kinds.push_back(&kind_of(key));
   } else
     for (const Kind& k : KINDS) if (k.look.shape != Kind::METEOR) kinds.push_back(&k);
-  scene.air = studio();
+  scene.air = portraits::studio();
   view.camera.angle = 30;
 }
 

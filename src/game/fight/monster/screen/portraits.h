@@ -5,6 +5,7 @@
 #include "game/ui/screen/ui.h"
 
 namespace portraits {
+draw::Air studio();          // the light in which they are painted, before nothing
 constexpr int SIZE = 192;  // pixels
 struct Way { bool round = false, dim = false; };  // a token in place of a card; a kind that isn't there now
 /// The picture of a kind in a frame of this colour; a kind without one keeps the frame.

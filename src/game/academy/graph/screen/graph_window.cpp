@@ -30,7 +30,7 @@ bool upright(const UI& ui) { return ui.size().x < ui.size().y; }
 }  // namespace
 
 GraphWindow::GraphWindow(Screen& s) : screen(s), ui(s.ui), powers(s) {
-  for (const Node& n : graph::nodes()) looks.push_back({color_of(n), n.id == "core" ? CORE_SIZE : SIZES[n.tier]});
+  for (const Node& n : graph::nodes()) looks.push_back({color_of(n), n.id == "core" ? CORE_SIZE : SIZES[n.tier], phrase("ui/icons/graph/g_%s.png", n.icon)});
   s.main.calls.on<s_graph>([this](Peer, const s_graph& m) { take(m); });
   s.windows->add({.name = "graph", .action = "graph", .title = "Graful Academiei", .size = Windows::WHOLE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { open(); }, .alone = true});
 }
@@ -203,7 +203,7 @@ void GraphWindow::core(vec2 at, double r) const {
 
 void GraphWindow::node(int n) const {
   const Node& node = graph::nodes()[size_t(n)];
-  const auto [color, size] = looks[size_t(n)];
+  const auto& [color, size, file] = looks[size_t(n)];
   const auto [done, have, need] = of(n);
   const double grown = appears(n), r = size * sky.scale() * (0.6 + 0.4 * grown), turn = node.between[0] >= 0 ? 30 : 0;
   const vec2 at = sky.at(node.at);
@@ -214,15 +214,15 @@ void GraphWindow::node(int n) const {
   }
   if (const double f = (age() - BURST_AT) / BURST; f > 0 && f < 1 && age() < BURSTS_UNTIL && std::ranges::count(fresh, n)) {
     const auto lit = ui.canvas.lit();
-    ui.canvas.arc(at, mix(1.2, 3.8, f) * r, 4, 0, TAU, color.faded(1 - f));
-    ui.canvas.arc(at, mix(1, 2.6, f) * r, 2, 0, TAU, white(1 - f));
+    ui.canvas.arc(at, mix(1.2, 3.8, f) * r, 0.16 * r, 0, TAU, color.faded(1 - f));
+    ui.canvas.arc(at, mix(1, 2.6, f) * r, 0.08 * r, 0, TAU, white(1 - f));
   }
   if (n == 0) core(at, r);
   else {
     ui.canvas.polygon(hexagon(at, 1.05 * r, turn), done ? GROUND.toward(color, 0.2) : GROUND);
     ui.canvas.path(hexagon(at, 1.05 * r, turn), done ? 2.4 : 1.4, done ? color : color.toward({0.5, 0.5, 0.52}, 0.6).faded(have ? 0.75 : 0.4), true);
   }
-  if (const Picture icon = ui.canvas.load(ui.files, phrase("ui/icons/graph/g_%s.png", node.icon)))
+  if (const Picture icon = ui.canvas.load(ui.files, file))
     ui.canvas.picture(icon, {at.x - 0.81 * r, at.y - 0.81 * r, 1.62 * r, 1.62 * r}, {.color = done ? WHITE : white(have ? 0.55 : 0.3), .grey = done ? 0.0 : have ? 0.6 : 1.0});
   if (is_hot(n)) ui.canvas.path(hexagon(at, 1.24 * r, turn), 1.8, WHITE, true);
   if (done) {
@@ -298,6 +298,7 @@ void GraphWindow::progress(const Rect& r) const {
   const char* help = ui.fingers() ? "atinge un nod: detalii  ·  două degete: zoom  ·  trage: mută" : "click pe un nod: detalii  ·  rotița: zoom  ·  trage: mută  ·  Esc: închide";
   const bool row = r.w > 900;
   const int columns = row ? BRANCH_COUNT : 2;
+  const auto clear = ui.canvas.faded(row ? 1 : clamp(4 - 3 * sky.zoom, 0, 1));  // who looks closely needs the room
   if (row) {
     ui.canvas.fade({r.x, r.y - 24, r.w, 24}, black(0), black(0.86));
     ui.canvas.fill(r, black(0.86));
@@ -336,7 +337,7 @@ void GraphWindow::write(Room& room, int n) const {
   const vec2 well(top.x + 26, top.y + 26);
   ui.canvas.polygon(hexagon(well, 27, 0), GROUND.toward(color, done ? 0.2 : 0));
   ui.canvas.path(hexagon(well, 27, 0), 1.6, color.faded(done ? 1 : 0.45), true);
-  if (const Picture icon = ui.canvas.load(ui.files, phrase("ui/icons/graph/g_%s.png", node.icon))) ui.canvas.picture(icon, {well.x - 20, well.y - 20, 40, 40}, {.color = done ? WHITE : white(0.6), .grey = done ? 0.0 : 0.8});
+  if (const Picture icon = ui.canvas.load(ui.files, looks[size_t(n)].icon)) ui.canvas.picture(icon, {well.x - 20, well.y - 20, 40, 40}, {.color = done ? WHITE : white(0.6), .grey = done ? 0.0 : 0.8});
   const double x = top.x + 66, wide = top.w - 66;
   const char* place = node.branch >= 0 ? BRANCHES[node.branch].name : node.between[0] >= 0 ? "Punte" : n == 0 ? "Vostrel" : "Inelul exterior";
   ui.canvas.text({x, top.y + 12}, upper(ui.t(place)), {.face = STRONG, .size = 11, .color = color, .shadow = 0, .spacing = 1.2});

@@ -11,7 +11,7 @@ class GraphWindow {
   const std::vector<int>& news() const { return fresh; }  // nodes earned since his account was here last, on this device
 
  private:
-  struct Look { Color color; double size; };  // of a node; its size in the graph's units
+  struct Look { Color color; double size; std::string icon; };  // of a node; its size in the graph's units
 
   void open();
   void draw(const Rect& all);

@@ -181,3 +181,19 @@ TEST(Powers, ADeathIsExplainedAndAFriendSeesThePin) {
   EXPECT_EQ(mark.at, vec2(10.5, -20));
   EXPECT_TRUE(a.told<s_power_mark>(eva).empty());
 }
+
+TEST(Powers, OneJumpsBackToThePlazaOnceInTenMinutes) {
+  Academy a;
+  Player& ana = a.comes("ana");
+  ana.level = 40;
+  a.choose(ana, {});
+  a.ends(a.main.services.find<Standings>()->change("ana", [](Standing& s) { s.totals[2] = 3; }));  // all of the branch is solved
+  a.choose(ana, {"net3"});
+  const dvec3 far = district::world({200, 100});
+  for (const bool jumps : {true, false}) {
+    ana.put(vec3(far));
+    a.ask(ana, c_power{"jump", ""});
+    EXPECT_EQ(district::near_terminal(ana.position(), 5) >= 0, jumps);
+  }
+  EXPECT_GT(a.told<s_graph>(ana).back().pw.jump_left, 590);
+}

@@ -123,7 +123,7 @@ double PowerView::report_clear() const {
   const double age = report ? report.age() : REPORT_S;
   return std::min(1.0, 3 * age) * std::min(1.0, 1.5 * (REPORT_S - age));
 }
-/// Beside the words about his fall, or on a phone once he has risen, before him: he is in no danger there.
+/// Beside the words about his fall; where there is no room, once he has risen, before him: he is in no danger there.
 void PowerView::place_report() {
   report_at = {};
   if (!screen.player || report_clear() <= 0) return;
@@ -131,7 +131,7 @@ void PowerView::place_report() {
   const vec2 size = ui.size(), panel(screen.hud->places().hands == HudPlaces::FLAT ? NARROW : WIDE, HEAD + ROW * double(report->rows.size()) + FOOT);
   const double high = 0.24 * size.y;
   if (!ui.fingers()) report_at = screen.hud->fit(panel, {8, 8, size.x - 16, size.y - 16}, {0.5, high / (size.y - panel.y)}).value_or(Rect());
-  else if (!screen.player->dead)
+  if (!screen.player->dead)
     for (Rect r((size.x - panel.x) / 2, high, panel.x, panel.y); report_at.w == 0 && r.bottom() < size.y; r.y += 8) if (screen.hud->free(r)) report_at = r;
   if (report_at.w > 0) screen.hud->take(report_at);
 }

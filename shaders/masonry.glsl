@@ -16,7 +16,7 @@ void surface(inout Surface s) {
     s.colour *= mix(colour, bright(colour) * vec3(0.86, 0.98, 0.62), 0.6 * band(0.50, 0.75, damp + 0.15 * s.normal.y));
     vec3 across = normalize(cross(vec3(0.0, 1.0, 0.0), s.normal) + vec3(1e-4, 0.0, 0.0));
     vec2 rounded = sign(inside - 0.5) * vec2(band(0.14, 0.0, gap.x), band(0.14, 0.0, gap.y)) * band(0.25, 0.02, fine);
-    s.normal = normalize(s.normal + across * (rounded.x * 0.5) + vec3(0.0, rounded.y * 0.5 * (1.0 - abs(s.normal.y)), 0.0));
+    s.normal = normalize(s.normal + across * (rounded.x * mix(0.5, 0.15, abs(s.normal.y))) + vec3(0.0, rounded.y * 0.5 * (1.0 - abs(s.normal.y)), 0.0));
     s.rough = stone.z;
 #endif
 }

@@ -14,13 +14,11 @@ void Arrivals::put(const std::string& model, std::vector<Copy> copies, Shadow sh
   all.insert(all.end(), copies.begin(), copies.end());
 }
 
-void Arrivals::put(const Prop& p) {
+void Arrivals::put(const Prop& p, Shadow shadow) {
   if (!p.form) return;
-  const std::string_view name = p.form;
   mat4 at = forms::at(vec3(p.at) + vec3(0, p.hangs ? p.block.y : 0, 0), p.turn);
   if (p.hangs) at = at * glm::mat4_cast(glm::angleAxis(float(PI), vec3(1, 0, 0)));
-  const bool shadow = name != "ie_tree" && name != "ie_cliff";  // the lime throws none, and cliffs stand before walls
-  put(p.form, {Copy(at * forms::at(vec3(0), 0, vec3(p.scale)), {}, vec4(float(p.turn), 0, 0, 0))}, shadow ? Shadow::CASTS : Shadow::NONE);
+  put(p.form, {Copy(at * forms::at(vec3(0), 0, vec3(p.scale)), {}, vec4(float(p.turn), 0, 0, 0))}, shadow);
 }
 
 Thing Arrivals::one(const std::string& model, const mat4& at, const char* part) {

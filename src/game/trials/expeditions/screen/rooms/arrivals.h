@@ -7,7 +7,7 @@ class Arrivals {
  public:
   Arrivals(draw::Art& art, draw::Thing place, double seen = 80) : art(art), place(place), seen(seen) {}  // seen: metres from the eye
   void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS);
-  void put(const Prop& p);
+  void put(const Prop& p, draw::Shadow shadow = draw::Shadow::CASTS);
   /// One that moves or goes; `part`: that piece of its file alone.
   draw::Thing one(const std::string& model, const mat4& at, const char* part = "");
   void step();

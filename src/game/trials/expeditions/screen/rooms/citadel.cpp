@@ -36,6 +36,7 @@ void furnish_citadel(Interior& in) {
   in.looks["slate"] = in.masonry({0.20, 0.19, 0.26}, {0.8, 0.5});
   in.looks["vault"] = Material("fresco", {{"rock", in.art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"paint_of", vec4(0.120f, 0.010f, 0.014f, 1.35f)}, {"star", vec4(0.60f, 0.34f, 0.10f, 0)}});
   in.looks["carpet"] = in.worn("weave", forms::light(0x8c1f24, 1.7), 1.25, 0.95);
+  in.looks["blood"] = in.masonry(forms::light(0xa8322c, 2.2), {30, 30}, 0.4);
   in.looks["iron"] = Material("plain", {{"tint", Color(0.12, 0.10, 0.09)}, {"matter", vec4(0.6f, 0.7f, 0.5f, 0)}});
   in.looks["wax"] = Material("plain", {{"tint", forms::light(0xd8c8a0)}, {"glow", vec3(0.10f, 0.05f, 0.015f)}});
   in.looks["window"] = in.shining(EMBER * 1.8);
@@ -83,6 +84,17 @@ void furnish_citadel(Interior& in) {
     for (const float end : {-1.f, 1.f}) in.add("wall", block({1, 1.5f, 1.6f}, 0.06), at({end * 27.5f, 10, -22.5f + 3.f * float(i)}));
   raise_tower(in, {-33, 0, -27}, 19, 3.4f), raise_tower(in, {34, 0, -30}, 26, 4.2f), raise_tower(in, {30, 0, 31}, 17, 3), raise_tower(in, {-16, 0, 36}, 23, 3.6f), raise_tower(in, {6, 0, -40}, 30, 3.2f);
   in.add("carved", block({43, 0.8f, 2.5f}, 0.08), at({0, 7.3f, 21}));
+
+  // Where oaths were sworn: a wheel of red stone in the flags, and the hem round it.
+  for (const auto& [outer, inner] : {std::pair(9.4f, 9.0f), {6.4f, 6.15f}, {2.2f, 0.02f}}) in.add("blood", forms::turned({{outer, 0.014f}, {inner, 0.014f}}, 64, {}, false));
+  for (int i = 0; i < 12; ++i) {
+    Mesh ray;
+    ray.add({-0.75f, 0.014f, 6.1f}), ray.add({0, 0.014f, 2.4f}), ray.add({0.75f, 0.014f, 6.1f});
+    ray.triangle(0, 2, 1);
+    in.add("blood", ray, at(vec3(0), i * TAU / 12), i % 2 ? Color(0.5, 0.5, 0.5) : Color());
+    in.add("blood", Interior::hem(4.1f, 1.9f), at(vec3(0), i * TAU / 12) * at({0, 0.014f, 7.7f}) * Interior::LYING);
+  }
+  for (const auto& r : in.rooms) for (const float side : {-1.f, 1.f}) in.add("blood", Interior::hem(float(2 * r.half_width) - 6, 1.6f), at({float(r.x), 0.012f, side * float(r.half_depth - 6.5)}) * Interior::LYING);
 
   // The ossuary: candles stand on the tombs.
   for (const float x : {61.f, 70.f, 79.f, 88.f})

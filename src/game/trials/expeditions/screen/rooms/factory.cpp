@@ -92,6 +92,7 @@ void furnish_factory(Interior& in) {
       }
       in.add("amber", block({2 * wide - 4, 0.025f, 0.18f}, 0.005), at({x, 0.005f, side * (deep - 3)}), Color(1, 0.75, 0.4) * 0.45);
       in.add("amber", block({2 * wide - 4, 0.02f, 0.12f}, 0.005), at({x, 0.005f, side * 4.5f}), Color(1, 0.75, 0.4) * 0.35);
+      in.add("red", Interior::hem(2 * wide - 8, 1.5f), at({x, 0.012f, side * (deep - 5.2f)}) * Interior::LYING);
       in.lamp({x + side * (wide - 6), 6.5f, -side * 9}, i == 1 ? Color(0.45, 0.75, 1) * 20 : AMBER * 46, 26);
     }
     for (const float dx : {-wide + 2, 0.f, wide - 2}) {

@@ -46,7 +46,10 @@ Interior::Interior(Screen& screen, int expedition) : s(screen), art(screen.art),
 
 void Interior::furnish() {
   furnished = true;
-  for (const Prop& p : props(expedition)) models.put(p);
+  for (const Prop& p : props(expedition)) {
+    const std::string_view name = p.form ? p.form : "";
+    models.put(p, name == "ie_tree" || name == "ie_cliff" ? Shadow::NONE : Shadow::CASTS);  // the lime throws none, and cliffs stand before walls
+  }
   THEMES[expedition].furnish(*this);
   for (forms::Heap& h : heaps)
     if (!h.meshes.empty()) all.add(h.shape(art, looks, "expedition's room"));
@@ -100,6 +103,26 @@ void Interior::dig(const Walls& w) {
     side(m[w.walls], {x0, 0, -DOOR}, {wide, 0, 0}, {0, LINTEL, 0}, {0, 0, 1, 1});
     side(m[w.walls], {x1, 0, DOOR}, {-wide, 0, 0}, {0, LINTEL, 0}, {0, 0, 1, 1});
   }
+}
+
+const mat4 Interior::LYING = glm::mat4_cast(glm::angleAxis(float(-PI / 2), vec3(1, 0, 0)));
+
+Mesh Interior::hem(float run, float high) {
+  Mesh m;
+  const auto face = [&](std::array<vec2, 4> at, double light) {
+    const u32 first = u32(m.corners.size());
+    for (const vec2& p : at) m.add({p, 0}, {0, 0, 1}, p, Color(1, 1, 1) * light);
+    m.quad(first, first + 1, first + 2, first + 3);
+  };
+  const float line = 0.035f * high, size = 0.34f * high, step = 0.92f * high;
+  for (const float y : {-high / 2, high / 2 - line}) face({vec2(-run / 2, y), {run / 2, y}, {run / 2, y + line}, {-run / 2, y + line}}, 0.5);
+  const int count = int(run / step);
+  for (int i = 0; i < count; ++i) {
+    const vec2 middle((float(i) - float(count - 1) / 2) * step, 0), corners[] = {{-size, 0}, {0, -size}, {size, 0}, {0, size}};
+    for (int k = 0; k < 4; ++k) face({middle + corners[k], middle + corners[(k + 1) % 4], middle + corners[(k + 1) % 4] * 0.78f, middle + corners[k] * 0.78f}, 0.5);
+    face({middle + corners[0] * 0.38f, middle + corners[1] * 0.38f, middle + corners[2] * 0.38f, middle + corners[3] * 0.38f}, 1);
+  }
+  return m;
 }
 
 Thing Interior::stand(Mesh mesh, const Material& look, const mat4& where) {

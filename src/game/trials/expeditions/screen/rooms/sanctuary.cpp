@@ -29,6 +29,7 @@ void dance(Interior& in, vec3 middle, float radius) {
     steps.push_back(Copy(at(foot, -way) * glm::mat4_cast(glm::angleAxis(float(-PI / 2), vec3(1, 0, 0))) * at(vec3(0), 0, {0.36f, 0.7f, 1}), {}, vec4(float(i) / float(count), i % 2, 0, 0)));
   }
   in.stand(quad(), Material("footprint")).copies(steps);
+  in.add("trodden", forms::turned({{radius + 0.7f, 0.012f}, {radius - 0.7f, 0.012f}}, 64, {}, false), at(middle));
 }
 
 void grow(Interior& in) {
@@ -38,8 +39,9 @@ void grow(Interior& in) {
     std::vector<Copy> flowers, ferns;
     for (int k = 0; k < 620; ++k) {  // thick under the cliffs, thin where one dances
       const double x = dice.real(-1, 1), z = dice.real(-1, 1), rim = std::max(std::abs(x), std::abs(z)), turn = dice.real(0, TAU), size = dice.real(0.5, 1.1), kind = dice.real();
-      if (rim * rim < dice.real(0.25, 0.95)) continue;
-      (kind < 0.8 ? flowers : ferns).push_back(Copy(at({float(r.x + x * (r.half_width - 1)), -0.03f, float(z * (r.half_depth - 1))}, turn, vec3(float(size))), Color(0.8, 1, 0.95), vec4(float(turn), 0, 0, 0)));
+      const bool open = rim * rim < dice.real(0.2, 0.95);
+      if (open && k % 3) continue;
+      (open || kind < 0.8 ? flowers : ferns).push_back(Copy(at({float(r.x + x * (r.half_width - 1)), -0.03f, float(z * (r.half_depth - 1))}, turn, vec3(float(open ? 0.45 * size : size))), Color(0.8, 1, 0.95), vec4(float(turn), 0, 0, 0)));
     }
     in.models.put("mioritic/mi_flori", std::move(flowers), Shadow::NONE);
     in.models.put("mioritic/mi_feriga", std::move(ferns), Shadow::NONE);
@@ -51,8 +53,9 @@ void grow(Interior& in) {
 
 void furnish_sanctuary(Interior& in) {
   in.looks["ground"] = in.worn("forrest_ground_01", {0.72, 0.82, 0.65}, 3.6, 0.95);
-  in.looks["moss"] = in.worn("leafy_grass", {0.34, 0.44, 0.42}, 4, 0.95);
+  in.looks["moss"] = in.worn("leafy_grass", {0.24, 0.32, 0.42}, 4, 0.95);
   in.looks["rock"] = in.worn("rock_face_03", {0.46, 0.56, 0.58}, 4.5, 0.95);
+  in.looks["trodden"] = in.worn("forrest_ground_01", {0.42, 0.50, 0.52}, 3, 0.95);
   in.raise(0, {.floor = "moss", .walls = "rock"});
   in.raise(1, {.floor = "rock", .walls = "rock", .ceiling = "rock", .hole = CLEFT});
   in.raise(2, {.floor = "moss", .walls = "rock"});

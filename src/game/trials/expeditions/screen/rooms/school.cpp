@@ -78,12 +78,35 @@ void furnish_school(Interior& in) {
   in.s.scene.let_out({.material = Material("plain two_sided shadowless", {{"tint", forms::light(0xe8dcc0)}, {"matter", vec4(0.9f, 0, 0.5f, 0.5f)}}), .shape = in.art.quad(), .count = 26, .life = 12, .vary = 0.4, .stream = true, .settled = true, .from = Spray::RING, .extent = {2, 8, 1}, .aside = {0, 3, 0},
                       .way = {0, 1, 0}, .spread = 40, .speed = {0.2, 0.5}, .orbit = 0.03, .swirl = 0.5, .size = {0.22, 0.34}, .sizes = {0, 1, 1, 1, 0}, .angle = {0, 360}, .spin = {-70, 70}}, {books, 0, 0}, in.all);
 
-  // The observatory's floor is a chart of the sky.
-  const float eye = float(in.rooms[2].x);
-  for (const float z : {-7.f, 7.f}) in.add("copper", block({56, 0.018f, 0.10f}, 0.004), at({eye, 0.01f, z}));
-  for (const float dx : {-20.f, 0.f, 20.f}) in.add("copper", block({0.10f, 0.018f, 48}, 0.004), at({eye + dx, 0.01f, 0}));
-  for (const float r : {6.f, 11.f, 16.f}) in.add("copper", forms::turned({{r + 0.09f, 0.022f}, {r - 0.09f, 0.022f}}, 72, {}, false), at({eye, 0, 0}));
-  for (int i = 0; i < 12; ++i) in.add("storm", block({0.3f, 0.02f, 0.3f}, 0.004), at({eye, 0.01f, 0}, i * TAU / 12) * at({0, 0, 13.5f}, PI / 4), Color(1, 1, 1) * 0.5);
+  // Both yards' floors are charts of the sky.
+  Random stars(75);
+  for (const int i : {0, 2}) {
+    const auto& r = in.rooms[i];
+    const float x = float(r.x), wide = float(r.half_width), deep = float(r.half_depth);
+    for (const float z : {-7.f, 7.f}) in.add("copper", block({2 * wide - 8, 0.018f, 0.10f}, 0.004), at({x, 0.004f, z}));
+    for (const float dx : {-20.f, 0.f, 20.f}) in.add("copper", block({0.10f, 0.018f, 2 * deep - 8}, 0.004), at({x + dx, 0.004f, 0}));
+    for (const float far : {6.f, 11.f, 16.f}) in.add("copper", forms::turned({{far + 0.09f, 0.022f}, {far - 0.09f, 0.022f}}, 72, {}, false), at({x, 0, 0}));
+    for (int sign = 0; sign < 9; ++sign) {  // lines from star to star
+      vec3 last(0);
+      const double way = TAU * sign / 9;
+      for (int k = 0; k < 5; ++k) {
+        const vec3 star(x + std::sin(way + stars.real(-0.25, 0.25)) * (7 + 2.2 * k), 0.02, std::cos(way + stars.real(-0.25, 0.25)) * (7 + 2.2 * k));
+        const float size = float(stars.real(0.12, 0.28));
+        in.add("storm", forms::turned({{size, 0}, {0.01f, 0.005f}}, 4), at(star));
+        if (k) in.add("storm", block({0.035f, 0.006f, distance(star, last)}, 0.001), at((star + last) * 0.5f, facing(star - last)), Color(1, 1, 1) * 0.35);
+        last = star;
+      }
+    }
+  }
+
+  // Clouds come over the walls, and lie about until somebody calls them in.
+  std::vector<Copy> drifts;
+  for (int i = 0; i < 34; ++i) {
+    const auto& r = in.rooms[i % 2 * 2];
+    const vec3 p(r.x + stars.real(-r.half_width + 2, r.half_width - 2), stars.real(0.25, 0.9), (i % 4 < 2 ? 1 : -1) * stars.real(r.half_depth * 0.45, r.half_depth - 1));
+    drifts.push_back(Copy(at(p, stars.real(0, TAU), {float(stars.real(9, 15)), 1, float(stars.real(6, 10))})));
+  }
+  in.stand(plane(), Material("mist_patch", {{"tint", vec4(0.85f, 0.95f, 1.2f, 0.34f)}})).copies(drifts);
 
   // The sea of clouds, and lightning that runs below it.
   const Material sea("cloud_sea");

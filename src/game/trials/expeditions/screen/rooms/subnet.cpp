@@ -11,23 +11,6 @@ namespace {
 const Color ROOM[] = {{1.0, 0.42, 0.07}, {0.08, 0.78, 0.88}, {0.42, 0.18, 1.0}};
 constexpr const char* LINES[] = {"line 0", "line 1", "line 2"};
 
-/// A shirt's hem, drawn in light: diamonds between two lines, along a wall that looks to `out`.
-void hem(Interior& in, int i, float from, float to, float y, float z, float out) {
-  const float x = (from + to) / 2;
-  for (const float dy : {-0.62f, 0.62f}) in.add(LINES[i], block({to - from, 0.05f, 0.04f}, 0.01), at({x, y + dy, z}), Color(1, 1, 1) * 0.5);
-  Mesh row;
-  for (float along = from + 0.7f; along < to - 0.6f; along += 1.4f)
-    for (const auto& [size, light] : {std::pair(0.52f, 0.5), {0.2f, 1.0}}) {
-      const u32 first = u32(row.corners.size());
-      for (const vec2 p : {vec2(-size, 0), {0, -size}, {size, 0}, {0, size}}) row.add({along - x + p.x * out, p.y, out * (size < 0.3f ? 0.02f : 0.01f)}, {0, 0, out}, {}, Color(1, 1, 1) * light);
-      if (size > 0.3f) {  // its own line alone
-        for (const vec2 p : {vec2(-size, 0), {0, -size}, {size, 0}, {0, size}}) row.add({along - x + p.x * out * 0.78f, p.y * 0.78f, out * 0.01f}, {0, 0, out}, {}, Color(1, 1, 1) * light);
-        for (u32 k = 0; k < 4; ++k) row.quad(first + k, first + (k + 1) % 4, first + 4 + (k + 1) % 4, first + 4 + k);
-      } else row.quad(first, first + 1, first + 2, first + 3);
-    }
-  in.add(LINES[i], row, at({x, y, z}));
-}
-
 void hang_cables(Interior& in) {
   Random dice(77);
   for (const auto& r : in.rooms)
@@ -69,7 +52,7 @@ void furnish_subnet(Interior& in) {
     in.airs[i].fog_thick = 0.009f, in.airs[i].exposure = 1.6f, in.airs[i].glow = 0.16f, in.airs[i].fog_foot = 20;
     for (const float side : {-1.f, 1.f}) {
       for (const float dx : {-12.f, -4.f, 4.f, 12.f}) in.put("sn_wall", {x + dx, 0, side * (deep - 0.25f)}, side > 0 ? PI : 0);
-      hem(in, i, x - wide + 1, x + wide - 1, 6.2f, side * (deep - 0.04f), -side);
+      in.add(LINES[i], Interior::hem(2 * wide - 2, 1.5f), at({x, 6.2f, side * (deep - 0.04f)}, side > 0 ? PI : 0));
       in.add(LINES[i], block({2 * wide, 0.08f, 0.10f}, 0.02), at({x, 0.08f, side * (deep - 0.06f)}));
       in.add(LINES[i], block({2 * wide - 4, 0.015f, 0.12f}, 0.005), at({x, 0.01f, 5 * side}), Color(1, 1, 1) * 0.5);
       in.add("plate", block({0.65f, 1.2f, 2 * deep}, 0.08), at({x + side * (wide - 3), 7.9f, 0}));

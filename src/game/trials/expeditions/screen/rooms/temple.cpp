@@ -62,6 +62,7 @@ void furnish_temple(Interior& in) {
   in.looks["ceiling"] = in.masonry({0.40, 0.38, 0.32}, {2.4, 1.2});
   in.looks["carved"] = in.masonry({0.95, 0.93, 0.82}, {40, 40}, 0.8);
   in.looks["wood"] = in.worn("bark", {0.5, 0.42, 0.3}, 2.2, 0.9);
+  in.looks["moss"] = in.masonry({0.22, 0.36, 0.18}, {30, 30}, 0.7);
   in.looks["grass"] = in.worn("leafy_grass", {0.35, 0.45, 0.25}, 5, 0.95);
 
   in.raise(0, {.floor = "floor", .walls = "wall", .height = 5.5});
@@ -81,6 +82,7 @@ void furnish_temple(Interior& in) {
         in.put("te_wall", {x + dx, r.open ? 2.4f : hall ? 3.1f : 6.4f, side * (deep - 0.2f)}, side > 0 ? PI : 0, vec3(0.52f));
       in.put("te_vent", {x + 5, 0.015f, 6 * side}, 0, {1, 0.15f, 1});
     }
+    in.add("moss", Interior::hem(wide - 6, 1.7f), at({x, 0.012f, 0}) * Interior::LYING);
     if (r.open) {  // the high walls at its ends are stepped
       for (const float end : {-1.f, 1.f}) {
         const float edge = x + end * (wide / 2 + 0.5f);

@@ -1,12 +1,14 @@
 #include "game/trials/expeditions/screen/rooms/arrivals.h"
 #include "engine/draw/model.h"
+#include "engine/files/program.h"
 #include "game/land/scenery/screen/forms.h"
 
 using namespace draw;
 
-static std::string file_of(const std::string& model) {
+std::string Arrivals::file_of(const std::string& model) const {
   const bool named = model.find('/') != std::string::npos;
-  return "assets/" + std::string(named ? "" : model.starts_with("sn_") ? "subnet/" : "expeditions/") + model + ".glb";
+  const std::string file = "assets/" + std::string(named ? "" : model.starts_with("sn_") ? "subnet/" : "expeditions/") + model, low = file + "_low.glb";
+  return light && art.files.exists(low) ? low : file + ".glb";
 }
 
 void Arrivals::put(const std::string& model, std::vector<Copy> copies, Shadow shadow) {

@@ -5,7 +5,8 @@
 
 class Arrivals {
  public:
-  Arrivals(draw::Art& art, draw::Thing place, double seen = 80) : art(art), place(place), seen(seen) {}  // seen: metres from the eye
+  /// `light`: for phones and browsers, with lighter copies of what has some; `seen`: metres from the eye.
+  Arrivals(draw::Art& art, draw::Thing place, bool light, double seen = 80) : art(art), place(place), light(light), seen(seen) {}
   void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS);
   void put(const Prop& p, draw::Shadow shadow = draw::Shadow::CASTS);
   /// One that moves or goes; `part`: that piece of its file alone.
@@ -14,8 +15,11 @@ class Arrivals {
 
  private:
   struct Single { draw::Thing holder; std::string file, part; };
+  std::string file_of(const std::string& model) const;
+
   draw::Art& art;
   draw::Thing place;
+  bool light;
   double seen;
   std::vector<Single> singles;
   std::map<std::pair<std::string, draw::Shadow>, std::vector<draw::Copy>> crowds;

@@ -83,7 +83,7 @@ void furnish_factory(Interior& in) {
     const auto& r = in.rooms[i];
     const float x = float(r.x), wide = float(r.half_width), deep = float(r.half_depth);
     in.raise(i, {.floor = "floor", .walls = "wall", .ceiling = "plate", .hole = FANS[i]});
-    if (FANS[i] != vec4(0)) hang_fan(in, i, FANS[i]);
+    if (FANS[i] != vec4(0)) hang_fan(in, i, FANS[i]), in.beam(i, FANS[i], Color(1, 0.6, 0.25) * 0.10);
     run_conveyor(in, i);
     for (const float side : {-1.f, 1.f}) {
       for (int k = -3; k <= 3; ++k) {

@@ -35,11 +35,11 @@ struct Theme {
   void (*furnish)(Interior&);
   std::vector<const char*> textures;
 };
-const Theme THEMES[] = {{furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster"}}, {furnish_citadel, {"weave"}}, {furnish_sanctuary, {"leafy_grass", "forrest_ground_01"}}, {furnish_school, {}}, {furnish_temple, {"bark", "leafy_grass"}}};
+const Theme THEMES[] = {{furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster"}}, {furnish_citadel, {"weave"}}, {furnish_sanctuary, {"leafy_grass", "rocky_trail"}}, {furnish_school, {}}, {furnish_temple, {"bark", "leafy_grass"}}};
 std::string texture(const char* name, const char* what) { return phrase("assets/world/textures/%s_%s.jpg", name, what); }
 }  // namespace
 
-Interior::Interior(Screen& screen, int expedition) : s(screen), art(screen.art), expedition(expedition), rooms(EXPEDITIONS[expedition].rooms), all(screen.scene.add()), models(art, all) {
+Interior::Interior(Screen& screen, int expedition) : s(screen), art(screen.art), expedition(expedition), rooms(EXPEDITIONS[expedition].rooms), all(screen.scene.add()), models(art, all, screen.ui.light()) {
   for (Air& a : airs) a = indoors(vec3(0.01f), vec3(0));
   for (const char* name : THEMES[expedition].textures) for (const char* what : {"diff", "nor"}) pictures.push_back(texture(name, what));
 }
@@ -92,6 +92,15 @@ void Interior::raise(int i, const Walls& w) {
     if (east ? i == 2 : i == 0) piece(-z, z, 0);
     else piece(-z, -DOOR, 0), piece(DOOR, z, 0), piece(-DOOR, DOOR, LINTEL);
   }
+}
+
+void Interior::beam(int i, vec4 hole, Color light) {
+  const vec3 up = normal(airs[i].sun_way), top(float(rooms[i].x) + (hole.x + hole.z) / 2, HIGH, (hole.y + hole.w) / 2), side = normal(cross(up, vec3(0, 0, 1)));
+  const float wide = std::min(hole.z - hole.x, hole.w - hole.y) / 2, far = HIGH / up.y;
+  Thing shaft = stand(cone(wide, wide * 1.1, far, 20, false), Material("light_beam"), mat4(vec4(side, 0), vec4(up, 0), vec4(cross(side, up), 0), vec4(top - up * (far / 2), 1)));
+  shaft.tint(light);
+  shaft.set({"height", double(far)});
+  shaft.set({"rest_of", 1.0});
 }
 
 void Interior::dig(const Walls& w) {

@@ -46,6 +46,8 @@ class Interior {
     vec4 hole{0};                                    // through which light falls: from x, z to x, z, from the room's middle
   };
   void raise(int room, const Walls& w);
+  /// The light that falls through its hole, seen in the air. After its `airs` are told.
+  void beam(int room, vec4 hole, Color light);
   void dig(const Walls& w);                          // the corridors between them
   void add(const std::string& look, const draw::Mesh& mesh, const mat4& at = mat4(1), Color tint = {});
   void put(const char* model, vec3 at, double turn = 0, vec3 scale = vec3(1), bool upside_down = false) { models.put({model, dvec3(at), dvec3(0), turn, dvec3(scale), upside_down}, draw::Shadow::NONE); }

@@ -35,7 +35,7 @@ class ExpeditionRooms {
       Entrance& e = entrances[size_t(i)];
       if (!e.models) {
         e.place = s.scene.add(entry);
-        e.models.emplace(s.art, e.place, NEAR);
+        e.models.emplace(s.art, e.place, s.ui.light(), NEAR);
         for (const Prop& p : entrance(i)) e.models->put(p);
         if (EXPEDITIONS[i].id == std::string_view("factory")) build_hall(e.place);
       }

@@ -37,7 +37,7 @@ void grow(Interior& in) {
   for (const int i : {0, 2}) {
     const auto& r = in.rooms[i];
     std::vector<Copy> flowers, ferns;
-    for (int k = 0; k < 620; ++k) {  // thick under the cliffs, thin where one dances
+    for (int k = 0; k < (in.s.ui.light() ? 260 : 620); ++k) {  // thick under the cliffs, thin where one dances
       const double x = dice.real(-1, 1), z = dice.real(-1, 1), rim = std::max(std::abs(x), std::abs(z)), turn = dice.real(0, TAU), size = dice.real(0.5, 1.1), kind = dice.real();
       const bool open = rim * rim < dice.real(0.2, 0.95);
       if (open && k % 3) continue;
@@ -52,10 +52,10 @@ void grow(Interior& in) {
 }  // namespace
 
 void furnish_sanctuary(Interior& in) {
-  in.looks["ground"] = in.worn("forrest_ground_01", {0.72, 0.82, 0.65}, 3.6, 0.95);
+  in.looks["ground"] = in.worn("rocky_trail", {0.72, 0.82, 0.65}, 3.6, 0.95);
   in.looks["moss"] = in.worn("leafy_grass", {0.24, 0.32, 0.42}, 4, 0.95);
   in.looks["rock"] = in.worn("rock_face_03", {0.46, 0.56, 0.58}, 4.5, 0.95);
-  in.looks["trodden"] = in.worn("forrest_ground_01", {0.42, 0.50, 0.52}, 3, 0.95);
+  in.looks["trodden"] = in.worn("rocky_trail", {0.42, 0.50, 0.52}, 3, 0.95);
   in.raise(0, {.floor = "moss", .walls = "rock"});
   in.raise(1, {.floor = "rock", .walls = "rock", .ceiling = "rock", .hole = CLEFT});
   in.raise(2, {.floor = "moss", .walls = "rock"});
@@ -75,8 +75,16 @@ void furnish_sanctuary(Interior& in) {
     for (const float z : {-24.f, -12.f, 0.f, 12.f})
       if (!(dx > CLEFT.x - 8 && dx < CLEFT.z + 4 && z > CLEFT.y - 10 && z < CLEFT.w)) slabs.push_back(Copy(at({cave + dx, 10.25f, z}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))) * at(vec3(0), 0, {1.5f, 1.25f, 0.3f})));
   in.models.put("ie_cliff", std::move(slabs), Shadow::NONE);
+  Random dice(7);
+  std::vector<Copy> rim;  // the cleft has no straight edge
+  for (int i = 0; i < 16; ++i) {
+    const double way = TAU * i / 16;
+    rim.push_back(Copy(at({cave + 1.5f + float(std::sin(way) * dice.real(5.6, 7.6)), 10.4f, -0.5f + float(std::cos(way) * dice.real(5.6, 7.6))}, way + dice.real(-0.4, 0.4)) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))) * at({0, -1, 0}, 0, {0.55f, 0.35f, 0.35f})));
+  }
+  in.models.put("ie_cliff", std::move(rim));
+  in.beam(1, CLEFT, Color(0.45, 1, 0.85) * 0.12);
   in.lamp({cave + 14, 4, 15}, Color(0.3, 0.8, 1) * 26, 20), in.lamp({cave - 14, 4, -15}, Color(0.3, 1, 0.7) * 18, 18);
-  in.lamp({cave - 4, 2.5f, 3}, Color(0.55, 1, 0.85) * 14, 18);  // what the beam's foot throws back
+  in.lamp({cave - 4, -2, 3}, Color(0.55, 1, 0.85) * 50, 22);  // what the beam's foot throws back
   in.lamp({10, 2.6f, -14.5f}, MOON * 14, 10);
   in.lamp({163, 5, 0}, MOON * 50, 24);
   in.s.scene.let_out({.material = Material("spark"), .count = 60, .life = 7, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BOX, .extent = {6, 0.2f, 6}, .aside = {0, 9, 0}, .way = {0, -1, 0}, .spread = 40, .speed = {0.4, 0.9}, .swirl = 0.5,

@@ -14,9 +14,9 @@ constexpr vec4 DOME{-6, -5, 4, 5};                   // open over the books
 
 Air high_air(float light) {
   Air a = night();
-  a.sun_way = {0.50f, 0.58f, 0.42f}, a.sun_light = vec3(0.72f, 0.84f, 1.0f) * 1.35f;
-  a.sky_top = vec3(0.004f, 0.012f, 0.052f) * light, a.sky_rim = vec3(0.040f, 0.105f, 0.250f) * light, a.ground_light = vec3(0.014f, 0.022f, 0.045f) * light, a.rim_height = 0.32f;
-  a.fog_light = {0.032f, 0.075f, 0.170f}, a.fog_thick = 0.0022f, a.fog_foot = 20, a.fog_height = 30, a.fog_clear = 30, a.mist = 0, a.shafts = 0.5f, a.exposure = 1.9f, a.clouds = 0.28f, a.stars = 1.6f;
+  a.sun_way = {0.50f, 0.58f, 0.42f}, a.sun_light = vec3(0.72f, 0.84f, 1.0f) * 1.6f;
+  a.sky_top = vec3(0.002f, 0.006f, 0.030f) * light, a.sky_rim = vec3(0.020f, 0.056f, 0.150f) * light, a.ground_light = vec3(0.012f, 0.018f, 0.040f) * light, a.rim_height = 0.32f;
+  a.fog_light = {0.018f, 0.046f, 0.115f}, a.fog_thick = 0.0022f, a.fog_foot = 20, a.fog_height = 30, a.fog_clear = 30, a.mist = 0, a.shafts = 0.5f, a.exposure = 1.9f, a.clouds = 0.28f, a.stars = 1.6f;
   return a;
 }
 
@@ -101,12 +101,12 @@ void furnish_school(Interior& in) {
 
   // Clouds come over the walls, and lie about until somebody calls them in.
   std::vector<Copy> drifts;
-  for (int i = 0; i < 34; ++i) {
+  for (int i = 0; i < 46; ++i) {
     const auto& r = in.rooms[i % 2 * 2];
     const vec3 p(r.x + stars.real(-r.half_width + 2, r.half_width - 2), stars.real(0.25, 0.9), (i % 4 < 2 ? 1 : -1) * stars.real(r.half_depth * 0.45, r.half_depth - 1));
     drifts.push_back(Copy(at(p, stars.real(0, TAU), {float(stars.real(9, 15)), 1, float(stars.real(6, 10))})));
   }
-  in.stand(plane(), Material("mist_patch", {{"tint", vec4(0.85f, 0.95f, 1.2f, 0.34f)}})).copies(drifts);
+  in.stand(plane(), Material("mist_patch", {{"tint", vec4(2.3f, 2.7f, 3.4f, 0.75f)}})).copies(drifts);
 
   // The sea of clouds, and lightning that runs below it.
   const Material sea("cloud_sea");
@@ -116,17 +116,30 @@ void furnish_school(Interior& in) {
       const double far = 900 * std::pow(ring / 56.0, 2.0), way = TAU * i / 96;
       const vec3 p(float(std::cos(way) * far), 0, float(std::sin(way) * far));
       const double out = length(max(glm::abs(dvec2(p.x, p.z)) - dvec2(106, 30), dvec2(0)));  // from the yards: it stands up round them
-      disc.add(p + vec3(0, 10 * smoothstep(6, 70, out), 0));
-      if (ring && i) disc.quad(u32(97 * ring + i), u32(97 * (ring - 1) + i), u32(97 * (ring - 1) + i - 1), u32(97 * ring + i - 1));
+      disc.add(p + vec3(0, 12 * smoothstep(4, 60, out), 0));
+      if (ring && i) disc.quad(u32(97 * ring + i), u32(97 * ring + i - 1), u32(97 * (ring - 1) + i - 1), u32(97 * (ring - 1) + i));
     }
   in.stand(std::move(disc), sea, at({books, -10, 0}));
-  in.moves.push_back([&in, sea, calm = std::array{in.airs[0], in.airs[1], in.airs[2]}](double time, double) {
+  std::array<Thing, 3> bolts;
+  for (Thing& b : bolts) {
+    std::vector<vec3> path{{0, 74, 0}};
+    while (path.back().y > 0) path.push_back(path.back() + vec3(stars.real(-4, 4), -stars.real(3, 8), stars.real(-4, 4)));
+    Mesh fork = forms::tube(path, {0.32}, 4);
+    std::vector<vec3> arm{path[path.size() / 3]};
+    for (int k = 0; k < 6; ++k) arm.push_back(arm.back() + vec3(stars.real(1, 6), -stars.real(2, 6), stars.real(-3, 3)));
+    fork.join(forms::tube(arm, {0.2, 0.16, 0.12, 0.1, 0.06, 0.03, 0.01}, 4));
+    b = in.stand(std::move(fork), Material("plain unlit shadowless unfogged", {{"tint", Color(1.6, 2.4, 5)}}));
+  }
+  in.moves.push_back([&in, sea, bolts, calm = std::array{in.airs[0], in.airs[1], in.airs[2]}](double time, double) {
     const double age = std::fmod(time, 7.0), flash = std::max(0.0, std::exp(-5 * age) * (0.6 + 0.4 * std::sin(70 * age)));
     Random dice(u64(time / 7));
     const double way = dice.real(0, TAU), far = dice.real(50, 160);
     const vec3 middle = vec3(subnet::origin(std::max(0, in.slot))) + vec3(in.rooms[1].x, 0, 0);
     sea.set({"bolt", vec4(middle.x + float(std::cos(way) * far), middle.z + float(std::sin(way) * far), float(2.4 * flash), 0)});
     for (size_t i = 0; i < 3; ++i) {
+      Thing bolt = bolts[i];
+      bolt.show(flash > 0.3 && i == size_t(time / 7) % 3);
+      bolt.place(vec3(in.rooms[1].x + std::cos(way) * (far + 40), -6, std::sin(way) * (far + 40)));
       in.airs[i].sky_rim = calm[i].sky_rim * float(1 + 1.6 * flash);
       in.airs[i].ground_light = calm[i].ground_light * float(1 + 3 * flash);
     }

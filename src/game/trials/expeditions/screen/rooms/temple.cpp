@@ -25,20 +25,21 @@ Air jungle_air(double sky) {
 
 void grow(Interior& in) {
   Random dice(9);
+  const int share = in.s.ui.light() ? 3 : 1;  // phones leave out most of it, and what stands over the walls
   const auto leaf = [&](const char* plant, vec3 p, double size) { in.put(plant, p, dice.real(0, TAU), vec3(float(size))); };
   const auto& yard = in.rooms[0];
   const float wall = float(yard.half_depth);
   for (const float side : {-1.f, 1.f}) {
-    for (int i = 0; i < 44; ++i) leaf("world/fern", {dice.real(-23, 23), dice.real(5.0, 5.9), side * (wall + dice.real(0.1, 1.4))}, dice.real(1.8, 3.4));
-    for (int i = 0; i < 40; ++i) leaf("world/fern", {dice.real(-22, 22), -0.02, side * dice.real(wall - 1.6, wall - 0.2)}, dice.real(0.8, 1.8));
-    for (int i = 0; i < 9; ++i) leaf(i % 3 ? "jungle/jg_palm" : "jungle/jg_tree_a", {-26 + 6.5 * i + dice.real(-2, 2), -1, side * (wall + dice.real(5, 13))}, dice.real(0.9, 1.4));
+    for (int i = 0; i < 44 / share; ++i) leaf("world/fern", {dice.real(-23, 23), dice.real(5.0, 5.9), side * (wall + dice.real(0.1, 1.4))}, dice.real(1.8, 3.4));
+    for (int i = 0; i < 40 / share; ++i) leaf("world/fern", {dice.real(-22, 22), -0.02, side * dice.real(wall - 1.6, wall - 0.2)}, dice.real(0.8, 1.8));
+    for (int i = 0; i < 9 && share == 1; ++i) leaf(i % 3 ? "jungle/jg_palm" : "jungle/jg_tree_a", {-26 + 6.5 * i + dice.real(-2, 2), -1, side * (wall + dice.real(5, 13))}, dice.real(0.9, 1.4));
   }
-  for (int i = 0; i < 5; ++i) leaf("jungle/jg_tree_a", {-yard.half_width - dice.real(6, 12), -1, -20 + 10 * i}, dice.real(1, 1.5));
+  for (int i = 0; i < 5 && share == 1; ++i) leaf("jungle/jg_tree_a", {-yard.half_width - dice.real(6, 12), -1, -20 + 10 * i}, dice.real(1, 1.5));
   for (const auto& r : {in.rooms[1], in.rooms[2]})
-    for (int i = 0; i < 46; ++i) leaf("world/fern", {r.x + dice.real(-r.half_width + 1, r.half_width - 1), -0.02, (i % 2 ? 1 : -1) * dice.real(r.half_depth - 1.8, r.half_depth - 0.4)}, dice.real(0.7, 1.6));
+    for (int i = 0; i < 46 / share; ++i) leaf("world/fern", {r.x + dice.real(-r.half_width + 1, r.half_width - 1), -0.02, (i % 2 ? 1 : -1) * dice.real(r.half_depth - 1.8, r.half_depth - 0.4)}, dice.real(0.7, 1.6));
   // Round the holes in the ceilings more of it looks in, and has let down its roots.
   for (const vec4 hole : {HALL, VAULT})
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 30 / share; ++i) {
       const vec2 low(hole.x, hole.y), high(hole.z, hole.w), way(dice.real(-1, 1), dice.real(-1, 1)), far = way / std::max(std::abs(way.x), std::abs(way.y));
       const vec2 p = (low + high) * 0.5f + (high - low) * 0.5f * far * 1.02f;
       const float x = p.x + float(in.rooms[hole == HALL ? 1 : 2].x);
@@ -71,6 +72,7 @@ void furnish_temple(Interior& in) {
   in.dig({.floor = "floor", .walls = "wall"});
   in.airs[0] = jungle_air(1);
   in.airs[1] = jungle_air(0.55), in.airs[2] = jungle_air(0.42);
+  in.beam(1, HALL, Color(1, 0.88, 0.55) * 0.10), in.beam(2, VAULT, Color(1, 0.88, 0.55) * 0.10);
 
   for (const auto& r : in.rooms) {
     const float x = float(r.x), deep = float(r.half_depth), wide = 2 * float(r.half_width);
@@ -93,7 +95,7 @@ void furnish_temple(Interior& in) {
     }
     for (const float dx : {-16.f, -5.f, 6.f, 17.f}) in.add("wood", block({0.7f, 0.8f, 2 * deep}, 0.08), at({x + dx, 9.2f, 0}));
     for (const float z : {-12.f, 12.f}) in.add("wood", block({wide, 0.5f, 0.5f}, 0.06), at({x, 9.65f, z}));
-    in.lamp({x - 5, 3, -5}, Color(1, 0.84, 0.55) * 26, 24);  // what the sunlit flags throw back
+    in.lamp({x - 5, -2, -5}, Color(1, 0.84, 0.55) * 60, 24);  // what the sunlit flags throw back
   }
   in.add("grass", plane({220, 160}, 4, 4), at({-10, -0.6f, 0}));
   grow(in);

@@ -67,7 +67,6 @@ void GraphWindow::lay_out(const Rect& all) {
   Room room(all, 0);
   room.top(upright(ui) && fingers ? 92 : fingers ? 58 : 76);
   goal.most = fingers ? 5 : 3.2;  // a phone's is smaller to begin with
-  below = beside = {};
   if (upright(ui)) below = room.bottom(fingers ? 236 : 260);
   else if (fingers) beside = room.right(264);
   else {
@@ -84,8 +83,9 @@ void GraphWindow::draw(const Rect& all) {
   lay_out(all);
   const Touch t = ui.area(all, "sky", HOLDS);
   if (!powers.shown) {
-    if (hear(t)) chosen = sky.under(t.at, std::ssize(looks), 0.6 * sky.scale(), [](i64 n) { return graph::nodes()[size_t(n)].at; });
-    over = t.over && !ui.fingers() ? int(sky.under(t.at, std::ssize(looks), 0.5 * sky.scale(), [](i64 n) { return graph::nodes()[size_t(n)].at; })) : -1;
+    const auto under = [&](double reach) { return int(sky.under(t.at, std::ssize(looks), reach * sky.scale(), [](i64 n) { return graph::nodes()[size_t(n)].at; })); };
+    if (hear(t)) chosen = under(0.6);
+    over = t.over && !ui.fingers() ? under(0.5) : -1;
   } else if (t.clicked && t.at.y > sky.frame.y) powers.shut();
   sky_behind(all);
   branches();

@@ -7,13 +7,12 @@
 class GraphWindow {
  public:
   explicit GraphWindow(Screen& screen);
-  void take(s_graph m);                 // what the server says
-  const std::vector<int>& news() const { return fresh; }  // nodes earned since his account was here last, on this device
 
  private:
   struct Look { Color color; double size; std::string icon; };  // of a node; its size in the graph's units
 
   void open();
+  void take(s_graph m);                 // what the server says
   void draw(const Rect& all);
   void lay_out(const Rect& all);
   bool hear(const Touch& t);
@@ -44,7 +43,7 @@ class GraphWindow {
   PowerSheet powers;
   s_graph now;
   std::vector<Look> looks;              // of each node
-  std::vector<int> fresh;
+  std::vector<int> fresh;               // earned since his account looked here last, on this device
   Plane sky{.low = dvec2(-7.85), .high = dvec2(7.85)}, goal = sky;  // as it is seen now, and will be in a moment
   Rect below, beside;                   // of the graph: for what is told of it
   int chosen = -1, over = -1;           // nodes

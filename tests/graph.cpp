@@ -162,11 +162,11 @@ TEST(Powers, WorkFromLevel40AndForWhoIsAway) {
   a.until([&] { return has_perk(again, "osint1"); });
 }
 
-TEST(Powers, ADeathIsExplainedAndAFriendSeesThePin) {
+TEST(Powers, ADeathIsExplainedAndAGroupSeesItself) {
   Academy a;
   Player& ana = a.comes("ana");
   ana.level = 40;
-  a.choose(ana, {"net2"});
+  a.choose(ana, {"net1", "net2"});
   ana.wounds->log = {{a.main.clock, "Lup cenușiu", "bite", 20}, {a.main.clock, "Lup cenușiu", "bite", 30}};
   a.main.fights->player_fell(ana, nullptr);
   EXPECT_EQ(a.told<s_power_report>(ana).at(0).rows, (std::vector<s_power_report::Row>{{"Lup cenușiu", 2, "mușcături", 50}}));
@@ -180,6 +180,11 @@ TEST(Powers, ADeathIsExplainedAndAFriendSeesThePin) {
   EXPECT_EQ(mark.key, "pin:ana");
   EXPECT_EQ(mark.at, vec2(10.5, -20));
   EXPECT_TRUE(a.told<s_power_mark>(eva).empty());
+  a.run(2.1);
+  const auto seen = a.told<s_power_group>(ana).at(0).members;
+  ASSERT_EQ(seen.size(), 1);
+  EXPECT_EQ(seen[0].name, "dan");
+  EXPECT_TRUE(a.told<s_power_group>(dan).empty());  // who lacks the power
 }
 
 TEST(Powers, OneJumpsBackToThePlazaOnceInTenMinutes) {

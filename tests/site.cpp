@@ -201,14 +201,14 @@ TEST(Presents, ComeToWhoeverPlays) {
     v.run(0.1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  EXPECT_EQ(to_json(result()["given"]), R"(["-1000 kreds","3× Fier brut","1× poțiuni de viață","2× poțiuni de energie"])");
-  EXPECT_EQ(to_json(result()["skipped"]), R"(["cartela: nu e un material","zz: nu e un material","zz: nu există","cards: nu există"])");
+  EXPECT_EQ(to_json(result()["given"]), R"x(["-1000 kreds","3× Fier brut","1× poțiuni de viață","2× poțiuni de energie","Cartelă de memorie (albastră)"])x");
+  EXPECT_EQ(to_json(result()["skipped"]), R"(["cartela: nu e un material","zz: nu e un material","zz: nu există"])");
   EXPECT_EQ(result()["prog"].text(), "main");
   EXPECT_EQ(ion.yang, 0);
   EXPECT_EQ(ion.bag.pots["en"], potions + 2);
   const auto notes = v.told<s_note>(ion);
   ASSERT_FALSE(notes.empty());
-  EXPECT_EQ(notes.back().text, "Ai primit: -1000 kreds, 3× Fier brut, 1× poțiuni de viață, 2× poțiuni de energie. Spor!");
+  EXPECT_EQ(notes.back().text, "Ai primit: -1000 kreds, 3× Fier brut, 1× poțiuni de viață, 2× poțiuni de energie, Cartelă de memorie (albastră). Spor!");
   EXPECT_TRUE(fs::exists(folder / "b.json"));
   EXPECT_TRUE(fs::exists(folder / "c.json"));
   v.main.data.wait();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <fstream>
 #include <thread>
+#include "engine/base/clock.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
@@ -15,7 +16,9 @@ struct Valley {
   Main main;
   std::map<const Player*, std::unique_ptr<Direct>> screens{};
   /// Ana looks after the players.
-  explicit Valley(Arguments args = {"--server", "--nomobs"}) : main(std::move(args), folder.path) {
+  /// `prepares` its data folder before it starts.
+  explicit Valley(Arguments args = {"--server", "--nomobs"}, const std::function<void(const std::filesystem::path&)>& prepares = {}) : main(std::move(args), folder.path) {
+    if (prepares) prepares(folder.path);
     std::ofstream(folder.path / "admins.json") << "[\"ana\"]";
     main.build();
     EXPECT_EQ(main.serve(std::unique_ptr<Peers>(peers)), "");
@@ -52,6 +55,23 @@ struct Valley {
     return result->value();
   }
   template <class T> static Task<> keep(Main&, std::shared_ptr<std::optional<T>> to, Task<T> task) { *to = co_await std::move(task); }
+  /// His screen asks for something.
+  template <Message M> void asks(const Player& p, const M& m) {
+    Calls calls{TO_SCREEN};
+    calls.through(screens.at(&p).get());
+    calls.send(SERVER, m);
+    calls.flush();
+    run(0.02);
+  }
+  /// Goes on until something has happened; false when it didn't within some seconds.
+  bool until(const std::function<bool()>& happened, double seconds = 20) {
+    for (const double end = seconds_now() + seconds; seconds_now() < end;) {
+      if (happened()) return true;
+      run(0.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return happened();
+  }
   /// What his screen has been told of this since it was last asked, whatever it was.
   template <Message M> std::vector<M> told(const Player& p) {
     std::vector<M> all;

@@ -59,6 +59,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   serve_company(*this);
   services.make<AccountEnd>(*this);
   if (const std::string& damaged = services.make<Admin>(*this).damaged(); !damaged.empty()) return damaged;
+  services.make<Presents>(*this);
   place_monsters(*this);
   serve_trials(*this);
   serve_camps(*this);
@@ -67,7 +68,6 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   SiteLink& site = services.make<SiteLink>(*this);
   services.make<SiteRequests>(*this, site);
   services.make<Mirror>(*this, site);
-  services.make<Presents>(*this);
   calls.on<c_diag>([this](Peer from, const c_diag& m) {
     const Player* him = player(from);
     if (!him) return;

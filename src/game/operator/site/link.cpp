@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/record.h"
+#include "engine/files/secret.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
 
@@ -79,8 +80,7 @@ void SiteLink::read() {
     if (settings.url.empty() || settings.key.empty()) say("BRIDGE net mode without a url or a key: the site is not reached");
     else say("BRIDGE %s is no https address: the site is not reached", clean(settings.url));
   }
-  const auto rights = std::filesystem::status(main.data.folder() / FILE_NAME, e).permissions();
-  if (!e && !settings.key.empty() && (rights & std::filesystem::perms::others_read) != std::filesystem::perms::none)
+  if (!settings.key.empty() && is_open_to_all(main.data.folder() / FILE_NAME))
     say_error("everybody on this machine can read the site's key: chmod o-rwx %s", clean((main.data.folder() / FILE_NAME).string()));
   const char* mode = road == site::Road::NET ? "net" : road == site::Road::NONE ? "off" : "local";
   say("BRIDGE mode %s%s, %s", mode, net() ? " -> " + clean(settings.url) : "", settings.key.empty() ? "NOT signed (no key)" : "signed");

@@ -10,7 +10,7 @@ Requests::Requests(Main& main) {
   main.calls.on<c_item>([this, &main](Peer from, const c_item& m) {
     Player* p = main.player(from);
     if (!p || p->dead) return;
-    if (std::string text = answer(*p, m); !text.empty()) main.tell(*p, std::move(text));
+    if (std::string text = answer(*p, m); !text.empty() && text != DONE) main.tell(*p, std::move(text));
     tell_bag(*p);  // in every case: his screen may have guessed wrong
   });
   on("act", {}, {.roles = {"nobody"}, .elsewhere = "Nu e nimeni aproape cu care să vorbești.", .turn = 1000});  // when nobody else answers

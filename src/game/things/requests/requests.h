@@ -33,6 +33,7 @@ class Requests {
     double more = REACH;
     int turn = 0;                // no two have the same
   };
+  static constexpr const char* DONE = " ";  // an answer that says nothing, but ends it
   static constexpr double REACH = 2;  // metres beyond talking range: the server sees a player a moment late
 
   /// Whether the nearest to him gives one of these services.

@@ -5,7 +5,7 @@
 #include "game/land/district/place.h"
 #include "game/trials/meteors/meteors.h"
 #include "game/trials/screen/draped.h"
-#include "game/trials/screen/sounds.h"
+#include "engine/sound/made.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 

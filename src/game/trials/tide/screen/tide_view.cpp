@@ -4,7 +4,7 @@
 #include "game/hub/screen/known.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/trials/screen/draped.h"
-#include "game/trials/screen/sounds.h"
+#include "engine/sound/made.h"
 #include "game/trials/tide/tide.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"

@@ -4,7 +4,7 @@
 #include "game/fight/monster/clips.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/known.h"
-#include "game/trials/screen/sounds.h"
+#include "engine/sound/made.h"
 #include "game/trials/titan/titan.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"

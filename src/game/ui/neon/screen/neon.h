@@ -9,6 +9,10 @@ std::string typed(std::string_view text, double since, double clock, double a_le
 std::string eaten(std::string_view text, double rate, double clock, int seed);
 /// The same text in red and cyan beside itself, now and then shaken.
 void ghosts(Canvas& canvas, vec2 at, std::string_view text, const Pen& pen, double clock, int seed);
+/// What a weak signal does to the place of a row: thin streaks, and now and then a black band.
+void streaks(Canvas& canvas, const Rect& r, double clock, int seed);
+/// The same over a whole panel: specks, and a faint band that rolls down.
+void snow(Canvas& canvas, const Rect& r, double clock);
 /// A caret that blinks behind a line; where it ends.
 double prompt(UI& ui, vec2 at, std::string_view text, double size, Color color);
 /// A faint line that runs down a window.

@@ -1,4 +1,4 @@
-// What is heard of events: the program makes it by itself.
+// Sounds that the program makes by itself.
 #pragma once
 #include "engine/sound/sound.h"
 

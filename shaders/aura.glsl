@@ -4,6 +4,7 @@ look  added unlit shadowless two_sided covers
 each  float kind       // 1 to 7
 each  float strength
 
+void shape(inout Vertex v) { v.seen *= 1.0 - 0.30 / max(length(v.seen), 1.5); }    // a little nearer to the eye: grass is lit as well
 float turning(float a, float n) { return abs(fract(a / 6.2831853 * n) - 0.5) * 2.0; }     // 1 on a spoke, 0 between two
 
 void surface(inout Surface s) {

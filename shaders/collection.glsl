@@ -3,6 +3,7 @@ look  added unlit shadowless two_sided covers
 each  float design     // 1 to 6
 each  float print      // 1: a step's print
 
+void shape(inout Vertex v) { v.seen *= 1.0 - 0.30 / max(length(v.seen), 1.5); }    // a little nearer to the eye: grass is lit as well
 const float TURN = 6.2831853;
 float s_left = 1.0;    // how much of a print is left
 float near_line(vec2 p, vec2 a, vec2 b) {

@@ -59,7 +59,10 @@ void PlayerBody::frame(double dt, double fraction) {
   shape->show(told);
   shape->seat = r.seat;
   shape->hides = r.last.skills & PlayerRecord::STEALTHY;
-  if (look.cosmetics >> 9) shape->slope = player.main.world.ground.lying(at, 0, 0.7);
+  if (look.cosmetics >> 9) {  // light lies on the land, or on the water over it
+    shape->over_bed = std::max(0.0, WATER_Y - double(at.y));
+    shape->slope = shape->over_bed > 0 ? quat(1, 0, 0, 0) : player.main.world.ground.lying(at, 0, 0.7);
+  }
   if (r.anim == "death") shape->bed = player.main.world.ground.lying(at, player.motion.facing, 0.8);
   if (told) shape->pose(at, player.motion.facing, r.anim, player.main.clock < r.held_until ? 0.03 : r.rate, r.seq, dt);
 }

@@ -47,6 +47,7 @@ class PlayerFigure {
   double seat = 0;       // metres over the ground, while he rides
   quat bed{1, 0, 0, 0};  // how the ground leans under him when he lies
   quat slope{1, 0, 0, 0};  // how it leans where he stands, for light that lies on it
+  double over_bed = 0;   // metres of water over his feet
   bool hides = false;    // in the shadow: nothing shines on him
 
  private:

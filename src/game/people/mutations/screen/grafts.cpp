@@ -1,9 +1,8 @@
 #include "game/people/mutations/screen/grafts.h"
-#include <sstream>
 #include "engine/base/text.h"
 #include "engine/draw/art.h"
 #include "engine/draw/particles.h"
-#include "engine/files/program.h"
+#include "game/people/player/screen/clothes.h"
 #include "game/people/player/screen/finish.h"
 
 namespace {
@@ -30,22 +29,6 @@ const char* on_head(const Mutations::Graft& g) {
 const char* on_back(const Mutations::Graft& g) {
   constexpr const char* GROWS[] = {"mut_feathers", "mut_fronds", "mut_wing", "mut_leg"};
   return g ? GROWS[g.family] : nullptr;
-}
-
-/// Where an outfit ends behind his shoulder blades, and how high it rises on his right shoulder.
-struct Clothes { vec3 back{0, 1.36f, -0.16f}, shoulder{-0.21f, 1.52f, -0.04f}; };
-Clothes clothes(const ProgramFiles& files, const std::string& outfit) {
-  static const auto all = [&] {
-    std::map<std::string, Clothes> read;
-    std::istringstream lines(files.read("assets/mutations/clothes.txt").text);
-    for (std::string name; lines >> name;) {
-      Clothes& c = read[name];
-      lines >> c.back.z >> c.shoulder.x >> c.shoulder.y >> c.shoulder.z;
-    }
-    return read;
-  }();
-  const auto found = all.find(outfit);
-  return found == all.end() ? Clothes() : found->second;
 }
 
 draw::Material marks(draw::Art& art, const Mutations::Graft& graft, Grafts::Where on, int color, bool flickers) {
@@ -126,7 +109,7 @@ void Grafts::grow_head(draw::Figure& figure) {
       add(holder, "mut_horn", worn, {.rest = scale(at, vec3(side, 1, 1) * (size * (body.helmet ? 1.75f : 1)))});
     }
   } else if (family == JUNGLE) {
-    const vec3 shoulder = clothes(art.files, body.clothes).shoulder;
+    const vec3 shoulder = Clothes::of(art.files, body.clothes).shoulder;
     add(hold(figure, "chest"), "mut_moss", worn, {.rest = scale(rotate(translate(mat4(1), shoulder + vec3(0.01f, 0, 0.02f)), 0.35f, Z), vec3(size * 1.05f))});
   } else {
     add(hold(figure, "head"), "mut_implant", worn, {.rest = translate(mat4(1), RIGHT_EYE)});
@@ -137,7 +120,7 @@ void Grafts::grow_back(draw::Figure& figure) {
   draw::Art& art = figure.thing.scene()->art;
   const auto [family, stage] = body.mutations.at[BACK];
   const float size = GROWN[stage];
-  const vec3 root = clothes(art.files, body.clothes).back - vec3(0, 0, 0.015f);
+  const vec3 root = Clothes::of(art.files, body.clothes).back - vec3(0, 0, 0.015f);
   back = hold(figure, "chest");
   if (family == JUNGLE) {
     add(back, "mut_fronds", grown(art, family, body.color, 0.5, {0.05f, 1.3f, 1}), {.rest = scale(translate(mat4(1), root), vec3(size)), .axis = X, .way = Y, .amount = 0.03f, .speed = 1.3f});
@@ -170,7 +153,7 @@ void Grafts::near(bool on) {
   const float size = GROWN[body.mutations.at[BACK].stage];
   const Color c = body.color ? BOUGHT[body.color] : Color(0.5, 1, 0.1);
   spores = back.scene()->let_out({.material = draw::Material("spark"), .count = 26, .life = 3.2, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = {0.3f * size, 0, 0}, .spread = 40,
-                                  .speed = {0.05, 0.14}, .pull = {0, 0.04f, 0}, .size = {0.036, 0.07}, .sizes = {0, 1, 0.9, 0.85, 0.8, 0}, .color = c * 0.8}, clothes(back.scene()->art.files, body.clothes).back + vec3(0, 0.25f * size, -0.05f), back);
+                                  .speed = {0.05, 0.14}, .pull = {0, 0.04f, 0}, .size = {0.036, 0.07}, .sizes = {0, 1, 0.9, 0.85, 0.8, 0}, .color = c * 0.8}, Clothes::of(back.scene()->art.files, body.clothes).back + vec3(0, 0.25f * size, -0.05f), back);
 }
 
 /// Mixed blood can't hold its shape: now and then the picture of him breaks for a moment.

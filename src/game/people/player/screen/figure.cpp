@@ -199,8 +199,9 @@ void PlayerFigure::dress(const BodyLook& look) {
   hold("weapon", arms, "chest", ON_BACK, "wet");
   hold("shield", shield, "forearm_L", SHIELD, "always");
   hold("helmet", helmet, "head", HELMET, "always");
-  finery.wear(figure, look.cosmetics);
-  grafts.grow(figure, {look.mutations, int(look.cosmetics >> 12 & 3), !helmet.empty(), outfits(look, art.files)[1]});
+  const std::string clothes = outfits(look, art.files)[1];
+  finery.wear(figure, look.cosmetics, clothes);
+  grafts.grow(figure, {look.mutations, int(look.cosmetics >> 12 & 3), !helmet.empty(), clothes});
   grafts.mark(pieces[0], Grafts::HEAD);
   for (const size_t i : {1, 2}) grafts.mark(pieces[i], Grafts::ARM);
   for (const Worn& w : held) if (w.slot == std::string_view("helmet")) grafts.mark(w.thing, Grafts::HELMET);

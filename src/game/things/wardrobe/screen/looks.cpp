@@ -6,6 +6,7 @@
 #include "engine/draw/particles.h"
 #include "engine/files/program.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/people/player/screen/clothes.h"
 
 namespace {
 using glm::rotate, glm::translate;
@@ -14,7 +15,7 @@ constexpr double SHOWN = 80, RISES = 26;   // metres from the eye within which l
 constexpr int BRIGHT = 6, ALL = 16;        // so many in sight shine wholly; from there on weaker, and beyond these no relic and no seal
 
 /// Where each hangs on the figure at rest; turned about the upright after it was tilted about his side.
-struct Ornament { const char *model, *bone; vec3 at; double size = 1, turned = 0, tilted = 0; };
+struct Ornament { const char *model, *bone; vec3 at; double size = 1, turned = 0, tilted = 0; int breast = -1; };  // breast: where on it, in Clothes
 constexpr Ornament ORNAMENTS[] = {
     {},
     {"ex_back_sun", "chest", {0, 1.35f, -0.34f}},
@@ -22,9 +23,9 @@ constexpr Ornament ORNAMENTS[] = {
     {"fe_garlic", "pelvis", {0.24f, 0.52f, 0.02f}, 0.9, 0.5},
     {"fe_tusk", "pelvis", {0.27f, 0.5f, 0.06f}, 1.35, PI / 2, 0.5},
     {"fe_capra", "chest", {0, 1.08f, -0.24f}, 0.95, PI},
-    {"fe_cross", "chest", {0, 1.15f, 0.2f}, 0.7},
-    {"sp_snowdrop", "chest", {0.12f, 1.3f, 0.2f}, 0.75, 0, 0.3},
-    {"sp_martisor", "chest", {-0.12f, 1.33f, 0.21f}},
+    {"fe_cross", "chest", {0, 1.15f, 0.2f}, 0.7, 0, 0, 0},
+    {"sp_snowdrop", "chest", {0.12f, 1.3f, 0.2f}, 0.75, 0, 0.3, 1},
+    {"sp_martisor", "chest", {-0.12f, 1.33f, 0.21f}, 1, 0, 0, 2},
     {"sp_egg", "pelvis", {-0.24f, 0.66f, 0.12f}, 2.2, 0, 0.3},
     {"sp_leafwreath", "head", {0, 1.74f, 0}, 1, 0, 0.12},
     {"sp_pelin", "pelvis", {-0.27f, 0.6f, 0.06f}, 1.1, 0, 0.25},
@@ -93,19 +94,21 @@ bool Finery::here(draw::Art& art, u32 cosmetics) {
   return all;
 }
 
-void Finery::wear(draw::Figure& figure, u32 cosmetics) {
-  if (const int n = ornament_of(cosmetics); n != ornament) wear_ornament(figure, n);
+void Finery::wear(draw::Figure& figure, u32 cosmetics, const std::string& clothes) {
+  if (const int n = ornament_of(cosmetics); n != ornament || clothes != on) wear_ornament(figure, n, clothes);
   if (const int n = row_of(AURAS, cosmetics, 9, 7); n != aura) wear_aura(figure, n);
   if (const u32 shown = cosmetics >> 16 & 0x3ff; shown != collection) wear_collection(figure, shown);
 }
 
-void Finery::wear_ornament(draw::Figure& figure, int n) {
+void Finery::wear_ornament(draw::Figure& figure, int n, const std::string& clothes) {
   draw::Art& art = figure.thing.scene()->art;
   worn.remove();
   ornament = n;
+  on = clothes;
   if (!n || !art.files.exists(ornament_file(n))) return;
   const Ornament& o = ORNAMENTS[n];
-  const mat4 turned = rotate(rotate(translate(mat4(1), o.at), float(o.turned), vec3(0, 1, 0)), float(o.tilted), vec3(1, 0, 0));
+  const float thick = o.breast < 0 ? 0 : std::max(0.f, Clothes::of(art.files, on).breast[size_t(o.breast)] - 0.185f);  // they lie on what is bulkier than a shirt
+  const mat4 turned = rotate(rotate(translate(mat4(1), o.at + vec3(0, 0, thick)), float(o.turned), vec3(0, 1, 0)), float(o.tilted), vec3(1, 0, 0));
   worn = figure.held(o.bone, {}, glm::scale(turned, vec3(float(o.size))));
   worn.add(art.model(ornament_file(n)));
 }

@@ -20,20 +20,21 @@ class Finery {
   static void expect(draw::Art& art);
   /// False while something that he is to wear is still being read.
   static bool here(draw::Art& art, u32 cosmetics);
-  void wear(draw::Figure& figure, u32 cosmetics);
+  void wear(draw::Figure& figure, u32 cosmetics, const std::string& clothes);  // clothes: the outfit on his trunk
   void step(const draw::Figure& figure, const Standing& now, double dt);
   void show(bool on) { prints.show(on); }  // what doesn't hang on the figure
 
  private:
   static constexpr size_t MARKS = 24;
   struct Print { mat4 at{1}; float left = 0; };
-  void wear_ornament(draw::Figure& figure, int n);
+  void wear_ornament(draw::Figure& figure, int n, const std::string& clothes);
   void wear_aura(draw::Figure& figure, int n);
   void wear_collection(draw::Figure& figure, u32 worn);
   void rise(bool on);        // an aura's motes and its light
   void tread(const Standing& now, bool shown, double dt);
 
   int ornament = 0, aura = 0;
+  std::string on;            // the clothes that the ornament hangs on
   u32 collection = 0;        // relic, prints and seal, as they travel
   draw::Thing worn, relic, seal;
   draw::Thing halo, ring;    // an aura's place, and what of it lies there

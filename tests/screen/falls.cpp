@@ -34,11 +34,11 @@ TEST(Falls, TheSecondInARowClearsWhatMayCauseThem) {
   Folder folder;
   fs::create_directories(folder.path / "shader_cache/deep");
   fs::create_directories(folder.path / "packs");
-  for (const char* file : {"shader_cache/deep/a", "packs/code", "packs/code.json", "packs/models", "settings.cfg"}) std::ofstream(folder.path / file) << "x";
+  for (const char* file : {"shader_cache/deep/a", "packs/code.pack", "packs/code.json", "packs/models", "settings.cfg"}) std::ofstream(folder.path / file) << "x";
   i64 falls = 0;
   using Names = std::vector<std::string>;
   EXPECT_EQ(Falls::repair(folder.path, falls), Names());
-  EXPECT_EQ(Falls::repair(folder.path, falls), (Names{"shader_cache", "packs/code", "packs/code.json"}));
+  EXPECT_EQ(Falls::repair(folder.path, falls), (Names{"shader_cache", "packs/code.pack", "packs/code.json"}));
   EXPECT_EQ(falls, 2);
   EXPECT_TRUE(fs::exists(folder.path / "packs/models"));
   EXPECT_TRUE(fs::exists(folder.path / "settings.cfg"));
@@ -48,7 +48,4 @@ TEST(Falls, TheSecondInARowClearsWhatMayCauseThem) {
 TEST(Falls, OnlyAPlainHostIsAServerThatMoved) {
   const struct { const char *notice, *host; } NOTICES[] = {{" joc.sat.ro \r\nnews", "joc.sat.ro"}, {"old.ro", ""}, {"", ""}, {"http://joc.ro", ""}, {"joc.ro:7777", ""}, {"jo", ""}, {"joc ro", ""}, {"sat.ro/x", ""}};
   for (const auto& n : NOTICES) EXPECT_EQ(Falls::moved_to(n.notice, "old.ro"), n.host) << n.notice;
-  EXPECT_EQ(Falls::update_address("joc.ro", "joc.ro", 7778, "crash"), "https://joc.ro/updates/crash");
-  EXPECT_EQ(Falls::update_address("joc.ro", "joc.ro", 7779, "crash"), "http://joc.ro:7779/crash");
-  EXPECT_EQ(Falls::update_address("127.0.0.1", "127.0.0.1", 7778, "crash"), "http://127.0.0.1:7778/crash");
 }

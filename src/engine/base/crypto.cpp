@@ -2,8 +2,10 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+#include <fstream>
 #include <memory>
 #include <stdexcept>
+#include <vector>
 #include "engine/base/text.h"
 
 namespace {
@@ -33,6 +35,18 @@ class Sha256 {
 std::string sha256(std::string_view data) {
   char out[32];
   Sha256().add(data).end(out);
+  return {out, 32};
+}
+std::string sha256_of(const std::filesystem::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  if (!in) return {};
+  Sha256 sum;
+  sum.add("");
+  std::vector<char> part(1 << 20);
+  while (in.read(part.data(), std::streamsize(part.size())), in.gcount()) sum.add({part.data(), size_t(in.gcount())});
+  if (in.bad()) return {};
+  char out[32];
+  sum.end(out);
   return {out, 32};
 }
 std::string hmac_sha256(std::string_view key, std::string_view data) {

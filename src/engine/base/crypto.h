@@ -1,10 +1,13 @@
 // Sums, signatures and secrets. Results are raw bytes in a text; hex() in text.h shows them.
 #pragma once
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include "engine/base/numbers.h"
 
 std::string sha256(std::string_view data);
+/// Of a whole file, read piece by piece; empty when it can't be read.
+std::string sha256_of(const std::filesystem::path& file);
 std::string hmac_sha256(std::string_view key, std::string_view data);
 /// Takes as long for a wrong secret as for the right one.
 bool same_secret(std::string_view a, std::string_view b);

@@ -13,5 +13,11 @@ constexpr bool THREADS = false;  // then nothing may wait for another thread: wh
 constexpr bool THREADS = true;
 #endif
 
+#if defined(__ANDROID__) || defined(__APPLE__)
+constexpr bool ON_PHONE = true;  // its shop replaces the program
+#else
+constexpr bool ON_PHONE = false;
+#endif
+
 struct Machine { std::string system, version, model; };  // the system's name and version; the device's model, "?" when it has none
 Machine this_machine();

@@ -45,6 +45,32 @@ i64 start_program(const std::filesystem::path& program, const std::vector<std::s
   return good ? number : 0;
 }
 
+static volatile pid_t in_our_place = 0;
+int run_program(const std::filesystem::path& program, const std::vector<std::string>& arguments, const std::vector<std::string>& more) {
+  std::string name = program.string();
+  std::vector<std::string> copy = arguments, lines = more;
+  std::vector<char*> environment;
+  for (char** line = environ; *line; ++line) environment.push_back(*line);
+  for (std::string& line : lines) environment.push_back(line.data());
+  environment.push_back(nullptr);
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_addclosefrom_np(&files, FIRST_OWN);
+  pid_t number = 0;
+  const bool good = ::posix_spawn(&number, name.c_str(), &files, nullptr, pointers(name, copy).data(), environment.data()) == 0;
+  posix_spawn_file_actions_destroy(&files);
+  if (!good) return 127;
+  in_our_place = number;
+  struct sigaction pass_on{}, before[3];
+  pass_on.sa_handler = [](int signal) { if (signal != SIGINT) ::kill(in_our_place, signal); };  // a terminal's own reaches both
+  constexpr int SIGNALS[] = {SIGTERM, SIGINT, SIGHUP};
+  for (int i = 0; i < 3; ++i) ::sigaction(SIGNALS[i], &pass_on, &before[i]);
+  int status = 0;
+  while (::waitpid(number, &status, 0) < 0 && errno == EINTR) {}
+  for (int i = 0; i < 3; ++i) ::sigaction(SIGNALS[i], &before[i], nullptr);
+  return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+}
+
 bool still_runs(i64 number) {
   if (number <= 0) return false;
   const pid_t ended = ::waitpid(pid_t(number), nullptr, WNOHANG);

@@ -1,4 +1,7 @@
 #include "engine/files/program.h"
+#include <fcntl.h>
+#include <unistd.h>
+#include <cstdlib>
 #include <cstring>
 #include <fstream>
 #include "engine/base/log.h"
@@ -17,13 +20,30 @@ bool is_inner(const std::string& name) {  // a name that can't lead out of the f
   const fs::path p(name);
   return !name.empty() && p.is_relative() && p == p.lexically_normal() && *p.begin() != "..";
 }
+bool read_at(int file, void* to, u64 size, u64 at) {
+  for (char* out = static_cast<char*>(to); size;) {
+    const ssize_t n = ::pread(file, out, size, off_t(at));
+    if (n < 0 && errno == EINTR) continue;
+    if (n <= 0) return false;
+    out += n, at += u64(n), size -= u64(n);
+  }
+  return true;
+}
 }  // namespace
 
 ProgramFiles::ProgramFiles(fs::path folder) : root(std::move(folder)) {
   if (!root.empty()) return;
+  if (const char* at = std::getenv(AT)) {
+    root = at, given_out = true;
+    return;
+  }
   std::error_code e;
-  for (fs::path at = fs::read_symlink("/proc/self/exe", e).parent_path(); !at.empty(); at = at.parent_path()) {
-    if (fs::is_directory(at / "assets", e)) { root = at; return; }
+  const fs::path program = fs::read_symlink("/proc/self/exe", e).parent_path();
+  for (fs::path at = program; !at.empty(); at = at.parent_path()) {
+    if (fs::is_directory(at / "assets", e) || fs::exists(at / "version.json", e)) {
+      root = at, given_out = at == program;
+      return;
+    }
     if (at == at.root_path()) break;
   }
   root = fs::current_path(e);
@@ -50,11 +70,9 @@ void ProgramFiles::let_go(const std::string& name) const {
 Content ProgramFiles::read(const std::string& name) const {
   const auto p = packed.find(name);
   if (p == packed.end()) return is_inner(name) ? read_file(root / name) : Content{};
-  std::ifstream in(p->second.pack, std::ios::binary);
-  in.seekg(std::streamoff(p->second.at));
-  Content c{Content::GOOD, std::string(p->second.size, '\0')};
-  if (!in.read(c.text.data(), std::streamsize(c.text.size()))) return {Content::UNREADABLE};
-  return c;
+  const Entry& e = p->second;
+  Content c{Content::GOOD, std::string(e.size, '\0')};
+  return read_at(*e.pack, c.text.data(), e.size, e.at) ? c : Content{Content::UNREADABLE};
 }
 Value ProgramFiles::read_json(const std::string& name) const {
   const Content c = read(name);
@@ -64,18 +82,16 @@ Value ProgramFiles::read_json(const std::string& name) const {
   return v.value_or(Value());
 }
 
-bool ProgramFiles::mount(const fs::path& pack) {
-  auto fail = [&] { say_error("%s is no whole content pack", pack.string()); return false; };
+bool ProgramFiles::mount(const fs::path& path) {
+  auto fail = [&] { say_error("%s is no whole content pack", path.string()); return false; };
+  const std::shared_ptr<const int> pack(new int(::open(path.c_str(), O_RDONLY | O_CLOEXEC)), [](const int* f) { if (*f >= 0) ::close(*f); delete f; });
   std::error_code e;
-  const u64 size = fs::file_size(pack, e);
-  std::ifstream in(pack, std::ios::binary);
-  char mark[8];
-  u64 index[2];
-  if (e || !in.read(mark, 8) || std::memcmp(mark, MARK, 8) || !in.read(reinterpret_cast<char*>(index), 16)) return fail();
-  if (index[0] < HEAD || index[0] > size || index[1] > size - index[0] || index[1] > LONGEST_INDEX) return fail();
-  Bytes raw(index[1]);
-  in.seekg(std::streamoff(index[0]));
-  if (!in.read(reinterpret_cast<char*>(raw.data()), std::streamsize(raw.size()))) return fail();
+  const u64 size = fs::file_size(path, e);
+  struct { char mark[8]; u64 index, length; } head;
+  if (e || *pack < 0 || !read_at(*pack, &head, HEAD, 0) || std::memcmp(head.mark, MARK, 8)) return fail();
+  if (head.index < HEAD || head.index > size || head.length > size - head.index || head.length > LONGEST_INDEX) return fail();
+  Bytes raw(head.length);
+  if (!read_at(*pack, raw.data(), raw.size(), head.index)) return fail();
   Unpacker u(raw.data(), raw.size(), 3'000'000);
   Value files;
   if (!u.take(files) || !files.as<Map>()) return fail();
@@ -84,7 +100,7 @@ bool ProgramFiles::mount(const fs::path& pack) {
     const List& l = place.list();
     if (l.size() != 2 || !is_inner(name)) return fail();
     const u64 at = u64(l[0].whole(-1)), length = u64(l[1].whole(-1));
-    if (at < HEAD || at > index[0] || length > index[0] - at) return fail();
+    if (at < HEAD || at > head.index || length > head.index - at) return fail();
     found[name] = {pack, at, length};
   }
   for (auto& [name, entry] : found) packed[name] = entry;
@@ -92,20 +108,28 @@ bool ProgramFiles::mount(const fs::path& pack) {
 }
 
 bool write_pack(const fs::path& pack, const std::vector<std::pair<std::string, fs::path>>& files) {
-  std::string body;
+  const fs::path fresh = pack.string() + ".new";
+  std::ofstream out(fresh, std::ios::binary);
+  u64 head[2] = {HEAD, 0};
+  const auto put_head = [&] { out.write(MARK, 8).write(reinterpret_cast<const char*>(head), 16); };
+  put_head();
   Map index;
   for (auto& [name, path] : files) {
-    const Content c = read_file(path);
-    if (!c) { say_error("%s can't be read", path.string()); return false; }
-    index.add(name, List{i64(HEAD + body.size()), i64(c.text.size())});
-    body += c.text;
+    std::ifstream in(path, std::ios::binary);
+    std::error_code e;
+    const u64 size = fs::file_size(path, e);
+    if (!e && size) out << in.rdbuf();
+    if (e || !in || u64(out.tellp()) != head[0] + size) { say_error("%s can't be read", path.string()); return false; }
+    index.add(name, List{i64(head[0]), i64(size)});
+    head[0] += size;
   }
   Packer p;
   p.put(Value(std::move(index)));
-  const u64 place[2] = {HEAD + body.size(), p.bytes.size()};
-  std::string all(MARK, 8);
-  all.append(reinterpret_cast<const char*>(place), 16);
-  all += body;
-  all.append(reinterpret_cast<const char*>(p.bytes.data()), p.bytes.size());
-  return write_whole(pack, all);
+  head[1] = p.bytes.size();
+  out.write(reinterpret_cast<const char*>(p.bytes.data()), std::streamsize(p.bytes.size())).seekp(0);
+  put_head();
+  out.close();
+  std::error_code e;
+  if (out) fs::rename(fresh, pack, e);
+  return out && !e;
 }

@@ -5,9 +5,11 @@
 
 class ProgramFiles {
  public:
-  /// Found beside the program, or above it in a source tree; `folder` says otherwise.
+  /// Found beside the program, or above it in a source tree; `folder` says otherwise, and so does AT for a newer program that lies elsewhere.
   explicit ProgramFiles(std::filesystem::path folder = {});
+  static constexpr const char* AT = "PROGRAM_FILES";  // of the environment
   const std::filesystem::path& folder() const { return root; }
+  bool released() const { return given_out; }  // it was given to players, and is none of a tree in which somebody works on it
 
   bool exists(const std::string& name) const;
   bool here(const std::string& name) const;  // it can be read now; only a browser has files that exist and aren't
@@ -22,8 +24,9 @@ class ProgramFiles {
   bool mount(const std::filesystem::path& pack);
 
  private:
-  struct Entry { std::filesystem::path pack; u64 at, size; };
+  struct Entry { std::shared_ptr<const int> pack; u64 at, size; };  // held open: it may be replaced while the program runs
   std::filesystem::path root;
+  bool given_out = false;
   std::unordered_map<std::string, Entry> packed;
 };
 

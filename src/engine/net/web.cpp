@@ -41,6 +41,13 @@ struct Web::Exchange {
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     answer.status = int(status);
   }
+  void read_reached() {
+    curl_off_t connected = 0;
+    long sent = 0;
+    curl_easy_getinfo(curl, CURLINFO_CONNECT_TIME_T, &connected);
+    curl_easy_getinfo(curl, CURLINFO_REQUEST_SIZE, &sent);
+    answer.reached = sent > 0 ? WebAnswer::ASKED : connected > 0 ? WebAnswer::LINKED : WebAnswer::NOBODY_THERE;
+  }
 
   void prepare() {
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
@@ -117,6 +124,7 @@ void Web::work() {
       curl_easy_getinfo(m->easy_handle, CURLINFO_PRIVATE, &e);
       curl_multi_remove_handle(multi, e->curl);
       e->read_status();
+      e->read_reached();
       e->answer.timed_out = code == CURLE_OPERATION_TIMEDOUT;
       e->finish(code == CURLE_OK ? "" : e->too_long ? "the answer is too long" : curl_easy_strerror(code));
       std::erase_if(running, [e](auto& r) { return r.get() == e; });

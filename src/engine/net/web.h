@@ -5,11 +5,13 @@
 #include <string>
 #include <thread>
 #include <vector>
+#include "engine/base/numbers.h"
 #include "engine/base/tasks.h"
 
 struct WebAnswer {
   std::string error;  // why the exchange failed; empty when a whole answer came, whatever its status
   bool timed_out = false;
+  enum Reached : u8 { NOBODY_THERE, LINKED, ASKED } reached = NOBODY_THERE;  // how far a failed one came
   int status = 0;  // 0 when not even that has come
   std::string body;  // the bytes as they came
   std::vector<std::pair<std::string, std::string>> headers;

@@ -20,8 +20,8 @@
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/sender.h"
 
-Main::Main(Arguments a, std::filesystem::path folder)
-    : args(std::move(a)), is_server(args.has("--server")), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {
+Main::Main(Arguments a, std::filesystem::path folder, ProgramFiles own)
+    : args(std::move(a)), is_server(args.has("--server")), files(std::move(own)), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {
   services.make<Numbers>();
   services.make<Perks>();
   services.make<Deeds>();

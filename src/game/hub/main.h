@@ -26,7 +26,8 @@ class Snapshots;
 class Main {
  public:
   /// `data`: a server's data folder, a screen's own.
-  Main(Arguments args, std::filesystem::path data);
+  /// `files`: the program's own, with the packs that an update laid over them.
+  Main(Arguments args, std::filesystem::path data, ProgramFiles files = ProgramFiles());
   ~Main();
 
   // ---- the program

@@ -20,6 +20,18 @@ LoadScreen::LoadScreen(UI& ui, std::string_view windows) : ui(ui), style(ui), ba
   for (const Tip& t : TIPS) if (!t.window || std::find(there.begin(), there.end(), t.window) != there.end()) tips.push_back(&t);
 }
 
+void LoadScreen::offer(std::function<void(bool retry)> chosen) {
+  bar = !chosen;
+  actions = nullptr;
+  if (!chosen) return;
+  actions = [this, chosen](Room& row) {
+    row.left((row.w - 140 - 12 - 120) / 2 - 12);
+    const bool retry = ui.button(row.left(140), "Reîncearcă", {.style = &Theme::main}), close = ui.button(row.left(120), "Închide");
+    if (retry || close) chosen(retry);
+  };
+  ui.focus("Reîncearcă");
+}
+
 void LoadScreen::progress(double d, double t) {
   if (d < 0 || d < done || t != total) sample_bytes = -1, speed = 0;
   const double now = ui.seconds - from;
@@ -116,10 +128,10 @@ void LoadScreen::draw() {
 
 // ---- the models' update
 
-ModelUpdateScreen::ModelUpdateScreen(UI& ui) : LoadScreen(ui), ui(ui) { working(); }
+ModelUpdateScreen::ModelUpdateScreen(UI& ui) : LoadScreen(ui) { working(); }
 
 void ModelUpdateScreen::working() {
-  actions = nullptr, bar = true;
+  offer(nullptr);
   LoadScreen::progress(-1, 0);
   say("Verific actualizările lumii", "Descarc numai fișierele care lipsesc. Descărcările întrerupte se reiau.");
 }
@@ -129,11 +141,5 @@ void ModelUpdateScreen::progress(double done, double total) {
 }
 void ModelUpdateScreen::failed() {
   say("Actualizarea nu s-a putut termina", "Progresul descărcării este păstrat. Verifică legătura și încearcă din nou.");
-  bar = false;
-  actions = [this](Room& row) {
-    row.left((row.w - 132 - 12 - 100) / 2 - 12);
-    const bool retry = ui.button(row.left(132), "Reîncearcă", {.style = &Theme::main}), close = ui.button(row.left(100), "Închide");
-    if (choice && (retry || close)) choice(retry);
-  };
-  ui.focus("Reîncearcă");
+  offer([this](bool retry) { if (choice) choice(retry); });
 }

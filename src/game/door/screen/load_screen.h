@@ -11,6 +11,9 @@ class LoadScreen {
   void progress(double done, double total);
   void draw();
 
+  /// After a failure: two buttons in place of the bar, to try again or to close the game. Null takes them away.
+  void offer(std::function<void(bool retry)> chosen);
+
   std::function<void(Room&)> actions;  // draws buttons in a row 44 high, while there are any
   bool bar = true;                     // whether the bar and its figures are shown
 
@@ -35,7 +38,4 @@ class ModelUpdateScreen : public LoadScreen {
   void working();
   void progress(double done, double total);
   void failed();
-
- private:
-  UI& ui;
 };

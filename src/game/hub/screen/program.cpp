@@ -3,6 +3,8 @@
 #include "engine/base/machine.h"
 #include "engine/draw/chip.h"
 #include "engine/page/page.h"
+#include "game/door/updates/screen/boot.h"
+#include "game/door/updates/successor.h"
 #include "game/hub/falls/screen/falls.h"
 #include "game/hub/pace.h"
 #include "game/hub/screen/engine_log.h"
@@ -27,9 +29,24 @@ struct Running {
   std::optional<Falls> falls{};
   std::optional<Screen> screen{};
   Loop loop{};
+  int code = 0;  // with which it ends
+
+  /// Before the world: what an update brings. False when the program ends with that.
+  bool update(ProgramFiles& files) {
+    if constexpr (!IN_BROWSER) if (files.released() && !args.has("--noupdate")) {
+      Boot boot(args, player_folder(), *window);
+      const Boot::End end = boot.run();
+      files = boot.updates.files;
+      code = end == Boot::NEWER ? successor::AGAIN : end == Boot::BROKEN ? 2 : 0;
+      return end == Boot::WORLD;
+    }
+    return true;
+  }
 
   void run() {
-    screen.emplace(args, player_folder(), *window);
+    ProgramFiles files;
+    if (!update(files)) return;
+    screen.emplace(args, player_folder(), *window, std::move(files));
     if (screen->ended()) return;
     set_pace(loop, args);
     if (screen->ui.phone() && loop.scale == 1) loop.rate = 30;
@@ -38,6 +55,7 @@ struct Running {
     loop.frame = [&](double dt) {
       screen->frame(dt, loop.fraction());
       falls->frame(*screen, dt);
+      if constexpr (!IN_BROWSER) if (loop.turns() == 2) successor::stands();
       loop.most_frames = screen->most_frames;
       if (!window->focused() && !args.has("--autotest")) loop.most_frames = loop.most_frames ? std::min(loop.most_frames, UNSEEN) : UNSEEN;
       if (screen->ended()) loop.stop();
@@ -55,6 +73,7 @@ int run_screen(const Arguments& args) {
     looks.width = int(to_whole(size[0]));
     looks.height = int(to_whole(size[1]));
   }
+  if constexpr (!IN_BROWSER) if (const auto code = successor::run(args, player_folder())) return *code;
   std::unique_ptr<Running> all(new Running{args});
   if (!args.has("--autotest")) setenv("MESA_SHADER_CACHE_DIR", (player_folder() / "shader_cache").c_str(), 0);  // a damaged one fells the game at each start: Falls clears it
   all->window = Window::open(looks);
@@ -62,6 +81,12 @@ int run_screen(const Arguments& args) {
   if (!args.has("--autotest") || args.has("--crashtest")) all->log.emplace(player_folder(), draw::adapter());
   all->falls.emplace(all->args, player_folder(), draw::adapter());
   if constexpr (IN_BROWSER) page::soon([all = all.release()] { all->run(); });  // the page breathes between the two, and goes on with it
-  else all->run();
+  else {
+    all->run();
+    const int code = all->code;
+    all.reset();
+    if (code == successor::AGAIN && !successor::is_one()) return run_screen(args);  // which starts it
+    return code;
+  }
   return 0;
 }

@@ -42,8 +42,8 @@
 constexpr double SHORTEST = 0.12;
 constexpr Key NO_KEY = Key(0x7fff);  // that no keyboard has
 
-Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w)
-    : main(args, std::move(data)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
+Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w, ProgramFiles files)
+    : main(args, std::move(data), std::move(files)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
       view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), interaction(*this), sound(main.files), music(*this) {
   ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
   if constexpr (!IN_BROWSER) {  // there the door comes first

@@ -35,7 +35,7 @@ class Windows;
 
 class Screen {
  public:
-  Screen(const Arguments& args, std::filesystem::path data, Window& window);
+  Screen(const Arguments& args, std::filesystem::path data, Window& window, ProgramFiles files = ProgramFiles());
   ~Screen();
 
   void deliver();                           // takes in what the server said and what the player did

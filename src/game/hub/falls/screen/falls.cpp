@@ -10,8 +10,8 @@
 #include "engine/net/web.h"
 #include "engine/page/page.h"
 #include "game/door/screen/entry.h"
+#include "game/door/update_routes.h"
 #include "game/hub/falls/reports.h"
-#include "game/hub/operator.h"
 #include "game/hub/screen/screen.h"
 
 namespace fs = std::filesystem;
@@ -19,7 +19,6 @@ namespace fs = std::filesystem;
 namespace {
 constexpr double PATIENCE = 6, MOVE_PATIENCE = 20;       // seconds
 constexpr double STAYED_UP = 45, SAFE_HELD = 60, TOLD_AT = 3, WATCHED = 90;  // of the hub's clock
-constexpr i64 UPDATE_PORT = 7778;
 constexpr size_t LONGEST_EARLY = 60'000, ERRORS = 40, LAST_LINES = 60, STAGES = 3000;  // characters, lines, bytes
 constexpr const char* COUNT = "falls.txt";
 
@@ -32,14 +31,6 @@ std::string machine_words(const std::string& adapter) {
   const Machine m = this_machine();
   return phrase("%s %s | %s | %s", m.system, m.version, m.model, adapter);
 }
-bool is_own(std::string_view host) { return host == "localhost" || host.starts_with("127.") || host == "::1"; }
-[[maybe_unused]] std::string host_of(const Arguments& args, const fs::path& folder, const ProgramFiles& files) {
-  const std::string given = args.text("--connect=");
-  if (!given.empty()) return std::string(split(given, ',')[0]);
-  for (const Content& c : {read_file(folder / "server.txt"), files.read("server.txt")})
-    if (const std::string_view host = trim(split(split(c.text, '\n')[0], ':')[0]); !host.empty()) return std::string(host);
-  return read_operator(files).host;
-}
 struct Asked {
   std::shared_ptr<void> web{};  // as long as the answer is on its way
   Later<WebAnswer> answer{};
@@ -51,11 +42,6 @@ Asked ask_web(const std::string& address) {
     asked = {web, web->ask({.url = address, .seconds = MOVE_PATIENCE})};
   }
   return asked;
-}
-/// A program that players were given, not one of a tree in which somebody works on it.
-bool is_released(const ProgramFiles& files) {
-  if constexpr (IN_BROWSER) return false;
-  else return files.folder() == own_program().parent_path();
 }
 /// Its folders stay: the graphics driver has opened them already, and would keep nothing in this run.
 bool clear(const fs::path& at) {
@@ -112,11 +98,6 @@ std::string Falls::tell_of(const std::string& stages, const std::string& adapter
   return written("EARLY " + local_now() + " | ", stages);
 }
 
-std::string Falls::update_address(const std::string& host, const std::string& own_host, i64 port, const std::string& path) {
-  const bool own = host == own_host && port == UPDATE_PORT && !is_own(host);
-  return own ? phrase("https://%s/updates/%s", host, path) : phrase("http://%s:%d/%s", host, port, path);
-}
-
 /// The program waits some seconds for the answer: what felled the run before may fell this one at once.
 void Falls::tell_early(const std::string& text) {
   telling = true;
@@ -124,7 +105,7 @@ void Falls::tell_early(const std::string& text) {
     told = page::post("/crash", cut(text, LONGEST_EARLY));
   } else {
     const ProgramFiles files;
-    const std::string address = update_address(host_of(args, folder, files), read_operator(files).host, UPDATE_PORT, "crash");
+    const std::string address = UpdateRoutes(args, read_operator(files)).endpoint(first_host(args, folder, files), "crash");
     Web web;
     Later<WebAnswer> answer = web.ask({.url = address, .method = "POST", .headers = {"Content-Type: text/plain"}, .body = cut(text, LONGEST_EARLY), .seconds = PATIENCE});
     for (const double end = seconds_now() + PATIENCE + 1; !answer.here() && seconds_now() < end;) std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -148,7 +129,7 @@ std::vector<std::string> Falls::repair(const fs::path& folder, i64& falls) {
   write_whole(folder / COUNT, std::to_string(falls));
   std::vector<std::string> gone;
   if (falls < 2) return gone;
-  for (const char* name : {"shader_cache", "vulkan", "packs/code", "packs/code.json"}) if (clear(folder / name)) gone.emplace_back(name);
+  for (const char* name : {"shader_cache", "vulkan", "packs/code.pack", "packs/code.json"}) if (clear(folder / name)) gone.emplace_back(name);
   return gone;
 }
 
@@ -187,7 +168,7 @@ void Falls::note_second(const Screen& screen) {
 }
 
 void Falls::frame(Screen& screen, double dt) {
-  if (frames == 0 && args.text("--connect=").empty() && !args.has("--autotest") && is_released(screen.main.files)) screen.tasks.run(look_for_move(screen));
+  if (frames == 0 && args.text("--connect=").empty() && !args.has("--autotest") && screen.main.files.released()) screen.tasks.run(look_for_move(screen));
   time += dt;
   if (++frames <= 4) crumb(phrase("picture %d (%s)", frames, screen.player ? "in the world" : "at the door"));
   if (time >= next_second && time <= WATCHED) note_second(screen);
@@ -215,8 +196,10 @@ std::string Falls::moved_to(const std::string& notice, const std::string& now) {
 
 /// Believed only when it comes over HTTPS: whoever carries an open line could send players, and their passwords, anywhere.
 Task<> Falls::look_for_move(Screen& screen) {
-  const std::string host = screen.connection.address, own = read_operator(screen.main.files).host;
-  const std::string address = update_address(host, own, screen.main.args.whole("--movedport=", UPDATE_PORT), "moved.txt");
+  const std::string host = screen.connection.address;
+  UpdateRoutes routes(screen.main.args, read_operator(screen.main.files));
+  routes.port = screen.main.args.whole("--movedport=", routes.port);
+  const std::string address = routes.endpoint(host, "moved.txt");
   if (!address.starts_with("https://")) co_return;
   Asked asked = ask_web(address);
   const WebAnswer a = co_await asked.answer;

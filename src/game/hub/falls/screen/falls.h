@@ -23,8 +23,6 @@ class Falls {
   static std::string log_part(const std::filesystem::path& log, const std::string& adapter);
   /// Counts this fall; what was cleared, from the second in a row on.
   static std::vector<std::string> repair(const std::filesystem::path& folder, i64& falls);
-  /// Where the update service of a game's host answers; only that of the operator's own host is asked over HTTPS.
-  static std::string update_address(const std::string& host, const std::string& own_host, i64 port, const std::string& path);
   /// The new host that a notice of the update service names; empty when it names none.
   static std::string moved_to(const std::string& notice, const std::string& now);
 

@@ -1,0 +1,38 @@
+#include "game/door/update_routes.h"
+
+static std::vector<std::string> hosts_of(std::string_view list) {
+  std::vector<std::string> hosts;
+  for (const std::string_view host : split(list, ',')) if (!host.empty()) hosts.emplace_back(host);
+  return hosts;
+}
+
+UpdateRoutes::UpdateRoutes(const Arguments& args, const Operator& op) : own(op.host), servers{op.host}, given(hosts_of(args.text("--connect="))), port(args.whole("--update-port=", HTTP_PORT)) {
+  servers.insert(servers.end(), op.fallbacks.begin(), op.fallbacks.end());
+}
+
+std::vector<std::string> UpdateRoutes::candidates(const std::string& preferred, std::vector<std::string> list) const {
+  if (list.empty()) list = given;
+  std::vector<std::string> all;
+  if (!preferred.empty() && (list.empty() || std::find(list.begin(), list.end(), preferred) != list.end())) all.push_back(preferred);
+  for (const std::string& entry : list.empty() ? servers : list) {
+    const std::string host(trim(entry));
+    if (!host.empty() && std::find(all.begin(), all.end(), host) == all.end()) all.push_back(host);
+  }
+  return all;
+}
+
+bool UpdateRoutes::secure(const std::string& host) const {
+  const bool here = host == "localhost" || host == "::1" || host.starts_with("127.");
+  return host == own && port == HTTP_PORT && !here;
+}
+std::string UpdateRoutes::endpoint(const std::string& host, std::string_view path) const {
+  const std::string_view inner = path.starts_with('/') ? path.substr(1) : path;
+  return secure(host) ? phrase("https://%s/updates/%s", host, inner) : phrase("http://%s:%d/%s", host, port, inner);
+}
+
+std::string first_host(const Arguments& args, const std::filesystem::path& player_folder, const ProgramFiles& files) {
+  if (const auto given = hosts_of(args.text("--connect=")); !given.empty()) return given[0];
+  for (const Content& c : {read_file(player_folder / "server.txt"), files.read("server.txt")})
+    if (const std::string_view host = trim(split(split(c.text, '\n')[0], ':')[0]); !host.empty()) return std::string(host);
+  return read_operator(files).host;
+}

@@ -1,0 +1,85 @@
+#include "game/door/updates/successor.h"
+#include <cstdlib>
+#include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/base/programs.h"
+
+namespace fs = std::filesystem;
+namespace {
+constexpr int TRIES = 2;
+constexpr const char *VERSION = "ULMARO_VERSION", *STANDS = "ULMARO_STANDS";  // of the environment: which code this is, and where it says that it can start
+#if defined(__aarch64__)
+constexpr const char* PROGRAM = "program/linux-arm64/ulmaro";
+#else
+constexpr const char* PROGRAM = "program/linux-x86_64/ulmaro";
+#endif
+
+std::string environment(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+fs::path refused_file(const fs::path& packs) { return packs / "program/refused.txt"; }  // the newest version that can't start here
+bool holds_program(const fs::path& pack) {
+  ProgramFiles in(pack.parent_path());
+  return in.mount(pack) && in.exists(PROGRAM);
+}
+
+/// The program out of its pack, ready to be started; empty when it can't be written. What was taken out before is known by its stamp.
+fs::path take_out(const Kept& code, const fs::path& packs, FileCheck& check) {
+  const fs::path at = packs / "program" / phrase("ulmaro-%d", code.d.version);
+  if (check.known(at, code.d.sha256)) return at;
+  std::error_code e;
+  for (const auto& old : fs::directory_iterator(packs / "program", e)) if (old.path().filename().string().starts_with("ulmaro-")) fs::remove(old, e);
+  ProgramFiles in(packs);
+  const Content c = in.mount(code.file) ? in.read(PROGRAM) : Content();
+  if (!c || !write_whole(at, c.text)) return {};
+  fs::permissions(at, fs::perms::owner_all, e);
+  check.remember(at, code.d.sha256);
+  return e ? fs::path() : at;
+}
+}  // namespace
+
+bool bootstraps(const ProgramFiles& files) { return files.here("ul_bootstrap"); }
+
+std::optional<Kept> kept_pack(const ProgramFiles& files, const fs::path& packs, FileCheck& check, const PublicKey& key, const std::string& name) {
+  const fs::path folder = bootstraps(files) ? packs / (ON_PHONE ? "mobile" : "desktop") : packs;
+  const auto d = trusted(from_json(read_file(folder / (name + ".json")).text).value_or(Value()), name, key);
+  if (!d || d->version <= files.read_json("version.json")[name].whole()) return std::nullopt;
+  const fs::path file = folder / (bootstraps(files) ? phrase("%s-%d.pack", name, d->version) : name + ".pack");
+  return check.is_sha(file, d->sha256) ? std::optional(Kept{*d, file}) : std::nullopt;
+}
+
+bool successor::cant_start(const Kept& code, const fs::path& packs) { return code.d.version <= to_whole(read_file(refused_file(packs)).text); }
+bool successor::waits(const Kept& code, const fs::path& packs, const ProgramFiles& files) {
+  const i64 plays = is_one() ? to_whole(environment(VERSION)) : files.read_json("version.json")["code"].whole();
+  return !ON_PHONE && code.d.version > plays && !cant_start(code, packs) && holds_program(code.file);
+}
+
+std::optional<int> successor::run(const Arguments& args, const fs::path& player_folder) {
+  const ProgramFiles files;
+  const fs::path packs = player_folder / "packs", stood = packs / "program/stands.txt";
+  if (!files.released() || args.has("--noupdate") || is_one()) return std::nullopt;
+  const auto key = PublicKey::read(files.read("update_key.pub").text);
+  if (!key) return std::nullopt;
+  for (int tries = 0;;) {
+    FileCheck check(packs, args.has("--fullcheck"));
+    const auto code = kept_pack(files, packs, check, *key, "code");
+    if (!code || !waits(*code, packs, files)) return std::nullopt;
+    std::error_code e;
+    fs::remove(stood, e);
+    const fs::path program = take_out(*code, packs, check);
+    say("UPDATE the program of version %d plays", code->d.version);
+    const int ended = program.empty() ? 127 : run_program(program, args.all, {phrase("%s=%s", ProgramFiles::AT, files.folder().string()), phrase("%s=%d", VERSION, code->d.version), phrase("%s=%s", STANDS, stood.string())});
+    if (ended == AGAIN) {
+      tries = 0;
+      continue;
+    }
+    if (ended == 0 || fs::exists(stood)) return ended;
+    say("UPDATE the program of version %d didn't start: %d", code->d.version, ended);
+    if (++tries == TRIES) write_whole(refused_file(packs), std::to_string(code->d.version));
+  }
+}
+bool successor::is_one() { return !environment(VERSION).empty(); }
+void successor::stands() {
+  if (const std::string file = environment(STANDS); !file.empty()) write_whole(file, environment(VERSION));
+}

@@ -1,0 +1,24 @@
+// A newer program that came with an update plays in place of the one that was installed, which starts it and waits for its end. One that
+// can't start is never tried again: the installed one plays on.
+#pragma once
+#include "game/door/updates/updates.h"
+
+/// A pack that an earlier start has fetched.
+struct Kept {
+  Descriptor d;
+  std::filesystem::path file;
+};
+/// Signed, whole and newer than what came with the program; none else.
+std::optional<Kept> kept_pack(const ProgramFiles& files, const std::filesystem::path& packs, FileCheck& check, const PublicKey& key, const std::string& name);
+/// A build that was given out without the world, which it fetches at its first start.
+bool bootstraps(const ProgramFiles& files);
+
+namespace successor {
+constexpr int AGAIN = 75;  // an exit code: a newer program is there
+/// Its exit code; none when this program is the newest that can run.
+std::optional<int> run(const Arguments& args, const std::filesystem::path& player_folder);
+bool waits(const Kept& code, const std::filesystem::path& packs, const ProgramFiles& files);  // it holds another program than this one, to be started in its place
+bool cant_start(const Kept& code, const std::filesystem::path& packs);  // it was tried
+bool is_one();  // this program was started by the installed one
+void stands();  // this program shows its first picture
+}  // namespace successor

@@ -1,0 +1,272 @@
+// How a player's program brings itself up to date: over bad lines, from hosts that may lie, and never without a version that plays.
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+#include <fstream>
+#include <thread>
+#include "engine/base/clock.h"
+#include "game/door/updates/successor.h"
+#include "game/door/updates/update_step.h"
+#include "support/folder.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+const KeyPair KEYS = make_keys(), FOREIGN = make_keys();
+
+/// An update service: a plain web server for one folder, which can be cut off in the middle of a file.
+struct Service {
+  Folder folder;
+  std::atomic<i64> sent = 0, most = 1 << 30;  // bytes of files; what the line bears until it breaks
+  std::atomic<bool> up = true;
+  int socket = ::socket(AF_INET, SOCK_STREAM, 0), port;
+  std::thread thread;
+
+  Service() {
+    sockaddr_in at{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t n = sizeof at;
+    bind(socket, reinterpret_cast<sockaddr*>(&at), n);
+    listen(socket, 10);
+    getsockname(socket, reinterpret_cast<sockaddr*>(&at), &n);
+    port = ntohs(at.sin_port);
+    thread = std::thread([this] { for (int s; (s = accept(socket, nullptr, nullptr)) >= 0; close(s)) if (up) serve(s); });
+  }
+  ~Service() { shutdown(socket, SHUT_RDWR); thread.join(); close(socket); }
+
+  void serve(int s) {
+    std::string asked(4096, '\0');
+    const ssize_t n = recv(s, asked.data(), asked.size(), 0);
+    asked.resize(size_t(std::max<ssize_t>(n, 0)));
+    const std::string name(split(std::string_view(asked), ' ').at(1).substr(1));
+    const Content c = read_file(folder.path / name);
+    const size_t range = asked.find("Range: bytes="), from = range == asked.npos ? 0 : size_t(to_whole(asked.substr(range + 13, 12)));
+    std::string head = "HTTP/1.1 404 None\r\nContent-Length: 0\r\n\r\n";
+    if (c) head = phrase("HTTP/1.1 %s\r\nContent-Length: %d\r\n", from ? "206 Part" : "200 OK", c.text.size() - from) + (from ? phrase("Content-Range: bytes %d-%d/%d\r\n", from, c.text.size() - 1, c.text.size()) : "") + "\r\n";
+    send(s, head.data(), head.size(), MSG_NOSIGNAL);
+    for (size_t at = from; c && at < c.text.size();) {
+      const bool large = name.ends_with(".pack");
+      const size_t part = std::min<size_t>(c.text.size() - at, large ? size_t(std::min<i64>(most, 4096)) : 4096);
+      if (!part || send(s, c.text.data() + at, part, MSG_NOSIGNAL) < 0) return;
+      if (large) most -= i64(part), sent += i64(part);
+      at += part;
+    }
+  }
+
+  // ---- what a publisher puts there
+  Descriptor describe(const std::string& file, const std::string& name, i64 version, const std::string& secret = KEYS.secret) const {
+    Descriptor d{name, version, i64(fs::file_size(folder.path / file)), FileCheck::sha_of(folder.path / file)};
+    const std::string sig = sign(secret, signed_text(d));
+    return d.sig = base64({sig.begin(), sig.end()}), d;
+  }
+  Descriptor pack(const std::string& name, i64 version, const std::map<std::string, std::string>& texts) const {
+    std::vector<std::pair<std::string, fs::path>> files;
+    Folder lies;
+    for (const auto& [file, text] : texts) files.emplace_back(file, lies.path / std::to_string(files.size())), write_whole(files.back().second, text);
+    EXPECT_TRUE(write_pack(folder.path / (name + ".pack"), files));
+    return describe(name + ".pack", name, version);
+  }
+  /// A version whose `models` were changed one after the other since the world of version 1.
+  Map publish(i64 version, i64 models, std::map<std::string, std::string> code = {}) const {
+    Map manifest;
+    const std::string head = std::to_string(models);
+    code["lang"] = "version " + std::to_string(version);
+    code["version.json"] = phrase("{\"code\": %d, \"assets\": 1}", version);
+    code["model_requirements.json"] = phrase("{\"base\": 1, \"head\": %d}", models);
+    manifest["code"] = to_value(pack("code", version, code));
+    Map index{{"schema", 1}, {"base", 1}, {"head", models}, {"anchor", to_value(pack("assets", 1, {{"wolf", "old"}}))}, {"steps", List{}}};
+    for (i64 id = 2; id <= models; ++id) {
+      Map step{{"parent", id - 1}, {"id", id}};
+      for (const char* platform : {"desktop", "mobile"}) step[platform] = to_value(pack(phrase("models-%d-%s", id, platform), id, {{"wolf", phrase("wolf %d", id)}, {phrase("only %d", id), std::string(50'000, 'x')}}));
+      index["steps"].as<List>()->push_back(step);
+    }
+    write_whole(folder.path / phrase("models-%d.json", models), to_json(index));
+    manifest["models"] = to_value(describe(phrase("models-%d.json", models), "models", models));
+    tell(manifest);
+    return manifest;
+  }
+  void tell(const Map& manifest) const { write_whole(folder.path / "manifest.json", to_json(manifest)); }
+};
+
+/// A program as players installed it, and their own folder.
+struct Installed {
+  Folder program, own;
+  const Service& service;
+  explicit Installed(const Service& s) : service(s) {
+    setenv("no_proxy", "*", 1);
+    const std::pair<const char*, std::string> FILES[] = {{"lang", "version 1"}, {"wolf", "old"}, {"version.json", R"({"code": 1, "assets": 1})"}, {"built_models.json", R"({"base": 1, "head": 1, "delta": 0})"},
+        {"model_requirements.json", R"({"base": 1, "head": 1})"}, {"update_key.pub", KEYS.open}};
+    for (const auto& [name, text] : FILES) write_whole(program.path / name, text);
+  }
+  Arguments args() const { return {"--connect=127.0.0.1", phrase("--update-port=%d", service.port)}; }
+
+  template <class T> static T ends(Updates& u, Task<T> task) {
+    const auto done = std::make_shared<std::optional<T>>();
+    u.tasks.run(keep(u, std::move(task), done));
+    for (const double late = seconds_now() + 60; !*done && seconds_now() < late; u.tasks.step(0.05)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (!*done) throw std::runtime_error("it never ends");
+    return std::move(**done);
+  }
+  template <class T> static Task<> keep(Updates& u, Task<T> task, std::shared_ptr<std::optional<T>> done) { *done = co_await task; }
+
+  /// What the game begins with after a start: the version, and its wolf.
+  std::string starts(i64* bytes = nullptr) {
+    const i64 before = service.sent;
+    Updates u(args(), own.path, ProgramFiles(program.path));
+    EXPECT_FALSE(ends(u, update_step(u)));
+    const Ensured models = ends(u, check_models(u));
+    if (bytes) *bytes = service.sent - before;
+    return u.files.read("lang").text + ", " + u.files.read("wolf").text + (models.ok() ? "" : ", " + models.error);
+  }
+};
+}  // namespace
+
+TEST(Updates, AVersionCountsOnceAllOfItIsThere) {
+  Service s;
+  Installed game(s);
+  EXPECT_EQ(game.starts(), "version 1, old");  // nobody offers anything
+  s.publish(2, 3);
+  s.most = 70'000;  // the code, and one model and a half
+  EXPECT_EQ(game.starts(), "version 1, old");
+  s.most = 1 << 30;
+  i64 bytes = 0;
+  EXPECT_EQ(game.starts(&bytes), "version 2, wolf 3");
+  EXPECT_LT(bytes, 40'000);  // the rest of the second
+  EXPECT_EQ(game.starts(&bytes), "version 2, wolf 3");
+  EXPECT_EQ(bytes, 0);
+  s.publish(3, 4);
+  EXPECT_EQ(game.starts(&bytes), "version 3, wolf 4");
+  EXPECT_LT(bytes, 60'000);  // one model, not four
+  s.up = false;
+  EXPECT_EQ(game.starts(), "version 3, wolf 4");
+}
+
+TEST(Updates, NothingForeignEverCounts) {
+  Service s;
+  const Map good = s.publish(3, 1);
+  const auto with = [&](auto change) {
+    Map m = good;
+    change(*m["code"].as<Map>());
+    return m;
+  };
+  const Descriptor code = *descriptor(good["code"], "code");
+  const Map CASES[] = {with([&](Map& d) { d = to_value(s.describe("code.pack", "code", 3, FOREIGN.secret)).map(); }), with([](Map& d) { d["version"] = 4; }),
+                       with([](Map& d) { d["size"] = 100; }), with([&](Map& d) { d["sha256"] = upper(code.sha256); }), Map()};
+  for (const Map& manifest : CASES) {
+    Installed game(s);
+    s.tell(manifest);
+    EXPECT_EQ(game.starts(), "version 1, old") << to_json(manifest);
+  }
+
+  Installed game(s);
+  s.tell(good);
+  EXPECT_EQ(game.starts(), "version 3, old");
+  s.publish(2, 1);  // an older one, validly signed
+  EXPECT_EQ(game.starts(), "version 3, old");
+
+  std::string text = read_file(game.own.path / "packs/code.pack").text;  // somebody changed what was fetched
+  text[40] ^= 1;
+  std::ofstream(game.own.path / "packs/code.pack") << text;
+  s.up = false;
+  std::error_code e;
+  fs::remove(game.own.path / "packs/verified.json", e);
+  EXPECT_EQ(game.starts(), "version 1, old");
+  fs::remove(game.program.path / "update_key.pub");
+  EXPECT_EQ(game.starts(), "version 1, old");
+}
+
+TEST(Updates, ANewProgramPlaysOrTheOldOneDoes) {
+#ifdef __aarch64__
+  constexpr const char* PROGRAM = "program/linux-arm64/ulmaro";
+#else
+  constexpr const char* PROGRAM = "program/linux-x86_64/ulmaro";
+#endif
+  Service s;
+  Installed game(s);
+  setenv(ProgramFiles::AT, game.program.path.c_str(), 1);
+  const auto fetched = [&] {
+    Updates u(game.args(), game.own.path, ProgramFiles());
+    return game.ends(u, update_step(u));
+  };
+  EXPECT_FALSE(successor::run(game.args(), game.own.path));
+  s.publish(2, 1, {{PROGRAM, "#!/bin/sh\necho $1 $ULMARO_VERSION > $ULMARO_STANDS\nexit 9\n"}});
+  EXPECT_TRUE(fetched());
+  EXPECT_EQ(successor::run(game.args(), game.own.path), 9);  // it stood: its end is the game's
+  EXPECT_EQ(read_file(game.own.path / "packs/program/stands.txt").text, "--connect=127.0.0.1 2\n");
+
+  s.publish(3, 1, {{PROGRAM, "#!/bin/sh\necho tried >> $PROGRAM_FILES/tries\nexit 1\n"}});
+  EXPECT_TRUE(fetched());
+  EXPECT_FALSE(successor::run(game.args(), game.own.path));
+  EXPECT_EQ(read_file(game.program.path / "tries").text, "tried\ntried\n");
+  EXPECT_FALSE(fetched());  // and it isn't fetched again
+  EXPECT_EQ(game.starts(), "version 1, old");
+  s.publish(4, 1, {{PROGRAM, "#!/bin/sh\nexit 0\n"}});
+  EXPECT_TRUE(fetched());
+  EXPECT_EQ(successor::run(game.args(), game.own.path), 0);
+  unsetenv(ProgramFiles::AT);
+}
+
+TEST(Updates, AStartWithoutTheWorldFetchesIt) {
+  Service s;
+  Installed game(s);
+  Map manifest = s.publish(1, 3);
+  const Descriptor part = s.pack("desktop-base-2-0", 2, {{"wolf", "wolf 2"}});
+  write_whole(s.folder.path / "desktop-bootstrap-2.json", to_json(Map{{"schema", 1}, {"base", 1}, {"head", 2}, {"packs", List{to_value(part)}}}));
+  manifest["desktop_bootstrap"] = to_value(s.describe("desktop-bootstrap-2.json", "desktop-bootstrap", 2));
+  write_whole(game.program.path / "ul_bootstrap", "");
+  const auto starts = [&] {
+    Updates u(game.args(), game.own.path, ProgramFiles(game.program.path));
+    const Prepared p = game.ends(u, prepare(u));
+    return p.trouble.empty() ? u.files.read("wolf").text : p.trouble;
+  };
+  s.up = false;
+  EXPECT_EQ(starts(), "Serverul de actualizări nu este disponibil.");
+  s.up = true;
+  EXPECT_EQ(starts(), "Lipsesc resursele semnate ale jocului.");
+  s.tell(manifest);
+  s.most = 50;
+  EXPECT_EQ(starts(), "Descărcarea a fost întreruptă.");
+  s.most = 1 << 30;
+  EXPECT_EQ(starts(), "wolf 3");
+  s.up = false;
+  EXPECT_EQ(starts(), "wolf 3");
+}
+
+TEST(Updates, RulesOfHostsAnswersAndChains) {
+  UpdateRoutes r;
+  r.own = "joc.ro", r.servers = {"joc.ro", "10.0.0.2"};
+  using Hosts = std::vector<std::string>;
+  const struct { const char* preferred; Hosts list, given, out; } HOSTS[] = {{"a", {}, {}, {"a", "joc.ro", "10.0.0.2"}}, {"a", {"b", " c ", "", "b"}, {}, {"b", "c"}}, {"c", {"b", " c "}, {}, {"b", "c"}},
+      {"c", {"b", "c"}, {}, {"c", "b"}}, {"", {"x"}, {"a", "b"}, {"x"}}, {"b", {}, {"a", "b"}, {"b", "a"}}};
+  for (const auto& h : HOSTS) {
+    r.given = h.given;
+    EXPECT_EQ(r.candidates(h.preferred, h.list), h.out) << h.preferred;
+  }
+  EXPECT_EQ(r.endpoint("joc.ro", "/code.pack"), "https://joc.ro/updates/code.pack");
+  EXPECT_EQ(r.endpoint("10.0.0.2", "code.pack"), "http://10.0.0.2:7778/code.pack");
+  r.port = 80;
+  EXPECT_EQ(r.endpoint("joc.ro", "code.pack"), "http://joc.ro:80/code.pack");
+  r.own = "127.0.0.1", r.port = UpdateRoutes::HTTP_PORT;
+  EXPECT_EQ(r.endpoint("127.0.0.1", "crash"), "http://127.0.0.1:7778/crash");
+
+  const struct { int status; const char *range, *length, *out; } ANSWERS[] = {{206, "bytes 100-999/1000", "900", "100"}, {206, "bytes 100-999/1000", "1000", "0length"}, {206, "bytes 100-999/*", "900", "0range"},
+      {200, "", "1000", "0"}, {200, "", "", "0"}, {200, "", "900", "0length"}, {404, "", "", "0status_404"}};
+  for (const auto& a : ANSWERS) {
+    const Answer answer = judge(100, 1000, a.status, a.range, a.length);
+    EXPECT_EQ(std::to_string(answer.from) + answer.error, a.out) << a.status << a.range;
+  }
+
+  const auto names = [](const std::optional<std::vector<Descriptor>>& packs) {
+    std::string all = packs ? "" : "none";
+    if (packs) for (const Descriptor& d : *packs) all += d.name + " ";
+    return all;
+  };
+  const struct { const char* anchor; i64 delta, head; const char* platform; i64 loaded; const char* out; } CHAINS[] = {
+      {"delta", 0, 0, "desktop", 5, "delta models-7-desktop models-8-desktop "}, {"delta", 0, 0, "mobile", 5, "none"}, {"delta", 6, 0, "mobile", 5, "models-7-mobile models-8-mobile "}, {"delta", 0, 7, "desktop", 5, "models-8-desktop "},
+      {"delta", 0, 8, "desktop", 4, ""}, {"delta", 0, 0, "desktop", 4, "none"}, {"delta", 0, 3, "desktop", 5, "none"}, {"assets", 0, 0, "desktop", 5, "models-7-desktop models-8-desktop "}, {"assets", 0, 8, "desktop", 4, "none"}};
+  for (const auto& c : CHAINS) {
+    const i64 anchor = c.anchor == std::string("delta") ? 6 : 5;
+    const ModelIndex index{5, 8, {c.anchor, anchor}, {{anchor, 7, {"models-7-desktop", 7}, {"models-7-mobile", 7}}, {7, 8, {"models-8-desktop", 8}, {"models-8-mobile", 8}}}};
+    EXPECT_EQ(names(needed(index, c.delta, c.head, c.platform, c.loaded)), c.out) << c.anchor << c.delta << c.head << c.platform << c.loaded;
+  }
+}

@@ -497,6 +497,14 @@ TEST(Camps, ABandIsClaimedOnceAndWatchedWhenItHasArrived) {
   ASSERT_EQ(dan.state.camp.log.size(), 1u);
   EXPECT_EQ(std::tuple(dan.state.camp.log[0].who, dan.state.camp.log[0].broke, dan.state.camp.log[0].t), std::tuple("ana", true, now));
   EXPECT_EQ(dan.p.pockets.find<Herd>()->all[0].points, Camp::BROKE);
+
+  dan.p.level = Fortress::LEVEL;
+  EXPECT_EQ(dan.ask(c_item{"hotar", 0}), "Hotarnicul ți-a pus câte patru gelatine în fiecare poartă a cetății. Încearc-o ca s-o publici.");
+  for (const auto& gate : dan.state.fort.gates) EXPECT_EQ(gate.count, 4);
+  EXPECT_EQ(dan.state.fort.choices.size(), 3u);
+  EXPECT_EQ(dan.ask(c_camp{{}, 2}), "Poarta 3 a fost salvată. Încearcă-ți cetatea ca s-o publici.");
+  EXPECT_EQ(dan.ask(c_camp{{}}), "Tabăra a fost salvată. Mai pune monștri: cel puțin 4.");
+  EXPECT_FALSE(dan.state.camp.published || dan.state.fort.open);
 }
 
 TEST(Camps, GearSuffersWhatItWoreAndIsMendedWhole) {

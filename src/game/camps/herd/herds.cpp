@@ -184,6 +184,7 @@ Task<> Herds::begin(Herds& of, Ref<Player> p) {
 Task<> Herds::first_gates(Herds& of, Ref<Player> p) {
   const std::vector<i64> monsters = care::first_ones(*p);
   const auto built = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), monsters, now = of.now()](Camp& c) {
+    c.refresh(by, now);
     const bool bare = c.fort && std::all_of(c.fort->gates.begin(), c.fort->gates.end(), [](const Layout& gate) { return gate.empty(); });
     if (!bare || monsters.size() < Fortress::GATES * size_t(Camp::LEAST)) return false;
     for (size_t i = 0; i < Fortress::GATES; ++i) c.set_gate(by, i64(i), care::first_gate(monsters, i), now);

@@ -117,16 +117,17 @@ void MonsterCard::draw_things(const Rect& r) {
   UI& ui = screen.ui;
   const std::string words = ui.t("Echipament") + "  " + (odds.draws > 1 ? ui.t(phrase("până la %d obiecte", odds.draws)) : percent(odds.any_thing));
   const Pen pen{.size = UI::SMALL};
-  const double text = ui.canvas.width(words, pen) + 12, cells = double(odds.things.size()) * (CELL + APART) - APART;
+  const double text = ui.canvas.width(words, pen) + 12, count = double(odds.things.size());
+  const double size = std::min<double>(CELL, (r.w - text + APART) / count - APART), cells = count * (size + APART) - APART;
   double x = r.middle().x - (text + cells) / 2;
   ui.canvas.text({x, r.y + 26}, words, pen);
   x += text;
   for (const ItemRow* thing : odds.things) {
-    const Rect cell(x, r.y + 4, CELL, CELL);
+    const Rect cell(x, r.y + 4 + (CELL - size) / 2, size, size);
     const bool over = ui.area(cell, thing->id, PASSES).over;
     item_cell(screen, cell, thing->id, {.over = over});
     if (over) item_tip(screen, thing->id);
-    x += CELL + APART;
+    x += size + APART;
   }
 }
 

@@ -454,7 +454,7 @@ std::vector<i64> all_of(const Player& p, size_t most) {
 }  // namespace
 
 TEST(Camps, ABandIsClaimedOnceAndWatchedWhenItHasArrived) {
-  Valley valley;
+  Valley valley({"--server", "--nomobs", "--shotlog"});
   Keeper ana(valley, "ana", 30), dan(valley, "dan", 30);
   i64 now = 1'800'000'000;
   ana.herds().now = ana.herds().reports.now = ana.herds().targets.now = [&] { return now; };

@@ -130,7 +130,9 @@ Task<> Herds::set_camp(Herds& of, Ref<Player> p, c_camp wish) {
   co_await fresh(of, p);
   if (!p) co_return;
   const auto said = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), wish, now = of.now()](Camp& c) {
-    return wish.gate < 0 ? c.set(by, wish.layout, now) : c.key.empty() ? Camp(c).set_gate(by, wish.gate, wish.layout, now) : c.set_gate(by, wish.gate, wish.layout, now);
+    if (wish.gate < 0) return c.set(by, wish.layout, now);
+    if (c.key.empty()) return Camp().set_gate(by, wish.gate, wish.layout, now);  // a gate alone makes no camp
+    return c.set_gate(by, wish.gate, wish.layout, now);
   });
   if (!p) co_return;
   const std::string text = said ? *said : wish.gate < 0 ? "Tabăra nu a putut fi salvată. Încearcă din nou." : "Cetatea nu a putut fi salvată. Încearcă din nou.";
@@ -159,14 +161,14 @@ Task<> Herds::empty_vault(Herds& of, Ref<Player> p) {
 Task<> Herds::begin(Herds& of, Ref<Player> p) {
   constexpr i64 JELLIES = 12, SEALS = 3;
   if (!flags(*p)["hot_start"].flag()) {
+    const Camp camp = co_await fresh(of, p);
+    if (!p) co_return;
     const i64 count = std::min<i64>(JELLIES, i64(Herd::MOST) - std::ssize(herd_of(*p).all));
     List ids;
     for (i64 i = 0; i < count; ++i) {
       of.add(*p, {.kind = i % 3 == 2 ? "slime_p" : "slime"});
       ids.push_back(herd_of(*p).all.back().id);
     }
-    const Camp camp = co_await fresh(of, p);
-    if (!p) co_return;
     const bool builds = camp.layout.empty() && count >= Camp::LEAST;
     flags(*p)["hot_start"] = true;
     flags(*p)["hot_start_ids"] = std::move(ids);
@@ -198,18 +200,18 @@ Task<> Herds::first_gates(Herds& of, Ref<Player> p) {
 
 Task<> Herds::make_lists(Herds& of, Ref<Player> p) {
   const auto who = Targets::Attacker::by(*p);
-  const auto due = [&] { return p->pockets.of<AttackLists>(); };
-  if (p->level >= Herd::LEVEL && due().camps.empty()) {
+  AttackLists& lists = p->pockets.of<AttackLists>();  // his as long as he is here
+  if (p->level >= Herd::LEVEL && lists.camps.empty()) {
     auto found = co_await Targets::camps(of.targets, who);
     if (!p) co_return;
-    p->pockets.of<AttackLists>().camps = std::move(found);
-    p->pockets.of<AttackLists>().camps_at = of.main.clock;
+    lists.camps = std::move(found);
+    lists.camps_at = of.main.clock;
   }
-  if (p->level >= Fortress::LEVEL && due().fortresses.empty()) {
+  if (p->level >= Fortress::LEVEL && lists.fortresses.empty()) {
     auto found = co_await Targets::fortresses(of.targets, who);
     if (!p) co_return;
-    p->pockets.of<AttackLists>().fortresses = std::move(found);
-    p->pockets.of<AttackLists>().fortresses_at = of.main.clock;
+    lists.fortresses = std::move(found);
+    lists.fortresses_at = of.main.clock;
   }
 }
 

@@ -18,7 +18,7 @@ Targets::Attacker Targets::Attacker::by(const Player& p) {
   const bool any = p.is_bot() || p.main.args.has("--hotarnoip");
   return {Realm::key(p), any ? "" : p.main.about(p.id).address, p.level};
 }
-Targets::Targets(Main& main, const Cabinet<Camp>& camps) : game(FigureList(main.files)), main(main), files(camps) {}
+Targets::Targets(Main& main, const Cabinet<Camp>& camps) : game(FigureList(main.files)), tasks(main.tasks), main(main), files(camps) {}
 
 Task<std::shared_ptr<const Targets::Index>> Targets::index(Targets& of) {
   constexpr double AGE = 60, AT_ONCE = 0.03;  // seconds: until it is renewed; that a worker reads, since others need it, too

@@ -2,10 +2,10 @@
 // makes. Workers look through all files, so that no tick waits however many there are: a list of them is renewed at most once a minute,
 // and of a file only what has changed is read again. What it offers is read from the file itself.
 #pragma once
-#include "game/camps/messages.h"
-#include "game/camps/targets/game_camps.h"
 #include "engine/base/clock.h"
 #include "engine/base/turns.h"
+#include "game/camps/messages.h"
+#include "game/camps/targets/game_camps.h"
 #include "game/hub/realm/cabinet.h"
 
 class Targets {
@@ -26,7 +26,7 @@ class Targets {
   static Task<std::optional<FortressTarget>> fortress(Targets& of, std::string key);
   const GameCamps game;
   std::function<i64()> now = unix_seconds;
-  Tasks tasks;
+  Tasks& tasks;  // the hub's
 
  private:
   struct Row {

@@ -19,7 +19,7 @@ tokens::Beast token(const Caught& c) { return {&kind_of(c.kind), c.level, c.star
 }  // namespace
 
 HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s), beast(s) {
-  auto& pane = s.windows->add({.name = WINDOW, .title = "Hotarnicul Gheorghe", .size = {760, 590}, .accent = {1.0, 0.78, 0.3}, .opened = [this] { ask("hotar", 0); }, .fills = true});
+  auto& pane = s.windows->add({.name = WINDOW, .title = "Hotarnicul Gheorghe", .size = {760, 590}, .accent = {1.0, 0.78, 0.3}, .opened = [this] { ask("hotar", 0), drawn_at = screen.ui.seconds; }, .fills = true});
   serve(s, pane, {"hotar"});
   s.windows->page(WINDOW, 0, {.draw = [this](Room& r) {
     screen.ui.heading({r.x, r.y + 30}, "Hotarnicii", 22);
@@ -39,6 +39,7 @@ std::set<i64> HerdWindow::busy() const {
 void HerdWindow::ask(const char* what, i64 n) const { screen.main.calls.send(SERVER, c_item{what, n}); }
 
 void HerdWindow::draw(Room& room) {
+  if (screen.ui.seconds - std::exchange(drawn_at, screen.ui.seconds) > 1.5 * screen.ui.step_time) shown = 0;  // he comes from another page
   const Caught* one = herd().find(shown);
   if (!one) shown = 0;
   if (herd().all.empty()) return draw_empty(room);

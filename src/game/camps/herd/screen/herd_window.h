@@ -21,4 +21,5 @@ class HerdWindow {
   Screen& screen;
   BeastView beast;
   i64 shown = 0;  // the monster that is looked at; 0: all
+  double drawn_at = 0;
 };

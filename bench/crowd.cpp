@@ -1,6 +1,7 @@
 // What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
 // Within ten seconds all log in; then they walk in one place, walk all over the Valley, a hundred of them fight its monsters while
-// the others walk on, all fight the Titan, and all stand still, for some seconds each, and leave in the same moment.
+// the others walk on, all fight the Titan, all stand still, and 120 fill every copy of every expedition, for some seconds each; then
+// they leave in the same moment.
 // Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody says his 60 inputs a second.
 // If not, give the run more of the machine:   setsid -w bash -c 'echo -15 > /proc/self/autogroup; exec build/bench_crowd'
 #include <sys/mman.h>
@@ -16,15 +17,18 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/runs/ways.h"
 #include "game/fight/skills/messages.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/messages.h"
+#include "game/people/player/party.h"
+#include "game/trials/expeditions/expeditions.h"
 #include "people.h"
 
 namespace {
 constexpr int THREADS = 4;                     // of the players' program
-constexpr int FIGHTERS = 100;
+constexpr int FIGHTERS = 100, IN_EXPEDITIONS = 120;
 constexpr double JOINING = 10, PATIENCE = 60;  // seconds
 constexpr const char* PASSWORD = "parola1";
 constexpr std::string_view NAME = "walker";
@@ -146,6 +150,36 @@ void surround_titan(Main& main, bool all_anew) {
   }
 }
 
+/// Groups of five fight in all copies of all expeditions, against monsters that never fall.
+void fill_expeditions(Main& main, bool all_anew) {
+  Expeditions& all = *main.services.find<Expeditions>();
+  std::vector<std::vector<Player*>> groups(subnet::COPIES);
+  for (Player& p : main.players) if (const int group = number_of(p) / 5; group < subnet::COPIES) groups[size_t(group)].push_back(&p);
+  for (std::vector<Player*>& group : groups) {
+    if (group.empty()) continue;
+    if (all_anew) {
+      const int number = int(&group - groups.data());
+      Party party{.number = number + 1};
+      for (const Player* p : group) party.members.push_back(Realm::key(*p));
+      for (Player* p : group) {
+        p->pockets.of<Party>() = party;
+        p->level = 80;
+        p->recount();
+        ways::bring(*p, vec3(EXPEDITIONS[number / subnet::SLOTS].entry + dvec3(0, 0, 1)));
+        p->hurt_at = -99;
+      }
+      all.ask(*group[0], ExpeditionAsk::GROUP);
+      for (size_t i = 1; i < group.size(); ++i) all.ask(*group[i], ExpeditionAsk::JOIN);
+      const ExpeditionCopy* copy = all.of(*group[0]);
+      if (!copy) continue;
+      for (Player* p : group) p->put(vec3(subnet::console(copy->slot, 0) + dvec3(0, 0.2, 2)));
+      all.ask(*group[0], ExpeditionAsk::BEGIN);
+    }
+    for (Player* p : group) p->hp = p->max_hp;
+    if (const ExpeditionCopy* copy = all.of(*group[0])) for (Monster* m : copy->run.troop.all()) m->hp = m->max_hp;
+  }
+}
+
 /// What is measured of the server for some seconds.
 struct Measure {
   const Common* common;
@@ -204,6 +238,7 @@ int main(int count, char** args) {
       {"100 fight in the fields, the others walk", [&] { common.fighters = FIGHTERS; }},
       {"all fight the Titan", [&] { common.fighters = players; surround_titan(main, true); }},
       {"all stand still in one place", [&] { common.walk = false; common.fighters = 0; walk(-8, 8, 4, 18); }},
+      {"120 fill 24 expeditions", [&] { common.fighters = IN_EXPEDITIONS; fill_expeditions(main, true); }},
       {"all leave", [&] { common.leave = true; }},
   };
   size_t phase = 0;
@@ -220,6 +255,7 @@ int main(int count, char** args) {
     now.waited += waits() > waits_before;
     if (steps && main.tick % 30 == 0) {
       if (common.fighters == FIGHTERS) find_foes(main);
+      else if (common.fighters == IN_EXPEDITIONS) fill_expeditions(main, false);
       else if (common.fighters) surround_titan(main, false);
     }
     for (int i = 0; i < steps; ++i) now.ticks.push_back((work() - work_before) / steps);

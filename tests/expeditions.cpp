@@ -4,6 +4,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
+#include "game/hub/regions/programs.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/party.h"
 #include "game/things/items/catalogue.h"
@@ -399,4 +400,27 @@ TEST(Expeditions, LeaveRoomForAllWhoFightThere) {
       for (const Venture::Foe& f : Venture::of(slot / subnet::SLOTS).waves[room]) free(subnet::in_room(slot, room, f.x, f.z), name + ", " + f.kind);
     }
   }
+}
+
+TEST(Expeditions, TakeBackWhoeverFellOut) {
+  Land land;
+  std::vector<Player*> group = land.group(3, 5, 2);
+  land.all->ask(*group[0], Ask::GROUP), land.all->ask(*group[1], Ask::JOIN);
+  ExpeditionCopy& copy = *land.all->of(*group[0]);
+  const std::string name = group[1]->account;
+  land.main.characters->take_out(*group[0]);  // the leader's line broke before they began
+  EXPECT_TRUE(copy.told(*group[1]).leads);
+  land.run(3.2);
+  land.begin(copy, *group[1], 0);
+  land.main.characters->take_out(*group[1]);
+  land.run(2);
+  EXPECT_EQ(std::pair(copy.run.on, copy.run.troop.up()), std::pair(true, i64(0))) << "nobody fights there, but he may yet come back";
+  Player& back = land.comes(name.c_str());
+  back.level = 80;
+  back.put(vec3(EXPEDITIONS[3].entry));
+  EXPECT_EQ(land.all->ask(back, Ask::JOIN), "Te-ai alăturat expediției.");
+  land.clear(copy, back, 0);
+  EXPECT_EQ(copy.told(back).room, 1);
+  for (const Expedition& e : EXPEDITIONS)  // in a divided world one program has both
+    EXPECT_EQ(regions::region_of(land.main.world.ground, vec3(e.entry + dvec3(0, 0, 3.5))), e.region) << e.id;
 }

@@ -1,6 +1,7 @@
 #include "game/trials/expeditions/expeditions.h"
 #include "game/fight/fights.h"
 #include "game/fight/runs/ways.h"
+#include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/party.h"
 #include "game/things/requests/requests.h"
@@ -44,6 +45,7 @@ std::string Expeditions::ask(Player& p, ExpeditionAsk what) {
   ExpeditionCopy* copy = of(p);
   switch (what) {
     case ExpeditionAsk::ALONE: case ExpeditionAsk::GROUP: case ExpeditionAsk::JOIN:
+      if (!main.services.find<Spine>()->owns(p.position())) return {};  // he is on his way to the program that has his run
       if (!at_entrance) return "Apropie-te de intrarea în expediție.";
       if (main.fights->duels.first(p)) return "Încheie duelul sau arena înainte să intri.";
       if (what != ExpeditionAsk::JOIN) return open(p, what == ExpeditionAsk::GROUP);

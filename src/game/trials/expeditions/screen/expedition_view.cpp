@@ -58,12 +58,12 @@ class ExpeditionView {
 ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     : screen(s), ui(s.ui),
       run(seen),
-      pane(s.windows->add({.name = "expedition", .size = {840, 430}, .draw = [this](Room& r) { draw(r); }, .first = true, .fits = true, .stays = [this] { return entrance() == at; }})) {
+      pane(s.windows->add({.name = "expedition", .size = {840, 430}, .draw = [this](Room& r) { draw(r); }, .alone = true, .first = true, .fits = true, .stays = [this] { return entrance() == at && !screen.player->dead; }})) {
   run.changed.add(0, [this] { for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i); });
   s.windows->add({.name = "expedition_exit", .title = "Ieși din expediție?", .size = {460, 190}, .draw = [this](Room& room) {
     ui.paragraph(room, "Ieșirea încheie participarea ta la această expediție. Recompensa deja câștigată rămâne păstrată.", {.size = 14, .color = UI::TEXT}, 20);
     if (ui.button(room.bottom(46), "Revino la intrare", {.style = &Theme::main})) ask(ExpeditionAsk::LEAVE);
-  }, .first = true, .stays = [this] { return screen.player && copy_at(dvec3(screen.player->position())); }});
+  }, .alone = true, .first = true, .stays = [this] { return copy() >= 0 && !screen.player->dead; }});
   s.interaction.at_places.add(50, [this](const Player& me) { return use(me); });
   s.hud->words.add(50, [this](const Player& me) { say_words(me); });
   s.hud->banners.add(5, [this] { return banner(); });

@@ -135,15 +135,18 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   WalkedLand land = walked_land(w);
   printf("%zu things to walk round, seen in %.1f ms\n", land.obstacles.size(), (seconds_now() - begun) * 1000);
   WayFinder finder(std::move(land));
-  struct Place { std::string name; dvec2 at; };
+  struct Place { std::string name; dvec2 at; double within = 5; };
   std::vector<Place> places;
   for (const Person& p : PEOPLE) places.push_back({p.name, p.at + dvec2(p.ahead().x, p.ahead().z) * 2.3});
   for (const Zone& z : ZONES) places.push_back({z.name, {z.centre.x, z.centre.y}});
   for (const outposts::Site& s : outposts::SITES) places.push_back({s.name, s.at});
   for (const Marches::Area& a : Marches::AREAS) places.push_back({a.name, Marches::CENTER + a.at});
   for (const Expedition& e : EXPEDITIONS) places.push_back({e.name, {e.entry.x, e.entry.z}});
-  for (int i = 0; i < int(std::size(district::SECTORS)); ++i) places.push_back({district::SECTORS[i].name, district::CENTER + district::sector_middle(i)});
-  for (const SpawnRow& r : SPAWNS) if (Lands::cyber(r.at.x, r.at.y) > 0.3) places.push_back({r.kind, r.at});
+  for (int i = 0; i < int(std::size(district::SECTORS)); ++i) places.push_back({district::SECTORS[i].name, district::CENTER + district::sector_middle(i), 12});  // a vault may stand there
+  for (const SpawnRow& r : SPAWNS) {
+    if (Lands::cyber(r.at.x, r.at.y) > 0.3) places.push_back({r.kind, r.at});
+    if (district::contains(r.at.x, r.at.y)) places.push_back({r.kind, r.at, 12});
+  }
   const dvec3 crypt = w.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3), tower = w.ground.tower.world(0, 0, -20);
   places.push_back({"the crypt's mouth", {crypt.x, crypt.z}});
   places.push_back({"the tower's gate", {tower.x, tower.z}});
@@ -158,7 +161,7 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   double longest = 0;
   for (const Place& place : places) {
     dvec2 at = square;
-    for (int legs = 0; length(at - place.at) > 5 && legs < 30; ++legs) {
+    for (int legs = 0; length(at - place.at) > place.within && legs < 30; ++legs) {
       const dvec2 to = Marches::contains(at.x, at.y) != Marches::contains(place.at.x, place.at.y) ? passage::waypoint(at, place.at) : place.at;
       begun = seconds_now();
       const std::vector<dvec2> found = way(finder, at, to);
@@ -167,7 +170,7 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
       if (const std::string why = walked(w, found); !why.empty()) { ADD_FAILURE() << place.name << ": " << why; break; }
       at = found.back();
     }
-    EXPECT_LT(length(at - place.at), 5) << place.name;
+    EXPECT_LT(length(at - place.at), place.within) << place.name;
   }
   printf("%zu places; the longest search took %.0f ms\n", places.size(), longest * 1000);
 }

@@ -35,10 +35,4 @@ int near_terminal(dvec3 at, double r) {
   return -1;
 }
 bool near_dead_pixel(dvec3 at) { return length(dvec2(at.x - DEAD_PIXEL.x, at.z - DEAD_PIXEL.z)) < 4; }
-
-void build(Solids& solids) {
-  solids.add_box({CENTER.x, FLOOR_Y - 1, CENTER.y}, upright(0), {2 * HALF, 2, 2 * HALF});
-  constexpr double from = BRIDGE_B - 4, to = CUT_X + 10;
-  solids.add_box({(from + to) / 2, FLOOR_Y - 0.5, BRIDGE_Z}, upright(0), {to - from, 1, 2 * BRIDGE_W});
-}
 }  // namespace district

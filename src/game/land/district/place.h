@@ -1,7 +1,7 @@
 // District 77: a walled square on a flat floor, a chasm before it and the bridge over that.
 #pragma once
 #include <optional>
-#include "engine/physics/solids.h"
+#include "engine/base/numbers.h"
 
 namespace district {
 constexpr dvec2 CENTER{-760, -372};  // x, z
@@ -49,7 +49,4 @@ dvec2 terminal_at(int terminal);                      // local
 bool near(dvec3 at, dvec2 local, double r = 4.5);     // only inside the square
 int near_terminal(dvec3 at, double r = 3);            // -1: none
 bool near_dead_pixel(dvec3 at);
-
-/// The floor and the bridge.
-void build(Solids& solids);
 }  // namespace district

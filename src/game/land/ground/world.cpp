@@ -7,7 +7,7 @@
 #include "engine/base/workers.h"
 #include "engine/files/program.h"
 #include "game/land/city/city.h"
-#include "game/land/district/place.h"
+#include "game/land/district/layout.h"
 #include "game/land/jungle/jungle.h"
 #include "game/land/marches/places.h"
 #include "game/land/places/crypt/cave.h"
@@ -92,7 +92,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     }
     marches::build(solids, ground, files);
     crumb("district");
-    district::build(solids);
+    district::build(solids, !options.server);
   });
 }
 

@@ -152,7 +152,7 @@ WayFinder::Cell& WayFinder::look(int cell) {
 dvec2 WayFinder::beside(dvec2 goal) const {
   if (land.obstacles.free(goal)) return goal;
   const double towards = std::atan2(from.y - goal.y, from.x - goal.x);
-  for (const double radius : {0.75, 1.5, 2.5, 4.0})
+  for (const double radius : {0.75, 1.5, 2.5, 4.0, 7.0, 10.0})
     for (int i = 0; i < 16; ++i) {
       const double way = towards + i * TAU / 16;
       const dvec2 p = goal + radius * dvec2(std::cos(way), std::sin(way));

@@ -114,8 +114,9 @@ bool keep_in(const World& world, Motion& m, const Gait& gait) {
   using namespace district;
   if (in_reach(at.x, at.z) || in_void(at.x, at.z)) {
     const bool over_chasm = at.x < CUT_X + 6;
-    const double half = over_chasm ? BRIDGE_W - 0.6 : BRIDGE_W + 12;
-    at.z = clamp(at.z, BRIDGE_Z - half, BRIDGE_Z + half);
+    const double half = over_chasm ? BRIDGE_W - 0.6 : BRIDGE_W + 12, beyond = std::abs(at.z - BRIDGE_Z) - half, past_gate = at.x - (BRIDGE_B - 4);
+    if (district::contains(at.x, at.z) && past_gate < beyond) at.x -= past_gate + 0.01;  // he comes along the square's edge, not by the bridge
+    else at.z = clamp(at.z, BRIDGE_Z - half, BRIDGE_Z + half);
     if (over_chasm && at.y < FLOOR_Y - 10) put(at.x, FLOOR_Y + 0.4, at.z);
     return turned_away;
   }

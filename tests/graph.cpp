@@ -152,7 +152,7 @@ TEST(Powers, WorkFromLevel40AndForWhoIsAway) {
   EXPECT_FALSE(has_perk(a.main, "ana", "web3"));
 
   a.ends(a.main.services.find<Standings>()->change("ana", [](Standing& s) { s.totals[0] = 100; }));  // new challenges stop a power
-  EXPECT_FALSE(has_perk(ana, "web2"));
+  a.until([&] { return !has_perk(ana, "web2"); });
   a.ask(ana, c_power{"eq", "osint1"});
   EXPECT_EQ(a.told<s_graph>(ana).back().pw.chosen, (Names{"for1", "net1", "osint1"}));  // whose slot is free
 

@@ -223,8 +223,9 @@ void Decryptor::draw(const Rect& all) {
 
 void Decryptor::words(const Rect& all) {
   const bool phone = upright(ui);
-  ui.canvas.fade({0, 0, all.w, 120}, black(0.85), black(0));
-  ui.canvas.fade({0, all.h - 230, all.w, 230}, black(0), black(0.95 * near));
+  const double foot = lying(ui) ? 90 : 230;
+  ui.canvas.fade({0, 0, all.w, 120}, black(0.85 * (1 - near)), black(0));
+  ui.canvas.fade({0, all.h - foot, all.w, foot}, black(0), black(0.95 * near));
   {
     const auto gone = ui.canvas.faded(1 - near);  // the display needs no title
     ui.canvas.text({0, phone ? 74.0 : 44.0}, ui.t("Dispozitivul lui Root"), {.face = STRONG, .size = phone ? 20.0 : 24.0, .color = WHITE, .shadow = 0, .rim = 4, .rim_color = UI::NEON.faded(0.25), .align = CENTRE, .width = all.w, .spacing = 0.6});

@@ -32,7 +32,7 @@ AcademyWindow::AcademyWindow(Screen& s)
   terminal.copies = [this](const std::string& url) { screen.window.clipboard(url); };
   pane.head = [this](const Rect& r) {
     if (!terminal.away()) return ui.neon_weave({r.right() - 110, r.y + r.h / 2 - 9, 96, 18}, UI::NEON);
-    ui.text({r.right() - 112, r.y + r.h / 2 + 4}, "SEMNAL", 11, SOFT);
+    if (!upright(ui)) ui.text({r.right() - 112, r.y + r.h / 2 + 4}, "SEMNAL", 11, SOFT);
     const int lit = bars(terminal.now.signal);
     const bool flickers = lit < 4 && std::fmod(std::floor(12 * ui.seconds) * 0.618, 1) < 0.18;
     neon::signal(ui.canvas, {r.right() - 50, r.y + r.h / 2 + 9}, lit - flickers, terminal.now.relay ? WEEK : UI::NEON);
@@ -64,6 +64,7 @@ bool AcademyWindow::stays() const {
 }
 std::string AcademyWindow::title() const {
   const std::string tab = upper(ui.t(Terminal::branch_name(terminal.branch)));
+  if (upright(ui)) return phrase("> %s // %s", upper(ui.t("Academia")), tab);
   if (terminal.mode == Terminal::POCKET) return phrase("> %s // %s", ui.t("TERMINAL DE BUZUNAR"), tab);
   if (terminal.mode == Terminal::OPEN_DAY) return phrase("> %s // %s", upper(ui.t("Academia")), ui.t("ZIUA PORȚILOR DESCHISE"));
   return phrase("> VOSTREL // %s // %s", upper(ui.t("Academia")), tab);
@@ -77,21 +78,27 @@ void AcademyWindow::draw(Room& room) {
   pane.title = shown_title;
   neon::scan(ui, {1, 1, pane.size.x - 2, pane.size.y - 2}, UI::NEON);
   if (terminal.state != Terminal::READY) return waiting(room);
-  std::array<Tab, Terminal::BRANCHES> tabs;
-  for (int i = 0; i < Terminal::BRANCHES; ++i) tabs[size_t(i)] = {Terminal::branch_name(i), std::to_string(terminal.rows(i).size())};
-  int branch = terminal.branch;
-  if (ui.tabs(room, branch, tabs)) terminal.turn_to(branch), page = 0, detail = linking = false;
-  if (phone || lying(ui)) {
-    if (linking) {
-      if (ui.button(room.top(44), "‹ Înapoi la probe")) linking = false;
-      return account(room);
-    }
-    if (phone && detail) return about(room);
-    if (phone) {
-      foot(room.bottom(116));
-      return list(room);
-    }
-  } else foot(room.bottom(76));
+  const bool low = lying(ui);  // a phone that lies has no room for rank and account but on a page of their own
+  std::vector<Tab> tabs;
+  for (int i = 0; i < Terminal::BRANCHES; ++i) tabs.push_back({Terminal::branch_name(i), std::to_string(terminal.rows(i).size())});
+  if (low) tabs.push_back({"Cont"});
+  int chosen = low && linking ? Terminal::BRANCHES : terminal.branch;
+  if (ui.tabs(room, chosen, tabs)) {
+    linking = chosen == Terminal::BRANCHES;
+    detail = false, page = 0;
+    if (!linking) terminal.turn_to(chosen);
+  }
+  if (phone && linking) {
+    if (ui.button(room.top(44), "‹ Înapoi la probe")) linking = false;
+    return account(room);
+  }
+  if (phone && detail) return about(room);
+  if (phone) {
+    foot(room.bottom(116));
+    return list(room);
+  }
+  if (!low) foot(room.bottom(76));
+  else if (linking) return foot(room.top(120));
   list(Room(room.left(room.w * 0.45)));
   about(room);
 }

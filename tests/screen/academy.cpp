@@ -1,7 +1,10 @@
-// The Academy's terminal against recorded answers of the server.
+// The Academy's terminal against recorded answers of the server, and a card read in Root's device.
 #include <gtest/gtest.h>
+#include "game/academy/cards/cards.h"
 #include "game/academy/link/screen/terminal.h"
-#include "support/direct.h"
+#include "game/people/player/player.h"
+#include "game/ui/windows/screen/windows.h"
+#include "support/home.h"
 
 namespace {
 struct Desk {  // the server's end writes down what it is asked, and when
@@ -85,4 +88,29 @@ TEST(AcademyTerminal, AsksForSeveralTargetsInTurn) {
   d.run(120);  // it never runs
   EXPECT_EQ(d.terminal.target()->status, AcademyTerminal::Target::OFF);
   EXPECT_EQ(d.terminal.said.text, "Ținta nu a pornit. Încearcă din nou peste un minut.");
+}
+
+TEST(Decryptor, ReadsACardForWhoStandsOnTheSeal) {
+  Home h({"--login=Ana:parola1", "--register"}, 1024, 720, {"--server", "--nomobs", "--testlevel=45", "--testpos=-756,16.5,-370", "--cardsgive=1"});
+  ASSERT_TRUE(h.in_world());
+  Cards& his = (*h.server.players.begin()).pockets.of<Cards>();
+  const cards::Puzzle puzzle = cards::puzzle(his.held.at(0).tier, his.held[0].seed);
+  h.frame(60);
+  h.screen->interaction.use();
+  ASSERT_TRUE(h.until([&] { return h.screen->windows->is_open("decryptor"); }));
+  h.frame(30);
+  const vec2 middle = vec2(h.ui->size()) * float(h.ui->zoom) / 2.0f;
+  for (float y = 1.9f; y > 1.2f && !h.ui->find("Scoate cartela"); y -= 0.05f) h.press(vec2(middle.x, middle.y * y)), h.frame(1);
+  ASSERT_TRUE(h.sees("Scoate cartela"));
+  h.write("nu");
+  ASSERT_TRUE(h.press("Trimite"));
+  h.frame(150);
+  EXPECT_EQ(his.held.size(), 1);
+  h.key(Key('A'), KEY_CTRL);
+  h.write(puzzle.answer);
+  h.key(KEY_ENTER);
+  EXPECT_TRUE(h.until([&] { return his.held.empty(); }));
+  EXPECT_EQ(his.done, 1);
+  h.key(KEY_ESCAPE);
+  EXPECT_FALSE(h.screen->windows->is_open("decryptor"));
 }

@@ -3,6 +3,7 @@
 #include "game/academy/cards/messages.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
+#include "game/things/items/drops.h"
 #include "game/things/items/price.h"
 
 Cards Cards::clean(const Value& from) {
@@ -150,7 +151,7 @@ Way way_to_seal(dvec2 from) {
 
 int drop(std::string_view kind, int rank, size_t held, double draw, i64 tier_draw) {
   constexpr int ODDS[][2] = {{70, 95}, {30, 80}, {0, 50}};  // below the first: green; below the second: blue
-  if (!kind.starts_with("d77_") || held >= Cards::MOST || draw >= CHANCES[rank]) return -1;
+  if (!kind.starts_with("d77_") || held >= Cards::MOST || draw >= items::CARD_CHANCE[rank]) return -1;
   return tier_draw < ODDS[rank][0] ? 0 : tier_draw < ODDS[rank][1] ? 1 : 2;
 }
 

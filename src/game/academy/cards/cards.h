@@ -54,7 +54,6 @@ bool opens(const Puzzle& puzzle, std::string_view typed);
 
 /// What a kill by this rank leaves: a tier, or -1. `draw` lies in [0, 1), `tier_draw` in 0 to 99.
 int drop(std::string_view kind, int rank, size_t held, double draw, i64 tier_draw);
-constexpr double CHANCES[] = {0.0067, 0.1, 1};  // of a card, by the monster's rank
 Reward pay(i64 tier, i64 level, bool efficient, bool more_exploits);
 std::string paid(const Reward& reward);
 

@@ -20,6 +20,7 @@ using DropPool = std::array<std::vector<const ItemRow*>, 6>;
 
 namespace items {
 constexpr double DROP_EQUIPMENT_CHANCE[] = {0.25, 1.0, 1.0};                                      // by rank
+constexpr double CARD_CHANCE[] = {0.0067, 0.1, 1};  // of a memory card, from a program of District 77; by its rank
 constexpr i64 DROP_RARITY[][4] = {{60, 27, 9, 4}, {25, 40, 25, 10}, {0, 10, 60, 30}};             // per cent, by rank and rarity
 constexpr int DROP_DRAWS[] = {1, 1, 3};                                                           // things that may fall, by rank
 constexpr double DROP_CLASS_BIAS = 0.7;  // how often only what the killer's class wears is looked at

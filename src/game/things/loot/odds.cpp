@@ -11,7 +11,7 @@
 #include "game/things/smith/ascend.h"
 
 namespace {
-constexpr std::string_view DISTRICT[] = {"sector_defect", "cheie_crypto", "exploit_pack"}, RITUAL[] = {"cenusa_turn", "cod_viu", "inima_zd"}, COMMON[] = {"fier", "cd"};
+constexpr std::string_view DISTRICT[] = {"cartela", "sector_defect", "cheie_crypto", "exploit_pack"}, RITUAL[] = {"cenusa_turn", "cod_viu", "inima_zd"}, COMMON[] = {"fier", "cd"};
 bool is_in(const auto& list, std::string_view key) { return std::find(std::begin(list), std::end(list), key) != std::end(list); }
 
 std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view klass) {
@@ -34,6 +34,7 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : ascend::odds(kind, rank)) add(o.material, o.chance);
+  if (kind.starts_with("d77_")) add("cartela", items::CARD_CHANCE[rank]);
   if (const mutations::Odds genes = mutations::odds(kind, rank, false, in_tower); genes.gene) add(genes.gene, genes.chance);
   if (const Landmark* fort = Landmark::of(kind)) for (auto& [material, n] : fort->leaves) add(material, 1);
   const auto tokens = items::leaves_tokens(level, rank) ? items::set_tokens(level, "assault", 1) : std::map<std::string, i64>();

@@ -164,6 +164,6 @@ Touch Device::draw(const Rect& r, double near, double shaken, Color light, doubl
   signal.light(light * (0.16 + 0.9 * shaken), 1.2 + shaken);
   lamp_glass.set({"glow", lit(light, 0.4 + 2 * shaken)});
   if (moves || shaken > 0 || (near > 0 && near < 1)) desk.changed();
-  written.draw(writer, [&] { write(writer); });
+  if (!ui.canvas.dry) written.draw(writer, [&] { write(writer); });
   return desk.show(ui, r);
 }

@@ -94,9 +94,9 @@ void AcademyTerminal::refresh() {
 
 // ---- the list
 
-std::vector<const Challenge*> AcademyTerminal::rows(int of) const {
+std::vector<const Challenge*> AcademyTerminal::rows() const {
   std::vector<const Challenge*> all;
-  for (const Challenge& c : now.challenges) if (!of || academy::branch_of(c.category) == of - 1) all.push_back(&c);
+  for (const Challenge& c : now.challenges) if (!branch || academy::branch_of(c.category) == branch - 1) all.push_back(&c);
   const auto place = [this](const Challenge* c) { return std::tuple(!c->locked.empty(), !is_spot(*c), c->tier, c->points, std::string_view(c->name)); };
   std::stable_sort(all.begin(), all.end(), [&](const Challenge* a, const Challenge* b) { return place(a) < place(b); });
   return all;
@@ -127,7 +127,9 @@ void AcademyTerminal::turn_to(int to) {
 void AcademyTerminal::take(const s_ctf_catalog& m) {
   now = m;
   state = READY;
+  counts = {int(now.challenges.size())};
   for (const Challenge& c : now.challenges) {
+    if (const int of = academy::branch_of(c.category); of >= 0) ++counts[size_t(of + 1)];
     if (!c.url) continue;
     Target& t = targets[c.slug];
     if (t.status != Target::STARTING) t.status = Target::RUNNING, t.host = host_of(*c.url);

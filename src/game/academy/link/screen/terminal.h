@@ -42,8 +42,8 @@ class AcademyTerminal {
   // ---- what there is to see
   static constexpr int BRANCHES = academy::BRANCH_COUNT + 1;   // the first one is all of them
   static const char* branch_name(int branch) { return branch ? academy::BRANCHES[branch - 1].name : "Toate"; }
-  std::vector<const Challenge*> rows() const { return rows(branch); }
-  std::vector<const Challenge*> rows(int of) const;            // in their order
+  std::vector<const Challenge*> rows() const;                  // of the branch, in their order
+  std::array<int, BRANCHES> counts{};                          // of each branch
   const Challenge* picked() const;
   const Target* target() const;                // of the picked one; null: nobody knows of any
   bool is_spot(const Challenge& c) const { return !now.spot.empty() && c.slug == now.spot; }

@@ -28,7 +28,7 @@ AcademyWindow::AcademyWindow(Screen& s)
       pane(s.windows->add({.name = "academy", .size = {860, 580}, .accent = UI::NEON, .draw = [this](Room& room) { draw(room); }, .neon = true, .stays = [this] { return stays(); }})) {
   terminal.site = s.main.files.read_json("servers.json")["academy"].text();
   const bool tried = !s.main.args.text("--ctftest=").empty();
-  terminal.opens = [tried](const std::string& url) { tried ? ::say("ACADEMY would open %s", url) : Window::open_page(url); };
+  terminal.opens = [tried](const std::string& url) { tried ? say("ACADEMY would open %s", url) : Window::open_page(url); };
   terminal.copies = [this](const std::string& url) { screen.window.clipboard(url); };
   pane.head = [this](const Rect& r) {
     if (!terminal.away()) return ui.neon_weave({r.right() - 110, r.y + r.h / 2 - 9, 96, 18}, UI::NEON);
@@ -80,7 +80,7 @@ void AcademyWindow::draw(Room& room) {
   if (terminal.state != Terminal::READY) return waiting(room);
   const bool low = lying(ui);  // a phone that lies has no room for rank and account but on a page of their own
   std::vector<Tab> tabs;
-  for (int i = 0; i < Terminal::BRANCHES; ++i) tabs.push_back({Terminal::branch_name(i), std::to_string(terminal.rows(i).size())});
+  for (int i = 0; i < Terminal::BRANCHES; ++i) tabs.push_back({Terminal::branch_name(i), std::to_string(terminal.counts[size_t(i)])});
   if (low) tabs.push_back({"Cont"});
   int chosen = low && linking ? Terminal::BRANCHES : terminal.branch;
   if (ui.tabs(room, chosen, tabs)) {
@@ -206,7 +206,7 @@ void AcademyWindow::target(Room& in, const Challenge&) {
     if (ui.button(two, "Copiază adresa")) terminal.start("copy");
   } else if (status == Target::OFF && ui.button(in.top(high), "Pornește ținta", {.style = trim(terminal.flag).empty() ? &Theme::main : &Theme::button})) terminal.start();
   if (!low) in.skip(2);
-  say(in, terminal.said, low ? 1 : 3);
+  tell(in, terminal.said, low ? 1 : 3);
 }
 
 /// At the panel's foot, so that the flag's line never moves.
@@ -225,7 +225,7 @@ void AcademyWindow::send(Room& in) {
   if (ui.button(button, "Trimite steagul", {.style = empty ? &Theme::button : &Theme::main, .off = empty}) || w.entered) terminal.send_flag();
 }
 
-void AcademyWindow::say(Room& in, const Terminal::Said& said, int lines) {
+void AcademyWindow::tell(Room& in, const Terminal::Said& said, int lines) {
   if (said.text.empty()) return;
   const Color color = tone_color(said.tone);
   double y = in.y + 13;
@@ -301,7 +301,7 @@ void AcademyWindow::account(Room room) {
     if (ui.sure(wide ? Room(Rect(room.x, room.y, room.w, high)).right(110) : at.top(high), "Dezleagă", "Sigur?")) terminal.unlink();
     if (terminal.account_said.text.empty()) return void(ui.canvas.lines({room.x, (phone ? at.y + 8 : room.y + 18) + 15}, ui.t("Rezolvările tale apar și în clasamentul Vostrel."), soft, 15, 2));
     at.y = phone ? at.y + 8 : room.y + 22;
-    return say(at, terminal.account_said, 2);
+    return tell(at, terminal.account_said, 2);
   }
   ui.text({room.x, room.y + 15}, "Opțional: leagă un cont Vostrel", 13, UI::NEON_TEXT);
   const std::string where = terminal.site.empty() ? "" : phrase("Codul: %s → Setări → Integrări", terminal.site);
@@ -313,7 +313,7 @@ void AcademyWindow::account(Room room) {
   const Written w = ui.line(line, terminal.code, {.hint = "UL-XXXX-XXXX", .most = 20, .style = &Theme::code});
   if (ui.button(button, "Leagă contul", {.off = trim(terminal.code).empty()}) || w.entered) terminal.link();
   if (!phone) at.y = room.y + 18;
-  say(at, terminal.account_said, 1);
+  tell(at, terminal.account_said, 1);
 }
 
 // ---- for trials
@@ -327,7 +327,7 @@ Task<> AcademyWindow::trial(std::string steps) {
     const std::string step(one.substr(0, at));
     const double when = at == one.npos ? 0 : to_real(one.substr(at + 1));
     while (screen.main.clock < when) co_await next_step();
-    ::say("CTFTEST t=%.1f %s", screen.main.clock, step);
+    say("CTFTEST t=%.1f %s", screen.main.clock, step);
     const size_t colon = std::min(step.find(':'), step.size());
     const std::string what = step.substr(0, colon), arg = colon < step.size() ? step.substr(colon + 1) : "";
     const size_t second = std::min(arg.find(':'), arg.size());
@@ -344,8 +344,8 @@ Task<> AcademyWindow::trial(std::string steps) {
     else if (what == "openurl") terminal.pick(key), terminal.start("open");
     else if (what == "raw") screen.main.calls.send(SERVER, c_ctf{"solve", key + "|" + text});
     else if (what == "dump") {
-      ::say("ACADEMY field='%s' focus=%s typing=%s", terminal.flag, ui.focused(terminal.flag) ? "true" : "false", ui.writing() ? "true" : "false");
-      ::say("ACADEMY state=%d error='%s' challenges=%d picked='%s' said='%s' account='%s' points=%d", int(terminal.state), terminal.error, terminal.now.challenges.size(), terminal.slug, terminal.said.text, terminal.account_said.text, terminal.now.profile.points);
+      say("ACADEMY field='%s' focus=%s typing=%s", terminal.flag, ui.focused(terminal.flag) ? "true" : "false", ui.writing() ? "true" : "false");
+      say("ACADEMY state=%d error='%s' challenges=%d picked='%s' said='%s' account='%s' points=%d", int(terminal.state), terminal.error, terminal.now.challenges.size(), terminal.slug, terminal.said.text, terminal.account_said.text, terminal.now.profile.points);
     }
   }
 }

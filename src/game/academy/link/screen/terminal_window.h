@@ -28,7 +28,7 @@ class AcademyWindow {
   void foot(const Rect& r);
   void rank(const Rect& r);
   void account(Room room);
-  void say(Room& in, const AcademyTerminal::Said& said, int lines);
+  void tell(Room& in, const AcademyTerminal::Said& said, int lines);
   Task<> trial(std::string steps);
 
   Screen& screen;

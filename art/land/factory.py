@@ -100,23 +100,24 @@ def press():
 
 
 def crane():
-    """A well sweep of iron. Where the bucket hung, a hook; where the stone hung, more iron."""
+    """A well sweep of iron. Where the bucket hung, a hook; where the stone hung, more iron. It swings on its foot."""
     seed(424)
     p = [block(3.0, 3.0, .45, 'iron', 'metal', .10), block(2.7, 2.7, 1.75, 'tin', 'enamel', .12, (.94, .94)).at(0, 0, .45), block(2.75, 2.75, .16, 'red', 'enamel', .05, (.96, .96), under=True).at(0, 0, 2.12)]
     cab = [panel(1.9, .95, 'oil', proud=.03).at(0, 0, .85), hem(1.7, .34, 'diamonds', 'amber', 'soft_tin', .32).at(0, -.034, 1.55)] + [pane(-.8, z, .8, z + .05, 'tin_dark', 'enamel', -.033) for z in (.95, 1.07, 1.19)]
     p += [total([c.copy() for c in cab]).at(0, -1.31).turn(z=90 * k) for k in range(4)]
+    jib = []
     for s in (-1, 1):                                                       # the forked post
-        p.append(block(.36, .56, 3.1, 'tin_dark', 'enamel', .06, (.62, .7)).turn(y=-s * 5).at(s * .50, 0, 2.2))
-    p += [block(1.9, .9, .34, 'iron', 'metal', .06, (.8, .8)).at(0, 0, 2.24), round_([(-.55, .17), (.55, .17)], 'copper', 'metal', 8, (True, True)).turn(z=90).at(0, 0, 5.02)]
+        jib.append(block(.36, .56, 3.1, 'tin_dark', 'enamel', .06, (.62, .7)).turn(y=-s * 5).at(s * .50, 0, 2.2))
+    jib += [block(1.9, .9, .34, 'iron', 'metal', .06, (.8, .8)).at(0, 0, 2.24), round_([(-.55, .17), (.55, .17)], 'copper', 'metal', 8, (True, True)).turn(z=90).at(0, 0, 5.02)]
     beam = [loft([np.c_[section(w, h, .03), np.full(8, z)] for z, w, h in ((-3.1, .34, .42), (0, .42, .56), (4.6, .18, .22))], shade('red'), 'enamel', smooth=40, wear=[1, 1.25] * 4)]
     beam += [block(.95, 1.15, .85, 'iron', 'metal', .10, under=True).at(0, 0, -3.15)] + [ring_of(.30, z, 'iron', .1, .02, 8) for z in (1.5, 3.0)]
     tilt = 76
-    p.append(total(beam).turn(x=tilt).at(0, 0, 5.02))
+    jib.append(total(beam).turn(x=tilt).at(0, 0, 5.02))
     tip = np.array((0, -np.sin(np.radians(tilt)) * 4.5, 5.02 + np.cos(np.radians(tilt)) * 4.5))
-    p += [tube([tip, tip - (0, 0, 1.55)], .035, 'iron', 'metal', 4), block(.34, .24, .36, 'red', 'enamel', .05, under=True).at(*(tip - (0, 0, 1.9)))]
-    p += [tube([tip - (0, 0, 1.9), tip - (s * .34, 0, 2.15), tip - (s * .30, 0, 2.5)], [.05, .045, .03], 'iron', 'metal', 5) for s in (-1, 1)]
-    p.append(half_made(2).size(.95).at(*(tip - (0, 0, 3.02))))
-    return total(p)
+    jib += [tube([tip, tip - (0, 0, 1.55)], .035, 'iron', 'metal', 4), block(.34, .24, .36, 'red', 'enamel', .05, under=True).at(*(tip - (0, 0, 1.9)))]
+    jib += [tube([tip - (0, 0, 1.9), tip - (s * .34, 0, 2.15), tip - (s * .30, 0, 2.5)], [.05, .045, .03], 'iron', 'metal', 5) for s in (-1, 1)]
+    jib.append(half_made(2).size(.95).at(*(tip - (0, 0, 3.02))))
+    return dict(fa_crane=total(p), jib=total(jib))
 
 
 def tank():
@@ -224,10 +225,21 @@ def entry():
     return total(p)
 
 
-THINGS = dict(fa_wall=wall, fa_belt=belt, fa_press=press, fa_crane=crane, fa_tank=tank, fa_furnace=furnace, fa_coolant=coolant, fa_valve=valve, fa_entry=entry)
+def chest():
+    """The last thing that the belts make: a strongbox, for whoever has beaten them."""
+    seed(430)
+    p = [block(1.76, 1.36, .14, 'iron', 'metal', .04), block(1.60, 1.20, .70, 'tin', 'enamel', .06).at(0, 0, .14), block(1.76, 1.36, .10, 'iron', 'metal', .03, under=True).at(0, 0, .82), block(1.68, 1.28, .36, 'red', 'enamel', .10, (.90, .80)).at(0, 0, .92)]
+    p += [block(.16, .16, .72, 'copper', 'metal', .03).at(x * .80, y * .60, .13) for x in (-1, 1) for y in (-1, 1)]
+    p.append(both_sides(hem(1.30, .36, 'diamonds', 'amber', 'soft_tin', .34).at(0, -.634, .48)))
+    p.append(dial(.17, hand=-30).at(0, -.70, .98))
+    p += [lathe([(0, .05), (.05, .05), (.07, .02)], 'copper', 'metal', 6).at(x, y, 1.27) for x in (-.55, .55) for y in (-.38, .38)]
+    return total(p)
+
+
+THINGS = dict(fa_chest=chest, fa_wall=wall, fa_belt=belt, fa_press=press, fa_crane=crane, fa_tank=tank, fa_furnace=furnace, fa_coolant=coolant, fa_valve=valve, fa_entry=entry)
 ONE = (1, 1, 1)
-BLOCKS = dict(fa_belt=[((2.5, 8, 3.1), ONE)], fa_press=[((4, 3, 5), ONE)], fa_crane=[((3, 3, 4), ONE)], fa_tank=[((3, 3, 4), ONE)], fa_furnace=[((5, 4, 5), ONE)],
-              fa_coolant=[((2.1, 1.4, 3.15), (.7, .7, .9)), ((2, 1.1, 1.8), (.65, .65, .65))], fa_valve=[((2, 1.1, 1.8), (1.1, 1, .9))], fa_entry=[((8, .5, 8), (1.3, 1, 1.6)), ((1.4, 1.8, 1.3), (.32, 1.25, .25))])
+BLOCKS = dict(fa_chest=[((1.8, 1.4, 1.3), ONE)], fa_belt=[((2.5, 8, 3.1), ONE)], fa_press=[((4, 3, 5), ONE)], fa_crane=[((3, 3, 4), ONE)], fa_tank=[((3, 3, 4), ONE)], fa_furnace=[((5, 4, 5), ONE)],
+              fa_coolant=[((2.1, 1.4, 3.15), (.7, .7, .9)), ((2, 1.1, 1.8), (.65, .65, .65))], fa_valve=[((2, 1.1, 1.8), (1.1, 1, .9))], fa_entry=[((8, .5, 8), (1.3, 1, 1.6))])
 
 if __name__ == '__main__':
     make('expeditions', THINGS, BLOCKS)

@@ -209,18 +209,18 @@ def orrery():
         q.mat = ['copper'] * len(q.n)
         p.append(q.at(0, -1.90, .48).turn(z=45 * k + 11))
     p.append(lathe([(1.34, .50), (1.42, .40), (1.60, .14), (2.2, .10), (2.28, .20), (2.36, .20), (2.42, .07), (3.2, .06)], BRASS, 'copper', 10, 40, caps=(False, False)))
-    mid = (0, 0, 3.85)
-    p += [hoop(2.02, .16, .10).turn(z=90 * k + 20).at(*mid) for k in (0, 1)]
-    p.append(hoop(1.98, .12, .26, COPPER).turn(x=90).turn(x=23.5, z=30).at(*mid))
-    p += [hoop(r, .05, .05, c, n=20).turn(x=90 + t, z=z).at(*mid) for r, c, t, z in ((1.52, BRASS, 9, 20), (1.10, COPPER, -14, 100), (.72, BRASS, 18, 200))]
+    mid, rings = (0, 0, 3.85), []
+    rings += [hoop(2.02, .16, .10).turn(z=90 * k + 20).at(*mid) for k in (0, 1)]
+    rings.append(hoop(1.98, .12, .26, COPPER).turn(x=90).turn(x=23.5, z=30).at(*mid))
+    rings += [hoop(r, .05, .05, c, n=20).turn(x=90 + t, z=z).at(*mid) for r, c, t, z in ((1.52, BRASS, 9, 20), (1.10, COPPER, -14, 100), (.72, BRASS, 18, 200))]
     ball_ = lambda r, c, m='copper', n=10: lathe([(-r, .01), (-r * .7, r * .71), (0, r), (r * .7, r * .71), (r, .01)], c, m, n, 90, caps=(False, False))
-    p.append(ball_(.40, 'cream', 'soft_storm', 12).at(*mid))
+    rings.append(ball_(.40, 'cream', 'soft_storm', 12).at(*mid))
     for r, a, t, z, k, c in ((1.52, 40, 9, 20, .20, PALE), (1.52, 205, 9, 20, .12, GREEN), (1.10, 130, -14, 100, .15, COPPER), (.72, 290, 18, 200, .10, PALE)):
         at = spin(x=t, z=z) @ np.array([np.cos(np.radians(a)) * r, np.sin(np.radians(a)) * r, 0])
-        p.append(ball_(k, c, 'copper' if c is not PALE else 'plain', 8).at(*(at + mid)))
+        rings.append(ball_(k, c, 'copper' if c is not PALE else 'plain', 8).at(*(at + mid)))
     p += [tube([(np.cos(a) * 1.64, np.sin(a) * 1.64, 1.34), (np.cos(a) * 1.90, np.sin(a) * 1.90, 2.3), (np.cos(a) * 2.04, np.sin(a) * 2.04, 3.85)], .05, BRASS, 'copper', 5, caps=(False, False)) for a in np.radians([20, 110, 200, 290])]
     p.append(lathe([(5.80, .05), (5.92, .10), (6.0, .05), (6.3, .01)], BRASS, 'copper', 6, caps=(False, False)))
-    return patina(total(p), .35)
+    return dict(so_orrery=patina(total(p), .35), rings=patina(total(rings), .35))
 
 
 def chest():

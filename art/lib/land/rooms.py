@@ -132,12 +132,15 @@ def make(things, folder='expeditions', blocks={}, low={}):
         for file, f in ((name, things.get(name)), (name + '_low', low.get(name))):
             if not f:
                 continue
-            part = f()
-            for m in set(part.mat):                                        # what shines has its colour from its light, not from the paint
-                if (glow := MATERIALS[m].get('glow')) and m != 'soft_cloud':
-                    part.col[(np.array(part.mat) == m)[part.face()]] = np.multiply(glow[0], .22)
-            corner_shade(part, ground=0, reach=float(np.clip(part.co[:, 2].max() * .35, .4, 2.2)), rays=20, dirt=.35)
-            tris, size = model.write(f'{ASSETS}/{folder}/{file}.glb', {file: part})
+            made = f()
+            made = made if isinstance(made, dict) else {file: made}        # what moves by itself is a piece of its own
+            for part in made.values():
+                for m in set(part.mat):                                    # what shines has its colour from its light, not from the paint
+                    if (glow := MATERIALS[m].get('glow')) and m != 'soft_cloud':
+                        part.col[(np.array(part.mat) == m)[part.face()]] = np.multiply(glow[0], .22)
+                corner_shade(part, ground=0, reach=float(np.clip(part.co[:, 2].max() * .35, .4, 2.2)), rays=20, dirt=.35)
+            tris, size = model.write(f'{ASSETS}/{folder}/{file}.glb', made)
+            part = total([*made.values()])
             note = ''
             if name in blocks:
                 out, air, over = fits(part, *blocks[name])

@@ -17,7 +17,7 @@ struct Fixtures {
 };
 constexpr Fixtures FIXTURES[] = {
     {"sn_terminal", "sn_terminal", "sn_crate", "sn_entrance", dvec3(1), dvec3(1), dvec3(1), dvec3(0.6), {2.7, 3.5, 3.9}, 0.7},
-    {"fa_valve", "fa_coolant", "fa_entry", "fa_entry", {1.1, 0.9, 1}, dvec3(0.65), {0.29, 0.26, 1.25}, dvec3(0.6), {0.7, 3, 3.7}, 0.7},
+    {"fa_valve", "fa_coolant", "fa_chest", "fa_entry", {1.1, 0.9, 1}, dvec3(0.65), dvec3(1), dvec3(0.6), {0.7, 3, 3.7}, 0.7},
     {"sg_seal", "sg_seal", "sg_chest", "sg_gate", dvec3(1), dvec3(0.85), dvec3(0.8), {0.33, 0.5, 0.33}, {1.2, 6, 3.8}, 0.5},
     {"ie_altar", "ie_altar", "ie_chest", "ie_gateway", dvec3(1), dvec3(0.85), {0.86, 0.9, 0.8}, dvec3(0.7), {2, 4.7, 4.7}, 0.4},
     {"so_lectern", "so_rod", "so_chest", "so_gateway", dvec3(1), dvec3(1), dvec3(1), {0.7, 0.8, 0.7}, {1.2, 4.8, 4.6}, 0.4, true},

@@ -1,6 +1,4 @@
 #include "game/land/scenery/screen/daylight.h"
-#include "game/land/places/closed.h"
-#include "game/land/places/expeditions/expeditions.h"
 #include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/preset.h"
 
@@ -113,24 +111,10 @@ Air RoomAir::over(const Air& open) const {
   return open.toward(air, share);
 }
 
-/// What holds in closed places until their own features say better.
-static const Air* plain_room(const Ground& g, const vec3& at) {
-  // Warm in the tower; expeditions in the order of their table.
-  static const Air TOWER = indoors({0.24f, 0.19f, 0.17f}, {0.010f, 0.014f, 0.028f});
-  static const Air COPIES[] = {indoors({0.15f, 0.14f, 0.21f}, {0.012f, 0.011f, 0.022f}), indoors({0.22f, 0.19f, 0.15f}, {0.024f, 0.018f, 0.012f}), indoors({0.19f, 0.16f, 0.14f}, {0.018f, 0.012f, 0.012f}),
-                               indoors({0.15f, 0.21f, 0.18f}, {0.012f, 0.024f, 0.018f}), indoors({0.17f, 0.20f, 0.26f}, {0.022f, 0.028f, 0.042f}), indoors({0.17f, 0.20f, 0.13f}, {0.014f, 0.022f, 0.010f})};
-  if (!g.crypt.ready || !g.tower.ready) return nullptr;
-  const Closed place = closed_at(g, dvec3(at));
-  if (place.kind == Closed::TOWER) return g.tower.floor_of(at) < TowerShape::FLOORS ? &TOWER : nullptr;
-  if (place.kind == Closed::EXPEDITION) return &COPIES[place.copy / subnet::SLOTS];
-  return nullptr;
-}
-
 Daylight::Daylight(Scene& scene, const World& world)
     : fog(Preset::CLEAR), scene(scene), world(world), sky("sky", {{"painted", scene.art.picture("assets/world/clouds.png", REPEATS)}}) {
   for (const VillagePiece& v : world.village.pieces)
     if (v.model == std::string_view("v_lantern")) lamps.push_back(scene.lamp(vec3(v.foot) + vec3(0, 1.55f, 0), {}, 9));
-  rooms.add(PLACES, [&g = world.ground](const vec3& at) { return plain_room(g, at); });
   hour(10);
 }
 

@@ -40,10 +40,8 @@ class Daylight {
 
   Lights now;
   double fog;                            // of the land, per metre: a preset may thicken it
-  /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts. Those of the tower
-  /// and the expeditions stand at `PLACES`, for as long as nobody before them has a better one.
+  /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts.
   Joined<std::function<const draw::Air*(const vec3& at)>> rooms;
-  static constexpr int PLACES = 100;
 
   /// Each frame. `hour`: 12 at noon; `night`: the hub's, 0 to 1; `middle`: what the camera turns about; `own`: the feet of the own body.
   struct Moment { double hour, night; vec3 middle, own, eye; };

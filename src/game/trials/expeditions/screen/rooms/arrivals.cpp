@@ -38,13 +38,10 @@ void Arrivals::step() {
   std::erase_if(crowds, [this](const auto& crowd) {
     const ModelPtr model = art.soon(crowd.first.first);
     if (!model) return false;
-    for (const Model::Part& part : model->parts) {
-      if (part.name == "middle" || part.name == "far" || part.name == "ram") continue;
-      Thing t = place.add(part.shape);
-      t.copies(crowd.second);
-      t.shadow(crowd.first.second);
-      t.range(0, seen, 6);
-    }
+    Thing t = place.add(model->shape());  // other pieces of a file move, or stand for it afar
+    t.copies(crowd.second);
+    t.shadow(crowd.first.second);
+    t.range(0, seen, 6);
     return true;
   });
 }

@@ -61,6 +61,13 @@ void strike(Interior& in) {
   }
 }
 
+/// One crane still looks for something to lift; the other has given up.
+void swing(Interior& in) {
+  Thing jib = in.models.one("fa_crane", at({18, 0, 13}), "jib");
+  in.moves.push_back([jib](double time, double) mutable { jib.turn(0.25 * std::sin(0.22 * time)); });
+  in.models.one("fa_crane", at({151, 0, 18}, PI, vec3(1.25f)), "jib");
+}
+
 void steam(Interior& in, vec3 from, vec3 way, int count = 10) {
   in.s.scene.let_out({.material = Material("puff"), .count = count, .life = 4, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = vec3(0.2f), .way = way, .spread = 14, .speed = {0.7, 1.4}, .slowing = 0.3, .swirl = 0.25,
                       .size = {0.5, 0.9}, .sizes = {0.4, 1.6, 3.0}, .color = {2.4, 2.1, 1.8, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-16, 16}}, from, in.all);
@@ -112,6 +119,7 @@ void furnish_factory(Interior& in) {
   }
   in.device = {0.35, 0.75, 1};
   strike(in);
+  swing(in);
   for (const vec3 p : {vec3(-16, 3.2f, 16.4f), {8, 3.2f, 16.4f}, {49, 3.4f, 17}, {68, 3.4f, 17}, {124, 3.6f, 21}, {144, 3.6f, 21}}) steam(in, p, {0, 1, -0.4f});
 
   for (int i = 0; i < 2; ++i) in.doors[i] = in.models.one("fa_entry", at({in.corridor(i), 0, 0}, -PI / 2, {1.3f, 1.6f, 1}));

@@ -54,6 +54,7 @@ void Interior::furnish() {
   for (forms::Heap& h : heaps)
     if (!h.meshes.empty()) all.add(h.shape(art, looks, "expedition's room"));
   for (int i = 0; i < 3; ++i) devices[i] = lamp({rooms[i].x - 8, 3, 9.3}, {}, 14);
+  chest = lamp({rooms[2].x + 14, 2.4, 0}, {}, 10);
   for (int i = 0; i < 3; ++i) suns[i] = airs[i].sun_light;
   held.clear();
 }
@@ -96,11 +97,12 @@ void Interior::raise(int i, const Walls& w) {
 
 void Interior::beam(int i, vec4 hole, Color light) {
   const vec3 up = normal(airs[i].sun_way), top(float(rooms[i].x) + (hole.x + hole.z) / 2, HIGH, (hole.y + hole.w) / 2), side = normal(cross(up, vec3(0, 0, 1)));
-  const float wide = std::min(hole.z - hole.x, hole.w - hole.y) / 2, far = HIGH / up.y;
-  Thing shaft = stand(cone(wide, wide * 1.1, far, 20, false), Material("light_beam"), mat4(vec4(side, 0), vec4(up, 0), vec4(cross(side, up), 0), vec4(top - up * (far / 2), 1)));
+  const float wide = std::min(hole.z - hole.x, hole.w - hole.y) / 2, far = (HIGH + 3 * wide) / up.y;  // its ends lie behind ceiling and floor
+  Thing shaft = stand(cone(wide, wide * 1.1, far, 20, false), Material("light_beam"), mat4(vec4(side, 0), vec4(up, 0), vec4(cross(side, up), 0), vec4(top - up * (HIGH / up.y / 2), 1)));
   shaft.tint(light);
   shaft.set({"height", double(far)});
   shaft.set({"rest_of", 1.0});
+  skylights.push_back({lamp(top - vec3(0, 0.5f, 0), {}, 26), light});
 }
 
 void Interior::dig(const Walls& w) {
@@ -163,9 +165,12 @@ void Interior::step(double dt) {
   if (!furnished) furnish();
   models.step();
   for (int i = 0; i < 2; ++i) doors[i].show(slot < 0 || !s.main.world.is_open("expedition", subnet::gate(slot, i)));
-  for (int i = 0; i < 3; ++i) airs[i].sun_light = rooms[i].open || shaded(s.view.quality()) ? suns[i] : vec3(0);
+  const bool shades = shaded(s.view.quality());
+  for (int i = 0; i < 3; ++i) airs[i].sun_light = rooms[i].open || shades ? suns[i] : vec3(0);
+  for (Skylight& l : skylights) l.lamp.light(l.light * (shades ? 260 : 1300), 26);
   const s_expedition* now = run();
   for (int i = 0; i < 3; ++i) devices[i].light(device * (now && now->device && now->room == i ? 34 : 6), 14);
+  chest.light(Color(1, 0.74, 0.32) * (now && now->done ? 40 : 5), 10);
   for (const auto& move : moves) move(s.scene.time, dt);
 }
 

@@ -80,7 +80,9 @@ class Interior {
   std::vector<draw::PicturePtr> held;
   bool furnished = false;
   forms::Heap heaps[3];
-  draw::Thing devices[3];
+  draw::Thing devices[3], chest;
+  struct Skylight { draw::Thing lamp; Color light; };
+  std::vector<Skylight> skylights;
   vec3 suns[3];
 };
 

@@ -84,7 +84,6 @@ void furnish_sanctuary(Interior& in) {
   in.models.put("ie_cliff", std::move(rim));
   in.beam(1, CLEFT, Color(0.45, 1, 0.85) * 0.12);
   in.lamp({cave + 14, 4, 15}, Color(0.3, 0.8, 1) * 26, 20), in.lamp({cave - 14, 4, -15}, Color(0.3, 1, 0.7) * 18, 18);
-  in.lamp({cave - 4, -2, 3}, Color(0.55, 1, 0.85) * 50, 22);  // what the beam's foot throws back
   in.lamp({10, 2.6f, -14.5f}, MOON * 14, 10);
   in.lamp({163, 5, 0}, MOON * 50, 24);
   in.s.scene.let_out({.material = Material("spark"), .count = 60, .life = 7, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BOX, .extent = {6, 0.2f, 6}, .aside = {0, 9, 0}, .way = {0, -1, 0}, .spread = 40, .speed = {0.4, 0.9}, .swirl = 0.5,

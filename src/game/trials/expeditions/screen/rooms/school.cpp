@@ -99,6 +99,9 @@ void furnish_school(Interior& in) {
     }
   }
 
+  Thing rings = in.models.one("so_orrery", at({174, 0, 15}), "rings");
+  in.moves.push_back([rings](double time, double) mutable { rings.turn(0.06 * time); });
+
   // Clouds come over the walls, and lie about until somebody calls them in.
   std::vector<Copy> drifts;
   for (int i = 0; i < 46; ++i) {

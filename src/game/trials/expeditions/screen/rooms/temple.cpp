@@ -95,7 +95,6 @@ void furnish_temple(Interior& in) {
     }
     for (const float dx : {-16.f, -5.f, 6.f, 17.f}) in.add("wood", block({0.7f, 0.8f, 2 * deep}, 0.08), at({x + dx, 9.2f, 0}));
     for (const float z : {-12.f, 12.f}) in.add("wood", block({wide, 0.5f, 0.5f}, 0.06), at({x, 9.65f, z}));
-    in.lamp({x - 5, -2, -5}, Color(1, 0.84, 0.55) * 60, 24);  // what the sunlit flags throw back
   }
   in.add("grass", plane({220, 160}, 4, 4), at({-10, -0.6f, 0}));
   grow(in);

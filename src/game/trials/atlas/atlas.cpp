@@ -8,6 +8,7 @@
 #include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
 #include "game/things/requests/requests.h"
+#include "game/trials/saved.h"
 
 namespace {
 const Adventure* find(std::string_view id) {
@@ -89,10 +90,9 @@ void atlas::step(Player& p, std::string_view id, std::string_view token, i64 ind
   Atlas::Row* row = row_of(p, id);
   if (!row || row->active.token != token || row->active.step != index - 1) return;
   const bool cleared = row->step(*find(id), token, index, p.main.clock);
-  p.main.characters->save(p);
-  if (!cleared) return;
+  if (!cleared) return static_cast<void>(p.main.characters->save(p));
   tell_bag(p);
-  p.main.tell(p, "Atlasul expedițiilor: progres salvat. Deschide O → Expediții pentru distincții și recompense.");
+  tell_once_saved(p, "Atlasul expedițiilor: progres salvat. Deschide O → Expediții pentru distincții și recompense.");
 }
 
 std::map<std::string, i64> atlas::extra(std::string_view id, i64 level) {

@@ -1,5 +1,4 @@
 #include "game/trials/expeditions/copy.h"
-#include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
 #include "game/fight/runs/ways.h"
 #include "game/hub/realm/realm.h"
@@ -7,15 +6,11 @@
 #include "game/things/bag/report.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
+#include "game/trials/saved.h"
 
 namespace {
 constexpr double GIVEN_UP = 120, LONGEST = 45 * 60, LONGEST_DONE = 40 * 60;  // seconds
 constexpr const char* NOT_FIGHTING = "Nu poți intra în expediție în timpul luptei.";
-
-Task<> promise(Ref<Player> who, Later<bool> written) {  // he hears of it once nothing can take it from him
-  const bool kept = co_await written;
-  if (kept && who) who->main.tell(*who, "Expediție încheiată! Recompensa ta este păstrată la cufăr sau la intrare.");
-}
 }  // namespace
 
 ExpeditionCopy::ExpeditionCopy(Main& m, int slot, Tell tell)
@@ -167,7 +162,7 @@ void ExpeditionCopy::pay() {
   for (Player* p : run.members()) {
     p->pockets.of<Spoils>() = Spoils::roll(*p, expedition, run.level, main.chance.real());
     tell_bag(*p);
-    if (const auto written = main.characters->save(*p)) main.tasks.run(promise(*p, *written));
+    tell_once_saved(*p, "Expediție încheiată! Recompensa ta este păstrată la cufăr sau la intrare.");
   }
 }
 

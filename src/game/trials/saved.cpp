@@ -1,0 +1,13 @@
+#include "game/trials/saved.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+
+static Task<> promise(Ref<Player> who, Later<bool> written, std::string text) {
+  const bool kept = co_await written;
+  if (kept && who) who->main.tell(*who, text);
+}
+
+void tell_once_saved(Player& p, std::string text) {
+  if (const auto written = p.main.characters->save(p)) p.main.tasks.run(promise(p, *written, std::move(text)));
+}

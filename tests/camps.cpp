@@ -453,6 +453,22 @@ std::vector<i64> all_of(const Player& p, size_t most) {
 }
 }  // namespace
 
+TEST(Camps, WallsAreSolidWhereTheyAreSeenToStand) {
+  Solids solids;
+  const Layout layout{{.what = "w", .x = 4, .z = 2}, {.what = "w", .x = -6, .z = 0, .turn = 1, .style = 1}, {.what = "d", .x = 0, .z = 6, .sort = 5}};
+  const auto built = Built::raise(solids, camps::walls(layout, raid::origin(2)));
+  const auto bars = [&](double x, double z, double to_x, double to_z) {
+    const dvec3 from = raid::origin(2) + dvec3(x, 1, z);
+    return bool(solids.ray(from, raid::origin(2) + dvec3(to_x, 1, to_z)));
+  };
+  EXPECT_TRUE(bars(2.2, -5, 2.2, 5) && bars(5.8, -5, 5.8, 5));
+  EXPECT_FALSE(bars(1.8, -5, 1.8, 5));
+  EXPECT_TRUE(bars(-10, -1.8, -2, -1.8));  // turned, it reaches along z
+  EXPECT_FALSE(bars(-10, 2.2, -2, 2.2));
+  EXPECT_FALSE(bars(0, 4, 0, 8));  // a crate bars nobody
+  EXPECT_EQ(built.size(), 2);
+}
+
 TEST(Camps, ABandIsClaimedOnceAndWatchedWhenItHasArrived) {
   Valley valley({"--server", "--nomobs", "--shotlog"});
   Keeper ana(valley, "ana", 30), dan(valley, "dan", 30);

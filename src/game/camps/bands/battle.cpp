@@ -5,7 +5,6 @@
 namespace {
 constexpr double STEP = 0.5, FRAME = 1;           // seconds
 constexpr double FIGHT = 240, AT_HEART = 90;      // seconds to fell everybody, and then to break the Heart
-constexpr dvec2 ENTRY{0, -18.5}, HEART{0, 14};
 constexpr double ABREAST = 2.2, APART = 1.3;      // metres between those who come in; between any two who stand
 constexpr double ROOTED = 1.4;                    // seconds
 }  // namespace
@@ -28,12 +27,12 @@ Battle::Unit Battle::unit(const Caught& c, int side, dvec2 at, double spread) {
 Battle::Unit Battle::heart(i64 level) {
   const Kind& kind = kind_of("hot_heart");
   const i64 hp = kind.max_hp(level);
-  return {.kind = &kind, .level = level, .side = 1, .at = HEART, .hp = hp, .most = hp, .reach = 0, .pause = 99, .speed = 0, .duty_in = 99, .heart = true};
+  return {.kind = &kind, .level = level, .side = 1, .at = raid::HEART, .hp = hp, .most = hp, .reach = 0, .pause = 99, .speed = 0, .duty_in = 99, .heart = true};
 }
 
 Battle::Battle(const std::vector<Caught>& band, const std::vector<Guard>& mobs, const Layout& layout, i64 level, const Draw& spreads, Draw draw) : draw(std::move(draw)) {
   const auto spread = [&] { return 0.85 + 0.3 * spreads(); };
-  for (size_t i = 0; i < band.size(); ++i) units.push_back(unit(band[i], 0, ENTRY + dvec2((double(i) - double(band.size() - 1) / 2) * ABREAST, 0), spread()));
+  for (size_t i = 0; i < band.size(); ++i) units.push_back(unit(band[i], 0, raid::ENTRY + dvec2((double(i) - double(band.size() - 1) / 2) * ABREAST, 0), spread()));
   for (const Guard& g : mobs) units.push_back(unit(g.who, 1, {g.x, g.z}, spread()));
   units.push_back(heart(level));
   for (const Piece& p : layout) if (p.what == "c") snares.push_back({{p.x, p.z}});

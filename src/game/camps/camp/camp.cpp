@@ -44,27 +44,36 @@ std::set<i64> busy(const Camp& camp) {
   return all;
 }
 
+i64 most(std::string_view what) { return what == "m" ? 14 : what == "w" ? 16 : what == "c" ? 4 : what == "d" ? 12 : 0; }
+dvec2 on_grid(dvec2 at) {
+  constexpr double INNER = 18;
+  return glm::floor(2.0 * glm::clamp(at, -INNER, INNER) + 0.5) / 2.0;
+}
+bool free(std::string_view what, dvec2 at) {
+  constexpr double CLEAR = 3;
+  return glm::distance(at, raid::HEART) >= CLEAR + (what == "w") && glm::distance(at, raid::ENTRY) >= CLEAR;
+}
+std::vector<Built> walls(const Layout& layout, dvec3 origin) {
+  std::vector<Built> all;
+  for (const Piece& p : layout) if (p.what == "w") all.push_back(raid::wall(origin, {p.x, p.z}, p.turn, p.style == 1));
+  return all;
+}
+
 Clean clean(const Layout& raw, const Herd& herd, i64 level) {
-  constexpr double INNER = 18, CLEAR = 3;
-  constexpr dvec2 HEART{0, 14}, ENTRY{0, -18.5};
-  const std::map<std::string_view, i64> most{{"m", 14}, {"w", 16}, {"c", 4}, {"d", 12}};
-  std::map<std::string_view, i64> count;
+  std::map<std::string, i64> count;
   std::set<i64> placed;
   i64 used = 0;
   Clean out;
-  const auto snapped = [](double v) { return std::floor(2 * clamp(v, -INNER, INNER) + 0.5) / 2; };
   for (Piece p : raw) {
-    const auto kind = most.find(p.what);
-    if (kind == most.end() || !std::isfinite(p.x) || !std::isfinite(p.z)) continue;
-    p.x = snapped(p.x);
-    p.z = snapped(p.z);
-    const dvec2 at(p.x, p.z);
-    if (glm::distance(at, HEART) < CLEAR + (p.what == "w") || glm::distance(at, ENTRY) < CLEAR) {
+    if (!most(p.what) || !std::isfinite(p.x) || !std::isfinite(p.z)) continue;
+    const dvec2 at = on_grid({p.x, p.z});
+    p.x = at.x, p.z = at.y;
+    if (!free(p.what, at)) {
       out.why = "Lângă Inimă și la intrare trebuie să rămână loc liber.";
       continue;
     }
-    if (count[kind->first] >= kind->second) {
-      out.why = phrase("Ai pus prea multe de un fel (cel mult %d).", kind->second);
+    if (count[p.what] >= most(p.what)) {
+      out.why = phrase("Ai pus prea multe de un fel (cel mult %d).", most(p.what));
       continue;
     }
     if (p.what == "m") {
@@ -78,7 +87,7 @@ Clean clean(const Layout& raw, const Herd& herd, i64 level) {
       used += price;
       placed.insert(p.id);
     }
-    ++count[kind->first];
+    ++count[p.what];
     out.layout.push_back(p);
   }
   return out;

@@ -4,6 +4,7 @@
 #pragma once
 #include <array>
 #include "game/camps/herd/herd.h"
+#include "game/land/places/raid/plots.h"
 
 class Player;
 
@@ -133,6 +134,12 @@ inline i64 fortress_pay(i64 level, i64 power) { return nearest(3.0 * double(pay(
 std::vector<Guard> guards(const Layout& layout, const Herd& herd);
 std::set<i64> busy(const Layout& layout);  // the monsters in it
 std::set<i64> busy(const Camp& camp);      // also those at the gates
+
+// ---- the plot
+i64 most(std::string_view what);              // pieces of a sort
+dvec2 on_grid(dvec2 at);                      // where one comes to stand that is put there
+bool free(std::string_view what, dvec2 at);   // neither at the Heart nor at the entry
+std::vector<Built> walls(const Layout& layout, dvec3 origin = dvec3(0));  // what is solid
 struct Clean { Layout layout; std::string why; };  // why: the last thing that found no place
 Clean clean(const Layout& raw, const Herd& herd, i64 level);
 /// His herd takes what it hasn't had yet. True when anything changed; `grown`: those with new levels.

@@ -1,6 +1,6 @@
-// The far plots on which camps are raided.
+// The far plots on which camps are raided, and the measures of a camp.
 #pragma once
-#include "engine/physics/solids.h"
+#include "game/land/places/built.h"
 
 namespace raid {
 constexpr int SLOTS = 8;
@@ -15,4 +15,11 @@ inline int footprint(double x, double z) {
 inline void build(Solids& solids) {
   for (int i = 0; i < SLOTS; ++i) solids.add_box(origin(i) - dvec3(0, 0.5, 0), upright(0), {2 * HALF, 1, 2 * HALF});
 }
+
+// ---- a camp, about its plot's middle: x and z in metres
+constexpr double SIDE = 40;                      // it lies within
+constexpr dvec2 ENTRY{0, -18.5}, HEART{0, 14};   // where one comes in, and what he is after
+constexpr dvec3 WALL{4, 2.6, 0.7};               // along it, high, thick
+/// One of its walls, so many quarters turned. It alone is solid there: lamps, stones and crates bar nobody.
+inline Built wall(dvec3 origin, dvec2 at, i64 quarters, bool neon) { return {neon ? "barrier" : "palisade", origin + dvec3(at.x, 0, at.y), double(quarters) * PI / 2, WALL}; }
 }  // namespace raid

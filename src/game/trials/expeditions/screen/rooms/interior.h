@@ -16,7 +16,7 @@
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/scenery/screen/daylight.h"
 #include "game/land/scenery/screen/forms.h"
-#include "game/trials/expeditions/screen/rooms/arrivals.h"
+#include "game/land/scenery/screen/arrivals.h"
 
 struct s_expedition;
 

@@ -1,4 +1,4 @@
-#include "game/trials/expeditions/screen/rooms/arrivals.h"
+#include "game/land/scenery/screen/arrivals.h"
 #include "engine/draw/model.h"
 #include "engine/files/program.h"
 #include "game/land/scenery/screen/forms.h"
@@ -29,13 +29,13 @@ Thing Arrivals::one(const std::string& model, const mat4& at, const char* part) 
   return singles.back().holder;
 }
 
-void Arrivals::step() {
-  std::erase_if(singles, [this](Single& one) {
+bool Arrivals::step() {
+  size_t came = std::erase_if(singles, [this](Single& one) {
     const ModelPtr model = art.soon(one.file);
     if (model) one.holder.add(model->shape(one.part));
     return bool(model);
   });
-  std::erase_if(crowds, [this](const auto& crowd) {
+  came += std::erase_if(crowds, [this](const auto& crowd) {
     const ModelPtr model = art.soon(crowd.first.first);
     if (!model) return false;
     Thing t = place.add(model->shape());  // other pieces of a file move, or stand for it afar
@@ -44,4 +44,5 @@ void Arrivals::step() {
     t.range(0, seen, 6);
     return true;
   });
+  return came > 0;
 }

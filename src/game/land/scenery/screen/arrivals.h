@@ -11,7 +11,7 @@ class Arrivals {
   void put(const Prop& p, draw::Shadow shadow = draw::Shadow::CASTS);
   /// One that moves or goes; `part`: that piece of its file alone.
   draw::Thing one(const std::string& model, const mat4& at, const char* part = "");
-  void step();
+  bool step();  // in each frame; true when more stands there than before
 
  private:
   struct Single { draw::Thing holder; std::string file, part; };

@@ -49,7 +49,7 @@ void furnish_citadel(Interior& in) {
   Air& yard = in.airs[0] = night();
   yard.sun_way = {0.52f, 0.62f, -0.44f}, yard.sun_light = vec3(0.95f, 0.66f, 0.80f) * 0.8f;
   yard.sky_top = {0.008f, 0.003f, 0.014f}, yard.sky_rim = {0.130f, 0.012f, 0.018f}, yard.ground_light = {0.020f, 0.010f, 0.016f}, yard.rim_height = 0.42f;
-  yard.fog_light = {0.050f, 0.012f, 0.020f}, yard.fog_foot = yard.mist_foot = 20, yard.mist = 0.02f, yard.mist_height = 1.2f, yard.exposure = 1.7f, yard.clouds = 0.5f;
+  yard.fog_light = {0.050f, 0.012f, 0.020f}, yard.fog_foot = yard.mist_foot = 20, yard.mist = 0.02f, yard.mist_height = 1.2f, yard.exposure = 1.45f, yard.clouds = 0.5f;
   for (int i = 1; i < 3; ++i) {
     in.airs[i] = indoors(i == 1 ? vec3(0.030f, 0.030f, 0.044f) : vec3(0.040f, 0.024f, 0.030f), {0.014f, 0.006f, 0.009f});
     in.airs[i].fog_thick = 0.010f, in.airs[i].fog_foot = in.airs[i].mist_foot = 20, in.airs[i].mist = i == 1 ? 0.03f : 0, in.airs[i].mist_height = 0.8f, in.airs[i].exposure = 1.6f, in.airs[i].glow = 0.16f;
@@ -118,6 +118,8 @@ void furnish_citadel(Interior& in) {
       in.add("iron", forms::turned({{0.16f, 0}, {0.03f, 0.06f}, {0.025f, 1.1f}, {0.09f, 1.16f}, {0.01f, 1.18f}}, 6), at(foot));
       candle(foot + vec3(0, 1.16f, 0), 0.22f);
     }
+
+  for (int i = 0; i < 5; ++i) in.lamp({float(hall.x) - 18 + 8 * float(i), 2.4f, 0}, EMBER * 9, 10);
 
   in.device = {0.55, 0.68, 1};
   in.stand(quad(), Material("candle")).copies(flames);

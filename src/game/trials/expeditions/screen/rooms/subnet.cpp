@@ -56,7 +56,7 @@ void furnish_subnet(Interior& in) {
       in.add(LINES[i], block({2 * wide, 0.08f, 0.10f}, 0.02), at({x, 0.08f, side * (deep - 0.06f)}));
       in.add(LINES[i], block({2 * wide - 4, 0.015f, 0.12f}, 0.005), at({x, 0.01f, 5 * side}), Color(1, 1, 1) * 0.5);
       in.add("plate", block({0.65f, 1.2f, 2 * deep}, 0.08), at({x + side * (wide - 3), 7.9f, 0}));
-      for (const float dx : {-0.55f, 0.55f}) in.lamp({x + dx * wide, side < 0 ? 6.5f : 3.5f, side * (deep - 5)}, ROOM[i].toward(Color(1, 1, 1), 0.25) * (side < 0 ? 42 : 14), 24);  // it falls from one side
+      for (const float dx : {-0.55f, 0.55f}) in.lamp({x + dx * wide, side < 0 ? 6.5f : 3.5f, side * (deep - 5)}, ROOM[i].toward(Color(1, 1, 1), 0.12) * (side < 0 ? 56 : 16), 24);  // it falls from one side
     }
   }
   in.dig({.floor = "tiles", .walls = "plate"});

@@ -34,20 +34,24 @@ Standings::Standings(Main& m) : main(m), files(m, "ctf") {
 
 const Standing& Standings::of(const Player& p) const {
   static const Standing none;
-  const Standing* s = p.pockets.find<Standing>();
-  return s ? *s : none;
+  const Here* here = p.pockets.find<Here>();
+  return here ? here->now : none;
+}
+void Standings::learn(Player& p, const Standing& now, i64 turn) {
+  Here& here = p.pockets.of<Here>();
+  if (turn < here.turn) return;
+  here = {now, turn};
+  known(p);
 }
 Task<> Standings::take_in(Ref<Player> who) {
-  std::optional<Standing> s = co_await files.read(who->account);
-  if (!who) co_return;
-  if (s) who->pockets.of<Standing>() = std::move(*s);
-  known(*who);
+  const std::optional<Standing> s = co_await files.read(who->account);
+  if (who) learn(*who, s.value_or(Standing()), 0);
 }
 Task<bool> Standings::change(std::string account, std::function<void(Standing&)> how) {
-  struct Changed { Standing now; std::vector<std::string> news; };
-  std::optional<Changed> changed = co_await files.change(account, [how = std::move(how), earns = earns](Standing& s) {
+  struct Changed { Standing now; std::vector<std::string> news; i64 turn; };
+  const std::optional<Changed> changed = co_await files.change(account, [how = std::move(how), earns = earns, turns = turns](Standing& s) {
     how(s);
-    Changed c;
+    Changed c{.turn = ++*turns};
     if (earns) c.news = earns(s);
     std::erase_if(c.news, [&](const std::string& node) { return std::find(s.nodes.begin(), s.nodes.end(), node) != s.nodes.end(); });
     s.nodes.insert(s.nodes.end(), c.news.begin(), c.news.end());
@@ -57,9 +61,8 @@ Task<bool> Standings::change(std::string account, std::function<void(Standing&)>
   if (!changed) co_return false;
   for (Player& p : main.players) {
     if (p.account != account) continue;
-    p.pockets.of<Standing>() = changed->now;
     for (const std::string& node : changed->news) earned(p, node);
-    known(p);
+    learn(p, changed->now, changed->turn);
   }
   co_return true;
 }

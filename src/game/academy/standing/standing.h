@@ -67,9 +67,12 @@ class Standings {
   Joined<std::function<void(Player&, const std::string& node)>> earned;  // a new one, to be told to him
 
  private:
+  struct Here { Standing now; i64 turn = 0; };  // in his pockets; which change it was
   Task<> take_in(Ref<Player> who);
+  void learn(Player& p, const Standing& now, i64 turn);  // unless a later one is known: workers answer in any order
   Main& main;
   Cabinet<Standing> files;
+  std::shared_ptr<std::atomic<i64>> turns = std::make_shared<std::atomic<i64>>(0);
 
  public:
   Tasks tasks;

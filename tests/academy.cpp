@@ -137,7 +137,7 @@ TEST(Academy, AStandingOutlastsItsPlayersAndTellsNewNodes) {
   EXPECT_EQ(told, (std::vector<std::string>{"ana core", "ana web.first"}));
   EXPECT_EQ(standings.of(ana).solved.size(), 2);
   Player& later = v.comes("ana");
-  for (int i = 0; i < 1000 && standings.of(later).solved.empty(); ++i) v.run(0.02);
+  v.until([&] { return !standings.of(later).solved.empty(); });
   EXPECT_EQ(standings.of(later).nodes, (std::vector<std::string>{"core", "web.first"}));
 }
 

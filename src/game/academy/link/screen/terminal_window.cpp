@@ -98,7 +98,7 @@ void AcademyWindow::draw(Room& room) {
     return list(room);
   }
   if (!low) foot(room.bottom(76));
-  else if (linking) return foot(room.top(120));
+  else if (linking) return foot(room.top(92));
   list(Room(room.left(room.w * 0.45)));
   about(room);
 }

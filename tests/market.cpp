@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
+#include <fstream>
 #include <set>
 #include <thread>
 #include "game/door/accounts/accounts.h"
@@ -12,6 +13,8 @@
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/player/reached.h"
+#include "engine/files/together.h"
+#include "game/things/items/catalogue.h"
 #include "game/things/market/market.h"
 #include "game/things/rewards/rewards.h"
 #include "support/direct.h"
@@ -19,6 +22,7 @@
 
 namespace {
 constexpr const char* PEOPLE_HERE[] = {"ana", "ion", "vlad"};
+constexpr const char* JOURNAL = "market.txn.json";
 
 Task<> sign_up(Accounts& accounts, std::string name) {
   const std::string why = co_await accounts.create_hashed(name, std::string(32, 'a'), std::string(64, 'b'), 1000, 1, name + "@sat.ro");
@@ -158,6 +162,122 @@ TEST(Market, PaysTheSellerWhereverHeIs) {
   EXPECT_TRUE(ion.sees.rows.empty()) << "with the account its things are gone";
 }
 
+/// Ana sells, Ion buys; the server falls as soon as the disk has one more part of a sale.
+TEST(Market, AThingAndItsPriceAreThereOnceWhereverASaleIsCutShort) {
+  for (const char* what : {"put", "buy", "cancel", "collect"}) {
+    std::set<std::string> reached;
+    for (int stage = 0; stage < 5; ++stage) {
+      SCOPED_TRACE(phrase("%s, stage %d", what, stage));
+      Folder folder;
+      const pid_t server = ::fork();
+      if (!server) {
+        Town town(folder);
+        town.server.services.find<Perks>()->granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
+        Trader ana(town, "ana"), ion(town, "ion");
+        for (Trader* t : {&ana, &ion}) {
+          t->body->yang = 1000;
+          t->body->bag.inv[0] = t == &ana ? "w_broad+3" : "w_iron";
+          t->body->pockets.of<GoalsReached>().ids = {"sold5"};  // which would pay for sales
+          town.server.characters->save(*t->body);
+        }
+        town.settle();
+        const std::string last = what;
+        if (last != "put") ana.does("put", 0, 400);
+        if (last == "collect") ion.does("buy", ana.sees.rows.at(0).n);
+        int left = stage;
+        transaction_checkpoint = [&](const std::string& part) {
+          std::ofstream(folder.path / "reached") << part;
+          if (left-- == 0) ::kill(::getpid(), SIGKILL);
+        };
+        (last == "buy" ? ion : ana).does(what, last == "put" ? 0 : last == "collect" ? 0 : ana.sees.rows.at(0).n, 400);
+        ::_exit(0);
+      }
+      int end = 0;
+      ::waitpid(server, &end, 0);
+      reached.insert(read_file(folder.path / "reached").text);
+      { const Town next(folder); }
+      const auto [things, kreds] = counted(folder);
+      EXPECT_EQ(things.count("w_broad+3"), 1u);
+      EXPECT_EQ(things.count("w_iron"), 1u);
+      EXPECT_EQ(kreds, 2000);
+      const Value board = from_json(read_file(folder.path / "market.json").text).value_or(Value());
+      EXPECT_EQ(board["listings"].list().size(), what == std::string("put")) << "what had begun is done";
+      EXPECT_EQ(board["earned"]["ana"].whole(), what == std::string("buy") ? 400 : 0);
+      if (!WIFSIGNALED(end)) break;  // there are no more stages
+    }
+    std::set<std::string> all{"journal", "characters/ana.json", "market.json", "complete"};
+    if (what == std::string("buy")) all.insert("characters/ion.json");
+    EXPECT_EQ(reached, all) << what;
+  }
+}
+
+TEST(Market, AJournalThatIsNoneStopsTheServer) {
+  const std::string good = R"({"schema": 1, "market": {"listings": [], "earned": {"ana": 7}, "next": 4}, "characters": [{"account": "ana", "slot": 3, "data": {"level": 5}}]})";
+  std::string nine;
+  for (int i = 0; i < 9; ++i) nine += R"({"account": "ana", "slot": 3, "data": {}}, )";
+  const struct { std::string was, is; } CASES[] = {{"", ""}, {R"("schema": 1)", R"("schema": 2)"}, {R"("next": 4)", R"("next": 0)"}, {R"("slot": 3)", R"("slot": 4)"}, {R"("account": "ana")", R"("account": "../a")"},
+                                                   {R"({"account": "ana", "slot": 3, "data": {"level": 5}})", ""}, {R"([{"account")", "[" + nine + R"({"account")"}, {R"("listings": [], )", ""}, {"}]}", "}"}};
+  for (const auto& c : CASES) {
+    Folder folder;
+    std::ofstream(folder.path / JOURNAL) << (c.was.empty() ? good : replaced(good, c.was, c.is));
+    Main server({"--server", "--nomobs"}, folder.path);
+    server.build();
+    const std::string why = server.serve(std::make_unique<Direct>());
+    server.data.wait();
+    EXPECT_EQ(why.empty(), c.was.empty()) << c.was << why;
+    EXPECT_EQ(std::filesystem::exists(folder.path / JOURNAL), !c.was.empty());
+    EXPECT_EQ(from_json(read_file(folder.path / "characters/ana@3.json").text).value_or(Value())["level"].whole(), c.was.empty() ? 5 : 0);
+  }
+}
+
+TEST(Market, RefusesWhatTheDiskCouldNotKeepAndGivesBackWhatNobodyKnows) {
+  Folder folder;
+  {
+    Town town(folder);
+    Trader ana(town, "ana");
+    ana.body->bag.inv[0] = "w_broad";
+    town.server.data.full = true;
+    EXPECT_EQ(ana.does("put", 0, 10), "Piața nu poate salva acum. Încearcă din nou mai târziu.");
+    EXPECT_EQ(ana.body->bag.inv[0], "w_broad");
+    town.server.data.full = false;
+    EXPECT_TRUE(ana.does("put", 0, 10).starts_with("Ai pus "));
+    town.server.stop();
+  }
+  const std::string board = read_file(folder.path / "market.json").text;
+  std::ofstream(folder.path / "market.json") << replaced(board, "w_broad", "w_forgotten+4");
+  Town town(folder);
+  Trader ana(town, "ana"), ion(town, "ion");
+  ion.body->yang = 100;
+  ion.does("view");
+  EXPECT_EQ(ion.does("buy", ion.sees.rows.at(0).n), "Lucrul acesta nu mai e la vânzare.");
+  EXPECT_EQ(ion.body->yang, 100);
+  EXPECT_TRUE(ana.does("cancel", ion.sees.rows[0].n).starts_with("Ai retras w_forgotten+4 de pe piață."));
+  EXPECT_TRUE(ana.sees.rows.empty());
+  EXPECT_NE(read_file(folder.path / "characters/ana.json").text.find("w_forgotten+4"), std::string::npos) << "it waits for a catalogue that knows it";
+}
+
+TEST(Market, ALongBoardIsToldInParts) {
+  Folder folder;
+  constexpr int ALL = 300;
+  { const Town before(folder); }  // Ana has an account
+  {
+    std::string rows;
+    for (int i = 1; i <= ALL; ++i) rows += phrase(R"(%s{"n": %d, "item": "%s", "price": %d, "acc": "ana", "who": "Ana"})", i > 1 ? ", " : "", i, i % 3 ? "w_iron" : "w_broad+2", i);
+    std::ofstream(folder.path / "market.json") << R"({"listings": [)" + rows + R"(], "earned": {}, "next": 301})";
+  }
+  const Town town(folder);
+  const Market& market = *town.server.services.find<Market>();
+  const Fellow him{.key = "ion#0", .account = "ion"};
+  const i64 broad = items::num("w_broad");
+  const struct { Shelf shelf; i64 count; size_t rows; i64 first; } CASES[] = {{{}, ALL, Shelf::ROWS, 300}, {{{}, 240}, ALL, 60, 60}, {{{broad}}, 100, 100, 300}, {{{broad}, 90}, 100, 10, 30}, {{{65535}}, 0, 0, 0}, {{{}, 900}, ALL, 0, 0}};
+  for (const auto& c : CASES) {
+    const s_market seen = market.view(him, c.shelf);
+    EXPECT_EQ(seen.count, c.count);
+    ASSERT_EQ(seen.rows.size(), c.rows);
+    if (c.rows) EXPECT_EQ(seen.rows[0].n, c.first);
+  }
+}
+
 /// KILLS=100 for the long form.
 TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
   Folder folder;
@@ -206,10 +326,9 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
       ::kill(server, SIGKILL);
     }
     ::waitpid(server, nullptr, 0);
-    cut_short += std::filesystem::exists(folder.path / "together.json");
-    Store next(folder.path);
-    ASSERT_TRUE(next.finish_together());
-    next.wait();
+    cut_short += std::filesystem::exists(folder.path / JOURNAL);
+    { const Town next(folder); }
+    EXPECT_FALSE(std::filesystem::exists(folder.path / JOURNAL));
     if (!life) all = counted(folder);
     EXPECT_EQ(counted(folder), all) << "after kill " << life;
     states.insert(read_file(folder.path / "market.json").text);

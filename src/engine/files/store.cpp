@@ -136,17 +136,26 @@ bool Store::insist(const std::string& name, const std::string& text) {
   }
   return true;
 }
-bool Store::carry_out_together(const Files files) {
+bool Store::carry_out_together(Files files) {
+  const auto own = std::find_if(files.begin(), files.end(), [](const auto& f) { return f.first.ends_with(TOGETHER_JOURNAL); });
+  const std::string journal = own == files.end() ? JOURNAL : own->first, whole_change = own == files.end() ? to_json(to_value(files)) : own->second;
+  if (own != files.end()) files.erase(own);
+  const auto reached = [](const std::string& stage) { if (transaction_checkpoint) transaction_checkpoint(stage); };
   {
     std::lock_guard hold(lock);
     for (auto& [name, text] : files) refused.erase(name);  // this is newer
   }
   const FolderLock whole(root / TOGETHER_LOCK, FolderLock::WAITS);
-  if (!insist(JOURNAL, to_json(to_value(files)))) return false;
-  for (auto& [name, text] : files) if (!insist(name, text)) return false;
+  if (!insist(journal, whole_change)) return false;
+  reached("journal");
+  for (auto& [name, text] : files) {
+    if (!insist(name, text)) return false;
+    reached(name);
+  }
   std::error_code e;
-  fs::remove(root / JOURNAL, e);
+  fs::remove(root / journal, e);
   flush_folder(root);
+  reached("complete");
   return true;
 }
 /// While the first job waits for the disk: what touches no file that changes together goes on. For the rest it is as with a full disk:

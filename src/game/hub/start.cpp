@@ -27,6 +27,7 @@
 #include "game/operator/site/mirror.h"
 #include "game/operator/site/requests.h"
 #include "game/people/player/player.h"
+#include "game/things/market/market.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
 
@@ -54,6 +55,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, phrase("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   serve_things(*this);
+  if (std::string damaged = services.find<Market>()->damaged(); !damaged.empty()) return damaged;
   serve_tales(*this);
   give_element_threads(*this);
   serve_company(*this);

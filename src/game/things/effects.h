@@ -22,3 +22,9 @@ struct Enchanted {
   static constexpr Fx fx{"enchant"};
   static void fields(auto& m, auto&& f) { f("who", m.who, 24); f("what", m.what, 0, 9); }
 };
+struct Gathered {  // what lay there flies to him by itself
+  Peer who = NOBODY;
+  vec3 at{0};
+  static constexpr Fx fx{"sub", "pick"};
+  static void fields(auto& m, auto&& f) { f("who", m.who); f("at", m.at); }
+};

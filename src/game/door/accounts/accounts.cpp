@@ -217,7 +217,7 @@ std::string Accounts::email_error(std::string_view address) const {
 Task<std::string> Accounts::create(std::string name, std::string password, std::string email, i64 consent) {
   if (!name_ok(name)) co_return BAD_NAME;
   if (!good_length(password)) co_return BAD_LENGTH;
-  if (exists(name)) co_return TAKEN;
+  if (exists(name) || leaving.contains(key(name))) co_return TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   const std::string salt = secret_hex(16);
   const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
@@ -225,7 +225,7 @@ Task<std::string> Accounts::create(std::string name, std::string password, std::
 }
 Task<std::string> Accounts::create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email) {
   if (!name_ok(name)) co_return BAD_NAME;
-  if (to_change(name)) co_return TAKEN;
+  if (to_change(name) || leaving.contains(key(name))) co_return TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
   Account a;
@@ -426,8 +426,23 @@ Task<bool> Accounts::delete_account(std::string name) {
     if (f == k + ".json" || f.starts_with(k + "@") || f.starts_with(k + ".json.")) files.remove("characters/" + f);
   for (i64 place = 0; place < SLOTS; ++place) forgotten(character_key(k, place));
   deleted(k);
+  leaving.insert(k);
+  tasks.run(free_name(k));
   if (all_unlocks().erase(k)) files.write_json(UNLOCKS, all_unlocks());
   co_return true;
+}
+
+/// Or whoever takes it after a fall would have what waited for the one before him.
+Task<> Accounts::free_name(std::string key) {
+  constexpr double AGAIN = 5;  // seconds, while the disk refuses it
+  std::vector<std::function<Task<bool>()>> all;
+  forgets.each([&](const auto& one) { all.push_back(one); });
+  for (const auto& forgotten : all)
+    for (bool yes = false; !yes;) {
+      yes = co_await forgotten();
+      if (!yes) co_await after(AGAIN);
+    }
+  leaving.erase(key);
 }
 
 int Accounts::prune_deleted(int days) {

@@ -109,6 +109,7 @@ class Accounts {
   /// key forgets it, or the next one would have it.
   Joined<std::function<void(const std::string& character)>> forgotten;
   Joined<std::function<void(const std::string& account)>> deleted;  // the same for what an account has: its name may be taken again
+  Joined<std::function<Task<bool>()>> forgets;  // whether the disk has forgotten it, too: until then nobody takes that name
 
  private:
   struct Change {
@@ -127,6 +128,7 @@ class Accounts {
   Task<> write_down();
   Task<bool> write_book();
   Task<bool> write_tickets();
+  Task<> free_name(std::string key);
   void set_aside_leftovers(const std::string& name);
   Map& all_unlocks();
 
@@ -139,6 +141,7 @@ class Accounts {
   std::filesystem::file_time_type read_at{};
   std::vector<Change> changes;       // that aren't on the disk yet, in their order
   std::shared_ptr<Lines> lines = std::make_shared<Lines>();  // a worker's while the book is written
+  std::set<std::string> leaving;     // names of deleted accounts that somebody still has on the disk
   std::set<std::string> newer;       // accounts that have changed since their lines were made
   std::set<std::string> loose;       // accounts whose tickets are newer than the book: they stand in a small file of their own
   std::optional<Map> unlocks;

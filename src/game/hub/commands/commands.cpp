@@ -1,4 +1,5 @@
 #include "game/hub/commands/commands.h"
+#include "engine/base/plain.h"
 #include "engine/base/text.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -27,16 +28,9 @@ static std::optional<std::string_view> after_word(const Command& c, std::string_
   return {};
 }
 
-/// The letters of a line as a keyboard without marks writes them, small.
 static std::string letters(std::string_view line) {
-  constexpr std::u32string_view MARKED = U"ăâîșşțţ", PLAIN = U"aaisstt";
-  const std::string small = lower(line);
-  std::string out;
-  for (std::string_view left = small; !left.empty();) {
-    char32_t c = take_character(left);
-    if (const size_t at = MARKED.find(c); at != MARKED.npos) c = PLAIN[at];
-    if (c >= 'a' && c <= 'z') out += char(c);
-  }
+  std::string out = plain(line);
+  std::erase_if(out, [](char c) { return c < 'a' || c > 'z'; });
   return out;
 }
 /// Also with one letter too few or too many, another one, or two that changed places.

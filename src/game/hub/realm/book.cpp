@@ -1,6 +1,7 @@
 #include "game/hub/realm/book.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/files/together.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
@@ -9,6 +10,7 @@
 
 BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(*main.services.find<Realm>()), main(main), file(std::move(file)) {
   main.services.find<Rounds>()->ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
+  if (main.accounts) main.accounts->forgets.add(0, [this] { return forgotten(*this); });
 }
 
 void BookFile::open() {
@@ -31,6 +33,7 @@ void BookFile::changed() {
   if (!closed()) tasks.run(write(*this));
 }
 void BookFile::copy() { if (!shared.empty()) realm.changed(shared); }
+Task<bool> BookFile::forgotten(BookFile& book) { co_return book.closed() || co_await book.written(); }
 Task<> BookFile::write(BookFile& book) { co_await book.written(); }
 
 /// Whoever changes it while it is being written shares the next write.
@@ -50,12 +53,61 @@ Task<bool> BookFile::written() {
   co_return good;
 }
 
-bool BookFile::ready() const { return !closed() && !main.data.stuck(); }
+bool BookFile::ready() const {
+  constexpr uintmax_t ENOUGH = 16 << 20;  // bytes
+  std::error_code e;
+  const auto disk = std::filesystem::space(main.data.folder(), e);
+  return !closed() && !main.data.stuck() && !main.data.full && (e || disk.available > ENOUGH);
+}
+
+// ---- what changes with characters: "market.txn.json" holds it until every file has it
+
+namespace {
+constexpr i64 SCHEMA = 1;
+std::string stem(const std::string& file) { return file.substr(0, file.find('.')); }
+std::string journal_of(const std::string& file) { return stem(file) + TOGETHER_JOURNAL; }
+}  // namespace
+
 Later<bool> BookFile::changed_with(const std::vector<Player*>& who) {
-  Store::Files files{{file, text()()}};
-  for (const Player* p : who)
-    if (main.accounts->exists(p->account)) files[Accounts::character_file(p->account, p->slot)] = to_json(character_snapshot(*p), true);
+  std::string whole = text()();
+  List characters;
+  Store::Files files;
+  for (const Player* p : who) {
+    if (!main.accounts->exists(p->account)) continue;
+    Value data = character_snapshot(*p);
+    files[Accounts::character_file(p->account, p->slot)] = to_json(data, true);
+    characters.push_back(Map{{"account", Accounts::key(p->account)}, {"slot", p->slot}, {"data", std::move(data)}});
+  }
+  if (characters.empty()) return main.data.write_together({{file, whole}});
+  files[journal_of(file)] = phrase(R"({"schema": %d, %s: %s, "characters": %s})", SCHEMA, to_json(stem(file)), whole, to_json(characters));
+  files[file] = std::move(whole);
   together = ++wanted;
   if (!shared.empty()) realm.changed(shared);
   return main.data.write_together(std::move(files));
+}
+
+std::optional<Store::Files> BookFile::files_in(const Value& journal, const std::string& file) {
+  constexpr size_t MOST = 8;
+  const List& characters = journal["characters"].list();
+  const Value& book = journal[stem(file)];
+  if (journal["schema"].whole() != SCHEMA || !book.as<Map>() || characters.empty() || characters.size() > MOST) return {};
+  Store::Files files{{file, to_json(book, true)}};
+  for (const Value& c : characters) {
+    const i64 slot = c["slot"].whole(-1);
+    if (!Accounts::name_ok(c["account"].text()) || slot < 0 || slot >= Accounts::SLOTS || !c["data"].as<Map>()) return {};
+    files[Accounts::character_file(c["account"].text(), slot)] = to_json(c["data"], true);
+  }
+  return files;
+}
+bool BookFile::finish(Main& main, const std::string& file, const std::function<bool(const Value& book)>& sound) {
+  const std::string name = journal_of(file);
+  const Content c = read_file(main.data.folder() / name);
+  if (c.state == Content::MISSING || !main.services.find<Realm>()->leading()) return true;
+  const auto journal = c ? from_json(c.text) : std::nullopt;
+  auto files = journal ? files_in(*journal, file) : std::nullopt;
+  if (!files || !sound((*journal)[stem(file)])) return false;
+  say("SERVER %s: a change over %d files that a stop cut short is carried out", name, files->size());
+  files->emplace(name, c.text);
+  main.data.write_together(std::move(*files));
+  return true;
 }

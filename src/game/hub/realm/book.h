@@ -10,6 +10,7 @@
 #pragma once
 #include "engine/base/record.h"
 #include "engine/base/turns.h"
+#include "engine/files/store.h"
 #include "game/hub/realm/realm.h"
 
 /// All of a book but what stands in it.
@@ -26,6 +27,10 @@ class BookFile {
   /// disk: late on a full one, and never with a part of it. `ready` before: whether it is a time for that.
   Later<bool> changed_with(const std::vector<Player*>& who);
   bool ready() const;
+  /// Before a book that changes with characters is read: carries out what a stop cut short. False when its journal can't be read: whoever
+  /// goes on loses a part of that change.
+  static bool finish(Main& main, const std::string& file, const std::function<bool(const Value& book)>& sound);
+  static std::optional<Store::Files> files_in(const Value& journal, const std::string& file);  // none: it isn't one
   Tasks& tasks;  // the hub's
 
  protected:
@@ -39,6 +44,7 @@ class BookFile {
 
  private:
   static Task<> write(BookFile& book);
+  static Task<bool> forgotten(BookFile& book);    // what it knew of an account that is no more
   Main& main;
   const std::string file;
   i64 wanted = 0, done = 0;  // changes: all, and those that the disk has

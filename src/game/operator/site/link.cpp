@@ -102,4 +102,4 @@ Task<SiteLink::Reply> SiteLink::ask(std::string path, Map request) {
   if (!json || !json->as<Map>()) co_return Reply{.why = "JSON"};
   co_return Reply{true, std::move(*json->as<Map>())};
 }
-Task<SiteLink::Reply> SiteLink::buy(std::string account, std::string item) { co_return co_await ask("/bridge/buy", {{"acc", account}, {"item", item}, {"ref", secret_hex(12)}}); }
+Task<SiteLink::Reply> SiteLink::buy(std::string account, std::string item, std::string number) { co_return co_await ask("/bridge/buy", {{"acc", account}, {"item", item}, {"ref", number}}); }

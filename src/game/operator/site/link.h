@@ -41,8 +41,8 @@ class SiteLink {
     std::string why{};
   };
   Task<Reply> ask(std::string path, Map request);
-  /// A cosmetic for an account; the answer has its new `state`, and a `note` for him.
-  Task<Reply> buy(std::string account, std::string item);
+  /// A cosmetic for an account; the answer has its new `state`, and a `note` for him. `number`: of this purchase.
+  Task<Reply> buy(std::string account, std::string item, std::string number);
 
  private:
   void look();  // whether somebody has changed bridge.json

@@ -8,12 +8,11 @@
 #include "game/operator/admin/admin.h"
 #include "game/people/player/player.h"
 #include "game/things/rewards/rewards.h"
-#include "game/things/wardrobe/premium.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* FOLDER = "site_requests";
+constexpr const char *FOLDER = "site_requests", *ASKED = "game_requests";  // of the site; of the game
 constexpr const char* BAD_REQUEST = "Cererea nu e bună.";
 constexpr double LOOK_EVERY = 2, FIRST_PULL = 0.5, PULL_EVERY = 1.5, TELL_EVERY = 60, FAREWELL = 1;  // seconds
 constexpr i64 A_DAY = 86400;
@@ -26,6 +25,20 @@ std::string text_of(const fs::path& file) {
   std::error_code e;
   const bool plain = fs::is_regular_file(fs::symlink_status(file, e)) && fs::file_size(file, e) <= LONGEST;
   return plain ? read_file(file).text : "";
+}
+/// Whoever may read the folder may read the file.
+void open_to_readers(const fs::path& file) {
+  std::error_code e;
+  const auto readers = fs::status(file.parent_path(), e).permissions() & (fs::perms::group_read | fs::perms::others_read);
+  fs::permissions(file, readers, fs::perm_options::add, e);
+}
+bool lay_down(const fs::path& folder, const std::string& name, const std::string& text) {
+  const fs::path fresh = folder / ("." + name + ".tmp");
+  std::error_code e;
+  if (!write_whole(fresh, text)) return false;
+  open_to_readers(fresh);
+  fs::rename(fresh, folder / (name + ".json"), e);
+  return !e;
 }
 std::string told(const std::string& answer) { return answer.empty() ? "ok" : answer; }
 double since(double then, double now) { return std::max(0.0, now - then); }
@@ -45,6 +58,7 @@ SiteRequests::SiteRequests(Main& m, SiteLink& link) : main(m), link(link), done(
     return main.accounts->email_action(std::move(action));
   });
   if (!main.services.find<Realm>()->leading()) return;
+  main.services.find<Premium>()->shop = [this](std::string account, std::string item, std::string number) { return sell(std::move(account), std::move(item), std::move(number)); };
   tasks.run(watch_folder());
   tasks.run(watch_queue());
 }
@@ -102,15 +116,29 @@ Task<std::string> SiteRequests::set_admin(Map r) {
 
 /// All that an account has, after each purchase.
 Task<std::string> SiteRequests::premium(Map r) {
-  const std::string name = r["name"].text(), key = Accounts::key(name), note = clean(r["note"].text());
+  const std::string name = r["name"].text(), key = Accounts::key(name);
   if (!main.accounts->exists(key)) co_return unknown(name);
-  Premium::Word word;
+  Wardrobe::Word word;
   from_value(r, word);
   const bool kept = co_await main.services.find<Premium>()->take(key, std::move(word));
-  if (!kept) co_return "Serverul nu a putut scrie contul.";
-  Realm& realm = *main.services.find<Realm>();
-  for (const Fellow& f : realm.everyone()) if (f.account == key && !note.empty()) realm.tell(f.key, note);
-  co_return "";
+  co_return kept ? "" : "Serverul nu a putut scrie contul.";
+}
+
+/// The other way round: the game asks the site. Where both share a folder the site's word comes later, like any other.
+Task<Premium::Sale> SiteRequests::sell(std::string account, std::string item, std::string number) {
+  using Sale = Premium::Sale;
+  if (!link.net()) {
+    const std::string text = link.wrap({{"op", "buy"}, {"acc", account}, {"item", item}, {"ref", number}, {"at", unix_seconds()}});
+    const bool laid = co_await main.workers.run([folder = main.data.folder() / ASKED, number, text] { return lay_down(folder, number, text); });
+    co_return Sale{laid ? Sale::LATER : Sale::NO_WAY};
+  }
+  const SiteLink::Reply reply = co_await link.buy(account, item, number);
+  Sale sale{Sale::SILENT};
+  if (!reply.good || !reply.answer["state"].as<Map>()) co_return sale;
+  sale.how = Sale::DONE;
+  from_value(reply.answer["state"], sale.word);
+  sale.word.note = reply.answer["note"].text();
+  co_return sale;
 }
 
 // ---- as files in the data folder
@@ -139,13 +167,10 @@ std::vector<SiteRequests::Dropped> SiteRequests::take_files(const fs::path& fold
   }
   return requests;
 }
-/// Whoever may read the folder may read the answer.
 bool SiteRequests::answer_file(const fs::path& folder, const std::string& token, const std::string& why) {
   const fs::path file = folder / (token + ".done");
-  std::error_code e;
   if (!write_whole(file, to_json(Map{{"ok", why.empty()}, {"why", why}}))) return false;
-  const auto readers = fs::status(folder, e).permissions() & (fs::perms::group_read | fs::perms::others_read);
-  fs::permissions(file, readers, fs::perm_options::add, e);
+  open_to_readers(file);
   return true;
 }
 

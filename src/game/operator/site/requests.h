@@ -7,6 +7,7 @@
 #include <map>
 #include "game/hub/realm/book.h"
 #include "game/operator/site/link.h"
+#include "game/things/wardrobe/premium.h"
 
 class SiteRequests {
  public:
@@ -37,6 +38,7 @@ class SiteRequests {
   Task<std::string> sanction(Map r);
   Task<std::string> set_admin(Map r);
   Task<std::string> premium(Map r);
+  Task<Premium::Sale> sell(std::string account, std::string item, std::string number);
 
   Main& main;
   SiteLink& link;

@@ -155,7 +155,7 @@ void goals::serve(Main& main) {
   main.services.find<Requests>()->on("job", take_trade);
   main.services.find<Rounds>()->every(GATHERS, [&main] {
     for (Player& p : main.players)
-      if (const PetRow* pet = p.dead ? nullptr : pet_of(p); pet && pet->reach > 0) main.services.find<Lying>()->take(p, pet->reach);
+      if (const PetRow* pet = p.dead ? nullptr : pet_of(p); pet && pet->reach > 0) main.services.find<Lying>()->gather(p, pet->reach);
   });
   main.characters->tried.add(-10, [&main](Player& p) { try_out(main, p); });
 }

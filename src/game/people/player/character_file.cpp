@@ -18,13 +18,6 @@ void read_class(Player& p, const Value& v) { p.set_class(v.text()); }
 
 constexpr const char* UNKNOWN = "unknown_items";
 
-/// What the catalogue doesn't know leaves the bag but not the file: an older program must not cost anybody his things.
-void set_aside(Player& p, std::string_view where, const std::string& id) {
-  say("SERVER %s (%s) carries '%s', which the catalogue doesn't know: kept aside", p.label, p.account, clean(id));
-  Value& kept = p.rest[UNKNOWN];
-  if (!kept.as<List>()) kept = List();
-  kept.as<List>()->push_back(Map{{"at", where}, {"id", id}});
-}
 /// What was kept aside and is known now goes into the bag's free places.
 void put_back(Player& p) {
   List* kept = p.rest.find(UNKNOWN) ? p.rest[UNKNOWN].as<List>() : nullptr;
@@ -123,6 +116,14 @@ constexpr FileEntry ENTRIES[] = {
 };
 constexpr const char* PLACE_KEYS[] = {"max_hp", "hp", "x", "z", "world_layout", "saved"};
 }  // namespace
+
+/// Or an older program would cost people their things.
+void set_aside(Player& p, std::string_view where, const std::string& id) {
+  say("SERVER %s (%s) carries '%s', which the catalogue doesn't know: kept aside", p.label, p.account, clean(id));
+  Value& kept = p.rest[UNKNOWN];
+  if (!kept.as<List>()) kept = List();
+  kept.as<List>()->push_back(Map{{"at", where}, {"id", id}});
+}
 
 void read_character(Player& p, Map file) {
   // a file without a level is a new character's, whatever else it holds

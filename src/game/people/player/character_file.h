@@ -17,3 +17,5 @@ constexpr i64 WORLD_LAYOUT = 107;
 /// Reads all but the place, which the hub finds for him.
 void read_character(Player& p, Map file);
 Map character_snapshot(const Player& p);
+/// A thing that the catalogue doesn't know waits in his file, and is in his bag again once it is known. `where`: from where he had it.
+void set_aside(Player& p, std::string_view where, const std::string& id);

@@ -7,12 +7,14 @@
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/locks.h"
+#include "game/things/effects.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
 
 namespace {
 /// Nobody can take what its giver still has on the disk, or both have it once the server has fallen.
 Task<> lay_when_saved(Lying& lying, Later<bool> saved, Ref<Player> who, std::string item, vec3 at) {
+  const Peer thrower = who->id;
   constexpr double AGAIN = 2;  // seconds, while the disk refuses it
   Main& main = lying.main;
   const std::string file = Accounts::character_file(who->account, who->slot);
@@ -26,7 +28,7 @@ Task<> lay_when_saved(Lying& lying, Later<bool> saved, Ref<Player> who, std::str
     co_await after(AGAIN);
     written = co_await main.workers.run([&data = main.data, file] { return read_file(data.folder() / file).text == data.read(file).text; });
   }
-  lying.lay(std::move(item), at);
+  lying.lay(std::move(item), at, NOBODY, thrower);
 }
 }  // namespace
 
@@ -42,12 +44,12 @@ Lying::Lying(Main& main) : main(main) {
   rounds.every(60, [this] { expire(); });
 }
 
-void Lying::lay(std::string item, vec3 at, Peer owner) {
+void Lying::lay(std::string item, vec3 at, Peer owner, Peer thrower) {
   at = main.world.ground.on_ground(at, 0);
   at.y = std::max(at.y, float(WATER_Y));
   const i64 id = next++;
   main.calls.send(main.everyone(), s_drop{id, items::num(item), at});
-  things[id] = {std::move(item), at, owner, main.clock + LASTS};
+  things[id] = {std::move(item), at, owner, main.clock + LASTS, thrower};
 }
 
 std::string Lying::drop(Player& p, i64 place) {
@@ -58,7 +60,7 @@ std::string Lying::drop(Player& p, i64 place) {
   bag::put(p, place, {});
   const vec3 before = p.position() + vec3(std::sin(p.motion.facing), 0, std::cos(p.motion.facing));
   if (auto saved = main.characters->save(p)) tasks.run(lay_when_saved(*this, *saved, p, item, before));
-  else lay(item, before);
+  else lay(item, before, NOBODY, p.id);
   return {};
 }
 
@@ -66,21 +68,34 @@ bool Lying::may_take(const Player& p, const Thing& t) const {
   return t.owner == NOBODY || t.owner == p.id || main.clock >= t.until - LASTS + OWNERS_TIME;
 }
 
-std::string Lying::take(Player& p, double reach) {
+std::map<i64, Lying::Thing>::iterator Lying::nearest(const Player& p, double reach, bool thrown) {
   auto best = things.end();
-  double nearest = reach;
   for (auto t = things.begin(); t != things.end(); ++t) {
     const double far = level_distance(t->second.at, p.position());
-    if (far >= nearest || !may_take(p, t->second)) continue;
-    nearest = far;
+    if (far >= reach || !may_take(p, t->second) || (!thrown && t->second.thrower == p.id)) continue;
+    reach = far;
     best = t;
   }
-  if (best == things.end()) return {};
-  if (!p.bag.give(best->second.item)) return bag::NO_ROOM;
-  tell_gone(best->first);
-  things.erase(best);
+  return best;
+}
+void Lying::hand_over(Player& p, std::map<i64, Thing>::iterator thing) {
+  tell_gone(thing->first);
+  things.erase(thing);
   main.characters->save(p);
+}
+std::string Lying::take(Player& p, double reach) {
+  const auto thing = nearest(p, reach, true);
+  if (thing == things.end()) return {};
+  if (!p.bag.give(thing->second.item)) return bag::NO_ROOM;
+  hand_over(p, thing);
   return {};
+}
+void Lying::gather(Player& p, double reach) {
+  const auto thing = nearest(p, reach, false);
+  if (thing == things.end() || !p.bag.give(thing->second.item)) return;
+  show(main, Gathered{p.id, thing->second.at});
+  hand_over(p, thing);
+  tell_bag(p);
 }
 
 void Lying::tell_gone(i64 id) { main.calls.send(main.everyone(), s_drop{id, 0, vec3(0)}); }

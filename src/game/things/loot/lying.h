@@ -26,15 +26,18 @@ class Lying {
     vec3 at{0};
     Peer owner = NOBODY;
     double until = 0;  // on the hub's clock
+    Peer thrower = NOBODY;
   };
 
   explicit Lying(Main& main);
   /// `owner`: who alone may take it at first.
-  void lay(std::string item, vec3 at, Peer owner = NOBODY);
+  void lay(std::string item, vec3 at, Peer owner = NOBODY, Peer thrower = NOBODY);
   /// Once his file is without it, so that nobody can take it while he still has it there.
   std::string drop(Player& p, i64 place);
   /// The nearest that he may take. The answer is why not.
   std::string take(Player& p, double reach = REACH);
+  /// One of them comes to him by itself; not what he has thrown away.
+  void gather(Player& p, double reach);
   void expire();
   const std::map<i64, Thing>& all() const { return things; }
 
@@ -43,6 +46,8 @@ class Lying {
 
  private:
   bool may_take(const Player& p, const Thing& t) const;
+  std::map<i64, Thing>::iterator nearest(const Player& p, double reach, bool thrown);
+  void hand_over(Player& p, std::map<i64, Thing>::iterator thing);
   void tell_gone(i64 id);
   std::map<i64, Thing> things;
   i64 next = 1;

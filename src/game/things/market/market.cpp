@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
+#include "game/people/player/character_file.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
@@ -20,6 +21,7 @@ std::string name_of(const std::string& id) {
   const ItemView item = items::get_item(id);
   return item ? item.name : id;
 }
+bool is_board(const Value& v) { return v["listings"].as<List>() && v["earned"].as<Map>() && v["next"].whole() >= 1; }
 Task<> tell_once(Later<bool> written, Ref<Player> who, std::string text) {
   const bool kept = co_await written;
   if (kept && who) who->main.tell(*who, text);
@@ -33,7 +35,8 @@ i64 market::median(std::vector<i64> prices) {
   return (prices[(prices.size() - 1) / 2] + prices[prices.size() / 2]) / 2;
 }
 
-Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), book(main, "market.json") {
+Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), whole(BookFile::finish(main, "market.json", is_board)), book(main, "market.json") {
+  for (Listing& l : board.listings) l.kind = items::num(l.item);
   main.calls.on<c_market>([this](Peer from, const c_market& m) {
     Player* p = this->main.player(from);
     if (!p || p->dead || p->account.empty()) return;
@@ -41,11 +44,18 @@ Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), bo
       if (std::string text = trade(*p, m); !text.empty()) this->main.tell(*p, text);
       tell_bag(*p);
     }
-    realm.ask("market", *p, "view", "");
+    realm.ask("market", *p, "view", to_json(to_value(m.shelf)));
   });
-  realm.on("market", [this](const Fellow& who, const std::string&, const std::string&) { realm.send(who.key, view(who)); });
-  main.accounts->deleted.add(0, [this](const std::string&) { forget_gone(); });
-  forget_gone();
+  realm.on("market", [this](const Fellow& who, const std::string&, const std::string& arg) {
+    Shelf shelf;
+    from_value(from_json(arg).value_or(Value()), shelf);
+    realm.send(who.key, view(who, shelf));
+  });
+  main.accounts->deleted.add(0, [this](const std::string& account) { forget([&](const std::string& a) { return a == account; }); });
+  forget([&](const std::string& a) { return !main.accounts->exists(a); });
+}
+std::string Market::damaged() const {
+  return whole ? "" : phrase("SERVER a sale was cut short, and its journal market.txn.json in %s can't be read: mend it, or put a backup back", main.data.folder().string());
 }
 
 std::string Market::trade(Player& p, const c_market& m) {
@@ -71,14 +81,14 @@ std::string Market::put(Player& p, i64 place, i64 price) {
     return phrase("Ai deja %d lucruri la vânzare (cel mult atât).", PER_SELLER);
   if (board.listings.size() >= MOST) return "Piața e plină; încearcă mai târziu.";
   bag::put(p, place, {});
-  board.listings.push_back({board.next++, item, price, account, p.label});
+  board.listings.push_back({board.next++, item, price, account, p.label, items::num(item)});
   done(p, phrase("Ai pus %s la vânzare pentru %d kreds.", name_of(item), price));
   return {};
 }
 
 std::string Market::buy(Player& p, i64 n) {
   const auto found = listing(n);
-  if (found == board.listings.end()) return "Lucrul acesta nu mai e la vânzare.";
+  if (found == board.listings.end() || !found->kind) return "Lucrul acesta nu mai e la vânzare.";
   const Listing l = *found;
   if (l.account == Accounts::key(p.account)) return "E al tău (îl poți retrage).";
   const Price price{.kreds = l.price};
@@ -99,8 +109,11 @@ std::string Market::buy(Player& p, i64 n) {
 std::string Market::cancel(Player& p, i64 n) {
   const auto l = listing(n);
   if (l == board.listings.end() || l->account != Accounts::key(p.account)) return {};
-  if (!p.bag.give(l->item)) return NO_ROOM;
   std::string text = phrase("Ai retras %s de pe piață.", name_of(l->item));
+  if (!l->kind) {
+    set_aside(p, "inv", l->item);
+    text += " Deocamdată nu se mai folosește: e păstrat până revine în joc.";
+  } else if (!p.bag.give(l->item)) return NO_ROOM;
   board.listings.erase(l);
   done(p, std::move(text));
   return {};
@@ -128,26 +141,41 @@ i64 Market::cut(const std::string& account) const {
   return has_perk(main, account, "patron") ? all / 2 : all;
 }
 
-s_market Market::view(const Fellow& who) const {
+s_market Market::view(const Fellow& who, const Shelf& shelf) const {
   s_market out;
+  out.shelf = shelf;
   const std::string account = Accounts::key(who.account);
   const auto add_prices = [&](const std::string& id) {
     const auto found = board.sold.find(market::key(id));
     if (id.empty() || found == board.sold.end() || out.sold.count(found->first)) return;
     for (auto& [price, at] : found->second) out.sold[found->first].push_back(price);
   };
-  for (auto l = board.listings.rbegin(); l != board.listings.rend(); ++l) {
-    out.rows.push_back({l->n, l->item, l->price, l->seller, l->account == account});
-    add_prices(l->item);
+  const auto add = [&](const Listing& l) {
+    out.rows.push_back({l.n, l.item, l.price, l.seller, l.account == account});
+    add_prices(l.item);
+  };
+  const i64 all = std::ssize(board.listings), last = shelf.first + i64(Shelf::ROWS);
+  if (shelf.kinds.empty()) {
+    for (i64 i = shelf.first; i < std::min(last, all); ++i) add(board.listings[size_t(all - 1 - i)]);
+    out.count = all;
+  } else {
+    std::vector<bool> wanted(size_t(*std::max_element(shelf.kinds.begin(), shelf.kinds.end())) + 1);
+    for (const i64 kind : shelf.kinds) wanted[size_t(kind)] = true;
+    for (auto l = board.listings.rbegin(); l != board.listings.rend(); ++l) {
+      if (size_t(l->kind) >= wanted.size() || !wanted[size_t(l->kind)]) continue;
+      if (out.count >= shelf.first && out.count < last) add(*l);
+      ++out.count;
+    }
   }
   if (const Player* p = realm.here(who.key)) for (const std::string& id : p->bag.inv) add_prices(id);
   if (const auto waits = board.earned.find(account); waits != board.earned.end()) out.earned = waits->second;
   return out;
 }
 
-void Market::forget_gone() {
+/// The things go with the account.
+void Market::forget(const std::function<bool(const std::string& account)>& gone) {
   if (book.closed()) return;
-  const size_t gone = std::erase_if(board.listings, [&](const Listing& l) { return l.item.empty() || !main.accounts->exists(l.account); }) +
-                      std::erase_if(board.earned, [&](const auto& e) { return !main.accounts->exists(e.first); });
-  if (gone) book.changed();
+  const size_t left = std::erase_if(board.listings, [&](const Listing& l) { return l.item.empty() || gone(Accounts::key(l.account)); }) +
+                      std::erase_if(board.earned, [&](const auto& e) { return gone(Accounts::key(e.first)); });
+  if (left) book.changed();
 }

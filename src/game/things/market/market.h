@@ -11,13 +11,18 @@ class Market {
   static constexpr size_t MOST = 120, PER_SELLER = 8, REMEMBERED = 6;
   static constexpr i64 DEAREST = 99'999'999;
   explicit Market(Main& main);
+  /// Why the server must not go on: a sale was cut short, and nobody can finish it.
+  std::string damaged() const;
+  s_market view(const Fellow& who, const Shelf& shelf) const;
 
  private:
+  static constexpr size_t LONGEST = 1'000'000;  // a file may hold more than is taken now: nobody loses what he put up
   struct Listing {
     i64 n = 0;
     std::string item;
     i64 price = DEAREST;            // nobody buys what has lost its price; its seller takes it back
     std::string account, seller;  // its key; his name when he put it up
+    int kind = 0;                   // the catalogue's number of the thing; not in the file
     static void fields(auto& r, auto&& f) { f("n", r.n); f("item", r.item, 200); f("price", r.price, 1, DEAREST); f("acc", r.account, 40); f("who", r.seller, 40); }
   };
   struct Board {
@@ -25,7 +30,7 @@ class Market {
     std::map<std::string, i64> earned;  // by accounts
     i64 next = 1;                   // no number is given twice
     std::map<std::string, std::vector<std::array<i64, 2>>> sold;  // the last prices and when, by market::key
-    static void fields(auto& r, auto&& f) { f("listings", r.listings, MOST); f("earned", r.earned, 1'000'000'000); f("next", r.next, 1, INT64_MAX); f("sold", r.sold, 100'000, REMEMBERED); }
+    static void fields(auto& r, auto&& f) { f("listings", r.listings, LONGEST); f("earned", r.earned, 1'000'000'000); f("next", r.next, 1, INT64_MAX); f("sold", r.sold, 100'000, REMEMBERED); }
   };
   // These tell why not. What was done is told once the disk has it.
   std::string trade(Player& p, const c_market& m);
@@ -38,11 +43,11 @@ class Market {
   std::vector<Listing>::iterator listing(i64 n);
   std::vector<Player*> here(const std::string& account) const;  // its characters on this program
   i64 cut(const std::string& account) const;                    // what the village keeps of his sales, in thousandths
-  s_market view(const Fellow& who) const;
-  void forget_gone();                                           // what accounts had that are no more
+  void forget(const std::function<bool(const std::string& account)>& gone);
 
   Main& main;
   Realm& realm;
+  const bool whole;                                             // no sale is half done
   Book<Board> book;
   Board& board = book.now;
 };

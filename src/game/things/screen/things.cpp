@@ -3,9 +3,11 @@
 #include "game/things/life/screen/life_view.h"
 #include "game/things/market/screen/market_window.h"
 #include "game/things/runes/screen/engraver_window.h"
+#include "game/things/wardrobe/screen/wardrobe_window.h"
 
 void add_things(Screen& screen) {
   screen.features.make<MarketWindow>(screen);
   screen.features.make<EngraverWindow>(screen);
+  screen.features.make<WardrobeWindow>(screen);
   add_life(screen);
 }

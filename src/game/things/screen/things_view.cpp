@@ -4,6 +4,7 @@
 #include "game/things/bag/screen/own_bag.h"
 #include "game/things/counters/screen/smith_side.h"
 #include "game/things/counters/screen/terminal.h"
+#include "game/things/effects.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
@@ -29,6 +30,13 @@ ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), an
   s.ui.layers.add(UI::WINDOWS, [this, &s] { bag.offer(looks.draw_card(s.ui)); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
+  s.fight->effects.on<Gathered>([&s](const Gathered& g) {
+    constexpr Color BLUE{0.4, 0.7, 1};
+    const DrawnBody* who = s.bodies.of(s.main.player(g.who));
+    if (!who) return;
+    s.fight->vfx.beam(g.at + vec3(0, 0.3f, 0), who->at + vec3(0, 1, 0), BLUE, 0.12, 0.35);
+    s.fight->vfx.flash(g.at, 0.7, BLUE, 0.2, 0.5);
+  });
   s.interaction.alone.add(LAST, [&s](const Player&) {  // the server knows whether there is something to do
     s.main.calls.send(SERVER, c_item{"act", 0});
     return true;

@@ -1,42 +1,43 @@
-// Server: what the game's website says that an account has: the Patron's status until a day, and cosmetics. It counts at once for whoever
-// plays, on every program.
+// Server: what accounts have beside the game: the Patron's status until a day, and cosmetics, bought at the website or won at feasts. The
+// leading program keeps the book; it counts at once for whoever plays, on every program.
 #pragma once
-#include <map>
-#include <string>
-#include <vector>
+#include "engine/base/ref.h"
 #include "game/hub/realm/book.h"
+#include "game/things/wardrobe/messages.h"
+#include "game/things/wardrobe/wardrobe.h"
 
 class Premium {
  public:
   explicit Premium(Main& main);
 
-  /// All that an account has, as the website says it.
-  struct Word {
-    i64 patron = 0;                          // until then; Unix seconds
-    std::vector<std::string> owned{};
-    std::map<std::string, std::string> on{};
-    double at = 0;                           // when it was said: an older word than the last is none. 0: always counts
-    i64 durod = -1;                          // the website's money; -1: as it was
-    static void fields(auto& r, auto&& f) { f("patron", r.patron); f("owned", r.owned); f("on", r.on); f("at", r.at); f("durod", r.durod, -1, INT64_MAX); }
-  };
-  /// On the leading program; false when it can't be kept.
-  Task<bool> take(std::string account, Word word);
+  /// On the leading program: the website's word on an account; false when it can't be kept.
+  Task<bool> take(std::string account, Wardrobe::Word word);
   bool patron(std::string_view account) const;
+  /// A feast's keepsake, his for good and worn at once. True when he hadn't got it.
+  Task<bool> grant_feast(Ref<Player> who, std::string id);
+
+  /// Whoever links the website sells there. `number`: of this purchase, the same each time that it is asked for.
+  struct Sale {
+    enum How : u8 { DONE, LATER, SILENT, NO_WAY } how = NO_WAY;  // LATER: its word will come by itself; NO_WAY: it wasn't even asked
+    Wardrobe::Word word{};
+  };
+  std::function<Task<Sale>(std::string account, std::string item, std::string number)> shop;
 
  private:
-  struct Account {
-    i64 patron = 0;
-    std::vector<std::string> owned{};
-    std::map<std::string, std::string> on{};
-    double at = 0;
-    i64 durod = 0;
-    std::vector<std::string> feast{};        // won in the game
-    static void fields(auto& r, auto&& f) { f("patron", r.patron); f("owned", r.owned); f("on", r.on); f("at", r.at); f("durod", r.durod); f("feast", r.feast); }
-  };
-  void show() const;                         // on everybody who plays here
+  void answer(const Fellow& who, const std::string& what, const std::string& kind, const std::string& id);
+  std::string buy(const Fellow& who, const std::string& id);
+  Task<> purchase(Fellow who, std::string id);
+  void gives_up(const Fellow& who, double since, const char* text);
+  void tell_wardrobe(const Fellow& who) const;
+  void show(Player& p) const;                // what he wears of it, to everybody
+  void show_all() const;
+  void look_round();
 
   Main& main;
-  Book<std::map<std::string, Account>> book;  // by account
+  Realm& realm;
+  Book<std::map<std::string, Wardrobe>> book;  // by account
+  std::map<std::string, i64> prices;         // as the website said last
+  std::map<std::string, double> buying;      // by account: since when he waits for an answer; the hub's clock
 
  public:
   Tasks tasks;

@@ -117,11 +117,8 @@ class Steed : public Companion {
  private:
   bool is(std::string_view kind) const { return std::string_view(row.key).starts_with(kind); }
   void clothe(draw::Thing t) const {
-    constexpr struct { Color glow; double flicker, darken, edge; } COATS[] = {{{0.3, 0.95, 1}, 0, 0.25, 1.2}, {{1, 0.45, 0.12}, 1, 0.2, 1}, {{0.62, 0.35, 1}, 0, 0.72, 1.6}};
-    if (coat > 0 && coat <= int(std::size(COATS))) {
-      const auto& c = COATS[coat - 1];
-      t.overlay(1, draw::Material("coat", {{"glow", Vfx::linear(c.glow)}, {"flicker", c.flicker}, {"darken", c.darken}, {"rim", c.edge}}));
-    } else if (is("mwolf_w")) t.tint(Color(3.2, 3.2, 3.6));
+    if (const draw::Material bought = mount_coat(coat)) t.overlay(1, bought);
+    else if (is("mwolf_w")) t.tint(Color(3.2, 3.2, 3.6));
     else if (is("mbear_g")) t.wear(draw::Material("plain two_sided", {{"tint", Color(6, 5.2, 2.4)}, {"matter", vec4(0.42f, 0.7f, 0.5f, 0)}}));
     else if (is("mwolf_s")) t.wear(ghost({0.35, 0.75, 1}, 1.4));
   }
@@ -261,6 +258,14 @@ class DronePet : public PetBase {
   std::vector<draw::Thing> rotors;
 };
 }  // namespace
+
+draw::Material mount_coat(int coat) {
+  constexpr struct { Color glow; double flicker, darken, edge; } COATS[] = {{{0.3, 0.95, 1}, 0, 0.25, 1.2}, {{1, 0.45, 0.12}, 1, 0.2, 1}, {{0.62, 0.35, 1}, 0, 0.72, 1.6}};
+  if (coat < 1 || coat > int(std::size(COATS))) return {};
+  const auto& c = COATS[coat - 1];
+  return draw::Material("coat", {{"glow", Vfx::linear(c.glow)}, {"flicker", c.flicker}, {"darken", c.darken}, {"rim", c.edge}});
+}
+draw::Material pet_light(int tint) { return ghost(tint > 0 && tint <= int(std::size(PET_TINTS)) ? PET_TINTS[tint - 1] : SPECTRAL, 1.5); }
 
 std::unique_ptr<Companion> make_mount(Screen& s, const std::string& key, int coat) {
   const MountRow* row = find_mount(key);

@@ -2,6 +2,7 @@
 #pragma once
 #include <memory>
 #include <unordered_map>
+#include "engine/draw/look.h"
 #include "game/people/player/player.h"
 
 class Screen;
@@ -16,6 +17,10 @@ class Companion {
 // Each in the colours that its owner bought; none for an unknown key.
 std::unique_ptr<Companion> make_mount(Screen& screen, const std::string& key, int coat);
 std::unique_ptr<Companion> make_pet(Screen& screen, const std::string& key, int tint, vec3 at);
+
+// The colours themselves, for whoever shows another beast in them.
+draw::Material pet_light(int tint);
+draw::Material mount_coat(int coat);
 
 class Companions {
  public:

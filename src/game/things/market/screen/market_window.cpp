@@ -1,4 +1,5 @@
 #include "game/things/market/screen/market_window.h"
+#include "engine/base/plain.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
@@ -9,6 +10,19 @@
 namespace {
 constexpr double PATIENCE = 2;  // seconds in which the server's answer is awaited
 constexpr const char* NO_PRICE = "Scrie întâi prețul în fereastra pieței (M).";
+constexpr i64 NOTHING = 65535;  // no thing's number
+/// The numbers of all things whose names hold each of these words, as the player reads them.
+std::vector<i64> kinds_named(UI& ui, std::string_view words) {
+  const std::string typed = plain(trim(words));
+  if (typed.empty()) return {};
+  std::vector<i64> all;
+  for (size_t i = 0; i < items::list().size() && all.size() < Shelf::KINDS; ++i) {
+    const std::string name = plain(ui.t(items::get_item(items::list()[i].id).name));
+    const auto parts = split(std::string_view(typed), ' ');
+    if (std::all_of(parts.begin(), parts.end(), [&](std::string_view w) { return name.find(w) != name.npos; })) all.push_back(i64(i) + 1);
+  }
+  return all.empty() ? std::vector<i64>{NOTHING} : all;
+}
 Color soft() { return UI::MUTED.toward(WHITE, 0.2); }
 }  // namespace
 
@@ -21,7 +35,7 @@ MarketWindow::MarketWindow(Screen& s)
 }
 
 void MarketWindow::ask(const char* what, i64 n, i64 cost) {
-  screen.main.calls.send(SERVER, c_market{what, n, cost});
+  screen.main.calls.send(SERVER, c_market{what, n, cost, shelf});
   asked_at = ui.seconds;
 }
 bool MarketWindow::waits() const { return ui.seconds - asked_at < PATIENCE; }
@@ -56,9 +70,28 @@ void MarketWindow::draw(Room& room) {
   draw_earned(own.bottom(44));
   const Rect told = phone ? Rect() : room.bottom(18);
   about = "Click pe un rând: îl cumperi. Pe al tău: îl retragi.";
-  if (!board || board->rows.empty()) ui.text({room.x, room.y + 40}, board ? "Nimic la vânzare încă." : "Se încarcă…", UI::NORMAL, soft(), CENTRE, room.w);
-  else ui.pages(room, "listings", page, std::ssize(board->rows), phone ? 52 : 34, [this](const Rect& r, i64 i) { draw_row(r, board->rows[size_t(i)]); });
+  draw_search(room.top(phone ? 44 : 32));
+  draw_list(room);
   if (!phone) ui.text({told.x, told.y + 13}, about, UI::SMALL, soft(), CENTRE, told.w);
+}
+
+void MarketWindow::draw_search(const Rect& r) {
+  if (!ui.line(r, words, {.hint = "Caută: sabie, coif…", .most = 40}).changed) return;
+  shelf = {kinds_named(ui, words)};
+  page = 0;
+}
+
+/// The server tells a part of a long list at a time: what is wanted beyond it is asked for.
+void MarketWindow::draw_list(const Rect& r) {
+  const auto says = [&](const char* text) { ui.text({r.x, r.y + 40}, text, UI::NORMAL, soft(), CENTRE, r.w); };
+  if (!board) says("Se încarcă…");
+  else if (!board->count) says(board->shelf.kinds.empty() ? "Nimic la vânzare încă." : "Nimic cu numele acesta.");
+  else ui.pages(r, "listings", page, board->count, ui.fingers() ? 52 : 34, [this](const Rect& place, i64 i) {
+    const i64 here = i - board->shelf.first;
+    if (here >= 0 && here < std::ssize(board->rows)) draw_row(place, board->rows[size_t(here)]);
+    else if (board->shelf == shelf) shelf.first = std::max<i64>(0, i - i64(Shelf::ROWS) / 2);
+  });
+  if (board && board->shelf != shelf && !waits()) ask("view");
 }
 
 void MarketWindow::draw_sale(Room& room) {

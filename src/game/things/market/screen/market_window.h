@@ -12,6 +12,8 @@ class MarketWindow {
   void draw(Room& room);
   void draw_sale(Room& room);
   void draw_own(const Rect& strip);
+  void draw_search(const Rect& r);
+  void draw_list(const Rect& r);
   void draw_row(const Rect& r, const s_market::Row& row);
   void draw_earned(const Rect& r);
   void ask(const char* what, i64 n = 0, i64 price = 0);
@@ -24,7 +26,8 @@ class MarketWindow {
   Windows::Pane& pane;
   Known<s_market> board;
   double asked_at = -9;
-  std::string price, about;
+  std::string price, words, about;           // words: what he looks for
+  Shelf shelf;                               // that he wants to see
   i64 suggested = 0, page = 0;
   i64 chosen = -1, first = 0;                // on a phone: the place of what he would sell; the first of his things in sight
 };

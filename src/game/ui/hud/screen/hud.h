@@ -59,6 +59,7 @@ class Hud {
   /// Lines over a player's name, the lowest first, and the colour of his name: 10 foes, 20 one's group, 30 what he bought.
   Joined<std::function<std::optional<Tag>(const Player&)>> tags;
   Joined<std::function<std::optional<Color>(const Player&)>> colors;
+  Joined<std::function<std::optional<Gem>(const Player&)>> gems;
 
   // ---- what is written where, in this frame; rectangles in the units that hold now
   void take(const Rect& r) { taken.add(pixels(r)); }

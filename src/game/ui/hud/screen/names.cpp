@@ -244,6 +244,7 @@ void Names::draw(const Label& l) {
   if (l.person && l.weight == IN_TALK) line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", service(*l.person))), 13, TALK);
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);
+    gems(l);
     tags(l);
   }
   if (l.mob) {
@@ -252,6 +253,16 @@ void Names::draw(const Label& l) {
     tokens::elements(screen.ui, l.anchor + vec2(0, 18), kind.elements, {.size = 10, .shadow = 0, .rim = 2, .align = CENTRE});
     tokens::duty(screen.ui, l.anchor + vec2(0, *kind.elements ? 23 : 9), duty_of(*l.mob), kind, 0, CENTRE);
   }
+}
+
+void Names::gems(const Label& l) const {
+  constexpr double HALF = 4, APART = 9;
+  screen.hud->gems.each([&](const auto& gem) {
+    const std::optional<Gem> g = gem(*l.player);
+    if (!g) return;
+    const vec2 at = l.anchor + vec2((l.known->width / 2 + APART) * (g->left ? -1 : 1), -13);
+    screen.ui.diamond(at, HALF, g->color);
+  });
 }
 
 void Names::tags(const Label& l) {

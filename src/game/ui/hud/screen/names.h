@@ -20,6 +20,11 @@ struct Tag {                 // a line over a player's name
   double size = 12;
 };
 
+struct Gem {                 // a diamond beside a player's name
+  Color color;
+  bool left = false;
+};
+
 struct Word {                // at a place of the world
   vec3 at{0};
   std::string text;          // in Romanian
@@ -72,6 +77,7 @@ class Names {
   bool give_way(Label& l) const;
   void draw(const Label& l);
   void tags(const Label& l);
+  void gems(const Label& l) const;
 
   /// `who`: a number of its own; `made_of`: another one as soon as its caption changes.
   template <class Caption> Known& know(u64 who, size_t made_of, double size, Caption caption);

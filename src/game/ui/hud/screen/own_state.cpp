@@ -7,6 +7,7 @@
 #include "game/people/player/screen/seen.h"
 #include "game/things/items/screen/goods_art.h"
 #include "game/things/requests/requests.h"
+#include "game/things/wardrobe/cosmetics.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -93,8 +94,11 @@ void OwnState::draw_plate(const Rect& plate) const {
   draw_medallion({48, 49});
 
   const double left = 84, width = plate.right() - 10 - left;
-  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = NAME, .lower = NAME * 0.82}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = width};
-  const double room = left + width - ui.canvas.text({left, 30}, me.label, name) - 8;
+  const Reported* told = me.pockets.find<Reported>();
+  const u32 worn = told ? told->last.cosmetics : 0;
+  const Color bought = cosmetics::name_color(worn), color = bought.a > 0 ? bought : NAME;
+  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = color, .lower = color * 0.82}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = width};
+  const double room = left + width - ui.canvas.text({left, 30}, worn & cosmetics::PATRON ? me.label + "  ◆" : me.label, name) - 8;
   const ClassRow* klass = find_class(me.klass);
   const SpeciesRow* race = find_race(me.race);
   const std::string what = ui.t(klass ? klass->name : ""), whole = phrase("%s · %s", what, ui.t(race ? race->name : ""));

@@ -1,0 +1,14 @@
+#include "engine/base/plain.h"
+#include "engine/base/text.h"
+
+std::string plain(std::string_view text) {
+  constexpr std::u32string_view MARKED = U"ăâîșşțţ", PLAIN = U"aaisstt";
+  const std::string small = lower(text);
+  std::string out;
+  for (std::string_view left = small; !left.empty();) {
+    const char32_t c = take_character(left);
+    const size_t at = MARKED.find(c);
+    add_character(out, at == MARKED.npos ? c : PLAIN[at]);
+  }
+  return out;
+}

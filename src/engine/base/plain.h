@@ -1,0 +1,6 @@
+// How people type who have no keys for Ș Ț Ă Â Î.
+#pragma once
+#include <string>
+#include <string_view>
+
+std::string plain(std::string_view text);  // small letters without their marks: what is typed is looked for in what is written

@@ -1,0 +1,79 @@
+#include "game/things/wardrobe/screen/mirror.h"
+#include "game/hub/screen/screen.h"
+#include "game/people/companions/screen/companions.h"
+#include "game/people/player/player.h"
+#include "game/things/wardrobe/cosmetics.h"
+#include "game/things/wardrobe/screen/footlights.h"
+
+namespace {
+constexpr double PACE = 3.2;                 // metres a second at which the ground runs under him
+/// From where one sees it best: its turn about him, and how far above.
+vec2 side_of(const Cosmetic* c) {
+  if (!c) return {0.35f, 0.16f};
+  if (c->kind == "trail") return {float(PI - 0.6), 0.42f};
+  if (c->kind == "sigil") return {0.35f, 0.5f};
+  return {c->id.starts_with("back_") || c->id == "fe_anulnou_2027" ? float(PI - 0.5) : 0.35f, 0.16f};
+}
+}  // namespace
+
+Mirror::Mirror(Screen& s) : screen(s), room(s.art) {
+  room.turns_by_hand = true;
+  room.scene.air = draw::noon();
+  room.scene.air.fog_thick = 0;
+  room.scene.air.sky = {};
+  room.middle = {0, 1.02f, 0};
+  room.far = 5.5, room.nearest = 2.2, room.farthest = 7, room.turn = side_of(nullptr).x, room.tilt = side_of(nullptr).y, room.angle = 34;
+}
+
+void Mirror::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
+  const double dt = screen.ui.step_time;
+  clock += dt;
+  if (std::exchange(turned_to, tried) != tried) room.turn = side_of(tried).x, room.tilt = side_of(tried).y;
+  if (!self) if (const draw::ModelPtr warrior = screen.art.soon("assets/warrior.glb")) self = std::make_unique<PlayerFigure>(room.scene, warrior);
+  const bool runs = tried && tried->kind == "trail";
+  if (self) {
+    BodyLook look = look_of(*screen.player);
+    look.cosmetics = cosmetics;
+    if (tried && tried->kind == "mutc" && look.mutations == Mutations()) look.mutations.at = {{{0, 3}, {0, 3}, {0, 3}}};  // to see their colour
+    if (self->wants(look)) self->dress(look), room.changed();
+    self->show(true);
+    self->pose(vec3(0), 0, runs ? "run" : "idle", 1, runs, dt);
+  }
+  if (std::exchange(seal_of, cosmetics) != cosmetics) {
+    seal = Footlights::seal(room.scene, cosmetics);
+    prints = Footlights::prints(room.scene, cosmetics);
+    room.changed();
+  }
+  prints.show(runs);
+  if (runs) leave_prints(cosmetics);
+  if (tried && (tried->kind == "pet" || tried->kind == "coat")) stand_beside(*tried);
+  else beast.reset(), beast_of.clear();
+  if (beast) beast->advance(dt);
+  room.show(screen.ui, r);
+}
+
+void Mirror::stand_beside(const Cosmetic& tried) {
+  if (beast && beast_of == tried.id) return;
+  const bool pet = tried.kind == "pet";
+  const draw::ModelPtr model = screen.art.soon(pet ? "assets/monsters/fox.glb" : "assets/wolf.glb");
+  if (!model) return;
+  beast = std::make_unique<draw::Figure>(room.scene, model, true);
+  beast_of = tried.id;
+  beast->thing.scale(pet ? 0.24 : 0.8);
+  beast->thing.place(pet ? vec3(0.75f, 0, 0.45f) : vec3(0.95f, 0, -0.25f));
+  beast->thing.turn(pet ? -0.4 : 0.3);
+  pet ? beast->thing.wear(pet_light(tried.number)) : beast->thing.overlay(1, mount_coat(tried.number));
+  beast->play("idle", 0);
+  room.changed();
+}
+
+/// He stays, and what he has trodden on runs away behind him.
+void Mirror::leave_prints(u32 cosmetics) {
+  constexpr double EACH = 0.21;              // seconds
+  std::vector<draw::Copy> all;
+  for (int i = 0; i < 6; ++i) {
+    const double n = std::floor(clock / EACH) - i, age = clock - n * EACH;
+    all.push_back(Footlights::print(cosmetics, vec3(std::fmod(n, 2) != 0 ? 0.17f : -0.17f, 0.045f, float(0.1 - PACE * age)), age));
+  }
+  prints.copies(all);
+}

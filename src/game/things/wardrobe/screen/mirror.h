@@ -1,0 +1,28 @@
+// The player as he would look, turned by hand: what he points at in the wardrobe he already wears here.
+#pragma once
+#include "game/people/player/screen/figure.h"
+#include "game/ui/diorama/screen/diorama.h"
+
+class Screen;
+struct Cosmetic;
+
+class Mirror {
+ public:
+  explicit Mirror(Screen& screen);
+  /// `cosmetics`: what he wears there; `tried`: of it, what he wants to see; none: all of himself.
+  void show(const Rect& r, u32 cosmetics, const Cosmetic* tried);
+
+ private:
+  void stand_beside(const Cosmetic& tried);  // a companion or a mount in its colour
+  void leave_prints(u32 cosmetics);
+
+  Screen& screen;
+  Diorama room;
+  std::unique_ptr<PlayerFigure> self;
+  std::unique_ptr<draw::Figure> beast;
+  std::string beast_of;                      // the cosmetic that it wears
+  draw::Piece seal, prints;
+  u32 seal_of = 0;
+  double clock = 0;
+  const Cosmetic* turned_to = nullptr;
+};

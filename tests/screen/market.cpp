@@ -1,7 +1,9 @@
 // The market's window beside the bag: what a player does there reaches the server's board and comes back.
 #include <gtest/gtest.h>
+#include "engine/base/plain.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
+#include "game/things/items/stats.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
@@ -30,6 +32,16 @@ TEST(MarketWindow, AThingIsPutUpAndTakenBack) {
   put_up();
   EXPECT_TRUE(home.until([&] { return she.bag.inv[0].empty(); }));
   home.frame(30);
-  home.press(at("market", {300, 120}));
+  home.press(at("market", {300, 116}));  // looks for something else
+  home.write("lăuta");
+  home.frame(30);
+  home.press(at("market", {300, 158}));
+  home.frame(30);
+  EXPECT_TRUE(she.bag.inv[0].empty());
+  home.press(at("market", {300, 116}));
+  for (int i = 0; i < 5; ++i) home.key(KEY_BACKSPACE);
+  home.write(plain(items::get_item("w_broad").name).substr(0, 4));
+  home.frame(30);
+  home.press(at("market", {300, 158}));
   EXPECT_TRUE(home.until([&] { return home.screen->player->bag.inv[0] == "w_broad+2"; })) << "her own row takes it back";
 }

@@ -5,7 +5,7 @@
 #include "game/things/wardrobe/cosmetics.h"
 #include "game/things/wardrobe/messages.h"
 #include "game/things/wardrobe/screen/footlights.h"
-#include "game/things/wardrobe/screen/mirror.h"
+#include "game/things/wardrobe/screen/looking_glass.h"
 #include "game/ui/windows/screen/windows.h"
 
 class WardrobeWindow {
@@ -30,7 +30,7 @@ class WardrobeWindow {
   UI& ui;
   Windows::Pane& pane;
   Known<s_ward> has;
-  Mirror mirror;
+  LookingGlass mirror;
   Footlights footlights;
   int kind = 0;                              // the tab, of cosmetics::KINDS
   const Cosmetic *pointed = nullptr, *tried = nullptr;  // in this frame; since then

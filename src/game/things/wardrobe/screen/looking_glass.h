@@ -6,9 +6,9 @@
 class Screen;
 struct Cosmetic;
 
-class Mirror {
+class LookingGlass {
  public:
-  explicit Mirror(Screen& screen);
+  explicit LookingGlass(Screen& screen);
   /// `cosmetics`: what he wears there; `tried`: of it, what he wants to see; none: all of himself.
   void show(const Rect& r, u32 cosmetics, const Cosmetic* tried);
 

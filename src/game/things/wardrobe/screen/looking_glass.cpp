@@ -1,4 +1,4 @@
-#include "game/things/wardrobe/screen/mirror.h"
+#include "game/things/wardrobe/screen/looking_glass.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/companions/screen/companions.h"
 #include "game/people/player/player.h"
@@ -16,7 +16,7 @@ vec2 side_of(const Cosmetic* c) {
 }
 }  // namespace
 
-Mirror::Mirror(Screen& s) : screen(s), room(s.art) {
+LookingGlass::LookingGlass(Screen& s) : screen(s), room(s.art) {
   room.turns_by_hand = true;
   room.scene.air = draw::noon();
   room.scene.air.fog_thick = 0;
@@ -25,7 +25,7 @@ Mirror::Mirror(Screen& s) : screen(s), room(s.art) {
   room.far = 5.5, room.nearest = 2.2, room.farthest = 7, room.turn = side_of(nullptr).x, room.tilt = side_of(nullptr).y, room.angle = 34;
 }
 
-void Mirror::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
+void LookingGlass::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
   const double dt = screen.ui.step_time;
   clock += dt;
   if (std::exchange(turned_to, tried) != tried) room.turn = side_of(tried).x, room.tilt = side_of(tried).y;
@@ -52,7 +52,7 @@ void Mirror::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
   room.show(screen.ui, r);
 }
 
-void Mirror::stand_beside(const Cosmetic& tried) {
+void LookingGlass::stand_beside(const Cosmetic& tried) {
   if (beast && beast_of == tried.id) return;
   const bool pet = tried.kind == "pet";
   const draw::ModelPtr model = screen.art.soon(pet ? "assets/monsters/fox.glb" : "assets/wolf.glb");
@@ -68,7 +68,7 @@ void Mirror::stand_beside(const Cosmetic& tried) {
 }
 
 /// He stays, and what he has trodden on runs away behind him.
-void Mirror::leave_prints(u32 cosmetics) {
+void LookingGlass::leave_prints(u32 cosmetics) {
   constexpr double EACH = 0.21;              // seconds
   std::vector<draw::Copy> all;
   for (int i = 0; i < 6; ++i) {

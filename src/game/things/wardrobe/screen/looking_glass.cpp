@@ -26,6 +26,7 @@ LookingGlass::LookingGlass(Screen& s) : screen(s), room(s.art) {
 }
 
 void LookingGlass::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
+  room.angle = r.w > r.h ? 26 : 34;  // he fills a wide one, too
   const double dt = screen.ui.step_time;
   clock += dt;
   if (std::exchange(turned_to, tried) != tried) room.turn = side_of(tried).x, room.tilt = side_of(tried).y;

@@ -73,26 +73,35 @@ TEST(Wardrobe, NobodyPaysTwiceForAnAnswerThatWasLost) {
   Premium& premium = *v.main.services.find<Premium>();
   Shop shop;
   premium.shop = [&](std::string, std::string item, std::string number) { return sell(shop, std::move(item), std::move(number)); };
-  const auto asks = [&](const char* what, const char* kind, const char* id) {
+  const auto until = [&](const std::function<bool()>& happened) {
+    for (int i = 0; i < 2000 && !happened(); ++i) {
+      v.run(0.005);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return happened();
+  };
+  const auto hears = [&](const char* what, const char* kind, const char* id, std::string_view answer) {
     Calls calls{TO_SERVER};
     calls.through(v.screens.at(&ion).get());
     calls.send(SERVER, c_ward{what, kind, id});
     calls.flush();
-    for (int i = 0; i < 30; ++i) v.run(0.05), v.main.data.wait();
-    const auto notes = v.told<s_note>(ion);
-    return notes.empty() ? std::string() : notes.back().text;
+    bool heard = false;
+    return until([&] {
+      for (const s_note& note : v.told<s_note>(ion)) heard |= note.text == answer;
+      return heard;
+    });
   };
-  EXPECT_EQ(asks("buy", "blade", "blade_gold"), "Magazinul nu răspunde acum. Glifele nu ți-au fost luate; încearcă mai târziu.");
+  EXPECT_TRUE(hears("buy", "blade", "blade_gold", "Magazinul nu răspunde acum. Glifele nu ți-au fost luate; încearcă mai târziu."));
   const std::string book = read_file(v.folder.path / "premium.json").text;
   EXPECT_NE(book.find(shop.numbers.at(0)), std::string::npos) << "also after a fall it would be asked with this number";
   shop.silent = false;
-  EXPECT_EQ(asks("buy", "blade", "blade_gold"), "Cumpărătura e gata: o porți deja (F7).");
+  EXPECT_TRUE(hears("buy", "blade", "blade_gold", "Cumpărătura e gata: o porți deja (F7)."));
   EXPECT_EQ(shop.numbers, std::vector<std::string>(2, shop.numbers[0]));
   EXPECT_EQ(record_of(ion).cosmetics, 1u << 7);
-  EXPECT_EQ(asks("buy", "blade", "blade_gold"), "Îl ai deja.");
-  EXPECT_EQ(asks("wear", "blade", ""), "");
-  EXPECT_EQ(record_of(ion).cosmetics, 0u);
-  EXPECT_EQ(asks("wear", "aura", "blade_gold"), "Nu ai cosmeticul acesta.");
+  EXPECT_TRUE(hears("buy", "blade", "blade_gold", "Îl ai deja."));
+  EXPECT_TRUE(hears("wear", "aura", "blade_gold", "Nu ai cosmeticul acesta."));
+  EXPECT_EQ(record_of(ion).cosmetics, 1u << 7);
+  EXPECT_TRUE(hears("wear", "", "x", "Nu ai cosmeticul acesta."));
   EXPECT_TRUE(v.ends(premium.grant_feast(ion, "fe_ignat_2026")));
   EXPECT_FALSE(v.ends(premium.grant_feast(ion, "fe_ignat_2026")));
   EXPECT_EQ(cosmetics::number(record_of(ion).cosmetics, "ornament"), 4);

@@ -47,13 +47,19 @@ Thing Figure::on_bone(int bone) {
   std::erase_if(holders, [](const Held& h) { return !h.place; });
   Thing t = thing.add();
   t.place(places[size_t(bone)]);
-  holders.push_back({bone, t});
+  holders.push_back({bone, t, false});
   return t;
 }
 
 Thing Figure::held(std::string_view name, const ShapePtr& shape, const mat4& at_rest) {
   const int bone = model->skeleton.bone(name);
-  Thing t = on_bone(bone).add(shape);
+  auto place = std::find_if(holders.begin(), holders.end(), [&](const Held& h) { return h.shared && h.bone == bone && h.place; });
+  if (bone >= 0 && place == holders.end()) {
+    on_bone(bone);
+    holders.back().shared = true;
+    place = std::prev(holders.end());
+  }
+  Thing t = bone < 0 ? thing.add(shape) : place->place.add(shape);
   t.place(bone < 0 ? at_rest : glm::inverse(model->skeleton.places[size_t(bone)]) * at_rest);
   return t;
 }

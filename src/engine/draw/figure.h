@@ -48,7 +48,7 @@ class Figure {
   friend class Image;
   struct Playing { const Clip* clip = nullptr; double at = 0, rate = 1; bool loop = true; };
   struct Worn { const Skin* skin = nullptr; std::vector<int> bones; ModelPtr kept; int cells = 0; };  // cells: its lasting place in the table
-  struct Held { int bone; Thing place; };
+  struct Held { int bone; Thing place; bool shared = false; };  // shared: by all that `held` hangs there
   const mat4& bone_or_root(std::string_view name) const;
   static void step(Playing& p, double dt);
   void write(const Worn& w, int cells) const;

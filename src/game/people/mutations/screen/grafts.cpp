@@ -70,8 +70,9 @@ void Grafts::grow(draw::Figure& figure, const Body& now) {
   for (draw::Thing& t : holders) t.remove();
   holders.clear();
   growths.clear();
-  back = spores = {};
+  back = shoulder = spores = {};
   flickers = false;
+  next_flicker = time + random.real(3, 8);
   if (body.mutations.at[CAP]) grow_head(figure);
   if (body.mutations.at[BACK]) grow_back(figure);
 }
@@ -109,8 +110,8 @@ void Grafts::grow_head(draw::Figure& figure) {
       add(holder, "mut_horn", worn, {.rest = scale(at, vec3(side, 1, 1) * (size * (body.helmet ? 1.75f : 1)))});
     }
   } else if (family == JUNGLE) {
-    const vec3 shoulder = Clothes::of(art.files, body.clothes).shoulder;
-    add(hold(figure, "chest"), "mut_moss", worn, {.rest = scale(rotate(translate(mat4(1), shoulder + vec3(0.01f, 0, 0.02f)), 0.35f, Z), vec3(size * 1.05f))});
+    const vec3 top = Clothes::of(art.files, body.clothes).shoulder;
+    add(shoulder = hold(figure, "chest"), "mut_moss", worn, {.rest = scale(rotate(translate(mat4(1), top + vec3(0.01f, 0, 0.02f)), 0.35f, Z), vec3(size * 1.05f))});
   } else {
     add(hold(figure, "head"), "mut_implant", worn, {.rest = translate(mat4(1), RIGHT_EYE)});
   }
@@ -152,7 +153,7 @@ void Grafts::near(bool on) {
   }
   const float size = GROWN[body.mutations.at[BACK].stage];
   const Color c = body.color ? BOUGHT[body.color] : Color(0.5, 1, 0.1);
-  spores = back.scene()->let_out({.material = draw::Material("spark"), .count = 26, .life = 3.2, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = {0.3f * size, 0, 0}, .spread = 40,
+  spores = back.scene()->let_out({.material = back.scene()->art.alike("spark", {}), .count = 26, .life = 3.2, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = {0.3f * size, 0, 0}, .spread = 40,
                                   .speed = {0.05, 0.14}, .pull = {0, 0.04f, 0}, .size = {0.036, 0.07}, .sizes = {0, 1, 0.9, 0.85, 0.8, 0}, .color = c * 0.8}, Clothes::of(back.scene()->art.files, body.clothes).back + vec3(0, 0.25f * size, -0.05f), back);
 }
 
@@ -198,5 +199,6 @@ void Grafts::step(const draw::Figure& figure, double dt) {
     if (flickers) at_root = translate(at_root, {shake(), shake(), shake()}), g.shaken = true;
     g.thing.place(translate(at_root, -root) * g.rest);
   }
-  if (back) back.show(in_sight);
+  back.show(in_sight);
+  shoulder.show(in_sight);
 }

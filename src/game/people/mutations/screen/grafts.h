@@ -43,7 +43,7 @@ class Grafts {
   std::vector<std::pair<draw::Thing, Where>> marked;
   std::vector<draw::Thing> holders;
   std::vector<Growth> growths;
-  draw::Thing back, spores;
+  draw::Thing back, shoulder, spores;
   vec3 was{0}, bend{0}, bending{0};  // where his back was; how far growths lag behind, and how fast that changes
   double time = 0, next_flicker = 0;
   bool flickers = false, far = false;

@@ -202,6 +202,7 @@ void PlayerFigure::dress(const BodyLook& look) {
   const std::string clothes = outfits(look, art.files)[1];
   finery.wear(figure, look.cosmetics, clothes);
   grafts.grow(figure, {look.mutations, int(look.cosmetics >> 12 & 3), !helmet.empty(), clothes});
+  on_face |= Finery::on_back(look.cosmetics) || look.mutations.at.back();
   grafts.mark(pieces[0], Grafts::HEAD);
   for (const size_t i : {1, 2}) grafts.mark(pieces[i], Grafts::ARM);
   for (const Worn& w : held) if (w.slot == std::string_view("helmet")) grafts.mark(w.thing, Grafts::HELMET);

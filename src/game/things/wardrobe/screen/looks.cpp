@@ -70,6 +70,11 @@ draw::ShapePtr square(draw::Art& art, const std::string& look) {
   return art.once(look + " on the ground", [&](draw::Art& a) { return a.shape(draw::plane(), draw::Material(look, {}, ORDER)); });
 }
 
+/// What grains of light wear: the same for all, so that they are drawn together.
+const draw::Material& grain(draw::Art& art, const std::string& look) {
+  return art.once(look + " grains", [&](draw::Art& a) { return a.shape(draw::quad(), draw::Material(look, {}, ORDER)); })->levels[0].surfaces[0].material;
+}
+
 /// How many of those who shine are nearer to the eye than one of them.
 int nearer(const draw::Scene& scene, double far) {
   struct Crowd { double time = -1; std::vector<double> now, before; };
@@ -93,6 +98,8 @@ bool Finery::here(draw::Art& art, u32 cosmetics) {
     if (!file.empty() && art.files.exists(file)) all &= bool(art.soon(file));
   return all;
 }
+
+bool Finery::on_back(u32 cosmetics) { return ORNAMENTS[ornament_of(cosmetics)].at.z < -0.1f; }
 
 void Finery::wear(draw::Figure& figure, u32 cosmetics, const std::string& clothes) {
   if (const int n = ornament_of(cosmetics); n != ornament || clothes != on) wear_ornament(figure, n, clothes);
@@ -159,17 +166,18 @@ void Finery::rise(bool on) {
   for (draw::Thing& t : rising) t.remove();
   rising.clear();
   if (!on) return;
+  draw::Art& art = halo.scene()->art;
   const Aura& a = AURAS[aura];
   const bool smoke = a.grains == Aura::SMOKE, cells = a.grains == Aura::CELLS;
   const double strong = smoke ? 0.5 : 1;
   const auto at = [&](const Color& c, double alpha) { const Color l = light(c); return Color(l.r * strong, l.g * strong, l.b * strong, alpha * strong); };
-  draw::Spray motes{.material = smoke ? draw::Material("puff") : cells ? draw::Material("plain added unlit speck shadowless") : draw::Material("spark", {}, ORDER),
+  draw::Spray motes{.material = smoke ? art.alike("puff", {}) : grain(art, cells ? "plain added unlit speck shadowless" : "spark"),
                     .count = smoke || aura > 4 ? 18 : 26, .life = 1.8, .stream = true, .from = draw::Spray::RING, .extent = {0.35f, 0.75f, 0.1f}, .aside = {0, 0.1f, 0}, .spread = 12,
                     .speed = {0.2, 0.6}, .pull = {0, float(a.rise), 0}, .size = smoke ? 0.42 : cells ? 0.045 : 0.085,
                     .colors = {at(a.young, 0), at(a.young, 0.95), at(a.young.toward(a.color, 0.7), 0.85), at(a.color, 0.8), at(a.color, 0.4), at(a.color, 0)}};
   if (aura == NEON) motes.hue = 0.4;
   if (aura > 4) motes.spin = {-65, 65};
-  if (a.grains == Aura::PETALS) motes.shape = halo.scene()->art.once("a petal", [](draw::Art& art) { return art.shape(draw::quad({0.55f, 1.1f}), draw::Material("spark", {}, ORDER)); }), motes.size = 0.13;
+  if (a.grains == Aura::PETALS) motes.shape = art.once("a petal", [](draw::Art& made) { return made.shape(draw::quad({0.55f, 1.1f})); }), motes.size = 0.13;
   if (!smoke) motes.color = Color(1.8, 1.8, 1.8);
   rising.push_back(halo.scene()->let_out(motes, vec3(0), halo));
   if (aura < SHADOW) rising.push_back(halo.lamp(vec3(0, 0.56f, 0), light(a.color) * 0.5, 3));

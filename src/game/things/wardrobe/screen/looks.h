@@ -20,6 +20,7 @@ class Finery {
   static void expect(draw::Art& art);
   /// False while something that he is to wear is still being read.
   static bool here(draw::Art& art, u32 cosmetics);
+  static bool on_back(u32 cosmetics);  // whether an ornament hangs there
   void wear(draw::Figure& figure, u32 cosmetics, const std::string& clothes);  // clothes: the outfit on his trunk
   void step(const draw::Figure& figure, const Standing& now, double dt);
   void show(bool on) { prints.show(on); }  // what doesn't hang on the figure

@@ -5,7 +5,6 @@ using namespace draw;
 using forms::at, forms::block;
 
 namespace {
-
 /// A flat side of a room, from one of its corners; its rims lie in shade. `way` and `up` lead to its other corners, its front is where
 /// their cross product looks. uv are metres. Behind it is its outer side, which keeps the sun out: `grown` tells by how much it reaches
 /// past the corner, past the end of its way, under its foot and over its head, to meet the next one.
@@ -28,18 +27,19 @@ void side(Mesh& m, vec3 corner, vec3 way, vec3 up, vec4 grown = vec4(1), float r
   for (const vec2 p : {vec2(-grown.x, -grown.z), {-grown.x, tall + grown.w}, {wide + grown.y, tall + grown.w}, {wide + grown.y, -grown.z}}) m.add(corner + a * p.x + b * p.y - out * 0.9f, -out, p);
   m.quad(outer, outer + 1, outer + 2, outer + 3);
 }
-}  // namespace
 
-namespace {
 struct Theme {
   void (*furnish)(Interior&);
-  std::vector<const char*> textures;
+  std::vector<const char*> textures;  // that it wears
 };
-const Theme THEMES[] = {{furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster"}}, {furnish_citadel, {"weave"}}, {furnish_sanctuary, {"leafy_grass", "rocky_trail"}}, {furnish_school, {}}, {furnish_temple, {"bark", "leafy_grass"}}};
+const Theme THEMES[] = {  // in the order of EXPEDITIONS
+    {furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster"}}, {furnish_citadel, {"weave"}},
+    {furnish_sanctuary, {"leafy_grass", "rocky_trail"}}, {furnish_school, {}}, {furnish_temple, {"bark", "leafy_grass"}}};
 std::string texture(const char* name, const char* what) { return phrase("assets/world/textures/%s_%s.jpg", name, what); }
 }  // namespace
 
-Interior::Interior(Screen& screen, int expedition) : s(screen), art(screen.art), expedition(expedition), rooms(EXPEDITIONS[expedition].rooms), all(screen.scene.add()), models(art, all, screen.ui.light()) {
+Interior::Interior(Screen& screen, int expedition)
+    : s(screen), art(screen.art), expedition(expedition), rooms(EXPEDITIONS[expedition].rooms), all(screen.scene.add()), models(art, all, screen.ui.light()) {
   for (Air& a : airs) a = indoors(vec3(0.01f), vec3(0));
   for (const char* name : THEMES[expedition].textures) for (const char* what : {"diff", "nor"}) pictures.push_back(texture(name, what));
 }

@@ -48,6 +48,7 @@ void furnish_school(Interior& in) {
   in.raise(2, {.floor = "floor", .walls = "wall", .height = 3});
   in.dig({.floor = "floor", .walls = "wall"});
   in.airs[0] = high_air(1), in.airs[1] = high_air(0.55f), in.airs[2] = high_air(1.1f);
+  in.beam(1, DOME, Color(0.45, 0.65, 1) * 0.10);
 
   for (const auto& r : in.rooms) {
     const float x = float(r.x), wide = 2 * float(r.half_width), deep = float(r.half_depth);

@@ -71,7 +71,7 @@ void furnish_temple(Interior& in) {
   in.raise(2, {.floor = "floor", .walls = "wall", .ceiling = "ceiling", .hole = VAULT});
   in.dig({.floor = "floor", .walls = "wall"});
   in.airs[0] = jungle_air(1);
-  in.airs[1] = jungle_air(0.55), in.airs[2] = jungle_air(0.42);
+  in.airs[1] = jungle_air(0.55), in.airs[2] = jungle_air(0.55);
   in.beam(1, HALL, Color(1, 0.88, 0.55) * 0.10), in.beam(2, VAULT, Color(1, 0.88, 0.55) * 0.10);
 
   for (const auto& r : in.rooms) {

@@ -27,7 +27,7 @@ Color soft() { return UI::MUTED.toward(WHITE, 0.2); }
 }  // namespace
 
 MarketWindow::MarketWindow(Screen& s)
-    : screen(s), ui(s.ui), pane(s.windows->add({.name = "market", .action = "market", .title = "Piața satului", .size = {600, 520}, .stands = LEFT, .beside = "bag"})),
+    : screen(s), ui(s.ui), pane(s.windows->add({.name = "market", .action = "market", .title = "Piața satului", .size = {600, 560}, .stands = LEFT, .beside = "bag"})),
       board(s, [this](const s_market*) { asked_at = -9; }) {
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
@@ -63,7 +63,7 @@ bool MarketWindow::sell(i64 place) {
 
 void MarketWindow::draw(Room& room) {
   const bool phone = ui.fingers(), lying = phone && ui.size().x > ui.size().y;
-  pane.size = {screen.windows->width(lying ? 820 : 600), phone ? std::min(760.0, double(screen.windows->largest().y)) : 520.0};
+  pane.size = {screen.windows->width(lying ? 820 : 600), phone ? std::min(760.0, double(screen.windows->largest().y)) : 560.0};
   Room beside(lying ? room.left(room.w * 0.42) : Rect());
   Room& own = lying ? beside : room;
   draw_sale(own);
@@ -115,6 +115,7 @@ void MarketWindow::draw_own(const Rect& strip) {
   std::vector<i64> full;
   for (i64 i = 0; i < std::ssize(inv); ++i) if (!inv[size_t(i)].empty()) full.push_back(i);
   const i64 count = std::ssize(full), shown = count > CELLS ? CELLS - 1 : CELLS;
+  if (!count) ui.text({strip.x, strip.y + 32}, "Ce ai în inventar poți vinde de aici.", UI::NORMAL, soft(), CENTRE, strip.w);
   const double step = (strip.w + 6) / CELLS;
   if (first >= count) first = 0;
   for (i64 i = 0; i < shown && first + i < count; ++i) {
@@ -136,17 +137,17 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   const Rect icon(r.x + 4, r.y + 3, r.h - 6, r.h - 6);
   item_cell(screen, icon, row.item);
   const std::vector<i64>* last = has_perk(*screen.player, "web1") ? prices(row.item) : nullptr;
+  std::string sold;
+  if (last) for (const i64 p : *last) sold += (sold.empty() ? "" : ", ") + ui.L.grouped(p);
   const double price_at = phone ? 118 : 128, side = phone ? 0 : 112, left = icon.right() + 10, middle = r.y + r.h / 2 + 5, y = phone ? r.y + 22 : middle;
   const Pen name{.face = STRONG, .size = 13, .color = items::RARITY[item.rare].toward(WHITE, 0.2)}, small{.size = 11, .color = row.own ? UI::BLUE : UI::MUTED};
   ui.canvas.text({left, y}, ui.canvas.shortened(item ? ui.t(item.name) : row.item, name, r.right() - price_at - side - left), name);
-  ui.canvas.text(phone ? vec2(left, r.y + 39) : vec2(r.right() - price_at - side, y), row.own ? ui.t("al tău") : row.seller, small);
+  const std::string who = row.own ? ui.t("al tău") : row.seller;
+  if (phone) ui.canvas.text({left, r.y + 39}, ui.canvas.shortened(last ? who + "  ·  " + sold : who, small, r.right() - price_at - left), small);
+  else ui.canvas.text({r.right() - price_at - side, y}, who, small);
   if (t.over && !phone) {
     item_tip(screen, row.item, {.price = phrase("%d kreds", row.price)});
-    if (last) {
-      std::string all;
-      for (const i64 p : *last) all += (all.empty() ? "" : ", ") + ui.L.grouped(p);
-      about = phrase("Ultimele vânzări: %s kreds", all);
-    }
+    if (last) about = phrase("Ultimele vânzări: %s kreds", sold);
     ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : phrase("%d kreds", row.price));
   } else {
     if (last) {

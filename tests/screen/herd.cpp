@@ -1,5 +1,6 @@
 // Monsters are caught and kept: the seal, the herd in its window, the camp's file that attackers write meanwhile.
 #include <gtest/gtest.h>
+#include "game/camps/bands/bands.h"
 #include "game/camps/herd/herds.h"
 #include "game/door/accounts/accounts.h"
 #include "game/fight/monster/monster.h"
@@ -59,4 +60,40 @@ TEST(Herd, IsCaughtAndGrowsWhileItsOwnerIsElsewhere) {
 
   home.server.accounts->forgotten(key);
   EXPECT_TRUE(home.until([&] { return !home.server.data.exists("camps/ana_0.json"); })) << "a new character in his place begins anew";
+}
+
+TEST(Herd, IsSentAgainstACampAndItsFightIsWatched) {
+  Home home({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(home.in_world());
+  Player& ana = *home.server.players.begin();
+  i64 now = 1'800'000'000;
+  home.server.services.find<Herds>()->now = [&] { return now; };
+  ana.level = 30;
+  ana.put(home.server.world.ground.on_ground({-17, 0, 3}));
+  ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), ana.position()) < 0.3f; }));
+  const auto open = [&] {
+    home.screen->windows->shut_all();
+    home.frame(1);
+    home.screen->interaction.use();
+    return home.sees("Cete") && home.press("Cete");
+  };
+  ASSERT_TRUE(open() && home.sees("Trimite ceata") && home.sees("pick"));
+  home.press("Trimite ceata");
+  home.frame(20);
+  EXPECT_TRUE(bands::book(ana).empty()) << "nobody was chosen";
+  home.press("pick");
+  home.press("Trimite ceata");
+  ASSERT_TRUE(home.until([&] { return bands::book(ana).size() == 1; }));
+  EXPECT_FALSE(home.ui->find("Privește"));
+  now += Band::MARCH;
+  ASSERT_TRUE(open() && home.sees("Privește"));
+  home.press("Privește");
+  ASSERT_TRUE(home.sees("Sari la final"));
+  EXPECT_FALSE(home.ui->find("Cete")) << "it has the window for itself";
+  home.press("Sari la final");
+  home.press("Înapoi la cete");
+  ASSERT_TRUE(home.sees("Privește"));
+  home.press("Privește");
+  ASSERT_TRUE(home.sees("Sari la final"));
+  EXPECT_TRUE(open()) << "who opens the window anew finds its pages";
 }

@@ -93,8 +93,21 @@ class ExpeditionPilot {
     return true;
   }
 
+  /// Where to go next on the way to a room further on: before its door, then through it.
+  dvec3 by_the_door(const dvec3& to) const {
+    const int slot = int(run->slot);
+    const auto& rooms = subnet::of(slot).rooms;
+    const dvec3 from = at - subnet::origin(slot);
+    for (int i = 0; i < 2; ++i) {
+      const double first = rooms[i].x + rooms[i].half_width, last = rooms[i + 1].x - rooms[i + 1].half_width;
+      if (from.x > last + 1 || to.x - subnet::origin(slot).x < first) continue;
+      return subnet::in(slot, from.x < first && std::abs(from.z) > subnet::DOOR - 1.2 ? first - 2.5 : last + 2, 0);
+    }
+    return to;
+  }
   /// Straight there; a little aside whenever he is held up.
-  void go(Wish& wish, const dvec3& to) {
+  void go(Wish& wish, const dvec3& what) {
+    const dvec3 to = by_the_door(what);
     const double now = s.main.clock;
     if (now > looked_at + 0.6) {
       if (distance(at, was) < 0.4 && now < looked_at + 1) aside_until = now + 0.9, side = -side;

@@ -12,7 +12,7 @@ OTHERS = ('set_m_', 'set_fe_', 'set_sg_', 'set_ie_', 'set_te_', 'set_so_', 'set_
 
 def figures():
     found = [os.path.relpath(f, ASSETS)[:-4] for folder in FOLDERS for f in glob.glob(f'{ASSETS}/{folder}/*.glb')]
-    return ''.join(f + '\n' for f in sorted(found))
+    return ''.join(f + '\n' for f in sorted(found) if not f.startswith('district77/d77_'))  # those stand in its streets
 
 
 def places(path, piece):

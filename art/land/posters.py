@@ -272,9 +272,32 @@ def mark(size, colour=255, over=4):
     return np.asarray(im.resize((size, size), Image.BOX), float)[..., None] / 255
 
 
+def outline(on, fine, reach):
+    """How far each point is from a form's outline, which so stays sharp from near: 0 to 1 over `reach` pixels to either side. `on` is so many times as fine."""
+    from scipy.ndimage import distance_transform_edt as away
+    if not on.any():
+        return np.zeros((on.shape[0] // fine, on.shape[1] // fine))
+    d = np.clip(.5 + (away(on) - away(~on)) / (2 * reach * fine), 0, 1) * 255
+    return d.reshape(on.shape[0] // fine, fine, on.shape[1] // fine, fine).mean((1, 3))
+
+
 def logo():
-    a = mark(384)
-    return np.concatenate([np.full((384, 384, 3), 255.), a * 255], -1)
+    return outline(mark(1536, over=1)[..., 0] > .5, 4, 4)
+
+
+LETTERS = ''.join(map(chr, range(32, 127))) + 'ăâîșțĂÂÎȘȚ·█…'         # as the game counts them
+
+
+def letters():
+    """A sheet of 16 x 8 letters."""
+    w, h, fine = 40, 80, 6                                                  # a cell's pixels
+    font = ImageFont.truetype(f'{ROOT}/ui/fonts/DejaVuSansMono-Bold.ttf', round(w * fine / .602))
+    sheet = np.zeros((8 * h, 16 * w))
+    for i, letter in enumerate(LETTERS):
+        im = Image.new('L', (w * fine, h * fine), 0)
+        ImageDraw.Draw(im).text((w * fine / 2, h * fine * .74), letter, font=font, fill=255, anchor='ms')
+        sheet[i // 16 * h:, i % 16 * w:][:h, :w] = outline(np.asarray(im) > 127, fine, 5)
+    return sheet
 
 
 def badge():
@@ -353,7 +376,7 @@ def flag():
 
 
 PICTURES = {**{f'cyber/ads/ad_{f.__name__}.jpg': f for f in (drink, girl, corp, noodle, implant, koi)}, 'cyber/ads/signs.jpg': signs,
-            'district77/v77_logo.png': logo, 'district77/v77_badge.png': badge, 'district77/dec_card_face.png': card, 'outposts/flag.jpg': flag}
+            'district77/v77_logo.png': logo, 'district77/v77_badge.png': badge, 'district77/letters.png': letters, 'district77/dec_card_face.png': card, 'outposts/flag.jpg': flag}
 
 if __name__ == '__main__':
     for name, make in PICTURES.items():

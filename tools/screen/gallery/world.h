@@ -74,7 +74,7 @@ inline void looks_of_places(Stage& s, Air air) {
   s.put(s.scene.add(art.shape(floor(60), Material("wet_street", {{"color", art.picture("assets/world/textures/rocky_trail_diff.jpg")}, {"bumps", art.picture("assets/world/textures/rocky_trail_nor.jpg", REPEATS)}}))));
   const PicturePtr rock = art.picture("assets/world/textures/rock_face_03_diff.jpg"), bark = art.picture("assets/world/textures/old_planks_02_diff.jpg"), sign = art.picture("branding/logo.png");
   const std::vector<vec4> quarters(8, vec4(0.3f, 0.8f, 1, 1));
-  const std::vector<Material> all = {Material("facade", {{"chart", sign}}), Material("shopfront", {{"ad", sign}}), Material("advert", {{"ad", sign}}), Material("edged_glass"), Material("traced_glass"), Material("letters", {{"words", sign}}),
+  const std::vector<Material> all = {Material("facade", {{"chart", sign}}), Material("shopfront", {{"ad", sign}}), Material("advert", {{"ad", sign}}), Material("edged_glass"), Material("traced_glass"), Material("letters blended", {{"sheet", art.picture("assets/district77/letters.png", 0)}}),
                                      Material("light_beam"), Material("force_field"), Material("gate_veil"), Material("cold_fire"), Material("fresco", {{"rock", rock}}), Material("glyph_band"),
                                      Material("rose_window"), Material("inner_fire"), Material("rift"), Material("scorch"), Material("neon_rock"), Material("falling_star"),
                                      Material("glitch_wall", {{"size", vec4(24, 1, 1, 0)}}), Material("barked", {{"color", bark}}), Material("mist_patch"), Material("city_skyline"), Material("district_floor", {{"accents", quarters}}), Material("district_sky unlit", {{"accents", quarters}})};
@@ -82,8 +82,8 @@ inline void looks_of_places(Stage& s, Air air) {
     const vec3 at(3.9f - 1.3f * float(i % 6) * 1.2f, 0.55f + 1.2f * float(i / 6), 0);
     const auto value = [&](const Thing& t) {
       const std::string& look = all[i].look();
-      const vec4 own = look == "facade" ? vec4(24, 24, 250, 250) : look == "traced_glass" ? vec4(6, 0.3f, 1.2f, 0) : look == "edged_glass" ? vec4(4, 4, 4, 1) : vec4(1);
-      Thing(t).copies({Copy(mat4(1), look == "letters" ? Color(1, 1, 1) : Color(0.5, 0.9, 1), own)});
+      const vec4 own = look == "facade" ? vec4(24, 24, 250, 250) : look == "traced_glass" ? vec4(6, 0.3f, 1.2f, 0) : look == "edged_glass" ? vec4(4, 4, 4, 1) : look == "letters blended" ? vec4('V' - ' ', 0, 1, 0) : vec4(1);
+      Thing(t).copies({Copy(mat4(1), look == "letters blended" ? Color(1, 1, 1) : Color(0.5, 0.9, 1), own)});
     };
     value(s.put(s.scene.add(art.quad(), all[i], at)));
     const Thing block = s.put(s.scene.add(art.shape(draw::box(vec3(0.45f))), all[i], at + vec3(-0.75f, 0, 0)));

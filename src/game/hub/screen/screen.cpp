@@ -82,6 +82,7 @@ void Screen::choose_quality() {
 void Screen::make_world() {
   crumb("batch");
   if (!scenery) scenery = std::make_unique<Scenery>(scene, main.world);
+  scenery->translate = [this](std::string_view words) { return ui.t(words); };
   crumb("built");
   villagers = std::make_unique<Villagers>(scene, main.world);
   choose_quality();

@@ -37,7 +37,8 @@ bool in_band(double z);                // the square's rows, also outside it
 bool in_void(double x, double z);      // the chasm
 bool on_bridge(double x, double z);
 bool in_reach(double x, double z);     // where one may walk between the walls
-bool in_air(double x, double z);       // under the District's own sky
+bool in_air(double x, double z);       // where its own sky begins and ends, from the middle of the bridge on
+inline bool has_own_sky(double x, double z) { return contains(x, z) || in_air(x, z); }
 /// The District's own ground, where it has one.
 std::optional<double> ground(double x, double z);
 /// How much of the notch through Cybercity's rim is here: it brings the land down to the deck.

@@ -1,4 +1,5 @@
 #include "game/land/scenery/screen/daylight.h"
+#include "game/land/district/place.h"
 #include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/preset.h"
 
@@ -123,7 +124,7 @@ void Daylight::step(const Moment& m, double dt) {
   const vec3 p = m.middle;
   Lights wanted{.night = m.night};
   if (g.lands.ready) {
-    wanted.cyber = Lands::cyber(p.x, p.z);
+    wanted.cyber = district::in_reach(p.x, p.z) || district::in_void(p.x, p.z) ? 1 : Lands::cyber(p.x, p.z);  // its dusk lasts to the middle of the bridge
     wanted.jungle = g.lands.jungle(p.x, p.z);
   }
   if (!Marches::contains(p.x, p.z)) wanted.frost = g.region(FROST, p.x, p.z);
@@ -132,7 +133,7 @@ void Daylight::step(const Moment& m, double dt) {
   room.follow(rooms.first(p), brought ? 1e9 : dt);
   last_middle = p;
   shine(m.hour);
-  city_light(m);
+  light_own(m);
 }
 
 void Daylight::hour(double hour, vec3 own, vec3 eye) { step({hour, smoothstep(19.4, 21.1, hour) + 1 - smoothstep(3.9, 6, hour), own, own, eye}, 1e9); }
@@ -158,11 +159,13 @@ void Daylight::shine(double hour) {
 }
 
 /// Over the own body, a little towards the eye.
-void Daylight::city_light(const Moment& m) {
-  key_light.show(now.cyber > 0.001);
-  if (now.cyber <= 0.001) return;
+void Daylight::light_own(const Moment& m) {
+  struct Light { double strength; Color color; double reach, up, aside; };
+  const Light l = district::has_own_sky(m.middle.x, m.middle.z) ? Light{room.there(), Color(0.60, 0.74, 1) * 30, 22, 4.5, 3} : Light{now.cyber, Color(0.55, 0.86, 1.0) * 18, 10, 3.2, 2.4};
+  key_light.show(l.strength > 0.001);
+  if (l.strength <= 0.001) return;
   if (!key_light) key_light = scene.lamp({}, {}, 10);
   const vec3 aside(m.eye.x - m.own.x, 0, m.eye.z - m.own.z);
-  key_light.place(m.own + vec3(0, 3.2f, 0) + normal(aside) * 2.4f);
-  key_light.light(Color(0.55, 0.86, 1.0) * (18 * now.cyber), 10);
+  key_light.place(m.own + vec3(0, l.up, 0) + normal(aside) * l.aside);
+  key_light.light(l.color * l.strength, l.reach);
 }

@@ -50,7 +50,7 @@ class Daylight {
 
  private:
   void shine(double hour);
-  void city_light(const Moment& m);
+  void light_own(const Moment& m);
 
   draw::Scene& scene;
   const World& world;
@@ -58,5 +58,5 @@ class Daylight {
   RoomAir room;
   vec3 last_middle{0};
   std::vector<draw::Piece> lamps;
-  draw::Piece key_light;                 // keeps the own body visible in the neon dusk
+  draw::Piece key_light;                 // keeps the own body visible in neon lands
 };

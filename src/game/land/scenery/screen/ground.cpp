@@ -168,9 +168,28 @@ Material terrain(Work& work, Art& art) {
   return m;
 }
 
+/// Where Cybercity's rim breaks off into the chasm before District 77.
+Mesh rim_face(const std::vector<float>& heights) {
+  constexpr double LONG = 8, FOOT = district::FLOOR_Y - 232;
+  constexpr int ROWS = 14, COLUMNS = 105;
+  const Noise buttresses(51, 0.02, 3), ledges(52, 0.06, 2);
+  Mesh m;
+  for (int i = 0; i <= COLUMNS; ++i)
+    for (int j = 0; j <= ROWS; ++j) {
+      const double z = LONG * i - Ground::HALF, top = Ground::on_grid(heights, district::CUT_X, z), t = double(j) / ROWS, y = mix(top, FOOT, t);
+      const double out = smoothstep(0, 0.12, t) * (5 + 7 * buttresses(z, 0.6 * y) + 4 * ledges(0.5 * z, 2 * y) + 16 * t);
+      m.add({district::CUT_X + 0.2 - std::max(0.0, out), y, z}, {}, {12, 0.85 - 0.4 * t}, {0, 0, 0});
+      if (i == 0 || j == 0) continue;
+      const u32 here = u32(m.corners.size()) - 1, before = here - ROWS - 1;
+      m.quad(before - 1, before, here, here - 1);
+    }
+  m.find_normals();
+  return m;
+}
+
 }  // namespace
 
-void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
+void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to, Piece& outback) {
   const Ground& ground = world.ground;
   const auto valley = std::make_shared<Land>(Land{{}, Ground::GRID, dvec2(-Ground::HALF)});
   valley->near = [&ground](double x, double z) { return std::hypot(x, z) < EDGE + 10 || ground.lands.open_ground(x, z) || Lands::near_pass(x, z, 12) || Ground::road_distance(x, z) < 12; };
@@ -183,11 +202,11 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
   weather(work, valley->heights, ground);
   work.then([valley, &work, &ground] {
     valley->survey(work, [&ground](double x, double z) {
-      return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(ground.region(BLIGHT, x, z)),
+      return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(std::max(ground.region(BLIGHT, x, z), district::cut(x, z))),
                   float(std::min(12.0, trodden_distance(x, z)))};
     });
   });
-  work.then([valley, &work, &scene, &world, &ground, &to] {
+  work.then([valley, &work, &scene, &world, &ground, &to, &outback] {
     for (const Tree& t : world.wilds.trees)  // dusk under each tree
       for (i64 dj = -2; dj <= 2; ++dj)
         for (i64 di = -2; di <= 2; ++di) {
@@ -197,9 +216,11 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to) {
         }
     to.push_back(scene.add());
     const Material look = terrain(work, scene.art);
-    valley->lay(work, scene.art, look, to.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && !(x < district::CUT_X && district::in_band(z)); });
+    valley->lay(work, scene.art, look, to.back(), 270, [](double x, double z) { return !Marches::contains(x, z) && x > district::CUT_X; });
+    outback = scene.add();
+    valley->lay(work, scene.art, look, outback, 270, [](double x, double z) { return x < district::CUT_X && !district::in_band(z); });
     work.then([valley, &work, &scene, &ground, &to, look] {
-      to.push_back(scene.add(scene.art.shape(mouth_faces(ground), look, "ground")));
+      for (Mesh& rock : std::array{mouth_faces(ground), rim_face(valley->heights)}) to.push_back(scene.add(scene.art.shape(std::move(rock), look, "ground")));
       place_cliffs(work, scene, ground, valley->heights, look, to);
     });
   });

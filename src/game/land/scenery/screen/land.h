@@ -5,7 +5,8 @@
 
 using Pieces = std::vector<draw::Piece>;
 
-void lay_ground(Work& work, draw::Scene& scene, const World& world, Pieces& to);
+/// `outback`: the mountains west of all others, which would stand behind District 77.
+void lay_ground(Work& work, draw::Scene& scene, const World& world, Pieces& to, draw::Piece& outback);
 /// The Marches' ground, which is seen from near the Marches alone.
 void lay_marches(Work& work, draw::Scene& scene, const World& world, draw::Piece& to);
 void lay_water(Work& work, draw::Scene& scene, const World& world, Pieces& to);

@@ -25,13 +25,16 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
     constexpr int CELLS = 550'000;  // of the table: while it grows it is there twice
     scene.art.table.give(scene.art.table.keep(CELLS), CELLS);
   }
-  lay_ground(ground, scene, world, pieces);
+  lay_ground(ground, scene, world, pieces, outback);
   Work& east = IN_BROWSER ? afar : work;
   lay_marches(east, scene, world, marches);
   work.then([&] { woods.emplace(work, scene, world); });
   work.then([&] { shore.emplace(work, scene, world); });
   work.then([&] { grass.emplace(scene, world); });
-  work.then([&] { light.emplace(scene, world); });
+  work.then([&] {
+    light.emplace(scene, world);
+    light->rooms.add(50, [this](const vec3& at) { return district::has_own_sky(at.x, at.z) ? &district_air : nullptr; });
+  });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
   work.then([&] { camps.emplace(work, scene, world); });
@@ -40,6 +43,8 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
   city_work.then([&] { city.emplace(city_work, scene, world.ground); });
+  city_work.then([&] { for (Piece& p : District::dead_pixel(scene, world.ground)) pieces.push_back(std::move(p)); });
+  district_work.then([&] { district.emplace(district_work, scene); });
   afar.then([&] { countryside.emplace(afar, scene, world, *woods); });
   afar.then([&] {
     countryside->set(preset);
@@ -84,6 +89,10 @@ void Scenery::step(vec3 eye, double dt) {
     if (!city_comes) city_comes = files.bring("city.tar");
     if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
   }
+  if (const double away = length(max(abs(at - district::CENTER) - district::HALF, dvec2(0))); away < 170) {
+    if (!district_comes) district_comes = files.bring("district.tar");
+    if (district_comes->here()) district_work.step(away > 80 ? 3 : std::max(30.0, 500 * dt));
+  }
   if (const double away = distance(at, dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)); away < 200) {
     if (!crypt_comes) crypt_comes = files.bring("crypt.tar");
     if (crypt_comes->here()) cave.step(away > 100 ? 3 : std::max(30.0, 500 * dt));
@@ -92,6 +101,11 @@ void Scenery::step(vec3 eye, double dt) {
   if (city) {
     city->step(eye, dt, city_power);
     light->now.blackout = city->darkness();
+  }
+  outback.show(eye.x > district::CUT_X + 94 || !district::in_band(eye.z));  // from the notch on: there nobody sees them go
+  if (district) {
+    district->translate = translate;
+    district->step(eye, dt);
   }
   grass->step(eye);
   dressing->step();

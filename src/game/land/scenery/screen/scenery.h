@@ -3,6 +3,7 @@
 #include <optional>
 #include "engine/base/work.h"
 #include "game/land/city/screen/city.h"
+#include "game/land/district/screen/district.h"
 #include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/countryside.h"
 #include "game/land/scenery/screen/crypt_halls.h"
@@ -23,15 +24,17 @@ class Scenery {
   void set(const Preset& p);
   void step(vec3 eye, double dt = 0);
   void bar_road(bool barred);  // to the Marches: a fence at its gate
+  std::function<std::string(std::string_view)> translate;  // for what stands written in the world
 
  private:
   void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
 
   const ProgramFiles& files;
   Pieces pieces;
-  draw::Piece marches;
-  Work afar, jungle, city_work, cave;  // what stands in the Marches, the jungle, Cybercity and the crypt waits until somebody comes near; in a browser the Marches' ground, too
-  std::optional<Later<bool>> marches_come, jungle_comes, city_comes, crypt_comes;
+  draw::Piece marches, outback;
+  Work afar, jungle, city_work, district_work, cave;  // what stands in the Marches, the jungle, Cybercity, District 77 and the crypt waits until somebody comes near; in a browser the Marches' ground, too
+  std::optional<Later<bool>> marches_come, jungle_comes, city_comes, district_comes, crypt_comes;
+  const draw::Air district_air = District::air();
   Preset preset;
   bool barred = false;
 
@@ -46,5 +49,6 @@ class Scenery {
   std::optional<Camps> camps;
   std::optional<City> city;     // once somebody comes near it
   bool city_power = true;       // false: a blackout
+  std::optional<District> district;  // once somebody comes near it
   std::optional<Countryside> countryside;
 };

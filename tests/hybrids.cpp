@@ -1,5 +1,7 @@
 // Runes and chips on weapons: what plain blows do now and then, and a skill that both together transform.
 #include <gtest/gtest.h>
+#include <set>
+#include "engine/files/program.h"
 #include "game/fight/effects/show.h"
 #include "game/fight/hybrids/hybrids.h"
 #include "game/fight/melee/melee.h"
@@ -37,8 +39,8 @@ struct Watched : Meadow {
     run(0.2);
     return p;
   }
-  Monster& post(vec3 off) {  // stands there and bears everything
-    Monster& m = monster("orc", off, 30);
+  Monster& post(vec3 off, std::string_view kind = "orc") {  // stands there and bears everything
+    Monster& m = monster(kind, off, 30);
     m.max_hp = m.hp = 10'000'000;
     m.conditions.put(Condition::ROOTED, 1000);
     m.dmg_k = 0;
@@ -152,4 +154,69 @@ TEST(Hybrids, AnInfectionBitesEachSecondAndEndsWithItsBearer) {
   EXPECT_EQ(lost(other), 0);
   meadow.main.monsters.let_go(foe);
   meadow.run(1);
+}
+
+/// Each line of cases/hybrids.json is a weapon, its foes and what strikes them: whom it harmed, what it laid on them, what screens saw.
+TEST(Hybrids, WorkedCases) {
+  const auto near = [](double a, double b) { return std::abs(a - b) < 0.02; };
+  const Value cases = *from_json(read_file("tests/cases/hybrids.json").text);
+  for (const Value& c : cases.list()) {
+    SCOPED_TRACE(c["what"].text());
+    const Value& in = c["in"];
+    Watched meadow;
+    Player& p = meadow.bearer("razboinic", "~" + (in["weapon"].list()[0].text() + "--").substr(0, 2) + (in["weapon"].list()[1].text() + "--").substr(0, 2) + "0");
+    meadow.main.clock = 100;
+    std::map<std::string, Fighter*> foes;
+    for (const Value& f : in["foes"].list()) {
+      const List& at = f["at"].list();
+      const vec3 off(float(at[0].real()), float(at[1].real()), float(at[2].real()));
+      foes[f["id"].text()] = f["player"].flag() ? static_cast<Fighter*>(&meadow.fighter("razboinic", off)) : &meadow.post(off, "meteor");
+    }
+    for (u64 seed = 0;; ++seed) {  // whose draws are those of the case
+      Random chance(seed);
+      meadow.main.chance = chance;
+      if (std::all_of(in["draws"].list().begin(), in["draws"].list().end(), [&](const Value& d) { return near(chance.real(), d.real()); })) break;
+    }
+    meadow.listen();
+    for (size_t i = 0; i < in["steps"].list().size(); ++i) {
+      const List& step = in["steps"].list()[i].list();
+      const std::string& what = step[0].text();
+      std::map<std::string, i64> had;
+      for (auto& [id, f] : foes) {
+        had[id] = f->hp;
+        f->conditions.clear();
+        f->stagger = 0;
+      }
+      meadow.told.clear();
+      if (what == "plain") hybrids::plain_blow(p, *foes[step[1].text()], step[2].whole());
+      else if (what == "clock") meadow.main.clock = step[1].real();
+      else if (what == "tick") hybrids::run(p, step[1].real());
+      else if (what == "dies") foes[step[1].text()]->monster()->sleep();
+      else {
+        std::vector<hybrids::Struck> hits;
+        for (const Value& h : step[1].list()) hits.push_back({*foes[h.list()[0].text()], h.list()[1].whole()});
+        const List& at = step[2].list();
+        hybrids::skill_struck(p, hits, meadow.at({float(at[0].real()), 0, float(at[2].real())}), step[3].real(), {hybrids::Carried::HYBRID, step[4].whole(), step[5].text().c_str(), int(step[6].whole())});
+      }
+      meadow.listen();
+      std::set<std::string> got, wanted;
+      for (auto& [id, f] : foes) {
+        const Conditions& on = f->conditions;
+        if (f->hp < had[id] && f->alive()) got.insert(phrase("damage %s %d", id, had[id] - f->hp));
+        if (on.on(Condition::ROOTED)) got.insert(phrase("root %s %.1f", id, on[Condition::ROOTED].left));
+        if (on.on(Condition::CHILLED)) got.insert(phrase("chill %s %.1f", id, on[Condition::CHILLED].left));
+        if (on.on(Condition::BURNING)) got.insert(phrase("burn %s %.1f %d", id, on[Condition::POISONED].left, whole(on.power(Condition::POISONED))));
+        if (f->stagger > 0.5) got.insert(phrase("daze %s %.1f", id, f->stagger));
+      }
+      for (const List& told : meadow.told) got.insert(told[0].text() == "px_rain" ? phrase("px_rain %d", told[3].list().size()) : told[0].text());
+      for (const Value& w : c["out"].list()[i].list()) {
+        const List& e = w.list();
+        if (e[0].text() == "report") wanted.insert(e[1].text() == "px_rain" ? phrase("px_rain %d", e[2].whole()) : e[1].text());
+        else if (e[0].text() == "damage") wanted.insert(phrase("damage %s %d", e[1].text(), e[2].whole()));
+        else if (e[0].text() == "burn") wanted.insert(phrase("burn %s %.1f %d", e[1].text(), e[2].real(), e[3].whole()));
+        else wanted.insert(phrase("%s %s %.1f", e[0].text(), e[1].text(), e[2].real()));
+      }
+      EXPECT_EQ(got, wanted) << "step " << i;
+    }
+  }
 }

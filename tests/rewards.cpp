@@ -17,6 +17,7 @@
 #include "game/things/loot/lying.h"
 #include "game/things/loot/odds.h"
 #include "game/things/rewards/rewards.h"
+#include "game/things/runes/runes.h"
 #include "game/things/items/price.h"
 #include "support/direct.h"
 #include "support/meadow.h"
@@ -230,7 +231,7 @@ TEST(Rewards, AMonstersCardTellsWhatItLeaves) {
   Guest ana(village, "ana");
   Player& p = *ana.body;
   Lying& lying = *village.server.services.find<Lying>();
-  const struct { const char* kind; int level; } CASES[] = {{"wolf", 3}, {"wolfking", 40}, {"d77_worm", 90}};
+  const struct { const char* kind; int level; } CASES[] = {{"wolf", 3}, {"wolfking", 40}, {"d77_worm", 90}, {"ro_strigoi", 60}};
   for (const auto& c : CASES) {
     const Spawn spawn{.kind = &kind_of(c.kind), .at = p.position(), .level = c.level};
     Monster& m = village.server.monsters.join(std::make_unique<Monster>(village.server, spawn, i64(village.server.monsters.size())));
@@ -250,6 +251,7 @@ TEST(Rewards, AMonstersCardTellsWhatItLeaves) {
     };
     close(things, odds.any_thing, "things");
     for (const auto& [row, chance] : odds.materials) close(found[row->key], chance, row->key);
+    for (const auto& [any, chance] : odds.signs) for (const runes::Engraving* sign : any) close(found[sign->material], chance / double(any.size()), sign->material);
   }
 }
 

@@ -15,7 +15,6 @@
 
 namespace {
 constexpr double LUNGE = 3;           // metres a second, toward his foe before the blow lands
-constexpr double ATTACK_RATE = 1.25;  // the chain's time against the clock
 constexpr Color STEEL{0.6, 0.85, 1}, SHADOW{0.75, 0.6, 1}, GOLD{1, 0.85, 0.3};
 
 double angle(const dvec3& a, const dvec3& b) { return std::abs(turn_to(std::atan2(a.x, a.z), std::atan2(b.x, b.z))); }

@@ -3,6 +3,9 @@
 #include <span>
 #include <string_view>
 
+constexpr double ATTACK_RATE = 1.25;  // a chain's time against the clock
+constexpr double HACKERS_ARM = 4;     // metres within which a hacker strikes with his gloves
+
 struct BladeStyle {
   struct Blow {
     const char* anim;

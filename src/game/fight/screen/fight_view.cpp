@@ -40,10 +40,17 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
 
 FightView::~FightView() = default;
 
-bool FightView::aims(const Player& me) {
-  const double reach = find_class(me.klass)->shot.reach;
-  if (const Mob* m = picked.now(); m && distance(m->at, me.position()) >= reach) return false;  // he shoots at nobody else
-  return reach > 0 && mobs.nearest(me.position(), reach);
+std::optional<vec3> FightView::foe(const Player& me) {
+  constexpr double ARM = 4;  // metres within which he turns to whom he strikes
+  const ShotRow& shot = find_class(me.klass)->shot;
+  const double reach = shot.anim ? shot.reach : ARM;
+  const Mob* m = picked.now();
+  if (m && distance(m->at, me.position()) >= reach) {
+    if (shot.anim) return {};  // he shoots at nobody else
+    m = nullptr;
+  }
+  if (!m) m = mobs.nearest(me.position(), reach);
+  return m ? std::optional(m->at) : std::nullopt;
 }
 
 void FightView::surround(double dt) {

@@ -22,8 +22,8 @@ class FightView {
  public:
   explicit FightView(Screen& screen);  // joins the frame after all characters have moved
   ~FightView();
-  /// Whether the own character has a foe within reach of his shots.
-  bool aims(const Player& me);
+  /// Where the monster stands that the own character would strike or shoot at.
+  std::optional<vec3> foe(const Player& me);
 
   Mobs mobs;
   Effects effects;

@@ -3,12 +3,12 @@
 #include "game/fight/credit/gains.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/melee/melee.h"
+#include "game/fight/melee/styles.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
 #include "game/things/bag/report.h"
 
 namespace {
-constexpr double HACKERS_ARM = 4;  // metres within which a hacker strikes with his gloves
 const ShotRow& row(const Player& p) { return find_class(p.klass)->shot; }
 /// What a hacker opened in it stays open longer.
 void keep_open(Monster& m, double seconds) {

@@ -206,7 +206,7 @@ void Screen::step(double dt) {
   if (Player* p = player; p && !connection.on_the_way()) {
     wish = {};
     if (!test->pilot(wish)) read_keys();
-    wish.aims = fight->aims(*p);
+    wish.foe = fight->foe(*p);
     jump_left -= dt;
     strike_left -= dt;
     main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});

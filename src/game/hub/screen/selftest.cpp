@@ -49,6 +49,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
     {"--portraits=folder", "paints a small picture of every kind of monster; PORTRAITS_ONLY=wolf,boar: of these"},
     {"--forgetest=perfect --ascendtest", "beside a smith: plays the rhythm game (good, spam) or asks for a ritual"},
+    {"--enchtest", "beside an enchantress: binds, throws again and keeps the bonuses of what he wears"},
     {"--smithpose=0.72", "smiths stand still at this second of a swing"},
     {"--keepdaily --nodaily", "the window of the daily gift stays, which else isn't shown with --autotest; never shows it"},
     {"--graphsel=web.master --graphzoom=4", "the Academy's graph: chooses a node, and enlarges it in steps (a server's --graphdemo: with solved challenges; --powerlog)"},

@@ -8,6 +8,8 @@
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
 #include "game/things/loot/landmarks.h"
+#include "game/things/runes/engraver.h"
+#include "game/things/runes/runes.h"
 #include "game/things/smith/ascend.h"
 
 namespace {
@@ -28,14 +30,14 @@ std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view kl
   return things;
 }
 
-std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, int rank, std::string_view klass, bool in_tower) {
+std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, int rank, std::string_view klass, const LootOdds::Met& met) {
   std::map<std::string_view, double> none;  // the chance that all rolls of one fail
   const auto add = [&](std::string_view material, double chance) { none.try_emplace(material, 1).first->second *= 1 - chance; };
   for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : ascend::odds(kind, rank)) add(o.material, o.chance);
   if (kind.starts_with("d77_")) add("cartela", items::CARD_CHANCE[rank]);
-  if (const mutations::Odds genes = mutations::odds(kind, rank, false, in_tower); genes.gene) add(genes.gene, genes.chance);
+  if (const mutations::Odds genes = mutations::odds(kind, rank, met.neon, met.in_tower); genes.gene) add(genes.gene, genes.chance);
   if (const Landmark* fort = Landmark::of(kind)) for (auto& [material, n] : fort->leaves) add(material, 1);
   const auto tokens = items::leaves_tokens(level, rank) ? items::set_tokens(level, "assault", 1) : std::map<std::string, i64>();
   for (auto& [token, n] : tokens) add(token, 1);
@@ -52,9 +54,23 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   all.resize(std::min(all.size(), LootOdds::MATERIALS));
   return all;
 }
+
+std::vector<LootOdds::Signs> signs_of(std::string_view kind, i64 level, int rank, const LootOdds::Met& met) {
+  const engraver::Odds odds = engraver::odds(kind, level, rank, met.old_ground, met.neon);
+  std::vector<LootOdds::Signs> all;
+  const auto add = [&](double chance, auto is_one) {
+    if (chance <= 0) return;
+    all.push_back({{}, chance});
+    for (const char* key : engraver::SIGNS) if (const runes::Engraving* sign = runes::find(key); is_one(*sign)) all.back().any.push_back(sign);
+  };
+  add(odds.march, [&](const runes::Engraving& s) { return std::string_view(s.material) == odds.far; });
+  add(odds.rune, [](const runes::Engraving& s) { return !s.chip() && !engraver::is_far(s.key); });
+  add(odds.chip, [](const runes::Engraving& s) { return s.chip(); });
+  return all;
+}
 }  // namespace
 
-LootOdds LootOdds::of(std::string_view kind, i64 level, int rank, std::string_view klass, bool in_tower) {
+LootOdds LootOdds::of(std::string_view kind, i64 level, int rank, std::string_view klass, Met met) {
   const int draws = items::DROP_DRAWS[rank];
-  return {best_things(level, rank, klass), 1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws), draws, materials_of(kind, level, rank, klass, in_tower)};
+  return {best_things(level, rank, klass), 1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws), draws, materials_of(kind, level, rank, klass, met), signs_of(kind, level, rank, met)};
 }

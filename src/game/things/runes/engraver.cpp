@@ -41,14 +41,9 @@ std::string role_near(const Player& p) {
   return who ? who->role : "";
 }
 
-bool on_old_ground(const Monster& m) {
-  const Ground& ground = m.main.world.ground;
-  const vec3 at = m.position();
-  return ground.tower.inside(dvec3(at)) || distance(dvec2(at.x, at.z), dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)) <= NEAR_CRYPT;
-}
 void find(const Monster& fallen, Player&, Loot::Materials& won) {
   Random& chance = fallen.main.chance;
-  const engraver::Odds o = engraver::odds(fallen.kind->key, fallen.level, fallen.rank, on_old_ground(fallen), fallen.boosted("rift"));
+  const engraver::Odds o = engraver::odds(fallen.kind->key, fallen.level, fallen.rank, engraver::old_ground(fallen.main.world.ground, fallen.position()), fallen.boosted("rift"));
   const double rune = chance.real(), chip = chance.real(), march = chance.real();
   if (rune < o.rune) ++won[runes::find(engraver::SIGNS[chance.whole(0, 3)])->material];
   if (chip < o.chip) ++won[runes::find(engraver::SIGNS[chance.whole(4, 7)])->material];
@@ -57,6 +52,9 @@ void find(const Monster& fallen, Player&, Loot::Materials& won) {
 }  // namespace
 
 bool engraver::is_far(std::string_view sign) { return sign == "lu" || sign == "so"; }
+bool engraver::old_ground(const Ground& ground, const vec3& at) {
+  return ground.tower.inside(dvec3(at)) || distance(dvec2(at.x, at.z), dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)) <= NEAR_CRYPT;
+}
 
 double engraver::discount(const Player& p, std::string_view role) {
   return (role == "runes" && has_perk(p, "runa")) || (role == "netrunner" && has_perk(p, "neon")) ? 0.8 : 1;

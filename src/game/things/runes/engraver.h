@@ -4,6 +4,7 @@
 #include <string_view>
 #include "engine/base/numbers.h"
 
+class Ground;
 class Main;
 class Player;
 
@@ -27,6 +28,8 @@ struct Odds {
   double rune = 0, chip = 0, march = 0;
   const char* far = "";
 };
+/// Whether old runes fall oftener there: in the tower, round the crypt.
+bool old_ground(const Ground& ground, const vec3& at);
 Odds odds(std::string_view kind, i64 level, i64 rank, bool old_ground, bool neon);
 void serve(Main& main);
 }  // namespace engraver

@@ -32,6 +32,11 @@ constexpr Hybrids HYBRIDS[] = {
     {"sa", {"Sânge digital", "Ecou sângeriu", "Lama de sânge", "Molima"}},
 };
 // clang-format on
+/// What a hybrid adds to its skill, by its rune and by its chip.
+constexpr std::pair<std::string_view, const char*> DOES[] = {
+    {"lu", "țintuiește scurt, cel mult o dată la 3 s"}, {"so", "marchează ținta pentru daune suplimentare"}, {"fo", "arde"}, {"gh", "încetinește și uneori îngheață"},
+    {"fu", "amețește, cu fulgere"}, {"sa", "îți dă viață din daune"}, {"px", "după lovitură, o ploaie de cuburi cade peste zonă"},
+    {"gl", "skill-ul se repetă după o clipă, ca o copie coruptă"}, {"la", "raze care străpung tot ce e în linie"}, {"vi", "ținta e infectată, iar boala sare din dușman în dușman"}};
 constexpr i64 NO_SKILL = 15;  // in a packed number
 
 /// Its place from 1 on; 0 when it isn't there.
@@ -65,6 +70,11 @@ std::string_view hybrid_name(std::string_view rune, std::string_view chip) {
   const size_t c = place(CHIPS, chip);
   for (const Hybrids& h : HYBRIDS) if (c && h.rune == rune) return h.with[c - 1];
   return {};
+}
+std::string does(std::string_view rune, std::string_view chip) {
+  if (hybrid_name(rune, chip).empty()) return {};
+  const auto of = [](std::string_view sign) { return std::find_if(std::begin(DOES), std::end(DOES), [&](auto& row) { return row.first == sign; })->second; };
+  return phrase("Skill-ul ales %s; %s.", of(rune), of(chip));
 }
 std::vector<std::string> described(std::string_view id) {
   const Engraved on = of(id);

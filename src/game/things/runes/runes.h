@@ -25,6 +25,8 @@ Engraved of(std::string_view id);
 std::string make(std::string_view id, std::string_view rune, std::string_view chip, i64 skill);  // the thing with exactly these
 /// The name of what a rune and a chip form; empty when they form nothing.
 std::string_view hybrid_name(std::string_view rune, std::string_view chip);
+/// One sentence of what they do to the skill that their hybrid transforms; empty when they form none.
+std::string does(std::string_view rune, std::string_view chip);
 std::vector<std::string> described(std::string_view id);  // for a thing's description
 
 // For snapshots: a weapon's engravings as one number of 11 bits, and the part of an identifier that it stands for.

@@ -1,6 +1,7 @@
 #include "game/fight/monster/screen/card.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
@@ -8,6 +9,8 @@
 #include "game/things/items/catalogue.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/screen/item_cell.h"
+#include "game/things/runes/engraver.h"
+#include "game/things/runes/runes.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
@@ -21,6 +24,13 @@ Color danger(i64 above) {  // levels above the player's
   return above >= 6 ? Color{1, 0.42, 0.36} : above >= 3 ? Color{1, 0.66, 0.4} : above <= -6 ? Color{0.72, 0.72, 0.72} : Color{1, 0.86, 0.62};
 }
 std::string percent(double chance) { return chance >= 0.995 ? "100%" : chance < 0.01 ? "<1%" : phrase("%d%%", std::llround(chance * 100)); }
+/// "Runa Lunii", or the family with the short names of all that are in it.
+std::string named(const std::vector<const runes::Engraving*>& any) {
+  if (any.size() == 1) return any[0]->name;
+  std::vector<std::string> names;
+  for (const runes::Engraving* sign : any) names.push_back(sign->short_name);
+  return any[0]->chip() ? phrase("Un cip: %s", joined(names)) : phrase("O rună: %s", joined(names));
+}
 }  // namespace
 
 MonsterCard::MonsterCard(Screen& s, Mobs& mobs, const PickedFoe& picked) : screen(s), mobs(mobs), picked(picked) {
@@ -49,7 +59,9 @@ void MonsterCard::show(const Mob* m) {
   since = clear = 0;
   if (!m) return;
   const i64 from = microseconds();
-  odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass, screen.main.world.ground.tower.inside(dvec3(m->last.position)));
+  const Ground& ground = screen.main.world.ground;
+  odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass,
+                      {ground.tower.inside(dvec3(m->last.position)), engraver::old_ground(ground, m->last.position), mobs.neon.first(*m)});
   if (!screen.main.args.has("--mobinfolog")) return;
   std::string all;
   for (const auto& [row, chance] : odds.materials) all += phrase(" %s %.4f", row->key, chance);
@@ -137,8 +149,8 @@ void MonsterCard::write_materials(Room& room) {
   struct Chip { std::string text; Color color; double width; };
   std::vector<std::vector<Chip>> lines(1);
   double used = 0;
-  for (const auto& [row, chance] : odds.materials) {
-    Chip chip{ui.t(row->name) + "  " + percent(chance), row->color, 0};
+  const auto add = [&](const std::string& words, Color color, double chance) {
+    Chip chip{ui.t(words) + "  " + percent(chance), color, 0};
     chip.width = ui.canvas.width(chip.text, pen) + 22;
     if (!lines.back().empty() && used + chip.width > room.w) {
       lines.emplace_back();
@@ -146,7 +158,9 @@ void MonsterCard::write_materials(Room& room) {
     }
     used += chip.width + APART;
     lines.back().push_back(std::move(chip));
-  }
+  };
+  for (const auto& [row, chance] : odds.materials) add(row->name, row->color, chance);
+  for (const auto& [any, chance] : odds.signs) add(named(any), any[0]->color, chance);
   for (const auto& line : lines) {
     const Rect r = room.top(CHIP + 4);
     double width = -APART;

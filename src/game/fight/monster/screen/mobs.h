@@ -60,6 +60,8 @@ class Mobs {
   i64 alive() const;              // how many of those that are drawn
   /// What an event lays over its beasts: a film of this colour. The first that answers shows, and any mark of a fight comes before it.
   Joined<std::function<std::optional<Color>(const Mob&)>> sheens;
+  /// Whether the neon has touched it: it leaves more then.
+  Joined<std::function<bool(const Mob&)>> neon;
 
  private:
   void add(const MobEntry& e);

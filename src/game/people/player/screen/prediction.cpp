@@ -42,7 +42,14 @@ bool Prediction::stands_to_strike(const Player& p, const Wish& wish) const {
   if (!p.motion.body.on_floor || p.motion.swimming) return false;
   const ShotRow& shot = find_class(p.klass)->shot;
   if (!shot.anim) return wish.attack;
-  return aiming > 0 || p.pockets.find<Reported>()->last.anim == shot.anim || (wish.attack && wish.aims && length(wish.direction) < 0.3);
+  return aiming > 0 || p.pockets.find<Reported>()->last.anim == shot.anim || (wish.attack && wish.foe && length(wish.direction) < 0.3);
+}
+
+/// The server would begin a plain blow now, as far as is known here.
+bool Prediction::may_strike(const Player& p, const Wish& wish) const {
+  const PlayerRecord& r = p.pockets.find<Reported>()->last;
+  const bool stands = p.motion.body.on_floor && !p.motion.swimming && p.mount.empty();
+  return stands && !wish.shield && !p.dead && !(r.state & (PlayerRecord::ATTACKING | PlayerRecord::HELD)) && !is_led(p, r.anim) && r.anim != "hit";
 }
 
 void Prediction::step(Player& p, const Wish& wish, double now, double lag, double dt) {
@@ -52,10 +59,16 @@ void Prediction::step(Player& p, const Wish& wish, double now, double lag, doubl
   const bool goes = length(wish.direction) > 0.01;
 
   aiming = std::max(0.0, aiming - dt);
-  if (wish.attack && !attacked && wish.aims && m.body.on_floor) aiming = AIMING;
+  if (wish.attack && !attacked) {
+    if (wish.foe && m.body.on_floor) aiming = AIMING;
+    if (may_strike(p, wish)) blow.begin(p, wish, now, lag);
+  }
   attacked = wish.attack;
 
-  if (free(p, wish)) {
+  const bool draws_back = blow.step(p, now, dt);
+  if (draws_back && !blow.answered()) {
+    m.body.velocity = dvec3(0);  // here he will strike, though the server still tells of where he was
+  } else if (!draws_back && free(p, wish)) {
     if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
     Gait gait = p.gait();
     gait.chilled = r.last.state & PlayerRecord::CHILLED;
@@ -75,7 +88,7 @@ void Prediction::step(Player& p, const Wish& wish, double now, double lag, doubl
     m.body.velocity = dvec3(0);
     if (r.last.state & PlayerRecord::HELD) trail.clear();  // a lift carries him: where he was before says nothing
     m.facing = r.last.facing;
-    r.anim = r.last.anim, r.rate = r.last.rate, r.seq = r.last.seq;
+    if (!draws_back) r.anim = r.last.anim, r.rate = r.last.rate, r.seq = blow.number(r.last.seq);
   }
 
   const double against = goes ? -dot(m.body.position - before, dvec3(wish.direction.x, 0, wish.direction.y) / length(wish.direction)) : 0;

@@ -2,12 +2,13 @@
 #pragma once
 #include <deque>
 #include "game/people/player/player.h"
+#include "game/people/player/screen/own_blow.h"
 
 /// What a player wants in this step.
 struct Wish {
   dvec2 direction{0};  // on the ground, at most 1 long
   bool attack = false, jump = false, shield = false;
-  bool aims = false;   // a foe stands within reach of his shots
+  std::optional<vec3> foe{};  // where whom he would strike or shoot at stands
 };
 
 class Prediction {
@@ -29,6 +30,7 @@ class Prediction {
     dvec3 at;
   };
   bool free(const Player& p, const Wish& wish) const;
+  bool may_strike(const Player& p, const Wish& wish) const;
   bool stands_to_strike(const Player& p, const Wish& wish) const;
   dvec3 at_time(double time, dvec3 otherwise) const;
   void correct(Player& p, double lag, double dt);
@@ -39,4 +41,5 @@ class Prediction {
   double still = 0;         // seconds without a direction
   double aiming = 0;        // seconds for which a click at a foe stands a shooter still
   bool attacked = false;    // in the last step
+  OwnBlow blow;
 };

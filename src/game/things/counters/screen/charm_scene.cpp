@@ -37,3 +37,22 @@ void CharmScene::step(bool works, double dt) {
   }
   red.set({"tint", Color(std::min(1.0, 0.8 * glows), 0.05 * glows, 0.04 * glows)});
 }
+
+void CharmScene::look(double free, double dt) {
+  constexpr double NARROW = 0.2, BESIDE = 0.9, CLOSE = 5.5;  // too little to see anything in; radians, metres
+  CameraRig& rig = screen.rig;
+  const bool seen = prop.piece && free > NARROW;
+  if (!seen && aside.k == 0) return;
+  if (seen && aside.k == 0) {
+    const vec3 to = at - screen.drawn_at;
+    const double behind = std::atan2(double(to.x), double(to.z)) + PI, left = turn_to(rig.yaw, behind - BESIDE), right = turn_to(rig.yaw, behind + BESIDE);
+    aside = {0, 0, std::abs(left) < std::abs(right) ? left : right, std::min(0.0, CLOSE - rig.dist)};
+  }
+  if (seen) aside.room = 1 - free;
+  const double was = aside.k;
+  aside.k += ((seen ? 1 : 0) - was) * std::min(1.0, 4 * dt);
+  if (!seen && aside.k < 0.002) aside.k = 0;
+  rig.yaw += aside.turn * (aside.k - was);  // what he turns himself meanwhile stays
+  rig.dist += aside.nearer * (aside.k - was);
+  screen.view.camera.shift = -aside.room * aside.k;
+}

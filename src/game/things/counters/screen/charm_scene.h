@@ -12,6 +12,9 @@ class CharmScene {
   explicit CharmScene(Screen& screen) : screen(screen) {}
   void lay(const Person* who, const std::string& id);  // nobody, or no thing: the table is free
   void step(bool works, double dt);
+  /// The picture moves to where the window leaves room, and the camera comes beside him: so what floats there is seen. `free`: that
+  /// part of the screen's width, on its left.
+  void look(double free, double dt);
 
  private:
   Screen& screen;
@@ -23,4 +26,5 @@ class CharmScene {
   draw::Piece motes;
   draw::Material red{"plain unlit shadowless"};
   double turned = 0, wound = 0;
+  struct { double k = 0, room = 0, turn = 0, nearer = 0; } aside;  // k: how far it has come, 0 to 1
 };

@@ -1,8 +1,9 @@
 #include "game/things/counters/screen/charm_table.h"
-#include "game/people/player/perks.h"
+#include "engine/base/log.h"
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/people/villagers/screen/villagers.h"
@@ -18,7 +19,7 @@
 namespace {
 constexpr double SIDE = 344, SPIN = 0.9;  // seconds until a thrown row stops
 constexpr i64 NO_ROW = 15;
-constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5};
+constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5}, FLASH{1, 0.35, 0.3};
 
 std::string value_of(const UI& ui, const BonusKind& kind, i64 value) { return phrase("%s%d%s", kind.before, value, ui.t(kind.after)); }
 Bonuses read(const Value& from) {
@@ -39,14 +40,14 @@ bool pressed(UI& ui, const Rect& r, std::string_view name, std::string_view sign
   if (!words.empty()) ui.text_raw({r.x, middle + 13}, sign, 13, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   return t.clicked;
 }
-/// A ring of light widens on her table.
+/// A ring of letters turns on her table.
 Task<> glow(Vfx& fx, vec3 at) {
   constexpr double LIFE = 1.6;
+  LitGround table{at, 0.6f, {}};
+  table.heights.fill(at.y);
   for (double t = 0; t < LIFE;) {
-    std::array<vec3, 33> ring;
-    const double wide = 0.55 * smoothstep(0, 0.5, t / LIFE);
-    for (size_t i = 0; i < ring.size(); ++i) ring[i] = at + vec3(std::cos(double(i) * TAU / 32) * wide, 0, std::sin(double(i) * TAU / 32) * wide);
-    fx.lights.ribbon(ring, 0.03, Color(2.2, 0.2, 0.14) * (1 - t / LIFE));
+    const double seen = smoothstep(0, 0.12, t / LIFE) * (1 - smoothstep(0.4, 1, t / LIFE));
+    fx.lights.sign(Sign::CIRCLE, table, Color(2.2, 0.2, 0.14).faded(seen), 0.6 + 0.4 * smoothstep(0, 0.3, t / LIFE), 0.75 * fx.clock, 1);
     const double dt = co_await next_step();
     t += dt;
   }
@@ -69,7 +70,9 @@ CharmTable::CharmTable(Screen& s, BagWindow& b) : screen(s), bag(b), scene(s) {
   s.main.calls.on<s_ench>([this](Peer, const s_ench& m) { hear(m); });
   s.steps[Screen::AFTER_CAMERA].add(30, [this](double dt) {
     if (screen.player) follow();
-    scene.step(works(), dt);
+    const auto window = screen.player ? screen.windows->place("bag") : std::nullopt;
+    scene.look(window ? window->x / screen.ui.size().x : 0, dt);
+    scene.step(works(0.4 + 0.05 * double(spinning.size())), dt);
   });
   s.fight->effects.on<Enchanted>([&s](const Enchanted& e) {
     const auto at = s.player ? table_of(e.who, s, 40) : std::nullopt;
@@ -77,6 +80,7 @@ CharmTable::CharmTable(Screen& s, BagWindow& b) : screen(s), bag(b), scene(s) {
     s.fight->vfx.run(glow(s.fight->vfx, *at + vec3(0, 0.93f, 0)));
     s.fight->vfx.embers(*at + vec3(0, 0.9f, 0), 18, 1.4, Color(1, 0.35, 0.25));
   });
+  if (s.main.args.has("--enchtest")) add_trial();
 }
 
 // ---- the thing on the table
@@ -88,16 +92,14 @@ void CharmTable::put(i64 where) {
   id = bag.at(where);
   spinning.clear();
   element = -1;
+  elements = false;
 }
 
 void CharmTable::follow() {
   const bool here = screen.windows->is_open("bag") && bag.serving() == "enchant";
   const Person* who = here ? enchantress() : nullptr;
   if (who) drop_in_world(*who);
-  if (offered && !here) {
-    bag.ask("ench_keep", 0);
-    offered = false;
-  }
+  if (offered && !here) answer(false);
   if (place >= 0 && !offered && bag.at(place) != id) place = bag.find(id);
   scene.lay(who, place < 0 ? "" : id);
 }
@@ -135,10 +137,21 @@ bool CharmTable::spins(i64 row) const {
   const double more = spinning.size() > 1 ? 0.18 * double(row) : 0;
   return std::find(spinning.begin(), spinning.end(), row) != spinning.end() && screen.ui.seconds - answered_at < SPIN + more;
 }
-bool CharmTable::works() const { return !spinning.empty() && screen.ui.seconds - answered_at < SPIN + 0.2 * double(spinning.size()); }
+bool CharmTable::works(double longer) const { return !spinning.empty() && screen.ui.seconds - answered_at < SPIN + 0.2 * double(spinning.size()) + longer; }
+/// What flashes over a row when it has just stopped.
+double CharmTable::flash(i64 row) const {
+  constexpr double FADES = 0.4;
+  if (spins(row) || std::find(spinning.begin(), spinning.end(), row) == spinning.end()) return 0;
+  const double since = screen.ui.seconds - answered_at - SPIN - (spinning.size() > 1 ? 0.18 * double(row) : 0);
+  return 0.35 * std::max(0.0, 1 - since / FADES);
+}
 
 void CharmTable::pay(const char* what, i64 n) {
   if (!works() && !bag.waits()) bag.ask(what, n);
+}
+void CharmTable::answer(bool fresh) {
+  bag.ask("ench_keep", fresh);
+  offered = false;
 }
 void CharmTable::pick(size_t which) {
   const Bonuses bonuses = items::bonuses(id);
@@ -149,6 +162,28 @@ void CharmTable::pick(size_t which) {
 void CharmTable::throw_again(i64 row) {
   if (aim == 0) pay("rebonus_one", place * 8 + row);
   else pay("rebonus_fam", (place * 8 + row) * 4 + aim);
+}
+
+/// `--enchtest`: somebody beside an enchantress has what he wears charmed, step by step.
+void CharmTable::add_trial() {
+  struct Step { const char* name; std::function<void()> does; };
+  const auto asks = [this](const char* what, i64 n) { return [=, this] { pay(what, n); }; };
+  const std::vector<Step> steps{{"open", [this] { screen.interaction.use(); }},
+                                {"put", [this] { put(bag::WORN); }},
+                                {"bonus", asks("bonus", bag::WORN)},
+                                {"bonus", asks("bonus", bag::WORN)},
+                                {"rebonus", asks("rebonus", bag::WORN)},
+                                {"keep_new", [this] { answer(true); }},
+                                {"one", asks("rebonus_one", bag::WORN * 8)},
+                                {"keep_old", [this] { answer(false); }},
+                                {"done", [] {}}};
+  screen.steps[Screen::AFTER_BODIES].add(50, [this, steps, next = size_t(0)](double) mutable {
+    constexpr double BEGINS = 12, EACH = 2.5;  // seconds of the program's life
+    if (next == steps.size() || screen.main.clock < BEGINS + EACH * double(next) || !screen.player || !enchantress()) return;
+    const Step& step = steps[next++];
+    step.does();
+    say("AUTOTEST ench %s id=%s", step.name, id);
+  });
 }
 
 // ---- drawing
@@ -221,8 +256,9 @@ void CharmTable::draw_rows(Room& room) {
     const bool full = row < std::ssize(bonuses);
     const Color edge = full && element >= 0 ? ::element(items::EL_KEYS[size_t(element)])->color : full ? RED : UI::GOLD_DIM;
     const auto scope = ui.in(row);
-    const Touch t = ui.area({r.x, r.y, r.w - 30, r.h}, "row");
+    const Touch t = ui.area({r.x, r.y, r.w - (element >= 0 ? 0 : 30), r.h}, "row");
     ui.row(r, edge, element >= 0 && full && t.over);
+    if (const double fresh = flash(row); fresh > 0) ui.canvas.box(r, {.fill = FLASH.faded(fresh), .radius = 5});
     ui.canvas.line({r.x + 8, r.y + 5}, {r.x + 8, r.bottom() - 5}, 2, full ? RED : UI::MUTED.faded(0.5));
     if (!full) {
       ui.text({r.x + 18, r.y + 17}, row < items::BONUS_MAX ? "loc liber" : "al cincilea loc, liber", 12, UI::MUTED);
@@ -264,6 +300,7 @@ void CharmTable::draw_prices(const Rect& r) {
 void CharmTable::draw_elements(const Rect& r) {
   UI& ui = screen.ui;
   ui.canvas.box({r.x, r.y, r.w, 118}, {.fill = {0.07, 0.025, 0.025, 0.96}, .edge = RED.faded(0.5), .line = 1, .radius = 6});
+  if (ui.area(r, "none of them").clicked) elements = false;
   ui.text({r.x, r.y + 19}, "Contra cărui element?", 14, PALE_RED, CENTRE, r.w);
   for (size_t i = 0; i < items::EL_KEYS.size(); ++i) {
     const Element& e = *::element(items::EL_KEYS[i]);
@@ -303,13 +340,8 @@ void CharmTable::draw_offer(Room& room) {
   UI& ui = screen.ui;
   const bool still = !works();
   const Rect stays = room.bottom(34), keeps = room.bottom(34);
-  if (still && ui.button(stays, "Rămân la cele vechi")) {
-    bag.ask("ench_keep", 0);
-    offered = false;
-  } else if (still && ui.button(keeps, "Păstrează descântecele noi", {.style = &Theme::main})) {
-    bag.ask("ench_keep", 1);
-    offered = false;
-  }
+  if (still && ui.button(stays, "Rămân la cele vechi")) answer(false);
+  else if (still && ui.button(keeps, "Păstrează descântecele noi", {.style = &Theme::main})) answer(true);
   if (!still) ui.text({keeps.x, keeps.bottom() + 4}, "Baba Floarea descântă…", 14, PALE_RED, CENTRE, keeps.w);
   const Rect heads = room.top(14);
   ui.text({heads.x, heads.y + 11}, "Acum", 12, UI::MUTED);
@@ -330,6 +362,7 @@ void CharmTable::draw_offered(const Rect& r, size_t row) {
   const Rect left(r.x, r.y, half, r.h), right(r.x + half + 8, r.y, half, r.h);
   ui.row(left, UI::GOLD_DIM);
   ui.row(right, thrown ? RED : UI::GOLD_DIM, thrown);
+  if (const double fresh = flash(i64(row)); fresh > 0) ui.canvas.box(right, {.fill = FLASH.faded(fresh), .radius = 5});
   const auto& now = offer.fresh[row];
   if (row < offer.old.size()) bonus(left, offer.old[row], thrown ? UI::TEXT : UI::MUTED, "");
   if (spins(i64(row))) {

@@ -31,10 +31,13 @@ class CharmTable {
   void draw_offer(Room& room);
   void draw_offered(const Rect& r, size_t row);
   void pay(const char* what, i64 n);         // asks for it once the last one has been seen
+  void answer(bool fresh);                   // to an offer
   void pick(size_t element);
   void throw_again(i64 row);
   bool spins(i64 row) const;
-  bool works() const;
+  bool works(double longer = 0) const;
+  double flash(i64 row) const;
+  void add_trial();
 
   Screen& screen;
   BagWindow& bag;

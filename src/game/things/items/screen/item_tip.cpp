@@ -4,6 +4,7 @@
 #include "game/things/bag/moves.h"
 #include "game/things/items/screen/item_cell.h"
 #include "game/things/items/sets.h"
+#include "game/things/runes/runes.h"
 #include "game/things/screen/things_view.h"
 #include "game/things/smith/awakening.h"
 #include "game/things/smith/memory.h"
@@ -60,6 +61,8 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   for (const std::string& t : items::traits(item)) lines.push_back({.text = t, .color = fits ? UI::MUTED.toward(WHITE, 0.1) : TOO_MUCH, .size = 12});
   add_numbers(lines, item, items::get_item(worn), fits && worn != id);
   for (const std::string& c : items::charms(item)) lines.push_back({.text = c, .color = UI::BLUE});
+  const runes::Engraved on = runes::of(id);
+  if (const std::string does = runes::does(on.rune, on.chip); !does.empty()) lines.push_back({.text = does, .color = UI::BLUE.toward(UI::MUTED, 0.5), .size = 12});
   add_set(lines, screen.ui, p, item);
   const auto& weapons = p.pockets.of<WeaponMemory>().weapons;
   if (const auto deeds = weapons.find(std::string(id)); deeds != weapons.end()) {

@@ -16,16 +16,6 @@
 namespace {
 constexpr const char *RUNES[] = {"fo", "gh", "fu", "sa", "lu", "so"}, *CHIPS[] = {"px", "gl", "la", "vi"};
 constexpr Color WARM{0.95, 0.72, 0.4}, COLD{0.45, 0.95, 1}, SOFT = UI::MUTED.toward(WHITE, 0.2);
-/// What a hybrid adds to its skill, by its rune and by its chip.
-constexpr std::pair<std::string_view, const char*> DOES[] = {
-    {"lu", "țintuiește scurt, cel mult o dată la 3 s"}, {"so", "marchează ținta pentru daune suplimentare"}, {"fo", "arde"}, {"gh", "încetinește și uneori îngheață"},
-    {"fu", "amețește, cu fulgere"}, {"sa", "îți dă viață din daune"}, {"px", "după lovitură, o ploaie de cuburi cade peste zonă"},
-    {"gl", "skill-ul se repetă după o clipă, ca o copie coruptă"}, {"la", "raze care străpung tot ce e în linie"}, {"vi", "ținta e infectată, iar boala sare din dușman în dușman"}};
-const char* does(std::string_view sign) {
-  for (const auto& [key, what] : DOES) if (key == sign) return what;
-  return "";
-}
-
 /// A rune is cut in stone, a chip set in glass.
 void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
   const Color color = e.color * (lit ? 1 : 0.45);
@@ -189,7 +179,7 @@ void EngraverWindow::hybrid(Room& room) {
   Room in(all.in(12, 10), 5);
   ui.text({in.x, in.top(12).y + 9}, "Hibridul armei tale", 11, SOFT, CENTRE, in.w);
   ui.heading({in.x, in.top(24).y + 19}, name, 19, mid.toward(WHITE, 0.5), CENTRE, in.w);
-  ui.paragraph(in, phrase("Skill-ul ales %s; %s.", does(on.rune), does(on.chip)), {.size = UI::SMALL, .color = UI::TEXT, .align = CENTRE, .width = in.w}, 16);
+  ui.paragraph(in, runes::does(on.rune, on.chip), {.size = UI::SMALL, .color = UI::TEXT, .align = CENTRE, .width = in.w}, 16);
   const int now = hybrids::chosen(*screen.player);
   for (const int slot : hybrids::open_slots(*screen.player)) {
     const char* skill = screen.player->skills->row(slot)->name;

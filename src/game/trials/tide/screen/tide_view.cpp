@@ -26,10 +26,9 @@ class TideView {
     });
     s.maps->lines.add(0, [this] { return line(); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });
-    s.fight->mobs.sheens.add(10, [this](const Mob& m) -> std::optional<Color> {
-      if (tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end()) return VIOLET.faded(0.5);
-      return {};
-    });
+    const auto touched = [this](const Mob& m) { return tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end(); };
+    s.fight->mobs.sheens.add(10, [touched](const Mob& m) { return touched(m) ? std::optional(VIOLET.faded(0.5)) : std::nullopt; });
+    s.fight->mobs.neon.add(0, touched);
     s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(this->s.scenery->light->now, dt); });
   }
 

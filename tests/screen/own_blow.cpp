@@ -87,3 +87,20 @@ TEST(OwnBlow, EndsWhenTheServerRefusesIt) {
   for (int i = 0; i < 30; ++i) duel.tick({.direction = {0, 1}});
   EXPECT_GT(duel.here.position().z - from.z, 2) << "he goes on by himself";
 }
+
+TEST(OwnBlow, StopsARunnerWhereTheServerStopsHim) {
+  for (const double lag : {0.0, 0.25}) {
+    Duel duel(lag, "razboinic");
+    for (int i = 0; i < 60; ++i) duel.tick({});
+    for (int i = 0; i < 90; ++i) duel.tick({.direction = {0, 1}});
+    const vec3 clicked = duel.here.position();
+    double back = 0, was = clicked.z;
+    for (int i = 0; i < 50; ++i) {
+      duel.tick({.direction = {0, 1}, .attack = i < 6});
+      back = std::max(back, was - duel.here.position().z);
+      was = duel.here.position().z;
+    }
+    EXPECT_LT(back, 0.03) << "he isn't torn back";
+    EXPECT_NEAR(duel.here.position().z, clicked.z, 0.5);
+  }
+}

@@ -243,3 +243,40 @@ TEST(Bag, AClickTooManyPaysOnce) {
     p.bag_window().told();
   }
 }
+
+TEST(Bag, TheTableOfCharmsAsksForTheRowThatWasMeant) {
+  Shopper p(1280, 720);
+  p.there.bag.mats = {{"fir_element", 9}, {"sange", 99}, {"cristal", 99}};
+  const std::string full = items::with_bonuses("w_great", {{'h', 80}, {'a', 5}, {'c', 3}, {'N', 9}});
+  p.own({{3, full}, {9, full + "+1"}});
+  p.stand({6, 0, 12});
+  p.screen->interaction.use();
+  p.frame(3);
+  p.click(cell(3));
+  const auto first = [&](std::string_view name) { return p.ui->find(name).value_or(Rect()).middle(); };
+  const vec2 line = first("row"), again = first("again"), below(0, 28 * float(p.ui->zoom));
+  constexpr struct { const char *what, *steps, *asked; } CASES[] = {
+      {"while an element waits the button of a row is part of it", "thread;element 7;row 1;row 1", "el_thread 791;rebonus_one 25;"},
+      {"another thing ends the wait", "thread;element 4;put 9;line 0", ""},
+      {"among one family", "row 2;aim;row 2;aim;row 0;aim", "rebonus_one 26;rebonus_fam 105;rebonus_fam 98;"},
+      {"a full thing waits for a row", "thread;element 4;line 2", "el_thread 804;"},
+      {"any press shuts the elements", "thread;line 0;line 0;row 0", "rebonus_one 24;"},
+      {"an empty table", "clear;all;add", ""}};
+  for (const auto& c : CASES) {
+    SCOPED_TRACE(c.what);
+    p.click(cell(3));
+    std::string asked;
+    for (const std::string_view step : split(std::string_view(c.steps), ';')) {
+      const auto word = split(step, ' ');
+      const i64 n = word.size() > 1 ? to_whole(word[1]) : 0;
+      if (word[0] == "line") p.press(line + below * float(n));
+      else if (word[0] == "row") p.press(again + below * float(n));
+      else if (word[0] == "put") p.click(cell(int(n)));
+      else if (word[0] == "element") p.press(element(items::EL_KEYS[size_t(n)])->name);
+      else for (const auto& [name, button] : {std::pair("clear", "take away"), {"thread", "thread"}, {"aim", "aim"}, {"all", "Descântă-le pe toate"}, {"add", "Leagă un descântec nou"}}) if (word[0] == name) p.press(button);
+      asked += p.told();
+      p.bag_window().told();
+    }
+    EXPECT_EQ(asked, c.asked);
+  }
+}

@@ -17,7 +17,8 @@
 #include "game/ui/screen/asks.h"
 
 namespace {
-constexpr double SIDE = 344, SPIN = 0.9;  // seconds until a thrown row stops
+constexpr double SIDE = 344, LOW = 338;  // how wide it is; how high on a phone that lies
+constexpr double SPIN = 0.9;             // seconds until a thrown row stops
 constexpr i64 NO_ROW = 15;
 constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5}, FLASH{1, 0.35, 0.3};
 
@@ -192,12 +193,14 @@ void CharmTable::draw(const Rect& all) {
   UI& ui = screen.ui;
   const auto scope = ui.in("charms");
   if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
-  Room room(Rect(all.x + 16, all.y + 8, all.w - 32, all.h - 40), 5);
-  const Rect stone = room.top(96);
-  draw_stone({stone.x + stone.w / 2 - 40, stone.y + 8, 80, 80});
-  const Player& me = *screen.player;
-  const std::string held = phrase("%s %d   ·   %s %d", ui.t(items::material_name("sange")), me.bag.held("sange"), ui.t(items::material_name("cristal")), me.bag.held("cristal"));
-  ui.text_raw({room.x, room.bottom(16).y + 12}, held, 12, UI::MUTED.toward(WHITE, 0.15), CENTRE, room.w);
+  const bool low = ui.fingers() && ui.size().x > ui.size().y;  // a phone that lies: its buttons stay in sight
+  Room room(Rect(all.x + 16, all.y + 8, all.w - 32, low ? LOW : all.h - 40), 5);
+  const Rect stone = room.top(low ? 78 : 96);
+  draw_stone(Rect(stone.middle().x, stone.middle().y, 0, 0).in(low ? -32 : -40));
+  const auto held = [&](const char* material) { return phrase("%s %d", ui.t(items::material_name(material)), screen.player->bag.held(material)); };
+  const Color soft = UI::MUTED.toward(WHITE, 0.15);
+  if (low) ui.canvas.lines({room.x, stone.y + 30}, held("sange") + "\n" + held("cristal"), {.size = 11, .color = soft, .width = 96}, 16);
+  else ui.text_raw({room.x, room.bottom(16).y + 12}, held("sange") + "   ·   " + held("cristal"), 12, soft, CENTRE, room.w);
   if (place < 0) return draw_empty(room);
 
   const ItemView& item = screen.things->looks.of(ui, id).item;
@@ -218,11 +221,11 @@ void CharmTable::draw_stone(const Rect& r) {
   canvas.glow(m, 74, RED.faded(0.16 + 0.12 * pulse));
   std::vector<vec2> thread;
   for (int i = 0; i < 72; ++i) {
-    const double a = i * PI / 36, far = 54 + 1.6 * std::sin(9 * a + turns * ui.seconds);
+    const double a = i * PI / 36, far = r.w * 0.675 + 1.6 * std::sin(9 * a + turns * ui.seconds);
     thread.push_back(m + vec2(far * std::cos(a), far * std::sin(a)));
   }
   canvas.path(thread, 2, RED.toward(WHITE, 0.15), true);
-  canvas.disc(m + vec2(5, -54), 3.5, RED.toward(WHITE, 0.25));
+  canvas.disc(m + vec2(5, -r.w * 0.675), 3.5, RED.toward(WHITE, 0.25));
   const bool waits = place < 0 && screen.windows->above(r.in(-20));
   item_cell(screen, r, place < 0 ? "" : id, {.over = waits});
   if (place < 0 || offered) return;

@@ -1,5 +1,6 @@
 // The bag's window: what each click asks of the server, at any size, and what it keeps from being lost.
 #include <gtest/gtest.h>
+#include "game/fight/elements/elements.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
@@ -253,8 +254,9 @@ TEST(Bag, TheTableOfCharmsAsksForTheRowThatWasMeant) {
   p.screen->interaction.use();
   p.frame(3);
   p.click(cell(3));
-  const auto first = [&](std::string_view name) { return p.ui->find(name).value_or(Rect()).middle(); };
-  const vec2 line = first("row"), again = first("again"), below(0, 28 * float(p.ui->zoom));
+  const vec2 below(0, 28 * float(p.ui->zoom));  // from row to row
+  const auto first = [&](std::string_view name) { return p.ui->find(name).value_or(Rect()).middle() - below * 3.f; };  // the last of four is found
+  const vec2 line = first("row"), again = first("again");
   constexpr struct { const char *what, *steps, *asked; } CASES[] = {
       {"while an element waits the button of a row is part of it", "thread;element 7;row 1;row 1", "el_thread 791;rebonus_one 25;"},
       {"another thing ends the wait", "thread;element 4;put 9;line 0", ""},

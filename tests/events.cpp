@@ -5,7 +5,9 @@
 #include "game/fight/monster/monster.h"
 #include "game/hub/commands/commands.h"
 #include "game/people/guilds/guilds.h"
+#include "game/land/district/layout.h"
 #include "game/people/player/party.h"
+#include "game/trials/alarm/alarm.h"
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/meteors/meteors.h"
 #include "game/trials/outposts/outposts.h"
@@ -160,6 +162,67 @@ TEST(Events, AMeteorCallsBeastsAndPaysWhoFoughtThere) {
   for (const Monster& m : v.main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
 }
 
+/// District 77 with its people and what they fell.
+struct Market : Valley {
+  static constexpr int QUARTER = 2;
+  const vec3 middle = vec3(district::world(district::sector_middle(QUARTER)));
+  Troop programs{main};
+  using Valley::Valley;
+  Player& comes(const char* name) { return Valley::comes(name, {middle.x, middle.z}); }
+  void fell(std::string_view kind, Player& by) { programs.wake(kind, {.at = middle, .level = 45})->fall(by); }
+  Monster* warden() {
+    for (Monster& m : main.monsters) if (m.alive() && std::string_view(m.kind->key) == "d77_warden") return &m;
+    return nullptr;
+  }
+};
+
+static void replay_alarm(const Map& in, const List& wanted) {
+  Market v({"--server", "--nomobs", phrase("--d77alarm=%d:%d", Market::QUARTER, in["level"].whole())});
+  Player &ana = v.comes("ana"), &bot = v.main.players.join(std::make_unique<Player>(v.main, Role::SERVER, -7));
+  for (size_t i = 0; i < wanted.size(); ++i) {
+    const std::string& event = in["events"].list()[i].list()[1].text();
+    v.run(in["events"].list()[i].list()[0].real() - (i ? in["events"].list()[i - 1].list()[0].real() : 0));
+    if (event == "down") v.warden()->fall(ana);
+    else v.fell(event == "strong" ? "d77_trojan" : event == "zeroday" ? "d77_zeroday" : "d77_worm", event == "bot" ? bot : ana);
+    v.run(1.6);
+    const s_d77alert told = v.told<s_d77alert>(v.comes("ion")).at(0);
+    EXPECT_EQ(told.alarm[Market::QUARTER], whole(wanted[i].list()[1].real())) << event;
+    EXPECT_EQ(bool(v.warden()), wanted[i].list()[2].text() == "Warden") << event;
+  }
+}
+
+TEST(Events, AQuartersWardenPaysAllWhoStruckHimAndComesAgainInTheSameBody) {
+  Market v({"--server", "--nomobs", "--d77alarm=2:100", "--d77life=20"});
+  Player &ana = v.comes("ana"), &ion = v.comes("ion"), &dan = v.comes("dan");
+  v.run(0.02);
+  Monster* warden = v.warden();
+  ASSERT_TRUE(warden) << "on the first tick";
+  EXPECT_EQ(std::tuple(warden->title(), warden->level, warden->max_hp), std::tuple(std::string("Paznicul Pieței"), 50, warden->kind->max_hp(50)));
+  EXPECT_EQ(v.main.mob_list()[size_t(warden->number)].tags["d77s"].whole(), 2) << "who comes late sees whose he is";
+  ion.max_hp = 1'000'000;
+  warden->take_damage(10, &ion);
+  warden->fall(ana);
+  for (const auto& [key, n] : {std::pair("sector_defect", 2), {"cheie_crypto", 2}, {"exploit_pack", 1}})
+    EXPECT_EQ(std::tuple(ana.bag.held(key) >= n, ion.bag.held(key), dan.bag.held(key)), std::tuple(true, i64(n), i64(0))) << key;
+  v.run(0.1);
+  s_d77alert told = v.told<s_d77alert>(dan).back();
+  EXPECT_TRUE(told.alarm[2] == 0 && told.wardens.empty()) << "told at once";
+
+  v.run(5);
+  const i64 lives = warden->lives;
+  for (int i = 0; i < 13; ++i) v.fell("d77_trojan", ana);
+  ASSERT_EQ(v.warden(), warden);
+  EXPECT_GT(warden->lives, lives) << "screens take him for a fresh one";
+  EXPECT_TRUE(warden->hp == warden->max_hp && !warden->contributors.of(ion));
+  v.fell("d77_worm", ana);
+  v.run(21);
+  EXPECT_FALSE(v.warden());
+  told = v.told<s_d77alert>(v.comes("eva")).at(0);
+  EXPECT_TRUE(told.alarm[2] == 33 && told.wardens.empty());
+  v.run(89 + 20);
+  EXPECT_EQ(v.told<s_d77alert>(v.comes("gil")).at(0).alarm[2], 32) << "it cools after a while, by 3 a minute";
+}
+
 /// Worked cases: a line of cases/events.json each.
 TEST(Events, FollowTheirRules) {
   const auto point = [](const Value& v) { return vec3(float(v.list()[0].real()), float(v.list()[1].real()), float(v.list()[2].real())); };
@@ -178,6 +241,15 @@ TEST(Events, FollowTheirRules) {
       for (const Value& one_fall : in["deaths"].list()) falls.all.push_back({point(one_fall.list()[0]), one_fall.list()[1].real()});
       EXPECT_EQ(falls.add(point(in["at"]), in["clock"].real(), in["up"].whole() < 8), c["out"].list()[0].flag()) << c["what"].text();
       EXPECT_EQ(falls.all.size(), c["out"].list()[1].list().size()) << c["what"].text();
+      continue;
+    }
+    if (c["rule"].text() == "alarm.warden_spot") {
+      const dvec2 away = DistrictAlarm::way_out(int(in["i"].whole())) - district::CENTER - district::sector_middle(int(in["i"].whole()));
+      EXPECT_NEAR(distance(away, dvec2(c["out"].list()[0].real(), c["out"].list()[1].real())), 0, 1e-6) << c["what"].text();
+      continue;
+    }
+    if (c["rule"].text() == "alarm.alarm") {
+      replay_alarm(in, c["out"].list());
       continue;
     }
     Fort fort;

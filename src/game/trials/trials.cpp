@@ -1,6 +1,7 @@
 #include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rooms.h"
+#include "game/trials/alarm/alarm.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/blackout/blackout.h"
 #include "game/trials/bounty/bounty.h"
@@ -27,6 +28,7 @@ void serve_trials(Main& main) {
   main.services.make<Expeditions>(main);
   main.services.make<Tide>(main);
   main.services.make<Glitch>(main);
+  if (main.services.find<Spine>()->owns(vec3(district::world({0, 0})))) main.services.make<DistrictAlarm>(main);
   main.services.make<Meteors>(main);
   main.services.make<Strigoi>(main);
   main.services.make<Outposts>(main);

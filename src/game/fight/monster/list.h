@@ -3,6 +3,8 @@
 #pragma once
 #include "engine/net/calls.h"
 
+struct Kind;
+
 struct MobEntry {
   std::string kind;
   vec3 home{0};          // where it was made
@@ -11,6 +13,8 @@ struct MobEntry {
   Map tags{};            // what makes this one special: elite, duty, camp
   static void fields(auto& m, auto&& f) { f("kind", m.kind, 40); f("home", m.home); f("level", m.level, 0, 1000); f("dormant", m.dormant); f("tags", m.tags, 20); }
 };
+/// What one is called, Romanian: some have a name of their own.
+std::string title_of(const Kind& kind, const Map& tags);
 constexpr i64 MOST_MOBS = 10000;
 
 struct s_mobs {  // a part of the list

@@ -5,6 +5,7 @@
 #include "game/fight/monster/rare.h"
 #include "game/fight/monster/spawns.h"
 #include "game/hub/main.h"
+#include "game/land/district/place.h"
 #include "game/land/ground/layers.h"
 #include "game/people/player/player.h"
 
@@ -97,10 +98,12 @@ bool Monster::boosted(std::string_view name) const {
   return std::any_of(boosts.begin(), boosts.end(), [&](const Boost& b) { return name == b.name; });
 }
 
-std::string Monster::title() const {
+std::string title_of(const Kind& kind, const Map& tags) {
+  if (const Value* quarter = tags.find("d77s")) return district::WARDENS[std::clamp<i64>(quarter->whole(), 0, std::ssize(district::WARDENS) - 1)];
   const std::string whose = tags["ghost"].map()["name"].text();
-  return whose.empty() ? kind->name : phrase("Strigoiul lui %s", whose);
+  return whose.empty() ? kind.name : phrase("Strigoiul lui %s", whose);
 }
+std::string Monster::title() const { return title_of(*kind, tags); }
 
 void Monster::solid(bool on) {
   Body& body = motion.body;

@@ -16,6 +16,7 @@ template <Message M> class Known {
   Known(const Known&) = delete;
   explicit operator bool() const { return last.has_value(); }
   const M* operator->() const { return &*last; }
+  const M& operator*() const { return *last; }
   double age() const { return screen.main.clock - at; }  // seconds since it was told
 
  private:

@@ -30,6 +30,9 @@ constexpr Sector SECTORS[] = {
     {"mlastina", "Mlaștina de Jurnale", "Apărare", 270, {0.35, 0.82, 0.63}, 75},
     {"oracol", "Oracolul", "AI", 315, {0.79, 0.71, 1}, 85},
 };
+/// Who comes out when a quarter's alarm is full.
+constexpr const char* WARDENS[std::size(SECTORS)] = {
+    "Paznicul Cheilor", "Paznicul Antenelor", "Paznicul Pieței", "Paznicul Fabricii", "Paznicul Arhivei", "Paznicul Panourilor", "Paznicul Mlaștinii", "Paznicul Oracolului"};
 constexpr int TERMINALS = 6;  // of the Academy, round the plaza
 
 bool contains(double x, double z);

@@ -1,4 +1,5 @@
 #include "game/hub/screen/rooms.h"
+#include "game/trials/alarm/screen/alarm_view.h"
 #include "game/trials/atlas/screen/atlas_page.h"
 #include "game/trials/blackout/screen/blackout_view.h"
 #include "game/trials/bounty/screen/bounty_view.h"
@@ -11,6 +12,7 @@
 
 void add_trials(Screen& screen) {
   add_atlas(screen);
+  screen.features.make<AlarmView>(screen);
   screen.features.make<BountyView>(screen);
   screen.features.make<BlackoutView>(screen);
   screen.features.make<CryptView>(screen);

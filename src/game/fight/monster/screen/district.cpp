@@ -3,17 +3,23 @@
 #include "engine/base/random.h"
 #include "engine/draw/particles.h"
 #include "game/fight/monster/screen/figure.h"
+#include "game/land/district/place.h"
 
 namespace {
 using draw::Material;
 
 double nearer(double x, double goal, double k) { return x + (goal - x) * std::min(1.0, k); }
 Color light(const Color& c, double k) { return program_light(c) * k; }
+/// A Warden wears his quarter's colour.
+Color accent_of(const MobArt::Who& who) {
+  if (const Value* quarter = who.tags ? who.tags->find("d77s") : nullptr) return district::SECTORS[std::clamp<i64>(quarter->whole(), 0, std::ssize(district::SECTORS) - 1)].color;
+  return who.kind.look.accent.value_or(Color(0.92, 0.95, 1));
+}
 
 class Program : public MobFigure {
  public:
   Program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model)
-      : art(art), look(who.kind.look), zero(look.shape == Kind::D77_ZERO), tall(look.height), accent(look.accent.value_or(Color(0.92, 0.95, 1))),
+      : art(art), look(who.kind.look), zero(look.shape == Kind::D77_ZERO), tall(look.height), accent(accent_of(who)),
         number(who.number), random(u64(who.number)), root(art.scene.add()) {
     root.alive();
     body = root.add();

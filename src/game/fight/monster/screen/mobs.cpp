@@ -42,10 +42,7 @@ const Mob* Mobs::nearest(const vec3& at, double reach, std::string_view key) con
   });
   return found;
 }
-std::string Mob::title() const {
-  const std::string whose = entry.tags["ghost"].map()["name"].text();
-  return whose.empty() ? row().name : phrase("Strigoiul lui %s", whose);
-}
+std::string Mob::title() const { return title_of(row(), entry.tags); }
 i64 Mobs::alive() const { return std::count_if(all.begin(), all.end(), [](const auto& m) { return m->shown() && m->last.alive; }); }
 
 // ---- what the server tells

@@ -27,8 +27,8 @@ float star(vec2 p, float n, float far, float waist) {  // below 0 inside
 
 float hora(vec2 p, float r) {                                   // twelve who dance with joined hands round a flower
     vec2 q = part_of(turned(p, 0.22 * seconds), 12.0) - vec2(0.66, 0.0);
-    float up = q.x + 0.02 * sin(5.0 * seconds);
-    float head = inside(length(vec2(up - 0.15, q.y)) - 0.038), skirt = inside(max(abs(q.y) - 0.024 - 0.5 * max(0.0, 0.04 - up), max(-0.13 - up, up - 0.10)));
+    float beat = 0.015 * sin(5.0 * seconds + 2.0 * floor(6.0 * atan(p.y, p.x))), up = q.x + beat;
+    float head = inside(length(vec2(up - 0.14, q.y)) - 0.036), skirt = inside(max(abs(q.y) - 0.030 - 0.34 * max(0.0, 0.05 - up), max(-0.13 - up, up - 0.09)));
     float hands = line(up - 0.045 + 1.6 * q.y * q.y, 0.022) * step(abs(q.y), 0.19);
     float petals = line(r - 0.26 - 0.09 * cos(8.0 * atan(p.y, p.x) + 0.5 * seconds), 0.035) + inside(r - 0.07);
     return head + skirt + 0.8 * hands + 0.8 * petals + 0.5 * line(r - 0.44, 0.02);
@@ -83,10 +83,7 @@ float print(vec2 p) {
         vec2 a = part_of(toes, 6.0), b = part_of(heel, 6.0);
         return 0.30 * in_ * (0.5 + grains) + stroke(a, vec2(0.0), vec2(0.30, 0.0), 0.05) + stroke(vec2(a.x, abs(a.y)), vec2(0.15, 0.0), vec2(0.24, 0.09), 0.04) + stroke(b, vec2(0.0), vec2(0.19, 0.0), 0.045);
     }
-    if (design < 3.5) {
-        float coals = texture(noise, p * 0.9 + 0.3).r + 0.5 * texture(noise, p * 2.3).g;
-        return in_ * (0.15 + 1.3 * band(0.70, 0.86, coals + 0.05 * sin(5.0 * seconds + 9.0 * p.y))) + 0.35 * rim_;
-    }
+    if (design < 3.5) return in_ * (0.25 + 1.5 * band(0.45, 0.75, grains + 0.08 * sin(6.0 * seconds + 20.0 * p.y))) + 0.5 * rim_;
     if (design < 4.5) {
         vec2 g = vec2(abs(p.x), p.y);
         return 0.9 * rim_ + in_ * (stroke(g, vec2(0.0, -0.6), vec2(0.0, 0.5), 0.04) + stroke(g, vec2(0.0, 0.05), vec2(0.15, 0.2), 0.04) + stroke(g, vec2(0.15, 0.2), vec2(0.15, 0.42), 0.04) + inside(length(g - vec2(0.15, 0.46)) - 0.05) + inside(length(heel) - 0.07));
@@ -107,5 +104,5 @@ void surface(inout Surface s) {
     lines = min(lines, 1.2);
     float ground = trail > 0.5 ? 0.30 * band(0.5, -0.3, sole(p)) : 0.30 * band(1.0, 0.80, r), lit = clamp(1.5 * lines, 0.0, 1.0);
     s.colour = mix(s.colour * 0.10, s.colour * (0.9 + 0.5 * lines), lit) * steady;
-    s.alpha *= clamp(0.78 * lines + ground, 0.0, 0.85);
+    s.alpha *= clamp(0.85 * lines + ground, 0.0, 0.92);
 }

@@ -9,7 +9,6 @@
 #include "game/people/player/screen/figure.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/wardrobe/cosmetics.h"
-#include "game/things/wardrobe/screen/footlights.h"
 #include "pictures.h"
 
 static constexpr int WIDTH = 300, HEIGHT = 400;
@@ -58,9 +57,6 @@ int main(int count, char** words) {
     if (someone) someone->play(std::string(clip[0])), someone->thing.turn(facing);
     else do art.begin_frame(), art.step(50), figure.dress(look);
     while (!figure.figure.thing.shown());
-    const draw::Piece seal = Footlights::seal(scene, look.cosmetics);
-    draw::Piece prints = Footlights::prints(scene, look.cosmetics);
-    if (prints) prints.copies({Footlights::print(look.cosmetics, {-0.17f, 0.045f, 0.5f}, 0), Footlights::print(look.cosmetics, {0.17f, 0.045f, 0.9f}, 0)});
     view.camera.angle = 24;
     const auto given = [&](size_t i, double otherwise) { return part.size() > i ? float(to_real(part[i])) : float(otherwise); };
     view.camera.to = {given(7, 0), given(5, 0.98), 0};

@@ -236,7 +236,7 @@ void CharmTable::draw_stone(const Rect& r) {
     return;
   }
   const i64 threads = screen.player->bag.held("fir_element");
-  if (threads && element < 0 && pressed(ui, {r.right() + 32, r.y + 42, 84, 38}, "thread", phrase("×%d", threads), "Fir de element", elements)) elements = !elements;
+  if (threads && element < 0 && pressed(ui, {r.right() + 32, r.bottom() - 38, 84, 38}, "thread", phrase("×%d", threads), "Fir de element", elements)) elements = !elements;
 }
 
 void CharmTable::draw_empty(Room& room) {

@@ -33,7 +33,7 @@ void FightBars::draw_life(UI& ui, const Rect& all, const Mob& chief) {
   ui.canvas.fade({bar.middle().x, all.y, half, 50}, black(0.35), black(0), black(0), black(0.35));
 
   const bool furious = chief.last.enraged;
-  const std::string title = phrase("♛  %s   %s%s", ui.t(chief.row().name), ui.t(phrase("Nv. %d", chief.last.level)), furious ? "   - " + ui.t("FURIE") : "");
+  const std::string title = phrase("♛  %s   %s%s", ui.t(chief.title()), ui.t(phrase("Nv. %d", chief.last.level)), furious ? "   - " + ui.t("FURIE") : "");
   double size = 16;
   while (size > 11 && ui.canvas.width(title, {.face = TITLE, .size = size}) > all.w) --size;
   ui.canvas.text({all.x, all.y + 18}, title, {.face = TITLE, .size = size, .color = NAME, .rim = 2, .align = CENTRE, .width = all.w});

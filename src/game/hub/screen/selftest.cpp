@@ -68,6 +68,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang=)"},
     {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
     {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
+    {"--d77alarm=2:100 --d77life=60", "of a server: this alarm begins in that quarter of District 77; how many seconds a Warden stays"},
     {"--phys30", "30 physics steps a second in place of 60"},
     {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
     {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},

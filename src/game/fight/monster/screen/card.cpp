@@ -103,7 +103,7 @@ void MonsterCard::write(Room& room, const Mob& m) {
   room.gap = 0;
   const Rect head = room.top(40);
   const Color color = danger(m.last.level - screen.player->level);
-  ui.canvas.text({head.x, head.y + 17}, SIGNS[kind.rank] + ui.t(kind.name), {.face = TITLE, .size = 17, .color = color, .align = CENTRE, .width = head.w});
+  ui.canvas.text({head.x, head.y + 17}, SIGNS[kind.rank] + ui.t(m.title()), {.face = TITLE, .size = 17, .color = color, .align = CENTRE, .width = head.w});
   const std::string more = known.first(m);
   ui.text({head.x, head.y + 33}, more.empty() ? phrase("Nv. %d   ·   poate lăsa", m.last.level) : more, 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
   if (*kind.elements) write_elements(room.top(20), kind.elements, m.last.level);

@@ -11,9 +11,19 @@ Color color_of(int quarter, double alarm) { return SECTORS[quarter].color.toward
 }  // namespace
 
 AlarmView::AlarmView(Screen& s) : alert(s) {
+  s.steps[Screen::AFTER_CAMERA].add(0, [this, &s](double) {
+    if (!s.scenery || !s.scenery->district) return;
+    for (size_t i = 0; i < std::size(SECTORS); ++i) s.scenery->district->alarms[i] = alert ? lights(*alert, i) : District::Alarm();
+  });
   s.tracker->tell.add(Tracker::ALERT, [this, &s](Tracker::Lines& lines) {
     if (s.player && alert) tell(*alert, alert.age(), s.player->position(), has_perk(*s.player, "osint2"), lines);
   });
+}
+
+District::Alarm AlarmView::lights(const s_d77alert& now, size_t quarter) const {
+  const auto warden = now.wardens.find(i64(quarter));
+  if (warden == now.wardens.end()) return {double(now.alarm[quarter]) / 100};
+  return {1, warden->second > alert.age()};
 }
 
 void AlarmView::tell(const s_d77alert& now, double age, const vec3& at, bool highest, Tracker::Lines& lines) {

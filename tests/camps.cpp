@@ -3,6 +3,7 @@
 #include "game/camps/bands/bands.h"
 #include "game/camps/bands/battle.h"
 #include "game/camps/herd/seals.h"
+#include "game/camps/raid/raids.h"
 #include "game/fight/monster/figures.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/spawns.h"
@@ -112,6 +113,29 @@ TEST(Camps, EachCase) {
   const auto gives = [](auto f) -> Rule { return [f](const Value& in, const Value& out) { const Value got = f(in); EXPECT_TRUE(like(got, out)) << to_json(got); }; };
   const auto beast = [](const Value& v) { return read<Caught>(v); };
   const auto whole_at = [](const Value& in, size_t i) { return in.list()[i].whole(); };
+  const auto point = [](const Value& v) { return dvec3(v.list()[0].real(), v.list()[1].real(), v.list()[2].real()); };
+  const Rule settled = [&](const Value& in, const Value& out) {
+    const Value& told = in["target"];
+    RaidTarget t{.key = told["key"].text(), .fort = told["fort"].flag(), .level = told["level"].whole(), .power = told["power"].whole()};
+    std::vector<Guard> who = read<Camp>(in["record"]).mobs;
+    for (const Value& gate : in["gates"].list()) for (const Guard& guard : read<std::vector<Guard>>(gate)) who.push_back(guard);
+    RaidReport r{.fort = t.fort, .won = in["won"].flag(), .level = t.level, .pay = t.pay(), .monsters = in["monsters"].whole(std::ssize(who))};
+    Camp camp = read<Camp>(in["record"]);
+    Map won = in["raided"].map();
+    i64 loot = 0;
+    Reward reward;
+    if (in["is_paid"].flag()) {  // else nothing of this happens
+      if (r.won) r.draw_prizes(in["prizes"].list()[0].real(), in["prizes"].list()[1].real()), raid::remember(won, t.book_key(), in["now"].whole());
+      loot = raid::suffer(camp, r, who, in["now"].whole());
+      if (r.won) reward = r.reward(loot);
+    }
+    List prizes;
+    for (const auto& [what, n] : reward.mats) prizes.push_back(what);
+    const Value got = Map{{"kreds", reward.kreds}, {"xp", reward.xp}, {"loot", loot}, {"prizes", prizes}};
+    EXPECT_TRUE(like(got, out["answer"])) << to_json(got);
+    EXPECT_TRUE(like(to_value(camp), whole_record<Camp>(out["after"]["record"]))) << to_json(to_value(camp));
+    EXPECT_TRUE(like(won, out["after"]["raided"])) << to_json(won);
+  };
   const std::map<std::string, Rule> rules{
       // ---- seals and the herd
       {"herd.cost", gives([&](const Value& in) { return Value(herd::seal_cost(whole_at(in, 0))); })},
@@ -396,7 +420,37 @@ TEST(Camps, EachCase) {
         Player& p = g.set_up(in["p"]);
         EXPECT_EQ(bands::claim(p, in["id"].whole(), in["now"].whole()).text, out["answer"].list()[0].text());
         g.expect(p, out["after"]["p"]);
-      }}};
+      }},
+      // ---- raids
+      {"raids.slot_at", gives([&](const Value& in) { return Value(raid::slot_at(point(in.list()[0]))); })},
+      {"raids.footprint", gives([&](const Value& in) { const dvec3 at = point(in.list()[0]); return Value(raid::footprint(at.x, at.z)); })},
+      {"raids.protectors", gives([&](const Value& in) {
+        std::vector<Guard> all;
+        for (const Value& duty : in.list()[0].list()) all.push_back({{.kind = "wolf", .role = duty.text()}});
+        List covers;
+        for (i64 i = 0; i < std::ssize(all); ++i) covers.push_back(raid::bearer(all) == i ? -1 : raid::bearer(all));
+        return Value(covers);
+      })},
+      {"raids.woken_monster_with_its_gear_and_the_waiting_wear", gives([&](const Value& in) {
+        Camp c;
+        from_value(in.list()[1], c.wear[std::to_string(in.list()[0]["id"].whole())]);
+        Troop troop{g.main, {}};
+        const Monster& m = *RaidPlot::wake(troop, {beast(in.list()[0])}, c, vec3(raid::origin(0)));
+        return Value(Map{{"level", m.level}, {"max_hp", m.max_hp}, {"dmg_k", m.dmg_k}, {"hp", m.hp}, {"gear_def", m.gear_def}, {"gear_crit", m.gear_crit}});
+      })},
+      {"raids.paid", gives([&](const Value& in) { return Value(raid::pays(in.list()[0].map(), in.list()[1].text(), whole_at(in, 2), in.list()[3].text(), in.list()[4].text())); })},
+      {"raids.settlement", settled},
+      {"replays.fortress_settlement", settled},
+      {"replays.after_a_gate", [&](const Value& in, const Value& out) {
+        const auto decided = RaidTarget{.fort = true}.decided(read<std::vector<bool>>(in.list()[0]));
+        EXPECT_EQ(decided, out.none() ? std::nullopt : std::optional(out.flag()));
+      }},
+      {"replays.log", [&](const Value& in, const Value& out) {
+        Camp c = read<Camp>(in);
+        EXPECT_TRUE(like(to_value(c.note(read<CampAttack>(in["entry"]))), out["answer"]));
+        EXPECT_TRUE(like(to_value(c.log), to_value(read<Camp>(out["after"]).log)));
+      }},
+      {"replays.frame", gives([&](const Value& in) { return Value(RaidRecorder::pace(in.list()[0].real(), size_t(whole_at(in, 1)))); })}};
   // Decoded by the functions above, or told by Camps.* below.
   const std::set<std::string> elsewhere{"herd.starter", "herd.next", "herd.request_2", "herd.request_1", "herd.gear_verb", "herd.duty_verb"};
   for (const Value& c : cases.list()) {
@@ -546,4 +600,143 @@ TEST(Camps, GearSuffersWhatItWoreAndIsMendedWhole) {
   EXPECT_EQ(beast_gear::left(slime, "helmet"), 100);
   ana.p.put({12000, 20, 0});
   EXPECT_EQ(ana.ask(c_item{"ocol_take", slime.id * 10 + 2}), "Termină întâi atacul.");
+}
+
+namespace {
+/// His first camp, of monsters that others of his level meet.
+void settle_in(Keeper& owner) {
+  owner.ask(c_item{"hotar", 0});
+  for (Caught& c : owner.p.pockets.of<Herd>().all) c.level = owner.p.level - 2;
+  owner.p.pockets.of<Herd>().all[0].worn["helmet"] = "h_iron";
+  owner.write([by = Owned::by(owner.p), now = owner.herds().now()](Camp& c) { c.refresh(by, now); });
+  owner.valley.main.clock += 60;  // until lists of camps are renewed
+}
+/// Breaks whatever Heart stands on the raider's plot.
+void break_heart(Valley& valley, Player& by) {
+  const Closed plot = copy_at(dvec3(by.position()));
+  for (Monster& m : valley.main.monsters) if (m.alive() && m.kind->key == std::string_view("hot_heart") && copy_at(dvec3(m.position())) == plot) m.fall(by);
+}
+}  // namespace
+
+TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  Raids& raids = *valley.main.services.find<Raids>();
+  const auto in_raid = [&](Player& p) { return raids.of(p) != nullptr; };
+  const auto ended = [&](Player& p) {  // what his screen is told at the end
+    s_raid end{.slot = 0};
+    EXPECT_TRUE(valley.until([&] { for (const s_raid& m : valley.told<s_raid>(p)) end = m; return end.over(); }));
+    return end;
+  };
+  settle_in(dan);
+  dan.ask(c_item{"hotar", 20});
+  ASSERT_TRUE(in_raid(dan.p)) << dan.note;
+  EXPECT_EQ(dan.note, "Încercarea taberei tale: sparge-i Inima în 5 minute.");
+  ana.ask(c_item{"hotar", 0});
+  ana.ask(c_item{"hotar", 10});
+  ASSERT_TRUE(in_raid(ana.p)) << ana.note;
+  EXPECT_NE(copy_at(dvec3(ana.p.position())), copy_at(dvec3(dan.p.position())));
+  for (Monster& m : valley.main.monsters) if (copy_at(dvec3(m.position())) == copy_at(dvec3(dan.p.position()))) EXPECT_TRUE(m.refuses(&ana.p) && !m.refuses(&dan.p));
+  break_heart(valley, dan.p);
+  EXPECT_EQ(ended(dan.p).said, "Ți-ai trecut tabăra: e publicată. De acum o pot ataca și alții, iar ea îți strânge tribut.");
+  EXPECT_LT(level_distance(dan.p.position(), {-15.8f, 0, 3}), 1);
+  valley.asks(ana.p, c_item{"raid_leave", 0});
+  const s_raid left = ended(ana.p);
+  EXPECT_TRUE(!left.won && left.said.starts_with("Ai părăsit ")) << left.said;
+
+  // Another's camp: he holds out once, and is broken once.
+  valley.main.clock += AttackLists::AGE;
+  const auto attack = [&] {
+    for (i64 i = 0; i < 3; ++i) {
+      ana.ask(c_item{"hotar", 2});
+      const auto& choices = ana.state.choices;
+      const auto his = std::find_if(choices.begin(), choices.end(), [](const CampChoice& c) { return c.key == "dan#0"; });
+      if (his == choices.end()) { valley.main.clock += AttackLists::AGE; continue; }
+      ana.p.hurt_at = -100;
+      ana.ask(c_item{"hotar", 10 + (his - choices.begin())});
+      return;
+    }
+  };
+  attack();
+  ASSERT_TRUE(in_raid(ana.p)) << ana.note;
+  EXPECT_EQ(ana.p.pockets.of<AttackLists>().camps.size(), 2u);
+  valley.run(3.1);  // until something harms him
+  ana.p.take_damage(1'000'000, nullptr);
+  EXPECT_EQ(ended(ana.p).said, "Ai căzut în tabăra lui dan.");
+  valley.until([&] { return !ana.p.dead; });
+  valley.put(ana.p, {-17, 3});
+  dan.ask(c_item{"hotar", 0});
+  ASSERT_EQ(dan.state.camp.log.size(), 1u);
+  const i64 pay = camps::pay(dan.state.camp.level, dan.state.camp.power);
+  EXPECT_EQ(std::tuple(dan.state.camp.log[0].who, dan.state.camp.log[0].broke, dan.state.camp.log[0].replay, dan.state.camp.held), std::tuple("ana", false, 1, pay / 10));
+  EXPECT_EQ(beast_gear::left(dan.p.pockets.of<Herd>().all[0], "helmet"), 100 - Camp::WEAR_HELD);
+  dan.ask(c_item{"raid_replay", 1});
+  ASSERT_EQ(dan.replays.size(), 1u);
+  EXPECT_EQ(std::tuple(dan.replays[0].why, dan.replays[0].units.size(), dan.replays[0].units.back().heart), std::tuple("fell", 12u, true));
+  EXPECT_GE(dan.replays[0].frames.size(), 4u);
+
+  attack();
+  ASSERT_TRUE(in_raid(ana.p)) << ana.note;
+  const i64 kreds = ana.p.yang;
+  break_heart(valley, ana.p);
+  const s_raid won = ended(ana.p);
+  EXPECT_TRUE(won.won && won.said.starts_with("Ai spart tabăra lui dan")) << won.said;
+  EXPECT_GE(won.pay, pay + pay / 100);
+  EXPECT_EQ(ana.p.yang, kreds + won.pay);
+  dan.ask(c_item{"hotar", 0});
+  EXPECT_EQ(std::tuple(dan.state.camp.log.size(), dan.state.camp.log[0].broke, dan.state.camp.log[0].loot, dan.state.camp.held), std::tuple(2u, true, pay / 100, pay / 10 - pay / 100));
+  EXPECT_GT(dan.state.camp.shield, Camp::SHIELD - 60);
+}
+
+TEST(Raids, WhoeverGoesLeavesTheCampItsPayAndThePlotFree) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  settle_in(dan);
+  dan.write([](Camp& c) { c.published = true; });
+  ana.ask(c_item{"hotar", 0});
+  ASSERT_EQ(ana.state.choices[0].key, "dan#0");
+  ana.ask(c_item{"hotar", 10});
+  Raids& raids = *valley.main.services.find<Raids>();
+  ASSERT_TRUE(raids.of(ana.p)) << ana.note;
+  valley.main.characters->take_out(ana.p);
+  valley.run(0.5);
+  for (const Monster& m : valley.main.monsters) EXPECT_FALSE(m.alive());
+  valley.until([&] { dan.ask(c_item{"hotar", 0}); return !dan.state.camp.log.empty(); });
+  ASSERT_EQ(dan.state.camp.log.size(), 1u);
+  EXPECT_GT(dan.state.camp.held, 0);
+  dan.ask(c_item{"raid_replay", dan.state.camp.log[0].replay});
+  ASSERT_EQ(dan.replays.size(), 1u);
+  EXPECT_EQ(dan.replays[0].why, "gone");
+}
+
+TEST(Raids, AFortressIsThreeCampsOfWhichTwoMustFall) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip", "--gatefast"});
+  Keeper dan(valley, "dan", 40), ana(valley, "ana", 40);
+  Raids& raids = *valley.main.services.find<Raids>();
+  settle_in(dan);
+  dan.write([](Camp& c) { c.published = true; });
+  dan.ask(c_item{"hotar", 0});  // his first gates
+  dan.write([](Camp& c) { c.fort->published = true; });
+  ana.ask(c_item{"hotar", 0});
+  ASSERT_EQ(ana.state.fort.choices[0].key, "dan#0");
+  EXPECT_EQ(ana.ask(c_item{"hotar", 50}), "Sparge 2 Inimi din 3, câte 4 minute la fiecare poartă!");
+  ASSERT_TRUE(raids.of(ana.p));
+  valley.told<s_note>(ana.p);
+  break_heart(valley, ana.p);
+  valley.run(0.5);
+  ASSERT_TRUE(raids.of(ana.p));
+  valley.run(21);  // the second holds out
+  ASSERT_TRUE(raids.of(ana.p));
+  break_heart(valley, ana.p);
+  s_raid end{.slot = 0};
+  valley.until([&] { for (const s_raid& m : valley.told<s_raid>(ana.p)) end = m; return end.over(); });
+  EXPECT_TRUE(end.won && end.fort && end.pay > 0) << end.said;
+  dan.ask(c_item{"hotar", 0});
+  ASSERT_EQ(dan.state.fort.log.size(), 1u);
+  EXPECT_EQ(dan.state.fort.log[0].gates, (std::vector{true, false, true}));
+  EXPECT_EQ(dan.state.fort.log[0].replays, (std::vector<i64>{1, 2, 3}));
+  EXPECT_GT(dan.state.fort.shield, 0);
+  dan.ask(c_item{"raid_replay", 2});
+  ASSERT_EQ(dan.replays.size(), 1u);
+  EXPECT_EQ(std::tuple(dan.replays[0].why, dan.replays[0].won, dan.replays[0].gate), std::tuple("time", false, 2));
 }

@@ -2,6 +2,7 @@
 #include "game/camps/herd/gear.h"
 #include "game/camps/herd/herds.h"
 #include "game/camps/herd/seals.h"
+#include "game/camps/raid/raids.h"
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/people/player/player.h"
@@ -17,5 +18,6 @@ void keep_camps(Main& main) {
 void serve_camps(Main& main) {
   main.services.make<Herds>(main);
   main.services.make<Bands>(main);
+  main.services.make<Raids>(main);
   main.services.make<Seals>(main);
 }

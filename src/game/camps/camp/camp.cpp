@@ -122,6 +122,11 @@ void Camp::count_tribute(i64 now) {
   const i64 full = camps::tribute_full(level, power);
   vault = std::min(full, vault + whole(double(full) * clamp(double(now - (last ? last : now)) / (12 * 3600), 0, 1)));
 }
+bool Camp::publish(bool fortress) {
+  const auto defended = [](const std::vector<Guard>& all) { return std::ssize(all) >= LEAST; };
+  if (fortress) return fort && (fort->published = std::all_of(fort->mobs.begin(), fort->mobs.end(), defended));
+  return published = defended(mobs);
+}
 i64 Camp::take_vault(i64 had) { return paid = std::max(paid, had) + std::exchange(vault, 0) + std::exchange(held, 0); }
 
 namespace {

@@ -104,6 +104,8 @@ struct Camp {
   /// Brings it up to his herd and to this moment. True: some of his monsters found no room any more.
   bool refresh(const Owned& by, i64 now);
   void count_tribute(i64 now);
+  /// He has broken his own Heart: others may attack it. False: it has too few monsters.
+  bool publish(bool fortress);
   i64 take_vault(i64 had);            // all that he ever took, with what waited until now; `had`: what he knows of
 
   // ---- by attackers

@@ -36,7 +36,7 @@ std::vector<Monster*> hurt_fellows(Monster& m) {
   std::vector<Monster*> all;
   if (m.camp.empty()) return all;
   m.main.monsters_near(m.position(), 14, [&](Monster& o) {
-    if (&o != &m && o.alive() && !o.owner && o.rank < Kind::CHIEF && o.camp == m.camp && o.hp < o.max_hp && o.target && !o.conditions.on(Condition::CHARMED)) all.push_back(&o);
+    if (&o != &m && o.alive() && o.owner == m.owner && o.rank < Kind::CHIEF && o.camp == m.camp && o.hp < o.max_hp && o.target && !o.conditions.on(Condition::CHARMED)) all.push_back(&o);
   });
   return all;
 }
@@ -53,7 +53,6 @@ void heal_fellows(Monster& m) {
   told(m, phrase("healed %d", all.size()));
 }
 bool healer(Monster& m, OnDuty& d, double dt) {
-  if (m.owner) return false;
   d.rest = std::max(0.0, d.rest - dt);
   if (d.left > 0) {
     if (hindered(m) || m.hurt_at > d.begun_at) {
@@ -255,7 +254,7 @@ void died(Monster& m, Fighter* by) {
   if (d.call == OnDuty::CALLING) word(m, "Chemarea s-a stins", BROKEN);
   d.call = OnDuty::WAITING;
   d.left = 0;
-  if (m.duty != Duty::BLESTEMAT || m.owner) return;
+  if (m.duty != Duty::BLESTEMAT) return;
   d.felled_by = by;
   m.lay(m.position(), 3.6, 2 * m.damage(), Monster::Pending::CURSE, 1.5);
   word(m, "Blestemul se rupe - ieși din cerc!", colour(m));
@@ -265,7 +264,7 @@ void died(Monster& m, Fighter* by) {
 void curse_lands(Monster& m, const vec3& at, double radius) {
   Fighter* by = on_duty(m).felled_by;
   std::vector<Ref<Monster>> met;
-  m.main.monsters_near(at, radius + 1, [&](Monster& o) { if (&o != &m && o.alive() && o.rank < Kind::CHIEF && !o.owner && level_distance(o.position(), at) <= radius) met.push_back(o); });
+  m.main.monsters_near(at, radius + 1, [&](Monster& o) { if (&o != &m && o.alive() && o.rank < Kind::CHIEF && o.owner == m.owner && level_distance(o.position(), at) <= radius) met.push_back(o); });
   for (const Ref<Monster>& o : met) o->take_damage(std::max<i64>(1, whole(double(o->max_hp) * 0.34)), by);
   told(m, phrase("its curse met %d", met.size()));
   if (!met.empty()) show(m.main, FloatText{at + vec3(0, 2, 0), phrase("Blestemul i-a lovit și pe ai lui (%d)", met.size()), Color(1, 0.6, 0.7)});

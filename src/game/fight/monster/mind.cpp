@@ -2,6 +2,7 @@
 #include "game/fight/duties/acts.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
+#include "game/fight/monster/detour.h"
 #include "game/fight/monster/monster.h"
 #include "game/land/ground/layers.h"
 
@@ -313,6 +314,7 @@ void Monster::slide(double dt) {
 }
 
 void Monster::go(dvec3 way, double speed, Move move, double rate) {
+  if (const Detour* d = pockets.find<Detour>(); d && main.clock < d->until) way = d->bend(way);
   motion.body.velocity.x = way.x * speed;
   motion.body.velocity.z = way.z * speed;
   motion.facing = std::atan2(way.x, way.z);

@@ -11,6 +11,8 @@ inline int footprint(double x, double z) {
   const i64 slot = cell(x - X0 + STEP / 2, STEP);
   return slot >= 0 && slot < SLOTS && std::abs(x - origin(int(slot)).x) <= HALF && std::abs(z) <= HALF ? int(slot) : -1;
 }
+/// The one on which somebody fights who stands there, or -1.
+inline int slot_at(const dvec3& at) { return std::abs(at.y - FLOOR) < 15 ? footprint(at.x, at.z) : -1; }
 /// The level ground of every plot.
 inline void build(Solids& solids) {
   for (int i = 0; i < SLOTS; ++i) solids.add_box(origin(i) - dvec3(0, 0.5, 0), upright(0), {2 * HALF, 1, 2 * HALF});

@@ -65,7 +65,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--runefx=smash_gh,rain_fo,hy_sagl@10", "what weapons' runes do, each 1.6 s; whole hybrids (hy_) at the spot of --look"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
     {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
-    {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang=)"},
+    {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang= --testcos=20333056)"},
     {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
     {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
     {"--d77alarm=2:100 --d77life=60", "of a server: this alarm begins in that quarter of District 77; how many seconds a Warden stays"},

@@ -47,7 +47,8 @@ bool Premium::patron(std::string_view account) const {
 }
 void Premium::show(Player& p) const {
   const auto a = p.is_bot() ? book.now.end() : book.now.find(p.account);
-  p.pockets.of<CosmeticBits>().all = a == book.now.end() ? 0 : cosmetics::bits(a->second.on, patron(p.account));
+  const u32 his = a == book.now.end() ? 0 : cosmetics::bits(a->second.on, patron(p.account));
+  p.pockets.of<CosmeticBits>().all = u32(main.args.whole("--testcos=", his));
 }
 void Premium::show_all() const { for (Player& p : main.players) show(p); }
 void Premium::look_round() {

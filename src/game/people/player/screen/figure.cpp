@@ -239,7 +239,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
   figure.advance(dt);
   bow.follow(figure);
-  finery.step(figure, {figure.thing.at() + vec3(0, float(over_bed - lift), 0), facing, slope, lift - over_bed, wet, hides || anim == "death"}, dt);
+  finery.step(figure, {figure.thing.at() + vec3(0, float(over_bed - lift), 0), facing, slope, lift - over_bed, wet, hides || anim == "death", treads}, dt);
   grafts.step(figure, dt);
   if (tasers) tasers->step(anim.starts_with("a_") || anim.starts_with("hk_"), dt);
   const double far = distance(figure.thing.at(), figure.thing.scene()->watched);

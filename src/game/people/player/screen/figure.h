@@ -49,6 +49,7 @@ class PlayerFigure {
   quat slope{1, 0, 0, 0};  // how it leans where he stands, for light that lies on it
   double over_bed = 0;   // metres of water over his feet
   bool hides = false;    // in the shadow: nothing shines on him
+  double treads = 0;     // metres a second that the ground runs under him, who stays: in a mirror
 
  private:
   struct Worn { const char *slot, *when; draw::Thing thing; };  // when: "dry", "wet" or "always"

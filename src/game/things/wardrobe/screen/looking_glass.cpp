@@ -3,7 +3,6 @@
 #include "game/people/companions/screen/companions.h"
 #include "game/people/player/player.h"
 #include "game/things/wardrobe/cosmetics.h"
-#include "game/things/wardrobe/screen/footlights.h"
 
 namespace {
 constexpr double PACE = 3.2;                 // metres a second at which the ground runs under him
@@ -28,7 +27,6 @@ LookingGlass::LookingGlass(Screen& s) : screen(s), room(s.art) {
 void LookingGlass::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
   room.angle = r.w > r.h ? 26 : 34;  // he fills a wide one, too
   const double dt = screen.ui.step_time;
-  clock += dt;
   if (std::exchange(turned_to, tried) != tried) room.turn = side_of(tried).x, room.tilt = side_of(tried).y;
   if (!self) if (const draw::ModelPtr warrior = screen.art.soon("assets/warrior.glb")) self = std::make_unique<PlayerFigure>(room.scene, warrior);
   const bool runs = tried && tried->kind == "trail";
@@ -38,15 +36,9 @@ void LookingGlass::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
     if (tried && tried->kind == "mutc" && look.mutations == Mutations()) look.mutations.at = {{{0, 3}, {0, 3}, {0, 3}}};  // to see their colour
     if (self->wants(look)) self->dress(look), room.changed();
     self->show(true);
+    self->treads = runs ? PACE : 0;
     self->pose(vec3(0), 0, runs ? "run" : "idle", 1, runs, dt);
   }
-  if (std::exchange(seal_of, cosmetics) != cosmetics) {
-    seal = Footlights::seal(room.scene, cosmetics);
-    prints = Footlights::prints(room.scene, cosmetics);
-    room.changed();
-  }
-  prints.show(runs);
-  if (runs) leave_prints(cosmetics);
   if (tried && (tried->kind == "pet" || tried->kind == "coat")) stand_beside(*tried);
   else beast.reset(), beast_of.clear();
   if (beast) beast->advance(dt);
@@ -66,15 +58,4 @@ void LookingGlass::stand_beside(const Cosmetic& tried) {
   pet ? beast->thing.wear(pet_light(tried.number)) : beast->thing.overlay(1, mount_coat(tried.number));
   beast->play("idle", 0);
   room.changed();
-}
-
-/// He stays, and what he has trodden on runs away behind him.
-void LookingGlass::leave_prints(u32 cosmetics) {
-  constexpr double EACH = 0.21;              // seconds
-  std::vector<draw::Copy> all;
-  for (int i = 0; i < 6; ++i) {
-    const double n = std::floor(clock / EACH) - i, age = clock - n * EACH;
-    all.push_back(Footlights::print(cosmetics, vec3(std::fmod(n, 2) != 0 ? 0.17f : -0.17f, 0.045f, float(0.1 - PACE * age)), age));
-  }
-  prints.copies(all);
 }

@@ -14,15 +14,11 @@ class LookingGlass {
 
  private:
   void stand_beside(const Cosmetic& tried);  // a companion or a mount in its colour
-  void leave_prints(u32 cosmetics);
 
   Screen& screen;
   Diorama room;
   std::unique_ptr<PlayerFigure> self;
   std::unique_ptr<draw::Figure> beast;
   std::string beast_of;                      // the cosmetic that it wears
-  draw::Piece seal, prints;
-  u32 seal_of = 0;
-  double clock = 0;
   const Cosmetic* turned_to = nullptr;
 };

@@ -5,8 +5,8 @@
 #include "engine/draw/art.h"
 #include "engine/draw/particles.h"
 #include "engine/files/program.h"
-#include "game/land/scenery/screen/forms.h"
 #include "game/people/player/screen/clothes.h"
+#include "game/things/wardrobe/cosmetics.h"
 
 namespace {
 using glm::rotate, glm::translate;
@@ -34,34 +34,31 @@ constexpr Ornament ORNAMENTS[] = {
 };
 constexpr const char* RELICS[] = {nullptr, "co97_sun", "co97_moon", "co97_wolf", "co97_egg", "co97_horn", "co97_lantern", "co97_book",
                                   "co97_compass", "co97_key", "co97_core", "co97_prism", "co97_hourglass", "fe_star"};
-constexpr u32 PRINTS[] = {0, 0xffd764, 0x91e4ff, 0xff763c, 0x39f1e5, 0xbe94ff, 0x62c9ef}, SEALS[] = {0, 0xffd764, 0xffa44a, 0x7ee99b, 0x7cdbff, 0x40e9e5, 0xbd83ff};
 
-struct Aura { Color color, young; double rise; enum { MOTES, SMOKE, CELLS, PETALS } grains; };
+/// What an aura's grains are when they are young, and how fast they rise.
+struct Aura { Color young; double rise; enum { MOTES, SMOKE, CELLS, PETALS } grains; };
 constexpr Aura AURAS[] = {
     {},
-    {{1, 0.45, 0.1}, {1, 0.85, 0.35}, 1.6, Aura::MOTES},
-    {{0.6, 0.9, 1}, {1, 1, 1}, 0.5, Aura::MOTES},
-    {{1, 0.25, 0.85}, {0.25, 0.95, 1}, 1, Aura::CELLS},
-    {{0.45, 0.2, 0.85}, {0.12, 0.05, 0.2}, 0.7, Aura::SMOKE},
-    {{1, 0.77, 0.32}, {1, 1, 0.8}, 0.35, Aura::PETALS},
-    {{0.3, 0.75, 0.92}, {0.85, 1, 1}, 0.25, Aura::MOTES},
-    {{0.45, 0.9, 1}, {0.7, 0.4, 1}, 0.5, Aura::CELLS},
+    {{1, 0.85, 0.35}, 1.6, Aura::MOTES},
+    {{1, 1, 1}, 0.5, Aura::MOTES},
+    {{0.25, 0.95, 1}, 1, Aura::CELLS},
+    {{0.12, 0.05, 0.2}, 0.7, Aura::SMOKE},
+    {{1, 1, 0.8}, 0.35, Aura::PETALS},
+    {{0.85, 1, 1}, 0.25, Aura::MOTES},
+    {{0.7, 0.4, 1}, 0.5, Aura::CELLS},
 };
 constexpr int SHADOW = 4, NEON = 3;
 
 Color light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b, c.a}; }
 
-/// Three have room among the first bits, the others stand at the end.
-int ornament_of(u32 bits) {
-  const int n = int(bits >> 14 & 3), late = int(bits >> 26 & 15);
-  return n ? n : late && late + 3 < int(std::size(ORNAMENTS)) ? late + 3 : 0;
+/// The number of what is worn of a kind; 0 also for what isn't known here.
+int known(u32 bits, std::string_view kind) {
+  const Cosmetic* c = cosmetics::worn(bits, kind);
+  return c ? c->number : 0;
 }
-/// The number in a field of the bits, if there is such a row.
-template <class T, size_t N> int row_of(const T (&)[N], u32 bits, int first, u32 mask) {
-  const u32 n = bits >> first & mask;
-  return n < N ? int(n) : 0;
-}
-int relic_of(u32 bits) { return row_of(RELICS, bits, 16, 15); }
+int ornament_of(u32 bits) { return known(bits, "ornament"); }
+int relic_of(u32 bits) { return known(bits, "relic"); }
+Color aura_color(int n) { return cosmetics::find("aura", n)->color; }
 std::string ornament_file(int n) { return n ? phrase("assets/items/%s.glb", ORNAMENTS[n].model) : ""; }
 std::string relic_file(int n) { return n ? phrase("assets/cosmetics/%s.glb", RELICS[n]) : ""; }
 
@@ -103,7 +100,7 @@ bool Finery::on_back(u32 cosmetics) { return ORNAMENTS[ornament_of(cosmetics)].a
 
 void Finery::wear(draw::Figure& figure, u32 cosmetics, const std::string& clothes) {
   if (const int n = ornament_of(cosmetics); n != ornament || clothes != on) wear_ornament(figure, n, clothes);
-  if (const int n = row_of(AURAS, cosmetics, 9, 7); n != aura) wear_aura(figure, n);
+  if (const int n = known(cosmetics, "aura"); n != aura) wear_aura(figure, n);
   if (const u32 shown = cosmetics >> 16 & 0x3ff; shown != collection) wear_collection(figure, shown);
 }
 
@@ -130,7 +127,7 @@ void Finery::wear_aura(draw::Figure& figure, int n) {
   ring.shadow(draw::Shadow::NONE);
   ring.scale(2.6);
   ring.set({"kind", double(n)});
-  ring.tint(light(AURAS[n].color) * (n == SHADOW ? 1.5 : 1.15));
+  ring.tint(light(aura_color(n)) * (n == SHADOW ? 1.5 : 1.15));
 }
 
 void Finery::wear_collection(draw::Figure& figure, u32 shown) {
@@ -148,14 +145,14 @@ void Finery::wear_collection(draw::Figure& figure, u32 shown) {
     relic.shadow(draw::Shadow::NONE);
     relic.range(0, 70, 10);
   }
-  if (const int n = row_of(SEALS, bits, 23, 7)) {
+  if (const Cosmetic* c = cosmetics::worn(bits, "sigil")) {
     seal = figure.thing.add(square(scene.art, "collection"));
     seal.shadow(draw::Shadow::NONE);
-    seal.set({"design", double(n)});
-    seal.tint(forms::light(SEALS[n]));
+    seal.set({"design", double(c->number)});
+    seal.tint(light(c->color));
   }
-  if ((print_kind = row_of(PRINTS, bits, 20, 7))) {
-    print_color = forms::light(PRINTS[print_kind]);
+  if (const Cosmetic* c = cosmetics::worn(bits, "trail")) {
+    print_kind = c->number, print_color = light(c->color);
     prints = scene.add(square(scene.art, "collection"));
     prints.shadow(draw::Shadow::NONE);
   }
@@ -168,19 +165,20 @@ void Finery::rise(bool on) {
   if (!on) return;
   draw::Art& art = halo.scene()->art;
   const Aura& a = AURAS[aura];
+  const Color color = aura_color(aura);
   const bool smoke = a.grains == Aura::SMOKE, cells = a.grains == Aura::CELLS;
   const double strong = smoke ? 0.5 : 1;
   const auto at = [&](const Color& c, double alpha) { const Color l = light(c); return Color(l.r * strong, l.g * strong, l.b * strong, alpha * strong); };
   draw::Spray motes{.material = smoke ? art.alike("puff", {}) : grain(art, cells ? "plain added unlit speck shadowless" : "spark"),
                     .count = smoke || aura > 4 ? 18 : 26, .life = 1.8, .stream = true, .from = draw::Spray::RING, .extent = {0.35f, 0.75f, 0.1f}, .aside = {0, 0.1f, 0}, .spread = 12,
                     .speed = {0.2, 0.6}, .pull = {0, float(a.rise), 0}, .size = smoke ? 0.42 : cells ? 0.045 : 0.085,
-                    .colors = {at(a.young, 0), at(a.young, 0.95), at(a.young.toward(a.color, 0.7), 0.85), at(a.color, 0.8), at(a.color, 0.4), at(a.color, 0)}};
+                    .colors = {at(a.young, 0), at(a.young, 0.95), at(a.young.toward(color, 0.7), 0.85), at(color, 0.8), at(color, 0.4), at(color, 0)}};
   if (aura == NEON) motes.hue = 0.4;
   if (aura > 4) motes.spin = {-65, 65};
   if (a.grains == Aura::PETALS) motes.shape = art.once("a petal", [](draw::Art& made) { return made.shape(draw::quad({0.55f, 1.1f})); }), motes.size = 0.13;
   if (!smoke) motes.color = Color(1.8, 1.8, 1.8);
   rising.push_back(halo.scene()->let_out(motes, vec3(0), halo));
-  if (aura < SHADOW) rising.push_back(halo.lamp(vec3(0, 0.56f, 0), light(a.color) * 0.5, 3));
+  if (aura < SHADOW) rising.push_back(halo.lamp(vec3(0, 0.56f, 0), light(color) * 0.5, 3));
 }
 
 void Finery::tread(const Standing& now, bool shown, double dt) {
@@ -188,6 +186,11 @@ void Finery::tread(const Standing& now, bool shown, double dt) {
   if (!shown || distance(now.feet, *trod) > 5) {  // he leapt, or was brought elsewhere
     for (Print& p : steps) p.left = 0;
     trod = now.feet;
+  }
+  if (now.treads > 0) {
+    const vec3 run = facing_of(now.facing) * float(now.treads * dt);
+    *trod -= run;
+    for (Print& p : steps) p.at[3] -= vec4(run, 0);
   }
   since += dt;
   const vec3 gone = now.feet - *trod;

@@ -16,6 +16,7 @@ class Finery {
     quat slope{1, 0, 0, 0};
     double lift = 0;         // of his body, on a mount
     bool swims = false, hides = false;  // hides: in the shadow, or dead
+    double treads = 0;       // metres a second that the ground runs under him
   };
   static void expect(draw::Art& art);
   /// False while something that he is to wear is still being read.

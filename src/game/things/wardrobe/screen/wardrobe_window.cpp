@@ -12,7 +12,7 @@ u32 worn_by(const Player& p) { return p.pockets.find<Reported>() ? p.pockets.fin
 
 WardrobeWindow::WardrobeWindow(Screen& s)
     : screen(s), ui(s.ui), pane(s.windows->add({.name = "wardrobe", .action = "wardrobe", .title = "Garderoba", .size = {790, 560}, .stands = RIGHT})),
-      has(s, [this](const s_ward*) { asked_at = -9; }), mirror(s), footlights(s) {
+      has(s, [this](const s_ward*) { asked_at = -9; }), mirror(s) {
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
   s.hud->colors.add(30, [](const Player& p) {

@@ -4,7 +4,6 @@
 #include "game/hub/screen/known.h"
 #include "game/things/wardrobe/cosmetics.h"
 #include "game/things/wardrobe/messages.h"
-#include "game/things/wardrobe/screen/footlights.h"
 #include "game/things/wardrobe/screen/looking_glass.h"
 #include "game/ui/windows/screen/windows.h"
 
@@ -31,7 +30,6 @@ class WardrobeWindow {
   Windows::Pane& pane;
   Known<s_ward> has;
   LookingGlass mirror;
-  Footlights footlights;
   int kind = 0;                              // the tab, of cosmetics::KINDS
   const Cosmetic *pointed = nullptr, *tried = nullptr;  // in this frame; since then
   double asked_at = -9;

@@ -97,3 +97,33 @@ TEST(Herd, IsSentAgainstACampAndItsFightIsWatched) {
   ASSERT_TRUE(home.sees("Sari la final"));
   EXPECT_TRUE(open()) << "who opens the window anew finds its pages";
 }
+
+TEST(Herd, StandsWhereItsOwnerPutsIt) {
+  Home home({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(home.in_world());
+  Player& ana = *home.server.players.begin();
+  ana.level = 30;
+  ana.put(home.server.world.ground.on_ground({-17, 0, 3}));
+  ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), ana.position()) < 0.3f; }));
+  home.screen->interaction.use();
+  ASSERT_TRUE(home.sees("Tabăra ta") && home.press("Tabăra ta") && home.sees("edit"));
+  home.press("edit");
+  ASSERT_TRUE(home.sees("save") && home.sees("beast"));
+  const auto kept = [&] {
+    auto camp = home.server.services.find<Herds>()->camps.change("ana#0", [](Camp& c) { return c.layout; });
+    home.until([&] { return camp.here(); });
+    return camp.take().value_or(Layout());
+  };
+  const size_t first = kept().size();
+  const vec2 middle = home.ui->find("diorama")->middle();
+  home.press("beast");              // a jelly that isn't there yet
+  home.press(middle + vec2(0, 60));
+  home.press("Construcții");
+  home.press("Capcană");
+  home.press(middle + vec2(60, 60));
+  EXPECT_EQ(kept().size(), first) << "nothing counts before it is saved";
+  home.press("save");
+  ASSERT_TRUE(home.until([&] { return kept().size() == first + 2; }, 5));
+  home.key(KEY_ESCAPE);
+  EXPECT_TRUE(home.sees("Cete")) << "he is back with the Hotarnic";
+}

@@ -50,8 +50,7 @@ dvec2 on_grid(dvec2 at) {
   return glm::floor(2.0 * glm::clamp(at, -INNER, INNER) + 0.5) / 2.0;
 }
 bool free(std::string_view what, dvec2 at) {
-  constexpr double CLEAR = 3;
-  return glm::distance(at, raid::HEART) >= CLEAR + (what == "w") && glm::distance(at, raid::ENTRY) >= CLEAR;
+  return glm::distance(at, raid::HEART) >= (what == "w" ? WALL_CLEAR : CLEAR) && glm::distance(at, raid::ENTRY) >= CLEAR;
 }
 std::vector<Built> walls(const Layout& layout, dvec3 origin) {
   std::vector<Built> all;

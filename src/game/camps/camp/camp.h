@@ -140,6 +140,7 @@ std::set<i64> busy(const Camp& camp);      // also those at the gates
 // ---- the plot
 i64 most(std::string_view what);              // pieces of a sort
 dvec2 on_grid(dvec2 at);                      // where one comes to stand that is put there
+constexpr double CLEAR = 3, WALL_CLEAR = 4;   // metres that stay free round the Heart and the entry; of walls, round the Heart
 bool free(std::string_view what, dvec2 at);   // neither at the Heart nor at the entry
 std::vector<Built> walls(const Layout& layout, dvec3 origin = dvec3(0));  // what is solid
 struct Clean { Layout layout; std::string why; };  // why: the last thing that found no place

@@ -18,6 +18,7 @@ template <Message M> class Known {
   const M* operator->() const { return &*last; }
   const M& operator*() const { return *last; }
   double age() const { return screen.main.clock - at; }  // seconds since it was told
+  i64 told() const { return times; }                     // how often: another number means news
 
  private:
   void take(std::optional<M> m) {
@@ -25,10 +26,12 @@ template <Message M> class Known {
     const bool had = last.has_value();
     last = std::move(m);
     at = screen.main.clock;
+    ++times;
     if (changed && (had || last)) changed(last ? &*last : nullptr);
   }
   Screen& screen;
   const std::function<void(const M*)> changed;
   std::optional<M> last;
   double at = 0;
+  i64 times = 0;
 };

@@ -4,23 +4,17 @@
 #include "game/fight/monster/screen/tokens.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
-#include "game/things/requests/requests.h"
 #include "game/ui/lang/amounts.h"
 #include "game/ui/windows/screen/windows.h"
 
-namespace {
-constexpr Color SOFT = UI::MUTED.toward(WHITE, 0.2);
-}
-
-BandsPage::BandsPage(Screen& s, const Known<s_hotar>& c) : screen(s), ui(s.ui), camp(c) {
+BandsPage::BandsPage(Screen& s, const Known<s_hotar>& c) : HotarPage(s, c) {
   s.windows->page("hotarnic", 40, {.words = "Cete", .draw = [this](Room& room) { draw(room); }});
   s.forgets.add(0, [this] { picked.clear(); });
 }
-void BandsPage::ask(const char* what, i64 n) const { screen.main.calls.send(SERVER, c_item{what, n}); }
 
 void BandsPage::draw(Room& room) {
   constexpr double BESIDE = 560;
-  if (!camp) return ui.text({room.x, room.y + 20}, "Se încarcă…", 14, UI::MUTED);
+  if (!known(room)) return;
   const auto others = [this](Room& r) {
     draw_targets(r);
     draw_book(r);

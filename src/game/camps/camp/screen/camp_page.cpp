@@ -1,73 +1,68 @@
 #include "game/camps/camp/screen/camp_page.h"
-#include "engine/draw/model.h"
-#include "game/hub/screen/screen.h"
-#include "game/people/player/player.h"
-#include "game/things/requests/requests.h"
-#include "game/ui/windows/screen/windows.h"
+#include "game/camps/camp/screen/editor.h"
 
 namespace {
-constexpr const char* DECOR[] = {"village/v_lantern", "camps/cp_lamp", "camps/sg_brazier", "world/boulder_2", "world/stump", "camps/sn_crate", "camps/mi_hotarnic", "world/fern"};
+constexpr double NARROW = 520;  // below it things stand under each other
 }
 
-CampPage::CampPage(Screen& s, const Known<s_hotar>& c) : screen(s), camp(c), plot(s.art), art(plot.scene) {
-  plot.far = 40, plot.nearest = 20, plot.turn = PI, plot.tilt = 0.9;
-  plot.scene.air = draw::noon();
-  plot.scene.air.fog_thick = 0;
+CampPage::CampPage(Screen& s, const Known<s_hotar>& c, CampEditor& e) : HotarPage(s, c), editor(e) {
   s.windows->page("hotarnic", 20, {.words = "Tabăra ta", .draw = [this](Room& room) { draw(room); }});
 }
 
 void CampPage::draw(Room& room) {
-  UI& ui = screen.ui;
-  if (!camp) return ui.text({room.x, room.y + 20}, "Se încarcă…", 14, UI::MUTED);
-  const s_hotar::Own& own = camp->camp;
-  const Rect state = room.top(20);
-  ui.text({state.x, state.y + 15}, own.published ? "Publicată: o pot ataca alții" : "Ciornă: încearc-o ca s-o publici", 13, own.published ? UI::GREEN : UI::MUTED);
-  ui.text({state.x, state.y + 15}, phrase("%d monștri · nivel %d", own.count, own.level), 13, UI::TEXT, RIGHT, state.w);
-  ui.bar(room.top(20), double(own.spent) / double(std::max<i64>(1, own.budget)), {0.85, 0.62, 0.25}, phrase("Buget %d / %d · putere %d", own.spent, own.budget, own.power), 12);
-  const i64 waits = own.vault + own.held;
-  if (ui.button(room.bottom(44), phrase("Ia %d kreds din vistierie", waits), {.style = &Theme::main, .off = !waits, .name = "vault"})) screen.main.calls.send(SERVER, c_item{"hotar", 1});
-  if (own.layout != shown) build();
-  people();
-  plot.show(ui, room);
-  ui.canvas.box(room, {.edge = UI::GOLD.faded(0.5), .line = 1, .radius = 3});
+  if (!known(room)) return;
+  const double key = ui.fingers() ? 44 : 36;
+  draw_foot(room.bottom(room.w < NARROW ? 2 * key + 8 : key), key);  // stays in sight
+  ui.scroll(room, "camp", [this](Room& r) {
+    const s_hotar::Own& own = camp->camp;
+    const bool enough = own.count >= Camp::LEAST;
+    draw_state(r, own.published ? "Publicată: o pot ataca alții și îți strânge tribut." : enough ? "Ciornă: încearc-o tu și sparge-i Inima ca s-o publici." : phrase("Goală: pune cel puțin %d monștri din Ocol.", Camp::LEAST), own.published);
+    ui.text({r.x, r.top(16).y + 12}, own.count ? phrase("Monștri: %d · Nivelul taberei: %d", own.count, own.level) : "Niciun monstru pus încă.", 13);
+    ui.bar(r.top(20), double(own.spent) / double(std::max<i64>(1, own.budget)), BUDGET, phrase("Buget %d / %d · putere %d", own.spent, own.budget, own.power), 12);
+    draw_vault(r, own);
+    if (own.shield > 0) draw_shield(r, phrase("Sub scut încă %d min: nu poate fi atacată.", minutes(own.shield)));
+    draw_log(r, own);
+  });
 }
 
-void CampPage::build() {
-  shown = camp->camp.layout;
-  pieces.clear();
-  figures.clear();
-  plot.changed();
-  draw::Scene& scene = plot.scene;
-  const auto ground = [&](const char* picture, double size, double repeats, Color tint, float up) {
-    const std::string file = std::string("assets/world/textures/") + picture;
-    const draw::Material m("plain", {{"color", scene.art.picture(file + "_diff.jpg")}, {"bumps", scene.art.picture(file + "_nor.jpg", draw::REPEATS)}, {"spread", vec4(0, 0, repeats, repeats)}, {"tint", tint}, {"matter", vec4(0.95f, 0, 0.5f, 0)}});
-    pieces.push_back(scene.add(scene.art.shape(draw::plane(vec2(size))), m, {0, up, 0}));
-  };
-  ground("leafy_grass", 300, 55, {0.34, 0.42, 0.26}, 0);
-  ground("forrest_ground_01", 40, 6, {0.62, 0.58, 0.5}, 0.03f);
-  for (const Piece& p : shown) {
-    if (p.what != "w" && p.what != "d") continue;
-    const std::string file = "assets/" + std::string(p.what == "w" ? "village/v_fence" : DECOR[p.sort]) + ".glb";
-    if (!scene.art.files.exists(file)) continue;
-    draw::Piece piece = scene.add(scene.art.model(file), {float(p.x), 0.03f, float(p.z)});
-    piece.turn(double(p.turn) * PI / 2);
-    pieces.push_back(std::move(piece));
+/// What waits is large, and taking it is what one came for.
+void CampPage::draw_vault(Room& room, const s_hotar::Own& own) const {
+  const bool narrow = room.w < NARROW;
+  const i64 waits = own.vault + own.held;
+  const Rect r = room.top(narrow ? 148 : 100);
+  ui.canvas.box(r, {.fill = UI::GOLD.faded(0.13), .lower = UI::GOLD.faded(0.03), .edge = UI::GOLD.faded(0.5), .line = 1, .radius = 7});
+  const double x = r.x + 16;
+  ui.text({x, r.y + 23}, "Vistieria", 13, SOFT);
+  ui.canvas.text({x, r.y + 51}, ui.t(phrase("%d kreds", waits)), {.face = TITLE, .size = 25, .color = UI::GOLD.toward(WHITE, 0.3)});
+  ui.text({x, r.y + 71}, own.published ? phrase("Tribut: %s / %s kreds (se umple în 12 ore)", ui.L.grouped(own.vault), ui.L.grouped(own.full)) : "Tributul începe după ce publici tabăra.", 12, SOFT);
+  ui.text({x, r.y + 88}, phrase("Din atacuri respinse: %s kreds", ui.L.grouped(own.held)), 12, SOFT);
+  const Rect button = narrow ? Rect(x, r.bottom() - 50, r.w - 32, 42) : Rect(r.right() - 236, r.y + 28, 220, 44);
+  if (ui.button(button, waits ? phrase("Ia %s kreds", ui.L.grouped(waits)) : "Vistieria e goală", {.style = waits ? &Theme::main : &Theme::button, .off = !waits, .name = "vault"})) ask("hotar", 1);
+}
+
+void CampPage::draw_log(Room& room, const s_hotar::Own& own) const {
+  const Rect head = room.top(22);
+  ui.heading({head.x, head.y + 17}, "Ultimele atacuri", 16);
+  if (own.log.empty()) return ui.text({room.x, room.top(18).y + 13}, "Niciun atac încă.", 13, SOFT);
+  for (size_t i = 0; i < std::min<size_t>(own.log.size(), own.shield > 0 ? 4 : 5); ++i) {
+    const CampAttack& a = own.log[i];
+    const auto one = ui.in(i64(i));
+    const std::string words = a.band ? (a.broke ? phrase("Ceata lui %s ți-a spart tabăra", a.who) : phrase("Ceata lui %s a fost respinsă", a.who))
+                              : a.broke ? phrase("%s ți-a spart tabăra și a luat %s kreds", a.who, ui.L.grouped(a.loot)) : phrase("%s a atacat și a pierdut", a.who);
+    const Room button = draw_attack(room, words, a.broke, a.t, a.replay > 0 ? 112 : 0);
+    if (a.replay > 0 && ui.button(button, "▶ " + ui.t("Privește"), {.raw = true, .name = "watch"})) ask("raid_replay", a.replay);
   }
 }
 
-void CampPage::people() {
-  const Herd& herd = screen.player->pockets.of<Herd>();
-  const auto stand = [&](i64 id, const Kind& kind, i64 level, vec3 at) {
-    std::unique_ptr<MobFigure>& figure = figures[id];
-    if (!figure && art.ready({kind, level, id})) {
-      figure = art.make({kind, level, id});
-      plot.changed();
-    }
-    if (!figure) return;
-    figure->thing().place(at);
-    figure->thing().turn(PI);
-    figure->pose({}, screen.ui.step_time);
-  };
-  stand(0, kind_of("hot_heart"), 1, {0, 0.03f, 14});
-  for (const Piece& p : shown) if (const Caught* c = p.what == "m" ? herd.find(p.id) : nullptr) stand(c->id, kind_of(c->kind), c->level, {float(p.x), 0.03f, float(p.z)});
+void CampPage::draw_foot(const Rect& r, double key) {
+  const s_hotar::Own& own = camp->camp;
+  const bool narrow = r.w < NARROW, built = own.count > 0 || !own.layout.empty(), tries = !own.published && own.count >= Camp::LEAST;
+  Room foot(r);
+  if (ui.button(narrow ? foot.top(key) : foot.left(220), built ? "Schimbă tabăra" : "Construiește tabăra", {.name = "edit"})) return editor.open();
+  if (tries && ui.button(narrow ? foot.top(key) : foot.left(220), "Încearcă-ți tabăra", {.style = own.vault + own.held ? &Theme::button : &Theme::main})) return raid(20);
+  if (tries) return;
+  const double y = foot.y + key / 2;
+  if (!own.published) return ui.text({foot.x, y + 4}, phrase("Pune cel puțin %d monștri ca s-o poți încerca.", Camp::LEAST), 12, SOFT);
+  ui.text({foot.x, y - 4}, "Dacă o schimbi, redevine ciornă", 12, SOFT);
+  ui.text({foot.x, y + 12}, "și o încerci din nou ca s-o publici.", 12, SOFT);
 }

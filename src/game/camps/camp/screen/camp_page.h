@@ -1,24 +1,17 @@
-// The page "Tabăra ta" of the Hotarnic's window: how one's camp stands, what waits in its vault, and the plot itself.
+// The page "Tabăra ta" of the Hotarnic's window: how one's camp stands, what waits in its vault, who came for it.
 #pragma once
-#include <map>
-#include "game/camps/messages.h"
-#include "game/fight/monster/screen/figure.h"
-#include "game/hub/screen/known.h"
-#include "game/ui/diorama/screen/diorama.h"
+#include "game/camps/screen/hotar_page.h"
 
-class CampPage {
+class CampEditor;
+
+class CampPage : HotarPage {
  public:
-  CampPage(Screen& screen, const Known<s_hotar>& camp);
+  CampPage(Screen& screen, const Known<s_hotar>& camp, CampEditor& editor);
 
  private:
   void draw(Room& room);
-  void build();   // what stands there, when it is another camp than before
-  void people();  // figures come when their models are here
-  Screen& screen;
-  const Known<s_hotar>& camp;
-  Diorama plot;
-  MobArt art;
-  std::vector<Piece> shown;
-  std::vector<draw::Piece> pieces;
-  std::map<i64, std::unique_ptr<MobFigure>> figures;  // by the monster's number; 0: the Heart
+  void draw_vault(Room& room, const s_hotar::Own& own) const;
+  void draw_log(Room& room, const s_hotar::Own& own) const;
+  void draw_foot(const Rect& r, double key);
+  CampEditor& editor;
 };

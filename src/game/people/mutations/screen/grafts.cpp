@@ -92,11 +92,11 @@ void Grafts::grow_head(draw::Figure& figure) {
   const auto [family, stage] = body.mutations.at[CAP];
   const float size = stage > 2 ? 1 : 0.8f;
   if (family != JUNGLE) {  // seen from afar: a small star in each eye
-    const draw::Thing holder = hold(figure, "head");
+    draw::Thing holder = hold(figure, "head");
     const Color c = body.color ? BOUGHT[body.color] : EYES[family];
     for (const float side : {-1.f, 1.f}) {
       if (family == CYBER && side > 0) continue;
-      draw::Thing star = draw::Thing(holder).add(art.once("a star in an eye", [](draw::Art& a) { return a.shape(draw::quad(), draw::Material("spark", {}, draw::Material::LIGHTS)); }), {}, {-side * RIGHT_EYE.x, RIGHT_EYE.y, RIGHT_EYE.z + 0.012f});
+      draw::Thing star = holder.add(art.once("a star in an eye", [](draw::Art& a) { return a.shape(draw::quad(), draw::Material("spark", {}, draw::Material::LIGHTS)); }), {}, {-side * RIGHT_EYE.x, RIGHT_EYE.y, RIGHT_EYE.z + 0.012f});
       star.scale(0.035 + 0.008 * double(stage));
       star.tint(c * 0.9);
     }

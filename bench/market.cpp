@@ -8,6 +8,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
+#include "game/people/player/player.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/market/market.h"
 
@@ -27,7 +28,8 @@ int main(int count, char** words) {
   }
   Main server({"--server", "--nomobs"}, folder.path);
   server.build();
-  if (const std::string why = server.serve(std::make_unique<Direct>()); !why.empty()) return std::puts(why.c_str()), 1;
+  auto* peers = new Direct;
+  if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) return std::puts(why.c_str()), 1;
   const Market& market = *server.services.find<Market>();
   const Fellow him{.key = "p100#0", .account = "p100"};
   std::vector<i64> few, half;
@@ -44,4 +46,18 @@ int main(int count, char** words) {
     std::sort(took.begin(), took.end());
     std::printf("%-32s %6lld things, %3zu told: %.3f ms, at worst %.3f ms\n", c.what, static_cast<long long>(seen.count), seen.rows.size(), took[took.size() / 2], took.back());
   }
+
+  const auto screen = peers->link();
+  server.deliver();
+  auto made = std::make_unique<Player>(server, Role::SERVER, screen->me());
+  made->account = made->label = "p100";
+  Player& buyer = server.players.join(std::move(made));
+  buyer.yang = 100'000;
+  Calls calls{TO_SERVER};
+  calls.through(screen.get());
+  calls.send(SERVER, c_market{"buy", all});
+  calls.flush();
+  const double since = seconds_now();
+  server.deliver();
+  std::printf("he buys one of them%s: the tick takes %.1f ms\n", buyer.yang < 100'000 ? "" : " not", 1000 * (seconds_now() - since));
 }

@@ -93,6 +93,7 @@ Task<> Premium::purchase(Fellow who, std::string id) {
   const bool kept = co_await book.written();
   Sale sale;
   if (kept) sale = co_await shop(who.account, id, number);
+  if (!main.accounts->exists(who.account)) co_return;  // whoever takes his name has bought nothing
   if (sale.how == Sale::DONE) {
     book.now[who.account].open.erase(id);
     co_await take(who.account, std::move(sale.word));
@@ -112,7 +113,7 @@ void Premium::gives_up(const Fellow& who, double since, const char* text) {
 }
 
 Task<bool> Premium::take(std::string account, Wardrobe::Word word) {
-  if (book.closed()) co_return false;
+  if (book.closed() || !main.accounts->exists(account)) co_return false;
   Wardrobe& his = book.now[account];
   const size_t had = his.owned.size();
   const std::string note = clean(word.note);

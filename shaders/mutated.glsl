@@ -133,7 +133,7 @@ void surface(inout Surface s) {
         shine += light * (lamp * 4.5 + round_eye * 0.12);
         s.alpha = max(s.alpha, max(lit_ * (is_arm ? cover : 1.0), lamp));
     } else if (family == 1) {
-        float grown = is_arm ? on + ragged : mix(0.050, 0.150, (stage - 1.0) / 2.0) + ragged * 0.8 - length((p - vec3(-0.085, 1.580, 0.0)) * vec3(1.1, 0.75, 0.8));
+        float grown = is_arm ? on + ragged : mix(0.088, 0.155, (stage - 1.0) / 2.0) + ragged * 0.8 - length((p - vec3(-0.085, 1.580, 0.0)) * vec3(1.1, 0.75, 0.8));
         if (!is_arm) grown = min(grown, length(eye_1 * vec3(0.8, 1.1, 0.4)) - 0.013);  // his eyes look out of it
         if (is_helmet) grown = 0.02 + ragged * 1.5 + 0.03 * (stage - 2.0);
         if (grown < 0.0) discard;
@@ -177,7 +177,13 @@ void surface(inout Surface s) {
         s.alpha = 1.0;
         float runs = band(0.25, 0.0, abs(fract(along * 1.6 - seconds * 0.6) - 0.5));
         shine = vec3(1.0, 0.035, 0.020) * (band(0.05, 0.02, seam) * lit_seam * (0.6 + 2.6 * runs) + band(0.10, 0.06, length(plate)) * step(0.88, which) * 3.0);
-        shine += vec3(1.0, 0.05, 0.02) * (lamp * 5.0 * float(right) + round_eye * 0.2 * float(right));
+        float ring = length(eye_1.xy) * (is_arm || is_helmet ? 0.0 : float(right));   // his lens, in rings of steel
+        if (ring > 0.0 && ring < 0.021 && eye_1.z > -0.02) {
+            s.colour = vec3(0.10, 0.10, 0.11) * (0.5 + band(0.0022, 0.0006, abs(ring - 0.0175)) * 3.0);
+            s.rough = 0.25;
+            shine = vec3(1.0, 0.04, 0.02) * (band(0.0096, 0.0070, ring) * (1.2 + 3.5 * band(0.0055, 0.0, ring)) + band(0.0013, 0.0004, abs(ring - 0.0128)) * 1.5);
+        }
+        shine += vec3(1.0, 0.05, 0.02) * round_eye * 0.05 * float(right);
     }
     if (bought.a > 0.0) {
         float l = max(shine.r, max(shine.g, shine.b));

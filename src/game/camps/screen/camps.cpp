@@ -5,6 +5,7 @@
 #include "game/camps/camp/screen/fortress_page.h"
 #include "game/camps/herd/screen/herd_window.h"
 #include "game/camps/herd/screen/seal_view.h"
+#include "game/camps/raid/screen/raid_view.h"
 #include "game/camps/targets/screen/attack_page.h"
 #include "game/hub/screen/rooms.h"
 #include "game/hub/screen/screen.h"
@@ -18,4 +19,5 @@ void add_camps(Screen& s) {
   s.features.make<BandsPage>(s, herd.camp);
   s.features.make<FortressPage>(s, herd.camp, editor);
   s.features.make<ReplayView>(s);
+  s.features.make<RaidView>(s);
 }

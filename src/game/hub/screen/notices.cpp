@@ -4,6 +4,8 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/places/closed.h"
+#include "game/people/player/player.h"
 #include "game/things/screen/things_view.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/windows/screen/windows.h"
@@ -26,7 +28,10 @@ Notices::Notices(Main& main) {
     if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back(notice);  // nobody could have read it yet
     show(m.text);
   });
-  main.calls.on<s_wnote>([this](Peer, const s_wnote& m) { add(m.text); });
+  main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
+    for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return;  // there one has no time for it
+    add(m.text);
+  });
 }
 void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back(std::move(text));

@@ -32,6 +32,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--hunt=wolf", "at its end he strikes the nearest of that kind, or \"any\", until it falls"},
     {"--expedition=alone", "from an entrance he plays the expedition to its end; with =group as the leader of his group, or as one of it"},
+    {"--raidauto=10", "by the Hotarnic he asks for that raid (10: the first camp of his list, 20: his own, 50: a fortress) and fights it (a server's --gatefast)"},
     {"--crypt", "in the crypt he fights his way through its halls, and walks out"},
     {"--goat=seconds", "when he sets out, on the server's clock"},
     {"--guide --guide=x,z", "the arrows lead to the first of the guide's goals; that place is one of them, \"test\""},

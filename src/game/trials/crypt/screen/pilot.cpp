@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/selftest.h"
+#include "game/hub/screen/sidestep.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/crypt/screen/crypt_view.h"
 
@@ -57,15 +58,7 @@ class CryptPilot {
   }
 
   void go(Wish& wish, dvec2 at, dvec2 to) {
-    const double now = s.main.clock;
-    if (now > looked_at + 0.6) {
-      if (length(at - was) < 0.4 && now < looked_at + 1) aside_until = now + 0.7, side = -side;
-      looked_at = now;
-      was = at;
-    }
-    dvec2 way = by_the_doors(at, to) - at;
-    way /= std::max(0.01, length(way));
-    if (now < aside_until) way = dvec2(way.y, -way.x) * side;
+    const dvec2 way = sidestep.way(at, by_the_doors(at, to), s.main.clock);
     wish.direction = {-way.y, way.x};  // the cave's x leads south, its z west
   }
 
@@ -78,8 +71,8 @@ class CryptPilot {
   Screen& s;
   const Known<s_crypt>& known;
   std::vector<dvec2> out = {{30, 0}, {0, 0}, {0, -16}, {0, -30}, {4, -78}};
-  dvec2 was{0};
-  double looked_at = 0, aside_until = 0, side = 1, drinks_at = 0;
+  Sidestep sidestep;
+  double drinks_at = 0;
   bool said = false;
 };
 }  // namespace

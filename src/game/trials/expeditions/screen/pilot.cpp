@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/selftest.h"
+#include "game/hub/screen/sidestep.h"
 #include "game/land/places/closed.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/expeditions/screen/run_seen.h"
@@ -105,25 +106,17 @@ class ExpeditionPilot {
     }
     return to;
   }
-  /// Straight there; a little aside whenever he is held up.
   void go(Wish& wish, const dvec3& what) {
     const dvec3 to = by_the_door(what);
-    const double now = s.main.clock;
-    if (now > looked_at + 0.6) {
-      if (distance(at, was) < 0.4 && now < looked_at + 1) aside_until = now + 0.9, side = -side;
-      looked_at = now;
-      was = at;
-    }
-    dvec2 way(to.x - at.x, to.z - at.z);
-    way /= std::max(0.01, length(way));
-    wish.direction = now < aside_until ? dvec2(way.y, -way.x) * side : way;
+    wish.direction = sidestep.way({at.x, at.z}, {to.x, to.z}, s.main.clock);
   }
 
   Screen& s;
   RunSeen& run;
   const std::string how;
-  dvec3 at{0}, was{0};
-  double looked_at = 0, aside_until = 0, side = 1, asks_at = 0;
+  dvec3 at{0};
+  Sidestep sidestep;
+  double asks_at = 0;
   bool done = false;
 };
 }  // namespace

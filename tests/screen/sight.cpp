@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "game/fight/screen/fight_view.h"
 #include "game/land/ground/layers.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "support/home.h"
 
 struct Sight : testing::Test {
@@ -130,6 +131,25 @@ TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {
       nearest = std::min(nearest, double(glm::distance(eye, feet + vec3(0, 1, 0))));
     }
   EXPECT_GT(furthest, 8);
+  EXPECT_GT(nearest, 2.5) << "his back alone fills the picture";
+}
+
+TEST_F(Sight, NorThroughThoseOfAnExpedition) {
+  double nearest = INFINITY;
+  for (int slot = 0; slot < subnet::COPIES; slot += subnet::SLOTS)
+    for (const Expedition::Room& r : subnet::of(slot).rooms)
+      for (const dvec2 place : {dvec2(0, 0), {r.half_width - 0.4, 0.4 - r.half_depth}, {0.4 - r.half_width, 7}, {r.half_width + 3, 3.6}})
+        for (int way = 0; way < 8; ++way) {
+          const dvec3 feet = subnet::in(slot, r.x + place.x, place.y);
+          if (!subnet::free_of_walls(feet, 0)) continue;  // behind the last room
+          rig.yaw = way * PI / 4;
+          rig.at = vec3(feet) + vec3(0, float(rig.focus_h), 0);
+          rig.settle();
+          for (int i = 0; i < 60; ++i) rig.frame(vec3(feet), 0, 0.05);
+          const vec3 eye = screen.view.camera.at;
+          EXPECT_TRUE(subnet::free_of_walls(dvec3(eye), 0.1)) << subnet::of(slot).id << " " << r.x + place.x << " " << place.y << ", way " << way;
+          nearest = std::min(nearest, double(glm::distance(eye, vec3(feet) + vec3(0, 1, 0))));
+        }
   EXPECT_GT(nearest, 2.5) << "his back alone fills the picture";
 }
 

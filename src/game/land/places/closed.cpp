@@ -1,5 +1,6 @@
 #include "game/land/places/closed.h"
 #include "game/land/ground/ground.h"
+#include "game/land/places/crypt/cave.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
 
@@ -34,4 +35,15 @@ dvec2 way_out(const Ground& ground, const Closed& from) {
     case Closed::NONE: break;
   }
   return {0, 3};
+}
+
+bool keeps_eye_in(const Closed& place) { return place.kind == Closed::CRYPT || place.kind == Closed::EXPEDITION; }
+
+double free_way(const Ground& ground, const Closed& place, const dvec3& from, const dvec3& way, double round) {
+  constexpr double STEP = 0.05;  // metres
+  const auto free = [&](const dvec3& p) { return place.kind == Closed::CRYPT ? free_in_crypt(ground.crypt, p, round) : subnet::free_of_walls(p, round); };
+  while (round > STEP && !free(from)) round -= STEP;  // pressed against a wall
+  const double whole = length(way);
+  for (double gone = 0; gone < whole; gone += STEP) if (!free(from + way * ((gone + STEP) / whole))) return gone;
+  return whole;
 }

@@ -19,3 +19,7 @@ Closed copy_at(const dvec3& at);
 bool apart(const dvec3& a, const dvec3& b);
 /// Where somebody comes out whom it holds when what he was in is over, x and z.
 dvec2 way_out(const Ground& ground, const Closed& from);
+/// The eye of who is there stays between its walls; elsewhere walls open to it.
+bool keeps_eye_in(const Closed& place);
+/// How far one gets on a way in such a place before a wall comes nearer than `round`: metres, at most the way's length.
+double free_way(const Ground& ground, const Closed& place, const dvec3& from, const dvec3& way, double round);

@@ -87,20 +87,15 @@ std::vector<Built> crypt_things(const Ground& ground) {
   return rows;
 }
 
-double free_way_in_crypt(const Shape& shape, dvec3 from, dvec3 way, double round) {
-  constexpr double STEP = 0.05, DEEP = 2.2;  // metres; of the door before the mouth
+bool free_in_crypt(const Shape& shape, const dvec3& at, double round) {
+  constexpr double DEEP = 2.2;  // metres, of the door before the mouth
+  const dvec3 p = shape.local(at);
+  if (p.z > MOUTH - DEEP && p.y > H - round) return false;
   const auto open = [](double x, double z) {
     if (z < MOUTH) return std::abs(x) < DOOR || z < MOUTH - DEEP;
     return std::any_of(std::begin(Shape::FLOORS), std::end(Shape::FLOORS), [&](const Shape::Floor& f) { return x >= f.x0 && x <= f.x1 && z >= f.z0 && z <= f.z1; });
   };
-  const auto free = [&](const dvec3& p) {
-    if (p.z > MOUTH - DEEP && p.y > H - round) return false;
-    return open(p.x - round, p.z - round) && open(p.x + round, p.z - round) && open(p.x - round, p.z + round) && open(p.x + round, p.z + round);
-  };
-  while (round > STEP && !free(shape.local(from))) round -= STEP;  // pressed against a wall
-  const double whole = length(way);
-  for (double gone = 0; gone < whole; gone += STEP) if (!free(shape.local(from + way * ((gone + STEP) / whole)))) return gone;
-  return whole;
+  return open(p.x - round, p.z - round) && open(p.x + round, p.z - round) && open(p.x - round, p.z + round) && open(p.x + round, p.z + round);
 }
 
 std::vector<Solid> build_crypt(Solids& solids, const Ground& ground) {

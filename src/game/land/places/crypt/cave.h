@@ -15,5 +15,5 @@ std::vector<Built> crypt_columns(const Ground& ground);
 std::vector<Built> crypt_things(const Ground& ground);
 /// The mountain over the cave, where the land is cut open for it.
 std::vector<dvec3> crypt_lid(const Ground& ground);
-/// How far one gets from a place in its rooms before rock comes nearer than `round`: metres, at most the way's length.
-double free_way_in_crypt(const CryptShape& shape, dvec3 from, dvec3 way, double round);
+/// No rock is nearer than `round` to a place in its rooms.
+bool free_in_crypt(const CryptShape& shape, const dvec3& at, double round);

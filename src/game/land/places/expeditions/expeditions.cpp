@@ -29,6 +29,22 @@ std::optional<dvec2> subnet::old_copy(dvec2 at, i64 layout) {
   return dvec2(EXPEDITIONS[0].entry.x, EXPEDITIONS[0].entry.z + 3.5);
 }
 
+bool subnet::free_of_walls(const dvec3& at, double round) {
+  constexpr double CEILING = 10, LINTEL = 8, DOOR = 4;
+  const int slot = footprint(at.x, at.z);
+  if (slot < 0) return false;
+  const auto& rooms = of(slot).rooms;
+  const dvec3 p = at - origin(slot);
+  const auto open = [&](double x, double z) {
+    for (int i = 0; i < 3; ++i) {
+      if (x >= rooms[i].west() && x <= rooms[i].east()) return std::abs(z) <= rooms[i].half_depth && (rooms[i].open || p.y <= CEILING - round);
+      if (i < 2 && x > rooms[i].east() && x < rooms[i + 1].west()) return std::abs(z) <= DOOR && p.y <= LINTEL - round;
+    }
+    return false;
+  };
+  return open(p.x - round, p.z - round) && open(p.x + round, p.z - round) && open(p.x - round, p.z + round) && open(p.x + round, p.z + round);
+}
+
 std::vector<Solid> subnet::build(Solids& solids) {
   constexpr double H = 10;
   std::vector<Solid> gates;

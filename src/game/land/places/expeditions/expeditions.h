@@ -48,6 +48,9 @@ constexpr dvec3 seal(int slot, int room, int choice) { return device(slot, room)
 constexpr dvec3 chest(int slot) { return in_room(slot, 2, 14, 0); }
 constexpr dvec3 way_out(int slot) { return in(slot, 3 - of(slot).rooms[0].half_width, 0); }
 
+/// No wall or ceiling of its copy is nearer than `round` to a place.
+bool free_of_walls(const dvec3& at, double round);
+
 /// The number of a copy's gate: 0 behind its first room, 1 behind its second.
 constexpr size_t gate(int slot, int behind) { return size_t(2 * slot + behind); }
 /// All copies. Gives their gates.

@@ -2,35 +2,24 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/land/ground/world.h"
-#include "game/land/places/crypt/cave.h"
+#include "game/land/places/closed.h"
 
 namespace {
 constexpr double CAMERA_RADIUS = 0.18, MARGIN = 0.02;
 constexpr Layers KEEPS_OUT = WORLD | LIDS | CAMERA;
-constexpr double OFF_WALLS = 0.9;                  // metres, in the crypt
+constexpr double OFF_WALLS = 0.9;                  // metres, where it stays between walls
 constexpr double GLIDE = 30;                       // how fast it goes to another place: nearly there after 0.15 s
 constexpr double SHAKES = 22;                      // places a second
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
 
-bool in_crypt(const CryptShape& crypt, const vec3& at) { return crypt.ready && crypt.in_cave(at.x, at.z) && at.y < crypt.floor + CryptShape::H; }
 /// Of who hugs a wall it looks at the side that is free, so that it needn't stand right over his head.
-vec3 off_the_walls(const CryptShape& crypt, const vec3& at) {
-  const auto open = [](double x, double z) {
-    return z < CryptShape::MOUTH_Z || std::any_of(std::begin(CryptShape::FLOORS), std::end(CryptShape::FLOORS), [&](const CryptShape::Floor& f) { return x >= f.x0 && x <= f.x1 && z >= f.z0 && z <= f.z1; });
-  };
-  dvec3 p = crypt.local(dvec3(at));
-  for (const CryptShape::Floor& f : CryptShape::FLOORS) {
-    if (p.x < f.x0 || p.x > f.x1 || p.z < f.z0 || p.z > f.z1) continue;
-    if (!open(p.x - OFF_WALLS, p.z)) p.x = f.x0 + OFF_WALLS;
-    if (!open(p.x + OFF_WALLS, p.z)) p.x = f.x1 - OFF_WALLS;
-    if (!open(p.x, p.z - OFF_WALLS)) p.z = f.z0 + OFF_WALLS;
-    if (!open(p.x, p.z + OFF_WALLS)) p.z = f.z1 - OFF_WALLS;
-    break;
-  }
-  return vec3(crypt.world(p.x, p.y, p.z));
+vec3 off_the_walls(const Ground& ground, const Closed& room, const vec3& at) {
+  dvec3 p(at);
+  for (const dvec3& way : {dvec3(1, 0, 0), {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}) p -= way * (OFF_WALLS - free_way(ground, room, dvec3(at), way * OFF_WALLS, 0));
+  return vec3(p);
 }
 /// With a wall at his back it climbs until he is seen whole, in place of showing nothing but his cloak.
-dvec3 over_him(const CryptShape& crypt, dvec3 focus, dvec3 off) {
+dvec3 over_him(const Ground& ground, const Closed& room, dvec3 focus, dvec3 off) {
   constexpr double CLOSE = 3.6, STEP = 0.04;  // metres, radians
   const double whole = length(off), flat = std::hypot(off.x, off.z), wanted = std::min(CLOSE, whole);
   if (flat < 0.01) return off;
@@ -38,14 +27,14 @@ dvec3 over_him(const CryptShape& crypt, dvec3 focus, dvec3 off) {
   double most = 0;
   for (double up = std::asin(off.y / whole); up < 1.55 && most < wanted - 0.01; up += STEP) {
     const dvec3 way(off.x / flat * std::cos(up), std::sin(up), off.z / flat * std::cos(up));
-    const double free = free_way_in_crypt(crypt, focus, way * wanted, CAMERA_RADIUS + 0.1);
+    const double free = free_way(ground, room, focus, way * wanted, CAMERA_RADIUS + 0.1);
     if (free > most) most = free, best = way * whole;
   }
   return best;
 }
 /// There it never looks through a wall: it comes nearer at once, and goes back slowly from where it `was`. Columns open before whom it follows.
-dvec3 within_walls(const CryptShape& crypt, dvec3 focus, dvec3 off, double was, double dt) {
-  const double whole = length(off), free = free_way_in_crypt(crypt, focus, off, CAMERA_RADIUS + 0.1), far = free < was ? free : free + (was - free) * std::exp(-4 * dt);
+dvec3 within_walls(const Ground& ground, const Closed& room, dvec3 focus, dvec3 off, double was, double dt) {
+  const double whole = length(off), free = free_way(ground, room, focus, off, CAMERA_RADIUS + 0.1), far = free < was ? free : free + (was - free) * std::exp(-4 * dt);
   return whole > far ? off * (far / whole) : off;
 }
 }  // namespace
@@ -119,16 +108,19 @@ void CameraRig::settle() {
 
 void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt) {
   yaw += 1.8 * turn * dt;
-  const CryptShape& crypt = world.ground.crypt;
+  const Ground& ground = world.ground;
+  const auto room = [&](const vec3& p) { return ground.crypt.ready && ground.tower.ready ? closed_at(ground, dvec3(p)) : Closed(); };
   if (target) {
     const vec3 him = *target + vec3(0, focus_h, 0);
-    at += ((in_crypt(crypt, him) ? off_the_walls(crypt, him) : him) - at) * std::min(1.0, 10 * dt);
+    const Closed his = room(him);
+    at += ((keeps_eye_in(his) ? off_the_walls(ground, his, him) : him) - at) * std::min(1.0, 10 * dt);
   }
   shake = std::max(0.0, shake - 0.6 * dt);
-  const bool walled = target && in_crypt(crypt, at);
-  const dvec3 focus = at, off = walled ? over_him(crypt, focus, orbit(pitch)) : orbit(pitch);
+  const Closed here = room(at);
+  const bool walled = target && keeps_eye_in(here);
+  const dvec3 focus = at, off = walled ? over_him(ground, here, focus, orbit(pitch)) : orbit(pitch);
   cur_off += (off - cur_off) * std::min(1.0, (length(off) < length(cur_off) ? 14 : 4) * dt);
-  dvec3 eye = walled ? focus + within_walls(crypt, focus, cur_off, length(dvec3(camera.at) - dvec3(camera.to)), dt) : above_ground(focus + cur_off);
+  dvec3 eye = walled ? focus + within_walls(ground, here, focus, cur_off, length(dvec3(camera.at) - dvec3(camera.to)), dt) : above_ground(focus + cur_off);
   if (walled) aside = aside_speed = dvec3(0);
   else if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
   if (shake > 0) {
@@ -138,7 +130,7 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
       const auto place = [&](double number) { return Random(u64(number) * 3 + u64(i)).real(-0.5, 0.5); };
       eye[i] += mix(place(std::floor(t)), place(std::floor(t) + 1), smoothstep(0, 1, t - std::floor(t))) * shake;
     }
-    eye = walled ? focus + within_walls(crypt, focus, eye - focus, INFINITY, 0) : above_ground(eye);
+    eye = walled ? focus + within_walls(ground, here, focus, eye - focus, INFINITY, 0) : above_ground(eye);
   }
   if (length(eye - focus) < 0.01) return;
   camera.at = eye;

@@ -1,4 +1,5 @@
 #include "game/trials/expeditions/screen/rooms/interior.h"
+#include "engine/base/clock.h"
 #include "game/trials/expeditions/screen/run_seen.h"
 
 using namespace draw;
@@ -157,10 +158,10 @@ const s_expedition* Interior::run() const { return s.features.find<RunSeen>()->o
 static bool shaded(const Quality& q) { return q.shadow_steps > 0 && q.shadow_reach > 60; }
 
 void Interior::step(double dt) {
-  if (!pictures.empty()) {
+  for (const double until = seconds_now() + 0.02; !pictures.empty();) {
     held.push_back(art.picture(pictures.back(), pictures.back().ends_with("nor.jpg") ? REPEATS : COLOUR | REPEATS));
     pictures.pop_back();
-    return;
+    if (seconds_now() > until) return;
   }
   if (!furnished) furnish();
   models.step();

@@ -76,7 +76,7 @@ class Interior {
  private:
   void furnish();
 
-  std::vector<std::string> pictures;                 // that its theme needs: one is read in each frame, so that none is held up
+  std::vector<std::string> pictures;                 // that its theme needs: some are read in each frame, so that none is held up
   std::vector<draw::PicturePtr> held;
   bool furnished = false;
   forms::Heap heaps[3];

@@ -135,7 +135,7 @@ void furnish_school(Interior& in) {
     b = in.stand(std::move(fork), Material("plain unlit shadowless unfogged", {{"tint", Color(1.6, 2.4, 5)}}));
   }
   in.moves.push_back([&in, sea, bolts, calm = std::array{in.airs[0], in.airs[1], in.airs[2]}](double time, double) {
-    const double age = std::fmod(time, 7.0), flash = std::max(0.0, std::exp(-5 * age) * (0.6 + 0.4 * std::sin(70 * age)));
+    const double age = std::fmod(time, 7.0), flash = std::exp(-4 * age);  // one, that fades: nothing flickers
     Random dice(u64(time / 7));
     const double way = dice.real(0, TAU), far = dice.real(50, 160);
     const vec3 middle = vec3(subnet::origin(std::max(0, in.slot))) + vec3(in.rooms[1].x, 0, 0);

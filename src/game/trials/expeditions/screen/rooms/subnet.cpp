@@ -75,9 +75,9 @@ void furnish_subnet(Interior& in) {
   }
   in.moves.push_back([tubes](double time, double) {
     for (Tube t : tubes) {
-      const double since = modulo(time * 34 - t.x, 260.0), flicker = since < 26 ? std::max(0.0, std::sin(since * since * 0.9)) * 0.5 : 1;
-      t.glass.tint(Color(1, 1, 1) * (0.05 + 1.9 * flicker));
-      t.light.light(Color(0.55, 0.8, 1) * (12 * flicker), 15);
+      const double lit = smoothstep(0.25, 0.9, modulo(time - t.x / 34, 7.6));  // slowly back: nothing flickers
+      t.glass.tint(Color(1, 1, 1) * (0.05 + 1.9 * lit));
+      t.light.light(Color(0.55, 0.8, 1) * (12 * lit), 15);
     }
   });
   const Spray sparks{.material = Material("spark along"), .count = 14, .life = 0.8, .vary = 0.5, .stream = true, .way = {0, -1, 0}, .spread = 70, .speed = {1, 4}, .pull = {0, -9, 0}, .size = {0.015, 0.03}, .color = {4, 2.4, 0.9}, .stretch = 6};

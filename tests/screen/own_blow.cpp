@@ -57,9 +57,9 @@ TEST(OwnBlow, BeginsWithTheClickAndStrikesWithTheServers) {
       double clip = -1, struck = -1, rate = 0;  // where the clip is that he shows; where it was when the server's strike was seen
       i64 number = 0, begun = 0;
       std::optional<double> strikes;            // as it is seen here
-      for (int i = 0; i < 60; ++i) {
-        const double now = duel.main.clock;
-        duel.tick({.attack = now < clicked + 0.1, .foe = foe.position()});
+      for (int i = 0; i < 60 && struck < 0; ++i) {
+        const double now = duel.main.clock, since = now - clicked;
+        duel.tick({.attack = since < 0.1 || (since > 0.16 && since < 0.22), .foe = foe.position()});  // hasty: a second click changes nothing
         const Reported& r = duel.shown();
         if (i == 0) EXPECT_NE(r.anim, before) << "he answers at once";
         if (r.seq != number && r.anim != before && r.anim != "idle" && r.anim != "guard") ++begun, clip = 0, number = r.seq;

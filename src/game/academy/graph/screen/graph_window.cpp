@@ -291,7 +291,7 @@ void GraphWindow::head(const Rect& r) {
   ui.canvas.text({left, phone && !narrow ? 29 : 34}, name, fitting);
   const i64 done = graph::done_count(now.state), all = std::ssize(graph::nodes());
   const std::string line = !now.rank.empty() ? phrase("%s  ·  %d puncte  ·  %d / %d noduri", now.rank, now.points, done, all) : now.state.empty() ? "Se încarcă..." : phrase("%d / %d noduri", done, all);
-  ui.canvas.lines({left, phone && !narrow ? 48 : 55}, ui.t(line), {.size = 13, .color = UI::NEON_TEXT, .shadow = 0, .width = wide}, 17, 2);
+  ui.canvas.lines({left, narrow ? 74 : phone ? 48 : 55}, ui.t(line), {.size = 13, .color = UI::NEON_TEXT, .shadow = 0, .width = narrow ? r.w - 2 * left : wide}, 17, 1);
 }
 
 void GraphWindow::progress(const Rect& r) const {

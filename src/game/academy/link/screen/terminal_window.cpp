@@ -31,7 +31,7 @@ AcademyWindow::AcademyWindow(Screen& s)
   terminal.opens = [tried](const std::string& url) { tried ? say("ACADEMY would open %s", url) : Window::open_page(url); };
   terminal.copies = [this](const std::string& url) { screen.window.clipboard(url); };
   pane.head = [this](const Rect& r) {
-    if (!terminal.away()) return ui.neon_weave({r.right() - 110, r.y + r.h / 2 - 9, 96, 18}, UI::NEON);
+    if (!terminal.away()) return upright(ui) ? void() : ui.neon_weave({r.right() - 110, r.y + r.h / 2 - 9, 96, 18}, UI::NEON);
     if (!upright(ui)) ui.text({r.right() - 112, r.y + r.h / 2 + 4}, "SEMNAL", 11, SOFT);
     const int lit = bars(terminal.now.signal);
     const bool flickers = lit < 4 && std::fmod(std::floor(12 * ui.seconds) * 0.618, 1) < 0.18;

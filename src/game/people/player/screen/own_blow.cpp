@@ -17,6 +17,7 @@ bool runs_from(const vec3& foe, const Player& p, const Wish& wish) {
 }  // namespace
 
 void OwnBlow::begin(Player& p, const Wish& wish, double now, double lag) {
+  if (anim) return;  // a hasty second click doesn't begin it anew
   const ShotRow& shot = find_class(p.klass)->shot;
   const bool hacker = p.klass == "hacker", near = wish.foe && distance(*wish.foe, p.position()) <= HACKERS_ARM;
   if (shot.anim && !(hacker && (near || p.bag.held("cd") <= 0))) {

@@ -40,7 +40,7 @@ void ReplayView::load(const Replay& r) {
   units.assign(r.units.size(), {});
   for (size_t i = 0; i < units.size(); ++i) units[i].facing = r.units[i].side ? PI : 0;
   raider.reset();
-  stage.sight.far = 26, stage.sight.tilt = 42 * PI / 180, stage.sight.turn = PI;
+  stage.sight.far = 26, stage.sight.tilt = 42 * PI / 180, stage.sight.turn = PI, stage.sight.angle = 38;
   stage.sight.middle = {0, 0, -6};
   stage.lay(r.layout);
 }
@@ -136,6 +136,8 @@ void ReplayView::follow() {
   const dvec2 to = glm::clamp(sum / double(count), dvec2(-12, -14), dvec2(12, 10));
   vec3& middle = stage.sight.middle;
   middle += (vec3(float(to.x), 0, float(to.y)) - middle) * float(std::min(1.0, 2 * ui.step_time));
+  stage.sight.scene.followed = middle + vec3(0, 1, 0);  // the gate's roof opens over them
+  stage.sight.scene.followed_size = 2.5f;
 }
 i64 ReplayView::standing(i64 side) const {
   i64 all = 0;
@@ -168,12 +170,12 @@ void ReplayView::draw_events() const {
 }
 
 void ReplayView::draw_bars() const {
-  for (size_t i = 0; i < units.size(); ++i) {
+  for (size_t i = units.size(); i-- > 0;) {  // a raider is the first of them, and lies over the others
     const Unit& u = units[i];
     const Replay::Unit& who = replay->units[i];
     if (u.at.z <= 0) continue;
     const Color side = who.raider ? RAIDER : who.side == 0 ? ATTACKS : DEFENDS;
-    if (!who.heart) stage.ring(dvec2(u.at), 0.75, side.faded(0.9));
+    if (!who.heart) stage.ring(dvec2(u.at), 0.75, side.faded(who.raider ? 1 : 0.65));
     const auto at = stage.seen(dvec2(u.at), tall(who) + 0.3);
     if (!at) continue;
     const double wide = who.heart ? 76 : 28, high = who.heart ? 7 : 4;

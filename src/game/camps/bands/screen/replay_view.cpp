@@ -40,7 +40,7 @@ void ReplayView::load(const Replay& r) {
   units.assign(r.units.size(), {});
   for (size_t i = 0; i < units.size(); ++i) units[i].facing = r.units[i].side ? PI : 0;
   raider.reset();
-  stage.sight.far = 26, stage.sight.tilt = 42 * PI / 180, stage.sight.turn = PI, stage.sight.angle = 38;
+  stage.sight.far = 26, stage.sight.tilt = 42 * PI / 180, stage.sight.turn = PI, stage.sight.angle = raid() ? 34 : 44;  // one who is followed is seen nearer
   stage.sight.middle = {0, 0, -6};
   stage.lay(r.layout);
 }
@@ -69,7 +69,7 @@ void ReplayView::draw(Room& room) {
 
 void ReplayView::play() {
   const i64 last = std::ssize(replay->frames) - 1;
-  const double at = t / std::max(0.01, replay->frame);
+  const double at = t < replay->ended ? t / std::max(0.01, replay->frame) : double(last);
   const i64 a = std::clamp<i64>(i64(at), 0, last), b = std::min(a + 1, last), next = std::min(b + 1, last);
   const double part = clamp(at - double(a), 0, 1), turns = std::min(1.0, 10 * ui.step_time);
   for (size_t i = 0; i < units.size(); ++i) {

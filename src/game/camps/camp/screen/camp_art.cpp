@@ -1,12 +1,15 @@
 #include "game/camps/camp/screen/camp_art.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/files/program.h"
 
 using draw::Material;
 
 namespace {
 constexpr float BORDER = float(raid::SIDE / 2);
 constexpr const char* DECOR[] = {"village/v_lantern", "cyber/cp_lamp", "expeditions/sg_brazier", "world/boulder_2", "world/stump", "subnet/sn_crate", "mioritic/mi_hotarnic", "world/fern"};  // by ::Piece::sort
+constexpr const char* GROUND[] = {"rocky_trail_diff", "rocky_trail_nor", "leafy_grass_diff", "leafy_grass_nor"};
+std::string picture_file(const char* name) { return phrase("assets/world/textures/%s.jpg", name); }
 constexpr i64 NEON_LAMP = 1, BRAZIER = 2, STONE = 6;
 constexpr double STONE_SIZE = 0.6;
 
@@ -61,7 +64,8 @@ draw::Air CampArt::air() {
 CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool light) : scene(scene), plot(scene.add(origin)), arrivals(scene.art, plot, light, 400) {
   i64 edge = 0;
   for (const ::Piece& p : layout) if (p.what == "w") edge += p.style == 1 ? 1 : -1;
-  lay_ground();
+  for (const char* name : GROUND) scene.art.files.bring(picture_file(name));
+  step();
   mark_edge(edge > 0);
   raise_walls(layout);
   for (const ::Piece& p : layout) {
@@ -74,12 +78,18 @@ CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool lig
   plot.lamp({float(raid::HEART.x), 3, float(raid::HEART.y)}, Color(1, 0.45, 0.28) * 16, 10);
 }
 
+bool CampArt::step() {
+  const bool lays = !laid && std::all_of(std::begin(GROUND), std::end(GROUND), [&](const char* name) { return scene.art.files.here(picture_file(name)); });
+  if (lays) lay_ground(), laid = true;
+  return arrivals.step() || lays;
+}
+
 void CampArt::lay_ground() {
   constexpr float ALL = 900;
-  const auto picture = [&](const char* name, int kind) { return scene.art.picture(phrase("assets/world/textures/%s.jpg", name), kind); };
+  const auto picture = [&](const char* name, int kind) { return scene.art.picture(picture_file(name), kind); };
   const draw::ShapePtr& plain = scene.art.once("camp ground", [](draw::Art& art) { return art.shape(draw::plane(vec2(ALL))); });
-  const Material& trodden = scene.art.alike("trodden", {{"earth", picture("rocky_trail_diff", draw::COLOUR | draw::REPEATS)}, {"earth_bumps", picture("rocky_trail_nor", draw::REPEATS)},
-                                                        {"grass", picture("leafy_grass_diff", draw::COLOUR | draw::REPEATS)}, {"grass_bumps", picture("leafy_grass_nor", draw::REPEATS)},
+  const Material& trodden = scene.art.alike("trodden", {{"earth", picture(GROUND[0], draw::COLOUR | draw::REPEATS)}, {"earth_bumps", picture(GROUND[1], draw::REPEATS)},
+                                                        {"grass", picture(GROUND[2], draw::COLOUR | draw::REPEATS)}, {"grass_bumps", picture(GROUND[3], draw::REPEATS)},
                                                         {"plot", vec4(float(raid::SIDE / 2), ALL / 2, 3, 0)}});
   plot.add(plain, trodden, {0, 0.02f, 0}).shadow(draw::Shadow::NONE);
 }

@@ -11,7 +11,7 @@ class CampArt {
  public:
   /// `light`: for phones and browsers.
   CampArt(draw::Scene& scene, const Layout& layout, vec3 origin = vec3(0), bool light = false);
-  bool step() { return arrivals.step(); }  // true when more stands there than before
+  bool step();                             // true when more stands there than before
   static draw::Air air();                  // the high warm sun of every camp, at any hour
 
   struct Snare { draw::Thing ring; vec3 at; };
@@ -27,5 +27,6 @@ class CampArt {
 
   draw::Scene& scene;
   draw::Piece plot;
+  bool laid = false;                       // the ground: a browser may have to fetch its pictures
   Arrivals arrivals;
 };

@@ -101,21 +101,23 @@ i64 CampEditor::piece_at(vec2 at) const {
 }
 
 void CampEditor::hear(const Touch& t) {
-  const auto under = t.over || t.down ? stage.spot(t.at) : std::nullopt;
+  const auto under = stage.spot(t.at);
   if (t.pressed) {
     const i64 hit = tool && tool->what == "m" ? -1 : piece_at(t.at);
     grabbed = hit >= 0;
     if (grabbed) picked = hit;
+    pressed_at = t.at;
     dragged = 0;
   }
-  dragged += double(length(t.by)) + (t.spread != 1 ? 100 : 0);
+  if (t.down) dragged = std::max(dragged, t.spread != 1 ? INFINITY : double(length(t.at - pressed_at)));
   constexpr double STILL = 5;
   if (t.down && grabbed && under && dragged > STILL && picked >= 0) {
     Piece& p = layout[size_t(picked)];
     const dvec2 to = camps::on_grid(*under);
     if (to != place_of(p) && camps::free(p.what, to)) p.x = to.x, p.z = to.y, changed = true;
   }
-  if (!t.clicked || grabbed || dragged > 2 * STILL) return;
+  const bool moved = t.released ? std::exchange(grabbed, false) : grabbed;
+  if (!t.clicked || moved || dragged > 2 * STILL) return;
   if (tool && under) put(camps::on_grid(*under));
   else picked = -1;
 }

@@ -45,5 +45,6 @@ class CampEditor {
   i64 picked = -1;
   int page = 0;
   bool changed = false, grabbed = false, returns = false;
+  vec2 pressed_at{0};
   double dragged = 0, saved_at = -9, laid_at = 0;  // how far the pointer went since it pressed; by `ui.seconds`
 };

@@ -709,6 +709,56 @@ TEST(Raids, WhoeverGoesLeavesTheCampItsPayAndThePlotFree) {
   EXPECT_EQ(dan.replays[0].why, "gone");
 }
 
+TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  const auto ended = [&](Player& p) {
+    s_raid end{.slot = 0};
+    valley.until([&] { for (const s_raid& m : valley.told<s_raid>(p)) end = m; return end.over(); });
+    return end;
+  };
+  settle_in(dan);
+  dan.ask(c_item{"hotar", 20});
+  valley.main.data.full = true;
+  break_heart(valley, dan.p);
+  const s_raid refused = ended(dan.p);
+  EXPECT_EQ(std::pair(refused.won, refused.said), std::pair(false, std::string("Tabăra nu a putut fi salvată. Încearcă din nou.")));
+  valley.main.data.full = false;
+  dan.write([](Camp& c) { c.published = true; });
+
+  ana.ask(c_item{"hotar", 0});
+  ana.ask(c_item{"hotar", 10});
+  valley.main.data.full = true;
+  const i64 kreds = ana.p.yang;
+  break_heart(valley, ana.p);
+  EXPECT_EQ(ended(ana.p).said, "Ai spart tabăra lui dan. Prada îți vine de îndată ce serverul o poate scrie.");
+  EXPECT_EQ(ana.p.yang, kreds);
+  valley.main.data.full = false;
+  EXPECT_TRUE(valley.until([&] { return ana.p.yang > kreds; }));
+  const i64 paid = ana.p.yang;
+  valley.run(12);
+  EXPECT_EQ(ana.p.yang, paid) << "once";
+  dan.ask(c_item{"hotar", 0});
+  EXPECT_EQ(dan.state.camp.log.size(), 1u);
+}
+
+TEST(Raids, GuardsDoTheirDutyForTheCampAlone) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30);
+  settle_in(dan);
+  dan.p.pockets.of<Herd>().all[0].role = "vraci";
+  dan.ask(c_item{"hotar", 20});
+  Monster *healer = nullptr, *hurt = nullptr, *heart = nullptr;
+  for (Monster& m : valley.main.monsters) if (m.alive()) (m.duty == Duty::VRACI ? healer : m.kind->key == std::string_view("hot_heart") ? heart : hurt) = &m;
+  ASSERT_TRUE(healer && hurt && heart);
+  for (Monster* m : {healer, hurt}) m->target = dan.p, m->state = Monster::State::CHASE;
+  hurt->put(healer->position() + vec3(3, 0, 0));
+  heart->hp /= 2;
+  hurt->hp = 1;
+  EXPECT_TRUE(valley.until([&] { return hurt->hp > hurt->max_hp / 10; }));
+  EXPECT_EQ(heart->hp, heart->max_hp / 2);
+}
+
 TEST(Raids, AFortressIsThreeCampsOfWhichTwoMustFall) {
   Valley valley({"--server", "--nomobs", "--hotarnoip", "--gatefast"});
   Keeper dan(valley, "dan", 40), ana(valley, "ana", 40);

@@ -1,11 +1,11 @@
 // What the Hotarnic's window and the camp's editor speak with the server. A screen asks with the words of c_item:
 //
 //   hotar 0 how all stands · 1 empties the vault · 2 new camps to attack · 30 a scroll for a duty · 41 new fortresses    each is answered by s_hotar
+//   hotar 10 + i attacks a camp of his list · 20 tries his own · 40 his own fortress · 50 + i a fortress of the list · raid_leave    by s_raid
 //   ocol_free, ocol_merge id · ocol_put id * 1000 + place · ocol_take id * 10 + slot · ocol_duty id * 10 + duty
-//   band_claim id · band_replay id, which is answered by s_band_replay
+//   band_claim id · band_replay id, raid_replay n    by s_band_replay
 //
-// and by c_camp and c_band. Whoever adds raids answers "hotar" 10 + i (a camp of the list), 20 (his own), 40 (his own fortress) and
-// 50 + i (a fortress of the list) in a turn of his own, and "raid_replay" by s_band_replay.
+// and by c_camp and c_band.
 #pragma once
 #include "engine/net/calls.h"
 #include "game/camps/bands/replay.h"

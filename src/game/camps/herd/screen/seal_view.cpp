@@ -4,6 +4,7 @@
 #include "game/fight/effects/screen/stage.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/player.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/hud/screen/hud.h"
@@ -27,7 +28,7 @@ Task<> turn_ring(Stage& on, i64 monster, std::shared_ptr<bool> holds, double sec
 SealView::SealView(Screen& s) : screen(s) {
   s.fight->card.foot.add(10, [this](Room& room, const Mob& m) {
     const Player& me = *screen.player;
-    if (me.level < Herd::LEVEL || !herd::unsealable(m.row()).empty() || (seals.contains(m.number) && *seals[m.number])) return;
+    if (me.level < Herd::LEVEL || copy_at(dvec3(m.at)) || !herd::unsealable(m.row()).empty() || (seals.contains(m.number) && *seals[m.number])) return;
     const i64 cost = herd::seal_cost(m.last.level);
     room.skip(4);
     if (asks(screen.ui, room.top(screen.ui.fingers() ? 44 : 28), phrase("Pune pecetea · %d kreds", cost), me.yang >= cost && me.bag.held("pecete") > 0, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});

@@ -5,6 +5,7 @@
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/player.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/materials.h"
@@ -60,7 +61,7 @@ void MonsterCard::show(const Mob* m) {
   if (!m) return;
   const i64 from = microseconds();
   const Ground& ground = screen.main.world.ground;
-  odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass,
+  odds = copy_at(dvec3(m->at)) ? LootOdds() : LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass,  // in expeditions and raids none leaves anything
                       {ground.tower.inside(dvec3(m->last.position)), engraver::old_ground(ground, m->last.position), mobs.neon.first(*m)});
   if (!screen.main.args.has("--mobinfolog")) return;
   std::string all;
@@ -105,7 +106,8 @@ void MonsterCard::write(Room& room, const Mob& m) {
   const Color color = danger(m.last.level - screen.player->level);
   ui.canvas.text({head.x, head.y + 17}, SIGNS[kind.rank] + ui.t(m.title()), {.face = TITLE, .size = 17, .color = color, .align = CENTRE, .width = head.w});
   const std::string more = known.first(m);
-  ui.text({head.x, head.y + 33}, more.empty() ? phrase("Nv. %d   ·   poate lăsa", m.last.level) : more, 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
+  const bool leaves = !odds.things.empty() || !odds.materials.empty();
+  ui.text({head.x, head.y + 33}, !more.empty() ? more : leaves ? phrase("Nv. %d   ·   poate lăsa", m.last.level) : phrase("Nv. %d", m.last.level), 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
   if (*kind.elements) write_elements(room.top(20), kind.elements, m.last.level);
   if (!odds.things.empty()) draw_things(room.top(CELL + 10));
   write_materials(room);

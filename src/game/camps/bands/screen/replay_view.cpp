@@ -28,8 +28,8 @@ std::string ending(const Replay& r) {
 
 ReplayView::ReplayView(Screen& s) : screen(s), ui(s.ui), stage(s.ui, s.art) {
   s.main.calls.on<s_band_replay>([this](Peer, const s_band_replay& m) { load(m.replay); });
-  s.forgets.add(0, [this] { replay.reset(); });
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double) { if (replay && !screen.windows->is_open(WINDOW)) replay.reset(); });  // whoever opens the window anew finds its pages
+  s.forgets.add(0, [this] { leave(); });
+  s.steps[Screen::AFTER_BODIES].add(0, [this](double) { if (replay && !screen.windows->is_open(WINDOW)) leave(); });  // whoever opens the window anew finds its pages
   s.windows->page(WINDOW, 1, {.draw = [this](Room& room) { draw(room); }, .whole = [this] { return replay && screen.player->level >= Herd::LEVEL; }});
 }
 
@@ -43,6 +43,12 @@ void ReplayView::load(const Replay& r) {
   stage.sight.far = 26, stage.sight.tilt = 42 * PI / 180, stage.sight.turn = PI, stage.sight.angle = raid() ? 34 : 44;  // one who is followed is seen nearer
   stage.sight.middle = {0, 0, -6};
   stage.lay(r.layout);
+}
+
+void ReplayView::leave() {
+  replay.reset();
+  raider.reset();
+  stage.clear();
 }
 
 void ReplayView::draw(Room& room) {
@@ -62,7 +68,7 @@ void ReplayView::draw(Room& room) {
   ui.canvas.box(picture, {.edge = UI::GOLD.faded(0.5), .line = 1, .radius = 3});
   const Rect back = room.bottom(ui.fingers() ? 44 : 32);
   ui.scroll(room, "score", [this](Room& r) { draw_side(r); });
-  if (ui.button(back, !raid() ? "Înapoi la cete" : replay->gate > 0 ? "Înapoi la cetate" : "Înapoi la tabără")) replay.reset();
+  if (ui.button(back, !raid() ? "Înapoi la cete" : replay->gate > 0 ? "Înapoi la cetate" : "Înapoi la tabără")) leave();
 }
 
 // ---- who stands where at this moment

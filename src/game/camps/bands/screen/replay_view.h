@@ -13,6 +13,7 @@ class ReplayView {
  private:
   struct Unit { dvec3 at{0}; double facing = 0, fell = -9; bool runs = false; };  // x, z and life in per cent; fell: at which moment of the window
   void load(const Replay& replay);
+  void leave();
   void draw(Room& room);
   void play();                            // brings everybody to this moment
   void stand(size_t i);

@@ -19,6 +19,12 @@ void CampStage::lay(const Layout& layout) {
   sight.changed();
 }
 
+void CampStage::clear() {
+  figures.clear();
+  plot.reset();
+  art.forget();
+}
+
 void CampStage::stand(const Who& who) {
   Figure& f = figures[who.number];
   if (f.kind != &who.kind) f = {&who.kind, nullptr, true, who.at};

@@ -24,6 +24,7 @@ class CampStage {
 
   explicit CampStage(UI& ui, draw::Art& art);
   void lay(const Layout& layout);
+  void clear();                     // nobody looks at it any more
   void stand(const Who& who);
   void stand_heart() { stand({.number = HEART, .kind = kind_of("hot_heart"), .at = raid::HEART}); }
   Touch show(const Rect& r);

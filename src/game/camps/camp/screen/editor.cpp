@@ -17,16 +17,34 @@ const Building BUILDINGS[] = {
     {"Bolovan", "◆", {0.75, 0.74, 0.7}, {.what = "d", .sort = 3}}, {"Buturugă", "◆", {0.7, 0.52, 0.34}, {.what = "d", .sort = 4}}, {"Ladă", "◆", {0.5, 0.72, 0.74}, {.what = "d", .sort = 5}},
     {"Piatră de hotar", "◆", {0.95, 0.9, 0.82}, {.what = "d", .sort = 6}}, {"Ferigă", "◆", {0.5, 0.78, 0.38}, {.what = "d", .sort = 7}}};
 dvec2 place_of(const Piece& p) { return {p.x, p.z}; }
+bool neon(const Piece& p) { return (p.what == "w" && p.style == 1) || (p.what == "d" && p.sort == 1); }
+
+/// What is heard when something is put there: `wave` gives the sample at a second.
+Clip heard(Sound& sound, double seconds, const std::function<double(double t)>& wave) {
+  constexpr int RATE = 22050;
+  std::vector<std::int16_t> samples(size_t(seconds * RATE));
+  for (size_t i = 0; i < samples.size(); ++i) samples[i] = std::int16_t(32000 * clamp(wave(double(i) / RATE), -1, 1));
+  return sound.make(samples, RATE);
+}
+double knock(double t) { return 0.55 * std::sin(TAU * 210 * t) * std::exp(-38 * t) + 0.3 * std::sin(TAU * 640 * t) * std::exp(-70 * t); }
+double chord(double t) {
+  double all = 0;
+  for (const double tone : {392.0, 493.9, 587.3}) all += 0.11 * std::sin(TAU * tone * t);
+  return all * std::min(1.0, 90 * t) * std::exp(-7 * t);
+}
 bool turns(const Piece& p) { return p.what == "w" || p.what == "d"; }
 }  // namespace
 
 CampEditor::CampEditor(Screen& s, const Known<s_hotar>& c)
-    : screen(s), ui(s.ui), camp(c), stage(s.ui, s.art), pane(s.windows->add({.name = WINDOW, .title = "Tabăra ta", .size = {1080, 640}, .accent = {1.0, 0.78, 0.3}, .draw = [this](Room& room) { draw(room); }, .shut = [this] { returns = true; }, .fills = true})) {
+    : screen(s), ui(s.ui), camp(c), stage(s.ui, s.art), pane(s.windows->add({.name = WINDOW, .title = "Tabăra ta", .size = {1080, 640}, .accent = {1.0, 0.78, 0.3}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { if (!camp) screen.main.calls.send(SERVER, c_item{"hotar", 0}); }, .shut = [this] { returns = true; }, .fills = true})) {
+  wood = heard(s.sound, 0.16, knock), light = heard(s.sound, 0.6, chord);
   pane.stays = [this] { return who_serves(screen, HIS) != nullptr; };
   stage.sight.far = 48;
   stage.sight.middle = {0, 0, -1.5f};
   s.steps[Screen::AFTER_BODIES].add(0, [this](double) {
-    if (std::exchange(returns, false) && who_serves(screen, HIS)) screen.windows->open(HOTARNIC);
+    if (!std::exchange(returns, false) || screen.windows->is_open(WINDOW)) return;
+    stage.clear();
+    if (who_serves(screen, HIS)) screen.windows->open(HOTARNIC);
   });
 }
 
@@ -77,6 +95,7 @@ void CampEditor::put(dvec2 at) {
   layout.back().x = at.x, layout.back().z = at.y;
   picked = std::ssize(layout) - 1;
   changed = true;
+  screen.sound.play(neon(*tool) ? light : wood, {.pitch = 1 + 0.02 * double(layout.size() % 5)});
   if (tool->what == "m") tool.reset();  // there is only one of it
 }
 

@@ -37,6 +37,7 @@ class CampEditor {
   const Known<s_hotar>& camp;
   CampStage stage;
   Windows::Pane& pane;
+  Clip wood, light;                     // heard when something is put there
   std::string title;
   i64 gate = -1, news = 0;
   Layout layout;

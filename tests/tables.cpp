@@ -1,0 +1,96 @@
+// The games before the inn: what may be played, and whether the house plays well enough to be worth sitting down with.
+#include <gtest/gtest.h>
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/company/tables/board.h"
+#include "game/company/tables/remi.h"
+
+namespace {
+Board board(std::initializer_list<std::pair<int, int>> mine, std::initializer_list<std::pair<int, int>> his) {
+  Board b;
+  for (const auto& [at, n] : mine) b.mine[size_t(at)] = u8(n);
+  for (const auto& [at, n] : his) b.his[size_t(at)] = u8(n);
+  return b;
+}
+remi::Tiles tiles(std::string_view text) {
+  remi::Tiles all;
+  for (const std::string_view name : split(text, ' ')) if (const auto t = remi::tile(name)) all.push_back(*t);
+  return all;
+}
+}  // namespace
+
+TEST(Tables, OnlyWhatTheDiceAllow) {
+  using Steps = std::vector<BoardStep>;
+  const struct { Board b; Dice dice; Steps steps; } CASES[] = {
+      {Board::first(), {3, 1}, {{24, 3}, {24, 1}, {13, 3}, {8, 3}, {8, 1}, {6, 3}, {6, 1}}},
+      {board({{0, 7}, {6, 5}, {13, 2}, {25, 1}}, {{12, 2}, {19, 2}, {20, 1}, {25, 10}}), {6, 5}, {{25, 5}}},
+      {board({{0, 11}, {8, 2}, {25, 2}}, {{20, 2}, {25, 13}}), {5, 4}, {{25, 4}}},
+      {board({{0, 13}, {3, 1}, {22, 1}}, {{1, 2}, {15, 2}, {25, 11}}), {5, 2}, {{22, 5}}},  // either, not both: the higher
+      {board({{0, 12}, {3, 2}, {6, 1}}, {{24, 2}, {25, 13}}), {5, 4}, {{6, 5}, {6, 4}}},
+      {board({{0, 13}, {2, 1}, {5, 1}}, {{24, 2}, {25, 13}}), dice_of(3, 3), {{5, 3}}},
+      {board({{0, 11}, {1, 3}, {25, 1}}, {{24, 1}, {25, 14}}), {6, 1}, {{25, 6}, {25, 1}}}};
+  for (const auto& c : CASES) EXPECT_EQ(steps_now(c.b, c.dice), c.steps) << c.dice[0] << c.dice[1];
+  const Board hit = after_step(CASES[6].b, {25, 1});
+  EXPECT_EQ(hit.his[0], 1);
+  EXPECT_EQ(hit.turned().mine[Board::BAR], 1);
+  EXPECT_EQ(hit.turned().turned(), hit);
+  EXPECT_FALSE(board({{0, 15}}, {{25, 1}, {0, 14}}).mart());
+  EXPECT_TRUE(board({{0, 15}}, {{3, 15}}).mart());
+}
+
+TEST(Tables, TheHouseBeatsChance) {
+  Random r(7);
+  int wins = 0;
+  for (int game = 0; game < 20; ++game) {
+    Board b = Board::first();
+    for (int turn = game % 2;; ++turn) {
+      const int first = int(r.whole(1, 6)), second = int(r.whole(1, 6));
+      Dice dice = dice_of(first, second);
+      if (turn % 2) for (const BoardStep& s : house_plays(b, dice)) b = after_step(b, s);
+      else for (auto steps = steps_now(b, dice); !steps.empty(); steps = steps_now(b, dice)) {
+        const BoardStep s = steps[size_t(r.whole(0, std::ssize(steps) - 1))];
+        dice.erase(std::find(dice.begin(), dice.end(), s.die));
+        b = after_step(b, s);
+      }
+      int pieces = 0;
+      for (const u8 n : b.mine) pieces += n;
+      ASSERT_EQ(pieces, Board::PIECES);
+      if (b.won()) {
+        wins += turn % 2;
+        break;
+      }
+      b = b.turned();
+    }
+  }
+  EXPECT_GE(wins, 19);
+}
+
+TEST(Tables, WhatLiesWellAtRemi) {
+  const struct { const char* tiles; int points; bool run; } FORMATIONS[] = {{"R12 R13 R1", 30, true}, {"R1 R2 R3", 15, true}, {"R5 G5 R5", 0, false}, {"J G9 A9", 15, false}, {"R4 J J", 0, false}, {"J R2 R3", 15, true},
+      {"R13 R1 R2", 0, false}, {"J R1 R2", 0, false}, {"R1 G1 A1 N1", 100, false}, {"R3 R5 R4", 0, false}, {"N12 N13 J", 30, true}, {"R5 G5", 0, false}};
+  for (const auto& f : FORMATIONS) {
+    const auto found = remi::formation(tiles(f.tiles));
+    EXPECT_EQ(found ? found->points : 0, f.points) << f.tiles;
+    if (found) EXPECT_EQ(found->run, f.run) << f.tiles;
+  }
+  const struct { bool opened; const char* hand; std::vector<const char*> laid; const char* why; } LAID[] = {
+      {false, "R10 G10 A10 N2 N3 R7", {"R10 G10 A10"}, "Prima etalare are nevoie de 45 de puncte; acestea fac 30."}, {true, "R2 R3 R4 N9", {"R2 R3 R4"}, ""},
+      {false, "R11 R12 R13 R1 A5 A6 A7", {"R11 R12 R13 R1", "A5 A6 A7"}, "Păstrează o piesă, ca s-o arunci."}, {true, "R2 R3 N9 N8", {"R2 R3 R4"}, "Piesele acestea nu fac o formație."}};
+  for (const auto& l : LAID) {
+    std::vector<remi::Tiles> laid;
+    for (const char* f : l.laid) laid.push_back(tiles(f));
+    EXPECT_EQ(remi::lay_new(tiles(l.hand), laid, l.opened), l.why) << l.hand;
+  }
+  const auto freed = remi::add(tiles("R4 J R6"), tiles("R5"), false);
+  EXPECT_TRUE(freed && freed->joker_freed && freed->formation == tiles("R4 R5 R6"));
+  EXPECT_FALSE(remi::add(tiles("R4 J R6"), tiles("R8"), false));
+  EXPECT_TRUE(remi::add(tiles("R4 R5 R6"), tiles("R2 R3"), true));
+  EXPECT_EQ(remi::all().size(), 106u);
+
+  const remi::Tiles hand = tiles("R10 G10 A10 R11 R12 N3 N4 J G2 A8");
+  int points = 0;
+  for (const remi::Tiles& f : remi::best_formations(hand)) points += remi::formation(f)->points;
+  EXPECT_EQ(points, 60);  // three tens, and 11, 12 with the joker beside them
+  EXPECT_NE(remi::to_throw(tiles("J R4 R5 N9")), remi::JOKER);
+  EXPECT_EQ(remi::name(remi::to_throw(tiles("J R4 R5 N9"))), "N9");
+}

@@ -66,7 +66,7 @@ CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool lig
   for (const ::Piece& p : layout) if (p.what == "w") edge += p.style == 1 ? 1 : -1;
   for (const char* name : GROUND) scene.art.files.bring(picture_file(name));
   step();
-  mark_edge(edge > 0);
+  mark_edge(edge > 0, light);
   raise_walls(layout);
   for (const ::Piece& p : layout) {
     if (p.what == "d") dress(p);
@@ -107,7 +107,7 @@ void CampArt::raise_walls(const Layout& layout) {
   plot.add(scene.art.once("camp field", [](draw::Art& art) { return art.shape(draw::quad({3.16f, 2.22f})); }), scene.art.alike("force_field", {})).copies(fields);
 }
 
-void CampArt::mark_edge(bool neon) {
+void CampArt::mark_edge(bool neon, bool light) {
   const float out = BORDER + 0.6f;
   for (const float f : {-1.f, 0.f, 1.f}) {
     if (f != 0) put("mioritic/mi_hotarnic", {f * BORDER, 0, -out}, 0, STONE_SIZE);  // the middle is the way in
@@ -122,7 +122,7 @@ void CampArt::mark_edge(bool neon) {
     const vec3 at(float(std::cos(way) * far), 0, float(std::sin(way) * far));
     if (at.z < -20 && std::abs(at.x) < 9) continue;  // before the way in
     const double turn = dice.real(0, TAU), size = dice.real(0.7, 1.1);
-    put(i % 3 ? "marches/ex_oak" : "marches/ex_pine", at, turn, size);
+    put(std::string(i % 3 ? "marches/ex_oak" : "marches/ex_pine") + (light ? "_far" : ""), at, turn, size);
   }
 
   const vec3 gate(0, 0, -BORDER - 0.5f);

@@ -20,7 +20,7 @@ class CampArt {
  private:
   void lay_ground();
   void raise_walls(const Layout& layout);
-  void mark_edge(bool neon);
+  void mark_edge(bool neon, bool light);
   void dress(const ::Piece& p);
   void put(const std::string& model, vec3 at, double turn = 0, double size = 1) { arrivals.put(model, {draw::Copy(forms::at(at, turn, vec3(float(size))), {}, vec4(float(turn), 0, 0, 0))}); }
   void lamp(vec3 at, bool neon, double reach);

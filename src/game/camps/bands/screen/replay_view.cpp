@@ -159,7 +159,11 @@ void ReplayView::draw_events() const {
   for (auto e = std::lower_bound(all.begin(), all.end(), t - (0.15 * speed + 0.3), [](const Replay::Event& e, double t) { return e.t < t; }); e != all.end() && e->t <= t; ++e) {
     const double age = t - e->t, left = clamp(1 - age / 0.9, 0, 1);
     const auto by = over(e->by), at = over(e->whom);
-    const auto circle = [&](Color color) { if (at) ui.canvas.arc(*at, 13 + 10 * age, 3, 0, TAU, color.faded(left)); };
+    const auto circle = [&](Color color) {
+      if (!at) return;
+      ui.canvas.glow(*at, 30, color.faded(0.55 * left));
+      ui.canvas.arc(*at, 13 + 10 * age, 4, 0, TAU, color.faded(left));
+    };
     if (blow(*e) && at) {
       const bool hard = e->kind == "crit";
       const Color color = by && replay->units[size_t(e->by)].side == 0 ? ATTACKS : DEFENDS;

@@ -3,8 +3,12 @@
 #include <fstream>
 #include <thread>
 #include "engine/base/log.h"
+#include "game/company/chat/filter.h"
 #include "game/company/chat/messages.h"
+#include "game/company/friends/friends.h"
+#include "game/company/guilds/council.h"
 #include "game/fight/credit/gains.h"
+#include "game/fight/fights.h"
 #include "game/company/groups/messages.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -58,6 +62,8 @@ struct Friend {
   Ref<Player> body;
   std::vector<std::string> heard;
   std::vector<i64> group;
+  s_guild guild;
+  s_friends friends;
   bool linked = true;
 
   Friend(VillageOfFriends& v, const char* name, std::string address = "10.0.0.1") : village(v), peers(v.peers->link(std::move(address))) {
@@ -65,6 +71,8 @@ struct Friend {
     calls.on<s_note>([this](Peer, const s_note& m) { heard.push_back(m.text); });
     calls.on<s_chat>([this](Peer, const s_chat& m) { heard.push_back(m.who + ": " + m.text); });
     calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
+    calls.on<s_guild>([this](Peer, const s_guild& m) { guild = m; });
+    calls.on<s_friends>([this](Peer, const s_friends& m) { friends = m; });
     calls.on<s_group>([this](Peer, const s_group& m) { group = m.members; });
     v.turn();
     if (!name) return;  // he is still at the door
@@ -90,7 +98,10 @@ struct Friend {
     calls.flush();
     listen();
   }
-  void say(const std::string& line) { ask(c_chat{line}); }
+  void say(const std::string& line) {
+    village.server.clock += 3;  // as fast as people write
+    ask(c_chat{line});
+  }
   std::vector<std::string> news() {
     listen();
     return std::exchange(heard, {});
@@ -242,7 +253,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
     void send(const std::string& key, const Wire& wire, const Bytes&) override { done.push_back(key + " " + wire.name); }
     void send_all(const Wire& wire, const Bytes&) override { done.push_back(std::string("all ") + wire.name); }
     void pay(const std::string& key, i64 kreds) override { done.push_back(phrase("%s +%d", key, kreds)); }
-    void copy(const std::string&, const Value& text) override { copy_of_groups = text; }
+    void copy(const std::string& book, const Value& text) override { if (book == "groups") copy_of_groups = text; }
   } others;
   const Fellow dan{.key = "dan#2", .account = "dan", .slot = 2, .label = "dan", .land = "Vale", .channel = 2};
   others.there = {dan};
@@ -274,6 +285,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   copy.take_copy("groups", others.copy_of_groups);
   EXPECT_NE(groups::of(*ion_there.body), 0);
   ion_there.ask(c_group{"leave"});
+  std::erase_if(to_leading.done, [](const std::string& asked) { return !asked.starts_with("group"); });
   EXPECT_EQ(to_leading.done, Lines{"group ion#0 leave "});
   EXPECT_NE(groups::of(*ion_there.body), 0) << "until the leading program says so";
 
@@ -440,4 +452,95 @@ TEST(Administration, WhoIsMutedMayStillAskForHelp) {
     EXPECT_EQ(ana.news(), Lines{c.answer}) << c.line;
   }
   EXPECT_EQ(vlad.news(), Lines{"⚑ Raport de la ana despre ion: înjură"});
+}
+
+TEST(Company, AGuildIsFoundedLedAndLeft) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion"), vlad(village, "vlad");
+  const auto does = [&](Friend& who, const char* what, const std::string& arg = "") {
+    who.ask(c_guild{what, arg});
+    for (int i = 0; i < 50; ++i) village.turn(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (Friend* f : {&ana, &ion, &vlad}) f->listen();
+  };
+  Player& founder = *ana.body;
+  founder.level = 14, founder.yang = 30'000;
+  does(ana, "create", "Vatra Veche");
+  EXPECT_EQ(ana.news(), Lines{"Ghilda se întemeiază de la nivelul 15."});
+  founder.level = 20;
+  does(ana, "create", "Vatra Veche");
+  EXPECT_EQ(ana.guild.tag, "VV");
+  EXPECT_EQ(founder.yang, 10'000);
+  ion.body->level = 20, ion.body->yang = 20'000;
+  does(ion, "create", "vatra veche|ION");  // a name that looks alike: he has his kreds back
+  EXPECT_EQ(ion.news(), Lines{"Numele e luat."});
+  EXPECT_EQ(ion.body->yang, 20'000);
+
+  does(ion, "accept");  // nobody has asked him
+  EXPECT_EQ(ion.guild.id, 0);
+  does(ana, "invite", "ION");
+  EXPECT_EQ(ion.guild.asked, "Vatra Veche");
+  does(ion, "accept");
+  ASSERT_EQ(ion.guild.members.size(), 2u);
+  does(ion, "kick", "ana#0");  // he may not, whatever his screen says
+  does(ion, "promote", "ion#0");
+  does(ion, "split");
+  EXPECT_EQ(ana.guild.members.size(), 2u);
+  village.server.services.find<Guilds>()->pay(ana.guild.id, 101);
+  does(ana, "split");
+  EXPECT_EQ(ion.body->yang, 20'050);
+  EXPECT_EQ(ana.guild.bank, 1);
+  ion.say("/g salut");
+  EXPECT_EQ(ana.news().back(), "[VV] ion: salut");
+  does(ana, "promote", "ion#0");
+  does(ana, "promote", "ion#0");
+  EXPECT_EQ(ion.guild.rank, Council::LEADER);
+  EXPECT_EQ(ana.guild.rank, Council::OFFICER);
+  does(ion, "leave");
+  EXPECT_EQ(ana.guild.rank, Council::LEADER);  // a guild is never without
+
+  vlad.body->level = 20, vlad.body->yang = 20'000;
+  does(vlad, "create", "Straja|STR");
+  ana.say("/razboi str");
+  vlad.say("/razboi vv");
+  ana.listen();
+  EXPECT_EQ(ana.guild.war.tag, "STR");
+  const Guilds& guilds = *village.server.services.find<Guilds>();
+  EXPECT_TRUE(guilds.at_war(ana.guild.id, vlad.guild.id));
+  for (int i = 0; i < 20; ++i) village.server.fights->player_fell(*ana.body, vlad.body);
+  EXPECT_FALSE(guilds.at_war(ana.guild.id, vlad.guild.id));
+  vlad.news();
+  does(ana, "leave");
+  EXPECT_EQ(guilds.book.now.guilds.size(), 1u);  // nobody was left
+}
+
+TEST(Company, FriendsSeeEachOtherComeIn) {
+  VillageOfFriends village;
+  Friend ana(village, "ana");
+  ana.say("/prieten ion");
+  ana.say("/prieten ION");
+  ana.say("/prieten nimeni");
+  EXPECT_EQ(ana.news(), (Lines{"ion e acum în lista ta de prieteni.", "ion e deja în lista ta de prieteni.", "Nu există niciun jucător cu numele „nimeni”."}));
+  EXPECT_FALSE(ana.friends.rows.at(0).online);
+  Friend ion(village, "ion");
+  village.server.characters->begins(*ion.body);
+  EXPECT_EQ(ana.news(), Lines{"Prietenul tău ion a intrat în joc."});
+  EXPECT_TRUE(ana.friends.rows.at(0).online);
+  village.server.accounts->deleted("ion");
+  ana.ask(c_social{"list"});
+  EXPECT_TRUE(ana.friends.rows.empty());
+}
+
+TEST(Company, TheFilterHidesWhatItShouldAndNothingElse) {
+  const struct { const char *said, *heard; } LINES[] = {
+      {"hai pe jocul-meu.ro acum", "hai pe [link ascuns] acum"}, {"vezi https://x.y/z", "vezi [link ascuns]"}, {"WWW.ceva.com", "[link ascuns]"}, {"ești un IDI0T, Ioane", "ești un *****, Ioane"}, {"pr0$tule!", "********!"},
+      {"VENIȚI TOȚI LA TITAN", "veniți toți la titan"}, {"what a f u n game", "what a f u n game"}};
+  for (const auto& l : LINES) EXPECT_EQ(chat_filter::heard(l.said).text, l.heard);
+  EXPECT_EQ(chat_filter::heard("vezi ulmaro.ro/ajutor", "ulmaro.ro").text, "vezi ulmaro.ro/ajutor");
+  // These look bad and aren't.
+  for (const char* line : {"Am prostit lupul.", "Scunthorpe și Penistone sunt orașe", "pulover de lână", "Pulberea de os", "am 3.5 kreds", "gata.merg la han", "Ion.Me duc", "ok...ro", "mui. te rog", "assassin class", "I passed the class", "Cocktail bar",
+                           "fute-le... nu, furnicile", "OK!!!", "GG WP", "NU", "curvă de nivel? nu, curbă", "muierea lui Radu", "pizza", "Bitcoin", "shitake", "el e prostănac", "e 12.30", "v1.0.com"}) {
+    const std::string heard = chat_filter::heard(line).text;
+    const bool meant = std::string_view(line).find("curvă") != std::string_view::npos || std::string_view(line) == "v1.0.com";
+    EXPECT_EQ(heard == line, !meant) << line << " -> " << heard;
+  }
 }

@@ -6,8 +6,8 @@
 #include "game/company/tables/remi.h"
 
 namespace {
-Board board(std::initializer_list<std::pair<int, int>> mine, std::initializer_list<std::pair<int, int>> his) {
-  Board b;
+TableBoard board(std::initializer_list<std::pair<int, int>> mine, std::initializer_list<std::pair<int, int>> his) {
+  TableBoard b;
   for (const auto& [at, n] : mine) b.mine[size_t(at)] = u8(n);
   for (const auto& [at, n] : his) b.his[size_t(at)] = u8(n);
   return b;
@@ -20,9 +20,9 @@ remi::Tiles tiles(std::string_view text) {
 }  // namespace
 
 TEST(Tables, OnlyWhatTheDiceAllow) {
-  using Steps = std::vector<BoardStep>;
-  const struct { Board b; Dice dice; Steps steps; } CASES[] = {
-      {Board::first(), {3, 1}, {{24, 3}, {24, 1}, {13, 3}, {8, 3}, {8, 1}, {6, 3}, {6, 1}}},
+  using Steps = std::vector<TableStep>;
+  const struct { TableBoard b; Dice dice; Steps steps; } CASES[] = {
+      {TableBoard::first(), {3, 1}, {{24, 3}, {24, 1}, {13, 3}, {8, 3}, {8, 1}, {6, 3}, {6, 1}}},
       {board({{0, 7}, {6, 5}, {13, 2}, {25, 1}}, {{12, 2}, {19, 2}, {20, 1}, {25, 10}}), {6, 5}, {{25, 5}}},
       {board({{0, 11}, {8, 2}, {25, 2}}, {{20, 2}, {25, 13}}), {5, 4}, {{25, 4}}},
       {board({{0, 13}, {3, 1}, {22, 1}}, {{1, 2}, {15, 2}, {25, 11}}), {5, 2}, {{22, 5}}},  // either, not both: the higher
@@ -30,9 +30,9 @@ TEST(Tables, OnlyWhatTheDiceAllow) {
       {board({{0, 13}, {2, 1}, {5, 1}}, {{24, 2}, {25, 13}}), dice_of(3, 3), {{5, 3}}},
       {board({{0, 11}, {1, 3}, {25, 1}}, {{24, 1}, {25, 14}}), {6, 1}, {{25, 6}, {25, 1}}}};
   for (const auto& c : CASES) EXPECT_EQ(steps_now(c.b, c.dice), c.steps) << c.dice[0] << c.dice[1];
-  const Board hit = after_step(CASES[6].b, {25, 1});
+  const TableBoard hit = after_step(CASES[6].b, {25, 1});
   EXPECT_EQ(hit.his[0], 1);
-  EXPECT_EQ(hit.turned().mine[Board::BAR], 1);
+  EXPECT_EQ(hit.turned().mine[TableBoard::BAR], 1);
   EXPECT_EQ(hit.turned().turned(), hit);
   EXPECT_FALSE(board({{0, 15}}, {{25, 1}, {0, 14}}).mart());
   EXPECT_TRUE(board({{0, 15}}, {{3, 15}}).mart());
@@ -42,19 +42,19 @@ TEST(Tables, TheHouseBeatsChance) {
   Random r(7);
   int wins = 0;
   for (int game = 0; game < 20; ++game) {
-    Board b = Board::first();
+    TableBoard b = TableBoard::first();
     for (int turn = game % 2;; ++turn) {
       const int first = int(r.whole(1, 6)), second = int(r.whole(1, 6));
       Dice dice = dice_of(first, second);
-      if (turn % 2) for (const BoardStep& s : house_plays(b, dice)) b = after_step(b, s);
+      if (turn % 2) for (const TableStep& s : house_plays(b, dice)) b = after_step(b, s);
       else for (auto steps = steps_now(b, dice); !steps.empty(); steps = steps_now(b, dice)) {
-        const BoardStep s = steps[size_t(r.whole(0, std::ssize(steps) - 1))];
+        const TableStep s = steps[size_t(r.whole(0, std::ssize(steps) - 1))];
         dice.erase(std::find(dice.begin(), dice.end(), s.die));
         b = after_step(b, s);
       }
       int pieces = 0;
       for (const u8 n : b.mine) pieces += n;
-      ASSERT_EQ(pieces, Board::PIECES);
+      ASSERT_EQ(pieces, TableBoard::PIECES);
       if (b.won()) {
         wins += turn % 2;
         break;

@@ -30,11 +30,10 @@ Chat::Chat(Main& main) : main(main), commands(*main.services.find<Commands>()), 
                 .answer = [this](Player& p, std::string_view rest) { return whisper(p, rest); }});
   commands.add({.words = {"caut"}, .form = "ce cauți", .does = "cauți grup: te aude toată lumea", .begins = true, .silenced = Command::SPEAKS,
                 .answer = [this](Player& p, std::string_view rest) { return look_for_group(p, rest); }});
-  // Not built yet. Guilds and factions, whose members hear these; until then nobody does.
+  // Not built yet. Factions, whose members hear this; until then nobody does.
   const auto nobody = [&](const char* word, std::string answer) {
     commands.add({.words = {word}, .does = "", .silenced = Command::SPEAKS, .answer = [answer](Player&, std::string_view) { return answer; }});
   };
-  nobody("g", "Nu ești în nicio ghildă.");
   nobody("f", "Nu ești în nicio facțiune (F4).");
   commands.add({.words = {"sat"}, .does = "te întorci în sat", .answer = [this](Player& p, std::string_view) { return to_village(p); }});
 }
@@ -54,6 +53,7 @@ void Chat::say_to_all(Player& p, std::string text) {
   text = chat_filter::cleaned(p, std::move(text));
   if (text.empty()) return;
   say("CHAT %s: %s", p.label, text);
+  chat_filter::note(p, "", "", text);
   realm.send_all(s_chat{p.label, text});
 }
 
@@ -61,7 +61,9 @@ std::string Chat::whisper(Player& p, std::string_view rest) {
   const size_t blank = rest.find(' ');
   if (blank == rest.npos) return "Așa: /w NUME mesaj";
   const std::string text = chat_filter::cleaned(p, std::string(trim(rest.substr(blank))));
-  if (!text.empty()) realm.ask("whisper", p, cut(rest.substr(0, blank), 40), text);
+  if (text.empty()) return {};
+  chat_filter::note(p, "", cut(rest.substr(0, blank), 40), text);
+  realm.ask("whisper", p, cut(rest.substr(0, blank), 40), text);
   return {};
 }
 void Chat::bring(const Fellow& from, const std::string& to, const std::string& text) {

@@ -4,12 +4,12 @@
 namespace {
 constexpr int HOME = 6;
 
-int behind(const Board& b) {  // the highest of his own points on which one of his pieces stands; 0: all are off
-  for (int i = Board::BAR; i > 0; --i) if (b.mine[size_t(i)]) return i;
+int behind(const TableBoard& b) {  // the highest of his own points on which one of his pieces stands; 0: all are off
+  for (int i = TableBoard::BAR; i > 0; --i) if (b.mine[size_t(i)]) return i;
   return 0;
 }
-bool may_step(const Board& b, BoardStep s) {
-  if (!b.mine[size_t(s.from)] || (b.mine[Board::BAR] && s.from != Board::BAR)) return false;
+bool may_step(const TableBoard& b, TableStep s) {
+  if (!b.mine[size_t(s.from)] || (b.mine[TableBoard::BAR] && s.from != TableBoard::BAR)) return false;
   const int to = s.from - s.die, last = behind(b);
   if (to > 0) return b.his[size_t(to)] < 2;
   return last <= HOME && (to == 0 || s.from == last);
@@ -18,18 +18,18 @@ Dice without(Dice dice, int die) {
   dice.erase(std::find(dice.begin(), dice.end(), die));
   return dice;
 }
-std::vector<BoardStep> possible(const Board& b, const Dice& dice) {
-  std::vector<BoardStep> steps;
-  for (int from = Board::BAR; from > 0; --from)
+std::vector<TableStep> possible(const TableBoard& b, const Dice& dice) {
+  std::vector<TableStep> steps;
+  for (int from = TableBoard::BAR; from > 0; --from)
     for (size_t i = 0; i < dice.size(); ++i) {
-      const BoardStep s{from, dice[i]};
+      const TableStep s{from, dice[i]};
       if (std::find(dice.begin(), dice.begin() + std::ptrdiff_t(i), s.die) == dice.begin() + std::ptrdiff_t(i) && may_step(b, s)) steps.push_back(s);
     }
   return steps;
 }
-int most_dice(const Board& b, const Dice& dice) {
+int most_dice(const TableBoard& b, const Dice& dice) {
   int most = 0;
-  for (const BoardStep& s : possible(b, dice)) {
+  for (const TableStep& s : possible(b, dice)) {
     most = std::max(most, 1 + most_dice(after_step(b, s), without(dice, s.die)));
     if (most == int(dice.size())) break;
   }
@@ -44,7 +44,7 @@ int steps_home(const std::array<u8, 26>& pieces, bool turned) {
   return steps;
 }
 /// How many of the 36 throws let the other reach that single piece.
-int throws_that_hit(const Board& b, int point) {
+int throws_that_hit(const TableBoard& b, int point) {
   const auto open = [&](int p) { return b.mine[size_t(p)] < 2; };
   int hits = 0;
   for (int a = 1; a <= 6; ++a)
@@ -60,10 +60,10 @@ int throws_that_hit(const Board& b, int point) {
     }
   return hits;
 }
-double worth(const Board& b) {
+double worth(const TableBoard& b) {
   int first_of_his = 25, home = 0;
   for (int i = 24; i >= 0; --i) if (b.his[size_t(i)]) first_of_his = i;
-  double sum = steps_home(b.his, true) - steps_home(b.mine, false) + 4.0 * b.mine[Board::OFF];
+  double sum = steps_home(b.his, true) - steps_home(b.mine, false) + 4.0 * b.mine[TableBoard::OFF];
   const bool meet = behind(b) > first_of_his;
   for (int i = 1; i <= 24; ++i) {
     const int n = b.mine[size_t(i)];
@@ -76,42 +76,42 @@ double worth(const Board& b) {
 }
 }  // namespace
 
-Board Board::first() {
-  Board b;
+TableBoard TableBoard::first() {
+  TableBoard b;
   b.mine[24] = 2, b.mine[13] = 5, b.mine[8] = 3, b.mine[6] = 5;
   for (int i = 0; i <= 25; ++i) b.his[size_t(25 - i)] = b.mine[size_t(i)];
   return b;
 }
-Board Board::turned() const {
-  Board b;
+TableBoard TableBoard::turned() const {
+  TableBoard b;
   for (size_t i = 0; i <= 25; ++i) b.mine[i] = his[25 - i], b.his[i] = mine[25 - i];
   return b;
 }
 Dice dice_of(int a, int b) { return a == b ? Dice(4, a) : Dice{a, b}; }
 
-Board after_step(Board b, BoardStep s) {
+TableBoard after_step(TableBoard b, TableStep s) {
   const size_t to = size_t(std::max(0, s.from - s.die));
   --b.mine[size_t(s.from)];
   ++b.mine[to];
   if (to && b.his[to] == 1) b.his[to] = 0, ++b.his[0];
   return b;
 }
-std::vector<BoardStep> steps_now(const Board& b, const Dice& dice) {
-  std::vector<BoardStep> steps = possible(b, dice);
+std::vector<TableStep> steps_now(const TableBoard& b, const Dice& dice) {
+  std::vector<TableStep> steps = possible(b, dice);
   const int most = most_dice(b, dice);
-  std::erase_if(steps, [&](const BoardStep& s) { return 1 + most_dice(after_step(b, s), without(dice, s.die)) < most; });
+  std::erase_if(steps, [&](const TableStep& s) { return 1 + most_dice(after_step(b, s), without(dice, s.die)) < most; });
   int high = 0;
-  for (const BoardStep& s : steps) high = std::max(high, s.die);
-  if (most == 1) std::erase_if(steps, [&](const BoardStep& s) { return s.die < high; });
+  for (const TableStep& s : steps) high = std::max(high, s.die);
+  if (most == 1) std::erase_if(steps, [&](const TableStep& s) { return s.die < high; });
   return steps;
 }
 
-static double best_of(const Board& b, const Dice& dice, std::vector<BoardStep>& play) {
-  const std::vector<BoardStep> steps = steps_now(b, dice);
+static double best_of(const TableBoard& b, const Dice& dice, std::vector<TableStep>& play) {
+  const std::vector<TableStep> steps = steps_now(b, dice);
   if (steps.empty()) return worth(b);
   double best = -1e9;
-  for (const BoardStep& s : steps) {
-    std::vector<BoardStep> rest;
+  for (const TableStep& s : steps) {
+    std::vector<TableStep> rest;
     const double sum = best_of(after_step(b, s), without(dice, s.die), rest);
     if (sum <= best) continue;
     best = sum;
@@ -120,8 +120,8 @@ static double best_of(const Board& b, const Dice& dice, std::vector<BoardStep>& 
   }
   return best;
 }
-std::vector<BoardStep> house_plays(const Board& b, const Dice& dice) {
-  std::vector<BoardStep> play;
+std::vector<TableStep> house_plays(const TableBoard& b, const Dice& dice) {
+  std::vector<TableStep> play;
   best_of(b, dice, play);
   return play;
 }

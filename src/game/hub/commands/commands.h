@@ -46,6 +46,8 @@ class Commands {
   static constexpr const char* NOT_NOW = "Nu poți scrie în chat acum (un admin ți-a oprit chatul o vreme).";
   /// Why he can't speak to others now; the first reason counts.
   Joined<std::function<std::string(const Player&)>> silenced;
+  /// The game itself silences his account for a while; whoever keeps such things joins.
+  Joined<std::function<void(const Player&, i64 minutes)>> silence;
 
  private:
   bool is_talk(const Command& c, std::string_view typed) const;

@@ -45,6 +45,7 @@ Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.service
   main.services.find<Perks>()->granted.add(0, [this](const Player& p, std::string_view perk) { return perk == "admin" && is_admin(p); });
   Commands& commands = *main.services.find<Commands>();
   commands.silenced.add(0, [this](const Player& p) { return sanctions.muted_why(p.account); });
+  commands.silence.add(0, [this](const Player& p, i64 minutes) { tasks.run(hush(*this, Accounts::key(p.account), minutes)); });
   commands.add({.words = {"raport"}, .form = "NUME ce a făcut", .does = "le spui adminilor de cineva", .silenced = Command::MAY,
                 .answer = [this](Player& p, std::string_view rest) { return report(p, rest); }});
   add_order("cine", "", "cine e în joc, și unde", &Admin::who);
@@ -131,6 +132,7 @@ Task<> Admin::give(Ref<Player> by, std::string whom, std::function<void(Sanction
   look();
   if (by) main.tell(*by, written ? done : NOT_WRITTEN);
 }
+Task<> Admin::hush(Admin& a, std::string account, i64 minutes) { co_await a.sanction(account, "mute", minutes, "insulte", "auto"); }
 Task<bool> Admin::sanction(std::string account, std::string what, i64 minutes, std::string why, std::string by) {
   const std::string key = Accounts::key(account);
   const bool written = co_await sanctions.change(key, [=](Sanction& s) {

@@ -26,6 +26,7 @@ class Admin {
   Sanctions sanctions;
 
  private:
+  static Task<> hush(Admin& a, std::string account, i64 minutes);  // who insults others again and again
   using Words = std::vector<std::string_view>;
   using Order = std::string (Admin::*)(Player& by, const Words& words);
   void add_order(const char* word, const char* form, const char* does, Order order);

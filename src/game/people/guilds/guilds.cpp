@@ -30,6 +30,14 @@ i64 Guilds::of(const Player& p) const {
   const auto w = p.is_bot() ? whose.end() : whose.find(Realm::key(p));
   return w == whose.end() ? 0 : w->second;
 }
+const Guilds::War* Guilds::war_of(i64 id) const {
+  for (const War& w : book.now.wars) if (id && (w.a == id || w.b == id)) return &w;
+  return nullptr;
+}
+bool Guilds::at_war(i64 a, i64 b) const {
+  const War* w = war_of(a);
+  return w && a != b && (w->a == b || w->b == b);
+}
 void Guilds::tell(i64 id, const std::string& text) const {
   if (const Guild* g = find(id)) for (const auto& [key, member] : g->members) realm.tell(key, text);
 }

@@ -25,11 +25,17 @@ struct Guild {
 
 class Guilds {
  public:
+  struct War {
+    i64 a = 0, b = 0, a_kills = 0, b_kills = 0, until = 0;  // until: in unix time
+    static void fields(auto& r, auto&& f) { f("a", r.a); f("b", r.b); f("as", r.a_kills); f("bs", r.b_kills); f("until", r.until); }
+  };
   explicit Guilds(Main& main);
   const Guild* find(i64 id) const;               // null: there is none, or none any more
   i64 of(const Player& p) const;                 // 0: none
   void tell(i64 id, const std::string& text) const;
   void pay(i64 id, i64 kreds);
+  const War* war_of(i64 id) const;               // null: it is at peace
+  bool at_war(i64 a, i64 b) const;
   Joined<std::function<void()>> heard;           // somebody joined or left, a guild began or ended; on every program
 
   // ---- what it holds in the land, for its window; whoever runs that joins
@@ -40,7 +46,8 @@ class Guilds {
   struct Table {
     i64 next = 1;
     std::map<i64, Guild> guilds;
-    static void fields(auto& r, auto&& f) { f("next", r.next); f("guilds", r.guilds, 100'000); }
+    std::vector<War> wars;
+    static void fields(auto& r, auto&& f) { f("next", r.next); f("guilds", r.guilds, 100'000); f("wars", r.wars, 100'000); }
   };
   Book<Table> book;
   void changed();                                // says who has written in it

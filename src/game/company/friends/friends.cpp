@@ -1,0 +1,75 @@
+#include "game/company/friends/friends.h"
+#include "game/door/accounts/accounts.h"
+#include "game/door/characters/characters.h"
+#include "game/hub/commands/commands.h"
+#include "game/hub/main.h"
+#include "game/people/player/player.h"
+
+Friends::Friends(Main& main) : main(main), realm(*main.services.find<Realm>()), book(main, "friends.json") {
+  main.calls.on<c_social>([this](Peer from, const c_social& m) { if (const Player* p = this->main.player(from)) realm.ask("social", *p, m.what, clean(m.arg)); });
+  realm.on("social", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
+  main.characters->begins.add(Characters::HELLO, [this](Player& p) { if (!p.is_bot()) realm.ask("social", p, "begins", ""); });
+  main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
+  main.services.find<Commands>()->add({.words = {"prieten"}, .form = "NUME", .does = "adaugi pe cineva la prieteni", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) -> std::string {
+    if (rest.empty()) return "Așa: /prieten NUME";
+    realm.ask("social", p, "add_character", cut(rest, 40));
+    return {};
+  }});
+}
+
+void Friends::answer(const Fellow& who, const std::string& what, const std::string& arg) {
+  if (what == "begins") return tell_of(who);
+  if (book.closed() && what != "list") return;
+  std::string says;
+  if (what == "add" || what == "add_character") says = add(who, arg, what == "add_character");
+  else if (what == "del") {
+    std::erase_if(book.now[who.account], [&](const std::string& a) { return a == Accounts::key(arg); });
+    book.changed();
+  } else if (what != "list") return;
+  if (!says.empty()) realm.tell(who.key, says);
+  realm.send(who.key, told(who));
+}
+
+std::string Friends::add(const Fellow& who, const std::string& name, bool character) {
+  const auto here = realm.named(name);
+  const std::string account = character && here ? here->account : Accounts::key(name);
+  if (!main.accounts->exists(account) || account == who.account) return phrase("Nu există niciun jucător cu numele „%s”.", name);
+  std::vector<std::string>& list = book.now[who.account];
+  const std::string label = here && here->account == account ? here->label : main.accounts->display_name(account);
+  if (std::find(list.begin(), list.end(), account) != list.end()) return phrase("%s e deja în lista ta de prieteni.", label);
+  if (list.size() >= MOST) return phrase("Lista de prieteni e plină (%d).", MOST);
+  list.push_back(account);
+  book.changed();
+  return phrase("%s e acum în lista ta de prieteni.", label);
+}
+
+void Friends::tell_of(const Fellow& who) const {
+  for (const Fellow& f : realm.everyone()) {
+    const auto list = book.now.find(f.account);
+    if (f.account == who.account || list == book.now.end() || std::find(list->second.begin(), list->second.end(), who.account) == list->second.end()) continue;
+    realm.tell(f.key, phrase("Prietenul tău %s a intrat în joc.", who.label));
+    realm.send(f.key, told(f));
+  }
+}
+
+s_friends Friends::told(const Fellow& who) const {
+  std::map<std::string, Fellow> online;
+  for (const Fellow& f : realm.everyone()) online.emplace(f.account, f);
+  s_friends m;
+  const auto list = book.now.find(who.account);
+  if (list == book.now.end()) return m;
+  for (const std::string& account : list->second) {
+    const auto f = online.find(account);
+    if (f == online.end()) m.rows.push_back({main.accounts->display_name(account)});
+    else m.rows.push_back({f->second.label, true, f->second.land});
+  }
+  std::stable_sort(m.rows.begin(), m.rows.end(), [](auto& a, auto& b) { return a.online > b.online; });
+  return m;
+}
+
+void Friends::forget(const std::string& account) {
+  if (book.closed()) return;
+  book.now.erase(account);
+  for (auto& [key, list] : book.now) std::erase(list, account);
+  book.changed();
+}

@@ -1,0 +1,323 @@
+#include "game/company/guilds/council.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/company/chat/filter.h"
+#include "game/company/chat/messages.h"
+#include "game/door/accounts/accounts.h"
+#include "game/fight/fights.h"
+#include "game/hub/commands/commands.h"
+#include "game/hub/rounds.h"
+#include "game/things/items/price.h"
+
+namespace {
+constexpr double INVITED = 60, CALLED = 300, WAR = 3600;  // seconds
+constexpr i64 TO_WIN = 20;                               // kills
+constexpr vec3 COLORS[] = {{0.95f, 0.35f, 0.3f}, {0.35f, 0.65f, 1}, {0.45f, 0.9f, 0.45f}, {1, 0.8f, 0.3f}, {0.8f, 0.5f, 1}, {0.3f, 0.9f, 0.9f},
+                           {1, 0.55f, 0.2f}, {1, 0.55f, 0.75f}, {0.7f, 0.85f, 0.3f}, {0.65f, 0.7f, 0.95f}, {0.9f, 0.75f, 0.6f}, {0.85f, 0.85f, 0.85f}};
+
+bool plain(std::string_view text) {  // letters, digits and blanks, in any alphabet
+  return std::none_of(text.begin(), text.end(), [](char c) { return u8(c) < 0x80 && !std::isalnum(u8(c)) && c != ' '; });
+}
+std::string looks(std::string_view text) {  // names that look alike are the same
+  std::string out;
+  for (const char c : lower(text)) if (c != ' ') out += c == '0' ? 'o' : c == '1' || c == 'l' ? 'i' : c;
+  return out;
+}
+}  // namespace
+
+Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), tags(main, [this] {
+  s_guild_tags m;
+  for (const Player& p : this->main.players) if (const Guild* g = guilds.find(guilds.of(p))) m.rows.push_back({p.id, g->tag, g->rgb});
+  return m;
+}) {
+  main.calls.on<c_guild>([this](Peer from, const c_guild& m) { if (Player* p = this->main.player(from)) hear(*p, m); });
+  realm.on("guild", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
+  realm.on_question("guild", [this](const Fellow& who, const std::string&, const std::string& arg, Realm::Reply reply) { tasks.run(confirm(*this, create(who, arg), reply)); });
+  Commands& commands = *main.services.find<Commands>();
+  commands.add({.words = {"g"}, .form = "mesaj", .does = "vorbești cu ghilda ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) -> std::string {
+    const Guild* g = guilds.find(guilds.of(p));
+    if (!g) return "Nu ești în nicio ghildă.";
+    const std::string text = chat_filter::cleaned(p, cut(rest, 160));
+    if (text.empty()) return {};
+    chat_filter::note(p, g->tag, "", text);
+    realm.ask("guild", p, "say", text);
+    return {};
+  }});
+  commands.add({.words = {"razboi"}, .form = "TAG", .does = "cheamă altă ghildă la război, sau răspunde", .answer = [this](Player& p, std::string_view rest) -> std::string {
+    if (!guilds.of(p)) return "Nu ești în nicio ghildă.";
+    realm.ask("guild", p, "war", cut(rest, 12));
+    return {};
+  }});
+  main.fights->player_fell.add(0, [this](Player& p, Fighter* by) {
+    const auto* killer = dynamic_cast<Player*>(by);
+    if (killer && guilds.at_war(guilds.of(*killer), guilds.of(p))) realm.report("guild", "kill", phrase("%d %d", guilds.of(*killer), guilds.of(p)));
+  });
+  main.accounts->forgotten.add(0, [this](const std::string& key) { leave(key); });
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.owns(tasks);
+  rounds.every(30, [this] { tags.tell_if_new(); });
+  rounds.every(300, [this] { if (realm.leading()) end_wars(), learn_levels(); });
+}
+
+void Council::hear(Player& p, const c_guild& m) {
+  if (m.what == "create") tasks.run(found(*this, p, clean(m.arg)));
+  else if (m.what == "tp") {
+    if (std::string why = guilds.travel.first(p, to_whole(m.arg)); !why.empty()) main.tell(p, std::move(why));
+  } else realm.ask("guild", p, m.what, clean(m.arg));
+}
+
+/// He pays where he plays; the leading program founds it, or he has it back.
+Task<> Council::found(Council& c, Ref<Player> p, std::string arg) {
+  const Price price{.kreds = KREDS};
+  std::string why = p->level < LEVEL ? phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL) : c.guilds.of(*p) ? "Ai deja o ghildă." : !price.take(*p) ? phrase("Îți trebuie %d kreds.", KREDS) : "";
+  if (!why.empty()) {
+    c.main.tell(*p, why);
+    co_return;
+  }
+  c.main.characters->save(*p);
+  const std::string key = Realm::key(*p);
+  const std::optional<Value> reply = co_await c.realm.question("guild", *p, "create", arg);
+  if (reply && reply->text().empty()) co_return;
+  c.realm.pay(key, KREDS);
+  c.realm.tell(key, reply ? reply->text() : "Încearcă din nou.");
+}
+
+/// It stands once the disk has it.
+Task<> Council::confirm(Council& c, std::string why, Realm::Reply reply) {
+  if (why.empty()) co_await c.guilds.book.written();
+  reply.give(Value(why));
+}
+
+// ---- on the leading program
+
+i64 Council::of(const std::string& key) const {
+  for (const auto& [id, g] : guilds.book.now.guilds) if (g.members.count(key)) return id;
+  return 0;
+}
+Guild* Council::own(const std::string& key) {
+  const auto g = guilds.book.now.guilds.find(of(key));
+  return g == guilds.book.now.guilds.end() ? nullptr : &g->second;
+}
+
+void Council::answer(const Fellow& who, const std::string& what, const std::string& arg) {
+  if (what == "kill") {
+    const auto sides = ::split(std::string_view(arg), ' ');
+    if (who.key.empty() && sides.size() == 2) kill(to_whole(sides[0]), to_whole(sides[1]));
+    return;
+  }
+  if (who.key.empty() || guilds.book.closed()) return;
+  const i64 before = of(who.key);
+  std::string says;
+  if (what == "invite") says = invite(who, arg);
+  else if (what == "accept") join(who);
+  else if (what == "refuse") std::erase_if(invitations, [&](auto& i) { return i.guest == who.key; });
+  else if (what == "kick" || what == "promote") says = act(who, what, arg);
+  else if (what == "split") split(who);
+  else if (what == "leave") leave(who.key);
+  else if (what == "war") says = call_to_war(who, arg);
+  else if (what == "say") {
+    const Guild* g = guilds.find(before);
+    if (g) for (const auto& [key, member] : g->members) realm.send(key, s_chat{phrase("[%s] %s", g->tag, who.label), arg});
+    return;
+  }
+  if (!says.empty()) realm.tell(who.key, says);
+  realm.send(who.key, told(who));
+  if (what != "info") tell_all(before);
+}
+
+std::string Council::tag_of(std::string_view name) {
+  const auto words = ::split(name, ' ');
+  std::string tag;
+  if (words.size() > 1) for (const std::string_view w : words) tag += part(w, 0, 1);
+  return upper(cut(words.size() > 1 ? std::string_view(tag) : name, words.size() > 1 ? 4 : 3));
+}
+std::string Council::create(const Fellow& who, std::string_view arg) {
+  if (guilds.book.closed()) return "Încearcă din nou.";
+  const auto parts = ::split(arg, '|');
+  const std::string name(trim(parts[0])), tag = parts.size() > 1 && !trim(parts[1]).empty() ? upper(trim(parts[1])) : tag_of(name);
+  if (own(who.key)) return "Ai deja o ghildă.";
+  if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !plain(name) || !plain(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
+  for (const auto& [id, g] : guilds.book.now.guilds) if (looks(g.name) == looks(name) || looks(g.tag) == looks(tag)) return "Numele e luat.";
+  Guilds::Table& t = guilds.book.now;
+  const i64 id = t.next++;
+  Guild& g = t.guilds[id];
+  g.name = name, g.tag = tag, g.rgb = COLORS[size_t(id - 1) % std::size(COLORS)];
+  g.members[who.key] = {who.label, who.klass, LEADER, who.level};
+  std::erase_if(invitations, [&](auto& i) { return i.guest == who.key; });
+  say("SERVER t=%.0f guild %d founded by %s: %s [%s]", main.clock, id, who.label, name, tag);
+  guilds.changed();
+  realm.send(who.key, told(who));
+  return "";
+}
+
+std::string Council::invite(const Fellow& who, const std::string& name) {
+  const Guild* g = own(who.key);
+  if (!g || g->members.at(who.key).rank == MEMBER) return "";
+  const auto guest = realm.named(name);
+  if (!guest || guest->key == who.key) return phrase("Nu e nimeni cu numele „%s” în joc.", name);
+  if (own(guest->key)) return phrase("%s are deja o ghildă.", guest->label);
+  if (g->members.size() >= MOST) return phrase("Ghilda e plină (cel mult %d).", MOST);
+  std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
+  invitations.push_back({guest->key, g->name, of(who.key), main.clock + INVITED});
+  realm.tell(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
+  realm.send(guest->key, told(*guest));
+  return phrase("L-ai invitat pe %s în ghildă.", guest->label);
+}
+void Council::join(const Fellow& who) {
+  const auto i = std::find_if(invitations.begin(), invitations.end(), [&](auto& i) { return i.guest == who.key && i.until >= main.clock; });
+  if (i == invitations.end() || own(who.key)) return;
+  const i64 id = i->guild;
+  invitations.erase(i);
+  const auto g = guilds.book.now.guilds.find(id);
+  if (g == guilds.book.now.guilds.end() || g->second.members.size() >= MOST) return realm.tell(who.key, "Ghilda e plină.");
+  g->second.members[who.key] = {who.label, who.klass, MEMBER, who.level};
+  guilds.changed();
+  guilds.tell(id, phrase("%s a intrat în ghildă.", who.label));
+  tell_all(id);
+}
+
+std::string Council::act(const Fellow& who, const std::string& what, const std::string& key) {
+  Guild* g = own(who.key);
+  if (!g || key == who.key || !g->members.count(key)) return "";
+  i64 &rank = g->members[who.key].rank, &his = g->members[key].rank;
+  const std::string name = g->members[key].name;
+  const i64 id = of(who.key);
+  if (what == "kick") {
+    if (rank <= his) return "";
+    g->members.erase(key);
+    guilds.changed();
+    realm.tell(key, phrase("Nu mai ești în ghilda %s.", g->name));
+    if (const auto gone = realm.find(key)) realm.send(key, told(*gone));
+    guilds.tell(id, phrase("%s a ieșit din ghildă.", name));
+    return "";
+  }
+  if (rank != LEADER) return "";
+  if (his == OFFICER) rank = OFFICER;
+  ++his;
+  guilds.changed();
+  guilds.tell(id, his == LEADER ? phrase("%s conduce acum ghilda.", name) : phrase("%s e acum ofițer.", name));
+  return "";
+}
+
+void Council::split(const Fellow& who) {
+  Guild* g = own(who.key);
+  if (!g || g->members.at(who.key).rank != LEADER) return;
+  std::vector<std::string> here;
+  for (const auto& [key, member] : g->members) if (realm.find(key)) here.push_back(key);
+  const i64 each = here.empty() ? 0 : g->bank / std::ssize(here);
+  if (each <= 0) return;
+  g->bank -= each * std::ssize(here);
+  guilds.changed();
+  for (const std::string& key : here) {
+    realm.pay(key, each);
+    realm.tell(key, phrase("Banca ghildei s-a împărțit: +%d kreds.", each));
+  }
+}
+
+void Council::leave(const std::string& key) {
+  const i64 id = of(key);
+  if (!id || guilds.book.closed()) return;
+  Guild& g = guilds.book.now.guilds[id];
+  const Guild::Member gone = g.members[key];
+  g.members.erase(key);
+  if (g.members.empty()) guilds.book.now.guilds.erase(id);
+  else if (gone.rank == LEADER) {
+    const auto heir = std::max_element(g.members.begin(), g.members.end(), [](auto& a, auto& b) { return std::pair(a.second.rank, a.second.level) < std::pair(b.second.rank, b.second.level); });
+    heir->second.rank = LEADER;
+    guilds.tell(id, phrase("%s conduce acum ghilda.", heir->second.name));
+  }
+  guilds.changed();
+  guilds.tell(id, phrase("%s a ieșit din ghildă.", gone.name));
+}
+
+// ---- wars
+
+std::string Council::call_to_war(const Fellow& who, std::string tag) {
+  const i64 id = of(who.key);
+  const Guild* g = guilds.find(id);
+  if (!g) return "Nu ești în nicio ghildă.";
+  if (const Guilds::War* w = guilds.war_of(id)) {
+    const bool first = w->a == id;
+    const Guild* other = guilds.find(first ? w->b : w->a);
+    return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", other ? other->tag : "", first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, std::max<i64>(0, w->until - unix_seconds()) / 60);
+  }
+  if (tag.empty()) return "Ghilda ta nu e în război.";
+  if (g->members.at(who.key).rank == MEMBER) return "Numai liderul și ofițerii cheamă la război.";
+  i64 other = 0;
+  for (const auto& [n, o] : guilds.book.now.guilds) if (n != id && lower(o.tag) == lower(tag)) other = n;
+  if (!other || guilds.war_of(other)) return other ? phrase("[%s] e deja în război.", guilds.find(other)->tag) : phrase("Nu există ghilda [%s].", upper(tag));
+  std::erase_if(calls, [&](auto& c) { return c.until < main.clock; });
+  const auto theirs = std::find_if(calls.begin(), calls.end(), [&](auto& c) { return c.by == other && c.to == id; });
+  const std::string& name = guilds.find(other)->tag;
+  if (theirs == calls.end()) {
+    calls.push_back({id, other, main.clock + CALLED});
+    guilds.tell(other, phrase("[%s] vă cheamă la război. Răspundeți cu /razboi %s în 5 minute.", g->tag, g->tag));
+    return phrase("Ai chemat [%s] la război. Au 5 minute să răspundă.", name);
+  }
+  calls.erase(theirs);
+  guilds.book.now.wars.push_back({id, other, 0, 0, unix_seconds() + i64(WAR)});
+  guilds.changed();
+  for (const i64 side : {id, other}) guilds.tell(side, phrase("A început războiul dintre [%s] și [%s]: primul la %d.", g->tag, name, TO_WIN)), tell_all(side);
+  return "";
+}
+void Council::kill(i64 by, i64 of) {
+  for (Guilds::War& w : guilds.book.now.wars) {
+    if (!(w.a == by && w.b == of) && !(w.b == by && w.a == of)) continue;
+    ++(w.a == by ? w.a_kills : w.b_kills);
+    guilds.book.changed();
+    for (const i64 side : {w.a, w.b}) tell_all(side);
+  }
+  end_wars();
+}
+void Council::end_wars() {
+  if (guilds.book.closed()) return;
+  std::vector<Guilds::War> over;
+  std::erase_if(guilds.book.now.wars, [&](const Guilds::War& w) {
+    const bool ends = w.until <= unix_seconds() || std::max(w.a_kills, w.b_kills) >= TO_WIN || !guilds.find(w.a) || !guilds.find(w.b);
+    if (ends) over.push_back(w);
+    return ends;
+  });
+  if (over.empty()) return;
+  guilds.changed();
+  for (const Guilds::War& w : over) {
+    const Guild *a = guilds.find(w.a), *b = guilds.find(w.b);
+    if (a && b && w.a_kills != w.b_kills) {
+      const bool first = w.a_kills > w.b_kills;
+      main.announce(phrase("[%s] a câștigat războiul cu [%s], %d la %d.", (first ? a : b)->tag, (first ? b : a)->tag, std::max(w.a_kills, w.b_kills), std::min(w.a_kills, w.b_kills)));
+    }
+    for (const i64 side : {w.a, w.b}) tell_all(side);
+  }
+}
+
+// ---- what its members see
+
+/// Levels and names as they are now, so that the book and the window tell the truth of those who play.
+void Council::learn_levels() {
+  bool news = false;
+  for (const Fellow& f : realm.everyone())
+    if (Guild* g = own(f.key)) {
+      Guild::Member& m = g->members[f.key];
+      news |= std::exchange(m.level, f.level) != f.level;
+      news |= std::exchange(m.klass, f.klass) != f.klass;
+    }
+  if (news) guilds.book.changed();
+}
+s_guild Council::told(const Fellow& who) const {
+  s_guild m;
+  for (const Invitation& i : invitations) if (i.guest == who.key && i.until >= main.clock) m.asked = i.guild_name;
+  const i64 id = of(who.key);
+  const Guild* g = guilds.find(id);
+  if (!g) return m;
+  m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank, m.rank = g->members.at(who.key).rank;
+  for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, realm.find(key).has_value()});
+  std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) { return std::tuple(b.online, b.rank, b.level, a.name) < std::tuple(a.online, a.rank, a.level, b.name); });
+  guilds.forts.each([&](auto& f) { for (const i64 fort : f(id)) m.forts.push_back(fort); });
+  if (const Guilds::War* w = guilds.war_of(id)) {
+    const bool first = w->a == id;
+    if (const Guild* other = guilds.find(first ? w->b : w->a)) m.war = {other->name, other->tag, first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, double(w->until - unix_seconds())};
+  }
+  return m;
+}
+void Council::tell_all(i64 guild) const {
+  if (const Guild* g = guilds.find(guild)) for (const auto& [key, member] : g->members) if (const auto f = realm.find(key)) realm.send(key, told(*f));
+}

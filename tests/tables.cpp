@@ -2,8 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "game/company/tables/board.h"
-#include "game/company/tables/remi.h"
+#include "game/company/tables/games.h"
 
 namespace {
 TableBoard board(std::initializer_list<std::pair<int, int>> mine, std::initializer_list<std::pair<int, int>> his) {
@@ -93,4 +92,30 @@ TEST(Tables, WhatLiesWellAtRemi) {
   EXPECT_EQ(points, 60);  // three tens, and 11, 12 with the joker beside them
   EXPECT_NE(remi::to_throw(tiles("J R4 R5 N9")), remi::JOKER);
   EXPECT_EQ(remi::name(remi::to_throw(tiles("J R4 R5 N9"))), "N9");
+}
+
+TEST(Tables, GamesAreFairAndEnd) {
+  Random r(3);
+  for (int game = 0; game < 12; ++game) {
+    const size_t players = size_t(2 + game % 3);
+    const auto play = game % 2 ? TableGame::remi(r, players) : TableGame::table(r);
+    int actions = 0;
+    for (; play->won < 0 && actions < 3000; ++actions) {
+      EXPECT_EQ(play->act({.what = "move", .text = "X9", .a = 99, .b = 7}), "");  // nonsense changes nothing
+      const i64 turn = play->turn;
+      const std::string why = play->act(play->house());
+      ASSERT_EQ(why, "") << "the house plays by the rules";
+      s_tg m;
+      play->tell(turn, m);
+      if (!(game % 2)) continue;
+      i64 tiles = m.pile + !m.last.empty();
+      for (const i64 n : m.counts) tiles += n;
+      for (const auto& row : m.rows) tiles += std::ssize(row);
+      ASSERT_LE(tiles, 106);
+      s_tg looks;
+      play->tell(-1, looks);
+      ASSERT_TRUE(looks.hand.empty());
+    }
+    EXPECT_LT(actions, 3000) << game;
+  }
 }

@@ -1,0 +1,176 @@
+#include "game/company/tables/tables.h"
+#include "engine/base/log.h"
+#include "game/fight/fights.h"
+#include "game/hub/rounds.h"
+
+namespace {
+constexpr double TURN = 60, AWAY = 120, SHOWN = 15;  // seconds; SHOWN: how long a finished game stays on the table
+constexpr int LATE = 2;                              // turns
+vec3 chair(const Ground& ground, size_t table, size_t seat) {
+  const dvec2 middle = Tables::PLACES[table];
+  const double angle = double(seat) * PI / 2 * (seat == 1 ? 2 : 1);  // the second sits opposite the first
+  return ground.on_ground({middle.x + Tables::CHAIR * std::sin(angle), 0, middle.y + Tables::CHAIR * std::cos(angle)}, 0.05);
+}
+}  // namespace
+
+Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), scores(main, "tablegames.json"), seats(main, [this] {
+  s_tg_seats m;
+  for (const Table& t : tables) {
+    m.tables.push_back({t.game});
+    for (const Seat& s : t.seats) m.tables.back().names.push_back(s.name);
+  }
+  return m;
+}) {
+  main.calls.on<c_tg>([this](Peer from, const c_tg& m) { if (Player* p = this->main.player(from)) hear(*p, m); });
+  realm.on("tables", [this](const Fellow& who, const std::string& what, const std::string& arg) {
+    Result r;
+    if (what == "ranks") {
+      std::vector<s_tg_ranks::Row> rows;
+      for (const auto& [name, s] : scores.now) rows.push_back({name, s.won, s.games, s.mart});
+      std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return std::tuple(b.won, a.games, a.name) < std::tuple(a.won, b.games, b.name); });
+      rows.resize(std::min<size_t>(rows.size(), 10));
+      realm.send(who.key, s_tg_ranks{rows});
+    } else if (who.key.empty() && from_value(from_json(arg).value_or(Value()), r)) count(r);
+  });
+  main.characters->entered.add(Characters::LAST, [this](Player& p) { if (const auto [t, seat] = of(p); t) this->main.calls.send(p.id, seen(*t, i64(seat))); });
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.every(10, [this] { for (Table& t : tables) step(t, 1 / 6.0); });
+}
+
+std::pair<Tables::Table*, size_t> Tables::of(const Player& p) {
+  const std::string key = Realm::key(p);
+  for (Table& t : tables) for (size_t i = 0; i < t.seats.size(); ++i) if (t.seats[i].key == key && !t.seats[i].lost) return {&t, i};
+  return {nullptr, 0};
+}
+size_t Tables::nearest(const Player& p) const {
+  size_t best = tables.size();
+  double reach = REACH;
+  for (size_t i = 0; i < tables.size(); ++i)
+    if (const double d = length(PLACES[i] - dvec2(p.position().x, p.position().z)); d < reach) best = i, reach = d;
+  return best;
+}
+
+void Tables::hear(Player& p, const c_tg& m) {
+  if (m.what == "ranks") return realm.ask("tables", p, "ranks", "");
+  const auto [t, seat] = of(p);
+  if (m.what == "open") {
+    if (t) main.calls.send(p.id, seen(*t, i64(seat)));
+    else if (const size_t n = nearest(p); n < tables.size()) main.calls.send(p.id, seen(tables[n], -1));
+  } else if (m.what == "sit") sit(p, m.text);
+  else if (!t) return;
+  else if (m.what == "start" && !t->play) start(*t);
+  else if (m.what == "leave") {
+    leave(*t, seat);
+    main.calls.send(p.id, s_tg{});
+  } else if (t->play && t->play->turn == i64(seat)) {
+    t->seats[seat].late = 0;
+    act(*t, m, &p);
+  }
+}
+
+void Tables::sit(Player& p, const std::string& game) {
+  const size_t n = nearest(p);
+  if (n == tables.size() || of(p).first || p.dead || main.fights->duels.first(p) || (game != "table" && game != "remi")) return;
+  Table& t = tables[n];
+  if (t.play && t.play->won >= 0) t = {};
+  if (t.play || t.seats.size() >= (t.game == "table" ? 2u : 4u)) return main.tell(p, "Masa e ocupată.");
+  if (t.game.empty()) t.game = game;  // the first chooses
+  t.seats.push_back({Realm::key(p), p.label});
+  p.get_off();
+  p.put(chair(main.world.ground, n, t.seats.size() - 1));
+  if (t.game == "table" && t.seats.size() == 2) start(t);
+  else tell(t);
+}
+
+void Tables::start(Table& t) {
+  if (t.seats.size() == 1) t.seats.push_back({"", HOUSE});
+  t.play = t.game == "table" ? TableGame::table(main.chance) : TableGame::remi(main.chance, t.seats.size());
+  t.turn_ends = main.clock + TURN, t.house_acts = main.clock + 1;
+  tell(t);
+}
+
+void Tables::leave(Table& t, size_t seat) {
+  if (t.play && t.play->won < 0) t.seats[seat].lost = true;
+  else t.seats.erase(t.seats.begin() + std::ptrdiff_t(seat));
+  if (std::all_of(t.seats.begin(), t.seats.end(), [](const Seat& s) { return s.house(); })) t = {};
+  tell(t);
+}
+
+void Tables::act(Table& t, const c_tg& wish, Player* p) {
+  const i64 before = t.play->turn;
+  const std::string why = t.play->act(wish);
+  if (p && !why.empty()) main.tell(*p, why);
+  if (t.play->turn != before) t.turn_ends = main.clock + TURN;
+  t.house_acts = main.clock + main.chance.real(1, 2);
+  if (t.play->won >= 0) end(t);
+  tell(t);
+}
+
+void Tables::step(Table& t, double dt) {
+  if (t.game.empty()) return;
+  const size_t n = size_t(&t - tables.data());
+  for (size_t i = 0; i < t.seats.size(); ++i) {
+    Seat& s = t.seats[i];
+    if (s.house()) continue;
+    const Player* p = realm.here(s.key);
+    const bool there = p && !p->dead && length(PLACES[n] - dvec2(p->position().x, p->position().z)) < REACH;
+    s.away = there ? 0 : s.away + dt;
+    if (there || (t.play && t.play->won < 0 && s.away < AWAY)) continue;
+    if (p) main.calls.send(p->id, s_tg{});
+    return leave(t, i);  // the others' turn comes with the next step
+  }
+  if (!t.play) return;
+  if (t.play->won >= 0) {
+    if (main.clock > t.clears) t = {}, seats.tell_if_new();
+    return;
+  }
+  Seat& s = t.seats[size_t(t.play->turn)];
+  if (s.house() ? main.clock < t.house_acts : main.clock < t.turn_ends) return;
+  if (s.house()) return act(t, t.play->house());
+  const i64 turn = t.play->turn;  // he was too slow: she plays it for him
+  for (int i = 0; i < 30 && t.play->turn == turn && t.play->won < 0; ++i) t.play->act(t.play->house());
+  t.turn_ends = main.clock + TURN;
+  if (++s.late >= LATE) s.lost = true;
+  if (t.play->won >= 0) end(t);
+  tell(t);
+}
+
+void Tables::end(Table& t) {
+  t.clears = main.clock + SHOWN;
+  const Seat& winner = t.seats[size_t(t.play->won)];
+  Result r{winner.house() ? HOUSE : winner.name, t.game, t.play->mart};
+  for (size_t i = 0; i < t.seats.size(); ++i) {
+    if (i64(i) != t.play->won) r.others.push_back(t.seats[i].key.empty() ? HOUSE : t.seats[i].name);
+    r.house |= t.seats[i].key.empty();
+  }
+  say("SERVER t=%.0f %s won at %s%s", main.clock, r.winner, r.game, r.mart ? " (mart)" : "");
+  realm.report("tables", "result", to_json(to_value(r)));
+}
+
+void Tables::count(const Result& r) {
+  if (scores.closed()) return;
+  const auto played = [&](const std::string& name, bool won) {
+    if (name == HOUSE) return;
+    Score& s = scores.now[name];
+    ++s.games, s.won += won, s.mart += won && r.mart;
+  };
+  played(r.winner, true);
+  for (const std::string& name : r.others) played(name, false);
+  scores.changed();
+  finished(r);
+}
+
+// ---- what they see
+
+s_tg Tables::seen(const Table& t, i64 seat) const {
+  s_tg m{.game = t.game, .seat = seat};
+  for (const Seat& s : t.seats) m.names.push_back(s.lost ? HOUSE : s.name);
+  if (!t.play) return m;
+  m.live = t.play->won < 0, m.turn = t.play->turn, m.won = t.play->won, m.mart = t.play->mart, m.left = clamp(t.turn_ends - main.clock, 0, TURN);
+  t.play->tell(seat, m);
+  return m;
+}
+void Tables::tell(const Table& t) {
+  for (size_t i = 0; i < t.seats.size(); ++i) if (const Player* p = t.seats[i].house() ? nullptr : realm.here(t.seats[i].key)) main.calls.send(p->id, seen(t, i64(i)));
+  seats.tell_if_new();
+}

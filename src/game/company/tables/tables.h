@@ -1,0 +1,58 @@
+// Server: four tables stand before the inn. Who sits down plays table or remi with whoever sits there, or with the house.
+#pragma once
+#include "game/company/tables/games.h"
+#include "game/hub/posted.h"
+#include "game/hub/realm/book.h"
+
+class Tables {
+ public:
+  static constexpr double REACH = 3.2, CHAIR = 1.1;                                      // metres
+  static constexpr dvec2 PLACES[4] = {{-2.4, -11.6}, {2.4, -11.6}, {-2.4, -8}, {2.4, -8}};  // x, z
+  static constexpr const char* HOUSE = "Hangița";
+  explicit Tables(Main& main);
+  /// A finished game, for whoever keeps count of them; on the leading program.
+  struct Result {
+    std::string winner, game;
+    bool mart = false, house = false;  // house: she sat there, too
+    std::vector<std::string> others;
+    static void fields(auto& r, auto&& f) { f("won", r.winner, 40); f("game", r.game, 8); f("mart", r.mart); f("house", r.house); f("others", r.others, 4, 40); }
+  };
+  Joined<std::function<void(const Result&)>> finished;
+
+ private:
+  struct Seat {
+    std::string key, name;          // of the character; without a key: the house
+    int late = 0;                   // turns that the house had to play for him
+    double away = 0;                // seconds
+    bool lost = false;              // she keeps his place
+    bool house() const { return key.empty() || lost; }
+  };
+  struct Table {
+    std::string game;               // empty: nobody sits there
+    std::vector<Seat> seats;
+    std::unique_ptr<TableGame> play;
+    double turn_ends = 0, house_acts = 0, clears = 0;  // on the hub's clock
+  };
+  void hear(Player& p, const c_tg& m);
+  void sit(Player& p, const std::string& game);
+  void start(Table& t);
+  void leave(Table& t, size_t seat);
+  void act(Table& t, const c_tg& wish, Player* p = nullptr);
+  void step(Table& t, double dt);
+  void end(Table& t);
+  void tell(const Table& t);
+  s_tg seen(const Table& t, i64 seat) const;
+  std::pair<Table*, size_t> of(const Player& p);
+  size_t nearest(const Player& p) const;
+  void count(const Result& r);
+
+  struct Score {
+    i64 games = 0, won = 0, mart = 0;
+    static void fields(auto& r, auto&& f) { f("games", r.games); f("won", r.won); f("mart", r.mart); }
+  };
+  Main& main;
+  Realm& realm;
+  std::array<Table, 4> tables;
+  Book<std::map<std::string, Score>> scores;
+  Posted<s_tg_seats> seats;
+};

@@ -290,6 +290,8 @@ TEST(Expeditions, YieldToWhoeverKnowsTheirRule) {
     land.run(1);
     EXPECT_TRUE(temple.told(ana).hazards.empty());
   }
+  land.fell(temple, ana);
+  EXPECT_EQ(std::tuple(temple.told(ana).room, temple.told(ana).device, temple.told(ana).seals), std::tuple(1, false, 0)) << "the next room's seals are dark";
 
   auto [school, dan] = opens(4);  // lightning at the rod runs into their master
   dan.put(vec3(subnet::device(school.slot, 0) - dvec3(0, 0, 3)));

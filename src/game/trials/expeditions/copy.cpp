@@ -48,6 +48,7 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
   lit = 0;
   begun = fights = done = device = false;
   laid = bolts = 0;
+  hazards.clear();
   called = std::move(others);
   run.begin({&by}, rooms(*this));
   run.lasts(LONGEST);
@@ -87,7 +88,8 @@ Task<> ExpeditionCopy::rooms(ExpeditionCopy& of) {
     of.tell_all();
     while (!of.fights) co_await after(0.1);
     const bool won = co_await fight(of);
-    of.fights = false;
+    of.fights = of.device = false;  // the next room's device is dark
+    of.lit = 0;
     of.hazards.clear();
     if (!won) continue;
     for (Player* p : of.run.members()) atlas::step(*p, EXPEDITIONS[of.expedition].id, of.token, of.room + 1);
@@ -151,9 +153,6 @@ void ExpeditionCopy::wake() {
     Monster* m = run.troop.wake(f.kind, {.at = vec3(place(f.x, f.z)), .level = run.level, .life = {1 + 0.65 * others, chief ? 1 : 2.1}, .blows = 0.65 * (1 + 0.12 * others), .appears = true});
     if (m) m->pressure_armour = chief && (venture.rule == Venture::PRESSURE || venture.rule == Venture::SEAL);
   }
-  device = false;
-  lit = 0;
-  hazards.clear();
   next_hazard = main.clock + 5;
   next_pulse = main.clock + 8;
 }

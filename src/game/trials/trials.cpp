@@ -11,6 +11,7 @@
 #include "game/trials/glitch/glitch.h"
 #include "game/trials/meteors/meteors.h"
 #include "game/trials/outposts/outposts.h"
+#include "game/trials/seasons/seasons.h"
 #include "game/trials/strigoi/strigoi.h"
 #include "game/trials/tide/tide.h"
 #include "game/trials/titan/titan.h"
@@ -23,6 +24,7 @@ void keep_trials(Main& main) {
 }
 void serve_trials(Main& main) {
   atlas::serve(main);
+  serve_seasons(main);
   main.services.make<Bounty>(main);
   if (main.services.find<Spine>()->owns(vec3(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y))) main.services.make<Blackout>(main);
   main.services.make<Expeditions>(main);

@@ -7,6 +7,7 @@
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/trials/expeditions/screen/rooms/rooms.h"
 #include "game/trials/screen/events.h"
+#include "game/trials/seasons/screen/season_view.h"
 #include "game/trials/tower/screen/tower_look.h"
 #include "game/trials/tower/screen/tower_view.h"
 
@@ -19,6 +20,7 @@ void add_trials(Screen& screen) {
   screen.features.make<TowerLook>(screen);
   screen.features.make<TowerView>(screen);
   add_events(screen);
+  screen.features.make<SeasonView>(screen);
   add_expeditions(screen);
   add_expedition_rooms(screen);
 }

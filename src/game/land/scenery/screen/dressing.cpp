@@ -154,6 +154,7 @@ void Dressing::set_out(const World& world) {
       pieces.push_back(scene.add(s));
       pieces.back().place(at);  // the wind needs to know where the washing's rope is
       if (within) pieces.back().range(within, 400, 1);
+      if (std::strstr(p.what, "_tree")) pieces.back().set({"gold", 1});
     });
   std::vector<Copy> hay;  // heaped over the larger rocks of the near meadows, where the ground is level enough
   for (const Rock& r : world.wilds.rocks) {

@@ -40,7 +40,7 @@ void Woods::fetch(Kind kind) {
   if (kind == OAK || kind == PINE) forms[kind].near = model->shape(), forms[kind].middle = scene.art.model(file + "_far.glb")->shape();
   for (const auto& [form, base] : {std::pair(forms[kind].near, Color(0.78, 0.86, 0.72)), {forms[kind].far, Color(0.62, 0.7, 0.58)}})
     for (const Shape::Part& part : form->levels[0].parts)
-      if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base});  // not the bark
+      if (scene.art.looks.knows(scene.art.looks.wear(part.material), "through")) seasonal.push_back({part.material, base, kind});  // not the bark
 }
 
 /// No two trees are alike: each has its own girth, height, lean and colour; some are nearly dead.
@@ -191,5 +191,9 @@ Color Woods::season_color(const Color& base, double snow, double autumn, double 
 }
 void Woods::season_trees(double snow, double autumn, double spring, double summer) {
   season = vec4(snow, autumn, spring, summer);
-  for (const auto& [material, base] : seasonal) material.set({"tint", season_color(base, snow, autumn, spring, summer)});
+  const auto marches = [&](const Color& base, bool oak) {  // their trees turn in colours of their own
+    const Color c = Color().toward(oak ? Color(1, 0.62, 0.36) : Color(0.95, 0.9, 0.8), autumn).toward({0.88, 1, 0.85}, spring).toward({1, 0.95, 0.78}, summer).toward({0.92, 0.95, 1}, snow);
+    return Color(base.r * c.r, base.g * c.g, base.b * c.b);
+  };
+  for (const auto& [material, base, kind] : seasonal) material.set({"tint", kind >= OAK ? marches(base, kind == OAK) : season_color(base, snow, autumn, spring, summer)});
 }

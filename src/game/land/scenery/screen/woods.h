@@ -42,6 +42,7 @@ class Woods {
   draw::Material blocks;
   vec4 season{0};
   std::map<Square, Stand> stands;
-  std::vector<std::pair<draw::Material, Color>> seasonal;  // with their colours in no season
+  struct Leaves { draw::Material material; Color base; Kind kind; };  // base: their colour in no season
+  std::vector<Leaves> seasonal;
   Undergrowth undergrowth;
 };

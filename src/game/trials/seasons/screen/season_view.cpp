@@ -1,0 +1,89 @@
+#include "game/trials/seasons/screen/season_view.h"
+#include "engine/base/random.h"
+#include "game/land/scenery/screen/quality.h"
+#include "game/land/scenery/screen/scenery.h"
+#include "game/ui/maps/screen/maps.h"
+
+namespace {
+constexpr double TURNS = 30;      // seconds in which one season gives way to the next
+constexpr i64 COLOURS = 20;       // frames
+constexpr int WEIGHTS[] = {0, 2, 3, 1};  // of winter, spring, summer and autumn, in the order of looks
+
+/// What falls or flies. `wind`: metres a second, and how many of them it sways; `room`: of the box about the eye, and half its own size.
+struct Fall {
+  enum Look { SOFT, LEAF, SPARK };
+  int count, few;                 // few: where pictures must be light
+  int weight;                     // whose it is
+  Look look;
+  vec4 wind, room;
+  Color tint, other;
+};
+enum Sort { SNOW, LEAVES, PETALS, FLIES, MOTES };
+const Fall FALLS[] = {
+    {750, 260, 0, Fall::SOFT, {0.35, -1.15, 0.15, 0.35}, {20, 9, 20, 0.042}, {1, 1.04, 1.12}, {1, 1.04, 1.12}},
+    {120, 50, 1, Fall::LEAF, {0.55, -0.75, 0.2, 0.7}, {24, 9, 24, 0.09}, {0.95, 0.42, 0.07}, {0.85, 0.62, 0.10}},
+    {180, 70, 2, Fall::LEAF, {0.45, -0.5, 0.2, 0.6}, {22, 8, 22, 0.055}, {1, 0.62, 0.72}, {1, 0.93, 0.94}},
+    {70, 30, 3, Fall::SPARK, {0.02, 0, 0.03, 1.2}, {30, 4, 30, 0.11}, {1.6, 2.3, 0.5}, {2.2, 2, 0.5}},
+    {60, 25, 3, Fall::SOFT, {0.06, 0.02, 0.04, 0.6}, {18, 5, 18, 0.016}, {1.5, 1.35, 0.9, 0.7}, {1.3, 1.25, 1, 0.7}},
+};
+}  // namespace
+
+SeasonView::SeasonView(Screen& s) : s(s), folk(s.main.args) {
+  s.maps->lines.add(-10, [this] {
+    const Season& now = SEASONS[season_on(folk.now())];
+    return Maps::Line{this->s.ui.t(now.name) + "  ·  " + this->s.ui.t(now.brings), now.color, 10};
+  });
+  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->woods && this->s.scenery->light) step(dt); });
+}
+
+void SeasonView::step(double dt) {
+  vec4 wanted(0);
+  wanted[WEIGHTS[season_on(folk.now())]] = 1;
+  weights += (wanted - weights) * float(begun ? std::min(1.0, dt / TURNS) : 1);
+  if (frames++ % COLOURS == 0) colour_land();
+  begun = true;
+  let_fall(dt);
+}
+
+void SeasonView::colour_land() {
+  s.art.looks.share("season", weights);
+  s.scenery->woods->season_trees(weights.x, weights.y, weights.z, weights.w);
+}
+
+bool SeasonView::sheltered(const vec3& at) const { return s.scenery->light->rooms.first(at) || Lands::in_tunnel(at.x, at.z); }
+
+void SeasonView::let_fall(double dt) {
+  const vec3 eye = s.view.camera.at, about = s.player ? s.drawn_at : eye - vec3(0, 2.5f, 0);
+  open = toward(open, sheltered(eye) || sheltered(about + vec3(0, 1, 0)) ? 0 : 1, dt);
+  const double night = s.scenery->light->now.night;
+  const vec3 foot(mix(eye.x, about.x, 0.5f), about.y - 0.5f, mix(eye.z, about.z, 0.5f));
+  for (size_t i = 0; i < std::size(FALLS); ++i) {
+    const double there = open * weights[FALLS[i].weight] * (i == FLIES ? smoothstep(0.4, 0.8, night) : i == MOTES ? 1 - smoothstep(0.1, 0.4, night) : 1);
+    show(i, there, foot + vec3(0, FALLS[i].room.y / 2, 0));
+  }
+}
+
+void SeasonView::show(size_t sort, double share, const vec3& middle) {
+  if (share < 0.01 && falling.empty()) return;
+  falling.resize(std::size(FALLS));
+  Falling& f = falling[sort];
+  if (share < 0.01) return f.piece.show(false);
+  if (!f.piece) {
+    const Fall& row = FALLS[sort];
+    Random random(u64(77 + sort));
+    draw::Mesh mesh;
+    const int count = s.ui.light() || s.picture->phone_safe ? row.few : row.count;
+    for (int i = 0; i < count; ++i) {
+      const double x = random.real(-0.5, 0.5), y = random.real(-0.5, 0.5), z = random.real(-0.5, 0.5), one = random.real(), two = random.real();
+      const vec3 at = vec3(float(x), float(y), float(z)) * vec3(row.room);
+      u32 corners[4];
+      for (int c = 0; c < 4; ++c) corners[c] = mesh.add(at, {0, 1, 0}, vec2(c == 1 || c == 2, c > 1), Color(one * one, two * two, 0));
+      mesh.quad(corners[0], corners[1], corners[2], corners[3]);
+    }
+    f.look = draw::Material(row.look == Fall::SPARK ? "season_fall added" : "season_fall", {{"wind", row.wind}, {"room", row.room}, {"tint", row.tint}, {"other", row.other}, {"sort", double(row.look)}});
+    f.piece = s.scene.add(s.art.shape(mesh, f.look));
+  }
+  f.piece.show(true);
+  f.piece.place(middle);
+  f.look.set({"share", share});
+}

@@ -32,7 +32,7 @@ struct VillageOfFriends {
   Main server;
 
   explicit VillageOfFriends(const char* admins = "[\"vlad\"]") : VillageOfFriends(std::make_unique<Folder>(), admins) {}
-  VillageOfFriends(std::unique_ptr<Folder> f, const char* admins) : own(std::move(f)), folder(own->path), server({"--server", "--nomobs"}, folder) {
+  VillageOfFriends(std::unique_ptr<Folder> f, const char* admins) : own(std::move(f)), folder(own->path), server({"--server", "--nomobs", "--folk=2027-10-05T12:00"}, folder) {
     std::ofstream(folder / "admins.json") << admins;
     server.build();
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");

@@ -13,7 +13,7 @@ struct Meadow {
   static constexpr vec3 HERE{-40, 0, 40};
   static constexpr double STEP = 1 / 60.0;
   Folder folder;
-  Main main{{"--server"}, folder.path};
+  Main main{{"--server", "--folk=2027-10-05T12:00"}, folder.path};  // in autumn a kill brings what it is worth
   Meadow() { main.build(); }
 
   vec3 at(vec3 off) const { return main.world.ground.on_ground(HERE + off); }

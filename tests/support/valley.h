@@ -17,7 +17,7 @@ struct Valley {
   std::map<const Player*, std::unique_ptr<Direct>> screens{};
   /// Ana looks after the players.
   /// `prepares` its data folder before it starts.
-  explicit Valley(Arguments args = {"--server", "--nomobs"}, const std::function<void(const std::filesystem::path&)>& prepares = {}) : main(std::move(args), folder.path) {
+  explicit Valley(Arguments args = {"--server", "--nomobs", "--folk=2027-10-05T12:00"}, const std::function<void(const std::filesystem::path&)>& prepares = {}) : main(std::move(args), folder.path) {
     if (prepares) prepares(folder.path);
     std::ofstream(folder.path / "admins.json") << "[\"ana\"]";
     main.build();

@@ -1,7 +1,7 @@
 // What a full server costs: real screens' links on one machine.   bench_crowd [players [seconds]]
 // Within ten seconds all log in; then they walk in one place, walk all over the Valley, a hundred of them fight its monsters while
-// the others walk on, all fight the Titan, all stand still, and 120 fill every copy of every expedition, for some seconds each; then
-// they leave in the same moment.
+// the others walk on, all fight the Titan, all stand still, eight raid camps while the others walk, and 120 fill every copy of every
+// expedition, for some seconds each; then they leave in the same moment.
 // Times are the server's own processor time, so they hold on a busy machine, too, as long as everybody says his 60 inputs a second.
 // If not, give the run more of the machine:   setsid -w bash -c 'echo -15 > /proc/self/autogroup; exec build/bench_crowd'
 #include <sys/mman.h>
@@ -14,6 +14,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/loop.h"
 #include "engine/net/link.h"
+#include "game/camps/raid/raids.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "game/fight/monster/monster.h"
@@ -28,7 +29,7 @@
 
 namespace {
 constexpr int THREADS = 4;                     // of the players' program
-constexpr int FIGHTERS = 100, IN_EXPEDITIONS = 120;
+constexpr int FIGHTERS = 100, IN_EXPEDITIONS = 120, RAIDERS = raid::SLOTS;
 constexpr double JOINING = 10, PATIENCE = 60;  // seconds
 constexpr const char* PASSWORD = "parola1";
 constexpr std::string_view NAME = "walker";
@@ -180,6 +181,23 @@ void fill_expeditions(Main& main, bool all_anew) {
   }
 }
 
+/// One on each plot raids a camp of the game, whose monsters never fall.
+void fill_plots(Main& main) {
+  Raids& raids = *main.services.find<Raids>();
+  for (Monster& m : main.monsters) if (m.alive() && copy_at(dvec3(m.position())).kind == Closed::RAID) m.hp = m.max_hp;
+  for (Player& p : main.players) {
+    if (number_of(p) >= RAIDERS) continue;
+    p.hp = p.max_hp;
+    if (raids.of(p)) continue;
+    p.level = 80;
+    p.recount();
+    p.hurt_at = -99;
+    p.put(main.world.ground.on_ground({-17, 0, 3}, 0.1));
+    p.pockets.of<AttackLists>().camps = {{.key = "g:78:0"}};
+    raids.ask(p, 10);
+  }
+}
+
 /// What is measured of the server for some seconds.
 struct Measure {
   const Common* common;
@@ -238,7 +256,8 @@ int main(int count, char** args) {
       {"100 fight in the fields, the others walk", [&] { common.fighters = FIGHTERS; }},
       {"all fight the Titan", [&] { common.fighters = players; surround_titan(main, true); }},
       {"all stand still in one place", [&] { common.walk = false; common.fighters = 0; walk(-8, 8, 4, 18); }},
-      {"120 fill 24 expeditions", [&] { common.fighters = IN_EXPEDITIONS; fill_expeditions(main, true); }},
+      {"8 raid camps, the others walk over the Valley", [&] { common.walk = true; common.fighters = RAIDERS; walk(-150, 150, -150, 150); fill_plots(main); }},
+      {"120 fill 24 expeditions", [&] { common.walk = false; common.fighters = IN_EXPEDITIONS; fill_expeditions(main, true); }},
       {"all leave", [&] { common.leave = true; }},
   };
   size_t phase = 0;
@@ -255,6 +274,7 @@ int main(int count, char** args) {
     now.waited += waits() > waits_before;
     if (steps && main.tick % 30 == 0) {
       if (common.fighters == FIGHTERS) find_foes(main);
+      else if (common.fighters == RAIDERS) fill_plots(main);
       else if (common.fighters == IN_EXPEDITIONS) fill_expeditions(main, false);
       else if (common.fighters) surround_titan(main, false);
     }

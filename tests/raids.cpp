@@ -1,0 +1,194 @@
+// Raids as they are played: from the Hotarnic to the plot and back, and what the camp's owner finds.
+#include "game/camps/raid/raids.h"
+#include "game/fight/monster/monster.h"
+#include "game/land/places/closed.h"
+#include "support/keeper.h"
+
+namespace {
+/// His first camp, of monsters that others of his level meet.
+void settle_in(Keeper& owner) {
+  owner.ask(c_item{"hotar", 0});
+  for (Caught& c : owner.p.pockets.of<Herd>().all) c.level = owner.p.level - 2;
+  owner.p.pockets.of<Herd>().all[0].worn["helmet"] = "h_iron";
+  owner.write([by = Owned::by(owner.p), now = owner.herds().now()](Camp& c) { c.refresh(by, now); });
+  owner.valley.main.clock += 60;  // until lists of camps are renewed
+}
+/// Breaks whatever Heart stands on the raider's plot.
+void break_heart(Valley& valley, Player& by) {
+  const Closed plot = copy_at(dvec3(by.position()));
+  for (Monster& m : valley.main.monsters) if (m.alive() && m.kind->key == std::string_view("hot_heart") && copy_at(dvec3(m.position())) == plot) m.fall(by);
+}
+}  // namespace
+
+TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  Raids& raids = *valley.main.services.find<Raids>();
+  const auto in_raid = [&](Player& p) { return raids.of(p) != nullptr; };
+  const auto ended = [&](Player& p) {  // what his screen is told at the end
+    s_raid end{.slot = 0};
+    EXPECT_TRUE(valley.until([&] { for (const s_raid& m : valley.told<s_raid>(p)) end = m; return end.over(); }));
+    return end;
+  };
+  settle_in(dan);
+  dan.ask(c_item{"hotar", 20});
+  ASSERT_TRUE(in_raid(dan.p)) << dan.note;
+  EXPECT_EQ(dan.note, "Încercarea taberei tale: sparge-i Inima în 5 minute.");
+  ana.ask(c_item{"hotar", 0});
+  ana.ask(c_item{"hotar", 10});
+  ASSERT_TRUE(in_raid(ana.p)) << ana.note;
+  EXPECT_NE(copy_at(dvec3(ana.p.position())), copy_at(dvec3(dan.p.position())));
+  for (Monster& m : valley.main.monsters) if (copy_at(dvec3(m.position())) == copy_at(dvec3(dan.p.position()))) EXPECT_TRUE(m.refuses(&ana.p) && !m.refuses(&dan.p));
+  break_heart(valley, dan.p);
+  EXPECT_EQ(ended(dan.p).said, "Ți-ai trecut tabăra: e publicată. De acum o pot ataca și alții, iar ea îți strânge tribut.");
+  EXPECT_LT(level_distance(dan.p.position(), {-15.8f, 0, 3}), 1);
+  valley.asks(ana.p, c_item{"raid_leave", 0});
+  const s_raid left = ended(ana.p);
+  EXPECT_TRUE(!left.won && left.said.starts_with("Ai părăsit ")) << left.said;
+
+  // Another's camp: he holds out once, and is broken once.
+  valley.main.clock += AttackLists::AGE;
+  const auto attack = [&] {
+    for (i64 i = 0; i < 3; ++i) {
+      ana.ask(c_item{"hotar", 2});
+      const auto& choices = ana.state.choices;
+      const auto his = std::find_if(choices.begin(), choices.end(), [](const CampChoice& c) { return c.key == "dan#0"; });
+      if (his == choices.end()) { valley.main.clock += AttackLists::AGE; continue; }
+      ana.p.hurt_at = -100;
+      ana.ask(c_item{"hotar", 10 + (his - choices.begin())});
+      return;
+    }
+  };
+  attack();
+  ASSERT_TRUE(in_raid(ana.p)) << ana.note;
+  EXPECT_EQ(ana.p.pockets.of<AttackLists>().camps.size(), 2u);
+  valley.run(3.1);  // until something harms him
+  ana.p.take_damage(1'000'000, nullptr);
+  EXPECT_EQ(ended(ana.p).said, "Ai căzut în tabăra lui dan.");
+  valley.until([&] { return !ana.p.dead; });
+  valley.put(ana.p, {-17, 3});
+  dan.ask(c_item{"hotar", 0});
+  ASSERT_EQ(dan.state.camp.log.size(), 1u);
+  const i64 pay = camps::pay(dan.state.camp.level, dan.state.camp.power);
+  EXPECT_EQ(std::tuple(dan.state.camp.log[0].who, dan.state.camp.log[0].broke, dan.state.camp.log[0].replay, dan.state.camp.held), std::tuple("ana", false, 1, pay / 10));
+  EXPECT_EQ(beast_gear::left(dan.p.pockets.of<Herd>().all[0], "helmet"), 100 - Camp::WEAR_HELD);
+  dan.ask(c_item{"raid_replay", 1});
+  ASSERT_EQ(dan.replays.size(), 1u);
+  EXPECT_EQ(std::tuple(dan.replays[0].why, dan.replays[0].units.size(), dan.replays[0].units.back().heart), std::tuple("fell", 12u, true));
+  EXPECT_GE(dan.replays[0].frames.size(), 4u);
+
+  attack();
+  ASSERT_TRUE(in_raid(ana.p)) << ana.note;
+  const i64 kreds = ana.p.yang;
+  break_heart(valley, ana.p);
+  const s_raid won = ended(ana.p);
+  EXPECT_TRUE(won.won && won.said.starts_with("Ai spart tabăra lui dan")) << won.said;
+  EXPECT_GE(won.pay, pay + pay / 100);
+  EXPECT_EQ(ana.p.yang, kreds + won.pay);
+  dan.ask(c_item{"hotar", 0});
+  EXPECT_EQ(std::tuple(dan.state.camp.log.size(), dan.state.camp.log[0].broke, dan.state.camp.log[0].loot, dan.state.camp.held), std::tuple(2u, true, pay / 100, pay / 10 - pay / 100));
+  EXPECT_GT(dan.state.camp.shield, Camp::SHIELD - 60);
+}
+
+TEST(Raids, WhoeverGoesLeavesTheCampItsPayAndThePlotFree) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  settle_in(dan);
+  dan.write([](Camp& c) { c.published = true; });
+  ana.ask(c_item{"hotar", 0});
+  ASSERT_EQ(ana.state.choices[0].key, "dan#0");
+  ana.ask(c_item{"hotar", 10});
+  Raids& raids = *valley.main.services.find<Raids>();
+  ASSERT_TRUE(raids.of(ana.p)) << ana.note;
+  valley.main.characters->take_out(ana.p);
+  valley.run(0.5);
+  for (const Monster& m : valley.main.monsters) EXPECT_FALSE(m.alive());
+  valley.until([&] { dan.ask(c_item{"hotar", 0}); return !dan.state.camp.log.empty(); });
+  ASSERT_EQ(dan.state.camp.log.size(), 1u);
+  EXPECT_GT(dan.state.camp.held, 0);
+  dan.ask(c_item{"raid_replay", dan.state.camp.log[0].replay});
+  ASSERT_EQ(dan.replays.size(), 1u);
+  EXPECT_EQ(dan.replays[0].why, "gone");
+}
+
+TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  const auto ended = [&](Player& p) {
+    s_raid end{.slot = 0};
+    valley.until([&] { for (const s_raid& m : valley.told<s_raid>(p)) end = m; return end.over(); });
+    return end;
+  };
+  settle_in(dan);
+  dan.ask(c_item{"hotar", 20});
+  valley.main.data.full = true;
+  break_heart(valley, dan.p);
+  const s_raid refused = ended(dan.p);
+  EXPECT_EQ(std::pair(refused.won, refused.said), std::pair(false, std::string("Tabăra nu a putut fi salvată. Încearcă din nou.")));
+  valley.main.data.full = false;
+  dan.write([](Camp& c) { c.published = true; });
+
+  ana.ask(c_item{"hotar", 0});
+  ana.ask(c_item{"hotar", 10});
+  valley.main.data.full = true;
+  const i64 kreds = ana.p.yang;
+  break_heart(valley, ana.p);
+  EXPECT_EQ(ended(ana.p).said, "Ai spart tabăra lui dan. Prada îți vine de îndată ce serverul o poate scrie.");
+  EXPECT_EQ(ana.p.yang, kreds);
+  valley.main.data.full = false;
+  EXPECT_TRUE(valley.until([&] { return ana.p.yang > kreds; }));
+  const i64 paid = ana.p.yang;
+  valley.run(12);
+  EXPECT_EQ(ana.p.yang, paid) << "once";
+  dan.ask(c_item{"hotar", 0});
+  EXPECT_EQ(dan.state.camp.log.size(), 1u);
+}
+
+TEST(Raids, GuardsDoTheirDutyForTheCampAlone) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30);
+  settle_in(dan);
+  dan.p.pockets.of<Herd>().all[0].role = "vraci";
+  dan.ask(c_item{"hotar", 20});
+  Monster *healer = nullptr, *hurt = nullptr, *heart = nullptr;
+  for (Monster& m : valley.main.monsters) if (m.alive()) (m.duty == Duty::VRACI ? healer : m.kind->key == std::string_view("hot_heart") ? heart : hurt) = &m;
+  ASSERT_TRUE(healer && hurt && heart);
+  for (Monster* m : {healer, hurt}) m->target = dan.p, m->state = Monster::State::CHASE;
+  hurt->put(healer->position() + vec3(3, 0, 0));
+  heart->hp /= 2;
+  hurt->hp = 1;
+  EXPECT_TRUE(valley.until([&] { return hurt->hp > hurt->max_hp / 10; }));
+  EXPECT_EQ(heart->hp, heart->max_hp / 2);
+}
+
+TEST(Raids, AFortressIsThreeCampsOfWhichTwoMustFall) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip", "--gatefast"});
+  Keeper dan(valley, "dan", 40), ana(valley, "ana", 40);
+  Raids& raids = *valley.main.services.find<Raids>();
+  settle_in(dan);
+  dan.write([](Camp& c) { c.published = true; });
+  dan.ask(c_item{"hotar", 0});  // his first gates
+  dan.write([](Camp& c) { c.fort->published = true; });
+  ana.ask(c_item{"hotar", 0});
+  ASSERT_EQ(ana.state.fort.choices[0].key, "dan#0");
+  EXPECT_EQ(ana.ask(c_item{"hotar", 50}), "Sparge 2 Inimi din 3, câte 4 minute la fiecare poartă!");
+  ASSERT_TRUE(raids.of(ana.p));
+  valley.told<s_note>(ana.p);
+  break_heart(valley, ana.p);
+  valley.run(0.5);
+  ASSERT_TRUE(raids.of(ana.p));
+  valley.run(21);  // the second holds out
+  ASSERT_TRUE(raids.of(ana.p));
+  break_heart(valley, ana.p);
+  s_raid end{.slot = 0};
+  valley.until([&] { for (const s_raid& m : valley.told<s_raid>(ana.p)) end = m; return end.over(); });
+  EXPECT_TRUE(end.won && end.fort && end.pay > 0) << end.said;
+  dan.ask(c_item{"hotar", 0});
+  ASSERT_EQ(dan.state.fort.log.size(), 1u);
+  EXPECT_EQ(dan.state.fort.log[0].gates, (std::vector{true, false, true}));
+  EXPECT_EQ(dan.state.fort.log[0].replays, (std::vector<i64>{1, 2, 3}));
+  EXPECT_GT(dan.state.fort.shield, 0);
+  dan.ask(c_item{"raid_replay", 2});
+  ASSERT_EQ(dan.replays.size(), 1u);
+  EXPECT_EQ(std::tuple(dan.replays[0].why, dan.replays[0].won, dan.replays[0].gate), std::tuple("time", false, 2));
+}

@@ -1,6 +1,11 @@
-// The village's clock: it must be right for a hundred years.
-#include <gtest/gtest.h>
+// The village's year: its clock, which must be right for a hundred years, its seasons and its cemetery.
+#include "game/door/accounts/accounts.h"
+#include "game/fight/fights.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/monster/spawns.h"
 #include "game/land/year/folk.h"
+#include "game/tales/cemetery/cemetery.h"
+#include "support/valley.h"
 
 static i64 at(const char* local) {
   const std::string t = local;
@@ -34,4 +39,49 @@ TEST(Year, KnowsTheDay) {
     EXPECT_EQ(tournament_week(w.ends), w.week + 1);
   }
   EXPECT_EQ(span(2730) + span(180000), "45:302 zile 2 h");
+}
+
+TEST(Year, SeasonsPay) {
+  Valley v({"--server", "--nomobs", "--folk=2027-07-10T12:00"});
+  Player& ana = v.comes("ana");
+  i64 xp = 105, kreds = 95;
+  v.main.fights->worth(ana, ana.position(), xp, kreds);
+  EXPECT_EQ(std::pair(xp, kreds), std::pair(i64(116), i64(105)));
+}
+
+TEST(Year, WhoFallsHasACross) {
+  constexpr size_t FULL = cemetery::PLACES;
+  Valley v({"--server", "--nomobs"}, [](const std::filesystem::path& data) {  // the cemetery is full; om7's news are the oldest
+    std::map<std::string, Cross> old;
+    for (size_t i = 0; i < FULL; ++i) old[phrase("om%d#0", i)] = {"Om", "mag", {Epitaph{"wolf", 0, "wolf", "Valea"}}, i == 7 ? 5 : 1000, i64(i)};
+    std::ofstream(data / "cemetery.json") << to_json(to_value(old));
+  });
+  Player &ana = v.comes("ana"), &ion = v.comes("ion");
+  EXPECT_EQ(v.told<s_cem_all>(ion).back().list.size(), FULL);
+  const auto monster = [&](const char* kind, int level) -> Monster& {
+    const Spawn spawn{.kind = &kind_of(kind), .at = ana.position(), .level = level};
+    return v.main.monsters.join(std::make_unique<Monster>(v.main, spawn, i64(v.main.monsters.size())));
+  };
+  Monster &wolf = monster("wolf", 1), &king = monster("wolfking", 5);
+  const auto falls = [&](Fighter* by) {
+    v.main.fights->player_fell(ana, by);
+    return v.told<s_cem_new>(ana);
+  };
+  EXPECT_TRUE(falls(&ion).empty()) << "to a player";
+  EXPECT_TRUE(falls(nullptr).empty());
+  const auto first = falls(&wolf);
+  ASSERT_EQ(first.size(), 1u);
+  EXPECT_EQ(std::tuple(first[0].cross.key, first[0].cross.last.group, first[0].cross.order), std::tuple(std::string("ana#0"), std::string("wolf"), i64(7)));
+  EXPECT_TRUE(falls(&wolf).empty()) << "so soon again";
+  std::set<i64> verses;
+  for (int i = 0; i < 7; ++i) verses.insert(falls(&king).at(0).cross.last.verse);
+  EXPECT_EQ(verses.size(), 7u) << "each one once";
+  for (int i = 0; i < 7; ++i) falls(&king);
+  v.asks(ion, c_cem{"ana#0"});
+  v.asks(ion, c_cem{"om7#0"});
+  const auto rows = v.told<s_cem_rows>(ion);
+  EXPECT_EQ(std::pair(rows.at(0).rows.size(), rows.at(1).rows.size()), std::pair(Cross::ROWS, size_t(1))) << "om7 has no cross now, but his rhyme is kept";
+
+  v.main.accounts->forgotten("ana#0");
+  EXPECT_EQ(v.told<s_cem_all>(ion).back().list.size(), FULL - 1);
 }

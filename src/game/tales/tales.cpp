@@ -1,6 +1,7 @@
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/tales/captain/captain.h"
+#include "game/tales/cemetery/cemetery.h"
 #include "game/tales/chronicle/chronicle.h"
 #include "game/tales/contracts/contracts.h"
 #include "game/tales/gate/gate.h"
@@ -31,4 +32,5 @@ void serve_tales(Main& main) {
   chronicle::serve(main);
   gate::serve(main);
   victoria::serve(main);
+  main.services.make<Cemetery>(main);
 }

@@ -10,6 +10,7 @@
 #include "game/land/district/layout.h"
 #include "game/land/jungle/jungle.h"
 #include "game/land/marches/places.h"
+#include "game/land/places/cemetery/plot.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/raid/plots.h"
@@ -61,6 +62,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   work.then([&world, &ground, &solids, &files, options] {
     crumb("village");
     build_village(world.village, solids, ground, files, !options.server);
+    Built::raise(solids, cemetery::posts(ground));
   });
   work.then([&world, &ground, &solids, options] {
     crumb("trees");

@@ -1,5 +1,6 @@
 #include "game/hub/screen/rooms.h"
 #include "game/tales/captain/screen/captain_view.h"
+#include "game/tales/cemetery/screen/cemetery_view.h"
 #include "game/tales/chronicle/screen/chronicle_view.h"
 #include "game/tales/contracts/screen/contract_view.h"
 #include "game/tales/gate/gate.h"
@@ -19,6 +20,7 @@ void add_tales(Screen& screen) {
   add_chronicle(screen);
   gate::show(screen);
   add_victoria(screen);
+  screen.features.make<CemeteryView>(screen);
   add_tutorial(screen);
   add_pupil(screen);
 }

@@ -6,5 +6,5 @@ void surface(inout Surface s) {
     float wave = texture(noise, p * 0.0016 + seconds * 0.0012).r, cloud = texture(noise, p * 0.0034 - seconds * 0.0018).g;
     float wakes = step(0.984, scatter(one + floor(seconds * 0.25 + 9.0 * scatter(one.yx)))) * band(5.0, 4.2, max(f.x, f.y));
     vec3 hue = mix(vec3(0.30, 0.55, 1.0), vec3(1.0, 0.12, 0.75), band(-520.0, -330.0, p.x));
-    s.colour = haze(sight) * (1.0 - far) + far * (vec3(0.0020, 0.0026, 0.0048) + hue * (0.030 * grid * band(0.45, 0.75, wave) + 0.16 * wakes) * band(0.72, 0.35, cloud) + vec3(0.010, 0.013, 0.024) * band(0.40, 0.85, cloud));
+    s.colour = haze(sight) * (1.0 - far) + far * (vec3(0.0020, 0.0026, 0.0048) + hue * (0.11 * grid * band(0.40, 0.70, wave) + 0.55 * wakes) * band(0.72, 0.35, cloud) + vec3(0.010, 0.013, 0.024) * band(0.40, 0.85, cloud));
 }

@@ -8,7 +8,7 @@ precision highp usampler2D;
 
 layout(std140) uniform World {
     vec4 sun_way;              // towards the sun or moon; a: how much it is the moon
-    vec4 sun_light;
+    vec4 sun_light;            // a: how much of it polished things throw back
     vec4 sky_top, sky_rim;     // the sky above and along the horizon; rim.a: how high the rim reaches
     vec4 ground_light;         // light thrown back by the ground
     vec4 fog_light;            // a: thickness at its foot, per metre
@@ -365,7 +365,7 @@ vec3 lit(Surface s) {
     float smoothness = 1.0 - s.rough, sharp = exp2(8.0 * smoothness + 1.0), e2 = edge * edge;
     float strength = sharp * 0.008 * (1.0 - 0.7 * s.rough) * (1.0 + 5.0 * s.metal);
     vec3 h = normalize(l - sight);
-    sum += sun_light.rgb * tint * (sun * max(turned, 0.0) * pow(max(dot(n, h), 0.0), sharp) * strength);
+    sum += sun_light.rgb * tint * (sun_light.a * sun * max(turned, 0.0) * pow(max(dot(n, h), 0.0), sharp) * strength);
     if (shine.w > 0.001) {
         h = normalize(shine.xyz / shine.w - sight);
         sum += lamps * tint * (pow(max(dot(n, h), 0.0), sharp) * strength * 1.5);

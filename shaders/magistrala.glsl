@@ -14,6 +14,6 @@ void surface(inout Surface s) {
     s.colour = vec3(0.012, 0.014, 0.020) * (0.7 + 0.6 * pane);
     s.rough = 0.08 + 0.08 * pane;
     s.metal = 0.3;
-    s.glow = light * up * dim * (1.5 * rim + 0.75 * hem + 0.8 * arrow + 0.10 * seam) + light * (1.0 - up) * 0.05;
+    s.glow = light * up * dim * (1.5 * rim + 0.75 * hem + 0.8 * arrow + 0.10 * seam) + light * (1.0 - up) * 0.008;
 #endif
 }

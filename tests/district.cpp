@@ -6,6 +6,8 @@
 #include "game/land/district/layout.h"
 #include "game/land/ground/world.h"
 #include "game/people/player/motion.h"
+#include "game/things/requests/requests.h"
+#include "support/valley.h"
 
 using namespace district;
 
@@ -60,4 +62,25 @@ TEST(District, HoldsWhoWalksAtTheAbyss) {
   EXPECT_LT(held(-465.9, -360).x, -466);
   EXPECT_NEAR(held(-462, BRIDGE_Z + 5).z, BRIDGE_Z + 3.9, 1e-9);
   EXPECT_NEAR(held(-420, BRIDGE_Z - 30).z, BRIDGE_Z - 3.9, 1e-9);
+}
+
+TEST(District, IsEnteredThroughTheDeadPixel) {
+  Valley v;
+  Player& ana = v.comes("ana");
+  const auto goes = [&](i64 level, double rested) {
+    ana.level = level;
+    ana.hurt_at = v.main.clock - rested;
+    v.asks(ana, c_item{"d77_gate", 0});
+    return contains(ana.position().x, ana.position().z);
+  };
+  EXPECT_FALSE(goes(60, 100)) << "from the village";
+  v.put(ana, {DEAD_PIXEL.x + 2, DEAD_PIXEL.z});
+  EXPECT_FALSE(goes(39, 100));
+  EXPECT_FALSE(goes(40, 5)) << "in a fight";
+  EXPECT_TRUE(goes(40, 7));
+  EXPECT_TRUE(near(dvec3(ana.position()), ARRIVAL, 1));
+  EXPECT_TRUE(goes(40, 7)) << "he stands too far from the pane that leads back";
+  v.put(ana, CENTER + PORTAL + dvec2(0, -2));
+  EXPECT_FALSE(goes(1, 0)) << "home goes whoever wants";
+  EXPECT_LT(length(dvec2(ana.position().x - BACK_TO.x, ana.position().z - BACK_TO.z)), 1);
 }

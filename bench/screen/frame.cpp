@@ -1,7 +1,7 @@
 // What a frame costs the processor, the drawing of pixels left out: 3,000 still things of 40 kinds, 100 people in clothes, 2,000
 // particles from 30 emitters, and a canvas whose 500 boxes and 500 texts all change.   SDL_VIDEODRIVER=offscreen frame [frames]
 // With --steps it draws in earnest instead, at each step of quality; with --valley it looks at the village square, with --city
-// down Cybercity's avenue, in which 40 people run.
+// down Cybercity's avenue, in which 40 people run, with --district over the Kernel Gate's plaza.
 #include <cstdio>
 #include <new>
 #include "engine/base/text.h"
@@ -16,7 +16,7 @@
 #include "valley.h"
 
 /// A place of the land: what its lists and calls cost, and a whole picture at each preset.
-static int look_at_valley(const ProgramFiles& files, bool city) {
+static int look_at_valley(const ProgramFiles& files, std::string_view place) {
   using namespace draw;
   Valley valley(files);
   Art& art = valley.art;
@@ -25,7 +25,8 @@ static int look_at_valley(const ProgramFiles& files, bool city) {
   View view(art, 1280, 720);
   view.camera.at = {-9, 3.2f, 15}, view.camera.to = {4, 1.8f, -6};
   std::vector<std::unique_ptr<Figure>> people;
-  if (city) {
+  if (place == "--district") view.camera.at = {-756, 18.2f, -336}, view.camera.to = {-760.6f, 33, -400};
+  if (place == "--city") {
     view.camera.at = {-118, 19, -316}, view.camera.to = {-140, 22, -372};
     const ModelPtr hero = art.model("assets/warrior.glb");
     for (int i = 0; i < 40; ++i) {
@@ -84,6 +85,23 @@ static int look_at_valley(const ProgramFiles& files, bool city) {
   without("--fullshadow: whole forms throw shadows", [](Quality& q) { q.light_shadows = false; });
   without("--nolodtiers: whole forms afar", [](Quality& q) { q.levels = false; });
   without("none of them", [](Quality& q) { q.joined = q.light_shadows = q.levels = false; });
+  if (scenery.district) {
+    const auto frame = [&] {
+      double best = 1e9;
+      for (int f = 0; f < 400; ++f) {
+        const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+        art.begin_frame();
+        scenery.step(view.camera.at, 1.0 / 60);
+        scene.step(1.0 / 60);
+        view.draw(scene);
+        best = std::min(best, milliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
+      }
+      return best;
+    };
+    const double all = frame();
+    scenery.district.reset();
+    std::printf("District 77 itself, its lights, words and cubes: %.2f ms of the processor a frame\n", all - frame());
+  }
   const Art::Memory m = art.memory();
   std::printf("on the chip: %lld MB of pictures, %lld of triangles, %lld of records\n", (long long)m.pictures >> 20, (long long)m.triangles >> 20, (long long)m.table >> 20);
   return 0;
@@ -97,7 +115,7 @@ int main(int argc, char** argv) {
   const auto window = Window::open({.title = "bench", .width = 1280, .height = 720, .sync = false});
   if (!window) return 1;
   const ProgramFiles files;
-  for (const bool city : {false, true}) if (argc > 1 && std::string_view(argv[1]) == (city ? "--city" : "--valley")) return look_at_valley(files, city);
+  for (const char* place : {"--valley", "--city", "--district"}) if (argc > 1 && std::string_view(argv[1]) == place) return look_at_valley(files, place);
   Art art(files);
   Scene scene(art);
   View view(art, 1280, 720);

@@ -181,4 +181,8 @@ TEST(Light, RoomsHaveAnAirOfTheirOwn) {
   const Air again = after(nullptr, 2);
   EXPECT_EQ(again.sun_light, day.sun_light);
   EXPECT_EQ(again.exposure, day.exposure);
+  for (int i = 0; i < 41; ++i) after(i % 2 ? nullptr : &crypt, 0.05 * (i * 5 % 12));  // he can't make up his mind, and night falls
+  for (double t = 0; t < 2; t += 0.05) room.follow(nullptr, 0.05);
+  EXPECT_EQ(room.over(draw::night()).sky_top, draw::night().sky_top);
+  EXPECT_EQ(after(&crypt, 2).fog_thick, crypt.fog_thick);
 }

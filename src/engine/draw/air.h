@@ -7,6 +7,7 @@ namespace draw {
 struct Air {
   vec3 sun_way{0.3f, 0.6f, 0.2f}, sun_light{3};  // towards the sun or moon
   float moon = 0;                                // 1: it is the moon
+  float shine = 1;                               // how much of it polished things throw back
   vec3 sky_top{0.2f, 0.4f, 0.9f}, sky_rim{0.7f, 0.8f, 0.9f}, ground_light{0.2f};
   float rim_height = 0.25f, stars = 0, clouds = 0.5f;
   vec3 fog_light{0.7f, 0.8f, 0.9f};

@@ -150,7 +150,7 @@ void View::unmake() {
 void View::set_air(World& world, const Scene& scene) const {
   const Air& a = scene.air;
   world.sun_way = vec4(normal(a.sun_way), a.moon);
-  world.sun_light = vec4(a.sun_light, 0);
+  world.sun_light = vec4(a.sun_light, a.shine);
   world.sky_top = vec4(a.sky_top, 0);
   world.sky_rim = vec4(a.sky_rim, a.rim_height);
   world.ground_light = vec4(a.ground_light, 0);

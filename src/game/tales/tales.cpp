@@ -7,6 +7,7 @@
 #include "game/tales/gate/gate.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
+#include "game/tales/pixel/pixel.h"
 #include "game/tales/prologue/prologue.h"
 #include "game/tales/saga/saga.h"
 #include "game/tales/victoria/victoria.h"
@@ -31,6 +32,7 @@ void serve_tales(Main& main) {
   saga::serve(main);
   chronicle::serve(main);
   gate::serve(main);
+  pixel::serve(main);
   victoria::serve(main);
   main.services.make<Cemetery>(main);
 }

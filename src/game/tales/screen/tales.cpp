@@ -5,6 +5,7 @@
 #include "game/tales/contracts/screen/contract_view.h"
 #include "game/tales/gate/gate.h"
 #include "game/tales/missions/screen/offers.h"
+#include "game/tales/pixel/pixel.h"
 #include "game/tales/prologue/screen/prologue_view.h"
 #include "game/tales/saga/screen/saga_view.h"
 #include "game/tales/tutorial/screen/pupil.h"
@@ -19,6 +20,7 @@ void add_tales(Screen& screen) {
   add_saga(screen);
   add_chronicle(screen);
   gate::show(screen);
+  pixel::show(screen);
   add_victoria(screen);
   screen.features.make<CemeteryView>(screen);
   add_tutorial(screen);

@@ -2,6 +2,7 @@
 #include "game/fight/effects/show.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
+#include "game/land/district/place.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
@@ -25,7 +26,7 @@ vec3 over(const Player& p) { return p.position() + vec3(0, 2.4f, 0); }
 std::optional<vec3> deep_water(const Player& p) {
   const vec3 at = p.position(), ahead(std::sin(p.motion.facing), 0, std::cos(p.motion.facing));
   for (const float far : {2.0f, 3.5f, 5.0f})
-    if (const vec3 there = at + ahead * far; p.main.world.ground.height_at(there.x, there.z) < DEEP) return vec3(there.x, WATER_Y, there.z);
+    if (const vec3 there = at + ahead * far; p.main.world.ground.height_at(there.x, there.z) < DEEP && !district::in_void(there.x, there.z)) return vec3(there.x, WATER_Y, there.z);
   return {};
 }
 void take_out(Player& p) {

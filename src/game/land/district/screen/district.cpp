@@ -28,10 +28,9 @@ std::vector<vec4> accents() {
 
 Air District::air() {
   Air a;
-  a.sun_way = {-0.386f, 0.407f, 0.828f}, a.sun_light = vec3(0.86f, 0.9f, 1.0f) * 0.4f;
+  a.sun_way = {-0.386f, 0.407f, -0.828f}, a.sun_light = vec3(0.86f, 0.9f, 1.0f) * 0.6f, a.shine = 0.04f;
   a.sky_top = {0.004f, 0.006f, 0.014f}, a.sky_rim = {0.030f, 0.038f, 0.060f}, a.ground_light = {0.012f, 0.015f, 0.024f};
   a.fog_light = {0.0125f, 0.0155f, 0.0245f}, a.fog_thick = 0.0055f, a.fog_height = 300, a.fog_foot = float(FLOOR_Y), a.fog_clear = 12, a.fog_sun = 0;
-  a.mist = 0.004f, a.mist_height = 3.5f, a.mist_foot = float(FLOOR_Y);
   a.exposure = 1.75f, a.glow = 0.18f, a.contrast = 1.22f, a.dark_tint = {0.94f, 0.98f, 1.12f};
   a.sky = Material("district_sky", {{"accents", accents()}});
   return a;
@@ -239,7 +238,7 @@ void District::name_terminals() {
   Words words;
   for (int i = 0; i < TERMINALS; ++i) {
     const auto write = [&](const std::string& text, double up) { words.add(text, {.at = spot(terminal_at(i), 2.62 + up * SIZE), .size = SIZE, .light = {0.35, 0.85, 1}, .way = Words::TURNS}); };
-    write("VOSTREL", 0.6), write(named + " · " + said(BRANCHES[i]), -0.6);
+    write("VOSTREL", 0.35), write(named + " · " + said(BRANCHES[i]), -0.85);
   }
   names.copies(words.letters);
 }

@@ -171,7 +171,7 @@ Material terrain(Work& work, Art& art) {
 /// Where Cybercity's rim breaks off into the chasm before District 77.
 Mesh rim_face(const std::vector<float>& heights) {
   constexpr double LONG = 8, FOOT = district::FLOOR_Y - 232;
-  constexpr int ROWS = 14, COLUMNS = 105;
+  constexpr int ROWS = 14, COLUMNS = 160;
   const Noise buttresses(51, 0.02, 3), ledges(52, 0.06, 2);
   Mesh m;
   for (int i = 0; i <= COLUMNS; ++i)

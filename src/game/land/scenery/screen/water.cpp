@@ -1,4 +1,5 @@
 // Water: wherever the ground lies under its level. It flows along its rivers' beds and foams round what stands in it.
+#include "game/land/district/place.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/place.h"
 
@@ -109,7 +110,7 @@ void lay_water(Work& work, Scene& scene, const World& world, Pieces& to) {
   to.push_back(scene.add());
   for (const bool marsh : {false, true})
     flood(work, to.back(), marsh ? Material("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}}) : Material("water"), g.heights, Ground::GRID, dvec2(-Ground::HALF),
-          [&g](dvec2 p) { return wave(g, p); }, [&g, marsh](dvec2 p) { return (g.region(MARSH, p.x, p.y) > 0.05) == marsh && !Marches::contains(p.x, p.y); });
+          [&g](dvec2 p) { return wave(g, p); }, [&g, marsh](dvec2 p) { return (g.region(MARSH, p.x, p.y) > 0.05) == marsh && !Marches::contains(p.x, p.y) && !(p.x <= district::CUT_X && district::in_band(p.y)); });
   work.then([&] { to.push_back(lay_foam(scene, world)); });
 }
 

@@ -46,9 +46,19 @@ vec3 Villagers::iron(const Person& smith, const World& world, double along) {
   return vec3(w.prop) + vec3(0, float(0.79 * ANVIL_SCALE + 0.02), 0) + turned(w.prop_turn) * vec3(float(along), 0, 0);
 }
 
+/// Grandfather Root's, from before the pixel fell, beside his beard. False until it has been read.
+static bool hang_badge(draw::Figure& body, draw::Art& art) {
+  constexpr const char* FILE = "assets/district77/v77_badge.png";
+  if (!art.files.here(FILE)) return false;
+  const mat4 at_rest = glm::rotate(glm::translate(mat4(1), {0.12f, 1.30f, 0.155f}), float(-8 * PI / 180), vec3(1, 0, 0));
+  body.held("chest", art.shape(draw::quad({0.074f, 0.097f}), draw::Material("plain cut", {{"color", art.picture(FILE, draw::COLOUR)}, {"tint", Color(0.64, 0.64, 0.64)}, {"matter", vec4(0.55f, 0, 0.5f, 0)}})), at_rest);
+  return true;
+}
+
 /// False until what he holds has been read.
 bool Villagers::begin_work(Figure& f) {
   f.body->after_clip = [&f](draw::Figure& body) { if (f.work) f.work->pose(body, f.held_back); };
+  if (f.who->is("d77_root")) return hang_badge(*f.body, scene.art);
   if (f.who->is("enchant")) f.work = std::make_unique<Enchantress>();
   if (!f.who->is("smith")) return true;
   const draw::ModelPtr hammer = scene.art.soon("assets/village/v_hammer.glb"), tongs = scene.art.soon("assets/village/v_tongs.glb");

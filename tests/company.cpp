@@ -3,8 +3,11 @@
 #include <fstream>
 #include <thread>
 #include "engine/base/log.h"
+#include "engine/files/program.h"
 #include "game/company/chat/filter.h"
 #include "game/company/chat/messages.h"
+#include "game/company/duels/duels.h"
+#include "game/company/factions/factions.h"
 #include "game/company/friends/friends.h"
 #include "game/company/guilds/council.h"
 #include "game/fight/credit/gains.h"
@@ -18,6 +21,7 @@
 #include "game/hub/realm/realm.h"
 #include "game/operator/admin/admin.h"
 #include "game/people/player/party.h"
+#include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "support/direct.h"
 #include "support/folder.h"
@@ -64,6 +68,8 @@ struct Friend {
   std::vector<i64> group;
   s_guild guild;
   s_friends friends;
+  s_pvp_sides sides;
+  s_faction faction;
   bool linked = true;
 
   Friend(VillageOfFriends& v, const char* name, std::string address = "10.0.0.1") : village(v), peers(v.peers->link(std::move(address))) {
@@ -73,6 +79,9 @@ struct Friend {
     calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
     calls.on<s_guild>([this](Peer, const s_guild& m) { guild = m; });
     calls.on<s_friends>([this](Peer, const s_friends& m) { friends = m; });
+    calls.on<s_pvp_ask>([this](Peer, const s_pvp_ask& m) { heard.push_back("duel? " + m.from); });
+    calls.on<s_faction>([this](Peer, const s_faction& m) { faction = m; });
+    calls.on<s_pvp_sides>([this](Peer, const s_pvp_sides& m) { sides = m; });
     calls.on<s_group>([this](Peer, const s_group& m) { group = m.members; });
     v.turn();
     if (!name) return;  // he is still at the door
@@ -542,5 +551,151 @@ TEST(Company, TheFilterHidesWhatItShouldAndNothingElse) {
     const std::string heard = chat_filter::heard(line).text;
     const bool meant = std::string_view(line).find("curvă") != std::string_view::npos || std::string_view(line) == "v1.0.com";
     EXPECT_EQ(heard == line, !meant) << line << " -> " << heard;
+  }
+}
+
+TEST(Company, ADuelTakesNothingFromAnybody) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion"), vlad(village, "vlad");
+  const Fights& fights = *village.server.fights;
+  Player &a = *ana.body, &i = *ion.body;
+  const auto pass = [&](double seconds) { for (double t = 0; t < seconds; t += 1 / 60.0) village.turn(); };
+  for (Friend* f : {&ana, &ion, &vlad}) f->body->put(village.server.world.ground.on_ground({-30, 0, 40}));  // where nobody heals by resting
+  a.hp = 150;
+  ana.say("/duel vlad");
+  vlad.ask(c_pvp{false});
+  ana.say("/duel ION");
+  EXPECT_EQ(ion.news(), Lines{"duel? ana"});
+  EXPECT_EQ(ana.news(), (Lines{"L-ai provocat pe vlad la duel.", "vlad nu vrea duelul.", "L-ai provocat pe ion la duel."}));
+  ion.ask(c_pvp{true});
+  pass(1);
+  ana.listen();
+  EXPECT_EQ(ana.sides.foes, std::vector<i64>{i.id});
+  EXPECT_FALSE(fights.may_strike(a, i)) << "they are still counting";
+  pass(2.2);
+  EXPECT_TRUE(fights.may_strike(a, i));
+  EXPECT_FALSE(fights.may_strike(*vlad.body, i)) << "nobody meddles";
+  i.take_damage(1'000'000, &a);
+  EXPECT_TRUE(i.downed);
+  i.take_damage(1'000'000, nullptr);
+  EXPECT_FALSE(i.dead) << "whoever is beaten can't be hurt";
+  pass(0.3);
+  EXPECT_FALSE(i.downed);
+  EXPECT_EQ(i.hp, i.max_hp);
+  EXPECT_EQ(a.hp, 150);
+  EXPECT_FALSE(fights.may_strike(a, i));
+  ana.listen();
+  EXPECT_TRUE(ana.sides.over());
+  EXPECT_EQ(ana.news(), Lines{"Ai învins: ion."});
+
+  ion.say("/duel ana");
+  ana.ask(c_pvp{true});
+  pass(3.2);
+  i.put(i.position() + vec3(60, 0, 0));  // who runs has lost
+  pass(0.3);
+  EXPECT_EQ(ana.news().back(), "Ai învins: ion.");
+}
+
+TEST(Company, TheArenaMatchesAndRatesItsFighters) {
+  using Groups = std::vector<i64>;
+  const struct { Groups waiting; size_t size; Groups first, second; } ROWS[] = {
+      {{0}, 1, {}, {}}, {{0, 0}, 1, {0}, {1}}, {{7, 7, 0}, 1, {0}, {2}},  // a group never fights itself
+      {{0, 0, 7, 7, 8, 8}, 3, {0, 2, 3}, {1, 4, 5}}, {{7, 7, 8, 8, 9, 9}, 3, {}, {}}, {{7, 7, 7, 7, 0, 0, 0}, 3, {0, 1, 2}, {4, 5, 6}}};
+  for (const auto& row : ROWS) {
+    const auto sides = arena::pair_up(row.waiting, row.size).value_or(arena::Sides());
+    EXPECT_EQ(Groups(sides[0].begin(), sides[0].end()), row.first);
+    EXPECT_EQ(Groups(sides[1].begin(), sides[1].end()), row.second);
+  }
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion");
+  const auto pass = [&](double seconds) { for (double t = 0; t < seconds; t += 1 / 60.0) village.turn(); };
+  ana.body->put(village.server.world.ground.on_ground({-40, 0, 30}));
+  const vec3 was = ana.body->position();
+  ana.body->hp = 77;
+  ana.body->mount = "cal";
+  ana.say("/arena");
+  ion.say("/arena 1");
+  pass(1);
+  EXPECT_NEAR(distance(ana.body->position(), ion.body->position()), arena::APART, 0.5);
+  EXPECT_EQ(ana.body->hp, ana.body->max_hp);
+  EXPECT_EQ(ana.body->mount, "");
+  EXPECT_TRUE(village.server.fights->duels.first(*ana.body));
+  pass(3);
+  ana.body->put(ana.body->position() + vec3(0, 0, 14));  // out of the ring
+  pass(0.3);
+  EXPECT_LT(distance(ana.body->position(), was), 1);
+  EXPECT_EQ(ana.body->hp, 77);
+  EXPECT_EQ(ion.body->pockets.of<arena::Record>().rating, 1016);
+  ana.news();
+  ana.say("/arena top");
+  EXPECT_EQ(ana.news(), Lines{"Arena: 1. ion 1016 · 2. ana 984"});
+  village.server.accounts->forgotten("ion#0");
+  ana.say("/arena top");
+  EXPECT_EQ(ana.news(), Lines{"Arena: 1. ana 984"});
+}
+
+TEST(Company, InTheRiftEverybodyIsAFoeButOnesOwn) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion", "10.0.0.2"), vlad(village, "vlad");
+  Player &a = *ana.body, &b = *ion.body;
+  const vec3 rift = village.server.world.ground.on_ground({float(war_zone::CENTRE.x), 0, float(war_zone::CENTRE.y)}), outside = rift + vec3(45, 0, 0);
+  const struct { i64 level; const char *his, *hers; vec3 at; bool strikes; } ROWS[] = {
+      {15, "", "", rift, true}, {14, "", "", rift, false}, {15, "runa", "neon", rift, true}, {15, "runa", "runa", rift, false}, {15, "runa", "", rift, true}, {40, "runa", "neon", outside, false}};
+  a.level = 30;
+  for (const auto& row : ROWS) {
+    b.level = row.level;
+    a.pockets.of<Faction>().key = row.hers, b.pockets.of<Faction>().key = row.his;
+    a.put(rift), b.put(row.at);
+    EXPECT_EQ(village.server.fights->may_strike(a, b), row.strikes) << row.level << row.his << row.hers;
+    EXPECT_EQ(village.server.fights->may_strike(b, a), row.strikes);
+  }
+  b.put(rift);
+  a.pockets.of<Faction>() = b.pockets.of<Faction>() = {};
+  a.level = 29;
+  ana.say("/factiune neon");
+  ion.say("/factiune runa");
+  vlad.say("/f tainic");
+  EXPECT_EQ(vlad.news(), Lines{"Nu ești în nicio facțiune (F4)."});
+  ana.news(), ion.news();
+  ion.say("/f tainic");
+  EXPECT_EQ(ion.news(), Lines{"[Runa] ion: tainic"});
+  EXPECT_EQ(b.yang, factions::GIFT);
+  EXPECT_TRUE(has_perk(b, "runa"));
+  for (const char* heard : {"L-ai doborât pe ion (+1 glorie).", "L-ai doborât pe ion."}) {  // the same one brings glory once
+    b.dead = false;
+    b.hp = 1;
+    b.take_damage(1000, &a);
+    EXPECT_TRUE(b.dead);
+    EXPECT_EQ(ana.news().at(0), heard);
+    EXPECT_EQ(ion.news().at(0), "Te-a doborât ana. Te întorci în sat.");
+  }
+  ana.ask(c_fac{"info"});
+  EXPECT_EQ(ana.faction.glory, 1);
+  EXPECT_EQ(ana.faction.streak, 1);
+  EXPECT_EQ(ana.faction.score["neon"], 1);
+  EXPECT_EQ(ana.faction.n["runa"], 1);
+}
+
+/// Each line of cases/company.json: what goes in and what comes out.
+TEST(Company, FactionsAndRatingsFollowTheWorkedCases) {
+  const Value cases = *from_json(read_file("tests/cases/company.json").text);
+  ASSERT_FALSE(cases.list().empty());
+  for (const Value& c : cases.list()) {
+    SCOPED_TRACE(to_json(c));
+    const Value &in = c["in"], &out = c["out"];
+    const std::string rule = c["rule"].text();
+    if (rule == "faction_join") {
+      factions::Joining who{in["level"].whole(), in["faction"].text(), in["seconds"].whole(), in["kreds"].whole(), in["glory"].whole(), {}, in["to"].text()};
+      for (const auto& [key, count] : in["n"].map()) who.members[key] = count.whole();
+      const factions::Answer a = factions::join(who);
+      EXPECT_EQ(a.refused, out["says"].text());
+      if (a.refused.empty()) EXPECT_EQ(std::tuple(a.pays, a.gift, a.glory), std::tuple(out["pays"].whole(), out["gift"].whole(), out["glory"].whole()));
+    } else if (rule == "faction_xp") {
+      const List& at = in["at"].list();
+      EXPECT_NEAR(factions::xp_factor(in["level"].whole(), {at[0].real(), 0, at[1].real()}, in["won"].flag()), out.real(), 1e-9);
+    } else {
+      EXPECT_EQ(rule, "arena_rating");
+      EXPECT_EQ(arena::rated(in["own"].whole(), in["own"].real(), in["theirs"].real(), in["result"].real()), out.whole());
+    }
   }
 }

@@ -1,10 +1,23 @@
 #include "game/company/chat/chat.h"
+#include "game/company/duels/duels.h"
+#include "game/company/factions/factions.h"
 #include "game/company/friends/friends.h"
 #include "game/company/groups/groups.h"
 #include "game/company/guilds/council.h"
 #include "game/company/tables/tables.h"
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
+#include "game/people/player/perks.h"
+#include "game/people/player/player.h"
+
+void keep_company(Main& main) {
+  main.kept.keep<arena::Record>("arena");
+  main.kept.keep<Faction>("fac", Audience::OWNER);
+  main.services.find<Perks>()->granted.add(0, [](const Player& p, std::string_view perk) {
+    const Faction* f = p.pockets.find<Faction>();
+    return f && !f->key.empty() && f->key == perk;
+  });
+}
 
 void serve_company(Main& main) {
   main.services.make<Chat>(main);
@@ -12,4 +25,5 @@ void serve_company(Main& main) {
   main.services.make<Council>(main);
   main.services.make<Friends>(main);
   main.services.make<Tables>(main);
+  main.services.make<Factions>(main, main.services.make<Duels>(main));
 }

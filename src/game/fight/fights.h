@@ -31,6 +31,7 @@ struct Fights {
   Joined<std::function<bool(const Player& striker, const Player& whom)>> hostile;
   Joined<std::function<void(const Player&, std::vector<Player*>&)>> enemies;  // whom he may strike now
 
+  Joined<std::function<bool(const Player&, const Player&)>> mates;            // they stand together as those of a group do
   Joined<std::function<bool(Player& whom, Player& by)>> beaten;             // a deadly blow in a duel: he is beaten, not dead
   Joined<std::function<bool(const Player&)>> duels;                          // he is in a duel or the arena now: no closed place takes him
 

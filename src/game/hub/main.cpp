@@ -26,7 +26,7 @@ Main::Main(Arguments a, std::filesystem::path folder, ProgramFiles own)
   services.make<Perks>();
   services.make<Deeds>();
   services.make<Rounds>(*this);
-  for (const auto keep : {keep_people, keep_things, keep_tales, keep_trials, keep_camps, keep_academy}) keep(*this);
+  for (const auto keep : {keep_people, keep_things, keep_tales, keep_company, keep_trials, keep_camps, keep_academy}) keep(*this);
   calls.refused = [this, told = std::map<std::string, double>()](Peer from, const char* name, const char* why) mutable {
     constexpr double AGAIN = 60;  // seconds
     const double now = seconds_now();

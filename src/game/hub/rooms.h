@@ -7,6 +7,7 @@ class Main;
 void keep_people(Main& main);
 void keep_things(Main& main);
 void keep_tales(Main& main);
+void keep_company(Main& main);
 void keep_trials(Main& main);
 void keep_camps(Main& main);
 void keep_academy(Main& main);

@@ -30,11 +30,6 @@ Chat::Chat(Main& main) : main(main), commands(*main.services.find<Commands>()), 
                 .answer = [this](Player& p, std::string_view rest) { return whisper(p, rest); }});
   commands.add({.words = {"caut"}, .form = "ce cauți", .does = "cauți grup: te aude toată lumea", .begins = true, .silenced = Command::SPEAKS,
                 .answer = [this](Player& p, std::string_view rest) { return look_for_group(p, rest); }});
-  // Not built yet. Factions, whose members hear this; until then nobody does.
-  const auto nobody = [&](const char* word, std::string answer) {
-    commands.add({.words = {word}, .does = "", .silenced = Command::SPEAKS, .answer = [answer](Player&, std::string_view) { return answer; }});
-  };
-  nobody("f", "Nu ești în nicio facțiune (F4).");
   commands.add({.words = {"sat"}, .does = "te întorci în sat", .answer = [this](Player& p, std::string_view) { return to_village(p); }});
 }
 

@@ -14,7 +14,7 @@ i64 groups::of(const Player& p) {
   const Party* party = p.pockets.find<Party>();
   return party ? party->number : 0;
 }
-bool groups::allied(const Player& a, const Player& b) { return &a == &b || (of(a) && of(a) == of(b)); }
+bool groups::allied(const Player& a, const Player& b) { return &a == &b || (of(a) && of(a) == of(b)) || a.main.fights->mates.first(a, b); }
 
 void share_gain(Player& killer, i64 xp, i64 kreds, i64 monsters_level, const vec3& at) {
   Main& main = killer.main;

@@ -53,7 +53,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   Player* foe = from ? from->player() : nullptr;
   const bool by_player = foe && foe != &me;
   if (damage < 0 || (by_player && !fights.may_strike(*foe, me))) return;
-  if (me.dead || me.conditions.on(Condition::UNTOUCHABLE) || main.clock < me.shelter_until) return;
+  if (!me.alive() || me.conditions.on(Condition::UNTOUCHABLE) || main.clock < me.shelter_until) return;
   me.hurt_at = main.clock;
   fights.hurt(me, from);
   if (!me.mount.empty() && me.mount != "mbear") me.get_off();
@@ -172,7 +172,7 @@ void Wounds::parry(Fighter& from) {
 
 void Wounds::afflict(Affliction what, double seconds, i64 damage, Fighter* from) {
   const Player* foe = from ? from->player() : nullptr;
-  if (me.dead || (foe && foe != &me && !me.main.fights->may_strike(*foe, me))) return;
+  if (!me.alive() || (foe && foe != &me && !me.main.fights->may_strike(*foe, me))) return;
   const i64 bite = std::max<i64>(1, whole(double(damage) * 0.4));
   switch (what) {
     case Affliction::CHILL:

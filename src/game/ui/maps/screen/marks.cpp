@@ -7,6 +7,7 @@
 #include "game/people/villagers/roster.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/tower/shape.h"
+#include "game/land/places/war_zone.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/windows/screen/windows.h"
@@ -28,8 +29,6 @@ constexpr Place PLACES[] = {
     {"Mesele de joc", {0, -11.6}, {1, 0.85, 0.5}, Sign::DICE, 30},
     {"Magistrala → Districtul 77", {-346, -372}, {1, 0.45, 0.9}, Sign::GATE},
 };
-constexpr dvec2 RIFT{-14, -166};  // where factions fight
-constexpr double RIFT_R = 38;
 constexpr Color PALE_GOLD{1, 0.92, 0.75}, PINK{1, 0.45, 0.9}, VIOLET{0.9, 0.7, 1};
 
 void draw(MapView& map, const Place& place) {
@@ -63,9 +62,9 @@ void mark_valley(const Screen& screen, MapView& map) {
     if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE)) map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
   }
   if (screen.windows->opens("faction")) {
-    map.circle(RIFT, RIFT_R, {1, 0.3, 0.45, 0.9}, 2);
-    if (map.sees(RIFT)) map.sign(map.at(RIFT), "⚔", 16, {1, 0.4, 0.45}, 7);
-    if (map.big()) map.label(RIFT, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
+    map.circle(war_zone::CENTRE, war_zone::REACH, {1, 0.3, 0.45, 0.9}, 2);
+    if (map.sees(war_zone::CENTRE)) map.sign(map.at(war_zone::CENTRE), "⚔", 16, {1, 0.4, 0.45}, 7);
+    if (map.big()) map.label(war_zone::CENTRE, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
   }
 
   static const std::vector<dvec2> bosses = [] {

@@ -1,0 +1,178 @@
+#include "game/company/factions/factions.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "game/company/chat/filter.h"
+#include "game/company/chat/messages.h"
+#include "game/company/duels/duels.h"
+#include "game/fight/fights.h"
+#include "game/hub/commands/commands.h"
+#include "game/hub/rounds.h"
+#include "game/land/year/folk.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/price.h"
+
+namespace {
+constexpr double AGAIN = 600;                 // seconds until the same one brings glory again
+constexpr i64 BELOW = 15;                     // levels: whoever is so far below brings none
+constexpr double STRAYS = 10;                 // metres round the Rift in which a streak goes on
+constexpr i64 STREAKS[] = {3, 5, 10, 15, 20, 30};
+constexpr const char* NONE = "Nu ești în nicio facțiune (F4).";
+
+struct Streak { i64 now = 0; };               // foes felled in a row
+Faction& faction_of(Player& p) { return p.pockets.of<Faction>(); }
+std::string key_of(const Player& p) {
+  const Faction* f = p.pockets.find<Faction>();
+  return f ? f->key : std::string();
+}
+}  // namespace
+
+Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), tags(main, [this] {
+  s_fac_tags m;
+  for (const Player& p : this->main.players) if (std::string key = key_of(p); !key.empty()) m.rows.push_back({p.id, std::move(key)});
+  return m;
+}) {
+  book.share("factions", [] {});
+  realm.on("fac", [this](const Fellow& who, const std::string& what, const std::string& arg) { keep(who, what, arg); });
+  main.calls.on<c_fac>([this](Peer from, const c_fac& m) {
+    Player* p = this->main.player(from);
+    if (!p) return;
+    if (m.what == "join") if (std::string why = join(*p, m.arg); !why.empty()) this->main.tell(*p, why);
+    this->main.calls.send(from, told(*p));
+  });
+  Commands& commands = *main.services.find<Commands>();
+  commands.add({.words = {"f"}, .form = "mesaj", .does = "vorbești cu facțiunea ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) { return speak(p, rest); }});
+  commands.add({.words = {"factiune", "facțiune"}, .does = "vezi facțiunile", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) -> std::string {
+    if (!rest.empty()) return join(p, lower(rest));
+    open(p);
+    return {};
+  }});
+  duels.brings.add(0, [this](Player& killer, const Player& fallen) { return fell(killer, fallen); });
+  main.fights->player_fell.add(0, [](Player& p, Fighter*) { p.pockets.of<Streak>().now = 0; });
+  main.fights->worth.add(Fights::FACTIONS, [this](Player& killer, const vec3& at, i64& xp, i64& kreds) {
+    xp = nearest(double(xp) * factions::xp_factor(killer.level, dvec3(killer.position()), won(killer)));
+    kreds = nearest(double(kreds) * factions::kreds_factor(killer.level, dvec3(at)));
+  });
+  main.fights->rose.add(0, [this](Player& p) {
+    if (p.level != factions::LEVEL || p.is_bot() || !key_of(p).empty()) return;
+    this->main.tell(p, phrase("Nivelul %d: poți alege o facțiune (F4).", factions::LEVEL));
+    open(p);
+  });
+  main.characters->entered.add(Characters::LAST, [this](Player& p) { tell_main(p); });
+  realm.left.add(0, [this](const Fellow& who) { online.erase(who.key); });
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.every(3600, [this] { for (const Player& p : this->main.players) tell_main(p); });  // it may have begun anew
+  rounds.every(30, [this] { tags.tell_if_new(); });
+  rounds.every(60, [this] { forget_streaks(); });
+  rounds.every(600, [this] { turn_week(); });
+  turn_week();
+}
+
+// ---- members
+
+std::string Factions::join(Player& p, const std::string& key) {
+  const FactionRow* to = find_faction(key);
+  if (!to) return {};
+  Faction& own = faction_of(p);
+  const i64 now = unix_seconds();
+  const factions::Answer a = factions::join({.level = p.level, .faction = own.key, .seconds = now - own.since, .kreds = p.yang, .glory = own.glory, .members = book.now.n, .to = key});
+  if (!a.refused.empty()) return a.refused;
+  if (a.pays && !Price{.kreds = a.pays}.take(p)) return {};
+  const std::string left = std::exchange(own.key, key);
+  own.since = now;
+  own.glory = a.glory;
+  if (a.gift) Reward{.purse = a.gift}.give(p);
+  main.characters->save(p);
+  tell_bag(p);
+  realm.ask("fac", p, "join", key + "|" + left);
+  tags.tell_if_new();
+  say("SERVER t=%.0f %s joined %s%s", main.clock, p.label, key, left.empty() ? "" : ", and left " + left);
+  return a.gift ? phrase("Ai intrat în %s: +%d kreds, fiindcă e mai mică.", to->name, a.gift) : phrase("Ai intrat în %s.", to->name);
+}
+
+std::string Factions::speak(Player& p, std::string_view rest) {
+  const FactionRow* f = find_faction(key_of(p));
+  if (!f) return NONE;
+  const std::string text = chat_filter::cleaned(p, cut(rest, 160));
+  if (text.empty()) return {};
+  chat_filter::note(p, f->tag, "", text);
+  realm.ask("fac", p, "chat", phrase("%s|%s", f->key, text));
+  return {};
+}
+
+void Factions::tell_main(const Player& p) const {
+  if (const std::string key = key_of(p); !key.empty() && !p.is_bot()) realm.ask("fac", p, "here", key + "|");
+}
+void Factions::open(const Player& p) const {
+  main.calls.send(p.id, told(p));
+  main.calls.send(p.id, s_fac_open{});
+}
+
+s_faction Factions::told(const Player& p) const {
+  const Faction* own = p.pockets.find<Faction>();
+  const Streak* streak = p.pockets.find<Streak>();
+  const i64 now = unix_seconds();
+  s_faction m{.n = book.now.n, .score = book.now.score, .won = book.now.won, .week_left = double(std::max<i64>(0, tournament_ends(tournament_week(now)) - now))};
+  if (own && !own->key.empty()) m.f = own->key, m.glory = own->glory, m.switch_in = double(std::max<i64>(0, own->since + factions::STAYS - now));
+  if (streak) m.streak = streak->now;
+  return m;
+}
+bool Factions::won(const Player& p) const { return !book.now.won.empty() && key_of(p) == book.now.won; }
+
+// ---- the Rift
+
+std::string Factions::fell(Player& killer, const Player& fallen) {
+  if (fallen.is_bot() || !war_zone::holds(dvec3(killer.position())) || main.about(killer.id).address == main.about(fallen.id).address || fallen.level <= killer.level - BELOW) return {};
+  std::erase_if(felled, [this](const auto& f) { return main.clock - f.second > AGAIN; });
+  if (!felled.emplace(std::pair(Realm::key(killer), Realm::key(fallen)), main.clock).second) return {};
+  i64& streak = killer.pockets.of<Streak>().now;
+  ++streak;
+  if (std::find(std::begin(STREAKS), std::end(STREAKS), streak) != std::end(STREAKS)) realm.tell_here(phrase("%s: %d la rând în Falie. Cine pune punct?", killer.label, streak));
+  Faction& own = faction_of(killer);
+  const std::string his = key_of(fallen);
+  if (own.key.empty() || his.empty() || own.key == his) return {};
+  ++own.glory;
+  main.characters->save(killer);
+  realm.report("fac", "glory", own.key + "|1");
+  return "+1 glorie";
+}
+void Factions::forget_streaks() {
+  for (Player& p : main.players)
+    if (Streak* s = p.pockets.find<Streak>(); s && s->now && length(dvec2(p.position().x, p.position().z) - war_zone::CENTRE) > war_zone::REACH + STRAYS) s->now = 0;
+}
+
+// ---- on the leading program
+
+void Factions::keep(const Fellow& who, const std::string& what, const std::string& arg) {
+  const size_t bar = arg.find('|');
+  if (bar == arg.npos) return;
+  const std::string key = arg.substr(0, bar), rest = arg.substr(bar + 1);
+  const FactionRow* f = find_faction(key);
+  if (!f) return;
+  if (what == "chat") {
+    for (const auto& [member, his] : online) if (his == key) realm.send(member, s_chat{phrase("[%s] %s", f->tag, who.label), rest});
+    return;
+  }
+  if (!who.key.empty()) online[who.key] = key;
+  if (what == "here" || book.closed()) return;
+  if (what == "join") {
+    ++book.now.n[key];
+    if (i64& left = book.now.n[rest]; find_faction(rest) && left > 0) --left;
+  } else if (what == "glory") {
+    turn_week();
+    book.now.score[key] += to_whole(rest);
+  }
+  book.changed();
+}
+
+void Factions::turn_week() {
+  const i64 week = tournament_week(unix_seconds());
+  Table& t = book.now;
+  if (book.closed() || t.week == week) return;
+  const i64 runa = t.score["runa"], neon = t.score["neon"];
+  const bool just_now = t.week == week - 1;
+  t.won = !just_now || runa == neon ? "" : runa > neon ? "runa" : "neon";
+  t.score.clear();
+  t.week = week;
+  book.changed();
+  if (const FactionRow* f = find_faction(t.won)) main.announce(phrase("%s a câștigat săptămâna în Falie, %d la %d.", f->name, std::max(runa, neon), std::min(runa, neon)));
+}

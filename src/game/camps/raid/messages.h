@@ -28,6 +28,6 @@ struct s_raid {
 struct CampSnareSprung {             // on the raider
   i64 slot = 0, snare = 0;           // in the layout's order
   vec3 at{0};
-  static constexpr Fx fx{"trap"};
+  static constexpr Fx fx{"raid_trap"};
   static void fields(auto& m, auto&& f) { f("slot", m.slot); f("snare", m.snare); f("at", m.at); }
 };

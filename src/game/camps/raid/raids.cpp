@@ -63,6 +63,7 @@ Raids::Raids(Main& m) : main(m), herds(*m.services.find<Herds>()), files(m.servi
                             .done = [this](Player& p, const Report& r, i64 loot) {
                               RaidReport raid;
                               from_value(Value(r.what), raid);
+                              recorded->take(raid.fights);  // of a camp that is gone
                               if (raid.won) pay(p, raid, loot, std::exchange(p.pockets.of<AwaitsPay>().end, {}).value_or(s_raid()));
                             }});
   main.characters->leaving.add(0, [this](Player& p) { if (RaidPlot* plot = of(p)) plot->left_world(); });

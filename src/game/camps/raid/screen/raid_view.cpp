@@ -24,7 +24,10 @@ RaidView::RaidView(Screen& s) : screen(s), ui(s.ui) {
     dark = std::max(0.0, dark - std::min(dt, 1 / 30.0) * (dark > 0.7 ? 0.5 : 1.4));  // slowly at first: models come in meanwhile
     if (end && screen.main.clock - ended_at > SHOWN) end.reset();
   });
-  s.hud->top.add(2, [this](Room& room) { if (raid) draw_bar(room); });
+  s.hud->top.add(2, [this](Room& room) {
+    if (raid) draw_bar(room);
+    if (end) screen.hud->take(end_card());  // notes stand elsewhere
+  });
   s.ui.layers.add(UI::WORDS, [this] { if (dark > 0) ui.canvas.fill({0, 0, ui.size().x, ui.size().y}, Color(0.01, 0.01, 0.015, dark)); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (end && screen.player) draw_end(); });
   s.tracker->tell.add(Tracker::RAID, [this](Tracker::Lines& lines) { if (raid) lines.clear(); });
@@ -107,26 +110,24 @@ void RaidView::draw_gates(const Rect& r) const {
 
 // ---- the end
 
+Rect RaidView::end_card() const {
+  const vec2 all = ui.size();
+  const double width = std::min(460.0, all.x - 24.0), high = 84 + (end->pay > 0 ? 30 : 0) + ui.canvas.lines_height(ui.t(end->said), {.size = 15, .width = width - 40}, 20);
+  return {(all.x - width) / 2, std::max(8.0, 0.42 * all.y - high), width, high};
+}
 void RaidView::draw_end() {
   const double age = screen.main.clock - ended_at;
   const auto held = screen.hud->scaled();
   const auto faded = ui.canvas.faded(clamp(4 * age, 0, 1) * clamp(2 * (SHOWN - age), 0, 1));
-  const vec2 all = ui.size();
-  const double width = std::min(460.0, all.x - 24.0);
-  const std::string said = ui.t(end->said);
-  const Pen pen{.size = 15, .color = UI::TEXT, .align = CENTRE, .width = width - 40};
-  const bool pays = end->won && end->pay > 0;
-  const double high = 84 + (pays ? 30 : 0) + ui.canvas.lines_height(said, pen, 20);
-  const Rect card((all.x - width) / 2, std::max(8.0, 0.42 * all.y - high), width, high);
+  const Rect card = end_card();
   const Color accent = end->won ? UI::GOLD : HELD;
   ui.panel(card, accent);
   const char* head = end->proof ? end->won ? "Publicată!" : "Încă o ciornă" : !end->won ? "Atacul s-a încheiat" : end->fort ? "Cetate spartă!" : "Tabără spartă!";
-  ui.heading({card.x, card.y + 36}, head, 24, accent, CENTRE, width);
+  ui.heading({card.x, card.y + 36}, head, 24, accent, CENTRE, card.w);
   double y = card.y + 62;
-  if (pays) ui.text_raw({card.x, y + 4}, phrase("+%s kreds", ui.L.grouped(end->pay)), 20, GOLDEN, CENTRE, width), y += 30;
-  ui.canvas.lines({card.x + 20, y}, said, pen, 20);
-  ui.text({card.x, card.bottom() - 14}, "ești din nou lângă Hotarnic", 12, UI::MUTED, CENTRE, width);
-  screen.hud->take(card);
+  if (end->pay > 0) ui.text_raw({card.x, y + 4}, phrase("+%s kreds", ui.L.grouped(end->pay)), 20, GOLDEN, CENTRE, card.w), y += 30;
+  ui.canvas.lines({card.x + 20, y}, ui.t(end->said), {.size = 15, .color = UI::TEXT, .align = CENTRE, .width = card.w - 40}, 20);
+  ui.text({card.x, card.bottom() - 14}, "ești din nou lângă Hotarnic", 12, UI::MUTED, CENTRE, card.w);
   if (ui.area(card, "raid_end").clicked) end.reset();
 }
 

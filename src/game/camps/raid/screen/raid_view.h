@@ -20,6 +20,7 @@ class RaidView {
   void draw_bar(Room& room);
   void draw_gates(const Rect& r) const;
   void draw_end();
+  Rect end_card() const;
   Maps::Plan plan(const Rect& box) const;
   double left() const;                 // seconds
 

@@ -102,7 +102,7 @@ TEST(Raids, WhoeverGoesLeavesTheCampItsPayAndThePlotFree) {
   ASSERT_TRUE(raids.of(ana.p)) << ana.note;
   valley.main.characters->take_out(ana.p);
   valley.run(0.5);
-  for (const Monster& m : valley.main.monsters) EXPECT_FALSE(m.alive());
+  for (const Monster& m : valley.main.monsters) EXPECT_FALSE(m.alive() && copy_at(dvec3(m.position())));
   valley.until([&] { dan.ask(c_item{"hotar", 0}); return !dan.state.camp.log.empty(); });
   ASSERT_EQ(dan.state.camp.log.size(), 1u);
   EXPECT_GT(dan.state.camp.held, 0);

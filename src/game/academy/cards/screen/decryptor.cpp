@@ -291,7 +291,7 @@ Task<> Decryptor::trial(double opens) {
 void Decryptor::try_out() {
   constexpr double STEPS[] = {1.5, 3.5, 7.5};
   const Arguments& args = screen.main.args;
-  if (tried >= int(std::size(STEPS)) || clock < STEPS[tried]) return;
+  if (tried >= int(std::size(STEPS)) || clock < STEPS[tried] || (tried > 0 && state != PUZZLE)) return;
   const int now = tried++;
   if (now == 0 && !device->count()) {
     say("AUTOTEST dectest: no cards");

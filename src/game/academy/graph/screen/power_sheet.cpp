@@ -51,11 +51,14 @@ void PowerSheet::draw(const Rect& r, const s_graph::Powers& now) {
 }
 
 void PowerSheet::head(const Rect& r, const s_graph::Powers& now) {
-  ui.canvas.text({r.x, r.y + 18}, ui.t("Puterile Academiei"), {.face = STRONG, .size = 19, .color = WHITE, .shadow = 0});
   const i64 slots = now.levels.slots, works = std::ssize(now.active);
   const double apart = slots > 5 ? 17 : 22;
+  const std::string count = ui.t(phrase("Sloturi %d / %d", works, slots)), title = ui.t("Puterile Academiei");
+  Pen head{.face = STRONG, .size = 19, .color = WHITE, .shadow = 0};
+  head.size *= std::min(1.0, (r.w - apart * double(slots) - ui.canvas.width(count, {.size = 13}) - 16) / ui.canvas.width(title, head));
+  ui.canvas.text({r.x, r.y + 18}, title, head);
   for (i64 i = 0; i < slots; ++i) ui.diamond({r.right() - 8 - apart * double(slots - 1 - i), r.y + 12}, 0.36 * apart, i < works ? UI::NEON : white(0.15));
-  ui.text({r.x, r.y + 17}, phrase("Sloturi %d / %d", works, slots), 13, UI::NEON_TEXT, RIGHT, r.w - apart * double(slots) - 4);
+  ui.text_raw({r.x, r.y + 17}, count, 13, UI::NEON_TEXT, RIGHT, r.w - apart * double(slots) - 4);
   const auto [words, color] = !now.lv_ok ? std::pair(phrase("Puterile pornesc de la nivelul %d. Ce rezolvi până atunci se socotește și te așteaptă.", powers::LEVEL), AMBER)
       : now.at_term ? std::pair(std::string("Ești la un terminal al Academiei: poți schimba puterile."), UI::GREEN)
                     : std::pair(std::string("Puterile se schimbă la un terminal al Academiei, în piața Districtului 77."), SOFT);
@@ -91,7 +94,12 @@ void PowerSheet::chip(const Rect& r, const s_graph::Powers& now, const Power& p)
   if (t.clicked) picked = &p;
   ui.canvas.box(r, {.fill = works ? color.faded(0.22) : waits ? color.faded(0.08) : white(t.over ? 0.06 : 0.025), .edge = picked == &p ? WHITE : open ? color.faded(works ? 1 : 0.5) : white(0.13),
                     .line = picked == &p ? 2.0 : 1.0, .radius = 3});
-  ui.canvas.lines({r.x + 5, r.y + 21}, ui.t(p.name), {.face = STRONG, .size = 12, .color = open ? WHITE : UI::NEON_MUTED, .shadow = 0, .align = CENTRE, .width = r.w - 10}, 15, 2);
+  const std::string name = ui.t(p.name);
+  Pen pen{.face = STRONG, .size = 12, .color = open ? WHITE : UI::NEON_MUTED, .shadow = 0, .align = CENTRE, .width = r.w - 10};
+  double longest = pen.width;  // a word is never broken
+  for (const std::string_view word : split(name, ' ')) longest = std::max<double>(longest, ui.canvas.width(word, pen) + 1);
+  pen.size *= pen.width / longest;
+  ui.canvas.lines({r.x + 5, r.y + 21}, name, pen, 15, 2);
   const std::string state = ui.t(PowerSheet::state(now, p));
   ui.text_raw({r.x, r.bottom() - 9}, state, 11 * std::min(1.0, (r.w - 8) / ui.canvas.width(state, {.size = 11})), works ? color : UI::NEON_MUTED, CENTRE, r.w);
 }

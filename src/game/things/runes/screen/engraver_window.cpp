@@ -62,7 +62,8 @@ EngraverWindow::EngraverWindow(Screen& s)
   pane.opened = [this] {
     const Person* who = who_serves(screen, ROLES);
     role = who ? who->role : ROLES[0];
-    title = phrase("%s - runele armelor", who ? who->name : "Gravorul Aurel");
+    const char* name = who ? who->name : "Gravorul Aurel";
+    title = ui.fingers() && !lying(ui) ? name : phrase("%s - runele armelor", name);
     pane.title = title;
     pane.accent = role == ROLES[0] ? WARM : COLD;
   };

@@ -188,6 +188,9 @@ TEST(Academy, FlagsGoToThePlatformAndAnOddAnswerChangesNothing) {
   EXPECT_EQ(list.challenges.size(), 24);
   EXPECT_EQ(list.branch, "1");
   EXPECT_EQ(list.signal, 5);
+  std::vector<s_ctf_catalog> unasked;  // Ion stands in the village: what the server brings by itself names nothing that he can't reach
+  EXPECT_TRUE(v.until([&] { return !(unasked = v.told<s_ctf_catalog>(ion)).empty(); }));
+  EXPECT_TRUE(std::any_of(unasked[0].challenges.begin(), unasked[0].challenges.end(), [](const Challenge& c) { return c.slug == "~1"; }));
   asks("solve", "web-2|V77UL{nu}");
   EXPECT_FALSE(told(s_ctf_solve{}).correct);
   asks("solve", "web-2|V77UL{web-2}");

@@ -98,6 +98,7 @@ Task<> Academy::bring_catalogue(Ref<Player> who, std::string branch) {
   Visit& visit = who->pockets.of<Visit>();
   visit.reach = academy::reach_of(listed);
   visit.listed_at = main.clock;
+  visit.away = district::near_terminal(who->position(), AT_TERMINAL) < 0;  // also when the server asked by itself: no screen gets slugs out of reach
   const i64 signal = visit.away ? signal_at(*who) : FULL_SIGNAL;
   if (visit.away) academy::mask(all, signal);
   const OpenDay::Spot spot = open_day ? open_day->spot() : OpenDay::Spot();

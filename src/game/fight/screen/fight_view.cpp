@@ -2,6 +2,7 @@
 #include "game/fight/effects/screen/blades.h"
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/preview.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/screen/portraits.h"
 #include "game/fight/screen/pilot.h"
@@ -43,14 +44,20 @@ FightView::~FightView() = default;
 std::optional<vec3> FightView::foe(const Player& me) {
   constexpr double ARM = 4;  // metres within which he turns to whom he strikes
   const ShotRow& shot = find_class(me.klass)->shot;
-  const double reach = shot.anim ? shot.reach : ARM;
-  const Mob* m = picked.now();
-  if (m && distance(m->at, me.position()) >= reach) {
-    if (shot.anim) return {};  // he shoots at nobody else
-    m = nullptr;
-  }
-  if (!m) m = mobs.nearest(me.position(), reach);
-  return m ? std::optional(m->at) : std::nullopt;
+  double reach = shot.anim ? shot.reach : ARM;
+  const auto walled_off = [&](const Mob& m) { return screen.main.fights->walled_off(m.at, me.position()); };
+  const Mob* found = picked.now();
+  if (found && walled_off(*found)) found = nullptr;
+  if (found && distance(found->at, me.position()) < reach) return found->at;
+  if (found && shot.anim) return {};  // he shoots at nobody else
+  found = nullptr;
+  mobs.each([&](const Mob& m) {
+    const double far = distance(m.at, me.position());
+    if (!m.last.alive || far >= reach || walled_off(m)) return;
+    reach = far;
+    found = &m;
+  });
+  return found ? std::optional(found->at) : std::nullopt;
 }
 
 void FightView::surround(double dt) {

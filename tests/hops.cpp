@@ -501,7 +501,7 @@ TEST(Hops, AFortIsRunByOneProgramAndKnownToAll) {
     made->put(main.world.ground.on_ground({200, 0, 244}, 0.1));
     main.players.join(std::move(made));
   };
-  const auto holds = [&](const char* program) { return guilds(program).forts.first(4) == std::vector<i64>{5}; };
+  const auto holds = [&](const char* program) { return guilds(program).forts.first().at(5) == 4; };
   const auto fell_guards = [&](const char* program) {
     i64 n = 0;
     Main& main = land.programs[program]->server;

@@ -80,6 +80,9 @@ TEST(Tables, WhatLiesWellAtRemi) {
     for (const char* f : l.laid) laid.push_back(tiles(f));
     EXPECT_EQ(remi::lay_new(tiles(l.hand), laid, l.opened), l.why) << l.hand;
   }
+  EXPECT_EQ(remi::arranged(tiles("R13 J R1")), tiles("J R13 R1"));
+  EXPECT_EQ(remi::arranged(tiles("R7 R5 J")), tiles("R5 J R7"));
+  EXPECT_FALSE(remi::arranged(tiles("R7 R5 N6")));
   const auto freed = remi::add(tiles("R4 J R6"), tiles("R5"), false);
   EXPECT_TRUE(freed && freed->joker_freed && freed->formation == tiles("R4 R5 R6"));
   EXPECT_FALSE(remi::add(tiles("R4 J R6"), tiles("R8"), false));

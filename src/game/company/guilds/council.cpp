@@ -311,7 +311,12 @@ s_guild Council::told(const Fellow& who) const {
   m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank, m.rank = g->members.at(who.key).rank;
   for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, realm.find(key).has_value()});
   std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) { return std::tuple(b.online, b.rank, b.level, a.name) < std::tuple(a.online, a.rank, a.level, b.name); });
-  guilds.forts.each([&](auto& f) { for (const i64 fort : f(id)) m.forts.push_back(fort); });
+  guilds.forts.each([&](auto& holders) {
+    for (const i64 holder : holders()) {
+      const Guild* h = guilds.find(holder);
+      m.forts.push_back(h ? s_guild::Fort{h->tag, h->rgb, holder == id} : s_guild::Fort{});
+    }
+  });
   if (const Guilds::War* w = guilds.war_of(id)) {
     const bool first = w->a == id;
     if (const Guild* other = guilds.find(first ? w->b : w->a)) m.war = {other->name, other->tag, first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, double(w->until - unix_seconds())};

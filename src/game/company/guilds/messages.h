@@ -16,6 +16,12 @@ struct s_guild {
     bool online = false;
     static void fields(auto& r, auto&& f) { f("key", r.key, 40); f("name", r.name, 40); f("rank", r.rank, 0, 2); f("lvl", r.level, 1, 1000); f("klass", r.klass, 40); f("online", r.online); }
   };
+  struct Fort {              // of the land's, in their order
+    std::string tag;         // of who holds it; empty: nobody
+    vec3 color{0.3f};
+    bool own = false;
+    static void fields(auto& r, auto&& f) { f("tag", r.tag, 12); f("color", r.color); f("own", r.own); }
+  };
   struct War {
     std::string name, tag;   // theirs; empty: there is none
     i64 own = 0, theirs = 0, goal = 0;
@@ -27,7 +33,7 @@ struct s_guild {
   vec3 color{0.8f};
   i64 bank = 0, rank = 0;
   std::vector<Member> members;
-  std::vector<i64> forts;
+  std::vector<Fort> forts;
   War war;
   std::string asked;         // whose guild has invited him; empty: none
   static constexpr Wire wire{"s_guild", TO_SCREEN};

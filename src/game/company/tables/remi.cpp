@@ -71,6 +71,19 @@ std::optional<Formation> formation(const Tiles& tiles) {
   const auto group = group_of(tiles);
   return group ? group : run_of(tiles);
 }
+std::optional<Tiles> arranged(Tiles tiles) {
+  std::sort(tiles.begin(), tiles.end());
+  const bool joker = !tiles.empty() && tiles.back() == JOKER;
+  if (joker) tiles.pop_back();
+  std::optional<Formation> best;
+  for (size_t ones = 0; ones < 2 && !tiles.empty(); ++ones, std::rotate(tiles.begin(), tiles.begin() + 1, tiles.end()))  // a 1 may stand after 13
+    for (size_t at = 0; at <= (joker ? tiles.size() : 0); ++at) {
+      Tiles with = tiles;
+      if (joker) with.insert(with.begin() + std::ptrdiff_t(at), JOKER);
+      if (const auto f = formation(with); f && (!best || f->points > best->points)) best = f;
+    }
+  return best ? std::optional(best->tiles) : std::nullopt;
+}
 int left_in_hand(const Tiles& hand) {
   int sum = 0;
   for (const Tile t : hand) sum += t == JOKER ? 50 : points_in_group(number(t));

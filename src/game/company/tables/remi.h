@@ -24,6 +24,8 @@ struct Formation {
 };
 /// What these tiles make, in this order; none: nothing.
 std::optional<Formation> formation(const Tiles& tiles);
+/// The same tiles in the order in which they make one, wherever a joker fits best; none: they make nothing.
+std::optional<Tiles> arranged(Tiles tiles);
 int left_in_hand(const Tiles& hand);          // points that count against him
 
 /// Why these can't be laid out of that hand; empty: they can. `must`: the thrown tile that he took.

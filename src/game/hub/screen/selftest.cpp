@@ -28,6 +28,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--times=1,3.5", "when, in seconds"},
     {"--shots=folder", "where pictures are written"},
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
+    {"--tg=table --guildmake=Vatra@8", "sits down at the nearest table and plays (remi, too); founds a guild (--guildinv= --guildtp= --gdo=split@9 --guildaccept)"},
     {"--open=bag,lab@4", "opens these windows at that second"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--hunt=wolf", "at its end he strikes the nearest of that kind, or \"any\", until it falls"},

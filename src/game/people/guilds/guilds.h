@@ -39,7 +39,7 @@ class Guilds {
   Joined<std::function<void()>> heard;           // somebody joined or left, a guild began or ended; on every program
 
   // ---- what it holds in the land, for its window; whoever runs that joins
-  Joined<std::function<std::vector<i64>(i64 guild)>> forts;
+  Joined<std::function<std::vector<i64>()>> forts;  // who holds each; 0: nobody
   Joined<std::function<std::string(Player&, i64 fort)>> travel;  // the answer for him
 
   // ---- on the leading program

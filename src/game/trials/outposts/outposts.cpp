@@ -64,10 +64,10 @@ Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(
   if (realm.leading()) copied();
   if (!guilds.book.closed()) free_ended();
   guilds.heard.add(0, [this] { free_ended(); });
-  guilds.forts.add(0, [this](i64 guild) {
-    std::vector<i64> held;
-    for (size_t i = 0; i < forts.size(); ++i) if (guild && forts[i].guild == guild) held.push_back(i64(i));
-    return held;
+  guilds.forts.add(0, [this] {
+    std::vector<i64> holders;
+    for (const Fort& f : forts) holders.push_back(f.guild);
+    return holders;
   });
   guilds.travel.add(0, [this](Player& p, i64 i) { return travel(p, i); });
   main.fights->worth.add(Fights::OUTPOSTS, [this](Player& killer, const vec3& at, i64& xp, i64& kreds) { worth(killer, at, xp, kreds); });

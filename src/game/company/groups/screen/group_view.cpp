@@ -1,4 +1,5 @@
 #include "game/company/groups/screen/group_view.h"
+#include "game/company/friends/screen/friends_view.h"
 #include "game/company/groups/messages.h"
 #include "game/company/screen/invitations.h"
 #include "game/fight/screen/bars.h"
@@ -13,8 +14,8 @@ constexpr double SILENCE = 4, CROSSING = 5;  // seconds
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65};
 }  // namespace
 
-GroupView::GroupView(Screen& s, Invitations& invitations)
-    : screen(s), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }})) {
+GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
+    : screen(s), friends(friends), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }, .opened = [&friends] { friends.ask(); }})) {
   s.main.calls.on<s_group>([this](Peer, const s_group& m) {
     members = m.members;
     // Who said yes just as he went over to another land was heard by nobody. There he is told that he is in no group.
@@ -104,5 +105,6 @@ void GroupView::draw_window(Room& room) {
   const bool entered = ui.line(row, name, {.hint = "numele unui jucător", .most = 16}).entered;
   if ((pressed || (entered && !off)) && !trim(name).empty()) ask("invite", std::exchange(name, {}));
   if (!alone && ui.button(room.top(36), "Ieși din grup", {.off = off})) ask("leave");
+  friends.draw(room);
   window.size = {380, room.y + 8};
 }

@@ -4,13 +4,14 @@
 #include <vector>
 #include "game/ui/windows/screen/windows.h"
 
+class FriendsView;
 class Invitations;
 class Player;
 class Screen;
 
 class GroupView {
  public:
-  GroupView(Screen& screen, Invitations& invitations);
+  GroupView(Screen& screen, Invitations& invitations, FriendsView& friends);
   bool has(i64 player) const;  // is he in the own group?
 
  private:
@@ -22,6 +23,7 @@ class GroupView {
   void accept(const std::string& from);
 
   Screen& screen;
+  FriendsView& friends;
   Windows::Pane& window;
   std::vector<i64> members;
   std::string name;            // whom he is about to invite

@@ -1,0 +1,159 @@
+#include "game/company/guilds/screen/guild_view.h"
+#include "game/land/places/outposts/sites.h"
+#include "game/people/player/classes.h"
+#include "game/ui/hud/screen/hud.h"
+
+namespace {
+constexpr double BROAD = 620, ROW = 34, COLUMN = 290;
+constexpr Color ONLINE{0.55, 0.92, 0.55}, AWAY{0.35, 0.33, 0.3}, WAR{1, 0.72, 0.45};
+constexpr std::string_view OUTPOST = "Avanpostul ";
+constexpr const char* RANKS[] = {"Membru", "Ofițer", "Lider"};
+Color color_of(vec3 c) { return {c.x, c.y, c.z}; }
+}  // namespace
+
+GuildView::GuildView(Screen& s) : screen(s), guild(s), tags(s) {
+  s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = {790, 550}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask("info"); }, .fills = true});
+  s.hud->tags.add(20, [this](const Player& p) -> std::optional<Tag> {
+    if (tags) for (const auto& row : tags->rows) if (row.peer == p.id) return Tag{phrase("[%s]", row.tag), color_of(row.color), 12};
+    return {};
+  });
+
+  const Arguments& args = s.main.args;
+  const auto wish = [&](const char* what, const std::string& text) {
+    const size_t at = text.rfind('@');
+    if (!text.empty()) wishes.push_back({what, text.substr(0, at), at == text.npos ? 5 : to_real(text.substr(at + 1))});
+  };
+  wish("create", args.text("--guildmake="));
+  wish("invite", args.text("--guildinv="));
+  wish("tp", args.text("--guildtp="));
+  const std::string deed = args.text("--gdo=");
+  wish(deed.substr(0, deed.find_first_of(":@")) == "split" ? "split" : deed.substr(0, deed.find_first_of(":@")) == "leave" ? "leave" : deed.starts_with("kick") ? "kick" : "promote", deed.substr(std::min(deed.size(), deed.find(':') == deed.npos ? deed.find('@') : deed.find(':') + 1)));
+  if (!wishes.empty() || args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) { try_out(dt); });
+}
+
+void GuildView::ask(const char* what, std::string arg) { screen.main.calls.send(SERVER, c_guild{what, std::move(arg)}); }
+
+void GuildView::try_out(double) {
+  if (!screen.player) return;
+  for (size_t i = 0; i < wishes.size(); ++i)
+    if (screen.main.clock >= wishes[i].at) {
+      ask(wishes[i].what.c_str(), wishes[i].arg);
+      wishes.erase(wishes.begin() + std::ptrdiff_t(i--));
+    }
+  if (screen.main.args.has("--guildaccept") && guild && !guild->asked.empty()) ask("accept"), screen.main.calls.flush();
+}
+
+void GuildView::draw(Room& room) {
+  if (!guild || !guild->id) return draw_none(room);
+  draw_head(room.top(68));
+  if (room.w >= BROAD) {
+    Room forts(room.right(COLUMN), 6);
+    draw_forts(forts);
+    return draw_members(room);
+  }
+  const Rect foot = room.bottom(36);
+  UI& ui = screen.ui;
+  ui.scroll(room, "guild", [&](Room& all) {
+    for (const auto& m : guild->members) draw_member(all.top(ROW), m);
+    all.skip(8);
+    draw_forts(all);
+  });
+  draw_foot(foot);
+}
+
+void GuildView::draw_none(Room& room) {
+  UI& ui = screen.ui;
+  ui.paragraph(room, "Nu ești în nicio ghildă. O ghildă are o bancă, un avanpost și oameni care vin când îi chemi.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  room.skip(8);
+  if (guild && !guild->asked.empty()) {
+    const Rect card = room.top(56);
+    ui.row(card, UI::GOLD, true);
+    Room inside(card.in(12, 10), 8);
+    if (ui.button(inside.right(100), "Refuză")) ask("refuse");
+    if (ui.button(inside.right(110), "Acceptă", {.style = &Theme::main})) ask("accept");
+    ui.text({inside.x, inside.y + 22}, phrase("Te cheamă ghilda %s.", guild->asked), {.size = UI::NORMAL});
+    room.skip(8);
+  }
+  ui.heading({room.x, room.y + 16}, "Întemeiază o ghildă", UI::HEAD);
+  room.skip(30);
+  Room lines(room.top(38), 8);
+  const Rect last = lines.right(110);
+  ui.line(lines, name, {.hint = "numele ghildei", .most = 24});
+  ui.line(last, tag, {.hint = "TAG", .most = 4});
+  if (ui.button(room.top(42), "Întemeiază (20.000 kreds)", {.style = &Theme::main, .off = length(trim(name)) < 3})) ask("create", phrase("%s|%s", trim(name), trim(tag)));
+}
+
+void GuildView::draw_head(const Rect& r) const {
+  UI& ui = screen.ui;
+  const Color color = color_of(guild->color);
+  ui.canvas.box(r, {.fill = color.toward(black(1), 0.75).faded(0.9), .lower = color.toward(black(1), 0.86).faded(0.9), .edge = color.toward(black(1), 0.45), .line = 1, .radius = 4});
+  const Rect flag(r.x + 14, r.y, 44, r.h - 16);
+  ui.canvas.box(flag, {.fill = color, .lower = color.toward(black(1), 0.25)});
+  ui.canvas.text({flag.x, flag.y + 32}, part(guild->tag, 0, 1), {.face = TITLE, .size = 24, .align = CENTRE, .width = flag.w});
+  const double x = flag.right() + 14, width = r.right() - x - 14;
+  const Pen title{.face = TITLE, .size = 20};
+  const std::string bank = phrase("%d kreds", guild->bank);
+  const Pen sum{.face = STRONG, .size = 16, .color = UI::GOLD, .align = RIGHT, .width = width};
+  ui.canvas.text({x, r.y + 28}, ui.canvas.shortened(guild->name, title, width - ui.canvas.width(ui.t(bank), sum) - 12), title);
+  ui.text({x, r.y + 28}, bank, sum);
+  const s_guild::War& war = guild->war;
+  const std::string below = war.tag.empty() ? phrase("[%s]", guild->tag) : phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", war.tag, war.own, war.theirs, war.goal, std::max(0.0, war.seconds - guild.age()) / 60);
+  ui.text({x, r.y + 50}, below, {.size = UI::SMALL + 1, .color = war.tag.empty() ? color.toward(WHITE, 0.4) : WAR});
+}
+
+/// What he may do: lead it, or leave it.
+void GuildView::draw_foot(const Rect& r) {
+  UI& ui = screen.ui;
+  Room row(r, 8);
+  if (guild->rank > 0) {
+    if (guild->rank == 2 && guild->bank > 0 && ui.sure(row.right(130), "Împarte banca", "Sigur?")) ask("split");
+    const bool pressed = ui.button(row.right(96), "Invită", {.off = trim(guest).empty()});
+    if ((ui.line(row, guest, {.hint = "numele unui jucător", .most = 24}).entered || pressed) && !trim(guest).empty()) ask("invite", std::exchange(guest, {}));
+  } else if (ui.sure(row.right(150), "Ieși din ghildă", "Sigur?")) ask("leave");
+}
+void GuildView::draw_members(Room& room) {
+  UI& ui = screen.ui;
+  draw_foot(room.bottom(36));
+  ui.scroll(room, "members", [&](Room& all) {
+    all.gap = 4;
+    for (const auto& m : guild->members) draw_member(all.top(ROW), m);
+  });
+}
+
+void GuildView::draw_member(const Rect& r, const s_guild::Member& m) {
+  UI& ui = screen.ui;
+  const auto scope = ui.in(m.key);
+  const bool open = chosen == m.key, own = screen.player && m.name == screen.player->label;
+  const Touch t = ui.area(r, "member");
+  if (t.clicked) chosen = open ? "" : m.key;
+  ui.row(r, open ? UI::GOLD : UI::GOLD_DIM, t.over);
+  ui.canvas.box({r.x + 10, r.y + r.h / 2 - 4, 8, 8}, {.fill = m.online ? ONLINE : AWAY, .radius = 4});
+  Room row(r.in(0, 3), 6);
+  row.skip(0);
+  row.right(4);
+  if (open && !own && guild->rank > m.rank && ui.sure(row.right(74), "Scoate", "Sigur?")) ask("kick", m.key);
+  if (open && !own && guild->rank == 2 && ui.sure(row.right(96), m.rank ? "Fă-l lider" : "Fă-l ofițer", "Sigur?")) ask("promote", m.key);
+  if (open && own && ui.sure(row.right(130), "Ieși din ghildă", "Sigur?")) ask("leave");
+  const Pen name{.face = STRONG, .size = UI::NORMAL, .color = m.online ? UI::TEXT : UI::MUTED}, small{.size = UI::SMALL, .color = UI::MUTED};
+  const double wide = row.w - 26, first = std::min(150.0, wide * 0.45);
+  ui.canvas.text({r.x + 26, r.y + 22}, ui.canvas.shortened(m.name, name, first), name);
+  const ClassRow* klass = find_class(m.klass);
+  ui.canvas.text({r.x + 26 + first + 8, r.y + 22}, ui.canvas.shortened(phrase("%s · %s", ui.t(klass ? klass->name : ""), ui.t(phrase("Nv. %d", m.level))), small, wide - first - (open ? 12 : 70)), small);
+  if (!open) ui.text({r.x, r.y + 22}, RANKS[m.rank], {.size = UI::SMALL, .color = m.rank ? UI::GOLD : UI::MUTED, .align = RIGHT, .width = r.w - 12});
+}
+
+void GuildView::draw_forts(Room& room) {
+  UI& ui = screen.ui;
+  ui.paragraph(room, "Avanposturile lumii (bonus +10% exp pentru ai tăi, 5% taxă de la ceilalți)", {.size = UI::SMALL, .color = UI::MUTED}, 17);
+  for (size_t i = 0; i < std::min(guild->forts.size(), std::size(outposts::SITES)); ++i) {
+    const s_guild::Fort& f = guild->forts[i];
+    const auto scope = ui.in(i64(i));
+    const Rect r = room.top(ROW);
+    ui.row(r, f.own ? color_of(f.color) : UI::GOLD_DIM, f.own);
+    ui.canvas.box({r.x + 10, r.y + r.h / 2 - 6, 12, 12}, {.fill = color_of(f.color), .radius = 2});
+    const std::string shown = ui.t(outposts::SITES[i].name);
+    ui.canvas.text({r.x + 30, r.y + 22}, shown.starts_with(OUTPOST) ? shown.substr(OUTPOST.size()) : shown, {.size = UI::NORMAL});
+    if (f.own && ui.button({r.right() - 74, r.y + 4, 70, r.h - 8}, "Mergi")) ask("tp", std::to_string(i));
+    if (!f.own) ui.text({r.x, r.y + 22}, f.tag.empty() ? "liber" : phrase("[%s]", f.tag), {.size = UI::SMALL, .color = f.tag.empty() ? UI::GREEN : UI::MUTED, .align = RIGHT, .width = r.w - 12});
+  }
+}

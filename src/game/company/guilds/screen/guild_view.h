@@ -1,0 +1,27 @@
+// The guild on its members' screens: its window, and tags over heads.
+#pragma once
+#include "game/company/guilds/messages.h"
+#include "game/hub/screen/known.h"
+#include "game/ui/windows/screen/windows.h"
+
+class GuildView {
+ public:
+  explicit GuildView(Screen& screen);
+
+ private:
+  void draw(Room& room);
+  void draw_none(Room& room);
+  void draw_head(const Rect& r) const;
+  void draw_members(Room& room);
+  void draw_foot(const Rect& r);
+  void draw_member(const Rect& r, const s_guild::Member& m);
+  void draw_forts(Room& room);
+  void ask(const char* what, std::string arg = {});
+  void try_out(double dt);           // switches of trials
+  Screen& screen;
+  Known<s_guild> guild;
+  Known<s_guild_tags> tags;
+  std::string name, tag, guest, chosen;  // what he writes; whose row is open
+  struct Wish { std::string what, arg; double at; };
+  std::vector<Wish> wishes;          // of a trial
+};

@@ -1,0 +1,276 @@
+#include "game/company/tables/screen/tables_view.h"
+#include "game/company/tables/tables.h"
+#include "game/ui/hud/screen/hud.h"
+
+namespace {
+constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
+constexpr Color IVORY{0.96, 0.93, 0.85}, TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
+constexpr double TILE_W = 38, TILE_H = 52;
+
+void die(UI& ui, const Rect& r, i64 number, bool used) {
+  ui.canvas.box(r, {.fill = IVORY.faded(used ? 0.35 : 1), .radius = r.w * 0.18, .shadow = 6});
+  static constexpr int DOTS[] = {0, 0b000010000, 0b100000001, 0b100010001, 0b101000101, 0b101010101, 0b101101101};
+  for (int i = 0; i < 9; ++i)
+    if (DOTS[number] >> i & 1) ui.canvas.box({r.x + r.w * (0.2 + 0.3 * (i % 3)) - r.w * 0.08, r.y + r.h * (0.2 + 0.3 * (i / 3)) - r.h * 0.08, r.w * 0.16, r.h * 0.16}, {.fill = black(used ? 0.4 : 0.85), .radius = 99});
+}
+}  // namespace
+
+TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) {
+  if (!now || now->game.empty()) from = 0, chosen.clear(), ready.clear(), hand.clear();
+}), ranks(s) {
+  s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true});
+  s.interaction.at_places.add(30, [this](const Player& me) {
+    if (!near(me, Tables::REACH)) return false;
+    screen.windows->open("tables");
+    return true;
+  });
+  s.hud->words.add(30, [this](const Player& me) {
+    for (const dvec2& at : Tables::PLACES)
+      if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return screen.hud->say({.at = screen.main.world.ground.on_ground({at.x, 0, at.y}, 1.5), .text = "G - joacă table sau remi"});
+  });
+  if (const std::string game = s.main.args.text("--tg="); !game.empty())  // for trials: he sits down and plays by himself
+    s.steps[Screen::BEFORE_BODIES].add(50, [this, game, at = 0.0](double) mutable {
+      if (!screen.player || screen.main.clock < at) return;
+      at = screen.main.clock + 1.5;
+      if (!table || table->game.empty() || table->seat < 0) ask({.what = "sit", .text = game});
+      else if (!table->live) ask({.what = "start"});
+      else if (mine() && table->dice.empty() && table->can.empty() && game == "table") ask({.what = "roll"});
+      else if (mine() && !table->can.empty()) ask({.what = "move", .a = table->can[0][0], .b = table->can[0][1]});
+      else if (mine() && game == "table") ask({.what = "roll"});
+      else if (mine() && !table->drawn) ask({.what = "draw"});
+      else if (mine() && !table->hand.empty()) ask({.what = "move", .text = table->hand[0]});
+    });
+}
+
+bool TablesView::near(const Player& me, double reach) const {
+  return std::any_of(std::begin(Tables::PLACES), std::end(Tables::PLACES), [&](const dvec2& at) { return length(at - dvec2(me.position().x, me.position().z)) < reach; });
+}
+
+void TablesView::draw(Room& room) {
+  UI& ui = screen.ui;
+  if (ui.tabs(room, page, {{"Masa"}, {"Clasament"}}) && page == 1) ask({.what = "ranks"});
+  if (page == 1) return draw_ranks(room);
+  if (!table || table->game.empty() || (!table->live && table->won < 0)) return draw_choice(room);
+  draw_players(room.top(40));
+  draw_doing(room.bottom(42));
+  if (table->game == "table") draw_board(room);
+  else draw_remi(room);
+}
+
+void TablesView::draw_choice(Room& room) {
+  UI& ui = screen.ui;
+  const bool sits = table && table->seat >= 0, chosen_game = table && !table->game.empty();
+  ui.paragraph(room, sits ? "Așteptăm să se mai așeze cineva. Poți începe și cu Hangița: joacă bine și ține minte." : "Așază-te. Cine e singur joacă cu Hangița, iar ea nu pierde de dragul nimănui.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  if (chosen_game) for (const std::string& name : table->names) {
+    const Rect r = room.top(34);
+    ui.row(r);
+    ui.canvas.text({r.x + 14, r.y + 22}, name, {.face = STRONG, .size = UI::NORMAL});
+  }
+  Room row(room.top(44), 10);
+  if (sits) {
+    if (ui.button(row.left((row.w - 10) / 2), "Începe", {.style = &Theme::main})) ask({.what = "start"});
+    if (ui.button(row, "Ridică-te")) ask({.what = "leave"});
+    return;
+  }
+  for (const auto& [game, words] : {std::pair("table", "Joacă table"), {"remi", "Joacă remi"}})
+    if (!chosen_game || table->game == game)
+      if (ui.button(row.left(chosen_game ? double(row.w) : (row.w - 10) / 2), words, {.style = &Theme::main})) ask({.what = "sit", .text = game});
+}
+
+void TablesView::draw_ranks(Room& room) {
+  UI& ui = screen.ui;
+  if (!ranks || ranks->rows.empty()) return ui.paragraph(room, "Încă n-a câștigat nimeni.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  for (size_t i = 0; i < ranks->rows.size(); ++i) {
+    const auto& row = ranks->rows[i];
+    const Rect r = room.top(34);
+    ui.row(r, i ? UI::GOLD_DIM : UI::GOLD);
+    ui.canvas.text({r.x + 12, r.y + 22}, phrase("%d.  %s", i + 1, row.name), {.face = STRONG, .size = UI::NORMAL});
+    ui.text({r.x, r.y + 22}, phrase("%d din %d câștigate · %d marț", row.won, row.games, row.mart), {.size = UI::SMALL, .color = UI::MUTED, .align = RIGHT, .width = r.w - 12});
+  }
+}
+
+void TablesView::draw_players(const Rect& r) const {
+  UI& ui = screen.ui;
+  Room row(r, 8);
+  const double each = (r.w - 8 * double(table->names.size() - 1)) / double(table->names.size());
+  for (size_t i = 0; i < table->names.size(); ++i) {
+    const Rect place = row.left(each);
+    const bool turn = table->live && table->turn == i64(i), won = table->won == i64(i);
+    ui.row(place, turn || won ? UI::GOLD : UI::GOLD_DIM, turn);
+    std::string more = won ? ui.t(table->mart ? "a câștigat, cu marț!" : "a câștigat!") : turn ? phrase("%d s", std::ceil(std::max(0.0, table->left - table.age()))) : "";
+    if (more.empty() && i < table->counts.size()) more = phrase("▮ %d", table->counts[i]);
+    const Pen small{.face = STRONG, .size = UI::SMALL, .color = turn || won ? UI::GOLD : UI::MUTED, .align = RIGHT, .width = place.w - 10}, name{.size = UI::NORMAL};
+    ui.canvas.text({place.x + 10, place.y + 25}, ui.canvas.shortened(table->names[i] == Tables::HOUSE ? ui.t(Tables::HOUSE) : table->names[i], name, place.w - 28 - ui.canvas.width(more, small)), name);
+    ui.canvas.text({place.x, place.y + 25}, more, small);
+  }
+}
+
+/// What the player may do now, in words.
+void TablesView::draw_doing(const Rect& r) {
+  UI& ui = screen.ui;
+  Room row(r, 8);
+  if (table->seat >= 0 && ui.sure(row.right(r.w < 500 ? 78 : 130), table->live ? "Renunță" : "Ridică-te", "Sigur?")) ask({.what = "leave"});
+  if (!mine()) return ui.text({row.x + 4, row.y + 26}, table->won >= 0 ? "Jocul s-a încheiat." : "Aștepți rândul tău.", {.size = UI::NORMAL, .color = UI::MUTED});
+  if (table->game == "table") {
+    if (table->can.empty()) {
+      if (ui.button(row.left(std::min(200.0, double(row.w))), "Aruncă zarurile", {.style = &Theme::main})) ask({.what = "roll"});
+    } else ui.text({row.x + 4, row.y + 26}, "Ia o piesă luminată.", {.size = UI::NORMAL, .color = UI::GOLD});
+    return;
+  }
+  if (!table->drawn) {
+    const double each = std::min(150.0, (row.w - 8) / 2.0);
+    if (ui.button(row.left(each), phrase("Trage (%d)", table->pile), {.style = &Theme::main})) ask({.what = "draw"});
+    if (!table->last.empty() && ui.button(row.left(each), phrase("Ia %s", table->last))) ask({.what = "draw", .a = 1});
+    return;
+  }
+  const remi::Tiles tiles = chosen_tiles();
+  const auto set = remi::arranged(tiles);
+  const double each = std::min(140.0, (row.w - 16) / 3.0);
+  if (ui.button(row.left(each), "Aruncă", {.style = &Theme::main, .off = tiles.size() != 1})) ask({.what = "move", .text = remi::name(tiles[0])}), chosen.clear(), ready.clear();
+  if (ui.button(row.left(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) ready.push_back(*set), chosen.clear();
+  int points = 0;
+  for (const remi::Tiles& f : ready) points += remi::formation(f)->points;
+  if (ui.button(row.left(each), phrase("Etalează (%d)", points), {.off = ready.empty()})) {
+    c_tg wish{.what = "lay", .a = -1};
+    for (const remi::Tiles& f : ready) {
+      wish.tiles.emplace_back();
+      for (const remi::Tile t : f) wish.tiles.back().push_back(remi::name(t));
+    }
+    ask(std::move(wish));
+    ready.clear();
+  }
+}
+
+// ---- table
+
+void TablesView::draw_board(Room& room) {
+  UI& ui = screen.ui;
+  const Rect all = room;
+  ui.canvas.box(all, {.fill = WOOD, .lower = WOOD.toward(black(1), 0.3), .edge = UI::GOLD_DEEP, .line = 2, .radius = 6});
+  const Rect inside = all.in(10, 10);
+  const double off = inside.w * 0.07, point = (inside.w - 2 * off) / 12, high = inside.h * 0.42;
+  ui.canvas.box({inside.x, inside.y, 6 * point, inside.h}, {.fill = FELT, .radius = 3});
+  ui.canvas.box({inside.x + 6 * point + off, inside.y, 6 * point, inside.h}, {.fill = FELT, .radius = 3});
+  const auto place = [&](i64 n) -> Rect {  // of a point; 25: the bar, 0: what is off
+    if (n == 25) return {inside.x + 6 * point, inside.y + inside.h - high, off, high};
+    if (n == 0) return {inside.x + 12 * point + off, inside.y + inside.h - high, off, high};
+    const bool top = n > 12;
+    const i64 column = top ? n - 13 : 12 - n;
+    return {inside.x + double(column) * point + (column >= 6 ? off : 0), top ? inside.y : inside.y + inside.h - high, point, high};
+  };
+  const auto can = [&](i64 n) { return mine() && std::any_of(table->can.begin(), table->can.end(), [&](auto& s) { return s[0] == n; }); };
+  const auto leads = [&](i64 to) -> i64 {  // the die that brings the piece there
+    for (const auto& [at, die] : table->can) if (from && at == from && std::max<i64>(0, at - die) == to) return die;
+    return 0;
+  };
+  const double size = std::min(point * 0.86, high / 5.2);
+  for (i64 n = 1; n <= 24; ++n) {
+    const Rect r = place(n);
+    const vec2 spike[] = {{r.x, n > 12 ? r.y : r.bottom()}, {r.right(), n > 12 ? r.y : r.bottom()}, {r.middle().x, n > 12 ? r.bottom() : r.y}};
+    ui.canvas.polygon(spike, n % 2 ? DARK : LIGHT.faded(0.75));
+  }
+  const auto pieces = [&](const Rect& r, i64 count, Color color, bool top, bool lit, bool held) {
+    const double step = count > 5 ? (r.h - size) / double(count - 1) : size;
+    for (i64 i = 0; i < count; ++i) {
+      const double y = top ? r.y + double(i) * step : r.bottom() - size - double(i) * step;
+      const bool last = i == count - 1;
+      ui.canvas.box({r.middle().x - size / 2, y - (last && held ? 5 : 0), size, size}, {.fill = color, .lower = color.toward(black(1), 0.25), .edge = last && lit ? LIT : color.toward(black(1), 0.5), .line = last && lit ? 2.5 : 1.5, .radius = 99, .shadow = 5, .halo = last && lit ? 8.0 : 0, .shine = LIT.faded(0.7)});
+    }
+  };
+  for (i64 n = 0; n <= 25; ++n) {
+    const Rect r = place(n);
+    const auto scope = ui.in(n);
+    const i64 die = leads(n);
+    if (die) ui.canvas.box(r.in(3, 3), {.edge = LIT, .line = 2, .radius = 6, .halo = 8, .shine = LIT.faded(0.4)});
+    const bool top = n > 12 && n < 25;
+    if (n < std::ssize(table->mine)) pieces(r, table->mine[size_t(n)], OWN, top, can(n), from == n);
+    if (n >= 1 && n <= 24 && n < std::ssize(table->his)) pieces(r, table->his[size_t(n)], OTHERS, top, false, false);
+    if (!ui.area(r, "point").clicked) continue;
+    if (die) ask({.what = "move", .a = from, .b = die}), from = 0;
+    else from = can(n) && from != n ? n : 0;
+  }
+  if (table->his.size() == 26) {  // the other's bar and what he has off lie above ours
+    pieces({inside.x + 6 * point, inside.y, off, high}, table->his[0], OTHERS, true, false, false);
+    pieces({inside.x + 12 * point + off, inside.y, off, high}, table->his[25], OTHERS, true, false, false);
+  }
+  const double d = std::min(36.0, inside.h * 0.12);
+  for (size_t i = 0; i < table->dice.size(); ++i) die(ui, {inside.x + 9 * point + off + double(i) * (d + 8) - double(table->dice.size()) * (d + 8) / 2, inside.y + inside.h / 2 - d / 2, d, d}, table->dice[i], !mine());
+}
+
+// ---- remi
+
+bool TablesView::tile(const Rect& r, std::string_view name, bool lifted, bool pressable) {
+  UI& ui = screen.ui;
+  const Rect at = lifted ? r.moved(0, -10) : r;
+  ui.canvas.box(at, {.fill = IVORY, .lower = IVORY.toward(black(1), 0.14), .edge = lifted ? LIT : black(0.35), .line = lifted ? 2.0 : 1, .radius = 5, .shadow = 5});
+  const size_t color = std::string_view("RGAN").find(name[0]);
+  const bool joker = name == "J";
+  ui.canvas.text({at.x, at.y + at.h * 0.55}, joker ? "★" : name.substr(1), {.face = STRONG, .size = at.h * 0.42, .color = joker ? Color(0.65, 0.2, 0.75) : TILE_COLORS[color], .shadow = 0, .align = CENTRE, .width = at.w});
+  if (!joker) ui.canvas.box({at.middle().x - at.w * 0.09, at.y + at.h * 0.7, at.w * 0.18, at.w * 0.18}, {.fill = TILE_COLORS[color], .radius = 99});
+  return pressable && ui.area(r, "tile").clicked;
+}
+
+remi::Tiles TablesView::chosen_tiles() const {
+  remi::Tiles tiles;
+  for (const size_t i : chosen) if (i < hand.size()) if (const auto t = remi::tile(hand[i])) tiles.push_back(*t);
+  return tiles;
+}
+
+void TablesView::draw_remi(Room& room) {
+  UI& ui = screen.ui;
+  if (hand.size() != table->hand.size() || !std::is_permutation(hand.begin(), hand.end(), table->hand.begin())) {
+    hand = table->hand;
+    std::sort(hand.begin(), hand.end(), [](auto& a, auto& b) { return remi::tile(a).value_or(0) < remi::tile(b).value_or(0); });
+    chosen.clear(), ready.clear();
+  }
+  const int columns = std::max(1, int(room.w / (TILE_W + 4)));
+  const double rows = std::ceil(double(std::max<size_t>(hand.size(), 1)) / columns);
+  const Rect own = room.bottom(rows * (TILE_H + 6) + 14);
+  ui.canvas.box(room, {.fill = FELT, .lower = FELT.toward(black(1), 0.3), .edge = UI::GOLD_DEEP, .line = 1, .radius = 6});
+  const remi::Tiles tiles = chosen_tiles();
+  ui.scroll(Rect(room).in(10, 10), "rows", [&](Room& all) {
+    if (!table->last.empty()) {
+      Room last(all.top(TILE_H), 8);
+      tile(last.left(TILE_W), table->last, false, false);
+      ui.text({last.x, last.y + 30}, "aruncată ultima", {.size = UI::SMALL, .color = UI::MUTED});
+    }
+    if (table->rows.empty()) ui.paragraph(all, "Nimeni n-a etalat încă. Prima etalare are nevoie de 45 de puncte.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
+    for (size_t n = 0; n < table->rows.size(); ++n) {
+      const auto scope = ui.in(i64(n));
+      const Rect r = all.top(TILE_H * 0.8);
+      Room row(r, 3);
+      remi::Tiles there;
+      for (const std::string& name : table->rows[n]) {
+        tile(row.left(TILE_W * 0.8), name, false, false);
+        if (const auto t = remi::tile(name)) there.push_back(*t);
+      }
+      const bool before = !tiles.empty() && remi::add(there, tiles, true).has_value(), fits = before || (!tiles.empty() && remi::add(there, tiles, false));
+      if (!fits || !mine() || !table->opened || !table->drawn) continue;
+      if (ui.button(row.left(100), "Adaugă aici")) {
+        c_tg wish{.what = "lay", .a = i64(n), .b = before, .tiles = {{}}};
+        for (const remi::Tile t : tiles) wish.tiles[0].push_back(remi::name(t));
+        ask(std::move(wish));
+        chosen.clear();
+      }
+    }
+  });
+  draw_hand(own);
+}
+
+void TablesView::draw_hand(const Rect& r) {
+  const int columns = std::max(1, int(r.w / (TILE_W + 4)));
+  for (size_t i = 0; i < hand.size(); ++i) {
+    const auto scope = screen.ui.in(i64(i));
+    const Rect place(r.x + double(i % size_t(columns)) * (TILE_W + 4), r.y + 12 + double(i / size_t(columns)) * (TILE_H + 6), TILE_W, TILE_H);
+    const auto at = std::find(chosen.begin(), chosen.end(), i);
+    const bool set_aside = [&] {  // it waits in a formation
+      i64 n = std::count(hand.begin(), hand.begin() + std::ptrdiff_t(i), hand[i]), waits = 0;
+      for (const remi::Tiles& f : ready) waits += std::count(f.begin(), f.end(), remi::tile(hand[i]).value_or(0));
+      return n < waits;
+    }();
+    const auto faded = screen.ui.canvas.faded(set_aside ? 0.4 : 1);
+    if (!tile(place, hand[i], at != chosen.end()) || set_aside) continue;
+    if (at != chosen.end()) chosen.erase(at);
+    else chosen.push_back(i);
+  }
+}

@@ -1,0 +1,35 @@
+// The window at the inn's tables: the board or the tiles large, what can be moved lit, and how long a turn still lasts.
+#pragma once
+#include "game/company/tables/messages.h"
+#include "game/company/tables/remi.h"
+#include "game/hub/screen/known.h"
+#include "game/ui/windows/screen/windows.h"
+
+class TablesView {
+ public:
+  explicit TablesView(Screen& screen);
+
+ private:
+  void draw(Room& room);
+  void draw_players(const Rect& r) const;
+  void draw_choice(Room& room);
+  void draw_ranks(Room& room);
+  void draw_board(Room& room);
+  void draw_remi(Room& room);
+  void draw_hand(const Rect& r);
+  void draw_doing(const Rect& r);
+  bool tile(const Rect& r, std::string_view name, bool lifted = false, bool pressable = true);
+  void ask(c_tg wish) { screen.main.calls.send(SERVER, wish); }
+  bool mine() const { return table && table->live && table->turn == table->seat; }
+  remi::Tiles chosen_tiles() const;
+  bool near(const Player& me, double reach) const;
+
+  Screen& screen;
+  Known<s_tg> table;
+  Known<s_tg_ranks> ranks;
+  int page = 0;
+  i64 from = 0;                              // the point whose piece he holds; 0: none
+  std::vector<size_t> chosen;                // of his tiles, by their places
+  std::vector<remi::Tiles> ready;            // formations that will be laid together
+  std::vector<std::string> hand;             // as he has sorted it
+};

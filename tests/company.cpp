@@ -281,6 +281,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   EXPECT_EQ(ion.group, (std::vector<i64>{ana.body->id, ion.body->id})) << "a screen knows those of its program";
   others.done.clear();
   ana.say("/w dan salut");
+  std::erase_if(others.done, [](const std::string& told) { return told.starts_with("all "); });  // news of the hour
   EXPECT_EQ(others.done, Lines{"dan#2 s_whisper"});
   realm.pay("dan#2", 5);
   EXPECT_EQ(others.done.back(), "dan#2 +5");

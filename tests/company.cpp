@@ -260,7 +260,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
     void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { done.push_back(book + " " + who.key + " " + what + " " + arg); }
     void question(const std::string&, const Fellow&, const std::string&, const std::string&, Realm::Reply) override {}
     void send(const std::string& key, const Wire& wire, const Bytes&) override { done.push_back(key + " " + wire.name); }
-    void send_all(const Wire& wire, const Bytes&) override { done.push_back(std::string("all ") + wire.name); }
+    void send_all(const Wire&, const Bytes&) override {}  // news of the hour
     void pay(const std::string& key, i64 kreds) override { done.push_back(phrase("%s +%d", key, kreds)); }
     void copy(const std::string& book, const Value& text) override { if (book == "groups") copy_of_groups = text; }
   } others;
@@ -281,7 +281,6 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   EXPECT_EQ(ion.group, (std::vector<i64>{ana.body->id, ion.body->id})) << "a screen knows those of its program";
   others.done.clear();
   ana.say("/w dan salut");
-  std::erase_if(others.done, [](const std::string& told) { return told.starts_with("all "); });  // news of the hour
   EXPECT_EQ(others.done, Lines{"dan#2 s_whisper"});
   realm.pay("dan#2", 5);
   EXPECT_EQ(others.done.back(), "dan#2 +5");

@@ -45,13 +45,14 @@ void CardsView::tell(const Player& me) const {
     screen.hud->say({.at = vec3(district::world(district::terminal_at(i), at.y + 2.8)), .text = "G - Terminalul Academiei", .color = TERMINAL, .weight = 350});
 }
 
-/// Two tabs beside his own bag, or under it where a phone has no room at its side.
+/// Two tabs beside his own bag, or under it where there is no room at its side: on a phone, and beside the market.
 void CardsView::bookmarks() {
   const auto bag = screen.windows->place("bag");
   if (!bag || !own || !screen.things->bag.serving().empty() || (!own->device && !own->pocket)) return;
   UI& ui = screen.ui;
   constexpr double WIDE = 48, HIGH = 52;
-  const bool side = bag->x >= WIDE + 4;
+  bool side = bag->x >= WIDE + 4;
+  screen.windows->each_place([&](const Rect& r) { side &= r.x >= bag->x || r.right() <= bag->x - WIDE; });
   const auto scope = ui.in("bookmarks");
   vec2 at = side ? vec2(bag->x - WIDE, bag->y + 56) : vec2(bag->x + 8, std::min(bag->bottom(), ui.size().y - float(HIGH)));
   const auto tab = [&](const char* name, const char* sign, Color color, size_t count) {

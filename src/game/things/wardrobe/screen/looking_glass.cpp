@@ -6,12 +6,19 @@
 
 namespace {
 constexpr double PACE = 3.2;                 // metres a second at which the ground runs under him
+constexpr double AWAY = 5.5;                 // metres from which one looks at first
 /// From where one sees it best: its turn about him, and how far above.
 vec2 side_of(const Cosmetic* c) {
   if (!c) return {0.35f, 0.16f};
   if (c->kind == "trail") return {float(PI - 0.6), 0.42f};
   if (c->kind == "sigil") return {0.35f, 0.5f};
   return {c->id.starts_with("back_") || c->id == "fe_anulnou_2027" ? float(PI - 0.5) : 0.35f, 0.16f};
+}
+/// Metres to each side of him that the glass must hold.
+double width_of(u32 cosmetics, const Cosmetic* tried) {
+  if (tried && tried->kind == "coat") return 1.6;
+  if (cosmetics::number(cosmetics, "sigil")) return 1.25;
+  return cosmetics::number(cosmetics, "relic") || (tried && tried->kind == "pet") ? 1.05 : 0.85;
 }
 }  // namespace
 
@@ -21,11 +28,11 @@ LookingGlass::LookingGlass(Screen& s) : screen(s), room(s.art) {
   room.scene.air.fog_thick = 0;
   room.scene.air.sky = {};
   room.middle = {0, 1.02f, 0};
-  room.far = 5.5, room.nearest = 2.2, room.farthest = 7, room.turn = side_of(nullptr).x, room.tilt = side_of(nullptr).y, room.angle = 34;
+  room.far = AWAY, room.nearest = 2.2, room.farthest = 7, room.turn = side_of(nullptr).x, room.tilt = side_of(nullptr).y;
 }
 
 void LookingGlass::show(const Rect& r, u32 cosmetics, const Cosmetic* tried) {
-  room.angle = r.w > r.h ? 26 : 34;  // he fills a wide one, too
+  room.angle = float(std::max(26.0, glm::degrees(2 * std::atan(width_of(cosmetics, tried) * r.h / r.w / AWAY))));  // he fills a wide one, too
   const double dt = screen.ui.step_time;
   if (std::exchange(turned_to, tried) != tried) room.turn = side_of(tried).x, room.tilt = side_of(tried).y;
   if (!self) if (const draw::ModelPtr warrior = screen.art.soon("assets/warrior.glb")) self = std::make_unique<PlayerFigure>(room.scene, warrior);

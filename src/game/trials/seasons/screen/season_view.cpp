@@ -1,5 +1,6 @@
 #include "game/trials/seasons/screen/season_view.h"
 #include "engine/base/random.h"
+#include "game/land/district/place.h"
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/ui/maps/screen/maps.h"
@@ -50,7 +51,7 @@ void SeasonView::colour_land() {
   s.scenery->woods->season_trees(weights.x, weights.y, weights.z, weights.w);
 }
 
-bool SeasonView::sheltered(const vec3& at) const { return s.scenery->light->rooms.first(at) || Lands::in_tunnel(at.x, at.z); }
+bool SeasonView::sheltered(const vec3& at) const { return s.scenery->light->rooms.first(at) || Lands::in_tunnel(at.x, at.z) || district::in_void(at.x, at.z); }
 
 void SeasonView::let_fall(double dt) {
   const vec3 eye = s.view.camera.at, about = s.player ? s.drawn_at : eye - vec3(0, 2.5f, 0);

@@ -189,10 +189,10 @@ TEST(Updates, ANewProgramPlaysOrTheOldOneDoes) {
     return game.ends(u, update_step(u));
   };
   EXPECT_FALSE(successor::run(game.args(), game.own.path));
-  s.publish(2, 1, {{PROGRAM, "#!/bin/sh\necho $1 $ULMARO_VERSION > $ULMARO_STANDS\nexit 9\n"}});
+  s.publish(2, 1, {{PROGRAM, "#!/bin/sh\necho $1 $ULMARO_VERSION | tee $ULMARO_STANDS > $PROGRAM_FILES/played\nexit 9\n"}});
   EXPECT_TRUE(fetched());
   EXPECT_EQ(successor::run(game.args(), game.own.path), 9);  // it stood: its end is the game's
-  EXPECT_EQ(read_file(game.own.path / "packs/program/stands.txt").text, "--connect=127.0.0.1 2\n");
+  EXPECT_EQ(read_file(game.program.path / "played").text, "--connect=127.0.0.1 2\n");
 
   s.publish(3, 1, {{PROGRAM, "#!/bin/sh\necho tried >> $PROGRAM_FILES/tries\nexit 1\n"}});
   EXPECT_TRUE(fetched());
@@ -200,7 +200,16 @@ TEST(Updates, ANewProgramPlaysOrTheOldOneDoes) {
   EXPECT_EQ(read_file(game.program.path / "tries").text, "tried\ntried\n");
   EXPECT_FALSE(fetched());  // and it isn't fetched again
   EXPECT_EQ(game.starts(), "version 1, old");
-  s.publish(4, 1, {{PROGRAM, "#!/bin/sh\nexit 0\n"}});
+  const fs::path refused = game.own.path / "packs/program/refused.txt";
+  EXPECT_FALSE(fs::exists(refused));  // perhaps nothing starts here, for want of a display
+  successor::stands();
+  EXPECT_EQ(read_file(refused).text, "3");
+
+  s.publish(4, 1, {{PROGRAM, "#!/bin/sh\necho >> $PROGRAM_FILES/ended\nkill $$\n"}});
+  EXPECT_TRUE(fetched());
+  EXPECT_EQ(successor::run(game.args(), game.own.path), 143);  // whoever ends it while it loads doesn't see it come back
+  EXPECT_EQ(read_file(game.program.path / "ended").text, "\n");
+  s.publish(5, 1, {{PROGRAM, "#!/bin/sh\nexit 0\n"}});
   EXPECT_TRUE(fetched());
   EXPECT_EQ(successor::run(game.args(), game.own.path), 0);
   unsetenv(ProgramFiles::AT);

@@ -206,7 +206,7 @@ int main(int count, char** all) try {
   if (!write_whole(out / "published.json", to_json(to_value(state), true)) || !write_whole(p.updates / "manifest.json", to_json(manifest, true))) throw std::runtime_error("the manifest can't be written");
   fs::remove_all(made);
   clear(p.updates, state);
-  for (const auto& f : fs::recursive_directory_iterator(p.updates)) fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+  for (const char* given : {"updates", "ulmaro", "small"}) for (const auto& f : fs::recursive_directory_iterator(out / given)) fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
   return 0;
 } catch (const std::exception& e) { return std::printf("%s\n", e.what()), 1; }

@@ -1,4 +1,6 @@
 #include "game/door/updates/successor.h"
+#include <unistd.h>
+#include <csignal>
 #include <cstdlib>
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
@@ -19,6 +21,11 @@ std::string environment(const char* name) {
   return value ? value : "";
 }
 fs::path refused_file(const fs::path& packs) { return packs / "program/refused.txt"; }  // the newest version that can't start here
+struct GaveUp {  // a version that this run has tried in vain
+  fs::path packs;
+  i64 version = 0;
+  bool unwritten = false;  // there was no room for it: the next start tries again
+} gave_up;
 bool holds_program(const fs::path& pack) {
   ProgramFiles in(pack.parent_path());
   return in.mount(pack) && in.exists(PROGRAM);
@@ -49,7 +56,10 @@ std::optional<Kept> kept_pack(const ProgramFiles& files, const fs::path& packs, 
   return check.is_sha(file, d->sha256) ? std::optional(Kept{*d, file}) : std::nullopt;
 }
 
-bool successor::cant_start(const Kept& code, const fs::path& packs) { return code.d.version <= to_whole(read_file(refused_file(packs)).text); }
+bool successor::cant_start(const Kept& code, const fs::path& packs) {
+  return code.d.version <= to_whole(read_file(refused_file(packs)).text) || (packs == gave_up.packs && code.d.version <= gave_up.version);
+}
+bool successor::no_room() { return gave_up.unwritten; }
 bool successor::waits(const Kept& code, const fs::path& packs, const ProgramFiles& files) {
   const i64 plays = is_one() ? to_whole(environment(VERSION)) : files.read_json("version.json")["code"].whole();
   return !ON_PHONE && code.d.version > plays && !cant_start(code, packs) && holds_program(code.file);
@@ -57,7 +67,7 @@ bool successor::waits(const Kept& code, const fs::path& packs, const ProgramFile
 
 std::optional<int> successor::run(const Arguments& args, const fs::path& player_folder) {
   const ProgramFiles files;
-  const fs::path packs = player_folder / "packs", stood = packs / "program/stands.txt";
+  const fs::path packs = player_folder / "packs", stood = packs / phrase("program/stands-%d.txt", ::getpid());  // several games may run
   if (!files.released() || args.has("--noupdate") || is_one()) return std::nullopt;
   const auto key = PublicKey::read(files.read("update_key.pub").text);
   if (!key) return std::nullopt;
@@ -66,20 +76,21 @@ std::optional<int> successor::run(const Arguments& args, const fs::path& player_
     const auto code = kept_pack(files, packs, check, *key, "code");
     if (!code || !waits(*code, packs, files)) return std::nullopt;
     std::error_code e;
-    fs::remove(stood, e);
     const fs::path program = take_out(*code, packs, check);
     say("UPDATE the program of version %d plays", code->d.version);
     const int ended = program.empty() ? 127 : run_program(program, args.all, {phrase("%s=%s", ProgramFiles::AT, files.folder().string()), phrase("%s=%d", VERSION, code->d.version), phrase("%s=%s", STANDS, stood.string())});
+    const bool plays = fs::remove(stood, e), told_to_end = ended == 128 + SIGTERM || ended == 128 + SIGINT || ended == 128 + SIGHUP;
     if (ended == AGAIN) {
       tries = 0;
       continue;
     }
-    if (ended == 0 || fs::exists(stood)) return ended;
+    if (ended == 0 || plays || told_to_end) return ended;
     say("UPDATE the program of version %d didn't start: %d", code->d.version, ended);
-    if (++tries == TRIES) write_whole(refused_file(packs), std::to_string(code->d.version));
+    if (++tries == TRIES) gave_up = {packs, code->d.version, program.empty()};
   }
 }
 bool successor::is_one() { return !environment(VERSION).empty(); }
 void successor::stands() {
   if (const std::string file = environment(STANDS); !file.empty()) write_whole(file, environment(VERSION));
+  if (gave_up.version && !gave_up.unwritten) write_whole(refused_file(gave_up.packs), std::to_string(gave_up.version));  // where neither starts, the new one isn't to blame
 }

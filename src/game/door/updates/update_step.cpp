@@ -112,7 +112,7 @@ Task<bool> update_step(Updates& u) {
   const bool refused = code && successor::cant_start(*code, u.packs);
   if (code && successor::waits(*code, u.packs, u.files)) co_return true;
   if (refused) {
-    tell(u, "Versiunea nouă nu pornește pe acest calculator. Joci cu cea de dinainte.");
+    tell(u, successor::no_room() ? phrase("Nu am putut încărca actualizarea (%s).", code->d.name) : "Versiunea nouă nu pornește pe acest calculator. Joci cu cea de dinainte.");
     co_await after(2.5);
   }
   const i64 base = required(u, code && !refused ? code->file : fs::path()).base;

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/company/tables/games.h"
+#include "game/company/tables/tournament.h"
 
 namespace {
 TableBoard board(std::initializer_list<std::pair<int, int>> mine, std::initializer_list<std::pair<int, int>> his) {
@@ -121,4 +122,15 @@ TEST(Tables, GamesAreFairAndEnd) {
     }
     EXPECT_LT(actions, 3000) << game;
   }
+}
+
+TEST(Tables, TheWeeksBestArePaid) {
+  const struct { bool won, mart; i64 people, points; } GAMES[] = {{true, true, 1, 15}, {true, false, 3, 30}, {true, false, 0, 4}, {true, true, 0, 6}, {false, false, 1, 2}, {false, false, 0, 0}};
+  for (const auto& g : GAMES) EXPECT_EQ(Tournament::points(g.won, g.mart, g.people), g.points);
+  Tournament::Game game;
+  const auto enter = [&](const char* name, i64 points, i64 wins, i64 reached) { game[name] = {.name = name, .points = points, .wins = wins, .reached = reached}; };
+  enter("Ana", 29, 2, 10), enter("Dan", 40, 3, 20), enter("Eva", 40, 4, 30), enter("Ion", 40, 3, 10), enter("Vlad", 90, 1, 50);
+  std::string order;
+  for (const auto* e : Tournament::best(game)) order += e->name + " ";
+  EXPECT_EQ(order, "Vlad Eva Ion ");
 }

@@ -4,7 +4,7 @@
 #include "game/company/friends/friends.h"
 #include "game/company/groups/groups.h"
 #include "game/company/guilds/council.h"
-#include "game/company/tables/tables.h"
+#include "game/company/tables/tournament.h"
 #include "game/hub/main.h"
 #include "game/hub/rooms.h"
 #include "game/people/player/perks.h"
@@ -24,6 +24,6 @@ void serve_company(Main& main) {
   main.services.make<Groups>(main);
   main.services.make<Council>(main);
   main.services.make<Friends>(main);
-  main.services.make<Tables>(main);
+  main.services.make<Tournament>(main, main.services.make<Tables>(main));
   main.services.make<Factions>(main, main.services.make<Duels>(main));
 }

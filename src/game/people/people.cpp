@@ -10,6 +10,7 @@
 #include "game/people/player/reached.h"
 #include "game/people/player/tryout.h"
 #include "game/people/player/tunnel_guard.h"
+#include "game/people/titles/titles.h"
 
 void keep_people(Main& main) {
   Keepers& kept = main.kept;
@@ -23,10 +24,12 @@ void keep_people(Main& main) {
   goals::join(main);
   mutations::join(main);
   kept.keep<ThiefPaid>("thief_paid");
+  kept.keep<Titled>("feast", Audience::OWNER);
 }
 
 void serve_people(Main& main) {
   main.services.make<Guilds>(main);
+  main.services.make<Titles>(main);
   keep_unlocks(main);
   serve_tryouts(main);
   main.services.find<Rounds>()->every(10, [&main] { watch_tunnel(main); });

@@ -137,25 +137,24 @@ void Tables::step(Table& t, double dt) {
 
 void Tables::end(Table& t) {
   t.clears = main.clock + SHOWN;
-  const Seat& winner = t.seats[size_t(t.play->won)];
-  Result r{winner.house() ? HOUSE : winner.name, t.game, t.play->mart};
-  for (size_t i = 0; i < t.seats.size(); ++i) {
-    if (i64(i) != t.play->won) r.others.push_back(t.seats[i].key.empty() ? HOUSE : t.seats[i].name);
-    r.house |= t.seats[i].key.empty();
-  }
-  say("SERVER t=%.0f %s won at %s%s", main.clock, r.winner, r.game, r.mart ? " (mart)" : "");
+  const auto who = [](const Seat& s, bool won) {  // who left has lost, and the house won in his place
+    return s.key.empty() || (won && s.lost) ? Result::Who{HOUSE} : Result::Who{s.name, s.key.substr(0, s.key.find('#'))};
+  };
+  Result r{who(t.seats[size_t(t.play->won)], true), t.game, t.play->mart};
+  for (size_t i = 0; i < t.seats.size(); ++i) if (i64(i) != t.play->won) r.others.push_back(who(t.seats[i], false));
+  say("SERVER t=%.0f %s won at %s%s", main.clock, r.winner.name, r.game, r.mart ? " (mart)" : "");
   realm.report("tables", "result", to_json(to_value(r)));
 }
 
 void Tables::count(const Result& r) {
   if (scores.closed()) return;
-  const auto played = [&](const std::string& name, bool won) {
-    if (name == HOUSE) return;
-    Score& s = scores.now[name];
+  const auto played = [&](const Result::Who& who, bool won) {
+    if (who.account.empty()) return;
+    Score& s = scores.now[who.name];
     ++s.games, s.won += won, s.mart += won && r.mart;
   };
   played(r.winner, true);
-  for (const std::string& name : r.others) played(name, false);
+  for (const Result::Who& who : r.others) played(who, false);
   scores.changed();
   finished(r);
 }

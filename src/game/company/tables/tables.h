@@ -12,10 +12,15 @@ class Tables {
   explicit Tables(Main& main);
   /// A finished game, for whoever keeps count of them; on the leading program.
   struct Result {
-    std::string winner, game;
-    bool mart = false, house = false;  // house: she sat there, too
-    std::vector<std::string> others;
-    static void fields(auto& r, auto&& f) { f("won", r.winner, 40); f("game", r.game, 8); f("mart", r.mart); f("house", r.house); f("others", r.others, 4, 40); }
+    struct Who {
+      std::string name, account;     // without an account: the house
+      static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("acc", r.account, 40); }
+    };
+    Who winner;
+    std::string game;
+    bool mart = false;
+    std::vector<Who> others;
+    static void fields(auto& r, auto&& f) { f("won", r.winner); f("game", r.game, 8); f("mart", r.mart); f("others", r.others, 4); }
   };
   Joined<std::function<void(const Result&)>> finished;
 

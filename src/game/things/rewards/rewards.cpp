@@ -10,6 +10,7 @@
 #include "game/hub/regions/ticket.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/player.h"
+#include "game/people/titles/titles.h"
 #include "game/things/bag/report.h"
 
 namespace {
@@ -139,10 +140,10 @@ void Rewards::put_into(Player& p, const std::vector<Waiting>& all) {
   const i64 had = given.number;
   for (const Waiting& w : all) {
     if (w.number <= had) continue;
-    // Not built yet. Titles: w.title is one.
     put(w.gift, p);
     given.number = std::max(given.number, w.number);
     if (!w.note.empty()) main.tell(p, w.note);
+    if (!w.title.empty()) main.services.find<Titles>()->give(p, w.title);
     if (!w.day) continue;
     const std::string account = Accounts::key(p.account);
     given.day = book.daily[account].last;

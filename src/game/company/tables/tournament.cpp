@@ -1,0 +1,72 @@
+#include "game/company/tables/tournament.h"
+#include "engine/base/log.h"
+#include "game/hub/rounds.h"
+#include "game/things/rewards/rewards.h"
+
+namespace {
+constexpr i64 ENOUGH = 30, KREDS[] = {25'000, 15'000, 8'000}, HOUSE_WINS = 10, SAME_WINS = 3;  // a week's that count
+struct Kind { const char *game, *shown, *title; };
+constexpr Kind KINDS[] = {{"table", "table", "Șase-Șase"}, {"remi", "remi", "Jokerul hanului"}};
+}  // namespace
+
+Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json") {
+  tables.finished.add(0, [this](const Tables::Result& r) { count(r); });
+  main.services.find<Rounds>()->every(60, [this] { if (!book.closed()) turn(); });
+}
+
+i64 Tournament::points(bool won, bool mart, i64 people) {
+  if (!won) return people ? 2 : 0;
+  const i64 base = people ? 10 * people : 4;
+  return mart ? base * 3 / 2 : base;
+}
+std::vector<const Tournament::Entry*> Tournament::best(const Game& game) {
+  std::vector<const Entry*> all;
+  for (const auto& [name, e] : game) if (e.points >= ENOUGH) all.push_back(&e);
+  std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); });
+  all.resize(std::min<size_t>(all.size(), std::size(KREDS)));
+  return all;
+}
+
+void Tournament::count(const Tables::Result& r) {
+  if (book.closed()) return;
+  turn();
+  Game& game = r.game == "table" ? book.now.table : book.now.remi;
+  i64 people = 0;
+  for (const auto& who : r.others) people += !who.account.empty();
+  const auto give = [&](const Tables::Result::Who& who, bool won) {
+    if (who.account.empty()) return;
+    Entry& e = game[who.name];
+    e.name = who.name, e.account = who.account;
+    i64 brings = points(won, r.mart, won ? people : 1);
+    if (won && !people && ++e.over_house > HOUSE_WINS) brings = 0;
+    if (won) for (const auto& other : r.others) if (!other.account.empty() && ++e.over[other.account] > SAME_WINS) brings = 0;
+    e.wins += won;
+    if (brings) e.points += brings, e.reached = unix_seconds();
+    for (const Fellow& f : main.services.find<Realm>()->everyone())
+      if (f.account == who.account) main.services.find<Realm>()->tell(f.key, phrase("Turneul hanului: +%d puncte, ai %d.", brings, e.points));
+  };
+  give(r.winner, true);
+  const bool by_people = !r.winner.account.empty();
+  if (by_people) for (const auto& who : r.others) give(who, false);
+  book.changed();
+}
+
+void Tournament::turn() {
+  const i64 now = tournament_week(folk.now());
+  Week& w = book.now;
+  if (w.week == now) return;
+  if (w.week) {
+    Rewards& rewards = *main.services.find<Rewards>();
+    for (const Kind& k : KINDS) {
+      const auto first = best(k.game == std::string("table") ? w.table : w.remi);
+      (k.game == std::string("table") ? w.cup.table : w.cup.remi) = first.empty() ? "" : first[0]->name;
+      for (size_t i = 0; i < first.size(); ++i) {
+        const std::string note = phrase("Turneul hanului: locul %d la %s, %d kreds.", i + 1, k.shown, KREDS[i]);
+        rewards.give(first[i]->account, {.kreds = KREDS[i]}, note, i ? "" : k.title, note);
+        say("SERVER t=%.0f tournament %d: %s is %d. at %s", main.clock, w.week, first[i]->name, i + 1, k.game);
+      }
+    }
+  }
+  w = {now, {}, {}, w.cup};
+  book.changed();
+}

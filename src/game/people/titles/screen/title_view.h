@@ -1,0 +1,18 @@
+// Titles over the heads of those who have one.
+#pragma once
+#include "game/hub/screen/known.h"
+#include "game/people/titles/titles.h"
+#include "game/ui/hud/screen/hud.h"
+
+class TitleView {
+ public:
+  explicit TitleView(Screen& s) : titles(s) {
+    s.hud->tags.add(30, [this, &s](const Player& p) -> std::optional<Tag> {
+      if (titles) for (const auto& row : titles->rows) if (row.peer == p.id) return Tag{s.ui.t(row.title), {0.72, 1, 0.6}, 12};
+      return {};
+    });
+  }
+
+ private:
+  Known<s_titles> titles;
+};

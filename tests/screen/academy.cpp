@@ -57,6 +57,9 @@ TEST(AcademyTerminal, ShowsWhatCanBeDoneFirstAndSendsNoFlagToWhatIsLocked) {
   d.terminal.send_flag();
   d.run(0.1);
   EXPECT_EQ(d.asked.at(1).second, "solve b|V77UL{x}");
+  d.terminal.send_flag();
+  d.run(3);
+  EXPECT_EQ(d.asked.size(), 2) << "pressed twice, asked once";
   d.says(s_ctf_solve{.challenge = "b", .code = "proba_noua"});
   EXPECT_EQ(d.terminal.said.text, "Ceva n-a mers (proba_noua).");
   d.says(s_ctf_solve{.challenge = "b", .correct = true, .points = 50, .first_blood = true});

@@ -3,7 +3,7 @@
 #include <tuple>
 
 namespace {
-constexpr double POLL_EVERY = 3;  // seconds
+constexpr double POLL_EVERY = 3, PATIENCE = 14;  // seconds; after which no answer to a flag will come
 constexpr int POLLS = 30;
 
 std::string host_of(std::string_view url) {
@@ -145,9 +145,14 @@ void AcademyTerminal::send_flag() {
   const std::string typed(trim(flag));
   if (!c || typed.empty() || !c->locked.empty()) return;
   said = {"Se verifică..."};
-  ask("solve", slug + "|" + typed);
+  const std::string sent = slug + "|" + typed;
+  if (sent == checked && clock - checked_at < PATIENCE) return;  // pressed twice: the second answer would hide what the first one brought
+  checked = sent;
+  checked_at = clock;
+  ask("solve", sent);
 }
 void AcademyTerminal::take(const s_ctf_solve& m) {
+  checked.clear();
   if (!m.correct) return void(said = {m.code.empty() ? "✗ Steag greșit." : message(m.code), BAD});
   said = {m.already_solved ? "Corect, dar o rezolvaseși deja." : phrase("✓ Corect! +%d puncte", m.points), GOOD};
   if (m.first_blood) said.text += "\nEști primul care a rezolvat-o!";

@@ -72,5 +72,7 @@ class AcademyTerminal {
   Calls& calls;
   std::deque<c_ctf> due;
   double asked_at = -PAUSE;
+  std::string checked;                         // the flag that the platform looks at now
+  double checked_at = 0;
   std::map<std::string, Target> targets;       // by slugs
 };

@@ -1,14 +1,13 @@
-// The arena's rules: where it stands, how its fighters are rated, and who of those that wait fights whom.
+// The arena's rules: how its fighters are rated, and who of those that wait fights whom.
 #pragma once
 #include <array>
 #include <optional>
 #include <string>
 #include <vector>
-#include "engine/base/numbers.h"
+#include "game/land/places/arena.h"
 
 namespace arena {
-constexpr dvec2 CENTRE{-12, 40};
-constexpr double REACH = 12, APART = 8;  // metres: its ring; the sides when they begin
+constexpr double APART = 8;              // metres between the sides when they begin
 
 struct Record {                          // what a character keeps of his fights
   i64 rating = 1000, won = 0, lost = 0;

@@ -52,6 +52,7 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
     const auto* killer = dynamic_cast<Player*>(by);
     if (killer && guilds.at_war(guilds.of(*killer), guilds.of(p))) realm.report("guild", "kill", phrase("%d %d", guilds.of(*killer), guilds.of(p)));
   });
+  main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (guilds.of(p)) realm.ask("guild", p, "info", ""); });
   main.accounts->forgotten.add(0, [this](const std::string& key) { leave(key); });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);

@@ -1,4 +1,6 @@
 #include "game/company/screen/player_panel.h"
+#include "game/company/chat/messages.h"
+#include "game/company/friends/friends.h"
 #include "game/company/groups/messages.h"
 #include "game/company/screen/company_view.h"
 #include "game/fight/screen/fight_view.h"
@@ -8,7 +10,8 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
-constexpr double REACH = 60, AGAIN = 2;        // metres; seconds between two invitations
+constexpr double REACH = 60, DUEL = 30;        // metres
+constexpr double AGAIN = 2;                    // seconds between two presses
 constexpr double LOWEST = 0.15, CHEST = 1.1, HIGHEST = 2;  // of a body, metres over its feet
 constexpr double CLOSE = 10;                   // pixels by which a click may miss
 constexpr double WIDTH = 500, HEIGHT = 112;
@@ -34,7 +37,7 @@ bool PlayerPanel::press(vec2 pixel) {
   const Mob* m = screen.fight->picked.under(pixel);
   selected = p && m && distance(m->at, eye) < distance(p->position(), eye) ? nullptr : p;
   if (selected) screen.fight->card.shut();  // the newer card takes the older one's place
-  return bool(selected.get());
+  return selected && !company.duels.is_foe(selected->id);  // a foe is struck by the same press
 }
 
 Player* PlayerPanel::under(vec2 pixel) const {
@@ -79,11 +82,17 @@ void PlayerPanel::draw(Room& below) {
 }
 
 void PlayerPanel::draw_buttons(Room& row, const Player& p) {
-  // Not built yet. Friends and duels: their two buttons stand beside these.
   UI& ui = screen.ui;
-  const double each = (row.w - 8) / 2;
+  Calls& calls = screen.main.calls;
+  const double each = (row.w - 24) / 4;
+  const auto pressed = [&](const char* words, const char* tip, double& rests, bool off) {
+    const bool now = ui.button(row.left(each), words, {.off = off || screen.connection.on_the_way() || ui.seconds < rests, .tip = tip});
+    if (now) rests = ui.seconds + AGAIN;
+    return now;
+  };
   if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(phrase("/w %s ", p.label));
-  if (!ui.button(row.left(each), "Grup", {.off = screen.connection.on_the_way() || ui.seconds < invited_until || company.group.has(p.id), .tip = "Invită în grup"})) return;
-  screen.main.calls.send(SERVER, c_group{"invite", p.label});
-  invited_until = ui.seconds + AGAIN;
+  if (pressed("Grup", "Invită în grup", rests[0], company.group.has(p.id))) calls.send(SERVER, c_group{"invite", p.label});
+  if (pressed("Prieten", "Adaugă la prieteni", rests[1], false)) calls.send(SERVER, c_social{"add_character", p.label});
+  const Player& me = *screen.player;
+  if (pressed("Duel", "Provoacă la duel", rests[2], p.dead || me.dead || distance(p.position(), me.position()) > DUEL)) calls.send(SERVER, c_chat{phrase("/duel %s", p.label)});
 }

@@ -21,5 +21,5 @@ class PlayerPanel {
   Screen& screen;
   CompanyView& company;
   Ref<Player> selected;
-  double invited_until = 0;        // on the interface's clock: no second invitation before
+  double rests[3]{};               // on the interface's clock: until then no second invitation, friend or duel
 };

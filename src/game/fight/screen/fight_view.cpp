@@ -50,14 +50,15 @@ std::optional<vec3> FightView::foe(const Player& me) {
   if (found && walled_off(*found)) found = nullptr;
   if (found && distance(found->at, me.position()) < reach) return found->at;
   if (found && shot.anim) return {};  // he shoots at nobody else
-  found = nullptr;
-  mobs.each([&](const Mob& m) {
-    const double far = distance(m.at, me.position());
-    if (!m.last.alive || far >= reach || walled_off(m)) return;
-    reach = far;
-    found = &m;
-  });
-  return found ? std::optional(found->at) : std::nullopt;
+  std::optional<vec3> nearest;
+  const auto look = [&](const vec3& at) {
+    if (const double far = distance(at, me.position()); far < reach) reach = far, nearest = at;
+  };
+  mobs.each([&](const Mob& m) { if (m.last.alive && !walled_off(m)) look(m.at); });
+  std::vector<Player*> enemies;
+  screen.main.fights->enemies(me, enemies);
+  for (const Player* p : enemies) if (p->alive()) look(p->position());
+  return nearest;
 }
 
 void FightView::surround(double dt) {

@@ -106,6 +106,7 @@ void Screen::make_world() {
   add_people(*this);
   add_things(*this);
   add_tales(*this);
+  add_company(*this);
   add_trials(*this);
   add_camps(*this);
   add_academy(*this);

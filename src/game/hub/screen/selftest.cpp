@@ -43,6 +43,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--quittest=20", "he wants to leave the game at that second, and says yes three seconds later"},
     {"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"},
     {"--groupinvite=name@12 --groupaccept", "invites a player to the group; says yes to whoever invites"},
+    {"--duelaccept --duelfoe --pvpbot=20", "says yes to whoever wants a duel; strikes the nearest foe among the players, from that second on"},
     {"--select=name", "shows what one can do with that player"},
     {"--watch", "the camera follows the first other player; --watch=wolf: the nearest wolf"},
     {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},

@@ -10,6 +10,7 @@
 #include "game/land/district/layout.h"
 #include "game/land/jungle/jungle.h"
 #include "game/land/marches/places.h"
+#include "game/land/places/arena.h"
 #include "game/land/places/cemetery/plot.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/places/expeditions/expeditions.h"
@@ -63,6 +64,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     crumb("village");
     build_village(world.village, solids, ground, files, !options.server);
     Built::raise(solids, cemetery::posts(ground));
+    Built::raise(solids, arena::posts(ground));
   });
   work.then([&world, &ground, &solids, options] {
     crumb("trees");

@@ -7,6 +7,8 @@
 class GuildView {
  public:
   explicit GuildView(Screen& screen);
+  const s_guild* own() const { return guild && guild->id ? &*guild : nullptr; }  // null: none
+  double age() const { return guild.age(); }                                     // seconds since it was told
 
  private:
   void draw(Room& room);

@@ -16,7 +16,7 @@ struct Field {
   static const Field* at(dvec2 p);
 };
 constexpr Field FIELDS[] = {
-    {Field::WHEAT, {-17, 39}, 0.79}, {Field::CABBAGE, {-40, 36}, 0},    {Field::FLAX, {-12, 73}, 1.96}, {Field::WHEAT, {-25, 70}, 1.96},
+    {Field::WHEAT, {-68, 49}, 0.1}, {Field::CABBAGE, {-40, 36}, 0},    {Field::FLAX, {-12, 73}, 1.96}, {Field::WHEAT, {-25, 70}, 1.96},
     {Field::HAY, {7, -78}, 2.36},    {Field::WHEAT, {14, -68}, 2.36}, {Field::CABBAGE, {72, 0}, 1.96}, {Field::FLAX, {82, 5}, 1.96},
 };
 

@@ -1,0 +1,36 @@
+#include "game/company/duels/screen/duel_view.h"
+#include "game/company/screen/invitations.h"
+#include "game/fight/fights.h"
+#include "game/hub/screen/selftest.h"
+#include "game/ui/hud/screen/hud.h"
+
+constexpr Color FOE{1, 0.42, 0.38}, MATE{0.6, 1, 0.65};
+
+DuelView::DuelView(Screen& s, Invitations& invitations) : screen(s), sides(s) {
+  const auto answer = [&s](bool yes) { s.main.calls.send(SERVER, c_pvp{yes}); };
+  s.main.calls.on<s_pvp_ask>([&s, &invitations, answer](Peer, const s_pvp_ask& m) {
+    if (s.main.args.has("--duelaccept")) answer(true);
+    else invitations.ask(m.from, "%s te provoacă la duel.", answer);
+  });
+  s.main.fights->enemies.add(0, [this](const Player& me, std::vector<Player*>& all) {
+    if (&me == screen.player && sides) for (const i64 id : sides->foes) if (Player* p = screen.main.player(id)) all.push_back(p);
+  });
+  s.hud->colors.add(10, [this](const Player& p) { return is_foe(p.id) ? std::optional(FOE) : is_mate(p.id) ? std::optional(MATE) : std::nullopt; });
+}
+
+void add_duel_pilot(Screen& s) {
+  constexpr double CLOSE = 2;  // metres
+  if (!s.main.args.has("--duelfoe") && s.main.args.text("--pvpbot=").empty()) return;
+  s.test->pilots.add(3, [&s, from = s.main.args.real("--pvpbot=", 0)](Wish& wish) {
+    if (!s.player || s.main.clock < from) return false;
+    std::vector<Player*> foes;
+    s.main.fights->enemies(*s.player, foes);
+    const vec3 here = s.player->position();
+    const auto nearest = std::min_element(foes.begin(), foes.end(), [&](auto* a, auto* b) { return distance(a->position(), here) < distance(b->position(), here); });
+    if (nearest == foes.end()) return false;
+    const vec3 way = (*nearest)->position() - here;
+    wish.attack = length(way) <= CLOSE;
+    if (!wish.attack) wish.direction = dvec2(way.x, way.z) / std::max(0.01, std::hypot(double(way.x), double(way.z)));
+    return true;
+  });
+}

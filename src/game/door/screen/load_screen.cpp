@@ -96,27 +96,28 @@ void LoadScreen::draw() {
   };
 
   backdrop.draw();
-  const double margin = 26, panel_high = ui.height_of(wide - 2 * margin, [&](Room&r) {
+  const bool low = s.y < 560;  // a phone that lies: all the words stay in sight
+  const double margin = low ? 16 : 26, gap = low ? 8 : 16, under = low ? 10 : 26, panel_high = ui.height_of(wide - 2 * margin, [&](Room&r) {
     r.gap = 12;
     panel(r);
   }) - 12 + 2 * margin;
-  const double tip_high = ui.height_of(wide - 52, tip_box) + 20, below = 16 + 14 + 26 + panel_high + 16 + tip_high, high = s.y - 76;
-  const double logo = clamp(high - below, 48, s.y < 560 ? 110 : s.y < 800 ? 190 : 240);  // a low screen shows a small one, and all the words
-  ui.scroll({24, 16, s.x - 48, high}, "load", [&](Room& column) {
-    column.gap = 16;
+  const double tip_high = ui.height_of(wide - 52, tip_box) + 20, below = 14 + under + panel_high + 2 * gap + tip_high, high = s.y - (low ? 52 : 76);
+  const double logo = clamp(high - below, 40, low ? 110 : s.y < 800 ? 190 : 240);
+  ui.scroll({24, low ? 8.0 : 16.0, s.x - 48, high}, "load", [&](Room& column) {
+    column.gap = gap;
     column.skip(std::max(0.0, std::round((high - logo - below) / 2)));
     const Rect sign = column.top(logo);
     backdrop.seal_at = sign.middle() / s;
     backdrop.seal_size = 1.9 * logo;
     style.logo(sign);
     style.text({column.x, column.y + 11}, "by Vostrel", 14, Front::GOLD, CENTRE, column.w);
-    column.skip(14 + 26);
+    column.skip(14 + under);
     const double left = std::round(column.x + (column.w - wide) / 2);
     const Rect glass(left, column.y, wide, panel_high);
     style.glass(glass);
     Room inside(glass.in(margin), 12);
     panel(inside);
-    column.skip(panel_high + 16);
+    column.skip(panel_high + gap);
     const Rect box(left, column.y, wide, tip_high);
     ui.canvas.box(box, {.fill = Front::VEIL.faded(0.72), .edge = Front::CYAN.faded(0.18), .line = 1, .radius = std::min(999.0, tip_high / 2)});
     const auto faded = ui.canvas.faded(clamp((ui.seconds - from - TIP_SECONDS * std::floor((ui.seconds - from) / TIP_SECONDS)) / 0.6, 0, 1));

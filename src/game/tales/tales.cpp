@@ -4,6 +4,7 @@
 #include "game/tales/cemetery/cemetery.h"
 #include "game/tales/chronicle/chronicle.h"
 #include "game/tales/contracts/contracts.h"
+#include "game/tales/feasts/feasts.h"
 #include "game/tales/gate/gate.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
@@ -35,4 +36,5 @@ void serve_tales(Main& main) {
   pixel::serve(main);
   victoria::serve(main);
   main.services.make<Cemetery>(main);
+  main.services.make<Feasts>(main);
 }

@@ -129,7 +129,7 @@ std::vector<FeastTime> next_feasts(i64 now, size_t count) {
 
 // ---- the inn's tournament
 
-static i64 romanian_day(i64 now) {
+i64 romanian_day(i64 now) {
   Date d = romanian_date(now);
   d.hour = d.minute = d.second = 0;
   return unix_of(d) / DAY;

@@ -6,12 +6,15 @@
 #include "engine/base/arguments.h"
 #include "engine/base/clock.h"
 
+i64 romanian_day(i64 now);  // since 1970
+
 /// The village's clock. --folk=2027-05-02T00:05 lets it begin there, with the program, and run on.
 class Folk {
  public:
   explicit Folk(const Arguments& args);
   i64 now() const { return unix_seconds() + shift; }  // unix seconds
   Date local() const { return romanian_date(now()); }
+  i64 day() const { return romanian_day(now()); }
 
  private:
   i64 shift = 0;

@@ -11,6 +11,7 @@
 #include "game/tales/tutorial/screen/pupil.h"
 #include "game/tales/tutorial/screen/tutorial.h"
 #include "game/tales/victoria/screen/victoria_view.h"
+#include "game/tales/feasts/screen/feast_view.h"
 
 void add_tales(Screen& screen) {
   add_offers(screen);
@@ -25,4 +26,5 @@ void add_tales(Screen& screen) {
   screen.features.make<CemeteryView>(screen);
   add_tutorial(screen);
   add_pupil(screen);
+  screen.features.make<FeastView>(screen);
 }

@@ -1,0 +1,4 @@
+// He dances until then, unless he moves.
+#pragma once
+
+struct Dancing { double until = -1; };  // on the hub's clock; server

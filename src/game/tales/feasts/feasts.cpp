@@ -1,0 +1,252 @@
+#include "game/tales/feasts/feasts.h"
+#include "engine/base/log.h"
+#include "game/fight/effects/show.h"
+#include "game/fight/fights.h"
+#include "game/hub/regions/spine.h"
+#include "game/hub/rounds.h"
+#include "game/people/player/dancing.h"
+#include "game/things/bag/report.h"
+#include "game/things/items/price.h"
+#include "game/things/rewards/gifts.h"
+#include "game/things/wardrobe/cosmetics.h"
+#include "game/things/wardrobe/premium.h"
+
+using feasts::Offer;
+
+namespace {
+constexpr double DANCE = 8, HEARD = 6, CATCH = 1.6, CROWD = 40;  // seconds; metres
+constexpr i64 BETWEEN_WAVES = 40, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600;
+constexpr size_t MOST = 8;
+double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
+}  // namespace
+
+/// Deeds for the title; 0: it is won otherwise.
+static i64 title_at(std::string_view id) {
+  constexpr std::pair<std::string_view, i64> TITLES[] = {{"andrei", 40}, {"ignat", 12}, {"anulnou", 20}, {"boboteaza", 12}, {"dragobete", 24}, {"martisor", 30}, {"paparuda", 60}, {"rusalii", 40}, {"sumedru", 30}};
+  for (const auto& [key, n] : TITLES) if (key == id) return n;
+  return 0;
+}
+
+Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
+  main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
+  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (on) kreds = whole(double(kreds) * KREDS_K); });
+  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (on && !p.is_bot()) main.tell(p, phrase("%s  %s", on->feast.icon, on->feast.about)); });
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.owns(tasks);
+  if (main.services.find<Spine>()->owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
+}
+
+void Feasts::second() {
+  const i64 now = folk.now();
+  if (on && now >= on->end) end();
+  if (!on) if (const auto t = feast_on(now)) begin(*t);
+  if (!on) return;
+  ++seconds;
+  beasts();
+  if (logs && seconds % 60 == 0) --logs;
+  posted.tell_if_new();
+}
+
+void Feasts::begin(const FeastTime& t) {
+  time.emplace(t);
+  on = &*time;
+  seconds = wet = logs = 0, rains_until = -1, there = false;
+  troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter*) {
+    for (Player& p : main.players) if (!p.dead && distance(p.position(), m.position()) < 30) deed(p);
+    if (m.kind->key == std::string_view("fe_boar")) there = false, seconds = 0;
+  }, .most = MOST});
+  say("SERVER t=%.0f feast %s begins", main.clock, t.feast.key);
+  if (folk.now() - t.start < 60) main.announce(t.feast.begins);  // else the server began anew in its middle
+  posted.tell();
+}
+void Feasts::end() {
+  main.announce(on->feast.ends);
+  say("SERVER t=%.0f feast %s ends", main.clock, on->feast.key);
+  troop.reset();
+  on = nullptr;
+  posted.tell();
+}
+bool Feasts::dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
+
+s_feast Feasts::told() const {
+  if (!on) return {};
+  s_feast m{.id = on->feast.key, .seconds = double(on->end - folk.now()), .there = there, .wet = wet, .logs = logs, .rain = std::max(0.0, rains_until - main.clock)};
+  dvec2 at = m.id == "boboteaza" ? feasts::WATER : feasts::BOAR;
+  if (m.id == "anulnou") m.there = true, at = feasts::DOORS[folk.local().minute % 5];
+  m.at = main.world.ground.on_ground({at.x, 0, at.y});
+  if (m.id == "paparuda") {
+    m.need = 10;
+    for (const Player& p : main.players) if (!p.is_bot() && flat(p, {0, 0}) < CROWD) m.need += 5;
+  }
+  return m;
+}
+
+// ---- who comes by himself
+
+void Feasts::wake_for_all(const char* kind, const vec3& at) {
+  for (Player& p : main.players)
+    if (!p.is_bot() && !p.dead && distance(p.position(), at) < CROWD && troop->up() < i64(MOST)) troop->wake(kind, {.at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)), .level = p.level, .hunts = &p, .appears = true});
+}
+void Feasts::beasts() {
+  const std::string_view id = on->feast.key;
+  const auto at = [&](const dvec2& place) { return main.world.ground.on_ground({place.x, 0, place.y}); };
+  if (id == "andrei" && dark() && seconds % BETWEEN_WAVES == 0) wake_for_all("ro_strigoi", at({-20, -31}));
+  if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
+  if (id == "ignat" && !there && (seconds > BOAR_BACK || seconds < 5)) {
+    i64 near = 0, level = 1;
+    double nearest = 50;
+    for (const Player& p : main.players)
+      if (const double d = flat(p, feasts::BOAR); !p.is_bot() && d < 50) {
+        ++near;
+        if (d < nearest) nearest = d, level = p.level;
+      }
+    if (near) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = level, .life = {0.3 + 0.3 * double(near)}, .appears = true});
+    else seconds = BOAR_BACK + 1;  // it waits for somebody
+  }
+  if (id != "boboteaza") return;
+  if (!there && seconds % CROSS_EVERY == 0) there = true;
+  if (!there) return;
+  for (Player& p : main.players)
+    if (!p.is_bot() && flat(p, feasts::WATER) < CATCH) {
+      there = false;
+      deed(p);
+      main.announce(phrase("%s a scos crucea din apă!", p.label));
+      return;
+    }
+}
+
+// ---- what one does
+
+Titled& Feasts::his(Player& p) {
+  Titled& t = p.pockets.of<Titled>();
+  const i64 year = romanian_date(on->start).year;
+  if (t.id != on->feast.key || t.year != year) t = {.title = t.title, .id = on->feast.key, .year = year};
+  if (t.day != folk.day()) t.day = folk.day(), t.done.clear();
+  return t;
+}
+
+void Feasts::act(Player& p) {
+  const auto o = feasts::offer(main, told(), p);
+  if (!o) return;
+  Titled& t = his(p);
+  Player* other = o->peer ? main.player(o->peer) : nullptr;
+  const auto once = [&] { t.done.push_back(o->whom); };
+  switch (o->what) {
+    case Offer::TAKE: t.hand = t.id == "martisor" ? 10 : t.id == "andrei" ? 5 : 1, t.row = 0; break;
+    case Offer::FILL: t.hand = 5; break;
+    case Offer::LOG: t.hand = 1; break;
+    case Offer::RUB: case Offer::TIE: --t.hand, once(), deed(p); break;
+    case Offer::PICK: ++t.hand, once(); if (t.id == "dragobete") deed(p); break;
+    case Offer::GIVE:
+      --t.hand, deed(p);
+      if (other) deed(*other), main.tell(*other, phrase("%s ți-a dăruit un ghiocel.", p.label));
+      break;
+    case Offer::POUR:
+      --t.hand, ++wet, deed(p);
+      if (wet >= told().need && rains_until < main.clock) {
+        wet = 0, rains_until = main.clock + RAIN;
+        main.services.find<Realm>()->tell_here("Plouă! Paparuda și-a făcut treaba.");
+      }
+      break;
+    case Offer::KNOCK: knock(p, other); break;
+    case Offer::FEED: t.hand = 0, ++logs, deed(p); break;
+    case Offer::JUMP:
+      if (main.clock < throws_at) return;
+      throws_at = main.clock + 1;
+      if (!t.done.empty() && t.done.back() == phrase("j%d", i64(main.clock / 10))) return;
+      t.done.push_back(phrase("j%d", i64(main.clock / 10)));
+      if (t.done.size() > 40) t.done.erase(t.done.begin());
+      p.hp = std::max<i64>(1, p.hp - p.max_hp / 20);
+      deed(p);
+      break;
+    case Offer::WREATH:
+      if (main.chance.real() < 0.5) t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
+      else t.row = -1, main.tell(p, "Cununița a căzut. Încă o dată.");
+      if (t.row >= 3) title(p);
+      break;
+    case Offer::SING: case Offer::PLAY: case Offer::DANCE: {
+      if (const Dancing* d = p.pockets.find<Dancing>(); d && main.clock < d->until) return;
+      std::vector<Ref<Player>> with;
+      for (Player& q : main.players) {
+        const Dancing* d = q.pockets.find<Dancing>();
+        if (&q != &p && d && main.clock < d->until && distance(q.position(), p.position()) < HEARD) with.emplace_back(q);
+      }
+      tasks.run(dance(*this, Ref<Player>(p), *o, std::move(with)));
+    }
+  }
+  tell_bag(p);
+}
+
+/// Eight seconds, unless he moves or strikes.
+Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of, std::vector<Ref<Player>> with) {
+  const vec3 from = p->position();
+  const double until = f.main.clock + DANCE, hurt = p->hurt_at;
+  p->pockets.of<Dancing>().until = until;
+  while (f.main.clock < until) {
+    co_await after(0.25);
+    if (!p) co_return;
+    if (p->dead || !f.on || distance(p->position(), from) > 0.6 || p->hurt_at != hurt) {
+      p->pockets.of<Dancing>().until = -1;
+      co_return;
+    }
+  }
+  bool company = false;
+  for (const Ref<Player>& q : with) company |= bool(q);
+  f.danced(*p, of, company);
+}
+void Feasts::danced(Player& p, const Offer& of, bool in_company) {
+  Titled& t = his(p);
+  if (of.what == Offer::SING) {
+    if (std::find(t.done.begin(), t.done.end(), of.whom) != t.done.end()) return;
+    t.done.push_back(of.whom);
+    t.row += in_company;
+    const i64 kreds = Gift{.kreds = 50}.scaled(p.level).kreds;
+    Reward{.purse = kreds}.give(p);
+    show(main, FloatText{p.position() + vec3(0, 2.4f, 0), phrase("+%d kreds", kreds), {1, 0.85, 0.4}, "reward"});
+    if (t.row >= i64(std::size(feasts::HOUSES))) title(p);
+  } else {
+    const std::string minute = phrase("m%d", folk.now() / 60);
+    if (!t.done.empty() && t.done.back() == minute) return main.tell(p, "Încă puțin: o dată pe minut.");
+    if (t.done.size() > 40) t.done.clear();
+    t.done.push_back(minute);
+    if (of.what == Offer::DANCE) main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
+  }
+  deed(p);
+}
+
+void Feasts::knock(Player& p, Player* with) {
+  Titled& mine = his(p);
+  if (with && !his(*with).hand) return main.tell(p, phrase("%s n-are ou.", with->label));
+  const bool wins = main.chance.real() < 0.5;
+  if (wins) {
+    if (++mine.row >= 4) title(p);
+    if (with) his(*with).hand = 0, tell_bag(*with);
+  } else mine.hand = mine.row = 0;
+  main.tell(p, wins ? "Oul tău a rămas întreg!" : "Oul tău s-a spart. Mai ia unul din coș.");
+  if (with) main.tell(*with, wins ? "Oul tău s-a spart. Mai ia unul din coș." : "Oul tău a rămas întreg!"), deed(*with);
+  deed(p);
+}
+
+void Feasts::deed(Player& p, i64 many) {
+  if (!on || p.is_bot()) return;
+  Titled& t = his(p);
+  const i64 before = t.n;
+  t.n += many;
+  const i64 thing = feasts::goal(t.id), name = title_at(t.id);
+  if (before < thing && t.n >= thing) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
+  if (name && before < name && t.n >= name) title(p);
+  tell_bag(p);
+}
+void Feasts::title(Player& p) { main.services.find<Titles>()->give(p, on->feast.title); }
+
+/// Once a year for an account, whoever of its characters earns it.
+Task<> Feasts::keepsake(Feasts& f, Ref<Player> p, std::string id) {
+  const Feast& feast = f.on->feast;
+  const bool fresh = co_await f.main.services.find<Premium>()->grant_feast(p, id);
+  if (!fresh || !p) co_return;
+  const i64 kreds = Gift{.kreds = 1000}.scaled(p->level).kreds;
+  Reward{.purse = kreds}.give(*p);
+  f.main.characters->save(*p);
+  const Cosmetic* thing = cosmetics::find(id);
+  f.main.tell(*p, replaced(feast.keepsake, "%s", thing ? thing->name : ""));
+}

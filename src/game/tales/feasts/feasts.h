@@ -1,0 +1,43 @@
+// Server: the village's feasts. The calendar begins and ends them; what one does in them is offered where it is done.
+#pragma once
+#include "game/fight/monster/troop.h"
+#include "game/hub/posted.h"
+#include "game/land/year/folk.h"
+#include "game/tales/feasts/offers.h"
+
+class Feasts {
+ public:
+  explicit Feasts(Main& main);
+  static constexpr double KREDS_K = 1.1;
+  Main& main;
+
+ private:
+  void second();
+  void begin(const FeastTime& t);
+  void end();
+  void act(Player& p);
+  void deed(Player& p, i64 many = 1);                     // counts, and gives what as many bring
+  void title(Player& p);
+  static Task<> keepsake(Feasts& f, Ref<Player> p, std::string id);
+  static Task<> dance(Feasts& f, Ref<Player> p, feasts::Offer of, std::vector<Ref<Player>> with);
+  void danced(Player& p, const feasts::Offer& of, bool in_company);
+  void knock(Player& p, Player* with);
+  void beasts();                                          // those that come by themselves
+  void wake_for_all(const char* kind, const vec3& at);
+  Titled& his(Player& p);                                 // of this feast and this day
+  s_feast told() const;
+  bool dark() const;
+
+  const Folk folk;
+  const FeastTime* on = nullptr;
+  std::optional<FeastTime> time;
+  i64 seconds = 0;                                        // since it began here
+  double rains_until = -1, throws_at = 0;                 // on the hub's clock
+  i64 wet = 0, logs = 0;
+  bool there = false;                                     // the boar, the cross
+  std::unique_ptr<Troop> troop;
+  Posted<s_feast> posted;
+
+ public:
+  Tasks tasks;
+};

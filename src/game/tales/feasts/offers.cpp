@@ -1,0 +1,100 @@
+#include "game/tales/feasts/offers.h"
+#include "engine/base/random.h"
+#include "game/land/year/folk.h"
+#include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
+
+namespace feasts {
+namespace {
+constexpr double NEAR = 2.6, AT_DOOR = 3, BESIDE = 3, SPLASH = 4, RING = 7;  // metres
+double apart(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
+
+struct Looker {
+  const Main& main;
+  const Player& p;
+  const Titled& his;
+  vec3 on(const dvec2& at, double up = 1.4) const { return main.world.ground.on_ground({at.x, 0, at.y}, up); }
+  bool done(const std::string& key) const { return std::find(his.done.begin(), his.done.end(), key) != his.done.end(); }
+
+  std::optional<Offer> place(const dvec2& at, Offer::Do what, const char* text, double reach = NEAR) const { return apart(p, at) < reach ? std::optional(Offer{what, on(at), text}) : std::nullopt; }
+  std::optional<Offer> door(Offer::Do what, const char* text, bool once = true) const {
+    for (size_t i = 0; i < std::size(DOORS); ++i)
+      if (const std::string key = phrase("door%d", i); apart(p, DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
+    return {};
+  }
+  std::optional<Offer> person(Offer::Do what, const char* text, bool once) const {
+    for (const std::string_view id : HOUSES) {
+      const Person& h = ::person(id);
+      if (apart(p, h.at) < AT_DOOR && !(once && done(std::string(id)))) return Offer{what, on(h.at, 1.9), text, std::string(id)};
+    }
+    return {};
+  }
+  std::optional<Offer> player(Offer::Do what, const char* text, bool once, double reach = BESIDE) const {
+    for (const Player& o : main.players)
+      if (&o != &p && !o.dead && distance(o.position(), p.position()) < reach && !(once && done("u:" + o.label))) return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
+    return {};
+  }
+  std::optional<Offer> flower(i64 seed, const char* text) const {
+    const auto& all = flowers(main.world, seed);
+    for (size_t i = 0; i < all.size(); ++i)
+      if (const std::string key = phrase("f%d.%d", seed % 1000, i); distance(all[i], p.position()) < NEAR && !done(key)) return Offer{Offer::PICK, all[i] + vec3(0, 0.7f, 0), text, key};
+    return {};
+  }
+};
+template <class... T> std::optional<Offer> first(T... all) {
+  std::optional<Offer> found;
+  ((found = found ? found : all), ...);
+  return found;
+}
+}  // namespace
+
+i64 goal(std::string_view id) {
+  constexpr std::pair<std::string_view, i64> GOALS[] = {{"andrei", 12}, {"ignat", 3}, {"colinde", 8}, {"anulnou", 5}, {"boboteaza", 3}, {"dragobete", 8}, {"martisor", 8}, {"paste", 10}, {"paparuda", 15}, {"rusalii", 10}, {"sanziene", 3}, {"sumedru", 8}};
+  for (const auto& [key, n] : GOALS) if (key == id) return n;
+  return 0;
+}
+dvec2 begins_at(const s_feast& now) {
+  if (now.id == "ignat" || now.id == "boboteaza" || now.id == "anulnou") return now.id == "boboteaza" ? SHORE : dvec2(now.at.x, now.at.z);
+  if (now.id == "rusalii" || now.id == "sumedru") return MEADOW;
+  return BASKET;
+}
+
+std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p) {
+  static const Titled NOTHING;
+  const Titled* kept = p.pockets.find<Titled>();
+  const Folk folk(main.args);
+  const bool today = kept && kept->id == now.id && kept->day == folk.day();
+  Titled his = kept && kept->id == now.id ? *kept : NOTHING;
+  if (!today) his.done.clear();
+  const Looker look{main, p, his};
+  const std::string& id = now.id;
+  if (p.dead) return {};
+  if (id == "andrei") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia usturoi"), his.hand ? look.door(Offer::RUB, "unge ușa") : std::nullopt);
+  if (id == "colinde") return look.person(Offer::SING, "colindă", true);
+  if (id == "anulnou") return now.there ? look.place({now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
+  if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
+  if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.person(Offer::TIE, "leagă un mărțișor", true)) : std::nullopt);
+  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.person(Offer::KNOCK, "ciocnește ouă", false)) : std::nullopt);
+  if (id == "paparuda") return first(his.hand ? std::nullopt : look.place(WELL, Offer::FILL, "umple găleata", 3.4), his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : std::nullopt);
+  if (id == "rusalii") return look.place(MEADOW, Offer::DANCE, "intră în horă", RING);
+  if (id == "sanziene") return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt, look.flower(flower_seed(id, folk.now()), "culege sânziene"));
+  if (id == "sumedru") return first(his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn"), now.logs ? look.place(MEADOW, Offer::JUMP, "sari peste foc", 3) : std::nullopt);
+  return {};
+}
+
+i64 flower_seed(std::string_view id, i64 now) { return id == "sanziene" ? now / 3600 : now / 86400; }
+const std::vector<vec3>& flowers(const World& world, i64 seed) {
+  static thread_local struct { const World* of = nullptr; i64 seed = -1; std::vector<vec3> all; } last;  // the same for everybody who asks
+  if (last.of == &world && last.seed == seed) return last.all;
+  last = {&world, seed, {}};
+  Random r(u32(seed * 7 + 3));
+  for (int tries = 0; last.all.size() < 12 && tries < 400; ++tries) {
+    const double angle = r.real(0, 2 * PI), far = r.real(30, 60);
+    const dvec2 at(far * std::cos(angle), far * std::sin(angle));
+    const Ground& ground = world.ground;
+    if (ground.water_distance(at.x, at.y) < 4 || ground.wooded(at.x, at.y) > 0.1 || ground.road_distance(at.x, at.y) < 3) continue;
+    last.all.push_back(ground.on_ground({at.x, 0, at.y}, 0.02));
+  }
+  return last.all;
+}
+}  // namespace feasts

@@ -1,0 +1,46 @@
+#include "game/tales/feasts/screen/feast_view.h"
+#include "game/land/year/folk.h"
+#include "game/ui/guide/screen/guide.h"
+#include "game/ui/hud/screen/hud.h"
+#include "game/ui/maps/screen/maps.h"
+#include "game/ui/tracker/screen/tracker.h"
+
+namespace {
+constexpr Color BOAR{1, 0.55, 0.25}, CROSS{1, 0.85, 0.4}, OFFERED{1, 0.95, 0.7};
+const Feast* feast_of(std::string_view id) {
+  for (const Feast& f : FEASTS) if (f.key == id) return &f;
+  return nullptr;
+}
+}  // namespace
+
+FeastView::FeastView(Screen& s) : screen(s), feast(s) {
+  s.steps[Screen::AFTER_BODIES].add(40, [this](double) {
+    if (!feast || !screen.player) return here.reset();
+    if (screen.main.clock < looked + 0.2) return;
+    looked = screen.main.clock;
+    here = feasts::offer(screen.main, *feast, *screen.player);
+  });
+  s.hud->words.add(20, [this](const Player&) { if (feast && here) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED}); });
+  s.interaction.at_places.add(20, [this](const Player&) {
+    if (!feast || !here) return false;
+    screen.main.calls.send(SERVER, c_feast{});
+    looked = -1;
+    return true;
+  });
+  s.tracker->tell.add(Tracker::WANTED, [this](Tracker::Lines& lines) {
+    const Feast* f = feast ? feast_of(feast->id) : nullptr;
+    if (!f || !screen.player) return;
+    const Titled* mine = screen.player->pockets.find<Titled>();
+    lines.push_back({f->icon, phrase("%s: %d din %d", f->name, mine && mine->id == feast->id ? mine->n : 0, feasts::goal(feast->id)), f->color});
+    if (feast->need && feast->rain <= 0) lines.push_back({"💧", phrase("Ploaia: %d din %d", feast->wet, feast->need), f->color});
+  });
+  s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {
+    if (!feast || !feast->there) return;
+    if (feast->id == "ignat") map.beacon({feast->at.x, feast->at.z}, "✸", 16, BOAR);
+    if (feast->id == "boboteaza") map.beacon({feast->at.x, feast->at.z}, "✚", 16, CROSS);
+  });
+  s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {
+    const Feast* f = feast ? feast_of(feast->id) : nullptr;
+    if (f) goals.push_back({.id = "feast", .name = f->name, .at = feasts::begins_at(*feast)});
+  });
+}

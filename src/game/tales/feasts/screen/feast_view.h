@@ -1,0 +1,15 @@
+// A feast on a screen: what it offers where one stands, how far one has come, and where its boar or its cross is.
+#pragma once
+#include "game/hub/screen/known.h"
+#include "game/tales/feasts/offers.h"
+
+class FeastView {
+ public:
+  explicit FeastView(Screen& screen);
+
+ private:
+  Screen& screen;
+  Known<s_feast> feast;
+  std::optional<feasts::Offer> here;  // looked for some times a second
+  double looked = -1;
+};

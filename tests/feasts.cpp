@@ -1,0 +1,89 @@
+// Feasts as one keeps them: from the first thing one takes in hand to keepsake and title.
+#include <gtest/gtest.h>
+#include "game/people/villagers/roster.h"
+#include "game/tales/feasts/feasts.h"
+#include "support/valley.h"
+
+namespace {
+/// Somebody in the village on that day.
+struct Day {
+  Valley v;
+  Player& ana;
+  explicit Day(const char* day) : v({"--server", "--nomobs", std::string("--folk=") + day}), ana(v.comes("ana")) {
+    v.main.calls.admit = nullptr;  // it counts real seconds, and here they fly
+    v.run(2);
+  }
+  Titled& his(Player& p) { return p.pockets.of<Titled>(); }
+  void does(Player& p, dvec2 at, double waits = 0) {
+    v.put(p, at);
+    v.run(0.1);
+    v.asks(p, c_feast{});
+    v.run(waits);
+  }
+  void does(dvec2 at, double waits = 0) { does(ana, at, waits); }
+};
+}  // namespace
+
+TEST(Feasts, DeedsCountOnceEachWhereTheyAreDone) {
+  Day andrei("2026-11-29T18:00");
+  andrei.does(feasts::DOORS[0]);  // without garlic
+  andrei.does(feasts::BASKET);
+  for (const dvec2& door : feasts::DOORS) andrei.does(door), andrei.does(door);
+  EXPECT_EQ(andrei.his(andrei.ana).n, 5);
+  andrei.his(andrei.ana).n = 11, andrei.his(andrei.ana).done.clear();
+  andrei.does(feasts::BASKET);
+  andrei.does(feasts::DOORS[2]);
+  EXPECT_TRUE(andrei.v.until([&] { return andrei.ana.yang > 1000; })) << "the keepsake comes with kreds";
+  andrei.his(andrei.ana).n = 39;
+  andrei.does(feasts::DOORS[3]);
+  EXPECT_EQ(andrei.his(andrei.ana).title, "Spaima strigoilor");
+}
+
+TEST(Feasts, WhoeverSingsStandsStillAndIsHeard) {
+  Day day("2027-12-24T13:00");
+  Player& ion = day.v.comes("ion");
+  const dvec2 house = person("merchant").at + dvec2(0.5, 1);
+  day.does(house, 2);
+  day.v.put(day.ana, {0, 20});
+  day.v.run(8);
+  EXPECT_EQ(day.his(day.ana).n, 0);  // he went away in the middle of it
+  day.does(house);
+  day.does(ion, house + dvec2(-0.9, 0.9), 9);
+  EXPECT_EQ(day.his(day.ana).n, 1);
+  EXPECT_EQ(day.his(ion).n, 1);
+  EXPECT_EQ(day.his(ion).row, 1);  // in company
+  day.does(house, 9);
+  EXPECT_EQ(day.his(day.ana).n, 1);
+}
+
+TEST(Feasts, TogetherTheyBringTheRain) {
+  Day day("2027-05-20T09:00");
+  const auto rains = [&] {
+    const auto told = day.v.told<s_feast>(day.ana);
+    return !told.empty() && told.back().rain > 0;
+  };
+  for (int bucket = 0; bucket < 3; ++bucket) {
+    EXPECT_FALSE(rains());
+    day.does(feasts::WELL + dvec2(2.5, 0));
+    for (int i = 0; i < 5; ++i) day.does(feasts::SQUARE + dvec2(2.5, 2));
+  }
+  day.v.run(1.2);
+  EXPECT_TRUE(rains());
+  EXPECT_EQ(day.his(day.ana).n, 15);
+}
+
+TEST(Feasts, EachHasSomethingToDo) {
+  const struct { const char* day; dvec2 at; } FEASTS_AT[] = {{"2027-01-01T12:00", {}}, {"2027-03-01T10:00", feasts::BASKET}, {"2027-05-02T10:00", feasts::BASKET}, {"2027-06-20T10:00", feasts::MEADOW}, {"2027-10-26T10:00", feasts::PILE}};
+  for (const auto& f : FEASTS_AT) {
+    Day day(f.day);
+    const auto told = day.v.told<s_feast>(day.ana);
+    ASSERT_FALSE(told.empty()) << f.day;
+    day.v.put(day.ana, f.at == dvec2{} ? dvec2(told.back().at.x, told.back().at.z) : f.at);
+    EXPECT_TRUE(feasts::offer(day.v.main, told.back(), day.ana)) << f.day;
+  }
+  Day flowers("2027-02-24T10:00");
+  const auto& all = feasts::flowers(flowers.v.main.world, feasts::flower_seed("dragobete", Folk(flowers.v.main.args).now()));
+  EXPECT_EQ(all.size(), 12u);
+  flowers.does({all[0].x, all[0].z});
+  EXPECT_EQ(flowers.his(flowers.ana).hand, 1);
+}

@@ -34,10 +34,12 @@ i64 row_of(const Bonuses& bonuses, char letter) {
 }
 /// A small button with a sign, and words under it where there are any.
 bool pressed(UI& ui, const Rect& r, std::string_view name, std::string_view sign, std::string_view words = {}, bool lit = false) {
-  const Touch t = ui.area(r, name);
+  const Touch t = ui.area(ui.fingers() ? r.in(-8, -2) : r, name);  // small signs, and larger fingers
   ui.boxed(r, RED.faded(t.over || lit ? 0.3 : 0.1), t.over || lit ? PALE_RED : UI::GOLD_DIM);
   const double middle = r.y + r.h / 2;
-  ui.text({r.x, words.empty() ? middle + 5 : middle - 3}, words.empty() ? sign : words, words.empty() ? 14 : 11, UI::TEXT, CENTRE, r.w);
+  const std::string first = ui.t(words.empty() ? sign : words);
+  const double size = words.empty() ? 14 : std::min(11.0, 11 * (r.w - 8) / ui.canvas.width(first, {.size = 11}));
+  ui.text_raw({r.x, words.empty() ? middle + 5 : middle - 3}, first, size, UI::TEXT, CENTRE, r.w);
   if (!words.empty()) ui.text_raw({r.x, middle + 13}, sign, 13, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   return t.clicked;
 }

@@ -5,6 +5,8 @@
 #include "game/fight/monster/spawns.h"
 #include "game/land/year/folk.h"
 #include "game/tales/cemetery/cemetery.h"
+#include "game/trials/calendar/calendar.h"
+#include "game/trials/titan/titan.h"
 #include "support/valley.h"
 
 static i64 at(const char* local) {
@@ -38,6 +40,8 @@ TEST(Year, KnowsTheDay) {
     EXPECT_EQ(tournament_ends(w.week), w.ends);
     EXPECT_EQ(tournament_week(w.ends), w.week + 1);
   }
+  const struct { const char *now, *start, *end; } DAYS[] = {{"2027-01-02T11:59", "2027-01-02T12:00", "2027-01-03T00:00"}, {"2027-01-02T23:59", "2027-01-02T12:00", "2027-01-03T00:00"}, {"2027-03-28T00:00", "2027-04-03T12:00", "2027-04-04T00:00"}};
+  for (const auto& d : DAYS) EXPECT_EQ(std::pair(open_hours(at(d.now)).start, open_hours(at(d.now)).end), std::pair(at(d.start), at(d.end))) << d.now;
   EXPECT_EQ(span(2730) + span(180000), "45:302 zile 2 h");
 }
 
@@ -84,4 +88,27 @@ TEST(Year, WhoFallsHasACross) {
 
   v.main.accounts->forgotten("ana#0");
   EXPECT_EQ(v.told<s_cem_all>(ion).back().list.size(), FULL - 1);
+}
+
+TEST(Year, TheCalendarTellsOfAllLands) {
+  const Date nine{2027, 1, 5, 20, 59, 30, 2}, ten{2027, 1, 5, 22, 0, 0, 2};
+  EXPECT_EQ((std::array{Titan::until_evening(nine, ""), Titan::until_evening(nine, "2027-01-05"), Titan::until_evening(ten, ""), Titan::until_evening(ten, "2027-01-05")}), (std::array<i64, 4>{30, 86430, 0, 82800}));
+
+  Valley v({"--server", "--nomobs", "--meteor=1", "--meteorat=84,38"});
+  Player& ana = v.comes("ana");
+  const auto jungle = v.folder.path / "calendar" / "jungla.json", old = v.folder.path / "calendar" / "cyber.json";
+  v.run(6);
+  v.main.data.wait();
+  for (const auto& file : {jungle, old}) std::ofstream(file) << R"([{"k": "bounty", "live": true, "at": 5, "end": 9, "place": "Jungla mutanților", "land": "Jungla"}])";
+  std::filesystem::last_write_time(old, std::filesystem::file_time_type::clock::now() - std::chrono::seconds(61));
+  std::vector<s_cal> told;
+  v.asks(ana, c_cal{});
+  ASSERT_TRUE(v.until([&] { return !(told = v.told<s_cal>(ana)).empty(); }));
+  std::map<std::string, std::vector<CalendarEntry>> kinds;
+  for (const CalendarEntry& e : told[0].list) kinds[e.kind].push_back(e);
+  EXPECT_EQ((std::array{kinds["bounty"].size(), kinds["blackout"].size(), kinds["titan"].size(), kinds["meteor"].size()}), (std::array<size_t, 4>{2, 1, 1, 1})) << "what is older than a minute no longer counts";
+  const CalendarEntry &meteor = kinds["meteor"][0], &blackout = kinds["blackout"][0];
+  EXPECT_TRUE(meteor.live && !blackout.live);
+  EXPECT_NEAR(meteor.end - told[0].server_now, 303, 4) << "until it has burnt out";
+  EXPECT_NEAR(blackout.at - told[0].server_now, 394, 4);
 }

@@ -17,11 +17,17 @@ struct Valley {
   std::map<const Player*, std::unique_ptr<Direct>> screens{};
   /// Ana looks after the players.
   /// `prepares` its data folder before it starts.
-  explicit Valley(Arguments args = {"--server", "--nomobs", "--folk=2027-10-05T12:00"}, const std::function<void(const std::filesystem::path&)>& prepares = {}) : main(std::move(args), folder.path) {
+  explicit Valley(Arguments args = {"--server", "--nomobs"}, const std::function<void(const std::filesystem::path&)>& prepares = {}) : main(any_day(std::move(args)), folder.path) {
     if (prepares) prepares(folder.path);
     std::ofstream(folder.path / "admins.json") << "[\"ana\"]";
     main.build();
     EXPECT_EQ(main.serve(std::unique_ptr<Peers>(peers)), "");
+  }
+  /// Whatever the real hour: in autumn a kill brings what it is worth, and no Titan comes in the evening.
+  static Arguments any_day(Arguments args) {
+    for (const std::string usual : {"--folk=2027-10-05T12:00", "--titan=1000000"})
+      if (args.text(usual.substr(0, usual.find('=') + 1)).empty()) args.all.push_back(usual);
+    return args;
   }
   Player& comes(const char* name, dvec2 at = {2, 16}) {
     auto screen = peers->link();

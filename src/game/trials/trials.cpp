@@ -5,6 +5,7 @@
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/blackout/blackout.h"
 #include "game/trials/bounty/bounty.h"
+#include "game/trials/calendar/calendar.h"
 #include "game/trials/crypt/crypt.h"
 #include "game/trials/expeditions/expeditions.h"
 #include "game/trials/expeditions/spoils.h"
@@ -25,6 +26,7 @@ void keep_trials(Main& main) {
 void serve_trials(Main& main) {
   atlas::serve(main);
   serve_seasons(main);
+  main.services.make<Calendar>(main);
   main.services.make<Bounty>(main);
   if (main.services.find<Spine>()->owns(vec3(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y))) main.services.make<Blackout>(main);
   main.services.make<Expeditions>(main);

@@ -135,6 +135,43 @@ void Chooser::foot(Room& r) {
   if (ui.button({row.x + row.w / 2, row.y, row.w / 2, row.h}, "Alt cont", {.style = &Theme::link, .off = waiting}) && leave) leave();
 }
 
+Chooser::News Chooser::news() const {
+  const i64 now = folk.now();
+  const auto on = feast_on(now);
+  const FeastTime f = on ? *on : next_feasts(now, 1).at(0);
+  const i64 days = (f.start - now + 86399) / 86400;
+  const std::string about = ui.t(f.feast.about), ends = ui.t(span(double(tournament_ends(tournament_week(now)) - now)));
+  return {f.feast, ui.t(on ? "Acum în joc" : "Următoarea sărbătoare"),
+          on ? about + "  ·  " + ui.t(phrase("încă %s", ui.t(span(double(f.end - now))))) : ui.t(days <= 1 ? "mâine" : phrase("peste %d zile", days)) + "  ·  " + about,
+          ui.t("Turneul hanului (table și remi)"), ui.t(phrase("se încheie în %s", ends))};
+}
+
+void Chooser::news_card(const Rect& at) {
+  constexpr size_t MOST = 3;                         // lines about the feast
+  const News n = news();
+  const Pen small{.size = 14, .color = Front::TEXT, .shadow = 0};
+  std::vector<std::string> lines;
+  ui.canvas.wrap(n.about, {.size = 14, .width = at.w - 36}, [&](std::string_view line) { if (lines.size() < MOST) lines.emplace_back(line); });
+  const Rect box{at.x, at.y, at.w, 130.0 + 19 * double(lines.size())};
+  const double x = box.x + 20, w = box.w - 36;
+  ui.canvas.box(box, {.fill = Front::PANEL, .edge = n.feast.color.faded(0.45), .line = 1, .radius = 12});
+  ui.canvas.box({box.x + 5, box.y + 12, 3, box.h - 24}, {.fill = n.feast.color, .radius = 2});
+  style.capitals({x, box.y + 26}, upper(n.when), n.feast.color, 11);
+  ui.canvas.text({x, box.y + 52}, n.feast.icon, {.size = 19, .color = n.feast.color, .shadow = 0});
+  style.title({x + 30, box.y + 52}, n.feast.name, 20, LEFT, w - 30);
+  double y = box.y + 74;
+  for (const std::string& line : lines) ui.canvas.text({x, y}, line, small), y += 19;
+  style.rule({x, y - 4}, w);
+  ui.canvas.text({x, y + 18}, "🏆  " + n.inn, {.size = 14, .color = Front::GOLD_HI, .shadow = 0});
+  ui.canvas.text({x, y + 36}, n.ends, {.size = 12, .color = Front::MUTED, .shadow = 0});
+}
+
+void Chooser::news_lines(Room& r) {
+  const News n = news();
+  ui.paragraph(r, std::string(n.feast.icon) + " " + n.when + ": " + ui.t(n.feast.name), {.size = 12, .color = n.feast.color, .shadow = 0}, 15);
+  ui.paragraph(r, n.inn + ": " + n.ends, {.size = 12, .color = Front::MUTED, .shadow = 0}, 15);
+}
+
 /// What stands left of the panel: whose places these are, and whom the player looks at.
 void Chooser::beside(double width) {
   const vec2 s = ui.size();
@@ -142,7 +179,7 @@ void Chooser::beside(double width) {
   style.capitals({42, 128}, "ALEGE-ȚI EROUL", Front::CYAN, 12);
   style.title({42, 164}, "O nouă zi. Povestea ta.", 26);
   if (!account.empty()) style.text({42, 190}, phrase("contul %s", account), 14, Front::TEXT);
-  // Not built yet. The news of the village: its next feast, and the week's tournament at the inn.
+  news_card({42, 214, std::clamp(width / 2 + 20, 280.0, 380.0), 0});
   const bool none = free(chosen);
   if (damaged(chosen)) return;
   const std::string_view name = none ? CLASSES[size_t(klass)].name : class_name(places[chosen]["class"].text());
@@ -186,6 +223,7 @@ void Chooser::draw() {
     style.title({r.x, r.y + 42}, "Personajele tale", 24);
     style.rule({r.x, r.y + 56}, r.w);
     r.skip(68);
+    if (ui.size().x < 1000) news_lines(r);
     for (size_t i = 0; i < 4; ++i) card(r.top(64), i);
     style.text({r.x, r.y + 14}, free(chosen) ? "Alege specia și clasa noului personaj." : "Dublu click sau Enter: intri cu el.", 13, Front::MUTED);
     r.skip(26);

@@ -1,6 +1,7 @@
 // An account's four places: a character is chosen, made or deleted here, while he stands in the world beside the panel.
 #pragma once
 #include "game/door/screen/front_style.h"
+#include "game/land/year/folk.h"
 #include "game/people/player/screen/figure.h"
 
 class Chooser {
@@ -11,7 +12,7 @@ class Chooser {
   std::function<void()> leave;                       // to another account
   std::function<void(const BodyLook&)> preview;      // whom to show
 
-  explicit Chooser(UI& ui) : ui(ui), style(ui) {}
+  Chooser(UI& ui, const Folk& folk) : ui(ui), style(ui), folk(folk) {}
   void show_list(const std::string& account, const List& places, bool hacker);  // `hacker`: the account has unlocked that class
   void plan(std::string_view klass);                 // a new character of this class, at the first free place
   void say(const std::string& text, bool good = false) { message = text, is_good = good; }
@@ -29,9 +30,15 @@ class Chooser {
   void choices(Room& room);
   void foot(Room& room);
   void beside(double width);
+  /// Of the village: its feast, and the week's tournament at the inn. In the player's language.
+  struct News { const Feast& feast; std::string when, about, inn, ends; };
+  News news() const;
+  void news_card(const Rect& room);
+  void news_lines(Room& room);
 
   UI& ui;
   FrontStyle style;
+  const Folk folk;
   List places;
   std::string account, message, password;
   size_t chosen = 0;

@@ -166,7 +166,7 @@ void Entry::characters(const List& list, bool hacker) {
   const bool opens = !chooser;
   if (opens) {
     Calls& calls = screen.main.calls;
-    chooser = std::make_unique<Chooser>(screen.ui);
+    chooser = std::make_unique<Chooser>(screen.ui, Folk(screen.main.args));
     chooser->pick = [this](i64 place) { pick(place); };
     chooser->make = [this](i64 place, const std::string& race, const std::string& klass) { make(place, race, klass); };
     chooser->remove = [&calls](i64 place, const std::string& password) { calls.send(SERVER, c_delchar{place, password}); };

@@ -137,6 +137,13 @@ i64 romanian_day(i64 now) {
 i64 tournament_week(i64 now) { return (romanian_day(now) + 3) / 7; }
 i64 tournament_ends(i64 week) { return unix_of_romanian(utc_date((week * 7 + 4) * DAY)); }
 
+OpenHours open_hours(i64 now) {
+  const i64 today = romanian_day(now), saturday = today + 6 - (today + 4) % 7;
+  Date noon = utc_date(saturday * DAY);
+  noon.hour = 12;
+  return {unix_of_romanian(noon), unix_of_romanian(utc_date((saturday + 1) * DAY))};
+}
+
 std::string span(double seconds) {
   const i64 s = std::max<i64>(0, whole(seconds)), days = s / DAY;
   if (s < 60) return phrase("%d s", s);

@@ -85,18 +85,13 @@ constexpr const char* ANY[] = {
     "„{name}, iar?”, zic vecinii.\nAm aici abonament.\nLa a zecea, groapa-i gratis\nși primesc și-un monument.",
 };
 
-struct Group {
-  const char* name;
-  std::span<const char* const> verses;
-  std::string_view kinds = "";           // their keys, with blanks about them
-};
-constexpr Group GROUPS[] = {
-    {"wolf", WOLF, " wolf wolf_grey wolf_white ro_pricolici ro_varcolac "},
-    {"bear", BEAR, " bear pbear "},
-    {"jelly", JELLY, " slime slime_p "},
-    {"bandit", BANDIT, " bandit thrower "},
-    {"strigoi", STRIGOI, " ghost zombie ghoul skeleton skarcher ro_moroi ro_strigoi ro_duh_inecat sg_thrall "},
-    {"machine", MACHINE}, {"chief", CHIEF}, {"pride", PRIDE}, {"potions", POTIONS}, {"any", ANY},
+struct Group { const char* name; std::span<const char* const> verses; };
+constexpr Group GROUPS[] = {{"wolf", WOLF}, {"bear", BEAR}, {"jelly", JELLY}, {"bandit", BANDIT}, {"strigoi", STRIGOI}, {"machine", MACHINE}, {"chief", CHIEF}, {"pride", PRIDE}, {"potions", POTIONS}, {"any", ANY}};
+constexpr struct { const char *kind, *group; } KINDS[] = {
+    {"wolf", "wolf"}, {"wolf_grey", "wolf"}, {"wolf_white", "wolf"}, {"ro_pricolici", "wolf"}, {"ro_varcolac", "wolf"},
+    {"bear", "bear"}, {"pbear", "bear"}, {"slime", "jelly"}, {"slime_p", "jelly"}, {"bandit", "bandit"}, {"thrower", "bandit"},
+    {"ghost", "strigoi"}, {"zombie", "strigoi"}, {"ghoul", "strigoi"}, {"skeleton", "strigoi"}, {"skarcher", "strigoi"},
+    {"ro_moroi", "strigoi"}, {"ro_strigoi", "strigoi"}, {"ro_duh_inecat", "strigoi"}, {"sg_thrall", "strigoi"},
 };
 }  // namespace
 
@@ -106,8 +101,7 @@ std::span<const char* const> epitaphs::verses(std::string_view group) {
 }
 
 std::string epitaphs::group_of(std::string_view kind, bool machine) {
-  const std::string key = " " + std::string(kind) + " ";
-  for (const Group& g : GROUPS) if (g.kinds.find(key) != std::string_view::npos) return g.name;
+  for (const auto& k : KINDS) if (kind == k.kind) return k.group;
   return machine ? "machine" : "any";
 }
 

@@ -8,6 +8,10 @@ constexpr double FIRST = 400, SOON = 75, EVERY = 900, LASTS = 60;  // seconds
 }
 
 Blackout::Blackout(Main& main) : main(main), posted(main, [this] { return s_event{.seconds = std::max(0.0, until - this->main.clock)}; }) {
+  main.services.find<Calendar>()->tells.add(10, [this](Calendar& c) {
+    const bool dark = this->main.fights->blackout;
+    c.add("blackout", dark, dark ? until - LASTS : rest.until, dark ? until : rest.until + LASTS, "Cybercity");
+  });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(come_and_go(*this));
 }
@@ -15,7 +19,7 @@ Blackout::Blackout(Main& main) : main(main), posted(main, [this] { return s_even
 Task<> Blackout::come_and_go(Blackout& of) {
   Main& main = of.main;
   const std::string tag = main.services.find<Realm>()->tag();
-  co_await after(main.args.has("--eventsoon") ? SOON : FIRST);
+  co_await of.rest(main, main.args.has("--eventsoon") ? SOON : FIRST);
   for (;;) {
     of.until = main.clock + LASTS;
     main.fights->blackout = true;
@@ -27,6 +31,6 @@ Task<> Blackout::come_and_go(Blackout& of) {
     main.fights->blackout = false;
     of.posted.tell();
     main.announce(phrase("Curentul revine în Cybercity%s. Mașinile se trezesc.", tag));
-    co_await after(EVERY);
+    co_await of.rest(main, EVERY);
   }
 }

@@ -1,6 +1,7 @@
 // Now and then Cybercity has no power for a minute: its machines stand where they are and break more easily, its ghosts grow stronger.
 #pragma once
 #include "game/hub/posted.h"
+#include "game/trials/calendar/calendar.h"
 
 struct s_event {
   static constexpr const char* BLACKOUT = "blackout";
@@ -20,6 +21,7 @@ class Blackout {
  private:
   static Task<> come_and_go(Blackout& of);
   double until = 0;        // on the hub's clock
+  Rest rest;
   Posted<s_event> posted;
 
  public:

@@ -19,6 +19,10 @@ bool suits(const Monster& m, const Player& near) {
 
 Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); }) {
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { if (wanted == &m) pay(m, by); });
+  main.services.find<Calendar>()->tells.add(0, [this](Calendar& c) {
+    const Monster* m = wanted;
+    m ? c.add("bounty", true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position())) : c.add("bounty", false, rest.until, rest.until + LASTS, "");
+  });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(hunt(*this));
 }
@@ -26,12 +30,12 @@ Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); })
 Task<> Bounty::hunt(Bounty& of) {
   Main& main = of.main;
   Realm& realm = *main.services.find<Realm>();
-  co_await after(main.args.has("--eventsoon") ? SOON : FIRST);
+  co_await of.rest(main, main.args.has("--eventsoon") ? SOON : FIRST);
   for (;;) {
     while (!main.people()) co_await after(0.5);
     Monster* m = of.pick();
     if (!m) {
-      co_await after(AGAIN);
+      co_await of.rest(main, AGAIN);
       continue;
     }
     of.wanted = m;
@@ -47,7 +51,7 @@ Task<> Bounty::hunt(Bounty& of) {
     }
     if (of.wanted && of.wanted->alive()) realm.tell_here(phrase("Ținta căutată, %s, a scăpat. Altă dată.", of.wanted->kind->name));
     of.end();
-    co_await after(EVERY);
+    co_await of.rest(main, EVERY);
   }
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "game/fight/monster/monster.h"
 #include "game/hub/posted.h"
+#include "game/trials/calendar/calendar.h"
 
 struct s_bounty {
   i64 number = -1;  // the monster's; below 0: nobody is wanted
@@ -28,6 +29,7 @@ class Bounty {
 
   Ref<Monster> wanted;
   double until = 0;        // on the hub's clock
+  Rest rest;
   Posted<s_bounty> posted;
 
  public:

@@ -62,6 +62,10 @@ Meteors::Meteors(Main& m)
     main.tell(p, stone ? phrase("Un meteorit neon %s stă lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level)
                        : phrase("Un meteorit neon %s cade lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level));
   });
+  main.services.find<Calendar>()->tells.add(30, [this](Calendar& c) {
+    if (now.over()) c.add("meteor", false, rest.until, rest.until + BURNS, "");
+    else c.add("meteor", true, main.clock, stone ? until : until + BURNS, maps::zone_name(main.world.ground, now.at));
+  });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(showers(*this));
 }
@@ -80,9 +84,9 @@ void Meteors::earn(const Player& who, double part, MeteorCredit::Way way) {
 Task<> Meteors::showers(Meteors& of) {
   Main& main = of.main;
   const std::string test = main.args.text("--meteor=");
-  co_await after(test.empty() ? FIRST : to_real(test));
-  for (;; co_await after(main.chance.real(PAUSE[0], PAUSE[1]))) {
-    while (!of.choose()) co_await after(AGAIN);
+  co_await of.rest(main, test.empty() ? FIRST : to_real(test));
+  for (;; co_await of.rest(main, main.chance.real(PAUSE[0], PAUSE[1]))) {
+    while (!of.choose()) co_await of.rest(main, AGAIN);
     s_meteor& now = of.now;
     const auto place = [&] { return maps::zone_name(main.world.ground, now.at); };
     of.until = main.clock + FALLS;

@@ -3,6 +3,7 @@
 #pragma once
 #include "game/fight/monster/troop.h"
 #include "game/hub/posted.h"
+#include "game/trials/calendar/calendar.h"
 
 namespace meteors {
 struct Sort { const char* name; Color colors[2]; const char* leaves; };  // a material
@@ -68,6 +69,7 @@ class Meteors {
   s_meteor now;                          // its number, place, level and sort
   i64 fallen = 0;                        // so many since the program began
   double until = 0;                      // on the hub's clock: it lands, or goes out
+  Rest rest;
   Ref<Monster> stone;
   MeteorCredit credits;
   Troop troop;

@@ -3,6 +3,7 @@
 #include "game/trials/atlas/screen/atlas_page.h"
 #include "game/trials/blackout/screen/blackout_view.h"
 #include "game/trials/bounty/screen/bounty_view.h"
+#include "game/trials/calendar/screen/calendar_window.h"
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/trials/expeditions/screen/expedition_view.h"
 #include "game/trials/expeditions/screen/rooms/rooms.h"
@@ -20,6 +21,7 @@ void add_trials(Screen& screen) {
   screen.features.make<TowerLook>(screen);
   screen.features.make<TowerView>(screen);
   add_events(screen);
+  screen.features.make<CalendarWindow>(screen);
   screen.features.make<SeasonView>(screen);
   add_expeditions(screen);
   add_expedition_rooms(screen);

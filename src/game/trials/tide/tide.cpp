@@ -10,6 +10,7 @@
 #include "game/people/player/perks.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/price.h"
+#include "game/trials/calendar/calendar.h"
 
 namespace {
 constexpr const char* GROUNDS[] = {"Ruinele de apus", "Munții înghețați", "Tabăra tâlharilor", "Pajiștea lupilor", "Pajiștile satului"};  // in this order
@@ -51,6 +52,9 @@ Tide::Tide(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "tide.j
     book.changed();
   });
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
+  main.services.find<Calendar>()->tells.add(40, [this](Calendar& c) {
+    for (size_t i = 0; i < rifts.size(); ++i) if (!rifts[i].beasts.empty()) c.add("rift", true, main.clock, 0, GROUNDS[i]);
+  });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(3600, [this] { report(); });
   rounds.every(300, [this] { check(); });

@@ -6,6 +6,8 @@
 #include "game/things/items/catalogue.h"
 #include "game/things/items/drops.h"
 #include "game/things/items/price.h"
+#include "game/trials/calendar/calendar.h"
+#include "game/ui/maps/sheets.h"
 
 namespace {
 constexpr dvec2 ROUND[] = {{-40, -120}, {-30, -60}, {10, -25}, {55, 25}, {95, 75}, {60, 110}, {0, 80}, {-40, 20}, {-50, -60}};
@@ -23,11 +25,21 @@ Titan::Titan(Main& m)
       troop(m, {.holds = [this](const Player&, const Monster& one) { return level_distance(one.position(), met) <= LEASH; }, .lies = 9}),
       posted(m, [this] { return told(); }) {
   main.fights->credit.struck.add(0, [this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
+  main.services.find<Calendar>()->tells.add(20, [this](Calendar& c) {
+    if (titan) return c.add("titan", true, until - STAYS, until, maps::zone_name(main.world.ground, titan->position()));
+    const double next = test_at >= 0 ? test_at : main.clock + double(until_evening(local_date(unix_seconds()), last_day));
+    c.add("titan", false, next, next + STAYS, "Creasta de nord");
+  });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(visits(*this));
 }
 
 bool Titan::evening(const Date& now, std::string_view last_day) { return now.hour >= HOUR && now.hour < LAST_HOUR && day_of(now) != last_day; }
+i64 Titan::until_evening(const Date& now, std::string_view last_day) {
+  if (evening(now, last_day)) return 0;
+  const i64 today = 3600 * (HOUR - now.hour) - 60 * now.minute - now.second;
+  return today > 0 && day_of(now) != last_day ? today : today + 86400;
+}
 bool Titan::due() const { return (test_at >= 0 ? main.clock > test_at : evening(local_date(unix_seconds()), last_day)) && !realm.everyone().empty(); }
 
 Task<> Titan::visits(Titan& of) {

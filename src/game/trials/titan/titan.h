@@ -18,6 +18,7 @@ class Titan {
  public:
   explicit Titan(Main& main);
   static bool evening(const Date& now, std::string_view last_day);  // by the machine's own clock; last_day: of his last visit
+  static i64 until_evening(const Date& now, std::string_view last_day);  // seconds; 0: he comes as soon as somebody is there
 
  private:
   static Task<> visits(Titan& of);

@@ -1,0 +1,46 @@
+#include "game/trials/calendar/calendar.h"
+#include "engine/base/clock.h"
+#include "game/hub/regions/spine.h"
+#include "game/hub/rounds.h"
+
+namespace fs = std::filesystem;
+static constexpr const char* FOLDER = "calendar";
+static constexpr auto FRESH = std::chrono::seconds(60);
+static double unix_now() { return double(unix_seconds()); }
+
+Calendar::Calendar(Main& m) : main(m), program(m.services.find<Spine>()->own), land(m.services.find<Spine>()->split() ? regions::name_of(program) : "Vale") {
+  Rounds& rounds = *main.services.find<Rounds>();
+  rounds.owns(tasks);
+  rounds.every(300, [this] { write(); });
+  main.calls.on<c_cal>([this](Peer from, const c_cal&) { tasks.run(answer(*this, from)); });
+}
+
+void Calendar::add(const char* kind, bool live, double at, double end, std::string place) {
+  const auto unix = [&](double clock) { return std::round(unix_now() + clock - main.clock); };
+  own.push_back({kind, live, unix(live ? std::min(at, main.clock) : std::max(at, main.clock)), end > at ? unix(end) : 0, std::move(place), land});
+}
+
+void Calendar::write() {
+  own.clear();
+  tells(*this);
+  main.data.write(phrase("%s/%s.json", FOLDER, program), to_json(to_value(own)));
+}
+
+std::vector<CalendarEntry> Calendar::read(const fs::path& folder) {
+  std::vector<CalendarEntry> all;
+  std::error_code e;
+  for (const fs::directory_entry& file : fs::directory_iterator(folder / FOLDER, e)) {
+    const auto written = file.last_write_time(e);
+    if (e || file.path().extension() != ".json" || fs::file_time_type::clock::now() - written >= FRESH) continue;
+    const Content c = read_file(file.path());
+    std::vector<CalendarEntry> some;
+    if (const auto list = c ? from_json(c.text) : std::nullopt; list && from_value(*list, some)) all.insert(all.end(), some.begin(), some.end());
+  }
+  return all;
+}
+
+Task<> Calendar::answer(Calendar& of, Peer who) {
+  const fs::path folder = of.main.data.folder();
+  const std::vector<CalendarEntry> all = co_await of.main.workers.run([folder] { return read(folder); });
+  of.main.calls.send(who, s_cal{all, unix_now()});
+}

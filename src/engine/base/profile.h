@@ -13,6 +13,12 @@ struct Profile {
   static bool on;
   static void add(std::string_view name, i64 microseconds);
   static std::vector<Row> take();  // what came since the last time, in the order in which the names first came
+  static const std::vector<Row>& now();  // without taking it
+  /// A frame is over; `lasted` milliseconds. One that doesn't `count` is none of those whose spread is told.
+  static void frame(double lasted, bool counts = true);
+  /// One line: how long frames take, then each name's share of one in milliseconds, the dearest first. Begins anew. What the chip and the
+  /// system say of themselves begins with "ENGINE" and belongs to no sum.
+  static std::string report();
 };
 
 /// Adds the time until its end: `const Timed timed("snaps");`

@@ -9,6 +9,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/monster/placing.h"
 #include "game/fight/skills/messages.h"
+#include "game/hub/performance/messages.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/guard/guard.h"
 #include "game/hub/falls/reports.h"
@@ -48,6 +49,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   services.make<Hops>(*this);
   services.make<Journey>(*this);
   services.make<FallReports>(*this);
+  hear_performance(*this);
   serve_people(*this);
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);

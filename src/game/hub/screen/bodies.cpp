@@ -1,4 +1,5 @@
 #include "game/hub/screen/bodies.h"
+#include "engine/base/profile.h"
 #include "game/fight/fighter.h"
 
 DrawnBody::DrawnBody(Fighter& who) : who(who) {}
@@ -18,6 +19,7 @@ void Bodies::step(double dt) {
 }
 
 void Bodies::frame(double dt, double fraction) {
+  const Timed timed("pl_proc");
   std::erase_if(all, [](const auto& b) { return !b.second->who; });
   each([=](DrawnBody& b) { b.frame(dt, fraction); });
 }

@@ -7,6 +7,7 @@
 #include "game/door/updates/successor.h"
 #include "game/hub/falls/screen/falls.h"
 #include "game/hub/pace.h"
+#include "game/hub/performance/screen/frame_watch.h"
 #include "game/hub/screen/engine_log.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
@@ -57,6 +58,7 @@ struct Running {
       falls->frame(*screen, dt);
       if constexpr (!IN_BROWSER) if (loop.turns() == 2) successor::stands();
       loop.most_frames = screen->most_frames;
+      if (const FrameWatch* watch = screen->features.find<FrameWatch>(); watch && watch->steps > 0) loop.rate = watch->steps;
       if (!window->focused() && !args.has("--autotest")) loop.most_frames = loop.most_frames ? std::min(loop.most_frames, UNSEEN) : UNSEEN;
       if (screen->ended()) loop.stop();
     };

@@ -4,6 +4,7 @@
 #include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/base/profile.h"
 #include "engine/page/page.h"
 #include "game/company/screen/company_view.h"
 #include "game/door/screen/entry.h"
@@ -14,6 +15,7 @@
 #include "game/hub/messages.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/pace.h"
+#include "game/hub/performance/screen/frame_watch.h"
 #include "game/hub/screen/rooms.h"
 #include "game/hub/screen/selftest.h"
 #include "game/people/villagers/screen/anvil.h"
@@ -110,6 +112,7 @@ void Screen::make_world() {
   add_trials(*this);
   add_camps(*this);
   add_academy(*this);
+  features.make<FrameWatch>(*this);
   add_combos(*this);  // after the cards of the first steps, which stay where they are while one strikes
   add_settings(*this);
   add_touch_controls(*this);
@@ -204,6 +207,7 @@ void Screen::open_site(const std::string& path) {
 // ---- the own body
 
 void Screen::step(double dt) {
+  const Timed timed("main_phys");
   if (Player* p = player; p && !connection.on_the_way()) {
     wish = {};
     if (!test->pilot(wish)) read_keys();
@@ -270,6 +274,7 @@ void Screen::deliver() {
 }
 
 void Screen::frame(double dt, double fraction) {
+  const Timed timed("main_proc");
   main.clock += dt;
   const bool only_door = !test;  // also while the world is made: its first picture takes long enough by itself
   tasks.step(dt);

@@ -1,4 +1,5 @@
 #include "game/fight/monster/screen/mobs.h"
+#include "engine/base/profile.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/fight/monster/monster.h"
@@ -106,6 +107,7 @@ void Mobs::build(const draw::View& view) {
 }
 
 void Mobs::frame(const draw::View& view, double dt) {
+  const Timed timed("mob_proc");
   ++frames;
   if (all.empty()) return;
   const double now = main.clock;

@@ -1,4 +1,5 @@
 #include "game/land/scenery/screen/scenery.h"
+#include "engine/base/profile.h"
 #include "engine/base/machine.h"
 #include "engine/files/program.h"
 #include "game/land/passage/road.h"
@@ -72,6 +73,7 @@ void Scenery::bar_road(bool on) {
 }
 
 void Scenery::step(vec3 eye, double dt) {
+  const Timed timed("scenery");
   const dvec2 at(eye.x, eye.z);
   const bool there = Marches::contains(at.x, at.y);
   if (there || passage::near(at.x, at.y, 60) || distance(at, dvec2(passage::GATE.x, passage::GATE.z)) < 95) {  // mountains stand before all of it

@@ -1,4 +1,5 @@
 #include "game/ui/hud/screen/hud.h"
+#include "engine/base/profile.h"
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "game/fight/screen/fight_view.h"
@@ -58,7 +59,9 @@ Rect Hud::pixels(const Rect& r) const { return screen.ui.canvas.on_screen(r); }
 // ---- what it shows itself
 
 void Hud::drawn() {
-  spent += microseconds() - from;
+  const i64 now_spent = microseconds() - from;
+  Profile::add("draw_hud", now_spent);
+  spent += now_spent;
   ++timed;
 }
 

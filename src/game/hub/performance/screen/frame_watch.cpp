@@ -1,0 +1,173 @@
+#include "game/hub/performance/screen/frame_watch.h"
+#include <fstream>
+#include <thread>
+#include "engine/base/clock.h"
+#include "engine/base/crumbs.h"
+#include "engine/base/log.h"
+#include "engine/base/machine.h"
+#include "engine/base/profile.h"
+#include "engine/draw/chip.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/performance/messages.h"
+#include "game/hub/screen/screen.h"
+#include "game/land/scenery/screen/quality.h"
+
+namespace {
+constexpr double WINDOW = 10, REPORT = 30, REPORT_SOON = 8, SETTLED = 3;  // seconds
+constexpr size_t WORST = 8;
+constexpr double USUAL = 1620;                                           // microseconds that the probe takes at full speed
+constexpr i64 TOLD_AGAIN = 3 * 86400;
+
+std::string processor_name() {
+  std::ifstream in(IN_BROWSER ? "" : "/proc/cpuinfo");
+  for (std::string line; std::getline(in, line);)
+    if (line.starts_with("model name")) return std::string(trim(std::string_view(line).substr(line.find(':') + 1)));
+  return "?";
+}
+/// A little work that is always the same, in microseconds; the best of three.
+i64 probe_processor() {
+  i64 best = INT64_MAX;
+  for (int round = 0; round < 3; ++round) {
+    const i64 from = microseconds();
+    std::vector<vec3> places(256);
+    std::unordered_map<int, double> sums;
+    double sum = 0;
+    for (int i = 0; i < 20'000; ++i) {
+      sum += std::sin(i * 0.001) * 1.0001;
+      sums[i % 256] = sum;
+      places[size_t(i % 256)] = normalize(vec3(float(sum), float(i), 0.5f));
+    }
+    if (sums.size() + places.size() > 0) best = std::min(best, microseconds() - from);
+  }
+  return best;
+}
+}  // namespace
+
+FrameWatch::FrameWatch(Screen& s)
+    : screen(s), wordy(s.main.args.has("--perflog")), hitch_ms(s.main.args.real("--hitchms=", 100)), slower(s.main.args.real("--cpuslow=", 1)), processor(processor_name()) {
+  s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) {
+    if (screen.player && screen.window.focused()) frame(dt);
+    else last = seconds = 0, frames = 0;  // nobody looks: what is slow now says nothing
+  });
+}
+
+void FrameWatch::frame(double dt) {
+  if (!std::exchange(began, true)) {
+    Profile::on = true;
+    Profile::report();
+  }
+  look_for_hitch();
+  Profile::frame(dt * 1000, screen.main.clock > 12);
+  seconds += dt, since_report += dt, ++frames, ++reported;
+  if (since_report > (wordy ? REPORT_SOON : REPORT)) report();
+  if (seconds < WINDOW) return;
+  const double pace = double(frames) / seconds;
+  seconds = 0, frames = 0;
+  weigh_processor(pace);
+  judge(pace);
+}
+
+void FrameWatch::judge(double pace) {
+  using namespace pace_rules;
+  PictureQuality& picture = *screen.picture;
+  const Arguments& args = screen.main.args;
+  const Device device = IN_BROWSER ? Device::BROWSER : screen.ui.light() ? Device::PHONE : Device::COMPUTER;
+  const double now = steps > 0 ? steps : args.has("--phys30") || screen.ui.phone() ? 30 : 60;
+  const Change c = pace_rules::judge({.device = device, .pace = pace, .clock = screen.main.clock, .quality = picture.quality, .dots = picture.phone_dots(), .steps = now, .most = screen.most_frames,
+                                      .steps_fixed = args.has("--phys30") || args.has("--steps60") || !args.text("--slowmo=").empty(), .fell_back = fell_back});
+  if (c.quality >= 0) {
+    picture.set_quality(c.quality);
+    picture.phone_reach();
+    screen.notices.show(phrase("Telefonul nu ținea pasul (%d cadre/s): grafica e acum %s.", pace, c.quality ? "medie" : "scăzută"));
+  }
+  if (c.dots > 0) {
+    const bool first = picture.phone_dots() >= 1;
+    picture.set_dots(c.dots);
+    crumb(phrase("dots %.2f at %d fps", c.dots, pace));
+    if (first) screen.notices.show(phrase("Telefonul nu ținea pasul (%d cadre/s): lumea se desenează acum cu mai puține puncte.", pace));
+  }
+  if (c.steps > 0) {
+    fell_back |= c.steps < now && steps > 0;  // it had been raised: not again in this run
+    steps = c.steps;
+    crumb(phrase("pc steps %d at %d fps", steps, pace));
+  }
+}
+
+void FrameWatch::weigh_processor(double pace) {
+  if (probe && probe->here()) {
+    slow_now = double(probe->take()) / USUAL * slower;
+    slow_best = std::min(slow_best, slow_now);
+    probe.reset();
+    if (wordy || screen.main.args.has("--prof")) say("CPUPROBE t=%.0f now=%.2f best=%.2f pace=%d", screen.main.clock, slow_now, slow_best, pace);
+  }
+  if (!probe) probe = screen.main.workers.run(probe_processor);
+  if (weighed || screen.ui.light() || !pace_rules::is_held_back(pace, screen.main.clock, slow_now, slow_best)) return;
+  weighed = true;
+  crumb(phrase("cpu slow %.1fx best %.1fx at %d fps", slow_now, slow_best, pace));
+  const bool trial = slower != 1;
+  const i64 now = unix_seconds();
+  if (!trial && now - screen.settings.get("perf", "cpu_told").whole() < TOLD_AGAIN) return;
+  if (!trial) {
+    screen.settings.set("perf", "cpu_told", now);
+    screen.settings.save();
+  }
+  const bool laptop = pace_rules::is_laptop(processor, draw::adapter());
+  const std::string note = pace_rules::advice(int(pace), laptop, this_machine().system == "Windows");
+  screen.notices.show(note);
+  say("CPUWARN ratio=%.2f best=%.2f laptop=%s %s", slow_now, slow_best, laptop ? "true" : "false", note);
+}
+
+void FrameWatch::look_for_hitch() {
+  const double now = seconds_now(), gap = last > 0 ? (now - last) * 1000 : 0;
+  last = now;
+  std::vector<std::pair<i64, std::string>> grew;
+  i64 all = 0;
+  for (const Profile::Row& r : Profile::now()) {
+    i64& before = spent[r.name];
+    const i64 more = r.spent >= before ? r.spent - before : r.spent;  // a report was taken meanwhile
+    before = r.spent;
+    all += more;
+    if (more > 2000) grew.emplace_back(-more, r.name);
+  }
+  if (gap < hitch_ms || screen.main.clock < SETTLED) return;
+  std::sort(grew.begin(), grew.end());
+  std::string top;
+  for (size_t i = 0; i < std::min<size_t>(3, grew.size()); ++i) top += phrase("%s%s:%d", i ? " " : "", grew[i].second, -grew[i].first / 1000);
+  const auto& drawn = screen.view.spent;
+  const vec3 at = screen.player ? screen.player->position() : vec3(0);
+  const std::string line = phrase("t=%.0f %dms at=(%d,%d) mobs_seen=%d scripts=%.1f rcpu=%.1f top=[%s] gap=%.0f fg=%d", screen.main.clock, gap, at.x, at.z, [this] { i64 n = 0; return screen.fight->mobs.each([&](auto&) { ++n; }), n; }(), double(all) / 1000, drawn.pick + drawn.send + drawn.draw, top,
+                                  std::max(0.0, gap - double(all) / 1000 - drawn.pick - drawn.send - drawn.draw), screen.window.focused());
+  hitches.push_back({gap, line});
+  std::sort(hitches.begin(), hitches.end(), [](auto& a, auto& b) { return a.gap > b.gap; });
+  if (hitches.size() > WORST) hitches.resize(WORST);
+}
+
+std::string FrameWatch::device() const {
+  const Machine m = this_machine();
+  return phrase("%s %s | %s | %s %dc", m.system, m.model, draw::adapter(), processor, std::thread::hardware_concurrency());
+}
+
+void FrameWatch::report() {
+  const double pace = double(std::exchange(reported, 0)) / std::max(0.001, std::exchange(since_report, 0));
+  const auto& drawn = screen.view.spent;
+  c_perf m{.device = device(), .fps = whole(pace), .draws = drawn.draws, .triangles = drawn.triangles, .things = drawn.things, .width = whole(screen.window.size().x), .height = whole(screen.window.size().y),
+           .scale = screen.picture->phone_dots(), .quality = screen.picture->quality, .render = drawn.pick + drawn.send + drawn.draw};
+  const double frames_told = std::max(1.0, pace * (wordy ? REPORT_SOON : REPORT));
+  for (const Profile::Row& r : Profile::now()) {
+    if (r.name == "main_proc") m.process = double(r.spent) / 1000 / frames_told;
+    if (r.name == "main_phys") m.physics = double(r.spent) / 1000 / frames_told;
+  }
+  crumb(phrase("alive fps=%d quality=%d", m.fps, m.quality));
+  if (wordy) say("PERFLOG fps=%d scale=%.2f q=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d", m.fps, m.scale, m.quality, m.process, m.physics, m.draws, m.triangles, m.things);
+  if (!screen.main.args.has("--prof")) m.parts = phrase("steps=%d cpu=%.2f cpu_best=%.2f ", steps > 0 ? steps : 60, slow_now, slow_best < 1e9 ? slow_best : 0) + Profile::report();
+  else say("PROF %s", Profile::report());
+  screen.main.calls.send(SERVER, m);
+  if (hitches.empty()) return;
+  c_hitch h{.device = phrase("%s %s", this_machine().system, this_machine().model)};
+  for (const Hitch& one : hitches) {
+    if (wordy) say("HITCHLOG %s", one.line);
+    h.lines.push_back(one.line);
+  }
+  screen.main.calls.send(SERVER, h);
+  hitches.clear();
+}

@@ -137,6 +137,7 @@ TEST(Updates, AVersionCountsOnceAllOfItIsThere) {
   s.publish(3, 4);
   EXPECT_EQ(game.starts(&bytes), "version 3, wolf 4");
   EXPECT_LT(bytes, 60'000);  // one model, not four
+  EXPECT_TRUE(fs::is_empty(game.own.path / "packs/next"));
   s.up = false;
   EXPECT_EQ(game.starts(), "version 3, wolf 4");
 }
@@ -237,6 +238,13 @@ TEST(Updates, AStartWithoutTheWorldFetchesIt) {
   EXPECT_EQ(starts(), "Descărcarea a fost întreruptă.");
   s.most = 1 << 30;
   EXPECT_EQ(starts(), "wolf 3");
+  const Map later = s.publish(2, 3);
+  manifest["code"] = later["code"], manifest["models"] = later["models"];
+  s.tell(manifest);
+  EXPECT_EQ(starts(), "wolf 3");
+  const fs::path kept = game.own.path / "packs/desktop";
+  EXPECT_FALSE(fs::exists(kept / "code-1.pack"));  // each version is as large as the program
+  EXPECT_TRUE(fs::exists(kept / "code-2.pack"));
   s.up = false;
   EXPECT_EQ(starts(), "wolf 3");
 }

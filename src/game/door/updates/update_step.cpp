@@ -19,6 +19,16 @@ Task<std::optional<Kept>> kept(Updates& u, std::string name) {
   co_return whole ? kept_pack(u.files, u.packs, u.check, *u.key, name) : std::nullopt;
 }
 
+/// Removes what earlier versions have left; a game that still plays one has its packs open.
+void clear_packs(const fs::path& folder, const std::vector<fs::path>& needed) {
+  std::error_code e;
+  for (const auto& f : fs::directory_iterator(folder, e)) {
+    const std::string name = f.path().filename().string();
+    const bool stays = name.find(".pack") == name.npos || std::any_of(needed.begin(), needed.end(), [&](const fs::path& n) { return name.starts_with(n.filename().string()); });
+    if (!stays) fs::remove(f, e);
+  }
+}
+
 // ---- a new version waits in packs/next until all that it needs is there
 
 fs::path next(const Updates& u, std::string_view file) { return u.packs / "next" / file; }
@@ -36,6 +46,7 @@ void take_over(Updates& u) {
     fs::rename(next(u, record), u.packs / record, e);
   }
   fs::remove(next(u, "ready"), e);
+  clear_packs(u.packs / "next", {});
 }
 
 /// What the program's code needs once that pack is laid over it.
@@ -132,6 +143,7 @@ Task<Ensured> check_models(Updates& u) {
   const auto assets = co_await kept(u, "assets");
   const Requirement want = required(u, {});
   const Ensured done = co_await ensure(u, want, native_of(u, assets && assets->d.version == want.base ? want.base : 0));
+  if (done.ok() && !done.packs.empty()) clear_packs(u.packs / "models", done.packs);
   if (done.ok()) say("MODELS head=%d bytes=%d offline=%s", done.head, done.bytes, done.offline ? "true" : "false");
   else say("MODELS failed: %s", done.error);
   co_return done;
@@ -242,6 +254,9 @@ Task<Prepared> prepare(Updates& u) {
   const bool newer = successor::waits(fresh, u.packs, u.files);
   if (!newer) for (const auto& [d, file] : files) if (!u.files.mount(file)) co_return Prepared{d.name == "code" ? "Nu pot încărca actualizarea jocului." : "Nu pot încărca resursele jocului."};
   if (!write_whole(folder / "code.json", to_json(to_value(*code)))) co_return Prepared{"Nu pot salva fișierele jocului."};
+  std::vector<fs::path> needed;
+  for (const auto& [d, file] : files) needed.push_back(file);
+  clear_packs(folder, needed);
   if (newer) co_return Prepared{.newer = true};
 
   const i64 base = listed.list->base, head = listed.list->head;

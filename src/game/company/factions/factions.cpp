@@ -85,6 +85,7 @@ std::string Factions::join(Player& p, const std::string& key) {
   tell_bag(p);
   realm.ask("fac", p, "join", key + "|" + left);
   tags.tell_if_new();
+  main.calls.send(p.id, told(p));
   say("SERVER t=%.0f %s joined %s%s", main.clock, p.label, key, left.empty() ? "" : ", and left " + left);
   return a.gift ? phrase("Ai intrat în %s: +%d kreds, fiindcă e mai mică.", to->name, a.gift) : phrase("Ai intrat în %s.", to->name);
 }
@@ -129,11 +130,14 @@ std::string Factions::fell(Player& killer, const Player& fallen) {
   if (std::find(std::begin(STREAKS), std::end(STREAKS), streak) != std::end(STREAKS)) realm.tell_here(phrase("%s: %d la rând în Falie. Cine pune punct?", killer.label, streak));
   Faction& own = faction_of(killer);
   const std::string his = key_of(fallen);
-  if (own.key.empty() || his.empty() || own.key == his) return {};
-  ++own.glory;
-  main.characters->save(killer);
-  realm.report("fac", "glory", own.key + "|1");
-  return "+1 glorie";
+  const bool counts = !own.key.empty() && !his.empty() && own.key != his;
+  if (counts) {
+    ++own.glory;
+    main.characters->save(killer);
+    realm.report("fac", "glory", own.key + "|1");
+  }
+  if (!killer.is_bot()) main.calls.send(killer.id, told(killer));
+  return !counts ? "" : "+1 glorie";
 }
 void Factions::forget_streaks() {
   for (Player& p : main.players)

@@ -133,7 +133,7 @@ constexpr struct { char sign; const char *form, *what; void (*act)(Window&, cons
 };
 Task<> open_windows(Screen& s, std::string names, double at) {
   while (!s.player || s.main.clock < at) co_await next_step();
-  for (const std::string_view name : split(names, ',')) s.windows->open(name == "mut" ? "lab" : name == "rune" ? "runes" : name == "cook" ? "cooking" : name);
+  for (const std::string_view name : split(names, ',')) s.windows->open(name == "mut" ? "lab" : name == "rune" ? "runes" : name == "cook" ? "cooking" : name == "fac" ? "faction" : name);
 }
 const auto* sign(char c) { return std::find_if(std::begin(SIGNS), std::end(SIGNS), [c](const auto& s) { return s.sign == c; }); }
 }  // namespace

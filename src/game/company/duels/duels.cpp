@@ -36,6 +36,10 @@ std::string result_for(int won, const std::string& others) {
   return won > 0 ? phrase("Ai învins: %s.", others) : won < 0 ? phrase("Ai pierdut în fața lui %s.", others) : phrase("Egalitate cu %s.", others);
 }
 
+struct Foes {  // in the open, as they were a moment ago: everybody there asks in each tick, and a blow asks anew
+  std::vector<Ref<Player>> all;
+  double until = -1;
+};
 struct ToldSides { s_pvp_sides last; };
 }  // namespace
 
@@ -81,6 +85,8 @@ int Duels::side_of(const Fight& f, const Player& p) {
 
 bool Duels::hostile(const Player& a, const Player& b) const {
   if (&a == &b || !a.alive() || !b.alive() || (groups::of(a) && groups::of(a) == groups::of(b))) return false;
+  const bool peace = fights.empty() && guilds.book.now.wars.empty();
+  if (peace && !(war_zone::holds(dvec3(a.position())) && war_zone::holds(dvec3(b.position())))) return false;
   if (closed_at(main.world.ground, dvec3(a.position())) || closed_at(main.world.ground, dvec3(b.position()))) return false;
   const Fight *f = fight_of(a), *his = fight_of(b);
   if (f || his) return f == his && main.clock >= f->begins && side_of(*f, a) != side_of(*f, b);
@@ -102,7 +108,13 @@ void Duels::enemies(const Player& p, std::vector<Player*>& all) const {
   if (const Fight* f = fights.empty() ? nullptr : fight_of(p)) {
     for (const One& one : f->all) if (one.who && hostile(p, *one.who)) all.push_back(one.who);
   } else if (in_open(p)) {
-    main.players_near(p.position(), SIGHT, [&](Player& other) { if (hostile(p, other)) all.push_back(&other); });
+    Foes& foes = const_cast<Player&>(p).pockets.of<Foes>();
+    if (main.clock >= foes.until) {
+      foes.all.clear();
+      main.players_near(p.position(), SIGHT, [&](Player& other) { if (hostile(p, other)) foes.all.push_back(other); });
+      foes.until = main.clock + 0.2 + 0.01 * double(modulo(p.id, 20));  // not all of them in one tick
+    }
+    for (const Ref<Player>& foe : foes.all) if (foe && foe->alive()) all.push_back(foe);
   }
 }
 
@@ -151,7 +163,7 @@ void Duels::tell_sides(const Player& p) const {
 
 // ---- duels
 
-bool Duels::free(const Player& p) const { return p.alive() && !fight_of(p) && !Aboard::is(p) && !closed_at(main.world.ground, dvec3(p.position())); }
+bool Duels::free(const Player& p) const { return p.alive() && !fight_of(p) && !Aboard::is(p) && !ways::fights(p) && !closed_at(main.world.ground, dvec3(p.position())); }
 
 std::string Duels::challenge(Player& p, std::string_view name) {
   if (name.empty()) return "Așa: /duel NUME";
@@ -273,6 +285,7 @@ void Duels::begin(Fight f) {
     const double across = (one.side ? 0.5 : -0.5) * arena::APART, along = 2.0 * ((++row[one.side] % 3) - 1);
     ways::bring(p, main.world.ground.on_ground(f.at + vec3(float(across), 0, float(along))), COUNT);
     p.face(f.at + vec3(0, 0, float(along)));
+    p.conditions.lengthen(Condition::ROOTED, COUNT);
     p.hp = p.max_hp;
   }
   say("SERVER t=%.0f %s of %d begins: %s against %s", main.clock, f.arena ? "arena" : "duel", f.all.size(), f.all.front().name, f.all.back().name);
@@ -332,6 +345,7 @@ void Duels::put_back(const Fight& f, const One& one) {
   if (p.dead) return;
   for (const Condition c : {Condition::POISONED, Condition::CHILLED, Condition::STUNNED, Condition::ROOTED}) p.conditions.end(c);
   p.hp = std::clamp<i64>(one.hp, 1, p.max_hp);
+  p.hurt_at = -100;  // it was no danger
   p.play_anew("idle");
   if (f.arena) ways::bring(p, one.from);
 }

@@ -40,7 +40,7 @@ void Invitations::draw_over(const Rect& beam) {
   UI& ui = screen.ui;
   ui.canvas.box(beam, {.fill = {0.05, 0.04, 0.03, 0.97}, .edge = UI::GOLD.faded(0.6), .line = 1, .radius = 6});
   Room row(beam.in(4), 4);
-  const Rect text = row.left(std::round(row.w * 0.42));
+  const Rect text = row.left(std::round(row.w * 0.34));
   ui.canvas.lines({text.x + 4, text.y + 12}, replaced(ui.t(words), "%s", from), {.size = 11, .color = UI::TEXT, .width = text.w - 4}, 14, 2);
   buttons(row);
 }

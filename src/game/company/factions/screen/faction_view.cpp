@@ -65,7 +65,7 @@ void FactionView::draw_side(const Rect& r, const FactionRow& side) {
   if (!emblem) emblem = ui.canvas.load(ui.files, phrase("ui/icons/fac_%s.png", side.key));
   ui.canvas.picture(emblem, {head.x, head.y, 56, 56});
   ui.canvas.text({head.x + 68, head.y + 25}, ui.t(side.name), {.face = TITLE, .size = 19, .color = side.color.toward(WHITE, 0.35)});
-  ui.text({head.x + 68, head.y + 46}, phrase("%d membri", of(own->n, side.key)), 13, UI::MUTED.toward(WHITE, 0.2));
+  ui.text({head.x + 68, head.y + 46}, phrase("Membri: %d", of(own->n, side.key)), 13, UI::MUTED.toward(WHITE, 0.2));
   in.skip(12);
   const Rect week = in.top(34);
   ui.text({week.x, week.y + 20}, "Săptămâna aceasta", 13, UI::MUTED.toward(WHITE, 0.2));

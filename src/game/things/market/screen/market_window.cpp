@@ -139,7 +139,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   const std::vector<i64>* last = has_perk(*screen.player, "web1") ? prices(row.item) : nullptr;
   std::string sold;
   if (last) for (const i64 p : *last) sold += (sold.empty() ? "" : ", ") + ui.L.grouped(p);
-  const double price_at = phone ? 118 : 128, side = phone ? 0 : 112, left = icon.right() + 10, middle = r.y + r.h / 2 + 5, y = phone ? r.y + 22 : middle;
+  const double price_at = 128, side = phone ? 0 : 112, left = icon.right() + 10, middle = r.y + r.h / 2 + 5, y = phone ? r.y + 22 : middle;
   const Pen name{.face = STRONG, .size = 13, .color = items::RARITY[item.rare].toward(WHITE, 0.2)}, small{.size = 11, .color = row.own ? UI::BLUE : UI::MUTED};
   ui.canvas.text({left, y}, ui.canvas.shortened(item ? ui.t(item.name) : row.item, name, r.right() - price_at - side - left), name);
   const std::string who = row.own ? ui.t("al tău") : row.seller;

@@ -21,7 +21,7 @@ class ExpeditionPilot {
   bool plays(Wish& wish) {
     if (!s.player) return false;
     at = dvec3(s.player->motion.body.position);
-    if (copy_at(at).kind != Closed::EXPEDITION) return enter();
+    if (copy_at(at).kind != Closed::EXPEDITION) return enter(wish);
     if (!run) return false;
     const int slot = int(run->slot), room = int(run->room);
     if (run->done) return finish(wish, slot);
@@ -40,8 +40,10 @@ class ExpeditionPilot {
     return true;
   }
 
-  bool enter() {
-    if (done || subnet::entrance(at) < 0 || !wait(2)) return false;
+  bool enter(Wish& wish) {
+    if (done || subnet::entrance(at) < 0) return false;
+    if (s.fight->mobs.nearest(s.drawn_at, CLOSE + 1)) return wish.attack = true;  // nobody is let in who is being struck
+    if (!wait(2)) return false;
     const Spoils* waits = s.player->pockets.find<Spoils>();
     ask(waits && *waits ? ExpeditionAsk::TAKE : run ? ExpeditionAsk::JOIN : how == "group" ? ExpeditionAsk::GROUP : ExpeditionAsk::ALONE);
     return true;

@@ -4,6 +4,7 @@
 #include "engine/files/program.h"
 #include "game/land/places/expeditions/props.h"
 #include "game/trials/expeditions/expeditions.h"
+#include "game/trials/expeditions/screen/prompts.h"
 #include "support/home.h"
 
 TEST(ExpeditionView, LeadsInAndOpensTheGates) {
@@ -38,6 +39,17 @@ TEST(ExpeditionView, LeadsInAndOpensTheGates) {
   home.press("Revino la intrare");
   EXPECT_TRUE(home.until([&] { return subnet::entrance(dvec3(home.screen->player->position())) == 0; }, 5));
   EXPECT_TRUE(copy.run.ready());
+}
+
+TEST(ExpeditionView, AsksOnlyForWhatIsStillToDo) {
+  for (int slot = 0; slot < subnet::COPIES; slot += subnet::SLOTS) {
+    const dvec3 device = subnet::device(slot, 0);
+    const auto line = [&](const s_expedition& run) { return prompt_line(device, slot, &run, false); };
+    const s_expedition waits{.slot = slot}, dark{.slot = slot, .begun = true, .fights = true}, lit{.slot = slot, .begun = true, .fights = true, .device = true};
+    EXPECT_TRUE(line(waits).starts_with("G la ")) << line(waits);
+    EXPECT_TRUE(line(dark).starts_with("G ")) << line(dark);
+    EXPECT_FALSE(line(lit).starts_with("G ")) << line(lit);
+  }
 }
 
 TEST(ExpeditionRooms, ShowNothingSolidBesideWhatBarsTheWay) {

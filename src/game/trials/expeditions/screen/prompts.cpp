@@ -9,14 +9,16 @@ struct Names {
   const char *waits, *dark, *on; // the line while nobody fights; while they fight and it is dark, or lit
 };
 constexpr const char *SECTOR = "G la consola sectorului - pornește lupta", *TRIAL = "G la pupitru - începe încercarea";
+constexpr const char* VALVE = "Valva este deschisă. Presiunea scade, iar armura alimentată a șefului este oprită.";
 constexpr Color EXIT{0.6, 0.9, 1};
 constexpr Names NAMES[] = {  // by Venture::Rule
     {{"G - Consola sectorului", 3.5, {0.3, 0.85, 1}}, {"G - Securitate auxiliară", 3.5, {1, 0.65, 0.25}}, {"G - Cufărul de date", 2.4, {1, 0.85, 0.35}}, 4.8,
-     "G - Oprește securitatea auxiliară", nullptr, SECTOR, "Evită suprasarcinile · distruge dronele de reparație", nullptr},
+     "G - Oprește securitatea auxiliară", "Securitatea auxiliară a fost oprită. Frecvența suprasarcinilor scade.", SECTOR, "Evită suprasarcinile · distruge dronele de reparație", nullptr},
     {{"G - Consola sectorului", 3.3, {1, 0.78, 0.4}}, {"G - Valva de siguranță", 3.5, {0.45, 0.85, 1}}, {"G - Recompensă", 2.4, {1, 0.88, 0.35}}, 4.7,
-     "G - Deschide valva de siguranță", nullptr, SECTOR, "Evită presele și zgura · deschide valva pentru a opri armura șefului", nullptr},
+     "G - Deschide valva de siguranță", VALVE, SECTOR, "Evită presele și zgura · deschide valva pentru a opri armura șefului", VALVE},
     {{"G - Altarul jurământului", 2.9, {1, 0.8, 0.45}}, {"G - Pecetea de argint", 2.7, {0.7, 0.85, 1}}, {"G - Recompensă", 2.6, {1, 0.85, 0.35}}, 5,
-     "G - Aprinde pecetea de argint", "Pecetea de argint este aprinsă", "G la altarul jurământului - pornește lupta", "Învinge slugile și aprinde pecetea · evită cercurile de sânge", nullptr},
+     "G - Aprinde pecetea de argint", "Pecetea de argint este aprinsă", "G la altarul jurământului - pornește lupta", "Învinge slugile și aprinde pecetea · evită cercurile de sânge",
+     "Pecetea arde. Strigoii nu își mai pot reface viața."},
     {{"G - Altarul lunii", 2.7, {0.8, 1, 0.85}}, {"G - Altarul de refugiu", 2.5, {0.5, 1, 0.8}}, {"G - Recompensă", 2.5, {0.95, 0.86, 0.5}}, 4.5,
      "G - Aprinde altarul de refugiu", "Altarul de refugiu este aprins", "G la altarul lunii - pornește dansul", "Intră în cercul verde înaintea loviturii · altarul lărgește refugiul", nullptr},
     {{"G - Pupitrul încercării", 2.8, {0.9, 0.8, 0.55}}, {"G - Paratrăsnet", 5.6, {0.5, 0.8, 1}}, {"G - Recompensă", 2.7, {0.95, 0.85, 0.4}}, 4.8,
@@ -56,7 +58,7 @@ std::string prompt_line(const dvec3& at, int slot, const s_expedition* run, bool
     if (run->device) return "Sigiliile sunt aprinse. Armura gardianului este desfăcută.";
     return run->fights ? phrase("G la sigilii: %s · %d/3", IN_ORDER[run->room], run->seals) : names.waits;
   }
-  if (distance(at, subnet::device(slot, int(run->room))) <= subnet::REACH) return run->device && names.lit ? names.lit : names.here;
-  if (!run->fights) return names.waits;
+  if (!run->fights) return names.waits;  // until then the device does nothing
+  if (distance(at, subnet::device(slot, int(run->room))) <= subnet::REACH) return run->device ? names.lit : names.here;
   return run->device && names.on ? names.on : names.dark;
 }

@@ -16,7 +16,11 @@ LabWindow::LabWindow(Screen& s)
     : screen(s), ui(s.ui), pane(s.windows->add({.name = "lab", .title = "Laboratorul Doctoriței Vera", .size = {620, 500}, .accent = {0.55, 0.9, 1}, .draw = [this](Room& room) { draw(room); }})) {
   serve(s, pane, {"lab"});
 }
-void LabWindow::ask(const char* word, i64 n) const { screen.main.calls.send(SERVER, c_item{word, n}); }
+void LabWindow::ask(const char* word, i64 n) {
+  if (ui.seconds < waits_until) return;  // a double click grafts one stage, not two
+  waits_until = ui.seconds + 0.5;
+  screen.main.calls.send(SERVER, c_item{word, n});
+}
 
 void LabWindow::draw(Room& room) {
   const double from = room.y;

@@ -13,10 +13,11 @@ class LabWindow {
   void draw(Room& room);
   void state(Room& room, const Mutations& mine);
   void family(Room& room, int number, const Mutations::Graft& here);
-  void ask(const char* word, i64 n) const;
+  void ask(const char* word, i64 n);
 
   Screen& screen;
   UI& ui;
   Windows::Pane& pane;
   int place = 0;  // stays chosen
+  double waits_until = 0;
 };

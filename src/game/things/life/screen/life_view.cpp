@@ -128,11 +128,15 @@ class Kitchen {
     Room two(Rect(r.x + 12, r.bottom() - key - 10, r.w - 24, key));
     const double half = (two.w - two.gap) / 2;
     if (asks(ui, two.left(half), "Gătește", can)) ask("cook", n);
-    if (ui.button(two, has ? phrase("Mănâncă (%d)", has) : std::string("Mănâncă"), {.off = !has})) ask("eat", n);
+    if (ui.button(two, has ? phrase("Mănâncă (%d)", has) : std::string("Mănâncă"), {.off = !has}) && ui.seconds >= eats_from) {
+      eats_from = ui.seconds + 0.5;  // a double click eats one dish, not two
+      ask("eat", n);
+    }
   }
   Screen& screen;
   UI& ui;
   Windows::Pane& pane;
+  double eats_from = 0;
 };
 }  // namespace
 

@@ -1,8 +1,10 @@
 // The village's year: its clock, which must be right for a hundred years, its seasons and its cemetery.
+#include "game/academy/openday/openday.h"
 #include "game/door/accounts/accounts.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/spawns.h"
+#include "game/hub/messages.h"
 #include "game/land/year/folk.h"
 #include "game/tales/cemetery/cemetery.h"
 #include "game/trials/calendar/calendar.h"
@@ -111,4 +113,21 @@ TEST(Year, TheCalendarTellsOfAllLands) {
   EXPECT_TRUE(meteor.live && !blackout.live);
   EXPECT_NEAR(meteor.end - told[0].server_now, 303, 4) << "until it has burnt out";
   EXPECT_NEAR(blackout.at - told[0].server_now, 394, 4);
+}
+
+TEST(Year, TheAcademyOpensOnSaturday) {
+  Valley v({"--server", "--nomobs", "--folk=2027-05-22T13:00"});
+  Player &ana = v.comes("ana", {-1, 21}), &ion = v.comes("ion", {-1, 30});
+  AcademyInVillage& day = *v.main.services.find<AcademyInVillage>();
+  EXPECT_TRUE(day.at_holo(ana.position()) && !day.at_holo(ion.position()));
+  day.pick({{.slug = "c", .tier = 2}, {.slug = "hard", .tier = 3}, {.slug = "a", .tier = 1}, {.slug = "world", .tier = 1, .game_verified = true}, {.slug = "b", .tier = 1}});
+  const i64 opened = open_hours(unix_of_romanian({2027, 5, 22, 13, 0, 0, 0})).start;
+  EXPECT_EQ(day.spot().slug, std::string(1, char('a' + opened / 604800 % 3)));
+  day.pick({{.slug = "other", .tier = 1}});
+  for (Player* p : {&ana, &ana, &ion}) day.solved(*p);
+  v.run(4.5);
+  const s_openday told = v.told<s_openday>(ion).back();
+  EXPECT_EQ(std::tuple(told.live, told.spot, told.solvers, told.end), std::tuple(true, day.spot().slug, i64(2), opened + 12 * 3600));
+  const auto notes = v.told<s_note>(ana);
+  EXPECT_EQ(std::count_if(notes.begin(), notes.end(), [](const s_note& n) { return n.text.starts_with("Ai rezolvat proba"); }), 1);
 }

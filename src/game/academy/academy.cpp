@@ -1,6 +1,7 @@
 #include "game/academy/cards/desk.h"
 #include "game/academy/graph/graph.h"
 #include "game/academy/link/academy.h"
+#include "game/academy/openday/openday.h"
 #include "game/academy/powers/powers.h"
 #include "game/academy/standing/ranks.h"
 #include "game/academy/standing/standing.h"
@@ -14,5 +15,6 @@ void serve_academy(Main& main) {
   graph::serve(main);
   main.services.make<Powers>(main);
   main.services.make<Academy>(main);
+  main.services.make<AcademyInVillage>(main);
   main.services.make<CardDesk>(main);
 }

@@ -23,8 +23,7 @@ class Academy {
   bool linked() const { return platform.on(); }
   /// His challenges and his standing, as the platform has them now.
   void refresh(Player& p);
-  // Not built yet. The open day, which sets this.
-  OpenDay* open_day = nullptr;
+  OpenDay* open_day = nullptr;                           // it sets this itself
 
   // ---- the rules, for trials too
   static constexpr double GAP = 1.5;                     // seconds between two requests of one player

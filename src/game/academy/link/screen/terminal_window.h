@@ -11,8 +11,7 @@ class AcademyWindow {
   explicit AcademyWindow(Screen& screen);
   void open_at(int terminal);                  // one of the District's
   void open_away(AcademyTerminal::Mode mode);  // by the pocket terminal, or beside the open day's hologram
-  // Not built yet. The Academy's open day: whether he stands at its hologram while it lasts.
-  std::function<bool(const vec3& at)> at_holo;
+  std::function<bool(const vec3& at)> at_holo;  // beside the open day's hologram, while it lasts
 
  private:
   bool stays() const;

@@ -15,7 +15,7 @@ void catch_end_requests() {
   const auto ask = [](int) { asked = 1; };
   for (const int s : {SIGTERM, SIGINT}) std::signal(s, ask);
 #ifdef SIGHUP
-  std::signal(SIGPIPE, SIG_IGN);
+  for (const int s : {SIGPIPE, SIGXFSZ}) std::signal(s, SIG_IGN);  // what can't be written is answered there, as on a full disk
   std::signal(SIGQUIT, ask);
   if (std::signal(SIGHUP, ask) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // started with nohup: it outlives its terminal
 #endif

@@ -66,16 +66,17 @@ struct Service {
     EXPECT_TRUE(write_pack(folder.path / (name + ".pack"), files));
     return describe(name + ".pack", name, version);
   }
-  /// A version whose `models` were changed one after the other since the world of version 1.
-  Map publish(i64 version, i64 models, std::map<std::string, std::string> code = {}) const {
+  /// A version whose `models` were changed one after the other since the world `base`.
+  Map publish(i64 version, i64 models, std::map<std::string, std::string> code = {}, i64 base = 1) const {
     Map manifest;
     const std::string head = std::to_string(models);
     code["lang"] = "version " + std::to_string(version);
-    code["version.json"] = phrase("{\"code\": %d, \"assets\": 1}", version);
-    code["model_requirements.json"] = phrase("{\"base\": 1, \"head\": %d}", models);
+    code["version.json"] = phrase("{\"code\": %d, \"assets\": %d}", version, base);
+    code["model_requirements.json"] = phrase("{\"base\": %d, \"head\": %d}", base, models);
     manifest["code"] = to_value(pack("code", version, code));
-    Map index{{"schema", 1}, {"base", 1}, {"head", models}, {"anchor", to_value(pack("assets", 1, {{"wolf", "old"}}))}, {"steps", List{}}};
-    for (i64 id = 2; id <= models; ++id) {
+    manifest["assets"] = to_value(pack("assets", base, {{"wolf", base == 1 ? "old" : phrase("world %d", base)}}));
+    Map index{{"schema", 1}, {"base", base}, {"head", models}, {"anchor", manifest["assets"]}, {"steps", List{}}};
+    for (i64 id = base + 1; id <= models; ++id) {
       Map step{{"parent", id - 1}, {"id", id}};
       for (const char* platform : {"desktop", "mobile"}) step[platform] = to_value(pack(phrase("models-%d-%s", id, platform), id, {{"wolf", phrase("wolf %d", id)}, {phrase("only %d", id), std::string(50'000, 'x')}}));
       index["steps"].as<List>()->push_back(step);
@@ -140,6 +141,13 @@ TEST(Updates, AVersionCountsOnceAllOfItIsThere) {
   EXPECT_TRUE(fs::is_empty(game.own.path / "packs/next"));
   s.up = false;
   EXPECT_EQ(game.starts(), "version 3, wolf 4");
+  s.up = true;
+  s.publish(4, 9, {}, 9);  // the whole world anew
+  EXPECT_EQ(game.starts(), "version 4, world 9");
+  s.publish(5, 10, {}, 9);
+  EXPECT_EQ(game.starts(), "version 5, wolf 10");
+  s.up = false;
+  EXPECT_EQ(game.starts(), "version 5, wolf 10");
 }
 
 TEST(Updates, NothingForeignEverCounts) {

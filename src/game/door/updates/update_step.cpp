@@ -129,7 +129,10 @@ Task<bool> update_step(Updates& u) {
   const i64 base = required(u, code && !refused ? code->file : fs::path()).base;
   for (const auto& pack : {assets, code}) {
     if (!pack || (pack->d.name == "code" ? refused : base && pack->d.version != base)) continue;  // assets of another base are no use to this code
-    if (u.files.mount(pack->file)) continue;
+    if (u.files.mount(pack->file)) {
+      if (pack->d.name == "assets") u.world = pack->d.version;
+      continue;
+    }
     tell(u, phrase("Nu am putut încărca actualizarea (%s).", pack->d.name));
     co_await after(2);
   }
@@ -140,9 +143,7 @@ Task<bool> update_step(Updates& u) {
 }
 
 Task<Ensured> check_models(Updates& u) {
-  const auto assets = co_await kept(u, "assets");
-  const Requirement want = required(u, {});
-  const Ensured done = co_await ensure(u, want, native_of(u, assets && assets->d.version == want.base ? want.base : 0));
+  const Ensured done = co_await ensure(u, required(u, {}), native_of(u, u.world));
   if (done.ok() && !done.packs.empty()) clear_packs(u.packs / "models", done.packs);
   if (done.ok()) say("MODELS head=%d bytes=%d offline=%s", done.head, done.bytes, done.offline ? "true" : "false");
   else say("MODELS failed: %s", done.error);

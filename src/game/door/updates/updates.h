@@ -16,6 +16,7 @@ class Updates {
   const std::filesystem::path folder, packs;
   ProgramFiles files;                // the program's own, with all packs that were laid over them: what the game begins with
   const UpdateRoutes routes;
+  i64 world = 0;                     // the base that was laid over them; 0: that of the program plays
   std::string host;                  // that answered last, and is asked first
   std::optional<PublicKey> key;      // none: nothing is fetched, and nothing that was is used
   FileCheck check;

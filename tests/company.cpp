@@ -515,6 +515,9 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ana.guild.war.tag, "STR");
   const Guilds& guilds = *village.server.services.find<Guilds>();
   EXPECT_TRUE(guilds.at_war(ana.guild.id, vlad.guild.id));
+  EXPECT_FALSE(village.server.fights->may_strike(*ana.body, *vlad.body)) << "never in the village";
+  for (Friend* f : {&ana, &vlad}) f->body->put(village.server.world.ground.on_ground({-40, 0, 40}));
+  EXPECT_TRUE(village.server.fights->may_strike(*ana.body, *vlad.body));
   for (int i = 0; i < 20; ++i) village.server.fights->player_fell(*ana.body, vlad.body);
   EXPECT_FALSE(guilds.at_war(ana.guild.id, vlad.guild.id));
   vlad.news();
@@ -629,9 +632,50 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   ana.news();
   ana.say("/arena top");
   EXPECT_EQ(ana.news(), Lines{"Arena: 1. ion 1016 · 2. ana 984"});
+
+  ana.say("/arena"), ion.say("/arena");  // whose link ends has lost, and stands where he came from
+  pass(1);
+  ion.body->hp = 5;
+  village.server.characters->leaving.add(0, [&](Player& p) {
+    EXPECT_GT(p.hp, 5);
+    EXPECT_GT(distance(p.position(), ana.body->position()), arena::REACH);
+  });
+  village.server.gone(ion.body->id);
+  EXPECT_FALSE(ion.body);
+  pass(0.3);
+  EXPECT_EQ(ana.news().back(), "Arena: 1001 puncte (+17).");
   village.server.accounts->forgotten("ion#0");
   ana.say("/arena top");
-  EXPECT_EQ(ana.news(), Lines{"Arena: 1. ana 984"});
+  EXPECT_EQ(ana.news(), Lines{"Arena: 1. ana 1001"});
+}
+
+TEST(Company, InTheArenaASideFightsOnUntilAllOfItAreBeaten) {
+  VillageOfFriends village;
+  std::vector<std::unique_ptr<Friend>> all;
+  for (const char* name : {"ana", "ion", "vlad", "dan", "eva", "geo"}) {
+    all.push_back(std::make_unique<Friend>(village, name));
+    all.back()->say("/arena 3");
+  }
+  const auto pass = [&](double seconds) { for (double t = 0; t < seconds; t += 1 / 60.0) village.turn(); };
+  pass(4);
+  Player& ana = *all[0]->body;
+  std::vector<Player*> foes;
+  village.server.fights->enemies(ana, foes);
+  ASSERT_EQ(foes.size(), 3u);
+  EXPECT_TRUE(groups::allied(*foes[0], *foes[1])) << "who fights together heals each other";
+  for (Player* foe : foes) {
+    EXPECT_TRUE(village.server.fights->duels.first(*foe));
+    foe->take_damage(1'000'000, &ana);
+    EXPECT_TRUE(foe->downed);
+    foe->take_damage(1'000'000, nullptr);
+    pass(0.3);
+    EXPECT_FALSE(foe->dead);
+  }
+  for (const auto& f : all) {
+    EXPECT_TRUE(f->body->alive());
+    EXPECT_FALSE(village.server.fights->duels.first(*f->body));
+    EXPECT_EQ(f->body->pockets.of<arena::Record>().rating, std::find(foes.begin(), foes.end(), f->body) == foes.end() ? 1016 : 984);
+  }
 }
 
 TEST(Company, InTheRiftEverybodyIsAFoeButOnesOwn) {

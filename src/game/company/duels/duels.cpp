@@ -63,7 +63,7 @@ Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guil
 
   realm.on("arena", [this](const Fellow& who, const std::string& what, const std::string& arg) { board(who, what, arg); });
   main.accounts->forgotten.add(0, [this](const std::string& key) { if (!ranks.closed() && ranks.now.erase(key)) ranks.changed(); });
-  main.characters->leaving.add(Characters::FIRST, [this](Player& p) { leave(p); });
+  main.gone.add(-10, [this](Peer peer) { if (Player* p = this->main.player(peer)) leave(*p); });  // before he is written down
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(6, [this] { watch(); });
   rounds.every(30, [this] {
@@ -350,13 +350,13 @@ void Duels::put_back(const Fight& f, const One& one) {
   if (f.arena) ways::bring(p, one.from);
 }
 
-/// Who goes in the middle of it has lost, and is written down as he came.
+/// Whose link ends in the middle of it has lost, and is written down as he came.
 void Duels::leave(Player& p) {
   for (Fight& f : fights)
     for (One& one : f.all) {
       if (one.who != &p) continue;
       rate(f, one, 0);
       put_back(f, one);
-      main.characters->save(p);
+      one.who = {};
     }
 }

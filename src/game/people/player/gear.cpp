@@ -1,5 +1,6 @@
 #include "game/people/player/gear.h"
 #include "game/fight/effects/blows.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/people/player/gear_pause.h"
 #include "game/people/player/numbers.h"
@@ -63,7 +64,7 @@ void recount(Player& p) {
 
 void wear(Player& p, const std::string& slot, i64 every) {
   const auto worn = p.bag.equip.find(slot);
-  if (p.account.empty() || worn == p.bag.equip.end() || ++p.gear.used[slot] < every) return;
+  if (p.account.empty() || worn == p.bag.equip.end() || p.main.fights->duels.first(p) || ++p.gear.used[slot] < every) return;
   p.gear.used[slot] = 0;
   i64& left = p.bag.dura.try_emplace(slot, DURA_MAX).first->second;
   if (left <= 0) return;

@@ -137,16 +137,17 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
 // ---- the window at the entrance
 
 void ExpeditionView::draw(Room& room) {
-  constexpr double FOOT = 54, FRAME = 68;
+  constexpr double FOOT = 54, FRAME = 68, GAP = 8;
   const bool lying = ui.size().x > ui.size().y;
   const auto tell = [&](Room& all) {
+    all.gap = GAP;  // also while it is measured
     if (!lying) return awaits(all), brings(all);
     Room right = all, left(right.left(right.w * 0.46));  // what awaits him; what it brings
     awaits(left);
     brings(right);
     all.y = std::max(left.y, right.y);
   };
-  const double high = ui.height_of(room.w, tell), most = screen.windows->largest().y - FOOT - FRAME;
+  const double high = ui.height_of(room.w, tell) - GAP, most = screen.windows->largest().y - FOOT - FRAME;
   ui.scroll(room.top(std::min(high, most)), "expedition", tell);
   actions(room);
   pane.size = {screen.windows->width(lying ? 840 : 620), std::min(high, most) + FOOT + FRAME};

@@ -68,7 +68,7 @@ Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guil
   rounds.every(6, [this] { watch(); });
   rounds.every(30, [this] {
     let_in();
-    for (const Player& p : this->main.players) tell_sides(p);
+    for (Player& p : this->main.players) tell_sides(p);
   });
 }
 
@@ -152,12 +152,12 @@ s_pvp_sides Duels::sides(const Player& p) const {
   std::sort(m.foes.begin(), m.foes.end());
   return m;
 }
-void Duels::tell_sides(const Player& p) const {
+void Duels::tell_sides(Player& p) const {
   if (p.is_bot()) return;
   const s_pvp_sides now = sides(p);
-  const ToldSides* told = p.pockets.find<ToldSides>();
-  if (told ? told->last == now : now.over()) return;
-  const_cast<Player&>(p).pockets.of<ToldSides>().last = now;
+  s_pvp_sides& told = p.pockets.of<ToldSides>().last;
+  if (told == now) return;
+  told = now;
   main.calls.send(p.id, now);
 }
 

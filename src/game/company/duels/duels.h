@@ -47,7 +47,7 @@ class Duels {
   bool beat(Player& whom, Player& by);
   void fell(Player& fallen, Fighter* by);
   s_pvp_sides sides(const Player& p) const;
-  void tell_sides(const Player& p) const;
+  void tell_sides(Player& p) const;
 
   // ---- duels
   std::string challenge(Player& p, std::string_view name);

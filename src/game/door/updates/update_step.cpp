@@ -144,7 +144,7 @@ Task<bool> update_step(Updates& u) {
 
 Task<Ensured> check_models(Updates& u) {
   const Ensured done = co_await ensure(u, required(u, {}), native_of(u, u.world));
-  if (done.ok() && !done.packs.empty()) clear_packs(u.packs / "models", done.packs);
+  if (done.ok() && !done.native) clear_packs(u.packs / "models", done.packs);
   if (done.ok()) say("MODELS head=%d bytes=%d offline=%s", done.head, done.bytes, done.offline ? "true" : "false");
   else say("MODELS failed: %s", done.error);
   co_return done;

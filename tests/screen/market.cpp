@@ -32,6 +32,11 @@ TEST(MarketWindow, AThingIsPutUpAndTakenBack) {
   put_up();
   EXPECT_TRUE(home.until([&] { return she.bag.inv[0].empty(); }));
   home.frame(30);
+  windows.open("bag");
+  home.frame(2);
+  home.press(at("market", {300, 158}));
+  home.frame(30);
+  EXPECT_TRUE(she.bag.inv[0].empty()) << "the bag lay over the prices";
   home.press(at("market", {300, 116}));  // looks for something else
   home.write("lăuta");
   home.frame(30);

@@ -128,6 +128,17 @@ void MarketWindow::draw_own(const Rect& strip) {
   if (shown < CELLS && ui.button({strip.x + double(shown) * step, strip.y, step - 6, 56}, "›")) first += shown;
 }
 
+/// Whether another window lies over it, and with that over its prices.
+bool MarketWindow::covered() const {
+  const Rect own = *screen.windows->place("market");
+  bool above = false, covered = false;
+  screen.windows->each_place([&](const Rect& r) {
+    if (r == own) above = true;
+    else covered |= above && r.x < own.right() && r.right() > own.x;
+  });
+  return covered;
+}
+
 void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   const bool phone = ui.fingers();
   const auto scope = ui.in(row.n);  // a press belongs to its listing, also when the list moves under it
@@ -157,7 +168,8 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
     }
     ui.text({r.x, middle}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
   }
-  if (t.clicked && !waits()) ask(row.own ? "cancel" : "buy", row.n);
+  if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
+  if (t.clicked && in_sight && !waits()) ask(row.own ? "cancel" : "buy", row.n);
 }
 
 void MarketWindow::draw_earned(const Rect& r) {

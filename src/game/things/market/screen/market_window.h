@@ -16,6 +16,7 @@ class MarketWindow {
   void draw_list(const Rect& r);
   void draw_row(const Rect& r, const s_market::Row& row);
   void draw_earned(const Rect& r);
+  bool covered() const;
   void ask(const char* what, i64 n = 0, i64 price = 0);
   bool waits() const;                        // for the server's answer
   bool sell(i64 place);                      // true: the click was for the market
@@ -26,6 +27,7 @@ class MarketWindow {
   Windows::Pane& pane;
   Known<s_market> board;
   double asked_at = -9;
+  bool in_sight = false;                     // its prices, when a row was pressed
   std::string price, words, about;           // words: what he looks for
   Shelf shelf;                               // that he wants to see
   i64 suggested = 0, page = 0;

@@ -34,5 +34,5 @@ void surface(inout Surface s) {
         if (sort == 2.0) s.alpha = tint.a * (band(0.30, 0.0, r) + 0.18 * band(1.0, 0.0, r)) * band(-0.1, 0.7, sin(seconds * (0.7 + 0.6 * two) + one * 40.0));
         else s.colour *= light;
     }
-    s.alpha *= band(0.5, 2.0, far) * band(0.5, 0.38, length((place - home).xz) / room.x);
+    s.alpha *= band(1.2, 3.5, far) * band(0.5, 0.38, length((place - home).xz) / room.x);
 }

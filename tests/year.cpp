@@ -59,7 +59,7 @@ TEST(Year, WhoFallsHasACross) {
   constexpr size_t FULL = cemetery::PLACES;
   Valley v({"--server", "--nomobs"}, [](const std::filesystem::path& data) {  // the cemetery is full; om7's news are the oldest
     std::map<std::string, Cross> old;
-    for (size_t i = 0; i < FULL; ++i) old[phrase("om%d#0", i)] = {"Om", "mag", {Epitaph{"wolf", 0, "wolf", "Valea"}}, i == 7 ? 5 : 1000, i64(i)};
+    for (size_t i = 0; i < FULL; ++i) old[phrase("om%d#0", i)] = {"Om", "mag", {Epitaph{"wolf", 0, "wolf", "Valea"}}, i == 7 ? 5 : 1000, 0, i64(i)};
     std::ofstream(data / "cemetery.json") << to_json(to_value(old));
   });
   Player &ana = v.comes("ana"), &ion = v.comes("ion");

@@ -13,7 +13,7 @@
 #include "game/ui/maps/sheets.h"
 
 namespace {
-constexpr double AGAIN = 600;            // seconds between two lines for common monsters
+constexpr i64 AGAIN = 600;               // seconds between two lines for common monsters
 constexpr i64 PROUD = 8;                 // levels that such a monster stands higher
 
 std::string place_of(const Ground& ground, const dvec3& at) {
@@ -54,33 +54,31 @@ void Cemetery::fell(Player& p, Fighter* by) {
   const Monster* m = by ? by->monster() : nullptr;
   if (!m || p.is_bot() || m->kind->look.shape == Kind::PLAYER_GHOST) return;
   const bool chief = m->rank == Kind::CHIEF;
-  if (!chief && !m->kind->world) {
-    double& last = p.pockets.of<Mourned>().at;
-    if (main.clock - last < AGAIN) return;
-    last = main.clock;
-  }
   const auto potions = p.bag.pots.find("hp");
   const bool dry = (potions == p.bag.pots.end() || potions->second <= 0) && main.chance.whole(0, 2) == 0;
   const std::string group = chief ? "chief" : m->level >= p.level + PROUD ? "pride" : dry ? "potions" : epitaphs::group_of(m->kind->key, m->kind->machine);
-  realm.ask("cemetery", p, "fell", to_json(to_value(Epitaph{group, 0, m->kind->key, place_of(main.world.ground, dvec3(p.position())), p.level, m->level})));
+  realm.ask("cemetery", p, chief || m->kind->world ? "fell" : "fell to a common one", to_json(to_value(Epitaph{group, 0, m->kind->key, place_of(main.world.ground, dvec3(p.position())), p.level, m->level})));
 }
 
 void Cemetery::answer(const Fellow& who, const std::string& what, const std::string& arg) {
   if (what == "all") return realm.send(who.key, all());
   if (what == "rows") return realm.send(who.key, rows(arg));
   Epitaph row;
-  if (const auto told = from_json(arg); what == "fell" && told && from_value(*told, row)) record(who, std::move(row));
+  if (const auto told = from_json(arg); told && from_value(*told, row)) record(who, std::move(row), what != "fell");
 }
 
-void Cemetery::record(const Fellow& who, Epitaph row) {
+void Cemetery::record(const Fellow& who, Epitaph row, bool common) {
   if (book.closed()) return;
+  const i64 now = unix_seconds();
   Cross& cross = book.now[who.key];
+  if (common && now - cross.common < AGAIN) return;
+  if (common) cross.common = now;
   std::vector<i64> fresh;
   const i64 count = std::ssize(epitaphs::verses(row.group));
   for (i64 v = 0; v < count; ++v)
     if (std::none_of(cross.rows.begin(), cross.rows.end(), [&](const Epitaph& e) { return e.group == row.group && e.verse == v; })) fresh.push_back(v);
   row.verse = fresh.empty() ? main.chance.whole(0, count - 1) : fresh[size_t(main.chance.whole(0, std::ssize(fresh) - 1))];
-  cross.name = who.label, cross.klass = who.klass, cross.at = unix_seconds();
+  cross.name = who.label, cross.klass = who.klass, cross.at = now;
   if (cross.rows.size() >= Cross::ROWS) cross.rows.erase(cross.rows.begin());
   cross.rows.push_back(std::move(row));
   if (cross.stands < 0) cross.stands = place_for(who.key);

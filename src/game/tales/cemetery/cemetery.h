@@ -19,9 +19,9 @@ struct Cross {
   static constexpr i64 LAST_DAY = i64(1) << 40;  // unix seconds
   std::string name, klass;
   std::vector<Epitaph> rows;             // the newest last
-  i64 at = 0;                            // unix seconds: of the newest
+  i64 at = 0, common = 0;                // unix seconds: of the newest, and of the newest for a common monster
   i64 stands = -1;                       // at which place; -1: only in the book
-  static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("c", r.klass, 40); f("rows", r.rows, ROWS); f("at", r.at, 0, LAST_DAY); f("stands", r.stands, -1, cemetery::PLACES - 1); }
+  static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("c", r.klass, 40); f("rows", r.rows, ROWS); f("at", r.at, 0, LAST_DAY); f("common", r.common, 0, LAST_DAY); f("stands", r.stands, -1, cemetery::PLACES - 1); }
 };
 
 /// What one sees of a cross before one reads it.
@@ -69,10 +69,9 @@ class Cemetery {
   explicit Cemetery(Main& main);
 
  private:
-  struct Mourned { double at = -1e9; };  // in his pockets: his last line for a common monster, on the hub's clock
   void fell(Player& p, Fighter* by);
   void answer(const Fellow& who, const std::string& what, const std::string& arg);
-  void record(const Fellow& who, Epitaph row);
+  void record(const Fellow& who, Epitaph row, bool common);
   i64 place_for(const std::string& key);
   CrossSeen seen(const std::string& key) const;
   s_cem_all all() const;

@@ -41,14 +41,19 @@ void SeasonView::step(double dt) {
   vec4 wanted(0);
   wanted[WEIGHTS[season_on(folk.now())]] = 1;
   weights += (wanted - weights) * float(begun ? std::min(1.0, dt / TURNS) : 1);
-  if (frames++ % COLOURS == 0) colour_land();
+  const double jungle = s.scenery->light->now.jungle;
+  if (frames++ % COLOURS == 0 || std::abs(jungle - warm) > 0.1) colour_land(jungle);
   begun = true;
   let_fall(dt);
 }
 
-void SeasonView::colour_land() {
-  s.art.looks.share("season", weights);
-  s.scenery->woods->season_trees(weights.x, weights.y, weights.z, weights.w);
+/// No snow lies in the jungle.
+void SeasonView::colour_land(double jungle) {
+  warm = jungle;
+  vec4 lies = weights;
+  lies.x *= float(1 - jungle);
+  s.art.looks.share("season", lies);
+  s.scenery->woods->season_trees(lies.x, lies.y, lies.z, lies.w);
 }
 
 bool SeasonView::sheltered(const vec3& at) const { return s.scenery->light->rooms.first(at) || Lands::in_tunnel(at.x, at.z) || district::in_void(at.x, at.z); }

@@ -10,7 +10,7 @@ class SeasonView {
  private:
   struct Falling { draw::Piece piece; draw::Material look; };
   void step(double dt);
-  void colour_land();
+  void colour_land(double jungle);
   void let_fall(double dt);
   void show(size_t sort, double share, const vec3& middle);
   bool sheltered(const vec3& at) const;
@@ -20,6 +20,7 @@ class SeasonView {
   vec4 weights{0};         // snow, autumn, spring, summer
   bool begun = false;
   i64 frames = 0;
+  double warm = 0;         // how much of the jungle's light the land was coloured for
   double open = 0;         // 0 where nothing falls: under a roof, in a land that has no sky of ours
   std::vector<Falling> falling;
 };

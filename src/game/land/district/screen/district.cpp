@@ -112,7 +112,7 @@ void District::light_quarters() {
     const bool taken = blocked(CENTER.x + middle.x, CENTER.y + middle.y, 0);  // from within its glass a lamp would light nothing else
     const dvec2 before = taken ? middle * (1 - 13 / RING_R) : middle;
     quarters.push_back({scene.lamp(spot(before, 24), accent(i), 80), scene.add(beam, light, spot(middle, 80)), scene.add(halo, light, spot(middle, 80))});
-    for (Piece* p : {&quarters.back().beam, &quarters.back().halo}) p->set({"height", 160.0}), p->set({"rest_of", 0.15});
+    for (Piece* p : {&quarters.back().beam, &quarters.back().halo}) p->set({"height", 160.0}), p->set({"rest_of", 0.15}), p->set({"clear", 45.0});
     pieces.push_back(scene.lamp(spot(before, 3), accent(i) * 60, 34));
   }
   pieces.push_back(scene.lamp(spot({0, -10}, 30), WHITE_LINE * 60, 60));

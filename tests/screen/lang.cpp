@@ -60,6 +60,12 @@ TEST(Lang, SaysNoKeysToFingers) {
     EXPECT_TRUE(english.map().find(keys)) << keys << ": nobody says this any more";
     EXPECT_TRUE(english.map().find(touch.text())) << touch.text() << ": has no English";
   }
+  English e;
+  e.L.load(english.map());
+  e.L.load_fingers();
+  EXPECT_EQ(e.L.t("G - Liftul turnului"), "🗨 The tower's lift");
+  e.L.choose("ro");
+  EXPECT_EQ(e.L.t("G - Liftul turnului"), "🗨 Liftul turnului");
 }
 
 TEST(Lang, NamesWhatOneIsPaid) {

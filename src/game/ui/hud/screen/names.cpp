@@ -191,9 +191,14 @@ bool Names::step_aside(Label& l, const Rect& own) const {
     return false;
   }
   const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
-  const double beside = middle + side * (own.w + wish.place.w + 6) / 2 - wish.anchor.x;
-  for (const vec2 by : {vec2(0, -wish.place.h - 4), vec2(beside, 0), vec2(beside, -wish.place.h - 4)}) if (fits(by)) return true;
-  return false;
+  const auto beside = [&](double which) { return float(middle + which * (own.w + wish.place.w + 6) / 2 - wish.anchor.x); };
+  const float row = wish.place.h + 4;
+  for (const vec2 by : {vec2(0, -row), vec2(beside(side), 0), vec2(beside(side), -row)}) if (fits(by)) return true;
+  if (l.mob) return false;
+  constexpr int ROWS = 5;  // a phone's panels leave room only lower down
+  for (int down = 1; down <= ROWS; ++down)
+    for (const double which : {side, -side}) if (fits({beside(which), row * float(down)})) return true;
+  return fits({float(middle) - wish.anchor.x, own.bottom() + 4 - wish.place.y});
 }
 
 /// The picked foe has its name as near as panels and the own figure let it, and it doesn't tremble between two places.

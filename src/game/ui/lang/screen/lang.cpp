@@ -54,8 +54,10 @@ std::string Lang::t(std::string_view s) {
     if (fingers) fingers->shapes.clear();
     cache.clear();
   }
-  std::string text = fingers ? fingers->turned(s) : std::string(s);
+  constexpr std::string_view BY_KEY = "G - ", BY_BUTTON = "🗨 ";  // whose English is known as a whole, with the key
+  std::string text = fingers && !(on && s.starts_with(BY_KEY)) ? fingers->turned(s) : std::string(s);
   if (on) text = english.turned(text);
+  if (fingers && text.starts_with(BY_KEY)) text.replace(0, BY_KEY.size(), BY_BUTTON);
   return cache[std::string(s)] = sums(on ? std::move(text) : with_commas(std::move(text)));
 }
 

@@ -3,6 +3,7 @@
 #include "game/fight/duties/effects.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/monster/monster.h"
+#include "game/fight/skills/skills.h"
 
 namespace {
 constexpr Color HEAL{0.4, 1, 0.6}, BROKEN{0.9, 0.75, 0.4};
@@ -188,7 +189,7 @@ void trapper(Monster& m, OnDuty& d, double dt) {
     show(m.main, SnareGone{d.snares.front().at});
     d.snares.erase(d.snares.begin());
   }
-  const vec3 at = m.main.world.ground.on_ground(foe->position(), 0);
+  const vec3 at = floor_at(m.main, foe->position(), 0);
   d.snares.push_back({0.9, 15, at, whole(double(m.damage()) * 0.9)});
   show(m.main, SnareLaid{at, 0.9, 15, m.position()});
   told(m, "laid a snare");

@@ -1,9 +1,11 @@
 // How a monster strikes: its moves, missiles, spells on the ground and rushes.
 #include "game/fight/duties/acts.h"
 #include "game/fight/effects/blows.h"
+#include "game/fight/fights.h"
 #include "game/fight/monster/clips.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/theft.h"
+#include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
 
 namespace {
@@ -37,7 +39,7 @@ void give_blow(Monster& m) {
     show(m.main, Missile{PENDING[what], from, to, flight});
   } else if (move == Move::CAST) {
     m.lay(foe->position(), 2.4, whole(double(damage) * 1.25), Pending::What(Pending::FIRE + int(m.kind->spell)), 1.15);
-  } else if (level_distance(foe->position(), m.position()) <= m.reach() + 0.8) {
+  } else if (level_distance(foe->position(), m.position()) <= m.reach() + 0.8 && !m.main.fights->walled_off(foe->position(), m.position())) {
     const Ref<Player> whom = foe;
     foe->take_damage(damage, &m);
     if (!whom) return;
@@ -51,7 +53,7 @@ void land(Monster& m, const Monster::Pending& p) {
   using Pending = Monster::Pending;
   if (!p.missile()) show(m.main, Burst{p.at, p.radius, PENDING[p.what]});
   for (Player& who : m.main.players) {
-    if (who.dead || level_distance(who.position(), p.at) >= p.radius) continue;
+    if (who.dead || level_distance(who.position(), p.at) >= p.radius || m.main.fights->walled_off(who.position(), p.at)) continue;
     who.take_damage(p.damage, &m);
     if (p.missile()) return;  // it is spent
     if (p.what == Pending::POISON) who.wounds->poison(whole(double(p.damage) * 0.2), 4);
@@ -126,7 +128,7 @@ void Monster::charging(double dt, double speed) {
 }
 
 void Monster::lay(const vec3& at, double radius, i64 damage, Pending::What what, double delay) {
-  const vec3 floor = main.world.ground.tower.inside(at) ? at : main.world.ground.on_ground(at, 0);
+  const vec3 floor = floor_at(main, at, 0);
   pending.push_back({delay, floor, radius, damage, what});
   show(main, Telegraph{floor, radius, delay, PENDING[what]});
 }

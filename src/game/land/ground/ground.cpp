@@ -134,6 +134,7 @@ double Ground::on_grid(const std::vector<float>& heights, double x, double z) {
 
 double Ground::height_at(double x, double z) const {
   if (own && tower.ready && tower.inside({x, own->y, z})) return tower.floor_y(tower.floor_of(*own));
+  if (own) if (const auto planks = giants.floor({x, own->y, z})) return *planks;
   return land_at(x, z);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/work.h"
 #include "game/land/places/crypt/shape.h"
 #include "game/land/ground/segments.h"
+#include "game/land/jungle/giants.h"
 #include "game/land/lands/lands.h"
 #include "game/land/marches/land.h"
 #include "game/land/places/tower/shape.h"
@@ -54,9 +55,10 @@ class Ground {
   TowerShape tower;
   Lands lands;
   Marches marches;
+  Giants giants;
   std::vector<float> heights;    // the grid, row by row from the north-west corner
   static double on_grid(const std::vector<float>& heights, double x, double z);  // a height between its points, for any such grid
-  const dvec3* own = nullptr;    // on a screen: where its own character is, who sees the floor of the tower that he stands on
+  const dvec3* own = nullptr;    // on a screen: where its own character is, who sees the floor of the tower, or of a giant tree, that he stands on
 
  private:
   double valley(double x, double z) const;

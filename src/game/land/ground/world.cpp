@@ -84,7 +84,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     crumb("lands");
     build_tunnel(solids, ground);
     crumb("jungle");
-    Built::raise(solids, jungle::pieces(ground));
+    jungle::build(solids, ground);
     crumb("cyber");
     city::build(solids, files);
     crumb("marches");

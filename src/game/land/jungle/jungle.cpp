@@ -1,4 +1,5 @@
 #include "game/land/jungle/jungle.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "game/land/ground/ground.h"
 #include "game/land/places/outposts/sites.h"
@@ -7,7 +8,7 @@ namespace jungle {
 
 bool near(double x, double z, double margin) {
   const dvec2 p(x, z);
-  return length(p - TEMPLE) < 7 + margin || std::any_of(std::begin(GIANTS), std::end(GIANTS), [&](const Giant& g) { return length(p - g.at) < PLATFORM_R + margin; });
+  return length(p - TEMPLE) < 7 + margin || std::any_of(std::begin(Giants::TREES), std::end(Giants::TREES), [&](const Giants::Place& g) { return length(p - g.at) < Giants::FLOOR_R + margin; });
 }
 
 static bool near_clearing(dvec2 p, double margin) {
@@ -42,6 +43,18 @@ std::vector<Built> pieces(const Ground& ground) {
     ++trees;
   }
   return rows;
+}
+
+void build(Solids& solids, Ground& ground) {
+  ground.giants.set_up(ground);
+  ground.giants.build(solids);
+  const auto& trees = ground.giants.trees;
+  say("JUNGLE trees %d floors at %.2f and %.2f", trees.size(), trees.front().top, trees.back().top);
+  const std::vector<Built> rows = pieces(ground);
+  const i64 ruined = std::count_if(rows.begin(), rows.end(), [](const Built& b) { return b.body == Built::BOX; });
+  say("JUNGLE ruins %d", ruined);
+  say("JUNGLE wild trees %d", std::ssize(rows) - ruined);
+  Built::raise(solids, rows);
 }
 
 }  // namespace jungle

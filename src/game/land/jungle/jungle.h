@@ -1,13 +1,10 @@
-// What stands in the jungle: wild trees and three ruins. Its giants have their room kept free.
+// What stands in the jungle: its giants, wild trees and three ruins.
 #pragma once
 #include "game/land/places/built.h"
 
 class Ground;
 
 namespace jungle {
-struct Giant { dvec2 at; int grove; };
-constexpr Giant GIANTS[] = {{{175, 280}, 0}, {{196, 268}, 0}, {{216, 282}, 0}, {{194, 292}, 0}, {{172, 362}, 1}, {{194, 372}, 1}, {{218, 366}, 1}, {{186, 394}, 1}, {{210, 392}, 1}};
-constexpr double PLATFORM_R = 6.2;       // of the floor round a giant's trunk
 constexpr dvec2 TEMPLE{140, 352};        // where the Temple of the Seal is entered
 /// The middles of the monkeys' places.
 constexpr dvec2 CLEARINGS[] = {{160, 290}, {172, 300}, {220, 300}, {232, 312}, {150, 360}, {170, 372}, {225, 380}, {212, 392}, {250, 370}, {200, 410}, {190, 330}, {235, 355}};
@@ -18,4 +15,6 @@ bool near(double x, double z, double margin);
 std::vector<dvec2> ruins(const Ground& ground);
 /// Ruins, then trees: "jg_ruin", "jg_palm", "jg_tree_a".
 std::vector<Built> pieces(const Ground& ground);
+/// All of it is solid from then on, the giants, too.
+void build(Solids& solids, Ground& ground);
 }  // namespace jungle

@@ -1,6 +1,7 @@
 #include "game/things/loot/lying.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
+#include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/player.h"
@@ -45,7 +46,7 @@ Lying::Lying(Main& main) : main(main) {
 }
 
 void Lying::lay(std::string item, vec3 at, Peer owner, Peer thrower) {
-  at = main.world.ground.on_ground(at, 0);
+  at = floor_at(main, at, 0);
   at.y = std::max(at.y, float(WATER_Y));
   const i64 id = next++;
   main.calls.send(main.everyone(), s_drop{id, items::num(item), at});

@@ -26,7 +26,7 @@ Pieces grow_jungle(Scene& scene, const World& world) {
       const double x = Lands::JUNGLE.x + random.real(-118, 118), z = Lands::JUNGLE.y + random.real(-118, 118);
       if (g.lands.jungle(x, z) < 0.55 || Lands::river_distance(x, z) < 4 || Lands::near_pass(x, z, 6) || outposts::near(x, z, 0)) continue;
       const double size = random.real(k.least, k.most), turn = random.real(0, TAU), light = 0.8 + 0.3 * double(all.size() % 7) / 6;
-      if (trodden_distance(x, z) < 2.2 + 0.3 * size) continue;
+      if (trodden_distance(x, z) < 2.2 + 0.3 * size || jungle::near(x, z, -1)) continue;
       all.push_back(Copy(placed({x, g.height_at(x, z) - 0.05, z}, turn, size), Color(light, light, light), vec4(float(turn), 0, 0, 0)));
     }
     for (Piece& p : by_square(scene, scene.art.model(phrase("assets/jungle/%s.glb", k.name))->shape(k.name), all, 32)) {

@@ -15,5 +15,6 @@ Pieces place_village(draw::Scene& scene, const World& world);
 Pieces place_rocks(draw::Scene& scene, const World& world);
 Pieces build_bridge(draw::Scene& scene, const World& world);
 Pieces grow_jungle(draw::Scene& scene, const World& world);
+Pieces grow_giants(draw::Scene& scene, const Giants& giants);
 Pieces place_crypt_door(draw::Scene& scene, const World& world);
 Pieces place_tunnel(draw::Scene& scene, const World& world);

@@ -54,6 +54,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   for (const char* thing : CryptHalls::MODELS) cave.then([&, thing] { scene.art.model(thing); });
   cave.then([&] { crypt.emplace(scene, world, *light); });
   jungle.then([&] { woods->plant_jungle(jungle); });
+  jungle.then([&] { for (Piece& p : grow_giants(scene, world.ground.giants)) pieces.push_back(std::move(p)); });
   jungle.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
   work.then([&] { set(Preset::of(1)); });
 }

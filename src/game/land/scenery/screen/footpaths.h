@@ -14,8 +14,14 @@ constexpr Footpath FOOTPATHS[] = {
     {{-1, 33}, {-12, 40}},      {{-16, 36}, {-8, 44}},     {{-16, 44}, {-8, 36}},                           // to the arena, and where they fight in it
     {{140, 365}, {140, 351}},                                                                           // before the Temple of the Seal
 };
+/// Where grass is thin, but no earth shows.
+constexpr Footpath FAINT[] = {
+    {{165, 268.3}, {170.6, 280}}, {{200, 256}, {196.2, 263.8}}, {{206, 288}, {220.4, 282.3}}, {{206, 288}, {193.6, 296.4}},  // to the feet of the giants' ramps
+    {{140, 365}, {168.2, 359.8}}, {{168.2, 359.8}, {192.5, 367.8}}, {{192.5, 367.8}, {205, 379}}, {{205, 379}, {221.8, 364}}, {{205, 379}, {213, 395.2}}, {{205, 379}, {183.8, 397.8}},
+};
 inline double Footpath::distance(dvec2 p) {
   double least = INFINITY;
   for (const Footpath& f : FOOTPATHS) least = std::min(least, on_segment(p, f.from, f.to).distance);
+  for (const Footpath& f : FAINT) least = std::min(least, on_segment(p, f.from, f.to).distance);
   return least;
 }

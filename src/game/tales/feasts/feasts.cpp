@@ -15,7 +15,7 @@ using feasts::Offer;
 
 namespace {
 constexpr double DANCE = 8, HEARD = 6, CATCH = 1.6, CROWD = 40;  // seconds; metres
-constexpr i64 BETWEEN_WAVES = 40, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600;
+constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600;
 constexpr size_t MOST = 8;
 double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 }  // namespace
@@ -50,7 +50,8 @@ void Feasts::second() {
 void Feasts::begin(const FeastTime& t) {
   time.emplace(t);
   on = &*time;
-  seconds = wet = logs = 0, rains_until = -1, there = false;
+  seconds = wet = doors = 0, rains_until = -1, there = false;
+  logs = t.feast.key == std::string_view("sumedru") ? STACKED : 0;
   troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter*) {
     for (Player& p : main.players) if (!p.dead && distance(p.position(), m.position()) < 30) deed(p);
     if (m.kind->key == std::string_view("fe_boar")) there = false, seconds = 0;
@@ -70,7 +71,7 @@ bool Feasts::dark() const { return folk.local().hour >= 17 || folk.local().hour 
 
 s_feast Feasts::told() const {
   if (!on) return {};
-  s_feast m{.id = on->feast.key, .seconds = double(on->end - folk.now()), .there = there, .wet = wet, .logs = logs, .rain = std::max(0.0, rains_until - main.clock)};
+  s_feast m{.id = on->feast.key, .seconds = double(on->end - folk.now()), .there = there, .wet = wet, .logs = logs, .doors = doors, .rain = std::max(0.0, rains_until - main.clock)};
   dvec2 at = m.id == "boboteaza" ? feasts::WATER : feasts::BOAR;
   if (m.id == "anulnou") m.there = true, at = feasts::DOORS[folk.local().minute % 5];
   m.at = main.world.ground.on_ground({at.x, 0, at.y});
@@ -131,11 +132,13 @@ void Feasts::act(Player& p) {
   Titled& t = his(p);
   Player* other = o->peer ? main.player(o->peer) : nullptr;
   const auto once = [&] { t.done.push_back(o->whom); };
+  const auto adorn = [&] { doors |= 1 << (o->whom.back() - '0'); };
   switch (o->what) {
     case Offer::TAKE: t.hand = t.id == "martisor" ? 10 : t.id == "andrei" ? 5 : 1, t.row = 0; break;
     case Offer::FILL: t.hand = 5; break;
     case Offer::LOG: t.hand = 1; break;
-    case Offer::RUB: case Offer::TIE: --t.hand, once(), deed(p); break;
+    case Offer::RUB: adorn(), --t.hand, once(), deed(p); break;
+    case Offer::TIE: --t.hand, once(), deed(p); break;
     case Offer::PICK: ++t.hand, once(); if (t.id == "dragobete") deed(p); break;
     case Offer::GIVE:
       --t.hand, deed(p);
@@ -160,7 +163,7 @@ void Feasts::act(Player& p) {
       deed(p);
       break;
     case Offer::WREATH:
-      if (main.chance.real() < 0.5) t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
+      if (main.chance.real() < 0.5) adorn(), t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
       else t.row = -1, main.tell(p, "Cununița a căzut. Încă o dată.");
       if (t.row >= 3) title(p);
       break;

@@ -33,7 +33,7 @@ class Feasts {
   std::optional<FeastTime> time;
   i64 seconds = 0;                                        // since it began here
   double rains_until = -1, throws_at = 0;                 // on the hub's clock
-  i64 wet = 0, logs = 0;
+  i64 wet = 0, logs = 0, doors = 0;
   bool there = false;                                     // the boar, the cross
   std::unique_ptr<Troop> troop;
   Posted<s_feast> posted;

@@ -37,7 +37,7 @@ struct Looker {
   std::optional<Offer> flower(i64 seed, const char* text) const {
     const auto& all = flowers(main.world, seed);
     for (size_t i = 0; i < all.size(); ++i)
-      if (const std::string key = phrase("f%d.%d", seed % 1000, i); distance(all[i], p.position()) < NEAR && !done(key)) return Offer{Offer::PICK, all[i] + vec3(0, 0.7f, 0), text, key};
+      if (const std::string key = flower_key(seed, i); distance(all[i], p.position()) < NEAR && !done(key)) return Offer{Offer::PICK, all[i] + vec3(0, 0.7f, 0), text, key};
     return {};
   }
 };
@@ -82,6 +82,7 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   return {};
 }
 
+std::string flower_key(i64 seed, size_t which) { return phrase("f%d.%d", seed % 1000, which); }
 i64 flower_seed(std::string_view id, i64 now) { return id == "sanziene" ? now / 3600 : now / 86400; }
 const std::vector<vec3>& flowers(const World& world, i64 seed) {
   static thread_local struct { const World* of = nullptr; i64 seed = -1; std::vector<vec3> all; } last;  // the same for everybody who asks

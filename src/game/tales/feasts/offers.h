@@ -3,12 +3,19 @@
 #include "game/hub/main.h"
 #include "game/people/titles/titles.h"
 
+namespace feasts {
+constexpr dvec2 BASKET{0, 9.5}, MEADOW{35, -11}, DOORS[] = {{0, -13}, {13.6, -7}, {12.5, 9}, {-12, 9.7}, {-14, -5.4}};
+constexpr dvec2 WELL{0, 0}, SQUARE{3, 4}, PILE{39, -8}, BOAR{48, 82}, SHORE{43, -5}, WATER{50.5, -5};
+constexpr std::string_view HOUSES[] = {"hotarnic", "merchant", "smith", "captain", "crypt", "vera", "floarea", "aurel"};  // where one sings
+}  // namespace feasts
+
 struct s_feast {
   std::string id;                  // empty: there is none
   double seconds = 0;              // left
   bool there = false;              // what the feast turns about: the boar, the cross in the water, the Goat at a door
   vec3 at{0};
   i64 wet = 0, need = 0, logs = 0; // throws of water, and how many bring the rain; on the fire
+  i64 doors = 0;                   // a bit for each that bears garlic, or a wreath on its roof
   double rain = 0;                 // seconds left
   bool over() const { return id.empty(); }
   s_feast steady() const {
@@ -18,7 +25,7 @@ struct s_feast {
   }
   static constexpr Wire wire{"s_feast", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("id", m.id, 20); f("left", m.seconds, 0, 1e6); f("there", m.there); f("at", m.at); f("wet", m.wet, 0, 10'000); f("need", m.need, 0, 10'000); f("logs", m.logs, 0, 1000); f("rain", m.rain, 0, 1e4);
+    f("id", m.id, 20); f("left", m.seconds, 0, 1e6); f("there", m.there); f("at", m.at); f("wet", m.wet, 0, 10'000); f("need", m.need, 0, 10'000); f("logs", m.logs, 0, 1000); f("doors", m.doors, 0, (1 << std::size(feasts::DOORS)) - 1); f("rain", m.rain, 0, 1e4);
   }
 };
 struct c_feast {                   // he does what is offered where he stands
@@ -27,10 +34,6 @@ struct c_feast {                   // he does what is offered where he stands
 };
 
 namespace feasts {
-constexpr dvec2 BASKET{0, 9.5}, MEADOW{35, -11}, DOORS[] = {{0, -13}, {13.6, -7}, {12.5, 9}, {-12, 9.7}, {-14, -5.4}};
-constexpr dvec2 WELL{0, 0}, SQUARE{3, 4}, PILE{39, -8}, BOAR{48, 82}, SHORE{43, -5}, WATER{50.5, -5};
-constexpr std::string_view HOUSES[] = {"hotarnic", "merchant", "smith", "captain", "crypt", "vera", "floarea", "aurel"};  // where one sings
-
 struct Offer {
   enum Do : u8 { TAKE, RUB, SING, PLAY, PICK, GIVE, TIE, KNOCK, FILL, POUR, DANCE, WREATH, LOG, FEED, JUMP } what = TAKE;
   vec3 at{0};
@@ -44,4 +47,5 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
 /// Twelve flowers on open ground round the village, elsewhere for each seed: a day, or an hour.
 const std::vector<vec3>& flowers(const World& world, i64 seed);
 i64 flower_seed(std::string_view id, i64 now);
+std::string flower_key(i64 seed, size_t which);  // as it is noted for today
 }  // namespace feasts

@@ -122,7 +122,7 @@ Daylight::Daylight(Scene& scene, const World& world)
 void Daylight::step(const Moment& m, double dt) {
   const Ground& g = world.ground;
   const vec3 p = m.middle;
-  Lights wanted{.night = m.night};
+  Lights wanted{.night = std::max(m.night, least_night)};
   if (g.lands.ready) {
     wanted.cyber = district::in_reach(p.x, p.z) || district::in_void(p.x, p.z) ? 1 : Lands::cyber(p.x, p.z);  // its dusk lasts to the middle of the bridge
     wanted.jungle = g.lands.jungle(p.x, p.z);
@@ -151,7 +151,7 @@ void Daylight::shine(double hour) {
   open.sky = sky, open.mist_foot = WATER_Y;
   if (Marches::contains(last_middle.x, last_middle.z)) open = marches::air(open, dvec2(last_middle.x, last_middle.z) - Marches::CENTER, last_middle.y);
   scene.air = room.over(open);
-  scene.art.looks.share("hour", vec4(float(std::max(lit, mix(a.windows, b.windows, t)))));
+  scene.art.looks.share("hour", vec4(float(std::max({lit, least_lit, mix(a.windows, b.windows, t)}))));
   for (Piece& l : lamps) {
     l.light(Color(1.0, 0.55, 0.2) * (4.5 * lit), 9);
     l.show(now.night > 0.05);

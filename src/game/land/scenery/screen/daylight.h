@@ -39,6 +39,7 @@ class Daylight {
   Daylight(draw::Scene& scene, const World& world);
 
   Lights now;
+  double least_night = 0, least_lit = 0;  // set from outside in each frame: a feast's dark, and how brightly its windows burn
   double fog;                            // of the land, per metre: a preset may thicken it
   /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts.
   Joined<std::function<const draw::Air*(const vec3& at)>> rooms;

@@ -15,6 +15,11 @@ class Villagers {
     for (Figure& f : figures) if (id == f.who->id) return dynamic_cast<Work*>(f.work.get());
     return nullptr;
   }
+  /// Somebody as he stands there, for what is hung on him; null while he is far.
+  draw::Figure* body(std::string_view id) {
+    for (Figure& f : figures) if (id == f.who->id) return f.body.get();
+    return nullptr;
+  }
   /// The middle of a smith's anvil's top.
   static vec3 iron(const Person& smith, const World& world, double along = 0.04);
 

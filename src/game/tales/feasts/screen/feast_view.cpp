@@ -13,7 +13,7 @@ const Feast* feast_of(std::string_view id) {
 }
 }  // namespace
 
-FeastView::FeastView(Screen& s) : screen(s), feast(s) {
+FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
   s.steps[Screen::AFTER_BODIES].add(40, [this](double) {
     if (!feast || !screen.player) return here.reset();
     if (screen.main.clock < looked + 0.2) return;

@@ -1,7 +1,7 @@
 // A feast on a screen: what it offers where one stands, how far one has come, and where its boar or its cross is.
 #pragma once
 #include "game/hub/screen/known.h"
-#include "game/tales/feasts/offers.h"
+#include "game/tales/feasts/screen/feast_scene.h"
 
 class FeastView {
  public:
@@ -10,6 +10,7 @@ class FeastView {
  private:
   Screen& screen;
   Known<s_feast> feast;
+  FeastScene scene;
   std::optional<feasts::Offer> here;  // looked for some times a second
   double looked = -1;
 };

@@ -1,0 +1,287 @@
+#include "game/tales/feasts/screen/feast_scene.h"
+#include "engine/draw/model.h"
+#include "engine/draw/particles.h"
+#include "game/fight/effects/screen/matter.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/scenery.h"
+#include "game/people/titles/titles.h"
+#include "game/people/villagers/roster.h"
+#include "game/people/villagers/screen/villagers.h"
+
+using namespace feasts;
+
+namespace {
+constexpr double SEEN = 160, FLIES = 1.8;            // metres; seconds of the cross's way
+constexpr double CLIMBS = 1;                         // seconds: a rocket
+constexpr double DARK = 0.72, FIREWORKS = 0.95, CLOUDS = 0.35;
+constexpr i64 TALL_FIRE = 10;                        // logs
+constexpr dvec2 GRAVES{-20, -31};
+
+/// Where garlic hangs over each of the doors, and a wreath stays on its roof, as the house looks; and how steep that is, in degrees.
+struct Front { const char* house; vec3 door, roof; float steep, aside = 0; };
+constexpr Front FRONTS[std::size(DOORS)] = {{"v_inn", {0, 1.98f, 3.5f}, {-0.6f, 6.08f, 2.2f}, 42},
+                                            {"v_house_b", {-1.75f, 2.95f, 3.42f}, {0.9f, 4.64f, 1.6f}, 41},
+                                            {"v_store", {2.3f, 2.34f, 2.98f}, {-1.8f, 4.86f, 1.2f}, 0, 36},
+                                            {"v_smithy", {0, 2.55f, 4.4f}, {0.8f, 4.59f, 2}, 32},
+                                            {"v_house_a", {0, 3.05f, 3.32f}, {-2.2f, 4.76f, 1.6f}, 45}};
+struct Standing { std::string_view feast; const char* thing; dvec2 at; double turn = 0, size = 1; };
+constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}};
+constexpr Color ROCKETS[] = {{1, 0.3, 0.25}, {1, 0.8, 0.3}, {0.35, 1, 0.5}, {0.4, 0.6, 1}, {1, 0.45, 0.9}, {1, 1, 0.9}};
+
+/// A tail climbs, and opens into a ball of sparks.
+Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
+  const Color light = Vfx::linear(color);
+  for (double t = 0; t < CLIMBS;) {
+    const vec3 at = from + (to - from) * float(1 - std::pow(1 - t / CLIMBS, 2));
+    fx.lights.glow(at, 0.9, Color(1, 0.7, 0.35) * 3);
+    fx.lights.ribbon(std::array{at, at - normal(to - from) * 3.f}, 0.16, Color(1, 0.55, 0.2) * 2);
+    const double dt = co_await next_step();
+    t += dt;
+  }
+  fx.flash(to, 9, color, 0.5, 12);
+  for (const double speed : {11.0, 6.0})
+    fx.let_out({.material = fx.spark, .count = 90, .life = 2.3, .vary = 0.35, .spread = 180, .speed = {0.85 * speed, speed}, .pull = {0, -1.8f, 0}, .slowing = {3.5, 4.5}, .size = {0.3, 0.55}, .sizes = {1, 1, 0.7, 0.2}, .color = light * 7, .colors = {{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 0.8, 0.6, 0.7}, {1, 0.5, 0.3, 0}}}, to);
+}
+
+/// Cut from the river's ice, as tall as a man.
+draw::ShapePtr ice_cross(draw::Art& art) {
+  draw::Mesh m = forms::block({0.34f, 2.3f, 0.26f}, 0.05);
+  m.join(forms::block({1.35f, 0.34f, 0.26f}, 0.05), forms::at({0, 1.45f, 0}));
+  m.join(forms::block({0.95f, 0.35f, 0.8f}, 0.08));
+  return art.shape(m, draw::Material("ice", {{"tint", Color(0.45, 0.72, 0.98, 0.62)}}), "ice cross");
+}
+}  // namespace
+
+FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(feast), folk(s.main.args), sounds(s.sound), people(s, sounds) {
+  s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
+}
+
+bool FeastScene::is_dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
+bool FeastScene::fireworks() const { return feast->id == "anulnou" && folk.local().hour == 0 && folk.local().minute < 5; }
+
+void FeastScene::darken() const {
+  Daylight& light = *s.scenery->light;
+  light.least_night = !feast ? 0 : fireworks() ? FIREWORKS : is_dark() ? DARK : feast->rain > 0 ? CLOUDS : 0;
+  light.least_lit = feast && feast->id == "colinde";
+}
+
+void FeastScene::let_out(const draw::Spray& spray, const vec3& at) { streams.emplace_back(s.fight->vfx.let_out(spray, at)); }
+
+void FeastScene::step(double dt) {
+  constexpr struct { std::string_view id; void (FeastScene::*moves)(double dt); } OWN[] = {
+      {"andrei", &FeastScene::andrei}, {"ignat", &FeastScene::ignat}, {"colinde", &FeastScene::colinde}, {"anulnou", &FeastScene::anulnou}, {"boboteaza", &FeastScene::boboteaza}, {"dragobete", &FeastScene::flowers},
+      {"martisor", &FeastScene::martisor}, {"paste", &FeastScene::paste}, {"paparuda", &FeastScene::paparuda}, {"sanziene", &FeastScene::flowers}, {"sumedru", &FeastScene::sumedru}};
+  darken();
+  const bool here = feast && length(dvec2(s.drawn_at.x, s.drawn_at.z)) < SEEN;
+  people.step(here ? feast->id : "", here ? feast->at : vec3(0), dt);
+  if (const std::string now = here ? feast->id : ""; now != shown) {
+    shown = now, stands.clear(), due = 0, thrown = -100;
+    things = {}, moves = {}, rain = {};
+    streams.clear(), stars.clear();
+    for (auto& [whose, thread] : threads) thread.remove();
+    threads.clear();
+  }
+  if (!here || !s.art.soon("assets/village/feasts.glb")) return;
+  set_out();
+  due -= dt;
+  for (const auto& own : OWN) if (own.id == shown) (this->*own.moves)(dt);
+}
+
+void FeastScene::set_out() {
+  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  const bool today = mine && mine->id == shown && mine->day == folk.day(), blooms = shown == "dragobete" || shown == "sanziene", tall = feast->logs >= TALL_FIRE;
+  const i64 seed = flower_seed(shown, folk.now());
+  const std::string now = phrase("%d %d %d %d", feast->doors, tall, today && blooms ? mine->done.size() : 0, blooms ? seed : 0);
+  if (now == stands) return;
+  stands = now;
+  const auto set = [&](const dvec2& at, double turn, double size) { return placed(dvec3(ground(at)), turn, size); };
+  std::map<std::string, std::vector<draw::Copy>> all;
+  for (const Standing& t : STANDING) if (t.feast == shown) all[t.thing].emplace_back(set(t.at, t.turn, t.size));
+  if (shown == "sumedru") all[tall ? "stack" : "embers"].emplace_back(set(MEADOW, 0, 1.2));
+  for (size_t i = 0; i < std::size(FRONTS); ++i) {
+    if (!(feast->doors >> i & 1)) continue;
+    const Front& f = FRONTS[i];
+    for (const VillagePiece& v : s.main.world.village.pieces) {
+      if (v.model != std::string_view(f.house)) continue;
+      const mat4 house = placed(v.foot, v.yaw, 1), lies = glm::mat4_cast(glm::angleAxis(float(f.steep * PI / 180), vec3(1, 0, 0)) * glm::angleAxis(float(f.aside * PI / 180), vec3(0, 0, 1)));
+      if (shown == "andrei") all["garland"].emplace_back(house * placed(f.door, 0, 1.45));
+      else all["wreath"].emplace_back(house * placed(f.roof, 0, 2.2) * lies);
+    }
+  }
+  if (blooms) {
+    const auto& places = feasts::flowers(s.main.world, seed);
+    for (size_t i = 0; i < places.size(); ++i)
+      if (!today || std::find(mine->done.begin(), mine->done.end(), flower_key(seed, i)) == mine->done.end()) all[shown == "dragobete" ? "snowdrops" : "sanziene"].emplace_back(placed(places[i], double(i), 1.7));
+  }
+  const draw::ModelPtr model = s.art.model("assets/village/feasts.glb");
+  things = s.scene.add();
+  for (const auto& [name, copies] : all) {
+    draw::Thing t = things.add(model->shape(name));
+    t.copies(copies);
+    t.range(0, 130, 8);
+  }
+}
+
+// ---- winter
+
+/// Green mist creeps from the graves, and dogs bark at it.
+void FeastScene::andrei(double dt) {
+  if (!is_dark()) return streams.clear();
+  const vec3 at = ground(GRAVES, 0.5);
+  if (streams.empty()) {
+    let_out({.material = s.fight->vfx.puff, .count = 46, .life = 7, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {6, 0.3f, 5}, .way = {0.4f, 0.1f, 0.6f}, .spread = 40, .speed = {0.2, 0.6}, .swirl = 0.2,
+             .size = {2, 3.4}, .sizes = {0.6, 1, 1.3}, .color = {0.14, 0.75, 0.28, 0.30}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-8, 8}}, at);
+    let_out({.material = s.fight->vfx.spark, .count = 26, .life = 4, .vary = 0.4, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {6, 0.2f, 5}, .spread = 20, .speed = {0.3, 0.8}, .swirl = 0.5, .size = {0.05, 0.1}, .color = {0.4, 2.6, 0.8}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}}, at);
+  }
+  s.fight->vfx.lights.lamp(at + vec3(0, 1.2f, 0), Color(0.15, 1, 0.3) * (3 + 0.5 * std::sin(2 * s.main.clock)), 12);
+  if (now_and_then(dt, 9)) sounds.play("bark", ground({s.main.chance.real(-20, 20), s.main.chance.real(-20, 20)}), {.pitch = s.main.chance.real(0.75, 1.3), .reach = 70});
+}
+
+/// The boar steams in the cold.
+void FeastScene::ignat(double dt) {
+  s.fight->mobs.each([&](const Mob& m) {
+    if (!m.is_alive() || m.kind->key != std::string_view("fe_boar") || !now_and_then(dt, 1.6)) return;
+    const vec3 ahead = facing_of(m.facing);
+    s.fight->vfx.dust(m.at + ahead * 1.7f + vec3(0, 0.9f, 0), 9, 0.8, {0.9, 0.95, 1, 0.4}, 1.3);
+    s.fight->vfx.dust(m.at + ahead * 0.6f, 10, 1.1, {0.93, 0.96, 1, 0.7}, 0.9);
+    sounds.play("snort", m.at, {.pitch = s.main.chance.real(0.6, 0.8), .reach = 45});
+  });
+}
+
+/// A paper star waits before each house; where one has sung it hangs still.
+void FeastScene::colinde(double) {
+  const draw::ModelPtr star = s.art.soon("assets/cosmetics/fe_star.glb");
+  if (!star) return;
+  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  for (size_t i = 0; i < std::size(HOUSES); ++i) {
+    if (i == stars.size()) stars.push_back(s.scene.add(star));
+    const double t = s.main.clock + 1.7 * double(i);
+    const bool sung = mine && mine->id == shown && mine->day == folk.day() && std::find(mine->done.begin(), mine->done.end(), HOUSES[i]) != mine->done.end();
+    const vec3 at = ground(person(HOUSES[i]).at, 3.3 + (sung ? 0 : 0.12 * std::sin(1.4 * t)));
+    stars[i].place(at);
+    stars[i].scale(2.4);
+    stars[i].turn(sung ? 0 : 0.5 * std::sin(0.6 * t));
+    if (sung) continue;
+    s.fight->vfx.lights.glow(at, 2.4, Color(1, 0.62, 0.2) * 0.55, 0.5);
+    s.fight->vfx.lights.lamp(at, Color(1, 0.6, 0.22) * 4, 7);
+  }
+}
+
+void FeastScene::anulnou(double) {
+  const Date now = folk.local();
+  std::erase_if(bangs, [&](const auto& b) {
+    if (s.main.clock < b.first) return false;
+    sounds.play("bang", b.second, {.db = 4, .pitch = s.main.chance.real(0.8, 1.15), .reach = 160});
+    return true;
+  });
+  const bool one = is_dark() && now.minute == 0 && now.second < 5;
+  if (due > 0 || !(fireworks() || one)) return;
+  Random& r = s.main.chance;
+  due = fireworks() ? r.real(0.25, 0.8) : 6;
+  const vec3 from = ground({r.real(-14, 14), r.real(-14, 14)}, 1), to = from + vec3(r.real(-6, 6), r.real(20, 32), r.real(-6, 6));
+  s.fight->vfx.run(rocket(s.fight->vfx, from, to, ROCKETS[size_t(r.whole(0, i64(std::size(ROCKETS)) - 1))]));
+  bangs.emplace_back(s.main.clock + CLIMBS, to);
+}
+
+/// The wooden cross flies from the shore, where one of ice stands, and floats until somebody has it.
+void FeastScene::boboteaza(double) {
+  if (streams.empty()) {
+    streams.push_back(s.scene.add(s.art.once("ice cross", ice_cross), {}, ground(SHORE)));
+    streams.back().turn(-PI / 2);
+  }
+  const double now = s.main.clock;
+  if (!feast->there) {
+    if (moves) sounds.play("bell", ground(SHORE, 2), {.reach = 90});
+    moves = {};
+    return;
+  }
+  if (!moves) {
+    moves = s.scene.add(s.art.model("assets/village/feasts.glb")->shape("river_cross"));
+    moves.scale(2.2);
+    thrown = now;
+  }
+  const double t = std::min(1.0, (now - thrown) / FLIES);
+  const vec3 shore = ground(SHORE, 1.6), water(WATER.x, WATER_Y + 0.05 + 0.05 * std::sin(1.7 * now), WATER.y);
+  const vec3 at = glm::mix(shore, water, float(t)) + vec3(0, 5 * t * (1 - t), 0);
+  moves.place(at);
+  moves.turn(glm::angleAxis(float(t < 1 ? 9 * t : 0.08 * std::sin(1.3 * now)), vec3(1, 0, 0)) * glm::angleAxis(float(0.3 * now), vec3(0, 1, 0)));
+  s.fight->vfx.lights.glow(at + vec3(0, 0.4f, 0), 2.2, Color(1, 0.75, 0.3) * 0.7, 0.8);
+  s.fight->vfx.lights.lamp(at + vec3(0, 1, 0), Color(1, 0.75, 0.35) * 4, 7);
+}
+
+// ---- spring
+
+/// They glint, so that one finds them in the grass; birds sing at Dragobete.
+void FeastScene::flowers(double dt) {
+  const bool snowdrops = shown == "dragobete";
+  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  const i64 seed = flower_seed(shown, folk.now());
+  const auto& places = feasts::flowers(s.main.world, seed);
+  for (size_t i = 0; i < places.size(); ++i) {
+    if (mine && mine->id == shown && std::find(mine->done.begin(), mine->done.end(), flower_key(seed, i)) != mine->done.end()) continue;
+    const double shine = 0.55 + 0.45 * std::sin(2.1 * s.main.clock + 1.9 * double(i));
+    const Color light = snowdrops ? Color(0.75, 0.9, 1) : Color(1, 0.72, 0.2);
+    s.fight->vfx.lights.glow(places[i] + vec3(0, snowdrops ? 0.45f : 0.8f, 0), snowdrops ? 0.9 : 1.8, light * (0.9 * shine), 0.9);
+    if (!snowdrops) s.fight->vfx.lights.lamp(places[i] + vec3(0, 1, 0), light * 2.5, 5);
+  }
+  if (snowdrops && now_and_then(dt, 2.5)) sounds.play("bird", s.drawn_at + vec3(s.main.chance.real(-15, 15), 5, s.main.chance.real(-15, 15)), {.db = -6, .pitch = s.main.chance.real(0.8, 1.3), .reach = 40});
+}
+
+/// Red and white on the breast of everybody on whom one has tied it.
+void FeastScene::martisor(double) {
+  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  const draw::ModelPtr thread = s.art.soon("assets/items/sp_martisor.glb");
+  if (!mine || mine->id != shown || mine->day != folk.day() || !thread) return;
+  for (const std::string& whose : mine->done) {
+    if (threads[whose]) continue;
+    draw::Figure* figure = s.villagers->body(whose);
+    for (Player& p : s.main.players) if (DrawnBody* b = s.bodies.of(&p); b && "u:" + p.label == whose) figure = b->figure();
+    if (!figure) continue;
+    threads[whose] = figure->held("chest", {}, glm::scale(glm::translate(mat4(1), {-0.1f, 1.36f, 0.235f}), vec3(1.7f)));
+    threads[whose].add(thread);
+  }
+}
+
+/// At each full hour the bells ring.
+void FeastScene::paste(double) {
+  const Date now = folk.local();
+  if (due > 0 || now.minute || now.second > 40) return;
+  due = 1.9;
+  sounds.play("bell", ground({0, -18}, 8), {.pitch = now.second / 2 % 2 ? 1.19 : 1, .reach = 160});
+}
+
+void FeastScene::paparuda(double) {
+  if (feast->rain <= 0) {
+    rain = {};
+    return;
+  }
+  const vec3 over = s.view.camera.at + s.view.camera.ahead() * 5.f + vec3(0, 6, 0);
+  if (!rain) rain = draw::Piece(s.scene.let_out({.material = s.fight->vfx.worn("spark along blended"), .count = s.ui.light() ? 260 : 800, .life = 0.85, .vary = 0.2, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {11, 1.5f, 11},
+                                                  .way = {0.08f, -1, 0.03f}, .spread = 1, .speed = {13, 16}, .size = {0.03, 0.05}, .color = {0.62, 0.72, 0.85, 0.42}, .stretch = 12}, over));
+  rain.place(over);
+  if (due > 0) return;
+  due = 2;
+  sounds.play("rain", s.drawn_at + vec3(0, 2, 0));
+}
+
+// ---- autumn
+
+/// The more logs, the higher it burns; it never goes out before its feast ends.
+void FeastScene::sumedru(double dt) {
+  Vfx& fx = s.fight->vfx;
+  const vec3 at = ground(MEADOW, 0.1);
+  const double high = 0.9 + 0.24 * double(std::min<i64>(feast->logs, 12)), now = s.main.clock;
+  if (streams.empty()) {
+    let_out({.material = fx.spark, .count = 60, .life = 3.2, .vary = 0.5, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.7f), .spread = 16, .speed = {1.6, 3.6}, .swirl = 0.9, .size = {0.04, 0.09}, .sizes = {1, 0.3}, .color = Color(1, 0.42, 0.1) * 5}, at + vec3(0, 1, 0));
+    let_out({.material = fx.puff, .count = 22, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 8, .speed = {1, 1.7}, .pull = {0.1f, 0, 0.05f}, .size = {0.9, 1.5}, .sizes = {0.6, 1.6, 3},
+             .color = {0.10, 0.09, 0.085, 0.4}, .colors = {{1, 1, 1, 0}, {}, {1.2, 1.2, 1.2, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, at + vec3(0, 2.6f, 0));
+  }
+  for (int i = 0; i < 15; ++i) {
+    const double a = 2.4 * i, far = 0.17 * std::sqrt(double(i)), tall = high * (1.05 - far) * (0.85 + 0.2 * std::sin(5 * now + 2.1 * i));
+    matter::tongue(fx, at + vec3(far * std::cos(a), 0.05, far * std::sin(a)), vec2(float(0.42 * tall + 0.25), float(tall)), 0.9, 1.31 * i);
+  }
+  fx.lights.lamp(at + vec3(0, 0.6 * high + 0.8, 0), Color(1, 0.42, 0.12) * (high * (9 + std::sin(11 * now) + 0.7 * std::sin(17 * now))), 9 + 3 * high);
+  if (now_and_then(dt, 0.35)) sounds.play("crackle", at, {.pitch = s.main.chance.real(0.6, 1.5), .reach = 30});
+}

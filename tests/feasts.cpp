@@ -30,6 +30,8 @@ TEST(Feasts, DeedsCountOnceEachWhereTheyAreDone) {
   andrei.does(feasts::BASKET);
   for (const dvec2& door : feasts::DOORS) andrei.does(door), andrei.does(door);
   EXPECT_EQ(andrei.his(andrei.ana).n, 5);
+  andrei.v.run(1.2);
+  EXPECT_EQ(andrei.v.told<s_feast>(andrei.ana).back().doors, 0b11111) << "everybody sees the garlands";
   andrei.his(andrei.ana).n = 11, andrei.his(andrei.ana).done.clear();
   andrei.does(feasts::BASKET);
   andrei.does(feasts::DOORS[2]);

@@ -6,7 +6,7 @@ constexpr int EASTER = 0;  // in place of a month: days after it
 struct Moment { int month, day, hour; };
 struct Span { Moment from, to; };
 
-const i64 BEGAN = unix_seconds() - i64(seconds_now());  // when the program did
+const i64 BEGAN = unix_seconds();  // when the program did
 }  // namespace
 
 const Season SEASONS[4] = {{"Iarna", "+15% experiență", {0.8, 0.92, 1}, 1.15, 1, 0}, {"Primăvara", "+20% kreds", {1, 0.75, 0.85}, 1, 1.2, 0},

@@ -40,9 +40,9 @@ Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
     const double dt = co_await next_step();
     t += dt;
   }
-  fx.flash(to, 9, color, 0.5, 12);
+  fx.flash(to, 16, color, 0.6, 14);
   for (const double speed : {11.0, 6.0})
-    fx.let_out({.material = fx.spark, .count = 90, .life = 2.3, .vary = 0.35, .spread = 180, .speed = {0.85 * speed, speed}, .pull = {0, -1.8f, 0}, .slowing = {3.5, 4.5}, .size = {0.3, 0.55}, .sizes = {1, 1, 0.7, 0.2}, .color = light * 7, .colors = {{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 0.8, 0.6, 0.7}, {1, 0.5, 0.3, 0}}}, to);
+    fx.scene.let_out({.material = fx.spark, .count = fx.light ? 45 : 110, .life = 2.3, .vary = 0.35, .spread = 180, .speed = {0.85 * speed, speed}, .pull = {0, -1.8f, 0}, .slowing = {3.5, 4.5}, .size = {0.7, 1.2}, .sizes = {1, 1, 0.7, 0.2}, .color = light * 3.2, .colors = {{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 0.8, 0.6, 0.7}, {1, 0.5, 0.3, 0}}}, to);
 }
 
 /// Cut from the river's ice, as tall as a man.
@@ -179,8 +179,9 @@ void FeastScene::anulnou(double) {
   const bool one = is_dark() && now.minute == 0 && now.second < 5;
   if (due > 0 || !(fireworks() || one)) return;
   Random& r = s.main.chance;
-  due = fireworks() ? r.real(0.25, 0.8) : 6;
-  const vec3 from = ground({r.real(-14, 14), r.real(-14, 14)}, 1), to = from + vec3(r.real(-6, 6), r.real(20, 32), r.real(-6, 6));
+  due = fireworks() ? r.real(0.15, 0.6) : 6;
+  const double angle = r.real(0, TAU), far = r.real(34, 56);  // behind the houses, so that whoever stands on the square sees them over the roofs
+  const vec3 from = ground(dvec2(std::cos(angle), std::sin(angle)) * far, 1), to = from + vec3(r.real(-5, 5), r.real(19, 30), r.real(-5, 5));
   s.fight->vfx.run(rocket(s.fight->vfx, from, to, ROCKETS[size_t(r.whole(0, i64(std::size(ROCKETS)) - 1))]));
   bangs.emplace_back(s.main.clock + CLIMBS, to);
 }

@@ -109,7 +109,10 @@ struct Play {
     } else if (word == "talk") ask(what[1].text(), 0);
     else ask(word, what[1].whole());
     listen();
-    std::erase_if(heard, [](const Value& v) { return v.list()[1].text().starts_with("Nivel "); });  // a new level tells of itself
+    std::erase_if(heard, [](const Value& v) {  // a new level tells of itself, and may bring Root's parcel
+      const std::string& said = v.list()[1].text();
+      return said.starts_with("Nivel ") || said.starts_with("Un curier din Cybercity");
+    });
     return std::exchange(heard, {});
   }
 };

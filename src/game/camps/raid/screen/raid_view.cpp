@@ -21,7 +21,7 @@ RaidView::RaidView(Screen& s) : screen(s), ui(s.ui) {
   s.scenery->light->rooms.add(0, [this](const vec3& at) { return copy_at(dvec3(at)).kind == Closed::RAID ? &air : nullptr; });
   s.steps[Screen::AFTER_BODIES].add(20, [this](double dt) {
     if (art) art->step();
-    dark = std::max(0.0, dark - std::min(dt, 1 / 30.0) * (dark > 0.7 ? 0.5 : 1.4));  // slowly at first: models come in meanwhile
+    dark = std::max(0.0, dark - std::min(dt, 0.1) * (dark > 0.7 ? 0.5 : 1.4));  // slowly at first: models come in meanwhile
     if (end && screen.main.clock - ended_at > SHOWN) end.reset();
   });
   s.hud->top.add(2, [this](Room& room) {

@@ -170,7 +170,7 @@ def files(pattern):
 
 # Made and shipped when their places are built, since some change what is solid: each takes its word out of here.
 COMING = ('camps/', 'cosmetics/', 'district77/', 'fx/glitch_spine', 'fx/glitch_visor', 'fx/meteors', 'marches/', 'mioritic/',
-          'outposts/', 'village/cemetery', 'village/feasts', 'village/tables')
+          'village/cemetery', 'village/feasts')
 
 
 if __name__ == '__main__':

@@ -2,15 +2,12 @@
 #include "engine/base/log.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
+#include "game/people/player/dancing.h"
 
 namespace {
 constexpr double TURN = 60, AWAY = 120, SHOWN = 15;  // seconds; SHOWN: how long a finished game stays on the table
 constexpr int LATE = 2;                              // turns
-vec3 chair(const Ground& ground, size_t table, size_t seat) {
-  const dvec2 middle = Tables::PLACES[table];
-  const double angle = double(seat) * PI / 2 * (seat == 1 ? 2 : 1);  // the second sits opposite the first
-  return ground.on_ground({middle.x + Tables::CHAIR * std::sin(angle), 0, middle.y + Tables::CHAIR * std::cos(angle)}, 0.05);
-}
+constexpr double ON_CHAIR = 0.5;                     // metres within which he sits
 }  // namespace
 
 Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), scores(main, "tablegames.json"), seats(main, [this] {
@@ -46,7 +43,7 @@ size_t Tables::nearest(const Player& p) const {
   size_t best = tables.size();
   double reach = REACH;
   for (size_t i = 0; i < tables.size(); ++i)
-    if (const double d = length(PLACES[i] - dvec2(p.position().x, p.position().z)); d < reach) best = i, reach = d;
+    if (const double d = length(inn::TABLES[i] - dvec2(p.position().x, p.position().z)); d < reach) best = i, reach = d;
   return best;
 }
 
@@ -77,7 +74,8 @@ void Tables::sit(Player& p, const std::string& game) {
   if (t.game.empty()) t.game = game;  // the first chooses
   t.seats.push_back({Realm::key(p), p.label});
   p.get_off();
-  p.put(chair(main.world.ground, n, t.seats.size() - 1));
+  const dvec2 at = inn::chair(n, t.seats.size() - 1);
+  p.put(main.world.ground.on_ground({at.x, 0, at.y}, 0.05));
   if (t.game == "table" && t.seats.size() == 2) start(t);
   else tell(t);
 }
@@ -113,8 +111,9 @@ void Tables::step(Table& t, double dt) {
     Seat& s = t.seats[i];
     if (s.house()) continue;
     const Player* p = realm.here(s.key);
-    const bool there = p && !p->dead && length(PLACES[n] - dvec2(p->position().x, p->position().z)) < REACH;
+    const bool there = p && !p->dead && length(inn::TABLES[n] - dvec2(p->position().x, p->position().z)) < REACH;
     s.away = there ? 0 : s.away + dt;
+    if (there) rest(n, i);
     if (there || (t.play && t.play->won < 0 && s.away < AWAY)) continue;
     if (p) main.calls.send(p->id, s_tg{});
     return leave(t, i);  // the others' turn comes with the next step
@@ -133,6 +132,15 @@ void Tables::step(Table& t, double dt) {
   if (++s.late >= LATE) s.lost = true;
   if (t.play->won >= 0) end(t);
   tell(t);
+}
+
+/// Who stands before his chair sits, his face to the table.
+void Tables::rest(size_t table, size_t seat) {
+  Player& p = *realm.here(tables[table].seats[seat].key);
+  const vec3 at = p.position();
+  if (length(inn::chair(table, seat) - dvec2(at.x, at.z)) > ON_CHAIR || length(p.in.direction) > 0.01) return;
+  p.face({inn::TABLES[table].x, 0, inn::TABLES[table].y});
+  p.pockets.of<Sitting>().until = main.clock + 0.5;
 }
 
 void Tables::end(Table& t) {

@@ -3,11 +3,11 @@
 #include "game/company/tables/games.h"
 #include "game/hub/posted.h"
 #include "game/hub/realm/book.h"
+#include "game/land/places/inn/tables.h"
 
 class Tables {
  public:
-  static constexpr double REACH = 3.2, CHAIR = 1.1;                                      // metres
-  static constexpr dvec2 PLACES[4] = {{-2.4, -11.6}, {2.4, -11.6}, {-2.4, -8}, {2.4, -8}};  // x, z
+  static constexpr double REACH = 3.2;  // metres
   static constexpr const char* HOUSE = "Hangița";
   explicit Tables(Main& main);
   /// A finished game, for whoever keeps count of them; on the leading program.
@@ -44,6 +44,7 @@ class Tables {
   void leave(Table& t, size_t seat);
   void act(Table& t, const c_tg& wish, Player* p = nullptr);
   void step(Table& t, double dt);
+  void rest(size_t table, size_t seat);
   void end(Table& t);
   void tell(const Table& t);
   s_tg seen(const Table& t, i64 seat) const;
@@ -57,7 +58,7 @@ class Tables {
   };
   Main& main;
   Realm& realm;
-  std::array<Table, 4> tables;
+  std::array<Table, std::size(inn::TABLES)> tables;
   Book<std::map<std::string, Score>> scores;
   Posted<s_tg_seats> seats;
 };

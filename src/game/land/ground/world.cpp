@@ -14,6 +14,8 @@
 #include "game/land/places/cemetery/plot.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/places/expeditions/expeditions.h"
+#include "game/land/places/inn/tables.h"
+#include "game/land/places/outposts/towers.h"
 #include "game/land/places/raid/plots.h"
 #include "game/land/places/tower/keep.h"
 
@@ -65,6 +67,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     build_village(world.village, solids, ground, files, !options.server);
     Built::raise(solids, cemetery::posts(ground));
     Built::raise(solids, arena::posts(ground));
+    Built::raise(solids, inn::tables(ground));
   });
   work.then([&world, &ground, &solids, options] {
     crumb("trees");
@@ -97,6 +100,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     marches::build(solids, ground, files);
     crumb("district");
     district::build(solids, !options.server);
+    Built::raise(solids, outposts::towers(ground));
   });
 }
 

@@ -1,4 +1,5 @@
-// He dances until then, unless he moves.
+// He dances, or sits, until then, unless he moves.
 #pragma once
 
 struct Dancing { double until = -1; };  // on the hub's clock; server
+struct Sitting { double until = -1; };

@@ -13,9 +13,9 @@
 #include "game/people/player/dancing.h"
 
 namespace {
-bool dances(const Player& p) {
-  const Dancing* d = p.pockets.find<Dancing>();
-  return d && p.main.clock < d->until;
+template <class Pose> bool holds(const Player& p) {
+  const Pose* pose = p.pockets.find<Pose>();
+  return pose && p.main.clock < pose->until;
 }
 /// What the server keeps of a body beside its motion.
 struct Pace {
@@ -168,7 +168,7 @@ void turn_and_show(Player& p, const vec2& wanted, bool goes) {
     return;
   }
   if (const Begun shown = gait_shown(m, goes); shown.anim) p.play(shown.anim, shown.rate);
-  else if (!goes && m.dive_t == 0 && m.rise_t == 0 && m.took_off == 0 && p.stagger <= 0) p.play(dances(p) ? "dance" : p.melee->nearest(GUARD_RANGE) ? "guard" : "idle");
+  else if (!goes && m.dive_t == 0 && m.rise_t == 0 && m.took_off == 0 && p.stagger <= 0) p.play(holds<Sitting>(p) ? "sit" : holds<Dancing>(p) ? "dance" : p.melee->nearest(GUARD_RANGE) ? "guard" : "idle");
 }
 
 void step(Player& p, Pace& s, double dt) {

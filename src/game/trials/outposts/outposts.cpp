@@ -10,7 +10,7 @@
 #include "game/people/player/deeds.h"
 
 namespace {
-constexpr double STEP = 0.25, SHIELD = 1800, GO_HOME = 20, REMIND = 15;  // seconds
+constexpr double STEP = 0.25, SHIELD = 1800, GO_HOME = 20, REMIND = 15, ALARMS = 60;  // seconds
 constexpr double DUE_REACH = 110, DUE = 0.05, MORE_XP = 1.1;             // metres
 constexpr double HURT = 10, TRAVEL_REST = 120;                           // seconds
 struct Guards { const char* kinds[2]; i64 level; };
@@ -113,6 +113,8 @@ void Outposts::step(size_t i) {
       for (const Player* p : attackers) main.tell(*p, phrase("%s e protejat încă %d minute de la ultima cucerire.", name, (fort.shield - now) / 60 + 1));
       break;
     case Fort::Event::ALARM:
+      if (main.clock - o.alarmed_at < ALARMS) break;
+      o.alarmed_at = main.clock;
       guilds.tell(fort.guild, phrase("⚔ %s e atacat de [%s]! Mergi să-l aperi (L).", name, guilds.find(fort.by)->tag));
       say("SERVER t=%.0f outpost %d attacked by guild %s", main.clock, i, guilds.find(fort.by)->name);
       break;
@@ -166,11 +168,14 @@ void Outposts::worth(const Player& killer, const vec3& at, i64& xp, i64& kreds) 
 std::string Outposts::travel(Player& p, i64 i) {
   if (i < 0 || i >= i64(forts.size()) || !forts[size_t(i)].guild || forts[size_t(i)].guild != guilds.of(p)) return "Ghilda ta nu ține avanpostul acesta.";
   if (!p.alive() || main.clock - p.hurt_at < HURT) return "Nu în luptă.";
+  if (main.fights->duels.first(p)) return "Nu în luptă.";
   if (closed_at(main.world.ground, p.position()).kind != Closed::NONE) return "Nu din turn sau din criptă.";
+  const dvec2 at = outposts::SITES[i].at;
+  if (p.level < Lands::CYBER_LEVEL && Lands::cyber(at.x, at.y) > 0.5) return phrase("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL);
   double& last = p.pockets.of<Travelled>().at;
   if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return phrase("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
   last = main.clock;
-  const dvec2 at = outposts::SITES[i].at, to = at - at / length(at) * (outposts::RING - 2);
+  const dvec2 to = at - at / length(at) * (outposts::RING - 2);
   p.put(main.world.ground.on_ground({to.x, 0, to.y}, 0.3));
   show(main, Summoned{p.position()});
   return phrase("Ai ajuns la %s.", outposts::SITES[i].name);

@@ -52,7 +52,7 @@ class Outposts {
  private:
   struct Own {                           // of one that this program runs
     std::unique_ptr<Troop> guards;
-    double alone = 0, told_at = -999;    // seconds without an attacker; on the hub's clock
+    double alone = 0, told_at = -999, alarmed_at = -999;  // seconds without an attacker; on the hub's clock
     Fort reported{};                     // what the leading program knows of it
   };
   struct Table {

@@ -25,7 +25,7 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
     return true;
   });
   s.hud->words.add(30, [this](const Player& me) {
-    for (const dvec2& at : Tables::PLACES)
+    for (const dvec2& at : inn::TABLES)
       if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return screen.hud->say({.at = screen.main.world.ground.on_ground({at.x, 0, at.y}, 1.5), .text = "G - joacă table sau remi"});
   });
   if (const std::string game = s.main.args.text("--tg="); !game.empty())  // for trials: he sits down and plays by himself
@@ -43,7 +43,7 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
 }
 
 bool TablesView::near(const Player& me, double reach) const {
-  return std::any_of(std::begin(Tables::PLACES), std::end(Tables::PLACES), [&](const dvec2& at) { return length(at - dvec2(me.position().x, me.position().z)) < reach; });
+  return std::any_of(std::begin(inn::TABLES), std::end(inn::TABLES), [&](const dvec2& at) { return length(at - dvec2(me.position().x, me.position().z)) < reach; });
 }
 
 void TablesView::draw(Room& room) {

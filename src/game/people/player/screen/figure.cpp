@@ -236,7 +236,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
   const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
   levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
   if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)) * glm::angleAxis(float(1.3 * (1 - levelled / LEVELLED)), vec3(0, 1, 0)));  // at ease its head looks back
-  for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == wet);
+  for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == (wet || anim == "sit"));
   figure.advance(dt);
   bow.follow(figure);
   finery.step(figure, {figure.thing.at() + vec3(0, float(over_bed - lift), 0), facing, slope, lift - over_bed, wet, hides || anim == "death", treads}, dt);

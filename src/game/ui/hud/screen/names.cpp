@@ -198,7 +198,8 @@ bool Names::step_aside(Label& l, const Rect& own) const {
   constexpr int ROWS = 5;  // a phone's panels leave room only lower down
   for (int down = 1; down <= ROWS; ++down)
     for (const double which : {side, -side}) if (fits({beside(which), row * float(down)})) return true;
-  return fits({float(middle) - wish.anchor.x, own.bottom() + 4 - wish.place.y});
+  const float under = own.bottom() + 4 - wish.place.y;
+  return fits({float(middle) - wish.anchor.x, under}) || fits({screen.ui.size().x - 10 - wish.place.right(), under});
 }
 
 /// The picked foe has its name as near as panels and the own figure let it, and it doesn't tremble between two places.

@@ -63,8 +63,9 @@ void SeasonView::let_fall(double dt) {
   open = toward(open, sheltered(eye) || sheltered(about + vec3(0, 1, 0)) ? 0 : 1, dt);
   const double night = s.scenery->light->now.night;
   const vec3 foot(mix(eye.x, about.x, 0.5f), about.y - 0.5f, mix(eye.z, about.z, 0.5f));
+  const vec4 felt = mix(weights, vec4(0, 0, 0, 1), float(s.scenery->light->now.jungle));  // it is always summer in the jungle
   for (size_t i = 0; i < std::size(FALLS); ++i) {
-    const double there = open * weights[FALLS[i].weight] * (i == FLIES ? smoothstep(0.4, 0.8, night) : i == MOTES ? 1 - smoothstep(0.1, 0.4, night) : 1);
+    const double there = open * felt[FALLS[i].weight] * (i == FLIES ? smoothstep(0.4, 0.8, night) : i == MOTES ? 1 - smoothstep(0.1, 0.4, night) : 1);
     show(i, there, foot + vec3(0, FALLS[i].room.y / 2, 0));
   }
 }

@@ -78,8 +78,8 @@ double RaidView::left() const { return std::max(0.0, raid->left - (screen.main.c
 
 void RaidView::draw_bar(Room& top) {
   constexpr double HURRY = 60;  // seconds
-  const double button = ui.fingers() ? 44 : 26;
-  const Rect row = top.top(78 + button);
+  const bool beside = ui.fingers();  // the way out stands beside the Heart's bar: it is high, and a phone's picture small
+  const Rect row = top.top(beside ? 100 : 104);
   const double width = std::min(440.0, double(row.w));
   const Rect plate(row.x + (row.w - width) / 2, row.y, width, row.h);
   ui.glass(plate, UI::GOLD, 0.6);
@@ -96,10 +96,10 @@ void RaidView::draw_bar(Room& top) {
   if (raid->fort) draw_gates(second);
 
   const Mob* m = heart();
-  ui.bar(room.top(18), !m ? 1 : m->last.alive ? FightBars::share(m->last.hp, m->last.max_hp) : 0, HEART, raid->fort ? "Inima porții" : "Inima taberei", 12);
-  room.skip(4);
-  const Rect leave = room.top(button);
-  if (ui.sure({leave.middle().x - 90, leave.y, 180, leave.h}, "Ieși din atac", "Sigur? Pierzi atacul")) screen.main.calls.send(SERVER, c_item{"raid_leave", 0});
+  Room foot(room.top(beside ? 44 : 48), beside ? 10 : 4);
+  const Rect leave = beside ? foot.right(154) : foot.bottom(26);
+  ui.bar({foot.x, beside ? foot.middle().y - 9 : foot.y, foot.w, 18}, !m ? 1 : m->last.alive ? FightBars::share(m->last.hp, m->last.max_hp) : 0, HEART, raid->fort ? "Inima porții" : "Inima taberei", 12);
+  if (ui.sure(beside ? leave : Rect(leave.middle().x - 90, leave.y, 180, leave.h), "Ieși din atac", "Sigur? Pierzi atacul")) screen.main.calls.send(SERVER, c_item{"raid_leave", 0});
 }
 void RaidView::draw_gates(const Rect& r) const {
   for (i64 i = 0; i < i64(Fortress::GATES); ++i) {

@@ -53,9 +53,66 @@ TEST(Feasts, WhoeverSingsStandsStillAndIsHeard) {
   day.does(ion, house + dvec2(-0.9, 0.9), 9);
   EXPECT_EQ(day.his(day.ana).n, 1);
   EXPECT_EQ(day.his(ion).n, 1);
-  EXPECT_EQ(day.his(ion).row, 1);  // in company
+  EXPECT_EQ(day.his(ion).row + day.his(day.ana).row, 2) << "in company, whoever began";
   day.does(house, 9);
   EXPECT_EQ(day.his(day.ana).n, 1);
+}
+
+TEST(Feasts, KeepsakesComeEachYearOnceForAnAccount) {
+  const struct { const char *day, *thing; i64 n; dvec2 basket; } YEARS[] = {{"2026-12-31T13:00", "fe_anulnou_2027", 4, {}}, {"2031-03-01T10:00", "fe_martisor_2031", 9, feasts::BASKET}};
+  for (const auto& y : YEARS) {
+    Day day(y.day);
+    Player& second = day.v.comes("ana2");
+    second.account = "ana";
+    const auto earns = [&](Player& p) {
+      const vec3 goat = day.v.told<s_feast>(p).back().at;
+      const bool dances = y.basket == dvec2{};
+      if (!dances) day.does(p, y.basket);
+      day.his(p).id = dances ? "anulnou" : "martisor", day.his(p).year = dances ? 2027 : 2031, day.his(p).n = y.n;  // a stop came before it was given
+      const i64 before = p.yang;
+      day.does(p, dances ? dvec2(goat.x, goat.z) : person("smith").at + dvec2(0.5, 1), 9);
+      EXPECT_EQ(day.his(p).n, y.n + 1) << y.thing;
+      return day.v.until([&] { return p.yang >= before + 1000; }, 3);
+    };
+    EXPECT_TRUE(earns(day.ana)) << y.thing;
+    EXPECT_FALSE(earns(second)) << y.thing;
+  }
+}
+
+TEST(Feasts, TheBoarRestsAfterItsFall) {
+  Day day("2026-12-20T12:00");
+  const auto boar = [&]() -> Monster* {
+    for (Monster& m : day.v.main.monsters) if (m.kind->key == std::string_view("fe_boar") && m.alive()) return &m;
+    return nullptr;
+  };
+  EXPECT_TRUE(day.v.told<s_feast>(day.ana).back().there) << "the map shows where it waits";
+  day.v.put(day.ana, feasts::BOAR + dvec2(20, 0));
+  day.v.run(2);
+  ASSERT_TRUE(boar());
+  boar()->take_damage(1'000'000'000, &day.ana);
+  day.v.run(60);
+  EXPECT_FALSE(boar());
+  EXPECT_EQ(day.his(day.ana).n, 1);
+  day.v.run(125);
+  EXPECT_TRUE(boar());
+}
+
+TEST(Feasts, WhoSwimTogetherHaveTheCross) {
+  Day day("2027-01-06T10:00");
+  Player& ion = day.v.comes("ion");
+  for (Player* p : {&day.ana, &ion}) day.v.put(*p, feasts::WATER);
+  for (int i = 0; i < 130; ++i) {
+    for (Player* p : {&day.ana, &ion}) day.v.put(*p, feasts::WATER);
+    day.v.run(1);
+  }
+  EXPECT_EQ(std::pair(day.his(day.ana).n, day.his(ion).n), std::pair(i64(1), i64(1)));
+}
+
+TEST(Feasts, VillagersKnockOneEggEachInHalfAMinute) {
+  Day day("2027-05-02T10:00");
+  const dvec2 smith = person("smith").at + dvec2(0.5, 1);
+  for (int i = 0; i < 12; ++i) day.his(day.ana).hand = 1, day.does(smith);
+  EXPECT_LE(day.his(day.ana).n, 2);
 }
 
 TEST(Feasts, TogetherTheyBringTheRain) {

@@ -15,7 +15,7 @@ using feasts::Offer;
 
 namespace {
 constexpr double DANCE = 8, HEARD = 6, CATCH = 1.6, CROWD = 40;  // seconds; metres
-constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600;
+constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15;
 constexpr size_t MOST = 8;
 double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 }  // namespace
@@ -29,8 +29,8 @@ static i64 title_at(std::string_view id) {
 
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
-  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (on) kreds = whole(double(kreds) * KREDS_K); });
-  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (on && !p.is_bot()) main.tell(p, phrase("%s  %s", on->feast.icon, on->feast.about)); });
+  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = whole(double(kreds) * KREDS_K); });
+  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
   if (main.services.find<Spine>()->owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
@@ -50,29 +50,33 @@ void Feasts::second() {
 void Feasts::begin(const FeastTime& t) {
   time.emplace(t);
   on = &*time;
-  seconds = wet = doors = 0, rains_until = -1, there = false;
+  seconds = t.feast.key == std::string_view("ignat") ? BOAR_BACK : 0;
+  wet = doors = 0, rains_until = -1, there = false, cross_taken = -SHARED;
   logs = t.feast.key == std::string_view("sumedru") ? STACKED : 0;
   troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter*) {
     for (Player& p : main.players) if (!p.dead && distance(p.position(), m.position()) < 30) deed(p);
     if (m.kind->key == std::string_view("fe_boar")) there = false, seconds = 0;
   }, .most = MOST});
   say("SERVER t=%.0f feast %s begins", main.clock, t.feast.key);
-  if (folk.now() - t.start < 60) main.announce(t.feast.begins);  // else the server began anew in its middle
+  if (folk.now() - t.start < 60 && for_all()) main.announce(t.feast.begins);  // else the server began anew in its middle
   posted.tell();
 }
 void Feasts::end() {
-  main.announce(on->feast.ends);
+  if (for_all()) main.announce(on->feast.ends);
   say("SERVER t=%.0f feast %s ends", main.clock, on->feast.key);
   troop.reset();
   on = nullptr;
   posted.tell();
 }
+/// Each channel has its own feast, and one of them tells everybody.
+bool Feasts::for_all() const { return main.services.find<Spine>()->owns_for_all(main.world.ground.on_ground({0, 0, 0})); }
 bool Feasts::dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
 
 s_feast Feasts::told() const {
   if (!on) return {};
   s_feast m{.id = on->feast.key, .seconds = double(on->end - folk.now()), .there = there, .wet = wet, .logs = logs, .doors = doors, .rain = std::max(0.0, rains_until - main.clock)};
   dvec2 at = m.id == "boboteaza" ? feasts::WATER : feasts::BOAR;
+  if (m.id == "ignat") m.there = there || seconds >= BOAR_BACK;  // it waits for somebody
   if (m.id == "anulnou") m.there = true, at = feasts::DOORS[folk.local().minute % 5];
   m.at = main.world.ground.on_ground({at.x, 0, at.y});
   if (m.id == "paparuda") {
@@ -93,7 +97,7 @@ void Feasts::beasts() {
   const auto at = [&](const dvec2& place) { return main.world.ground.on_ground({place.x, 0, place.y}); };
   if (id == "andrei" && dark() && seconds % BETWEEN_WAVES == 0) wake_for_all("ro_strigoi", at({-20, -31}));
   if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
-  if (id == "ignat" && !there && (seconds > BOAR_BACK || seconds < 5)) {
+  if (id == "ignat" && !there && seconds > BOAR_BACK) {
     i64 near = 0, level = 1;
     double nearest = 50;
     for (const Player& p : main.players)
@@ -102,28 +106,35 @@ void Feasts::beasts() {
         if (d < nearest) nearest = d, level = p.level;
       }
     if (near) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = level, .life = {0.3 + 0.3 * double(near)}, .appears = true});
-    else seconds = BOAR_BACK + 1;  // it waits for somebody
+    else seconds = BOAR_BACK;
   }
   if (id != "boboteaza") return;
-  if (!there && seconds % CROSS_EVERY == 0) there = true;
-  if (!there) return;
-  for (Player& p : main.players)
-    if (!p.is_bot() && flat(p, feasts::WATER) < CATCH) {
-      there = false;
-      deed(p);
-      main.announce(phrase("%s a scos crucea din apă!", p.label));
-      return;
-    }
+  if (!there && seconds % CROSS_EVERY == 0) there = true, had_cross.clear();
+  if (!there && seconds > cross_taken + SHARED) return;  // who swims with him has it, too
+  for (Player& p : main.players) {
+    if (p.is_bot() || p.dead || flat(p, feasts::WATER) >= CATCH || std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
+    if (there) cross_taken = seconds, main.announce(phrase("%s a scos crucea din apă!", p.label));
+    there = false;
+    had_cross.push_back(p.id);
+    deed(p);
+  }
 }
 
 // ---- what one does
 
 Titled& Feasts::his(Player& p) {
   Titled& t = p.pockets.of<Titled>();
-  const i64 year = romanian_date(on->start).year;
+  const i64 year = romanian_date(on->end - 1).year;  // the New Year's is the one that begins
   if (t.id != on->feast.key || t.year != year) t = {.title = t.title, .id = on->feast.key, .year = year};
   if (t.day != folk.day()) t.day = folk.day(), t.done.clear();
   return t;
+}
+
+/// The oldest are forgotten: a night of flowers is long.
+static void note(Titled& t, const std::string& key) {
+  constexpr size_t MOST_NOTED = 50;
+  t.done.push_back(key);
+  if (t.done.size() > MOST_NOTED) t.done.erase(t.done.begin());
 }
 
 void Feasts::act(Player& p) {
@@ -131,7 +142,7 @@ void Feasts::act(Player& p) {
   if (!o) return;
   Titled& t = his(p);
   Player* other = o->peer ? main.player(o->peer) : nullptr;
-  const auto once = [&] { t.done.push_back(o->whom); };
+  const auto once = [&] { note(t, o->whom); };
   const auto adorn = [&] { doors |= 1 << (o->whom.back() - '0'); };
   switch (o->what) {
     case Offer::TAKE: t.hand = t.id == "martisor" ? 10 : t.id == "andrei" ? 5 : 1, t.row = 0; break;
@@ -151,14 +162,13 @@ void Feasts::act(Player& p) {
         main.services.find<Realm>()->tell_here("Plouă! Paparuda și-a făcut treaba.");
       }
       break;
-    case Offer::KNOCK: knock(p, other); break;
+    case Offer::KNOCK:
+      if (!other) once();
+      knock(p, other);
+      break;
     case Offer::FEED: t.hand = 0, ++logs, deed(p); break;
     case Offer::JUMP:
-      if (main.clock < throws_at) return;
-      throws_at = main.clock + 1;
-      if (!t.done.empty() && t.done.back() == phrase("j%d", i64(main.clock / 10))) return;
-      t.done.push_back(phrase("j%d", i64(main.clock / 10)));
-      if (t.done.size() > 40) t.done.erase(t.done.begin());
+      once();
       p.hp = std::max<i64>(1, p.hp - p.max_hp / 20);
       deed(p);
       break;
@@ -169,22 +179,18 @@ void Feasts::act(Player& p) {
       break;
     case Offer::SING: case Offer::PLAY: case Offer::DANCE: {
       if (const Dancing* d = p.pockets.find<Dancing>(); d && main.clock < d->until) return;
-      std::vector<Ref<Player>> with;
-      for (Player& q : main.players) {
-        const Dancing* d = q.pockets.find<Dancing>();
-        if (&q != &p && d && main.clock < d->until && distance(q.position(), p.position()) < HEARD) with.emplace_back(q);
-      }
-      tasks.run(dance(*this, Ref<Player>(p), *o, std::move(with)));
+      tasks.run(dance(*this, Ref<Player>(p), *o));
     }
   }
   tell_bag(p);
 }
 
 /// Eight seconds, unless he moves or strikes.
-Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of, std::vector<Ref<Player>> with) {
+Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
   const vec3 from = p->position();
   const double until = f.main.clock + DANCE, hurt = p->hurt_at;
   p->pockets.of<Dancing>().until = until;
+  bool company = false;  // whoever of them began first
   while (f.main.clock < until) {
     co_await after(0.25);
     if (!p) co_return;
@@ -192,26 +198,25 @@ Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of, std::vector<Ref<Player>
       p->pockets.of<Dancing>().until = -1;
       co_return;
     }
+    for (Player& q : f.main.players) {
+      const Dancing* d = q.pockets.find<Dancing>();
+      company |= &q != p && d && f.main.clock < d->until && distance(q.position(), p->position()) < HEARD;
+    }
   }
-  bool company = false;
-  for (const Ref<Player>& q : with) company |= bool(q);
   f.danced(*p, of, company);
 }
 void Feasts::danced(Player& p, const Offer& of, bool in_company) {
   Titled& t = his(p);
   if (of.what == Offer::SING) {
     if (std::find(t.done.begin(), t.done.end(), of.whom) != t.done.end()) return;
-    t.done.push_back(of.whom);
+    note(t, of.whom);
     t.row += in_company;
     const i64 kreds = Gift{.kreds = 50}.scaled(p.level).kreds;
     Reward{.purse = kreds}.give(p);
     show(main, FloatText{p.position() + vec3(0, 2.4f, 0), phrase("+%d kreds", kreds), {1, 0.85, 0.4}, "reward"});
     if (t.row >= i64(std::size(feasts::HOUSES))) title(p);
   } else {
-    const std::string minute = phrase("m%d", folk.now() / 60);
-    if (!t.done.empty() && t.done.back() == minute) return main.tell(p, "Încă puțin: o dată pe minut.");
-    if (t.done.size() > 40) t.done.clear();
-    t.done.push_back(minute);
+    note(t, feasts::once_in(60, folk.now()));
     if (of.what == Offer::DANCE) main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
   }
   deed(p);
@@ -223,8 +228,11 @@ void Feasts::knock(Player& p, Player* with) {
   const bool wins = main.chance.real() < 0.5;
   if (wins) {
     if (++mine.row >= 4) title(p);
-    if (with) his(*with).hand = 0, tell_bag(*with);
-  } else mine.hand = mine.row = 0;
+    if (with) his(*with).hand = his(*with).row = 0;
+  } else {
+    mine.hand = mine.row = 0;
+    if (with && ++his(*with).row >= 4) title(*with);
+  }
   main.tell(p, wins ? "Oul tău a rămas întreg!" : "Oul tău s-a spart. Mai ia unul din coș.");
   if (with) main.tell(*with, wins ? "Oul tău s-a spart. Mai ia unul din coș." : "Oul tău a rămas întreg!"), deed(*with);
   deed(p);
@@ -236,13 +244,13 @@ void Feasts::deed(Player& p, i64 many) {
   const i64 before = t.n;
   t.n += many;
   const i64 thing = feasts::goal(t.id), name = title_at(t.id);
-  if (before < thing && t.n >= thing) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
+  if (t.n >= thing) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
   if (name && before < name && t.n >= name) title(p);
   tell_bag(p);
 }
 void Feasts::title(Player& p) { main.services.find<Titles>()->give(p, on->feast.title); }
 
-/// Once a year for an account, whoever of its characters earns it.
+/// Once a year for an account, whoever of its characters earns it. Each further deed asks again: a stop may have come between.
 Task<> Feasts::keepsake(Feasts& f, Ref<Player> p, std::string id) {
   const Feast& feast = f.on->feast;
   const bool fresh = co_await f.main.services.find<Premium>()->grant_feast(p, id);

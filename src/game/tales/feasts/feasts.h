@@ -19,7 +19,7 @@ class Feasts {
   void deed(Player& p, i64 many = 1);                     // counts, and gives what as many bring
   void title(Player& p);
   static Task<> keepsake(Feasts& f, Ref<Player> p, std::string id);
-  static Task<> dance(Feasts& f, Ref<Player> p, feasts::Offer of, std::vector<Ref<Player>> with);
+  static Task<> dance(Feasts& f, Ref<Player> p, feasts::Offer of);
   void danced(Player& p, const feasts::Offer& of, bool in_company);
   void knock(Player& p, Player* with);
   void beasts();                                          // those that come by themselves
@@ -27,14 +27,17 @@ class Feasts {
   Titled& his(Player& p);                                 // of this feast and this day
   s_feast told() const;
   bool dark() const;
+  bool for_all() const;
 
   const Folk folk;
   const FeastTime* on = nullptr;
   std::optional<FeastTime> time;
   i64 seconds = 0;                                        // since it began here
-  double rains_until = -1, throws_at = 0;                 // on the hub's clock
+  double rains_until = -1;                                // on the hub's clock
   i64 wet = 0, logs = 0, doors = 0;
   bool there = false;                                     // the boar, the cross
+  std::vector<Peer> had_cross;                            // of this throw
+  i64 cross_taken = 0;                                    // in `seconds`
   std::unique_ptr<Troop> troop;
   Posted<s_feast> posted;
 

@@ -13,19 +13,26 @@ struct Looker {
   const Main& main;
   const Player& p;
   const Titled& his;
+  const i64 now;
   vec3 on(const dvec2& at, double up = 1.4) const { return main.world.ground.on_ground({at.x, 0, at.y}, up); }
   bool done(const std::string& key) const { return std::find(his.done.begin(), his.done.end(), key) != his.done.end(); }
 
+  /// Where one does it again and again, but not at once.
+  std::optional<Offer> again(i64 seconds, const dvec2& at, Offer::Do what, const char* text, double reach) const {
+    const std::string key = once_in(seconds, now);
+    return apart(p, at) < reach && !done(key) ? std::optional(Offer{what, on(at), text, key}) : std::nullopt;
+  }
   std::optional<Offer> place(const dvec2& at, Offer::Do what, const char* text, double reach = NEAR) const { return apart(p, at) < reach ? std::optional(Offer{what, on(at), text}) : std::nullopt; }
   std::optional<Offer> door(Offer::Do what, const char* text, bool once = true) const {
     for (size_t i = 0; i < std::size(DOORS); ++i)
       if (const std::string key = phrase("door%d", i); apart(p, DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
     return {};
   }
-  std::optional<Offer> person(Offer::Do what, const char* text, bool once) const {
+  /// Each once a day, or again after so many seconds.
+  std::optional<Offer> person(Offer::Do what, const char* text, i64 again = 0) const {
     for (const std::string_view id : HOUSES) {
       const Person& h = ::person(id);
-      if (apart(p, h.at) < AT_DOOR && !(once && done(std::string(id)))) return Offer{what, on(h.at, 1.9), text, std::string(id)};
+      if (const std::string key = again ? once_in(again, now, id) : std::string(id); apart(p, h.at) < AT_DOOR && !done(key)) return Offer{what, on(h.at, 1.9), text, key};
     }
     return {};
   }
@@ -66,24 +73,25 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   const bool today = kept && kept->id == now.id && kept->day == folk.day();
   Titled his = kept && kept->id == now.id ? *kept : NOTHING;
   if (!today) his.done.clear();
-  const Looker look{main, p, his};
+  const Looker look{main, p, his, folk.now()};
   const std::string& id = now.id;
   if (p.dead) return {};
   if (id == "andrei") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia usturoi"), his.hand ? look.door(Offer::RUB, "unge ușa") : std::nullopt);
-  if (id == "colinde") return look.person(Offer::SING, "colindă", true);
-  if (id == "anulnou") return now.there ? look.place({now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
+  if (id == "colinde") return look.person(Offer::SING, "colindă");
+  if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
   if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
-  if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.person(Offer::TIE, "leagă un mărțișor", true)) : std::nullopt);
-  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.person(Offer::KNOCK, "ciocnește ouă", false)) : std::nullopt);
+  if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.person(Offer::TIE, "leagă un mărțișor")) : std::nullopt);
+  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.person(Offer::KNOCK, "ciocnește ouă", 30)) : std::nullopt);
   if (id == "paparuda") return first(his.hand ? std::nullopt : look.place(WELL, Offer::FILL, "umple găleata", 3.4), his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : std::nullopt);
-  if (id == "rusalii") return look.place(MEADOW, Offer::DANCE, "intră în horă", RING);
+  if (id == "rusalii") return look.again(60, MEADOW, Offer::DANCE, "intră în horă", RING);
   if (id == "sanziene") return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt, look.flower(flower_seed(id, folk.now()), "culege sânziene"));
-  if (id == "sumedru") return first(his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn"), now.logs ? look.place(MEADOW, Offer::JUMP, "sari peste foc", 3) : std::nullopt);
+  if (id == "sumedru") return first(his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn"), now.logs ? look.again(10, MEADOW, Offer::JUMP, "sari peste foc", 3) : std::nullopt);
   return {};
 }
 
+std::string once_in(i64 seconds, i64 now, std::string_view where) { return phrase("%s@%d", where, now / seconds); }
 std::string flower_key(i64 seed, size_t which) { return phrase("f%d.%d", seed % 1000, which); }
-i64 flower_seed(std::string_view id, i64 now) { return id == "sanziene" ? now / 3600 : now / 86400; }
+i64 flower_seed(std::string_view id, i64 now) { return id == "sanziene" ? now / 3600 : romanian_day(now); }
 const std::vector<vec3>& flowers(const World& world, i64 seed) {
   static thread_local struct { const World* of = nullptr; i64 seed = -1; std::vector<vec3> all; } last;  // the same for everybody who asks
   if (last.of == &world && last.seed == seed) return last.all;

@@ -46,6 +46,7 @@ dvec2 begins_at(const s_feast& now); // where one goes first
 std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p);
 /// Twelve flowers on open ground round the village, elsewhere for each seed: a day, or an hour.
 const std::vector<vec3>& flowers(const World& world, i64 seed);
+std::string once_in(i64 seconds, i64 now, std::string_view where = "");  // as what comes again so soon is noted
 i64 flower_seed(std::string_view id, i64 now);
 std::string flower_key(i64 seed, size_t which);  // as it is noted for today
 }  // namespace feasts

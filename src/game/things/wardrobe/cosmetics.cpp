@@ -1,4 +1,6 @@
 #include "game/things/wardrobe/cosmetics.h"
+#include <deque>
+#include "engine/base/text.h"
 
 namespace {
 constexpr Color GOLD{0.93, 0.76, 0.42};
@@ -71,6 +73,24 @@ constexpr struct { std::string_view kind; int first; u32 mask; } PLACES[] = {
     {"name", 1, 3}, {"pet", 3, 3}, {"coat", 5, 3}, {"blade", 7, 3}, {"aura", 9, 7}, {"mutc", 12, 3}, {"ornament", 14, 3}, {"relic", 16, 15}, {"trail", 20, 7}, {"sigil", 23, 7}};
 constexpr int LATE_ORNAMENT = 4, LATE = 26;  // the first that has no room among the others, and where they stand
 constexpr u32 LATE_MASK = 15;
+
+/// Each year's keepsakes are rows of their own, with the first ones' numbers and looks.
+std::map<std::string_view, Cosmetic> later_years() {
+  constexpr i64 LAST = 2100;
+  constexpr size_t YEAR = 4;                                    // letters
+  static std::deque<std::string> texts;
+  std::map<std::string_view, Cosmetic> all;
+  for (const Cosmetic& first : ALL) {
+    if (!first.won()) continue;
+    for (i64 year = to_whole(first.id.substr(first.id.size() - YEAR)) + 1; year <= LAST; ++year) {
+      const auto of_year = [&](std::string_view text) -> std::string_view { return texts.emplace_back(std::string(text.substr(0, text.size() - YEAR)) + std::to_string(year)); };
+      Cosmetic c = first;
+      c.id = of_year(first.id), c.name = of_year(first.name), c.feast = of_year(first.feast);
+      all.emplace(c.id, c);
+    }
+  }
+  return all;
+}
 }  // namespace
 
 std::span<const Cosmetic> cosmetics::all() { return ALL; }
@@ -80,7 +100,9 @@ const CosmeticKind* cosmetics::kind(std::string_view key) {
 }
 const Cosmetic* cosmetics::find(std::string_view id) {
   for (const Cosmetic& c : ALL) if (c.id == id) return &c;
-  return nullptr;
+  static const std::map<std::string_view, Cosmetic> later = later_years();
+  const auto won = later.find(id);
+  return won == later.end() ? nullptr : &won->second;
 }
 const Cosmetic* cosmetics::find(std::string_view kind, int number) {
   for (const Cosmetic& c : ALL) if (c.kind == kind && c.number == number) return &c;

@@ -28,8 +28,8 @@ constexpr CosmeticKind KINDS[] = {                              // in the order 
     {"trail", "Urme", 900, "Urme luminoase care apar în mers și se sting treptat."},
     {"sigil", "Sigilii", 1100, "Sigiliu animat de lumină la picioarele personajului."}};
 const CosmeticKind* kind(std::string_view key);                 // null when there is none
-std::span<const Cosmetic> all();
-const Cosmetic* find(std::string_view id);                      // null when there is none
+std::span<const Cosmetic> all();                                // of the feasts' keepsakes the first year's
+const Cosmetic* find(std::string_view id);                      // null when there is none; also a later year's keepsake
 const Cosmetic* find(std::string_view kind, int number);
 
 // ---- as they travel

@@ -94,6 +94,9 @@ void WardrobeWindow::draw_mirror(const Rect& r) {
 void WardrobeWindow::draw_cards(Room& room) {
   std::vector<const Cosmetic*> all;
   for (const Cosmetic& c : cosmetics::all()) if (c.kind == cosmetics::KINDS[kind].key) all.push_back(&c);
+  if (has)  // later years' keepsakes
+    for (const std::string& id : has->owned)
+      if (const Cosmetic* c = cosmetics::find(id); c && c->kind == cosmetics::KINDS[kind].key && std::find(all.begin(), all.end(), c) == all.end()) all.push_back(c);
   ui.cards(room, std::ssize(all), 148, 92, [&](const Rect& r, i64 i) { draw_card(r, *all[size_t(i)]); });
 }
 

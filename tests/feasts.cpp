@@ -59,7 +59,7 @@ TEST(Feasts, WhoeverSingsStandsStillAndIsHeard) {
 }
 
 TEST(Feasts, KeepsakesComeEachYearOnceForAnAccount) {
-  const struct { const char *day, *thing; i64 n; dvec2 basket; } YEARS[] = {{"2026-12-31T13:00", "fe_anulnou_2027", 4, {}}, {"2031-03-01T10:00", "fe_martisor_2031", 9, feasts::BASKET}};
+  const struct { const char *day, *thing; i64 n; dvec2 basket; } YEARS[] = {{"2026-12-31T13:00", "fe_anulnou_2027", 4, {}}, {"2030-03-01T10:00", "fe_martisor_2030", 9, feasts::BASKET}};
   for (const auto& y : YEARS) {
     Day day(y.day);
     Player& second = day.v.comes("ana2");
@@ -68,7 +68,7 @@ TEST(Feasts, KeepsakesComeEachYearOnceForAnAccount) {
       const vec3 goat = day.v.told<s_feast>(p).back().at;
       const bool dances = y.basket == dvec2{};
       if (!dances) day.does(p, y.basket);
-      day.his(p).id = dances ? "anulnou" : "martisor", day.his(p).year = dances ? 2027 : 2031, day.his(p).n = y.n;  // a stop came before it was given
+      day.his(p).id = dances ? "anulnou" : "martisor", day.his(p).year = dances ? 2027 : 2030, day.his(p).n = y.n;  // a stop came before it was given
       const i64 before = p.yang;
       day.does(p, dances ? dvec2(goat.x, goat.z) : person("smith").at + dvec2(0.5, 1), 9);
       EXPECT_EQ(day.his(p).n, y.n + 1) << y.thing;

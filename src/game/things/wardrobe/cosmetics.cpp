@@ -76,7 +76,7 @@ constexpr u32 LATE_MASK = 15;
 
 /// Each year's keepsakes are rows of their own, with the first ones' numbers and looks.
 std::map<std::string_view, Cosmetic> later_years() {
-  constexpr i64 LAST = 2100;
+  constexpr i64 LAST = 2030;                                     // no later year has any yet
   constexpr size_t YEAR = 4;                                    // letters
   static std::deque<std::string> texts;
   std::map<std::string_view, Cosmetic> all;

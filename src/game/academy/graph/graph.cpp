@@ -33,7 +33,7 @@ constexpr BranchNode BRANCH_NODES[PER_BRANCH] = {
 void each_solve(const Standing& s, auto f) {
   for (const std::string& slug : s.solved)
     if (const auto d = s.detail.find(slug); d != s.detail.end())
-      if (const int branch = academy::branch_of(d->second.category); branch >= 0) f(size_t(branch), d->second, std::ranges::count(s.first, slug) > 0);
+      if (const int branch = academy::branch_of(d->second.category); branch >= 0) f(size_t(branch), d->second, std::count(s.first.begin(), s.first.end(), slug) > 0);
 }
 
 dvec2 polar(double angle, double radius) {
@@ -101,7 +101,7 @@ bool unlocked(const Each<i64>& lv, std::string_view key) {
 std::vector<std::string> active(const Each<i64>& lv, std::span<const std::string> chosen, i64 slots) {
   std::vector<std::string> works;
   for (const std::string& key : chosen)
-    if (std::ssize(works) < slots && unlocked(lv, key) && !std::ranges::count(works, key)) works.push_back(key);
+    if (std::ssize(works) < slots && unlocked(lv, key) && !std::count(works.begin(), works.end(), key)) works.push_back(key);
   return works;
 }
 
@@ -110,7 +110,7 @@ const std::vector<Node>& nodes() {
   return all;
 }
 int find(std::string_view id) {
-  const auto n = std::ranges::find(nodes(), id, &Node::id);
+  const auto n = std::find_if(nodes().begin(), nodes().end(), [&](const Node& one) { return one.id == id; });
   return n == nodes().end() ? -1 : int(n - nodes().begin());
 }
 
@@ -121,7 +121,7 @@ State eval(const Standing& s) {
     Tally& t = of[branch];
     ++t.count, t.first += first, t.tier = std::max(t.tier, solve.tier), t.rare |= solve.solvers && *solve.solvers <= RARE;
   });
-  const auto with = [&](i64 solved) { return i64(std::ranges::count_if(of, [&](const Tally& t) { return t.count >= solved; })); };
+  const auto with = [&](i64 solved) { return i64(std::count_if(of.begin(), of.end(), [&](const Tally& t) { return t.count >= solved; })); };
   const auto have = [&](const Node& n) -> i64 {
     const Tally t = n.branch < 0 ? Tally{} : of[size_t(n.branch)];
     switch (n.asks) {
@@ -148,7 +148,7 @@ State latch(State state, std::span<const std::string> earned) {
     if (const int n = find(id); n >= 0) state[size_t(n)] = {true, state[size_t(n)].need, state[size_t(n)].need};
   return state;
 }
-i64 done_count(const State& state) { return std::ranges::count(state, true, &Progress::done); }
+i64 done_count(const State& state) { return std::count_if(state.begin(), state.end(), [](const Progress& p) { return p.done; }); }
 i64 branch_done(const State& state, int branch) {
   i64 done = 0;
   for (size_t i = 0; i < state.size(); ++i) done += state[i].done && nodes()[i].branch == branch;

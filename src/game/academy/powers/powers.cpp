@@ -36,7 +36,7 @@ Powers::Powers(Main& m) : main(m), standings(*m.services.find<Standings>()), rea
   rounds.every(GROUP_EVERY, [this] { for (const Player& p : main.players) if (groups::of(p) && has_perk(p, "net1")) show_group(p); });
   main.services.find<Perks>()->granted.add(0, [](const Player& p, std::string_view perk) {
     const Own* own = p.pockets.find<Own>();
-    return own && std::ranges::count(own->active, perk) > 0;
+    return own && std::count(own->active.begin(), own->active.end(), perk) > 0;
   });
   main.services.find<Perks>()->to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return works(account, perk); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (!p.account.empty()) tasks.run(follow(*this, {&p})); });
@@ -91,7 +91,7 @@ void Powers::reckon(Player& p, bool tells) {
   main.calls.send(p.id, s_powers{own.active});
   if (!tells) return;
   for (const std::string& power : before) {
-    if (std::ranges::count(own.active, power) || !std::ranges::count(own.choice.eq, power)) continue;
+    if (std::count(own.active.begin(), own.active.end(), power) || !std::count(own.choice.eq.begin(), own.choice.eq.end(), power)) continue;
     const graph::Power& off = *graph::power(power);
     say("CTF %s power off %s (fewer solved than its level asks)", p.account, power);
     main.tell(p, phrase("Graful Academiei: %s s-a oprit. Ramura %s are probe noi: rezolvă-le și puterea pornește din nou.", off.name, graph::BRANCHES[off.branch].name));
@@ -123,7 +123,7 @@ bool Powers::works(std::string_view account, std::string_view power) {
     kept.reckoned = now;
     kept.active = powers::working(kept.choice, graph::levels(kept.standing, now), kept.choice.level.value_or(powers::LEVEL));
   }
-  return std::ranges::count(kept.active, power) > 0;
+  return std::count(kept.active.begin(), kept.active.end(), power) > 0;
 }
 bool Powers::free_hint(Player& p) {
   PowerChoice& choice = p.pockets.of<Own>().choice;

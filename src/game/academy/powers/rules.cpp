@@ -16,7 +16,7 @@ const char* word_of(std::string_view move) {
 }
 bool is_number(std::string_view text) {  // as screens write them: "-123.4"
   if (text.starts_with('-')) text.remove_prefix(1);
-  return !text.empty() && text.find_first_not_of("0123456789.") == text.npos && text.find_first_of("0123456789") != text.npos && std::ranges::count(text, '.') <= 1;
+  return !text.empty() && text.find_first_not_of("0123456789.") == text.npos && text.find_first_of("0123456789") != text.npos && std::count(text.begin(), text.end(), '.') <= 1;
 }
 }  // namespace
 
@@ -28,7 +28,7 @@ std::string powers::choose(std::vector<std::string>& eq, std::string_view what, 
     return {};
   }
   if (!graph::unlocked(levels.lv, power)) return "Puterea nu e deblocată încă.";
-  if (std::ranges::count(eq, power)) return {};
+  if (std::count(eq.begin(), eq.end(), power)) return {};
   std::vector<std::string> now = graph::active(levels.lv, eq, levels.slots);
   if (std::ssize(now) >= levels.slots) return phrase("Toate cele %d sloturi sunt ocupate: scoate întâi o putere.", levels.slots);
   now.push_back(power);
@@ -55,19 +55,19 @@ s_power_report powers::report(const std::deque<Wounds::Taken>& log, double now) 
   s_power_report r;
   for (const Wounds::Taken& blow : log) {
     if (blow.by.empty() || now - blow.at > REPORTED) continue;
-    auto foe = std::ranges::find(foes, blow.by, [](const Foe& f) { return f.row.by; });
+    auto foe = std::find_if(foes.begin(), foes.end(), [&](const Foe& f) { return f.row.by == blow.by; });
     if (foe == foes.end()) foe = foes.insert(foe, {.row = {.by = blow.by}});
     ++foe->row.blows, foe->row.damage += blow.damage, r.total += blow.damage;
     const std::string_view word = word_of(blow.move);
-    auto known = std::ranges::find(foe->words, word, [](const auto& w) { return std::string_view(w.first); });
+    auto known = std::find_if(foe->words.begin(), foe->words.end(), [&](const auto& w) { return std::string_view(w.first) == word; });
     if (known == foe->words.end()) known = foe->words.insert(known, {word.data(), 0});
     ++known->second;
   }
   for (Foe& f : foes) {
-    f.row.word = std::ranges::max_element(f.words, {}, [](const auto& w) { return w.second; })->first;
+    f.row.word = std::max_element(f.words.begin(), f.words.end(), [](const auto& a, const auto& b) { return a.second < b.second; })->first;
     r.rows.push_back(std::move(f.row));
   }
-  std::ranges::stable_sort(r.rows, std::ranges::greater(), &s_power_report::Row::damage);
+  std::stable_sort(r.rows.begin(), r.rows.end(), [](const auto& a, const auto& b) { return a.damage > b.damage; });
   r.rows.resize(std::min(r.rows.size(), REPORT_ROWS));
   return r;
 }

@@ -36,7 +36,7 @@ PowerView::PowerView(Screen& s) : screen(s), ui(s.ui), powers(s), group(s, [this
   s.ui.layers.add(UI::WORDS, [this] { if (report_at.w > 0) draw_report(); });  // over the veil of his fall
 }
 
-bool PowerView::works(std::string_view power) const { return powers && std::ranges::count(powers->active, power) > 0; }
+bool PowerView::works(std::string_view power) const { return powers && std::count(powers->active.begin(), powers->active.end(), power) > 0; }
 
 void PowerView::share_pin() const {
   const auto& pin = screen.maps->pin;

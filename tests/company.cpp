@@ -10,6 +10,7 @@
 #include "game/company/factions/factions.h"
 #include "game/company/friends/friends.h"
 #include "game/company/guilds/council.h"
+#include "game/company/tables/messages.h"
 #include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/company/groups/messages.h"
@@ -19,6 +20,7 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/realm/realm.h"
+#include "game/land/places/inn/tables.h"
 #include "game/operator/admin/admin.h"
 #include "game/people/player/party.h"
 #include "game/people/player/perks.h"
@@ -70,6 +72,8 @@ struct Friend {
   s_friends friends;
   s_pvp_sides sides;
   s_faction faction;
+  s_tg table;
+  s_tg_ranks ranks;
   bool linked = true;
 
   Friend(VillageOfFriends& v, const char* name, std::string address = "10.0.0.1") : village(v), peers(v.peers->link(std::move(address))) {
@@ -82,6 +86,8 @@ struct Friend {
     calls.on<s_pvp_ask>([this](Peer, const s_pvp_ask& m) { heard.push_back("duel? " + m.from); });
     calls.on<s_faction>([this](Peer, const s_faction& m) { faction = m; });
     calls.on<s_pvp_sides>([this](Peer, const s_pvp_sides& m) { sides = m; });
+    calls.on<s_tg>([this](Peer, const s_tg& m) { table = m; });
+    calls.on<s_tg_ranks>([this](Peer, const s_tg_ranks& m) { ranks = m; });
     calls.on<s_group>([this](Peer, const s_group& m) { group = m.members; });
     v.turn();
     if (!name) return;  // he is still at the door
@@ -550,11 +556,45 @@ TEST(Company, TheFilterHidesWhatItShouldAndNothingElse) {
   EXPECT_EQ(chat_filter::heard("vezi ulmaro.ro/ajutor", "ulmaro.ro").text, "vezi ulmaro.ro/ajutor");
   // These look bad and aren't.
   for (const char* line : {"Am prostit lupul.", "Scunthorpe și Penistone sunt orașe", "pulover de lână", "Pulberea de os", "am 3.5 kreds", "gata.merg la han", "Ion.Me duc", "ok...ro", "mui. te rog", "assassin class", "I passed the class", "Cocktail bar",
-                           "fute-le... nu, furnicile", "OK!!!", "GG WP", "NU", "curvă de nivel? nu, curbă", "muierea lui Radu", "pizza", "Bitcoin", "shitake", "el e prostănac", "e 12.30", "v1.0.com"}) {
+                           "fute-le... nu, furnicile", "OK!!!", "GG WP", "NU", "curvă de nivel? nu, curbă", "muierea lui Radu", "pizza", "Bitcoin", "shitake", "el e prostănac", "serverul merge prost azi", "o idee proastă", "e 12.30", "v1.0.com"}) {
     const std::string heard = chat_filter::heard(line).text;
     const bool meant = std::string_view(line).find("curvă") != std::string_view::npos || std::string_view(line) == "v1.0.com";
     EXPECT_EQ(heard == line, !meant) << line << " -> " << heard;
   }
+}
+
+TEST(Company, WhoLeavesAGameAtTheInnHasLostIt) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion");
+  const auto pass = [&](double seconds) { for (double t = 0; t < seconds; t += 0.1) village.turn(0.1); };
+  const auto sit = [&](Friend& f) {
+    f.body->put(village.server.world.ground.on_ground({float(inn::TABLES[0].x), 0, float(inn::TABLES[0].y + 2)}));
+    f.ask(c_tg{.what = "sit", .text = "table"});
+  };
+  const auto games = [&](Friend& f) {
+    f.ask(c_tg{.what = "ranks"});
+    std::string all;
+    for (const auto& r : f.ranks.rows) all += phrase("%s %d/%d ", r.name, r.won, r.games);
+    return all;
+  };
+  sit(ana);
+  ana.ask(c_tg{.what = "start"});
+  EXPECT_TRUE(ana.table.live);
+  ana.ask(c_tg{.what = "leave"});
+  EXPECT_EQ(ana.table.game, "");
+  EXPECT_EQ(games(ana), "ana 0/1 ") << "also when only the house stays";
+
+  sit(ana), sit(ion);
+  ana.listen();
+  EXPECT_TRUE(ana.table.live);
+  ana.ask(c_tg{.what = "leave"});
+  ion.news();
+  pass(150);  // ion sleeps over two turns
+  EXPECT_EQ(ion.news(), Lines{"Ai pierdut jocul de la han: Hangița ți-a luat locul."});
+  EXPECT_EQ(ion.table.game, "") << "he doesn't look at a game that goes on without him";
+  EXPECT_EQ(games(ana), "ion 0/1 ana 0/2 ");
+  village.server.accounts->deleted("ana");
+  EXPECT_EQ(games(ion), "ion 0/1 ");
 }
 
 TEST(Company, ADuelTakesNothingFromAnybody) {

@@ -11,9 +11,10 @@ namespace {
 constexpr double SAME = 30, SOON = 10, INSULTS_WITHIN = 600, SILENT = 600;  // seconds
 constexpr size_t LINES = 5, INSULTS = 3, SHOUT = 8;                          // SHOUT: letters
 constexpr std::string_view ENDS[] = {"ro", "com", "net", "org", "io", "gg", "me", "ru", "tv"};
-/// Whole words, without accents. Short ones that other words hold, and names of people, don't belong here.
+/// Whole words, without accents. Short ones that other words hold, names of people, and
+/// what is said of things as well ("joc prost") don't belong here.
 constexpr std::string_view INSULTING[] = {
-    "idiot", "idiotule", "idioata", "idiotilor", "prost", "prostule", "prostilor", "proasta", "cretin", "cretinule", "cretina", "cretinilor", "tampit", "tampitule", "tampita", "handicapat", "handicapatule",
+    "idiot", "idiotule", "idioata", "idiotilor", "prostule", "prostilor", "cretin", "cretinule", "cretina", "cretinilor", "tampit", "tampitule", "tampita", "handicapat", "handicapatule",
     "retardat", "retardatule", "jegos", "jegosule", "nenorocit", "nenorocitule", "curva", "curvo", "pizda", "pula", "muie", "muist", "muistule", "fut", "futu", "futui", "cacat", "bulangiu", "poponar", "labagiu", "coaie",
     "fuck", "fucking", "fucker", "motherfucker", "shit", "bitch", "asshole", "cunt", "whore", "slut", "retard", "retarded", "faggot", "nigger", "wanker", "moron"};
 

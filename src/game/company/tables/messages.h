@@ -52,7 +52,19 @@ struct s_tg_ranks {
     i64 won = 0, games = 0, mart = 0;
     static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("won", r.won); f("games", r.games); f("mart", r.mart); }
   };
+  struct Tour {                  // the week's tournament
+    struct Entry {
+      std::string name;
+      i64 points = 0;
+      static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("points", r.points); }
+    };
+    double left = 0;             // seconds
+    std::vector<Entry> table, remi;
+    std::array<i64, 2> mine{};   // his own points at table and at remi
+    static void fields(auto& r, auto&& f) { f("left", r.left); f("table", r.table, 10); f("remi", r.remi, 10); f("mine", r.mine); }
+  };
   std::vector<Row> rows;
+  Tour tour;
   static constexpr Wire wire{"s_tg_ranks", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("rows", m.rows, 10); }
+  static void fields(auto& m, auto&& f) { f("rows", m.rows, 10); f("tour", m.tour); }
 };

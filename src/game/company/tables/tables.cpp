@@ -1,5 +1,6 @@
 #include "game/company/tables/tables.h"
 #include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/dancing.h"
@@ -8,6 +9,7 @@ namespace {
 constexpr double TURN = 60, AWAY = 120, SHOWN = 15;  // seconds; SHOWN: how long a finished game stays on the table
 constexpr int LATE = 2;                              // turns
 constexpr double ON_CHAIR = 0.5;                     // metres within which he sits
+constexpr const char* LOST = "Ai pierdut jocul de la han: Hangița ți-a luat locul.";
 }  // namespace
 
 Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), scores(main, "tablegames.json"), seats(main, [this] {
@@ -26,10 +28,15 @@ Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), sc
       for (const auto& [name, s] : scores.now) rows.push_back({name, s.won, s.games, s.mart});
       std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return std::tuple(b.won, a.games, a.name) < std::tuple(a.won, b.games, b.name); });
       rows.resize(std::min<size_t>(rows.size(), 10));
-      realm.send(who.key, s_tg_ranks{rows});
+      s_tg_ranks m{rows};
+      standings.each([&](const auto& add) { add(who, m); });
+      realm.send(who.key, m);
     } else if (who.key.empty() && from_value(from_json(arg).value_or(Value()), r)) count(r);
   });
   main.characters->entered.add(Characters::LAST, [this](Player& p) { if (const auto [t, seat] = of(p); t) this->main.calls.send(p.id, seen(*t, i64(seat))); });
+  main.accounts->deleted.add(0, [this](const std::string& account) {
+    if (!scores.closed() && std::erase_if(scores.now, [&](const auto& s) { return Accounts::key(s.first) == account; })) scores.changed();
+  });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(10, [this] { for (Table& t : tables) step(t, 1 / 6.0); });
 }
@@ -56,10 +63,8 @@ void Tables::hear(Player& p, const c_tg& m) {
   } else if (m.what == "sit") sit(p, m.text);
   else if (!t) return;
   else if (m.what == "start" && !t->play) start(*t);
-  else if (m.what == "leave") {
-    leave(*t, seat);
-    main.calls.send(p.id, s_tg{});
-  } else if (t->play && t->play->turn == i64(seat)) {
+  else if (m.what == "leave") leave(*t, seat);
+  else if (t->play && t->play->turn == i64(seat)) {
     t->seats[seat].late = 0;
     act(*t, m, &p);
   }
@@ -69,7 +74,7 @@ void Tables::sit(Player& p, const std::string& game) {
   const size_t n = nearest(p);
   if (n == tables.size() || of(p).first || p.dead || main.fights->duels.first(p) || (game != "table" && game != "remi")) return;
   Table& t = tables[n];
-  if (t.play && t.play->won >= 0) t = {};
+  if (t.play && t.play->won >= 0) clear(t);
   if (t.play || t.seats.size() >= (t.game == "table" ? 2u : 4u)) return main.tell(p, "Masa e ocupată.");
   if (t.game.empty()) t.game = game;  // the first chooses
   t.seats.push_back({Realm::key(p), p.label});
@@ -87,11 +92,28 @@ void Tables::start(Table& t) {
   tell(t);
 }
 
-void Tables::leave(Table& t, size_t seat) {
-  if (t.play && t.play->won < 0) t.seats[seat].lost = true;
+/// Who leaves a game has lost it, also when nobody stays to win it. `why`: what he is told when he didn't ask for it.
+void Tables::leave(Table& t, size_t seat, const char* why) {
+  Seat& s = t.seats[seat];
+  const bool plays = t.play && t.play->won < 0;
+  if (Player* p = realm.here(s.key)) {
+    main.calls.send(p->id, s_tg{});
+    if (plays && *why) main.tell(*p, why);
+  }
+  if (plays) s.lost = true;
+  else if (t.play) s.key.clear();  // a finished game shows its people in their order
   else t.seats.erase(t.seats.begin() + std::ptrdiff_t(seat));
-  if (std::all_of(t.seats.begin(), t.seats.end(), [](const Seat& s) { return s.house(); })) t = {};
+  if (std::all_of(t.seats.begin(), t.seats.end(), [](const Seat& one) { return one.house(); })) {
+    if (plays) t.play->won = i64(seat), end(t);
+    t = {};
+  }
   tell(t);
+}
+/// The table is free again, and who still sat there knows it.
+void Tables::clear(Table& t) {
+  const Table was = std::exchange(t, {});
+  for (const Seat& s : was.seats) if (const Player* p = s.house() ? nullptr : realm.here(s.key)) main.calls.send(p->id, s_tg{});
+  seats.tell_if_new();
 }
 
 void Tables::act(Table& t, const c_tg& wish, Player* p) {
@@ -115,12 +137,11 @@ void Tables::step(Table& t, double dt) {
     s.away = there ? 0 : s.away + dt;
     if (there) rest(n, i);
     if (there || (t.play && t.play->won < 0 && s.away < AWAY)) continue;
-    if (p) main.calls.send(p->id, s_tg{});
-    return leave(t, i);  // the others' turn comes with the next step
+    return leave(t, i, LOST);  // the others' turn comes with the next step
   }
   if (!t.play) return;
   if (t.play->won >= 0) {
-    if (main.clock > t.clears) t = {}, seats.tell_if_new();
+    if (main.clock > t.clears) clear(t);
     return;
   }
   Seat& s = t.seats[size_t(t.play->turn)];
@@ -129,8 +150,8 @@ void Tables::step(Table& t, double dt) {
   const i64 turn = t.play->turn;  // he was too slow: she plays it for him
   for (int i = 0; i < 30 && t.play->turn == turn && t.play->won < 0; ++i) t.play->act(t.play->house());
   t.turn_ends = main.clock + TURN;
-  if (++s.late >= LATE) s.lost = true;
   if (t.play->won >= 0) end(t);
+  else if (++s.late >= LATE) return leave(t, size_t(turn), LOST);
   tell(t);
 }
 
@@ -145,11 +166,10 @@ void Tables::rest(size_t table, size_t seat) {
 
 void Tables::end(Table& t) {
   t.clears = main.clock + SHOWN;
-  const auto who = [](const Seat& s, bool won) {  // who left has lost, and the house won in his place
-    return s.key.empty() || (won && s.lost) ? Result::Who{HOUSE} : Result::Who{s.name, s.key.substr(0, s.key.find('#'))};
-  };
-  Result r{who(t.seats[size_t(t.play->won)], true), t.game, t.play->mart};
-  for (size_t i = 0; i < t.seats.size(); ++i) if (i64(i) != t.play->won) r.others.push_back(who(t.seats[i], false));
+  const auto who = [](const Seat& s) { return s.key.empty() ? Result::Who{HOUSE} : Result::Who{s.name, s.key.substr(0, s.key.find('#'))}; };
+  const Seat& first = t.seats[size_t(t.play->won)];
+  Result r{first.lost ? Result::Who{HOUSE} : who(first), t.game, t.play->mart};  // who left has lost, and the house won in his place
+  for (const Seat& s : t.seats) if (&s != &first || s.lost) r.others.push_back(who(s));
   say("SERVER t=%.0f %s won at %s%s", main.clock, r.winner.name, r.game, r.mart ? " (mart)" : "");
   realm.report("tables", "result", to_json(to_value(r)));
 }

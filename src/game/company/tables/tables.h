@@ -23,6 +23,7 @@ class Tables {
     static void fields(auto& r, auto&& f) { f("won", r.winner); f("game", r.game, 8); f("mart", r.mart); f("others", r.others, 4); }
   };
   Joined<std::function<void(const Result&)>> finished;
+  Joined<std::function<void(const Fellow&, s_tg_ranks&)>> standings;  // what else he sees with them; on the leading program
 
  private:
   struct Seat {
@@ -41,7 +42,8 @@ class Tables {
   void hear(Player& p, const c_tg& m);
   void sit(Player& p, const std::string& game);
   void start(Table& t);
-  void leave(Table& t, size_t seat);
+  void leave(Table& t, size_t seat, const char* why = "");
+  void clear(Table& t);
   void act(Table& t, const c_tg& wish, Player* p = nullptr);
   void step(Table& t, double dt);
   void rest(size_t table, size_t seat);

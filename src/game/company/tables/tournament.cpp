@@ -1,5 +1,6 @@
 #include "game/company/tables/tournament.h"
 #include "engine/base/log.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/rounds.h"
 #include "game/things/rewards/rewards.h"
 
@@ -7,10 +8,14 @@ namespace {
 constexpr i64 ENOUGH = 30, KREDS[] = {25'000, 15'000, 8'000}, HOUSE_WINS = 10, SAME_WINS = 3;  // a week's that count
 struct Kind { const char *game, *shown, *title; };
 constexpr Kind KINDS[] = {{"table", "table", "Șase-Șase"}, {"remi", "remi", "Jokerul hanului"}};
+constexpr size_t SHOWN = 3;  // names of each game
+bool ahead(const Tournament::Entry* a, const Tournament::Entry* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); }
 }  // namespace
 
 Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json") {
   tables.finished.add(0, [this](const Tables::Result& r) { count(r); });
+  tables.standings.add(0, [this](const Fellow& who, s_tg_ranks& m) { show(who, m); });
+  main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
   main.services.find<Rounds>()->every(60, [this] { if (!book.closed()) turn(); });
 }
 
@@ -22,7 +27,7 @@ i64 Tournament::points(bool won, bool mart, i64 people) {
 std::vector<const Tournament::Entry*> Tournament::best(const Game& game) {
   std::vector<const Entry*> all;
   for (const auto& [name, e] : game) if (e.points >= ENOUGH) all.push_back(&e);
-  std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); });
+  std::sort(all.begin(), all.end(), ahead);
   all.resize(std::min<size_t>(all.size(), std::size(KREDS)));
   return all;
 }
@@ -48,6 +53,30 @@ void Tournament::count(const Tables::Result& r) {
   give(r.winner, true);
   const bool by_people = !r.winner.account.empty();
   if (by_people) for (const auto& who : r.others) give(who, false);
+  book.changed();
+}
+
+void Tournament::show(const Fellow& who, s_tg_ranks& m) const {
+  const auto fill = [&](const Game& game, std::vector<s_tg_ranks::Tour::Entry>& to, i64& mine) {
+    std::vector<const Entry*> all;
+    for (const auto& [name, e] : game) {
+      if (e.points) all.push_back(&e);
+      if (e.account == who.account) mine = e.points;
+    }
+    std::sort(all.begin(), all.end(), ahead);
+    for (size_t i = 0; i < std::min(SHOWN, all.size()); ++i) to.push_back({all[i]->name, all[i]->points});
+  };
+  fill(book.now.table, m.tour.table, m.tour.mine[0]);
+  fill(book.now.remi, m.tour.remi, m.tour.mine[1]);
+  m.tour.left = double(std::max<i64>(0, tournament_ends(tournament_week(folk.now())) - folk.now()));
+}
+void Tournament::forget(const std::string& account) {
+  if (book.closed()) return;
+  for (Game* game : {&book.now.table, &book.now.remi}) {
+    std::erase_if(*game, [&](const auto& e) { return e.second.account == account; });
+    for (auto& [name, e] : *game) e.over.erase(account);
+  }
+  for (std::string* name : {&book.now.cup.table, &book.now.cup.remi}) if (Accounts::key(*name) == account) name->clear();
   book.changed();
 }
 

@@ -36,6 +36,8 @@ class Tournament {
   };
   void count(const Tables::Result& r);
   void turn();                                   // of the week, once it has ended
+  void show(const Fellow& who, s_tg_ranks& m) const;
+  void forget(const std::string& account);
   Main& main;
   const Folk folk;
   Book<Week> book;

@@ -1,6 +1,7 @@
 #include "game/company/tables/screen/tables_view.h"
 #include "game/company/tables/tables.h"
 #include "game/ui/hud/screen/hud.h"
+#include "game/ui/lang/amounts.h"
 
 namespace {
 constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
@@ -77,9 +78,36 @@ void TablesView::draw_choice(Room& room) {
       if (ui.button(row.left(chosen_game ? double(row.w) : (row.w - 10) / 2), words, {.style = &Theme::main})) ask({.what = "sit", .text = game});
 }
 
-void TablesView::draw_ranks(Room& room) {
+void TablesView::draw_ranks(Room& whole) {
+  if (ranks) screen.ui.scroll(whole, "ranks", [this](Room& room) { draw_tournament(room), draw_best(room); });
+}
+void TablesView::draw_tournament(Room& room) {
   UI& ui = screen.ui;
-  if (!ranks || ranks->rows.empty()) return ui.paragraph(room, "Încă n-a câștigat nimeni.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  const s_tg_ranks::Tour& tour = ranks->tour;
+  ui.heading({room.x, room.top(24).y + 16}, "Turneul hanului", UI::HEAD);
+  ui.paragraph(room, phrase("Se încheie peste %s. Primii trei la fiecare joc, de la 30 de puncte, câștigă kreds.", amounts::span(std::max<i64>(0, ::whole(tour.left - ranks.age())))), {.size = UI::SMALL, .color = UI::MUTED}, 17);
+  Room both(room.top(4 * 24 + 12), 10);
+  const Rect left = both.left((both.w - 10) / 2);
+  const auto draw_game = [&](const Rect& r, const char* game, const auto& best, i64 mine) {
+    ui.row(r, UI::GOLD_DIM);
+    Room lines(r.in(12, 6), 0);
+    const Rect head = lines.top(24);
+    ui.text({head.x, head.y + 16}, game, {.face = STRONG, .size = UI::NORMAL, .color = UI::GOLD});
+    ui.text({head.x, head.y + 16}, phrase("Tu: %d", mine), {.size = UI::SMALL, .color = UI::MUTED, .align = RIGHT, .width = head.w});
+    for (size_t i = 0; i < best.size(); ++i) {
+      const Rect line = lines.top(24);
+      const Pen name{.size = UI::NORMAL};
+      ui.canvas.text({line.x, line.y + 16}, ui.canvas.shortened(phrase("%d.  %s", i + 1, best[i].name), name, line.w - 50), name);
+      ui.canvas.text({line.x, line.y + 16}, phrase("%d", best[i].points), {.face = STRONG, .size = UI::NORMAL, .align = RIGHT, .width = line.w});
+    }
+  };
+  draw_game(left, "Table", tour.table, tour.mine[0]);
+  draw_game(both, "Remi", tour.remi, tour.mine[1]);
+  room.skip(8);
+}
+void TablesView::draw_best(Room& room) {
+  UI& ui = screen.ui;
+  if (ranks->rows.empty()) return ui.paragraph(room, "Încă n-a câștigat nimeni.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   for (size_t i = 0; i < ranks->rows.size(); ++i) {
     const auto& row = ranks->rows[i];
     const Rect r = room.top(34);

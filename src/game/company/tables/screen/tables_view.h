@@ -13,7 +13,9 @@ class TablesView {
   void draw(Room& room);
   void draw_players(const Rect& r) const;
   void draw_choice(Room& room);
-  void draw_ranks(Room& room);
+  void draw_ranks(Room& whole);
+  void draw_tournament(Room& room);
+  void draw_best(Room& room);
   void draw_board(Room& room);
   void draw_remi(Room& room);
   void draw_hand(const Rect& r);

@@ -33,6 +33,16 @@ struct Climber {
     for (int k = 0; k <= 2 * t.boards; ++k) if (!go(t.on_ramp(0.5 * k / t.boards))) return false;
     return go(t.on_floor(t.end + 0.3, 5.2));
   }
+  /// As players do: he runs on and leans on the trunk.
+  bool hug(const Giants::Tree& t) {
+    stand(t.on_ramp(0.03));
+    for (double s = 0; s < 12 && height() < t.top - 0.05; s += dt) {
+      const dvec2 out = normalize(at() - t.at);
+      m.body.velocity.y -= Motion::GRAVITY * dt;
+      walk(world, m, normalize(dvec2(-out.y, out.x) - out * 0.6), false, {.level = 30}, dt);
+    }
+    return height() >= t.top - 0.05;
+  }
   /// Round the trunk, along the rim.
   bool turn_to(const Giants::Tree& t, dvec3 to) {
     const double now = std::atan2(at().y - t.at.y, at().x - t.at.x), goal = std::atan2(to.z - t.at.y, to.x - t.at.x), way = std::remainder(goal - now, TAU);
@@ -51,6 +61,7 @@ TEST(Jungle, GiantsAreClimbedAndCrossedOnFoot) {
     for (size_t i = 0; i < giants.trees.size(); ++i) {
       ASSERT_TRUE(he.climb(giants.trees[i])) << "tree " << i << " at " << steps << " steps: stuck at " << he.height() << " of " << giants.trees[i].foot << " to " << giants.trees[i].top;
       EXPECT_NEAR(he.height(), giants.trees[i].top, 0.05);
+      EXPECT_TRUE(he.hug(giants.trees[i])) << "tree " << i << " at " << steps << " steps: at " << he.height() << " of " << giants.trees[i].foot << " to " << giants.trees[i].top;
     }
     for (size_t i = 0; i < std::size(Giants::BRIDGES); ++i) {
       const Giants::Tree &from = giants.trees[size_t(Giants::BRIDGES[i][0])], &to = giants.trees[size_t(Giants::BRIDGES[i][1])];

@@ -21,6 +21,18 @@ Giants::Board laid(Giants::Board::Kind kind, dvec3 from, dvec3 to, dvec3 size) {
   const dquat turn = turned(exact::atan2(along.z, along.x), exact::atan2(along.y, std::sqrt(along.x * along.x + along.z * along.z)));
   return {kind, (from + to) * 0.5 - turn * dvec3(0, size.y / 2, 0), turn, size};
 }
+std::vector<Giants::Board> ramp(const Giants::Tree& t, int parts) {
+  std::vector<Giants::Board> all;
+  for (int k = 0; k < parts; ++k) {
+    const dvec3 from = t.on_ramp(double(k) / parts), to = t.on_ramp(double(k + 1) / parts);
+    all.push_back(laid(Giants::Board::STEP, from, to, {distance(from, to) + 0.35, THICK, Giants::RAMP_W}));
+  }
+  return all;
+}
+/// A piece of the floor, as wide as `part` of the circle.
+Giants::Board ring(const Giants::Tree& t, double angle, double from, double to, double part = SECTOR) {
+  return {Giants::Board::FLOOR, t.on_floor(angle, (from + to) / 2) - dvec3(0, THICK / 2, 0), turned(angle), {to - from, THICK, 2 * to * exact::sin(part / 2) + 0.12}};
+}
 }  // namespace
 
 dvec3 Giants::Tree::on_ramp(double t) const { return dvec3(at.x, mix(foot, top, t), at.y) + way(mix(start, end, t)) * RAMP_R; }
@@ -55,22 +67,15 @@ void Giants::set_up(const Ground& ground) {
 
 std::vector<Giants::Board> Giants::boards(size_t tree) const {
   const Tree& t = trees[tree];
-  std::vector<Board> all;
-  for (int k = 0; k < t.boards; ++k) {
-    const dvec3 from = t.on_ramp(double(k) / t.boards), to = t.on_ramp(double(k + 1) / t.boards);
-    all.push_back(laid(Board::STEP, from, to, {distance(from, to) + 0.35, THICK, RAMP_W}));
-  }
-  const auto ring = [&](double angle, double from, double to) {
-    all.push_back({Board::FLOOR, t.on_floor(angle, (from + to) / 2) - dvec3(0, THICK / 2, 0), turned(angle), {to - from, THICK, 2 * to * exact::sin(SECTOR / 2) + 0.12}});
-  };
+  std::vector<Board> all = ramp(t, t.boards);
   const auto rail = [&](double angle, double r, double along, double length) {
     all.push_back({Board::RAIL, t.on_floor(angle, r) + dvec3(0, 0.5, 0), turned(along), {length, 1, 0.12}});
   };
   for (int k = 0; k < SECTORS; ++k) {
     const double angle = t.end + (k + 0.5) * SECTOR;
-    if (k < HOLE) ring(angle, TRUNK_R - 0.15, HOLE_R);
+    if (k < HOLE) all.push_back(ring(t, angle, TRUNK_R - 0.15, HOLE_R));
     else rail(angle, HOLE_R, angle + TAU / 4, 2 * HOLE_R * exact::sin(SECTOR / 2) + 0.1);
-    ring(angle, HOLE_R, FLOOR_R);
+    all.push_back(ring(t, angle, HOLE_R, FLOOR_R));
   }
   const double edge = t.end + HOLE * SECTOR;
   rail(edge, (TRUNK_R + HOLE_R) / 2, edge, HOLE_R - TRUNK_R);
@@ -88,12 +93,16 @@ Giants::Board Giants::deck(size_t i) const {
 }
 
 void Giants::build(Solids& solids) const {
+  constexpr int SMOOTH = 5;  // by the trunk the edges of boards, and of the floor's first piece, stand out and would hold up who leans there
   const auto put = [&](const Board& b) { solids.add_box(b.middle, b.way, b.size, WORLD); };
   for (size_t i = 0; i < trees.size(); ++i) {
     const Tree& t = trees[i];
     const double from = t.low - 1, to = t.top + HIGH;
     solids.add_cylinder({t.at.x, (from + to) / 2, t.at.y}, TRUNK_R, to - from, WORLD);
-    for (const Board& b : boards(i)) put(b);
+    const std::vector<Board> seen = boards(i);
+    for (size_t k = size_t(t.boards) + 1; k < seen.size(); ++k) put(seen[k]);
+    for (const Board& b : ramp(t, SMOOTH * t.boards)) put(b);
+    for (int k = 0; k < SMOOTH; ++k) put(ring(t, t.end + (k + 0.5) * SECTOR / SMOOTH, TRUNK_R - 0.15, HOLE_R, SECTOR / SMOOTH));
   }
   for (size_t i = 0; i < std::size(BRIDGES); ++i) put(deck(i));
 }

@@ -1,14 +1,12 @@
 // How a player's program brings itself up to date: over bad lines, from hosts that may lie, and never without a version that plays.
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 #include <fstream>
 #include <thread>
 #include "engine/base/clock.h"
 #include "game/door/updates/successor.h"
 #include "game/door/updates/update_step.h"
 #include "support/folder.h"
+#include "support/web_site.h"
 
 namespace fs = std::filesystem;
 
@@ -20,19 +18,8 @@ struct Service {
   Folder folder;
   std::atomic<i64> sent = 0, most = 1 << 30;  // bytes of files; what the line bears until it breaks
   std::atomic<bool> up = true;
-  int socket = ::socket(AF_INET, SOCK_STREAM, 0), port;
-  std::thread thread;
-
-  Service() {
-    sockaddr_in at{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t n = sizeof at;
-    bind(socket, reinterpret_cast<sockaddr*>(&at), n);
-    listen(socket, 10);
-    getsockname(socket, reinterpret_cast<sockaddr*>(&at), &n);
-    port = ntohs(at.sin_port);
-    thread = std::thread([this] { for (int s; (s = accept(socket, nullptr, nullptr)) >= 0; close(s)) if (up) serve(s); });
-  }
-  ~Service() { shutdown(socket, SHUT_RDWR); thread.join(); close(socket); }
+  WebSite site{[this](int link) { if (up) serve(link); }};
+  const int port = site.port;
 
   void serve(int s) {
     std::string asked(4096, '\0');

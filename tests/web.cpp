@@ -1,29 +1,16 @@
 // Web requests, against a small server of our own.
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/net/web.h"
 #include "engine/net/web_socket.h"
+#include "support/web_site.h"
 
 namespace {
 /// Answers by path, one request after the other: /echo says back what it was asked.
 struct Site {
-  int socket = ::socket(AF_INET, SOCK_STREAM, 0), port;
-  std::thread thread;
-  Site() {
-    sockaddr_in at{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t n = sizeof at;
-    bind(socket, reinterpret_cast<sockaddr*>(&at), n);
-    listen(socket, 10);
-    getsockname(socket, reinterpret_cast<sockaddr*>(&at), &n);
-    port = ntohs(at.sin_port);
-    thread = std::thread([this] { for (int s; (s = accept(socket, nullptr, nullptr)) >= 0; close(s)) serve(s); });
-  }
-  ~Site() { shutdown(socket, SHUT_RDWR); thread.join(); close(socket); }
-  std::string url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port) + path; }
+  WebSite site{serve};
+  std::string url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(site.port) + path; }
 
   static void serve(int s) {
     std::string asked;

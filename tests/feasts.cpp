@@ -146,3 +146,21 @@ TEST(Feasts, EachHasSomethingToDo) {
   flowers.does({all[0].x, all[0].z});
   EXPECT_EQ(flowers.his(flowers.ana).hand, 1);
 }
+
+TEST(Feasts, WormwoodHalvesTheBlowsOfIele) {
+  Day day("2027-06-20T10:00");
+  day.v.put(day.ana, feasts::MEADOW);
+  day.v.run(62);
+  Monster* iele = nullptr;
+  for (Monster& m : day.v.main.monsters) if (m.kind->key == std::string_view("ro_iele")) iele = &m;
+  ASSERT_TRUE(iele);
+  const auto hurt = [&] {
+    day.ana.hp = day.ana.max_hp = 100'000;
+    day.ana.take_damage(1000, iele);
+    return 100'000 - day.ana.hp;
+  };
+  const i64 before = hurt();
+  day.his(day.ana).id = "rusalii";
+  day.his(day.ana).lucky = i64(1) << 39;
+  EXPECT_NEAR(double(hurt()), 0.5 * double(before), 1);
+}

@@ -5,8 +5,11 @@
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/dancing.h"
+#include "game/people/player/numbers.h"
 #include "game/things/bag/report.h"
+#include "game/things/items/drops.h"
 #include "game/things/items/price.h"
+#include "game/things/loot/loot.h"
 #include "game/things/rewards/gifts.h"
 #include "game/things/wardrobe/cosmetics.h"
 #include "game/things/wardrobe/premium.h"
@@ -15,8 +18,10 @@ using feasts::Offer;
 
 namespace {
 constexpr double DANCE = 8, HEARD = 6, CATCH = 1.6, CROWD = 40;  // seconds; metres
-constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15;
+constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
 constexpr size_t MOST = 8;
+constexpr double RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
+struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
 double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 }  // namespace
 
@@ -31,6 +36,18 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
   main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = whole(double(kreds) * KREDS_K); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
+  main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
+    const double chance = !on ? 0 : rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;
+    if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
+  });
+  main.fights->hurt.add(Fights::FEAST, [](Player& p, Fighter* by) {
+    const Monster* m = by ? by->monster() : nullptr;
+    p.pockets.of<LastBlow>().of_iele = m && m->kind->key == std::string_view("ro_iele");
+  });
+  main.services.find<Numbers>()->factor(Number::TAKEN, Numbers::LAST, [this](const Player& p) {
+    const LastBlow* last = p.pockets.find<LastBlow>();
+    return last && last->of_iele && is_lucky(p, "rusalii") ? IELE_HURT : 1;
+  });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
   if (main.services.find<Spine>()->owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
@@ -70,6 +87,10 @@ void Feasts::end() {
 }
 /// Each channel has its own feast, and one of them tells everybody.
 bool Feasts::for_all() const { return main.services.find<Spine>()->owns_for_all(main.world.ground.on_ground({0, 0, 0})); }
+bool Feasts::is_lucky(const Player& p, std::string_view feast) const {
+  const Titled* t = p.pockets.find<Titled>();
+  return t && t->id == feast && t->lucky > folk.now();
+}
 bool Feasts::dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
 
 s_feast Feasts::told() const {
@@ -109,7 +130,7 @@ void Feasts::beasts() {
     else seconds = BOAR_BACK;
   }
   if (id != "boboteaza") return;
-  if (!there && seconds % CROSS_EVERY == 0) there = true, had_cross.clear();
+  if (!there && seconds % CROSS_EVERY == 5) there = true, had_cross.clear();
   if (!there && seconds > cross_taken + SHARED) return;  // who swims with him has it, too
   for (Player& p : main.players) {
     if (p.is_bot() || p.dead || flat(p, feasts::WATER) >= CATCH || std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
@@ -173,7 +194,7 @@ void Feasts::act(Player& p) {
       deed(p);
       break;
     case Offer::WREATH:
-      if (main.chance.real() < 0.5) adorn(), t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
+      if (main.chance.real() < 0.5) adorn(), t.lucky = folk.now() + GOOD_YEAR, t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
       else t.row = -1, main.tell(p, "Cununița a căzut. Încă o dată.");
       if (t.row >= 3) title(p);
       break;
@@ -217,7 +238,7 @@ void Feasts::danced(Player& p, const Offer& of, bool in_company) {
     if (t.row >= i64(std::size(feasts::HOUSES))) title(p);
   } else {
     note(t, feasts::once_in(60, folk.now()));
-    if (of.what == Offer::DANCE) main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
+    if (of.what == Offer::DANCE) t.lucky = folk.now() + WORMWOOD, main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
   }
   deed(p);
 }

@@ -28,6 +28,7 @@ class Feasts {
   s_feast told() const;
   bool dark() const;
   bool for_all() const;
+  bool is_lucky(const Player& p, std::string_view feast) const;
 
   const Folk folk;
   const FeastTime* on = nullptr;

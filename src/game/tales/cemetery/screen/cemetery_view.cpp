@@ -33,6 +33,12 @@ std::string CemeteryView::text(UI& ui, const Epitaph& row, const std::string& na
                         {name, ui.t(kind ? kind->name : row.kind), lower(ui.t(c ? c->name : klass)), ui.t(row.place)});
 }
 
+std::string CemeteryView::verse(i64 which) const {
+  if (crosses.empty()) return {};
+  const CrossSeen& c = crosses[size_t(which) % crosses.size()];
+  return text(s.ui, c.last, c.name, c.klass);
+}
+
 CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
   s.main.calls.on<s_cem_all>([this](Peer, const s_cem_all& m) { crosses = m.list, changed = true; });
   s.main.calls.on<s_cem_grave>([this](Peer, const s_cem_grave& m) { take(m.cross); });

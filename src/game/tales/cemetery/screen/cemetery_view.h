@@ -10,6 +10,9 @@ class CemeteryView {
   /// A line of a cross as it stands there, in the player's language.
   static std::string text(UI& ui, const Epitaph& row, const std::string& name, std::string_view klass);
 
+  /// The newest verse of one of those who lie there, for who tells of them; empty when nobody does.
+  std::string verse(i64 which) const;
+
  private:
   void take(const CrossSeen& cross);
   void step();

@@ -1,18 +1,25 @@
 #include "game/tales/feasts/screen/feast_people.h"
-#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/people/player/screen/figure.h"
 #include "game/tales/feasts/offers.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr double SEEN = 90, TOGETHER = 6, BEAT = 0.4;           // metres; seconds
-constexpr double GOAT_RUNS = 4, GOAT_DANCES = 7.5, GOAT_LIES = 3.5;
+constexpr double GOAT_RUNS = 4, GOAT_DANCES = 6.5, GOAT_LIES = 3.5;
+constexpr double LINE_LASTS = 2.6, LINE_RISES = 0.42;            // seconds; metres in each
 constexpr Color SUNG{1, 0.88, 0.5}, SHOUTED{0.95, 0.7, 1};
 constexpr const char* CAROL = "Gazdă, nu stinge lumina,\nc-am venit prin nea, pe jos,\ncu o stea făcută-n casă\nși cu glasul cam pe dos.\nPune lemne, pune masa,\nmai așază un pahar:\ncine-i încă pe drum, noaptea,\nsă găsească loc. Și jar.";
 constexpr const char* SHOUT = "Ța, ța, ța, căpriță, sus!\nAnul vechi pe gard s-a dus,\nAnul nou la poartă bate:\ndă-i cu coarnele în spate!";
 std::string outfit(const char* name) { return phrase("assets/outfits/%s.glb", name); }
 }  // namespace
+
+FeastPeople::FeastPeople(Screen& screen, FeastSounds& sounds) : s(screen), sounds(sounds) {
+  s.hud->words.add(20, [this](const Player&) {
+    for (const Line& l : lines) s.hud->say({.at = l.at + vec3(0, LINE_RISES * (s.main.clock - l.since), 0), .text = l.text, .color = feast == "colinde" ? SUNG : SHOUTED, .size = 15, .weight = 900});
+  });
+}
 
 const std::vector<FeastPeople::Role>& FeastPeople::roles() {
   static const std::vector<Role> ALL = [] {
@@ -42,11 +49,12 @@ bool FeastPeople::dress(Dancer& d) {
 void FeastPeople::step(std::string_view now, const vec3& goat, double dt) {
   if (now != feast) {
     feast = now;
-    dancers.clear();
+    dancers.clear(), lines.clear();
     for (const Role& r : roles()) if (r.feast == now) dancers.push_back({&r, nullptr});
   }
   if (feast.empty()) return;
   listen();
+  std::erase_if(lines, [this](const Line& l) { return s.main.clock > l.since + LINE_LASTS; });
   if (feast == "colinde") sing();
   const bool on_beat = (beat += dt) > BEAT;
   if (on_beat) beat = std::fmod(beat, BEAT);
@@ -63,31 +71,35 @@ void FeastPeople::step(std::string_view now, const vec3& goat, double dt) {
   if (feast == "anulnou") sounds.play("clack", dancers[0].body->thing.at(), {.reach = 35});
 }
 
+bool FeastPeople::dances(DrawnBody& body) {
+  const draw::Figure* figure = body.figure();
+  return figure && figure->playing() == "dance";
+}
+
 void FeastPeople::listen() {
   std::map<i64, Dance> now;
   for (Player& p : s.main.players) {
     DrawnBody* body = s.bodies.of(&p);
-    const draw::Figure* figure = body ? body->figure() : nullptr;
-    if (!figure || figure->playing() != "dance") continue;
-    const auto known = dances.find(p.id);
-    Dance& d = now[p.id] = known == dances.end() ? Dance{.since = s.main.clock} : known->second;
+    if (!body || !dances(*body)) continue;
+    const auto known = joined.find(p.id);
+    Dance& d = now[p.id] = known == joined.end() ? Dance{.since = s.main.clock} : known->second;
     d.at = body->at;
   }
-  dances = std::move(now);
+  joined = std::move(now);
 }
 
 void FeastPeople::call_out(Dance& d, const char* text, double every, const vec3& from) {
   const std::string words = s.ui.t(text);
-  const auto lines = split(words, '\n');
-  if (d.said >= std::ssize(lines) || s.main.clock < d.since + double(d.said) * every) return;
-  s.fight->floats.add({from, std::string(lines[size_t(d.said++)]), feast == "colinde" ? SUNG : SHOUTED});
+  const auto all = split(words, '\n');
+  if (d.said >= std::ssize(all) || s.main.clock < d.since + double(d.said) * every) return;
+  lines.push_back({from, std::string(all[size_t(d.said++)]), s.main.clock});
 }
 
 /// Of those who sing together the first one gives the words.
 void FeastPeople::sing() {
-  for (auto& own : dances) {
+  for (auto& own : joined) {
     Dance& d = own.second;
-    if (std::any_of(dances.begin(), dances.end(), [&d](const auto& o) { return o.second.since < d.since && distance(o.second.at, d.at) < TOGETHER; })) continue;
+    if (std::any_of(joined.begin(), joined.end(), [&d](const auto& o) { return o.second.since < d.since && distance(o.second.at, d.at) < TOGETHER; })) continue;
     call_out(d, CAROL, 1, d.at + vec3(0, 2.3f, 0));
     if (s.main.clock > d.since + 0.5 * double(d.played)) sounds.carol(d.at, d.played++);
   }
@@ -112,7 +124,7 @@ void FeastPeople::lead_goat(draw::Figure& goat, const vec3& door, double dt) {
   goat.play("dance_goat");
   goat.thing.turn(std::atan2(-at.x, -at.z));
   bool falls = std::fmod(now, 30) < dt;
-  for (auto& [id, d] : dances) {
+  for (auto& [id, d] : joined) {
     if (distance(d.at, at) > TOGETHER) continue;
     call_out(d, SHOUT, 2, at + vec3(0, 2.7f, 0));
     falls |= now > d.since + GOAT_DANCES && fell < d.since;

@@ -9,6 +9,7 @@
 #include "game/people/titles/titles.h"
 #include "game/people/villagers/roster.h"
 #include "game/people/villagers/screen/villagers.h"
+#include "game/tales/cemetery/screen/cemetery_view.h"
 
 using namespace feasts;
 
@@ -16,7 +17,7 @@ namespace {
 constexpr double SEEN = 160, FLIES = 1.8;            // metres; seconds of the cross's way
 constexpr double CLIMBS = 1;                         // seconds: a rocket
 constexpr double DARK = 0.72, FIREWORKS = 0.95, CLOUDS = 0.35;
-constexpr i64 TALL_FIRE = 10;                        // logs
+constexpr i64 TALL_FIRE = 10, TALE = 30;             // logs; seconds from one tale to the next
 constexpr dvec2 GRAVES{-20, -31};
 
 /// Where garlic hangs over each of the doors, and a wreath stays on its roof, as the house looks; and how steep that is, in degrees.
@@ -50,7 +51,7 @@ draw::ShapePtr ice_cross(draw::Art& art) {
   draw::Mesh m = forms::block({0.34f, 2.3f, 0.26f}, 0.05);
   m.join(forms::block({1.35f, 0.34f, 0.26f}, 0.05), forms::at({0, 1.45f, 0}));
   m.join(forms::block({0.95f, 0.35f, 0.8f}, 0.08));
-  return art.shape(m, draw::Material("ice", {{"tint", Color(0.45, 0.72, 0.98, 0.62)}}), "ice cross");
+  return art.shape(m, draw::Material("ice", {{"tint", Color(0.10, 0.36, 0.80, 0.86)}}), "ice cross");
 }
 }  // namespace
 
@@ -234,7 +235,7 @@ void FeastScene::flowers(double dt) {
 void FeastScene::martisor(double) {
   const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
   const draw::ModelPtr thread = s.art.soon("assets/items/sp_martisor.glb");
-  if (!mine || mine->id != shown || mine->day != folk.day() || !thread) return;
+  if (!thread || !mine || mine->id != shown || mine->day != folk.day()) return;
   for (const std::string& whose : mine->done) {
     if (threads[whose]) continue;
     draw::Figure* figure = s.villagers->body(whose);
@@ -259,8 +260,8 @@ void FeastScene::paparuda(double) {
     return;
   }
   const vec3 over = s.view.camera.at + s.view.camera.ahead() * 5.f + vec3(0, 6, 0);
-  if (!rain) rain = draw::Piece(s.scene.let_out({.material = s.fight->vfx.worn("spark along blended"), .count = s.ui.light() ? 260 : 800, .life = 0.85, .vary = 0.2, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {11, 1.5f, 11},
-                                                  .way = {0.08f, -1, 0.03f}, .spread = 1, .speed = {13, 16}, .size = {0.03, 0.05}, .color = {0.62, 0.72, 0.85, 0.42}, .stretch = 12}, over));
+  if (!rain) rain = draw::Piece(s.scene.let_out({.material = s.fight->vfx.worn("spark along blended"), .count = s.ui.light() ? 350 : 1100, .life = 0.85, .vary = 0.2, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {11, 1.5f, 11},
+                                                  .way = {0.08f, -1, 0.03f}, .spread = 1, .speed = {13, 16}, .size = {0.035, 0.06}, .color = {0.85, 0.92, 1, 0.75}, .stretch = 14}, over));
   rain.place(over);
   if (due > 0) return;
   due = 2;
@@ -284,5 +285,8 @@ void FeastScene::sumedru(double dt) {
     matter::tongue(fx, at + vec3(far * std::cos(a), 0.05, far * std::sin(a)), vec2(float(0.42 * tall + 0.25), float(tall)), 0.9, 1.31 * i);
   }
   fx.lights.lamp(at + vec3(0, 0.6 * high + 0.8, 0), Color(1, 0.42, 0.12) * (high * (9 + std::sin(11 * now) + 0.7 * std::sin(17 * now))), 9 + 3 * high);
+  const bool hears = feast->logs >= TALL_FIRE && distance(at, s.drawn_at) < 14;
+  if (const i64 tale = folk.now() / TALE; hears && std::exchange(told, tale) != tale)
+    if (const std::string verse = s.features.find<CemeteryView>()->verse(tale); !verse.empty()) s.notices.add(verse);
   if (now_and_then(dt, 0.35)) sounds.play("crackle", at, {.pitch = s.main.chance.real(0.6, 1.5), .reach = 30});
 }

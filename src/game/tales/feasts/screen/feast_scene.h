@@ -41,5 +41,6 @@ class FeastScene {
   std::vector<draw::Piece> streams, stars;
   std::map<std::string, draw::Thing> threads;  // tied on people
   std::vector<std::pair<double, vec3>> bangs;  // of rockets that climb: when, on the hub's clock, and where
+  i64 told = 0;                          // the last tale at the fire
   double thrown = -100, due = 0;         // when the cross flew; seconds until the next rocket, stroke or patter
 };

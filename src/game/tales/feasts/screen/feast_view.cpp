@@ -18,7 +18,8 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     if (!feast || !screen.player) return here.reset();
     if (screen.main.clock < looked + 0.2) return;
     looked = screen.main.clock;
-    here = feasts::offer(screen.main, *feast, *screen.player);
+    DrawnBody* own = screen.bodies.of(screen.player);
+    here = own && FeastPeople::dances(*own) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player);
   });
   s.hud->words.add(20, [this](const Player&) { if (feast && here) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED}); });
   s.interaction.at_places.add(20, [this](const Player&) {

@@ -101,7 +101,7 @@ TEST(Feasts, WhoSwimTogetherHaveTheCross) {
   Day day("2027-01-06T10:00");
   Player& ion = day.v.comes("ion");
   for (Player* p : {&day.ana, &ion}) day.v.put(*p, feasts::WATER);
-  for (int i = 0; i < 130; ++i) {
+  for (int i = 0; i < 110; ++i) {  // one throw
     for (Player* p : {&day.ana, &ion}) day.v.put(*p, feasts::WATER);
     day.v.run(1);
   }

@@ -4,15 +4,16 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
-constexpr double BROAD = 620, ROW = 34, COLUMN = 290;
+constexpr double BROAD = 620, NARROW = 400, ROW = 34, HIGH_ROW = 46, COLUMN = 290;  // in a narrow window a member has two lines
+constexpr vec2 SIZE{790, 550}, SIZE_ALONE{520, 240};
 constexpr Color ONLINE{0.55, 0.92, 0.55}, AWAY{0.35, 0.33, 0.3}, WAR{1, 0.72, 0.45};
 constexpr std::string_view OUTPOST = "Avanpostul ";
 constexpr const char* RANKS[] = {"Membru", "Ofițer", "Lider"};
 Color color_of(vec3 c) { return {c.x, c.y, c.z}; }
 }  // namespace
 
-GuildView::GuildView(Screen& s) : screen(s), guild(s), tags(s) {
-  s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = {790, 550}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask("info"); }, .fills = true});
+GuildView::GuildView(Screen& s)
+    : screen(s), window(s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = SIZE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask("info"); }, .fills = true})), guild(s), tags(s) {
   s.hud->tags.add(20, [this](const Player& p) -> std::optional<Tag> {
     if (tags) for (const auto& row : tags->rows) if (row.peer == p.id) return Tag{phrase("[%s]", row.tag), color_of(row.color), 12};
     return {};
@@ -44,21 +45,21 @@ void GuildView::try_out(double) {
 }
 
 void GuildView::draw(Room& room) {
-  if (!guild || !guild->id) return draw_none(room);
-  draw_head(room.top(68));
-  if (room.w >= BROAD) {
-    Room forts(room.right(COLUMN), 6);
-    draw_forts(forts);
-    return draw_members(room);
-  }
-  const Rect foot = room.bottom(36);
+  window.fills = own();
+  window.size = own() ? SIZE : SIZE_ALONE + vec2(0, guild && !guild->asked.empty() ? 80 : 0);
+  if (!own()) return draw_none(room);
   UI& ui = screen.ui;
-  ui.scroll(room, "guild", [&](Room& all) {
-    for (const auto& m : guild->members) draw_member(all.top(ROW), m);
-    all.skip(8);
-    draw_forts(all);
-  });
-  draw_foot(foot);
+  draw_head(room.top(68));
+  const bool broad = room.w >= BROAD;
+  if (broad) {
+    const Rect forts = room.right(COLUMN);
+    ui.scroll(forts, "forts", [this](Room& all) { draw_forts(all); });
+  } else {
+    const auto own = std::count_if(guild->forts.begin(), guild->forts.end(), [](const s_guild::Fort& f) { return f.own; });
+    ui.tabs(room, page, {{"Membri", std::to_string(guild->members.size())}, {"Avanposturi", phrase("%d/%d", own, guild->forts.size())}});
+    if (page == 1) return ui.scroll(room, "forts", [this](Room& all) { draw_forts(all); });
+  }
+  draw_members(room);
 }
 
 void GuildView::draw_none(Room& room) {
@@ -91,11 +92,12 @@ void GuildView::draw_head(const Rect& r) const {
   ui.canvas.box(flag, {.fill = color, .lower = color.toward(black(1), 0.25)});
   ui.canvas.text({flag.x, flag.y + 32}, part(guild->tag, 0, 1), {.face = TITLE, .size = 24, .align = CENTRE, .width = flag.w});
   const double x = flag.right() + 14, width = r.right() - x - 14;
-  const Pen title{.face = TITLE, .size = 20};
+  const bool narrow = r.w < BROAD;  // there the bank stands below the name
+  const Pen title{.face = TITLE, .size = narrow ? 16.0 : 20};
   const std::string bank = phrase("%d kreds", guild->bank);
   const Pen sum{.face = STRONG, .size = 16, .color = UI::GOLD, .align = RIGHT, .width = width};
-  ui.canvas.text({x, r.y + 28}, ui.canvas.shortened(guild->name, title, width - ui.canvas.width(ui.t(bank), sum) - 12), title);
-  ui.text({x, r.y + 28}, bank, sum);
+  ui.canvas.text({x, r.y + 28}, ui.canvas.shortened(guild->name, title, narrow ? width : width - ui.canvas.width(ui.t(bank), sum) - 12), title);
+  if (!narrow || guild->war.tag.empty()) ui.text({x, r.y + (narrow ? 50 : 28)}, bank, sum);
   const s_guild::War& war = guild->war;
   const std::string below = war.tag.empty() ? phrase("[%s]", guild->tag) : phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", war.tag, war.own, war.theirs, war.goal, std::max(0.0, war.seconds - guild.age()) / 60);
   ui.text({x, r.y + 50}, below, {.size = UI::SMALL + 1, .color = war.tag.empty() ? color.toward(WHITE, 0.4) : WAR});
@@ -106,17 +108,17 @@ void GuildView::draw_foot(const Rect& r) {
   UI& ui = screen.ui;
   Room row(r, 8);
   if (guild->rank > 0) {
-    if (guild->rank == 2 && guild->bank > 0 && ui.sure(row.right(130), "Împarte banca", "Sigur?")) ask("split");
+    if (shares() && ui.sure(r.w < NARROW ? row.top(36) : row.right(130), "Împarte banca", "Sigur?")) ask("split");
     const bool pressed = ui.button(row.right(96), "Invită", {.off = trim(guest).empty()});
     if ((ui.line(row, guest, {.hint = "numele unui jucător", .most = 24}).entered || pressed) && !trim(guest).empty()) ask("invite", std::exchange(guest, {}));
   } else if (ui.sure(row.right(150), "Ieși din ghildă", "Sigur?")) ask("leave");
 }
 void GuildView::draw_members(Room& room) {
   UI& ui = screen.ui;
-  draw_foot(room.bottom(36));
+  draw_foot(room.bottom(shares() && room.w < NARROW ? 80 : 36));
   ui.scroll(room, "members", [&](Room& all) {
     all.gap = 4;
-    for (const auto& m : guild->members) draw_member(all.top(ROW), m);
+    for (const auto& m : guild->members) draw_member(all.top(all.w < NARROW ? HIGH_ROW : ROW), m);
   });
 }
 
@@ -135,11 +137,14 @@ void GuildView::draw_member(const Rect& r, const s_guild::Member& m) {
   if (open && !own && guild->rank == 2 && ui.sure(row.right(96), m.rank ? "Fă-l lider" : "Fă-l ofițer", "Sigur?")) ask("promote", m.key);
   if (open && own && ui.sure(row.right(130), "Ieși din ghildă", "Sigur?")) ask("leave");
   const Pen name{.face = STRONG, .size = UI::NORMAL, .color = m.online ? UI::TEXT : UI::MUTED}, small{.size = UI::SMALL, .color = UI::MUTED};
-  const double wide = row.w - 26, first = std::min(150.0, wide * 0.45);
-  ui.canvas.text({r.x + 26, r.y + 22}, ui.canvas.shortened(m.name, name, first), name);
+  const bool high = r.h > ROW;
+  const double wide = row.w - 26, taken = open ? 12 : 70, first = high ? wide - taken : std::min(150.0, wide * 0.45);
+  ui.canvas.text({r.x + 26, r.y + (high ? 20 : 22)}, ui.canvas.shortened(m.name, name, first), name);
   const ClassRow* klass = find_class(m.klass);
-  ui.canvas.text({r.x + 26 + first + 8, r.y + 22}, ui.canvas.shortened(phrase("%s · %s", ui.t(klass ? klass->name : ""), ui.t(phrase("Nv. %d", m.level))), small, wide - first - (open ? 12 : 70)), small);
-  if (!open) ui.text({r.x, r.y + 22}, RANKS[m.rank], {.size = UI::SMALL, .color = m.rank ? UI::GOLD : UI::MUTED, .align = RIGHT, .width = r.w - 12});
+  const std::string rest = phrase("%s · %s", ui.t(klass ? klass->name : ""), ui.t(phrase("Nv. %d", m.level)));
+  if (high) ui.canvas.text({r.x + 26, r.y + 37}, ui.canvas.shortened(rest, small, wide - taken), small);
+  else ui.canvas.text({r.x + 26 + first + 8, r.y + 22}, ui.canvas.shortened(rest, small, wide - first - taken), small);
+  if (!open) ui.text({r.x, r.y + r.h / 2 + 5}, RANKS[m.rank], {.size = UI::SMALL, .color = m.rank ? UI::GOLD : UI::MUTED, .align = RIGHT, .width = r.w - 12});
 }
 
 void GuildView::draw_forts(Room& room) {

@@ -54,7 +54,7 @@ FortsView::FortsView(Screen& s) : screen(s), place(s.scene.add()), forts(s, [thi
     for (size_t i = 0; me && i < COUNT; ++i) {
       const s_outposts::View* f = view(i);
       if (!f || length(dvec2(me->position().x, me->position().z) - outposts::SITES[i].at) > NEAR) continue;
-      lines.push_back({"⚑", told(i, *f), f->guild ? f->color : FREE});
+      lines.push_back({"⚑", told(i, *f), f->guild ? f->color.toward(WHITE, 0.3) : FREE});
       return;
     }
   });

@@ -4,6 +4,7 @@
 
 using Front = FrontStyle;
 static constexpr double DOUBLE_CLICK = 0.45, PATIENCE = 8;  // seconds
+static constexpr double NEWS_X = 42;                           // where the card with the news begins
 
 static std::string_view class_name(std::string_view key) { const ClassRow* c = find_class(key); return c ? c->name : key; }
 static std::string_view race_name(std::string_view key) { const SpeciesRow* r = find_race(key); return r ? r->name : key; }
@@ -147,12 +148,16 @@ Chooser::News Chooser::news() const {
 }
 
 void Chooser::news_card(const Rect& at) {
-  constexpr size_t MOST = 3;                         // lines about the feast
+  constexpr size_t MOST = 4;                         // lines about the feast
   const News n = news();
   const Pen small{.size = 14, .color = Front::TEXT, .shadow = 0};
-  std::vector<std::string> lines;
-  ui.canvas.wrap(n.about, {.size = 14, .width = at.w - 36}, [&](std::string_view line) { if (lines.size() < MOST) lines.emplace_back(line); });
-  const Rect box{at.x, at.y, at.w, 130.0 + 19 * double(lines.size())};
+  const auto wrapped = [&](const std::string& text) {
+    std::vector<std::string> lines;
+    ui.canvas.wrap(text, {.size = 14, .width = at.w - 36}, [&](std::string_view line) { if (lines.size() < MOST) lines.emplace_back(line); });
+    return lines;
+  };
+  const std::vector<std::string> lines = wrapped(n.about), inn = wrapped("🏆  " + n.inn);
+  const Rect box{at.x, at.y, at.w, 111.0 + 19 * double(lines.size() + inn.size())};
   const double x = box.x + 20, w = box.w - 36;
   ui.canvas.box(box, {.fill = Front::PANEL, .edge = n.feast.color.faded(0.45), .line = 1, .radius = 12});
   ui.canvas.box({box.x + 5, box.y + 12, 3, box.h - 24}, {.fill = n.feast.color, .radius = 2});
@@ -162,8 +167,8 @@ void Chooser::news_card(const Rect& at) {
   double y = box.y + 74;
   for (const std::string& line : lines) ui.canvas.text({x, y}, line, small), y += 19;
   style.rule({x, y - 4}, w);
-  ui.canvas.text({x, y + 18}, "🏆  " + n.inn, {.size = 14, .color = Front::GOLD_HI, .shadow = 0});
-  ui.canvas.text({x, y + 36}, n.ends, {.size = 12, .color = Front::MUTED, .shadow = 0});
+  for (const std::string& line : inn) ui.canvas.text({x, y + 18}, line, {.size = 14, .color = Front::GOLD_HI, .shadow = 0}), y += 19;
+  ui.canvas.text({x, y + 17}, n.ends, {.size = 12, .color = Front::MUTED, .shadow = 0});
 }
 
 void Chooser::news_lines(Room& r) {
@@ -179,13 +184,20 @@ void Chooser::beside(double width) {
   style.capitals({42, 128}, "ALEGE-ȚI EROUL", Front::CYAN, 12);
   style.title({42, 164}, "O nouă zi. Povestea ta.", 26);
   if (!account.empty()) style.text({42, 190}, phrase("contul %s", account), 14, Front::TEXT);
-  news_card({42, 214, std::clamp(width / 2 + 20, 280.0, 380.0), 0});
+  news_card({NEWS_X, 214, news_width(), 0});
   const bool none = free(chosen);
   if (damaged(chosen)) return;
   const std::string_view name = none ? CLASSES[size_t(klass)].name : class_name(places[chosen]["class"].text());
   const std::string_view kind = none ? RACES[size_t(race)].name : race_name(places[chosen]["race"].text());
-  style.title({0, s.y - 84}, upper(ui.t(name)), 40, CENTRE, width);
-  style.text({0, s.y - 56}, none ? ui.t(kind) : phrase("%s · nivel %d", ui.t(kind), places[chosen]["level"].whole()), 15, Front::TEXT, CENTRE, width);
+  const double x = hero() - width / 2;
+  style.title({x, s.y - 84}, upper(ui.t(name)), 40, CENTRE, width);
+  style.text({x, s.y - 56}, none ? ui.t(kind) : phrase("%s · nivel %d", ui.t(kind), places[chosen]["level"].whole()), 15, Front::TEXT, CENTRE, width);
+}
+
+double Chooser::news_width() const { return std::clamp(0.45 * (panel().x - NEWS_X), 250.0, 360.0); }
+double Chooser::hero() const {
+  const double left = ui.size().x >= 1000 ? NEWS_X + news_width() : 0;
+  return (left + panel().x) / 2;
 }
 
 Rect Chooser::panel() const {

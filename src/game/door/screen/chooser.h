@@ -19,6 +19,7 @@ class Chooser {
   void busy(bool on) { waiting = on, since = ui.seconds; }
   void draw();
   Rect panel() const;                                // stands there; what is left of it shows the world
+  double hero() const;                               // the middle of what is free for him beside the panel
 
  private:
   bool locked(size_t of_classes) const;
@@ -34,6 +35,7 @@ class Chooser {
   struct News { const Feast& feast; std::string when, about, inn, ends; };
   News news() const;
   void news_card(const Rect& room);
+  double news_width() const;
   void news_lines(Room& room);
 
   UI& ui;

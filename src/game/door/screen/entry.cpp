@@ -260,7 +260,7 @@ void Entry::step(double dt) {
   const Rect panel = chooser->panel();  // he stands in the middle of what it leaves free, beside it or above
   const vec2 size = screen.ui.size();
   const bool above = panel.x <= 150 && panel.y > 180;
-  screen.view.camera.shift = panel.x > 150 ? panel.x / size.x - 1 : 0;
+  screen.view.camera.shift = panel.x > 150 ? 2 * chooser->hero() / size.x - 1 : 0;
   screen.view.camera.rise = above ? 1 - (panel.y + 84) / size.y : 0;
   screen.rig.dist = above ? 7.8 : CLOSE;
   if (!figure) {

@@ -15,7 +15,7 @@ constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65}
 }  // namespace
 
 GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
-    : screen(s), friends(friends), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }, .opened = [&friends] { friends.ask(); }})) {
+    : screen(s), friends(friends), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }, .opened = [&friends] { friends.ask(); }, .fits = true})) {
   s.main.calls.on<s_group>([this](Peer, const s_group& m) {
     members = m.members;
     // Who said yes just as he went over to another land was heard by nobody. There he is told that he is in no group.

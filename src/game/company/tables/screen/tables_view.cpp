@@ -19,7 +19,8 @@ void die(UI& ui, const Rect& r, i64 number, bool used) {
 TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) {
   if (!now || now->game.empty()) from = 0, chosen.clear(), ready.clear(), hand.clear();
 }), ranks(s) {
-  s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true});
+  s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true,
+                  .stays = [this] { return screen.player && (near(*screen.player, Tables::REACH) || (table && table->seat >= 0)); }});
   s.interaction.at_places.add(30, [this](const Player& me) {
     if (!near(me, Tables::REACH)) return false;
     screen.windows->open("tables");
@@ -73,9 +74,10 @@ void TablesView::draw_choice(Room& room) {
     if (ui.button(row, "Ridică-te")) ask({.what = "leave"});
     return;
   }
+  const double each = chosen_game ? row.w : (row.w - 10) / 2;
   for (const auto& [game, words] : {std::pair("table", "Joacă table"), {"remi", "Joacă remi"}})
     if (!chosen_game || table->game == game)
-      if (ui.button(row.left(chosen_game ? double(row.w) : (row.w - 10) / 2), words, {.style = &Theme::main})) ask({.what = "sit", .text = game});
+      if (ui.button(row.left(each), words, {.style = &Theme::main})) ask({.what = "sit", .text = game});
 }
 
 void TablesView::draw_ranks(Room& whole) {

@@ -150,7 +150,7 @@ void TablesView::draw_doing(const Rect& r) {
   if (!table->drawn) {
     const double each = std::min(150.0, (row.w - 8) / 2.0);
     if (ui.button(row.left(each), phrase("Trage (%d)", table->pile), {.style = &Theme::main})) ask({.what = "draw"});
-    if (!table->last.empty() && ui.button(row.left(each), phrase("Ia %s", table->last))) ask({.what = "draw", .a = 1});
+    if (!table->last.empty() && ui.button(row.left(each), "Ia piesa aruncată")) ask({.what = "draw", .a = 1});
     return;
   }
   const remi::Tiles tiles = chosen_tiles();
@@ -259,24 +259,29 @@ void TablesView::draw_remi(Room& room) {
   ui.canvas.box(room, {.fill = FELT, .lower = FELT.toward(black(1), 0.3), .edge = UI::GOLD_DEEP, .line = 1, .radius = 6});
   const remi::Tiles tiles = chosen_tiles();
   ui.scroll(Rect(room).in(10, 10), "rows", [&](Room& all) {
+    constexpr double WIDE = TILE_W * 0.8, HIGH = TILE_H * 0.8, BUTTON = 100, THROWN = 110;
+    Room line(Rect{}, 12);  // as many stand side by side as there is room for
+    const auto place = [&](double width) {
+      if (line.w < width) line = Room(all.top(HIGH), 12);
+      return line.left(std::min(width, double(line.w)));
+    };
     if (!table->last.empty()) {
-      Room last(all.top(TILE_H), 8);
-      tile(last.left(TILE_W), table->last, false, false);
-      ui.text({last.x, last.y + 30}, "aruncată ultima", {.size = UI::SMALL, .color = UI::MUTED});
+      Room last(place(WIDE + 8 + THROWN), 8);
+      tile(last.left(WIDE), table->last, false, false);
+      ui.text({last.x, last.y + 25}, "aruncată ultima", {.size = UI::SMALL, .color = UI::GOLD});
     }
     if (table->rows.empty()) ui.paragraph(all, "Nimeni n-a etalat încă. Prima etalare are nevoie de 45 de puncte.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
     for (size_t n = 0; n < table->rows.size(); ++n) {
       const auto scope = ui.in(i64(n));
-      const Rect r = all.top(TILE_H * 0.8);
-      Room row(r, 3);
+      Room row(place(double(table->rows[n].size()) * (WIDE + 3) + BUTTON), 3);
       remi::Tiles there;
       for (const std::string& name : table->rows[n]) {
-        tile(row.left(TILE_W * 0.8), name, false, false);
+        tile(row.left(WIDE), name, false, false);
         if (const auto t = remi::tile(name)) there.push_back(*t);
       }
       const bool before = !tiles.empty() && remi::add(there, tiles, true).has_value(), fits = before || (!tiles.empty() && remi::add(there, tiles, false));
       if (!fits || !mine() || !table->opened || !table->drawn) continue;
-      if (ui.button(row.left(100), "Adaugă aici")) {
+      if (ui.button(row.left(std::min(BUTTON, double(row.w))), "Adaugă aici")) {
         c_tg wish{.what = "lay", .a = i64(n), .b = before, .tiles = {{}}};
         for (const remi::Tile t : tiles) wish.tiles[0].push_back(remi::name(t));
         ask(std::move(wish));

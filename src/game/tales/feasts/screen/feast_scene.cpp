@@ -15,7 +15,7 @@ using namespace feasts;
 
 namespace {
 constexpr double SEEN = 160, FLIES = 1.8;            // metres; seconds of the cross's way
-constexpr double CLIMBS = 1;                         // seconds: a rocket
+constexpr double CLIMBS = 1, STAYS = 3600;           // seconds: a rocket; a mărțișor on somebody
 constexpr double DARK = 0.72, FIREWORKS = 0.95, CLOUDS = 0.35;
 constexpr i64 TALL_FIRE = 10, TALE = 30;             // logs; seconds from one tale to the next
 constexpr dvec2 GRAVES{-20, -31};
@@ -81,7 +81,7 @@ void FeastScene::step(double dt) {
     shown = now, stands.clear(), due = 0, thrown = -100;
     things = {}, moves = {}, rain = {};
     streams.clear(), stars.clear();
-    for (auto& [whose, thread] : threads) thread.remove();
+    for (auto& [whose, tied] : threads) tied.thread.remove();
     threads.clear();
   }
   if (!here || !s.art.soon("assets/village/feasts.glb")) return;
@@ -237,12 +237,15 @@ void FeastScene::martisor(double) {
   const draw::ModelPtr thread = s.art.soon("assets/items/sp_martisor.glb");
   if (!thread || !mine || mine->id != shown || mine->day != folk.day()) return;
   for (const std::string& whose : mine->done) {
-    if (threads[whose]) continue;
+    Tied& tied = threads[whose];
+    if (tied.since >= 0 && s.main.clock > tied.since + STAYS) tied.thread.remove();
+    if (tied.thread || (tied.since >= 0 && s.main.clock > tied.since + STAYS)) continue;
     draw::Figure* figure = s.villagers->body(whose);
     for (Player& p : s.main.players) if (DrawnBody* b = s.bodies.of(&p); b && "u:" + p.label == whose) figure = b->figure();
     if (!figure) continue;
-    threads[whose] = figure->held("chest", {}, glm::scale(glm::translate(mat4(1), {-0.1f, 1.36f, 0.235f}), vec3(1.7f)));
-    threads[whose].add(thread);
+    if (tied.since < 0) tied.since = s.main.clock;
+    tied.thread = figure->held("chest", {}, glm::scale(glm::translate(mat4(1), {-0.1f, 1.36f, 0.235f}), vec3(1.7f)));
+    tied.thread.add(thread);
   }
 }
 

@@ -39,7 +39,8 @@ class FeastScene {
   std::string shown, stands;             // the feast, and what of it stands about
   draw::Piece things, moves, rain;       // moves: the cross
   std::vector<draw::Piece> streams, stars;
-  std::map<std::string, draw::Thing> threads;  // tied on people
+  struct Tied { draw::Thing thread; double since = -1; };
+  std::map<std::string, Tied> threads;   // on whom, and since when on the hub's clock
   std::vector<std::pair<double, vec3>> bangs;  // of rockets that climb: when, on the hub's clock, and where
   i64 told = 0;                          // the last tale at the fire
   double thrown = -100, due = 0;         // when the cross flew; seconds until the next rocket, stroke or patter

@@ -158,6 +158,14 @@ static void note(Titled& t, const std::string& key) {
   if (t.done.size() > MOST_NOTED) t.done.erase(t.done.begin());
 }
 
+/// What he may do with what he has just taken.
+static const char* use_of(std::string_view feast) {
+  constexpr std::pair<std::string_view, const char*> USES[] = {{"andrei", "Ai usturoi: unge ușile din sat."}, {"martisor", "Ai zece mărțișoare: leagă-le oamenilor din sat."},
+      {"paste", "Ai un ou roșu: ciocnește cu cine întâlnești."}, {"paparuda", "Găleata e plină: ud-o pe Paparuda."}, {"sumedru", "Ai un lemn: pune-l pe foc."}, {"sanziene", "Ai flori de o cununiță: arunc-o pe o casă."}};
+  for (const auto& [key, text] : USES) if (key == feast) return text;
+  return "";
+}
+
 void Feasts::act(Player& p) {
   const auto o = feasts::offer(main, told(), p);
   if (!o) return;
@@ -203,6 +211,8 @@ void Feasts::act(Player& p) {
       tasks.run(dance(*this, Ref<Player>(p), *o));
     }
   }
+  const bool took = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG || (o->what == Offer::PICK && t.id == "sanziene" && t.hand == 3);
+  if (took) main.tell(p, use_of(t.id));
   tell_bag(p);
 }
 

@@ -7,6 +7,7 @@
 namespace feasts {
 namespace {
 constexpr double NEAR = 2.6, AT_DOOR = 3, BESIDE = 3, SPLASH = 4, RING = 7;  // metres
+constexpr i64 EGGS = 30;  // seconds between two with one of the village
 double apart(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 
 struct Looker {
@@ -60,19 +61,45 @@ i64 goal(std::string_view id) {
   for (const auto& [key, n] : GOALS) if (key == id) return n;
   return 0;
 }
-dvec2 begins_at(const s_feast& now) {
-  if (now.id == "ignat" || now.id == "boboteaza" || now.id == "anulnou") return now.id == "boboteaza" ? SHORE : dvec2(now.at.x, now.at.z);
-  if (now.id == "rusalii" || now.id == "sumedru") return MEADOW;
-  return BASKET;
+/// What he has of this feast; where he has been counts for a day.
+static Titled kept_of(const Player& p, const std::string& id, const Folk& folk) {
+  const Titled* kept = p.pockets.find<Titled>();
+  if (!kept || kept->id != id) return {};
+  Titled his = *kept;
+  if (his.day != folk.day()) his.done.clear();
+  return his;
+}
+
+dvec2 leads_to(const Main& main, const s_feast& now, const Player& p) {
+  const Folk folk(main.args);
+  const Titled his = kept_of(p, now.id, folk);
+  const std::string& id = now.id;
+  if (id == "ignat" || id == "anulnou") return {now.at.x, now.at.z};
+  if (id == "boboteaza") return SHORE;
+  if (id == "rusalii") return MEADOW;
+  if (id == "paparuda") return his.hand ? SQUARE : WELL;
+  if (id == "sumedru") return his.hand ? MEADOW : PILE;
+  const bool flowers_first = id == "dragobete" || (id == "sanziene" && his.hand < 3);
+  if (!flowers_first && id != "colinde" && !his.hand) return BASKET;
+
+  std::vector<std::pair<std::string, dvec2>> all;
+  if (flowers_first) {
+    const i64 seed = flower_seed(id, folk.now());
+    const auto& there = flowers(main.world, seed);
+    for (size_t i = 0; i < there.size(); ++i) all.emplace_back(flower_key(seed, i), dvec2(there[i].x, there[i].z));
+  } else if (id == "andrei" || id == "sanziene") {
+    for (size_t i = 0; i < std::size(DOORS); ++i) all.emplace_back(id == "andrei" ? phrase("door%d", i) : "", DOORS[i]);
+  } else {
+    for (const std::string_view house : HOUSES) all.emplace_back(id == "paste" ? once_in(EGGS, folk.now(), house) : house, person(house).at);
+  }
+  std::erase_if(all, [&](const auto& place) { return std::find(his.done.begin(), his.done.end(), place.first) != his.done.end(); });
+  const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) { return apart(p, a.second) < apart(p, b.second); });
+  return nearest == all.end() ? BASKET : nearest->second;
 }
 
 std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p) {
-  static const Titled NOTHING;
-  const Titled* kept = p.pockets.find<Titled>();
   const Folk folk(main.args);
-  const bool today = kept && kept->id == now.id && kept->day == folk.day();
-  Titled his = kept && kept->id == now.id ? *kept : NOTHING;
-  if (!today) his.done.clear();
+  const Titled his = kept_of(p, now.id, folk);
   const Looker look{main, p, his, folk.now()};
   const std::string& id = now.id;
   if (p.dead) return {};
@@ -81,7 +108,7 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
   if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
   if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.person(Offer::TIE, "leagă un mărțișor")) : std::nullopt);
-  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.person(Offer::KNOCK, "ciocnește ouă", 30)) : std::nullopt);
+  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.person(Offer::KNOCK, "ciocnește ouă", EGGS)) : std::nullopt);
   if (id == "paparuda") return first(his.hand ? std::nullopt : look.place(WELL, Offer::FILL, "umple găleata", 3.4), his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : std::nullopt);
   if (id == "rusalii") return look.again(60, MEADOW, Offer::DANCE, "intră în horă", RING);
   if (id == "sanziene") return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt, look.flower(flower_seed(id, folk.now()), "culege sânziene"));

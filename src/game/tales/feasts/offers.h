@@ -42,7 +42,8 @@ struct Offer {
   Peer peer = 0;
 };
 i64 goal(std::string_view id);       // so many deeds bring the keepsake
-dvec2 begins_at(const s_feast& now); // where one goes first
+/// Where he goes next: to what he hasn't done yet, or for what it takes.
+dvec2 leads_to(const Main& main, const s_feast& now, const Player& p);
 std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p);
 /// Twelve flowers on open ground round the village, elsewhere for each seed: a day, or an hour.
 const std::vector<vec3>& flowers(const World& world, i64 seed);

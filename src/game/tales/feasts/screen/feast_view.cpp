@@ -20,6 +20,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     looked = screen.main.clock;
     DrawnBody* own = screen.bodies.of(screen.player);
     here = own && FeastPeople::dances(*own) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player);
+    next = feasts::leads_to(screen.main, *feast, *screen.player);
   });
   s.hud->words.add(20, [this](const Player&) { if (feast && here) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED}); });
   s.interaction.at_places.add(20, [this](const Player&) {
@@ -42,6 +43,6 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
   });
   s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {
     const Feast* f = feast ? feast_of(feast->id) : nullptr;
-    if (f) goals.push_back({.id = "feast", .name = f->name, .at = feasts::begins_at(*feast)});
+    if (f) goals.push_back({.id = "feast", .name = f->name, .at = next});
   });
 }

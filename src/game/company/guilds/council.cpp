@@ -209,9 +209,18 @@ void Council::split(const Fellow& who) {
   if (each <= 0) return;
   g->bank -= each * std::ssize(here);
   guilds.changed();
-  for (const std::string& key : here) {
-    realm.pay(key, each);
-    realm.tell(key, phrase("Banca ghildei s-a împărțit: +%d kreds.", each));
+  tasks.run(pay_out(*this, of(who.key), std::move(here), each));
+}
+/// The disk has the emptied bank before anybody is paid: a server that falls in between must not double it.
+Task<> Council::pay_out(Council& c, i64 guild, std::vector<std::string> members, i64 each) {
+  if (!co_await c.guilds.book.written()) {
+    const auto g = c.guilds.book.now.guilds.find(guild);
+    if (g != c.guilds.book.now.guilds.end()) g->second.bank += each * std::ssize(members), c.guilds.changed();
+    co_return c.tell_all(guild);
+  }
+  for (const std::string& key : members) {
+    c.realm.pay(key, each);
+    c.realm.tell(key, phrase("Banca ghildei s-a împărțit: +%d kreds.", each));
   }
 }
 

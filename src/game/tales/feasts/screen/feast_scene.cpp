@@ -238,8 +238,9 @@ void FeastScene::martisor(double) {
   if (!thread || !mine || mine->id != shown || mine->day != folk.day()) return;
   for (const std::string& whose : mine->done) {
     Tied& tied = threads[whose];
-    if (tied.since >= 0 && s.main.clock > tied.since + STAYS) tied.thread.remove();
-    if (tied.thread || (tied.since >= 0 && s.main.clock > tied.since + STAYS)) continue;
+    const bool over = tied.since >= 0 && s.main.clock > tied.since + STAYS;
+    if (over) tied.thread.remove();
+    if (over || tied.thread) continue;
     draw::Figure* figure = s.villagers->body(whose);
     for (Player& p : s.main.players) if (DrawnBody* b = s.bodies.of(&p); b && "u:" + p.label == whose) figure = b->figure();
     if (!figure) continue;

@@ -295,7 +295,10 @@ void Council::end_wars() {
       const bool first = w.a_kills > w.b_kills;
       main.announce(phrase("[%s] a câștigat războiul cu [%s], %d la %d.", (first ? a : b)->tag, (first ? b : a)->tag, std::max(w.a_kills, w.b_kills), std::min(w.a_kills, w.b_kills)));
     }
-    for (const i64 side : {w.a, w.b}) tell_all(side);
+    for (const i64 side : {w.a, w.b}) {
+      if (a && b && w.a_kills == w.b_kills) guilds.tell(side, phrase("Războiul dintre [%s] și [%s] s-a încheiat la egalitate, %d la %d.", a->tag, b->tag, w.a_kills, w.b_kills));
+      tell_all(side);
+    }
   }
 }
 

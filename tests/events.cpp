@@ -100,6 +100,26 @@ TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
   EXPECT_EQ(guilds.find(4)->bank, 5);
 }
 
+TEST(Events, MembersTravelToTheFortsOfTheirGuild) {
+  Valley v;
+  Player &ana = v.comes("ana", {-10, 89}), &ion = v.comes("ion", {2, 16});
+  Guilds& guilds = *v.main.services.find<Guilds>();
+  guilds.book.now.guilds[4] = {.name = "Lupii", .tag = "LUP", .members = {{"ana#0", {}}, {"ion#0", {}}}};
+  guilds.changed();
+  v.run(0.5);
+  for (Monster& m : v.main.monsters) if (m.alive()) m.fall(ana);
+  v.run(61);
+  const auto travels = [&](i64 fort) { return guilds.travel.first(ion, fort); };
+  EXPECT_EQ(travels(1), "Ghilda ta nu ține avanpostul acesta.");
+  EXPECT_EQ(travels(7), "Ghilda ta nu ține avanpostul acesta.");
+  ion.hurt_at = v.main.clock - 9;
+  EXPECT_EQ(travels(0), "Nu în luptă.");
+  ion.hurt_at = v.main.clock - 11;
+  EXPECT_EQ(travels(0), "Ai ajuns la Avanpostul Pajiștii.");
+  EXPECT_NEAR(distance(vec2(ion.position().x, ion.position().z), vec2(-10, 95)), 9, 0.1) << "before its door";
+  EXPECT_EQ(travels(0), "Mai poți merge la un avanpost peste 121 s.");
+}
+
 TEST(Events, WhoFallsTwiceInOnePlaceLeavesHisStrigoi) {
   Valley v;
   Player &ana = v.comes("ana", {60, 60}), &ion = v.comes("ion", {66, 60});

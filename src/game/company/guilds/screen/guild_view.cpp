@@ -46,7 +46,7 @@ void GuildView::try_out(double) {
 
 void GuildView::draw(Room& room) {
   window.fills = own();
-  window.size = own() ? SIZE : SIZE_ALONE + vec2(0, guild && !guild->asked.empty() ? 80 : 0);
+  window.size = own() ? SIZE : SIZE_ALONE + vec2(0, guild && !guild->asked.empty() ? 116 : 0);
   if (!own()) return draw_none(room);
   UI& ui = screen.ui;
   draw_head(room.top(68));
@@ -67,12 +67,14 @@ void GuildView::draw_none(Room& room) {
   ui.paragraph(room, "Nu ești în nicio ghildă. O ghildă are o bancă, un avanpost și oameni care vin când îi chemi.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   room.skip(8);
   if (guild && !guild->asked.empty()) {
-    const Rect card = room.top(56);
+    const Rect card = room.top(92);
     ui.row(card, UI::GOLD, true);
     Room inside(card.in(12, 10), 8);
-    if (ui.button(inside.right(100), "Refuză")) ask("refuse");
-    if (ui.button(inside.right(110), "Acceptă", {.style = &Theme::main})) ask("accept");
-    ui.text({inside.x, inside.y + 22}, phrase("Te cheamă ghilda %s.", guild->asked), {.size = UI::NORMAL});
+    Room answers(inside.bottom(36), 8);
+    const Pen pen{.size = UI::NORMAL};
+    ui.text({inside.x, inside.y + 16}, phrase("Te cheamă ghilda %s.", ui.canvas.shortened(guild->asked, pen, inside.w - 150)), pen);
+    if (ui.button(answers.left((answers.w - 8) / 2), "Acceptă", {.style = &Theme::main})) ask("accept");
+    if (ui.button(answers, "Refuză")) ask("refuse");
     room.skip(8);
   }
   ui.heading({room.x, room.y + 16}, "Întemeiază o ghildă", UI::HEAD);

@@ -44,7 +44,7 @@ draw::Mesh ring(const Ground& ground, const vec3& at) {
 
 FortsView::FortsView(Screen& s) : screen(s), place(s.scene.add()), forts(s, [this](const s_outposts*) { if (stand) paint(); }) {
   s.steps[Screen::AFTER_BODIES].add(30, [this](double) { step(); });
-  s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (map.shows(maps::VALLEY)) mark(map); });
+  s.maps->marks.add(Maps::LAND - 1, [this](MapView& map) { if (map.shows(maps::VALLEY)) mark(map); });
   s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) {
     for (size_t i = 0; i < COUNT; ++i)
       if (const s_outposts::View* f = view(i); f && f->contested) goals.push_back({.id = "fort" + std::to_string(i), .name = phrase("%s - DISPUTAT", outposts::SITES[i].name), .at = outposts::SITES[i].at, .arrived = outposts::RING});
@@ -120,7 +120,10 @@ void FortsView::paint() {
 void FortsView::mark(MapView& map) const {
   for (size_t i = 0; i < COUNT; ++i) {
     const s_outposts::View* f = view(i);
-    if (map.sees(outposts::SITES[i].at)) map.sign(map.at(outposts::SITES[i].at), "⚑", map.size(16, 12), f && f->guild ? f->color : FREE, 5);
+    if (!map.sees(outposts::SITES[i].at)) continue;
+    const vec2 at = map.at(outposts::SITES[i].at);
+    map.sign(at, "⚑", map.size(16, 12), f && f->guild ? f->color : FREE, 5);
+    map.take({at.x - 7, at.y - 8, 14, 14});  // places' names keep off it
   }
 }
 

@@ -9,7 +9,7 @@
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
 #include "game/land/places/expeditions/expeditions.h"
-#include "game/land/places/outposts/sites.h"
+#include "game/land/places/outposts/towers.h"
 #include "game/land/ways/ways.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/chronicle/tasks.h"
@@ -173,6 +173,15 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
     EXPECT_LT(length(at - place.at), place.within) << place.name;
   }
   printf("%zu places; the longest search took %.0f ms\n", places.size(), longest * 1000);
+}
+
+TEST(OnFoot, WhoTravelsToAFortStandsFreeBeforeIt) {
+  const World& w = world();
+  for (const outposts::Site& s : outposts::SITES) {
+    const dvec2 to = s.at + outposts::approach(w.ground, s.at) * (outposts::RING - 2);
+    EXPECT_TRUE(outposts::level(w.ground, s.at, to)) << s.name;
+    EXPECT_TRUE(w.solids.overlap(dvec3(w.ground.on_ground({to.x, 0, to.y}, 0.3)) + dvec3(0, 0.7, 0), 0.38, WORLD).empty()) << s.name;
+  }
 }
 
 TEST(OnFoot, LeadToEveryFortAndHerdOfTheMarches) {

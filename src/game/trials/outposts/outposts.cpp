@@ -6,6 +6,7 @@
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/land/places/closed.h"
+#include "game/land/places/outposts/towers.h"
 #include "game/people/guilds/guilds.h"
 #include "game/people/player/deeds.h"
 
@@ -128,7 +129,10 @@ void Outposts::wake_guards(size_t i, const std::vector<Player*>& against) {
   const i64 wanted = 3 + i64(against.size());
   for (i64 k = guards.up(); k < wanted; ++k) {
     const double a = TAU * double(k) / double(wanted);
-    const vec3 at = main.world.ground.on_ground(places[i] + vec3(7 * std::cos(a), 0, 7 * std::sin(a)), 0.1);
+    const dvec2 fort = outposts::SITES[i].at;
+    dvec2 off = dvec2(std::cos(a), std::sin(a)) * 7.0;
+    if (!outposts::level(main.world.ground, fort, fort + off)) off = -off;  // a rock stands there
+    const vec3 at = main.world.ground.on_ground({fort.x + off.x, 0, fort.y + off.y}, 0.1);
     guards.wake(GUARDS[i].kinds[k % 2], {.at = at, .level = GUARDS[i].level, .life = {1.4}, .hunts = against[size_t(k) % against.size()], .blocks = true, .appears = true});
   }
   for (const Player* p : against) main.tell(*p, "Apărătorii avanpostului ies la luptă! Doboară-i, apoi ține cercul.");
@@ -175,7 +179,7 @@ std::string Outposts::travel(Player& p, i64 i) {
   double& last = p.pockets.of<Travelled>().at;
   if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return phrase("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
   last = main.clock;
-  const dvec2 to = at - at / length(at) * (outposts::RING - 2);
+  const dvec2 to = at + outposts::approach(main.world.ground, at) * (outposts::RING - 2);
   p.put(main.world.ground.on_ground({to.x, 0, to.y}, 0.3));
   show(main, Summoned{p.position()});
   return phrase("Ai ajuns la %s.", outposts::SITES[i].name);

@@ -1,7 +1,7 @@
 #include "game/things/life/food.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
-#include "game/land/places/outposts/sites.h"
+#include "game/land/places/outposts/towers.h"
 #include "game/people/player/numbers.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
@@ -55,7 +55,7 @@ const food::Recipe* food::eaten(const Player& p) {
 }
 bool food::near_fire(const Player& p) {
   const dvec2 at(p.position().x, p.position().z);
-  const auto fires = outposts::hearths();
+  const auto fires = outposts::hearths(p.main.world.ground);
   return std::any_of(fires.begin(), fires.end(), [&](const dvec2& fire) { return distance(fire, at) < FIRE_R; });
 }
 

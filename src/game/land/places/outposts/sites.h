@@ -9,12 +9,6 @@ constexpr Site SITES[] = {
     {"Avanpostul Pajiștii", {-10, 95}},   {"Avanpostul Tâlharilor", {-70, 10}}, {"Avanpostul Mlaștinii", {100, 90}}, {"Avanpostul Ruinelor", {-40, -100}},
     {"Avanpostul Munților", {60, -110}}, {"Avanpostul Junglei", {200, 250}},   {"Avanpostul Cyber", {-170, -300}},
 };
-/// Camp fires, at which people cook: the village's, and one beside each fort.
-inline std::array<dvec2, std::size(SITES) + 1> hearths() {
-  std::array<dvec2, std::size(SITES) + 1> all{dvec2(9, -9)};
-  for (size_t i = 0; i < std::size(SITES); ++i) all[i + 1] = SITES[i].at - normalize(SITES[i].at) * 6.5;
-  return all;
-}
 constexpr double RING = 11;  // in which a fort is taken
 
 inline bool near(double x, double z, double margin) {

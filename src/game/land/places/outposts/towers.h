@@ -19,6 +19,13 @@ inline dvec2 approach(const Ground& ground, dvec2 fort) {
   return home;
 }
 
+/// Camp fires, at which people cook: the village's, and one before each fort.
+inline std::array<dvec2, std::size(SITES) + 1> hearths(const Ground& ground) {
+  std::array<dvec2, std::size(SITES) + 1> all{dvec2(9, -9)};
+  for (size_t i = 0; i < std::size(SITES); ++i) all[i + 1] = SITES[i].at + approach(ground, SITES[i].at) * 6.5;
+  return all;
+}
+
 inline std::array<Built, std::size(SITES)> towers(const Ground& ground) {
   std::array<Built, std::size(SITES)> all;
   for (size_t i = 0; i < std::size(SITES); ++i) {

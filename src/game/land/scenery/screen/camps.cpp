@@ -2,7 +2,7 @@
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
 #include "game/land/ground/zones.h"
-#include "game/land/places/outposts/sites.h"
+#include "game/land/places/outposts/towers.h"
 #include "game/land/scenery/screen/footpaths.h"
 #include "game/land/scenery/screen/place.h"
 
@@ -83,7 +83,7 @@ Camps::Camps(Work& work, Scene& scene, const World& world) : scene(scene) {
   work.then([this, &world] {
     const ModelPtr model = this->scene.art.model("assets/world/camp.glb");
     std::vector<Art::Placed> all;
-    for (const dvec2& at : outposts::hearths()) {
+    for (const dvec2& at : outposts::hearths(world.ground)) {
       const dvec3 place(at.x, world.ground.height_at(at.x, at.y), at.y);
       for (const char* what : {"fire", "kettle"}) all.push_back({model->shape(what), placed(place, 0, 1), {}});
       light_fire(vec3(place));

@@ -37,7 +37,8 @@ draw::Mesh ring(const Ground& ground, const vec3& at) {
       const double turn = TAU * i / PARTS, x = far * std::sin(turn), z = far * std::cos(turn);
       m.add(vec3(x, ground.height_at(at.x + x, at.z + z) - at.y + 0.25, z));
     }
-  for (u32 i = 0; i < PARTS; ++i) m.quad(2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2);
+  for (u32 i = 0; i < PARTS; ++i)
+    if (std::abs(m.corners[2 * i + 1].place.y) < 6) m.quad(2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2);  // who stands higher doesn't count
   return m;
 }
 }  // namespace
@@ -89,11 +90,14 @@ void FortsView::raise(const draw::ModelPtr& tower) {
     const vec3 foot(all[i].foot);
     const mat4 at = forms::at(foot, all[i].turn);
     towers.emplace_back(at * forms::at(vec3(0), 0, vec3(1.4f)));
-    const vec3 aside(at * vec4(float(-ASIDE), 0, 0, 1)), stands = ground.on_ground(aside, 0);
+    const auto beside = [&](double x) { return vec3(at * vec4(float(x), 0, 0, 1)); };
+    const vec3 left = beside(-ASIDE);
+    const bool other = !outposts::level(ground, outposts::SITES[i].at, {left.x, left.z});  // a rock stands there
+    const vec3 stands = ground.on_ground(other ? beside(ASIDE) : left, 0);
     poles.emplace_back(forms::at(stands + vec3(0, float(POLE / 2), 0)));
     looks[i] = {draw::Material("flag", {{"color", linen}}), draw::Material("plain unlit blended two_sided shadowless")};
     draw::Thing waves = place.add(cloth, looks[i].flag, stands);
-    waves.turn(all[i].turn);
+    waves.turn(all[i].turn + (other ? PI : 0));
     waves.range(0, SEEN, 20);
     place.add(screen.art.shape(ring(ground, foot)), looks[i].ring, foot).range(0, RING_SEEN, 20);
   }

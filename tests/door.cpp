@@ -9,6 +9,7 @@
 #include "game/hub/messages.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
+#include "support/any_day.h"
 #include "support/direct.h"
 #include "game/things/items/stats.h"
 #include "support/folder.h"
@@ -27,7 +28,7 @@ struct Place {
     Arguments a;
     all.push_back("--server");
     a.all = std::move(all);
-    return a;
+    return any_day(a);
   }
   void turn() {
     server.deliver();
@@ -51,7 +52,7 @@ struct Client {
     calls.on<s_login>([this](Peer, const s_login& m) { heard.push_back(m.ok ? "in" : m.why); });
     calls.on<s_chars>([this](Peer, const s_chars& m) { heard.push_back("places"); places = m.list; });
     calls.on<s_chars_note>([this](Peer, const s_chars_note& m) { heard.push_back(m.text); });
-    calls.on<s_note>([this](Peer, const s_note& m) { heard.push_back(m.text); });
+    calls.on<s_note>([this](Peer, const s_note& m) { if (!m.text.starts_with("Anotimpul:")) heard.push_back(m.text); });
     calls.on<s_token>([this](Peer, const s_token& m) { heard.push_back("ticket"); ticket = m.token; });
     calls.on<s_terms>([this](Peer, const s_terms& m) { heard.push_back("terms " + std::to_string(m.v)); });
     calls.on<s_left>([this](Peer, const s_left&) { heard.push_back("somebody left"); });

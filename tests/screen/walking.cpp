@@ -7,6 +7,7 @@
 #include "game/people/player/screen/prediction.h"
 #include "game/people/player/screen/seen.h"
 #include "game/hub/snapshots/messages.h"
+#include "support/any_day.h"
 #include "support/direct.h"
 #include "support/folder.h"
 
@@ -57,7 +58,7 @@ TEST_P(Walking, IsSmoothForBoth) {
   const auto [line, rate] = GetParam();
   Folder folders[3];
   double now = 0;
-  Main server(Arguments{"--server", "--fullsnap", "--nomobs"}, folders[0].path);
+  Main server(any_day({"--server", "--fullsnap", "--nomobs"}), folders[0].path);
   server.build();
   auto* peers = new Direct;
   ASSERT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
@@ -80,7 +81,7 @@ TEST_P(Walking, IsSmoothForBoth) {
       begun = now;
     }
     const double since = now - begun;
-    if (since > 1 && since < 1 + 1.5 / 60) for (Player& p : server.players) p.put(server.world.ground.on_ground({-40, 0, p.label == "Ana" ? 60.f : 70.f}, 0.2));
+    if (since > 1 && since < 1 + 1.5 / 60) for (Player& p : server.players) p.put(server.world.ground.on_ground({-40, 0, p.label == "Ana" ? 77.f : 87.f}, 0.2));
     const double angle = std::floor(since / side) * PI / 2;
     const dvec2 way = since < 3 ? dvec2(0) : dvec2(std::sin(angle), std::cos(angle));
     if (tick % (60 / rate) == 0) {

@@ -3,6 +3,7 @@
 #include <thread>
 #include "game/hub/screen/screen.h"
 #include "direct.h"
+#include "support/any_day.h"
 #include "person.h"
 
 struct Home : Hands<Home> {
@@ -13,7 +14,7 @@ struct Home : Hands<Home> {
   std::unique_ptr<Screen> screen;
   UI* ui = nullptr;
 
-  explicit Home(std::vector<std::string> switches = {}, int width = 1024, int height = 720, Arguments servers = {"--server"}) : server(std::move(servers), server_folder.path) {
+  explicit Home(std::vector<std::string> switches = {}, int width = 1024, int height = 720, Arguments servers = {"--server"}) : server(any_day(std::move(servers)), server_folder.path) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     server.build();
     if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) throw std::runtime_error(why);
@@ -26,7 +27,7 @@ struct Home : Hands<Home> {
     screen.reset();
     Arguments a{"--lang=ro", "--quality=0", "--nodaily", "--connect=127.0.0.1", "--port=9"};
     a.all.insert(a.all.end(), switches.begin(), switches.end());
-    screen = std::make_unique<Screen>(a, folder.path, *window);
+    screen = std::make_unique<Screen>(any_day(a), folder.path, *window);
     ui = &screen->ui;
     ui->canvas.dry = screen->scene.dry = true;
     link();

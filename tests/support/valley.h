@@ -7,6 +7,7 @@
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
+#include "support/any_day.h"
 #include "support/direct.h"
 #include "support/folder.h"
 
@@ -22,12 +23,6 @@ struct Valley {
     std::ofstream(folder.path / "admins.json") << "[\"ana\"]";
     main.build();
     EXPECT_EQ(main.serve(std::unique_ptr<Peers>(peers)), "");
-  }
-  /// Whatever the real hour: in autumn a kill brings what it is worth, and no Titan comes in the evening.
-  static Arguments any_day(Arguments args) {
-    for (const std::string usual : {"--folk=2027-10-05T12:00", "--titan=1000000"})
-      if (args.text(usual.substr(0, usual.find('=') + 1)).empty()) args.all.push_back(usual);
-    return args;
   }
   Player& comes(const char* name, dvec2 at = {2, 16}) {
     auto screen = peers->link();

@@ -37,7 +37,7 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
   });
   const free = createServer(), port = await listening(free), address = `http://localhost:${await listening(site)}/`;
   await new Promise(later => free.close(later));
-  start("build/ulmaro", ["--server", "--web", `--port=${port}`, `--data=${home}/server`]);
+  start("build/ulmaro", ["--server", "--web", "--folk=2027-07-05T12:00", `--port=${port}`, `--data=${home}/server`]);
   const chromium = start("chromium", ["--headless=new", "--no-sandbox", "--remote-debugging-pipe", `--user-data-dir=${home}/browser`, "--enable-unsafe-swiftshader", "--use-angle=swiftshader"], "pipe", "pipe");
 
   let count = 0, sessionId, rest = "";

@@ -5,7 +5,7 @@ import { open } from "./page.mjs";
 const times = [...Array(100).keys()].map(n => 3 * n).join();  // seconds at which the program tells where he is
 const game = await open({
   width: 480, height: 270,
-  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--nohud", "--quality=0", "--pitch=-0.3", "--goto=-30,20;-55,25", "--times=" + times],
+  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--nohud", "--folk=2027-07-05T12:00", "--quality=0", "--pitch=-0.3", "--goto=-30,20;-55,25", "--times=" + times],
 });
 
 /// How many shades the picture has, and how much of its lower half differs from what is above it: an empty page, a sky alone or a bare ground have next to none.

@@ -3,7 +3,7 @@
 #include <thread>
 #include "game/hub/screen/screen.h"
 #include "direct.h"
-#include "support/any_day.h"
+#include "any_day.h"
 #include "person.h"
 
 struct Home : Hands<Home> {

@@ -1,4 +1,5 @@
 #include "game/company/chat/chat.h"
+#include "game/company/chat/filter.h"
 #include "game/company/duels/duels.h"
 #include "game/company/factions/factions.h"
 #include "game/company/friends/friends.h"
@@ -20,6 +21,7 @@ void keep_company(Main& main) {
 }
 
 void serve_company(Main& main) {
+  main.services.make<chat_filter::OwnSite>(main);
   main.services.make<Chat>(main);
   main.services.make<Groups>(main);
   main.services.make<Council>(main);

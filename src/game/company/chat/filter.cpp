@@ -97,6 +97,9 @@ chat_filter::Heard chat_filter::heard(std::string_view line, std::string_view si
   return h;
 }
 
+chat_filter::OwnSite::OwnSite(const Main& main) : host(read_operator(main.files).site) {
+  if (const size_t at = host.find("://"); at != host.npos) host = host.substr(at + 3);
+}
 std::string chat_filter::cleaned(Player& p, std::string text) {
   Main& main = p.main;
   Said& said = p.pockets.of<Said>();
@@ -108,9 +111,7 @@ std::string chat_filter::cleaned(Player& p, std::string text) {
   said.last = same, said.last_at = now;
   said.lines.push_back(now);
 
-  std::string site = read_operator(main.files).site;
-  if (const size_t at = site.find("://"); at != site.npos) site = site.substr(at + 3);
-  const Heard h = heard(text, site);
+  const Heard h = heard(text, main.services.find<OwnSite>()->host);
   if (!h.insult) return h.text;
   main.data.append("chat_filter.log", phrase("%s\t%s\t%s\n", local_now(), p.account, text));
   keep(said.insults, now, INSULTS_WITHIN);

@@ -25,13 +25,6 @@ struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
 double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 }  // namespace
 
-/// Deeds for the title; 0: it is won otherwise.
-static i64 title_at(std::string_view id) {
-  constexpr std::pair<std::string_view, i64> TITLES[] = {{"andrei", 40}, {"ignat", 12}, {"anulnou", 20}, {"boboteaza", 12}, {"dragobete", 24}, {"martisor", 30}, {"paparuda", 60}, {"rusalii", 40}, {"sumedru", 30}};
-  for (const auto& [key, n] : TITLES) if (key == id) return n;
-  return 0;
-}
-
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
   main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = whole(double(kreds) * KREDS_K); });
@@ -274,9 +267,9 @@ void Feasts::deed(Player& p, i64 many) {
   Titled& t = his(p);
   const i64 before = t.n;
   t.n += many;
-  const i64 thing = feasts::goal(t.id), name = title_at(t.id);
-  if (t.n >= thing) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
-  if (name && before < name && t.n >= name) title(p);
+  const feasts::Goals goals = feasts::goals(t.id);
+  if (t.n >= goals.keepsake) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
+  if (goals.title && before < goals.title && t.n >= goals.title) title(p);
   tell_bag(p);
 }
 void Feasts::title(Player& p) { main.services.find<Titles>()->give(p, on->feast.title); }

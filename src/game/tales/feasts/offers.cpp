@@ -56,10 +56,11 @@ template <class... T> std::optional<Offer> first(T... all) {
 }
 }  // namespace
 
-i64 goal(std::string_view id) {
-  constexpr std::pair<std::string_view, i64> GOALS[] = {{"andrei", 12}, {"ignat", 3}, {"colinde", 8}, {"anulnou", 5}, {"boboteaza", 3}, {"dragobete", 8}, {"martisor", 8}, {"paste", 10}, {"paparuda", 15}, {"rusalii", 10}, {"sanziene", 3}, {"sumedru", 8}};
-  for (const auto& [key, n] : GOALS) if (key == id) return n;
-  return 0;
+Goals goals(std::string_view id) {
+  constexpr Goals ALL[] = {{"andrei", 12, 40}, {"ignat", 3, 12}, {"colinde", 8}, {"anulnou", 5, 20}, {"boboteaza", 3, 12}, {"dragobete", 8, 24},
+                           {"martisor", 8, 30}, {"paste", 10}, {"paparuda", 15, 60}, {"rusalii", 10, 40}, {"sanziene", 3}, {"sumedru", 8, 30}};
+  for (const Goals& g : ALL) if (g.id == id) return g;
+  return {};
 }
 /// What he has of this feast; where he has been counts for a day.
 static Titled kept_of(const Player& p, const std::string& id, const Folk& folk) {

@@ -41,7 +41,8 @@ struct Offer {
   std::string whom{};              // a door, a house, a flower, a player: as it is noted for today
   Peer peer = 0;
 };
-i64 goal(std::string_view id);       // so many deeds bring the keepsake
+struct Goals { std::string_view id; i64 keepsake = 0, title = 0; };  // so many deeds bring them; 0: the title is won otherwise
+Goals goals(std::string_view id);
 /// Where he goes next: to what he hasn't done yet, or for what it takes.
 dvec2 leads_to(const Main& main, const s_feast& now, const Player& p);
 std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p);

@@ -33,7 +33,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     const Feast* f = feast ? feast_of(feast->id) : nullptr;
     if (!f || !screen.player) return;
     const Titled* mine = screen.player->pockets.find<Titled>();
-    lines.push_back({f->icon, phrase("%s: %d din %d", f->name, mine && mine->id == feast->id ? mine->n : 0, feasts::goal(feast->id)), f->color});
+    lines.push_back({f->icon, phrase("%s: %d din %d", f->name, mine && mine->id == feast->id ? mine->n : 0, feasts::goals(feast->id).keepsake), f->color});
     if (feast->need && feast->rain <= 0) lines.push_back({"💧", phrase("Ploaia: %d din %d", feast->wet, feast->need), f->color});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {

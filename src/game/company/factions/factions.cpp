@@ -26,10 +26,9 @@ std::string key_of(const Player& p) {
 }
 }  // namespace
 
-Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), tags(main, [this] {
-  s_fac_tags m;
-  for (const Player& p : this->main.players) if (std::string key = key_of(p); !key.empty()) m.rows.push_back({p.id, std::move(key)});
-  return m;
+Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), tags(main, [](const Player& p) {
+  const std::string key = key_of(p);
+  return key.empty() ? std::nullopt : std::optional(s_fac_tags::Row{.faction = key});
 }) {
   book.share("factions", [] {});
   realm.on("fac", [this](const Fellow& who, const std::string& what, const std::string& arg) { keep(who, what, arg); });
@@ -61,7 +60,6 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.
   realm.left.add(0, [this](const Fellow& who) { online.erase(who.key); });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(3600, [this] { for (const Player& p : this->main.players) tell_main(p); });  // it may have begun anew
-  rounds.every(30, [this] { tags.tell_if_new(); });
   rounds.every(60, [this] { forget_streaks(); });
   rounds.every(600, [this] { turn_week(); });
   turn_week();

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/company/factions/messages.h"
 #include "game/company/factions/rules.h"
-#include "game/hub/posted.h"
+#include "game/hub/each_player.h"
 #include "game/hub/realm/book.h"
 
 class Duels;
@@ -36,6 +36,6 @@ class Factions {
   Main& main;
   Realm& realm;
   Book<Table> book;
-  Posted<s_fac_tags> tags;
+  PostedEach<s_fac_tags> tags;
   std::map<std::pair<std::string, std::string>, double> felled;  // who felled whom, and when on the hub's clock
 };

@@ -25,10 +25,9 @@ std::string looks(std::string_view text) {  // names that look alike are the sam
 }
 }  // namespace
 
-Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), tags(main, [this] {
-  s_guild_tags m;
-  for (const Player& p : this->main.players) if (const Guild* g = guilds.find(guilds.of(p))) m.rows.push_back({p.id, g->tag, g->rgb});
-  return m;
+Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), tags(main, [this](const Player& p) {
+  const Guild* g = guilds.find(guilds.of(p));
+  return g ? std::optional(s_guild_tags::Row{.tag = g->tag, .color = g->rgb}) : std::nullopt;
 }) {
   main.calls.on<c_guild>([this](Peer from, const c_guild& m) { if (Player* p = this->main.player(from)) hear(*p, m); });
   realm.on("guild", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
@@ -56,7 +55,6 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
   main.accounts->forgotten.add(0, [this](const std::string& key) { leave(key); });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
-  rounds.every(30, [this] { tags.tell_if_new(); });
   rounds.every(300, [this] { if (realm.leading()) end_wars(), learn_levels(); });
 }
 
@@ -91,12 +89,8 @@ Task<> Council::confirm(Council& c, std::string why, Realm::Reply reply) {
 
 // ---- on the leading program
 
-i64 Council::of(const std::string& key) const {
-  for (const auto& [id, g] : guilds.book.now.guilds) if (g.members.count(key)) return id;
-  return 0;
-}
 Guild* Council::own(const std::string& key) {
-  const auto g = guilds.book.now.guilds.find(of(key));
+  const auto g = guilds.book.now.guilds.find(guilds.of(key));
   return g == guilds.book.now.guilds.end() ? nullptr : &g->second;
 }
 
@@ -107,7 +101,7 @@ void Council::answer(const Fellow& who, const std::string& what, const std::stri
     return;
   }
   if (who.key.empty() || guilds.book.closed()) return;
-  const i64 before = of(who.key);
+  const i64 before = guilds.of(who.key);
   std::string says;
   if (what == "invite") says = invite(who, arg);
   else if (what == "accept") join(who);
@@ -159,7 +153,7 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   if (own(guest->key)) return phrase("%s are deja o ghildă.", guest->label);
   if (g->members.size() >= MOST) return phrase("Ghilda e plină (cel mult %d).", MOST);
   std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
-  invitations.push_back({guest->key, g->name, of(who.key), main.clock + INVITED});
+  invitations.push_back({guest->key, g->name, guilds.of(who.key), main.clock + INVITED});
   realm.tell(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
   realm.send(guest->key, told(*guest));
   return phrase("L-ai invitat pe %s în ghildă.", guest->label);
@@ -182,7 +176,7 @@ std::string Council::act(const Fellow& who, const std::string& what, const std::
   if (!g || key == who.key || !g->members.count(key)) return "";
   i64 &rank = g->members[who.key].rank, &his = g->members[key].rank;
   const std::string name = g->members[key].name;
-  const i64 id = of(who.key);
+  const i64 id = guilds.of(who.key);
   if (what == "kick") {
     if (rank <= his) return "";
     g->members.erase(key);
@@ -209,7 +203,7 @@ void Council::split(const Fellow& who) {
   if (each <= 0) return;
   g->bank -= each * std::ssize(here);
   guilds.changed();
-  tasks.run(pay_out(*this, of(who.key), std::move(here), each));
+  tasks.run(pay_out(*this, guilds.of(who.key), std::move(here), each));
 }
 /// The disk has the emptied bank before anybody is paid: a server that falls in between must not double it.
 Task<> Council::pay_out(Council& c, i64 guild, std::vector<std::string> members, i64 each) {
@@ -225,7 +219,7 @@ Task<> Council::pay_out(Council& c, i64 guild, std::vector<std::string> members,
 }
 
 void Council::leave(const std::string& key) {
-  const i64 id = of(key);
+  const i64 id = guilds.of(key);
   if (!id || guilds.book.closed()) return;
   Guild& g = guilds.book.now.guilds[id];
   const Guild::Member gone = g.members[key];
@@ -243,7 +237,7 @@ void Council::leave(const std::string& key) {
 // ---- wars
 
 std::string Council::call_to_war(const Fellow& who, std::string tag) {
-  const i64 id = of(who.key);
+  const i64 id = guilds.of(who.key);
   const Guild* g = guilds.find(id);
   if (!g) return "Nu ești în nicio ghildă.";
   if (const Guilds::War* w = guilds.war_of(id)) {
@@ -318,7 +312,7 @@ void Council::learn_levels() {
 s_guild Council::told(const Fellow& who) const {
   s_guild m;
   for (const Invitation& i : invitations) if (i.guest == who.key && i.until >= main.clock) m.asked = i.guild_name;
-  const i64 id = of(who.key);
+  const i64 id = guilds.of(who.key);
   const Guild* g = guilds.find(id);
   if (!g) return m;
   m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank, m.rank = g->members.at(who.key).rank;

@@ -1,7 +1,7 @@
 // Server: how guilds are founded, led and left, and their wars. The leading program decides and writes; the others ask it.
 #pragma once
 #include "game/company/guilds/messages.h"
-#include "game/hub/posted.h"
+#include "game/hub/each_player.h"
 #include "game/people/guilds/guilds.h"
 
 class Council {
@@ -39,14 +39,13 @@ class Council {
   void learn_levels();
   s_guild told(const Fellow& who) const;
   void tell_all(i64 guild) const;
-  i64 of(const std::string& key) const;
   Guild* own(const std::string& key);
 
   Realm& realm;
   Guilds& guilds;
   std::vector<Invitation> invitations;
   std::vector<Call> calls;
-  Posted<s_guild_tags> tags;
+  PostedEach<s_guild_tags> tags;
 
  public:
   Tasks tasks;

@@ -26,8 +26,9 @@ const Guild* Guilds::find(i64 id) const {
   const auto g = book.now.guilds.find(id);
   return g == book.now.guilds.end() ? nullptr : &g->second;
 }
-i64 Guilds::of(const Player& p) const {
-  const auto w = p.is_bot() ? whose.end() : whose.find(Realm::key(p));
+i64 Guilds::of(const Player& p) const { return p.is_bot() ? 0 : of(Realm::key(p)); }
+i64 Guilds::of(const std::string& key) const {
+  const auto w = whose.find(key);
   return w == whose.end() ? 0 : w->second;
 }
 const Guilds::War* Guilds::war_of(i64 id) const {

@@ -32,6 +32,7 @@ class Guilds {
   explicit Guilds(Main& main);
   const Guild* find(i64 id) const;               // null: there is none, or none any more
   i64 of(const Player& p) const;                 // 0: none
+  i64 of(const std::string& key) const;          // of a character, also of one who isn't here
   void tell(i64 id, const std::string& text) const;
   void pay(i64 id, i64 kreds);
   const War* war_of(i64 id) const;               // null: it is at peace

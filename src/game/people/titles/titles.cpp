@@ -1,13 +1,9 @@
 #include "game/people/titles/titles.h"
-#include "game/hub/rounds.h"
 
-Titles::Titles(Main& main) : main(main), posted(main, [this] {
-  s_titles m;
-  for (const Player& p : this->main.players) if (const Titled* t = p.pockets.find<Titled>(); t && !t->title.empty()) m.rows.push_back({p.id, t->title});
-  return m;
-}) {
-  main.services.find<Rounds>()->every(30, [this] { posted.tell_if_new(); });
-}
+Titles::Titles(Main& main) : main(main), posted(main, [](const Player& p) {
+  const Titled* t = p.pockets.find<Titled>();
+  return t && !t->title.empty() ? std::optional(s_titles::Row{.title = t->title}) : std::nullopt;
+}) {}
 
 void Titles::give(Player& p, const std::string& title) {
   Titled& t = p.pockets.of<Titled>();

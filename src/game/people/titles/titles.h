@@ -2,7 +2,7 @@
 //
 //   main.services.find<Titles>()->give(p, "Glas de clopot");
 #pragma once
-#include "game/hub/posted.h"
+#include "game/hub/each_player.h"
 
 struct Titled {  // on the character, with what his feasts have brought him
   std::string title, id;         // id: of the feast that he keeps now
@@ -31,5 +31,5 @@ class Titles {
 
  private:
   Main& main;
-  Posted<s_titles> posted;
+  PostedEach<s_titles> posted;
 };

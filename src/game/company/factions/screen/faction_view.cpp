@@ -18,8 +18,9 @@ FactionView::FactionView(Screen& s) : screen(s), own(s), tags(s) {
                   .opened = [&s] { s.main.calls.send(SERVER, c_fac{"info"}); }, .fills = true});
   s.main.calls.on<s_fac_open>([&s](Peer, const s_fac_open&) { s.windows->open("faction"); });
   s.hud->gems.add(10, [this](const Player& p) -> std::optional<Gem> {
-    if (tags) for (const s_fac_tags::Row& row : tags->rows) if (const FactionRow* f = row.peer == p.id ? find_faction(row.faction) : nullptr) return Gem{f->color, true};
-    return {};
+    const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
+    const FactionRow* f = row ? find_faction(row->faction) : nullptr;
+    return f ? std::optional(Gem{f->color, true}) : std::nullopt;
   });
   raise_curtain();
 }

@@ -1,4 +1,5 @@
 #include "game/company/guilds/screen/guild_view.h"
+#include "game/hub/each_player.h"
 #include "game/land/places/outposts/sites.h"
 #include "game/people/player/classes.h"
 #include "game/ui/hud/screen/hud.h"
@@ -15,8 +16,8 @@ Color color_of(vec3 c) { return {c.x, c.y, c.z}; }
 GuildView::GuildView(Screen& s)
     : screen(s), window(s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = SIZE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask("info"); }, .fills = true})), guild(s), tags(s) {
   s.hud->tags.add(20, [this](const Player& p) -> std::optional<Tag> {
-    if (tags) for (const auto& row : tags->rows) if (row.peer == p.id) return Tag{phrase("[%s]", row.tag), color_of(row.color), 12};
-    return {};
+    const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
+    return row ? std::optional(Tag{phrase("[%s]", row->tag), color_of(row->color), 12}) : std::nullopt;
   });
 
   const Arguments& args = s.main.args;
@@ -29,12 +30,12 @@ GuildView::GuildView(Screen& s)
   wish("tp", args.text("--guildtp="));
   const std::string deed = args.text("--gdo=");
   wish(deed.substr(0, deed.find_first_of(":@")) == "split" ? "split" : deed.substr(0, deed.find_first_of(":@")) == "leave" ? "leave" : deed.starts_with("kick") ? "kick" : "promote", deed.substr(std::min(deed.size(), deed.find(':') == deed.npos ? deed.find('@') : deed.find(':') + 1)));
-  if (!wishes.empty() || args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) { try_out(dt); });
+  if (!wishes.empty() || args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { try_out(); });
 }
 
 void GuildView::ask(const char* what, std::string arg) { screen.main.calls.send(SERVER, c_guild{what, std::move(arg)}); }
 
-void GuildView::try_out(double) {
+void GuildView::try_out() {
   if (!screen.player) return;
   for (size_t i = 0; i < wishes.size(); ++i)
     if (screen.main.clock >= wishes[i].at) {

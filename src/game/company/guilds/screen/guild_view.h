@@ -20,7 +20,7 @@ class GuildView {
   void draw_forts(Room& room);
   bool shares() const { return guild->rank == 2 && guild->bank > 0; }
   void ask(const char* what, std::string arg = {});
-  void try_out(double dt);           // switches of trials
+  void try_out();           // switches of trials
   Screen& screen;
   Windows::Pane& window;
   int page = 0;                      // of a narrow one: its members, or the forts

@@ -36,7 +36,6 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
       at = screen.main.clock + 1.5;
       if (!table || table->game.empty() || table->seat < 0) ask({.what = "sit", .text = game});
       else if (!table->live) ask({.what = "start"});
-      else if (mine() && table->dice.empty() && table->can.empty() && game == "table") ask({.what = "roll"});
       else if (mine() && !table->can.empty()) ask({.what = "move", .a = table->can[0][0], .b = table->can[0][1]});
       else if (mine() && game == "table") ask({.what = "roll"});
       else if (mine() && !table->drawn) ask({.what = "draw"});

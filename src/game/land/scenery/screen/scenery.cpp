@@ -13,12 +13,12 @@ static void dress(Art& art) {
   if (!IN_BROWSER) return art.expect(1'800'000, 2'400'000);
   art.expect(1'250'000, 1'200'000);
 }
-Scenery::Scenery(Scene& scene, const World& world) : files(scene.art.files) {
+Scenery::Scenery(Scene& scene, const World& world) : art(scene.art) {
   Work work;
   plan(work, work, scene, world);
   work.finish();
 }
-Scenery::Scenery(Work& ground, Work& rest, Scene& scene, const World& world) : files(scene.art.files) { plan(ground, rest, scene, world); }
+Scenery::Scenery(Work& ground, Work& rest, Scene& scene, const World& world) : art(scene.art) { plan(ground, rest, scene, world); }
 
 void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   dress(scene.art);
@@ -38,10 +38,12 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });
-  work.then([&] { camps.emplace(work, scene, world); });
   work.then([&] { lay_water(work, scene, world, pieces); });
-  for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door, place_tunnel})
+  for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
+  Work& outside = IN_BROWSER ? farther : work;
+  outside.then([&] { camps.emplace(outside, scene, world); });
+  outside.then([&] { for (Piece& p : place_tunnel(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
   city_work.then([&] { city.emplace(city_work, scene, world.ground); });
   city_work.then([&] { for (Piece& p : District::dead_pixel(scene, world.ground)) pieces.push_back(std::move(p)); });
@@ -73,31 +75,38 @@ void Scenery::bar_road(bool on) {
   if (std::exchange(barred, on) != on && countryside) countryside->bar_road(on);
 }
 
+/// What nobody misses as he comes into the Valley is fetched while he looks round.
+bool Scenery::farther_here() const {
+  bool here = true;
+  for (const char* model : {"camp", "tunnel", "tunnel_valley", "tunnel_city"}) here &= bool(art.soon(std::string("assets/world/") + model + ".glb"));
+  return here;
+}
+
 void Scenery::step(vec3 eye, double dt) {
   const Timed timed("scenery");
   const dvec2 at(eye.x, eye.z);
   const bool there = Marches::contains(at.x, at.y);
   if (there || passage::near(at.x, at.y, 60) || distance(at, dvec2(passage::GATE.x, passage::GATE.z)) < 95) {  // mountains stand before all of it
-    if (!marches_come) marches_come = files.bring("marches.tar");
+    if (!marches_come) marches_come = art.files.bring("marches.tar");
     if (marches_come->here()) afar.step(there ? std::max(30.0, 500 * dt) : 4);  // who begins to play there waits for them
   }
   const bool near = length(max(abs(at - Marches::CENTER) - Marches::HALF, dvec2(0))) < 250;
   marches.show(near);
   if (countryside) countryside->show(near);
   if (const double away = distance(dvec2(eye.x, eye.z), Lands::JUNGLE); away < 300) {
-    if (!jungle_comes) jungle_comes = files.bring("jungle.tar");
+    if (!jungle_comes) jungle_comes = art.files.bring("jungle.tar");
     if (jungle_comes->here()) jungle.step(away > 210 ? 3 : std::max(30.0, 500 * dt));
   }
   if (const double away = distance(dvec2(eye.x, eye.z), Lands::CYBER); away < 320) {
-    if (!city_comes) city_comes = files.bring("city.tar");
+    if (!city_comes) city_comes = art.files.bring("city.tar");
     if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
   }
   if (const double away = length(max(abs(at - district::CENTER) - district::HALF, dvec2(0))); away < 170) {
-    if (!district_comes) district_comes = files.bring("district.tar");
+    if (!district_comes) district_comes = art.files.bring("district.tar");
     if (district_comes->here()) district_work.step(away > 80 ? 3 : std::max(30.0, 500 * dt));
   }
   if (const double away = distance(at, dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)); away < 200) {
-    if (!crypt_comes) crypt_comes = files.bring("crypt.tar");
+    if (!crypt_comes) crypt_comes = art.files.bring("crypt.tar");
     if (crypt_comes->here()) cave.step(away > 100 ? 3 : std::max(30.0, 500 * dt));
   }
   if (crypt) crypt->step(eye);
@@ -115,5 +124,6 @@ void Scenery::step(vec3 eye, double dt) {
   const bool before = halls->shut_in();
   halls->step(eye);
   if (halls->shut_in() != before) for (Piece& p : pieces) p.show(before);
-  camps->step();
+  if (IN_BROWSER && (camps || farther_here())) farther.step(4);
+  if (camps) camps->step();
 }

@@ -29,9 +29,12 @@ class Scenery {
  private:
   void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
 
-  const ProgramFiles& files;
+  bool farther_here() const;
+
+  draw::Art& art;
   Pieces pieces;
   draw::Piece marches, outback;
+  Work farther;  // in a browser: camps and the tunnel
   Work afar, jungle, city_work, district_work, cave;  // what stands in the Marches, the jungle, Cybercity, District 77 and the crypt waits until somebody comes near; in a browser the Marches' ground, too
   std::optional<Later<bool>> marches_come, jungle_comes, city_comes, district_comes, crypt_comes;
   const draw::Air district_air = District::air();

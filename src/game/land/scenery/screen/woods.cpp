@@ -137,7 +137,6 @@ void Woods::show(Stand& stand) {
       shades.push_back(c);
     }
     if (caught.empty()) continue;
-    if (!glitched[kind]) glitched[kind] = scene.art.model(kind == FIR_A ? "assets/fx/glitch_fir_a.glb" : "assets/fx/glitch_fir_b.glb");
     if (!blocks) blocks = Material("glitch_voxel", {{"cell", 0.45}});
     add(stand.blocks, glitched[kind]->shape("glitch_fir"), caught, blocks);
   }
@@ -177,6 +176,8 @@ void Woods::set(const Preset& p) {
 
 void Woods::glitch_trees(vec4 now) {
   if (now == circle) return;
+  for (const int kind : {FIR_A, FIR_B}) glitched[kind] = scene.art.soon(kind == FIR_A ? "assets/fx/glitch_fir_a.glb" : "assets/fx/glitch_fir_b.glb");
+  if (!glitched[FIR_A] || !glitched[FIR_B]) return;
   const vec4 before = std::exchange(circle, now);
   for (auto& [square, stand] : stands) {
     const vec2 middle((double(square.first) + 0.5) * SQUARE, (double(square.second) + 0.5) * SQUARE);

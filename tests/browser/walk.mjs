@@ -29,7 +29,7 @@ try {
   let { shades, edges } = await seen();
   for (let more = 0; more < 5 && edges < 0.02; ++more) await place(), { shades, edges } = await seen();  // he looked at a meadow
   console.log(`== he walked, and sees ${shades} shades and ${(100 * edges).toFixed(1)}% edges`);
-  const broken = game.said.filter(line => /SHADER|can't be used|can't be read/.test(line));
+  const broken = game.said.filter(line => /SHADER|can't be used|can't be read|the door waits/.test(line));
   if (shades < 40 || edges < 0.02 || broken.length) throw new Error("that is no village");
 
   // Browsers let a page be heard once its player has done something.

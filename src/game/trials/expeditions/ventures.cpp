@@ -9,7 +9,8 @@ Wave four(const char* kind, double x1, double x2, double z, const char* chief, d
   return {{kind, x1, -z}, {kind, x2, -z}, {kind, x1, z}, {kind, x2, z}, {chief, x, 0}};
 }
 
-const std::array<Venture, 6> ALL{{
+std::array<Venture, 6> plan() {
+  return {{
     {30, Venture::REPAIR, "sn_shield", 9000, 4500, {{"cip", 12}, {"otel_neon", 2}, {"s40_assault", 2}, {"forge_fragment", 3}},
      {"Peroanele abandonate", "Laboratorul clandestin", "Camera nucleului"},
      {{{"c_punk", 2, -8}, {"c_thrower", 6, -8}, {"c_punk", 10, -8}, {"c_thrower", 2, 8}, {"c_punk", 6, 8}, {"c_thrower", 10, 8}, {"sn_warden", 10, 0}},
@@ -38,7 +39,11 @@ const std::array<Venture, 6> ALL{{
      {"Curtea rădăcinilor", "Sala celor trei semne", "Bolta Străjerului"},
      {four("te_vine", 2, 8, 7, "te_keeper", 13), four("te_vine", 2, 8, 8, "te_keeper", 13), {{"te_warden", 9, 0}, {"te_vine", -1, -9}, {"te_vine", -1, 9}}},
      "Aprinde sigiliile în ordinea înscrisă la fiecare încercare. Secvența corectă oprește otrava și desface armura gardianului. Un semn greșit reia secvența."},
-}};
+  }};
+}
 }  // namespace
 
-const Venture& Venture::of(int expedition) { return ALL[size_t(std::clamp(expedition, 0, 5))]; }
+const Venture& Venture::of(int expedition) {
+  static const std::array<Venture, 6> ALL = plan();
+  return ALL[size_t(std::clamp(expedition, 0, 5))];
+}

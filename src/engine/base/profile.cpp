@@ -19,6 +19,10 @@ void Profile::add(std::string_view name, i64 spent) {
   else row->spent += spent;
 }
 const std::vector<Profile::Row>& Profile::now() { return rows; }
+double Profile::of_frame(std::string_view name) {
+  const auto row = std::find_if(rows.begin(), rows.end(), [&](const Row& r) { return r.name == name; });
+  return row == rows.end() ? 0 : double(row->spent) / 1000 / double(std::max<i64>(1, frames));
+}
 void Profile::frame(double lasted, bool counts) {
   if (!on) return;
   ++frames;

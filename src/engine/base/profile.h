@@ -14,6 +14,7 @@ struct Profile {
   static void add(std::string_view name, i64 microseconds);
   static std::vector<Row> take();  // what came since the last time, in the order in which the names first came
   static const std::vector<Row>& now();  // without taking it
+  static double of_frame(std::string_view name);  // milliseconds that a frame spent on it so far, in the mean
   /// A frame is over; `lasted` milliseconds. One that doesn't `count` is none of those whose spread is told.
   static void frame(double lasted, bool counts = true);
   /// One line: how long frames take, then each name's share of one in milliseconds, the dearest first. Begins anew. What the chip and the

@@ -14,6 +14,7 @@
 #include "game/fight/screen/sight.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/screen/crossing.h"
+#include "game/hub/measure/screen/timetable.h"
 #include "game/hub/pace.h"
 #include "game/hub/performance/screen/frame_watch.h"
 #include "game/hub/screen/rooms.h"
@@ -113,6 +114,7 @@ void Screen::make_world() {
   add_camps(*this);
   add_academy(*this);
   features.make<FrameWatch>(*this);
+  add_measurements(*this);
   add_combos(*this);  // after the cards of the first steps, which stay where they are while one strikes
   add_settings(*this);
   add_touch_controls(*this);
@@ -274,7 +276,7 @@ void Screen::deliver() {
 }
 
 void Screen::frame(double dt, double fraction) {
-  const Timed timed("main_proc");
+  std::optional<Timed> timed(std::in_place, "main_proc");
   main.clock += dt;
   const bool only_door = !test;  // also while the world is made: its first picture takes long enough by itself
   tasks.step(dt);
@@ -324,6 +326,7 @@ void Screen::frame(double dt, double fraction) {
 
   main.players.end_turn();
   main.calls.flush();
+  timed.reset();  // what drawing takes is told apart
   if (!window.shown()) return;
   if (!entry->covers_world()) {
     art.looks.most_made = IN_BROWSER && !player ? 4 : 1 << 30;

@@ -78,6 +78,10 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
     {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},
     {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},
+    {"--prof", "measures itself: what a frame costs (CPARTS, CPROF) from 17.5 s on, every 15 s"},
+    {"--hidemobs", "with --prof: no monster is drawn or moved"},
+    {"--mobjudder", "how evenly others move, from 14 s to 30 s (MOBJUDDER, PLJUDDER)"},
+    {"--zones --hideme", "where the named places lie; the own figure isn't drawn"},
 };
 
 struct Given {  // what stands behind a sign

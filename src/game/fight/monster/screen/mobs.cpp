@@ -126,6 +126,10 @@ void Mobs::frame(const draw::View& view, double dt) {
       m->marks = {};
     }
     if (!m->shown()) continue;
+    if (left_out) {
+      m->shape->thing().show(false);
+      continue;
+    }
     move(*m, now, dt);
     pose(*m, view, now, dt);
   }

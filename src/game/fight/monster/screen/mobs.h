@@ -18,6 +18,7 @@ struct Mob final : DrawnBody {
   const Kind& row() const { return own ? *own : *kind; }
   bool shown() const { return seen && shape; }       // it is drawn
   bool is_alive() const { return seen && last.alive; }
+  bool moves() const { return shown() && waited < 1; }  // its figure was posed within the last second
   std::string title() const;                          // Romanian
   double label_height() const;                        // of its name over its feet, metres
 
@@ -58,6 +59,8 @@ class Mobs {
   /// The nearest living one that is drawn closer than `reach` metres; of one kind, when its key is given. Null when there is none.
   const Mob* nearest(const vec3& at, double reach, std::string_view key = {}) const;
   i64 alive() const;              // how many of those that are drawn
+  size_t size() const { return all.size(); }
+  bool left_out = false;          // for trials: nobody is drawn or moved
   /// What an event lays over its beasts: a film of this colour. The first that answers shows, and any mark of a fight comes before it.
   Joined<std::function<std::optional<Color>(const Mob&)>> sheens;
   /// Whether the neon has touched it: it leaves more then.

@@ -57,6 +57,7 @@ void FrameWatch::frame(double dt) {
     Profile::report();
   }
   look_for_hitch();
+  note_picture(dt);
   Profile::frame(dt * 1000, screen.main.clock > 12);
   seconds += dt, since_report += dt, ++frames, ++reported;
   if (since_report > (wordy ? REPORT_SOON : REPORT)) report();
@@ -65,6 +66,16 @@ void FrameWatch::frame(double dt) {
   seconds = 0, frames = 0;
   weigh_processor(pace);
   judge(pace);
+}
+
+/// What the last picture took, for the profile; scaled so that its report tells calls, things and thousands of triangles.
+void FrameWatch::note_picture(double dt) const {
+  const auto& drawn = screen.view.spent;
+  Profile::add("ENGINE_frame", whole(dt * 1e6));
+  Profile::add("ENGINE_draws_k", drawn.draws * 1000);
+  Profile::add("ENGINE_objects_k", drawn.things * 1000);
+  Profile::add("ENGINE_prims_M", drawn.triangles);
+  Profile::add("ENGINE_rcpu", whole((drawn.pick + drawn.send + drawn.draw) * 1000));
 }
 
 void FrameWatch::judge(double pace) {
@@ -123,6 +134,7 @@ void FrameWatch::look_for_hitch() {
   std::vector<std::pair<i64, std::string>> grew;
   i64 all = 0;
   for (const Profile::Row& r : Profile::now()) {
+    if (r.name.starts_with("ENGINE")) continue;
     i64& before = spent[r.name];
     const i64 more = r.spent >= before ? r.spent - before : r.spent;  // a report was taken meanwhile
     before = r.spent;
@@ -150,17 +162,11 @@ std::string FrameWatch::device() const {
 void FrameWatch::report() {
   const double pace = double(std::exchange(reported, 0)) / std::max(0.001, std::exchange(since_report, 0));
   const auto& drawn = screen.view.spent;
-  c_perf m{.device = device(), .fps = whole(pace), .draws = drawn.draws, .triangles = drawn.triangles, .things = drawn.things, .width = whole(screen.window.size().x), .height = whole(screen.window.size().y),
+  c_perf m{.device = device(), .fps = whole(pace), .process = Profile::of_frame("main_proc"), .physics = Profile::of_frame("main_phys"), .draws = drawn.draws, .triangles = drawn.triangles, .things = drawn.things, .width = whole(screen.window.size().x), .height = whole(screen.window.size().y),
            .scale = screen.picture->phone_dots(), .quality = screen.picture->quality, .render = drawn.pick + drawn.send + drawn.draw};
-  const double frames_told = std::max(1.0, pace * (wordy ? REPORT_SOON : REPORT));
-  for (const Profile::Row& r : Profile::now()) {
-    if (r.name == "main_proc") m.process = double(r.spent) / 1000 / frames_told;
-    if (r.name == "main_phys") m.physics = double(r.spent) / 1000 / frames_told;
-  }
   crumb(phrase("alive fps=%d quality=%d", m.fps, m.quality));
   if (wordy) say("PERFLOG fps=%d scale=%.2f q=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d", m.fps, m.scale, m.quality, m.process, m.physics, m.draws, m.triangles, m.things);
   if (!screen.main.args.has("--prof")) m.parts = phrase("steps=%d cpu=%.2f cpu_best=%.2f ", steps > 0 ? steps : 60, slow_now, slow_best < 1e9 ? slow_best : 0) + Profile::report();
-  else say("PROF %s", Profile::report());
   screen.main.calls.send(SERVER, m);
   if (hitches.empty()) return;
   c_hitch h{.device = phrase("%s %s", this_machine().system, this_machine().model)};

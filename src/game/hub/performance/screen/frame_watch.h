@@ -13,6 +13,7 @@ class FrameWatch {
  private:
   void frame(double dt);
   void look_for_hitch();
+  void note_picture(double dt) const;
   void judge(double pace);
   void weigh_processor(double pace);
   void report();

@@ -8,7 +8,7 @@ namespace draw {
 class Figure {
  public:
   /// Stands in the scene with the model's skeleton and clips, and with all its shapes, or with none yet.
-  Figure(Scene& scene, ModelPtr model, bool with_shapes = true);
+  Figure(Scene& scene, ModelPtr model, bool with_shapes = true, const char* maker = __builtin_FILE());  // by `make_unique`: __FILE__
   Figure(const Figure&) = delete;
   ~Figure();
 
@@ -67,7 +67,7 @@ class Figure {
 class Image {
  public:
   /// The look of `worn` declares `each vec4 light`.
-  Image(Scene& scene, Material worn) : thing(scene.add()), worn(std::move(worn)) { thing.alive(); }
+  Image(Scene& scene, Material worn, const char* maker = __builtin_FILE()) : thing(scene.add(vec3(0), maker)), worn(std::move(worn)) { thing.alive(); }
   Image(const Image&) = delete;
   ~Image();
 

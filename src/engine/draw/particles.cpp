@@ -13,7 +13,7 @@ static vec3 near_way(Random& r, vec3 way, double degrees) {
 }
 
 Emitter::Emitter(Scene& scene, const Spray& s, Thing place) : scene(scene), random(fresh_seed()) {
-  drawn = scene.make(-1, s.shape ? s.shape : scene.art.quad(), s.material);
+  drawn = scene.make(-1, s.shape ? s.shape : scene.art.quad(), s.material, "particles");
   drawn.shadow(Shadow::NONE);
   begin(s, place);
 }

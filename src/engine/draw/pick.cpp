@@ -26,7 +26,7 @@ void Scene::hang_sky() {
       sky_record = art.table.keep(RECORD);
       *reinterpret_cast<Copy*>(art.table.change(sky_record, RECORD)) = Copy();
     }
-    sky = sky_worn ? add(art.sky_shape(), sky_worn) : Piece();
+    sky = sky_worn ? add(art.sky_shape(), sky_worn, vec3(0), "sky") : Piece();
   }
   sky.lent(sky_record, 1, eye, 1e6);
 }

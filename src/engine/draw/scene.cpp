@@ -21,18 +21,18 @@ Scene::~Scene() {
   for (u32 i = 0; i < nodes.size(); ++i) if (nodes[i].used && nodes[i].parent < 0) drop(i);
 }
 
-Piece Scene::add(const ShapePtr& shape, const Material& m, vec3 at) {
-  Piece p(make(-1, shape, m));
+Piece Scene::add(const ShapePtr& shape, const Material& m, vec3 at, const char* maker) {
+  Piece p(make(-1, shape, m, maker));
   p.place(at);
   return p;
 }
-Piece Scene::lamp(vec3 at, Color light, double reach) {
-  Piece p = add(at);
+Piece Scene::lamp(vec3 at, Color light, double reach, const char* maker) {
+  Piece p = add(at, maker);
   p.light(light, reach);
   return p;
 }
-Piece Scene::add(const ModelPtr& still, vec3 at) {
-  Piece p = add(at);
+Piece Scene::add(const ModelPtr& still, vec3 at, const char* maker) {
+  Piece p = add(at, maker);
   if (still) for (const Model::Part& part : still->parts) p.add(part.shape).place(part.at);
   return p;
 }
@@ -42,7 +42,13 @@ Thing Thing::add(const ModelPtr& still, vec3 at) {
   return t;
 }
 
-Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m) {
+Thing Scene::thing(i64 number) {
+  Thing t;
+  if (number >= 0) t.home = this, t.number = u32(number), t.life = nodes[size_t(number)].life;
+  return t;
+}
+
+Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m, const char* maker) {
   u32 number = u32(nodes.size());
   if (free_nodes.empty()) {
     nodes.emplace_back();
@@ -56,7 +62,7 @@ Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m) {
   Node& n = nodes[number];
   const u32 life = n.life;
   n = Node();
-  n.life = life, n.used = true, n.shape = shape;
+  n.life = life, n.used = true, n.shape = shape, n.maker = parent < 0 ? maker : nodes[size_t(parent)].maker;
   flags[number] = 0, forms_of[number] = -1, until[number] = 1e9f;
   if (m) {
     n.dress = std::make_unique<Dress>();
@@ -65,9 +71,7 @@ Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m) {
   ++used;
   link(number, parent);
   undress(number);
-  Thing t;
-  t.home = this, t.number = number, t.life = life;
-  return t;
+  return thing(number);
 }
 
 void Scene::link(u32 number, i64 parent) {
@@ -150,7 +154,7 @@ void Scene::settle(u32 number, const mat4* parent, bool shown, float faded) {
     own = mat4(vec4(turn[0] * n.size.x, 0), vec4(turn[1] * n.size.y, 0), vec4(turn[2] * n.size.z, 0), vec4(n.at, 1));
   }
   n.world = parent ? *parent * own : own;
-  n.shown = shown && !n.hidden;
+  n.shown = shown && !n.hidden && n.left_out != LeftOut::ALL;
   n.faded = 1 - (1 - faded) * (1 - n.gone);
   if (forms_of[number] >= 0) set_record(n, number);
   for (i64 c = n.child; c >= 0; c = nodes[size_t(c)].next) settle(u32(c), &n.world, n.shown, n.faded);
@@ -176,7 +180,7 @@ void Scene::set_end(Node& n, u32 number) {
 void Scene::set_record(Node& n, u32 number) {
   if (end_of && !n.ended && !n.crowd) set_end(n, number);
   const bool seen = n.shown && n.faded < 1;
-  flags[number] = u8((seen ? SEEN : 0) | (n.shadow == Shadow::NONE ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) |
+  flags[number] = u8((seen ? SEEN : 0) | (n.shadow == Shadow::NONE || n.left_out == LeftOut::SHADOW ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) |
                      (n.from > 0 || n.soft > 0 || n.faded > 0 ? RANGED : 0));
   if (Crowd* c = n.crowd.get()) {
     float size = 0;  // of its shape
@@ -346,6 +350,11 @@ void Scene::dress(Node& n, u32 number) {
 Thing::operator bool() const { return home && NODE(*this).life == life; }
 void Thing::alive() {
   if (*this) NODE(*this).alive = true;
+}
+void Thing::leave_out(LeftOut what) {
+  if (!*this || NODE(*this).left_out == what) return;
+  NODE(*this).left_out = what;
+  home->touch(number);
 }
 void Thing::remove() {
   if (*this) home->drop(number);

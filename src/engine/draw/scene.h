@@ -11,8 +11,10 @@ class Scene;
 class Emitter;
 struct Spray;
 struct Model;
+struct Standing;
 
 enum class Shadow : u8 { CASTS, NONE, ONLY };  // ONLY: a stand-in that is seen by the sun alone
+enum class LeftOut : u8 { NOTHING, SHADOW, ALL };
 
 /// One of many equal shapes.
 struct Copy {
@@ -82,6 +84,8 @@ class Thing {
   void lent(int first_cell, size_t count, vec3 middle, double reach);  // copies of this frame alone, written into the table
   void hang_on(Thing other);
   void alive();  // it and all that hangs on it belong to a living figure
+  /// For those who measure, whatever the game shows and hides meanwhile. ALL: with what hangs on it; SHADOW: its own.
+  void leave_out(LeftOut what);
   void remove();
   Scene* scene() const { return bool(*this) ? home : nullptr; }
 
@@ -123,10 +127,11 @@ class Scene {
   ~Scene();
   Scene(const Scene&) = delete;
 
-  [[nodiscard]] Piece add(const ShapePtr& shape, const Material& m = {}, vec3 at = vec3(0));
-  [[nodiscard]] Piece add(vec3 at = vec3(0)) { return add(ShapePtr(), {}, at); }
-  [[nodiscard]] Piece add(const ModelPtr& still, vec3 at = vec3(0));
-  [[nodiscard]] Piece lamp(vec3 at, Color light, double reach);
+  // `maker`: the source that asks. Those who measure tell by it whose a thing is.
+  [[nodiscard]] Piece add(const ShapePtr& shape, const Material& m = {}, vec3 at = vec3(0), const char* maker = __builtin_FILE());
+  [[nodiscard]] Piece add(vec3 at = vec3(0), const char* maker = __builtin_FILE()) { return add(ShapePtr(), {}, at, maker); }
+  [[nodiscard]] Piece add(const ModelPtr& still, vec3 at = vec3(0), const char* maker = __builtin_FILE());
+  [[nodiscard]] Piece lamp(vec3 at, Color light, double reach, const char* maker = __builtin_FILE());
   /// Lets out particles from a place. A burst removes itself when its last one is gone; a stream ends with the thing.
   Thing let_out(const Spray& spray, vec3 at, Thing on = {});
   void stop(Thing stream);  // lets out no more, and ends with its last particle
@@ -144,6 +149,7 @@ class Scene {
   vec3 followed{0};
   float followed_size = 0;
   i64 things() const { return used; }
+  std::vector<Standing> standing();  // all that has a shape, for those who measure: standing.h
 
   // For views.
   struct Lamp { vec3 at; Color light; double reach; };
@@ -170,8 +176,9 @@ class Scene {
   struct Node;
   enum Flag : u8 { SEEN = 1, NO_SHADOW = 2, ONLY_SHADOW = 4, RANGED = 8 };
 
-  Thing make(i64 parent, const ShapePtr& shape, const Material& m);
+  Thing make(i64 parent, const ShapePtr& shape, const Material& m, const char* maker = nullptr);
   void drop(u32 number);
+  Thing thing(i64 number);  // empty when it is below 0
   void unlink(Node& n, u32 number);
   void link(u32 number, i64 parent);
   void touch(u32 number);               // it moved

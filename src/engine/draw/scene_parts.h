@@ -40,6 +40,8 @@ struct Scene::Node {
   u32 life = 1;
   bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false, alive = false, ended = false, simple = false;  // ended: `end_by_size` saw it; simple: its finer forms end sooner
   Shadow shadow = Shadow::CASTS;
+  LeftOut left_out = LeftOut::NOTHING;
+  const char* maker = nullptr;
   i64 parent = -1, child = -1, next = -1, before = -1;
   vec3 at{0}, size{1};
   quat way{1, 0, 0, 0};
@@ -57,12 +59,7 @@ struct Scene::Node {
 };
 
 template <class F> void Thing::below(F f) {
-  for (i64 c = home->nodes[number].child; c >= 0; c = home->nodes[size_t(c)].next) {
-    Thing t = *this;
-    t.number = u32(c);
-    t.life = home->nodes[size_t(c)].life;
-    f(t);
-  }
+  for (i64 c = home->nodes[number].child; c >= 0; c = home->nodes[size_t(c)].next) f(home->thing(c));
 }
 
 }  // namespace draw

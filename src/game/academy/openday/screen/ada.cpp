@@ -42,7 +42,7 @@ void Ada::step(double dt) {
 bool Ada::appear() {
   const draw::ModelPtr body = s.art.soon("assets/warrior.glb"), gown = s.art.soon("assets/outfits/set_ada.glb");
   if (!body || !gown) return false;
-  figure = std::make_unique<draw::Figure>(s.scene, body, false);
+  figure = std::make_unique<draw::Figure>(s.scene, body, false, __FILE__);
   wear_outfit(*figure, gown);
   figure->thing.wear(draw::Material("ghost", {{"tint", Color(0.75, 1.5, 1.6, 0.95)}}));
   figure->thing.turn(PI);

@@ -247,7 +247,7 @@ Vfx::Puppet Vfx::puppet(const draw::ModelPtr& skeleton) {
 }
 const draw::Figure& Vfx::dressed(const draw::ModelPtr& model) {
   for (const auto& f : looks) if (f->model == model) return *f;
-  looks.push_back(std::make_unique<draw::Figure>(scene, model));
+  looks.push_back(std::make_unique<draw::Figure>(scene, model, true, __FILE__));
   looks.back()->thing.show(false);
   return *looks.back();
 }

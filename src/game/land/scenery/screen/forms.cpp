@@ -97,12 +97,12 @@ ShapePtr Heap::shape(Art& art, const std::map<std::string, Material>& materials,
   return art.joined(parts, std::move(name));
 }
 
-Pieces show_built(Scene& scene, std::span<const Built> rows, const std::function<ShapePtr(std::string_view form)>& form, double side) {
+Pieces show_built(Scene& scene, std::span<const Built> rows, const std::function<ShapePtr(std::string_view form)>& form, double side, const char* maker) {
   std::map<std::string_view, std::vector<Copy>> copies;
   for (const Built& b : rows) copies[b.form].push_back(Copy(at(vec3(b.foot), b.turn, b.scale > 0 ? vec3(float(b.scale)) : vec3(b.size))));
   Pieces pieces;
   for (const auto& [name, all] : copies)
-    for (Piece& p : by_square(scene, form(name), all, side)) pieces.push_back(std::move(p));
+    for (Piece& p : by_square(scene, form(name), all, side, {}, maker)) pieces.push_back(std::move(p));
   return pieces;
 }
 

@@ -62,7 +62,7 @@ bool Beast::ready(const std::function<void(draw::Figure&)>& made) {
   if (figure) return true;
   const draw::ModelPtr bones = scene.art.soon(model), clothes = outfit.empty() ? nullptr : scene.art.soon(outfit);
   if (!bones || (!outfit.empty() && !clothes)) return false;
-  figure = std::make_unique<draw::Figure>(scene, bones, !clothes);
+  figure = std::make_unique<draw::Figure>(scene, bones, !clothes, __FILE__);
   if (clothes) for (const auto& part : clothes->parts) figure->wear(clothes, part.name);
   figure->thing.scale(scale);
   figure->play("idle", 0);

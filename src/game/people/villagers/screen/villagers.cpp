@@ -86,7 +86,7 @@ bool Villagers::dress(Figure& f) {
   const bool adds = scene.art.files.exists(his);
   const draw::ModelPtr additions = adds ? scene.art.soon(his) : nullptr;
   if (!clothes || !red || (adds && !additions)) return false;
-  f.body = std::make_unique<draw::Figure>(scene, warrior, false);
+  f.body = std::make_unique<draw::Figure>(scene, warrior, false, __FILE__);
   if (!wear_outfit(*f.body, clothes, additions)) wear_piece(*f.body, red, "p_head");
   const dvec2 at = f.who->at;
   f.body->thing.place(vec3(at.x, world.ground.land_at(at.x, at.y), at.y));

@@ -38,7 +38,7 @@ bool FeastPeople::dress(Dancer& d) {
   draw::Art& art = s.art;
   const draw::ModelPtr body = art.soon("assets/warrior.glb"), clothes = art.soon(outfit(d.role->outfit)), own = *d.role->own ? art.soon(outfit(d.role->own)) : nullptr;
   if (!body || !clothes || (*d.role->own && !own)) return false;
-  d.body = std::make_unique<draw::Figure>(s.scene, body, false);
+  d.body = std::make_unique<draw::Figure>(s.scene, body, false, __FILE__);
   wear_outfit(*d.body, clothes, own);
   d.body->thing.place(s.main.world.ground.on_ground({d.role->at.x, 0, d.role->at.y}));
   d.body->thing.turn(d.role->face * PI / 180);

@@ -172,7 +172,7 @@ bool TowerLook::raise_demons() {
   if (!body || !lord) return false;
   const Material basalt = stone(s.art, {0.55, 0.48, 0.52}, {60, 60, 0.6, 0});
   for (const double side : {-1.0, 1.0}) {
-    auto demon = std::make_unique<Figure>(s.scene, body, false);
+    auto demon = std::make_unique<Figure>(s.scene, body, false, __FILE__);
     for (const Model::Part& part : lord->parts) demon->wear(lord, part.name);
     demon->thing.place(vec3(tower.world(11 * side, 2.55, -23)));
     demon->thing.turn(std::atan2(-TowerShape::AZ.x, -TowerShape::AZ.z) - side * 0.35);

@@ -1,0 +1,36 @@
+#include "engine/draw/standing.h"
+#include "engine/base/text.h"
+#include "engine/draw/scene_parts.h"
+
+namespace draw {
+
+static std::string name_of(const char* source) {
+  std::vector<std::string_view> way = split(source ? source : "", '/');
+  std::erase(way, "screen");
+  const std::string_view file = way.back().substr(0, way.back().find('.'));
+  return way.size() > 1 ? std::string(way[way.size() - 2]) + "/" + std::string(file) : std::string(file);
+}
+
+std::vector<Standing> Scene::standing() {
+  settle();
+  std::vector<Standing> all;
+  for (u32 i = 0; i < nodes.size(); ++i) {
+    const Node& n = nodes[i];
+    if (!n.used || !n.shape || forms_of[i] < 0) continue;
+    Standing s{.thing = thing(i), .on = thing(n.parent), .maker = name_of(n.maker), .shape = n.shape, .copies = n.crowd ? n.crowd->shown : 0, .shown = bool(flags[i] & SEEN), .until = until[i]};
+    for (const int part : forms[size_t(forms_of[i])].levels[0].parts) {
+      s.worn.push_back(parts[size_t(part)].surface.material);
+      s.casts |= !(parts[size_t(part)].traits & (ADDED | BLENDED | SHADOWLESS)) && !(flags[i] & NO_SHADOW);
+    }
+    for (i64 p = i; p >= 0 && !s.alive; p = nodes[size_t(p)].parent) s.alive = nodes[size_t(p)].alive;
+    all.push_back(std::move(s));
+  }
+  return all;
+}
+
+std::string lodtiers_path(const Shape& mesh) {
+  if (const size_t end = mesh.name.find("::"); end != std::string::npos) return mesh.name.substr(0, end);
+  return mesh.kept.empty() ? "" : lodtiers_path(*mesh.kept[0]);
+}
+
+}  // namespace draw

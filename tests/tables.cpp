@@ -1,9 +1,16 @@
 // The games before the inn: what may be played, and whether the house plays well enough to be worth sitting down with.
 #include <gtest/gtest.h>
 #include "engine/base/random.h"
+#include <sys/wait.h>
+#include <unistd.h>
+#include <csignal>
+#include <fstream>
 #include "engine/base/text.h"
+#include "engine/files/together.h"
 #include "game/company/tables/games.h"
 #include "game/company/tables/tournament.h"
+#include "support/direct.h"
+#include "support/folder.h"
 
 namespace {
 TableBoard board(std::initializer_list<std::pair<int, int>> mine, std::initializer_list<std::pair<int, int>> his) {
@@ -133,4 +140,41 @@ TEST(Tables, TheWeeksBestArePaid) {
   std::string order;
   for (const auto* e : Tournament::best(game)) order += e->name + " ";
   EXPECT_EQ(order, "Vlad Eva Ion ");
+}
+
+/// The server falls on Monday at midnight, as soon as the disk has one more part of what the week's end changes.
+TEST(Tables, AWeekIsPaidOnceWhereverItsEndIsCutShort) {
+  const auto monday = [](const Folder& folder) {
+    Main server({"--server", "--nomobs", "--folk=2027-10-04T00:00"}, folder.path);
+    server.build();
+    EXPECT_EQ(server.serve(std::make_unique<Direct>()), "");
+    for (int i = 0; i < 100; ++i) server.deliver(), server.step(1 / 60.0), server.frame(1 / 60.0);
+    server.stop();
+  };
+  std::set<std::string> reached;
+  for (int stage = 0; stage < 5; ++stage) {
+    SCOPED_TRACE(stage);
+    Folder folder;
+    std::ofstream(folder.path / "tourney.json") << R"({"week": 3013, "table": {"Ana": {"name": "Ana", "acc": "ana", "pts": 45, "wins": 4}}, "remi": {}, "cup": {"table": "Ion", "remi": "Ion"}})";
+    const pid_t program = ::fork();
+    if (!program) {
+      transaction_checkpoint = [&, left = stage](const std::string& part) mutable {
+        std::ofstream(folder.path / "reached") << part;
+        if (left-- == 0) ::kill(::getpid(), SIGKILL);
+      };
+      monday(folder);
+      ::_exit(0);
+    }
+    int end = 0;
+    ::waitpid(program, &end, 0);
+    reached.insert(read_file(folder.path / "reached").text);
+    monday(folder);
+    const Value week = from_json(read_file(folder.path / "tourney.json").text).value_or(Value()), gifts = from_json(read_file(folder.path / "rewards.json").text).value_or(Value());
+    EXPECT_EQ(gifts["pending"]["ana"].list().size(), 1u);
+    EXPECT_EQ(gifts["pending"]["ana"].list().at(0)["r"]["kreds"].whole(), 25'000);
+    EXPECT_EQ(week["cup"]["table"].text() + week["cup"]["remi"].text(), "Ana");
+    EXPECT_TRUE(week["table"].map().empty());
+    if (!WIFSIGNALED(end)) break;
+  }
+  EXPECT_EQ(reached, (std::set<std::string>{"journal", "tourney.json", "rewards.json", "complete"}));
 }

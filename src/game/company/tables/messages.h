@@ -46,6 +46,11 @@ struct s_tg_seats {              // who sits where, for all who pass
   static constexpr Wire wire{"s_tg_seats", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("tables", m.tables, 4); }
 };
+struct s_tg_cup {                // last week's winners, for all who pass the inn
+  std::string table, remi;       // empty: nobody
+  static constexpr Wire wire{"s_tg_cup", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("table", m.table, 40); f("remi", m.remi, 40); }
+};
 struct s_tg_ranks {
   struct Row {
     std::string name;

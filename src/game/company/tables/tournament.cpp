@@ -6,13 +6,17 @@
 
 namespace {
 constexpr i64 ENOUGH = 30, KREDS[] = {25'000, 15'000, 8'000}, HOUSE_WINS = 10, SAME_WINS = 3;  // a week's that count
-struct Kind { const char *game, *shown, *title; };
-constexpr Kind KINDS[] = {{"table", "table", "Șase-Șase"}, {"remi", "remi", "Jokerul hanului"}};
+struct Kind { const char *game, *title; };
+constexpr Kind KINDS[] = {{"table", "Șase-Șase"}, {"remi", "Jokerul hanului"}};
 constexpr size_t SHOWN = 3;  // names of each game
 bool ahead(const Tournament::Entry* a, const Tournament::Entry* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); }
 }  // namespace
 
-Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json") {
+Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json"), cup(main, [this] { return book.now.cup; }) {
+  main.services.find<Realm>()->share("cup", [this] { return to_value(book.now.cup); }, [this](const Value& copy) {
+    from_value(copy, book.now.cup);
+    cup.tell_if_new();
+  });
   tables.finished.add(0, [this](const Tables::Result& r) { count(r); });
   tables.standings.add(0, [this](const Fellow& who, s_tg_ranks& m) { show(who, m); });
   main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
@@ -78,24 +82,29 @@ void Tournament::forget(const std::string& account) {
   }
   for (std::string* name : {&book.now.cup.table, &book.now.cup.remi}) if (Accounts::key(*name) == account) name->clear();
   book.changed();
+  show_cup();
 }
 
 void Tournament::turn() {
   const i64 now = tournament_week(folk.now());
   Week& w = book.now;
-  if (w.week == now) return;
-  if (w.week) {
-    Rewards& rewards = *main.services.find<Rewards>();
-    for (const Kind& k : KINDS) {
-      const auto first = best(k.game == std::string("table") ? w.table : w.remi);
-      (k.game == std::string("table") ? w.cup.table : w.cup.remi) = first.empty() ? "" : first[0]->name;
-      for (size_t i = 0; i < first.size(); ++i) {
-        const std::string note = phrase("Turneul hanului: locul %d la %s, %d kreds.", i + 1, k.shown, KREDS[i]);
-        rewards.give(first[i]->account, {.kreds = KREDS[i]}, note, i ? "" : k.title, note);
-        say("SERVER t=%.0f tournament %d: %s is %d. at %s", main.clock, w.week, first[i]->name, i + 1, k.game);
-      }
+  Rewards& rewards = *main.services.find<Rewards>();
+  if (w.week == now || !book.ready() || !rewards.can_give()) return;
+  for (const Kind& k : KINDS) {
+    const bool table = &k == KINDS;
+    const auto first = best(table ? w.table : w.remi);
+    (table ? w.cup.table : w.cup.remi) = first.empty() ? "" : first[0]->name;
+    for (size_t i = 0; i < first.size(); ++i) {
+      const std::string note = phrase("Turneul hanului: locul %d la %s, %d kreds.", i + 1, k.game, KREDS[i]);
+      rewards.give(first[i]->account, {.kreds = KREDS[i]}, note, i ? "" : k.title, note);
+      say("SERVER t=%.0f tournament %d: %s is %d. at %s", main.clock, w.week, first[i]->name, i + 1, k.game);
     }
   }
   w = {now, {}, {}, w.cup};
-  book.changed();
+  rewards.given_with(book);
+  show_cup();
+}
+void Tournament::show_cup() {
+  main.services.find<Realm>()->changed("cup");
+  cup.tell_if_new();
 }

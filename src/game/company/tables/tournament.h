@@ -24,21 +24,19 @@ class Tournament {
   static std::vector<const Entry*> best(const Game& game);
 
  private:
-  struct Cup {
-    std::string table, remi;                     // last week's winners
-    static void fields(auto& r, auto&& f) { f("table", r.table, 40); f("remi", r.remi, 40); }
-  };
   struct Week {
     i64 week = 0;
     Game table, remi;
-    Cup cup;
+    s_tg_cup cup;
     static void fields(auto& r, auto&& f) { f("week", r.week); f("table", r.table, 100'000); f("remi", r.remi, 100'000); f("cup", r.cup); }
   };
   void count(const Tables::Result& r);
-  void turn();                                   // of the week, once it has ended
+  void turn();                                   // of the week, once it has ended and its best can be paid
+  void show_cup();                               // as the book has it now
   void show(const Fellow& who, s_tg_ranks& m) const;
   void forget(const std::string& account);
   Main& main;
   const Folk folk;
   Book<Week> book;
+  Posted<s_tg_cup> cup;
 };

@@ -60,7 +60,7 @@ bool BookFile::ready() const {
   return !closed() && !main.data.stuck() && !main.data.full && (e || disk.available > ENOUGH);
 }
 
-// ---- what changes with characters: "market.txn.json" holds it until every file has it
+// ---- what changes with others: of characters "market.txn.json" holds it until every file has it
 
 namespace {
 constexpr i64 SCHEMA = 1;
@@ -83,6 +83,16 @@ Later<bool> BookFile::changed_with(const std::vector<Player*>& who) {
   files[file] = std::move(whole);
   together = ++wanted;
   if (!shared.empty()) realm.changed(shared);
+  return main.data.write_together(std::move(files));
+}
+
+Later<bool> BookFile::changed_with(BookFile& other) {
+  Store::Files files;
+  for (BookFile* b : {this, &other}) {
+    files[b->file] = b->text()();
+    b->together = ++b->wanted;
+    b->copy();
+  }
   return main.data.write_together(std::move(files));
 }
 

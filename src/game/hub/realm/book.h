@@ -5,6 +5,7 @@
 //   stalls.changed();                             // it is written by itself, together with what changes meanwhile
 //   if (!co_await stalls.written()) ...           // for who must know: all that has changed until now is on the disk
 //   co_await stalls.changed_with({&buyer});       // a sale: the book and these characters, or none of them, however the program ends
+//   co_await week.changed_with(prizes);           // two books
 //
 // A file that can't be read closes the book: it stays as it is until somebody mends it. Who must not go on without says so by closed().
 #pragma once
@@ -26,6 +27,8 @@ class BookFile {
   /// In the turn in which memory changed; afterwards everybody may be changed and saved as ever. It is answered once all of it is on the
   /// disk: late on a full one, and never with a part of it. `ready` before: whether it is a time for that.
   Later<bool> changed_with(const std::vector<Player*>& who);
+  /// The same for another book: the disk has both as they are now, or neither.
+  Later<bool> changed_with(BookFile& other);
   bool ready() const;
   /// Before a book that changes with characters is read: carries out what a stop cut short. False when its journal can't be read: whoever
   /// goes on loses a part of that change.

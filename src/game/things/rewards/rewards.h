@@ -18,6 +18,9 @@ class Rewards {
   /// Is given to whoever plays for this account, now or when he next comes in. `note` tells him what for, `waits` that it is there
   /// for him while he plays on another program.
   void give(const std::string& account, Gift gift, std::string note, std::string title = {}, std::string waits = WAITS);
+  /// What was given in this turn of the loop and `told`, the book that says so: the disk has both, or neither.
+  void given_with(BookFile& told) { file.changed_with(told); }
+  bool can_give() const { return file.ready(); }
   /// The code with which an account invites others; the website makes the same.
   static std::string code_of(std::string_view account);
   /// `account` was invited by whoever has this code. What to tell him.

@@ -758,6 +758,9 @@ TEST(Company, InTheRiftEverybodyIsAFoeButOnesOwn) {
   EXPECT_EQ(ana.faction.streak, 1);
   EXPECT_EQ(ana.faction.score["neon"], 1);
   EXPECT_EQ(ana.faction.n["runa"], 1);
+  village.server.accounts->forgotten("ion#0");
+  ana.ask(c_fac{"info"});
+  EXPECT_EQ(std::pair(ana.faction.n["runa"], ana.faction.n["neon"]), std::pair(i64(0), i64(1))) << "a character who is no more belongs to nobody";
 }
 
 /// Each line of cases/company.json: what goes in and what comes out.

@@ -1,5 +1,6 @@
 // The events of the land, played by a server.
 #include <gtest/gtest.h>
+#include "game/door/accounts/accounts.h"
 #include "game/fight/fights.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/bounty/bounty.h"
@@ -173,23 +174,26 @@ TEST(Crypt, KeepsTheTenFastest) {
     Main main{{"--server"}, folder.path};
     main.build();
     EXPECT_EQ(main.serve(std::make_unique<Direct>()), "");
-    then(main.services.find<Crypt>()->fastest);
+    then(main.services.find<Crypt>()->fastest, *main.accounts);
     main.stop();
   };
   ASSERT_TRUE(write_whole(file, R"({"best": [[50, "", "", 3, 0], [60.5, "Dan", "cavaler", 7, 1], [62, "Ana + Dan", "mag", 7, 2]]})"));
-  serve([](Fastest& f) {
+  serve([](Fastest& f, Accounts&) {
     ASSERT_EQ(f.all().size(), 2u) << "one was won by nobody";
     EXPECT_EQ(f.add({61, "Ion", "mag", 9, 1}), 2);
     for (int i = 0; i < 7; ++i) EXPECT_EQ(f.add({100.0 + i, "Ion", "mag", 9, 1}), 4 + i);
     EXPECT_EQ(f.add({200, "Ion", "mag", 9, 1}), 0);
   });
-  serve([](Fastest& f) {
+  serve([](Fastest& f, Accounts& accounts) {
     ASSERT_EQ(f.all().size(), 10u);
     EXPECT_EQ(f.all()[0], (Cleared{60.5, "Dan", "cavaler", 7, 1}));
+    accounts.deleted("dan");
+    EXPECT_EQ(f.all()[1], (Cleared{62, "Ana", "mag", 7, 2})) << "an account that is no more has no name here";
+    EXPECT_EQ(f.all().size(), 9u);
   });
   const std::string torn = R"({"best": [[60.5, "Da)";
   ASSERT_TRUE(write_whole(file, torn));
-  serve([](Fastest& f) { EXPECT_EQ(f.add({61, "Ion", "mag", 9, 1}), 1); });
+  serve([](Fastest& f, Accounts&) { EXPECT_EQ(f.add({61, "Ion", "mag", 9, 1}), 1); });
   EXPECT_EQ(read_file(file).text, torn) << "a torn list is not an empty one";
 }
 

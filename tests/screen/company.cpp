@@ -3,7 +3,9 @@
 #include "game/company/chat/messages.h"
 #include "game/company/groups/messages.h"
 #include "game/company/screen/company_view.h"
+#include "game/company/tables/tables.h"
 #include "game/door/characters/characters.h"
+#include "game/land/places/inn/tables.h"
 #include "support/home.h"
 
 namespace {
@@ -117,4 +119,21 @@ TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {
   p.server.calls.send(p.screen->player->id, s_group{});  // as whoever comes over from another program is told
   p.frame(10);
   EXPECT_TRUE(p.screen->company->group.has(ion.peers->me())) << "his yes was heard by neither";
+}
+
+TEST(Company, AGameAtTheInnIsPlayedToItsEndWithTheWindowsButtons) {
+  for (const char* game : {"table", "remi"}) {
+    SCOPED_TRACE(game);
+    Home h({"--login=Ana:parola12", "--register", phrase("--tg=%s", game)});
+    ASSERT_TRUE(h.in_world());
+    (*h.server.players.begin()).put(h.server.world.ground.on_ground({float(inn::TABLES[0].x), 0, float(inn::TABLES[0].y) + 2}, 0.1));
+    bool ends = false;
+    h.server.services.find<Tables>()->finished.add(0, [&](const Tables::Result& r) { ends = r.game == game; });
+    for (double t = 0; t < 3000 && !ends; t += 0.1) {
+      h.server.deliver(), h.server.step(0.1), h.server.frame(0.1);
+      h.screen->deliver(), h.screen->step(0.1), h.screen->frame(0.1, 0);
+    }
+    EXPECT_TRUE(ends);
+    EXPECT_TRUE(h.sees("Ridică-te")) << "who is too slow, or finds no button, is sent away";
+  }
 }

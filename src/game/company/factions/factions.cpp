@@ -4,6 +4,7 @@
 #include "game/company/chat/filter.h"
 #include "game/company/chat/messages.h"
 #include "game/company/duels/duels.h"
+#include "game/door/accounts/accounts.h"
 #include "game/fight/fights.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/rounds.h"
@@ -26,7 +27,7 @@ std::string key_of(const Player& p) {
 }
 }  // namespace
 
-Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), tags(main, [](const Player& p) {
+Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), members(main, "faction_members.json"), tags(main, [](const Player& p) {
   const std::string key = key_of(p);
   return key.empty() ? std::nullopt : std::optional(s_fac_tags::Row{.faction = key});
 }) {
@@ -57,11 +58,15 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.
     open(p);
   });
   main.characters->entered.add(Characters::LAST, [this](Player& p) { tell_main(p); });
-  realm.left.add(0, [this](const Fellow& who) { online.erase(who.key); });
+  main.accounts->forgotten.add(0, [this](const std::string& who) { belongs(who, ""); });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(3600, [this] { for (const Player& p : this->main.players) tell_main(p); });  // it may have begun anew
   rounds.every(60, [this] { forget_streaks(); });
   rounds.every(600, [this] { turn_week(); });
+  if (!book.closed() && !members.closed()) {  // one of the two may be older than the other
+    book.now.n.clear();
+    for (const auto& [who, key] : members.now) ++book.now.n[key];
+  }
   turn_week();
 }
 
@@ -81,7 +86,7 @@ std::string Factions::join(Player& p, const std::string& key) {
   if (a.gift) Reward{.purse = a.gift}.give(p);
   main.characters->save(p);
   tell_bag(p);
-  realm.ask("fac", p, "join", key + "|" + left);
+  tell_main(p);
   tags.tell_if_new();
   main.calls.send(p.id, told(p));
   say("SERVER t=%.0f %s joined %s%s", main.clock, p.label, key, left.empty() ? "" : ", and left " + left);
@@ -151,18 +156,25 @@ void Factions::keep(const Fellow& who, const std::string& what, const std::strin
   const FactionRow* f = find_faction(key);
   if (!f) return;
   if (what == "chat") {
-    for (const auto& [member, his] : online) if (his == key) realm.send(member, s_chat{phrase("[%s] %s", f->tag, who.label), rest});
-    return;
-  }
-  if (!who.key.empty()) online[who.key] = key;
-  if (what == "here" || book.closed()) return;
-  if (what == "join") {
-    ++book.now.n[key];
-    if (i64& left = book.now.n[rest]; find_faction(rest) && left > 0) --left;
-  } else if (what == "glory") {
+    for (const Fellow& other : realm.everyone())
+      if (const auto his = members.now.find(other.key); his != members.now.end() && his->second == key) realm.send(other.key, s_chat{phrase("[%s] %s", f->tag, who.label), rest});
+  } else if (what == "here" && !who.key.empty()) {
+    belongs(who.key, key);
+  } else if (what == "glory" && who.key.empty() && !book.closed()) {
     turn_week();
     book.now.score[key] += to_whole(rest);
+    book.changed();
   }
+}
+void Factions::belongs(const std::string& who, const std::string& key) {
+  if (book.closed() || members.closed()) return;
+  const auto was = members.now.find(who);
+  const std::string left = was == members.now.end() ? "" : was->second;
+  if (left == key) return;
+  if (!left.empty()) --book.now.n[left];
+  if (key.empty()) members.now.erase(was);
+  else ++book.now.n[key], members.now[who] = key;
+  members.changed();
   book.changed();
 }
 

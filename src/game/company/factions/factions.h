@@ -31,11 +31,12 @@ class Factions {
   };
   void keep(const Fellow& who, const std::string& what, const std::string& arg);
   void turn_week();
-  std::map<std::string, std::string> online;            // whose faction is which, by the characters' keys
+  void belongs(const std::string& who, const std::string& key);  // to that one; empty: to none any more
 
   Main& main;
   Realm& realm;
   Book<Table> book;
+  Book<std::map<std::string, std::string>> members;     // whose faction is which, by the characters' keys
   PostedEach<s_fac_tags> tags;
   std::map<std::pair<std::string, std::string>, double> felled;  // who felled whom, and when on the hub's clock
 };

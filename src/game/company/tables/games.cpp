@@ -28,11 +28,6 @@ class Backgammon final : public TableGame {
     else if (steps_now(board, dice).empty()) turn = 1 - turn, board = board.turned(), rolled = false;
     return "";
   }
-  c_tg house() const override {
-    if (!rolled) return {.what = "roll"};
-    const auto play = house_plays(board, dice);
-    return play.empty() ? c_tg{} : c_tg{.what = "move", .a = play[0].from, .b = play[0].die};
-  }
   void tell(i64 seat, s_tg& m) const override {
     const TableBoard seen = seat == 1 - turn ? board.turned() : board;  // who only looks sees it as the one who plays
     m.mine = wholes(seen.mine), m.his = wholes(seen.his), m.dice = wholes(dice);
@@ -79,9 +74,8 @@ class Remi final : public TableGame {
     if (w.what == "move") return throw_one(w.text);
     return "";
   }
-  c_tg house() const override;
   void tell(i64 seat, s_tg& m) const override {
-    if (seat >= 0) m.hand = names(hands[size_t(seat)]), m.opened = opened[size_t(seat)];
+    if (seat >= 0) m.hand = names(hands[size_t(seat)]), m.opened = opened[size_t(seat)], m.must = must && seat == turn ? remi::name(*must) : "";
     for (const remi::Tiles& h : hands) m.counts.push_back(std::ssize(h));
     for (const remi::Tiles& r : rows) m.rows.push_back(names(r));
     m.last = thrown ? remi::name(*thrown) : "", m.pile = std::ssize(pile), m.drawn = drawn;
@@ -168,35 +162,55 @@ class Remi final : public TableGame {
   bool drawn = false;
 };
 
+// ---- the house
+
+c_tg house_at_table(const s_tg& m) {
+  if (m.can.empty()) return {.what = "roll"};
+  TableBoard board;
+  std::copy(m.mine.begin(), m.mine.end(), board.mine.begin());
+  std::copy(m.his.begin(), m.his.end(), board.his.begin());
+  const auto play = house_plays(board, Dice(m.dice.begin(), m.dice.end()));
+  return play.empty() ? c_tg{} : c_tg{.what = "move", .a = play[0].from, .b = play[0].die};
+}
+
 int worth(const std::vector<remi::Tiles>& sets) {
   int points = 0;
   for (const remi::Tiles& s : sets) points += remi::formation(s)->points;
   return points;
 }
-c_tg Remi::house() const {
-  const bool may_open = open();
-  if (!drawn) {
-    if (!thrown) return {.what = "draw"};
-    remi::Tiles with = hand();
-    with.push_back(*thrown);
+c_tg house_at_remi(const s_tg& m) {
+  const remi::Tiles hand = tiles_of(m.hand).value_or(remi::Tiles());
+  const auto last = remi::tile(m.last), must = remi::tile(m.must);
+  if (!m.drawn) {
+    if (!last) return {.what = "draw"};
+    remi::Tiles with = hand;
+    with.push_back(*last);
     const auto sets = remi::best_formations(with);
-    const bool used = std::any_of(sets.begin(), sets.end(), [&](auto& s) { return std::find(s.begin(), s.end(), *thrown) != s.end(); });
-    const bool better = used && worth(sets) > worth(remi::best_formations(hand())) && (may_open || worth(sets) >= remi::TO_OPEN);
+    const bool used = std::any_of(sets.begin(), sets.end(), [&](auto& s) { return std::find(s.begin(), s.end(), *last) != s.end(); });
+    const bool better = used && worth(sets) > worth(remi::best_formations(hand)) && (m.opened || worth(sets) >= remi::TO_OPEN);
     return {.what = "draw", .a = better};
   }
-  const auto sets = remi::best_formations(hand());
-  if (!sets.empty() && (may_open || worth(sets) >= remi::TO_OPEN)) {
+  const auto sets = remi::best_formations(hand);
+  if (!sets.empty() && (m.opened || worth(sets) >= remi::TO_OPEN)) {
     c_tg w{.what = "lay", .a = -1};
     for (const remi::Tiles& s : sets) w.tiles.push_back(names(s));
-    if (w.tiles.size() <= 5 && remi::lay_new(hand(), sets, may_open, must).empty()) return w;
+    if (w.tiles.size() <= 5 && remi::lay_new(hand, sets, m.opened, must).empty()) return w;
   }
-  if (may_open && hand().size() > 1)
-    for (const remi::Tile t : hand())
-      for (size_t r = 0; t != remi::JOKER && r < rows.size(); ++r)
-        for (const bool before : {false, true}) if (remi::add(rows[r], {t}, before)) return {.what = "lay", .a = i64(r), .b = before, .tiles = {{remi::name(t)}}};
-  return {.what = "move", .text = remi::name(must ? *must : remi::to_throw(hand()))};
+  if (m.opened && hand.size() > 1)
+    for (const remi::Tile t : hand)
+      for (size_t r = 0; t != remi::JOKER && r < m.rows.size(); ++r)
+        for (const bool before : {false, true})
+          if (remi::add(*tiles_of(m.rows[r]), {t}, before)) return {.what = "lay", .a = i64(r), .b = before, .tiles = {{remi::name(t)}}};
+  return {.what = "move", .text = remi::name(must ? *must : remi::to_throw(hand))};
 }
 }  // namespace
+
+c_tg house_plays(const s_tg& seen) { return seen.mine.empty() ? house_at_remi(seen) : house_at_table(seen); }
+c_tg TableGame::house() const {
+  s_tg seen;
+  tell(turn, seen);
+  return house_plays(seen);
+}
 
 std::unique_ptr<TableGame> TableGame::table(Random& chance) { return std::make_unique<Backgammon>(chance); }
 std::unique_ptr<TableGame> TableGame::remi(Random& chance, size_t players) { return std::make_unique<Remi>(chance, players); }

@@ -11,6 +11,7 @@
 
 namespace {
 constexpr Color STEEL{0.6, 0.85, 1}, PALE{0.75, 0.9, 1}, RED{1, 0.35, 0.3}, GREEN{0.45, 0.95, 0.35}, FIRE{1, 0.6, 0.2};
+constexpr double BETWEEN_PLAYERS = 0.4;  // so much of their blows counts
 
 void word(const Player& p, double height, const std::string& text, Color color) { show(p.main, FloatText{p.position() + vec3(0, float(height), 0), text, color}); }
 vec3 before_shield(const Player& p) { return p.position() + facing_of(p.motion.facing) * 0.45 + vec3(0, 1.2f, 0); }
@@ -103,7 +104,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   if (blocked) gear::wear(me, "shield", 20);
   else wear_some(me);
   if (by_player) {
-    damage = std::max<i64>(1, whole(double(damage) * 0.4));
+    damage = std::max<i64>(1, whole(double(damage) * main.args.real("--pvpk=", BETWEEN_PLAYERS)));
     if (damage >= me.hp && fights.beaten.first(me, *foe)) {
       word(me, 2, phrase("-%d", damage), RED);
       return;

@@ -28,7 +28,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--times=1,3.5", "when, in seconds"},
     {"--shots=folder", "where pictures are written"},
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
-    {"--tg=table --guildmake=Vatra@8", "sits down at the nearest table and plays (remi, too); founds a guild (--guildinv= --guildtp= --gdo=split@9 --guildaccept)"},
+    {"--tg=table --guildmake=Vatra@8", "sits down at the nearest table and plays as the house does (remi, too); founds a guild (--guildinv= --guildtp= --gdo=split@9 --guildaccept)"},
     {"--open=bag,lab@4", "opens these windows at that second"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--hunt=wolf", "at its end he strikes the nearest of that kind, or \"any\", until it falls"},
@@ -73,6 +73,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang= --testcos=20333056)"},
     {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
     {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
+    {"--pvpk=1", "of a server: so much of a blow counts between players (0.4)"},
     {"--d77alarm=2:100 --d77life=60", "of a server: this alarm begins in that quarter of District 77; how many seconds a Warden stays"},
     {"--phys30", "30 physics steps a second in place of 60"},
     {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
@@ -196,6 +197,13 @@ bool SelfTest::pilot(Wish& wish) {
   screen.clicks += wish.attack && !struck;
   struck = wish.attack;
   return true;
+}
+
+std::optional<vec2> SelfTest::press(std::string_view control) const {
+  const auto place = screen.ui.find(control);
+  if (!place) return {};
+  ::press(screen.window, place->middle(), LEFT_BUTTON);
+  return place->middle();
 }
 
 void SelfTest::walk(Wish& wish) {

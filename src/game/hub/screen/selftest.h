@@ -20,6 +20,8 @@ class SelfTest {
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
+  /// Presses the control that is known by these words. Where it stands, in pixels; nothing: it isn't there.
+  std::optional<vec2> press(std::string_view control) const;
   bool on_its_way() const { return !route.empty(); }
   /// For trials the camera begins as the switches say.
   void place_camera() const;

@@ -117,7 +117,7 @@ void Crypt::won() {
   chests = std::ssize(paid);
   for (i64 i = 0; i < chests; ++i) pay(*paid[size_t(i)], chest(i, chests));
   goal = phrase("Cripta curățată în %s! Drumul afară: înapoi prin tunel.", clock_text(took));
-  const i64 place = fastest.add({std::round(took * 10) / 10, cut(names_of(paid, " + "), 600), paid.front()->klass, run.level, chests});
+  const i64 place = fastest.add({std::round(took * 10) / 10, cut(names_of(paid, Cleared::BETWEEN), 600), paid.front()->klass, run.level, chests});
   const std::string news = phrase("%s %s %s în %s!", names_of(paid, " și "), chests > 1 ? "au curățat" : "a curățat", NAME, clock_text(took));
   main.announce(place ? news + phrase("  Locul %d în clasament.", place) : news);
   say("SERVER t=%.0f crypt: done in %.1f s by %s", main.clock, took, names_of(paid, ", "));

@@ -1,4 +1,5 @@
 #include "game/trials/crypt/fastest.h"
+#include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 
 static Value written(const Cleared& c) { return List{c.seconds, c.names, c.klass, c.level, c.players}; }
@@ -13,6 +14,7 @@ Fastest::Fastest(Main& main) : realm(*main.services.find<Realm>()), book(main, "
     merge(cleared(from_json(victory).value_or(Value())));
     book.changed();
   });
+  main.accounts->deleted.add(0, [this](const std::string& account) { if (!book.closed()) forget(account); });
   read();
 }
 
@@ -26,6 +28,21 @@ void Fastest::merge(const Cleared& victory) {
   if (victory.seconds <= 0 || victory.names.empty()) return;
   best.insert(std::upper_bound(best.begin(), best.end(), victory, [](const Cleared& a, const Cleared& b) { return a.seconds < b.seconds; }), victory);
   if (best.size() > MOST) best.resize(MOST);
+  write();
+}
+/// The others keep the victory; nobody's is none.
+void Fastest::forget(const std::string& account) {
+  for (Cleared& c : best) {
+    std::string left;
+    for (const std::string_view name : split(std::string_view(c.names), Cleared::BETWEEN[1]))
+      if (Accounts::key(trim(name)) != account) left += (left.empty() ? "" : Cleared::BETWEEN) + std::string(trim(name));
+    c.names = left;
+  }
+  std::erase_if(best, [](const Cleared& c) { return c.names.empty(); });
+  write();
+  book.changed();
+}
+void Fastest::write() {
   book.now.best.clear();
   for (const Cleared& c : best) book.now.best.push_back(written(c));
 }

@@ -3,6 +3,7 @@
 #include "game/hub/realm/book.h"
 
 struct Cleared {
+  static constexpr const char* BETWEEN = " + ";
   double seconds = 0;        // to a tenth
   std::string names, klass;  // of all who were paid; of the first of them, which may be one that no longer exists
   i64 level = 1, players = 1;
@@ -23,6 +24,8 @@ class Fastest {
     static void fields(auto& r, auto&& f) { f("best", r.best); }
   };
   void merge(const Cleared& victory);
+  void forget(const std::string& account);
+  void write();
   void read();
 
   Realm& realm;

@@ -2,14 +2,19 @@
 #include "engine/draw/model.h"
 #include "game/land/places/inn/tables.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/place.h"
+#include "game/people/player/player.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 constexpr double SEEN = 70, TOP = 0.64, RACK = 0.52;  // metres; of a table; from its middle to a rack
+constexpr vec3 SILL{2.99f, 1.02f, 3.52f};            // as the inn looks
+constexpr double CUP = 1.35, READ = 9;              // its size; metres from which its names are read
 double toward(dvec2 way) { return std::atan2(way.x, way.y); }
 }  // namespace
 
 TablesLook::TablesLook(Screen& s)
-    : screen(s), model(s.art.model("assets/village/tables.glb")), place(s.scene.add()), games(s.scene.add()), seats(s, [this](const s_tg_seats*) { lay(); }) {
+    : screen(s), model(s.art.model("assets/village/tables.glb")), place(s.scene.add()), games(s.scene.add()), seats(s, [this](const s_tg_seats*) { lay(); }), cup(s) {
   const Ground& ground = s.main.world.ground;
   std::vector<draw::Copy> tables, chairs;
   for (size_t i = 0; i < std::size(inn::TABLES); ++i) {
@@ -24,6 +29,33 @@ TablesLook::TablesLook(Screen& s)
     t.copies(copies);
     t.range(0, SEEN, 6);
   }
+  s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && length(inn::TABLES[1] - dvec2(screen.drawn_at.x, screen.drawn_at.z)) < SEEN) show_cup(); });
+  s.hud->words.add(31, [this](const Player& me) {
+    const vec3 at = sill ? sill.at() - vec3(0, 0.2f, 0) : vec3(1e6f);
+    if (cup && distance(at, me.position()) < READ) screen.hud->say({.at = at, .text = names(), .color = UI::GOLD});
+  });
+}
+
+/// It loads once somebody comes near.
+void TablesLook::show_cup() {
+  const auto& pieces = screen.main.world.village.pieces;
+  const auto house = std::find_if(pieces.begin(), pieces.end(), [](const VillagePiece& v) { return v.model == std::string_view("v_inn"); });
+  const draw::ModelPtr things = house == pieces.end() ? nullptr : screen.art.soon("assets/village/feasts.glb");
+  if (!things) return;
+  sill = screen.scene.add();
+  sill.place(placed(house->foot, house->yaw, 1) * placed(SILL, 0, 1));
+  const draw::Material wood("plain", {{"tint", forms::light(0x6b4a2e)}, {"matter", vec4(0.85f, 0, 0.5f, 0)}});
+  sill.add(screen.art.shape(forms::block({1.16f, 0.05f, 0.36f}, 0.015), wood, "cup's sill")).range(0, SEEN, 6);
+  draw::Thing silver = sill.add(things->shape("cup"), {}, {0, 0.05f, 0});
+  silver.scale(CUP);
+  silver.range(0, SEEN, 6);
+  sill.lamp({0.1f, 0.75f, 0.8f}, Color(1, 0.75, 0.42) * 1.1, 1.8);  // or it would be black before the lit window
+}
+std::string TablesLook::names() const {
+  if (cup->table.empty() && cup->remi.empty()) return "Cupa hanului: încă n-o are nimeni";
+  if (cup->remi.empty()) return phrase("Cupa hanului: %s la table", cup->table);
+  if (cup->table.empty()) return phrase("Cupa hanului: %s la remi", cup->remi);
+  return phrase("Cupa hanului: %s la table, %s la remi", cup->table, cup->remi);
 }
 
 void TablesLook::lay() {

@@ -1,4 +1,4 @@
-// The tables before the inn as they stand there, with the board or the tiles of whoever plays.
+// The tables before the inn as they stand there, with the board or the tiles of whoever plays, and the cup on the inn's sill.
 #pragma once
 #include "engine/draw/scene.h"
 #include "game/company/tables/messages.h"
@@ -10,9 +10,12 @@ class TablesLook {
 
  private:
   void lay();
+  void show_cup();
+  std::string names() const;   // on the cup
 
   Screen& screen;
   draw::ModelPtr model;
-  draw::Piece place, games;
+  draw::Piece place, games, sill;
   Known<s_tg_seats> seats;
+  Known<s_tg_cup> cup;
 };

@@ -1,5 +1,6 @@
 #include "game/company/tables/screen/tables_view.h"
 #include "game/company/tables/tables.h"
+#include "game/hub/screen/selftest.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/lang/amounts.h"
 
@@ -28,19 +29,40 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
   });
   s.hud->words.add(30, [this](const Player& me) {
     for (const dvec2& at : inn::TABLES)
-      if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return screen.hud->say({.at = screen.main.world.ground.on_ground({at.x, 0, at.y}, 1.5), .text = "G - joacă table sau remi"});
+      if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return screen.hud->say({.at = screen.main.world.ground.on_ground({at.x, 0, at.y}, 1.5), .text = "G - joacă table sau remi", .key = true});
   });
-  if (const std::string game = s.main.args.text("--tg="); !game.empty())  // for trials: he sits down and plays by himself
-    s.steps[Screen::BEFORE_BODIES].add(50, [this, game, at = 0.0](double) mutable {
-      if (!screen.player || screen.main.clock < at) return;
-      at = screen.main.clock + 1.5;
-      if (!table || table->game.empty() || table->seat < 0) ask({.what = "sit", .text = game});
-      else if (!table->live) ask({.what = "start"});
-      else if (mine() && !table->can.empty()) ask({.what = "move", .a = table->can[0][0], .b = table->can[0][1]});
-      else if (mine() && game == "table") ask({.what = "roll"});
-      else if (mine() && !table->drawn) ask({.what = "draw"});
-      else if (mine() && !table->hand.empty()) ask({.what = "move", .text = table->hand[0]});
+  if (const std::string game = s.main.args.text("--tg="); !game.empty())
+    s.steps[Screen::BEFORE_BODIES].add(50, [this, game, at = 0.0, frames = 0](double) mutable {
+      constexpr double PACE = 0.6;  // seconds from one press to the next
+      constexpr int SEEN = 3;       // frames in which it shows what the last one did
+      if (!screen.player || screen.main.clock < at || ++frames < SEEN) return;
+      at = screen.main.clock + PACE, frames = 0;
+      if (!screen.windows->is_open("tables")) screen.interaction.use();
+      else screen.test->press(next_press(game));
     });
+}
+
+/// For trials: what somebody presses now who plays as the house does.
+std::string TablesView::next_press(const std::string& game) const {
+  if (!table || table->seat < 0) return game == "remi" ? "Joacă remi" : "Joacă table";
+  if (!table->live) return table->won < 0 ? "Începe" : "";
+  if (!mine()) return "";
+  const c_tg wish = house_plays(*table);
+  if (wish.what == "roll") return "Aruncă zarurile";
+  if (wish.what == "draw") return wish.a ? "Ia piesa aruncată" : "draw";
+  if (table->game == "table") return phrase("point %d", from == wish.a ? std::max<i64>(0, wish.a - wish.b) : wish.a);
+  const bool throws = wish.what == "move", new_ones = !throws && wish.a < 0;
+  if (new_ones && ready.size() == wish.tiles.size()) return "lay";
+  Names wanted = throws ? Names{wish.text} : wish.tiles[new_ones ? ready.size() : 0];
+  for (const size_t i : chosen) {
+    const auto one = std::find(wanted.begin(), wanted.end(), hand[i]);
+    if (one == wanted.end()) return phrase("tile %d", i);
+    wanted.erase(one);
+  }
+  if (wanted.empty()) return throws ? "Aruncă" : new_ones ? "Formație" : phrase("row %d", wish.a);
+  for (size_t i = 0; i < hand.size(); ++i)
+    if (hand[i] == wanted[0] && !set_aside(i) && std::find(chosen.begin(), chosen.end(), i) == chosen.end()) return phrase("tile %d", i);
+  return "";
 }
 
 bool TablesView::near(const Player& me, double reach) const {
@@ -148,7 +170,7 @@ void TablesView::draw_doing(const Rect& r) {
   }
   if (!table->drawn) {
     const double each = std::min(150.0, (row.w - 8) / 2.0);
-    if (ui.button(row.left(each), phrase("Trage (%d)", table->pile), {.style = &Theme::main})) ask({.what = "draw"});
+    if (ui.button(row.left(each), phrase("Trage (%d)", table->pile), {.style = &Theme::main, .name = "draw"})) ask({.what = "draw"});
     if (!table->last.empty() && ui.button(row.left(each), "Ia piesa aruncată")) ask({.what = "draw", .a = 1});
     return;
   }
@@ -159,7 +181,7 @@ void TablesView::draw_doing(const Rect& r) {
   if (ui.button(row.left(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) ready.push_back(*set), chosen.clear();
   int points = 0;
   for (const remi::Tiles& f : ready) points += remi::formation(f)->points;
-  if (ui.button(row.left(each), phrase("Etalează (%d)", points), {.off = ready.empty()})) {
+  if (ui.button(row.left(each), phrase("Etalează (%d)", points), {.off = ready.empty(), .name = "lay"})) {
     c_tg wish{.what = "lay", .a = -1};
     for (const remi::Tiles& f : ready) {
       wish.tiles.emplace_back();
@@ -208,13 +230,12 @@ void TablesView::draw_board(Room& room) {
   };
   for (i64 n = 0; n <= 25; ++n) {
     const Rect r = place(n);
-    const auto scope = ui.in(n);
     const i64 die = leads(n);
     if (die) ui.canvas.box(r.in(3, 3), {.edge = LIT, .line = 2, .radius = 6, .halo = 8, .shine = LIT.faded(0.4)});
     const bool top = n > 12 && n < 25;
     if (n < std::ssize(table->mine)) pieces(r, table->mine[size_t(n)], OWN, top, can(n), from == n);
     if (n >= 1 && n <= 24 && n < std::ssize(table->his)) pieces(r, table->his[size_t(n)], OTHERS, top, false, false);
-    if (!ui.area(r, "point").clicked) continue;
+    if (!ui.area(r, phrase("point %d", n)).clicked) continue;
     if (die) ask({.what = "move", .a = from, .b = die}), from = 0;
     else from = can(n) && from != n ? n : 0;
   }
@@ -228,15 +249,14 @@ void TablesView::draw_board(Room& room) {
 
 // ---- remi
 
-bool TablesView::tile(const Rect& r, std::string_view name, bool lifted, bool pressable) {
+void TablesView::tile(const Rect& r, std::string_view name, bool lifted, bool lit) {
   UI& ui = screen.ui;
   const Rect at = lifted ? r.moved(0, -10) : r;
-  ui.canvas.box(at, {.fill = IVORY, .lower = IVORY.toward(black(1), 0.14), .edge = lifted ? LIT : black(0.35), .line = lifted ? 2.0 : 1, .radius = 5, .shadow = 5});
+  ui.canvas.box(at, {.fill = IVORY, .lower = IVORY.toward(black(1), 0.14), .edge = lifted || lit ? LIT : black(0.35), .line = lifted || lit ? 2.0 : 1, .radius = 5, .shadow = 5, .halo = lit ? 8.0 : 0, .shine = LIT.faded(0.7)});
   const size_t color = std::string_view("RGAN").find(name[0]);
   const bool joker = name == "J";
   ui.canvas.text({at.x, at.y + at.h * 0.55}, joker ? "★" : name.substr(1), {.face = STRONG, .size = at.h * 0.42, .color = joker ? Color(0.65, 0.2, 0.75) : TILE_COLORS[color], .shadow = 0, .align = CENTRE, .width = at.w});
   if (!joker) ui.canvas.box({at.middle().x - at.w * 0.09, at.y + at.h * 0.7, at.w * 0.18, at.w * 0.18}, {.fill = TILE_COLORS[color], .radius = 99});
-  return pressable && ui.area(r, "tile").clicked;
 }
 
 remi::Tiles TablesView::chosen_tiles() const {
@@ -266,21 +286,20 @@ void TablesView::draw_remi(Room& room) {
     };
     if (!table->last.empty()) {
       Room last(place(WIDE + 8 + THROWN), 8);
-      tile(last.left(WIDE), table->last, false, false);
+      tile(last.left(WIDE), table->last);
       ui.text({last.x, last.y + 25}, "aruncată ultima", {.size = UI::SMALL, .color = UI::GOLD});
     }
     if (table->rows.empty()) ui.paragraph(all, "Nimeni n-a etalat încă. Prima etalare are nevoie de 45 de puncte.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
     for (size_t n = 0; n < table->rows.size(); ++n) {
-      const auto scope = ui.in(i64(n));
       Room row(place(double(table->rows[n].size()) * (WIDE + 3) + BUTTON), 3);
       remi::Tiles there;
       for (const std::string& name : table->rows[n]) {
-        tile(row.left(WIDE), name, false, false);
+        tile(row.left(WIDE), name);
         if (const auto t = remi::tile(name)) there.push_back(*t);
       }
       const bool before = !tiles.empty() && remi::add(there, tiles, true).has_value(), fits = before || (!tiles.empty() && remi::add(there, tiles, false));
       if (!fits || !mine() || !table->opened || !table->drawn) continue;
-      if (ui.button(row.left(std::min(BUTTON, double(row.w))), "Adaugă aici")) {
+      if (ui.button(row.left(std::min(BUTTON, double(row.w))), "Adaugă aici", {.name = phrase("row %d", n)})) {
         c_tg wish{.what = "lay", .a = i64(n), .b = before, .tiles = {{}}};
         for (const remi::Tile t : tiles) wish.tiles[0].push_back(remi::name(t));
         ask(std::move(wish));
@@ -291,19 +310,21 @@ void TablesView::draw_remi(Room& room) {
   draw_hand(own);
 }
 
+/// That tile waits in a formation.
+bool TablesView::set_aside(size_t i) const {
+  i64 n = std::count(hand.begin(), hand.begin() + std::ptrdiff_t(i), hand[i]), waits = 0;
+  for (const remi::Tiles& f : ready) waits += std::count(f.begin(), f.end(), remi::tile(hand[i]).value_or(0));
+  return n < waits;
+}
 void TablesView::draw_hand(const Rect& r) {
   const int columns = std::max(1, int(r.w / (TILE_W + 4)));
+  const size_t must = size_t(std::find(hand.begin(), hand.end(), table->must) - hand.begin());
   for (size_t i = 0; i < hand.size(); ++i) {
-    const auto scope = screen.ui.in(i64(i));
     const Rect place(r.x + double(i % size_t(columns)) * (TILE_W + 4), r.y + 12 + double(i / size_t(columns)) * (TILE_H + 6), TILE_W, TILE_H);
     const auto at = std::find(chosen.begin(), chosen.end(), i);
-    const bool set_aside = [&] {  // it waits in a formation
-      i64 n = std::count(hand.begin(), hand.begin() + std::ptrdiff_t(i), hand[i]), waits = 0;
-      for (const remi::Tiles& f : ready) waits += std::count(f.begin(), f.end(), remi::tile(hand[i]).value_or(0));
-      return n < waits;
-    }();
-    const auto faded = screen.ui.canvas.faded(set_aside ? 0.4 : 1);
-    if (!tile(place, hand[i], at != chosen.end()) || set_aside) continue;
+    const auto faded = screen.ui.canvas.faded(set_aside(i) ? 0.4 : 1);
+    tile(place, hand[i], at != chosen.end(), i == must);
+    if (!screen.ui.area(place, phrase("tile %d", i)).clicked || set_aside(i)) continue;
     if (at != chosen.end()) chosen.erase(at);
     else chosen.push_back(i);
   }

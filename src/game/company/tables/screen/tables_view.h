@@ -20,11 +20,14 @@ class TablesView {
   void draw_remi(Room& room);
   void draw_hand(const Rect& r);
   void draw_doing(const Rect& r);
-  bool tile(const Rect& r, std::string_view name, bool lifted = false, bool pressable = true);
+  void tile(const Rect& r, std::string_view name, bool lifted = false, bool lit = false);
   void ask(c_tg wish) { screen.main.calls.send(SERVER, wish); }
   bool mine() const { return table && table->live && table->turn == table->seat; }
   remi::Tiles chosen_tiles() const;
   bool near(const Player& me, double reach) const;
+  using Names = std::vector<std::string>;
+  std::string next_press(const std::string& game) const;
+  bool set_aside(size_t tile) const;
 
   Screen& screen;
   Known<s_tg> table;
@@ -33,5 +36,5 @@ class TablesView {
   i64 from = 0;                              // the point whose piece he holds; 0: none
   std::vector<size_t> chosen;                // of his tiles, by their places
   std::vector<remi::Tiles> ready;            // formations that will be laid together
-  std::vector<std::string> hand;             // as he has sorted it
+  Names hand;                                // as he has sorted it
 };

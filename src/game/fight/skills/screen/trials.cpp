@@ -2,19 +2,15 @@
 #include "engine/base/log.h"
 #include "game/fight/skills/subclasses.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/player.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
 /// Where it was pressed, in pixels.
 std::string press(Screen& s, std::string_view control) {
-  const auto place = s.ui.find(control);
-  if (!place) return "nowhere";
-  const vec2 at = place->middle();
-  s.window.warp(at);
-  s.window.put({.kind = Event::MOVE, .at = at});
-  for (const bool down : {true, false}) s.window.put({.kind = Event::BUTTON, .down = down, .button = LEFT_BUTTON, .at = at});
-  return phrase("(%.0f, %.0f)", at.x, at.y);
+  const auto at = s.test->press(control);
+  return at ? phrase("(%.0f, %.0f)", at->x, at->y) : "nowhere";
 }
 Task<> world(Screen& s, double until) { while (!s.player || s.main.clock < until) co_await next_step(); }
 

@@ -1,6 +1,7 @@
 #include "game/people/player/screen/stats_window.h"
 #include "engine/base/log.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/requests/requests.h"
@@ -109,16 +110,12 @@ static Task<> press_at(Screen& s, double when, i64 button) {
   s.windows->open("stats");
   co_await after(0.2);
   const i64 mark = button % 10;
-  const auto place = mark < MARKS ? s.ui.find(phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5)) : s.ui.find("reset");
-  if (!place || !s.player) co_return;
-  const vec2 at = place->middle();
+  const auto at = s.test->press(mark < MARKS ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5) : "reset");
+  if (!at || !s.player) co_return;
   const Player& me = *s.player;
   Map marks;
   for (const growth::Mark& m : growth::MARKS) marks.add(m.key, me.growth.*m.value);
-  say("STATCLICK %d at (%.0f, %.0f): st=%s left=%d hp=%d kreds=%d", button, at.x, at.y, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.yang);
-  s.window.warp(at);
-  s.window.put({.kind = Event::MOVE, .at = at});
-  for (const bool down : {true, false}) s.window.put({.kind = Event::BUTTON, .down = down, .button = LEFT_BUTTON, .at = at});
+  say("STATCLICK %d at (%.0f, %.0f): st=%s left=%d hp=%d kreds=%d", button, at->x, at->y, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.yang);
 }
 
 void StatsWindow::add_trials() {

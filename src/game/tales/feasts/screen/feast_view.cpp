@@ -22,7 +22,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     here = own && FeastPeople::dances(*own) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player);
     next = feasts::leads_to(screen.main, *feast, *screen.player);
   });
-  s.hud->words.add(20, [this](const Player&) { if (feast && here) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED}); });
+  s.hud->words.add(20, [this](const Player&) { if (feast && here) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true}); });
   s.interaction.at_places.add(20, [this](const Player&) {
     if (!feast || !here) return false;
     screen.main.calls.send(SERVER, c_feast{});

@@ -65,7 +65,10 @@ void Names::draw() {
   words.clear();
 }
 
-void Names::say(Word w) { words.push_back(std::move(w)); }
+void Names::say(Word w) {
+  if (w.key && std::any_of(words.begin(), words.end(), [](const Word& other) { return other.key; })) return;
+  words.push_back(std::move(w));
+}
 
 // ---- what there is to say
 

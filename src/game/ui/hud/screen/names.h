@@ -32,6 +32,7 @@ struct Word {                // at a place of the world
   double size = 14;
   double reach = 45;         // metres from the eye
   int weight = 300;          // of two that would overlap the greater one is shown
+  bool key = false;          // what the key "talk" does where he stands: it does one thing, so only the first such word is shown
 };
 
 class Names {

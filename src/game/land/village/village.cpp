@@ -66,7 +66,7 @@ void build_village(Village& village, Solids& solids, const Ground& ground, const
 }
 
 void build_bridge_and_crags(Village& village, Solids& solids, const Ground& ground) {
-  const auto [middle, yaw] = village.bridge;
+  const auto [middle, yaw] = village.bridge = Village::bridge_place();
   const dquat turn = upright(yaw);
   solids.add_box(middle - dvec3(0, 0.25, 0), turn, {4.4, 0.5, 20}, WORLD);
   for (int side : {-1, 1}) solids.add_box(middle + turn * dvec3(2.15 * side, 0.55, 0), turn, {0.2, 1.1, 20}, WORLD);

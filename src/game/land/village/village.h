@@ -25,7 +25,7 @@ constexpr double FENCE_R = 25;
 struct Village {
   std::vector<VillagePiece> pieces;
   std::vector<Crag> crags;
-  Bridge bridge = bridge_place();
+  Bridge bridge{};
 
   static Bridge bridge_place();
   /// The deck's height, where there is deck.

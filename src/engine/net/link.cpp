@@ -165,7 +165,7 @@ struct Link::Host {
     const size_t most = std::exchange(enet->maximumPacketSize, serving ? FROM_SERVER : FROM_SCREEN);  // ENet has one limit for both ways
     const bool taken = enet_peer_send(&to, mode, &what) == 0;
     enet->maximumPacketSize = most;
-    if (!taken && mode == RELIABLE) say_error("a message of %d bytes doesn't go over the link", what.dataLength);
+    if (!taken && mode == RELIABLE && to.state == ENET_PEER_STATE_CONNECTED) say_error("a message of %d bytes doesn't go over the link", what.dataLength);
   }
 
   void carry_out(const Batch::Row& order, ENetPacket* said) {

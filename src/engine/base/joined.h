@@ -9,21 +9,25 @@
 /// waits until that is over.
 template <class T> class Joined {
  public:
-  void add(int order, T what) {
-    if (calls) waiting.push_back({order, std::move(what)});
-    else put({order, std::move(what)});
+  void add(int order, T what, const char* by = __builtin_FILE()) {
+    if (calls) waiting.push_back({order, std::move(what), by});
+    else put({order, std::move(what), by});
   }
   /// Calls each of them.
   template <class... A> void operator()(A&&... a) const { each([&](const T& what) { what(a...); }); }
   /// The first answer that isn't empty.
   template <class... A> auto first(A&&... a) const -> decltype(std::declval<const T&>()(a...)) {
     const Call call(*this);
-    for (const Row& r : rows) if (auto answer = r.what(a...); says(answer)) return answer;
+    for (const Row& r : rows) if (!r.left_out) if (auto answer = r.what(a...); says(answer)) return answer;
     return {};
   }
   void each(auto f) const {
     const Call call(*this);
-    for (const Row& r : rows) f(r.what);
+    for (const Row& r : rows) if (!r.left_out) f(r.what);
+  }
+  /// For trials: those whom `which` picks, by their number and the source that joined them, are passed over from now on.
+  void leave_out(auto which) {
+    for (Row& r : rows) r.left_out |= which(r.order, r.by);
   }
   size_t size() const { return rows.size() + waiting.size(); }
 
@@ -31,6 +35,8 @@ template <class T> class Joined {
   struct Row {
     int order;
     T what;
+    const char* by;
+    bool left_out = false;
   };
   struct Call {
     const Joined& of;

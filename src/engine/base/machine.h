@@ -21,3 +21,4 @@ constexpr bool ON_PHONE = false;
 
 struct Machine { std::string system, version, model; };  // the system's name and version; the device's model, "?" when it has none
 Machine this_machine();
+long long memory_in_use();  // bytes that this program takes; 0 where nobody tells

@@ -483,6 +483,27 @@ Art::Memory Art::memory() const {
   return m;
 }
 
+Art::TierMemory Art::tier_memory() const {
+  TierMemory m;
+  for (const auto& [file, model] : models)
+    for (const Model::Part& p : model->parts) {
+      if (!p.shape || p.shape->levels.size() < 2) continue;
+      ++m.meshes;
+      i64 kept = 0;
+      for (const Shape::Part& s : p.shape->levels[0].parts) kept += i64(s.mesh.corners.size() * sizeof(Corner) + s.mesh.triangles.size() * 4);
+      m.readable += kept > 0;
+      m.kept += kept;
+      for (size_t l = 0; l < p.shape->levels.size(); ++l)
+        for (const Surface& s : p.shape->levels[l].surfaces) (l ? m.simpler : m.triangles) += s.count * 4;
+      for (const auto& room : p.shape->rooms) m.corners += room[1] * i64(sizeof(Corner));
+    }
+  m.triangles += m.simpler;
+  return m;
+}
+i64 Art::held() const {
+  return i64(models.size() + materials.size()) + std::count_if(pictures.begin(), pictures.end(), [](const auto& p) { return !p.second.expired(); });
+}
+
 void Art::send() {
   looks.send();
   table.send();

@@ -71,6 +71,11 @@ class Art {
 
   struct Memory { i64 pictures = 0, triangles = 0, table = 0; };
   Memory memory() const;  // bytes on the chip, the views' own pictures left out
+  /// What simpler forms of models add: how many meshes have some, of how many the whole one still lies in this program's memory, too, and
+  /// its bytes there; on the chip the bytes of simpler triangles, of all their triangles, and of their corners.
+  struct TierMemory { i64 meshes = 0, readable = 0, kept = 0, simpler = 0, triangles = 0, corners = 0; };
+  TierMemory tier_memory() const;
+  i64 held() const;       // models, pictures and materials that are here
 
   Looks looks;
   Table table;

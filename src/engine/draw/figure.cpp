@@ -123,6 +123,7 @@ void Figure::advance(double dt) {
     }
   }
   if (!anew) return;
+  if (now.clip && rate > 0 && !ended()) thing.posed();
   if (after_clip) after_clip(*this);
   for (const Worn& w : worn) write(w, w.cells);
   for (Held& h : holders) h.place.place(places[size_t(h.bone)]);

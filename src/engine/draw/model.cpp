@@ -287,7 +287,7 @@ void add_forms(LoadedModel::Part& part, const LoadedModel& model, const std::str
     const auto shipped = forms.shadows.of(mesh, {std::accumulate(corners.begin(), corners.end(), size_t(0))});
     for (const Tier& t : shipped ? (*shipped)[0] : shadow_forms(solid)) part.shades.push_back({t.error, picked(whole, t.triangles)});
   }
-  if (part.skinned && !forms.people) return;
+  if (part.skinned ? !forms.people : !forms.world) return;
   const auto shipped = forms.levels.of(mesh, corners);
   std::vector<Tiers> tiers = shipped ? *shipped : thinned(solid);
   std::set<double> errors;

@@ -60,7 +60,7 @@ void Emitter::birth(Grain& g, double before) {
 void Emitter::step(double dt) {
   if (!place) return;
   const vec3 home = place.at();
-  const bool far = spray.stream && glm::distance(home, scene.watched) > 100;  // nobody sees it: it holds still
+  const bool far = (spray.stream || scene.calm_afar) && glm::distance(home, scene.watched) > 100;  // nobody sees it: it holds still
   if (far || !place.shown()) return drawn.show(false);
   drawn.show(true);
   time += dt;
@@ -129,8 +129,8 @@ void Emitter::show() {
   drawn.lent(first, grains.size(), b.middle(), glm::length(b.size()) / 2 + largest);
 }
 
-Thing Scene::let_out(const Spray& spray, vec3 at, Thing on) {
-  Thing place = make(on ? i64(on.number) : -1, nullptr, {});
+Thing Scene::let_out(const Spray& spray, vec3 at, Thing on, const char* maker) {
+  Thing place = make(on ? i64(on.number) : -1, nullptr, {}, maker);
   place.place(at);
   const auto spare = std::find_if(spare_emitters.begin(), spare_emitters.end(), [&](const auto& e) { return e->suits(spray); });
   if (spare == spare_emitters.end()) {

@@ -74,6 +74,8 @@ class Emitter {
   void step(double dt);
   void stop() { stopped = true; }
   void rest() { drawn.show(false); }
+  i64 most() const { return spray.count; }
+  bool emits() const { return !stopped && drawn.shown(); }
   bool over() const { return !place || ended; }
   Thing place;  // where they come from; goes away with a burst
 

@@ -71,6 +71,7 @@ Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m, const ch
   ++used;
   link(number, parent);
   undress(number);
+  if (hears) hears(thing(number));
   return thing(number);
 }
 
@@ -148,6 +149,7 @@ void Scene::settle() {
 void Scene::settle(u32 number, const mat4* parent, bool shown, float faded) {
   Node& n = nodes[number];
   n.touched = false;
+  n.moved_in = frames;
   mat4 own = n.whole;
   if (!n.given) {
     const mat3 turn = glm::mat3_cast(n.way);
@@ -350,6 +352,9 @@ void Scene::dress(Node& n, u32 number) {
 Thing::operator bool() const { return home && NODE(*this).life == life; }
 void Thing::alive() {
   if (*this) NODE(*this).alive = true;
+}
+void Thing::posed() {
+  if (*this) NODE(*this).posed_in = home->frames;
 }
 void Thing::leave_out(LeftOut what) {
   if (!*this || NODE(*this).left_out == what) return;
@@ -598,6 +603,7 @@ void Thing::hang_on(Thing other) {
 
 void Scene::step(double dt) {
   time += dt;
+  ++frames;
   for (size_t i = 0; i < emitters.size(); ++i) emitters[i]->step(dt);
   std::erase_if(emitters, [this](auto& e) {
     if (!e->over()) return false;

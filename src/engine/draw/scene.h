@@ -12,6 +12,8 @@ class Emitter;
 struct Spray;
 struct Model;
 struct Standing;
+struct Spraying;
+struct Made;
 
 enum class Shadow : u8 { CASTS, NONE, ONLY };  // ONLY: a stand-in that is seen by the sun alone
 enum class LeftOut : u8 { NOTHING, SHADOW, ALL };
@@ -84,9 +86,13 @@ class Thing {
   void lent(int first_cell, size_t count, vec3 middle, double reach);  // copies of this frame alone, written into the table
   void hang_on(Thing other);
   void alive();  // it and all that hangs on it belong to a living figure
+  void posed();  // whose bones were set anew in this frame
   /// For those who measure, whatever the game shows and hides meanwhile. ALL: with what hangs on it; SHADOW: its own.
   void leave_out(LeftOut what);
   void remove();
+  // For those who measure.
+  Thing on() const;           // what it hangs on
+  std::string maker() const;  // who put it into the scene
   Scene* scene() const { return bool(*this) ? home : nullptr; }
 
  protected:
@@ -133,7 +139,7 @@ class Scene {
   [[nodiscard]] Piece add(const ModelPtr& still, vec3 at = vec3(0), const char* maker = __builtin_FILE());
   [[nodiscard]] Piece lamp(vec3 at, Color light, double reach, const char* maker = __builtin_FILE());
   /// Lets out particles from a place. A burst removes itself when its last one is gone; a stream ends with the thing.
-  Thing let_out(const Spray& spray, vec3 at, Thing on = {});
+  Thing let_out(const Spray& spray, vec3 at, Thing on = {}, const char* maker = __builtin_FILE());
   void stop(Thing stream);  // lets out no more, and ends with its last particle
 
   void step(double dt);  // time goes on for looks and particles
@@ -149,7 +155,11 @@ class Scene {
   vec3 followed{0};
   float followed_size = 0;
   i64 things() const { return used; }
-  std::vector<Standing> standing();  // all that has a shape, for those who measure: standing.h
+  // For those who measure: standing.h.
+  std::vector<Standing> standing();              // all that has a shape
+  std::map<std::string, Made> made() const;      // by makers
+  std::vector<Spraying> sprays() const;
+  std::function<void(Thing)> hears;              // of each new thing
 
   // For views.
   struct Lamp { vec3 at; Color light; double reach; };
@@ -162,6 +172,7 @@ class Scene {
   void sent();  // the visitors' list, to the chip
   struct { i64 draws = 0, triangles = 0, things = 0; } counted;
   bool soft_holes = false;  // edges of what has holes may cover a part of a pixel
+  bool calm_afar = false;  // bursts of particles far from the eye hold still, too: streams always do
   bool dry = false;      // leaves out the drawing itself, to measure the rest
   bool sparing = false;  // draws one triangle of each part
 
@@ -196,6 +207,7 @@ class Scene {
   std::vector<Node> nodes;
   std::vector<u32> free_nodes, moved, undressed;
   i64 used = 0;
+  u32 frames = 1;
   // One row for each node, side by side so that the compiler tests several at a time.
   std::vector<float> x, y, z, reach, until, grown;  // grown: how much larger than its shape
   std::vector<u8> flags;

@@ -42,6 +42,7 @@ struct Scene::Node {
   Shadow shadow = Shadow::CASTS;
   LeftOut left_out = LeftOut::NOTHING;
   const char* maker = nullptr;
+  u32 moved_in = 0, posed_in = 0;  // frames
   i64 parent = -1, child = -1, next = -1, before = -1;
   vec3 at{0}, size{1};
   quat way{1, 0, 0, 0};

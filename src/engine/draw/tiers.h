@@ -44,7 +44,7 @@ class ShippedTiers {
 /// For all models, and what to leave out.
 struct SimplerForms {
   ShippedTiers levels, shadows;
-  bool people = true;  // levels for what hangs on bones
+  bool people = true, world = true;  // levels for what hangs on bones, and for all else
   std::string alone;   // meshes that keep their whole form only, as a pattern
 };
 

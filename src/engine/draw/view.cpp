@@ -421,6 +421,16 @@ Pixels View::pixels() const {
   return p;
 }
 
+i64 View::memory() const {
+  const i64 light = art.looks.bright ? 8 : 4, depth = 4;  // bytes of a pixel
+  i64 all = i64(inner_width) * inner_height * (light + depth) * samples + i64(wish.shadow_size) * wish.shadow_size * depth * wish.shadow_steps;
+  const auto add = [&](const Target& t, i64 bytes) { all += i64(t.width) * t.height * bytes; };
+  for (const Target* t : {&toned, &screen, &fan}) add(*t, 4);
+  for (const Target* t : {&bright, &rough, &corners, &mists}) add(*t, light);
+  for (const Target& t : glow) add(t, light);
+  return depths ? all + i64(inner_width) * inner_height * depth : all;
+}
+
 std::optional<vec2> View::project(vec3 at) const {
   const vec4 p = camera.to_clip(double(width) / height) * vec4(at - camera.at, 1);
   if (p.w <= 0) return {};

@@ -51,6 +51,7 @@ class View {
   void resize(int width, int height);
   void set(const Quality& quality);
   const Quality& quality() const { return wish; }
+  i64 memory() const;  // bytes of its own pictures on the chip
   vec2 size() const { return {width, height}; }
 
   // Between the world and the picture's pixels, from its upper left corner.

@@ -60,6 +60,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w, Pro
     if (const double ms = args.has("--noprewarm") ? 0 : ui.prewarm_fonts(); args.has("--prof")) say("PREWARM fonts %.1f ms", ms);
   }
   art.forms.people = !args.has("--lodnochars");
+  art.forms.world = !args.has("--lodnoworld");
   if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
   if (args.has("--nobake")) art.forms.shadows = {};
   ui.layers.add(UI::WINDOWS, [this] { if (player) windows->draw(); });

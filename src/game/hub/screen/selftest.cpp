@@ -53,7 +53,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--portraits=folder", "paints a small picture of every kind of monster; PORTRAITS_ONLY=wolf,boar: of these"},
     {"--forgetest=perfect --ascendtest", "beside a smith: plays the rhythm game (good, spam) or asks for a ritual"},
     {"--enchtest", "beside an enchantress: binds, throws again and keeps the bonuses of what he wears"},
-    {"--smithpose=0.72", "smiths stand still at this second of a swing"},
+    {"--smithpose=0.72", "smiths stand still at this second of a swing, and it is told how"},
     {"--keepdaily --nodaily", "the window of the daily gift stays, which else isn't shown with --autotest; never shows it"},
     {"--graphsel=web.master --graphzoom=4", "the Academy's graph: chooses a node, and enlarges it in steps (a server's --graphdemo: with solved challenges; --powerlog)"},
     {"--ctftest=open@8,flag:web-1:V77UL{x}@12", "at a terminal: open, branch:1, pick:, flag:, start:, openurl: a challenge, link:, unlink, dump, each at its second"},
@@ -79,10 +79,13 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
     {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},
     {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},
-    {"--prof", "measures itself: what a frame costs (CPARTS, CPROF) from 17.5 s on, every 15 s"},
-    {"--hidemobs", "with --prof: no monster is drawn or moved"},
-    {"--mobjudder", "how evenly others move, from 14 s to 30 s (MOBJUDDER, PLJUDDER)"},
-    {"--zones --hideme", "where the named places lie; the own figure isn't drawn"},
+    {"--prof", "measures itself: things by who made them (6 s), frames (from 17.5 s on), what moves (20 s; --nocensus: not), physics (30 s)"},
+    {"--prof --drawcensus --fxc --meminfo", "besides, what there is to draw; particles, lights and words; memory"},
+    {"--prof --kill=woods,scenery/grass", "without what these sources made, and their turns; all3d: without all but characters and monsters"},
+    {"--prof --hidemobs --hidehud", "without monsters, the HUD (--hidemini: the minimap, --hidewins: windows), far bursts of particles (--nofarfx)"},
+    {"--mobjudder", "how evenly others move, from 14 s to 30 s"},
+    {"--zones --near --dumpme --newlog", "where places lie; what stands nearest, and at him; each model that comes into the world"},
+    {"--hideme --shadowflip=20 --lodnoworld", "without the own figure; whole forms throw shadows from then on; the world has no simpler forms"},
 };
 
 struct Given {  // what stands behind a sign

@@ -52,11 +52,6 @@ bool clear(const fs::path& at) {
   for (const fs::path& file : files) fs::remove(file, e);
   return !files.empty();
 }
-i64 memory_mb() {
-  const Content c = IN_BROWSER ? Content() : read_file("/proc/self/statm");
-  const auto parts = split(c.text, ' ');
-  return parts.size() > 1 ? to_whole(parts[1]) * 4096 >> 20 : 0;
-}
 }  // namespace
 
 Falls::Falls(const Arguments& a, fs::path where, const std::string& adapter) : args(a), folder(std::move(where)) {
@@ -162,7 +157,7 @@ void Falls::choose_picture(bool fell) {
 void Falls::note_second(const Screen& screen) {
   const auto word = [](bool yes) { return yes ? "true" : "false"; };
   crumb(phrase("t=%d frames=%d fps=%d linked=%s door=%s world=%s mem=%dMB", time, frames, frames - frames_before, word(screen.connection.linked()), word(screen.entry && screen.entry->login),
-               word(bool(screen.player)), memory_mb()));
+               word(bool(screen.player)), memory_in_use() >> 20));
   frames_before = frames;
   next_second = std::floor(time) + 1;
 }

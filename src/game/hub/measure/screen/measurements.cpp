@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
+#include "engine/draw/standing.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/measure/screen/judder.h"
 #include "game/hub/measure/screen/measured.h"
@@ -9,6 +10,7 @@
 namespace {
 constexpr double EACH_FRAME = Measurement::EACH_FRAME;
 constexpr double SEEN_WELL = 45;  // metres
+constexpr const char* MINIMAP = "maps/minimap";
 
 /// How evenly others move on this screen.
 struct OthersMove {
@@ -28,6 +30,11 @@ struct OthersMove {
     say("MOBJUDDER mobs=%d moving_frames=%d jerks25=%d median_dev=%.3f p90_dev=%.3f", m.figures, m.moving, m.jerks, m.median, m.p90);
   }
 };
+
+/// Painters of the interface that are no longer asked.
+void hide(Screen& s, int from, int until) {
+  s.ui.layers.leave_out([=](int layer, const char* by) { return layer >= from && layer <= until && draw::maker_name(by) != MINIMAP; });
+}
 }  // namespace
 
 void add_measurements(Screen& s) {
@@ -35,11 +42,29 @@ void add_measurements(Screen& s) {
   Timetable& table = s.features.make<Timetable>(s);
   const auto others = std::make_shared<OthersMove>();
   for (Measurement& m : std::vector<Measurement>{
-           {.at = 2, .given = "--zones", .run = [&s](double) { tell_zones(s); }},
-           {.every = EACH_FRAME, .given = "--prof --hidemobs", .run = [&s](double) { s.fight->mobs.left_out = true; }},
-           {.every = EACH_FRAME, .given = "--hideme", .player = true, .run = [&s](double) { if (DrawnBody* me = s.bodies.of(s.player)) me->thing().show(false); }},
-           {.at = 12, .given = "--prof", .run = [](double) { Profile::report(); }},
+           {.at = 6, .given = "--prof", .run = [&s](double) { tell_parts(s); }},
+           {.at = 6, .given = "--prof --kill=", .run = [&s](double) { kill_parts(s); }},
+           {.at = 8, .given = "--prof --nofarfx", .run = [&s](double) { s.scene.calm_afar = true; }},
+           {.at = 12, .given = "--prof", .run = [](double) { Profile::report(); }},  // what loading took says nothing
+           {.at = 15, .given = "--prof --drawcensus", .run = [&s](double) { tell_draw_census(s); }},
+           {.at = 15, .every = 7, .given = "--prof --fxc", .run = [&s](double) { tell_effects(s); }},
            {.at = 17.5, .every = 15, .given = "--prof", .run = [&s](double) { tell_profile(s); }},
+           {.at = 20, .given = "--prof !--nocensus", .run = [&s](double) { tell_census(s), tell_particles(s); }},
+           {.at = 30, .given = "--prof", .run = [&s](double) { tell_physics(s); }},
+           {.at = 30, .given = "--prof --meminfo", .run = [&s](double) { tell_memory(s); }},
+
+           {.given = "--prof --hidemobs", .run = [&s](double) { s.fight->mobs.left_out = true; }},
+           {.given = "--prof --hidehud", .run = [&s](double) { hide(s, UI::HUD, UI::WORDS); }},
+           {.given = "--prof --hidewins", .run = [&s](double) { hide(s, UI::WINDOWS, UI::ASKING); }},
+           {.given = "--prof --hidemini", .run = [&s](double) { s.ui.layers.leave_out([](int, const char* by) { return draw::maker_name(by) == MINIMAP; }); }},
+           {.every = EACH_FRAME, .given = "--hideme", .player = true, .run = [&s](double) { if (DrawnBody* me = s.bodies.of(s.player)) me->thing().leave_out(draw::LeftOut::ALL); }},
+
+           {.given = "--newlog", .run = [&s](double) { tell_arrivals(s); }},
+           {.at = 2, .given = "--zones", .run = [&s](double) { tell_zones(s); }},
+           {.at = 6, .given = "--smithpose=", .run = [&s](double) { tell_smiths(s); }},
+           {.at = 8, .given = "--near", .player = true, .run = [&s](double) { tell_nearest(s); }},
+           {.at = 8, .given = "--dumpme", .player = true, .run = [&s](double) { tell_own_pieces(s); }},
+           {.at = s.main.args.real("--shadowflip="), .given = "--shadowflip=", .run = [&s](double) { s.tasks.run(flip_shadows(s)); }},
            {.at = 14, .every = EACH_FRAME, .until = 30, .given = "--mobjudder", .run = [&s, others](double dt) { others->watch(s, dt); }},
            {.at = 30, .given = "--mobjudder", .run = [others](double) { others->tell(); }},
        })

@@ -46,6 +46,11 @@ vec3 Villagers::iron(const Person& smith, const World& world, double along) {
   return vec3(w.prop) + vec3(0, float(0.79 * ANVIL_SCALE + 0.02), 0) + turned(w.prop_turn) * vec3(float(along), 0, 0);
 }
 
+vec3 Villagers::at_anvil(const Person& smith, const World& world, const vec3& place) {
+  const Workplace w = workplace(smith, world);
+  return glm::inverse(turned(w.prop_turn)) * (place - vec3(w.prop)) / float(ANVIL_SCALE);
+}
+
 /// Grandfather Root's, from before the pixel fell, beside his beard. False until it has been read.
 static bool hang_badge(draw::Figure& body, draw::Art& art) {
   constexpr const char* FILE = "assets/district77/v77_badge.png";

@@ -22,6 +22,8 @@ class Villagers {
   }
   /// The middle of a smith's anvil's top.
   static vec3 iron(const Person& smith, const World& world, double along = 0.04);
+  /// A place of the world in his anvil's own axes and size.
+  static vec3 at_anvil(const Person& smith, const World& world, const vec3& place);
 
  private:
   struct Figure {

@@ -19,6 +19,8 @@ class Smith : public AtWork {
   /// Raises his hammer now. Who calls late says by how much, and it still falls in time.
   void swing(double late = 0) { since = late; }
   void pose(draw::Figure& f, double dt) override;
+  draw::Thing tool() const { return hammer; }
+  bool swings() const { return since >= 0; }
   double held = -1;      // for a trial: the second of a swing at which he stands still
 
  private:

@@ -18,8 +18,8 @@ std::string points(i64 n, const char* of, const std::string& key) { return phras
 Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) {
   const double kept = s.settings.get("screen", "hud").real(s.ui.phone() ? 1.15 : 1);
   set_size(s.main.args.real("--hudk=", kept));
+  s.ui.layers.add(UI::HUD - 1, [this] { begin(); });
   s.ui.layers.add(UI::HUD, [this] {
-    begin();
     if (!screen.player) return;
     screen.ui.vignette(screen.ui.size(), 0.22);
     const auto held = scaled();

@@ -5,7 +5,8 @@
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/screen/portraits.h"
-#include "game/fight/screen/pilot.h"
+#include "game/fight/screen/fencer.h"
+#include "game/fight/screen/trials.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/scenery/screen/quality.h"
@@ -13,7 +14,7 @@
 #include "game/people/player/screen/seen.h"
 #include "game/ui/hud/screen/hud.h"
 
-FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), stage(std::make_unique<Stage>(s, effects, mobs, vfx)), blades(std::make_unique<Blades>(*stage)), preview(std::make_unique<EffectPreview>(*stage)), sounds(s.sound, s.ui.phone()), bars(mobs, *s.main.fights), picked(s, mobs), card(s, mobs, picked), skills(s), book(s, skills), marks(s), screen(s) {
+FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), stage(std::make_unique<Stage>(s, effects, mobs, vfx)), blades(std::make_unique<Blades>(*stage)), preview(std::make_unique<EffectPreview>(*stage)), fencer(std::make_unique<Fencer>(s, effects)), sounds(s.sound, s.ui.phone()), bars(mobs, *s.main.fights), picked(s, mobs), card(s, mobs, picked), skills(s), book(s, skills), marks(s), screen(s) {
   for (const auto draw : {draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts, draw_warrior, draw_assassin, draw_hunter, draw_mage, draw_protector, draw_hacker, draw_rewind, draw_subclasses, draw_duties, draw_runes}) draw(*stage);
   preview_runes(*preview);
   s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
@@ -25,12 +26,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     floats.step(dt);
   });
   Floats::warm(s);
-  if (const std::string prey = s.main.args.text("--hunt="); !prey.empty())
-    s.test->pilots.add(10, [&s, prey](Wish& wish) {
-      if (!s.player || s.test->on_its_way()) return false;
-      hunt(s, prey, wish);
-      return true;
-    });
+  add_fight_trials(s);
   if (const std::string folder = s.main.args.text("--portraits="); !folder.empty()) {
     painter = std::make_unique<PortraitPainter>(s.art, folder);
     s.steps[Screen::AFTER_CAMERA].add(50, [this, &s](double) { if (s.player && s.main.clock > 4) painter->frame(); });

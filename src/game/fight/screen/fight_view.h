@@ -14,6 +14,7 @@
 
 class Blades;
 class EffectPreview;
+class Fencer;
 class PortraitPainter;
 class Screen;
 class Stage;
@@ -31,6 +32,7 @@ class FightView {
   const std::unique_ptr<Stage> stage;            // where effects play
   const std::unique_ptr<Blades> blades;          // what follows every character's weapon
   const std::unique_ptr<EffectPreview> preview;  // of `--playfx=`
+  const std::unique_ptr<Fencer> fencer;          // for trials
   FightSounds sounds;
   Floats floats;
   FightBars bars;

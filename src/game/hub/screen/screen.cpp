@@ -29,6 +29,7 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/things/screen/things_view.h"
+#include "game/ui/camera/screen/trials.h"
 #include "game/ui/combos/screen/combos.h"
 #include "game/ui/hud/screen/fight_words.h"
 #include "game/ui/hud/screen/hud.h"
@@ -107,6 +108,7 @@ void Screen::make_world() {
   tracker = std::make_unique<Tracker>(*this);
   add_way_marks(*this);
   add_guide_trials(*this);
+  add_camera_trials(*this);
   add_people(*this);
   add_things(*this);
   add_tales(*this);

@@ -93,10 +93,6 @@ struct Given {  // what stands behind a sign
   double n[4];
   vec2 a, b;
 };
-void press(Window& w, vec2 at, Button which) {
-  w.warp(at);
-  for (const Event& e : {moved(at), button(at, which, true), button(at, which, false)}) w.put(e);
-}
 void drag(Window& w, const Given& g) {
   w.put(moved(g.a));
   w.put(button(g.a, LEFT_BUTTON, true));
@@ -128,8 +124,8 @@ void press_key(Window& w, std::string_view name) {
 }
 
 constexpr struct { char sign; const char *form, *what; void (*act)(Window&, const Given&); } SIGNS[] = {
-    {'@', "x,y", "presses the left button", [](Window& w, const Given& g) { press(w, g.a, LEFT_BUTTON); }},
-    {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { press(w, g.a, RIGHT_BUTTON); }},
+    {'@', "x,y", "presses the left button", [](Window& w, const Given& g) { TrialHands::click(w, g.a); }},
+    {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { TrialHands::click(w, g.a, RIGHT_BUTTON); }},
     {'>', "x,y", "moves the pointer", [](Window& w, const Given& g) { w.warp(g.a), w.put(moved(g.a)); }},
     {'=', "x,y,x,y", "drags with the left button, which stays down", drag},
     {']', "x,y", "lets the left button go", [](Window& w, const Given& g) { w.put(button(g.a, LEFT_BUTTON, false)); }},
@@ -144,6 +140,12 @@ Task<> open_windows(Screen& s, std::string names, double at) {
   while (!s.player || s.main.clock < at) co_await next_step();
   for (const std::string_view name : split(names, ',')) s.windows->open(name == "mut" ? "lab" : name == "rune" ? "runes" : name == "cook" ? "cooking" : name == "fac" ? "faction" : name);
 }
+Task<> talk_at(Screen& s, std::vector<double> times) {
+  for (const double at : times) {
+    while (!s.player || s.main.clock < at) co_await next_step();
+    s.test->hands.tap("talk");
+  }
+}
 const auto* sign(char c) { return std::find_if(std::begin(SIGNS), std::end(SIGNS), [c](const auto& s) { return s.sign == c; }); }
 }  // namespace
 
@@ -154,7 +156,7 @@ void print_help() {
   for (const auto& s : SIGNS) say("  %s%-12s %s", std::string(1, s.sign), s.form, s.what);
 }
 
-SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest")) {
+SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("--autotest")) {
   const Arguments& args = s.main.args;
   if (automatic) {
     shots = {1, 3.5, 6, 9, 13, 18};
@@ -177,6 +179,8 @@ SelfTest::SelfTest(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
     const std::vector<std::string_view> parts = split(open, '@');
     s.tasks.run(open_windows(s, std::string(parts[0]), parts.size() > 1 ? to_real(parts[1]) : 4));
   }
+  if (args.has("--talk")) s.tasks.run(talk_at(s, {11}));
+  if (const std::string times = args.text("--act="); !times.empty()) s.tasks.run(talk_at(s, numbers(times)));
   watches = args.has("--watch");
   watched_kind = args.text("--watch=");
 }
@@ -200,13 +204,6 @@ bool SelfTest::pilot(Wish& wish) {
   screen.clicks += wish.attack && !struck;
   struck = wish.attack;
   return true;
-}
-
-std::optional<vec2> SelfTest::press(std::string_view control) const {
-  const auto place = screen.ui.find(control);
-  if (!place) return {};
-  ::press(screen.window, place->middle(), LEFT_BUTTON);
-  return place->middle();
 }
 
 void SelfTest::walk(Wish& wish) {
@@ -246,6 +243,8 @@ const DrawnBody* SelfTest::watched() {
 
 void SelfTest::before_camera(double dt) {
   if (!look.empty() && !screen.player) look_around(dt);
+  if (screen.player && route.empty()) drivers.first();
+  hands.frame();
   if (clicks.empty()) return;
   const std::string entry = clicks.front();
   size_t at = 1;

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/joined.h"
 #include "engine/base/ref.h"
+#include "game/hub/screen/hands.h"
 #include "game/people/player/screen/prediction.h"
 
 class DrawnBody;
@@ -16,12 +17,13 @@ class SelfTest {
 
   // A feature's own trials have a switch of their own; its driver joins here, or a turn of the frame.
   Joined<std::function<bool(Wish&)>> pilots;           // true: it has decided the wish of the own body
+  /// Once a frame, while he isn't on his way: presses keys, by `hands`. True: he has them full, and nobody after him is asked.
+  Joined<std::function<bool()>> drivers;
+  TrialHands hands;
   Joined<std::function<std::string(double)>> reports;  // what a line of each picture says, by its time
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
-  /// Presses the control that is known by these words. Where it stands, in pixels; nothing: it isn't there.
-  std::optional<vec2> press(std::string_view control) const;
   bool on_its_way() const { return !route.empty(); }
   /// For trials the camera begins as the switches say.
   void place_camera() const;

@@ -38,7 +38,7 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
       if (!screen.player || screen.main.clock < at || ++frames < SEEN) return;
       at = screen.main.clock + PACE, frames = 0;
       if (!screen.windows->is_open("tables")) screen.interaction.use();
-      else screen.test->press(next_press(game));
+      else screen.test->hands.press(next_press(game));
     });
 }
 

@@ -9,7 +9,7 @@
 namespace {
 /// Where it was pressed, in pixels.
 std::string press(Screen& s, std::string_view control) {
-  const auto at = s.test->press(control);
+  const auto at = s.test->hands.press(control);
   return at ? phrase("(%.0f, %.0f)", at->x, at->y) : "nowhere";
 }
 Task<> world(Screen& s, double until) { while (!s.player || s.main.clock < until) co_await next_step(); }

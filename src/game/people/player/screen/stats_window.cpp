@@ -110,7 +110,7 @@ static Task<> press_at(Screen& s, double when, i64 button) {
   s.windows->open("stats");
   co_await after(0.2);
   const i64 mark = button % 10;
-  const auto at = s.test->press(mark < MARKS ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5) : "reset");
+  const auto at = s.test->hands.press(mark < MARKS ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5) : "reset");
   if (!at || !s.player) co_return;
   const Player& me = *s.player;
   Map marks;

@@ -64,16 +64,20 @@ dvec3 CameraRig::orbit(double e) const { return dvec3(std::sin(yaw) * std::cos(e
 
 bool CameraRig::clear(dvec3 p) const { return world.solids.overlap(p, CAMERA_RADIUS + MARGIN, KEEPS_OUT).empty(); }
 
+/// Along its line, before whatever is in its way.
+dvec3 CameraRig::nearer(dvec3 off) const {
+  const double radius = length(off);
+  if (radius < 0.01) return off;
+  const Hit hit = world.solids.sweep(at, dvec3(at) + off, CAMERA_RADIUS + MARGIN, KEEPS_OUT);
+  return hit ? off * std::max(0.0, hit.distance / radius - 0.02 / radius) : off;
+}
+
 /// Outdoors the camera climbs over what is in its way; in the tunnel it comes closer along its line.
 dvec3 CameraRig::usable(dvec3 off) const {
   const dvec3 focus = at;
   const double radius = length(off);
   if (world.ground.tower.ready && world.ground.tower.inside(focus)) return off;  // its walls open to the eye
-  if (world.ground.lands.ready && Lands::in_tunnel(focus.x, focus.z)) {
-    if (radius < 0.01) return off;
-    const Hit hit = world.solids.sweep(focus, focus + off, CAMERA_RADIUS + MARGIN, KEEPS_OUT);
-    return hit ? off * std::max(0.0, hit.distance / radius - 0.02 / radius) : off;
-  }
+  if (world.ground.lands.ready && Lands::in_tunnel(focus.x, focus.z)) return nearer(off);
   if (clear(focus + off)) return off;
   const double direction = std::atan2(off.x, off.z), elevation = -std::asin(clamp(off.y / std::max(radius, 0.001), -1, 1));
   for (int i = 1; i <= 14; ++i) {
@@ -106,8 +110,41 @@ void CameraRig::settle() {
   aside = aside_speed = dvec3(0);
 }
 
+bool CameraRig::stands() {
+  const std::optional<Stand> now = stand ? stand() : std::nullopt;
+  if (!now) return false;
+  camera.angle = now->angle;
+  at = now->to;
+  camera.at = now->at;
+  camera.to = now->to;
+  return true;
+}
+
+/// Slowly round him. Where something would hide him it climbs; what is in its way brings it nearer.
+void CameraRig::fly(dvec3 him, double dt) {
+  constexpr double ROOM = 0.35;  // metres that what it looks at keeps from walls, though it comes after him
+  yaw += flight->turns * dt;
+  shake = 0;
+  dvec3 focus = mix(dvec3(at), him, std::min(1.0, flight->follows * dt));
+  if (const Hit wall = world.solids.sweep(him, focus, ROOM, WORLD | LIDS)) focus = him + (focus - him) * (wall.distance / length(focus - him));
+  at = focus;
+  double rise = pitch;
+  for (int i = 0; i < 8 && world.solids.ray(focus, focus + orbit(rise), WORLD | LIDS); ++i) rise -= 0.12;
+  if (flies_at == 0) flies_at = pitch;
+  flies_at += (std::max(rise, LOWEST) - flies_at) * std::min(1.0, 1.5 * dt);
+  const dvec3 want = nearer(orbit(flies_at));
+  cur_off = nearer(cur_off + (want - cur_off) * std::min(1.0, (length(want) < length(cur_off) ? 2 : 1.5) * dt));
+  if (length(cur_off) < 0.01) return;
+  const dvec3 eye = above_ground(focus + cur_off);
+  camera.at = eye;
+  camera.to = focus;
+  if (dt > 0) measure(eye, him - dvec3(0, focus_h, 0), dt);
+}
+
 void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt) {
   yaw += 1.8 * turn * dt;
+  if (stands()) return;
+  if (flight && target) return fly(dvec3(*target) + dvec3(0, focus_h, 0), dt);
   const Ground& ground = world.ground;
   const auto room = [&](const vec3& p) { return ground.crypt.ready && ground.tower.ready ? closed_at(ground, dvec3(p)) : Closed(); };
   if (target) {

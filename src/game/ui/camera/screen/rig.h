@@ -25,11 +25,20 @@ class CameraRig {
 
   void settle();  // there at once, without a flight
 
+  // For films.
+  struct Flight { double turns = 0.05, follows = 2.2; };  // radians a second; how quickly it comes after him
+  std::optional<Flight> flight;                           // it glides slowly round whom it follows
+  struct Stand { dvec3 at, to; double angle = 55; };
+  std::function<std::optional<Stand>()> stand;            // where it stands instead of behind him
+
   struct Judder { double camera = 0, him = 0; i64 n = 0; } judder;  // how unevenly the picture moves: sums
 
  private:
   dvec3 orbit(double elevation) const;
   dvec3 usable(dvec3 off) const;
+  dvec3 nearer(dvec3 off) const;
+  bool stands();
+  void fly(dvec3 him, double dt);
   bool clear(dvec3 at) const;
   dvec3 above_ground(dvec3 eye) const;
   dvec3 glided(dvec3 free, dvec3 place, double dt);
@@ -40,5 +49,6 @@ class CameraRig {
   draw::Camera& camera;
   dvec3 cur_off{0, 4, 8};           // from the focus to where it would be if nothing were in its way
   dvec3 aside{0}, aside_speed{0};   // from there to where it is
+  double flies_at = 0;              // the pitch of its flight; 0: none yet
   struct { dvec3 eye{0}, apart{0}, eye_speed{0}, apart_speed{0}; bool known = false; } last;
 };

@@ -1,0 +1,28 @@
+// For trials: a player's hands at keyboard and mouse. All they do takes the road of real events, so that a key that fails is noticed.
+#pragma once
+#include <optional>
+#include <set>
+#include "engine/window/window.h"
+
+class Screen;
+
+class TrialHands {
+ public:
+  explicit TrialHands(Screen& screen) : screen(screen) {}
+
+  void tap(std::string_view action);            // the key of "sk1" or "talk", pressed and let go
+  void hold(std::string_view action);           // until the next frame: who wants it longer says so again
+  /// With the keys that lead there, however the camera stands.
+  void go(dvec2 way);
+  /// Along the guide's arrows, the camera behind him; false: there are none.
+  bool follow_arrows();
+  static void click(Window& window, vec2 pixel, Button which = LEFT_BUTTON);
+  /// A control, by its words or name. Gives where that was; nothing: there is none.
+  std::optional<vec2> press(std::string_view control);
+
+  void frame();                                 // after all who hold something have said so
+
+ private:
+  Screen& screen;
+  std::set<Key> wanted, held;
+};

@@ -1,9 +1,8 @@
 // Plays the first minutes as a newcomer does, by the cards, the arrows and the keys, and takes pictures on the way.
 //
 //   tools_screen_first_minutes folder [--size=1280x720] [--fingers] [--minutes=4] [--every=10] [--from=0] [--lang=en] [--class=mag]
+#include "film.h"
 #include "engine/base/log.h"
-#include "../../tests/support/home.h"
-#include "pictures.h"
 
 int main(int count, char** words) {
   if (count < 2) return say("first_minutes folder [--size=1280x720] [--fingers] [--minutes=4] [--every=10]"), 1;
@@ -14,12 +13,6 @@ int main(int count, char** words) {
   if (args.has("--fingers")) for (const char* own : {"--phone", "--touch", "--touchemu"}) switches.emplace_back(own);
   Home home(switches, series.width, series.height);
   if (!home.in_world()) return say("he didn't come in"), 1;
-  const double every = args.real("--every=", 10), ends = 60 * args.real("--minutes=", 4);
-  for (double next = std::max(every, args.real("--from=")); next <= ends; next += every) {
-    home.until([&] { return home.screen->main.clock >= next; }, ends);
-    home.ui->canvas.dry = home.screen->scene.dry = false;
-    home.frame(2);
-    write_whole((series.folder / phrase("%04d.jpg", whole(next))).string(), write_jpeg(drawn_pixels(series.width, series.height), 88));
-    home.ui->canvas.dry = home.screen->scene.dry = true;
-  }
+  const double every = args.real("--every=", 10);
+  film(home, series, std::max(every, args.real("--from=", 0)), 60 * args.real("--minutes=", 4), every);
 }

@@ -39,7 +39,10 @@ Fencer::Fencer(Screen& s, Effects& effects)
 }
 
 bool Fencer::shoots() const { return find_class(screen.player->klass)->shot.anim; }
-bool Fencer::swings() const { return screen.player->pockets.of<Reported>().last.state & PlayerRecord::ATTACKING; }
+bool Fencer::swings() const {
+  const PlayerRecord& r = screen.player->pockets.of<Reported>().last;
+  return r.state & PlayerRecord::ATTACKING || (shoots() && r.anim == find_class(screen.player->klass)->shot.anim);
+}
 
 void Fencer::fight(const vec3& foe) {
   const dvec2 here(screen.drawn_at.x, screen.drawn_at.z), there(foe.x, foe.z), way = there - here;

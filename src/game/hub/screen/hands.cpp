@@ -1,6 +1,7 @@
 #include "game/hub/screen/hands.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/guide/screen/guide.h"
+#include "game/ui/windows/screen/windows.h"
 
 void TrialHands::tap(std::string_view action) {
   const Key key = screen.keys.code(action);
@@ -20,16 +21,23 @@ void TrialHands::go(dvec2 way) {
     if (part > (held.contains(screen.keys.code(action)) ? ENDS : BEGINS)) hold(action);
 }
 
-bool TrialHands::follow_arrows() {
+void TrialHands::follow(std::string_view goal) {
   constexpr double LEADS = 2, STRAIGHT = 0.12;  // metres; radians
+  if (screen.guide->follows() != goal) return choose(goal);
   const std::vector<dvec2>& way = screen.guide->way();
-  if (way.size() < 2) return false;
+  if (way.size() < 2) return;
   const dvec2 here(screen.drawn_at.x, screen.drawn_at.z), next = ahead_on(way, here, LEADS) - here;
-  if (length(next) < 0.05) return true;
+  if (length(next) < 0.05) return;
   const double off = std::remainder(std::atan2(-next.x, -next.y) - screen.rig.yaw, TAU);
   if (std::abs(off) > STRAIGHT) hold(off > 0 ? "cam_l" : "cam_r");
   go(next);
-  return true;
+}
+
+void TrialHands::choose(std::string_view goal) {
+  if (screen.main.clock < chooses_at) return;
+  chooses_at = screen.main.clock + 0.4;
+  if (!screen.windows->is_open("guide")) tap("guide");
+  else if (!press(goal)) screen.window.put({.kind = Event::WHEEL, .at = screen.window.size() / 2.f, .by = {0, -1}});  // further down
 }
 
 void TrialHands::click(Window& window, vec2 pixel, Button which) {

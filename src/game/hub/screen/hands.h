@@ -14,8 +14,8 @@ class TrialHands {
   void hold(std::string_view action);           // until the next frame: who wants it longer says so again
   /// With the keys that lead there, however the camera stands.
   void go(dvec2 way);
-  /// Along the guide's arrows, the camera behind him; false: there are none.
-  bool follow_arrows();
+  /// Along the arrows to this goal of the guide, the camera behind him. First he chooses it in the list.
+  void follow(std::string_view goal);
   static void click(Window& window, vec2 pixel, Button which = LEFT_BUTTON);
   /// A control, by its words or name. Gives where that was; nothing: there is none.
   std::optional<vec2> press(std::string_view control);
@@ -24,5 +24,7 @@ class TrialHands {
 
  private:
   Screen& screen;
+  void choose(std::string_view goal);
   std::set<Key> wanted, held;
+  double chooses_at = 0;
 };

@@ -2,6 +2,7 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/things/bag/screen/own_bag.h"
+#include "game/things/bag/screen/trial.h"
 #include "game/things/counters/screen/smith_side.h"
 #include "game/things/counters/screen/terminal.h"
 #include "game/things/effects.h"
@@ -27,6 +28,7 @@ ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), an
   add_smith_side(s, bag);
   add_terminal(s);
   add_smith_trials(s, bag, anvil);
+  add_bag_trial(s, bag);
   s.ui.layers.add(UI::WINDOWS, [this, &s] { bag.offer(looks.draw_card(s.ui)); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });

@@ -47,6 +47,7 @@ SealView::SealView(Screen& s) : screen(s) {
   });
   s.forgets.add(0, [this] { seals.clear(); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_caught(); });
+  add_trials();
 }
 
 void SealView::draw_caught() const {

@@ -12,6 +12,7 @@ class SealView {
 
  private:
   void draw_caught() const;
+  void add_trials();
   Screen& screen;
   std::map<i64, std::shared_ptr<bool>> seals;  // by monsters: whether one holds
   SealBroken caught;

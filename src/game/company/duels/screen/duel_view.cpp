@@ -1,6 +1,8 @@
 #include "game/company/duels/screen/duel_view.h"
 #include "game/company/screen/invitations.h"
 #include "game/fight/fights.h"
+#include "game/fight/screen/fencer.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/selftest.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -19,18 +21,15 @@ DuelView::DuelView(Screen& s, Invitations& invitations) : screen(s), sides(s) {
 }
 
 void add_duel_pilot(Screen& s) {
-  constexpr double CLOSE = 2;  // metres
   if (!s.main.args.has("--duelfoe") && s.main.args.text("--pvpbot=").empty()) return;
-  s.test->pilots.add(3, [&s, from = s.main.args.real("--pvpbot=", 0)](Wish& wish) {
-    if (!s.player || s.main.clock < from) return false;
+  s.test->drivers.add(3, [&s, from = s.main.args.real("--pvpbot=", 0)] {
+    if (s.main.clock < from) return false;
     std::vector<Player*> foes;
     s.main.fights->enemies(*s.player, foes);
     const vec3 here = s.player->position();
     const auto nearest = std::min_element(foes.begin(), foes.end(), [&](auto* a, auto* b) { return distance(a->position(), here) < distance(b->position(), here); });
     if (nearest == foes.end()) return false;
-    const vec3 way = (*nearest)->position() - here;
-    wish.attack = length(way) <= CLOSE;
-    if (!wish.attack) wish.direction = dvec2(way.x, way.z) / std::max(0.01, std::hypot(double(way.x), double(way.z)));
+    s.fight->fencer->fight((*nearest)->position());
     return true;
   });
 }

@@ -6,12 +6,14 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/contracts/contracts.h"
+#include "game/tales/contracts/screen/trial.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/tracker/screen/tracker.h"
 
 void add_contracts(Screen& s) {
+  add_contract_trial(s);
   s.interaction.with("contract", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"contract", 0}); });
   s.guide->goals.add(Guide::CONTRACT, [&s](Guide::Goals& goals) {
     const Contract* c = s.player ? s.player->pockets.find<Contract>() : nullptr;

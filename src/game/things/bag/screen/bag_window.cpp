@@ -239,7 +239,7 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   const bool worn = place >= bag::WORN;
   const std::string id = at(place);
   const auto scope = ui.in(place);
-  const Touch t = ui.area(r, "cell", SIDEWAYS);
+  const Touch t = ui.area(r, phrase("place %d", place), SIDEWAYS);
   CellLook look{.over = t.over, .own = true, .to_wear = true};
   if (worn) {
     const std::string slot = SLOTS[size_t(place - bag::WORN)];

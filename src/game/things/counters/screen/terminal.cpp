@@ -1,14 +1,31 @@
 #include "game/things/counters/screen/terminal.h"
+#include "engine/base/log.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/land/lands/lands.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/requests/requests.h"
 
+namespace {
+bool beside(const Player& me) { return length(dvec2(me.position().x, me.position().z) - Lands::CYBER) <= TALK_RANGE; }
+
+/// For trials.
+Task<> become_hacker(Screen& s) {
+  while (true) {
+    co_await after(1);
+    if (!s.player || !beside(*s.player)) continue;
+    if (s.player->klass == "hacker") co_return;
+    say("AUTOTEST terminal G at t=%.1f (class %s)", s.main.clock, s.player->klass);
+    s.test->hands.tap("talk");
+  }
+}
+}  // namespace
+
 void add_terminal(Screen& s) {
   constexpr double AGAIN = 4;  // seconds
   s.interaction.at_places.add(130, [&s, asked = -AGAIN](const Player& me) mutable {
-    if (length(dvec2(me.position().x, me.position().z) - Lands::CYBER) > TALK_RANGE) return false;
+    if (!beside(me)) return false;
     if (me.klass == "hacker") {
       s.notices.show("Terminalul: bine ai revenit, Hacker.");
     } else if (s.main.clock - asked < AGAIN) {
@@ -20,4 +37,5 @@ void add_terminal(Screen& s) {
     }
     return true;
   });
+  if (s.main.args.has("--terminal")) s.tasks.run(become_hacker(s));
 }

@@ -1,5 +1,8 @@
 #include "game/trials/bounty/screen/bounty_view.h"
 #include "game/door/screen/quit_window.h"
+#include "game/fight/screen/fencer.h"
+#include "game/fight/screen/fight_view.h"
+#include "game/hub/screen/selftest.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/tracker/screen/tracker.h"
@@ -14,8 +17,18 @@ BountyView::BountyView(Screen& s) : wanted(s) {
     if (left() > 0) goals.push_back({.id = "bounty", .name = phrase("Ținta căutată: %s", wanted->name), .at = dvec2(wanted->at.x, wanted->at.z)});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", 16, PRICE); });
+  if (s.main.args.text("--hunt=") == "wanted") s.test->drivers.add(9, [this, &s] { return hunt(s); });
   s.quit_window->reasons.add(QuitWindow::WANTED, [this]() -> std::optional<QuitWindow::Reason> {
     if (left() <= 0) return {};
     return QuitWindow::Reason{phrase("Ținta căutată, %s, e încă liberă.", wanted->name), -1, UI::RED};
   });
+}
+
+bool BountyView::hunt(Screen& s) const {
+  constexpr double NEAR = 20;  // metres
+  if (left() <= 0) return false;
+  const Mob* m = s.fight->mobs.find(wanted->number);
+  if (m && m->is_alive() && distance(m->at, s.drawn_at) < NEAR) s.fight->fencer->fight(m->at);
+  else s.test->hands.follow("bounty");
+  return true;
 }

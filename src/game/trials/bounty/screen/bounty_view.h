@@ -8,6 +8,7 @@ class BountyView {
   explicit BountyView(Screen& screen);
 
  private:
+  bool hunt(Screen& screen) const;  // for trials
   int left() const { return wanted ? int(wanted->seconds - wanted.age()) : 0; }
   Known<s_bounty> wanted;
 };

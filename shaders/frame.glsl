@@ -34,7 +34,7 @@ layout(std140) uniform View {
     mat4 to_picture;           // to_clip as it was for the picture at hand: while solid things are drawn, the last frame's
     vec4 lens;                 // nearest and farthest distance; steps of a mirrored ray
 };
-layout(std140) uniform Values { vec4 material_value[32]; };
+layout(std140) uniform Values { vec4 material_value[48]; };
 
 uniform sampler2D table;
 uniform sampler2DArrayShadow shadows;

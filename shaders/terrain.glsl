@@ -4,7 +4,7 @@ look    shadowless
 value   vec4 water = -1.3 26 4 0              // its height; how far the village's square reaches; metres that are trodden round a hearth
 value   vec4 road_end[8]                      // roads lead there from the village; b, a: the hearth of the camp beside it
 value   vec4 field[8]                         // its middle, its way, its crop: wheat, flax, cabbages, hay
-value   vec4 footpath[10]                     // from (r, g) to (b, a)
+value   vec4 footpath[16]                     // from (r, g) to (b, a)
 value   vec4 march_way[5]                     // points of the road to the Marches
 shared  vec4 season                          // snow, autumn, spring, summer
 shared  vec4 glitch_zone                     // where the ground falls into squares: its middle, its radius, how much
@@ -173,7 +173,7 @@ void surface(inout Surface s) {
             for (int i = 0; i < 8; i++) lane = min(lane, to_line(p, vec2(0.0), road_end[i].xy));
             for (int i = 0; i < 4; i++) lane = min(lane, to_line(p, march_way[i].xy, march_way[i + 1].xy));
             road = min(lane, square);
-            for (int i = 0; i < 10; i++) road = min(road, to_line(p, footpath[i].xy, footpath[i].zw) + 0.4);
+            for (int i = 0; i < 16; i++) road = min(road, to_line(p, footpath[i].xy, footpath[i].zw) + 0.4);
             float worn = band(2.3, 1.5, road + (fine.g - 0.5) * 1.7 + (wide.r - 0.5) * 1.2 + (height - 0.33) * 1.6);
             if (worn > 0.004) {
                 vec3 dirt = mix(texture(dirt_d, p / 5.0).rgb, texture(dirt_d, p.yx / 6.8 + 0.3).rgb, band(0.35, 0.65, wide.a));

@@ -50,7 +50,7 @@ TEST(Feasts, WhoeverSingsStandsStillAndIsHeard) {
   day.v.run(8);
   EXPECT_EQ(day.his(day.ana).n, 0);  // he went away in the middle of it
   day.does(house);
-  day.does(ion, house + dvec2(-0.9, 0.9), 9);
+  day.does(ion, house + dvec2(1, 4.5), 9);  // out of the house's reach, but he hears her
   EXPECT_EQ(day.his(day.ana).n, 1);
   EXPECT_EQ(day.his(ion).n, 1);
   EXPECT_EQ(day.his(ion).row + day.his(day.ana).row, 2) << "in company, whoever began";
@@ -86,9 +86,14 @@ TEST(Feasts, TheBoarRestsAfterItsFall) {
     return nullptr;
   };
   EXPECT_TRUE(day.v.told<s_feast>(day.ana).back().there) << "the map shows where it waits";
-  day.v.put(day.ana, feasts::BOAR + dvec2(20, 0));
+  day.v.put(day.ana, feasts::BOAR + dvec2(10, 0));
   day.v.run(2);
   ASSERT_TRUE(boar());
+  Player& ion = day.v.comes("ion");
+  day.v.put(ion, feasts::BOAR + dvec2(30, 0));
+  ion.level = 33;
+  boar()->take_damage(1, &ion);
+  EXPECT_EQ(boar()->level, 33) << "of who strikes it first";
   boar()->take_damage(1'000'000'000, &day.ana);
   day.v.run(60);
   EXPECT_FALSE(boar());
@@ -147,13 +152,32 @@ TEST(Feasts, EachHasSomethingToDo) {
     const auto told = day.v.told<s_feast>(day.ana);
     ASSERT_FALSE(told.empty()) << f.day;
     day.v.put(day.ana, f.at == dvec2{} ? dvec2(told.back().at.x, told.back().at.z) : f.at);
-    EXPECT_TRUE(feasts::offer(day.v.main, told.back(), day.ana)) << f.day;
+    EXPECT_TRUE(feasts::offer(day.v.main, told.back(), day.ana, [](const Player&) { return false; })) << f.day;
   }
   Day flowers("2027-02-24T10:00");
   const auto& all = feasts::flowers(flowers.v.main.world, feasts::flower_seed("dragobete", Folk(flowers.v.main.args).now()));
   EXPECT_EQ(all.size(), 12u);
   flowers.does({all[0].x, all[0].z});
   EXPECT_EQ(flowers.his(flowers.ana).hand, 1);
+}
+
+TEST(Feasts, OneJumpsOverTheEmbersNotThroughThem) {
+  Day day("2027-10-26T10:00");
+  const auto crosses = [&](double high) {
+    for (double x = -2; x <= 2; x += 0.25) {
+      day.ana.put(day.v.main.world.ground.on_ground({feasts::EMBERS.x + x, 0, feasts::EMBERS.y}, high));
+      day.v.run(1 / 60.0);
+      if (day.ana.hp < day.ana.max_hp) return true;
+    }
+    return false;
+  };
+  EXPECT_TRUE(crosses(0.05));
+  day.v.put(day.ana, feasts::EMBERS + dvec2(4, 0));
+  day.v.run(0.1);
+  EXPECT_EQ(day.his(day.ana).n, 0);
+  EXPECT_FALSE(crosses(0.9));
+  EXPECT_FALSE(crosses(0.9)) << "so soon again";
+  EXPECT_EQ(day.his(day.ana).n, 1);
 }
 
 TEST(Feasts, WormwoodHalvesTheBlowsOfIele) {

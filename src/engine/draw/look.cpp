@@ -360,7 +360,7 @@ void Looks::send() {
 }
 
 void Looks::use(const Worn& w) const {
-  constexpr GLsizeiptr SIZE = CELLS * sizeof(vec4);  // 512 bytes: every chip's alignment
+  constexpr GLsizeiptr SIZE = CELLS * sizeof(vec4);  // three times 256 bytes: every chip's alignment
   glBindBufferRange(GL_UNIFORM_BUFFER, 2, buffer, w.slot * SIZE, SIZE);
   for (size_t i = 0; i < w.look->pictures.size(); i++) {
     u32 picture = white->name;

@@ -100,7 +100,7 @@ class Looks {
   void use(const Worn& w) const;            // binds its values and pictures
 
   static constexpr u32 OWN_DEPTH = CUT | SHAPED | FACING | UPRIGHT | SPECK | ALONG | STRIP;  // looks whose outline is not the bare one
-  static constexpr int SHARED = 16, CELLS = 32, PICTURES = 8, FIRST_UNIT = 7;
+  static constexpr int SHARED = 16, CELLS = 48, PICTURES = 8, FIRST_UNIT = 7;
   vec4 shared_values[SHARED] = {};
   bool bright = true;  // false: the target holds no colours above 1, so each look ends with the tone curve itself
 

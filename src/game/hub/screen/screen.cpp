@@ -315,7 +315,7 @@ void Screen::frame(double dt, double fraction) {
     picture->phone_reach();
     wants.first(Event{.kind = Event::KEY, .down = true, .key = NO_KEY});  // whoever waits for a key compares this one: `keys.works` knows him now
   }
-  scenery->light->step({hour_of_day(main), main.night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
+  scenery->light->step({hour_of_day(main), night(), rig.at, player ? drawn_at : rig.at, view.camera.at}, dt);
   scenery->step(rig.at, dt);
   entry->step(dt);
   if (player || !IN_BROWSER) villagers->frame(view, dt);  // there their clothes would hold up the way in

@@ -83,6 +83,8 @@ class Screen {
   Wish wish;                                // of this step, by keys or by the pilot
   i64 clicks = 0;                           // of attack, since the own body was made
   vec3 drawn_at{0};                         // where the own body is drawn in this frame
+  double least_night = 0;                   // a feast's dark: a feature's, each frame
+  double night() const { return std::max(main.night(), least_night); }  // as one sees it; rules go by the hub's
 
   /// Where in a frame a feature has its turn.
   enum Turn : int {

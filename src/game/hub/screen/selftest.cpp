@@ -75,6 +75,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--mobinfo=12,20 --mobinfolog", "asks about the nearest monster; prints what it may leave"},
     {"--calwin", "the calendar stays open"},
     {"--folk=2027-05-02T00:05", "it is this day and minute in the village: for a server, its lands' programs (--rargs=) and screens alike"},
+    {"--feastplay", "he keeps the village's feast, led by the arrows"},
     {"--statwin --statclick=9@0;12@4", "the window of the marks is open; presses a mark's +1 (0 to 3), +5 (10 to 13), the reset (4)"},
     {"--nohud", "only the world is drawn"},
     {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},

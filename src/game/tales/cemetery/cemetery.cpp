@@ -18,7 +18,7 @@ constexpr i64 PROUD = 8;                 // levels that such a monster stands hi
 
 std::string place_of(const Ground& ground, const dvec3& at) {
   const Closed in = closed_at(ground, at);
-  return in.kind == Closed::CRYPT ? "Cripta Străjerului" : in.kind == Closed::TOWER ? "Turnul Demonilor" : in.kind == Closed::EXPEDITION ? subnet::of(in.copy).name : district::contains(at.x, at.z) ? "Districtul 77" : maps::zone_name(ground, at);
+  return in.kind == Closed::CRYPT ? "Cripta Străjerului" : in.kind == Closed::TOWER ? "Turnul Demonilor" : in.kind == Closed::EXPEDITION ? subnet::of(in.copy).name : maps::zone_name(ground, at);
 }
 }  // namespace
 

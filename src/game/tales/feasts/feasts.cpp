@@ -17,11 +17,18 @@
 using feasts::Offer;
 
 namespace {
-constexpr double DANCE = 8, HEARD = 6, CATCH = 1.6, CROWD = 40;  // seconds; metres
-constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
+constexpr double DANCE = 8, CATCH = 1.6, CROWD = 40;            // seconds; metres
+constexpr double EMBERS_R = 1.1, CLEAR = 0.3;                    // metres: how wide they lie, how high one clears them
+constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, JUMPS = 10, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
 constexpr size_t MOST = 8;
+constexpr double BOAR_SEES = 50;
 constexpr double RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
 struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
+struct Leap {                                // over the embers
+  bool on = false, burnt = false;
+  dvec2 from{0};                             // from their middle, where he came
+  double counted = -100;                     // when the last one did, on the hub's clock
+};
 double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 }  // namespace
 
@@ -41,15 +48,21 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
     const LastBlow* last = p.pockets.find<LastBlow>();
     return last && last->of_iele && is_lucky(p, "rusalii") ? IELE_HURT : 1;
   });
+  main.fights->before_blow.add(Fights::FEAST, [this](Player& by, Monster& whom, i64) {
+    if (!on || whom.kind->key != std::string_view("fe_boar") || whom.contributors.begin() != whom.contributors.end()) return;
+    whom.level = by.level;  // whoever strikes it first has a boar of his own size
+    whom.boost({"call", {boars_life()}});
+  });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
+  rounds.steps.add(0, [this](double) { if (on && on->feast.key == std::string_view("sumedru")) for (Player& p : main.players) leap(p); });
   if (main.services.find<Spine>()->owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
 }
 
 void Feasts::second() {
-  const i64 now = folk.now();
-  if (on && now >= on->end) end();
-  if (!on) if (const auto t = feast_on(now)) begin(*t);
+  const auto now = feast_on(folk.now());
+  if (on && (!now || now->start != on->start)) end();  // it is over, or a later one has begun
+  if (!on && now) begin(*now);
   if (!on) return;
   ++seconds;
   beasts();
@@ -63,8 +76,8 @@ void Feasts::begin(const FeastTime& t) {
   seconds = t.feast.key == std::string_view("ignat") ? BOAR_BACK : 0;
   wet = doors = 0, rains_until = -1, there = false, cross_taken = -SHARED;
   logs = t.feast.key == std::string_view("sumedru") ? STACKED : 0;
-  troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter*) {
-    for (Player& p : main.players) if (!p.dead && distance(p.position(), m.position()) < 30) deed(p);
+  troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter* by) {
+    if (const Player* killer = by ? by->player() : nullptr) for (Player* p : witnesses(m, *killer)) deed(*p);
     if (m.kind->key == std::string_view("fe_boar")) there = false, seconds = 0;
   }, .most = MOST});
   say("SERVER t=%.0f feast %s begins", main.clock, t.feast.key);
@@ -84,6 +97,16 @@ bool Feasts::is_lucky(const Player& p, std::string_view feast) const {
   const Titled* t = p.pockets.find<Titled>();
   return t && t->id == feast && t->lucky > folk.now();
 }
+bool Feasts::dances(const Player& p) const {
+  const Dancing* d = p.pockets.find<Dancing>();
+  return d && main.clock < d->until;
+}
+/// A share of its kind's, by how many are about.
+double Feasts::boars_life() const {
+  double k = 0.3;
+  for (const Player& p : main.players) if (!p.is_bot() && flat(p, feasts::BOAR) < BOAR_SEES) k += 0.3;
+  return k;
+}
 bool Feasts::dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
 
 s_feast Feasts::told() const {
@@ -91,7 +114,7 @@ s_feast Feasts::told() const {
   s_feast m{.id = on->feast.key, .seconds = double(on->end - folk.now()), .there = there, .wet = wet, .logs = logs, .doors = doors, .rain = std::max(0.0, rains_until - main.clock)};
   dvec2 at = m.id == "boboteaza" ? feasts::WATER : feasts::BOAR;
   if (m.id == "ignat") m.there = there || seconds >= BOAR_BACK;  // it waits for somebody
-  if (m.id == "anulnou") m.there = true, at = feasts::DOORS[folk.local().minute % 5];
+  if (m.id == "anulnou") m.there = true, at = feasts::GOAT[folk.local().minute % 5];
   m.at = main.world.ground.on_ground({at.x, 0, at.y});
   if (m.id == "paparuda") {
     m.need = 10;
@@ -112,14 +135,9 @@ void Feasts::beasts() {
   if (id == "andrei" && dark() && seconds % BETWEEN_WAVES == 0) wake_for_all("ro_strigoi", at({-20, -31}));
   if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
   if (id == "ignat" && !there && seconds > BOAR_BACK) {
-    i64 near = 0, level = 1;
-    double nearest = 50;
-    for (const Player& p : main.players)
-      if (const double d = flat(p, feasts::BOAR); !p.is_bot() && d < 50) {
-        ++near;
-        if (d < nearest) nearest = d, level = p.level;
-      }
-    if (near) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = level, .life = {0.3 + 0.3 * double(near)}, .appears = true});
+    const Player* nearest = nullptr;
+    for (const Player& p : main.players) if (!p.is_bot() && flat(p, feasts::BOAR) < (nearest ? flat(*nearest, feasts::BOAR) : BOAR_SEES)) nearest = &p;
+    if (nearest) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = nearest->level, .life = {boars_life()}, .appears = true});
     else seconds = BOAR_BACK;
   }
   if (id != "boboteaza") return;
@@ -140,7 +158,10 @@ Titled& Feasts::his(Player& p) {
   Titled& t = p.pockets.of<Titled>();
   const i64 year = romanian_date(on->end - 1).year;  // the New Year's is the one that begins
   if (t.id != on->feast.key || t.year != year) t = {.title = t.title, .id = on->feast.key, .year = year};
-  if (t.day != folk.day()) t.day = folk.day(), t.done.clear();
+  if (t.day != folk.day()) {
+    t.day = folk.day(), t.done.clear();
+    if (t.id == "colinde") t.row = 0;  // the title is for all houses, not for the same ones again
+  }
   return t;
 }
 
@@ -160,7 +181,7 @@ static const char* use_of(std::string_view feast) {
 }
 
 void Feasts::act(Player& p) {
-  const auto o = feasts::offer(main, told(), p);
+  const auto o = feasts::offer(main, told(), p, [this](const Player& other) { return dances(other); });
   if (!o) return;
   Titled& t = his(p);
   Player* other = o->peer ? main.player(o->peer) : nullptr;
@@ -189,19 +210,13 @@ void Feasts::act(Player& p) {
       knock(p, other);
       break;
     case Offer::FEED: t.hand = 0, ++logs, deed(p); break;
-    case Offer::JUMP:
-      once();
-      p.hp = std::max<i64>(1, p.hp - p.max_hp / 20);
-      deed(p);
-      break;
     case Offer::WREATH:
       if (main.chance.real() < 0.5) adorn(), t.lucky = folk.now() + GOOD_YEAR, t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
       else t.row = -1, main.tell(p, "Cununița a căzut. Încă o dată.");
       if (t.row >= 3) title(p);
       break;
     case Offer::SING: case Offer::PLAY: case Offer::DANCE: {
-      if (const Dancing* d = p.pockets.find<Dancing>(); d && main.clock < d->until) return;
-      tasks.run(dance(*this, Ref<Player>(p), *o));
+      if (!dances(p)) tasks.run(dance(*this, Ref<Player>(p), *o));
     }
   }
   const bool took = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG || (o->what == Offer::PICK && t.id == "sanziene" && t.hand == 3);
@@ -222,10 +237,7 @@ Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
       p->pockets.of<Dancing>().until = -1;
       co_return;
     }
-    for (Player& q : f.main.players) {
-      const Dancing* d = q.pockets.find<Dancing>();
-      company |= &q != p && d && f.main.clock < d->until && distance(q.position(), p->position()) < HEARD;
-    }
+    for (const Player& q : f.main.players) company |= &q != p && f.dances(q) && distance(q.position(), p->position()) < feasts::HEARD;
   }
   f.danced(*p, of, company);
 }
@@ -244,6 +256,24 @@ void Feasts::danced(Player& p, const Offer& of, bool in_company) {
     if (of.what == Offer::DANCE) t.lucky = folk.now() + WORMWOOD, main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
   }
   deed(p);
+}
+
+/// He comes from one side and leaves by another: in the air all the way, or singed.
+void Feasts::leap(Player& p) {
+  const dvec2 off = dvec2(p.position().x, p.position().z) - feasts::EMBERS;
+  Leap* known = p.pockets.find<Leap>();
+  if (p.dead || length(off) > EMBERS_R) {
+    if (!known || !std::exchange(known->on, false) || p.dead || known->burnt || dot(known->from, off) > 0 || main.clock < known->counted + JUMPS) return;
+    known->counted = main.clock;
+    show(main, FloatText{p.position() + vec3(0, 2.4f, 0), "Hop!", {1, 0.8, 0.4}});
+    return deed(p);
+  }
+  Leap& l = p.pockets.of<Leap>();
+  if (!std::exchange(l.on, true)) l.from = off, l.burnt = false;
+  if (l.burnt || p.position().y > main.world.ground.height_at(feasts::EMBERS.x, feasts::EMBERS.y) + CLEAR) return;
+  l.burnt = true;
+  p.hp = std::max<i64>(1, p.hp - p.max_hp / 20);
+  show(main, FloatText{p.position() + vec3(0, 2.4f, 0), "Peste, nu prin!", {1, 0.5, 0.25}});
 }
 
 void Feasts::knock(Player& p, Player* with) {

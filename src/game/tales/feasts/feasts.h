@@ -16,6 +16,7 @@ class Feasts {
   void begin(const FeastTime& t);
   void end();
   void act(Player& p);
+  void leap(Player& p);                                   // over the embers, or through them
   void deed(Player& p, i64 many = 1);                     // counts, and gives what as many bring
   void title(Player& p);
   static Task<> keepsake(Feasts& f, Ref<Player> p, std::string id);
@@ -28,6 +29,8 @@ class Feasts {
   s_feast told() const;
   bool dark() const;
   bool for_all() const;
+  bool dances(const Player& p) const;
+  double boars_life() const;
   bool is_lucky(const Player& p, std::string_view feast) const;
 
   const Folk folk;

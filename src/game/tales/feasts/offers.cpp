@@ -29,13 +29,23 @@ struct Looker {
       if (const std::string key = phrase("door%d", i); apart(p, DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
     return {};
   }
-  /// Each once a day, or again after so many seconds.
-  std::optional<Offer> person(Offer::Do what, const char* text, i64 again = 0) const {
-    for (const std::string_view id : HOUSES) {
-      const Person& h = ::person(id);
-      if (const std::string key = again ? once_in(again, now, id) : std::string(id); apart(p, h.at) < AT_DOOR && !done(key)) return Offer{what, on(h.at, 1.9), text, key};
+  /// Each once a day.
+  std::optional<Offer> house(const vec3& from, Offer::Do what, const char* text) const {
+    const Person* h = person_near(from);
+    return h && std::find(std::begin(HOUSES), std::end(HOUSES), h->id) != std::end(HOUSES) && !done(h->id) ? std::optional(Offer{what, on(h->at, 1.9), text, h->id, 0, h}) : std::nullopt;
+  }
+  std::optional<Offer> along(const std::function<bool(const Player&)>& sings) const {
+    for (const Player& o : main.players) {
+      if (&o == &p || distance(o.position(), p.position()) > HEARD || !sings(o)) continue;
+      if (auto his = house(o.position(), Offer::SING, "colindă")) return his->person = nullptr, his->at = p.position() + vec3(0, 2.3f, 0), his;
     }
     return {};
+  }
+  /// With everybody in the village, but not at once again.
+  std::optional<Offer> knock() const {
+    const Person* h = person_near(p.position());
+    const std::string key = h ? once_in(EGGS, now, h->id) : "";
+    return h && !done(key) ? std::optional(Offer{Offer::KNOCK, on(h->at, 1.9), "ciocnește ouă", key, 0, h}) : std::nullopt;
   }
   std::optional<Offer> player(Offer::Do what, const char* text, bool once, double reach = BESIDE) const {
     for (const Player& o : main.players)
@@ -98,22 +108,22 @@ dvec2 leads_to(const Main& main, const s_feast& now, const Player& p) {
   return nearest == all.end() ? BASKET : nearest->second;
 }
 
-std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p) {
+std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p, const std::function<bool(const Player&)>& sings) {
   const Folk folk(main.args);
   const Titled his = kept_of(p, now.id, folk);
   const Looker look{main, p, his, folk.now()};
   const std::string& id = now.id;
   if (p.dead) return {};
   if (id == "andrei") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia usturoi"), his.hand ? look.door(Offer::RUB, "unge ușa") : std::nullopt);
-  if (id == "colinde") return look.person(Offer::SING, "colindă");
+  if (id == "colinde") return first(look.house(p.position(), Offer::SING, "colindă"), look.along(sings));
   if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
   if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
-  if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.person(Offer::TIE, "leagă un mărțișor")) : std::nullopt);
-  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.person(Offer::KNOCK, "ciocnește ouă", EGGS)) : std::nullopt);
+  if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.house(p.position(), Offer::TIE, "leagă un mărțișor")) : std::nullopt);
+  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.knock()) : std::nullopt);
   if (id == "paparuda") return first(his.hand ? std::nullopt : look.place(WELL, Offer::FILL, "umple găleata", 3.4), his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : std::nullopt);
   if (id == "rusalii") return look.again(60, MEADOW, Offer::DANCE, "intră în horă", RING);
   if (id == "sanziene") return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt, look.flower(flower_seed(id, folk.now()), "culege sânziene"));
-  if (id == "sumedru") return first(his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn"), now.logs ? look.again(10, MEADOW, Offer::JUMP, "sari peste foc", 3) : std::nullopt);
+  if (id == "sumedru") return first(his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn"));
   return {};
 }
 

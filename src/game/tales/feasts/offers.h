@@ -3,9 +3,13 @@
 #include "game/hub/main.h"
 #include "game/people/titles/titles.h"
 
+struct Person;
+
 namespace feasts {
 constexpr dvec2 BASKET{0, 9.5}, MEADOW{35, -11}, DOORS[] = {{0, -13}, {13.6, -7}, {12.5, 9}, {-12, 9.7}, {-14, -5.4}};
-constexpr dvec2 WELL{0, 0}, SQUARE{3, 4}, PILE{39, -8}, BOAR{48, 82}, SHORE{43, -5}, WATER{50.5, -5};
+constexpr dvec2 WELL{0, -3}, SQUARE{3, 4}, PILE{39, -8}, EMBERS{31, -6}, BOAR{48, 82}, SHORE{43, -5}, WATER{50.5, -5};
+/// Where the Goat dances before each door, with room about her, and what she passes on her way there.
+constexpr dvec2 GOAT[] = {{-5, -8.6}, {10, -3}, {7.8, 9.6}, {-7.6, 8.4}, {-12.6, -1.6}}, GOAT_BY[] = {{-4, -3.8}, {2.5, -6}, {5.5, 3}, {0, 7}, {-10.5, 3.5}};
 constexpr std::string_view HOUSES[] = {"hotarnic", "merchant", "smith", "captain", "crypt", "vera", "floarea", "aurel"};  // where one sings
 }  // namespace feasts
 
@@ -35,17 +39,20 @@ struct c_feast {                   // he does what is offered where he stands
 
 namespace feasts {
 struct Offer {
-  enum Do : u8 { TAKE, RUB, SING, PLAY, PICK, GIVE, TIE, KNOCK, FILL, POUR, DANCE, WREATH, LOG, FEED, JUMP } what = TAKE;
+  enum Do : u8 { TAKE, RUB, SING, PLAY, PICK, GIVE, TIE, KNOCK, FILL, POUR, DANCE, WREATH, LOG, FEED } what = TAKE;
   vec3 at{0};
   const char* text = "";           // behind "G - "
   std::string whom{};              // a door, a house, a flower, a player: as it is noted for today
   Peer peer = 0;
+  const Person* person = nullptr;  // who hears it from the key "talk" in place of his own service
 };
 struct Goals { std::string_view id; i64 keepsake = 0, title = 0; };  // so many deeds bring them; 0: the title is won otherwise
 Goals goals(std::string_view id);
 /// Where he goes next: to what he hasn't done yet, or for what it takes.
 dvec2 leads_to(const Main& main, const s_feast& now, const Player& p);
-std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p);
+/// `sings`: who does at the moment, as this program knows it.
+std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p, const std::function<bool(const Player&)>& sings);
+constexpr double HEARD = 6;        // metres: who is so near sings along
 /// Twelve flowers on open ground round the village, elsewhere for each seed: a day, or an hour.
 const std::vector<vec3>& flowers(const World& world, i64 seed);
 std::string once_in(i64 seconds, i64 now, std::string_view where = "");  // as what comes again so soon is noted

@@ -14,6 +14,7 @@ const Zone& nearest_zone(const dvec2& at) {
 
 std::string zone_name(const Ground& ground, const dvec3& at) {
   constexpr double IN_VILLAGE = 65;
+  if (district::contains(at.x, at.z)) return "Districtul 77";
   const dvec2 place(at.x, at.z), there = place - Marches::CENTER;
   if (Marches::contains(at.x, at.z)) {
     if (length(there - Marches::VILLAGE) <= IN_VILLAGE) return "Poiana Sânzienelor";

@@ -122,7 +122,7 @@ Daylight::Daylight(Scene& scene, const World& world)
 void Daylight::step(const Moment& m, double dt) {
   const Ground& g = world.ground;
   const vec3 p = m.middle;
-  Lights wanted{.night = std::max(m.night, least_night)};
+  Lights wanted{.night = m.night};
   if (g.lands.ready) {
     wanted.cyber = district::in_reach(p.x, p.z) || district::in_void(p.x, p.z) ? 1 : Lands::cyber(p.x, p.z);  // its dusk lasts to the middle of the bridge
     wanted.jungle = g.lands.jungle(p.x, p.z);

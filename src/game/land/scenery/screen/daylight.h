@@ -39,12 +39,12 @@ class Daylight {
   Daylight(draw::Scene& scene, const World& world);
 
   Lights now;
-  double least_night = 0, least_lit = 0;  // set from outside in each frame: a feast's dark, and how brightly its windows burn
+  double least_lit = 0;                  // set from outside in each frame: how brightly a feast's windows burn
   double fog;                            // of the land, per metre: a preset may thicken it
   /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts.
   Joined<std::function<const draw::Air*(const vec3& at)>> rooms;
 
-  /// Each frame. `hour`: 12 at noon; `night`: the hub's, 0 to 1; `middle`: what the camera turns about; `own`: the feet of the own body.
+  /// Each frame. `hour`: 12 at noon; `night`: 0 to 1; `middle`: what the camera turns about; `own`: the feet of the own body.
   struct Moment { double hour, night; vec3 middle, own, eye; };
   void step(const Moment& m, double dt);
   void hour(double hour, vec3 own = vec3(0), vec3 eye = vec3(0));  // at once: for pictures

@@ -8,7 +8,8 @@
 namespace {
 constexpr double SEEN = 90, TOGETHER = 6, BEAT = 0.4;           // metres; seconds
 constexpr double GOAT_RUNS = 4, GOAT_DANCES = 6.5, GOAT_LIES = 3.5;
-constexpr double LINE_LASTS = 2.6, LINE_RISES = 0.42;            // seconds; metres in each
+constexpr double LINGERS = 2.4, HEARS = 30;                      // seconds that the last words stay; metres
+constexpr int ROWS = 3;                                          // of a song at once
 constexpr Color SUNG{1, 0.88, 0.5}, SHOUTED{0.95, 0.7, 1};
 constexpr const char* CAROL = "Gazdă, nu stinge lumina,\nc-am venit prin nea, pe jos,\ncu o stea făcută-n casă\nși cu glasul cam pe dos.\nPune lemne, pune masa,\nmai așază un pahar:\ncine-i încă pe drum, noaptea,\nsă găsească loc. Și jar.";
 constexpr const char* SHOUT = "Ța, ța, ța, căpriță, sus!\nAnul vechi pe gard s-a dus,\nAnul nou la poartă bate:\ndă-i cu coarnele în spate!";
@@ -16,14 +17,16 @@ std::string outfit(const char* name) { return phrase("assets/outfits/%s.glb", na
 }  // namespace
 
 FeastPeople::FeastPeople(Screen& screen, FeastSounds& sounds) : s(screen), sounds(sounds) {
-  s.hud->words.add(20, [this](const Player&) {
-    for (const Line& l : lines) s.hud->say({.at = l.at + vec3(0, LINE_RISES * (s.main.clock - l.since), 0), .text = l.text, .color = feast == "colinde" ? SUNG : SHOUTED, .size = 15, .weight = 900});
+  s.ui.layers.add(UI::BETWEEN, [this] {
+    if (!s.player || joined.empty()) return;
+    const auto held = s.hud->scaled();
+    for (auto& [id, d] : joined) if (d.leads && d.words) draw(d);
   });
 }
 
 const std::vector<FeastPeople::Role>& FeastPeople::roles() {
   static const std::vector<Role> ALL = [] {
-    std::vector<Role> all{{"anulnou", "set_fe_capra", "", "dance_goat", feasts::DOORS[0], 0}, {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
+    std::vector<Role> all{{"anulnou", "set_fe_capra", "", "dance_goat", feasts::GOAT[0], 0}, {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
                           {"rusalii", "set_fe_calusar", "own_fe_vataf", "idle_stick", feasts::MEADOW + dvec2(0.5, 0.7), 270}, {"rusalii", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::MEADOW + dvec2(-1.7, -2.3), 300}};
     for (int i = 0; i < 7; ++i) {  // shoulder to shoulder, open towards the village
       const double angle = (i - 3) * 26 * PI / 180;
@@ -49,12 +52,11 @@ bool FeastPeople::dress(Dancer& d) {
 void FeastPeople::step(std::string_view now, const vec3& goat, double dt) {
   if (now != feast) {
     feast = now;
-    dancers.clear(), lines.clear();
+    dancers.clear(), joined.clear();
     for (const Role& r : roles()) if (r.feast == now) dancers.push_back({&r, nullptr});
   }
   if (feast.empty()) return;
   listen();
-  std::erase_if(lines, [this](const Line& l) { return s.main.clock > l.since + LINE_LASTS; });
   if (feast == "colinde") sing();
   const bool on_beat = (beat += dt) > BEAT;
   if (on_beat) beat = std::fmod(beat, BEAT);
@@ -77,38 +79,60 @@ bool FeastPeople::dances(DrawnBody& body) {
 }
 
 void FeastPeople::listen() {
-  std::map<i64, Dance> now;
+  const double now = s.main.clock;
   for (Player& p : s.main.players) {
-    DrawnBody* body = s.bodies.of(&p);
-    if (!body || !dances(*body)) continue;
     const auto known = joined.find(p.id);
-    Dance& d = now[p.id] = known == joined.end() ? Dance{.since = s.main.clock} : known->second;
-    d.at = body->at;
+    DrawnBody* body = s.bodies.of(&p);
+    if (!body || !dances(*body)) {
+      if (known != joined.end()) known->second.on = false;
+      continue;
+    }
+    const bool fresh = known == joined.end() || !known->second.on;
+    if (fresh) joined[p.id] = {.since = now, .leads = std::none_of(joined.begin(), joined.end(), [&](const auto& o) { return o.first != p.id && o.second.on && distance(o.second.at, body->at) < TOGETHER; })};
+    Dance& d = joined[p.id];
+    d.at = body->at, d.seen = now;
   }
-  joined = std::move(now);
+  std::erase_if(joined, [now](const auto& d) { return now > d.second.seen + LINGERS; });
 }
 
-void FeastPeople::call_out(Dance& d, const char* text, double every, const vec3& from) {
-  const std::string words = s.ui.t(text);
-  const auto all = split(words, '\n');
-  if (d.said >= std::ssize(all) || s.main.clock < d.since + double(d.said) * every) return;
-  lines.push_back({from, std::string(all[size_t(d.said++)]), s.main.clock});
+void FeastPeople::draw(Dance& d) const {
+  const std::string text = s.ui.t(d.words);
+  const auto lines = split(text, '\n');
+  const double size = s.hud->readable(16), row = 1.35 * size, risen = (s.main.clock - d.since) / d.every;
+  const auto spot = s.view.project(d.from);
+  if (!spot || distance(d.from, s.view.camera.at) > HEARS) return;
+  double wide = 0;
+  for (const std::string_view l : lines) wide = std::max(wide, s.ui.canvas.width(l, {.size = size}));
+  const Rect& area = s.hud->places().free;
+  const vec2 room(float(wide) + 12, float(ROWS * row)), most = vec2(area.w, area.h) - room;
+  const vec2 wish = *spot * (s.ui.size() / s.view.size()) - vec2(room.x / 2, room.y) - vec2(area.x, area.y);
+  const auto place = s.hud->fit(room, area, glm::clamp(wish / glm::max(most, vec2(1)), 0.f, 1.f), d.place);
+  d.place = place.value_or(Rect());
+  if (!place) return;
+  s.hud->take(*place);
+  for (i64 i = 0; i < std::ssize(lines); ++i) {
+    const double up = risen - double(i);  // rows that it has risen
+    if (up < 0 || up >= ROWS) continue;
+    const auto faded = s.ui.canvas.faded(std::min({1.0, 4 * up, 1.5 * (ROWS - up)}));
+    s.ui.canvas.text({place->x, place->bottom() - (0.3 + std::max(0.0, up - 1 + smoothstep(0, 1, up))) * row * (ROWS - 1) / ROWS}, lines[size_t(i)], {.size = size, .color = feast == "colinde" ? SUNG : SHOUTED, .rim = 2.5, .align = CENTRE, .width = place->w});
+  }
 }
 
 /// Of those who sing together the first one gives the words.
 void FeastPeople::sing() {
-  for (auto& own : joined) {
-    Dance& d = own.second;
-    if (std::any_of(joined.begin(), joined.end(), [&d](const auto& o) { return o.second.since < d.since && distance(o.second.at, d.at) < TOGETHER; })) continue;
-    call_out(d, CAROL, 1, d.at + vec3(0, 2.3f, 0));
-    if (s.main.clock > d.since + 0.5 * double(d.played)) sounds.carol(d.at, d.played++);
+  for (auto& [id, d] : joined) {
+    if (!d.leads) continue;
+    d.words = CAROL, d.every = 1, d.from = d.at + vec3(0, 2.5f, 0);
+    if (d.on && s.main.clock > d.since + 0.5 * double(d.played)) sounds.carol(d.at, d.played++);
   }
 }
 
 /// She runs to her door, dances there, and drops dead once somebody has danced with her, or towards the end of a minute; then she gets up.
 void FeastPeople::lead_goat(draw::Figure& goat, const vec3& door, double dt) {
   const double now = s.main.clock;
-  const vec3 at = goat.thing.at(), way = (door - at) * vec3(1, 0, 1);
+  if (goal != door) goal = door, passed = false;
+  const vec3 at = goat.thing.at();
+  vec3 way = (door - at) * vec3(1, 0, 1);
   if (length(way) > 25) return goat.thing.place(door);
   if (now < fell + GOAT_LIES) return;
   if (goat.playing() == "death") {
@@ -117,6 +141,10 @@ void FeastPeople::lead_goat(draw::Figure& goat, const vec3& door, double dt) {
     goat.rate = 1;
   }
   if (length(way) > 0.2) {
+    const size_t which = size_t(std::min_element(std::begin(feasts::GOAT), std::end(feasts::GOAT), [&](const dvec2& a, const dvec2& b) { return length(a - dvec2(door.x, door.z)) < length(b - dvec2(door.x, door.z)); }) - std::begin(feasts::GOAT));
+    const dvec2 by = feasts::GOAT_BY[which];
+    passed |= length(by - dvec2(at.x, at.z)) < 0.5;
+    if (!passed) way = vec3(by.x - at.x, 0, by.y - at.z);
     goat.play("run");
     goat.thing.turn(std::atan2(way.x, way.z));
     return goat.thing.place(s.main.world.ground.on_ground(at + normal(way) * float(std::min<double>(length(way), GOAT_RUNS * dt))));
@@ -125,8 +153,8 @@ void FeastPeople::lead_goat(draw::Figure& goat, const vec3& door, double dt) {
   goat.thing.turn(std::atan2(-at.x, -at.z));
   bool falls = std::fmod(now, 30) < dt;
   for (auto& [id, d] : joined) {
-    if (distance(d.at, at) > TOGETHER) continue;
-    call_out(d, SHOUT, 2, at + vec3(0, 2.7f, 0));
+    if (!d.on || distance(d.at, at) > TOGETHER) continue;
+    d.words = SHOUT, d.every = 2, d.from = at + vec3(0, 2.7f, 0);
     falls |= now > d.since + GOAT_DANCES && fell < d.since;
   }
   if (!falls) return;

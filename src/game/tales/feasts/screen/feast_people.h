@@ -1,5 +1,6 @@
 // Those who come with a feast and dance: the Goat, Paparuda, the Călușari; and the players who dance or sing with them.
 #pragma once
+#include "engine/canvas/canvas.h"
 #include "engine/draw/figure.h"
 #include "game/tales/feasts/screen/feast_sounds.h"
 
@@ -16,25 +17,28 @@ class FeastPeople {
  private:
   struct Role { std::string_view feast; const char *outfit, *own, *clip; dvec2 at; double face; };  // own: worn over it; face: degrees
   struct Dancer { const Role* role; std::unique_ptr<draw::Figure> body; };
-  struct Line { vec3 at{0}; std::string text; double since = 0; };  // rises, and is gone
   struct Dance {                       // of a player
-    double since = 0;
-    i64 said = 0, played = 0;          // lines, notes
-    vec3 at{0};
+    double since = 0, seen = 0;        // began, and was so in that frame
+    bool on = true, leads = true;      // leads: of those together who began first
+    i64 played = 0;                    // notes
+    vec3 at{0}, from{0};               // where his words come from
+    const char* words = nullptr;
+    double every = 1;                  // seconds from line to line
+    Rect place{};                      // of the words, in the last frame
   };
   static const std::vector<Role>& roles();
   bool dress(Dancer& d);
   void listen();
   void sing();
   void lead_goat(draw::Figure& goat, const vec3& door, double dt);
-  /// The next of these lines rises once it is due.
-  void call_out(Dance& d, const char* text, double every, const vec3& from);
+  void draw(Dance& d) const;           // his words: the newest line stands lowest, and all rise
 
   Screen& s;
   FeastSounds& sounds;
   std::string feast;
   std::vector<Dancer> dancers;
-  std::vector<Line> lines;
   std::map<i64, Dance> joined;
   double fell = -100, beat = 0;        // when the Goat dropped dead, on the hub's clock
+  vec3 goal{0};                        // the door to which she runs
+  bool passed = false;                 // what lies on her way
 };

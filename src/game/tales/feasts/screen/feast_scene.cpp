@@ -28,7 +28,7 @@ constexpr Front FRONTS[std::size(DOORS)] = {{"v_inn", {0, 1.98f, 3.5f}, {-0.6f, 
                                             {"v_smithy", {0, 2.55f, 4.4f}, {0.8f, 4.59f, 2}, 32},
                                             {"v_house_a", {0, 3.05f, 3.32f}, {-2.2f, 4.76f, 1.6f}, 45}};
 struct Standing { std::string_view feast; const char* thing; dvec2 at; double turn = 0, size = 1; };
-constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}};
+constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}, {"sumedru", "embers", EMBERS}};
 constexpr Color ROCKETS[] = {{1, 0.3, 0.25}, {1, 0.8, 0.3}, {0.35, 1, 0.5}, {0.4, 0.6, 1}, {1, 0.45, 0.9}, {1, 1, 0.9}};
 
 /// A tail climbs, and opens into a ball of sparks.
@@ -63,9 +63,8 @@ bool FeastScene::is_dark() const { return folk.local().hour >= 17 || folk.local(
 bool FeastScene::fireworks() const { return feast->id == "anulnou" && folk.local().hour == 0 && folk.local().minute < 5; }
 
 void FeastScene::darken() const {
-  Daylight& light = *s.scenery->light;
-  light.least_night = !feast ? 0 : fireworks() ? FIREWORKS : is_dark() ? DARK : feast->rain > 0 ? CLOUDS : 0;
-  light.least_lit = feast && feast->id == "colinde";
+  s.least_night = !feast ? 0 : fireworks() ? FIREWORKS : is_dark() ? DARK : feast->rain > 0 ? CLOUDS : 0;
+  s.scenery->light->least_lit = feast && feast->id == "colinde";
 }
 
 void FeastScene::let_out(const draw::Spray& spray, const vec3& at) { streams.emplace_back(s.fight->vfx.let_out(spray, at)); }

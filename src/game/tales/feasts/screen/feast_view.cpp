@@ -18,11 +18,15 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     if (!feast || !screen.player) return here.reset();
     if (screen.main.clock < looked + 0.2) return;
     looked = screen.main.clock;
-    DrawnBody* own = screen.bodies.of(screen.player);
-    here = own && FeastPeople::dances(*own) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player);
+    const auto dances = [this](const Player& p) {
+      DrawnBody* body = screen.bodies.of(&p);
+      return body && FeastPeople::dances(*body);
+    };
+    here = dances(*screen.player) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player, dances);
     next = feasts::leads_to(screen.main, *feast, *screen.player);
   });
-  s.hud->words.add(20, [this](const Player&) { if (feast && here) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true}); });
+  s.hud->words.add(20, [this](const Player&) { if (feast && here && !here->person) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true}); });
+  s.hud->customs.add(0, [this](const Person& p) { return feast && here && here->person == &p ? here->text : nullptr; });
   s.interaction.at_places.add(20, [this](const Player&) {
     if (!feast || !here) return false;
     screen.main.calls.send(SERVER, c_feast{});
@@ -45,4 +49,5 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     const Feast* f = feast ? feast_of(feast->id) : nullptr;
     if (f) goals.push_back({.id = "feast", .name = f->name, .at = next});
   });
+  if (s.main.args.has("--feastplay")) keep_by_itself();
 }

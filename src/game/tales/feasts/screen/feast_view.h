@@ -8,10 +8,12 @@ class FeastView {
   explicit FeastView(Screen& screen);
 
  private:
+  void keep_by_itself();              // --feastplay
+
   Screen& screen;
   Known<s_feast> feast;
   FeastScene scene;
   std::optional<feasts::Offer> here;  // looked for some times a second
   dvec2 next{0};                      // where the guide leads
-  double looked = -1;
+  double looked = -1, pressed = -1;
 };

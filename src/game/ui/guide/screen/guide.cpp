@@ -156,7 +156,7 @@ void Guide::step(double dt) {
     return arrows.hide();
   }
   if (choose_in <= 0) set_out();
-  arrows.show(found, on_map(screen.drawn_at), screen.main.clock, screen.main.night());
+  arrows.show(found, on_map(screen.drawn_at), screen.main.clock, screen.night());
 }
 
 void Guide::set_out() {

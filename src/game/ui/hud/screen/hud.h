@@ -60,6 +60,8 @@ class Hud {
   Joined<std::function<std::optional<Tag>(const Player&)>> tags;
   Joined<std::function<std::optional<Color>(const Player&)>> colors;
   Joined<std::function<std::optional<Gem>(const Player&)>> gems;
+  /// What the key "talk" does with somebody of the village now, in place of his service.
+  Joined<std::function<const char*(const Person&)>> customs;
 
   // ---- what is written where, in this frame; rectangles in the units that hold now
   void take(const Rect& r) { taken.add(pixels(r)); }

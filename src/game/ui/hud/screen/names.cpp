@@ -250,7 +250,10 @@ void Names::draw(const Label& l) {
   }
   const bool above = l.mob || l.player || l.person;
   line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
-  if (l.person && l.weight == IN_TALK) line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", service(*l.person))), 13, TALK);
+  if (l.person && l.weight == IN_TALK) {
+    const char* custom = screen.hud->customs.first(*l.person);
+    line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person))), 13, TALK);
+  }
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);
     gems(l);

@@ -86,9 +86,9 @@ void Minimap::draw_rim(vec2 m) const {
 // ---- the words under it
 
 Maps::Line Minimap::daytime() const {
-  const bool night = screen.main.night() > 0.5;
+  const bool night = screen.night() > 0.5;
   std::string text = ui.t(night ? "☾ noapte" : "☀ zi");
-  if (night && screen.player->race == "noapte") text += "  " + ui.t("+15% iuțeală");
+  if (screen.main.night() > 0.5 && screen.player->race == "noapte") text += "  " + ui.t("+15% iuțeală");
   if (maps.channel > 0) text += phrase("   ·   CH%d (F9)", maps.channel);
   return {text, night ? NIGHT : DAY, 11};
 }

@@ -17,7 +17,7 @@ constexpr const char* PLAYER_ANIMS[] = {
     "hk_flood", "hk_rollback", "p_heal", "p_cross", "p_beam", "p_last", "h_summon", "h_pack", "h_mark", "a_step", "a_whirl",
     "a_coat", "a_behind", "a_clones", "a_vial", "a_burst", "m_fire", "m_blink", "m_freeze", "m_wall", "ev_guard", "ev_rift",
     "ev_wheel", "se_scythe", "se_harvest", "se_pact", "to_war", "to_bind", "to_life", "sit", "dance", "dance_bear",
-    "dance_goat"};
+    "dance_goat", "idle_stick"};
 
 constexpr double Q_POS = 48, WIDE = 675, RATE = 40;
 const vec3 MARCHES{864, 0, -288};  // places inside them count from their middle

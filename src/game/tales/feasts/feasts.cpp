@@ -228,7 +228,7 @@ void Feasts::act(Player& p) {
 Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
   const vec3 from = p->position();
   const double until = f.main.clock + DANCE, hurt = p->hurt_at;
-  p->pockets.of<Dancing>().until = until;
+  p->pockets.of<Dancing>() = {until, of.what == Offer::SING};
   bool company = false;  // whoever of them began first
   while (f.main.clock < until) {
     co_await after(0.25);

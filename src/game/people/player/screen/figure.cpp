@@ -26,7 +26,7 @@ std::string outfit_file(const std::string& name) { return "assets/outfits/set_" 
 
 bool loops(std::string_view clip) {
   for (const char* c : {"idle", "run", "guard", "fall", "swim", "swim_idle", "block", "sh_guard", "sk_bastion", "sh_walk", "sh_back", "sh_side_r",
-                        "sh_side_l", "a_crouch", "a_sneak", "m_hold", "sit", "dance", "dance_bear", "dance_goat", "ride"})
+                        "sh_side_l", "a_crouch", "a_sneak", "m_hold", "sit", "dance", "dance_bear", "dance_goat", "idle_stick", "ride"})
     if (clip == c) return true;
   return false;
 }
@@ -233,10 +233,10 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
     seq = number;
   }
   figure.rate = rate;
-  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
+  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive", feasts = anim == "dance" || anim == "idle_stick";
   levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
   if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)) * glm::angleAxis(float(1.3 * (1 - levelled / LEVELLED)), vec3(0, 1, 0)));  // at ease its head looks back
-  for (Worn& w : held) w.thing.show(w.when[0] == 'a' || (w.when[0] == 'w') == (wet || anim == "sit"));
+  for (Worn& w : held) w.thing.show(w.when[0] == 'a' ? !feasts || w.slot != std::string_view("shield") : (w.when[0] == 'w') == (wet || feasts || anim == "sit"));
   figure.advance(dt);
   bow.follow(figure);
   finery.step(figure, {figure.thing.at() + vec3(0, float(over_bed - lift), 0), facing, slope, lift - over_bed, wet, hides || anim == "death", treads}, dt);

@@ -1,5 +1,7 @@
 #include "game/tales/feasts/screen/feast_people.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/scenery/screen/forms.h"
 #include "game/people/player/player.h"
 #include "game/people/player/screen/figure.h"
 #include "game/tales/feasts/offers.h"
@@ -75,7 +77,7 @@ void FeastPeople::step(std::string_view now, const vec3& goat, double dt) {
 
 bool FeastPeople::dances(DrawnBody& body) {
   const draw::Figure* figure = body.figure();
-  return figure && figure->playing() == "dance";
+  return figure && (figure->playing() == "dance" || figure->playing() == "idle_stick");
 }
 
 void FeastPeople::listen() {
@@ -88,11 +90,31 @@ void FeastPeople::listen() {
       continue;
     }
     const bool fresh = known == joined.end() || !known->second.on;
-    if (fresh) joined[p.id] = {.since = now, .leads = std::none_of(joined.begin(), joined.end(), [&](const auto& o) { return o.first != p.id && o.second.on && distance(o.second.at, body->at) < TOGETHER; })};
+    const bool leads = std::none_of(joined.begin(), joined.end(), [&](const auto& o) { return o.first != p.id && o.second.on && distance(o.second.at, body->at) < TOGETHER; });
+    if (fresh) joined[p.id] = Dance{.since = now, .leads = leads};
     Dance& d = joined[p.id];
-    d.at = body->at, d.seen = now;
+    d.at = body->at, d.seen = now, d.figure = body->figure();
   }
   std::erase_if(joined, [now](const auto& d) { return now > d.second.seen + LINGERS; });
+}
+
+void FeastPeople::carry(Dance& d) {
+  constexpr double POLE = 2.05;  // metres
+  const vec3 HANDS{-0.035f, 0, 0.34f};
+  const draw::ModelPtr star = s.art.soon("assets/cosmetics/fe_star.glb");
+  if (!star || !d.figure) return;
+  if (!d.star) {
+    d.star = s.scene.add(s.art.once("star pole", [](draw::Art& art) { return art.shape(forms::block({0.032f, float(POLE), 0.032f}, 0.008), draw::Material("plain", {{"tint", Color(0.30, 0.19, 0.10)}}), "star pole"); }));
+    draw::Thing on_top = d.star.add(star);
+    on_top.place({0, float(POLE), 0.03f});
+    on_top.scale(1.5);
+  }
+  const mat4 his = d.figure->thing.whole();
+  const vec3 at = his * vec4(HANDS, 1), ahead = his * vec4(0, 0, 1, 0);
+  d.star.place(at);
+  d.star.turn(std::atan2(ahead.x, ahead.z));
+  s.fight->vfx.lights.glow(at + vec3(0, float(POLE), 0), 1.6, Color(1, 0.62, 0.2) * 0.5, 0.5);
+  s.fight->vfx.lights.lamp(at + vec3(0, float(POLE), 0), Color(1, 0.6, 0.22) * 3, 5);
 }
 
 void FeastPeople::draw(Dance& d) const {
@@ -104,7 +126,7 @@ void FeastPeople::draw(Dance& d) const {
   double wide = 0;
   for (const std::string_view l : lines) wide = std::max(wide, s.ui.canvas.width(l, {.size = size}));
   const Rect& area = s.hud->places().free;
-  const vec2 room(float(wide) + 12, float(ROWS * row)), most = vec2(area.w, area.h) - room;
+  const vec2 room(float(wide) + 12, float((ROWS + 0.4) * row)), most = vec2(area.w, area.h) - room;
   const vec2 wish = *spot * (s.ui.size() / s.view.size()) - vec2(room.x / 2, room.y) - vec2(area.x, area.y);
   const auto place = s.hud->fit(room, area, glm::clamp(wish / glm::max(most, vec2(1)), 0.f, 1.f), d.place);
   d.place = place.value_or(Rect());
@@ -114,13 +136,15 @@ void FeastPeople::draw(Dance& d) const {
     const double up = risen - double(i);  // rows that it has risen
     if (up < 0 || up >= ROWS) continue;
     const auto faded = s.ui.canvas.faded(std::min({1.0, 4 * up, 1.5 * (ROWS - up)}));
-    s.ui.canvas.text({place->x, place->bottom() - (0.3 + std::max(0.0, up - 1 + smoothstep(0, 1, up))) * row * (ROWS - 1) / ROWS}, lines[size_t(i)], {.size = size, .color = feast == "colinde" ? SUNG : SHOUTED, .rim = 2.5, .align = CENTRE, .width = place->w});
+    s.ui.canvas.text({place->x, place->bottom() - (0.4 + up) * row}, lines[size_t(i)], {.size = size, .color = feast == "colinde" ? SUNG : SHOUTED, .rim = 2.5, .align = CENTRE, .width = place->w});
   }
 }
 
-/// Of those who sing together the first one gives the words.
+/// Each holds a lit star on a pole; of those who sing together the first one gives the words.
 void FeastPeople::sing() {
   for (auto& [id, d] : joined) {
+    if (!d.on) d.star = {};
+    else carry(d);
     if (!d.leads) continue;
     d.words = CAROL, d.every = 1, d.from = d.at + vec3(0, 2.5f, 0);
     if (d.on && s.main.clock > d.since + 0.5 * double(d.played)) sounds.carol(d.at, d.played++);

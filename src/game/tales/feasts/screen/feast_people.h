@@ -25,11 +25,14 @@ class FeastPeople {
     const char* words = nullptr;
     double every = 1;                  // seconds from line to line
     Rect place{};                      // of the words, in the last frame
+    draw::Figure* figure = nullptr;    // in this frame
+    draw::Piece star;                  // that a caroller holds
   };
   static const std::vector<Role>& roles();
   bool dress(Dancer& d);
   void listen();
   void sing();
+  void carry(Dance& d);
   void lead_goat(draw::Figure& goat, const vec3& door, double dt);
   void draw(Dance& d) const;           // his words: the newest line stands lowest, and all rise
 

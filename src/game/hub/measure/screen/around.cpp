@@ -24,9 +24,9 @@ std::string worn(const Standing& s) {
   }
   return all.empty() ? "-" : all;
 }
-/// The own figure's thing and all that is shown but the sky.
-std::vector<Standing> shown(const Screen& screen) {
-  std::vector<Standing> all = const_cast<Screen&>(screen).scene.standing();
+/// All but the sky.
+std::vector<Standing> shown(Screen& screen) {
+  std::vector<Standing> all = screen.scene.standing();
   std::erase_if(all, [](const Standing& s) { return !s.shown || s.maker == "sky"; });
   return all;
 }
@@ -46,9 +46,9 @@ void tell_nearest(Screen& screen) {
 void tell_own_pieces(Screen& screen) {
   const draw::Thing mine = screen.bodies.of(screen.player)->thing();
   for (const Standing& s : shown(screen)) {
-    const draw::Box box = s.thing.box();
-    if (distance(box.middle(), screen.drawn_at + vec3(0, float(MIDDLE), 0)) > WITHIN || glm::length(box.size()) >= LARGEST) continue;
+    const vec3 size = s.thing.box().size();
+    if (distance(s.middle, screen.drawn_at + vec3(0, float(MIDDLE), 0)) > WITHIN || glm::length(size) >= LARGEST) continue;
     const std::string way = s.maker + "/" + s.shape->name;
-    say("DUMPME %s mine=%s c=%s s=%s mesh=%s", way.size() > 90 ? way.substr(way.size() - 90) : way, s.root == mine ? "true" : "false", point(box.middle() - screen.drawn_at), point(box.size()), mesh_of(s));
+    say("DUMPME %s mine=%s c=%s s=%s mesh=%s", way.size() > 90 ? way.substr(way.size() - 90) : way, s.root == mine ? "true" : "false", point(s.middle - screen.drawn_at), point(size), mesh_of(s));
   }
 }

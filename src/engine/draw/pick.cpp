@@ -62,7 +62,7 @@ void Scene::begin(vec3 from, const Quality& q) {
   near_z.clear();
   near_reach.clear();
   const float stray = q.levels ? float(q.error * PIXEL) : 0;  // metres, for each metre of distance
-  const float simple = std::min(stray / 0.35f, float(THIN * PIXEL));
+  const float simple = std::min(stray / SIMPLE, float(THIN * PIXEL));
   for (u32 i = 0; i < nodes.size(); ++i) {
     if (!(flags[i] & SEEN) || forms_of[i] < 0) continue;
     const float dx = x[i] - eye.x, dy = y[i] - eye.y, dz = z[i] - eye.z;

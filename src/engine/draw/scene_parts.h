@@ -4,6 +4,7 @@
 
 namespace draw {
 
+constexpr float SIMPLE = 0.35f;  // of the usual distance: how far finer forms of a figure reach on weak machines
 constexpr int RECORD = 5;  // cells: three rows of the placement, colour, own values
 
 struct Scene::Part {  // triangles with a material: what one draw call draws

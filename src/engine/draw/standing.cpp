@@ -28,6 +28,7 @@ std::vector<Standing> Scene::standing() {
     }
     for (i64 p = i; p >= 0; p = nodes[size_t(p)].parent) s.alive |= nodes[size_t(p)].alive, s.root = thing(p);
     s.middle = {x[i], y[i], z[i]};
+    s.from = n.from, s.bias = n.simple ? SIMPLE : 1;
     all.push_back(std::move(s));
   }
   return all;
@@ -57,7 +58,8 @@ std::vector<Spraying> Scene::sprays() const {
 }
 
 std::string lodtiers_path(const Shape& mesh) {
-  if (const size_t end = mesh.name.find("::"); end != std::string::npos) return mesh.name.substr(0, end);
+  constexpr std::string_view FILE = ".glb";
+  if (const size_t end = mesh.name.find(FILE); end != std::string::npos) return mesh.name.substr(0, end + FILE.size());
   return mesh.kept.empty() ? "" : lodtiers_path(*mesh.kept[0]);
 }
 

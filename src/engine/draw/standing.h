@@ -13,6 +13,8 @@ struct Standing {
   bool shown = false, casts = false, alive = false;  // alive: a living figure, or on one
   double until = 0;             // metres from the eye at which it ends; 1e9: never
   vec3 middle{0};               // of all its copies
+  double from = 0;              // metres at which it begins, in place of something finer
+  double bias = 1;              // how far its finer forms reach, against those of other things
 };
 /// What one source has in the scene. moved, posed: of these, by the last frame; posed are living figures.
 struct Made { i64 things = 0, moved = 0, posed = 0; };

@@ -241,6 +241,7 @@ void View::cover(u32 program, const Target& to, u32 picture, u32 second) const {
 void View::draw(Scene& scene) {
   const double start = seconds_now();
   if (!empty) make();
+  if (camera.width > 0) scene.followed_size = 0;  // with parallel rays nobody is followed
   World world{};
   set_air(world, scene);
   sights.clear();

@@ -1,7 +1,25 @@
 #include "game/hub/measure/screen/census.h"
+#include <algorithm>
+#include "engine/base/text.h"
 #include "game/hub/screen/screen.h"
 
-Cost operator-(const Cost& a, const Cost& b) { return {a.triangles - b.triangles, a.draws - b.draws, a.shadow - b.shadow}; }
+namespace {
+constexpr i64 PICTURES = 4;
+
+Cost spent(const Screen& screen) { return {screen.view.spent.triangles, screen.view.spent.draws, screen.view.spent.shadow_triangles}; }
+void add(Cost& sum, const Cost& c, i64 times) { sum = {sum.triangles + times * c.triangles, sum.draws + times * c.draws, sum.shadow + times * c.shadow}; }
+Cost mean(const Cost& sum) { return {sum.triangles / PICTURES, sum.draws / PICTURES, sum.shadow / PICTURES}; }
+
+std::string name_of(const draw::Shape& mesh) {
+  if (mesh.name.empty() && !mesh.kept.empty()) return name_of(*mesh.kept[0]);
+  const size_t file = mesh.name.find("::");
+  return file == std::string::npos ? mesh.name : mesh.name.substr(file + 2);
+}
+std::string plain(std::string_view name, size_t most) {
+  while (!name.empty() && std::string_view("0123456789@_ ").find(name.back()) != std::string_view::npos) name.remove_suffix(1);
+  return cut(name, most);
+}
+}  // namespace
 
 Groups groups_of(draw::Scene& scene, const std::function<std::string(const draw::Standing&)>& name) {
   Groups all;
@@ -15,20 +33,43 @@ void leave_out(const Group& group, draw::LeftOut what) {
 }
 
 Task<Cost> measured(Screen& screen) {
-  constexpr i64 PICTURES = 4;
   Cost sum;
   for (i64 i = 0; i < PICTURES; ++i) {
     co_await next_step();
-    const auto& spent = screen.view.spent;
-    sum = {sum.triangles + spent.triangles, sum.draws + spent.draws, sum.shadow + spent.shadow_triangles};
+    add(sum, spent(screen), 1);
   }
-  co_return Cost{sum.triangles / PICTURES, sum.draws / PICTURES, sum.shadow / PICTURES};
+  co_return mean(sum);
 }
 
-Task<Cost> cost_of(Screen& screen, Group group) {
-  const Cost whole = co_await measured(screen);
-  leave_out(group, draw::LeftOut::ALL);
-  const Cost without = co_await measured(screen);
-  leave_out(group, draw::LeftOut::NOTHING);
-  co_return whole - without;
+Task<Cost> cost_of(Screen& screen, Group group, draw::LeftOut what) {
+  Cost sum;
+  for (i64 i = 0; i < PICTURES; ++i) {
+    co_await next_step();
+    add(sum, spent(screen), 1);
+    leave_out(group, what);
+    co_await next_step();
+    add(sum, spent(screen), -1);
+    leave_out(group, draw::LeftOut::NOTHING);
+  }
+  co_return mean(sum);
+}
+
+const char* kind_of(const draw::Standing& s) { return s.copies ? "Copies" : "Thing"; }
+std::string mesh_file(const draw::Shape& mesh) {
+  const std::string path = draw::lodtiers_path(mesh);
+  return path.substr(path.rfind('/') + 1);
+}
+std::string name_of(const draw::Standing& s, size_t most) {
+  const std::string own = name_of(*s.shape);
+  return plain(!own.empty() ? own : s.worn.empty() ? "" : s.worn[0].look(), most);
+}
+std::string holder_of(const draw::Standing& s, size_t most) {
+  const draw::ShapePtr on = s.on.shape();
+  return plain(on ? name_of(*on) : s.maker, most);
+}
+
+std::vector<Dear> dearest(std::vector<Dear> all, size_t most) {
+  std::stable_sort(all.begin(), all.end(), [](const Dear& a, const Dear& b) { return a.cost > b.cost; });
+  if (all.size() > most) all.resize(most);
+  return all;
 }

@@ -14,7 +14,6 @@ class Screen;
 
 /// Of one picture, shadows included in the first two.
 struct Cost { i64 triangles = 0, draws = 0, shadow = 0; };  // shadow: triangles drawn for the sun's shadows
-Cost operator-(const Cost& a, const Cost& b);
 
 using Group = std::vector<draw::Thing>;
 using Groups = std::map<std::string, Group>;
@@ -22,5 +21,16 @@ using Groups = std::map<std::string, Group>;
 Groups groups_of(draw::Scene& scene, const std::function<std::string(const draw::Standing&)>& name);
 void leave_out(const Group& group, draw::LeftOut what);  // those that are gone are skipped
 
-Task<Cost> measured(Screen& screen);                     // the mean of the next four pictures: everything moves
-Task<Cost> cost_of(Screen& screen, Group group);         // what they need less without it
+Task<Cost> measured(Screen& screen);  // the mean of the next four pictures
+/// How much less is drawn without it: four pictures, each against the one before it, since the world moves meanwhile.
+Task<Cost> cost_of(Screen& screen, Group group, draw::LeftOut what = draw::LeftOut::ALL);
+
+// How lines name a thing.
+const char* kind_of(const draw::Standing& thing);                  // "Copies" of a shape, or one "Thing"
+std::string mesh_file(const draw::Shape& mesh);                    // "v_house_a.glb"; empty when a program made it
+std::string name_of(const draw::Standing& thing, size_t most);     // its mesh's, else what it wears; without a number at its end
+std::string holder_of(const draw::Standing& thing, size_t most);   // what it hangs on, else who made it
+
+/// Lines with what they tell of, the dearest first.
+struct Dear { i64 cost; std::string told; };
+std::vector<Dear> dearest(std::vector<Dear> all, size_t most);

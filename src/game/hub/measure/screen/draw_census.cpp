@@ -1,8 +1,8 @@
 // What is there to draw round the camera: by kinds of monsters, villagers, still pieces, and by who put them into the world.
 #include <set>
 #include "engine/base/log.h"
-#include "engine/draw/standing.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/hub/measure/screen/census.h"
 #include "game/hub/measure/screen/measured.h"
 #include "game/hub/screen/screen.h"
 
@@ -12,13 +12,8 @@ constexpr double STILL = 300, REACH = 400;  // metres from the camera
 constexpr i64 HEAVY = 5000;                 // triangles
 constexpr size_t ROWS = 25;
 
-const char* kind_of(const Standing& s) { return s.copies ? "Copies" : "Thing"; }
-std::string file_of(const draw::Shape& mesh) {
-  const std::string path = draw::lodtiers_path(mesh);
-  return path.substr(path.rfind('/') + 1);
-}
 std::string name_of(const Standing& s) {
-  const std::string file = file_of(*s.shape);
+  const std::string file = mesh_file(*s.shape);
   return !file.empty() ? file : !s.shape->name.empty() ? s.shape->name : kind_of(s);
 }
 double far(const Screen& screen, const Standing& s) { return distance(s.middle, screen.view.camera.at); }
@@ -63,7 +58,7 @@ void tell_still(Screen& screen, const std::vector<Standing>& all) {
   for (const Standing& s : all) {
     if (s.alive) continue;
     if (s.shown && far(screen, s) < STILL) ++near[phrase("%s:%s/%s", kind_of(s), name_of(s), cut(s.maker, 14))];
-    ++sorts[phrase("%s:%s/%d vr=%.0f sh=%s", kind_of(s), file_of(*s.shape).empty() ? "made" : "model", s.shape->levels[0].surfaces.size(), s.until < 1e8 ? s.until : 0, s.casts ? "on" : "off")];
+    ++sorts[phrase("%s:%s/%d vr=%.0f sh=%s", kind_of(s), mesh_file(*s.shape).empty() ? "made" : "model", s.shape->levels[0].surfaces.size(), s.until < 1e8 ? s.until : 0, s.casts ? "on" : "off")];
   }
   std::vector<std::pair<i64, std::string>> most;
   for (const auto& [key, count] : near) most.emplace_back(-count, key);

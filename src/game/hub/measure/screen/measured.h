@@ -1,6 +1,6 @@
 // What the timetable measures at its times, and tells in lines of its own.
 #pragma once
-#include "engine/base/tasks.h"
+#include "engine/base/turns.h"
 
 class Screen;
 
@@ -21,3 +21,10 @@ void tell_own_pieces(Screen& screen);
 void tell_arrivals(Screen& screen);      // from now on, each model that comes into the world
 void tell_smiths(Screen& screen);        // how they hold their hammers
 Task<> flip_shadows(Screen& screen);     // whole forms throw the shadows from now on
+// These leave things out of some pictures: in turns, or each would measure the other.
+Task<> prim_census(Screen& screen, std::shared_ptr<Turns> turns);    // what each part of the world costs
+Task<> shadow_census(Screen& screen, std::shared_ptr<Turns> turns);  // what each kind of thing's shadow costs
+Task<> dress_test(Screen& screen);       // what figures cost as they appear and change clothes
+// The world from straight above, as --orthomap= asks.
+void orthomap_frame(Screen& screen);
+void clear_for_map(Screen& screen);      // what doesn't belong on a map, as often as something new may have come

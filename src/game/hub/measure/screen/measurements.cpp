@@ -41,6 +41,7 @@ void add_measurements(Screen& s) {
   Profile::on |= s.main.args.has("--prof");
   Timetable& table = s.features.make<Timetable>(s);
   const auto others = std::make_shared<OthersMove>();
+  const auto turns = std::make_shared<Turns>();
   for (Measurement& m : std::vector<Measurement>{
            {.at = 6, .given = "--prof", .run = [&s](double) { tell_parts(s); }},
            {.at = 6, .given = "--prof --kill=", .run = [&s](double) { kill_parts(s); }},
@@ -52,6 +53,11 @@ void add_measurements(Screen& s) {
            {.at = 20, .given = "--prof !--nocensus", .run = [&s](double) { tell_census(s), tell_particles(s); }},
            {.at = 30, .given = "--prof", .run = [&s](double) { tell_physics(s); }},
            {.at = 30, .given = "--prof --meminfo", .run = [&s](double) { tell_memory(s); }},
+           {.at = 25, .given = "--prof --primcensus", .run = [&s, turns](double) {
+              say("LODTIERS given=%d", s.art.tiered());
+              s.tasks.run(prim_census(s, turns));
+            }},
+           {.at = 28, .given = "--prof --shadowcensus", .run = [&s, turns](double) { s.tasks.run(shadow_census(s, turns)); }},
 
            {.given = "--prof --hidemobs", .run = [&s](double) { s.fight->mobs.left_out = true; }},
            {.given = "--prof --hidehud", .run = [&s](double) { hide(s, UI::HUD, UI::WORDS); }},
@@ -59,11 +65,14 @@ void add_measurements(Screen& s) {
            {.given = "--prof --hidemini", .run = [&s](double) { s.ui.layers.leave_out([](int, const char* by) { return draw::maker_name(by) == MINIMAP; }); }},
            {.every = EACH_FRAME, .given = "--hideme", .player = true, .run = [&s](double) { if (DrawnBody* me = s.bodies.of(s.player)) me->thing().leave_out(draw::LeftOut::ALL); }},
 
+           {.at = 1, .every = 1, .given = "--orthomap=", .run = [&s](double) { clear_for_map(s); }},
+           {.at = 1, .every = EACH_FRAME, .given = "--orthomap=", .run = [&s](double) { orthomap_frame(s); }},
            {.given = "--newlog", .run = [&s](double) { tell_arrivals(s); }},
            {.at = 2, .given = "--zones", .run = [&s](double) { tell_zones(s); }},
            {.at = 6, .given = "--smithpose=", .run = [&s](double) { tell_smiths(s); }},
            {.at = 8, .given = "--near", .player = true, .run = [&s](double) { tell_nearest(s); }},
            {.at = 8, .given = "--dumpme", .player = true, .run = [&s](double) { tell_own_pieces(s); }},
+           {.at = 12, .given = "--dresstest", .player = true, .run = [&s](double) { s.tasks.run(dress_test(s)); }},
            {.at = s.main.args.real("--shadowflip="), .given = "--shadowflip=", .run = [&s](double) { s.tasks.run(flip_shadows(s)); }},
            {.at = 14, .every = EACH_FRAME, .until = 30, .given = "--mobjudder", .run = [&s, others](double dt) { others->watch(s, dt); }},
            {.at = 30, .given = "--mobjudder", .run = [others](double) { others->tell(); }},

@@ -85,23 +85,24 @@ bool Scenery::farther_here() const {
 void Scenery::step(vec3 eye, double dt) {
   const Timed timed("scenery");
   const dvec2 at(eye.x, eye.z);
-  const bool there = Marches::contains(at.x, at.y);
+  const auto metres = [this](double to) { return all_near ? 0 : to; };
+  const bool there = all_near || Marches::contains(at.x, at.y);
   if (there || passage::near(at.x, at.y, 60) || distance(at, dvec2(passage::GATE.x, passage::GATE.z)) < 95) {  // mountains stand before all of it
     if (!marches_come) marches_come = art.files.bring("marches.tar");
     if (marches_come->here()) afar.step(there ? std::max(30.0, 500 * dt) : 4);  // who begins to play there waits for them
   }
-  const bool near = length(max(abs(at - Marches::CENTER) - Marches::HALF, dvec2(0))) < 250;
+  const bool near = metres(length(max(abs(at - Marches::CENTER) - Marches::HALF, dvec2(0)))) < 250;
   marches.show(near);
   if (countryside) countryside->show(near);
-  if (const double away = distance(dvec2(eye.x, eye.z), Lands::JUNGLE); away < 300) {
+  if (const double away = metres(distance(at, Lands::JUNGLE)); away < 300) {
     if (!jungle_comes) jungle_comes = art.files.bring("jungle.tar");
     if (jungle_comes->here()) jungle.step(away > 210 ? 3 : std::max(30.0, 500 * dt));
   }
-  if (const double away = distance(dvec2(eye.x, eye.z), Lands::CYBER); away < 320) {
+  if (const double away = metres(distance(at, Lands::CYBER)); away < 320) {
     if (!city_comes) city_comes = art.files.bring("city.tar");
     if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
   }
-  if (const double away = length(max(abs(at - district::CENTER) - district::HALF, dvec2(0))); away < 170) {
+  if (const double away = metres(length(max(abs(at - district::CENTER) - district::HALF, dvec2(0)))); away < 170) {
     if (!district_comes) district_comes = art.files.bring("district.tar");
     if (district_comes->here()) district_work.step(away > 80 ? 3 : std::max(30.0, 500 * dt));
   }

@@ -51,6 +51,7 @@ class Scenery {
   std::optional<CryptHalls> crypt;
   std::optional<Camps> camps;
   std::optional<City> city;     // once somebody comes near it
+  bool all_near = false;        // for maps: nothing waits until somebody comes near
   bool city_power = true;       // false: a blackout
   std::optional<District> district;  // once somebody comes near it
   std::optional<Countryside> countryside;

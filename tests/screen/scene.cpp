@@ -1,6 +1,7 @@
 // Things in a scene: who goes with whom, what they wear, what is drawn in the end.
 #include "engine/draw/figure.h"
 #include "engine/draw/particles.h"
+#include "engine/draw/standing.h"
 #include "engine/draw/view.h"
 #include "engine/files/program.h"
 #include "engine/window/window.h"
@@ -154,6 +155,37 @@ TEST_F(Drawn, ShadowsLieInEachStepOfTheSun) {
     EXPECT_LT(light(-z / 10) * 1.3, light(z / 10)) << z << " m away";
   }
   EXPECT_LT(wide.spent.shadow_triangles, 12 * 2 * i64(std::size(far))) << "steps that lie in each other draw a thing once";
+}
+
+TEST_F(Drawn, WhoMeasuresLeavesThingsOut) {
+  view.set({.samples = 1, .shadow_steps = 1, .shadow_size = 256, .glow = false, .shadow_reach = 10});
+  const ShapePtr cube = art.shape(box(vec3(2)));
+  Piece house = scene.add();
+  Thing roof = house.add(cube), chimney = house.add(cube, {}, vec3(0, 1, 0));
+  Piece tree = scene.add(cube, {}, vec3(1, 0, 0));
+  struct Spent { i64 all, shadow; bool operator==(const Spent&) const = default; };
+  const auto spent = [&] { return middle(), Spent{view.spent.triangles, view.spent.shadow_triangles}; };
+  const Spent whole = spent();
+  const i64 one = cube->triangles(), shaded = whole.shadow / 3;
+  ASSERT_EQ(whole, (Spent{3 * (one + shaded), 3 * shaded}));
+  ASSERT_GT(shaded, 0);
+
+  house.leave_out(LeftOut::ALL);
+  house.show(false), house.show(true), roof.show(true);  // the game goes on
+  EXPECT_EQ(spent(), (Spent{one + shaded, shaded}));
+  house.leave_out(LeftOut::NOTHING);
+  chimney.leave_out(LeftOut::SHADOW);
+  chimney.shadow(Shadow::CASTS);
+  EXPECT_EQ(spent(), (Spent{3 * one + 2 * shaded, 2 * shaded}));
+  const std::vector<Standing> all = scene.standing();
+  ASSERT_EQ(all.size(), 3u);
+  for (const Standing& s : all) {
+    EXPECT_EQ(s.maker, "tests/scene");
+    EXPECT_EQ(s.root, s.thing == tree ? Thing(tree) : Thing(house));
+    EXPECT_EQ(s.casts, !(s.thing == chimney));
+  }
+  chimney.leave_out(LeftOut::NOTHING);
+  EXPECT_EQ(spent(), whole);
 }
 
 TEST_F(Drawn, ModelsGoOnceNobodyShowsThem) {

@@ -4,6 +4,9 @@
 #include "game/fight/skills/skills.h"
 #include "game/people/player/player.h"
 #include "game/tales/contracts/contracts.h"
+#include "game/things/bag/moves.h"
+#include "game/things/items/identifier.h"
+#include "game/things/life/food.h"
 #include "support/home.h"
 
 TEST(Drivers, ShowAllMovesAndSkillsOfAWarrior) {
@@ -34,4 +37,29 @@ TEST(Drivers, BringAContractToItsEnd) {
   };
   ASSERT_TRUE(home.until([&] { return over(), contract.held(); }, 20)) << "from the board of the broker";
   EXPECT_TRUE(home.until(over, 240)) << contracts::progress(contract);
+}
+
+TEST(Drivers, BuyAtTheMerchantRideAndLetASwordEvolve) {
+  Home home({"--login=Ana:parola1", "--register", "--buymount=0@5", "--mount", "--buyclick=2"}, 1280, 720,
+            {"--server", "--testlevel=60", "--testyang=5000000", "--testpos=13,0,10", "--testmats=esenta:90,piatra:90", "--gift=w_broad+9"});
+  ASSERT_TRUE(home.in_world());
+  const auto ana = [&]() -> Player& { return *home.server.players.begin(); };
+  EXPECT_TRUE(home.until([&] { return !ana().mount.empty(); }));
+  EXPECT_TRUE(home.until([&] { return ana().bag.held("carte") == 2; }));
+
+  home.start({"--login=Ana:parola1", "--evoclick=9"});
+  ASSERT_TRUE(home.in_world());
+  ana().put({-12.5f, 0, 8});
+  EXPECT_TRUE(home.until([&] { return items::evo(bag::at(ana(), 0)) > 0; }, 60));
+}
+
+TEST(Drivers, CookEatAndLoseNothingThatIsLocked) {
+  Home home({"--login=Ana:parola1", "--register", "--cookeat", "--guardtest"}, 1280, 720,
+            {"--server", "--testlevel=60", "--testpos=7,0,-8", "--testmats=crap:3", "--gift=w_broad,w_broad,s_wood,h_iron,a_chain,g_steel"});
+  ASSERT_TRUE(home.in_world());
+  const Player& ana = *home.server.players.begin();
+  EXPECT_TRUE(home.until([&] { return food::eaten(ana) != nullptr; }));
+  EXPECT_TRUE(home.until([&] { return home.screen->main.clock > 30; }));
+  const std::vector<std::string> left(ana.bag.inv.begin() + 1, ana.bag.inv.begin() + 4);
+  EXPECT_EQ(left, (std::vector<std::string>{"", "s_wood", ""}));
 }

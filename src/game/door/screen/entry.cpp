@@ -5,8 +5,19 @@
 #include "game/door/accounts/accounts.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 
 static constexpr double CLOSE = 3.9;  // metres from the eye to the hero whom one chooses
+
+/// `--form=name:password`, for trials: the form is filled in after three seconds.
+static Task<> fill_in(Screen& s, std::string given) {
+  const auto parts = split(given, ':');
+  if (parts.size() != 2) co_return;
+  while (s.main.clock < 3 || !s.test || !s.entry->login) co_await next_step();
+  s.entry->login->fill_in(std::string(parts[0]), std::string(parts[1]));
+  co_await after(0.2);
+  s.test->hands.press("Intră în joc");
+}
 
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
   std::vector<double> at;
@@ -23,6 +34,7 @@ Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), sa
   });
   log_in_by_itself();
   if (!by_itself) open_login();
+  if (const std::string given = s.main.args.text("--form="); !given.empty()) tasks.run(fill_in(s, given));
 }
 
 Entry::~Entry() = default;
@@ -96,13 +108,6 @@ void Entry::ask_in_again() {
   screen.connection.ticket = ticket;  // who has one in hand is on his way, and his world waits for him
   ask_in({name, ticket, false, "om", "razboinic", ""});
   slot = played, picks_again = true;
-}
-/// `--form=name:password`, for trials: the form is filled in after three seconds.
-void Entry::fill_in_form() {
-  if (filled_in || !login || screen.main.clock < 3) return;
-  filled_in = true;
-  const std::string given = screen.main.args.text("--form=");
-  if (const auto parts = split(given, ':'); parts.size() == 2) login->enter(std::string(parts[0]), std::string(parts[1]));
 }
 Task<> Entry::patience(i64 then) {
   for (double asked = 0; asked < 8;) {
@@ -250,7 +255,6 @@ void Entry::step(double dt) {
   tasks.step(dt);
   crossing->step(dt);
   if (std::exchange(leaves, false)) to_door();
-  fill_in_form();
   if (login) {
     login->network = screen.connection.status;
     login->trouble = screen.connection.trouble;

@@ -31,7 +31,6 @@ class Entry {
   void hear();
   void open_login();
   void log_in_by_itself();
-  void fill_in_form();
   void answered(const struct s_login& m);
   void characters(const List& list, bool hacker);
   void choose_by_itself(const List& list);
@@ -55,7 +54,7 @@ class Entry {
   bool picks_again = false;               // it, as soon as he may choose
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
   std::string typed_password;         // for the browser to remember
-  bool waiting = false, remember_next = false, first = true, leaves = false, filled_in = false;
+  bool waiting = false, remember_next = false, first = true, leaves = false;
   i64 attempt = 0;
 
   std::unique_ptr<PlayerFigure> figure;

@@ -66,11 +66,10 @@ void Login::send(bool create) {
   if (asked) asked({name, password, create, RACES[race].key, CLASSES[klass].key, create ? address : ""});
 }
 
-void Login::enter(const std::string& name, const std::string& word) {
+void Login::fill_in(const std::string& name, const std::string& word) {
   go(LOGIN);
   user = name;
   password = word;
-  send(false);
 }
 
 void Login::enter_saved(const std::string& name) {

@@ -19,8 +19,8 @@ class Login {
   /// The server refused an entry by ticket. Only a ticket that is no longer good is forgotten.
   void saved_failed(const std::string& name, const std::string& why);
   void say(const std::string& text) { message = text; }
-  /// Writes both into the form and presses its button.
-  void enter(const std::string& name, const std::string& word);
+  /// Both stand in the form then.
+  void fill_in(const std::string& name, const std::string& word);
   void busy(bool on) { waiting = on; }
   bool remember() const { return remembers; }
   std::string network;  // the small line about the link

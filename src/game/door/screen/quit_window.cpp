@@ -79,7 +79,7 @@ void QuitWindow::try_out() {
     question();
   } else if (mode == ASK && screen.main.clock >= tries_at + THINKS) {
     tries_at = INFINITY;
-    count();
+    screen.test->hands.press(WORDS[ASK].go);
   }
 }
 

@@ -1,13 +1,18 @@
 #include "game/hub/screen/hands.h"
+#include "engine/base/log.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/player/player.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/windows/screen/windows.h"
 
 void TrialHands::tap(std::string_view action) {
   const Key key = screen.keys.code(action);
   if (held.contains(key)) screen.window.put_key(key, false);
-  for (const bool down : {true, false}) screen.window.put_key(key, down);
+  tap(screen.window, key);
   held.erase(key);
+}
+void TrialHands::tap(Window& window, Key key) {
+  for (const bool down : {true, false}) window.put_key(key, down);
 }
 
 void TrialHands::hold(std::string_view action) { wanted.insert(screen.keys.code(action)); }
@@ -40,17 +45,32 @@ void TrialHands::choose(std::string_view goal) {
   else if (!press(goal)) screen.window.put({.kind = Event::WHEEL, .at = screen.window.size() / 2.f, .by = {0, -1}});  // further down
 }
 
-void TrialHands::click(Window& window, vec2 pixel, Button which) {
+void TrialHands::point(Window& window, vec2 pixel) {
   window.warp(pixel);
   window.put({.kind = Event::MOVE, .at = pixel});
+}
+void TrialHands::click(Window& window, vec2 pixel, Button which) {
+  point(window, pixel);
   for (const bool down : {true, false}) window.put({.kind = Event::BUTTON, .down = down, .button = which, .at = pixel});
 }
 
-std::optional<vec2> TrialHands::press(std::string_view control) {
+std::optional<vec2> TrialHands::press(std::string_view control, Button which) {
   const auto place = screen.ui.find(control);
   if (!place) return {};
-  click(screen.window, place->middle());
+  click(screen.window, place->middle(), which);
   return place->middle();
+}
+std::string TrialHands::told(std::optional<vec2> pixel) { return pixel ? phrase("(%.0f, %.0f)", pixel->x, pixel->y) : "nowhere"; }
+
+void TrialHands::buy(std::string_view control) {
+  const Player& me = *screen.player;
+  say("UICLICK at %s: sk=%s mats=%s kreds=%d points=%d", told(press(control)), to_json(to_value(me.growth.sk_lv)), to_json(to_value(me.bag.mats)), me.yang, me.growth.skills_left(me.level));
+}
+
+Task<> TrialHands::playing(Screen& s, double since) { while (!s.player || s.connection.on_the_way() || s.main.clock < since) co_await next_step(); }
+Task<> TrialHands::open(Screen& s, std::string window) {
+  s.windows->open(window);
+  co_await after(0.1);
 }
 
 void TrialHands::frame() {

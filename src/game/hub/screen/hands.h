@@ -2,6 +2,8 @@
 #pragma once
 #include <optional>
 #include <set>
+#include <string>
+#include "engine/base/tasks.h"
 #include "engine/window/window.h"
 
 class Screen;
@@ -16,9 +18,18 @@ class TrialHands {
   void go(dvec2 way);
   /// Along the arrows to this goal of the guide, the camera behind him. First he chooses it in the list.
   void follow(std::string_view goal);
+  static void tap(Window& window, Key key);
+  static void point(Window& window, vec2 pixel);
   static void click(Window& window, vec2 pixel, Button which = LEFT_BUTTON);
   /// A control, by its words or name. Gives where that was; nothing: there is none.
-  std::optional<vec2> press(std::string_view control);
+  std::optional<vec2> press(std::string_view control, Button which = LEFT_BUTTON);
+  /// The same, once the log has what he owns.
+  void buy(std::string_view control);
+  static std::string told(std::optional<vec2> pixel);  // "(640, 360)"
+
+  // For drivers that wait.
+  static Task<> playing(Screen& screen, double since);            // until somebody plays and the clock has come so far
+  static Task<> open(Screen& screen, std::string window);         // over all others; it is there then
 
   void frame();                                 // after all who hold something have said so
 

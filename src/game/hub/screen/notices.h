@@ -30,6 +30,7 @@ class Notices {
   explicit Notices(Main& main);
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
+  std::string_view now() const { return left > 0 ? std::string_view(notice) : std::string_view(); }
   void frame(bool hidden, double dt);   // hidden: what lies over the world is read first
   /// So long that it lies over others: what can wait gives way until it is gone.
   bool crowded() const { return crowds && left > 0; }

@@ -109,6 +109,7 @@ void Screen::make_world() {
   add_way_marks(*this);
   add_guide_trials(*this);
   add_camera_trials(*this);
+  add_window_trials(*this);
   add_people(*this);
   add_things(*this);
   add_tales(*this);

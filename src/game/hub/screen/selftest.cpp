@@ -29,7 +29,19 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--shots=folder", "where pictures are written"},
     {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
     {"--tg=table --guildmake=Vatra@8", "sits down at the nearest table and plays as the house does (remi, too); founds a guild (--guildinv= --guildtp= --gdo=split@9 --guildaccept)"},
-    {"--open=bag,lab@4", "opens these windows at that second"},
+    {"--open=bag,market@4", "opens these windows at that second: mats, graph, devclick, group, sub, academy, goals, guild, cook, keys, settings, settings2, schemes, fac, calendar; beside her or him also rune, mut, mut1, mut2"},
+    {"--buyclick=2 --evoclick=1", "beside a merchant: buys books; beside a smith: lets what is at +9 evolve"},
+    {"--bonustest --guardtest", "raises his weapon twice beside a smith; tries what the bag lets him lose (--hoverbag=640,360@9: the pointer stays there)"},
+    {"--market=unequip,put:0:500,buy", "a step every eight seconds from 12 on; also view, collect"},
+    {"--wardwin=relic:relic_sun@12", "the wardrobe opens, he puts that on; buy:relic:relic_sun buys it"},
+    {"--mount --buymount=0@6", "he mounts, once he has something to ride; buys the merchant's first one"},
+    {"--pet=0 --job=1 --jobs=1,3", "calls a pet, takes a job, or asks for it so many times"},
+    {"--cookeat --autofish", "beside a camp fire: cooks soup and eats it; pulls when a fish bites"},
+    {"--do=potion:0@9;repair:0@12", "asks for any such word with its number"},
+    {"--choice=0", "answers the story's questions"},
+    {"--form=name:password", "fills in the door's form; --chooser stays where one chooses a character, --chooseclass=mag begins a new one there"},
+    {"--burst=8 --hintshots=3", "pictures of the first skill that he uses; of what the screen says may follow his blows"},
+    {"--picktest=14", "clicks on the second nearest monster"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--hunt=wolf", "he strikes the nearest of that kind until it falls; also any, wanted (with a price on its head), sealed"},
     {"--scheme=furtuna --combo", "he fights by that move of several keys; by clicks in time"},
@@ -135,17 +147,13 @@ void spread(Window& w, const Given& g) {
 }
 void press_key(Window& w, std::string_view name) {
   for (int k = 1; k < KEY_PAD_9 + 1; k = k == 127 ? int(KEY_F1) : k + 1)
-    if (lower(key_name(Key(k))) == lower(name)) {
-      w.put_key(Key(k), true);
-      w.put_key(Key(k), false);
-      return;
-    }
+    if (lower(key_name(Key(k))) == lower(name)) return TrialHands::tap(w, Key(k));
 }
 
 constexpr struct { char sign; const char *form, *what; void (*act)(Window&, const Given&); } SIGNS[] = {
     {'@', "x,y", "presses the left button", [](Window& w, const Given& g) { TrialHands::click(w, g.a); }},
     {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { TrialHands::click(w, g.a, RIGHT_BUTTON); }},
-    {'>', "x,y", "moves the pointer", [](Window& w, const Given& g) { w.warp(g.a), w.put(moved(g.a)); }},
+    {'>', "x,y", "moves the pointer", [](Window& w, const Given& g) { TrialHands::point(w, g.a); }},
     {'=', "x,y,x,y", "drags with the left button, which stays down", drag},
     {']', "x,y", "lets the left button go", [](Window& w, const Given& g) { w.put(button(g.a, LEFT_BUTTON, false)); }},
     {'$', "x,y[,1]", "turns the wheel down; up with a third number", wheel},
@@ -155,13 +163,15 @@ constexpr struct { char sign; const char *form, *what; void (*act)(Window&, cons
     {'#', "text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
     {'!', "key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
 };
-Task<> open_windows(Screen& s, std::string names, double at) {
-  while (!s.player || s.main.clock < at) co_await next_step();
-  for (const std::string_view name : split(names, ',')) s.windows->open(name == "mut" ? "lab" : name == "rune" ? "runes" : name == "cook" ? "cooking" : name == "fac" ? "faction" : name);
+Task<> steps_of(Screen& s, std::vector<std::pair<std::string, double>> steps, std::function<void(const std::string&)> does) {
+  for (const auto& [text, at] : steps) {
+    co_await TrialHands::playing(s, at);
+    does(text);
+  }
 }
 Task<> talk_at(Screen& s, std::vector<double> times) {
   for (const double at : times) {
-    while (!s.player || s.main.clock < at) co_await next_step();
+    co_await TrialHands::playing(s, at);
     s.test->hands.tap("talk");
   }
 }
@@ -175,7 +185,7 @@ void print_help() {
   for (const auto& s : SIGNS) say("  %s%-12s %s", std::string(1, s.sign), s.form, s.what);
 }
 
-SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("--autotest")) {
+SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("--autotest")), hint_shots(s.main.args.whole("--hintshots=")), burst(s.main.args.whole("--burst=")) {
   const Arguments& args = s.main.args;
   if (automatic) {
     shots = {1, 3.5, 6, 9, 13, 18};
@@ -194,14 +204,23 @@ SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("
   s.hud_shown = !args.has("--nohud");
   if (const std::string spot = args.text("--look="); !spot.empty()) look = numbers(spot);
   if (look.size() < 2) look.clear();
-  if (const std::string open = args.text("--open="); !open.empty()) {
-    const std::vector<std::string_view> parts = split(open, '@');
-    s.tasks.run(open_windows(s, std::string(parts[0]), parts.size() > 1 ? to_real(parts[1]) : 4));
-  }
   if (args.has("--talk")) s.tasks.run(talk_at(s, {11}));
   if (const std::string times = args.text("--act="); !times.empty()) s.tasks.run(talk_at(s, numbers(times)));
   watches = args.has("--watch");
   watched_kind = args.text("--watch=");
+}
+
+void SelfTest::carry_out(std::string_view name, double since, std::function<void(const std::string&)> does) {
+  const Arguments& args = screen.main.args;
+  const std::string given = args.text(std::string(name) + "=");
+  std::vector<std::pair<std::string, double>> steps;
+  if (given.empty() && args.has(name)) steps.emplace_back("", since);
+  if (!given.empty())
+    for (const std::string_view step : split(std::string_view(given), ';')) {
+      const size_t at = step.rfind('@');
+      steps.emplace_back(step.substr(0, at), at == step.npos ? since : to_real(step.substr(at + 1)));
+    }
+  if (!steps.empty()) screen.tasks.run(steps_of(screen, std::move(steps), std::move(does)));
 }
 
 void SelfTest::place_camera() const {
@@ -295,6 +314,7 @@ void SelfTest::after_picture(double dt) {
   if (ends && !IN_BROWSER) drawn_pixels(1, 1);  // without a display nothing else waits until the picture is done, and they would pile up
   ++pictures;
   pictures_t += dt;
+  picture_hint();
   if (shots.empty() || screen.main.clock < shots.front()) return;
   const double at = shots.front();
   shots.erase(shots.begin());
@@ -302,12 +322,34 @@ void SelfTest::after_picture(double dt) {
   if (shots.empty() && ends) screen.quit();
 }
 
+void SelfTest::skill_began() {
+  constexpr double CALM = 12, FIRST = 0.02, EACH = 0.08;  // seconds
+  if (screen.main.clock < CALM) return;
+  for (i64 k = 0; k < burst; ++k) shots.push_back(screen.main.clock + FIRST + EACH * double(k));
+  burst = 0;
+  std::sort(shots.begin(), shots.end());
+}
+
+void SelfTest::picture_hint() {
+  if (hint_shots <= 0 || folder.empty() || !hint) return;
+  const std::string now = hint();
+  if (now == last_hint) return;
+  last_hint = now;
+  if (now.empty()) return;
+  --hint_shots;
+  save_picture(phrase("hint_%06.2f.png", screen.main.clock));
+  say("AUTOTEST hint t=%.2f %s", screen.main.clock, now);
+}
+
+void SelfTest::save_picture(const std::string& file) const {
+  if (folder.empty()) return;
+  const vec2 size = screen.window.size();
+  const std::string name = folder + "/" + file;
+  if (!write_whole(name, write_png(drawn_pixels(int(size.x), int(size.y))))) say_error("%s can't be written", name);
+}
+
 void SelfTest::picture(double at) {
-  if (!folder.empty()) {
-    const vec2 size = screen.window.size();
-    const std::string name = folder + "/" + phrase("shot_%05.2f.png", at);
-    if (!write_whole(name, write_png(drawn_pixels(int(size.x), int(size.y))))) say_error("%s can't be written", name);
-  }
+  save_picture(phrase("shot_%05.2f.png", at));
   Player* p = screen.player;
   if (!p) {
     say("AUTOTEST t=%.1f no warrior yet: %s", at, screen.connection.status);

@@ -21,10 +21,15 @@ class SelfTest {
   Joined<std::function<bool()>> drivers;
   TrialHands hands;
   Joined<std::function<std::string(double)>> reports;  // what a line of each picture says, by its time
+  /// Does what a switch asks for while he plays, each step in its turn once its second has come: `--say=hello@12;/w Ana hi@14`.
+  /// `since`: where no second is said. The switch alone is one step without a text.
+  void carry_out(std::string_view name, double since, std::function<void(const std::string& text)> does);
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);
   bool on_its_way() const { return !route.empty(); }
+  std::function<std::string()> hint;  // what the screen says may follow a blow: `--hintshots=` takes pictures of it
+  void skill_began();                 // the first one may bring a burst of pictures: `--burst=`
   /// For trials the camera begins as the switches say.
   void place_camera() const;
   /// With --watch the camera follows the first other player; with a kind of monster, the nearest of them.
@@ -35,12 +40,16 @@ class SelfTest {
  private:
   void walk(Wish& wish);
   void look_around(double dt) const;
+  void picture_hint();
   void picture(double at);
+  void save_picture(const std::string& name) const;
 
   Screen& screen;
   const bool automatic;
   std::vector<double> shots;         // clock times, taken in their order
   std::string folder;                // for pictures; none are written without
+  i64 hint_shots, burst;             // pictures still to be taken
+  std::string last_hint;
   std::vector<std::string> clicks;   // scripted input
   std::vector<double> look;          // a spot for the camera while nobody is in the world: x, z, distance, yaw, pitch, height
   std::vector<dvec2> route, whole_route;

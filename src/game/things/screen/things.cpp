@@ -3,6 +3,7 @@
 #include "game/things/life/screen/life_view.h"
 #include "game/things/market/screen/market_window.h"
 #include "game/things/runes/screen/engraver_window.h"
+#include "game/things/screen/trials.h"
 #include "game/things/wardrobe/screen/wardrobe_window.h"
 
 void add_things(Screen& screen) {
@@ -10,4 +11,7 @@ void add_things(Screen& screen) {
   screen.features.make<EngraverWindow>(screen);
   screen.features.make<WardrobeWindow>(screen);
   add_life(screen);
+  add_bag_trials(screen);
+  add_smith_trials(screen);
+  add_request_trials(screen);
 }

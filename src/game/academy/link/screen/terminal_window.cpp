@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/academy/cards/screen/cards_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/land/district/place.h"
 #include "game/people/player/player.h"
 #include "game/ui/neon/screen/neon.h"
@@ -25,7 +26,7 @@ std::string dots(double clock) { return std::string(size_t(1 + int(3 * clock) % 
 
 AcademyWindow::AcademyWindow(Screen& s)
     : screen(s), ui(s.ui), terminal(s.main.calls),
-      pane(s.windows->add({.name = "academy", .size = {860, 580}, .accent = UI::NEON, .draw = [this](Room& room) { draw(room); }, .neon = true, .stays = [this] { return stays(); }})) {
+      pane(s.windows->add({.name = "academy", .size = {860, 580}, .accent = UI::NEON, .draw = [this](Room& room) { draw(room); }, .opened = [this] { if (terminal.state == Terminal::IDLE) terminal.open(Terminal::POCKET, 0); }, .neon = true, .stays = [this] { return stays(); }})) {
   terminal.site = s.main.files.read_json("servers.json")["academy"].text();
   const bool tried = !s.main.args.text("--ctftest=").empty();
   terminal.opens = [tried](const std::string& url) { tried ? say("ACADEMY would open %s", url) : Window::open_page(url); };
@@ -318,6 +319,18 @@ void AcademyWindow::account(Room room) {
 
 // ---- for trials
 
+/// By hand, and Enter.
+Task<> AcademyWindow::write(std::string text, std::string Terminal::*of) {
+  std::string& line = terminal.*of;
+  line.clear();
+  co_await after(0.2);
+  if (const auto place = ui.find_line(line)) TrialHands::click(screen.window, place->middle());
+  co_await after(0.1);
+  screen.window.put_text(text);
+  co_await after(0.1);
+  TrialHands::tap(screen.window, KEY_ENTER);
+}
+
 /// "open@8,pick:web-1@9,flag:web-1:V77UL{x}@11"
 Task<> AcademyWindow::trial(std::string steps) {
   while (!screen.player) co_await next_step();
@@ -337,10 +350,18 @@ Task<> AcademyWindow::trial(std::string steps) {
       near >= 0 ? open_at(near) : open_away(Terminal::POCKET);
     } else if (what == "branch") terminal.turn_to(int(to_whole(arg)));
     else if (what == "pick") terminal.pick(key), detail = true;
-    else if (what == "flag") terminal.pick(key), terminal.flag = text, terminal.send_flag();
-    else if (what == "link") terminal.code = arg, terminal.link();
-    else if (what == "unlink") terminal.unlink();
-    else if (what == "start") terminal.pick(key), terminal.start();
+    else if (what == "flag") {
+      terminal.pick(key), detail = true;
+      co_await write(text, &Terminal::flag);
+    } else if (what == "link") {
+      linking = upright(ui);
+      co_await write(arg, &Terminal::code);
+    } else if (what == "unlink") terminal.unlink();
+    else if (what == "start") {
+      terminal.pick(key), detail = true;
+      co_await after(0.2);
+      screen.test->hands.press("Pornește ținta");
+    }
     else if (what == "openurl") terminal.pick(key), terminal.start("open");
     else if (what == "raw") screen.main.calls.send(SERVER, c_ctf{"solve", key + "|" + text});
     else if (what == "dump") {

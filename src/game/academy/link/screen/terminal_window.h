@@ -28,6 +28,7 @@ class AcademyWindow {
   void rank(const Rect& r);
   void account(Room room);
   void tell(Room& in, const AcademyTerminal::Said& said, int lines);
+  Task<> write(std::string text, std::string AcademyTerminal::*line);
   Task<> trial(std::string steps);
 
   Screen& screen;

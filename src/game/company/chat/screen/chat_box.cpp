@@ -3,6 +3,7 @@
 #include "engine/base/words.h"
 #include "game/company/chat/messages.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
@@ -27,10 +28,7 @@ std::string_view speaker(std::string_view who) {
 
 ChatBox::ChatBox(Screen& s) : screen(s) {
   for (const Value& name : s.settings.get("ignore", "names").list()) ignored.push_back(name.text());
-  const std::string given = s.main.args.text("--say=");
-  for (const std::string_view row : split(given, ';'))
-    if (const size_t at = row.rfind('@'); at != row.npos) scripted.push_back({to_real(row.substr(at + 1)), std::string(row.substr(0, at))});
-
+  s.test->carry_out("--say", 0, [this](const std::string& text) { send(text); });
   const bool told = s.main.args.has("--autotest");
   s.main.calls.on<s_chat>([this, told](Peer, const s_chat& m) {
     if (ignores(m.who)) return;
@@ -56,22 +54,13 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
     std::erase_if(unheard, [&](const Said& s) { return s.number <= m.number; });
     heard_at = screen.main.clock;
   });
-  s.steps[Screen::BEFORE_BODIES].add(50, [this](double dt) {
-    say_at_times(dt);
-    speak();
-  });
+  s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { speak(); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw(); });
 }
 
 void ChatBox::add(std::string who, std::string text) {
   lines.push_back({std::move(who), std::move(text)});
   if (lines.size() > MOST_LINES) lines.pop_front();
-}
-
-void ChatBox::say_at_times(double) {
-  if (scripted.empty() || !screen.player || screen.main.clock < scripted.front().first) return;
-  send(scripted.front().second);
-  scripted.erase(scripted.begin());
 }
 
 // ---- what he writes

@@ -38,7 +38,6 @@ class ChatBox {
   void speak();                           // what the server hasn't heard yet
   bool own_order(std::string_view line);  // those that need no server
   void ignore(std::string_view name, bool on);
-  void say_at_times(double dt);           // --say=
 
   void draw();
   void draw_lines(Rect room);
@@ -55,5 +54,4 @@ class ChatBox {
   bool open = false, was_focused = false;
   std::vector<std::string> ignored;       // in small letters
   std::vector<s_commands::Row> commands;
-  std::vector<std::pair<double, std::string>> scripted;
 };

@@ -4,6 +4,7 @@
 #include "game/company/screen/invitations.h"
 #include "game/fight/screen/bars.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/screen/seen.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/hud/screen/hud.h"
@@ -38,10 +39,7 @@ GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
   });
   s.hud->colors.add(20, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
 
-  const std::string given = s.main.args.text("--groupinvite=");
-  invites = given.substr(0, given.find('@'));
-  if (invites.size() < given.size()) invites_at = to_real(given.substr(invites.size() + 1));
-  if (!invites.empty()) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { invite_at_times(); });
+  s.test->carry_out("--groupinvite", 12, [&s](const std::string& name) { s.main.calls.send(SERVER, c_group{"invite", name}); });
 }
 
 void GroupView::accept(const std::string& from) { screen.main.calls.send(SERVER, c_group{"accept", from}); }
@@ -50,11 +48,6 @@ bool GroupView::has(i64 player) const { return std::find(members.begin(), member
 const Player* GroupView::other(i64 id) const {
   const Player* p = screen.main.player(id);
   return p == screen.player ? nullptr : p;
-}
-
-void GroupView::invite_at_times() {
-  if (invites.empty() || !screen.player || screen.main.clock < invites_at) return;
-  screen.main.calls.send(SERVER, c_group{"invite", std::exchange(invites, {})});
 }
 
 void GroupView::member(const Rect& r, const Player& p, double letters) const {

@@ -19,7 +19,6 @@ class GroupView {
   void draw_window(Room& room);
   void member(const Rect& r, const Player& p, double letters) const;
   const Player* other(i64 id) const;  // null: he isn't here, or it is the player himself
-  void invite_at_times();
   void accept(const std::string& from);
 
   Screen& screen;
@@ -29,6 +28,4 @@ class GroupView {
   std::string name;            // whom he is about to invite
   std::string yes_to;          // whose invitation he accepted last
   double yes_at = -99;         // on the interface's clock
-  std::string invites;         // --groupinvite=
-  double invites_at = 12;
 };

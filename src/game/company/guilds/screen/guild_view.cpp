@@ -1,5 +1,6 @@
 #include "game/company/guilds/screen/guild_view.h"
 #include "game/hub/each_player.h"
+#include "game/hub/screen/selftest.h"
 #include "game/land/places/outposts/sites.h"
 #include "game/people/player/classes.h"
 #include "game/ui/hud/screen/hud.h"
@@ -20,30 +21,20 @@ GuildView::GuildView(Screen& s)
     return row ? std::optional(Tag{phrase("[%s]", row->tag), color_of(row->color), 12}) : std::nullopt;
   });
 
-  const Arguments& args = s.main.args;
-  const auto wish = [&](const char* what, const std::string& text) {
-    const size_t at = text.rfind('@');
-    if (!text.empty()) wishes.push_back({what, text.substr(0, at), at == text.npos ? 5 : to_real(text.substr(at + 1))});
-  };
-  wish("create", args.text("--guildmake="));
-  wish("invite", args.text("--guildinv="));
-  wish("tp", args.text("--guildtp="));
-  const std::string deed = args.text("--gdo=");
-  wish(deed.substr(0, deed.find_first_of(":@")) == "split" ? "split" : deed.substr(0, deed.find_first_of(":@")) == "leave" ? "leave" : deed.starts_with("kick") ? "kick" : "promote", deed.substr(std::min(deed.size(), deed.find(':') == deed.npos ? deed.find('@') : deed.find(':') + 1)));
-  if (!wishes.empty() || args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { try_out(); });
+  s.test->carry_out("--guildmake", 8, [this](const std::string& name) { ask("create", name); });
+  s.test->carry_out("--guildinv", 14, [this](const std::string& name) { ask("invite", name); });
+  s.test->carry_out("--guildtp", 12, [this](const std::string& fort) {
+    ask("tp", fort);
+    screen.windows->open("guild");
+  });
+  s.test->carry_out("--gdo", 0, [this](const std::string& deed) {
+    const size_t colon = std::min(deed.find(':'), deed.size());
+    ask(deed.substr(0, colon).c_str(), deed.substr(std::min(colon + 1, deed.size())));
+  });
+  if (s.main.args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { if (guild && !guild->asked.empty()) ask("accept"), screen.main.calls.flush(); });
 }
 
 void GuildView::ask(const char* what, std::string arg) { screen.main.calls.send(SERVER, c_guild{what, std::move(arg)}); }
-
-void GuildView::try_out() {
-  if (!screen.player) return;
-  for (size_t i = 0; i < wishes.size(); ++i)
-    if (screen.main.clock >= wishes[i].at) {
-      ask(wishes[i].what.c_str(), wishes[i].arg);
-      wishes.erase(wishes.begin() + std::ptrdiff_t(i--));
-    }
-  if (screen.main.args.has("--guildaccept") && guild && !guild->asked.empty()) ask("accept"), screen.main.calls.flush();
-}
 
 void GuildView::draw(Room& room) {
   window.fills = own();

@@ -20,13 +20,10 @@ class GuildView {
   void draw_forts(Room& room);
   bool shares() const { return guild->rank == 2 && guild->bank > 0; }
   void ask(const char* what, std::string arg = {});
-  void try_out();           // switches of trials
   Screen& screen;
   Windows::Pane& window;
   int page = 0;                      // of a narrow one: its members, or the forts
   Known<s_guild> guild;
   Known<s_guild_tags> tags;
   std::string name, tag, guest, chosen;  // what he writes; whose row is open
-  struct Wish { std::string what, arg; double at; };
-  std::vector<Wish> wishes;          // of a trial
 };

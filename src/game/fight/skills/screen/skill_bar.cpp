@@ -5,6 +5,7 @@
 #include "game/fight/skills/screen/help.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
@@ -24,7 +25,10 @@ std::string icon_file(const Player& p, int slot) {
 }  // namespace
 
 SkillBar::SkillBar(Screen& s) : screen(s) {
-  s.main.calls.on<s_cd>([this](Peer, const s_cd& m) { pauses[size_t(m.n)] = {m.seconds, std::max(0.1, m.seconds)}; });
+  s.main.calls.on<s_cd>([this](Peer, const s_cd& m) {
+    pauses[size_t(m.n)] = {m.seconds, std::max(0.1, m.seconds)};
+    screen.test->skill_began();
+  });
   s.wants.add(20, [this](const Event& e) { return press(e); });
   s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
   s.ui.layers.add(UI::HUD, [this] {

@@ -104,18 +104,17 @@ void StatsWindow::draw(Room& room) {
 
 // ---- trials
 
-/// Presses buttons at their seconds: 0 to 3 a mark's +1, 10 to 13 its +5, 4 the reset.
+/// Presses buttons at their seconds: 0 to 3 a mark's +1, 10 to 13 its +5, 4 the reset, 14 wisdom's +5.
 static Task<> press_at(Screen& s, double when, i64 button) {
-  while (!s.player || s.main.clock < when) co_await next_step();
-  s.windows->open("stats");
-  co_await after(0.2);
+  co_await TrialHands::playing(s, when);
+  co_await TrialHands::open(s, "stats");
   const i64 mark = button % 10;
-  const auto at = s.test->hands.press(mark < MARKS ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5) : "reset");
-  if (!at || !s.player) co_return;
+  if (!s.player) co_return;
   const Player& me = *s.player;
+  const std::string at = TrialHands::told(s.test->hands.press(mark < MARKS ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5) : button < 10 ? "reset" : "wisdom +5"));
   Map marks;
   for (const growth::Mark& m : growth::MARKS) marks.add(m.key, me.growth.*m.value);
-  say("STATCLICK %d at (%.0f, %.0f): st=%s left=%d hp=%d kreds=%d", button, at->x, at->y, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.yang);
+  say("STATCLICK %d at %s: st=%s left=%d hp=%d kreds=%d", button, at, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.yang);
 }
 
 void StatsWindow::add_trials() {

@@ -303,7 +303,7 @@ void BagWindow::draw_pages() {
   i64 under = -1;
   for (i64 i = 0; i < count; ++i) {
     const Rect r(pack() + double(i) * (width + 5), y, width, 26);
-    if (ui.button(r, std::to_string(i + 1), {.down = i == shown})) shown = i;
+    if (ui.button(r, std::to_string(i + 1), {.down = i == shown, .name = phrase("page %d", i + 1)})) shown = i;
     if (!materials && screen.windows->above(r)) under = i;
   }
   if (under != page_under) page_since = ui.seconds;

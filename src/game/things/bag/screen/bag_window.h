@@ -43,6 +43,8 @@ class BagWindow {
   /// For its answer. Until then a second click would pay for something that nobody has seen yet.
   bool waits() const;
   bool refuses(i64 place);                   // what lies there is locked: says so
+  void drop(i64 place);                      // after a second click when it is dear
+  size_t marks() const { return marked.size(); }  // how many things are to go when he clears it out
   /// What a finger can do with the thing on which it rested, at the foot of its card.
   void offer(const Rect& foot);
 
@@ -79,7 +81,6 @@ class BagWindow {
   void take_off(i64 slot);
   void move(i64 from, i64 to);
   void lay(const Windows::Thing& thing, i64 place);  // it was dropped there
-  void drop(i64 place);                      // after a second click when it is dear
   void toggle_lock(i64 place);
   void hold(i64 place);
   void start_clearing();

@@ -3,6 +3,7 @@
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
@@ -171,7 +172,7 @@ void CharmTable::throw_again(i64 row) {
 void CharmTable::add_trial() {
   struct Step { const char* name; std::function<void()> does; };
   const auto asks = [this](const char* what, i64 n) { return [=, this] { pay(what, n); }; };
-  const std::vector<Step> steps{{"open", [this] { screen.interaction.use(); }},
+  const std::vector<Step> steps{{"open", [this] { screen.test->hands.tap("talk"); }},
                                 {"put", [this] { put(bag::WORN); }},
                                 {"bonus", asks("bonus", bag::WORN)},
                                 {"bonus", asks("bonus", bag::WORN)},

@@ -42,8 +42,7 @@ void MerchantSide::draw(const Rect& all) {
 
 void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::Told& about) {
   UI& ui = screen.ui;
-  const auto scope = ui.in(number);
-  const Touch t = ui.area(r, "goods");
+  const Touch t = ui.area(r, phrase("goods %d", number));
   ui.slot(r, t.over ? UI::GOLD : UI::GOLD_DIM);
   if (t.over) ui.canvas.box(r, {.fill = white(0.06), .radius = 6});
   const vec2 m = r.middle() - vec2(0, 5);

@@ -1,6 +1,7 @@
 #include "game/things/life/screen/life_view.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/player.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/screen/needs.h"
@@ -39,6 +40,7 @@ class FishingView {
     if (l.bites != (f.state == Fished::BITES)) l.ring_in = 0;
     l.at = f.at;
     l.bites = f.state == Fished::BITES;
+    if (l.bites && screen.player && f.who == screen.player->id && screen.main.args.has("--autofish")) screen.test->hands.tap("talk");
     screen.fight->sounds.play_at(f.at, "splash", l.bites ? 0 : -9, l.bites ? 0.8 : 1.4);
   }
   void draw(double dt) {

@@ -1,6 +1,8 @@
 #include "game/things/market/screen/market_window.h"
+#include "engine/base/log.h"
 #include "engine/base/plain.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/things/items/screen/item_cell.h"
@@ -24,6 +26,15 @@ std::vector<i64> kinds_named(UI& ui, std::string_view words) {
   return all.empty() ? std::vector<i64>{NOTHING} : all;
 }
 Color soft() { return UI::MUTED.toward(WHITE, 0.2); }
+
+Task<> trade(Screen& s, std::string steps) {
+  double at = 12;
+  for (const std::string_view step : split(steps, ',')) {
+    co_await TrialHands::playing(s, at);
+    s.features.find<MarketWindow>()->try_out(step);
+    at += 8;
+  }
+}
 }  // namespace
 
 MarketWindow::MarketWindow(Screen& s)
@@ -32,6 +43,20 @@ MarketWindow::MarketWindow(Screen& s)
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
   s.things->bag.second_clicks.add(0, [this](i64 place) { return screen.windows->is_open("market") && sell(place); });
+  if (const std::string steps = s.main.args.text("--market="); !steps.empty()) s.tasks.run(trade(s, steps));
+}
+
+void MarketWindow::try_out(std::string_view step) {
+  screen.windows->open("market");
+  const auto parts = split(step, ':');
+  if (parts[0] == "unequip") screen.things->bag.ask("unequip", 0);
+  else if (parts[0] == "put" && parts.size() == 3) ask("put", to_whole(parts[1]), to_whole(parts[2]));
+  else if (parts[0] == "buy") {
+    const s_market::Row* other = nullptr;
+    if (board) for (const s_market::Row& row : board->rows) if (!other && !row.own) other = &row;
+    ask("buy", other ? other->n : -1);
+  } else ask(std::string(parts[0]).c_str());
+  say("AUTOTEST market %s", replaced(step, ":", " "));
 }
 
 void MarketWindow::ask(const char* what, i64 n, i64 cost) {

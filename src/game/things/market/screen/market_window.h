@@ -7,6 +7,7 @@
 class MarketWindow {
  public:
   explicit MarketWindow(Screen& screen);
+  void try_out(std::string_view step);  // of `--market=`: "put:0:500", "buy", "unequip", or any other word for the market
 
  private:
   void draw(Room& room);

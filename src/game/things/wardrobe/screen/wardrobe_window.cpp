@@ -1,5 +1,6 @@
 #include "game/things/wardrobe/screen/wardrobe_window.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/player/screen/seen.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -7,6 +8,18 @@ namespace {
 constexpr double PATIENCE = 2;               // seconds in which the server's answer is awaited
 constexpr Color DUROD{1, 0.85, 0.5}, PATRON{1, 0.82, 0.35}, TOO_DEAR{0.6, 0.45, 0.45}, FROM_FEAST{0.62, 0.88, 0.62}, ARMED{0.3, 0.2, 0.08, 0.9};
 Color soft() { return UI::MUTED.toward(WHITE, 0.2); }
+
+/// "relic:relic_sun" is put on, "buy:relic:relic_sun" is bought.
+Task<> choose(Screen& s, std::string what) {
+  s.windows->open("wardrobe");
+  if (what.empty()) co_return;
+  co_await after(3);
+  const auto parts = split(std::string_view(what), ':');
+  const bool buys = parts.size() == 3 && parts[0] == "buy";
+  if (buys || parts.size() == 2) s.main.calls.send(SERVER, c_ward{buys ? "buy" : "wear", std::string(parts[parts.size() - 2]), std::string(parts.back())});
+  co_await after(3.5);
+  s.windows->shut("wardrobe");
+}
 u32 worn_by(const Player& p) { return p.pockets.find<Reported>() ? p.pockets.find<Reported>()->last.cosmetics : 0; }
 }  // namespace
 
@@ -15,6 +28,7 @@ WardrobeWindow::WardrobeWindow(Screen& s)
       has(s, [this](const s_ward*) { asked_at = -9; }), mirror(s) {
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
+  s.test->carry_out("--wardwin", 12, [&s](const std::string& what) { s.tasks.run(choose(s, what)); });
   s.hud->colors.add(30, [](const Player& p) {
     const Color bought = cosmetics::name_color(worn_by(p));
     return bought.a > 0 ? std::optional(bought) : std::nullopt;

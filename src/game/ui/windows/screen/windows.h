@@ -11,6 +11,7 @@
 #include "game/ui/screen/ui.h"
 
 class Keys;
+class Screen;
 
 class Windows {
  public:
@@ -114,3 +115,6 @@ class Windows {
   vec2 pressed_at{0};
   bool let_go = false;
 };
+
+/// --open=
+void add_window_trials(Screen& screen);

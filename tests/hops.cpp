@@ -7,6 +7,7 @@
 #include "game/camps/herd/herds.h"
 #include "game/company/chat/messages.h"
 #include "game/fight/credit/gains.h"
+#include "game/fight/fights.h"
 #include "game/company/groups/messages.h"
 #include "game/door/messages.h"
 #include "game/fight/monster/monster.h"
@@ -635,4 +636,52 @@ TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
   ASSERT_TRUE(go(0));
   ana.calls.send(SERVER, c_market{"collect"});
   EXPECT_TRUE(until([&] { return in["ana"].second->yang == had + 900; }));
+}
+
+TEST(Hops, TheArenaCallsItsFightersFromAllLands) {
+  Land land;
+  Traveller ana(land, "ana"), ion(land, "ion");
+  std::map<std::string, std::pair<std::string, vec3>> stands;  // on which program, and where
+  std::map<std::string, Player*> body;
+  const auto until = [&](const std::function<bool()>& done, int turns = 6000) {
+    for (int i = 0; i < turns && !done(); ++i) {
+      for (auto& [name, program] : land.programs) program->turn();
+      ana.turn(), ion.turn();
+      stands.clear();
+      land.each_body([&](const std::string& program, Player& p) { stands[p.account] = {program, p.position()}, body[p.account] = &p; });
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  const auto both_in = [&](const char* hers, const char* his) { return ana.in && ion.in && stands["ana"].first == hers && stands["ion"].first == his; };
+  ASSERT_TRUE(until([&] { return both_in("vale", "vale"); }));
+  const int places[] = {1, 2};
+  for (Player* p : {body["ana"], body["ion"]}) p->level = 50, p->put(p->main.world.ground.on_ground(PLACES[places[p == body["ion"]]].at, 0.3));
+  ASSERT_TRUE(until([&] { return both_in("jungla", "cyber"); }));
+  until([] { return false; }, 60);
+  const auto from = stands;
+  for (Traveller* t : {&ana, &ion}) t->calls.send(SERVER, c_chat{"/arena"});
+  ASSERT_TRUE(until([&] { return both_in("vale", "vale") && ana.knows("E rândul tău în arenă."); }));
+  ASSERT_TRUE(until([&] { return body["ana"]->main.fights->duels.first(*body["ana"]); }));
+  EXPECT_NEAR(distance(stands["ana"].second, stands["ion"].second), 8, 0.5);
+  until([] { return false; }, 240);
+  body["ion"]->put(body["ion"]->position() + vec3(0, 0, 20));  // out of the ring
+  ASSERT_TRUE(until([&] { return both_in("jungla", "cyber"); }));
+  for (const char* name : {"ana", "ion"}) EXPECT_LT(distance(stands[name].second, from.at(name).second), 2) << "he goes on where he was";
+  EXPECT_TRUE(ana.knows("Arena: 1016 puncte (+16)."));
+  until([] { return false; }, 100);
+  EXPECT_TRUE(both_in("jungla", "cyber"));
+
+  for (Traveller* t : {&ana, &ion}) t->calls.send(SERVER, c_chat{"/arena"});  // the ring's program falls in the middle of it
+  ASSERT_TRUE(until([&] { return both_in("vale", "vale") && body["ana"]->main.fights->duels.first(*body["ana"]); }));
+  land.programs["vale"]->server.data.wait();
+  land.kill("vale");
+  land.begin("vale");
+  EXPECT_TRUE(until([&] { return both_in("jungla", "cyber"); }));
+  for (const char* name : {"ana", "ion"}) EXPECT_LT(distance(stands[name].second, from.at(name).second), 2);
+
+  ana.calls.send(SERVER, c_chat{"/arena"});  // who goes leaves the row
+  until([] { return false; }, 60);
+  ana.calls.send(SERVER, c_chat{"/arena iesi"});
+  EXPECT_TRUE(until([&] { return ana.knows("Ai ieșit din rândul arenei."); }));
 }

@@ -9,7 +9,6 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/runs/ways.h"
 #include "game/hub/commands/commands.h"
-#include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/people/guilds/guilds.h"
 #include "game/people/player/simulation.h"
@@ -43,7 +42,10 @@ struct Foes {  // in the open, as they were a moment ago: everybody there asks i
 struct ToldSides { s_pvp_sides last; };
 }  // namespace
 
-Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), ranks(main, "arena.json") {
+Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), ranks(main, "arena.json"), row(main, {
+  .free = [this](const Player& p) { return free(p); },
+  .taken = [this] { return std::any_of(fights.begin(), fights.end(), [](const Fight& f) { return f.arena; }); },
+  .begins = [this](const ArenaRow::Sides& sides) { enter_ring(sides); }}) {
   Fights& f = *main.fights;
   f.hostile.add(0, [this](const Player& a, const Player& b) { return hostile(a, b); });
   f.enemies.add(0, [this](const Player& p, std::vector<Player*>& all) { enemies(p, all); });
@@ -66,10 +68,7 @@ Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guil
   main.gone.add(-10, [this](Peer peer) { if (Player* p = this->main.player(peer)) leave(*p); });  // before he is written down
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(6, [this] { watch(); });
-  rounds.every(30, [this] {
-    let_in();
-    for (Player& p : this->main.players) tell_sides(p);
-  });
+  rounds.every(30, [this] { for (Player& p : this->main.players) tell_sides(p); });
 }
 
 // ---- who may strike whom
@@ -204,39 +203,16 @@ std::string Duels::arena_word(Player& p, std::string_view word) {
     realm.ask("arena", p, "top", "");
     return {};
   }
-  const auto place = std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& one) { return one.who == &p; });
-  if (w == "iesi" || w == "ieși" || w == "leave") {
-    if (place == waiting.end()) return "Nu ești înscris în arenă.";
-    waiting.erase(place);
-    return "Ai ieșit din rândul arenei.";
-  }
+  if (w == "iesi" || w == "ieși" || w == "leave") return row.sign_off(p), "";
   if (!w.empty() && w != "1" && w != "3") return HOW;
-  if (!main.services.find<Spine>()->owns({arena::CENTRE.x, 0, arena::CENTRE.y})) return "Arena e în Vale, la sud de sat.";
   if (!free(p)) return "Acum nu poți intra în arenă.";
-  const i64 size = w == "3" ? 3 : 1;
-  if (place != waiting.end()) place->size = size;
-  else waiting.push_back({p, size});
-  const i64 all = std::count_if(waiting.begin(), waiting.end(), [&](const Waiting& one) { return one.size == size; });
-  return phrase("Te-ai înscris în arenă, %d la %d. Așteaptă %d din %d. Renunți cu /arena iesi.", size, size, std::min(all, 2 * size), 2 * size);
+  row.sign_up(p, w == "3" ? 3 : 1);
+  return {};
 }
-
-/// One fight at a time; who isn't free keeps his place in the row.
-void Duels::let_in() {
-  std::erase_if(waiting, [](const Waiting& one) { return !one.who; });
-  if (waiting.empty() || std::any_of(fights.begin(), fights.end(), [](const Fight& f) { return f.arena; })) return;
-  std::vector<i64> sizes;
-  for (const Waiting& one : waiting) if (std::find(sizes.begin(), sizes.end(), one.size) == sizes.end()) sizes.push_back(one.size);
-  for (const i64 size : sizes) {
-    std::vector<Player*> ready;
-    std::vector<i64> groups;
-    for (const Waiting& one : waiting) if (one.size == size && free(*one.who)) ready.push_back(one.who), groups.push_back(groups::of(*one.who));
-    const auto sides = arena::pair_up(groups, size_t(size));
-    if (!sides) continue;
-    Fight f{.arena = true, .at = main.world.ground.on_ground({float(arena::CENTRE.x), 0, float(arena::CENTRE.y)}), .until = main.clock + COUNT + ARENA};
-    for (const int side : {0, 1}) for (const size_t i : (*sides)[size_t(side)]) f.all.push_back({.who = *ready[i], .side = side});
-    std::erase_if(waiting, [&](const Waiting& one) { return side_of(f, *one.who) >= 0; });
-    return begin(std::move(f));
-  }
+void Duels::enter_ring(const ArenaRow::Sides& sides) {
+  Fight f{.arena = true, .at = main.world.ground.on_ground({float(arena::CENTRE.x), 0, float(arena::CENTRE.y)}), .until = main.clock + COUNT + ARENA};
+  for (const int side : {0, 1}) for (Player* p : sides[size_t(side)]) f.all.push_back({.who = *p, .side = side});
+  begin(std::move(f));
 }
 
 void Duels::rate(const Fight& f, const One& one, double result) {
@@ -347,7 +323,7 @@ void Duels::put_back(const Fight& f, const One& one) {
   p.hp = std::clamp<i64>(one.hp, 1, p.max_hp);
   p.hurt_at = -100;  // it was no danger
   p.play_anew("idle");
-  if (f.arena) ways::bring(p, one.from);
+  if (f.arena && !ArenaRow::send_back(p)) ways::bring(p, one.from);
 }
 
 /// Whose link ends in the middle of it has lost, and is written down as he came.

@@ -1,7 +1,7 @@
 // Server: fights between players. One judge tells who may strike whom: in duels, in the arena, and in the open, where guilds are at war or
 // in the Rift. Nobody loses anything by a duel or in the arena: whoever is beaten stands up again as he came.
 #pragma once
-#include "game/company/duels/arena.h"
+#include "game/company/duels/row.h"
 #include "game/company/duels/messages.h"
 #include "game/hub/realm/book.h"
 #include "game/people/player/player.h"
@@ -37,7 +37,6 @@ class Duels {
     bool stands(int side) const { return std::any_of(all.begin(), all.end(), [&](const One& one) { return one.side == side && one.stands(); }); }
   };
   struct Challenge { Ref<Player> by, whom; double until; };
-  struct Waiting { Ref<Player> who; i64 size; };  // for the arena: fighters on each side
 
   // ---- who may strike whom
   const Fight* fight_of(const Player& p) const;
@@ -56,7 +55,7 @@ class Duels {
 
   // ---- the arena
   std::string arena_word(Player& p, std::string_view word);
-  void let_in();
+  void enter_ring(const ArenaRow::Sides& sides);
   void rate(const Fight& f, const One& one, double result);
 
   // ---- fights
@@ -78,6 +77,6 @@ class Duels {
   Guilds& guilds;
   std::vector<Fight> fights;
   std::vector<Challenge> asked;
-  std::vector<Waiting> waiting;                  // the longest first
   Book<std::map<std::string, Ranked>> ranks;     // by the characters' keys
+  ArenaRow row;
 };

@@ -10,6 +10,7 @@ class Groups {
  public:
   static constexpr size_t MOST = 5;
   explicit Groups(Main& main);
+  i64 of(const std::string& key) const;  // a character's; 0: none
 
  private:
   struct Group {
@@ -30,7 +31,6 @@ class Groups {
   void answer(const Fellow& who, const std::string& from, bool yes);
   void join(const Fellow& who, const Fellow& host);
   void leave(const Fellow& who);
-  i64 of(const std::string& key) const;  // 0: none
   void miss_all();                       // those that there were when the program ended
   void changed();
   void apply(const Player* without = nullptr);  // to those who play here, and their screens; but for him who is leaving

@@ -25,7 +25,7 @@ Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), sc
     Result r;
     if (what == "ranks") {
       std::vector<s_tg_ranks::Row> rows;
-      for (const auto& [name, s] : scores.now) rows.push_back({name, s.won, s.games, s.mart});
+      for (const auto& [name, s] : scores.now) rows.push_back({name, s.table.won + s.remi.won, s.table.games + s.remi.games, s.table.mart + s.remi.mart});
       std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return std::tuple(b.won, a.games, a.name) < std::tuple(a.won, b.games, b.name); });
       rows.resize(std::min<size_t>(rows.size(), 10));
       s_tg_ranks m{rows};
@@ -178,7 +178,8 @@ void Tables::count(const Result& r) {
   if (scores.closed()) return;
   const auto played = [&](const Result::Who& who, bool won) {
     if (who.account.empty()) return;
-    Score& s = scores.now[who.name];
+    Scores& his = scores.now[who.name];
+    Score& s = r.game == "table" ? his.table : his.remi;
     ++s.games, s.won += won, s.mart += won && r.mart;
   };
   played(r.winner, true);

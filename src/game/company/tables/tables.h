@@ -58,9 +58,13 @@ class Tables {
     i64 games = 0, won = 0, mart = 0;
     static void fields(auto& r, auto&& f) { f("games", r.games); f("won", r.won); f("mart", r.mart); }
   };
+  struct Scores {                   // of one player
+    Score table, remi;
+    static void fields(auto& r, auto&& f) { f("table", r.table); f("remi", r.remi); }
+  };
   Main& main;
   Realm& realm;
   std::array<Table, std::size(inn::TABLES)> tables;
-  Book<std::map<std::string, Score>> scores;
+  Book<std::map<std::string, Scores>> scores;
   Posted<s_tg_seats> seats;
 };

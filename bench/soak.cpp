@@ -49,15 +49,20 @@ class Report {
 class Memory {
  public:
   void look(const std::map<std::string, i64>& running) {
+    double work = 0;
     for (const auto& [program, number] : running) {
       Life& life = lives[program];
       if (life.number != number) life = {number};
+      const double all = worked(number);
+      work += all - std::exchange(life.work, all);
       std::ifstream in(phrase("/proc/%d/status", number));
       for (std::string line; std::getline(in, line);) if (line.starts_with("RssAnon:")) life.megabytes.push_back(to_real(trim(std::string_view(line).substr(8, line.find(" kB") - 8))) / 1024);
     }
+    const double own = worked(::getpid());
+    cores = {work / 60, (own - std::exchange(own_work, own)) / 60};
   }
   std::string now() const {
-    std::string all;
+    std::string all = phrase(" cores: %.1f, of the players %.1f; MB:", cores[0], cores[1]);
     for (const auto& [program, life] : lives) if (!life.megabytes.empty()) all += phrase(" %s %.0f", program, life.megabytes.back());
     return all;
   }
@@ -79,9 +84,35 @@ class Memory {
   struct Life {
     i64 number = 0;
     std::vector<double> megabytes{};  // minute by minute
+    double work = 0;                  // seconds of all its threads
   };
+  static double worked(i64 number) {
+    std::ifstream in(phrase("/proc/%d/stat", number));
+    std::string all;
+    std::getline(in, all);
+    const auto fields = split(std::string_view(all).substr(all.find(')') + 1), ' ');
+    return fields.size() < 14 ? 0 : double(to_whole(fields[12]) + to_whole(fields[13])) / double(::sysconf(_SC_CLK_TCK));
+  }
+  std::array<double, 2> cores{};      // of the programs, of the players: in the last minute
+  double own_work = 0;
   std::map<std::string, Life> lives;
 };
+
+/// Ticks that came more than 45 ms after the last one, as the programs' logs tell: on a machine that has enough cores there are few.
+std::string late_ticks(const Divided& land) {
+  i64 all = 0, worst = 0;
+  for (const std::string& p : land.programs) {
+    std::ifstream in(land.log_of(p));
+    for (std::string line; std::getline(in, line);) {
+      constexpr std::string_view COUNT = " late_ticks=", WORST = " worst=";
+      const size_t count = line.find(COUNT), longest = line.find(WORST, count);
+      if (count == line.npos || longest == line.npos) continue;
+      all += std::atoi(line.c_str() + count + COUNT.size());
+      worst = std::max<i64>(worst, std::atoi(line.c_str() + longest + WORST.size()));
+    }
+  }
+  return phrase("late ticks: %d, the worst after %d ms", all, worst);
+}
 
 /// Kreds and a thing for somebody, as an operator or a website sends them.
 void send_present(const std::filesystem::path& data, i64 n, int to) {
@@ -101,6 +132,7 @@ int main(int count, char** args) {
   ledger.players = count > 1 ? std::atoi(args[1]) : 100;
   const double minutes = count > 2 ? std::atof(args[2]) : 3, between = count > 4 ? std::atof(args[4]) : 30;
   Divided land(own_program().parent_path() / "ulmaro", regions::Channels(count > 3 ? args[3] : "vale:4,jungla:1,cyber:1,basm:1,terminal:1"), PORT, {"--hotarnoip", "--rargs=--hotarnoip"});
+  ledger.channels = land.channels[regions::MAIN];
   write_people(land.data, ledger.players, Folk::name_of, PASSWORD, character);
   const i64 first_guild = write_books(land.data, ledger.players);
   land.start();
@@ -138,7 +170,7 @@ int main(int count, char** args) {
     if (now < look_at) continue;
     look_at += 60;
     memory.look(land.running());
-    report.line(phrase("%d min: %d in the game; MB:%s", nearest((now - begin) / 60), int(ledger.in), memory.now()));
+    report.line(phrase("%d min: %d in the game;%s", nearest((now - begin) / 60), int(ledger.in), memory.now()));
   }
   const int in = ledger.in;
   ledger.leave = true;
@@ -154,6 +186,7 @@ int main(int count, char** args) {
   report.line("kills:" + fallen);
   report.line("done: " + done);
   for (const std::string& line : c.good) report.line(line);
+  report.line(late_ticks(land));
   report.line("memory, MB an hour:" + memory.trend());
   for (size_t i = 0; i < std::min<size_t>(c.wrong.size(), 40); ++i) report.line("WRONG " + c.wrong[i]);
   if (c.wrong.empty()) std::filesystem::remove_all(land.folder);

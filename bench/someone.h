@@ -83,10 +83,10 @@ class Someone {
     refused(why);
     lost();
   }
-  /// With the ticket by which he came in there he may still play where he logged in.
+  /// With the ticket that brought him there, or would have, he may still play where he logged in.
   void lost() {
     if (std::exchange(in, false)) fell();
-    const std::string way_back = port == door.port ? "" : std::exchange(came_by, {});
+    const std::string way_back = port == door.port ? "" : ticket.empty() ? came_by : ticket;
     go_away(AGAIN);
     ticket = way_back;
   }

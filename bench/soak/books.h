@@ -19,12 +19,12 @@ constexpr i64 KREDS = 2'000'000, IRON = 1000, POTIONS = 10, BANK = 1'000'003, GI
 constexpr i64 LEVEL = 39;                        // of all but the hunters: too low for a fortress
 constexpr int HERE = 8, THROWS = 4;              // things that each has at the start, and others that he hands on
 
-/// Of ten players three hunt, two walk over borders, five live in the village; of these one stands at the smith's and one at the Hotarnic's.
-inline bool hunts(int i) { return i % 10 < 3; }
-inline bool walks(int i) { return i % 10 == 3 || i % 10 == 4; }
-inline bool lives_in_village(int i) { return i % 10 > 4; }
+/// Of ten players four hunt, two walk over borders, four live in the village; of these one stands at the smith's and one at the Hotarnic's.
+inline bool hunts(int i) { return i % 10 < 4; }
+inline bool walks(int i) { return i % 10 == 4 || i % 10 == 5; }
+inline bool lives_in_village(int i) { return i % 10 > 5; }
 inline bool founds(int i) { return i % 10 == 9; }  // has no guild at the start
-inline Villager::Place place_of(int i) { return i % 10 == 5 ? Villager::AT_THE_SMITH : i % 10 == 6 ? Villager::AT_THE_HOTARNIC : Villager::IN_THE_SQUARE; }
+inline Villager::Place place_of(int i) { return i % 10 == 6 ? Villager::AT_THE_SMITH : i % 10 == 7 ? Villager::AT_THE_HOTARNIC : Villager::IN_THE_SQUARE; }
 
 /// Straight ways over the borders of two lands.
 struct Crossing { dvec2 at, along; };
@@ -53,7 +53,7 @@ inline Herd herd() {
   return h;
 }
 inline Map character(int i) {
-  dvec2 at = hunts(i) ? hunting_ground(i / 10 * 3 + i % 10) : walks(i) ? crossing(i).at : dvec2(2 + i % 7, 6 + i / 7 % 8);
+  dvec2 at = hunts(i) ? hunting_ground(i / 10 * 4 + i % 10) : walks(i) ? crossing(i).at : dvec2(2 + i % 7, 6 + i / 7 % 8);
   if (lives_in_village(i) && place_of(i) == Villager::AT_THE_SMITH) at = {-11.5, 8};
   if (lives_in_village(i) && place_of(i) == Villager::AT_THE_HOTARNIC) at = {-16.5, 3};
   List bag, goals;
@@ -67,7 +67,7 @@ inline Map character(int i) {
   return all;
 }
 
-/// Guilds of up to four with kreds in their banks, a published camp for each villager, and for everybody the second day's gift: potions.
+/// Guilds of up to three with kreds in their banks, a published camp for each villager, and for everybody the second day's gift: potions.
 inline i64 write_books(const std::filesystem::path& data, int players) {
   Guilds::Table guilds;
   Map daily;
@@ -203,7 +203,7 @@ class Count {
     const Value guilds = book("guilds.json"), rewards = book("rewards.json");
     i64 banks = 0, began = first_guild - 1;
     for (const auto& [id, g] : guilds["guilds"].map()) banks += g["bank"].whole();
-    for (int i = 0; i < ledger.players; i += 10) kreds -= ledger.players - i > 5 ? BANK : 0;
+    for (int i = 0; i < ledger.players; i += 10) kreds -= ledger.players - i > 6 ? BANK : 0;
     for (const auto& [account, all] : rewards["pending"].map())
       for (const Value& w : all.list()) if (w["slot"].whole(-1) < 0 || w["n"].whole() > given[account]) kreds += w["r"]["kreds"].whole();
     const i64 founded = guilds["next"].whole() - 1 - began, cost = items::refine_cost(things::made(things::TRADED, 1));

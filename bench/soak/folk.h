@@ -42,6 +42,7 @@ constexpr i64 PRICE = 9975;          // of all that is sold: the village keeps 9
 struct Ledger {
   Entrance door;
   int players = 0;
+  i64 channels = 1;                  // of the Valley
   double ends = 0;                   // when nobody begins anything any more
   std::atomic<bool> leave = false;
   std::atomic<int> in = 0;
@@ -213,7 +214,6 @@ class Villager final : public Folk {
     const i64 dice = chance.whole(0, 99);
     if (dice < 1) return screen.go_away(chance.real(1, 10));
     if (dice < 2) return screen.calls.send(SERVER, c_back{});
-    if (dice < 5) return change_channel(chance.whole(1, 4));
     if (dice < 8) return screen.calls.send(SERVER, c_group{"invite", name_of(int(chance.whole(0, ledger.players - 1)))});
     if (dice < 9) return screen.calls.send(SERVER, c_group{"leave", ""});
     if (dice < 14 && founds) return found();
@@ -221,8 +221,8 @@ class Villager final : public Folk {
     if (dice < 50 && place == AT_THE_SMITH && refine()) return;
     if (dice < 50 && place == AT_THE_HOTARNIC) return at_the_hotarnic();
     if (dice < 30) return hand_on();
-    if (channel > 1) return change_channel(1);
-    trade();
+    if (channel <= 1 && (home == 1 || dice < 80)) return trade();  // the market is there; but it has no room for all of them at once
+    if (channel != home || dice > 97) change_channel(channel == home ? 1 : home);
   }
 
   void change_channel(i64 to) {
@@ -334,6 +334,7 @@ class Villager final : public Folk {
  private:
   const Place place;
   const bool founds;
+  const i64 home = 1 + number / 10 % ledger.channels;  // his channel
   std::vector<std::string> bag;
   std::optional<s_market> shelf;
   std::vector<CampChoice> camps;

@@ -56,6 +56,12 @@ void Fencer::fight(const vec3& foe) {
   if (!scheme || !make(way)) strike();
 }
 
+bool Fencer::defend() {
+  const Mob* m = screen.fight->mobs.nearest(screen.drawn_at, 2 * CLOSE);
+  if (m) fight(m->at);
+  return m;
+}
+
 void Fencer::click() {
   clicked_at = screen.main.clock;
   screen.test->hands.tap("attack");

@@ -15,6 +15,7 @@ class Fencer {
   Fencer(Screen& screen, Effects& effects);  // how he fights, the switches say
 
   void fight(const vec3& foe);      // in this frame: goes there and strikes
+  bool defend();                    // against whoever is beside him; false: nobody
   bool shoots() const;
   const Scheme* scheme = nullptr;   // the move of several keys that he makes as often as he can
   bool in_time = false;             // he clicks when his weapon flashes

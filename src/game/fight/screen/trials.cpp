@@ -159,6 +159,7 @@ void add_fight_trials(Screen& s) {
   const std::string prey = args.text("--hunt=");
   bool fights = given("--hold=") || given("--scheme=") || given("--block=") || given("--reel=");
   for (const char* style : {"--combo", "--block", "--kite", "--perch"}) fights |= args.has(style);
+  fights &= !args.has("--duelfoe") && !given("--pvpbot=");  // then players are his foes
   if (prey != "wanted" && prey != "sealed" && (fights || !prey.empty())) s.features.make<Hunter>(s, prey);
   if (args.has("--skills") || given("--skills=") || given("--skill=") || given("--reel=")) {
     SkillRound& skills = s.features.make<SkillRound>(s);

@@ -41,8 +41,10 @@ void TrialHands::follow(std::string_view goal) {
 void TrialHands::choose(std::string_view goal) {
   if (screen.main.clock < chooses_at) return;
   chooses_at = screen.main.clock + 0.4;
+  const vec2 middle = screen.window.size() / 2.f;
   if (!screen.windows->is_open("guide")) tap("guide");
-  else if (!press(goal)) screen.window.put({.kind = Event::WHEEL, .at = screen.window.size() / 2.f, .by = {0, -1}});  // further down
+  else if (press(goal)) screen.window.put({.kind = Event::MOVE, .at = middle});  // from what lies under the list, or its hint stays
+  else screen.window.put({.kind = Event::WHEEL, .at = middle, .by = {0, -1}});   // further down
 }
 
 void TrialHands::point(Window& window, vec2 pixel) {

@@ -43,7 +43,7 @@ void SealView::add_trials() {
     const Mob* prey = nullptr;
     for (const auto& [number, holds] : seals)
       if (const Mob* m = *holds ? screen.fight->mobs.find(number) : nullptr; m && m->is_alive() && (!prey || distance(m->at, screen.drawn_at) < distance(prey->at, screen.drawn_at))) prey = m;
-    if (prey && screen.main.clock > from) screen.fight->fencer->fight(prey->at);
+    if (screen.main.clock > from) prey ? screen.fight->fencer->fight(prey->at) : void(screen.fight->fencer->defend());
     return true;
   });
 }

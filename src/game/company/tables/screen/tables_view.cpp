@@ -37,7 +37,7 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
       constexpr int SEEN = 3;       // frames in which it shows what the last one did
       if (!screen.player || screen.main.clock < at || ++frames < SEEN) return;
       at = screen.main.clock + PACE, frames = 0;
-      if (!screen.windows->is_open("tables")) screen.interaction.use();
+      if (!screen.windows->is_open("tables")) screen.test->hands.tap("talk");
       else screen.test->hands.press(next_press(game));
     });
 }

@@ -26,7 +26,7 @@ BountyView::BountyView(Screen& s) : wanted(s) {
 
 bool BountyView::hunt(Screen& s) const {
   constexpr double NEAR = 20;  // metres
-  if (left() <= 0) return false;
+  if (left() <= 0) return s.fight->fencer->defend();
   const Mob* m = s.fight->mobs.find(wanted->number);
   if (m && m->is_alive() && distance(m->at, s.drawn_at) < NEAR) s.fight->fencer->fight(m->at);
   else s.test->hands.follow("bounty");

@@ -3,7 +3,6 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/selftest.h"
 #include "game/hub/screen/sidestep.h"
-#include "game/things/requests/requests.h"
 #include "game/trials/crypt/screen/crypt_view.h"
 
 namespace {
@@ -65,7 +64,7 @@ class CryptPilot {
   void drink() {
     if (s.player->hp * 10 > s.player->max_hp * 4 || s.main.clock < drinks_at) return;
     drinks_at = s.main.clock + 3;
-    s.main.calls.send(SERVER, c_item{"potion"});
+    s.test->hands.tap("pot1");
   }
 
   Screen& s;

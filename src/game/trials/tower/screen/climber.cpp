@@ -4,7 +4,6 @@
 #include "game/hub/screen/selftest.h"
 #include "game/land/places/tower/keep.h"
 #include "game/people/player/screen/seen.h"
-#include "game/things/requests/requests.h"
 #include "game/trials/tower/screen/tower_view.h"
 
 namespace {
@@ -72,7 +71,7 @@ class Climber {
     go(wish, me, dvec2(0));
     if (length(flat(me)) > 1) return true;
     say("AUTOTEST lift at t=%.1f", s.main.clock);
-    s.interaction.use();
+    s.test->hands.tap("talk");
     wish = {};
     lift = false;
     return true;
@@ -102,7 +101,7 @@ class Climber {
     const TowerShape& tower = s.main.world.ground.tower;
     if (s.player->hp < 0.4 * double(s.player->max_hp) && s.main.clock > drank_at + 3) {
       drank_at = s.main.clock;
-      s.main.calls.send(SERVER, c_item{"potion"});
+      s.test->hands.tap("pot1");
     }
     if (!run->relics.empty()) return go(wish, me, flat(tower.local(dvec3(run->relics.front()))));
     const Mob* prey = nullptr;

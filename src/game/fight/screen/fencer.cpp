@@ -94,7 +94,7 @@ void Fencer::parry() {
 bool Fencer::make(dvec2 way) {
   const double now = screen.main.clock;
   if (now < ready_at[scheme] || screen.player->energy < scheme->cost) return false;
-  if (now > began_at + GIVES_UP) beat = 0;
+  if (std::exchange(tries, scheme) != scheme || now > began_at + GIVES_UP) beat = 0;
   if (beat == 0) {
     if (swings()) return true;  // its first key ends no blow that began before
     began_at = now;

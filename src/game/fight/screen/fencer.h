@@ -17,6 +17,7 @@ class Fencer {
   void fight(const vec3& foe);      // in this frame: goes there and strikes
   bool defend();                    // against whoever is beside him; false: nobody
   bool shoots() const;
+  bool pressing() const { return beat > 0; }  // the keys of a move: a skill now would spoil it
   const Scheme* scheme = nullptr;   // the move of several keys that he makes as often as he can
   bool in_time = false;             // he clicks when his weapon flashes
 
@@ -32,7 +33,8 @@ class Fencer {
   Screen& screen;
   const bool perches, kites, blocks, parries;
   Sidestep sidestep;
-  size_t beat = 0;                  // of that move's keys
+  const Scheme* tries = nullptr;    // whose keys he presses
+  size_t beat = 0;                  // how many of them are pressed
   double began_at = 0, clicked_at = 0, busy_until = 0;
   bool flashed = false;
   std::map<const Scheme*, double> ready_at;

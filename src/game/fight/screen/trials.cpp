@@ -85,6 +85,7 @@ class Trailer {
       return;
     }
     if (!begun) begin();
+    if (s.fight->fencer->pressing()) skills.next = std::max(skills.next, s.main.clock + 0.1);
     if (s.main.clock >= change_at) change();
   }
 

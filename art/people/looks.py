@@ -25,7 +25,7 @@ LANDS = dict(
     heights='set_m_ro_varcolac set_m_ro_urias set_m_ro_murgila set_m_ro_miezila set_m_ro_zorila set_m_ro_solomonar_ratacit set_m_ro_zmeu_fier set_m_ro_balaur_furtuna set_m_ro_scaraoschi set_m_ro_capcaun_rege',
     city='set_m_cyber_actor set_m_ex_c_sentinel set_m_ex_c_scrapper set_m_ex_c_mirage set_m_ex_c_conductor set_m_ex_c_biosynth set_m_ex_c_null set_m_ex_c_archivist set_m_ex_c_overmind set_m_d77_ransom set_fa_worker set_fa_enforcer set_fa_overseer set_sn_warden set_sn_vat',
     expeditions='set_sg_thrall set_sg_guard set_sg_voivode set_ie_dancer set_ie_watcher set_ie_queen set_te_vine set_te_keeper set_te_warden set_so_apprentice set_so_master',
-    feasts='set_fe_capra set_fe_paparuda set_fe_calusar own_fe_mut set_ada',
+    feasts='set_fe_capra set_fe_paparuda set_fe_calusar own_fe_mut set_fe_preot set_ada',
     tower='set_m_demon own_t_guard own_t_chief set_m_warlock own_t_archlock set_m_demonlord',
 )
 

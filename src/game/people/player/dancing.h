@@ -3,6 +3,6 @@
 
 struct Dancing {                        // server
   double until = -1;                    // on the hub's clock
-  bool sings = false;                   // he stands, with both hands on his star's pole
+  const char* clip = "dance";           // or what else he does meanwhile
 };
 struct Sitting { double until = -1; };

@@ -17,11 +17,12 @@
 using feasts::Offer;
 
 namespace {
-constexpr double DANCE = 8, CATCH = 1.6, CROWD = 40;            // seconds; metres
+constexpr double DANCE = 8, THROW = 0.7, CATCH = 1.6, CROWD = 40;            // seconds; metres
 constexpr double EMBERS_R = 1.1, CLEAR = 0.3;                    // metres: how wide they lie, how high one clears them
 constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, JUMPS = 10, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
 constexpr size_t MOST = 8;
 constexpr double BOAR_SEES = 50;
+constexpr std::string_view THROWS = "throw";
 constexpr double RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
 struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
 struct Leap {                                // over the embers
@@ -99,7 +100,7 @@ bool Feasts::is_lucky(const Player& p, std::string_view feast) const {
 }
 bool Feasts::dances(const Player& p) const {
   const Dancing* d = p.pockets.find<Dancing>();
-  return d && main.clock < d->until;
+  return d && main.clock < d->until && d->clip != THROWS;
 }
 /// A share of its kind's, by how many are about.
 double Feasts::boars_life() const {
@@ -186,6 +187,7 @@ void Feasts::act(Player& p) {
   Titled& t = his(p);
   Player* other = o->peer ? main.player(o->peer) : nullptr;
   const auto once = [&] { note(t, o->whom); };
+  bool stays = false;
   const auto adorn = [&] { doors |= 1 << (o->whom.back() - '0'); };
   switch (o->what) {
     case Offer::TAKE: t.hand = t.id == "martisor" ? 10 : t.id == "andrei" ? 5 : 1, t.row = 0; break;
@@ -211,13 +213,19 @@ void Feasts::act(Player& p) {
       break;
     case Offer::FEED: t.hand = 0, ++logs, deed(p); break;
     case Offer::WREATH:
-      if (main.chance.real() < 0.5) adorn(), t.lucky = folk.now() + GOOD_YEAR, t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
+      stays = main.chance.real() < 0.5;
+      if (stays) adorn(), t.lucky = folk.now() + GOOD_YEAR, t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
       else t.row = -1, main.tell(p, "Cununița a căzut. Încă o dată.");
       if (t.row >= 3) title(p);
       break;
     case Offer::SING: case Offer::PLAY: case Offer::DANCE: {
       if (!dances(p)) tasks.run(dance(*this, Ref<Player>(p), *o));
     }
+  }
+  if (o->what != Offer::TAKE && o->what != Offer::FILL && o->what != Offer::LOG && !dances(p)) {
+    show(main, FeastDeed{p.position(), o->at, o->what, stays});
+    p.face(o->at);
+    p.pockets.of<Dancing>() = {main.clock + THROW, THROWS.data()};
   }
   const bool took = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG || (o->what == Offer::PICK && t.id == "sanziene" && t.hand == 3);
   if (took) main.tell(p, use_of(t.id));
@@ -228,7 +236,7 @@ void Feasts::act(Player& p) {
 Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
   const vec3 from = p->position();
   const double until = f.main.clock + DANCE, hurt = p->hurt_at;
-  p->pockets.of<Dancing>() = {until, of.what == Offer::SING};
+  p->pockets.of<Dancing>() = {until, of.what == Offer::SING ? "idle_stick" : "dance"};
   bool company = false;  // whoever of them began first
   while (f.main.clock < until) {
     co_await after(0.25);

@@ -48,8 +48,13 @@ struct Looker {
     return h && !done(key) ? std::optional(Offer{Offer::KNOCK, on(h->at, 1.9), "ciocnește ouă", key, 0, h}) : std::nullopt;
   }
   std::optional<Offer> player(Offer::Do what, const char* text, bool once, double reach = BESIDE) const {
+    const auto has_none = [](const Player& o) {  // only the server knows what others hold
+      const Titled* t = o.pockets.find<Titled>();
+      return t && t->hand == 0;
+    };
     for (const Player& o : main.players)
-      if (&o != &p && !o.dead && distance(o.position(), p.position()) < reach && !(once && done("u:" + o.label))) return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
+      if (what == Offer::KNOCK && has_none(o)) continue;
+      else if (&o != &p && !o.dead && distance(o.position(), p.position()) < reach && !(once && done("u:" + o.label))) return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
     return {};
   }
   std::optional<Offer> flower(i64 seed, const char* text) const {

@@ -1,5 +1,6 @@
 // What a feast offers where somebody stands: the same on his screen, which says so, and on the server, which does it.
 #pragma once
+#include "game/fight/effects/show.h"
 #include "game/hub/main.h"
 #include "game/people/titles/titles.h"
 
@@ -59,3 +60,11 @@ std::string once_in(i64 seconds, i64 now, std::string_view where = "");  // as w
 i64 flower_seed(std::string_view id, i64 now);
 std::string flower_key(i64 seed, size_t which);  // as it is noted for today
 }  // namespace feasts
+
+struct FeastDeed {  // for all who are near
+  vec3 at{0}, to{0};               // his feet; to whom or what
+  i64 what = 0;                    // Offer::Do
+  bool stays = false;              // a wreath, on its roof
+  static constexpr Fx fx{"feast"};
+  static void fields(auto& m, auto&& f) { f("at", m.at); f("to", m.to); f("what", m.what, 0, 30); f("stays", m.stays); }
+};

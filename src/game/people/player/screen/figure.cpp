@@ -233,7 +233,7 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
     seq = number;
   }
   figure.rate = rate;
-  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive", feasts = anim == "dance" || anim == "idle_stick";
+  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive", feasts = anim == "dance" || anim == "idle_stick" || anim == "throw";
   levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
   if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)) * glm::angleAxis(float(1.3 * (1 - levelled / LEVELLED)), vec3(0, 1, 0)));  // at ease its head looks back
   for (Worn& w : held) w.thing.show(w.when[0] == 'a' ? !feasts || w.slot != std::string_view("shield") : (w.when[0] == 'w') == (wet || feasts || anim == "sit"));

@@ -15,7 +15,7 @@ bool is_shield_step(const std::string& anim) { return anim == "sh_walk" || anim 
 
 /// Shown by the server while it moves him by rules that no screen runs.
 bool is_led(const Player& p, const std::string& anim) {
-  if (anim == "sit" || anim == "dance" || anim == "idle_stick" || anim == "shout") return true;
+  if (anim == "sit" || anim == "dance" || anim == "idle_stick" || anim == "throw" || anim == "shout") return true;
   if (anim.starts_with("sk_") || anim.starts_with("sw_") || (anim.starts_with("sh_") && !is_shield_step(anim))) return true;
   const ClassRow& c = *find_class(p.klass);
   if (p.klass == "razboinic") return false;

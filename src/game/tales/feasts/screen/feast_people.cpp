@@ -28,7 +28,8 @@ FeastPeople::FeastPeople(Screen& screen, FeastSounds& sounds) : s(screen), sound
 
 const std::vector<FeastPeople::Role>& FeastPeople::roles() {
   static const std::vector<Role> ALL = [] {
-    std::vector<Role> all{{"anulnou", "set_fe_capra", "", "dance_goat", feasts::GOAT[0], 0}, {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
+    std::vector<Role> all{{"anulnou", "set_fe_capra", "", "dance_goat", feasts::GOAT[0], 0}, {"anulnou", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::GOAT[0], 0}, {"anulnou", "set_fe_calusar", "", "dance", feasts::GOAT[0], 0},
+                          {"boboteaza", "set_fe_preot", "", "idle_folded", feasts::SHORE + dvec2(0.6, 2), 90}, {"paste", "set_fe_preot", "", "idle_folded", feasts::BASKET + dvec2(1.7, 0.9), 200}, {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
                           {"rusalii", "set_fe_calusar", "own_fe_vataf", "idle_stick", feasts::MEADOW + dvec2(0.5, 0.7), 270}, {"rusalii", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::MEADOW + dvec2(-1.7, -2.3), 300}};
     for (int i = 0; i < 7; ++i) {  // shoulder to shoulder, open towards the village
       const double angle = (i - 3) * 26 * PI / 180;
@@ -67,12 +68,28 @@ void FeastPeople::step(std::string_view now, const vec3& goat, double dt) {
     if (!d.body && (!near || !dress(d))) continue;
     d.body->thing.show(near);
     if (!near) continue;
-    if (feast == "anulnou") lead_goat(*d.body, goat, dt);
+    if (feast == "anulnou") &d == &dancers[0] ? lead_goat(*d.body, goat, dt) : follow_goat(d, &d - &dancers[0], dt);
+    if (d.body->ended() && d.body->playing() == "throw") d.body->play(d.role->clip);
     d.body->advance(dt);
   }
-  if (!on_beat || dancers.empty() || !dancers[0].body || s.main.clock < fell + GOAT_LIES) return;
+  if (!on_beat || dancers.empty() || feast == "boboteaza" || feast == "paste" || !dancers[0].body || s.main.clock < fell + GOAT_LIES) return;
   sounds.play("jingle", dancers[0].body->thing.at(), {.db = -4, .pitch = s.main.chance.real(0.9, 1.1), .reach = 30});
   if (feast == "anulnou") sounds.play("clack", dancers[0].body->thing.at(), {.reach = 35});
+}
+
+void FeastPeople::throws() { if (!dancers.empty() && dancers[0].body) dancers[0].body->play("throw", 0.12, false, true); }
+
+/// The masked old man and the lad with the bells stay at her sides, and stand still while she lies there.
+void FeastPeople::follow_goat(Dancer& d, i64 which, double dt) {
+  if (!dancers[0].body) return;
+  const draw::Figure& goat = *dancers[0].body;
+  const vec3 at = d.body->thing.at(), to = vec3(goat.thing.whole() * vec4(which == 1 ? 1.7f : -1.7f, 0, 0.4f, 1)), way = (to - at) * vec3(1, 0, 1);
+  if (length(way) > 25) return d.body->thing.place(to);
+  const bool runs = length(way) > (d.body->playing() == "run" ? 0.2 : 0.8);
+  d.body->play(runs ? "run" : s.main.clock < fell + GOAT_LIES ? "idle" : d.role->clip);
+  const vec3 looks = runs ? way : goat.thing.at() - at;
+  d.body->thing.turn(std::atan2(looks.x, looks.z));
+  if (runs) d.body->thing.place(s.main.world.ground.on_ground(at + normal(way) * float(std::min<double>(length(way), 1.15 * GOAT_RUNS * dt))));
 }
 
 bool FeastPeople::dances(DrawnBody& body) {

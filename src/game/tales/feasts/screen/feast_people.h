@@ -11,6 +11,7 @@ class FeastPeople {
  public:
   FeastPeople(Screen& screen, FeastSounds& sounds);
   static bool dances(DrawnBody& body);  // or sings
+  void throws();                        // the priest, his cross
   /// Each frame. `goat`: the door at which she is expected.
   void step(std::string_view feast, const vec3& goat, double dt);
 
@@ -33,6 +34,7 @@ class FeastPeople {
   void listen();
   void sing();
   void carry(Dance& d);
+  void follow_goat(Dancer& d, i64 which, double dt);
   void lead_goat(draw::Figure& goat, const vec3& door, double dt);
   void draw(Dance& d) const;           // his words: the newest line stands lowest, and all rise
 

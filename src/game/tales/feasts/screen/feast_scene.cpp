@@ -55,7 +55,11 @@ draw::ShapePtr ice_cross(draw::Art& art) {
 }
 }  // namespace
 
-FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(feast), folk(s.main.args), sounds(s.sound), people(s, sounds) {
+FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(feast), folk(s.main.args), sounds(s.sound), people(s, sounds), moments(s, sounds, [this](const vec3& door) {
+  const auto apart = [&](const dvec2& d) { return length(d - dvec2(door.x, door.z)); };
+  const size_t i = size_t(std::min_element(std::begin(DOORS), std::end(DOORS), [&](const dvec2& a, const dvec2& b) { return apart(a) < apart(b); }) - std::begin(DOORS));
+  return vec3(house_of(i).value_or(mat4(1)) * vec4(FRONTS[i].roof, 1));
+}) {
   s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
 }
 
@@ -89,6 +93,33 @@ void FeastScene::step(double dt) {
   for (const auto& own : OWN) if (own.id == shown) (this->*own.moves)(dt);
 }
 
+std::optional<mat4> FeastScene::house_of(size_t door) const {
+  for (const VillagePiece& v : s.main.world.village.pieces) if (v.model == std::string_view(FRONTS[door].house)) return placed(v.foot, v.yaw, 1);
+  return {};
+}
+
+/// Where snowdrops stand the snow has stepped aside: earth, the first green, and wet snow round them.
+static draw::Mesh thawed(const Ground& ground, const std::vector<vec3>& places) {
+  constexpr u32 SIDES = 20;
+  constexpr struct { double far; Color color; } RINGS[] = {{0.22, {0.070, 0.055, 0.028}}, {0.48, {0.085, 0.105, 0.040}}, {0.62, {0.24, 0.25, 0.22}}, {0.85, {0.47, 0.47, 0.48}}};
+  draw::Mesh m;
+  for (const vec3& p : places) {
+    const u32 first = m.add(ground.on_ground(dvec3(p), 0.04), {}, {}, RINGS[0].color) + 1;
+    for (const auto& ring : RINGS)
+      for (u32 i = 0; i < SIDES; ++i) {
+        const double a = TAU * i / SIDES, far = ring.far * (1 + 0.22 * std::sin(3 * a + double(p.x)) + 0.12 * std::sin(7 * a + double(p.z)));
+        m.add(ground.on_ground({p.x + far * std::sin(a), 0, p.z + far * std::cos(a)}, 0.035 - 0.03 * ring.far), {}, {}, ring.color);
+      }
+    for (u32 i = 0; i < SIDES; ++i) {
+      const u32 next = (i + 1) % SIDES;
+      m.triangle(first - 1, first + i, first + next);
+      for (u32 r = 1; r < std::size(RINGS); ++r) m.quad(first + (r - 1) * SIDES + i, first + r * SIDES + i, first + r * SIDES + next, first + (r - 1) * SIDES + next);
+    }
+  }
+  m.find_normals();
+  return m;
+}
+
 void FeastScene::set_out() {
   const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
   const bool today = mine && mine->id == shown && mine->day == folk.day(), blooms = shown == "dragobete" || shown == "sanziene", tall = feast->logs >= TALL_FIRE;
@@ -103,12 +134,9 @@ void FeastScene::set_out() {
   for (size_t i = 0; i < std::size(FRONTS); ++i) {
     if (!(feast->doors >> i & 1)) continue;
     const Front& f = FRONTS[i];
-    for (const VillagePiece& v : s.main.world.village.pieces) {
-      if (v.model != std::string_view(f.house)) continue;
-      const mat4 house = placed(v.foot, v.yaw, 1), lies = glm::mat4_cast(glm::angleAxis(float(f.steep * PI / 180), vec3(1, 0, 0)) * glm::angleAxis(float(f.aside * PI / 180), vec3(0, 0, 1)));
-      if (shown == "andrei") all["garland"].emplace_back(house * placed(f.door, 0, 1.45));
-      else all["wreath"].emplace_back(house * placed(f.roof, 0, 2.2) * lies);
-    }
+    const mat4 house = house_of(i).value_or(mat4(1)), lies = glm::mat4_cast(glm::angleAxis(float(f.steep * PI / 180), vec3(1, 0, 0)) * glm::angleAxis(float(f.aside * PI / 180), vec3(0, 0, 1)));
+    if (shown == "andrei") all["garland"].emplace_back(house * placed(f.door, 0, 1.45));
+    else all["wreath"].emplace_back(house * placed(f.roof, 0, 2.2) * lies);
   }
   if (blooms) {
     const auto& places = feasts::flowers(s.main.world, seed);
@@ -117,6 +145,7 @@ void FeastScene::set_out() {
   }
   const draw::ModelPtr model = s.art.model("assets/village/feasts.glb");
   things = s.scene.add();
+  if (shown == "dragobete") things.add(s.art.shape(thawed(s.main.world.ground, feasts::flowers(s.main.world, seed)), draw::Material("plain")));
   for (const auto& [name, copies] : all) {
     draw::Thing t = things.add(model->shape(name));
     t.copies(copies);
@@ -202,6 +231,7 @@ void FeastScene::boboteaza(double) {
     moves = s.scene.add(s.art.model("assets/village/feasts.glb")->shape("river_cross"));
     moves.scale(2.2);
     thrown = now;
+    people.throws();
   }
   const double t = std::min(1.0, (now - thrown) / FLIES);
   const vec3 shore = ground(SHORE, 1.6), water(WATER.x, WATER_Y + 0.05 + 0.05 * std::sin(1.7 * now), WATER.y);
@@ -288,6 +318,12 @@ void FeastScene::sumedru(double dt) {
     matter::tongue(fx, at + vec3(far * std::cos(a), 0.05, far * std::sin(a)), vec2(float(0.42 * tall + 0.25), float(tall)), 0.9, 1.31 * i);
   }
   fx.lights.lamp(at + vec3(0, 0.6 * high + 0.8, 0), Color(1, 0.42, 0.12) * (high * (9 + std::sin(11 * now) + 0.7 * std::sin(17 * now))), 9 + 3 * high);
+  const vec3 low = ground(EMBERS, 0.08);
+  for (int i = 0; i < 8; ++i) {
+    const double a = 2.4 * i, far = 0.22 * std::sqrt(double(i));
+    matter::tongue(fx, low + vec3(far * std::cos(a), 0, far * std::sin(a)), vec2(0.22f, float(0.42 + 0.12 * std::sin(6 * now + 2 * i))), 0.8, 0.9 * i);
+  }
+  fx.lights.lamp(low + vec3(0, 0.6f, 0), Color(1, 0.36, 0.1) * (5 + std::sin(9 * now)), 6);
   const bool hears = feast->logs >= TALL_FIRE && distance(at, s.drawn_at) < 14;
   if (const i64 tale = folk.now() / TALE; hears && std::exchange(told, tale) != tale)
     if (const std::string verse = s.features.find<CemeteryView>()->verse(tale); !verse.empty()) s.notices.add(verse);

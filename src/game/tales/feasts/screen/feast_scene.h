@@ -4,6 +4,7 @@
 #include "game/hub/screen/known.h"
 #include "game/land/year/folk.h"
 #include "game/tales/feasts/offers.h"
+#include "game/tales/feasts/screen/feast_moments.h"
 #include "game/tales/feasts/screen/feast_people.h"
 
 class FeastScene {
@@ -14,6 +15,7 @@ class FeastScene {
   void step(double dt);
   void darken() const;
   void set_out();                        // what stands about, anew when it changed
+  std::optional<mat4> house_of(size_t door) const;
   // What moves and sounds, for each feast.
   void andrei(double dt);
   void ignat(double dt);
@@ -36,6 +38,7 @@ class FeastScene {
   const Folk folk;
   FeastSounds sounds;
   FeastPeople people;
+  FeastMoments moments;
   std::string shown, stands;             // the feast, and what of it stands about
   draw::Piece things, moves, rain;       // moves: the cross
   std::vector<draw::Piece> streams, stars;

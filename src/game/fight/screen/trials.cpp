@@ -123,17 +123,6 @@ class Trailer {
   bool begun = false;
 };
 
-Task<> cast_at(Screen& s, std::vector<std::string> casts) {
-  for (const std::string& cast : casts) {
-    const size_t at = cast.find('@');
-    if (at == cast.npos) continue;
-    while (!s.player || s.main.clock < to_real(cast.substr(at + 1))) co_await next_step();
-    const i64 slot = whole(to_real(cast));
-    say("CASTAT t=%.1f slot %d at (%.0f, %.0f, %.0f)", s.main.clock, slot, s.drawn_at.x, s.drawn_at.y, s.drawn_at.z);
-    press_skill(s, slot);
-  }
-}
-
 /// A warrior's answer to the blow that comes.
 void counter(Screen& s, double& again_at) {
   constexpr i64 ANSWER = 5;
@@ -167,7 +156,10 @@ void add_fight_trials(Screen& s) {
     if (given("--reel=")) each_frame([&trailer = s.features.make<Trailer>(s, skills)] { trailer.frame(); });
     each_frame([&skills] { skills.frame(); });
   }
-  if (given("--castat=")) s.tasks.run(cast_at(s, list(args.text("--castat="))));
+  s.test->carry_out("--castat", 0, [&s](const std::string& slot) {
+    say("CASTAT t=%.1f slot %s at (%.0f, %.0f, %.0f)", s.main.clock, slot, s.drawn_at.x, s.drawn_at.y, s.drawn_at.z);
+    press_skill(s, whole(to_real(slot)));
+  });
   if (args.has("--counter")) each_frame([&s, again_at = 0.0]() mutable { counter(s, again_at); });
   if (args.has("--floodtest")) each_frame([&s] { if (s.main.clock >= 20) flood(s); });
 }

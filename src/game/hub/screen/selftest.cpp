@@ -48,7 +48,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--block --block=parry --counter", "behind his shield; that only as a blow lands, and no strikes; he answers blows by skill 6"},
     {"--kite --perch --hold=x,z", "he runs round his foe; strikes from where he stands; stays about that place"},
     {"--skills --skills=0,2 --skill=1", "from second 19 on he uses skills in turn, these, or one (--skillgap=2.2 seconds)"},
-    {"--castat=0@12,3@15", "skills by their slot from 0, each at its second"},
+    {"--castat=0@12;3@15", "skills by their slot from 0, each at its second"},
     {"--reel=1", "a trailer of that skill and all moves of his class (--reelat=8 seconds; --reelsch=furtuna,salt: these moves)"},
     {"--floodtest", "from second 20 on he asks more of the server than hands can"},
     {"--take", "he takes up what lies about and tries things on (--nobag: without the window; --yaw= the side he is seen from)"},

@@ -112,7 +112,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--censusof=city", "piece by piece, in place of the scenery: what this source or folder made"},
     {"--dresstest", "from second 12 on: what figures cost as they appear behind him and change clothes"},
     {"--orthomap=x,z,metres[,height]", "the land from straight above, without anybody on it; with --nohud --shots= a map (OM_EXPOSURE=0.9: how bright)"},
-    {"--prof --kill=woods,scenery/grass", "without what these sources made, and their turns; all3d: without all but characters and monsters"},
+    {"--prof --kill=woods,scenery/grass", "without what these sources or folders made, and their turns; all3d: without all but characters and monsters"},
     {"--prof --hidemobs --hidehud", "without monsters, the HUD (--hidemini: the minimap, --hidewins: windows), far bursts of particles (--nofarfx)"},
     {"--mobjudder", "how evenly others move, from 14 s to 30 s"},
     {"--zones --near --dumpme --newlog", "where places lie; what stands nearest, and at him; each model that comes into the world"},

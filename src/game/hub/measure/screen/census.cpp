@@ -28,6 +28,11 @@ Groups groups_of(draw::Scene& scene, const std::function<std::string(const draw:
   return all;
 }
 
+bool belongs(std::string_view maker, std::string_view part) {
+  const std::vector<std::string_view> names = split(maker, '/');
+  return maker == part || std::find(names.begin(), names.end(), part) != names.end();
+}
+
 void leave_out(const Group& group, draw::LeftOut what) {
   for (draw::Thing t : group) t.leave_out(what);
 }

@@ -19,6 +19,8 @@ using Group = std::vector<draw::Thing>;
 using Groups = std::map<std::string, Group>;
 /// All that is shown, by the name that `name` gives it; "" leaves it out.
 Groups groups_of(draw::Scene& scene, const std::function<std::string(const draw::Standing&)>& name);
+/// Whether `part` names a maker: "scenery/woods", "woods", or "scenery" for all that is made there.
+bool belongs(std::string_view maker, std::string_view part);
 void leave_out(const Group& group, draw::LeftOut what);  // those that are gone are skipped
 
 Task<Cost> measured(Screen& screen);  // the mean of the next four pictures

@@ -35,9 +35,7 @@ void kill_parts(Screen& screen) {
   const bool all = given == "all3d";
   const std::set<std::string> spared = all ? makers_of_bodies(screen) : std::set<std::string>();
   const auto dies = [&](std::string_view maker) {
-    if (all) return !spared.contains(std::string(maker));
-    const std::string_view source = maker.substr(maker.find('/') + 1);
-    return std::any_of(names.begin(), names.end(), [&](std::string_view n) { return n == maker || n == source; });
+    return all ? !spared.contains(std::string(maker)) : std::any_of(names.begin(), names.end(), [&](std::string_view n) { return belongs(maker, n); });
   };
   std::set<std::string> killed;
   for (const auto& [maker, group] : groups_of(screen.scene, [](const draw::Standing& s) { return s.maker; }))

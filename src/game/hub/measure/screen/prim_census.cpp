@@ -18,11 +18,6 @@ std::string path_of(const Standing& s) {
   return path.substr(path.size() - std::min<size_t>(path.size(), 80));
 }
 double far(const Screen& screen, const Standing& s) { return distance(s.middle, screen.view.camera.at); }
-/// Whether `part` names it: "scenery/woods", "woods", or "scenery" for all that is made there.
-bool belongs(const Standing& s, std::string_view part) {
-  const std::vector<std::string_view> names = split(s.maker, '/');
-  return s.maker == part || std::find(names.begin(), names.end(), part) != names.end();
-}
 
 Task<> tell_villagers(Screen& screen) {
   std::vector<Dear> rows;
@@ -38,7 +33,7 @@ Task<> tell_villagers(Screen& screen) {
 
 void tell_tower(Screen& screen) {
   for (const Standing& s : screen.scene.standing()) {
-    if (!belongs(s, "tower") && !belongs(s, "scenery/halls")) continue;
+    if (!belongs(s.maker, "tower") && !belongs(s.maker, "scenery/halls")) continue;
     const std::string file = mesh_file(*s.shape);
     const size_t levels = s.shape->levels.size();
     say("PRIMTOWER %s copy=%s lods=%d lod_bias=%.2f vis=%s dist=%.0f tris=%d name=%s/%s", file, yes(levels > 1), levels, s.bias, yes(s.shown), far(screen, s), s.shape->triangles(), holder_of(s, 40), name_of(s, 40));
@@ -49,7 +44,7 @@ void tell_tower(Screen& screen) {
 
 /// Piece by piece.
 Task<> tell_part(Screen& screen, std::string part) {
-  const Groups pieces = groups_of(screen.scene, [&](const Standing& s) { return belongs(s, part) ? (s.copies ? "MM:" : "") + mesh_file(*s.shape) + "/" + name_of(s, 20) : ""; });
+  const Groups pieces = groups_of(screen.scene, [&](const Standing& s) { return belongs(s.maker, part) ? (s.copies ? "MM:" : "") + mesh_file(*s.shape) + "/" + name_of(s, 20) : ""; });
   std::vector<Dear> rows;
   for (const auto& [name, group] : pieces) {
     const Cost c = co_await cost_of(screen, group);
@@ -63,7 +58,7 @@ void tell_copies(Screen& screen) {
   struct Sum { i64 groups = 0, triangles = 0; };
   std::map<std::string, Sum> sums;
   for (const Standing& s : screen.scene.standing()) {
-    if (!s.shown || !s.copies || !belongs(s, SCENERY) || !mesh_file(*s.shape).empty()) continue;
+    if (!s.shown || !s.copies || !belongs(s.maker, SCENERY) || !mesh_file(*s.shape).empty()) continue;
     Sum& sum = sums[phrase("%s name=%s par=%s surf=%d tris=%d vr=%.0f", kind_of(s), name_of(s, 40), holder_of(s, 18), s.worn.size(), s.shape->triangles(), s.until < 1e8 ? s.until : 0)];
     ++sum.groups;
     sum.triangles += i64(s.copies) * s.shape->triangles();
@@ -112,7 +107,7 @@ Task<> prim_census(Screen& screen, std::shared_ptr<Turns> turns) {
   tell_tower(screen);
   const std::string part = screen.main.args.text("--censusof=");
   const std::vector<Standing> standing = screen.scene.standing();
-  const bool known = std::any_of(standing.begin(), standing.end(), [&](const Standing& s) { return belongs(s, part); });
+  const bool known = std::any_of(standing.begin(), standing.end(), [&](const Standing& s) { return belongs(s.maker, part); });
   co_await tell_part(screen, known ? part : SCENERY);
   tell_copies(screen);
   co_await tell_player(screen);

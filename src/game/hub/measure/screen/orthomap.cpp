@@ -14,7 +14,7 @@ std::optional<Asked> asked(const Screen& screen) {
   const std::string text = screen.main.args.text("--orthomap=");
   const std::vector<std::string_view> parts = split(text, ',');
   if (parts.size() < 3) return {};
-  return Asked{vec3(float(to_real(parts[0])), 0, float(to_real(parts[1]))), to_real(parts[2]), parts.size() > 3 ? to_real(parts[3]) : 420};
+  return Asked{vec3(float(to_real(parts[0])), 0, float(to_real(parts[1]))), std::max(1.0, to_real(parts[2])), parts.size() > 3 ? std::max(1.0, to_real(parts[3])) : 420};
 }
 /// Words, and light that lies on the land.
 bool is_sign(Screen& screen, const draw::Standing& s) {

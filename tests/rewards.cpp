@@ -312,8 +312,12 @@ TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   Valley village(folder);
   Guest ana(village, "ana");
   auto& stall = village.server.services.make<Book<Stall>>(village.server, "stall.json");
+  const auto changes_while_workers_are_busy = [&] {  // so its text comes late
+    for (int i = 0; i < 2; ++i) village.server.workers.run([] { return std::this_thread::sleep_for(std::chrono::milliseconds(20)), true; });
+    stall.changed();
+  };
   stall.now.left = 2;
-  stall.changed();  // a worker puts this text together
+  changes_while_workers_are_busy();
   stall.now.left = 1;
   ana.body->yang = 777;
   Later<bool> kept = stall.changed_with({&*ana.body});
@@ -321,4 +325,11 @@ TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   EXPECT_TRUE(kept.take());
   const auto on_disk = [&](const char* file) { return from_json(read_file(folder.path / file).text).value_or(Value()); };
   EXPECT_EQ(std::pair(on_disk("stall.json")["left"].whole(), on_disk("characters/ana.json")["yang"].whole()), std::pair(i64(1), i64(777)));
+  ana.body->account = "nobody";  // it was deleted while she bought something
+  changes_while_workers_are_busy();
+  stall.now.left = 0;
+  kept = stall.changed_with({&*ana.body});
+  village.settle();
+  EXPECT_TRUE(kept.take());
+  EXPECT_EQ(on_disk("stall.json")["left"].whole(), 0);
 }

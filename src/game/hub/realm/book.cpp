@@ -78,11 +78,10 @@ Later<bool> BookFile::changed_with(const std::vector<Player*>& who) {
     files[Accounts::character_file(p->account, p->slot)] = to_json(data, true);
     characters.push_back(Map{{"account", Accounts::key(p->account)}, {"slot", p->slot}, {"data", std::move(data)}});
   }
-  if (characters.empty()) return main.data.write_together({{file, whole}});
-  files[journal_of(file)] = phrase(R"({"schema": %d, %s: %s, "characters": %s})", SCHEMA, to_json(stem(file)), whole, to_json(characters));
+  if (!characters.empty()) files[journal_of(file)] = phrase(R"({"schema": %d, %s: %s, "characters": %s})", SCHEMA, to_json(stem(file)), whole, to_json(characters));
   files[file] = std::move(whole);
   together = ++wanted;
-  if (!shared.empty()) realm.changed(shared);
+  copy();
   return main.data.write_together(std::move(files));
 }
 

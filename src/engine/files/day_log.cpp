@@ -1,6 +1,7 @@
 #include "engine/files/day_log.h"
 #include <vector>
 #include "engine/base/clock.h"
+#include "engine/files/folder.h"
 
 namespace fs = std::filesystem;
 
@@ -26,11 +27,9 @@ void DayLog::begin(std::string day) {
 void DayLog::delete_old() const {
   const std::string oldest = day_of(unix_seconds() - (days - 1) * i64(86400));
   std::error_code e;
-  std::vector<fs::path> old;
-  for (const auto& f : fs::directory_iterator(folder, e)) {
-    const std::string name = f.path().filename().string(), day = f.path().stem().string();
+  for (const fs::path& file : paths_in(folder)) {
+    const std::string name = file.filename().string(), day = file.stem().string();
     const bool ours = name.size() == 14 && name.ends_with(".log") && day.find_first_not_of("0123456789-") == day.npos;
-    if (ours && day < oldest) old.push_back(f.path());
+    if (ours && day < oldest) fs::remove(file, e);
   }
-  for (const fs::path& f : old) fs::remove(f, e);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/files/folder.h"
 
 namespace {
 constexpr const char* BOOK = "accounts.json";
@@ -31,10 +32,8 @@ std::string utc_now() { return date_text(utc_date(unix_seconds())); }
 void remove_torn(const std::filesystem::path& folder) {
   std::error_code e;
   const auto now = std::filesystem::file_time_type::clock::now();
-  std::vector<std::filesystem::path> torn;
-  for (std::filesystem::directory_iterator i(folder, e), end; !e && i != end; i.increment(e))
-    if (i->path().extension() == ".new" && now - i->last_write_time(e) > std::chrono::minutes(1)) torn.push_back(i->path());
-  for (const auto& path : torn) std::filesystem::remove(path, e);
+  for (const auto& path : paths_in(folder))
+    if (path.extension() == ".new" && now - std::filesystem::last_write_time(path, e) > std::chrono::minutes(1)) std::filesystem::remove(path, e);
 }
 }  // namespace
 

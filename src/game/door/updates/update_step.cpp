@@ -1,6 +1,7 @@
 #include "game/door/updates/update_step.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/files/folder.h"
 #include "game/door/updates/successor.h"
 
 namespace fs = std::filesystem;
@@ -22,10 +23,10 @@ Task<std::optional<Kept>> kept(Updates& u, std::string name) {
 /// Removes what earlier versions have left; a game that still plays one has its packs open.
 void clear_packs(const fs::path& folder, const std::vector<fs::path>& needed) {
   std::error_code e;
-  for (const auto& f : fs::directory_iterator(folder, e)) {
-    const std::string name = f.path().filename().string();
+  for (const fs::path& file : paths_in(folder)) {
+    const std::string name = file.filename().string();
     const bool stays = name.find(".pack") == name.npos || std::any_of(needed.begin(), needed.end(), [&](const fs::path& n) { return name.starts_with(n.filename().string()); });
-    if (!stays) fs::remove(f, e);
+    if (!stays) fs::remove(file, e);
   }
 }
 

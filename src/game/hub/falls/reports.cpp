@@ -1,6 +1,7 @@
 #include "game/hub/falls/reports.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/files/folder.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 
@@ -12,10 +13,8 @@ constexpr auto OLDEST = std::chrono::hours(30 * 24);
 
 /// Makes room for one more.
 void thin_out(const fs::path& folder) {
-  std::vector<fs::path> all;
+  const std::vector<fs::path> all = paths_in(folder);
   std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) all.push_back(i->path());
-  std::sort(all.begin(), all.end());
   const auto now = fs::file_time_type::clock::now();
   for (size_t i = 0; i < all.size(); ++i) if ((i == 0 && all.size() > MOST) || now - fs::last_write_time(all[i], e) > OLDEST) fs::remove(all[i], e);
 }

@@ -2,6 +2,7 @@
 #include <sys/stat.h>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/files/folder.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/rounds.h"
 
@@ -23,9 +24,8 @@ std::string CabinetFolder::name_of(std::string_view key) {
   return name;
 }
 std::vector<fs::path> CabinetFolder::files() const {
-  std::vector<fs::path> all;
-  std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) if (i->path().extension() == ".json") all.push_back(i->path());
+  std::vector<fs::path> all = paths_in(folder);
+  std::erase_if(all, [](const fs::path& file) { return file.extension() != ".json"; });
   return all;
 }
 u64 CabinetFolder::stamp(const fs::path& file) {

@@ -38,7 +38,7 @@ void Notices::show(std::string text) {
   notice = std::move(text);
   aside = crowds = false;
   for (Band* b : {&wide, &slim, &beam, &last}) b->ground = {};
-  left = notice.empty() ? 0 : 4 + 0.04 * double(length(notice));
+  left = notice.empty() ? 0 : lasts(notice);
 }
 void Notices::add(std::string text) {
   if (left <= 1) return show(std::move(text));

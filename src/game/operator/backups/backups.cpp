@@ -5,6 +5,7 @@
 #include <cstring>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/files/folder.h"
 #include "engine/files/together.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -48,7 +49,7 @@ bool write_through(const fs::path& folder) {
 std::vector<std::string> folders_in(const fs::path& folder) {
   std::vector<std::string> all;
   std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) if (i->is_directory(e) && !i->is_symlink(e)) all.push_back(i->path().filename());
+  for (const fs::path& path : paths_in(folder)) if (fs::is_directory(fs::symlink_status(path, e))) all.push_back(path.filename());
   return all;
 }
 /// With no change over several files half in it.

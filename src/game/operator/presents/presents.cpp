@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/record.h"
 #include "engine/base/words.h"
+#include "engine/files/folder.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/journey/journey.h"
@@ -26,8 +27,7 @@ constexpr const char *CLAIMED = "claimed", *DONE = "done";
 
 std::set<std::string> names_in(const fs::path& folder) {
   std::set<std::string> all;
-  std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) all.insert(i->path().filename());
+  for (const fs::path& path : paths_in(folder)) all.insert(path.filename());
   return all;
 }
 i64 count_of(const Value& v) { return std::clamp(v.whole(), -MOST, MOST); }
@@ -55,16 +55,14 @@ Task<> Presents::name_left_over() {
 
 std::vector<Presents::Waiting> Presents::read(const fs::path& folder) {
   std::vector<Waiting> all;
-  std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) {
+  for (const fs::path& path : paths_in(folder)) {
     std::error_code gone;
-    const std::string name = i->path().filename();
-    if (!i->is_regular_file(gone) || !is_request(name, i64(i->file_size(gone))) || gone) continue;
-    const Content c = read_file(i->path());
+    const std::string name = path.filename();
+    if (!fs::is_regular_file(path, gone) || !is_request(name, i64(fs::file_size(path, gone))) || gone) continue;
+    const Content c = read_file(path);
     const auto json = c ? from_json(c.text) : std::nullopt;
     if (json && json->as<Map>() && !(*json)["account"].text().empty()) all.push_back({name, json->map()});
   }
-  std::sort(all.begin(), all.end(), [](const Waiting& a, const Waiting& b) { return a.file < b.file; });
   return all;
 }
 Player* Presents::receiver(const Map& request) const {

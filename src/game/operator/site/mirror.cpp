@@ -1,6 +1,7 @@
 #include "game/operator/site/mirror.h"
 #include <fstream>
 #include "engine/base/log.h"
+#include "engine/files/folder.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
@@ -17,8 +18,7 @@ constexpr const char* FOLDERS[] = {"characters", "calendar", "chatlog"};
 std::vector<std::string> names_in(const fs::path& folder) {
   std::vector<std::string> all;
   std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) if (i->is_regular_file(e)) all.push_back(i->path().filename());
-  std::sort(all.begin(), all.end());
+  for (const fs::path& path : paths_in(folder)) if (fs::is_regular_file(path, e)) all.push_back(path.filename());
   return all;
 }
 std::vector<Mirror::File> files_of(const fs::path& data, const fs::path& program) {

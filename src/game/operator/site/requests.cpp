@@ -1,6 +1,7 @@
 #include "game/operator/site/requests.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/files/folder.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
@@ -41,7 +42,6 @@ bool lay_down(const fs::path& folder, const std::string& name, const std::string
   return !e;
 }
 std::string told(const std::string& answer) { return answer.empty() ? "ok" : answer; }
-double since(double then, double now) { return std::max(0.0, now - then); }
 }  // namespace
 
 SiteRequests::SiteRequests(Main& m, SiteLink& link) : main(m), link(link), done(m, "site_done.json") {
@@ -150,22 +150,19 @@ SiteRequests::Found SiteRequests::kind_of(std::string_view file, i64 age) {
 bool SiteRequests::is_token(const Value& token) { return token.text().size() == 24 && is_hex(token.text()); }
 
 /// Each is gone before it is applied: what can't be taken away would be done again and again.
-std::vector<SiteRequests::Dropped> SiteRequests::take_files(const fs::path& folder) {
-  std::vector<fs::path> all;
+std::vector<std::string> SiteRequests::take_files(const fs::path& folder) {
   std::error_code e;
-  for (fs::directory_iterator i(folder, e), end; !e && i != end; i.increment(e)) all.push_back(i->path());
-  std::sort(all.begin(), all.end());
-  std::vector<Dropped> requests;
-  for (const fs::path& file : all) {
+  std::vector<std::string> texts;
+  for (const fs::path& file : paths_in(folder)) {
     const auto age = std::chrono::duration_cast<std::chrono::seconds>(fs::file_time_type::clock::now() - fs::last_write_time(file, e));
     const Found kind = kind_of(file.filename().string(), e ? 0 : age.count());
     if (kind == Found::OLD) fs::remove(file, e);
     if (kind != Found::REQUEST || fs::is_directory(fs::symlink_status(file, e))) continue;
     std::string text = text_of(file);
-    if (fs::remove(file, e)) requests.push_back({std::move(text)});
+    if (fs::remove(file, e)) texts.push_back(std::move(text));
     else say_error("%s can't be taken away, so it isn't done: may this program's user write there?", clean(file.string()));
   }
-  return requests;
+  return texts;
 }
 bool SiteRequests::answer_file(const fs::path& folder, const std::string& token, const std::string& why) {
   const fs::path file = folder / (token + ".done");
@@ -182,9 +179,9 @@ Task<> SiteRequests::watch_folder() {
 }
 Task<> SiteRequests::take_folder() {
   const fs::path folder = main.data.folder() / FOLDER;
-  const std::vector<Dropped> files = co_await main.workers.run([folder] { return take_files(folder); });
-  for (const Dropped& file : files) {
-    const std::optional<Map> r = link.unwrap(file.text);
+  const std::vector<std::string> texts = co_await main.workers.run([folder] { return take_files(folder); });
+  for (const std::string& text : texts) {
+    const std::optional<Map> r = link.unwrap(text);
     if (!r) {
       say("SERVER t=%.0f a site request with a wrong signature: thrown away", main.clock);
       continue;
@@ -204,7 +201,7 @@ Task<> SiteRequests::watch_queue() {
   for (;;) {
     const double began = main.clock;
     if (link.net()) co_await pull();
-    co_await after(std::max(0.0, PULL_EVERY - since(began, main.clock)));
+    co_await after(std::max(0.0, PULL_EVERY - (main.clock - began)));
   }
 }
 Task<> SiteRequests::pull() {

@@ -25,8 +25,7 @@ class SiteRequests {
     std::string token, why;
     static void fields(auto& r, auto&& f) { f("token", r.token, 200); f("why", r.why, 400); }
   };
-  struct Dropped { std::string text; };       // a file, already taken away
-  static std::vector<Dropped> take_files(const std::filesystem::path& folder);
+  static std::vector<std::string> take_files(const std::filesystem::path& folder);  // texts of files, which are gone
   static bool answer_file(const std::filesystem::path& folder, const std::string& token, const std::string& why);
 
   Task<> watch_folder();

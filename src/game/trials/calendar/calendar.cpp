@@ -1,5 +1,6 @@
 #include "game/trials/calendar/calendar.h"
 #include "engine/base/clock.h"
+#include "engine/files/folder.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 
@@ -29,10 +30,10 @@ void Calendar::write() {
 std::vector<CalendarEntry> Calendar::read(const fs::path& folder) {
   std::vector<CalendarEntry> all;
   std::error_code e;
-  for (const fs::directory_entry& file : fs::directory_iterator(folder / FOLDER, e)) {
-    const auto written = file.last_write_time(e);
-    if (e || file.path().extension() != ".json" || fs::file_time_type::clock::now() - written >= FRESH) continue;
-    const Content c = read_file(file.path());
+  for (const fs::path& file : paths_in(folder / FOLDER)) {
+    const auto written = fs::last_write_time(file, e);
+    if (e || file.extension() != ".json" || fs::file_time_type::clock::now() - written >= FRESH) continue;
+    const Content c = read_file(file);
     std::vector<CalendarEntry> some;
     if (const auto list = c ? from_json(c.text) : std::nullopt; list && from_value(*list, some)) all.insert(all.end(), some.begin(), some.end());
   }

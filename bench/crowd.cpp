@@ -13,6 +13,7 @@
 #include <fstream>
 #include "clocks.h"
 #include "engine/base/loop.h"
+#include "engine/base/machine.h"
 #include "engine/net/link.h"
 #include "game/camps/raid/raids.h"
 #include "game/door/accounts/accounts.h"
@@ -28,7 +29,7 @@
 #include "someone.h"
 
 namespace {
-constexpr int THREADS = 4;                     // of the players' program
+constexpr int THEIR_THREADS = 4;               // of the players' program
 constexpr int FIGHTERS = 100, IN_EXPEDITIONS = 120, RAIDERS = raid::SLOTS, CLIMBERS = 40;
 constexpr double JOINING = 10, PATIENCE = 60;  // seconds
 constexpr const char* PASSWORD = "parola1";
@@ -87,7 +88,7 @@ void run_walkers(Common& common, const std::string& certificate, int first, int 
   for (int next = first; !common.leave;) {
     if (next < players && seconds_now() - begin > JOINING * next / players) {
       all.push_back(std::make_unique<Walker>(common, door, next));
-      next += THREADS;
+      next += THEIR_THREADS;
     }
     for (auto& w : all) w->turn(seconds_now());
     std::this_thread::sleep_for(std::chrono::milliseconds(3));
@@ -108,11 +109,6 @@ i64 waits() {  // how often this thread had to wait for a lock or a disk
   rusage r;
   getrusage(RUSAGE_THREAD, &r);
   return r.ru_nvcsw;
-}
-i64 memory() {  // megabytes
-  i64 all = 0, here = 0;
-  std::ifstream("/proc/self/statm") >> all >> here;
-  return here * 4 / 1024;
 }
 
 /// Sets each fighter who has nobody left to strike beside a monster that isn't above his level.
@@ -215,7 +211,7 @@ struct Measure {
     const double seconds = seconds_now() - begin, each = seconds * std::max(1, players), count = double(ticks.size());
     if (ticks.empty()) return;
     std::printf("%s: ticks: middle %.2f, 99%% %.2f, worst %.2f ms; %.0f a second, %d waited; all threads %.2f of a core; %d MB\n", std::string(what).c_str(), ticks[ticks.size() / 2],
-                ticks[ticks.size() * 99 / 100], ticks.back(), count / seconds, int(waited), (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begin_all) / 1000 / seconds, int(memory()));
+                ticks[ticks.size() * 99 / 100], ticks.back(), count / seconds, int(waited), (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begin_all) / 1000 / seconds, int(memory_in_use() >> 20));
     std::printf("  each of %d players: %.1f kB a second on the wire; says %.0f inputs, hears %.0f reports\n", players, double(i64(wire->bytes_out) - sent) / 1000 / each,
                 double(common->inputs - inputs) / each, double(common->reports - reports) / each);
     std::fflush(stdout);
@@ -232,7 +228,7 @@ int main(int count, char** args) {
   if (others == 0) {
     while (!common.port) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     std::vector<std::thread> threads;
-    for (int t = 0; t < THREADS; ++t) threads.emplace_back(run_walkers, std::ref(common), identity.certificate, t, players);
+    for (int t = 0; t < THEIR_THREADS; ++t) threads.emplace_back(run_walkers, std::ref(common), identity.certificate, t, players);
     for (std::thread& t : threads) t.join();
     std::_Exit(0);
   }

@@ -3,7 +3,6 @@
 #include <deque>
 #include "clocks.h"
 #include "engine/base/clock.h"
-#include "engine/base/crypto.h"
 #include "engine/base/loop.h"
 #include "engine/net/link.h"
 #include "game/door/accounts/accounts.h"
@@ -11,6 +10,7 @@
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
+#include "people.h"
 
 namespace {
 constexpr const char* PASSWORD = "parola1";
@@ -82,12 +82,7 @@ void print(const char* what, const Callers& all, double begin) {
 
 /// A book with so many accounts, each with three tickets, as a server finds it when it starts.
 void write_accounts(const std::filesystem::path& folder, i64 count) {
-  const std::string salt = secret_hex(16), sum = slow_hash(PASSWORD, from_hex(salt), Accounts::ROUNDS);
-  Account a;
-  a.salt = salt;
-  a.hash = hex(sum.data(), sum.size());
-  a.rounds = Accounts::ROUNDS;
-  a.consent = Account::Consent{TERMS_VERSION};
+  Account a = account_with(PASSWORD);
   a.tokens.emplace(3, Account::Ticket{a.hash, "", "2026-01-01 12:00:00"});
   Map book;
   for (i64 i = 0; i < count; ++i) {

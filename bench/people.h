@@ -6,13 +6,18 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 
-inline void write_people(const std::filesystem::path& folder, int count, std::string (*name)(int), const char* password, const std::function<Map(int)>& character) {
+/// What all of them have in common: the password, and the consent to the terms.
+inline Account account_with(const char* password) {
   const std::string salt = secret_hex(16), sum = slow_hash(password, from_hex(salt), Accounts::ROUNDS);
   Account a;
   a.salt = salt;
   a.hash = hex(sum.data(), sum.size());
   a.rounds = Accounts::ROUNDS;
   a.consent = Account::Consent{TERMS_VERSION};
+  return a;
+}
+inline void write_people(const std::filesystem::path& folder, int count, std::string (*name)(int), const char* password, const std::function<Map(int)>& character) {
+  Account a = account_with(password);
   Map book;
   for (int i = 0; i < count; ++i) {
     a.name = name(i);

@@ -248,11 +248,11 @@ TEST(Updates, RulesOfHostsAnswersAndChains) {
   UpdateRoutes r;
   r.own = "joc.ro", r.servers = {"joc.ro", "10.0.0.2"};
   using Hosts = std::vector<std::string>;
-  const struct { const char* preferred; Hosts list, given, out; } HOSTS[] = {{"a", {}, {}, {"a", "joc.ro", "10.0.0.2"}}, {"a", {"b", " c ", "", "b"}, {}, {"b", "c"}}, {"c", {"b", " c "}, {}, {"b", "c"}},
-      {"c", {"b", "c"}, {}, {"c", "b"}}, {"", {"x"}, {"a", "b"}, {"x"}}, {"b", {}, {"a", "b"}, {"b", "a"}}};
+  const struct { const char* preferred; Hosts given, out; } HOSTS[] = {{"a", {}, {"a", "joc.ro", "10.0.0.2"}}, {"a", {"b", " c ", "", "b"}, {"b", "c"}}, {"c", {"b", " c "}, {"b", "c"}},
+      {"c", {"b", "c"}, {"c", "b"}}, {"", {"a", "b"}, {"a", "b"}}};
   for (const auto& h : HOSTS) {
     r.given = h.given;
-    EXPECT_EQ(r.candidates(h.preferred, h.list), h.out) << h.preferred;
+    EXPECT_EQ(r.candidates(h.preferred), h.out) << h.preferred;
   }
   EXPECT_EQ(r.endpoint("joc.ro", "/code.pack"), "https://joc.ro/updates/code.pack");
   EXPECT_EQ(r.endpoint("10.0.0.2", "code.pack"), "http://10.0.0.2:7778/code.pack");

@@ -15,6 +15,7 @@
 #include "engine/base/programs.h"
 #include "game/door/updates/file_check.h"
 #include "game/door/updates/model_index.h"
+#include "game/door/updates/successor.h"
 #include "game/door/updates/updates.h"
 
 namespace fs = std::filesystem;
@@ -23,19 +24,10 @@ constexpr std::string_view WORLD[] = {"assets", "ui", "shadowforms"};  // large,
 constexpr std::string_view CODE[] = {"lang", "shaders", "legal", "branding/logo.png", "servers.json", "server.crt", "site.txt"};
 constexpr std::string_view FIRST[] = {"ui/fonts", "ui/frontend"};    // what is shown before the world is there
 constexpr i64 BASE_PART = i64(64) << 20;                             // bytes of one pack of a first start
-#if defined(__aarch64__)
-constexpr const char* PROGRAM = "program/linux-arm64/ulmaro";
-#else
-constexpr const char* PROGRAM = "program/linux-x86_64/ulmaro";
-#endif
 
 using Files = std::vector<std::pair<std::string, fs::path>>;  // names in the game, and where they lie
 
-struct Step {
-  i64 parent = 0, id = 0;
-  Descriptor desktop, mobile;
-  static void fields(auto& r, auto&& f) { f("parent", r.parent); f("id", r.id); f("desktop", r.desktop); f("mobile", r.mobile); }
-};
+using Step = ModelIndex::Step;
 struct Published {
   i64 base = 0, head = 0, code = 0;
   Descriptor assets;
@@ -194,7 +186,7 @@ int main(int count, char** all) try {
   lay(files_of(tree, FIRST), out / "small");
   lay(files_of(made, std::array{"update_key.pub", "ul_bootstrap"}), out / "small");
   for (const char* to : {"ulmaro", "small"}) lay({{"play", program}}, out / to), fs::rename(out / to / "play", out / to / "ulmaro");
-  code.emplace_back(PROGRAM, program);
+  code.emplace_back(successor::PROGRAM, program);
   const Descriptor jocul = p.pack("code", now, code);
 
   const auto parts = publish_parts(p, state.head, world);

@@ -10,11 +10,10 @@ UpdateRoutes::UpdateRoutes(const Arguments& args, const Operator& op) : own(op.h
   servers.insert(servers.end(), op.fallbacks.begin(), op.fallbacks.end());
 }
 
-std::vector<std::string> UpdateRoutes::candidates(const std::string& preferred, std::vector<std::string> list) const {
-  if (list.empty()) list = given;
+std::vector<std::string> UpdateRoutes::candidates(const std::string& preferred) const {
   std::vector<std::string> all;
-  if (!preferred.empty() && (list.empty() || std::find(list.begin(), list.end(), preferred) != list.end())) all.push_back(preferred);
-  for (const std::string& entry : list.empty() ? servers : list) {
+  if (!preferred.empty() && (given.empty() || std::find(given.begin(), given.end(), preferred) != given.end())) all.push_back(preferred);
+  for (const std::string& entry : given.empty() ? servers : given) {
     const std::string host(trim(entry));
     if (!host.empty() && std::find(all.begin(), all.end(), host) == all.end()) all.push_back(host);
   }

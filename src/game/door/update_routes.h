@@ -13,8 +13,8 @@ struct UpdateRoutes {
   UpdateRoutes() = default;
   UpdateRoutes(const Arguments& args, const Operator& op);
 
-  /// Whom to ask, in order. `preferred` counts only when it is in a list that the player gave.
-  std::vector<std::string> candidates(const std::string& preferred, std::vector<std::string> explicit_list = {}) const;
+  /// Whom to ask, in order. Where a player named some, `preferred` counts only when it is one of them.
+  std::vector<std::string> candidates(const std::string& preferred) const;
   bool secure(const std::string& host) const;
   std::string endpoint(const std::string& host, std::string_view path) const;
 };

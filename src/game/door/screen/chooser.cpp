@@ -215,7 +215,7 @@ void Chooser::draw() {
   }
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);
-  style.backdrop(true);
+  style.backdrop();
   style.logo({18, 8, 72, 72});
   style.name({92, 46}, 22);
   style.text({94, 66}, "by Vostrel", 12, Front::GOLD);

@@ -89,22 +89,13 @@ void FrontStyle::name(vec2 at, double size, Align align, double width) {
   ui.canvas.text(at, "ULMARO", {.face = TITLE, .size = size, .color = GOLD_HI.toward(WHITE, 0.3), .lower = GOLD * 0.82, .shadow = 0.6, .align = align, .width = width, .spacing = size / 8});
 }
 
-void FrontStyle::backdrop(bool selection) {
+void FrontStyle::backdrop() {
   Canvas& c = ui.canvas;
   const double w = ui.size().x, h = ui.size().y;
   const Color night(0.018, 0.032, 0.065);
-  if (selection) {
-    c.fill({0, 0, w, h}, night.faded(0.3));
-    c.fade({0, 0, w, 140}, night.faded(0.98), night.faded(0));
-    c.fade({0, h - 175, w, 175}, night.faded(0), night.faded(0.98));
-    return;
-  }
-  c.fill({0, 0, w, h}, INK);
-  const vec2 middle(0.31 * w, 0.43 * h);
-  const double r = std::min(0.37 * h, 0.27 * w);
-  for (int i = 0; i < 5; ++i) c.disc(middle, r * (1 + 0.1 * i), {0.1, 0.32, 0.45, 0.018});
-  for (int i = 0; i < 3; ++i) c.arc(middle, r + 13 * i, 1, -2.7 + 0.42 * i, 4.3, {0.27, 0.68, 0.77, 0.11 - 0.025 * i});
-  c.fill({42, h - 60, w - 84, 1}, EDGE);
+  c.fill({0, 0, w, h}, night.faded(0.3));
+  c.fade({0, 0, w, 140}, night.faded(0.98), night.faded(0));
+  c.fade({0, h - 175, w, 175}, night.faded(0), night.faded(0.98));
 }
 
 // ---- the slideshow
@@ -138,7 +129,7 @@ void FrontBackdrop::draw() {
     shot(k, k ? age + FADE : age, 1);
     if (age > HOLD - FADE) shot(k + 1, age - (HOLD - FADE), (age - (HOLD - FADE)) / FADE);
   }
-  c.fill({0, 0, w, h}, veil(dim));
+  c.fill({0, 0, w, h}, veil(0.58));
   c.fade({0, 0, w, h / 2}, veil(0), veil(0.08));
   c.fade({0, h / 2, w, h / 2}, veil(0.08), veil(0.86));
   c.fade({0, 0, 0.22 * w, h}, veil(0.45), veil(0), veil(0), veil(0.45));

@@ -19,7 +19,7 @@ class FrontStyle {
   void rule(vec2 left, double width);
   void logo(const Rect& r);
   void name(vec2 at, double size, Align align = LEFT, double width = -1);  // the game's, in great letters
-  void backdrop(bool selection = false);             // plain, or round the scene in which a character is chosen
+  void backdrop();                                   // round the scene in which a character is chosen
 
  private:
   UI& ui;
@@ -31,7 +31,7 @@ class FrontBackdrop {
   explicit FrontBackdrop(UI& ui);
   void draw();
   vec2 seal_at{-1};      // as parts of the width and height
-  double seal_size = 0, dim = 0.58;
+  double seal_size = 0;
 
  private:
   void shot(i64 number, double age, double opacity);

@@ -11,10 +11,7 @@ class LegalReader {
   explicit LegalReader(UI& ui) : ui(ui) {}
   void open(const std::string& kind);
   void ask(std::function<void(bool yes)> on_answer);  // both texts; he is asked once
-  void close() {
-    text.clear();
-    asking = false;
-  }  // unanswered
+  void close() { text.clear(), asking = false; }      // unanswered
   bool shown() const { return !text.empty() || asking; }
   void draw();                                        // over all that was drawn before
 

@@ -70,8 +70,8 @@ void LoadScreen::draw() {
       const double part = known ? clamp(done / total, 0, 1) : 0.28, t = ui.seconds - from;
       const double at = known ? 0 : 0.5 - 0.5 * std::cos(t * 1.6);  // nobody knows how much is left: a light goes to and fro
       if (part > 0) {
-        const auto clip = ui.canvas.within({track.x + at * (1 - part) * track.w, track.y, std::max(part * track.w, 10.0), track.h});
         const Rect full(track.x + at * (1 - part) * track.w, track.y, std::max(part * track.w, 10.0), track.h);
+        const auto clip = ui.canvas.within(full);
         ui.canvas.box(full, {.fill = Front::GOLD, .radius = 999});
         ui.canvas.fade(full.in(5, 0), Front::GOLD, Front::GOLD.toward(Front::CYAN, part), Front::GOLD.toward(Front::CYAN, part), Front::GOLD);
         ui.canvas.box({full.right() - 10, full.y, 10, 10}, {.fill = Front::GOLD.toward(Front::CYAN, part), .radius = 5});

@@ -24,7 +24,11 @@ std::optional<Descriptor> trusted(const Value& d, std::string_view name, const P
 
 /// An anchor, then small steps, each with a pack for computers and one for phones.
 struct ModelIndex {
-  struct Step { i64 parent = 0, id = 0; Descriptor desktop, mobile; };
+  struct Step {
+    i64 parent = 0, id = 0;
+    Descriptor desktop, mobile;
+    static void fields(auto& r, auto&& f) { f("parent", r.parent); f("id", r.id); f("desktop", r.desktop); f("mobile", r.mobile); }
+  };
   i64 base = 0, head = 0;
   Descriptor anchor;  // "assets": the base itself; "delta": all that has changed since
   std::vector<Step> steps;

@@ -5,16 +5,12 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
+#include "engine/files/folder.h"
 
 namespace fs = std::filesystem;
 namespace {
 constexpr int TRIES = 2;
 constexpr const char *VERSION = "ULMARO_VERSION", *STANDS = "ULMARO_STANDS";  // of the environment: which code this is, and where it says that it can start
-#if defined(__aarch64__)
-constexpr const char* PROGRAM = "program/linux-arm64/ulmaro";
-#else
-constexpr const char* PROGRAM = "program/linux-x86_64/ulmaro";
-#endif
 
 std::string environment(const char* name) {
   const char* value = std::getenv(name);
@@ -28,7 +24,7 @@ struct GaveUp {  // a version that this run has tried in vain
 } gave_up;
 bool holds_program(const fs::path& pack) {
   ProgramFiles in(pack.parent_path());
-  return in.mount(pack) && in.exists(PROGRAM);
+  return in.mount(pack) && in.exists(successor::PROGRAM);
 }
 
 /// The program out of its pack, ready to be started; empty when it can't be written. What was taken out before is known by its stamp.
@@ -36,9 +32,9 @@ fs::path take_out(const Kept& code, const fs::path& packs, FileCheck& check) {
   const fs::path at = packs / "program" / phrase("ulmaro-%d", code.d.version);
   if (check.known(at, code.d.sha256)) return at;
   std::error_code e;
-  for (const auto& old : fs::directory_iterator(packs / "program", e)) if (old.path().filename().string().starts_with("ulmaro-")) fs::remove(old, e);
+  for (const fs::path& old : paths_in(packs / "program")) if (old.filename().string().starts_with("ulmaro-")) fs::remove(old, e);
   ProgramFiles in(packs);
-  const Content c = in.mount(code.file) ? in.read(PROGRAM) : Content();
+  const Content c = in.mount(code.file) ? in.read(successor::PROGRAM) : Content();
   if (!c || !write_whole(at, c.text)) return {};
   fs::permissions(at, fs::perms::owner_all, e);
   check.remember(at, code.d.sha256);

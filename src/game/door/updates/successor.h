@@ -14,6 +14,12 @@ std::optional<Kept> kept_pack(const ProgramFiles& files, const std::filesystem::
 bool bootstraps(const ProgramFiles& files);
 
 namespace successor {
+/// Where the program lies in a pack.
+#if defined(__aarch64__)
+constexpr const char* PROGRAM = "program/linux-arm64/ulmaro";
+#else
+constexpr const char* PROGRAM = "program/linux-x86_64/ulmaro";
+#endif
 constexpr int AGAIN = 75;  // an exit code: a newer program is there
 /// Its exit code; none when this program is the newest that can run.
 std::optional<int> run(const Arguments& args, const std::filesystem::path& player_folder);

@@ -1,6 +1,8 @@
 #include "game/operator/admin/admin.h"
+#include <span>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "game/door/account_end.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/door.h"
@@ -18,14 +20,9 @@ constexpr const char* NOT_WRITTEN = "Făcut, dar serverul nu a putut scrie asta 
 
 struct Reporting { double at = -1e9; };
 
-std::string joined(const std::vector<std::string_view>& words, size_t from) {
-  std::string all;
-  for (size_t i = from; i < words.size(); ++i) (all += all.empty() ? "" : " ") += words[i];
-  return all;
-}
 /// What an order says after its first words.
 std::string reason(const std::vector<std::string_view>& words, size_t from) {
-  const std::string all = joined(words, from);
+  const std::string all = joined(std::span(words).subspan(std::min(from, words.size())), " ");
   return std::string(trim(all.starts_with("Motiv:") ? std::string_view(all).substr(6) : all));
 }
 std::string told(const std::string& why) { return why.empty() ? "" : " Motiv: " + why; }
@@ -171,7 +168,7 @@ std::string Admin::ban_address(Player& by, const Words& words) {
 std::string Admin::unban(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /unban NUME";
   const std::string name(words[0]), whom = is_address(name) ? name : account_of(name);
-  log(phrase("%s lifted the %s of %s", by.account, "ban", whom));
+  log(phrase("%s lifted the ban of %s", by.account, whom));
   const auto lift = [](Sanction& s) { s.ban = 0; };
   for (const std::string& address : sanctions.addresses_of(whom)) tasks.run(give({}, address, lift, ""));
   tasks.run(give(by, whom, lift, phrase("Gata: %s nu mai are %s.", name, "ban")));
@@ -189,7 +186,7 @@ std::string Admin::mute(Player& by, const Words& words) {
 std::string Admin::unmute(Player& by, const Words& words) {
   if (words.empty()) return "Așa: /unmute NUME";
   const std::string name(words[0]), account = account_of(name);
-  log(phrase("%s lifted the %s of %s", by.account, "mute", account));
+  log(phrase("%s lifted the mute of %s", by.account, account));
   tasks.run(give(by, account, [](Sanction& s) { s.mute = 0; }, phrase("Gata: %s nu mai are %s.", name, "mute")));
   return {};
 }
@@ -243,7 +240,7 @@ std::string Admin::bring(Player& by, const Words& words) {
   return "Gata.";
 }
 std::string Admin::announce(Player& by, const Words& words) {
-  const std::string text = joined(words, 0);
+  const std::string text = joined(words, " ");
   if (text.empty()) return {};
   log(phrase("%s announced: %s", by.account, text));
   main.announce("📢 " + text);

@@ -63,7 +63,6 @@ void Bots::make(int i, int count) {
 }
 
 void Bots::think(double dt) { for (auto& b : brains) b->think(dt); }
-void Bots::wound() { for (auto& b : brains) b->body().hp = std::max<i64>(1, whole(0.2 * double(b->body().max_hp))); }
 
 void Bots::save() {
   if (brains.empty() || !main.args.text("--region=").empty()) return;  // the main program's stand in that file

@@ -21,7 +21,6 @@ class Bots {
   ~Bots();
   void think(double dt);      // in each tick, before bodies move
   void save();                // what they have earned and learned
-  void wound();               // all to a fifth of their life: a trial of how they flee
   const std::vector<Spot> spots;
   size_t heading_for(int spot, const Brain& but) const;  // others on their way there
   void note(const std::string& name, const char* kind, const std::string& text);

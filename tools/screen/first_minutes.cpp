@@ -1,4 +1,4 @@
-// Plays the first minutes as a newcomer does, by the cards, the arrows and the keys, and takes pictures on the way.
+// Plays the first minutes as a newcomer does, by the cards, the arrows, keys and buttons, and takes pictures on the way.
 //
 //   tools_screen_first_minutes folder [--size=1280x720] [--fingers] [--minutes=4] [--every=10] [--from=0] [--lang=en] [--class=mag]
 #include "film.h"

@@ -26,9 +26,9 @@ void TrialHands::go(dvec2 way) {
     if (part > (held.contains(screen.keys.code(action)) ? ENDS : BEGINS)) hold(action);
 }
 
-void TrialHands::follow(std::string_view goal) {
+void TrialHands::follow(std::string_view goal) { screen.guide->follows() == goal ? follow_arrows() : choose(goal); }
+void TrialHands::follow_arrows() {
   constexpr double LEADS = 2, STRAIGHT = 0.12;  // metres; radians
-  if (screen.guide->follows() != goal) return choose(goal);
   const std::vector<dvec2>& way = screen.guide->way();
   if (way.size() < 2) return;
   const dvec2 here(screen.drawn_at.x, screen.drawn_at.z), next = ahead_on(way, here, LEADS) - here;

@@ -20,6 +20,7 @@ class TrialHands {
   void follow(std::string_view goal);
   static void tap(Window& window, Key key);
   static void point(Window& window, vec2 pixel);
+  void follow_arrows();                         // wherever they lead
   static void click(Window& window, vec2 pixel, Button which = LEFT_BUTTON);
   /// A control, by its words or name. Gives where that was; nothing: there is none.
   std::optional<vec2> press(std::string_view control, Button which = LEFT_BUTTON);

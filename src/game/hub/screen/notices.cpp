@@ -26,7 +26,7 @@ Notices::Notices(Main& main) {
     if (told) say("NOTE " + clean(m.text));
     together = std::exchange(last, main.clock) == main.clock ? together + 1 : 0;
     if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back(notice);  // nobody could have read it yet
-    show(m.text);
+    show(last_said = m.text);
   });
   main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
     for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return;  // there one has no time for it

@@ -31,6 +31,7 @@ class Notices {
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
   std::string_view now() const { return left > 0 ? std::string_view(notice) : std::string_view(); }
+  const std::string& said() const { return last_said; }  // by the server, to this player
   void frame(bool hidden, double dt);   // hidden: what lies over the world is read first
   /// So long that it lies over others: what can wait gives way until it is gone.
   bool crowded() const { return crowds && left > 0; }
@@ -43,7 +44,7 @@ class Notices {
   Band wide, slim, beam{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last{.fill = {0.05, 0.04, 0.03, 0.96}};
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
-  std::string notice;
+  std::string notice, last_said;
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
   std::deque<std::string> news;

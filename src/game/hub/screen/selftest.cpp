@@ -61,7 +61,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--guide --guide=x,z", "the arrows lead to the first of the guide's goals; that place is one of them, \"test\""},
     {"--guidewalk=test;captain", "he walks to these goals by nothing but the arrows"},
     {"--tower --lift", "in the demon tower: he climbs it floor by floor; takes the lift first (a server's --towerbest=10 lets him)"},
-    {"--tutorial --firsthour", "the first steps for any character; a newcomer who goes by them and by the arrows, with keys alone"},
+    {"--tutorial --firsthour", "the first steps for any character; a newcomer plays his first hour by keys and buttons, as far as the anvil and his first rune"},
     {"--quittest=20", "he wants to leave the game at that second, and says yes three seconds later"},
     {"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"},
     {"--groupinvite=name@12 --groupaccept", "invites a player to the group; says yes to whoever invites"},

@@ -13,17 +13,18 @@ namespace {
 constexpr const char *DONE = "tutorial", *UNDER_WAY = "tutorial_progress", *SEEN = "tips";  // sections of the settings
 constexpr i64 SEASONED = 3;  // above this level he knows what holds already
 
+bool is_due(const Tip& tip, const Screen& s) { return s.player->level >= tip.level && (!tip.due || tip.due(s)); }
+bool knows(const Value& seen, const Tip& tip) {
+  return std::any_of(seen.list().begin(), seen.list().end(), [&](const Value& id) { return id.text() == tip.id; });
+}
+}  // namespace
+
 bool fights_from_afar(const Player& p) {
   const ClassRow* klass = find_class(p.klass);
   if (!klass || !klass->shot.anim) return false;
   const auto cds = p.bag.mats.find("cd");
   return p.klass != "hacker" || (cds != p.bag.mats.end() && cds->second > 0);
 }
-bool is_due(const Tip& tip, const Screen& s) { return s.player->level >= tip.level && (!tip.due || tip.due(s)); }
-bool knows(const Value& seen, const Tip& tip) {
-  return std::any_of(seen.list().begin(), seen.list().end(), [&](const Value& id) { return id.text() == tip.id; });
-}
-}  // namespace
 
 Tutorial::Tutorial(Screen& s) : screen(s), automatic(s.main.args.has("--autotest")) {
   s.steps[Screen::AFTER_CAMERA].add(20, [this](double dt) { step(dt); });

@@ -59,4 +59,5 @@ class Tutorial {
   Rect lesson_at, tip_at;             // in the last frame
 };
 
+bool fights_from_afar(const Player& p);
 void add_tutorial(Screen& screen);

@@ -1,0 +1,25 @@
+// The game plays itself: a newcomer of each class comes from the first slime to the anvil, by the cards, the arrows, keys and buttons.
+// Where he gets no further the failure tells: the step, the place, what he wanted and what the server said.
+#include <gtest/gtest.h>
+#include "game/door/accounts/accounts.h"
+#include "game/people/player/player.h"
+#include "game/tales/tutorial/screen/pupil.h"
+#include "support/home.h"
+
+class FirstHour : public testing::TestWithParam<const char*> {};
+
+TEST_P(FirstHour, FromTheFirstSlimeToTheAnvil) {
+  Home home({"--login=Ana:parola1", "--register", "--firsthour", std::string("--class=") + GetParam()});
+  write_whole((home.server_folder.path / "unlocks.json").string(), R"({"ana": ["hacker"]})");
+  ASSERT_TRUE(home.in_world());
+  ASSERT_EQ(home.screen->player->klass, GetParam());
+  const Pupil& pupil = *home.screen->features.find<Pupil>();
+  home.until([&] { return pupil.step >= Pupil::IRON || !pupil.stopped.empty(); }, 900);
+  ASSERT_TRUE(pupil.stopped.empty()) << pupil.stopped;
+  ASSERT_GE(pupil.step, Pupil::IRON);
+  const Player& there = *home.server.players.begin();
+  EXPECT_GE(there.level, 2);
+  EXPECT_TRUE(std::any_of(there.bag.inv.begin(), there.bag.inv.end(), [](const std::string& id) { return id == "h_leather+1"; }));
+}
+
+INSTANTIATE_TEST_SUITE_P(Classes, FirstHour, testing::Values("razboinic", "asasin", "vanator", "mag", "ocrotitor", "hacker"), [](const auto& klass) { return std::string(klass.param); });

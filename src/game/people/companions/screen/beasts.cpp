@@ -10,11 +10,12 @@ namespace {
 constexpr double RUN_PACE = 5.5, WALK_PACE = 1.8;  // metres a second at which its clips fit the ground
 constexpr double LOST = 25;                        // metres from which a pet is put beside its owner
 constexpr Color SPECTRAL{0.45, 0.75, 1};
+constexpr double SEEN = 0.85;  // how much a pet covers of what lies behind: small as it is, it is seen by day, too
 constexpr Color PET_TINTS[] = {{1, 0.78, 0.3}, {0.72, 0.4, 1}, {1, 0.35, 0.2}};
 
-draw::Material ghost(const Color& c, double k) {
+draw::Material ghost(const Color& c, double k, double body = 0.42) {
   const Color light = Vfx::linear(c) * k;
-  return draw::Material("ghost", {{"tint", Color(light.r, light.g, light.b, 0.85)}});
+  return draw::Material("ghost", {{"tint", Color(light.r, light.g, light.b, 0.85)}, {"body", body}});
 }
 draw::Material metal(Color c, double rough) { return draw::Material("plain", {{"tint", c}, {"matter", vec4(float(rough), 0.8f, 0.5f, 0)}}); }
 draw::Material shining(Color c) { return draw::Material("plain unlit shadowless", {{"tint", c}}); }
@@ -190,7 +191,7 @@ class SpectralPet : public PetBase {
  public:
   SpectralPet(Screen& s, vec3 from, const std::string& key, const Color* tint) : PetBase(s, from), imp(key == "imp"), beast(imp ? Beast(s.scene, "assets/warrior.glb", 0.34, "assets/outfits/set_m_demon.glb")
                                                                 : key == "fox" ? Beast(s.scene, "assets/monsters/fox.glb", 0.22) : Beast(s.scene, "assets/wolf.glb", 0.26)),
-        light(ghost(tint ? *tint : imp ? Color(1, 0.45, 0.3) : SPECTRAL, 1.5)) {}
+        light(ghost(tint ? *tint : imp ? Color(1, 0.45, 0.3) : SPECTRAL, 1.5, SEEN)) {}
 
  private:
   void show(double ground, double far, double dt) override {
@@ -265,7 +266,7 @@ draw::Material mount_coat(int coat) {
   const auto& c = COATS[coat - 1];
   return draw::Material("coat", {{"glow", Vfx::linear(c.glow)}, {"flicker", c.flicker}, {"darken", c.darken}, {"rim", c.edge}});
 }
-draw::Material pet_light(int tint) { return ghost(tint > 0 && tint <= int(std::size(PET_TINTS)) ? PET_TINTS[tint - 1] : SPECTRAL, 1.5); }
+draw::Material pet_light(int tint) { return ghost(tint > 0 && tint <= int(std::size(PET_TINTS)) ? PET_TINTS[tint - 1] : SPECTRAL, 1.5, SEEN); }
 
 std::unique_ptr<Companion> make_mount(Screen& s, const std::string& key, int coat) {
   const MountRow* row = find_mount(key);

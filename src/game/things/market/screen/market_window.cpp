@@ -56,7 +56,7 @@ void MarketWindow::try_out(std::string_view step) {
     if (board) for (const s_market::Row& row : board->rows) if (!other && !row.own) other = &row;
     ask("buy", other ? other->n : -1);
   } else ask(std::string(parts[0]).c_str());
-  say("AUTOTEST market %s", replaced(step, ":", " "));
+  say("AUTOTEST market %s", replaced(to_json(to_value(std::vector<std::string>(parts.begin(), parts.end()))), ",", ", "));
 }
 
 void MarketWindow::ask(const char* what, i64 n, i64 cost) {

@@ -16,7 +16,7 @@ static Task<> fill_in(Screen& s, std::string given) {
   while (s.main.clock < 3 || !s.test || !s.entry->login) co_await next_step();
   s.entry->login->fill_in(std::string(parts[0]), std::string(parts[1]));
   co_await after(0.2);
-  s.test->hands.press("Intră în joc");
+  if (!s.test->hands.press("Intră în joc")) TrialHands::tap(s.window, KEY_ENTER);  // in a low window it lies further down
 }
 
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {

@@ -20,7 +20,8 @@ std::optional<Asked> asked(const Screen& screen) {
 bool is_sign(Screen& screen, const draw::Standing& s) {
   return std::any_of(s.worn.begin(), s.worn.end(), [&](const draw::Material& m) {
     const u32 traits = screen.art.looks.traits(screen.art.looks.wear(m));
-    return m.look().starts_with("label") || m.look().starts_with("letters") || traits & draw::ADDED || (traits & draw::BLENDED && traits & draw::UNLIT);
+    const bool shines = traits & draw::ADDED || (traits & draw::BLENDED && traits & draw::UNLIT);
+    return m.look().starts_with("letters") || (shines && m.look() != "water");
   });
 }
 }  // namespace
@@ -31,8 +32,9 @@ void orthomap_frame(Screen& screen) {
   draw::Camera& camera = screen.view.camera;
   camera = {.at = map->at + vec3(0, float(map->height), 0), .to = map->at, .up = {0, 0, -1}, .near = 1, .far = 4000, .width = map->size};
   camera.angle = 2 * std::atan(map->size / 2 / map->height) * 180 / PI;  // the sun's shadows are laid out by it
+  screen.scenery->light->hour(12);  // the Valley's noon, wherever the character stands
   draw::Air& air = screen.scene.air;
-  if (std::max({air.sun_light.x, air.sun_light.y, air.sun_light.z}) > 0.05f) air.sun_way = normal(vec3(-1, 0.9f, -1));
+  air.sun_way = normal(vec3(-1, 0.9f, -1));
   const char* exposure = std::getenv("OM_EXPOSURE");
   air.exposure = exposure ? float(to_real(exposure)) : 0.9f;
   air.fog_thick = air.mist = air.shafts = 0;

@@ -153,7 +153,7 @@ void City::light_plaza() {
     pieces.back().set({"height", 60.0}), pieces.back().set({"rest_of", 0.25});
   }
   const ShapePtr ring = scene.art.shape(turned({{2.2f, 0}, {2.4f, 0}, {2.4f, 0.12f}, {2.2f, 0.12f}, {2.2f, 0}}, 40, light(0xa04bff), false), always);
-  for (Piece& r : rings) r = scene.add(ring);
+  for (Piece& r : rings) r = scene.add(ring, {}, MIDDLE);
   pieces.push_back(scene.lamp(MIDDLE + vec3(0, 5, 0), Color(0.75, 0.4, 1) * 60, 24));
   skyline = scene.add(scene.art.shape(turned({{250, 0}, {250, 120}}, 64, {}, false)), Material("city_skyline"), MIDDLE - vec3(0, 2, 0));
 }

@@ -146,7 +146,8 @@ void District::fill_quarters() {
     for (const Halo& h : HALOS) {
       if (h.quarter != i) continue;
       const double tilt = dice.real(-0.25, 0.25), spin = dice.real(0.3, 0.8), way = dice.real() < 0.5 ? 1 : -1;
-      rings.push_back({scene.add(scene.art.shape(torus(h.radius - 0.25, h.radius, 64, 8)), Material("plain unlit shadowless", {{"tint", accent(i) * 2}})), spot(c, h.up), tilt, spin * way});
+      const vec3 at = spot(c, h.up);
+      rings.push_back({scene.add(scene.art.shape(torus(h.radius - 0.25, h.radius, 64, 8)), Material("plain unlit shadowless", {{"tint", accent(i) * 2}}), at), at, tilt, spin * way});
     }
     if (SECTORS[i].id == std::string_view("mlastina")) put(scene.art.shape(plane(vec2(96))), Material("data_pool", {{"tint", accent(i)}, {"center", vec4(vec2(CENTER + c), 48, 0)}}), spot(c, 0.04));
   }

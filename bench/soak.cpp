@@ -6,6 +6,7 @@
 #include <unistd.h>
 #include <cstdio>
 #include "divided.h"
+#include "engine/base/loop.h"
 #include "people.h"
 #include "soak/books.h"
 
@@ -143,6 +144,7 @@ int main(int count, char** args) {
 
   std::vector<std::unique_ptr<Folk>> all(size_t(ledger.players));
   std::vector<std::thread> threads;
+  catch_end_requests();  // then it counts what there is
   const double begin = seconds_now();
   ledger.ends = begin + 60 * minutes;
   for (int t = 0; t < THREADS; ++t) threads.emplace_back(play, std::ref(ledger), std::ref(all), t);
@@ -154,6 +156,7 @@ int main(int count, char** args) {
   double kill_at = 0, start_at = INFINITY, look_at = begin + 60;
   for (double now = begin; now < ledger.ends + CALM; now = seconds_now()) {
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    if (end_requested()) ledger.ends = std::min<double>(ledger.ends, now);
     if (!kill_at && ledger.in == ledger.players) kill_at = now + between;
     if (kill_at && now > kill_at && now < begin + 30 * minutes) {
       kill_at = now + between * chance.real(0.5, 1.5);

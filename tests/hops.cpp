@@ -9,6 +9,7 @@
 #include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/company/groups/messages.h"
+#include "game/company/guilds/messages.h"
 #include "game/door/messages.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
@@ -597,6 +598,37 @@ TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {
   land.each_body([&](const std::string&, Player& p) { p.put(vale.world.ground.on_ground(PLACES[1].at, 0.3)); });
   for (int i = 0; i < 25; ++i) turn();
   EXPECT_EQ(vale.people(), 1) << "his ticket to come back is for this program";
+}
+
+TEST(Hops, AGuildIsPaidForAlsoWhenTheMainProgramFallsBeforeItSaysSo) {
+  Land land;
+  Traveller ana(land, "ana");
+  Player* body = nullptr;
+  std::string in;
+  const auto until = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 3000 && !done(); ++i) {
+      for (auto& [name, program] : land.programs) program->turn();
+      ana.turn();
+      body = nullptr;
+      land.each_body([&](const std::string& program, Player& p) { body = &p; in = program; });
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  const auto has_guild = [&](const char* program) { return land.programs[program]->server.services.find<Guilds>()->of("ana#0") > 0; };
+  ASSERT_TRUE(until([&] { return body; }));
+  body->level = 50;
+  body->put(body->main.world.ground.on_ground(PLACES[1].at, 0.3));
+  ASSERT_TRUE(until([&] { return ana.in && body && in == "jungla"; }));
+  body->yang = 50'000;
+  ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
+  ASSERT_TRUE(until([&] { return has_guild("vale"); }));
+  land.programs["vale"]->server.data.wait();
+  land.kill("vale");
+  land.begin("vale");
+  ASSERT_TRUE(until([&] { return has_guild("jungla"); }));
+  until([&] { return body->yang != 30'000; });
+  EXPECT_EQ(body->yang, 30'000);
 }
 
 TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {

@@ -43,7 +43,7 @@ struct Ledger {
   Entrance door;
   int players = 0;
   i64 channels = 1;                  // of the Valley
-  double ends = 0;                   // when nobody begins anything any more
+  std::atomic<double> ends = 0;      // when nobody begins anything any more
   std::atomic<bool> leave = false;
   std::atomic<int> in = 0;
   std::atomic<i64> deeds[DEEDS] = {};
@@ -194,7 +194,8 @@ class Villager final : public Folk {
   };
   static constexpr double PATIENCE = 90;  // seconds
 
-  double pause() const override { return 4; }
+  /// Few do as much as many: a fall seldom hits what lasts some milliseconds.
+  double pause() const override { return clamp(ledger.players / 400.0, 0.5, 4); }
   void came() override {
     camps.clear();
     scouts_asked = false;

@@ -12,6 +12,7 @@
 namespace {
 constexpr double INVITED = 60, CALLED = 300, WAR = 3600;  // seconds
 constexpr i64 TO_WIN = 20;                               // kills
+constexpr const char* HAS_ONE = "Ai deja o ghildă.";
 constexpr vec3 COLORS[] = {{0.95f, 0.35f, 0.3f}, {0.35f, 0.65f, 1}, {0.45f, 0.9f, 0.45f}, {1, 0.8f, 0.3f}, {0.8f, 0.5f, 1}, {0.3f, 0.9f, 0.9f},
                            {1, 0.55f, 0.2f}, {1, 0.55f, 0.75f}, {0.7f, 0.85f, 0.3f}, {0.65f, 0.7f, 0.95f}, {0.9f, 0.75f, 0.6f}, {0.85f, 0.85f, 0.85f}};
 
@@ -68,15 +69,17 @@ void Council::hear(Player& p, const c_guild& m) {
 /// He pays where he plays; the leading program founds it, or he has it back.
 Task<> Council::found(Council& c, Ref<Player> p, std::string arg) {
   const Price price{.kreds = KREDS};
-  std::string why = p->level < LEVEL ? phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL) : c.guilds.of(*p) ? "Ai deja o ghildă." : !price.take(*p) ? phrase("Îți trebuie %d kreds.", KREDS) : "";
+  std::string why = p->level < LEVEL ? phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL) : c.guilds.of(*p) ? HAS_ONE : !price.take(*p) ? phrase("Îți trebuie %d kreds.", KREDS) : "";
   if (!why.empty()) {
     c.main.tell(*p, why);
     co_return;
   }
   c.main.characters->save(*p);
   const std::string key = Realm::key(*p);
-  const std::optional<Value> reply = co_await c.realm.question("guild", *p, "create", arg);
-  if (reply && reply->text().empty()) co_return;
+  std::optional<Value> reply = co_await c.realm.question("guild", *p, "create", arg);
+  bool had_it = false;  // the leading program fell, and may have founded it before
+  for (; !reply && p; had_it = reply && reply->text() == HAS_ONE) reply = co_await c.realm.question("guild", *p, "create", arg);
+  if (had_it || (reply && reply->text().empty())) co_return;
   c.realm.pay(key, KREDS);
   c.realm.tell(key, reply ? reply->text() : "Încearcă din nou.");
 }
@@ -130,7 +133,7 @@ std::string Council::create(const Fellow& who, std::string_view arg) {
   if (guilds.book.closed()) return "Încearcă din nou.";
   const auto parts = ::split(arg, '|');
   const std::string name(trim(parts[0])), tag = parts.size() > 1 && !trim(parts[1]).empty() ? upper(trim(parts[1])) : tag_of(name);
-  if (own(who.key)) return "Ai deja o ghildă.";
+  if (own(who.key)) return HAS_ONE;
   if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !plain(name) || !plain(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
   for (const auto& [id, g] : guilds.book.now.guilds) if (looks(g.name) == looks(name) || looks(g.tag) == looks(tag)) return "Numele e luat.";
   Guilds::Table& t = guilds.book.now;

@@ -256,6 +256,7 @@ TEST(Updates, RulesOfHostsAnswersAndChains) {
   }
   EXPECT_EQ(r.endpoint("joc.ro", "/code.pack"), "https://joc.ro/updates/code.pack");
   EXPECT_EQ(r.endpoint("10.0.0.2", "code.pack"), "http://10.0.0.2:7778/code.pack");
+  EXPECT_EQ(r.endpoint("::1", "code.pack"), "http://[::1]:7778/code.pack");
   r.port = 80;
   EXPECT_EQ(r.endpoint("joc.ro", "code.pack"), "http://joc.ro:80/code.pack");
   r.own = "127.0.0.1", r.port = UpdateRoutes::HTTP_PORT;

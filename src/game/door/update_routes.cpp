@@ -26,12 +26,18 @@ bool UpdateRoutes::secure(const std::string& host) const {
 }
 std::string UpdateRoutes::endpoint(const std::string& host, std::string_view path) const {
   const std::string_view inner = path.starts_with('/') ? path.substr(1) : path;
-  return secure(host) ? phrase("https://%s/updates/%s", host, inner) : phrase("http://%s:%d/%s", host, port, inner);
+  if (secure(host)) return phrase("https://%s/updates/%s", host, inner);
+  const bool numbers = host.find(':') != host.npos;  // of IPv6
+  return phrase("http://%s:%d/%s", numbers ? "[" + host + "]" : host, port, inner);
 }
 
-std::string first_host(const Arguments& args, const std::filesystem::path& player_folder, const ProgramFiles& files) {
-  if (const auto given = hosts_of(args.text("--connect=")); !given.empty()) return given[0];
-  for (const Content& c : {read_file(player_folder / "server.txt"), files.read("server.txt")})
-    if (const std::string_view host = trim(split(split(c.text, '\n')[0], ':')[0]); !host.empty()) return std::string(host);
-  return read_operator(files).host;
+FirstServer first_server(const Arguments& args, const std::filesystem::path& player_folder, const ProgramFiles& files) {
+  if (const auto given = hosts_of(args.text("--connect=")); !given.empty()) return {given[0]};
+  for (const Content& c : {read_file(player_folder / "server.txt"), files.read("server.txt")}) {
+    const std::string_view line = trim(split(std::string_view(c.text), '\n')[0]);
+    const auto parts = split(line, ':');
+    if (parts.size() == 2 && is_whole(parts[1])) return {std::string(parts[0]), to_whole(parts[1])};
+    if (!line.empty()) return {std::string(line)};
+  }
+  return {read_operator(files).host};
 }

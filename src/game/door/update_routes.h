@@ -21,4 +21,8 @@ struct UpdateRoutes {
 
 /// The server that this player's program goes to: the first of --connect=, or the first line of server.txt, the player's before the
 /// program's own; else the operator's host.
-std::string first_host(const Arguments& args, const std::filesystem::path& player_folder, const ProgramFiles& files);
+struct FirstServer {
+  std::string host;
+  i64 port = 0;  // "host:port" names it; 0: the usual one
+};
+FirstServer first_server(const Arguments& args, const std::filesystem::path& player_folder, const ProgramFiles& files);

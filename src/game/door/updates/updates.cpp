@@ -7,7 +7,7 @@
 namespace fs = std::filesystem;
 
 Updates::Updates(const Arguments& args, fs::path where, ProgramFiles f)
-    : folder(std::move(where)), packs(folder / "packs"), files(std::move(f)), routes(args, read_operator(files)), host(first_host(args, folder, files)),
+    : folder(std::move(where)), packs(folder / "packs"), files(std::move(f)), routes(args, read_operator(files)), host(first_server(args, folder, files).host),
       key(PublicKey::read(files.read("update_key.pub").text)), check(packs, args.has("--fullcheck")), platform(ON_PHONE ? "mobile" : "desktop") {}
 
 Task<std::string> ask(Updates& u, std::string host, std::string path, double seconds) {
@@ -141,7 +141,7 @@ Task<Fetched> fetch(Updates& u, std::string remote, fs::path target, i64 size, s
   const bool there = co_await is_sha(u, target, sha);
   if (there) {
     u.progress(double(size), double(size));
-    co_return Fetched{.cached = true};
+    co_return Fetched{};
   }
   std::error_code e;
   fs::create_directories(target.parent_path(), e);

@@ -34,8 +34,7 @@ class Updates {
 
 struct Fetched {
   std::string error;      // a word; empty: the file is there
-  i64 bytes = 0;          // that came over the line
-  bool cached = false;    // it was there already
+  i64 bytes = 0;          // that came over the line; none when it was there already
   i64 resumed = 0;        // from where it came
   i64 retained = 0;       // kept of one that was cut off
   std::string host{};

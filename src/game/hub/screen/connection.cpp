@@ -7,6 +7,7 @@
 #include "engine/net/web_socket.h"
 #include "engine/page/page.h"
 #include "game/door/accounts/accounts.h"
+#include "game/door/update_routes.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/messages.h"
 
@@ -24,14 +25,9 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
   for (const std::string_view host : split(given, ',')) if (!host.empty()) addresses.emplace_back(host);
   if constexpr (IN_BROWSER) if (addresses.empty()) addresses.push_back(page::about().host);
   if (addresses.empty()) {
-    Content c = main.data.read("server.txt");
-    if (!c) c = main.files.read("server.txt");
-    std::string host(trim(split(c.text, '\n')[0]));
-    if (const size_t colon = host.find(':'); colon != host.npos && is_whole(std::string_view(host).substr(colon + 1))) {
-      port = int(to_whole(std::string_view(host).substr(colon + 1)));
-      host.resize(colon);
-    }
-    addresses.push_back(host.empty() ? op.host : host);
+    const FirstServer first = first_server(main.args, main.data.folder(), main.files);
+    if (first.port) port = int(first.port);
+    addresses.push_back(first.host);
     for (const std::string& f : op.fallbacks) if (std::find(addresses.begin(), addresses.end(), f) == addresses.end()) addresses.push_back(f);
   }
   address = addresses[0];

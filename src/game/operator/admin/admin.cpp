@@ -84,9 +84,8 @@ void Admin::log(const std::string& line, const char* file) {
 // ---- whom an order means
 
 Player* Admin::here(std::string_view name) const {
-  const std::string wanted = lower(name);
-  for (Player& p : main.players) if (!p.is_bot() && (lower(p.label) == wanted || Accounts::key(p.account) == wanted)) return &p;
-  return nullptr;
+  const auto f = realm.named(name);
+  return f ? realm.here(f->key) : nullptr;
 }
 std::string Admin::not_here(std::string_view name) const {
   const auto f = realm.named(name);

@@ -100,7 +100,7 @@ void Falls::tell_early(const std::string& text) {
     told = page::post("/crash", cut(text, LONGEST_EARLY));
   } else {
     const ProgramFiles files;
-    const std::string address = UpdateRoutes(args, read_operator(files)).endpoint(first_host(args, folder, files), "crash");
+    const std::string address = UpdateRoutes(args, read_operator(files)).endpoint(first_server(args, folder, files).host, "crash");
     Web web;
     Later<WebAnswer> answer = web.ask({.url = address, .method = "POST", .headers = {"Content-Type: text/plain"}, .body = cut(text, LONGEST_EARLY), .seconds = PATIENCE});
     for (const double end = seconds_now() + PATIENCE + 1; !answer.here() && seconds_now() < end;) std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -25,6 +25,8 @@ struct Dummy {
   PlayerFigure figure;
   vec3 at{0};
   double facing = 0;
+  double worst = 0;  // milliseconds of the longest call that dressed him last
+  i64 frames = 0;    // that it took
 
   Dummy(Screen& screen, Peer id) : player(screen.main, Role::PUPPET, id), figure(screen.scene, screen.art.model("assets/warrior.glb")) { player.set_class("vanator"); }
   BodyLook wear(const Worn& w) {
@@ -51,16 +53,15 @@ Task<> stay(DummyPtr who, i64 frames) {
   }
 }
 
-struct Dressed { double worst = 0; i64 frames = 0; };  // worst: milliseconds of the longest call
 /// He changes once all that he is to wear has been read.
-Task<Dressed> dress(DummyPtr who, Worn worn) {
+Task<> dress(DummyPtr who, Worn worn) {
   const BodyLook look = who->wear(worn);
-  Dressed d;
-  for (;; ++d.frames) {
+  who->worst = 0, who->frames = 0;
+  for (;; ++who->frames) {
     const double began = milliseconds();
     who->figure.dress(look);
-    d.worst = std::max(d.worst, milliseconds() - began);
-    if (!who->figure.wants(look)) co_return d;
+    who->worst = std::max(who->worst, milliseconds() - began);
+    if (!who->figure.wants(look)) co_return;
     co_await stay(who, 1);
   }
 }
@@ -69,15 +70,15 @@ Task<> pass(Screen& screen, i64 round) {
   const double began = milliseconds();
   const auto who = std::make_shared<Dummy>(screen, Peer(-900 - round));
   const double made = milliseconds();
-  const Dressed first = co_await dress(who, round ? LOOKS[0] : FIRST);
-  say("DRESSTEST round=%d hidden_frames=%d visible=%s worst_call=%.1fms", round, first.frames, who->figure.figure.thing.shown() ? "true" : "false", first.worst);
+  co_await dress(who, round ? LOOKS[0] : FIRST);
+  say("DRESSTEST round=%d hidden_frames=%d visible=%s worst_call=%.1fms", round, who->frames, who->figure.figure.thing.shown() ? "true" : "false", who->worst);
   who->stand(screen, 4 + 10 * double(round));
   say("DRESSTEST round=%d new_setup=%.1fms first_dress=%.1fms", round, made - began, milliseconds() - made);
   for (size_t i = 1; i < std::size(LOOKS); ++i) {
     co_await stay(who, 20);
     const double asked = milliseconds();
-    const Dressed d = co_await dress(who, LOOKS[i]);
-    say("DRESSTEST round=%d change=%d %s worst_call=%.1fms frames_waited=%d (%.0fms)", round, i, told(LOOKS[i]), d.worst, d.frames, milliseconds() - asked);
+    co_await dress(who, LOOKS[i]);
+    say("DRESSTEST round=%d change=%d %s worst_call=%.1fms frames_waited=%d (%.0fms)", round, i, told(LOOKS[i]), who->worst, who->frames, milliseconds() - asked);
   }
   co_await stay(who, 20);
 }

@@ -58,6 +58,7 @@ struct Running {
       falls->frame(*screen, dt);
       if constexpr (!IN_BROWSER) if (loop.turns() == 2) successor::stands();
       loop.most_frames = screen->most_frames;
+      loop.scale = speed_of_game(args) * screen->pace;
       if (const FrameWatch* watch = screen->features.find<FrameWatch>(); watch && watch->steps > 0) loop.rate = watch->steps;
       if (!window->focused() && !args.has("--autotest")) loop.most_frames = loop.most_frames ? std::min(loop.most_frames, UNSEEN) : UNSEEN;
       if (screen->ended()) loop.stop();

@@ -96,7 +96,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--magefx=8 --ravenfx=8", "a mage's step through the air, an assassin's through the shadow"},
     {"--runefx=smash_gh,rain_fo,hy_sagl@10", "what weapons' runes do, each 1.6 s; whole hybrids (hy_) at the spot of --look"},
     {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
-    {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
+    {"--slowmo=0.1 --worldstop", "the game runs so much slower, down to a tenth; it nearly stops where a heavy blow holds its own figures still"},
     {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang= --testcos=20333056)"},
     {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
     {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
@@ -150,18 +150,19 @@ void press_key(Window& w, std::string_view name) {
     if (lower(key_name(Key(k))) == lower(name)) return TrialHands::tap(w, Key(k));
 }
 
+/// An entry is cut at the first of these, in their order, that stands in it.
 constexpr struct { char sign; const char *form, *what; void (*act)(Window&, const Given&); } SIGNS[] = {
     {'@', "x,y", "presses the left button", [](Window& w, const Given& g) { TrialHands::click(w, g.a); }},
-    {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { TrialHands::click(w, g.a, RIGHT_BUTTON); }},
+    {'#', "text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
+    {'!', "key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
+    {'~', "x,y", "taps with a finger", [](Window& w, const Given& g) { w.put(finger(g.a, vec2(0), true, false)), w.put(finger(g.a, vec2(0), false, false)); }},
+    {'^', "x,y,from,to", "spreads two fingers", spread},
     {'>', "x,y", "moves the pointer", [](Window& w, const Given& g) { TrialHands::point(w, g.a); }},
+    {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { TrialHands::click(w, g.a, RIGHT_BUTTON); }},
     {'=', "x,y,x,y", "drags with the left button, which stays down", drag},
     {']', "x,y", "lets the left button go", [](Window& w, const Given& g) { w.put(button(g.a, LEFT_BUTTON, false)); }},
     {'$', "x,y[,1]", "turns the wheel down; up with a third number", wheel},
-    {'~', "x,y", "taps with a finger", [](Window& w, const Given& g) { w.put(finger(g.a, vec2(0), true, false)), w.put(finger(g.a, vec2(0), false, false)); }},
     {'|', "x,y,x,y", "strokes with a finger", stroke},
-    {'^', "x,y,from,to", "spreads two fingers", spread},
-    {'#', "text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
-    {'!', "key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
 };
 Task<> steps_of(Screen& s, std::vector<std::pair<std::string, double>> steps, std::function<void(const std::string&)> does) {
   for (const auto& [text, at] : steps) {
@@ -175,7 +176,6 @@ Task<> talk_at(Screen& s, std::vector<double> times) {
     s.test->hands.tap("talk");
   }
 }
-const auto* sign(char c) { return std::find_if(std::begin(SIGNS), std::end(SIGNS), [c](const auto& s) { return s.sign == c; }); }
 }  // namespace
 
 void print_help() {
@@ -206,6 +206,8 @@ SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("
   if (look.size() < 2) look.clear();
   if (args.has("--talk")) s.tasks.run(talk_at(s, {11}));
   if (const std::string times = args.text("--act="); !times.empty()) s.tasks.run(talk_at(s, numbers(times)));
+  reports.add(22, [this](double) { return judder(); });
+  reports.add(26, [this](double) { return pulls(); });
   watches = args.has("--watch");
   watched_kind = args.text("--watch=");
 }
@@ -285,9 +287,10 @@ void SelfTest::before_camera(double dt) {
   hands.frame();
   if (clicks.empty()) return;
   const std::string entry = clicks.front();
-  size_t at = 1;
-  while (at < entry.size() && sign(entry[at]) == std::end(SIGNS)) ++at;
-  if (at >= entry.size() || screen.main.clock < to_real(entry.substr(0, at))) return;
+  const auto sign = std::find_if(std::begin(SIGNS), std::end(SIGNS), [&](const auto& s) { return entry.find(s.sign, 1) != entry.npos; });
+  if (sign == std::end(SIGNS)) return;
+  const size_t at = entry.find(sign->sign, 1);
+  if (screen.main.clock < to_real(entry.substr(0, at))) return;
   clicks.erase(clicks.begin());
   say("TESTINPUT t=%.1f %s", screen.main.clock, entry);
   Given g{entry.substr(at + 1), {}, {}, {}};
@@ -296,7 +299,7 @@ void SelfTest::before_camera(double dt) {
   std::copy_n(n.begin(), std::min<size_t>(n.size(), 4), g.n);
   g.a = {float(g.n[0]), float(g.n[1])};
   g.b = {float(g.n[2]), float(g.n[3])};
-  sign(entry[at])->act(screen.window, g);
+  sign->act(screen.window, g);
 }
 
 void SelfTest::look_around(double dt) const {
@@ -348,6 +351,16 @@ void SelfTest::save_picture(const std::string& file) const {
   if (!write_whole(name, write_png(drawn_pixels(int(size.x), int(size.y))))) say_error("%s can't be written", name);
 }
 
+std::string SelfTest::judder() const {
+  const CameraRig::Judder j = std::exchange(screen.rig.judder, {});
+  return j.n ? phrase("judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", j.camera / double(j.n), j.him / double(j.n), j.n, screen.main.args.whole("--fpscap=", 60)) : "";
+}
+std::string SelfTest::pulls() const {
+  const Prediction::Pulls& p = screen.prediction.pulls;
+  const Mob* foe = screen.fight->picked.now();
+  return phrase("pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", p.snaps, p.worst_gap, foe ? std::to_string(foe->number) : "-", p.backs, p.back_m, screen.player->mount);
+}
+
 void SelfTest::picture(double at) {
   save_picture(phrase("shot_%05.2f.png", at));
   Player* p = screen.player;
@@ -361,13 +374,7 @@ void SelfTest::picture(double at) {
   say("AUTOTEST t=%.1f fps=%d swim=%s floor=%s players=%d hp=%d/%d level=%d xp=%d kills=%d mobs_alive=%d pos=(%.1f, %.1f, %.1f) anim=%s", at, fps,
       m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(), p->hp, p->max_hp, p->level, p->xp, p->kills, screen.fight->mobs.alive(),
       m.body.position.x, m.body.position.y, m.body.position.z, p->pockets.of<Reported>().anim);
-  CameraRig::Judder& j = screen.rig.judder;
-  if (j.n) say("AUTOTEST t=%.1f judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", at, j.camera / double(j.n), j.him / double(j.n), j.n, screen.main.args.whole("--fpscap=", 60));
-  j = {};
-  const Prediction::Pulls& pulls = screen.prediction.pulls;
-  say("AUTOTEST t=%.1f pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", at, pulls.snaps, pulls.worst_gap, p->target ? p->target->title() : "-",
-      pulls.backs, pulls.back_m, p->mount);
-  reports.each([at](const auto& line) { say("AUTOTEST t=%.1f %s", at, line(at)); });
+  reports.each([at](const auto& line) { if (const std::string text = line(at); !text.empty()) say("AUTOTEST t=%.1f %s", at, text); });
   const auto& drawn = screen.view.spent;
   say("AUTOTEST t=%.1f drew %d things in %d calls, %d thousand triangles, %d thousand of them for shadows", at, drawn.things, drawn.draws, drawn.triangles / 1000,
       drawn.shadow_triangles / 1000);

@@ -40,6 +40,8 @@ class SelfTest {
  private:
   void walk(Wish& wish);
   void look_around(double dt) const;
+  std::string judder() const;
+  std::string pulls() const;
   void picture_hint();
   void picture(double at);
   void save_picture(const std::string& name) const;

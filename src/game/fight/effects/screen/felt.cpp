@@ -4,11 +4,21 @@
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/hub/screen/selftest.h"
 #include "game/people/companions/companions.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
 constexpr double HELD_REACH = 4.5;  // metres before him in which a hit stop holds monsters, too
+
+/// With `--worldstop` a hit stop slows all of the game.
+Task<> slow_world(Screen& screen, double seconds) {
+  constexpr double SLOW = 0.04;
+  if (screen.pace < 1) co_return;
+  screen.pace = SLOW;
+  co_await after(seconds * SLOW);
+  screen.pace = 1;
+}
 }  // namespace
 
 void draw_felt(Stage& stage) {
@@ -18,16 +28,23 @@ void draw_felt(Stage& stage) {
   on.on<FloatText>([&](const FloatText& t) { screen.fight->floats.add(t); });
   on.on<PlaySound>([&](const PlaySound& s) { screen.fight->sounds.play(s.name); });
   on.on<Shake>([&](const Shake& s) { screen.rig.shake = std::max(screen.rig.shake, s.amount); });
-  on.on<HitStop>([&](const HitStop& s) {
+  struct Stops { i64 count = 0, monsters = 0; double seconds = 0; };
+  const auto stops = std::make_shared<Stops>();
+  const bool all = screen.main.args.has("--worldstop");
+  screen.test->reports.add(24, [=](double) { return phrase("hit_stops=%d held=%.2fs beasts_held=%d world_slowed=%s", stops->count, stops->seconds, stops->monsters, all ? "true" : "false"); });
+  on.on<HitStop>([&, stops, all](const HitStop& s) {
     Player* me = screen.player;
     if (!me) return;
+    ++stops->count;
+    stops->seconds += s.seconds;
+    if (all) return screen.tasks.run(slow_world(screen, s.seconds));
     const double until = screen.main.clock + s.seconds;
     double& held = me->pockets.of<Reported>().held_until;
     held = std::max(held, until);
     stage.mobs.each([&](Mob& m) {
       const vec3 way = (m.at - screen.drawn_at) * vec3(1, 0, 1);
       const double far = length(way);
-      if (far < HELD_REACH && (far < 1.2 || glm::dot(facing_of(me->motion.facing), way / float(far)) > 0.2)) m.held_until = std::max(m.held_until, until);
+      if (far < HELD_REACH && (far < 1.2 || glm::dot(facing_of(me->motion.facing), way / float(far)) > 0.2)) m.held_until = std::max(m.held_until, until), ++stops->monsters;
     });
   });
   on.on<Ring>([&](const Ring& r) { fx.ring(r.at, r.size, r.color, r.life); });

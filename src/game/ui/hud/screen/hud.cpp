@@ -33,7 +33,11 @@ Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) 
     const auto held = scaled();
     if (!window || !screen.ui.fingers()) draw_points();  // a phone's window leaves room for what the server says alone
   });
-  s.test->reports.add(20, [this](double) { return phrase("hud %.3f ms a frame", double(std::exchange(spent, 0)) / 1000 / double(std::max<i64>(1, std::exchange(timed, 0)))); });
+  s.test->reports.add(20, [this](double) {
+    const i64 frames = std::exchange(timed, 0);
+    const double ms = double(std::exchange(spent, 0)) / 1000;
+    return frames ? phrase("hud_draw_ms=%.2f (%d frames)", ms / double(frames), frames) : "";
+  });
   s.ui.layers.add(UI::WORDS, [this] { if (screen.player) names.draw(); });
 }
 

@@ -83,7 +83,7 @@ struct Friend {
     calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
     calls.on<s_guild>([this](Peer, const s_guild& m) { guild = m; });
     calls.on<s_friends>([this](Peer, const s_friends& m) { friends = m; });
-    calls.on<s_pvp_ask>([this](Peer, const s_pvp_ask& m) { heard.push_back("duel? " + m.from); });
+    calls.on<s_pvp_ask>([this](Peer, const s_pvp_ask& m) { if (!m.from.empty()) heard.push_back("duel? " + m.from); });
     calls.on<s_faction>([this](Peer, const s_faction& m) { faction = m; });
     calls.on<s_pvp_sides>([this](Peer, const s_pvp_sides& m) { sides = m; });
     calls.on<s_tg>([this](Peer, const s_tg& m) { table = m; });

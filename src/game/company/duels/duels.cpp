@@ -184,6 +184,7 @@ std::string Duels::answer(Player& p, bool yes) {
   if (c == asked.rend()) return "Nu te-a provocat nimeni la duel.";
   Player& by = *c->by;
   asked.erase(std::next(c).base());
+  main.calls.send(p.id, s_pvp_ask{});
   if (!yes) {
     main.tell(by, phrase("%s nu vrea duelul.", p.label));
     return {};

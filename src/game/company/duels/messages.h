@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/net/calls.h"
 
-struct s_pvp_ask {  // somebody wants a duel with him
+struct s_pvp_ask {  // somebody wants a duel with him; nobody: he has answered, by whichever way
   std::string from;
   static constexpr Wire wire{"s_pvp_ask", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("from", m.from, 40); }

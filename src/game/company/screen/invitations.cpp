@@ -17,6 +17,7 @@ void Invitations::ask(std::string name, const char* question, std::function<void
   answer = std::move(then);
   until = screen.main.clock + WAITS;
 }
+void Invitations::take_back(const char* question) { if (words == question) answer = nullptr; }
 
 void Invitations::draw() {
   if (screen.main.clock > until) {

@@ -14,6 +14,7 @@ class Invitations {
   /// The question has a place for the name. Nothing is asked in the name of somebody whom the player ignores; a new question takes the
   /// place of the old one.
   void ask(std::string from, const char* question, std::function<void(bool yes)> answer);
+  void take_back(const char* question);  // it has its answer
 
  private:
   void draw();

@@ -11,8 +11,10 @@ constexpr Color FOE{1, 0.42, 0.38}, MATE{0.6, 1, 0.65};
 DuelView::DuelView(Screen& s, Invitations& invitations) : screen(s), sides(s) {
   const auto answer = [&s](bool yes) { s.main.calls.send(SERVER, c_pvp{yes}); };
   s.main.calls.on<s_pvp_ask>([&s, &invitations, answer](Peer, const s_pvp_ask& m) {
-    if (s.main.args.has("--duelaccept")) answer(true);
-    else invitations.ask(m.from, "%s te provoacă la duel.", answer);
+    constexpr const char* QUESTION = "%s te provoacă la duel.";
+    if (m.from.empty()) invitations.take_back(QUESTION);
+    else if (s.main.args.has("--duelaccept")) answer(true);
+    else invitations.ask(m.from, QUESTION, answer);
   });
   s.main.fights->enemies.add(0, [this](const Player& me, std::vector<Player*>& all) {
     if (&me == screen.player && sides) for (const i64 id : sides->foes) if (Player* p = screen.main.player(id)) all.push_back(p);

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
 constexpr Color IVORY{0.96, 0.93, 0.85}, TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
-constexpr double TILE_W = 38, TILE_H = 52;
+constexpr double TILE_W = 38, TILE_H = 52, DOING = 42, NARROW = 500;
 
 void die(UI& ui, const Rect& r, i64 number, bool used) {
   ui.canvas.box(r, {.fill = IVORY.faded(used ? 0.35 : 1), .radius = r.w * 0.18, .shadow = 6});
@@ -75,7 +75,7 @@ void TablesView::draw(Room& room) {
   if (page == 1) return draw_ranks(room);
   if (!table || table->game.empty() || (!table->live && table->won < 0)) return draw_choice(room);
   draw_players(room.top(40));
-  draw_doing(room.bottom(42));
+  draw_doing(room.bottom(room.w < NARROW && table->game == "remi" ? 2 * DOING + 8 : DOING));
   if (table->game == "table") draw_board(room);
   else draw_remi(room);
 }
@@ -159,8 +159,9 @@ void TablesView::draw_players(const Rect& r) const {
 /// What the player may do now, in words.
 void TablesView::draw_doing(const Rect& r) {
   UI& ui = screen.ui;
-  Room row(r, 8);
-  if (table->seat >= 0 && ui.sure(row.right(r.w < 500 ? 78 : 130), table->live ? "Renunță" : "Ridică-te", "Sigur?")) ask({.what = "leave"});
+  Room all(r, 8), row(all.top(DOING), 8);
+  const Rect leaves = r.h > DOING ? Rect(all) : row.right(r.w < NARROW ? 78 : 130);
+  if (table->seat >= 0 && ui.sure(leaves, table->live ? "Renunță" : "Ridică-te", "Sigur?")) ask({.what = "leave"});
   if (!mine()) return ui.text({row.x + 4, row.y + 26}, table->won >= 0 ? "Jocul s-a încheiat." : "Aștepți rândul tău.", {.size = UI::NORMAL, .color = UI::MUTED});
   if (table->game == "table") {
     if (table->can.empty()) {

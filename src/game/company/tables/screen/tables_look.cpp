@@ -9,7 +9,7 @@
 namespace {
 constexpr double SEEN = 70, TOP = 0.64, RACK = 0.52;  // metres; of a table; from its middle to a rack
 constexpr vec3 SILL{2.99f, 1.02f, 3.52f};            // as the inn looks
-constexpr double CUP = 1.35, READ = 9;              // its size; metres from which its names are read
+constexpr double CUP = 1.35, NEAR = 25, READ = 9;   // its size; metres from which it is seen, and its names are read
 double toward(dvec2 way) { return std::atan2(way.x, way.y); }
 }  // namespace
 
@@ -29,7 +29,7 @@ TablesLook::TablesLook(Screen& s)
     t.copies(copies);
     t.range(0, SEEN, 6);
   }
-  s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && length(inn::TABLES[1] - dvec2(screen.drawn_at.x, screen.drawn_at.z)) < SEEN) show_cup(); });
+  s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && length(inn::TABLES[1] - dvec2(screen.drawn_at.x, screen.drawn_at.z)) < NEAR) show_cup(); });
   s.hud->words.add(31, [this](const Player& me) {
     const vec3 at = sill ? sill.at() - vec3(0, 0.2f, 0) : vec3(1e6f);
     if (cup && distance(at, me.position()) < READ) screen.hud->say({.at = at, .text = names(), .color = UI::GOLD});
@@ -45,10 +45,10 @@ void TablesLook::show_cup() {
   sill = screen.scene.add();
   sill.place(placed(house->foot, house->yaw, 1) * placed(SILL, 0, 1));
   const draw::Material wood("plain", {{"tint", forms::light(0x6b4a2e)}, {"matter", vec4(0.85f, 0, 0.5f, 0)}});
-  sill.add(screen.art.shape(forms::block({1.16f, 0.05f, 0.36f}, 0.015), wood, "cup's sill")).range(0, SEEN, 6);
+  sill.add(screen.art.shape(forms::block({1.16f, 0.05f, 0.36f}, 0.015), wood, "cup's sill")).range(0, NEAR + 10, 6);
   draw::Thing silver = sill.add(things->shape("cup"), {}, {0, 0.05f, 0});
   silver.scale(CUP);
-  silver.range(0, SEEN, 6);
+  silver.range(0, NEAR + 10, 6);
   sill.lamp({0.1f, 0.75f, 0.8f}, Color(1, 0.75, 0.42) * 1.1, 1.8);  // or it would be black before the lit window
 }
 std::string TablesLook::names() const {

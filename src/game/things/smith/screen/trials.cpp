@@ -33,6 +33,7 @@ Task<> lay_down(Screen& s) {
     else s.test->hands.press(phrase("place %d", bag::WORN));
     co_await after(0.5);
   }
+  TrialHands::point(s.window, vec2(1));  // its card would lie over the anvil
 }
 
 Task<> play(Screen& s) {

@@ -30,10 +30,7 @@ TablesLook::TablesLook(Screen& s)
     t.range(0, SEEN, 6);
   }
   s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && length(inn::TABLES[1] - dvec2(screen.drawn_at.x, screen.drawn_at.z)) < NEAR) show_cup(); });
-  s.hud->words.add(31, [this](const Player& me) {
-    const vec3 at = sill ? sill.at() - vec3(0, 0.2f, 0) : vec3(1e6f);
-    if (cup && distance(at, me.position()) < READ) screen.hud->say({.at = at, .text = names(), .color = UI::GOLD});
-  });
+  s.hud->words.add(31, [this](const Player& me) { name_winners(me); });
 }
 
 /// It loads once somebody comes near.
@@ -51,11 +48,12 @@ void TablesLook::show_cup() {
   silver.range(0, NEAR + 10, 6);
   sill.lamp({0.1f, 0.75f, 0.8f}, Color(1, 0.75, 0.42) * 1.1, 1.8);  // or it would be black before the lit window
 }
-std::string TablesLook::names() const {
-  if (cup->table.empty() && cup->remi.empty()) return "Cupa hanului: încă n-o are nimeni";
-  if (cup->remi.empty()) return phrase("Cupa hanului: %s la table", cup->table);
-  if (cup->table.empty()) return phrase("Cupa hanului: %s la remi", cup->remi);
-  return phrase("Cupa hanului: %s la table, %s la remi", cup->table, cup->remi);
+/// A die before who won at table, the joker before who won at remi: whoever stands there would hide longer words.
+void TablesLook::name_winners(const Player& me) const {
+  if (!sill || !cup || distance(sill.at(), me.position()) > READ) return;
+  std::string names;
+  for (const auto& [sign, name] : {std::pair("⚅", cup->table), {"★", cup->remi}}) if (!name.empty()) names += phrase("%s%s %s", names.empty() ? "" : "   ", sign, name);
+  screen.hud->say({.at = sill.at() - vec3(0, 0.25f, 0), .text = names.empty() ? "Cupa hanului" : names, .color = UI::GOLD});
 }
 
 void TablesLook::lay() {

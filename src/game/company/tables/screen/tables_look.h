@@ -11,7 +11,7 @@ class TablesLook {
  private:
   void lay();
   void show_cup();
-  std::string names() const;   // on the cup
+  void name_winners(const Player& me) const;
 
   Screen& screen;
   draw::ModelPtr model;

@@ -8,6 +8,7 @@ import collections, os, re, subprocess, sys
 LATER = re.compile(r"/src/game/(academy|camps|company|fight|land|operator|people|tales|things|trials|ui/(combos|hud|maps|settings|touch|tracker))/|/door/screen/chooser|"
                    r"/engine/(physics/|window/blocks|draw/(figure|model|particles|pick|thinner|tiers)\.)|/(vorbis|zstd|meshoptimizer)\.dir/")
 LEAST = 150  # bytes: the linker makes one of equal small ones, and the door may use it by another's name
+AT_ONCE = re.compile(r"(keep_\w+|\w+::join)\(Main&\)")  # what is remembered of a character is declared as the program starts
 SHARED = re.compile(r"(?!.*__function::__func<.*::operator\(\)\()[^(]*<")  # so may it those of templates
 
 
@@ -75,7 +76,7 @@ later = []
 with open(build + "/ulmaro.wasm", "rb") as file:
     for name, size in functions(file.read()).items():
         known = defined.get(re.sub(r" \(\.(resume|destroy|cleanup)\)$", "", name))
-        if size >= LEAST and known and all(known) and not SHARED.match(name):
+        if size >= LEAST and known and all(known) and not SHARED.match(name) and not AT_ONCE.match(name):
             later.append(re.sub(r"[^\w!#$%&'*+\-./:<=>?@^`|~]", lambda c: f"\\{ord(c[0]):02x}", name))
 with open(build + "/later", "w") as file:
     file.write("\n".join(later))

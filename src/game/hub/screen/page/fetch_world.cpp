@@ -31,6 +31,7 @@ Task<> Screen::fetch_world() {
       if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
   for (; art.busy(); co_await next_step()) art.step(share());
   for (; rest.step(share()); co_await next_step()) warming = 2;
+  const Later<bool> others = main.files.bring("rest.tar");  // before all that comes by itself once somebody looks round
   scenery = std::move(made);
   co_await next_step();
   scene.lamps();  // who asks for them has everything put in its place
@@ -48,7 +49,7 @@ Task<> Screen::fetch_world() {
   for (int ready = 0; ready < 2; ready = art.looks.made > 0 ? 0 : ready + 1) co_await next_step();  // closed and open
   entry->crossing->begin();
   connection.begin();
-  co_await main.files.bring("rest.tar");
+  for (; !others.here(); co_await next_step()) {}
   ui.read_letters();
   // What is large there was only needed to build with.
   std::vector<std::string> built_with;

@@ -18,6 +18,8 @@ constexpr double NEAR = 12;                // metres: a foe there is not to be c
 constexpr double WIDE = 600, SLIM = 240;   // HUD units: SLIM where there is room only between others
 constexpr double QUIET = 420;              // the same, of words about the silence
 
+constexpr double SMALLEST = 11;            // letters
+
 static double lasts(std::string_view words) { return 4 + 0.04 * double(length(words)); }
 
 Notices::Notices(Main& main) {
@@ -37,7 +39,7 @@ void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back(std::move(text));
   notice = std::move(text);
   aside = crowds = false;
-  for (Band* b : {&wide, &slim, &beam, &last}) b->ground = {};
+  for (Band* b : {&wide, &slim, &strip, &last}) b->ground = {};
   left = notice.empty() ? 0 : lasts(notice);
 }
 void Notices::add(std::string text) {
@@ -72,7 +74,6 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
   size = {pen.width + 32, height + 2 * above};
 }
 void Notices::Band::lay_within(UI& ui, const std::string& text, vec2 space, double largest) {
-  constexpr double SMALLEST = 11;
   if (text == words && space.x == room) return;
   for (letters = largest; letters >= SMALLEST; --letters) {
     words.clear();
@@ -81,11 +82,6 @@ void Notices::Band::lay_within(UI& ui, const std::string& text, vec2 space, doub
   }
   letters = SMALLEST;
 }
-/// All of the beam; what is longer still hangs below it.
-void Notices::Band::lay_on(UI& ui, const std::string& text, const Rect& beam) {
-  lay_within(ui, text, {beam.w + 16, beam.h}, 14);
-  ground = {beam.x, beam.y, beam.w, std::max(beam.h, size.y)};
-}
 void Notices::Band::draw(UI& ui, Color ink, Color edge) const {
   ui.canvas.box(ground, {.fill = fill, .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
   ui.canvas.lines({ground.x + 16, ground.y + (ground.h - size.y) / 2 + above + letters}, words, {.size = letters, .color = ink, .align = CENTRE, .width = ground.w - 32}, step());
@@ -93,11 +89,10 @@ void Notices::Band::draw(UI& ui, Color ink, Color edge) const {
 
 void Notices::place(Screen& screen) {
   UI& ui = screen.ui;
-  Rect beam;  // of the window that is open
-  if (const auto found = screen.windows->beam()) beam = ui.canvas.on_screen(*found);
+  const bool window = screen.windows->beam().has_value();
+  const Rect pixels = ui.canvas.on_screen(screen.windows->over());
   const auto held = screen.hud->scaled();
-  const vec2 from = ui.canvas.from_screen({beam.x, beam.y}), to = ui.canvas.from_screen({beam.right(), beam.bottom()});
-  beam = {from.x, from.y, to.x - from.x, to.y - from.y};
+  const vec2 from = ui.canvas.from_screen({pixels.x, pixels.y}), to = ui.canvas.from_screen({pixels.right(), pixels.bottom()});
   const HudPlaces& places = screen.hud->places();
   if (const double silence = screen.connection.silence(); silence > SILENCE) {
     const Rect& free = places.free;
@@ -107,8 +102,20 @@ void Notices::place(Screen& screen) {
   }
   if (left <= 0 || waits) return;
   aside |= places.hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
-  find_room(screen, ui.t(notice), beam);
+  find_room(screen, ui.t(notice), window ? Rect(from.x, from.y, to.x - from.x, to.y - from.y) : Rect());
   screen.hud->take(shown->ground.in(-6));
+}
+
+/// As much as there is room for: what is longer follows.
+std::string Notices::begin(UI& ui, const std::string& words, vec2 space) {
+  const Pen pen{.size = SMALLEST, .width = space.x - 48};
+  const double step = SMALLEST * 1.375, most = space.y - 2 * strip.above;
+  size_t end = words.size();
+  while (end != words.npos && ui.canvas.lines_height(words.substr(0, end), pen, step) > most) end = words.rfind(' ', end - 1);
+  if (end == words.npos || end == words.size()) return words;
+  news.push_front(words.substr(end + 1));
+  show(words.substr(0, end));
+  return notice;
 }
 
 void Notices::find_room(Screen& screen, const std::string& words, const Rect& over) {
@@ -128,8 +135,10 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
     if (found) return;
   }
   if (over.w > 0) {
-    shown = &beam;
-    return beam.lay_on(ui, words, over);
+    shown = &strip;
+    strip.lay_within(ui, begin(ui, words, {over.w, over.h}), {over.w, over.h}, 14);
+    strip.ground = strip.around(over.middle());
+    return;
   }
   shown = &last;
   crowds = true;

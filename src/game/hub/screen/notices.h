@@ -21,7 +21,6 @@ class Notices {
     Rect ground{};                      // where it stands, in HUD units
     void lay_out(UI& ui, std::string text, double free);
     void lay_within(UI& ui, const std::string& text, vec2 space, double largest);  // in smaller letters if it must be
-    void lay_on(UI& ui, const std::string& text, const Rect& beam);
     Rect around(vec2 middle) const { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
     void draw(UI& ui, Color ink, Color edge) const;
     double step() const { return letters * 1.375; }  // from line to line
@@ -39,9 +38,10 @@ class Notices {
   void draw(Screen& screen) const;      // over windows, too
 
  private:
-  void find_room(Screen& screen, const std::string& words, const Rect& beam);
-  // The notice as it may be shown. For want of other room: beam, over an open window's title; last, in place of the chat.
-  Band wide, slim, beam{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last{.fill = {0.05, 0.04, 0.03, 0.96}};
+  void find_room(Screen& screen, const std::string& words, const Rect& over);
+  std::string begin(UI& ui, const std::string& words, vec2 space);
+  // The notice as it may be shown. For want of other room: strip, above an open window; last, in place of the chat.
+  Band wide, slim, strip{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last{.fill = {0.05, 0.04, 0.03, 0.96}};
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
   std::string notice, last_said;

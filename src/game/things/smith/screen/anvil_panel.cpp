@@ -26,7 +26,7 @@ void AnvilWindow::draw_panel(const Rect& all) {
   const auto scope = ui.in("anvil");
   if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
   Room room(Rect(all.x + 18, all.y + 10, all.w - 36, all.h - 42), 0);
-  const double slot = low(ui) ? LOW_SLOT : SLOT;  // what it costs and the buttons come first
+  const double slot = low(ui) ? LOW_SLOT : SLOT - cramped;  // what it costs and the buttons come first
   const Rect r = room.top(slot + 12);
   draw_slot({std::round(r.x + (r.w - slot) / 2), r.y, slot, slot});
   if (id.empty()) return draw_help(room);
@@ -75,7 +75,9 @@ void AnvilWindow::draw_help(Room& room) {
 }
 
 /// On a low screen the buttons follow what stands over them, in place of the panel's end, to which one would have to scroll.
-void AnvilWindow::keep_near(Room& room, double buttons) const {
+/// Elsewhere the thing's slot leaves them what they lack.
+void AnvilWindow::keep_near(Room& room, double buttons) {
+  cramped = std::clamp(cramped + buttons + 4 - room.h, 0.0, SLOT - LOW_SLOT / 2);
   if (low(screen.ui)) room.h = std::min(room.h, float(buttons + 6));
 }
 bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits(); }

@@ -45,7 +45,7 @@ class AnvilWindow {
   void draw_chance(const Rect& r, i64 chance);
   void draw_evolution(Room& room);
   void draw_form(Room& room);
-  void keep_near(Room& room, double buttons) const;
+  void keep_near(Room& room, double buttons);
   bool main_button(Room& room, std::string_view words, bool can);
 
   // anvil_views.cpp: the whole screen
@@ -63,6 +63,7 @@ class AnvilWindow {
   State state = PLACE;
   i64 place = -1;                           // of the thing, as requests name it; -1: none
   std::string id;
+  double cramped = 0;                       // by how much its slot is smaller, so that the buttons have room
   struct { i64 sid = -1, chance = 0, form = 0; } session;  // form: that a ritual seeks; 0: a game
   double since = 0;                         // when the state began, on the hub's clock
   double began = 0;                         // the game or ritual

@@ -224,7 +224,7 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
 
 std::vector<TouchControls::Tile> TouchControls::tiles() const {
   static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Skill-uri"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
-                                 {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Graful Academiei"}, {"esc", "Setări"}};
+                                 {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Academia"}, {"esc", "Setări"}};
   std::vector<Tile> there;
   for (const Tile& t : ALL) {
     const std::string_view action = t.action;
@@ -347,7 +347,8 @@ void TouchControls::draw_menu() {
     ui.slot(r, UI::GOLD_DIM, screen.keys.held[action]);
     const double side = std::min(r.h - 34, r.w - 20);
     if (const Picture& p = icon(action)) ui.canvas.picture(p, {r.x + (r.w - side) / 2, r.y + 8, side, side});
-    ui.text({r.x, r.bottom() - 9}, all[i].label, 14, UI::TEXT, CENTRE, r.w);
+    const double wide = ui.canvas.width(ui.t(all[i].label), {.size = 14});
+    ui.text({r.x, r.bottom() - 9}, all[i].label, 14 * std::min(1.0, (r.w - 8) / wide), UI::TEXT, CENTRE, r.w);
     if (const i64 points = screen.player->growth.skills_left(screen.player->level); action == "skills" && points > 0) badge({r.right() - 16, r.y + 14}, phrase("+%d", points), UI::GOLD);
   }
 }

@@ -8,6 +8,7 @@ constexpr double PAD = 16, HEAD = 52;                // inside the frame; HEAD: 
 constexpr double SMALLEST = 0.75;                    // of one that could scroll instead
 constexpr double BEAM = 38;                           // under its title
 constexpr double EDGE = 6, READABLE = 0.95, LARGEST = 1.25;  // the same on a phone; a window's scale there: what doesn't fit scrolls
+constexpr double WORDS = 26, TALL_WORDS = 42;        // over a phone's windows: a line, or two where it is narrow
 constexpr double SLOP = 8, CARRIED = 52;             // how far a pressed thing may slip before it is dragged; its size then
 }  // namespace
 
@@ -89,21 +90,26 @@ bool Windows::press(const Event& e) {
   return false;
 }
 
-vec2 Windows::largest() const { return ui.window.size() / ui.zoom - (ui.fingers() ? vec2(2 * EDGE) : vec2(2 * SIDE, ABOVE + BELOW)); }
+double Windows::above() const {
+  const vec2 s = ui.window.size();
+  return !ui.fingers() ? ABOVE : s.x > s.y ? WORDS : TALL_WORDS;
+}
+Rect Windows::over() const { return {EDGE, 1, ui.window.size().x / ui.zoom - 2 * EDGE, above() - 2}; }
+vec2 Windows::largest() const { return ui.window.size() / ui.zoom - (ui.fingers() ? vec2(2 * EDGE, above() + EDGE) : vec2(2 * SIDE, ABOVE + BELOW)); }
 double Windows::width(double wished) const { return ui.fingers() ? std::min(wished, double(largest().x)) : wished; }
 
 Rect Windows::where(const Pane& p, double& scale) const {
   const vec2 s = ui.window.size() / ui.zoom;
   if (p.size == WHOLE) return scale = 1, Rect(0, 0, s.x, s.y);
   const bool touch = ui.fingers();
-  const double side = touch ? EDGE : SIDE, above = touch ? EDGE : ABOVE, below = touch ? EDGE : BELOW;
+  const double side = touch ? EDGE : SIDE, top = above(), below = touch ? EDGE : BELOW;
   const vec2 size = size_of(p);
-  const double across = (s.x - 2 * side) / size.x, high = s.y - above - below, whole = std::min(across, high / size.y);
+  const double across = (s.x - 2 * side) / size.x, high = s.y - top - below, whole = std::min(across, high / size.y);
   scale = touch ? clamp(whole, std::min(across, READABLE), LARGEST) : clamp(whole, 0.3, 1);
   const double w = size.x * scale, h = std::min(high, size.y * scale);
   double x = p.stands == LEFT ? side : p.stands == RIGHT ? s.x - w - side : (s.x - w) / 2;
   if (const auto next = p.beside.empty() ? std::nullopt : place(p.beside); next && next->x - w - side >= side) x = next->x - w - side;
-  return {std::round(x), std::round(p.stands == CENTRE ? (s.y - h) / 2 : s.y - h - below), w, h};
+  return {std::round(x), std::round(p.stands == CENTRE ? std::max(top, (s.y - h) / 2) : s.y - h - below), w, h};
 }
 
 // ---- each frame

@@ -58,7 +58,9 @@ class Windows {
   /// Where an open one stands: for who stands beside it or keeps free of it.
   std::optional<Rect> place(std::string_view name) const;
   void each_place(const std::function<void(const Rect&)>& f) const;
-  /// The title's beam of the one on top, without what closes it: for words that lie over it for some seconds.
+  /// No window stands there: what the server has to say is read above them.
+  Rect over() const;
+  /// The title's beam of the one on top, without what closes it: for a question that must be answered.
   std::optional<Rect> beam() const;
   /// The one that is being drawn: none stands there for what isn't in a window.
   Rect drawn() const;
@@ -95,6 +97,7 @@ class Windows {
     int chosen = INT_MIN;                    // its place
   };
   void fill_in(Pane& p, Room& room);
+  double above() const;                      // what is kept free there
   vec2 size_of(const Pane& p) const { return p.fills && ui.fingers() ? largest() : p.size; }
   Rect where(const Pane& p, double& scale) const;
   double closing(const Pane& p) const { return p.head || ui.fingers() ? 44 : 136; }  // the width at a title's end that closes it

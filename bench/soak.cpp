@@ -164,6 +164,10 @@ int main(int count, char** args) {
       if (running.empty()) continue;
       const auto main = running.find(regions::MAIN);  // it keeps what all share, and is killed more often
       const auto victim = main != running.end() && !chance.whole(0, 3) ? main : std::next(running.begin(), chance.whole(0, std::ssize(running) - 1));
+      {
+        const std::lock_guard hold(ledger.lock);
+        ledger.killed.emplace_back(int(PORT + regions::offset_of(victim->first)), seconds_now());
+      }
       ::kill(pid_t(victim->second), SIGKILL);
       ++kills[victim->first];
       if (victim->first == regions::MAIN) start_at = now + 2;  // as a service is started again

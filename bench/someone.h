@@ -53,12 +53,13 @@ class Someone {
     again_at = seconds_now() + seconds;
   }
 
+  int at() const { return port; }                   // the port of the program where he plays, or which he tries
   const std::string name;
   Calls calls{TO_SCREEN};
   bool in = false;                                  // he plays
   i64 reports = 0;                                  // heard of the world around him
   std::function<void(double seconds)> came = [](double) {};  // he plays from now on; how long he was on his way from another program, 0: he wasn't
-  std::function<void()> fell = [] {};               // his program, or the link to it
+  std::function<void()> fell = [] {};               // his program, or the link to it: that is noticed some seconds late
   std::function<void(const std::string& why)> refused = [](const std::string&) {};
 
  private:

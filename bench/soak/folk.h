@@ -51,6 +51,11 @@ struct Ledger {
   std::mutex lock;
   std::set<i64> thrown;
   std::vector<std::string> wrong;    // what somebody was promised and didn't find
+  std::vector<std::pair<int, double>> killed;  // the programs' ports, and when
+  bool was_killed(int port, double from, double until) {
+    const std::lock_guard hold(lock);
+    return std::any_of(killed.begin(), killed.end(), [&](const auto& k) { return k.first == port && k.second > from && k.second < until; });
+  }
 };
 
 class Folk {
@@ -141,15 +146,20 @@ class Hunter final : public Folk {
   }
   double pause() const override { return 3; }
   void act(double) override {
-    if (!chance.whole(0, 200)) return screen.go_away(chance.real(1, 10));
+    if (chance.real() < 10.0 / ledger.players) return screen.go_away(chance.real(1, 10));
     ask("take");
   }
   void came() override { clicks = 0; }
-  void fell() override {
-    const double saved = had.empty() ? 0 : had.back().first - UNSAVED;
-    while (!had.empty() && had.back().first > saved) had.pop_back();
+  /// What he was told last may be gone when his program fell before it had written him down, be it while he left it.
+  void forget_unsaved() {
+    constexpr double AROUND = 2;  // seconds
+    const double last = had.empty() ? 0 : had.back().first;
+    if (!ledger.was_killed(told_at, last - AROUND, seconds_now())) return;
+    while (!had.empty() && had.back().first > last - UNSAVED) had.pop_back();
   }
   void look(const s_inv& m) {
+    forget_unsaved();
+    told_at = screen.at();
     std::map<std::string, i64> all;
     for (const std::string& id : m.inv) if (!id.empty()) ++all[id];
     for (const auto& [material, n] : m.more["mats"].map()) all[material] += n.whole();
@@ -159,6 +169,7 @@ class Hunter final : public Folk {
     while (had.size() > 1 && had[1].first < seconds_now() - 2 * UNSAVED) had.pop_front();
   }
   std::deque<std::pair<double, std::map<std::string, i64>>> had;  // when, how many of each
+  int told_at = 0;                   // by which program
   double angle = 0;
   i64 clicks = 0;
 };

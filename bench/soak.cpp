@@ -154,10 +154,10 @@ int main(int count, char** args) {
   std::map<std::string, int> kills;
   i64 sent = 0;
   double kill_at = 0, start_at = INFINITY, look_at = begin + 60;
-  for (double now = begin; now < ledger.ends + CALM; now = seconds_now()) {
+  for (double now = begin; now < ledger.ends + CALM || (ledger.in < ledger.players && now < ledger.ends + 6 * CALM && !end_requested()); now = seconds_now()) {
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
     if (end_requested()) ledger.ends = std::min<double>(ledger.ends, now);
-    if (!kill_at && ledger.in == ledger.players) kill_at = now + between;
+    if (!kill_at && ledger.in >= ledger.players * 9 / 10) kill_at = now + between;  // some are always away
     if (kill_at && now > kill_at && now < begin + 30 * minutes) {
       kill_at = now + between * chance.real(0.5, 1.5);
       const std::map<std::string, i64> running = land.running();
@@ -184,9 +184,10 @@ int main(int count, char** args) {
   for (std::thread& t : threads) t.join();
   land.stop();
 
-  for (const auto& f : all) if (f && f->waits()) ledger.unsure_sales += 1;
+  std::erase(all, nullptr);  // it ended before they came
+  for (const auto& f : all) ledger.unsure_sales += f->waits();
   Count c(land.data, all, ledger, first_guild, sent);
-  if (in < ledger.players) c.wrong.push_back(phrase("%d players didn't find back", ledger.players - in));
+  if (in < ledger.players && !end_requested()) c.wrong.push_back(phrase("%d players didn't find back", ledger.players - in));
   std::string fallen, done;
   for (const auto& [program, n] : kills) fallen += phrase(" %s %d", program, n);
   for (int d = 0; d < DEEDS; ++d) done += phrase("%s%d %s", d ? ", " : "", i64(ledger.deeds[d]), DEEDS_NAMES[d]);

@@ -251,6 +251,7 @@ TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   m["sk"] = List{30, 99, 1, 1};
   m["path"] = "zid";
   m["hp"] = 5;
+  m["equip"] = Map{{"weapon", "w_staff"}, {"shield", ""}};
   m["unknown_items"] = List{Map{{"at", "inv"}, {"id", "w_iron"}}, Map{{"at", "inv"}, {"id", "w_of_tomorrow"}}};
 
   Player p(world.server, Role::SERVER, 7);
@@ -263,7 +264,7 @@ TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   EXPECT_EQ(out["titan"], m["titan"]);
   EXPECT_EQ(out["inv"].list().size(), INV_SIZE);
   EXPECT_EQ(out["inv"].list()[0].text(), "w_iron");  // an older program had kept it aside
-  EXPECT_EQ(out["unknown_items"].list().size(), 1u);
+  EXPECT_EQ(out["unknown_items"].list().size(), 1u);  // an empty hand isn't one
 }
 
 TEST(Tryouts, PutWhoComesInWhereTheTrialWantsHim) {

@@ -99,6 +99,22 @@ TEST(Fights, WhatIsPulledUphillStaysOnTheGround) {
   EXPECT_LT(distance(wolf.position(), wolf.home), 10);
 }
 
+TEST(Fights, AThiefThatHisShieldFellsStaysFelled) {
+  Meadow meadow;
+  Player& p = meadow.fighter();
+  Monster& thief = meadow.monster("monkey_thief", {0, 0, 1.2f});
+  p.yang = 1000;
+  p.conditions.put(Condition::BASTION, 60);
+  meadow.run(15, [&] {
+    p.hp = p.max_hp;
+    p.conditions.put(Condition::BASTION, 60);
+    thief.hp = std::min<i64>(thief.hp, 1);
+  });
+  EXPECT_EQ(thief.state, Monster::State::DEAD);
+  EXPECT_EQ(p.kills, 1);
+  EXPECT_GT(p.yang, 1000) << "it took nothing with it";
+}
+
 TEST(Fights, ASkillLowersTheShield) {
   Meadow meadow;
   Player& p = meadow.fighter();

@@ -42,7 +42,7 @@ void give_blow(Monster& m) {
   } else if (level_distance(foe->position(), m.position()) <= m.reach() + 0.8 && !m.main.fights->walled_off(foe->position(), m.position())) {
     const Ref<Player> whom = foe;
     foe->take_damage(damage, &m);
-    if (!whom) return;
+    if (!whom || !m.alive()) return;  // his shield may have answered
     steal(m, *foe);
     if (m.kind->poison) foe->wounds->poison(whole(double(damage) * 0.25), 3);
     if (move == Move::SK_HEAVY || move == Move::SW_SPIN) show(*foe, Shake{0.25});

@@ -119,6 +119,7 @@ constexpr const char* PLACE_KEYS[] = {"max_hp", "hp", "x", "z", "world_layout", 
 
 /// Or an older program would cost people their things.
 void set_aside(Player& p, std::string_view where, const std::string& id) {
+  if (id.empty()) return;  // a bare hand is no thing
   say("SERVER %s (%s) carries '%s', which the catalogue doesn't know: kept aside", p.label, p.account, clean(id));
   Value& kept = p.rest[UNKNOWN];
   if (!kept.as<List>()) kept = List();

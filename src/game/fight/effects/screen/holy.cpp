@@ -405,7 +405,7 @@ void draw_protector(Stage& on) {
     if (!who || w.seconds <= 0) return plain_ward(fx, w.at, int(w.step));
     fx.flash(w.at + UP, 1.4, {1, 0.9, 0.7}, 0.25, 1.5);
     const double until = fx.clock + w.seconds;
-    if (const auto stands = wards->find(w.who)) stands->until = until;
+    if (const auto stands = wards->find(w.who); stands && stands->until > fx.clock) stands->until = until;  // else it breaks already
     else fx.run(stand_ward(on, who, wards->begin(w.who, {until}), int(w.step)));
   });
   hear.on<WardHit>([&, wards](const WardHit& h) {
@@ -415,7 +415,7 @@ void draw_protector(Stage& on) {
   const auto gathered = std::make_shared<Lasting<Gathered>>();
   hear.on<LightGathered>([&, gathered](const LightGathered& g) {
     if (g.quarters <= 0) return gathered->end(g.who);
-    if (const auto light = gathered->find(g.who); light && light->until > 0) light->orbs = g.quarters;
+    if (const auto light = gathered->find(g.who)) light->orbs = g.quarters;
     else if (DrawnBody* who = on.body(g.who)) fx.run(circle_him(on, who, gathered->begin(g.who, {1e9, g.quarters})));
   });
   hear.on<LightReleased>([&](const LightReleased& r) {

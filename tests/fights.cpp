@@ -1,7 +1,6 @@
 // Characters and monsters strike each other, fall and come back.
 #include <gtest/gtest.h>
 #include "game/fight/melee/melee.h"
-#include "game/fight/skills/drag.h"
 #include "game/fight/skills/missiles.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"

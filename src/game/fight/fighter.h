@@ -34,6 +34,8 @@ class Fighter {
   }
   void face(const vec3& point) { motion.facing = std::atan2(double(point.x) - motion.body.position.x, double(point.z) - motion.body.position.z); }
   void stand() { motion.body.velocity.x = motion.body.velocity.z = 0; }
+  dvec3 ahead() const { return {std::sin(motion.facing), 0, std::cos(motion.facing)}; }
+  dvec3 way_to(const vec3& place) const { return {double(place.x) - position().x, 0, double(place.z) - position().z}; }  // over the ground
 
   // ---- server: the only ways in which anybody is hurt; wounds.cpp of whom it hits lists what changes a blow, in order
   virtual void take_damage(i64 damage, Fighter* from) = 0;
@@ -49,6 +51,8 @@ class Fighter {
   virtual std::string title() const = 0;
   virtual Player* player() { return nullptr; }
   virtual Monster* monster() { return nullptr; }
+  const Player* player() const { return const_cast<Fighter*>(this)->player(); }
+  const Monster* monster() const { return const_cast<Fighter*>(this)->monster(); }
 
   // ---- what he shows
   std::string current = "idle";

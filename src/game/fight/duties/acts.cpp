@@ -223,7 +223,7 @@ void pre(Monster& m, double dt) {
     show(m.main, SnareGone{s.at, true});
     if (!who) continue;
     who->conditions.lengthen(Condition::ROOTED, 1.4);
-    show(m.main, FloatText{who->position() + vec3(0, 2.2f, 0), "Prins în capcană!", duties::row(Duty::CAPCANAR).color});
+    show_over(*who, 2.2, "Prins în capcană!", duties::row(Duty::CAPCANAR).color);
     told(m, "a snare sprang");
   }
 }

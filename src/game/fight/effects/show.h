@@ -56,6 +56,9 @@ struct FloatText {  // over a place; "reward" in the channel of money and prizes
   static constexpr Fx fx{"text"};
   static void fields(auto& m, auto&& f) { f("at", m.at); f("text", m.text, 200); f("color", m.color); f("channel", m.channel, 16); }
 };
+/// Words over somebody, so many metres from his feet, for all to see.
+void show_over(const Fighter& who, double metres, std::string text, Color color);
+
 struct Sparks {
   vec3 at{0};
   bool heavy = false;

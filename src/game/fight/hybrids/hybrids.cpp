@@ -34,10 +34,7 @@ struct Runes {
 };
 struct MoonHeld { double next = -1; };  // on who is struck: when the Moon may hold him again
 
-runes::Engraved held(const Player& p) {
-  const auto weapon = p.bag.equip.find("weapon");
-  return weapon == p.bag.equip.end() ? runes::Engraved{} : runes::of(weapon->second);
-}
+runes::Engraved held(const Player& p) { return runes::of(p.bag.worn("weapon")); }
 bool is_hybrid(const runes::Engraved& on) { return !runes::hybrid_name(on.rune, on.chip).empty(); }
 i64 share(i64 damage, double part) { return std::max<i64>(1, whole(double(damage) * part)); }
 bool chance(Player& p, double percent) { return p.main.chance.real(0, 100) < percent; }

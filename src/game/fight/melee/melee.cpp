@@ -11,17 +11,14 @@
 #include "game/fight/skills/subclasses.h"
 #include "game/people/player/numbers.h"
 #include "game/people/player/perks.h"
-#include "game/things/items/catalogue.h"
 
 namespace {
 constexpr double LUNGE = 3;           // metres a second, toward his foe before the blow lands
 constexpr Color STEEL{0.6, 0.85, 1}, SHADOW{0.75, 0.6, 1}, GOLD{1, 0.85, 0.3};
 
 double angle(const dvec3& a, const dvec3& b) { return std::abs(turn_to(std::atan2(a.x, a.z), std::atan2(b.x, b.z))); }
-dvec3 ahead(const Player& p) { return {std::sin(p.motion.facing), 0, std::cos(p.motion.facing)}; }
 /// What his arm, level and things give to a blow, before anything multiplies it.
 double raw_harm(const Player& p) { return double(p.main.chance.whole(30, 46)) + 4 * double(p.level) + double(p.gear.atk_bonus) + p.growth.harm(); }
-void word(const Player& p, double height, const char* text, Color color) { show(p.main, FloatText{p.position() + vec3(0, float(height), 0), text, color}); }
 }  // namespace
 
 // ---- the chain
@@ -35,9 +32,7 @@ void Melee::start_attack() {
   hit_done = false;
   if (blow == 0) {
     timed = 0;
-    const auto weapon = me.bag.equip.find("weapon");
-    const ItemRow* row = weapon == me.bag.equip.end() ? nullptr : items::row(weapon->second);
-    style = &blade_style(row ? row->style : "");
+    style = &blade_style(me.bag);
   }
   const bool on_time = in_time && !spoiled && blow > 0;  // a chain's first blow owes nothing to an older click
   timed += on_time;
@@ -72,7 +67,7 @@ bool Melee::step(double dt, bool clicked) {
     if (Fighter* foe = nearest(4)) {
       me.face(foe->position());
       if (level_distance(foe->position(), me.position()) > 1.25) {
-        const dvec3 way = ahead(me) * LUNGE;
+        const dvec3 way = me.ahead() * LUNGE;
         me.motion.body.velocity.x = way.x;
         me.motion.body.velocity.z = way.z;
       }
@@ -102,8 +97,8 @@ void Melee::final_blow(const BladeStyle::Blow& now) {
   me.conditions.put(Condition::FINAL, FINAL_KEEP);
   if (me.growth.path == "furie") twin_in = 0.25;
   say("SERVER t=%.0f %s: a final blow (combo %d)", me.main.clock, me.label, combo);
-  word(me, 2.3, "Lovitură de final!", STEEL);
-  show(me.main, FinalBlow{me.id, me.position() + vec3(ahead(me) * 1.3) + vec3(0, 0.9f, 0)});
+  show_over(me, 2.3, "Lovitură de final!", STEEL);
+  show(me.main, FinalBlow{me.id, me.position() + vec3(me.ahead() * 1.3) + vec3(0, 0.9f, 0)});
 }
 
 void Melee::count_down(double dt) {
@@ -144,20 +139,21 @@ void Melee::deal(Strike s) {
     on.end(Condition::HIDDEN);
   }
 
-  const dvec3 forward = ahead(me);
+  const dvec3 forward = me.ahead();
   std::vector<hybrids::Struck> met;
   each_foe(s.reach, [&](Fighter& foe) {
     if (!foe.alive()) return;
-    const dvec3 way(double(foe.position().x) - me.position().x, 0, double(foe.position().z) - me.position().z);
+    const dvec3 way = me.way_to(foe.position());
     const double far = length(way);
     if (far >= s.reach || (far >= 0.9 && angle(forward, way) >= s.arc)) return;
     const Ref<Fighter> whom = foe;
+    const vec3 at = foe.position() + vec3(0, 0.55f, 0);
     const i64 damage = whole(raw_harm(me) * s.mult * bonus_k());
     foe.take_damage(damage, &me);
     met.push_back({whom, damage});
-    show(main, Sparks{foe.position() + vec3(0, 0.55f, 0), true});
+    show(main, Sparks{at, true});
     if (!whom) return;
-    if (on.on(Condition::VENOM)) foe.afflict(Affliction::POISON, 5, whole(double(damage) * on.power(Condition::VENOM)), &me);
+    envenom(foe, damage);
     if (me.growth.path == "zid" && me.moves.is_shield_move()) foe.afflict(Affliction::STUN, 1.5, 0, &me);
     if (me.growth.path == "otrava" && (me.moves.now || s.final)) foe.stack_poison(std::max<i64>(1, whole(double(damage) * 0.12)), 5, &me);
     foe.push((far < 0.05 ? forward : way / far) * s.knock);
@@ -171,10 +167,10 @@ void Melee::deal(Strike s) {
   i64 dealt = 0;
   for (const hybrids::Struck& m : met) dealt += m.damage;
   if (frenzy && dealt > 0) me.heal(dealt / 4);
-  if (from_shadow) word(me, 2.3, "Din umbră!", SHADOW);
+  if (from_shadow) show_over(me, 2.3, "Din umbră!", SHADOW);
   if (riposte) {
     on.end(Condition::RIPOSTE);
-    word(me, 2.3, "Contraatac!", STEEL);
+    show_over(me, 2.3, "Contraatac!", STEEL);
   }
   if (me.skills->under_way < 0) for (size_t i = 0; i < std::min<size_t>(3, met.size()); ++i) hybrids::plain_blow(me, met[i].who, met[i].damage);
   const bool heavy = s.heavy || from_shadow || riposte;
@@ -188,10 +184,14 @@ double Melee::bonus_k() {
   const double k = (1 + me.gear.bonus('a') / 100) * (on.on(Condition::TOTEM) ? 1 + on.power(Condition::TOTEM) : 1) * (on.on(Condition::REAPING) ? 1 + PACT_HARM : 1);
   const double chance = raised(me, Number::CRITICAL, me.gear.bonus('c'));
   if (chance <= 0 || me.main.chance.real(0, 100) >= chance) return k;
-  word(me, 2.6, "Critic!", GOLD);
+  show_over(me, 2.6, "Critic!", GOLD);
   return k * 1.8;
 }
-double Melee::boss_k() const { return raised(me, Number::CHIEFS, me.gear.bonus('b')) + (has_perk(me, "vanator") ? 12 : 0); }
+double Melee::against_chiefs() const { return raised(me, Number::CHIEFS, me.gear.bonus('b')) + (has_perk(me, "vanator") ? 12 : 0); }
+
+void Melee::envenom(Fighter& foe, i64 damage) {
+  if (me.conditions.on(Condition::VENOM)) foe.afflict(Affliction::POISON, 5, whole(double(damage) * me.conditions.power(Condition::VENOM)), &me);
+}
 
 i64 Melee::harm(double mult) {
   const double base = raw_harm(me);
@@ -203,7 +203,7 @@ i64 Melee::harm(double mult) {
 
 bool Melee::can_harm(const Fighter& foe) const {
   if (!foe.alive()) return false;
-  const Player* other = const_cast<Fighter&>(foe).player();
+  const Player* other = foe.player();
   return !other || me.main.fights->may_strike(me, *other);
 }
 

@@ -34,7 +34,8 @@ class Melee {
   void strike(Strike s);
   i64 harm(double mult);                       // of one skill, missile or creature of his; draws its own critical hit
   double bonus_k();                            // factor of what he wears, with a critical hit drawn anew
-  double boss_k() const;                       // his extra harm against chiefs, per cent
+  double against_chiefs() const;               // his extra harm, per cent
+  void envenom(Fighter& foe, i64 damage);      // with what is on his blades
   /// Whatever of his lands now breaks a raised guard.
   bool breaks_guards() const;
   bool heavy_now = false;

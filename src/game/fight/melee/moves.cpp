@@ -11,7 +11,6 @@ namespace {
 constexpr Color STEEL{0.6, 0.85, 1}, GREY{0.8, 0.8, 0.8};
 
 dvec3 wanted(const Player& p) { return p.conditions.on(Condition::ROOTED) ? dvec3(0) : dvec3(p.in.direction.x, 0, p.in.direction.y); }
-dvec3 ahead(const Player& p) { return {std::sin(p.motion.facing), 0, std::cos(p.motion.facing)}; }
 
 /// Those keep his face to the foe, or turn him round.
 bool keeps_facing(std::string_view key) {
@@ -22,7 +21,7 @@ bool keeps_facing(std::string_view key) {
 std::vector<Ref<Fighter>> under(Player& p, const Scheme::Hit& hit) {
   std::vector<Ref<Fighter>> all;
   p.melee->each_foe(hit.reach, [&](Fighter& foe) {
-    const dvec3 way(double(foe.position().x) - p.position().x, 0, double(foe.position().z) - p.position().z);
+    const dvec3 way = p.way_to(foe.position());
     const double far = length(way), off = std::abs(turn_to(std::atan2(p.moves.way.x, p.moves.way.z), std::atan2(way.x, way.z)));
     if (foe.alive() && far < hit.reach && (far < 0.9 || off < hit.arc)) all.push_back(foe);
   });
@@ -49,9 +48,8 @@ namespace moves {
 bool begin(Player& p, std::string_view key, const dvec3& way) {
   const Scheme& s = *find_scheme(key);
   Moves& m = p.moves;
-  const vec3 over = p.position() + vec3(0, 2.3f, 0);
   if (const double left = m.pause[&s]; left > 0) {
-    show(p.main, FloatText{over, phrase("%s: încă %d s", s.name, whole(std::ceil(left))), GREY});
+    show_over(p, 2.3, phrase("%s: încă %d s", s.name, whole(std::ceil(left))), GREY);
     return false;
   }
   if (p.energy < s.cost) return false;
@@ -64,10 +62,10 @@ bool begin(Player& p, std::string_view key, const dvec3& way) {
   p.wounds->blocking = false;
   if (Fighter* foe = p.melee->nearest(s.shot.at > 0 ? 20 : 6)) p.face(foe->position());
   else if (length(way) > 0.1 && !keeps_facing(key)) p.motion.facing = std::atan2(way.x, way.z);
-  m.way = ahead(p);
+  m.way = p.ahead();
   if (s.down > 0) p.motion.body.velocity.y = -s.down;
   p.play_anew(s.anim, s.rate);
-  show(p.main, FloatText{over, std::string(s.name) + "!", STEEL});
+  show_over(p, 2.3, std::string(s.name) + "!", STEEL);
   show(p, SchemeBegun{p.id, s.key});
   say("SERVER t=%.0f %s: %s", p.main.clock, p.label, s.name);
   return true;
@@ -116,7 +114,7 @@ bool end_chain(Player& p) {
   const bool warrior = p.klass == "razboinic";
   const dvec3 way = wanted(p);
   if ((!warrior && p.klass != "asasin") || length(way) <= 0.5) return false;
-  const double along = dot(way / length(way), ahead(p));
+  const double along = dot(way / length(way), p.ahead());
   return begin(p, along > 0.5 ? (warrior ? "furtuna" : "spate") : along < -0.5 ? (warrior ? "retragere" : "aruncare") : (warrior ? "rotire" : "dans"), way);
 }
 
@@ -130,7 +128,7 @@ bool begin_by_click(Player& p) {
   const Fighter* foe = p.melee->nearest(find_class(p.klass)->shot.reach + 4);
   bool away = false;
   if (foe && length(way) > 0.5) {
-    const dvec3 to(double(foe->position().x) - p.position().x, 0, double(foe->position().z) - p.position().z);
+    const dvec3 to = p.way_to(foe->position());
     away = length(to) > 0 && dot(way / length(way), to / length(to)) < -0.5;
   }
   for (const Scheme* s : class_schemes(p.klass)) {

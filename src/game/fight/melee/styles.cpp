@@ -1,4 +1,6 @@
 #include "game/fight/melee/styles.h"
+#include "game/things/items/bag.h"
+#include "game/things/items/catalogue.h"
 
 // clang-format off
 static constexpr BladeStyle::Blow
@@ -12,7 +14,8 @@ static constexpr BladeStyle STYLES[] = {
   {"echilibrat", 1.0, 1.0, EVEN}, {"rapid", 1.5, 0.7, QUICK}, {"pumnal", 1.35, 0.8, DAGGER}, {"taser", 1.3, 0.85, TASER}, {"greu", 0.8, 1.2, HEAVY}};
 // clang-format on
 
-const BladeStyle& blade_style(std::string_view key) {
-  for (const BladeStyle& s : STYLES) if (key == s.key) return s;
+const BladeStyle& blade_style(const Bag& bag) {
+  const ItemRow* weapon = items::row(bag.worn("weapon"));
+  for (const BladeStyle& s : STYLES) if (weapon && weapon->style == s.key) return s;
   return STYLES[0];
 }

@@ -3,6 +3,8 @@
 #include <span>
 #include <string_view>
 
+struct Bag;
+
 constexpr double ATTACK_RATE = 1.25;  // a chain's time against the clock
 constexpr double HACKERS_ARM = 4;     // metres within which a hacker strikes with his gloves
 
@@ -16,5 +18,5 @@ struct BladeStyle {
   double rate, timing;             // its pace; how wide the windows of timed clicks are
   std::span<const Blow> blows;
 };
-/// Of a weapon's style; an unknown one is swung like a plain sword.
-const BladeStyle& blade_style(std::string_view key);
+/// Of the weapon that he wears; an unknown one, and none, is swung like a plain sword.
+const BladeStyle& blade_style(const Bag& bag);

@@ -169,7 +169,7 @@ void Monster::forget_life() {
 }
 
 void Monster::rise(const vec3& at) {
-  if (state != State::DEAD) return;
+  if (alive()) return;
   come_back();
   put(at);
   solid(true);
@@ -185,13 +185,9 @@ void Monster::call_followers() {
     if (!m || m->alive()) continue;
     const double angle = TAU * double(i) / double(minions.size()) + main.chance.real();
     const vec3 at = main.world.ground.on_ground(position() + vec3(3 * std::cos(angle), 0, 3 * std::sin(angle)), 0.1);
-    m->come_back();
+    m->rise(at);
     m->home = home;
-    m->put(at);
-    m->solid(true);
-    m->state = State::CHASE;
     m->target = target;
-    ++m->lives;
     show(main, Summoned{at});
   }
 }

@@ -11,7 +11,6 @@ constexpr double RUN = 5.2, WALK = 1.1;  // metres a second
 constexpr double LEASH = 30, CHIEF_LEASH = 42;  // metres from home at which it gives up
 constexpr double FALL = 20;              // metres a second, each second
 
-dvec3 level(const vec3& from, const vec3& to) { return {double(to.x) - from.x, 0, double(to.z) - from.z}; }
 dvec3 unit(const dvec3& v) {
   const double l = length(v);
   return l > 0 ? v / l : dvec3(0);
@@ -49,7 +48,7 @@ void stroll(Monster& m, double dt) {
     }
     return;
   }
-  const dvec3 way = level(m.position(), m.goal);
+  const dvec3 way = m.way_to(m.goal);
   if (!m.patrol.empty()) m.home = m.position();  // from where it may be drawn off
   if (length(way) < 0.4) m.wait = m.patrol.empty() ? m.main.chance.real(1.5, 5) : m.main.chance.real(0.4, 1.2);
   else m.go(unit(way), WALK * (0.8 + 0.4 * m.kind->speed), m.kind->gait.walk, 1);
@@ -68,7 +67,7 @@ void wander(Monster& m, double dt) {
 }
 
 void go_home(Monster& m, double dt, double speed) {
-  const dvec3 way = level(m.position(), m.home);
+  const dvec3 way = m.way_to(m.home);
   if (m.reset_heal) m.heal(whole(double(m.max_hp) * 0.5 * dt) + 1);
   if (length(way) > 1 && m.kind->speed > 0) {
     m.go(unit(way), speed, m.kind->gait.run, 1.2);
@@ -85,7 +84,7 @@ void go_home(Monster& m, double dt, double speed) {
 /// Looks for a foe that hid where he was last seen.
 void search(Monster& m, double dt, double speed) {
   m.lost_t -= dt;
-  const dvec3 way = level(m.position(), m.lost_at);
+  const dvec3 way = m.way_to(m.lost_at);
   if (length(way) > 1.2) {
     m.go(unit(way), 0.45 * speed, m.kind->gait.walk, 1);
     return;
@@ -130,7 +129,7 @@ void keep_range(Monster& m, const Player& foe, const dvec3& way, double dt, doub
 
 void fight(Monster& m, const Player& foe, double dt, double speed) {
   const Kind& kind = *m.kind;
-  const dvec3 way = level(m.position(), foe.position());
+  const dvec3 way = m.way_to(foe.position());
   const double far = length(way);
   m.back_cd = std::max(0.0, m.back_cd - dt);
   if (kind.ai == Kind::BOSS && m.special_cd <= 0 && far < 6) {
@@ -185,7 +184,7 @@ void chase(Monster& m, double dt, double speed) {
 void flee(Monster& m, double dt, double speed) {
   Player* robbed = m.theft.from;
   m.theft.flee_t = std::max(0.0, m.theft.flee_t - dt);
-  const dvec3 away = unit(level(robbed ? robbed->position() : m.home, m.position()));
+  const dvec3 away = unit(-m.way_to(robbed ? robbed->position() : m.home));
   const dvec3 aside = dvec3(-away.z, 0, away.x) * (std::sin(3 * m.main.clock) * 0.5);
   m.go(unit(away + aside), 0.8 * speed, m.kind->gait.run, 1.4);
   m.slide(dt);
@@ -208,7 +207,7 @@ void charmed(Monster& m, double dt, double speed) {
     least = d;
   });
   Fighter* hacker = charm.from;
-  const dvec3 way = level(m.position(), foe ? foe->position() : hacker ? hacker->position() : m.position());
+  const dvec3 way = m.way_to(foe ? foe->position() : hacker ? hacker->position() : m.position());
   if (foe ? length(way) > m.reach() + 0.6 : length(way) > 3) {
     m.go(unit(way), speed * m.charm_speed, m.kind->gait.run, foe ? 1.4 : 1.3);
   } else {
@@ -337,7 +336,7 @@ void Monster::aggro(Fighter* who) {
   };
   if (kind->social) call(10, 3, [this](const Monster& m) { return std::string_view(m.kind->key) == kind->key; });
   if (kind->alarm > 0 && target && call(kind->alarm, 4, [](const Monster& m) { return m.kind->machine; }))
-    show(main, FloatText{position() + vec3(0, 2.6f, 0), "ALARMĂ!", Color(1, 0.3, 0.45)});
+    show_over(*this, 2.6, "ALARMĂ!", Color(1, 0.3, 0.45));
 }
 
 void Monster::lose(const Player& who) {

@@ -115,7 +115,6 @@ void Monster::solid(bool on) {
 
 void Monster::sleep() {
   state = State::DORMANT;
-  slept_at = main.clock;
   solid(false);
   put(home - vec3(0, 50, 0));
 }

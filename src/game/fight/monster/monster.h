@@ -133,7 +133,6 @@ class Monster final : public Fighter {
   bool far = false;            // nobody is near enough to see it: it isn't stepped
   void sleep();
   void solid(bool on);         // whether bodies run into it
-  double slept_at = -100;      // on the hub's clock
 
   // ---- mind.cpp
   void think(double dt);
@@ -173,7 +172,7 @@ class Monster final : public Fighter {
   // ---- death.cpp
   void die(Fighter* by);
   void fall(Player& by);       // at once, whatever life it has left
-  void rise(const vec3& at);   // at a herald's call
+  void rise(const vec3& at);   // there, whole and ready to fight: a herald or its chief calls
   void call_followers();
   void come_back();            // whole, at its home
   void forget_life();          // whatever its body has kept of an earlier one

@@ -92,7 +92,7 @@ void run_virus(Monster& m, double dt) {
     const i64 bite = whole(virus.power) * m.virus.layers;
     if (Fighter* from = virus.from) m.take_damage(bite, from);
     else m.hp = std::max<i64>(1, m.hp - bite);
-    if (m.alive()) show(m.main, FloatText{m.position() + vec3(0, 1.6f, 0), std::to_string(bite), VIRUS});
+    if (m.alive()) show_over(m, 1.6, std::to_string(bite), VIRUS);
   }
   if (virus.left > 0 || m.virus.layers == 0) return;
   m.virus.layers = 0;
@@ -108,7 +108,7 @@ void run_poison(Monster& m, double dt) {
   if (m.poison_clock >= 1) {
     m.poison_clock -= 1;
     const i64 damage = whole(poison.power);
-    if (m.alive()) show(m.main, FloatText{m.position() + vec3(0, 1.4f, 0), std::to_string(damage), m.conditions.on(Condition::BURNING) ? FIRE : VENOM});
+    if (m.alive()) show_over(m, 1.4, std::to_string(damage), m.conditions.on(Condition::BURNING) ? FIRE : VENOM);
     bite(m, damage, poison.from);
   }
   if (poison.left == 0) poison.power = 0;
@@ -129,7 +129,7 @@ void Monster::take_damage(i64 damage, Fighter* from) {
   if (damage > 0) damage = std::max<i64>(1, times(damage, element_k(*this, by)));
   if (damage > 0 && gear_def > 0 && by) damage = std::max(std::max<i64>(1, times(damage, 0.1)), damage - gear_def);
   for (const Condition c : {Condition::MARKED, Condition::EXPOSED}) if (conditions.on(c)) damage = times(damage, 1 + conditions.power(c));
-  if (const double chief = rank == Kind::CHIEF && by ? by->melee->boss_k() : 0; chief > 0) damage = times(damage, 1 + chief * 0.01);
+  if (const double chief = rank == Kind::CHIEF && by ? by->melee->against_chiefs() : 0; chief > 0) damage = times(damage, 1 + chief * 0.01);
   if (offline()) damage = times(damage, 1.5);
   if (kind->machine && by && (by->klass == "hacker" || by->growth.subclass == "hacker")) damage = times(damage, 1.25);
   break_ice(*this, damage);

@@ -42,7 +42,6 @@ class Run {
   double began = 0;                             // on the hub's clock, like all times here
   double seconds() const { return main.clock - began; }
   double rest_left() const { return std::max(0.0, rests_until - main.clock); }
-  double time_left() const { return std::max(0.0, until - main.clock); }
 
   struct Member { std::string key, label, klass; };  // key: as Realm knows him
   std::vector<Member> party;                    // in the order in which they came; nobody's once `ended` was told

@@ -8,21 +8,19 @@
 #include "game/hub/screen/selftest.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
-#include "game/things/items/catalogue.h"
 
 namespace {
 constexpr double CLOSE = 1.9, PERCH = 17, CIRCLE = 9, GUARDS = 6, PARRIES = 3.5;     // metres
 constexpr double CLICKS = 0.12, CIRCLING_CLICKS = 0.9, GIVES_UP = 2.5, EARLY = 0.2;  // seconds
 
 bool has(std::string_view keys, std::string_view key) { return keys.find(key) != keys.npos; }
+}  // namespace
 
-/// When the blow that it shows lands, from the clip's start; below 0: it shows none.
 double blow_lands(const Mob& m) {
   for (const Move move : {Move::BITE, Move::SLASH, Move::LUNGE, Move::Z_ATTACK, Move::PUNCH})
     if (m.last.anim == name_of(move)) return attack_times(m.row(), move, clip_length(m.row(), move), m.last.rate).lands;
   return -1;
 }
-}  // namespace
 
 Fencer::Fencer(Screen& s, Effects& effects)
     : scheme(find_scheme(s.main.args.text("--scheme="))), in_time(s.main.args.has("--combo")), screen(s), perches(s.main.args.has("--perch")), kites(s.main.args.has("--kite")),
@@ -116,8 +114,5 @@ bool Fencer::press(std::string_view keys) {
   if (keys == "Space") return hands.tap("jump"), true;
   if (beat == 0) return click(), true;
   hands.hold("attack");
-  const auto& equip = screen.player->bag.equip;
-  const auto weapon = equip.find("weapon");
-  const ItemRow* row = weapon == equip.end() ? nullptr : items::row(weapon->second);
-  return screen.player->pockets.of<Reported>().last.anim == blade_style(row ? row->style : "").blows[1].anim;
+  return screen.player->pockets.of<Reported>().last.anim == blade_style(screen.player->bag).blows[1].anim;
 }

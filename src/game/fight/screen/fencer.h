@@ -10,6 +10,9 @@ class Effects;
 class Screen;
 struct Mob;
 
+/// When the blow that it shows lands, seconds from its clip's start; below 0: it shows none.
+double blow_lands(const Mob& m);
+
 class Fencer {
  public:
   Fencer(Screen& screen, Effects& effects);  // how he fights, the switches say

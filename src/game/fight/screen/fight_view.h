@@ -41,7 +41,7 @@ class FightView {
   SkillBar skills;
   SkillBook book;
   std::unique_ptr<PortraitPainter> painter;  // for trials
-  StatsWindow marks;
+  StatsWindow stats;
 
  private:
   /// Water and rings round those who stand in them.

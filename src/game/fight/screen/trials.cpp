@@ -126,9 +126,8 @@ class Trailer {
 /// A warrior's answer to the blow that comes.
 void counter(Screen& s, double& again_at) {
   constexpr i64 ANSWER = 5;
-  constexpr std::string_view BLOWS[] = {"bite", "slash", "lunge", "z_attack", "punch"};
   const Mob* m = s.fight->mobs.nearest(s.drawn_at, 3.5);
-  if (!m || s.main.clock < again_at || s.fight->skills.waits(ANSWER) > 0 || std::find(std::begin(BLOWS), std::end(BLOWS), m->last.anim) == std::end(BLOWS)) return;
+  if (!m || s.main.clock < again_at || s.fight->skills.waits(ANSWER) > 0 || blow_lands(*m) < 0) return;
   again_at = s.main.clock + 1;
   press_skill(s, ANSWER);
   say("AUTOTEST counter raised at t=%.1f against %s", s.main.clock, m->row().key);

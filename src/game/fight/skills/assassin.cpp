@@ -6,7 +6,6 @@
 
 namespace {
 constexpr Color SHADOW{0.75, 0.6, 1};
-void word(const Cast& c, const std::string& text, Color color = SHADOW) { show(c.me.main, FloatText{c.me.position() + vec3(0, 2.3f, 0), text, color}); }
 
 void leap(const Cast& c) {
   if (c.first) show(c.me.main, ShadowStepped{c.me.id, c.me.position(), c.to(), c.tier});
@@ -38,7 +37,7 @@ void whirl(const Cast& c) {
     show(me.main, Sparks{at + vec3(0, 0.6f, 0), c.tier >= 2});
     if (!foe) continue;
     foe->reel(0.7 + 0.2 * c.tier);
-    if (me.conditions.on(Condition::VENOM)) c.poisoned_blades(*foe, me.melee->harm(c.row.mult));
+    if (me.conditions.on(Condition::VENOM)) me.melee->envenom(*foe, me.melee->harm(c.row.mult));
   }
 }
 
@@ -67,13 +66,13 @@ void behind(const Cast& c) {
   me.melee->heavy_now = c.was_hidden();
   foe->take_damage(me.melee->harm(c.row.mult * c.power * (c.was_hidden() ? 2 : 1)), &me);
   me.melee->heavy_now = false;
-  if (whom && me.conditions.on(Condition::VENOM)) c.poisoned_blades(*foe, me.melee->harm(c.row.mult));
+  if (whom && me.conditions.on(Condition::VENOM)) me.melee->envenom(*foe, me.melee->harm(c.row.mult));
   show(me.main, ShadowPierced{c.ahead(0.7), me.motion.facing, c.tier});
   show(me.main, Sparks{at + vec3(0, 0.6f, 0), true});
   show(me, HitStop{0.1});
   if (!c.was_hidden()) return;
   me.conditions.put(Condition::HIDDEN, 1 + 0.3 * c.tier);
-  word(c, "Din umbră!");
+  show_over(me, 2.3, "Din umbră!", SHADOW);
 }
 
 void clones(const Cast& c) {
@@ -122,7 +121,7 @@ void detonate(const Cast& c) {
     ++burst;
   }
   show(me.main, VenomBurst{me.position(), c.tier});
-  word(c, burst ? phrase("Explozia de venin! (%d)", burst) : "Niciun dușman otrăvit aproape");
+  show_over(me, 2.3, burst ? phrase("Explozia de venin! (%d)", burst) : "Niciun dușman otrăvit aproape", SHADOW);
 }
 }  // namespace
 
@@ -138,6 +137,6 @@ void assassin_skill(const Cast& c) {
   if (kind == "detonate") detonate(c);
   if (kind != "poison") return;
   c.me.conditions.put(Condition::VENOM, c.row.seconds + 3 * c.tier, 0.12 + 0.004 * double(c.me.growth.sk_lv[size_t(c.slot)] - 1));
-  word(c, "Lame otrăvite!", Color(0.5, 1, 0.4));
+  show_over(c.me, 2.3, "Lame otrăvite!", Color(0.5, 1, 0.4));
   show(c.me.main, VenomOnBlades{c.me.position(), c.tier});
 }

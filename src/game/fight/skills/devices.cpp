@@ -7,7 +7,7 @@
 
 namespace {
 bool infected(Fighter& f) { return f.monster() && f.monster()->virus.layers > 0; }
-/// The oldest that is at most so many seconds old; the oldest of all when none is.
+/// Where he was from that moment on; the oldest place that is known when all are older.
 const Devices::Was& back(const std::vector<Devices::Was>& steps, double clock) {
   for (const Devices::Was& w : steps) if (w.clock >= clock) return w;
   return steps.front();

@@ -3,7 +3,6 @@
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
-#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 #include "game/land/ground/layers.h"

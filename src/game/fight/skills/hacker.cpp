@@ -3,7 +3,6 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/devices.h"
-#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 
@@ -67,7 +66,7 @@ void roll_back(const Cast& c) {
   const i64 gains = std::min(was.hp, me.max_hp) - me.hp;
   if (gains > 0) {
     me.hp += gains;
-    show(me.main, FloatText{me.position() + vec3(0, 2.3f, 0), phrase("+%d", gains), Color(0.55, 0.85, 1)});
+    show_over(me, 2.3, phrase("+%d", gains), Color(0.55, 0.85, 1));
   }
   me.conditions.lengthen(Condition::UNTOUCHABLE, 0.35 + 0.1 * c.tier);
   if (c.tier >= 2) for (const Condition over : {Condition::POISONED, Condition::CHILLED}) me.conditions.end(over);

@@ -43,7 +43,7 @@ void rain(const Cast& c) {
   dvec3 way = c.forward();
   double far = c.row.dist;
   if (foe) {
-    const dvec3 to(double(foe->position().x) - c.me.position().x, 0, double(foe->position().z) - c.me.position().z);
+    const dvec3 to = c.me.way_to(foe->position());
     far = std::min(far, length(to));
     if (length(to) > 0.1) way = to / length(to);
   }

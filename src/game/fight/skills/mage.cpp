@@ -33,7 +33,7 @@ void meteor(const Cast& c) {
     c.skills.in_flight.push_back({in, {}, false, spot, wide, me.melee->harm(mult * c.power), look, Affliction::STUN, c.tier, false, hybrids::carried(me)});
     show(me.main, Telegraph{spot, wide, in, rune.empty() ? "fire" : look, c.tier});
     if (rune.empty()) show(me.main, MeteorFalls{spot, in, c.tier});
-    else show(me.main, RuneMeteor{rune, spot, in, c.tier, std::string(runes::of(me.bag.equip["weapon"]).chip)});
+    else show(me.main, RuneMeteor{rune, spot, in, c.tier, std::string(runes::of(me.bag.worn("weapon")).chip)});
   };
   fall(at, c.row.delay, radius, c.row.mult);
   if (c.tier == 3) {

@@ -22,7 +22,7 @@ void land(Player& p, const InFlight& m) {
     target->take_damage(m.damage, &p);
     show(p.main, Sparks{at + vec3(0, 0.5f, 0), m.step >= 2});
     if (whom && m.lays != Affliction::NONE) target->afflict(m.lays, 3, whole(double(m.damage) * 0.1), &p);
-    if (whom && p.conditions.on(Condition::VENOM)) target->afflict(Affliction::POISON, 5, whole(double(m.damage) * p.conditions.power(Condition::VENOM)), &p);
+    if (whom) p.melee->envenom(*target, m.damage);
     hybrids::skill_struck(p, {{whom, m.damage}}, at, 1, m.carried);
     if (m.carried.what == hybrids::Carried::RUNES) hybrids::plain_blow(p, whom, m.damage);
   }

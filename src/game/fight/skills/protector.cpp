@@ -22,7 +22,7 @@ void heal(const Cast& c) {
     restore(c, *p, amount);
     p->conditions.end(Condition::POISONED);
     if (c.tier >= 2) p->energy = std::min(ENERGY_MAX, p->energy + 10 * c.tier);
-    show(c.me.main, FloatText{p->position() + vec3(0, 2.2f, 0), phrase("+%d", amount), GREEN});
+    show_over(*p, 2.2, phrase("+%d", amount), GREEN);
     show(c.me.main, Healed{p->position(), c.tier});
   }
 }
@@ -33,7 +33,7 @@ void ward(const Cast& c) {
     p->conditions.put(Condition::WARDED, seconds, part, c.me);
     show(c.me.main, Warded{p->position(), c.tier, p->id, seconds});
   }
-  show(c.me.main, FloatText{c.me.position() + vec3(0, 2.3f, 0), "Scutul luminii!", Color(0.7, 0.88, 1)});
+  show_over(c.me, 2.3, "Scutul luminii!", Color(0.7, 0.88, 1));
 }
 
 void cross(const Cast& c) {
@@ -150,7 +150,7 @@ void chains(const Cast& c) {
   }
   const i64 gives = whole(c.row.part * double(me.max_hp) * double(held.size()));
   me.heal(gives);
-  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), phrase("+%d", gives), GREEN});
+  show_over(me, 2.2, phrase("+%d", gives), GREEN);
   show(me.main, told);
 }
 }  // namespace

@@ -1,6 +1,5 @@
 // The reaper's skills: he cuts all about him and drinks their life.
 #include "game/fight/melee/melee.h"
-#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 
@@ -40,7 +39,7 @@ void pact(const Cast& c) {
   const double seconds = c.row.seconds + c.tier;
   c.me.conditions.put(Condition::REAPING, seconds);
   show(c.me.main, PactMade{c.me.id, seconds, c.tier});
-  show(c.me.main, FloatText{c.me.position() + vec3(0, 2.3f, 0), "Pactul morții!", Color(0.55, 0.75, 1)});
+  show_over(c.me, 2.3, "Pactul morții!", Color(0.55, 0.75, 1));
 }
 }  // namespace
 

@@ -1,4 +1,3 @@
-#include "game/door/characters/characters.h"
 #include "game/door/door.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/messages.h"
@@ -6,18 +5,7 @@
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 
-/// --subtest=: whoever enters has a path and this subclass, or "none".
-static void give_subclass(Main& main) {
-  const std::string sub = main.args.text("--subtest=");
-  if (sub.empty()) return;
-  main.characters->entered.add(0, [sub](Player& p) {
-    if (p.growth.path.empty()) p.set_path(find_class(p.klass)->paths[0].key);
-    p.set_sub(sub);
-  });
-}
-
 void take_fight_requests(Main& main) {
-  give_subclass(main);
   main.calls.on<c_skill>([&main](Peer from, const c_skill& m) {
     Player* p = main.player(from);
     if (!p) return;

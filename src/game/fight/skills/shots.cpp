@@ -109,7 +109,7 @@ void Shots::final_shot(Fighter& foe) {
   const std::string& path = me.growth.path;
   const double k = me.growth.final_k();
   const std::string name(::final_shot(me.klass));
-  show(me.main, FloatText{me.position() + vec3(0, 2.3f, 0), name + "!", Color(0.6, 0.85, 1)});
+  show_over(me, 2.3, name + "!", Color(0.6, 0.85, 1));
   say("SERVER t=%.0f %s: %s", me.main.clock, me.label, name);
 
   if (path == "fiara") me.skills->call_wolf(6, me.growth.power(4));

@@ -96,7 +96,7 @@ std::string Skills::use(int slot) {
   me.energy -= double(cost);
   if (linked) {
     me.conditions.end(Condition::FINAL);
-    show(me.main, FloatText{me.position() + vec3(0, 2.3f, 0), "Înlănțuire!", Color(0.6, 0.85, 1)});
+    show_over(me, 2.3, "Înlănțuire!", Color(0.6, 0.85, 1));
   }
   pause[size_t(slot)] = full_pause(slot);
   under_way = slot;
@@ -169,7 +169,7 @@ void Skills::step(double dt) {
 
 void Cast::carry(double from, double until, double top) const {
   me.stand();
-  const dvec3 way(double(to().x) - me.position().x, 0, double(to().z) - me.position().z);
+  const dvec3 way = me.way_to(to());
   if (t < from || t >= until || length(way) <= 0.15) return;
   dvec3 pace = way / std::max(0.03, until - t);
   if (length(pace) > top) pace *= top / length(pace);
@@ -207,10 +207,7 @@ void Cast::drink(i64 dealt, double part, double most) const {
   if (dealt <= 0) return;
   const i64 gives = std::min(whole(double(dealt) * part), whole(double(me.max_hp) * most));
   me.heal(gives);
-  show(me.main, FloatText{me.position() + vec3(0, 2.2f, 0), phrase("+%d", gives), Color(0.45, 1, 0.5)});
-}
-void Cast::poisoned_blades(Fighter& foe, i64 damage) const {
-  if (me.conditions.on(Condition::VENOM)) foe.afflict(Affliction::POISON, 5, whole(double(damage) * me.conditions.power(Condition::VENOM)), &me);
+  show_over(me, 2.2, phrase("+%d", gives), Color(0.45, 1, 0.5));
 }
 
 double along_line(const vec3& who, const vec3& a, const vec3& b, double width) {

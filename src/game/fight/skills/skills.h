@@ -118,7 +118,6 @@ struct Cast {
   Fighter* kept() const;                // whom it was aimed at when it began; if he is gone, whoever is there now
   std::vector<Ref<Fighter>> foes(double reach) const;  // living ones, by distance in space, nearest first
   std::vector<Player*> allies(double reach) const;     // himself, too
-  void poisoned_blades(Fighter& foe, i64 damage) const;
   void throw_bolt() const;                             // at his foe; it bursts
   void lay(GroundZone::Kind kind, const vec3& at, double radius, double seconds, double first) const;
   /// What he drew from foes comes back to him: a share of it, at most so much of his life.
@@ -144,6 +143,8 @@ std::vector<vec3> places(const std::vector<Ref<Fighter>>& all);
 void shot_log(const Player& p, const std::string& what);
 /// Whether somebody can be dragged from his place: no chief, and nothing that never walks.
 bool can_drag(Player& by, Fighter& foe);
+/// Pulled, thrown or carried over the ground toward a place: he slides, and stops at what stands in his way.
+void drag(Fighter& foe, const vec3& to);
 /// Where one stands there: on the ground, or on the floor of a tower.
 vec3 floor_at(const Main& main, const vec3& place, double up = 0);
 /// Whom a beam of his would bind now; null for nobody.

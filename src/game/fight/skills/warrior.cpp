@@ -1,7 +1,6 @@
 // The warrior's skills: lines of moments.
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
-#include "game/fight/skills/drag.h"
 #include "game/fight/skills/effects.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
@@ -9,7 +8,6 @@
 
 namespace {
 constexpr Color STEEL{0.6, 0.85, 1};
-void word(const Cast& c, const char* text) { show(c.me.main, FloatText{c.me.position() + vec3(0, 2.3f, 0), text, STEEL}); }
 
 bool heavy(const Cast& c) {
   c.carry(0.15, 0.5, 6);
@@ -79,7 +77,7 @@ bool call(const Cast& c) {
     c.me.conditions.put(Condition::WAR_CRY, c.row.seconds + 2 * c.tier, 1 + c.row.part + 0.007 * double(c.me.growth.sk_lv[3] - 1));
     show(c.me.main, Cry{c.me.position(), c.tier});
     show(c.me, Shake{0.3});
-    word(c, "Strigăt de luptă!");
+    show_over(c.me, 2.3, "Strigăt de luptă!", STEEL);
   }
   return c.t >= 1.13;
 }
@@ -113,7 +111,7 @@ bool frenzy(const Cast& c) {
     c.me.conditions.put(Condition::FRENZY, c.row.seconds + c.tier);
     show(c.me.main, FrenzyOn{c.me.id, c.row.seconds + c.tier, c.tier});
     show(c.me, Shake{0.25});
-    word(c, "Setea de sânge!");
+    show_over(c.me, 2.3, "Setea de sânge!", STEEL);
   }
   return c.t >= 0.95;
 }
@@ -174,7 +172,7 @@ bool execute(const Cast& c) {
     show(me, HitStop{0.12});
     if (!whom || !whom->alive()) {
       me.energy = std::min(ENERGY_MAX, me.energy + c.row.cost);
-      word(c, "Execuție!");
+      show_over(c.me, 2.3, "Execuție!", STEEL);
     }
   }
   return c.t >= 1.2;

@@ -13,7 +13,6 @@ namespace {
 constexpr Color STEEL{0.6, 0.85, 1}, PALE{0.75, 0.9, 1}, RED{1, 0.35, 0.3}, GREEN{0.45, 0.95, 0.35}, FIRE{1, 0.6, 0.2};
 constexpr double BETWEEN_PLAYERS = 0.4;  // so much of their blows counts
 
-void word(const Player& p, double height, const std::string& text, Color color) { show(p.main, FloatText{p.position() + vec3(0, float(height), 0), text, color}); }
 vec3 before_shield(const Player& p) { return p.position() + facing_of(p.motion.facing) * 0.45 + vec3(0, 1.2f, 0); }
 
 /// Whether his shield, or the bastion, is between him and who strikes.
@@ -73,7 +72,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     caught = true;
     countered = from;
     on.end(Condition::WATCH);
-    word(me, 2.2, "Răspuns!", STEEL);
+    show_over(me, 2.2, "Răspuns!", STEEL);
     show(main, Blocked{before_shield(me)});
     return;
   }
@@ -96,7 +95,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     show(main, Blocked{before_shield(me)});
   }
   if (!blocked && from && main.chance.real() < me.growth.dodge_chance()) {
-    word(me, 2, "Eschivă", PALE);
+    show_over(me, 2, "Eschivă", PALE);
     return;
   }
   damage = std::max(std::max<i64>(1, whole(double(damage) * 0.1)), damage - me.gear.def_bonus);
@@ -106,7 +105,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   if (by_player) {
     damage = std::max<i64>(1, whole(double(damage) * main.args.real("--pvpk=", BETWEEN_PLAYERS)));
     if (damage >= me.hp && fights.beaten.first(me, *foe)) {
-      word(me, 2, phrase("-%d", damage), RED);
+      show_over(me, 2, phrase("-%d", damage), RED);
       return;
     }
   }
@@ -130,7 +129,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   gear::wounded(me, from);
   if (me.hp == 0) rescue();
   since_hurt = 0;
-  word(me, 2, phrase("-%d", damage), RED);
+  show_over(me, 2, phrase("-%d", damage), RED);
   show(me, PlaySound{"hurt"});
   show(me, Shake{0.07});
   if (me.hp == 0) {
@@ -152,19 +151,19 @@ void Wounds::rescue() {
     me.hp = std::max<i64>(1, whole(ASH_RISES * double(me.max_hp)));
     on.lengthen(Condition::UNTOUCHABLE, 1);
     show(me.main, Reborn{me.id, me.position()});
-    word(me, 2.4, "Renaștere!", FIRE);
+    show_over(me, 2.4, "Renaștere!", FIRE);
     missiles::burst_hits(me, me.position(), 6, me.melee->harm(3 * power), "fire", Affliction::BURN, 2);
   }
 }
 
 void Wounds::parry(Fighter& from) {
-  const dvec3 way(double(from.position().x) - me.position().x, 0, double(from.position().z) - me.position().z);
+  const dvec3 way = me.way_to(from.position());
   me.main.fights->credit.withstood(from, me, 0);
   from.reel(1.1);
   from.push((length(way) < 0.05 ? dvec3(facing_of(me.motion.facing)) : way / length(way)) * 7.0);
   me.conditions.put(Condition::RIPOSTE, 2.5);
   since_hurt = 0;
-  word(me, 2.1, "Parare!", STEEL);
+  show_over(me, 2.1, "Parare!", STEEL);
   show(me.main, Parried{before_shield(me)});
   show(me, PlaySound{"hit"});
   show(me, Shake{0.2});
@@ -203,7 +202,7 @@ void Wounds::run(double dt) {
   poison_clock -= 1;
   poison.left = std::max(0.0, poison.left - 1);
   me.hp = std::max<i64>(1, me.hp - whole(poison.power));
-  word(me, 2, phrase("-%d", whole(poison.power)), GREEN);
+  show_over(me, 2, phrase("-%d", whole(poison.power)), GREEN);
   if (poison.left == 0) poison.power = 0;
 }
 

@@ -32,7 +32,7 @@ struct Dismounted {
 };
 
 namespace companions {
-/// Makes the services of mounts and pets; records and requests are joined here.
+/// Answers what players ask of their mounts and pets.
 void serve(Main& main);
 std::vector<const PetRow*> pets_of(const Player& p);  // that he has won
 /// All that he may ride: won, then bought.

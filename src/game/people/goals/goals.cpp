@@ -51,7 +51,7 @@ void pay(Player& p, const Goal& g) {
   p.yang += g.kreds;
   for (const auto& m : g.mats) if (m.count) p.bag.mats[m.key] += m.count;
   p.main.tell(p, phrase("Scop atins: %s! Primești %s.", g.name, goals::pays(g, "companionul %s (O)", "mount-ul %s (V)")));
-  show(p.main, FloatText{p.position() + vec3(0, 2.8f, 0), phrase("Scop: %s!", g.name), GOLD});
+  show_over(p, 2.8, phrase("Scop: %s!", g.name), GOLD);
   show(p.main, Evolved{p.position(), 1});
   shot_log(p, phrase("reached the goal %s", g.key));
 }

@@ -4,7 +4,6 @@
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/materials.h"
-#include "game/people/player/gear_pause.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -74,24 +73,22 @@ void read_dura(Player& p, const Value& v) {
   for (auto& [slot, n] : v.map()) if (slot_number(slot) >= 0) p.bag.dura[slot] = std::clamp<i64>(n.whole(), 0, DURA_MAX);
 }
 /// How long the power of his set still rests.
-void read_gear_pause(Player& p, const Value& v) { p.gear.ready_at = p.main.clock + clamp(v.real(), 0, GEAR_PAUSE); }
-Value write_gear_pause(const Player& p) { return clamp(p.gear.ready_at - p.main.clock, 0, GEAR_PAUSE); }
+void read_gear_pause(Player& p, const Value& v) { p.gear.ready_at = p.main.clock + clamp(v.real(), 0, Gear::PAUSE); }
+Value write_gear_pause(const Player& p) { return clamp(p.gear.ready_at - p.main.clock, 0, Gear::PAUSE); }
 void read_sk(Player& p, const Value& v) {
   const List& l = v.list();
   if (l.size() < 4) return;
-  for (size_t i = 0; i < std::min(l.size(), p.growth.sk_lv.size()); ++i) p.growth.sk_lv[i] = std::clamp<i64>(l[i].whole(), 1, 30);
+  for (size_t i = 0; i < std::min(l.size(), p.growth.sk_lv.size()); ++i) p.growth.sk_lv[i] = std::clamp<i64>(l[i].whole(), 1, Growth::SKILL_MAX);
 }
-/// The four marks in the file's order.
-constexpr std::pair<const char*, i64 Growth::*> MARKS[] = {{"for", &Growth::strength}, {"vit", &Growth::vitality}, {"dex", &Growth::dexterity}, {"int", &Growth::intelligence}};
 void read_st(Player& p, const Value& v) {
   i64 sum = 0;
-  for (auto [key, mark] : MARKS) sum += p.growth.*mark = std::clamp<i64>(v[key].whole(), 0, 90);
-  if (sum > (p.level - 1) * 3) for (auto [key, mark] : MARKS) p.growth.*mark = 0;
+  for (const growth::Mark& m : growth::MARKS) sum += p.growth.*m.value = std::clamp<i64>(v[m.key].whole(), 0, Growth::MARK_MAX);
+  if (sum > (p.level - 1) * Growth::MARKS_PER_LEVEL) for (const growth::Mark& m : growth::MARKS) p.growth.*m.value = 0;
 }
 Value write_st(const Player& p) {
-  Map m;
-  for (auto [key, mark] : MARKS) m.add(key, p.growth.*mark);
-  return m;
+  Map all;
+  for (const growth::Mark& m : growth::MARKS) all.add(m.key, p.growth.*m.value);
+  return all;
 }
 
 // In this order: the path is tested against the class just read, the marks against the level.

@@ -2,7 +2,6 @@
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
-#include "game/people/player/gear_pause.h"
 #include "game/people/player/numbers.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
@@ -25,12 +24,12 @@ std::string active_family(const Player& p) {
 
 /// Only in fights with monsters.
 bool ready(const Player& p, std::string_view family, const Fighter* foe) {
-  return !p.dead && p.gear.family == family && p.main.clock >= p.gear.ready_at && dynamic_cast<const Monster*>(foe);
+  return !p.dead && p.gear.family == family && p.main.clock >= p.gear.ready_at && foe && foe->monster();
 }
 void act(Player& p, const std::string& text, const char* element) {
-  p.gear.ready_at = p.main.clock + GEAR_PAUSE;
+  p.gear.ready_at = p.main.clock + Gear::PAUSE;
   p.gear.hits = 0;
-  show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), text, PALE_GREEN});
+  show_over(p, 2.5, text, PALE_GREEN);
   show(p.main, RuneSeed{element, p.position() + vec3(0, 0.75f, 0)});
 }
 }  // namespace

@@ -11,6 +11,7 @@ class Monster;
 class Player;
 
 struct Gear {
+  static constexpr double PAUSE = 20;  // seconds that the power of a set rests between two acts
   i64 atk_bonus = 0, def_bonus = 0;
   /// Summed bonuses of worn things by their letter, per cent.
   double bonus(char letter) const { return bonuses[size_t(letter) & 127]; }

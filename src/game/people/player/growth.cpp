@@ -52,8 +52,7 @@ bool can_raise(const Player& p, int slot) {
   if (level >= Growth::SKILL_MAX || !p.skills->row(slot)) return false;
   const Need* need = need_of(level);
   if (!need) return p.growth.skills_left(p.level) > 0;
-  const auto held = p.bag.mats.find(need->material);
-  return p.level >= level + need->above && held != p.bag.mats.end() && held->second > 0;
+  return p.level >= level + need->above && p.bag.held(need->material) > 0;
 }
 
 std::string raise_skill(Player& p, int slot) {
@@ -75,10 +74,10 @@ std::string raise_skill(Player& p, int slot) {
   const int tier = Growth::tier_of(level);
   constexpr Color LIGHT_BLUE{0.6, 0.85, 1};
   if (tier == Growth::tier_of(level - 1)) {
-    show(p.main, FloatText{p.position() + vec3(0, 2.4f, 0), phrase("%s %s", skill->name, next), LIGHT_BLUE});
+    show_over(p, 2.4, phrase("%s %s", skill->name, next), LIGHT_BLUE);
     return {};
   }
-  show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), phrase("%s: %s!", skill->name, TIER_NAMES[tier]), LIGHT_BLUE});
+  show_over(p, 2.5, phrase("%s: %s!", skill->name, TIER_NAMES[tier]), LIGHT_BLUE);
   show(p.main, Evolved{p.position(), tier});
   if (tier > 1) p.main.announce(phrase("%s a ajuns %s la %s.", p.label, TIER_NAMES[tier], skill->name));
   return {};

@@ -16,7 +16,7 @@ void rise_a_level(Player& p) {
   ++p.level;
   p.recount();
   p.hp = p.max_hp;
-  show(p.main, FloatText{p.position() + vec3(0, 2.3f, 0), phrase("Nivel %d!", p.level), GOLD});
+  show_over(p, 2.3, phrase("Nivel %d!", p.level), GOLD);
   deed(p, "level", p.level);
   p.main.fights->rose(p);
 }
@@ -55,16 +55,15 @@ std::string use_potion(Player& p, bool energy) {
   if (p.dead || p.pot_cd > 0) return {};
   --left;
   p.pot_cd = 1;
-  const vec3 over = p.position() + vec3(0, 2.2f, 0);
   if (energy) {
     p.energy = std::min(ENERGY_MAX, p.energy + potion.gives);
-    show(p.main, FloatText{over, phrase("+%d energie", whole(potion.gives)), BLUE});
+    show_over(p, 2.2, phrase("+%d energie", whole(potion.gives)), BLUE);
     return {};
   }
   const i64 gives = whole(double(p.max_hp) * potion.gives * (has_perk(p, "alchimist") ? 1.5 : 1));
   p.heal(gives);
   p.conditions.end(Condition::POISONED);
-  show(p.main, FloatText{over, phrase("+%d", gives), GREEN});
+  show_over(p, 2.2, phrase("+%d", gives), GREEN);
   return {};
 }
 }  // namespace progress

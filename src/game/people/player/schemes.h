@@ -10,11 +10,10 @@ constexpr double TIMING_BEFORE = 0.12, TIMING_AFTER = 0.18;  // how early and la
 constexpr double QUICK_RATE = 1.25;       // the pace after a timed click
 constexpr double FINAL_MULT = 1.8, FINAL_KNOCK = 14, FINAL_KEEP = 1.5;  // of a final blow: power, knock-back, time of cheap skills after it
 constexpr double COMBO_KEEP = 4, COMBO_MAX_BONUS = 0.2;
-constexpr double SHOT_WINDOW = 0.25, PARRY_WINDOW = 0.3;
+constexpr double SHOT_WINDOW = 0.25;
 constexpr double BLOCK_ARC = 1.4, BLOCK_SHIELD = 0.25, BLOCK_SWORD = 0.55;  // what the guard catches, and the share that gets through
 constexpr double ENERGY_MAX = 100, ENERGY_REGEN = 5;
 constexpr double REST_RADIUS = 26;        // round the village's middle, in which resting heals
-constexpr double ARC = 1.25;              // half the width of an ordinary strike
 
 struct Scheme {
   struct Hit { double at = 0, power = 0, reach = 0, arc = 0, knock = 0, stagger = 0; const char* fx = ""; };

@@ -97,7 +97,7 @@ void count_down(Player& p, double dt) {
   if (p.conditions.run(Condition::SAVED, dt) && !p.dead) {
     const i64 gives = whole(SAVED_HEALS * double(p.max_hp));
     p.heal(gives);
-    show(p.main, FloatText{p.position() + vec3(0, 2.2f, 0), phrase("+%d", gives), Color(0.45, 1, 0.5)});
+    show_over(p, 2.2, phrase("+%d", gives), Color(0.45, 1, 0.5));
     show(p.main, Healed{p.position(), 1});
   }
   if (p.conditions.on(Condition::FRENZY)) {  // it costs him 2 % of his life a second, down to a tenth

@@ -17,6 +17,7 @@ void each_count(const std::string& given, auto f) {
   }
 }
 
+/// "none": he has none.
 void take_subclass(Player& p, const std::string& sub) {
   if (sub.empty()) return;
   if (p.growth.path.empty()) p.set_path(find_class(p.klass)->paths[0].key);

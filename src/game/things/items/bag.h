@@ -21,6 +21,7 @@ struct Bag {
                                   {"mal", 0}, {"os", 0}, {"gheata", 0}, {"cristal", 0}, {"sange", 0}, {"cd", 0}};
 
   i64 held(std::string_view material) const;  // how many of it
+  const std::string& worn(const std::string& slot) const;  // empty: nothing
   /// Into the first empty place. False, and nothing happens, when there is none or the catalogue doesn't know the thing.
   bool give(std::string_view id);
 };

@@ -191,6 +191,11 @@ i64 Bag::held(std::string_view material) const {
   const auto found = mats.find(std::string(material));
   return found == mats.end() ? 0 : found->second;
 }
+const std::string& Bag::worn(const std::string& slot) const {
+  static const std::string NOTHING;
+  const auto found = equip.find(slot);
+  return found == equip.end() ? NOTHING : found->second;
+}
 bool Bag::give(std::string_view id) {
   const auto place = std::find(inv.begin(), inv.end(), "");
   if (place == inv.end() || !items::known(id)) return false;

@@ -17,10 +17,7 @@ constexpr double NEAR_CRYPT = 90, OLD_GROUND = 2.5;  // metres; how much oftener
 constexpr std::string_view NIGHT_FOLK[] = {"ro_moroi", "ro_strigoi", "ro_iele", "ro_varcolac", "ro_strigoi_voievod", "ro_murgila", "ro_miezila"};
 
 std::string& weapon(Player& p) { return p.bag.equip["weapon"]; }
-i64 level_of(const Player& p) {
-  const auto held = p.bag.equip.find("weapon");
-  return held == p.bag.equip.end() ? 1 : items::level(held->second);
-}
+i64 level_of(const Player& p) { return items::level(p.bag.worn("weapon")); }
 bool is_hybrid(const runes::Engraved& on) { return !runes::hybrid_name(on.rune, on.chip).empty(); }
 
 const char* comes_from(const runes::Engraving& sign) {

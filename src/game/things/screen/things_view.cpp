@@ -55,7 +55,7 @@ void ThingsView::show(const s_drop& m) {
   lying.erase(m.id);
   const ItemRow* item = items::row(int(m.item));
   if (!item) return;
-  const draw::ShapePtr& ring = screen.fight->vfx.shape("ring of a thing", [](draw::Art& art) { return art.shape(draw::torus(0.34, 0.42, 32, 8)); });
+  const draw::ShapePtr& ring = screen.art.once("ring of a thing", [](draw::Art& art) { return art.shape(draw::torus(0.34, 0.42, 32, 8)); });
   const draw::Material color("plain unlit shadowless", {{"tint", Vfx::linear(items::RARITY[item->rare])}});
   const std::string icon = item_icon(screen.main.files, item->id);
   lying[m.id] = {{}, draw::Piece(screen.scene.add(ring, color, m.at + vec3(0, RING_AT, 0))), m.at, item, icon};

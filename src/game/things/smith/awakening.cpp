@@ -22,13 +22,9 @@ const WeaponMemory::Deeds* deeds_of(const Player& p, std::string_view id) {
   const auto at = memory->weapons.find(std::string(id));
   return at == memory->weapons.end() ? nullptr : &at->second;
 }
-std::string held(const Player& p) {
-  const auto weapon = p.bag.equip.find("weapon");
-  return weapon == p.bag.equip.end() ? "" : weapon->second;
-}
 
 void count(Player& p, const Kind& kind) {
-  const std::string id = held(p);
+  const std::string id = p.bag.worn("weapon");
   const Closed in = closed_at(p.main.world.ground, dvec3(p.position()));
   if (id.empty() || p.is_bot() || in.kind == Closed::EXPEDITION || in.kind == Closed::RAID) return;
   WeaponMemory::Deeds& deeds = p.pockets.of<WeaponMemory>().weapons[id];
@@ -68,7 +64,7 @@ std::string awakening::name(const Player& p, std::string_view id) {
 
 void awakening::join(Main& main) {
   main.services.find<Numbers>()->factor(Number::HARM, Numbers::WEAPON, [](const Player& p) {
-    const int reached = stage(p, held(p));
+    const int reached = stage(p, p.bag.worn("weapon"));
     return reached ? 1 + HARM[reached - 1] : 1;
   });
 }

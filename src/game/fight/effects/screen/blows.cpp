@@ -112,7 +112,6 @@ void draw_blows(Stage& on) {
   hear.on<Cue>([&](const Cue& c) {
     DrawnBody* who = on.body(c.who);
     if (!who) return;
-    on.mark(*who).cued_at = fx.clock;
     const std::string& klass = who->who->player()->klass;
     const auto blade = klass == "vanator" || klass == "mag" || klass == "ocrotitor" ? std::nullopt : on.screen.fight->blades->edge(*who);
     if (blade) fx.flash(glm::mix(blade->base, blade->tip, 0.7f), 0.35, {0.6, 0.9, 1}, 0.14, 1.5);

@@ -17,8 +17,6 @@ Duty duty_of(const Mob& m) { return duties::of(m.entry.tags["duty"].text()); }
 double girth(const Mob& m) { return m.size * (m.row().look.shape == Kind::QUAD ? 0.62 : 1); }
 double height(const Mob& m) { return (m.row().look.shape == Kind::HUMAN ? 1.15 : 0.55) * std::max(0.6, girth(m)); }
 
-struct Called { double until = 0; };
-
 /// What is seen of duties all the time, and what lasts of their moments.
 class Duties {
  public:
@@ -51,7 +49,7 @@ class Duties {
   }
 
   std::map<i64, double> covered_at;  // by monster: when a blow on it was halved
-  Lasting<Called> calls;
+  Lasting<> calls;
 
  private:
   void cover(const Mob& m, const Mob& bearer) {
@@ -84,7 +82,7 @@ class Duties {
   Batch& marks;
 };
 
-Task<> call(Stage& on, i64 monster, std::shared_ptr<Called> called, double seconds) {
+Task<> call(Stage& on, i64 monster, std::shared_ptr<Until> called, double seconds) {
   Vfx& fx = on.fx;
   constexpr double RADIUS = 2.4;
   const Color light = Vfx::linear(color_of(Duty::VESTITOR));

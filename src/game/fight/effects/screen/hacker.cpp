@@ -18,7 +18,6 @@ const Mob* living(const Stage& on, i64 number) {
   const Mob* m = on.mobs.find(number);
   return m && m->is_alive() && m->shown() ? m : nullptr;
 }
-struct Until { double until = 0; };
 
 // ---- what clings to monsters
 struct Virus { double until = 1e9; i64 layers = 0; };
@@ -282,7 +281,7 @@ void draw_hacker(Stage& on) {
     const Mob* m = living(on, v.monster);
     if (!m) return;
     auto virus = viruses->find(v.monster);
-    if (!virus || virus->until < 0) {
+    if (!virus) {
       virus = viruses->begin(v.monster, {});
       fx.run(infect(on, v.monster, virus));
       tear(fx, m->over(1), VIOLET, 0.3);
@@ -292,12 +291,12 @@ void draw_hacker(Stage& on) {
   });
   hear.on<VirusSpread>([&](const VirusSpread& s) { for (const vec3 to : s.to) tendril(fx, s.from + UP, to + UP, VIOLET, 0.55); });
 
-  const auto exploits = std::make_shared<Lasting<Until>>();
+  const auto exploits = std::make_shared<Lasting<>>();
   hear.on<Exploited>([&, exploits](const Exploited& e) {
     if (e.seconds <= 0) return exploits->end(e.monster);
     const Mob* m = living(on, e.monster);
     if (!m) return;
-    if (const auto mark = exploits->find(e.monster); mark && mark->until > 0) {
+    if (const auto mark = exploits->find(e.monster)) {
       mark->until = fx.clock + e.seconds;
       return;
     }
@@ -351,7 +350,7 @@ void draw_hacker(Stage& on) {
     }
   });
 
-  const auto turned = std::make_shared<Lasting<Until>>();
+  const auto turned = std::make_shared<Lasting<>>();
   hear.on<MonsterTurned>([&, turned](const MonsterTurned& t) {
     DrawnBody* who = on.body(t.who);
     if (!who) return;

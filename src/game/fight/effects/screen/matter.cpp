@@ -5,13 +5,10 @@
 namespace matter {
 namespace {
 constexpr int LIGHTS = draw::Material::LIGHTS;
+constexpr const char* RUNES[] = {"", "fo", "gh", "fu", "sa", "lu", "so"};  // by element
 constexpr Color GORE{0.36, 0.004, 0.010, 0.95};  // light already
 const vec3 UP(0, 1, 0);
 
-vec3 any_way(Vfx& fx) {
-  const double x = fx.random.real(-1, 1), y = fx.random.real(-1, 1), z = fx.random.real(-1, 1);
-  return vec3(float(x), float(y), float(z));
-}
 /// What is long along y, turned along a way.
 quat along(vec3 way) {
   const vec3 axis = glm::cross(UP, way);
@@ -104,7 +101,7 @@ Task<> fly(Vfx& fx, Element what, vec3 from, vec3 lean, int count, double size, 
   const bool ice = what == ICE;
   double lasts = 0, dt = 0;
   for (Bit& b : all) {
-    const vec3 way = normal(any_way(fx) * (ice ? 1.0 : 0.8) + lean + vec3(0, 1e-3f, 0));
+    const vec3 way = normal(fx.any_way() * (ice ? 1.0 : 0.8) + lean + vec3(0, 1e-3f, 0));
     const double fast = speed * fx.random.real(0.45, 1), large = size * (ice ? fx.random.real(0.6, 1.3) : 0.35 + 1.5 * std::pow(fx.random.real(), 3)), life = ice ? fx.random.real(0.45, 0.7) : fx.random.real(0.7, 1.1);
     b = {from, way * fast, float(large), float(life), floor};
     lasts = std::max(lasts, life);
@@ -215,13 +212,11 @@ Task<> rise(Vfx& fx, Element e, vec3 g, int count, double reach, double high) {
 }  // namespace
 
 Element element(std::string_view rune) {
-  constexpr std::string_view KEYS[] = {"", "fo", "gh", "fu", "sa", "lu", "so"};
-  for (size_t i = 1; i < std::size(KEYS); ++i) if (rune == KEYS[i]) return Element(i);
+  for (size_t i = 1; i < std::size(RUNES); ++i) if (rune == RUNES[i]) return Element(i);
   return NONE;
 }
 Color color(Element e) {
-  constexpr const char* KEYS[] = {"", "fo", "gh", "fu", "sa", "lu", "so"};
-  const runes::Engraving* rune = runes::find(KEYS[e]);
+  const runes::Engraving* rune = runes::find(RUNES[e]);
   return rune ? rune->color : Color(0.2, 0.95, 1);
 }
 

@@ -10,7 +10,7 @@ Color color(Element e);
 // ---- for this frame
 /// A tongue of fire that stands up from a place and turns to the eye. `size`: its width and height.
 void tongue(Vfx& fx, vec3 foot, vec2 size, double strength, double seed);
-/// A little of it: a flame, a crystal, an arc, a drop, a moon, a sun. `life`: which of its looks, on the effects' clock.
+/// A little of it: a flame, a crystal, an arc, a drop, a moon, a sun. `seed`: one looks unlike the next; `seen`: how clearly.
 void piece(Vfx& fx, Element e, vec3 at, double size, double seed, double seen = 1);
 
 // ---- these live by themselves

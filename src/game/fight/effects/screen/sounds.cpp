@@ -10,8 +10,6 @@ FightSounds::FightSounds(Sound& s, bool small) : sound(s) {
     for (size_t i = 0; i < samples.size(); ++i) samples[i] = std::int16_t(clamp(wave(double(i) / double(samples.size())), -1, 1) * 32000);
     clips[name] = sound.make(samples, RATE);
   };
-  const auto mix = [](double a, double b, double t) { return a + (b - a) * t; };
-
   const auto heavy = [small](double wave) { return small ? std::tanh(8 * wave) : wave; };
 
   double air = 0, phase = 0;

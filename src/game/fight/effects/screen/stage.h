@@ -13,7 +13,6 @@ struct SkillMark {  // in his pockets
   double step_until = -1;
   Color rune;
   double rune_until = -1;
-  double cued_at = -100;  // when he was last told to click
 };
 
 class Stage {
@@ -40,7 +39,7 @@ class Stage {
   /// "swing", "hit" or "splash" from where it happens; what the own character feels he is told apart from that.
   void sound(vec3 at, const char* name, double db = 0, double deep = 1) const;
 
-  Tasks& tasks;
+  Tasks& tasks;  // where effects that get a stage run
 };
 
 /// Somebody in light who moves by himself: a double, a spectral beast.

@@ -65,18 +65,14 @@ Task<> strike(Vfx& fx, vec3 from, vec3 to, Color color, double life) {
   std::array<vec3, Radiance::MOST_POINTS> bolt;
   std::array<std::array<vec3, 5>, 2> branches;
   double anew = 0;
-  const auto scatter = [&fx](double size) {
-    const double x = fx.random.real(-1, 1), y = fx.random.real(-1, 1), z = fx.random.real(-1, 1);
-    return vec3(float(x), float(y), float(z)) * size;
-  };
   for (double t = 0; t < life;) {
     if (anew <= 0) {
       anew = 0.045;
-      for (int i = 0; i <= steps; ++i) bolt[size_t(i)] = glm::mix(from, to, float(i) / float(steps)) + scatter(length * 0.07 * std::sin(PI * i / steps));
+      for (int i = 0; i <= steps; ++i) bolt[size_t(i)] = glm::mix(from, to, float(i) / float(steps)) + fx.any_way() * (length * 0.07 * std::sin(PI * i / steps));
       for (auto& b : branches) {
         b[0] = bolt[size_t(fx.random.whole(1, steps - 2))];
-        const vec3 way = normal(normal(to - from) + scatter(1) * vec3(1, 0.6f, 1));
-        for (size_t k = 1; k < b.size(); ++k) b[k] = b[k - 1] + way * (length * 0.08) + scatter(length * 0.03);
+        const vec3 way = normal(normal(to - from) + fx.any_way() * vec3(1, 0.6f, 1));
+        for (size_t k = 1; k < b.size(); ++k) b[k] = b[k - 1] + way * (length * 0.08) + fx.any_way() * (length * 0.03);
       }
     }
     const Color now = color.faded((1 - t / life) * fx.random.real(0.6, 1));
@@ -165,10 +161,9 @@ Color Vfx::linear(const Color& c) {
   return {most * std::pow(c.r / most, 2.2), most * std::pow(c.g / most, 2.2), most * std::pow(c.b / most, 2.2), c.a};
 }
 
-const draw::ShapePtr& Vfx::shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make) {
-  draw::ShapePtr& s = shapes[name];
-  if (!s) s = make(scene.art);
-  return s;
+vec3 Vfx::any_way() {
+  const double x = random.real(-1, 1), y = random.real(-1, 1), z = random.real(-1, 1);
+  return vec3(float(x), float(y), float(z));
 }
 
 draw::Thing Vfx::let_out(draw::Spray s, vec3 at, draw::Thing on) {

@@ -47,7 +47,7 @@ class Vfx {
   draw::Thing let_out(draw::Spray spray, vec3 at, draw::Thing on = {});
 
   vec3 ground(vec3 at) const { return lights.ground(at); }
-  const draw::ShapePtr& shape(const std::string& name, const std::function<draw::ShapePtr(draw::Art&)>& make);
+  vec3 any_way();  // each part from -1 to 1
   const draw::Material& worn(std::string_view look);  // the same at each call
 
   draw::Scene& scene;
@@ -60,7 +60,6 @@ class Vfx {
 
  private:
   static constexpr int ORDER = draw::Material::LIGHTS;
-  std::map<std::string, draw::ShapePtr> shapes;
   std::map<std::string, draw::Material, std::less<>> materials;
   double out = 0;  // about how many grains are in the air
   std::vector<std::unique_ptr<draw::Image>> spare_images;

@@ -6,10 +6,6 @@ namespace {
 Batch& cubes(Vfx& fx) {
   return fx.lights.batch("voxels", [](draw::Art& art) { return art.shape(draw::box(), draw::Material("voxel")); });
 }
-vec3 any_way(Vfx& fx) {
-  const double x = fx.random.real(-1, 1), y = fx.random.real(-1, 1), z = fx.random.real(-1, 1);
-  return vec3(float(x), float(y), float(z));
-}
 /// What is so near the eye would hide everything else.
 bool in_the_way(const Vfx& fx, vec3 at) { return distance(at, fx.scene.watched) < 3; }
 bool blinks(double t, double rate) { return modulo(rate * t, 1.0) > 0.35; }
@@ -23,9 +19,9 @@ Task<> tumble(Vfx& fx, vec3 from, int count, Color core, double size, Color edge
   const float floor = fx.ground(from).y + 0.05f;
   double lasts = 0, dt = 0;
   for (size_t i = 0; i < n; ++i) {
-    const vec3 way = normal(any_way(fx) * vec3(1, 0.45f, 1) + vec3(0, 0.85f, 0));
+    const vec3 way = normal(fx.any_way() * vec3(1, 0.45f, 1) + vec3(0, 0.85f, 0));
     const double speed = fx.random.real(2, 4.2), large = size * fx.random.real(0.6, 1.3), life = fx.random.real(0.45, 0.75), spin = fx.random.real(4, 12);
-    bits[i] = {from, way * speed, normal(any_way(fx) + vec3(0, 1e-3f, 0)), float(large), float(life), float(spin), floor};
+    bits[i] = {from, way * speed, normal(fx.any_way() + vec3(0, 1e-3f, 0)), float(large), float(life), float(spin), floor};
     lasts = std::max(lasts, life);
   }
   for (double t = 0; t < lasts; t += dt) {
@@ -48,7 +44,7 @@ Task<> tear_picture(Vfx& fx, vec3 at, Color color, double life, double size) {
   std::array<Bar, 19> all;
   for (size_t i = 0; i < all.size(); ++i) {
     const bool wide = i < 11;
-    const vec3 off = any_way(fx) * (wide ? vec3(0.35f, 0.75f, 0.35f) : vec3(0.6f, 0.65f, 0.6f));
+    const vec3 off = fx.any_way() * (wide ? vec3(0.35f, 0.75f, 0.35f) : vec3(0.6f, 0.65f, 0.6f));
     const double x = fx.random.real(), y = fx.random.real(), lasts = fx.random.real(0.4, 1);
     all[i] = {at + off * size, (wide ? vec2(float(0.35 + 0.95 * x), float(0.035 + 0.085 * y)) : vec2(float(0.06 + 0.1 * x))) * size, float(life * lasts), colors[(wide ? i : i + 1) % 4]};
   }

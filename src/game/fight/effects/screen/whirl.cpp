@@ -7,7 +7,6 @@ constexpr size_t MOST = 185;
 
 /// The same number from 0 to 1 for a piece at each call.
 double own(size_t piece, int what) { return modulo(std::sin(double(piece) * 12.9898 + what * 78.233) * 43758.5453, 1.0); }
-double soft(double x) { return x * x * (3 - 2 * x); }
 
 draw::Mesh bent(int across, int along, vec2 size, double cup, double bend) {
   draw::Mesh m;
@@ -56,7 +55,7 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
     for (size_t i = 0; i < count; ++i) {
       const vec3 o = offsets[i];
       const double order = own(i, 1), phase = TAU * own(i, 2), spin = (6 + 8 * own(i, 3)) * (own(i, 4) < 0.5 ? -1 : 1);
-      const double start = LOOSENS + SPREADS * clamp(0.5 - 1.2 * glm::dot(o, way) + 0.25 * order, 0, 1), x = clamp((t - start) / FLIES, 0, 1), e = soft(x), arc = std::sin(PI * e);
+      const double start = LOOSENS + SPREADS * clamp(0.5 - 1.2 * glm::dot(o, way) + 0.25 * order, 0, 1), x = clamp((t - start) / FLIES, 0, 1), e = smoothstep(0, 1, x), arc = std::sin(PI * e);
       vec3 at = glm::mix(base + o, goal + o, float(e)) + vec3(0, float((0.75 + 0.5 * order) * arc), 0);
       if (leaves) {
         const double a = 3.2 * PI * e + phase;
@@ -103,7 +102,7 @@ Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
     if (!who) co_return;
     for (size_t i = 0; i < count; ++i) {
       const vec3 o = offsets[i];
-      const double high = clamp(o.y / top, 0, 1), turn = own(i, 1), go = LIFTS * (1 - high), x = clamp((t - go) / FLIES, 0, 1), e = soft(x), arc = std::sin(PI * e);
+      const double high = clamp(o.y / top, 0, 1), turn = own(i, 1), go = LIFTS * (1 - high), x = clamp((t - go) / FLIES, 0, 1), e = smoothstep(0, 1, x), arc = std::sin(PI * e);
       const vec3 at = glm::mix(from + o, to + o, float(e)) + vec3(0, float((0.8 + 0.5 * turn) * arc + 0.1 * std::min(1.0, t / std::max(go, 0.01)) * (1 - e)), 0) + side * (0.9 * std::sin(TAU * e + 6 * turn) * arc);
       const double lands = LIFTS + FLIES + WRITES * high, seen = 1 - clamp((t - lands) / 0.15, 0, 1);
       const double size = (0.32 + 0.16 * own(i, 2)) * (0.6 + 0.4 * std::sin(std::min(t / 0.08, 1.0) * PI / 2)) * (1 + 0.4 * arc), a = TAU * (turn + 0.35 * t);
@@ -111,7 +110,7 @@ Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
       c.x.x = c.y.y = float(size * std::cos(a)), c.y.x = float(size * std::sin(a)), c.x.y = -c.y.x;  // turned in the picture
       letters.add(c, size);
     }
-    const vec3 middle = glm::mix(from, to, float(soft(clamp((t - LIFTS) / FLIES, 0, 1)))) + vec3(0, 1.1f, 0);
+    const vec3 middle = glm::mix(from, to, float(smoothstep(0, 1, (t - LIFTS) / FLIES))) + vec3(0, 1.1f, 0);
     fx.lights.lamp(middle, light * clamp((LIFE - t) / 0.2, 0, 1), 4);
     fx.lights.glow(middle, 1.8, light * 0.12);
     if (t < LIFTS + FLIES + 0.6 * WRITES) if (draw::Figure* his = who->figure()) his->thing.show(false);

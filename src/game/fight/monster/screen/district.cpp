@@ -8,7 +8,6 @@
 namespace {
 using draw::Material;
 
-double nearer(double x, double goal, double k) { return x + (goal - x) * std::min(1.0, k); }
 Color light(const Color& c, double k) { return program_light(c) * k; }
 /// A Warden wears his quarter's colour.
 Color accent_of(const MobArt::Who& who) {

@@ -21,6 +21,9 @@ class MobFigure {
   virtual draw::Thing thing() = 0;
   virtual draw::Figure* figure() { return nullptr; }  // its bones, when it has any
   virtual void pose(const MobPose& p, double dt) = 0;
+
+ protected:
+  static double nearer(double x, double goal, double k) { return x + (goal - x) * std::min(1.0, k); }
 };
 
 /// What monsters are drawn from: read in the background, kept and shared by all of them.

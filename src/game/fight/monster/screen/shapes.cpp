@@ -6,7 +6,6 @@
 namespace {
 using draw::Material, draw::Mesh;
 
-double nearer(double x, double goal, double k) { return x + (goal - x) * std::min(1.0, k); }
 mat4 at(vec3 place, quat turn = {1, 0, 0, 0}) { return glm::translate(mat4(1), place) * glm::mat4_cast(turn); }
 quat about(vec3 axis, double angle) { return glm::angleAxis(float(angle), axis); }
 constexpr vec3 X{1, 0, 0}, Y{0, 1, 0};

@@ -100,9 +100,7 @@ void SkillBook::draw_points(Room& room) {
   double x = r.x + ui.canvas.width(words, pen) + 18;
   for (const char* key : {"carte", "piatra", "esenta"}) {
     const MaterialRow& row = *items::material(key);
-    const auto held = me.bag.mats.find(key);
-    const std::string has =
-        ui.t(phrase("%s: %s", std::string_view(row.name), ui.L.grouped(held == me.bag.mats.end() ? 0 : held->second)));
+    const std::string has = ui.t(phrase("%s: %s", std::string_view(row.name), ui.L.grouped(me.bag.held(key))));
     const Pen small{.size = UI::SMALL, .color = row.color};
     if (x + ui.canvas.width(has, small) > r.right()) {
       r = room.top(14);

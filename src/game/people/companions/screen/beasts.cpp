@@ -1,7 +1,6 @@
 #include "game/people/companions/screen/companions.h"
 #include "engine/draw/figure.h"
 #include "game/fight/effects/screen/vfx.h"
-#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/screen/seen.h"
@@ -19,7 +18,7 @@ draw::Material ghost(const Color& c, double k, double body = 0.42) {
 }
 draw::Material metal(Color c, double rough) { return draw::Material("plain", {{"tint", c}, {"matter", vec4(float(rough), 0.8f, 0.5f, 0)}}); }
 draw::Material shining(Color c) { return draw::Material("plain unlit shadowless", {{"tint", c}}); }
-/// 1.1 m to his left, 0.9 m behind him.
+/// So many metres to his left and behind him.
 vec3 beside(const Player& p, vec3 at, double left, double behind) {
   const vec3 ahead = facing_of(p.motion.facing);
   return at + vec3(ahead.z, 0, -ahead.x) * float(left) - ahead * float(behind);
@@ -137,7 +136,7 @@ class Board : public Companion {
  public:
   explicit Board(Screen& s) : row(*find_mount("hover")), root(s.scene.add()) {
     root.alive();
-    board = root.add(s.fight->vfx.shape("neon board", make));
+    board = root.add(s.art.once("neon board", make));
     board.lamp(vec3(0, -0.2f, 0), Vfx::linear({0.7, 0.45, 1}) * 3, 4);
   }
   void step(Player& rider, vec3 at, double dt) override {
@@ -212,7 +211,7 @@ class SpectralPet : public PetBase {
 
 class SlimePet : public PetBase {
  public:
-  SlimePet(Screen& s, vec3 from, const Color* tint) : PetBase(s, from), body(s.scene.add(s.fight->vfx.shape("small slime", [](draw::Art& art) { return art.shape(draw::sphere(0.28, 0.4, 24, 12), draw::Material("jelly")); }))) {
+  SlimePet(Screen& s, vec3 from, const Color* tint) : PetBase(s, from), body(s.scene.add(s.art.once("small slime", [](draw::Art& art) { return art.shape(draw::sphere(0.28, 0.4, 24, 12), draw::Material("jelly")); }))) {
     const Color c = tint ? *tint : SPECTRAL;
     body.alive();
     body.tint(Vfx::linear({0.8 * c.r, 0.85 * c.g, c.b}));
@@ -231,12 +230,12 @@ class SlimePet : public PetBase {
 
 class DronePet : public PetBase {
  public:
-  DronePet(Screen& s, vec3 from, const Color* tint) : PetBase(s, from), body(s.scene.add(s.fight->vfx.shape("small drone", make))) {
+  DronePet(Screen& s, vec3 from, const Color* tint) : PetBase(s, from), body(s.scene.add(s.art.once("small drone", make))) {
     body.alive();
     const Color c = Vfx::linear(tint ? *tint : Color(0.8, 0.4, 1)) * 2;
     for (const float x : {-0.2f, 0.2f})
       for (const float z : {-0.2f, 0.2f}) {
-        rotors.push_back(body.add(s.fight->vfx.shape("small rotor", [](draw::Art& art) { return art.shape(draw::box({0.18f, 0.008f, 0.03f}), shining({1, 1, 1})); }), {}, vec3(x, 0.06f, z)));
+        rotors.push_back(body.add(s.art.once("small rotor", [](draw::Art& art) { return art.shape(draw::box({0.18f, 0.008f, 0.03f}), shining({1, 1, 1})); }), {}, vec3(x, 0.06f, z)));
         rotors.back().tint(c);
       }
     body.lamp(vec3(0, -0.1f, 0.1f), Vfx::linear({0.6, 0.5, 1}) * 3, 6);

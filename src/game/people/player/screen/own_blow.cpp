@@ -3,7 +3,6 @@
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/prediction.h"
 #include "game/people/player/screen/seen.h"
-#include "game/things/items/catalogue.h"
 
 namespace {
 constexpr double DRAWN = 0.6;  // of the way to the strike: what follows isn't slowed
@@ -26,9 +25,7 @@ void OwnBlow::begin(Player& p, const Wish& wish, double now, double lag) {
     rate = shot.rate;
     turns = DRAWN * shot.release * shot.rate;
   } else {
-    const auto weapon = p.bag.equip.find("weapon");
-    const ItemRow* row = weapon == p.bag.equip.end() ? nullptr : items::row(weapon->second);
-    const BladeStyle& style = blade_style(row ? row->style : "");
+    const BladeStyle& style = blade_style(p.bag);
     anim = style.blows[0].anim;
     rate = ATTACK_RATE * style.rate;
     turns = DRAWN * style.blows[0].hit;

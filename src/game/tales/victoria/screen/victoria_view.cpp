@@ -61,7 +61,7 @@ VictoriaView::VictoriaView(Screen& s)
     const double left = vigil ? vigil->left - vigil.age() : 0;
     screen.hud->say({.at = *at + vec3(0, 2.3f, 0), .text = left > 0 ? phrase("Veghea Victoriei: %d s", i64(std::ceil(left))) : "G - Semnul Victoriei", .color = SKY});
   });
-  s.fight->marks.more.add(0, [this](Room& room) { return row_of_marks(room); });
+  s.fight->stats.more.add(0, [this](Room& room) { return row_of_marks(room); });
 }
 
 std::optional<vec3> VictoriaView::sign(const Player& me, double within) const {

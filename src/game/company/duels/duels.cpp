@@ -124,7 +124,7 @@ bool Duels::beat(Player& whom, Player& by) {
   whom.downed = true;
   whom.hp = 1;
   whom.melee->stop();
-  show(main, FloatText{whom.position() + vec3(0, 2.4f, 0), "Învins!", RED});
+  show_over(whom, 2.4, "Învins!", RED);
   return true;
 }
 
@@ -284,7 +284,7 @@ bool Duels::go_on(Fight& f) {
   const i64 left = whole(std::ceil(f.begins - main.clock));
   if (left < f.told && f.told > 0) {
     f.told = std::max<i64>(0, left);
-    for (const One& one : f.all) if (one.who) show(main, FloatText{one.who->position() + vec3(0, 2.4f, 0), f.told ? phrase("%d", f.told) : "Luptă!", GOLD});
+    for (const One& one : f.all) if (one.who) show_over(*one.who, 2.4, f.told ? phrase("%d", f.told) : "Luptă!", GOLD);
   }
   for (One& one : f.all) {
     if (!one.stands()) continue;

@@ -49,7 +49,7 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
     return {};
   }});
   main.fights->player_fell.add(0, [this](Player& p, Fighter* by) {
-    const auto* killer = dynamic_cast<Player*>(by);
+    const Player* killer = by ? by->player() : nullptr;
     if (killer && guilds.at_war(guilds.of(*killer), guilds.of(p))) realm.report("guild", "kill", phrase("%d %d", guilds.of(*killer), guilds.of(p)));
   });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (guilds.of(p)) realm.ask("guild", p, "info", ""); });

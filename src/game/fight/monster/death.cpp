@@ -179,7 +179,7 @@ void Monster::rise(const vec3& at) {
 
 void Monster::call_followers() {
   if (minions.empty()) return;
-  show(main, FloatText{position() + vec3(0, float(2.6 * size), 0), "Veniți la mine!", Color(1, 0.45, 0.35)});
+  show_over(*this, 2.6 * size, "Veniți la mine!", Color(1, 0.45, 0.35));
   for (size_t i = 0; i < minions.size(); ++i) {
     Monster* m = minions[i];
     if (!m || m->alive()) continue;

@@ -60,7 +60,7 @@ void grow_desperate(Monster& m) {
   }
   if (left >= 0.25 || m.enraged) return;
   m.enraged = true;
-  show(m.main, FloatText{m.position() + vec3(0, float(2.6 * m.size), 0), "Furie!", RAGE});
+  show_over(m, 2.6 * m.size, "Furie!", RAGE);
 }
 
 /// Poison and fire: no guard, no ice, no flinch.

@@ -128,7 +128,7 @@ void count(Player& p, const Kind& kind) {
   ++hit->got;
   ++c.got;
   if (const auto next = std::find_if(c.targets.begin(), c.targets.end(), left); next != c.targets.end()) c.kind = next->kind;
-  show(p.main, FloatText{p.position() + vec3(0, 2.6f, 0), phrase("Contract: %d / %d", c.got, c.count), Color(0.4, 1, 0.75)});
+  show_over(p, 2.6, phrase("Contract: %d / %d", c.got, c.count), Color(0.4, 1, 0.75));
   tell_bag(p);
   shot_log(p, phrase("contract %s %d / %d", kind.key, c.got, c.count));
   if (c.done()) p.main.tell(p, phrase("Contract îndeplinit! Întoarce-te la %s, în piața Cybercity.", contracts::NAME));

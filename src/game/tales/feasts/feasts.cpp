@@ -273,7 +273,7 @@ void Feasts::leap(Player& p) {
   if (p.dead || length(off) > EMBERS_R) {
     if (!known || !std::exchange(known->on, false) || p.dead || known->burnt || dot(known->from, off) > 0 || main.clock < known->counted + JUMPS) return;
     known->counted = main.clock;
-    show(main, FloatText{p.position() + vec3(0, 2.4f, 0), "Hop!", {1, 0.8, 0.4}});
+    show_over(p, 2.4, "Hop!", {1, 0.8, 0.4});
     return deed(p);
   }
   Leap& l = p.pockets.of<Leap>();
@@ -281,7 +281,7 @@ void Feasts::leap(Player& p) {
   if (l.burnt || p.position().y > main.world.ground.height_at(feasts::EMBERS.x, feasts::EMBERS.y) + CLEAR) return;
   l.burnt = true;
   p.hp = std::max<i64>(1, p.hp - p.max_hp / 20);
-  show(main, FloatText{p.position() + vec3(0, 2.4f, 0), "Peste, nu prin!", {1, 0.5, 0.25}});
+  show_over(p, 2.4, "Peste, nu prin!", {1, 0.5, 0.25});
 }
 
 void Feasts::knock(Player& p, Player* with) {

@@ -84,7 +84,7 @@ void complete(Player& p) {
   Saga& story = of(p);
   const i64 done = story.step++;
   if (STEPS[done].xp || STEPS[done].kreds) Reward{.xp = STEPS[done].xp, .kreds = STEPS[done].kreds}.give(p);
-  show(p.main, FloatText{p.position() + vec3(0, 2.6f, 0), "Saga: pas împlinit!", Color(1, 0.85, 0.45)});
+  show_over(p, 2.6, "Saga: pas împlinit!", Color(1, 0.85, 0.45));
   if (const Step* next = now(p)) {
     p.main.tell(p, phrase("Saga: %s", next->text));
     if (next->kind == Step::CHOICE) ask_choice(p);

@@ -126,7 +126,7 @@ std::string claim(Player& p, i64) {
   if (!c.ready() || !victoria::near(p, Requests::REACH)) return {};
   c = {.index = c.index + 1, .bank = c.bank + Covenant::REWARD, .rank = c.rank};
   sync(p);
-  show(p.main, FloatText{p.position() + vec3(0, 2.6f, 0), phrase("+%d Înțelepciune", Covenant::REWARD), Color(1, 0.83, 0.4)});
+  show_over(p, 2.6, phrase("+%d Înțelepciune", Covenant::REWARD), Color(1, 0.83, 0.4));
   return phrase("Victoria: ai păstrat legământul. Primești %d Înțelepciune.", Covenant::REWARD);
 }
 

@@ -29,7 +29,7 @@ void forget_skills(Player& p, int from, int to) {
   }
 }
 void celebrate(Player& p, std::string text, const Color& color) {
-  show(p.main, FloatText{p.position() + vec3(0, 2.5f, 0), std::move(text), color});
+  show_over(p, 2.5, std::move(text), color);
   show(p.main, Evolved{p.position(), 2});
 }
 

@@ -37,7 +37,7 @@ Task<> echo(Ref<Player> who, Ref<Monster> whom, i64 damage) {
   }
   if (!whom) co_return;
   const Busy busy(*who);
-  show(who->main, FloatText{whom->position() + vec3(0, 1.8f, 0), "Ecou", FORM_COL[3]});
+  show_over(*whom, 1.8, "Ecou", FORM_COL[3]);
   whom->take_damage(damage, &*who);
 }
 

@@ -18,7 +18,7 @@ void ExpeditionCopy::strike(const Hazard& h, const std::vector<Player*>& alive, 
     if (!m->alive() || m->rank != Kind::CHIEF) continue;
     const i64 harm = std::min(whole(double(m->max_hp) * 0.08), m->hp - 1);
     m->hp -= harm;
-    show(main, FloatText{m->position() + vec3(0, 2.4f, 0), phrase("%d", harm), {0.45, 0.75, 1}});
+    show_over(*m, 2.4, phrase("%d", harm), {0.45, 0.75, 1});
   }
   ++bolts;
   tell_all();

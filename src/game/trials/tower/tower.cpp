@@ -198,7 +198,7 @@ void Tower::find_relics() {
     for (size_t i = relics.size(); i-- > 0;) {
       if (distance(p->position(), relics[i]) >= 1.8) continue;
       relics.erase(relics.begin() + std::ptrdiff_t(i));
-      show(main, FloatText{p->position() + vec3(0, 2.3f, 0), phrase("Relicva %d!", task().number - std::ssize(relics)), Color(1, 0.55, 0.6)});
+      show_over(*p, 2.3, phrase("Relicva %d!", task().number - std::ssize(relics)), Color(1, 0.55, 0.6));
       show(main, Summoned{p->position()});
     }
 }

@@ -130,7 +130,7 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
     shown = b;
     b->letters = letters;
     b->lay_out(ui, words, b == &wide ? std::min<double>(free.w, WIDE) : SLIM);
-    const auto found = screen.hud->fit(b->size, within, {0.5, aside ? (free.y - within.y) / within.h : 0.9}, b->ground);
+    const auto found = screen.hud->fit(b->size, within, {0.5, aside ? 0 : 0.9}, b->ground);
     b->ground = found.value_or(Rect());
     if (found) return;
   }
@@ -149,11 +149,12 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
   last.ground = last.around({room.middle().x, upright ? room.y + last.size.y / 2 : room.bottom() - last.size.y / 2});
 }
 
-void Notices::draw(Screen& screen) const {
+void Notices::draw(Screen& screen) {
   UI& ui = screen.ui;
   const auto held = screen.hud->scaled();
   if (screen.connection.silence() > SILENCE) quiet.draw(ui, UI::RED.toward(WHITE, 0.6), UI::RED);
   if (left <= 0 || waits) return;
+  if (ui.fingers() && ui.area(shown->ground, "notice", PASSES).pressed) left = std::min(left, 0.5);  // read: on a phone it may cover much
   const auto faded = ui.canvas.faded(std::min(1.0, left / 0.5));
   shown->draw(ui, UI::GOLD.toward(WHITE, 0.45), UI::GOLD);
 }

@@ -35,7 +35,7 @@ class Notices {
   /// So long that it lies over others: what can wait gives way until it is gone.
   bool crowded() const { return crowds && left > 0; }
   void place(Screen& screen);           // over the world, before names look for a place
-  void draw(Screen& screen) const;      // over windows, too
+  void draw(Screen& screen);            // over windows, too; a finger on it sends it away
 
  private:
   void find_room(Screen& screen, const std::string& words, const Rect& over);

@@ -148,9 +148,10 @@ void Crypt::reset() {
 
 std::string Crypt::talk() const {
   const std::string way =
-      "Paznicul Criptei: E spre apus, în munte: ieși din sat, ține-te între tabăra tâlharilor și ruine și caută la poale gura de peșteră cu flăcări albastre. Sunt trei săli, și cine intră "
-      "împreună luptă împreună: valuri de morți, apoi străjeri cu o gardă de lumină (o sparge doar o lovitură de final, o finală de ritm sau un combo), apoi Străjerul, care desenează cercuri pe "
-      "jos; tu să nu fii în desen. Cine iese, iese cu esențe, o carte, echipament, 2 cristale și 2 fragmente de meteorit, iar de la nivelul 35 și cu două sigilii de asalt.";
+      "Paznicul Criptei: Ieși spre apus, printre tabăra tâlharilor și ruine: la poalele muntelui e o peșteră cu flăcări albastre. Are trei săli, și cine "
+      "intră împreună luptă împreună: valuri de morți, străjeri cu o gardă de lumină (o sparge doar o lovitură de final, o finală de ritm sau un combo), apoi "
+      "Străjerul; ferește-te de cercurile lui. Cine iese aduce esențe, o carte, echipament, 2 cristale și 2 fragmente de meteorit, iar de la nivelul 35 și "
+      "două sigilii de asalt.";
   if (fastest.all().empty()) return way;
   const Cleared& best = fastest.all().front();
   const std::string klass = class_of(best);

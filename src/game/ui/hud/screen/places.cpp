@@ -19,7 +19,7 @@ HudPlaces::HudPlaces(vec2 size, bool touch) {
   free = {GAP, GAP, w - 2 * GAP, skills.y - 8 - GAP};
   points = {GAP, skills.y - 72, free.w, 60};
   const double aside = own.right() + GAP;
-  const bool wide = w >= 2 * aside + 300;
+  const bool wide = w >= 2 * aside + 300, between = !touch && w >= aside + 300 + GAP + MINIMAP + 8;  // not in the middle, but above what happens
   if (touch) {
     if (wide && h >= 540) with_fingers(w, h);
     else on_a_phone(w, h);
@@ -30,7 +30,7 @@ HudPlaces::HudPlaces(vec2 size, bool touch) {
   group = {GAP, 114, GROUP, 4 * MEMBER};
   const double lines = std::min(460.0, std::max(240.0, 0.42 * w));
   tracker = {w - 8 - lines, 264, lines, std::max(LINE, h - 120 - 264)};
-  top = wide ? Rect(aside, 10, w - 2 * aside, 150) : Rect(GAP, group.bottom() + 8, tracker.x - 2 * GAP, 150);
+  top = wide || between ? Rect(aside, 10, std::max(300.0, w - 2 * aside), 150) : Rect(GAP, group.bottom() + 8, tracker.x - 2 * GAP, 150);
   const double said = std::max<double>((wide ? h - 228 : skills.y - 4) - 190, group.bottom() + 8);  // lower in a low window
   chat = {8, said, std::min(470.0, w - 16), std::min<double>(190, skills.y - 6 - said)};
   writing = {chat.x, chat.bottom() - WRITING, chat.w, WRITING};

@@ -490,10 +490,17 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ion.news(), Lines{"Numele e luat."});
   EXPECT_EQ(ion.body->yang, 20'000);
 
+  for (const char* name : {"Vătra Vèche|ION", "VATRAVECHE|ION", "Vаtra Veche|ION", "★★★|ION", "Alta|vV"}) {  // the third has a Cyrillic letter
+    does(ion, "create", name);
+    EXPECT_EQ(ion.news().size(), 1u) << name;
+    EXPECT_EQ(ion.body->yang, 20'000) << name;
+  }
   does(ion, "accept");  // nobody has asked him
   EXPECT_EQ(ion.guild.id, 0);
   does(ana, "invite", "ION");
   EXPECT_EQ(ion.guild.asked, "Vatra Veche");
+  does(ana, "invite", "ION");
+  EXPECT_EQ(ana.news().back(), "ion n-a răspuns încă.");
   does(ion, "accept");
   ASSERT_EQ(ion.guild.members.size(), 2u);
   does(ion, "kick", "ana#0");  // he may not, whatever his screen says
@@ -506,6 +513,8 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ana.guild.bank, 1);
   ion.say("/g salut");
   EXPECT_EQ(ana.news().back(), "[VV] ion: salut");
+  does(ion, "say", "past the filter");
+  EXPECT_EQ(ana.news(), Lines{});
   does(ana, "promote", "ion#0");
   does(ana, "promote", "ion#0");
   EXPECT_EQ(ion.guild.rank, Council::LEADER);
@@ -542,6 +551,8 @@ TEST(Company, FriendsSeeEachOtherComeIn) {
   Friend ion(village, "ion");
   village.server.characters->begins(*ion.body);
   EXPECT_EQ(ana.news(), Lines{"Prietenul tău ion a intrat în joc."});
+  ion.ask(c_social{"begins"});
+  EXPECT_EQ(ana.news(), Lines{}) << "he can't say it himself";
   EXPECT_TRUE(ana.friends.rows.at(0).online);
   village.server.accounts->deleted("ion");
   ana.ask(c_social{"list"});
@@ -553,14 +564,23 @@ TEST(Company, TheFilterHidesWhatItShouldAndNothingElse) {
       {"hai pe jocul-meu.ro acum", "hai pe [link ascuns] acum"}, {"vezi https://x.y/z", "vezi [link ascuns]"}, {"WWW.ceva.com", "[link ascuns]"}, {"ești un IDI0T, Ioane", "ești un *****, Ioane"}, {"pr0$tule!", "********!"},
       {"VENIȚI TOȚI LA TITAN", "veniți toți la titan"}, {"what a f u n game", "what a f u n game"}};
   for (const auto& l : LINES) EXPECT_EQ(chat_filter::heard(l.said).text, l.heard);
-  EXPECT_EQ(chat_filter::heard("vezi ulmaro.ro/ajutor", "ulmaro.ro").text, "vezi ulmaro.ro/ajutor");
+  const struct { const char* said; bool stays; } OWN[] = {{"vezi ulmaro.ro/ajutor", true}, {"(https://www.ulmaro.ro)", true}, {"ULMARO.RO!", true}, {"hoti.com/ulmaro.ro", false}, {"ulmaro.ro.hoti.com", false},
+                                                          {"https://ulmaro.ro@hoti.com", false}, {"ulmaro.ro/,hoti.com", false}, {"fals-ulmaro.ro", false}};
+  for (const auto& o : OWN) EXPECT_EQ(chat_filter::heard(o.said, "ulmaro.ro").text.find("[link ascuns]") == std::string::npos, o.stays) << o.said;
   // These look bad and aren't.
   for (const char* line : {"Am prostit lupul.", "Scunthorpe și Penistone sunt orașe", "pulover de lână", "Pulberea de os", "am 3.5 kreds", "gata.merg la han", "Ion.Me duc", "ok...ro", "mui. te rog", "assassin class", "I passed the class", "Cocktail bar",
-                           "fute-le... nu, furnicile", "OK!!!", "GG WP", "NU", "curvă de nivel? nu, curbă", "muierea lui Radu", "pizza", "Bitcoin", "shitake", "el e prostănac", "serverul merge prost azi", "o idee proastă", "e 12.30", "v1.0.com"}) {
-    const std::string heard = chat_filter::heard(line).text;
-    const bool meant = std::string_view(line).find("curvă") != std::string_view::npos || std::string_view(line) == "v1.0.com";
-    EXPECT_EQ(heard == line, !meant) << line << " -> " << heard;
+                           "fute-le... nu, furnicile", "OK!!!", "GG WP", "NU", "muierea lui Radu", "pizza", "Bitcoin", "shitake", "el e prostănac", "serverul merge prost azi", "o idee proastă", "e 12.30", "Mi-am făcut cont nou", "the learning curve is steep",
+                           "Drumul are o curbă la pod", "A fost un accident nenorocit", "un han jegos, dar ieftin", "cacao cu lapte", "pulpă de porc la ceaun", "coajă de nucă", "Dick Whittington's cat", "my cockatrice pet", "He hits 5 times", "4 lupi, 3 urși și 1 vârcolac",
+                           "bastard sword +9", "Essex și Sussex", "un bou de plug și o vacă", "hai la 5:30 p.m.", "Analiza e gata", "titan la 20:00, vin 3-4 oameni", "S-a încins fierul", "what a class act", "+5*2 la Aurel?", "Vin.Ia-mă și pe mine", "$5 or 3@2?", "păi... da, nu, poate",
+                           "Futurist, dar frumos", "Sluturi? nu, fluturi"}) {
+    const auto heard = chat_filter::heard(line);
+    EXPECT_TRUE(heard.text == line && !heard.insult) << line << " -> " << heard.text;
   }
+  // And these are.
+  for (const char* line : {"esti un idiot", "Idiotule!", "IDIOȚI TOȚI", "ce cretin ești", "tâmpitule, pleacă", "t4mp1t", "hai sictir,prostule", "du-te-n pizda-mă-tii", "muie, fraiere", "m.u.i.e", "futu-ți calul", "FUTU-I!", "c@cat de joc", "curvă", "imbecilule", "you moron",
+                           "f*u*c*k you", "what the fuck?!", "bullshit/lies", "5h1t", "stupid b1tch"})
+    EXPECT_TRUE(chat_filter::heard(line).insult) << line << " -> " << chat_filter::heard(line).text;
+  EXPECT_EQ(chat_filter::heard("idiot,hai la titan").text, "*****,hai la titan");
 }
 
 TEST(Company, WhoLeavesAGameAtTheInnHasLostIt) {

@@ -2,7 +2,8 @@
 #include "engine/base/text.h"
 
 std::string plain(std::string_view text) {
-  constexpr std::u32string_view MARKED = U"ăâîșşțţ", PLAIN = U"aaisstt";
+  constexpr std::u32string_view MARKED = U"ăâàáãäåāąîìíïīįıșşśšțţťèéêëēęěòóôõöøōőùúûüūůűųçćčñńňýÿźżžłďřğß", PLAIN = U"aaaaaaaaaiiiiiiissssttteeeeeeeoooooooouuuuuuuucccnnnyyzzzldrgs";
+  static_assert(MARKED.size() == PLAIN.size());
   const std::string small = lower(text);
   std::string out;
   for (std::string_view left = small; !left.empty();) {

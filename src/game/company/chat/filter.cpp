@@ -1,6 +1,7 @@
 #include "game/company/chat/filter.h"
 #include <deque>
 #include "engine/base/clock.h"
+#include "engine/base/plain.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
 #include "game/hub/operator.h"
@@ -14,9 +15,11 @@ constexpr std::string_view ENDS[] = {"ro", "com", "net", "org", "io", "gg", "me"
 /// Whole words, without accents. Short ones that other words hold, names of people, and
 /// what is said of things as well ("joc prost") don't belong here.
 constexpr std::string_view INSULTING[] = {
-    "idiot", "idiotule", "idioata", "idiotilor", "prostule", "prostilor", "cretin", "cretinule", "cretina", "cretinilor", "tampit", "tampitule", "tampita", "handicapat", "handicapatule",
-    "retardat", "retardatule", "jegos", "jegosule", "nenorocit", "nenorocitule", "curva", "curvo", "pizda", "pula", "muie", "muist", "muistule", "fut", "futu", "futui", "cacat", "bulangiu", "poponar", "labagiu", "coaie",
-    "fuck", "fucking", "fucker", "motherfucker", "shit", "bitch", "asshole", "cunt", "whore", "slut", "retard", "retarded", "faggot", "nigger", "wanker", "moron"};
+    "idiot", "idiotule", "idioata", "idioato", "idioti", "idiotilor", "prostule", "proasto", "prostilor", "cretin", "cretinule", "cretina", "cretino", "cretini", "cretinilor",
+    "tampit", "tampitule", "tampita", "tampito", "tampiti", "imbecil", "imbecilule", "imbecili", "dobitocule", "handicapat", "handicapatule", "retardat", "retardatule", "jegosule", "nenorocitule",
+    "curva", "curvo", "pizda", "pizde", "pizdii", "pula", "pule", "pulii", "muie", "muist", "muistule", "fut", "futu", "futui", "fututi", "futut", "cacat", "cacanar", "bulangiu", "poponar", "labagiu", "coaie",
+    "fuck", "fucked", "fucking", "fuckin", "fucker", "motherfucker", "shit", "bullshit", "bitch", "bitches", "asshole", "cunt", "whore", "slut", "retard", "retarded", "faggot", "nigger", "wanker", "dickhead",
+    "moron", "morons", "idiots"};
 
 struct Said {  // of one player
   std::string last;
@@ -28,41 +31,47 @@ void keep(std::deque<double>& times, double now, double within) {
 }
 
 /// A letter as insults are compared: without its accent, and what looks like one is one.
-char32_t plain(char32_t c) {
-  switch (c) {
-    case U'ă': case U'â': case U'à': case U'á': case U'@': case U'4': return 'a';
-    case U'î': case U'í': case U'1': return 'i';
-    case U'ș': case U'ş': case U'5': case U'$': return 's';
-    case U'ț': case U'ţ': return 't';
-    case U'é': case U'è': case U'3': return 'e';
-    case U'ó': case U'ö': case U'0': return 'o';
-    default: return c;
-  }
+char32_t as_letter(char32_t c) {
+  constexpr std::u32string_view LOOKS = U"@4135$0", LETTERS = U"aaiesso";
+  const size_t at = LOOKS.find(c);
+  return at == LOOKS.npos ? c : LETTERS[at];
 }
-bool is_letter(char32_t c) { return c >= 0x80 || std::isalnum(int(c)); }
-std::string bare(std::string_view word) {  // small, plain, without what stands about it
-  std::string out;
-  const std::string small = lower(word);
-  for (std::string_view rest = small; !rest.empty();) if (const char32_t c = plain(take_character(rest)); is_letter(c)) add_character(out, c);
-  return out;
+bool is_letter(char32_t c) { return c >= 0x80 || std::isalnum(int(as_letter(c))); }
+bool is_insult(std::string_view word) {  // whatever stands between its letters
+  std::string bare;
+  const std::string small = plain(word);
+  for (std::string_view rest = small; !rest.empty();) if (const char32_t c = take_character(rest); is_letter(c)) add_character(bare, as_letter(c));
+  return std::find(std::begin(INSULTING), std::end(INSULTING), bare) != std::end(INSULTING);
 }
-bool is_insult(std::string_view word) {
-  const std::string w = bare(word);
-  return std::find(std::begin(INSULTING), std::end(INSULTING), w) != std::end(INSULTING);
-}
-
 std::string stars(std::string_view word) {
   std::string out;
   for (std::string_view rest = word; !rest.empty();) {
     const char32_t c = take_character(rest);
-    add_character(out, is_letter(plain(c)) ? U'*' : c);
+    add_character(out, is_letter(c) ? U'*' : c);
   }
   return out;
 }
+/// A word as others hear it. Several may stand in it: "idiot,pleacă".
+std::string polite(std::string_view word, bool& insult) {
+  if (is_insult(word)) return insult = true, stars(word);
+  std::string out, one;
+  const auto ends = [&] {
+    const bool bad = !one.empty() && is_insult(one);
+    insult |= bad;
+    out += bad ? stars(one) : one;
+    one.clear();
+  };
+  for (std::string_view rest = word; !rest.empty();) {
+    const char32_t c = take_character(rest);
+    if (!is_letter(c)) ends();
+    add_character(is_letter(c) ? one : out, c);
+  }
+  ends();
+  return out;
+}
 
-bool is_address(std::string_view word, std::string_view site) {
+bool is_address(std::string_view word) {
   const std::string w = lower(word);
-  if (!site.empty() && w.find(site) != w.npos) return false;
   if (w.find("://") != w.npos || w.find("www.") != w.npos) return true;
   for (size_t dot = w.find('.'); dot != w.npos; dot = w.find('.', dot + 1)) {
     size_t end = dot + 1;
@@ -72,6 +81,17 @@ bool is_address(std::string_view word, std::string_view site) {
     if (named && whole && std::find(std::begin(ENDS), std::end(ENDS), std::string_view(w).substr(dot + 1, end - dot - 1)) != std::end(ENDS)) return true;
   }
   return false;
+}
+/// The game's own site or a page of it, and no other address behind that.
+bool is_own(std::string_view word, std::string_view site) {
+  const std::string w = lower(word);
+  std::string_view at = w;
+  while (!at.empty() && !std::isalnum(u8(at.front()))) at.remove_prefix(1);
+  while (!at.empty() && !std::isalnum(u8(at.back()))) at.remove_suffix(1);
+  for (const std::string_view before : {"https://", "http://", "www."}) if (at.starts_with(before)) at.remove_prefix(before.size());
+  if (site.empty() || !at.starts_with(site)) return false;
+  at.remove_prefix(site.size());
+  return at.empty() || (std::string_view("/?#").find(at[0]) != at.npos && !is_address(at));
 }
 bool is_shouted(std::string_view line) {
   size_t letters = 0, capitals = 0;
@@ -90,9 +110,7 @@ chat_filter::Heard chat_filter::heard(std::string_view line, std::string_view si
   const std::string quiet = is_shouted(line) ? lower(line) : std::string(line);
   for (const std::string_view word : split(std::string_view(quiet), ' ')) {
     if (!h.text.empty()) h.text += ' ';
-    if (is_address(word, site)) h.text += "[link ascuns]";
-    else if (is_insult(word)) h.text += stars(word), h.insult = true;
-    else h.text += word;
+    h.text += is_address(word) && !is_own(word, site) ? "[link ascuns]" : polite(word, h.insult);
   }
   return h;
 }

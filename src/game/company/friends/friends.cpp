@@ -6,7 +6,7 @@
 #include "game/people/player/player.h"
 
 Friends::Friends(Main& main) : main(main), realm(*main.services.find<Realm>()), book(main, "friends.json") {
-  main.calls.on<c_social>([this](Peer from, const c_social& m) { if (const Player* p = this->main.player(from)) realm.ask("social", *p, m.what, clean(m.arg)); });
+  main.calls.on<c_social>([this](Peer from, const c_social& m) { if (const Player* p = this->main.player(from); p && m.what != "begins") realm.ask("social", *p, m.what, clean(m.arg)); });
   realm.on("social", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::HELLO, [this](Player& p) { if (!p.is_bot()) realm.ask("social", p, "begins", ""); });
   main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });

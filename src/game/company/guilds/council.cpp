@@ -1,6 +1,7 @@
 #include "game/company/guilds/council.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/plain.h"
 #include "game/company/chat/filter.h"
 #include "game/company/chat/messages.h"
 #include "game/door/accounts/accounts.h"
@@ -16,12 +17,13 @@ constexpr const char* HAS_ONE = "Ai deja o ghildă.";
 constexpr vec3 COLORS[] = {{0.95f, 0.35f, 0.3f}, {0.35f, 0.65f, 1}, {0.45f, 0.9f, 0.45f}, {1, 0.8f, 0.3f}, {0.8f, 0.5f, 1}, {0.3f, 0.9f, 0.9f},
                            {1, 0.55f, 0.2f}, {1, 0.55f, 0.75f}, {0.7f, 0.85f, 0.3f}, {0.65f, 0.7f, 0.95f}, {0.9f, 0.75f, 0.6f}, {0.85f, 0.85f, 0.85f}};
 
-bool plain(std::string_view text) {  // letters, digits and blanks, in any alphabet
-  return std::none_of(text.begin(), text.end(), [](char c) { return u8(c) < 0x80 && !std::isalnum(u8(c)) && c != ' '; });
+bool writes(std::string_view text) {  // letters, digits and blanks
+  const std::string letters = plain(text);
+  return std::all_of(letters.begin(), letters.end(), [](char c) { return std::isalnum(u8(c)) || c == ' '; });
 }
 std::string looks(std::string_view text) {  // names that look alike are the same
   std::string out;
-  for (const char c : lower(text)) if (c != ' ') out += c == '0' ? 'o' : c == '1' || c == 'l' ? 'i' : c;
+  for (const char c : plain(text)) if (c != ' ') out += c == '0' ? 'o' : c == '1' || c == 'l' ? 'i' : c;
   return out;
 }
 }  // namespace
@@ -63,7 +65,7 @@ void Council::hear(Player& p, const c_guild& m) {
   if (m.what == "create") tasks.run(found(*this, p, clean(m.arg)));
   else if (m.what == "tp") {
     if (std::string why = guilds.travel.first(p, to_whole(m.arg)); !why.empty()) main.tell(p, std::move(why));
-  } else realm.ask("guild", p, m.what, clean(m.arg));
+  } else if (m.what != "say") realm.ask("guild", p, m.what, clean(m.arg));  // what is said goes through the chat
 }
 
 /// He pays where he plays; the leading program founds it, or he has it back.
@@ -134,7 +136,7 @@ std::string Council::create(const Fellow& who, std::string_view arg) {
   const auto parts = ::split(arg, '|');
   const std::string name(trim(parts[0])), tag = parts.size() > 1 && !trim(parts[1]).empty() ? upper(trim(parts[1])) : tag_of(name);
   if (own(who.key)) return HAS_ONE;
-  if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !plain(name) || !plain(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
+  if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !writes(name) || !writes(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
   for (const auto& [id, g] : guilds.book.now.guilds) if (looks(g.name) == looks(name) || looks(g.tag) == looks(tag)) return "Numele e luat.";
   Guilds::Table& t = guilds.book.now;
   const i64 id = t.next++;
@@ -155,8 +157,10 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   if (!guest || guest->key == who.key) return phrase("Nu e nimeni cu numele „%s” în joc.", name);
   if (own(guest->key)) return phrase("%s are deja o ghildă.", guest->label);
   if (g->members.size() >= MOST) return phrase("Ghilda e plină (cel mult %d).", MOST);
+  const i64 id = guilds.of(who.key);
+  if (std::any_of(invitations.begin(), invitations.end(), [&](auto& i) { return i.guest == guest->key && i.guild == id && i.until >= main.clock; })) return phrase("%s n-a răspuns încă.", guest->label);
   std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
-  invitations.push_back({guest->key, g->name, guilds.of(who.key), main.clock + INVITED});
+  invitations.push_back({guest->key, g->name, id, main.clock + INVITED});
   realm.tell(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
   realm.send(guest->key, told(*guest));
   return phrase("L-ai invitat pe %s în ghildă.", guest->label);
@@ -246,7 +250,7 @@ std::string Council::call_to_war(const Fellow& who, std::string tag) {
   if (const Guilds::War* w = guilds.war_of(id)) {
     const bool first = w->a == id;
     const Guild* other = guilds.find(first ? w->b : w->a);
-    return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", other ? other->tag : "", first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, std::max<i64>(0, w->until - unix_seconds()) / 60);
+    return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", other ? other->tag : "", first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, std::max<i64>(0, w->until - unix_seconds() + 59) / 60);
   }
   if (tag.empty()) return "Ghilda ta nu e în război.";
   if (g->members.at(who.key).rank == MEMBER) return "Numai liderul și ofițerii cheamă la război.";
@@ -257,6 +261,7 @@ std::string Council::call_to_war(const Fellow& who, std::string tag) {
   const auto theirs = std::find_if(calls.begin(), calls.end(), [&](auto& c) { return c.by == other && c.to == id; });
   const std::string& name = guilds.find(other)->tag;
   if (theirs == calls.end()) {
+    if (std::any_of(calls.begin(), calls.end(), [&](auto& c) { return c.by == id && c.to == other; })) return phrase("%s n-a răspuns încă.", phrase("[%s]", name));
     calls.push_back({id, other, main.clock + CALLED});
     guilds.tell(other, phrase("[%s] vă cheamă la război. Răspundeți cu /razboi %s în 5 minute.", g->tag, g->tag));
     return phrase("Ai chemat [%s] la război. Au 5 minute să răspundă.", name);

@@ -43,7 +43,7 @@ class Wars {
       const s_guild* guild = this->s.company->guild.own();
       const s_guild::War* w = guild ? &guild->war : nullptr;
       if (const double left = w && !w->tag.empty() ? w->seconds - this->s.company->guild.age() : 0; left > 0)
-        lines.push_back({"⚔", phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", w->tag, w->own, w->theirs, w->goal, whole(left / 60) + 1), RIFT});
+        lines.push_back({"⚔", phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", w->tag, w->own, w->theirs, w->goal, std::ceil(left / 60)), RIFT});
     });
   }
 

@@ -93,7 +93,7 @@ void GuildView::draw_head(const Rect& r) const {
   ui.canvas.text({x, r.y + 28}, ui.canvas.shortened(guild->name, title, narrow ? width : width - ui.canvas.width(ui.t(bank), sum) - 12), title);
   if (!narrow || guild->war.tag.empty()) ui.text({x, r.y + (narrow ? 50 : 28)}, bank, sum);
   const s_guild::War& war = guild->war;
-  const std::string below = war.tag.empty() ? phrase("[%s]", guild->tag) : phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", war.tag, war.own, war.theirs, war.goal, std::max(0.0, war.seconds - guild.age()) / 60);
+  const std::string below = war.tag.empty() ? phrase("[%s]", guild->tag) : phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", war.tag, war.own, war.theirs, war.goal, std::ceil(std::max(0.0, war.seconds - guild.age()) / 60));
   ui.text({x, r.y + 50}, below, {.size = UI::SMALL + 1, .color = war.tag.empty() ? color.toward(WHITE, 0.4) : WAR});
 }
 

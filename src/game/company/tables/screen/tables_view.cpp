@@ -7,7 +7,7 @@
 namespace {
 constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
 constexpr Color IVORY{0.96, 0.93, 0.85}, TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
-constexpr double TILE_W = 38, TILE_H = 52, DOING = 42, NARROW = 500;
+constexpr double TILE_W = 38, TILE_H = 52, DOING = 42, NARROW = 500, LOW = 330, COLUMN = 180;
 
 void die(UI& ui, const Rect& r, i64 number, bool used) {
   ui.canvas.box(r, {.fill = IVORY.faded(used ? 0.35 : 1), .radius = r.w * 0.18, .shadow = 6});
@@ -71,13 +71,28 @@ bool TablesView::near(const Player& me, double reach) const {
 
 void TablesView::draw(Room& room) {
   UI& ui = screen.ui;
-  if (ui.tabs(room, page, {{"Masa"}, {"Clasament"}}) && page == 1) ask({.what = "ranks"});
+  look_again();
+  const bool plays = table && !table->game.empty() && (table->live || table->won >= 0);
+  const bool low = plays && room.h < LOW && room.w > NARROW;  // a phone held across: all but the board stands beside something
+  Room head = room;
+  if (low) head.w *= 0.4f;
+  if (ui.tabs(head, page, {{"Masa"}, {"Clasament"}}) && page == 1) ask({.what = "ranks"});
+  const float high = head.y - room.y;
+  if (low) draw_players({head.right() + 8, room.y, room.w - head.w - 8, high - head.gap});
+  room.skip(high);
   if (page == 1) return draw_ranks(room);
-  if (!table || table->game.empty() || (!table->live && table->won < 0)) return draw_choice(room);
-  draw_players(room.top(40));
-  draw_doing(room.bottom(room.w < NARROW && table->game == "remi" ? 2 * DOING + 8 : DOING));
+  if (!plays) return draw_choice(room);
+  if (!low) draw_players(room.top(40));
+  draw_doing(low ? room.right(COLUMN) : room.bottom(room.w < NARROW && table->game == "remi" ? 2 * DOING + 8 : DOING));
   if (table->game == "table") draw_board(room);
   else draw_remi(room);
+}
+/// Who only looks isn't told of each move.
+void TablesView::look_again() {
+  constexpr double EVERY = 2;  // seconds
+  if (!table || table->seat >= 0 || screen.main.clock < looked + EVERY) return;
+  looked = screen.main.clock;
+  ask({.what = "open"});
 }
 
 void TablesView::draw_choice(Room& room) {
@@ -159,30 +174,33 @@ void TablesView::draw_players(const Rect& r) const {
 /// What the player may do now, in words.
 void TablesView::draw_doing(const Rect& r) {
   UI& ui = screen.ui;
-  Room all(r, 8), row(all.top(DOING), 8);
-  const Rect leaves = r.h > DOING ? Rect(all) : row.right(r.w < NARROW ? 78 : 130);
+  const bool column = r.w <= COLUMN;
+  Room row(r, 8);
+  const Rect leaves = column || r.h > DOING ? row.bottom(DOING) : row.right(r.w < NARROW ? 78 : 130);
+  const auto place = [&](double width) { return column ? row.top(DOING) : row.left(width); };
   if (table->seat >= 0 && ui.sure(leaves, table->live ? "Renunță" : "Ridică-te", "Sigur?")) ask({.what = "leave"});
-  if (!mine()) return ui.text({row.x + 4, row.y + 26}, table->won >= 0 ? "Jocul s-a încheiat." : "Aștepți rândul tău.", {.size = UI::NORMAL, .color = UI::MUTED});
+  if (!mine()) return ui.text({row.x + 4, row.y + 26}, table->won >= 0 ? "Jocul s-a încheiat." : table->seat < 0 ? "Te uiți cum joacă." : "Aștepți rândul tău.", {.size = UI::NORMAL, .color = UI::MUTED});
   if (table->game == "table") {
     if (table->can.empty()) {
-      if (ui.button(row.left(std::min(200.0, double(row.w))), "Aruncă zarurile", {.style = &Theme::main})) ask({.what = "roll"});
+      if (ui.button(place(std::min(200.0, double(row.w))), "Aruncă zarurile", {.style = &Theme::main})) ask({.what = "roll"});
     } else ui.text({row.x + 4, row.y + 26}, "Ia o piesă luminată.", {.size = UI::NORMAL, .color = UI::GOLD});
     return;
   }
   if (!table->drawn) {
     const double each = std::min(150.0, (row.w - 8) / 2.0);
-    if (ui.button(row.left(each), phrase("Trage (%d)", table->pile), {.style = &Theme::main, .name = "draw"})) ask({.what = "draw"});
-    if (!table->last.empty() && ui.button(row.left(each), "Ia piesa aruncată")) ask({.what = "draw", .a = 1});
+    if (ui.button(place(each), phrase("Trage (%d)", table->pile), {.style = &Theme::main, .name = "draw"})) ask({.what = "draw"});
+    if (!table->last.empty() && ui.button(place(each), "Ia piesa aruncată")) ask({.what = "draw", .a = 1});
     return;
   }
   const remi::Tiles tiles = chosen_tiles();
   const auto set = remi::arranged(tiles);
   const double each = std::min(140.0, (row.w - 16) / 3.0);
-  if (ui.button(row.left(each), "Aruncă", {.style = &Theme::main, .off = tiles.size() != 1})) ask({.what = "move", .text = remi::name(tiles[0])}), chosen.clear(), ready.clear();
-  if (ui.button(row.left(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) ready.push_back(*set), chosen.clear();
+  if (ui.button(place(each), "Aruncă", {.style = &Theme::main, .off = tiles.size() != 1})) ask({.what = "move", .text = remi::name(tiles[0])}), chosen.clear(), ready.clear();
+  if (ui.button(place(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) ready.push_back(*set), chosen.clear();
   int points = 0;
   for (const remi::Tiles& f : ready) points += remi::formation(f)->points;
-  if (ui.button(row.left(each), phrase("Etalează (%d)", points), {.off = ready.empty(), .name = "lay"})) {
+  const std::string lays = table->opened ? phrase("Etalează (%d)", points) : phrase("Etalează (%d/%d)", points, remi::TO_OPEN);
+  if (ui.button(place(each), lays, {.off = ready.empty() || (!table->opened && points < remi::TO_OPEN), .name = "lay"})) {
     c_tg wish{.what = "lay", .a = -1};
     for (const remi::Tiles& f : ready) {
       wish.tiles.emplace_back();
@@ -325,8 +343,9 @@ void TablesView::draw_hand(const Rect& r) {
     const auto at = std::find(chosen.begin(), chosen.end(), i);
     const auto faded = screen.ui.canvas.faded(set_aside(i) ? 0.4 : 1);
     tile(place, hand[i], at != chosen.end(), i == must);
-    if (!screen.ui.area(place, phrase("tile %d", i)).clicked || set_aside(i)) continue;
-    if (at != chosen.end()) chosen.erase(at);
+    if (!screen.ui.area(place, phrase("tile %d", i)).clicked) continue;
+    if (set_aside(i)) std::erase_if(ready, [&](const remi::Tiles& f) { return std::find(f.begin(), f.end(), remi::tile(hand[i]).value_or(0)) != f.end(); });
+    else if (at != chosen.end()) chosen.erase(at);
     else chosen.push_back(i);
   }
 }

@@ -11,6 +11,7 @@ class TablesView {
 
  private:
   void draw(Room& room);
+  void look_again();
   void draw_players(const Rect& r) const;
   void draw_choice(Room& room);
   void draw_ranks(Room& whole);
@@ -33,6 +34,7 @@ class TablesView {
   Known<s_tg> table;
   Known<s_tg_ranks> ranks;
   int page = 0;
+  double looked = 0;                         // on the hub's clock: when a looker last asked how the game stands
   i64 from = 0;                              // the point whose piece he holds; 0: none
   std::vector<size_t> chosen;                // of his tiles, by their places
   std::vector<remi::Tiles> ready;            // formations that will be laid together

@@ -14,11 +14,9 @@ class Backgammon final : public TableGame {
     turn = a < b;
   }
   std::string act(const c_tg& w) override {
-    std::string says;
     if (w.what == "roll" && !rolled) {
       const int a = int(chance.whole(1, 6)), b = int(chance.whole(1, 6));
       dice = dice_of(a, b), rolled = true;
-      if (steps_now(board, dice).empty()) says = phrase("Cu %d și %d nu poți muta nimic.", a, b);
     } else if (w.what == "move" && rolled) {
       const TableStep s{int(w.a), int(w.b)};
       const auto can = steps_now(board, dice);
@@ -28,7 +26,7 @@ class Backgammon final : public TableGame {
     } else return "";
     if (board.won()) won = turn, mart = board.mart();
     else if (steps_now(board, dice).empty()) turn = 1 - turn, board = board.turned(), rolled = false;
-    return says;
+    return "";
   }
   void tell(i64 seat, s_tg& m) const override {
     const TableBoard seen = seat == 1 - turn ? board.turned() : board;  // who only looks sees it as the one who plays

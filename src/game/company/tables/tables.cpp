@@ -120,6 +120,7 @@ void Tables::act(Table& t, const c_tg& wish, Player* p) {
   const i64 before = t.play->turn;
   const std::string why = t.play->act(wish);
   if (p && !why.empty()) main.tell(*p, why);
+  if (p && wish.what == "roll" && t.play->turn != before) main.tell(*p, "Cu zarurile acestea nu poți muta nimic.");
   if (t.play->turn != before) t.turn_ends = main.clock + TURN;
   t.house_acts = main.clock + main.chance.real(1, 2);
   if (t.play->won >= 0) end(t);

@@ -86,6 +86,9 @@ TEST_F(Picture, SlowGamesHaveALighterShadow) {
   for (int i = 0; i < 3000; ++i) idle.frame(0.1, i % 100 < 90, 60);
   plays(idle, 60, 58);
   EXPECT_EQ(q.shadow_step, 0);
+  for (int i = 0; i < 4000; ++i) idle.frame(i % 500 ? 1 / 60.0 : 2, true, 60);
+  for (int i = 0; i < 3000; ++i) idle.frame(1 / (i < 1300 ? 30.0 : 60.0), true, i < 1300 ? 30 : 60);
+  EXPECT_EQ(q.shadow_step, 0) << "a machine that keeps its pace, but for a stall now and then, or while he wants fewer";
 }
 
 TEST_F(Picture, PhonesDrawFewerPoints) {

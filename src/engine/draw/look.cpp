@@ -295,6 +295,7 @@ u32 Looks::program(const Worn& w, u32 variant) {
   if (!begun) {
     if (count >= (meanwhile ? FEW : most_made)) return meanwhile.value_or(0);
     begun = begin(*l, variant, pictures);
+    ++programs;
     if (IN_BROWSER) return ++count, meanwhile.value_or(0);  // who asks at once waits for it
   }
   ++count;

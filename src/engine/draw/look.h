@@ -95,6 +95,7 @@ class Looks {
   void warm(const Material& m, bool skinned = false) { expected.push_back({m, skinned}); }
   void make_expected(u32 wished);           // a few of them, once all that is seen has its own
   int made_ahead = 0;                       // of those, and of others that can wait, in a frame
+  i64 programs = 0;                         // that were made so far
   std::function<void(const std::string& vertex, const std::string& pixel)> each_program;  // for tests: hears every text
   void send();                              // changed values, to the chip
   void use(const Worn& w) const;            // binds its values and pictures

@@ -71,7 +71,7 @@ Thing Scene::make(i64 parent, const ShapePtr& shape, const Material& m, const ch
   ++used;
   link(number, parent);
   undress(number);
-  if (hears) hears(thing(number));
+  for (const auto& hears : hear) hears(thing(number));
   return thing(number);
 }
 

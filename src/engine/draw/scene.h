@@ -159,7 +159,7 @@ class Scene {
   std::vector<Standing> standing();              // all that has a shape
   std::map<std::string, Made> made() const;      // by makers
   std::vector<Spraying> sprays() const;
-  std::function<void(Thing)> hears;              // of each new thing
+  std::vector<std::function<void(Thing)>> hear;  // of each new thing
 
   // For views.
   struct Lamp { vec3 at; Color light; double reach; };

@@ -13,7 +13,8 @@ Change judge(const Now& n) {
     size_t step = 0;
     while (step + 1 < std::size(DOTS) && DOTS[step + 1] >= n.dots - 0.001) ++step;
     if (n.pace < 24 && step + 1 < std::size(DOTS)) return {.dots = DOTS[step + 1]};
-    if (n.pace > 50 && step > 0) return {.dots = DOTS[step - 1]};
+    const bool fast = n.pace > 50 || (!n.fell_back && n.most > 0 && n.pace >= 0.95 * n.most);
+    if (fast && step > 0) return {.dots = DOTS[step - 1]};
     return {};
   }
   if (n.steps_fixed) return {};

@@ -13,7 +13,7 @@ struct Now {
   double dots = 1;                  // share of a phone's points
   double steps = 60, most = 60;     // of physics; pictures a second that may come, 0: as many as go
   bool steps_fixed = false;         // by a switch
-  bool fell_back = false;           // more steps were tried in this run, and were too many
+  bool fell_back = false;           // more was tried in this run, and was too much
 };
 struct Change {
   int quality = -1;                 // -1: as it is

@@ -214,6 +214,7 @@ void Screen::open_site(const std::string& path) {
 
 void Screen::step(double dt) {
   const Timed timed("main_phys");
+  ++stepped;
   if (Player* p = player; p && !connection.on_the_way()) {
     wish = {};
     if (!test->pilot(wish)) read_keys();

@@ -43,6 +43,7 @@ class Screen {
   void frame(double dt, double fraction);   // everything that happens between two pictures, in order
   bool hud_shown = true;                    // trials may leave it out of the picture
   double most_frames = 60;                  // pictures a second; 0: as many as go
+  i64 stepped = 0;                          // physics steps so far
   double pace = 1;                          // of the game's time: a trial may slow it
   void quit() { over = true; }              // at once; a player is asked first, by the quit window
   bool ended() const { return over; }

@@ -6,7 +6,7 @@
 
 void tell_arrivals(Screen& screen) {
   constexpr int MOST_PARENTS = 4;
-  screen.scene.hears = [&screen, last = std::string()](draw::Thing thing) mutable {
+  screen.scene.hear.push_back([&screen, last = std::string()](draw::Thing thing) mutable {
     const draw::ShapePtr shape = thing.shape();
     const std::string file = shape ? draw::lodtiers_path(*shape) : "";
     if (file.empty()) return;
@@ -16,5 +16,5 @@ void tell_arrivals(Screen& screen) {
     if (chain.empty()) chain = phrase("/(%s)", thing.maker());
     const std::string line = phrase("%s <- %s", file.substr(file.rfind('/') + 1), chain);
     if (line != std::exchange(last, line)) say("NEWLOG t=%.1f %s", screen.main.clock, line);  // one line for all parts of a model
-  };
+  });
 }

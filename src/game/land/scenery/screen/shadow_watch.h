@@ -1,5 +1,6 @@
 // Makes the sun's shadow lighter, a step at a time, where pictures come too slowly, and takes back a step that bought nothing.
 #pragma once
+#include "engine/base/pace.h"
 
 class PictureQuality;
 
@@ -13,9 +14,10 @@ class ShadowWatch {
 
  private:
   PictureQuality& picture;
-  double seconds = -PAUSE, before = 0;  // before: pictures a second without the last step
-  int frames = 0;
-  bool over = false;                    // for this run
+  Pace pace;
+  double settles = PAUSE, before = 0;  // seconds that don't count yet; pictures a second without the last step
+  double wished = 0;                   // how many he wants
+  bool over = false;                   // for this run
 
   static constexpr double PAUSE = 10, COUNTS = 8;  // seconds
 };

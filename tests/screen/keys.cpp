@@ -18,7 +18,7 @@ TEST(Keys, SwapKeepAndComeBack) {
   EXPECT_TRUE(keys.works("up")) << "somebody waits for it now";
   EXPECT_EQ(keys.bind("bag", Key('W')), "„mers înainte” trece pe I.");
   EXPECT_EQ(keys.bind("bag", KEY_F2), "Tasta aceea e păstrată pentru chat / grafică / canal / personaj / ecran.");
-  EXPECT_EQ(keys.bind("bag", KEY_ESCAPE), "");
+  for (const Key none : {KEY_ESCAPE, KEY_NONE}) EXPECT_EQ(keys.bind("bag", none), "");
   window->put_key(Key('I'), true);
   while (window->next()) {}
   EXPECT_TRUE(keys.down("up"));

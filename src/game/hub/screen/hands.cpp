@@ -5,8 +5,16 @@
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/windows/screen/windows.h"
 
-void TrialHands::tap(std::string_view action) {
+/// None when there is no such key; then that is told once.
+Key TrialHands::key(std::string_view action) {
   const Key key = screen.keys.code(action);
+  if (key == KEY_NONE && missed.emplace(action).second) say("AUTOTEST no key for %s", action);
+  return key;
+}
+
+void TrialHands::tap(std::string_view action) {
+  const Key key = this->key(action);
+  if (key == KEY_NONE) return;
   if (held.contains(key)) screen.window.put_key(key, false);
   tap(screen.window, key);
   held.erase(key);
@@ -15,7 +23,9 @@ void TrialHands::tap(Window& window, Key key) {
   for (const bool down : {true, false}) window.put_key(key, down);
 }
 
-void TrialHands::hold(std::string_view action) { wanted.insert(screen.keys.code(action)); }
+void TrialHands::hold(std::string_view action) {
+  if (const Key key = this->key(action); key != KEY_NONE) wanted.insert(key);
+}
 
 void TrialHands::go(dvec2 way) {
   constexpr double BEGINS = 0.46, ENDS = 0.3;  // of a unit vector: between two directions he doesn't change his fingers all the time

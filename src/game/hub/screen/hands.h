@@ -36,7 +36,9 @@ class TrialHands {
 
  private:
   Screen& screen;
+  Key key(std::string_view action);
   void choose(std::string_view goal);
   std::set<Key> wanted, held;
+  std::set<std::string, std::less<>> missed;    // actions without a key
   double chooses_at = 0;
 };

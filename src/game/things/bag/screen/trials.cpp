@@ -53,7 +53,7 @@ Task<> evolve(Screen& s, i64 times) {
     const std::string at = click(s, place);
     worn ? say("EVOCLICK %d on worn %s at %s", times, id, at) : say("EVOCLICK %d on %s at %s; notice before: %s", times, id, at, before);
     co_await after(0.5);
-    s.test->hands.press("Evoluează");
+    if (!s.test->hands.press("Evoluează")) say("EVOCLICK %d: the anvil has no such button", times);
     --times;
   }
 }

@@ -48,7 +48,10 @@ const std::span<const Keys::Action> Keys::ACTIONS = TABLE;
 Keys::Keys(const Window& window, SettingsFile& settings) : window(window), settings(settings) { load_keys(); }
 
 void Keys::load_keys() {
-  for (const Action& a : TABLE) map[a.key] = Key(settings.get("keys", a.key).whole(a.start));
+  for (const Action& a : TABLE) {
+    const i64 kept = settings.get("keys", a.key).whole();
+    map[a.key] = kept > KEY_NONE ? Key(kept) : a.start;
+  }
 }
 void Keys::save_keys() {
   for (const Action& a : TABLE) settings.set("keys", a.key, i64(map[a.key]));
@@ -85,7 +88,7 @@ void Keys::reset() {
 }
 std::string Keys::bind(std::string_view action, Key pressed) {
   const auto mine = map.find(action);
-  if (pressed == KEY_ESCAPE || mine == map.end()) return {};
+  if (pressed == KEY_ESCAPE || pressed == KEY_NONE || mine == map.end()) return {};  // none: a key without a name, as those for the volume
   for (const Key kept : {KEY_ENTER, KEY_PAD_ENTER, KEY_F2, KEY_F9, KEY_F10, KEY_F11})
     if (pressed == kept) return "Tasta aceea e păstrată pentru chat / grafică / canal / personaj / ecran.";
   std::string note;

@@ -123,7 +123,7 @@ TEST(Feasts, VillagersKnockOneEggEachInHalfAMinute) {
 TEST(Feasts, TheGuideLeadsFromStepToStep) {
   Day day("2027-03-01T10:00");
   const s_feast now = day.v.told<s_feast>(day.ana).back();
-  const auto next = [&] { return feasts::leads_to(day.v.main, now, day.ana); };
+  const auto next = [&] { return feasts::leads_to(day.v.main, now, day.ana).value_or(dvec2(0)); };
   EXPECT_EQ(next(), feasts::BASKET);
   for (int i = 0; i < 9; ++i) day.does(next() + dvec2(0.5, 1));
   EXPECT_EQ(day.his(day.ana).n, 8) << "the threads, and all eight of the village";

@@ -4,6 +4,7 @@
 #include "game/fight/fights.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
+#include "game/land/places/cemetery/plot.h"
 #include "game/people/player/dancing.h"
 #include "game/people/player/numbers.h"
 #include "game/things/bag/report.h"
@@ -108,7 +109,6 @@ double Feasts::boars_life() const {
   for (const Player& p : main.players) if (!p.is_bot() && flat(p, feasts::BOAR) < BOAR_SEES) k += 0.3;
   return k;
 }
-bool Feasts::dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
 
 s_feast Feasts::told() const {
   if (!on) return {};
@@ -133,7 +133,7 @@ void Feasts::wake_for_all(const char* kind, const vec3& at) {
 void Feasts::beasts() {
   const std::string_view id = on->feast.key;
   const auto at = [&](const dvec2& place) { return main.world.ground.on_ground({place.x, 0, place.y}); };
-  if (id == "andrei" && dark() && seconds % BETWEEN_WAVES == 0) wake_for_all("ro_strigoi", at({-20, -31}));
+  if (id == "andrei" && feasts::is_dark(folk.now()) && seconds % BETWEEN_WAVES == 0) wake_for_all("ro_strigoi", at(cemetery::GATE));
   if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
   if (id == "ignat" && !there && seconds > BOAR_BACK) {
     const Player* nearest = nullptr;

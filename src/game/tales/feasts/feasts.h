@@ -27,7 +27,6 @@ class Feasts {
   void wake_for_all(const char* kind, const vec3& at);
   Titled& his(Player& p);                                 // of this feast and this day
   s_feast told() const;
-  bool dark() const;
   bool for_all() const;
   bool dances(const Player& p) const;
   double boars_life() const;

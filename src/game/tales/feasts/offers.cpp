@@ -1,5 +1,6 @@
 #include "game/tales/feasts/offers.h"
 #include "engine/base/random.h"
+#include "game/land/places/cemetery/plot.h"
 #include "game/land/year/folk.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
@@ -86,18 +87,21 @@ static Titled kept_of(const Player& p, const std::string& id, const Folk& folk) 
   return his;
 }
 
-dvec2 leads_to(const Main& main, const s_feast& now, const Player& p) {
+bool is_dark(i64 now) {
+  const int hour = romanian_date(now).hour;
+  return hour >= 17 || hour < 7;
+}
+
+std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player& p) {
   const Folk folk(main.args);
   const Titled his = kept_of(p, now.id, folk);
   const std::string& id = now.id;
-  if (id == "ignat" || id == "anulnou") return {now.at.x, now.at.z};
+  if (id == "ignat" || id == "anulnou") return dvec2(now.at.x, now.at.z);
   if (id == "boboteaza") return SHORE;
   if (id == "rusalii") return MEADOW;
   if (id == "paparuda") return his.hand ? SQUARE : WELL;
   if (id == "sumedru") return his.hand ? MEADOW : PILE;
   const bool flowers_first = id == "dragobete" || (id == "sanziene" && his.hand < 3);
-  if (!flowers_first && id != "colinde" && !his.hand) return BASKET;
-
   std::vector<std::pair<std::string, dvec2>> all;
   if (flowers_first) {
     const i64 seed = flower_seed(id, folk.now());
@@ -110,7 +114,8 @@ dvec2 leads_to(const Main& main, const s_feast& now, const Player& p) {
   }
   std::erase_if(all, [&](const auto& place) { return std::find(his.done.begin(), his.done.end(), place.first) != his.done.end(); });
   const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) { return apart(p, a.second) < apart(p, b.second); });
-  return nearest == all.end() ? BASKET : nearest->second;
+  if (nearest == all.end()) return id == "andrei" && is_dark(folk.now()) ? std::optional(cemetery::GATE) : std::nullopt;
+  return !flowers_first && id != "colinde" && !his.hand ? BASKET : nearest->second;
 }
 
 std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p, const std::function<bool(const Player&)>& sings) {

@@ -49,8 +49,9 @@ struct Offer {
 };
 struct Goals { std::string_view id; i64 keepsake = 0, title = 0; };  // so many deeds bring them; 0: the title is won otherwise
 Goals goals(std::string_view id);
-/// Where he goes next: to what he hasn't done yet, or for what it takes.
-dvec2 leads_to(const Main& main, const s_feast& now, const Player& p);
+bool is_dark(i64 now);             // by the village's clock: a feast's night is long
+/// Where he goes next: to what he hasn't done yet, or for what it takes; nowhere when all of today is done.
+std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player& p);
 /// `sings`: who does at the moment, as this program knows it.
 std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p, const std::function<bool(const Player&)>& sings);
 constexpr double HEARD = 6;        // metres: who is so near sings along

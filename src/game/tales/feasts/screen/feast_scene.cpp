@@ -18,7 +18,6 @@ constexpr double SEEN = 160, FLIES = 1.8;            // metres; seconds of the c
 constexpr double CLIMBS = 1, STAYS = 3600;           // seconds: a rocket; a mărțișor on somebody
 constexpr double DARK = 0.72, FIREWORKS = 0.95, CLOUDS = 0.35;
 constexpr i64 TALL_FIRE = 10, TALE = 30;             // logs; seconds from one tale to the next
-constexpr dvec2 GRAVES{-20, -31};
 
 /// Where garlic hangs over each of the doors, and a wreath stays on its roof, as the house looks; and how steep that is, in degrees.
 struct Front { const char* house; vec3 door, roof; float steep, aside = 0; };
@@ -63,11 +62,10 @@ FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(fea
   s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
 }
 
-bool FeastScene::is_dark() const { return folk.local().hour >= 17 || folk.local().hour < 7; }
 bool FeastScene::fireworks() const { return feast->id == "anulnou" && folk.local().hour == 0 && folk.local().minute < 5; }
 
 void FeastScene::darken() const {
-  s.least_night = !feast ? 0 : fireworks() ? FIREWORKS : is_dark() ? DARK : feast->rain > 0 ? CLOUDS : 0;
+  s.least_night = !feast ? 0 : fireworks() ? FIREWORKS : is_dark(folk.now()) ? DARK : feast->rain > 0 ? CLOUDS : 0;
   s.scenery->light->least_lit = feast && feast->id == "colinde";
 }
 
@@ -157,8 +155,8 @@ void FeastScene::set_out() {
 
 /// Green mist creeps from the graves, and dogs bark at it.
 void FeastScene::andrei(double dt) {
-  if (!is_dark()) return streams.clear();
-  const vec3 at = ground(GRAVES, 0.5);
+  if (!is_dark(folk.now())) return streams.clear();
+  const vec3 at = ground(cemetery::GATE, 0.5);
   if (streams.empty()) {
     let_out({.material = s.fight->vfx.puff, .count = 46, .life = 7, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {6, 0.3f, 5}, .way = {0.4f, 0.1f, 0.6f}, .spread = 40, .speed = {0.2, 0.6}, .swirl = 0.2,
              .size = {2, 3.4}, .sizes = {0.6, 1, 1.3}, .color = {0.14, 0.75, 0.28, 0.30}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-8, 8}}, at);
@@ -205,7 +203,7 @@ void FeastScene::anulnou(double) {
     sounds.play("bang", b.second, {.db = 4, .pitch = s.main.chance.real(0.8, 1.15), .reach = 160});
     return true;
   });
-  const bool one = is_dark() && now.minute == 0 && now.second < 5;
+  const bool one = is_dark(folk.now()) && now.minute == 0 && now.second < 5;
   if (due > 0 || !(fireworks() || one)) return;
   Random& r = s.main.chance;
   due = fireworks() ? r.real(0.15, 0.6) : 6;

@@ -27,7 +27,6 @@ class FeastScene {
   void paste(double dt);
   void paparuda(double dt);
   void sumedru(double dt);
-  bool is_dark() const;
   bool fireworks() const;                // those of midnight
   bool now_and_then(double dt, double seconds) { return s.main.chance.real() < dt / seconds; }
   vec3 ground(const dvec2& at, double up = 0) const { return s.main.world.ground.on_ground({at.x, 0, at.y}, up); }

@@ -14,6 +14,6 @@ class FeastView {
   Known<s_feast> feast;
   FeastScene scene;
   std::optional<feasts::Offer> here;  // looked for some times a second
-  dvec2 next{0};                      // where the guide leads
+  std::optional<dvec2> next;          // where the guide leads
   double looked = -1, pressed = -1;
 };

@@ -17,11 +17,12 @@ void FeastView::keep_by_itself() {
       screen.interaction.use();
     }
     if (here || screen.main.clock < pressed + PAUSE) return true;
+    if (!next) return true;
     Guide& guide = *screen.guide;
     if (guide.follows() != "feast") guide.follow("feast");
     const dvec2 at(screen.drawn_at.x, screen.drawn_at.z);
-    const bool swims = feast->id == "boboteaza" && feast->there && length(next - at) < 2 * CLOSE;
-    const dvec2 to = swims ? feasts::WATER : length(next - at) < CLOSE || guide.way().size() < 2 ? next : ahead_on(guide.way(), at, AHEAD);
+    const bool swims = feast->id == "boboteaza" && feast->there && length(*next - at) < 2 * CLOSE;
+    const dvec2 to = swims ? feasts::WATER : length(*next - at) < CLOSE || guide.way().size() < 2 ? *next : ahead_on(guide.way(), at, AHEAD);
     if (length(to - at) > 0.4) screen.test->hands.go(to - at);
     return true;
   });

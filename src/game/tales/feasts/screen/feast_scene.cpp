@@ -15,7 +15,7 @@ using namespace feasts;
 
 namespace {
 constexpr double SEEN = 160, FLIES = 1.8;            // metres; seconds of the cross's way
-constexpr double CLIMBS = 1, STAYS = 3600;           // seconds: a rocket; a mărțișor on somebody
+constexpr double CLIMBS = 1, GLOWS = 0.8, STAYS = 3600;  // seconds: a rocket, its light; a mărțișor on somebody
 constexpr double DARK = 0.72, FIREWORKS = 0.95, CLOUDS = 0.35;
 constexpr i64 TALL_FIRE = 10, TALE = 30;             // logs; seconds from one tale to the next
 
@@ -30,7 +30,7 @@ struct Standing { std::string_view feast; const char* thing; dvec2 at; double tu
 constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}, {"sumedru", "embers", EMBERS}};
 constexpr Color ROCKETS[] = {{1, 0.3, 0.25}, {1, 0.8, 0.3}, {0.35, 1, 0.5}, {0.4, 0.6, 1}, {1, 0.45, 0.9}, {1, 1, 0.9}};
 
-/// A tail climbs, and opens into a ball of sparks.
+/// A tail climbs, and opens into a ball of sparks; the square has its colour for a moment, so that one looks up.
 Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
   const Color light = Vfx::linear(color);
   for (double t = 0; t < CLIMBS;) {
@@ -43,6 +43,12 @@ Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
   fx.flash(to, 16, color, 0.6, 14);
   for (const double speed : {11.0, 6.0})
     fx.scene.let_out({.material = fx.spark, .count = fx.light ? 45 : 110, .life = 2.3, .vary = 0.35, .spread = 180, .speed = {0.85 * speed, speed}, .pull = {0, -1.8f, 0}, .slowing = {3.5, 4.5}, .size = {0.7, 1.2}, .sizes = {1, 1, 0.7, 0.2}, .color = light * 3.2, .colors = {{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 0.8, 0.6, 0.7}, {1, 0.5, 0.3, 0}}}, to);
+  const vec3 square = fx.ground(vec3(0)) + vec3(0, 9, 0);
+  for (double t = 0; t < GLOWS;) {
+    fx.lights.lamp(square + normal(to - square) * 6.f, light * (26 * (1 - t / GLOWS)), 34);
+    const double dt = co_await next_step();
+    t += dt;
+  }
 }
 
 /// Cut from the river's ice, as tall as a man.
@@ -207,8 +213,8 @@ void FeastScene::anulnou(double) {
   if (due > 0 || !(fireworks() || one)) return;
   Random& r = s.main.chance;
   due = fireworks() ? r.real(0.15, 0.6) : 6;
-  const double angle = r.real(0, TAU), far = r.real(34, 56);  // behind the houses, so that whoever stands on the square sees them over the roofs
-  const vec3 from = ground(dvec2(std::cos(angle), std::sin(angle)) * far, 1), to = from + vec3(r.real(-5, 5), r.real(19, 30), r.real(-5, 5));
+  const double angle = r.real(0, TAU), far = r.real(42, 75);  // behind the houses, so that whoever stands on the square sees them over the roofs
+  const vec3 from = ground(dvec2(std::cos(angle), std::sin(angle)) * far, 1), to = from + vec3(r.real(-5, 5), r.real(15, 27), r.real(-5, 5));
   s.fight->vfx.run(rocket(s.fight->vfx, from, to, ROCKETS[size_t(r.whole(0, i64(std::size(ROCKETS)) - 1))]));
   bangs.emplace_back(s.main.clock + CLIMBS, to);
 }

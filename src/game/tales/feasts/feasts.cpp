@@ -19,7 +19,7 @@ using feasts::Offer;
 
 namespace {
 constexpr double DANCE = 8, THROW = 0.7, CATCH = 1.6, CROWD = 40;            // seconds; metres
-constexpr double EMBERS_R = 1.1, CLEAR = 0.3;                    // metres: how wide they lie, how high one clears them
+constexpr double EMBERS_R = 0.9, CLEAR = 0.2;                    // metres: how wide they lie, how high one clears them
 constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, JUMPS = 10, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
 constexpr size_t MOST = 8;
 constexpr double BOAR_SEES = 50;
@@ -79,7 +79,12 @@ void Feasts::begin(const FeastTime& t) {
   wet = doors = 0, rains_until = -1, there = false, cross_taken = -SHARED;
   logs = t.feast.key == std::string_view("sumedru") ? STACKED : 0;
   troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter* by) {
-    if (const Player* killer = by ? by->player() : nullptr) for (Player* p : witnesses(m, *killer)) deed(*p);
+    const Player* killer = by ? by->player() : nullptr;
+    const std::vector<Player*> near = killer ? witnesses(m, *killer) : std::vector<Player*>();
+    for (Player& p : main.players) {  // it runs about: whoever struck it needn't stand beside it as it falls
+      const bool struck = !p.dead && m.contributors.of(p) && distance(p.position(), m.position()) < CROWD;
+      if (struck || std::find(near.begin(), near.end(), &p) != near.end()) deed(p);
+    }
     if (m.kind->key == std::string_view("fe_boar")) there = false, seconds = 0;
   }, .most = MOST});
   say("SERVER t=%.0f feast %s begins", main.clock, t.feast.key);

@@ -31,7 +31,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     if (!feast || !here) return false;
     screen.main.calls.send(SERVER, c_feast{});
     looked = -1;
-    return here->what != feasts::Offer::KNOCK || here->peer;  // who knocks eggs in the village serves him, too
+    return true;
   });
   s.tracker->tell.add(Tracker::WANTED, [this](Tracker::Lines& lines) {
     const Feast* f = feast ? feast_of(feast->id) : nullptr;

@@ -9,6 +9,7 @@
 #include "game/hub/commands/commands.h"
 #include "game/hub/rounds.h"
 #include "game/things/items/price.h"
+#include "game/things/rewards/rewards.h"
 
 namespace {
 constexpr double INVITED = 60, CALLED = 300, WAR = 3600;  // seconds
@@ -201,28 +202,30 @@ std::string Council::act(const Fellow& who, const std::string& what, const std::
   return "";
 }
 
+/// The disk has the emptied bank and what each is given together, however the program ends.
 void Council::split(const Fellow& who) {
   Guild* g = own(who.key);
+  Rewards& rewards = *main.services.find<Rewards>();
   if (!g || g->members.at(who.key).rank != LEADER) return;
-  std::vector<std::string> here;
-  for (const auto& [key, member] : g->members) if (realm.find(key)) here.push_back(key);
-  const i64 each = here.empty() ? 0 : g->bank / std::ssize(here);
+  if (!rewards.can_give()) return realm.tell(who.key, "Încearcă din nou.");
+  std::vector<Fellow> online;
+  for (const auto& [key, member] : g->members) if (const auto f = realm.find(key)) online.push_back(*f);
+  const i64 each = online.empty() ? 0 : g->bank / std::ssize(online);
   if (each <= 0) return;
-  g->bank -= each * std::ssize(here);
-  guilds.changed();
-  tasks.run(pay_out(*this, guilds.of(who.key), std::move(here), each));
+  g->bank -= each * std::ssize(online);
+  const std::string note = phrase("Banca ghildei s-a împărțit: +%d kreds.", each);
+  std::vector<std::string> away;
+  for (const Fellow& f : online) {
+    if (realm.here(f.key)) rewards.give(f.account, {.kreds = each}, note, "", note);
+    else away.push_back(f.key);
+  }
+  rewards.given_with(guilds.book);
+  if (!away.empty()) tasks.run(pay_out(*this, std::move(away), each, note));
 }
-/// The disk has the emptied bank before anybody is paid: a server that falls in between must not double it.
-Task<> Council::pay_out(Council& c, i64 guild, std::vector<std::string> members, i64 each) {
-  if (!co_await c.guilds.book.written()) {
-    const auto g = c.guilds.book.now.guilds.find(guild);
-    if (g != c.guilds.book.now.guilds.end()) g->second.bank += each * std::ssize(members), c.guilds.changed();
-    co_return c.tell_all(guild);
-  }
-  for (const std::string& key : members) {
-    c.realm.pay(key, each);
-    c.realm.tell(key, phrase("Banca ghildei s-a împărțit: +%d kreds.", each));
-  }
+/// To those who play on other programs: a server that falls in between must not double it.
+Task<> Council::pay_out(Council& c, std::vector<std::string> members, i64 each, std::string note) {
+  while (!co_await c.guilds.book.written()) co_await after(5);
+  for (const std::string& key : members) c.realm.pay(key, each), c.realm.tell(key, note);
 }
 
 void Council::leave(const std::string& key) {

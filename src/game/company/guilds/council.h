@@ -31,7 +31,7 @@ class Council {
   void join(const Fellow& who);
   std::string act(const Fellow& who, const std::string& what, const std::string& key);  // kick, promote
   void split(const Fellow& who);
-  static Task<> pay_out(Council& c, i64 guild, std::vector<std::string> members, i64 each);
+  static Task<> pay_out(Council& c, std::vector<std::string> members, i64 each, std::string note);
   void leave(const std::string& key);
   std::string call_to_war(const Fellow& who, std::string tag);
   void kill(i64 by, i64 of);

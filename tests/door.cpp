@@ -185,8 +185,12 @@ TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
   EXPECT_EQ(at_once(20, "5.5.5.5", sign_up), (Answers{{"in", 4}, {"Ai făcut deja destule conturi noi. Mai încearcă peste 15 min.", 16}}));
   for (int i = 4; i < 20; ++i) EXPECT_EQ(Client(world, "6.6.6." + std::to_string(i)).sign_up("om" + std::to_string(i)), WELCOME);
 
+  Client thief(world, "7.7.7.7");
+  EXPECT_EQ(thief.log_in("om6"), "places");
   const auto guess = [](Client& c, int) { c.calls.send(SERVER, c_login{"om7", "ghici"}); };
   EXPECT_EQ(at_once(100, "7.7.7.7", guess), (Answers{{"Cont sau parolă greșită.", 15}, {"Prea multe parole greșite de la tine. Mai încearcă peste 15 min.", 85}}));
+  EXPECT_EQ(thief.say(c_delchar{0, "parola1"}), "Prea multe parole greșite de la tine. Mai încearcă peste 15 min.");  // nor does who is in already get further
+  thief.peers.reset();
   EXPECT_EQ(Client(world, "8.8.8.8").log_in("om7"), "places");  // one address alone locks nobody out
   const auto log_in = [](Client& c, int i) { c.calls.send(SERVER, c_login{"om" + std::to_string(i), "parola1"}); };
   EXPECT_EQ(at_once(20, "9.9.9.9", log_in), (Answers{{"places", 20}}));  // a whole school comes back after a restart

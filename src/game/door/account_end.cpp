@@ -40,10 +40,10 @@ std::string AccountEnd::ask(Player& p, std::string_view rest) {
 }
 
 Task<> AccountEnd::check(Ref<Player> p, std::string password, bool confirmed) {
-  const bool right = co_await main.door->knows_password(p->account, password);
+  const std::string doubts = co_await main.door->doubts(p->id, p->account, password, "Parolă greșită.");
   if (!p) co_return;
   double& asked_at = p->pockets.of<Leaving>().asked_at;
-  if (!right) main.tell(*p, "Parolă greșită.");
+  if (!doubts.empty()) main.tell(*p, doubts);
   else if (!confirmed) {
     asked_at = main.clock;
     main.tell(*p, phrase("Sigur? Contul %s și toate personajele lui se vor șterge definitiv, fără cale de întoarcere. Ca să confirmi, scrie în următorul minut: /stergecont PAROLA STERG", main.accounts->display_name(p->account)));

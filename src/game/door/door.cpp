@@ -359,18 +359,23 @@ Task<> Door::new_character(Peer peer, c_newchar m) {
   }
   co_await enter(peer, m.slot, Characters::Fresh{m.race, m.klass});
 }
-Task<bool> Door::knows_password(std::string account, std::string password) {
+Task<std::string> Door::doubts(Peer peer, std::string account, std::string password, std::string wrong) {
+  const std::string address = main.about(peer).address;
+  while (guard.must_wait(address, account, false)) co_await next_step();
+  if (std::string held = guard.held_back(address, account, false); !held.empty()) co_return held;
+  LoginGuard::Attempt attempt(guard, address, account, false);
   const bool right = co_await main.accounts->check(account, password);
-  if (!right) guard.count("acc:" + account);
-  co_return right;
+  if (right) co_return "";
+  attempt.stays();
+  co_return wrong;
 }
 Task<> Door::delete_character(Peer peer, c_delchar m) {
   Guest* g = guest(peer, Guest::CHOOSING);
   if (!g) co_return;
   g->state = Guest::BUSY;
   const std::string account = g->account;
-  const bool right = co_await knows_password(account, m.password);
-  std::string note = "Parolă greșită: personajul nu a fost șters.";
+  std::string note = co_await doubts(peer, account, m.password, "Parolă greșită: personajul nu a fost șters.");
+  const bool right = note.empty();
   if (right) {
     const bool gone = co_await main.accounts->delete_character(account, m.slot);
     note = gone ? CHARACTER_DELETED : "Serverul nu a putut șterge personajul.";

@@ -36,8 +36,9 @@ class Door {
   std::string revision(Peer peer) const;  // of his account when he logged in
   /// Why nobody may come in under this account (none yet: a sign-up) or from this address; the first reason counts.
   Joined<std::function<std::string(const std::string& account, const std::string& address)>> barred;
-  /// A wrong one counts as a failed login.
-  Task<bool> knows_password(std::string account, std::string password);
+  /// Whoever is logged in says his password again, for what can't be undone. Empty: it is right. Else `wrong`, or why he must wait:
+  /// who guesses here is held back as at a login.
+  Task<std::string> doubts(Peer peer, std::string account, std::string password, std::string wrong);
   /// The code version that every screen must have; 0 when any will do.
   i64 published_version();
 

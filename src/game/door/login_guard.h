@@ -13,7 +13,6 @@ class LoginGuard {
   std::string held_back(const std::string& address, const std::string& account, bool create);
   /// Others' attempts are being looked at, and could use up what is left: ask again once they have ended.
   bool must_wait(const std::string& address, const std::string& account, bool create);
-  void count(const std::string& key);
   /// Whether the log is told why a login from there failed: once a minute, or a few strangers would fill the disk.
   bool tells(const std::string& address, double now);
 
@@ -39,6 +38,7 @@ class LoginGuard {
   };
   bool ignores(const std::string& key) const;
   Counter* counter(const std::string& key);
+  void count(const std::string& key);  // a failure
   i64 minutes_left(const std::string& key, i64 limit);
   std::unordered_map<std::string, Counter> counters;
   std::unordered_map<std::string, double> told;  // when, by address

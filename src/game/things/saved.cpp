@@ -1,4 +1,4 @@
-#include "game/trials/saved.h"
+#include "game/things/saved.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
@@ -8,6 +8,7 @@ static Task<> promise(Ref<Player> who, Later<bool> written, std::string text) {
   if (kept && who) who->main.tell(*who, text);
 }
 
+void tell_once(Player& p, const Later<bool>& written, std::string text) { p.main.tasks.run(promise(p, written, std::move(text))); }
 void tell_once_saved(Player& p, std::string text) {
-  if (const auto written = p.main.characters->save(p)) p.main.tasks.run(promise(p, *written, std::move(text)));
+  if (const auto written = p.main.characters->save(p)) tell_once(p, *written, std::move(text));
 }

@@ -1,8 +1,11 @@
+// Server: news of what somebody has won or paid, told only when no fall of a program can undo it any more.
 #pragma once
 #include <string>
+#include "engine/base/tasks.h"
 
 class Player;
 
-/// Saves him, and tells him so once nothing can take from him what he has won. Nobody is told when the disk refuses it: it is tried
-/// again with all that follows.
+/// He hears nothing when the disk refuses it: it is tried again with all that follows.
+void tell_once(Player& p, const Later<bool>& written, std::string text);
+/// The same, and saves him.
 void tell_once_saved(Player& p, std::string text);

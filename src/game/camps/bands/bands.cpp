@@ -12,7 +12,6 @@
 #include "game/things/requests/requests.h"
 
 namespace {
-const Requests::Near HIS{{"hotar"}, "", 2.5};
 void write_book(Player& p, const std::vector<Band>& book) { p.pockets.of<Flags>().all["bands"] = to_value(book); }
 }  // namespace
 
@@ -79,10 +78,10 @@ care::Said bands::claim(Player& p, i64 id, i64 now) {
 Bands::Bands(Main& main) : fights(main, "autobattles"), raids(main, "raidreplays"), main(main), herds(*main.services.find<Herds>()) {
   main.services.find<Rounds>()->owns(tasks);
   Requests& requests = *main.services.find<Requests>();
-  requests.on("band_claim", [this](Player& p, i64 id) { return herds.change(p, [now = herds.now(), id](Player& p, const Camp&) { return bands::claim(p, id, now); }), ""; }, HIS);
-  requests.on("band_replay", [this](Player& p, i64 id) { return tasks.run(watch(*this, p, id)), ""; }, HIS);
+  requests.on("band_claim", [this](Player& p, i64 id) { return herds.change(p, [now = herds.now(), id](Player& p, const Camp&) { return bands::claim(p, id, now); }), ""; }, Herds::beside());
+  requests.on("band_replay", [this](Player& p, i64 id) { return tasks.run(watch(*this, p, id)), ""; }, Herds::beside());
   main.calls.on<c_band>([this](Peer from, const c_band& m) {
-    if (Player* p = this->main.player(from); p && !p->dead && Requests::is_near(*p, HIS)) tasks.run(send(*this, *p, m));
+    if (Player* p = this->main.player(from); p && !p->dead && Requests::is_near(*p, Herds::beside())) tasks.run(send(*this, *p, m));
   });
   herds.reports.on("band", {[replays = raids](Camp& c, const Report& r) {
     bands::Visit v;

@@ -121,6 +121,10 @@ void Camp::count_tribute(i64 now) {
   const i64 full = camps::tribute_full(level, power);
   vault = std::min(full, vault + whole(double(full) * clamp(double(now - (last ? last : now)) / (12 * 3600), 0, 1)));
 }
+i64 Camp::open_level(bool fortress) const {
+  if (fortress) return fort && fort->published ? fort->level : 0;
+  return published && std::ssize(mobs) >= LEAST ? level : 0;
+}
 bool Camp::publish(bool fortress) {
   const auto defended = [](const std::vector<Guard>& all) { return std::ssize(all) >= LEAST; };
   if (fortress) return fort && (fort->published = std::all_of(fort->mobs.begin(), fort->mobs.end(), defended));

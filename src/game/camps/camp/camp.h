@@ -104,6 +104,7 @@ struct Camp {
   /// Brings it up to his herd and to this moment. True: some of his monsters found no room any more.
   bool refresh(const Owned& by, i64 now);
   void count_tribute(i64 now);
+  i64 open_level(bool fortress) const;  // of a camp or fortress that others may attack; 0: they may not
   /// He has broken his own Heart: others may attack it. False: it has too few monsters.
   bool publish(bool fortress);
   i64 take_vault(i64 had);            // all that he ever took, with what waited until now; `had`: what he knows of
@@ -131,6 +132,7 @@ i64 power(const std::vector<Guard>& mobs);  // what they cost, and their gear
 i64 level_of(const std::vector<Guard>& mobs);
 i64 pay(i64 level, i64 power);        // kreds for breaking a camp
 constexpr double GAME_PAY = 0.8;      // of it for one that the game made
+inline i64 paid(i64 kreds, bool game) { return game ? whole(double(kreds) * GAME_PAY) : kreds; }
 inline i64 tribute_full(i64 level, i64 power) { return nearest(0.1 * double(pay(level, power))); }
 inline i64 fortress_pay(i64 level, i64 power) { return nearest(3.0 * double(pay(level, power / 3))); }
 std::vector<Guard> guards(const Layout& layout, const Herd& herd);

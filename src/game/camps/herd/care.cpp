@@ -34,7 +34,6 @@ Said set_duty(Player& p, i64 n) {
   return {c->awake() ? phrase("%s e acum %s.", c->name(), title) : phrase("%s e acum %s. Rolul se trezește la %d stele.", c->name(), title, herd::WAKES[duty]), true};
 }
 
-/// `busy`: those who stand in his camp or at a gate.
 Said merge(Player& p, i64 id, const std::set<i64>& busy) {
   Herd& herd = herd_of(p);
   Caught* one = herd.find(id);

@@ -65,7 +65,7 @@ Said put(Player& p, Caught& c, i64 place) {
   const std::string id = bag::in_bag(place) ? bag::at(p, place) : "";
   if (id.empty()) return {};
   const ItemView item = items::get_item(id);
-  if (item.slot < 0) return {"Doar armele și echipamentul se pot pune pe monștri."};
+  if (!item) return {"Doar armele și echipamentul se pot pune pe monștri."};
   const std::string slot = ::SLOTS[size_t(item.slot)];
   if (bag::locks(p).locked(id)) return {phrase("%s are lacăt: deblochează-l întâi.", item.name)};
   const std::string before = c.worn[slot];

@@ -7,7 +7,6 @@ class Player;
 
 namespace beast_gear {
 constexpr const char* SLOTS[] = {"weapon", "armour", "helmet", "shield", "gloves", "boots"};  // their order on the wire
-constexpr const char* NAMES[] = {"Armă", "Armură", "Coif", "Scut", "Mănuși", "Bocanci"};
 
 i64 left(const Caught& c, const std::string& slot);  // of its durability
 i64 repair_cost(const Herd& herd);                   // kreds for all that its monsters wear

@@ -14,7 +14,6 @@
 #include "game/things/requests/requests.h"
 
 namespace {
-const Requests::Near HIS{{"hotar"}, "", 2.5};
 Herd& herd_of(Player& p) { return p.pockets.of<Herd>(); }
 Map& flags(Player& p) { return p.pockets.of<Flags>().all; }
 struct AtHotarnic { Turns turns; };  // in his pockets
@@ -27,11 +26,11 @@ Herds::Herds(Main& main) : camps(main, "camps", CabinetFolder::SET_ASIDE), targe
   requests.on("ocol_free", changes(care::release));
   requests.on("ocol_put", changes(care::put));
   requests.on("ocol_take", changes(care::take));
-  requests.on("ocol_duty", changes(care::set_duty), HIS);
-  requests.on("ocol_merge", [this](Player& p, i64 id) { return change(p, [id](Player& p, const Camp& camp) { return care::merge(p, id, ::camps::busy(camp)); }), ""; }, HIS);
-  requests.on("hotar", [this](Player& p, i64 n) { return tasks.run(request(*this, p, n)), ""; }, HIS);
+  requests.on("ocol_duty", changes(care::set_duty), Herds::beside());
+  requests.on("ocol_merge", [this](Player& p, i64 id) { return change(p, [id](Player& p, const Camp& camp) { return care::merge(p, id, ::camps::busy(camp)); }), ""; }, Herds::beside());
+  requests.on("hotar", [this](Player& p, i64 n) { return tasks.run(request(*this, p, n)), ""; }, Herds::beside());
   main.calls.on<c_camp>([this](Peer from, const c_camp& m) {
-    if (Player* p = this->main.player(from); p && Requests::is_near(*p, HIS)) tasks.run(set_camp(*this, *p, m));
+    if (Player* p = this->main.player(from); p && Requests::is_near(*p, Herds::beside())) tasks.run(set_camp(*this, *p, m));
   });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (!p.is_bot() && !herd_of(p).all.empty()) tasks.run(catch_up(*this, p)); });
   main.services.find<Mending>()->waits.add(0, [this](Player& p) { return !herd_of(p).all.empty() && (tasks.run(mend(*this, p)), true); });

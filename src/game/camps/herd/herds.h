@@ -9,6 +9,7 @@
 #include "game/camps/herd/care.h"
 #include "game/camps/messages.h"
 #include "game/camps/targets/targets.h"
+#include "game/things/requests/requests.h"
 
 /// In a player's pockets while he is in the world: whom he was offered, and when. Whoever attacks one of them takes it off.
 struct AttackLists {
@@ -23,6 +24,8 @@ class Herds {
   using Change = std::function<care::Said(Player& p, const Camp& camp)>;  // camp: his own, as it stands; without a key he has none yet
 
   explicit Herds(Main& main);
+  /// For what is asked at the Hotarnic's.
+  static Requests::Near beside(int turn = 0) { return {{"hotar"}, "", 2.5, turn}; }
   void add(Player& p, Caught one);                   // gives it its number
   /// In his turn, unless he is in a raid; afterwards he is saved, and file and windows follow.
   void change(Player& p, Change how);

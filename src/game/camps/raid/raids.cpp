@@ -11,8 +11,6 @@
 #include "game/things/requests/requests.h"
 
 namespace {
-const Requests::Near HIS{{"hotar"}, "", 2.5}, BEFORE_OTHERS{{"hotar"}, "", 2.5, -10};
-
 /// What the numbers of "hotar" ask for, as far as it is a raid.
 struct Ask {
   bool fort, proof;
@@ -56,8 +54,8 @@ Raids::Raids(Main& m) : main(m), herds(*m.services.find<Herds>()), files(m.servi
   if (main.services.find<Spine>()->owns(vec3(raid::origin(0))))
     for (int slot = 0; slot < raid::SLOTS; ++slot) plots.emplace_back(main, slot, [this](Player* p, const RaidTarget& t, RaidPlot::Ended how) { return over(p, t, std::move(how)); });
   Requests& requests = *main.services.find<Requests>();
-  requests.on("hotar", [this](Player& p, i64 n) { return ask(p, n); }, BEFORE_OTHERS);
-  requests.on("raid_replay", [this](Player& p, i64 n) { return tasks.run(watch(*this, p, n)), ""; }, HIS);
+  requests.on("hotar", [this](Player& p, i64 n) { return ask(p, n); }, Herds::beside(-10));
+  requests.on("raid_replay", [this](Player& p, i64 n) { return tasks.run(watch(*this, p, n)), ""; }, Herds::beside());
   requests.on("raid_leave", [this](Player& p, i64) { if (RaidPlot* plot = of(p)) plot->give_up(); return ""; });
   herds.reports.on("raid", {.write = [recorded = recorded, files = files](Camp& c, const Report& r) { return write(c, r, *recorded, files); },
                             .done = [this](Player& p, const Report& r, i64 loot) {
@@ -104,7 +102,7 @@ Task<> Raids::begin(Raids& of, Ref<Player> p, i64 n) {
   std::optional<RaidTarget> found = co_await find(of, p, n);
   if (!p || !found) co_return;
   if (const std::string why = refuses(*p, ask.fort); !why.empty()) co_return of.main.tell(*p, why);  // he may have been struck meanwhile
-  if (!p->alive() || !Requests::is_near(*p, HIS)) co_return;
+  if (!p->alive() || !Requests::is_near(*p, Herds::beside())) co_return;
   const auto plot = std::find_if(of.plots.begin(), of.plots.end(), [](const RaidPlot& r) { return r.run.ready(); });
   if (plot == of.plots.end()) co_return of.main.tell(*p, "Toate locurile de luptă sunt ocupate. Încearcă peste un minut.");
   const std::string words = greeting(*found);

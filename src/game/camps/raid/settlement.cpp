@@ -15,19 +15,15 @@ RaidTarget RaidTarget::of(FortressTarget f) {
   return t;
 }
 RaidTarget RaidTarget::own(Camp c, bool fort) {
-  RaidTarget t{.key = c.key, .owner = c.owner, .fort = fort, .proof = true, .pays = false, .level = c.level, .power = c.power};
-  if (!fort) t.camps.push_back({.key = c.key, .owner = c.owner, .level = c.level, .power = c.power, .layout = c.layout, .mobs = c.mobs});
-  const Fortress none, &f = c.fort ? *c.fort : none;
-  if (fort) t.level = f.level, t.power = f.power;
-  for (size_t i = 0; fort && i < Fortress::GATES; ++i) t.camps.push_back({.key = c.key, .owner = c.owner, .level = camps::level_of(f.mobs[i]), .power = camps::power(f.mobs[i]), .layout = f.gates[i], .mobs = f.mobs[i]});
-  t.record = std::move(c);
+  RaidTarget t = fort ? of(FortressTarget::of(std::move(c))) : of(CampTarget::of(std::move(c)));
+  t.proof = true;
+  t.pays = false;
   return t;
 }
 
 std::string RaidTarget::title() const { return game ? owner : fort ? phrase("cetatea lui %s", owner) : phrase("tabăra lui %s", owner); }
 i64 RaidTarget::pay() const {
-  const i64 all = fort ? camps::fortress_pay(level, power) : camps::pay(level, power);
-  return game ? whole(double(all) * camps::GAME_PAY) : all;
+  return camps::paid(fort ? camps::fortress_pay(level, power) : camps::pay(level, power), game);
 }
 i64 RaidTarget::monsters() const {
   i64 all = 0;

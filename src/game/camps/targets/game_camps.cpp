@@ -35,6 +35,19 @@ std::vector<i64> numbers_of(std::string_view key, std::string_view start, size_t
 }
 }  // namespace
 
+CampTarget CampTarget::of(Camp c) {
+  CampTarget t{.key = c.key, .owner = c.owner, .level = c.level, .power = c.power, .layout = c.layout, .mobs = c.mobs};
+  t.camp = std::move(c);
+  return t;
+}
+FortressTarget FortressTarget::of(Camp c) {
+  const Fortress none, &f = c.fort ? *c.fort : none;
+  FortressTarget t{.key = c.key, .owner = c.owner, .level = f.level, .power = f.power};
+  for (size_t i = 0; i < Fortress::GATES; ++i) t.gates[i] = {.key = c.key, .owner = c.owner, .level = camps::level_of(f.mobs[i]), .power = camps::power(f.mobs[i]), .layout = f.gates[i], .mobs = f.mobs[i]};
+  t.camp = std::move(c);
+  return t;
+}
+
 GameCamps::GameCamps(const FigureList& figures) {
   for (const SpawnRow& row : SPAWNS)
     if (const Kind* k = find_kind(row.kind); k && herd::unsealable(*k).empty() && figures.has(*k)) rows.push_back({k->key, row.level, k->in("c_") || k->in("ex_c_") || k->in("d77_")});

@@ -14,6 +14,7 @@ struct CampTarget {
   Layout layout;
   std::vector<Guard> mobs;
   Camp camp;                           // a player's own record, as it stood a moment ago
+  static CampTarget of(Camp c);
 };
 struct FortressTarget {
   std::string key, owner;
@@ -21,6 +22,7 @@ struct FortressTarget {
   i64 level = 1, power = 0;
   std::array<CampTarget, Fortress::GATES> gates;
   Camp camp;
+  static FortressTarget of(Camp c);
 };
 
 class GameCamps {

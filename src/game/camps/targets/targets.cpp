@@ -53,9 +53,10 @@ Task<std::shared_ptr<const Targets::Index>> Targets::index(Targets& of) {
         if (!file || !from_value(Value(*file), camp)) continue;
         row.key = camp.key;
         row.ip = camp.ip;
-        row.level = camp.published && std::ssize(camp.mobs) >= Camp::LEAST ? camp.level : 0;
+        row.level = camp.open_level(false);
+        row.fortress = camp.open_level(true);
         row.shield = camp.shield;
-        if (camp.fort && camp.fort->published) row.fortress = camp.fort->level, row.fortress_shield = camp.fort->shield;
+        if (camp.fort) row.fortress_shield = camp.fort->shield;
       }
       return true;
     });
@@ -82,35 +83,30 @@ Task<std::vector<Camp>> Targets::some(Targets& of, Attacker who, bool fortresses
   std::vector<Camp> found;
   for (size_t i = 0; i < keys.size() && found.size() < SHOWN; ++i) {
     std::optional<Camp> c = co_await of.files.read(keys[i]);
-    if (!c || (fortresses && !c->fort)) continue;
-    const i64 level = !fortresses ? c->published && std::ssize(c->mobs) >= Camp::LEAST ? c->level : 0 : c->fort->published ? c->fort->level : 0;
-    if (offered(who, c->key, c->ip, level, fortresses ? c->fort->shield : c->shield, now)) found.push_back(std::move(*c));
+    const i64 level = c ? c->open_level(fortresses) : 0;  // it may have changed since
+    if (level && offered(who, c->key, c->ip, level, fortresses ? c->fort->shield : c->shield, now)) found.push_back(std::move(*c));
   }
   co_return found;
 }
 
 Task<std::vector<CampChoice>> Targets::camps(Targets& of, Attacker who) {
-  const std::vector<Camp> found = co_await some(of, who, false);
-  std::vector<CampChoice> all;
-  const auto add = [&](const std::string& key, const std::string& owner, i64 level, const std::vector<Guard>& mobs, i64 pay, bool game) {
-    all.push_back({key, owner, level, std::ssize(mobs), ::camps::elements_of(mobs), ::camps::kinds_of(mobs), pay, game});
-  };
-  for (const Camp& c : found) add(c.key, c.owner, c.level, c.mobs, ::camps::pay(c.level, c.power), false);
-  for (const auto& [level, variant] : GameCamps::fillers(who.level, found.size())) {
-    const CampTarget c = of.game.camp(level, variant);
-    add(c.key, c.owner, c.level, c.mobs, whole(double(::camps::pay(c.level, c.power)) * ::camps::GAME_PAY), true);
-  }
-  co_return all;
+  std::vector<Camp> found = co_await some(of, who, false);
+  std::vector<CampTarget> all;
+  for (Camp& c : found) all.push_back(CampTarget::of(std::move(c)));
+  for (const auto& [level, variant] : GameCamps::fillers(who.level, all.size())) all.push_back(of.game.camp(level, variant));
+  std::vector<CampChoice> choices;
+  for (const CampTarget& c : all)
+    choices.push_back({c.key, c.owner, c.level, std::ssize(c.mobs), ::camps::elements_of(c.mobs), ::camps::kinds_of(c.mobs), ::camps::paid(::camps::pay(c.level, c.power), c.game), c.game});
+  co_return choices;
 }
 Task<std::vector<FortressChoice>> Targets::fortresses(Targets& of, Attacker who) {
-  const std::vector<Camp> found = co_await some(of, who, true);
-  std::vector<FortressChoice> all;
-  for (const Camp& c : found) all.push_back({c.key, c.owner, c.fort->level, ::camps::fortress_pay(c.fort->level, c.fort->power), false});
-  for (const i64 level : GameCamps::fortress_fillers(who.level, found.size())) {
-    const FortressTarget f = of.game.fortress(level);
-    all.push_back({f.key, f.owner, f.level, whole(double(::camps::fortress_pay(f.level, f.power)) * ::camps::GAME_PAY), true});
-  }
-  co_return all;
+  std::vector<Camp> found = co_await some(of, who, true);
+  std::vector<FortressTarget> all;
+  for (Camp& c : found) all.push_back(FortressTarget::of(std::move(c)));
+  for (const i64 level : GameCamps::fortress_fillers(who.level, all.size())) all.push_back(of.game.fortress(level));
+  std::vector<FortressChoice> choices;
+  for (const FortressTarget& f : all) choices.push_back({f.key, f.owner, f.level, ::camps::paid(::camps::fortress_pay(f.level, f.power), f.game), f.game});
+  co_return choices;
 }
 
 Task<std::optional<CampTarget>> Targets::camp(Targets& of, std::string key) {
@@ -118,17 +114,11 @@ Task<std::optional<CampTarget>> Targets::camp(Targets& of, std::string key) {
   std::optional<Camp> c = co_await of.files.read(key);
   if (!c || !c->published) co_return std::nullopt;
   c->count_tribute(of.now());
-  CampTarget t{.key = c->key, .owner = c->owner, .level = c->level, .power = c->power, .layout = c->layout, .mobs = c->mobs};
-  t.camp = std::move(*c);
-  co_return t;
+  co_return CampTarget::of(std::move(*c));
 }
 Task<std::optional<FortressTarget>> Targets::fortress(Targets& of, std::string key) {
   if (key.starts_with("fg:")) co_return of.game.fortress(key);
   std::optional<Camp> c = co_await of.files.read(key);
   if (!c || !c->fort || !c->fort->published) co_return std::nullopt;
-  const Fortress& f = *c->fort;
-  FortressTarget t{.key = c->key, .owner = c->owner, .level = f.level, .power = f.power};
-  for (size_t i = 0; i < Fortress::GATES; ++i) t.gates[i] = {.key = c->key, .owner = c->owner, .level = ::camps::level_of(f.mobs[i]), .power = ::camps::power(f.mobs[i]), .layout = f.gates[i], .mobs = f.mobs[i]};
-  t.camp = std::move(*c);
-  co_return t;
+  co_return FortressTarget::of(std::move(*c));
 }

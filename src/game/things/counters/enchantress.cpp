@@ -85,7 +85,6 @@ std::string add_bonus(const Table& t) {
   return added(t, bonuses, letter);
 }
 
-constexpr i64 NO_ROW = 15;
 std::string add_element(const Table& t, i64 row, i64 element) {
   i64& threads = t.p.bag.mats["fir_element"];
   if (threads <= 0) return "Nu mai ai Fire de element.";
@@ -93,7 +92,7 @@ std::string add_element(const Table& t, i64 row, i64 element) {
   const char letter = items::EL_KEYS[size_t(element)];
   Bonuses bonuses = items::bonuses(t.id);
   auto at = std::find_if(bonuses.begin(), bonuses.end(), [&](auto& b) { return b.first == letter; });
-  if (at == bonuses.end() && row == NO_ROW) {
+  if (at == bonuses.end() && row == enchantress::NO_ROW) {
     if (std::ssize(bonuses) >= items::slots(t.id)) return phrase("%s nu mai are loc liber: alege firul pe care îl înlocuiești.", t.name());
     at = bonuses.insert(at, {letter, 0});
   } else if (at == bonuses.end()) {
@@ -109,10 +108,9 @@ enum class Throw { ALL, ONE, FAMILY };
 std::string offer(const Table& t, Throw what, i64 row, int family) {
   const Bonuses old = items::bonuses(t.id);
   if (old.empty()) return phrase("%s nu are încă bonusuri: pune întâi unul.", t.name());
-  const anvil::OneCost one = anvil::one_cost(has_perk(t.p, "rev3"));
+  const items::RebonusCost cost = what == Throw::ALL ? items::REBONUS_COST : anvil::one_cost(has_perk(t.p, "rev3"));
   const i64 times = what == Throw::FAMILY ? 2 : 1;
-  const Price price{.mats = {{"sange", what == Throw::ALL ? items::REBONUS_COST.sange : one.sange * times},
-                             {"cristal", what == Throw::ALL ? items::REBONUS_COST.cristal : one.cristal * times}}};
+  const Price price{.mats = {{"sange", cost.sange * times}, {"cristal", cost.cristal * times}}};
   if (what != Throw::ALL && row >= std::ssize(old)) return {};
   if (!price.take(t.p))
     return phrase("Descântecul cere %d× %s și %d× %s.", price.mats[0].second, items::material_name("sange"), price.mats[1].second, items::material_name("cristal"));
@@ -164,6 +162,6 @@ void enchantress::serve(Main& main) {
   on("el_thread", 256, [](const Table& t, i64 rest) { return add_element(t, rest / 16, rest % 16); });
   on("rebonus", 1, [](const Table& t, i64) { return offer(t, Throw::ALL, 0, 0); });
   on("rebonus_one", 8, [](const Table& t, i64 row) { return offer(t, Throw::ONE, row, 0); });
-  on("rebonus_fam", 32, [](const Table& t, i64 rest) { return offer(t, Throw::FAMILY, rest / 4, int(rest % 4) / 2 + 1); });
+  on("rebonus_fam", 32, [](const Table& t, i64 rest) { return offer(t, Throw::FAMILY, rest / 4, int(std::clamp<i64>(rest % 4, 1, 2))); });
   requests.on("ench_keep", keep);
 }

@@ -13,5 +13,6 @@ struct s_ench {
 };
 
 namespace enchantress {
+constexpr i64 NO_ROW = 15;  // where a thread of an element takes a free place
 void serve(Main& main);
 }

@@ -2,17 +2,16 @@
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
 #include "game/land/places/outposts/towers.h"
-#include "game/people/player/numbers.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/materials.h"
 #include "game/things/requests/requests.h"
 
 const food::Recipe food::RECIPES[4] = {
-    {"supa", "Supă de pește", {{"crap", 3}}, "+15% viață maximă", "hp", 0.15, 20},
-    {"gratar", "Știucă la grătar", {{"stiuca", 2}}, "+10% daune", "harm", 0.1, 20},
-    {"picanta", "Piranha picantă", {{"piranha", 3}}, "+10% viteză de mers", "speed", 0.1, 20},
-    {"tocana", "Tocana vânătorului", {{"crap", 1}, {"stiuca", 1}, {"piranha", 1}}, "+12% experiență", "xp", 0.12, 30}};
+    {"supa", "Supă de pește", {{"crap", 3}}, "+15% viață maximă", Number::LIFE, 0.15, 20},
+    {"gratar", "Știucă la grătar", {{"stiuca", 2}}, "+10% daune", Number::HARM, 0.1, 20},
+    {"picanta", "Piranha picantă", {{"piranha", 3}}, "+10% viteză de mers", Number::SPEED, 0.1, 20},
+    {"tocana", "Tocana vânătorului", {{"crap", 1}, {"stiuca", 1}, {"piranha", 1}}, "+12% experiență", Number::XP, 0.12, 30}};
 
 namespace {
 const food::Recipe* recipe(i64 n) { return n >= 0 && n < std::ssize(food::RECIPES) ? &food::RECIPES[n] : nullptr; }
@@ -60,16 +59,7 @@ bool food::near_fire(const Player& p) {
 }
 
 void food::join(Main& main) {
-  const auto factor = [&main](Number n, std::string_view number) {
-    main.services.find<Numbers>()->factor(n, Numbers::MEAL, [number](const Player& p) {
-      const Recipe* r = eaten(p);
-      return r && r->number == number ? 1 + r->more : 1;
-    });
-  };
-  factor(Number::LIFE, "hp");
-  factor(Number::HARM, "harm");
-  factor(Number::SPEED, "speed");
-  factor(Number::XP, "xp");
+  for (const Recipe& r : RECIPES) main.services.find<Numbers>()->factor(r.number, Numbers::MEAL, [&r](const Player& p) { return eaten(p) == &r ? 1 + r.more : 1; });
 }
 void food::serve(Main& main) {
   main.services.find<Requests>()->on("cook", cook);

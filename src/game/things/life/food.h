@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include "game/people/player/numbers.h"
 #include "game/things/items/price.h"
 
 class Main;
@@ -18,8 +19,8 @@ struct Recipe {
   const char *key, *name;
   items::Counts fish;
   const char* gives;         // in words
-  std::string_view number;   // "hp", "harm", "speed", "xp"
-  double more;               // its share
+  Number number;             // that grows, no two of them the same
+  double more;               // by this share
   i64 minutes;
   std::string cooked() const { return std::string("f_") + key; }  // the material
 };

@@ -56,7 +56,7 @@ class Treasures {
   std::string act(Player& p);
   std::string dig(Player& p);
   std::string open(Player& p);
-  void find(const Monster& fallen, Player& by, Loot::Materials& won);
+  void find(const Monster& fallen, Loot::Materials& won);
   Main& main;
   Troop guards;
 };
@@ -65,10 +65,10 @@ Treasures::Treasures(Main& m) : main(m), guards(m) {
   Requests& requests = *m.services.find<Requests>();
   requests.on("act", [this](Player& p, i64) { return dig(p); }, {.turn = 10});
   requests.on("act", [this](Player& p, i64) { return open(p); }, {.turn = 30});
-  m.services.find<Loot>()->finds.add(30, [this](const Monster& fallen, Player& by, Loot::Materials& won) { find(fallen, by, won); });
+  m.services.find<Loot>()->finds.add(30, [this](const Monster& fallen, Player&, Loot::Materials& won) { find(fallen, won); });
 }
 
-void Treasures::find(const Monster& fallen, Player&, Loot::Materials& won) {
+void Treasures::find(const Monster& fallen, Loot::Materials& won) {
   constexpr double CHANCE[] = {0.012, 0.05, 0.6};
   if (fallen.level >= 12 && main.chance.real() < CHANCE[fallen.rank]) ++won["harta"];
 }

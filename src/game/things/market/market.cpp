@@ -12,6 +12,7 @@
 #include "game/things/items/locks.h"
 #include "game/things/items/price.h"
 #include "game/things/items/stats.h"
+#include "game/things/saved.h"
 
 namespace {
 constexpr double REACH = VILLAGE_R + 12;
@@ -22,10 +23,6 @@ std::string name_of(const std::string& id) {
   return item ? item.name : id;
 }
 bool is_board(const Value& v) { return v["listings"].as<List>() && v["earned"].as<Map>() && v["next"].whole() >= 1; }
-Task<> tell_once(Later<bool> written, Ref<Player> who, std::string text) {
-  const bool kept = co_await written;
-  if (kept && who) who->main.tell(*who, text);
-}
 }  // namespace
 
 std::string market::key(std::string_view id) { return phrase("%s+%d", items::base(id), items::plus(id)); }
@@ -69,7 +66,7 @@ std::string Market::trade(Player& p, const c_market& m) {
 }
 void Market::done(Player& p, std::string text, std::vector<Player*> with) {
   with.push_back(&p);
-  main.tasks.run(tell_once(book.changed_with(with), p, std::move(text)));
+  tell_once(p, book.changed_with(with), std::move(text));
 }
 
 std::string Market::put(Player& p, i64 place, i64 price) {

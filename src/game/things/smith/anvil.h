@@ -5,13 +5,12 @@
 #include <string_view>
 #include <vector>
 #include "engine/base/value.h"
-#include "game/things/items/identifier.h"
+#include "game/things/items/stats.h"
 
 namespace anvil {
 constexpr size_t STRIKES = 5;
 constexpr double LEAD = 1.7;                    // seconds until the first blow
 constexpr double GAP_MIN = 0.78, GAP_MAX = 1.12;  // seconds between two
-constexpr double STRIKE_HIT = 0.72;             // seconds from the smith's swing until the hammer lands
 constexpr i64 PERFECT_MS = 75, GOOD_MS = 150;   // distance from a blow
 constexpr i64 MISS = 9999;                      // stands for a blow without a click
 constexpr double MAX_BONUS = 5;                 // points of chance
@@ -28,8 +27,7 @@ Offsets ok_offsets(const Value& from_screen);   // safe, whatever it sent
 bool counts(i64 took, const Beats& beats);
 
 // ---- the enchantress
-struct OneCost { i64 sange, cristal; };
-constexpr OneCost one_cost(bool practised) { return practised ? OneCost{2, 1} : OneCost{3, 1}; }  // with an Academy power: less
+constexpr items::RebonusCost one_cost(bool practised) { return {practised ? 2 : 3, 1}; }  // for drawing one anew; with an Academy power: less
 /// As many as it has, all drawn anew.
 Bonuses offer_all(std::string_view id, Random& chance);
 /// One row drawn anew, the others as they are. `family`: 0 any, 1 the Valley's elements, 2 Cybercity's. Empty: no such row.

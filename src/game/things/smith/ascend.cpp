@@ -19,7 +19,7 @@ constexpr i64 LAST = items::EVO_MAX;
 
 std::string_view form_name(std::string_view id) { return items::EVO_NAMES[forge::form_of(id)]; }
 
-forge::Recipe need_of(std::string_view id) {
+items::Counts need_of(std::string_view id) {
   switch (forge::form_of(id)) {
     case 0: return {{"cenusa_turn", 3}, {"esenta", 10}};
     case 1: return {{"cod_viu", 4}, {"esenta", 14}, {"piatra", 3}};
@@ -36,15 +36,11 @@ std::string can(const Player& p, std::string_view id) {
   if (items::step(id) < items::STEP_MAX) return "Întâi ajunge la +9 în forma de acum.";
   const char* next = items::EVO_NAMES[form + 1];
   if (p.level < LEVEL[form]) return phrase("Forma %s cere nivelul %d.", next, LEVEL[form]);
-  for (auto& [material, count] : need_of(id))
-    if (p.bag.held(material) < count) return phrase("Forma %s cere %d× %s (ai %d).", next, count, items::material_name(material), p.bag.held(material));
+  if (const Price::Lack l = Price{.mats = need_of(id)}.lacks(p)) return phrase("Forma %s cere %d× %s (ai %d).", next, l.needs, l.what, l.has);
   if (p.yang < cost(id)) return phrase("Evoluția costă %d kreds.", cost(id));
   return {};
 }
-void pay(Player& p, std::string_view id) {
-  for (auto& [material, count] : need_of(id)) p.bag.mats[std::string(material)] -= count;
-  p.yang -= cost(id);
-}
+void pay(Player& p, std::string_view id) { Price{cost(id), need_of(id)}.take(p); }
 
 Risen roll(std::string_view id, double draw) {
   const i64 form = forge::form_of(id);

@@ -17,7 +17,7 @@ struct Power { std::string_view klass; const char *name, *about; };
 extern const Power POWERS[6];
 
 std::string_view form_name(std::string_view id);
-forge::Recipe need_of(std::string_view id);  // materials of the next ritual; empty at the last form
+items::Counts need_of(std::string_view id);  // materials of the next ritual; empty at the last form
 i64 cost(std::string_view id);               // its kreds
 std::string can(const Player& p, std::string_view id);  // why the ritual can't begin; empty: it can
 void pay(Player& p, std::string_view id);

@@ -35,12 +35,12 @@ constexpr Source SOURCES[] = {
 };
 
 
-void add_district(Recipe& all, i64 step) {
+void add_district(items::Counts& all, i64 step) {
   if (step == 5 || step == 8) all.emplace_back("sector_defect", 1);
   if (step == 6 || step == 8) all.emplace_back("cheie_crypto", 1);
   if (step == 7 || step == 8) all.emplace_back("exploit_pack", 1);
 }
-void add_form(Recipe& all, i64 form, i64 step) {
+void add_form(items::Counts& all, i64 form, i64 step) {
   if (form == 1) all.insert(all.end(), {{"cenusa_turn", 1 + step / 3}, {"esenta", 2 + step / 2}});
   if (form == 2) all.insert(all.end(), {{"cod_viu", 1 + step / 3}, {"cenusa_turn", 1 + step / 4}, {"esenta", 3 + step / 2}});
   if (form == 3) all.insert(all.end(), {{"cod_viu", 2 + step / 2}, {"cenusa_turn", 2 + step / 3}, {"esenta", 4 + step / 2}});
@@ -58,9 +58,9 @@ std::string_view family(std::string_view id) {
   return level < 10 ? "colt" : level < 18 ? "lemn" : level < 24 ? "mal" : level < 30 ? "os" : "gheata";
 }
 
-Recipe recipe(std::string_view id) {
+items::Counts recipe(std::string_view id) {
   const i64 step = items::step(id), level = items::level(id);
-  Recipe all{{"fier", 1 + step / 3}};
+  items::Counts all{{"fier", 1 + step / 3}};
   if (step >= 3) all.emplace_back(family(id), 1 + (step - 3) / 2);
   if (step >= 6) all.emplace_back(level >= LATE_LEVEL ? "argint_viu" : "cristal", 1 + step - 6);
   if (level >= DISTRICT_LEVEL) add_district(all, step);

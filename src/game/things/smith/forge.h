@@ -11,9 +11,6 @@ namespace forge {
 constexpr i64 PITY = 4;        // failures after which the next try is certain; two more for each form
 constexpr i64 FRAGMENTS = 10;  // of a meteor, for one protection
 
-/// Materials and their counts, in the order in which they are asked for.
-using Recipe = std::vector<std::pair<std::string_view, i64>>;
-
 /// What of a character matters for a price.
 struct Customer {
   i64 fails = 0;             // at this step
@@ -24,9 +21,9 @@ struct Customer {
 struct Quote {
   i64 cost, chance;          // kreds, per cent
   i64 fails, pity;
-  Recipe recipe;
+  items::Counts recipe;
   bool guarded, risk;        // a protection will be spent; a failure would cost a step
-  Price price() const { return {cost, {recipe.begin(), recipe.end()}}; }
+  Price price() const { return {cost, recipe}; }
   std::string refusal(const Player& p) const;  // what he lacks; empty: he can pay
 };
 struct Attempt {
@@ -37,7 +34,7 @@ struct Attempt {
 
 i64 form_of(std::string_view id);             // of class sets; others have 0
 std::string_view family(std::string_view id);  // the material of its own kind
-Recipe recipe(std::string_view id);           // for its next step
+items::Counts recipe(std::string_view id);           // for its next step
 i64 pity_of(std::string_view id);
 Quote quote(std::string_view id, const Customer& customer);
 Quote quote(const Player& p, std::string_view id, bool protect = true);

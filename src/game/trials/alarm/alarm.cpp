@@ -1,5 +1,6 @@
 #include "game/trials/alarm/alarm.h"
 #include "engine/base/log.h"
+#include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
@@ -114,6 +115,7 @@ void DistrictAlarm::pay(size_t i, const Monster& fallen, const Fighter* by) {
   for (Player& p : main.players) {
     if (p.is_bot() || (&p != by && !fallen.contributors.of(p))) continue;
     PAY.give(p);
+    main.characters->save(p);
     main.tell(p, phrase("Ai doborât %s: %s.", WARDENS[i], pay));
     ++paid;
   }

@@ -8,7 +8,7 @@
 #include "game/things/bag/report.h"
 #include "game/things/items/sets.h"
 #include "game/things/requests/requests.h"
-#include "game/trials/saved.h"
+#include "game/things/saved.h"
 
 namespace {
 const Adventure* find(std::string_view id) {

@@ -5,6 +5,7 @@
 #include "game/hub/rounds.h"
 #include "game/people/player/deeds.h"
 #include "game/things/items/price.h"
+#include "game/trials/names.h"
 #include "game/ui/maps/sheets.h"
 
 namespace {
@@ -66,15 +67,16 @@ Monster* Bounty::pick() const {
 
 void Bounty::pay(Monster& m, const Player* by) {
   const Reward reward{.xp = m.level * XP, .kreds = m.level * KREDS, .level = m.level, .mats = {{"piatra", 1}, {"cristal", 1}}};
-  std::string names;
+  std::vector<Player*> paid;
   for (Player& p : main.players) {
     if (p.dead || (&p != by && distance(p.position(), m.position()) > PAID_WITHIN)) continue;
     reward.give(p);
     deed(p, "bounty");
     main.characters->save(p);
     main.tell(p, phrase("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
-    names += (names.empty() ? "" : ", ") + p.label;
+    paid.push_back(&p);
   }
+  const std::string names = names_of(paid);
   if (main.args.has("--shotlog")) say("SERVER t=%.0f bounty killed by %s", main.clock, names);
   main.announce(phrase("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.find<Realm>()->tag()));
   end();

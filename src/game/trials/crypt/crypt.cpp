@@ -12,6 +12,7 @@
 #include "game/things/loot/lying.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/atlas/atlas.h"
+#include "game/trials/names.h"
 
 namespace {
 struct Wave { const char* kinds[4]; };
@@ -23,11 +24,6 @@ constexpr dvec2 WARDEN{70, 0};
 constexpr double CHECK = 0.16, STAYS_OPEN = 60, WARNS = 15;  // seconds: after a victory; before it ends
 double blows_of(std::string_view kind) { return kind == "d_guard" ? 0.75 : kind == "d_warden" ? 0.8 : 0.6; }
 
-std::string names_of(const std::vector<Player*>& all, std::string_view between) {
-  std::string names;
-  for (const Player* p : all) names += (names.empty() ? "" : std::string(between)) + p->label;
-  return names;
-}
 /// In brackets; whoever played a class that is no more has none.
 std::string class_of(const Cleared& c) { const ClassRow* row = find_class(c.klass); return row ? row->name : ""; }
 }  // namespace
@@ -56,7 +52,7 @@ Task<> Crypt::stages(Crypt& of) {
   of.token = atlas::token();
   for (Player* p : run.members()) atlas::start(*p, "crypt", of.token);
   of.goal = "Sala 1 - pregătește-te: vin din toate părțile";
-  say("SERVER t=%.0f crypt: %s went in at level %d", of.main.clock, names_of(run.members(), ", "), run.level);
+  say("SERVER t=%.0f crypt: %s went in at level %d", of.main.clock, names_of(run.members()), run.level);
   run.tell(phrase("%s s-a trezit (nivel %d). Vin din toate părțile!", NAME, run.level));
   co_await after(4);
   for (i64 w = 0; w < LAST_WAVE; ++w) {
@@ -120,7 +116,7 @@ void Crypt::won() {
   const i64 place = fastest.add({std::round(took * 10) / 10, cut(names_of(paid, Cleared::BETWEEN), 600), paid.front()->klass, run.level, chests});
   const std::string news = phrase("%s %s %s în %s!", names_of(paid, " și "), chests > 1 ? "au curățat" : "a curățat", NAME, clock_text(took));
   main.announce(place ? news + phrase("  Locul %d în clasament.", place) : news);
-  say("SERVER t=%.0f crypt: done in %.1f s by %s", main.clock, took, names_of(paid, ", "));
+  say("SERVER t=%.0f crypt: done in %.1f s by %s", main.clock, took, names_of(paid));
 }
 
 void Crypt::pay(Player& p, dvec2 at) {

@@ -6,7 +6,7 @@
 #include "game/things/bag/report.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
-#include "game/trials/saved.h"
+#include "game/things/saved.h"
 
 namespace {
 constexpr double GIVEN_UP = 120, LONGEST = 45 * 60, LONGEST_DONE = 40 * 60;  // seconds

@@ -8,6 +8,7 @@
 #include "game/land/places/closed.h"
 #include "game/people/player/progression.h"
 #include "game/things/items/price.h"
+#include "game/trials/names.h"
 #include "game/trials/open_ground.h"
 #include "game/ui/maps/sheets.h"
 
@@ -193,12 +194,13 @@ void Meteors::call_beasts(size_t call) {
 // ---- its end
 
 void Meteors::pay() {
-  std::string names;
+  std::vector<Player*> paid;
   for (Player& p : main.players) {
     if (p.is_bot() || !p.alive() || distance(p.position(), now.at) > PAID_WITHIN || !credits.earned(Realm::key(p), main.clock)) continue;
     pay(p);
-    names += (names.empty() ? "" : ", ") + p.label;
+    paid.push_back(&p);
   }
+  const std::string names = names_of(paid);
   realm.tell_here(phrase("%s a spart meteoritul neon%s!", names.empty() ? "Cineva" : names, realm.tag()));
   show(main, Summoned{now.at});
   say("SERVER t=%.0f meteor %d broken by %s", main.clock, now.number, names);

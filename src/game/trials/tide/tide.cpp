@@ -11,6 +11,7 @@
 #include "game/things/items/materials.h"
 #include "game/things/items/price.h"
 #include "game/trials/calendar/calendar.h"
+#include "game/trials/names.h"
 
 namespace {
 constexpr const char* GROUNDS[] = {"Ruinele de apus", "Munții înghețați", "Tabăra tâlharilor", "Pajiștea lupilor", "Pajiștile satului"};  // in this order
@@ -127,8 +128,7 @@ void Tide::seal(size_t i, const std::vector<Player*>& by) {
   close(rifts[i]);
   rifts[i].shut_until = main.clock + SEALED;
   push_back(SEAL_PUSH);
-  std::string names;
-  for (const Player* p : by) names += (names.empty() ? "" : ", ") + p->label;
+  const std::string names = names_of(by);
   main.announce(phrase("%s a închis riftul neon din %s%s! Marea neon dă înapoi.", names.empty() ? "Cineva" : names, GROUNDS[i], realm.tag()));
   for (Player* p : by) {
     const i64 level = p->level;

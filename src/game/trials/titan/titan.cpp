@@ -7,6 +7,7 @@
 #include "game/things/items/drops.h"
 #include "game/things/items/price.h"
 #include "game/trials/calendar/calendar.h"
+#include "game/trials/names.h"
 #include "game/ui/maps/sheets.h"
 
 namespace {
@@ -94,8 +95,7 @@ void Titan::pay() {
     order.emplace_back(-damage, who);
   }
   std::sort(order.begin(), order.end());
-  std::string names, first;
-  size_t paid = 0;
+  std::vector<Player*> paid;
   for (Player& p : main.players) {
     if (p.is_bot()) continue;
     const auto mine = dealt.find(Realm::key(p));
@@ -111,11 +111,11 @@ void Titan::pay() {
     main.tell(p, phrase("Titanul a căzut! Partea ta: %d%%. +%d exp, +%d kreds, pietre, cristale, esențe, o hartă a comorii%s.", nearest(share * 100), reward.xp, reward.kreds, more));
     deed(p, "titan");
     main.characters->save(p);
-    names += (names.empty() ? "" : ", ") + p.label;
-    if (++paid <= NAMED) first = names;
+    paid.push_back(&p);
   }
-  say("SERVER t=%.0f the Titan fell; paid: %s", main.clock, names);
-  main.announce(phrase("TITANUL A CĂZUT! Mulțumită lui %s.", first.empty() ? "cuiva" : first));
+  say("SERVER t=%.0f the Titan fell; paid: %s", main.clock, names_of(paid));
+  paid.resize(std::min(paid.size(), NAMED));
+  main.announce(phrase("TITANUL A CĂZUT! Mulțumită lui %s.", paid.empty() ? "cuiva" : names_of(paid)));
 }
 
 s_titan Titan::told() const {

@@ -15,6 +15,7 @@
 #include "game/things/loot/lying.h"
 #include "game/things/requests/requests.h"
 #include "game/trials/atlas/atlas.h"
+#include "game/trials/names.h"
 
 struct Tower::Floor {
   enum Task : u8 { CLEAR, FIND, WAVES, CHIEF, TOTEMS, GUARDS } task;
@@ -256,9 +257,8 @@ void Tower::pay(Player& p) const {
 
 void Tower::praise() const {
   if (floor < TowerShape::FLOORS) return main.announce(phrase("%s: etajul %d a fost cucerit.", NAME, floor));
-  std::vector<std::string> names;
-  for (const Player* p : run.inside()) names.push_back(p->label);
-  main.announce(phrase("%s %s %s! Stăpânul Demonilor a căzut.", joined(names, " și "), names.size() > 1 ? "au cucerit" : "a cucerit", NAME));
+  const std::vector<Player*> all = run.inside();
+  main.announce(phrase("%s %s %s! Stăpânul Demonilor a căzut.", names_of(all, " și "), all.size() > 1 ? "au cucerit" : "a cucerit", NAME));
 }
 
 // ---- the lift

@@ -1,4 +1,5 @@
 #include "game/camps/camp/screen/editor.h"
+#include "engine/sound/made.h"
 #include "game/fight/monster/screen/tokens.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
@@ -19,13 +20,7 @@ const Building BUILDINGS[] = {
 dvec2 place_of(const Piece& p) { return {p.x, p.z}; }
 bool neon(const Piece& p) { return (p.what == "w" && p.style == 1) || (p.what == "d" && p.sort == 1); }
 
-/// What is heard when something is put there: `wave` gives the sample at a second.
-Clip heard(Sound& sound, double seconds, const std::function<double(double t)>& wave) {
-  constexpr int RATE = 22050;
-  std::vector<std::int16_t> samples(size_t(seconds * RATE));
-  for (size_t i = 0; i < samples.size(); ++i) samples[i] = std::int16_t(32000 * clamp(wave(double(i) / RATE), -1, 1));
-  return sound.make(samples, RATE);
-}
+// What is heard when something is put there.
 double knock(double t) { return 0.55 * std::sin(TAU * 210 * t) * std::exp(-38 * t) + 0.3 * std::sin(TAU * 640 * t) * std::exp(-70 * t); }
 double chord(double t) {
   double all = 0;
@@ -37,7 +32,7 @@ bool turns(const Piece& p) { return p.what == "w" || p.what == "d"; }
 
 CampEditor::CampEditor(Screen& s, const Known<s_hotar>& c)
     : screen(s), ui(s.ui), camp(c), stage(s.ui, s.art), pane(s.windows->add({.name = WINDOW, .title = "Tabăra ta", .size = {1080, 640}, .accent = {1.0, 0.78, 0.3}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { if (!camp) screen.main.calls.send(SERVER, c_item{"hotar", 0}); }, .shut = [this] { returns = true; }, .fills = true})) {
-  wood = heard(s.sound, 0.16, knock), light = heard(s.sound, 0.6, chord);
+  wood = made_sound(s.sound, 0.16, knock), light = made_sound(s.sound, 0.6, chord);
   pane.stays = [this] { return who_serves(screen, HIS) != nullptr; };
   stage.sight.far = 48;
   stage.sight.middle = {0, 0, -1.5f};

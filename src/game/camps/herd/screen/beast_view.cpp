@@ -138,7 +138,7 @@ void BeastView::draw_worn(Room& room, const Caught& c) {
     const auto at = c.worn.find(beast_gear::SLOTS[i]);
     const std::string id = at == c.worn.end() ? "" : at->second;
     const Touch t = ui.area(cell, "worn");
-    item_cell(screen, cell, id, {.label = beast_gear::NAMES[i], .durability = beast_gear::left(c, beast_gear::SLOTS[i]), .over = t.over});
+    item_cell(screen, cell, id, {.label = SLOT_NAMES[slot_number(beast_gear::SLOTS[i])], .durability = beast_gear::left(c, beast_gear::SLOTS[i]), .over = t.over});
     if (t.over) item_tip(screen, id);
     if (t.clicked && !id.empty()) ask("ocol_take", c.id * 10 + i);
   }
@@ -150,7 +150,7 @@ void BeastView::draw_worn(Room& room, const Caught& c) {
 void BeastView::draw_bag(Room& room, const Caught& c) {
   UI& ui = screen.ui;
   std::vector<i64> places;
-  for (size_t i = 0; i < INV_SIZE; ++i) if (const ItemRow* item = items::row(screen.player->bag.inv[i]); item && item->slot >= 0) places.push_back(i64(i));
+  for (size_t i = 0; i < INV_SIZE; ++i) if (items::known(screen.player->bag.inv[i])) places.push_back(i64(i));
   if (places.empty()) return ui.paragraph(room, "Nu ai arme sau echipament în inventar.", {.size = 13, .color = SOFT});
   const int across = std::max(1, int((room.w + 6) / (CELL + 6)));
   const Rect all = room.top((CELL + 6) * double((std::ssize(places) + across - 1) / across));

@@ -20,7 +20,6 @@
 namespace {
 constexpr double SIDE = 344, LOW = 338;  // how wide it is; how high on a phone that lies
 constexpr double SPIN = 0.9;             // seconds until a thrown row stops
-constexpr i64 NO_ROW = 15;
 constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5}, FLASH{1, 0.35, 0.3};
 
 std::string value_of(const UI& ui, const BonusKind& kind, i64 value) { return phrase("%s%d%s", kind.before, value, ui.t(kind.after)); }
@@ -161,7 +160,7 @@ void CharmTable::pick(size_t which) {
   const Bonuses bonuses = items::bonuses(id);
   const bool fits = std::ssize(bonuses) < items::slots(id) || row_of(bonuses, items::EL_KEYS[which]) >= 0;
   element = fits ? -1 : int(which);
-  if (fits) pay("el_thread", (place * 16 + NO_ROW) * 16 + i64(which));
+  if (fits) pay("el_thread", (place * 16 + enchantress::NO_ROW) * 16 + i64(which));
 }
 void CharmTable::throw_again(i64 row) {
   if (aim == 0) pay("rebonus_one", place * 8 + row);
@@ -295,7 +294,7 @@ void CharmTable::draw_rows(Room& room) {
 void CharmTable::draw_prices(const Rect& r) {
   constexpr const char* AIMS[] = {"țintă: oricare", "țintă: elemente Vale", "țintă: elemente Cyber"};
   UI& ui = screen.ui;
-  const anvil::OneCost one = anvil::one_cost(has_perk(*screen.player, "rev3"));
+  const items::RebonusCost one = anvil::one_cost(has_perk(*screen.player, "rev3"));
   const i64 times = aim ? 2 : 1;
   ui.text({r.x, r.y + 16}, phrase("↻ un fir: %d sânge, %d cristal", one.sange * times, one.cristal * times), 11, UI::MUTED.toward(WHITE, 0.15));
   const Rect box(r.right() - 136, r.y, 136, 22);

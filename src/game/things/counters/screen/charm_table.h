@@ -10,7 +10,6 @@ class CharmTable {
  public:
   CharmTable(Screen& screen, BagWindow& bag);
   void put(i64 place);                       // of requests
-  i64 lies_at() const { return place; }      // where the thing on it is; -1: none
 
  private:
   struct Offer {

@@ -25,7 +25,7 @@ bool price(Screen& screen, Room& room, i64 kreds, std::string_view what) {
   return has;
 }
 
-bool needs(Screen& screen, Room& room, const Needs& all) {
+bool needs(Screen& screen, Room& room, const items::Counts& all) {
   constexpr double HIGH = 20, APART = 14;
   const size_t columns = all.size() > 4 ? 2 : 1, lines = (all.size() + columns - 1) / columns;
   const Rect place = room.top(HIGH * double(lines));

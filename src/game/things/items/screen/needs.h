@@ -3,7 +3,7 @@
 //   const bool has = needs(screen, room, {{"sange", 2}, {"cristal", 1}}), can = price(screen, room, 25000) && has;
 //   if (asks(ui, room.top(40), "Descântă", can, {.style = &Theme::main})) ...
 #pragma once
-#include <span>
+#include "game/things/items/price.h"
 #include "game/ui/screen/ui.h"
 
 class Screen;
@@ -12,5 +12,4 @@ class Screen;
 bool need(UI& ui, const Rect& r, std::string_view what, i64 has, i64 asked, double size = 13);
 bool price(Screen& screen, Room& room, i64 kreds, std::string_view what = "Cost");
 /// Materials, in two columns when there are many.
-using Needs = std::vector<std::pair<std::string_view, i64>>;
-bool needs(Screen& screen, Room& room, const Needs& all);
+bool needs(Screen& screen, Room& room, const items::Counts& all);

@@ -125,7 +125,7 @@ void AnvilWindow::draw_evolution(Room& room) {
   const items::EvoNeed& asks = items::EVO_NEED[stage];
   centred(ui, room, 28, phrase("La +9 lucrul evoluează: %s", items::EVO_NAMES[stage + 1]), 16, items::EVO_COL[stage + 1].toward(WHITE, 0.3));
   room.skip(8);
-  Needs materials{{"esenta", asks.essences}};
+  items::Counts materials{{"esenta", asks.essences}};
   if (asks.stones) materials.emplace_back("piatra", asks.stones);
   const bool pays = price(screen, room, items::evo_cost(id)), can = needs(screen, room, materials) && pays;
   room.skip(10);

@@ -7,7 +7,6 @@
 class TowerView {
  public:
   explicit TowerView(Screen& screen);
-  const Known<s_tower>& run() const { return known; }
 
  private:
   void show(const s_tower* now);

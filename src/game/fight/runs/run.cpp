@@ -39,6 +39,11 @@ std::vector<Player*> Run::members(bool fallen) const {
   std::erase_if(all, [this](const Player* p) { return !takes_part(*p); });
   return all;
 }
+Player* Run::nearest(const vec3& at) const {
+  Player* best = nullptr;
+  for (Player* p : inside(false)) if (!best || distance(p->position(), at) < distance(best->position(), at)) best = p;
+  return best;
+}
 void Run::tell(const std::string& text) const { for (const Player& p : main.players) if (takes_part(p)) main.tell(p, text); }
 
 void Run::step(double dt) {

@@ -51,6 +51,7 @@ class Run {
   /// Those who stand in it now, members or not; of the fallen only when asked.
   std::vector<Player*> inside(bool fallen = true) const;
   std::vector<Player*> members(bool fallen = true) const;  // of these, who takes part
+  Player* nearest(const vec3& at) const;        // of those who stand in it alive; null: none does
   void tell(const std::string& text) const;     // all members who play here, wherever they stand
 
   Main& main;

@@ -23,9 +23,7 @@ std::string raise_skill(Player& p, i64 slot) { return slot < 0 || slot >= Growth
 
 std::string take_marks_back(Player& p, i64) {
   if (p.growth.marks_left(p.level) == (p.level - 1) * Growth::MARKS_PER_LEVEL) return "Nu ai puncte puse.";
-  const i64 price = growth::reset_price(p.level);
-  if (p.yang < price) return phrase("Nu ai destul kreds (%d).", price);
-  p.yang -= price;
+  if (std::string why = bag::pay(p, growth::reset_price(p.level)); !why.empty()) return why;
   for (const growth::Mark& m : growth::MARKS) p.growth.*m.value = 0;
   p.recount();
   return "Fierarul ți-a dat înapoi punctele de status.";
@@ -47,9 +45,7 @@ Locks& locks(Player& p) { return p.pockets.of<Locks>(); }
 const std::string& at(const Player& p, i64 place) {
   static const std::string NOTHING;
   if (in_bag(place)) return p.bag.inv[size_t(place)];
-  if (place < WORN || !is_slot(place - WORN)) return NOTHING;
-  const auto worn = p.bag.equip.find(SLOTS[size_t(place - WORN)]);
-  return worn == p.bag.equip.end() ? NOTHING : worn->second;
+  return place >= WORN && is_slot(place - WORN) ? p.bag.worn(SLOTS[size_t(place - WORN)]) : NOTHING;
 }
 
 void put(Player& p, i64 place, std::string id) {
@@ -61,6 +57,12 @@ void put(Player& p, i64 place, std::string id) {
   if (id.empty()) p.bag.equip.erase(slot);
   else p.bag.equip[slot] = std::move(id);
   p.recount();
+}
+
+std::string pay(Player& p, i64 kreds) {
+  if (p.yang < kreds) return phrase(TOO_DEAR, kreds);
+  p.yang -= kreds;
+  return {};
 }
 
 bool move(Player& p, const c_inv_move& m) {

@@ -40,8 +40,8 @@ Map in_order(const Bonuses& bonuses) {
 std::string listed(const std::string& id, const Bonuses& bonuses) {
   return phrase("%s: %s", items::get_item(id).name, joined(anvil::said(bonuses)));
 }
-void tell(const Table& t, Enchanted::What what, std::string kind, Map data) {
-  t.p.main.calls.send(t.p.id, s_ench{std::move(kind), std::move(data)});
+void tell(const Table& t, Enchanted::What what, Map data) {
+  t.p.main.calls.send(t.p.id, s_ench{what == Enchanted::ADDED ? "added" : what == Enchanted::OFFERED ? "offer" : "kept", std::move(data)});
   show(t.p.main, Enchanted{t.who.id, what});
 }
 /// The thing with other bonuses; its lock and its past go with it.
@@ -53,7 +53,7 @@ std::string rewrite(const Table& t, const Bonuses& bonuses, bool open5 = false) 
 }
 std::string added(const Table& t, const Bonuses& bonuses, char letter) {
   const std::string after = rewrite(t, bonuses);
-  tell(t, Enchanted::ADDED, "added", {{"n", t.place}, {"id", after}, {"kind", std::string(1, letter)}});
+  tell(t, Enchanted::ADDED, {{"n", t.place}, {"id", after}, {"kind", std::string(1, letter)}});
   return listed(after, bonuses);
 }
 
@@ -63,7 +63,7 @@ std::string open_place(const Table& t) {
   if (t.p.yang < price) return phrase("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price, t.p.yang);
   t.p.yang -= price;
   const std::string after = rewrite(t, items::bonuses(t.id), true);
-  tell(t, Enchanted::KEPT, "kept", {{"n", t.place}, {"id", after}});
+  tell(t, Enchanted::KEPT, {{"n", t.place}, {"id", after}});
   return phrase("%s are acum al cincilea loc de descântec.", items::get_item(after).name);
 }
 
@@ -117,7 +117,7 @@ std::string offer(const Table& t, Throw what, i64 row, int family) {
   Random& chance = t.p.main.chance;
   const Bonuses fresh = what == Throw::ALL ? anvil::offer_all(t.id, chance) : anvil::offer_one(t.id, row, family, chance);
   t.p.pockets.of<Offer>() = {t.place, t.id, fresh};
-  tell(t, Enchanted::OFFERED, "offer", {{"n", t.place}, {"id", t.id}, {"old", in_order(old)}, {"new", in_order(fresh)}, {"row", what == Throw::ALL ? -1 : row}});
+  tell(t, Enchanted::OFFERED, {{"n", t.place}, {"id", t.id}, {"old", in_order(old)}, {"new", in_order(fresh)}, {"row", what == Throw::ALL ? -1 : row}});
   return {};
 }
 
@@ -130,7 +130,7 @@ std::string keep(Player& p, i64 yes) {
   if (!who || !who->is("enchant")) return "Ai plecat de la masa descântecelor: au rămas bonusurile vechi.";
   const Table t{p, *who, offer.place, offer.id};
   const std::string after = rewrite(t, offer.bonuses);
-  tell(t, Enchanted::KEPT, "kept", {{"n", t.place}, {"id", after}});
+  tell(t, Enchanted::KEPT, {{"n", t.place}, {"id", after}});
   return listed(after, offer.bonuses);
 }
 

@@ -15,11 +15,9 @@
 namespace {
 using namespace merchant;
 
-std::string too_little(i64 price) { return phrase("Nu ai destul kreds (%d).", price); }
-
 std::string buy_ware(Player& p, const std::string& ware) {
   const i64 price = asks(ware);
-  if (p.yang < price) return too_little(price);
+  if (p.yang < price) return phrase(bag::TOO_DEAR, price);
   if (!p.bag.give(ware)) return bag::NO_ROOM;
   p.yang -= price;
   return phrase("Ai cumpărat %s.", items::get_item(ware).name);
@@ -27,17 +25,15 @@ std::string buy_ware(Player& p, const std::string& ware) {
 
 std::string buy(Player& p, i64 n) {
   if (n >= 0 && n < i64(std::size(WARES))) return buy_ware(p, WARES[n]);
-  if (n == FIRST_POTION || n == FIRST_POTION + 1) {
+  if (n >= FIRST_POTION && n < FIRST_MATERIAL) {
     const PotionRow& potion = items::POTIONS[n - FIRST_POTION];
-    if (p.yang < potion.price) return too_little(potion.price);
-    p.yang -= potion.price;
+    if (std::string why = bag::pay(p, potion.price); !why.empty()) return why;
     ++p.bag.pots[std::string(potion.key)];
     return {};
   }
   if (n < FIRST_MATERIAL || n >= FIRST_MATERIAL + i64(std::size(MATERIALS))) return {};
   const Goods& goods = MATERIALS[n - FIRST_MATERIAL];
-  if (p.yang < goods.price) return too_little(goods.price);
-  p.yang -= goods.price;
+  if (std::string why = bag::pay(p, goods.price); !why.empty()) return why;
   ++p.bag.mats[goods.material];
   return phrase("Ai cumpărat o %s.", items::material_name(goods.material));
 }
@@ -77,7 +73,7 @@ Task<> undo_unless(Later<bool> saved, Ref<Player> who, std::string piece) {
 std::string buy_set(Player& p, i64 n) {
   const i64 had = p.yang;
   const std::string answer = items::buy_set(p, n);
-  if (p.yang == had) return answer;
+  if (p.yang == had) return answer;  // he has bought nothing
   const std::string piece = items::set_wares(p.klass)[size_t(n)]->id;
   const auto saved = p.main.characters->save(p);
   if (!saved) return take_back(p, piece) ? NOT_SAVED : answer;

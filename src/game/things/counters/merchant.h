@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 #include "engine/net/calls.h"
+#include "game/things/items/materials.h"
 #include "game/things/items/stats.h"
 
 class Main;
@@ -20,7 +21,7 @@ namespace merchant {
 /// The village's wares, by the numbers of "buy".
 constexpr const char* WARES[] = {"w_broad", "s_wood", "h_leather", "a_leather", "g_leather", "b_leather", "h_iron", "s_iron", "a_chain", "g_steel", "b_steel"};
 /// What he sells by the piece, from these numbers on: potions, then materials.
-constexpr i64 FIRST_POTION = 100, FIRST_MATERIAL = 102;
+constexpr i64 FIRST_POTION = 100, FIRST_MATERIAL = FIRST_POTION + std::ssize(items::POTIONS);
 struct Goods {
   const char* material;
   i64 price;

@@ -92,11 +92,9 @@ Task<> Crypt::stages(Crypt& of) {
 
 Monster* Crypt::stand(const char* kind, dvec2 at, i64 level, bool hunts, Monster* chief) {
   const vec3 place(main.world.ground.crypt.world(at.x, 0.1, at.y));
-  Player* nearest = nullptr;
-  if (hunts) for (Player* p : run.inside(false)) if (!nearest || distance(p->position(), place) < distance(nearest->position(), place)) nearest = p;
   const i64 foes = std::max(run.size, i64(run.members().size()));  // who came later makes the next ones stronger
   return run.troop.wake(kind, {.at = place, .level = level, .life = {1 + 0.6 * double(foes - 1), main.args.real("--crypthp=", 1)}, .blows = chief ? 0.55 : blows_of(kind),
-                               .hunts = nearest, .chief = chief, .appears = !chief});
+                               .hunts = hunts ? run.nearest(place) : nullptr, .chief = chief, .appears = !chief});
 }
 
 void Crypt::enter(i64 next, const char* words) {

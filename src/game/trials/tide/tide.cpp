@@ -142,11 +142,13 @@ void Tide::seal(size_t i, const std::vector<Player*>& by) {
 
 std::string Tide::command(Player& p, std::string_view arg) {
   const auto level = [this] { return i64(nearest(book.now.level() * 100)); };
-  if (arg.empty()) return phrase("Marea neon: %+d%%. Rifturi în Vale: %d.", level(), book.now.rifts());
+  const std::string stands = phrase("Marea neon: %+d%%. Rifturi în Vale: %d.", level(), book.now.rifts());
+  if (arg.empty()) return stands;
   if (!has_perk(p, "admin")) return "Doar adminii pot fixa marea neon.";
   if (!realm.leading()) return "Marea neon se fixează doar din Vale, CH1.";
+  if (arg != "off" && !is_whole(arg)) return stands;
   if (arg == "off") book.now.held.reset();
-  else if (is_whole(arg)) book.now.held = double(clamp(to_whole(arg), -100, 100)) / 100;
+  else book.now.held = double(clamp(to_whole(arg), -100, 100)) / 100;
   book.changed();
   const std::string done = phrase("%s set the tide: %s", p.account, arg);
   say("SERVER t=%.0f ADMIN %s", main.clock, done);

@@ -181,12 +181,9 @@ vec3 Tower::spot(double angle, double far, double up) const {
 vec3 Tower::post(i64 i, i64 n) const { return spot(TAU * double(i) / double(std::max<i64>(1, n)) + double(floor), i % 2 ? 7 : 5.5, 0.2); }
 void Tower::call() { for (i64 i = 0, n = task().count(); i < n; ++i) stand(task().mobs[size_t(i)], post(i, n)); }
 void Tower::stand(const char* kind, const vec3& at) {
-  const std::vector<Player*> all = run.inside();
-  Player* nearest = nullptr;
-  for (Player* p : all) if (!p->dead && (!nearest || distance(p->position(), at) < distance(nearest->position(), at))) nearest = p;
-  const double f = double(floor), n = double(std::max<size_t>(1, all.size()));
+  const double f = double(floor), n = double(std::max<size_t>(1, run.inside().size()));
   run.troop.wake(kind, {.at = at, .level = highest() + floor / 4, .life = {1 + 0.05 * f, 1 + 0.5 * (n - 1), main.args.real("--crypthp=", 1)}, .blows = 0.65 + 0.012 * f,
-                        .hunts = kind == TOTEM ? nullptr : nearest, .appears = true});
+                        .hunts = kind == TOTEM ? nullptr : run.nearest(at), .appears = true});
 }
 i64 Tower::highest() const {
   i64 level = 1;

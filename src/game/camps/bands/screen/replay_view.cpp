@@ -3,6 +3,7 @@
 #include "game/camps/messages.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/classes.h"
+#include "game/ui/lang/amounts.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
@@ -18,7 +19,6 @@ double tall(const Replay::Unit& u) {
   const Kind& kind = kind_of(u.kind);
   return u.raider ? 2.1 : kind.look.label_height > 0 ? kind.look.label_height : std::max(1.3, 2 * kind.size());
 }
-std::string clock(double seconds) { return phrase("%d:%02d", i64(seconds) / 60, i64(seconds) % 60); }
 std::string ending(const Replay& r) {
   constexpr std::pair<const char*, const char*> WHYS[] = {{"fell", "A căzut în tabăra ta."}, {"time", "Nu a ajuns la Inimă la timp."}, {"left", "A fugit din tabără."}, {"gone", "A plecat din joc."}};
   for (const auto& [key, words] : WHYS) if (r.why == key) return words;
@@ -220,7 +220,7 @@ void ReplayView::draw_side(Room& room) {
     line(phrase("ceata ta: %d în picioare", standing(0)), ATTACKS);
     line(phrase("tabăra: %d în picioare", standing(1)), DEFENDS);
   }
-  ui.bar(room.top(18), t / std::max(1.0, r.ended), {0.85, 0.62, 0.25}, clock(t) + " / " + clock(r.ended), 11);
+  ui.bar(room.top(18), t / std::max(1.0, r.ended), {0.85, 0.62, 0.25}, amounts::tight(i64(t)) + " / " + amounts::tight(i64(r.ended)), 11);
 
   const Rect outcome = room.top(36);
   if (over) {

@@ -86,9 +86,6 @@ class Kitchen {
       if (const food::Recipe* r = s.player ? food::eaten(*s.player) : nullptr)
         lines.push_back({"", phrase("🍲 %s (%d min)", r->name, left(*s.player)), {0.6, 1, 0.6}});
     });
-    s.tracker->tell.add(Tracker::TREASURE, [&s](Tracker::Lines& lines) {
-      if (std::string words = s.player ? treasure::hint(*s.player) : ""; !words.empty()) lines.push_back({"", std::move(words), {1, 0.8, 0.4}});
-    });
   }
 
  private:
@@ -145,4 +142,7 @@ class Kitchen {
 void add_life(Screen& screen) {
   screen.features.make<FishingView>(screen);
   screen.features.make<Kitchen>(screen);
+  screen.tracker->tell.add(Tracker::TREASURE, [&screen](Tracker::Lines& lines) {
+    if (std::string words = screen.player ? treasure::hint(*screen.player) : ""; !words.empty()) lines.push_back({"", std::move(words), {1, 0.8, 0.4}});
+  });
 }

@@ -1,4 +1,4 @@
-// Fishing as one sees and hears it, and the window in which one cooks.
+// Fishing as one sees and hears it, the window in which one cooks, and the riddle of a treasure.
 #pragma once
 
 class Screen;

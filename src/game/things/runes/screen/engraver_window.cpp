@@ -68,7 +68,7 @@ EngraverWindow::EngraverWindow(Screen& s)
     pane.accent = role == ROLES[0] ? WARM : COLD;
   };
 }
-const std::string& EngraverWindow::id() const { return screen.player->bag.equip["weapon"]; }
+const std::string& EngraverWindow::id() const { return screen.player->bag.worn("weapon"); }
 void EngraverWindow::ask(const char* word, i64 n) const { screen.main.calls.send(SERVER, c_item{word, n}); }
 
 void EngraverWindow::draw(Room& room) {

@@ -57,6 +57,8 @@ Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::opti
     else place(*body, saved_place({ticket->pos.x, ticket->pos.z}, ticket->world_layout));
   } else if (known_place) place(*body, saved_place({x.real(0), z.real(3)}, layout));
   if (fresh) {  // in his file before he is in the world
+    constexpr i64 BEFORE_THE_CAPTAIN = 1;  // where nobody else is near enough to talk
+    body->put(arrival(main, BEFORE_THE_CAPTAIN));
     for (const Person& p : PEOPLE) if (p.id == std::string_view("captain")) body->face({p.at.x, 0, p.at.y});  // whom the welcome sends him to
     const bool kept = co_await main.accounts->save_new_character(account, character_snapshot(*body), slot);
     if (!kept) {

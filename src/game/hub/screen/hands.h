@@ -18,9 +18,9 @@ class TrialHands {
   void go(dvec2 way);
   /// Along the arrows to this goal of the guide, the camera behind him. First he chooses it in the list.
   void follow(std::string_view goal);
+  void follow_arrows();                         // wherever they lead
   static void tap(Window& window, Key key);
   static void point(Window& window, vec2 pixel);
-  void follow_arrows();                         // wherever they lead
   static void click(Window& window, vec2 pixel, Button which = LEFT_BUTTON);
   /// A control, by its words or name. Gives where that was; nothing: there is none.
   std::optional<vec2> press(std::string_view control, Button which = LEFT_BUTTON);

@@ -13,6 +13,7 @@
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
 constexpr size_t MOST_TOGETHER = 3;        // notes of one moment: the last one shows at once, the others after it
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
+constexpr double STALE = 25;               // seconds behind others, after which a line is of no use any more
 constexpr double READ = 3;                 // seconds after which a line that something covers needn't come again
 constexpr double NEAR = 12;                // metres: a foe there is not to be covered
 constexpr double WIDE = 600, SLIM = 240;   // HUD units: SLIM where there is room only between others
@@ -26,9 +27,11 @@ Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
   main.calls.on<s_note>([this, told, &main, last = -1.0, together = size_t(0)](Peer, const s_note& m) mutable {
     if (told) say("NOTE " + clean(m.text));
+    last_said = m.text;
+    if (m.text == known) return known.clear();
     together = std::exchange(last, main.clock) == main.clock ? together + 1 : 0;
-    if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back(notice);  // nobody could have read it yet
-    show(last_said = m.text);
+    if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back({notice});  // nobody could have read it yet
+    show(m.text);
   });
   main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
     for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return;  // there one has no time for it
@@ -36,7 +39,7 @@ Notices::Notices(Main& main) {
   });
 }
 void Notices::show(std::string text) {
-  if (waits && left > 0) return news.push_back(std::move(text));
+  if (waits && left > 0) return news.push_back({std::move(text)});
   notice = std::move(text);
   aside = crowds = false;
   for (Band* b : {&wide, &slim, &strip, &last}) b->ground = {};
@@ -44,7 +47,7 @@ void Notices::show(std::string text) {
 }
 void Notices::add(std::string text) {
   if (left <= 1) return show(std::move(text));
-  news.push_back(std::move(text));
+  news.push_back({std::move(text)});
   if (news.size() > MOST_NEWS) news.pop_front();
 }
 
@@ -53,8 +56,10 @@ void Notices::frame(bool hidden, double dt) {
   waits = hidden;
   if (waits) return;
   left = std::max(0.0, left - std::min(dt, 0.25));  // a long turn shows nothing that could be read
+  for (Waiting& w : news) w.seconds += dt;
+  std::erase_if(news, [](const Waiting& w) { return w.seconds > STALE; });
   if (left > 0 || news.empty()) return;
-  show(std::move(news.front()));
+  show(std::move(news.front().text));
   news.pop_front();
 }
 
@@ -113,7 +118,7 @@ std::string Notices::begin(UI& ui, const std::string& words, vec2 space) {
   size_t end = words.size();
   while (end != words.npos && ui.canvas.lines_height(words.substr(0, end), pen, step) > most) end = words.rfind(' ', end - 1);
   if (end == words.npos || end == words.size()) return words;
-  news.push_front(words.substr(end + 1));
+  news.push_front({words.substr(end + 1)});
   show(words.substr(0, end));
   return notice;
 }

@@ -29,7 +29,8 @@ class Notices {
   explicit Notices(Main& main);
   void show(std::string text);          // now
   void add(std::string text);           // once nothing else is shown
-  std::string_view now() const { return left > 0 ? std::string_view(notice) : std::string_view(); }
+  void knows(std::string text) { known = std::move(text); }  // he has read it elsewhere: the server needn't say it once more
+  std::string_view now() const { return left > 0 && !waits ? std::string_view(notice) : std::string_view(); }
   const std::string& said() const { return last_said; }  // by the server, to this player
   void frame(bool hidden, double dt);   // hidden: what lies over the world is read first
   /// So long that it lies over others: what can wait gives way until it is gone.
@@ -44,8 +45,12 @@ class Notices {
   Band wide, slim, strip{.above = 3, .fill = {0.05, 0.04, 0.03, 0.96}}, last{.fill = {0.05, 0.04, 0.03, 0.96}};
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
-  std::string notice, last_said;
+  std::string notice, last_said, known;
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
-  std::deque<std::string> news;
+  struct Waiting {
+    std::string text;
+    double seconds = 0;                 // while others were shown
+  };
+  std::deque<Waiting> news;
 };

@@ -109,6 +109,8 @@ std::vector<hunts::Row> hunts::available(i64 level, Region region) {
 }
 i64 hunts::xp(i64 level, const Row& row) { return whole(double(progression::threshold(std::min(level, row.level + 5))) * 0.08 * double(row.count) / 8); }
 
+bool hunts::too_early(const Player& p) { return p.level < 2; }
+
 const Person* hunts::issuer(Region region) {
   for (const Person& p : PEOPLE) if (p.id == ISSUERS[region]) return &p;
   return nullptr;

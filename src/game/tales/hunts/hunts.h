@@ -19,6 +19,8 @@ struct Row {
 /// The three highest that a character of this level may choose from.
 std::vector<Row> available(i64 level, Region region);
 i64 xp(i64 level, const Row& row);
+/// His screen doesn't show them yet: a newcomer's first task is for the same monsters, and he is asked one thing at a time.
+bool too_early(const Player& p);
 
 const Person* issuer(Region region);
 const Hunt& state(const Player& p, Region region);

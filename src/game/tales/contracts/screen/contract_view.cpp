@@ -31,7 +31,7 @@ void add_contracts(Screen& s) {
     s.guide->goals.add(Guide::HUNT, [&s, region](Guide::Goals& goals) {
       if (!s.player) return;
       const Hunt& hunt = hunts::state(*s.player, region);
-      if (!hunt.held() && hunts::available(s.player->level, region).empty()) return;
+      if (!hunt.held() && (hunts::too_early(*s.player) || hunts::available(s.player->level, region).empty())) return;
       const Person* issuer = hunts::issuer(region);
       Guide::Goal goal{.id = phrase("hunt:%s", hunts::REGION_KEYS[region]), .name = phrase("Vânătoare · %s", issuer->name), .giver = issuer->name};
       goal.where = region == hunts::VALE ? "Vale · centrul satului" : "Nouă Hotare · Poiana Sânzienelor";

@@ -3,6 +3,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
+#include "game/tales/hunts/hunts.h"
 #include "game/tales/missions/missions.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/windows/screen/windows.h"
@@ -14,6 +15,7 @@ class Offers {
  public:
   explicit Offers(Screen& s) : screen(s) {
     s.main.calls.on<s_mission_offer>([this](Peer, const s_mission_offer& m) {
+      if (m.offer.key.starts_with("huntpick:") && screen.player && hunts::too_early(*screen.player)) return;
       std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key || (o.board && o.of() == m.offer.of() && o.board != m.offer.board); });
       // What somebody asks of him comes before what he may do at any time.
       queue.insert(m.offer.board ? queue.end() : std::find_if(queue.begin(), queue.end(), [](const Offer& o) { return o.board; }), m.offer);
@@ -92,7 +94,10 @@ void Offers::draw(const Room& all) {
   const double half = (inside - 12) / 2;
   const Rect button(card.x + MARGIN, card.bottom() - MARGIN - BUTTON, half, BUTTON);
   if (ui.button(button.moved(half + 12, 0), "Amân") || taken >= 0) answer("mission_later", taken);
-  else if (!board && ui.button(button, "Accept", {.style = &Theme::main})) answer("mission_accept");
+  else if (!board && ui.button(button, "Accept", {.style = &Theme::main})) {
+    screen.notices.knows(queue.front().body);
+    answer("mission_accept");
+  }
 }
 }  // namespace
 

@@ -77,6 +77,7 @@ void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
   const victoria::Quest& q = victoria::quest(c.index);
   Guide::Goal goal{.id = "victoria", .giver = "Protectoarea Victoria", .where = "Vale · centrul satului / Nouă Hotare · Poiana Sânzienelor"};
   goal.state = c.ready() ? "De predat" : c.accepted ? "În desfășurare" : me.level >= q.level ? "De acceptat" : "Nivel insuficient";
+  goal.later = !c.accepted && me.level < q.level;
   if (!c.accepted || c.ready()) {
     goal.name = "Protectoarea Victoria";
     goal.at = Marches::contains(me.position().x, me.position().z) ? dvec2(560, -29.5) : dvec2(-2, 6.5);

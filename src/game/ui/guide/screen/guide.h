@@ -34,6 +34,7 @@ class Guide {
     std::string title{};           // if not its name
     std::string state{}, giver{};  // "De predat", and whose task it is
     std::string where{}, about{};
+    bool later = false;            // he isn't old enough for it: the last of the list
   };
   using Goals = std::vector<Goal>;
   /// The order of the list.

@@ -52,6 +52,7 @@ void Guide::draw(Room& room) {
   goals(all);
   const std::string_view first = screen.player->level >= FAR_LANDS ? "chronicle:ro" : "chronicle:cy";
   std::stable_partition(all.begin(), all.end(), [&](const Goal& g) { return g.id == first; });
+  std::stable_partition(all.begin(), all.end(), [](const Goal& g) { return !g.later; });
   ui.scroll(room, "ways", [&](Room& list) {
     for (const Goal& g : all) row(list, g);
     if (all.empty()) ui.paragraph(list, "Acum nu te așteaptă nimeni. Pune un semn pe hartă și te duc acolo.", {.size = UI::NORMAL, .color = UI::TEXT}, 20);

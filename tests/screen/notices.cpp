@@ -1,0 +1,23 @@
+// What the game says comes in time, once, or not at all.
+#include <gtest/gtest.h>
+#include "game/people/player/player.h"
+#include "support/home.h"
+
+TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
+  Home home({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(home.in_world());
+  Notices& notices = home.screen->notices;
+  home.until([&] { return home.screen->main.clock > 5 && notices.now().empty(); }, 30);  // the welcome
+  const Player& there = *home.server.players.begin();
+  notices.knows("Cercetează semnul.");
+  home.server.tell(there, "Cercetează semnul.");
+  home.frame(10);
+  EXPECT_EQ(notices.now(), "") << "the offer has said so";
+
+  notices.show("Nu ai destulă energie.");
+  notices.add("Un meteorit cade din cer!");
+  for (int i = 0; i < 30; ++i) home.frame(60), notices.show("Nu ai destulă energie.");
+  std::string seen;
+  home.until([&] { return seen += notices.now(), notices.now().empty(); }, 20);
+  EXPECT_EQ(seen.find("meteorit"), seen.npos) << "half a minute later it isn't news";
+}

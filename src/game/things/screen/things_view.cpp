@@ -3,7 +3,6 @@
 #include "game/hub/screen/screen.h"
 #include "game/things/bag/screen/own_bag.h"
 #include "game/things/counters/screen/smith_side.h"
-#include "game/things/counters/screen/terminal.h"
 #include "game/things/effects.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
@@ -24,7 +23,6 @@ constexpr struct {
 
 ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), anvil(s, bag), daily(s), screen(s) {
   add_smith_side(s, bag);
-  add_terminal(s);
   s.ui.layers.add(UI::WINDOWS, [this, &s] { bag.offer(looks.draw_card(s.ui)); });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });

@@ -6,6 +6,8 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/requests/requests.h"
+#include "game/ui/guide/screen/guide.h"
+#include "game/ui/hud/screen/hud.h"
 
 namespace {
 bool beside(const Player& me) { return length(dvec2(me.position().x, me.position().z) - Lands::CYBER) <= TALK_RANGE; }
@@ -36,6 +38,16 @@ void add_terminal(Screen& s) {
       s.notices.show("Terminalul: apasă G încă o dată ca să devii Hacker (clasa se schimbă, skill-urile o iau de la 1).");
     }
     return true;
+  });
+  s.guide->goals.add(Guide::PLACES, [&s](Guide::Goals& goals) {
+    if (!s.player || s.player->level < Lands::CYBER_LEVEL || s.player->klass == "hacker") return;
+    goals.push_back({.id = "terminal", .name = "Terminalul din Cybercity", .at = Lands::CYBER, .arrived = 3, .state = "Clasa Hacker", .where = "Cybercity · piața centrală"});
+  });
+  s.hud->words.add(24, [&s](const Player& me) {
+    constexpr double NAMED = 25;  // metres
+    const vec3 foot = s.main.world.ground.on_ground({Lands::CYBER.x, 0, Lands::CYBER.y}, 0);
+    if (me.klass == "hacker" || distance(me.position(), foot) > NAMED) return;
+    s.hud->say({.at = foot + vec3(0, 2.6f, 0), .text = beside(me) ? "G - Terminalul" : "Terminalul din Cybercity", .color = Color(0.85, 0.6, 1)});
   });
   if (s.main.args.has("--terminal")) s.tasks.run(become_hacker(s));
 }

@@ -138,6 +138,7 @@ std::string Council::create(const Fellow& who, std::string_view arg) {
   const std::string name(trim(parts[0])), tag = parts.size() > 1 && !trim(parts[1]).empty() ? upper(trim(parts[1])) : tag_of(name);
   if (own(who.key)) return HAS_ONE;
   if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !writes(name) || !writes(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
+  if (chat_filter::heard(name).insult || chat_filter::heard(tag).insult) return "Alege alt nume.";
   for (const auto& [id, g] : guilds.book.now.guilds) if (looks(g.name) == looks(name) || looks(g.tag) == looks(tag)) return "Numele e luat.";
   Guilds::Table& t = guilds.book.now;
   const i64 id = t.next++;

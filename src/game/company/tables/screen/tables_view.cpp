@@ -7,7 +7,7 @@
 namespace {
 constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
 constexpr Color IVORY{0.96, 0.93, 0.85}, TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
-constexpr double TILE_W = 38, TILE_H = 52, DOING = 42, NARROW = 500, LOW = 330, COLUMN = 180;
+constexpr double TILE_W = 38, TILE_H = 52, LEAST_STEP = 34, DOING = 42, NARROW = 500, LOW = 330, COLUMN = 180;
 
 void die(UI& ui, const Rect& r, i64 number, bool used) {
   ui.canvas.box(r, {.fill = IVORY.faded(used ? 0.35 : 1), .radius = r.w * 0.18, .shadow = 6});
@@ -108,12 +108,14 @@ void TablesView::draw_choice(Room& room) {
   if (sits) {
     if (ui.button(row.left((row.w - 10) / 2), "Începe", {.style = &Theme::main})) ask({.what = "start"});
     if (ui.button(row, "Ridică-te")) ask({.what = "leave"});
-    return;
+  } else {
+    const double each = chosen_game ? row.w : (row.w - 10) / 2;
+    for (const auto& [game, words] : {std::pair("table", "Joacă table"), {"remi", "Joacă remi"}})
+      if (!chosen_game || table->game == game)
+        if (ui.button(row.left(each), words, {.style = &Theme::main})) ask({.what = "sit", .text = game});
   }
-  const double each = chosen_game ? row.w : (row.w - 10) / 2;
-  for (const auto& [game, words] : {std::pair("table", "Joacă table"), {"remi", "Joacă remi"}})
-    if (!chosen_game || table->game == game)
-      if (ui.button(row.left(each), words, {.style = &Theme::main})) ask({.what = "sit", .text = game});
+  room.skip(8);
+  draw_ranks(room);  // what there is to win
 }
 
 void TablesView::draw_ranks(Room& whole) {
@@ -291,8 +293,7 @@ void TablesView::draw_remi(Room& room) {
     std::sort(hand.begin(), hand.end(), [](auto& a, auto& b) { return remi::tile(a).value_or(0) < remi::tile(b).value_or(0); });
     chosen.clear(), ready.clear();
   }
-  const int columns = std::max(1, int(room.w / (TILE_W + 4)));
-  const double rows = std::ceil(double(std::max<size_t>(hand.size(), 1)) / columns);
+  const double rows = std::ceil(double(std::max<size_t>(hand.size(), 1)) / std::max(1.0, std::floor(room.w / step_of_tiles(room.w))));
   const Rect own = room.bottom(rows * (TILE_H + 6) + 14);
   ui.canvas.box(room, {.fill = FELT, .lower = FELT.toward(black(1), 0.3), .edge = UI::GOLD_DEEP, .line = 1, .radius = 6});
   const remi::Tiles tiles = chosen_tiles();
@@ -335,11 +336,17 @@ bool TablesView::set_aside(size_t i) const {
   for (const remi::Tiles& f : ready) waits += std::count(f.begin(), f.end(), remi::tile(hand[i]).value_or(0));
   return n < waits;
 }
+/// From one tile of his hand to the next: they move together a little when all of them fit into one row so.
+double TablesView::step_of_tiles(double width) const {
+  const double usual = TILE_W + 4, tight = std::floor(width / double(std::max<size_t>(hand.size(), 1)));
+  return tight < usual && tight >= LEAST_STEP ? tight : usual;
+}
 void TablesView::draw_hand(const Rect& r) {
-  const int columns = std::max(1, int(r.w / (TILE_W + 4)));
+  const double step = step_of_tiles(r.w);
+  const int columns = std::max(1, int(r.w / step));
   const size_t must = size_t(std::find(hand.begin(), hand.end(), table->must) - hand.begin());
   for (size_t i = 0; i < hand.size(); ++i) {
-    const Rect place(r.x + double(i % size_t(columns)) * (TILE_W + 4), r.y + 12 + double(i / size_t(columns)) * (TILE_H + 6), TILE_W, TILE_H);
+    const Rect place(r.x + double(i % size_t(columns)) * step, r.y + 12 + double(i / size_t(columns)) * (TILE_H + 6), std::min(TILE_W, step - 2), TILE_H);
     const auto at = std::find(chosen.begin(), chosen.end(), i);
     const auto faded = screen.ui.canvas.faded(set_aside(i) ? 0.4 : 1);
     tile(place, hand[i], at != chosen.end(), i == must);

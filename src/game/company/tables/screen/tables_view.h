@@ -20,6 +20,7 @@ class TablesView {
   void draw_board(Room& room);
   void draw_remi(Room& room);
   void draw_hand(const Rect& r);
+  double step_of_tiles(double width) const;
   void draw_doing(const Rect& r);
   void tile(const Rect& r, std::string_view name, bool lifted = false, bool lit = false);
   void ask(c_tg wish) { screen.main.calls.send(SERVER, wish); }

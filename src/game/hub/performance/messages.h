@@ -9,7 +9,7 @@ struct c_perf {
   i64 draws = 0, triangles = 0, things = 0, width = 0, height = 0;
   double scale = 1;
   i64 quality = -1;
-  double gpu = -1, render = 0;                 // milliseconds; below 0: nobody measures it
+  double gpu = -1, render = 0;                 // milliseconds; below 0: the chip doesn't tell
   std::string parts;
   static constexpr Wire wire{"c_perf", TO_SERVER, UNRELIABLE, rate(0.2, 3)};
   static void fields(auto& m, auto&& f) {

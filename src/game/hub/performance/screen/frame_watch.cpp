@@ -18,7 +18,6 @@ namespace {
 constexpr double WINDOW = 10, REPORT = 30, REPORT_SOON = 8, SETTLED = 3;  // seconds
 constexpr size_t WORST = 8;
 constexpr double USUAL = 1620;                                           // microseconds that the probe takes at full speed
-constexpr double UNMEASURED = -1;
 constexpr i64 TOLD_AGAIN = 3 * 86400;
 
 std::string processor_name() {
@@ -79,6 +78,7 @@ void FrameWatch::note_picture(double dt) const {
   Profile::add("ENGINE_draws_k", drawn.draws * 1000);
   Profile::add("ENGINE_objects_k", drawn.things * 1000);
   Profile::add("ENGINE_prims_M", drawn.triangles);
+  if (chip.ms >= 0) Profile::add("ENGINE_gpu", whole(chip.ms * 1000));
   Profile::add("ENGINE_rcpu", whole((drawn.pick + drawn.send + drawn.draw) * 1000));
 }
 
@@ -170,7 +170,7 @@ void FrameWatch::look_for_hitch() {
   screen.fight->mobs.each([&](const Mob& m) { seen += m.shape->thing().shown(); });
   const std::string line =
       phrase("t=%.0f %dms res%+d nodes%+d at=(%d,%d) mobs_seen=%d new=[%s] steps=%d proc=%.0f phys=%.1f scripts=%.1f rcpu=%.1f gpu=%.1f", screen.main.clock, gap, is.held - was.held, is.things - was.things, at.x, at.z, seen,
-             joined(fresh, ","), is.steps - was.steps, process, physics, double(all) / 1000, render, UNMEASURED) +
+             joined(fresh, ","), is.steps - was.steps, process, physics, double(all) / 1000, render, chip.ms) +
       phrase(" top=[%s] pso=+%d up=tex%+.0f/buf%+.0f gap=%.0f fg=%d", top, is.programs - was.programs, is.textures - was.textures, is.buffers - was.buffers, std::max(0.0, gap - process - physics - render), screen.window.focused());
   hitches.push_back({gap, line});
   std::sort(hitches.begin(), hitches.end(), [](auto& a, auto& b) { return a.gap > b.gap; });
@@ -197,7 +197,7 @@ void FrameWatch::report() {
   const double pace = double(std::exchange(reported, 0)) / std::max(0.001, std::exchange(since_report, 0));
   const auto& drawn = screen.view.spent;
   c_perf m{.device = device(), .fps = whole(pace), .process = Profile::of_frame("main_proc"), .physics = Profile::of_frame("main_phys"), .draws = drawn.draws, .triangles = drawn.triangles, .things = drawn.things, .width = whole(screen.window.size().x), .height = whole(screen.window.size().y),
-           .scale = screen.picture->phone_dots(), .quality = screen.picture->quality, .render = drawn.pick + drawn.send + drawn.draw};
+           .scale = screen.picture->phone_dots(), .quality = screen.picture->quality, .gpu = chip.ms, .render = drawn.pick + drawn.send + drawn.draw};
   crumb(phrase("alive fps=%d quality=%d", m.fps, m.quality));
   if (wordy) say("PERFLOG fps=%d scale=%.2f q=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d", m.fps, m.scale, m.quality, m.process, m.physics, m.draws, m.triangles, m.things);
   if (!screen.main.args.has("--prof"))

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/pace.h"
 #include "engine/base/tasks.h"
+#include "engine/draw/chip_clock.h"
 #include "game/hub/performance/pace_rules.h"
 
 class Screen;
@@ -10,6 +11,7 @@ class FrameWatch {
  public:
   explicit FrameWatch(Screen& screen);
   double steps = 0;                          // of physics a second; 0: as the program began
+  draw::ChipClock chip;                      // runs while the world is drawn
 
  private:
   void frame(double dt);

@@ -169,6 +169,7 @@ std::string Duels::challenge(Player& p, std::string_view name) {
   Player* whom = nullptr;
   for (Player& other : main.players) if (!other.is_bot() && &other != &p && lower(other.label) == lower(name)) whom = &other;
   if (!whom || distance(whom->position(), p.position()) > CALLS) return phrase("%s nu e aproape de tine.", cut(name, 40));
+  if (p.alive() && !fight_of(p) && ways::fights(p)) return "Ești în luptă. Așteaptă puțin.";
   if (!free(p)) return "Acum nu poți cere un duel.";
   if (!free(*whom)) return phrase("%s nu poate lupta acum.", whom->label);
   if (groups::of(p) && groups::of(p) == groups::of(*whom)) return phrase("%s e în grupul tău.", whom->label);

@@ -142,6 +142,7 @@ s_market Market::view(const Fellow& who, const Shelf& shelf) const {
   s_market out;
   out.shelf = shelf;
   const std::string account = Accounts::key(who.account);
+  out.cut = cut(account);
   const auto add_prices = [&](const std::string& id) {
     const auto found = board.sold.find(market::key(id));
     if (id.empty() || found == board.sold.end() || out.sold.count(found->first)) return;

@@ -124,9 +124,15 @@ void MarketWindow::draw_sale(Room& room) {
   if (phone) draw_own(room.top(58));
   Room line(room.top(phone ? 44 : 34));
   ui.line(line.left(phone ? line.w * 0.5 : 150), price, {.hint = "preț (kreds)", .most = 8, .digits = true});
-  const bool hinted = suggested && to_whole(price) == suggested;
+  const i64 cost = to_whole(price), cut = board ? board->cut : 0;
+  const bool hinted = suggested && cost == suggested;
+  const std::string brings = phrase("Primești %d kreds (taxa Pieței: %d%%).", cost * (1000 - cut) / 1000, cut / 10);
   if (phone) {
-    if (asks(ui, line, "Pune la vânzare", to_whole(price) > 0 && chosen >= 0, {.off = waits()}) && chosen >= 0) sell(chosen);
+    if (asks(ui, line, "Pune la vânzare", cost > 0 && chosen >= 0, {.off = waits()}) && chosen >= 0) sell(chosen);
+    if (cost > 0) ui.text({room.x, room.top(20).y + 14}, brings, UI::SMALL, soft());
+  } else if (cost > 0 && !hinted) {
+    ui.text({line.x + 4, line.y + 14}, "Acum click dreapta pe lucru, în inventar.", UI::SMALL, soft());
+    ui.text({line.x + 4, line.y + 30}, brings, UI::SMALL, soft());
   } else ui.canvas.lines({line.x + 4, line.y + 14}, ui.t(hinted ? "Preț sugerat, după ultimele vânzări. Click dreapta din nou pe lucru ca să-l pui la vânzare." : "Vinzi ceva? Scrie prețul, apoi click dreapta pe lucru, în inventar."),
                          {.size = UI::SMALL, .color = hinted ? UI::GREEN : soft(), .width = line.w - 4}, 16, 2);
   ui.divider({room.x, room.y + 2}, room.w);

@@ -219,10 +219,14 @@ void TablesView::draw_board(Room& room) {
   UI& ui = screen.ui;
   const Rect all = room;
   ui.canvas.box(all, {.fill = WOOD, .lower = WOOD.toward(black(1), 0.3), .edge = UI::GOLD_DEEP, .line = 2, .radius = 6});
-  const Rect inside = all.in(10, 10);
+  // On an upright phone the board lies on its side, so that a finger meets each point: all is laid out as ever and turned as it is drawn.
+  const Rect seen = all.in(10, 10);
+  const bool upright = seen.h > 1.3 * seen.w;
+  const Rect inside = upright ? Rect(seen.x, seen.y, seen.h, seen.w) : seen;
+  const auto turned = [&](const Rect& r) { return upright ? Rect(seen.x + (r.y - seen.y), seen.y + (r.x - seen.x), r.h, r.w) : r; };
   const double off = inside.w * 0.07, point = (inside.w - 2 * off) / 12, high = inside.h * 0.42;
-  ui.canvas.box({inside.x, inside.y, 6 * point, inside.h}, {.fill = FELT, .radius = 3});
-  ui.canvas.box({inside.x + 6 * point + off, inside.y, 6 * point, inside.h}, {.fill = FELT, .radius = 3});
+  ui.canvas.box(turned({inside.x, inside.y, 6 * point, inside.h}), {.fill = FELT, .radius = 3});
+  ui.canvas.box(turned({inside.x + 6 * point + off, inside.y, 6 * point, inside.h}), {.fill = FELT, .radius = 3});
   const auto place = [&](i64 n) -> Rect {  // of a point; 25: the bar, 0: what is off
     if (n == 25) return {inside.x + 6 * point, inside.y + inside.h - high, off, high};
     if (n == 0) return {inside.x + 12 * point + off, inside.y + inside.h - high, off, high};
@@ -238,7 +242,9 @@ void TablesView::draw_board(Room& room) {
   const double size = std::min(point * 0.86, high / 5.2);
   for (i64 n = 1; n <= 24; ++n) {
     const Rect r = place(n);
-    const vec2 spike[] = {{r.x, n > 12 ? r.y : r.bottom()}, {r.right(), n > 12 ? r.y : r.bottom()}, {r.middle().x, n > 12 ? r.bottom() : r.y}};
+    const double foot = n > 12 ? r.y : r.bottom(), tip = n > 12 ? r.bottom() : r.y;
+    const auto corner = [&](double x, double y) { return vec2(turned({x, y, 0, 0}).x, turned({x, y, 0, 0}).y); };
+    const vec2 spike[] = {corner(r.x, foot), corner(r.right(), foot), corner(r.middle().x, tip)};
     ui.canvas.polygon(spike, n % 2 ? DARK : LIGHT.faded(0.75));
   }
   const auto pieces = [&](const Rect& r, i64 count, Color color, bool top, bool lit, bool held) {
@@ -246,17 +252,17 @@ void TablesView::draw_board(Room& room) {
     for (i64 i = 0; i < count; ++i) {
       const double y = top ? r.y + double(i) * step : r.bottom() - size - double(i) * step;
       const bool last = i == count - 1;
-      ui.canvas.box({r.middle().x - size / 2, y - (last && held ? 5 : 0), size, size}, {.fill = color, .lower = color.toward(black(1), 0.25), .edge = last && lit ? LIT : color.toward(black(1), 0.5), .line = last && lit ? 2.5 : 1.5, .radius = 99, .shadow = 5, .halo = last && lit ? 8.0 : 0, .shine = LIT.faded(0.7)});
+      ui.canvas.box(turned({r.middle().x - size / 2, y - (last && held ? 5 : 0), size, size}), {.fill = color, .lower = color.toward(black(1), 0.25), .edge = last && lit ? LIT : color.toward(black(1), 0.5), .line = last && lit ? 2.5 : 1.5, .radius = 99, .shadow = 5, .halo = last && lit ? 8.0 : 0, .shine = LIT.faded(0.7)});
     }
   };
   for (i64 n = 0; n <= 25; ++n) {
     const Rect r = place(n);
     const i64 die = leads(n);
-    if (die) ui.canvas.box(r.in(3, 3), {.edge = LIT, .line = 2, .radius = 6, .halo = 8, .shine = LIT.faded(0.4)});
+    if (die) ui.canvas.box(turned(r.in(3, 3)), {.edge = LIT, .line = 2, .radius = 6, .halo = 8, .shine = LIT.faded(0.4)});
     const bool top = n > 12 && n < 25;
     if (n < std::ssize(table->mine)) pieces(r, table->mine[size_t(n)], OWN, top, can(n), from == n);
     if (n >= 1 && n <= 24 && n < std::ssize(table->his)) pieces(r, table->his[size_t(n)], OTHERS, top, false, false);
-    if (!ui.area(r, phrase("point %d", n)).clicked) continue;
+    if (!ui.area(turned(r), phrase("point %d", n)).clicked) continue;
     if (die) ask({.what = "move", .a = from, .b = die}), from = 0;
     else from = can(n) && from != n ? n : 0;
   }
@@ -265,7 +271,7 @@ void TablesView::draw_board(Room& room) {
     pieces({inside.x + 12 * point + off, inside.y, off, high}, table->his[25], OTHERS, true, false, false);
   }
   const double d = std::min(36.0, inside.h * 0.12);
-  for (size_t i = 0; i < table->dice.size(); ++i) die(ui, {inside.x + 9 * point + off + double(i) * (d + 8) - double(table->dice.size()) * (d + 8) / 2, inside.y + inside.h / 2 - d / 2, d, d}, table->dice[i], !mine());
+  for (size_t i = 0; i < table->dice.size(); ++i) die(ui, turned({inside.x + 9 * point + off + double(i) * (d + 8) - double(table->dice.size()) * (d + 8) / 2, inside.y + inside.h / 2 - d / 2, d, d}), table->dice[i], !mine());
 }
 
 // ---- remi

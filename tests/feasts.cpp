@@ -120,6 +120,24 @@ TEST(Feasts, VillagersKnockOneEggEachInHalfAMinute) {
   EXPECT_LE(day.his(day.ana).n, 2);
 }
 
+TEST(Feasts, OneEggThatWinsFourTimesBringsTheTitle) {
+  Day day("2027-05-02T10:00");
+  Player &ana = day.ana, &ion = day.v.comes("ion");
+  i64 knocks = 0, most = 0;
+  for (; knocks < 200 && most < 4; ++knocks) {
+    for (Player* p : {&ana, &ion}) {
+      if (!day.his(*p).hand) day.does(*p, feasts::BASKET);
+      day.v.put(*p, feasts::MEADOW);
+    }
+    EXPECT_EQ(day.his(ana).title + day.his(ion).title, "");
+    day.does(knocks % 2 ? ion : ana, feasts::MEADOW);
+    EXPECT_EQ(day.his(ana).hand + day.his(ion).hand, 1) << "one of them has cracked";
+    most = std::max(day.his(ana).row, day.his(ion).row);
+  }
+  EXPECT_EQ(day.his(ana).n, knocks);
+  EXPECT_EQ(day.his(ana).title + day.his(ion).title, "Oul neînvins");
+}
+
 TEST(Feasts, TheGuideLeadsFromStepToStep) {
   Day day("2027-03-01T10:00");
   const s_feast now = day.v.told<s_feast>(day.ana).back();

@@ -1,5 +1,6 @@
 // Feasts as one keeps them: from the first thing one takes in hand to keepsake and title.
 #include <gtest/gtest.h>
+#include "game/people/player/dancing.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/feasts/feasts.h"
 #include "support/valley.h"
@@ -26,7 +27,9 @@ struct Day {
 
 TEST(Feasts, DeedsCountOnceEachWhereTheyAreDone) {
   Day andrei("2026-11-29T18:00");
-  andrei.does(feasts::DOORS[0]);  // without garlic
+  andrei.his(andrei.ana) = {.id = "andrei", .year = 2025, .n = 11, .hand = 3};
+  andrei.does(feasts::DOORS[0]);  // with last year's garlic
+  EXPECT_EQ(std::pair(andrei.his(andrei.ana).n, andrei.his(andrei.ana).hand), std::pair(i64(0), i64(0)));
   andrei.does(feasts::BASKET);
   for (const dvec2& door : feasts::DOORS) andrei.does(door), andrei.does(door);
   EXPECT_EQ(andrei.his(andrei.ana).n, 5);
@@ -56,6 +59,13 @@ TEST(Feasts, WhoeverSingsStandsStillAndIsHeard) {
   EXPECT_EQ(day.his(ion).row + day.his(day.ana).row, 2) << "in company, whoever began";
   day.does(house, 9);
   EXPECT_EQ(day.his(day.ana).n, 1);
+
+  day.does(person("smith").at + dvec2(0.5, 1));
+  while (day.v.main.clock < day.ana.pockets.of<Dancing>().until) day.v.run(1 / 60.0);
+  day.v.run(2 / 60.0);
+  day.v.put(day.ana, {0, 20});
+  day.v.run(0.5);
+  EXPECT_EQ(day.his(day.ana).n, 2) << "who runs on at once has sung to the end";
 }
 
 TEST(Feasts, KeepsakesComeEachYearOnceForAnAccount) {

@@ -22,6 +22,7 @@ constexpr double DANCE = 8, THROW = 0.7, CATCH = 1.6, CROWD = 40;            // 
 constexpr double EMBERS_R = 0.9, CLEAR = 0.2;                    // metres: how wide they lie, how high one clears them
 constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, JUMPS = 10, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
 constexpr size_t MOST = 8;
+constexpr i64 KNOWS = 3;                                         // deeds, after which he knows what things are for
 constexpr double BOAR_SEES = 50;
 constexpr std::string_view THROWS = "throw";
 constexpr double RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
@@ -162,7 +163,7 @@ void Feasts::beasts() {
 
 Titled& Feasts::his(Player& p) {
   Titled& t = p.pockets.of<Titled>();
-  const i64 year = romanian_date(on->end - 1).year;  // the New Year's is the one that begins
+  const i64 year = feasts::year_of(*on);
   if (t.id != on->feast.key || t.year != year) t = {.title = t.title, .id = on->feast.key, .year = year};
   if (t.day != folk.day()) {
     t.day = folk.day(), t.done.clear();
@@ -187,9 +188,9 @@ static const char* use_of(std::string_view feast) {
 }
 
 void Feasts::act(Player& p) {
+  Titled& t = his(p);  // first: what he holds of last year's feast is no good
   const auto o = feasts::offer(main, told(), p, [this](const Player& other) { return dances(other); });
   if (!o) return;
-  Titled& t = his(p);
   Player* other = o->peer ? main.player(o->peer) : nullptr;
   const auto once = [&] { note(t, o->whom); };
   bool stays = false;
@@ -199,7 +200,10 @@ void Feasts::act(Player& p) {
     case Offer::FILL: t.hand = 5; break;
     case Offer::LOG: t.hand = 1; break;
     case Offer::RUB: adorn(), --t.hand, once(), deed(p); break;
-    case Offer::TIE: --t.hand, once(), deed(p); break;
+    case Offer::TIE:
+      --t.hand, once(), deed(p);
+      if (other) main.tell(*other, phrase("%s ți-a legat un mărțișor.", p.label));
+      break;
     case Offer::PICK: ++t.hand, once(); if (t.id == "dragobete") deed(p); break;
     case Offer::GIVE:
       --t.hand, deed(p);
@@ -233,7 +237,8 @@ void Feasts::act(Player& p) {
     p.pockets.of<Dancing>() = {main.clock + THROW, THROWS.data()};
   }
   const bool took = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG || (o->what == Offer::PICK && t.id == "sanziene" && t.hand == 3);
-  if (took) main.tell(p, use_of(t.id));
+  if (took && t.n < KNOWS) main.tell(p, use_of(t.id));
+  else if (took) show_over(p, 2.4, phrase("%s %d", on->feast.icon, t.hand), on->feast.color);
   tell_bag(p);
 }
 
@@ -244,7 +249,7 @@ Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
   p->pockets.of<Dancing>() = {until, of.what == Offer::SING ? "idle_stick" : "dance"};
   bool company = false;  // whoever of them began first
   while (f.main.clock < until) {
-    co_await after(0.25);
+    co_await after(std::min(0.25, until - f.main.clock));  // who runs on as it ends has danced to its end
     if (!p) co_return;
     if (p->dead || !f.on || distance(p->position(), from) > 0.6 || p->hurt_at != hurt) {
       p->pockets.of<Dancing>().until = -1;

@@ -1,7 +1,6 @@
 #include "game/tales/feasts/offers.h"
 #include "engine/base/random.h"
 #include "game/land/places/cemetery/plot.h"
-#include "game/land/year/folk.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 
@@ -29,6 +28,10 @@ struct Looker {
     for (size_t i = 0; i < std::size(DOORS); ++i)
       if (const std::string key = phrase("door%d", i); apart(p, DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
     return {};
+  }
+  bool doors_left() const {
+    for (size_t i = 0; i < std::size(DOORS); ++i) if (!done(phrase("door%d", i))) return true;
+    return false;
   }
   /// Each once a day.
   std::optional<Offer> house(const vec3& from, Offer::Do what, const char* text) const {
@@ -78,10 +81,11 @@ Goals goals(std::string_view id) {
   for (const Goals& g : ALL) if (g.id == id) return g;
   return {};
 }
-/// What he has of this feast; where he has been counts for a day.
-static Titled kept_of(const Player& p, const std::string& id, const Folk& folk) {
+i64 year_of(const FeastTime& t) { return romanian_date(t.end - 1).year; }
+Titled kept_of(const Player& p, const std::string& id, const Folk& folk) {
   const Titled* kept = p.pockets.find<Titled>();
-  if (!kept || kept->id != id) return {};
+  const auto on = feast_on(folk.now());
+  if (!kept || kept->id != id || (on && kept->year != year_of(*on))) return {};
   Titled his = *kept;
   if (his.day != folk.day()) his.done.clear();
   return his;
@@ -97,7 +101,7 @@ std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player
   const Titled his = kept_of(p, now.id, folk);
   const std::string& id = now.id;
   if (id == "ignat" || id == "anulnou") return dvec2(now.at.x, now.at.z);
-  if (id == "boboteaza") return SHORE;
+  if (id == "boboteaza") return SHORE + dvec2(0.4, -2);  // beside the cross of ice
   if (id == "rusalii") return MEADOW;
   if (id == "paparuda") return his.hand ? SQUARE : WELL;
   if (id == "sumedru") return his.hand ? MEADOW : PILE;
@@ -124,7 +128,7 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   const Looker look{main, p, his, folk.now()};
   const std::string& id = now.id;
   if (p.dead) return {};
-  if (id == "andrei") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia usturoi"), his.hand ? look.door(Offer::RUB, "unge ușa") : std::nullopt);
+  if (id == "andrei") return first(his.hand || !look.doors_left() ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia usturoi"), his.hand ? look.door(Offer::RUB, "unge ușa") : std::nullopt);
   if (id == "colinde") return first(look.house(p.position(), Offer::SING, "colindă"), look.along(sings));
   if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
   if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);

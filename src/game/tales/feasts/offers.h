@@ -2,6 +2,7 @@
 #pragma once
 #include "game/fight/effects/show.h"
 #include "game/hub/main.h"
+#include "game/land/year/folk.h"
 #include "game/people/titles/titles.h"
 
 struct Person;
@@ -49,6 +50,9 @@ struct Offer {
 };
 struct Goals { std::string_view id; i64 keepsake = 0, title = 0; };  // so many deeds bring them; 0: the title is won otherwise
 Goals goals(std::string_view id);
+i64 year_of(const FeastTime& t);   // the New Year's is the one that begins
+/// What he has of this year's feast; where he has been counts for a day.
+Titled kept_of(const Player& p, const std::string& id, const Folk& folk);
 bool is_dark(i64 now);             // by the village's clock: a feast's night is long
 /// Where he goes next: to what he hasn't done yet, or for what it takes; nowhere when all of today is done.
 std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player& p);

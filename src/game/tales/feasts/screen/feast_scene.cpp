@@ -65,6 +65,7 @@ FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(fea
   const size_t i = size_t(std::min_element(std::begin(DOORS), std::end(DOORS), [&](const dvec2& a, const dvec2& b) { return apart(a) < apart(b); }) - std::begin(DOORS));
   return vec3(house_of(i).value_or(mat4(1)) * vec4(FRONTS[i].roof, 1));
 }) {
+  s.fight->effects.on<FeastDeed>([this](const FeastDeed& d) { see_tied(d); });
   s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
 }
 
@@ -264,13 +265,20 @@ void FeastScene::flowers(double dt) {
   if (snowdrops && now_and_then(dt, 2.5)) sounds.play("bird", s.drawn_at + vec3(s.main.chance.real(-15, 15), 5, s.main.chance.real(-15, 15)), {.db = -6, .pitch = s.main.chance.real(0.8, 1.3), .reach = 40});
 }
 
-/// Red and white on the breast of everybody on whom one has tied it.
+/// Somebody ties a thread on a player: all who see it see him wear it.
+void FeastScene::see_tied(const FeastDeed& d) {
+  if (shown != "martisor" || d.what != Offer::TIE) return;
+  for (Player& p : s.main.players)
+    if (const DrawnBody* b = s.bodies.of(&p); b && distance(dvec2(b->at.x, b->at.z), dvec2(d.to.x, d.to.z)) < 0.7) threads["u:" + p.label].since = -1;
+}
+
+/// Red and white on the breast of everybody who wears one.
 void FeastScene::martisor(double) {
   const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
   const draw::ModelPtr thread = s.art.soon("assets/items/sp_martisor.glb");
-  if (!thread || !mine || mine->id != shown || mine->day != folk.day()) return;
-  for (const std::string& whose : mine->done) {
-    Tied& tied = threads[whose];
+  if (!thread) return;
+  if (mine && mine->id == shown && mine->day == folk.day()) for (const std::string& whose : mine->done) threads.try_emplace(whose);
+  for (auto& [whose, tied] : threads) {
     const bool over = tied.since >= 0 && s.main.clock > tied.since + STAYS;
     if (over) tied.thread.remove();
     if (over || tied.thread) continue;

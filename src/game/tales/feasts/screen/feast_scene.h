@@ -24,6 +24,7 @@ class FeastScene {
   void boboteaza(double dt);
   void flowers(double dt);
   void martisor(double dt);
+  void see_tied(const FeastDeed& d);
   void paste(double dt);
   void paparuda(double dt);
   void sumedru(double dt);

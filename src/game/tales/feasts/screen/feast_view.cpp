@@ -18,6 +18,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     if (!feast || !screen.player) return here.reset();
     if (screen.main.clock < looked + 0.2) return;
     looked = screen.main.clock;
+    deeds = feasts::kept_of(*screen.player, feast->id, Folk(screen.main.args)).n;
     const auto dances = [this](const Player& p) {
       DrawnBody* body = screen.bodies.of(&p);
       return body && FeastPeople::dances(*body);
@@ -36,8 +37,8 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
   s.tracker->tell.add(Tracker::WANTED, [this](Tracker::Lines& lines) {
     const Feast* f = feast ? feast_of(feast->id) : nullptr;
     if (!f || !screen.player) return;
-    const Titled* mine = screen.player->pockets.find<Titled>();
-    lines.push_back({f->icon, phrase("%s: %d din %d", f->name, mine && mine->id == feast->id ? mine->n : 0, feasts::goals(feast->id).keepsake), f->color});
+    const feasts::Goals goals = feasts::goals(feast->id);
+    lines.push_back({f->icon, phrase("%s: %d din %d", f->name, deeds, deeds < goals.keepsake || !goals.title ? goals.keepsake : goals.title), f->color});
     if (feast->need && feast->rain <= 0) lines.push_back({"💧", phrase("Ploaia: %d din %d", feast->wet, feast->need), f->color});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {

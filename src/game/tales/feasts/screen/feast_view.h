@@ -15,5 +15,6 @@ class FeastView {
   FeastScene scene;
   std::optional<feasts::Offer> here;  // looked for some times a second
   std::optional<dvec2> next;          // where the guide leads
+  i64 deeds = 0;                      // his own
   double looked = -1, pressed = -1;
 };

@@ -10,7 +10,7 @@
 #include "game/company/factions/factions.h"
 #include "game/company/friends/friends.h"
 #include "game/company/guilds/council.h"
-#include "game/company/tables/messages.h"
+#include "game/company/tables/games.h"
 #include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/company/groups/messages.h"
@@ -160,6 +160,12 @@ TEST(Company, AWordReachesWhomItIsMeantFor) {
   ana.calls.flush();
   EXPECT_EQ(ion.news(), Lines{"ana: una"}) << "whoever writes faster than a hand is passed over";
   EXPECT_EQ(door.news(), Lines()) << "nobody hears the village who hasn't logged in";
+  std::string kept;
+  village.settle([&] {
+    for (const std::string& day : village.server.data.list("chatlog")) kept = read_file(village.folder / "chatlog" / day).text;
+    return kept.find("\tuna") != kept.npos;
+  });
+  for (const char* line : {"Bună seara!", "tainic", "grup pentru turn"}) EXPECT_NE(kept.find(line), kept.npos) << "whoever judges a quarrel misses: " << line;
 }
 
 TEST(Company, APasswordInTheChatIsNeverSpoken) {
@@ -586,20 +592,43 @@ TEST(Company, TheFilterHidesWhatItShouldAndNothingElse) {
   EXPECT_EQ(chat_filter::heard("idiot,hai la titan").text, "*****,hai la titan");
 }
 
+namespace {
+void sit(Friend& f) {
+  f.body->put(f.village.server.world.ground.on_ground({float(inn::TABLES[0].x), 0, float(inn::TABLES[0].y + 2)}));
+  f.ask(c_tg{.what = "sit", .text = "table"});
+}
+
+std::string games(Friend& f) {  // who has won how many
+  f.ask(c_tg{.what = "ranks"});
+  std::string all;
+  for (const auto& r : f.ranks.rows) all += phrase("%s %d/%d ", r.name, r.won, r.games);
+  return all;
+}
+}  // namespace
+
+TEST(Company, AGameAtTheInnIsWonOnce) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion");
+  sit(ana), sit(ion);
+  const auto next = [&]() -> Friend& {
+    ana.listen(), ion.listen();
+    return ana.table.turn == ana.table.seat ? ana : ion;
+  };
+  for (int i = 0; i < 2000; ++i) {
+    Friend& f = next();
+    if (f.table.won >= 0) break;
+    f.ask(house_plays(f.table));
+  }
+  Friend& winner = next();
+  ASSERT_EQ(winner.table.won, winner.table.seat);
+  for (int i = 0; i < 3; ++i) winner.ask(c_tg{.what = "roll"});  // it is still his turn while the board is shown
+  EXPECT_EQ(games(ana), &winner == &ana ? "ana 1/1 ion 0/1 " : "ion 1/1 ana 0/1 ");
+}
+
 TEST(Company, WhoLeavesAGameAtTheInnHasLostIt) {
   VillageOfFriends village;
   Friend ana(village, "ana"), ion(village, "ion");
   const auto pass = [&](double seconds) { for (double t = 0; t < seconds; t += 0.1) village.turn(0.1); };
-  const auto sit = [&](Friend& f) {
-    f.body->put(village.server.world.ground.on_ground({float(inn::TABLES[0].x), 0, float(inn::TABLES[0].y + 2)}));
-    f.ask(c_tg{.what = "sit", .text = "table"});
-  };
-  const auto games = [&](Friend& f) {
-    f.ask(c_tg{.what = "ranks"});
-    std::string all;
-    for (const auto& r : f.ranks.rows) all += phrase("%s %d/%d ", r.name, r.won, r.games);
-    return all;
-  };
   sit(ana);
   ana.ask(c_tg{.what = "start"});
   EXPECT_TRUE(ana.table.live);

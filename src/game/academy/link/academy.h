@@ -20,9 +20,6 @@ class OpenDay {
 class Academy {
  public:
   explicit Academy(Main& main);
-  bool linked() const { return platform.on(); }
-  /// His challenges and his standing, as the platform has them now.
-  void refresh(Player& p);
   OpenDay* open_day = nullptr;                           // it sets this itself
 
   // ---- the rules, for trials too
@@ -47,6 +44,7 @@ class Academy {
   i64 signal_at(const Player& p) const;
   bool at_holo(const Player& p) const;
   void recheck();
+  void refresh(Player& p);                               // his challenges and his standing, as the platform has them now
   Task<Platform::Answer> ask(Platform::Operation operation, Map what);
   Task<> bring_catalogue(Ref<Player> who, std::string branch);
   Task<> try_flag(Ref<Player> who, academy::Try of);

@@ -20,7 +20,8 @@ AcademyInVillage::AcademyInVillage(Main& m)
 
 void AcademyInVillage::watch() {
   if (folk.now() >= hours.end) hours = open_hours(folk.now()), challenge = {};
-  if (std::exchange(was_live, live()) == was_live) return;
+  if (was_live == live()) return;
+  was_live = !was_live;
   if (was_live && realm.leading()) main.announce("Academia ține ușa deschisă până la miezul nopții. Ada e în sat.");
   posted.tell();
 }

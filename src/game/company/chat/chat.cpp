@@ -75,6 +75,7 @@ std::string Chat::look_for_group(Player& p, std::string_view rest) {
   const std::string text = chat_filter::cleaned(p, cut(rest, LONGEST_SEARCH));
   if (text.empty()) return {};
   spoken.search = main.clock;
+  chat_filter::note(p, "caut", "", text);
   realm.send_all(s_chat{p.label + " · caută grup", text});
   return {};
 }

@@ -17,6 +17,6 @@ struct OwnSite {
 };
 /// The same for who says it. Empty when it must not go out, because he repeats himself or writes too fast: he has been told.
 std::string cleaned(Player& p, std::string text);
-/// Kept for a week, for whoever must judge a quarrel. `tag`: of those who heard it; empty: all, or `to` alone.
+/// Kept for a week, for whoever must judge a quarrel. `tag`: of those who heard it; empty: all, or `to` alone; "caut": all, who seeks a group.
 void note(const Player& p, std::string_view tag, std::string_view to, std::string_view text);
 }  // namespace chat_filter

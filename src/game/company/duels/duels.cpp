@@ -28,6 +28,8 @@ std::string_view faction_of(const Player& p) {
   const Faction* f = p.pockets.find<Faction>();
   return f ? std::string_view(f->key) : "";
 }
+bool in_one_group(const Player& a, const Player& b) { return groups::of(a) && groups::of(a) == groups::of(b); }
+
 /// How it would end for somebody by now: his share of life.
 double share(const Player& p) { return p.alive() ? double(p.hp) / double(std::max<i64>(1, p.max_hp)) : 0; }
 
@@ -83,7 +85,7 @@ int Duels::side_of(const Fight& f, const Player& p) {
 }
 
 bool Duels::hostile(const Player& a, const Player& b) const {
-  if (&a == &b || !a.alive() || !b.alive() || (groups::of(a) && groups::of(a) == groups::of(b))) return false;
+  if (&a == &b || !a.alive() || !b.alive() || in_one_group(a, b)) return false;
   const bool peace = fights.empty() && guilds.book.now.wars.empty();
   if (peace && !(war_zone::holds(dvec3(a.position())) && war_zone::holds(dvec3(b.position())))) return false;
   if (closed_at(main.world.ground, dvec3(a.position())) || closed_at(main.world.ground, dvec3(b.position()))) return false;
@@ -172,7 +174,7 @@ std::string Duels::challenge(Player& p, std::string_view name) {
   if (p.alive() && !fight_of(p) && ways::fights(p)) return "Ești în luptă. Așteaptă puțin.";
   if (!free(p)) return "Acum nu poți cere un duel.";
   if (!free(*whom)) return phrase("%s nu poate lupta acum.", whom->label);
-  if (groups::of(p) && groups::of(p) == groups::of(*whom)) return phrase("%s e în grupul tău.", whom->label);
+  if (in_one_group(p, *whom)) return phrase("%s e în grupul tău.", whom->label);
   std::erase_if(asked, [&](const Challenge& c) { return !c.by || !c.whom || c.until < main.clock; });
   if (std::any_of(asked.begin(), asked.end(), [&](const Challenge& c) { return c.by == &p && c.whom == whom; })) return phrase("%s n-a răspuns încă.", whom->label);
   asked.push_back({p, *whom, main.clock + ASKED});
@@ -191,6 +193,7 @@ std::string Duels::answer(Player& p, bool yes) {
     return {};
   }
   if (!free(p) || !free(by) || distance(p.position(), by.position()) > CALLS) return phrase("%s nu mai poate lupta acum.", by.label);
+  if (in_one_group(p, by)) return phrase("%s e în grupul tău.", by.label);  // since he was asked: neither could strike
   Fight f{.at = (p.position() + by.position()) * 0.5f, .until = main.clock + COUNT + DUEL};
   f.all = {{.who = by, .side = 0}, {.who = p, .side = 1}};
   begin(std::move(f));

@@ -80,8 +80,11 @@ Task<> Council::found(Council& c, Ref<Player> p, std::string arg) {
   c.main.characters->save(*p);
   const std::string key = Realm::key(*p);
   std::optional<Value> reply = co_await c.realm.question("guild", *p, "create", arg);
-  bool had_it = false;  // the leading program fell, and may have founded it before
-  for (; !reply && p; had_it = reply && reply->text() == HAS_ONE) reply = co_await c.realm.question("guild", *p, "create", arg);
+  bool had_it = false;
+  while (!reply && p) {  // the leading program fell, and may have founded it before
+    reply = co_await c.realm.question("guild", *p, "create", arg);
+    had_it = reply && reply->text() == HAS_ONE;
+  }
   if (had_it || (reply && reply->text().empty())) co_return;
   c.realm.pay(key, KREDS);
   c.realm.tell(key, reply ? reply->text() : "Încearcă din nou.");
@@ -120,7 +123,7 @@ void Council::answer(const Fellow& who, const std::string& what, const std::stri
     const Guild* g = guilds.find(before);
     if (g) for (const auto& [key, member] : g->members) realm.send(key, s_chat{phrase("[%s] %s", g->tag, who.label), arg});
     return;
-  }
+  } else if (what != "info") return;
   if (!says.empty()) realm.tell(who.key, says);
   realm.send(who.key, told(who));
   if (what != "info") tell_all(before);
@@ -251,11 +254,7 @@ std::string Council::call_to_war(const Fellow& who, std::string tag) {
   const i64 id = guilds.of(who.key);
   const Guild* g = guilds.find(id);
   if (!g) return "Nu ești în nicio ghildă.";
-  if (const Guilds::War* w = guilds.war_of(id)) {
-    const bool first = w->a == id;
-    const Guild* other = guilds.find(first ? w->b : w->a);
-    return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", other ? other->tag : "", first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, std::max<i64>(0, w->until - unix_seconds() + 59) / 60);
-  }
+  if (guilds.war_of(id)) return war_of(id).line();
   if (tag.empty()) return "Ghilda ta nu e în război.";
   if (g->members.at(who.key).rank == MEMBER) return "Numai liderul și ofițerii cheamă la război.";
   i64 other = 0;
@@ -275,6 +274,13 @@ std::string Council::call_to_war(const Fellow& who, std::string tag) {
   guilds.changed();
   for (const i64 side : {id, other}) guilds.tell(side, phrase("A început războiul dintre [%s] și [%s]: primul la %d.", g->tag, name, TO_WIN)), tell_all(side);
   return "";
+}
+s_guild::War Council::war_of(i64 guild) const {
+  const Guilds::War* w = guilds.war_of(guild);
+  if (!w) return {};
+  const bool first = w->a == guild;
+  const Guild* other = guilds.find(first ? w->b : w->a);
+  return {other ? other->name : "", other ? other->tag : "", first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, double(w->until - unix_seconds())};
 }
 void Council::kill(i64 by, i64 of) {
   for (Guilds::War& w : guilds.book.now.wars) {
@@ -310,7 +316,7 @@ void Council::end_wars() {
 
 // ---- what its members see
 
-/// Levels and names as they are now, so that the book and the window tell the truth of those who play.
+/// Levels and classes as they are now, so that the book and the window tell the truth of those who play.
 void Council::learn_levels() {
   bool news = false;
   for (const Fellow& f : realm.everyone())
@@ -336,10 +342,7 @@ s_guild Council::told(const Fellow& who) const {
       m.forts.push_back(h ? s_guild::Fort{h->tag, h->rgb, holder == id} : s_guild::Fort{});
     }
   });
-  if (const Guilds::War* w = guilds.war_of(id)) {
-    const bool first = w->a == id;
-    if (const Guild* other = guilds.find(first ? w->b : w->a)) m.war = {other->name, other->tag, first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, double(w->until - unix_seconds())};
-  }
+  m.war = war_of(id);
   return m;
 }
 void Council::tell_all(i64 guild) const {

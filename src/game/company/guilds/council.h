@@ -35,6 +35,7 @@ class Council {
   void leave(const std::string& key);
   std::string call_to_war(const Fellow& who, std::string tag);
   void kill(i64 by, i64 of);
+  s_guild::War war_of(i64 guild) const;  // as its members see it
   void end_wars();
   void learn_levels();
   s_guild told(const Fellow& who) const;

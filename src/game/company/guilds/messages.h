@@ -1,5 +1,6 @@
 // A guild, as its members' screens know it.
 #pragma once
+#include <cmath>
 #include "engine/net/calls.h"
 
 struct c_guild {
@@ -26,6 +27,8 @@ struct s_guild {
     std::string name, tag;   // theirs; empty: there is none
     i64 own = 0, theirs = 0, goal = 0;
     double seconds = 0;
+    /// How it stands; `age`: seconds since it was told.
+    std::string line(double age = 0) const { return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", tag, own, theirs, goal, std::ceil(std::max(0.0, seconds - age) / 60)); }
     static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("tag", r.tag, 12); f("own", r.own); f("theirs", r.theirs); f("goal", r.goal); f("secs", r.seconds); }
   };
   i64 id = 0;                // 0: he has none

@@ -98,7 +98,7 @@ std::string lay_new(const Tiles& hand, const std::vector<Tiles>& formations, boo
     const auto f = formation(tiles);
     if (!f || !take_out(left, tiles)) return "Piesele acestea nu fac o formație.";
     points += f->points;
-    laid |= std::find(tiles.begin(), tiles.end(), *must) != tiles.end();
+    laid = laid || std::find(tiles.begin(), tiles.end(), *must) != tiles.end();
   }
   if (formations.empty()) return "Piesele acestea nu fac o formație.";
   if (!opened && points < TO_OPEN) return phrase("Prima etalare are nevoie de %d de puncte; acestea fac %d.", TO_OPEN, points);

@@ -64,7 +64,7 @@ void Tables::hear(Player& p, const c_tg& m) {
   else if (!t) return;
   else if (m.what == "start" && !t->play) start(*t);
   else if (m.what == "leave") leave(*t, seat);
-  else if (t->play && t->play->turn == i64(seat)) {
+  else if (t->play && t->play->won < 0 && t->play->turn == i64(seat)) {
     t->seats[seat].late = 0;
     act(*t, m, &p);
   }

@@ -26,7 +26,8 @@ Cemetery::Cemetery(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m,
   for (auto& [key, cross] : book.now) {
     if (cross.stands < 0) continue;
     std::string& there = standing[size_t(cross.stands)];
-    there.empty() ? void(there = key) : void(cross.stands = -1);
+    if (there.empty()) there = key;
+    else cross.stands = -1;
   }
   main.fights->player_fell.add(50, [this](Player& p, Fighter* by) { fell(p, by); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {

@@ -39,7 +39,15 @@ std::string says(const std::string& words) { return phrase("%s: %s", contracts::
 Contract& of(Player& p) { return p.pockets.of<Contract>(); }
 Missions& missions(const Player& p) { return *p.main.services.find<Missions>(); }
 bool timed(const Contract& c) { return c.held() && !c.untimed; }
-
+i64 xp_of(const Contract& c, i64 level, bool clean) {
+  if (c.version == 2) return c.xp;
+  if (c.targets.empty()) return 0;
+  i64 worth = 0;
+  for (const Contract::Target& t : c.targets)
+    for (const contracts::Row& r : ROWS) if (t.kind == r.kind) worth = std::max(worth, t.kind == BOUNTY ? 34 : r.level);
+  const double share = (c.targets[0].kind == BOUNTY ? 0.6 : std::clamp(0.16 + 0.015 * double(c.count), 0.2, 0.3)) * (clean ? 1.5 : 1);
+  return whole(double(progression::threshold(std::min(level, worth + 5))) * share);
+}
 Contract carry(const Contract& c, i64 number) { return {.number = number, .cycle = c.cycle, .last = c.last.empty() ? c.kind : c.last}; }
 
 OfferBoard board_of(Player& p, std::vector<OfferBoard::Row>& rows) {
@@ -163,18 +171,8 @@ i64 contracts::new_reward(i64 level, const Row& row) { return whole(double(progr
 contracts::Pay contracts::pay_of(const Contract& c, i64 level, bool clean) {
   const double k = (c.kind == BOUNTY ? 3.0 : 1.0) * (1.0 + 0.12 * double(c.count)) * (clean ? 1.5 : 1);
   const i64 at = c.reward_level ? c.reward_level : level;
-  return {reward_xp(c, level, clean), whole(double(at * 120) * k), nearest(2 * k), whole(20 * k)};
+  return {xp_of(c, level, clean), whole(double(at * 120) * k), nearest(2 * k), whole(20 * k)};
 }
-i64 contracts::reward_xp(const Contract& c, i64 level, bool clean) {
-  if (c.version == 2) return c.xp;
-  if (c.targets.empty()) return 0;
-  i64 worth = 0;
-  for (const Contract::Target& t : c.targets)
-    for (const Row& r : ROWS) if (t.kind == r.kind) worth = std::max(worth, t.kind == BOUNTY ? 34 : r.level);
-  const double share = (c.targets[0].kind == BOUNTY ? 0.6 : std::clamp(0.16 + 0.015 * double(c.count), 0.2, 0.3)) * (clean ? 1.5 : 1);
-  return whole(double(progression::threshold(std::min(level, worth + 5))) * share);
-}
-
 std::string contracts::progress(const Contract& c) {
   std::string all;
   for (const Contract::Target& t : c.targets) {

@@ -46,7 +46,6 @@ struct Pay {
 };
 /// `clean`: a timed one, finished in less than half of its time.
 Pay pay_of(const Contract& c, i64 level, bool clean);
-i64 reward_xp(const Contract& c, i64 level, bool clean);
 std::string progress(const Contract& c);
 /// For the tracker; empty when none is under way.
 std::string line(const Contract& c);

@@ -25,7 +25,7 @@ constexpr size_t MOST = 8;
 constexpr i64 KNOWS = 3;                                         // deeds, after which he knows what things are for
 constexpr double BOAR_SEES = 50;
 constexpr std::string_view THROWS = "throw";
-constexpr double RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
+constexpr double KREDS = 1.1, RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
 struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
 struct Leap {                                // over the embers
   bool on = false, burnt = false;
@@ -37,7 +37,7 @@ double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position()
 
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
-  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = whole(double(kreds) * KREDS_K); });
+  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = whole(double(kreds) * KREDS); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
   main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
     const double chance = !on ? 0 : rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;
@@ -310,14 +310,13 @@ void Feasts::knock(Player& p, Player* with) {
   deed(p);
 }
 
-void Feasts::deed(Player& p, i64 many) {
+void Feasts::deed(Player& p) {
   if (!on || p.is_bot()) return;
   Titled& t = his(p);
-  const i64 before = t.n;
-  t.n += many;
+  ++t.n;
   const feasts::Goals goals = feasts::goals(t.id);
   if (t.n >= goals.keepsake) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
-  if (goals.title && before < goals.title && t.n >= goals.title) title(p);
+  if (goals.title && t.n == goals.title) title(p);
   tell_bag(p);
 }
 void Feasts::title(Player& p) { main.services.find<Titles>()->give(p, on->feast.title); }

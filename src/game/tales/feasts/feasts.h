@@ -8,7 +8,6 @@
 class Feasts {
  public:
   explicit Feasts(Main& main);
-  static constexpr double KREDS_K = 1.1;
   Main& main;
 
  private:
@@ -17,7 +16,7 @@ class Feasts {
   void end();
   void act(Player& p);
   void leap(Player& p);                                   // over the embers, or through them
-  void deed(Player& p, i64 many = 1);                     // counts, and gives what as many bring
+  void deed(Player& p);                                   // counts, and gives what as many bring
   void title(Player& p);
   static Task<> keepsake(Feasts& f, Ref<Player> p, std::string id);
   static Task<> dance(Feasts& f, Ref<Player> p, feasts::Offer of);

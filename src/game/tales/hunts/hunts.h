@@ -9,7 +9,7 @@ class Player;
 struct Person;
 
 namespace hunts {
-enum Region { VALE, RO, REGIONS };
+enum Region { VALE, RO };
 constexpr const char* REGION_KEYS[] = {"vale", "ro"};
 
 struct Row {

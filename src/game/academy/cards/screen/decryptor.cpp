@@ -3,6 +3,7 @@
 #include "engine/sound/made.h"
 #include "game/academy/cards/cards.h"
 #include "game/academy/cards/screen/cards_view.h"
+#include "game/academy/screen/held.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/windows/screen/windows.h"
@@ -36,8 +37,6 @@ const char* compass(double degrees) {
   constexpr const char* WAYS[] = {"nord", "nord-est", "est", "sud-est", "sud", "sud-vest", "vest", "nord-vest"};
   return WAYS[int(modulo(std::floor(degrees / 45 + 0.5), 8))];
 }
-bool upright(const UI& ui) { return ui.size().x < ui.size().y; }
-bool lying(const UI& ui) { return ui.fingers() && !upright(ui); }
 }  // namespace
 
 Decryptor::Decryptor(Screen& s) : screen(s), ui(s.ui), display(s.ui) {

@@ -1,5 +1,6 @@
 #include "game/academy/cards/screen/device.h"
 #include "game/academy/cards/cards.h"
+#include "game/academy/screen/held.h"
 #include "game/land/scenery/screen/forms.h"
 
 namespace {
@@ -11,7 +12,6 @@ constexpr double ANGLE = 36;
 const vec3 UP(0, 1, 0), ACROSS(1, 0, 0);
 
 double eased(double x) { return 1 - std::pow(1 - clamp(x, 0, 1), 3); }
-bool upright(const UI& ui) { return ui.size().x < ui.size().y; }
 draw::Material matter(Color tint, double rough, double metal, vec3 glow = vec3(0)) {
   return draw::Material("plain", {{"tint", tint}, {"matter", vec4(float(rough), float(metal), 0.5f, 0)}, {"glow", glow}});
 }
@@ -151,7 +151,7 @@ vec2 Device::over(size_t i) const { return desk.seen(cards[i].slab.at() + vec3(0
 // ---- the picture
 
 Touch Device::draw(const Rect& r, double near, double shaken, Color light, double power, double clock, const std::function<void(Canvas&)>& write, bool moves) {
-  const bool narrow = upright(ui), low = ui.fingers() && !narrow;
+  const bool narrow = upright(ui), low = lying(ui);
   const double k = eased(near), shape = r.w / r.h;
   const double close = std::max(SCREEN.y / (low ? 0.74 : 0.6), SCREEN.x / (narrow ? 0.94 : 0.8) / std::max(0.3, shape)) / 2 / std::tan(ANGLE / 2 * PI / 180);
   const vec3 wide(0, narrow ? 0.3f : 0.315f, 0.12f), display_middle(SCREEN_AT.x, SCREEN_AT.y - SCREEN.y * (low ? 0.06f : narrow ? 0.28f : 0.13f), SCREEN_AT.z);

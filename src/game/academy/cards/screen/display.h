@@ -19,7 +19,7 @@ class CrtDisplay {
   void scroll(double by) { down = clamp(down + by, 0, most); }
   void draw(Canvas& canvas, double clock);
   /// Whether it looks otherwise than a moment ago.
-  bool moves(double clock) const { return mode != IDLE ? clock - page.since < 6 || mode == FLASH : true; }
+  bool moves(double clock) const { return mode == IDLE || mode == FLASH || clock - page.since < 6; }
 
  private:
   struct Line { std::string text; bool data = false; };

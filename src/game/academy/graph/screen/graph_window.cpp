@@ -1,6 +1,7 @@
 #include "game/academy/graph/screen/graph_window.h"
 #include "engine/base/log.h"
 #include "engine/canvas/taken.h"
+#include "game/academy/screen/held.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/neon/screen/neon.h"
 #include "game/ui/windows/screen/windows.h"
@@ -26,7 +27,6 @@ std::array<vec2, 6> hexagon(vec2 at, double r, double turn) {
   for (int i = 0; i < 6; ++i) corners[size_t(i)] = at + vec2(direction(60 * i + turn) * r);
   return corners;
 }
-bool upright(const UI& ui) { return ui.size().x < ui.size().y; }
 }  // namespace
 
 GraphWindow::GraphWindow(Screen& s) : screen(s), ui(s.ui), powers(s) {

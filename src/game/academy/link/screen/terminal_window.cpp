@@ -1,6 +1,7 @@
 #include "game/academy/link/screen/terminal_window.h"
 #include "engine/base/log.h"
 #include "game/academy/cards/screen/cards_view.h"
+#include "game/academy/screen/held.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/district/place.h"
@@ -13,8 +14,6 @@ constexpr double REACH = 9, TALKS = 3;       // metres from a terminal: it stays
 constexpr Color GOOD{0.45, 1, 0.6}, BAD{1, 0.5, 0.5}, WEEK{1, 0.82, 0.35}, LOST{1, 0.45, 0.5}, SOFT = UI::NEON_MUTED.toward(WHITE, 0.25);
 constexpr std::pair<const char*, const char*> PLACES[] = {{"vale", "Vale"}, {"basm", "Nouă Hotare"}, {"jungla", "Jungla"}, {"cyber", "Cybercity"}, {"terminal", "Districtul 77"}};
 
-bool upright(const UI& ui) { return ui.size().x < ui.size().y; }
-bool lying(const UI& ui) { return ui.fingers() && !upright(ui); }
 const char* place_name(std::string_view key) {
   for (const auto& [known, name] : PLACES) if (key == known) return name;
   return "aici";

@@ -9,7 +9,7 @@
 namespace {
 constexpr Color RIFT{1, 0.4, 0.45};
 
-/// A post 1.7 m high, its head carved, with a ribbon of its side's colour: the west is red, the east blue.
+/// Posts 1.7 m high, their heads carved, with ribbons of their side's colour: the west is red, the east blue.
 class ArenaRing {
  public:
   explicit ArenaRing(Screen& s) {
@@ -41,9 +41,8 @@ class Wars {
     });
     s.tracker->tell.add(Tracker::WAR, [this](Tracker::Lines& lines) {
       const s_guild* guild = this->s.company->guild.own();
-      const s_guild::War* w = guild ? &guild->war : nullptr;
-      if (const double left = w && !w->tag.empty() ? w->seconds - this->s.company->guild.age() : 0; left > 0)
-        lines.push_back({"⚔", phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", w->tag, w->own, w->theirs, w->goal, std::ceil(left / 60)), RIFT});
+      const double age = this->s.company->guild.age();
+      if (guild && !guild->war.tag.empty() && guild->war.seconds > age) lines.push_back({"⚔", guild->war.line(age), RIFT});
     });
   }
 

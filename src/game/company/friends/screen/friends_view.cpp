@@ -1,6 +1,7 @@
 #include "game/company/friends/screen/friends_view.h"
 #include "game/company/chat/screen/chat_box.h"
 #include "game/company/groups/messages.h"
+#include "game/company/screen/name_line.h"
 
 FriendsView::FriendsView(Screen& s, ChatBox& chat) : screen(s), chat(chat), friends(s) {}
 
@@ -31,6 +32,5 @@ void FriendsView::draw(Room& room) {
     for (const auto& f : friends->rows) row(all.top(32), f);
   });
   Room line(room.top(36));
-  const bool pressed = ui.button(line.right(110), "Adaugă", {.off = trim(name).empty()});
-  if ((ui.line(line, name, {.hint = "numele unui jucător", .most = 24}).entered || pressed) && !trim(name).empty()) screen.main.calls.send(SERVER, c_social{"add_character", std::exchange(name, {})});
+  if (std::string whom = name_line(screen, line, name, "Adaugă", 110); !whom.empty()) screen.main.calls.send(SERVER, c_social{"add_character", std::move(whom)});
 }

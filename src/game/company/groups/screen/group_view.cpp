@@ -2,6 +2,7 @@
 #include "game/company/friends/screen/friends_view.h"
 #include "game/company/groups/messages.h"
 #include "game/company/screen/invitations.h"
+#include "game/company/screen/name_line.h"
 #include "game/fight/screen/bars.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
@@ -93,11 +94,8 @@ void GroupView::draw_window(Room& room) {
     ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt departe.",
                  {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   Room row(room.top(36));
-  const bool off = screen.connection.on_the_way();
-  const bool pressed = ui.button(row.right(110), "Invită", {.off = off || trim(name).empty()});
-  const bool entered = ui.line(row, name, {.hint = "numele unui jucător", .most = 16}).entered;
-  if ((pressed || (entered && !off)) && !trim(name).empty()) ask("invite", std::exchange(name, {}));
-  if (!alone && ui.button(room.top(36), "Ieși din grup", {.off = off})) ask("leave");
+  if (std::string whom = name_line(screen, row, name, "Invită", 110); !whom.empty()) ask("invite", std::move(whom));
+  if (!alone && ui.button(room.top(36), "Ieși din grup", {.off = screen.connection.on_the_way()})) ask("leave");
   friends.draw(room);
   window.size = {380, room.y + 8};
 }

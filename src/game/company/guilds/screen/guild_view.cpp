@@ -1,4 +1,5 @@
 #include "game/company/guilds/screen/guild_view.h"
+#include "game/company/screen/name_line.h"
 #include "game/hub/each_player.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/places/outposts/sites.h"
@@ -93,7 +94,7 @@ void GuildView::draw_head(const Rect& r) const {
   ui.canvas.text({x, r.y + 28}, ui.canvas.shortened(guild->name, title, narrow ? width : width - ui.canvas.width(ui.t(bank), sum) - 12), title);
   if (!narrow || guild->war.tag.empty()) ui.text({x, r.y + (narrow ? 50 : 28)}, bank, sum);
   const s_guild::War& war = guild->war;
-  const std::string below = war.tag.empty() ? phrase("[%s]", guild->tag) : phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", war.tag, war.own, war.theirs, war.goal, std::ceil(std::max(0.0, war.seconds - guild.age()) / 60));
+  const std::string below = war.tag.empty() ? phrase("[%s]", guild->tag) : war.line(guild.age());
   ui.text({x, r.y + 50}, below, {.size = UI::SMALL + 1, .color = war.tag.empty() ? color.toward(WHITE, 0.4) : WAR});
 }
 
@@ -103,8 +104,7 @@ void GuildView::draw_foot(const Rect& r) {
   Room row(r, 8);
   if (guild->rank > 0) {
     if (shares() && ui.sure(r.w < NARROW ? row.top(36) : row.right(130), "Împarte banca", "Sigur?")) ask("split");
-    const bool pressed = ui.button(row.right(96), "Invită", {.off = trim(guest).empty()});
-    if ((ui.line(row, guest, {.hint = "numele unui jucător", .most = 24}).entered || pressed) && !trim(guest).empty()) ask("invite", std::exchange(guest, {}));
+    if (std::string whom = name_line(screen, row, guest, "Invită", 96); !whom.empty()) ask("invite", std::move(whom));
   } else if (ui.sure(row.right(150), "Ieși din ghildă", "Sigur?")) ask("leave");
 }
 void GuildView::draw_members(Room& room) {

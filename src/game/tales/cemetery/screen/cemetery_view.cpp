@@ -98,7 +98,7 @@ bool CemeteryView::read(const Player& me) {
 
 void CemeteryView::step() {
   const double away = length(GATE + UP * 10.0 - dvec2(s.view.camera.at.x, s.view.camera.at.z));
-  if (std::exchange(open, away < SEEN + 15) != open) all.show(open);
+  if (const bool shows = away < SEEN + 15; shows != open) all.show(open = shows);
   if (!open || (all && !changed)) return;
   if (!s.art.soon("assets/village/cemetery.glb")) return;
   changed = false;

@@ -252,7 +252,8 @@ void Names::draw(const Label& l) {
   line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
   if (l.person && l.weight == IN_TALK) {
     const char* custom = screen.hud->customs.first(*l.person);
-    line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person))), 13, TALK);
+    const bool elsewhere = std::any_of(words.begin(), words.end(), [](const Word& w) { return w.key; });  // the key does that first
+    if (custom || !elsewhere) line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person))), 13, TALK);
   }
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);

@@ -48,7 +48,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
   });
   s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {
     const Feast* f = feast ? feast_of(feast->id) : nullptr;
-    if (f && next) goals.push_back({.id = "feast", .name = f->name, .at = next});
+    if (f && next) goals.push_back({.id = "feast", .name = f->name, .at = next, .state = f->about});
   });
   if (s.main.args.has("--feastplay")) keep_by_itself();
 }

@@ -3,7 +3,7 @@
 
 namespace {
 constexpr double ANEW = 10;              // seconds between two questions while it is open
-constexpr double WIDTH = 560, ROW = 46;
+constexpr double WIDTH = 560, ROW = 46, LINE = 15;
 constexpr size_t FEASTS_TOLD = 3;
 constexpr Color ACADEMY{0.45, 0.9, 1}, INN{1, 0.8, 0.4};
 
@@ -66,19 +66,21 @@ void CalendarWindow::draw(Room& room) {
         const Rect head = list.top(22);
         ui.heading({head.x, head.y + 15}, all[i].live ? "Acum" : "Urmează", 15, all[i].live ? UI::GOLD : UI::MUTED);
       }
-      row(list.top(ROW), all[i]);
+      row(list, all[i]);
     }
   });
 }
 
-void CalendarWindow::row(const Rect& r, const Line& line) const {
+void CalendarWindow::row(Room& list, const Line& line) const {
   UI& ui = s.ui;
+  const std::string time = line.left < 0 ? "" : ui.t(span(line.left)), told = ui.t(line.where);
+  const Pen when{.size = 15, .color = line.live ? line.color : UI::GOLD, .align = RIGHT, .width = list.w - 14};
+  const double free = list.w - 60 - ui.canvas.width(time, when) - 14;
+  const Pen where{.size = 12, .color = UI::MUTED, .width = free};
+  const Rect r = list.top(ROW - LINE + ui.canvas.lines_height(told, where, LINE));
   ui.row(r, line.color.faded(0.5), line.live);
   ui.canvas.text({r.x, r.y + 30}, line.icon, {.size = 20, .color = line.color, .align = CENTRE, .width = 44});
-  const std::string time = line.left < 0 ? "" : ui.t(span(line.left));
-  const Pen when{.size = 15, .color = line.live ? line.color : UI::GOLD, .align = RIGHT, .width = r.w - 14}, where{.size = 12, .color = UI::MUTED};
-  const double free = r.w - 60 - ui.canvas.width(time, when) - 14;
   ui.canvas.text({r.x, r.y + 28}, time, when);
   ui.canvas.text({r.x + 48, r.y + 20}, ui.canvas.shortened(ui.t(line.name), {.size = 15}, free), {.size = 15});
-  ui.canvas.text({r.x + 48, r.y + 37}, ui.canvas.shortened(ui.t(line.where), where, free), where);
+  ui.canvas.lines({r.x + 48, r.y + 37}, told, where, LINE);
 }

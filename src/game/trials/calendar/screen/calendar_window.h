@@ -18,7 +18,7 @@ class CalendarWindow {
   void ask();
   std::vector<Line> lines() const;       // what is on first, then what comes soonest
   void draw(Room& room);
-  void row(const Rect& r, const Line& line) const;
+  void row(Room& list, const Line& line) const;
 
   Screen& s;
   const Folk folk;

@@ -9,6 +9,7 @@
 #include "game/tales/cemetery/cemetery.h"
 #include "game/trials/calendar/calendar.h"
 #include "game/trials/titan/titan.h"
+#include "game/ui/lang/amounts.h"
 #include "support/valley.h"
 
 static i64 at(const char* local) {
@@ -44,7 +45,7 @@ TEST(Year, KnowsTheDay) {
   }
   const struct { const char *now, *start, *end; } DAYS[] = {{"2027-01-02T11:59", "2027-01-02T12:00", "2027-01-03T00:00"}, {"2027-01-02T23:59", "2027-01-02T12:00", "2027-01-03T00:00"}, {"2027-03-28T00:00", "2027-04-03T12:00", "2027-04-04T00:00"}};
   for (const auto& d : DAYS) EXPECT_EQ(std::pair(open_hours(at(d.now)).start, open_hours(at(d.now)).end), std::pair(at(d.start), at(d.end))) << d.now;
-  EXPECT_EQ(span(2730) + span(180000), "45:302 zile 2 h");
+  EXPECT_EQ(amounts::span(2730) + amounts::span(180000), "45:302 zile 2 h");
 }
 
 TEST(Year, SeasonsPay) {

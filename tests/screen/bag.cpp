@@ -137,6 +137,25 @@ TEST(Bag, EachClickAsksForWhatLiesUnderIt) {
   }
 }
 
+TEST(Bag, ALongPressLocksButNoShortOneWhileTheGameStutters) {
+  Shopper p(1280, 720);
+  p.own({{0, "w_great"}, {1, "h_leather"}});
+  p.screen->windows->open("bag");
+  p.frame(3);
+  const auto press = [&](int place, int frames, double last) {
+    p.move(p.pixel(cell(place)));
+    p.frame(1);
+    p.button(p.pixel(cell(place)), true);
+    p.frame(frames);
+    p.button(p.pixel(cell(place)), false);
+    p.screen->frame(last, 0);
+    p.frame(2);
+    return p.told();
+  };
+  EXPECT_EQ(press(1, 2, 0.8), "equip 1;");
+  EXPECT_EQ(press(0, 40, 0.02), "lock 0;");
+}
+
 TEST(Bag, AFingerThatRestsReadsTheCardAndChoosesThere) {
   Shopper p(1280, 720);
   p.own({{0, "w_great"}, {1, "h_leather"}});

@@ -20,4 +20,10 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   std::string seen;
   home.until([&] { return seen += notices.now(), notices.now().empty(); }, 20);
   EXPECT_EQ(seen.find("meteorit"), seen.npos) << "half a minute later it isn't news";
+
+  notices.show("Fulger: încă 2 s.");
+  home.frame(90);
+  EXPECT_NE(notices.now(), "");
+  home.frame(60);
+  EXPECT_EQ(notices.now(), "") << "it is ready";
 }

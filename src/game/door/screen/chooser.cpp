@@ -1,6 +1,7 @@
 #include "game/door/screen/chooser.h"
 #include "game/door/messages.h"
 #include "game/people/player/classes.h"
+#include "game/ui/lang/amounts.h"
 
 using Front = FrontStyle;
 static constexpr double DOUBLE_CLICK = 0.45, PATIENCE = 8;  // seconds
@@ -141,9 +142,9 @@ Chooser::News Chooser::news() const {
   const auto on = feast_on(now);
   const FeastTime f = on ? *on : next_feasts(now, 1).at(0);
   const i64 days = (f.start - now + 86399) / 86400;
-  const std::string about = ui.t(f.feast.about), ends = ui.t(span(double(tournament_ends(tournament_week(now)) - now)));
+  const std::string about = ui.t(f.feast.about), ends = ui.t(amounts::span(tournament_ends(tournament_week(now)) - now));
   return {f.feast, ui.t(on ? "Acum în joc" : "Următoarea sărbătoare"),
-          on ? about + "  ·  " + ui.t(phrase("încă %s", ui.t(span(double(f.end - now))))) : ui.t(days <= 1 ? "mâine" : phrase("peste %d zile", days)) + "  ·  " + about,
+          on ? about + "  ·  " + ui.t(phrase("încă %s", ui.t(amounts::span(f.end - now)))) : ui.t(days <= 1 ? "mâine" : phrase("peste %d zile", days)) + "  ·  " + about,
           ui.t("Turneul hanului (table și remi)"), ui.t(phrase("se încheie în %s", ends))};
 }
 

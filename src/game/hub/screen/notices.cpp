@@ -23,6 +23,17 @@ constexpr double SMALLEST = 11;            // letters
 
 static double lasts(std::string_view words) { return 4 + 0.04 * double(length(words)); }
 
+/// "Fulger: încă 7 s." as it is so many seconds later; nothing once they are over.
+static std::string as_now(const std::string& text, double later) {
+  constexpr std::string_view BEFORE = "încă ", AFTER = " s.";
+  const size_t found = text.rfind(BEFORE), from = found + BEFORE.size();
+  if (found == text.npos || !text.ends_with(AFTER)) return text;
+  const size_t end = text.find_first_not_of("0123456789", from);
+  if (end == from || end + AFTER.size() != text.size()) return text;
+  const i64 seconds = to_whole(std::string_view(text).substr(from, end - from)) - whole(later);
+  return seconds > 0 ? text.substr(0, from) + std::to_string(seconds) + std::string(AFTER) : "";
+}
+
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
   main.calls.on<s_note>([this, told, &main, last = -1.0, together = size_t(0)](Peer, const s_note& m) mutable {
@@ -106,8 +117,10 @@ void Notices::place(Screen& screen) {
     screen.hud->take(quiet.ground);
   }
   if (left <= 0 || waits) return;
+  const std::string words = as_now(notice, lasts(notice) - left);
+  if (words.empty()) return void(left = 0);
   aside |= places.hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
-  find_room(screen, ui.t(notice), window ? Rect(from.x, from.y, to.x - from.x, to.y - from.y) : Rect());
+  find_room(screen, ui.t(words), window ? Rect(from.x, from.y, to.x - from.x, to.y - from.y) : Rect());
   screen.hud->take(shown->ground.in(-6));
 }
 

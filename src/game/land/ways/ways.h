@@ -64,7 +64,6 @@ class WayFinder {
     Kind kind = UNKNOWN;
     bool done = false;
   };
-  struct Near { int cell; double factor; };
   int at(dvec2 p) const;
   dvec2 middle(int cell) const;
   dvec2 place(int cell) const { return cell == first ? from : cell == last ? to : middle(cell); }

@@ -143,11 +143,3 @@ OpenHours open_hours(i64 now) {
   noon.hour = 12;
   return {unix_of_romanian(noon), unix_of_romanian(utc_date((saturday + 1) * DAY))};
 }
-
-std::string span(double seconds) {
-  const i64 s = std::max<i64>(0, whole(seconds)), days = s / DAY;
-  if (s < 60) return phrase("%d s", s);
-  if (s < 3600) return phrase("%d:%02d", s / 60, s % 60);
-  if (s < DAY) return phrase("%d h %02d min", s / 3600, s % 3600 / 60);
-  return days == 1 ? phrase("1 zi %d h", s % DAY / 3600) : phrase("%d zile %d h", days, s % DAY / 3600);
-}

@@ -55,6 +55,3 @@ i64 tournament_ends(i64 week);
 /// The Academy's open day is each Saturday from noon to midnight: the one that is on, or the next.
 struct OpenHours { i64 start, end; };  // unix seconds
 OpenHours open_hours(i64 now);
-
-/// A duration in words: "45:30", "2 zile 2 h". Its words for days are translated by who shows it.
-std::string span(double seconds);

@@ -2,6 +2,7 @@
 #include "engine/draw/particles.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/masonry.h"
 
 using namespace draw;
 using forms::at, forms::block;
@@ -59,7 +60,7 @@ static Mesh bowl() {  // 1.1 m wide, 1.34 m high
 
 Pieces place_crypt_door(Scene& scene, const World& world) {
   Art& art = scene.art;
-  const Material stone("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", Color(0.62, 0.60, 0.56)}, {"stone", vec4(30, 30, 0.85f, 0)}});
+  const Material stone = masonry(art, {0.62, 0.60, 0.56}, {30, 30, 0.85f, 0});
   const Material iron("plain", {{"tint", forms::light(0x26282e)}, {"matter", vec4(0.45f, 0.8f, 0.5f, 0)}});
   const std::vector<Built> rows = crypt_door(world.ground);
   std::vector<Art::Placed> all;

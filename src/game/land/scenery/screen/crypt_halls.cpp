@@ -3,6 +3,7 @@
 #include "engine/draw/particles.h"
 #include "game/land/places/crypt/cave.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/masonry.h"
 
 using namespace draw;
 using forms::at, forms::block;
@@ -12,8 +13,6 @@ constexpr float H = CryptShape::H, DOOR = CryptShape::DOOR, MOUTH = CryptShape::
 constexpr Color COLD{0.22, 0.50, 1.0};
 constexpr double FIRE = 14;
 constexpr auto TUNNEL = std::size(CryptShape::FLOORS) - 1;
-
-Material masonry(Art& art, Color tint, vec4 stone, const char* look = "masonry") { return Material(look, {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", stone}}); }
 
 /// Flat ground, or a vault seen from below.
 void lay(Mesh& m, const CryptShape::Floor& f, float y) {

@@ -1,7 +1,7 @@
 #include "game/land/scenery/screen/fields.h"
 #include "engine/draw/model.h"
 #include "game/land/ground/zones.h"
-#include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/slope.h"
 
 using namespace draw;
 
@@ -10,15 +10,6 @@ const Field* Field::at(dvec2 p) {
   for (const Field& f : FIELDS)
     if (const dvec2 l = f.local(p); std::abs(l.x) < LENGTH / 2 && std::abs(l.y) < WIDTH / 2) return &f;
   return nullptr;
-}
-
-/// A thing that lies along the slope.
-static mat4 laid(const Ground& g, dvec2 at, double turn, double size) {
-  const double h = g.land_at(at.x, at.y);
-  mat4 m = placed({at.x, h, at.y}, turn, size);
-  const vec2 slope(float(g.land_at(at.x + 0.5, at.y) - g.land_at(at.x - 0.5, at.y)), float(g.land_at(at.x, at.y + 0.5) - g.land_at(at.x, at.y - 0.5)));
-  for (const int axis : {0, 2}) m[axis].y = slope.x * m[axis].x + slope.y * m[axis].z;
-  return m;
 }
 
 /// Hay as it was raked together: a low bank as long as the field.
@@ -76,7 +67,7 @@ Pieces till_fields(Scene& scene, const World& world) {
       for (double across = -5; across < 5.5; across += 1.25)
         for (double along = -13.4; along < 14; along += 2.25) {
           const double light = random.real(0.85, 1.1), off = random.real(-0.08, 0.08);
-          heads.push_back(Copy(laid(g, f.world({along, across + off}), -f.way, 1), Color(light, light, light)));
+          heads.push_back(Copy(on_slope(g, f.world({along, across + off}), -f.way, 1), Color(light, light, light)));
         }
     if (f.crop != Field::HAY) continue;
     const std::string straw = "assets/world/textures/straw_";

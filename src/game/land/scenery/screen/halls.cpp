@@ -1,5 +1,6 @@
 #include "game/land/scenery/screen/halls.h"
 #include "game/land/places/tower/keep.h"
+#include "game/land/scenery/screen/masonry.h"
 #include "game/land/scenery/screen/place.h"
 
 using namespace draw;
@@ -91,13 +92,9 @@ bool has_model(const dvec3& at, const Part& p) {
   return obelisk || (in_room && p.kind == Part::CYLINDER) || distance(at, tower_seats::ALTAR) < 0.1 || distance(at, tower_seats::THRONE) < 0.1;
 }
 
-Material masonry(Art& art, Color tint, vec4 stone) {
-  return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", stone}});
-}
-
 }  // namespace
 
-Halls::Halls(Scene& scene, const World& world) : scene(scene), world(world), floors(FLOORS + 1) {
+Halls::Halls(Scene& scene, const World& world) : scene(scene), world(world) {
   raise_tower();
   crown_tower();
   step(vec3(0));
@@ -139,9 +136,7 @@ void Halls::raise_tower() {
   const mat4 frame = tower_frame(tower);
   const Material stone = masonry(scene.art, {0.50, 0.46, 0.50}, {2.2, 1.1, 0.85, 0});
   outside.push_back(stand(std::move(shell), masonry(scene.art, {0.62, 0.57, 0.60}, {3.2, 1.6, 0.85, 0}), frame));
-  for (size_t f = 0; f < floors.size(); ++f) {
-    floors[f].push_back(stand(std::move(rooms[f]), stone, frame));
-  }
+  for (Mesh& m : rooms) floors.push_back(stand(std::move(m), stone, frame));
   for (Mesh& m : slopes) ramps.push_back(stand(std::move(m), stone, frame));
 }
 
@@ -238,8 +233,7 @@ void Halls::step(vec3 chest) {
   if (now == shown && gives_way == open) return;
   open = gives_way;
   for (Piece& p : outside) p.show(now < 0 || now == FLOORS);
-  for (int f = 0; f <= FLOORS; ++f)
-    for (Piece& p : floors[size_t(f)]) p.show(now < 0 ? f == 0 || f == FLOORS : f == now || f == now - 1);  // the one below shows through its holes
+  for (int f = 0; f <= FLOORS; ++f) floors[size_t(f)].show(now < 0 ? f == 0 || f == FLOORS : f == now || f == now - 1);  // the one below shows through its holes
   for (int f = 0; f < FLOORS; ++f) ramps[size_t(f)].show(now < 0 ? f == 0 : f == now - 1 || (f == now && !open));
   shown = now;
 }

@@ -18,7 +18,7 @@ class Halls {
   draw::Scene& scene;
   const World& world;
   Pieces outside;
-  std::vector<Pieces> floors;  // of the tower: each one's walls from within, and its light
+  Pieces floors;               // of the tower: each one's walls from within
   Pieces ramps;
   draw::Material glow;         // behind the tower's windows: by day half as strong
   double lit = -1;

@@ -27,7 +27,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
     scene.art.table.give(scene.art.table.keep(CELLS), CELLS);
   }
   lay_ground(ground, scene, world, pieces, outback);
-  Work& east = IN_BROWSER ? afar : work;
+  Work& east = IN_BROWSER ? far_marches.work : work;  // there its ground waits, too
   lay_marches(east, scene, world, marches);
   work.then([&] { woods.emplace(work, scene, world); });
   work.then([&] { shore.emplace(work, scene, world); });
@@ -45,19 +45,19 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   outside.then([&] { camps.emplace(outside, scene, world); });
   outside.then([&] { for (Piece& p : place_tunnel(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
-  city_work.then([&] { city.emplace(city_work, scene, world.ground); });
-  city_work.then([&] { for (Piece& p : District::dead_pixel(scene, world.ground)) pieces.push_back(std::move(p)); });
-  district_work.then([&] { district.emplace(district_work, scene); });
-  afar.then([&] { countryside.emplace(afar, scene, world, *woods); });
-  afar.then([&] {
+  far_city.work.then([&] { city.emplace(far_city.work, scene, world.ground); });
+  far_city.work.then([&] { for (Piece& p : District::dead_pixel(scene, world.ground)) pieces.push_back(std::move(p)); });
+  far_district.work.then([&] { district.emplace(far_district.work, scene); });
+  far_marches.work.then([&] { countryside.emplace(far_marches.work, scene, world, *woods); });
+  far_marches.work.then([&] {
     countryside->set(preset);
     countryside->bar_road(barred);
   });
-  for (const char* thing : CryptHalls::MODELS) cave.then([&, thing] { scene.art.model(thing); });
-  cave.then([&] { crypt.emplace(scene, world, *light); });
-  jungle.then([&] { woods->plant_jungle(jungle); });
-  jungle.then([&] { for (Piece& p : grow_giants(scene, world.ground.giants)) pieces.push_back(std::move(p)); });
-  jungle.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
+  for (const char* thing : CryptHalls::MODELS) far_crypt.work.then([&, thing] { scene.art.model(thing); });
+  far_crypt.work.then([&] { crypt.emplace(scene, world, *light); });
+  far_jungle.work.then([&] { woods->plant_jungle(far_jungle.work); });
+  far_jungle.work.then([&] { for (Piece& p : grow_giants(scene, world.ground.giants)) pieces.push_back(std::move(p)); });
+  far_jungle.work.then([&] { for (Piece& p : grow_jungle(scene, world)) pieces.push_back(std::move(p)); });
   work.then([&] { set(Preset::of(1)); });
 }
 
@@ -82,34 +82,29 @@ bool Scenery::farther_here() const {
   return here;
 }
 
+void Scenery::build(Distant& part, bool waited_for, double dt) {
+  if (!part.fetched) part.fetched = art.files.bring(part.bundle);
+  if (part.fetched->here()) part.work.step(waited_for ? std::max(30.0, 500 * dt) : 4);
+}
+
+/// Who is already there waits for it, as somebody who begins to play in the Marches.
+void Scenery::come_near(dvec2 at, double dt) {
+  const bool in_marches = all_near || Marches::contains(at.x, at.y);
+  const bool by_their_road = passage::near(at.x, at.y, 60) || distance(at, dvec2(passage::GATE.x, passage::GATE.z)) < 95;  // mountains stand before all of it
+  if (in_marches || by_their_road) build(far_marches, in_marches, dt);
+  if (const double away = metres(distance(at, Lands::JUNGLE)); away < 300) build(far_jungle, away <= 210, dt);
+  if (const double away = metres(distance(at, Lands::CYBER)); away < 320) build(far_city, away <= 230, dt);
+  if (const double away = metres(length(max(abs(at - district::CENTER) - district::HALF, dvec2(0)))); away < 170) build(far_district, away <= 80, dt);
+  if (const double away = distance(at, dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)); away < 200) build(far_crypt, away <= 100, dt);
+}
+
 void Scenery::step(vec3 eye, double dt) {
   const Timed timed("scenery");
   const dvec2 at(eye.x, eye.z);
-  const auto metres = [this](double to) { return all_near ? 0 : to; };
-  const bool there = all_near || Marches::contains(at.x, at.y);
-  if (there || passage::near(at.x, at.y, 60) || distance(at, dvec2(passage::GATE.x, passage::GATE.z)) < 95) {  // mountains stand before all of it
-    if (!marches_come) marches_come = art.files.bring("marches.tar");
-    if (marches_come->here()) afar.step(there ? std::max(30.0, 500 * dt) : 4);  // who begins to play there waits for them
-  }
+  come_near(at, dt);
   const bool near = metres(length(max(abs(at - Marches::CENTER) - Marches::HALF, dvec2(0)))) < 250;
   marches.show(near);
   if (countryside) countryside->show(near);
-  if (const double away = metres(distance(at, Lands::JUNGLE)); away < 300) {
-    if (!jungle_comes) jungle_comes = art.files.bring("jungle.tar");
-    if (jungle_comes->here()) jungle.step(away > 210 ? 3 : std::max(30.0, 500 * dt));
-  }
-  if (const double away = metres(distance(at, Lands::CYBER)); away < 320) {
-    if (!city_comes) city_comes = art.files.bring("city.tar");
-    if (city_comes->here()) city_work.step(away > 230 ? 3 : std::max(30.0, 500 * dt));
-  }
-  if (const double away = metres(length(max(abs(at - district::CENTER) - district::HALF, dvec2(0)))); away < 170) {
-    if (!district_comes) district_comes = art.files.bring("district.tar");
-    if (district_comes->here()) district_work.step(away > 80 ? 3 : std::max(30.0, 500 * dt));
-  }
-  if (const double away = distance(at, dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)); away < 200) {
-    if (!crypt_comes) crypt_comes = art.files.bring("crypt.tar");
-    if (crypt_comes->here()) cave.step(away > 100 ? 3 : std::max(30.0, 500 * dt));
-  }
   if (crypt) crypt->step(eye);
   if (city) {
     city->step(eye, dt, city_power);

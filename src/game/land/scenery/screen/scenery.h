@@ -27,16 +27,24 @@ class Scenery {
   std::function<std::string(std::string_view)> translate;  // for what stands written in the world
 
  private:
-  void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
+  /// What stands so far away that it waits until somebody comes near: its bundle is fetched, then it is built between two pictures.
+  struct Distant {
+    const char* bundle;
+    Work work{};
+    std::optional<Later<bool>> fetched{};
+  };
 
+  void plan(Work& ground, Work& rest, draw::Scene& scene, const World& world);
+  void come_near(dvec2 at, double dt);
+  void build(Distant& part, bool waited_for, double dt);  // a little of it, or as much as a picture allows
+  double metres(double away) const { return all_near ? 0 : away; }
   bool farther_here() const;
 
   draw::Art& art;
   Pieces pieces;
   draw::Piece marches, outback;
   Work farther;  // in a browser: camps and the tunnel
-  Work afar, jungle, city_work, district_work, cave;  // what stands in the Marches, the jungle, Cybercity, District 77 and the crypt waits until somebody comes near; in a browser the Marches' ground, too
-  std::optional<Later<bool>> marches_come, jungle_comes, city_comes, district_comes, crypt_comes;
+  Distant far_marches{"marches.tar"}, far_jungle{"jungle.tar"}, far_city{"city.tar"}, far_district{"district.tar"}, far_crypt{"crypt.tar"};
   const draw::Air district_air = District::air();
   Preset preset;
   bool barred = false;
@@ -51,8 +59,8 @@ class Scenery {
   std::optional<CryptHalls> crypt;
   std::optional<Camps> camps;
   std::optional<City> city;     // once somebody comes near it
+  std::optional<District> district;  // as the city
+  std::optional<Countryside> countryside;
   bool all_near = false;        // for maps: nothing waits until somebody comes near
   bool city_power = true;       // false: a blackout
-  std::optional<District> district;  // once somebody comes near it
-  std::optional<Countryside> countryside;
 };

@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/scenery/screen/land.h"
-#include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/slope.h"
 
 using namespace draw;
 
@@ -84,11 +84,7 @@ static std::vector<Copy> flags(const Ground& g) {
       const dvec2 p = Lands::TUNNEL_A + way * (along + random.real(-0.2, 0.2)) + side * (aside + random.real(-0.25, 0.25));
       const bool paved = along < -7.5 && along > -16.5;
       if (paved || chance > 1.1 - std::abs(aside) * 0.2 + std::min(0.0, along + 16) * 0.05) continue;
-      const double h = g.land_at(p.x, p.y);
-      const vec2 slope(float(g.land_at(p.x + 0.5, p.y) - g.land_at(p.x - 0.5, p.y)), float(g.land_at(p.x, p.y + 0.5) - g.land_at(p.x, p.y - 0.5)));
-      mat4 m = placed({p.x, h, p.y}, turn, size);
-      for (const int axis : {0, 2}) m[axis].y = slope.x * m[axis].x + slope.y * m[axis].z;
-      all.push_back(Copy(m));
+      all.push_back(Copy(on_slope(g, p, turn, size)));
     }
   return all;
 }

@@ -1,7 +1,6 @@
 // The village.
 #include "engine/base/log.h"
 #include "engine/draw/model.h"
-#include "engine/files/program.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/place.h"
 
@@ -11,11 +10,11 @@ using namespace draw;
 Pieces place_village(Scene& scene, const World& world) {
   Art& art = scene.art;
   std::map<std::string, std::vector<mat4>> kinds;
-  for (const VillagePiece& v : world.village.pieces)
-    if (const std::string file = std::string("assets/village/") + v.model + ".glb"; art.files.exists(file)) {  // Not built yet: some pieces wait for the workshop
-      art.soon(file);  // side by side
-      kinds[file].push_back(placed(v.foot, v.yaw, 1));
-    }
+  for (const VillagePiece& v : world.village.pieces) {
+    const std::string file = std::string("assets/village/") + v.model + ".glb";
+    art.soon(file);  // side by side
+    kinds[file].push_back(placed(v.foot, v.yaw, 1));
+  }
   Pieces pieces;
   std::vector<Art::Placed> single;
   size_t sources = 0, batches = 1;

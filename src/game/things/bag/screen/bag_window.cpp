@@ -174,7 +174,7 @@ void BagWindow::hold(i64 place) {
 void BagWindow::click(i64 place, const Touch& t, const Rect& r) {
   const std::string& id = at(place);
   const bool worn = place >= bag::WORN;
-  if (!id.empty() && !clearing && screen.ui.seconds - pressed_at >= LONG) return t.from_finger ? hold(place) : toggle_lock(place);
+  if (!id.empty() && !clearing && pressed_for >= LONG) return t.from_finger ? hold(place) : toggle_lock(place);
   if (clearing && !worn) return id.empty() ? void() : mark(place);
   if (!id.empty() && lock_place(r).holds(t.at) && bag::locks(*screen.player).locked(id)) return toggle_lock(place);
   if (moving) {
@@ -250,7 +250,8 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   if (t.over || held == place) tell_thing(id, {}, true);
   if (worn && place > bag::WORN && !id.empty()) eye(ui.canvas, eye_rect(r), !look.hidden);
 
-  if (t.pressed) pressed_at = ui.seconds;
+  if (t.pressed) pressed_for = 0;
+  else if (t.down) pressed_for += ui.step_time;  // a slow picture after it was let go doesn't count
   const bool carried = !id.empty() && screen.windows->carry(t, {worn ? "worn" : "bag", place, id}, [&s = screen, id](const Rect& at) { item_cell(s, at, id); });
   if (const auto* thing = screen.windows->dropped(r)) lay(*thing, place);
   if (t.over && !id.empty() && !ui.writing() && ui.key(Key('L'), true)) toggle_lock(place);

@@ -114,7 +114,7 @@ class BagWindow {
   bool clearing = false;
   std::map<i64, std::string> marked;         // what is to go, as it was seen
   double clear_armed_at = -9;
-  double pressed_at = 0;                     // a long press locks; a finger's shows the card, which stays
+  double pressed_for = 0;                    // seconds, as far as it was seen: a long press locks; a finger's shows the card, which stays
   i64 held = -1;                             // the place of that card's thing
   std::string held_id;
   i64 page_under = -1;                       // what is held over its button turns to it

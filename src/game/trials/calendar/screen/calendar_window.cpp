@@ -1,4 +1,5 @@
 #include "game/trials/calendar/screen/calendar_window.h"
+#include "game/ui/lang/amounts.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
@@ -59,7 +60,7 @@ void CalendarWindow::draw(Room& room) {
   const Season& season = SEASONS[season_on(now)];
   const Rect foot = room.bottom(24);
   ui.canvas.text({foot.x, foot.y + 16}, ui.t(season.name) + ": " + ui.t(season.brings), {.size = 13, .color = season.color});
-  ui.text({foot.x, foot.y + 16}, phrase("încă %s", ui.t(span(double(season_ends(now) - now)))), 13, UI::MUTED, RIGHT, foot.w);
+  ui.text({foot.x, foot.y + 16}, phrase("încă %s", ui.t(amounts::span(season_ends(now) - now))), 13, UI::MUTED, RIGHT, foot.w);
   ui.scroll(room, "events", [&](Room& list) {
     for (size_t i = 0; i < all.size(); ++i) {
       if (!i || all[i].live != all[i - 1].live) {
@@ -73,7 +74,7 @@ void CalendarWindow::draw(Room& room) {
 
 void CalendarWindow::row(Room& list, const Line& line) const {
   UI& ui = s.ui;
-  const std::string time = line.left < 0 ? "" : ui.t(span(line.left)), told = ui.t(line.where);
+  const std::string time = line.left < 0 ? "" : ui.t(amounts::span(whole(line.left))), told = ui.t(line.where);
   const Pen when{.size = 15, .color = line.live ? line.color : UI::GOLD, .align = RIGHT, .width = list.w - 14};
   const double free = list.w - 60 - ui.canvas.width(time, when) - 14;
   const Pen where{.size = 12, .color = UI::MUTED, .width = free};

@@ -5,6 +5,7 @@
 #include "game/hub/screen/screen.h"
 #include "game/land/places/tower/keep.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/masonry.h"
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 
@@ -30,7 +31,6 @@ const Mood MOODS[] = {
 const Mood& mood_of(int floor) { return MOODS[std::clamp((floor - 1) / 5, 0, 3)]; }
 
 mat4 frame_of(const TowerShape& t) { return {vec4(vec3(TowerShape::AX), 0), vec4(0, 1, 0, 0), vec4(vec3(TowerShape::AZ), 0), vec4(vec3(t.world(0, 0, 0)), 1)}; }
-Material stone(Art& art, Color tint, vec4 size) { return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", size}}); }
 Material iron() { return Material("plain", {{"tint", light(0x2a2526)}, {"matter", vec4(0.45f, 0.85f, 0.5f, 0)}}); }
 Material shining(Color c) { return Material("plain unlit shadowless", {{"tint", c}}); }
 mat4 lean(double by) { return glm::mat4_cast(glm::angleAxis(float(by), vec3(0, 0, 1))); }
@@ -98,7 +98,7 @@ void TowerLook::hang_chains() {
   chains.copies(links);
   chains.shadow(Shadow::NONE);
   if (s.ui.light()) chains.range(0, 150, 20);
-  put(std::move(blocks), stone(s.art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0}));
+  put(std::move(blocks), masonry(s.art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0}));
   put(std::move(rings), shining(FIRE * 1.5)).range(0, 300, 30);
 }
 
@@ -147,8 +147,8 @@ void TowerLook::lay_forecourt() {
   }
   Art& art = s.art;
   const std::map<std::string, Material> looks{
-      {"dark", stone(art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0})}, {"trim", stone(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})}, {"paved", stone(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
-      {"steps", stone(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})}, {"edge", shining({0.75, 0.075, 0.03})}};
+      {"dark", masonry(art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0})}, {"trim", masonry(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})}, {"paved", masonry(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
+      {"steps", masonry(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})}, {"edge", shining({0.75, 0.075, 0.03})}};
   const auto stand = [&](Piece p, const mat4& where = mat4(1)) {
     p.place(frame * where);
     p.range(0, NEAR, 25);
@@ -170,7 +170,7 @@ void TowerLook::lay_forecourt() {
 bool TowerLook::raise_demons() {
   const ModelPtr body = s.art.soon("assets/warrior.glb"), lord = s.art.soon("assets/outfits/set_m_demonlord.glb");
   if (!body || !lord) return false;
-  const Material basalt = stone(s.art, {0.55, 0.48, 0.52}, {60, 60, 0.6, 0});
+  const Material basalt = masonry(s.art, {0.55, 0.48, 0.52}, {60, 60, 0.6, 0});
   for (const double side : {-1.0, 1.0}) {
     auto demon = std::make_unique<Figure>(s.scene, body, false, __FILE__);
     for (const Model::Part& part : lord->parts) demon->wear(lord, part.name);

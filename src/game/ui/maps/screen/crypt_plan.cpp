@@ -1,17 +1,17 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/player.h"
 #include "game/ui/maps/screen/maps.h"
 
 namespace {
 constexpr double SCALE = 1.85;  // units a metre; the entrance is up
 
-bool inside(const CryptShape& crypt, const vec3& at) { return crypt.in_cave(at.x, at.z) && at.y < crypt.floor + CryptShape::H; }
-
 Maps::Plan draw_crypt(Screen& screen, const Rect& box) {
   const World& world = screen.main.world;
   const CryptShape& crypt = world.ground.crypt;
-  if (!inside(crypt, screen.drawn_at)) return {};
+  const auto inside = [&](const vec3& at) { return closed_at(world.ground, dvec3(at)).kind == Closed::CRYPT; };
+  if (!inside(screen.drawn_at)) return {};
   UI& ui = screen.ui;
   const auto place = [&](double along, double across) { return vec2(float(box.x + 10 + (along + 13) * SCALE), float(box.y + 96 + across * SCALE)); };
   const auto of = [&](const vec3& at) { const dvec3 local = crypt.local(at); return place(local.x, local.z); };
@@ -28,7 +28,7 @@ Maps::Plan draw_crypt(Screen& screen, const Rect& box) {
   }
   if (!world.is_open("crypt", 2)) ui.canvas.line(place(-DOOR, -CryptShape::HALLS[0].half_width), place(DOOR, -CryptShape::HALLS[0].half_width), 2.5, bars);
 
-  draw_bodies(screen, [&](const vec3& at) { return inside(crypt, at); }, of);
+  draw_bodies(screen, inside, of);
   return {.name = "Cripta Străjerului"};
 }
 }  // namespace

@@ -24,15 +24,15 @@ bool foe_near(const Screen& s) {
 }
 }  // namespace
 
-Music::Music(Screen& s) : screen(s) { s.sound.bus("Music").set(s.settings.get("sound", "music").real(60)); }
+Music::Music(Screen& s) : screen(s) {}
 
 std::string Music::wanted() {
-  const Player* p = screen.player;
+  Player* p = screen.player;
   if (!p) return {};
   const double clock = screen.main.clock;
   if (p->hp < hp) hurt_at = clock;
   hp = p->hp;
-  const bool fights = (clock - hurt_at < 3 || strikes(p->pockets.find<Reported>()->anim)) && foe_near(screen);
+  const bool fights = (clock - hurt_at < 3 || strikes(p->pockets.of<Reported>().anim)) && foe_near(screen);
   fighting = fights ? fighting + 0.5 : 0;
   if (fighting >= FIGHT_IN) fought_at = clock;
   if (clock - fought_at < FIGHT_OUT) return "battle";

@@ -296,7 +296,7 @@ void TouchControls::draw_button(const Button& b) {
   UI& ui = screen.ui;
   Canvas& canvas = ui.canvas;
   const Player& me = *screen.player;
-  const bool down = b.action == "menu" ? open : screen.keys.held[b.action], quick = b.at.y < 200, golden = quick || b.action == "attack";
+  const bool down = b.action == "menu" ? open : screen.keys.held[b.action], quick = b.action == "bag" || b.action == "skills" || b.action == "menu", golden = quick || b.action == "attack";
   const Color ring = golden ? UI::GOLD : UI::BLUE;
   const Rect all(b.at.x - b.radius, b.at.y - b.radius, 2 * b.radius, 2 * b.radius);
   canvas.box(all, {.fill = {0.05, 0.045, 0.04, down ? 0.85 : 0.5}, .edge = ring.faded(down ? 1 : 0.6), .line = quick ? 2.5 : 1.5, .radius = b.radius, .shadow = 8, .shade = black(0.4)});
@@ -312,8 +312,10 @@ void TouchControls::draw_button(const Button& b) {
       ui.text_raw({all.x, b.at.y + 8}, std::to_string(whole(std::ceil(left))), 22, WHITE, CENTRE, all.w);
     } else canvas.text(b.at + vec2(0.35f, 0.85f) * float(b.radius), std::to_string(slot + 1), {.face = STRONG, .size = 12, .color = WHITE, .rim = 2});
   } else if (potion) {
-    const i64 count = me.bag.pots.contains(b.action == "pot1" ? "hp" : "en") ? me.bag.pots.at(b.action == "pot1" ? "hp" : "en") : 0;
-    goods_art::flask(canvas, b.at, (b.action == "pot1" ? goods_art::RED : goods_art::BLUE).faded(count > 0 ? 1 : 0.35), 0.7);
+    const bool life = b.action == "pot1";
+    const auto pots = me.bag.pots.find(life ? "hp" : "en");
+    const i64 count = pots == me.bag.pots.end() ? 0 : pots->second;
+    goods_art::flask(canvas, b.at, (life ? goods_art::RED : goods_art::BLUE).faded(count > 0 ? 1 : 0.35), 0.7);
     badge({all.right() - 8, all.y + 8}, std::to_string(count), count > 0 ? UI::GOLD : UI::RED);
   } else if (b.action == "menu") {
     for (const double y : {-11.0, 0.0, 11.0}) canvas.box({b.at.x - 16, b.at.y + y - 2, 32, 4}, {.fill = UI::GOLD, .radius = 2});

@@ -1,5 +1,6 @@
 #include "game/trials/expeditions/screen/rooms/interior.h"
 #include "engine/base/clock.h"
+#include "game/land/scenery/screen/masonry.h"
 #include "game/trials/expeditions/screen/run_seen.h"
 
 using namespace draw;
@@ -176,7 +177,7 @@ void Interior::step(double dt) {
 }
 
 Material Interior::masonry(Color tint, vec2 stone, double rough) const {
-  return Material("masonry", {{"rock", art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"tint", tint}, {"stone", vec4(stone, float(rough), 0)}});
+  return ::masonry(art, tint, vec4(stone, float(rough), 0));
 }
 
 Material Interior::worn(const char* name, Color tint, double metres, double rough, double metal) const {

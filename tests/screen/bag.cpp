@@ -148,6 +148,7 @@ TEST(Bag, ALongPressLocksButNoShortOneWhileTheGameStutters) {
     p.button(p.pixel(cell(place)), true);
     p.frame(frames);
     p.button(p.pixel(cell(place)), false);
+    p.screen->deliver();
     p.screen->frame(last, 0);
     p.frame(2);
     return p.told();

@@ -2,11 +2,14 @@
 #include <gtest/gtest.h>
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
+#include "game/land/places/closed.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "game/people/player/player.h"
 #include "game/tales/contracts/contracts.h"
 #include "game/things/bag/moves.h"
 #include "game/things/items/identifier.h"
 #include "game/things/life/food.h"
+#include "game/trials/tower/tower.h"
 #include "support/home.h"
 
 TEST(Drivers, ShowAllMovesAndSkillsOfAWarrior) {
@@ -62,4 +65,34 @@ TEST(Drivers, CookEatAndLoseNothingThatIsLocked) {
   EXPECT_TRUE(home.until([&] { return home.screen->main.clock > 30; }));
   const std::vector<std::string> left(ana.bag.inv.begin() + 1, ana.bag.inv.begin() + 4);
   EXPECT_EQ(left, (std::vector<std::string>{"", "s_wood", ""}));
+}
+
+TEST(Drivers, PlayLongRunsToTheirEnd) {
+  struct Case {
+    const char *name, *level;
+    std::vector<std::string> switches;
+    std::function<dvec3(const Ground&)> entrance;
+    double seconds;
+  };
+  const Case cases[] = {
+      {"crypt", "40", {"--crypt"}, [](const Ground& g) { return g.crypt.world(0, 0.2, 0); }, 240},
+      {"expedition", "40", {"--expedition=alone"}, [](const Ground&) { return EXPEDITIONS[0].entry + dvec3(0, 0.2, 0); }, 240},
+      {"tower", "60", {"--tower", "--lift"}, [](const Ground& g) { return g.tower.world(8, 0.2, 0); }, 400},
+  };
+  for (const Case& c : cases) {
+    std::vector<std::string> switches = c.switches;
+    switches.insert(switches.end(), {"--login=Ana:parola1", "--register", "--autotest", "--times=1e9"});
+    Home home(switches, 1024, 720, {"--server", phrase("--testlevel=%s", c.level), "--testgear", "--towerbest=15"});
+    ASSERT_TRUE(home.in_world());
+    Player& ana = *home.server.players.begin();
+    const Ground& ground = home.server.world.ground;
+    ana.put(vec3(c.entrance(ground)));
+    const auto over = [&] {
+      ana.hp = ana.max_hp;
+      for (Monster& m : home.server.monsters) m.hp = std::min<i64>(m.hp, 300);  // they fall at once
+      if (ana.pockets.of<TowerBest>().floor == TowerBest::TOP) return true;
+      return ana.bag.held("s40_assault") > 0 && !closed_at(ground, dvec3(ana.position()));  // from the chest, and outside again
+    };
+    EXPECT_TRUE(home.until(over, c.seconds)) << c.name << ": got as far as " << ana.position().x << ", " << ana.position().y << ", " << ana.position().z;
+  }
 }

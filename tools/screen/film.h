@@ -3,14 +3,19 @@
 #include "../../tests/support/home.h"
 #include "pictures.h"
 
-/// A picture every so many seconds, named by its second.
-inline void film(Home& home, const Series& to, double from, double until, double every) {
+/// What he sees now, named by that second.
+inline void shoot(Home& home, const Series& to, double second) {
   const auto draws = [&](bool on) { home.ui->canvas.dry = home.screen->scene.dry = !on; };
+  draws(true);
+  home.frame(2);
+  write_whole((to.folder / phrase("%06.1f.jpg", second)).string(), write_jpeg(drawn_pixels(to.width, to.height), 88));
+  draws(false);
+}
+
+/// A picture every so many seconds.
+inline void film(Home& home, const Series& to, double from, double until, double every) {
   for (double next = from; next <= until; next += every) {
     home.until([&] { return home.screen->main.clock >= next; }, until);
-    draws(true);
-    home.frame(2);
-    write_whole((to.folder / phrase("%06.1f.jpg", next)).string(), write_jpeg(drawn_pixels(to.width, to.height), 88));
-    draws(false);
+    shoot(home, to, next);
   }
 }

@@ -27,6 +27,13 @@ void TrialHands::hold(std::string_view action) {
   if (const Key key = this->key(action); key != KEY_NONE) wanted.insert(key);
 }
 
+void TrialHands::drink() {
+  const Player& me = *screen.player;
+  if (me.hp * 10 > me.max_hp * 4 || screen.main.clock < drinks_at) return;
+  drinks_at = screen.main.clock + 3;
+  tap("pot1");
+}
+
 void TrialHands::go(dvec2 way) {
   constexpr double BEGINS = 0.46, ENDS = 0.3;  // of a unit vector: between two directions he doesn't change his fingers all the time
   if (length(way) < 0.01) return;

@@ -14,6 +14,7 @@ class TrialHands {
 
   void tap(std::string_view action);            // the key of "sk1" or "talk", pressed and let go
   void hold(std::string_view action);           // until the next frame: who wants it longer says so again
+  void drink();                                 // of his flasks, when he has little life left
   /// With the keys that lead there, however the camera stands.
   void go(dvec2 way);
   /// Along the arrows to this goal of the guide, the camera behind him. First he chooses it in the list.
@@ -38,6 +39,7 @@ class TrialHands {
   Screen& screen;
   Key key(std::string_view action);
   void choose(std::string_view goal);
+  double drinks_at = 0;
   std::set<Key> wanted, held;
   std::set<std::string, std::less<>> missed;    // actions without a key
   double chooses_at = 0;

@@ -18,6 +18,7 @@ class RaidPilot {
   bool plays(Wish& wish) {
     if (!s.player) return false;
     if (!raid.now()) return ask();
+    s.test->hands.drink();
     const vec3 at = s.drawn_at;
     const Mob* prey = nullptr;
     s.fight->mobs.each([&](const Mob& m) {

@@ -104,7 +104,7 @@ void RaidView::draw_bar(Room& top) {
 void RaidView::draw_gates(const Rect& r) const {
   for (i64 i = 0; i < i64(Fortress::GATES); ++i) {
     const Color color = i < std::ssize(raid->results) ? raid->results[size_t(i)] ? UI::GOLD : HELD : i == raid->gate ? WHITE : white(0.25);
-    ui.diamond({r.middle().x + 22.0 * double(i - 1), r.y + 10}, 7, color);
+    ui.diamond({r.x + 0.37 * r.w + 22.0 * double(i - 1), r.y + 10}, 7, color);
   }
 }
 

@@ -36,7 +36,7 @@ class CryptPilot {
     if (known->done && known.age() < LOOKS) return true;  // at his chest
     if (known->done && !out.empty()) return walk_out(wish, {at.x, at.z});
     if (known->done || !cave.in_cave(s.drawn_at.x, s.drawn_at.z)) return false;
-    drink();
+    s.test->hands.drink();
     const Mob* prey = nullptr;
     s.fight->mobs.each([&](const Mob& m) {
       if (m.last.alive && cave.in_cave(m.at.x, m.at.z) && (!prey || distance(m.at, s.drawn_at) < distance(prey->at, s.drawn_at))) prey = &m;
@@ -61,17 +61,10 @@ class CryptPilot {
     wish.direction = {-way.y, way.x};  // the cave's x leads south, its z west
   }
 
-  void drink() {
-    if (s.player->hp * 10 > s.player->max_hp * 4 || s.main.clock < drinks_at) return;
-    drinks_at = s.main.clock + 3;
-    s.test->hands.tap("pot1");
-  }
-
   Screen& s;
   const Known<s_crypt>& known;
   std::vector<dvec2> out = {{30, 0}, {0, 0}, {0, -16}, {0, -30}, {4, -78}};
   Sidestep sidestep;
-  double drinks_at = 0;
   bool said = false;
 };
 }  // namespace

@@ -80,7 +80,7 @@ void ExpeditionView::say_words(const Player& me) const {
   }
   const int slot = copy();
   if (slot < 0) return;
-  for (const Prompt& p : prompts(slot, run.of(slot))) if (p.shown) screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), p.words, p.color, 14, 24});
+  for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) if (p.shown) screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), p.words, p.color, 14, 24});
 }
 
 std::optional<Banner> ExpeditionView::banner() const {
@@ -101,7 +101,7 @@ bool ExpeditionView::use(const Player& me) {
   }
   const int slot = copy();
   if (slot < 0) return false;
-  const std::vector<Prompt> all = prompts(slot, run.of(slot));
+  const std::vector<Prompt> all = prompts(slot, run.of(slot), reward_waits());
   const auto away = [&](const Prompt& p) { return distance(dvec3(me.position()), p.at); };
   const auto nearest = std::min_element(all.begin(), all.end(), [&](const Prompt& a, const Prompt& b) { return away(a) < away(b); });
   if (away(*nearest) > nearest->reach) return false;

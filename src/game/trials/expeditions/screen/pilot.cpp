@@ -26,6 +26,7 @@ class ExpeditionPilot {
     const int slot = int(run->slot), room = int(run->room);
     if (run->done) return finish(wish, slot);
     if (!run->fights) return run->leads || run->begun ? use(wish, subnet::console(slot, room), ExpeditionAsk::BEGIN, run->begun || run->joined == run->called) : true;
+    s.test->hands.drink();
     if (flee(wish) || help_himself(wish, slot, room)) return true;
     const Mob* prey = nullptr;
     s.fight->mobs.each([&](const Mob& m) {
@@ -77,10 +78,12 @@ class ExpeditionPilot {
 
   bool finish(Wish& wish, int slot) {
     const Spoils* waits = s.player->pockets.find<Spoils>();
-    if (waits && *waits) return use(wish, subnet::chest(slot), ExpeditionAsk::TAKE);
+    const bool full = waits && *waits;
+    won |= full;
+    if (full || !won) return use(wish, subnet::chest(slot), ExpeditionAsk::TAKE, full);  // it is told a moment after the victory
     if (!done) say("AUTOTEST expedition: done, leaving");
     done = true;
-    if (wait(2)) ask(ExpeditionAsk::LEAVE);
+    if (wait(8)) ask(ExpeditionAsk::LEAVE);  // who was just struck must stay so long
     return true;
   }
 
@@ -119,7 +122,7 @@ class ExpeditionPilot {
   dvec3 at{0};
   Sidestep sidestep;
   double asks_at = 0;
-  bool done = false;
+  bool won = false, done = false;
 };
 }  // namespace
 

@@ -32,14 +32,14 @@ constexpr const char* IN_ORDER[] = {"Soare → Frunză → Lună", "Frunză → 
 Venture::Rule rule_of(int slot) { return Venture::of(slot / subnet::SLOTS).rule; }
 }  // namespace
 
-std::vector<Prompt> prompts(int slot, const s_expedition* run) {
+std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits) {
   const Venture::Rule rule = rule_of(slot);
   const Names& names = NAMES[rule];
   const int room = run ? int(run->room) : 0;
   const bool fights = run && run->fights, waits = run && !run->done && !fights;
   constexpr double ARRIVED = 3.5;  // who has just come stands near the way out: he is told of what begins
   std::vector<Prompt> all{{subnet::way_out(slot), "G - Ieșire", names.exit_high, EXIT, ExpeditionAsk::LEAVE, run && !run->begun ? ARRIVED : subnet::REACH},
-                          {subnet::chest(slot), names.chest.words, names.chest.high, names.chest.color, ExpeditionAsk::TAKE, subnet::REACH, run && run->done},
+                          {subnet::chest(slot), names.chest.words, names.chest.high, names.chest.color, ExpeditionAsk::TAKE, subnet::REACH, run && run->done && reward_waits},
                           {subnet::console(slot, room), names.console.words, names.console.high, names.console.color, ExpeditionAsk::BEGIN, subnet::REACH, waits}};
   if (rule != Venture::SEAL) all.push_back({subnet::device(slot, room), names.device.words, names.device.high, names.device.color, ExpeditionAsk::DEVICE, subnet::REACH, fights && !run->device});
   else
@@ -50,7 +50,7 @@ std::vector<Prompt> prompts(int slot, const s_expedition* run) {
 std::string prompt_line(const dvec3& at, int slot, const s_expedition* run, bool reward_waits) {
   const Venture::Rule rule = rule_of(slot);
   const Names& names = NAMES[rule];
-  const Prompt out = prompts(slot, run).front();
+  const Prompt out = prompts(slot, run, reward_waits).front();
   if (distance(at, out.at) <= out.reach) return "G - Ieșire din expediție";
   if (!run) return {};
   if (run->done) return reward_waits ? "G la cufăr - ridică recompensa" : "Recompensă primită · întoarce-te la ieșire";

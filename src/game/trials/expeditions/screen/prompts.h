@@ -16,6 +16,6 @@ struct Prompt {
   bool shown = true;    // it is of use now
 };
 /// In the order in which the key "talk" tries them. `run`: null when he has none there.
-std::vector<Prompt> prompts(int slot, const s_expedition* run);
+std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits);
 /// The one line for somebody who stands there.
 std::string prompt_line(const dvec3& at, int slot, const s_expedition* run, bool reward_waits);

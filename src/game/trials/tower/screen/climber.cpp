@@ -99,10 +99,7 @@ class Climber {
 
   void fight(Wish& wish, const dvec3& me) {
     const TowerShape& tower = s.main.world.ground.tower;
-    if (s.player->hp < 0.4 * double(s.player->max_hp) && s.main.clock > drank_at + 3) {
-      drank_at = s.main.clock;
-      s.test->hands.tap("pot1");
-    }
+    s.test->hands.drink();
     if (!run->relics.empty()) return go(wish, me, flat(tower.local(dvec3(run->relics.front()))));
     const Mob* prey = nullptr;
     double least = INFINITY;
@@ -151,7 +148,7 @@ class Climber {
   std::optional<dvec2> corner;  // round the shaft: kept until he is there, though a foe runs the other way
   dvec3 was{0};
   double asked_at = 0, stride = 0;  // how far he comes until he is asked again: on a slow machine farther than he should
-  double watched_at = 0, told_at = 0, drank_at = 0, aside_until = 0;
+  double watched_at = 0, told_at = 0, aside_until = 0;
 };
 }  // namespace
 

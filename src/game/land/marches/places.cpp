@@ -200,7 +200,7 @@ std::vector<Built> along_the_passage(const Ground& ground, const Book& book) {
       put("mi_stejar", p.x + 31, p.z + 34 * side, i * 0.5, 1.2);
     }
   }
-  for (const int i : {3, 7}) {
+  for (const int i : passage::SHEEPFOLDS) {
     const dvec3 p = passage::POINTS[i];
     put("mi_stana", p.x, p.z - 24, PI / 2);
     put("mi_izvor", p.x + 16, p.z + 14, 0);

@@ -5,7 +5,6 @@
 namespace passage {
 namespace {
 constexpr dvec2 VILLAGE = Marches::CENTER + Marches::VILLAGE;
-constexpr int SHEEPFOLDS[] = {3, 7};  // road points with a level pad north of them
 
 bool in_box(double x, double z) { return x > 150 && x < 584 && z > -110 && z < 110; }
 

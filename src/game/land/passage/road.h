@@ -7,6 +7,7 @@ constexpr int LEVEL = 40;  // from which the gate is open
 constexpr dvec3 GATE{208, 0, -17};
 constexpr dvec3 POINTS[] = {{170, 4.43, -20}, {208, 8, -17}, {240, 10, -12}, {272, 12, -4}, {304, 13, 4}, {336, 14, 12}, {368, 14, 15},
                             {400, 13, 12},    {432, 11, 6},  {464, 9, 4},    {510, 8, 10},  {554, 8, 10}, {554, 8, 10.5}};
+constexpr int SHEEPFOLDS[] = {3, 7};  // points with level ground north of them
 
 struct Projection {
   double distance = INFINITY;  // to the road

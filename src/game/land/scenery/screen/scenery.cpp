@@ -41,9 +41,9 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { lay_water(work, scene, world, pieces); });
   for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door})
     work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
-  Work& outside = IN_BROWSER ? farther : work;
-  outside.then([&] { camps.emplace(outside, scene, world); });
-  outside.then([&] { for (Piece& p : place_tunnel(scene, world)) pieces.push_back(std::move(p)); });
+  Work& outer = IN_BROWSER ? outskirts : work;
+  outer.then([&] { camps.emplace(outer, scene, world); });
+  outer.then([&] { for (Piece& p : place_tunnel(scene, world)) pieces.push_back(std::move(p)); });
   east.then([&] { flood_marches(east, marches, world); });
   far_city.work.then([&] { city.emplace(far_city.work, scene, world.ground); });
   far_city.work.then([&] { for (Piece& p : District::dead_pixel(scene, world.ground)) pieces.push_back(std::move(p)); });
@@ -76,7 +76,7 @@ void Scenery::bar_road(bool on) {
 }
 
 /// What nobody misses as he comes into the Valley is fetched while he looks round.
-bool Scenery::farther_here() const {
+bool Scenery::outskirts_here() const {
   bool here = true;
   for (const char* model : {"camp", "tunnel", "tunnel_valley", "tunnel_city"}) here &= bool(art.soon(std::string("assets/world/") + model + ".glb"));
   return here;
@@ -120,6 +120,6 @@ void Scenery::step(vec3 eye, double dt) {
   const bool before = halls->shut_in();
   halls->step(eye);
   if (halls->shut_in() != before) for (Piece& p : pieces) p.show(before);
-  if (IN_BROWSER && (camps || farther_here())) farther.step(4);
+  if (IN_BROWSER && (camps || outskirts_here())) outskirts.step(4);
   if (camps) camps->step();
 }

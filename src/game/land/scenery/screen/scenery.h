@@ -38,12 +38,12 @@ class Scenery {
   void come_near(dvec2 at, double dt);
   void build(Distant& part, bool waited_for, double dt);  // a little of it, or as much as a picture allows
   double metres(double away) const { return all_near ? 0 : away; }
-  bool farther_here() const;
+  bool outskirts_here() const;  // their models
 
   draw::Art& art;
   Pieces pieces;
   draw::Piece marches, outback;
-  Work farther;  // in a browser: camps and the tunnel
+  Work outskirts;  // in a browser: camps and the tunnel
   Distant far_marches{"marches.tar"}, far_jungle{"jungle.tar"}, far_city{"city.tar"}, far_district{"district.tar"}, far_crypt{"crypt.tar"};
   const draw::Air district_air = District::air();
   Preset preset;

@@ -59,15 +59,6 @@ void Guide::follow(std::string_view id) {
   look();
 }
 
-std::string Guide::follow_next() {
-  Goals all;
-  if (!aside) goals(all);
-  size_t next = 0;
-  for (size_t i = 0; i < all.size() && !chosen.empty(); ++i) if (all[i].id == chosen) next = i + 1;
-  follow(next < all.size() ? all[next].id : std::string());
-  return goal ? goal->name : "Săgețile de drum: oprite.";
-}
-
 void Guide::lead(Goal to) {
   aside = std::move(to);
   forget_way();

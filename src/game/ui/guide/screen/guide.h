@@ -42,7 +42,6 @@ class Guide {
   Joined<std::function<void(Goals&)>> goals;
 
   void follow(std::string_view id);             // empty: no arrows any more
-  std::string follow_next();                    // the next one of the list, or none after the last; what there is to say of it
   /// Something else for now, in place of what he follows.
   void lead(Goal goal);
   void lead_to_first(std::string_view kind);    // a newcomer's first monster; he is led elsewhere already: nothing changes

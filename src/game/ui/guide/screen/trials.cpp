@@ -10,7 +10,10 @@ constexpr double BEGINS = 6, AHEAD = 2, THERE = 2;  // seconds of the clock; met
 
 Task<> turn_on(Screen& screen) {
   while (!screen.player || screen.main.clock < BEGINS) co_await next_step();
-  say("GUIDE %s", screen.guide->follow_next());
+  Guide::Goals all;
+  screen.guide->goals(all);
+  if (!all.empty()) screen.guide->follow(all.front().id);
+  say("GUIDE %s", screen.guide->leads_to());
 }
 
 class Walker {

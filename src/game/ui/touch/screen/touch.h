@@ -12,8 +12,6 @@ class Screen;
 class TouchControls {
  public:
   explicit TouchControls(Screen& screen);
-  /// Lets go of every key, finger and the stick.
-  void let_go();
   Tasks tasks;
 
  private:
@@ -42,6 +40,7 @@ class TouchControls {
   Task<> release(std::string action, double seconds);
   bool still(const Finger& finger) const;
   void ask_who(Finger& finger);
+  void let_go();                     // of every key, finger and the stick
   void step(double dt);
   Task<> tap_the_menu();             // a trial: opens the menu and taps its first tile
   bool shown() const;

@@ -22,7 +22,7 @@ class Tracker {
   using Lines = std::vector<Line>;
   /// In this order they are asked and shown. Each hears what the others have said before: an expedition takes that away and says only
   /// what counts in it, a raid (last) leaves nothing.
-  enum Turn { ALERT, CHRONICLE, PROLOGUE, TASK, CONTRACT, WANTED, BLACKOUT, ROUTE, RIFT, WAR, FORT, SAGA, TREASURE, TITAN, CARDS, EXPEDITION, FOOD, HINT, RAID };
+  enum Turn { ALERT, CHRONICLE, PROLOGUE, TASK, CONTRACT, WANTED, BLACKOUT, ROUTE, RIFT, WAR, FORT, SAGA, TREASURE, TITAN, CARDS, EXPEDITION, FOOD, RAID };
   Joined<std::function<void(Lines&)>> tell;
 
  private:

@@ -1,5 +1,6 @@
 // What the game says comes in time, once, or not at all.
 #include <gtest/gtest.h>
+#include "game/hub/messages.h"
 #include "game/people/player/player.h"
 #include "support/home.h"
 
@@ -13,6 +14,12 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   home.server.tell(there, "Cercetează semnul.");
   home.frame(10);
   EXPECT_EQ(notices.now(), "") << "the offer has said so";
+
+  const auto hears = [&](const s_note& note) { home.server.calls.send(there.id, note), home.frame(10); };
+  hears({"Năvală: încă 2 s.", true});
+  hears({"Etajul 20 curățat!"});
+  hears({"Năvală: încă 1 s.", true});
+  EXPECT_EQ(notices.now(), "Etajul 20 curățat!") << "whoever still strikes reads what he has won";
 
   notices.show("Nu ai destulă energie.");
   notices.add("Un meteorit cade din cer!");

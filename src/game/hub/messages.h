@@ -4,8 +4,9 @@
 
 struct s_note {  // a line for one player
   std::string text;
+  bool light = false;  // left out while another line is read, such as why a skill must wait
   static constexpr Wire wire{"s_note", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("text", m.text); }
+  static void fields(auto& m, auto&& f) { f("text", m.text); f("light", m.light); }
 };
 struct s_wnote {  // news
   std::string text;

@@ -3,6 +3,7 @@
 #include "game/fight/skills/messages.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/main.h"
+#include "game/hub/messages.h"
 #include "game/people/player/player.h"
 
 void take_fight_requests(Main& main) {
@@ -12,7 +13,7 @@ void take_fight_requests(Main& main) {
     main.door->leave_stop(*p, "Ai folosit o abilitate.");
     const int before = p->skills->under_way, slot = int(m.n);
     const std::string why = p->skills->use(slot);
-    if (!why.empty()) main.tell(*p, why);
+    if (!why.empty()) main.calls.send(from, s_note{why, true});
     else if (before < 0 && p->skills->under_way == slot) main.calls.send(from, s_cd{slot, p->skills->pause[size_t(slot)]});
   });
   main.calls.on<c_target>([&main](Peer from, const c_target& m) {

@@ -40,9 +40,11 @@ Notices::Notices(Main& main) {
     if (told) say("NOTE " + clean(m.text));
     last_said = m.text;
     if (m.text == known) return known.clear();
+    if (m.light && !light && left > 0) return;
     together = std::exchange(last, main.clock) == main.clock ? together + 1 : 0;
     if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back({notice});  // nobody could have read it yet
     show(m.text);
+    light = m.light;
   });
   main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
     for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return;  // there one has no time for it
@@ -52,7 +54,7 @@ Notices::Notices(Main& main) {
 void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back({std::move(text)});
   notice = std::move(text);
-  aside = crowds = false;
+  aside = crowds = light = false;
   for (Band* b : {&wide, &slim, &strip, &last}) b->ground = {};
   left = notice.empty() ? 0 : lasts(notice);
 }

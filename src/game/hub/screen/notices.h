@@ -48,6 +48,7 @@ class Notices {
   std::string notice, last_said, known;
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
+  bool light = false;                   // what is shown gives way to any other line
   struct Waiting {
     std::string text;
     double seconds = 0;                 // while others were shown

@@ -144,7 +144,7 @@ Chooser::News Chooser::news() const {
   const i64 days = (f.start - now + 86399) / 86400;
   const std::string about = ui.t(f.feast.about), ends = ui.t(amounts::span(tournament_ends(tournament_week(now)) - now));
   return {f.feast, ui.t(on ? "Acum în joc" : "Următoarea sărbătoare"),
-          on ? about + "  ·  " + ui.t(phrase("încă %s", ui.t(amounts::span(f.end - now)))) : ui.t(days <= 1 ? "mâine" : phrase("peste %d zile", days)) + "  ·  " + about,
+          on ? about + "  ·  " + ui.t(phrase("încă %s", ui.t(amounts::span(f.end - now)))) : ui.t(romanian_day(f.start) == romanian_day(now) ? "azi" : days <= 1 ? "mâine" : phrase("peste %d zile", days)) + "  ·  " + about,
           ui.t("Turneul hanului (table și remi)"), ui.t(phrase("se încheie în %s", ends))};
 }
 

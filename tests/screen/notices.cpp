@@ -20,6 +20,11 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   hears({"Etajul 20 curățat!"});
   hears({"Năvală: încă 1 s.", true});
   EXPECT_EQ(notices.now(), "Etajul 20 curățat!") << "whoever still strikes reads what he has won";
+  home.until([&] { return notices.now().empty(); }, 20);
+  hears({"Cufărul Străjerului: 7500 kreds"});
+  hears({"Atlasul expedițiilor: progres salvat."});
+  EXPECT_TRUE(home.until([&] { return notices.now().starts_with("Cufărul"); }, 20)) << "it was there for a moment only";
+  home.until([&] { return notices.now().empty(); }, 20);
 
   notices.show("Nu ai destulă energie.");
   notices.add("Un meteorit cade din cer!");

@@ -11,6 +11,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
+constexpr double MOMENT = 1;               // seconds in which nobody reads a line
 constexpr size_t MOST_TOGETHER = 3;        // notes of one moment: the last one shows at once, the others after it
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
 constexpr double STALE = 25;               // seconds behind others, after which a line is of no use any more
@@ -36,13 +37,13 @@ static std::string as_now(const std::string& text, double later) {
 
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
-  main.calls.on<s_note>([this, told, &main, last = -1.0, together = size_t(0)](Peer, const s_note& m) mutable {
+  main.calls.on<s_note>([this, told, &main, last = -MOMENT, together = size_t(0)](Peer, const s_note& m) mutable {
     if (told) say("NOTE " + clean(m.text));
     last_said = m.text;
     if (m.text == known) return known.clear();
     if (m.light && !light && left > 0) return;
-    together = std::exchange(last, main.clock) == main.clock ? together + 1 : 0;
-    if (together > 0 && together < MOST_TOGETHER && !waits && notice != m.text) news.push_back({notice});  // nobody could have read it yet
+    together = main.clock - std::exchange(last, main.clock) < MOMENT ? together + 1 : 0;
+    if (together > 0 && together < MOST_TOGETHER && !waits && !light && notice != m.text) news.push_back({notice});  // nobody could have read it yet
     show(m.text);
     light = m.light;
   });

@@ -157,7 +157,7 @@ void Guide::set_out() {
   const dvec2 from = on_map(screen.drawn_at);
   const bool crosses = Marches::contains(from.x, from.y) != Marches::contains(goes->x, goes->y);
   const dvec2 to = crosses ? passage::waypoint(from, *goes) : *goes;
-  const double wanders = std::min(WANDERS, 0.3 * length(to - from));  // beside the last goal the next one may be a few steps away
+  const double wanders = goal->kind.empty() ? std::min(WANDERS, 0.3 * length(to - from)) : WANDERS;  // beside the last place the next one may be a few steps away
   if (sought && length(to - *sought) <= wanders && !found.empty() && nearest_on(found, from).distance <= STRAYS) return;
   sought = to;
   search_in = SEARCHES;

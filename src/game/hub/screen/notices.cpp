@@ -43,7 +43,8 @@ Notices::Notices(Main& main) {
     if (m.text == known) return known.clear();
     if (m.light && !light && left > 0) return;
     together = main.clock - std::exchange(last, main.clock) < MOMENT ? together + 1 : 0;
-    if (together > 0 && together < MOST_TOGETHER && !waits && !light && notice != m.text) news.push_back({notice});  // nobody could have read it yet
+    if (together > 0 && together < MOST_TOGETHER && !waits && !light && notice != m.text)  // nobody could have read it yet: it goes before the news
+      news.insert(news.begin() + std::ptrdiff_t(std::min(together - 1, news.size())), {notice});
     show(m.text);
     light = m.light;
   });

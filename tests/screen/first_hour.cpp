@@ -9,6 +9,7 @@
 class FirstHour : public testing::TestWithParam<const char*> {};
 
 TEST_P(FirstHour, FromTheFirstSlimeToTheAnvil) {
+  setenv("LP_NUM_THREADS", "0", 0);  // nothing is drawn: no threads need to wake for it
   Home home({"--login=Ana:parola1", "--register", "--firsthour", std::string("--class=") + GetParam()});
   write_whole((home.server_folder.path / "unlocks.json").string(), R"({"ana": ["hacker"]})");
   ASSERT_TRUE(home.in_world());

@@ -15,10 +15,10 @@
 
 namespace {
 constexpr const char* STEPS[] = {"", "3 slimes before his task: to Radu", "task accepted", "6 / 6: back to Radu", "rewarded: to Toma", "at the anvil", "the iron is struck", "a rune for his weapon"};
-constexpr i64 WARMS_UP = 3;                             // slimes before he asks for work
-constexpr double READS = 1.5, TALKS = 3, LISTENS = 14;  // seconds
-constexpr double PATIENCE = 100;                        // seconds on one card or step
-constexpr double SEES = 30, TALKS_FROM = 2.8;           // metres
+constexpr i64 WARMS_UP = 3;                    // slimes before he asks for work
+constexpr double READS = 1.5, TALKS = 3;       // seconds
+constexpr double PATIENCE = 100;               // seconds on one card or step
+constexpr double SEES = 30, TALKS_FROM = 2.8;  // metres
 constexpr dvec3 EYES{0, 1.6, 0};
 constexpr const char* SLIME = "slime";
 
@@ -67,10 +67,8 @@ void Pupil::work() {
   const Player& me = *s.player;
   const CaptainWork& work = s.player->pockets.of<CaptainWork>();
   if (work.task > 0) {
-    if (step < TO_TOMA) paid_at = s.main.clock;
     reach(TO_TOMA);
-    if (s.main.clock > paid_at + LISTENS) step < IRON ? strike_iron() : follow_story();
-    return;
+    return step < IRON ? strike_iron() : follow_story();
   }
   if (!captain::accepted(me) && me.kills < WARMS_UP && fight()) return;
   reach(!captain::accepted(me) ? TO_RADU : work.done() ? BACK_TO_RADU : ACCEPTED);
@@ -96,13 +94,14 @@ void Pupil::strike_iron() {
   press(anvil.thing().empty() ? phrase("place %d", gift) : "Bate fierul", READS);
 }
 
-/// The first one, that begins at the well and ends with a spark on his weapon.
+/// The captain's first one: it begins at the well and ends with a spark on his weapon.
 void Pupil::follow_story() {
   wants = "to go on with his first story";
   if (s.windows->is_open("bag")) return tap("bag", 1);
   if (s.windows->is_open("spark")) return reach(RUNE), press("Scânteie aurie - +1 daună la o lovitură normală, cel mult o dată la 3 s.", TALKS);
   const i64 stage = prologue::stage(*s.player);
-  if (stage == Prologue::NOT_BEGUN || stage == Prologue::DONE || (stage == Prologue::FRAGMENTS && fight())) return;
+  if (stage == Prologue::NOT_BEGUN) return talk_to("captain");
+  if (stage == Prologue::DONE || (stage == Prologue::FRAGMENTS && fight())) return;
   const std::optional<dvec2> to = s.guide->follows() == "prologue" ? s.guide->destination() : std::nullopt;
   if (to && length(*to - on_map(s.drawn_at)) < 0.8) tap("talk", TALKS);
   else hands.follow("prologue");

@@ -36,7 +36,7 @@ class Pupil {
   Sidestep sidestep;
   std::string wants;
   const Lesson* card = nullptr;
-  double card_at = 0, moved_on = 0, paid_at = 0, busy_until = 0;  // on the hub's clock
+  double card_at = 0, moved_on = 0, busy_until = 0;  // on the hub's clock
   int offers = 0;            // answered, one after another
 };
 

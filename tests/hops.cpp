@@ -296,12 +296,13 @@ TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
   EXPECT_EQ(vaults + end.loot + end.taken, PEOPLE * VAULT) << "no kred lost or made";
 }
 
-TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
+/// Ana plays alone: she begins in the Valley, and goes over to the jungle.
+struct AnaGoesOver {
   Land land;
-  Traveller ana(land, "ana");
-  Player* body = nullptr;
-  std::string in;
-  const auto until = [&](const std::function<bool()>& done) {
+  Traveller ana{land, "ana"};
+  Player* body = nullptr;  // hers; null while no program has her
+  std::string in;          // which has
+  bool until(const std::function<bool()>& done) {
     for (int i = 0; i < 3000 && !done(); ++i) {
       for (auto& [name, program] : land.programs) program->turn();
       ana.turn();
@@ -310,21 +311,28 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return done();
-  };
-  ASSERT_TRUE(until([&] { return body; }));
-  body->level = 50;
-  body->put(body->main.world.ground.on_ground(PLACES[1].at, 0.3));
-  ASSERT_TRUE(until([&] { return ana.in && body && in == "jungla"; }));
+  }
+  bool gets_there() {
+    if (!until([&] { return body; })) return false;
+    body->level = 50;
+    body->put(body->main.world.ground.on_ground(PLACES[1].at, 0.3));
+    return until([&] { return ana.in && body && in == "jungla"; });
+  }
+};
 
-  Store& disk = land.programs["jungla"]->server.data;
+TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
+  AnaGoesOver her;
+  ASSERT_TRUE(her.gets_there());
+
+  Store& disk = her.land.programs["jungla"]->server.data;
   disk.full = true;
-  body->yang = 777;
-  ana.away();
-  EXPECT_FALSE(until([&] { return body && in != "jungla"; })) << "in the game with an older file";
+  her.body->yang = 777;
+  her.ana.away();
+  EXPECT_FALSE(her.until([&] { return her.body && her.in != "jungla"; })) << "in the game with an older file";
   disk.full = false;
   disk.wait();
-  ASSERT_TRUE(until([&] { return ana.in && body; }));
-  EXPECT_EQ(body->yang, 777);
+  ASSERT_TRUE(her.until([&] { return her.ana.in && her.body; }));
+  EXPECT_EQ(her.body->yang, 777);
 }
 
 TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
@@ -601,34 +609,19 @@ TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {
 }
 
 TEST(Hops, AGuildIsPaidForAlsoWhenTheMainProgramFallsBeforeItSaysSo) {
-  Land land;
-  Traveller ana(land, "ana");
-  Player* body = nullptr;
-  std::string in;
-  const auto until = [&](const std::function<bool()>& done) {
-    for (int i = 0; i < 3000 && !done(); ++i) {
-      for (auto& [name, program] : land.programs) program->turn();
-      ana.turn();
-      body = nullptr;
-      land.each_body([&](const std::string& program, Player& p) { body = &p; in = program; });
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return done();
-  };
+  AnaGoesOver her;
+  Land& land = her.land;
   const auto has_guild = [&](const char* program) { return land.programs[program]->server.services.find<Guilds>()->of("ana#0") > 0; };
-  ASSERT_TRUE(until([&] { return body; }));
-  body->level = 50;
-  body->put(body->main.world.ground.on_ground(PLACES[1].at, 0.3));
-  ASSERT_TRUE(until([&] { return ana.in && body && in == "jungla"; }));
-  body->yang = 50'000;
-  ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
-  ASSERT_TRUE(until([&] { return has_guild("vale"); }));
+  ASSERT_TRUE(her.gets_there());
+  her.body->yang = 50'000;
+  her.ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
+  ASSERT_TRUE(her.until([&] { return has_guild("vale"); }));
   land.programs["vale"]->server.data.wait();
   land.kill("vale");
   land.begin("vale");
-  ASSERT_TRUE(until([&] { return has_guild("jungla"); }));
-  until([&] { return body->yang != 30'000; });
-  EXPECT_EQ(body->yang, 30'000);
+  ASSERT_TRUE(her.until([&] { return has_guild("jungla"); }));
+  her.until([&] { return her.body->yang != 30'000; });
+  EXPECT_EQ(her.body->yang, 30'000);
 }
 
 TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {

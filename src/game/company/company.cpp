@@ -16,8 +16,8 @@ void keep_company(Main& main) {
   main.kept.keep<CalledFrom>("arena_from");
   main.kept.keep<Faction>("fac", Audience::OWNER);
   main.services.find<Perks>()->granted.add(0, [](const Player& p, std::string_view perk) {
-    const Faction* f = p.pockets.find<Faction>();
-    return f && !f->key.empty() && f->key == perk;
+    const std::string faction = faction_of(p);
+    return !faction.empty() && faction == perk;
   });
 }
 

@@ -24,10 +24,6 @@ constexpr const char* HOW = "Așa: /arena (1 la 1), /arena 3 (3 la 3), /arena ie
 bool in_village(const vec3& at) {
   return std::hypot(double(at.x), double(at.z)) < FENCE_R + BEYOND_FENCE || length(dvec2(at.x, at.z) - Marches::CENTER - Marches::VILLAGE) < MARCHES_FENCE + BEYOND_FENCE;
 }
-std::string_view faction_of(const Player& p) {
-  const Faction* f = p.pockets.find<Faction>();
-  return f ? std::string_view(f->key) : "";
-}
 bool in_one_group(const Player& a, const Player& b) { return groups::of(a) && groups::of(a) == groups::of(b); }
 
 /// How it would end for somebody by now: his share of life.
@@ -86,15 +82,15 @@ int Duels::side_of(const Fight& f, const Player& p) {
 
 bool Duels::hostile(const Player& a, const Player& b) const {
   if (&a == &b || !a.alive() || !b.alive() || in_one_group(a, b)) return false;
-  const bool peace = fights.empty() && guilds.book.now.wars.empty();
-  if (peace && !(war_zone::holds(dvec3(a.position())) && war_zone::holds(dvec3(b.position())))) return false;
+  const bool in_rift = war_zone::holds(dvec3(a.position())) && war_zone::holds(dvec3(b.position()));
+  if (!in_rift && fights.empty() && guilds.book.now.wars.empty()) return false;
   if (closed_at(main.world.ground, dvec3(a.position())) || closed_at(main.world.ground, dvec3(b.position()))) return false;
   const Fight *f = fight_of(a), *his = fight_of(b);
   if (f || his) return f == his && main.clock >= f->begins && side_of(*f, a) != side_of(*f, b);
   if (a.level < war_zone::LEVEL || b.level < war_zone::LEVEL) return false;
   const i64 guild = guilds.of(a), other = guilds.of(b);
   if (guilds.at_war(guild, other) && !in_village(a.position()) && !in_village(b.position())) return true;
-  if (!war_zone::holds(dvec3(a.position())) || !war_zone::holds(dvec3(b.position())) || (guild && guild == other)) return false;
+  if (!in_rift || (guild && guild == other)) return false;
   return faction_of(a).empty() || faction_of(a) != faction_of(b);
 }
 bool Duels::same_side(const Player& a, const Player& b) const {

@@ -20,15 +20,10 @@ constexpr i64 STREAKS[] = {3, 5, 10, 15, 20, 30};
 constexpr const char* NONE = "Nu ești în nicio facțiune (F4).";
 
 struct Streak { i64 now = 0; };               // foes felled in a row
-Faction& faction_of(Player& p) { return p.pockets.of<Faction>(); }
-std::string key_of(const Player& p) {
-  const Faction* f = p.pockets.find<Faction>();
-  return f ? f->key : std::string();
-}
 }  // namespace
 
 Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), members(main, "faction_members.json"), tags(main, [](const Player& p) {
-  const std::string key = key_of(p);
+  const std::string key = faction_of(p);
   return key.empty() ? std::nullopt : std::optional(s_fac_tags::Row{.faction = key});
 }) {
   book.share("factions", [] {});
@@ -53,7 +48,7 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.
     kreds = nearest(double(kreds) * factions::kreds_factor(killer.level, dvec3(at)));
   });
   main.fights->rose.add(0, [this](Player& p) {
-    if (p.level != factions::LEVEL || p.is_bot() || !key_of(p).empty()) return;
+    if (p.level != factions::LEVEL || p.is_bot() || !faction_of(p).empty()) return;
     this->main.tell(p, phrase("Nivelul %d: poți alege o facțiune (F4).", factions::LEVEL));
     open(p);
   });
@@ -75,7 +70,7 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.
 std::string Factions::join(Player& p, const std::string& key) {
   const FactionRow* to = find_faction(key);
   if (!to) return {};
-  Faction& own = faction_of(p);
+  Faction& own = p.pockets.of<Faction>();
   const i64 now = unix_seconds();
   const factions::Answer a = factions::join({.level = p.level, .faction = own.key, .seconds = now - own.since, .kreds = p.yang, .glory = own.glory, .members = book.now.n, .to = key});
   if (!a.refused.empty()) return a.refused;
@@ -94,7 +89,7 @@ std::string Factions::join(Player& p, const std::string& key) {
 }
 
 std::string Factions::speak(Player& p, std::string_view rest) {
-  const FactionRow* f = find_faction(key_of(p));
+  const FactionRow* f = find_faction(faction_of(p));
   if (!f) return NONE;
   const std::string text = chat_filter::cleaned(p, cut(rest, 160));
   if (text.empty()) return {};
@@ -104,7 +99,7 @@ std::string Factions::speak(Player& p, std::string_view rest) {
 }
 
 void Factions::tell_main(const Player& p) const {
-  if (const std::string key = key_of(p); !key.empty() && !p.is_bot()) realm.ask("fac", p, "here", key + "|");
+  if (const std::string key = faction_of(p); !key.empty() && !p.is_bot()) realm.ask("fac", p, "here", key + "|");
 }
 void Factions::open(const Player& p) const {
   main.calls.send(p.id, told(p));
@@ -120,7 +115,7 @@ s_faction Factions::told(const Player& p) const {
   if (streak) m.streak = streak->now;
   return m;
 }
-bool Factions::won(const Player& p) const { return !book.now.won.empty() && key_of(p) == book.now.won; }
+bool Factions::won(const Player& p) const { return !book.now.won.empty() && faction_of(p) == book.now.won; }
 
 // ---- the Rift
 
@@ -131,8 +126,8 @@ std::string Factions::fell(Player& killer, const Player& fallen) {
   i64& streak = killer.pockets.of<Streak>().now;
   ++streak;
   if (std::find(std::begin(STREAKS), std::end(STREAKS), streak) != std::end(STREAKS)) realm.tell_here(phrase("%s: %d la rând în Falie. Cine pune punct?", killer.label, streak));
-  Faction& own = faction_of(killer);
-  const std::string his = key_of(fallen);
+  Faction& own = killer.pockets.of<Faction>();
+  const std::string his = faction_of(fallen);
   const bool counts = !own.key.empty() && !his.empty() && own.key != his;
   if (counts) {
     ++own.glory;

@@ -1,5 +1,6 @@
 #include "game/company/factions/rules.h"
 #include "engine/base/text.h"
+#include "game/people/player/player.h"
 #include "game/ui/lang/amounts.h"
 
 const FactionRow* find_faction(std::string_view key) {
@@ -13,6 +14,10 @@ Faction Faction::clean(const Value& from) {
   return {l[0].text(), std::max<i64>(0, l[1].whole()), std::max<i64>(0, l[2].whole())};
 }
 Value Faction::written() const { return key.empty() ? Value() : Value(List{Value(key), Value(since), Value(glory)}); }
+std::string faction_of(const Player& p) {
+  const Faction* f = p.pockets.find<Faction>();
+  return f ? f->key : std::string();
+}
 
 factions::Answer factions::join(const Joining& who) {
   const auto members = [&](std::string_view key) {

@@ -5,6 +5,8 @@
 #include "engine/base/record.h"
 #include "game/land/places/war_zone.h"
 
+class Player;
+
 struct FactionRow {
   const char *key, *name, *tag, *gives;  // for people; `gives`: what it has that the other one lacks
   Color color;
@@ -22,6 +24,7 @@ struct Faction {
   static Faction clean(const Value& from);
   Value written() const;
 };
+std::string faction_of(const Player& p);  // its key; empty: none
 
 namespace factions {
 constexpr i64 LEVEL = war_zone::LEVEL, MOVE_KREDS = 50'000, GIFT = 20'000, STAYS = 7 * 86'400;

@@ -43,11 +43,6 @@ class Backgammon final : public TableGame {
 
 // ---- remi
 
-std::vector<std::string> names(const remi::Tiles& tiles) {
-  std::vector<std::string> all;
-  for (const remi::Tile t : tiles) all.push_back(remi::name(t));
-  return all;
-}
 std::optional<remi::Tiles> tiles_of(const std::vector<std::string>& names) {
   remi::Tiles all;
   for (const std::string& n : names) {
@@ -75,9 +70,9 @@ class Remi final : public TableGame {
     return "";
   }
   void tell(i64 seat, s_tg& m) const override {
-    if (seat >= 0) m.hand = names(hands[size_t(seat)]), m.opened = opened[size_t(seat)], m.must = must && seat == turn ? remi::name(*must) : "";
+    if (seat >= 0) m.hand = remi::names(hands[size_t(seat)]), m.opened = opened[size_t(seat)], m.must = must && seat == turn ? remi::name(*must) : "";
     for (const remi::Tiles& h : hands) m.counts.push_back(std::ssize(h));
-    for (const remi::Tiles& r : rows) m.rows.push_back(names(r));
+    for (const remi::Tiles& r : rows) m.rows.push_back(remi::names(r));
     m.last = thrown ? remi::name(*thrown) : "", m.pile = std::ssize(pile), m.drawn = drawn;
   }
 
@@ -173,11 +168,6 @@ c_tg house_at_table(const s_tg& m) {
   return play.empty() ? c_tg{} : c_tg{.what = "move", .a = play[0].from, .b = play[0].die};
 }
 
-int worth(const std::vector<remi::Tiles>& sets) {
-  int points = 0;
-  for (const remi::Tiles& s : sets) points += remi::formation(s)->points;
-  return points;
-}
 c_tg house_at_remi(const s_tg& m) {
   const remi::Tiles hand = tiles_of(m.hand).value_or(remi::Tiles());
   const auto last = remi::tile(m.last), must = remi::tile(m.must);
@@ -187,13 +177,13 @@ c_tg house_at_remi(const s_tg& m) {
     with.push_back(*last);
     const auto sets = remi::best_formations(with);
     const bool used = std::any_of(sets.begin(), sets.end(), [&](auto& s) { return std::find(s.begin(), s.end(), *last) != s.end(); });
-    const bool better = used && worth(sets) > worth(remi::best_formations(hand)) && (m.opened || worth(sets) >= remi::TO_OPEN);
+    const bool better = used && remi::worth(sets) > remi::worth(remi::best_formations(hand)) && (m.opened || remi::worth(sets) >= remi::TO_OPEN);
     return {.what = "draw", .a = better};
   }
   const auto sets = remi::best_formations(hand);
-  if (!sets.empty() && (m.opened || worth(sets) >= remi::TO_OPEN)) {
+  if (!sets.empty() && (m.opened || remi::worth(sets) >= remi::TO_OPEN)) {
     c_tg w{.what = "lay", .a = -1};
-    for (const remi::Tiles& s : sets) w.tiles.push_back(names(s));
+    for (const remi::Tiles& s : sets) w.tiles.push_back(remi::names(s));
     if (w.tiles.size() <= 5 && remi::lay_new(hand, sets, m.opened, must).empty()) return w;
   }
   if (m.opened && hand.size() > 1)

@@ -60,6 +60,11 @@ std::optional<Tile> tile(std::string_view text) {
   const i64 n = text.size() > 1 && is_whole(text.substr(1)) ? to_whole(text.substr(1)) : 0;
   return c == LETTERS.npos || n < 1 || n > NUMBERS ? std::nullopt : std::optional(of(int(c), int(n)));
 }
+std::vector<std::string> names(const Tiles& tiles) {
+  std::vector<std::string> all;
+  for (const Tile t : tiles) all.push_back(name(t));
+  return all;
+}
 Tiles all() {
   Tiles t;
   for (int twice = 0; twice < 2; ++twice) for (int i = 0; i <= JOKER; ++i) t.push_back(Tile(i));
@@ -70,6 +75,11 @@ std::optional<Formation> formation(const Tiles& tiles) {
   if (tiles.size() < 3 || std::count(tiles.begin(), tiles.end(), JOKER) > 1) return std::nullopt;
   const auto group = group_of(tiles);
   return group ? group : run_of(tiles);
+}
+int worth(const std::vector<Tiles>& formations) {
+  int points = 0;
+  for (const Tiles& f : formations) points += formation(f)->points;
+  return points;
 }
 std::optional<Tiles> arranged(Tiles tiles) {
   std::sort(tiles.begin(), tiles.end());

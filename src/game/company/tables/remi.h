@@ -13,6 +13,7 @@ using Tiles = std::vector<Tile>;
 
 std::string name(Tile t);                     // "R5", "N13", "J"
 std::optional<Tile> tile(std::string_view name);
+std::vector<std::string> names(const Tiles& tiles);
 Tiles all();                                  // 106 of them
 
 struct Formation {
@@ -24,6 +25,7 @@ struct Formation {
 };
 /// What these tiles make, in this order; none: nothing.
 std::optional<Formation> formation(const Tiles& tiles);
+int worth(const std::vector<Tiles>& formations);  // points of all together
 /// The same tiles in the order in which they make one, wherever a joker fits best; none: they make nothing.
 std::optional<Tiles> arranged(Tiles tiles);
 int left_in_hand(const Tiles& hand);          // points that count against him

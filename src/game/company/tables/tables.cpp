@@ -133,10 +133,10 @@ void Tables::step(Table& t, double dt) {
   for (size_t i = 0; i < t.seats.size(); ++i) {
     Seat& s = t.seats[i];
     if (s.house()) continue;
-    const Player* p = realm.here(s.key);
+    Player* p = realm.here(s.key);
     const bool there = p && !p->dead && length(inn::TABLES[n] - dvec2(p->position().x, p->position().z)) < REACH;
     s.away = there ? 0 : s.away + dt;
-    if (there) rest(n, i);
+    if (there) rest(*p, n, i);
     if (there || (t.play && t.play->won < 0 && s.away < AWAY)) continue;
     return leave(t, i, LOST);  // the others' turn comes with the next step
   }
@@ -157,8 +157,7 @@ void Tables::step(Table& t, double dt) {
 }
 
 /// Who stands before his chair sits, his face to the table.
-void Tables::rest(size_t table, size_t seat) {
-  Player& p = *realm.here(tables[table].seats[seat].key);
+void Tables::rest(Player& p, size_t table, size_t seat) const {
   const vec3 at = p.position();
   if (length(inn::chair(table, seat) - dvec2(at.x, at.z)) > ON_CHAIR || length(p.in.direction) > 0.01) return;
   p.face({inn::TABLES[table].x, 0, inn::TABLES[table].y});

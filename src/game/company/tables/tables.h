@@ -46,7 +46,7 @@ class Tables {
   void clear(Table& t);
   void act(Table& t, const c_tg& wish, Player* p = nullptr);
   void step(Table& t, double dt);
-  void rest(size_t table, size_t seat);
+  void rest(Player& p, size_t table, size_t seat) const;
   void end(Table& t);
   void tell(const Table& t);
   s_tg seen(const Table& t, i64 seat) const;

@@ -50,7 +50,7 @@ std::optional<vec3> FightView::foe(const Player& me) {
   const auto look = [&](const vec3& at) {
     if (const double far = distance(at, me.position()); far < reach) reach = far, nearest = at;
   };
-  mobs.each([&](const Mob& m) { if (m.last.alive && !walled_off(m)) look(m.at); });
+  mobs.each([&](const Mob& m) { if (m.last.alive && distance(m.at, me.position()) < reach && !walled_off(m)) look(m.at); });
   std::vector<Player*> enemies;
   screen.main.fights->enemies(me, enemies);
   for (const Player* p : enemies) if (p->alive()) look(p->position());

@@ -74,8 +74,7 @@ void Feasts::second() {
 }
 
 void Feasts::begin(const FeastTime& t) {
-  time.emplace(t);
-  on = &*time;
+  on.emplace(t);
   seconds = t.feast.key == std::string_view("ignat") ? BOAR_BACK : 0;
   wet = doors = 0, rains_until = -1, there = false, cross_taken = -SHARED;
   logs = t.feast.key == std::string_view("sumedru") ? STACKED : 0;
@@ -96,7 +95,7 @@ void Feasts::end() {
   if (for_all()) main.announce(on->feast.ends);
   say("SERVER t=%.0f feast %s ends", main.clock, on->feast.key);
   troop.reset();
-  on = nullptr;
+  on.reset();
   posted.tell();
 }
 /// Each channel has its own feast, and one of them tells everybody.
@@ -231,12 +230,13 @@ void Feasts::act(Player& p) {
       if (!dances(p)) tasks.run(dance(*this, Ref<Player>(p), *o));
     }
   }
-  if (o->what != Offer::TAKE && o->what != Offer::FILL && o->what != Offer::LOG && !dances(p)) {
+  const bool fetches = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG;
+  if (!fetches && !dances(p)) {
     show(main, FeastDeed{p.position(), o->at, o->what, stays});
     p.face(o->at);
     p.pockets.of<Dancing>() = {main.clock + THROW, THROWS.data()};
   }
-  const bool took = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG || (o->what == Offer::PICK && t.id == "sanziene" && t.hand == 3);
+  const bool took = fetches || (o->what == Offer::PICK && t.id == "sanziene" && t.hand == 3);
   if (took && t.n < KNOWS) main.tell(p, use_of(t.id));
   else if (took) show_over(p, 2.4, phrase("%s %d", on->feast.icon, t.hand), on->feast.color);
   tell_bag(p);

@@ -32,8 +32,7 @@ class Feasts {
   bool is_lucky(const Player& p, std::string_view feast) const;
 
   const Folk folk;
-  const FeastTime* on = nullptr;
-  std::optional<FeastTime> time;
+  std::optional<FeastTime> on;
   i64 seconds = 0;                                        // since it began here
   double rains_until = -1;                                // on the hub's clock
   i64 wet = 0, logs = 0, doors = 0;

@@ -128,16 +128,16 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   const Looker look{main, p, his, folk.now()};
   const std::string& id = now.id;
   if (p.dead) return {};
-  if (id == "andrei") return first(his.hand || !look.doors_left() ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia usturoi"), his.hand ? look.door(Offer::RUB, "unge ușa") : std::nullopt);
+  if (id == "andrei") return his.hand ? look.door(Offer::RUB, "unge ușa") : look.doors_left() ? look.place(BASKET, Offer::TAKE, "ia usturoi") : std::nullopt;
   if (id == "colinde") return first(look.house(p.position(), Offer::SING, "colindă"), look.along(sings));
   if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
   if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
-  if (id == "martisor") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia mărțișoare"), his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.house(p.position(), Offer::TIE, "leagă un mărțișor")) : std::nullopt);
-  if (id == "paste") return first(his.hand ? std::nullopt : look.place(BASKET, Offer::TAKE, "ia un ou"), his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.knock()) : std::nullopt);
-  if (id == "paparuda") return first(his.hand ? std::nullopt : look.place(WELL, Offer::FILL, "umple găleata", 3.4), his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : std::nullopt);
+  if (id == "martisor") return his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.house(p.position(), Offer::TIE, "leagă un mărțișor")) : look.place(BASKET, Offer::TAKE, "ia mărțișoare");
+  if (id == "paste") return his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.knock()) : look.place(BASKET, Offer::TAKE, "ia un ou");
+  if (id == "paparuda") return his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : look.place(WELL, Offer::FILL, "umple găleata", 3.4);
   if (id == "rusalii") return look.again(60, MEADOW, Offer::DANCE, "intră în horă", RING);
   if (id == "sanziene") return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt, look.flower(flower_seed(id, folk.now()), "culege sânziene"));
-  if (id == "sumedru") return first(his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn"));
+  if (id == "sumedru") return his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn");
   return {};
 }
 

@@ -4,9 +4,9 @@
 #include "game/hub/realm/realm.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
+#include "game/things/saved.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
-#include "game/things/saved.h"
 
 namespace {
 constexpr double GIVEN_UP = 120, LONGEST = 45 * 60, LONGEST_DONE = 40 * 60;  // seconds

@@ -171,8 +171,7 @@ void Outposts::worth(const Player& killer, const vec3& at, i64& xp, i64& kreds) 
 }
 std::string Outposts::travel(Player& p, i64 i) {
   if (i < 0 || i >= i64(forts.size()) || !forts[size_t(i)].guild || forts[size_t(i)].guild != guilds.of(p)) return "Ghilda ta nu ține avanpostul acesta.";
-  if (!p.alive() || main.clock - p.hurt_at < HURT) return "Nu în luptă.";
-  if (main.fights->duels.first(p)) return "Nu în luptă.";
+  if (!p.alive() || main.clock - p.hurt_at < HURT || main.fights->duels.first(p)) return "Nu în luptă.";
   if (closed_at(main.world.ground, p.position()).kind != Closed::NONE) return "Nu din turn sau din criptă.";
   const dvec2 at = outposts::SITES[i].at;
   if (p.level < Lands::CYBER_LEVEL && Lands::cyber(at.x, at.y) > 0.5) return phrase("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL);

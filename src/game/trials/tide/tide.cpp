@@ -146,9 +146,9 @@ std::string Tide::command(Player& p, std::string_view arg) {
   if (arg.empty()) return stands;
   if (!has_perk(p, "admin")) return "Doar adminii pot fixa marea neon.";
   if (!realm.leading()) return "Marea neon se fixează doar din Vale, CH1.";
-  if (arg != "off" && !is_whole(arg)) return stands;
   if (arg == "off") book.now.held.reset();
-  else book.now.held = double(clamp(to_whole(arg), -100, 100)) / 100;
+  else if (is_whole(arg)) book.now.held = double(clamp(to_whole(arg), -100, 100)) / 100;
+  else return stands;
   book.changed();
   const std::string done = phrase("%s set the tide: %s", p.account, arg);
   say("SERVER t=%.0f ADMIN %s", main.clock, done);

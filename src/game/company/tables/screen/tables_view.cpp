@@ -21,15 +21,14 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
   if (!now || now->game.empty()) from = 0, chosen.clear(), ready.clear(), hand.clear();
 }), ranks(s) {
   s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true,
-                  .stays = [this] { return screen.player && (near(*screen.player, Tables::REACH) || (table && table->seat >= 0)); }});
+                  .stays = [this] { return screen.player && (near(*screen.player) || (table && table->seat >= 0)); }});
   s.interaction.at_places.add(30, [this](const Player& me) {
-    if (!near(me, Tables::REACH)) return false;
+    if (!near(me)) return false;
     screen.windows->open("tables");
     return true;
   });
   s.hud->words.add(30, [this](const Player& me) {
-    for (const dvec2& at : inn::TABLES)
-      if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return screen.hud->say({.at = screen.main.world.ground.on_ground({at.x, 0, at.y}, 1.5), .text = "G - joacă table sau remi", .key = true});
+    if (const dvec2* at = near(me)) screen.hud->say({.at = screen.main.world.ground.on_ground({at->x, 0, at->y}, 1.5), .text = "G - joacă table sau remi", .key = true});
   });
   if (const std::string game = s.main.args.text("--tg="); !game.empty())
     s.steps[Screen::BEFORE_BODIES].add(50, [this, game, at = 0.0, frames = 0](double) mutable {
@@ -65,8 +64,9 @@ std::string TablesView::next_press(const std::string& game) const {
   return "";
 }
 
-bool TablesView::near(const Player& me, double reach) const {
-  return std::any_of(std::begin(inn::TABLES), std::end(inn::TABLES), [&](const dvec2& at) { return length(at - dvec2(me.position().x, me.position().z)) < reach; });
+const dvec2* TablesView::near(const Player& me) {
+  for (const dvec2& at : inn::TABLES) if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return &at;
+  return nullptr;
 }
 
 void TablesView::draw(Room& room) {
@@ -199,15 +199,11 @@ void TablesView::draw_doing(const Rect& r) {
   const double each = std::min(140.0, (row.w - 16) / 3.0);
   if (ui.button(place(each), "Aruncă", {.style = &Theme::main, .off = tiles.size() != 1})) ask({.what = "move", .text = remi::name(tiles[0])}), chosen.clear(), ready.clear();
   if (ui.button(place(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) ready.push_back(*set), chosen.clear();
-  int points = 0;
-  for (const remi::Tiles& f : ready) points += remi::formation(f)->points;
+  const int points = remi::worth(ready);
   const std::string lays = table->opened ? phrase("Etalează (%d)", points) : phrase("Etalează (%d/%d)", points, remi::TO_OPEN);
   if (ui.button(place(each), lays, {.off = ready.empty() || (!table->opened && points < remi::TO_OPEN), .name = "lay"})) {
     c_tg wish{.what = "lay", .a = -1};
-    for (const remi::Tiles& f : ready) {
-      wish.tiles.emplace_back();
-      for (const remi::Tile t : f) wish.tiles.back().push_back(remi::name(t));
-    }
+    for (const remi::Tiles& f : ready) wish.tiles.push_back(remi::names(f));
     ask(std::move(wish));
     ready.clear();
   }
@@ -326,9 +322,7 @@ void TablesView::draw_remi(Room& room) {
       const bool before = !tiles.empty() && remi::add(there, tiles, true).has_value(), fits = before || (!tiles.empty() && remi::add(there, tiles, false));
       if (!fits || !mine() || !table->opened || !table->drawn) continue;
       if (ui.button(row.left(std::min(BUTTON, double(row.w))), "Adaugă aici", {.name = phrase("row %d", n)})) {
-        c_tg wish{.what = "lay", .a = i64(n), .b = before, .tiles = {{}}};
-        for (const remi::Tile t : tiles) wish.tiles[0].push_back(remi::name(t));
-        ask(std::move(wish));
+        ask({.what = "lay", .a = i64(n), .b = before, .tiles = {remi::names(tiles)}});
         chosen.clear();
       }
     }

@@ -26,7 +26,7 @@ class TablesView {
   void ask(c_tg wish) { screen.main.calls.send(SERVER, wish); }
   bool mine() const { return table && table->live && table->turn == table->seat; }
   remi::Tiles chosen_tiles() const;
-  bool near(const Player& me, double reach) const;
+  static const dvec2* near(const Player& me);  // the table that he can reach; null: none
   using Names = std::vector<std::string>;
   std::string next_press(const std::string& game) const;
   bool set_aside(size_t tile) const;

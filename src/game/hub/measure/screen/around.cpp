@@ -1,6 +1,6 @@
 // What stands round the own figure, piece by piece.
 #include "engine/base/log.h"
-#include "engine/draw/standing.h"
+#include "game/hub/measure/screen/census.h"
 #include "game/hub/measure/screen/measured.h"
 #include "game/hub/screen/screen.h"
 
@@ -37,7 +37,7 @@ void tell_nearest(Screen& screen) {
   std::vector<std::pair<double, std::string>> found;
   for (const Standing& s : shown(screen)) {
     if (s.root == mine) continue;
-    found.emplace_back(distance(s.middle, screen.drawn_at), phrase("%s %s parent=%s mats=%s", s.copies ? "Copies" : "Thing", mesh_of(s), cut(s.maker, 20), worn(s)));
+    found.emplace_back(distance(s.middle, screen.drawn_at), phrase("%s %s parent=%s mats=%s", kind_of(s), mesh_of(s), cut(s.maker, 20), worn(s)));
   }
   std::sort(found.begin(), found.end());
   for (size_t i = 0; i < std::min(NEAREST, found.size()); ++i) say("NEAR %.0fm %s", found[i].first, found[i].second);

@@ -49,9 +49,8 @@ void kill_parts(Screen& screen) {
 
 void tell_census(Screen& screen) {
   std::map<std::string, i64> stepped;  // by physics
-  screen.bodies.each([&](DrawnBody& b) {
-    if (b.who == screen.player) for (const draw::Standing& s : screen.scene.standing()) stepped[s.maker] += s.root == b.thing();
-  });
+  if (DrawnBody* me = screen.bodies.of(screen.player))
+    for (const draw::Standing& s : screen.scene.standing()) stepped[s.maker] += s.root == me->thing();
   std::vector<std::pair<i64, std::string>> rows;
   for (const auto& [maker, made] : screen.scene.made()) {
     const i64 physics = stepped[maker];

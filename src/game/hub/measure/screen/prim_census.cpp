@@ -71,10 +71,10 @@ void tell_copies(Screen& screen) {
 /// The own figure, and each piece of it.
 Task<> tell_player(Screen& screen) {
   const Cost all = co_await measured(screen);
-  const DrawnBody* body = screen.bodies.of(screen.player);
+  DrawnBody* body = screen.bodies.of(screen.player);
   if (!body) co_return;
   std::vector<Standing> pieces = screen.scene.standing();
-  std::erase_if(pieces, [me = const_cast<DrawnBody*>(body)->thing()](const Standing& s) { return !s.shown || !(s.root == me); });
+  std::erase_if(pieces, [me = body->thing()](const Standing& s) { return !s.shown || !(s.root == me); });
   Group him;
   for (const Standing& s : pieces) him.push_back(s.thing);
   const Cost shadows = co_await cost_of(screen, him, draw::LeftOut::SHADOW);

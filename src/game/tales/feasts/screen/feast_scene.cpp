@@ -51,6 +51,8 @@ Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
   }
 }
 
+bool has_done(const Titled* mine, std::string_view what) { return mine && std::find(mine->done.begin(), mine->done.end(), what) != mine->done.end(); }
+
 /// Cut from the river's ice, as tall as a man.
 draw::ShapePtr ice_cross(draw::Art& art) {
   draw::Mesh m = forms::block({0.34f, 2.3f, 0.26f}, 0.05);
@@ -98,6 +100,11 @@ void FeastScene::step(double dt) {
   for (const auto& own : OWN) if (own.id == shown) (this->*own.moves)(dt);
 }
 
+const Titled* FeastScene::today() const {
+  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  return mine && mine->id == shown && mine->day == folk.day() ? mine : nullptr;
+}
+
 std::optional<mat4> FeastScene::house_of(size_t door) const {
   for (const VillagePiece& v : s.main.world.village.pieces) if (v.model == std::string_view(FRONTS[door].house)) return placed(v.foot, v.yaw, 1);
   return {};
@@ -126,10 +133,10 @@ static draw::Mesh thawed(const Ground& ground, const std::vector<vec3>& places) 
 }
 
 void FeastScene::set_out() {
-  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
-  const bool today = mine && mine->id == shown && mine->day == folk.day(), blooms = shown == "dragobete" || shown == "sanziene", tall = feast->logs >= TALL_FIRE;
+  const Titled* mine = today();
+  const bool blooms = shown == "dragobete" || shown == "sanziene", tall = feast->logs >= TALL_FIRE;
   const i64 seed = flower_seed(shown, folk.now());
-  const std::string now = phrase("%d %d %d %d", feast->doors, tall, today && blooms ? mine->done.size() : 0, blooms ? seed : 0);
+  const std::string now = phrase("%d %d %d %d", feast->doors, tall, mine && blooms ? mine->done.size() : 0, blooms ? seed : 0);
   if (now == stands) return;
   stands = now;
   const auto set = [&](const dvec2& at, double turn, double size) { return placed(dvec3(ground(at)), turn, size); };
@@ -146,7 +153,7 @@ void FeastScene::set_out() {
   if (blooms) {
     const auto& places = feasts::flowers(s.main.world, seed);
     for (size_t i = 0; i < places.size(); ++i)
-      if (!today || std::find(mine->done.begin(), mine->done.end(), flower_key(seed, i)) == mine->done.end()) all[shown == "dragobete" ? "snowdrops" : "sanziene"].emplace_back(placed(places[i], double(i), 1.7));
+      if (!has_done(mine, flower_key(seed, i))) all[shown == "dragobete" ? "snowdrops" : "sanziene"].emplace_back(placed(places[i], double(i), 1.7));
   }
   const draw::ModelPtr model = s.art.model("assets/village/feasts.glb");
   things = s.scene.add();
@@ -188,11 +195,11 @@ void FeastScene::ignat(double dt) {
 void FeastScene::colinde(double) {
   const draw::ModelPtr star = s.art.soon("assets/cosmetics/fe_star.glb");
   if (!star) return;
-  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  const Titled* mine = today();
   for (size_t i = 0; i < std::size(HOUSES); ++i) {
     if (i == stars.size()) stars.push_back(s.scene.add(star));
     const double t = s.main.clock + 1.7 * double(i);
-    const bool sung = mine && mine->id == shown && mine->day == folk.day() && std::find(mine->done.begin(), mine->done.end(), HOUSES[i]) != mine->done.end();
+    const bool sung = has_done(mine, HOUSES[i]);
     const vec3 at = ground(person(HOUSES[i]).at, 3.3 + (sung ? 0 : 0.12 * std::sin(1.4 * t)));
     stars[i].place(at);
     stars[i].scale(2.4);
@@ -252,11 +259,11 @@ void FeastScene::boboteaza(double) {
 /// They glint, so that one finds them in the grass; birds sing at Dragobete.
 void FeastScene::flowers(double dt) {
   const bool snowdrops = shown == "dragobete";
-  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  const Titled* mine = today();
   const i64 seed = flower_seed(shown, folk.now());
   const auto& places = feasts::flowers(s.main.world, seed);
   for (size_t i = 0; i < places.size(); ++i) {
-    if (mine && mine->id == shown && std::find(mine->done.begin(), mine->done.end(), flower_key(seed, i)) != mine->done.end()) continue;
+    if (has_done(mine, flower_key(seed, i))) continue;
     const double shine = 0.55 + 0.45 * std::sin(2.1 * s.main.clock + 1.9 * double(i));
     const Color light = snowdrops ? Color(0.75, 0.9, 1) : Color(1, 0.72, 0.2);
     s.fight->vfx.lights.glow(places[i] + vec3(0, snowdrops ? 0.45f : 0.8f, 0), snowdrops ? 0.9 : 1.8, light * (0.9 * shine), 0.9);
@@ -274,10 +281,10 @@ void FeastScene::see_tied(const FeastDeed& d) {
 
 /// Red and white on the breast of everybody who wears one.
 void FeastScene::martisor(double) {
-  const Titled* mine = s.player ? s.player->pockets.find<Titled>() : nullptr;
+  const Titled* mine = today();
   const draw::ModelPtr thread = s.art.soon("assets/items/sp_martisor.glb");
   if (!thread) return;
-  if (mine && mine->id == shown && mine->day == folk.day()) for (const std::string& whose : mine->done) threads.try_emplace(whose);
+  if (mine) for (const std::string& whose : mine->done) threads.try_emplace(whose);
   for (auto& [whose, tied] : threads) {
     const bool over = tied.since >= 0 && s.main.clock > tied.since + STAYS;
     if (over) tied.thread.remove();

@@ -16,6 +16,7 @@ class FeastScene {
   void darken() const;
   void set_out();                        // what stands about, anew when it changed
   std::optional<mat4> house_of(size_t door) const;
+  const Titled* today() const;           // what the player has done of this feast today; null: nothing
   // What moves and sounds, for each feast.
   void andrei(double dt);
   void ignat(double dt);

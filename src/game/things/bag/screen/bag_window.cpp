@@ -238,7 +238,6 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   const Player& me = *screen.player;
   const bool worn = place >= bag::WORN;
   const std::string id = at(place);
-  const auto scope = ui.in(place);
   const Touch t = ui.area(r, phrase("place %d", place), SIDEWAYS);
   CellLook look{.over = t.over, .own = true, .to_wear = true};
   if (worn) {

@@ -13,19 +13,14 @@ namespace {
 constexpr Color FREE{0.9, 0.9, 0.86}, UNDYED{0.85, 0.85, 0.82};
 constexpr const char* TOWER = "assets/outposts/o_fort.glb";
 constexpr double SEEN = 420, RING_SEEN = 160, NEAR = outposts::RING + 14;       // metres
-constexpr double POLE = 12, ASIDE = 6.6, FLAG_AT = 10.2, GRAIN = 8;             // the flag's middle; its parts each way
-constexpr dvec2 FLAG{2.4, 3.4};
+constexpr double POLE = 12, ASIDE = 6.6, FLAG_AT = 10.2;                        // the flag's middle
+constexpr vec2 FLAG{2.4f, 3.4f};
+constexpr int GRAIN = 8;                                                        // its parts each way
 
 /// Beside its pole, which stands at its right as one comes from the village.
 draw::Mesh flag() {
   draw::Mesh m;
-  for (double j = 0; j <= GRAIN; ++j)
-    for (double i = 0; i <= GRAIN; ++i) m.add(vec3(-FLAG.x * i / GRAIN, FLAG_AT + FLAG.y * (0.5 - j / GRAIN), 0), {0, 0, 1}, vec2(i / GRAIN, j / GRAIN));
-  for (u32 j = 0; j < GRAIN; ++j)
-    for (u32 i = 0; i < GRAIN; ++i) {
-      const u32 at = j * u32(GRAIN + 1) + i, below = at + u32(GRAIN + 1);
-      m.quad(at, at + 1, below + 1, below);
-    }
+  m.join(draw::plane(FLAG, GRAIN, GRAIN), mat4(vec4(-1, 0, 0, 0), vec4(0, 0, 1, 0), vec4(0, -1, 0, 0), vec4(-FLAG.x / 2, FLAG_AT, 0, 1)));
   return m;
 }
 /// A thin ring that lies on the land.

@@ -9,7 +9,7 @@ namespace {
 constexpr double BEGINS = 6, AHEAD = 2, THERE = 2;  // seconds of the clock; metres
 
 Task<> turn_on(Screen& screen) {
-  while (!screen.player || screen.main.clock < BEGINS) co_await next_step();
+  co_await TrialHands::playing(screen, BEGINS);
   Guide::Goals all;
   screen.guide->goals(all);
   if (!all.empty()) screen.guide->follow(all.front().id);

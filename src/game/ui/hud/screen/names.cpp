@@ -129,11 +129,11 @@ void Names::person(const Person& p) {
 }
 
 void Names::monster(const Mob& m) {
-  if (!m.last.alive || screen.main.fights->walled_off(m.at, screen.drawn_at)) return;
+  if (!m.last.alive) return;
   const bool wanted = m.last.marks & Monster::WANTED;
   constexpr double CROWN = 0.8;  // metres that it needs under the name
   const auto anchor = seen(m.at + vec3(0, m.label_height() + (wanted ? CROWN : 0), 0), MONSTERS_SEEN);
-  if (!anchor) return;
+  if (!anchor || screen.main.fights->walled_off(m.at, screen.drawn_at)) return;
   const Kind& kind = m.row();
   const bool picked = &m == screen.fight->picked.now();
   const std::string title = m.title();

@@ -5,7 +5,7 @@ The second part holds the larger functions that are defined only in rooms which 
 has come makes the page wait for it (web/page.js), so a wrong guess here costs time, and nothing else."""
 import collections, os, re, subprocess, sys
 
-LATER = re.compile(r"/src/game/(academy|camps|company|fight|land|operator|people|tales|things|trials|ui/(combos|hud|maps|settings|touch|tracker))/|/door/screen/chooser|"
+LATER = re.compile(r"/src/game/(academy|camps|company|fight|land|operator|people|tales|things|trials|hub/(measure|performance)|ui/(combos|hud|maps|settings|touch|tracker))/|/door/screen/chooser|"
                    r"/engine/(physics/|window/blocks|draw/(figure|model|particles|pick|thinner|tiers)\.)|/(vorbis|zstd|meshoptimizer)\.dir/")
 LEAST = 150  # bytes: the linker makes one of equal small ones, and the door may use it by another's name
 AT_ONCE = re.compile(r"(keep_\w+|\w+::join)\(Main&\)")  # what is remembered of a character is declared as the program starts

@@ -118,7 +118,7 @@ void FrameWatch::weigh_processor(double pace) {
     probe.reset();
     if (wordy || screen.main.args.has("--prof")) say("CPUPROBE t=%.0f now=%.2f best=%.2f pace=%d", screen.main.clock, slow_now, slow_best, pace);
   }
-  if (!probe) probe = screen.main.workers.run(probe_processor);
+  if (!probe && !(IN_BROWSER && slow_now > 0)) probe = screen.main.workers.run(probe_processor);  // a page has no other thread: once will do
   if (weighed || screen.ui.light() || !pace_rules::is_held_back(pace, screen.main.clock, slow_now, slow_best)) return;
   weighed = true;
   crumb(phrase("cpu slow %.1fx best %.1fx at %d fps", slow_now, slow_best, pace));

@@ -110,12 +110,10 @@ void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& no
   std::string key = phrase("%s|%s|%s|%d|%d|%d", id, note.price, note.more, note.own, p.level, ui.L.on);
   for (auto& [slot, worn] : p.bag.equip) key += "|" + worn;
   if (card.key != key) {
-    card = {std::move(key), lines_of(screen, id, note), 2 * PAD, ui.seconds};
+    card = {std::move(key), lines_of(screen, id, note), 0, ui.seconds};
     for (Line& l : card.lines) {
       l.text = ui.t(l.text);
       l.value = ui.t(l.value);
-      l.high = std::max(step(l), ui.canvas.lines_height(l.text, pen_of(l), step(l)));
-      card.height += l.above + l.high;
     }
   }
   if (!shows_card(ui)) card.since = ui.seconds;  // it wasn't there in the last frame
@@ -132,6 +130,13 @@ Rect ItemLooks::draw_card(UI& ui) {
   // Beside the window, so that it covers none of its cells; where there is no room, over it or at the screen's upper edge.
   const vec2 all = ui.size(), at = card.at;
   const Rect& b = card.beside;
+  if (card.height == 0) {  // not before: whoever asked for it may draw at another size
+    card.height = 2 * PAD;
+    for (Line& l : card.lines) {
+      l.high = std::max(step(l), ui.canvas.lines_height(l.text, pen_of(l), step(l)));
+      card.height += l.above + l.high;
+    }
+  }
   const double high = card.height + card.foot;
   const auto within = [&](double place, double length, double whole) { return std::round(clamp(place, EDGE, std::max(EDGE, whole - length - EDGE))); };
   Rect r(within(at.x - WIDTH / 2, WIDTH, all.x), within(at.y - 40, high, all.y), WIDTH, high);

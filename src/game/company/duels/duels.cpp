@@ -281,6 +281,7 @@ void Duels::watch() {
 }
 
 bool Duels::go_on(Fight& f) {
+  if (!f.arena && f.stands(0) && f.stands(1) && in_one_group(*f.all[0].who, *f.all[1].who)) return false;  // neither could strike any more
   const i64 left = whole(std::ceil(f.begins - main.clock));
   if (left < f.told && f.told > 0) {
     f.told = std::max<i64>(0, left);

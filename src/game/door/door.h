@@ -13,7 +13,8 @@ struct c_region;
 
 class Door {
  public:
-  static constexpr size_t PLACES = 250;  // links that each road takes, those at the door among them
+  static constexpr size_t PLACES = 300;  // links that each road takes, those at the door among them
+  static constexpr i64 SEATS = 250;      // players on one program of a divided world, after whom others go to another channel
   explicit Door(Main& main);
 
   /// Everything that a password change must end: called by the tick.

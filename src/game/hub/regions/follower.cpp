@@ -28,6 +28,7 @@ Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine
     programs = m.up;
     this->main.day_shift = m.day - this->main.clock;
   });
+  calls.on<r_full>([this](Peer, const r_full& m) { full = m.programs; });
   calls.on<r_grant>([this](Peer, const r_grant& m) {
     if (const auto a = answers.find(m.token); a != answers.end()) a->second = m.ticket.value_or(Ticket{});
     else if (m.ticket) tell(r_out{m.ticket->key()});  // too late: nobody waits for him any more

@@ -37,6 +37,7 @@ void Hops::check() {
     const std::string region = spine.region_of(p.position());
     std::string dest = regions::prog(region, border.want_chan ? border.want_chan : regions::chan_of(spine.own));
     if (dest != spine.own && !spine.end->up(dest) && spine.end->up(region)) dest = region;
+    if (dest != spine.own && !border.want_chan) dest = with_room(dest);
     if (dest == spine.own) {
       if (regions::land_of(spine.own) == region) border.here_at = p.position();
       border.want_chan = 0;
@@ -47,6 +48,15 @@ void Hops::check() {
       main.tell(p, phrase("%s se pregătește: mai așteaptă câteva clipe.", regions::name_of(dest)));
     }
   }
+}
+
+/// Or another channel of that land, when it is full.
+std::string Hops::with_room(const std::string& program) const {
+  if (spine.end->has_room(program)) return program;
+  const std::string region = regions::land_of(program);
+  for (i64 c = 1; c <= spine.channels[region]; ++c)
+    if (const std::string other = regions::prog(region, c); spine.end->up(other) && spine.end->has_room(other)) return other;
+  return program;
 }
 
 std::string Hops::switch_channel(Player& p, i64 channel) {
@@ -70,6 +80,7 @@ std::string Hops::switch_channel(Player& p, i64 channel) {
   const double pause = switched_at + SWITCH_PAUSE - now;  // longer than it can be when the machine's clock was set back
   if (pause > 0 && pause <= SWITCH_PAUSE) return phrase("Mai așteaptă %d secunde până schimbi iar canalul.", whole(std::ceil(pause)));
   if (!spine.end->up(dest)) return phrase("%s nu e pornit acum. Mai încearcă peste un minut.", regions::name_of(dest));
+  if (!spine.end->has_room(dest)) return phrase("%s e plin. Alege alt canal sau mai încearcă peste un minut.", regions::name_of(dest));
   switched_at = now;
   say("SERVER t=%.0f %s changes channel to CH%d", main.clock, p.label, channel);
   send_over(p, dest);

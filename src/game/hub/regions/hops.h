@@ -30,6 +30,7 @@ class Hops {
   Tasks tasks;
 
  private:
+  std::string with_room(const std::string& program) const;
   Task<> go(Peer peer, Ticket ticket, Later<bool> written);
   Main& main;
   Spine& spine;

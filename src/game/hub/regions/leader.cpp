@@ -72,6 +72,11 @@ void Leader::step(double dt) {
     write_off();
     look_after_children();
   }
+  count_in -= dt;
+  if (count_in <= 0) {
+    count_in = 1;
+    count_seats();
+  }
   calls.flush();
 }
 
@@ -111,6 +116,14 @@ void Leader::tell_programs() {
   r_programs m{{}, main.clock + main.day_shift};
   for (const auto& [program, peer] : links) m.up.push_back(program);
   send_others(m);
+  send_others(r_full{full});
+}
+void Leader::count_seats() {
+  std::vector<std::string> now;
+  for (const std::string& program : spine.channels.programs()) if (count(program) >= Door::SEATS) now.push_back(program);
+  if (now == full) return;
+  full = std::move(now);
+  send_others(r_full{full});
 }
 void Leader::stop_all() {
   send_others(r_stop{});

@@ -64,6 +64,7 @@ class Leader final : public LineEnd {
   void pay_later(const std::string& key, i64 kreds);
   void write_off();                                  // those who never arrived
   void tell_programs();
+  void count_seats();
   std::string program_of(Peer peer) const;           // empty before its hello
   template <Message M> void send_to(const std::string& program, const M& m) { if (const auto l = links.find(program); l != links.end()) calls.send(l->second, m); }
   template <Message M> void send_others(const M& m, const std::string& but = {}) { for (const auto& [program, peer] : links) if (program != but) calls.send(peer, m); }
@@ -88,4 +89,5 @@ class Leader final : public LineEnd {
   std::map<std::string, Held> tickets;               // by token, of those on their way
   std::map<std::string, Held> last;                  // by the character's key: with which he came to where he is
   double look_in = 0.5;                              // seconds until the next look after the children
+  double count_in = 1;                               // and until players are counted
 };

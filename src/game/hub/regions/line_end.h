@@ -11,6 +11,7 @@ class LineEnd : public OtherPrograms {
   LineEnd(Main& main, Way hears) : main(main), calls(hears) {}
   virtual void step(double dt) = 0;
   virtual bool up(const std::string& program) const = 0;  // it can take players
+  bool has_room(const std::string& program) const { return std::find(full.begin(), full.end(), program) == full.end(); }
   virtual void stop_all() {}                              // the others end, too
 
   // ---- somebody goes over to another program
@@ -33,6 +34,7 @@ class LineEnd : public OtherPrograms {
   void to_screens(const r_all& m) const;
 
   Main& main;
+  std::vector<std::string> full;                          // programs, as the main one counts
   std::unique_ptr<Lines> lines;
   Calls calls;
 };

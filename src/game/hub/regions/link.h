@@ -66,6 +66,11 @@ struct r_programs {  // who is linked, and the hour of the day
   static constexpr Wire wire{"r_programs", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("up", m.up, 40, 20); f("day", m.day); }
 };
+struct r_full {  // where no more players should go while another channel has room
+  std::vector<std::string> programs;
+  static constexpr Wire wire{"r_full", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("programs", m.programs, 40, 20); }
+};
 struct r_grant {  // the answer to a claim; without a ticket: no
   std::string token;
   std::optional<Ticket> ticket;

@@ -57,3 +57,20 @@ TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   ASSERT_TRUE(p.until([&] { return door().login || (p.press("Alt cont"), false); })) << "as soon as the server has answered";
   EXPECT_EQ(saved().auto_name(), "") << "nobody enters by himself any more";
 }
+
+TEST(Entry, WhoseProgramFellComesInOnceTheServerHasNoticed) {
+  Home p;
+  auto fallen = p.peers->link();
+  Calls calls{TO_SCREEN};
+  calls.through(fallen.get());
+  calls.send(SERVER, c_consent{TERMS_VERSION});
+  calls.send(SERVER, c_login{"Ileana", "dorul meu", true, 0, "ileana@deal.ro"});
+  calls.flush();
+  ASSERT_TRUE(p.until([&] { return p.server.people() == 1; }));
+  p.screen->entry->login->fill_in("Ileana", "dorul meu");
+  p.press("Intră în joc");
+  p.until([] { return false; }, 5);
+  EXPECT_FALSE(p.screen->entry->chooser);
+  fallen.reset();
+  EXPECT_TRUE(p.sees("place 2")) << "nobody pressed anything";
+}

@@ -3,11 +3,14 @@
 #include "engine/base/machine.h"
 #include "engine/page/page.h"
 #include "game/door/accounts/accounts.h"
+#include "game/door/refusals.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 
 static constexpr double CLOSE = 3.9;  // metres from the eye to the hero whom one chooses
+static constexpr double AGAIN = 2;    // seconds between two attempts of who seems to be in the game already
+static constexpr i64 ATTEMPTS = 8;
 
 /// `--form=name:password`, for trials: the form is filled in after three seconds.
 static Task<> fill_in(Screen& s, std::string given) {
@@ -97,9 +100,15 @@ void Entry::ask_in(const Login::Asked& a) {
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   made = a.create;
+  last = a;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
   screen.connection.ask_in({a.user, a.password, a.create, screen.connection.my_version(), a.email}, a.race, a.klass);
   tasks.run(patience(++attempt));
+}
+/// A program that fell leaves a link behind, and the server needs some seconds to notice.
+Task<> Entry::once_more(i64 then) {
+  co_await after(AGAIN);
+  if (attempt == then && !screen.connection.on_the_way()) ask_in(Login::Asked(last));
 }
 bool Entry::may_return() const { return !saved.token_of(returns_as()).empty(); }
 void Entry::ask_in_again() {
@@ -149,11 +158,20 @@ void Entry::answered(const s_login& m) {
     login.reset();
     chooser.reset();
     screen.connection.status = "Aștept lumea...";
+  } else if (m.why == ALREADY_IN && ++refusals < ATTEMPTS) {
+    token_try.clear();
+    if (login) {
+      login->say("Contul acesta este deja în joc. Mai încerc...");
+      login->busy(false);
+    }
+    tasks.run(once_more(attempt));
+    return;
   } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
   else if (login) {
     login->say(m.why);
     login->busy(false);
   }
+  refusals = 0, last = {};
 }
 
 void Entry::characters(const List& list, bool hacker) {
@@ -161,6 +179,7 @@ void Entry::characters(const List& list, bool hacker) {
   for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : phrase("%s %d", clean(place["class"].text()), place["level"].whole()));
   say("SCREEN characters: %s", places);
   waiting = false;
+  refusals = 0, last = {};
   screen.connection.ask_no_more();
   remember();
   if (!token_try.empty()) saved.touch(std::exchange(token_try, {}));

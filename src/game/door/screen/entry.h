@@ -45,6 +45,7 @@ class Entry {
   void door_view();
   void draw();
   Task<> patience(i64 attempt);
+  Task<> once_more(i64 attempt);
 
   Screen& screen;
   SavedAccounts saved;
@@ -55,7 +56,8 @@ class Entry {
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
   std::string typed_password;         // for the browser to remember
   bool waiting = false, remember_next = false, first = true, leaves = false;
-  i64 attempt = 0;
+  i64 attempt = 0, refusals = 0;      // refusals: in a row, because he is in the game already
+  Login::Asked last;
 
   std::unique_ptr<PlayerFigure> figure;
   BodyLook look;

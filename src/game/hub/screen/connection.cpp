@@ -125,8 +125,8 @@ void Connection::left() {
     address = at == addresses.end() || at + 1 == addresses.end() ? addresses[0] : at[1];
     say("SCREEN not found at %s: next %s", tried, address);
   }
-  status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : phrase("Nu găsesc serverul la %s. Mai încerc...", tried);
-  trouble = main.met_stranger() ? not_trusted(tried) : status;
+  status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : main.met_stranger() ? not_trusted(tried) : phrase("Nu găsesc serverul la %s. Mai încerc...", tried);
+  trouble = status;
   if (!closed_for.empty()) {
     status = std::exchange(closed_for, {});
     trouble.clear();

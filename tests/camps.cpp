@@ -197,7 +197,11 @@ TEST(Camps, EachCase) {
         EXPECT_EQ(notes.empty() ? "" : replaced(notes.back().text, "Lup sălbatic", "Lup"), out["answer"].text());
         g.expect(p, out["after"]["sealer"]);
       }},
-      {"herd.clean", gives([&](const Value& in) { return Herd::clean(in.list()[0]).written(); })},
+      {"herd.clean", gives([&](const Value& in) {
+        Herd herd = Herd::clean(in.list()[0]);
+        for (Caught& c : herd.all) c.aside.clear();  // what waits for a newer program: Herd.KindsOfANewerProgramWait
+        return to_value(herd.all);
+      })},
       {"stars.need", gives([&](const Value& in) { return Value(herd::need(whole_at(in, 0))); })},
       {"stars.k", gives([&](const Value& in) { return Value(beast(in.list()[0]).star_factor()); })},
       {"stars.duty", gives([&](const Value& in) { return Value(beast(in.list()[0]).fighting().role); })},

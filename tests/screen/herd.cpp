@@ -5,8 +5,11 @@
 #include "game/door/accounts/accounts.h"
 #include "game/fight/monster/monster.h"
 #include "game/people/player/player.h"
+#include "game/tales/chronicle/chronicle.h"
+#include "game/tales/contracts/contracts.h"
 #include "game/things/bag/report.h"
 #include "game/things/requests/requests.h"
+#include "game/ui/guide/screen/guide.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
@@ -126,4 +129,42 @@ TEST(Herd, StandsWhereItsOwnerPutsIt) {
   ASSERT_TRUE(home.until([&] { return kept().size() == first + 2; }, 5));
   home.key(KEY_ESCAPE);
   EXPECT_TRUE(home.sees("Cete")) << "he is back with the Hotarnic";
+}
+
+/// A server that was set back, or a player's program that is a version behind.
+TEST(Herd, KindsOfANewerProgramWait) {
+  const Value stranger = Map{{"id", 7}, {"k", "of_tomorrow"}, {"l", 30}, {"horns", 2}};
+  const Value wolf = Map{{"id", 8}, {"k", "wolf"}, {"l", 30}, {"eq", Map{{"weapon", "w_of_tomorrow"}, {"boots", "b_iron"}}}};
+  const Value hunts = Map{{"hunt_vale", Map{{"k", "of_tomorrow"}, {"n", 5}, {"got", 1}}}};
+  Home home({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(home.in_world());
+  Player& ana = *home.server.players.begin();
+  Herd& herd = ana.pockets.of<Herd>();
+  ana.level = 45;
+  herd = Herd::clean(List{stranger, wolf});
+  ana.pockets.of<Contract>() = Contract::clean(Map{{"v", 2}, {"k", "of_tomorrow"}, {"n", 5}, {"got", 1}, {"untimed", true}});
+  ana.pockets.of<Chronicle>() = Chronicle::clean(hunts);
+  tell_bag(ana);
+  const auto told = [&] {
+    Guide::Goals goals;
+    home.screen->guide->goals(goals);
+    return std::count_if(goals.begin(), goals.end(), [](const Guide::Goal& g) { return (g.name + g.about).find("of_tomorrow") != std::string::npos; });
+  };
+  EXPECT_TRUE(home.until([&] { return told() == 2; })) << "the contract and the hunt";
+  home.key(Key('N'));
+  ana.put(home.server.world.ground.on_ground({-17, 0, 3}));
+  ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), ana.position()) < 0.3f; }));
+  home.screen->windows->shut_all();
+  home.screen->interaction.use();
+  ASSERT_TRUE(home.sees("Detalii"));
+
+  Camp camp{.layout = {{"m", 7}, {"m", 6}}};
+  camp.refresh(Owned::by(ana), 1);
+  EXPECT_EQ(camp.layout.size(), 1u) << "its place in the camp is kept, too";
+  const Herd again = Herd::clean(herd.written());
+  ASSERT_EQ(again.aside.size(), 1u);
+  EXPECT_EQ(again.aside[0], stranger);
+  EXPECT_EQ(again.find(8)->aside.at("weapon"), "w_of_tomorrow");
+  EXPECT_EQ(ana.pockets.of<Contract>().written()["k"].text(), "of_tomorrow");
+  EXPECT_EQ(ana.pockets.of<Chronicle>().written()["hunt_vale"]["k"].text(), "of_tomorrow");
 }

@@ -77,8 +77,8 @@ Clean clean(const Layout& raw, const Herd& herd, i64 level) {
     }
     if (p.what == "m") {
       const Caught* c = herd.find(p.id);
-      if (!c || placed.contains(p.id)) continue;
-      const i64 price = cost(c->fighting());
+      if (!herd.owns(p.id) || placed.contains(p.id)) continue;
+      const i64 price = c ? cost(c->fighting()) : 0;
       if (used + price > budget(level)) {
         out.why = phrase("Nu mai ajunge puterea taberei (%d / %d).", used, budget(level));
         continue;
@@ -143,7 +143,7 @@ bool fit(Layout& layout, const Owned& by) {
 }
 /// Books by monsters hold only his, and know at least what these have had: the file may be older than he is.
 template <class Book, class Raise> void keep_book(Book& book, const Herd& herd, Raise raise) {
-  std::erase_if(book, [&](const auto& row) { return !herd.find(to_whole(row.first)); });
+  std::erase_if(book, [&](const auto& row) { return !herd.owns(to_whole(row.first)); });
   for (const Caught& c : herd.all) raise(c, std::to_string(c.id));
 }
 template <class Entry> std::vector<Entry> put_first(std::vector<Entry>& log, Entry now) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "game/fight/elements/elements.h"
 #include "game/fight/monster/monster.h"
+#include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/moves.h"
 #include "game/things/items/locks.h"
@@ -57,7 +58,12 @@ void Worn::put_on(Monster& m) const {
 }
 
 void clean(Caught& c) {
-  std::erase_if(c.worn, [](const auto& one) { return !items::known(one.second) || items::row(one.second)->slot != slot_number(one.first); });
+  c.worn.merge(c.aside);
+  std::erase_if(c.worn, [&](const auto& one) {
+    const bool known = items::known(one.second);
+    if (!known && !one.second.empty()) c.aside.insert(one);
+    return !known || items::row(one.second)->slot != slot_number(one.first);
+  });
   std::erase_if(c.left, [&](const auto& one) { return !c.worn.contains(one.first); });
 }
 
@@ -92,6 +98,7 @@ std::string take_all(Player& p, Caught& c) {
   if (free < c.worn.size()) return phrase("Fă loc în inventar pentru ce poartă (%d obiecte).", c.worn.size());
   for (const auto& [slot, id] : c.worn) if (left(c, slot) < DURA_MAX) return blunt(id);
   for (const auto& [slot, id] : std::exchange(c.worn, {})) p.bag.give(id);
+  for (const auto& [slot, id] : std::exchange(c.aside, {})) set_aside(p, slot, id);
   return {};
 }
 }  // namespace beast_gear

@@ -23,24 +23,34 @@ Herd Herd::clean(const Value& from) {
   for (const Value& one : from.list()) {
     Caught c;
     from_value(one, c);
-    if (herd.full() || !find_kind(c.kind)) continue;
+    if (herd.full() || c.kind.empty()) continue;
+    if (!find_kind(c.kind)) {
+      herd.aside.push_back(one);
+      continue;
+    }
     if (c.duty() == Duty::NONE) c.role.clear();
     beast_gear::clean(c);
     herd.all.push_back(std::move(c));
   }
   return herd;
 }
-Value Herd::written() const { return all.empty() ? Value() : to_value(all); }
+Value Herd::written() const {
+  if (all.empty() && aside.empty()) return {};
+  List rows = to_value(all).list();
+  rows.insert(rows.end(), aside.begin(), aside.end());
+  return rows;
+}
 
 Caught* Herd::find(i64 id) {
   const auto at = std::find_if(all.begin(), all.end(), [&](const Caught& c) { return c.id == id; });
   return at == all.end() ? nullptr : &*at;
 }
+bool Herd::owns(i64 id) const { return find(id) || std::any_of(aside.begin(), aside.end(), [&](const Value& row) { return row["id"].whole() == id; }); }
 i64 Herd::like(const Caught& one) const { return std::count_if(all.begin(), all.end(), [&](const Caught& c) { return c.kind == one.kind && c.id != one.id; }); }
 
 std::vector<i64> Herd::fodder(const Caught& one, const std::set<i64>& busy) const {
   std::vector<std::tuple<bool, i64, i64, i64>> free;  // in the order in which they go
-  for (const Caught& c : all) if (c.kind == one.kind && c.id != one.id && c.worn.empty() && !busy.contains(c.id)) free.emplace_back(!c.role.empty(), c.stars, c.level, c.id);
+  for (const Caught& c : all) if (c.kind == one.kind && c.id != one.id && c.worn.empty() && c.aside.empty() && !busy.contains(c.id)) free.emplace_back(!c.role.empty(), c.stars, c.level, c.id);
   if (free.size() < 2) return {};
   std::sort(free.begin(), free.end());
   return {std::get<3>(free[0]), std::get<3>(free[1])};

@@ -21,12 +21,13 @@ struct Caught {
   i64 points = 0;                           // toward its next level
   i64 taught = 0;                           // how much it has had of all the points that its camp ever gathered for it
   std::map<std::string, i64> scratched;     // the same for what its things suffered there
+  std::map<std::string, std::string> aside;  // things that only a newer program knows: they wait for one
 
   static void who(auto& r, auto&& f) {
     f("id", r.id, 0, INT64_MAX); f("k", r.kind, 40); f("l", r.level, 1, 120); f("d", r.role, 20); f("s", r.stars, 1, 5); f("r", r.strong, 0, 1);
     f("eq", r.worn, 16, 200); f("du", r.left, 16, 0, DURA_MAX); f("rest", r.rests);
   }
-  static void fields(auto& r, auto&& f) { who(r, f); f("x", r.points, 0, 999); f("xh", r.taught); f("wh", r.scratched, 16); }
+  static void fields(auto& r, auto&& f) { who(r, f); f("x", r.points, 0, 999); f("xh", r.taught); f("wh", r.scratched, 16); f("aside", r.aside, 16, 200); }
 
   std::string name() const { return kind_of(kind).name; }
   Duty duty() const { return duties::of(role); }
@@ -41,12 +42,14 @@ struct Herd {
   static constexpr i64 LEVEL = 25, STARS = 5;
   static constexpr size_t MOST = 30;
   std::vector<Caught> all;
+  List aside;                         // rows of kinds that only a newer program knows, as they came
 
   static Herd clean(const Value& from);
   Value written() const;
   Caught* find(i64 id);
   const Caught* find(i64 id) const { return const_cast<Herd*>(this)->find(id); }
-  bool full() const { return all.size() >= MOST; }
+  bool owns(i64 id) const;            // also one that is set aside
+  bool full() const { return all.size() + aside.size() >= MOST; }
   i64 like(const Caught& one) const;  // others of its kind
   /// The two that a merge into `one` would use up, or none. `busy`: those who stand in a camp or at a gate.
   std::vector<i64> fodder(const Caught& one, const std::set<i64>& busy) const;

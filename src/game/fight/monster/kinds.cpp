@@ -327,6 +327,10 @@ const Kind& kind_of(std::string_view key) {
   const Kind* k = find(key);
   return k ? *k : WOLF;
 }
+std::string kind_name(std::string_view key) {
+  const Kind* k = find(key);
+  return k ? k->name : std::string(key);
+}
 
 i64 Kind::max_hp(i64 level, double test) const { return whole((70 + 26 * double(level)) * hp * test); }
 i64 Kind::damage(i64 level, double draw) const { return whole((8 + 2.4 * double(level)) * dmg * draw); }

@@ -116,6 +116,8 @@ extern const std::span<const Kind> KINDS;
 const Kind* find_kind(std::string_view key);
 /// The same, but an unknown key is a wolf's.
 const Kind& kind_of(std::string_view key);
+/// For players; of an unknown key the key itself.
+std::string kind_name(std::string_view key);
 
 /// When an attack lands and when it is over, seconds from its start. `length`: of its clip, seconds.
 struct AttackTimes { double lands, ends; };

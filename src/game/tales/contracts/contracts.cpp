@@ -175,10 +175,7 @@ contracts::Pay contracts::pay_of(const Contract& c, i64 level, bool clean) {
 }
 std::string contracts::progress(const Contract& c) {
   std::string all;
-  for (const Contract::Target& t : c.targets) {
-    const Kind* kind = find_kind(t.kind);
-    all += phrase("%s%s %d / %d", all.empty() ? "" : " · ", kind ? kind->name : t.kind.c_str(), t.got, t.count);
-  }
+  for (const Contract::Target& t : c.targets) all += phrase("%s%s %d / %d", all.empty() ? "" : " · ", kind_name(t.kind), t.got, t.count);
   return all;
 }
 std::string contracts::line(const Contract& c) {

@@ -27,10 +27,9 @@ std::array<std::string, 3> parts(const CrossSeen& c) {
 
 std::string CemeteryView::text(UI& ui, const Epitaph& row, const std::string& name, std::string_view klass) {
   const auto verses = epitaphs::verses(row.group);
-  const Kind* kind = find_kind(row.kind);
   const ClassRow* c = find_class(klass);
   return epitaphs::fill(ui.t(verses[size_t(std::clamp<i64>(row.verse, 0, std::ssize(verses) - 1))]),
-                        {name, ui.t(kind ? kind->name : row.kind), lower(ui.t(c ? c->name : klass)), ui.t(row.place)});
+                        {name, ui.t(kind_name(row.kind)), lower(ui.t(c ? c->name : klass)), ui.t(row.place)});
 }
 
 std::string CemeteryView::verse(i64 which) const {
@@ -165,9 +164,8 @@ void CemeteryView::draw(Room& room) {
   ui.scroll(room, "verses", [&](Room& r) {
     for (size_t i = rows.size(); i-- > 0;) {
       const Epitaph& row = rows[i];
-      const Kind* kind = find_kind(row.kind);
       ui.paragraph(r, text(ui, row, shown.name, shown.klass), {.size = 15, .color = i + 1 == rows.size() ? UI::TEXT : UI::TEXT.toward(UI::MUTED, 0.4)}, 21);
-      ui.paragraph(r, phrase("%s (nv. %d) · %s", kind ? kind->name : row.kind, row.foe, row.place), {.size = 12, .color = UI::MUTED}, 16);
+      ui.paragraph(r, phrase("%s (nv. %d) · %s", kind_name(row.kind), row.foe, row.place), {.size = 12, .color = UI::MUTED}, 16);
       r.skip(4);
       if (i) ui.divider({r.x, r.y}, r.w, HEAVEN);
       r.skip(12);

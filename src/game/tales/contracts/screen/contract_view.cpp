@@ -23,7 +23,7 @@ void add_contracts(Screen& s) {
     if (!held) goal.name = "Contract Cybercity", goal.state = "De acceptat", goal.about = "Contracte repetabile cu experiență. Apasă G la NPC.";
     else if (c->done()) goal.state = "De predat", goal.about = "Întoarce-te la NPC pentru recompensă.";
     else if (!c->untimed && c->until <= seconds_now()) goal.state = "Expirat", goal.about = "Revino la NPC pentru un contract nou.";
-    else goal.name = phrase("Contract: %s", find_kind(c->kind)->name), goal.kind = c->kind, goal.state = "În desfășurare", goal.about = contracts::progress(*c);
+    else goal.name = phrase("Contract: %s", kind_name(c->kind)), goal.kind = c->kind, goal.state = "În desfășurare", goal.about = contracts::progress(*c);
     for (const Person& p : PEOPLE) if (goal.kind.empty() && p.is("contract")) goal.at = p.at;
     goals.push_back(std::move(goal));
   });
@@ -37,7 +37,7 @@ void add_contracts(Screen& s) {
       goal.where = region == hunts::VALE ? "Vale · centrul satului" : "Nouă Hotare · Poiana Sânzienelor";
       goal.state = !hunt.held() ? "De acceptat" : hunt.done() ? "De predat" : "În desfășurare";
       goal.about = "Alege una dintre ultimele trei vânători deblocate. Povestea și Victoria au progres separat.";
-      if (hunt.held()) goal.about = phrase("%s · %d / %d · %d XP", find_kind(hunt.kind)->name, hunt.got, hunt.count, hunt.xp);
+      if (hunt.held()) goal.about = phrase("%s · %d / %d · %d XP", kind_name(hunt.kind), hunt.got, hunt.count, hunt.xp);
       if (hunt.held() && !hunt.done()) goal.kind = hunt.kind;
       else goal.at = issuer->at;
       goals.push_back(std::move(goal));

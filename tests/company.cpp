@@ -25,7 +25,6 @@
 #include "game/people/player/party.h"
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
-#include "game/things/rewards/gifts.h"
 #include "support/direct.h"
 #include "support/folder.h"
 
@@ -516,9 +515,8 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ana.guild.members.size(), 2u);
   village.server.services.find<Guilds>()->pay(ana.guild.id, 101);
   does(ana, "split");
-  const i64 his = 20'050 + gifts::DAILY[0].scaled(20).kreds;  // with the gift of his first day
-  village.settle([&] { return ion.body->yang == his; });
-  EXPECT_EQ(ion.body->yang, his);
+  village.settle([&] { return ion.body->yang == 20'050; });
+  EXPECT_EQ(ion.body->yang, 20'050);
   EXPECT_EQ(ana.guild.bank, 1);
   ion.say("/g salut");
   EXPECT_EQ(ana.news().back(), "[VV] ion: salut");

@@ -624,6 +624,34 @@ TEST(Hops, AGuildIsPaidForAlsoWhenTheMainProgramFallsBeforeItSaysSo) {
   EXPECT_EQ(her.body->yang, 30'000);
 }
 
+TEST(Hops, AGuildsBankIsSharedOutOnceWhateverFalls) {
+  AnaGoesOver her;
+  Land& land = her.land;
+  const auto main_program = [&]() -> Main& { return land.programs["vale"]->server; };
+  const auto bank = [&] { const Guild* g = main_program().services.find<Guilds>()->find(1); return g ? g->bank : -1; };
+  const auto falls = [&](const char* program) {
+    land.kill(program);
+    land.begin(program);
+    her.body = nullptr;
+  };
+  ASSERT_TRUE(her.gets_there());
+  her.body->yang = 20'000;
+  her.ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
+  ASSERT_TRUE(her.until([&] { return bank() == 0; }));
+  main_program().services.find<Guilds>()->pay(1, 500);
+  main_program().data.wait();
+
+  her.ana.calls.send(SERVER, c_guild{"split", ""});
+  ASSERT_TRUE(her.until([&] { return bank() == 0; }));
+  main_program().data.wait();
+  falls("jungla");  // it has written nothing down of what she was given
+  EXPECT_TRUE(her.until([&] { return her.body && her.body->yang == 500; }));
+  falls("vale");
+  int turns = 0;
+  ASSERT_TRUE(her.until([&] { return her.body && her.ana.in && ++turns > 300; }));
+  EXPECT_EQ(her.body->yang, 500);
+}
+
 TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
   Land land;
   Traveller ana(land, "ana"), ion(land, "ion");

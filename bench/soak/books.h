@@ -136,6 +136,7 @@ class Count {
       if (gifts != due && !hunts(f->number)) wrong.push_back(phrase("%s has %d potions of the day's gift, not %d", name, gifts, due));
       if (hunts(f->number)) continue;  // monsters pay him
       kreds += c["yang"].whole() - KREDS;
+      kreds += (c["flags"]["guild_paid"].none() ? 0 : Council::KREDS) - c["flags"]["guild_shares"].whole();
       tribute += c["flags"]["camp_paid"].whole();
       iron += IRON - c["mats"]["fier"].whole();
       bands += c["camp_reports"]["sent"].whole() - std::ssize(c["camp_reports"]["due"].list());
@@ -203,6 +204,7 @@ class Count {
     const Value guilds = book("guilds.json"), rewards = book("rewards.json");
     i64 banks = 0, began = first_guild - 1;
     for (const auto& [id, g] : guilds["guilds"].map()) banks += g["bank"].whole();
+    for (const auto& [key, all] : guilds["shares"].map()) if (!hunts(Folk::number_of(key.substr(0, key.find('#'))))) kreds += all.whole();
     for (int i = 0; i < ledger.players; i += 10) kreds -= ledger.players - i > 6 ? BANK : 0;
     for (const auto& [account, all] : rewards["pending"].map())
       for (const Value& w : all.list()) if (w["slot"].whole(-1) < 0 || w["n"].whole() > given[account]) kreds += w["r"]["kreds"].whole();

@@ -8,13 +8,15 @@
 #include "game/fight/fights.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/rounds.h"
+#include "game/people/player/flags.h"
+#include "game/things/bag/report.h"
 #include "game/things/items/price.h"
-#include "game/things/rewards/rewards.h"
 
 namespace {
 constexpr double INVITED = 60, CALLED = 300, WAR = 3600;  // seconds
 constexpr i64 TO_WIN = 20;                               // kills
 constexpr const char* HAS_ONE = "Ai deja o ghildă.";
+constexpr const char *WISH = "guild_paid", *SHARES = "guild_shares";  // of a character's flags
 constexpr vec3 COLORS[] = {{0.95f, 0.35f, 0.3f}, {0.35f, 0.65f, 1}, {0.45f, 0.9f, 0.45f}, {1, 0.8f, 0.3f}, {0.8f, 0.5f, 1}, {0.3f, 0.9f, 0.9f},
                            {1, 0.55f, 0.2f}, {1, 0.55f, 0.75f}, {0.7f, 0.85f, 0.3f}, {0.65f, 0.7f, 0.95f}, {0.9f, 0.75f, 0.6f}, {0.85f, 0.85f, 0.85f}};
 
@@ -35,7 +37,10 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
 }) {
   main.calls.on<c_guild>([this](Peer from, const c_guild& m) { if (Player* p = this->main.player(from)) hear(*p, m); });
   realm.on("guild", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
-  realm.on_question("guild", [this](const Fellow& who, const std::string&, const std::string& arg, Realm::Reply reply) { tasks.run(confirm(*this, create(who, arg), reply)); });
+  realm.on_question("guild", [this](const Fellow& who, const std::string& what, const std::string& arg, Realm::Reply to) {
+    tasks.run(reply(*this, what == "create" ? Value(create(who, arg)) : Value(guilds.book.now.shares[who.key]), to));
+  });
+  guilds.heard.add(0, [this] { look_for_shares(); });
   Commands& commands = *main.services.find<Commands>();
   commands.add({.words = {"g"}, .form = "mesaj", .does = "vorbești cu ghilda ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) -> std::string {
     const Guild* g = guilds.find(guilds.of(p));
@@ -55,48 +60,79 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
     const Player* killer = by ? by->player() : nullptr;
     if (killer && guilds.at_war(guilds.of(*killer), guilds.of(p))) realm.report("guild", "kill", phrase("%d %d", guilds.of(*killer), guilds.of(p)));
   });
-  main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (guilds.of(p)) realm.ask("guild", p, "info", ""); });
-  main.accounts->forgotten.add(0, [this](const std::string& key) { leave(key); });
+  main.characters->entered.add(Characters::HELLO, [this](Player& p) {
+    if (p.is_bot()) return;
+    if (guilds.of(p)) realm.ask("guild", p, "info", "");
+    tasks.run(settle(*this, p));
+    tasks.run(take_share(*this, p));
+  });
+  main.accounts->forgotten.add(0, [this](const std::string& key) {
+    leave(key);
+    if (!guilds.book.closed() && guilds.book.now.shares.erase(key)) guilds.changed();
+  });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
   rounds.every(300, [this] { if (realm.leading()) end_wars(), learn_levels(); });
 }
 
 void Council::hear(Player& p, const c_guild& m) {
-  if (m.what == "create") tasks.run(found(*this, p, clean(m.arg)));
+  if (m.what == "create") found(p, clean(m.arg));
   else if (m.what == "tp") {
     if (std::string why = guilds.travel.first(p, to_whole(m.arg)); !why.empty()) main.tell(p, std::move(why));
   } else if (m.what != "say") realm.ask("guild", p, m.what, clean(m.arg));  // what is said goes through the chat
 }
 
-/// He pays where he plays; the leading program founds it, or he has it back.
-Task<> Council::found(Council& c, Ref<Player> p, std::string arg) {
+/// He pays where he plays, and his file says for what: however the programs end, the guild stands or he has his kreds back.
+void Council::found(Player& p, const std::string& name) {
   const Price price{.kreds = KREDS};
-  std::string why = p->level < LEVEL ? phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL) : c.guilds.of(*p) ? HAS_ONE : !price.take(*p) ? phrase("Îți trebuie %d kreds.", KREDS) : "";
-  if (!why.empty()) {
-    c.main.tell(*p, why);
-    co_return;
+  Map& flags = p.pockets.of<Flags>().all;
+  if (flags.find(WISH)) return;
+  const std::string why = p.level < LEVEL ? phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL) : guilds.of(p) ? HAS_ONE : !price.take(p) ? phrase("Îți trebuie %d kreds.", KREDS) : "";
+  if (!why.empty()) return main.tell(p, why);
+  flags[WISH] = name;
+  tasks.run(settle(*this, p));
+}
+Task<> Council::settle(Council& c, Ref<Player> p) {
+  Map& flags = p->pockets.of<Flags>().all;
+  if (!flags.find(WISH)) co_return;
+  const std::string name = flags[WISH].text();
+  if (auto kept = c.main.characters->save(*p)) co_await *kept;
+  std::optional<Value> why;
+  while (p && !why) why = co_await c.realm.question("guild", *p, "create", name);  // none: the leading program fell, and may have founded it
+  if (!p) co_return;
+  flags.erase(WISH);
+  if (!why->text().empty()) {
+    p->yang += KREDS;
+    tell_bag(*p);
+    c.main.tell(*p, why->text());
   }
   c.main.characters->save(*p);
-  const std::string key = Realm::key(*p);
-  std::optional<Value> reply = co_await c.realm.question("guild", *p, "create", arg);
-  bool had_it = false;
-  while (!reply && p) {  // the leading program fell, and may have founded it before
-    reply = co_await c.realm.question("guild", *p, "create", arg);
-    had_it = reply && reply->text() == HAS_ONE;
-  }
-  if (had_it || (reply && reply->text().empty())) co_return;
-  c.realm.pay(key, KREDS);
-  c.realm.tell(key, reply ? reply->text() : "Încearcă din nou.");
 }
 
-/// It stands once the disk has it.
-Task<> Council::confirm(Council& c, std::string why, Realm::Reply reply) {
-  if (why.empty()) co_await c.guilds.book.written();
-  reply.give(Value(why));
+void Council::look_for_shares() {
+  for (Player& p : main.players) if (!p.is_bot()) tasks.run(take_share(*this, p));
+}
+Task<> Council::take_share(Council& c, Ref<Player> p) {
+  const auto had = [&] { return std::as_const(p->pockets.of<Flags>().all)[SHARES].whole(); };
+  const auto& shares = c.guilds.book.now.shares;
+  const auto known = shares.find(Realm::key(*p));
+  if (known == shares.end() || known->second <= had()) co_return;
+  const std::optional<Value> all = co_await c.realm.question("guild", *p, "share", "");  // none: he is asked again with the next copy of the book
+  const i64 due = p && all ? all->whole() - had() : 0;
+  if (due <= 0) co_return;
+  p->pockets.of<Flags>().all[SHARES] = *all;
+  p->yang += due;
+  tell_bag(*p);
+  c.main.characters->save(*p);
+  c.main.tell(*p, phrase("Banca ghildei s-a împărțit: +%d kreds.", due));
 }
 
 // ---- on the leading program
+
+Task<> Council::reply(Council& c, Value text, Realm::Reply reply) {
+  while (!co_await c.guilds.book.written()) co_await after(5);
+  reply.give(std::move(text));
+}
 
 Guild* Council::own(const std::string& key) {
   const auto g = guilds.book.now.guilds.find(guilds.of(key));
@@ -139,7 +175,7 @@ std::string Council::create(const Fellow& who, std::string_view arg) {
   if (guilds.book.closed()) return "Încearcă din nou.";
   const auto parts = ::split(arg, '|');
   const std::string name(trim(parts[0])), tag = parts.size() > 1 && !trim(parts[1]).empty() ? upper(trim(parts[1])) : tag_of(name);
-  if (own(who.key)) return HAS_ONE;
+  if (const Guild* g = own(who.key)) return g->name == name && g->members.at(who.key).rank == LEADER ? "" : HAS_ONE;  // he asks again what he couldn't be told
   if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !writes(name) || !writes(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
   if (chat_filter::heard(name).insult || chat_filter::heard(tag).insult) return "Alege alt nume.";
   for (const auto& [id, g] : guilds.book.now.guilds) if (looks(g.name) == looks(name) || looks(g.tag) == looks(tag)) return "Numele e luat.";
@@ -206,30 +242,16 @@ std::string Council::act(const Fellow& who, const std::string& what, const std::
   return "";
 }
 
-/// The disk has the emptied bank and what each is given together, however the program ends.
 void Council::split(const Fellow& who) {
   Guild* g = own(who.key);
-  Rewards& rewards = *main.services.find<Rewards>();
   if (!g || g->members.at(who.key).rank != LEADER) return;
-  if (!rewards.can_give()) return realm.tell(who.key, "Încearcă din nou.");
-  std::vector<Fellow> online;
-  for (const auto& [key, member] : g->members) if (const auto f = realm.find(key)) online.push_back(*f);
+  std::vector<std::string> online;
+  for (const auto& [key, member] : g->members) if (realm.find(key)) online.push_back(key);
   const i64 each = online.empty() ? 0 : g->bank / std::ssize(online);
   if (each <= 0) return;
   g->bank -= each * std::ssize(online);
-  const std::string note = phrase("Banca ghildei s-a împărțit: +%d kreds.", each);
-  std::vector<std::string> away;
-  for (const Fellow& f : online) {
-    if (realm.here(f.key)) rewards.give(f.account, {.kreds = each}, note, "", note);
-    else away.push_back(f.key);
-  }
-  rewards.given_with(guilds.book);
-  if (!away.empty()) tasks.run(pay_out(*this, std::move(away), each, note));
-}
-/// To those who play on other programs: a server that falls in between must not double it.
-Task<> Council::pay_out(Council& c, std::vector<std::string> members, i64 each, std::string note) {
-  while (!co_await c.guilds.book.written()) co_await after(5);
-  for (const std::string& key : members) c.realm.pay(key, each), c.realm.tell(key, note);
+  for (const std::string& key : online) guilds.book.now.shares[key] += each;
+  guilds.changed();
 }
 
 void Council::leave(const std::string& key) {

@@ -20,18 +20,19 @@ class Council {
   struct Call { i64 by, to; double until; };  // to a war
 
   void hear(Player& p, const c_guild& m);
-  static Task<> found(Council& c, Ref<Player> p, std::string arg);
-
-  static Task<> confirm(Council& c, std::string why, Realm::Reply reply);
+  void found(Player& p, const std::string& name);
+  static Task<> settle(Council& c, Ref<Player> p);      // the guild that he has paid for: it stands, or he has his kreds back
+  void look_for_shares();
+  static Task<> take_share(Council& c, Ref<Player> p);
 
   // ---- on the leading program
+  static Task<> reply(Council& c, Value text, Realm::Reply reply);  // once the disk has what it tells of
   void answer(const Fellow& who, const std::string& what, const std::string& arg);
   std::string create(const Fellow& who, std::string_view arg);  // why not; empty: it stands
   std::string invite(const Fellow& who, const std::string& name);
   void join(const Fellow& who);
   std::string act(const Fellow& who, const std::string& what, const std::string& key);  // kick, promote
   void split(const Fellow& who);
-  static Task<> pay_out(Council& c, std::vector<std::string> members, i64 each, std::string note);
   void leave(const std::string& key);
   std::string call_to_war(const Fellow& who, std::string tag);
   void kill(i64 by, i64 of);

@@ -48,7 +48,8 @@ class Guilds {
     i64 next = 1;
     std::map<i64, Guild> guilds;
     std::vector<War> wars;
-    static void fields(auto& r, auto&& f) { f("next", r.next); f("guilds", r.guilds, 100'000); f("wars", r.wars, 100'000); }
+    std::map<std::string, i64> shares;           // by characters: all that banks ever shared out to each; he knows how much of it he has had
+    static void fields(auto& r, auto&& f) { f("next", r.next); f("guilds", r.guilds, 100'000); f("wars", r.wars, 100'000); f("shares", r.shares, 1'000'000'000); }
   };
   Book<Table> book;
   void changed();                                // says who has written in it

@@ -7,7 +7,7 @@
 namespace fs = std::filesystem;
 static constexpr const char* FOLDER = "calendar";
 static constexpr auto FRESH = std::chrono::seconds(60);
-static double unix_now() { return double(unix_seconds()); }
+static double unix_now() { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); }
 
 Calendar::Calendar(Main& m) : main(m), program(m.services.find<Spine>()->own), land(m.services.find<Spine>()->split() ? regions::name_of(program) : "Vale") {
   Rounds& rounds = *main.services.find<Rounds>();
@@ -21,10 +21,15 @@ void Calendar::add(const char* kind, bool live, double at, double end, std::stri
   own.push_back({kind, live, unix(live ? std::min(at, main.clock) : std::max(at, main.clock)), end > at ? unix(end) : 0, std::move(place), land});
 }
 
+/// While nothing changes the file only stays fresh.
 void Calendar::write() {
   own.clear();
   tells(*this);
-  main.data.write(phrase("%s/%s.json", FOLDER, program), to_json(to_value(own)));
+  const std::string file = phrase("%s/%s.json", FOLDER, program);
+  std::string text = to_json(to_value(own));
+  std::error_code e;
+  if (text == written) fs::last_write_time(main.data.folder() / file, fs::file_time_type::clock::now(), e);
+  if (text != written || e) main.data.write(file, written = std::move(text));
 }
 
 std::vector<CalendarEntry> Calendar::read(const fs::path& folder) {

@@ -51,6 +51,7 @@ class Calendar {
   Main& main;
   const std::string program, land;
   std::vector<CalendarEntry> own;
+  std::string written;
 
  public:
   Tasks tasks;

@@ -175,6 +175,21 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   printf("%zu places; the longest search took %.0f ms\n", places.size(), longest * 1000);
 }
 
+TEST(OnFoot, LeadAwayFromWhereverOneCanStandInTheVillage) {
+  World& w = world();
+  WayFinder finder(walked_land(w));
+  int places = 0;
+  for (double x = -30; x <= 30; x += 0.75)
+    for (double z = -30; z <= 30; z += 0.75) {
+      Body body{.position = {x, w.ground.height_at(x, z) + 0.05, z}};
+      w.solids.slide(body, 1 / 60.0);
+      if (length(dvec2(body.position.x - x, body.position.z - z)) > 0.01) continue;  // something stands there
+      ++places;
+      EXPECT_FALSE(way(finder, {x, z}, {60, 60}).empty()) << "from " << x << ", " << z;
+    }
+  EXPECT_GT(places, 1000);
+}
+
 TEST(OnFoot, WhoTravelsToAFortStandsFreeBeforeIt) {
   const World& w = world();
   for (const outposts::Site& s : outposts::SITES) {

@@ -170,6 +170,7 @@ void WayFinder::begin(dvec2 start, dvec2 goal) {
   way.clear();
   corners.clear();
   heap.clear();
+  squeezes = false;
   open(first, -1, 0);
 }
 
@@ -190,9 +191,13 @@ bool WayFinder::go_on(int places) {
     if (!corners.empty()) {
       if (corner + 1 >= corners.size()) return true;
       smooth();
-    } else {
-      if (heap.empty()) return true;
+    } else if (!heap.empty()) {
       expand();
+    } else if (!std::exchange(squeezes, true)) {  // he stands between chairs
+      ++search;
+      open(first, -1, 0);
+    } else {
+      return true;
     }
   }
   return false;
@@ -215,7 +220,8 @@ void WayFinder::expand() {
       if (other.search == search && other.done) continue;
       const double factor = dx && dz ? 1.4142 : 1, step = std::abs(other.height - cell.height);
       if (next != last && (other.kind == BLOCKED || step > CLIMB * factor)) continue;
-      if (!land.obstacles.free(a, place(next), here == first) || (next != last && !climbs(a, place(next)))) continue;
+      if (!(here == first && squeezes) && !land.obstacles.free(a, place(next), here == first)) continue;
+      if (next != last && !climbs(a, place(next))) continue;
       open(next, here, cell.cost + factor * CELL * (other.kind == DEEP ? 3 : 1) * (1 + 0.15 * step));
     }
 }

@@ -85,5 +85,6 @@ class WayFinder {
   size_t corner = 0;                            // up to which it has been made straight
   dvec2 from{0}, to{0};
   int first = 0, last = 0;
+  bool squeezes = false;                        // no way led out of the first cell: its obstacles are let be
   u32 search = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/skills/subclasses.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/scenery/screen/quality.h"
@@ -133,7 +134,8 @@ void Hud::draw_points() {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
-  if ((skills <= 0 && marks <= 0) || screen.notices.crowded() || (ui.fingers() && ui.writing())) return;
+  const bool path = me.level >= PATH_LEVEL && me.growth.path.empty(), craft = me.level >= SUB_LEVEL && !path && me.growth.subclass.empty();
+  if ((skills <= 0 && marks <= 0 && !path && !craft) || screen.notices.crowded() || (ui.fingers() && ui.writing())) return;
   std::string text;
   double width = 0;
   const auto add = [&](const std::string& more) {  // as much as there is room for
@@ -142,6 +144,8 @@ void Hud::draw_points() {
     if (!text.empty() && wide > now.points.w) return;
     text = both, width = wide;
   };
+  if (path) add(ui.t(phrase("alege-ți drumul - apasă %s", screen.keys.name_of("skills"))));
+  if (craft) add(ui.t(phrase("alege-ți subclasa - apasă %s", screen.keys.name_of("sub"))));
   if (skills > 0) add(ui.t(points(skills, "skill", screen.keys.name_of("skills"))));
   if (marks > 0) add(ui.t(points(marks, "status", screen.keys.name_of("stats"))));
   const auto box = fit({width, 24}, now.points, {0.5, now.hands == HudPlaces::ROOMY ? 1 : 0}, points_at);

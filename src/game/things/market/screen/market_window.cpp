@@ -123,8 +123,9 @@ void MarketWindow::draw_sale(Room& room) {
   const bool phone = ui.fingers();
   if (phone) draw_own(room.top(58));
   Room line(room.top(phone ? 44 : 34));
-  ui.line(line.left(phone ? line.w * 0.5 : 150), price, {.hint = "preț (kreds)", .most = 8, .digits = true});
+  const bool typed = ui.line(line.left(phone ? line.w * 0.5 : 150), price, {.hint = "preț (kreds)", .most = 8, .digits = true}).changed;
   const i64 cost = to_whole(price), cut = board ? board->cut : 0;
+  if (typed && cost > 0 && !phone && !screen.windows->is_open("bag")) screen.windows->open("bag");  // its key would be a letter here
   const bool hinted = suggested && cost == suggested;
   const std::string brings = phrase("Primești %d kreds (taxa Pieței: %d%%).", cost * (1000 - cut) / 1000, cut / 10);
   if (phone) {

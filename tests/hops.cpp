@@ -17,6 +17,7 @@
 #include "game/hub/regions/messages.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/people/goals/goals.h"
 #include "game/people/guilds/guilds.h"
 #include "game/people/player/flags.h"
 #include "game/people/player/player.h"
@@ -191,6 +192,7 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
     ASSERT_NO_FATAL_FAILURE(turn());
     land.each_body([&](const std::string&, Player& p) {
       p.level = 50;  // all lands are open to him
+      if (auto& reached = p.pockets.of<GoalsReached>().ids; reached.empty()) for (const Goal& g : GOALS) reached.push_back(g.key);  // or one pays him as he arrives
       if (chance.whole(0, 40)) return;
       has[p.account] = p.yang += chance.whole(1, 9);
       p.put(p.main.world.ground.on_ground(PLACES[chance.whole(0, 4)].at, 0.3));
@@ -261,12 +263,12 @@ TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
     while (!made.here()) turn();
   }
   const double late = seconds_now() + 200 + double(wanted) / 10;
+  const vec3 by_the_hotarnic(-17, 0, 3);
   i64 killed = 0;
   while ((sums().sent < wanted || killed < kills) && seconds_now() < late) {
     turn();
     land.each_body([&](const std::string& program, Player& p) {
       p.level = 50;
-      const vec3 by_the_hotarnic(-17, 0, 3);
       if (!chance.whole(0, 150)) p.put(p.main.world.ground.on_ground(chance.whole(0, 1) ? by_the_hotarnic : PLACES[chance.whole(1, 4)].at, 0.3));
       if (chance.whole(0, 12)) return;
       p.main.services.find<Herds>()->reports.send(p, phrase("om%d#0", chance.whole(0, PEOPLE - 1)), "test", {{"wants", chance.whole(1, 50)}});
@@ -280,20 +282,24 @@ TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
     land.begin(victim);
     learn(victim);
   }
+  const auto camps = [&](const char* what) {
+    i64 sum = 0;
+    for (int i = 0; i < PEOPLE; ++i) sum += (*from_json(read_file(land.folder.path / phrase("camps/om%d_0.json", i)).text))[what].whole();
+    return sum;
+  };
   for (int i = 0; i < 20'000 && (sums().due || sums().people < PEOPLE); ++i) turn();
+  for (int i = 0; i < 400 && sums().taken < camps("paid"); ++i) {  // whose program fell while he took his tribute has it when he asks again
+    land.each_body([&](const std::string&, Player& p) { p.put(p.main.world.ground.on_ground(by_the_hotarnic, 0.3)); });
+    for (auto& t : all) if (t->in) t->calls.send(SERVER, c_item{"hotar", 1});
+    for (int turns = 0; turns < 50; ++turns) turn();
+  }
   for (int i = 0; i < 200; ++i) turn();
   const Sums end = sums();
   EXPECT_GE(end.sent, wanted);
   EXPECT_EQ(killed, kills);
   EXPECT_EQ(std::pair(end.due, end.people), std::pair(i64(0), i64(PEOPLE)));
-  i64 counted = 0, vaults = 0;
-  for (int i = 0; i < PEOPLE; ++i) {
-    const auto camp = from_json(read_file(land.folder.path / phrase("camps/om%d_0.json", i)).text);
-    ASSERT_TRUE(camp);
-    counted += (*camp)["rp_n"].whole(), vaults += (*camp)["vault"].whole();
-  }
-  EXPECT_EQ(counted, end.sent) << "each one once";
-  EXPECT_EQ(vaults + end.loot + end.taken, PEOPLE * VAULT) << "no kred lost or made";
+  EXPECT_EQ(camps("rp_n"), end.sent) << "each one once";
+  EXPECT_EQ(camps("vault") + end.loot + end.taken, PEOPLE * VAULT) << "no kred lost or made";
 }
 
 /// Ana plays alone: she begins in the Valley, and goes over to the jungle.

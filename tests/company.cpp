@@ -496,7 +496,7 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ion.news(), Lines{"Numele e luat."});
   EXPECT_EQ(ion.body->yang, 20'000);
 
-  for (const char* name : {"Vătra Vèche|ION", "VATRAVECHE|ION", "Vаtra Veche|ION", "★★★|ION", "Alta|vV", "Alta|PULA"}) {  // the third has a Cyrillic letter
+  for (const char* name : {"Vătra Vèche|ION", "VATRAVECHE|ION", "Vаtra Veche|ION", "★★★|ION", "Alta|vV", "Alta|PULA", "Alta|Noua|VN"}) {  // the third has a Cyrillic letter
     does(ion, "create", name);
     EXPECT_EQ(ion.news().size(), 1u) << name;
     EXPECT_EQ(ion.body->yang, 20'000) << name;

@@ -173,8 +173,8 @@ std::string Council::tag_of(std::string_view name) {
 }
 std::string Council::create(const Fellow& who, std::string_view arg) {
   if (guilds.book.closed()) return "Încearcă din nou.";
-  const auto parts = ::split(arg, '|');
-  const std::string name(trim(parts[0])), tag = parts.size() > 1 && !trim(parts[1]).empty() ? upper(trim(parts[1])) : tag_of(name);
+  const size_t bar = std::min(arg.rfind('|'), arg.size());  // what stands before the last one is a name, whatever it holds
+  const std::string name(trim(arg.substr(0, bar))), given(trim(arg.substr(std::min(bar + 1, arg.size())))), tag = given.empty() ? tag_of(name) : upper(given);
   if (const Guild* g = own(who.key)) return g->name == name && g->members.at(who.key).rank == LEADER ? "" : HAS_ONE;  // he asks again what he couldn't be told
   if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !writes(name) || !writes(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
   if (chat_filter::heard(name).insult || chat_filter::heard(tag).insult) return "Alege alt nume.";

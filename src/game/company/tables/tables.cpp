@@ -72,7 +72,8 @@ void Tables::hear(Player& p, const c_tg& m) {
 
 void Tables::sit(Player& p, const std::string& game) {
   const size_t n = nearest(p);
-  if (n == tables.size() || of(p).first || p.dead || main.fights->duels.first(p) || (game != "table" && game != "remi")) return;
+  if (n == tables.size() || of(p).first || p.dead || (game != "table" && game != "remi")) return;
+  if (main.fights->duels.first(p)) return main.tell(p, "Ești în luptă. Așteaptă puțin.");
   Table& t = tables[n];
   if (t.play && t.play->won >= 0) clear(t);
   if (t.play || t.seats.size() >= (t.game == "table" ? 2u : 4u)) return main.tell(p, "Masa e ocupată.");

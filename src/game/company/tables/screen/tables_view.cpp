@@ -19,6 +19,7 @@ void die(UI& ui, const Rect& r, i64 number, bool used) {
 
 TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) {
   if (!now || now->game.empty()) from = 0, chosen.clear(), ready.clear(), hand.clear();
+  if (now && now->game.empty()) ask({.what = "ranks"});  // his game counts among them
 }), ranks(s) {
   s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true,
                   .stays = [this] { return screen.player && (near(*screen.player) || (table && table->seat >= 0)); }});

@@ -527,6 +527,7 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ion.guild.rank, Council::LEADER);
   EXPECT_EQ(ana.guild.rank, Council::OFFICER);
   does(ion, "leave");
+  EXPECT_EQ(ion.news().back(), "Nu mai ești în ghilda Vatra Veche.");
   EXPECT_EQ(ana.guild.rank, Council::LEADER);  // a guild is never without
 
   vlad.body->level = 20, vlad.body->yang = 20'000;

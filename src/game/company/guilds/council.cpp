@@ -153,7 +153,10 @@ void Council::answer(const Fellow& who, const std::string& what, const std::stri
   else if (what == "refuse") std::erase_if(invitations, [&](auto& i) { return i.guest == who.key; });
   else if (what == "kick" || what == "promote") says = act(who, what, arg);
   else if (what == "split") split(who);
-  else if (what == "leave") leave(who.key);
+  else if (what == "leave") {
+    if (const Guild* g = guilds.find(before)) says = phrase("Nu mai ești în ghilda %s.", g->name);
+    leave(who.key);
+  }
   else if (what == "war") says = call_to_war(who, arg);
   else if (what == "say") {
     const Guild* g = guilds.find(before);

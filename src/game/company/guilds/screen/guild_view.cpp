@@ -129,7 +129,8 @@ void GuildView::draw_member(const Rect& r, const s_guild::Member& m) {
   row.right(4);
   if (open && !own && guild->rank > m.rank && ui.sure(row.right(74), "Scoate", "Sigur?")) ask("kick", m.key);
   if (open && !own && guild->rank == 2 && ui.sure(row.right(96), m.rank ? "Fă-l lider" : "Fă-l ofițer", "Sigur?")) ask("promote", m.key);
-  if (open && own && ui.sure(row.right(130), "Ieși din ghildă", "Sigur?")) ask("leave");
+  const bool ends = guild->members.size() == 1 && guild->bank > 0;  // and its bank with it
+  if (open && own && ui.sure(row.right(ends ? 180 : 130), "Ieși din ghildă", ends ? "Sigur? Pierzi banca" : "Sigur?")) ask("leave");
   const Pen name{.face = STRONG, .size = UI::NORMAL, .color = m.online ? UI::TEXT : UI::MUTED}, small{.size = UI::SMALL, .color = UI::MUTED};
   const bool high = r.h > ROW;
   const double wide = row.w - 26, taken = open ? 12 : 70, first = high ? wide - taken : std::min(150.0, wide * 0.45);

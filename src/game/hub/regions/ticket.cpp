@@ -15,6 +15,7 @@ Carried Carried::of(const Player& p) {
     const Conditions::Row& row = p.conditions[Condition(i)];
     c.conditions.push_back({row.left, row.power});
   }
+  if (border) c.travel_ago = p.main.clock - border->travelled_at;
   return c;
 }
 void Carried::put_on(Player& p) const {
@@ -24,7 +25,9 @@ void Carried::put_on(Player& p) const {
   p.hp = std::clamp<i64>(hp, 1, p.max_hp);
   std::copy_n(cds.begin(), std::min(cds.size(), p.skills->pause.size()), p.skills->pause.begin());
   p.mount = mount;
-  p.pockets.of<Border>().switched_at = ch_t;
+  Border& border = p.pockets.of<Border>();
+  border.switched_at = ch_t;
+  border.travelled_at = p.main.clock - travel_ago;
   if (conditions.size() != size_t(Condition::COUNT)) return;  // another version's
   for (size_t i = 0; i < conditions.size(); ++i) if (conditions[i].size() == 2) p.conditions.put(Condition(i), conditions[i][0], conditions[i][1]);
 }

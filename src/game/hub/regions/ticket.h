@@ -12,6 +12,7 @@ struct Border {
   double told_at = -99;         // when he last heard that his way isn't open yet, on the hub's clock
   double stays_until = -99;     // on the hub's clock: the disk refused him, so he can't go
   double switched_at = 0;       // his last change of the channel, in Unix seconds
+  double travelled_at = -1000;  // his last way to an outpost, on the hub's clock
 };
 
 /// What no file keeps of him, and what goes on when he stands elsewhere.
@@ -21,9 +22,10 @@ struct Carried {
   std::vector<double> cds;                          // of his skills, seconds
   std::vector<std::vector<double>> conditions;      // seconds and power of each, in their order
   std::string mount;
+  double travel_ago = 1000;                         // seconds since his last way to an outpost
   static void fields(auto& r, auto&& f) {
     f("energy", r.energy, 0, 1000); f("pot_cd", r.pot_cd, 0, 1000); f("hurt_ago", r.hurt_ago, 0, 1e9); f("hp", r.hp, 1, INT64_MAX); f("cds", r.cds, 9, 0, 10000);
-    f("conditions", r.conditions, 100, 2); f("mount", r.mount, 40); f("ch_t", r.ch_t);
+    f("conditions", r.conditions, 100, 2); f("mount", r.mount, 40); f("ch_t", r.ch_t); f("travel_ago", r.travel_ago, 0, 1e9);
   }
 
   static Carried of(const Player& p);

@@ -4,6 +4,7 @@
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
 #include "game/hub/regions/spine.h"
+#include "game/hub/regions/ticket.h"
 #include "game/hub/rounds.h"
 #include "game/land/places/closed.h"
 #include "game/land/places/outposts/towers.h"
@@ -18,7 +19,6 @@ struct Guards { const char* kinds[2]; i64 level; };
 constexpr Guards GUARDS[] = {{{"wolf", "boar"}, 7}, {{"bandit", "thrower"}, 11}, {{"zombie", "ghoul"}, 19}, {{"skeleton", "skarcher"}, 25},
                              {{"wolf_white", "pbear"}, 32}, {{"monkey", "monkey_spit"}, 27}, {{"c_punk", "c_android"}, 32}};
 static_assert(std::size(GUARDS) == std::size(outposts::SITES));
-struct Travelled { double at = -1e9; };  // in his pockets
 }  // namespace
 
 Fort::Event Fort::step(const std::map<i64, i64>& ring, bool guards_up, double dt, i64 now) {
@@ -175,7 +175,7 @@ std::string Outposts::travel(Player& p, i64 i) {
   if (closed_at(main.world.ground, p.position()).kind != Closed::NONE) return "Nu din turn sau din criptă.";
   const dvec2 at = outposts::SITES[i].at;
   if (p.level < Lands::CYBER_LEVEL && Lands::cyber(at.x, at.y) > 0.5) return phrase("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL);
-  double& last = p.pockets.of<Travelled>().at;
+  double& last = p.pockets.of<Border>().travelled_at;
   if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return phrase("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
   last = main.clock;
   const dvec2 to = at + outposts::approach(main.world.ground, at) * (outposts::RING - 2);

@@ -5,7 +5,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
-constexpr double MARGIN = 16, HEAD = 28, WARNING = 28;  // HUD units; WARNING: over the card, while his life is low
+constexpr double MARGIN = 16, HEAD = 28, LINE = 17;    // HUD units; LINE: of the warning
 constexpr double FADES = 1.0 / 3, LEAVES = 2.0 / 3;   // seconds
 
 /// A text with caps for keys, wrapped in `r`. Gives its height.
@@ -68,14 +68,13 @@ void Tutorial::draw_lesson(const Lesson& lesson) {
   constexpr double LETTERS[] = {15, 13, 14};  // by HudPlaces::Hands
   const Pen pen{.size = LETTERS[screen.hud->places().hands], .color = UI::TEXT.toward(WHITE, 0.3)};
   const std::string words = ui.t(lesson.taught.told(screen.keys));
-  const double over = low_life(screen) ? WARNING : 0;
-  lesson_at = place_for(over, words, pen).value_or(Rect());
+  lesson_at = place_for(words, pen).value_or(Rect());
   if (lesson_at.w <= 0) return;
+  const double over = draw_warning({lesson_at.x, lesson_at.y, lesson_at.w, 0});
   screen.hud->take(lesson_at);
 
   const Rect card(lesson_at.x, lesson_at.y + over, lesson_at.w, lesson_at.h - over);
-  if (over) draw_warning({card.x, lesson_at.y, card.w, over - 4});
-  else if (praise > 0) ui.heading({card.x, card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
+  if (!over && praise > 0) ui.heading({card.x, card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
 
   const auto faded = ui.canvas.faded(std::min(1.0, seconds / FADES));
   ui.canvas.box(card, {.fill = black(0.72), .lower = black(0.8), .edge = UI::GOLD.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
@@ -91,7 +90,7 @@ void Tutorial::draw_lesson(const Lesson& lesson) {
 
 /// Under his feet: what he walks toward stays in sight. Higher up only where there is no room for it, and over his boots where there
 /// is none at all: he must know what to do.
-std::optional<Rect> Tutorial::place_for(double over, std::string_view words, const Pen& pen) const {
+std::optional<Rect> Tutorial::place_for(std::string_view words, const Pen& pen) const {
   const Rect& free = screen.hud->places().free;
   const float half = screen.ui.size().y / 2;
   std::optional<Rect> boots;
@@ -99,6 +98,8 @@ std::optional<Rect> Tutorial::place_for(double over, std::string_view words, con
     for (const double most : {680.0, 480.0, 340.0, 240.0}) {
       const double wide = std::min<double>(most, within.w);
       const Parts parts(screen.ui.fingers(), {0, 0, wide, 0});
+      double over = 0;
+      screen.ui.height_of(0, [&](Room&) { over = draw_warning({0, 0, wide, 0}); });
       const double high = over + parts.head + height_of_words(screen.ui, parts.words, words, pen) + parts.foot;
       if (const auto place = screen.hud->fit({wide, high}, within, {0.5, 1}, lesson_at)) return place;
       const Rect lowest(free.middle().x - wide / 2, free.bottom() - high, wide, high);
@@ -107,12 +108,16 @@ std::optional<Rect> Tutorial::place_for(double over, std::string_view words, con
   return boots;
 }
 
-void Tutorial::draw_warning(const Rect& box) {
+/// Over the card, while his life is low. Gives what it takes of its room.
+double Tutorial::draw_warning(const Rect& top) const {
+  if (!low_life(screen)) return 0;
   UI& ui = screen.ui;
   const std::string drink = ui.t(phrase("Viața ți-e scăzută: apasă %s ca să bei o poțiune de viață", screen.keys.name_of("pot1")));
-  const Pen pen{.size = 13, .color = WHITE, .align = CENTRE, .width = box.w};
-  ui.canvas.box(box, {.fill = (UI::RED * 0.4).faded(0.85), .edge = UI::RED.faded(0.6 + 0.4 * std::sin(5 * ui.seconds)), .line = 1.5, .radius = 6});
-  ui.canvas.text({box.x, box.y + 16.5}, ui.canvas.shortened(drink, pen, box.w - 12), pen);
+  const Pen pen{.size = 13, .color = WHITE, .align = CENTRE, .width = top.w - 12};
+  const double high = ui.canvas.lines_height(drink, pen, LINE) + 7;
+  ui.canvas.box({top.x, top.y, top.w, high}, {.fill = (UI::RED * 0.4).faded(0.85), .edge = UI::RED.faded(0.6 + 0.4 * std::sin(5 * ui.seconds)), .line = 1.5, .radius = 6});
+  ui.canvas.lines({top.x + 6, top.y + 16.5}, drink, pen, LINE);
+  return high + 4;
 }
 
 void Tutorial::draw_tip() {

@@ -32,8 +32,8 @@ class Tutorial {
 
   void draw();
   void draw_lesson(const Lesson& lesson);
-  std::optional<Rect> place_for(double over, std::string_view words, const Pen& pen) const;
-  void draw_warning(const Rect& box);
+  std::optional<Rect> place_for(std::string_view words, const Pen& pen) const;
+  double draw_warning(const Rect& top) const;
   void draw_tip();
 
   Screen& screen;

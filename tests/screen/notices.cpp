@@ -38,4 +38,11 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   EXPECT_NE(notices.now(), "");
   home.frame(60);
   EXPECT_EQ(notices.now(), "") << "it is ready";
+
+  notices.frame(false, true, 0.1);
+  notices.add("Titanul coboară!");
+  for (int i = 0; i < 40; ++i) notices.frame(false, true, 1);
+  EXPECT_EQ(notices.now(), "") << "he fights an expedition's chief";
+  notices.frame(false, false, 0.1);
+  EXPECT_EQ(notices.now(), "Titanul coboară!");
 }

@@ -61,21 +61,24 @@ void Notices::show(std::string text) {
   left = notice.empty() ? 0 : lasts(notice);
 }
 void Notices::add(std::string text) {
-  if (left <= 1) return show(std::move(text));
-  news.push_back({std::move(text)});
+  if (left <= 1 && !busy) return show(std::move(text));
+  news.push_back({std::move(text), true});
   if (news.size() > MOST_NEWS) news.pop_front();
 }
 
-void Notices::frame(bool hidden, double dt) {
+void Notices::frame(bool hidden, bool fights, double dt) {
+  busy = fights;
   if (hidden && !waits && lasts(notice) - left >= READ) left = 0;  // what comes meanwhile isn't kept waiting by it
   waits = hidden;
   if (waits) return;
   left = std::max(0.0, left - std::min(dt, 0.25));  // a long turn shows nothing that could be read
-  for (Waiting& w : news) w.seconds += dt;
+  const auto held = [this](const Waiting& w) { return busy && w.news; };
+  for (Waiting& w : news) if (!held(w)) w.seconds += dt;
   std::erase_if(news, [](const Waiting& w) { return w.seconds > STALE; });
-  if (left > 0 || news.empty()) return;
-  show(std::move(news.front().text));
-  news.pop_front();
+  const auto next = std::find_if_not(news.begin(), news.end(), held);
+  if (left > 0 || next == news.end()) return;
+  show(std::move(next->text));
+  news.erase(next);
 }
 
 void Notices::Band::lay_out(UI& ui, std::string text, double free) {

@@ -32,7 +32,8 @@ class Notices {
   void knows(std::string text) { known = std::move(text); }  // he has read it elsewhere: the server needn't say it once more
   std::string_view now() const { return left > 0 && !waits ? std::string_view(notice) : std::string_view(); }
   const std::string& said() const { return last_said; }  // by the server, to this player
-  void frame(bool hidden, double dt);   // hidden: what lies over the world is read first
+  /// hidden: what lies over the world is read first; busy: he has no eyes for news.
+  void frame(bool hidden, bool busy, double dt);
   /// So long that it lies over others: what can wait gives way until it is gone.
   bool crowded() const { return crowds && left > 0; }
   void place(Screen& screen);           // over the world, before names look for a place
@@ -48,9 +49,11 @@ class Notices {
   std::string notice, last_said, known;
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
+  bool busy = false;                    // news wait, and don't grow old
   bool light = false;                   // what is shown gives way to any other line
   struct Waiting {
     std::string text;
+    bool news = false;
     double seconds = 0;                 // while others were shown
   };
   std::deque<Waiting> news;

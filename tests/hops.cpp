@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <set>
 #include "engine/base/clock.h"
+#include "engine/net/lines.h"
 #include "game/camps/herd/herds.h"
 #include "game/company/chat/messages.h"
 #include "game/fight/credit/gains.h"
@@ -55,9 +56,15 @@ struct Program {
   }
 };
 
+/// Other programs of this machine listen, too.
+i64 free_port() {
+  for (int error = 0;;)
+    if (const i64 port = 20000 + i64(fresh_seed() % 12000); Lines::serve(int(port) + regions::LINK_PORT, "test", error)) return port;
+}
+
 struct Land {
   Folder folder;
-  const i64 port = 20000 + i64(fresh_seed() % 20000);
+  const i64 port = free_port();
   std::map<std::string, std::unique_ptr<FolderLock>> locks;  // held all the time: nobody else starts one of them
   std::map<std::string, std::unique_ptr<Program>> programs;
   const std::string channels;

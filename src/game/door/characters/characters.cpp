@@ -116,7 +116,7 @@ void Characters::take_out(Player& p) {
   const Peer id = p.id;
   leaving(p);
   main.players.let_go(p);
-  main.calls.send(main.everyone(), s_left{id});
+  main.calls.send(main.linked_peers(), s_left{id});  // those at the door, too, see who is there
 }
 
 std::optional<Later<bool>> Characters::save(Player& p) {

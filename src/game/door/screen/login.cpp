@@ -5,6 +5,7 @@
 
 using Front = FrontStyle;
 static constexpr double FIELD = 42;
+static bool lies_flat(vec2 screen) { return screen.y < 500 && screen.x > 640; }  // a phone on its side
 /// By species.
 static constexpr std::array<const char*, RACES.size()> BRINGS = {
     "La fel de puternic ziua și noaptea.",
@@ -88,7 +89,7 @@ void Login::saved_failed(const std::string& name, const std::string& why) {
   go(LOGIN);
   user = name;
   password.clear();
-  ui.focus_line(password);
+  if (!ui.keyboard_covers) ui.focus_line(password);
   busy(false);
   say(why);
 }
@@ -99,7 +100,7 @@ void Login::draw() {
   const auto worn = ui.wearing(ENTRY);
   ui.veil(CLEAR);  // the world behind it hears nothing
   const vec2 s = ui.size();
-  const bool flat = s.y < 500 && s.x > 640, wide = flat || s.x >= 880;  // flat: a phone on its side
+  const bool flat = lies_flat(s), wide = flat || s.x >= 880;
   const double side = wide ? std::min(380.0, s.y * 0.52) : s.y < 500 ? 112 : 150;
   const vec2 sign = wide ? vec2(0.27 * s.x, 0.40 * s.y) : vec2(side / 2 - 4, side / 2);
   backdrop.seal_at = sign / s, backdrop.seal_size = 1.7 * side * 0.66;
@@ -108,7 +109,10 @@ void Login::draw() {
   if (wide) {
     const double all = 0.54 * s.x, y = sign.y + side * 0.33;
     style.name({0, y + 80}, 58, CENTRE, all);
-    style.capitals({0, y + 116}, "POVEȘTI VECHI. PUTERI NOI.", Front::CYAN, 13, CENTRE, all);
+    if (flat && !message.empty()) {  // the form is higher than such a screen, and its end isn't seen
+      Room beside({24, y + 98, all - 48, 40}, 0);
+      ui.paragraph(beside, message, {.size = 14, .color = waiting ? Front::TEXT : Front::RED, .align = CENTRE}, 20);
+    } else style.capitals({0, y + 116}, "POVEȘTI VECHI. PUTERI NOI.", Front::CYAN, 13, CENTRE, all);
     if (!flat) style.text({0, y + 142}, "Din inima Văii până în lumina Cybercity.", 15, Front::MUTED, CENTRE, all);
   } else if (s.x >= 360) style.name({side - 12, side / 2 + 10}, 30);
 
@@ -269,7 +273,7 @@ void Login::form(Room& r) {
   if (shown == PATH) path(r);
   else fields(r);
   Pen pen{.size = 14, .color = waiting ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE};
-  for (const std::string& text : {message, trouble}) {
+  for (const std::string& text : {lies_flat(ui.size()) ? "" : message, trouble}) {
     if (text.empty()) continue;
     r.skip(14);
     ui.paragraph(r, text, pen, 20);

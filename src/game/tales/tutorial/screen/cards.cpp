@@ -90,8 +90,9 @@ void Tutorial::draw_lesson(const Lesson& lesson) {
 
 /// Under his feet: what he walks toward stays in sight. Higher up only where there is no room for it, and over his boots where there
 /// is none at all: he must know what to do.
-std::optional<Rect> Tutorial::place_for(std::string_view words, const Pen& pen) const {
+std::optional<Rect> Tutorial::place_for(std::string_view words, const Pen& pen) {
   const Rect& free = screen.hud->places().free;
+  const Rect was = std::exchange(over_him, false) ? Rect() : lesson_at;
   const float half = screen.ui.size().y / 2;
   std::optional<Rect> boots;
   for (const Rect& within : {Rect(free.x, half, free.w, free.bottom() - half), free})
@@ -101,10 +102,11 @@ std::optional<Rect> Tutorial::place_for(std::string_view words, const Pen& pen) 
       double over = 0;
       screen.ui.height_of(0, [&](Room&) { over = draw_warning({0, 0, wide, 0}); });
       const double high = over + parts.head + height_of_words(screen.ui, parts.words, words, pen) + parts.foot;
-      if (const auto place = screen.hud->fit({wide, high}, within, {0.5, 1}, lesson_at)) return place;
+      if (const auto place = screen.hud->fit({wide, high}, within, {0.5, 1}, was)) return place;
       const Rect lowest(free.middle().x - wide / 2, free.bottom() - high, wide, high);
       if (!boots && screen.hud->free(lowest)) boots = lowest;
     }
+  over_him = true;
   return boots;
 }
 

@@ -32,7 +32,7 @@ class Tutorial {
 
   void draw();
   void draw_lesson(const Lesson& lesson);
-  std::optional<Rect> place_for(std::string_view words, const Pen& pen) const;
+  std::optional<Rect> place_for(std::string_view words, const Pen& pen);
   double draw_warning(const Rect& top) const;
   void draw_tip();
 
@@ -57,6 +57,7 @@ class Tutorial {
   const Tip* tip = nullptr;
   double tip_seconds = 0, looks_in = 0;
   Rect lesson_at, tip_at;             // in the last frame
+  bool over_him = false;              // there the lesson hid him, and leaves as soon as it can
 };
 
 bool fights_from_afar(const Player& p);

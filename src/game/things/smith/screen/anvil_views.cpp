@@ -12,8 +12,7 @@ constexpr Color WARM{1, 0.82, 0.4};
 constexpr struct { const char *word, *mark; Color ink, edge; double size; } GRADES[] = {
     {"Ratat", "✕", {0.6, 0.6, 0.62}, {0.45, 0.45, 0.47}, 20}, {"Bine", "✓", {0.95, 0.95, 0.85}, {0.9, 0.9, 0.85}, 20}, {"Perfect!", "★", {1, 0.82, 0.3}, {1, 0.8, 0.3}, 26}};
 
-/// Half points with a comma, whole ones without.
-std::string points(double bonus) { return bonus == std::floor(bonus) ? phrase("%d", bonus) : replaced(phrase("%.1f", bonus), ".", ","); }
+std::string points(double bonus) { return bonus == std::floor(bonus) ? phrase("%d", bonus) : phrase("%.1f", bonus); }
 
 /// Over the world, in one line as wide as the screen allows.
 void over_world(UI& ui, double y, std::string_view words, double size, Color color, Face face = BODY) {

@@ -29,6 +29,7 @@ class Settings {
   void sound_and_picture(Room& room);
   void keys(Room& room);
   void buttons(const Rect& r);
+  void by_key(const Rect& r);        // what a phone's menu has no room for
   bool hear(const Event& e);         // the key that an action waits for
 
   Rect row(Room& room, std::string_view label);
@@ -94,7 +95,7 @@ void Settings::draw(Room& room) {
     note.clear();
   }
   const auto options = [this](Room& r) { page == 0 ? sound_and_picture(r) : keys(r); };
-  if (whole) options(room);
+  if (whole) by_key(room.top(42)), options(room);
   else buttons(room.bottom(42));
   const Rect line = whole ? room.top(20) : room.bottom(20);
   ui.text({line.x, line.y + 15}, note, {.size = 13, .color = UI::BLUE, .align = CENTRE, .width = line.w});
@@ -115,6 +116,15 @@ void Settings::buttons(const Rect& r) {
     screen.windows->shut("settings");
     screen.quit_window->ask();
   } else if (ui.button(room, "Închide", {.style = &Theme::main})) screen.windows->shut("settings");
+}
+
+void Settings::by_key(const Rect& r) {
+  const std::pair<Key, const char*> all[] = {{screen.keys.code("calendar"), "Calendarul satului"}, {screen.keys.code("wardrobe"), "Garderoba"}, {KEY_F10, "Schimbă personajul"}};
+  for (int i = 0; const auto& [key, words] : all) {
+    if (!screen.ui.button(cell(r, 3, r.h, i++), words)) continue;
+    screen.windows->shut("settings");
+    for (const bool down : {true, false}) screen.window.put_key(key, down);
+  }
 }
 
 Rect Settings::row(Room& room, std::string_view label) {

@@ -6,6 +6,7 @@
 #include "game/things/effects.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/stats.h"
+#include "game/things/market/screen/market_window.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -23,7 +24,11 @@ constexpr struct {
 
 ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), anvil(s, bag), daily(s), screen(s) {
   add_smith_side(s, bag);
-  s.ui.layers.add(UI::WINDOWS, [this, &s] { bag.offer(looks.draw_card(s.ui)); });
+  s.ui.layers.add(UI::WINDOWS, [this, &s] {
+    const Rect foot = looks.draw_card(s.ui);
+    bag.offer(foot);
+    if (MarketWindow* market = s.features.find<MarketWindow>()) market->offer(foot);
+  });
   hear_own_bag(s, [this] { bag.told(); });
   s.main.calls.on<s_drop>([this](Peer, const s_drop& m) { show(m); });
   s.fight->effects.on<Gathered>([&s](const Gathered& g) {

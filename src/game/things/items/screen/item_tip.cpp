@@ -125,7 +125,7 @@ void ItemLooks::show_card(Screen& screen, std::string_view id, const TipNote& no
 
 Rect ItemLooks::draw_card(UI& ui) {
   constexpr double WAIT = 0.06, COMES = 0.1, EDGE = 8;  // seconds; between it and the window
-  if (!card.foot) card.at = ui.canvas.from_screen(ui.window.pointer());
+  if (!card.foot || card.since == ui.seconds) card.at = ui.canvas.from_screen(ui.window.pointer());
   if (card.seen != ui.seconds || ui.seconds - card.since < WAIT) return {};
   // Beside the window, so that it covers none of its cells; where there is no room, over it or at the screen's upper edge.
   const vec2 all = ui.size(), at = card.at;

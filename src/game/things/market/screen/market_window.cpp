@@ -11,6 +11,8 @@
 
 namespace {
 constexpr double PATIENCE = 2;  // seconds in which the server's answer is awaited
+constexpr double OLD = 10;      // seconds after which an open list is asked for again
+constexpr double OFFER = 54;    // the height of the button on a card
 constexpr const char* NO_PRICE = "Scrie întâi prețul în fereastra pieței (M).";
 constexpr i64 NOTHING = 65535;  // no thing's number
 /// The numbers of all things whose names hold each of these words, as the player reads them.
@@ -39,7 +41,7 @@ Task<> trade(Screen& s, std::string steps) {
 
 MarketWindow::MarketWindow(Screen& s)
     : screen(s), ui(s.ui), pane(s.windows->add({.name = "market", .action = "market", .title = "Piața satului", .size = {600, 560}, .stands = LEFT, .beside = "bag"})),
-      board(s, [this](const s_market*) { asked_at = -9; }) {
+      board(s, [this](const s_market*) { asked_at = -9, told_at = ui.seconds; }) {
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
   s.things->bag.second_clicks.add(0, [this](i64 place) { return screen.windows->is_open("market") && sell(place); });
@@ -116,7 +118,7 @@ void MarketWindow::draw_list(const Rect& r) {
     if (here >= 0 && here < std::ssize(board->rows)) draw_row(place, board->rows[size_t(here)]);
     else if (board->shelf == shelf) shelf.first = std::max<i64>(0, i - i64(Shelf::ROWS) / 2);
   });
-  if (board && board->shelf != shelf && !waits()) ask("view");
+  if (board && (board->shelf != shelf || ui.seconds > told_at + OLD) && !waits()) ask("view");
 }
 
 void MarketWindow::draw_sale(Room& room) {
@@ -188,6 +190,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   const std::string who = row.own ? ui.t("al tău") : row.seller;
   if (phone) ui.canvas.text({left, r.y + 39}, ui.canvas.shortened(last ? who + "  ·  " + sold : who, small, r.right() - price_at - left), small);
   else ui.canvas.text({r.right() - price_at - side, y}, who, small);
+  if (phone && looked == row.n) item_tip(screen, row.item, {.price = phrase("%d kreds", row.price), .foot = OFFER});
   if (t.over && !phone) {
     item_tip(screen, row.item, {.price = phrase("%d kreds", row.price)});
     if (last) about = phrase("Ultimele vânzări: %s kreds", sold);
@@ -201,7 +204,22 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
     ui.text({r.x, middle}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
   }
   if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
-  if (t.clicked && in_sight && !waits()) ask(row.own ? "cancel" : "buy", row.n);
+  if (!t.clicked || !in_sight || waits()) return;
+  if (phone) looked = row.n;
+  else ask(row.own ? "cancel" : "buy", row.n);
+}
+
+/// A finger sees the thing first: what it asks for stands on its card.
+void MarketWindow::offer(const Rect& foot) {
+  if (looked < 0) return;
+  const auto scope = ui.in("offered");
+  const bool beside = ui.area({0, 0, ui.size().x, ui.size().y}, "beside it").pressed;
+  const s_market::Row* row = nullptr;
+  if (board) for (const s_market::Row& r : board->rows) if (r.n == looked) row = &r;
+  if (beside || !row || !screen.windows->is_open("market")) return void(looked = -1);
+  if (foot.w <= 0 || !ui.button(foot.in(14, 8), row->own ? "Retrage" : phrase("Cumpără: %d kreds", row->price), {.style = &Theme::main})) return;
+  ask(row->own ? "cancel" : "buy", looked);
+  looked = -1;
 }
 
 void MarketWindow::draw_earned(const Rect& r) {

@@ -8,6 +8,7 @@ class MarketWindow {
  public:
   explicit MarketWindow(Screen& screen);
   void try_out(std::string_view step);  // of `--market=`: "put:0:500", "buy", "unequip", or any other word for the market
+  void offer(const Rect& foot);         // on the card of what a finger looks at
 
  private:
   void draw(Room& room);
@@ -27,10 +28,10 @@ class MarketWindow {
   UI& ui;
   Windows::Pane& pane;
   Known<s_market> board;
-  double asked_at = -9;
+  double asked_at = -9, told_at = 0;
   bool in_sight = false;                     // its prices, when a row was pressed
   std::string price, words, about;           // words: what he looks for
   Shelf shelf;                               // that he wants to see
   i64 suggested = 0, page = 0;
-  i64 chosen = -1, first = 0;                // on a phone: the place of what he would sell; the first of his things in sight
+  i64 chosen = -1, first = 0, looked = -1;   // on a phone: the place of what he would sell; the first of his things in sight; the listing whose card he reads
 };

@@ -30,8 +30,6 @@ bool has_gene(const Screen& s) {
   return std::any_of(mats.begin(), mats.end(), [](const auto& m) { return m.first.starts_with("g_") && m.second > 0; });
 }
 
-bool has_no_path(const Screen& s) { return s.player->growth.path.empty(); }
-
 constexpr Tip ALL_TIPS[] = {
     {"lowhp", 0, low_life, {"Cam palidă treaba. %s: poțiune de viață, %s: de energie. Le vinde Negustorul Ilie, în sat.", {"pot1", "pot2"}}},
     {"goals", 3, nullptr, {"%s: scopurile tale. Plătesc în kreds, iar unele și cu un companion care vine după tine sau cu un mount.", {"goals"}}},
@@ -40,7 +38,6 @@ constexpr Tip ALL_TIPS[] = {
     {"smith", 6, nullptr, {"Fierarul Toma îți întărește arma, de la +1 la +9. De la +5, Gravorul Aurel îi pune o rună veche; de la +9, și un cip neon."}},
     {"gene", 0, has_gene, {"Ai o genă în buzunar. Doctorița Vera, din sat, o altoiește pe cap, pe corp sau pe spate: fiecare mutație are un dar și un preț."}},
     {"places", 8, nullptr, {"Turnul Demonilor (20 de etaje) și Cripta (cu Străjerul ei) sunt pe hartă: %s. Ia-ți și prietenii.", {"map"}}},
-    {"path", PATH_LEVEL, has_no_path, {"Drumul se bifurcă la nivelul 10: două skill-uri noi într-o parte, două în cealaltă. Alegi în fereastra skill-urilor (%s), jos de tot.", {"skills"}}},
     {"mount", 10, nullptr, {"Te dor picioarele? %s te urcă pe mount, dacă ai unul. Lupul se câștigă din scopuri (%s); pe alții îi vinde negustorul.", {"mount", "goals"}}},
     {"fac", 15, nullptr, {"Nivelul 15: alegi una dintre cele două facțiuni (%s) și poți întemeia o ghildă (%s). În Falia, facțiunile se bat după pofta inimii.", {"faction", "guild"}}},
     {"cyber", 20, nullptr, {"Nivelul 20: s-a deschis tunelul spre Cybercity. La terminalul din piață deblochezi clasa Hacker, iar subclasa te așteaptă: %s.", {"sub"}}},

@@ -116,7 +116,9 @@ void Characters::take_out(Player& p) {
   const Peer id = p.id;
   leaving(p);
   main.players.let_go(p);
-  main.calls.send(main.linked_peers(), s_left{id});  // those at the door, too, see who is there
+  std::vector<Peer> others = main.linked_peers();  // those at the door, too, see who is there
+  std::erase(others, id);
+  main.calls.send(others, s_left{id});
 }
 
 std::optional<Later<bool>> Characters::save(Player& p) {

@@ -4,6 +4,7 @@
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/commands/commands.h"
+#include "game/hub/regions/ticket.h"
 #include "game/people/guilds/guilds.h"
 #include "game/land/district/layout.h"
 #include "game/people/player/party.h"
@@ -118,6 +119,10 @@ TEST(Events, MembersTravelToTheFortsOfTheirGuild) {
   EXPECT_EQ(travels(0), "Ai ajuns la Avanpostul Pajiștii.");
   EXPECT_NEAR(distance(vec2(ion.position().x, ion.position().z), vec2(-10, 95)), 9, 0.1) << "before its door";
   EXPECT_EQ(travels(0), "Mai poți merge la un avanpost peste 121 s.");
+  const Carried taken = Carried::of(ion);
+  ion.pockets.of<Border>() = {};
+  taken.put_on(ion);
+  EXPECT_EQ(travels(0), "Mai poți merge la un avanpost peste 121 s.") << "the next program knows of it";
 }
 
 TEST(Events, WhoFallsTwiceInOnePlaceLeavesHisStrigoi) {

@@ -132,13 +132,16 @@ void Art::keep(Shape& shape, const Mesh& mesh, Surface& to) {
   glBindVertexArray(0);
   grow(GL_ARRAY_BUFFER, corners, corner_size, corner_room.size * i64(sizeof(Corner)));
   grow(GL_ELEMENT_ARRAY_BUFFER, triangles, triangle_size, triangle_room.size * 4);
-  glBindBuffer(GL_COPY_WRITE_BUFFER, corners);
-  glBufferSubData(GL_COPY_WRITE_BUFFER, first * i64(sizeof(Corner)), i64(mesh.corners.size() * sizeof(Corner)), mesh.corners.data());
+  const auto send = [](u32 buffer, i64 at, i64 bytes, const void* data) {
+    if (!bytes) return;  // a browser takes that for all there is
+    glBindBuffer(GL_COPY_WRITE_BUFFER, buffer);
+    glBufferSubData(GL_COPY_WRITE_BUFFER, at, bytes, data);
+  };
+  send(corners, first * i64(sizeof(Corner)), i64(mesh.corners.size() * sizeof(Corner)), mesh.corners.data());
   static std::vector<u32> moved;
   moved.clear();
   for (const u32 t : mesh.triangles) moved.push_back(t + u32(first));
-  glBindBuffer(GL_COPY_WRITE_BUFFER, triangles);
-  glBufferSubData(GL_COPY_WRITE_BUFFER, start * 4, i64(moved.size() * 4), moved.data());
+  send(triangles, start * 4, i64(moved.size() * 4), moved.data());
   to.first = to.outline = u32(start);
   to.count = u32(mesh.triangles.size());
   to.skinned = mesh.skinned;

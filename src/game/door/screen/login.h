@@ -18,7 +18,7 @@ class Login {
   void enter_saved(const std::string& name);
   /// The server refused an entry by ticket. Only a ticket that is no longer good is forgotten.
   void saved_failed(const std::string& name, const std::string& why);
-  void say(const std::string& text) { message = text; }
+  void say(const std::string& text) { message = text, scrolls = 2; }
   /// Both stand in the form then.
   void fill_in(const std::string& name, const std::string& word);
   void busy(bool on) { waiting = on; }
@@ -49,6 +49,7 @@ class Login {
   Mode mode = LOGIN;
   std::string user, email, password, again, message;
   size_t race = 0, klass = 0;
+  int scrolls = 0;     // frames until the answer under the button comes into view
   bool known = false;  // somebody has entered from this device before
   bool remembers = true, consent = false, shows = false, waiting = false;
 };

@@ -109,7 +109,10 @@ std::vector<hunts::Row> hunts::available(i64 level, Region region) {
 }
 i64 hunts::xp(i64 level, const Row& row) { return whole(double(progression::threshold(std::min(level, row.level + 5))) * 0.08 * double(row.count) / 8); }
 
-bool hunts::too_early(const Player& p) { return p.level < 2; }
+bool hunts::too_early(const Player& p) {
+  const CaptainWork* work = p.pockets.find<CaptainWork>();
+  return p.level < 10 && (!work || work->task == 0);
+}
 
 const Person* hunts::issuer(Region region) {
   for (const Person& p : PEOPLE) if (p.id == ISSUERS[region]) return &p;

@@ -16,7 +16,7 @@ static Task<> tell_coming(Screen& screen, Later<bool> valley) {
 Task<> Screen::fetch_world() {
   const Later<bool> program = main.files.bring("world.wasm"), first = main.files.bring("ground.tar"), valley = main.files.bring("valley.tar");
   tasks.run(tell_coming(*this, valley));
-  const auto share = [this] { return clamp(500 * tasks.dt(), 20, 60); };  // milliseconds of a turn; where it takes long anyway, more
+  const auto share = [this] { return clamp(500 * tasks.dt(), 20, 250); };  // milliseconds of a turn; where pictures take long anyway, as much
   for (; !program.here(); co_await next_step()) {}
   Work land, ground, rest;
   main.build(land);

@@ -58,7 +58,10 @@ void Names::draw() {
   const Rect own = own_figure();
   screen.hud->take(own);
   for (Label& l : labels) {
-    if (l.weight == PICKED ? !give_way(l) : !place(l) && !step_aside(l, own)) continue;
+    const Label wish = l;
+    bool found = l.weight == PICKED || (l.person && l.weight == IN_TALK) ? give_way(l) : place(l);
+    if (!found && l.weight != PICKED) l = wish, found = step_aside(l, own);
+    if (!found) continue;
     screen.hud->take(l.place);
     draw(l);
   }
@@ -205,7 +208,7 @@ bool Names::step_aside(Label& l, const Rect& own) const {
   return fits({float(middle) - wish.anchor.x, under}) || fits({screen.ui.size().x - 10 - wish.place.right(), under});
 }
 
-/// The picked foe has its name as near as panels and the own figure let it, and it doesn't tremble between two places.
+/// The picked foe, and whom one talks with, has his name as near as panels and the own figure let it, and it doesn't tremble between two places.
 bool Names::give_way(Label& l) const {
   constexpr int STEPS = 11;
   constexpr float STEP = 16;

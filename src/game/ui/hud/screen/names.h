@@ -50,7 +50,7 @@ class Names {
     double width = 0;
     double shown = 0;        // how much of it has faded in
     i64 frame = -1;          // in which it was drawn last
-    vec2 aside{0};           // from where it belongs: a picked foe's
+    vec2 aside{0};           // from where it belongs: of a picked foe, or whom one talks with
   };
   struct Label {
     const Mob* mob = nullptr;

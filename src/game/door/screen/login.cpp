@@ -122,7 +122,7 @@ void Login::draw() {
   const double width = flat ? part.w - 24.0 : wide ? std::max(400.0, std::min(430.0, part.w - 40.0)) : s.x - 40;
   const double height = ui.height_of(width - 2 * margin, [&](Room& room) { form(room); }) + 2 * margin;
   const char* name = mode == LOGIN ? "login" : mode == ACCOUNT ? "account" : "path";
-  if (scrolls > 0 && --scrolls == 0 && (mode == PATH || !ui.keyboard_covers)) ui.scroll_to(name, 1e4);  // a line that one types in matters more
+  if (scrolls > 0 && --scrolls == 0 && (mode == PATH || (mode == ACCOUNT && !ui.keyboard_covers))) ui.scroll_to(name, 1e4);  // a line that one types in matters more
   ui.scroll(part, name, [&](Room& room) {
     room.gap = 0;
     const double above = wide ? std::max(4.0, std::round((part.h - height) / 2)) : 0, left = std::round(part.x + (part.w - width) / 2);

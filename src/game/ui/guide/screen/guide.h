@@ -38,7 +38,7 @@ class Guide {
   };
   using Goals = std::vector<Goal>;
   /// The order of the list.
-  enum Turn { VICTORIA, HUNT, CHRONICLE, PROLOGUE, SAGA, TITAN, TASK, CONTRACT, WANTED, EVENTS, PLACES, GROUP, PIN };
+  enum Turn { PIN, VICTORIA, HUNT, CHRONICLE, PROLOGUE, SAGA, TITAN, TASK, CONTRACT, WANTED, EVENTS, PLACES, GROUP };
   Joined<std::function<void(Goals&)>> goals;
 
   void follow(std::string_view id);             // empty: no arrows any more

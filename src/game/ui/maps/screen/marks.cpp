@@ -24,6 +24,7 @@ constexpr Place PLACES[] = {
     {"Cripta", {-208, -34}, {0.7, 0.85, 1}, Sign::CRYPT},
     {"Subrețeaua", {-140, -280}, {0.4, 0.9, 1}, Sign::SQUARE, 50},
     {"Fabrica Autonomă", {-260, -460}, {1, 0.65, 0.2}, Sign::SQUARE, 50},
+    {"Templul Sigiliului", {140, 352}, {0.6, 1, 0.7}, Sign::SQUARE, 50},
     {"Hotare 40+", {passage::GATE.x, passage::GATE.z}, {0.7, 0.85, 1}, Sign::GATE},
     {"Cimitirul Vesel", {-23.25, -36.04}, {0.45, 0.72, 1}, Sign::CROSS, 10},
     {"Mesele de joc", {0, -11.6}, {1, 0.85, 0.5}, Sign::DICE, 30},

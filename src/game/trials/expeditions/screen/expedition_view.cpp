@@ -131,7 +131,7 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   draw_bodies(screen, [&](const vec3& at) { return copy_at(dvec3(at)) == in; }, [&](const vec3& at) { return place(at.x - origin.x, at.z - origin.z); });
   const s_expedition* now = run.of(in.copy);
   return {.name = subnet::of(in.copy).name,
-          .below = {!now ? "" : now->fights ? phrase("Adversari rămași: %d", now->left) : now->begun ? "Sector eliberat" : "", UI::TEXT}};
+          .below = {!now ? "" : now->fights ? phrase("Adversari rămași: %d", now->left) : now->done ? "Sector eliberat" : "", UI::TEXT}};
 }
 
 // ---- the window at the entrance

@@ -4,6 +4,8 @@
 #include "game/fight/wounds/felled.h"
 #include "game/hub/screen/screen.h"
 #include "game/land/district/place.h"
+#include "game/land/marches/land.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/screen/seen.h"
 #include "game/ui/hud/screen/hud.h"
 
@@ -42,8 +44,12 @@ void draw_fallen(UI& ui, Player& me) {
     ui.text({0, line}, by, 18, UI::TEXT, CENTRE, size.x);
     line += 28;
   }
-  const bool in_district = district::contains(me.position().x, me.position().z);
-  ui.text({0, line}, in_district ? "Te ridici la Poarta Kernel..." : "Te ridici în sat...", 18, UI::TEXT, CENTRE, size.x);
+  const dvec3 at(me.position());
+  const char* where = copy_at(at).kind == Closed::EXPEDITION ? "Te ridici la intrarea în sală..."
+                      : district::contains(at.x, at.z) ? "Te ridici la Poarta Kernel..."
+                      : Marches::contains(at.x, at.z) ? "Te ridici la intrarea în Nouă Hotare..."
+                                                      : "Te ridici în sat...";
+  ui.text({0, line}, where, 18, UI::TEXT, CENTRE, size.x);
 }
 }  // namespace
 

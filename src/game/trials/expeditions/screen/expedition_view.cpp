@@ -104,7 +104,7 @@ bool ExpeditionView::use(const Player& me) {
   const std::vector<Prompt> all = prompts(slot, run.of(slot), reward_waits());
   const auto away = [&](const Prompt& p) { return distance(dvec3(me.position()), p.at); };
   const auto nearest = std::min_element(all.begin(), all.end(), [&](const Prompt& a, const Prompt& b) { return away(a) < away(b); });
-  if (away(*nearest) > nearest->reach) return false;
+  if (away(*nearest) > nearest->reach) return screen.notices.show("De aici nu ajungi. Mai fă câțiva pași."), true;
   if (nearest->asks == ExpeditionAsk::LEAVE) screen.windows->open("expedition_exit");
   else ask(nearest->asks);
   return true;

@@ -326,7 +326,7 @@ struct AnaGoesOver {
     return done();
   }
   bool gets_there() {
-    if (!until([&] { return body; })) return false;
+    if (!until([&] { return body && !body->pockets.of<GiftsGiven>().day.empty(); })) return false;  // or the day's gift finds her elsewhere
     body->level = 50;
     body->put(body->main.world.ground.on_ground(PLACES[1].at, 0.3));
     return until([&] { return ana.in && body && in == "jungla"; });

@@ -1,10 +1,12 @@
 #include "game/people/player/tunnel_guard.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
+#include "game/fight/effects/show.h"
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/player.h"
+#include "game/things/bag/report.h"
 
 namespace {
 struct Crossing {  // kept on a character while he is in the world
@@ -12,13 +14,21 @@ struct Crossing {  // kept on a character while he is in the world
   double told_at = -99;
 };
 
-Task<> unlock_hacker(Main& main, Fellow who) {
+/// On the leading program: whether it is new to the account.
+Task<> unlock_hacker(Main& main, Fellow who, Realm::Reply reply) {
   const bool fresh = co_await main.accounts->unlock(who.account, "hacker");
-  if (!fresh) co_return;
-  Realm& realm = *main.services.find<Realm>();
-  realm.changed("unlocks");
-  say("SERVER t=%.0f %s reached Cybercity: the Hacker unlocked for the account", main.clock, who.label);
-  realm.tell(who.key, "Ai ajuns în Cybercity! Subclasa Hacker e deblocată pentru tot contul tău (fereastra subclaselor, U).");
+  if (fresh) {
+    main.services.find<Realm>()->changed("unlocks");
+    say("SERVER t=%.0f %s reached Cybercity: the Hacker unlocked for the account", main.clock, who.label);
+  }
+  reply.give(Value(fresh));
+}
+Task<> reach_city(Main& main, Ref<Player> p) {
+  const std::optional<Value> fresh = co_await main.services.find<Realm>()->question("unlocks", *p, "hacker", "");
+  if (!p || !fresh || !fresh->flag()) co_return;
+  main.tell(*p, "Ai ajuns în Cybercity! Subclasa Hacker e deblocată pentru tot contul tău (fereastra subclaselor, U).");
+  show_over(*p, 2.5, "Hacker deblocat!", {0.8, 0.45, 1});
+  tell_bag(*p);
 }
 
 void turn_back(Main& main, Player& p, Crossing& c) {
@@ -33,7 +43,7 @@ void turn_back(Main& main, Player& p, Crossing& c) {
 
 void keep_unlocks(Main& main) {
   Realm& realm = *main.services.find<Realm>();
-  realm.on("unlocks", [&main](const Fellow& who, const std::string&, const std::string&) { main.tasks.run(unlock_hacker(main, who)); });
+  realm.on_question("unlocks", [&main](const Fellow& who, const std::string&, const std::string&, Realm::Reply reply) { main.tasks.run(unlock_hacker(main, who, reply)); });
   realm.share("unlocks", [] { return Value(); }, [&main](const Value&) { main.accounts->read_unlocks_again(); });  // from the file that all read
 }
 
@@ -45,7 +55,7 @@ void watch_tunnel(Main& main) {
       if (c.seen_city || p.account.empty() || Lands::cyber(at.x, at.z) <= 0.5) continue;
       c.seen_city = true;
       deed(p, "cyber", 1);
-      if (!main.accounts->unlocked(p.account, "hacker")) main.services.find<Realm>()->ask("unlocks", p, "hacker", "");
+      if (!main.accounts->unlocked(p.account, "hacker")) p.tasks.run(reach_city(main, p));
     } else if (const double along = Lands::along_tunnel(at.x, at.z); along > 12 && along < Lands::tunnel_length() - 2 && Lands::in_tunnel(at.x, at.z)) {
       turn_back(main, p, c);
     }

@@ -41,8 +41,8 @@ void SealView::add_trials() {
   if (!lays && screen.main.args.text("--hunt=") != "sealed") return;
   screen.test->drivers.add(8, [this, from = lays ? FIGHTS : 0.0] {
     const Mob* prey = nullptr;
-    for (const auto& [number, holds] : seals)
-      if (const Mob* m = *holds ? screen.fight->mobs.find(number) : nullptr; m && m->is_alive() && (!prey || distance(m->at, screen.drawn_at) < distance(prey->at, screen.drawn_at))) prey = m;
+    for (const auto& [number, until] : seals)
+      if (const Mob* m = *until ? screen.fight->mobs.find(number) : nullptr; m && m->is_alive() && (!prey || distance(m->at, screen.drawn_at) < distance(prey->at, screen.drawn_at))) prey = m;
     if (screen.main.clock > from) prey ? screen.fight->fencer->fight(prey->at) : void(screen.fight->fencer->defend());
     return true;
   });

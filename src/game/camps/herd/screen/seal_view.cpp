@@ -13,32 +13,36 @@
 namespace {
 constexpr Color GOLDEN{1.0, 0.78, 0.3};
 
-Task<> turn_ring(Stage& on, i64 monster, std::shared_ptr<bool> holds, double seconds) {
-  for (double t = 0; *holds && t < seconds;) {
+Task<> turn_ring(Stage& on, i64 monster, std::shared_ptr<double> until, double seconds) {
+  for (double t = 0; *until && t < seconds;) {
     const Mob* m = on.mobs.find(monster);
-    *holds = m && m->is_alive();
-    if (*holds) on.fx.lights.sign(Sign::CIRCLE, on.fx.lights.lay(m->at, 1.1 * std::max(1.0, m->size)), Vfx::linear(GOLDEN) * 1.3, 1, 0.8 * t);
+    if (!m || !m->is_alive()) *until = 0;
+    else on.fx.lights.sign(Sign::CIRCLE, on.fx.lights.lay(m->at, 1.1 * std::max(1.0, m->size)), Vfx::linear(GOLDEN) * 1.3, 1, 0.8 * t);
     const double dt = co_await next_step();
     t += dt;
   }
-  *holds = false;
+  *until = 0;
 }
 }
 
 SealView::SealView(Screen& s) : screen(s) {
   s.fight->card.foot.add(10, [this](Room& room, const Mob& m) {
     const Player& me = *screen.player;
-    if (me.level < Herd::LEVEL || copy_at(dvec3(m.at)) || !herd::unsealable(m.row()).empty() || (seals.contains(m.number) && *seals[m.number])) return;
+    if (me.level < Herd::LEVEL || copy_at(dvec3(m.at)) || !herd::unsealable(m.row()).empty()) return;
     const i64 cost = herd::seal_cost(m.last.level);
+    const auto seal = seals.find(m.number);
+    const bool sealed = seal != seals.end() && *seal->second, has = me.bag.held("pecete") > 0;
     room.skip(4);
-    if (asks(screen.ui, room.top(screen.ui.fingers() ? 44 : 28), phrase("Pune pecetea · %d kreds", cost), me.yang >= cost && me.bag.held("pecete") > 0, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
+    const Rect r = room.top(screen.ui.fingers() ? 44 : 28);
+    if (sealed) return screen.ui.text({r.x, r.y + r.h / 2 + 5}, phrase("Pecetluit: doboară-l în %d s", whole(std::ceil(std::max(0.0, *seal->second - screen.main.clock)))), 14, GOLDEN, CENTRE, r.w);
+    if (asks(screen.ui, r, has ? phrase("Pune pecetea · %d kreds", cost) : "Pecete de hotar: o găsești la negustor", has && me.yang >= cost, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
   });
   s.fight->effects.on<SealLaid>([this](const SealLaid& l) {
-    seals[l.monster] = std::make_shared<bool>(true);
+    seals[l.monster] = std::make_shared<double>(screen.main.clock + l.seconds);
     screen.fight->vfx.run(turn_ring(*screen.fight->stage, l.monster, seals[l.monster], l.seconds));
   });
   s.fight->effects.on<SealBroken>([this](const SealBroken& b) {
-    if (const auto seal = seals.extract(b.monster)) *seal.mapped() = false;
+    if (const auto seal = seals.extract(b.monster)) *seal.mapped() = 0;
     if (!b.caught) return;
     screen.fight->vfx.sigil(b.at, 1.6, GOLDEN, 1.4);
     screen.fight->card.shut();

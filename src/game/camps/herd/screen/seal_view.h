@@ -14,7 +14,7 @@ class SealView {
   void draw_caught() const;
   void add_trials();
   Screen& screen;
-  std::map<i64, std::shared_ptr<bool>> seals;  // by monsters: whether one holds
+  std::map<i64, std::shared_ptr<double>> seals;  // by monsters: until when one holds, on the hub's clock; 0 once it is broken
   SealBroken caught;
   double caught_at = -100;
 };

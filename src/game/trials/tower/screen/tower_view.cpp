@@ -1,6 +1,8 @@
 #include "game/trials/tower/screen/tower_view.h"
+#include "engine/base/text.h"
 #include "game/fight/effects/screen/stage.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/land/places/tower/keep.h"
 #include "game/land/scenery/screen/forms.h"
 #include "game/people/player/player.h"
 #include "game/things/requests/requests.h"
@@ -29,7 +31,12 @@ TowerView::TowerView(Screen& s)
     return true;
   });
   s.hud->words.add(120, [&s, &shape](const Player& me) {
-    if (shape.inside(dvec3(me.position())) && shape.floor_of(dvec3(me.position())) == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), "G - Liftul turnului", LIFT, 14, 18});
+    const dvec3 at(me.position());
+    const int floor = shape.inside(at) ? shape.floor_of(at) : TowerShape::FLOORS;
+    if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), "G - Liftul turnului", LIFT, 14, 18});
+    if (floor == TowerShape::FLOORS || !s.main.world.is_open("tower", size_t(floor))) return;
+    const dvec2 foot = TowerRamp::of(floor).from;
+    s.hud->say({vec3(shape.world(foot.x, floor * TowerShape::FLOOR_HEIGHT + 2.4, foot.y)), phrase("Scara spre etajul %d", floor + 1), UI::GOLD, 14, 26});
   });
   s.fight->effects.on<Lifted>([this](const Lifted& l) {
     if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));

@@ -36,7 +36,7 @@ TowerView::TowerView(Screen& s)
     if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), "G - Liftul turnului", LIFT, 14, 18});
     if (floor == TowerShape::FLOORS || !s.main.world.is_open("tower", size_t(floor))) return;
     const dvec2 foot = TowerRamp::of(floor).from;
-    s.hud->say({vec3(shape.world(foot.x, floor * TowerShape::FLOOR_HEIGHT + 2.4, foot.y)), phrase("Scara spre etajul %d", floor + 1), UI::GOLD, 14, 26});
+    s.hud->say({vec3(shape.world(foot.x, floor * TowerShape::FLOOR_HEIGHT + 2.4, foot.y)), phrase("Rampa spre etajul %d", floor + 1), UI::GOLD, 14, 26});
   });
   s.fight->effects.on<Lifted>([this](const Lifted& l) {
     if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));

@@ -18,6 +18,12 @@ Sight::Sight(const mat4& m, bool shadow, double texel) : to_clip(m), shadow(shad
   rim = 0.08f / glm::length(vec3(t[0])) + 20 * this->texel;
 }
 
+/// Shadows go away from the sun: what stands outside a side that faces it stays outside with all that it shades.
+void Sight::shades_only(const Sight& picture, vec3 to_sun) {
+  const float soft = 8 * texel;  // edges of shadows are looked up a little beside
+  for (const vec4& p : picture.planes) if (glm::dot(vec3(p), to_sun) >= 0) end[ends++] = p + vec4(0, 0, 0, soft);
+}
+
 /// The sky goes with the eye, whatever is worn as `air.sky`.
 void Scene::hang_sky() {
   if (air.sky != sky_worn) {
@@ -146,6 +152,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
     const auto& [levels, shades, shape, users] = forms[size_t(forms_of[c.node])];
     if (sight.shadow) {  // a coarser step needs less: fewer draws
       if (c.shaded || (c.fade > SHADOWY && !c.both)) continue;
+      if (std::any_of(sight.end, sight.end + sight.ends, [&](const vec4& p) { return p.x * px[i] + p.y * py[i] + p.z * pz[i] + p.w + pr[i] <= 0; })) continue;
       c.shaded = in[i] > 2 * pr[i] + sight.rim;  // whatever its shadow falls on looks it up here, or in a still finer step
       if (!light_shadows) {
         for (const int part : levels[size_t(c.level)].parts) if (!(parts[size_t(part)].traits & SHADOWLESS)) visit(part, c, 0);

@@ -121,7 +121,10 @@ struct Sight {
   bool shadow;
   float texel;      // metres, in the sun's picture: what is smaller than a few is left out, simpler forms may stray by one
   float rim;        // metres, within its edges, where looks may turn to the next step instead
+  int ends = 0;
+  vec4 end[6];      // sides of the picture past which a thing's shadow never falls into it
   explicit Sight(const mat4& to_clip, bool shadow = false, double texel = 0);
+  void shades_only(const Sight& picture, vec3 to_sun);
 };
 enum class Gaps : u8 { NONE, FADING, OPENING, KINDS };  // which pixels of a thing are left out
 struct Draw { int part; u32 first, count; Gaps gaps; };

@@ -189,6 +189,7 @@ void View::set_steps(World& world) {
     world.step_scale[i] = vec4(scale, wish.soft_shadows ? 1.2f / float(wish.shadow_size) : -1.f);
     world.step_move[i] = vec4(move, float(texel * 2.4));
     sights.emplace_back(glm::translate(mat4(1), move * 2.f - 1.f) * glm::scale(mat4(1), scale * 2.f) * world.to_sun, true, texel);
+    sights.back().shades_only(sights[0], sun);
   }
 }
 

@@ -480,11 +480,7 @@ void Art::step(double milliseconds) {
   making += 0.5 * std::min(seconds_now() - began, share);  // the more is read in a frame, the less is made in it
 }
 
-Art::Memory Art::memory() const {
-  Memory m{0, corner_size + triangle_size, table.size()};
-  for (const auto& [name, picture] : pictures) if (const auto p = picture.lock()) m.pictures += i64(p->width) * p->height * 16 / 3;
-  return m;
-}
+Art::Memory Art::memory() const { return {Texture::all_bytes, corner_size + triangle_size, table.size()}; }
 
 Art::TierMemory Art::tier_memory() const {
   TierMemory m;
@@ -503,9 +499,7 @@ Art::TierMemory Art::tier_memory() const {
   m.triangles += m.simpler;
   return m;
 }
-i64 Art::held() const {
-  return i64(models.size() + materials.size()) + std::count_if(pictures.begin(), pictures.end(), [](const auto& p) { return !p.second.expired(); });
-}
+i64 Art::held() const { return i64(models.size() + materials.size()) + Texture::count; }
 
 void Art::send() {
   looks.send();

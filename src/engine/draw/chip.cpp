@@ -66,6 +66,7 @@ u32 end_program(const std::string& name, u32 program) {
 u32 make_program(const std::string& name, const std::string& vertex, const std::string& pixel) { return end_program(name, begin_program(vertex, pixel)); }
 
 Texture::Texture(const Pixels& from, int kind) : width(from.width), height(from.height) {
+  ++count, all_bytes += bytes();
   glGenTextures(1, &name);
   glBindTexture(GL_TEXTURE_2D, name);
   if (!(kind & PRESSED) || !send_in_blocks(from, kind & COLOUR, known_blocks())) {
@@ -79,7 +80,9 @@ Texture::Texture(const Pixels& from, int kind) : width(from.width), height(from.
 }
 
 Texture::~Texture() {
-  if (!borrowed) glDeleteTextures(1, &name);
+  if (borrowed) return;
+  glDeleteTextures(1, &name);
+  --count, all_bytes -= bytes();
 }
 
 u32 make_store(u32 kind, u32 format, int width, int height, u32 filter, int layers) {

@@ -33,8 +33,10 @@ class Texture {
   ~Texture();
   u32 name = 0;
   int width = 0, height = 0;
+  static inline i64 count = 0, all_bytes = 0;  // of all that aren't another's, with their smaller versions
 
  private:
+  i64 bytes() const { return i64(width) * height * 16 / 3; }
   bool borrowed = false;
 };
 using PicturePtr = std::shared_ptr<const Texture>;

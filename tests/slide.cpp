@@ -261,9 +261,8 @@ TEST(Slide, RaysAndSpheresFindWhatIsThere) {
   EXPECT_TRUE(world.overlap({5, 9, 5}, 4.1).empty());
   EXPECT_FALSE(world.ray({0, 1, 0}, {9, 1, 0}, 1, {{box}}));
 
-  world.mark(turned, 4);
   int boxes = 0;
-  world.each(1, 4, [&](const Part& p) { boxes += p.kind == Part::BOX && p.thing == turned; });
+  world.each(1, [&](const Part& p) { boxes += p.kind == Part::BOX && p.thing == turned; });
   EXPECT_EQ(boxes, 1);
   world.remove(box);
   EXPECT_FALSE(world.has(box));

@@ -12,7 +12,7 @@ int main(int count, char** args) {
   const std::vector<float>& marches = world.ground.marches.heights;
   std::string sums = sha256({reinterpret_cast<const char*>(marches.data()), marches.size() * sizeof(float)});
 
-  world.solids.each(WORLD, 0, [&](const Part& p) {
+  world.solids.each(WORLD, [&](const Part& p) {
     if (p.kind == Part::GROUND) return;
     for (const dvec3* part : {&p.centre, &p.half}) sums.append(reinterpret_cast<const char*>(part), sizeof *part);
   });

@@ -114,8 +114,8 @@ TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
 
 TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {
   std::vector<Solid> open;  // before whom one follows these open
-  world.solids.each(WORLD, 0, [&](const Part& p) { if (p.kind == Part::CYLINDER) open.push_back(p.thing); });
-  world.solids.each(CAMERA, 0, [&](const Part& p) { open.push_back(p.thing); });
+  world.solids.each(WORLD, [&](const Part& p) { if (p.kind == Part::CYLINDER) open.push_back(p.thing); });
+  world.solids.each(CAMERA, [&](const Part& p) { open.push_back(p.thing); });
   open.insert(open.end(), world.gates.at("crypt").begin(), world.gates.at("crypt").end());
   double furthest = 0, nearest = INFINITY;
   for (const dvec2 place : {dvec2(0, 0), {11, -11}, {0, -16}, {0, -19}, {15, 2}, {30, 11}, {45, -2}, {64, 0}, {49, 15}, {79, -15}})

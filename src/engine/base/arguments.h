@@ -2,6 +2,9 @@
 #pragma once
 #include "engine/base/text.h"
 
+/// The numbers between the commas of a text.
+std::vector<double> reals(std::string_view text);
+
 /// A flag is a whole argument ("--server"); a value follows its switch ("--port=7777"). The last one counts.
 class Arguments {
  public:
@@ -14,6 +17,7 @@ class Arguments {
   std::string text(std::string_view name, std::string otherwise = {}) const;
   i64 whole(std::string_view name, i64 otherwise = 0) const;    // text that is no number gives 0
   double real(std::string_view name, double otherwise = 0) const;
+  std::vector<double> reals(std::string_view name) const;       // between commas: "--campose=1,2.5"
 
   std::vector<std::string> all;
   std::string program;

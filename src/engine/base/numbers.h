@@ -71,8 +71,10 @@ constexpr double toward(double x, double goal, double by) { return x < goal ? (x
 /// Length 1, or zero if it had none.
 inline vec3 normal(const vec3& v) { const float l = std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z); return l > 0 ? v / l : vec3(0); }
 inline vec2 normal(const vec2& v) { const float l = std::sqrt(v.x * v.x + v.y * v.y); return l > 0 ? v / l : vec2(0); }
-/// Distance on the ground plane.
+/// On the ground plane.
+inline dvec2 on_map(const vec3& p) { return {p.x, p.z}; }
 inline double level_distance(const vec3& a, const vec3& b) { return std::hypot(double(a.x) - b.x, double(a.z) - b.z); }
+inline double level_distance(const vec3& a, const dvec2& b) { return std::hypot(a.x - b.x, a.z - b.y); }
 inline bool finite(const vec3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
 inline bool finite(const vec2& v) { return std::isfinite(v.x) && std::isfinite(v.y); }
 

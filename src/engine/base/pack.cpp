@@ -51,7 +51,6 @@ void Packer::put(const Value& v) {
     } else put(x);
   }, v.v);
 }
-size_t packed_size(const Value& v) { Packer p; p.put(v); return p.bytes.size(); }
 
 bool Unpacker::raw(void* to, size_t size) {
   if (left() < size) return fail();

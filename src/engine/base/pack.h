@@ -64,4 +64,3 @@ class Unpacker {
 };
 
 /// How many bytes a value takes.
-size_t packed_size(const Value& v);

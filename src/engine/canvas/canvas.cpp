@@ -62,17 +62,6 @@ float rounded(vec2 p, vec2 half_size, float radius) {
 float beyond(vec2 p, vec2 a, vec2 b, float turning) { vec2 e = b - a; return dot(p - a, vec2(e.y, -e.x)) * turning / max(length(e), 1e-4); }
 float across(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
 
-vec4 blurred(vec2 uv, vec2 texel, float reach) {
-  float level = max(0.0, log2(reach * 0.7));
-  vec2 s = texel * reach;
-  vec4 sum = textureLod(pictures, uv, level) * 4.0;
-  for (int i = 0; i < 8; i++) {
-    float a = float(i) * 0.7853982;
-    sum += textureLod(pictures, uv + vec2(cos(a), sin(a)) * s * (i % 2 == 0 ? 1.0 : 0.6), level) * 1.5;
-  }
-  return sum / 16.0;
-}
-
 void main() {
   if (spot.x < bounds.x || spot.y < bounds.y || spot.x > bounds.z || spot.y > bounds.w) discard;
   vec4 c;
@@ -121,7 +110,7 @@ void main() {
     c = full(c0) * clamp(0.5 - abs(at.y) + side.y, 0.0, 1.0) * first * last;
   } else {  // a picture
     vec2 texel = 1.0 / vec2(textureSize(pictures, 0));
-    c = shape.z > 0.0 ? blurred(cell * texel, texel, shape.z) : texture(pictures, cell * texel);
+    c = texture(pictures, cell * texel);
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.6, 0.1))), shape.y) * c0.rgb * c0.a;
     c.a *= c0.a;
     c *= clamp(0.5 - rounded(at, side.xy, shape.x), 0.0, 1.0);
@@ -402,7 +391,6 @@ void Canvas::picture(const Picture& p, const Rect& r, const Tint& t) {
   const float part[4] = {p.part.x, p.part.y, p.part.right(), p.part.bottom()};
   m.form[0] = std::min(float(t.radius * scale), std::min(s.w, s.h) / 2);  // as boxes have it
   m.form[1] = float(t.grey);
-  m.form[2] = float(t.blur * scale);
   m.form[3] = part[3];
   m.color[0] = ink(t.color);
   std::copy_n(reinterpret_cast<const u32*>(part), 3, m.color + 1);

@@ -62,7 +62,6 @@ struct Tint {
   Color color = WHITE;
   double radius = 0, grey = 0;  // round corners; how much of its colour is lost
   double turn = 0;              // radians, clockwise
-  double blur = 0;              // pixels
 };
 class Canvas {
  public:

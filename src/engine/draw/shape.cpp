@@ -119,16 +119,6 @@ Mesh sphere(double radius, double height, int segments, int rings) {
   });
 }
 
-Mesh capsule(double radius, double height, int segments) {
-  const double straight = std::max(0.0, height - 2 * radius) / 2;
-  return net(segments, segments + 1, [&](Mesh& m, vec2 uv) {
-    const int row = int(std::lround(uv.y * float(segments + 1))), half = segments / 2;
-    const double a = uv.x * TAU, b = PI * (row > half ? row - 1 : row) / segments;
-    const vec3 n(std::sin(a) * std::sin(b), std::cos(b), std::cos(a) * std::sin(b));
-    m.add(n * radius + vec3(0, row > half ? -straight : straight, 0), n, uv);
-  });
-}
-
 Mesh cone(double top, double bottom, double height, int sides, bool closed) {
   const double slope = (bottom - top) / height;
   Mesh m = net(sides, 1, [&](Mesh& m, vec2 uv) {

@@ -53,7 +53,6 @@ Mesh plane(vec2 size = vec2(1), int across = 1, int along = 1);  // lies, seen f
 Mesh quad(vec2 size = vec2(1));                                  // stands, seen from +z
 Mesh sphere(double radius = 0.5, double height = 1, int segments = 24, int rings = 12);
 Mesh cone(double top, double bottom, double height, int sides = 24, bool closed = true);  // radii; equal ones give a cylinder
-Mesh capsule(double radius, double height, int segments = 16);
 Mesh torus(double inner, double outer, int rings = 32, int sides = 12);
 Mesh prism(vec3 size = vec3(1));
 Mesh ribbon(int steps);  // uv alone: a strip's points place it

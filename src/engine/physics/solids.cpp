@@ -32,7 +32,6 @@ struct Solids::Thing {
   u32 lives = 0;  // how many things had this place
   Layers layers = 0;
   bool on = true;
-  u32 marks = 0;
   std::vector<Part> parts;
   std::optional<Ground> ground;
   Entry entry(const Part& part) const;
@@ -209,13 +208,11 @@ void Solids::set_layers(Solid name, Layers layers) {
   thing->layers = layers;
   put(*thing);
 }
-void Solids::mark(Solid name, u32 marks) { if (Thing* thing = find(name)) thing->marks = marks; }
-u32 Solids::marks(Solid name) const { const Thing* thing = find(name); return thing ? thing->marks : 0; }
 bool Solids::has(Solid name) const { return find(name); }
 size_t Solids::size() const { return things.size() - free.size(); }
-void Solids::each(Layers layers, u32 marks, const std::function<void(const Part&)>& visit) const {
+void Solids::each(Layers layers, const std::function<void(const Part&)>& visit) const {
   for (const auto& thing : things)
-    if (thing->on && (thing->layers & layers) && (thing->marks & marks) == marks)
+    if (thing->on && (thing->layers & layers))
       for (const Part& p : thing->parts) visit(p);
 }
 

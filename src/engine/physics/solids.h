@@ -68,12 +68,10 @@ class Solids {
   void enable(Solid thing, bool on);     // things are on when they are added
   bool is_on(Solid thing) const;
   void set_layers(Solid thing, Layers layers);
-  void mark(Solid thing, u32 marks);     // bits that the game gives a meaning
-  u32 marks(Solid thing) const;
   bool has(Solid thing) const;
   size_t size() const;
-  /// Every part on these layers that is on and bears all these marks, in the order of adding.
-  void each(Layers layers, u32 marks, const std::function<void(const Part&)>& visit) const;
+  /// Every part on these layers that is on, in the order of adding.
+  void each(Layers layers, const std::function<void(const Part&)>& visit) const;
 
   /// Moves a body by its velocity for dt seconds; it slides along what it meets and follows the floor.
   void slide(Body& body, double dt);

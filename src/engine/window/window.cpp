@@ -166,11 +166,7 @@ void Window::take_from_system() {
         e.at = vec2(s.mgesture.x, s.mgesture.y) * whole;
         e.by.x = 1 + s.mgesture.dDist * 2;
         break;
-      case SDL_DROPFILE: {
-        e.kind = Event::DROP;
-        e.text = s.drop.file;
-        SDL_free(s.drop.file);
-      } break;
+      case SDL_DROPFILE: SDL_free(s.drop.file); continue;
       default: continue;
     }
     put(std::move(e));

@@ -33,7 +33,6 @@ struct Event {
     PINCH,    // at, by.x: two fingers or a trackpad spread by this factor
     SIZE, FOCUS,  // the window's size changed; `down` while the window has the person's attention
     CLOSE,    // the window's close button: a wish, not an end
-    DROP,     // text: the path of a file let fall on the window
   };
   Kind kind = KEY;
   bool down = false, repeat = false;

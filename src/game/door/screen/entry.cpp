@@ -23,10 +23,7 @@ static Task<> fill_in(Screen& s, std::string given) {
 }
 
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
-  std::vector<double> at;
-  const std::string place = s.main.args.text("--previewat=", "1.5,15");
-  for (const std::string_view n : split(place, ',')) at.push_back(to_real(n));
-  if (at.size() == 2) preview_at = {float(at[0]), 0, float(at[1])};
+  if (const auto at = s.main.args.reals("--previewat="); at.size() == 2) preview_at = {float(at[0]), 0, float(at[1])};
   hear();
   s.ui.layers.add(UI::DOOR, [this] { draw(); });
   s.ui.layers.add(UI::DOOR, [this] { terms.draw(); });

@@ -62,5 +62,5 @@ class Entry {
   std::unique_ptr<PlayerFigure> figure;
   BodyLook look;
   draw::Piece key_light, rim_light;
-  vec3 preview_at{0};
+  vec3 preview_at{1.5, 0, 15};
 };

@@ -149,8 +149,7 @@ void Login::heading(Room& r, double size) {
   static constexpr const char* TITLES[] = {"Bine ai revenit", "Începe aventura", "Alege-ți calea"};
   const char* title = mode == LOGIN && !known ? "Bine ai venit" : TITLES[mode];
   style.capitals({r.x, r.y + 10}, KICKER[mode], Front::CYAN, 12);
-  while (size > 18 && ui.canvas.width(ui.t(title), {.face = TITLE, .size = size}) > r.w) --size;
-  style.title({r.x, r.y + 46}, title, size);
+  style.title({r.x, r.y + 46}, title, ui.fitting(ui.t(title), r.w, size, 18));
   if (mode == PATH) return r.skip(68);
   const char* about = mode == ACCOUNT ? "Numele, emailul și parola contului tău." : known ? "Povestea ta continuă aici." : "Intră în cont sau creează unul nou.";
   style.text({r.x, r.y + 70}, about, 15, Front::MUTED);

@@ -34,8 +34,7 @@ void FightBars::draw_life(UI& ui, const Rect& all, const Mob& chief) {
 
   const bool furious = chief.last.enraged;
   const std::string title = phrase("♛  %s   %s%s", ui.t(chief.title()), ui.t(phrase("Nv. %d", chief.last.level)), furious ? "   - " + ui.t("FURIE") : "");
-  double size = 16;
-  while (size > 11 && ui.canvas.width(title, {.face = TITLE, .size = size}) > all.w) --size;
+  const double size = ui.fitting(title, all.w, 16, 11);
   ui.canvas.text({all.x, all.y + 18}, title, {.face = TITLE, .size = size, .color = NAME, .rim = 2, .align = CENTRE, .width = all.w});
   ui.bar(bar, share(chief.last.hp, chief.last.max_hp), furious ? RAGE : LIFE, phrase("%s / %s", ui.L.grouped(chief.last.hp), ui.L.grouped(chief.last.max_hp)), 11);
 }

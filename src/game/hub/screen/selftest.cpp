@@ -8,11 +8,6 @@
 #include "game/people/player/screen/seen.h"
 
 namespace {
-std::vector<double> numbers(std::string_view text, char between = ',') {
-  std::vector<double> all;
-  for (const std::string_view n : split(text, between)) all.push_back(to_real(n));
-  return all;
-}
 Event button(vec2 at, Button which, bool down) { return {.kind = Event::BUTTON, .down = down, .button = which, .at = at}; }
 Event moved(vec2 at, vec2 by = vec2(0)) { return {.kind = Event::MOVE, .at = at, .by = by}; }
 Event finger(vec2 at, vec2 by, bool down, bool drags, u8 number = 0) {
@@ -193,22 +188,22 @@ SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("
   if (automatic) {
     shots = {1, 3.5, 6, 9, 13, 18};
   }
-  if (const std::string times = args.text("--times="); !times.empty()) shots = numbers(times);
+  if (const auto times = args.reals("--times="); !times.empty()) shots = times;
   ends = !shots.empty();
   folder = args.text("--shots=");
   for (const std::string& a : args.all) if (a.starts_with("--clicks=")) for (auto entry : split(std::string_view(a).substr(9), ';')) clicks.emplace_back(entry);
   const std::string way = args.text("--goto=");
-  for (const std::string_view leg : split(way, ';')) if (const auto n = numbers(leg); n.size() == 2) route.push_back({n[0], n[1]});
+  for (const std::string_view leg : split(way, ';')) if (const auto n = reals(leg); n.size() == 2) route.push_back({n[0], n[1]});
   whole_route = route;
   loop = args.has("--loop");
   hop = args.has("--hop");
   strikes = args.has("--holdatk");
   sets_out_at = args.real("--goat=", -1e18);
   s.hud_shown = !args.has("--nohud");
-  if (const std::string spot = args.text("--look="); !spot.empty()) look = numbers(spot);
+  look = args.reals("--look=");
   if (look.size() < 2) look.clear();
   if (args.has("--talk")) s.tasks.run(talk_at(s, {11}));
-  if (const std::string times = args.text("--act="); !times.empty()) s.tasks.run(talk_at(s, numbers(times)));
+  if (const std::string times = args.text("--act="); !times.empty()) s.tasks.run(talk_at(s, reals(times)));
   reports.add(22, [this](double) { return judder(); });
   reports.add(26, [this](double) { return pulls(); });
   watches = args.has("--watch");
@@ -298,7 +293,7 @@ void SelfTest::before_camera(double dt) {
   say("TESTINPUT t=%.1f %s", screen.main.clock, entry);
   Given g{entry.substr(at + 1), {}, {}, {}};
   if (g.text == "hidehud") screen.hud_shown = false;
-  const std::vector<double> n = numbers(g.text);
+  const std::vector<double> n = reals(g.text);
   std::copy_n(n.begin(), std::min<size_t>(n.size(), 4), g.n);
   g.a = {float(g.n[0]), float(g.n[1])};
   g.b = {float(g.n[2]), float(g.n[3])};

@@ -56,4 +56,3 @@ struct Heard {
 Heard read_report(const u8* data, size_t size);
 
 /// Place of an animation in the list of the wire; an unknown one is the first.
-int player_anim(std::string_view name);

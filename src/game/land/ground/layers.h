@@ -1,4 +1,4 @@
-// What lies on which layer of solids, and the marks that some of them bear.
+// What lies on which layer of solids.
 #pragma once
 #include "engine/physics/solids.h"
 
@@ -7,5 +7,3 @@ constexpr Layers LIDS = 2;         // mountain laid over a cave: the camera only
 constexpr Layers MONSTERS = 4;
 constexpr Layers CHARACTERS = 8;
 constexpr Layers CAMERA = 128;     // what only the camera keeps out of
-
-constexpr u32 GUIDE_OBSTACLE = 1;  // the guide's ways lead around it

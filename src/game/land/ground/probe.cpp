@@ -25,7 +25,7 @@ void probe_tower(const World& world) {
   const auto at = [&](double along, double y, double aside = 0) { const dvec2 p = ramp.from + way * along - ramp.inward * aside; return tower.world(p.x, y, p.y); };
 
   std::vector<Part> bodies;
-  world.solids.each(WORLD, 0, [&](const Part& p) { if (p.kind != Part::GROUND && tower.near(p.centre.x, p.centre.z, 0)) bodies.push_back(p); });
+  world.solids.each(WORLD, [&](const Part& p) { if (p.kind != Part::GROUND && tower.near(p.centre.x, p.centre.z, 0)) bodies.push_back(p); });
   const auto first = std::find_if(bodies.begin(), bodies.end(), [](const Part& p) { return p.kind == Part::WEDGE; });
   if (first != bodies.end()) say("PROBE ramp %s size %s", told(first->centre), told(first->half * 2.));
   for (size_t i : {1, 7, 8, 40, 200}) if (i < bodies.size()) say("PROBE body %d %s size %s", i, told(bodies[i].centre), told(bodies[i].half * 2.));

@@ -60,7 +60,7 @@ void build_village(Village& village, Solids& solids, const Ground& ground, const
     const double shrink = small || model == "v_statue" ? 1 : tower ? 0.5 : 0.86;
     const dquat turn = upright(p.yaw);
     const auto box = [&](double w, double h, double d, Layers layer) { return solids.add_box(p.foot + dvec3(0, h / 2, 0), turn, {w, h, d}, layer); };
-    solids.mark(box(width * shrink, std::min(4.0, height), model == "w_wall" ? 0.01 : std::max(0.3, depth * shrink), WORLD), GUIDE_OBSTACLE);
+    box(width * shrink, std::min(4.0, height), model == "w_wall" ? 0.01 : std::max(0.3, depth * shrink), WORLD);
     if (screen && (!small || model == "v_lantern")) box(tower ? width / 2 : width, height, tower ? depth / 2 : depth, CAMERA);
   }
 }

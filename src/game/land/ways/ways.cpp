@@ -117,7 +117,7 @@ WalkedLand walked_land(const World& world) {
   land.deep = WATER_Y - 0.75;
   std::vector<Solid> gates;
   for (const auto& [place, of] : world.gates) gates.insert(gates.end(), of.begin(), of.end());
-  world.solids.each(WORLD, 0, [&](const Part& p) {
+  world.solids.each(WORLD, [&](const Part& p) {
     if (p.kind != Part::BOX && p.kind != Part::CYLINDER && p.kind != Part::CAPSULE) return;
     const Standing s = standing(p);
     if (s.at.x < land.low.x || s.at.x > land.high.x || s.at.y < land.low.y || s.at.y > land.high.y || !in_the_way(s, land)) return;

@@ -94,9 +94,7 @@ void take_things(Main& main, Player& p) {
 }
 
 void take_place(Main& main, Player& p) {
-  const std::string given = main.args.text("--testpos=");
-  const std::vector<std::string_view> at = split(std::string_view(given), ',');
-  if (at.size() == 3) p.put({float(to_real(at[0])), float(to_real(at[1])), float(to_real(at[2]))});
+  if (const auto at = main.args.reals("--testpos="); at.size() == 3) p.put({float(at[0]), float(at[1]), float(at[2])});
 }
 }  // namespace
 

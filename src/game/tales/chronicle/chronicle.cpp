@@ -36,7 +36,6 @@ constexpr Voice VOICES[] = {
 
 std::span<const Chapter> story(Land land) { return land == Chronicle::RO ? MARCHES_STORY : CITY_STORY; }
 Chronicle& of(Player& p) { return p.pockets.of<Chronicle>(); }
-double away(const Player& p, dvec2 at) { return distance(dvec2(p.position().x, p.position().z), at); }
 
 chronicle::Now as_written(const Chapter& t, bool with_count) {
   return {t, t.title, with_count ? phrase("%s Obiectiv: %d victorii. Apasă N pentru drum.", t.text, t.count) : t.text, std::max<i64>(1, t.count)};
@@ -101,7 +100,7 @@ std::optional<chronicle::Now> running(const Player& p, Chapter::Kind kind) {
 std::string inspect(Player& p, i64) {
   const auto now = running(p, Chapter::BEACON);
   if (!now) return {};
-  if (away(p, now->task.at) > chronicle::AT_STONE) return "Apropie-te de piatra de hotar.";
+  if (level_distance(p.position(), now->task.at) > chronicle::AT_STONE) return "Apropie-te de piatra de hotar.";
   complete(p, chronicle::where(p));
   return "Semnul hotarului strălucește din nou.";
 }
@@ -116,7 +115,7 @@ void count(Player& p, const Kind& kind) {
 }
 
 void look_about(Player& p) {
-  if (const auto now = running(p, Chapter::VISIT); now && away(p, now->task.at) < chronicle::AT_PLACE) complete(p, chronicle::where(p));
+  if (const auto now = running(p, Chapter::VISIT); now && level_distance(p.position(), now->task.at) < chronicle::AT_PLACE) complete(p, chronicle::where(p));
 }
 
 struct TrackInFile {

@@ -32,7 +32,6 @@ struct Leap {                                // over the embers
   dvec2 from{0};                             // from their middle, where he came
   double counted = -100;                     // when the last one did, on the hub's clock
 };
-double flat(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 }  // namespace
 
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
@@ -111,7 +110,7 @@ bool Feasts::dances(const Player& p) const {
 /// A share of its kind's, by how many are about.
 double Feasts::boars_life() const {
   double k = 0.3;
-  for (const Player& p : main.players) if (!p.is_bot() && flat(p, feasts::BOAR) < BOAR_SEES) k += 0.3;
+  for (const Player& p : main.players) if (!p.is_bot() && level_distance(p.position(), feasts::BOAR) < BOAR_SEES) k += 0.3;
   return k;
 }
 
@@ -124,7 +123,7 @@ s_feast Feasts::told() const {
   m.at = main.world.ground.on_ground({at.x, 0, at.y});
   if (m.id == "paparuda") {
     m.need = 10;
-    for (const Player& p : main.players) if (!p.is_bot() && flat(p, {0, 0}) < CROWD) m.need += 5;
+    for (const Player& p : main.players) if (!p.is_bot() && level_distance(p.position(), dvec2(0)) < CROWD) m.need += 5;
   }
   return m;
 }
@@ -142,7 +141,7 @@ void Feasts::beasts() {
   if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
   if (id == "ignat" && !there && seconds > BOAR_BACK) {
     const Player* nearest = nullptr;
-    for (const Player& p : main.players) if (!p.is_bot() && flat(p, feasts::BOAR) < (nearest ? flat(*nearest, feasts::BOAR) : BOAR_SEES)) nearest = &p;
+    for (const Player& p : main.players) if (!p.is_bot() && level_distance(p.position(), feasts::BOAR) < (nearest ? level_distance(nearest->position(), feasts::BOAR) : BOAR_SEES)) nearest = &p;
     if (nearest) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = nearest->level, .life = {boars_life()}, .appears = true});
     else seconds = BOAR_BACK;
   }
@@ -150,7 +149,7 @@ void Feasts::beasts() {
   if (!there && seconds % CROSS_EVERY == 5) there = true, had_cross.clear();
   if (!there && seconds > cross_taken + SHARED) return;  // who swims with him has it, too
   for (Player& p : main.players) {
-    if (p.is_bot() || p.dead || flat(p, feasts::WATER) >= CATCH || std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
+    if (p.is_bot() || p.dead || level_distance(p.position(), feasts::WATER) >= CATCH || std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
     if (there) cross_taken = seconds, main.announce(phrase("%s a scos crucea din apă!", p.label));
     there = false;
     had_cross.push_back(p.id);

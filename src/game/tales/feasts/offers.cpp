@@ -8,7 +8,6 @@ namespace feasts {
 namespace {
 constexpr double NEAR = 2.6, AT_DOOR = 3, BESIDE = 3, SPLASH = 4, RING = 7;  // metres
 constexpr i64 EGGS = 30;  // seconds between two with one of the village
-double apart(const Player& p, const dvec2& at) { return length(dvec2(p.position().x, p.position().z) - at); }
 
 struct Looker {
   const Main& main;
@@ -21,12 +20,12 @@ struct Looker {
   /// Where one does it again and again, but not at once.
   std::optional<Offer> again(i64 seconds, const dvec2& at, Offer::Do what, const char* text, double reach) const {
     const std::string key = once_in(seconds, now);
-    return apart(p, at) < reach && !done(key) ? std::optional(Offer{what, on(at), text, key}) : std::nullopt;
+    return level_distance(p.position(), at) < reach && !done(key) ? std::optional(Offer{what, on(at), text, key}) : std::nullopt;
   }
-  std::optional<Offer> place(const dvec2& at, Offer::Do what, const char* text, double reach = NEAR) const { return apart(p, at) < reach ? std::optional(Offer{what, on(at), text}) : std::nullopt; }
+  std::optional<Offer> place(const dvec2& at, Offer::Do what, const char* text, double reach = NEAR) const { return level_distance(p.position(), at) < reach ? std::optional(Offer{what, on(at), text}) : std::nullopt; }
   std::optional<Offer> door(Offer::Do what, const char* text, bool once = true) const {
     for (size_t i = 0; i < std::size(DOORS); ++i)
-      if (const std::string key = phrase("door%d", i); apart(p, DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
+      if (const std::string key = phrase("door%d", i); level_distance(p.position(), DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
     return {};
   }
   bool doors_left() const {
@@ -117,7 +116,7 @@ std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player
     for (const std::string_view house : HOUSES) all.emplace_back(id == "paste" ? once_in(EGGS, folk.now(), house) : house, person(house).at);
   }
   std::erase_if(all, [&](const auto& place) { return std::find(his.done.begin(), his.done.end(), place.first) != his.done.end(); });
-  const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) { return apart(p, a.second) < apart(p, b.second); });
+  const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) { return level_distance(p.position(), a.second) < level_distance(p.position(), b.second); });
   if (nearest == all.end()) return id == "andrei" && is_dark(folk.now()) ? std::optional(cemetery::GATE) : std::nullopt;
   return !flowers_first && id != "colinde" && !his.hand ? BASKET : nearest->second;
 }

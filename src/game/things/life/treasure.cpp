@@ -38,7 +38,7 @@ std::vector<Mark> landmarks(const World& world) {
           {"Lângă Terminalul din piața orașului de metal.", Lands::CYBER + dvec2(10, -8)}};
 }
 
-double away(const Player& p, const Treasure& t) { return distance(dvec2(p.position().x, p.position().z), dvec2(t.x, t.z)); }
+double away(const Player& p, const Treasure& t) { return level_distance(p.position(), dvec2(t.x, t.z)); }
 
 /// The ordinary monsters that live nearest.
 const char* kind_about(dvec2 at) {

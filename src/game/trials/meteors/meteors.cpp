@@ -125,10 +125,8 @@ bool Meteors::choose() {
   if (all.empty()) return false;
   const auto& [about, level] = all[size_t(main.chance.whole(0, std::ssize(all) - 1))];
   std::optional<vec3> at;
-  if (const std::string place = main.args.text("--meteorat="); !place.empty()) {
-    const auto sides = split(place, ',');
-    at = main.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))}, 0);
-  } else if (people.empty() || (length(dvec2(about.x, about.z)) >= SPARED && !closed_at(main.world.ground, dvec3(about)))) at = site(about);
+  if (const auto place = main.args.reals("--meteorat="); !place.empty()) at = main.world.ground.on_ground({float(place[0]), 0, float(place.back())}, 0);
+  else if (people.empty() || (length(dvec2(about.x, about.z)) >= SPARED && !closed_at(main.world.ground, dvec3(about)))) at = site(about);
   if (!at) return false;
   now = {.number = ++fallen, .at = *at, .level = std::clamp<i64>(land_level(*at, level) + main.chance.whole(5, 8), 1, 70), .sort = main.chance.whole(0, 3)};
   return true;

@@ -21,7 +21,6 @@ constexpr size_t BEASTS = 8;
 constexpr i64 SEAL_KILLS = 12, SEAL_PUSH = 25;
 
 dvec2 ground(size_t i) { return std::find_if(std::begin(ZONES), std::end(ZONES), [&](const Zone& z) { return std::string_view(z.name) == GROUNDS[i]; })->centre; }
-double from(const vec3& a, const vec3& b) { return length(dvec2(a.x - b.x, a.z - b.z)); }
 }  // namespace
 
 double TideTable::level() const {
@@ -108,12 +107,12 @@ void Tide::open(size_t i) {
   r.at = main.world.ground.on_ground({ground(i).x, 0, ground(i).y}, 0);
   if (!main.services.find<Spine>()->owns(r.at)) return;
   for (Monster& m : main.monsters)
-    if (m.alive() && !m.owner && !m.chief && m.rank < Kind::CHIEF && !m.wanted && !m.boosted("rift") && from(m.home, r.at) <= REACH) r.beasts.push_back(&m);
+    if (m.alive() && !m.owner && !m.chief && m.rank < Kind::CHIEF && !m.wanted && !m.boosted("rift") && level_distance(m.home, r.at) <= REACH) r.beasts.push_back(&m);
   if (r.beasts.empty()) {
     r.shut_until = main.clock + EMPTY;
     return;
   }
-  std::stable_sort(r.beasts.begin(), r.beasts.end(), [&](const Monster* a, const Monster* b) { return from(a->home, r.at) < from(b->home, r.at); });
+  std::stable_sort(r.beasts.begin(), r.beasts.end(), [&](const Monster* a, const Monster* b) { return level_distance(a->home, r.at) < level_distance(b->home, r.at); });
   r.beasts.resize(std::min(r.beasts.size(), BEASTS));
   for (Monster* m : r.beasts) m->boost({"rift", {1.6}, 1.3}, Monster::Life::IN_STEP);
   r.left = seal_kills;

@@ -29,8 +29,7 @@ void UI::panel(const Rect& r, Color accent, std::string_view title, std::string_
     canvas.tile(rope, {beam.x, beam.bottom() - 2, beam.w, 8});
     gradient({beam.x, beam.bottom() + 6, beam.w, 9}, black(0.55), black(0));
     const double free = r.w - 36 - (subtitle.empty() ? 0 : canvas.width(t(subtitle), {.size = SMALL}) + 12);
-    double size = HEAD;  // a long title grows smaller rather than lose its end
-    while (size > 13 && canvas.width(t(title), {.face = TITLE, .size = size}) > free) size -= 0.5;
+    const double size = fitting(t(title), free, HEAD, 13);  // a long title grows smaller rather than lose its end
     heading({r.x + 18, r.y + 33}, canvas.shortened(t(title), {.face = TITLE, .size = size}, free), size, accent.toward(WHITE, 0.25));
     text({r.x + 18, r.y + 32}, subtitle, SMALL, MUTED.toward(WHITE, 0.15), RIGHT, r.w - 36);
   }
@@ -138,6 +137,10 @@ void UI::logo(vec2 m, double size) {
 
 void UI::text_raw(vec2 at, std::string_view s, double size, Color color, Align align, double width) {
   canvas.text(at, s, {.size = size, .color = color, .align = align, .width = width});
+}
+double UI::fitting(std::string_view s, double width, double size, double least) const {
+  while (size > least && canvas.width(s, {.face = TITLE, .size = size}) > width) size -= 0.5;
+  return size;
 }
 void UI::heading(vec2 at, std::string_view s, double size, Color color, Align align, double width) {
   Pen pen{.face = TITLE, .size = size, .color = color, .lower = color * 0.82, .shadow = 0.8, .align = align, .width = width};

@@ -30,6 +30,8 @@ class UI : public Controls {
   double prewarm_fonts();
   bool phone() const { return on_phone; }  // a phone's way of playing and laying out
   bool fingers() const { return for_fingers; }  // one plays with them: texts tell what they do, not keys
+  bool upright() const { return size().x < size().y; }
+  bool lying() const { return fingers() && !upright(); }  // a phone
   bool light() const { return drawn_light; }  // a phone or a browser: draws less
 
   // ---- what windows are made of
@@ -62,6 +64,8 @@ class UI : public Controls {
   void text(vec2 at, std::string_view s, double size, Color color = TEXT, Align align = LEFT, double width = -1) { text_raw(at, t(s), size, color, align, width); }
   void text_raw(vec2 at, std::string_view s, double size, Color color = TEXT, Align align = LEFT, double width = -1);
   void heading(vec2 at, std::string_view s, double size, Color color = GOLD, Align align = LEFT, double width = -1);
+  /// The size in which a title fits, not below `least`; translated already.
+  double fitting(std::string_view s, double width, double size, double least) const;
 
   Lang L;
   Picture sign;  // the game's, without its ground: made by the first screen that shows it

@@ -3,7 +3,6 @@
 #include "engine/sound/made.h"
 #include "game/academy/cards/cards.h"
 #include "game/academy/cards/screen/cards_view.h"
-#include "game/academy/screen/held.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/windows/screen/windows.h"
@@ -221,8 +220,8 @@ void Decryptor::draw(const Rect& all) {
 }
 
 void Decryptor::words(const Rect& all) {
-  const bool phone = upright(ui);
-  const double foot = lying(ui) ? 90 : 230;
+  const bool phone = ui.upright();
+  const double foot = ui.lying() ? 90 : 230;
   ui.canvas.fade({0, 0, all.w, 120}, black(0.85 * (1 - near)), black(0));
   ui.canvas.fade({0, all.h - foot, all.w, foot}, black(0), black(0.95 * near));
   {
@@ -248,7 +247,7 @@ void Decryptor::answer_line(Room& in, double wide) {
 }
 
 void Decryptor::controls(const Rect& all) {
-  const bool phone = upright(ui), low = lying(ui), touch = ui.fingers();
+  const bool phone = ui.upright(), low = ui.lying(), touch = ui.fingers();
   if (ui.button({all.w - (touch ? 52.0 : 136.0), 8, touch ? 44.0 : 120.0, 44}, touch ? "✕" : "Închide", {.name = "close"})) return screen.windows->shut("decryptor");
   if (state != PUZZLE && state != FAR && state != SOLVED) return;
   const double wide = std::min(600.0, all.w - 24.0), high = low ? 46 : phone && state == PUZZLE ? 154 : 100;

@@ -1,6 +1,5 @@
 #include "game/academy/cards/screen/device.h"
 #include "game/academy/cards/cards.h"
-#include "game/academy/screen/held.h"
 #include "game/land/scenery/screen/forms.h"
 
 namespace {
@@ -98,7 +97,7 @@ void Device::build_device() {
 void Device::lay_out(const std::vector<i64>& tiers) {
   cards.clear();
   const size_t n = std::min(tiers.size(), MOST);
-  const bool narrow = upright(ui);
+  const bool narrow = ui.upright();
   spread = std::min(narrow ? 0.13 : 0.21, (narrow ? 0.74 : 1.2) / double(std::max<size_t>(1, n)));
   for (size_t i = 0; i < n; ++i) {
     const float x = float((double(i) - double(n - 1) / 2) * spread);
@@ -151,7 +150,7 @@ vec2 Device::over(size_t i) const { return desk.seen(cards[i].slab.at() + vec3(0
 // ---- the picture
 
 Touch Device::draw(const Rect& r, double near, double shaken, Color light, double power, double clock, const std::function<void(Canvas&)>& write, bool moves) {
-  const bool narrow = upright(ui), low = lying(ui);
+  const bool narrow = ui.upright(), low = ui.lying();
   const double k = eased(near), shape = r.w / r.h;
   const double close = std::max(SCREEN.y / (low ? 0.74 : 0.6), SCREEN.x / (narrow ? 0.94 : 0.8) / std::max(0.3, shape)) / 2 / std::tan(ANGLE / 2 * PI / 180);
   const vec3 wide(0, narrow ? 0.3f : 0.315f, 0.12f), display_middle(SCREEN_AT.x, SCREEN_AT.y - SCREEN.y * (low ? 0.06f : narrow ? 0.28f : 0.13f), SCREEN_AT.z);

@@ -1,7 +1,6 @@
 #include "game/academy/graph/screen/graph_window.h"
 #include "engine/base/log.h"
 #include "engine/canvas/taken.h"
-#include "game/academy/screen/held.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/neon/screen/neon.h"
 #include "game/ui/windows/screen/windows.h"
@@ -65,9 +64,9 @@ void GraphWindow::take(s_graph m) {
 void GraphWindow::lay_out(const Rect& all) {
   const bool fingers = ui.fingers();
   Room room(all, 0);
-  room.top(upright(ui) && fingers ? 92 : fingers ? 58 : 76);
+  room.top(ui.upright() && fingers ? 92 : fingers ? 58 : 76);
   goal.most = fingers ? 5 : 3.2;  // a phone's is smaller to begin with
-  if (upright(ui)) below = room.bottom(fingers ? 236 : 260);
+  if (ui.upright()) below = room.bottom(fingers ? 236 : 260);
   else if (fingers) beside = room.right(264);
   else {
     below = room.bottom(74);
@@ -98,16 +97,16 @@ void GraphWindow::draw(const Rect& all) {
   const auto clear = ui.canvas.faded(clamp(2 * age(), 0, 1));
   head({0, 0, all.w, sky.frame.y});
   const bool phone = ui.fingers();
-  if (!phone && !upright(ui)) progress(below);
+  if (!phone && !ui.upright()) progress(below);
   if (powers.shown) {
     if (ui.key(KEY_ESCAPE)) return powers.shut();
     ui.canvas.fill({0, sky.frame.y, all.w, all.h - sky.frame.y}, black(0.6));
     const double wide = std::min(840.0, all.w - 16.0), room = all.h - sky.frame.y - 8, high = phone ? room : std::min(room, 500.0);
     return powers.draw({(all.w - wide) / 2, sky.frame.y + (room - high) / 2, wide, high}, now.pw);
   }
-  const Rect& free = upright(ui) ? below : beside;
+  const Rect& free = ui.upright() ? below : beside;
   if (told() >= 0) card(free);
-  else if (phone || upright(ui)) progress(free);
+  else if (phone || ui.upright()) progress(free);
 }
 
 /// True when it was pressed. A wheel's steps become one soft move, during which what lies under the pointer stays there.
@@ -274,7 +273,7 @@ void GraphWindow::names() const {
 // ---- what stands round it
 
 void GraphWindow::head(const Rect& r) {
-  const bool phone = ui.fingers(), narrow = upright(ui);
+  const bool phone = ui.fingers(), narrow = ui.upright();
   ui.canvas.fade({r.x, r.y, r.w, r.h}, black(0.9), black(0.86));
   ui.canvas.fade({r.x, r.bottom(), r.w, phone ? 8.0 : 24.0}, black(0.86), black(0));
   Room buttons({r.right() - (narrow ? 150.0 : 300.0), phone ? 8.0 : 18.0, narrow ? 142.0 : 282.0, phone ? 44.0 : 38.0});
@@ -318,8 +317,8 @@ void GraphWindow::progress(const Rect& r) const {
 
 void GraphWindow::card(const Rect& free) {
   const int n = told();
-  const double wide = free.w - (upright(ui) ? 16 : 24), high = std::min<double>(free.h - 8, ui.height_of(wide - 36, [&](Room& room) { write(room, n); }) + 22);
-  const Rect r(free.x + (upright(ui) ? 8 : 0), upright(ui) ? free.bottom() - high - 8 : free.y + std::max(4.0, 0.42 * (free.h - high)), wide, high);
+  const double wide = free.w - (ui.upright() ? 16 : 24), high = std::min<double>(free.h - 8, ui.height_of(wide - 36, [&](Room& room) { write(room, n); }) + 22);
+  const Rect r(free.x + (ui.upright() ? 8 : 0), ui.upright() ? free.bottom() - high - 8 : free.y + std::max(4.0, 0.42 * (free.h - high)), wide, high);
   ui.area(r, "card");
   const Color color = looks[size_t(n)].color;
   ui.canvas.box(r, {.fill = {0.02, 0.025, 0.045, 0.95}, .edge = color.faded(0.7), .line = 1, .radius = 4, .shadow = 14, .halo = 10, .shine = color.faded(0.14)});

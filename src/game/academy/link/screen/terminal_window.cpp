@@ -1,7 +1,6 @@
 #include "game/academy/link/screen/terminal_window.h"
 #include "engine/base/log.h"
 #include "game/academy/cards/screen/cards_view.h"
-#include "game/academy/screen/held.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/district/place.h"
@@ -31,8 +30,8 @@ AcademyWindow::AcademyWindow(Screen& s)
   terminal.opens = [tried](const std::string& url) { tried ? say("ACADEMY would open %s", url) : Window::open_page(url); };
   terminal.copies = [this](const std::string& url) { screen.window.clipboard(url); };
   pane.head = [this](const Rect& r) {
-    if (!terminal.away()) return upright(ui) ? void() : ui.neon_weave({r.right() - 110, r.y + r.h / 2 - 9, 96, 18}, UI::NEON);
-    if (!upright(ui)) ui.text({r.right() - 112, r.y + r.h / 2 + 4}, "SEMNAL", 11, SOFT);
+    if (!terminal.away()) return ui.upright() ? void() : ui.neon_weave({r.right() - 110, r.y + r.h / 2 - 9, 96, 18}, UI::NEON);
+    if (!ui.upright()) ui.text({r.right() - 112, r.y + r.h / 2 + 4}, "SEMNAL", 11, SOFT);
     const int lit = bars(terminal.now.signal);
     const bool flickers = lit < 4 && std::fmod(std::floor(12 * ui.seconds) * 0.618, 1) < 0.18;
     neon::signal(ui.canvas, {r.right() - 50, r.y + r.h / 2 + 9}, lit - flickers, terminal.now.relay ? WEEK : UI::NEON);
@@ -64,7 +63,7 @@ bool AcademyWindow::stays() const {
 }
 std::string AcademyWindow::title() const {
   const std::string tab = upper(ui.t(Terminal::branch_name(terminal.branch)));
-  if (upright(ui)) return phrase("> %s // %s", upper(ui.t("Academia")), tab);
+  if (ui.upright()) return phrase("> %s // %s", upper(ui.t("Academia")), tab);
   if (terminal.mode == Terminal::POCKET) return phrase("> %s // %s", ui.t("TERMINAL DE BUZUNAR"), tab);
   if (terminal.mode == Terminal::OPEN_DAY) return phrase("> %s // %s", upper(ui.t("Academia")), ui.t("ZIUA PORȚILOR DESCHISE"));
   return phrase("> VOSTREL // %s // %s", upper(ui.t("Academia")), tab);
@@ -72,13 +71,13 @@ std::string AcademyWindow::title() const {
 
 void AcademyWindow::draw(Room& room) {
   terminal.step(ui.step_time);
-  const bool phone = upright(ui);
+  const bool phone = ui.upright();
   pane.size = {screen.windows->width(860), ui.fingers() ? std::min(phone ? 790.f : 580.f, screen.windows->largest().y) : 580.f};
   shown_title = title() + (std::fmod(terminal.clock, 1) < 0.55 ? "_" : "");
   pane.title = shown_title;
   neon::scan(ui, {1, 1, pane.size.x - 2, pane.size.y - 2}, UI::NEON);
   if (terminal.state != Terminal::READY) return waiting(room);
-  const bool low = lying(ui);  // a phone that lies has no room for rank and account but on a page of their own
+  const bool low = ui.lying();  // a phone that lies has no room for rank and account but on a page of their own
   std::vector<Tab> tabs;
   for (int i = 0; i < Terminal::BRANCHES; ++i) tabs.push_back({Terminal::branch_name(i), std::to_string(terminal.counts[size_t(i)])});
   if (low) tabs.push_back({"Cont"});
@@ -129,7 +128,7 @@ void AcademyWindow::row(const Rect& r, const Challenge& c, int number) {
   const auto scope = ui.in(c.slug);
   const Touch t = ui.area(r, "row");
   if (t.clicked) terminal.pick(c.slug), detail = true;
-  const bool week = terminal.is_spot(c), lost = !c.locked.empty(), now = terminal.slug == c.slug && !upright(ui);
+  const bool week = terminal.is_spot(c), lost = !c.locked.empty(), now = terminal.slug == c.slug && !ui.upright();
   const Color light = week ? WEEK : lost ? LOST : UI::NEON, ink = lost ? Color(0.55, 0.6, 0.66) : c.solved ? UI::NEON_MUTED : week ? WEEK : UI::NEON_TEXT;
   ui.canvas.box(r, {.fill = lost ? black(0.3) : now ? UI::NEON.faded(0.16) : t.over ? UI::NEON.faded(0.08) : white(0.025), .edge = week ? WEEK.faded(0.5) : now ? light.faded(0.6) : CLEAR, .line = 1, .radius = 3});
   if (now) ui.canvas.fill({r.x, r.y + 3, 3, r.h - 6}, light);
@@ -148,11 +147,11 @@ void AcademyWindow::row(const Rect& r, const Challenge& c, int number) {
 // ---- the picked one
 
 void AcademyWindow::about(Room room) {
-  if (upright(ui) && ui.button(room.top(44), "‹ Înapoi la probe")) detail = false;
+  if (ui.upright() && ui.button(room.top(44), "‹ Înapoi la probe")) detail = false;
   ui.canvas.box(Rect(room), {.fill = UI::NEON.faded(0.045), .edge = UI::NEON.faded(0.28), .line = 1, .radius = 3});
   const Challenge* c = terminal.picked();
   if (!c) return;
-  const bool low = lying(ui);
+  const bool low = ui.lying();
   Room in(Rect(room).in(low ? 14 : 18, low ? 8 : 14), low ? 4 : 8);
   if (!c->locked.empty()) return locked(in, *c);
   const Pen head{.face = STRONG, .size = 20, .color = WHITE, .shadow = 0, .rim = 3, .rim_color = UI::NEON.faded(0.25)};
@@ -166,7 +165,7 @@ void AcademyWindow::about(Room room) {
   if (terminal.is_spot(*c) && !low) {
     const std::string text = "★ " + ui.t("Proba săptămânii: rezolv-o cât sunt porțile deschise și porți o săptămână titlul „Oaspete al Academiei”.");
     const Pen pen{.size = 12, .color = WEEK, .shadow = 0, .width = in.w - 20};
-    const Rect note = in.top(upright(ui) ? 58 : 42);
+    const Rect note = in.top(ui.upright() ? 58 : 42);
     ui.canvas.box(note, {.fill = WEEK.faded(0.08), .edge = WEEK.faded(0.4), .line = 1, .radius = 3});
     ui.canvas.lines({note.x + 10, note.y + 17}, text, pen, 16, 3);
   }
@@ -183,7 +182,7 @@ void AcademyWindow::target(Room& in, const Challenge&) {
   using Target = Terminal::Target;
   const Target* t = terminal.target();
   const Target::Status status = t ? t->status : Target::OFF;
-  const bool low = lying(ui);
+  const bool low = ui.lying();
   const double high = ui.fingers() ? 40 : 34;
   const Color light = status == Target::RUNNING ? GOOD : status == Target::STARTING ? WEEK : UI::NEON_MUTED;
   std::string state = ui.t(status == Target::RUNNING ? "rulează" : status == Target::STARTING ? "se pornește" : "oprită");
@@ -213,7 +212,7 @@ void AcademyWindow::target(Room& in, const Challenge&) {
 void AcademyWindow::send(Room& in) {
   const bool empty = trim(terminal.flag).empty();
   Rect button, line;
-  if (lying(ui)) {
+  if (ui.lying()) {
     Room both(in.bottom(44));
     button = both.right(150), line = both;
   } else {
@@ -259,7 +258,7 @@ void AcademyWindow::locked(Room& in, const Challenge& c) {
 void AcademyWindow::foot(const Rect& r) {
   ui.canvas.fill({r.x, r.y + 2, r.w, 1}, UI::NEON.faded(0.25));
   Room room(Rect(r.x, r.y + 10, r.w, r.h - 10));
-  if (upright(ui)) {
+  if (ui.upright()) {
     rank(room.top(46));
     Room two(room.top(44));
     const bool account = ui.button(two.left((two.w - two.gap) / 2), "Cont Vostrel");
@@ -291,7 +290,7 @@ void AcademyWindow::rank(const Rect& r) {
 
 void AcademyWindow::account(Room room) {
   const s_ctf_catalog::Profile& p = terminal.now.profile;
-  const bool phone = upright(ui), wide = !phone;
+  const bool phone = ui.upright(), wide = !phone;
   const double high = ui.fingers() ? 44 : 30;
   const Pen soft{.size = 12, .color = SOFT, .shadow = 0, .width = room.w};
   if (p.claimed) {
@@ -353,7 +352,7 @@ Task<> AcademyWindow::trial(std::string steps) {
       terminal.pick(key), detail = true;
       co_await write(text, &Terminal::flag);
     } else if (what == "link") {
-      linking = upright(ui);
+      linking = ui.upright();
       co_await write(arg, &Terminal::code);
     } else if (what == "unlink") terminal.unlink();
     else if (what == "start") {

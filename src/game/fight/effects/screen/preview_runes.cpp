@@ -89,9 +89,7 @@ void one(Stage& on, const std::string& what, const std::string& rune, const Befo
 void play(Stage& on, const std::string& kind) {
   const Arguments& args = on.screen.main.args;
   if (kind.starts_with("hy_") && kind.size() == 7) {
-    const std::string look = args.text("--look=");
-    std::vector<double> spot;
-    for (const std::string_view n : split(look, ',')) spot.push_back(to_real(n));
+    const std::vector<double> spot = args.reals("--look=");
     if (spot.size() >= 2) hybrid(on, kind.substr(3, 2), kind.substr(5), {on.fx, {float(spot[0]), 0, float(spot[1])}, (spot.size() > 3 ? spot[3] : 0) + PI});
     return;
   }

@@ -11,10 +11,9 @@ constexpr double REACH = 2000;  // metres of the sun's shadows
 
 struct Asked { vec3 at; double size, height; };
 std::optional<Asked> asked(const Screen& screen) {
-  const std::string text = screen.main.args.text("--orthomap=");
-  const std::vector<std::string_view> parts = split(text, ',');
-  if (parts.size() < 3) return {};
-  return Asked{vec3(float(to_real(parts[0])), 0, float(to_real(parts[1]))), std::max(1.0, to_real(parts[2])), parts.size() > 3 ? std::max(1.0, to_real(parts[3])) : 420};
+  const std::vector<double> n = screen.main.args.reals("--orthomap=");
+  if (n.size() < 3) return {};
+  return Asked{vec3(float(n[0]), 0, float(n[1])), std::max(1.0, n[2]), n.size() > 3 ? std::max(1.0, n[3]) : 420};
 }
 /// Words, and light that lies on the land.
 bool is_sign(Screen& screen, const draw::Standing& s) {

@@ -115,7 +115,7 @@ void Halls::raise_tower() {
   Mesh shell;
   std::vector<Mesh> rooms(FLOORS + 1), slopes(FLOORS);
   const std::vector<Solid>& shut = world.gates.find("tower")->second;
-  world.solids.each(WORLD, 0, [&](const Part& p) {
+  world.solids.each(WORLD, [&](const Part& p) {
     if (!tower.near(p.centre.x, p.centre.z, 0)) return;
     if (std::find(shut.begin(), shut.end(), p.thing) != shut.end() || has_model(tower.local(p.centre), p)) return;  // others draw these
     for (const Face& face : skin(p, [&](dvec3 v) { return tower.local(v); })) {

@@ -138,7 +138,7 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
 
 void ExpeditionView::draw(Room& room) {
   constexpr double FOOT = 54, FRAME = 68, GAP = 8;
-  const bool lying = ui.size().x > ui.size().y;
+  const bool lying = !ui.upright();
   const auto tell = [&](Room& all) {
     all.gap = GAP;  // also while it is measured
     if (!lying) return awaits(all), brings(all);

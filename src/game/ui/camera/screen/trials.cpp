@@ -1,15 +1,6 @@
 #include "game/ui/camera/screen/trials.h"
 #include "game/hub/screen/screen.h"
 
-namespace {
-std::vector<double> numbers_of(const Arguments& args, std::string_view name) {
-  std::vector<double> all;
-  const std::string text = args.text(name);
-  for (const std::string_view n : split(std::string_view(text), ',')) all.push_back(to_real(n));
-  return all;
-}
-}  // namespace
-
 void add_camera_trials(Screen& s) {
   const Arguments& args = s.main.args;
   const auto stand = [&s](auto view) {
@@ -19,13 +10,13 @@ void add_camera_trials(Screen& s) {
     };
   };
   if (args.has("--cinecam") || !args.text("--cinecam=").empty()) s.rig.flight = CameraRig::Flight{args.real("--cinecam=", 0.05), args.real("--cinefollow=", 2.2)};
-  if (const auto n = numbers_of(args, "--camlock="); n.size() == 6)
+  if (const auto n = args.reals("--camlock="); n.size() == 6)
     stand([&s, n] {
       const dvec3 to(s.main.world.ground.on_ground({n[0], 0, n[1]}, n[2]));
       return CameraRig::Stand{to + dvec3(std::sin(n[3]) * std::cos(n[4]), -std::sin(n[4]), std::cos(n[3]) * std::cos(n[4])) * n[5], to};
     });
-  if (const auto n = numbers_of(args, "--campose="); n.size() == 6) stand([n] { return CameraRig::Stand{{n[0], n[1], n[2]}, {n[3], n[4], n[5]}}; });
-  if (auto n = numbers_of(args, "--orbit="); n.size() >= 4) {
+  if (const auto n = args.reals("--campose="); n.size() == 6) stand([n] { return CameraRig::Stand{{n[0], n[1], n[2]}, {n[3], n[4], n[5]}}; });
+  if (auto n = args.reals("--orbit="); n.size() >= 4) {
     n.resize(5);
     stand([&s, n] {
       const double angle = glm::radians(n[3] * s.main.clock + n[4]);
@@ -33,6 +24,6 @@ void add_camera_trials(Screen& s) {
       return CameraRig::Stand{him + dvec3(std::sin(angle) * n[0], n[1], std::cos(angle) * n[0]), him + dvec3(0, n[2], 0), 40};
     });
   }
-  if (const auto n = numbers_of(args, "--lookat="); n.size() == 2)
+  if (const auto n = args.reals("--lookat="); n.size() == 2)
     s.steps[Screen::BEFORE_BODIES].add(90, [&s, n](double) { if (s.player) s.rig.yaw = std::atan2(s.drawn_at.x - n[0], s.drawn_at.z - n[1]); });
 }

@@ -139,7 +139,8 @@ void UI::text_raw(vec2 at, std::string_view s, double size, Color color, Align a
   canvas.text(at, s, {.size = size, .color = color, .align = align, .width = width});
 }
 double UI::fitting(std::string_view s, double width, double size, double least) const {
-  while (size > least && canvas.width(s, {.face = TITLE, .size = size}) > width) size -= 0.5;
+  Canvas& measures = const_cast<Canvas&>(canvas);  // it may have to read a letter first
+  while (size > least && measures.width(s, {.face = TITLE, .size = size}) > width) size -= 0.5;
   return size;
 }
 void UI::heading(vec2 at, std::string_view s, double size, Color color, Align align, double width) {

@@ -29,6 +29,7 @@ EM_JS(int, page_fills_screen, (), { return !!document.fullscreenElement; });
 EM_JS(int, page_may_fill, (), { return !!document.fullscreenEnabled; });
 EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
+EM_JS(void, page_open, (const char* address), { window.open(UTF8ToString(address), "_blank", "noopener"); });  // what opens there can't lead this page elsewhere
 EM_JS(void, page_over, (), { location.replace("over.html"); });
 EM_JS(void, page_sound_begins, (), { game.soundBegins(); });
 EM_JS(int, page_heard, (), { return game.sound.state == "running"; });
@@ -131,6 +132,7 @@ void full(bool on) { page_fill_screen(on); }
 bool full() { return page_fills_screen() != 0; }
 bool may_be_full() { return page_may_fill() != 0; }
 std::string clipboard() { return taken(page_pasted()); }
+void open(const std::string& address) { page_open(address.c_str()); }
 void clipboard(const std::string& text) { page_copy(text.c_str()); }
 void sound_begins() { page_sound_begins(); }
 bool heard() { return page_heard() != 0; }

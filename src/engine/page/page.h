@@ -41,6 +41,7 @@ void came_in(const std::string& user, const std::string& password);
 void full(bool on);       // the whole screen, if need be from the next click on: browsers grant it to none but the player
 bool full();
 bool may_be_full();       // never on an iPhone
+void open(const std::string& address);  // in a tab of its own
 std::string clipboard();  // what was pasted last
 void clipboard(const std::string& text);
 void sound_begins();

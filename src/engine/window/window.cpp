@@ -329,5 +329,7 @@ void Window::clipboard(const std::string& text) {
   else SDL_SetClipboardText(text.c_str());
 }
 void Window::open_page(const std::string& address) {
-  if (address.starts_with("http")) SDL_OpenURL(address.c_str());
+  if (!address.starts_with("http")) return;
+  if constexpr (IN_BROWSER) page::open(address);
+  else SDL_OpenURL(address.c_str());
 }

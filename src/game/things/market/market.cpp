@@ -64,9 +64,12 @@ std::string Market::trade(Player& p, const c_market& m) {
   if (m.what == "cancel") return cancel(p, m.n);
   return m.what == "collect" ? collect(p) : "";
 }
-void Market::done(Player& p, std::string text, std::vector<Player*> with) {
+void Market::done(Player& p, std::string text, const std::vector<Player*>& others, const std::string& for_them) {
+  std::vector<Player*> with = others;
   with.push_back(&p);
-  tell_once(p, book.changed_with(with), std::move(text));
+  const Later<bool> written = book.changed_with(with);
+  tell_once(p, written, std::move(text));
+  for (Player* other : others) tell_once(*other, written, for_them);
 }
 
 std::string Market::put(Player& p, i64 place, i64 price) {
@@ -92,14 +95,15 @@ std::string Market::buy(Player& p, i64 n) {
   if (price.lacks(p)) return phrase(bag::TOO_DEAR, l.price);
   if (!p.bag.give(l.item)) return NO_ROOM;
   price.take(p);
-  board.earned[l.account] += l.price * (1000 - cut(l.account)) / 1000;
+  const i64 brings = l.price * (1000 - cut(l.account)) / 1000;
+  board.earned[l.account] += brings;
   auto& last = board.sold[market::key(l.item)];
   last.push_back({l.price, unix_seconds()});
   if (last.size() > REMEMBERED) last.erase(last.begin());
   board.listings.erase(found);
   const std::vector<Player*> sellers = here(l.account);
   for (Player* seller : sellers) deed(*seller, "sold");
-  done(p, phrase("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers);
+  done(p, phrase("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers, phrase("S-a vândut %s: te așteaptă %d kreds la piață.", name_of(l.item), brings));
   return {};
 }
 

@@ -38,7 +38,7 @@ class Market {
   std::string buy(Player& p, i64 n);
   std::string cancel(Player& p, i64 n);
   std::string collect(Player& p);
-  void done(Player& p, std::string text, std::vector<Player*> with = {});
+  void done(Player& p, std::string text, const std::vector<Player*>& others = {}, const std::string& for_them = {});
 
   std::vector<Listing>::iterator listing(i64 n);
   std::vector<Player*> here(const std::string& account) const;  // its characters on this program

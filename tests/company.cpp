@@ -518,6 +518,13 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   village.settle([&] { return ion.body->yang == 20'050; });
   EXPECT_EQ(ion.body->yang, 20'050);
   EXPECT_EQ(ana.guild.bank, 1);
+  Guilds& bankers = *village.server.services.find<Guilds>();
+  bankers.book.now.shares.clear();  // as in a backup that was put back: what is shared from now on still reaches everybody
+  bankers.changed();
+  bankers.pay(ana.guild.id, 99);
+  does(ana, "split");
+  village.settle([&] { return ion.body->yang == 20'100; });
+  EXPECT_EQ(ion.body->yang, 20'100);
   ion.say("/g salut");
   EXPECT_EQ(ana.news().back(), "[VV] ion: salut");
   does(ion, "say", "past the filter");
@@ -738,6 +745,22 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   village.server.accounts->forgotten("ion#0");
   ana.say("/arena top");
   EXPECT_EQ(ana.news(), Lines{"Arena: 1. ana 1001"});
+}
+
+TEST(Company, NobodyIsCalledFromAGameAtTheInnToTheArena) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion");
+  const auto fights = [&] {
+    for (int i = 0; i < 60; ++i) village.turn();
+    return village.server.fights->duels.first(*ana.body);
+  };
+  ana.say("/arena");
+  sit(ana);
+  ana.ask(c_tg{.what = "start"});
+  ion.say("/arena");
+  EXPECT_FALSE(fights());
+  ana.ask(c_tg{.what = "leave"});
+  EXPECT_TRUE(fights());
 }
 
 TEST(Company, InTheArenaASideFightsOnUntilAllOfItAreBeaten) {

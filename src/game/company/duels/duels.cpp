@@ -1,6 +1,7 @@
 #include "game/company/duels/duels.h"
 #include "engine/base/log.h"
 #include "game/company/factions/rules.h"
+#include "game/company/tables/tables.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/credit/gains.h"
@@ -160,14 +161,17 @@ void Duels::tell_sides(Player& p) const {
 
 // ---- duels
 
-bool Duels::free(const Player& p) const { return p.alive() && !fight_of(p) && !Aboard::is(p) && !ways::fights(p) && !closed_at(main.world.ground, dvec3(p.position())); }
+bool Duels::free(const Player& p) const { return p.alive() && !fight_of(p) && !Aboard::is(p) && busy(p).empty() && !closed_at(main.world.ground, dvec3(p.position())); }
+std::string Duels::busy(const Player& p) const {
+  return main.services.find<Tables>()->plays(p) ? "Termină întâi jocul de la han." : ways::fights(p) ? "Ești în luptă. Așteaptă puțin." : "";
+}
 
 std::string Duels::challenge(Player& p, std::string_view name) {
   if (name.empty()) return "Așa: /duel NUME";
   Player* whom = nullptr;
   for (Player& other : main.players) if (!other.is_bot() && &other != &p && lower(other.label) == lower(name)) whom = &other;
   if (!whom || distance(whom->position(), p.position()) > CALLS) return phrase("%s nu e aproape de tine.", cut(name, 40));
-  if (p.alive() && !fight_of(p) && ways::fights(p)) return "Ești în luptă. Așteaptă puțin.";
+  if (p.alive() && !fight_of(p) && !busy(p).empty()) return busy(p);
   if (!free(p)) return "Acum nu poți cere un duel.";
   if (!free(*whom)) return phrase("%s nu poate lupta acum.", whom->label);
   if (in_one_group(p, *whom)) return phrase("%s e în grupul tău.", whom->label);
@@ -206,6 +210,7 @@ std::string Duels::arena_word(Player& p, std::string_view word) {
   }
   if (w == "iesi" || w == "ieși" || w == "leave") return row.sign_off(p), "";
   if (!w.empty() && w != "1" && w != "3") return HOW;
+  if (p.alive() && !fight_of(p) && !busy(p).empty()) return busy(p);
   if (!free(p)) return "Acum nu poți intra în arenă.";
   row.sign_up(p, w == "3" ? 3 : 1);
   return {};

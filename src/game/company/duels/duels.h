@@ -52,6 +52,7 @@ class Duels {
   std::string challenge(Player& p, std::string_view name);
   std::string answer(Player& p, bool yes);
   bool free(const Player& p) const;              // for a fight of this kind
+  std::string busy(const Player& p) const;       // with what he will soon be done; empty: nothing of that kind
 
   // ---- the arena
   std::string arena_word(Player& p, std::string_view word);

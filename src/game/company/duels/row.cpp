@@ -128,6 +128,9 @@ void ArenaRow::gather() {
     std::erase_if(table.waiting, [&](const One& one) { return one.key == key; });
   }
   changed();
-  if (all) return ring.begins(here);
+  if (all) {
+    for (const auto& side : here) for (Player* p : side) main.tell(*p, "E rândul tău în arenă.");
+    return ring.begins(here);
+  }
   for (const auto& side : here) for (Player* p : side) send_back(*p);
 }

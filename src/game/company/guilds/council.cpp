@@ -38,7 +38,7 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
   main.calls.on<c_guild>([this](Peer from, const c_guild& m) { if (Player* p = this->main.player(from)) hear(*p, m); });
   realm.on("guild", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   realm.on_question("guild", [this](const Fellow& who, const std::string& what, const std::string& arg, Realm::Reply to) {
-    tasks.run(reply(*this, what == "create" ? Value(create(who, arg)) : Value(guilds.book.now.shares[who.key]), to));
+    tasks.run(reply(*this, what == "create" ? Value(create(who, arg)) : Value(shared(who.key, to_whole(arg))), to));
   });
   guilds.heard.add(0, [this] { look_for_shares(); });
   Commands& commands = *main.services.find<Commands>();
@@ -116,8 +116,8 @@ Task<> Council::take_share(Council& c, Ref<Player> p) {
   const auto had = [&] { return std::as_const(p->pockets.of<Flags>().all)[SHARES].whole(); };
   const auto& shares = c.guilds.book.now.shares;
   const auto known = shares.find(Realm::key(*p));
-  if (known == shares.end() || known->second <= had()) co_return;
-  const std::optional<Value> all = co_await c.realm.question("guild", *p, "share", "");  // none: he is asked again with the next copy of the book
+  if ((known == shares.end() ? 0 : known->second) == had()) co_return;
+  const std::optional<Value> all = co_await c.realm.question("guild", *p, "share", std::to_string(had()));  // none: he is asked again with the next copy of the book
   const i64 due = p && all ? all->whole() - had() : 0;
   if (due <= 0) co_return;
   p->pockets.of<Flags>().all[SHARES] = *all;
@@ -255,6 +255,13 @@ void Council::split(const Fellow& who) {
   g->bank -= each * std::ssize(online);
   for (const std::string& key : online) guilds.book.now.shares[key] += each;
   guilds.changed();
+}
+
+/// All that he was ever given. A book from a backup may know of less than he has had, and would keep his next shares from him.
+i64 Council::shared(const std::string& key, i64 had) {
+  i64& all = guilds.book.now.shares[key];
+  if (all < had && !guilds.book.closed()) all = had, guilds.book.changed();
+  return all;
 }
 
 void Council::leave(const std::string& key) {

@@ -33,6 +33,7 @@ class Council {
   void join(const Fellow& who);
   std::string act(const Fellow& who, const std::string& what, const std::string& key);  // kick, promote
   void split(const Fellow& who);
+  i64 shared(const std::string& key, i64 had);
   void leave(const std::string& key);
   std::string call_to_war(const Fellow& who, std::string tag);
   void kill(i64 by, i64 of);

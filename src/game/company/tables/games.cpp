@@ -134,7 +134,7 @@ class Remi final : public TableGame {
     const auto t = remi::tile(name);
     const auto at = t ? std::find(hand().begin(), hand().end(), *t) : hand().end();
     if (at == hand().end()) return "";
-    if (must && *must != *t) return "Piesa luată de jos intră în etalare.";
+    if (must && *must != *t) return "Piesa luată de jos intră în etalare, sau o arunci înapoi.";
     hand().erase(at);
     thrown = *t, must.reset(), drawn = false;
     if (hand().empty()) return end(turn), "";

@@ -10,6 +10,7 @@ class Tables {
   static constexpr double REACH = 3.2;  // metres
   static constexpr const char* HOUSE = "Hangița";
   explicit Tables(Main& main);
+  bool plays(const Player& p) { const Table* t = of(p).first; return t && t->play && t->play->won < 0; }
   /// A finished game, for whoever keeps count of them; on the leading program.
   struct Result {
     struct Who {

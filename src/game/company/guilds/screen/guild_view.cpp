@@ -16,7 +16,7 @@ Color color_of(vec3 c) { return {c.x, c.y, c.z}; }
 }  // namespace
 
 GuildView::GuildView(Screen& s)
-    : screen(s), window(s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = SIZE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask("info"); }, .fills = true})), guild(s), tags(s) {
+    : screen(s), window(s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = SIZE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { fit(), ask("info"); }, .fills = true})), guild(s), tags(s) {
   s.hud->tags.add(20, [this](const Player& p) -> std::optional<Tag> {
     const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
     return row ? std::optional(Tag{phrase("[%s]", row->tag), color_of(row->color), 12}) : std::nullopt;
@@ -37,9 +37,12 @@ GuildView::GuildView(Screen& s)
 
 void GuildView::ask(const char* what, std::string arg) { screen.main.calls.send(SERVER, c_guild{what, std::move(arg)}); }
 
-void GuildView::draw(Room& room) {
+void GuildView::fit() {
   window.fills = own();
   window.size = own() ? SIZE : SIZE_ALONE + vec2(0, guild && !guild->asked.empty() ? 116 : 0);
+}
+void GuildView::draw(Room& room) {
+  fit();
   if (!own()) return draw_none(room);
   UI& ui = screen.ui;
   draw_head(room.top(68));

@@ -11,6 +11,7 @@ class GuildView {
   double age() const { return guild.age(); }                                     // seconds since it was told
 
  private:
+  void fit();                  // smaller for who has no guild
   void draw(Room& room);
   void draw_none(Room& room);
   void draw_head(const Rect& r) const;

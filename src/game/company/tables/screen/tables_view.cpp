@@ -181,7 +181,7 @@ void TablesView::draw_doing(const Rect& r) {
   Room row(r, 8);
   const Rect leaves = column || r.h > DOING ? row.bottom(DOING) : row.right(r.w < NARROW ? 78 : 130);
   const auto place = [&](double width) { return column ? row.top(DOING) : row.left(width); };
-  if (table->seat >= 0 && ui.sure(leaves, table->live ? "Renunță" : "Ridică-te", "Sigur?")) ask({.what = "leave"});
+  if (table->seat >= 0 && (table->live ? ui.sure(leaves, "Renunță", "Sigur?") : ui.button(leaves, "Ridică-te"))) ask({.what = "leave"});
   if (!mine()) return ui.text({row.x + 4, row.y + 26}, table->won >= 0 ? "Jocul s-a încheiat." : table->seat < 0 ? "Te uiți cum joacă." : "Aștepți rândul tău.", {.size = UI::NORMAL, .color = UI::MUTED});
   if (table->game == "table") {
     if (table->can.empty()) {

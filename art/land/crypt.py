@@ -138,6 +138,39 @@ def throne():
     return total(p)
 
 
+def shield(wide, tall, colour, rim=GOLD * .8, bent=.11):
+    """Broad above, pointed below, bent round whoever bore it; its tip on 0, its back to the wall."""
+    z = np.array([0, .10, .24, .42, .62, .82, 1.0]) * tall
+    half = np.array([.03, .34, .64, .86, .97, 1.0, .96]) * wide / 2
+    u = np.linspace(-1, 1, 5)
+    face = lambda out, k=1.0: np.array([np.c_[h * u * k, -out - bent * (1 - u * u) * (h / half.max()), np.full(5, tall * .5 + (q - tall * .5) * k)] for q, h in zip(z, half)])
+    p = face(.05).reshape(-1, 3)
+    faces = [(i * 5 + j, i * 5 + j + 1, i * 5 + j + 6, i * 5 + j + 5) for i in range(6) for j in range(4)]
+    edge = face(.045)
+    return mesh(p, facing(p, faces, (0, -1, 0)), colour, 'plain', 60, wear=[rand(.75, 1.1) for _ in faces]) + tube([*edge[::-1, 0], *edge[:, -1], *edge[-1, ::-1]], .036, rim, 'metal', 5, caps=(False, False))
+
+
+def shields():
+    """What the guards bore before they died, hung in a row by those who came after them; the same hand put a lance behind each. 6 m wide,
+    1.7 m tall, no deeper than a hand is long."""
+    seed(651)
+    on = lambda device, wide: device.bend(lambda co: co + np.c_[np.zeros(len(co)), .11 * (2 * co[:, 0] / wide) ** 2, np.zeros(len(co))])  # round the shield
+    star = lambda r, n=8: [(np.sin(k * np.pi / n) * r * (1, .42)[k % 2], np.cos(k * np.pi / n) * r * (1, .42)[k % 2]) for k in range(0, -2 * n, -1)]
+    p = []
+    for x, low, way in ((-2.15, .18, 7), (0, 0, -4), (2.15, .18, -9)):
+        p.append(total([lathe([(-1.0, .025), (.92, .022), (.94, .055), (1.02, .05), (1.24, .003)], DARK, 'metal', 5, 40).turn(y=a).at(0, -.03, .78) for a in (38, -38)]).at(x, 0, low))
+        if x:
+            s = shield(1.02, 1.26, BLUE * 1.2 if x < 0 else BONE * .8, BONE * .7 if x < 0 else DARK)
+            s += on(pane(star(.27), GOLD, 'metal', -.172).at(0, 0, .78) if x < 0 else
+                    total([ashlar(w, .03, h, linear('#8c1f24'), 'plain', cut=.008, spread=0).at(a, -.165, z) for w, h, a, z in ((.13, .86, 0, .28), (.25, .13, -.19, .72), (.25, .13, .19, .72))]), 1.02)
+        else:
+            s = shield(1.26, 1.62, linear('#8c1f24') * .9)
+            s += on(lathe([(0, .31), (.02, .31), (.05, .25), (.06, .02)], C['black'] * .5, 'plain', 14, 35, caps=(False, True)).turn(x=90).at(0, -.150, 1.02)
+                    + total([pane([(-.045, .35), (.045, .35), (0, .52)], GOLD, 'metal', -.172).turn(y=30 * k).at(0, 0, 1.02) for k in range(12)]), 1.26)
+        p.append(s.turn(y=way).at(x, 0, low))
+    return total(p)
+
+
 def ossuary():
     """A wall of niches with a skull in each, 3.2 x 4.6 m: its colour and its relief."""
     from PIL import Image
@@ -188,7 +221,7 @@ def ossuary():
         whole.resize((whole.width // 2, whole.height // 2), Image.LANCZOS).save(f'{folder}ossuary_{name}.jpg', quality=82)
 
 
-THINGS = dict(cr_column=column, cr_tomb=tomb, cr_skulls=skulls, cr_brazier=brazier, cr_throne=throne)
+THINGS = dict(cr_column=column, cr_tomb=tomb, cr_skulls=skulls, cr_brazier=brazier, cr_throne=throne, cr_shields=shields)
 BLOCKS = dict(cr_column=((2.68, 2.68, 7), (1.4, 1.4, 7 / 4.8)), cr_tomb=((2.28, 1.2787, 4.3447), (.95, .95, .95)), cr_brazier=((1.375, 1.3493, 1.6694), (1.25, 1.25, 1.25)),
               cr_skulls=((1.76, .9942, 2.7333), (1.1, 1.1, 1.1)), cr_throne=((3.64, 2.1119, 5.664), (1.3, 1.3, 1.3)))
 

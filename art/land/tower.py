@@ -55,6 +55,26 @@ def pillar():
     return total(p)
 
 
+def broken():
+    """The same after somebody great was thrown against it: its foot and one eye are left, and the head that hangs from the vault. What
+    fell lies flat on the floor, for nothing there bars the way."""
+    seed(705)
+    s = lambda z, r, cut=.29, torn=0.0: np.c_[section(2 * r, 2 * r, 2 * r * cut), z + torn * np.array([.2, 1, .4, -.7, -1, -.2, .8, -.3])]
+    wear = lambda *w: np.array(w)[:, None]
+    p = [loft([s(0, .69, .22), s(.20, .69, .22), s(.24, .62, .22), s(.30, .60, .24), s(.92, .58, .26), s(.95, .66, .24), s(1.02, .66, .24), s(1.06, .46), s(1.38, .42), s(1.66, .43, torn=.13), s(1.60, .27, torn=.10), s(1.66, .10, torn=-.05)],
+              WALL, 'dressed', (False, True), smooth=30, wear=wear(.8, 1.2, .9, 1, .8, 1.25, 1.1, 1, 1, 1.35, 1.2)),
+         loft([s(2.52, .09, torn=.04), s(2.47, .28, torn=-.08), s(2.50, .45, torn=.11), s(2.72, .46), s(2.82, .62, .25), s(2.98, .70, .22), s(3.2, .70, .22)], WALL, 'dressed', (True, True), smooth=30, wear=wear(1.2, 1.35, .85, 1, 1.2, 1))]
+    p.append(eye(.56, .17).at(0, -.452, 1.40))
+    runes = '''r.r.rrr.r..rr
+               rrr.r.r.rr.r.
+               r.r.rrr.r.rrr'''
+    p += [stitches(runes, .055, 'cream', 'soft_rune', .006).at(-.3575, -.585, .52).turn(z=90 * k) for k in (0, 3)]
+    for k in range(34):
+        a, r, w = rand(0, 2 * np.pi), .70 + 1.15 * rand() ** 1.7, rand(.05, .26)
+        p.append(loft([np.c_[np.cos(b) * w * q, np.sin(b) * w * .7 * q, np.full(5, z)] for b in [np.sort(rand(0, .9) + np.arange(5) * 1.2566)] for q, z in ((1, 0), (.86, rand(.012, .024)))], shade(WALL, .15), 'dressed', (False, True), smooth=30).turn(z=rand(0, 360)).at(np.cos(a) * r, np.sin(a) * r))
+    return total(p)
+
+
 def chandelier():
     """A wheel of horns on a chain; what burns in it drips upward. 3 m wide, its chain 4.2 m long; drawn at half its size."""
     seed(711)
@@ -139,8 +159,8 @@ def throne():
     return total(p)
 
 
-THINGS = dict(ti_pillar=pillar, ti_chand=chandelier, ti_cage=cage, ti_altar=altar, ti_throne=throne)
-BLOCKS = dict(ti_pillar=((1.9, 1.9, 6.5), (1.3, 1.3, 6.5 / 3.2)), ti_altar=((2.6, 2.4, 2), (1.15, 1.15, 1.15)), ti_throne=((2.8, 2.6, 2), (1.25, 1.25, 1.25)))
+THINGS = dict(ti_pillar=pillar, ti_broken=broken, ti_chand=chandelier, ti_cage=cage, ti_altar=altar, ti_throne=throne)
+BLOCKS = dict(ti_pillar=((1.9, 1.9, 6.5), (1.3, 1.3, 6.5 / 3.2)), ti_broken=((1.9, 1.9, 6.5), (1.3, 1.3, 6.5 / 3.2)), ti_altar=((2.6, 2.4, 2), (1.15, 1.15, 1.15)), ti_throne=((2.8, 2.6, 2), (1.25, 1.25, 1.25)))
 
 if __name__ == '__main__':
     make(THINGS, 'tower', BLOCKS)

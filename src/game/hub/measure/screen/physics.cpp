@@ -13,5 +13,5 @@ void tell_physics(Screen& screen) {
     ++active;
     pairs += i64(screen.main.world.solids.overlap(b.position + dvec3(0, b.radius, 0), b.radius + 0.05, b.meets, {&b.self, 1}).size());  // what his feet and knees touch
   }
-  say("PHYSCOUNT active=%d pairs=%d", active, pairs);
+  say("PHYSCOUNT active=%d pairs=%d islands=%d", active, pairs, active);  // characters don't bar each other: each moves for himself
 }

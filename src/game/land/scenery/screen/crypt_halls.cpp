@@ -143,6 +143,18 @@ void CryptHalls::carve() {
         rib({x + side, 0, a * w}, {x + side, 0, b * w}, x == 0 && side > 0 && a > -1 && b < 1);
       }
   }
+  // What it lost broke into the floor: nobody stumbles over five centimetres.
+  const Color pale(0.85, 0.80, 0.66), red(0.95, 0.55, 0.30);
+  const Mesh crack = forms::turned({{0.66f, 0.008f}, {0.01f, 0.008f}}, 7, Color(0.07, 0.07, 0.09));
+  int stones = 0;
+  for (const auto& [x, z, turn, tilt] : {std::tuple(5.9, -2.3, 0.35, 1.6), {6.6, -1.0, -0.6, -1.4}, {5.6, 0.1, 1.2, 1.5}, {6.3, 1.7, 0.1, -1.6}}) {
+    heap.add("carved", crack, at({x, 0, z}, turn + 0.2 * stones, {0.85f, 1, 1.15f}));
+    heap.add("carved", block({0.60f, 0.42f, 1.05f}, 0.05, stones++ % 2 ? red : pale), glm::rotate(at({x, -0.18, z}, turn), float(tilt * PI / 180), vec3(1, 0, 0.6f)));
+  }
+  for (int i = 0; i < 40; ++i) {
+    const double a = 2.4 * i, far = 0.5 + 0.05 * i, size = 0.07 + 0.06 * (i * 5 % 4);
+    heap.add("carved", block({float(size), 0.05f, float(0.7 * size)}, 0.012, i % 3 ? pale : red), at({6 + 0.6 * far * std::cos(a), 0.015, -0.3 + 1.4 * far * std::sin(a)}, a));
+  }
   // A runner leads to the throne, and a ring of light lies round the warden's post.
   const float middle = float(CryptShape::HALLS[2].centre);
   heap.add("weave", block({27, 0.02f, 2.6f}, 0.005), at({middle - 2, 0, 0}));
@@ -170,6 +182,8 @@ void CryptHalls::bury() {
         candles.push_back(Copy(at(vec3(there * vec4(wick, 1)), 0, {0.07f, 0.15f, 0.07f}), {}, vec4(float(candles.size()), 0, 0, 0)));
       halls.lamp(vec3(there * vec4(0, 1.3f, 1.2f, 1)), Color(1.0, 0.50, 0.18) * 2.6, 4.5);
     }
+  for (const double z : {-7.5, 7.5})  // in the second hall, beside its doors
+    for (const auto& [wall, turn] : {std::pair(18.02, PI / 2), {41.98, -PI / 2}}) copies["cr_shields"].push_back(Copy(at({wall, 2.5, z}, turn, vec3(1.3f))));
   for (const auto& [form, all] : copies) halls.add(art.model("assets/crypt/" + std::string(form) + ".glb")->shape(std::string(form))).copies(all);
   halls.add(art.quad(), Material("fire")).copies(candles);
 

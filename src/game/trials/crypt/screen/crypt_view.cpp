@@ -1,11 +1,28 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 #include "game/land/places/closed.h"
+#include "game/land/places/crypt/cave.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/guide/screen/guide.h"
 
+namespace {
+/// Its fires breathe, water falls from the vault, and somewhere a chain settles.
+std::vector<PlaceVoice> heard_in_crypt(const Ground& ground) {
+  std::vector<PlaceVoice> all;
+  for (const Built& b : crypt_things(ground))
+    if (std::string_view(b.form) == "cr_brazier") all.push_back({"assets/crypt/fire_0.ogg", vec3(b.foot) + vec3(0, 2, 0), 1, {.db = -10, .close = 3, .reach = 13}});
+  const auto add = [&](const char* clip, double x, double z, double pause, const Shot& how) { all.push_back({phrase("assets/crypt/%s.ogg", clip), vec3(ground.crypt.world(x, 0, z)), pause, how, pause / 2}); };
+  for (const auto& [x, z] : {std::pair(-8, 4), {20, -9}, {38, 8}, {56, -13}, {74, 11}}) add("drop_0", x, z, 9, {.db = -3, .close = 4, .reach = 24});
+  for (const auto& [x, z] : {std::pair(7, -8), {31, 9}, {66, 13}}) add("drop_1", x, z, 13, {.db = -3, .close = 4, .reach = 24});
+  for (const auto& [x, z] : {std::pair(9, 9), {40, -9}, {78, -9}}) add("chain_0", x, z, 34, {.db = -6, .close = 5, .reach = 28});
+  return all;
+}
+}  // namespace
+
 CryptView::CryptView(Screen& s)
-    : screen(s), chests(s), known(s, [this](const s_crypt* now) { told(now); }) {
+    : screen(s), chests(s), voices(s.sound), known(s, [this](const s_crypt* now) { told(now); }) {
+  voices.all = heard_in_crypt(s.main.world.ground);
+  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (screen.player && inside()) voices.step(dt); });
   s.hud->banners.add(0, [this] { return banner(); });
   s.hud->top.add(5, [this](Room& room) { draw_fastest(room); });
   s.guide->goals.add(Guide::PLACES, [this](Guide::Goals& goals) {

@@ -3,6 +3,7 @@
 #include "game/hub/screen/known.h"
 #include "game/trials/crypt/crypt.h"
 #include "game/trials/crypt/screen/chests.h"
+#include "game/trials/screen/place_voices.h"
 #include "game/ui/hud/screen/hud.h"
 
 class CryptView {
@@ -17,6 +18,7 @@ class CryptView {
 
   Screen& screen;
   CryptChests chests;
+  PlaceVoices voices;
   Known<s_crypt> known;
 };
 

@@ -1,5 +1,6 @@
 #include "game/trials/outposts/screen/forts_view.h"
 #include "engine/draw/model.h"
+#include "engine/draw/particles.h"
 #include "engine/files/program.h"
 #include "game/land/district/place.h"
 #include "game/land/places/outposts/towers.h"
@@ -35,6 +36,11 @@ draw::Mesh ring(const Ground& ground, const vec3& at) {
   for (u32 i = 0; i < PARTS; ++i)
     if (std::abs(m.corners[2 * i + 1].place.y) < 6) m.quad(2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2);  // who stands higher doesn't count
   return m;
+}
+/// Over the fire at which they cook, higher than the tower: somebody is at home there.
+draw::Spray smoke() {
+  return {.material = draw::Material("puff"), .count = 40, .life = 15, .vary = 0.2, .stream = true, .settled = true, .spread = 5, .speed = {1.1, 1.4}, .pull = {0.03f, -0.01f, 0.015f}, .swirl = 0.15,
+          .size = {0.7, 1.0}, .sizes = {0.6, 1.8, 3, 4.2, 5.5}, .color = {0.16, 0.155, 0.15, 0.75}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1.2, 1.2, 1.2, 0.7}, {1.5, 1.5, 1.5, 0.35}, {1.8, 1.8, 1.8, 0}}, .angle = {0, 360}, .spin = {-12, 12}};
 }
 }  // namespace
 
@@ -80,6 +86,7 @@ void FortsView::raise(const draw::ModelPtr& tower) {
   const draw::ShapePtr cloth = screen.art.shape(flag(), draw::Material("flag", {{"color", linen}}));
   const draw::ShapePtr pole = screen.art.shape(draw::cone(0.07, 0.1, POLE, 10), draw::Material("plain", {{"tint", forms::light(0x3b3936)}, {"matter", vec4(0.45f, 0.8f, 0.5f, 0)}}));
   const auto all = outposts::towers(ground);
+  const auto fires = outposts::hearths(ground);  // the village's first
   std::vector<draw::Copy> towers, poles;
   for (size_t i = 0; i < COUNT; ++i) {
     const vec3 foot(all[i].foot);
@@ -95,6 +102,7 @@ void FortsView::raise(const draw::ModelPtr& tower) {
     waves.turn(all[i].turn + (other ? PI : 0));
     waves.range(0, SEEN, 20);
     place.add(screen.art.shape(ring(ground, foot)), looks[i].ring, foot).range(0, RING_SEEN, 20);
+    if (!screen.ui.light()) screen.scene.let_out(smoke(), ground.on_ground(vec3(fires[i + 1].x, 0, fires[i + 1].y), 1.2), place);
   }
   for (const auto& [shape, copies] : {std::pair(tower->shape(), towers), std::pair(pole, poles)}) {
     draw::Thing t = place.add(shape);

@@ -193,7 +193,7 @@ void TowerLook::furnish() {
   Art& art = s.art;
   const auto shape = [&](Mesh m, const Material& look) { return art.shape(std::move(m), look, "tower room", false); };
   room = s.scene.add();
-  pillars = room.add(), lights = room.add(), cage = room.add(), altar = room.add(), throne = room.add();
+  pillars = room.add(), whole = pillars.add(), broken = pillars.add(), lights = room.add(), cage = room.add(), altar = room.add(), throne = room.add();
 
   // Each pillar holds a bowl of fire towards the middle, over everybody's head.
   flame = Material("cold_fire"), weave = Material("plain", {{"color", art.picture("assets/world/textures/weave_diff.jpg")}, {"matter", vec4(0.95f, 0, 0.5f, 0.2f)}});
@@ -250,15 +250,17 @@ void TowerLook::furnish() {
 
 void TowerLook::place_models() {
   const auto model = [this](const char* name) { return s.art.soon(std::string("assets/tower/") + name + ".glb"); };
-  const ModelPtr pillar = model("ti_pillar"), wheel = model("ti_chand"), prison = model("ti_cage"), table = model("ti_altar"), seat = model("ti_throne");
-  if (!pillar || !wheel || !prison || !table || !seat) return;
+  const ModelPtr pillar = model("ti_pillar"), stump = model("ti_broken"), wheel = model("ti_chand"), prison = model("ti_cage"), table = model("ti_altar"), seat = model("ti_throne");
+  if (!pillar || !stump || !wheel || !prison || !table || !seat) return;
   furnished = true;
   const auto stand = [](Thing on, const ModelPtr& what, vec3 where, double turn, vec3 size) {
     Thing t = on.add(what);
     t.place(at(where, turn, size));
     if (where.y > 0) t.range(OVERHEAD, NEAR, 1.5);
   };
-  for (const float x : {-6.5f, 6.5f}) for (const float z : {-6.5f, 6.5f}) stand(pillars, pillar, {x, 0, z}, std::atan2(x, z), {1.3f, float(RISE / 3.2), 1.3f});
+  const vec3 tall(1.3f, float(RISE / 3.2), 1.3f);
+  for (const float x : {-6.5f, 6.5f}) for (const float z : {-6.5f, 6.5f}) stand(x + z > 0 ? whole : pillars, pillar, {x, 0, z}, std::atan2(x, z), tall);
+  stand(broken, stump, {6.5f, 0, 6.5f}, PI / 4 + PI, tall);  // its last eye looks into the room
   const int wheels = s.ui.light() ? 2 : 4;
   for (int i = 0; i < wheels; ++i) {
     const double a = i * TAU / wheels;
@@ -277,6 +279,8 @@ void TowerLook::move_to(int to) {
   room.place(frame * at({0, float(on * RISE), 0}));
   for (Thing t : {pillars, lights, bowls, flames, panes, banners}) t.show(!roof);
   if (on == 0) panes.show(false);
+  const bool fell = on > 0 && on % 5 == 0;  // where a chief stood, one of them lies about
+  whole.show(!fell), broken.show(fell);
   cage.show(on % 2 == 1);
   cage.turn(1.3 * on);
   altar.show(on == 0), circle.show(on == 0);

@@ -31,7 +31,7 @@ class TowerLook {
 
   // One kit serves all floors: it goes with the player.
   draw::Piece room, dark;                    // `dark` lies round a floor, where its walls open to the eye
-  draw::Thing pillars, lights, cage, altar, throne, veil, veil_light, circle, panes, banners, flames, bowls;
+  draw::Thing pillars, whole, broken, lights, cage, altar, throne, veil, veil_light, circle, panes, banners, flames, bowls;
   std::vector<draw::Thing> lamps, runes;
   draw::Material flame, weave;
   std::vector<draw::Air> airs;

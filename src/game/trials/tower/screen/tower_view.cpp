@@ -17,14 +17,29 @@ Task<> lifted(Stage& on, Ref<DrawnBody> who, double seconds) {
     t += dt;
   }
 }
+
+/// The fires on its pillars, iron far below, and from floor 16 on a drum on the roof, louder with each floor.
+std::vector<PlaceVoice> heard_in_tower(const TowerShape& shape, int floor) {
+  constexpr double RISE = TowerShape::FLOOR_HEIGHT, FIRE = 5.15;
+  constexpr int FLOORS = TowerShape::FLOORS;
+  const double y = floor * RISE;
+  std::vector<PlaceVoice> all;
+  if (floor >= 16) all.push_back({"assets/tower/drum_0.ogg", vec3(shape.world(0, FLOORS * RISE + 1, 0)), 0, {.close = 9, .reach = 70}});
+  if (floor == FLOORS) return all;
+  all.push_back({"assets/tower/iron_0.ogg", vec3(shape.world(0, y - 16, 0)), 26, {.close = 12, .reach = 50}, 8});
+  for (const double x : {-FIRE, FIRE})
+    for (const double z : {-FIRE, FIRE}) all.push_back({"assets/tower/fire_0.ogg", vec3(shape.world(x, y + 3.5, z)), 0, {.db = -3, .close = 3, .reach = 16}});
+  return all;
+}
 }  // namespace
 
 TowerView::TowerView(Screen& s)
     : screen(s), gem(s.art.shape(forms::turned({{0.01f, -0.32f}, {0.22f, 0}, {0.01f, 0.32f}}, 5), draw::Material("plain unlit shadowless", {{"tint", RELIC * 2}}), "relic")),
-      known(s, [this](const s_tower* now) { show(now); }) {
+      voices(s.sound), known(s, [this](const s_tower* now) { show(now); }) {
   const TowerShape& shape = s.main.world.ground.tower;
   s.hud->banners.add(10, [this] { return banner(); });
   s.steps[Screen::AFTER_BODIES].add(0, [this](double) { turn_relics(); });
+  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { let_hear(dt); });
   s.interaction.at_places.add(120, [&s, &shape](const Player& me) {
     if (!Tower::on_lift(shape, me.position())) return false;
     s.main.calls.send(SERVER, c_item{"lift"});
@@ -60,6 +75,14 @@ void TowerView::turn_relics() {
   if (relics.empty()) return;
   const double t = screen.main.clock;
   for (size_t i = 0; i < relics.size(); i += 2) relics[i].place(forms::at(known->relics[i / 2] + vec3(0, float(0.05 * std::sin(3 * t + double(i))), 0), 2 * t));
+}
+
+void TowerView::let_hear(double dt) {
+  const TowerShape& shape = screen.main.world.ground.tower;
+  const dvec3 at(screen.drawn_at);
+  if (!screen.player || !shape.inside(at)) return;
+  if (const int floor = shape.floor_of(at); std::exchange(heard_on, floor) != floor) voices.all = heard_in_tower(shape, floor);
+  voices.step(dt);
 }
 
 std::optional<Banner> TowerView::banner() const {

@@ -119,7 +119,7 @@ void Settings::buttons(const Rect& r) {
 }
 
 void Settings::by_key(const Rect& r) {
-  const std::pair<Key, const char*> all[] = {{screen.keys.code("calendar"), "Calendarul satului"}, {screen.keys.code("wardrobe"), "Garderoba"}, {KEY_F10, "Schimbă personajul"}};
+  const std::pair<Key, const char*> all[] = {{screen.keys.code("calendar"), "Calendar"}, {screen.keys.code("wardrobe"), "Garderoba"}, {KEY_F10, "Schimbă personajul"}};
   for (int i = 0; const auto& [key, words] : all) {
     if (!screen.ui.button(cell(r, 3, r.h, i++), words)) continue;
     screen.windows->shut("settings");

@@ -37,11 +37,18 @@ dvec2 way_out(const Ground& ground, const Closed& from) {
   return {0, 3};
 }
 
-bool keeps_eye_in(const Closed& place) { return place.kind == Closed::CRYPT || place.kind == Closed::EXPEDITION; }
+bool keeps_eye_in(const Closed& place) { return place.kind == Closed::CRYPT || place.kind == Closed::EXPEDITION || place.kind == Closed::TOWER; }
 
 double free_way(const Ground& ground, const Closed& place, const dvec3& from, const dvec3& way, double round) {
   constexpr double STEP = 0.05;  // metres
-  const auto free = [&](const dvec3& p) { return place.kind == Closed::CRYPT ? free_in_crypt(ground.crypt, p, round) : subnet::free_of_walls(p, round); };
+  const dvec3 his = ground.tower.local(from);
+  const auto within = [&](double at, double own) { return std::abs(at) < std::max(TowerShape::HALF, std::abs(own) + 0.4) - round; };  // who stands in its gate, too
+  const auto free = [&](const dvec3& p) {
+    if (place.kind == Closed::CRYPT) return free_in_crypt(ground.crypt, p, round);
+    if (place.kind == Closed::EXPEDITION) return subnet::free_of_walls(p, round);
+    const dvec3 at = ground.tower.local(p);  // its ceilings open: ramps lead through them
+    return within(at.x, his.x) && within(at.z, his.z);
+  };
   while (round > STEP && !free(from)) round -= STEP;  // pressed against a wall
   const double whole = length(way);
   for (double gone = 0; gone < whole; gone += STEP) if (!free(from + way * ((gone + STEP) / whole))) return gone;

@@ -149,7 +149,9 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const double far = distance(m.at, view.camera.at), dead = m.last.alive ? 0 : now - m.died_at;
   const bool chief = kind.rank >= Kind::CHIEF;
   const bool program = kind.look.shape == Kind::D77 || kind.look.shape == Kind::D77_ZERO;  // these don't sink: they fall apart
-  const bool drawn = dead < (program ? 2 : LIES + SINKS) && (!light || far < (chief ? 110 : 60));
+  const vec3 eye = view.camera.at - m.at;
+  const bool round_eye = m.last.alive && std::hypot(eye.x, eye.z) < 0.4 * m.size && eye.y > 0 && eye.y < m.label_height();  // nobody wants to see a giant from within
+  const bool drawn = !round_eye && dead < (program ? 2 : LIES + SINKS) && (!light || far < (chief ? 110 : 60));
   body.show(drawn);
   if (!drawn) return;
 

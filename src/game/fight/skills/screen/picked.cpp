@@ -4,6 +4,7 @@
 
 namespace {
 constexpr double CLOSE = 16;  // pixels by which a click may miss a small or distant one
+constexpr float STILL = 14;   // by which a finger may slip that doesn't turn the camera
 
 double distance_to_line(vec2 p, vec2 a, vec2 b) {
   const vec2 way = b - a;
@@ -14,8 +15,12 @@ double distance_to_line(vec2 p, vec2 a, vec2 b) {
 
 PickedFoe::PickedFoe(Screen& s, Mobs& mobs) : screen(s), mobs(mobs) {
   s.wants.add(20, [this](const Event& e) {
-    if (e.kind != Event::BUTTON || e.button != LEFT_BUTTON || !e.down || !screen.player) return false;
+    if (e.kind != Event::BUTTON || e.button != LEFT_BUTTON || !screen.player) return false;
+    if (e.from_finger && e.down) finger_at = e.at;
+    const bool tapped = e.from_finger && !e.down && glm::distance(e.at, finger_at) < STILL * screen.window.density();  // not the camera's finger
+    if (!tapped && (e.from_finger || !e.down)) return false;
     if (const Mob* m = under(e.at); m && m != now()) pick(m->number);
+    else if (!m && tapped && now()) pick(-1);  // fingers have no Escape
     return false;  // the same click strikes
   });
   s.steps[Screen::AFTER_BODIES].add(20, [this](double) { if (!now()) number = -1; });  // the server forgets it, too

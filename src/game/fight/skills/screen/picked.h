@@ -17,4 +17,5 @@ class PickedFoe {
   Screen& screen;
   Mobs& mobs;
   i64 number = -1;
+  vec2 finger_at{0};               // where one came down
 };

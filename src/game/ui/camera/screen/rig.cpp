@@ -62,7 +62,10 @@ void CameraRig::hold_pointer(Window& window) {
 
 dvec3 CameraRig::orbit(double e) const { return dvec3(std::sin(yaw) * std::cos(e), -std::sin(e), std::cos(yaw) * std::cos(e)) * dist; }
 
-bool CameraRig::clear(dvec3 p) const { return world.solids.overlap(p, CAMERA_RADIUS + MARGIN, KEEPS_OUT).empty(); }
+/// For who is outdoors: he isn't looked at from within the tower, through its wall.
+bool CameraRig::clear(dvec3 p) const {
+  return !(world.ground.tower.ready && world.ground.tower.inside(p)) && world.solids.overlap(p, CAMERA_RADIUS + MARGIN, KEEPS_OUT).empty();
+}
 
 /// Along its line, before whatever is in its way.
 dvec3 CameraRig::nearer(dvec3 off) const {
@@ -76,7 +79,6 @@ dvec3 CameraRig::nearer(dvec3 off) const {
 dvec3 CameraRig::usable(dvec3 off) const {
   const dvec3 focus = at;
   const double radius = length(off);
-  if (world.ground.tower.ready && world.ground.tower.inside(focus)) return off;  // its walls open to the eye
   if (world.ground.lands.ready && Lands::in_tunnel(focus.x, focus.z)) return nearer(off);
   if (clear(focus + off)) return off;
   const double direction = std::atan2(off.x, off.z), elevation = -std::asin(clamp(off.y / std::max(radius, 0.001), -1, 1));

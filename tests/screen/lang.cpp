@@ -64,6 +64,7 @@ TEST(Lang, SaysNoKeysToFingers) {
   e.L.load(english.map());
   e.L.load_fingers();
   EXPECT_EQ(e.L.t("G - Liftul turnului"), "🗨 The tower's lift");
+  EXPECT_EQ(e.L.t("Scop atins: Vârful Turnului! Primești 300000 kreds, companionul Drăcușorul turnului (O)."), "Goal reached: Top of the Tower! You receive 300,000 kreds, the companion the Tower's Imp (Goals).");
   e.L.choose("ro");
   EXPECT_EQ(e.L.t("G - Liftul turnului"), "🗨 Liftul turnului");
 }

@@ -81,6 +81,8 @@ dvec3 CameraRig::usable(dvec3 off) const {
   const double radius = length(off);
   if (world.ground.lands.ready && Lands::in_tunnel(focus.x, focus.z)) return nearer(off);
   if (clear(focus + off)) return off;
+  constexpr double NEAREST = 3.5;  // metres
+  if (world.ground.tower.ready && world.ground.tower.inside(focus + off)) if (const dvec3 outside = nearer(off); length(outside) > NEAREST) return outside;
   const double direction = std::atan2(off.x, off.z), elevation = -std::asin(clamp(off.y / std::max(radius, 0.001), -1, 1));
   for (int i = 1; i <= 14; ++i) {
     const double e = std::max(-1.55, elevation - 0.1 * i);

@@ -6,6 +6,7 @@
 namespace {
 constexpr double BROAD = 560, SIDE = 268;  // of a window in which both stand side by side; the height of one
 constexpr double HIGH = 7;                 // metres: the curtain
+constexpr double UNASKED = 2;              // seconds: it comes in the middle of a fight, and a blow is no choice
 constexpr int PARTS = 120;
 i64 of(const std::map<std::string, i64>& all, const char* key) {
   const auto n = all.find(key);
@@ -16,7 +17,10 @@ i64 of(const std::map<std::string, i64>& all, const char* key) {
 FactionView::FactionView(Screen& s) : screen(s), own(s), tags(s) {
   s.windows->add({.name = "faction", .action = "faction", .title = "Facțiunile", .size = {700, 474}, .draw = [this](Room& room) { draw(room); },
                   .opened = [&s] { s.main.calls.send(SERVER, c_fac{"info"}); }, .fills = true});
-  s.main.calls.on<s_fac_open>([&s](Peer, const s_fac_open&) { s.windows->open("faction"); });
+  s.main.calls.on<s_fac_open>([this](Peer, const s_fac_open&) {
+    screen.windows->open("faction");
+    came_at = screen.ui.seconds;
+  });
   s.hud->gems.add(10, [this](const Player& p) -> std::optional<Gem> {
     const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
     const FactionRow* f = row ? find_faction(row->faction) : nullptr;
@@ -76,7 +80,7 @@ void FactionView::draw_side(const Rect& r, const FactionRow& side) {
   Room foot(r.in(14, 12), 0);
   const Rect button = foot.bottom(ui.fingers() ? 44 : 38);
   if (mine) return ui.text({button.x, button.y + 25}, "Facțiunea ta", 14, side.color.toward(WHITE, 0.4), CENTRE, button.w);
-  const bool low = screen.player->level < factions::LEVEL, waits = own->switch_in > own.age(), off = low || waits || screen.connection.on_the_way();
+  const bool low = screen.player->level < factions::LEVEL, waits = own->switch_in > own.age(), off = low || waits || screen.connection.on_the_way() || ui.seconds < came_at + UNASKED;
   const bool joins = own->f.empty() ? ui.button(button, "Intră", {.style = &Theme::main, .off = off}) : ui.sure(button, "Intră", phrase("Sigur? %d kreds", factions::MOVE_KREDS), {.off = off});
   if (joins) screen.main.calls.send(SERVER, c_fac{"join", side.key});
 }

@@ -19,4 +19,5 @@ class FactionView {
   Known<s_fac_tags> tags;
   draw::Piece curtain;
   Picture emblems[std::size(FACTIONS)];
+  double came_at = -9;  // the window, by itself
 };

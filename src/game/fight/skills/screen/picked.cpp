@@ -3,8 +3,8 @@
 #include "game/hub/screen/screen.h"
 
 namespace {
-constexpr double CLOSE = 16;  // pixels by which a click may miss a small or distant one
-constexpr float STILL = 14;   // by which a finger may slip that doesn't turn the camera
+constexpr double CLOSE = 16, THUMB = 30;  // pixels by which a click, or a finger, may miss a small or distant one
+constexpr float STILL = 14;               // by which a finger may slip that doesn't turn the camera
 
 double distance_to_line(vec2 p, vec2 a, vec2 b) {
   const vec2 way = b - a;
@@ -42,11 +42,12 @@ void PickedFoe::pick(i64 monster) {
 const Mob* PickedFoe::under(vec2 pixel) const {
   const Mob* found = nullptr;
   double nearest = 1e9;
+  const double close = screen.ui.fingers() ? THUMB * screen.window.density() : CLOSE;
   mobs.each([&](const Mob& m) {
     const auto feet = screen.view.project(m.at), head = screen.view.project(m.at + vec3(0, float(m.label_height()), 0));
     if (!m.last.alive || !m.shape->thing().shown() || !feet || !head) return;
     const double away = distance_to_line(pixel, *feet, *head);
-    if (away >= nearest || away >= std::max(CLOSE, 0.45 * glm::distance(*feet, *head))) return;
+    if (away >= nearest || away >= std::max(close, 0.45 * glm::distance(*feet, *head))) return;
     nearest = away;
     found = &m;
   });

@@ -116,6 +116,7 @@ void GuildView::draw_members(Room& room) {
   ui.scroll(room, "members", [&](Room& all) {
     all.gap = 4;
     for (const auto& m : guild->members) draw_member(all.top(all.w < NARROW ? HIGH_ROW : ROW), m);
+    if (guild->rank > 0 && chosen.empty()) ui.paragraph(all, "Apasă pe un nume ca să vezi ce poți face; pe al tău, ca să ieși din ghildă.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
   });
 }
 

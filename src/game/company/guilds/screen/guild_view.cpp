@@ -106,7 +106,8 @@ void GuildView::draw_foot(const Rect& r) {
   UI& ui = screen.ui;
   Room row(r, 8);
   if (guild->rank > 0) {
-    if (shares() && ui.sure(r.w < NARROW ? row.top(36) : row.right(130), "Împarte banca", "Sigur?")) ask("split");
+    const bool all_here = std::all_of(guild->members.begin(), guild->members.end(), [](const auto& m) { return m.online; });
+    if (shares() && ui.sure(r.w < NARROW ? row.top(36) : row.right(130), "Împarte banca", all_here ? "Sigur?" : "Celor din joc?")) ask("split");
     if (std::string whom = name_line(screen, row, guest, "Invită", 96); !whom.empty()) ask("invite", std::move(whom));
   } else if (ui.sure(row.right(150), "Ieși din ghildă", "Sigur?")) ask("leave");
 }

@@ -40,7 +40,7 @@ draw::Mesh ring(const Ground& ground, const vec3& at) {
 /// Over the fire at which they cook, higher than the tower: somebody is at home there.
 draw::Spray smoke() {
   return {.material = draw::Material("puff"), .count = 40, .life = 15, .vary = 0.2, .stream = true, .settled = true, .spread = 5, .speed = {1.1, 1.4}, .pull = {0.03f, -0.01f, 0.015f}, .swirl = 0.15,
-          .size = {0.7, 1.0}, .sizes = {0.6, 1.8, 3, 4.2, 5.5}, .color = {0.16, 0.155, 0.15, 0.75}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1.2, 1.2, 1.2, 0.7}, {1.5, 1.5, 1.5, 0.35}, {1.8, 1.8, 1.8, 0}}, .angle = {0, 360}, .spin = {-12, 12}};
+          .size = {0.7, 1.0}, .sizes = {0.6, 1.8, 3, 4.2, 5.5}, .color = {0.16, 0.155, 0.15, 0.75}, .colors = {{1, 1, 1, 0.6}, {1, 1, 1, 1}, {1.2, 1.2, 1.2, 0.7}, {1.5, 1.5, 1.5, 0.35}, {1.8, 1.8, 1.8, 0}}, .angle = {0, 360}, .spin = {-12, 12}};
 }
 }  // namespace
 

@@ -51,9 +51,6 @@ void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
     for (int i = 0; i < 8; ++i) line(0.38 * std::cos(i * PI / 4), 0.38 * std::sin(i * PI / 4), 0.64 * std::cos(i * PI / 4), 0.64 * std::sin(i * PI / 4), 0.09);
   }
 }
-
-
-bool lying(const UI& ui) { return ui.fingers() && ui.size().x > ui.size().y; }
 }  // namespace
 
 EngraverWindow::EngraverWindow(Screen& s)
@@ -63,7 +60,7 @@ EngraverWindow::EngraverWindow(Screen& s)
     const Person* who = who_serves(screen, ROLES);
     role = who ? who->role : ROLES[0];
     const char* name = who ? who->name : "Gravorul Aurel";
-    title = ui.fingers() && !lying(ui) ? name : phrase("%s - runele armelor", name);
+    title = ui.fingers() && !ui.lying() ? name : phrase("%s - runele armelor", name);
     pane.title = title;
     pane.accent = role == ROLES[0] ? WARM : COLD;
   };
@@ -73,7 +70,7 @@ void EngraverWindow::ask(const char* word, i64 n) const { screen.main.calls.send
 
 void EngraverWindow::draw(Room& room) {
   const double from = room.y;
-  if (lying(ui)) {  // what one chooses and what it costs stand side by side, in sight at once
+  if (ui.lying()) {  // what one chooses and what it costs stand side by side, in sight at once
     Room both(room.top(262));
     Room left(both.left(both.w * 0.5));
     signs(left);

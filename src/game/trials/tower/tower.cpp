@@ -86,6 +86,7 @@ Task<> Tower::climb(Tower& of) {
     }
     of.finish();
   }
+  for (const Player* p : of.run.inside()) of.main.tell(*p, "Într-un minut turnul te lasă la poartă. Până atunci, uită-te la vale.");
   co_await after(STAYS_OPEN);
   for (Player* p : of.run.inside()) {
     ways::bring_out(*p);

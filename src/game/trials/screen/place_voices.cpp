@@ -9,7 +9,7 @@ void PlaceVoices::step(double dt) {
     if (sound.playing(v.now) || (v.waits -= dt) > 0) continue;
     if (std::count_if(all.begin(), all.end(), [&](const PlaceVoice& o) { return o.clip == v.clip && sound.playing(o.now); }) >= AT_ONCE) continue;
     v.now = sound.play_at(v.at, sound.load(v.clip), v.how);
-    for (PlaceVoice& o : all) if (o.clip == v.clip) o.waits = std::max(o.waits, BETWEEN);
+    if (v.now) for (PlaceVoice& o : all) if (o.clip == v.clip) o.waits = std::max(o.waits, BETWEEN);
     v.waits = v.pause * random.real(0.5, 1.5);
   }
 }

@@ -2,6 +2,7 @@
 #include "game/door/screen/entry.h"
 #include <gtest/gtest.h>
 #include "game/door/accounts/accounts.h"
+#include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
 TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
@@ -41,9 +42,14 @@ TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   p.peers->drop(p.server.linked_peers().front());
   p.frame(180);
   EXPECT_TRUE(p.screen->player && !door().shown()) << "the line broke: he waits in the world";
+  int asked = 0;
+  p.screen->windows->add({.name = "news", .opened = [&] { ++asked; }});
+  p.screen->windows->open("news");
   p.link();
   ASSERT_TRUE(p.until([&] { return p.screen->player && p.screen->player.get() != before && !p.screen->connection.on_the_way(); }));
   EXPECT_EQ(p.screen->player->klass, "mag") << "the one whom he played";
+  EXPECT_EQ(asked, 2) << "the first time nobody heard it";
+  p.screen->windows->shut("news");
 
   p.start();  // the next day: the ticket opens the door by itself
   ASSERT_TRUE(p.sees("place 2"));

@@ -41,6 +41,7 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
 }
 
 void Connection::begin() { open(); }
+bool Connection::returns() const { return on_the_way() && is_login(ticket); }
 
 void Connection::step(double dt) {
   silent += std::min(dt, 1.0);  // a long turn is our own silence

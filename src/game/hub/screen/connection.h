@@ -33,6 +33,7 @@ class Connection {
   // ---- on the way to another server program, or waiting for this one to be back
   std::string ticket;            // in hand; said as soon as there is a link, in place of a login
   bool on_the_way() const { return !ticket.empty(); }  // nobody would hear a request
+  bool returns() const;                                // so, because the link broke
   int port = 7777, main_port = 7777;  // of the program to link to, and of the one that takes logins
   std::function<bool()> detour;  // there is no link: true when it has seen to the next one
   void open_after(double seconds) { tasks.run(again(seconds)); }

@@ -189,6 +189,7 @@ void Screen::come_in(Player& p, const PlayerRecord& r) {
   prediction = {};
   clicks = 0;
   connection.status.clear();
+  if (connection.returns()) windows->ask_anew();
   entry->crossing->arrived();
 }
 

@@ -28,6 +28,10 @@ void Windows::open(std::string_view name) {
   }
 }
 
+void Windows::ask_anew() {
+  for (Pane* p : std::vector(shown)) if (p->opened) p->opened();
+}
+
 void Windows::shut(std::string_view name) {
   const auto at = std::find_if(shown.begin(), shown.end(), [&](const Pane* p) { return p->name == name; });
   if (at == shown.end()) return;

@@ -51,6 +51,7 @@ class Windows {
   void open(std::string_view name);          // over the others
   void shut(std::string_view name);
   void shut_all() { while (!shown.empty()) shut(shown.back()->name); }
+  void ask_anew();                           // what those that are open asked for, when the server didn't hear it
   bool is_open(std::string_view name) const { return place(name).has_value(); }
   /// One that covers the world, or came by itself: it is read first.
   bool hold_notices() const { return covered || std::any_of(shown.begin(), shown.end(), [](const Pane* p) { return p->first || p->size == WHOLE; }); }

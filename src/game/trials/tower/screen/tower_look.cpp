@@ -257,9 +257,10 @@ void TowerLook::place_models() {
     Thing t = on.add(what);
     t.place(at(where, turn, size));
     if (where.y > 0) t.range(OVERHEAD, NEAR, 1.5);
+    return t;
   };
   const vec3 tall(1.3f, float(RISE / 3.2), 1.3f);
-  for (const float x : {-6.5f, 6.5f}) for (const float z : {-6.5f, 6.5f}) stand(x + z > 0 ? whole : pillars, pillar, {x, 0, z}, std::atan2(x, z), tall);
+  for (const float x : {-6.5f, 6.5f}) for (const float z : {-6.5f, 6.5f}) columns.push_back(stand(x + z > 0 ? whole : pillars, pillar, {x, 0, z}, std::atan2(x, z), tall));
   stand(broken, stump, {6.5f, 0, 6.5f}, PI / 4 + PI, tall);  // its last eye looks into the room
   const int wheels = s.ui.light() ? 2 : 4;
   for (int i = 0; i < wheels; ++i) {
@@ -320,6 +321,13 @@ void TowerLook::step() {
   for (size_t face = 0; face < runes.size(); ++face) {  // a wall between the eye and the room is open, and so is what hangs on it
     const double a = double(face) * PI / 2;
     runes[face].show(floor < FLOORS && !(floor <= 0 && face == GATE) && from.x * std::sin(a) + from.z * std::cos(a) < TowerShape::HALF);
+  }
+  const vec2 to_him(feet.x - eye.x, feet.z - eye.z);
+  const float far = std::max(length(to_him), 0.1f);
+  for (Thing column : columns) {  // one before him fades whole: near the eye it would hide whom he fights
+    const vec2 to_it(column.at().x - eye.x, column.at().z - eye.z);
+    const float beside = distance(to_it, to_him * (std::clamp(dot(to_it, to_him) / far, 0.f, std::max(far - 1.5f, 0.f)) / far));
+    column.fade(0.85 * smoothstep(1.9, 1.2, beside));
   }
   s.view.camera.far = floor > 0 && floor < FLOORS ? 110 : s.picture->preset().far;  // nothing of the land is seen from there
 }

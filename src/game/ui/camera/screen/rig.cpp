@@ -18,6 +18,12 @@ vec3 off_the_walls(const Ground& ground, const Closed& room, const vec3& at) {
   for (const dvec3& way : {dvec3(1, 0, 0), {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}) p -= way * (OFF_WALLS - free_way(ground, room, dvec3(at), way * OFF_WALLS, 0));
   return vec3(p);
 }
+/// How far the eye gets from whom it follows. The tower's walls open to it before it would come too near.
+double free_for_eye(const Ground& ground, const Closed& room, const dvec3& from, const dvec3& way) {
+  constexpr double NEAR = 5;
+  const double free = free_way(ground, room, from, way, CAMERA_RADIUS + 0.1);
+  return room.kind == Closed::TOWER ? std::max(free, std::min(NEAR, length(way))) : free;
+}
 /// With a wall at his back it climbs until he is seen whole, in place of showing nothing but his cloak.
 dvec3 over_him(const Ground& ground, const Closed& room, dvec3 focus, dvec3 off) {
   constexpr double CLOSE = 3.6, STEP = 0.04;  // metres, radians
@@ -27,14 +33,14 @@ dvec3 over_him(const Ground& ground, const Closed& room, dvec3 focus, dvec3 off)
   double most = 0;
   for (double up = std::asin(off.y / whole); up < 1.55 && most < wanted - 0.01; up += STEP) {
     const dvec3 way(off.x / flat * std::cos(up), std::sin(up), off.z / flat * std::cos(up));
-    const double free = free_way(ground, room, focus, way * wanted, CAMERA_RADIUS + 0.1);
+    const double free = free_for_eye(ground, room, focus, way * wanted);
     if (free > most) most = free, best = way * whole;
   }
   return best;
 }
-/// There it never looks through a wall: it comes nearer at once, and goes back slowly from where it `was`. Columns open before whom it follows.
+/// There it looks through no wall that stays shut: it comes nearer at once, and goes back slowly from where it `was`. Columns open before whom it follows.
 dvec3 within_walls(const Ground& ground, const Closed& room, dvec3 focus, dvec3 off, double was, double dt) {
-  const double whole = length(off), free = free_way(ground, room, focus, off, CAMERA_RADIUS + 0.1), far = free < was ? free : free + (was - free) * std::exp(-4 * dt);
+  const double whole = length(off), free = free_for_eye(ground, room, focus, off), far = free < was ? free : free + (was - free) * std::exp(-4 * dt);
   return whole > far ? off * (far / whole) : off;
 }
 }  // namespace

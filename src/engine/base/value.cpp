@@ -4,6 +4,29 @@
 #include <unordered_map>
 #include "engine/base/text.h"
 
+Value::Value() noexcept = default;
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::~Value() = default;
+Value::Value(bool x) : v(x) {}
+Value::Value(int x) : v(i64(x)) {}
+Value::Value(i64 x) : v(x) {}
+Value::Value(u32 x) : v(i64(x)) {}
+Value::Value(double x) : v(x) {}
+Value::Value(const char* x) : v(std::string(x)) {}
+Value::Value(std::string_view x) : v(std::string(x)) {}
+Value::Value(std::string x) : v(std::move(x)) {}
+Value::Value(vec2 x) : v(x) {}
+Value::Value(vec3 x) : v(x) {}
+Value::Value(Color x) : v(x) {}
+Value::Value(Bytes x) : v(std::move(x)) {}
+Value::Value(Wholes x) : v(std::move(x)) {}
+Value::Value(List x) : v(std::move(x)) {}
+Value::Value(Map x) : v(std::move(x)) {}
+bool Value::operator==(const Value& o) const { return v == o.v; }
+
 Map::Map() = default;
 Map::Map(std::initializer_list<Row> r) : rows(r) {}
 Map::Map(const Map&) = default;

@@ -52,25 +52,31 @@ class Value {
   using Any = std::variant<std::monostate, bool, i64, double, std::string, vec2, vec3, Color, Bytes, Wholes, List, Map>;
   Any v;
 
-  Value() = default;
-  Value(bool x) : v(x) {}
-  Value(int x) : v(i64(x)) {}
-  Value(i64 x) : v(x) {}
-  Value(u32 x) : v(i64(x)) {}
-  Value(double x) : v(x) {}
-  Value(const char* x) : v(std::string(x)) {}
-  Value(std::string_view x) : v(std::string(x)) {}
-  Value(std::string x) : v(std::move(x)) {}
-  Value(vec2 x) : v(x) {}
-  Value(vec3 x) : v(x) {}
-  Value(Color x) : v(x) {}
-  Value(Bytes x) : v(std::move(x)) {}
-  Value(Wholes x) : v(std::move(x)) {}
-  Value(List x) : v(std::move(x)) {}
-  Value(Map x) : v(std::move(x)) {}
+  // All of these stand in value.cpp: the variant's copies and ends are dear to compile, and nearly every source has values.
+  Value() noexcept;
+  Value(const Value&);
+  Value(Value&&) noexcept;
+  Value& operator=(const Value&);
+  Value& operator=(Value&&) noexcept;
+  ~Value();
+  Value(bool x);
+  Value(int x);
+  Value(i64 x);
+  Value(u32 x);
+  Value(double x);
+  Value(const char* x);
+  Value(std::string_view x);
+  Value(std::string x);
+  Value(vec2 x);
+  Value(vec3 x);
+  Value(Color x);
+  Value(Bytes x);
+  Value(Wholes x);
+  Value(List x);
+  Value(Map x);
   template <class T> Value(T*) = delete;  // a pointer would become a flag
 
-  bool operator==(const Value&) const = default;
+  bool operator==(const Value&) const;
   bool none() const { return v.index() == 0; }
   explicit operator bool() const { return !none(); }
   template <class T> const T* as() const { return std::get_if<T>(&v); }

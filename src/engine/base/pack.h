@@ -62,5 +62,3 @@ class Unpacker {
   size_t values_left;
   bool failed = false;
 };
-
-/// How many bytes a value takes.

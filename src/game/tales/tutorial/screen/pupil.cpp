@@ -22,7 +22,6 @@ constexpr double SEES = 30, TALKS_FROM = 2.8;  // metres
 constexpr dvec3 EYES{0, 1.6, 0};
 constexpr const char* SLIME = "slime";
 
-
 /// The move of several keys that his class is taught first.
 const Scheme* first_move(std::string_view klass) {
   for (const Scheme* move : class_schemes(klass))

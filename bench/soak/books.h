@@ -179,23 +179,26 @@ class Count {
   }
   /// What the operator sent: it is given once it is called done. Where a program fell with it in hand he is told to look, so we do.
   void count_sent(i64 sent) {
-    i64 done = 0, waits = 0, in_hand = 0;
+    i64 done = 0, waits = 0, in_hand = 0, full = 0;
     for (i64 n = 1; n <= sent; ++n) {
       const std::string file = phrase("%d.json", n);
       const auto holder = where_is.find(things::SENT * things::MANY + n);
       const bool has = holder != where_is.end();
       const auto is_in = [&](const char* folder) { return std::filesystem::exists(data / "admin_requests" / folder / file); };
-      if (has && !hunts(Folk::number_of(holder->second))) kreds -= GIFT;
+      const Value told = book(phrase("admin_requests/done/%s", file));
+      const bool no_room = !told["skipped"].list().empty();  // in his bag; the kreds he has
+      full += no_room;
+      if ((has || no_room) && !hunts(Folk::number_of(has ? holder->second : told["account"].text()))) kreds -= GIFT;
       if (is_in("done")) {
         ++done;
-        if (!has) wrong.push_back(phrase("present %d is called done, and nobody has it", n));
+        if (!has && !no_room) wrong.push_back(phrase("present %d is called done, and nobody has it", n));
       } else if (is_in("claimed")) ++in_hand;
       else if (is_in("")) {
         ++waits;
         if (has) wrong.push_back(phrase("present %d still waits, and somebody has it", n));
       } else wrong.push_back(phrase("present %d is gone", n));
     }
-    good.push_back(phrase("presents: %d given, %d wait, %d were in a falling program's hand and are named in its log", done, waits, in_hand));
+    good.push_back(phrase("presents: %d given (%d to full bags: the operator was told), %d wait, %d were in a falling program's hand and are named in its log", done, full, waits, in_hand));
   }
 
   /// All kreds of those who don't hunt: what they have more than at the start must have come from somewhere, and what they have less gone

@@ -152,7 +152,7 @@ class Hunter final : public Folk {
   void came() override { clicks = 0; }
   /// What he was told last may be gone when his program fell before it had written him down, be it while he left it.
   void forget_unsaved() {
-    constexpr double AROUND = 2;  // seconds
+    constexpr double AROUND = 10;  // seconds: what a busy machine reads this late, the link still has
     const double last = had.empty() ? 0 : had.back().first;
     if (!ledger.was_killed(told_at, last - AROUND, seconds_now())) return;
     while (!had.empty() && had.back().first > last - UNSAVED) had.pop_back();

@@ -10,8 +10,9 @@ class FirstHour : public testing::TestWithParam<const char*> {};
 
 TEST_P(FirstHour, FromTheFirstSlimeToTheAnvil) {
   setenv("LP_NUM_THREADS", "0", 0);  // nothing is drawn: no threads need to wake for it
-  Home home({"--login=Ana:parola1", "--register", "--firsthour", std::string("--class=") + GetParam()});
+  Home home;
   write_whole((home.server_folder.path / "unlocks.json").string(), R"({"ana": ["hacker"]})");
+  home.start({"--login=Ana:parola1", "--register", "--firsthour", std::string("--class=") + GetParam()});
   ASSERT_TRUE(home.in_world());
   ASSERT_EQ(home.screen->player->klass, GetParam());
   const Pupil& pupil = *home.screen->features.find<Pupil>();

@@ -20,9 +20,8 @@ int main(int count, char** words) {
   s.ui.canvas.dry = true;
   s.hud_shown = false;
 
-  const std::string place = args.text("--place=", "-34,20");
-  const auto sides = split(place, ',');
-  const vec3 at = s.main.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))});
+  const std::vector<double> place = reals(args.text("--place=", "-34,20"));
+  const vec3 at = s.main.world.ground.on_ground({float(place[0]), 0, float(place.back())});
   Player& me = s.main.players.join(std::make_unique<Player>(s.main, Role::LOCAL, 5));
   me.put(at);
   s.bodies.add(std::make_unique<PlayerBody>(me, s.scene, Placing::EACH_FRAME));

@@ -34,8 +34,7 @@ int main(int count, char** words) {
   Screen& s = *home.screen;
   s.hud_shown = args.has("--hud");
   Player& he = *home.server.players.begin();
-  const std::string place = args.text("--place=");
-  if (const auto sides = split(place, ','); sides.size() == 2) he.put(home.server.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides[1]))}, 0.1));
+  if (const auto place = args.reals("--place="); place.size() == 2) he.put(home.server.world.ground.on_ground({float(place[0]), 0, float(place[1])}, 0.1));
   const Named by = named(args, "--by="), foe = named(args, "--strikes=");
   const double from = args.real("--from=", 3), every = args.real("--every=", 0.5), ends = from + args.real("--lasts=", 6), began = home.server.clock;
   double next = from, blow = from;

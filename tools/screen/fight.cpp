@@ -43,9 +43,9 @@ int main(int count, char** words) {
     if (const std::string shield = args.text("--shield="); !shield.empty()) p->bag.equip["shield"] = shield;
     p->recount();
   }
-  const std::string where = args.text("--place=", "-34,20"), foe = args.text("--foe=", "wolf_grey");
-  const auto sides = split(where, ',');
-  const vec3 place = home.server.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))});
+  const std::string foe = args.text("--foe=", "wolf_grey");
+  const std::vector<double> where = reals(args.text("--place=", "-34,20"));
+  const vec3 place = home.server.world.ground.on_ground({float(where[0]), 0, float(where.back())});
 
   const double every = args.real("--every=", 0.1), yaw = args.real("--yaw=", 2.6);
   double aside = 0;  // seen from there once he has begun

@@ -11,10 +11,7 @@ int main(int count, char** words) {
   const Arguments& args = series.args;
   std::vector<std::string> switches = args.all;
   for (const char* own : {"--login=Ana:parola12", "--register"}) switches.emplace_back(own);
-  Arguments server{"--server"};
-  const std::string servers = args.text("--server=");
-  for (const std::string_view s : split(std::string_view(servers), ';')) server.all.emplace_back(s);
-  Home home(switches, series.width, series.height, server);
+  Home home(switches, series.width, series.height, for_server(args, {"--server"}));
   if (!home.in_world()) return say("he didn't come in"), 1;
   film(home, series, args.real("--from=", 8), args.real("--until=", 30), args.real("--every=", 0.5));
 }

@@ -3,6 +3,12 @@
 #include "../../tests/support/home.h"
 #include "pictures.h"
 
+/// The server's switches: these, and what stands in "--server=--a;--b".
+inline Arguments for_server(const Arguments& args, Arguments own) {
+  const std::string more = args.text("--server=");
+  for (const std::string_view s : split(std::string_view(more), ';')) own.all.emplace_back(s);
+  return own;
+}
 /// What he sees now, named by that second.
 inline void shoot(Home& home, const Series& to, double second) {
   const auto draws = [&](bool on) { home.ui->canvas.dry = home.screen->scene.dry = !on; };

@@ -44,9 +44,8 @@ static void show_all(Home& home, const Arguments& args) {
   he.yang = 1234567;
   he.recount();
   he.hp = he.max_hp / 2;
-  const std::string where = args.text("--place=", "-34,20");
-  const auto sides = split(where, ',');
-  he.put(home.server.world.ground.on_ground({float(to_real(sides[0])), 0, float(to_real(sides.back()))}));
+  const std::vector<double> where = reals(args.text("--place=", "-34,20"));
+  he.put(home.server.world.ground.on_ground({float(where[0]), 0, float(where.back())}));
   if (!alone) surround(home, he);
   for (Monster& m : home.server.monsters)
     if (fights && m.alive() && m.kind->rank == Kind::CHIEF) {

@@ -32,13 +32,10 @@ int main(int count, char** words) {
   const Series series(count, words);
   const Arguments& args = series.args;
   const std::string level = phrase("--testlevel=%d", args.whole("--level=", 60));
-  Arguments servers{"--server", level, "--testgear"};
-  const std::string more = args.text("--server=");
-  for (const std::string_view s : split(std::string_view(more), ';')) servers.all.emplace_back(s);
   std::vector<std::string> switches = args.all;
   for (const char* own : {"--login=Ana:parola12", "--register", "--autotest", "--times=1e9", "--skills"}) switches.emplace_back(own);
   switches.push_back(driver(words[2]));
-  Home home(switches, series.width, series.height, servers);
+  Home home(switches, series.width, series.height, for_server(args, {"--server", level, "--testgear"}));
   if (!home.in_world()) return say("he didn't come in"), 1;
   Player& there = *home.server.players.begin();
   there.bag.pots = {{"en", 40}, {"hp", 40}};

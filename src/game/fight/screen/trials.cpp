@@ -22,7 +22,7 @@ void press_skill(Screen& s, i64 slot) { s.test->hands.tap("sk" + std::to_string(
 class Hunter {
  public:
   Hunter(Screen& s, std::string prey) : s(s), prey(prey == "any" ? "" : std::move(prey)) {
-    if (const auto spot = list(s.main.args.text("--hold=")); spot.size() == 2) post = dvec2(to_real(spot[0]), to_real(spot[1]));
+    if (const auto spot = s.main.args.reals("--hold="); spot.size() == 2) post = dvec2(spot[0], spot[1]);
     s.test->drivers.add(10, [this] { return hunt(); });
   }
 

@@ -137,7 +137,6 @@ template <class IO, class Record> void mob_fields(IO& io, Record& r, u8& flags, 
 }
 }  // namespace
 
-
 void write(std::vector<u8>& to, const PlayerRecord& record) {
   const int kind = (record.own ? int(OWN) : PLAYER + land_of(record.position)) + (record.cosmetics >> 16 ? LONG_COSMETICS : 0) + WIDE_ITEMS;
   to.push_back(u8(kind));

@@ -54,5 +54,3 @@ struct Heard {
   std::vector<MobRecord> mobs;
 };
 Heard read_report(const u8* data, size_t size);
-
-/// Place of an animation in the list of the wire; an unknown one is the first.

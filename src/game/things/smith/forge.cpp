@@ -34,7 +34,6 @@ constexpr Source SOURCES[] = {
     {"exploit_pack", {"d77_trojan", "d77_ransom"}},
 };
 
-
 void add_district(items::Counts& all, i64 step) {
   if (step == 5 || step == 8) all.emplace_back("sector_defect", 1);
   if (step == 6 || step == 8) all.emplace_back("cheie_crypto", 1);

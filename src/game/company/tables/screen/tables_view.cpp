@@ -66,7 +66,7 @@ std::string TablesView::next_press(const std::string& game) const {
 }
 
 const dvec2* TablesView::near(const Player& me) {
-  for (const dvec2& at : inn::TABLES) if (length(at - dvec2(me.position().x, me.position().z)) < Tables::REACH) return &at;
+  for (const dvec2& at : inn::TABLES) if (level_distance(me.position(), at) < Tables::REACH) return &at;
   return nullptr;
 }
 

@@ -276,7 +276,7 @@ void FeastScene::flowers(double dt) {
 void FeastScene::see_tied(const FeastDeed& d) {
   if (shown != "martisor" || d.what != Offer::TIE) return;
   for (Player& p : s.main.players)
-    if (const DrawnBody* b = s.bodies.of(&p); b && distance(dvec2(b->at.x, b->at.z), dvec2(d.to.x, d.to.z)) < 0.7) threads["u:" + p.label].since = -1;
+    if (const DrawnBody* b = s.bodies.of(&p); b && level_distance(b->at, d.to) < 0.7) threads["u:" + p.label].since = -1;
 }
 
 /// Red and white on the breast of everybody who wears one.

@@ -23,7 +23,6 @@ constexpr double WANDERS = 10, STRAYS = 9;      // metres: a goal may move, or h
 constexpr double BEFORE_SOMEBODY = 2.3, HOMES = 48;
 constexpr double SLICE = 0.0003;                // seconds of a frame, where there are no threads
 
-
 /// Nobody is walked over: the way to somebody ends before him.
 dvec2 before_somebody(dvec2 place, dvec2 from) {
   for (const Person& p : PEOPLE) {

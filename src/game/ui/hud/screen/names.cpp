@@ -58,10 +58,8 @@ void Names::draw() {
   const Rect own = own_figure();
   screen.hud->take(own);
   for (Label& l : labels) {
-    const Label wish = l;
-    bool found = l.weight == PICKED || (l.person && l.weight == IN_TALK) ? give_way(l) : place(l);
-    if (!found && l.weight != PICKED) l = wish, found = step_aside(l, own);
-    if (!found) continue;
+    const bool found = l.weight == PICKED || (l.person && l.weight == IN_TALK) ? give_way(l) : place(l);
+    if (!found && (l.weight == PICKED || !step_aside(l, own))) continue;
     screen.hud->take(l.place);
     draw(l);
   }
@@ -224,7 +222,8 @@ bool Names::give_way(Label& l) const {
   if (free_at(vec2(0), aside == vec2(0) ? 2 : STEP) || free_at(aside, 2)) return true;
   for (int step = 1; step <= STEPS; ++step)
     for (const vec2 way : {vec2(0, -1), {-1, 0}, {1, 0}, {-1, 1}, {1, 1}, {0, 1}}) if (free_at(way * (STEP * float(step)), 2)) return true;
-  return false;  // the ring at its feet is enough
+  l = wish;
+  return false;  // a foe has the ring at his feet
 }
 
 bool Names::place(const Label& l, double apart) const {

@@ -30,3 +30,15 @@ TEST(Bots, HuntGrowFallAndComeBack) {
   main.stop();
   EXPECT_EQ(main.data.read_json("bots.json")->map().size(), 12u);
 }
+
+TEST(Bots, OfAnotherLandHuntThere) {
+  Folder folder;
+  Main main({"--server", "--region=jungla", "--loadbots=3"}, folder.path);
+  main.build();
+  ASSERT_EQ(main.serve(std::make_unique<Direct>()), "");
+  ASSERT_EQ(main.players.size(), 3u);
+  for (const Player& p : main.players) {
+    EXPECT_EQ(p.level, 29) << p.label;
+    EXPECT_LT(level_distance(p.position(), Lands::JUNGLE), 70) << p.label;
+  }
+}

@@ -86,7 +86,7 @@ void Main::status_line() {
   if (hitches) tail += phrase("  late_ticks=%d worst=%.0fms", hitches, hitch_worst);
   if (snapshots->net_peers) {
     tail += phrase("  net=%.0fkB/s/screen", double(snapshots->net_bytes) / 10 / 1024 / double(snapshots->net_peers));
-    tail += phrase("  sent=%.0fkB/s", double(snapshots->net_z) / 10 / 1024);
+    tail += phrase("  sent=%.0fkB/s", double(snapshots->net_z) / 10 / 1024 / double(snapshots->net_peers));
   }
   snapshots->net_bytes = snapshots->net_z = 0;
   const int here = people();

@@ -51,7 +51,7 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
     realm.ask("guild", p, "say", text);
     return {};
   }});
-  commands.add({.words = {"razboi"}, .form = "TAG", .does = "cheamă altă ghildă la război, sau răspunde", .answer = [this](Player& p, std::string_view rest) -> std::string {
+  commands.add({.words = {"razboi", "război"}, .form = "TAG", .does = "cheamă altă ghildă la război, sau răspunde", .answer = [this](Player& p, std::string_view rest) -> std::string {
     if (!guilds.of(p)) return "Nu ești în nicio ghildă.";
     realm.ask("guild", p, "war", cut(rest, 12));
     return {};

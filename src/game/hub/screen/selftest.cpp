@@ -97,6 +97,8 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
     {"--pvpk=1", "of a server: so much of a blow counts between players (0.4)"},
     {"--d77alarm=2:100 --d77life=60", "of a server: this alarm begins in that quarter of District 77; how many seconds a Warden stays"},
+    {"--test-wound=60", "of a server: its bots are badly hurt at that second"},
+    {"--nolang --norift", "all texts as they were written, in Romanian; no curtain of light round the Rift"},
     {"--phys30", "30 physics steps a second in place of 60"},
     {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
     {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/hub/main.h"
+#include "game/hub/regions/spine.h"
 #include "game/land/ground/zones.h"
 #include "game/operator/bots/brain.h"
 #include "game/people/player/player.h"
@@ -10,15 +11,23 @@ namespace {
 constexpr const char* FILE_NAME = "bots.json";
 constexpr const char* NAMES[] = {"Vlad22", "Mirela", "xDarius", "Sorin07", "Andra_", "Ionut", "Bogdan99", "Teo", "Raluca", "Cristi_PvP", "Dana", "Marius"};
 
+/// In the Valley its hunting grounds; a program of another land has its middle and its edge.
 std::vector<Spot> grounds(const Main& main) {
+  const auto on_ground = [&](dvec2 at) { return main.world.ground.on_ground({float(at.x), 0, float(at.y)}); };
+  const std::string region = regions::land_of(main.services.find<Spine>()->own), name = regions::land_name(region);
+  if (region != regions::MAIN) {
+    const dvec2 middle = region == "jungla" ? Lands::JUNGLE : Lands::CYBER;
+    const i64 level = region == "jungla" ? 27 : 30;
+    return {{name, on_ground(middle), level}, {name + " (margine)", on_ground(middle + dvec2(30, 25)), level}};
+  }
   std::vector<Spot> all;
-  for (const Zone& z : ZONES) all.push_back({z.name, main.world.ground.on_ground({float(z.centre.x), 0, float(z.centre.y)}), z.level});
+  for (const Zone& z : ZONES) all.push_back({z.name, on_ground(z.centre), z.level});
   return all;
 }
 
 }  // namespace
 
-Bots::Bots(Main& main) : spots(grounds(main)), main(main) {
+Bots::Bots(Main& main) : spots(grounds(main)), main(main), wounds_at(main.args.real("--test-wound=", INFINITY)) {
   const i64 load = main.args.whole("--loadbots="), asked = main.args.whole("--bots=");
   const int count = int(load > 0 ? load : std::clamp<i64>(asked, 0, i64(std::size(NAMES))));
   if (!count) return;
@@ -62,7 +71,13 @@ void Bots::make(int i, int count) {
   brains.push_back(std::make_unique<Brain>(*this, p, was));
 }
 
-void Bots::think(double dt) { for (auto& b : brains) b->think(dt); }
+void Bots::think(double dt) {
+  if (main.clock >= wounds_at) {
+    wounds_at = INFINITY;
+    for (auto& b : brains) if (b->body().alive()) b->body().hp = b->body().max_hp / 5;
+  }
+  for (auto& b : brains) b->think(dt);
+}
 
 void Bots::save() {
   if (brains.empty() || !main.args.text("--region=").empty()) return;  // the main program's stand in that file
@@ -75,6 +90,7 @@ size_t Bots::heading_for(int spot, const Brain& but) const {
 }
 
 void Bots::note(const std::string& name, const char* kind, const std::string& text) {
-  say("BOT %s %s %s", name, std::string(kind), text);
-  main.data.append("bot_decisions.log", phrase("%s\t%s\t%s\t%s", local_now(), name, std::string(kind), text));
+  const std::string line = phrase("%s\t%s\t%s\t%s", local_now(), name, std::string(kind), text);
+  say("BOT " + line);
+  main.data.append("bot_decisions.log", line);
 }

@@ -30,4 +30,5 @@ class Bots {
   Main& main;
   std::vector<std::unique_ptr<Brain>> brains;
   Map saved;
+  double wounds_at;  // for trials, on the hub's clock: then all are badly hurt, and flee
 };

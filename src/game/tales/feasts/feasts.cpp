@@ -36,7 +36,7 @@ struct Leap {                                // over the embers
 
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
-  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = whole(double(kreds) * KREDS); });
+  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
   main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
     const double chance = !on ? 0 : rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;

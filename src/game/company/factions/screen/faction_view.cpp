@@ -26,7 +26,7 @@ FactionView::FactionView(Screen& s) : screen(s), own(s), tags(s) {
     const FactionRow* f = row ? find_faction(row->faction) : nullptr;
     return f ? std::optional(Gem{f->color, true}) : std::nullopt;
   });
-  raise_curtain();
+  if (!s.main.args.has("--norift")) raise_curtain();
 }
 
 void FactionView::raise_curtain() {

@@ -49,9 +49,11 @@ i64 Mobs::alive() const { return std::count_if(all.begin(), all.end(), [](const 
 // ---- what the server tells
 
 void Mobs::take(std::vector<MobEntry> list) {
+  const double began = seconds_now();
   clear();
   for (const MobEntry& e : list) add(e);
   list_at = seconds_now();
+  say("SCREEN %d monsters made in %.0f ms (%d figures after)", all.size(), (list_at - began) * 1000, all.size());
 }
 
 void Mobs::add(const MobEntry& e) {

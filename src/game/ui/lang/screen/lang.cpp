@@ -29,7 +29,7 @@ void Lang::setup() {
   std::string wanted = system && std::string_view(system).starts_with("ro") ? "ro" : "en";
   if (const std::string& kept = settings.get("lang", "locale").text(); !kept.empty()) wanted = kept;
   english.missing = arguments.text("--langmiss=");
-  choose(arguments.text("--lang=", wanted));
+  choose(arguments.has("--nolang") ? "ro" : arguments.text("--lang=", wanted));
 }
 
 void Lang::choose(std::string_view locale, bool keep) {

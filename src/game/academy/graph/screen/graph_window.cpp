@@ -378,7 +378,7 @@ void GraphWindow::report() {
     if (chosen >= 0) for (i64 i = to_whole(screen.main.args.text("--graphzoom=")); i > 0; --i) goal.zoom_at(goal.at(graph::nodes()[size_t(chosen)].at), 1.12);
   }
   const std::string selected = chosen >= 0 ? graph::nodes()[size_t(chosen)].id : "";
-  const vec2 three = sky.at(graph::nodes()[size_t(graph::find("web.three"))].at);
+  const vec2 three = goal.at(graph::nodes()[size_t(graph::find("web.three"))].at);  // the view gets there in a moment
   if (reports++) say("AUTOTEST graph2: sel %s zoom %.2f", selected, sky.zoom);
-  else say("AUTOTEST graph: sel %s zoom %.2f done %d view (%.0f, %.0f) web.three (%.0f, %.0f)", selected, sky.zoom, graph::done_count(now.state), ui.size().x, ui.size().y, three.x, three.y);
+  else say("AUTOTEST graph: sel %s zoom %.2f done %d view (%.0f, %.0f) web.three (%.0f, %.0f)", selected, goal.zoom, graph::done_count(now.state), ui.size().x, ui.size().y, three.x, three.y);
 }

@@ -1,4 +1,5 @@
 #include "game/things/runes/engraver.h"
+#include "engine/base/log.h"
 #include "game/fight/hybrids/hybrids.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
@@ -112,9 +113,15 @@ engraver::Odds engraver::odds(std::string_view kind, i64 level, i64 rank, bool o
 }
 
 void engraver::serve(Main& main) {
-  const Requests::Near near{.roles = {"runes", "netrunner"}};
-  Requests& requests = *main.services.find<Requests>();
-  requests.on("rune", [](Player& p, i64 n) { return engrave(p, n, role_near(p)); }, near);
-  requests.on("rune_pick", [](Player& p, i64 n) { return pick(p, n, role_near(p)); }, near);
+  const auto on = [&](const char* word, std::string (*work)(Player&, i64, std::string_view)) {
+    const auto answer = [word, work](Player& p, i64 n) {
+      std::string said = work(p, n, role_near(p));
+      say("SERVER t=%.0f %s at the engraver: %s %d -> %s", p.main.clock, p.label, word, n, said);
+      return said;
+    };
+    main.services.find<Requests>()->on(word, answer, {.roles = {"runes", "netrunner"}, .elsewhere = "Gravorul de rune din sat (sau netrunnerul din Cybercity) lucrează armele (du-te la el)."});
+  };
+  on("rune", engrave);
+  on("rune_pick", pick);
   main.services.find<Loot>()->finds.add(20, find);
 }

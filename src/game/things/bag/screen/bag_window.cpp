@@ -97,14 +97,17 @@ i64 BagWindow::find(std::string_view id) const {
   for (i64 place = i64(INV_SIZE); place-- > 0;) if (at(place) == id) return place;
   return -1;
 }
+i64 BagWindow::let_go_on(const Rect& r) const {
+  const auto* thing = screen.windows->dropped(r);
+  return thing && (thing->kind == "bag" || thing->kind == "worn") ? thing->place : -1;
+}
 i64 BagWindow::let_go_at(std::initializer_list<vec3> points) const {
   constexpr float NEAR = 90;  // units of the screen
   for (const vec3& point : points) {
     const auto seen = screen.view.project(point);
     if (!seen) continue;
     const vec2 m = *seen * (screen.ui.size() / screen.view.size());
-    const auto* thing = screen.windows->dropped({m.x - NEAR, m.y - NEAR, 2 * NEAR, 2 * NEAR});
-    if (thing && thing->kind == "bag") return thing->place;
+    if (const i64 let_go = let_go_on({m.x - NEAR, m.y - NEAR, 2 * NEAR, 2 * NEAR}); let_go >= 0) return let_go;
   }
   return -1;
 }

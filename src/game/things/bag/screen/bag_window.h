@@ -37,6 +37,7 @@ class BagWindow {
   i64 find(std::string_view id) const;
   /// The place of a thing that was let go in the world, near one of these points; -1: none.
   i64 let_go_at(std::initializer_list<vec3> points) const;
+  i64 let_go_on(const Rect& r) const;        // there, in the window that is being drawn or in the world
   void guess(i64 place, std::string id);
   void told() { guesses.clear(), asked_at = -9; }  // the server has answered
   void ask(std::string what, i64 n);         // sends c_item

@@ -194,7 +194,7 @@ void CharmTable::add_trial() {
 void CharmTable::draw(const Rect& all) {
   UI& ui = screen.ui;
   const auto scope = ui.in("charms");
-  if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
+  if (const i64 let_go = bag.let_go_on(all); let_go >= 0) put(let_go);
   const bool low = ui.fingers() && ui.size().x > ui.size().y;  // a phone that lies: its buttons stay in sight
   Room room(Rect(all.x + 16, all.y + 8, all.w - 32, low ? LOW : all.h - 40), 5);
   const Rect stone = room.top(low ? 78 : 96);

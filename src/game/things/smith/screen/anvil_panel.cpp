@@ -24,7 +24,7 @@ void centred(UI& ui, Room& room, double high, std::string_view words, double siz
 void AnvilWindow::draw_panel(const Rect& all) {
   UI& ui = screen.ui;
   const auto scope = ui.in("anvil");
-  if (const auto* thing = screen.windows->dropped(all); thing && thing->kind == "bag") put(thing->place);
+  if (const i64 let_go = bag.let_go_on(all); let_go >= 0) put(let_go);
   Room room(Rect(all.x + 18, all.y + 10, all.w - 36, all.h - 42), 0);
   const double slot = low(ui) ? LOW_SLOT : SLOT - cramped;  // what it costs and the buttons come first
   const Rect r = room.top(slot + 12);

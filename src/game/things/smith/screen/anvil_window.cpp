@@ -136,7 +136,9 @@ void AnvilWindow::frame(double dt) {
   if (state == ASKED && screen.main.clock - since > ANSWERS) state = PLACE;
   if (state == PLACE && !id.empty()) follow();
   const bool seen = at_work() || (screen.windows->is_open("bag") && bag.serving() == "smith");
-  scene.lay(seen ? smith() : nullptr, id);
+  const Person* who = seen ? smith() : nullptr;
+  if (who) drop_in_world(*who);
+  scene.lay(who, id);
   scene.step(state == GAME || state == RITUAL || state == WAIT, dt);
 }
 
@@ -159,6 +161,12 @@ void AnvilWindow::work() {
   }
   if (state == RESULT && age > SHOWN) close();
   if (session.form && blows.smith && state != RESULT) draw_motes(screen.fight->vfx, smithy.anvil(*blows.smith) + vec3(0, 0.03f, 0), now(), ascend::FORM_COL[session.form]);
+}
+
+/// A thing let go over him or his anvil lies there, too.
+void AnvilWindow::drop_in_world(const Person& who) {
+  const vec3 top = smithy.anvil(who);
+  if (const i64 let_go = bag.let_go_at({vec3(float(who.at.x), top.y, float(who.at.y)), top - vec3(0, 0.22f, 0)}); let_go >= 0) put(let_go);
 }
 
 void AnvilWindow::follow() {

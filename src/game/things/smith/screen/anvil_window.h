@@ -32,6 +32,7 @@ class AnvilWindow {
   void report(const List& offsets);
   void close();                             // back beside the bag
   void follow();                            // a thing that was moved
+  void drop_in_world(const Person& who);
   void frame(double dt);
   void work();
   void clear();

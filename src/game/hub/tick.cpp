@@ -52,7 +52,10 @@ void Main::step(double dt) {
     simulate(p, dt);
     p.tasks.step(dt);
   }
-  for (Monster& m : monsters) m.step(dt);
+  {
+    const Timed timed("mobs");
+    for (Monster& m : monsters) m.step(dt);
+  }
   services.find<Rounds>()->steps(dt);
   services.find<BagReports>()->send();
   if (every(2) && people()) {

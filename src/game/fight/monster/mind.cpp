@@ -1,4 +1,5 @@
 // What a monster wants: to stroll, to hunt, to search, to go home, to fight for a hacker.
+#include "engine/base/profile.h"
 #include "game/fight/duties/acts.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
@@ -309,6 +310,7 @@ void Monster::think(double dt) {
 void Monster::slide(double dt) {
   Body& body = motion.body;
   if (body.on_floor && length(body.velocity) < 0.01) return;
+  const Timed timed("slide");
   main.world.solids.slide(body, dt);
 }
 

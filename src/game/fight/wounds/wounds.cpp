@@ -93,6 +93,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     damage = whole(double(damage) * (me.bag.equip.contains("shield") ? BLOCK_SHIELD : BLOCK_SWORD));
     blocked = true;
     show(main, Blocked{before_shield(me)});
+    shot_log(me, phrase("blocked, %d gets through", damage));
   }
   if (!blocked && from && main.chance.real() < me.growth.dodge_chance()) {
     show_over(me, 2, "Eschivă", PALE);
@@ -163,6 +164,7 @@ void Wounds::parry(Fighter& from) {
   from.push((length(way) < 0.05 ? dvec3(facing_of(me.motion.facing)) : way / length(way)) * 7.0);
   me.conditions.put(Condition::RIPOSTE, 2.5);
   since_hurt = 0;
+  shot_log(me, "parried");
   show_over(me, 2.1, "Parare!", STEEL);
   show(me.main, Parried{before_shield(me)});
   show(me, PlaySound{"hit"});

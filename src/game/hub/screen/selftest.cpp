@@ -95,6 +95,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang= --testcos=20333056)"},
     {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
     {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
+    {"--bots=12 --loadbots=100", "of a server: characters that it plays itself; any number, spread over the hunting grounds (--idlebots=5: the last five only stand)"},
     {"--pvpk=1", "of a server: so much of a blow counts between players (0.4)"},
     {"--d77alarm=2:100 --d77life=60", "of a server: this alarm begins in that quarter of District 77; how many seconds a Warden stays"},
     {"--test-wound=60", "of a server: its bots are badly hurt at that second"},
@@ -115,6 +116,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--prof --kill=woods,scenery/grass", "without what these sources or folders made, and their turns; all3d: without all but characters and monsters"},
     {"--prof --hidemobs --hidehud", "without monsters, the HUD (--hidemini: the minimap, --hidewins: windows), far bursts of particles (--nofarfx)"},
     {"--mobjudder", "how evenly others move, from 14 s to 30 s"},
+    {"--mobbuild --noanim", "how long each monster's figure takes to make; monsters hold one pose"},
     {"--zones --near --dumpme --newlog", "where places lie; what stands nearest, and at him; each model that comes into the world"},
     {"--hideme --shadowflip=20 --lodnoworld", "without the own figure; whole forms throw shadows from then on; the world has no simpler forms"},
 };

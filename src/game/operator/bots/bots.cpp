@@ -1,6 +1,7 @@
 #include "game/operator/bots/bots.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/profile.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
 #include "game/land/ground/zones.h"
@@ -33,12 +34,13 @@ Bots::Bots(Main& main) : spots(grounds(main)), main(main), wounds_at(main.args.r
   if (!count) return;
   const auto book = main.data.read_json(FILE_NAME);  // one that can't be read is set aside
   if (book) saved = book->map();
+  const bool known = !saved.empty();
   std::string names;
   for (int i = 0; i < count; ++i) {
     make(i, count);
     if (size_t(i) < std::size(NAMES)) names += (i ? ", " : "") + std::string(NAMES[i]);
   }
-  say("SERVER %d bots: %s%s", count, names, saved.empty() ? std::string() : " (what they learned and earned was read back)");
+  say("SERVER %d bots: %s%s", count, names, known ? std::string(" (what they learned and earned was read back)") : std::string());
 }
 Bots::~Bots() = default;
 
@@ -72,6 +74,7 @@ void Bots::make(int i, int count) {
 }
 
 void Bots::think(double dt) {
+  const Timed timed("botai");
   if (main.clock >= wounds_at) {
     wounds_at = INFINITY;
     for (auto& b : brains) if (b->body().alive()) b->body().hp = b->body().max_hp / 5;

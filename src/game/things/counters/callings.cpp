@@ -77,7 +77,7 @@ std::string subclass(Player& p, i64 n) {
   if (chosen.locked && !knows_hackers(p))
     return phrase("Hackerul se deblochează pentru tot contul când ajungi în Cybercity (de la nivelul %d).", Lands::CYBER_LEVEL);
   p.set_sub(chosen.key);
-  say("SERVER %s takes the subclass %s", p.label, chosen.key);
+  say("SERVER t=%.0f %s took the subclass %s", p.main.clock, p.label, chosen.key);
   celebrate(p, phrase("Subclasa: %s!", chosen.name), {0.75, 0.6, 1});
   return phrase("Ești %s. Skill-urile noi sunt pe R, T și Y.", chosen.name);
 }

@@ -69,8 +69,8 @@ Treasures::Treasures(Main& m) : main(m), guards(m) {
 }
 
 void Treasures::find(const Monster& fallen, Loot::Materials& won) {
-  constexpr double CHANCE[] = {0.012, 0.05, 0.6};
-  if (fallen.level >= 12 && main.chance.real() < CHANCE[fallen.rank]) ++won["harta"];
+  const double chance = treasure::chance(fallen.level, fallen.rank);
+  if (chance > 0 && main.chance.real() < chance) ++won["harta"];
 }
 
 std::string Treasures::open(Player& p) {
@@ -112,6 +112,10 @@ std::string Treasures::dig(Player& p) {
 }
 }  // namespace
 
+double treasure::chance(i64 level, int rank) {
+  constexpr double CHANCES[] = {0.012, 0.05, 0.6};
+  return level >= 12 ? CHANCES[rank] : 0;
+}
 std::string treasure::hint(const Player& p) {
   const Treasure* held = p.pockets.find<Treasure>();
   if (!held || !*held) return {};

@@ -15,6 +15,8 @@ struct Treasure {  // the map that he holds; without a riddle there is none
 
 namespace treasure {
 constexpr double REACH = 6;         // metres within which one digs
+/// That a fallen monster leaves a map.
+double chance(i64 level, int rank);
 std::string hint(const Player& p);  // for the tracker
 void serve(Main& main);             // server
 }  // namespace treasure

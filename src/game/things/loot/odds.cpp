@@ -7,6 +7,7 @@
 #include "game/things/items/drops.h"
 #include "game/things/items/materials.h"
 #include "game/things/items/sets.h"
+#include "game/things/life/treasure.h"
 #include "game/things/loot/landmarks.h"
 #include "game/things/runes/engraver.h"
 #include "game/things/runes/runes.h"
@@ -36,6 +37,7 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   for (const MaterialOdds& o : items::mats_odds(level, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : items::farm_odds(kind, rank)) add(o.material, o.chance);
   for (const MaterialOdds& o : ascend::odds(kind, rank)) add(o.material, o.chance);
+  if (const double map = treasure::chance(level, rank); map > 0) add("harta", map);
   if (kind.starts_with("d77_")) add("cartela", items::CARD_CHANCE[rank]);
   if (const mutations::Odds genes = mutations::odds(kind, rank, met.neon, met.in_tower); genes.gene) add(genes.gene, genes.chance);
   if (const Landmark* fort = Landmark::of(kind)) for (auto& [material, n] : fort->leaves) add(material, 1);

@@ -11,6 +11,7 @@ constexpr double FORGOTTEN = 30;       // and after which its figure is let go
 constexpr double SOON = 200;           // metres: models of those who live there are read ahead
 constexpr double FLASH = 0.09, FLASH_AGAIN = 0.3, LIES = 7, SINKS = 2;  // seconds
 constexpr double JUMP = 6;             // metres that nobody glides across
+constexpr const char* SHAPES[] = {"human", "quad", "subnet", "d77", "d77_zero", "slime", "player_ghost", "glitch_core", "meteor", "totem", "drone", "turret"};  // for --mobbuild
 }  // namespace
 
 double Mob::label_height() const {
@@ -19,7 +20,7 @@ double Mob::label_height() const {
   return (look.shape == Kind::HUMAN ? 2.05 : 1.15) * std::max(1.0, size * (look.shape == Kind::QUAD ? 0.62 : 1));
 }
 
-Mobs::Mobs(Main& m, draw::Scene& scene, bool light) : main(m), light(light), art(scene) {
+Mobs::Mobs(Main& m, draw::Scene& scene, bool light) : main(m), light(light), still(m.args.has("--noanim")), art(scene) {
   main.calls.on<s_mobs>([this](Peer, const s_mobs& part) { if (auto list = arriving.take(part)) take(std::move(*list)); });
   main.calls.on<s_mob_add>([this](Peer, const s_mob_add& more) { for (const MobEntry& e : more.list) add(e); });
   main.calls.on<s_ghost>([this](Peer, const s_ghost& now) {
@@ -101,8 +102,13 @@ void Mobs::build(const draw::View& view) {
   for (const auto& m : all)
     if (m->seen && !m->shape && art.ready({m->row(), m->entry.level, m->number, bool(m->own)})) waiting.push_back({distance(m->at, view.camera.at), m.get()});
   std::sort(waiting.begin(), waiting.end());
-  for (const auto& [far, m] : waiting)
-    if (!art.scene.art.in_time([&, m = m] { m->shape = art.make({m->row(), m->last.level, m->number, bool(m->own), &m->entry.tags}); })) return;
+  const auto make = [this](Mob& m) {
+    const Timed timed("mob_build");
+    const i64 from = microseconds();
+    m.shape = art.make({m.row(), m.last.level, m.number, bool(m.own), &m.entry.tags});
+    if (main.args.has("--mobbuild")) say("MOBBUILD %s %s %.1f ms", m.row().key, SHAPES[m.row().look.shape], double(microseconds() - from) / 1000);
+  };
+  for (const auto& [far, m] : waiting) if (!art.scene.art.in_time([&, m = m] { make(*m); })) return;
   if (list_at < 0 || waiting.empty() || art.scene.art.busy()) return;
   say("SCREEN figures made after: all, in %.1f s", seconds_now() - list_at);
   list_at = -1;
@@ -172,7 +178,7 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const bool in_sight = chief || far < 4 + 2 * m.size || glm::dot(normal(m.at - view.camera.at), view.camera.ahead()) > 0.35;
   const int every = chief || far < 25 ? 1 : far < 50 ? 2 : 4;
   m.waited = std::min(m.waited + dt, 1.0);
-  const bool moves = in_sight && (frames + m.number) % every == 0;
+  const bool moves = !still && in_sight && (frames + m.number) % every == 0;
   const double rate = now < m.held_until ? 0.03 : m.last.rate;
   m.shape->pose({m.last.anim, m.last.seq, rate, m.last.alive, bool(m.last.marks & Monster::OFFLINE), m.pace}, moves ? std::exchange(m.waited, 0) : 0);
   m.marks.show(art, body, kind, m.size, m.last.alive ? m.last.marks : 0, m.last.alive ? sheens.first(m) : std::nullopt, now - m.flashed_at < FLASH, dt);

@@ -75,6 +75,7 @@ class Mobs {
 
   Main& main;
   const bool light;               // a phone or a browser: nobody far away
+  const bool still;               // for trials: they stand in one pose
   MobArt art;
   MobsArriving arriving;
   std::vector<std::unique_ptr<Mob>> all;  // by their numbers

@@ -565,7 +565,7 @@ TEST(Camps, GearSuffersWhatItWoreAndIsMendedWhole) {
   }
   const i64 price = items::repair_cost("h_iron", 40);
   ana.p.yang = price;
-  EXPECT_EQ(ana.ask(c_item{"repair", 0}), phrase("Tot ce porți a fost reparat, pentru %d kreds.", price));
+  EXPECT_EQ(ana.ask(c_item{"repair", 0}), phrase("Tot ce porți, și echipamentul monștrilor din tabără, a fost reparat, pentru %d kreds.", price));
   EXPECT_EQ(beast_gear::left(slime, "helmet"), 100);
   ana.p.put({12000, 20, 0});
   EXPECT_EQ(ana.ask(c_item{"ocol_take", slime.id * 10 + 2}), "Termină întâi atacul.");

@@ -84,7 +84,7 @@ constexpr struct { const char *flag, *what; } SWITCHES[] = {
     {"--folk=2027-05-02T00:05", "it is this day and minute in the village: for a server, its lands' programs (--rargs=) and screens alike"},
     {"--feastplay", "he keeps the village's feast, led by the arrows"},
     {"--statwin --statclick=9@0;12@4", "the window of the marks is open; presses a mark's +1 (0 to 3), +5 (10 to 13), the reset (4)"},
-    {"--nohud", "only the world is drawn"},
+    {"--nohud --namesonly", "only the world is drawn; only it and the names over players"},
     {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},
     {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},
     {"--holyfx=8 --huntfx=8 --hackfx=8", "from that second on what these classes show; --glassfx= wards, --rewindfx= the hacker's way back,"},

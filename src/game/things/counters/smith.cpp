@@ -205,10 +205,11 @@ std::string smith::repair(Player& p) {
   const i64 price = items::mending_price(p);
   if (price == 0) return "Nimic de reparat: totul e întreg.";
   if (p.yang < price) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
+  const bool herd = items::joined_mending(p) > 0;
   p.yang -= price;
   items::mend(p);
   strike(p, true);
-  return phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
+  return herd ? phrase("Tot ce porți, și echipamentul monștrilor din tabără, a fost reparat, pentru %d kreds.", price) : phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
 }
 
 void smith::serve(Main& main) {

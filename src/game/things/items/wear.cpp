@@ -25,6 +25,10 @@ i64 items::mending_price(const Player& p) {
     const bool noted = down && down->dearest.contains(slot);
     price += repair_cost(noted ? down->dearest.at(slot) : worn->second, DURA_MAX - left);
   }
+  return price + joined_mending(p);
+}
+i64 items::joined_mending(const Player& p) {
+  i64 price = 0;
   p.main.services.find<Mending>()->price.each([&](const auto& of) { price += of(p); });
   return price;
 }

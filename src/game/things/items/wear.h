@@ -27,5 +27,6 @@ namespace items {
 void note_wear(Player& p, const std::string& slot);
 /// Kreds for all places where he wears something, and for what joined Mending; the others stay as they are.
 i64 mending_price(const Player& p);
+i64 joined_mending(const Player& p);  // the part of it for what joined
 void mend(Player& p);
 }  // namespace items

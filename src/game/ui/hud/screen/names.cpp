@@ -49,6 +49,8 @@ size_t made_of(std::string_view name, i64 level, bool english, bool marked = fal
 }
 }  // namespace
 
+Names::Names(Screen& s) : screen(s), players_only(s.main.args.has("--namesonly")) {}
+
 void Names::draw() {
   ++frame;
   if (known.size() > MOST_KNOWN) std::erase_if(known, [this](const auto& k) { return k.second.frame < frame - 1; });
@@ -84,6 +86,7 @@ template <class Caption> Names::Known& Names::know(u64 who, size_t made_of, doub
 
 void Names::gather() {
   for (const Player& p : screen.main.players) if (&p != screen.player.get()) player(p);
+  if (players_only) return;
   for (const Person& p : PEOPLE) person(p);
   screen.fight->mobs.each([this](const Mob& m) { monster(m); });
   screen.hud->words(*screen.player);

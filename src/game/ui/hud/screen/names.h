@@ -37,7 +37,7 @@ struct Word {                // at a place of the world
 
 class Names {
  public:
-  explicit Names(Screen& screen) : screen(screen) {}
+  explicit Names(Screen& screen);
   void draw();
   void say(Word word);       // in this frame
   Rect own_figure() const;   // where the player's stands
@@ -87,6 +87,7 @@ class Names {
   void line(vec2 middle, std::string_view text, double size, Color color) const;
 
   Screen& screen;
+  const bool players_only;     // for trials
   std::unordered_map<u64, Known> known;
   std::vector<Label> labels;   // of this frame
   std::vector<Word> words;

@@ -10,11 +10,11 @@ constexpr double ROW = 26, WHAT = 190;  // a row's height; where the words begin
 
 struct Line {
   std::vector<std::string> keys;
-  std::string_view what;
+  std::string what;
 };
 
 /// More than the key's own name, for windows that offer more than it says.
-std::string_view what_opens(const Screen& screen, std::string_view action) {
+std::string what_opens(const Screen& screen, std::string_view action) {
   constexpr std::pair<std::string_view, std::string_view> MORE[] = {
       {"skills", "skill-uri: nivele, Maestru, Perfect"},
       {"group", "grupul (invită, ieși)"},
@@ -24,8 +24,9 @@ std::string_view what_opens(const Screen& screen, std::string_view action) {
       {"guide", "alege misiunea urmărită sau oprește săgețile de drum"},
       {"map", "harta lumii (sau clic pe hartă): trage, mărește, pune un semn"},
   };
-  for (const auto& [of, text] : MORE) if (of == action) return text;
-  return screen.keys.label(action);
+  for (const auto& [of, text] : MORE) if (of == action) return std::string(text);
+  if (action == "cook") return phrase("gătit și mâncare (%s la foc de tabără; lângă apă: pescuit; cu o hartă: comoara)", screen.keys.name_of("talk"));
+  return std::string(screen.keys.label(action));
 }
 
 /// Whoever makes a key do something adds it here. Windows that have a key come by themselves.
@@ -40,8 +41,8 @@ std::vector<Line> lines(const Screen& screen) {
       {{key("sk7"), key("sk8"), key("sk9")}, "skill-urile subclasei (de la nivelul 20)"},
       {{"click pe un monstru"}, "îl alegi ca țintă (Esc: renunți)"},
       {{key("talk")}, "vorbește (negustor, fierar, căpitan; Paznicul Criptei: unde e cripta)"},
-      {{key("take")}, screen.keys.label("take")},
-      {{key("mount")}, screen.keys.label("mount")},
+      {{key("take")}, std::string(screen.keys.label("take"))},
+      {{key("mount")}, std::string(screen.keys.label("mount"))},
       {{key("pot1"), key("pot2")}, "poțiune de viață / de energie"},
       {{"click dreapta", key("cam_l"), key("cam_r")}, "rotește camera"},
       {{"rotița"}, "apropie / depărtează camera"},
@@ -49,6 +50,7 @@ std::vector<Line> lines(const Screen& screen) {
   for (const Windows::Pane* p : screen.windows->with_keys()) all.push_back({{key(p->action)}, what_opens(screen, p->action)});
   all.insert(all.end(), {
       {{"Enter"}, "scrii celorlalți (/ arată comenzile)"},
+      {{"/sat"}, "(scris în chat) te întoarce în sat dacă te-ai blocat"},
       {{"F2"}, "calitatea graficii"},
       {{"F9"}, "canalul următor (CH1, CH2...)"},
       {{"F10"}, "schimbă personajul"},

@@ -52,6 +52,12 @@ TEST(Feasts, WhoeverSingsStandsStillAndIsHeard) {
   day.v.put(day.ana, {0, 20});
   day.v.run(8);
   EXPECT_EQ(day.his(day.ana).n, 0);  // he went away in the middle of it
+  day.does(house, 2);
+  day.ana.in.attack = true;
+  day.v.run(0.1);
+  day.ana.in.attack = false;
+  day.v.run(8);
+  EXPECT_EQ(day.his(day.ana).n, 0) << "he struck in the middle of it";
   day.does(house);
   day.does(ion, house + dvec2(1, 4.5), 9);  // out of the house's reach, but he hears her
   EXPECT_EQ(day.his(day.ana).n, 1);

@@ -2,23 +2,22 @@
 
 using Front = FrontStyle;
 
-const LoadScreen::Tip LoadScreen::TIPS[] = {
-    {"Rune și cipuri", "O rună veche și un cip neon pe aceeași armă se unesc într-un hibrid: 24 de combinații.", "runes"},
+namespace {
+constexpr struct Tip { const char *heading, *text; } TIPS[] = {
+    {"Rune și cipuri", "O rună veche și un cip neon pe aceeași armă se unesc într-un hibrid: 24 de combinații."},
     {"Nouă Hotare", "De la nivelul 40, drumul din estul Văii duce în ținutul poveștilor: iele, strigoi, solomonari."},
-    {"Mutații", "Vânează fiarele lumii și preia-le genele. Fiecare mutație are un dar și un preț.", "lab"},
-    {"Titanul", "Când Titanul coboară în Vale, toți jucătorii luptă împreună. Calendarul e pe F6.", "calendar"},
+    {"Mutații", "Vânează fiarele lumii și preia-le genele. Fiecare mutație are un dar și un preț."},
+    {"Titanul", "Când Titanul coboară în Vale, toți jucătorii luptă împreună. Calendarul e pe F6."},
     {"Cybercity", "Dincolo de tunelul din munți, orașul neon deblochează pentru tot contul clasa Hacker."},
-    {"Expediții", "Opt dungeonuri independente, fiecare cu mecanicile, distincțiile și recompensele lui.", "expedition"},
+    {"Expediții", "Opt dungeonuri independente, fiecare cu mecanicile, distincțiile și recompensele lui."},
     {"Liderii ★", "Grupurile conduse de un lider ★ sunt mai grele, dar dau mai multă experiență și pradă mai bună."},
     {"Turnul Demonilor", "20 de etaje, fiecare cu proba lui: un șef, o cameră de curățat sau obiecte de găsit."},
-    {"Victoria", "Statuia din centrul Văii îți dă misiuni de la nivelul 2 la 90 și atributul Înțelepciune.", "victoria"},
+    {"Victoria", "Statuia din centrul Văii îți dă misiuni de la nivelul 2 la 90 și atributul Înțelepciune."},
 };
-static constexpr double TIP_SECONDS = 7, MB = 1048576;
+constexpr double TIP_SECONDS = 7, MB = 1048576;
+}  // namespace
 
-LoadScreen::LoadScreen(UI& ui, std::string_view windows) : ui(ui), style(ui), backdrop(ui), from(ui.seconds) {
-  const auto there = split(windows, ' ');
-  for (const Tip& t : TIPS) if (!t.window || std::find(there.begin(), there.end(), t.window) != there.end()) tips.push_back(&t);
-}
+LoadScreen::LoadScreen(UI& ui) : ui(ui), style(ui), backdrop(ui), from(ui.seconds) {}
 
 void LoadScreen::offer(std::function<void(bool retry)> chosen) {
   bar = !chosen;
@@ -86,7 +85,7 @@ void LoadScreen::draw() {
       actions(row);
     }
   };
-  const Tip& tip = *tips[size_t(modulo(cell(ui.seconds - from, TIP_SECONDS), i64(tips.size())))];
+  const Tip& tip = TIPS[modulo(cell(ui.seconds - from, TIP_SECONDS), std::ssize(TIPS))];
   const auto tip_box = [&](Room& r) {
     r.gap = 4;
     const std::string heading = "✦  " + ui.t("ȘTIAI CĂ?") + "  ·  " + upper(ui.t(tip.heading));

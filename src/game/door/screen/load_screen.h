@@ -4,8 +4,7 @@
 
 class LoadScreen {
  public:
-  /// `windows`: the names of those that there are. The world isn't there yet, so it is told which the last start had, and speaks of no other.
-  explicit LoadScreen(UI& ui, std::string_view windows = {});
+  explicit LoadScreen(UI& ui);
   void say(const std::string& what, const std::string& detail = {}) { line = what, sub = detail; }
   /// Bytes done, and in all; below 0 nobody knows how many.
   void progress(double done, double total);
@@ -23,9 +22,6 @@ class LoadScreen {
   FrontStyle style;
   FrontBackdrop backdrop;
   std::string line, sub;
-  struct Tip { const char *heading, *text, *window = nullptr; };  // window: of what it speaks about
-  static const Tip TIPS[];
-  std::vector<const Tip*> tips;
   double from, done = -1, total = 0, speed = 0;
   double sample_bytes = -1, sample_at = 0;
 };

@@ -52,7 +52,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w, Pro
       view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), interaction(*this), sound(main.files), music(*this) {
   ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
   if constexpr (!IN_BROWSER) {  // there the door comes first
-    loading = std::make_unique<LoadScreen>(ui, settings.get("known", "windows").text());
+    loading = std::make_unique<LoadScreen>(ui);
     loading->bar = false;
     loading->say("Pregătesc lumea...", "o clipă: se încarcă valea, jungla și Cybercity");
     for (int i = 0; i < 2; ++i) {
@@ -137,10 +137,6 @@ void Screen::make_world() {
     forget_world();
     entry->lost();
   };
-  if (const std::string now = windows->names(); now != settings.get("known", "windows").text()) {
-    settings.set("known", "windows", now);
-    settings.save();
-  }
   loading.reset();
 }
 

@@ -250,7 +250,8 @@ Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
   while (f.main.clock < until) {
     co_await after(std::min(0.25, until - f.main.clock));  // who runs on as it ends has danced to its end
     if (!p) co_return;
-    if (p->dead || !f.on || distance(p->position(), from) > 0.6 || p->hurt_at != hurt) {
+    const bool stopped = f.main.clock < until && !f.dances(*p);
+    if (stopped || p->dead || !f.on || distance(p->position(), from) > 0.6 || p->hurt_at != hurt) {
       p->pockets.of<Dancing>().until = -1;
       co_return;
     }

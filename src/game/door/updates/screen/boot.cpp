@@ -10,7 +10,7 @@ Boot::Boot(const Arguments& args, std::filesystem::path folder, Window& w)
 }
 
 Boot::End Boot::run() {
-  show(std::make_unique<LoadScreen>(ui, settings.get("known", "windows").text()));
+  show(std::make_unique<LoadScreen>(ui));
   tasks.run(begin(*this));
   loop.most_frames = 60;
   loop.deliver = [this] { ui.listen([this](const Event& e) { if (e.kind == Event::CLOSE) loop.stop(); }); };

@@ -1,6 +1,7 @@
 #include "game/ui/music/screen/music.h"
 #include "engine/base/log.h"
 #include "engine/sound/sound.h"
+#include "game/fight/fights.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/land/places/closed.h"
@@ -20,6 +21,9 @@ bool strikes(const std::string& anim) {
 bool foe_near(const Screen& s) {
   bool near = false;
   s.fight->mobs.each([&](const Mob& m) { near |= m.is_alive() && distance(m.at, s.drawn_at) <= FOE_NEAR; });
+  std::vector<Player*> enemies;
+  s.main.fights->enemies(*s.player, enemies);
+  for (const Player* p : enemies) near |= p->alive() && distance(p->position(), s.drawn_at) <= FOE_NEAR;
   return near;
 }
 }  // namespace

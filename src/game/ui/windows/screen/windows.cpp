@@ -70,12 +70,6 @@ double Windows::fitting(double high) const {
   return SMALLEST * high > most && !ui.fingers() ? most : high;
 }
 
-std::string Windows::names() const {
-  std::string all;
-  for (const auto& p : panes) (all += all.empty() ? "" : " ") += p->name;
-  return all;
-}
-
 std::vector<const Windows::Pane*> Windows::with_keys() const {
   std::vector<const Pane*> all;
   for (const auto& p : panes) if (!p->action.empty()) all.push_back(p.get());

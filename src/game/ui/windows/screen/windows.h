@@ -67,7 +67,6 @@ class Windows {
   Rect drawn() const;
   /// How high one stands that scrolls what it shows: whole, unless that would make its letters too small.
   double fitting(double high) const;
-  std::string names() const;                 // of all there are, with blanks between
   /// All that a key opens, in the order in which they were added.
   std::vector<const Pane*> with_keys() const;
   /// A key opens one with this action: what isn't built yet has none.

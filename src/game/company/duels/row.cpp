@@ -9,6 +9,7 @@
 
 namespace {
 constexpr double COMING = 20;  // seconds
+constexpr const char* BUSY = "Arena e gata și te așteaptă: începe când nu mai lupți.";
 vec3 middle(const Ground& ground) { return ground.on_ground({float(arena::CENTRE.x), 0, float(arena::CENTRE.y)}); }
 }  // namespace
 
@@ -69,6 +70,7 @@ ArenaRow::One* ArenaRow::find(std::string_view key) {
   const auto one = std::find_if(table.waiting.begin(), table.waiting.end(), [&](const One& o) { return o.key == key; });
   return one == table.waiting.end() ? nullptr : &*one;
 }
+i64 ArenaRow::of_size(i64 size) const { return std::count_if(table.waiting.begin(), table.waiting.end(), [&](const One& o) { return o.size == size; }); }
 void ArenaRow::changed() { realm.changed("ring"); }
 
 std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 size) {
@@ -79,12 +81,13 @@ std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 siz
   }
   if (what == "free" || what == "busy") {
     if (one) one->free = what == "free", changed();
-    return "";
+    return one && !one->free && of_size(one->size) >= 2 * one->size ? BUSY : "";
   }
   if (one) one->size = size;
   else table.waiting.push_back({who.key, size});
   changed();
-  const i64 all = std::count_if(table.waiting.begin(), table.waiting.end(), [&](const One& o) { return o.size == size; });
+  const i64 all = of_size(size);
+  if (all >= 2 * size) for (const One& o : table.waiting) if (o.size == size && !o.free) realm.tell(o.key, BUSY);
   return phrase("Te-ai înscris în arenă, %d la %d. Așteaptă %d din %d. Renunți cu /arena iesi.", size, size, std::min(all, 2 * size), 2 * size);
 }
 void ArenaRow::forget(const std::string& key) {

@@ -47,6 +47,7 @@ class ArenaRow {
   void gather();
   void forget(const std::string& key);
   One* find(std::string_view key);
+  i64 of_size(i64 size) const;                   // who waits for such a fight
   void changed();
 
   Main& main;

@@ -111,7 +111,7 @@ i64 hunts::xp(i64 level, const Row& row) { return whole(double(progression::thre
 
 bool hunts::too_early(const Player& p) {
   const CaptainWork* work = p.pockets.find<CaptainWork>();
-  return p.level < 10 && (!work || work->task == 0);
+  return p.level < 10 && (!work || work->task < 3);
 }
 
 const Person* hunts::issuer(Region region) {

@@ -95,6 +95,8 @@ std::string Expeditions::open(Player& p, bool group) {
     switch (copy.venture.rule) {
       case Venture::REFUGE: return "Expediție: apasă G la altarul lunii când sunteți pregătiți.";
       case Venture::BLOOD: return "Expediție: apasă G la altarul jurământului când sunteți pregătiți.";
+      case Venture::STORM:
+      case Venture::SEAL: return "Expediție: apasă G la pupitru când sunteți pregătiți.";
       default: return "Expediție: apasă G la consola de pornire când sunteți pregătiți.";
     }
   }

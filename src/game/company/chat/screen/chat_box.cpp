@@ -56,6 +56,7 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
   });
   s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { speak(); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw(); });
+  s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player && seeks_order()) draw_commands(); });  // over what a small window has in the same place
 }
 
 void ChatBox::add(std::string who, std::string text) {
@@ -126,11 +127,7 @@ void ChatBox::draw() {
   const Rect& line = places.writing;
   const bool over = line.y < places.chat.y;  // fingers write at the top
   if (open) draw_input(line);
-  const float under = places.own.bottom() + 16;
-  const float down = line.bottom() + 6, keyboard = screen.ui.size().y / 2;  // a phone's stands there
-  const Rect room = open && over ? Rect(line.x, down, line.w, 3 * STEP) : places.chat;
-  if (open && typed.starts_with('/')) draw_commands(over ? Rect(room.x, down, room.w, std::max(room.h, keyboard - down)) : Rect(room.x, under, room.w, room.bottom() - under), over);
-  else draw_lines(room);
+  if (!seeks_order()) draw_lines(open && over ? Rect(line.x, line.bottom() + 6, line.w, 3 * STEP) : places.chat);
 }
 
 void ChatBox::draw_input(const Rect& r) {
@@ -190,8 +187,15 @@ std::string ChatBox::words(const Line& l) const {
   return who + ": " + l.text;
 }
 
-void ChatBox::draw_commands(Rect room, bool from_top) {
+void ChatBox::draw_commands() {
   UI& ui = screen.ui;
+  const auto held = screen.hud->scaled();
+  const HudPlaces places = screen.hud->places();
+  const bool from_top = places.writing.y < places.chat.y;
+  const Rect& column = from_top ? places.writing : places.chat;
+  const float top = from_top ? column.bottom() + 6 : places.own.bottom() + 16;
+  const float foot = from_top ? std::max(top + 3 * float(STEP), ui.size().y / 2) : column.bottom();  // a phone's keyboard stands there
+  const Rect room(column.x, top, column.w, foot - top);
   const std::string_view line = std::string_view(typed).substr(1);
   const size_t blank = line.find(' ');
   const std::string word = lower(line.substr(0, blank));

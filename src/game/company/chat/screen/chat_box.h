@@ -43,7 +43,8 @@ class ChatBox {
   void draw_lines(Rect room);
   std::string words(const Line& l) const;
   void draw_input(const Rect& r);
-  void draw_commands(Rect room, bool from_top);  // what fits to the one that he is writing
+  bool seeks_order() const { return open && typed.starts_with('/'); }
+  void draw_commands();                   // what fits to the one that he is writing
 
   Screen& screen;
   std::deque<Line> lines;                 // the newest last

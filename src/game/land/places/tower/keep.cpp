@@ -56,7 +56,7 @@ Solid ramp(const Mason& m, int floor) {
   m.solids.add_box(m.at({middle.x, y + RISE / 2 - sunk, middle.y}), up, {(run + 0.6) / exact::cos(slope), 0.4, STRIP}, WORLD);
   m.solids.add_wedge(m.at({middle.x, y + RISE / 2 - 0.06, middle.y}), along, {run, RISE, 2.9}, WORLD);
 
-  const double from = run / 4, to = run - 1;
+  const double from = run / 4, to = run - 0.2;  // where it ends, the floor beside the ramp is no kerb any more
   const dvec2 rail = r.from + r.way * ((from + to) / 2) + r.inward * (STRIP / 2 - 0.08);
   m.solids.add_box(m.at({rail.x, y + RISE * (from + to) / 2 / run - sunk, rail.y}) + up * dvec3(0, 0.75, 0), up, {(to - from) / exact::cos(slope), 1.1, 0.16}, WORLD);
 

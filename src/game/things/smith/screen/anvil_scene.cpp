@@ -30,7 +30,6 @@ void AnvilScene::lay(const Person* smith, const std::string& what) {
 }
 
 void AnvilScene::approach(const Person& smith) {
-  if (!seen) players_angle = screen.view.camera.angle;
   seen = &smith;
   heat = flash = 0;
   shine = GLOWS;
@@ -50,7 +49,6 @@ void AnvilScene::leave() {
   if (!seen) return;
   seen = nullptr;
   light = {};
-  screen.view.camera.angle = players_angle;
 }
 
 void AnvilScene::look() const {

@@ -30,6 +30,5 @@ class AnvilScene {
   draw::Material hot;
   draw::Piece light;
   draw::Camera eye;
-  double players_angle = 0;                     // of the camera, for afterwards
   double heat = 0, flash = 0, shine = 0;
 };

@@ -111,6 +111,7 @@ void AnvilWindow::report(const List& offsets) {
 
 /// While the smith works every key and press is for him.
 bool AnvilWindow::hear(const Event& e) {
+  if (screen.main.clock < deaf_until && e.down && (e.kind == Event::BUTTON || e.kind == Event::FINGER)) return true;
   if (!at_work() || screen.quit_window->holds_keys() || e.kind == Event::SIZE || e.kind == Event::FOCUS || e.kind == Event::CLOSE) return false;
   if (!e.down || e.repeat || e.from_finger) return true;
   const bool struck = (e.kind == Event::BUTTON && e.button == LEFT_BUTTON) || (e.kind == Event::KEY && e.key == KEY_SPACE) || e.kind == Event::FINGER;
@@ -159,7 +160,10 @@ void AnvilWindow::work() {
     screen.notices.show("Fierarul n-a mai răspuns. Uită-te în inventar cum a rămas lucrul.");
     close();
   }
-  if (state == RESULT && age > SHOWN) close();
+  if (state == RESULT && age > SHOWN) {
+    close();
+    deaf_until = screen.main.clock + SEEN;  // a press that was meant for the result buys nothing
+  }
   if (session.form && blows.smith && state != RESULT) draw_motes(screen.fight->vfx, smithy.anvil(*blows.smith) + vec3(0, 0.03f, 0), now(), ascend::FORM_COL[session.form]);
 }
 

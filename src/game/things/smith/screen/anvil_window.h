@@ -68,6 +68,7 @@ class AnvilWindow {
   struct { i64 sid = -1, chance = 0, form = 0; } session;  // form: that a ritual seeks; 0: a game
   double since = 0;                         // when the state began, on the hub's clock
   double began = 0;                         // the game or ritual
+  double deaf_until = 0;                    // on the hub's clock, to presses
   Hammering blows;
   Map result;
   std::unique_ptr<Canvas::Held> covers;     // the HUD, in this frame

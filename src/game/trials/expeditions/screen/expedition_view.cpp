@@ -80,7 +80,12 @@ void ExpeditionView::say_words(const Player& me) const {
   }
   const int slot = copy();
   if (slot < 0) return;
-  for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) if (p.shown) screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), p.words, p.color, 14, 24});
+  for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) {
+    if (!p.shown) continue;
+    const std::string_view words = p.words, key = "G - ";  // what it is called, as long as he is too far away for the key
+    const bool near = distance(dvec3(screen.player->position()), p.at) <= p.reach;
+    screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), std::string(near ? words : words.substr(key.size())), p.color, 14, 24});
+  }
 }
 
 std::optional<Banner> ExpeditionView::banner() const {

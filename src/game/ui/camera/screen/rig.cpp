@@ -153,6 +153,7 @@ void CameraRig::fly(dvec3 him, double dt) {
 
 void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt) {
   yaw += 1.8 * turn * dt;
+  camera.angle = angle;
   if (stands()) return;
   if (flight && target) return fly(dvec3(*target) + dvec3(0, focus_h, 0), dt);
   const Ground& ground = world.ground;
@@ -167,7 +168,7 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
   const bool walled = target && keeps_eye_in(here);
   const dvec3 focus = at, off = walled ? over_him(ground, here, focus, orbit(pitch)) : orbit(pitch);
   cur_off += (off - cur_off) * std::min(1.0, (length(off) < length(cur_off) ? 14 : 4) * dt);
-  dvec3 eye = walled ? focus + within_walls(ground, here, focus, cur_off, length(dvec3(camera.at) - dvec3(camera.to)), dt) : above_ground(focus + cur_off);
+  dvec3 eye = walled ? focus + within_walls(ground, here, focus, cur_off, length(dvec3(camera.at) - focus), dt) : above_ground(focus + cur_off);
   if (walled) aside = aside_speed = dvec3(0);
   else if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
   if (shake > 0) {
@@ -180,9 +181,17 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
     eye = walled ? focus + within_walls(ground, here, focus, eye - focus, INFINITY, 0) : above_ground(eye);
   }
   if (length(eye - focus) < 0.01) return;
-  camera.at = eye;
-  camera.to = focus;
+  look(eye, focus);
   if (target && dt > 0) measure(eye, *target, dt);
+}
+
+/// With a wall at his back it stands nearly over him. Then it looks ahead of him, and wider: he still sees where he goes.
+void CameraRig::look(dvec3 eye, dvec3 focus) {
+  constexpr double STEEPEST = 1.2, WIDER = 12;  // radians; degrees for each metre ahead
+  const double level = std::hypot(eye.x - focus.x, eye.z - focus.z), ahead = std::max(0.0, (eye.y - focus.y) / std::tan(std::max(STEEPEST, -pitch)) - level);
+  camera.at = eye;
+  camera.to = focus - dvec3(std::sin(yaw), 0, std::cos(yaw)) * ahead;
+  camera.angle += WIDER * ahead;
 }
 
 void CameraRig::measure(dvec3 eye, dvec3 him, double dt) {

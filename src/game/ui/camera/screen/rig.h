@@ -7,10 +7,11 @@ struct World;
 
 class CameraRig {
  public:
-  CameraRig(const World& world, draw::Camera& camera) : world(world), camera(camera) { camera.angle = 55; }
+  CameraRig(const World& world, draw::Camera& camera) : world(world), camera(camera) {}
 
   double yaw = 0, pitch = -0.42, dist = 9;  // radians, metres
   double focus_h = 1.35;                    // over the feet of whom it follows
+  double angle = 55;                        // of the picture, from its top to its foot, in degrees
   double shake = 0, sens = 1;
   vec3 at{0, 1.4f, 2};                      // the point that it looks at
 
@@ -38,6 +39,7 @@ class CameraRig {
   dvec3 usable(dvec3 off) const;
   dvec3 nearer(dvec3 off) const;
   bool stands();
+  void look(dvec3 eye, dvec3 focus);
   void fly(dvec3 him, double dt);
   bool clear(dvec3 at) const;
   dvec3 above_ground(dvec3 eye) const;

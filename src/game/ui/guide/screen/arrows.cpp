@@ -5,9 +5,10 @@ namespace {
 constexpr double FIRST = 1.6, SPACING = 2.4, LAST = 2, PACE = 1.6;  // metres; pulses a second
 constexpr double OVER_GROUND = 0.14, OVER_WATER = 0.08, SIZE = 0.62;
 
-draw::Mesh chevron() {
+draw::Mesh chevron(float wider = 0) {
   draw::Mesh m;
-  for (const vec2& p : {vec2(0, 0.55), vec2(0.55, -0.05), vec2(0.55, -0.35), vec2(0, 0.2), vec2(-0.55, -0.35), vec2(-0.55, -0.05)}) m.add({p.x, 0, p.y}, {0, 1, 0}, {p.x, p.y});
+  const float side = 0.55f + wider, slant = 0.45f * wider;
+  for (const vec2& p : {vec2(0, 0.55f + 1.5f * wider), vec2(side, slant - 0.05f), vec2(side, -0.35f - 2 * slant), vec2(0, 0.2f - 1.5f * wider), vec2(-side, -0.35f - 2 * slant), vec2(-side, slant - 0.05f)}) m.add({p.x, 0, p.y}, {0, 1, 0}, {p.x, p.y});
   m.quad(0, 1, 2, 3);
   m.quad(0, 3, 4, 5);
   return m;
@@ -33,14 +34,22 @@ dvec2 ahead_on(std::span<const dvec2> way, dvec2 from, double left) {
 }
 
 Arrows::Arrows(draw::Scene& scene, const World& world)
-    : world(world), batch(scene, scene.art.shape(chevron(), draw::Material("plain added covers unlit two_sided shadowless", {}, draw::Material::LIGHTS))) {}
+    : world(world), batch(scene, scene.art.shape(chevron(), draw::Material("plain added covers unlit two_sided shadowless", {}, draw::Material::LIGHTS))),
+      rims(scene, scene.art.shape(chevron(0.09f), draw::Material("plain blended unlit two_sided shadowless", {}, draw::Material::LIGHTS - 1))) {}
 
 double Arrows::floor(dvec2 at) const { return Village::deck(at.x, at.y).value_or(world.ground.height_at(at.x, at.y)); }
 
-void Arrows::lay(dvec2 at, dvec2 ahead, Color light) {
+void Arrows::lay(dvec2 at, dvec2 ahead, Color light, Color rim) {
   const double y = floor(at) + OVER_GROUND, rise = clamp(floor(at + ahead) + OVER_GROUND - y, -0.8, 0.8);
   const vec3 forward = normal(vec3(ahead.x, rise, ahead.y)), right = normal(cross(vec3(0, 1, 0), forward)), up = cross(forward, right);
-  batch.add(draw::Copy(mat4(vec4(right, 0), vec4(up, 0), vec4(forward, 0), vec4(at.x, std::max(y, WATER_Y + OVER_WATER), at.y, 1)), light), SIZE);
+  const mat4 place(vec4(right, 0), vec4(up, 0), vec4(forward, 0), vec4(at.x, std::max(y, WATER_Y + OVER_WATER), at.y, 1));
+  batch.add(draw::Copy(place, light), SIZE);
+  if (rim.a > 0.05) rims.add(draw::Copy(place, rim), SIZE);
+}
+
+void Arrows::draw_all() {
+  batch.show();
+  rims.show();
 }
 
 void Arrows::show(std::span<const dvec2> way, dvec2 from, double time, double night) {
@@ -57,11 +66,11 @@ void Arrows::show(std::span<const dvec2> way, dvec2 from, double time, double ni
       next = SPACING;
       const double k = double(n) / MOST, flow = modulo(time * PACE, 1.0), wave = 0.5 + 0.5 * std::cos(TAU * (3 * k - flow));
       const double a = (0.35 + 0.65 * wave) * (1 - smoothstep(0.6, 1, k));
-      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (a * mix(1.3, 0.4, night)));
-      if (length(way.back() - (at + ahead * gone)) < LAST) return batch.show();
+      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (a * mix(1.3, 0.4, night)), Color(0.01, 0.05, 0.16, 0.75 * a * (1 - night)));
+      if (length(way.back() - (at + ahead * gone)) < LAST) return draw_all();
     }
     next -= left - gone;
     at = way[leg + 1];
   }
-  batch.show();
+  draw_all();
 }

@@ -8,13 +8,14 @@ class Arrows {
   Arrows(draw::Scene& scene, const World& world);
   /// Those of this frame. `night`, 0 to 1: the eye is wider open then, and needs less light.
   void show(std::span<const dvec2> way, dvec2 from, double time, double night);
-  void hide() { batch.show(); }
+  void hide() { draw_all(); }
 
  private:
-  void lay(dvec2 at, dvec2 ahead, Color light);
+  void lay(dvec2 at, dvec2 ahead, Color light, Color rim);
+  void draw_all();
   double floor(dvec2 at) const;
   const World& world;
-  Batch batch;
+  Batch batch, rims;  // light alone hardly shows on sunlit snow
 };
 
 /// The nearest point of a way.

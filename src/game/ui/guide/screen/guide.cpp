@@ -92,7 +92,11 @@ void Guide::look() {
     Goals all;
     goals(all);
     for (Goal& g : all) if (g.id == chosen) now = std::move(g);
-    if (!now) chosen.clear();  // it is over
+    if (!now) {  // it is over; a newcomer goes on with what he has promised
+      constexpr i64 NEWCOMER = 10;
+      const auto next = std::find_if(all.begin(), all.end(), [](const Goal& g) { return g.state == "În desfășurare" || g.state == "De predat"; });
+      chosen = next != all.end() && screen.player && screen.player->level < NEWCOMER ? next->id : "";
+    }
   }
   if (now.has_value() != goal.has_value() || (now && now->name != goal->name)) forget_way();
   goal = std::move(now);

@@ -166,6 +166,10 @@ void Names::word(size_t n) {
 
 std::optional<vec2> Names::seen(const vec3& at, double reach) const {
   if (distance(at, screen.view.camera.at) > reach) return {};
+  if (const TowerShape& tower = screen.main.world.ground.tower; tower.inside(dvec3(screen.drawn_at))) {  // nothing is read through its floors
+    const double up = at.y - tower.floor_y(tower.floor_of(dvec3(screen.drawn_at)));
+    if (up < -0.5 || up > TowerShape::FLOOR_HEIGHT + 1) return {};
+  }
   const auto pixel = screen.view.project(at);
   if (!pixel) return {};
   const vec2 window = screen.ui.size(), place = *pixel * (window / screen.view.size());

@@ -55,6 +55,15 @@ void draw(MapView& map, const Place& place) {
   }
 }
 
+void mark_people(MapView& map) {
+  constexpr double NEAR = 2.2;  // units a metre: from there on they stand far enough apart for their names
+  for (const Person& person : PEOPLE) {
+    if (!map.sees(person.at)) continue;
+    map.ui.canvas.disc(map.at(person.at), map.size(3, 2), {0.55, 1, 0.7});
+    if (map.big() && map.look().scale > NEAR) map.label(person.at, person.name, 10, {0.75, 1, 0.8}, {0, -11});
+  }
+}
+
 void mark_valley(const Screen& screen, MapView& map) {
   const auto there = [&](const Place& place) { return !place.waits || screen.interaction.at_places.has(place.waits); };
   for (const Place& place : PLACES) if (there(place)) draw(map, place);
@@ -79,6 +88,7 @@ void mark_valley(const Screen& screen, MapView& map) {
     map.sign(p, "♛", 14, {1, 0.45, 0.35}, 5);
     map.take({p.x - 7, p.y - 8, 14, 14});
   }
+  if (map.big()) mark_people(map);
 }
 
 void mark_grounds(MapView& map) {
@@ -109,7 +119,7 @@ void mark_marches(MapView& map) {
     map.label(at, e.name, map.size(11, 9), VIOLET, {0, -14});
   }
   map.label(Marches::CENTER + Marches::VILLAGE, "Poiana Sânzienelor", map.size(12, 10), {0.75, 1, 0.75}, {0, -16});
-  for (const Person& person : PEOPLE) if (map.sees(person.at)) map.ui.canvas.disc(map.at(person.at), map.size(3, 2), {0.55, 1, 0.7});
+  mark_people(map);
 }
 
 void mark_district(MapView& map) {

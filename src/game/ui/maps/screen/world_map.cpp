@@ -49,6 +49,7 @@ void WorldMap::draw() {
     const auto clip = ui.canvas.within(s);
     view.draw_sheet(maps.picture(*sheet));
     view.take({s.right() - 48, s.y + 10, 48, 116});  // the buttons
+    view.take({s.x + 10, s.bottom() - 40, 100 * sight.scale() + 16, 40});  // the scale
     maps.mark(view);
   }
   const double title = ui.canvas.width(ui.t(sheet->title), {.face = TITLE, .size = 22});

@@ -177,8 +177,7 @@ void TouchControls::ask_who(Finger& f) {
 void TouchControls::step(double dt) {
   tasks.step(dt);
   screen.view.camera.rise = screen.player ? screen.hud->places().rise : 0;
-  const double wanted = screen.player && screen.hud->places().hands == HudPlaces::UPRIGHT ? 70 : 55;  // an upright phone would show little but his back
-  if (wanted != std::exchange(angle, wanted)) screen.view.camera.angle = wanted;
+  screen.rig.angle = screen.player && screen.hud->places().hands == HudPlaces::UPRIGHT ? 70 : 55;  // an upright phone would show little but his back
   screen.windows->covered = open;
   if (!shown()) return let_go();
   for (Finger& f : fingers) ask_who(f);

@@ -66,7 +66,6 @@ class TouchControls {
   Screen& screen;
   std::vector<Finger> fingers;       // in the order in which they came
   std::unordered_map<std::string, Picture> icons;
-  double angle = 55;                 // of the picture's height, in degrees
   bool open = false;                 // the menu
 };
 

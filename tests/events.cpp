@@ -101,6 +101,19 @@ TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
   EXPECT_EQ(guilds.find(4)->bank, 5);
 }
 
+TEST(Events, FortsAreHeldAsTheirFileSays) {
+  for (const char* stored : {R"([{"guild": 0, "shield": 0}, {"guild": 4, "shield": 0}])", R"({"forts": [{"guild": 0}, {"guild": 4}]})"}) {
+    Valley v({"--server", "--nomobs"}, [&](const std::filesystem::path& data) {
+      std::ofstream(data / "guilds.json") << R"({"next": 5, "guilds": {"4": {"name": "Lupii", "tag": "LUP", "members": {"ana#0": {"name": "ana"}}}}})";
+      std::ofstream(data / "outposts.json") << stored;
+    });
+    const Player& ana = v.comes("ana");
+    v.run(0.6);
+    EXPECT_EQ(v.told<s_outposts>(ana).back().forts.at(1).tag, "LUP") << stored;
+    EXPECT_EQ(v.main.data.read_json("outposts.json")->list().at(1)["guild"].whole(), 4) << stored;
+  }
+}
+
 TEST(Events, MembersTravelToTheFortsOfTheirGuild) {
   Valley v;
   Player &ana = v.comes("ana", {-10, 89}), &ion = v.comes("ion", {2, 16});

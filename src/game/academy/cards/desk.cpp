@@ -42,7 +42,7 @@ i64 fresh(Main& main) { return i64(main.chance.draw()); }
 CardDesk::CardDesk(Main& m) : main(m) {
   main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials&) { drop(fallen, by); });
   Requests& requests = *main.services.find<Requests>();
-  requests.on("d77_root", [this](Player& p, i64) { return root(p); }, {{"d77_root"}});
+  requests.on("d77_root", [this](Player& p, i64) { return root(p); }, {.roles = {"d77_root"}, .more = 2.5});
   requests.on("act", [this](Player& p, i64) { return act(p); }, {.turn = 5});
   main.calls.on<c_card>([this](Peer from, const c_card& c) { if (Player* p = main.player(from); p && !p->dead) hear(*p, c); });
   main.fights->rose.add(0, [this](Player& p) { give_pocket(p); });

@@ -19,6 +19,15 @@ struct Guards { const char* kinds[2]; i64 level; };
 constexpr Guards GUARDS[] = {{{"wolf", "boar"}, 7}, {{"bandit", "thrower"}, 11}, {{"zombie", "ghoul"}, 19}, {{"skeleton", "skarcher"}, 25},
                              {{"wolf_white", "pbear"}, 32}, {{"monkey", "monkey_spit"}, 27}, {{"c_punk", "c_android"}, 32}};
 static_assert(std::size(GUARDS) == std::size(outposts::SITES));
+
+/// The forts' file is a list. Until 2027 it stood within a record.
+const char* book_of(Main& main, bool leading) {
+  constexpr const char* FILE_NAME = "outposts.json";
+  const Content c = leading ? main.data.read(FILE_NAME) : Content();
+  const auto stored = c ? from_json(c.text) : std::nullopt;
+  if (stored && (*stored)["forts"].as<List>()) main.data.keep(FILE_NAME, to_json((*stored)["forts"], true));
+  return FILE_NAME;
+}
 }  // namespace
 
 Fort::Event Fort::step(const std::map<i64, i64>& ring, bool guards_up, double dt, i64 now) {
@@ -45,7 +54,7 @@ Fort::Event Fort::step(const std::map<i64, i64>& ring, bool guards_up, double dt
   return Event::TAKEN;
 }
 
-Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(*m.services.find<Guilds>()), book(m, "outposts.json") {
+Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(*m.services.find<Guilds>()), book(m, book_of(m, realm.leading())) {
   for (size_t i = 0; i < places.size(); ++i) {
     const dvec2 at = outposts::SITES[i].at;
     places[i] = main.world.ground.on_ground({at.x, 0, at.y}, 0);
@@ -57,7 +66,7 @@ Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(
     const auto value = from_json(text);
     const size_t n = size_t(to_whole(i));
     if (n >= forts.size() || !value || !from_value(*value, now)) return;
-    Fort& fort = book.now.forts[n];
+    Fort& fort = book.now[n];
     const bool written = fort.guild != now.guild || fort.shield != now.shield;
     forts[n] = fort = now;
     written ? book.changed() : book.copy();
@@ -79,7 +88,7 @@ Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(
 
 void Outposts::copied() {
   for (size_t i = 0; i < forts.size(); ++i) {
-    const Fort& known = own[i].reported = book.now.forts[i];
+    const Fort& known = own[i].reported = book.now[i];
     if (!runs(i)) forts[i] = own[i].guards ? Fort{.guild = known.guild, .shield = known.shield} : known;
   }
   ready = true;

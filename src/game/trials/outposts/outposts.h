@@ -55,10 +55,7 @@ class Outposts {
     double alone = 0, told_at = -999, alarmed_at = -999;  // seconds without an attacker; on the hub's clock
     Fort reported{};                     // what the leading program knows of it
   };
-  struct Table {
-    std::array<Fort, std::size(outposts::SITES)> forts;
-    static void fields(auto& r, auto&& f) { f("forts", r.forts); }
-  };
+  using Forts = std::array<Fort, std::size(outposts::SITES)>;
   void step(size_t i);
   void wake_guards(size_t i, const std::vector<Player*>& against);
   void taken(size_t i, i64 from);
@@ -73,10 +70,10 @@ class Outposts {
   Main& main;
   Realm& realm;
   Guilds& guilds;
-  Book<Table> book;
+  Book<Forts> book;
   std::array<vec3, std::size(outposts::SITES)> places;
   std::array<Own, std::size(outposts::SITES)> own;
-  std::array<Fort, std::size(outposts::SITES)> forts;  // as this program knows them: it decides on those that it runs
+  Forts forts;                           // as this program knows them: it decides on those that it runs
   bool ready = false;                    // it knows who holds them
   Posted<s_outposts> posted{main, [this] { return told(); }};
 };

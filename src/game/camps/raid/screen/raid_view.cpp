@@ -54,6 +54,7 @@ void RaidView::hear(const s_raid& m) {
   if (m.layout.empty()) raid->layout = std::move(before);
   else if (fresh || !art) stand(m.layout);
   if (!fresh) return;
+  screen.rig.yaw = std::atan2(raid::ENTRY.x - raid::HEART.x, raid::ENTRY.y - raid::HEART.y);  // he comes in with the camp before him
   dark = 1;
   end.reset();
 }

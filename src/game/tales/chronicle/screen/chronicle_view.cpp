@@ -54,7 +54,8 @@ ChronicleView::ChronicleView(Screen& s) : screen(s) {
     const auto due = place(me);
     if (!due) return;
     const vec3 at = screen.main.world.ground.on_ground({due->task.at.x, 0, due->task.at.y}, 1.8);
-    screen.hud->say({.at = at, .text = due->task.kind == Chapter::BEACON ? "G - Reface semnul" : "Urma cronicii", .color = GREEN});
+    const bool there = distance(dvec2(me.position().x, me.position().z), due->task.at) < chronicle::AT_STONE;
+    screen.hud->say({.at = at, .text = there && due->task.kind == Chapter::BEACON ? "G - Reface semnul" : "Urma cronicii", .color = GREEN});
   });
 }
 

@@ -135,6 +135,8 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   const dvec3 origin = subnet::origin(in.copy);
   draw_bodies(screen, [&](const vec3& at) { return copy_at(dvec3(at)) == in; }, [&](const vec3& at) { return place(at.x - origin.x, at.z - origin.z); });
   const s_expedition* now = run.of(in.copy);
+  for (const Prompt& p : prompts(in.copy, now, reward_waits()))
+    if (p.shown && p.asks != ExpeditionAsk::LEAVE) ui.canvas.disc(place(p.at.x - origin.x, p.at.z - origin.z), 3, p.color);
   return {.name = subnet::of(in.copy).name,
           .below = {!now ? "" : now->fights ? phrase("Adversari rămași: %d", now->left) : now->done ? "Sector eliberat" : "", UI::TEXT}};
 }

@@ -48,7 +48,7 @@ TowerView::TowerView(Screen& s)
   s.hud->words.add(120, [&s, &shape](const Player& me) {
     const dvec3 at(me.position());
     const int floor = shape.inside(at) ? shape.floor_of(at) : TowerShape::FLOORS;
-    if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), "G - Liftul turnului", LIFT, 14, 18});
+    if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), Tower::on_lift(shape, me.position()) ? "G - Liftul turnului" : "Liftul turnului", LIFT, 14, 18});
     if (floor == TowerShape::FLOORS || !s.main.world.is_open("tower", size_t(floor))) return;
     const dvec2 foot = TowerRamp::of(floor).from;
     s.hud->say({vec3(shape.world(foot.x, floor * TowerShape::FLOOR_HEIGHT + 2.4, foot.y)), phrase("Rampa spre etajul %d", floor + 1), UI::GOLD, 14, 26});

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "game/fight/monster/spawns.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
@@ -123,7 +124,12 @@ std::optional<dvec2> Guide::nearest_of(const Goal& g) const {
   prefer([](const Mob* m) { return m->shown() && m->is_alive(); });
   const auto place = [](const Mob* m) { return m->shown() && m->is_alive() ? m->at : m->entry.home; };
   const auto best = std::min_element(all.begin(), all.end(), [&](const Mob* a, const Mob* b) { return distance(place(a), screen.drawn_at) < distance(place(b), screen.drawn_at); });
-  return best == all.end() ? std::nullopt : std::optional(on_map(place(*best)));
+  if (best != all.end()) return on_map(place(*best));
+  // They live in another land, and another program's screens know of them: he is led to their home.
+  std::optional<dvec2> home;
+  for (const SpawnRow& row : SPAWNS)
+    if (row.kind == g.kind && (!home || length(row.at - on_map(screen.drawn_at)) < length(*home - on_map(screen.drawn_at)))) home = row.at;
+  return home;
 }
 
 std::optional<dvec2> Guide::destination() const {

@@ -79,7 +79,7 @@ void mark_valley(const Screen& screen, MapView& map) {
 
   static const std::vector<dvec2> bosses = [] {
     std::vector<dvec2> all;
-    for (const SpawnRow& row : SPAWNS) if (const Kind* kind = find_kind(row.kind); kind && kind->rank == Kind::CHIEF) all.push_back(row.at);
+    for (const SpawnRow& row : SPAWNS) if (const Kind* kind = find_kind(row.kind); kind && kind->rank == Kind::CHIEF && &maps::sheet_of(row.at.x, row.at.y) == &maps::VALLEY) all.push_back(row.at);
     return all;
   }();
   for (const dvec2& boss : bosses) {

@@ -51,7 +51,27 @@ SealView::SealView(Screen& s) : screen(s) {
   });
   s.forgets.add(0, [this] { seals.clear(); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_caught(); });
+  s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player) draw_seals(); });
   add_trials();
+}
+
+/// Over the name of each monster that carries one, with the seconds for which it holds.
+void SealView::draw_seals() const {
+  constexpr double SEEN = 70, ABOVE = 60, WAX = 12;  // metres from the eye; units over where its name belongs; of the wax
+  UI& ui = screen.ui;
+  for (const auto& [number, until] : seals) {
+    const Mob* m = screen.fight->mobs.find(number);
+    const double left = *until - screen.main.clock;
+    if (!m || !m->is_alive() || left <= 0 || distance(m->at, screen.view.camera.at) > SEEN) continue;
+    const auto head = screen.view.project(m->at + vec3(0, m->label_height(), 0));
+    if (!head) continue;
+    const vec2 at = *head * (ui.size() / screen.view.size()) - vec2(0, ABOVE);
+    ui.canvas.disc(at, WAX + 3 + 2 * (0.5 + 0.5 * std::sin(6 * screen.main.clock)), GOLDEN.faded(0.25));
+    ui.canvas.disc(at, WAX, GOLDEN * 0.6);
+    ui.canvas.disc(at, WAX - 1.5, GOLDEN * 0.85);
+    ui.text_raw({at.x - WAX, at.y + 4.5}, std::to_string(whole(std::ceil(left))), UI::SMALL, WHITE, CENTRE, 2 * WAX);
+    screen.hud->take({at.x - WAX - 2, at.y - WAX - 2, 2 * WAX + 4, 2 * WAX + 4});
+  }
 }
 
 void SealView::draw_caught() const {

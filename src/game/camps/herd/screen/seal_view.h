@@ -1,4 +1,4 @@
-// Seals on a screen: the button on a monster's card, the ring under who carries one, and the card of what was caught.
+// Seals on a screen: the button on a monster's card, the ring under who carries one and the wax over him, and the card of what was caught.
 #pragma once
 #include <map>
 #include <memory>
@@ -11,6 +11,7 @@ class SealView {
   explicit SealView(Screen& screen);
 
  private:
+  void draw_seals() const;
   void draw_caught() const;
   void add_trials();
   Screen& screen;

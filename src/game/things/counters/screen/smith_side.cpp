@@ -25,7 +25,10 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   if (asks(ui, first.left(longer), mend, price && me.yang >= price, {.name = "repair"})) bag.ask("repair", 0);
   const std::string protection = phrase("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
   if (ui.button(first.left(2 * half - longer), protection, {.name = "protection"})) bag.protects = !bag.protects;
-  if (!narrow) second.left(half);
+  if (!narrow) {
+    const Rect under = second.left(half);
+    if (const i64 herd = items::joined_mending(me)) ui.text({under.x, under.y + 12}, phrase("inclusiv echipamentul taberei: %d kreds", herd), 11, UI::MUTED.toward(WHITE, 0.1), CENTRE, under.w);
+  }
   if (asks(ui, second.left(narrow ? 2 * half + 8 : half), "Creează protecție · 10 fragmente", me.bag.held("forge_fragment") >= forge::FRAGMENTS)) bag.ask("forge_guard", 0);
 }
 

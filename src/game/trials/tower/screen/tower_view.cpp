@@ -1,4 +1,5 @@
 #include "game/trials/tower/screen/tower_view.h"
+#include <numbers>
 #include "engine/base/text.h"
 #include "game/fight/effects/screen/stage.h"
 #include "game/fight/screen/fight_view.h"
@@ -56,6 +57,7 @@ TowerView::TowerView(Screen& s)
   s.fight->effects.on<Lifted>([this](const Lifted& l) {
     if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));
   });
+  s.maps->plans.add(20, [this](const Rect& box) { return plan(box); });
   Tower::wall_in(s.main);
   add_tower_trials(s, known);
 }
@@ -83,6 +85,34 @@ void TowerView::let_hear(double dt) {
   if (!screen.player || !shape.inside(at)) return;
   if (const int floor = shape.floor_of(at); std::exchange(heard_on, floor) != floor) voices.all = heard_in_tower(shape, floor);
   voices.step(dt);
+}
+
+/// His floor from above, north up as on every map: the ramps, who is there, and what he looks for.
+Maps::Plan TowerView::plan(const Rect& box) const {
+  const TowerShape& shape = screen.main.world.ground.tower;
+  const dvec3 me(screen.drawn_at);
+  if (!shape.inside(me)) return {};
+  const int floor = shape.floor_of(me);
+  const double scale = (std::min(box.w, box.h) - 12) / (2 * std::numbers::sqrt2 * TowerShape::HALF);  // its corners fit, however it stands
+  const auto of = [&](const vec3& at) { return box.middle() + vec2(float(at.x - TowerShape::CENTER.x), float(at.z - TowerShape::CENTER.z)) * float(scale); };
+  const auto at = [&](dvec2 place) { return of(vec3(shape.world(place.x, 0, place.y))); };
+  Canvas& canvas = screen.ui.canvas;
+  constexpr double HALF = TowerShape::HALF;
+  const vec2 hall[] = {at({-HALF, -HALF}), at({HALF, -HALF}), at({HALF, HALF}), at({-HALF, HALF})};
+  canvas.polygon(hall, {0.13, 0.1, 0.13, 0.92});
+  for (int i = 0; i < 4; ++i) canvas.line(hall[i], hall[(i + 1) % 4], 1.5, RELIC.faded(0.6));
+  const auto ramp = [&](int of_floor, Color color) {
+    const TowerRamp r = TowerRamp::of(of_floor);
+    canvas.line(at(r.from), at(r.to), 7, color);
+  };
+  if (floor > 0) ramp(floor - 1, {0.3, 0.27, 0.32});
+  if (floor < TowerShape::FLOORS) ramp(floor, screen.main.world.is_open("tower", size_t(floor)) ? UI::GOLD : UI::GOLD_DIM.faded(0.5));
+  const auto here = [&](const vec3& p) { return shape.inside(dvec3(p)) && shape.floor_of(dvec3(p)) == floor; };
+  const auto sought = [&](const vec3& p) { canvas.fill({of(p).x - 4, of(p).y - 4, 8, 8}, RELIC); };
+  screen.fight->mobs.each([&](const Mob& m) { if (m.is_alive() && m.row().key == std::string_view("t_totem") && here(m.at)) sought(m.at); });
+  if (known) for (const vec3& relic : known->relics) if (here(relic)) sought(relic);
+  draw_bodies(screen, here, of);
+  return {.name = Tower::NAME};
 }
 
 std::optional<Banner> TowerView::banner() const {

@@ -4,6 +4,7 @@
 #include "game/trials/screen/place_voices.h"
 #include "game/trials/tower/tower.h"
 #include "game/ui/hud/screen/hud.h"
+#include "game/ui/maps/screen/maps.h"
 
 class TowerView {
  public:
@@ -12,6 +13,7 @@ class TowerView {
  private:
   void show(const s_tower* now);
   std::optional<Banner> banner() const;
+  Maps::Plan plan(const Rect& box) const;
   void turn_relics();
   void let_hear(double dt);
 

@@ -71,6 +71,7 @@ ArenaRow::One* ArenaRow::find(std::string_view key) {
   return one == table.waiting.end() ? nullptr : &*one;
 }
 i64 ArenaRow::of_size(i64 size) const { return std::count_if(table.waiting.begin(), table.waiting.end(), [&](const One& o) { return o.size == size; }); }
+bool ArenaRow::ready(i64 size) const { return of_size(size) >= 2 * size && !ring.taken(); }
 void ArenaRow::changed() { realm.changed("ring"); }
 
 std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 size) {
@@ -81,13 +82,13 @@ std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 siz
   }
   if (what == "free" || what == "busy") {
     if (one) one->free = what == "free", changed();
-    return one && !one->free && of_size(one->size) >= 2 * one->size ? BUSY : "";
+    return one && !one->free && ready(one->size) ? BUSY : "";
   }
   if (one) one->size = size;
   else table.waiting.push_back({who.key, size});
   changed();
   const i64 all = of_size(size);
-  if (all >= 2 * size) for (const One& o : table.waiting) if (o.size == size && !o.free) realm.tell(o.key, BUSY);
+  if (ready(size)) for (const One& o : table.waiting) if (o.size == size && !o.free) realm.tell(o.key, BUSY);
   return phrase("Te-ai înscris în arenă, %d la %d. Așteaptă %d din %d. Renunți cu /arena iesi.", size, size, std::min(all, 2 * size), 2 * size);
 }
 void ArenaRow::forget(const std::string& key) {

@@ -99,6 +99,9 @@ TEST(Ways, LeadInAndOut) {
   EXPECT_FALSE(ways::bring_out(p)) << "he is out";
   p.conditions.clear();
   p.take_damage(5, nullptr);
+  EXPECT_EQ(p.hp, hp) << "whoever waits outside lets him look round";
+  p.shelter_until = -1;  // he acts
+  p.take_damage(5, nullptr);
   EXPECT_TRUE(ways::fights(p));
 }
 

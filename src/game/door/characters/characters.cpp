@@ -17,7 +17,6 @@
 
 namespace {
 constexpr i64 SAVE_EVERY = 1800;  // ticks
-constexpr double SHELTER = 8;     // seconds
 
 /// Where a place lies now that was saved in the world's layout of then.
 dvec2 saved_place(dvec2 at, i64 layout) { return subnet::old_copy(at, layout).value_or(passage::saved_place(at, layout)); }
@@ -106,7 +105,7 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
     begins(p);
   }
   if (fresh) main.tell(p, phrase("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
-  p.shelter_until = main.clock + SHELTER;
+  p.shelter_until = main.clock + Player::SHELTER;
   const std::string place = fresh ? phrase(" (new character, place %d)", p.slot + 1) : p.slot ? phrase(" (place %d)", p.slot + 1) : "";
   const int people = main.people();
   say("SERVER t=%.0f %s came in%s, %s, level %d (%d people, %d bots)", main.clock, p.label, place, find_race(p.race)->name, p.level, people, int(main.players.size()) - people);

@@ -26,5 +26,6 @@ bool ways::bring_out(Player& p) {
   if (!in) return false;
   const dvec2 out = way_out(ground, in);
   bring(p, ground.on_ground({float(out.x), 0, float(out.y)}));
+  p.shelter_until = p.main.clock + Player::SHELTER;  // whoever waits outside lets him look round
   return true;
 }

@@ -174,7 +174,7 @@ void Wounds::parry(Fighter& from) {
 
 void Wounds::afflict(Affliction what, double seconds, i64 damage, Fighter* from) {
   const Player* foe = from ? from->player() : nullptr;
-  if (!me.alive() || (foe && foe != &me && !me.main.fights->may_strike(*foe, me))) return;
+  if (!me.alive() || me.main.clock < me.shelter_until || (foe && foe != &me && !me.main.fights->may_strike(*foe, me))) return;
   const i64 bite = std::max<i64>(1, whole(double(damage) * 0.4));
   switch (what) {
     case Affliction::CHILL:

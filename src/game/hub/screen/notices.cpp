@@ -56,6 +56,7 @@ Notices::Notices(Main& main) {
 void Notices::show(std::string text) {
   if (waits && left > 0) return news.push_back({std::move(text)});
   notice = std::move(text);
+  torn.clear();
   aside = crowds = light = false;
   for (Band* b : {&wide, &slim, &strip, &last}) b->ground = {};
   left = notice.empty() ? 0 : lasts(notice);
@@ -77,8 +78,10 @@ void Notices::frame(bool hidden, bool fights, double dt) {
   std::erase_if(news, [](const Waiting& w) { return w.seconds > STALE; });
   const auto next = std::find_if_not(news.begin(), news.end(), held);
   if (left > 0 || next == news.end()) return;
-  show(std::move(next->text));
+  const Waiting w = std::move(*next);
   news.erase(next);
+  show(w.text);
+  torn = w.whole;
 }
 
 void Notices::Band::lay_out(UI& ui, std::string text, double free) {
@@ -124,6 +127,10 @@ void Notices::place(Screen& screen) {
     screen.hud->take(quiet.ground);
   }
   if (left <= 0 || waits) return;
+  if (!torn.empty() && !window) {  // what covered the world is gone: he reads it as one
+    std::erase_if(news, [this](const Waiting& w) { return w.whole == torn; });
+    show(std::string(torn));
+  }
   const std::string words = as_now(notice, lasts(notice) - left);
   if (words.empty()) return void(left = 0);
   aside |= places.hands != HudPlaces::ROOMY || screen.fight->mobs.nearest(screen.drawn_at, NEAR) || screen.things->looks.shows_card(ui);
@@ -138,7 +145,8 @@ std::string Notices::begin(UI& ui, const std::string& words, vec2 space) {
   size_t end = words.size();
   while (end != words.npos && ui.canvas.lines_height(words.substr(0, end), pen, step) > most) end = words.rfind(' ', end - 1);
   if (end == words.npos || end == words.size()) return words;
-  news.push_front({words.substr(end + 1)});
+  if (const size_t pause = words.find_last_of(".,;:", end - 1); pause != words.npos && 2 * pause > end && words[pause + 1] == ' ') end = pause + 1;  // not in the middle of a phrase
+  news.push_front({.text = words.substr(end + 1), .whole = torn.empty() ? words : torn});
   show(words.substr(0, end));
   return notice;
 }

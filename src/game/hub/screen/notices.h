@@ -47,6 +47,7 @@ class Notices {
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
   std::string notice, last_said, known;
+  std::string torn;                     // the whole line, while its rest is shown
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
   bool busy = false;                    // news wait, and don't grow old
@@ -54,6 +55,7 @@ class Notices {
   struct Waiting {
     std::string text;
     bool news = false;
+    std::string whole{};                // of a line that found room only for its beginning: this is the rest
     double seconds = 0;                 // while others were shown
   };
   std::deque<Waiting> news;

@@ -57,7 +57,8 @@ class Player final : public Fighter {
   std::string mount;             // the one he rides now; empty on foot
   bool dead = false;
   bool downed = false;           // beaten in a duel
-  double shelter_until = -1;     // nothing harms him after entering, until then or until he acts
+  static constexpr double SHELTER = 8;  // seconds
+  double shelter_until = -1;     // nothing harms who has just entered, or come out of a closed place, until then or until he acts
   double pot_cd = 0;             // seconds until the next potion
   double leaves_at = -1;         // he asked to leave the game and will be out then
 

@@ -57,7 +57,7 @@ SealView::SealView(Screen& s) : screen(s) {
 
 /// Over the name of each monster that carries one, with the seconds for which it holds.
 void SealView::draw_seals() const {
-  constexpr double SEEN = 70, ABOVE = 60, WAX = 12;  // metres from the eye; units over where its name belongs; of the wax
+  constexpr double SEEN = 70, ABOVE = 54, WAX = 12;  // metres from the eye; units over where its name belongs; of the wax
   UI& ui = screen.ui;
   for (const auto& [number, until] : seals) {
     const Mob* m = screen.fight->mobs.find(number);
@@ -66,11 +66,13 @@ void SealView::draw_seals() const {
     const auto head = screen.view.project(m->at + vec3(0, m->label_height(), 0));
     if (!head) continue;
     const vec2 at = *head * (ui.size() / screen.view.size()) - vec2(0, ABOVE);
+    const Rect place(at.x - WAX - 2, at.y - WAX - 2, 2 * WAX + 4, 2 * WAX + 4);
+    if (!screen.hud->free(place)) continue;  // its card tells it, too
     ui.canvas.disc(at, WAX + 3 + 2 * (0.5 + 0.5 * std::sin(6 * screen.main.clock)), GOLDEN.faded(0.25));
     ui.canvas.disc(at, WAX, GOLDEN * 0.6);
     ui.canvas.disc(at, WAX - 1.5, GOLDEN * 0.85);
     ui.text_raw({at.x - WAX, at.y + 4.5}, std::to_string(whole(std::ceil(left))), UI::SMALL, WHITE, CENTRE, 2 * WAX);
-    screen.hud->take({at.x - WAX - 2, at.y - WAX - 2, 2 * WAX + 4, 2 * WAX + 4});
+    screen.hud->take(place);
   }
 }
 

@@ -167,13 +167,17 @@ TEST(World, TowerAndCryptCanBeWalkedThrough) {
   World& w = world();
   for (size_t i = 0; i < w.gates["tower"].size(); ++i) w.open("tower", i);
   const TowerShape& t = w.ground.tower;
-  std::vector<dvec3> up = {t.world(0, 0, -24), t.world(0, 0, -9), t.world(9, 0, -9)};
-  for (int floor = 0; floor < TowerShape::FLOORS; ++floor)
-    for (const dvec2 p : {TowerRamp::of(floor).foot_corner, TowerRamp::of(floor).top_corner}) up.push_back(t.world(p.x, floor * TowerShape::FLOOR_HEIGHT, p.y));
-  up.push_back(t.world(0, TowerShape::FLOORS * TowerShape::FLOOR_HEIGHT, 0));
-  for (const double steps : {60.0, 30.0}) {
-    EXPECT_EQ(run(w.solids, up, steps), "");
-    EXPECT_EQ(run(w.solids, {up.rbegin(), up.rend()}, steps), "");
+  for (const double aside : {0.0, -1.15, 1.0}) {  // in the middle of the ramps, along the wall, at their open side
+    std::vector<dvec3> up = {t.world(0, 0, -24), t.world(0, 0, -9), t.world(9, 0, -9)};
+    for (int floor = 0; floor < TowerShape::FLOORS; ++floor) {
+      const TowerRamp r = TowerRamp::of(floor);
+      for (const dvec2 p : {r.foot_corner, r.from, r.to, r.top_corner}) up.push_back(t.world(p.x + aside * r.inward.x, floor * TowerShape::FLOOR_HEIGHT, p.y + aside * r.inward.y));
+    }
+    for (const dvec2 p : {dvec2(10, -5), dvec2(0, 0)}) up.push_back(t.world(p.x, TowerShape::FLOORS * TowerShape::FLOOR_HEIGHT, p.y));
+    for (const double steps : {60.0, 30.0}) {
+      EXPECT_EQ(run(w.solids, up, steps), "") << aside;
+      EXPECT_EQ(run(w.solids, {up.rbegin(), up.rend()}, steps), "") << aside;
+    }
   }
 
   const CryptShape& c = w.ground.crypt;

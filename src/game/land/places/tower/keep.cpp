@@ -119,10 +119,10 @@ std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const Pr
     }
   }
   solids.enable(veils[0], false);
-  for (int side : {-1, 1}) {  // the roof's parapet
-    m.box({side * 11.8, FLOORS * RISE + 0.6, 0}, {0.4, 1.2, 24});
-    m.box({0, FLOORS * RISE + 0.6, side * 11.8}, {24, 1.2, 0.4});
-  }
+  for (int side : {-1, 1}) m.box({side * 11.8, FLOORS * RISE + 0.6, 0}, {0.4, 1.2, 24});  // the roof's parapet
+  m.box({0, FLOORS * RISE + 0.6, 11.8}, {24, 1.2, 0.4});
+  const double foot = TowerRamp::of(FLOORS - 1).from.x - 0.2;  // of the last ramp: further on the keep's wall will do, or who comes up along it would hit his head
+  m.box({(foot - HALF) / 2, FLOORS * RISE + 0.6, -11.8}, {foot + HALF, 1.2, 0.4});
   const auto has = [&](const char* name) { return files.exists(std::string("assets/tower/") + name); };
   monument(m, has("tw_base.glb") && has("tw_mid.glb"), has("ti_pillar.glb"));
   return veils;

@@ -136,7 +136,12 @@ bool Tower::fought(double dt) {
 
 void Tower::finish() {
   const std::vector<Player*> all = run.inside();
-  for (Player* p : all) atlas::step(*p, "tower", token, floor);
+  for (Player* p : all) {
+    const auto victories = [p] { return p->pockets.of<Atlas>().of("tower").clears; };
+    const i64 before = victories();
+    atlas::step(*p, "tower", token, floor);
+    if (floor == TowerShape::FLOORS && victories() == before) main.tell(*p, "Jurnalul aventurierului numără doar urcările de la primul etaj.");
+  }
   run.troop.rest();
   if (floor < TowerShape::FLOORS) main.world.open("tower", size_t(floor));
   for (Player* p : run.inside(false)) pay(*p);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "game/hub/messages.h"
 #include "game/people/player/player.h"
+#include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
 TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
@@ -45,4 +46,26 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   EXPECT_EQ(notices.now(), "") << "he fights an expedition's chief";
   notices.frame(false, false, 0.1);
   EXPECT_EQ(notices.now(), "Titanul coboară!");
+}
+
+TEST(Notices, AreReadWholeOnceTheWindowOverThemIsGone) {
+  Home home({"--login=Ana:parola1", "--register"}, 640, 360);
+  ASSERT_TRUE(home.in_world());
+  Notices& notices = home.screen->notices;
+  home.until([&] { return home.screen->main.clock > 5 && notices.now().empty(); }, 30);
+  std::string words;
+  for (int i = 1; i <= 30; ++i) words += phrase("Primești lucrul al %d-lea. ", i);
+  Windows& windows = *home.screen->windows;
+  windows.open("bag");
+  home.frame(5);
+  notices.show(words);
+  home.frame(5);
+  EXPECT_LT(notices.now().size(), words.size()) << "there is no room for all of it";
+  windows.shut("bag");
+  home.frame(5);
+  EXPECT_EQ(notices.now(), words);
+  home.frame(4 * 60);
+  windows.open("bag");
+  home.frame(5);
+  EXPECT_EQ(notices.now(), "") << "he has read it";
 }

@@ -145,9 +145,15 @@ std::string Notices::begin(UI& ui, const std::string& words, vec2 space) {
   size_t end = words.size();
   while (end != words.npos && ui.canvas.lines_height(words.substr(0, end), pen, step) > most) end = words.rfind(' ', end - 1);
   if (end == words.npos || end == words.size()) return words;
+  if (lasts(notice) - left >= READ) {  // it was read before a window came
+    left = 0;
+    return {};
+  }
   if (const size_t pause = words.find_last_of(".,;:", end - 1); pause != words.npos && 2 * pause > end && words[pause + 1] == ' ') end = pause + 1;  // not in the middle of a phrase
-  news.push_front({.text = words.substr(end + 1), .whole = torn.empty() ? words : torn});
+  const std::string whole = torn.empty() ? words : torn;
+  news.push_front({.text = words.substr(end + 1), .whole = whole});
   show(words.substr(0, end));
+  torn = whole;
   return notice;
 }
 

@@ -47,7 +47,7 @@ class Notices {
   Band quiet;                           // that the server is silent
   const Band* shown = &wide;
   std::string notice, last_said, known;
-  std::string torn;                     // the whole line, while its rest is shown
+  std::string torn;                     // the whole line, while a piece of it is shown
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
   bool busy = false;                    // news wait, and don't grow old

@@ -211,7 +211,7 @@ void ChatBox::draw_commands() {
   const size_t rows = (fitting.size() + columns - 1) / columns;
   const double height = double(rows) * STEP + 12;
   const Rect ground(room.x, from_top ? room.y : room.bottom() - height, wide * double(columns), height);
-  ui.boxed(ground, black(0.8), UI::GOLD_DIM);
+  ui.boxed(ground, {0.03, 0.025, 0.02, 0.96}, UI::GOLD_DIM);
   screen.hud->take(ground);
   for (size_t i = 0; i < fitting.size(); ++i) {
     const s_commands::Row& c = *fitting[i];

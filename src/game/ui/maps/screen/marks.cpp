@@ -58,7 +58,7 @@ void draw(MapView& map, const Place& place) {
 void mark_people(MapView& map) {
   constexpr double NEAR = 2.2;  // units a metre: from there on they stand far enough apart for their names
   for (const Person& person : PEOPLE) {
-    if (!map.sees(person.at)) continue;
+    if (!map.sees(person.at) || !map.shows(maps::sheet_of(person.at.x, person.at.y))) continue;
     map.ui.canvas.disc(map.at(person.at), map.size(3, 2), {0.55, 1, 0.7});
     if (map.big() && map.look().scale > NEAR) map.label(person.at, person.name, 10, {0.75, 1, 0.8}, {0, -11});
   }

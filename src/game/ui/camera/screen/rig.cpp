@@ -187,7 +187,7 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
 
 /// With a wall at his back it stands nearly over him. Then it looks ahead of him, and wider: he still sees where he goes.
 void CameraRig::look(dvec3 eye, dvec3 focus) {
-  constexpr double STEEPEST = 1.2, WIDER = 12;  // radians; degrees for each metre ahead
+  constexpr double STEEPEST = 1.3, WIDER = 15;  // radians; degrees for each metre ahead
   const double level = std::hypot(eye.x - focus.x, eye.z - focus.z), ahead = std::max(0.0, (eye.y - focus.y) / std::tan(std::max(STEEPEST, -pitch)) - level);
   camera.at = eye;
   camera.to = focus - dvec3(std::sin(yaw), 0, std::cos(yaw)) * ahead;

@@ -217,7 +217,8 @@ void ChatBox::draw_commands() {
     const s_commands::Row& c = *fitting[i];
     const double x = ground.x + wide * double(i / rows), y = ground.y + 6 + LETTERS + STEP * double(i % rows);
     const double end = ui.canvas.text({x + 10, y}, "/" + c.word, {.size = LETTERS, .color = UI::GOLD});
-    const double after = ui.canvas.text({end + 6, y}, ui.t(c.form), {.size = LETTERS, .color = UI::TEXT});
+    const Pen form{.size = LETTERS, .color = UI::TEXT};
+    const double after = ui.canvas.text({end + 6, y}, ui.canvas.shortened(ui.t(c.form), form, x + wide - end - 12), form);
     if (brief) continue;
     const Pen does{.size = UI::SMALL, .color = UI::MUTED};
     ui.canvas.text({after + 12, y}, ui.canvas.shortened(ui.t(c.does), does, x + room.w - after - 22), does);

@@ -12,6 +12,7 @@
 namespace {
 constexpr double ANSWERS = 2.5, GIVEN_UP = 8;   // seconds: a server that says no stays silent; one that is gone, too
 constexpr double SEEN = 0.6, SHOWN = 5;         // a result can't be missed, and closes by itself
+constexpr double DEAF = 1.5;                    // so long after that
 constexpr double RITUAL_BLOWS[] = {1.5, 2.6, 3.7};
 constexpr double RITUAL_ENDS = double(ascend::RITUAL_MS) + 60;
 constexpr const char* VIEW = "anvil";
@@ -162,7 +163,7 @@ void AnvilWindow::work() {
   }
   if (state == RESULT && age > SHOWN) {
     close();
-    deaf_until = screen.main.clock + SEEN;  // a press that was meant for the result buys nothing
+    deaf_until = screen.main.clock + DEAF;  // a press that was meant for the result buys nothing
   }
   if (session.form && blows.smith && state != RESULT) draw_motes(screen.fight->vfx, smithy.anvil(*blows.smith) + vec3(0, 0.03f, 0), now(), ascend::FORM_COL[session.form]);
 }

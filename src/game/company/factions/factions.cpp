@@ -139,7 +139,7 @@ std::string Factions::fell(Player& killer, const Player& fallen) {
 }
 void Factions::forget_streaks() {
   for (Player& p : main.players)
-    if (Streak* s = p.pockets.find<Streak>(); s && s->now && length(dvec2(p.position().x, p.position().z) - war_zone::CENTRE) > war_zone::REACH + STRAYS) s->now = 0;
+    if (Streak* s = p.pockets.find<Streak>(); s && s->now && level_distance(p.position(), war_zone::CENTRE) > war_zone::REACH + STRAYS) s->now = 0;
 }
 
 // ---- on the leading program

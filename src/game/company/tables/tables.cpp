@@ -50,7 +50,7 @@ size_t Tables::nearest(const Player& p) const {
   size_t best = tables.size();
   double reach = REACH;
   for (size_t i = 0; i < tables.size(); ++i)
-    if (const double d = length(inn::TABLES[i] - dvec2(p.position().x, p.position().z)); d < reach) best = i, reach = d;
+    if (const double d = level_distance(p.position(), inn::TABLES[i]); d < reach) best = i, reach = d;
   return best;
 }
 
@@ -135,7 +135,7 @@ void Tables::step(Table& t, double dt) {
     Seat& s = t.seats[i];
     if (s.house()) continue;
     Player* p = realm.here(s.key);
-    const bool there = p && !p->dead && length(inn::TABLES[n] - dvec2(p->position().x, p->position().z)) < REACH;
+    const bool there = p && !p->dead && level_distance(p->position(), inn::TABLES[n]) < REACH;
     s.away = there ? 0 : s.away + dt;
     if (there) rest(*p, n, i);
     if (there || (t.play && t.play->won < 0 && s.away < AWAY)) continue;

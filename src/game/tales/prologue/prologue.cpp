@@ -73,7 +73,7 @@ i64 prologue::stage(const Player& p) {
   const Prologue* story = p.pockets.find<Prologue>();
   return story ? story->stage : i64(Prologue::NOT_BEGUN);
 }
-bool prologue::near_sign(const Player& p) { return distance(dvec2(p.position().x, p.position().z), SIGN) <= 2.5; }
+bool prologue::near_sign(const Player& p) { return level_distance(p.position(), SIGN) <= 2.5; }
 bool prologue::at_aurel(const Player& p) {
   const Person* who = person_near(p.position());
   return who && std::string_view(who->id) == "aurel";

@@ -120,7 +120,7 @@ void look_about(Player& p) {
   const Step* step = now(p);
   if (!step || p.dead) return;
   if (step->kind == Step::TOWER && floor_of(p) >= to_whole(step->target)) return complete(p);
-  if (step->kind != Step::GO || distance(dvec2(p.position().x, p.position().z), saga::ruin_at(p.main.world)) >= AT_TEMPLE) return;
+  if (step->kind != Step::GO || level_distance(p.position(), saga::ruin_at(p.main.world)) >= AT_TEMPLE) return;
   p.main.tell(p, "Pe zidul templului, trei oameni țin aceeași piatră. Al treilea are sârme în loc de păr.");
   complete(p);
 }

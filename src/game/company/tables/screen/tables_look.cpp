@@ -29,7 +29,7 @@ TablesLook::TablesLook(Screen& s)
     t.copies(copies);
     t.range(0, SEEN, 6);
   }
-  s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && length(inn::TABLES[1] - dvec2(screen.drawn_at.x, screen.drawn_at.z)) < NEAR) show_cup(); });
+  s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && level_distance(screen.drawn_at, inn::TABLES[1]) < NEAR) show_cup(); });
   s.hud->words.add(31, [this](const Player& me) { name_winners(me); });
 }
 

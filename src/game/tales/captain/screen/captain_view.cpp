@@ -48,9 +48,9 @@ void lead(const Player& me, Guide::Goals& goals) {
   const char* kind = find_kind(task.kind)->name;
   Guide::Goal goal{.id = "captain", .name = "Căpitanul Radu", .at = captain.at, .giver = captain.name, .where = "Vale · centrul satului"};
   goal.about = phrase("%s · %d / %d", task.text, std::min<i64>(work->kills, task.count), task.count);
-  if (!captain::accepted(me)) goal.name = "Misiune disponibilă: Căpitanul Radu", goal.state = "De acceptat";
-  else if (work->done()) goal.state = "De predat";
-  else goal.name = phrase("Sarcină: %s", kind), goal.kind = task.kind, goal.at.reset(), goal.state = "În desfășurare";
+  if (!captain::accepted(me)) goal.name = "Misiune disponibilă: Căpitanul Radu", goal.state = Guide::OFFERED;
+  else if (work->done()) goal.state = Guide::TO_HAND_IN;
+  else goal.name = phrase("Sarcină: %s", kind), goal.kind = task.kind, goal.at.reset(), goal.state = Guide::UNDER_WAY;
   goals.push_back(std::move(goal));
 }
 }  // namespace

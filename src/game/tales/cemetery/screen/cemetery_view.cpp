@@ -58,7 +58,7 @@ CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
   });
   s.windows->add({.name = "cemetery", .title = "Cimitirul Vesel", .size = {s.windows->width(640), 420}, .accent = HEAVEN, .draw = [this](Room& room) { draw(room); }, .fills = true, .stays = [this] {
     const dvec2 at = place(int(shown.order));
-    return this->s.player && length(at - dvec2(this->s.player->position().x, this->s.player->position().z)) < REACH + 2.5;
+    return this->s.player && level_distance(this->s.player->position(), at) < REACH + 2.5;
   }});
   picture.scene.air = draw::noon();
   picture.scene.air.fog_thick = 0;

@@ -38,7 +38,7 @@ ChronicleView::ChronicleView(Screen& s) : screen(s) {
   s.interaction.with("chronicle", [this](const Person&) { ask("chronicle_talk"); });
   s.interaction.at_places.add(100, [this](const Player& me) {
     const auto due = place(me);
-    if (!due || due->task.kind != Chapter::BEACON || distance(dvec2(me.position().x, me.position().z), due->task.at) >= chronicle::AT_STONE) return false;
+    if (!due || due->task.kind != Chapter::BEACON || level_distance(me.position(), due->task.at) >= chronicle::AT_STONE) return false;
     ask("chronicle_inspect");
     return true;
   });
@@ -54,7 +54,7 @@ ChronicleView::ChronicleView(Screen& s) : screen(s) {
     const auto due = place(me);
     if (!due) return;
     const vec3 at = screen.main.world.ground.on_ground({due->task.at.x, 0, due->task.at.y}, 1.8);
-    const bool there = distance(dvec2(me.position().x, me.position().z), due->task.at) < chronicle::AT_STONE;
+    const bool there = level_distance(me.position(), due->task.at) < chronicle::AT_STONE;
     screen.hud->say({.at = at, .text = there && due->task.kind == Chapter::BEACON ? "G - Reface semnul" : "Urma cronicii", .color = GREEN});
   });
 }
@@ -65,7 +65,7 @@ std::optional<chronicle::Now> ChronicleView::place(const Player& me) const {
   if (!track || !track->accepted) return {};
   auto due = chronicle::now(me, land);
   const bool sign = due && (due->task.kind == Chapter::VISIT || due->task.kind == Chapter::BEACON);
-  return sign && distance(dvec2(me.position().x, me.position().z), due->task.at) < SEEN ? due : std::nullopt;
+  return sign && level_distance(me.position(), due->task.at) < SEEN ? due : std::nullopt;
 }
 
 void ChronicleView::lead(const Player& me, Guide::Goals& goals) const {
@@ -73,7 +73,7 @@ void ChronicleView::lead(const Player& me, Guide::Goals& goals) const {
     const Person* issuer = chronicle::issuer(land);
     const auto due = chronicle::now(me, land);
     const bool active = due && chronicle::track(me, land)->accepted;
-    Guide::Goal goal{.id = IDS[land], .state = active ? "În desfășurare" : "De acceptat", .giver = issuer->name,
+    Guide::Goal goal{.id = IDS[land], .state = active ? Guide::UNDER_WAY : Guide::OFFERED, .giver = issuer->name,
                      .where = land == Chronicle::CY ? "Cybercity · piața centrală" : "Nouă Hotare · Poiana Sânzienelor"};
     goal.about = due ? due->text + "\n" + chronicle::reward_line(me, land) : "Vorbește cu NPC-ul pentru prima misiune.";
     if (!due && land == Chronicle::CY) goal.about += "\nCampanie cu experiență de la nivelul 25; continuă apoi în Nouă Hotare de la 40.";

@@ -20,10 +20,10 @@ void add_contracts(Screen& s) {
     const bool held = c && c->held();
     if (!held && (!s.player || s.player->level < contracts::FROM)) return;
     Guide::Goal goal{.id = "contract", .name = contracts::NAME, .title = "Contract Cybercity", .giver = contracts::NAME, .where = "Cybercity · piața centrală"};
-    if (!held) goal.name = "Contract Cybercity", goal.state = "De acceptat", goal.about = "Contracte repetabile cu experiență. Apasă G la NPC.";
-    else if (c->done()) goal.state = "De predat", goal.about = "Întoarce-te la NPC pentru recompensă.";
+    if (!held) goal.name = "Contract Cybercity", goal.state = Guide::OFFERED, goal.about = "Contracte repetabile cu experiență. Apasă G la NPC.";
+    else if (c->done()) goal.state = Guide::TO_HAND_IN, goal.about = "Întoarce-te la NPC pentru recompensă.";
     else if (!c->untimed && c->until <= seconds_now()) goal.state = "Expirat", goal.about = "Revino la NPC pentru un contract nou.";
-    else goal.name = phrase("Contract: %s", kind_name(c->kind)), goal.kind = c->kind, goal.state = "În desfășurare", goal.about = contracts::progress(*c);
+    else goal.name = phrase("Contract: %s", kind_name(c->kind)), goal.kind = c->kind, goal.state = Guide::UNDER_WAY, goal.about = contracts::progress(*c);
     for (const Person& p : PEOPLE) if (goal.kind.empty() && p.is("contract")) goal.at = p.at;
     goals.push_back(std::move(goal));
   });
@@ -35,7 +35,7 @@ void add_contracts(Screen& s) {
       const Person* issuer = hunts::issuer(region);
       Guide::Goal goal{.id = phrase("hunt:%s", hunts::REGION_KEYS[region]), .name = phrase("Vânătoare · %s", issuer->name), .giver = issuer->name};
       goal.where = region == hunts::VALE ? "Vale · centrul satului" : "Nouă Hotare · Poiana Sânzienelor";
-      goal.state = !hunt.held() ? "De acceptat" : hunt.done() ? "De predat" : "În desfășurare";
+      goal.state = !hunt.held() ? Guide::OFFERED : hunt.done() ? Guide::TO_HAND_IN : Guide::UNDER_WAY;
       goal.about = "Alege una dintre ultimele trei vânători deblocate. Povestea și Victoria au progres separat.";
       if (hunt.held()) goal.about = phrase("%s · %d / %d · %d XP", kind_name(hunt.kind), hunt.got, hunt.count, hunt.xp);
       if (hunt.held() && !hunt.done()) goal.kind = hunt.kind;

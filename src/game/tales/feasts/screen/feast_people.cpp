@@ -64,7 +64,7 @@ void FeastPeople::step(std::string_view now, const vec3& goat, double dt) {
   const bool on_beat = (beat += dt) > BEAT;
   if (on_beat) beat = std::fmod(beat, BEAT);
   for (Dancer& d : dancers) {
-    const bool near = length(d.role->at - dvec2(s.drawn_at.x, s.drawn_at.z)) < SEEN;
+    const bool near = level_distance(s.drawn_at, d.role->at) < SEEN;
     if (!d.body && (!near || !dress(d))) continue;
     d.body->thing.show(near);
     if (!near) continue;

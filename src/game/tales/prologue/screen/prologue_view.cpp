@@ -52,7 +52,7 @@ PrologueView::PrologueView(Screen& s)
   });
   s.guide->goals.add(Guide::PROLOGUE, [&s](Guide::Goals& goals) {
     const i64 stage = s.player ? prologue::stage(*s.player) : i64(Prologue::NOT_BEGUN);
-    Guide::Goal goal{.id = "prologue", .title = "Prima scânteie", .state = "În desfășurare", .giver = "Gravorul Aurel", .where = "Vale · centrul satului",
+    Guide::Goal goal{.id = "prologue", .title = "Prima scânteie", .state = Guide::UNDER_WAY, .giver = "Gravorul Aurel", .where = "Vale · centrul satului",
                      .about = "Prima scânteie · urmează obiectivul și revino la Aurel."};
     if (stage == Prologue::SIGN) goal.name = "Semnul de lângă fântână", goal.at = prologue::SIGN;
     else if (stage == Prologue::FRAGMENTS) goal.name = "Fragmente din gelatine", goal.kind = "slime";

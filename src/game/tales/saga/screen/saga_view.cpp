@@ -77,7 +77,7 @@ void SagaView::lead(const Player& me, Guide::Goals& goals) const {
   const std::string asked(saga::asked(me));
   constexpr const char* NAME = "Sigiliul Celor Trei";  // what it asks is the tracker's next line
   Guide::Goal goal{.id = "saga", .name = to.kind.empty() ? NAME : phrase("Saga: %s", kind_of(to.kind).name), .kind = std::string(to.kind), .title = NAME};
-  goal.state = asked.empty() ? "De acceptat" : "În desfășurare";
+  goal.state = asked.empty() ? Guide::OFFERED : Guide::UNDER_WAY;
   goal.giver = person("captain").name;
   goal.where = "Traseu spre obiectivul activ";
   goal.about = asked.empty() ? "Începe saga Sigiliul Celor Trei la Căpitanul Radu." : asked;

@@ -76,7 +76,7 @@ void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
   const Covenant& c = victoria::covenant(me);
   const victoria::Quest& q = victoria::quest(c.index);
   Guide::Goal goal{.id = "victoria", .giver = "Protectoarea Victoria", .where = "Vale · centrul satului / Nouă Hotare · Poiana Sânzienelor"};
-  goal.state = c.ready() ? "De predat" : c.accepted ? "În desfășurare" : me.level >= q.level ? "De acceptat" : "Nivel insuficient";
+  goal.state = c.ready() ? Guide::TO_HAND_IN : c.accepted ? Guide::UNDER_WAY : me.level >= q.level ? Guide::OFFERED : "Nivel insuficient";
   goal.later = !c.accepted && me.level < q.level;
   if (!c.accepted || c.ready()) {
     goal.name = "Protectoarea Victoria";

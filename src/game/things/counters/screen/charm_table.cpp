@@ -58,7 +58,7 @@ Task<> glow(Vfx& fx, vec3 at) {
 /// Her table, where she and the player are near enough.
 std::optional<vec3> table_of(std::string_view who, Screen& screen, double reach) {
   for (const Person& p : PEOPLE)
-    if (p.id == who && length(p.at - dvec2(screen.player->position().x, screen.player->position().z)) < reach) return vec3(workplace(p, screen.main.world).prop);
+    if (p.id == who && level_distance(screen.player->position(), p.at) < reach) return vec3(workplace(p, screen.main.world).prop);
   return {};
 }
 }  // namespace
@@ -195,7 +195,7 @@ void CharmTable::draw(const Rect& all) {
   UI& ui = screen.ui;
   const auto scope = ui.in("charms");
   if (const i64 let_go = bag.let_go_on(all); let_go >= 0) put(let_go);
-  const bool low = ui.fingers() && ui.size().x > ui.size().y;  // a phone that lies: its buttons stay in sight
+  const bool low = ui.lying();  // a phone that lies: its buttons stay in sight
   Room room(Rect(all.x + 16, all.y + 8, all.w - 32, low ? LOW : all.h - 40), 5);
   const Rect stone = room.top(low ? 78 : 96);
   draw_stone(Rect(stone.middle().x, stone.middle().y, 0, 0).in(low ? -32 : -40));

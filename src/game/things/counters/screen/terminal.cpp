@@ -10,7 +10,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
-bool beside(const Player& me) { return length(dvec2(me.position().x, me.position().z) - Lands::CYBER) <= TALK_RANGE; }
+bool beside(const Player& me) { return level_distance(me.position(), Lands::CYBER) <= TALK_RANGE; }
 
 /// For trials.
 Task<> become_hacker(Screen& s) {

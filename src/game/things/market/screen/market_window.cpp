@@ -89,7 +89,7 @@ bool MarketWindow::sell(i64 place) {
 }
 
 void MarketWindow::draw(Room& room) {
-  const bool phone = ui.fingers(), lying = phone && ui.size().x > ui.size().y;
+  const bool phone = ui.fingers(), lying = ui.lying();
   pane.size = {screen.windows->width(lying ? 820 : 600), phone ? std::min(760.0, double(screen.windows->largest().y)) : 560.0};
   Room beside(lying ? room.left(room.w * 0.42) : Rect());
   Room& own = lying ? beside : room;
@@ -194,7 +194,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   if (t.over && !phone) {
     item_tip(screen, row.item, {.price = phrase("%d kreds", row.price)});
     if (last) about = phrase("Ultimele vânzări: %s kreds", sold);
-    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : meant(row.n) ? "încă o dată" : phrase("%d kreds", row.price));
+    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : ui.armed("dear") ? "încă o dată" : phrase("%d kreds", row.price));
   } else {
     if (last) {
       const double ratio = double(row.price) / double(std::max<i64>(1, market::median(*last)));
@@ -206,11 +206,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
   if (!t.clicked || !in_sight || waits()) return;
   if (phone) looked = row.n;
-  else if (const bool dear = row.price <= screen.player->yang && 4 * row.price > screen.player->yang; dear && !row.own && !meant(row.n)) {
-    constexpr double SURE = 4;  // seconds for the second click
-    sure_of = row.n;
-    sure_until = ui.seconds + SURE;
-  } else ask(row.own ? "cancel" : "buy", row.n);
+  else if (const i64 yang = screen.player->yang; row.own || row.price > yang || 4 * row.price <= yang || ui.twice("dear", true)) ask(row.own ? "cancel" : "buy", row.n);
 }
 
 /// A finger sees the thing first: what it asks for stands on its card.

@@ -22,7 +22,6 @@ class MarketWindow {
   void ask(const char* what, i64 n = 0, i64 price = 0);
   bool waits() const;                        // for the server's answer
   bool sell(i64 place);                      // true: the click was for the market
-  bool meant(i64 listing) const { return listing == sure_of && ui.seconds < sure_until; }
   const std::vector<i64>* prices(std::string_view id) const;  // at which such things were sold; null when he isn't told
 
   Screen& screen;
@@ -31,8 +30,6 @@ class MarketWindow {
   Known<s_market> board;
   double asked_at = -9, told_at = 0;
   bool in_sight = false;                     // its prices, when a row was pressed
-  i64 sure_of = -1;                          // a dear thing that he clicked once: so long a second click buys it
-  double sure_until = 0;                     // on the interface's clock
   std::string price, words, about;           // words: what he looks for
   Shelf shelf;                               // that he wants to see
   i64 suggested = 0, page = 0;

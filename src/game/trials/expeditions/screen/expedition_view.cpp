@@ -83,8 +83,7 @@ void ExpeditionView::say_words(const Player& me) const {
   for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) {
     if (!p.shown) continue;
     const std::string_view words = p.words, key = "G - ";  // what it is called, as long as he is too far away for the key
-    const bool near = distance(dvec3(screen.player->position()), p.at) <= p.reach;
-    screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), std::string(near ? words : words.substr(key.size())), p.color, 14, 24});
+    screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), std::string(p.reached(at) ? words : words.substr(key.size())), p.color, 14, 24});
   }
 }
 
@@ -109,7 +108,7 @@ bool ExpeditionView::use(const Player& me) {
   const std::vector<Prompt> all = prompts(slot, run.of(slot), reward_waits());
   const auto away = [&](const Prompt& p) { return distance(dvec3(me.position()), p.at); };
   const auto nearest = std::min_element(all.begin(), all.end(), [&](const Prompt& a, const Prompt& b) { return away(a) < away(b); });
-  if (away(*nearest) > nearest->reach) return screen.notices.show("De aici nu ajungi. Mai fă câțiva pași."), true;
+  if (!nearest->reached(dvec3(me.position()))) return screen.notices.show("De aici nu ajungi. Mai fă câțiva pași."), true;
   if (nearest->asks == ExpeditionAsk::LEAVE) screen.windows->open("expedition_exit");
   else ask(nearest->asks);
   return true;

@@ -51,7 +51,7 @@ std::string prompt_line(const dvec3& at, int slot, const s_expedition* run, bool
   const Venture::Rule rule = rule_of(slot);
   const Names& names = NAMES[rule];
   const Prompt out = prompts(slot, run, reward_waits).front();
-  if (distance(at, out.at) <= out.reach) return "G - Ieșire din expediție";
+  if (out.reached(at)) return "G - Ieșire din expediție";
   if (!run) return {};
   if (run->done) return reward_waits ? "G la cufăr - ridică recompensa" : "Recompensă primită · întoarce-te la ieșire";
   if (rule == Venture::SEAL) {

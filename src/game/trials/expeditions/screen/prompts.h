@@ -14,6 +14,7 @@ struct Prompt {
   ExpeditionAsk asks;
   double reach = subnet::REACH;
   bool shown = true;    // it is of use now
+  bool reached(const dvec3& from) const { return distance(from, at) <= reach; }
 };
 /// In the order in which the key "talk" tries them. `run`: null when he has none there.
 std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits);

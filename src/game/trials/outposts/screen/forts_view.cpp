@@ -55,7 +55,7 @@ FortsView::FortsView(Screen& s) : screen(s), place(s.scene.add()), forts(s, [thi
     const Player* me = screen.player;
     for (size_t i = 0; me && i < COUNT; ++i) {
       const s_outposts::View* f = view(i);
-      if (!f || length(dvec2(me->position().x, me->position().z) - outposts::SITES[i].at) > NEAR) continue;
+      if (!f || level_distance(me->position(), outposts::SITES[i].at) > NEAR) continue;
       lines.push_back({"⚑", told(i, *f), f->guild ? f->color.toward(WHITE, 0.3) : FREE});
       return;
     }

@@ -95,7 +95,7 @@ void Guide::look() {
     for (Goal& g : all) if (g.id == chosen) now = std::move(g);
     if (!now) {  // it is over; a newcomer goes on with what he has promised
       constexpr i64 NEWCOMER = 10;
-      const auto next = std::find_if(all.begin(), all.end(), [](const Goal& g) { return g.state == "În desfășurare" || g.state == "De predat"; });
+      const auto next = std::find_if(all.begin(), all.end(), [](const Goal& g) { return g.state == UNDER_WAY || g.state == TO_HAND_IN; });
       chosen = next != all.end() && screen.player && screen.player->level < NEWCOMER ? next->id : "";
     }
   }

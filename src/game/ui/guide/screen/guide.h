@@ -32,10 +32,11 @@ class Guide {
     double arrived = 0;            // within so many metres of it there are no arrows
     // how the list tells of it, a line for each
     std::string title{};           // if not its name
-    std::string state{}, giver{};  // "De predat", and whose task it is
+    std::string state{}, giver{};  // one of the three below, or other words; and whose task it is
     std::string where{}, about{};
     bool later = false;            // he isn't old enough for it: the last of the list
   };
+  static constexpr const char *OFFERED = "De acceptat", *UNDER_WAY = "În desfășurare", *TO_HAND_IN = "De predat";
   using Goals = std::vector<Goal>;
   /// The order of the list.
   enum Turn { PIN, VICTORIA, HUNT, CHRONICLE, PROLOGUE, SAGA, TITAN, TASK, CONTRACT, WANTED, EVENTS, PLACES, GROUP };

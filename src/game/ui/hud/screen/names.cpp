@@ -113,7 +113,7 @@ void Names::player(const Player& p) {
 
 void Names::person(const Person& p) {
   const vec3 eye = screen.view.camera.at;
-  if (length(p.at - dvec2(eye.x, eye.z)) > PEOPLE_SEEN) return;
+  if (level_distance(eye, p.at) > PEOPLE_SEEN) return;
   const vec3 feet(p.at.x, screen.main.world.ground.land_at(p.at.x, p.at.y), p.at.y);
   auto anchor = seen(feet + vec3(0, p.label_height, 0), PEOPLE_SEEN);
   if (!anchor) return;
@@ -123,7 +123,7 @@ void Names::person(const Person& p) {
     if (anchor->x < 150 || anchor->x > window.x - 150) return;
     anchor->y = std::clamp(anchor->y, 40.0f, window.y - 40);
   }
-  const double away = length(p.at - dvec2(screen.drawn_at.x, screen.drawn_at.z));
+  const double away = level_distance(screen.drawn_at, p.at);
   const bool talks = away <= TALK_RANGE && screen.interaction.knows(p.role);
   Label l{.person = &p, .anchor = *anchor, .color = protector ? PROTECTOR : PERSON, .size = 15, .weight = talks ? IN_TALK : VILLAGER, .distance = away};
   l.known = &know(number(&p), made_of(p.name, 0, screen.ui.L.on), l.size, [&] { return screen.ui.t(p.name); });

@@ -2,12 +2,12 @@
 #include <sys/stat.h>
 #include <gtest/gtest.h>
 #include "game/door/accounts/accounts.h"
-#include "game/operator/presents/presents.h"
 #include "game/operator/site/mirror.h"
 #include "game/operator/site/requests.h"
 #include "game/hub/messages.h"
 #include "game/hub/snapshots/sender.h"
 #include "game/people/player/perks.h"
+#include "game/things/presents/presents.h"
 #include "game/things/wardrobe/cosmetics.h"
 #include "engine/base/clock.h"
 #include "engine/base/programs.h"

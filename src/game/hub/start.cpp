@@ -24,11 +24,11 @@
 #include "game/hub/rounds.h"
 #include "game/operator/admin/admin.h"
 #include "game/operator/bots/bots.h"
-#include "game/operator/presents/presents.h"
 #include "game/operator/site/mirror.h"
 #include "game/operator/site/requests.h"
 #include "game/people/player/player.h"
 #include "game/things/market/market.h"
+#include "game/things/presents/presents.h"
 #include "game/hub/snapshots/intake.h"
 #include "game/hub/snapshots/sender.h"
 

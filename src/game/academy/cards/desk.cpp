@@ -7,11 +7,11 @@
 #include "game/fight/monster/monster.h"
 #include "game/hub/journey/journey.h"
 #include "game/land/district/place.h"
-#include "game/operator/presents/presents.h"
 #include "game/people/player/perks.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/price.h"
 #include "game/things/loot/loot.h"
+#include "game/things/presents/presents.h"
 #include "game/things/requests/requests.h"
 
 namespace {

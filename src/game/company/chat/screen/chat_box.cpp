@@ -50,6 +50,11 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
     write(typed);
     return true;
   });
+  s.wants.add(50, [this](const Event& e) {  // the next channel
+    if (e.kind != Event::KEY || e.key != KEY_F9 || !e.down || e.repeat || !screen.player) return false;
+    if (!screen.connection.on_the_way()) send("/ch");
+    return true;
+  });
   s.main.calls.on<s_chat_heard>([this](Peer, const s_chat_heard& m) {
     std::erase_if(unheard, [&](const Said& s) { return s.number <= m.number; });
     heard_at = screen.main.clock;

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
-#include "game/company/screen/company_view.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/refusals.h"
 #include "game/door/screen/entry.h"
@@ -39,11 +38,6 @@ Crossing::Crossing(Screen& s) : screen(s) {
   calls.on<s_resume_update>([this](Peer, const s_resume_update&) { tasks.run(renew()); });
   s.connection.detour = [this] { return lost(); };
   s.ui.layers.add(UI::ASKING, [this] { draw(); });
-  s.wants.add(50, [this](const Event& e) {  // the next channel
-    if (e.kind != Event::KEY || e.key != KEY_F9 || !e.down || e.repeat || !screen.player) return false;
-    if (!screen.connection.on_the_way()) screen.company->chat.send("/ch");
-    return true;
-  });
 }
 
 void Crossing::begin() {

@@ -60,6 +60,8 @@ class Hud {
   Joined<std::function<std::optional<Tag>(const Player&)>> tags;
   Joined<std::function<std::optional<Color>(const Player&)>> colors;
   Joined<std::function<std::optional<Gem>(const Player&)>> gems;
+  /// Whose name has its place before others' names.
+  Joined<std::function<bool(const Player&)>> friends;
   /// What the key "talk" does with somebody of the village now, in place of his service.
   Joined<std::function<const char*(const Person&)>> customs;
 

@@ -5,7 +5,6 @@
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/screen/tokens.h"
-#include "game/company/screen/company_view.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/villagers/roster.h"
@@ -103,7 +102,7 @@ void Names::player(const Player& p) {
   if (!body || !body->figure()) return;
   const auto anchor = seen(body->at + vec3(0, PLAYER_HEIGHT, 0), PLAYERS_SEEN);
   if (!anchor) return;
-  Label l{.player = &p, .anchor = *anchor, .weight = screen.company->group.has(p.id) ? FRIEND : SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};
+  Label l{.player = &p, .anchor = *anchor, .weight = screen.hud->friends.first(p) ? FRIEND : SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};
   l.known = &know(number(&p), made_of(p.label, p.level, screen.ui.L.on), l.size, [&] { return phrase("%s  %s", p.label, screen.ui.t(phrase("Nv. %d", p.level))); });
   l.color = screen.hud->colors.first(p).value_or(PLAYER);
   const double width = l.known->width + 8;

@@ -1,4 +1,4 @@
-#include "game/operator/presents/presents.h"
+#include "game/things/presents/presents.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/record.h"

@@ -13,6 +13,11 @@ void tell(Updates& u, const std::string& line, const std::string& detail = {}) {
   say("UPDATE %s", line);
   u.say(line, detail);
 }
+std::string too_full(i64 lacks) { return phrase("Spațiu insuficient. Eliberează cel puțin %.1f GB.", std::ceil(double(lacks) / (1 << 30) * 10) / 10); }
+Task<> tell_full(Updates& u, i64 lacks) {
+  tell(u, too_full(lacks));
+  co_await after(4);
+}
 Task<std::optional<Kept>> kept(Updates& u, std::string name) {
   const auto d = u.key ? trusted(from_json(read_file(u.packs / (name + ".json")).text).value_or(Value()), name, *u.key) : std::nullopt;
   if (!d) co_return std::nullopt;
@@ -95,6 +100,7 @@ Task<> bring(Updates& u, Value manifest) {
     const Fetched f = co_await fetch(u, phrase("/%s.pack", p.name), next(u, phrase("%s.pack", p.name)), d->size, d->sha256);
     if (!f.ok()) {
       say("UPDATE download failed %s %s", p.name, f.line());
+      if (f.lacks) co_await tell_full(u, f.lacks);
       continue;
     }
     if (!write_whole(next(u, phrase("%s.json", p.name)), to_json(to_value(*d)))) continue;
@@ -106,6 +112,7 @@ Task<> bring(Updates& u, Value manifest) {
   const Ensured models = co_await ensure(u, required(u, code), native_of(u, has["assets"]), false);
   if (models.ok()) write_whole(next(u, "ready"), "");
   else say("UPDATE the new version waits for its models: %s", models.error);
+  if (models.lacks) co_await tell_full(u, models.lacks);
   take_over(u);
 }
 }  // namespace
@@ -200,17 +207,14 @@ Task<Listed> list_packs(Updates& u, Value manifest, fs::path folder) {
 
 using Files = std::vector<std::pair<Descriptor, fs::path>>;
 Task<std::string> room_for(Updates& u, Files files, fs::path folder) {
-  i64 missing = 0;
-  std::error_code e;
+  i64 to_come = 0;
   for (const auto& [d, file] : files) {
     const bool there = co_await is_sha(u, file, d.sha256);
-    if (there) continue;
-    const auto part = fs::file_size(phrase("%s.%s.part", file.string(), d.sha256), e);
-    missing += d.size - (e ? 0 : std::min(d.size, i64(part)));
+    if (!there) to_come += missing(file, d.size, d.sha256);
   }
+  std::error_code e;
   const fs::space_info space = fs::space(folder, e);
-  if (!missing || (!e && i64(space.available) >= missing + SPARE)) co_return "";
-  co_return phrase("Spațiu insuficient. Eliberează cel puțin %.1f GB.", std::ceil(double(missing + SPARE) / (1 << 30) * 10) / 10);
+  co_return !to_come || (!e && i64(space.available) >= to_come + SPARE) ? "" : too_full(to_come + SPARE);
 }
 }  // namespace
 

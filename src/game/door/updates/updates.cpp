@@ -5,6 +5,7 @@
 #include "engine/base/machine.h"
 
 namespace fs = std::filesystem;
+static constexpr i64 SPARE = i64(64) << 20;  // bytes that stay free
 
 Updates::Updates(const Arguments& args, fs::path where, ProgramFiles f)
     : folder(std::move(where)), packs(folder / "packs"), files(std::move(f)), routes(args, read_operator(files)), host(first_server(args, folder, files).host),
@@ -34,6 +35,13 @@ Answer judge(i64 held, i64 total, int status, const std::string& range, const st
   if (status == 206 && range != phrase("bytes %d-%d/%d", held, total - 1, total)) return {0, "range"};
   if (!length.empty() && to_whole(length) != total - from) return {0, "length"};  // a café's sign-in page empties nothing
   return {from};
+}
+
+fs::path part_of(const fs::path& target, const std::string& sha) { return phrase("%s.%s.part", target.string(), sha); }
+i64 missing(const fs::path& target, i64 size, const std::string& sha) {
+  std::error_code e;
+  const auto held = fs::file_size(part_of(target, sha), e);
+  return size - (e ? 0 : std::min(size, i64(held)));
 }
 
 namespace {
@@ -100,7 +108,7 @@ std::string settle(Updates& u, const fs::path& part, const fs::path& target, con
 }
 
 Task<Fetched> fetch_from(Updates& u, std::string host, std::string remote, fs::path target, i64 size, std::string sha) {
-  const fs::path part = phrase("%s.%s.part", target.string(), sha);
+  const fs::path part = part_of(target, sha);
   for (bool again = false;; again = true) {
     const auto t = std::make_shared<Transfer>(part, size);
     if (t->file < 0) co_return Fetched{"write"};
@@ -145,6 +153,9 @@ Task<Fetched> fetch(Updates& u, std::string remote, fs::path target, i64 size, s
   }
   std::error_code e;
   fs::create_directories(target.parent_path(), e);
+  const i64 to_come = missing(target, size, sha);
+  const fs::space_info space = fs::space(target.parent_path(), e);
+  if (to_come && !e && i64(space.available) < to_come + SPARE) co_return Fetched{.error = "disk", .lacks = to_come + SPARE};
   Fetched last{"connect"};
   i64 bytes = 0;
   for (const std::string& host : u.routes.candidates(u.host)) {
@@ -217,7 +228,7 @@ Task<Ensured> ensure(Updates& u, Requirement want, Native native, bool mounts) {
     } else {
       const Fetched f = co_await fetch(u, phrase("/%s.pack", d.name), file, d.size, d.sha256);
       done.bytes += f.bytes;
-      if (!f.ok()) co_return failed(f.error);
+      if (!f.ok()) co_return done.lacks = f.lacks, failed(f.error);
     }
     done.packs.push_back(file);
   }

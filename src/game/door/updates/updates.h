@@ -37,16 +37,21 @@ struct Fetched {
   i64 bytes = 0;          // that came over the line; none when it was there already
   i64 resumed = 0;        // from where it came
   i64 retained = 0;       // kept of one that was cut off
+  i64 lacks = 0;          // bytes that must be free for it, where there is no room
   std::string host{};
   bool ok() const { return error.empty(); }
   std::string line() const;  // for the log
 };
-/// Brings one file from whoever of the hosts has it. What is there already stays until the new one is whole and right.
+/// Brings one file from whoever of the hosts has it. What is there already stays until the new one is whole and right, and so does some
+/// room on the disk: the game writes there, too.
 Task<Fetched> fetch(Updates& u, std::string remote, std::filesystem::path target, i64 size, std::string sha);
 /// From where on an answer brings the file of which `held` bytes are there, or what is wrong with it.
 struct Answer { i64 from = 0; std::string error{}; };
 Answer judge(i64 held, i64 total, int status, const std::string& range, const std::string& length);
 
+/// Where a file lies while it comes, and how many of its bytes are still to come.
+std::filesystem::path part_of(const std::filesystem::path& target, const std::string& sha);
+i64 missing(const std::filesystem::path& target, i64 size, const std::string& sha);
 /// Whether a file is there and is that; read by a worker when it must be.
 Task<bool> is_sha(Updates& u, std::filesystem::path file, std::string sha);
 /// A small file; empty when that host doesn't have it.
@@ -65,7 +70,7 @@ struct Native {  // what a program has
 };
 struct Ensured {
   std::string error;  // a word; empty: the models are those that the code needs
-  i64 bytes = 0, head = 0;
+  i64 bytes = 0, head = 0, lacks = 0;
   bool offline = false, native = false;  // native: nothing had to be done
   std::vector<std::filesystem::path> packs{};  // to be laid over the program's files, in this order
   bool ok() const { return error.empty(); }

@@ -73,6 +73,15 @@ struct Service {
     tell(manifest);
     return manifest;
   }
+  /// The world for a start without it, in these packs.
+  void offer_world(Map& manifest, i64 head, const std::vector<std::map<std::string, std::string>>& parts) const {
+    List packs;
+    for (const auto& texts : parts) packs.push_back(to_value(pack(phrase("desktop-base-%d-%d", head, packs.size()), head, texts)));
+    const std::string list = phrase("desktop-bootstrap-%d.json", head);
+    write_whole(folder.path / list, to_json(Map{{"schema", 1}, {"base", 1}, {"head", head}, {"packs", packs}}));
+    manifest["desktop_bootstrap"] = to_value(describe(list, "desktop-bootstrap", head));
+    tell(manifest);
+  }
   void tell(const Map& manifest) const { write_whole(folder.path / "manifest.json", to_json(manifest)); }
 };
 
@@ -105,6 +114,12 @@ struct Installed {
     const Ensured models = ends(u, check_models(u));
     if (bytes) *bytes = service.sent - before;
     return u.files.read("lang").text + ", " + u.files.read("wolf").text + (models.ok() ? "" : ", " + models.error);
+  }
+  /// The same without the world: its wolf, or what the player reads.
+  std::string prepares() {
+    Updates u(args(), own.path, ProgramFiles(program.path));
+    const Prepared p = ends(u, prepare(u));
+    return p.trouble.empty() ? u.files.read("wolf").text : p.trouble;
   }
 };
 }  // namespace
@@ -214,34 +229,44 @@ TEST(Updates, ANewProgramPlaysOrTheOldOneDoes) {
 TEST(Updates, AStartWithoutTheWorldFetchesIt) {
   Service s;
   Installed game(s);
-  Map manifest = s.publish(1, 3);
-  const Descriptor part = s.pack("desktop-base-2-0", 2, {{"wolf", "wolf 2"}});
-  write_whole(s.folder.path / "desktop-bootstrap-2.json", to_json(Map{{"schema", 1}, {"base", 1}, {"head", 2}, {"packs", List{to_value(part)}}}));
-  manifest["desktop_bootstrap"] = to_value(s.describe("desktop-bootstrap-2.json", "desktop-bootstrap", 2));
   write_whole(game.program.path / "ul_bootstrap", "");
-  const auto starts = [&] {
-    Updates u(game.args(), game.own.path, ProgramFiles(game.program.path));
-    const Prepared p = game.ends(u, prepare(u));
-    return p.trouble.empty() ? u.files.read("wolf").text : p.trouble;
-  };
   s.up = false;
-  EXPECT_EQ(starts(), "Serverul de actualizări nu este disponibil.");
+  EXPECT_EQ(game.prepares(), "Serverul de actualizări nu este disponibil.");
   s.up = true;
-  EXPECT_EQ(starts(), "Lipsesc resursele semnate ale jocului.");
-  s.tell(manifest);
+  Map manifest = s.publish(1, 3);
+  EXPECT_EQ(game.prepares(), "Lipsesc resursele semnate ale jocului.");
+  s.offer_world(manifest, 2, {{{"wolf", "wolf 2"}}});
   s.most = 50;
-  EXPECT_EQ(starts(), "Descărcarea a fost întreruptă.");
+  EXPECT_EQ(game.prepares(), "Descărcarea a fost întreruptă.");
   s.most = 1 << 30;
-  EXPECT_EQ(starts(), "wolf 3");
+  EXPECT_EQ(game.prepares(), "wolf 3");
   const Map later = s.publish(2, 3);
   manifest["code"] = later["code"], manifest["models"] = later["models"];
   s.tell(manifest);
-  EXPECT_EQ(starts(), "wolf 3");
+  EXPECT_EQ(game.prepares(), "wolf 3");
   const fs::path kept = game.own.path / "packs/desktop";
   EXPECT_FALSE(fs::exists(kept / "code-1.pack"));  // each version is as large as the program
   EXPECT_TRUE(fs::exists(kept / "code-2.pack"));
   s.up = false;
-  EXPECT_EQ(starts(), "wolf 3");
+  EXPECT_EQ(game.prepares(), "wolf 3");
+}
+
+TEST(Updates, AFirstStartThatWasCutOffGoesOnWithANewerWorld) {
+  Service s;
+  Installed game(s);
+  write_whole(game.program.path / "ul_bootstrap", "");
+  const std::string village(100'000, 'v'), forest(100'000, 'f');
+  Map manifest = s.publish(1, 2);
+  s.offer_world(manifest, 2, {{{"village", village}}, {{"forest", forest}, {"wolf", "wolf 2"}}, {{"hills", forest}}});
+  s.most = 250'000;
+  EXPECT_EQ(game.prepares(), "Descărcarea a fost întreruptă.");
+  s.most = 1 << 30;
+  manifest = s.publish(2, 3);
+  for (int i = 0; i < 3; ++i) fs::remove(s.folder.path / phrase("desktop-base-2-%d.pack", i));  // nobody else asks for them
+  s.offer_world(manifest, 3, {{{"village", village}}, {{"forest", forest}, {"wolf", "wolf 3"}}, {{"hills", forest}}});
+  const i64 before = s.sent;
+  EXPECT_EQ(game.prepares(), "wolf 3");
+  EXPECT_LT(s.sent - before, 160'000);  // what has changed, and the rest of what was cut off
 }
 
 TEST(Updates, RulesOfHostsAnswersAndChains) {

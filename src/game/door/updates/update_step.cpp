@@ -185,14 +185,39 @@ std::optional<Checkpoint> read_checkpoint(const Updates& u, const Value& envelop
   return c;
 }
 
-/// The list of the world's packs: the newest that can be had, else the one of an earlier start.
+fs::path place_of(const fs::path& folder, const Descriptor& d) { return folder / phrase("%s-%d.pack", d.name, d.version); }
+
+/// Most packs are the same in a newer list, under another name: what has come of them stays.
+void carry_over(const Checkpoint& from, const Checkpoint& to, const fs::path& folder) {
+  std::error_code e;
+  for (const Descriptor& d : to.packs) {
+    const auto same = std::find_if(from.packs.begin(), from.packs.end(), [&](const Descriptor& old) { return old.sha256 == d.sha256; });
+    if (same == from.packs.end()) continue;
+    const fs::path old = place_of(folder, *same), now = place_of(folder, d);
+    fs::rename(old, now, e);
+    fs::rename(part_of(old, d.sha256), part_of(now, d.sha256), e);
+  }
+}
+Task<bool> all_here(Updates& u, std::vector<Descriptor> packs, fs::path folder) {
+  for (const Descriptor& d : packs) {
+    const bool here = co_await is_sha(u, place_of(folder, d), d.sha256);
+    if (!here) co_return false;
+  }
+  co_return true;
+}
+
+/// The list of the world's packs: that of an earlier start as long as all of them are here, for nobody offers old ones for ever;
+/// else the newest that can be had.
 struct Listed { std::optional<Checkpoint> list{}; std::string trouble{}; };
 Task<Listed> list_packs(Updates& u, Value manifest, fs::path folder) {
   const fs::path file = folder / "checkpoint.json";
   const auto stored = read_checkpoint(u, from_json(read_file(file).text).value_or(Value()));
-  const auto assets = trusted(manifest["assets"], "assets", *u.key);
-  if (stored && (!assets || assets->version == stored->base)) co_return Listed{stored};
-  const auto meta = trusted(manifest[u.platform + "_bootstrap"], u.platform + "-bootstrap", *u.key);
+  const auto assets = trusted(manifest["assets"], "assets", *u.key), meta = trusted(manifest[u.platform + "_bootstrap"], u.platform + "-bootstrap", *u.key);
+  if (stored && (!assets || assets->version == stored->base)) {
+    bool stays = !meta || meta->version == stored->head;
+    if (!stays) stays = co_await all_here(u, stored->packs, folder);
+    if (stays) co_return Listed{stored};
+  }
   if (!meta) co_return stored ? Listed{stored} : Listed{.trouble = "Lipsesc resursele semnate ale jocului."};
   for (const std::string& host : u.routes.candidates(u.host)) {
     const std::string raw = co_await ask(u, host, phrase("%s-bootstrap-%d.json", u.platform, meta->version), 8);
@@ -200,7 +225,9 @@ Task<Listed> list_packs(Updates& u, Value manifest, fs::path folder) {
     const auto fresh = read_checkpoint(u, envelope);
     if (!fresh) continue;
     u.host = host;
-    co_return write_whole(file, to_json(envelope)) ? Listed{fresh} : Listed{.trouble = "Nu pot salva fișierele jocului."};
+    if (!write_whole(file, to_json(envelope))) co_return Listed{.trouble = "Nu pot salva fișierele jocului."};
+    if (stored) carry_over(*stored, *fresh, folder);
+    co_return Listed{fresh};
   }
   co_return stored ? Listed{stored} : Listed{.trouble = "Lista resurselor jocului nu este validă."};
 }
@@ -234,8 +261,8 @@ Task<Prepared> prepare(Updates& u) {
   if (!listed.list) co_return Prepared{listed.trouble};
 
   Files files;
-  for (const Descriptor& d : listed.list->packs) files.emplace_back(d, folder / phrase("%s-%d.pack", d.name, d.version));
-  files.emplace_back(*code, folder / phrase("code-%d.pack", code->version));
+  for (const Descriptor& d : listed.list->packs) files.emplace_back(d, place_of(folder, d));
+  files.emplace_back(*code, place_of(folder, *code));
   const std::string full = co_await room_for(u, files, folder);
   if (!full.empty()) co_return Prepared{full};
 

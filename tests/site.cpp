@@ -190,19 +190,21 @@ TEST(Presents, ComeToWhoeverPlays) {
   const fs::path folder = v.folder.path / "admin_requests";
   lay_down(folder / "a.json", R"({"account":"ION","kreds":-1000,"mats":{"fier":3,"cartela":5,"zz":1},"items":["zz"],"pots":{"en":2,"hp":1},"cards":[1],"note":"  Spor!  "})");
   lay_down(folder / "b.json", R"({"account":"ion","slot":2,"kreds":5})");
+  lay_down(folder / "d.json", R"({"account":"ion","items":"w_iron","mats":["fier"]})");
   for (const char* file : {"0.json", "claimed/0.json"}) lay_down(folder / file, R"({"account":"ion","kreds":7})");  // a program ended with the older one in hand
   lay_down(folder / "c.json", R"({"account":"ion","kreds":5,"note":")" + std::string(9000, 'x') + "\"}");
   v.run(3);
   Player& ion = v.comes("ion");
   ion.yang = 300;
   const i64 potions = ion.bag.pots["en"];
-  const auto result = [&] { return from_json(read_file(folder / "done/a.json").text).value_or(Value()); };
-  for (int i = 0; i < 1000 && result().none(); ++i) {
+  const auto result = [&](const char* name = "a.json") { return from_json(read_file(folder / "done" / name).text).value_or(Value()); };
+  for (int i = 0; i < 1000 && (result().none() || result("d.json").none()); ++i) {
     v.run(0.1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_EQ(to_json(result()["given"]), R"x(["-1000 kreds","3× Fier brut","1× poțiuni de viață","2× poțiuni de energie","Cartelă de memorie (albastră)"])x");
   EXPECT_EQ(to_json(result()["skipped"]), R"(["cartela: nu e un material","zz: nu e un material","zz: nu există"])");
+  EXPECT_EQ(to_json(result("d.json")["skipped"]), R"x(["mats: se scrie {\"fier\": 3}","items: se scrie [\"w_iron\"]"])x");
   EXPECT_EQ(result()["prog"].text(), "main");
   EXPECT_EQ(ion.yang, 0);
   EXPECT_EQ(ion.bag.pots["en"], potions + 2);

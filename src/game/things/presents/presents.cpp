@@ -25,6 +25,16 @@ constexpr i64 MOST = 1'000'000'000'000;    // of one thing at once
 constexpr size_t LONGEST_NOTE = 200;
 constexpr const char *CLAIMED = "claimed", *DONE = "done";
 
+/// How a request writes what it asks for: another form would give nothing.
+struct Form {
+  const char *key, *example;
+  bool (*is)(const Value&);
+};
+constexpr auto A_NUMBER = [](const Value& v) { return v.as<i64>() || v.as<double>(); };
+constexpr auto A_LIST = [](const Value& v) { return v.as<List>() != nullptr; };
+constexpr auto COUNTS = [](const Value& v) { return v.as<Map>() != nullptr; };
+constexpr Form FORMS[] = {{"kreds", "500", A_NUMBER}, {"mats", R"({"fier": 3})", COUNTS}, {"items", R"(["w_iron"])", A_LIST}, {"pots", R"({"hp": 5})", COUNTS}, {"cards", "[0, 2]", A_LIST}};
+
 std::set<std::string> names_in(const fs::path& folder) {
   std::set<std::string> all;
   for (const fs::path& path : paths_in(folder)) all.insert(path.filename());
@@ -36,6 +46,8 @@ i64 count_of(const Value& v) { return std::clamp(v.whole(), -MOST, MOST); }
 bool Presents::is_request(std::string_view name, i64 size) { return name.ends_with(".json") && !name.starts_with(".") && size <= LONGEST; }
 
 Presents::Presents(Main& m) : main(m), folder(m.data.folder() / "admin_requests") {
+  std::error_code e;
+  fs::create_directories(folder, e);
   main.services.find<Rounds>()->owns(tasks);
   if (main.services.find<Realm>()->leading()) tasks.run(name_left_over());
   tasks.run(watch());
@@ -131,6 +143,8 @@ Task<> Presents::finish_once_kept(std::string file, Map result, Ref<Player> p) {
 
 Presents::Given Presents::apply(Player& p, const Map& r) const {
   Given g;
+  for (const Form& form : FORMS)
+    if (const Value* asked = r.find(form.key); asked && !form.is(*asked)) g.skipped.push_back(phrase("%s: se scrie %s", form.key, form.example));
   if (const i64 kreds = count_of(r["kreds"])) {
     p.yang = std::max<i64>(0, p.yang + kreds);
     g.given.push_back(phrase("%+d kreds", kreds));

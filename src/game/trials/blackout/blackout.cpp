@@ -5,12 +5,13 @@
 
 namespace {
 constexpr double FIRST = 400, SOON = 75, EVERY = 900, LASTS = 60;  // seconds
+constexpr CalendarSign SIGN{"blackout", "⚡", "Pană în Cybercity", {0.45, 0.85, 1}};
 }
 
 Blackout::Blackout(Main& main) : main(main), posted(main, [this] { return s_event{.seconds = std::max(0.0, until - this->main.clock)}; }) {
   main.services.find<Calendar>()->tells.add(10, [this](Calendar& c) {
     const bool dark = this->main.fights->blackout;
-    c.add("blackout", dark, dark ? until - LASTS : rest.until, dark ? until : rest.until + LASTS, "Cybercity");
+    c.add(SIGN, dark, dark ? until - LASTS : rest.until, dark ? until : rest.until + LASTS, "Cybercity");
   });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(come_and_go(*this));

@@ -12,6 +12,7 @@ namespace {
 constexpr double FIRST = 150, SOON = 20, EVERY = 720, LASTS = 420, AGAIN = 60;  // seconds
 constexpr double NEAR = 260, PAID_WITHIN = 25;                                   // metres
 constexpr i64 XP = 600, KREDS = 350;                                            // for each of its levels
+constexpr CalendarSign SIGN{"bounty", "♚", "Țintă căutată", {1, 0.82, 0.3}};
 
 bool suits(const Monster& m, const Player& near) {
   return m.alive() && m.rank < Kind::CHIEF && !m.chief && !m.owner && !m.boosted("rift") && std::abs(m.level - near.level) <= 4 && level_distance(m.home, near.position()) <= NEAR;
@@ -22,7 +23,7 @@ Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); })
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { if (wanted == &m) pay(m, by); });
   main.services.find<Calendar>()->tells.add(0, [this](Calendar& c) {
     const Monster* m = wanted;
-    m ? c.add("bounty", true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position())) : c.add("bounty", false, rest.until, rest.until + LASTS, "");
+    m ? c.add(SIGN, true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position())) : c.add(SIGN, false, rest.until, rest.until + LASTS, "");
   });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(hunt(*this));

@@ -16,9 +16,9 @@ Calendar::Calendar(Main& m) : main(m), program(m.services.find<Spine>()->own), l
   main.calls.on<c_cal>([this](Peer from, const c_cal&) { tasks.run(answer(*this, from)); });
 }
 
-void Calendar::add(const char* kind, bool live, double at, double end, std::string place) {
+void Calendar::add(const CalendarSign& sign, bool live, double at, double end, std::string place) {
   const auto unix = [&](double clock) { return std::round(unix_now() + clock - main.clock); };
-  own.push_back({kind, live, unix(live ? std::min(at, main.clock) : std::max(at, main.clock)), end > at ? unix(end) : 0, std::move(place), land});
+  own.push_back({sign.kind, sign.icon, sign.name, sign.color, live, unix(live ? std::min(at, main.clock) : std::max(at, main.clock)), end > at ? unix(end) : 0, std::move(place), land});
 }
 
 /// While nothing changes the file only stays fresh.

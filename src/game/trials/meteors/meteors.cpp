@@ -13,6 +13,7 @@
 #include "game/ui/maps/sheets.h"
 
 namespace {
+constexpr CalendarSign SIGN{"meteor", "☄", "Meteorit", {1, 0.6, 0.35}};
 using meteors::SORTS, meteors::FALLS, meteors::BURNS;
 constexpr double FIRST = 30, AGAIN = 60, PAUSE[] = {300, 480};              // seconds
 constexpr double BLAST = 7, NEAR = 90, PAID_WITHIN = 30, VILLAGE = VILLAGE_R + 25, SPARED = VILLAGE_R + 30;  // metres
@@ -64,8 +65,8 @@ Meteors::Meteors(Main& m)
                        : phrase("Un meteorit neon %s cade lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level));
   });
   main.services.find<Calendar>()->tells.add(30, [this](Calendar& c) {
-    if (now.over()) c.add("meteor", false, rest.until, rest.until + BURNS, "");
-    else c.add("meteor", true, main.clock, stone ? until : until + BURNS, maps::zone_name(main.world.ground, now.at));
+    if (now.over()) c.add(SIGN, false, rest.until, rest.until + BURNS, "");
+    else c.add(SIGN, true, main.clock, stone ? until : until + BURNS, maps::zone_name(main.world.ground, now.at));
   });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(showers(*this));

@@ -19,6 +19,7 @@ constexpr double OPEN_AT = 0.1, SLACK = 0.02, LEVEL_SHARE = 0.25, HALF_SWING = 3
 constexpr double REACH = 34, SEALED = 900, EMPTY = 60, SHARE = 25;      // metres, seconds, seconds, metres
 constexpr size_t BEASTS = 8;
 constexpr i64 SEAL_KILLS = 12, SEAL_PUSH = 25;
+constexpr CalendarSign SIGN{"rift", "⟋", "Ruptură", {0.85, 0.45, 1}};
 
 dvec2 ground(size_t i) { return std::find_if(std::begin(ZONES), std::end(ZONES), [&](const Zone& z) { return std::string_view(z.name) == GROUNDS[i]; })->centre; }
 }  // namespace
@@ -53,7 +54,7 @@ Tide::Tide(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "tide.j
   });
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
   main.services.find<Calendar>()->tells.add(40, [this](Calendar& c) {
-    for (size_t i = 0; i < rifts.size(); ++i) if (!rifts[i].beasts.empty()) c.add("rift", true, main.clock, 0, GROUNDS[i]);
+    for (size_t i = 0; i < rifts.size(); ++i) if (!rifts[i].beasts.empty()) c.add(SIGN, true, main.clock, 0, GROUNDS[i]);
   });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.every(3600, [this] { report(); });

@@ -17,6 +17,7 @@ constexpr double STAYS = 1800, TELLS_EVERY = 2;       // seconds
 constexpr double ARRIVED = 6, LEASH = 42, PAID_WITHIN = 45;  // metres
 constexpr i64 LEVEL = 32, FOLLOWERS_LEVEL = 28, FOLLOWERS = 3;
 constexpr size_t WITH_A_THING = 3, NAMED = 5;
+constexpr CalendarSign SIGN{"titan", "☠", "Titanul", {1, 0.42, 0.35}};
 
 std::string day_of(const Date& d) { return date_text(d).substr(0, 10); }
 }  // namespace
@@ -27,9 +28,9 @@ Titan::Titan(Main& m)
       posted(m, [this] { return told(); }) {
   main.fights->credit.struck.add(0, [this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
   main.services.find<Calendar>()->tells.add(20, [this](Calendar& c) {
-    if (titan) return c.add("titan", true, until - STAYS, until, maps::zone_name(main.world.ground, titan->position()));
+    if (titan) return c.add(SIGN, true, until - STAYS, until, maps::zone_name(main.world.ground, titan->position()));
     const double next = test_at >= 0 ? test_at : main.clock + double(until_evening(local_date(unix_seconds()), last_day));
-    c.add("titan", false, next, next + STAYS, "Creasta de nord");
+    c.add(SIGN, false, next, next + STAYS, "Creasta de nord");
   });
   main.services.find<Rounds>()->owns(tasks);
   tasks.run(visits(*this));

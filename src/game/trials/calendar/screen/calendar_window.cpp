@@ -7,12 +7,6 @@ constexpr double ANEW = 10;              // seconds between two questions while 
 constexpr double WIDTH = 560, ROW = 46, LINE = 15;
 constexpr size_t FEASTS_TOLD = 3;
 constexpr Color ACADEMY{0.45, 0.9, 1}, INN{1, 0.8, 0.4};
-
-struct Sort { const char *kind, *icon, *name; Color color; };
-constexpr Sort EVENTS[] = {
-    {"bounty", "♚", "Țintă căutată", {1, 0.82, 0.3}}, {"blackout", "⚡", "Pană în Cybercity", {0.45, 0.85, 1}}, {"titan", "☠", "Titanul", {1, 0.42, 0.35}},
-    {"meteor", "☄", "Meteorit", {1, 0.6, 0.35}},      {"rift", "⟋", "Ruptură", {0.85, 0.45, 1}},
-};
 }  // namespace
 
 CalendarWindow::CalendarWindow(Screen& s) : s(s), folk(s.main.args) {
@@ -44,9 +38,8 @@ std::vector<CalendarWindow::Line> CalendarWindow::lines() const {
 
   const double server_now = double(unix_seconds()) + skew;
   for (const CalendarEntry& e : events) {
-    const Sort* of = std::find_if(std::begin(EVENTS), std::end(EVENTS), [&](const Sort& row) { return e.kind == row.kind; });
-    if (of == std::end(EVENTS) || (e.live && e.end > 0 && e.end < server_now)) continue;
-    all.push_back({of->icon, of->name, e.place.empty() ? s.ui.t(e.land) : s.ui.t(e.place) + "  ·  " + s.ui.t(e.land), of->color, e.live, e.live && e.end <= 0 ? -1 : std::max(0.0, (e.live ? e.end : e.at) - server_now)});
+    if (e.live && e.end > 0 && e.end < server_now) continue;
+    all.push_back({e.icon, e.name, e.place.empty() ? s.ui.t(e.land) : s.ui.t(e.place) + "  ·  " + s.ui.t(e.land), e.color, e.live, e.live && e.end <= 0 ? -1 : std::max(0.0, (e.live ? e.end : e.at) - server_now)});
   }
   std::stable_sort(all.begin(), all.end(), [](const Line& a, const Line& b) { return a.live != b.live ? a.live : !a.live && a.left < b.left; });
   return all;

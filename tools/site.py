@@ -1,11 +1,12 @@
 #!/usr/bin/env python3
 """A small website for trials: it queues signed requests, a server takes them, and what came of each is printed.
 
-  tools/site.py --data=server_data register Ana parola1 ana@sat.ro     writes bridge.json there, and a server that runs asks it within 30 s
+  tools/site.py --data=server_data register Ana parola1 ana@sat.ro     a server that runs asks it within 30 s
   tools/site.py --data=server_data '{"op": "sanction", "by": "ana", "what": "ban", "name": "ion", "minutes": 60}'
 
---files lays the request into the data folder instead. --spoil changes one byte of each answer: a server must not believe it."""
-import argparse, hashlib, hmac, http.server, json, os, secrets, sys, threading, time
+Meanwhile bridge.json leads the server here; its own one lies beside it as bridge.json.kept, and comes back at the end. --files lays the
+request into the data folder instead. --spoil changes one byte of each answer: a server must not believe it."""
+import argparse, hashlib, hmac, http.server, json, os, secrets, signal, sys, threading, time
 
 ROUNDS = 20000
 
@@ -75,19 +76,29 @@ def main():
     ask.add_argument("request", nargs="+")
     a = ask.parse_args()
     settings = os.path.join(a.data, "bridge.json")
+    fresh, kept = settings + ".fresh", settings + ".kept"
+    if os.path.exists(kept):  # an earlier run was killed
+        os.rename(kept, settings)
     known = json.load(open(settings)) if os.path.exists(settings) else {}
     request = {"token": secrets.token_hex(12), **request_of(a.request)}
     if a.files:
+        if known.get("mode") == "net":
+            sys.exit(f'no answer would come: {settings} says "mode": "net", and so the server reads no files')
         return lay_down(a, known.get("key", ""), request)
 
     Site.key, Site.spoil, Site.queue = known.get("key") or secrets.token_hex(32), a.spoil, [request]
     server = http.server.ThreadingHTTPServer(("127.0.0.1", a.port), Site)
-    fresh = settings + ".fresh"
     with open(os.open(fresh, os.O_CREAT | os.O_WRONLY | os.O_TRUNC, 0o600), "w") as f:
         json.dump({"mode": "net", "url": f"http://127.0.0.1:{server.server_port}", "key": Site.key}, f)
-    os.rename(fresh, settings)
-    threading.Thread(target=server.serve_forever, daemon=True).start()
-    sys.exit(not Site.answered.wait(a.seconds))
+    signal.signal(signal.SIGTERM, lambda *_: sys.exit(1))
+    if os.path.exists(settings):
+        os.rename(settings, kept)
+    try:
+        os.rename(fresh, settings)
+        threading.Thread(target=server.serve_forever, daemon=True).start()
+        sys.exit(not Site.answered.wait(a.seconds))
+    finally:
+        os.rename(kept, settings) if os.path.exists(kept) else os.remove(settings)
 
 
 def lay_down(a, key, request):

@@ -10,6 +10,7 @@
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
+#include "../tests/support/version.h"
 #include "people.h"
 
 namespace {
@@ -107,14 +108,14 @@ void call(int port, const std::string& certificate, int links, i64 accounts) {
   };
   all_say("sign-ups", [&](Caller& c, int i) {
     c.calls.send(SERVER, c_consent{TERMS_VERSION});
-    c.calls.send(SERVER, c_login{name_of(accounts + i), PASSWORD, true, 0, name_of(accounts + i) + "@sat.ro"});
+    c.calls.send(SERVER, c_login{name_of(accounts + i), PASSWORD, true, OWN_VERSION, name_of(accounts + i) + "@sat.ro"});
   });
-  all_say("logins", [](Caller& c, int i) { c.calls.send(SERVER, c_login{name_of(i), PASSWORD}); });
+  all_say("logins", [](Caller& c, int i) { c.calls.send(SERVER, c_login{name_of(i), PASSWORD, false, OWN_VERSION}); });
   all_say("logins to be remembered", [](Caller& c, int i) {
     c.remembers = true;
-    c.calls.send(SERVER, c_login{name_of(i), PASSWORD});
+    c.calls.send(SERVER, c_login{name_of(i), PASSWORD, false, OWN_VERSION});
   });
-  all_say("wrong passwords for one account", [](Caller& c, int) { c.calls.send(SERVER, c_login{"om1", "ghici"}); });
+  all_say("wrong passwords for one account", [](Caller& c, int) { c.calls.send(SERVER, c_login{"om1", "ghici", false, OWN_VERSION}); });
 
   Callers silent, person;
   for (size_t i = 0; i < Door::PLACES + 50; ++i) {
@@ -125,7 +126,7 @@ void call(int port, const std::string& certificate, int links, i64 accounts) {
   const double begin = seconds_now();
   person.emplace_back(port, certificate);
   until(person, [](Caller& c) { return c.linked || c.lost; });
-  person[0].calls.send(SERVER, c_login{"om2", PASSWORD});
+  person[0].calls.send(SERVER, c_login{"om2", PASSWORD, false, OWN_VERSION});
   until(person, [](Caller& c) { return !c.answer.empty(); });
   print("one person, while 300 links say nothing", person, begin);
 }

@@ -7,6 +7,7 @@
 #include "game/door/messages.h"
 #include "game/hub/regions/messages.h"
 #include "game/hub/snapshots/messages.h"
+#include "../tests/support/version.h"
 
 /// Where all of them log in.
 struct Entrance {
@@ -72,8 +73,8 @@ class Someone {
     calls.through(link.get());
   }
   void greet() {
-    if (ticket.empty()) calls.send(SERVER, c_login{name, door.password});
-    else calls.send(SERVER, c_region{ticket});
+    if (ticket.empty()) calls.send(SERVER, c_login{name, door.password, false, OWN_VERSION});
+    else calls.send(SERVER, c_region{ticket, OWN_VERSION});
   }
   void enter() {
     in = true;

@@ -14,6 +14,7 @@
 #include "game/things/items/stats.h"
 #include "support/folder.h"
 #include "support/valley.h"
+#include "support/version.h"
 
 namespace {
 struct Place {
@@ -84,13 +85,13 @@ struct Client {
     calls.send(SERVER, c_consent{terms});
     calls.send(SERVER, c_race{"orc"});
     calls.send(SERVER, c_class{"mag"});
-    calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+    calls.send(SERVER, c_login{name, "parola1", true, OWN_VERSION, name + "@sat.ro"});
   }
   std::string sign_up(const std::string& name, i64 terms = TERMS_VERSION) {
     ask_account(name, terms);
     return listen();
   }
-  std::string log_in(const std::string& name, const std::string& password = "parola1") { return say(c_login{name, password}); }
+  std::string log_in(const std::string& name, const std::string& password = "parola1") { return say(c_login{name, password, false, OWN_VERSION}); }
 };
 const std::string WELCOME = "in | Bun venit, Mag! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)";
 }  // namespace
@@ -154,7 +155,7 @@ TEST(Door, GuessersAreShownOut) {
   EXPECT_EQ(thief.log_in("nimeni", "ghici"), "Prea multe încercări greșite.");
   EXPECT_FALSE(thief.linked);
   Client flood(world);
-  for (int i = 0; i < 50; ++i) flood.calls.send(SERVER, c_login{"vlad", "x"});
+  for (int i = 0; i < 50; ++i) flood.calls.send(SERVER, c_login{"vlad", "x", false, OWN_VERSION});
   flood.log_in("vlad", "x");
   world.server.data.wait();
   EXPECT_NE(read_file(world.folder.path / "cheat.log").text.find("floods the server (c_login): 40 requests dropped within a minute"), std::string::npos);
@@ -187,12 +188,12 @@ TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
 
   Client thief(world, "7.7.7.7");
   EXPECT_EQ(thief.log_in("om6"), "places");
-  const auto guess = [](Client& c, int) { c.calls.send(SERVER, c_login{"om7", "ghici"}); };
+  const auto guess = [](Client& c, int) { c.calls.send(SERVER, c_login{"om7", "ghici", false, OWN_VERSION}); };
   EXPECT_EQ(at_once(100, "7.7.7.7", guess), (Answers{{"Cont sau parolă greșită.", 15}, {"Prea multe parole greșite de la tine. Mai încearcă peste 15 min.", 85}}));
   EXPECT_EQ(thief.say(c_delchar{0, "parola1"}), "Prea multe parole greșite de la tine. Mai încearcă peste 15 min.");  // nor does who is in already get further
   thief.peers.reset();
   EXPECT_EQ(Client(world, "8.8.8.8").log_in("om7"), "places");  // one address alone locks nobody out
-  const auto log_in = [](Client& c, int i) { c.calls.send(SERVER, c_login{"om" + std::to_string(i), "parola1"}); };
+  const auto log_in = [](Client& c, int i) { c.calls.send(SERVER, c_login{"om" + std::to_string(i), "parola1", false, OWN_VERSION}); };
   EXPECT_EQ(at_once(20, "9.9.9.9", log_in), (Answers{{"places", 20}}));  // a whole school comes back after a restart
 }
 

@@ -28,6 +28,7 @@
 #include "game/trials/crypt/crypt.h"
 #include "support/direct.h"
 #include "support/folder.h"
+#include "support/version.h"
 
 namespace {
 constexpr double STEP = 1 / 60.0;
@@ -146,11 +147,11 @@ struct Traveller {
       if (e.kind == Peers::Event::LEFT) return away();
       if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
       if (e.kind != Peers::Event::CAME) continue;
-      if (!ticket.empty()) calls.send(SERVER, c_region{ticket});
-      else if (known) calls.send(SERVER, c_login{name, "parola1"});
+      if (!ticket.empty()) calls.send(SERVER, c_region{ticket, OWN_VERSION});
+      else if (known) calls.send(SERVER, c_login{name, "parola1", false, OWN_VERSION});
       else {
         calls.send(SERVER, c_consent{TERMS_VERSION});
-        calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+        calls.send(SERVER, c_login{name, "parola1", true, OWN_VERSION, name + "@sat.ro"});
       }
     }
     if (in) known = true;

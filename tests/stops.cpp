@@ -17,6 +17,7 @@
 #include "game/hub/snapshots/messages.h"
 #include "game/hub/snapshots/record.h"
 #include "support/folder.h"
+#include "support/version.h"
 
 namespace {
 int free_port() {
@@ -85,7 +86,7 @@ struct Visitor {
 };
 void sign_up(Visitor& v) {
   v.calls.send(SERVER, c_consent{TERMS_VERSION});
-  v.calls.send(SERVER, c_login{"Ana", "parola1", true, 0, "ana@sat.ro"});
+  v.calls.send(SERVER, c_login{"Ana", "parola1", true, OWN_VERSION, "ana@sat.ro"});
 }
 void walk(Visitor& v) {
   if (v.reports) v.calls.send(SERVER, c_input{1, 0});
@@ -118,7 +119,7 @@ TEST(Server, ARestartBringsEverybodyBackWhereHeStood) {
 
   Program after = server(folder.path, port);
   const auto come_back = [&] {
-    const auto screen = std::make_unique<Visitor>(folder, port, [&](Visitor& v) { v.calls.send(SERVER, c_region{ana.ticket}); });
+    const auto screen = std::make_unique<Visitor>(folder, port, [&](Visitor& v) { v.calls.send(SERVER, c_region{ana.ticket, OWN_VERSION}); });
     EXPECT_TRUE(until([&] { return screen->turn(), !screen->answer.empty() && (screen->answer != "in" || screen->reports); }));
     EXPECT_LT(distance(screen->at, stood) * (screen->answer == "in"), 1);
     return screen->answer;

@@ -5,6 +5,8 @@
 //   folder/updates/   what the update service gives out: put it behind a web server on port 7778
 //   folder/ulmaro/    the game as new players install it; folder/small/ the same without the world, which it fetches
 //   folder/published.json   what was published before; keep it, and the key above all
+//
+// The version goes into version.json beside servers.json: a server that runs from there lets in nobody with another one.
 #include <fcntl.h>
 #include <unistd.h>
 #include <cstdio>
@@ -171,7 +173,8 @@ int main(int count, char** all) try {
   // The code: the program, and the small files that go with it.
   const fs::path made = out / "made";
   fs::create_directories(made);
-  write_whole(made / "version.json", to_json(Map{{"code", now}, {"assets", state.base}}));
+  const std::string version = to_json(Map{{"code", now}, {"assets", state.base}});
+  write_whole(made / "version.json", version);
   write_whole(made / "model_requirements.json", to_json(Map{{"base", state.base}, {"head", state.head}}));
   write_whole(made / "built_models.json", to_json(Map{{"base", state.base}, {"head", state.head}, {"delta", 0}}));
   write_whole(made / "ul_bootstrap", "");
@@ -199,6 +202,7 @@ int main(int count, char** all) try {
   fs::remove_all(made);
   clear(p.updates, state);
   for (const char* given : {"updates", "ulmaro", "small"}) for (const auto& f : fs::recursive_directory_iterator(out / given)) fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+  if (!write_whole(tree / "version.json", version)) throw std::runtime_error("version.json can't be written: the server wouldn't know which programs to let in");
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
   return 0;
 } catch (const std::exception& e) { return std::printf("%s\n", e.what()), 1; }

@@ -10,6 +10,7 @@
 #include "game/hub/messages.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
+#include "../support/version.h"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
@@ -77,7 +78,7 @@ struct Screen {
     calls.send(SERVER, c_consent{TERMS_VERSION});
     calls.send(SERVER, c_race{"orc"});
     calls.send(SERVER, c_class{"mag"});
-    calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+    calls.send(SERVER, c_login{name, "parola1", true, OWN_VERSION, name + "@sat.ro"});
   }
   void turn() {
     calls.flush();

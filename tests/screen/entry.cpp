@@ -4,6 +4,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
+#include "support/version.h"
 
 TEST(Entry, ComesInLeavesReturnsByTicketAndDeletes) {
   Home p;
@@ -70,7 +71,7 @@ TEST(Entry, WhoseProgramFellComesInOnceTheServerHasNoticed) {
   Calls calls{TO_SCREEN};
   calls.through(fallen.get());
   calls.send(SERVER, c_consent{TERMS_VERSION});
-  calls.send(SERVER, c_login{"Ileana", "dorul meu", true, 0, "ileana@deal.ro"});
+  calls.send(SERVER, c_login{"Ileana", "dorul meu", true, OWN_VERSION, "ileana@deal.ro"});
   calls.flush();
   ASSERT_TRUE(p.until([&] { return p.server.people() == 1; }));
   p.screen->entry->login->fill_in("Ileana", "dorul meu");

@@ -10,6 +10,7 @@
 #include "support/any_day.h"
 #include "support/direct.h"
 #include "support/folder.h"
+#include "support/version.h"
 
 namespace {
 using Line = SlowPeers::Line;
@@ -39,7 +40,7 @@ struct Walker {
       }
     });
     main.calls.send(SERVER, c_consent{TERMS_VERSION});
-    main.calls.send(SERVER, c_login{name, "parola1", true, 0, name + "@sat.ro"});
+    main.calls.send(SERVER, c_login{name, "parola1", true, OWN_VERSION, name + "@sat.ro"});
   }
   void step(dvec2 direction, double dt) {
     main.deliver();

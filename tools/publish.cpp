@@ -19,6 +19,7 @@
 #include "game/door/updates/model_index.h"
 #include "game/door/updates/successor.h"
 #include "game/door/updates/updates.h"
+#include "game/hub/operator.h"
 
 namespace fs = std::filesystem;
 namespace {
@@ -154,6 +155,7 @@ int main(int count, char** all) try {
   if (args.all.empty() || args.all[0].starts_with("--")) return std::puts("tools_publish folder [--key=publisher.key] [--whole]"), 1;
   const fs::path out = args.all[0], key = args.text("--key=", (out / "publisher.key").string()), tree = ProgramFiles().folder();
   const fs::path program = args.text("--program=", (own_program().parent_path() / "ulmaro").string());
+  if (!fs::exists(tree / "server.crt")) return std::printf("%s is missing: players' programs trust no server without it. Copy it from the server's data folder, where its first start has made it.\n", (tree / "server.crt").c_str()), 1;
   fs::create_directories(out);
   if (!fs::exists(key)) {  // its folder and its file are the publisher's alone
     const KeyPair made = make_keys();
@@ -204,5 +206,7 @@ int main(int count, char** all) try {
   for (const char* given : {"updates", "ulmaro", "small"}) for (const auto& f : fs::recursive_directory_iterator(out / given)) fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
   if (!write_whole(tree / "version.json", version)) throw std::runtime_error("version.json can't be written: the server wouldn't know which programs to let in");
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
+  const std::string host = read_operator(ProgramFiles()).host;
+  if (host == "localhost" || host == "::1" || host.starts_with("127.")) std::printf("servers.json says \"host\": \"%s\": only who plays on this machine finds the server\n", host.c_str());
   return 0;
 } catch (const std::exception& e) { return std::printf("%s\n", e.what()), 1; }

@@ -4,6 +4,7 @@
 //
 //   folder/updates/   what the update service gives out: put it behind a web server on port 7778
 //   folder/ulmaro/    the game as new players install it; folder/small/ the same without the world, which it fetches
+//   folder/names/     each program that was given out, with the names of its functions: players' copies go without
 //   folder/published.json   what was published before; keep it, and the key above all
 //
 // The version goes into version.json beside servers.json: a server that runs from there lets in nobody with another one.
@@ -15,6 +16,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/base/programs.h"
+#include "engine/files/folder.h"
 #include "game/door/updates/file_check.h"
 #include "game/door/updates/model_index.h"
 #include "game/door/updates/successor.h"
@@ -27,6 +29,7 @@ constexpr std::string_view WORLD[] = {"assets", "ui", "shadowforms"};  // large,
 constexpr std::string_view CODE[] = {"lang", "shaders", "legal", "branding/logo.png", "servers.json", "server.crt", "site.txt"};
 constexpr std::string_view FIRST[] = {"ui/fonts", "ui/frontend"};    // what is shown before the world is there
 constexpr i64 BASE_PART = i64(64) << 20;                             // bytes of one pack of a first start
+constexpr size_t NAMES_KEPT = 5;                                     // programs
 
 using Files = std::vector<std::pair<std::string, fs::path>>;  // names in the game, and where they lie
 
@@ -139,6 +142,16 @@ Value bootstrap(const Publisher& p, const Published& now, const std::vector<Desc
   const Map list{{"schema", 1}, {"base", now.base}, {"head", now.head}, {"packs", packs}};
   return to_value(p.text(phrase("%s-bootstrap-%d.json", platform, now.head), platform + "-bootstrap", now.head, list));
 }
+/// The program as players get it. Its names take five times its own room, and stay here.
+fs::path bare(const fs::path& program, const fs::path& out, i64 now) {
+  const fs::path names = out / "names", whole = names / phrase("ulmaro-%d", now), given = out / "made/ulmaro";
+  fs::create_directories(names);
+  fs::copy_file(program, whole);
+  std::vector<fs::path> all = paths_in(names);
+  for (size_t i = 0; i + NAMES_KEPT < all.size(); ++i) fs::remove(all[i]);
+  if (const int ended = run_program("/usr/bin/strip", {"-o", given.string(), whole.string()}, {})) throw std::runtime_error(phrase("strip (of Debian's binutils) fails: %d", ended));
+  return given;
+}
 /// What no player asks for any more.
 void clear(const fs::path& updates, const Published& now) {
   for (const auto& f : fs::directory_iterator(updates)) {
@@ -154,7 +167,7 @@ int main(int count, char** all) try {
   const Arguments args(count, all);
   if (args.all.empty() || args.all[0].starts_with("--")) return std::puts("tools_publish folder [--key=publisher.key] [--whole]"), 1;
   const fs::path out = args.all[0], key = args.text("--key=", (out / "publisher.key").string()), tree = ProgramFiles().folder();
-  const fs::path program = args.text("--program=", (own_program().parent_path() / "ulmaro").string());
+  const fs::path built = args.text("--program=", (own_program().parent_path() / "ulmaro").string());
   if (!fs::exists(tree / "server.crt")) return std::printf("%s is missing: players' programs trust no server without it. Copy it from the server's data folder, where its first start has made it.\n", (tree / "server.crt").c_str()), 1;
   fs::create_directories(out);
   if (!fs::exists(key)) {  // its folder and its file are the publisher's alone
@@ -175,6 +188,7 @@ int main(int count, char** all) try {
   // The code: the program, and the small files that go with it.
   const fs::path made = out / "made";
   fs::create_directories(made);
+  const fs::path program = bare(built, out, now);
   const std::string version = to_json(Map{{"code", now}, {"assets", state.base}});
   write_whole(made / "version.json", version);
   write_whole(made / "model_requirements.json", to_json(Map{{"base", state.base}, {"head", state.head}}));

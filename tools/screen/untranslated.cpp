@@ -10,19 +10,24 @@ namespace {
 using Words = std::set<std::string, std::less<>>;
 constexpr bool BOTH[] = {true, false};
 
-/// The texts in a C++ source; neighbours without anything between them are one text.
-std::vector<std::string> literals(std::string_view code) {
+/// The texts in a C++ source; neighbours without anything between them are one text. `others`: what its author wrote besides.
+std::vector<std::string> literals(std::string_view code, std::string& others) {
   std::vector<std::string> out;
   size_t statement = 0, last_end = std::string_view::npos;
   for (size_t i = 0; i < code.size(); ++i) {
     const std::string_view rest = code.substr(i);
-    if (rest.starts_with("//")) { i += std::min(rest.find('\n'), rest.size()) - 1; continue; }
+    if (rest.starts_with("//")) {
+      const size_t end = std::min(rest.find('\n'), rest.size());
+      others += std::string(rest.substr(0, end)) + "\n";
+      i += end - 1;
+      continue;
+    }
     if (rest.starts_with("/*")) { i += std::min(rest.find("*/"), rest.size() - 2) + 1; continue; }
     if (rest.starts_with("#include")) { i += std::min(rest.find('\n'), rest.size()) - 1; continue; }
     if (rest.starts_with("R\"(")) { i += std::min(rest.find(")\""), rest.size() - 2) + 1; continue; }
     if (rest[0] == '\'' && rest.size() > 2) { i += rest[1] == '\\' ? 3 : 2; continue; }
     if (rest[0] == ';' || rest[0] == '{' || rest[0] == '}') statement = i;
-    if (rest[0] != '"') continue;
+    if (rest[0] != '"') { others += rest[0]; continue; }
     std::string text;
     size_t end = i + 1;
     for (; end < code.size() && code[end] != '"'; ++end) {
@@ -74,8 +79,7 @@ int main() {
   const ProgramFiles files;
   Store store(std::filesystem::temp_directory_path() / phrase("ulmaro-untranslated-%d", ::getpid()));
   SettingsFile settings(store, "settings.cfg");
-  const std::string missing = (store.folder() / "missing.txt").string();
-  const Arguments arguments{"--lang=en", "--langmiss=" + missing};
+  const Arguments arguments{"--lang=en"};
   Lang L(files, settings, arguments);
   L.setup();
 
@@ -88,10 +92,24 @@ int main() {
     add_words(english, en.text());
   }
   const auto foreign = [](const std::string& word) { return std::any_of(word.begin(), word.end(), [](char c) { return u8(c) >= 0x80; }); };
+  std::vector<std::pair<std::string, std::string>> texts;  // file, text
+  Words known_to_authors = english;                        // comments and names are English
+  constexpr std::string_view GAME = "game/";
+  const std::filesystem::path source = files.folder() / "src";
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
+    const std::string file = std::filesystem::relative(entry.path(), source).string();
+    if (!file.ends_with(".cpp") && !file.ends_with(".h")) continue;
+    std::string others;
+    for (std::string& text : literals(read_file(entry.path()).text, others)) if (file.starts_with(GAME)) texts.emplace_back(file.substr(GAME.size()), std::move(text));
+    add_words(known_to_authors, others);
+  }
   const auto is_romanian = [&](std::string_view text) {
     Words words;
     add_words(words, text);
-    return std::any_of(words.begin(), words.end(), [&](const std::string& w) { return foreign(w) || (romanian.count(w) && !english.count(w)); });
+    const bool for_people = text.find(' ') != text.npos || (text.size() > 2 && std::isupper(u8(text[0])) && std::islower(u8(text[1])));  // no key of the program's own
+    return std::any_of(words.begin(), words.end(), [&](const std::string& w) {
+      return foreign(w) || (for_people && ((romanian.count(w) && !english.count(w)) || (w.size() > 2 && !known_to_authors.count(w))));
+    });
   };
   const auto is_english = [&](std::string_view text) {  // names such as Joimărița keep their letters
     Words words;
@@ -101,26 +119,18 @@ int main() {
   const auto is_known = [&](std::string_view text) {
     return std::any_of(std::begin(BOTH), std::end(BOTH), [&](bool endings) { return all_known.find(middle(marked(text, endings))) != all_known.npos; });
   };
-  const std::filesystem::path source = files.folder() / "src/game";
   Words not_shown;
   const std::string exceptions = read_file(files.folder() / "tools/screen/untranslated.txt").text;
   for (const std::string_view line : split(exceptions, '\n')) not_shown.emplace(line);
 
-  size_t known = 0;
   int lacking = 0;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
-    const std::string file = std::filesystem::relative(entry.path(), source).string();
-    if ((!file.ends_with(".cpp") && !file.ends_with(".h")) || not_shown.count(file)) continue;
-    for (const std::string& text : literals(read_file(entry.path()).text)) {
-      if (text.find(' ') == text.npos && text.find_first_of("_{") != text.npos) continue;  // a name within the program
-      if (not_shown.count(replaced(text, "\n", "\\n")) || !is_romanian(text) || is_known(text)) continue;
-      const std::string shown = filled(text), turned = L.t(shown);  // as a player would see it
-      const std::string all = read_file(missing).text;
-      const size_t before = std::exchange(known, all.size());
-      if (all.size() == before || (turned != shown && is_english(turned))) continue;
-      say("%s: %s", file, trim(std::string_view(all).substr(before)));
-      ++lacking;
-    }
+  for (const auto& [file, text] : texts) {
+    if (not_shown.count(file) || (text.find(' ') == text.npos && text.find_first_of("_{") != text.npos)) continue;  // a name within the program
+    if (not_shown.count(replaced(text, "\n", "\\n")) || !is_romanian(text) || is_known(text)) continue;
+    const std::string shown = filled(text), turned = L.t(shown);  // as a player would see it
+    if (turned != shown && is_english(turned)) continue;
+    say("%s: %s%s", file, shown, turned == shown ? "" : "   =>   " + turned);
+    ++lacking;
   }
   std::filesystem::remove_all(store.folder());
   if (lacking) say("%d texts lack English: add each to lang/en.json as it stands in the source, or to tools/screen/untranslated.txt when no player reads it", lacking);

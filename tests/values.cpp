@@ -1,8 +1,10 @@
 // Values, records, text: what files and messages are made of.
 #include <gtest/gtest.h>
 #include "engine/base/crypto.h"
+#include "engine/base/log.h"
 #include "engine/base/pockets.h"
 #include "engine/base/random.h"
+#include "engine/base/services.h"
 #include "game/ui/lang/amounts.h"
 
 namespace {
@@ -43,6 +45,15 @@ Value example() {
   return Map{{"z", 1}, {"a", List{Value(), true, -3, i64(1) << 62, 0.1, 3.0, "Țară \"nouă\"\n"}}, {"m", Map{{"7", Map()}}}};
 }
 }  // namespace
+
+TEST(Services, WhatIsNeededTooEarlyIsNamed) {
+  Services services;
+  EXPECT_DEATH({
+    LogListener hears([](std::string_view line, bool) { std::fprintf(stderr, "%s", std::string(line).c_str()); });
+    services.need<Saga>();
+  }, "Saga is needed before it is made");
+  EXPECT_EQ(&services.make<Saga>(), &services.need<Saga>());
+}
 
 TEST(Values, JsonKeepsOrderAndKinds) {
   const std::string text = to_json(example());

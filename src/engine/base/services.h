@@ -1,6 +1,7 @@
 // Parts of which a program has one each, found by their type, so that no header has to name them all.
 #pragma once
 #include <memory>
+#include <string_view>
 #include <vector>
 #include "engine/base/numbers.h"
 
@@ -23,6 +24,11 @@ class Services {
     const size_t n = number<T>();
     return n < found.size() ? static_cast<T*>(found[n]) : nullptr;
   }
+  /// For what must be there: without it the program ends, and its log names what was asked for before it was made.
+  template <class T> T& need() const {
+    if (T* t = find<T>()) return *t;
+    lacks(__PRETTY_FUNCTION__);
+  }
   /// Ends them, the last one made first.
   void clear() {
     while (!in_order.empty()) in_order.pop_back();
@@ -30,6 +36,7 @@ class Services {
   }
 
  private:
+  [[noreturn]] static void lacks(std::string_view asked);  // "... [T = Calendar]"
   static size_t next() {
     static size_t n = 0;
     return n++;

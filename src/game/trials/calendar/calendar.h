@@ -1,7 +1,7 @@
 // What happens in the land now and next. Each program writes down what it knows, so that any of them can tell of all lands. An event joins:
 //
 //   constexpr CalendarSign SIGN{"bounty", "♚", "Țintă căutată", {1, 0.82, 0.3}};
-//   main.services.find<Calendar>()->tells.add(0, [this](Calendar& c) { c.add(SIGN, alive(), next, next + LASTS, land); });
+//   main.services.need<Calendar>().tells.add(0, [this](Calendar& c) { c.add(SIGN, alive(), next, next + LASTS, land); });
 #pragma once
 #include <filesystem>
 #include "engine/base/joined.h"

@@ -64,7 +64,7 @@ Meteors::Meteors(Main& m)
     main.tell(p, stone ? phrase("Un meteorit neon %s stă lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level)
                        : phrase("Un meteorit neon %s cade lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level));
   });
-  main.services.find<Calendar>()->tells.add(30, [this](Calendar& c) {
+  main.services.need<Calendar>().tells.add(30, [this](Calendar& c) {
     if (now.over()) c.add(SIGN, false, rest.until, rest.until + BURNS, "");
     else c.add(SIGN, true, main.clock, stone ? until : until + BURNS, maps::zone_name(main.world.ground, now.at));
   });

@@ -53,7 +53,7 @@ Tide::Tide(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "tide.j
     book.changed();
   });
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
-  main.services.find<Calendar>()->tells.add(40, [this](Calendar& c) {
+  main.services.need<Calendar>().tells.add(40, [this](Calendar& c) {
     for (size_t i = 0; i < rifts.size(); ++i) if (!rifts[i].beasts.empty()) c.add(SIGN, true, main.clock, 0, GROUNDS[i]);
   });
   Rounds& rounds = *main.services.find<Rounds>();

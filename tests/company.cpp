@@ -676,19 +676,31 @@ TEST(Company, ADuelTakesNothingFromAnybody) {
   pass(2.2);
   EXPECT_TRUE(fights.may_strike(a, i));
   EXPECT_FALSE(fights.may_strike(*vlad.body, i)) << "nobody meddles";
+  i.take_damage(0, nullptr);
+  const i64 wound = i.max_hp - i.hp;
+  i.afflict(Affliction::POISON, 9, 10, &a);
+  a.afflict(Affliction::POISON, 9, 10, nullptr);
+  pass(1.1);
+  EXPECT_EQ(i.max_hp - i.hp, wound + 4);
   i.take_damage(1'000'000, &a);
   EXPECT_TRUE(i.downed);
   i.take_damage(1'000'000, nullptr);
   EXPECT_FALSE(i.dead) << "whoever is beaten can't be hurt";
   pass(0.3);
   EXPECT_FALSE(i.downed);
-  EXPECT_EQ(i.hp, i.max_hp);
-  EXPECT_EQ(a.hp, 150);
+  EXPECT_EQ(i.max_hp - i.hp, wound) << "what others did to him stays";
+  EXPECT_FALSE(i.conditions.on(Condition::POISONED));
+  EXPECT_LT(village.server.clock - i.hurt_at, 2);
+  EXPECT_EQ(a.hp, 146);
+  EXPECT_TRUE(a.conditions.on(Condition::POISONED));
+  EXPECT_LT(a.hurt_at, 0) << "it was no danger";
+  a.conditions.end(Condition::POISONED);
   EXPECT_FALSE(fights.may_strike(a, i));
   ana.listen();
   EXPECT_TRUE(ana.sides.over());
   EXPECT_EQ(ana.news(), Lines{"Ai învins: ion."});
 
+  i.hurt_at = -100;
   ion.say("/duel ana");
   ana.ask(c_pvp{true});
   pass(3.2);
@@ -732,10 +744,11 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   EXPECT_EQ(ana.news(), Lines{"Arena: 1. ion 1016 · 2. ana 984"});
 
   ana.say("/arena"), ion.say("/arena");  // whose link ends has lost, and stands where he came from
-  pass(1);
-  ion.body->hp = 5;
+  pass(4);
+  ion.body->take_damage(100, &*ana.body);
+  EXPECT_LT(ion.body->hp, ion.body->max_hp);
   village.server.characters->leaving.add(0, [&](Player& p) {
-    EXPECT_GT(p.hp, 5);
+    EXPECT_EQ(p.hp, p.max_hp);
     EXPECT_GT(distance(p.position(), ana.body->position()), arena::REACH);
   });
   village.server.gone(ion.body->id);
@@ -795,7 +808,7 @@ TEST(Company, InTheArenaASideFightsOnUntilAllOfItAreBeaten) {
 TEST(Company, InTheRiftEverybodyIsAFoeButOnesOwn) {
   VillageOfFriends village;
   Friend ana(village, "ana"), ion(village, "ion", "10.0.0.2"), vlad(village, "vlad");
-  Player &a = *ana.body, &b = *ion.body;
+  Player &a = *ana.body, &b = *ion.body, &c = *vlad.body;
   const vec3 rift = village.server.world.ground.on_ground({float(war_zone::CENTRE.x), 0, float(war_zone::CENTRE.y)}), outside = rift + vec3(45, 0, 0);
   const struct { i64 level; const char *his, *hers; vec3 at; bool strikes; } ROWS[] = {
       {15, "", "", rift, true}, {14, "", "", rift, false}, {15, "runa", "neon", rift, true}, {15, "runa", "runa", rift, false}, {15, "runa", "", rift, true}, {40, "runa", "neon", outside, false}};
@@ -809,6 +822,18 @@ TEST(Company, InTheRiftEverybodyIsAFoeButOnesOwn) {
   }
   b.put(rift);
   a.pockets.of<Faction>() = b.pockets.of<Faction>() = {};
+  c.level = 30;
+  c.put(rift);
+  ana.say("/duel ion");
+  ion.ask(c_pvp{true});
+  EXPECT_FALSE(village.server.fights->may_strike(a, b)) << "they are still counting";
+  EXPECT_TRUE(village.server.fights->may_strike(c, a)) << "a duel there shelters nobody";
+  EXPECT_TRUE(village.server.fights->may_strike(a, c));
+  b.put(rift + vec3(60, 0, 0));
+  for (int i = 0; i < 20; ++i) village.turn();
+  b.put(rift);
+  c.put(outside);
+  ana.news(), ion.news(), vlad.news();
   a.level = 29;
   ana.say("/factiune neon");
   ion.say("/factiune runa");

@@ -9,6 +9,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/runs/ways.h"
+#include "game/fight/wounds/wounds.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/rounds.h"
 #include "game/people/guilds/guilds.h"
@@ -51,6 +52,7 @@ Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guil
   f.mates.add(0, [this](const Player& a, const Player& b) { return same_side(a, b); });
   f.beaten.add(0, [this](Player& whom, Player& by) { return beat(whom, by); });
   f.duels.add(0, [this](const Player& p) { return fight_of(p) != nullptr; });
+  f.hurt.add(0, [this](Player& p, Fighter* by) { if (One* one = part_of(p); one && !by_other_side(p, by)) one->hurt_at = p.hurt_at; });
   f.player_fell.add(-10, [this](Player& p, Fighter* by) { fell(p, by); });  // before a war that it decides is over
 
   main.calls.on<c_pvp>([this](Peer from, const c_pvp& m) {
@@ -81,13 +83,24 @@ int Duels::side_of(const Fight& f, const Player& p) {
   return -1;
 }
 
+Duels::One* Duels::part_of(const Player& p) {
+  for (Fight& f : fights) for (One& one : f.all) if (one.who == &p) return &one;
+  return nullptr;
+}
+bool Duels::by_other_side(const Player& p, const Fighter* by) const {
+  const Fight* f = by && by->player() ? fight_of(p) : nullptr;
+  return f && side_of(*f, *by->player()) == 1 - side_of(*f, p);
+}
+
+/// In a duel one is a foe of the other, and of all who may strike him anyway; in the arena of nobody outside it.
 bool Duels::hostile(const Player& a, const Player& b) const {
   if (&a == &b || !a.alive() || !b.alive() || in_one_group(a, b)) return false;
   const bool in_rift = war_zone::holds(dvec3(a.position())) && war_zone::holds(dvec3(b.position()));
   if (!in_rift && fights.empty() && guilds.book.now.wars.empty()) return false;
   if (closed_at(main.world.ground, dvec3(a.position())) || closed_at(main.world.ground, dvec3(b.position()))) return false;
   const Fight *f = fight_of(a), *his = fight_of(b);
-  if (f || his) return f == his && main.clock >= f->begins && side_of(*f, a) != side_of(*f, b);
+  if (f && f == his) return main.clock >= f->begins && side_of(*f, a) != side_of(*f, b);
+  if ((f && f->arena) || (his && his->arena)) return false;
   if (a.level < war_zone::LEVEL || b.level < war_zone::LEVEL) return false;
   const i64 guild = guilds.of(a), other = guilds.of(b);
   if (guilds.at_war(guild, other) && !in_village(a.position()) && !in_village(b.position())) return true;
@@ -103,13 +116,13 @@ bool Duels::in_open(const Player& p) const {
   return p.level >= war_zone::LEVEL && (war_zone::holds(dvec3(p.position())) || (!guilds.book.now.wars.empty() && guilds.war_of(guilds.of(p))));
 }
 void Duels::enemies(const Player& p, std::vector<Player*>& all) const {
-  if (const Fight* f = fights.empty() ? nullptr : fight_of(p)) {
-    for (const One& one : f->all) if (one.who && hostile(p, *one.who)) all.push_back(one.who);
-  } else if (in_open(p)) {
+  const Fight* f = fights.empty() ? nullptr : fight_of(p);
+  if (f) for (const One& one : f->all) if (one.who && hostile(p, *one.who)) all.push_back(one.who);
+  if (in_open(p) && !(f && f->arena)) {
     Foes& foes = const_cast<Player&>(p).pockets.of<Foes>();
     if (main.clock >= foes.until) {
       foes.all.clear();
-      main.players_near(p.position(), SIGHT, [&](Player& other) { if (hostile(p, other)) foes.all.push_back(other); });
+      main.players_near(p.position(), SIGHT, [&](Player& other) { if (hostile(p, other) && !(f && side_of(*f, other) >= 0)) foes.all.push_back(other); });
       foes.until = main.clock + 0.2 + 0.01 * double(modulo(p.id, 20));  // not all of them in one tick
     }
     for (const Ref<Player>& foe : foes.all) if (foe && foe->alive()) all.push_back(foe);
@@ -120,6 +133,7 @@ void Duels::enemies(const Player& p, std::vector<Player*>& all) const {
 bool Duels::beat(Player& whom, Player& by) {
   const Fight* f = fight_of(whom);
   if (!f || side_of(*f, by) < 0) return false;
+  whom.wounds->rivals[by.id] += whom.hp - 1;
   whom.downed = true;
   whom.hp = 1;
   whom.melee->stop();
@@ -129,7 +143,7 @@ bool Duels::beat(Player& whom, Player& by) {
 
 void Duels::fell(Player& fallen, Fighter* by) {
   Player* killer = by ? by->player() : nullptr;
-  if (!killer || killer == &fallen || fight_of(fallen)) return;
+  if (!killer || killer == &fallen) return;
   std::string all;
   if (guilds.at_war(guilds.of(*killer), guilds.of(fallen))) all = "războiul ghildei: +1";
   brings.each([&](const auto& one) { if (const std::string more = one(*killer, fallen); !more.empty()) all += (all.empty() ? "" : ", ") + more; });
@@ -140,14 +154,12 @@ void Duels::fell(Player& fallen, Fighter* by) {
 /// In the count of a fight the sides are told already.
 s_pvp_sides Duels::sides(const Player& p) const {
   s_pvp_sides m;
-  if (const Fight* f = fight_of(p)) {
-    for (const One& one : f->all) if (one.who && one.who != &p) (one.side == side_of(*f, p) ? m.mates : m.foes).push_back(one.who->id);
-    return m;
-  }
+  if (const Fight* f = fight_of(p)) for (const One& one : f->all) if (one.who && one.who != &p) (one.side == side_of(*f, p) ? m.mates : m.foes).push_back(one.who->id);
   std::vector<Player*> all;
   enemies(p, all);
   for (const Player* foe : all) m.foes.push_back(foe->id);
   std::sort(m.foes.begin(), m.foes.end());
+  m.foes.erase(std::unique(m.foes.begin(), m.foes.end()), m.foes.end());
   return m;
 }
 void Duels::tell_sides(Player& p) const {
@@ -259,8 +271,11 @@ void Duels::begin(Fight f) {
   int row[2]{};
   for (One& one : f.all) {
     Player& p = *one.who;
+    one.id = p.id;
     one.name = p.label;
+    p.wounds->rivals.clear();
     one.hp = p.hp;
+    one.hurt_at = p.hurt_at;
     one.from = p.position();
     one.rating = p.pockets.of<arena::Record>().rating;
     if (!f.arena) continue;
@@ -321,14 +336,22 @@ void Duels::end(Fight& f) {
   }
 }
 
-/// As he came: with his life, and after the arena at his place. Who has died meanwhile comes back as ever.
+/// Ends what his foe laid on him.
+void Duels::free_of(Player& p, const Player& foe) {
+  for (const Condition c : {Condition::POISONED, Condition::CHILLED, Condition::STUNNED, Condition::ROOTED}) if (p.conditions[c].from == &foe) p.conditions.end(c);
+}
+/// He has again what was taken from him in it, and after the arena his place. What others did to him stays; who has died comes back as ever.
 void Duels::put_back(const Fight& f, const One& one) {
   Player& p = *one.who;
   p.downed = false;
   if (p.dead) return;
-  for (const Condition c : {Condition::POISONED, Condition::CHILLED, Condition::STUNNED, Condition::ROOTED}) p.conditions.end(c);
-  p.hp = std::clamp<i64>(one.hp, 1, p.max_hp);
-  p.hurt_at = -100;  // it was no danger
+  i64 taken = 0;
+  for (const One& foe : f.all) {
+    if (foe.who) free_of(p, *foe.who);
+    taken += p.wounds->rivals[foe.id];
+  }
+  p.hp = std::clamp<i64>(std::min(one.hp, p.hp + taken), 1, p.max_hp);
+  p.hurt_at = one.hurt_at;
   p.play_anew("idle");
   if (f.arena && !ArenaRow::send_back(p)) ways::bring(p, one.from);
 }
@@ -340,6 +363,7 @@ void Duels::leave(Player& p) {
       if (one.who != &p) continue;
       rate(f, one, 0);
       put_back(f, one);
+      for (const One& other : f.all) if (other.who && other.side != one.side) free_of(*other.who, p);
       one.who = {};
     }
 }

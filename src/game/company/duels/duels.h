@@ -21,9 +21,11 @@ class Duels {
  private:
   struct One {
     Ref<Player> who;
+    Peer id = NOBODY;
     std::string name;
     int side = 0;
     i64 hp = 0, rating = 0;      // that he came with
+    double hurt_at = -100;       // the last blow that he had from anybody else, on the hub's clock
     vec3 from{0};                // where he stood
     bool out = false;            // he left, fell or fled
     bool stands() const { return !out && who && who->alive(); }
@@ -41,6 +43,8 @@ class Duels {
   // ---- who may strike whom
   const Fight* fight_of(const Player& p) const;
   static int side_of(const Fight& f, const Player& p);
+  One* part_of(const Player& p);
+  bool by_other_side(const Player& p, const Fighter* by) const;
   bool in_open(const Player& p) const;           // whether he can meet a foe where he stands, without being asked
   void enemies(const Player& p, std::vector<Player*>& all) const;
   bool beat(Player& whom, Player& by);
@@ -64,6 +68,7 @@ class Duels {
   void watch();
   bool go_on(Fight& f);                          // false: it is over
   void end(Fight& f);
+  static void free_of(Player& p, const Player& foe);
   static void put_back(const Fight& f, const One& one);
   void leave(Player& p);
 

@@ -118,7 +118,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   }
   if (warded > 0 && warder && warder->player()) warder->player()->skills->gather_light(whole(double(damage) * ward / std::max(0.05, 1 - ward)));
 
-  me.hp = std::max<i64>(0, me.hp - damage);
+  lose(std::min(me.hp, damage), from);
   const std::string name = from ? from->title() : "";
   log.push_back({main.clock, name, from ? from->current : "", damage});
   if (log.size() > 40) log.pop_front();
@@ -139,6 +139,11 @@ void Wounds::take(i64 damage, Fighter* from) {
     me.stagger = 0.3;
     me.play_anew("hit", 1.6);
   }
+}
+
+void Wounds::lose(i64 life, const Fighter* to) {
+  me.hp -= life;
+  if (const Player* rival = to ? to->player() : nullptr) rivals[rival->id] += life;
 }
 
 /// What keeps him from falling at the last moment.
@@ -178,22 +183,26 @@ void Wounds::afflict(Affliction what, double seconds, i64 damage, Fighter* from)
   const i64 bite = std::max<i64>(1, whole(double(damage) * 0.4));
   switch (what) {
     case Affliction::CHILL:
-    case Affliction::FREEZE: chill(seconds); break;
-    case Affliction::ROOT: me.conditions.lengthen(Condition::ROOTED, seconds); break;
+    case Affliction::FREEZE: chill(seconds, from); break;
+    case Affliction::ROOT: lay(Condition::ROOTED, seconds, from); break;
     case Affliction::STUN:
-    case Affliction::DAZE: me.conditions.lengthen(Condition::STUNNED, std::min(seconds, 2.0)); break;
+    case Affliction::DAZE: lay(Condition::STUNNED, std::min(seconds, 2.0), from); break;
     case Affliction::POISON:
-    case Affliction::BURN: poison(bite, std::max<i64>(1, whole(seconds))); break;
-    case Affliction::VIRUS: poison(bite, 4); break;
+    case Affliction::BURN: poison(bite, std::max<i64>(1, whole(seconds)), from); break;
+    case Affliction::VIRUS: poison(bite, 4, from); break;
     case Affliction::NONE: break;
   }
 }
-void Wounds::poison(i64 damage, i64 seconds) {
-  me.conditions.lengthen(Condition::POISONED, double(seconds));
+void Wounds::lay(Condition what, double seconds, Fighter* from) {
+  Conditions::Row& row = me.conditions[what];
+  if (seconds > row.left) row.left = seconds, row.from = from;
+}
+void Wounds::poison(i64 damage, i64 seconds, Fighter* from) {
+  lay(Condition::POISONED, double(seconds), from);
   double& bite = me.conditions[Condition::POISONED].power;
   bite = std::max({bite, 1.0, double(damage)});
 }
-void Wounds::chill(double seconds) { me.conditions.lengthen(Condition::CHILLED, seconds); }
+void Wounds::chill(double seconds, Fighter* from) { lay(Condition::CHILLED, seconds, from); }
 
 void Wounds::run(double dt) {
   me.conditions.run({Condition::CHILLED, Condition::STUNNED, Condition::ROOTED}, dt);
@@ -203,7 +212,7 @@ void Wounds::run(double dt) {
   if (poison_clock < 1) return;
   poison_clock -= 1;
   poison.left = std::max(0.0, poison.left - 1);
-  me.hp = std::max<i64>(1, me.hp - whole(poison.power));
+  lose(std::min(me.hp - 1, whole(poison.power)), poison.from);
   show_over(me, 2, phrase("-%d", whole(poison.power)), GREEN);
   if (poison.left == 0) poison.power = 0;
 }

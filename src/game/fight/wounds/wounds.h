@@ -14,8 +14,8 @@ class Wounds {
   // ---- server
   void take(i64 damage, Fighter* from);
   void afflict(Affliction what, double seconds, i64 damage, Fighter* from);
-  void poison(i64 damage, i64 seconds);        // life lost each second; the stronger bite and the longer time win
-  void chill(double seconds);
+  void poison(i64 damage, i64 seconds, Fighter* from = nullptr);  // life lost each second; the stronger bite and the longer time win
+  void chill(double seconds, Fighter* from = nullptr);
   void run(double dt);                         // afflictions, in each step while he lives
   void die(Fighter* by);
 
@@ -30,8 +30,11 @@ class Wounds {
   struct Taken { double at; std::string by, move; i64 damage; };
   std::deque<Taken> log;
   std::map<std::string, std::pair<i64, i64>> kinds;  // by monster kind: harm and blows
+  std::map<i64, i64> rivals;                   // life that each other player took since a fight with them began
 
  private:
+  void lay(Condition what, double seconds, Fighter* from);
+  void lose(i64 life, const Fighter* to);
   void rescue();
   void parry(Fighter& from);
   Player& me;

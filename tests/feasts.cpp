@@ -95,6 +95,24 @@ TEST(Feasts, KeepsakesComeEachYearOnceForAnAccount) {
   }
 }
 
+TEST(Feasts, TheirBeastsTurnBackAtTheVillagesFence) {
+  Day day("2026-11-29T19:00");
+  const auto hunting = [&] {
+    int all = 0;
+    for (const Monster& m : day.v.main.monsters) all += m.kind->key == std::string_view("ro_strigoi") && m.alive() && m.target == &day.ana;
+    return all;
+  };
+  day.v.put(day.ana, {-8, -12});
+  day.v.run(85);
+  EXPECT_EQ(hunting(), 0) << "who sits at the inn";
+  day.v.put(day.ana, {-20, -31});
+  day.v.run(42);
+  EXPECT_GT(hunting(), 0);
+  day.v.put(day.ana, {-8, -12});
+  day.v.run(0.5);
+  EXPECT_EQ(hunting(), 0);
+}
+
 TEST(Feasts, TheBoarRestsAfterItsFall) {
   Day day("2026-12-20T12:00");
   const auto boar = [&]() -> Monster* {

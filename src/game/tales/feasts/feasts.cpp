@@ -26,6 +26,15 @@ constexpr i64 KNOWS = 3;                                         // deeds, after
 constexpr double BOAR_SEES = 50;
 constexpr std::string_view THROWS = "throw";
 constexpr double KREDS = 1.1, RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
+bool in_village(const Player& p) { return level_distance(p.position(), dvec2(0)) < FENCE_R; }
+/// At the fence: it hunts nobody inside.
+void turn_back(Monster& m) {
+  const Player* foe = m.target;
+  if (!m.alive() || !foe || !in_village(*foe)) return;
+  m.target = nullptr;
+  m.state = Monster::State::HOME;
+  m.reset_heal = true;
+}
 struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
 struct Leap {                                // over the embers
   bool on = false, burnt = false;
@@ -57,6 +66,7 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
   });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
+  rounds.every(6, [this] { if (troop) for (Monster* m : troop->all()) turn_back(*m); });
   rounds.steps.add(0, [this](double) { if (on && on->feast.key == std::string_view("sumedru")) for (Player& p : main.players) leap(p); });
   if (main.services.find<Spine>()->owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
 }
@@ -132,7 +142,7 @@ s_feast Feasts::told() const {
 
 void Feasts::wake_for_all(const char* kind, const vec3& at) {
   for (Player& p : main.players)
-    if (!p.is_bot() && !p.dead && distance(p.position(), at) < CROWD && troop->up() < i64(MOST)) troop->wake(kind, {.at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)), .level = p.level, .hunts = &p, .appears = true});
+    if (!p.is_bot() && !p.dead && !in_village(p) && distance(p.position(), at) < CROWD && troop->up() < i64(MOST)) troop->wake(kind, {.at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)), .level = p.level, .hunts = &p, .appears = true});
 }
 void Feasts::beasts() {
   const std::string_view id = on->feast.key;

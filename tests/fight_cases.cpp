@@ -5,6 +5,7 @@
 #include "game/fight/melee/melee.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
+#include "game/people/player/numbers.h"
 #include "game/people/player/progress.h"
 #include "support/meadow.h"
 
@@ -100,12 +101,16 @@ TEST(FightCases, BlowsOnMonsters) {
 TEST(FightCases, BlowsOnCharacters) {
   Meadow meadow;
   meadow.main.clock = 100;
-  bool hostile = false;
+  bool hostile = false, halved = false;
+  double more = 0;  // of each blow, by mutations
+  meadow.main.services.find<Numbers>()->factor(Number::TAKEN, Numbers::GENES, [&](const Player&) { return 1 + more; });
+  meadow.main.fights->hurt.add(Fights::FEAST, [&](Player& p, Fighter*) { p.wounds->halved = halved; });
   meadow.main.fights->hostile.add(0, [&](const Player&, const Player&) { return hostile; });
   each("character.take_damage", [&](const Value& in, const Value& out) {
     const Value &who = in["character"], &blow = in["blow"], &from = blow["from"];
-    const bool to_come = !who["hurt"].none() || blow["clock"].real() < who["pelin_until"].real() || out["end"].text() == "downed";  // mutations, the spring feast's wormwood, duels
-    if (to_come) return;
+    if (out["end"].text() == "downed") return;  // in a duel
+    more = who["hurt"].real();
+    halved = blow["clock"].real() < who["pelin_until"].real() && from["kind"].text() == "ro_iele";
     Player& p = meadow.fighter();
     p.motion.facing = who["facing"].real();
     p.max_hp = who["max_hp"].whole(400);

@@ -55,7 +55,9 @@ void Wounds::take(i64 damage, Fighter* from) {
   if (damage < 0 || (by_player && !fights.may_strike(*foe, me))) return;
   if (!me.alive() || me.conditions.on(Condition::UNTOUCHABLE) || main.clock < me.shelter_until) return;
   me.hurt_at = main.clock;
+  halved = false;
   fights.hurt(me, from);
+  if (halved) damage = std::max<i64>(1, damage / 2);
   if (!me.mount.empty() && me.mount != "mbear") me.get_off();
 
   Conditions& on = me.conditions;

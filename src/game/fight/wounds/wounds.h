@@ -23,6 +23,7 @@ class Wounds {
   double block_t = 0;                          // since when, seconds
   double drained = 0;                          // parts of a point that his thirst for blood has taken
   double since_hurt = 99;                      // seconds since the last blow or parry
+  bool halved = false;                         // the blow that is told of just now, by who hears of it
   bool caught = false;                         // the steel answer caught a blow
   Ref<Fighter> countered;                      // whose it was; he may be gone since
 

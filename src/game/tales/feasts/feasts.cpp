@@ -2,11 +2,11 @@
 #include "engine/base/log.h"
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
+#include "game/fight/wounds/wounds.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/land/places/cemetery/plot.h"
 #include "game/people/player/dancing.h"
-#include "game/people/player/numbers.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/drops.h"
 #include "game/things/items/price.h"
@@ -25,7 +25,7 @@ constexpr size_t MOST = 8;
 constexpr i64 KNOWS = 3;                                         // deeds, after which he knows what things are for
 constexpr double BOAR_SEES = 50;
 constexpr std::string_view THROWS = "throw";
-constexpr double KREDS = 1.1, RAIN_FINDS = 0.3, WREATH_FINDS = 0.25, IELE_HURT = 0.5;
+constexpr double KREDS = 1.1, RAIN_FINDS = 0.3, WREATH_FINDS = 0.25;
 bool in_village(const Player& p) { return level_distance(p.position(), dvec2(0)) < FENCE_R; }
 /// At the fence: it hunts nobody inside.
 void turn_back(Monster& m) {
@@ -35,7 +35,6 @@ void turn_back(Monster& m) {
   m.state = Monster::State::HOME;
   m.reset_heal = true;
 }
-struct LastBlow { bool of_iele = false; };   // in his pockets, while it lands
 struct Leap {                                // over the embers
   bool on = false, burnt = false;
   dvec2 from{0};                             // from their middle, where he came
@@ -51,13 +50,9 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
     const double chance = !on ? 0 : rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;
     if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });
-  main.fights->hurt.add(Fights::FEAST, [](Player& p, Fighter* by) {
+  main.fights->hurt.add(Fights::FEAST, [this](Player& p, Fighter* by) {
     const Monster* m = by ? by->monster() : nullptr;
-    p.pockets.of<LastBlow>().of_iele = m && m->kind->key == std::string_view("ro_iele");
-  });
-  main.services.find<Numbers>()->factor(Number::TAKEN, Numbers::LAST, [this](const Player& p) {
-    const LastBlow* last = p.pockets.find<LastBlow>();
-    return last && last->of_iele && is_lucky(p, "rusalii") ? IELE_HURT : 1;
+    p.wounds->halved |= m && m->kind->key == std::string_view("ro_iele") && is_lucky(p, "rusalii");
   });
   main.fights->before_blow.add(Fights::FEAST, [this](Player& by, Monster& whom, i64) {
     if (!on || whom.kind->key != std::string_view("fe_boar") || whom.contributors.begin() != whom.contributors.end()) return;

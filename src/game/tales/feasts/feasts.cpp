@@ -47,7 +47,7 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
   main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
   main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
-    const double chance = !on ? 0 : rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;
+    const double chance = on && rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;  // luck goes with him into other lands
     if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });
   main.fights->hurt.add(Fights::FEAST, [this](Player& p, Fighter* by) {

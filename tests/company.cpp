@@ -490,6 +490,7 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   founder.level = 20;
   does(ana, "create", "Vatra Veche");
   EXPECT_EQ(ana.guild.tag, "VV");
+  EXPECT_EQ(ana.guild.me, "ana#0") << "all characters of an account have her name";
   EXPECT_EQ(founder.yang, 10'000);
   ion.body->level = 20, ion.body->yang = 20'000;
   does(ion, "create", "vatra veche|ION");  // a name that looks alike: he has his kreds back

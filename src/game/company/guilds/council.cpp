@@ -365,7 +365,7 @@ s_guild Council::told(const Fellow& who) const {
   const i64 id = guilds.of(who.key);
   const Guild* g = guilds.find(id);
   if (!g) return m;
-  m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank, m.rank = g->members.at(who.key).rank;
+  m.id = id, m.me = who.key, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank, m.rank = g->members.at(who.key).rank;
   for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, realm.find(key).has_value()});
   std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) { return std::tuple(b.online, b.rank, b.level, a.name) < std::tuple(a.online, a.rank, a.level, b.name); });
   guilds.forts.each([&](auto& holders) {

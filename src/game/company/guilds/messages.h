@@ -38,11 +38,12 @@ struct s_guild {
   std::vector<Member> members;
   std::vector<Fort> forts;
   War war;
+  std::string me;            // his own row's key: an account's characters have one name
   std::string asked;         // whose guild has invited him; empty: none
   static constexpr Wire wire{"s_guild", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
     f("id", m.id); f("name", m.name, 40); f("tag", m.tag, 12); f("color", m.color); f("bank", m.bank); f("rank", m.rank, 0, 2); f("members", m.members, 200); f("forts", m.forts, 20); f("war", m.war);
-    f("asked", m.asked, 40);
+    f("me", m.me, 40); f("asked", m.asked, 40);
   }
 };
 struct s_guild_tags {        // of those who play on this program

@@ -124,7 +124,7 @@ void GuildView::draw_members(Room& room) {
 void GuildView::draw_member(const Rect& r, const s_guild::Member& m) {
   UI& ui = screen.ui;
   const auto scope = ui.in(m.key);
-  const bool open = chosen == m.key, own = screen.player && m.name == screen.player->label;
+  const bool open = chosen == m.key, own = m.key == guild->me;
   const Touch t = ui.area(r, "member");
   if (t.clicked) chosen = open ? "" : m.key;
   ui.row(r, open ? UI::GOLD : UI::GOLD_DIM, t.over);

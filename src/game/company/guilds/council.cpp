@@ -215,7 +215,8 @@ void Council::join(const Fellow& who) {
   const i64 id = i->guild;
   invitations.erase(i);
   const auto g = guilds.book.now.guilds.find(id);
-  if (g == guilds.book.now.guilds.end() || g->second.members.size() >= MOST) return realm.tell(who.key, "Ghilda e plină.");
+  if (g == guilds.book.now.guilds.end()) return realm.tell(who.key, "Ghilda nu mai există.");
+  if (g->second.members.size() >= MOST) return realm.tell(who.key, "Ghilda e plină.");
   g->second.members[who.key] = {who.label, who.klass, MEMBER, who.level};
   guilds.changed();
   guilds.tell(id, phrase("%s a intrat în ghildă.", who.label));
@@ -278,6 +279,7 @@ void Council::leave(const std::string& key) {
   }
   guilds.changed();
   guilds.tell(id, phrase("%s a ieșit din ghildă.", gone.name));
+  end_wars();  // whose guild has ended with him
 }
 
 // ---- wars

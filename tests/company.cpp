@@ -761,6 +761,19 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   EXPECT_EQ(ana.news(), Lines{"Arena: 1. ana 1001"});
 }
 
+TEST(Company, OnesOwnGroupIsNoFoeInTheArena) {
+  VillageOfFriends village;
+  Friend ana(village, "ana"), ion(village, "ion"), vlad(village, "vlad");
+  ana.ask(c_group{"invite", "ion"}), ion.ask(c_group{"accept"});
+  ana.say("/arena"), ion.say("/arena");
+  const char* told = "Cei dintr-un grup luptă în arenă de aceeași parte: mai e nevoie de cineva din afara lui.";
+  EXPECT_EQ(ana.news().back(), told);
+  EXPECT_EQ(ion.news().back(), told);
+  vlad.say("/arena");
+  for (int i = 0; i < 60; ++i) village.turn();
+  EXPECT_TRUE(village.server.fights->duels.first(*vlad.body));
+}
+
 TEST(Company, NobodyIsCalledFromAGameAtTheInnToTheArena) {
   VillageOfFriends village;
   Friend ana(village, "ana"), ion(village, "ion");

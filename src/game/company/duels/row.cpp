@@ -10,6 +10,7 @@
 namespace {
 constexpr double COMING = 20;  // seconds
 constexpr const char* BUSY = "Arena e gata și te așteaptă: începe când nu mai lupți.";
+constexpr const char* ONE_SIDE = "Cei dintr-un grup luptă în arenă de aceeași parte: mai e nevoie de cineva din afara lui.";
 vec3 middle(const Ground& ground) { return ground.on_ground({float(arena::CENTRE.x), 0, float(arena::CENTRE.y)}); }
 }  // namespace
 
@@ -71,7 +72,11 @@ ArenaRow::One* ArenaRow::find(std::string_view key) {
   return one == table.waiting.end() ? nullptr : &*one;
 }
 i64 ArenaRow::of_size(i64 size) const { return std::count_if(table.waiting.begin(), table.waiting.end(), [&](const One& o) { return o.size == size; }); }
-bool ArenaRow::ready(i64 size) const { return of_size(size) >= 2 * size && !ring.taken(); }
+bool ArenaRow::can_meet(i64 size) const {
+  std::vector<i64> groups;
+  for (const One& o : table.waiting) if (o.size == size) groups.push_back(main.services.find<Groups>()->of(o.key));
+  return arena::pair_up(groups, size_t(size)).has_value();
+}
 void ArenaRow::changed() { realm.changed("ring"); }
 
 std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 size) {
@@ -82,14 +87,16 @@ std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 siz
   }
   if (what == "free" || what == "busy") {
     if (one) one->free = what == "free", changed();
-    return one && !one->free && ready(one->size) ? BUSY : "";
+    return one && !one->free && can_meet(one->size) && !ring.taken() ? BUSY : "";
   }
   if (one) one->size = size;
   else table.waiting.push_back({who.key, size});
   changed();
   const i64 all = of_size(size);
-  if (ready(size)) for (const One& o : table.waiting) if (o.size == size && !o.free) realm.tell(o.key, BUSY);
-  return phrase("Te-ai înscris în arenă, %d la %d. Așteaptă %d din %d. Renunți cu /arena iesi.", size, size, std::min(all, 2 * size), 2 * size);
+  const bool can = can_meet(size), none_else = all >= 2 * size && !can;
+  realm.tell(who.key, phrase("Te-ai înscris în arenă, %d la %d. Așteaptă %d din %d. Renunți cu /arena iesi.", size, size, std::min(all, 2 * size), 2 * size));
+  for (const One& o : table.waiting) if (o.size == size && (none_else || (can && !o.free && !ring.taken()))) realm.tell(o.key, none_else ? ONE_SIDE : BUSY);
+  return "";
 }
 void ArenaRow::forget(const std::string& key) {
   if (!std::erase_if(table.waiting, [&](const One& one) { return one.key == key; })) return;

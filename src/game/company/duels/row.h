@@ -48,7 +48,7 @@ class ArenaRow {
   void forget(const std::string& key);
   One* find(std::string_view key);
   i64 of_size(i64 size) const;                   // who waits for such a fight
-  bool ready(i64 size) const;                    // it begins as soon as all of them are free
+  bool can_meet(i64 size) const;                 // enough of them, and not all of one group
   void changed();
 
   Main& main;

@@ -23,6 +23,14 @@ struct Land {
     ana->recount();
     ana->put(main.world.ground.on_ground({20, 0, 130}));
   }
+  Player& comes(Peer id, const char* name, i64 level, const vec3& at) {
+    Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, id));
+    p.account = p.label = name;
+    p.level = level;
+    p.recount();
+    p.put(at);
+    return p;
+  }
   void run(double seconds) {
     for (int i = 0; i < seconds * 60; ++i) {
       ana->hp = ana->max_hp;
@@ -75,15 +83,7 @@ struct Cave : Land {
   Crypt& crypt = *main.services.find<Crypt>();
   int fallen = 0;
 
-  Player& comes(Peer id, const char* name, i64 level) {
-    Player& p = main.players.join(std::make_unique<Player>(main, Role::SERVER, id));
-    p.account = p.label = name;
-    p.level = level;
-    p.recount();
-    put(p);
-    return p;
-  }
-  void put(Player& p, double along = 0) { p.put(vec3(shape.world(along, 0.2, 0))); }
+  vec3 hall() const { return vec3(shape.world(0, 0.2, 0)); }
   void fell_all() { for (Monster* m : std::vector(crypt.run.troop.all())) if (m->alive()) m->fall(*ana), ++fallen; }
   /// Until the warden is awake.
   void fight() {
@@ -103,7 +103,7 @@ TEST(Crypt, IsClearedPaysAndRests) {
   Crypt& crypt = land.crypt;
   land.run(0.5);
   EXPECT_FALSE(crypt.run.on);
-  land.put(*land.ana);
+  land.ana->put(land.hall());
   land.fight();
   EXPECT_EQ(land.fallen, 12 + 5);
   const i64 books = land.ana->bag.held("carte"), kills = land.ana->kills;
@@ -127,15 +127,15 @@ TEST(Crypt, IsClearedPaysAndRests) {
 TEST(Crypt, WhoComesLaterFightsStrongerOnesAndLearnsAsTheRunIs) {
   Cave land;
   land.ana->level = 1;
-  land.put(*land.ana);
+  land.ana->put(land.hall());
   land.run(1);
-  Player& dan = land.comes(8, "Dan", 90);
+  Player& dan = land.comes(8, "Dan", 90, land.hall());
   land.fight();
   Monster* warden = land.awake("d_warden");
   EXPECT_EQ(warden->level, 3);
   EXPECT_EQ(warden->max_hp, whole(2220 * 1.6));
   const i64 xp = dan.xp;
-  Player& ion = land.comes(9, "Ion", 5);
+  Player& ion = land.comes(9, "Ion", 5, land.hall());
   land.run(0.2);
   ion.dead = true;
   const i64 kreds = ion.yang;
@@ -148,7 +148,7 @@ TEST(Crypt, WhoComesLaterFightsStrongerOnesAndLearnsAsTheRunIs) {
 
 TEST(Crypt, NobodysVictoryIsNone) {
   Cave land;
-  land.put(*land.ana);
+  land.ana->put(land.hall());
   land.fight();
   Monster* warden = land.awake("d_warden");
   land.ana->dead = true;
@@ -261,6 +261,23 @@ TEST(Tower, HoldsOutOnlyWhileSomebodyIsUpThere) {
   EXPECT_EQ(c.tower.next, 5);
 }
 
+TEST(Tower, PaysWhoStoodOnTheFloorWhileItWasFought) {
+  Climb c;
+  Player &idle = c.comes(8, "Dan", 1, c.room(0)), &fallen = c.comes(9, "Ion", 20, c.room(1));
+  c.stand(1, 0.5);
+  fallen.take_damage(1'000'000, nullptr);
+  EXPECT_TRUE(fallen.dead);
+  c.run(0.5);
+  c.win();
+  const auto best = [](const Player& p) { const TowerBest* t = p.pockets.find<TowerBest>(); return t ? t->floor : 0; };
+  EXPECT_EQ(c.tower.next, 2);
+  EXPECT_EQ(best(*c.ana), 1);
+  EXPECT_EQ(best(fallen), 1);
+  EXPECT_GT(fallen.xp, 0);
+  EXPECT_EQ(best(idle), 0);
+  EXPECT_EQ(idle.xp, 0);
+}
+
 TEST(Tower, MonstersStayOnTheirFloor) {
   Climb c;
   c.stand(0, 0.5);
@@ -284,8 +301,10 @@ TEST(Tower, LiftCarriesWhoHasBeenThere) {
   c.ana->pockets.of<TowerBest>().floor = 17;
   c.stand(1, 0.5);
   EXPECT_EQ(ride(), "Așteaptă să se termine etajul 1.");
-  c.win();
-  EXPECT_EQ(ride(), "Liftul te urcă la etajul 16.");
+  c.run(31);
+  EXPECT_EQ(ride(), "Liftul te urcă la etajul 16.") << "nobody has stood on it for half a minute";
+  EXPECT_EQ(c.tower.floor, 0);
+  EXPECT_EQ(c.tower.run.troop.up(), 0);
   EXPECT_EQ(c.tower.next, 16);
   EXPECT_TRUE(c.main.world.is_open("tower", 15));
   EXPECT_FALSE(c.main.world.is_open("tower", 16));

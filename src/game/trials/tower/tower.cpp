@@ -25,7 +25,7 @@ struct Tower::Floor {
 };
 namespace {
 constexpr const char *DEMON = "t_demon", *MAGE = "t_warlock", *GUARD = "t_guard", *TOTEM = "t_totem";
-constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = 60;  // seconds; after the victory
+constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = 60, LEFT = 30;  // seconds; after the victory; without anybody until a floor may be given up
 constexpr double ROOM = 9;          // metres from the middle; along the walls run the ramps
 constexpr double CHECK = 0.1;
 constexpr double LIFT_REACH = 2.4, LIFT_SPEED = 14;
@@ -80,11 +80,11 @@ Task<> Tower::climb(Tower& of) {
   while (of.next <= TowerShape::FLOORS) {
     while (!of.reached()) co_await after(CHECK);
     of.begin();
-    for (double was = of.main.clock; !of.fought(of.main.clock - was);) {
+    for (double was = of.main.clock; of.floor && !of.fought(of.main.clock - was);) {
       was = of.main.clock;
       co_await after(CHECK);
     }
-    of.finish();
+    if (of.floor) of.finish();
   }
   for (const Player* p : of.run.inside()) of.main.tell(*p, "Într-un minut turnul te lasă la poartă. Până atunci, uită-te la vale.");
   co_await after(STAYS_OPEN);
@@ -102,7 +102,9 @@ void Tower::begin() {
   level = highest();
   lasts = 0;
   more_at = REINFORCED_FIRST;
+  held_at = main.clock;
   relics.clear();
+  stood.clear();
   const std::vector<Player*> all = run.inside();
   if (floor == 1) {
     token = atlas::token();
@@ -118,7 +120,10 @@ void Tower::begin() {
 
 bool Tower::fought(double dt) {
   const Floor& f = task();
-  if (f.task != Floor::WAVES || held()) lasts += dt;
+  const bool somebody = held();
+  if (somebody) held_at = main.clock;
+  if (f.task != Floor::WAVES || somebody) lasts += dt;
+  for (const Player* p : run.inside()) if (main.world.ground.tower.floor_of(dvec3(p->position())) == floor) stood.insert(Realm::key(*p));
   find_relics();
   bring_back();
   const bool reinforced = f.task == Floor::WAVES ? lasts < double(f.number) : f.task == Floor::TOTEMS && up(true) > 0;
@@ -135,8 +140,7 @@ bool Tower::fought(double dt) {
 }
 
 void Tower::finish() {
-  const std::vector<Player*> all = run.inside();
-  for (Player* p : all) {
+  for (Player* p : climbers()) {
     const auto victories = [p] { return p->pockets.of<Atlas>().of("tower").clears; };
     const i64 before = victories();
     atlas::step(*p, "tower", token, floor);
@@ -144,7 +148,7 @@ void Tower::finish() {
   }
   run.troop.rest();
   if (floor < TowerShape::FLOORS) main.world.open("tower", size_t(floor));
-  for (Player* p : run.inside(false)) pay(*p);
+  for (Player* p : climbers()) pay(*p);
   say("SERVER t=%.0f tower: floor %d done", main.clock, floor);
   if (task().task == Floor::CHIEF) praise();
   next = floor + 1;
@@ -233,6 +237,11 @@ void Tower::bring_back() {
   }
 }
 
+std::vector<Player*> Tower::climbers() const {
+  std::vector<Player*> all;
+  for (Player& p : main.players) if (stood.contains(Realm::key(p))) all.push_back(&p);
+  return all;
+}
 void Tower::pay(Player& p) const {
   const bool chief = task().task == Floor::CHIEF;
   if (TowerBest& best = p.pockets.of<TowerBest>(); best.floor < floor) deed(p, "tower", best.floor = floor);
@@ -260,7 +269,7 @@ void Tower::pay(Player& p) const {
 
 void Tower::praise() const {
   if (floor < TowerShape::FLOORS) return main.announce(phrase("%s: etajul %d a fost cucerit.", NAME, floor));
-  const std::vector<Player*> all = run.inside();
+  const std::vector<Player*> all = climbers();
   main.announce(phrase("%s %s %s! Stăpânul Demonilor a căzut.", names_of(all, " și "), all.size() > 1 ? "au cucerit" : "a cucerit", NAME));
 }
 
@@ -279,7 +288,13 @@ std::string Tower::lift(Player& p) {
   for (const i64 s : LIFT_STOPS) if (best >= s - 1) stop = s;
   if (!stop) return phrase("Liftul te duce la etajele 6, 11 și 16 după ce le-ai atins o dată (cel mai sus: etajul %d).", best);
   if (run.ready()) start();
-  if (floor && floor < stop) return phrase("Așteaptă să se termine etajul %d.", floor);  // he would stand between two shut veils
+  if (floor && floor < stop) {  // he would stand between two shut veils
+    if (main.clock - held_at < LEFT) return phrase("Așteaptă să se termine etajul %d.", floor);
+    say("SERVER t=%.0f tower: floor %d given up", main.clock, floor);
+    run.troop.rest();
+    relics.clear();
+    floor = 0;
+  }
   if (!floor && next < stop) {
     next = stop;
     for (size_t veil = 0; veil < size_t(stop); ++veil) main.world.open("tower", veil);

@@ -1,6 +1,7 @@
 // The demon tower: one climb for everybody inside. Each floor sets a task, opens the veil on its ramp and pays; a lift brings back up
 // whoever has been there before.
 #pragma once
+#include <set>
 #include "game/fight/effects/show.h"
 #include "game/fight/runs/run.h"
 #include "game/hub/posted.h"
@@ -73,12 +74,15 @@ class Tower {
   i64 highest() const;             // level of those inside now
   void find_relics();
   void bring_back();               // who has left the floor
+  std::vector<Player*> climbers() const;  // who stood on this floor while its task ran, also who has fallen there
   void pay(Player& p) const;
   void praise() const;
   s_tower told() const;
 
   i64 level = 1;                   // with which the floor began
   double lasts = 0, more_at = 0;   // seconds of its task, and of these when more monsters come
+  std::set<std::string> stood;     // on this floor since it began, as Realm knows them
+  double held_at = 0;              // when somebody was last up there, on the hub's clock
   double listed_at = 0;            // in the log of a trial
   std::string token;               // of the atlas
   Posted<s_tower> state;

@@ -114,8 +114,8 @@ TEST(Crypt, IsClearedPaysAndRests) {
   EXPECT_EQ(land.ana->pockets.of<Atlas>().of("crypt").clears, 1);
   ASSERT_EQ(crypt.fastest.all().size(), 1u);
   EXPECT_EQ(crypt.fastest.all()[0].names, "Ana");
-  land.run(59);
-  EXPECT_TRUE(crypt.run.on);
+  land.run(89);
+  EXPECT_TRUE(crypt.run.on) << "what the chest laid down lies there";
   land.run(1.5);
   EXPECT_FALSE(land.shape.in_cave(land.ana->position().x, land.ana->position().z)) << "who stays is led out";
   EXPECT_FALSE(crypt.run.on || crypt.run.ready());
@@ -240,7 +240,7 @@ TEST(Tower, IsClimbedFloorByFloorAndLeadsOut) {
   int demons = 0;
   for (const Monster& m : c.main.monsters) demons += std::string_view(m.kind->key) == "t_demon";
   EXPECT_LT(demons, 30) << "bodies serve again";
-  c.run(55);
+  c.run(85);
   EXPECT_TRUE(c.shape.inside(dvec3(c.ana->position())));
   c.run(7);
   EXPECT_FALSE(c.shape.inside(dvec3(c.ana->position())));

@@ -21,7 +21,7 @@ constexpr i64 LAST_WAVE = std::size(WAVES);
 struct Post { const char* kind; dvec2 at; };  // in the cave's frame
 constexpr Post SQUAD[] = {{"d_guard", {34, 0}}, {"d_guard", {28, -6}}, {"d_guard", {28, 6}}, {"skarcher", {39, -8}}, {"skarcher", {39, 8}}};
 constexpr dvec2 WARDEN{70, 0};
-constexpr double CHECK = 0.16, STAYS_OPEN = 60, WARNS = 15;  // seconds: after a victory; before it ends
+constexpr double CHECK = 0.16, STAYS_OPEN = Lying::LASTS, WARNS = 15;  // seconds: after a victory; before it ends
 double blows_of(std::string_view kind) { return kind == "d_guard" ? 0.75 : kind == "d_warden" ? 0.8 : 0.6; }
 
 /// In brackets; whoever played a class that is no more has none.

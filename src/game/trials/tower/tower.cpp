@@ -25,7 +25,7 @@ struct Tower::Floor {
 };
 namespace {
 constexpr const char *DEMON = "t_demon", *MAGE = "t_warlock", *GUARD = "t_guard", *TOTEM = "t_totem";
-constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = 60, LEFT = 30;  // seconds; after the victory; without anybody until a floor may be given up
+constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = Lying::LASTS, LEFT = 30;  // seconds; after the victory; without anybody until a floor may be given up
 constexpr double ROOM = 9;          // metres from the middle; along the walls run the ramps
 constexpr double CHECK = 0.1;
 constexpr double LIFT_REACH = 2.4, LIFT_SPEED = 14;
@@ -86,7 +86,7 @@ Task<> Tower::climb(Tower& of) {
     }
     if (of.floor) of.finish();
   }
-  for (const Player* p : of.run.inside()) of.main.tell(*p, "Într-un minut turnul te lasă la poartă. Până atunci, uită-te la vale.");
+  for (const Player* p : of.run.inside()) of.main.tell(*p, "Într-un minut și jumătate turnul te lasă la poartă. Până atunci, uită-te la vale.");
   co_await after(STAYS_OPEN);
   for (Player* p : of.run.inside()) {
     ways::bring_out(*p);

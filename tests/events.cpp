@@ -7,6 +7,7 @@
 #include "game/hub/regions/ticket.h"
 #include "game/people/guilds/guilds.h"
 #include "game/land/district/layout.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/party.h"
 #include "game/trials/alarm/alarm.h"
 #include "game/trials/glitch/glitch.h"
@@ -49,6 +50,23 @@ TEST(Events, GiveBackWhatABeastHadInWhateverOrderTheyEnd) {
     if (!rift_first) end_rifts();
     for (const Monster& m : v.main.monsters) if (had.contains(m.number)) EXPECT_EQ(Strength(m.max_hp, m.dmg_k), had[m.number]) << m.kind->key;
   }
+}
+
+TEST(Events, AGlitchHidesNoCoreInTheTower) {
+  Valley v;
+  Player& ana = v.comes("ana");
+  int cores = 0;
+  for (int n = 0; n < 40; ++n) {
+    v.main.services.find<Glitch>()->start("Munții înghețați", {112, 0, -132}, 36);
+    for (Monster& m : v.main.monsters) {
+      if (!m.alive() || std::string_view(m.kind->key) != "glitch_core") continue;
+      EXPECT_FALSE(closed_at(v.main.world.ground, dvec3(m.position()))) << m.position().x << ", " << m.position().z;
+      m.fall(ana);
+      ++cores;
+    }
+    v.run(1.1);
+  }
+  EXPECT_EQ(cores, 120);
 }
 
 TEST(Events, AGlitchPaysWhoStruckItsCoresAlsoIfHeWasAwayMeanwhile) {

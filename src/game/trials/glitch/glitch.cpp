@@ -4,6 +4,7 @@
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
 #include "game/land/ground/zones.h"
+#include "game/land/places/closed.h"
 #include "game/things/items/price.h"
 #include "game/trials/effects.h"
 #include "game/trials/open_ground.h"
@@ -70,7 +71,8 @@ void Glitch::start(const std::string& ground, const vec3& centre, i64 of_level) 
       return main.world.ground.on_ground(at + vec3(std::cos(a), 0, std::sin(a)) * float(far * RADIUS), 0);
     };
     vec3 place = spot(0, 0.45);
-    for (int tries = 0; tries < 60 && !open_ground(main.world, place, 2.5); ++tries) place = spot(main.chance.real(-0.8, 0.8), main.chance.real(0.25, 0.75));
+    const auto outdoors = [&] { return !closed_at(main.world.ground, dvec3(place)) && open_ground(main.world, place, 2.5); };
+    for (int tries = 0; tries < 60 && !outdoors(); ++tries) place = spot(main.chance.real(-0.8, 0.8), main.chance.real(0.25, 0.75));
     cores.wake("glitch_core", {.at = place, .level = level});
   }
   main.announce(phrase("GLITCH: codul Cybercity a infectat %s! Distrugeți cele trei Noduri corupte - sau profitați cât ține.", name));

@@ -96,14 +96,14 @@ void DistrictAlarm::wake(size_t i) {
   news = true;
   tell_at = 0;
   show(main, Slam{at});
-  main.announce(phrase("ALERTĂ MAXIMĂ în %s: %s a ieșit să curețe cartierul!", SECTORS[i].name, WARDENS[i]));
+  main.announce(phrase("ALERTĂ MAXIMĂ în %s%s: %s a ieșit să curețe cartierul!", SECTORS[i].name, main.services.find<Realm>()->tag(), WARDENS[i]));
   say("SERVER t=%.1f d77 warden wakes in %s (level %d) at (%.0f, %.0f, %.0f)", main.clock, SECTORS[i].name, level, at.x, at.y, at.z);
 }
 
 void DistrictAlarm::withdraw(size_t i) {
   quarters[i].warden->rest();
   calm(quarters[i], BACK_TO);
-  main.announce(phrase("%s s-a retras: alerta din %s a scăzut.", WARDENS[i], SECTORS[i].name));
+  main.announce(phrase("%s s-a retras: alerta din %s%s a scăzut.", WARDENS[i], SECTORS[i].name, main.services.find<Realm>()->tag()));
   say("SERVER t=%.1f d77 warden withdraws in %s", main.clock, SECTORS[i].name);
 }
 

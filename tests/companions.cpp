@@ -1,5 +1,6 @@
 // Who may ride, when, and on what; what he bought and chose stays with him.
 #include <gtest/gtest.h>
+#include "game/fight/skills/skills.h"
 #include "game/fight/wounds/wounds.h"
 #include "game/people/companions/companions.h"
 #include "game/people/player/numbers.h"
@@ -22,6 +23,9 @@ TEST(Companions, HeRidesTheFastestOrTheChosenOne) {
   p.wounds->since_hurt = 4.9;
   EXPECT_EQ(companions::get_on(p), "Nu poți încăleca în luptă.");
   p.wounds->since_hurt = 5;
+  p.skills->shots.shooting = true;
+  EXPECT_EQ(companions::get_on(p), "Nu poți încăleca în luptă.");
+  p.skills->shots.shooting = false;
   EXPECT_EQ(companions::get_on(p), "");
   EXPECT_EQ(p.mount, "hover");
   EXPECT_DOUBLE_EQ(p.gait().bonus - on_foot, 0.75);
@@ -33,6 +37,11 @@ TEST(Companions, HeRidesTheFastestOrTheChosenOne) {
   EXPECT_EQ(companions::get_on(p), "");  // down again, also in a fight
   EXPECT_EQ(p.mount, "");
   p.wounds->since_hurt = 9;
+  companions::get_on(p);
+  p.skills->shots.shooting = true;
+  m.run(0.1);
+  EXPECT_EQ(p.mount, "") << "nobody shoots from the saddle";
+  p.skills->shots.shooting = false;
   for (const auto& [pick, rides] : {std::pair("mbear", "mbear"), {"mwolf", "hover"}}) {  // he has no wolf
     p.pockets.of<MountPick>().key = pick;
     companions::get_on(p);

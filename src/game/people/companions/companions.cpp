@@ -8,6 +8,7 @@
 #include "game/fight/wounds/wounds.h"
 #include "game/hub/journey/journey.h"
 #include "game/people/goals/goals.h"
+#include "game/people/player/dancing.h"
 #include "game/things/requests/requests.h"
 
 namespace {
@@ -92,12 +93,13 @@ std::string companions::get_on(Player& p) {
   }
   const auto all = mounts_of(p);
   if (all.empty()) return "Nu ai niciun mount încă: le câștigi din scopuri (O) sau le cumperi de la Negustorul Ilie.";
-  if (p.wounds->since_hurt < CALM || p.melee->attacking || p.skills->under_way >= 0) return "Nu poți încăleca în luptă.";
+  if (p.wounds->since_hurt < CALM || p.melee->attacking || p.skills->under_way >= 0 || p.skills->shots.shooting) return "Nu poți încăleca în luptă.";
   if (p.motion.swimming) return {};
   const MountRow* takes = *std::max_element(all.begin(), all.end(), [](const MountRow* a, const MountRow* b) { return a->speed < b->speed; });
   const MountPick* pick = p.pockets.find<MountPick>();
   for (const MountRow* m : all) if (pick && pick->key == m->key) takes = m;
   p.mount = takes->key;
+  if (Dancing* d = p.pockets.find<Dancing>()) d->until = -1;
   show(p.main, Evolved{p.position(), 0});
   return {};
 }

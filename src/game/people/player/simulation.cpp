@@ -179,7 +179,7 @@ void step(Player& p, Pace& s, double dt) {
   if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
   if (p.shelter_until >= 0 && (acts(p) || clicked || main.clock > p.shelter_until)) p.shelter_until = -1;
   if (holds<Dancing>(p) && (acts(p) || clicked)) p.pockets.of<Dancing>().until = -1;
-  if (!p.mount.empty() && (p.melee->attacking || p.skills->under_way >= 0 || m.swimming || p.dead || p.moves.now)) p.get_off();
+  if (!p.mount.empty() && (p.melee->attacking || p.skills->under_way >= 0 || p.skills->shots.shooting || holds<Dancing>(p) || m.swimming || p.dead || p.moves.now)) p.get_off();
   if (p.dead) {
     p.stand();
     drift(main.world, m, dt);

@@ -31,12 +31,11 @@ namespace progress {
 void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
   p.xp += whole(scaled(p, Number::XP, double(progression::xp_worth(xp, p.level, monsters_level))));
   p.yang += whole(scaled(p, Number::KREDS, double(kreds)));
-  const i64 before = p.level;
   for (i64 need = progression::threshold(p.level); p.xp >= need; need = progression::threshold(p.level)) {
     p.xp -= need;
     rise_a_level(p);
+    tell_level(p);
   }
-  if (p.level > before) tell_level(p);
 }
 
 void killed(Player& p, const Kind& kind) {

@@ -188,6 +188,7 @@ std::string Outposts::travel(Player& p, i64 i) {
   if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return phrase("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
   last = main.clock;
   const dvec2 to = at + outposts::approach(main.world.ground, at) * (outposts::RING - 2);
+  show(main, Summoned{p.position()});
   p.put(main.world.ground.on_ground({to.x, 0, to.y}, 0.3));
   show(main, Summoned{p.position()});
   return phrase("Ai ajuns la %s.", outposts::SITES[i].name);

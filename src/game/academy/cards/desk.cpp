@@ -63,7 +63,7 @@ CardDesk::CardDesk(Main& m) : main(m) {
       const i64 tier = std::clamp<i64>(one.whole(), 0, 2);
       if (held.size() >= Cards::MOST) {
         g.skipped.push_back(phrase("cartelă: are deja %d", held.size()));
-        continue;
+        break;
       }
       held.push_back({tier, fresh(main)});
       g.given.push_back(phrase("Cartelă de memorie (%s)", cards::TIERS[tier].name));

@@ -43,7 +43,7 @@ Monster* RaidPlot::wake(Troop& troop, const Guard& g, const Camp& record, const 
   for (const auto& [slot, id] : g.who.worn) worn.left[slot] = record.left(g, slot);
   const Duty duty = worn.duty();
   const double stars = worn.star_factor();
-  Monster* m = troop.wake(worn.kind, {.at = at, .level = worn.level, .life = {(duty == Duty::NONE ? 1 : duties::HP_K) * stars}, .blows = stars, .duty = duty});
+  Monster* m = troop.wake(worn.kind, {.at = at, .level = worn.level, .life = {duty == Duty::NONE ? 1 : duties::HP_K, stars}, .blows = stars, .duty = duty});
   if (m) beast_gear::Worn(worn).put_on(*m);
   return m;
 }

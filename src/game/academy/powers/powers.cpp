@@ -11,6 +11,7 @@
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
 #include "game/land/district/place.h"
+#include "game/land/places/closed.h"
 #include "game/people/player/perks.h"
 
 namespace {
@@ -24,7 +25,12 @@ constexpr const char *FOLDER = "ctf", *ENDING = ".pw.json";
 std::string file_of(std::string_view account) { return phrase("%s/%s%s", FOLDER, account, ENDING); }
 bool at_terminal(const Player& p) { return district::near_terminal(p.position(), TERMINAL_REACH) >= 0; }
 bool in_district(const Player& p) { return district::contains(p.position().x, p.position().z); }
-vec2 on_map(const Fighter& f) { return {f.position().x, f.position().z}; }
+/// Where his map shows somebody to him: of who is in an expedition or a raid without him, its entrance.
+vec2 mark_of(const Fighter& f, const Player& to) {
+  const dvec3 at(f.position());
+  const Closed in = copy_at(at);
+  return in && apart(at, dvec3(to.position())) ? vec2(way_out(f.main.world.ground, in)) : vec2(at.x, at.z);
+}
 void each_ally(const Player& p, auto f) {
   for (Player& other : p.main.players) if (&other != &p && groups::allied(p, other)) f(other);
 }
@@ -180,7 +186,7 @@ void Powers::share_pin(const Player& p, std::string_view text) {
 
 void Powers::show_group(const Player& p) const {
   s_power_group m;
-  each_ally(p, [&](const Player& other) { m.members.push_back({other.label, on_map(other)}); });
+  each_ally(p, [&](const Player& other) { m.members.push_back({other.label, mark_of(other, p)}); });
   if (!m.members.empty()) main.calls.send(p.id, m);
 }
 void Powers::fell(Player& p, const Fighter* by) {
@@ -190,7 +196,7 @@ void Powers::fell(Player& p, const Fighter* by) {
     if (!report.rows.empty()) main.calls.send(p.id, report);
   }
   p.wounds->log.clear();
-  if (by && !by->title().empty() && has_perk(p, "for3")) main.calls.send(p.id, s_power_mark{"killer", on_map(*by), by->title(), TRACE_STAYS});
+  if (by && !by->title().empty() && has_perk(p, "for3")) main.calls.send(p.id, s_power_mark{"killer", mark_of(*by, p), by->title(), TRACE_STAYS});
 }
 Task<> Powers::open_graph(Powers& of, Ref<Player> p) {
   while (p && !p->pockets.of<Own>().read) co_await next_step();

@@ -11,6 +11,7 @@
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/outposts/towers.h"
 #include "game/land/ways/ways.h"
+#include "game/people/player/motion.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/chronicle/tasks.h"
 #include "game/tales/victoria/victoria.h"
@@ -112,7 +113,9 @@ World& world() {
 
 /// Runs along a way as a player would who looks at nothing else, and says where it ended otherwise.
 std::string walked(World& w, const std::vector<dvec2>& way) {
-  Body body{.position = {way[0].x, w.ground.height_at(way[0].x, way[0].y) + 0.3, way[0].y}};
+  Motion motion;
+  Body& body = motion.body;
+  body.position = {way[0].x, w.ground.height_at(way[0].x, way[0].y) + 0.3, way[0].y};
   double slow = 0;
   for (size_t next = 1; next < way.size();) {
     const dvec2 left = way[next] - dvec2(body.position.x, body.position.z);
@@ -122,6 +125,7 @@ std::string walked(World& w, const std::vector<dvec2>& way) {
     body.velocity = {wish.x, body.on_floor ? 0 : body.velocity.y - 27 / 60.0, wish.y};
     if (body.position.y < WATER_Y - 0.75) body.velocity.y = 3;  // he swims
     w.solids.slide(body, 1 / 60.0);
+    keep_in(w, motion, {.level = 99});
     slow = length(dvec2(body.position.x - before.x, body.position.z - before.z)) < 0.03 ? slow + 1 / 60.0 : 0;
     if (slow > 0.5) return phrase("is caught at %.1f %.1f %.1f on the way to %.1f %.1f", body.position.x, body.position.y, body.position.z, way[next].x, way[next].y);
   }
@@ -159,8 +163,7 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   const dvec2 deck(w.village.bridge.middle.x, w.village.bridge.middle.z);
   EXPECT_TRUE(std::any_of(over.begin() + 1, over.end(), [&](const dvec2& p) { return on_segment(deck, *(&p - 1), p).distance < 1.6; })) << "nobody swims beside a bridge";
   double longest = 0;
-  for (const Place& place : places) {
-    dvec2 at = square;
+  const auto goes = [&](dvec2 at, const Place& place) {
     for (int legs = 0; length(at - place.at) > place.within && legs < 30; ++legs) {
       const dvec2 to = Marches::contains(at.x, at.y) != Marches::contains(place.at.x, place.at.y) ? passage::waypoint(at, place.at) : place.at;
       begun = seconds_now();
@@ -171,7 +174,13 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
       at = found.back();
     }
     EXPECT_LT(length(at - place.at), place.within) << place.name;
+    return at;
+  };
+  for (const Place& place : places) {
+    const dvec2 there = goes(square, place);
+    if (Lands::cyber(there.x, there.y) > 0.3 || district::contains(there.x, there.y)) goes(there, {"home from " + place.name, square});
   }
+  for (const dvec2& far : {dvec2(210, 282), dvec2(-126, -360)}) goes(district::CENTER + district::ARRIVAL, {"out of the District", far});
   printf("%zu places; the longest search took %.0f ms\n", places.size(), longest * 1000);
 }
 

@@ -31,7 +31,8 @@ std::array<vec2, 6> hexagon(vec2 at, double r, double turn) {
 GraphWindow::GraphWindow(Screen& s) : screen(s), ui(s.ui), powers(s) {
   for (const Node& n : graph::nodes()) looks.push_back({color_of(n), n.id == "core" ? CORE_SIZE : SIZES[n.tier], phrase("ui/icons/graph/g_%s.png", n.icon)});
   s.main.calls.on<s_graph>([this](Peer, const s_graph& m) { take(m); });
-  s.windows->add({.name = "graph", .action = "graph", .title = "Graful Academiei", .size = Windows::WHOLE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { open(); }, .alone = true});
+  s.windows->add({.name = "graph", .action = "graph", .title = "Graful Academiei", .size = Windows::WHOLE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { open(); }, .alone = true,
+                  .stays = [this] { return screen.player && !screen.player->dead; }});
 }
 
 void GraphWindow::open() {

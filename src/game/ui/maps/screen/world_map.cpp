@@ -98,6 +98,7 @@ Task<> show_for_trial(Screen& screen) {
 
 void add_world_map(Screen& screen, Maps& maps) {
   const auto map = std::make_shared<WorldMap>(screen, maps);
-  screen.windows->add({.name = "map", .action = "map", .size = Windows::WHOLE, .draw = [map](Room&) { map->draw(); }, .opened = [map] { map->open(); }});
+  screen.windows->add({.name = "map", .action = "map", .size = Windows::WHOLE, .draw = [map](Room&) { map->draw(); }, .opened = [map] { map->open(); },
+                       .stays = [&screen] { return screen.player && !screen.player->dead; }});
   if (screen.main.args.has("--openmap")) screen.tasks.run(show_for_trial(screen));
 }

@@ -11,7 +11,7 @@ constexpr double TOLERATED = 0.3, FAR_OFF = 3, LOST = 50;  // metres between him
 
 constexpr double AIMING = 0.35;  // seconds
 
-bool is_shield_step(const std::string& anim) { return anim == "sh_walk" || anim == "sh_back" || anim.starts_with("sh_side"); }
+bool is_shield_step(const std::string& anim) { return anim == "sh_guard" || anim == "sh_walk" || anim == "sh_back" || anim.starts_with("sh_side"); }
 
 /// Shown by the server while it moves him by rules that no screen runs.
 bool is_led(const Player& p, const std::string& anim) {

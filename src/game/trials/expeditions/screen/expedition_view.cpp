@@ -20,6 +20,14 @@
 namespace {
 constexpr Color BLOOD{0.93, 0.42, 0.36}, NEON{0.35, 0.85, 1};
 
+constexpr Color DOOR{0.95, 0.82, 0.6};
+/// What stands over the way out of a room.
+const char* over_door(int slot, int room) {
+  constexpr const char* SIGNS[][3] = {{"01 · PEROANE", "02 · LABORATOR", "03 · NUCLEU"}, {"01 · ASAMBLARE", "02 · TURNĂTORIE", "03 · MAISTRUL"}};
+  const size_t which = size_t(slot / subnet::SLOTS);
+  return which < std::size(SIGNS) ? SIGNS[which][room] : Venture::of(int(which)).rooms[room];
+}
+
 class ExpeditionView {
  public:
   ExpeditionView(Screen& s, RunSeen& run);
@@ -80,6 +88,7 @@ void ExpeditionView::say_words(const Player& me) const {
   }
   const int slot = copy();
   if (slot < 0) return;
+  for (int i = 0; i < 3; ++i) screen.hud->say({vec3(subnet::in_room(slot, i, subnet::of(slot).rooms[i].half_width - 1, 0)) + vec3(0, 6.5f, 0), over_door(slot, i), DOOR, 14, 30, 190});
   for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) {
     if (!p.shown) continue;
     const std::string_view words = p.words, key = "G - ";  // what it is called, as long as he is too far away for the key

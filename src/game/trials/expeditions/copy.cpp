@@ -53,6 +53,7 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
   run.begin({&by}, rooms(*this));
   run.lasts(LONGEST);
   ways::bring(by, vec3(place(-12, 0)));
+  by.face(vec3(subnet::console(slot, room)));
   for (const std::string& key : called)
     if (const Player* p = main.services.find<Realm>()->here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
   tell_all();
@@ -68,6 +69,7 @@ std::string ExpeditionCopy::join(Player& p) {
     run.add(p);
   }
   ways::bring(p, vec3(place(-12, 0)));
+  p.face(vec3(subnet::console(slot, room)));
   tell_all();
   return "Te-ai alăturat expediției.";
 }

@@ -61,13 +61,17 @@ class ExpeditionView {
   RunSeen& run;
   Windows::Pane& pane;
   int at = 0;  // the expedition whose window is open
+  i64 came_to = -1;  // the copy that he takes part in
 };
 
 ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     : screen(s), ui(s.ui),
       run(seen),
       pane(s.windows->add({.name = "expedition", .size = {840, 430}, .draw = [this](Room& r) { draw(r); }, .alone = true, .first = true, .fits = true, .stays = [this] { return entrance() == at && !screen.player->dead; }})) {
-  run.changed.add(0, [this] { for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i); });
+  run.changed.add(0, [this] {
+    for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i);
+    if (const i64 slot = run ? run->slot : -1; std::exchange(came_to, slot) != slot && run) screen.rig.yaw = 0;  // he has the console before him
+  });
   s.windows->add({.name = "expedition_exit", .title = "Ieși din expediție?", .size = {460, 190}, .draw = [this](Room& room) {
     ui.paragraph(room, "Ieșirea încheie participarea ta la această expediție. Recompensa deja câștigată rămâne păstrată.", {.size = 14, .color = UI::TEXT}, 20);
     if (ui.button(room.bottom(46), "Revino la intrare", {.style = &Theme::main})) ask(ExpeditionAsk::LEAVE);

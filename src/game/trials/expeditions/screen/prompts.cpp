@@ -41,7 +41,7 @@ std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits
   std::vector<Prompt> all{{subnet::way_out(slot), "G - Ieșire", names.exit_high, EXIT, ExpeditionAsk::LEAVE, run && !run->begun ? ARRIVED : subnet::REACH},
                           {subnet::chest(slot), names.chest.words, names.chest.high, names.chest.color, ExpeditionAsk::TAKE, subnet::REACH, run && run->done && reward_waits},
                           {subnet::console(slot, room), names.console.words, names.console.high, names.console.color, ExpeditionAsk::BEGIN, subnet::REACH, waits}};
-  if (rule != Venture::SEAL) all.push_back({subnet::device(slot, room), names.device.words, names.device.high, names.device.color, ExpeditionAsk::DEVICE, subnet::REACH, fights && !run->device});
+  if (rule != Venture::SEAL) all.push_back({subnet::device(slot, room), names.device.words, names.device.high, names.device.color, ExpeditionAsk::DEVICE});
   else
     for (int i = 0; i < 3; ++i) all.push_back({subnet::seal(slot, room, i), SEALS[i], names.device.high, names.device.color, ExpeditionAsk(i64(ExpeditionAsk::SUN) + i), subnet::REACH, fights && !run->device});
   return all;

@@ -195,9 +195,12 @@ bool Names::step_aside(Label& l, const Rect& own) const {
     l.place = wish.place.moved(by.x, by.y);
     return place(l);
   };
+  constexpr int ROWS = 5;  // a phone's panels leave room only lower down
   if (l.player) {
     const float half = wish.place.w / 2, over = -wish.place.h - 4;
     for (const vec2 by : {vec2(0, over), vec2(-half, 0), vec2(half, 0), vec2(-half, over), vec2(half, over)}) if (fits(by)) return true;
+    for (int down = 1; down <= ROWS; ++down)
+      for (const float aside : {0.f, half, -half}) if (fits({aside, float(down) * 12})) return true;
     return false;
   }
   const double middle = own.middle().x, side = wish.anchor.x < middle ? -1 : 1;
@@ -205,7 +208,6 @@ bool Names::step_aside(Label& l, const Rect& own) const {
   const float row = wish.place.h + 4;
   for (const vec2 by : {vec2(0, -row), vec2(beside(side), 0), vec2(beside(side), -row)}) if (fits(by)) return true;
   if (l.mob) return false;
-  constexpr int ROWS = 5;  // a phone's panels leave room only lower down
   for (int down = 1; down <= ROWS; ++down)
     for (const double which : {side, -side}) if (fits({beside(which), row * float(down)})) return true;
   const float under = own.bottom() + 4 - wish.place.y;

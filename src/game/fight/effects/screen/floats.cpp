@@ -20,6 +20,7 @@ constexpr int STEPS = 6, FEW_STEPS = 2;  // FEW: for what others do
 constexpr vec2 WAYS[] = {{0, -1}, {-1, -1}, {1, -1}, {-1, 0}, {1, 0}, {0, 1}};
 constexpr int RISES = 9;                 // steps of a number: it rises before it goes aside
 constexpr double AT_HIM = 1;             // metres over the ground: this number is the own figure's
+constexpr float HALF_BODY = 30;          // pixels that it takes to either side
 
 /// The names about a number of the own fight: it never stands nearer to another's than to that of whom it tells.
 struct NamesAbout {
@@ -106,6 +107,8 @@ void Floats::draw(Screen& screen) {
 void Floats::draw(Screen& screen, Float& f, const Rect& area) {  // older ones keep their places
   UI& ui = screen.ui;
   const vec2 window = ui.size(), scale = window / screen.view.size();
+  const bool his = f.text.starts_with('-') && level_distance(f.at, screen.drawn_at) < AT_HIM;
+  if (his) f.at.x = screen.drawn_at.x, f.at.z = screen.drawn_at.z;  // it goes with him
   const auto pixel = screen.view.project(f.at);
   if (!pixel || distance(f.at, screen.view.camera.at) > SEEN) return;
   const vec2 anchor = *pixel * scale;
@@ -122,12 +125,18 @@ void Floats::draw(Screen& screen, Float& f, const Rect& area) {  // older ones k
   };
   const bool near = f.k == SIZES[0];
   if (near && f.channel == DAMAGE) {
-    const bool his = level_distance(f.at, screen.drawn_at) < AT_HIM;  // beside his own body, from the head down
-    const std::optional<NamesAbout> names = his ? std::nullopt : std::optional<NamesAbout>(std::in_place, screen, f.at);
-    const auto try_by_name = [&](vec2 offset) { if (!place && (!names || names->let(wish + offset + room / 2.f))) try_at(offset); };
-    try_by_name(f.offset);
-    for (const int side : {0, -1, 1, -2, 2})
-      for (int step = 0; step <= RISES; ++step) try_by_name(STEP * vec2(side, his ? step : -step));
+    if (his) {  // beside his own body, from the head down: farther off it would be his foe's
+      const float beside = HALF_BODY + room.x / 2 + 4, middle = drift(f).x * float(f.k);
+      if (f.offset != vec2(0)) try_at(f.offset);
+      for (int step = 0; step <= RISES; ++step)
+        for (const float side : {-beside, beside}) if (!place) try_at({side - middle, STEP.y * float(step)});
+    } else {
+      const NamesAbout names(screen, f.at);
+      const auto try_by_name = [&](vec2 offset) { if (!place && names.let(wish + offset + room / 2.f)) try_at(offset); };
+      try_by_name(f.offset);
+      for (const int side : {0, -1, 1, -2, 2})
+        for (int step = 0; step <= RISES; ++step) try_by_name(STEP * vec2(side, -step));
+    }
   } else {
     try_at(f.offset);
     if (!place) try_at(vec2(0));

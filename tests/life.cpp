@@ -35,7 +35,7 @@ TEST(Life, AFishIsPulledInTimeOrGone) {
   Lakeside v;
   EXPECT_EQ(v.ask("act"), "Nu e nimeni aproape cu care să vorbești.");
   v.valley.put(v.p, {LAKE.x, LAKE.y + LAKE_R + 0.5});
-  v.p.motion.facing = PI;  // out over the lake
+  v.p.motion.facing = PI / 2;  // along the bank
   const char* cast = "Arunci undița... așteaptă să tragă, apoi apasă G.";
   ASSERT_EQ(v.ask("act"), cast);
   EXPECT_EQ(v.ask("act"), "Ai strâns firul.");

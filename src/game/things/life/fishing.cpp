@@ -22,13 +22,6 @@ struct Line {  // in the water, while `bite` is set
 Line& line(Player& p) { return p.pockets.of<Line>(); }
 vec3 over(const Player& p) { return p.position() + vec3(0, 2.4f, 0); }
 
-/// Where his float would lie; nothing where the water isn't deep enough before him.
-std::optional<vec3> deep_water(const Player& p) {
-  const vec3 at = p.position(), ahead(std::sin(p.motion.facing), 0, std::cos(p.motion.facing));
-  for (const float far : {2.0f, 3.5f, 5.0f})
-    if (const vec3 there = at + ahead * far; p.main.world.ground.height_at(there.x, there.z) < DEEP && !district::in_void(there.x, there.z)) return vec3(there.x, WATER_Y, there.z);
-  return {};
-}
 void take_out(Player& p) {
   show(p.main, Fished{p.id, Fished::OVER, line(p).floats});
   line(p) = {};
@@ -59,8 +52,9 @@ std::string act(Player& p, i64) {
     take_out(p);
     return late ? "Prea devreme sau prea târziu: peștele a scăpat." : "Ai strâns firul.";
   }
-  const auto water = deep_water(p);
+  const auto water = fishing::deep_water(p);
   if (!water) return {};
+  p.face(*water);
   l = {now + p.main.chance.real(3.5, 8), p.position(), *water};
   show(p.main, Fished{p.id, Fished::CAST, *water});
   return "Arunci undița... așteaptă să tragă, apoi apasă G.";
@@ -82,6 +76,15 @@ void watch(Player& p) {
   }
 }
 }  // namespace
+
+std::optional<vec3> fishing::deep_water(const Player& p) {
+  for (const double aside : {0.0, PI / 4, -PI / 4, PI / 2, -PI / 2}) {
+    const vec3 at = p.position(), ahead = facing_of(p.motion.facing + aside);
+    for (const float far : {2.0f, 3.5f, 5.0f})
+      if (const vec3 there = at + ahead * far; p.main.world.ground.height_at(there.x, there.z) < DEEP && !district::in_void(there.x, there.z)) return vec3(there.x, WATER_Y, there.z);
+  }
+  return {};
+}
 
 fishing::Catch fishing::caught(double draw, bool jungle) {
   if (draw < 0.03) return {"peste_aur", "Peștele de aur", true};

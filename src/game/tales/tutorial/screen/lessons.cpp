@@ -1,6 +1,7 @@
 #include "game/tales/tutorial/screen/lessons.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
+#include "game/things/life/fishing.h"
 #include "game/ui/maps/screen/maps.h"
 
 namespace {
@@ -30,12 +31,15 @@ bool has_gene(const Screen& s) {
   return std::any_of(mats.begin(), mats.end(), [](const auto& m) { return m.first.starts_with("g_") && m.second > 0; });
 }
 
+bool at_shore(const Screen& s) { return !s.player->motion.swimming && fishing::deep_water(*s.player); }
+
 constexpr Tip ALL_TIPS[] = {
     {"lowhp", 0, low_life, {"Cam palidă treaba. %s: poțiune de viață, %s: de energie. Le vinde Negustorul Ilie, în sat.", {"pot1", "pot2"}}},
     {"goals", 3, nullptr, {"%s: scopurile tale. Plătesc în kreds, iar unele și cu un companion care vine după tine sau cu un mount.", {"goals"}}},
     {"chan", 3, plays_on_channels, {"E înghesuială? F9 te mută pe alt canal (CH1, CH2...): aceeași lume, același loc, alți oameni."}},
     {"group", 4, nullptr, {"%s: grup cu prietenii, până la 5. Împărțiți experiență și kreds, iar fiecare om în plus aduce un bonus.", {"group"}}},
     {"smith", 6, nullptr, {"Fierarul Toma îți întărește arma, de la +1 la +9. De la +5, Gravorul Aurel îi pune o rună veche; de la +9, și un cip neon."}},
+    {"fish", 0, at_shore, {"În apa asta e pește. %s aruncă undița; când scrie „Trage!”, apasă din nou.", {"talk"}}},
     {"gene", 0, has_gene, {"Ai o genă în buzunar. Doctorița Vera, din sat, o altoiește pe cap, pe corp sau pe spate: fiecare mutație are un dar și un preț."}},
     {"places", 8, nullptr, {"Turnul Demonilor (20 de etaje) și Cripta (cu Străjerul ei) sunt pe hartă: %s. Ia-ți și prietenii.", {"map"}}},
     {"mount", 10, nullptr, {"Te dor picioarele? %s te urcă pe mount, dacă ai unul. Lupul se câștigă din scopuri (%s); pe alții îi vinde negustorul.", {"mount", "goals"}}},

@@ -35,7 +35,7 @@ dvec2 ahead_on(std::span<const dvec2> way, dvec2 from, double left) {
 
 Arrows::Arrows(draw::Scene& scene, const World& world)
     : world(world), batch(scene, scene.art.shape(chevron(), draw::Material("plain added covers unlit two_sided shadowless", {}, draw::Material::LIGHTS))),
-      rims(scene, scene.art.shape(chevron(0.09f), draw::Material("plain blended unlit two_sided shadowless", {}, draw::Material::LIGHTS - 1))) {}
+      rims(scene, scene.art.shape(chevron(0.15f), draw::Material("plain blended unlit two_sided shadowless", {}, draw::Material::LIGHTS - 1))) {}
 
 double Arrows::floor(dvec2 at) const { return Village::deck(at.x, at.y).value_or(world.ground.height_at(at.x, at.y)); }
 
@@ -65,8 +65,8 @@ void Arrows::show(std::span<const dvec2> way, dvec2 from, double time, double ni
       gone += next;
       next = SPACING;
       const double k = double(n) / MOST, flow = modulo(time * PACE, 1.0), wave = 0.5 + 0.5 * std::cos(TAU * (3 * k - flow));
-      const double a = (0.35 + 0.65 * wave) * (1 - smoothstep(0.6, 1, k));
-      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (a * mix(1.3, 0.4, night)), Color(0.01, 0.05, 0.16, 0.75 * a * (1 - night)));
+      const double there = 1 - smoothstep(0.6, 1, k), a = (0.35 + 0.65 * wave) * there;
+      lay(at + ahead * gone, ahead, Color(0.35, 0.7, 1) * (a * mix(1.3, 0.4, night)), Color(0.01, 0.05, 0.16, 0.8 * there * (1 - night)));
       if (length(way.back() - (at + ahead * gone)) < LAST) return draw_all();
     }
     next -= left - gone;

@@ -64,7 +64,11 @@ void Guide::lead(Goal to) {
   look();
 }
 void Guide::lead_to_first(std::string_view kind) {
-  if (const Kind* k = find_kind(kind); k && !aside) lead({.name = phrase("Primul monstru: %s", k->name), .kind = k->key});
+  const Kind* k = find_kind(kind);
+  if (!k || aside) return;
+  const SpawnRow* tamest = nullptr;
+  for (const SpawnRow& row : SPAWNS) if (row.kind == kind && (!tamest || row.level < tamest->level)) tamest = &row;
+  lead({.name = phrase("Primul monstru: %s", k->name), .kind = k->key, .at = tamest ? std::optional(tamest->at) : std::nullopt});
 }
 void Guide::lead_back() {
   if (!aside) return;

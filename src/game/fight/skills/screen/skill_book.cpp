@@ -119,7 +119,9 @@ bool SkillBook::draw_card(const Rect& r, const char* name, Color color, bool ope
   const Color edge = !open ? UI::MUTED.faded(0.4) : color.faded(armed ? 1 : 0.6);
   ui.canvas.box(r, {.fill = bright ? color.faded(0.16) : white(0.04), .lower = bright ? color.faded(0.06) : white(0.02), .edge = edge, .line = armed ? 2.0 : 1.0, .radius = 6,
                     .halo = armed ? 8.0 : 0, .shine = color.faded(0.25)});
-  ui.heading({r.x + 12, r.y + 24}, armed ? phrase("Confirmă: %s", name) : std::string(name), 16, open ? color.toward(WHITE, 0.35) : UI::MUTED);
+  const std::string title = armed ? phrase("Confirmă: %s", name) : std::string(name);
+  const double size = 16 * std::min(1.0, (r.w - 24) / ui.canvas.width(ui.t(title), {.face = TITLE, .size = 16}));
+  ui.heading({r.x + 12, r.y + 24}, title, size, open ? color.toward(WHITE, 0.35) : UI::MUTED);
   return t.clicked;
 }
 

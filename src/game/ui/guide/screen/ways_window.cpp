@@ -20,13 +20,16 @@ void Guide::row(Room& room, const Goal& g) {
   const Pen pen{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = room.w - 24};
   std::vector<std::string> lines{first};
   for (const std::string& line : {g.where, g.about}) if (!line.empty()) lines.push_back(ui.t(line));
-  double high = 34;
+  const Pen head{.size = UI::NORMAL + 1, .color = followed ? LINE : UI::GOLD.toward(WHITE, 0.3), .width = pen.width};
+  const std::string name = (followed ? "✓ " : "") + title;
+  const double named = ui.canvas.lines_height(name, head, 19);
+  double high = 15 + named;
   for (const std::string& line : lines) high += ui.canvas.lines_height(line, pen, 17);
   const Rect r = room.top(high);
   const Touch t = ui.area(r, g.id, FOCUS);
   ui.row(r, followed ? LINE : UI::GOLD_DIM, followed || t.over);
-  ui.text_raw({r.x + 12, r.y + 21}, (followed ? "✓ " : "") + title, UI::NORMAL + 1, followed ? LINE : UI::GOLD.toward(WHITE, 0.3));
-  double y = r.y + 39;
+  ui.canvas.lines({r.x + 12, r.y + 21}, name, head, 19);
+  double y = r.y + 20 + named;
   for (const std::string& line : lines) {
     ui.canvas.lines({r.x + 12, y}, line, pen, 17);
     y += ui.canvas.lines_height(line, pen, 17);

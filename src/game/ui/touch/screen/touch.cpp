@@ -197,7 +197,7 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
   const vec2 size = screen.ui.size(), c = size - wheel.corner;
   std::vector<Button> all;
   double x = wheel.quick.x;
-  for (const Tile& t : {Tile{"bag", "Inventar"}, {"skills", "Skill-uri"}, {"menu", "Meniu"}}) {
+  for (const Tile& t : {Tile{"bag", "Inventar"}, {"skills", "Abilități"}, {"menu", "Meniu"}}) {
     all.push_back({t.action, t.label, {x, wheel.quick.y}, wheel.quick_radius, Button::NAMED});
     x += wheel.quick_step;
   }
@@ -224,8 +224,8 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
 }
 
 std::vector<TouchControls::Tile> TouchControls::tiles() const {
-  static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Skill-uri"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
-                                 {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Academia"}, {"esc", "Setări"}};
+  static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Abilități"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
+                                 {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Graful Academiei"}, {"esc", "Setări"}};
   std::vector<Tile> there;
   for (const Tile& t : ALL) {
     const std::string_view action = t.action;

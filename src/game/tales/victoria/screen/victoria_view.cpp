@@ -96,11 +96,16 @@ void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
 }
 
 void VictoriaView::draw(Room& room) {
+  UI& ui = screen.ui;
   const double from = room.y;
-  screen.ui.paragraph(room, "Sunt Victoria. Stau pe loc de atâta vreme, încât păsările mă trec la copaci, iar copacii la oameni. Nu-ți cer să învingi. Un cuib, un izvor, un nume uitat nu pot ridica o sabie. Stai lângă ele până trece noaptea.",
+  const Rect head = room.top(42);
+  ui.text({head.x, head.y + 16}, "LEGĂMÂNTUL OCROTIRII", UI::SMALL, SOFT);
+  ui.text({head.x, head.y + 36}, "Protectoarea Văii și a ținuturilor mitice", 15, SKY);
+  ui.paragraph(room, "Sunt Victoria. Stau pe loc de atâta vreme, încât păsările mă trec la copaci, iar copacii la oameni. Nu-ți cer să învingi. Un cuib, un izvor, un nume uitat nu pot ridica o sabie. Stai lângă ele până trece noaptea.",
                       {.size = 15, .color = SKY.toward(WHITE, 0.4)}, 21);
   task(room);
   wisdom(room);
+  if (ui.button(room.top(ui.fingers() ? 44 : 34), "Închide")) screen.windows->shut("victoria");
   pane.size = {screen.windows->width(620), room.y - from + 68};
 }
 
@@ -137,7 +142,11 @@ void VictoriaView::task(Room& room) {
     if (!ui.button(button, "Arată traseul", {.style = &Theme::main})) return;
     screen.guide->follow("victoria");
     screen.windows->shut("victoria");
-  } else if (ui.button(button, "Accept legământul", {.style = &Theme::main, .off = early})) ask("victoria_accept");
+  } else {
+    Room answers(button, 8);
+    if (ui.button(answers.right((button.w - 8) * 0.4), "Revin mai târziu")) return screen.windows->shut("victoria");
+    if (ui.button(answers, "Accept legământul", {.style = &Theme::main, .off = early})) ask("victoria_accept");
+  }
 }
 
 void VictoriaView::wisdom(Room& room) {
@@ -164,12 +173,13 @@ void VictoriaView::wisdom(Room& room) {
 std::string VictoriaView::row_of_marks(Room& room) const {
   UI& ui = screen.ui;
   const Covenant& c = covenant();
-  const Rect r = room.top(48);
+  const Rect r = room.top(66);
   ui.canvas.box(r, {.fill = SKY.faded(0.1), .lower = SKY.faded(0.03), .edge = SKY.faded(0.35), .line = 1, .radius = 6});
   ui.canvas.text({r.x + 14, r.y + 21}, ui.t("Înțelepciune"), {.face = TITLE, .size = 15, .color = SKY.toward(WHITE, 0.2)});
   const Rect five(r.right() - 58, r.y + 8, 48, 32), one(five.x - 54, five.y, 48, 32);
   ui.canvas.text({r.x + 14, r.y + 21}, phrase("%d / %d", c.rank, Covenant::MAX_RANK), {.face = STRONG, .size = 15, .color = c.rank ? WHITE : UI::MUTED, .align = RIGHT, .width = one.x - r.x - 28});
   ui.text({r.x + 14, r.y + 39}, phrase("Regenerare %.3f%%/s · cost %d", victoria::rate(c.rank) * 100, victoria::cost(c.rank)), UI::SMALL, UI::TEXT.faded(0.9));
+  ui.text({r.x + 14, r.y + 56}, phrase("Înțelepciune disponibilă: %d · misiuni la Victoria", c.bank), UI::SMALL, UI::TEXT.faded(0.9));
   const bool can = c.rank < Covenant::MAX_RANK && c.bank >= victoria::cost(c.rank);
   const auto scope = ui.in("wisdom");
   for (const auto& [place, points] : {std::pair(one, 1), std::pair(five, 5)})

@@ -46,16 +46,17 @@ void GoalsWindow::goals(Room& room) const {
   UI& ui = screen.ui;
   const Counted* counted = me().pockets.find<Counted>();
   const GoalsReached* reached = me().pockets.find<GoalsReached>();
-  ui.cards(room, std::ssize(GOALS), 288, 88, [&](const Rect& r, i64 i) {
+  ui.cards(room, std::ssize(GOALS), 288, 98, [&](const Rect& r, i64 i) {
     const Goal& g = GOALS[size_t(i)];
     const bool done = reached && reached->has(g.key);
     ui.row(r, done ? UI::GOLD : UI::GOLD_DIM, done);
     ring(ui, {r.x + 38, r.middle().y}, done ? g.number : std::min(g.number, counted ? counted->of(g.count) : 0), g.number);
     const double left = r.x + 76, wide = r.right() - 10 - left;
-    const Pen name{.face = STRONG, .size = 14, .color = done ? UI::GOLD.toward(WHITE, 0.25) : UI::TEXT}, gives{.size = 11, .color = done ? UI::MUTED : UI::GOLD.toward(WHITE, 0.2)};
+    const Pen name{.face = STRONG, .size = 14, .color = done ? UI::GOLD.toward(WHITE, 0.25) : UI::TEXT}, gives{.size = 11, .color = done ? UI::MUTED : UI::GOLD.toward(WHITE, 0.2), .width = wide};
+    const std::string won = ui.t(goals::pays(g, "%s", "%s"));
     ui.canvas.text({left, r.y + 21}, ui.canvas.shortened(ui.t(g.name), name, wide), name);
     ui.canvas.lines({left, r.y + 39}, ui.t(g.about), {.size = UI::SMALL, .color = done ? UI::MUTED : SOFT, .width = wide}, 15, 2);
-    ui.canvas.text({left, r.bottom() - 9}, ui.canvas.shortened(ui.t(goals::pays(g, "%s", "%s")), gives, wide), gives);
+    ui.canvas.lines({left, r.bottom() + 4 - ui.canvas.lines_height(won, gives, 13, 2)}, won, gives, 13, 2);
   });
 }
 

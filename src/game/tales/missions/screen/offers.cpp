@@ -38,7 +38,8 @@ class Offers {
   }
   /// What Enter does: never giving something up, nor anything while he writes.
   void focus() {
-    if (!screen.ui.writing()) screen.ui.focus(queue.front().key.find("cancel:") == std::string::npos ? "Accept" : "Amân");
+    const bool later = queue.front().board || queue.front().key.find("cancel:") != std::string::npos;
+    if (!screen.ui.writing()) screen.ui.focus(later ? "Amân" : "Accept");
   }
   void words(Room& room) const;
   i64 rows(Room& room) const;  // of a board; gives the one that was pressed, or -1

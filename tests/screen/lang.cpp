@@ -32,7 +32,7 @@ TEST(Lang, TakesTextsApart) {
       {"Lup bătrân", "Lup bătrân"}, {"ȘTIMA APELOR", "ȘTIMA APELOR"}, {"Ucide lup bătrân lângă Moară", "Kill the old wolf near Mill"}, {"Ucide un măr lângă Creastă", "Kill an apple near the Ridge"},
       {"Nivel 3, Nivel 4, o pară", "Level 3, Level 4, a pear"}, {"7 lupi din 12", "of 7 wolves, 12"},
       {"un măr 5 / 6", "an apple 5 / 6"}, {"Ai vândut un măr · Nivel 3 pentru 5 kreds.", "You sold an apple · Level 3 for 5 kreds."},
-      {"Foc a ajuns Foc.", "Foc has reached Fire."}};
+      {"Foc a ajuns Foc.", "Foc has reached Fire."}, {"Foc a ajuns un măr · Nivel 3.", "Foc has reached an apple · Level 3."}};
   for (const auto& [ro, en] : CASES) {
     EXPECT_EQ(e.L.t(ro), en);
     EXPECT_EQ(e.L.t(ro), en) << "the second time";

@@ -70,7 +70,7 @@ Cut cut_places(std::string_view s) {
 struct Matcher {
   const std::vector<std::string>& pieces;
   const std::string& kinds;
-  bool greedy, across = false;  // across: a place may hold several parts, "Sabie · +3"
+  bool greedy, across = false;  // across: a place after the first words may hold several parts, "Sabie · +3"
   std::vector<std::string_view> found{};
   int steps = 0;
 
@@ -97,7 +97,7 @@ struct Matcher {
       for (; end > first; --end) if (goes_on(end)) return true;
       return false;
     }
-    const size_t stop = std::min(std::min(s.find('\n'), across ? s.npos : s.find("·")), s.size());
+    const size_t stop = std::min(std::min(s.find('\n'), across && (i > 0 || !pieces[0].empty()) ? s.npos : s.find("·")), s.size());
     const auto letter_begins = [&](size_t at) { return at == s.size() || (u8(s[at]) & 0xC0) != 0x80; };
     if (greedy) {
       for (size_t end = stop; end > 0; --end) if (letter_begins(end) && goes_on(end)) return true;
@@ -146,7 +146,7 @@ void Phrases::load(const Map& table) {
       e.generic |= has_letter(piece);
     }
     e.generic = !e.generic;
-    e.encloses = has_letter(e.pieces.front()) && e.pieces.back().ends_with('.');
+    e.encloses = has_letter(e.pieces[0].empty() ? e.pieces[1] : e.pieces[0]) && e.pieces.back().ends_with('.');
     e.key = trim(e.key);
     e.weight = i64(length(ro)) - 2 * i64(e.kinds.size());
     e.signs = signs_of(e.key);

@@ -135,12 +135,13 @@ void AcademyWindow::row(const Rect& r, const Challenge& c, int number) {
   const double y = r.y + r.h / 2 + 5;
   ui.text_raw({r.x + 10, y}, lost ? "⌁" : c.solved ? "✓" : week ? "★" : "·", 14, c.solved ? GOOD : ink);
   const Pen pen{.size = 14, .color = ink, .shadow = 0};
-  const std::string name = ui.canvas.shortened(ui.t(c.name), pen, r.w - 160);
+  const double told = c.locked == "world" ? 96 : 76;  // for the words at its end
+  const std::string name = ui.canvas.shortened(ui.t(c.name), pen, r.w - 84 - told);
   if (lost) {
     neon::ghosts(ui.canvas, {r.x + 32, y}, neon::eaten(name, 0.12, terminal.clock, number), pen, terminal.clock, number);
     neon::streaks(ui.canvas, r, terminal.clock, number);
   } else ui.canvas.text({r.x + 32, y}, name, pen);
-  neon::steps(ui.canvas, {r.right() - 122, r.y + r.h / 2 - 4, 46, 8}, std::max(1, int(c.tier)), 5, light);
+  neon::steps(ui.canvas, {r.right() - 46 - told, r.y + r.h / 2 - 4, 46, 8}, std::max(1, int(c.tier)), 5, light);
   ui.text({r.x, y}, c.locked == "world" ? "în District" : lost ? "fără semnal" : phrase("%d p", c.points), lost ? 11 : 13, lost ? LOST : SOFT, RIGHT, r.w - 10);
 }
 

@@ -26,9 +26,9 @@ TEST_F(GrassGrows, WhereItMay) {
   EXPECT_GT(thick(meadow), 0.5);
   EXPECT_GT(thick(march), 0.3);
   EXPECT_EQ(thick(Lands::JUNGLE), 1);
-  EXPECT_GT(thick(outposts::SITES[0].at), 0.5);
   const std::pair<const char*, dvec2> bare[] = {
       {"the village", {15, 15}}, {"a road", {170, -20}}, {"the lake", LAKE}, {"the river", RIVER[4]}, {"the crypt's mouth", {-205, -34}}, {"the tunnel", {-75, -203}}, {"the tower", {TowerShape::CENTER.x, TowerShape::CENTER.z}},
+      {"a fort", outposts::SITES[0].at},
       {"the mountains", {-260, 60}}, {"the jungle's river", Lands::RIVER[2]}, {"the Marches' village", Marches::CENTER + Marches::VILLAGE},
       {"the Marches' road", Marches::CENTER + Marches::ROADS[3]}, {"the Marches' footpath", Marches::CENTER + mix(Marches::VILLAGE, Marches::FOOTPATHS[0], 0.5)}, {"the Marches' sea", Marches::CENTER + dvec2(460, 200)}};
   for (const auto& [name, at] : bare) EXPECT_EQ(thick(at), 0) << name;

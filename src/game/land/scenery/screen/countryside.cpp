@@ -11,10 +11,9 @@
 using namespace draw;
 using marches::DEEP_FOREST;
 
-Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& woods) : scene(scene), all(scene.add()) {
+Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& woods) : scene(scene), places(std::make_shared<std::optional<marches::Places>>()), all(scene.add()) {
   const Ground& ground = world.ground;
-  const auto places = std::make_shared<std::optional<marches::Places>>();
-  work.then([=, &scene, &ground] { places->emplace(ground.marches, scene.art.files); });
+  work.then([this, &scene, &ground] { places->emplace(ground.marches, scene.art.files); });
   for (const Marches::Fort& f : Marches::FORTS)
     work.then([this, &f, &ground] {
       const dvec2 p = f.at + Marches::CENTER;

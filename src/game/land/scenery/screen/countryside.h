@@ -13,6 +13,7 @@ class Countryside {
   Countryside(Work& work, draw::Scene& scene, const World& world, Woods& woods);
   void set(const Preset& p);
   void show(bool on) { all.show(on); }
+  const marches::Places& built() const { return **places; }
   void bar_road(bool barred);  // by a fence at the gate, for whom it is too early
 
  private:
@@ -25,6 +26,7 @@ class Countryside {
   void keep(draw::Piece piece, double until);  // metres from the eye
 
   draw::Scene& scene;
+  std::shared_ptr<std::optional<marches::Places>> places;
   draw::Piece all;  // they hang on it
   struct Kept { draw::Piece piece; double until; };
   std::vector<Kept> pieces, meadows;

@@ -32,6 +32,12 @@ void Grass::set(const Preset& p) {
   for (int i = 0; i < all * 40; ++i) places.emplace_back(scene.add());
 }
 
+void Grass::keep_off(const marches::Places& built) {
+  places = &built;
+  std::erase_if(cells, [](const auto& c) { return Marches::contains((double(c.first.first) + 0.5) * SIDE, (double(c.first.second) + 0.5) * SIDE); });
+  at_cell = {99999, 99999};
+}
+
 void Grass::list_cells(vec3 eye) {
   const Square here(cell(eye.x, SIDE), cell(eye.z, SIDE));
   if (here == at_cell) return;
@@ -75,7 +81,7 @@ void Grass::step(vec3 eye, double budget) {
   while (seconds_now() < until) {
     if (!sowing) {
       if (waiting.empty()) return;
-      sowing = std::make_unique<Sowing>(world.ground, waiting.front(), amount.tufts);
+      sowing = std::make_unique<Sowing>(world.ground, places, waiting.front(), amount.tufts);
       planted = 0;
       waiting.pop_front();
     } else if (!sowing->go_on() && !plant()) {

@@ -11,6 +11,7 @@ class Grass {
   static constexpr double BUDGET = 0.0015;  // seconds a frame
   Grass(draw::Scene& scene, const World& world);
   void set(const Preset& p);
+  void keep_off(const marches::Places& built);  // none grows under it
   void step(vec3 eye, double budget = BUDGET);
   void finish(vec3 eye) { step(eye, 1e9); }  // all of it now: for pictures
   bool grown() const { return waiting.empty() && !sowing; }  // all round the eye stands
@@ -21,6 +22,7 @@ class Grass {
 
   draw::Scene& scene;
   const World& world;
+  const marches::Places* places = nullptr;
   Preset amount;
   std::array<draw::ShapePtr, meadow::PLANTS> shapes;
   draw::Material far, near;  // the second half of a cell's plants is seen close by alone

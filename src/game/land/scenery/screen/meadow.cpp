@@ -1,6 +1,7 @@
 #include "game/land/scenery/screen/meadow.h"
 #include <algorithm>
 #include "engine/draw/art.h"
+#include "game/land/places/outposts/sites.h"
 #include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/fields.h"
 #include "game/land/scenery/screen/marches.h"
@@ -81,6 +82,7 @@ std::pair<Plant, double> flower_on(const Soil& soil, double x, double z) {
 
 double thickness(const Ground& g, double x, double z) {
   if (Marches::contains(x, z)) return marches_thickness(g.marches, x, z);
+  if (outposts::near(x, z, 0.5)) return 0;
   const double r = std::hypot(x, z);
   if (r > EDGE + 6 && g.lands.jungle(x, z) > 0.5 && Lands::river_distance(x, z) > 6) return 1;
   if (r > EDGE + 6 && on_segment({x, z}, Lands::GORGE_A, Lands::GORGE_B).distance < Lands::GORGE_W) return trodden_distance(x, z) < 2.4 ? 0 : 0.8;
@@ -94,17 +96,20 @@ double thickness(const Ground& g, double x, double z) {
 
 static u64 seed_of(Square cell) { return u64(cell.first) * 0x9e3779b97f4a7c15ull ^ u64(cell.second) * 0xc2b2ae3d27d4eb4full; }
 
-Sowing::Sowing(const Ground& ground, Square cell, int tufts)
-    : cell(cell), ground(ground), random(seed_of(cell)), choice(~seed_of(cell)), left(tufts),
-      marches(Marches::contains((double(cell.first) + 0.5) * SIDE, (double(cell.second) + 0.5) * SIDE)) {
+Sowing::Sowing(const Ground& ground, const marches::Places* places, Square cell, int tufts)
+    : cell(cell), ground(ground), places(places), random(seed_of(cell)), choice(~seed_of(cell)), left(tufts),
+      in_marches(Marches::contains((double(cell.first) + 0.5) * SIDE, (double(cell.second) + 0.5) * SIDE)) {
   known.fill(-1);
 }
 
 double Sowing::thickness_at(double x, double z) {
-  if (!marches) return thickness(ground, x, z);
+  if (!in_marches) return thickness(ground, x, z);
   const double west = std::floor(x), north = std::floor(z);
   float& here = known[size_t(modulo(i64(north), 10) * 10 + modulo(i64(west), 10))];
-  if (here < 0) here = float(marches_thickness(ground.marches, west + 0.5, north + 0.5));
+  if (here < 0) {
+    const dvec2 spot(west + 0.5, north + 0.5);
+    here = places && places->blocked(spot - Marches::CENTER, 1.35) ? 0 : float(marches_thickness(ground.marches, spot.x, spot.y));
+  }
   return here;
 }
 
@@ -113,7 +118,7 @@ bool Sowing::go_on() {
   --left;
   const double fx = random.real(), fz = random.real(), thrown = random.real(0.7, 1.5), yaw = random.real(0, TAU), shade = random.real(), chance = random.real();
   double x = (double(cell.first) + fx) * SIDE, z = (double(cell.second) + fz) * SIDE;
-  const Field* field = marches ? nullptr : Field::at({x, z});
+  const Field* field = in_marches ? nullptr : Field::at({x, z});
   if (field && field->crop != Field::HAY) {  // sown in rows
     const dvec2 l = field->local({x, z}), p = field->world({l.x, (std::floor(l.y / 0.6) + 0.5) * 0.6 + 0.14 * (shade - 0.5)});
     x = p.x, z = p.y;

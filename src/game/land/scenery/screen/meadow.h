@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/draw/scene.h"
 #include "game/land/ground/world.h"
+#include "game/land/marches/places.h"
 #include "game/land/scenery/screen/place.h"
 
 namespace meadow {
@@ -17,7 +18,8 @@ double thickness(const Ground& ground, double x, double z);
 /// A cell while it is sown, tuft by tuft.
 class Sowing {
  public:
-  Sowing(const Ground& ground, Square cell, int tufts);
+  /// `places`: what stands in the Marches, once it is there.
+  Sowing(const Ground& ground, const marches::Places* places, Square cell, int tufts);
   /// One more tuft. False when all are thrown.
   bool go_on();
 
@@ -31,9 +33,10 @@ class Sowing {
   double thickness_at(double x, double z);
 
   const Ground& ground;
+  const marches::Places* places;
   Random random, choice;  // of spots; of what stands there
   int left;
-  bool marches;
+  bool in_marches;
   std::array<float, 100> known;  // thickness of each square metre in the Marches, where it is dear to find out; -1: not yet
 };
 

@@ -52,6 +52,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   far_marches.work.then([&] {
     countryside->set(preset);
     countryside->bar_road(barred);
+    grass->keep_off(countryside->built());
   });
   for (const char* thing : CryptHalls::MODELS) far_crypt.work.then([&, thing] { scene.art.model(thing); });
   far_crypt.work.then([&] { crypt.emplace(scene, world, *light); });

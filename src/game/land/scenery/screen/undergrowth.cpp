@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/ground/zones.h"
+#include "game/land/places/outposts/sites.h"
 #include "game/land/scenery/screen/camps.h"
 #include "game/land/scenery/screen/fields.h"
 #include "game/land/scenery/screen/mountains.h"
@@ -24,7 +25,7 @@ void Undergrowth::plant_ferns() {
   std::vector<Copy> all[2];
   for (int n = 0; n < 26'000; ++n) {
     const double x = random.real(-EDGE, EDGE), z = random.real(-EDGE, EDGE), size = random.real(0.8, 1.7), yaw = random.real(0, TAU), kind = random.real();
-    if (g.wooded(x, z) < 0.55 || trodden_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || Lands::in_tunnel(x, z)) continue;
+    if (g.wooded(x, z) < 0.55 || trodden_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1) || Lands::in_tunnel(x, z)) continue;
     const double h = g.height_at(x, z);
     if (std::abs(g.height_at(x + 1, z) - h) > 0.8 || seen_height(x, z, h) < h) continue;
     if (kind < 0.93) all[0].push_back(Copy(placed({x, h - 0.03, z}, yaw, 1.5 * size), Color(0.72, 0.76, 0.7), vec4(float(yaw), 0, 0.8f * float(g.region(FROST, x, z)), 0.6f)));
@@ -106,7 +107,7 @@ void Undergrowth::plant_group(Planting& planting) const {
     const double h = g.height_at(x, z), company = g.fine_noise(2.1 * x + 137.0 * double(number), 2.1 * z);
     const Spot spot{wood, 1 - std::min(1.0, std::abs(wood - 0.4) / 0.35), smoothstep(4, 16, h), smoothstep(24, 9, water)};
     if (chance > kind.likes(spot) * smoothstep(kind.company - 0.1, kind.company + 0.15, company)) continue;
-    if (h < WATER_Y + 0.7 || seen_height(x, z, h) < h || trodden_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || Lands::near_pass(x, z, 7)) continue;
+    if (h < WATER_Y + 0.7 || seen_height(x, z, h) < h || trodden_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1) || Lands::near_pass(x, z, 7)) continue;
     if (std::abs(g.height_at(x + 1, z) - h) > 0.7 || std::abs(g.height_at(x, z + 1) - h) > 0.7) continue;
     if (std::any_of(std::begin(ZONES), std::end(ZONES), [&](const Zone& zone) { return distance(dvec2(x, z), zone.centre) < 12; })) continue;
     const double frost = g.region(FROST, x, z);

@@ -1,4 +1,5 @@
 #include "game/land/city/screen/city.h"
+#include "engine/base/log.h"
 #include "engine/base/profile.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
@@ -20,6 +21,7 @@ City::City(Work& work, Scene& scene, const Ground& ground) : scene(scene), groun
   looks["plate"] = wall({0.10, 0.13, 0.20}, {0.40f, 0.6f, 0.5f, 0});
   looks["street"] = Material("wet_street", {{"color", rock("rocky_trail", "diff", COLOUR | REPEATS)}, {"bumps", rock("rocky_trail", "nor", REPEATS)}});
   for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::hew_windows, &City::lay_streets, &City::let_out_steam, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
+  work.then([this] { say("STATIC cyber { \"sources\": %d, \"batches\": %d }", towers.size() + props.size(), pieces.size()); });
 }
 
 void City::put(const Heap& heap) {

@@ -1,5 +1,6 @@
 // What grows on the jungle's floor, and what is left of those who lived there. Its trees stand with the other woods.
 #include "game/land/jungle/jungle.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
@@ -18,6 +19,7 @@ Pieces grow_jungle(Scene& scene, const World& world) {
   Pieces pieces = forms::show_built(scene, old, [&](std::string_view form) { return scene.art.model("assets/jungle/" + std::string(form) + ".glb")->shape(std::string(form)); });
   for (Piece& p : pieces) p.range(0, 380, 20);
 
+  size_t sources = old.size();
   struct Kind { const char* name; int wanted; double least, most; };
   Random random(7171);
   for (const Kind& k : {Kind{"pl_calathea", 1600, 2.6, 4.6}, {"pl_anthurium", 1200, 2.4, 4.2}, {"pl_roots", 160, 3.5, 6.0}}) {
@@ -29,11 +31,13 @@ Pieces grow_jungle(Scene& scene, const World& world) {
       if (trodden_distance(x, z) < 2.2 + 0.3 * size || jungle::near(x, z, -1)) continue;
       all.push_back(Copy(placed({x, g.height_at(x, z) - 0.05, z}, turn, size), Color(light, light, light), vec4(float(turn), 0, 0, 0)));
     }
+    sources += all.size();
     for (Piece& p : by_square(scene, scene.art.model(phrase("assets/jungle/%s.glb", k.name))->shape(k.name), all, 32)) {
       p.range(0, 160, 15);
       p.shadow(Shadow::NONE);
       pieces.push_back(std::move(p));
     }
   }
+  say("STATIC jungle { \"sources\": %d, \"batches\": %d }", sources, pieces.size());
   return pieces;
 }

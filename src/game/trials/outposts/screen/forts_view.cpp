@@ -1,4 +1,5 @@
 #include "game/trials/outposts/screen/forts_view.h"
+#include "engine/base/log.h"
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
 #include "engine/files/program.h"
@@ -109,6 +110,7 @@ void FortsView::raise(const draw::ModelPtr& tower) {
     t.copies(copies);
     t.range(0, SEEN, 20);
   }
+  say("STATIC outposts { \"sources\": %d, \"batches\": 2 }", towers.size() + poles.size());
   stand = true;
   paint();
 }

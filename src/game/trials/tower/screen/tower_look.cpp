@@ -1,4 +1,5 @@
 #include "game/trials/tower/screen/tower_look.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
@@ -161,6 +162,7 @@ void TowerLook::lay_forecourt() {
   stand(s.scene.add(art.shape(quad({6, 6}), Material("rose_window"), "rose", false)), at({0, 18.5f, -17.25f}, PI));
   stand(s.scene.add(art.quad(), Material("cold_fire", {{"hot", MOODS[0].hot}, {"tip", MOODS[0].tip}})));
   forecourt.back().copies(fires);
+  say("STATIC tower { \"sources\": %d, \"batches\": %d }", outside.size() + forecourt.size(), outside.size() + forecourt.size());
   const Spray sparks{.count = s.ui.light() ? 0 : 60, .life = 6, .vary = 0.5, .stream = true, .settled = true, .from = Spray::BOX, .extent = {9, 1, 14}, .spread = 30, .speed = {0.4, 1.3}, .swirl = 0.6,
                      .size = {0.03, 0.07}, .color = {3.2, 0.7, 0.15}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.4, 0.3, 0}}};
   for (int i = 0; sparks.count && i < 3; ++i) s.scene.let_out(sparks, vec3(tower.world(0, 0.5 + 4 * i, -32)));

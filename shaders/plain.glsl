@@ -4,6 +4,8 @@ value vec4 matter = 0.85 0 0.5 0       // roughness, metal; alpha under which no
 value vec3 glow = 0 0 0                // light of its own; above 1 it blooms
 value vec4 edges = 0 0 0 0             // light along the edges
 value vec4 spread = 0 0 1 1            // of the pictures: shift, scale. With w = 0 they lie on the world itself, z metres each
+each  float open                       // 1: it stands in the open, and winter's snow lies on it; so do trees, whatever their turn
+shared vec4 season                     // snow, autumn, spring, summer
 picture color
 picture matter_map                     // red corners, green roughness, blue metal
 picture bumps
@@ -44,6 +46,12 @@ void surface(inout Surface s) {
 #if HAS_bumps
     if (round) s.normal = normalize(s.normal + (all_round(bumps, place / spread.z, s.normal).xyz * 2.0 - 1.0) * 0.5);
     else s.normal = bumped(s.normal, texture(bumps, at).rgb, at, 1.0);
+#endif
+#ifndef SKINNED
+    if (open * season.x > 0.0) {
+        float lies = min(open, 1.0) * season.x * band(0.35, 0.62, s.normal.y) * band(0.3, 0.6, s.corner) * (0.80 + 0.20 * band(0.35, 0.55, textureLod(noise, place.xz * 0.11, 0.0).r));
+        s.colour = mix(s.colour, vec3(0.60, 0.66, 0.76), lies * 0.95), s.rough = mix(s.rough, 0.9, lies), s.metal *= 1.0 - lies;
+    }
 #endif
     s.glow = glow;
 #if HAS_light

@@ -98,7 +98,7 @@ void Camps::pitch(const World& world, size_t number) {
   const Camp& camp = CAMPS[number];
   const dvec2 on = normalize(ZONES[number].centre), right(-on.y, on.x);
   const dvec2 hearth = HEARTHS[number];
-  std::vector<Art::Placed> all;
+  std::vector<Art::Placed> all, warm;  // no snow stays where it burns
   for (const Relic& t : camp.things) {
     if (!t.what) break;
     const ShapePtr shape = model->shape(t.what);
@@ -112,13 +112,17 @@ void Camps::pitch(const World& world, size_t number) {
       if (!high) continue;
       const dvec2 back = hearth - at;
       const double looks = t.far > 0 ? std::atan2(back.x, back.y) : 0;
-      all.push_back({shape, placed({at.x, *high, at.y}, looks + t.turn * (PI / 180), t.size), {}});
+      (t.far > 0 ? all : warm).push_back({shape, placed({at.x, *high, at.y}, looks + t.turn * (PI / 180), t.size), {}});
       if (t.what == std::string_view("fire")) light_fire({at.x, *high, at.y});
       break;
     }
   }
-  things.push_back(scene.add(scene.art.joined(all, "camp")));
-  things.back().range(0, 120, 12);  // each is a dozen calls
+  for (const auto* part : {&warm, &all}) {
+    if (part->empty()) continue;
+    things.push_back(scene.add(scene.art.joined(*part, "camp")));
+    things.back().range(0, 120, 12);  // each is a dozen calls
+  }
+  things.back().set({"open", 1});
 }
 
 void Camps::light_fire(vec3 at) {

@@ -37,6 +37,7 @@ Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& wo
 
 void Countryside::keep(Piece piece, double until) {
   piece.hang_on(all);
+  piece.set({"open", 1});
   pieces.push_back({std::move(piece), until});
 }
 

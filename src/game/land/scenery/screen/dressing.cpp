@@ -172,6 +172,7 @@ void Dressing::set_out(const World& world) {
   kept.push_back(scene.add(art.joined(small, "yard")));
   pieces.push_back(scene.add(art.joined(large, "gardens")));
   pieces.back().range(0, 400, 20);
+  for (auto* all : {&pieces, &kept}) for (Piece& p : *all) p.set({"open", 1});
 }
 
 void Dressing::strew(const World& world) {

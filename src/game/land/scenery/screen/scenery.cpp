@@ -40,7 +40,12 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { halls.emplace(scene, world); });
   work.then([&] { lay_water(work, scene, world, pieces); });
   for (const auto& make : {place_rocks, place_village, build_bridge, till_fields, place_crypt_door})
-    work.then([&, make] { for (Piece& p : make(scene, world)) pieces.push_back(std::move(p)); });
+    work.then([&, make] {
+      for (Piece& p : make(scene, world)) {
+        p.set({"open", 1});
+        pieces.push_back(std::move(p));
+      }
+    });
   Work& outer = IN_BROWSER ? outskirts : work;
   outer.then([&] { camps.emplace(outer, scene, world); });
   outer.then([&] { for (Piece& p : place_tunnel(scene, world)) pieces.push_back(std::move(p)); });

@@ -39,6 +39,7 @@ void Villagers::set_up_workplace(const Person& p) {
   if (!w.table) return;
   put("v_table", w.prop, w.prop_turn, 1);
   put("v_shed", w.shed, w.shed_turn, SHED_SCALE);
+  props.back().set({"open", 1});
 }
 
 vec3 Villagers::iron(const Person& smith, const World& world, double along) {

@@ -129,6 +129,7 @@ void CemeteryView::build() {
     thing.range(0, name == "mound" || name == "lamp" ? SEEN / 2 : name.starts_with("cross") ? SEEN : SEEN / 3, 5);
     if (!name.starts_with("cross")) thing.shadow(draw::Shadow::NONE);
   }
+  all.set({"open", 1});
 }
 
 void CemeteryView::light_lanterns() {

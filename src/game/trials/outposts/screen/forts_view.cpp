@@ -109,6 +109,7 @@ void FortsView::raise(const draw::ModelPtr& tower) {
     draw::Thing t = place.add(shape);
     t.copies(copies);
     t.range(0, SEEN, 20);
+    t.set({"open", 1});
   }
   say("STATIC outposts { \"sources\": %d, \"batches\": 2 }", towers.size() + poles.size());
   stand = true;

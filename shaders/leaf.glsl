@@ -74,21 +74,24 @@ void surface(inout Surface s) {
     vec4 c = vec4(1.0);
 #endif
 #endif
-    // What has withered, and in winter what sheds its leaves, loses whole boughs.
-    float bare = max(dry, season.x * gold);
+    // What has withered, and in winter what sheds its leaves, loses whole boughs, and all of its fruits.
+    float bare = max(dry, season.x * gold), green = band(0.7, 0.95, s.colour.g / max(s.colour.r, 1e-4));
     if (bare > 0.0) {
 #if HAS_bumps
-        vec2 bough = vec2(uv.x * 11.0, rest.y * 2.6);
+        // Of a far picture only leaves go, in grains as fine as twigs: its trunk stays.
+        vec2 bough = vec2(uv.x * 70.0, rest.y * 11.0);
+        float leafy = band(0.98, 1.08, c.g / max(c.r, 0.001));
 #else
         vec2 bough = vec2(atan(rest.x, rest.z) * 2.2, rest.y * 2.6);
+        float leafy = mix(1.34, 1.0, green);
 #endif
-        c.a *= step(scatter(floor(bough) + floor(home.xz)), 1.0 - 0.75 * bare);
+        c.a *= step(scatter(floor(bough) + floor(home.xz)), 1.0 - 0.75 * bare * leafy);
     }
     s.alpha = c.a - matter.z + 0.5;
 #ifndef DEPTH
     s.colour *= c.rgb * tint.rgb;
     float light = bright(s.colour);
-    s.colour = mix(s.colour, light * mix(vec3(2.5, 1.75, 0.20), vec3(2.6, 1.05, 0.16), scatter(home.zx)), season.y * gold * 0.9);
+    s.colour = mix(s.colour, light * mix(vec3(1.70, 1.10, 0.38), vec3(1.65, 0.72, 0.28), scatter(home.zx + floor(rest.xy * 9.0))), season.y * gold * 0.8 * green);
     s.colour = mix(s.colour, light * vec3(1.25, 0.95, 0.75), bare * 0.9);
     float white = max(snow, season.x);
     if (white > 0.0) {                                        // it lies on what looks up; between the boughs it stays dark

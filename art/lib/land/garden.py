@@ -6,7 +6,8 @@ from .shape import *
 
 
 def fruit_tree(fruit='red', height=4.6, spread=1.7, boughs=5, thick=.10):
-    """A small round crown on a trunk that forks early; its first two metres are free, so that people pass under it."""
+    """A small round crown on a trunk that forks early; its first two metres are free, so that people pass under it.
+    Fruits come and go with the leaves about them."""
     top = 1.7
     trunk = curve((0, 0, -.1), (rand(-.05, .05), rand(-.05, .05), .9), (rand(-.12, .12), rand(-.12, .12), top), n=2)
     p = [tube(trunk, thick * np.interp(np.linspace(0, 1, len(trunk)), [0, .2, 1], [1.35, 1.05, .85]), 'bark', 'bark', 7, caps=(False, False))]
@@ -25,14 +26,14 @@ def fruit_tree(fruit='red', height=4.6, spread=1.7, boughs=5, thick=.10):
     for i in range(22):
         z, a = 1 - 1.7 * (i + .5) / 22, i * 2.39996
         way = np.array((np.cos(a) * np.sqrt(1 - z * z) * spread, np.sin(a) * np.sqrt(1 - z * z) * spread, z * (height - top) * .5))
-        p.append(ball(.052, fruit).turn(x=rand(0, 90), y=rand(0, 90)).at(*(middle + way * rand(.62, .84))))
+        p.append(ball(.052, fruit, 'soft_leaf').turn(x=rand(0, 90), y=rand(0, 90)).at(*(middle + way * rand(.62, .84))))
     return total(p + [g])
 
 
-def ball(r, colour):
+def ball(r, colour, look='plain'):
     """The cheapest round thing: eight faces."""
     p = np.array([(1, 0, 0), (0, 1, 0), (-1, 0, 0), (0, -1, 0), (0, 0, 1), (0, 0, -1)]) * r
-    return mesh(p, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (1, 0, 5), (2, 1, 5), (3, 2, 5), (0, 3, 5)], shade(colour), 'plain', 120)
+    return mesh(p, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (1, 0, 5), (2, 1, 5), (3, 2, 5), (0, 3, 5)], shade(colour), look, 120)
 
 
 def bloom(r, colour, heart='amber', petals=5):

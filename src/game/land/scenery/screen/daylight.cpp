@@ -68,15 +68,16 @@ Air Lights::over(Air a, double fog) const {
     pull(a.glow, 0.15, neon);
   }
   if (jungle > 0.001) {
-    // Green haze, cut by shafts of sunlight.
+    // Green haze, cut by shafts of sunlight; by night a dark blue one, before which lamps and fireflies shine.
+    const auto haze = [&](vec3 day, vec3 dark) { return glm::mix(day, dark, float(night)) * bright; };
     pull(a.sun_light, a.sun_light * vec3(0.66f, 0.80f, 0.50f), jungle);
     pull(a.shafts, 1, jungle);
-    pull(a.fog_light, vec3(0.13f, 0.22f, 0.11f) * bright, jungle);
+    pull(a.fog_light, haze({0.13f, 0.22f, 0.11f}, {0.026f, 0.066f, 0.080f}), jungle);
     pull(a.fog_sun, 0.03, jungle);
     pull(a.fog_clear, 5, jungle);
     pull(a.fog_height, 130, jungle);
-    pull(a.sky_rim, vec3(0.38f, 0.56f, 0.30f) * bright, jungle * 0.6);
-    pull(a.ground_light, vec3(0.10f, 0.18f, 0.05f) * bright, jungle * 0.6);
+    pull(a.sky_rim, haze({0.38f, 0.56f, 0.30f}, {0.08f, 0.19f, 0.23f}), jungle * 0.6);
+    pull(a.ground_light, haze({0.10f, 0.18f, 0.05f}, {0.04f, 0.10f, 0.10f}), jungle * 0.6);
     pull(a.saturation, 1, jungle);
     pull(a.exposure, 1.25 * a.exposure, jungle);
   }

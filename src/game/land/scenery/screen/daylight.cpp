@@ -128,7 +128,7 @@ void Daylight::step(const Moment& m, double dt) {
     wanted.cyber = district::in_reach(p.x, p.z) || district::in_void(p.x, p.z) ? 1 : Lands::cyber(p.x, p.z);  // its dusk lasts to the middle of the bridge
     wanted.jungle = g.lands.jungle(p.x, p.z);
   }
-  if (!Marches::contains(p.x, p.z)) wanted.frost = g.region(FROST, p.x, p.z);
+  wanted.frost = std::max(Marches::contains(p.x, p.z) ? 0 : g.region(FROST, p.x, p.z), 0.6 * scene.art.looks.shared("season").x);
   now.follow(wanted, dt);
   const bool brought = distance(p, last_middle) > 60;  // into a place or out of it, not by its door
   room.follow(rooms.first(p), brought ? 1e9 : dt);
@@ -150,7 +150,7 @@ void Daylight::shine(double hour) {
   const double t = smoothstep(a.hour, b.hour, hour), lit = now.lanterns();
   Air open = now.over(a.air.toward(b.air, t), fog);
   open.sky = sky, open.mist_foot = WATER_Y;
-  if (Marches::contains(last_middle.x, last_middle.z)) open = marches::air(open, dvec2(last_middle.x, last_middle.z) - Marches::CENTER, last_middle.y);
+  if (Marches::contains(last_middle.x, last_middle.z)) open = marches::air(open, dvec2(last_middle.x, last_middle.z) - Marches::CENTER, last_middle.y, scene.art.looks.shared("season").x);
   scene.air = room.over(open);
   scene.art.looks.share("hour", vec4(float(std::max({lit, least_lit, mix(a.windows, b.windows, t)}))));
   for (Piece& l : lamps) {

@@ -25,11 +25,13 @@ const Light LIGHTS[] = {
 float strength(vec3 light) { return dot(light, vec3(0.25f, 0.65f, 0.10f)); }
 }  // namespace
 
-draw::Air marches::air(const draw::Air& open, dvec2 local, double height) {
+draw::Air marches::air(const draw::Air& open, dvec2 local, double height, double snow) {
   draw::Air a = open;
+  if (a.moon < 0.5f) a.sun_light = glm::mix(a.sun_light, vec3(0.95f, 1.0f, 1.07f) * (0.78f * strength(a.sun_light)), float(snow));  // wide white ground would blind
   for (const Light& l : LIGHTS) {
-    const float k = float(1 - smoothstep(l.near, l.far, length(local - l.at)));
-    if (k <= 0) continue;
+    const double here = 1 - smoothstep(l.near, l.far, length(local - l.at));
+    if (here <= 0) continue;
+    const float k = float(here * (1 - 0.7 * snow * (l.sun.x > l.sun.z)));  // on white ground gold would be a desert
     if (l.dusk > 0 && a.moon < 0.5f) {
       draw::Air dusk = draw::evening();
       dusk.sky = a.sky, dusk.exposure = a.exposure;

@@ -13,6 +13,6 @@ inline Soil soil(dvec2 local, double height) {
   return {copper, smoothstep(62, 96, height), wood, std::max(sea, 0.6 * about({-180, 80}, 14, 40))};
 }
 
-/// The hour's air as it is at this place of theirs.
-draw::Air air(const draw::Air& open, dvec2 local, double height);
+/// The hour's air as it is at this place of theirs; `snow`: how much of it lies there.
+draw::Air air(const draw::Air& open, dvec2 local, double height, double snow);
 }  // namespace marches

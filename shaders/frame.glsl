@@ -23,7 +23,7 @@ layout(std140) uniform World {
     vec4 step_move[4];
     vec4 lamp_corner;          // the lamp grid's corner seen from the eye (x, z), cells per metre, lamps at all
     vec4 lamp_place[128];      // seen from the eye; a: reach
-    vec4 lamp_light[128];
+    vec4 lamp_light[128];      // a: how much of it polished things throw back
     vec4 shared_value[16];
 };
 layout(std140) uniform View {
@@ -297,9 +297,12 @@ float sunlit(vec3 n) {
     return mix(light, 1.0, band(0.8, 0.98, max(rim.x, rim.y)));
 }
 
-// Light of the lamps near a place; the grid names at most eight for each cell. `shine` gets the way most of it comes from.
+// Light of the lamps near a place; the grid names at most eight for each cell. `shine` gets the way most of it comes from, and
+// `polished` how much of it polished things throw back.
+float polished = 1.0;
 vec3 lamplight(vec3 n, out vec4 shine) {
     vec3 sum = vec3(0.0);
+    float all = 1e-4;
     shine = vec4(0.0);
     if (lamp_corner.w < 0.5) return sum;                      // by day none burns
     ivec2 at = ivec2(floor((seen.xz - lamp_corner.xy) * lamp_corner.z));
@@ -315,8 +318,9 @@ vec3 lamplight(vec3 n, out vec4 shine) {
         d *= inversesqrt(far + 0.01);
         vec3 light = lamp_light[name].rgb * (fade * fade / (far + 0.3));
         sum += light * max(dot(n, d) * 0.75 + 0.25, 0.0);
-        shine += vec4(d, 1.0) * bright(light);
+        shine += vec4(d, 1.0) * (bright(light) * lamp_light[name].a), all += bright(light);
     }
+    polished = min(shine.w / all, 1.0);
     return sum;
 }
 
@@ -374,7 +378,7 @@ vec3 lit(Surface s) {
     sum += sun_light.rgb * tint * (sun_light.a * sun * max(turned, 0.0) * pow(max(dot(n, h), 0.0), sharp) * strength);
     if (shine.w > 0.001) {
         h = normalize(shine.xyz / shine.w - sight);
-        sum += lamps * tint * (pow(max(dot(n, h), 0.0), sharp) * strength * 1.5);
+        sum += lamps * tint * (pow(max(dot(n, h), 0.0), sharp) * strength * 1.5 * polished);
     }
     vec3 back = reflect(sight, n);
     vec3 mirrored = mix(ground_light.rgb + around * 0.3, sky(back), band(-0.25 - 0.5 * s.rough, 0.15 + 0.4 * s.rough, back.y));

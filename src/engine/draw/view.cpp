@@ -211,7 +211,7 @@ void View::set_lamps(World& world, Scene& scene) {
     const Scene::Lamp& l = lamp_order[i].second;
     const vec3 seen = l.at - camera.at;
     world.lamp_place[i] = vec4(seen, float(l.reach));
-    world.lamp_light[i] = vec4(l.light.r, l.light.g, l.light.b, 0);
+    world.lamp_light[i] = l.light;
     const vec2 at = (vec2(seen.x, seen.z) - corner) / CELL;
     const float reach = float(l.reach) / CELL;
     for (int y = std::max(0, int(at.y - reach)); y <= std::min(SIDE - 1, int(at.y + reach)); y++)

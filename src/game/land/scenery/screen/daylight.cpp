@@ -161,8 +161,10 @@ void Daylight::shine(double hour) {
 
 /// Over the own body, a little towards the eye.
 void Daylight::light_own(const Moment& m) {
+  constexpr double MATT = 0;  // no floor throws it back
   struct Light { double strength; Color color; double reach, up, aside; };
-  const Light l = district::has_own_sky(m.middle.x, m.middle.z) ? Light{room.there(), Color(0.60, 0.74, 1) * 30, 22, 4.5, 3} : Light{now.cyber, Color(0.55, 0.86, 1.0) * 18, 10, 3.2, 2.4};
+  Light l = district::has_own_sky(m.middle.x, m.middle.z) ? Light{room.there(), Color(0.60, 0.74, 1, MATT) * 30, 22, 4.5, 3} : Light{now.cyber, Color(0.55, 0.86, 1.0, MATT) * 18, 10, 3.2, 2.4};
+  if (l.strength < 0.001 && room.there() > 0.001) l = {room.there(), Color(1.0, 0.93, 0.85, MATT) * 7, 7, 2.6, 2.6};  // no sun reaches him in halls
   key_light.show(l.strength > 0.001);
   if (l.strength <= 0.001) return;
   if (!key_light) key_light = scene.lamp({}, {}, 10);

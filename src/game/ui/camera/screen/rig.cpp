@@ -1,6 +1,7 @@
 #include "game/ui/camera/screen/rig.h"
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "game/land/district/place.h"
 #include "game/land/ground/world.h"
 #include "game/land/places/closed.h"
 
@@ -11,6 +12,13 @@ constexpr double OFF_WALLS = 0.9;                  // metres, where it stays bet
 constexpr double GLIDE = 30;                       // how fast it goes to another place: nearly there after 0.15 s
 constexpr double SHAKES = 22;                      // places a second
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
+
+/// Whoever hasn't turned it up or down sees the skyline where there is one.
+double unchosen(const Ground& ground, const vec3& at, double pitch) {
+  constexpr double USUAL = -0.42, AMONG_TOWERS = -0.2;
+  const bool towers = district::in_reach(at.x, at.z) || (ground.lands.ready && Lands::cyber(at.x, at.z) > 0.5);
+  return pitch == (towers ? USUAL : AMONG_TOWERS) ? (towers ? AMONG_TOWERS : USUAL) : pitch;
+}
 
 /// Of who hugs a wall it looks at the side that is free, so that it needn't stand right over his head.
 vec3 off_the_walls(const Ground& ground, const Closed& room, const vec3& at) {
@@ -153,6 +161,7 @@ void CameraRig::fly(dvec3 him, double dt) {
 
 void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt) {
   yaw += 1.8 * turn * dt;
+  if (target) pitch = unchosen(world.ground, at, pitch);
   camera.angle = angle;
   if (stands()) return;
   if (flight && target) return fly(dvec3(*target) + dvec3(0, focus_h, 0), dt);

@@ -1,6 +1,7 @@
 #include "game/trials/seasons/screen/season_view.h"
 #include "engine/base/random.h"
 #include "game/land/district/place.h"
+#include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
 #include "game/ui/maps/screen/maps.h"
@@ -41,17 +42,18 @@ void SeasonView::step(double dt) {
   vec4 wanted(0);
   wanted[WEIGHTS[season_on(folk.now())]] = 1;
   weights += (wanted - weights) * float(begun ? std::min(1.0, dt / TURNS) : 1);
-  const double jungle = s.scenery->light->now.jungle;
-  if (frames++ % COLOURS == 0 || std::abs(jungle - warm) > 0.1) colour_land(jungle);
+  const Lights& now = s.scenery->light->now;
+  const double mild = std::max(now.jungle, now.cyber);
+  if (frames++ % COLOURS == 0 || std::abs(mild - warm) > 0.1) colour_land(mild);
   begun = true;
   let_fall(dt);
 }
 
-/// No snow lies in the jungle.
-void SeasonView::colour_land(double jungle) {
-  warm = jungle;
+/// No snow lies in the jungle, nor in Cybercity.
+void SeasonView::colour_land(double mild) {
+  warm = mild;
   vec4 lies = weights;
-  lies.x *= float(1 - jungle);
+  lies.x *= float(1 - mild);
   s.art.looks.share("season", lies);
   s.scenery->woods->season_trees(lies.x, lies.y, lies.z, lies.w);
 }
@@ -60,12 +62,14 @@ bool SeasonView::sheltered(const vec3& at) const { return s.scenery->light->room
 
 void SeasonView::let_fall(double dt) {
   const vec3 eye = s.view.camera.at, about = s.player ? s.drawn_at : eye - vec3(0, 2.5f, 0);
-  open = toward(open, sheltered(eye) || sheltered(about + vec3(0, 1, 0)) ? 0 : 1, dt);
-  const double night = s.scenery->light->now.night;
+  const Lights& now = s.scenery->light->now;
+  open = toward(open, sheltered(eye) || sheltered(about + vec3(0, 1, 0)) || now.cyber > 0.5 ? 0 : 1, dt);
   const vec3 foot(mix(eye.x, about.x, 0.5f), about.y - 0.5f, mix(eye.z, about.z, 0.5f));
-  const vec4 felt = mix(weights, vec4(0, 0, 0, 1), float(s.scenery->light->now.jungle));  // it is always summer in the jungle
+  vec4 felt = mix(weights, vec4(0, 0, 0, 1), float(now.jungle));  // it is always summer in the jungle
+  const double eternal = Marches::contains(about.x, about.z) ? marches::soil(dvec2(about.x, about.z) - Marches::CENTER, about.y).snow : s.main.world.ground.region(FROST, about.x, about.z);
+  felt = mix(felt, vec4(felt.x, 0, 0, 0), float(smoothstep(0.1, 0.5, eternal)));  // nothing grows there that could fall
   for (size_t i = 0; i < std::size(FALLS); ++i) {
-    const double there = open * felt[FALLS[i].weight] * (i == FLIES ? smoothstep(0.4, 0.8, night) : i == MOTES ? 1 - smoothstep(0.1, 0.4, night) : 1);
+    const double there = open * felt[FALLS[i].weight] * (i == FLIES ? smoothstep(0.4, 0.8, now.night) : i == MOTES ? 1 - smoothstep(0.1, 0.4, now.night) : 1);
     show(i, there, foot + vec3(0, FALLS[i].room.y / 2, 0));
   }
 }

@@ -10,7 +10,7 @@ class SeasonView {
  private:
   struct Falling { draw::Piece piece; draw::Material look; };
   void step(double dt);
-  void colour_land(double jungle);
+  void colour_land(double mild);
   void let_fall(double dt);
   void show(size_t sort, double share, const vec3& middle);
   bool sheltered(const vec3& at) const;

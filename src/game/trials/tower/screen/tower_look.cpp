@@ -44,6 +44,44 @@ void band(Mesh& m, const mat4& where, vec2 low, vec2 high, float glyphs, bool up
   const u32 c = corner(high.x, high.y, {glyphs, 1}), d = corner(low.x, high.y, upright ? vec2(glyphs, 0) : vec2(0, 1));
   m.quad(a, d, c, b);
 }
+
+/// What is laid into the floors of a mood: a sun, a star, broken rings, a woven hem.
+Mesh inlay(size_t mood) {
+  Mesh m;
+  const auto bar = [&](dvec2 from, dvec2 to, double wide) {
+    const dvec2 side = dvec2(to.y - from.y, from.x - to.x) * (wide / 2 / length(to - from));
+    u32 corners[4];
+    int i = 0;
+    for (const dvec2 p : {from + side, from - side, to - side, to + side}) corners[i++] = m.add({p.x, 0, p.y}, {0, 1, 0});
+    m.quad(corners[0], corners[1], corners[2], corners[3]);
+  };
+  const auto round = [](double far, double angle) { return dvec2(std::cos(angle), std::sin(angle)) * far; };
+  const auto ring = [&](double far, double wide, int gap = 0) {
+    for (int i = 0; i < 48; ++i) if (!gap || (i * 7 + int(far * 5)) % 16 >= gap) bar(round(far, i * TAU / 48), round(far, (i + 1.04) * TAU / 48), wide);
+  };
+  switch (mood) {
+    case 0:
+      ring(1.9, 0.22), ring(5.6, 0.35);
+      for (int i = 0; i < 16; ++i) bar(round(2.2, i * TAU / 16), round(i % 2 ? 4.0 : 5.3, i * TAU / 16), i % 2 ? 0.18 : 0.40);
+      break;
+    case 1:
+      ring(2.4, 0.25);
+      for (int i = 0; i < 8; ++i) bar(round(6.4, i * TAU / 8), round(6.4, (i + 3) * TAU / 8), 0.30);
+      break;
+    case 2:
+      ring(2.2, 0.5, 5), ring(3.9, 0.5, 7), ring(5.6, 0.5, 9);
+      break;
+    default:
+      for (int side = 0; side < 4; ++side)
+        for (int i = 0; i < 5; ++i) {
+          const dvec2 out = round(1, side * PI / 2), along(-out.y, out.x), middle = out * 6.0 + along * (2.4 * i - 4.8);
+          const dvec2 tips[] = {middle + out * 0.9, middle + along * 1.05, middle - out * 0.9, middle - along * 1.05};
+          for (int k = 0; k < 4; ++k) bar(tips[k], tips[(k + 1) % 4], 0.20);
+        }
+      ring(3.4, 0.22), ring(1.2, 0.7);
+  }
+  return m;
+}
 }  // namespace
 
 TowerLook::TowerLook(Screen& screen) : s(screen), tower(screen.main.world.ground.tower), frame(frame_of(tower)) {
@@ -246,6 +284,13 @@ void TowerLook::furnish() {
   veil_light = room.lamp(vec3(0), Color(1, 0.25, 0.4) * 14, 7);
   circle = room.add(shape(turned({{1.5f, 0}, {1.25f, 0}}, 40, {}, false), Material("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}})), {}, vec3(0, 0.05f, 0));
 
+  // Its pattern tells how high one has come by fives, and as many lights round the lift's shaft which of the five it is.
+  for (size_t i = 0; i < std::size(MOODS); ++i) {
+    const Color c = MOODS[i].lamp;
+    inlays.push_back(room.add(shape(inlay(i), Material("plain shadowless", {{"tint", c * 0.55}, {"matter", vec4(0.35f, 0.5f, 0.5f, 0)}, {"glow", vec3(c.r, c.g, c.b) * 0.14f}})), {}, vec3(0, 0.03f, 0)));
+  }
+  marks = room.add(shape(turned({{0.30f, 0}, {0.01f, 0.05f}}, 4, {}, false), shining({1.5, 0.42, 0.16})));
+
   Mesh night = cone(34, 34, 56, 32);
   dark = s.scene.add(shape(std::move(night), Material("plain unlit shadowless unfogged inside", {{"tint", Color(0.016, 0.010, 0.011)}})));
 }
@@ -282,6 +327,11 @@ void TowerLook::move_to(int to) {
   room.place(frame * at({0, float(on * RISE), 0}));
   for (Thing t : {pillars, lights, bowls, flames, panes, banners}) t.show(!roof);
   if (on == 0) panes.show(false);
+  for (size_t i = 0; i < inlays.size(); ++i) inlays[i].show(on > 0 && !roof && &MOODS[i] == &mood);
+  std::vector<Copy> lit;
+  for (int i = 0, all = (on + 4) % 5 + 1; i < all; ++i) lit.push_back(Copy(at(vec3(2.8 * std::sin(i * TAU / all), 0.04, 2.8 * std::cos(i * TAU / all)))));
+  marks.copies(lit);
+  marks.show(on > 0 && !roof);
   const bool fell = on > 0 && on % 5 == 0;  // where a chief stood, one of them lies about
   whole.show(!fell), broken.show(fell);
   cage.show(on % 2 == 1);

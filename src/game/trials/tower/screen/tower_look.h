@@ -31,8 +31,8 @@ class TowerLook {
 
   // One kit serves all floors: it goes with the player.
   draw::Piece room, dark;                    // `dark` lies round a floor, where its walls open to the eye
-  draw::Thing pillars, whole, broken, lights, cage, altar, throne, veil, veil_light, circle, panes, banners, flames, bowls;
-  std::vector<draw::Thing> lamps, runes, columns;
+  draw::Thing pillars, whole, broken, lights, cage, altar, throne, veil, veil_light, circle, panes, banners, flames, bowls, marks;
+  std::vector<draw::Thing> lamps, runes, columns, inlays;
   draw::Material flame, weave;
   std::vector<draw::Air> airs;
   static constexpr int NOWHERE = -2;        // not placed yet; -1: he is outside

@@ -11,7 +11,7 @@
 #include "game/ui/maps/sheets.h"
 
 namespace {
-constexpr dvec2 ROUND[] = {{-40, -120}, {-30, -60}, {10, -25}, {55, 25}, {95, 75}, {60, 110}, {0, 80}, {-40, 20}, {-50, -60}};
+constexpr dvec2 ROUND[] = {{-40, -120}, {-22, -100}, {-30, -60}, {10, -25}, {55, 25}, {95, 75}, {60, 110}, {0, 80}, {-40, 20}, {-50, -60}, {-60, -98}};  // by no fort
 constexpr int HOUR = 21, LAST_HOUR = 23;              // from and until which he may come
 constexpr double STAYS = 1800, TELLS_EVERY = 2;       // seconds
 constexpr double ARRIVED = 6, LEASH = 42, PAID_WITHIN = 45;  // metres

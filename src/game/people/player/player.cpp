@@ -24,8 +24,9 @@ void Player::set_path(std::string_view key) {
 void Player::set_sub(std::string_view key) { growth.subclass = number_in(SUBCLASSES, key) ? key : ""; }
 Begun Player::ridden(Begun shown) const {
   if (mount.empty()) return shown;
+  const bool stands = mount == "hover";
   for (const std::string_view gait : {"idle", "run", "jump", "fall", "land", "guard"})
-    if (gait == shown.anim) return {"ride", gait == "run" ? 1.6 : 0.6};
+    if (gait == shown.anim) return {stands ? "guard" : "ride", gait == "run" && !stands ? 1.6 : 0.6};
   return shown;
 }
 void Player::get_off() {

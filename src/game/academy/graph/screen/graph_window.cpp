@@ -181,7 +181,7 @@ void GraphWindow::links() const {
       const Color color = looks[size_t(graph::nodes()[size_t(n)].branch >= 0 ? n : to)].color;
       const vec2 from = sky.at(graph::nodes()[size_t(to)].at), way = (sky.at(graph::nodes()[size_t(n)].at) - from) * float(grown);
       if (!here || !there) {
-        ui.canvas.line(from, from + way, there ? 1.4 : 1, there ? color.faded(0.45) : white(0.13));
+        ui.canvas.line(from, from + way, there ? 1.4 : 1, there ? color.faded(0.6) : white(0.25));
         continue;
       }
       const auto lit = ui.canvas.lit();
@@ -220,10 +220,10 @@ void GraphWindow::node(int n) const {
   if (n == 0) core(at, r);
   else {
     ui.canvas.polygon(hexagon(at, 1.05 * r, turn), done ? GROUND.toward(color, 0.2) : GROUND);
-    ui.canvas.path(hexagon(at, 1.05 * r, turn), done ? 2.4 : 1.4, done ? color : color.toward({0.5, 0.5, 0.52}, 0.6).faded(have ? 0.75 : 0.4), true);
+    ui.canvas.path(hexagon(at, 1.05 * r, turn), done ? 2.4 : 1.4, done ? color : color.faded(have ? 0.85 : 0.55), true);
   }
   if (const Picture icon = ui.canvas.load(ui.files, file))
-    ui.canvas.picture(icon, {at.x - 0.81 * r, at.y - 0.81 * r, 1.62 * r, 1.62 * r}, {.color = done ? WHITE : white(have ? 0.55 : 0.3), .grey = done ? 0.0 : have ? 0.6 : 1.0});
+    ui.canvas.picture(icon, {at.x - 0.9 * r, at.y - 0.9 * r, 1.8 * r, 1.8 * r}, {.color = done ? WHITE : white(have ? 0.75 : 0.6), .grey = done ? 0.0 : have ? 0.3 : 0.5});
   if (is_hot(n)) ui.canvas.path(hexagon(at, 1.24 * r, turn), 1.8, WHITE, true);
   if (done) {
     const double R = std::max(5.0, 0.26 * r);

@@ -33,21 +33,23 @@ void hang_fan(Interior& in, int room, vec4 hole) {
 /// Things on their way to being others: they hang from a rail that never stops.
 void run_conveyor(Interior& in, int i) {
   const auto& r = in.rooms[i];
-  const float x = float(r.x), run = float(2 * r.half_width - 4), step = run / 9;
+  const float x = float(r.x), run = float(2 * r.half_width - 4);
   in.add("plate", block({run, 0.16f, 2.3f}, 0.03), at({x, 6.84f, -7}));
   for (const float dx : {-14.f, 0.f, 14.f}) {
     in.put("fa_belt", {x + dx, 7, -7}, PI / 2, {0.75f, 0.55f, 1});
     for (const float z : {-8.2f, -5.8f}) in.add("iron", block({0.14f, 3, 0.14f}, 0.02), at({x + dx, 7, z}));
   }
-  in.add("iron", block({run, 0.12f, 0.12f}, 0.02), at({x, 8.9f, 4}));
+  // The rail crosses the room, before whoever comes in.
+  const float over = x + 2, across = float(2 * r.half_depth - 1), apart = across / 7;
+  in.add("iron", block({0.3f, 0.3f, across}, 0.03), at({over, 8.6f, 0}));
   Mesh part = forms::tube({{0, 0, 0}, {0, -0.7f, 0}, {0.14f, -0.85f, 0}, {0, -1, 0}}, {0.035}, 5);  // a hook, and a cogwheel on it
-  part.join(forms::turned({{0.62f, -0.12f}, {0.62f, 0.12f}, {0.26f, 0.16f}, {0.26f, -0.16f}}, 16), at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))));
+  part.join(forms::turned({{0.62f, -0.12f}, {0.62f, 0.12f}, {0.26f, 0.16f}, {0.26f, -0.16f}, {0.62f, -0.12f}}, 16), at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))));
   for (int k = 0; k < 8; ++k) part.join(block({0.2f, 0.26f, 0.2f}, 0.03), at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(k * TAU / 8), vec3(0, 0, 1))) * at({0, 0.55f, 0}));
   std::vector<Copy> parts;
-  for (int k = 0; k < 9; ++k) parts.push_back(Copy(at({step * float(k) - run / 2, 0, 0})));
-  Thing row = in.stand(std::move(part), in.looks["copper"], at({x, 8.9f, 4}));
+  for (int k = 0; k < 7; ++k) parts.push_back(Copy(at({0, 0, apart * float(k) - across / 2}, PI / 2, vec3(1.6f))));
+  Thing row = in.stand(std::move(part), Material("plain", {{"tint", forms::light(0xa8643a)}, {"matter", vec4(0.45f, 0.6f, 0.5f, 0)}, {"glow", vec3(0.55f, 0.13f, 0.02f)}}), at({over, 8.5f, 0}));  // still hot
   row.copies(parts);
-  in.moves.push_back([row, x, step](double time, double) mutable { row.place(vec3(x + float(std::fmod(0.7 * time, double(step))), 8.9f, 4)); });
+  in.moves.push_back([row, over, apart](double time, double) mutable { row.place(vec3(over, 8.5f, float(std::fmod(0.7 * time, double(apart))))); });
 }
 
 /// Presses come down every four seconds, and go up slowly.

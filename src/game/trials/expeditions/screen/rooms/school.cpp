@@ -20,19 +20,27 @@ Air high_air(float light) {
   return a;
 }
 
-/// A gable closes each end of the open yards, over the columns' beam.
+/// A beam over the columns at each end of the open yards, and a ring that the clouds show through.
 void crown(Interior& in, const Expedition::Room& r) {
   for (const float end : {-1.f, 1.f}) {
     const float x = float(r.x) + end * float(r.half_width + 0.5), deep = float(r.half_depth);
     in.add("marble", block({1.8f, 0.7f, 2 * deep + 2.4f}, 0.1), at({x, 10, 0}));
-    Mesh gable;
-    for (const float out : {-0.7f, 0.7f}) {
-      const u32 a = gable.add({out, 0, -deep}, {out, 0, 0}, {-deep, 0}), b = gable.add({out, 0, deep}, {out, 0, 0}, {deep, 0}), c = gable.add({out, 5.5f, 0}, {out, 0, 0}, {0, 5.5f});
-      out > 0 ? gable.triangle(a, c, b) : gable.triangle(a, b, c);
-    }
-    in.add("wall", gable, at({x, 10.7f, 0}));
-    for (const float side : {-1.f, 1.f}) in.add("marble", block({1.9f, 0.5f, std::hypot(deep + 1, 5.5f)}, 0.08), at({x, 13.35f, side * (deep + 1) / 2}) * glm::mat4_cast(glm::angleAxis(side * std::atan2(5.5f, deep + 1), vec3(1, 0, 0))));
-    in.add("storm", forms::turned({{2.1f, 0}, {1.85f, 0}}, 40, {}, false), at({x - end * 0.75f, 12.9f, 0}) * glm::mat4_cast(glm::angleAxis(end * float(PI / 2), vec3(0, 0, 1))));
+    in.add("storm", forms::turned({{3.1f, 0}, {2.8f, 0}}, 48, {}, false), at({x - end * 0.75f, 13.6f, 0}) * glm::mat4_cast(glm::angleAxis(end * float(PI / 2), vec3(0, 0, 1))));
+  }
+}
+
+/// The sky's own wheels, large over the middle of a yard: each turns about its way, with a planet on it.
+void hang_orrery(Interior& in, const Expedition::Room& r) {
+  const vec3 middle(float(r.x), 6.9f, 0);
+  in.orb(middle, 0.7, LAMP * 3);
+  in.lamp(middle, LAMP * 50, 16);
+  constexpr Color PLANETS[] = {{0.5, 0.75, 1}, {1, 0.55, 0.25}, {0.6, 1, 0.75}, {0.9, 0.85, 1}};
+  for (int i = 0; i < 4; ++i) {
+    const float far = 2.6f + 1.7f * float(i);
+    Thing wheel = in.stand(torus(far - 0.07, far + 0.07, 64, 5), in.looks["copper"], at(middle));
+    wheel.add(in.art.shape(sphere(0.22 + 0.06 * (i % 3), 2 * (0.22 + 0.06 * (i % 3)), 12, 8), in.shining(PLANETS[i] * 1.6)), {}, vec3(far, 0, 0));
+    const quat lies = glm::angleAxis(0.42f - 0.06f * float(i), normal(vec3(std::cos(2.1 * i), 0, std::sin(2.1 * i))));
+    in.moves.push_back([wheel, lies, i](double time, double) mutable { wheel.turn(lies * glm::angleAxis(float(std::fmod(0.5 / (1 + i) * time, TAU)), vec3(0, 1, 0))); });
   }
 }
 }  // namespace
@@ -58,7 +66,7 @@ void furnish_school(Interior& in) {
       in.add("marble", block({wide + 2, 0.35f, 1.5f}, 0.08), at({x, 3, side * (deep + 0.5f)}));
       for (const float dx : {-18.f, -6.f, 6.f, 18.f}) in.put("so_cliff", {x + dx, -1, side * (deep + 4)}, dx < 0 ? PI : 0, {1.2f, 1.1f, 1});
     }
-    if (r.open) crown(in, r);
+    if (r.open) crown(in, r), hang_orrery(in, r);
     // The rod holds the storm once it is on.
     Thing orb = in.orb({x - 8, 5.15f, 11}, 0.18, STORM * 6);
     in.moves.push_back([&in, orb, i = int(&r - in.rooms)](double time, double) mutable {

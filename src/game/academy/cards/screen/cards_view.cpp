@@ -45,16 +45,22 @@ void CardsView::tell(const Player& me) const {
     screen.hud->say({.at = vec3(district::world(district::terminal_at(i), at.y + 2.8)), .text = "G - Terminalul Academiei", .color = TERMINAL, .weight = 350});
 }
 
-/// Two tabs beside his own bag, or under it where there is no room at its side: on a phone, and beside the market.
+/// Two tabs at his own bag: beside it, over it or under it, wherever no window lies and the screen reaches.
 void CardsView::bookmarks() {
   const auto bag = screen.windows->place("bag");
   if (!bag || !own || !screen.things->bag.serving().empty() || (!own->device && !own->pocket)) return;
   UI& ui = screen.ui;
   constexpr double WIDE = 48, HIGH = 52;
-  bool side = bag->x >= WIDE + 4;
-  screen.windows->each_place([&](const Rect& r) { side &= r.x >= bag->x || r.right() <= bag->x - WIDE; });
+  const auto free = [&](const Rect& tabs) {
+    bool all = tabs.x >= 0 && tabs.y >= 0 && tabs.bottom() <= ui.size().y;
+    screen.windows->each_place([&](const Rect& r) { all &= r.x >= tabs.right() || r.right() <= tabs.x || r.y >= tabs.bottom() || r.bottom() <= tabs.y; });
+    return all;
+  };
+  const Rect beside(bag->x - WIDE, bag->y + 56, WIDE, 2 * HIGH + 6), over(bag->x + 8, bag->y - HIGH, 2 * WIDE + 6, HIGH), under(over.x, bag->bottom(), over.w, HIGH);
+  const bool side = free(beside);
+  if (!side && !free(over) && !free(under)) return;
   const auto scope = ui.in("bookmarks");
-  vec2 at = side ? vec2(bag->x - WIDE, bag->y + 56) : vec2(bag->x + 8, std::min(bag->bottom(), ui.size().y - float(HIGH)));
+  vec2 at = side ? vec2(beside.x, beside.y) : vec2(over.x, free(over) ? over.y : under.y);
   const auto tab = [&](const char* name, const char* sign, Color color, size_t count) {
     const Rect r(at.x, at.y, WIDE, HIGH);
     const Touch t = ui.area(r, name);

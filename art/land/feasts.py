@@ -357,7 +357,7 @@ def cem_gate():
         p += [total(tulip(0, .0, c, 4.2)).at(s * 1.5, -.098, 1.05 + .42 * k) for k, c in enumerate((SUN, WHITE, WOOL))]
     p += [bar(.20, .16, 3.7, MERRY, 'plain', .03, parts=3).turn(y=90).at(-1.85, 0, 2.62), arch(2.80, .34, .06, DEEP, .07).at(-1.40, -.035, 2.54)]
     p.append(bar(.34, .06, 2.9, DEEP, 'plain', .02).turn(y=90).at(-1.45, 0, 2.90))
-    p += [written('CIMITIRUL VESEL', .19, SUN, .023).at(0, -.031, 2.81), both(total([dot(x, 2.90, .055, c, 1) + dot(x, 2.90, .024, WHITE, 2) for x, c in ((-1.33, WOOL), (1.33, WOOL))]).at(0, -.031, 0))]
+    p += [written('CIMITIRUL VESEL', .215, SUN, .034).at(0, -.042, 2.80), both(total([dot(x, 2.90, .055, c, 1) + dot(x, 2.90, .024, WHITE, 2) for x, c in ((-1.33, WOOL), (1.33, WOOL))]).at(0, -.031, 0))]
     return total(p + [gable(-.42, .42, -1.85, 1.85, 3.06, 3.52, rows=3, width=.32, flare=.2, boards=(True, True)).turn(z=90), finial(.30).at(-1.7, 0, 3.50), finial(.30).at(1.7, 0, 3.50)])
 
 

@@ -207,15 +207,16 @@ bool Melee::can_harm(const Fighter& foe) const {
   return !other || me.main.fights->may_strike(me, *other);
 }
 
-void Melee::each_foe(double reach, const std::function<void(Fighter&)>& visit) {
+void Melee::each_foe(const vec3& about, double reach, const std::function<void(Fighter&)>& visit) {
   std::vector<Ref<Fighter>> near;  // a blow may kill, and a death raise somebody new
-  me.main.monsters_near(me.position(), reach, [&](Monster& m) { near.push_back(m); });
+  me.main.monsters_near(about, reach, [&](Monster& m) { near.push_back(m); });
   std::sort(near.begin(), near.end(), [](const Ref<Fighter>& a, const Ref<Fighter>& b) { return a->monster()->number < b->monster()->number; });
   std::vector<Player*> enemies;
   me.main.fights->enemies(me, enemies);
   for (Player* p : enemies) near.push_back(p);
   for (const Ref<Fighter>& foe : near) if (foe) visit(*foe);
 }
+void Melee::each_foe(double reach, const std::function<void(Fighter&)>& visit) { each_foe(me.position(), reach, visit); }
 
 Fighter* Melee::nearest(double reach) {
   if (Fighter* t = me.target; t && (!t->alive() || me.main.fights->walled_off(t->position(), me.position()))) me.target = nullptr;

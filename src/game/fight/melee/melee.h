@@ -43,7 +43,8 @@ class Melee {
   // ---- his foes
   Fighter* nearest(double reach);              // whom he picked when in reach, else the nearest; null: nobody
   /// Monsters near enough, by their numbers, then players whom he fights. Who asks tests distance and life himself.
-  void each_foe(double reach, const std::function<void(Fighter&)>& visit);
+  void each_foe(const vec3& about, double reach, const std::function<void(Fighter&)>& visit);
+  void each_foe(double reach, const std::function<void(Fighter&)>& visit);  // about himself
   bool can_harm(const Fighter& foe) const;
 
  private:

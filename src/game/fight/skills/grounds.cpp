@@ -9,7 +9,7 @@
 
 std::vector<Ref<Fighter>> foes_about(Player& me, const vec3& at, double radius) {
   std::vector<Ref<Fighter>> all;
-  me.melee->each_foe(radius + distance(me.position(), at), [&](Fighter& f) { if (f.alive() && level_distance(f.position(), at) < radius) all.push_back(f); });
+  me.melee->each_foe(at, radius, [&](Fighter& f) { if (f.alive() && level_distance(f.position(), at) < radius) all.push_back(f); });
   std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) { return distance(a->position(), at) < distance(b->position(), at); });
   return all;
 }

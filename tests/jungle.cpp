@@ -2,6 +2,7 @@
 // safe from those below.
 #include <gtest/gtest.h>
 #include "game/fight/monster/troop.h"
+#include "game/fight/skills/missiles.h"
 #include "game/land/ground/world.h"
 #include "game/people/player/motion.h"
 #include "support/valley.h"
@@ -74,7 +75,7 @@ TEST(Jungle, GiantsAreClimbedAndCrossedOnFoot) {
   }
 }
 
-TEST(Jungle, NobodyBelowReachesWhoStandsOnAGiant) {
+TEST(Jungle, WhoStandsOnAGiantIsPartedFromThoseBelow) {
   Valley v;
   const Giants::Tree& tree = v.main.world.ground.giants.trees[0];
   const vec3 up(tree.on_floor(tree.end + 0.3, 5)), below = v.main.world.ground.on_ground(up, 0.1);
@@ -90,6 +91,8 @@ TEST(Jungle, NobodyBelowReachesWhoStandsOnAGiant) {
   };
   EXPECT_FALSE(struck(6));
   EXPECT_FALSE(monkey->target || spits->target) << "they give up";
+  missiles::burst_hits(ana, below, 6, 10, "fire", Affliction::NONE, 1);
+  EXPECT_EQ(monkey->hp, monkey->max_hp) << "nor does he reach them";
   monkey->put(up + vec3(1, 0, 0));
   monkey->home = monkey->position();
   EXPECT_TRUE(struck(6)) << "who is up there, too, fights";

@@ -214,13 +214,17 @@ void Melee::each_foe(const vec3& about, double reach, const std::function<void(F
   std::vector<Player*> enemies;
   me.main.fights->enemies(me, enemies);
   for (Player* p : enemies) near.push_back(p);
-  for (const Ref<Fighter>& foe : near) if (foe) visit(*foe);
+  for (const Ref<Fighter>& foe : near) if (foe && !me.main.fights->walled_off(foe->position(), me.position())) visit(*foe);
 }
 void Melee::each_foe(double reach, const std::function<void(Fighter&)>& visit) { each_foe(me.position(), reach, visit); }
 
-Fighter* Melee::nearest(double reach) {
+Fighter* Melee::picked() {
   if (Fighter* t = me.target; t && (!t->alive() || me.main.fights->walled_off(t->position(), me.position()))) me.target = nullptr;
-  if (Fighter* t = me.target; t && distance(t->position(), me.position()) < reach) return t;
+  return me.target;
+}
+
+Fighter* Melee::nearest(double reach) {
+  if (Fighter* t = picked(); t && distance(t->position(), me.position()) < reach) return t;
   Fighter* best = nullptr;
   const auto look = [&](Fighter& f) {
     const double d = distance(f.position(), me.position());

@@ -41,8 +41,10 @@ class Melee {
   bool heavy_now = false;
 
   // ---- his foes
+  Fighter* picked();                           // whom he picked; null once that one is dead or a wall parts them
   Fighter* nearest(double reach);              // whom he picked when in reach, else the nearest; null: nobody
-  /// Monsters near enough, by their numbers, then players whom he fights. Who asks tests distance and life himself.
+  /// Monsters near enough, by their numbers, then players whom he fights: all whom no wall parts from him. Who asks tests distance
+  /// and life himself.
   void each_foe(const vec3& about, double reach, const std::function<void(Fighter&)>& visit);
   void each_foe(double reach, const std::function<void(Fighter&)>& visit);  // about himself
   bool can_harm(const Fighter& foe) const;

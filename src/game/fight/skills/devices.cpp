@@ -38,7 +38,7 @@ void fly_drones(Player& me, Devices& d, double dt) {
     drones.next[i] -= dt;
     if (drones.next[i] > 0) continue;
     drones.next[i] = 1;
-    Fighter* foe = me.target && me.target->alive() ? me.target.get() : nullptr;
+    Fighter* foe = me.melee->picked();
     double least = 14;
     for (const Ref<Fighter>& f : foes_about(me, home, 20)) {  // the infected first
       const double score = distance(f->position(), home) - (infected(*f) ? 6 : 0);

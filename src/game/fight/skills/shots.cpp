@@ -33,7 +33,7 @@ void Shots::no_target(const std::string& text) {
 
 bool Shots::begin(bool said) {
   const ShotRow& r = row(me);
-  if (const Fighter* picked = me.target; picked && picked->alive()) {
+  if (const Fighter* picked = me.melee->picked()) {
     if (const double far = distance(picked->position(), me.position()); far >= r.reach) {
       if (said) no_target(phrase("Ținta aleasă e prea departe (%d m; bați până la %d m).", far, r.reach));
       return false;

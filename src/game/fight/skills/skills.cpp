@@ -178,10 +178,7 @@ void Cast::carry(double from, double until, double top) const {
 }
 vec3 Cast::forward() const { return facing_of(me.motion.facing); }
 vec3 Cast::ahead(double metres, double up) const { return me.position() + forward() * metres + vec3(0, float(up), 0); }
-Fighter* Cast::picked(double reach) const {
-  if (Fighter* f = me.target; f && f->alive() && distance(f->position(), me.position()) < reach) return f;
-  return me.melee->nearest(reach);
-}
+Fighter* Cast::picked(double reach) const { return me.melee->nearest(reach); }
 std::vector<Ref<Fighter>> Cast::foes(double reach) const {
   std::vector<Ref<Fighter>> all;
   me.melee->each_foe(reach, [&](Fighter& f) { if (f.alive() && distance(f.position(), me.position()) <= reach) all.push_back(f); });
@@ -250,8 +247,8 @@ std::optional<vec3> Skills::strikes_beside(Condition who, double& next, double e
   next -= dt;
   if (next > 0 || me.dead) return {};
   next = every;
-  Fighter* foe = me.target;
-  if (!foe || !foe->alive() || distance(foe->position(), me.position()) >= SIGHT) foe = me.melee->nearest(14);
+  Fighter* foe = me.melee->picked();
+  if (!foe || distance(foe->position(), me.position()) >= SIGHT) foe = me.melee->nearest(14);
   if (!foe) return {};
   const vec3 at = foe->position();
   foe->take_damage(me.melee->harm(me.conditions.power(who)), &me);

@@ -114,6 +114,25 @@ TEST(Fights, AThiefThatHisShieldFellsStaysFelled) {
   EXPECT_GT(p.yang, 1000) << "it took nothing with it";
 }
 
+TEST(Fights, WhoeverIsUntouchableIsNeitherPoisonedNorRobbed) {
+  for (const char* kind : {"slime_p", "monkey_thief", "gshaman", "c_glitch"}) {
+    Meadow meadow;
+    Player& p = meadow.fighter();
+    p.yang = 1000;
+    meadow.monster(kind, {0, 0, 1.5f}, 30);
+    bool suffers = false;
+    const auto stands = [&] {
+      p.hp = p.max_hp;
+      suffers |= p.yang < 1000 || p.conditions.on(Condition::POISONED) || p.conditions.on(Condition::CHILLED);
+    };
+    p.conditions.put(Condition::UNTOUCHABLE, 10);
+    meadow.run(9, stands);
+    EXPECT_FALSE(suffers) << kind;
+    meadow.run(10, stands);
+    EXPECT_TRUE(suffers) << kind;
+  }
+}
+
 TEST(Fights, ASkillLowersTheShield) {
   Meadow meadow;
   Player& p = meadow.fighter();

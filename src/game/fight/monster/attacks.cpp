@@ -41,8 +41,7 @@ void give_blow(Monster& m) {
     m.lay(foe->position(), 2.4, whole(double(damage) * 1.25), Pending::What(Pending::FIRE + int(m.kind->spell)), 1.15);
   } else if (level_distance(foe->position(), m.position()) <= m.reach() + 0.8 && !m.main.fights->walled_off(foe->position(), m.position())) {
     const Ref<Player> whom = foe;
-    foe->take_damage(damage, &m);
-    if (!whom || !m.alive()) return;  // his shield may have answered
+    if (!foe->wounds->take(damage, &m) || !whom || !m.alive()) return;  // his shield may have answered
     steal(m, *foe);
     if (m.kind->poison) foe->wounds->poison(whole(double(damage) * 0.25), 3);
     if (move == Move::SK_HEAVY || move == Move::SW_SPIN) show(*foe, Shake{0.25});
@@ -54,8 +53,9 @@ void land(Monster& m, const Monster::Pending& p) {
   if (!p.missile()) show(m.main, Burst{p.at, p.radius, PENDING[p.what]});
   for (Player& who : m.main.players) {
     if (who.dead || level_distance(who.position(), p.at) >= p.radius || m.main.fights->walled_off(who.position(), p.at)) continue;
-    who.take_damage(p.damage, &m);
+    const bool struck = who.wounds->take(p.damage, &m);
     if (p.missile()) return;  // it is spent
+    if (!struck) continue;
     if (p.what == Pending::POISON) who.wounds->poison(whole(double(p.damage) * 0.2), 4);
     if (p.what == Pending::FROST) who.wounds->chill(2.5);
     if (p.what == Pending::EMP) {

@@ -47,13 +47,15 @@ Task<> rise_again(Ref<Player> who) {
 }
 }  // namespace
 
-void Wounds::take(i64 damage, Fighter* from) {
+bool Wounds::untouched() const { return me.conditions.on(Condition::UNTOUCHABLE) || me.main.clock < me.shelter_until; }
+
+bool Wounds::take(i64 damage, Fighter* from) {
   Main& main = me.main;
   Fights& fights = *main.fights;
   Player* foe = from ? from->player() : nullptr;
   const bool by_player = foe && foe != &me;
-  if (damage < 0 || (by_player && !fights.may_strike(*foe, me))) return;
-  if (!me.alive() || me.conditions.on(Condition::UNTOUCHABLE) || main.clock < me.shelter_until) return;
+  if (damage < 0 || !me.alive() || (by_player && !fights.may_strike(*foe, me))) return false;
+  if (untouched()) return false;
   me.hurt_at = main.clock;
   halved = false;
   fights.hurt(me, from);
@@ -76,7 +78,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     on.end(Condition::WATCH);
     show_over(me, 2.2, "Răspuns!", STEEL);
     show(main, Blocked{before_shield(me)});
-    return;
+    return false;
   }
   const bool ahead = from && from_ahead(me, *from);
   if (on.on(Condition::BASTION) && ahead) {
@@ -90,7 +92,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   if (blocking && ahead && from) {
     if (block_t <= me.growth.parry_window()) {
       parry(*from);
-      return;
+      return false;
     }
     damage = whole(double(damage) * (me.bag.equip.contains("shield") ? BLOCK_SHIELD : BLOCK_SWORD));
     blocked = true;
@@ -99,7 +101,7 @@ void Wounds::take(i64 damage, Fighter* from) {
   }
   if (!blocked && from && main.chance.real() < me.growth.dodge_chance()) {
     show_over(me, 2, "Eschivă", PALE);
-    return;
+    return false;
   }
   damage = std::max(std::max<i64>(1, whole(double(damage) * 0.1)), damage - me.gear.def_bonus);
   if (!blocked) me.melee->combo = 0;
@@ -109,7 +111,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     damage = std::max<i64>(1, whole(double(damage) * main.args.real("--pvpk=", BETWEEN_PLAYERS)));
     if (damage >= me.hp && fights.beaten.first(me, *foe)) {
       show_over(me, 2, phrase("-%d", damage), RED);
-      return;
+      return true;
     }
   }
   damage = gear::incoming(me, damage, from);
@@ -141,6 +143,7 @@ void Wounds::take(i64 damage, Fighter* from) {
     me.stagger = 0.3;
     me.play_anew("hit", 1.6);
   }
+  return true;
 }
 
 void Wounds::lose(i64 life, const Fighter* to) {
@@ -181,7 +184,7 @@ void Wounds::parry(Fighter& from) {
 
 void Wounds::afflict(Affliction what, double seconds, i64 damage, Fighter* from) {
   const Player* foe = from ? from->player() : nullptr;
-  if (!me.alive() || me.main.clock < me.shelter_until || (foe && foe != &me && !me.main.fights->may_strike(*foe, me))) return;
+  if (!me.alive() || untouched() || (foe && foe != &me && !me.main.fights->may_strike(*foe, me))) return;
   const i64 bite = std::max<i64>(1, whole(double(damage) * 0.4));
   switch (what) {
     case Affliction::CHILL:

@@ -12,7 +12,7 @@ class Wounds {
   explicit Wounds(Player& me) : me(me) {}
 
   // ---- server
-  void take(i64 damage, Fighter* from);
+  bool take(i64 damage, Fighter* from);        // whether it got through to him
   void afflict(Affliction what, double seconds, i64 damage, Fighter* from);
   void poison(i64 damage, i64 seconds, Fighter* from = nullptr);  // life lost each second; the stronger bite and the longer time win
   void chill(double seconds, Fighter* from = nullptr);
@@ -36,6 +36,7 @@ class Wounds {
  private:
   void lay(Condition what, double seconds, Fighter* from);
   void lose(i64 life, const Fighter* to);
+  bool untouched() const;                      // nothing reaches him now
   void rescue();
   void parry(Fighter& from);
   Player& me;

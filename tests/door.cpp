@@ -3,6 +3,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
+#include "game/fight/monster/troop.h"
 #include "game/hub/guard/guard.h"
 #include "game/door/messages.h"
 #include "game/hub/main.h"
@@ -142,6 +143,20 @@ TEST(Door, WhoLeftFromAFloorOfTheTowerComesBackBeforeItsGate) {
   EXPECT_EQ(ana.say(c_pick{0}), "in");
   const dvec3 at = tower.local(dvec3((*world.server.players.begin()).position()));
   EXPECT_LT(at.z, -TowerShape::HALF - 4) << at.x << ", " << at.y;
+}
+
+TEST(Door, ABlowKeepsHimWhoLeavesAndHisPoisonDoesNot) {
+  Valley v;
+  Player& ana = v.comes("ana", {-40, 40});
+  Troop beasts{v.main};
+  Monster* golem = beasts.wake("golem", {.at = v.main.world.ground.on_ground(ana.position() + vec3(30, 0, 0)), .level = 30});
+  golem->afflict(Affliction::POISON, 10, 500, &ana);
+  ana.leaves_at = v.main.clock + 10;
+  v.run(2.5);
+  EXPECT_LT(golem->hp, golem->max_hp);
+  EXPECT_GT(ana.leaves_at, 0);
+  golem->take_damage(1, &ana);
+  EXPECT_LT(ana.leaves_at, 0);
 }
 
 TEST(Door, GuessersAreShownOut) {

@@ -12,7 +12,7 @@ struct Fights {
   Credit credit;  // who did what for whom
 
   // ---- blows
-  Joined<std::function<void(Player& striker)>> attacked;                     // he raised his hand
+  Joined<std::function<void(Player&)>> attacked;                             // he struck, was struck at, even in vain, or his poison bites
   Joined<std::function<void(Player& whom, Fighter* by)>> hurt;               // a blow reached him, whatever it did
   Joined<std::function<void(Player& striker, Monster& whom, i64 damage)>> before_blow;  // what his things do as it lands
 

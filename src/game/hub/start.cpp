@@ -54,7 +54,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
   take_fight_requests(*this);
-  fights->attacked.add(0, [this](Player& p) { door->leave_stop(p, "Ai atacat."); });
+  fights->before_blow.add(0, [this](Player& p, Monster&, i64) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, phrase("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   serve_things(*this);
   if (std::string damaged = services.find<Market>()->damaged(); !damaged.empty()) return damaged;

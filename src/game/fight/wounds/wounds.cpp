@@ -55,6 +55,7 @@ bool Wounds::take(i64 damage, Fighter* from) {
   Player* foe = from ? from->player() : nullptr;
   const bool by_player = foe && foe != &me;
   if (damage < 0 || !me.alive() || (by_player && !fights.may_strike(*foe, me))) return false;
+  for (Player* p : {&me, foe}) if (p) fights.attacked(*p);
   if (untouched()) return false;
   me.hurt_at = main.clock;
   halved = false;

@@ -171,8 +171,6 @@ void victoria::serve(Main& main) {
   requests.on("wisdom", spend);
   main.fights->counted.add(60, free_memory);
   main.fights->attacked.add(50, touch);
-  main.fights->hurt.add(50, [](Player& p, Fighter*) { touch(p); });
-  main.fights->before_blow.add(50, [](Player& p, Monster&, i64) { touch(p); });
   main.characters->entered.add(50, touch);
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.steps.add(50, [&main](double dt) { for (Player& p : main.players) heal(p, dt); });

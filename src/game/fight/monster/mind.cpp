@@ -349,7 +349,7 @@ void Monster::lose(const Player& who) {
 }
 
 void Monster::charm(Player& by, double seconds, double factor, double speed) {
-  if (!alive() || rank == Kind::CHIEF || refuses(&by)) return;
+  if (!alive() || rank == Kind::CHIEF || kind->ai == Kind::NONE || refuses(&by)) return;
   conditions.put(Condition::CHARMED, kind->machine ? 2 * seconds : seconds, factor, &by);
   charm_speed = speed;
   pending.clear();

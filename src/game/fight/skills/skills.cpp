@@ -69,6 +69,7 @@ std::string Skills::refusal(int slot, Fighter* foe) const {
     const double most = skill.aim + r.slack + (r.by_tier ? tier : 0);
     if (!foe || (r.says == Range::NO_MONSTER && !foe->monster()) || distance(foe->position(), me.position()) > most) return too_far(r.says, skill.aim);
   }
+  if (is_one_of(kind, {"hack", "exploit"}) && foe->monster()->kind->ai == Kind::NONE) return "Ținta asta nu luptă: nu o poți întoarce.";
   if (kind == "hack" && foe->monster()->rank >= Kind::CHIEF) return "Căpeteniile au firewall: telefonul nu le poate întoarce.";
   return {};
 }

@@ -184,11 +184,11 @@ void Monster::call_followers() {
     Monster* m = minions[i];
     if (!m || m->alive()) continue;
     const double angle = TAU * double(i) / double(minions.size()) + main.chance.real();
-    const vec3 at = main.world.ground.on_ground(position() + vec3(3 * std::cos(angle), 0, 3 * std::sin(angle)), 0.1);
-    m->rise(at);
+    m->rise(position());
+    drag(*m, position() + vec3(3 * std::cos(angle), 0, 3 * std::sin(angle)));  // a rock holds it up
     m->home = home;
     m->target = target;
-    show(main, Summoned{at});
+    show(main, Summoned{m->position()});
   }
 }
 

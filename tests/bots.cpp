@@ -32,13 +32,18 @@ TEST(Bots, HuntGrowFallAndComeBack) {
 }
 
 TEST(Bots, OfAnotherLandHuntThere) {
-  Folder folder;
-  Main main({"--server", "--region=jungla", "--loadbots=3"}, folder.path);
-  main.build();
-  ASSERT_EQ(main.serve(std::make_unique<Direct>()), "");
-  ASSERT_EQ(main.players.size(), 3u);
-  for (const Player& p : main.players) {
-    EXPECT_EQ(p.level, 29) << p.label;
-    EXPECT_LT(level_distance(p.position(), Lands::JUNGLE), 70) << p.label;
+  const std::pair<const char*, i64> LANDS[] = {{"jungla", 29}, {"cyber", 32}, {"basm", 72}, {"terminal", 72}};
+  for (const auto& [region, level] : LANDS) {
+    Folder folder;
+    Main main({"--server", "--loadbots=3", phrase("--region=%s", region)}, folder.path);
+    main.build();
+    ASSERT_EQ(main.serve(std::make_unique<Direct>()), "");
+    ASSERT_EQ(main.players.size(), 3u);
+    for (const Player& p : main.players) {
+      EXPECT_EQ(p.level, level) << region;
+      int near = 0;
+      main.monsters_near(p.position(), 40, [&](Monster&) { ++near; });
+      EXPECT_GT(near, 0) << region;
+    }
   }
 }

@@ -4,6 +4,7 @@
 #include "engine/base/profile.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
+#include "game/land/district/place.h"
 #include "game/land/ground/zones.h"
 #include "game/operator/bots/brain.h"
 #include "game/people/player/player.h"
@@ -12,15 +13,16 @@ namespace {
 constexpr const char* FILE_NAME = "bots.json";
 constexpr const char* NAMES[] = {"Vlad22", "Mirela", "xDarius", "Sorin07", "Andra_", "Ionut", "Bogdan99", "Teo", "Raluca", "Cristi_PvP", "Dana", "Marius"};
 
-/// In the Valley its hunting grounds; a program of another land has its middle and its edge.
+/// In the Valley its hunting grounds; a program of another land has its middle and its edge. District 77's middle is a square without
+/// monsters: there they hunt in a quarter.
 std::vector<Spot> grounds(const Main& main) {
   const auto on_ground = [&](dvec2 at) { return main.world.ground.on_ground({float(at.x), 0, float(at.y)}); };
   const std::string region = regions::land_of(main.services.find<Spine>()->own), name = regions::land_name(region);
-  if (region != regions::MAIN) {
-    const dvec2 middle = region == "jungla" ? Lands::JUNGLE : Lands::CYBER;
-    const i64 level = region == "jungla" ? 27 : 30;
-    return {{name, on_ground(middle), level}, {name + " (margine)", on_ground(middle + dvec2(30, 25)), level}};
-  }
+  constexpr int QUARTER = 3;
+  const struct { const char* region; dvec2 middle; i64 level; } OTHERS[] = {
+      {"jungla", Lands::JUNGLE, 27}, {"cyber", Lands::CYBER, 30}, {"basm", Marches::CENTER, 70}, {"terminal", district::CENTER + district::sector_middle(QUARTER), district::SECTORS[QUARTER].level}};
+  for (const auto& land : OTHERS)
+    if (region == land.region) return {{name, on_ground(land.middle), land.level}, {name + " (margine)", on_ground(land.middle + dvec2(30, 25)), land.level}};
   std::vector<Spot> all;
   for (const Zone& z : ZONES) all.push_back({z.name, on_ground(z.centre), z.level});
   return all;

@@ -5,7 +5,8 @@
 #include "game/people/player/player.h"
 
 namespace {
-constexpr vec3 TOWN_AT{0, 0, 6};
+/// The village that he walks home to and heals in: the Marches have their own.
+vec3 village_of(const Main& main, const vec3& hunts_at) { return main.world.ground.on_ground(Marches::contains(hunts_at.x, hunts_at.z) ? vec3(Marches::ARRIVAL) : vec3(0, 0, 6)); }
 
 u64 hash(std::string_view text) {
   u64 h = 14695981039346656037ull;
@@ -14,7 +15,7 @@ u64 hash(std::string_view text) {
 }
 }  // namespace
 
-Brain::Brain(Bots& bots, Player& body, const Value& saved) : bots(bots), me(body), was_at(body.position()), had_hp(body.hp), had_kills(body.kills), had_level(body.level) {
+Brain::Brain(Bots& bots, Player& body, const Value& saved) : bots(bots), me(body), village(village_of(body.main, bots.spots[0].at)), was_at(body.position()), had_hp(body.hp), had_kills(body.kills), had_level(body.level) {
   Random own(hash(body.label));  // a name draws the same persona at every start
   persona.caution = own.real(0.22, 0.48);
   persona.rest_to = own.real(0.8, 1);
@@ -118,8 +119,8 @@ void Brain::decide() {
     case TOWN: rest(); break;
     case FLEE:
       goes = true;
-      goal = TOWN_AT;
-      if (distance(me.position(), TOWN_AT) >= 9) break;
+      goal = village;
+      if (distance(me.position(), village) >= 9) break;
       state = TOWN;
       town_idle = me.main.chance.real(1, 3) * (1 + 2 * persona.lazy);
       bots.note(me.label, "REST", phrase("Am ajuns în sat cu %d/%d. Stau până la %d%% și încă puțin.", me.hp, me.max_hp, whole(persona.rest_to * 100)));
@@ -145,7 +146,7 @@ void Brain::rest() {
   } else if (double(me.hp) >= persona.rest_to * double(me.max_hp) && town_idle == 0) {
     choose_spot();
   } else {
-    stroll(TOWN_AT, 7, -3, 7, 2.5, 7);
+    stroll(village, 7, -3, 7, 2.5, 7);
   }
 }
 

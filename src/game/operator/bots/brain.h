@@ -44,6 +44,7 @@ class Brain {
 
   Bots& bots;
   Player& me;
+  const vec3 village;
   Persona persona;
   std::vector<GroundMemory> memory;  // by ground
   State state = TOWN;

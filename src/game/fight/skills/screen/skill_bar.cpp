@@ -56,10 +56,7 @@ bool SkillBar::press(const Event& e) {
 }
 
 void SkillBar::step(double dt) {
-  if (Player* p = screen.player; p && p != whose.get()) {
-    whose = *p;
-    pauses = {};
-  }
+  if (!screen.player) pauses = {};  // another character has pauses of his own
   for (Pause& p : pauses) p.left = std::max(0.0, p.left - dt);
 }
 

@@ -27,7 +27,6 @@ class SkillBar {
 
   Screen& screen;
   std::array<Pause, Growth::SLOTS> pauses;
-  Ref<Player> whose;                       // another character has pauses of his own
   struct {
     std::string klass, path, subclass;     // whose they are
     std::array<Picture, Growth::SLOTS> of;  // an empty one for what isn't there

@@ -86,11 +86,34 @@ TEST(Year, WhoFallsHasACross) {
   for (int i = 0; i < 7; ++i) falls(&king);
   v.asks(ion, c_cem{"ana#0"});
   v.asks(ion, c_cem{"om7#0"});
+  v.run(0.1);
   const auto rows = v.told<s_cem_rows>(ion);
   EXPECT_EQ(std::pair(rows.at(0).rows.size(), rows.at(1).rows.size()), std::pair(Cross::ROWS, size_t(1))) << "om7 has no cross now, but his rhyme is kept";
 
   v.main.accounts->forgotten("ana#0");
   EXPECT_EQ(v.told<s_cem_all>(ion).back().list.size(), FULL - 1);
+}
+
+TEST(Year, ReadersOfCrossesTakeTurns) {
+  Valley v;
+  const auto stranger = v.peers->link();
+  Calls calls{TO_SCREEN};
+  calls.through(stranger.get());
+  int read = 0;
+  bool linked = true;
+  calls.on<s_cem_rows>([&](Peer, const s_cem_rows&) { ++read; });
+  const auto asks = [&](int times, double seconds) {
+    for (int i = 0; i < times; ++i) calls.send(SERVER, c_cem{"ana#0"});
+    calls.flush();
+    v.run(seconds);
+    for (Peers::Event e; stranger->next(e);) e.kind == Peers::Event::SAID ? calls.take(e.peer, e.data) : void(linked = e.kind != Peers::Event::LEFT);
+    return read;
+  };
+  EXPECT_NEAR(asks(50, 1), 20, 1);
+  EXPECT_EQ(asks(0, 2), 50) << "each is answered";
+  EXPECT_TRUE(linked);
+  EXPECT_LE(asks(40'000, 1), 51);
+  EXPECT_FALSE(linked);
 }
 
 TEST(Year, TheCalendarTellsOfAllLands) {

@@ -4,8 +4,10 @@
 #include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
+#include "game/hub/guard/guard.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
+#include "game/hub/rounds.h"
 #include "game/land/places/closed.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/people/player/player.h"
@@ -15,6 +17,8 @@
 namespace {
 constexpr i64 AGAIN = 600;               // seconds between two lines for common monsters
 constexpr i64 PROUD = 8;                 // levels that such a monster stands higher
+constexpr i64 PAUSE = 3;                 // ticks between two answers for one reader
+constexpr size_t PATIENCE = 2000;        // questions of one reader that may wait
 
 std::string place_of(const Ground& ground, const dvec3& at) {
   const Closed in = closed_at(ground, at);
@@ -33,11 +37,9 @@ Cemetery::Cemetery(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m,
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
     if (!p.is_bot() && main.services.find<Spine>()->owns(vec3(cemetery::GATE.x, 0, cemetery::GATE.y))) realm.ask("cemetery", p, "all", "");
   });
-  main.calls.on<c_cem>([this](Peer from, const c_cem& asked) {
-    const std::string key = cut(asked.key, c_cem::KEY);
-    if (realm.leading()) main.calls.send(from, rows(key));
-    else if (const Player* p = main.player(from)) realm.ask("cemetery", *p, "rows", key);
-  });
+  main.calls.on<c_cem>([this](Peer from, const c_cem& asked) { ask(from, cut(asked.key, c_cem::KEY)); });
+  main.gone.add(0, [this](Peer peer) { readers.erase(peer); });
+  main.services.find<Rounds>()->every(PAUSE, [this] { answer_readers(); });
   realm.on("cemetery", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.accounts->forgotten.add(0, [this](const std::string& key) {
     const auto cross = book.now.find(key);
@@ -49,6 +51,24 @@ Cemetery::Cemetery(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m,
     standing[size_t(place)].clear();
     realm.send_all(all());
   });
+}
+
+void Cemetery::ask(Peer reader, std::string key) {
+  std::deque<std::string>& his = readers[reader];
+  if (his.size() > PATIENCE) return;  // what he had said before he was put out
+  his.push_back(std::move(key));
+  if (his.size() <= PATIENCE) return;
+  main.rguard->note(reader, phrase("put out: asks for %d crosses at once", PATIENCE));
+  main.drop(reader, true);
+}
+void Cemetery::answer_readers() {
+  for (auto one = readers.begin(); one != readers.end();) {
+    auto& [reader, wanted] = *one;
+    if (realm.leading()) main.calls.send(reader, rows(wanted.front()));
+    else if (const Player* p = main.player(reader)) realm.ask("cemetery", *p, "rows", wanted.front());
+    wanted.pop_front();
+    one = wanted.empty() ? readers.erase(one) : std::next(one);
+  }
 }
 
 void Cemetery::fell(Player& p, Fighter* by) {

@@ -2,6 +2,7 @@
 // book; the others ask it, and tell it who fell.
 #pragma once
 #include <array>
+#include <deque>
 #include "game/hub/realm/book.h"
 #include "game/land/places/cemetery/plot.h"
 
@@ -50,7 +51,7 @@ struct s_cem_new {                       // the same, to whom it belongs
   static constexpr Wire wire{"s_cem_new", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("s", m.cross); }
 };
-struct c_cem {                           // the lines of a cross, which anybody may read as often as he likes
+struct c_cem {                           // the lines of a cross, which anybody may read, each in his turn
   static constexpr size_t KEY = 64;
   std::string key;
   static constexpr Wire wire{"c_cem", TO_SERVER, RELIABLE, rate(1e6, 1e6)};
@@ -72,6 +73,8 @@ class Cemetery {
   void fell(Player& p, Fighter* by);
   void answer(const Fellow& who, const std::string& what, const std::string& arg);
   void record(const Fellow& who, Epitaph row, bool common);
+  void ask(Peer reader, std::string key);
+  void answer_readers();
   i64 place_for(const std::string& key);
   CrossSeen seen(const std::string& key) const;
   s_cem_all all() const;
@@ -81,4 +84,5 @@ class Cemetery {
   Realm& realm;
   Book<std::map<std::string, Cross>> book;             // by the characters' keys
   std::array<std::string, cemetery::PLACES> standing;  // whose cross is where
+  std::map<Peer, std::deque<std::string>> readers;     // which crosses they still wait for
 };

@@ -42,7 +42,15 @@ struct Foes {  // in the open, as they were a moment ago: everybody there asks i
 struct ToldSides { s_pvp_sides last; };
 }  // namespace
 
-Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), ranks(main, "arena.json"), row(main, {
+Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), ranks(main, "arena.json"), best(ranks, [this] {
+  std::vector<const Ranked*> rows;
+  for (const auto& [key, row] : ranks.now) rows.push_back(&row);
+  const size_t shown = std::min(TOP, rows.size());
+  std::partial_sort(rows.begin(), rows.begin() + i64(shown), rows.end(), [](auto* a, auto* b) { return std::tuple(b->rating, b->won, a->name) < std::tuple(a->rating, a->won, b->name); });
+  std::string all;
+  for (size_t i = 0; i < shown; ++i) all += phrase("%s%d. %s %d", i ? " · " : "", i + 1, rows[i]->name, rows[i]->rating);
+  return all.empty() ? "Nimeni n-a luptat încă în arenă." : phrase("Arena: %s", all);
+}), row(main, {
   .free = [this](const Player& p) { return free(p); },
   .taken = [this] { return std::any_of(fights.begin(), fights.end(), [](const Fight& f) { return f.arena; }); },
   .begins = [this](const ArenaRow::Sides& sides) { enter_ring(sides); }}) {
@@ -255,13 +263,7 @@ void Duels::board(const Fellow& who, const std::string& what, const std::string&
     ranks.now[who.key] = {{to_whole(n[0]), to_whole(n[1]), to_whole(n[2])}, who.label};
     ranks.changed();
   }
-  if (what != "top") return;
-  std::vector<const Ranked*> best;
-  for (const auto& [key, row] : ranks.now) best.push_back(&row);
-  std::sort(best.begin(), best.end(), [](auto* a, auto* b) { return std::tuple(b->rating, b->won, a->name) < std::tuple(a->rating, a->won, b->name); });
-  std::string all;
-  for (size_t i = 0; i < std::min(TOP, best.size()); ++i) all += phrase("%s%d. %s %d", i ? " · " : "", i + 1, best[i]->name, best[i]->rating);
-  realm.tell(who.key, all.empty() ? "Nimeni n-a luptat încă în arenă." : phrase("Arena: %s", all));
+  if (what == "top") realm.tell(who.key, best());
 }
 
 // ---- fights

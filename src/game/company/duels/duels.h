@@ -84,5 +84,6 @@ class Duels {
   std::vector<Fight> fights;
   std::vector<Challenge> asked;
   Book<std::map<std::string, Ranked>> ranks;     // by the characters' keys
+  Excerpt<std::string> best;
   ArenaRow row;
 };

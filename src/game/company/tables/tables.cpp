@@ -12,7 +12,14 @@ constexpr double ON_CHAIR = 0.5;                     // metres within which he s
 constexpr const char* LOST = "Ai pierdut jocul de la han: Hangița ți-a luat locul.";
 }  // namespace
 
-Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), scores(main, "tablegames.json"), seats(main, [this] {
+Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), scores(main, "tablegames.json"), best(scores, [this] {
+  std::vector<s_tg_ranks::Row> rows;
+  for (const auto& [name, s] : scores.now) rows.push_back({name, s.table.won + s.remi.won, s.table.games + s.remi.games, s.table.mart + s.remi.mart});
+  const auto last = rows.begin() + std::min<i64>(std::ssize(rows), 10);
+  std::partial_sort(rows.begin(), last, rows.end(), [](auto& a, auto& b) { return std::tuple(b.won, a.games, a.name) < std::tuple(a.won, b.games, b.name); });
+  rows.erase(last, rows.end());
+  return rows;
+}), seats(main, [this] {
   s_tg_seats m;
   for (const Table& t : tables) {
     m.tables.push_back({t.game});
@@ -24,11 +31,7 @@ Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), sc
   realm.on("tables", [this](const Fellow& who, const std::string& what, const std::string& arg) {
     Result r;
     if (what == "ranks") {
-      std::vector<s_tg_ranks::Row> rows;
-      for (const auto& [name, s] : scores.now) rows.push_back({name, s.table.won + s.remi.won, s.table.games + s.remi.games, s.table.mart + s.remi.mart});
-      std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return std::tuple(b.won, a.games, a.name) < std::tuple(a.won, b.games, b.name); });
-      rows.resize(std::min<size_t>(rows.size(), 10));
-      s_tg_ranks m{rows};
+      s_tg_ranks m{best()};
       standings.each([&](const auto& add) { add(who, m); });
       realm.send(who.key, m);
     } else if (who.key.empty() && from_value(from_json(arg).value_or(Value()), r)) count(r);

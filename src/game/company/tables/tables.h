@@ -67,5 +67,6 @@ class Tables {
   Realm& realm;
   std::array<Table, std::size(inn::TABLES)> tables;
   Book<std::map<std::string, Scores>> scores;
+  Excerpt<std::vector<s_tg_ranks::Row>> best;
   Posted<s_tg_seats> seats;
 };

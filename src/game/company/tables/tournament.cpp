@@ -8,11 +8,23 @@ namespace {
 constexpr i64 ENOUGH = 30, KREDS[] = {25'000, 15'000, 8'000}, HOUSE_WINS = 10, SAME_WINS = 3;  // a week's that count
 struct Kind { const char *game, *title; };
 constexpr Kind KINDS[] = {{"table", "Șase-Șase"}, {"remi", "Jokerul hanului"}};
-constexpr size_t SHOWN = 3;  // names of each game
-bool ahead(const Tournament::Entry* a, const Tournament::Entry* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); }
+constexpr std::ptrdiff_t SHOWN = 3;  // names of each game
+bool before(const Tournament::Entry* a, const Tournament::Entry* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); }
 }  // namespace
 
-Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json"), cup(main, [this] { return book.now.cup; }) {
+Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json"), ahead(book, [this] {
+  s_tg_ranks::Tour now;
+  const auto fill = [](const Game& game, std::vector<s_tg_ranks::Tour::Entry>& to) {
+    std::vector<const Entry*> all;
+    for (const auto& [name, e] : game) if (e.points) all.push_back(&e);
+    const auto last = all.begin() + std::min(std::ssize(all), SHOWN);
+    std::partial_sort(all.begin(), last, all.end(), before);
+    for (auto e = all.begin(); e != last; ++e) to.push_back({(*e)->name, (*e)->points});
+  };
+  fill(book.now.table, now.table);
+  fill(book.now.remi, now.remi);
+  return now;
+}), cup(main, [this] { return book.now.cup; }) {
   main.services.find<Realm>()->share("cup", [this] { return to_value(book.now.cup); }, [this](const Value& copy) {
     from_value(copy, book.now.cup);
     cup.tell_if_new();
@@ -31,7 +43,7 @@ i64 Tournament::points(bool won, bool mart, i64 people) {
 std::vector<const Tournament::Entry*> Tournament::best(const Game& game) {
   std::vector<const Entry*> all;
   for (const auto& [name, e] : game) if (e.points >= ENOUGH) all.push_back(&e);
-  std::sort(all.begin(), all.end(), ahead);
+  std::sort(all.begin(), all.end(), before);
   all.resize(std::min<size_t>(all.size(), std::size(KREDS)));
   return all;
 }
@@ -60,18 +72,13 @@ void Tournament::count(const Tables::Result& r) {
   book.changed();
 }
 
-void Tournament::show(const Fellow& who, s_tg_ranks& m) const {
-  const auto fill = [&](const Game& game, std::vector<s_tg_ranks::Tour::Entry>& to, i64& mine) {
-    std::vector<const Entry*> all;
-    for (const auto& [name, e] : game) {
-      if (e.points) all.push_back(&e);
-      if (e.account == who.account) mine = e.points;
-    }
-    std::sort(all.begin(), all.end(), ahead);
-    for (size_t i = 0; i < std::min(SHOWN, all.size()); ++i) to.push_back({all[i]->name, all[i]->points});
+void Tournament::show(const Fellow& who, s_tg_ranks& m) {
+  const auto his = [&](const Game& game) {
+    const auto e = game.find(who.label);
+    return e == game.end() ? 0 : e->second.points;
   };
-  fill(book.now.table, m.tour.table, m.tour.mine[0]);
-  fill(book.now.remi, m.tour.remi, m.tour.mine[1]);
+  m.tour = ahead();
+  m.tour.mine = {his(book.now.table), his(book.now.remi)};
   m.tour.left = double(std::max<i64>(0, tournament_ends(tournament_week(folk.now())) - folk.now()));
 }
 void Tournament::forget(const std::string& account) {

@@ -33,10 +33,11 @@ class Tournament {
   void count(const Tables::Result& r);
   void turn();                                   // of the week, once it has ended and its best can be paid
   void show_cup();                               // as the book has it now
-  void show(const Fellow& who, s_tg_ranks& m) const;
+  void show(const Fellow& who, s_tg_ranks& m);
   void forget(const std::string& account);
   Main& main;
   const Folk folk;
   Book<Week> book;
+  Excerpt<s_tg_ranks::Tour> ahead;               // who leads now
   Posted<s_tg_cup> cup;
 };

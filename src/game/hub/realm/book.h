@@ -21,6 +21,7 @@ class BookFile {
   BookFile(const BookFile&) = delete;
   virtual ~BookFile() = default;
   bool closed() const { return damaged || !realm.leading(); }  // nobody changes it here
+  i64 changes() const { return wanted; }          // so many, where it is kept
   void changed();
   void copy();                                    // only for the other programs: what need not outlast a restart
   Task<bool> written();
@@ -79,4 +80,23 @@ template <class T> class Book final : public BookFile {
     if constexpr (Record<T>) return from_value(value, now);
     else return from_value(value, now, MOST);
   }
+};
+
+/// What one must look through a whole book for, such as its ten best: kept until the book changes. Only where the book is kept.
+///
+///   Excerpt<std::vector<Row>> best{scores, [this] { return first_ten(scores.now); }};
+///   best();
+template <class T> class Excerpt {
+ public:
+  Excerpt(const BookFile& book, std::function<T()> look) : book(book), look(std::move(look)) {}
+  const T& operator()() {
+    if (const i64 now = book.changes(); std::exchange(as_of, now) != now) found = look();
+    return found;
+  }
+
+ private:
+  const BookFile& book;
+  const std::function<T()> look;
+  i64 as_of = -1;
+  T found{};
 };

@@ -1,4 +1,5 @@
 #include "game/company/guilds/council.h"
+#include <set>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/plain.h"
@@ -146,7 +147,7 @@ void Council::answer(const Fellow& who, const std::string& what, const std::stri
     return;
   }
   if (who.key.empty() || guilds.book.closed()) return;
-  const i64 before = guilds.of(who.key);
+  const i64 before = guilds.of(who.key), changes = guilds.book.changes();
   std::string says;
   if (what == "invite") says = invite(who, arg);
   else if (what == "accept") join(who);
@@ -164,8 +165,8 @@ void Council::answer(const Fellow& who, const std::string& what, const std::stri
     return;
   } else if (what != "info") return;
   if (!says.empty()) realm.tell(who.key, says);
-  realm.send(who.key, told(who));
-  if (what != "info") tell_all(before);
+  realm.send(who.key, told(who.key));
+  if (guilds.book.changes() != changes) tell_all(before);
 }
 
 std::string Council::tag_of(std::string_view name) {
@@ -190,7 +191,7 @@ std::string Council::create(const Fellow& who, std::string_view arg) {
   std::erase_if(invitations, [&](auto& i) { return i.guest == who.key; });
   say("SERVER t=%.0f guild %d founded by %s: %s [%s]", main.clock, id, who.label, name, tag);
   guilds.changed();
-  realm.send(who.key, told(who));
+  realm.send(who.key, told(who.key));
   return "";
 }
 
@@ -206,7 +207,7 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
   invitations.push_back({guest->key, g->name, id, main.clock + INVITED});
   realm.tell(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
-  realm.send(guest->key, told(*guest));
+  realm.send(guest->key, told(guest->key));
   return phrase("L-ai invitat pe %s în ghildă.", guest->label);
 }
 void Council::join(const Fellow& who) {
@@ -234,7 +235,7 @@ std::string Council::act(const Fellow& who, const std::string& what, const std::
     g->members.erase(key);
     guilds.changed();
     realm.tell(key, phrase("Nu mai ești în ghilda %s.", g->name));
-    if (const auto gone = realm.find(key)) realm.send(key, told(*gone));
+    realm.send(key, told(key));
     guilds.tell(id, phrase("%s a ieșit din ghildă.", name));
     return "";
   }
@@ -361,14 +362,14 @@ void Council::learn_levels() {
     }
   if (news) guilds.book.changed();
 }
-s_guild Council::told(const Fellow& who) const {
+s_guild Council::seen(i64 id) const {
   s_guild m;
-  for (const Invitation& i : invitations) if (i.guest == who.key && i.until >= main.clock) m.asked = i.guild_name;
-  const i64 id = guilds.of(who.key);
   const Guild* g = guilds.find(id);
   if (!g) return m;
-  m.id = id, m.me = who.key, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank, m.rank = g->members.at(who.key).rank;
-  for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, realm.find(key).has_value()});
+  std::set<std::string> online;
+  for (const Fellow& f : realm.everyone()) online.insert(f.key);
+  m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank;
+  for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, online.contains(key)});
   std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) { return std::tuple(b.online, b.rank, b.level, a.name) < std::tuple(a.online, a.rank, a.level, b.name); });
   guilds.forts.each([&](auto& holders) {
     for (const i64 holder : holders()) {
@@ -379,6 +380,12 @@ s_guild Council::told(const Fellow& who) const {
   m.war = war_of(id);
   return m;
 }
+s_guild Council::told(const std::string& key, s_guild m) const {
+  for (const Invitation& i : invitations) if (i.guest == key && i.until >= main.clock) m.asked = i.guild_name;
+  if (const Guild* g = guilds.find(m.id)) m.me = key, m.rank = g->members.at(key).rank;
+  return m;
+}
 void Council::tell_all(i64 guild) const {
-  if (const Guild* g = guilds.find(guild)) for (const auto& [key, member] : g->members) if (const auto f = realm.find(key)) realm.send(key, told(*f));
+  const s_guild all = seen(guild);
+  for (const s_guild::Member& member : all.members) if (member.online) realm.send(member.key, told(member.key, all));
 }

@@ -40,7 +40,9 @@ class Council {
   s_guild::War war_of(i64 guild) const;  // as its members see it
   void end_wars();
   void learn_levels();
-  s_guild told(const Fellow& who) const;
+  s_guild seen(i64 guild) const;         // the same for all of its members
+  s_guild told(const std::string& key, s_guild seen) const;  // for him
+  s_guild told(const std::string& key) const { return told(key, seen(guilds.of(key))); }
   void tell_all(i64 guild) const;
   Guild* own(const std::string& key);
 

@@ -124,6 +124,20 @@ TEST(Rewards, AGiftForEachDayAndAccount) {
   EXPECT_EQ(book(folder)["daily"]["ana"]["total"].whole(), 12);
 }
 
+TEST(Rewards, GiftsComeAlsoAfterTheClockWasAhead) {
+  Folder folder;
+  for (const i64 ahead : {30 * DAY, i64(0)}) {
+    Valley village(folder);
+    village.now += ahead;
+    Guest ana(village, "ana");
+    EXPECT_EQ(ana.day, 1);
+    const i64 had = ana.body->yang;
+    village.rewards().give("ana", {.kreds = 25'000}, "");
+    village.settle();
+    EXPECT_EQ(ana.body->yang - had, 25'000);
+  }
+}
+
 TEST(Rewards, TheDayTurnsAtRomanianMidnight) {
   const struct { Date utc; const char* there; } CASES[] = {
       {{2027, 1, 15, 21, 59, 59}, "2027-01-15 23:59:59"}, {{2027, 1, 15, 22, 0, 0}, "2027-01-16 00:00:00"}, {{2027, 7, 1, 21, 0, 0}, "2027-07-02 00:00:00"},

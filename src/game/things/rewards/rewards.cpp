@@ -100,13 +100,16 @@ Task<> Rewards::hand_over(Ref<Player> p) {
     file.changed();
     if (p->pockets.of<GiftsGiven>().day != daily.last) add(account, {.gift = gifts::DAILY[size_t(daily.streak - 1)].scaled(p->level), .day = daily.streak});
   }
-  if (const auto waits = book.pending.find(account); waits != book.pending.end())
+  if (const auto waits = book.pending.find(account); waits != book.pending.end()) {
+    i64 last = p->pockets.of<GiftsGiven>().number;
+    for (const Waiting& w : waits->second) if (w.slot == slot) last = std::max(last, w.number);
     for (Waiting& w : waits->second) {
       if (w.slot != Waiting::NOBODYS && main.accounts->has_character(account, w.slot)) continue;
       w.slot = slot;
-      w.number = last_number = std::max(last_number + 1, now() * 1000);  // also above those of earlier runs
+      w.number = ++last;
       file.changed();
     }
+  }
 
   paying.insert(account);
   p->pockets.of<Border>().stays_until = main.clock + PATIENCE;

@@ -46,7 +46,7 @@ class Rewards {
     Gift gift;
     std::string note, title;
     i64 day = 0;                             // of the seven, when it is a daily gift
-    i64 slot = NOBODYS, number = 0;          // the character to whom it goes; grows with each that is given
+    i64 slot = NOBODYS, number = 0;          // the character to whom it goes; above all that he was given before
     static constexpr i64 NOBODYS = -1;       // whoever of the account plays next
     static void fields(auto& r, auto&& f) {
       f("r", r.gift); f("note", r.note, 400); f("title", r.title, 60); f("day", r.day, 0, gifts::DAYS); f("slot", r.slot, NOBODYS, 3); f("n", r.number);
@@ -78,7 +78,6 @@ class Rewards {
   Realm& realm;
   Book<Table> file;
   Table& book = file.now;
-  i64 last_number = 0;
   std::unordered_map<std::string, std::string> codes;  // with their accounts, since `codes_at`
   size_t codes_of = 0;                       // so many accounts
   double codes_at = -100;                    // on the hub's clock

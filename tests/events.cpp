@@ -120,14 +120,16 @@ TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
 }
 
 TEST(Events, FortsAreHeldAsTheirFileSays) {
-  for (const char* stored : {R"([{"guild": 0, "shield": 0}, {"guild": 4, "shield": 0}])", R"({"forts": [{"guild": 0}, {"guild": 4}]})"}) {
+  for (const char* stored : {R"([{"guild": 0, "shield": 0}, {"guild": 4, "shield": 4000000000}])", R"({"forts": [{"guild": 0}, {"guild": 4}]})"}) {
     Valley v({"--server", "--nomobs"}, [&](const std::filesystem::path& data) {
       std::ofstream(data / "guilds.json") << R"({"next": 5, "guilds": {"4": {"name": "Lupii", "tag": "LUP", "members": {"ana#0": {"name": "ana"}}}}})";
       std::ofstream(data / "outposts.json") << stored;
     });
     const Player& ana = v.comes("ana");
     v.run(0.6);
-    EXPECT_EQ(v.told<s_outposts>(ana).back().forts.at(1).tag, "LUP") << stored;
+    const s_outposts::View fort = v.told<s_outposts>(ana).back().forts.at(1);
+    EXPECT_EQ(fort.tag, "LUP") << stored;
+    EXPECT_LE(fort.shield, 1800) << "given while the clock was ahead";
     EXPECT_EQ(v.main.data.read_json("outposts.json")->list().at(1)["guild"].whole(), 4) << stored;
   }
 }

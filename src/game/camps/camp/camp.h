@@ -97,6 +97,8 @@ struct Camp {
   static constexpr i64 LEAST = 4;     // monsters of a camp, or a gate, that others may attack
   static constexpr i64 REPEAT = 20 * 3600;  // seconds until the same attacker counts again for money
   static constexpr i64 SHIELD = 4 * 3600;   // after a raid that broke it
+  /// Seconds for which one still holds. None holds longer than a new one: the machine's clock was ahead when it was given.
+  static i64 shield_left(i64 until, i64 now) { return until > now + SHIELD ? 0 : std::max<i64>(0, until - now); }
 
   // ---- by its owner; texts are what he is told
   std::string set(const Owned& by, const Layout& wish, i64 now);

@@ -236,13 +236,12 @@ Task<> Herds::show(Herds& of, Ref<Player> p) {
 
 void Herds::send(const Player& p, const Camp& camp) const {
   const i64 t = now(), budget = ::camps::budget(p.level);
-  const auto left = [&](i64 until) { return std::max<i64>(0, until - t); };
   const auto next = [&](double at) { return std::max(0.0, at + AttackLists::AGE - main.clock); };
   const AttackLists none, &lists = p.pockets.find<AttackLists>() ? *p.pockets.find<AttackLists>() : none;
   s_hotar m{.choices = lists.camps, .next = next(lists.camps_at), .bands = bands::book(p), .now = t};
-  m.camp = {camp.layout, camp.published, camp.vault, camp.held, left(camp.shield), camp.log, camp.level, camp.power, budget, ::camps::spent(camp.mobs), ::camps::tribute_full(camp.level, camp.power), std::ssize(camp.mobs)};
+  m.camp = {camp.layout, camp.published, camp.vault, camp.held, Camp::shield_left(camp.shield, t), camp.log, camp.level, camp.power, budget, ::camps::spent(camp.mobs), ::camps::tribute_full(camp.level, camp.power), std::ssize(camp.mobs)};
   const Fortress bare, &fort = camp.fort ? *camp.fort : bare;
-  m.fort = {.open = fort.open, .layouts = fort.gates, .published = fort.published, .shield = left(fort.shield), .log = fort.log, .choices = lists.fortresses, .next = next(lists.fortresses_at), .budget = budget};
+  m.fort = {.open = fort.open, .layouts = fort.gates, .published = fort.published, .shield = Camp::shield_left(fort.shield, t), .log = fort.log, .choices = lists.fortresses, .next = next(lists.fortresses_at), .budget = budget};
   for (size_t i = 0; i < Fortress::GATES; ++i) m.fort.gates[i] = {std::ssize(fort.mobs[i]), ::camps::power(fort.mobs[i]), ::camps::spent(fort.mobs[i]), ::camps::level_of(fort.mobs[i])};
   main.calls.send(p.id, m);
 }

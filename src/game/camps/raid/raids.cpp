@@ -136,7 +136,7 @@ Task<std::optional<RaidTarget>> Raids::find(Raids& of, Ref<Player> p, i64 n) {
   if (!t) co_return no(ask.fort ? "Cetatea aceasta nu mai poate fi atacată. Alege alta." : "Tabăra aceasta nu mai poate fi atacată. Alege alta.");
   if (t->game) co_return t;
   const i64 now = of.herds.now();
-  if ((ask.fort ? t->record.fort->shield : t->record.shield) > now) co_return no(ask.fort ? "Cetatea e sub scut. Alege alta." : "Tabăra e sub scut. Alege alta.");
+  if (Camp::shield_left(ask.fort ? t->record.fort->shield : t->record.shield, now)) co_return no(ask.fort ? "Cetatea e sub scut. Alege alta." : "Tabăra e sub scut. Alege alta.");
   t->pays = raid::pays(book_of(*p), t->book_key(), now, Targets::Attacker::by(*p).address, t->record.ip);
   co_return t;
 }

@@ -11,7 +11,7 @@ bool near(i64 level, i64 his) { return level >= his - BELOW && level <= his + AB
 }  // namespace
 
 bool Targets::offered(const Attacker& who, const std::string& key, const std::string& ip, i64 level, i64 shield, i64 now) {
-  return level && near(level, who.level) && shield <= now && key != who.key && (who.address.empty() || ip != who.address);
+  return level && near(level, who.level) && !Camp::shield_left(shield, now) && key != who.key && (who.address.empty() || ip != who.address);
 }
 
 Targets::Attacker Targets::Attacker::by(const Player& p) {

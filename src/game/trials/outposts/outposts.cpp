@@ -31,6 +31,7 @@ const char* book_of(Main& main, bool leading) {
 }  // namespace
 
 Fort::Event Fort::step(const std::map<i64, i64>& ring, bool guards_up, double dt, i64 now) {
+  shield = std::min(shield, now + i64(SHIELD));  // the machine's clock may have been ahead
   const i64 holders = guild ? i64(ring.count(guild)) : 0, attackers = i64(ring.size()) - holders;
   contested = attackers > 1 || (holders && attackers);
   if (contested) return Event::NOTHING;

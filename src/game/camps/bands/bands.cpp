@@ -51,10 +51,10 @@ std::vector<i64> bands::visit(Camp& camp, const Visit& v) {
   std::vector<i64> gone = camp.note(CampAttack{.who = v.who, .broke = v.won, .t = v.arrives, .band = true});
   const auto last = camp.band_from.find(v.key);
   const bool same_house = !v.any_address && !v.address.empty() && v.address == camp.ip;
-  if (v.won || same_house || (last != camp.band_from.end() && v.now - last->second < Camp::REPEAT)) return gone;
+  if (v.won || same_house || (last != camp.band_from.end() && std::abs(v.now - last->second) < Camp::REPEAT)) return gone;
   camp.held += whole(double(camps::pay(camp.level, camp.power)) * Band::PAY);
   camp.band_from[v.key] = v.now;
-  std::erase_if(camp.band_from, [&](const auto& row) { return v.now - row.second >= Camp::REPEAT; });
+  std::erase_if(camp.band_from, [&](const auto& row) { return std::abs(v.now - row.second) >= Camp::REPEAT; });
   return gone;
 }
 

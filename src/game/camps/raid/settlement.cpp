@@ -56,12 +56,12 @@ namespace raid {
 bool pays(const Map& won, const std::string& key, i64 now, std::string_view address, std::string_view camps_address) {
   if (!address.empty() && address == camps_address) return false;
   const Value& last = won[key];
-  return last.none() || now - last.whole() >= Camp::REPEAT;
+  return last.none() || std::abs(now - last.whole()) >= Camp::REPEAT;
 }
 void remember(Map& won, const std::string& key, i64 now) {
   won[key] = now;
   Map kept;
-  for (const auto& [camp, at] : won) if (now - at.whole() <= Camp::REPEAT) kept[camp] = at;
+  for (const auto& [camp, at] : won) if (std::abs(now - at.whole()) <= Camp::REPEAT) kept[camp] = at;
   won = std::move(kept);
 }
 

@@ -329,8 +329,9 @@ void Council::kill(i64 by, i64 of) {
 void Council::end_wars() {
   if (guilds.book.closed()) return;
   std::vector<Guilds::War> over;
+  const i64 now = unix_seconds();
   std::erase_if(guilds.book.now.wars, [&](const Guilds::War& w) {
-    const bool ends = w.until <= unix_seconds() || std::max(w.a_kills, w.b_kills) >= TO_WIN || !guilds.find(w.a) || !guilds.find(w.b);
+    const bool ends = w.until <= now || w.until > now + i64(WAR) || std::max(w.a_kills, w.b_kills) >= TO_WIN || !guilds.find(w.a) || !guilds.find(w.b);
     if (ends) over.push_back(w);
     return ends;
   });

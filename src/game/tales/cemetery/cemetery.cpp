@@ -92,7 +92,7 @@ void Cemetery::record(const Fellow& who, Epitaph row, bool common) {
   if (book.closed()) return;
   const i64 now = unix_seconds();
   Cross& cross = book.now[who.key];
-  if (common && now - cross.common < AGAIN) return;
+  if (common && std::abs(now - cross.common) < AGAIN) return;
   if (common) cross.common = now;
   std::vector<i64> fresh;
   const i64 count = std::ssize(epitaphs::verses(row.group));

@@ -321,6 +321,15 @@ TEST(Book, KeepsWhatCanBeReadOfEachRowAndAllThatStoodThere) {
   for (const auto& file : std::filesystem::directory_iterator(folder.path)) copies += file.path().filename().string().starts_with("stalls.json.") && read_file(file.path()).text == text;
   EXPECT_EQ(copies, 1);
 }
+TEST(Book, IsNoneOfAnotherKind) {
+  Folder folder;
+  const struct { const char* text; bool closed; } FILES[] = {{R"({"guilds":{"1":{"left":2}},"next":2})", true}, {"{}", false}, {R"({"left":2,"next":2})", false}};
+  for (const auto& f : FILES) {
+    std::ofstream(folder.path / "stall.json") << f.text;
+    Valley village(folder);
+    EXPECT_EQ(village.server.services.make<Book<Stall>>(village.server, "stall.json").closed(), f.closed) << f.text;
+  }
+}
 TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   Folder folder;
   Valley village(folder);

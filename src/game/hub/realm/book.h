@@ -7,7 +7,8 @@
 //   co_await stalls.changed_with({&buyer});       // a sale: the book and these characters, or none of them, however the program ends
 //   co_await week.changed_with(prizes);           // two books
 //
-// A file that can't be read closes the book: it stays as it is until somebody mends it. Who must not go on without says so by closed().
+// A file that can't be read, or holds something else, closes the book: it stays as it is until somebody mends it. Who must not go on
+// without says so by closed().
 #pragma once
 #include "engine/base/record.h"
 #include "engine/base/turns.h"
@@ -75,10 +76,29 @@ template <class T> class Book final : public BookFile {
 
  private:
   std::function<std::string()> text() const override { return [copy = now] { return to_json(to_value(copy), true); }; }
-  bool is_one(const Value& value) const override { return record::holds_more<T>(value); }
+  bool is_one(const Value& value) const override { return holds<T>(value, true); }
   bool read(const Value& value) override {
     if constexpr (Record<T>) return from_value(value, now);
     else return from_value(value, now, MOST);
+  }
+  /// Whether something that belongs to an E stands there: another book's file has nothing of it. An empty file may be any.
+  template <class E> static bool holds(const Value& v, bool may_be_empty = false) {
+    if constexpr (Record<E>) {
+      const Map& rows = v.map();
+      E any{};
+      bool found = may_be_empty && v.as<Map>() && rows.empty();
+      E::fields(any, [&](const char* name, auto&&...) { found |= rows.find(name) != nullptr; });
+      return found;
+    } else if constexpr (record::is_map<E>) {
+      const Map& rows = v.map();
+      return v.as<Map>() && (rows.empty() || std::any_of(rows.begin(), rows.end(), [](const Map::Row& row) { return holds<typename E::mapped_type>(row.value); }));
+    } else if constexpr (record::is_list<E> || record::is_array<E>) {
+      const List& rows = v.list();
+      return v.as<List>() && (rows.empty() || std::any_of(rows.begin(), rows.end(), [](const Value& row) { return holds<typename E::value_type>(row); }));
+    } else {
+      E any{};
+      return from_value(v, any);
+    }
   }
 };
 

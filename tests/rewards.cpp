@@ -330,6 +330,20 @@ TEST(Book, IsNoneOfAnotherKind) {
     EXPECT_EQ(village.server.services.make<Book<Stall>>(village.server, "stall.json").closed(), f.closed) << f.text;
   }
 }
+TEST(Book, KeepsWhatANewerProgramWrote) {
+  Folder folder;
+  std::ofstream(folder.path / "stalls.json") << R"({"ana":{"left":3,"roof":"red"},"ion":{"left":1,"roof":"blue"}})";
+  Valley village(folder);
+  auto& stalls = village.server.services.make<Book<std::map<std::string, Stall>>>(village.server, "stalls.json");
+  ASSERT_FALSE(stalls.closed());
+  stalls.now["ana"].left = 4;
+  stalls.now.erase("ion");
+  village.server.accounts->deleted("ion");
+  stalls.now["ion"].left = 5;  // somebody else of this name
+  stalls.changed();
+  village.settle();
+  EXPECT_EQ(from_json(read_file(folder.path / "stalls.json").text), from_json(R"({"ana":{"left":4,"roof":"red"},"ion":{"left":5}})"));
+}
 TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   Folder folder;
   Valley village(folder);

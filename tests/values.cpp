@@ -132,7 +132,7 @@ TEST(Records, WhatNobodyClaimsStaysInTheFile) {
   Keepers keepers;
   keepers.keep<Card>("card");
   keepers.keep<Saga>("saga");
-  Map file = from_json(R"({"later":{"x":[1]},"card":{"n":4,"title":"a"},"saga":5})")->map();
+  Map file = from_json(R"({"later":{"x":[1]},"card":{"n":4,"title":"a","later":7},"saga":5})")->map();
   Pockets p;
   keepers.load(file, p);
   EXPECT_EQ(p.of<Card>().n, 4);
@@ -140,7 +140,16 @@ TEST(Records, WhatNobodyClaimsStaysInTheFile) {
   keepers.save(p, file);
   EXPECT_EQ(file["later"]["x"].list().size(), 1u);
   EXPECT_EQ(file["card"]["n"].whole(), 6);
+  EXPECT_EQ(file["card"]["later"].whole(), 7);
   EXPECT_EQ(file["saga?"].whole(), 5);  // unreadable: kept beside the new one
+
+  Map newer = from_json(R"({"saga":{"step":2,"later":{"x":1},"cards":[{"n":1,"title":"a","later":5},{"n":2,"title":"b"}]}})")->map();
+  Pockets q;
+  keepers.load(newer, q);
+  std::swap(q.of<Saga>().cards[0], q.of<Saga>().cards[1]);
+  keepers.save(q, newer);
+  EXPECT_EQ(newer["saga"]["later"]["x"].whole(), 1);
+  EXPECT_EQ(to_json(newer["saga"]["cards"]), R"([{"n":2,"title":"b"},{"n":1,"title":"a","later":5}])");
 }
 
 TEST(Text, CountsCharacters) {

@@ -37,13 +37,13 @@ enum class Audience : u8 {
 /// A record that stands in files in a form of its own, such as a map by names: `static T clean(const Value&)`, `written()`.
 template <class T> concept OwnForm = requires(const Value& v, const T& t) { { T::clean(v) } -> std::same_as<T>; { t.written() } -> std::same_as<Value>; };
 
-/// Which pockets go into a file, and under which keys. What nobody claims is kept and written back as it came.
+/// Which pockets go into a file, and under which keys. What nobody claims is kept and written back as it came, also fields of a record.
 class Keepers {
  public:
   template <Record T> void keep(std::string key, Audience audience = Audience::FILE) {
     rows.push_back({std::move(key), audience,
                     [](Pockets& p, const Value& v) { return from_value(v, p.of<T>()); },
-                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }});
+                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }, true});
   }
   template <OwnForm T> void keep(std::string key, Audience audience = Audience::FILE) {
     rows.push_back({std::move(key), audience,
@@ -60,6 +60,7 @@ class Keepers {
     Audience audience;
     std::function<bool(Pockets&, const Value&)> read;
     std::function<Value(const Pockets&)> write;
+    bool whole = false;  // each field that it knows is always written
   };
   std::vector<Row> rows;
 };

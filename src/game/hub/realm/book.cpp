@@ -10,7 +10,11 @@
 
 BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(*main.services.find<Realm>()), main(main), file(std::move(file)) {
   main.services.find<Rounds>()->ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
-  if (main.accounts) main.accounts->forgets.add(0, [this] { return forgotten(*this); });
+  if (!main.accounts) return;
+  main.accounts->forgets.add(0, [this] { return forgotten(*this); });
+  const auto gone = [this](const std::string& key) { if (!unknown.empty()) unknown.forget(key); };
+  main.accounts->forgotten.add(-10, gone);  // before what follows is written
+  main.accounts->deleted.add(-10, gone);
 }
 
 void BookFile::open() {

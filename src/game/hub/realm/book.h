@@ -12,6 +12,7 @@
 #pragma once
 #include "engine/base/record.h"
 #include "engine/base/turns.h"
+#include "engine/base/unknown.h"
 #include "engine/files/store.h"
 #include "game/hub/realm/realm.h"
 
@@ -46,6 +47,7 @@ class BookFile {
   void open();                                            // reads the file where it is kept
   Realm& realm;
   std::string shared;        // under which name; empty: it isn't
+  Unknown unknown;
 
  private:
   static Task<> write(BookFile& book);
@@ -75,11 +77,20 @@ template <class T> class Book final : public BookFile {
   T now{};
 
  private:
-  std::function<std::string()> text() const override { return [copy = now] { return to_json(to_value(copy), true); }; }
+  std::function<std::string()> text() const override {
+    return [copy = now, more = unknown] {
+      Value all = to_value(copy);
+      more.put_back(all);
+      return to_json(all, true);
+    };
+  }
   bool is_one(const Value& value) const override { return holds<T>(value, true); }
   bool read(const Value& value) override {
-    if constexpr (Record<T>) return from_value(value, now);
-    else return from_value(value, now, MOST);
+    bool good;
+    if constexpr (Record<T>) good = from_value(value, now);
+    else good = from_value(value, now, MOST);
+    unknown = good ? Unknown(value, to_value(now)) : Unknown();  // else all of it stays beside
+    return good;
   }
   /// Whether something that belongs to an E stands there: another book's file has nothing of it. An empty file may be any.
   template <class E> static bool holds(const Value& v, bool may_be_empty = false) {

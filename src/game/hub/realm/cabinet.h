@@ -13,6 +13,7 @@
 // nothing is lost and nothing given twice, whenever a program ends. Who is deleted, character or account, leaves nothing here: his key
 // may be a new one's.
 #pragma once
+#include "engine/base/unknown.h"
 #include "engine/files/store.h"
 #include "game/hub/main.h"
 
@@ -73,9 +74,10 @@ template <Record T> class Cabinet {
       const bool whole = now->empty() || from_value(Value(*now), record);
       const Value before = to_value(record);
       answer = how(record);
-      const Value after = to_value(record);
+      Value after = to_value(record);
       if (after == before) return answer;
       if (!whole) folder.keep_whole(file);
+      else Unknown(Value(*now), before).put_back(after);
       T::fields(record, [&](const char* name, auto&&...) { if (after[name].none()) now->erase(name); else (*now)[name] = after[name]; });
       if (!folder.write(file, *now)) answer.reset();
       return answer;

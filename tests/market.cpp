@@ -284,6 +284,25 @@ TEST(Market, ALongBoardIsToldInParts) {
   }
 }
 
+TEST(Market, NothingOfTheBoardIsLostWithoutAWord) {
+  Folder folder;
+  { const Town before(folder); }  // accounts
+  const auto holds_it = [](const std::filesystem::path& file) { return read_file(file).text.find("1234567") != std::string::npos; };
+  std::ofstream(folder.path / "market.json") << R"({"listings": [], "earned": {"ion": 1234567}, "next": 2, "sold": {}})";
+  std::filesystem::rename(folder.path / "accounts.json", folder.path / "elsewhere.json");
+  for (const bool some : {false, true}) {  // the accounts are copied later; then they are others
+    Main server({"--server", "--nomobs"}, folder.path);
+    if (some) std::ofstream(folder.path / "accounts.json") << replaced(read_file(folder.path / "elsewhere.json").text, "\"ion\"", "\"dan\"");
+    server.build();
+    EXPECT_EQ(server.serve(std::make_unique<Direct>()), "");
+    server.stop();
+    EXPECT_EQ(holds_it(folder.path / "market.json"), !some);
+  }
+  int copies = 0;
+  for (const auto& file : std::filesystem::directory_iterator(folder.path)) copies += file.path().filename().string().starts_with("market.json.") && holds_it(file.path());
+  EXPECT_EQ(copies, 1);
+}
+
 /// KILLS=500 for the long form.
 TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
   Folder folder;

@@ -1,5 +1,6 @@
 #include "game/things/market/market.h"
 #include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
 #include "game/people/player/character_file.h"
@@ -49,7 +50,7 @@ Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), wh
     realm.send(who.key, view(who, shelf));
   });
   main.accounts->deleted.add(0, [this](const std::string& account) { forget([&](const std::string& a) { return a == account; }); });
-  forget([&](const std::string& a) { return !main.accounts->exists(a); });
+  if (main.accounts->size()) forget_ended();  // without any, their book isn't there yet
 }
 std::string Market::damaged() const {
   return whole ? "" : phrase("SERVER a sale was cut short, and its journal market.txn.json in %s can't be read: mend it, or put a backup back", main.data.folder().string());
@@ -175,9 +176,19 @@ s_market Market::view(const Fellow& who, const Shelf& shelf) const {
 }
 
 /// The things go with the account.
-void Market::forget(const std::function<bool(const std::string& account)>& gone) {
-  if (book.closed()) return;
+size_t Market::forget(const std::function<bool(const std::string& account)>& gone) {
+  if (book.closed()) return 0;
   const size_t left = std::erase_if(board.listings, [&](const Listing& l) { return l.item.empty() || gone(Accounts::key(l.account)); }) +
                       std::erase_if(board.earned, [&](const auto& e) { return gone(Accounts::key(e.first)); });
   if (left) book.changed();
+  return left;
+}
+/// What somebody has whose account went while no server ran.
+void Market::forget_ended() {
+  const Content before = main.data.read("market.json");
+  const size_t rows = forget([this](const std::string& a) { return !main.accounts->exists(a); });
+  if (!rows) return;
+  const std::string kept = "market.json." + date_for_file(local_date(unix_seconds()));
+  main.data.keep(kept, before.text);
+  say("SERVER the market drops %d rows of accounts that are no more: they stay in %s", rows, kept);
 }

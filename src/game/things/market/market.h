@@ -43,7 +43,8 @@ class Market {
   std::vector<Listing>::iterator listing(i64 n);
   std::vector<Player*> here(const std::string& account) const;  // its characters on this program
   i64 cut(const std::string& account) const;                    // what the village keeps of his sales, in thousandths
-  void forget(const std::function<bool(const std::string& account)>& gone);
+  size_t forget(const std::function<bool(const std::string& account)>& gone);  // so many rows
+  void forget_ended();
 
   Main& main;
   Realm& realm;

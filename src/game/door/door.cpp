@@ -249,7 +249,7 @@ Task<> Door::arrive(Peer peer, c_region m) {
   const std::optional<Ticket> ticket = co_await hops.claim(m.token);
   g = guest(peer, Guest::BUSY);
   if (!ticket || ticket->kind == "busy") {
-    if (!ticket) say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
+    if (!ticket && g && guard.tells(g->address, seconds_now())) say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
     refuse(peer, ticket ? "Contul e deja în joc." : NO_WAY);
     co_return;
   }

@@ -1,10 +1,37 @@
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/hub/performance/messages.h"
 #include "game/people/player/player.h"
 
+namespace {
+/// Who may write into the log: whoever has logged in, and of one address no more than a household says.
+class Reporters {
+ public:
+  explicit Reporters(Main& main) : main(main) {}
+  bool admit(Peer from) {
+    constexpr i64 A_MINUTE = 16;  // a screen sends four, if it stalls
+    if (main.door->revision(from).empty()) return false;
+    const double now = seconds_now();
+    std::erase_if(minutes, [now](const auto& m) { return now > m.second.ends; });
+    return ++minutes.try_emplace(main.about(from).address, Minute{now + 60}).first->second.reports <= A_MINUTE;
+  }
+
+ private:
+  struct Minute {
+    double ends;
+    i64 reports = 0;
+  };
+  Main& main;
+  std::map<std::string, Minute> minutes;  // by addresses
+};
+}  // namespace
+
 void hear_performance(Main& main) {
-  main.calls.on<c_perf>([&main](Peer from, const c_perf& m) {
+  Reporters& reporters = main.services.make<Reporters>(main);
+  main.calls.on<c_perf>([&main, &reporters](Peer from, const c_perf& m) {
+    if (!reporters.admit(from)) return;
     const Player* p = main.player(from);
     const std::string who = p ? p->label : "?";
     const vec3 at = p ? p->position() : vec3(0);
@@ -12,7 +39,8 @@ void hear_performance(Main& main) {
         m.things, m.width, m.height, m.scale, m.quality, m.gpu, at.x, at.z);
     if (!m.parts.empty()) say("PERFPARTS %s rcpu=%.1fms %s", who, m.render, cut(clean(m.parts), 900));
   });
-  main.calls.on<c_hitch>([&main](Peer from, const c_hitch& m) {
+  main.calls.on<c_hitch>([&main, &reporters](Peer from, const c_hitch& m) {
+    if (!reporters.admit(from)) return;
     const Player* p = main.player(from);
     for (const std::string& line : m.lines) say("HITCH %s [%s] %s", p ? p->label : "?", cut(clean(m.device), 60), cut(clean(line), 640));
   });

@@ -73,7 +73,12 @@ void SiteLink::read() {
   settings = {};
   const Content c = read_file(main.data.folder() / FILE_NAME);
   const auto json = c ? from_json(c.text) : std::nullopt;
-  if (c.state != Content::MISSING && (!json || !from_value(*json, settings))) say_error("%s can't be read: the site's requests are taken as files", FILE_NAME);
+  good = c.state == Content::MISSING || (json && from_value(*json, settings));
+  if (!good) {
+    settings = {};
+    road = site::Road::NONE;
+    return say_error("%s can't be read: nothing is taken from the site until it is mended", FILE_NAME);
+  }
   while (settings.url.ends_with("/")) settings.url.pop_back();
   road = settings.road();
   if (road == site::Road::NONE) {

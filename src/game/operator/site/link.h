@@ -32,8 +32,9 @@ class SiteLink {
  public:
   explicit SiteLink(Main& main);
   bool net() const { return road == site::Road::NET; }
+  bool readable() const { return good; }  // bridge.json: else nobody knows which key the site signs with, and nothing is taken or laid down
   std::string wrap(const Map& record) const { return site::wrap(settings.key, record); }
-  std::optional<Map> unwrap(std::string_view text) const { return site::unwrap(settings.key, text); }
+  std::optional<Map> unwrap(std::string_view text) const { return good ? site::unwrap(settings.key, text) : std::nullopt; }
 
   struct Reply {
     bool good = false;
@@ -51,6 +52,7 @@ class SiteLink {
   Main& main;
   site::Settings settings;
   site::Road road = site::Road::FILES;
+  bool good = true;
   std::filesystem::file_time_type read_at{};
   std::unique_ptr<Web> web;  // once it is needed
 

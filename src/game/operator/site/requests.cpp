@@ -127,6 +127,7 @@ Task<std::string> SiteRequests::premium(Map r) {
 /// The other way round: the game asks the site. Where both share a folder the site's word comes later, like any other.
 Task<Premium::Sale> SiteRequests::sell(std::string account, std::string item, std::string number) {
   using Sale = Premium::Sale;
+  if (!link.readable()) co_return Sale{Sale::NO_WAY};
   if (!link.net()) {
     const std::string text = link.wrap({{"op", "buy"}, {"acc", account}, {"item", item}, {"ref", number}, {"at", unix_seconds()}});
     const bool laid = co_await main.workers.run([folder = main.data.folder() / ASKED, number, text] { return lay_down(folder, number, text); });
@@ -174,7 +175,7 @@ bool SiteRequests::answer_file(const fs::path& folder, const std::string& token,
 Task<> SiteRequests::watch_folder() {
   for (;;) {
     co_await after(LOOK_EVERY);
-    if (!link.net()) co_await take_folder();
+    if (!link.net() && link.readable()) co_await take_folder();
   }
 }
 Task<> SiteRequests::take_folder() {

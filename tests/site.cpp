@@ -143,13 +143,24 @@ TEST(Site, LaysRequestsIntoTheDataFolder) {
   lay_down(folder / ".c.tmp", request);
   ASSERT_EQ(::mkfifo((folder / "0.json").c_str(), 0600), 0);  // nobody ever writes into it
   fs::create_symlink("/dev/zero", folder / "00.json");
-  for (int i = 0; i < 1000 && answer(v, token).empty(); ++i) {
-    v.run(0.1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  const auto is_answered = [&] { return v.until([&] { return !answer(v, token).empty(); }); };
+  ASSERT_TRUE(is_answered());
   EXPECT_EQ(answer(v, token), R"({"ok":true,"why":""})");
   EXPECT_TRUE(v.main.accounts->exists("dan"));
   EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);  // the answer, and what is still being written
+
+  fs::remove(folder / (token + ".done"));
+  lay_down(folder / "a.json", replaced(request, "register", "delete"));
+  ASSERT_TRUE(is_answered());
+  EXPECT_TRUE(v.main.accounts->exists("dan")) << "what was done once isn't done again";
+  lay_down(v.folder.path / "bridge.json", R"({"key": "cheie)");
+  const auto passes = [&](double seconds) { for (int i = 0; i < 30; ++i) v.run(seconds / 30), std::this_thread::sleep_for(std::chrono::milliseconds(2)); };
+  passes(31);
+  passes(1);  // also for a worker who was still looking
+  lay_down(folder / "a.json", replaced(request, token, std::string(24, '2')));
+  passes(3);
+  EXPECT_TRUE(fs::exists(folder / "a.json")) << "it waits until somebody knows whether it must be signed";
+
   EXPECT_EQ(SiteRequests::kind_of("a.json.done", 86400), SiteRequests::Found::NOTHING);
   EXPECT_EQ(SiteRequests::kind_of(".a.tmp", 86401), SiteRequests::Found::OLD);
   for (const Value& bad : {Value("gggggggggggggggggggggggg"), Value("+00000000000000000000000"), Value(5)}) EXPECT_FALSE(SiteRequests::is_token(bad));

@@ -69,6 +69,18 @@ Task<std::string> SiteRequests::apply(Map r) {
   co_return co_await answer->second(std::move(r));
 }
 
+Task<std::string> SiteRequests::apply_once(std::string token, Map r, const char* road) {
+  const auto before = std::find_if(done.now.begin(), done.now.end(), [&](const Done& d) { return d.token == token; });
+  if (before != done.now.end()) co_return before->why;
+  const std::string what = clean(r["op"].text()), whom = clean(r["name"].text());
+  std::string why = co_await apply(std::move(r));
+  done.now.push_back({token, why});
+  if (done.now.size() > REMEMBERED) done.now.erase(done.now.begin());
+  done.changed();
+  say("SERVER t=%.0f site request%s %s %s -> %s", main.clock, road, what, whom, told(why));
+  co_return why;
+}
+
 // ---- what it may ask
 
 Task<std::string> SiteRequests::register_account(Map r) {
@@ -189,8 +201,7 @@ Task<> SiteRequests::take_folder() {
     }
     const std::string token = (*r)["token"].text();
     if (!is_token((*r)["token"])) continue;
-    const std::string why = co_await apply(*r);
-    say("SERVER t=%.0f site request %s %s -> %s", main.clock, clean((*r)["op"].text()), clean((*r)["name"].text()), told(why));
+    const std::string why = co_await apply_once(token, *r, "");
     co_await main.workers.run([=] { return answer_file(folder, token, why); });
   }
 }
@@ -218,16 +229,7 @@ Task<> SiteRequests::pull() {
   for (const Value& one : reply.answer["reqs"].list()) {
     const std::string token = one["token"].text();
     if (!is_hex(token)) continue;
-    const auto before = std::find_if(done.now.begin(), done.now.end(), [&](const Done& d) { return d.token == token; });
-    std::string why;
-    if (before != done.now.end()) why = before->why;
-    else {
-      why = co_await apply(one.map());
-      done.now.push_back({token, why});
-      if (done.now.size() > REMEMBERED) done.now.erase(done.now.begin());
-      done.changed();
-      say("SERVER t=%.0f site request (net) %s %s -> %s", main.clock, clean(one["op"].text()), clean(one["name"].text()), told(why));
-    }
+    const std::string why = co_await apply_once(token, one.map(), " (net)");
     acks.push_back(Map{{"token", token}, {"ok", why.empty()}, {"why", why}});
   }
 }

@@ -28,6 +28,8 @@ class SiteRequests {
   static std::vector<std::string> take_files(const std::filesystem::path& folder);  // texts of files, which are gone
   static bool answer_file(const std::filesystem::path& folder, const std::string& token, const std::string& why);
 
+  /// Applies it, but for one that was applied before: the site may have missed the answer, and a file can be laid down again.
+  Task<std::string> apply_once(std::string token, Map request, const char* road);
   Task<> watch_folder();
   Task<> take_folder();
   Task<> watch_queue();
@@ -43,7 +45,7 @@ class SiteRequests {
   SiteLink& link;
   std::map<std::string, Answer> answers;
   List acks;                                  // that the site doesn't know yet
-  Book<std::vector<Done>> done;               // the last requests from the queue: it may ask again when it missed the answer
+  Book<std::vector<Done>> done;               // the last ones
   double told_at = -1e9;                      // on the hub's clock: that the site is silent
 
  public:

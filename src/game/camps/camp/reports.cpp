@@ -38,6 +38,7 @@ Task<> Reports::deliver(Reports& of, Ref<Player> p) {
   while (p && !p->pockets.of<ReportsDue>().all.empty()) {
     const Report r = p->pockets.of<ReportsDue>().all.front();
     const auto how = of.kinds.find(r.kind);
+    std::optional<i64> got;
     if (how != of.kinds.end()) {
       if (auto saved = of.main.characters->save(*p)) {  // what isn't in his file may never have been
         const bool good = co_await *saved;
@@ -46,16 +47,16 @@ Task<> Reports::deliver(Reports& of, Ref<Player> p) {
           continue;
         }
       }
-      const auto got = co_await of.camps.change(r.to, [r, write = how->second.write](Camp& c) { return take(c, r, write); });
+      got = co_await of.camps.change(r.to, [r, write = how->second.write](Camp& c) { return take(c, r, write); });
       if (!p) co_return;
       if (!got) {
         co_await after(AGAIN);
         continue;
       }
-      if (how->second.done) how->second.done(*p, r, *got);
     }
     auto& all = p->pockets.of<ReportsDue>().all;
-    all.erase(all.begin());
+    all.erase(all.begin());  // before he is given anything: whoever saves him then saves both
+    if (got && how->second.done) how->second.done(*p, r, *got);
     of.main.characters->save(*p);
     tell_bag(*p);
   }

@@ -46,6 +46,7 @@ Task<bool> BookFile::written() {
   const auto turn = co_await writing.turn();
   if (done >= mine) co_return true;
   if (closed()) co_return false;
+  co_await next_step();  // this change may be one half of what changed_with() is about to write
   i64 these;
   std::string whole;
   do {  // what went to the disk with characters meanwhile is newer than this text

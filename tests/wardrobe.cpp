@@ -102,8 +102,11 @@ TEST(Wardrobe, NobodyPaysTwiceForAnAnswerThatWasLost) {
   EXPECT_TRUE(hears("wear", "aura", "blade_gold", "Nu ai cosmeticul acesta."));
   EXPECT_EQ(record_of(ion).cosmetics, 1u << 7);
   EXPECT_TRUE(hears("wear", "", "x", "Nu ai cosmeticul acesta."));
-  EXPECT_TRUE(v.ends(premium.grant_feast(ion, "fe_ignat_2026")));
-  EXPECT_FALSE(v.ends(premium.grant_feast(ion, "fe_ignat_2026")));
+  const i64 had = ion.yang;
+  for (int i = 0; i < 2; ++i) premium.grant_feast(ion, "fe_ignat_2026", {.kreds = 5000}, "");
+  EXPECT_TRUE(v.until([&] { return ion.yang >= had + 5000; }));
+  v.run(1);
+  EXPECT_LT(ion.yang, had + 10'000) << "what comes with it is given once";
   EXPECT_EQ(cosmetics::number(record_of(ion).cosmetics, "ornament"), 4);
 }
 

@@ -320,20 +320,13 @@ void Feasts::deed(Player& p) {
   Titled& t = his(p);
   ++t.n;
   const feasts::Goals goals = feasts::goals(t.id);
-  if (t.n >= goals.keepsake) tasks.run(keepsake(*this, Ref<Player>(p), phrase("fe_%s_%d", t.id, t.year)));
+  if (t.n >= goals.keepsake) {  // once a year for an account, whoever of its characters earns it
+    const std::string id = phrase("fe_%s_%d", t.id, t.year);
+    const Cosmetic* thing = cosmetics::find(id);
+    main.services.find<Premium>()->grant_feast(p, id, Gift{.kreds = 1000}.scaled(p.level), replaced(on->feast.keepsake, "%s", thing ? thing->name : ""));
+  }
   if (goals.title && t.n == goals.title) title(p);
   tell_bag(p);
 }
 void Feasts::title(Player& p) { main.services.find<Titles>()->give(p, on->feast.title); }
 
-/// Once a year for an account, whoever of its characters earns it. Each further deed asks again: a stop may have come between.
-Task<> Feasts::keepsake(Feasts& f, Ref<Player> p, std::string id) {
-  const Feast& feast = f.on->feast;
-  const bool fresh = co_await f.main.services.find<Premium>()->grant_feast(p, id);
-  if (!fresh || !p) co_return;
-  const i64 kreds = Gift{.kreds = 1000}.scaled(p->level).kreds;
-  Reward{.purse = kreds}.give(*p);
-  f.main.characters->save(*p);
-  const Cosmetic* thing = cosmetics::find(id);
-  f.main.tell(*p, replaced(feast.keepsake, "%s", thing ? thing->name : ""));
-}

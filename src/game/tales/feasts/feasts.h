@@ -18,7 +18,6 @@ class Feasts {
   void leap(Player& p);                                   // over the embers, or through them
   void deed(Player& p);                                   // counts, and gives what as many bring
   void title(Player& p);
-  static Task<> keepsake(Feasts& f, Ref<Player> p, std::string id);
   static Task<> dance(Feasts& f, Ref<Player> p, feasts::Offer of);
   void danced(Player& p, const feasts::Offer& of, bool in_company);
   void knock(Player& p, Player* with);

@@ -8,12 +8,18 @@
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/things/loot/lying.h"
+#include "game/things/rewards/rewards.h"
 
 namespace {
 constexpr double PICKS_UP = 4;               // metres: what lies there comes into a Patron's bag
 constexpr double NEXT = 8, PATIENCE = 20;    // seconds until he may ask again, and until nobody waits any more
 constexpr i64 LOOKS = 30;                    // ticks
 constexpr const char* CANT_ASK = "Magazinul nu răspunde acum. Încearcă mai târziu.";
+struct Keepsake {                            // what comes with one
+  Gift gift;
+  std::string note;
+  static void fields(auto& r, auto&& f) { f("gift", r.gift); f("note", r.note, 400); }
+};
 }  // namespace
 
 Premium::Premium(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "premium.json") {
@@ -29,10 +35,15 @@ Premium::Premium(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "
     const size_t blank = arg.find(' ');
     answer(who, what, arg.substr(0, blank), arg.substr(blank + 1));
   });
-  realm.on_question("keepsake", [this](const Fellow& who, const std::string& id, const std::string&, Realm::Reply reply) {
-    const bool fresh = !book.closed() && book.now[who.account].win(id, double(unix_seconds()));
-    if (fresh) book.changed(), show_all(), tell_wardrobe(who);
-    reply.give(Value(fresh));
+  realm.on("keepsake", [this](const Fellow& who, const std::string& id, const std::string& with) {
+    Rewards& rewards = *main.services.find<Rewards>();
+    if (book.closed() || !rewards.can_give() || !book.now[who.account].win(id, double(unix_seconds()))) return;
+    Keepsake more;
+    from_value(from_json(with).value_or(Value()), more);
+    rewards.give(who.account, more.gift, more.note, {}, more.note);
+    rewards.given_with(book);
+    show_all();
+    tell_wardrobe(who);
   });
   Rounds& rounds = *main.services.find<Rounds>();
   rounds.owns(tasks);
@@ -146,8 +157,6 @@ void Premium::tell_wardrobe(const Fellow& who) const {
   realm.send(who.key, m);
 }
 
-Task<bool> Premium::grant_feast(Ref<Player> who, std::string id) {
-  if (!who || who->account.empty()) co_return false;
-  const std::optional<Value> fresh = co_await realm.question("keepsake", *who, id, "");
-  co_return fresh && fresh->flag();
+void Premium::grant_feast(const Player& who, const std::string& id, Gift with, std::string note) {
+  if (!who.account.empty()) realm.ask("keepsake", who, id, to_json(to_value(Keepsake{std::move(with), std::move(note)})));
 }

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/base/ref.h"
 #include "game/hub/realm/book.h"
+#include "game/things/rewards/gifts.h"
 #include "game/things/wardrobe/messages.h"
 #include "game/things/wardrobe/wardrobe.h"
 
@@ -13,8 +14,8 @@ class Premium {
   /// On the leading program: the website's word on an account; false when it can't be kept.
   Task<bool> take(std::string account, Wardrobe::Word word);
   bool patron(std::string_view account) const;
-  /// A feast's keepsake, his for good and worn at once. True when he hadn't got it.
-  Task<bool> grant_feast(Ref<Player> who, std::string id);
+  /// A feast's keepsake, his for good and worn at once. The first time his account is given this, too, with a note; later nothing.
+  void grant_feast(const Player& who, const std::string& id, Gift with, std::string note);
 
   /// Whoever links the website sells there. `number`: of this purchase, the same each time that it is asked for.
   struct Sale {

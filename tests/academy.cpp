@@ -164,6 +164,13 @@ struct Trials {
 };
 }  // namespace
 
+TEST(Academy, AStandingHasRoomForAllChallenges) {
+  Standing many, read;
+  for (int i = 0; i < 20'000; ++i) many.detail[many.solved.emplace_back(phrase("c%d", i))];
+  EXPECT_TRUE(from_value(to_value(many), read));
+  EXPECT_EQ(std::pair(read.solved.size(), read.detail.size()), std::pair(many.solved.size(), many.solved.size()));
+}
+
 TEST(Academy, FlagsGoToThePlatformAndAnOddAnswerChangesNothing) {
   setenv("no_proxy", "*", 1);
   Trials trials;

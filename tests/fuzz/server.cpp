@@ -11,6 +11,7 @@
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "../support/version.h"
+#include "game/things/rewards/gifts.h"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
@@ -110,10 +111,11 @@ int main(int count, char** args) {
 
   Screen ana(*peers, "Ana");
   if (!comes_in(ana)) return failed("nobody can come in");
-  for (int i = 0; i < 120; ++i) turn();  // until she stands
+  Player* her = server.player(ana.peers->me());
+  const auto has_gift = [&] { return !her->pockets.of<GiftsGiven>().day.empty(); };
+  for (i64 i = 0; i < 120 || !has_gift(); ++i) turn();  // until she stands, and has the day's gift, for which a disk is awaited
   ana.turn();
   ana.told.clear();
-  const Player* her = server.player(ana.peers->me());
   const auto looks = [&] { Map m = character_snapshot(*her); m.erase("saved"); return m; };
   const Map before = looks();
 

@@ -221,7 +221,7 @@ TEST(Events, AMeteorCallsBeastsAndPaysWhoFoughtThere) {
 }
 
 /// District 77 with its people and what they fell.
-struct Market : Valley {
+struct Square : Valley {
   static constexpr int QUARTER = 2;
   const vec3 middle = vec3(district::world(district::sector_middle(QUARTER)));
   Troop programs{main};
@@ -235,7 +235,7 @@ struct Market : Valley {
 };
 
 static void replay_alarm(const Map& in, const List& wanted) {
-  Market v({"--server", "--nomobs", phrase("--d77alarm=%d:%d", Market::QUARTER, in["level"].whole())});
+  Square v({"--server", "--nomobs", phrase("--d77alarm=%d:%d", Square::QUARTER, in["level"].whole())});
   Player &ana = v.comes("ana"), &bot = v.main.players.join(std::make_unique<Player>(v.main, Role::SERVER, -7));
   for (size_t i = 0; i < wanted.size(); ++i) {
     const std::string& event = in["events"].list()[i].list()[1].text();
@@ -244,13 +244,13 @@ static void replay_alarm(const Map& in, const List& wanted) {
     else v.fell(event == "strong" ? "d77_trojan" : event == "zeroday" ? "d77_zeroday" : "d77_worm", event == "bot" ? bot : ana);
     v.run(1.6);
     const s_d77alert told = v.told<s_d77alert>(v.comes("ion")).at(0);
-    EXPECT_EQ(told.alarm[Market::QUARTER], whole(wanted[i].list()[1].real())) << event;
+    EXPECT_EQ(told.alarm[Square::QUARTER], whole(wanted[i].list()[1].real())) << event;
     EXPECT_EQ(bool(v.warden()), wanted[i].list()[2].text() == "Warden") << event;
   }
 }
 
 TEST(Events, AQuartersWardenPaysAllWhoStruckHimAndComesAgainInTheSameBody) {
-  Market v({"--server", "--nomobs", "--d77alarm=2:100", "--d77life=20"});
+  Square v({"--server", "--nomobs", "--d77alarm=2:100", "--d77life=20"});
   Player &ana = v.comes("ana"), &ion = v.comes("ion"), &dan = v.comes("dan");
   v.run(0.02);
   Monster* warden = v.warden();

@@ -60,6 +60,12 @@ bool write_whole(const fs::path& path, std::string_view text) {
   return true;
 }
 
+const std::string& LateText::operator*() const {
+  std::lock_guard hold(one->lock);
+  if (one->make) one->text = std::exchange(one->make, nullptr)();
+  return one->text;
+}
+
 Store::Store(fs::path folder) : root(std::move(folder)) {
   std::error_code e;
   fs::create_directories(root, e);
@@ -99,6 +105,11 @@ Later<bool> Store::put(Job job) {
 Later<bool> Store::write(std::string name, std::string text) { return put({Job::WRITE, std::move(name), std::move(text)}); }
 Later<bool> Store::keep(std::string name, std::string text) { return put({Job::KEEP, std::move(name), std::move(text)}); }
 Later<bool> Store::write_together(Files files) {
+  LateFiles late;
+  for (auto& [name, text] : files) late.emplace(name, [text = std::move(text)] { return text; });
+  return write_together(std::move(late));
+}
+Later<bool> Store::write_together(LateFiles files) {
   Job job{Job::TOGETHER, JOURNAL, {}};
   job.files = std::move(files);
   return put(std::move(job));
@@ -114,7 +125,7 @@ bool Store::finish_together() {
   write_together(std::move(files));
   return true;
 }
-const std::string* Store::Job::together(const std::string& file) const {
+const LateText* Store::Job::together(const std::string& file) const {
   const auto found = files.find(file);
   return found == files.end() ? nullptr : &found->second;
 }
@@ -136,9 +147,14 @@ bool Store::insist(const std::string& name, const std::string& text) {
   }
   return true;
 }
-bool Store::carry_out_together(Files files) {
+static std::string in_one(const Store::LateFiles& files) {
+  Map all;
+  for (auto& [name, text] : files) all.add(name, *text);
+  return to_json(all);
+}
+bool Store::carry_out_together(LateFiles files) {
   const auto own = std::find_if(files.begin(), files.end(), [](const auto& f) { return f.first.ends_with(TOGETHER_JOURNAL); });
-  const std::string journal = own == files.end() ? JOURNAL : own->first, whole_change = own == files.end() ? to_json(to_value(files)) : own->second;
+  const std::string journal = own == files.end() ? JOURNAL : own->first, whole_change = own == files.end() ? in_one(files) : *own->second;
   if (own != files.end()) files.erase(own);
   const auto reached = [](const std::string& stage) { if (transaction_checkpoint) transaction_checkpoint(stage); };
   {
@@ -149,7 +165,7 @@ bool Store::carry_out_together(Files files) {
   if (!insist(journal, whole_change)) return false;
   reached("journal");
   for (auto& [name, text] : files) {
-    if (!insist(name, text)) return false;
+    if (!insist(name, *text)) return false;
     reached(name);
   }
   std::error_code e;
@@ -277,7 +293,7 @@ Content Store::read(const std::string& name, size_t before) const {
   std::string added;
   while (before--) {
     const Job& j = jobs[before];
-    if (const std::string* text = j.together(name)) return {Content::GOOD, *text + added};
+    if (const LateText* text = j.together(name)) return {Content::GOOD, **text + added};
     if (j.name == name && j.kind == Job::APPEND) added = j.text + added;
     else if (j.name == name) return j.writes() ? Content{Content::GOOD, j.text + added} : Content{added.empty() ? Content::MISSING : Content::GOOD, added};
     else if (j.kind == Job::MOVE && j.text == name) {

@@ -4,7 +4,9 @@
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
+#include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include "engine/base/tasks.h"
@@ -19,6 +21,21 @@ struct Content {
 Content read_file(const std::filesystem::path& path);
 /// Writes a neighbour, flushes it to the disk and renames it over the old file: whenever the power fails, one of the two is there.
 bool write_whole(const std::filesystem::path& path, std::string_view text);
+
+/// A text that whoever needs it first puts together: mostly the thread that writes it, so that no tick does. Copies share it.
+class LateText {
+ public:
+  LateText(std::function<std::string()> make) : one(std::make_shared<One>()) { one->make = std::move(make); }
+  const std::string& operator*() const;
+
+ private:
+  struct One {
+    std::mutex lock{};
+    std::function<std::string()> make{};  // none: it is there
+    std::string text{};
+  };
+  std::shared_ptr<One> one;
+};
 
 /// Writes are done by a thread of its own, in the order asked, so that no tick waits for a disk; reads see what is still on its
 /// way. Without threads they are done at once. Names are relative to the folder; folders in them are made when needed.
@@ -37,7 +54,9 @@ class Store {
   /// Several files that change together or not at all, whenever the program ends. Nothing that is asked of them later passes by: while
   /// the disk refuses one it refuses all of them, and they are tried again. Answered once they are there.
   using Files = std::map<std::string, std::string>;  // texts by names
+  using LateFiles = std::map<std::string, LateText>;
   Later<bool> write_together(Files files);
+  Later<bool> write_together(LateFiles files);
   /// For the one program that changes files together, before anybody reads them: carries out what a stop cut short. False: its journal
   /// can't be read, and whoever goes on loses a part of that change.
   bool finish_together();
@@ -66,15 +85,15 @@ class Store {
     Later<bool> done{};
     bool again = false;  // it failed before
     std::vector<Later<bool>> older{};  // who waits for texts that this one replaces
-    Files files{};       // TOGETHER
+    LateFiles files{};   // TOGETHER
     bool waits = false;  // for such files
     bool writes() const { return kind == WRITE || kind == KEEP; }
-    const std::string* together(const std::string& file) const;  // what it writes there beside its journal; null: nothing
+    const LateText* together(const std::string& file) const;  // what it writes there beside its journal; null: nothing
   };
   Later<bool> put(Job job);
   Content read(const std::string& name, size_t jobs_before) const;
   bool carry_out(const Job& job) const;
-  bool carry_out_together(Files files);
+  bool carry_out_together(LateFiles files);
   bool insist(const std::string& name, const std::string& text);  // until the disk takes it; false: the program ends
   void work();
   // With the lock held.

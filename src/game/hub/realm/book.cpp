@@ -73,27 +73,32 @@ std::string stem(const std::string& file) { return file.substr(0, file.find('.')
 std::string journal_of(const std::string& file) { return stem(file) + TOGETHER_JOURNAL; }
 }  // namespace
 
+// Only copies are made here: the thread that writes puts the texts together.
 Later<bool> BookFile::changed_with(const std::vector<Player*>& who) {
-  std::string whole = text()();
-  List characters;
-  Store::Files files;
+  const LateText whole = text();
+  Store::LateFiles files{{file, whole}};
+  std::vector<std::pair<std::string, LateText>> characters;  // how each one's row in the journal begins, and the rest of it
   for (const Player* p : who) {
     if (!main.accounts->exists(p->account)) continue;
-    Value data = character_snapshot(*p);
-    files[Accounts::character_file(p->account, p->slot)] = to_json(data, true);
-    characters.push_back(Map{{"account", Accounts::key(p->account)}, {"slot", p->slot}, {"data", std::move(data)}});
+    const LateText data([snapshot = character_snapshot(*p)] { return to_json(snapshot, true); });
+    files.emplace(Accounts::character_file(p->account, p->slot), data);
+    characters.emplace_back(phrase(R"("account": %s, "slot": %d)", to_json(Accounts::key(p->account)), p->slot), data);
   }
-  if (!characters.empty()) files[journal_of(file)] = phrase(R"({"schema": %d, %s: %s, "characters": %s})", SCHEMA, to_json(stem(file)), whole, to_json(characters));
-  files[file] = std::move(whole);
+  const auto journal = [name = stem(file), whole, characters] {
+    std::string rows;
+    for (auto& [whose, data] : characters) rows += phrase(R"(%s{%s, "data": %s})", rows.empty() ? "" : ", ", whose, *data);
+    return phrase(R"({"schema": %d, %s: %s, "characters": [%s]})", SCHEMA, to_json(name), *whole, rows);
+  };
+  if (!characters.empty()) files.emplace(journal_of(file), journal);
   together = ++wanted;
   copy();
   return main.data.write_together(std::move(files));
 }
 
 Later<bool> BookFile::changed_with(BookFile& other) {
-  Store::Files files;
+  Store::LateFiles files;
   for (BookFile* b : {this, &other}) {
-    files[b->file] = b->text()();
+    files.emplace(b->file, b->text());
     b->together = ++b->wanted;
     b->copy();
   }

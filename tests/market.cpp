@@ -288,7 +288,9 @@ TEST(Market, NothingOfTheBoardIsLostWithoutAWord) {
   Folder folder;
   { const Town before(folder); }  // accounts
   const auto holds_it = [](const std::filesystem::path& file) { return read_file(file).text.find("1234567") != std::string::npos; };
-  std::ofstream(folder.path / "market.json") << R"({"listings": [], "earned": {"ion": 1234567}, "next": 2, "sold": {}})";
+  std::ofstream(folder.path / "market.json") << R"({"listings": [], "earned": {"ion": 1234567}, "next": 2, "sold": {"w_broad+0": [[70, 1], [90, 2]], "w_broad+1": [[7, 1]]}})";
+  const auto sold = [&] { return from_json(read_file(folder.path / "market.json").text).value_or(Value())["sold"]; };
+  const Value prices = sold();
   std::filesystem::rename(folder.path / "accounts.json", folder.path / "elsewhere.json");
   for (const bool some : {false, true}) {  // the accounts are copied later; then they are others
     Main server({"--server", "--nomobs"}, folder.path);
@@ -297,6 +299,7 @@ TEST(Market, NothingOfTheBoardIsLostWithoutAWord) {
     EXPECT_EQ(server.serve(std::make_unique<Direct>()), "");
     server.stop();
     EXPECT_EQ(holds_it(folder.path / "market.json"), !some);
+    EXPECT_EQ(sold(), prices);
   }
   int copies = 0;
   for (const auto& file : std::filesystem::directory_iterator(folder.path)) copies += file.path().filename().string().starts_with("market.json.") && holds_it(file.path());

@@ -18,6 +18,7 @@
 namespace {
 constexpr double REACH = VILLAGE_R + 12;
 constexpr const char* NO_ROOM = "Nu ai loc în inventar.";
+constexpr size_t MOST_KINDS = 100'000, REMEMBERED = 6;  // last prices of each
 
 std::string name_of(const std::string& id) {
   const ItemView item = items::get_item(id);
@@ -31,6 +32,37 @@ i64 market::median(std::vector<i64> prices) {
   if (prices.empty()) return 0;
   std::sort(prices.begin(), prices.end());
   return (prices[(prices.size() - 1) / 2] + prices[prices.size() / 2]) / 2;
+}
+
+LastPrices::Last LastPrices::of(const std::string& key) const {
+  const Part& kinds = *parts[part(key)];
+  const auto found = kinds.find(key);
+  return found == kinds.end() ? Last() : found->second;
+}
+void LastPrices::set(const std::string& key, Last last) {
+  Part kinds = *parts[part(key)];
+  kinds[key] = std::move(last);
+  parts[part(key)] = std::make_shared<const Part>(std::move(kinds));
+}
+void LastPrices::add(const std::string& key, i64 price) {
+  Last last = of(key);
+  last.push_back({price, unix_seconds()});
+  if (last.size() > REMEMBERED) last.erase(last.begin());
+  set(key, std::move(last));
+}
+Value to_value(const LastPrices& prices) {
+  std::map<std::string_view, const LastPrices::Last*> in_order;
+  for (const auto& kinds : prices.parts) for (auto& [key, last] : *kinds) in_order.emplace(key, &last);
+  Map all;
+  for (auto& [key, last] : in_order) all.add(std::string(key), to_value(*last));
+  return all;
+}
+bool from_value(const Value& v, LastPrices& prices) {
+  LastPrices::Part all;
+  const bool good = from_value(v, all, MOST_KINDS, REMEMBERED);
+  prices = {};
+  for (auto& [key, last] : all) prices.set(key, std::move(last));
+  return good;
 }
 
 Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), whole(BookFile::finish(main, "market.json", is_board)), book(main, "market.json") {
@@ -98,9 +130,7 @@ std::string Market::buy(Player& p, i64 n) {
   price.take(p);
   const i64 brings = l.price * (1000 - cut(l.account)) / 1000;
   board.earned[l.account] += brings;
-  auto& last = board.sold[market::key(l.item)];
-  last.push_back({l.price, unix_seconds()});
-  if (last.size() > REMEMBERED) last.erase(last.begin());
+  board.sold.add(market::key(l.item), l.price);
   board.listings.erase(found);
   const std::vector<Player*> sellers = here(l.account);
   for (Player* seller : sellers) deed(*seller, "sold");
@@ -149,9 +179,9 @@ s_market Market::view(const Fellow& who, const Shelf& shelf) const {
   const std::string account = Accounts::key(who.account);
   out.cut = cut(account);
   const auto add_prices = [&](const std::string& id) {
-    const auto found = board.sold.find(market::key(id));
-    if (id.empty() || found == board.sold.end() || out.sold.count(found->first)) return;
-    for (auto& [price, at] : found->second) out.sold[found->first].push_back(price);
+    const std::string key = market::key(id);
+    if (id.empty() || out.sold.count(key)) return;
+    for (auto& [price, at] : board.sold.of(key)) out.sold[key].push_back(price);
   };
   const auto add = [&](const Listing& l) {
     out.rows.push_back({l.n, l.item, l.price, l.seller, l.account == account});

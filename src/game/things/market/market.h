@@ -6,9 +6,25 @@
 #include "game/hub/realm/book.h"
 #include "game/things/market/messages.h"
 
+/// What each kind was last sold for and when, by market::key. There are thousands of kinds: copies share all that wasn't sold since.
+class LastPrices {
+ public:
+  using Last = std::vector<std::array<i64, 2>>;  // the oldest first
+  Last of(const std::string& key) const;
+  void add(const std::string& key, i64 price);
+  friend Value to_value(const LastPrices& prices);
+  friend bool from_value(const Value& v, LastPrices& prices);
+
+ private:
+  using Part = std::map<std::string, Last>;
+  size_t part(const std::string& key) const { return std::hash<std::string>()(key) % parts.size(); }
+  void set(const std::string& key, Last last);
+  std::vector<std::shared_ptr<const Part>> parts{256, std::make_shared<const Part>()};
+};
+
 class Market {
  public:
-  static constexpr size_t MOST = 120, PER_SELLER = 8, REMEMBERED = 6;
+  static constexpr size_t MOST = 120, PER_SELLER = 8;
   static constexpr i64 DEAREST = 99'999'999;
   explicit Market(Main& main);
   /// Why the server must not go on: a sale was cut short, and nobody can finish it.
@@ -29,8 +45,8 @@ class Market {
     std::vector<Listing> listings;  // the oldest first
     std::map<std::string, i64> earned;  // by accounts
     i64 next = 1;                   // no number is given twice
-    std::map<std::string, std::vector<std::array<i64, 2>>> sold;  // the last prices and when, by market::key
-    static void fields(auto& r, auto&& f) { f("listings", r.listings, LONGEST); f("earned", r.earned, 1'000'000'000); f("next", r.next, 1, INT64_MAX); f("sold", r.sold, 100'000, REMEMBERED); }
+    LastPrices sold;
+    static void fields(auto& r, auto&& f) { f("listings", r.listings, LONGEST); f("earned", r.earned, 1'000'000'000); f("next", r.next, 1, INT64_MAX); f("sold", r.sold); }
   };
   // These tell why not. What was done is told once the disk has it.
   std::string trade(Player& p, const c_market& m);

@@ -727,6 +727,7 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   const vec3 was = ana.body->position();
   ana.body->hp = 77;
   ana.body->mount = "cal";
+  ion.body->shelter_until = village.server.clock + 60;  // he has just come in
   ana.say("/arena");
   ion.say("/arena 1");
   pass(1);
@@ -735,6 +736,8 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   EXPECT_EQ(ana.body->mount, "");
   EXPECT_TRUE(village.server.fights->duels.first(*ana.body));
   pass(3);
+  ion.body->take_damage(10, ana.body);
+  EXPECT_LT(ion.body->hp, ion.body->max_hp) << "nothing shelters him here";
   ana.body->put(ana.body->position() + vec3(0, 0, 14));  // out of the ring
   pass(0.3);
   EXPECT_LT(distance(ana.body->position(), was), 1);

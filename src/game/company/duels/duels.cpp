@@ -280,6 +280,7 @@ void Duels::begin(Fight f) {
     one.hurt_at = p.hurt_at;
     one.from = p.position();
     one.rating = p.pockets.of<arena::Record>().rating;
+    p.shelter_until = -1;
     if (!f.arena) continue;
     const double across = (one.side ? 0.5 : -0.5) * arena::APART, along = 2.0 * ((++row[one.side] % 3) - 1);
     ways::bring(p, main.world.ground.on_ground(f.at + vec3(float(across), 0, float(along))), COUNT);

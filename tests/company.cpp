@@ -17,6 +17,7 @@
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
+#include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/realm/realm.h"
@@ -738,6 +739,8 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   pass(3);
   ion.body->take_damage(10, ana.body);
   EXPECT_LT(ion.body->hp, ion.body->max_hp) << "nothing shelters him here";
+  ana.ask(c_back{});
+  EXPECT_EQ(ana.news().back(), "Nu poți schimba personajul în luptă (așteaptă câteva clipe).") << "nobody gets out of it without losing";
   ana.body->put(ana.body->position() + vec3(0, 0, 14));  // out of the ring
   pass(0.3);
   EXPECT_LT(distance(ana.body->position(), was), 1);

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
+#include "game/fight/fights.h"
 #include "game/hub/journey/journey.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
@@ -388,7 +389,7 @@ Task<> Door::delete_character(Peer peer, c_delchar m) {
 
 void Door::back_to_choosing(Player& p) {
   if (p.dead || !guests.count(p.id)) return;
-  if (main.clock - p.hurt_at < FIGHT_S) {
+  if (main.clock - p.hurt_at < FIGHT_S || main.fights->duels.first(p)) {
     main.tell(p, "Nu poți schimba personajul în luptă (așteaptă câteva clipe).");
     return;
   }

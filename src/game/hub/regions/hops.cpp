@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
+#include "game/fight/fights.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/messages.h"
@@ -31,7 +32,7 @@ Hops::Hops(Main& m) : main(m), spine(*m.services.find<Spine>()) {
 void Hops::check() {
   if (!spine.split() || main.services.find<Realm>()->ends) return;  // who goes over while all programs end comes back to none
   for (Player& p : main.players) {
-    if (p.is_bot() || p.dead) continue;
+    if (p.is_bot() || p.dead || main.fights->duels.first(p)) continue;  // a duel over a border is fought to its end
     Border& border = p.pockets.of<Border>();
     if (main.clock < border.stays_until) continue;
     const std::string region = spine.region_of(p.position());
@@ -69,7 +70,7 @@ std::string Hops::switch_channel(Player& p, i64 channel) {
   if (!spine.split()) return "Serverul acesta are un singur canal.";
   if (channel < 1 || channel > count) return phrase("Aici sunt canalele CH1-CH%d (scrie /ch 1 ... /ch %d, sau apasă F9 pentru următorul).", count, count);
   if (dest == spine.own) return phrase("Ești deja pe CH%d.", channel);
-  if (p.dead || main.clock - p.hurt_at < NO_FIGHT) return IN_FIGHT;
+  if (p.dead || main.clock - p.hurt_at < NO_FIGHT || main.fights->duels.first(p)) return IN_FIGHT;
   switch (closed_at(ground, at).kind) {
     case Closed::EXPEDITION: return "Ieși din expediție înainte să schimbi canalul.";
     case Closed::RAID: return "Termină atacul asupra taberei înainte să schimbi canalul.";

@@ -150,6 +150,9 @@ TEST(Records, WhatNobodyClaimsStaysInTheFile) {
   keepers.save(q, newer);
   EXPECT_EQ(newer["saga"]["later"]["x"].whole(), 1);
   EXPECT_EQ(to_json(newer["saga"]["cards"]), R"([{"n":2,"title":"b"},{"n":1,"title":"a","later":5}])");
+  Map fresh;
+  keepers.save({}, fresh);
+  EXPECT_EQ(fresh["card"], to_value(Card())) << "who has used nothing yet has all keys, too";
 }
 
 TEST(Text, CountsCharacters) {

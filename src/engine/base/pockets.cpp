@@ -15,9 +15,14 @@ void Keepers::load(Map& file, Pockets& pockets) const {
 }
 void Keepers::save(const Pockets& pockets, Map& file, Audience least) const {
   const UnknownFields* unknown = least == Audience::FILE ? pockets.find<UnknownFields>() : nullptr;
+  Pockets unused;
   for (const Row& r : rows) {
     if (r.audience < least) continue;
     Value v = r.write(pockets);
+    if (v.none() && least == Audience::FILE) {  // a file has all its keys from the beginning: other programs read it, too
+      r.read(unused, {});
+      v = r.write(unused);
+    }
     if (v.none()) continue;
     if (unknown) if (const auto more = unknown->records.find(r.key); more != unknown->records.end()) more->second.put_back(v);
     file[r.key] = std::move(v);

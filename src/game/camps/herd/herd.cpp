@@ -35,7 +35,6 @@ Herd Herd::clean(const Value& from) {
   return herd;
 }
 Value Herd::written() const {
-  if (all.empty() && aside.empty()) return {};
   List rows = to_value(all).list();
   rows.insert(rows.end(), aside.begin(), aside.end());
   return rows;

@@ -13,7 +13,7 @@ Faction Faction::clean(const Value& from) {
   if (l.size() < 3 || !find_faction(l[0].text())) return {};
   return {l[0].text(), std::max<i64>(0, l[1].whole()), std::max<i64>(0, l[2].whole())};
 }
-Value Faction::written() const { return key.empty() ? Value() : Value(List{Value(key), Value(since), Value(glory)}); }
+Value Faction::written() const { return List{Value(key), Value(since), Value(glory)}; }
 std::string faction_of(const Player& p) {
   const Faction* f = p.pockets.find<Faction>();
   return f ? f->key : std::string();

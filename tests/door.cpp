@@ -1,5 +1,6 @@
 // The way into the world and out of it, as screens go it.
 #include <gtest/gtest.h>
+#include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -204,7 +205,10 @@ TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
   Client thief(world, "7.7.7.7");
   EXPECT_EQ(thief.log_in("om6"), "places");
   const auto guess = [](Client& c, int) { c.calls.send(SERVER, c_login{"om7", "ghici", false, OWN_VERSION}); };
+  int refused = 0, held = 0;
+  const LogListener listener([&](std::string_view line, bool) { refused += line.find("login refused for 'om7'") != line.npos, held += line.find("login held back for 'om7'") != line.npos; });
   EXPECT_EQ(at_once(100, "7.7.7.7", guess), (Answers{{"Cont sau parolă greșită.", 15}, {"Prea multe parole greșite de la tine. Mai încearcă peste 15 min.", 85}}));
+  EXPECT_EQ(std::pair(refused, held), std::pair(15, 1)) << "the log knows each guess, and isn't filled by who goes on";
   EXPECT_EQ(thief.say(c_delchar{0, "parola1"}), "Prea multe parole greșite de la tine. Mai încearcă peste 15 min.");  // nor does who is in already get further
   thief.peers.reset();
   EXPECT_EQ(Client(world, "8.8.8.8").log_in("om7"), "places");  // one address alone locks nobody out

@@ -31,12 +31,11 @@ void LoginGuard::count(const std::string& key) {
 }
 
 bool LoginGuard::tells(const std::string& address, double now) {
-  constexpr double AGAIN = 60;
-  constexpr size_t MOST = 10'000;
-  if (told.size() > MOST) std::erase_if(told, [&](const auto& t) { return now > t.second + AGAIN; });
-  const auto [at, fresh] = told.try_emplace(address, now);
-  if (!fresh && now < at->second + AGAIN) return false;
-  at->second = now;
+  constexpr double EACH = 60;  // seconds
+  if (told.size() > MANY) std::erase_if(told, [&](const auto& t) { return t.second <= now; });
+  double& until = told[address];
+  if (until > now + GUARD_IP * EACH) return false;
+  until = std::max(until, now) + EACH;
   return true;
 }
 

@@ -13,7 +13,8 @@ class LoginGuard {
   std::string held_back(const std::string& address, const std::string& account, bool create);
   /// Others' attempts are being looked at, and could use up what is left: ask again once they have ended.
   bool must_wait(const std::string& address, const std::string& account, bool create);
-  /// Whether the log is told why a login from there failed: once a minute, or a few strangers would fill the disk.
+  /// Whether the log is told why a login from there failed: each time until it is held back, but in the long run once a minute, or a few
+  /// strangers would fill the disk.
   bool tells(const std::string& address, double now);
 
   /// One login or sign-up while it is looked at. It counts from its beginning, or a hundred in one moment would all be tried, and
@@ -41,6 +42,6 @@ class LoginGuard {
   void count(const std::string& key);  // a failure
   i64 minutes_left(const std::string& key, i64 limit);
   std::unordered_map<std::string, Counter> counters;
-  std::unordered_map<std::string, double> told;  // when, by address
+  std::unordered_map<std::string, double> told;  // until when its lines count, by address
   bool local_counts;
 };

@@ -91,10 +91,11 @@ void Screen::make_world() {
   scenery->translate = [this](std::string_view words) { return ui.t(words); };
   crumb("built");
   villagers = std::make_unique<Villagers>(scene, main.world);
+  crumb("screen");
   choose_quality();
+  crumb("camera");
   shadow_watch = std::make_unique<ShadowWatch>(*picture);
   test = std::make_unique<SelfTest>(*this);
-  crumb("screen");
   hud = std::make_unique<Hud>(*this);
   add_key_help(*this);
   fight = std::make_unique<FightView>(*this);

@@ -100,6 +100,8 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     marches::build(solids, ground, files);
     crumb("district");
     district::build(solids, !options.server);
+    crumb("passage");
+    Built::raise(solids, marches::along_the_passage(ground, marches::Book(files)));
     Built::raise(solids, outposts::towers(ground));
   });
 }

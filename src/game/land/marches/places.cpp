@@ -216,7 +216,6 @@ void build(Solids& solids, const Ground& ground, const ProgramFiles& files) {
   const std::vector<Built> trees = places.trees();
   Built::raise(solids, places.rows);
   Built::raise(solids, trees);
-  Built::raise(solids, along_the_passage(ground, places.book));
   const auto many = [&](size_t from, auto which) { return std::count_if(places.rows.begin() + i64(from), places.rows.end(), which); };
   say("MIORITIC landmarks %d", many(places.first_landmark, [](const Built& b) { return *b.form != 0; }));
   say("MARCHES terrain ready: 1088 x 1088m, %d landmarks, %d trees", many(0, [](const Built& b) { return b.body != Built::NONE; }), trees.size());

@@ -121,6 +121,20 @@ TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {
   EXPECT_TRUE(p.screen->company->group.has(ion.peers->me())) << "his yes was heard by neither";
 }
 
+TEST(Company, AnInvitationLeavesTheWayOutOfAPhonesWindowFree) {
+  Home p({"--login=Ana:parola1", "--register", "--phone", "--touch"}, 844, 390);
+  ASSERT_TRUE(p.in_world());
+  Neighbour ion(p, vec3(3, 0, 0));
+  ion.ask(c_group{"invite", "Ana"});
+  for (const auto& [window, out] : {std::pair("map", "✕"), {"graph", "close"}}) {
+    p.screen->windows->open(window);
+    p.frame(4);
+    p.press(p.ui->find(out).value_or(Rect()).middle());
+    EXPECT_FALSE(p.screen->windows->is_open(window)) << window;
+    EXPECT_TRUE(p.ui->find("Acceptă")) << "he is still asked";
+  }
+}
+
 TEST(Company, AGameAtTheInnIsPlayedToItsEndWithTheWindowsButtons) {
   for (const char* game : {"table", "remi"}) {
     SCOPED_TRACE(game);

@@ -7,6 +7,7 @@ constexpr double SIDE = 12, ABOVE = 24, BELOW = 56;  // kept free of windows
 constexpr double PAD = 16, HEAD = 52;                // inside the frame; HEAD: down to what follows a title
 constexpr double SMALLEST = 0.75;                    // of one that could scroll instead
 constexpr double BEAM = 38;                           // under its title
+constexpr double WAY_OUT = 154, SLIM_WAY_OUT = 60;    // at the upper right of one that covers the screen, held lying and upright
 constexpr double EDGE = 6, READABLE = 0.95, LARGEST = 1.25;  // the same on a phone; a window's scale there: what doesn't fit scrolls
 constexpr double WORDS = 26, TALL_WORDS = 42;        // over a phone's windows: a line, or two where it is narrow
 constexpr double SLOP = 8, CARRIED = 52;             // how far a pressed thing may slip before it is dragged; its size then
@@ -57,7 +58,8 @@ std::optional<Rect> Windows::beam() const {
   double scale;
   const Pane& p = *shown.back();
   const Rect r = where(p, scale);
-  return Rect(r.x + EDGE * scale, r.y + EDGE * scale, r.w - (EDGE + closing(p)) * scale, BEAM * scale);
+  const double out = p.size != WHOLE ? closing(p) : ui.upright() ? SLIM_WAY_OUT : WAY_OUT;
+  return Rect(r.x + EDGE * scale, r.y + EDGE * scale, r.w - (EDGE + out) * scale, BEAM * scale);
 }
 
 Rect Windows::drawn() const {

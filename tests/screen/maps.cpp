@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/files/program.h"
 #include "engine/window/pixels.h"
+#include "game/land/district/layout.h"
 #include "game/land/ground/ground.h"
 #include "game/ui/maps/screen/maps.h"
 #include "engine/canvas/plane.h"
@@ -47,6 +48,21 @@ TEST(Maps, FitTheGround) {
     EXPECT_GT(seen, 0.93 * water) << sheet.file << ": water that isn't on the map";
     EXPECT_LT(wrong, 0.01 * dry) << sheet.file << ": land that is water on the map";
   }
+}
+
+/// The same for the District, which lies level and dry.
+TEST(Maps, ShowWhatStandsInTheDistrict) {
+  auto picture = read_picture(ProgramFiles().read(std::string("assets/ui/") + maps::DISTRICT.file + ".jpg").text);
+  ASSERT_TRUE(picture);
+  int large = 0, seen = 0;
+  for (const district::Prop& p : district::props()) {
+    if (p.radius < 3) continue;
+    const dvec2 part = maps::DISTRICT.part(district::CENTER + p.at);
+    const u8* c = picture->at(int(part.x * picture->width), int(part.y * picture->height));
+    ++large, seen += std::abs(c[0] - 51) < 12 && std::abs(c[1] - 54) < 12 && std::abs(c[2] - 77) < 12;  // a roof's colour
+  }
+  EXPECT_GT(large, 100);
+  EXPECT_GT(seen, 0.9 * large);
 }
 
 TEST(Maps, NamePlaces) {

@@ -58,7 +58,6 @@ void HudPlaces::below(double top_ends) {
 
 void HudPlaces::with_fingers(double w, double h) {
   constexpr double BELOW_BUTTONS = 188, WHEEL = 430, BUTTONS = 290;  // the quick row ends there; the wheel of skills reaches so far from the corner
-  minimap.h = 186;
   conditions = {GAP, BELOW_BUTTONS, 280, 20};
   free = {BUTTONS, GAP, w - BUTTONS - WHEEL, h - 100};
   points = {BUTTONS, h - 182, w - BUTTONS - WHEEL, 60};
@@ -73,9 +72,9 @@ void HudPlaces::with_fingers(double w, double h) {
 /// The quick row ends at 154. What is said stands under the character's feet, over the buttons. While one writes, the phone's keyboard
 /// covers the lower half.
 void HudPlaces::on_a_phone(double w, double h) {
-  constexpr double DISC = 126, BELOW_BUTTONS = 158, WHEEL = 174, STICK = 210, HANDS = 366, SMALL_BUTTONS = 76, STRIP = 110;
+  constexpr double DISC = 126, WORDS = 28, BELOW_BUTTONS = 158, WHEEL = 174, STICK = 210, HANDS = 366, SMALL_BUTTONS = 76, STRIP = 110;
   hands = w >= 820 ? FLAT : UPRIGHT;
-  minimap = {w - DISC - 4, 4, DISC, DISC};
+  minimap = {w - DISC - 4, 4, DISC, DISC + WORDS};
   own.w = float(std::min(300.0, minimap.x - 2 * GAP));
   writing = {GAP, own.bottom() + 6, std::min(470.0, w - 2 * GAP), WRITING};
   conditions = {GAP, BELOW_BUTTONS + 4, 190, 20};

@@ -9,8 +9,8 @@
 //                  skills                         chat
 //   keys          experience        picture       skills
 //
-// With fingers (`touch`) the lower half is theirs, and the minimap is only its disc. A phone has no room to spare: all comes closer
-// together there, so that it needn't be drawn small.
+// With fingers (`touch`) the lower half is theirs. A phone has no room to spare: all comes closer together there, so that it needn't be
+// drawn small.
 #pragma once
 #include "engine/canvas/canvas.h"
 

@@ -9,6 +9,7 @@
 namespace {
 constexpr double REACH = 150;                                // metres from the middle of the disc to its edge
 constexpr double LARGEST = 84, RIM = 8;                      // of its radius; round it
+constexpr double SMALLEST = 9;                               // letters
 constexpr vec2 MIDDLE{130, 94};                              // in its corner of the HUD
 constexpr Rect PLAN{22, 0, 196, 184};
 constexpr Color NAME{1, 0.9, 0.7}, NIGHT{0.7, 0.8, 1}, DAY{1, 0.95, 0.8};
@@ -24,6 +25,7 @@ class Minimap {
   void draw_rim(vec2 middle) const;
   void draw_words(const Rect& place) const;
   Maps::Line daytime() const;
+  bool small() const { return radius < LARGEST; }  // in a phone's corner
 
   Screen& screen;
   Maps& maps;
@@ -38,10 +40,9 @@ void Minimap::draw() {
   const Timed timed("draw_minimap");
   const auto held = screen.hud->scaled();
   const Rect place = screen.hud->places().minimap;
-  const bool alone = place.w < PLAN.w;  // a phone's corner holds the disc and nothing else
-  radius = alone ? place.w / 2 - RIM : LARGEST;
-  const vec2 middle = alone ? place.middle() : vec2(place.x, place.y) + MIDDLE;
-  const auto ask = [&] { return maps.plans.first(alone ? place : PLAN.moved(place.x, place.y)); };
+  radius = std::min(LARGEST, place.w / 2 - RIM);
+  const vec2 middle = vec2(place.x, place.y) + (small() ? vec2(place.w / 2) : MIDDLE);
+  const auto ask = [&] { return maps.plans.first(small() ? Rect(place.x, place.y, place.w, place.w) : PLAN.moved(place.x, place.y)); };
   if (marks.due(screen.main.clock)) {
     ui.canvas.silent = true;
     plan = ask();
@@ -49,7 +50,7 @@ void Minimap::draw() {
   }
   if (!plan) draw_ground(middle);
   marks.show(ui.canvas, place, screen.main.clock, [&] { plan ? static_cast<void>(ask()) : draw_marks(middle); });
-  if (!screen.ui.fingers()) words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });
+  words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });
   if ((!plan || plan.opens_map) && ui.area({middle.x - radius - 6, middle.y - radius - 6, 2 * radius + 12, 2 * radius + 12}, "minimap").pressed) screen.windows->open("map");
   screen.hud->take(place);
 }
@@ -88,23 +89,26 @@ void Minimap::draw_rim(vec2 m) const {
 Maps::Line Minimap::daytime() const {
   const bool night = screen.night() > 0.5;
   std::string text = ui.t(night ? "☾ noapte" : "☀ zi");
-  if (screen.main.night() > 0.5 && screen.player->race == "noapte") text += "  " + ui.t("+15% iuțeală");
-  if (maps.channel > 0) text += phrase("   ·   CH%d (F9)", maps.channel);
+  if (screen.main.night() > 0.5 && screen.player->race == "noapte" && !small()) text += "  " + ui.t("+15% iuțeală");
+  if (maps.channel > 0) text += phrase("   ·   CH%d", maps.channel) + (ui.fingers() ? "" : " (F9)");
   return {text, night ? NIGHT : DAY, 11};
 }
 
+/// On a phone there is room for two lines: where he is, and when.
 void Minimap::draw_words(const Rect& place) const {
-  double y = place.y + 202;
+  double y = place.y + (small() ? place.w + 10 : 202);
   const auto write = [&](const std::string& text, Face face, double size, Color color) {
     ui.canvas.text({place.x, y}, text, {.face = face, .size = size, .color = color, .rim = 2, .align = CENTRE, .width = place.w});
-    y += face == TITLE ? 16 : 15;
+    y += face == TITLE ? 16 : small() ? 13 : 15;
   };
   const std::string name = ui.t(plan ? plan.name : maps::place_name(screen.main.world.ground, screen.player->position()));
-  const double wide = ui.canvas.width(name, {.face = TITLE, .size = 12});
-  write(name, TITLE, clamp(std::floor(12 * place.w / std::max<double>(place.w, wide)), 9, 12), NAME);
+  const Face face = small() ? BODY : TITLE;
+  const double wide = ui.canvas.width(name, {.face = face, .size = 12});
+  write(ui.canvas.shortened(name, {.face = face, .size = SMALLEST}, place.w), face, clamp(std::floor(12 * place.w / std::max<double>(place.w, wide)), SMALLEST, 12), NAME);
   if (plan.below) return write(ui.t(plan.below.text), BODY, 11, plan.below.color);
   const Maps::Line day = daytime();
   write(day.text, BODY, day.size, day.color);
+  if (small()) return;
   maps.lines.each([&](const auto& line) { if (const Maps::Line l = line()) write(ui.t(l.text), BODY, l.size, l.color); });
 }
 }  // namespace

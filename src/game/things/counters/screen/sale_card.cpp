@@ -8,8 +8,8 @@
 #include "game/things/items/locks.h"
 
 namespace {
-constexpr double WIDTH = 460, HEIGHT = 318, WARNING = 30, MARGIN = 26;  // WARNING: higher for what is dear
-constexpr double RISES = 0.2, FADES = 0.16;                             // seconds
+constexpr double WIDTH = 460, HEIGHT = 318, WARNING = 30, LINE = 17, MARGIN = 26;  // WARNING: higher for what is dear
+constexpr double RISES = 0.2, FADES = 0.16;                                        // seconds
 }  // namespace
 
 SaleCard::SaleCard(Screen& s, BagWindow& b) : screen(s), bag(b) {
@@ -87,6 +87,9 @@ void SaleCard::draw_thing(Room& room) {
   ui.diamond({x + 5, row.y + 63}, 5, UI::GOLD);
   ui.text({x + 18, row.y + 68}, phrase("Primești %d kreds", worth), 15, UI::GOLD.toward(WHITE, 0.3));
   room.skip(14);
-  if (valuable) ui.text({room.x, room.top(WARNING).y + 14}, "Obiect valoros: pentru astfel de obiecte întrebăm mereu.", 13, {1, 0.62, 0.3});
+  if (valuable) {
+    ui.paragraph(room, "Obiect valoros: pentru astfel de obiecte întrebăm mereu.", {.size = 13, .color = {1, 0.62, 0.3}}, LINE);
+    room.skip(WARNING - LINE);
+  }
   ui.check(room.top(26), "Nu mai întreba la vânzări (poți schimba în Setări)", never_again);
 }

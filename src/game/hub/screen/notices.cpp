@@ -181,11 +181,10 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
   }
   shown = &last;
   crowds = true;
-  const bool upright = places.hands == HudPlaces::UPRIGHT;  // all that is over his hands
-  const float under = upright ? free.y : places.own.bottom() + 6;
-  const Rect room = upright ? Rect(free.x, under, free.w, places.chat.y - 24 - under) : Rect(places.chat.x, under, places.chat.w, places.chat.bottom() - under);
+  const float under = places.own.bottom() + 6;
+  const Rect room(places.chat.x, under, places.chat.w, places.chat.bottom() - under);  // it covers what others said before
   last.lay_within(ui, words, {room.w, room.h}, letters);
-  last.ground = last.around({room.middle().x, upright ? room.y + last.size.y / 2 : room.bottom() - last.size.y / 2});
+  last.ground = last.around({room.middle().x, room.bottom() - last.size.y / 2});
 }
 
 void Notices::draw(Screen& screen) {

@@ -297,7 +297,8 @@ void Screen::frame(double dt, double fraction) {
   connection.step(dt);
   main.tasks.step(dt);
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
-  notices.frame(windows->hold_notices(), copy_at(dvec3(drawn_at)).kind == Closed::EXPEDITION && fight->bars.chief(drawn_at, fight->picked.now()), dt);
+  const bool reads = ui.fingers() && things->looks.shows_card(ui);  // a phone has no room beside a thing's card
+  notices.frame(windows->hold_notices() || reads, copy_at(dvec3(drawn_at)).kind == Closed::EXPEDITION && fight->bars.chief(drawn_at, fight->picked.now()), dt);
   report_corrections();
   if (const int pace = shadow_watch->frame(dt, player && window.focused() && settings.get("picture", "shadow_auto").whole(1) == 1, most_frames))
     notices.show(phrase("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));

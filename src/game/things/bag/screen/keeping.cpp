@@ -49,6 +49,7 @@ void BagWindow::offer(const Rect& foot) {
 bool BagWindow::refuses(i64 place) {
   const std::string& id = at(place);
   if (!bag::locks(*screen.player).locked(id)) return false;
+  held = -1;  // on a phone its card would keep him from reading why
   screen.notices.show(phrase(LOCKED, items::get_item(id).name));
   return true;
 }

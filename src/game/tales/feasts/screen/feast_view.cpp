@@ -43,7 +43,7 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {
     if (!feast || !feast->there) return;
-    if (feast->id == "ignat") map.beacon({feast->at.x, feast->at.z}, "✸", 16, BOAR);
+    if (feast->id == "ignat") map.beacon({feast->at.x, feast->at.z}, "✸", std::floor(17 * (1 + 0.15 * std::sin(4 * screen.main.clock))), BOAR);
     if (feast->id == "boboteaza") map.beacon({feast->at.x, feast->at.z}, "✚", 16, CROSS);
   });
   s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {

@@ -16,7 +16,9 @@ BountyView::BountyView(Screen& s) : wanted(s) {
   s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {
     if (left() > 0) goals.push_back({.id = "bounty", .name = phrase("Ținta căutată: %s", wanted->name), .at = dvec2(wanted->at.x, wanted->at.z)});
   });
-  s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", 16, PRICE); });
+  s.maps->marks.add(Maps::EVENTS, [this, &s](MapView& map) {
+    if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", std::floor(16 * (1 + 0.2 * std::sin(5 * s.main.clock))), PRICE);
+  });
   if (s.main.args.text("--hunt=") == "wanted") s.test->drivers.add(9, [this, &s] { return hunt(s); });
   s.quit_window->reasons.add(QuitWindow::WANTED, [this]() -> std::optional<QuitWindow::Reason> {
     if (left() <= 0) return {};

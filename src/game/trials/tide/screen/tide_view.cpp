@@ -22,7 +22,7 @@ class TideView {
     });
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {
       if (tide && map.shows(maps::VALLEY))
-        for (const s_tide::Rift& r : tide->rifts) map.beacon({r.at.x, r.at.z}, "⟋", 16, VIOLET.toward(CYAN, 0.5 + 0.5 * std::sin(3 * this->s.main.clock)));
+        for (const s_tide::Rift& r : tide->rifts) map.beacon({r.at.x, r.at.z}, "⟋", 16, VIOLET.toward(CYAN, 0.5 + 0.5 * std::sin(4 * this->s.main.clock)));
     });
     s.maps->lines.add(0, [this] { return line(); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });

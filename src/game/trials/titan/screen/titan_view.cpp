@@ -28,7 +28,7 @@ class TitanView {
       const int left = here ? std::max(0, int(here->seconds - here.age())) : 0;
       if (here) lines.push_back({"☠", phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", whole(here->life * 100), whole(level_distance(here->at, this->s.drawn_at)), left / 60, left % 60, this->s.maps->channel > 1 ? "  - pe CH1 (F9)" : ""), STONE, here->life});
     });
-    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", map.size(20, 16), STONE); });
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", 18, {1, 0.35, 0.3}); });
     s.guide->goals.add(Guide::TITAN, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "titan", .name = "Titanul", .at = dvec2(here->at.x, here->at.z), .arrived = 12}); });
     s.quit_window->reasons.add(QuitWindow::TITAN, [this]() -> std::optional<QuitWindow::Reason> {
       if (!here) return {};

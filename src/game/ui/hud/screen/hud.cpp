@@ -71,6 +71,7 @@ void Hud::drawn() {
 }
 
 void Hud::begin() {
+  const Timed places("hud");
   from = microseconds();
   taken.begin(screen.window.size());
   now = HudPlaces(screen.window.size() / float(screen.ui.zoom * scale()), screen.ui.fingers());

@@ -37,7 +37,7 @@ class Minimap {
 };
 
 void Minimap::draw() {
-  const Timed timed("draw_minimap");
+  std::optional<Timed> chooses(std::in_place, "minimap");
   const auto held = screen.hud->scaled();
   const Rect place = screen.hud->places().minimap;
   radius = std::min(LARGEST, place.w / 2 - RIM);
@@ -48,6 +48,8 @@ void Minimap::draw() {
     plan = ask();
     ui.canvas.silent = false;
   }
+  chooses.reset();
+  const Timed timed("draw_minimap");
   if (!plan) draw_ground(middle);
   marks.show(ui.canvas, place, screen.main.clock, [&] { plan ? static_cast<void>(ask()) : draw_marks(middle); });
   words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });

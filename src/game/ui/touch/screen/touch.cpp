@@ -1,5 +1,6 @@
 #include "game/ui/touch/screen/touch.h"
 #include "engine/base/log.h"
+#include "engine/base/profile.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
@@ -251,6 +252,7 @@ Rect TouchControls::tile(const Rect& panel, size_t number, size_t count) const {
 // ---- how it looks
 
 void TouchControls::draw() {
+  const Timed timed("draw_touch");
   const auto held = screen.hud->scaled();
   const vec2 size = screen.ui.size();
   draw_stick();

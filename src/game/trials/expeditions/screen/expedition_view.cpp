@@ -149,8 +149,8 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   const s_expedition* now = run.of(in.copy);
   for (const Prompt& p : prompts(in.copy, now, reward_waits()))
     if (p.shown && p.asks != ExpeditionAsk::LEAVE) ui.canvas.disc(place(p.at.x - origin.x, p.at.z - origin.z), 3, p.color);
-  return {.name = subnet::of(in.copy).name,
-          .below = {!now ? "" : now->fights ? phrase("Adversari rămași: %d", now->left) : now->done ? "Sector eliberat" : "", UI::TEXT}};
+  if (now && (now->fights || now->done)) ui.text({box.x, box.bottom() - 18}, now->fights ? phrase("Adversari rămași: %d", now->left) : "Sector eliberat", UI::SMALL, UI::TEXT, CENTRE, box.w);
+  return {.name = subnet::of(in.copy).name, .below = {phrase("Expediție · nivel %d+", Venture::of(in.copy / subnet::SLOTS).level), {0.6, 0.85, 1}}};
 }
 
 // ---- the window at the entrance

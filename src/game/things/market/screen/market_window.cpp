@@ -118,7 +118,7 @@ void MarketWindow::draw_list(const Rect& r) {
     if (here >= 0 && here < std::ssize(board->rows)) draw_row(place, board->rows[size_t(here)]);
     else if (board->shelf == shelf) shelf.first = std::max<i64>(0, i - i64(Shelf::ROWS) / 2);
   });
-  if (board && (board->shelf != shelf || ui.seconds > told_at + OLD) && !waits()) ask("view");
+  if ((!board || board->shelf != shelf || ui.seconds > told_at + OLD) && !waits()) ask("view");
 }
 
 void MarketWindow::draw_sale(Room& room) {

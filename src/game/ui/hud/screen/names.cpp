@@ -99,7 +99,7 @@ void Names::add(Label l) {
 
 void Names::player(const Player& p) {
   DrawnBody* body = screen.bodies.of(&p);
-  if (!body || !body->figure()) return;
+  if (!body || !body->figure() || !body->figure()->thing.shown()) return;
   const auto anchor = seen(body->at + vec3(0, PLAYER_HEIGHT, 0), PLAYERS_SEEN);
   if (!anchor) return;
   Label l{.player = &p, .anchor = *anchor, .weight = screen.hud->friends.first(p) ? FRIEND : SOME_PLAYER, .distance = distance(body->at, screen.drawn_at)};

@@ -31,7 +31,7 @@ int main(int count, char** words) {
   Main server{{"--server", "--nomobs"}, folder.path};
   server.build();
   server.serve(std::make_unique<Direct>());
-  Targets& targets = server.services.find<Herds>()->targets;
+  Targets& targets = server.services.need<Herds>().targets;
 
   const auto offer = [&](const char* when, bool asks) {
     const auto found = std::make_shared<size_t>(0);

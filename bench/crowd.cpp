@@ -141,7 +141,7 @@ void surround_titan(Main& main, Some who, bool all_anew) {
 
 /// Groups of five fight in all copies of all expeditions, against monsters that never fall.
 void fill_expeditions(Main& main, bool all_anew) {
-  Expeditions& all = *main.services.find<Expeditions>();
+  Expeditions& all = main.services.need<Expeditions>();
   std::vector<std::vector<Player*>> groups(subnet::COPIES);
   for (Player& p : main.players) if (const int group = number_of(p) / 5; group < subnet::COPIES) groups[size_t(group)].push_back(&p);
   for (std::vector<Player*>& group : groups) {
@@ -171,7 +171,7 @@ void fill_expeditions(Main& main, bool all_anew) {
 
 /// One on each plot raids a camp of the game, whose monsters never fall.
 void fill_plots(Main& main, Some who) {
-  Raids& raids = *main.services.find<Raids>();
+  Raids& raids = main.services.need<Raids>();
   for (Monster& m : main.monsters) if (m.alive() && copy_at(dvec3(m.position())).kind == Closed::RAID) m.hp = m.max_hp;
   for (Player& p : main.players) {
     if (!who(p)) continue;

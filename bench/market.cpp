@@ -30,7 +30,7 @@ int main(int count, char** words) {
   server.build();
   auto* peers = new Direct;
   if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) return std::puts(why.c_str()), 1;
-  const Market& market = *server.services.find<Market>();
+  const Market& market = server.services.need<Market>();
   const Fellow him{.key = "p100#0", .account = "p100"};
   std::vector<i64> few, half;
   for (i64 i = 1; i <= std::ssize(items::list()); ++i) (i % 50 ? half : few).push_back(i);

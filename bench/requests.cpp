@@ -30,7 +30,7 @@ int main() {
     const i64 start = microseconds();
     server.deliver();
     const i64 answered = microseconds();
-    server.services.find<BagReports>()->send();
+    server.services.need<BagReports>().send();
     server.calls.flush();
     answering += answered - start;
     reporting += microseconds() - answered;

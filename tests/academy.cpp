@@ -128,7 +128,7 @@ TEST(Academy, EachCase) {
 
 TEST(Academy, AStandingOutlastsItsPlayersAndTellsNewNodes) {
   Valley v;
-  Standings& standings = *v.main.services.find<Standings>();
+  Standings& standings = v.main.services.need<Standings>();
   standings.earns = [](const Standing& s) { return s.solved.empty() ? std::vector<std::string>() : std::vector<std::string>{"core", "web.first"}; };
   std::vector<std::string> told;
   standings.earned.add(0, [&](Player& p, const std::string& node) { told.push_back(p.account + " " + node); });
@@ -176,7 +176,7 @@ TEST(Academy, FlagsGoToThePlatformAndAnOddAnswerChangesNothing) {
   Trials trials;
   Valley v({"--server", "--nomobs"}, [&](const std::filesystem::path& data) { trials.start(data); });
   Player &ana = v.comes("ana"), &ion = v.comes("ion");
-  const auto his = [&]() -> const Standing& { return v.main.services.find<Standings>()->of(ana); };
+  const auto his = [&]() -> const Standing& { return v.main.services.need<Standings>().of(ana); };
   const auto asks = [&](const char* what, const char* arg) {
     v.run(1.6);
     v.asks(ana, c_ctf{what, arg});

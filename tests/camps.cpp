@@ -148,12 +148,12 @@ TEST(Camps, EachCase) {
         if (!v["dun"].none()) m.owner = &somebodys;
         if (v["ghost"].flag()) m.kind = &kind_of("p_strigoi_m");
         m.put(p.position());
-        const std::string said = g.main.services.find<Seals>()->lay(p, m.number);
+        const std::string said = g.main.services.need<Seals>().lay(p, m.number);
         EXPECT_EQ(said, out.text() == "-" ? "" : out.text().empty() ? "Nu ai nicio Pecete de hotar. O găsești la negustor." : out.text());
         m.owner = nullptr;
       }},
       {"herd.lay", [&](const Value& in, const Value& out) {
-        Seals& seals = *g.main.services.find<Seals>();
+        Seals& seals = g.main.services.need<Seals>();
         Player& p = g.set_up(in["p"]);
         g.main.clock = 100;
         std::vector<Monster*> mobs;
@@ -179,7 +179,7 @@ TEST(Camps, EachCase) {
         g.expect(p, out["after"]["p"]);
       }},
       {"herd.died", [&](const Value& in, const Value& out) {
-        Seals& seals = *g.main.services.find<Seals>();
+        Seals& seals = g.main.services.need<Seals>();
         Player& p = g.set_up(in["sealer"]);
         Monster& m = g.monster(in["m"]);
         g.main.clock = 100;

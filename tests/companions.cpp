@@ -58,7 +58,7 @@ TEST(Numbers, FeaturesChangeThemOneAfterAnother) {
   Player& p = meadow.fighter();
   const i64 life = p.max_hp;
   const double quick = p.gait().factor, more = p.gait().bonus;
-  Numbers& numbers = *meadow.main.services.find<Numbers>();
+  Numbers& numbers = meadow.main.services.need<Numbers>();
   numbers.factor(Number::LIFE, Numbers::GENES, [](const Player&) { return 1.06; });
   numbers.factor(Number::LIFE, Numbers::MEAL, [](const Player&) { return 1.15; });
   numbers.factor(Number::SPEED, Numbers::MEAL, [](const Player&) { return 1.1; });
@@ -76,7 +76,7 @@ TEST(Numbers, FeaturesChangeThemOneAfterAnother) {
   EXPECT_EQ(had - p.hp, 32);  // to the nearest
 
   EXPECT_FALSE(has_perk(p, "alchimist"));
-  meadow.main.services.find<Perks>()->granted.add(0, [](const Player&, std::string_view perk) { return perk == "alchimist"; });
+  meadow.main.services.need<Perks>().granted.add(0, [](const Player&, std::string_view perk) { return perk == "alchimist"; });
   EXPECT_TRUE(has_perk(p, "alchimist"));
   EXPECT_FALSE(has_perk(p, "rev1"));
 }

@@ -58,7 +58,7 @@ struct VillageOfFriends {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
-  Admin& admin() { return *server.services.find<Admin>(); }
+  Admin& admin() { return server.services.need<Admin>(); }
 };
 
 /// Somebody with his screen, which keeps what it hears as lines.
@@ -281,7 +281,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   others.there = {dan};
 
   VillageOfFriends leading;
-  Realm& realm = *leading.server.services.find<Realm>();
+  Realm& realm = leading.server.services.need<Realm>();
   realm.others = &others;
   Friend ana(leading, "ana"), ion(leading, "ion");
   ana.ask(c_group{"invite", "dan"});
@@ -301,7 +301,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   VillageOfFriends region;  // another program of the same world: it only forwards, and holds a copy
   Elsewhere to_leading;
   to_leading.leads = false;
-  Realm& copy = *region.server.services.find<Realm>();
+  Realm& copy = region.server.services.need<Realm>();
   copy.others = &to_leading;
   Friend ion_there(region, "ion");
   copy.take_copy("groups", others.copy_of_groups);
@@ -321,7 +321,7 @@ TEST(Company, ABookThatCantBeReadIsNotHandedOnAsAnEmptyOne) {
   std::ofstream(folder->path / "groups.json") << "{";
   VillageOfFriends village(std::move(folder), "[]");
   int books = 0;
-  village.server.services.find<Realm>()->each_book([&](const std::string& book, const Value& text) { if (book == "groups") books += text.none(); });
+  village.server.services.need<Realm>().each_book([&](const std::string& book, const Value& text) { if (book == "groups") books += text.none(); });
   EXPECT_EQ(books, 1);
 }
 
@@ -515,12 +515,12 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   does(ion, "promote", "ion#0");
   does(ion, "split");
   EXPECT_EQ(ana.guild.members.size(), 2u);
-  village.server.services.find<Guilds>()->pay(ana.guild.id, 101);
+  village.server.services.need<Guilds>().pay(ana.guild.id, 101);
   does(ana, "split");
   village.settle([&] { return ion.body->yang == 20'050; });
   EXPECT_EQ(ion.body->yang, 20'050);
   EXPECT_EQ(ana.guild.bank, 1);
-  Guilds& bankers = *village.server.services.find<Guilds>();
+  Guilds& bankers = village.server.services.need<Guilds>();
   bankers.book.now.shares.clear();  // as in a backup that was put back: what is shared from now on still reaches everybody
   bankers.changed();
   bankers.pay(ana.guild.id, 99);
@@ -545,7 +545,7 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   vlad.say("/razboi vv");
   ana.listen();
   EXPECT_EQ(ana.guild.war.tag, "STR");
-  const Guilds& guilds = *village.server.services.find<Guilds>();
+  const Guilds& guilds = village.server.services.need<Guilds>();
   EXPECT_TRUE(guilds.at_war(ana.guild.id, vlad.guild.id));
   EXPECT_FALSE(village.server.fights->may_strike(*ana.body, *vlad.body)) << "never in the village";
   for (Friend* f : {&ana, &vlad}) f->body->put(village.server.world.ground.on_ground({-40, 0, 40}));

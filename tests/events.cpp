@@ -26,7 +26,7 @@ TEST(Events, GiveBackWhatABeastHadInWhateverOrderTheyEnd) {
     std::map<i64, Strength> had;
     for (const Monster& m : v.main.monsters) had[m.number] = {m.max_hp, m.dmg_k};
     v.run(6);
-    v.main.services.find<Glitch>()->start("Pajiștea lupilor", {84, 0, 38}, 5);
+    v.main.services.need<Glitch>().start("Pajiștea lupilor", {84, 0, 38}, 5);
     v.run(1.1);
     Monster* both = nullptr;
     for (Monster& m : v.main.monsters) if (m.boosted("rift") && m.boosted("glitch")) both = &m;
@@ -40,13 +40,13 @@ TEST(Events, GiveBackWhatABeastHadInWhateverOrderTheyEnd) {
     const s_tide tide = v.told<s_tide>(v.comes("ion")).at(0);
     EXPECT_EQ(std::pair(tide.rifts.size(), tide.level), std::pair(size_t(5), 1.0)) << "who comes late is told";
     const auto end_rifts = [&] {
-      v.main.services.find<Commands>()->take(ana, "/maree 0");
+      v.main.services.need<Commands>().take(ana, "/maree 0");
       v.run(5.1);
     };
     if (rift_first) end_rifts();
     for (Monster& m : v.main.monsters) if (m.alive() && std::string_view(m.kind->key) == "glitch_core") m.fall(ana);
     v.run(1.1);
-    EXPECT_FALSE(v.main.services.find<Glitch>()->on());
+    EXPECT_FALSE(v.main.services.need<Glitch>().on());
     if (!rift_first) end_rifts();
     for (const Monster& m : v.main.monsters) if (had.contains(m.number)) EXPECT_EQ(Strength(m.max_hp, m.dmg_k), had[m.number]) << m.kind->key;
   }
@@ -57,7 +57,7 @@ TEST(Events, AGlitchHidesNoCoreInTheTower) {
   Player& ana = v.comes("ana");
   int cores = 0;
   for (int n = 0; n < 40; ++n) {
-    v.main.services.find<Glitch>()->start("Munții înghețați", {112, 0, -132}, 36);
+    v.main.services.need<Glitch>().start("Munții înghețați", {112, 0, -132}, 36);
     for (Monster& m : v.main.monsters) {
       if (!m.alive() || std::string_view(m.kind->key) != "glitch_core") continue;
       EXPECT_FALSE(closed_at(v.main.world.ground, dvec3(m.position()))) << m.position().x << ", " << m.position().z;
@@ -72,7 +72,7 @@ TEST(Events, AGlitchHidesNoCoreInTheTower) {
 TEST(Events, AGlitchPaysWhoStruckItsCoresAlsoIfHeWasAwayMeanwhile) {
   Valley v;
   Player &ana = v.comes("ana"), &dan = v.comes("dan"), &ion = v.comes("ion");
-  v.main.services.find<Glitch>()->start("Pajiștea lupilor", {84, 0, 38}, 5);
+  v.main.services.need<Glitch>().start("Pajiștea lupilor", {84, 0, 38}, 5);
   std::vector<Monster*> cores;
   for (Monster& m : v.main.monsters) if (m.alive() && std::string_view(m.kind->key) == "glitch_core") cores.push_back(&m);
   ASSERT_EQ(cores.size(), 3u);
@@ -88,7 +88,7 @@ TEST(Events, AGlitchPaysWhoStruckItsCoresAlsoIfHeWasAwayMeanwhile) {
 TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
   Valley v;
   Player &ana = v.comes("ana", {-10, 89}), &ion = v.comes("ion");
-  Guilds& guilds = *v.main.services.find<Guilds>();
+  Guilds& guilds = v.main.services.need<Guilds>();
   guilds.book.now.guilds[4] = {.name = "Lupii", .tag = "LUP", .members = {{"ana#0", {}}}};
   guilds.changed();
   const auto up = [&] {
@@ -137,7 +137,7 @@ TEST(Events, FortsAreHeldAsTheirFileSays) {
 TEST(Events, MembersTravelToTheFortsOfTheirGuild) {
   Valley v;
   Player &ana = v.comes("ana", {-10, 89}), &ion = v.comes("ion", {2, 16});
-  Guilds& guilds = *v.main.services.find<Guilds>();
+  Guilds& guilds = v.main.services.need<Guilds>();
   guilds.book.now.guilds[4] = {.name = "Lupii", .tag = "LUP", .members = {{"ana#0", {}}, {"ion#0", {}}}};
   guilds.changed();
   v.run(0.5);

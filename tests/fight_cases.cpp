@@ -103,7 +103,7 @@ TEST(FightCases, BlowsOnCharacters) {
   meadow.main.clock = 100;
   bool hostile = false, halved = false;
   double more = 0;  // of each blow, by mutations
-  meadow.main.services.find<Numbers>()->factor(Number::TAKEN, Numbers::GENES, [&](const Player&) { return 1 + more; });
+  meadow.main.services.need<Numbers>().factor(Number::TAKEN, Numbers::GENES, [&](const Player&) { return 1 + more; });
   meadow.main.fights->hurt.add(Fights::FEAST, [&](Player& p, Fighter*) { p.wounds->halved = halved; });
   meadow.main.fights->hostile.add(0, [&](const Player&, const Player&) { return hostile; });
   each("character.take_damage", [&](const Value& in, const Value& out) {

@@ -211,7 +211,7 @@ TEST(Fights, AThousandFallAtOnceAndEachIsPaidOnce) {
   const auto all_fell = [&](int times) {
     EXPECT_EQ(fell.size(), size_t(COUNT));
     for (const Monster* m : pack) EXPECT_TRUE(!m->alive() && m->lives == times && fell[m->number] == times) << m->number;
-    EXPECT_EQ(main.services.find<Lying>()->all().size(), size_t(times * COUNT));
+    EXPECT_EQ(main.services.need<Lying>().all().size(), size_t(times * COUNT));
   };
 
   // Some die of poison before the blow, some would after it; some burst as they die and take their neighbours along.

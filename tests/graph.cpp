@@ -127,7 +127,7 @@ struct Academy : Valley {  // whoever looks at his graph has a standing for tria
   /// He stands at a terminal with these powers.
   void choose(Player& p, const Names& keys) {
     ask(p, c_graph{});
-    until([&] { return !main.services.find<Standings>()->of(p).solved.empty(); });
+    until([&] { return !main.services.need<Standings>().of(p).solved.empty(); });
     p.put(vec3(district::world(district::terminal_at(0))));
     for (const std::string& key : keys) {
       ask(p, c_power{"eq", key});
@@ -151,7 +151,7 @@ TEST(Powers, WorkFromLevel40AndForWhoIsAway) {
   a.until([&] { return has_perk(a.main, "ana", "web2"); });  // so the market asks of a seller, whoever is here
   EXPECT_FALSE(has_perk(a.main, "ana", "web3"));
 
-  a.ends(a.main.services.find<Standings>()->change("ana", [](Standing& s) { s.totals[0] = 100; }));  // new challenges stop a power
+  a.ends(a.main.services.need<Standings>().change("ana", [](Standing& s) { s.totals[0] = 100; }));  // new challenges stop a power
   a.until([&] { return !has_perk(ana, "web2"); });
   a.ask(ana, c_power{"eq", "osint1"});
   EXPECT_EQ(a.told<s_graph>(ana).back().pw.chosen, (Names{"for1", "net1", "osint1"}));  // whose slot is free
@@ -192,7 +192,7 @@ TEST(Powers, OneJumpsBackToThePlazaOnceInTenMinutes) {
   Player& ana = a.comes("ana");
   ana.level = 40;
   a.choose(ana, {});
-  a.ends(a.main.services.find<Standings>()->change("ana", [](Standing& s) { s.totals[2] = 3; }));  // all of the branch is solved
+  a.ends(a.main.services.need<Standings>().change("ana", [](Standing& s) { s.totals[2] = 3; }));  // all of the branch is solved
   a.choose(ana, {"net3"});
   const dvec3 far = district::world({200, 100});
   for (const bool jumps : {true, false}) {

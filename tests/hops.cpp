@@ -241,7 +241,7 @@ TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
   constexpr int PEOPLE = 8;
   Land land;
   const auto learn = [&](const std::string& program) {
-    land.programs[program]->server.services.find<Herds>()->reports.on("test", {
+    land.programs[program]->server.services.need<Herds>().reports.on("test", {
         [](Camp& c, const Report& r) { const i64 loot = std::min(c.vault, r.what["wants"].whole()); ++c.rp_n; c.vault -= loot; return loot; },
         [](Player& p, const Report&, i64 loot) { Value& has = p.pockets.of<Flags>().all["loot"]; has = has.whole() + loot; }});
   };
@@ -267,7 +267,7 @@ TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
 
   for (int i = 0; i < 5000 && sums().people < PEOPLE; ++i) turn();
   for (int i = 0; i < PEOPLE; ++i) {  // once they are there: a new character finds no camp of an older one
-    auto made = land.programs["vale"]->server.services.find<Herds>()->camps.change(phrase("om%d#0", i), [&, i](Camp& c) { return c.key = phrase("om%d#0", i), c.vault = VAULT; });
+    auto made = land.programs["vale"]->server.services.need<Herds>().camps.change(phrase("om%d#0", i), [&, i](Camp& c) { return c.key = phrase("om%d#0", i), c.vault = VAULT; });
     while (!made.here()) turn();
   }
   const double late = seconds_now() + 200 + double(wanted) / 10;
@@ -279,7 +279,7 @@ TEST(Hops, EachRaidCountsOnceHoweverOftenProgramsFall) {
       p.level = 50;
       if (!chance.whole(0, 150)) p.put(p.main.world.ground.on_ground(chance.whole(0, 1) ? by_the_hotarnic : PLACES[chance.whole(1, 4)].at, 0.3));
       if (chance.whole(0, 12)) return;
-      p.main.services.find<Herds>()->reports.send(p, phrase("om%d#0", chance.whole(0, PEOPLE - 1)), "test", {{"wants", chance.whole(1, 50)}});
+      p.main.services.need<Herds>().reports.send(p, phrase("om%d#0", chance.whole(0, PEOPLE - 1)), "test", {{"wants", chance.whole(1, 50)}});
     });
     if (Traveller& t = *all[size_t(chance.whole(0, PEOPLE - 1))]; t.in && !chance.whole(0, 20)) t.calls.send(SERVER, c_item{"hotar", 1});
     if (killed >= kills || killed * wanted > sums().sent * kills || chance.whole(0, 60)) continue;
@@ -352,7 +352,7 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
 TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
   Land land;
   std::vector<size_t> heard;
-  const auto listen = [&] { land.programs["vale"]->server.services.find<Realm>()->on("test", [&](const Fellow&, const std::string&, const std::string& arg) { heard.push_back(arg.size()); }); };
+  const auto listen = [&] { land.programs["vale"]->server.services.need<Realm>().on("test", [&](const Fellow&, const std::string&, const std::string& arg) { heard.push_back(arg.size()); }); };
   const auto run = [&](int turns) {
     for (; turns > 0; --turns) {
       for (auto& [name, program] : land.programs) program->turn();
@@ -363,17 +363,17 @@ TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
   Main& jungle = land.programs["jungla"]->server;
   run(200);
   const Player& ana = jungle.players.join(std::make_unique<Player>(jungle, Role::SERVER, -5));
-  for (const size_t length : {20'000, 5}) jungle.services.find<Realm>()->ask("test", ana, "plan", std::string(length, 'a'));
+  for (const size_t length : {20'000, 5}) jungle.services.need<Realm>().ask("test", ana, "plan", std::string(length, 'a'));
   run(200);
   const std::vector<size_t> both{20'000, 5};
   EXPECT_EQ(heard, both);
 
   std::vector<Realm::Reply> waits;
-  land.programs["vale"]->server.services.find<Realm>()->on_question("test", [&](const Fellow&, const std::string& what, const std::string& arg, Realm::Reply reply) {
+  land.programs["vale"]->server.services.need<Realm>().on_question("test", [&](const Fellow&, const std::string& what, const std::string& arg, Realm::Reply reply) {
     if (what == "length") reply.give(Value(i64(arg.size())));
     else waits.push_back(reply);
   });
-  const auto question = [&](const char* book, const char* what) { return jungle.services.find<Realm>()->question(book, ana, what, "abc"); };
+  const auto question = [&](const char* book, const char* what) { return jungle.services.need<Realm>().question(book, ana, what, "abc"); };
   Realm::Reply length = question("test", "length"), unknown = question("nobody's", ""), never = question("test", "wait");
   run(200);
   ASSERT_TRUE(length.here() && unknown.here() && !never.here());
@@ -495,7 +495,7 @@ TEST(Hops, TheCryptsFastestAreOneListForAllChannels) {
     }
     return done();
   };
-  const auto fastest = [&](const char* program) -> Fastest& { return land.programs[program]->server.services.find<Crypt>()->fastest; };
+  const auto fastest = [&](const char* program) -> Fastest& { return land.programs[program]->server.services.need<Crypt>().fastest; };
   fastest("vale").add({80, "Dan", "mag", 20, 1});
   ASSERT_TRUE(run([&] { return fastest("vale2").all().size() == 1; }));
   EXPECT_EQ(fastest("vale2").add({70, "Ana", "mag", 20, 1}), 1);
@@ -599,7 +599,7 @@ TEST(Hops, GroupsAreRightWhateverHappenedToThem) {
     const auto [number, members] = groups[Realm::key(p)];
     EXPECT_EQ(groups::of(p), number) << p.label << " in " << program;
     std::vector<i64> here;
-    for (const std::string& key : members) if (const Player* other = p.main.services.find<Realm>()->here(key)) here.push_back(other->id);
+    for (const std::string& key : members) if (const Player* other = p.main.services.need<Realm>().here(key)) here.push_back(other->id);
     for (const auto& t : all) if (t->name == p.account) EXPECT_EQ(t->group, here) << p.label << " in " << program << " sees others than are there";
   });
 }
@@ -616,7 +616,7 @@ TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {
   for (int i = 0; i < 3000 && !vale.people(); ++i) turn();
   ASSERT_EQ(vale.people(), 1);
   write_whole(land.folder.path / "restart", "");
-  vale.services.find<Resume>()->stop();
+  vale.services.need<Resume>().stop();
   land.each_body([&](const std::string&, Player& p) { p.put(vale.world.ground.on_ground(PLACES[1].at, 0.3)); });
   for (int i = 0; i < 25; ++i) turn();
   EXPECT_EQ(vale.people(), 1) << "his ticket to come back is for this program";
@@ -625,7 +625,7 @@ TEST(Hops, NobodyGoesOverWhileAllProgramsEnd) {
 TEST(Hops, AGuildIsPaidForAlsoWhenTheMainProgramFallsBeforeItSaysSo) {
   AnaGoesOver her;
   Land& land = her.land;
-  const auto has_guild = [&](const char* program) { return land.programs[program]->server.services.find<Guilds>()->of("ana#0") > 0; };
+  const auto has_guild = [&](const char* program) { return land.programs[program]->server.services.need<Guilds>().of("ana#0") > 0; };
   ASSERT_TRUE(her.gets_there());
   her.body->yang = 50'000;
   her.ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
@@ -642,7 +642,7 @@ TEST(Hops, AGuildsBankIsSharedOutOnceWhateverFalls) {
   AnaGoesOver her;
   Land& land = her.land;
   const auto main_program = [&]() -> Main& { return land.programs["vale"]->server; };
-  const auto bank = [&] { const Guild* g = main_program().services.find<Guilds>()->find(1); return g ? g->bank : -1; };
+  const auto bank = [&] { const Guild* g = main_program().services.need<Guilds>().find(1); return g ? g->bank : -1; };
   const auto falls = [&](const char* program) {
     land.kill(program);
     land.begin(program);
@@ -652,7 +652,7 @@ TEST(Hops, AGuildsBankIsSharedOutOnceWhateverFalls) {
   her.body->yang = 20'000;
   her.ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
   ASSERT_TRUE(her.until([&] { return bank() == 0; }));
-  main_program().services.find<Guilds>()->pay(1, 500);
+  main_program().services.need<Guilds>().pay(1, 500);
   main_program().data.wait();
 
   her.ana.calls.send(SERVER, c_guild{"split", ""});

@@ -8,7 +8,7 @@
 
 namespace {
 std::vector<Value> lines_of(Valley& v) {
-  v.main.services.find<Rounds>()->ends();
+  v.main.services.need<Rounds>().ends();
   v.main.data.wait();
   std::vector<Value> all;
   const std::string text = read_file(v.folder.path / "stats" / ("main-" + date_text(utc_date(unix_seconds())).substr(0, 10) + ".jsonl")).text;
@@ -44,7 +44,7 @@ TEST(Journey, EachMomentIsALineWithoutNames) {
   Player& later = again.players.join(std::make_unique<Player>(again, Role::SERVER, 900));
   later.account = "ana";
   journey_first(later, "card");
-  again.services.find<Rounds>()->ends();
+  again.services.need<Rounds>().ends();
   again.data.wait();
   EXPECT_EQ(lines_of(v).size(), 3u);
 }

@@ -46,7 +46,7 @@ struct Town {
     server.build();
     EXPECT_EQ(server.serve(std::unique_ptr<Peers>(peers)), "");
     server.calls.admit = nullptr;
-    server.services.find<Rewards>()->now = [] { return i64(1'800'007'200); };
+    server.services.need<Rewards>().now = [] { return i64(1'800'007'200); };
     for (const std::string& name : PEOPLE_HERE) if (!server.accounts->exists(name)) server.accounts->tasks.run(sign_up(*server.accounts, name));
     settle();
   }
@@ -119,7 +119,7 @@ TEST(Market, PaysTheSellerWhereverHeIs) {
   Folder folder;
   Town town(folder);
   std::set<std::string> has;
-  Perks& perks = *town.server.services.find<Perks>();
+  Perks& perks = town.server.services.need<Perks>();
   perks.to_accounts.add(0, [&](std::string_view account, std::string_view perk) { return account == "ana" && has.contains(std::string(perk)); });
   perks.granted.add(0, [&](const Player& p, std::string_view perk) { return perk == "negustor" && p.account == "ana" && has.contains("negustor"); });
   Trader ion(town, "ion");
@@ -178,7 +178,7 @@ TEST(Market, AThingAndItsPriceAreThereOnceWhereverASaleIsCutShort) {
       const pid_t server = ::fork();
       if (!server) {
         Town town(folder);
-        town.server.services.find<Perks>()->granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
+        town.server.services.need<Perks>().granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
         Trader ana(town, "ana"), ion(town, "ion");
         for (Trader* t : {&ana, &ion}) {
           t->body->yang = 1000;
@@ -272,7 +272,7 @@ TEST(Market, ALongBoardIsToldInParts) {
     std::ofstream(folder.path / "market.json") << R"({"listings": [)" + rows + R"(], "earned": {}, "next": 301})";
   }
   const Town town(folder);
-  const Market& market = *town.server.services.find<Market>();
+  const Market& market = town.server.services.need<Market>();
   const Fellow him{.key = "ion#0", .account = "ion"};
   const i64 broad = items::num("w_broad");
   const struct { Shelf shelf; i64 count; size_t rows; i64 first; } CASES[] = {{{}, ALL, Shelf::ROWS, 300}, {{{}, 240}, ALL, 60, 60}, {{{broad}}, 100, 100, 300}, {{{broad}, 90}, 100, 10, 30}, {{{65535}}, 0, 0, 0}, {{{}, 900}, ALL, 0, 0}};
@@ -319,7 +319,7 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
     const pid_t server = ::fork();
     if (!server) {
       Town town(folder);
-      town.server.services.find<Perks>()->granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
+      town.server.services.need<Perks>().granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
       std::vector<std::unique_ptr<Trader>> traders;
       for (const std::string& name : PEOPLE_HERE) traders.push_back(std::make_unique<Trader>(town, name));
       if (!life) {

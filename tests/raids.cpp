@@ -23,7 +23,7 @@ void break_heart(Valley& valley, Player& by) {
 TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   Valley valley({"--server", "--nomobs", "--hotarnoip"});
   Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
-  Raids& raids = *valley.main.services.find<Raids>();
+  Raids& raids = valley.main.services.need<Raids>();
   const auto in_raid = [&](Player& p) { return raids.of(p) != nullptr; };
   const auto ended = [&](Player& p) {  // what his screen is told at the end
     s_raid end{.slot = 0};
@@ -98,7 +98,7 @@ TEST(Raids, WhoeverGoesLeavesTheCampItsPayAndThePlotFree) {
   ana.ask(c_item{"hotar", 0});
   ASSERT_EQ(ana.state.choices[0].key, "dan#0");
   ana.ask(c_item{"hotar", 10});
-  Raids& raids = *valley.main.services.find<Raids>();
+  Raids& raids = valley.main.services.need<Raids>();
   ASSERT_TRUE(raids.of(ana.p)) << ana.note;
   valley.main.characters->take_out(ana.p);
   valley.run(0.5);
@@ -164,7 +164,7 @@ TEST(Raids, GuardsDoTheirDutyForTheCampAlone) {
 TEST(Raids, AFortressIsThreeCampsOfWhichTwoMustFall) {
   Valley valley({"--server", "--nomobs", "--hotarnoip", "--gatefast"});
   Keeper dan(valley, "dan", 40), ana(valley, "ana", 40);
-  Raids& raids = *valley.main.services.find<Raids>();
+  Raids& raids = valley.main.services.need<Raids>();
   settle_in(dan);
   dan.write([](Camp& c) { c.published = true; });
   dan.ask(c_item{"hotar", 0});  // his first gates

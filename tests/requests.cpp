@@ -72,7 +72,7 @@ struct Hub {
       turn();
     }
   }
-  Lying& lying() { return *server.services.find<Lying>(); }
+  Lying& lying() { return server.services.need<Lying>(); }
 };
 
 /// Somebody in the village with his screen.
@@ -628,7 +628,7 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
 TEST(Requests, SeveralAnswerOneWordInTurn) {
   Hub village;
   Guest ana(village);
-  Requests& requests = *village.server.services.find<Requests>();
+  Requests& requests = village.server.services.need<Requests>();
   requests.on("pick up", [](Player&, i64 n) { return n > 1 ? "Arunci undița." : ""; }, {.turn = 20});
   requests.on("pick up", [](Player&, i64 n) { return n == 3 ? "Dezgropi o comoară." : ""; }, {.turn = 10});
   requests.on("pick up", [](Player&, i64) { return "Predai cărțile."; }, {.roles = {"nobody has it"}, .elsewhere = "Nu e nimeni aproape.", .turn = 0});
@@ -663,7 +663,7 @@ TEST(Requests, OneOfSeveralOffersIsChosen) {
   ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { offers.push_back(m); });
   ana.stand_by("quest");
   std::vector<std::string> taken;
-  Missions& missions = *village.server.services.find<Missions>();
+  Missions& missions = village.server.services.need<Missions>();
   const std::vector<OfferBoard::Row> rows{{"wolf", "Lup", "8"}, {"boar", "Mistreț", "5"}};
   const OfferBoard board{.key = "pick:vale", .title = "Vânători"};
   missions.on("pick", [&](Player& p) {

@@ -53,7 +53,7 @@ struct Valley {
   }
   ~Valley() { server.stop(); }
   i64 now = NOON;
-  Rewards& rewards() { return *server.services.find<Rewards>(); }
+  Rewards& rewards() { return server.services.need<Rewards>(); }
   void settle() {  // until the disk has everything, and who waited for it knows
     for (int i = 0; i < 40; ++i) {
       server.data.wait();
@@ -244,7 +244,7 @@ TEST(Rewards, AMonstersCardTellsWhatItLeaves) {
   Valley village(folder);
   Guest ana(village, "ana");
   Player& p = *ana.body;
-  Lying& lying = *village.server.services.find<Lying>();
+  Lying& lying = village.server.services.need<Lying>();
   const struct { const char* kind; int level; } CASES[] = {{"wolf", 3}, {"wolfking", 40}, {"d77_worm", 90}, {"ro_strigoi", 60}};
   for (const auto& c : CASES) {
     const Spawn spawn{.kind = &kind_of(c.kind), .at = p.position(), .level = c.level};

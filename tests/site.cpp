@@ -74,7 +74,7 @@ TEST(Site, CopiesWhatHasChangedAndOnlyTheNewLinesOfLogs) {
 
 TEST(Site, AsksForAccountsAndSanctions) {
   Valley v;
-  SiteRequests& site = *v.main.services.find<SiteRequests>();
+  SiteRequests& site = v.main.services.need<SiteRequests>();
   for (const char* name : {"ana", "ion", "eva"}) ASSERT_EQ(v.ends(v.main.accounts->create_hashed(name, SALT, HASH, 1000, 1, name + std::string("@sat.ro"))), "");
   const Player& ion = v.comes("ion");
   const struct { Map r; const char* answer; } CASES[] = {
@@ -115,7 +115,7 @@ TEST(Site, APurchaseShowsOnWhoeverPlays) {
   Valley v;
   ASSERT_EQ(v.ends(v.main.accounts->create_hashed("ion", SALT, HASH, 1000, 1, "ion@sat.ro")), "");
   Player& ion = v.comes("ion");
-  SiteRequests& site = *v.main.services.find<SiteRequests>();
+  SiteRequests& site = v.main.services.need<SiteRequests>();
   const auto buys = [&](const char* blade, double at, i64 patron) {
     const Map r{{"op", "premium"}, {"name", "Ion"}, {"patron", patron}, {"owned", List{blade}}, {"on", Map{{"blade", blade}, {"pet", "pet_gold"}}}, {"at", at}, {"note", "Mulțumim!"}};
     EXPECT_EQ(v.ends(site.apply(r)), "");

@@ -80,7 +80,7 @@ TEST(Blackout, StopsMachinesForAMinute) {
 
 struct Cave : Land {
   const CryptShape& shape = main.world.ground.crypt;
-  Crypt& crypt = *main.services.find<Crypt>();
+  Crypt& crypt = main.services.need<Crypt>();
   int fallen = 0;
 
   vec3 hall() const { return vec3(shape.world(0, 0.2, 0)); }
@@ -174,7 +174,7 @@ TEST(Crypt, KeepsTheTenFastest) {
     Main main{{"--server"}, folder.path};
     main.build();
     EXPECT_EQ(main.serve(std::make_unique<Direct>()), "");
-    then(main.services.find<Crypt>()->fastest, *main.accounts);
+    then(main.services.need<Crypt>().fastest, *main.accounts);
     main.stop();
   };
   ASSERT_TRUE(write_whole(file, R"({"best": [[50, "", "", 3, 0], [60.5, "Dan", "cavaler", 7, 1], [62, "Ana + Dan", "mag", 7, 2]]})"));
@@ -200,7 +200,7 @@ TEST(Crypt, KeepsTheTenFastest) {
 namespace {
 struct Climb : Land {
   const TowerShape& shape = main.world.ground.tower;
-  Tower& tower = *main.services.find<Tower>();
+  Tower& tower = main.services.need<Tower>();
   vec3 room(i64 floor) const { return vec3(shape.world(3, double(floor) * TowerShape::FLOOR_HEIGHT + 0.3, 0)); }
   void stand(i64 floor, double seconds) {
     ana->put(room(floor));

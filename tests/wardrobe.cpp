@@ -70,7 +70,7 @@ TEST(Wardrobe, NobodyPaysTwiceForAnAnswerThatWasLost) {
   ASSERT_EQ(v.ends(v.main.accounts->create_hashed("ion", std::string(32, '0'), std::string(64, 'a'), 1000, 1, "ion@sat.ro")), "");
   Player& ion = v.comes("ion");
   v.main.calls.admit = nullptr;
-  Premium& premium = *v.main.services.find<Premium>();
+  Premium& premium = v.main.services.need<Premium>();
   Shop shop;
   premium.shop = [&](std::string, std::string item, std::string number) { return sell(shop, std::move(item), std::move(number)); };
   const auto until = [&](const std::function<bool()>& happened) {
@@ -114,7 +114,7 @@ TEST(Wardrobe, APatronsThingsComeToHim) {
   Valley v;
   ASSERT_EQ(v.ends(v.main.accounts->create_hashed("ion", std::string(32, '0'), std::string(64, 'a'), 1000, 1, "ion@sat.ro")), "");
   Player& ion = v.comes("ion");
-  Lying& lying = *v.main.services.find<Lying>();
+  Lying& lying = v.main.services.need<Lying>();
   const auto lay = [&](const char* item, float far, Peer owner, Peer thrower) { lying.lay(item, ion.position() + vec3(far, 0, 0), owner, thrower); };
   lay("w_iron", 3, NOBODY, NOBODY);
   lay("w_broad", 5, NOBODY, NOBODY);
@@ -122,7 +122,7 @@ TEST(Wardrobe, APatronsThingsComeToHim) {
   lay("w_bow", 1, NOBODY, ion.id);      // he has thrown it away
   v.run(2);
   EXPECT_EQ(lying.all().size(), 4u);
-  EXPECT_TRUE(v.ends(v.main.services.find<Premium>()->take("ion", {.patron = unix_seconds() + 1000})));
+  EXPECT_TRUE(v.ends(v.main.services.need<Premium>().take("ion", {.patron = unix_seconds() + 1000})));
   v.run(2);
   EXPECT_EQ(lying.all().size(), 3u);
   EXPECT_EQ(std::count(ion.bag.inv.begin(), ion.bag.inv.end(), "w_iron"), 1);

@@ -142,7 +142,7 @@ TEST(Year, TheCalendarTellsOfAllLands) {
 TEST(Year, TheAcademyOpensOnSaturday) {
   Valley v({"--server", "--nomobs", "--folk=2027-05-22T13:00"});
   Player &ana = v.comes("ana", {-1, 21}), &ion = v.comes("ion", {-1, 30});
-  AcademyInVillage& day = *v.main.services.find<AcademyInVillage>();
+  AcademyInVillage& day = v.main.services.need<AcademyInVillage>();
   EXPECT_TRUE(day.at_holo(ana.position()) && !day.at_holo(ion.position()));
   day.pick({{.slug = "c", .tier = 2}, {.slug = "hard", .tier = 3}, {.slug = "a", .tier = 1}, {.slug = "world", .tier = 1, .game_verified = true}, {.slug = "b", .tier = 1}});
   const i64 opened = open_hours(unix_of_romanian({2027, 5, 22, 13, 0, 0, 0})).start;

@@ -20,7 +20,7 @@ TEST(ExpeditionView, LeadsInAndOpensTheGates) {
   home.screen->interaction.use(), home.frame(2);
   ASSERT_TRUE(home.sees("Intră solo"));
   home.press("Intră solo");
-  Expeditions& all = *home.server.services.find<Expeditions>();
+  Expeditions& all = home.server.services.need<Expeditions>();
   ASSERT_TRUE(home.until([&] { return all.of(ana) != nullptr; }, 5));
   ExpeditionCopy& copy = *all.of(ana);
   const auto open = [&](int gate) { return home.screen->main.world.is_open("expedition", subnet::gate(copy.slot, gate)); };

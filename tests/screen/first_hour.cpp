@@ -15,7 +15,7 @@ TEST_P(FirstHour, FromTheFirstSlimeToTheAnvil) {
   home.start({"--login=Ana:parola1", "--register", "--firsthour", std::string("--class=") + GetParam()});
   ASSERT_TRUE(home.in_world());
   ASSERT_EQ(home.screen->player->klass, GetParam());
-  const Pupil& pupil = *home.screen->features.find<Pupil>();
+  const Pupil& pupil = home.screen->features.need<Pupil>();
   home.until([&] { return pupil.step >= Pupil::IRON || !pupil.stopped.empty(); }, 900);
   ASSERT_TRUE(pupil.stopped.empty()) << pupil.stopped;
   ASSERT_GE(pupil.step, Pupil::IRON);

@@ -43,7 +43,7 @@ TEST(Herd, IsCaughtAndGrowsWhileItsOwnerIsElsewhere) {
   ASSERT_TRUE(home.until([&] { return herd.size() == 15 && home.screen->player->pockets.of<Herd>().all.size() == 15; })) << "twelve jellies for the beginning";
 
   // Attackers on any program write into his file; he has each point once, however often he looks.
-  Herds& herds = *home.server.services.find<Herds>();
+  Herds& herds = home.server.services.need<Herds>();
   Cabinet<Camp> elsewhere(home.server, "camps");
   const std::string key = "ana#0";
   ASSERT_TRUE(home.until([&] { return home.server.data.exists("camps/ana_0.json"); }));
@@ -70,7 +70,7 @@ TEST(Herd, IsSentAgainstACampAndItsFightIsWatched) {
   ASSERT_TRUE(home.in_world());
   Player& ana = *home.server.players.begin();
   i64 now = 1'800'000'000;
-  home.server.services.find<Herds>()->now = [&] { return now; };
+  home.server.services.need<Herds>().now = [&] { return now; };
   ana.level = 30;
   ana.put(home.server.world.ground.on_ground({-17, 0, 3}));
   ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), ana.position()) < 0.3f; }));
@@ -113,7 +113,7 @@ TEST(Herd, StandsWhereItsOwnerPutsIt) {
   home.press("edit");
   ASSERT_TRUE(home.sees("save") && home.sees("beast"));
   const auto kept = [&] {
-    auto camp = home.server.services.find<Herds>()->camps.change("ana#0", [](Camp& c) { return c.layout; });
+    auto camp = home.server.services.need<Herds>().camps.change("ana#0", [](Camp& c) { return c.layout; });
     home.until([&] { return camp.here(); });
     return camp.take().value_or(Layout());
   };

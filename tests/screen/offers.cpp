@@ -12,7 +12,7 @@ TEST(Offers, OneOfABoardIsTaken) {
   there.put(home.server.world.ground.on_ground({-11, 0, 7.8f}));  // beside the smith
   ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), there.position()) < 0.3f; }));
 
-  Missions& missions = *home.server.services.find<Missions>();
+  Missions& missions = home.server.services.need<Missions>();
   std::string taken;
   const std::vector<OfferBoard::Row> rows{{"wolf", "Lup sălbatic", "Nivel 5 · 8 ținte"}, {"boar", "Mistreț", "Nivel 4 · 5 ținte"}, {"fox", "Vulpe roșie", "Nivel 2 · 5 ținte"}};
   const OfferBoard board{.key = "pick:vale", .title = "Vânători repetabile", .about = "Alege unul dintre ultimele trei contracte deblocate."};

@@ -7,7 +7,7 @@
 #include "support/home.h"
 
 namespace {
-const Tutorial& tutorial(Home& home) { return *home.screen->features.find<Tutorial>(); }
+const Tutorial& tutorial(Home& home) { return home.screen->features.need<Tutorial>(); }
 std::string card(Home& home) { return tutorial(home).now() ? tutorial(home).now()->id : ""; }
 }  // namespace
 

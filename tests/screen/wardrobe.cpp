@@ -15,13 +15,13 @@ Task<Premium::Sale> sell(Shop& shop, std::string item) {
   shop.sold.push_back(item);
   co_return Premium::Sale{Premium::Sale::DONE, {.owned = {"name_neon", item}, .on = {{"name", item}}, .at = double(unix_seconds()) + 1}};
 }
-Task<> gives(Main& server) { co_await server.services.find<Premium>()->take("ana", {.owned = {"name_neon"}, .durod = 5}); }
+Task<> gives(Main& server) { co_await server.services.need<Premium>().take("ana", {.owned = {"name_neon"}, .durod = 5}); }
 }  // namespace
 
 TEST(WardrobeWindow, OnePressWearsAndTwoBuy) {
   Home home({"--login=Ana:parola1", "--register"});
   ASSERT_TRUE(home.in_world());
-  Premium& premium = *home.server.services.find<Premium>();
+  Premium& premium = home.server.services.need<Premium>();
   Shop shop;
   premium.shop = [&](std::string, std::string item, std::string) { return sell(shop, std::move(item)); };
   home.server.tasks.run(gives(home.server));

@@ -14,7 +14,7 @@ struct Keeper {
   std::vector<Replay> replays{};
   std::string note{};
   Keeper(Valley& valley, const char* name, i64 level) : valley(valley), p(valley.comes(name, {-17, 3})) { p.level = level; }
-  Herds& herds() { return *valley.main.services.find<Herds>(); }
+  Herds& herds() { return valley.main.services.need<Herds>(); }
   /// What he is told last, once all that follows has ended.
   template <Message M> std::string ask(const M& m) {
     Direct& screen = *valley.screens.at(&p);

@@ -39,7 +39,7 @@ struct Meadow {
       p.tasks.step(STEP);
     }
     for (Monster& m : main.monsters) m.step(STEP);
-    main.services.find<Rounds>()->steps(STEP);
+    main.services.need<Rounds>().steps(STEP);
   }
   void run(double seconds, auto each) {
     for (int i = 0; i < seconds * 60; ++i) {

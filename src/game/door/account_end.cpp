@@ -21,16 +21,16 @@ Task<> sweep(Main& main, std::string account) {
 }  // namespace
 
 AccountEnd::AccountEnd(Main& main) : main(main) {
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   main.accounts->deleted.add(0, [&main](const std::string& account) { main.tasks.run(sweep(main, account)); });
-  main.services.find<Commands>()->add({.words = {"stergecont", "ștergecont"}, .form = "PAROLA", .does = "îți ștergi contul, cu toate personajele", .begins = true,
+  main.services.need<Commands>().add({.words = {"stergecont", "ștergecont"}, .form = "PAROLA", .does = "îți ștergi contul, cu toate personajele", .begins = true,
                                        .answer = [this](Player& p, std::string_view rest) { return ask(p, rest); }});
 }
 
 std::string AccountEnd::ask(Player& p, std::string_view rest) {
   if (p.account.empty()) return {};
   if (std::string why = refusals.first(p); !why.empty()) return why;
-  if (!main.services.find<Realm>()->leading()) return "Ca să-ți ștergi contul, du-te în Vale, pe CH1 (F9).";
+  if (!main.services.need<Realm>().leading()) return "Ca să-ți ștergi contul, du-te în Vale, pe CH1 (F9).";
   if (rest.empty()) return "Ștergerea contului: scrie /stergecont PAROLA. Contul și TOATE personajele lui se șterg definitiv.";
   const size_t last = rest.rfind(' ');  // passwords may hold blanks, too
   const std::string word = last == rest.npos ? "" : lower(rest.substr(last + 1));

@@ -140,7 +140,7 @@ Task<> Door::login(Peer peer, c_login m) {
     refuse(peer, OTHER_VERSION);
     co_return;
   }
-  const Spine& spine = *main.services.find<Spine>();
+  const Spine& spine = main.services.need<Spine>();
   if (spine.follows()) {
     refuse(peer, "Acesta e serverul unei regiuni: intră prin serverul principal.");
     co_return;
@@ -173,7 +173,7 @@ Task<> Door::login(Peer peer, c_login m) {
     co_return;
   }
 
-  main.services.find<Resume>()->forget(key);
+  main.services.need<Resume>().forget(key);
   if (spine.leader) spine.leader->forget(key);
   online[key] = peer;
   g->account = key;
@@ -241,12 +241,12 @@ Task<> Door::arrive(Peer peer, c_region m) {
   Guest* g = guest(peer, Guest::WAITING);
   if (!g) co_return;
   if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
-    if (main.services.find<Resume>()->take(m.token, main.services.find<Spine>()->own, true)) main.calls.send(peer, s_resume_update{});
+    if (main.services.need<Resume>().take(m.token, main.services.need<Spine>().own, true)) main.calls.send(peer, s_resume_update{});
     else refuse(peer, OTHER_VERSION);
     co_return;
   }
   g->state = Guest::BUSY;
-  Hops& hops = *main.services.find<Hops>();
+  Hops& hops = main.services.need<Hops>();
   const std::optional<Ticket> ticket = co_await hops.claim(m.token);
   g = guest(peer, Guest::BUSY);
   if (!ticket || ticket->kind == "busy") {
@@ -273,7 +273,7 @@ Task<> Door::arrive(Peer peer, c_region m) {
 }
 /// He comes from a region: there are no characters to choose from.
 Task<> Door::choose_again(Peer peer, Ticket ticket) {
-  main.services.find<Hops>()->gave_up(ticket);
+  main.services.need<Hops>().gave_up(ticket);
   take(peer, ticket);
   say("SERVER t=%.0f %s is choosing one of his characters (from a region)", main.clock, ticket.label);
   co_await show_characters(peer, "");
@@ -293,7 +293,7 @@ Task<bool> Door::come_in(Peer peer, Ticket ticket) {
 }
 
 bool Door::is_online(const std::string& key) const {
-  const Leader* leader = main.services.find<Spine>()->leader;
+  const Leader* leader = main.services.need<Spine>().leader;
   return is_here(key) || (leader && leader->plays(key));
 }
 void Door::let_go(Peer peer) {
@@ -395,7 +395,7 @@ void Door::back_to_choosing(Player& p) {
   }
   const Peer peer = p.id;
   say("SERVER t=%.0f %s went back to choose a character", main.clock, p.label);
-  if (main.services.find<Spine>()->follows()) return main.services.find<Hops>()->send_over(p, regions::MAIN, "chars");
+  if (main.services.need<Spine>().follows()) return main.services.need<Hops>().send_over(p, regions::MAIN, "chars");
   main.characters->save(p);
   journey(p, "out", {{"back", true}});
   main.characters->take_out(p);

@@ -18,7 +18,7 @@ template <Message M> class PostedEach {
       }
     return m;
   }) {
-    main.services.find<Rounds>()->every(30, [this] { tell_if_new(); });
+    main.services.need<Rounds>().every(30, [this] { tell_if_new(); });
   }
   void tell_if_new() { posted.tell_if_new(); }
 

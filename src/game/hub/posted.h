@@ -28,7 +28,7 @@ template <Message M> class Posted {
     main.calls.send(main.everyone(), m);
   }
   void tell_if_new() { if (known(now()) != last) tell(); }
-  void tell_all_lands() const { main.services.find<Realm>()->send_all(now()); }  // also the screens of other programs
+  void tell_all_lands() const { main.services.need<Realm>().send_all(now()); }  // also the screens of other programs
 
  private:
   static Bytes known(const M& m) {

@@ -1,6 +1,6 @@
 // Server: what features do by themselves, each in its turn. What only waits needs no turn of its own: `main.tasks.run(...)`.
 //
-//   Rounds& rounds = *main.services.find<Rounds>();
+//   Rounds& rounds = main.services.need<Rounds>();
 //   rounds.owns(tasks);                         // steps them with every tick
 //   rounds.every(10, [this] { watch(); });      // ticks: six times a second
 //   rounds.ends.add(0, [this] { write(); });    // the server stops: what isn't on the disk yet goes there now

@@ -98,7 +98,7 @@ int run_server(const Arguments& args) {
   }
   Backups& backups = main.services.make<Backups>(main);
   backups.tasks.run(backups.run());
-  const Spine& spine = *main.services.find<Spine>();
+  const Spine& spine = main.services.need<Spine>();
   const std::string region = spine.split() ? ", region " + regions::land_of(spine.own) : "";
   say("SERVER listening on UDP port %d (encrypted), %d accounts, physics: %s%s", port, main.accounts->size(), "ulmaro", region);
 
@@ -108,7 +108,7 @@ int run_server(const Arguments& args) {
   loop.sleeps = true;
   loop.deliver = [&] {
     main.deliver();
-    if (end_requested()) main.services.find<Resume>()->stop();
+    if (end_requested()) main.services.need<Resume>().stop();
     if (main.stopped()) loop.stop();
   };
   Profile::on = args.has("--prof");

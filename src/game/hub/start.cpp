@@ -57,7 +57,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   fights->before_blow.add(0, [this](Player& p, Monster&, i64) { door->leave_stop(p, "Ai atacat."); });
   fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, phrase("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   serve_things(*this);
-  if (std::string damaged = services.find<Market>()->damaged(); !damaged.empty()) return damaged;
+  if (std::string damaged = services.need<Market>().damaged(); !damaged.empty()) return damaged;
   serve_tales(*this);
   give_element_threads(*this);
   serve_company(*this);
@@ -91,7 +91,7 @@ void Main::stop() {
   std::vector<Later<bool>> saves;
   if (characters) saves = characters->save_all();
   if (bots) bots->save();
-  services.find<Rounds>()->ends();
+  services.need<Rounds>().ends();
   for (const Peer peer : std::vector(linked)) drop(peer);
   deliver();
   link(nullptr);

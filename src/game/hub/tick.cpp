@@ -27,13 +27,13 @@ void Main::step(double dt) {
 
   characters->save_some();                                       // everybody once in 1800 ticks
   if (every(1800)) bots->save();
-  Spine& spine = *services.find<Spine>();
+  Spine& spine = services.need<Spine>();
   if (every(30) && spine.own == regions::MAIN && data.exists("stop")) {
     data.remove("stop");
-    services.find<Resume>()->stop();
+    services.need<Resume>().stop();
   }
-  if (every(3600)) services.find<Resume>()->expire();
-  services.find<Resume>()->tasks.step(dt);
+  if (every(3600)) services.need<Resume>().expire();
+  services.need<Resume>().tasks.step(dt);
   {
     const Timed timed("regions");
     spine.step(dt);
@@ -43,9 +43,9 @@ void Main::step(double dt) {
   accounts->tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
-  services.find<Hops>()->tasks.step(dt);
-  if (every(10, 5)) services.find<Hops>()->check();
-  services.find<Admin>()->step(dt);
+  services.need<Hops>().tasks.step(dt);
+  if (every(10, 5)) services.need<Hops>().check();
+  services.need<Admin>().step(dt);
   if (every(30)) let_go_of_silent(*this);
   bots->think(dt);
   for (Player& p : players) {
@@ -56,8 +56,8 @@ void Main::step(double dt) {
     const Timed timed("mobs");
     for (Monster& m : monsters) m.step(dt);
   }
-  services.find<Rounds>()->steps(dt);
-  services.find<BagReports>()->send();
+  services.need<Rounds>().steps(dt);
+  services.need<BagReports>().send();
   if (every(2) && people()) {
     const Timed timed("snaps");
     snapshots->send();
@@ -95,7 +95,7 @@ void Main::status_line() {
   const int here = people();
   i64 alive = 0;
   for (const Monster& m : monsters) alive += m.alive();
-  const Spine& spine = *services.find<Spine>();
+  const Spine& spine = services.need<Spine>();
   const i64 elsewhere = spine.leader ? spine.leader->elsewhere() : 0;
   const std::string place = spine.leader ? phrase(" (here %d, in the other regions %d)", here, elsewhere) : spine.split() ? " region=" + spine.own : "";
   say("SERVER t=%.0f people=%d bots=%d mobs_alive=%d%s%s", clock, here + elsewhere, int(players.size()) - here, alive, place, tail);

@@ -32,5 +32,5 @@ void serve_people(Main& main) {
   main.services.make<Titles>(main);
   keep_unlocks(main);
   serve_tryouts(main);
-  main.services.find<Rounds>()->every(10, [&main] { watch_tunnel(main); });
+  main.services.need<Rounds>().every(10, [&main] { watch_tunnel(main); });
 }

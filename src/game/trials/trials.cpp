@@ -28,16 +28,16 @@ void serve_trials(Main& main) {
   serve_seasons(main);
   main.services.make<Calendar>(main);
   main.services.make<Bounty>(main);
-  if (main.services.find<Spine>()->owns(vec3(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y))) main.services.make<Blackout>(main);
+  if (main.services.need<Spine>().owns(vec3(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y))) main.services.make<Blackout>(main);
   main.services.make<Expeditions>(main);
   main.services.make<Tide>(main);
   main.services.make<Glitch>(main);
-  if (main.services.find<Spine>()->owns(vec3(district::world({0, 0})))) main.services.make<DistrictAlarm>(main);
+  if (main.services.need<Spine>().owns(vec3(district::world({0, 0})))) main.services.make<DistrictAlarm>(main);
   main.services.make<Meteors>(main);
   main.services.make<Strigoi>(main);
   main.services.make<Outposts>(main);
-  if (main.services.find<Realm>()->leading()) main.services.make<Titan>(main);
-  if (!main.services.find<Spine>()->owns(vec3(main.world.ground.crypt.world(0, 0, 0)))) return;
+  if (main.services.need<Realm>().leading()) main.services.make<Titan>(main);
+  if (!main.services.need<Spine>().owns(vec3(main.world.ground.crypt.world(0, 0, 0)))) return;
   main.services.make<Crypt>(main);
   main.services.make<Tower>(main);
 }

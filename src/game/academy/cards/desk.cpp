@@ -40,8 +40,8 @@ i64 fresh(Main& main) { return i64(main.chance.draw()); }
 }  // namespace
 
 CardDesk::CardDesk(Main& m) : main(m) {
-  main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials&) { drop(fallen, by); });
-  Requests& requests = *main.services.find<Requests>();
+  main.services.need<Loot>().finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials&) { drop(fallen, by); });
+  Requests& requests = main.services.need<Requests>();
   requests.on("d77_root", [this](Player& p, i64) { return root(p); }, {.roles = {"d77_root"}, .more = 2.5});
   requests.on("act", [this](Player& p, i64) { return act(p); }, {.turn = 5});
   main.calls.on<c_card>([this](Peer from, const c_card& c) { if (Player* p = main.player(from); p && !p->dead) hear(*p, c); });
@@ -53,7 +53,7 @@ CardDesk::CardDesk(Main& m) : main(m) {
     give_pocket(p);
   });
 
-  auto& gifts = main.services.find<Presents>()->more;
+  auto& gifts = main.services.need<Presents>().more;
   gifts["device"] = [](Player& p, const Value& asked, Presents::Given& g) {
     if (asked.whole() == 1 && !give_device(p).empty()) g.given.push_back("Dispozitivul de decriptare");
   };
@@ -176,7 +176,7 @@ void CardDesk::answer(Player& p, const c_card& m) {
 }
 
 void CardDesk::hint(Player& p, const c_card& m) {
-  if (main.services.find<Powers>()->free_hint(p)) main.tell(p, "Cheia de rezervă: indiciul de azi e gratuit.");
+  if (main.services.need<Powers>().free_hint(p)) main.tell(p, "Cheia de rezervă: indiciul de azi e gratuit.");
   else if (!Price{.mats = {{cards::KEY, 1}}}.take(p)) return main.calls.send(p.id, s_card{"nohint", m.idx});
   tell_bag(p);
   main.calls.send(p.id, s_card{.what = "hint", .idx = m.idx, .kind = puzzle(cards_of(p).held[size_t(m.idx)]).kind});

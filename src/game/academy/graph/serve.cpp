@@ -25,7 +25,7 @@ Standing graph::demo(i64 now) {
 }
 
 void graph::serve(Main& main) {
-  Standings& standings = *main.services.find<Standings>();
+  Standings& standings = main.services.need<Standings>();
   standings.earns = earned;
   standings.earned.add(0, [&main](Player& p, const std::string& id) { main.tell(p, phrase("Graful Academiei: nod nou - %s.", nodes()[size_t(find(id))].name)); });
 }

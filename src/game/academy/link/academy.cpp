@@ -20,12 +20,12 @@ constexpr i64 GUEST_TIME = 7 * 86400;
 s_ctf_catalog::Profile profile_of(const Standing& s) { return {s.points, std::ssize(s.solved), s.claimed, s.display_name}; }
 }  // namespace
 
-Academy::Academy(Main& m) : main(m), standings(*m.services.find<Standings>()), platform(m.data.folder()) {
+Academy::Academy(Main& m) : main(m), standings(m.services.need<Standings>()), platform(m.data.folder()) {
   main.calls.on<c_ctf>([this](Peer from, const c_ctf& m) { if (Player* p = main.player(from); p && !p->account.empty()) hear(*p, m); });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(120, [this] { recheck(); });
-  main.services.find<Powers>()->looks.add(0, [this](Player& p) {
+  main.services.need<Powers>().looks.add(0, [this](Player& p) {
     double& at = p.pockets.of<Visit>().graph_at;
     if (!platform.on() || main.clock - at <= GRAPH_RECHECK) return;
     at = main.clock;

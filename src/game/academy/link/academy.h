@@ -6,7 +6,7 @@
 #include "game/academy/link/platform.h"
 #include "game/academy/standing/standing.h"
 
-/// The Academy's day in the village, told by whoever holds it: `main.services.find<Academy>()->open_day = this;`
+/// The Academy's day in the village, told by whoever holds it: `main.services.need<Academy>().open_day = this;`
 class OpenDay {
  public:
   virtual ~OpenDay() = default;

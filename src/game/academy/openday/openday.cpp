@@ -6,16 +6,16 @@
 static constexpr i64 EASY = 2, WEEK = 604800;  // tiers up to this one; seconds
 
 AcademyInVillage::AcademyInVillage(Main& m)
-    : main(m), realm(*m.services.find<Realm>()), folk(m.args), hours(open_hours(folk.now())), was_live(live()), book(m, "openday.json"), posted(m, [this] { return told(); }) {
+    : main(m), realm(m.services.need<Realm>()), folk(m.args), hours(open_hours(folk.now())), was_live(live()), book(m, "openday.json"), posted(m, [this] { return told(); }) {
   book.share("openday", [this] { posted.tell_if_new(); });
   realm.on("openday", [this](const Fellow& who, const std::string&, const std::string&) { record(who); });
   main.accounts->deleted.add(0, [this](const std::string& account) {
     if (!book.closed() && std::erase_if(book.now.names, [&](const std::string& name) { return Accounts::key(name) == account; })) book.changed();
   });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(60, [this] { watch(); });
-  main.services.find<Academy>()->open_day = this;
+  main.services.need<Academy>().open_day = this;
 }
 
 void AcademyInVillage::watch() {

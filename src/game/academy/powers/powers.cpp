@@ -36,15 +36,15 @@ void each_ally(const Player& p, auto f) {
 }
 }  // namespace
 
-Powers::Powers(Main& m) : main(m), standings(*m.services.find<Standings>()), realm(*m.services.find<Realm>()) {
-  Rounds& rounds = *main.services.find<Rounds>();
+Powers::Powers(Main& m) : main(m), standings(m.services.need<Standings>()), realm(m.services.need<Realm>()) {
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(GROUP_EVERY, [this] { for (const Player& p : main.players) if (groups::of(p) && has_perk(p, "net1")) show_group(p); });
-  main.services.find<Perks>()->granted.add(0, [](const Player& p, std::string_view perk) {
+  main.services.need<Perks>().granted.add(0, [](const Player& p, std::string_view perk) {
     const Own* own = p.pockets.find<Own>();
     return own && std::count(own->active.begin(), own->active.end(), perk) > 0;
   });
-  main.services.find<Perks>()->to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return works(account, perk); });
+  main.services.need<Perks>().to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return works(account, perk); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (!p.account.empty()) tasks.run(follow(*this, {&p})); });
   standings.known.add(0, [this](Player& p) {
     reckon(p, true);

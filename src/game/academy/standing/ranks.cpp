@@ -6,13 +6,13 @@
 #include "game/people/player/player.h"
 
 Ranks::Ranks(Main& m) : main(m) {
-  main.services.find<Standings>()->known.add(0, [this](Player& p) { look(p); });
+  main.services.need<Standings>().known.add(0, [this](Player& p) { look(p); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (!p.is_bot() && !labels.empty()) main.calls.send(p.id, s_ranks{labels}); });
   main.gone.add(0, [this](Peer peer) { labels.erase(peer); });
 }
 
 void Ranks::look(Player& p) {
-  const std::string label = academy::label_of(main.services.find<Standings>()->of(p), unix_seconds());
+  const std::string label = academy::label_of(main.services.need<Standings>().of(p), unix_seconds());
   std::string& known = labels[p.id];
   if (label.empty() || label == known) {
     if (known.empty()) labels.erase(p.id);

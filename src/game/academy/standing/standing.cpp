@@ -28,7 +28,7 @@ std::string label_of(const Standing& s, i64 now) {
 }  // namespace academy
 
 Standings::Standings(Main& m) : main(m), files(m, "ctf") {
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   main.characters->entered.add(Characters::FIRST, [this](Player& p) { if (!p.account.empty()) tasks.run(take_in({&p})); });
 }
 

@@ -1,7 +1,7 @@
 // What the Academy knows of an account: its points and solved challenges, as the platform last told them, and what it has won by them.
 // All characters of an account share it, and every program reads it: data/ctf/<account>.json.
 //
-//   Standings& standings = *main.services.find<Standings>();                             // server
+//   Standings& standings = main.services.need<Standings>();                             // server
 //   const Standing& s = standings.of(player);                                            // at once, in any tick
 //   co_await standings.change(player.account, [](Standing& s) { s.guest_until = ...; }); // on a worker: values only
 //   standings.known.add(0, [this](Player& p) { ... });                                   // his has been read or has changed

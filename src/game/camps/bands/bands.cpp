@@ -75,9 +75,9 @@ care::Said bands::claim(Player& p, i64 id, i64 now) {
   return {grown.empty() ? phrase("Ceata ta n-a putut sparge %s.", band->title) : phrase("Ceata ta n-a putut sparge %s. Au crescut: %s.", band->title, more), true};
 }
 
-Bands::Bands(Main& main) : fights(main, "autobattles"), raids(main, "raidreplays"), main(main), herds(*main.services.find<Herds>()) {
-  main.services.find<Rounds>()->owns(tasks);
-  Requests& requests = *main.services.find<Requests>();
+Bands::Bands(Main& main) : fights(main, "autobattles"), raids(main, "raidreplays"), main(main), herds(main.services.need<Herds>()) {
+  main.services.need<Rounds>().owns(tasks);
+  Requests& requests = main.services.need<Requests>();
   requests.on("band_claim", [this](Player& p, i64 id) { return herds.change(p, [now = herds.now(), id](Player& p, const Camp&) { return bands::claim(p, id, now); }), ""; }, Herds::beside());
   requests.on("band_replay", [this](Player& p, i64 id) { return tasks.run(watch(*this, p, id)), ""; }, Herds::beside());
   main.calls.on<c_band>([this](Peer from, const c_band& m) {

@@ -11,7 +11,7 @@ struct Delivering { Turns turns; };  // in his pockets, not in his file
 }
 
 Reports::Reports(Main& main, const Cabinet<Camp>& camps) : main(main), camps(camps) {
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   main.characters->entered.add(Characters::LAST, [this](Player& p) { if (const ReportsDue* due = p.pockets.find<ReportsDue>(); due && !due->all.empty()) tasks.run(deliver(*this, p)); });
 }
 

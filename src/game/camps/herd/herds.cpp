@@ -20,8 +20,8 @@ struct AtHotarnic { Turns turns; };  // in his pockets
 }  // namespace
 
 Herds::Herds(Main& main) : camps(main, "camps", CabinetFolder::SET_ASIDE), targets(main, camps), reports(main, camps), main(main) {
-  main.services.find<Rounds>()->owns(tasks);
-  Requests& requests = *main.services.find<Requests>();
+  main.services.need<Rounds>().owns(tasks);
+  Requests& requests = main.services.need<Requests>();
   const auto changes = [this](auto how) { return [this, how](Player& p, i64 n) { return change(p, [how, n](Player& p, const Camp&) { return how(p, n); }), ""; }; };
   requests.on("ocol_free", changes(care::release));
   requests.on("ocol_put", changes(care::put));
@@ -33,7 +33,7 @@ Herds::Herds(Main& main) : camps(main, "camps", CabinetFolder::SET_ASIDE), targe
     if (Player* p = this->main.player(from); p && Requests::is_near(*p, Herds::beside())) tasks.run(set_camp(*this, *p, m));
   });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (!p.is_bot() && !herd_of(p).all.empty()) tasks.run(catch_up(*this, p)); });
-  main.services.find<Mending>()->waits.add(0, [this](Player& p) { return !herd_of(p).all.empty() && (tasks.run(mend(*this, p)), true); });
+  main.services.need<Mending>().waits.add(0, [this](Player& p) { return !herd_of(p).all.empty() && (tasks.run(mend(*this, p)), true); });
 }
 
 void Herds::add(Player& p, Caught one) {

@@ -9,7 +9,7 @@
 #include "game/things/requests/requests.h"
 
 Seals::Seals(Main& main) : main(main) {
-  main.services.find<Requests>()->on("seal", [this](Player& p, i64 n) { return lay(p, n); });
+  main.services.need<Requests>().on("seal", [this](Player& p, i64 n) { return lay(p, n); });
   main.fights->monster_fell.add(50, [this](Monster& m, Player* by) { fell(m, by, this->main.chance.real()); });
 }
 
@@ -50,7 +50,7 @@ void Seals::fell(Monster& m, const Player* by, double draw) {
     show(p, SealBroken{m.number, false, m.position()});
     return main.tell(p, phrase("Pecetea s-a rupt: %s a scăpat.", m.title()));
   }
-  main.services.find<Herds>()->add(p, {.kind = m.kind->key, .level = m.level, .role = m.duty == Duty::NONE ? "" : duties::row(m.duty).key, .strong = m.rank});
+  main.services.need<Herds>().add(p, {.kind = m.kind->key, .level = m.level, .role = m.duty == Duty::NONE ? "" : duties::row(m.duty).key, .strong = m.rank});
   show(p, SealBroken{m.number, true, m.position(), m.kind->key, m.level});
   main.tell(p, phrase("Ai prins: %s (nv. %d)! E acum în Ocolul tău.", m.title(), m.level));
   main.characters->save(p);

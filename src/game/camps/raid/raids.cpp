@@ -49,11 +49,11 @@ std::string greeting(const RaidTarget& t) {
 struct AwaitsPay { std::optional<s_raid> end; };  // in his pockets: he has won, and the camp's file doesn't know it yet
 }  // namespace
 
-Raids::Raids(Main& m) : main(m), herds(*m.services.find<Herds>()), files(m.services.find<Bands>()->raids) {
-  main.services.find<Rounds>()->owns(tasks);
-  if (main.services.find<Spine>()->owns(vec3(raid::origin(0))))
+Raids::Raids(Main& m) : main(m), herds(m.services.need<Herds>()), files(m.services.need<Bands>().raids) {
+  main.services.need<Rounds>().owns(tasks);
+  if (main.services.need<Spine>().owns(vec3(raid::origin(0))))
     for (int slot = 0; slot < raid::SLOTS; ++slot) plots.emplace_back(main, slot, [this](Player* p, const RaidTarget& t, RaidPlot::Ended how) { return over(p, t, std::move(how)); });
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("hotar", [this](Player& p, i64 n) { return ask(p, n); }, Herds::beside(-10));
   requests.on("raid_replay", [this](Player& p, i64 n) { return tasks.run(watch(*this, p, n)), ""; }, Herds::beside());
   requests.on("raid_leave", [this](Player& p, i64) { if (RaidPlot* plot = of(p)) plot->give_up(); return ""; });

@@ -18,7 +18,7 @@ struct Spoken {  // the clock at his last line, and at his last search for a gro
 };
 }  // namespace
 
-Chat::Chat(Main& main) : main(main), commands(*main.services.find<Commands>()), realm(*main.services.find<Realm>()) {
+Chat::Chat(Main& main) : main(main), commands(main.services.need<Commands>()), realm(main.services.need<Realm>()) {
   main.calls.on<c_chat>([this](Peer from, const c_chat& m) {
     Player* p = this->main.player(from);
     if (!p) return;

@@ -129,14 +129,14 @@ std::string chat_filter::cleaned(Player& p, std::string text) {
   said.last = same, said.last_at = now;
   said.lines.push_back(now);
 
-  const Heard h = heard(text, main.services.find<OwnSite>()->host);
+  const Heard h = heard(text, main.services.need<OwnSite>().host);
   if (!h.insult) return h.text;
   main.data.append("chat_filter.log", phrase("%s\t%s\t%s", local_now(), p.account, text));
   keep(said.insults, now, INSULTS_WITHIN);
   said.insults.push_back(now);
   if (said.insults.size() >= INSULTS) {
     said.insults.clear();
-    main.services.find<Commands>()->silence(p, i64(SILENT / 60));
+    main.services.need<Commands>().silence(p, i64(SILENT / 60));
   }
   return h.text;
 }
@@ -149,5 +149,5 @@ void chat_filter::note(const Player& p, std::string_view tag, std::string_view t
   const std::string today = day(now);
   if (!main.data.exists("chatlog/" + today))
     for (const std::string& file : main.data.list("chatlog")) if (file < day(local_date(unix_seconds() - DAYS * 86400))) main.data.remove("chatlog/" + file);
-  main.data.append("chatlog/" + today, phrase("%s\t%s\t%s\t%s\t%s\t%s", date_text(now).substr(11), main.services.find<Realm>()->tag(), tag, p.label, to, text));
+  main.data.append("chatlog/" + today, phrase("%s\t%s\t%s\t%s\t%s\t%s", date_text(now).substr(11), main.services.need<Realm>().tag(), tag, p.label, to, text));
 }

@@ -42,7 +42,7 @@ struct Foes {  // in the open, as they were a moment ago: everybody there asks i
 struct ToldSides { s_pvp_sides last; };
 }  // namespace
 
-Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), ranks(main, "arena.json"), best(ranks, [this] {
+Duels::Duels(Main& main) : main(main), realm(main.services.need<Realm>()), guilds(main.services.need<Guilds>()), ranks(main, "arena.json"), best(ranks, [this] {
   std::vector<const Ranked*> rows;
   for (const auto& [key, row] : ranks.now) rows.push_back(&row);
   const size_t shown = std::min(TOP, rows.size());
@@ -66,7 +66,7 @@ Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guil
   main.calls.on<c_pvp>([this](Peer from, const c_pvp& m) {
     if (Player* p = this->main.player(from)) if (std::string says = answer(*p, m.yes); !says.empty()) this->main.tell(*p, says);
   });
-  Commands& commands = *main.services.find<Commands>();
+  Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"duel"}, .form = "NUME", .does = "provoci pe cineva la duel", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) { return challenge(p, rest); }});
   commands.add({.words = {"accept"}, .does = "primești duelul", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) { return answer(p, true); }});
   commands.add({.words = {"refuz"}, .does = "refuzi duelul", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) { return answer(p, false); }});
@@ -75,7 +75,7 @@ Duels::Duels(Main& main) : main(main), realm(*main.services.find<Realm>()), guil
   realm.on("arena", [this](const Fellow& who, const std::string& what, const std::string& arg) { board(who, what, arg); });
   main.accounts->forgotten.add(0, [this](const std::string& key) { if (!ranks.closed() && ranks.now.erase(key)) ranks.changed(); });
   main.gone.add(-10, [this](Peer peer) { if (Player* p = this->main.player(peer)) leave(*p); });  // before he is written down
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.every(6, [this] { watch(); });
   rounds.every(30, [this] { for (Player& p : this->main.players) tell_sides(p); });
 }
@@ -183,7 +183,7 @@ void Duels::tell_sides(Player& p) const {
 
 bool Duels::free(const Player& p) const { return p.alive() && !fight_of(p) && !Aboard::is(p) && busy(p).empty() && !closed_at(main.world.ground, dvec3(p.position())); }
 std::string Duels::busy(const Player& p) const {
-  return main.services.find<Tables>()->plays(p) ? "Termină întâi jocul de la han." : ways::fights(p) ? "Ești în luptă. Așteaptă puțin." : "";
+  return main.services.need<Tables>().plays(p) ? "Termină întâi jocul de la han." : ways::fights(p) ? "Ești în luptă. Așteaptă puțin." : "";
 }
 
 std::string Duels::challenge(Player& p, std::string_view name) {

@@ -14,7 +14,7 @@ constexpr const char* ONE_SIDE = "Cei dintr-un grup luptă în arenă de aceeaș
 vec3 middle(const Ground& ground) { return ground.on_ground({float(arena::CENTRE.x), 0, float(arena::CENTRE.y)}); }
 }  // namespace
 
-ArenaRow::ArenaRow(Main& main, Ring ring) : main(main), realm(*main.services.find<Realm>()), ring(std::move(ring)) {
+ArenaRow::ArenaRow(Main& main, Ring ring) : main(main), realm(main.services.need<Realm>()), ring(std::move(ring)) {
   realm.share("ring", [this] { return to_value(table); }, [this](const Value& copy) {
     table = {};
     from_value(copy, table);
@@ -30,7 +30,7 @@ ArenaRow::ArenaRow(Main& main, Ring ring) : main(main), realm(*main.services.fin
     if (from && !realm.leading()) *from = {};  // he is back
     else if (std::find(called.begin(), called.end(), Realm::key(p)) == called.end()) send_back(p);  // the ring's program fell meanwhile
   });
-  main.services.find<Rounds>()->every(30, [this] { step(); });
+  main.services.need<Rounds>().every(30, [this] { step(); });
 }
 
 void ArenaRow::sign_up(const Player& p, i64 size) { realm.ask("ring", p, "wait", std::to_string(size)); }
@@ -74,7 +74,7 @@ ArenaRow::One* ArenaRow::find(std::string_view key) {
 i64 ArenaRow::of_size(i64 size) const { return std::count_if(table.waiting.begin(), table.waiting.end(), [&](const One& o) { return o.size == size; }); }
 bool ArenaRow::can_meet(i64 size) const {
   std::vector<i64> groups;
-  for (const One& o : table.waiting) if (o.size == size) groups.push_back(main.services.find<Groups>()->of(o.key));
+  for (const One& o : table.waiting) if (o.size == size) groups.push_back(main.services.need<Groups>().of(o.key));
   return arena::pair_up(groups, size_t(size)).has_value();
 }
 void ArenaRow::changed() { realm.changed("ring"); }
@@ -110,7 +110,7 @@ void ArenaRow::call() {
   for (const i64 size : sizes) {
     std::vector<std::string> ready;
     std::vector<i64> groups;
-    for (const One& one : table.waiting) if (one.size == size && one.free) ready.push_back(one.key), groups.push_back(main.services.find<Groups>()->of(one.key));
+    for (const One& one : table.waiting) if (one.size == size && one.free) ready.push_back(one.key), groups.push_back(main.services.need<Groups>().of(one.key));
     const auto found = arena::pair_up(groups, size_t(size));
     if (!found) continue;
     for (const size_t side : {0, 1}) {

@@ -22,7 +22,7 @@ constexpr const char* NONE = "Nu ești în nicio facțiune (F4).";
 struct Streak { i64 now = 0; };               // foes felled in a row
 }  // namespace
 
-Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.find<Realm>()), book(main, "factions.json"), members(main, "faction_members.json"), tags(main, [](const Player& p) {
+Factions::Factions(Main& main, Duels& duels) : main(main), realm(main.services.need<Realm>()), book(main, "factions.json"), members(main, "faction_members.json"), tags(main, [](const Player& p) {
   const std::string key = faction_of(p);
   return key.empty() ? std::nullopt : std::optional(s_fac_tags::Row{.faction = key});
 }) {
@@ -34,7 +34,7 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.
     if (m.what == "join") if (std::string why = join(*p, m.arg); !why.empty()) this->main.tell(*p, why);
     this->main.calls.send(from, told(*p));
   });
-  Commands& commands = *main.services.find<Commands>();
+  Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"f"}, .form = "mesaj", .does = "vorbești cu facțiunea ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) { return speak(p, rest); }});
   commands.add({.words = {"factiune", "facțiune"}, .does = "vezi facțiunile", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) -> std::string {
     if (!rest.empty()) return join(p, lower(rest));
@@ -54,7 +54,7 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(*main.services.
   });
   main.characters->entered.add(Characters::LAST, [this](Player& p) { tell_main(p); });
   main.accounts->forgotten.add(0, [this](const std::string& who) { belongs(who, ""); });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.every(3600, [this] { for (const Player& p : this->main.players) tell_main(p); });  // it may have begun anew
   rounds.every(60, [this] { forget_streaks(); });
   rounds.every(600, [this] { turn_week(); });

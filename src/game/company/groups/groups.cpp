@@ -12,7 +12,7 @@ namespace {
 constexpr double INVITATION = 30, COMEBACK = 600;  // seconds: to answer one; to come back into his group after the program has begun anew
 }  // namespace
 
-Groups::Groups(Main& main) : main(main), realm(*main.services.find<Realm>()), book(main, "groups.json") {
+Groups::Groups(Main& main) : main(main), realm(main.services.need<Realm>()), book(main, "groups.json") {
   main.calls.on<c_group>([this](Peer from, const c_group& m) { if (const Player* p = this->main.player(from)) realm.ask("group", *p, m.what, clean(m.arg)); });
   realm.on("group", [this](const Fellow& who, const std::string& what, const std::string& arg) {
     if (what == "invite") invite(who, arg);

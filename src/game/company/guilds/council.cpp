@@ -32,7 +32,7 @@ std::string looks(std::string_view text) {  // names that look alike are the sam
 }
 }  // namespace
 
-Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), guilds(*main.services.find<Guilds>()), tags(main, [this](const Player& p) {
+Council::Council(Main& main) : main(main), realm(main.services.need<Realm>()), guilds(main.services.need<Guilds>()), tags(main, [this](const Player& p) {
   const Guild* g = guilds.find(guilds.of(p));
   return g ? std::optional(s_guild_tags::Row{.tag = g->tag, .color = g->rgb}) : std::nullopt;
 }) {
@@ -42,7 +42,7 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
     tasks.run(reply(*this, what == "create" ? Value(create(who, arg)) : Value(shared(who.key, to_whole(arg))), to));
   });
   guilds.heard.add(0, [this] { look_for_shares(); });
-  Commands& commands = *main.services.find<Commands>();
+  Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"g"}, .form = "mesaj", .does = "vorbești cu ghilda ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) -> std::string {
     const Guild* g = guilds.find(guilds.of(p));
     if (!g) return "Nu ești în nicio ghildă.";
@@ -71,7 +71,7 @@ Council::Council(Main& main) : main(main), realm(*main.services.find<Realm>()), 
     leave(key);
     if (!guilds.book.closed() && guilds.book.now.shares.erase(key)) guilds.changed();
   });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(300, [this] { if (realm.leading()) end_wars(), learn_levels(); });
 }

@@ -12,7 +12,7 @@ constexpr double ON_CHAIR = 0.5;                     // metres within which he s
 constexpr const char* LOST = "Ai pierdut jocul de la han: Hangița ți-a luat locul.";
 }  // namespace
 
-Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), scores(main, "tablegames.json"), best(scores, [this] {
+Tables::Tables(Main& main) : main(main), realm(main.services.need<Realm>()), scores(main, "tablegames.json"), best(scores, [this] {
   std::vector<s_tg_ranks::Row> rows;
   for (const auto& [name, s] : scores.now) rows.push_back({name, s.table.won + s.remi.won, s.table.games + s.remi.games, s.table.mart + s.remi.mart});
   const auto last = rows.begin() + std::min<i64>(std::ssize(rows), 10);
@@ -43,7 +43,7 @@ Tables::Tables(Main& main) : main(main), realm(*main.services.find<Realm>()), sc
   main.accounts->deleted.add(0, [this](const std::string& account) {
     if (!scores.closed() && std::erase_if(scores.now, [&](const auto& s) { return Accounts::key(s.first) == account; })) scores.changed();
   });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.every(10, [this] { for (Table& t : tables) step(t, 1 / 6.0); });
 }
 

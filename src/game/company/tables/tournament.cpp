@@ -25,14 +25,14 @@ Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args)
   fill(book.now.remi, now.remi);
   return now;
 }), cup(main, [this] { return book.now.cup; }) {
-  main.services.find<Realm>()->share("cup", [this] { return to_value(book.now.cup); }, [this](const Value& copy) {
+  main.services.need<Realm>().share("cup", [this] { return to_value(book.now.cup); }, [this](const Value& copy) {
     from_value(copy, book.now.cup);
     cup.tell_if_new();
   });
   tables.finished.add(0, [this](const Tables::Result& r) { count(r); });
   tables.standings.add(0, [this](const Fellow& who, s_tg_ranks& m) { show(who, m); });
   main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
-  main.services.find<Rounds>()->every(60, [this] { if (!book.closed()) turn(); });
+  main.services.need<Rounds>().every(60, [this] { if (!book.closed()) turn(); });
 }
 
 i64 Tournament::points(bool won, bool mart, i64 people) {
@@ -63,8 +63,8 @@ void Tournament::count(const Tables::Result& r) {
     if (won) for (const auto& other : r.others) if (!other.account.empty() && ++e.over[other.account] > SAME_WINS) brings = 0;
     e.wins += won;
     if (brings) e.points += brings, e.reached = unix_seconds();
-    for (const Fellow& f : main.services.find<Realm>()->everyone())
-      if (f.account == who.account) main.services.find<Realm>()->tell(f.key, phrase("Turneul hanului: +%d puncte, ai %d.", brings, e.points));
+    for (const Fellow& f : main.services.need<Realm>().everyone())
+      if (f.account == who.account) main.services.need<Realm>().tell(f.key, phrase("Turneul hanului: +%d puncte, ai %d.", brings, e.points));
   };
   give(r.winner, true);
   const bool by_people = !r.winner.account.empty();
@@ -95,7 +95,7 @@ void Tournament::forget(const std::string& account) {
 void Tournament::turn() {
   const i64 now = tournament_week(folk.now());
   Week& w = book.now;
-  Rewards& rewards = *main.services.find<Rewards>();
+  Rewards& rewards = main.services.need<Rewards>();
   if (w.week == now || !book.ready() || !rewards.can_give()) return;
   for (const Kind& k : KINDS) {
     const bool table = &k == KINDS;
@@ -112,6 +112,6 @@ void Tournament::turn() {
   show_cup();
 }
 void Tournament::show_cup() {
-  main.services.find<Realm>()->changed("cup");
+  main.services.need<Realm>().changed("cup");
   cup.tell_if_new();
 }

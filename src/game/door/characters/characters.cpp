@@ -97,7 +97,7 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
   const Peer to = p.id;
   tried(p);
   main.calls.send(to, s_login{true, ""});
-  main.services.find<MobsTold>()->tell(to);
+  main.services.need<MobsTold>().tell(to);
   main.calls.send(to, s_time{main.clock + main.day_shift});
   entered(p);
   if (begins_now) {

@@ -6,7 +6,7 @@
 #include "game/hub/regions/spine.h"
 
 void place_monsters(Main& main) {
-  const std::vector<Spawn> all = populate(main.world, main.args, [&main](dvec2 at) { return main.services.find<Spine>()->owns({float(at.x), 0, float(at.y)}); });
+  const std::vector<Spawn> all = populate(main.world, main.args, [&main](dvec2 at) { return main.services.need<Spine>().owns({float(at.x), 0, float(at.y)}); });
   std::vector<Monster*> made;
   for (const Spawn& s : all) made.push_back(&main.monsters.join(std::make_unique<Monster>(main, s, i64(made.size()))));
   for (size_t i = 0; i < all.size(); ++i) {

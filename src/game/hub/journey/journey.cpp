@@ -33,12 +33,12 @@ std::string today() { return date_text(utc_date(unix_seconds())).substr(0, 10); 
 }  // namespace
 
 std::string program_name(const Main& main) {
-  const Spine& spine = *main.services.find<Spine>();
+  const Spine& spine = main.services.need<Spine>();
   return spine.follows() ? phrase("%s%d", regions::land_of(spine.own), regions::chan_of(spine.own)) : "main";
 }
 
 Journey::Journey(Main& m) : main(m), program(program_name(m)), salt(read_salt(m.data.folder() / "stats")) {
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.ends.add(0, [this] {
     flush();
@@ -61,7 +61,7 @@ std::string Journey::place(const Player& p) const {
   const vec3 at = p.position();
   const Closed in = closed_at(main.world.ground, at);
   const std::string land = in.kind == Closed::TOWER ? "turn" : in.kind == Closed::EXPEDITION ? "expeditie" : district::contains(at.x, at.z) ? "d77" :
-                           Marches::contains(at.x, at.z) ? "hotare" : regions::land_of(main.services.find<Spine>()->region_of(at));
+                           Marches::contains(at.x, at.z) ? "hotare" : regions::land_of(main.services.need<Spine>().region_of(at));
   return phrase("%s@%d,%d", land, std::floor(at.x / SQUARE), std::floor(at.z / SQUARE));
 }
 

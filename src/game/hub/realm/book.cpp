@@ -8,8 +8,8 @@
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 
-BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(*main.services.find<Realm>()), main(main), file(std::move(file)) {
-  main.services.find<Rounds>()->ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
+BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(main.services.need<Realm>()), main(main), file(std::move(file)) {
+  main.services.need<Rounds>().ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
   if (!main.accounts) return;
   main.accounts->forgets.add(0, [this] { return forgotten(*this); });
   const auto gone = [this](const std::string& key) { if (!unknown.empty()) unknown.forget(key); };
@@ -121,7 +121,7 @@ std::optional<Store::Files> BookFile::files_in(const Value& journal, const std::
 bool BookFile::finish(Main& main, const std::string& file, const std::function<bool(const Value& book)>& sound) {
   const std::string name = journal_of(file);
   const Content c = read_file(main.data.folder() / name);
-  if (c.state == Content::MISSING || !main.services.find<Realm>()->leading()) return true;
+  if (c.state == Content::MISSING || !main.services.need<Realm>().leading()) return true;
   const auto journal = c ? from_json(c.text) : std::nullopt;
   auto files = journal ? files_in(*journal, file) : std::nullopt;
   if (!files || !sound((*journal)[stem(file)])) return false;

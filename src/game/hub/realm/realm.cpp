@@ -19,7 +19,7 @@ void Realm::misses(const Fellow& who, double seconds) {
   struct Missed {
     static Task<> wait(Main& main, Fellow who, double seconds) {
       co_await after(seconds);
-      Realm& realm = *main.services.find<Realm>();
+      Realm& realm = main.services.need<Realm>();
       if (!realm.find(who.key)) realm.leaves(who);
     }
   };

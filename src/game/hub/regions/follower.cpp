@@ -14,7 +14,7 @@ constexpr double PATIENCE = 4;  // seconds for the main program's answer
 }
 
 Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine(s), secret(read_file(main.data.folder() / regions::SECRET).text), last_question(unix_seconds() * 1'000'000) {
-  Realm& realm = *main.services.find<Realm>();
+  Realm& realm = main.services.need<Realm>();
   main.characters->entered.add(Characters::LAST, [&](Player& p) {
     if (p.is_bot()) return;
     on_the_way.erase(Realm::key(p));
@@ -50,7 +50,7 @@ Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine
   calls.on<r_stop>([this](Peer, const r_stop&) {
     say("SPINE the main server stops: so do I");
     ends = true;
-    this->main.services.find<Resume>()->stop();
+    this->main.services.need<Resume>().stop();
   });
 }
 
@@ -67,7 +67,7 @@ void Follower::step(double dt) {
     if (alone > ALONE) {
       say("SPINE the main server is gone: writing everybody down and stopping");
       ends = true;
-      main.services.find<Resume>()->stop();
+      main.services.need<Resume>().stop();
       return;
     }
     if (again <= 0) {
@@ -85,7 +85,7 @@ void Follower::came(Peer) {
   alone = 0;
   say("SPINE linked to the main server");
   r_hello hello{spine.own};
-  const Realm& realm = *main.services.find<Realm>();
+  const Realm& realm = main.services.need<Realm>();
   for (const Player& p : main.players) if (!p.is_bot()) hello.people.push_back(realm.fellow(p));
   for (const auto& [key, who] : parting) hello.people.push_back(who);
   tell(hello);

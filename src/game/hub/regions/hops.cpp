@@ -17,20 +17,20 @@ constexpr double SWITCH_PAUSE = 20, NO_FIGHT = 8, PATIENCE_EVERY = 10;  // secon
 constexpr const char* IN_FIGHT = "Nu poți schimba canalul în luptă (așteaptă câteva clipe).";
 }  // namespace
 
-Hops::Hops(Main& m) : main(m), spine(*m.services.find<Spine>()) {
+Hops::Hops(Main& m) : main(m), spine(m.services.need<Spine>()) {
   const auto ask = [this](Player& p, std::string_view rest) {
     const i64 now = regions::chan_of(spine.own), count = spine.channels[regions::land_of(spine.own)];
     return switch_channel(p, is_whole(rest) ? to_whole(rest) : now % count + 1);
   };
   m.characters->entered.add(Characters::HELLO, [this](Player& p) { main.calls.send(p.id, s_chan{spine.split() ? regions::chan_of(spine.own) : 0}); });
   m.characters->begins.add(0, [this](Player& p) { spread(p); });
-  m.services.find<Commands>()->add({.words = {"ch", "canal"}, .form = "[N]", .does = "te mută pe alt canal al ținutului", .begins = true, .answer = ask});
+  m.services.need<Commands>().add({.words = {"ch", "canal"}, .form = "[N]", .does = "te mută pe alt canal al ținutului", .begins = true, .answer = ask});
 }
 
 // ---- who goes
 
 void Hops::check() {
-  if (!spine.split() || main.services.find<Realm>()->ends) return;  // who goes over while all programs end comes back to none
+  if (!spine.split() || main.services.need<Realm>().ends) return;  // who goes over while all programs end comes back to none
   for (Player& p : main.players) {
     if (p.is_bot() || p.dead || main.fights->duels.first(p)) continue;  // a duel over a border is fought to its end
     Border& border = p.pockets.of<Border>();
@@ -96,7 +96,7 @@ void Hops::send_over(Player& p, const std::string& dest, const std::string& kind
   ticket.back = border.here_at.value_or(p.position());
   say("SERVER t=%.0f %s goes over to %s (%s) at (%.1f, %.1f, %.1f)", main.clock, p.label, dest, kind, ticket.pos.x, ticket.pos.y, ticket.pos.z);
   const Peer peer = p.id;
-  spine.end->sets_out(main.services.find<Realm>()->fellow(p));
+  spine.end->sets_out(main.services.need<Realm>().fellow(p));
   const Later<bool> written = main.characters->save(p).value_or(Later<bool>());
   main.characters->take_out(p);
   tasks.run(go(peer, std::move(ticket), written));
@@ -123,7 +123,7 @@ Task<> Hops::go(Peer peer, Ticket ticket, Later<bool> written) {
 // ---- who comes
 
 Task<std::optional<Ticket>> Hops::claim(std::string token) {
-  if (!spine.end) co_return main.services.find<Resume>()->take(token, spine.own);
+  if (!spine.end) co_return main.services.need<Resume>().take(token, spine.own);
   co_return co_await spine.end->claim(token);
 }
 static bool went_astray(const Ticket& t, const Spine& here) { return t.kind == "walk" && t.dest != here.own; }

@@ -96,7 +96,7 @@ void Leader::hello(Peer from, const r_hello& m) {
   links[m.program] = from;
   say("SPINE the %s program is here", m.program);
   tell_programs();
-  main.services.find<Realm>()->each_book([&](const std::string& book, const Value& text) { calls.send(from, r_copy{book, text}); });
+  main.services.need<Realm>().each_book([&](const std::string& book, const Value& text) { calls.send(from, r_copy{book, text}); });
 
   std::set<std::string> left;  // while it had no line to us, or fell
   for (const auto& [key, g] : ghosts) if (g.program == m.program) left.insert(key);
@@ -138,7 +138,7 @@ bool Leader::knows_all() const {
   return main.clock > ALL_BACK || std::none_of(children.begin(), children.end(), [this](const auto& c) { return c.second.older && runs(c.first); });
 }
 void Leader::look_after_children() {
-  if (main.services.find<Realm>()->ends) return;
+  if (main.services.need<Realm>().ends) return;
   for (const auto& [program, child] : children) if (child.older) look_in = 1;  // it may be ending, and is awaited
   for (const std::string& program : spine.channels.programs()) {
     if (program == regions::MAIN || runs(program)) continue;
@@ -223,7 +223,7 @@ void Leader::out(const std::string& key, bool fell) {
   const auto g = ghosts.extract(key);
   if (!g) return;
   if (const auto l = last.find(key); l != last.end()) l->second.until = main.clock + COMEBACK;
-  Realm& realm = *main.services.find<Realm>();
+  Realm& realm = main.services.need<Realm>();
   if (fell) realm.misses(g.mapped().who, COMEBACK);
   else realm.leaves(g.mapped().who);
 }
@@ -264,7 +264,7 @@ std::optional<Ticket> Leader::find(const std::string& token, const std::string& 
     found = std::move(t->second.ticket);
     tickets.erase(t);
   } else {
-    found = main.services.find<Resume>()->take(token, program);
+    found = main.services.need<Resume>().take(token, program);
   }
   for (auto l = last.begin(); !found && l != last.end() && program == regions::MAIN; ++l) {
     if (l->second.ticket.token != token || plays(l->second.ticket.acc)) continue;
@@ -304,16 +304,16 @@ Task<> Leader::tell(r_to m) {
 }
 Task<> Leader::pay(r_pay m) {
   while (!knows_all()) co_await next_step();
-  main.services.find<Realm>()->pay(m.key, m.kreds);
+  main.services.need<Realm>().pay(m.key, m.kreds);
 }
 Task<> Leader::answer(r_ask m) {
   while (!knows_all()) co_await next_step();
-  main.services.find<Realm>()->answer(m.book, m.who, m.what, m.arg);
+  main.services.need<Realm>().answer(m.book, m.who, m.what, m.arg);
 }
 Task<> Leader::answer(std::string program, r_question m) {
   while (!knows_all()) co_await next_step();
   Realm::Reply reply;
-  main.services.find<Realm>()->reply(m.ask.book, m.ask.who, m.ask.what, m.ask.arg, reply);
+  main.services.need<Realm>().reply(m.ask.book, m.ask.who, m.ask.what, m.ask.arg, reply);
   std::optional<Value> answer = co_await reply;
   send_to(program, r_answer{m.number, std::move(answer)});
 }
@@ -344,6 +344,6 @@ void Leader::pay(const std::string& key, i64 kreds) {
 }
 /// This program may fall before he has arrived.
 void Leader::pay_later(const std::string& key, i64 kreds) {
-  if (kreds > 0) main.services.find<Rewards>()->give(key.substr(0, key.find('#')), {kreds}, phrase("Cât erai pe drum ai primit %d kreds.", kreds), "", phrase("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
+  if (kreds > 0) main.services.need<Rewards>().give(key.substr(0, key.find('#')), {kreds}, phrase("Cât erai pe drum ai primit %d kreds.", kreds), "", phrase("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
 }
 void Leader::copy(const std::string& book, const Value& text) { send_others(r_copy{book, text}); }

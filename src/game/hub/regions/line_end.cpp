@@ -16,7 +16,7 @@ void LineEnd::hear() {
 
 static Wire wire_of(const std::string& name, u8 mode) { return {name.c_str(), TO_SCREEN, Mode(mode)}; }
 bool LineEnd::to_screen(const r_to& m) const {
-  const Player* p = main.services.find<Realm>()->here(m.key);
+  const Player* p = main.services.need<Realm>().here(m.key);
   if (p) main.calls.pass_on(p->id, wire_of(m.name, m.mode), m.record);
   return p;
 }

@@ -18,9 +18,9 @@ Resume::Resume(Main& main) : main(main) { expire(); }
 // ---- going
 
 void Resume::stop() {
-  bool& ends = main.services.find<Realm>()->ends;
+  bool& ends = main.services.need<Realm>().ends;
   if (std::exchange(ends, true)) return;
-  if (LineEnd* end = main.services.find<Spine>()->end.get()) end->stop_all();
+  if (LineEnd* end = main.services.need<Spine>().end.get()) end->stop_all();
   if (main.data.exists("restart")) tasks.run(hand_out_and_stop());
   else main.stop();
 }
@@ -30,7 +30,7 @@ Task<> Resume::hand_out_and_stop() {
   std::vector<Written> all;
   for (const Player& p : main.players) {
     if (p.is_bot() || !main.accounts->exists(p.account)) continue;
-    const Ticket t = Ticket::of(p, "resume", main.services.find<Spine>()->own);
+    const Ticket t = Ticket::of(p, "resume", main.services.need<Spine>().own);
     all.push_back({p.id, t.token, main.data.write_json(file_of(t.token), to_value(t))});
   }
   int given = 0;

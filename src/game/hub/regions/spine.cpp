@@ -28,7 +28,7 @@ Spine::Spine(Main& m)
     leader = made.get();
     end = std::move(made);
   }
-  if (end) m.services.find<Realm>()->others = end.get();
+  if (end) m.services.need<Realm>().others = end.get();
 }
 
 std::string Spine::region_of(const vec3& place) const { return split() ? regions::region_of(main.world.ground, place, regions::land_of(own)) : regions::land_of(own); }

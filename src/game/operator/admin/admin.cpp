@@ -38,9 +38,9 @@ vec3 beside(const Player& p) {
 bool is_own(std::string_view address) { return address.starts_with("127.") || address == "::1" || address == "::ffff:127.0.0.1"; }
 }  // namespace
 
-Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.services.find<Realm>()) {
-  main.services.find<Perks>()->granted.add(0, [this](const Player& p, std::string_view perk) { return perk == "admin" && is_admin(p); });
-  Commands& commands = *main.services.find<Commands>();
+Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(main.services.need<Realm>()) {
+  main.services.need<Perks>().granted.add(0, [this](const Player& p, std::string_view perk) { return perk == "admin" && is_admin(p); });
+  Commands& commands = main.services.need<Commands>();
   commands.silenced.add(0, [this](const Player& p) { return sanctions.muted_why(p.account); });
   commands.silence.add(0, [this](const Player& p, i64 minutes) { tasks.run(hush(*this, Accounts::key(p.account), minutes)); });
   commands.add({.words = {"raport"}, .form = "NUME ce a făcut", .does = "le spui adminilor de cineva", .silenced = Command::MAY,
@@ -56,7 +56,7 @@ Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.service
   add_order("aduc", "NUME", "îl aduci lângă tine", &Admin::bring);
   add_order("anunt", "text", "îl vede toată lumea, în toate ținuturile", &Admin::announce);
   add_order("parola", "NUME PAROLĂ_NOUĂ", "îi schimbi parola contului", &Admin::password);
-  main.services.find<AccountEnd>()->refusals.add(0, [this](const Player& p) { return is_admin(p) ? "Conturile de administrator nu se pot șterge din joc." : ""; });
+  main.services.need<AccountEnd>().refusals.add(0, [this](const Player& p) { return is_admin(p) ? "Conturile de administrator nu se pot șterge din joc." : ""; });
   main.door->barred.add(0, [this](const std::string& account, const std::string& address) {
     const std::string why = sanctions.banned_why(account);
     return why.empty() ? sanctions.banned_why(address) : why;
@@ -66,7 +66,7 @@ Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(*main.service
 }
 
 void Admin::add_order(const char* word, const char* form, const char* does, Order order) {
-  main.services.find<Commands>()->add({.words = {word}, .form = form, .does = does, .silenced = Command::MAY,
+  main.services.need<Commands>().add({.words = {word}, .form = form, .does = does, .silenced = Command::MAY,
                                        .whose = [this](const Player& p) { return is_admin(p); }, .others_hear = "Comanda aceasta e doar pentru admini.",
                                        .answer = [this, order](Player& by, std::string_view rest) {
                                          Words words;
@@ -110,7 +110,7 @@ void Admin::step(double dt) {
 }
 void Admin::look() {
   next_look = LOOK_EVERY;
-  if (sanctions.look()) for (const Player& p : main.players) main.services.find<Commands>()->show(p);  // he may have become an administrator
+  if (sanctions.look()) for (const Player& p : main.players) main.services.need<Commands>().show(p);  // he may have become an administrator
   for (Player& p : main.players)
     if (const std::string why = p.is_bot() ? "" : banned_why(p); !why.empty()) put_out(p, why);
 }

@@ -104,10 +104,10 @@ i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, bo
   return e ? -1 : count;
 }
 
-Backups::Backups(Main& m) : folder(fs::absolute(m.data.folder() / "").parent_path().string() + "_backups"), main(m) { main.services.find<Rounds>()->owns(tasks); }
+Backups::Backups(Main& m) : folder(fs::absolute(m.data.folder() / "").parent_path().string() + "_backups"), main(m) { main.services.need<Rounds>().owns(tasks); }
 
 Task<> Backups::run() {
-  if (!main.services.find<Realm>()->leading()) co_return;
+  if (!main.services.need<Realm>().leading()) co_return;
   for (;;) {
     const bool good = co_await take();
     co_await after(good ? EVERY : HOUR);

@@ -17,7 +17,7 @@ constexpr const char* NAMES[] = {"Vlad22", "Mirela", "xDarius", "Sorin07", "Andr
 /// monsters: there they hunt in a quarter.
 std::vector<Spot> grounds(const Main& main) {
   const auto on_ground = [&](dvec2 at) { return main.world.ground.on_ground({float(at.x), 0, float(at.y)}); };
-  const std::string region = regions::land_of(main.services.find<Spine>()->own), name = regions::land_name(region);
+  const std::string region = regions::land_of(main.services.need<Spine>().own), name = regions::land_name(region);
   constexpr int QUARTER = 3;
   const struct { const char* region; dvec2 middle; i64 level; } OTHERS[] = {
       {"jungla", Lands::JUNGLE, 27}, {"cyber", Lands::CYBER, 30}, {"basm", Marches::CENTER, 70}, {"terminal", district::CENTER + district::sector_middle(QUARTER), district::SECTORS[QUARTER].level}};

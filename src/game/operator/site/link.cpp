@@ -56,7 +56,7 @@ std::optional<Map> unwrap(std::string_view key, std::string_view text) {
 
 SiteLink::SiteLink(Main& m) : main(m) {
   read();
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(LOOK_EVERY, [this] { look(); });
 }

@@ -48,8 +48,8 @@ std::optional<Bytes> read_part(const fs::path& file, i64 from, i64 bytes) {
 }  // namespace
 
 Mirror::Mirror(Main& main, SiteLink& link) : main(main), link(link) {
-  main.services.find<Rounds>()->owns(tasks);
-  if (main.services.find<Realm>()->leading()) tasks.run(watch());
+  main.services.need<Rounds>().owns(tasks);
+  if (main.services.need<Realm>().leading()) tasks.run(watch());
 }
 
 Mirror::Parcel Mirror::choose(const std::vector<File>& files, const Sent& sent) {
@@ -97,7 +97,7 @@ Task<> Mirror::watch() {
 }
 Task<bool> Mirror::push() {
   Packed packed = co_await main.workers.run([data = main.data.folder(), program = main.files.folder(), sent = sent] { return pack(data, program, sent); });
-  const i64 people = std::ssize(main.services.find<Realm>()->everyone());
+  const i64 people = std::ssize(main.services.need<Realm>().everyone());
   const size_t count = packed.files.size();
   const SiteLink::Reply reply = co_await link.ask("/bridge/push", {{"files", std::move(packed.files)}, {"chars", std::move(packed.characters)},
                                                                    {"status", Map{{"people", people}, {"version", main.door->published_version()}}}});

@@ -45,7 +45,7 @@ std::string told(const std::string& answer) { return answer.empty() ? "ok" : ans
 }  // namespace
 
 SiteRequests::SiteRequests(Main& m, SiteLink& link) : main(m), link(link), done(m, "site_done.json") {
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   on("register", [this](Map r) { return register_account(std::move(r)); });
   on("delete", [this](Map r) { return remove(std::move(r)); });
   on("sanction", [this](Map r) { return sanction(std::move(r)); });
@@ -57,8 +57,8 @@ SiteRequests::SiteRequests(Main& m, SiteLink& link) : main(m), link(link), done(
     from_value(r, action);
     return main.accounts->email_action(std::move(action));
   });
-  if (!main.services.find<Realm>()->leading()) return;
-  main.services.find<Premium>()->shop = [this](std::string account, std::string item, std::string number) { return sell(std::move(account), std::move(item), std::move(number)); };
+  if (!main.services.need<Realm>().leading()) return;
+  main.services.need<Premium>().shop = [this](std::string account, std::string item, std::string number) { return sell(std::move(account), std::move(item), std::move(number)); };
   tasks.run(watch_folder());
   tasks.run(watch_queue());
 }
@@ -87,7 +87,7 @@ Task<std::string> SiteRequests::register_account(Map r) {
   const std::string name = r["name"].text(), code = r["ref"].text();
   std::string why = co_await main.accounts->create_hashed(name, r["salt"].text(), r["hash"].text(), r["rounds"].whole(), r["consent"].whole(), r["email"].text());
   if (!why.empty() || code.empty()) co_return why;
-  const std::string invited = co_await main.services.find<Rewards>()->invited(Accounts::key(name), code);
+  const std::string invited = co_await main.services.need<Rewards>().invited(Accounts::key(name), code);
   say("SERVER %s registered, invited: %s", clean(name), invited);
   co_return "";
 }
@@ -95,7 +95,7 @@ Task<std::string> SiteRequests::register_account(Map r) {
 Task<std::string> SiteRequests::remove(Map r) {
   const std::string name = r["name"].text(), key = Accounts::key(name);
   if (!main.accounts->exists(key)) co_return unknown(name);
-  if (main.services.find<Admin>()->sanctions.is_admin(key)) co_return "Conturile de administrator nu se pot șterge de pe site.";
+  if (main.services.need<Admin>().sanctions.is_admin(key)) co_return "Conturile de administrator nu se pot șterge de pe site.";
   const bool gone = co_await main.accounts->delete_account(key);  // from here on nobody of it is written down
   if (!gone) co_return "Serverul nu a putut șterge contul acum. Încearcă mai târziu.";
   for (const Player& p : main.players) if (p.account == key) main.door->show_out(p.id, "Contul tău a fost șters de pe site. La revedere!", FAREWELL);
@@ -103,7 +103,7 @@ Task<std::string> SiteRequests::remove(Map r) {
 }
 
 Task<std::string> SiteRequests::sanction(Map r) {
-  Admin& admin = *main.services.find<Admin>();
+  Admin& admin = main.services.need<Admin>();
   const std::string name = r["name"].text(), key = Accounts::key(name), by = Accounts::key(r["by"].text()), what = r["what"].text();
   const i64 minutes = r["minutes"].whole();
   if (!admin.sanctions.is_admin(by)) co_return "Doar un admin poate da sancțiuni.";
@@ -115,7 +115,7 @@ Task<std::string> SiteRequests::sanction(Map r) {
 }
 
 Task<std::string> SiteRequests::set_admin(Map r) {
-  Admin& admin = *main.services.find<Admin>();
+  Admin& admin = main.services.need<Admin>();
   const std::string name = r["name"].text(), key = Accounts::key(name), by = Accounts::key(r["by"].text());
   const bool yes = r["on"].flag();
   if (!admin.sanctions.is_admin(by)) co_return "Doar un admin poate numi admini.";
@@ -132,7 +132,7 @@ Task<std::string> SiteRequests::premium(Map r) {
   if (!main.accounts->exists(key)) co_return unknown(name);
   Wardrobe::Word word;
   from_value(r, word);
-  const bool kept = co_await main.services.find<Premium>()->take(key, std::move(word));
+  const bool kept = co_await main.services.need<Premium>().take(key, std::move(word));
   co_return kept ? "" : "Serverul nu a putut scrie contul.";
 }
 

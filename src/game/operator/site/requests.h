@@ -1,7 +1,7 @@
 // Server, on the leading program: what the website asks for, whichever road it comes by: accounts made there, other passwords, purchases,
 // sanctions. An answer is a text, empty when it was done.
 //
-//   main.services.find<SiteRequests>()->on("rename", [this](Map r) { return rename(std::move(r)); });   // Task<std::string>
+//   main.services.need<SiteRequests>().on("rename", [this](Map r) { return rename(std::move(r)); });   // Task<std::string>
 #pragma once
 #include <functional>
 #include <map>

@@ -110,7 +110,7 @@ void companions::serve(Main& main) {
     Pet& pet = p.pockets.of<Pet>();
     if (std::none_of(won.begin(), won.end(), [&](const PetRow* row) { return pet.key == row->key; })) pet.key.clear();
   });
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("mount", [](Player& p, i64) { return get_on(p); });
   requests.on("mount_pick", choose);
   requests.on("buy_mount", buy, {{"shop"}});

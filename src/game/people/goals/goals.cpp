@@ -138,11 +138,11 @@ std::string goals::pays(const Goal& g, const char* pet, const char* mount) {
 }
 
 void goals::join(Main& main) {
-  main.services.find<Perks>()->granted.add(0, [](const Player& p, std::string_view perk) {
+  main.services.need<Perks>().granted.add(0, [](const Player& p, std::string_view perk) {
     const Job* job = p.pockets.find<Job>();
     return job && job->key == perk;
   });
-  Numbers& numbers = *main.services.find<Numbers>();
+  Numbers& numbers = main.services.need<Numbers>();
   const auto gives = [](double PetRow::*what) { return [what](const Player& p) { const PetRow* pet = pet_of(p); return pet ? pet->*what : 0.0; }; };
   numbers.factor(Number::KREDS, Numbers::COMPANION, [of = gives(&PetRow::kreds)](const Player& p) { return 1 + of(p); });
   numbers.factor(Number::XP, Numbers::COMPANION, [of = gives(&PetRow::xp)](const Player& p) { return 1 + of(p); });
@@ -151,11 +151,11 @@ void goals::join(Main& main) {
 }
 
 void goals::serve(Main& main) {
-  main.services.find<Deeds>()->done.add(0, count);
-  main.services.find<Requests>()->on("job", take_trade);
-  main.services.find<Rounds>()->every(GATHERS, [&main] {
+  main.services.need<Deeds>().done.add(0, count);
+  main.services.need<Requests>().on("job", take_trade);
+  main.services.need<Rounds>().every(GATHERS, [&main] {
     for (Player& p : main.players)
-      if (const PetRow* pet = p.dead ? nullptr : pet_of(p); pet && pet->reach > 0) main.services.find<Lying>()->gather(p, pet->reach);
+      if (const PetRow* pet = p.dead ? nullptr : pet_of(p); pet && pet->reach > 0) main.services.need<Lying>().gather(p, pet->reach);
   });
   main.characters->tried.add(-10, [&main](Player& p) { try_out(main, p); });
 }

@@ -2,7 +2,7 @@
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 
-Guilds::Guilds(Main& main) : book(main, "guilds.json"), realm(*main.services.find<Realm>()) {
+Guilds::Guilds(Main& main) : book(main, "guilds.json"), realm(main.services.need<Realm>()) {
   book.share("guilds", [this] { learn(); });
   realm.on("bank", [this](const Fellow&, const std::string& id, const std::string& kreds) {
     const auto g = book.now.guilds.find(to_whole(id));

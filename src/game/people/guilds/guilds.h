@@ -1,7 +1,7 @@
 // Server: guilds as every room may know them, on each program: who belongs to which, its name, tag and colour. Tags over heads, outposts,
 // wars and duels ask here. How a guild is founded, led and left is company's, which alone writes in the book, on the leading program:
 //
-//   Guilds& guilds = *main.services.find<Guilds>();
+//   Guilds& guilds = main.services.need<Guilds>();
 //   if (const Guild* g = guilds.find(guilds.of(p))) g->tag;
 //   guilds.pay(id, due);                          // into its bank, from any program
 //   guilds.tell(id, text);                        // all of its members, wherever they play

@@ -164,7 +164,7 @@ mutations::Odds mutations::odds(std::string_view kind, i64 rank, bool neon, bool
 
 void mutations::join(Main& main) {
   main.kept.keep<Mutations>("mutations", Audience::OWNER);
-  Numbers& numbers = *main.services.find<Numbers>();
+  Numbers& numbers = main.services.need<Numbers>();
   const auto factor = [&](Number number, double Family::*gene) { numbers.factor(number, Numbers::GENES, [gene](const Player& p) { return 1 + sum_of(p, gene); }); };
   factor(Number::LIFE, &Family::hp);
   factor(Number::HARM, &Family::harm);
@@ -175,9 +175,9 @@ void mutations::join(Main& main) {
 void mutations::serve(Main& main) {
   constexpr i64 TURN = 6;  // ticks
   const Requests::Near vera{.roles = {"lab"}, .elsewhere = "Doctorița Vera, în sat, se ocupă de mutații (du-te la ea)."};
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("mutate", at_vera("mutate", grow), vera);
   requests.on("mut_remove", at_vera("mut_remove", remove), vera);
-  main.services.find<Loot>()->finds.add(30, find);
-  main.services.find<Rounds>()->every(TURN, [&main] { for (Player& p : main.players) heal(p, TURN / 60.0); });
+  main.services.need<Loot>().finds.add(30, find);
+  main.services.need<Rounds>().every(TURN, [&main] { for (Player& p : main.players) heal(p, TURN / 60.0); });
 }

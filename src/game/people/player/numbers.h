@@ -1,7 +1,7 @@
 // What features make of a character's numbers: his companion, a meal, his genes. They join; who reckons knows none of them. On both
 // roles, since his own screen foresees how fast he goes and shows his life.
 //
-//   main.services.find<Numbers>()->factor(Number::LIFE, Numbers::MEAL, [](const Player& p) { return has_eaten(p) ? 1.15 : 1; });
+//   main.services.need<Numbers>().factor(Number::LIFE, Numbers::MEAL, [](const Player& p) { return has_eaten(p) ? 1.15 : 1; });
 //   p.max_hp = whole(scaled(p, Number::LIFE, life));
 //
 // Whoever changes what LIFE hangs on says p.recount().

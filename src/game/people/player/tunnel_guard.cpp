@@ -18,13 +18,13 @@ struct Crossing {  // kept on a character while he is in the world
 Task<> unlock_hacker(Main& main, Fellow who, Realm::Reply reply) {
   const bool fresh = co_await main.accounts->unlock(who.account, "hacker");
   if (fresh) {
-    main.services.find<Realm>()->changed("unlocks");
+    main.services.need<Realm>().changed("unlocks");
     say("SERVER t=%.0f %s reached Cybercity: the Hacker unlocked for the account", main.clock, who.label);
   }
   reply.give(Value(fresh));
 }
 Task<> reach_city(Main& main, Ref<Player> p) {
-  const std::optional<Value> fresh = co_await main.services.find<Realm>()->question("unlocks", *p, "hacker", "");
+  const std::optional<Value> fresh = co_await main.services.need<Realm>().question("unlocks", *p, "hacker", "");
   if (!p || !fresh || !fresh->flag()) co_return;
   main.tell(*p, "Ai ajuns în Cybercity! Subclasa Hacker e deblocată pentru tot contul tău (fereastra subclaselor, U).");
   show_over(*p, 2.5, "Hacker deblocat!", {0.8, 0.45, 1});
@@ -42,7 +42,7 @@ void turn_back(Main& main, Player& p, Crossing& c) {
 }  // namespace
 
 void keep_unlocks(Main& main) {
-  Realm& realm = *main.services.find<Realm>();
+  Realm& realm = main.services.need<Realm>();
   realm.on_question("unlocks", [&main](const Fellow& who, const std::string&, const std::string&, Realm::Reply reply) { main.tasks.run(unlock_hacker(main, who, reply)); });
   realm.share("unlocks", [] { return Value(); }, [&main](const Value&) { main.accounts->read_unlocks_again(); });  // from the file that all read
 }

@@ -1,6 +1,6 @@
 // The one title that a character's name wears: of a feast, or won at the inn's tables.
 //
-//   main.services.find<Titles>()->give(p, "Glas de clopot");
+//   main.services.need<Titles>().give(p, "Glas de clopot");
 #pragma once
 #include "game/hub/each_player.h"
 

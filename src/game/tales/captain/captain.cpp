@@ -30,7 +30,7 @@ std::string accept(Player& p) {
   p.pockets.of<NextOffer>().due = false;
   if (!task || captain::accepted(p)) return {};
   const std::string body = phrase("%s\nRecompensă: %d exp și %d kreds.", task->text, task_xp(work.task), task->kreds);
-  if (!p.main.services.find<Missions>()->confirm(p, phrase("captain:%d", work.task), "Sarcina Căpitanului Radu", body)) return {};
+  if (!p.main.services.need<Missions>().confirm(p, phrase("captain:%d", work.task), "Sarcina Căpitanului Radu", body)) return {};
   p.pockets.of<CaptainAccepted>().yes = true;
   const EarlyKills early = std::exchange(p.pockets.of<EarlyKills>(), {});
   if (early.task != work.task || early.kills <= 0) return phrase("Misiune acceptată: %s", task->text);
@@ -122,8 +122,8 @@ bool captain::owes(const Player& p) {
 }
 
 void captain::serve(Main& main) {
-  main.services.find<Requests>()->on("quest", talk, {{"quest"}});
-  main.services.find<Missions>()->on("captain", accept);
+  main.services.need<Requests>().on("quest", talk, {{"quest"}});
+  main.services.need<Missions>().on("captain", accept);
   main.fights->counted.add(0, count);
   main.characters->entered.add(0, [](Player& p) {  // his screen shows the first one as well
     p.pockets.of<CaptainAccepted>().yes = captain::accepted(p);

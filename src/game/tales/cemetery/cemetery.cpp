@@ -26,7 +26,7 @@ std::string place_of(const Ground& ground, const dvec3& at) {
 }
 }  // namespace
 
-Cemetery::Cemetery(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "cemetery.json") {
+Cemetery::Cemetery(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "cemetery.json") {
   for (auto& [key, cross] : book.now) {
     if (cross.stands < 0) continue;
     std::string& there = standing[size_t(cross.stands)];
@@ -35,11 +35,11 @@ Cemetery::Cemetery(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m,
   }
   main.fights->player_fell.add(50, [this](Player& p, Fighter* by) { fell(p, by); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
-    if (!p.is_bot() && main.services.find<Spine>()->owns(vec3(cemetery::GATE.x, 0, cemetery::GATE.y))) realm.ask("cemetery", p, "all", "");
+    if (!p.is_bot() && main.services.need<Spine>().owns(vec3(cemetery::GATE.x, 0, cemetery::GATE.y))) realm.ask("cemetery", p, "all", "");
   });
   main.calls.on<c_cem>([this](Peer from, const c_cem& asked) { ask(from, cut(asked.key, c_cem::KEY)); });
   main.gone.add(0, [this](Peer peer) { readers.erase(peer); });
-  main.services.find<Rounds>()->every(PAUSE, [this] { answer_readers(); });
+  main.services.need<Rounds>().every(PAUSE, [this] { answer_readers(); });
   realm.on("cemetery", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.accounts->forgotten.add(0, [this](const std::string& key) {
     const auto cross = book.now.find(key);

@@ -194,7 +194,7 @@ std::string chronicle::talk(Player& p) {
   Track& t = *of(p).tracks[land];
   if (!t.accepted) {
     const std::string key = phrase("chronicle:%s:%d:%d:%d", LAND_KEYS[land], t.step, t.cycle, t.entry < Track::NO_ENTRY ? t.entry : -1);
-    if (!p.main.services.find<Missions>()->confirm(p, key, due->title, due->text + "\n" + reward_line(p, land))) return {};
+    if (!p.main.services.need<Missions>().confirm(p, key, due->title, due->text + "\n" + reward_line(p, land))) return {};
     t.accepted = true;
   }
   if (due->task.kind == Chapter::TALK && due->task.who == id) complete(p, land);
@@ -205,10 +205,10 @@ std::string chronicle::talk(Player& p) {
 }
 
 void chronicle::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("chronicle_talk", [](Player& p, i64) { return talk(p); });
   requests.on("chronicle_inspect", inspect);
-  main.services.find<Missions>()->on("chronicle", talk);
+  main.services.need<Missions>().on("chronicle", talk);
   main.fights->counted.add(50, count);
-  main.services.find<Rounds>()->every(60, [&main] { for (Player& p : main.players) look_about(p); });
+  main.services.need<Rounds>().every(60, [&main] { for (Player& p : main.players) look_about(p); });
 }

@@ -37,7 +37,7 @@ constexpr i64 OATH_FROM = 35;
 
 std::string says(const std::string& words) { return phrase("%s: %s", contracts::NAME, words); }
 Contract& of(Player& p) { return p.pockets.of<Contract>(); }
-Missions& missions(const Player& p) { return *p.main.services.find<Missions>(); }
+Missions& missions(const Player& p) { return p.main.services.need<Missions>(); }
 bool timed(const Contract& c) { return c.held() && !c.untimed; }
 i64 xp_of(const Contract& c, i64 level, bool clean) {
   if (c.version == 2) return c.xp;
@@ -189,8 +189,8 @@ std::string contracts::line(const Contract& c) {
 }
 
 void contracts::serve(Main& main) {
-  main.services.find<Requests>()->on("contract", talk, {.roles = {"contract"}});
-  main.services.find<Missions>()->on("contractpick", take);
-  main.services.find<Missions>()->on("contractcancel", cancel);
+  main.services.need<Requests>().on("contract", talk, {.roles = {"contract"}});
+  main.services.need<Missions>().on("contractpick", take);
+  main.services.need<Missions>().on("contractcancel", cancel);
   main.fights->counted.add(30, count);
 }

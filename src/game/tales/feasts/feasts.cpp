@@ -46,7 +46,7 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
   main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
-  main.services.find<Loot>()->finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
+  main.services.need<Loot>().finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
     const double chance = on && rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;  // luck goes with him into other lands
     if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });
@@ -59,11 +59,11 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
     whom.level = by.level;  // whoever strikes it first has a boar of his own size
     whom.boost({"call", {boars_life()}});
   });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(6, [this] { if (troop) for (Monster* m : troop->all()) turn_back(*m); });
   rounds.steps.add(0, [this](double) { if (on && on->feast.key == std::string_view("sumedru")) for (Player& p : main.players) leap(p); });
-  if (main.services.find<Spine>()->owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
+  if (main.services.need<Spine>().owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
 }
 
 void Feasts::second() {
@@ -103,7 +103,7 @@ void Feasts::end() {
   posted.tell();
 }
 /// Each channel has its own feast, and one of them tells everybody.
-bool Feasts::for_all() const { return main.services.find<Spine>()->owns_for_all(main.world.ground.on_ground({0, 0, 0})); }
+bool Feasts::for_all() const { return main.services.need<Spine>().owns_for_all(main.world.ground.on_ground({0, 0, 0})); }
 bool Feasts::is_lucky(const Player& p, std::string_view feast) const {
   const Titled* t = p.pockets.find<Titled>();
   return t && t->id == feast && t->lucky > folk.now();
@@ -216,7 +216,7 @@ void Feasts::act(Player& p) {
       --t.hand, ++wet, deed(p);
       if (wet >= told().need && rains_until < main.clock) {
         wet = 0, rains_until = main.clock + RAIN;
-        main.services.find<Realm>()->tell_here("Plouă! Paparuda și-a făcut treaba.");
+        main.services.need<Realm>().tell_here("Plouă! Paparuda și-a făcut treaba.");
       }
       break;
     case Offer::KNOCK:
@@ -323,10 +323,10 @@ void Feasts::deed(Player& p) {
   if (t.n >= goals.keepsake) {  // once a year for an account, whoever of its characters earns it
     const std::string id = phrase("fe_%s_%d", t.id, t.year);
     const Cosmetic* thing = cosmetics::find(id);
-    main.services.find<Premium>()->grant_feast(p, id, Gift{.kreds = 1000}.scaled(p.level), replaced(on->feast.keepsake, "%s", thing ? thing->name : ""));
+    main.services.need<Premium>().grant_feast(p, id, Gift{.kreds = 1000}.scaled(p.level), replaced(on->feast.keepsake, "%s", thing ? thing->name : ""));
   }
   if (goals.title && t.n == goals.title) title(p);
   tell_bag(p);
 }
-void Feasts::title(Player& p) { main.services.find<Titles>()->give(p, on->feast.title); }
+void Feasts::title(Player& p) { main.services.need<Titles>().give(p, on->feast.title); }
 

@@ -32,7 +32,7 @@ std::vector<hunts::Row> rows_of(hunts::Region region) {
 }
 
 Hunt& hunt(Player& p, hunts::Region region) { return p.pockets.of<Chronicle>().hunts[region]; }
-Missions& missions(const Player& p) { return *p.main.services.find<Missions>(); }
+Missions& missions(const Player& p) { return p.main.services.need<Missions>(); }
 std::string key_of(hunts::Region region, const char* what) { return phrase("%s:%s", what, hunts::REGION_KEYS[region]); }
 
 bool near(const Player& p, hunts::Region region) {
@@ -125,13 +125,13 @@ const Hunt& hunts::state(const Player& p, Region region) {
 }
 
 void hunts::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("quest", [](Player& p, i64) {
     if (!captain::owes(p)) talk(p, VALE);
     return std::string();
   }, {.roles = {"quest"}, .turn = -30});
   requests.on("chronicle_talk", [](Player& p, i64) { return talk(p, RO), std::string(); }, {.turn = -30});
-  Missions& missions = *main.services.find<Missions>();
+  Missions& missions = main.services.need<Missions>();
   missions.on("huntpick", [](Player& p) { return take(p, near(p, VALE) ? VALE : RO); });
   missions.on("huntcancel", [](Player& p) { return talk(p, near(p, VALE) ? VALE : RO); });
   main.fights->counted.add(20, count);

@@ -15,7 +15,7 @@ struct OpenOffers {  // while he is in the world
 }  // namespace
 
 Missions::Missions(Main& main) : main(main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("mission_accept", [this](Player& p, i64 token) { return reply(p, token, true); });
   requests.on("mission_later", [this](Player& p, i64 token) { return reply(p, token, false); });
 }

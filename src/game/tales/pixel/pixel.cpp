@@ -25,5 +25,5 @@ static std::string pass(Main& main, Player& p) {
 }
 
 void pixel::serve(Main& main) {
-  main.services.find<Requests>()->on("d77_gate", [&main](Player& p, i64) { return pass(main, p); });
+  main.services.need<Requests>().on("d77_gate", [&main](Player& p, i64) { return pass(main, p); });
 }

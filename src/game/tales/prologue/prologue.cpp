@@ -82,18 +82,18 @@ bool prologue::at_aurel(const Player& p) {
 std::string prologue::begin(Player& p) {
   const CaptainWork* work = p.pockets.find<CaptainWork>();
   if (stage(p) != Prologue::NOT_BEGUN || !work || work->task < 1) return {};
-  if (!p.main.services.find<Missions>()->confirm(p, "prologue", "Prima scânteie", START)) return {};
+  if (!p.main.services.need<Missions>().confirm(p, "prologue", "Prima scânteie", START)) return {};
   of(p) = {.stage = Prologue::SIGN};
   p.main.characters->save(p);
   return START;
 }
 
 void prologue::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("quest", [](Player& p, i64) { return captain::owes(p) ? std::string() : begin(p); }, {.roles = {"quest"}, .turn = -20});  // before his own task
   requests.on("prologue_inspect", inspect);
   requests.on("prologue_finish", finish);
   requests.on("prologue_choice", engrave);
-  main.services.find<Missions>()->on("prologue", begin);
+  main.services.need<Missions>().on("prologue", begin);
   main.fights->counted.add(10, count);
 }

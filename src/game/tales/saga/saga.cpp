@@ -169,7 +169,7 @@ dvec2 saga::ruin_at(const World& world) {
 
 void saga::join(Main& main) {
   const auto chose = [](const Player& p, std::string_view what) { return known(p) && known(p)->choice == what; };
-  Numbers& numbers = *main.services.find<Numbers>();
+  Numbers& numbers = main.services.need<Numbers>();
   numbers.factor(Number::LIFE, Numbers::SAGA, [chose](const Player& p) { return chose(p, "lumina") ? 1.06 : 1; });
   numbers.factor(Number::HARM, Numbers::SAGA, [chose](const Player& p) { return chose(p, "umbra") ? 1.06 : 1; });
 }
@@ -181,7 +181,7 @@ std::string saga::talk(Player& p, std::string_view who) {
   const Step& step = STEPS[at];
   if (step.kind == Step::CHOICE && who == "captain") return ask_choice(p), "Căpitanul Radu: Alegerea e a ta.";
   if ((step.kind != Step::TALK && step.kind != Step::BRING) || step.target != who) return {};
-  if (!p.main.services.find<Missions>()->confirm(p, phrase("saga:%d", at), NAME, phrase("%s\n%s", step.speech, STEPS[at + 1].text))) return {};
+  if (!p.main.services.need<Missions>().confirm(p, phrase("saga:%d", at), NAME, phrase("%s\n%s", step.speech, STEPS[at + 1].text))) return {};
   if (step.kind == Step::BRING)
     if (const std::string missing = lacks(p); !missing.empty()) return phrase("Căpitanul Radu: Fierarul mai are nevoie de: %s.", missing);
   of(p).step = at;
@@ -190,7 +190,7 @@ std::string saga::talk(Player& p, std::string_view who) {
 }
 
 void saga::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("quest", [](Player& p, i64) { return talk(p, "captain"); }, {.roles = {"quest"}, .turn = -10});
   requests.on("dungeon", [](Player& p, i64) { return talk(p, "crypt"); }, {.roles = {"dungeon"}, .turn = -10});
   requests.on("saga", [](Player& p, i64) {
@@ -198,16 +198,16 @@ void saga::serve(Main& main) {
     return words.empty() ? idle(p) : words;
   }, {.roles = {"saga"}});
   requests.on("saga_choice", choose);
-  main.services.find<Missions>()->on("saga", [](Player& p) {
+  main.services.need<Missions>().on("saga", [](Player& p) {
     const Person* who = person_near(p.position(), Requests::REACH);
     return who ? talk(p, who->id) : std::string();
   });
   main.fights->counted.add(40, [](Player& p, const Kind& kind) {
     if (const Step* step = now(p); step && step->kind == Step::KILL && step->target == kind.key) complete(p);
   });
-  main.services.find<Deeds>()->done.add(10, [](Player& p, std::string_view what, i64) {
+  main.services.need<Deeds>().done.add(10, [](Player& p, std::string_view what, i64) {
     const Step* step = now(p);
     if (step && ((what == "crypt" && step->kind == Step::CRYPT) || (what == "titan" && step->kind == Step::TITAN))) complete(p);
   });
-  main.services.find<Rounds>()->every(60, [&main] { for (Player& p : main.players) look_about(p); });
+  main.services.need<Rounds>().every(60, [&main] { for (Player& p : main.players) look_about(p); });
 }

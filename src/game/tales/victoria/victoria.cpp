@@ -164,7 +164,7 @@ bool victoria::near(const Player& p, double more) {
 }
 
 void victoria::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("victoria_accept", accept);
   requests.on("victoria_inspect", inspect);
   requests.on("victoria_claim", claim);
@@ -172,7 +172,7 @@ void victoria::serve(Main& main) {
   main.fights->counted.add(60, free_memory);
   main.fights->attacked.add(50, touch);
   main.characters->entered.add(50, touch);
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.steps.add(50, [&main](double dt) { for (Player& p : main.players) heal(p, dt); });
   rounds.every(15, [&main] {  // who is hunted has no peace
     for (Monster& m : main.monsters) if (m.target && m.state >= Monster::State::CHASE && m.state <= Monster::State::DAZED) touch(*m.target);

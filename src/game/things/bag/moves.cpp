@@ -104,7 +104,7 @@ void toggle_hidden(Player& p, i64 slot) {
 }
 
 void serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("equip", equip);
   requests.on("unequip", unequip);
   requests.on("hide", [](Player& p, i64 slot) { toggle_hidden(p, slot); return std::string(); });

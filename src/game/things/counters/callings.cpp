@@ -103,7 +103,7 @@ std::string become_hacker(Player& p, i64) {
 }  // namespace
 
 void callings::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("path", path);
   requests.on("subclass", subclass);
   requests.on("become_hacker", become_hacker);

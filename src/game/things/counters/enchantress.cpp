@@ -149,7 +149,7 @@ std::string with_thing(Player& p, i64 place, const std::function<std::string(con
 }  // namespace
 
 void enchantress::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   // Numbers hold a place, then a row of its bonuses and what is wanted there. Below 0 none of them is one.
   const auto on = [&](const char* word, i64 packed, std::function<std::string(const Table&, i64 rest)> work) {
     requests.on(word, [packed, work](Player& p, i64 n) {

@@ -112,7 +112,7 @@ i64 merchant::pays(const Player& p, std::string_view id) {
 }
 
 void merchant::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("buy", buy, {{"shop"}});
   requests.on("set_buy", buy_set, {{"shop"}});
   requests.on("sell", sell, {{"shop"}});

@@ -213,9 +213,9 @@ std::string smith::repair(Player& p) {
 }
 
 void smith::serve(Main& main) {
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   const Requests::Near smith{{"smith"}};
-  requests.on("repair", [](Player& p, i64) { return p.main.services.find<Mending>()->waits.first(p) ? "" : smith::repair(p); }, smith);
+  requests.on("repair", [](Player& p, i64) { return p.main.services.need<Mending>().waits.first(p) ? "" : smith::repair(p); }, smith);
   requests.on("forge_guard", [](Player& p, i64) { return forge::craft(p); }, smith);
   requests.on("refine", [](Player& p, i64 place) { return raise(p, place, true); }, smith);
   requests.on("refine_risk", [](Player& p, i64 place) { return raise(p, place, false); }, smith);

@@ -29,7 +29,7 @@ i64 items::mending_price(const Player& p) {
 }
 i64 items::joined_mending(const Player& p) {
   i64 price = 0;
-  p.main.services.find<Mending>()->price.each([&](const auto& of) { price += of(p); });
+  p.main.services.need<Mending>().price.each([&](const auto& of) { price += of(p); });
   return price;
 }
 
@@ -38,6 +38,6 @@ void items::mend(Player& p) {
     p.bag.dura.erase(slot);
     p.pockets.of<WornDown>().dearest.erase(slot);
   }
-  p.main.services.find<Mending>()->mend(p);
+  p.main.services.need<Mending>().mend(p);
   p.recount();
 }

@@ -59,10 +59,10 @@ bool food::near_fire(const Player& p) {
 }
 
 void food::join(Main& main) {
-  for (const Recipe& r : RECIPES) main.services.find<Numbers>()->factor(r.number, Numbers::MEAL, [&r](const Player& p) { return eaten(p) == &r ? 1 + r.more : 1; });
+  for (const Recipe& r : RECIPES) main.services.need<Numbers>().factor(r.number, Numbers::MEAL, [&r](const Player& p) { return eaten(p) == &r ? 1 + r.more : 1; });
 }
 void food::serve(Main& main) {
-  main.services.find<Requests>()->on("cook", cook);
-  main.services.find<Requests>()->on("eat", eat);
-  main.services.find<Rounds>()->every(30, [&main] { for (Player& p : main.players) digest(p, 0.5); });
+  main.services.need<Requests>().on("cook", cook);
+  main.services.need<Requests>().on("eat", eat);
+  main.services.need<Rounds>().every(30, [&main] { for (Player& p : main.players) digest(p, 0.5); });
 }

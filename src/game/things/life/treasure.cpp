@@ -62,10 +62,10 @@ class Treasures {
 };
 
 Treasures::Treasures(Main& m) : main(m), guards(m) {
-  Requests& requests = *m.services.find<Requests>();
+  Requests& requests = m.services.need<Requests>();
   requests.on("act", [this](Player& p, i64) { return dig(p); }, {.turn = 10});
   requests.on("act", [this](Player& p, i64) { return open(p); }, {.turn = 30});
-  m.services.find<Loot>()->finds.add(30, [this](const Monster& fallen, Player&, Loot::Materials& won) { find(fallen, won); });
+  m.services.need<Loot>().finds.add(30, [this](const Monster& fallen, Player&, Loot::Materials& won) { find(fallen, won); });
 }
 
 void Treasures::find(const Monster& fallen, Loot::Materials& won) {
@@ -98,7 +98,7 @@ std::string Treasures::dig(Player& p) {
   if (!found.mats.empty()) all += ", " + items::listed(found.mats, " ");
   if (main.chance.real() < 0.35)
     if (const std::string item = items::drop_for(p.level + 4, Kind::CHIEF, p.klass, main.chance); !item.empty()) {
-      main.services.find<Lying>()->lay(item, at + vec3(1, 0, 0), p.id);
+      main.services.need<Lying>().lay(item, at + vec3(1, 0, 0), p.id);
       all += ", ceva strălucește în groapă";
     }
   show(main, Summoned{at});

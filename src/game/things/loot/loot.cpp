@@ -51,6 +51,6 @@ void Loot::lay_things(const Monster& fallen, const Player& by) {
     const std::string item = items::drop_for(fallen.level, fallen.rank, by.klass, main.chance);
     if (item.empty()) continue;
     const double angle = main.chance.real(0, TAU), far = 0.8 + 0.5 * i;
-    main.services.find<Lying>()->lay(item, fallen.position() + vec3(std::cos(angle) * far, 0, std::sin(angle) * far), by.id);
+    main.services.need<Lying>().lay(item, fallen.position() + vec3(std::cos(angle) * far, 0, std::sin(angle) * far), by.id);
   }
 }

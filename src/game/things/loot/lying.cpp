@@ -37,10 +37,10 @@ Lying::Lying(Main& main) : main(main) {
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
     for (auto& [id, t] : things) this->main.calls.send(p.id, s_drop{id, items::num(t.item), t.at});
   });
-  Requests& requests = *main.services.find<Requests>();
+  Requests& requests = main.services.need<Requests>();
   requests.on("drop", [this](Player& p, i64 place) { return drop(p, place); });
   requests.on("take", [this](Player& p, i64) { return take(p); });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(60, [this] { expire(); });
 }

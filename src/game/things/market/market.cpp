@@ -65,7 +65,7 @@ bool from_value(const Value& v, LastPrices& prices) {
   return good;
 }
 
-Market::Market(Main& main) : main(main), realm(*main.services.find<Realm>()), whole(BookFile::finish(main, "market.json", is_board)), book(main, "market.json") {
+Market::Market(Main& main) : main(main), realm(main.services.need<Realm>()), whole(BookFile::finish(main, "market.json", is_board)), book(main, "market.json") {
   for (Listing& l : board.listings) l.kind = items::num(l.item);
   main.calls.on<c_market>([this](Peer from, const c_market& m) {
     Player* p = this->main.player(from);

@@ -48,8 +48,8 @@ bool Presents::is_request(std::string_view name, i64 size) { return name.ends_wi
 Presents::Presents(Main& m) : main(m), folder(m.data.folder() / "admin_requests") {
   std::error_code e;
   fs::create_directories(folder, e);
-  main.services.find<Rounds>()->owns(tasks);
-  if (main.services.find<Realm>()->leading()) tasks.run(name_left_over());
+  main.services.need<Rounds>().owns(tasks);
+  if (main.services.need<Realm>().leading()) tasks.run(name_left_over());
   tasks.run(watch());
 }
 

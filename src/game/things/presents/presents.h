@@ -1,7 +1,7 @@
 // Server: what an operator or the website gives a character: a file in the data folder's admin_requests/ waits there until he plays, and
 // the program on which he does takes it. docs/operators.md tells what stands in such a file.
 //
-//   main.services.find<Presents>()->more["cards"] = [](Player& p, const Value& asked, Presents::Given& g) { ... };   // a feature's own
+//   main.services.need<Presents>().more["cards"] = [](Player& p, const Value& asked, Presents::Given& g) { ... };   // a feature's own
 #pragma once
 #include <filesystem>
 #include <functional>

@@ -34,14 +34,14 @@ std::optional<i64> made_at(const Account& a) {
 }
 }  // namespace
 
-Rewards::Rewards(Main& main) : main(main), realm(*main.services.find<Realm>()), file(main, "rewards.json") {
-  main.services.find<Rounds>()->owns(tasks);
+Rewards::Rewards(Main& main) : main(main), realm(main.services.need<Realm>()), file(main, "rewards.json") {
+  main.services.need<Rounds>().owns(tasks);
   realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
   main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
   main.fights->rose.add(0, [this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
 
-  Commands& commands = *main.services.find<Commands>();
+  Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"invita", "invită"}, .does = "linkul tău de invitație și câți prieteni ai adus", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) {
     realm.ask("rewards", p, "invita", "");
     return std::string();
@@ -146,7 +146,7 @@ void Rewards::put_into(Player& p, const std::vector<Waiting>& all) {
     put(w.gift, p);
     given.number = std::max(given.number, w.number);
     if (!w.note.empty()) main.tell(p, w.note);
-    if (!w.title.empty()) main.services.find<Titles>()->give(p, w.title);
+    if (!w.title.empty()) main.services.need<Titles>().give(p, w.title);
     if (!w.day) continue;
     const std::string account = Accounts::key(p.account);
     given.day = book.daily[account].last;

@@ -119,9 +119,9 @@ void engraver::serve(Main& main) {
       say("SERVER t=%.0f %s at the engraver: %s %d -> %s", p.main.clock, p.label, word, n, said);
       return said;
     };
-    main.services.find<Requests>()->on(word, answer, {.roles = {"runes", "netrunner"}, .elsewhere = "Gravorul de rune din sat (sau netrunnerul din Cybercity) lucrează armele (du-te la el)."});
+    main.services.need<Requests>().on(word, answer, {.roles = {"runes", "netrunner"}, .elsewhere = "Gravorul de rune din sat (sau netrunnerul din Cybercity) lucrează armele (du-te la el)."});
   };
   on("rune", engrave);
   on("rune_pick", pick);
-  main.services.find<Loot>()->finds.add(20, find);
+  main.services.need<Loot>().finds.add(20, find);
 }

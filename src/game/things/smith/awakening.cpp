@@ -63,7 +63,7 @@ std::string awakening::name(const Player& p, std::string_view id) {
 }
 
 void awakening::join(Main& main) {
-  main.services.find<Numbers>()->factor(Number::HARM, Numbers::WEAPON, [](const Player& p) {
+  main.services.need<Numbers>().factor(Number::HARM, Numbers::WEAPON, [](const Player& p) {
     const int reached = stage(p, p.bag.worn("weapon"));
     return reached ? 1 + HARM[reached - 1] : 1;
   });

@@ -22,10 +22,10 @@ struct Keepsake {                            // what comes with one
 };
 }  // namespace
 
-Premium::Premium(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "premium.json") {
+Premium::Premium(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "premium.json") {
   book.share("premium", [this] { show_all(); });
   main.accounts->deleted.add(0, [this](const std::string& account) { if (book.now.erase(account)) book.changed(); });
-  main.services.find<Perks>()->to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return perk == "patron" && patron(account); });
+  main.services.need<Perks>().to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return perk == "patron" && patron(account); });
   main.characters->entered.add(0, [this](Player& p) { show(p); });
   main.calls.on<c_ward>([this](Peer from, const c_ward& m) {
     const Player* p = main.player(from);
@@ -36,7 +36,7 @@ Premium::Premium(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "
     answer(who, what, arg.substr(0, blank), arg.substr(blank + 1));
   });
   realm.on("keepsake", [this](const Fellow& who, const std::string& id, const std::string& with) {
-    Rewards& rewards = *main.services.find<Rewards>();
+    Rewards& rewards = main.services.need<Rewards>();
     if (book.closed() || !rewards.can_give() || !book.now[who.account].win(id, double(unix_seconds()))) return;
     Keepsake more;
     from_value(from_json(with).value_or(Value()), more);
@@ -45,7 +45,7 @@ Premium::Premium(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "
     show_all();
     tell_wardrobe(who);
   });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(LOOKS, [this] { look_round(); });
 }
@@ -67,7 +67,7 @@ void Premium::look_round() {
     if (p.is_bot()) continue;
     const bool now = patron(p.account);
     if (now != bool(p.pockets.of<CosmeticBits>().all & cosmetics::PATRON)) show(p);  // his time has run out, or begun
-    if (now && !p.dead) main.services.find<Lying>()->gather(p, PICKS_UP);
+    if (now && !p.dead) main.services.need<Lying>().gather(p, PICKS_UP);
   }
 }
 

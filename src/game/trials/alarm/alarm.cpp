@@ -24,7 +24,7 @@ DistrictAlarm::DistrictAlarm(Main& m) : main(m), stays(m.args.real("--d77life=",
     quarters[i].warden = std::make_unique<Troop>(main, Troop::Rules{.fell = [this, i](Monster& m, Fighter* by) { pay(i, m, by); }, .tags = {{"d77s", i64(i)}}});
   main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { felled(m, by); });
   begin_trial();
-  main.services.find<Rounds>()->steps.add(0, [this](double dt) { step(dt); });
+  main.services.need<Rounds>().steps.add(0, [this](double dt) { step(dt); });
 }
 
 /// --d77alarm=2:100: that quarter's alarm stands there from the first tick on.
@@ -96,14 +96,14 @@ void DistrictAlarm::wake(size_t i) {
   news = true;
   tell_at = 0;
   show(main, Slam{at});
-  main.announce(phrase("ALERTĂ MAXIMĂ în %s%s: %s a ieșit să curețe cartierul!", SECTORS[i].name, main.services.find<Realm>()->tag(), WARDENS[i]));
+  main.announce(phrase("ALERTĂ MAXIMĂ în %s%s: %s a ieșit să curețe cartierul!", SECTORS[i].name, main.services.need<Realm>().tag(), WARDENS[i]));
   say("SERVER t=%.1f d77 warden wakes in %s (level %d) at (%.0f, %.0f, %.0f)", main.clock, SECTORS[i].name, level, at.x, at.y, at.z);
 }
 
 void DistrictAlarm::withdraw(size_t i) {
   quarters[i].warden->rest();
   calm(quarters[i], BACK_TO);
-  main.announce(phrase("%s s-a retras: alerta din %s%s a scăzut.", WARDENS[i], SECTORS[i].name, main.services.find<Realm>()->tag()));
+  main.announce(phrase("%s s-a retras: alerta din %s%s a scăzut.", WARDENS[i], SECTORS[i].name, main.services.need<Realm>().tag()));
   say("SERVER t=%.1f d77 warden withdraws in %s", main.clock, SECTORS[i].name);
 }
 

@@ -13,13 +13,13 @@ Blackout::Blackout(Main& main) : main(main), posted(main, [this] { return s_even
     const bool dark = this->main.fights->blackout;
     c.add(SIGN, dark, dark ? until - LASTS : rest.until, dark ? until : rest.until + LASTS, "Cybercity");
   });
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   tasks.run(come_and_go(*this));
 }
 
 Task<> Blackout::come_and_go(Blackout& of) {
   Main& main = of.main;
-  const std::string tag = main.services.find<Realm>()->tag();
+  const std::string tag = main.services.need<Realm>().tag();
   co_await of.rest(main, main.args.has("--eventsoon") ? SOON : FIRST);
   for (;;) {
     of.until = main.clock + LASTS;

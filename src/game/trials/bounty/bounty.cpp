@@ -25,13 +25,13 @@ Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); })
     const Monster* m = wanted;
     m ? c.add(SIGN, true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position())) : c.add(SIGN, false, rest.until, rest.until + LASTS, "");
   });
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   tasks.run(hunt(*this));
 }
 
 Task<> Bounty::hunt(Bounty& of) {
   Main& main = of.main;
-  Realm& realm = *main.services.find<Realm>();
+  Realm& realm = main.services.need<Realm>();
   co_await of.rest(main, main.args.has("--eventsoon") ? SOON : FIRST);
   for (;;) {
     while (!main.people()) co_await after(0.5);
@@ -79,7 +79,7 @@ void Bounty::pay(Monster& m, const Player* by) {
   }
   const std::string names = names_of(paid);
   if (main.args.has("--shotlog")) say("SERVER t=%.0f bounty killed by %s", main.clock, names);
-  main.announce(phrase("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.find<Realm>()->tag()));
+  main.announce(phrase("%s a doborât ținta căutată, %s%s!", names.empty() ? "Cineva" : names, m.kind->name, main.services.need<Realm>().tag()));
   end();
 }
 

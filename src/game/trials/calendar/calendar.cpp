@@ -9,8 +9,8 @@ static constexpr const char* FOLDER = "calendar";
 static constexpr auto FRESH = std::chrono::seconds(60);
 static double unix_now() { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); }
 
-Calendar::Calendar(Main& m) : main(m), program(m.services.find<Spine>()->own), land(m.services.find<Spine>()->split() ? regions::name_of(program) : "Vale") {
-  Rounds& rounds = *main.services.find<Rounds>();
+Calendar::Calendar(Main& m) : main(m), program(m.services.need<Spine>().own), land(m.services.need<Spine>().split() ? regions::name_of(program) : "Vale") {
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(300, [this] { write(); });
   main.calls.on<c_cal>([this](Peer from, const c_cal&) { tasks.run(answer(*this, from)); });

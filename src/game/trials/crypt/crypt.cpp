@@ -37,13 +37,13 @@ Crypt::Crypt(Main& m)
               .rested = [this] { main.world.open("crypt", 2); }}),
       fastest(m),
       state(m, [this] { return told(); }) {
-  main.services.find<Rounds>()->every(10, [this] {
+  main.services.need<Rounds>().every(10, [this] {
     const auto in_hall = [this](const Player* p) { return main.world.ground.crypt.in_hall(p->position().x, p->position().z, 0); };
     const std::vector<Player*> up = run.inside(false);
     if (run.ready() && std::any_of(up.begin(), up.end(), in_hall)) run.begin(run.inside(), stages(*this));
     state.tell_if_new();
   });
-  main.services.find<Requests>()->on("dungeon", [this](Player&, i64) { return talk(); }, {.roles = {"dungeon"}});
+  main.services.need<Requests>().on("dungeon", [this](Player&, i64) { return talk(); }, {.roles = {"dungeon"}});
 }
 
 Task<> Crypt::stages(Crypt& of) {
@@ -126,7 +126,7 @@ void Crypt::pay(Player& p, dvec2 at) {
   reward.give(p);
   std::string found = phrase("%s, %d kreds", items::listed(reward.mats, " "), reward.purse);
   if (const std::string item = items::drop_for(run.level + 2, 2, p.klass, main.chance); !item.empty()) {
-    main.services.find<Lying>()->lay(item, vec3(main.world.ground.crypt.world(at.x, 0.1, at.y)), p.id);
+    main.services.need<Lying>().lay(item, vec3(main.world.ground.crypt.world(at.x, 0.1, at.y)), p.id);
     found += phrase(", %s (pe jos, în mijlocul sălii)", items::row(item)->name);
   }
   main.characters->save(p);

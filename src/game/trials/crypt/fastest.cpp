@@ -8,7 +8,7 @@ static Cleared cleared(const Value& v) {
   return l.size() == 5 ? Cleared{l[0].real(), l[1].text(), l[2].text(), l[3].whole(), l[4].whole()} : Cleared{};
 }
 
-Fastest::Fastest(Main& main) : realm(*main.services.find<Realm>()), book(main, "crypt.json") {
+Fastest::Fastest(Main& main) : realm(main.services.need<Realm>()), book(main, "crypt.json") {
   book.share("crypt", [this] { read(); });
   realm.on("crypt", [this](const Fellow&, const std::string&, const std::string& victory) {
     merge(cleared(from_json(victory).value_or(Value())));

@@ -30,7 +30,7 @@ ExpeditionCopy::ExpeditionCopy(Main& m, int slot, Tell tell)
 bool ExpeditionCopy::names(const Player& p) const { return run.takes_part(p) || std::count(called.begin(), called.end(), Realm::key(p)); }
 void ExpeditionCopy::tell_all() const { for (const Player& p : main.players) if (names(p)) tell(p); }
 bool ExpeditionCopy::leads(const Player& p) const {  // of those who play here now, who came first
-  const Realm& realm = *main.services.find<Realm>();
+  const Realm& realm = main.services.need<Realm>();
   const auto first = std::find_if(run.party.begin(), run.party.end(), [&](const Run::Member& m) { return realm.here(m.key); });
   return first != run.party.end() && first->key == Realm::key(p);
 }
@@ -55,7 +55,7 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
   ways::bring(by, vec3(place(-12, 0)));
   by.face(vec3(subnet::console(slot, room)));
   for (const std::string& key : called)
-    if (const Player* p = main.services.find<Realm>()->here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
+    if (const Player* p = main.services.need<Realm>().here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
   tell_all();
 }
 

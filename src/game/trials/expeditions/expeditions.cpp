@@ -20,8 +20,8 @@ Expeditions::Expeditions(Main& m) : main(m), state(m, [this](const Player& p) {
   return copy ? copy->told(p) : s_expedition();
 }) {
   for (int slot = 0; slot < subnet::COPIES; ++slot) copies.emplace_back(main, slot, [this](const Player& p) { state.tell(p); });
-  main.services.find<Rounds>()->every(60, [this] { for (const ExpeditionCopy& copy : copies) if (copy.run.on) copy.tell_all(); });
-  main.services.find<Requests>()->on("subnet", [this](Player& p, i64 n) { return ask(p, ExpeditionAsk(n)); });
+  main.services.need<Rounds>().every(60, [this] { for (const ExpeditionCopy& copy : copies) if (copy.run.on) copy.tell_all(); });
+  main.services.need<Requests>().on("subnet", [this](Player& p, i64 n) { return ask(p, ExpeditionAsk(n)); });
   main.fights->rises_at.add(50, [this](const Player& p) -> std::optional<vec3> {
     if (copy_at(dvec3(p.position())).kind != Closed::EXPEDITION) return {};
     if (const ExpeditionCopy* copy = of(p)) return copy->rises_at();
@@ -45,7 +45,7 @@ std::string Expeditions::ask(Player& p, ExpeditionAsk what) {
   ExpeditionCopy* copy = of(p);
   switch (what) {
     case ExpeditionAsk::ALONE: case ExpeditionAsk::GROUP: case ExpeditionAsk::JOIN:
-      if (!main.services.find<Spine>()->owns(p.position())) return {};  // he is on his way to the program that has his run
+      if (!main.services.need<Spine>().owns(p.position())) return {};  // he is on his way to the program that has his run
       if (!at_entrance) return "Apropie-te de intrarea în expediție.";
       if (main.fights->duels.first(p)) return "Încheie duelul sau arena înainte să intri.";
       if (what != ExpeditionAsk::JOIN) return open(p, what == ExpeditionAsk::GROUP);
@@ -82,7 +82,7 @@ std::string Expeditions::open(Player& p, bool group) {
     if (party->members.front() != Realm::key(p)) return "Liderul grupului deschide expediția.";
     others = {party->members.begin() + 1, party->members.end()};
     for (const std::string& key : others) {
-      const Player* o = main.services.find<Realm>()->here(key);
+      const Player* o = main.services.need<Realm>().here(key);
       if (!o || o->dead || o->level < level || distance(dvec3(o->position()), EXPEDITIONS[expedition].entry) > 5)
         return phrase("Toți membrii trebuie să fie în viață, de nivel %d+ și lângă intrare, pe același canal.", level);
       if (of(*o) || has_spoils(*o)) return "Un membru are deja o expediție sau o recompensă în așteptare.";

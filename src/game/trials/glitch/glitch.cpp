@@ -28,13 +28,13 @@ Glitch::Glitch(Main& m)
   main.fights->credit.struck.add(0, [this](Monster& foe, Player& who, i64) {
     if (on() && !who.is_bot() && std::find(cores.all().begin(), cores.all().end(), &foe) != cores.all().end()) strikers[foe.number].insert(Realm::key(who));
   });
-  main.services.find<Rounds>()->every(60, [this] { step(); });
+  main.services.need<Rounds>().every(60, [this] { step(); });
   std::string wanted = m.args.text("--glitch=");
   std::replace(wanted.begin(), wanted.end(), '_', ' ');
   for (const Zone& z : ZONES) if (wanted == z.name) start(z.name, vec3(z.centre.x, 0, z.centre.y), z.level);
-  m.services.find<Rounds>()->owns(tasks);
+  m.services.need<Rounds>().owns(tasks);
   if (m.args.has("--glitchtest")) tasks.run(try_start(*this));
-  if (m.args.has("--glitchheal")) m.services.find<Rounds>()->every(180, [this] { if (on() && main.clock >= began + 12) fell_a_core(); });
+  if (m.args.has("--glitchheal")) m.services.need<Rounds>().every(180, [this] { if (on() && main.clock >= began + 12) fell_a_core(); });
 }
 Task<> Glitch::try_start(Glitch& of) {
   co_await after(25);
@@ -54,7 +54,7 @@ bool Glitch::inside(const vec3& place, double beyond) const { return length(dvec
 
 void Glitch::start(const std::string& ground, const vec3& centre, i64 of_level) {
   const vec3 place = main.world.ground.on_ground(centre, 0);
-  if (on() || !main.services.find<Spine>()->owns(place)) return;
+  if (on() || !main.services.need<Spine>().owns(place)) return;
   name = ground;
   at = place;
   level = of_level;
@@ -136,7 +136,7 @@ void Glitch::end(bool healed) {
       main.tell(p, phrase("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
       ++paid;
     }
-    main.services.find<Tide>()->push_back(HEALED);
+    main.services.need<Tide>().push_back(HEALED);
     main.announce(phrase("%s a fost vindecată de glitch!", name));
     show(main, GlitchHealed{at, RADIUS});
   } else {

@@ -48,7 +48,7 @@ bool MeteorCredit::earned(const std::string& who, double now) const {
 }
 
 Meteors::Meteors(Main& m)
-    : main(m), realm(*m.services.find<Realm>()), troop(m, {.fell = [this](Monster&, Fighter*) { posted.tell(); }, .lies = 6}), posted(m, [this] { return told(); }) {
+    : main(m), realm(m.services.need<Realm>()), troop(m, {.fell = [this](Monster&, Fighter*) { posted.tell(); }, .lies = 6}), posted(m, [this] { return told(); }) {
   Credit& done = main.fights->credit;
   done.struck.add(0, [this](Monster& foe, Player& who, i64 damage) { credit(foe, who, double(damage) / double(std::max<i64>(1, foe.max_hp))); });
   done.withstood.add(0, [this](Fighter& foe, Player& who, i64 damage) {
@@ -68,7 +68,7 @@ Meteors::Meteors(Main& m)
     if (now.over()) c.add(SIGN, false, rest.until, rest.until + BURNS, "");
     else c.add(SIGN, true, main.clock, stone ? until : until + BURNS, maps::zone_name(main.world.ground, now.at));
   });
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   tasks.run(showers(*this));
 }
 
@@ -118,7 +118,7 @@ Task<> Meteors::showers(Meteors& of) {
 }
 
 bool Meteors::choose() {
-  const Spine& spine = *main.services.find<Spine>();
+  const Spine& spine = main.services.need<Spine>();
   std::vector<std::pair<vec3, i64>> people, beasts;  // where, of which level
   for (const Player& p : main.players) if (!p.is_bot() && p.alive() && !copy_at(dvec3(p.position()))) people.emplace_back(p.position(), p.level);
   if (people.empty()) for (const Monster& m : main.monsters) if (of_the_land(m) && spine.owns(m.home)) beasts.emplace_back(m.home, m.level);
@@ -137,7 +137,7 @@ std::optional<vec3> Meteors::site(const vec3& about) const {
   for (int i = 0; i < TRIES; ++i) {
     const double a = main.chance.real(0, TAU), far = main.chance.real(28, 55);
     const vec3 at = main.world.ground.on_ground(about + vec3(std::cos(a), 0, std::sin(a)) * float(far), 0);
-    if (std::abs(at.y - about.y) <= 6 && outdoors(at) && main.services.find<Spine>()->owns(at)) return at;
+    if (std::abs(at.y - about.y) <= 6 && outdoors(at) && main.services.need<Spine>().owns(at)) return at;
   }
   return {};
 }

@@ -55,11 +55,11 @@ Fort::Event Fort::step(const std::map<i64, i64>& ring, bool guards_up, double dt
   return Event::TAKEN;
 }
 
-Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(*m.services.find<Guilds>()), book(m, book_of(m, realm.leading())) {
+Outposts::Outposts(Main& m) : main(m), realm(m.services.need<Realm>()), guilds(m.services.need<Guilds>()), book(m, book_of(m, realm.leading())) {
   for (size_t i = 0; i < places.size(); ++i) {
     const dvec2 at = outposts::SITES[i].at;
     places[i] = main.world.ground.on_ground({at.x, 0, at.y}, 0);
-    if (main.services.find<Spine>()->owns_for_all(places[i])) own[i].guards = std::make_unique<Troop>(main);
+    if (main.services.need<Spine>().owns_for_all(places[i])) own[i].guards = std::make_unique<Troop>(main);
   }
   book.share("forts", [this] { copied(); });
   realm.on("forts", [this](const Fellow&, const std::string& i, const std::string& text) {
@@ -82,7 +82,7 @@ Outposts::Outposts(Main& m) : main(m), realm(*m.services.find<Realm>()), guilds(
   });
   guilds.travel.add(0, [this](Player& p, i64 i) { return travel(p, i); });
   main.fights->worth.add(Fights::OUTPOSTS, [this](Player& killer, const vec3& at, i64& xp, i64& kreds) { worth(killer, at, xp, kreds); });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.every(i64(60 * STEP), [this] { for (size_t i = 0; i < forts.size(); ++i) if (runs(i)) step(i); });
   rounds.every(30, [this] { report(); });
 }

@@ -24,7 +24,7 @@ bool FallsOfOne::add(const vec3& at, double now, bool room) {
 
 Strigoi::Strigoi(Main& m) : main(m) {
   main.fights->player_fell.add(0, [this](Player& p, Fighter*) { fell(p); });
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   if (main.args.has("--strigoitest")) tasks.run(try_out(*this));
 }
 Task<> Strigoi::try_out(Strigoi& of) {

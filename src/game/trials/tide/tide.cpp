@@ -45,7 +45,7 @@ std::string TideTable::add(i64 city_kills, i64 land_kills, bool minute) {
   return was && !high ? "Marea neon se retrage: Valea e iar a ei." : "";
 }
 
-Tide::Tide(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "tide.json"), seal_kills(std::max<i64>(1, m.args.whole("--sealkills=", SEAL_KILLS))) {
+Tide::Tide(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "tide.json"), seal_kills(std::max<i64>(1, m.args.whole("--sealkills=", SEAL_KILLS))) {
   if (realm.leading() && !m.args.text("--tide=").empty()) book.now.held = double(clamp(m.args.whole("--tide=", 0), -100, 100)) / 100;
   book.share("tide", [] {});
   realm.on("tide", [this](const Fellow&, const std::string& c, const std::string& n) {
@@ -56,10 +56,10 @@ Tide::Tide(Main& m) : main(m), realm(*m.services.find<Realm>()), book(m, "tide.j
   main.services.need<Calendar>().tells.add(40, [this](Calendar& c) {
     for (size_t i = 0; i < rifts.size(); ++i) if (!rifts[i].beasts.empty()) c.add(SIGN, true, main.clock, 0, GROUNDS[i]);
   });
-  Rounds& rounds = *main.services.find<Rounds>();
+  Rounds& rounds = main.services.need<Rounds>();
   rounds.every(3600, [this] { report(); });
   rounds.every(300, [this] { check(); });
-  main.services.find<Commands>()->add({.words = {"maree"}, .form = "", .does = "cât de sus e marea neon", .answer = [this](Player& p, std::string_view arg) { return command(p, arg); }});
+  main.services.need<Commands>().add({.words = {"maree"}, .form = "", .does = "cât de sus e marea neon", .answer = [this](Player& p, std::string_view arg) { return command(p, arg); }});
 }
 
 void Tide::report() {
@@ -106,7 +106,7 @@ void Tide::check() {
 void Tide::open(size_t i) {
   Rift& r = rifts[i];
   r.at = main.world.ground.on_ground({ground(i).x, 0, ground(i).y}, 0);
-  if (!main.services.find<Spine>()->owns(r.at)) return;
+  if (!main.services.need<Spine>().owns(r.at)) return;
   for (Monster& m : main.monsters)
     if (m.alive() && !m.owner && !m.chief && m.rank < Kind::CHIEF && !m.wanted && !m.boosted("rift") && level_distance(m.home, r.at) <= REACH) r.beasts.push_back(&m);
   if (r.beasts.empty()) {

@@ -23,7 +23,7 @@ std::string day_of(const Date& d) { return date_text(d).substr(0, 10); }
 }  // namespace
 
 Titan::Titan(Main& m)
-    : main(m), realm(*m.services.find<Realm>()), test_at(m.args.real("--titan=", -1)),
+    : main(m), realm(m.services.need<Realm>()), test_at(m.args.real("--titan=", -1)),
       troop(m, {.holds = [this](const Player&, const Monster& one) { return level_distance(one.position(), met) <= LEASH; }, .lies = 9}),
       posted(m, [this] { return told(); }) {
   main.fights->credit.struck.add(0, [this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
@@ -32,7 +32,7 @@ Titan::Titan(Main& m)
     const double next = test_at >= 0 ? test_at : main.clock + double(until_evening(local_date(unix_seconds()), last_day));
     c.add(SIGN, false, next, next + STAYS, "Creasta de nord");
   });
-  main.services.find<Rounds>()->owns(tasks);
+  main.services.need<Rounds>().owns(tasks);
   tasks.run(visits(*this));
 }
 

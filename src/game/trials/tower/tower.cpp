@@ -60,12 +60,12 @@ Tower::Tower(Main& m)
                 for (size_t veil = 1; veil < TowerShape::FLOORS; ++veil) main.world.open("tower", veil, false);
               }}),
       state(m, [this] { return told(); }) {
-  main.services.find<Rounds>()->every(10, [this] {
+  main.services.need<Rounds>().every(10, [this] {
     if (run.ready() && !run.inside().empty()) start();
     state.tell_if_new();
   });
   wall_in(main);
-  main.services.find<Requests>()->on("lift", [this](Player& p, i64) { return lift(p); });
+  main.services.need<Requests>().on("lift", [this](Player& p, i64) { return lift(p); });
   main.characters->tried.add(20, [this](Player& p) {
     if (const i64 best = main.args.whole("--towerbest="); best > 0) p.pockets.of<TowerBest>().floor = std::min(best, TowerBest::TOP);
   });
@@ -257,7 +257,7 @@ void Tower::pay(Player& p) const {
     reward.purse = 200 * level + 100 * floor;
     gains.push_back(phrase("%d kreds", reward.purse));
     if (const std::string item = items::drop_for(level + 2, 2, p.klass, main.chance); !item.empty()) {
-      main.services.find<Lying>()->lay(item, p.position() + vec3(1, 0, 0), p.id);
+      main.services.need<Lying>().lay(item, p.position() + vec3(1, 0, 0), p.id);
       gains.push_back(items::get_item(item).name);
     }
   }

@@ -82,6 +82,6 @@ void CardsView::bookmarks() {
   }
   if (own->pocket && tab("Terminal de buzunar", ">_", UI::NEON, 0)) {
     screen.windows->shut("bag");
-    screen.features.find<AcademyWindow>()->open_away(AcademyTerminal::POCKET);
+    screen.features.need<AcademyWindow>().open_away(AcademyTerminal::POCKET);
   }
 }

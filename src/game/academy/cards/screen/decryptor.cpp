@@ -77,7 +77,7 @@ void Decryptor::enter(State next) {
   if (next == CLOSED || next == EJECT) due.reset();
 }
 void Decryptor::lay_out() {
-  const auto& own = screen.features.find<CardsView>()->own;
+  const auto& own = screen.features.need<CardsView>().own;
   device->lay_out(own ? own->tiers : std::vector<i64>());
   slot = hovered = -1;
   hint.clear();
@@ -93,7 +93,7 @@ void Decryptor::insert(int card) {
   screen.sound.play(whir, {.db = -6});
 }
 void Decryptor::eject() {
-  display.idle(screen.features.find<CardsView>()->held());
+  display.idle(screen.features.need<CardsView>().held());
   enter(EJECT);
   screen.sound.play(whir, {.db = -8, .pitch = 0.8});
 }
@@ -152,7 +152,7 @@ void Decryptor::hear(const s_card& m) {
   if (state == CLOSED) return;
   if (m.what == "nodev") {
     screen.windows->shut("decryptor");
-    return screen.features.find<CardsView>()->open_decryptor();
+    return screen.features.need<CardsView>().open_decryptor();
   }
   if (m.idx != slot || (state != WAIT && state != PUZZLE)) return;  // it is about another card, or came too late
   if (m.what == "far") show_way(m);
@@ -260,7 +260,7 @@ void Decryptor::controls(const Rect& all) {
     return screen.windows->shut("decryptor");
   }
   if (state == SOLVED) {
-    if (screen.features.find<CardsView>()->held() && ui.button(low ? Rect(in) : in.top(46), "Altă cartelă", {.style = &Theme::main})) lay_out();
+    if (screen.features.need<CardsView>().held() && ui.button(low ? Rect(in) : in.top(46), "Altă cartelă", {.style = &Theme::main})) lay_out();
     return;
   }
   if (!hint.empty()) {
@@ -284,7 +284,7 @@ void Decryptor::controls(const Rect& all) {
 
 Task<> Decryptor::trial(double opens) {
   while (!screen.player || screen.main.clock < opens) co_await next_step();
-  screen.features.find<CardsView>()->open_decryptor();
+  screen.features.need<CardsView>().open_decryptor();
 }
 /// With --dectest, each step at its second after the device was opened.
 void Decryptor::try_out() {

@@ -59,7 +59,7 @@ bool AcademyWindow::stays() const {
   if (!screen.player) return false;
   const vec3 at = screen.player->position();
   if (terminal.mode == Terminal::AT_TERMINAL) return district::near_terminal(at, REACH) >= 0;
-  return terminal.mode == Terminal::POCKET || screen.features.find<CardsView>()->has_pocket() || (at_holo && at_holo(at));
+  return terminal.mode == Terminal::POCKET || screen.features.need<CardsView>().has_pocket() || (at_holo && at_holo(at));
 }
 std::string AcademyWindow::title() const {
   const std::string tab = upper(ui.t(Terminal::branch_name(terminal.branch)));

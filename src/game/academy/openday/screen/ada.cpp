@@ -10,7 +10,7 @@ constexpr Color PALE{0.45, 0.95, 1};
 }  // namespace
 
 Ada::Ada(Screen& s) : s(s), day(s) {
-  s.features.find<AcademyWindow>()->at_holo = [this](const vec3& at) { return here(at); };
+  s.features.need<AcademyWindow>().at_holo = [this](const vec3& at) { return here(at); };
   s.interaction.at_places.add(90, [this](const Player& me) { return talk(me); });
   s.hud->words.add(90, [this](const Player& me) {
     if (figure) this->s.hud->say({figure->thing.at() + vec3(0, 2.15f, 0), here(me.position()) ? "G - vorbește cu Ada (Academia)" : "Ada", PALE});
@@ -24,7 +24,7 @@ bool Ada::talk(const Player& me) {
     greeted = s.main.clock;
     s.notices.show("Ada: Proba săptămânii e ușoară. Așa zice și ea.");
   }
-  s.features.find<AcademyWindow>()->open_away(AcademyTerminal::OPEN_DAY);
+  s.features.need<AcademyWindow>().open_away(AcademyTerminal::OPEN_DAY);
   return true;
 }
 

@@ -23,7 +23,7 @@ void label(MapView& map, dvec2 place, std::string_view text, Color color, double
 PowerView::PowerView(Screen& s) : screen(s), ui(s.ui), powers(s), group(s, [this](const s_power_group* now) {
     if (now && screen.main.args.has("--powerlog")) say("AUTOTEST powers group %s", to_json(to_value(now->members)));
   }), report(s, [this](const s_power_report* now) { if (now) screen.fight->card.shut(); }) {
-  s.main.services.find<Perks>()->granted.add(0, [this](const Player& p, std::string_view perk) { return &p == screen.player && works(perk); });
+  s.main.services.need<Perks>().granted.add(0, [this](const Player& p, std::string_view perk) { return &p == screen.player && works(perk); });
   s.main.calls.on<s_power_mark>([this](Peer, const s_power_mark& m) {
     if (m.seconds <= 0) marks.erase(m.key);
     else if (screen.player) marks[m.key] = {m, screen.main.clock + m.seconds, screen.player->label};

@@ -345,6 +345,6 @@ void FeastScene::sumedru(double dt) {
   fx.lights.lamp(low + vec3(0, 0.6f, 0), Color(1, 0.36, 0.1) * (5 + std::sin(9 * now)), 6);
   const bool hears = feast->logs >= TALL_FIRE && distance(at, s.drawn_at) < 14;
   if (const i64 tale = folk.now() / TALE; hears && std::exchange(told, tale) != tale)
-    if (const std::string verse = s.features.find<CemeteryView>()->verse(tale); !verse.empty()) s.notices.add(verse);
+    if (const std::string verse = s.features.need<CemeteryView>().verse(tale); !verse.empty()) s.notices.add(verse);
   if (now_and_then(dt, 0.35)) sounds.play("crackle", at, {.pitch = s.main.chance.real(0.6, 1.5), .reach = 30});
 }

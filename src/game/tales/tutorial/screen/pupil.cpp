@@ -36,7 +36,7 @@ Pupil::Pupil(Screen& screen) : s(screen), hands(s.test->hands) {
 }
 
 void Pupil::live() {
-  const Lesson* lesson = s.features.find<Tutorial>()->now();
+  const Lesson* lesson = s.features.need<Tutorial>().now();
   if (lesson != std::exchange(card, lesson) || moved_on == 0) card_at = moved_on = s.main.clock;
   const bool asked = s.windows->is_open("mission");
   if (!asked) offers = 0;

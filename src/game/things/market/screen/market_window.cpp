@@ -33,7 +33,7 @@ Task<> trade(Screen& s, std::string steps) {
   double at = 12;
   for (const std::string_view step : split(steps, ',')) {
     co_await TrialHands::playing(s, at);
-    s.features.find<MarketWindow>()->try_out(step);
+    s.features.need<MarketWindow>().try_out(step);
     at += 8;
   }
 }

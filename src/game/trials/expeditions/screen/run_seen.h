@@ -1,6 +1,6 @@
 // What this screen knows of its player's run, for all that shows it: the floor, the rooms, the window.
 //
-//   RunSeen& run = *screen.features.find<RunSeen>();
+//   RunSeen& run = screen.features.need<RunSeen>();
 //   if (run.in(slot)) show_altar(run->device);              // lit: `device`; the temple's seals: `seals` of them, in seals::ORDER[run->room]
 //   run.changed.add(0, [this] { ... });                     // something of it is new
 #pragma once

@@ -153,7 +153,7 @@ void Interior::veil(const Material& look, Color light) {
 
 Thing Interior::orb(vec3 place, double radius, Color light) { return stand(sphere(radius, 2 * radius, 12, 8), shining(light), at(place)); }
 
-const s_expedition* Interior::run() const { return s.features.find<RunSeen>()->of(slot); }
+const s_expedition* Interior::run() const { return s.features.need<RunSeen>().of(slot); }
 
 /// A sun shines into a room with a ceiling only where shadows keep it out of the rest.
 static bool shaded(const Quality& q) { return q.shadow_steps > 0 && q.shadow_reach > 60; }

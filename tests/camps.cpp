@@ -532,7 +532,7 @@ TEST(Camps, ABandIsClaimedOnceAndWatchedWhenItHasArrived) {
   for (int twice = 0; twice < 2; ++twice) ana.ask(c_item{"band_claim", 2});
   EXPECT_GE(ana.p.yang, kreds + ana.state.bands[0].pay);
   EXPECT_LT(ana.p.yang, kreds + 2 * ana.state.bands[0].pay);
-  dan.ask(c_item{"hotar", 0});
+  EXPECT_EQ(dan.ask(c_item{"hotar", 0}), "Ceata lui ana ți-a spart tabăra") << "he was told while he played";
   ASSERT_EQ(dan.state.camp.log.size(), 1u);
   EXPECT_EQ(std::tuple(dan.state.camp.log[0].who, dan.state.camp.log[0].broke, dan.state.camp.log[0].t), std::tuple("ana", true, now));
   EXPECT_EQ(dan.p.pockets.find<Herd>()->all[0].points, Camp::BROKE);

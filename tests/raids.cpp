@@ -85,7 +85,7 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   EXPECT_TRUE(won.won && won.said.starts_with("Ai spart tabăra lui dan")) << won.said;
   EXPECT_GE(won.pay, pay + pay / 100);
   EXPECT_EQ(ana.p.yang, kreds + won.pay);
-  dan.ask(c_item{"hotar", 0});
+  EXPECT_EQ(dan.ask(c_item{"hotar", 0}), phrase("ana ți-a spart tabăra și a luat %d kreds", pay / 100)) << "he was told while he played";
   EXPECT_EQ(std::tuple(dan.state.camp.log.size(), dan.state.camp.log[0].broke, dan.state.camp.log[0].loot, dan.state.camp.held), std::tuple(2u, true, pay / 100, pay / 10 - pay / 100));
   EXPECT_GT(dan.state.camp.shield, Camp::SHIELD - 60);
 }

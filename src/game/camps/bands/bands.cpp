@@ -83,12 +83,19 @@ Bands::Bands(Main& main) : fights(main, "autobattles"), raids(main, "raidreplays
   main.calls.on<c_band>([this](Peer from, const c_band& m) {
     if (Player* p = this->main.player(from); p && !p->dead && Requests::is_near(*p, Herds::beside())) tasks.run(send(*this, *p, m));
   });
-  herds.reports.on("band", {[replays = raids](Camp& c, const Report& r) {
+  const auto visit_of = [](const Report& r) {
     bands::Visit v;
     from_value(Value(r.what), v);
-    for (const i64 replay : bands::visit(c, v)) replays.drop(r.to, replay);
-    return 0;
-  }});
+    return v;
+  };
+  herds.reports.on("band", {.write = [visit_of, replays = raids](Camp& c, const Report& r) {
+                              for (const i64 replay : bands::visit(c, visit_of(r))) replays.drop(r.to, replay);
+                              return 0;
+                            },
+                            .done = [this, visit_of](Player&, const Report& r, i64) {
+                              const bands::Visit v = visit_of(r);
+                              if (v.won) this->main.services.need<Realm>().tell(r.to, CampAttack{.who = v.who, .broke = true, .band = true}.said());
+                            }});
 }
 
 Task<> Bands::send(Bands& of, Ref<Player> p, c_band wish) {

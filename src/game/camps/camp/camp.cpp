@@ -224,6 +224,12 @@ i64 Camp::left(const Guard& g, const std::string& slot) const {
   return std::max<i64>(0, beast_gear::left(g.who, slot) - std::max<i64>(0, all - (had == g.who.scratched.end() ? 0 : had->second)));
 }
 
+std::string CampAttack::said() const {
+  if (band) return broke ? phrase("Ceata lui %s ți-a spart tabăra", who) : phrase("Ceata lui %s a fost respinsă", who);
+  return broke ? phrase("%s ți-a spart tabăra și a luat %s kreds", who, std::to_string(loot)) : phrase("%s a atacat și a pierdut", who);
+}
+std::string FortressAttack::said() const { return broke ? phrase("%s ți-a spart cetatea", who) : phrase("%s a fost respins", who); }
+
 std::vector<i64> Camp::note(CampAttack a) {
   std::vector<i64> replays;
   for (const CampAttack& gone : put_first(log, std::move(a))) if (gone.replay > 0) replays.push_back(gone.replay);

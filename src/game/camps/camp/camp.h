@@ -39,6 +39,7 @@ struct CampAttack {                   // a line of a camp's log
   i64 loot = 0, t = 0;                // kreds; Unix seconds
   bool band = false;
   i64 replay = 0;                     // its number; 0: none
+  std::string said() const;           // to the camp's owner
   static void fields(auto& r, auto&& f) { f("who", r.who, 40); f("broke", r.broke); f("loot", r.loot); f("t", r.t); f("band", r.band); f("rp", r.replay); }
 };
 struct FortressAttack {               // of a fortress's: by gates, as far as he came
@@ -47,6 +48,7 @@ struct FortressAttack {               // of a fortress's: by gates, as far as he
   i64 t = 0;
   std::vector<bool> gates;            // broken
   std::vector<i64> replays;
+  std::string said() const;
   static void fields(auto& r, auto&& f) { f("who", r.who, 40); f("broke", r.broke); f("t", r.t); f("gates", r.gates, 3); f("rps", r.replays, 3); }
 };
 

@@ -47,9 +47,7 @@ void CampPage::draw_log(Room& room, const s_hotar::Own& own) const {
   for (size_t i = 0; i < std::min<size_t>(own.log.size(), own.shield > 0 ? 4 : 5); ++i) {
     const CampAttack& a = own.log[i];
     const auto one = ui.in(i64(i));
-    const std::string words = a.band ? (a.broke ? phrase("Ceata lui %s ți-a spart tabăra", a.who) : phrase("Ceata lui %s a fost respinsă", a.who))
-                              : a.broke ? phrase("%s ți-a spart tabăra și a luat %s kreds", a.who, ui.L.grouped(a.loot)) : phrase("%s a atacat și a pierdut", a.who);
-    const Room button = draw_attack(room, words, a.broke, a.t, a.replay > 0 ? 112 : 0);
+    const Room button = draw_attack(room, a.said(), a.broke, a.t, a.replay > 0 ? 112 : 0);
     if (a.replay > 0 && ui.button(button, "▶ " + ui.t("Privește"), {.raw = true, .name = "watch"})) ask("raid_replay", a.replay);
   }
 }

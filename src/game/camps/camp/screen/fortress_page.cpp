@@ -96,7 +96,7 @@ void FortressPage::draw_log(Room& room) const {
     const FortressAttack& a = log[i];
     const auto one = ui.in(i64(i));
     constexpr double wide = 58;
-    Room buttons = draw_attack(room, a.broke ? phrase("%s ți-a spart cetatea", a.who) : phrase("%s a fost respins", a.who), a.broke, a.t, (wide + 4) * double(a.replays.size()));
+    Room buttons = draw_attack(room, a.said(), a.broke, a.t, (wide + 4) * double(a.replays.size()));
     for (size_t gate = 0; gate < a.replays.size(); ++gate) {
       const Rect r = buttons.left(wide);
       if (ui.button(r, phrase("▶ P%d", gate + 1), {.raw = true})) ask("raid_replay", a.replays[gate]);

@@ -98,7 +98,7 @@ TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {
   p.button(*chest, false);
   p.frame(2);
   EXPECT_EQ(p.screen->clicks, clicks);
-  ASSERT_TRUE(p.press("Grup"));
+  ASSERT_TRUE(p.press("Grupă"));
   EXPECT_EQ(ion.news(), Lines{"invited by Ana"});
   ASSERT_TRUE(p.press("Mesaj"));
   p.write("vii?");

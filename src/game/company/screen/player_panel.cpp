@@ -91,7 +91,7 @@ void PlayerPanel::draw_buttons(Room& row, const Player& p) {
     return now;
   };
   if (ui.button(row.left(each), "Mesaj", {.tip = "Trimite mesaj privat"})) company.chat.write(phrase("/w %s ", p.label));
-  if (pressed("Grup", "Invită în grup", rests[0], company.group.has(p.id))) calls.send(SERVER, c_group{"invite", p.label});
+  if (pressed("Grupă", "Invită în grupă", rests[0], company.group.has(p.id))) calls.send(SERVER, c_group{"invite", p.label});
   if (pressed("Prieten", "Adaugă la prieteni", rests[1], false)) calls.send(SERVER, c_social{"add_character", p.label});
   const Player& me = *screen.player;
   if (pressed("Duel", "Provoacă la duel", rests[2], p.dead || me.dead || distance(p.position(), me.position()) > DUEL)) calls.send(SERVER, c_chat{phrase("/duel %s", p.label)});

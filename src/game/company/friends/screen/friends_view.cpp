@@ -19,7 +19,7 @@ void FriendsView::draw(Room& room) {
     ui.canvas.box({r.x + 10, r.y + r.h / 2 - 4, 8, 8}, {.fill = f.online ? UI::GREEN : Color(0.35, 0.33, 0.3), .radius = 4});
     Room buttons(r.in(4, 3), 4);
     if (ui.sure(buttons.right(26), "×", "?", {.tip = "Scoate din listă"})) screen.main.calls.send(SERVER, c_social{"del", f.name});
-    if (f.online && ui.button(buttons.right(60), "Grup")) screen.main.calls.send(SERVER, c_group{"invite", f.name});
+    if (f.online && ui.button(buttons.right(60), "Grupă")) screen.main.calls.send(SERVER, c_group{"invite", f.name});
     if (f.online && ui.button(buttons.right(74), "Șoptește")) chat.write(phrase("/w %s ", f.name));
     const Pen pen{.size = UI::NORMAL, .color = f.online ? UI::TEXT : UI::MUTED}, small{.size = UI::TINY + 1, .color = UI::MUTED};
     const double width = buttons.right() - r.x - 26;

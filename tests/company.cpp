@@ -69,6 +69,7 @@ struct Friend {
   Ref<Player> body;
   std::vector<std::string> heard;
   std::vector<i64> group;
+  std::vector<std::string> names;  // of all in his group
   s_guild guild;
   s_friends friends;
   s_pvp_sides sides;
@@ -89,7 +90,7 @@ struct Friend {
     calls.on<s_pvp_sides>([this](Peer, const s_pvp_sides& m) { sides = m; });
     calls.on<s_tg>([this](Peer, const s_tg& m) { table = m; });
     calls.on<s_tg_ranks>([this](Peer, const s_tg_ranks& m) { ranks = m; });
-    calls.on<s_group>([this](Peer, const s_group& m) { group = m.members; });
+    calls.on<s_group>([this](Peer, const s_group& m) { group = m.members, names = m.names; });
     v.turn();
     if (!name) return;  // he is still at the door
     auto made = std::make_unique<Player>(v.server, Role::SERVER, peers->me());
@@ -306,6 +307,8 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
   Friend ion_there(region, "ion");
   copy.take_copy("groups", others.copy_of_groups);
   EXPECT_NE(groups::of(*ion_there.body), 0);
+  ion_there.listen();
+  for (const Friend* f : {&ion, &ion_there}) EXPECT_EQ(f->names, (Lines{"ana", "dan", "ion"})) << "he reads who is far away";
   ion_there.ask(c_group{"leave"});
   std::erase_if(to_leading.done, [](const std::string& asked) { return !asked.starts_with("group"); });
   EXPECT_EQ(to_leading.done, Lines{"group ion#0 leave "});

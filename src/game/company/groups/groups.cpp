@@ -30,9 +30,12 @@ Groups::Groups(Main& main) : main(main), realm(main.services.need<Realm>()), boo
 }
 
 void Groups::miss_all() {
-  for (const auto& [number, group] : table.groups) {
+  for (auto& [number, group] : table.groups) {
     next = std::max(next, number + 1);
-    for (const std::string& key : group.members) realm.misses({.key = key, .label = main.accounts->display_name(key.substr(0, key.find('#')))}, COMEBACK);
+    for (const std::string& key : group.members) {
+      group.names[key] = main.accounts->display_name(key.substr(0, key.find('#')));
+      realm.misses({.key = key, .label = group.names[key]}, COMEBACK);
+    }
   }
 }
 
@@ -69,11 +72,12 @@ void Groups::join(const Fellow& who, const Fellow& host) {
   if (number && number == of(who.key)) return;
   if (number && table.groups[number].members.size() >= MOST) return realm.tell(who.key, "Grupul e plin.");
   leave(who);
-  if (!number) table.groups[number = next++].members = {host.key};
-  std::vector<std::string>& members = table.groups[number].members;
-  members.push_back(who.key);
+  if (!number) table.groups[number = next++] = {{host.key}, {{host.key, host.label}}};
+  Group& group = table.groups[number];
+  group.members.push_back(who.key);
+  group.names[who.key] = who.label;
   say("SERVER t=%.0f group %d: %s joined %s", main.clock, number, who.label, host.label);
-  for (const std::string& member : members) realm.tell(member, phrase("%s a intrat în grup.", who.label));
+  for (const std::string& member : group.members) realm.tell(member, phrase("%s a intrat în grup.", who.label));
   hint_channel(who, host);
   hint_channel(host, who);
   changed();
@@ -88,6 +92,7 @@ void Groups::leave(const Fellow& who) {
   if (!number) return;
   std::vector<std::string>& members = table.groups[number].members;
   std::erase(members, who.key);
+  table.groups[number].names.erase(who.key);
   for (const std::string& member : members) realm.tell(member, phrase("%s a ieșit din grup.", who.label));
   if (members.size() < 2) table.groups.erase(number);
   changed();
@@ -111,15 +116,18 @@ void Groups::apply(const Player* without) {
       here.push_back(p.mapped());
       members.push_back(p.mapped()->id);
     }
-    for (Player* p : here) put(*p, number, group.members, members);
+    for (Player* p : here) put(*p, number, group, members);
   }
   for (const auto& [key, p] : alone) put(*p, 0, {}, {});
 }
-void Groups::put(Player& p, i64 number, const std::vector<std::string>& members, const std::vector<i64>& here) {
+void Groups::put(Player& p, i64 number, const Group& group, const std::vector<i64>& here) {
   Party& party = p.pockets.of<Party>();
   party.number = number;
-  party.members = members;
-  if (party.told == here) return;
+  party.members = group.members;
+  std::vector<std::string> names;
+  for (const std::string& key : group.members) if (const auto name = group.names.find(key); name != group.names.end()) names.push_back(name->second);
+  if (party.told == here && party.names == names) return;
   party.told = here;
-  main.calls.send(p.id, s_group{here});
+  party.names = names;
+  main.calls.send(p.id, s_group{here, std::move(names)});
 }

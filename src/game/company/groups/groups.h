@@ -15,7 +15,8 @@ class Groups {
  private:
   struct Group {
     std::vector<std::string> members;  // keys of characters, in the order in which they joined; the first leads
-    static void fields(auto& r, auto&& f) { f("members", r.members, MOST); }
+    std::map<std::string, std::string> names;  // by these keys
+    static void fields(auto& r, auto&& f) { f("members", r.members, MOST); f("names", r.names); }
   };
   struct Table {
     std::map<i64, Group> groups;       // by their numbers
@@ -34,7 +35,7 @@ class Groups {
   void miss_all();                       // those that there were when the program ended
   void changed();
   void apply(const Player* without = nullptr);  // to those who play here, and their screens; but for him who is leaving
-  void put(Player& p, i64 number, const std::vector<std::string>& members, const std::vector<i64>& here);
+  void put(Player& p, i64 number, const Group& group, const std::vector<i64>& here);
   void hint_channel(const Fellow& who, const Fellow& other) const;
 
   Main& main;

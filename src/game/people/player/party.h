@@ -8,5 +8,6 @@
 struct Party {
   i64 number = 0;                        // 0: none
   std::vector<std::string> members{};    // all of them, as Realm knows them, wherever they play; the first leads
-  std::optional<std::vector<i64>> told;  // the members that his screen knows
+  std::vector<std::string> names{};      // theirs
+  std::optional<std::vector<i64>> told;  // the members whom his screen can see
 };

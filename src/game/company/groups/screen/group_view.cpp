@@ -19,7 +19,7 @@ constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65}
 GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
     : screen(s), friends(friends), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }, .opened = [&friends] { friends.ask(); }, .fits = true})) {
   s.main.calls.on<s_group>([this](Peer, const s_group& m) {
-    members = m.members;
+    members = m.members, names = m.names;
     // Who said yes just as he went over to another land was heard by nobody. There he is told that he is in no group.
     if (members.empty() && screen.ui.seconds < yes_at + CROSSING) accept(yes_to);
   });
@@ -52,17 +52,18 @@ const Player* GroupView::other(i64 id) const {
   return p == screen.player ? nullptr : p;
 }
 
-void GroupView::member(const Rect& r, const Player& p, double letters) const {
+void GroupView::member(const Rect& r, const std::string& label, const Player* p, double letters) const {
   UI& ui = screen.ui;
-  const Reported* reported = p.pockets.find<Reported>();
+  const Reported* reported = p ? p->pockets.find<Reported>() : nullptr;
   const bool far = !reported || screen.main.clock - reported->arrived > SILENCE;  // nobody tells this screen how he fares
-  std::string level = ui.t(far ? "departe" : phrase("Nv. %d", p.level));
-  const Pen name{.size = letters, .color = p.dead || far ? UI::MUTED : UI::TEXT}, small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
+  std::string level = ui.t(far ? "departe" : phrase("Nv. %d", p->level));
+  const Pen name{.size = letters, .color = far || p->dead ? UI::MUTED : UI::TEXT};
+  const Pen small{.size = letters - 2, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = r.w - 16};
   const double room = r.w - 24 - ui.canvas.width(level, small);
-  if (r.w < NARROW && ui.canvas.width(p.label, name) > room) level.clear();
-  ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(p.label, name, level.empty() ? r.w - 16 : room), name);
+  if (r.w < NARROW && ui.canvas.width(label, name) > room) level.clear();
+  ui.canvas.text({r.x + 8, r.y + 15}, ui.canvas.shortened(label, name, level.empty() ? r.w - 16 : room), name);
   ui.canvas.text({r.x + 8, r.y + 15}, level, small);
-  ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, FightBars::share(p.hp, p.max_hp), p.dead || far ? DEAD : LIFE);
+  ui.bar({r.x + 8, r.y + 20, r.w - 16, 7}, p ? FightBars::share(p->hp, p->max_hp) : 0, far || p->dead ? DEAD : LIFE);
 }
 void GroupView::draw_strips() const {
   const auto held = screen.hud->scaled();
@@ -72,7 +73,7 @@ void GroupView::draw_strips() const {
     const Player* p = other(id);
     if (!p) continue;
     screen.ui.glass(r, UI::GREEN);
-    member(r, *p, screen.hud->readable(UI::SMALL));
+    member(r, p->label, p, screen.hud->readable(UI::SMALL));
     screen.hud->take(r);
     r.y += float(STEP);
   }
@@ -81,19 +82,17 @@ void GroupView::draw_strips() const {
 void GroupView::draw_window(Room& room) {
   UI& ui = screen.ui;
   const auto ask = [this](const char* what, std::string arg = {}) { screen.main.calls.send(SERVER, c_group{what, std::move(arg)}); };
-  bool here = false;
-  for (const i64 id : members) {
-    const Player* p = other(id);
-    if (!p) continue;
-    here = true;
+  for (const std::string& who : names) {
+    if (who == screen.player->label) continue;
+    const Player* seen = nullptr;
+    for (const i64 id : members) if (const Player* p = other(id); p && p->label == who) seen = p;
     const Rect r = room.top(32);
     ui.row(r);
-    member(r, *p, UI::SMALL);
+    member(r, who, seen, UI::SMALL);
   }
   const bool alone = members.empty();
-  if (!here)
-    ui.paragraph(room, alone ? "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență." : "Ceilalți din grup sunt departe.",
-                 {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  if (alone)
+    ui.paragraph(room, "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   Room row(room.top(36));
   if (std::string whom = name_line(screen, row, name, "Invită", 110); !whom.empty()) ask("invite", std::move(whom));
   if (!alone && ui.button(room.top(36), "Ieși din grup", {.off = screen.connection.on_the_way()})) ask("leave");

@@ -706,7 +706,8 @@ TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
 }
 
 TEST(Hops, TheArenaCallsItsFightersFromAllLands) {
-  Land land;
+  Land land("vale:2,jungla:1,cyber:1,basm:1,terminal:1");
+  land.begin("vale2");
   Traveller ana(land, "ana"), ion(land, "ion");
   std::map<std::string, std::pair<std::string, vec3>> stands;  // on which program, and where
   std::map<std::string, Player*> body;
@@ -732,6 +733,8 @@ TEST(Hops, TheArenaCallsItsFightersFromAllLands) {
   ASSERT_TRUE(until([&] { return body["ana"]->main.fights->duels.first(*body["ana"]); }));
   EXPECT_NEAR(distance(stands["ana"].second, stands["ion"].second), 8, 0.5);
   until([] { return false; }, 240);
+  ana.calls.send(SERVER, c_chat{"/ch 2"});
+  EXPECT_TRUE(until([&] { return ana.knows("Nu poți schimba canalul în luptă (așteaptă câteva clipe)."); }, 100)) << "nobody gets out of it without losing";
   body["ion"]->put(body["ion"]->position() + vec3(0, 0, 20));  // out of the ring
   ASSERT_TRUE(until([&] { return both_in("jungla", "cyber"); }));
   for (const char* name : {"ana", "ion"}) EXPECT_LT(distance(stands[name].second, from.at(name).second), 2) << "he goes on where he was";

@@ -200,10 +200,10 @@ TEST(Updates, ANewProgramPlaysOrTheOldOneDoes) {
     return game.ends(u, update_step(u));
   };
   EXPECT_FALSE(successor::run(game.args(), game.own.path));
-  s.publish(2, 1, {{PROGRAM, "#!/bin/sh\necho $1 $ULMARO_VERSION | tee $ULMARO_STANDS > $PROGRAM_FILES/played\nexit 9\n"}});
+  s.publish(2, 1, {{PROGRAM, "#!/bin/sh\necho $1 $ULMARO_VERSION $ULMARO_INSTALLED | tee $ULMARO_STANDS > $PROGRAM_FILES/played\nexit 9\n"}});
   EXPECT_TRUE(fetched());
   EXPECT_EQ(successor::run(game.args(), game.own.path), 9);  // it stood: its end is the game's
-  EXPECT_EQ(read_file(game.program.path / "played").text, "--connect=127.0.0.1 2\n");
+  EXPECT_EQ(read_file(game.program.path / "played").text, "--connect=127.0.0.1 2 1\n");
 
   s.publish(3, 1, {{PROGRAM, "#!/bin/sh\necho tried >> $PROGRAM_FILES/tries\nexit 1\n"}});
   EXPECT_TRUE(fetched());

@@ -1,5 +1,7 @@
 // What the game says comes in time, once, or not at all.
 #include <gtest/gtest.h>
+#include "engine/files/folder.h"
+#include "game/door/messages.h"
 #include "game/hub/messages.h"
 #include "game/people/player/player.h"
 #include "game/ui/windows/screen/windows.h"
@@ -68,4 +70,25 @@ TEST(Notices, AreReadWholeOnceTheWindowOverThemIsGone) {
   windows.open("bag");
   home.frame(5);
   EXPECT_EQ(notices.now(), "") << "he has read it";
+}
+
+TEST(Notices, TellWhereANewInstalledProgramIs) {
+  setenv("ULMARO_VERSION", "7", 1);  // an update plays, started by an installed program that bears no mark
+  Home home({"--login=Ana:parola1", "--register"});
+  const auto told = [&] {
+    EXPECT_TRUE(home.in_world());
+    std::string says;
+    home.until([&] { return says = home.screen->notices.now(), says.starts_with("Ai o versiune veche"); }, 14);
+    home.screen->main.calls.send(SERVER, c_back{});
+    home.until([&] { return !home.screen->player; });
+    return says;
+  };
+  EXPECT_FALSE(told().starts_with("Ai o versiune veche")) << "no website, no way there";
+  write_whole(home.folder.path / "site.txt", "https://joc.example/\n");
+  write_pack(home.folder.path / "code.pack", {{"site.txt", home.folder.path / "site.txt"}});
+  home.screen->main.files.mount(home.folder.path / "code.pack");
+  EXPECT_EQ(told(), "Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe https://joc.example/descarca (păstrează jocul descărcat).");
+  setenv("ULMARO_INSTALLED", "1", 1);
+  EXPECT_FALSE(told().starts_with("Ai o versiune veche"));
+  for (const char* name : {"ULMARO_VERSION", "ULMARO_INSTALLED"}) unsetenv(name);
 }

@@ -4,9 +4,11 @@
 #include "engine/page/page.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/refusals.h"
+#include "game/door/updates/successor.h"
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
+#include "game/hub/site.h"
 
 static constexpr double CLOSE = 3.9;  // metres from the eye to the hero whom one chooses
 static constexpr double AGAIN = 2;    // seconds between two attempts of who seems to be in the game already
@@ -20,6 +22,17 @@ static Task<> fill_in(Screen& s, std::string given) {
   s.entry->login->fill_in(std::string(parts[0]), std::string(parts[1]));
   co_await after(0.2);
   if (!s.test->hands.press("Intră în joc")) TrialHands::tap(s.window, KEY_ENTER);  // in a low window it lies further down
+}
+
+/// An installed program that no update can replace: he is told where the new one is.
+static Task<> tell_of_old_program(Screen& s) {
+  if constexpr (IN_BROWSER) co_return;
+  else if (!successor::installed_is_old(s.main.files)) co_return;
+  co_await after(12);
+  const std::string site = site_of(s.main.args, s.main.files, s.connection.address);
+  if (site.empty()) co_return;
+  s.notices.show(ON_PHONE ? phrase("Ai o versiune veche a aplicației. Descarcă APK-ul nou de pe %s/descarca și instalează-l peste ea (nu pierzi nimic).", site)
+                          : phrase("Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe %s/descarca (păstrează jocul descărcat).", site));
 }
 
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
@@ -155,6 +168,7 @@ void Entry::answered(const s_login& m) {
     login.reset();
     chooser.reset();
     screen.connection.status = "Aștept lumea...";
+    tasks.run(tell_of_old_program(screen));
   } else if (m.why == ALREADY_IN && ++refusals < ATTEMPTS) {
     token_try.clear();
     if (login) {

@@ -11,6 +11,8 @@ namespace fs = std::filesystem;
 namespace {
 constexpr int TRIES = 2;
 constexpr const char *VERSION = "ULMARO_VERSION", *STANDS = "ULMARO_STANDS";  // of the environment: which code this is, and where it says that it can start
+constexpr const char* INSTALLED = "ULMARO_INSTALLED";  // the mark of the installed program that starts it
+constexpr i64 MARK = 1;  // of those given out now; one more when what an installed program does has changed so that all should have it
 
 std::string environment(const char* name) {
   const char* value = std::getenv(name);
@@ -74,7 +76,9 @@ std::optional<int> successor::run(const Arguments& args, const fs::path& player_
     std::error_code e;
     const fs::path program = take_out(*code, packs, check);
     say("UPDATE the program of version %d plays", code->d.version);
-    const int ended = program.empty() ? 127 : run_program(program, args.all, {phrase("%s=%s", ProgramFiles::AT, files.folder().string()), phrase("%s=%d", VERSION, code->d.version), phrase("%s=%s", STANDS, stood.string())});
+    const std::vector<std::string> told{phrase("%s=%s", ProgramFiles::AT, files.folder().string()), phrase("%s=%d", VERSION, code->d.version),
+                                        phrase("%s=%s", STANDS, stood.string()), phrase("%s=%d", INSTALLED, MARK)};
+    const int ended = program.empty() ? 127 : run_program(program, args.all, told);
     const bool plays = fs::remove(stood, e), told_to_end = ended == 128 + SIGTERM || ended == 128 + SIGINT || ended == 128 + SIGHUP;
     if (ended == AGAIN) {
       tries = 0;
@@ -86,6 +90,11 @@ std::optional<int> successor::run(const Arguments& args, const fs::path& player_
   }
 }
 bool successor::is_one() { return !environment(VERSION).empty(); }
+bool successor::installed_is_old(const ProgramFiles& plays) {
+  const auto code = [](const ProgramFiles& files) { return files.read_json("version.json")["code"].whole(); };
+  if constexpr (ON_PHONE) return plays.released() && code(plays) > code(ProgramFiles());  // there an update brings files alone
+  return is_one() && to_whole(environment(INSTALLED)) < MARK;
+}
 void successor::stands() {
   if (const std::string file = environment(STANDS); !file.empty()) write_whole(file, environment(VERSION));
   if (gave_up.version && !gave_up.unwritten) write_whole(refused_file(gave_up.packs), std::to_string(gave_up.version));  // where neither starts, the new one isn't to blame

@@ -27,5 +27,7 @@ bool waits(const Kept& code, const std::filesystem::path& packs, const ProgramFi
 bool cant_start(const Kept& code, const std::filesystem::path& packs);  // it was tried
 bool no_room();  // the disk was too full to try it
 bool is_one();  // this program was started by the installed one
+/// The installed program is older than what players get today. No update replaces it: they must install it anew.
+bool installed_is_old(const ProgramFiles& plays);
 void stands();  // this program shows its first picture
 }  // namespace successor

@@ -5,7 +5,6 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/profile.h"
-#include "engine/page/page.h"
 #include "game/company/screen/company_view.h"
 #include "game/door/screen/entry.h"
 #include "game/door/screen/load_screen.h"
@@ -19,6 +18,7 @@
 #include "game/hub/performance/screen/frame_watch.h"
 #include "game/hub/screen/rooms.h"
 #include "game/hub/screen/selftest.h"
+#include "game/hub/site.h"
 #include "game/people/villagers/screen/anvil.h"
 #include "game/people/villagers/screen/villagers.h"
 #include "game/people/companions/screen/companions.h"
@@ -198,15 +198,8 @@ void Screen::forget_world() {
 }
 
 void Screen::open_site(const std::string& path) {
-  std::string base;
-  for (const Content& c : {read_file(std::filesystem::path(main.args.program).parent_path() / "site.txt"), main.files.read("site.txt")})
-    if (base.empty() && c.text.starts_with("http")) base = trim(split(c.text, '\n')[0]);
-  if constexpr (IN_BROWSER) if (base.empty()) base = page::about().origin;
-  const Operator op = read_operator(main.files);
-  if (base.empty() && connection.address == op.host) base = op.site;
-  if (base.empty()) base = phrase("http://%s:8090", connection.address);
-  while (base.ends_with('/')) base.pop_back();
-  Window::open_page(base + path);
+  const std::string site = site_of(main.args, main.files, connection.address);
+  Window::open_page((site.empty() ? phrase("http://%s:8090", connection.address) : site) + path);
 }
 
 // ---- the own body

@@ -5,6 +5,7 @@ from multiprocessing import Pool
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import numpy as np
+from gaps import gaps
 from lib.people.model import ASSETS
 from lib.people.strip import covered, figure, standing, turns, worn
 from moves.body import clips
@@ -115,4 +116,7 @@ if __name__ == '__main__':
         if hole and not alone:
             turns(f'build/art/{name}.png', [dressed(name)], idle)
             print(f'build/art/{name}.png')
-    sys.exit(alone and any(hole and hole[0] for hole in found))
+    between = gaps(OUTFITS) if alone else []
+    for piece, name, under in between:
+        print(f'{name}: one sees between its {piece} and the armour of {", ".join(under)}, {max(under.values()):.0f} cm2 in all moves')
+    sys.exit(alone and (bool(between) or any(hole and hole[0] for hole in found)))

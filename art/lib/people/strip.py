@@ -100,15 +100,19 @@ def standing(pieces, T):
     return [(bend(a, T)['p'], tri) for a, tri in pieces]
 
 
-def covered(stands, yaw, tilt, wide, high, low, scale):
-    """Which pixels of a window before his middle show anything of him."""
+def nearness(stands, yaw, tilt, middle, wide, tall, scale):
+    """How near each pixel of a window round a place is, in pixels from that place toward the eye; -1e9 where nothing is."""
     y, t = np.radians((yaw, tilt))
     A = np.array([[1, 0, 0], [0, np.cos(t), -np.sin(t)], [0, np.sin(t), np.cos(t)]]) @ np.array([[np.cos(y), 0, np.sin(y)], [0, 1, 0], [-np.sin(y), 0, np.cos(y)]])
-    middle = np.array((0, (high + low) / 2, 0))
-    depth = np.full((int((high - low) * scale), int(wide * scale)), -1e9, np.float32)
+    depth = np.full((int(tall * scale), int(wide * scale)), -1e9, np.float32)
     for p, tri in stands:
-        _fill(((p - middle) @ A.T * (1, -1, 1) + (wide / 2, (high - low) / 2, 0)) * scale, tri, depth)
-    return depth > -1e9
+        _fill(((p - middle) @ A.T * (1, -1, 1) + (wide / 2, tall / 2, 0)) * scale, tri, depth)
+    return depth
+
+
+def covered(stands, yaw, tilt, wide, high, low, scale):
+    """Which pixels of a window before his middle show anything of him."""
+    return nearness(stands, yaw, tilt, np.array((0, (high + low) / 2, 0)), wide, high - low, scale) > -1e9
 
 
 def figure(pieces, T, yaw, tilt, gap, high, low, scale, joints=None):

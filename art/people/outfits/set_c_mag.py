@@ -26,9 +26,11 @@ def pieces():
                         sculpt(ball((0, -0.075, 0.031), (0.016, 0.016, 0.005)), 0.005, 30, GOLD), cord([(-0.02, 0.02, 0.01), (-0.02, -0.02, 0.012)], 0.006, LEATHER, 3, False)), 0.168, 0.010)
     scroll = at_belt(join(*[sculpt(limb((x, 0.03, z), (x * 1.2, -0.13, z), 0.016), 0.007, 44, '#d9c89d') for x, z in ((-0.02, 0.014), (0.018, 0.018))]), -0.165, -0.050)
     legs = bottom([(1.0, 0.0), (0.93, 0.0), (0.87, 0.0)], [(0.18, -0.006), (0.5, 0.0), (0.9, 0.006), (1.2, 0.008), (1.6, 0.010), (1.92, 0.011)], DEEP, 'folds')
-    ring = tube('arm', [(1.62, 0.018), (1.70, 0.018), (1.90, 0.013)], DEEP, 'silk', thick=0.005)
+    ring = tube('arm', [(1.20, 0.008), (1.62, 0.016), (1.70, 0.018), (1.90, 0.013)], DEEP, 'silk', thick=0.005)  # as far up as one sees into the sleeve
+    shaft = tube('leg', [(1.12, 0.020), (1.32, 0.018), (1.55, 0.018), (1.75, 0.017), (1.95, 0.016)], '#3b2a3c', 'leather')
+    cuff = tube('leg', [(1.10, 0.027, 'stars', '#ffffff'), (1.19, 0.026, 'silk', DEEP), (1.22, 0.025)], DEEP, 'silk', thick=0.005)
     return {
         'p_armour': join(r, *hems, yoke, fan(DEEP, GOLD, high=1.606, wide=0.128), patch(r, (0, 1.205, -0.1), (0, 0.0, -1), 0.108, 'moon', weight=trunk_w), panel, sash, book, scroll, legs),
         'p_gloves': join(hand('#c98f6b'), ring, lit(cord(arm_ring(1.70, 0.021, 10), 0.0032, '#ffffff', 3, weight=lambda p: arm_w(1.7, 'L', p)))).both(),
-        'p_boots': join(shoe('#3b2a3c', point=1.2, tip=0.024, height=0.13), tube('leg', [(1.55, 0.018), (1.75, 0.017), (1.95, 0.016)], '#3b2a3c', 'leather')).both(),
+        'p_boots': join(shoe('#3b2a3c', point=1.2, tip=0.024, height=0.13), shaft, cuff).both(),
     }

@@ -4,7 +4,7 @@ from lib.people.body import bare_foot, starved, torso
 from lib.people.rig import in_hand
 from lib.people.wear import *
 from outfits._apes import ape_body, ape_legs
-from outfits._flesh import HIPS, bare_legs
+from outfits._flesh import HIPS, bare_legs, loincloth
 from outfits._tower import chain, hooves
 
 FIRE, BLUE, VIOLET, GREEN = 'ember', 'wire', 'wire2', 'leaf'
@@ -167,17 +167,23 @@ def claws(colour, long=1.0):
     return [sculpt(strand([np.array(in_hand(-0.004, 0.040, z)), np.array(in_hand(-0.024 * long, 0.040 + 0.024 * long, z * 1.1)), np.array(in_hand(-0.046 * long, 0.040 + 0.032 * long, z * 1.3))], [0.0088, 0.0070, 0.0008]), 0.005, 22, colour).bone('tips_L') for z in (0.030, 0.010, -0.010, -0.029)] if colour else []
 
 
-def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=0.0, body={}, fur=None, feet='bare', nails='#2a241e', girth=(), band='fur', bare=None, slim=None, long=0.62):
+def brute(head_, skin, *more, cloth='#4a3a2c', strong=1.3, build='555505', hump=0.0, body={}, fur=None, feet='bare', nails='#2a241e', girth=(), band='folds', bare=None, slim=None, long=0.62):
     """Somebody in his own hide and a loincloth. fur: its colour, when he has one; feet: bare, hoof."""
     figure(**({'trunk': 0.80, 'waist': 0.74} if (bare if slim is None else slim) else {}), limbs=body.get('limbs', 1))  # cloth lies on the carved trunk, whatever his build
     trunk = ape_body(1500, strong, fur) if fur else torso(skin, 1300, strong, bare)
     fat = max(0.0, body.get('limbs', 1) - 1)  # cloth goes round the thighs, however thick they are
     off = 0.09 * fat
+    ease = lambda more, *e: tuple(x + off + more for x in e)
+    middle, waist = (0.76, ease(0, 0.048, 0.050, 0.052)), (0.990, 0.014)
     knees = 0.040 if long < 0.5 else 0  # so far down it covers them
-    cloths = [plate('trunk', [(long, tuple(x + off + knees for x in (0.060, 0.062, 0.066))), *([(0.56, 0.106)] if knees else []), (0.76, tuple(x + off for x in (0.048, 0.050, 0.052))), (0.900, 0.026 + 0.6 * off), (0.990, 0.014)], s, cloth, band, 11 if long < 0.5 else 7, 0.006) for s in (((-94, 94), (86, 274)) if long < 0.5 else ((-48, 48), (132, 228)))]  # a long one is closed
+    if knees:
+        rows = [(long, ease(knees, 0.060, 0.062, 0.066)), (0.56, 0.106), middle, (0.900, 0.026 + 0.6 * off), waist]
+        cloths = join(*[plate('trunk', rows, s, cloth, band, 11, 0.006) for s in ((-94, 94), (86, 274))])
+    else:
+        cloths = loincloth([(long, ease(0.020, 0.066, 0.046, 0.072)), middle, (0.900, 0.034 + 0.6 * off), waist], cloth, band)
     out = {
         'p_head': head_() if callable(head_) else head_,
-        'p_armour': join(trunk, *cloths, cord(trunk_ring(0.990, 0.016), 0.016, '#6d5a3e', 5, weight=trunk_w, lumps=0.15, strip='hair'), ape_legs(fur) if fur else bare_legs(skin, 0.006, ankle=0.055 * fat, knee=0.9 * knees), *[m() if callable(m) else m for m in more]),
+        'p_armour': join(trunk, cloths, cord(trunk_ring(0.990, 0.016), 0.016, '#6d5a3e', 5, weight=trunk_w, lumps=0.15, strip='hair'), ape_legs(fur) if fur else bare_legs(skin, 0.006, ankle=0.055 * fat, knee=0.9 * knees), *[m() if callable(m) else m for m in more]),
         'p_gloves': join(hand(skin, 300, swell=0.004), *claws(nails)).both(),
         'p_boots': hooves(fur or skin) if feet == 'hoof' else join(bare_foot(fur or skin, 300), tube('leg', [(1.50, 0.004 - 0.006 * fat), (1.72, 0.004 - 0.032 * fat), (1.93, 0.004 - 0.055 * fat)], fur or skin, 'skin', ends=(False, False))).both(),
     }

@@ -11,6 +11,17 @@ def bare_legs(skin, swell=0.0, strip='skin', ankle=0.0, knee=0.0):
     return bottom([(y, e - 0.004) for y, e in HIPS], [(t, swell - 0.002 + 0.009 * (t > 1.1) - ankle * max(0.0, t - 1.45) / 0.47 - knee * (0.8 < t < 1.3)) for t in (0.18, 0.40, 0.65, 0.90, 1.02, 1.20, 1.45, 1.70, 1.92)], skin, strip)
 
 
+def loincloth(rows, colour, strip='folds'):
+    """A short cloth wound round the hips, lapped in front and behind: each half goes with its thigh. rows: as of plate()."""
+    lap, fold, halves = 28, pleats(0.018, rows[0][0], 0.97, 7, 4), []
+    for side, span, off in (('L', (-lap, 180 + lap), 0.006), ('R', (180 - lap, 360 + lap), 0)):
+        m = plate('trunk', [(y, np.array(e) + off) for y, e in rows], span, colour, strip, 13, 0.006, fold=fold, weight=wrap_w(side))
+        past = m.p[:, 0] * (-1 if side == 'L' else 1)  # beyond the middle its hem rises to a rounded corner
+        m.p[:, 1] += (0.97 - m.p[:, 1]) * 0.6 * smooth(past, 0.0, 0.11) * (m.p[:, 1] < 0.97)
+        halves.append(m)
+    return join(*halves)
+
+
 def goblin_face(skin, tris=620):
     """Ears like sails, a nose that smells iron."""
     f = blend(0.010, strand([(0, 1.660, 0.090), (0, 1.632, 0.130), (0, 1.596, 0.146)], [0.013, 0.018, 0.012]), limb((0, 1.565, 0.070), (0, 1.528, 0.108), 0.022, 0.007),

@@ -20,7 +20,7 @@ def pieces():
         m.wash(MOSS, 0.9 * smooth(m.p[:, 1] + 0.03 * np.sin(40 * m.p[:, 0]), 1.40, 1.47) + 0.5 * smooth(-m.p[:, 2], 0.09, 0.12)).wash('#4c483c', 0.5 * smooth(1.05 - m.p[:, 1], 0, 0.12))
     moss = cord([(np.sin(a) * 0.200, 1.500 - 0.030 * np.cos(a), -0.030 + np.cos(a) * 0.125) for a in np.radians(np.linspace(40, 320, 17))], 0.048, MOSS, 5, False, trunk_w, lumps=0.3, strip='fleece')
     rocks = [weigh(sculpt(ball((x, y, z), (0.060, 0.040, 0.046)), 0.012, 40, '#8b8a80', strip='plain'), trunk_w) for x, y, z in ((0.17, 1.30, -0.135), (-0.16, 1.22, -0.140), (0.03, 1.14, -0.135))]
-    cloth = [plate('trunk', [(0.560, (0.062, 0.068, 0.070)), (0.72, (0.052, 0.058, 0.060)), (0.97, 0.030)], s, HIDE_, 'fur', 6, 0.007) for s in ((-34, 34), (140, 220))]
+    cloth = loincloth([(0.560, (0.082, 0.086, 0.088)), (0.72, (0.062, 0.068, 0.070)), (0.88, (0.042, 0.046, 0.048)), (0.97, 0.030)], HIDE_)
     rope = cord(trunk_ring(0.980, 0.012), 0.018, '#7a6a48', 5, weight=trunk_w, strip='hair', lumps=0.15)
     f = blend(0.014, strand([(0, 1.664, 0.086), (0, 1.630, 0.142), (0, 1.596, 0.150)], [0.022, 0.034, 0.020]), mirror(strand([(0.004, 1.690, 0.094), (0.038, 1.698, 0.084), (0.070, 1.680, 0.048)], [0.017, 0.021, 0.012])),
               mirror(limb((0.060, 1.600, 0.010), (0.030, 1.548, 0.072), 0.030, 0.030)), ball((0, 1.545, 0.086), (0.044, 0.026, 0.026)))
@@ -29,7 +29,7 @@ def pieces():
     hair = sculpt(blend(0.010, ball((0, 1.752, -0.030), (0.078, 0.052, 0.088)), *[strand([(x, 1.74, -0.07), (x * 1.3, 1.64, -0.125), (x * 1.2, 1.55 + abs(x), -0.140)], [0.030, 0.024, 0.006]) for x in (-0.050, 0.0, 0.050)]), 0.008, 260, MOSS, strip='fleece')
     out = {
         'p_head': join(head(SKIN, brow='#3f4a2c', lip='#5f584a', iris='#d89a2a', man=1.5, tris=620, stubble=0), join(sculpt(f, 0.006, 260, SKIN, strip='skin'), ears, teeth, hair).bone('head')),
-        'p_armour': join(body, belly, moss, *rocks, *cloth, rope, bare_legs(SKIN, 0.008)),
+        'p_armour': join(body, belly, moss, *rocks, cloth, rope, bare_legs(SKIN, 0.008)),
         'p_gloves': hand(SKIN, swell=0.007).both(),
         'p_boots': join(big(bare_foot(SKIN, 380), 1.34, (0.114, 0.0, -0.020)), tube('leg', [(1.20, 0.010), (1.45, 0.002), (1.70, 0.000), (1.93, 0.004)], SKIN, 'skin', ends=(False, False)), cord(leg_ring(1.20, 0.014, 12), 0.024, MOSS, 4, weight=lambda p: leg_w(1.2, 'L', p), lumps=0.3, strip='fleece')).both(),
     }

@@ -6,11 +6,12 @@ are solid where they look so."""
 import os
 import sys
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)) + d for d in ('', '/../lib')]
+from PIL import Image
 from land import ASSETS, model
 from land.corners import corner_shade
 from land.garden import *
 from land.neon import text
-from land.palette import linear
+from land.palette import linear, screen
 from land.roof import *
 from land.stone import *
 from land.things import *
@@ -349,6 +350,33 @@ def candle_lamp():
     return total([lathe([(0, .060), (.015, .060), (.03, .045)], BRASS, 'metal', 8, 30), glowing(lathe([(.03, .042), (.08, .052), (.14, .046)], linear('#c8302a'), 'glass', 8, 60), 'soft_lantern'), lathe([(.14, .056), (.165, .040), (.20, .010), (.22, .012)], BRASS, 'metal', 8, 30)])
 
 
+NAME = 2.80, .32  # how wide and high the board with the cemetery's name is painted, in metres
+
+
+def name_board():
+    """The picture on it, assets/world/cemetery.png: letters of strokes would break up from afar, a picture only grows soft."""
+    k = 1024 / NAME[0]
+    z, x = np.mgrid[int(NAME[1] * k) - .5:-.5:-1, .5:1024] / k
+    x, lines, long = x - NAME[0] / 2, [], 0
+    for letter in 'CIMITIRUL VESEL':
+        own = []
+        text(letter, .215, SUN, 0, lambda q, c, r: own.append(q[:, [0, 2]]) or total([]))
+        lines += [q + (long, 0) for q in own]
+        long += max((q[:, 0].max() for q in own), default=.03) + .075
+    rgb = np.tile(DEEP, (*x.shape, 1))
+    def paint(far, colour):                                                # soft over one pixel of its edge
+        rgb[:] += np.clip(.5 - far * k, 0, 1)[..., None] * (np.asarray(colour) - rgb)
+    for q in lines:
+        q = q - ((long - .075) / 2, (.215 - NAME[1]) / 2)
+        for a, b in zip(q, q[1:]):
+            t = np.clip(((x - a[0]) * (b - a)[0] + (z - a[1]) * (b - a)[1]) / ((b - a) @ (b - a)), 0, 1)
+            paint(np.hypot(x - a[0] - t * (b - a)[0], z - a[1] - t * (b - a)[1]) - .018, linear('#ffe66a'))   # bright: the roof's shade lies on it
+    for side, c in ((-1, WOOL), (1, WOOL)):
+        for r, colour in ((.055, c), (.024, WHITE)):
+            paint(np.hypot(x - side * 1.32, z - NAME[1] / 2) - r, colour)
+    Image.fromarray((screen(rgb) * 255 + .5).astype(np.uint8)).quantize(24, dither=0).save(f'{ASSETS}/world/cemetery.png', optimize=True)
+
+
 def cem_gate():
     """CIMITIRUL VESEL, it says; who goes in doesn't have to hurry. Posts 1.5 m to each side."""
     p = []
@@ -357,7 +385,11 @@ def cem_gate():
         p += [total(tulip(0, .0, c, 4.2)).at(s * 1.5, -.098, 1.05 + .42 * k) for k, c in enumerate((SUN, WHITE, WOOL))]
     p += [bar(.20, .16, 3.7, MERRY, 'plain', .03, parts=3).turn(y=90).at(-1.85, 0, 2.62), arch(2.80, .34, .06, DEEP, .07).at(-1.40, -.035, 2.54)]
     p.append(bar(.34, .06, 2.9, DEEP, 'plain', .02).turn(y=90).at(-1.45, 0, 2.90))
-    p += [written('CIMITIRUL VESEL', .215, SUN, .034).at(0, -.042, 2.80), both(total([dot(x, 2.90, .055, c, 1) + dot(x, 2.90, .024, WHITE, 2) for x, c in ((-1.33, WOOL), (1.33, WOOL))]).at(0, -.031, 0))]
+    w, h = NAME
+    name_board()
+    board = mesh([(-w / 2, 0, 0), (w / 2, 0, 0), (w / 2, 0, h), (-w / 2, 0, h)], [(0, 1, 2, 3)], (1, 1, 1), 'cemetery_name', 0)
+    board.uv[:] = (0, 0), (1, 0), (1, 1), (0, 1)
+    p.append(board.at(0, -.040, 2.90 - h / 2))
     return total(p + [gable(-.42, .42, -1.85, 1.85, 3.06, 3.52, rows=3, width=.32, flare=.2, boards=(True, True)).turn(z=90), finial(.30).at(-1.7, 0, 3.50), finial(.30).at(1.7, 0, 3.50)])
 
 

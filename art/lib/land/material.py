@@ -1,7 +1,7 @@
 """What things are made of. One table for the model files, the previews and the game.
 
 tex: texture set in assets/world/textures; rough, metal: used where there is no texture;
-glow: light given off (colour, strength); night: the same, but only after dusk (the game fades in whatever a material named
+picture: painted on it once; glow: light given off (colour, strength); night: the same, but only after dusk (the game fades in whatever a material named
 night_... gives off); leaf: a cut-out picture, seen from both sides, light shines
 through it (the number is the alpha below which nothing is drawn); facing: which way each spot
 of the picture looks; soft: seen from both sides, the wind moves it.
@@ -34,7 +34,7 @@ MATERIALS = dict(
     soft_hem_cyan=dict(rough=0.5, glow=('cyan', 1.0)), soft_hem_violet=dict(rough=0.5, glow=('violet', 1.2)), soft_hem_red=dict(rough=0.5, glow=('signal', 1.0)), soft_hem_amber=dict(rough=0.5, glow=('amber', 1.0)),
     soft_fire=dict(rough=0.5, glow=('amber', 2.2)),
     soft_window=dict(rough=0.4, glow=('candle', 1.0)),                        # lit by day, too
-    shore_leaf=dict(rough=0.8),
+    shore_leaf=dict(rough=0.8), cemetery_name=dict(rough=0.9, picture='cemetery.png'),
     soft_leaf=dict(rough=0.9, soft=True), hung_cloth=dict(rough=0.95, soft=True), hung_weave=dict(tex='weave', soft=True),
     fir_twig=dict(leaf=0.38, picture='fir_twig.png'), beech_twig=dict(leaf=0.38, picture='beech_twig.png'), fern_leaf=dict(leaf=0.4, picture='fern_leaf.png'), shrub_leaf=dict(leaf=0.4, picture='shrub_leaf.png'), jungle_leaf=dict(leaf=0.4, picture='jungle_leaf.png'),
     **{f'{tree}_far': dict(leaf=0.4, picture=f'{tree}_far.png', facing=f'{tree}_facing.jpg') for tree in ('fir_a', 'fir_b', 'beech', 'birch', 'larch', 'jg_tree_a', 'jg_palm', 'oak', 'pine')},

@@ -24,8 +24,10 @@ def material(f, name):
     m, more = MATERIALS[name], {}
     if t := m.get('tex'):
         more = dict(colour=f'{TEX}{t}_diff.jpg', matter=f'{TEX}{t}_arm.jpg', normal=f'{TEX}{t}_nor.jpg', corners=f'{TEX}{t}_arm.jpg')
+    if m.get('picture'):
+        more = dict(colour=WORLD + m['picture'], read=glb.CLAMP)
     if m.get('leaf'):
-        more = dict(colour=WORLD + m['picture'], cut=m['leaf'], both=True, read=glb.CLAMP)
+        more.update(cut=m['leaf'], both=True)
         if m.get('facing'):
             more['normal'] = WORLD + m['facing']
     if m.get('soft'):

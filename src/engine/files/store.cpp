@@ -281,11 +281,18 @@ void Store::work() {
   }
 }
 
+bool Store::on_its_way(const std::string& name) const {
+  const auto concerns = [&](const Job& j) { return j.name == name || j.together(name) || (j.kind == Job::MOVE && j.text == name); };
+  return refused.count(name) || std::any_of(jobs.begin(), jobs.end(), concerns);
+}
+bool Store::written(const std::string& name) const {
+  std::lock_guard hold(lock);
+  return !on_its_way(name);
+}
 Content Store::read(const std::string& name) const {
   {
     std::lock_guard hold(lock);
-    const auto concerns = [&](const Job& j) { return j.name == name || j.together(name) || (j.kind == Job::MOVE && j.text == name); };
-    if (refused.count(name) || std::any_of(jobs.begin(), jobs.end(), concerns)) return read(name, jobs.size());
+    if (on_its_way(name)) return read(name, jobs.size());
   }
   return read_file(root / name);  // nobody else waits for the disk meanwhile
 }

@@ -65,6 +65,8 @@ class Store {
   Later<bool> remove(std::string name);
   Later<bool> append(std::string name, std::string line);  // for logs: no flush, no neighbour
 
+  /// Whether the disk has all that was asked of this file, or gave it up; at once, in any tick.
+  bool written(const std::string& name) const;
   Content read(const std::string& name) const;
   bool exists(const std::string& name) const;
   std::vector<std::string> list(const std::string& folder) const;  // names of the files in it, sorted
@@ -97,6 +99,7 @@ class Store {
   bool insist(const std::string& name, const std::string& text);  // until the disk takes it; false: the program ends
   void work();
   // With the lock held.
+  bool on_its_way(const std::string& name) const;
   bool hand_on();  // the first job to a newer one of the same file
   void serve_others(std::unique_lock<std::mutex>& hold);  // than the first job
   void settle(const Job& job, bool good);

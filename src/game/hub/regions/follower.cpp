@@ -113,7 +113,7 @@ void Follower::sets_out(const Fellow& who) {
 Task<> Follower::part(Fellow who) {
   parting[who.key] = who;
   const std::string file = Accounts::character_file(who.account, who.slot);
-  while (read_file(main.data.folder() / file).text != main.data.read(file).text) co_await after(0.1);
+  while (!main.data.written(file)) co_await after(0.1);
   parting.erase(who.key);
   tell(r_out{who.key});
 }

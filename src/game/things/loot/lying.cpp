@@ -27,7 +27,7 @@ Task<> lay_when_saved(Lying& lying, Later<bool> saved, Ref<Player> who, std::str
       co_return;
     }
     co_await after(AGAIN);
-    written = co_await main.workers.run([&data = main.data, file] { return read_file(data.folder() / file).text == data.read(file).text; });
+    written = main.data.written(file);
   }
   lying.lay(std::move(item), at, NOBODY, thrower);
 }

@@ -38,6 +38,7 @@ std::string program_name(const Main& main) {
 }
 
 Journey::Journey(Main& m) : main(m), program(program_name(m)), salt(read_salt(m.data.folder() / "stats")) {
+  from_value(main.data.read_json(phrase("stats/firsts-%s.json", program)).value_or(Map()), firsts, EVERYBODY);
   Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.ends.add(0, [this] {
@@ -76,7 +77,6 @@ void Journey::note(const Player& p, std::string_view event, const Map& own) {
 
 void Journey::first(const Player& p, std::string_view thing, const Map& own) {
   if (!counts(p)) return;
-  if (!std::exchange(firsts_known, true)) from_value(main.data.read_json(phrase("stats/firsts-%s.json", program)).value_or(Map()), firsts, EVERYBODY);
   std::vector<std::string>& his = firsts[hidden_id(salt, p.account, p.slot)];
   if (std::find(his.begin(), his.end(), thing) != his.end()) return;
   his.emplace_back(thing);

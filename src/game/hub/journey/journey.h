@@ -44,6 +44,6 @@ class Journey {
   std::string salt;
   std::vector<Line> lines;    // that aren't written yet
   std::map<std::string, std::vector<std::string>> firsts;  // by hidden id
-  bool firsts_known = false, firsts_changed = false, ended = false;
+  bool firsts_changed = false, ended = false;
   double flushed_at = 0;      // on the hub's clock
 };

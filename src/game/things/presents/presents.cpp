@@ -57,7 +57,7 @@ Presents::Presents(Main& m) : main(m), folder(m.data.folder() / "admin_requests"
 Task<> Presents::name_left_over() {
   std::set<std::string> before = names_in(folder / CLAIMED), named;
   for (;;) {
-    std::set<std::string> now = names_in(folder / CLAIMED);
+    std::set<std::string> now = co_await main.workers.run([claimed = folder / CLAIMED] { return names_in(claimed); });
     for (const std::string& file : now)
       if (before.count(file) && named.insert(file).second) say_error("%s is still in hand, since a program ended or the disk was full: look whether he got it before you move it back or delete it", clean((folder / CLAIMED / file).string()));
     before = std::move(now);

@@ -9,6 +9,7 @@
 #include "game/door/messages.h"
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
+#include "game/hub/performance/messages.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "support/any_day.h"
@@ -214,6 +215,20 @@ TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
   EXPECT_EQ(Client(world, "8.8.8.8").log_in("om7"), "places");  // one address alone locks nobody out
   const auto log_in = [](Client& c, int i) { c.calls.send(SERVER, c_login{"om" + std::to_string(i), "parola1", false, OWN_VERSION}); };
   EXPECT_EQ(at_once(20, "9.9.9.9", log_in), (Answers{{"places", 20}}));  // a whole school comes back after a restart
+}
+
+TEST(Door, WhoIsInReportsIntoTheLogAndStrangersDont) {
+  Place world;
+  Client ana(world), stranger(world);
+  ana.sign_up("Ana");
+  std::string log;
+  const LogListener listener([&](std::string_view line, bool) { if (line.starts_with("HITCH")) log += std::string(line) + "\n"; });
+  for (Client* c : {&ana, &stranger}) {
+    c->calls.send(SERVER, c_hitch{"a phone", {"120 ms"}});
+    c->calls.flush();
+    world.turn();
+  }
+  EXPECT_EQ(log, "HITCH Ana [a phone] 120 ms\n");
 }
 
 TEST(Door, WhoSaysNothingKeepsNobodyOut) {

@@ -34,7 +34,8 @@ class Door {
   void let_go(Peer peer);
   /// Into the world with a ticket that is good.
   Task<bool> come_in(Peer peer, Ticket ticket);
-  std::string revision(Peer peer) const;  // of his account when he logged in
+  std::string account_of(Peer peer) const;  // as whom he logged in; empty: he didn't
+  std::string revision(Peer peer) const;  // of that account when he did
   /// Why nobody may come in under this account (none yet: a sign-up) or from this address; the first reason counts.
   Joined<std::function<std::string(const std::string& account, const std::string& address)>> barred;
   /// Whoever is logged in says his password again, for what can't be undone. Empty: it is right. Else `wrong`, or why he must wait:
@@ -73,7 +74,6 @@ class Door {
   Task<> remember(Peer peer);
   Task<> forget(c_forget m);
   Task<> leave(Peer peer);
-  std::string account_of(Peer peer) const;
 
   Main& main;
   LoginGuard guard;

@@ -12,7 +12,7 @@ class Reporters {
   explicit Reporters(Main& main) : main(main) {}
   bool admit(Peer from) {
     constexpr i64 A_MINUTE = 16;  // a screen sends four, if it stalls
-    if (main.door->revision(from).empty()) return false;
+    if (main.door->account_of(from).empty()) return false;
     const double now = seconds_now();
     std::erase_if(minutes, [now](const auto& m) { return now > m.second.ends; });
     return ++minutes.try_emplace(main.about(from).address, Minute{now + 60}).first->second.reports <= A_MINUTE;

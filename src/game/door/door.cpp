@@ -146,12 +146,17 @@ Task<> Door::login(Peer peer, c_login m) {
     co_return;
   }
   const std::string address = g->address, key = Accounts::key(name);
-  if (g->browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
+  const auto tell_browser = [this, browser = g->browser, name, address] {  // with what comes of it, or strangers would fill the disk
+    if (browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
+  };
   while (guard.must_wait(address, key, m.create) || (spine.leader && !spine.leader->knows_all())) co_await next_step();
   std::string held = guard.held_back(address, key, m.create);
   if (held.empty()) held = barred.first(m.create ? "" : key, address);
   if (!held.empty()) {
-    if (guard.tells(address, seconds_now())) say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, held);
+    if (guard.tells(address, seconds_now())) {
+      tell_browser();
+      say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, held);
+    }
     refuse(peer, held);
     co_return;
   }
@@ -168,10 +173,14 @@ Task<> Door::login(Peer peer, c_login m) {
   }
   if (why.empty() && is_online(key)) why = ALREADY_IN;
   if (!why.empty()) {
-    if (guard.tells(address, seconds_now())) say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
+    if (guard.tells(address, seconds_now())) {
+      tell_browser();
+      say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
+    }
     refuse(peer, why);
     co_return;
   }
+  tell_browser();
 
   main.services.need<Resume>().forget(key);
   if (spine.leader) spine.leader->forget(key);

@@ -3,6 +3,7 @@
 #include "game/hub/main.h"
 #include "game/hub/realm/realm.h"
 #include "game/people/player/player.h"
+#include "game/things/owed.h"
 
 Owned Owned::by(const Player& p) {
   return {Realm::key(p), p.label, p.is_bot() ? "" : p.main.about(p.id).address, p.level, p.pockets.find<Herd>() ? *p.pockets.find<Herd>() : Herd()};
@@ -96,19 +97,17 @@ bool hand_over(const Camp& from, Herd& to, i64 level, std::string& grown) {
   bool changed = false;
   for (Caught& c : to.all) {
     const std::string id = std::to_string(c.id);
-    if (const auto xp = from.xp.find(id); xp != from.xp.end() && xp->second > c.taught) {
-      if (c.grow(xp->second - c.taught, level) > 0) grown += phrase("%s%s (nv. %d)", grown.empty() ? "" : ", ", c.name(), c.level);
-      c.taught = xp->second;
+    const auto xp = from.xp.find(id);
+    if (const i64 points = xp == from.xp.end() ? 0 : Owed{xp->second, c.taught}.take()) {
+      if (c.grow(points, level) > 0) grown += phrase("%s%s (nv. %d)", grown.empty() ? "" : ", ", c.name(), c.level);
       changed = true;
     }
     const auto wear = from.wear.find(id);
     if (wear == from.wear.end()) continue;
     for (const auto& [slot, all] : wear->second) {
-      i64& had = c.scratched[slot];
-      if (all <= had) continue;
-      if (c.worn.contains(slot)) c.left[slot] = std::max<i64>(0, beast_gear::left(c, slot) - (all - had));
-      had = all;
-      changed = true;
+      const i64 points = Owed{all, c.scratched[slot]}.take();
+      if (points && c.worn.contains(slot)) c.left[slot] = std::max<i64>(0, beast_gear::left(c, slot) - points);
+      changed |= points > 0;
     }
   }
   return changed;
@@ -130,7 +129,10 @@ bool Camp::publish(bool fortress) {
   if (fortress) return fort && (fort->published = std::all_of(fort->mobs.begin(), fort->mobs.end(), defended));
   return published = defended(mobs);
 }
-i64 Camp::take_vault(i64 had) { return paid = std::max(paid, had) + std::exchange(vault, 0) + std::exchange(held, 0); }
+i64 Camp::take_vault(i64 had) {
+  Owed::raise(paid, had);
+  return paid += std::exchange(vault, 0) + std::exchange(held, 0);
+}
 
 namespace {
 /// What he has no room for any more leaves the layout; else it stays as it is. True: one that is still his did.
@@ -159,8 +161,8 @@ bool Camp::refresh(const Owned& by, i64 now) {
   owner = by.label;
   key = by.key;
   if (!by.address.empty()) ip = by.address;
-  keep_book(xp, by.herd, [&](const Caught& c, const std::string& id) { if (c.taught) xp[id] = std::max(xp[id], c.taught); });
-  keep_book(wear, by.herd, [&](const Caught& c, const std::string& id) { for (auto& [slot, had] : c.scratched) wear[id][slot] = std::max(wear[id][slot], had); });
+  keep_book(xp, by.herd, [&](const Caught& c, const std::string& id) { if (c.taught) Owed::raise(xp[id], c.taught); });
+  keep_book(wear, by.herd, [&](const Caught& c, const std::string& id) { for (auto& [slot, had] : c.scratched) Owed::raise(wear[id][slot], had); });
   bool outgrown = fit(layout, by);
   if (fort) for (Layout& gate : fort->gates) outgrown |= fit(gate, by);
   weigh(by);
@@ -220,8 +222,9 @@ void Camp::wear_down(const std::vector<Guard>& all, i64 points) {
 i64 Camp::left(const Guard& g, const std::string& slot) const {
   const auto book = wear.find(std::to_string(g.who.id));
   const auto all = book == wear.end() ? 0 : book->second.contains(slot) ? book->second.at(slot) : 0;
-  const auto had = g.who.scratched.find(slot);
-  return std::max<i64>(0, beast_gear::left(g.who, slot) - std::max<i64>(0, all - (had == g.who.scratched.end() ? 0 : had->second)));
+  const auto known = g.who.scratched.find(slot);
+  i64 had = known == g.who.scratched.end() ? 0 : known->second;
+  return std::max<i64>(0, beast_gear::left(g.who, slot) - Owed{all, had}.take());
 }
 
 std::string CampAttack::said() const {

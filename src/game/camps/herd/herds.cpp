@@ -11,6 +11,7 @@
 #include "game/things/counters/smith.h"
 #include "game/things/items/price.h"
 #include "game/things/items/wear.h"
+#include "game/things/owed.h"
 #include "game/things/requests/requests.h"
 
 namespace {
@@ -139,22 +140,17 @@ Task<> Herds::set_camp(Herds& of, Ref<Player> p, c_camp wish) {
   co_await show(of, p);
 }
 
-/// The file tells what he ever took, he himself how much of it he has had: however the programs end, he has each sum once.
 Task<> Herds::empty_vault(Herds& of, Ref<Player> p) {
-  const i64 had = flags(*p)["camp_paid"].whole();
+  constexpr const char* PAID = "camp_paid";  // of his flags
+  const i64 had = Owed::had_by(*p, PAID);
   const auto all = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), had, now = of.now()](Camp& c) {
     if (c.key.empty()) return had;
     c.refresh(by, now);
     return c.take_vault(had);
   });
   if (!p || !all) co_return;
-  const i64 due = *all - had;
-  if (due <= 0) co_return of.main.tell(*p, "Vistieria taberei e goală.");
-  p->yang += due;
-  flags(*p)["camp_paid"] = *all;
-  of.main.characters->save(*p);
-  tell_bag(*p);
-  of.main.tell(*p, phrase("Ai luat %d kreds din vistieria taberei.", due));
+  const i64 due = Owed::pay(*p, PAID, *all);
+  of.main.tell(*p, due ? phrase("Ai luat %d kreds din vistieria taberei.", due) : "Vistieria taberei e goală.");
 }
 
 Task<> Herds::begin(Herds& of, Ref<Player> p) {

@@ -12,6 +12,7 @@
 #include "game/people/player/flags.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/price.h"
+#include "game/things/owed.h"
 
 namespace {
 constexpr double INVITED = 60, CALLED = 300, WAR = 3600;  // seconds
@@ -114,18 +115,13 @@ void Council::look_for_shares() {
   for (Player& p : main.players) if (!p.is_bot()) tasks.run(take_share(*this, p));
 }
 Task<> Council::take_share(Council& c, Ref<Player> p) {
-  const auto had = [&] { return std::as_const(p->pockets.of<Flags>().all)[SHARES].whole(); };
+  const i64 had = Owed::had_by(*p, SHARES);
   const auto& shares = c.guilds.book.now.shares;
   const auto known = shares.find(Realm::key(*p));
-  if ((known == shares.end() ? 0 : known->second) == had()) co_return;
-  const std::optional<Value> all = co_await c.realm.question("guild", *p, "share", std::to_string(had()));  // none: he is asked again with the next copy of the book
-  const i64 due = p && all ? all->whole() - had() : 0;
-  if (due <= 0) co_return;
-  p->pockets.of<Flags>().all[SHARES] = *all;
-  p->yang += due;
-  tell_bag(*p);
-  c.main.characters->save(*p);
-  c.main.tell(*p, phrase("Banca ghildei s-a împărțit: +%d kreds.", due));
+  if ((known == shares.end() ? 0 : known->second) == had) co_return;
+  const auto all = co_await c.realm.question("guild", *p, "share", std::to_string(had));  // none: he is asked again with the next copy of the book
+  if (!p || !all) co_return;
+  if (const i64 due = Owed::pay(*p, SHARES, all->whole())) c.main.tell(*p, phrase("Banca ghildei s-a împărțit: +%d kreds.", due));
 }
 
 // ---- on the leading program
@@ -259,10 +255,10 @@ void Council::split(const Fellow& who) {
   guilds.changed();
 }
 
-/// All that he was ever given. A book from a backup may know of less than he has had, and would keep his next shares from him.
+/// All that he was ever given.
 i64 Council::shared(const std::string& key, i64 had) {
   i64& all = guilds.book.now.shares[key];
-  if (all < had && !guilds.book.closed()) all = had, guilds.book.changed();
+  if (!guilds.book.closed() && Owed::raise(all, had)) guilds.book.changed();
   return all;
 }
 

@@ -3,15 +3,14 @@
 //
 //   Cabinet<Camp> camps{main, "camps"};
 //   const std::optional<Camp> camp = co_await camps.read(key);              // none: there is none, or it can't be read
-//   const auto kreds = co_await camps.change(key, [](Camp& c) { return std::exchange(c.vault, 0); });
-//   if (!kreds) ...                                                         // nothing has changed
+//   const auto taken = co_await camps.change(key, [had](Camp& c) { return c.take_vault(had); });
+//   if (!taken) ...                                                         // nothing has changed
 //
 // While one is being changed nobody else changes it. A worker does it: what is handed over takes values and touches nothing but the
 // record. Entries that the record doesn't list stay as they are, so several features may keep their own in one file.
 //
-// What it owes to somebody who isn't there: let a sum in it only grow, and keep on the character how much of it he has had. Then
-// nothing is lost and nothing given twice, whenever a program ends. Who is deleted, character or account, leaves nothing here: his key
-// may be a new one's.
+// What it owes to somebody who isn't there is a sum that only grows: `things/owed.h`. Who is deleted, character or account, leaves
+// nothing here: his key may be a new one's.
 #pragma once
 #include "engine/base/unknown.h"
 #include "engine/files/store.h"

@@ -70,7 +70,7 @@ template <class T> class Book final : public BookFile {
     realm.share(std::move(name), [this] { return damaged ? Value() : to_value(now); }, [this, copied = std::move(copied)](const Value& copy) {
       if (copy.none()) return;  // the leading program can't read its own
       now = {};
-      read(copy);
+      take(copy);
       copied();
     });
   }
@@ -85,11 +85,13 @@ template <class T> class Book final : public BookFile {
     };
   }
   bool is_one(const Value& value) const override { return holds<T>(value, true); }
+  bool take(const Value& value) {
+    if constexpr (Record<T>) return from_value(value, now);
+    else return from_value(value, now, MOST);
+  }
   bool read(const Value& value) override {
-    bool good;
-    if constexpr (Record<T>) good = from_value(value, now);
-    else good = from_value(value, now, MOST);
-    unknown = good ? Unknown(value, to_value(now)) : Unknown();  // else all of it stays beside
+    const bool good = take(value);
+    if (good) unknown = Unknown(value, to_value(now));  // else all of it stays beside
     return good;
   }
   /// Whether something that belongs to an E stands there: another book's file has nothing of it. An empty file may be any.

@@ -1,6 +1,8 @@
 // The way into the world and out of it, as screens go it.
 #include <gtest/gtest.h>
 #include "engine/base/log.h"
+#include "game/academy/cards/cards.h"
+#include "game/camps/herd/herd.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/door/door.h"
@@ -10,11 +12,18 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/performance/messages.h"
+#include "game/people/companions/companions.h"
+#include "game/people/mutations/mutations.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
+#include "game/tales/chronicle/chronicle.h"
+#include "game/tales/contracts/contracts.h"
 #include "support/any_day.h"
 #include "support/direct.h"
 #include "game/things/items/stats.h"
+#include "game/things/smith/memory.h"
+#include "game/trials/atlas/atlas.h"
+#include "game/trials/expeditions/spoils.h"
 #include "support/folder.h"
 #include "support/valley.h"
 #include "support/version.h"
@@ -304,6 +313,50 @@ TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   EXPECT_EQ(out["inv"].list().size(), INV_SIZE);
   EXPECT_EQ(out["inv"].list()[0].text(), "w_iron");  // an older program had kept it aside
   EXPECT_EQ(out["unknown_items"].list().size(), 1u);  // an empty hand isn't one
+}
+
+TEST(CharacterFile, AnOlderProgramLosesNothingOfANewerOne) {
+  Valley v;
+  Player& ana = v.comes("ana");
+  const Map newer = from_json(R"({
+    "expeditions": {"iele": {"clears": 2, "seen": [1]}, "moon": {"clears": 3}},
+    "chronicle": {"ro": {"s": 1, "a": true, "mood": "x"}, "moon": {"s": 4}, "hunt_ro": {"serial": 2}},
+    "contract": {"num": 3, "cycle": [], "last": "wolf", "rank": 5}, "d77": {"dev": 1, "cards": [[1, 7]], "done": 2, "pocket": 0, "color": "red"},
+    "ocol": [{"id": 4, "k": "kind_of_tomorrow", "l": 3}, {"id": 5, "k": "wolf", "l": 3, "mood": 9, "eq": {"head": "h_of_tomorrow"}}],
+    "mutations": {"cap": ["family_of_tomorrow", 2], "coada": ["wolf", 1]}, "mbought": ["m_of_tomorrow"], "job": "diver", "pet": "dragon",
+    "quest": [900, 3], "tower": 99,
+    "subnet_reward": {"item": "w_iron", "xp": 5, "cip": 3, "note": "x"}, "forge_history": {"w_of_tomorrow:3": 4, "w_iron:77": 1},
+    "class": "vraci", "path": "ierburi", "sub": "fum"})")->map();
+  read_character(ana, newer);
+  const Map same = character_snapshot(ana);
+  for (const auto& [key, was] : newer) if (key != "contract") EXPECT_EQ(to_json(same[key]), to_json(was)) << key;
+
+  // He plays on: what he changes is as it is now, what this program doesn't know is still there, and what it paid out is gone.
+  ana.set_sub("hacker");
+  ana.pockets.of<Atlas>().rows["iele"].clears = 5;
+  ana.pockets.of<Chronicle>().tracks[Chronicle::RO]->step = 2;
+  ana.pockets.of<Contract>().number = 4;
+  ana.pockets.of<Cards>().done = 3;
+  ana.pockets.of<Herd>().find(5)->level = 6;
+  ana.pockets.of<MountsBought>().keys.push_back("mwolf_w");
+  ana.pockets.of<Spoils>() = {};
+  ana.pockets.of<ForgeHistory>().fails["w_iron:2"] = 1;
+  ana.pockets.of<Mutations>().at[1] = {0, 1};
+  const Map out = character_snapshot(ana);
+  EXPECT_EQ(out["class"].text() + " " + out["sub"].text(), "vraci hacker");
+  const Value &iele = out["expeditions"]["iele"], &marches = out["chronicle"]["ro"];
+  EXPECT_EQ(to_json(iele["clears"]) + to_json(iele["seen"]) + to_json(out["expeditions"]["moon"]), R"(5[1]{"clears":3})");
+  EXPECT_EQ(to_json(marches["s"]) + to_json(marches["mood"]) + to_json(out["chronicle"]["moon"]), R"(2"x"{"s":4})");
+  EXPECT_EQ(to_json(out["contract"]), R"({"num":4,"cycle":[],"last":"wolf","rank":5})");
+  EXPECT_EQ(to_json(out["d77"]), R"({"dev":1,"cards":[[1,7]],"done":3,"pocket":0,"color":"red"})");
+  const List& herd = out["ocol"].list();
+  ASSERT_EQ(herd.size(), 2u);
+  EXPECT_EQ(to_json(List{herd[0]["l"], herd[0]["mood"], herd[0]["eq"], herd[0]["aside"]}), R"([6,9,{},{"head":"h_of_tomorrow"}])") << "its thing is in one place";
+  EXPECT_EQ(herd[1], newer["ocol"].list()[0]);
+  EXPECT_EQ(to_json(out["mbought"]), R"(["m_of_tomorrow","mwolf_w"])");
+  EXPECT_EQ(to_json(out["subnet_reward"]), R"({"note":"x"})");
+  EXPECT_EQ(to_json(out["forge_history"]), R"({"w_iron:2":1,"w_of_tomorrow:3":4})");
+  EXPECT_EQ(out["mutations"].map().size(), 3u);
 }
 
 TEST(Tryouts, PutWhoComesInWhereTheTrialWantsHim) {

@@ -34,7 +34,9 @@ enum class Audience : u8 {
   OWNER   // his own screen is told, too
 };
 
-/// A record that stands in files in a form of its own, such as a map by names: `static T clean(const Value&)`, `written()`.
+/// A record that stands in files in a form of its own, such as a map by names: `static T clean(const Value&)`, `written()`. What `clean`
+/// leaves out stays in the file until the record changes, and beyond that where `static bool knows(const Map::Row&)` says that this
+/// program doesn't know an entry.
 template <class T> concept OwnForm = requires(const Value& v, const T& t) { { T::clean(v) } -> std::same_as<T>; { t.written() } -> std::same_as<Value>; };
 
 /// Which pockets go into a file, and under which keys. What nobody claims is kept and written back as it came, also fields of a record.
@@ -43,12 +45,13 @@ class Keepers {
   template <Record T> void keep(std::string key, Audience audience = Audience::FILE) {
     rows.push_back({std::move(key), audience,
                     [](Pockets& p, const Value& v) { return from_value(v, p.of<T>()); },
-                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }, true});
+                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? to_value(*t) : Value(); }});
   }
   template <OwnForm T> void keep(std::string key, Audience audience = Audience::FILE) {
     rows.push_back({std::move(key), audience,
                     [](Pockets& p, const Value& v) { p.of<T>() = T::clean(v); return true; },
-                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? t->written() : Value(); }});
+                    [](const Pockets& p) { const T* t = p.find<T>(); return t ? t->written() : Value(); },
+                    [](const Map::Row& entry) { if constexpr (requires { T::knows(entry); }) return T::knows(entry); else return true; }});
   }
   /// Takes its keys out of the file; what could not be read whole is also kept in the file under "<key>?".
   void load(Map& file, Pockets& pockets) const;
@@ -60,7 +63,7 @@ class Keepers {
     Audience audience;
     std::function<bool(Pockets&, const Value&)> read;
     std::function<Value(const Pockets&)> write;
-    bool whole = false;  // each field that it knows is always written
+    std::function<bool(const Map::Row&)> knows{};  // only of a form of its own
   };
   std::vector<Row> rows;
 };

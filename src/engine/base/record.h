@@ -62,6 +62,13 @@ template <class T> std::optional<T> whole_key(const std::string& text) {
   const T key = Range<T>().bring(n);
   return i64(key) == n ? std::optional(key) : std::nullopt;
 }
+/// Whether a record has a field of that name.
+template <class T> bool has_field(std::string_view wanted) {
+  T any{};
+  bool found = false;
+  T::fields(any, [&](const char* name, auto&&...) { found |= wanted == name; });
+  return found;
+}
 /// Whether something is left of a row of which a part can't be read: a guild with a damaged date is still a guild.
 template <class T> bool holds_more(const Value& row) {
   if constexpr (Record<T> || is_map<T>) return row.as<Map>();

@@ -6,17 +6,20 @@
 //   Value now = to_value(camp);
 //   more.put_back(now);
 #pragma once
+#include <functional>
 #include <map>
 #include "engine/base/value.h"
 
 class Unknown {
  public:
   Unknown() = default;
-  /// `read`: all that was understood of it, as it is written.
-  Unknown(const Value& file, const Value& read);
+  /// `read`: all that was understood of it, as it is written. `levels`: so many lists and maps within each other are looked through.
+  Unknown(const Value& file, const Value& read, int levels = 64);
   bool empty() const { return fields.empty() && inner.empty(); }
-  /// A row of a list has no name: it has its own back as long as it doesn't change.
+  /// A row of a list is known by its "id". One without has its own back as long as it doesn't change.
   void put_back(Value& written) const;
+  /// Those that this program knows, and has dropped because they were damaged.
+  void drop(const std::function<bool(const Map::Row&)>& known);
   /// That of whoever is deleted: his name may be a new one's.
   void forget(const std::string& name);
 

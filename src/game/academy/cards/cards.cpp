@@ -12,6 +12,7 @@ Cards Cards::clean(const Value& from) {
     if (card.list().size() == 2 && c.held.size() < MOST) c.held.push_back({std::clamp<i64>(card.list()[0].whole(), 0, 2), card.list()[1].whole()});
   return c;
 }
+bool Cards::knows(const Map::Row& entry) { return !Cards().written()[entry.key].none(); }
 Value Cards::written() const {
   List all;
   for (const Card& c : held) all.push_back(List{c.tier, c.seed});

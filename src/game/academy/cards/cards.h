@@ -21,6 +21,7 @@ struct Cards {
   i64 done = 0;
   bool pocket = false;             // Root's pocket terminal, for the Academy
   static Cards clean(const Value& from);
+  static bool knows(const Map::Row& entry);
   Value written() const;
 };
 

@@ -69,7 +69,7 @@ Powers::Powers(Main& m) : main(m), standings(m.services.need<Standings>()), real
 Later<PowerChoice> Powers::choice_of(const std::string& account) const {
   return main.workers.run([&files = main.data, file = file_of(account)] {
     PowerChoice choice;
-    if (const std::optional<Value> stored = files.read_json(file)) from_value(*stored, choice);
+    if (const std::optional<Value> stored = files.read_json(file); stored && from_value(*stored, choice)) choice.more = Unknown(*stored, to_value(choice));
     return choice;
   });
 }
@@ -105,7 +105,9 @@ void Powers::reckon(Player& p, bool tells) {
 }
 
 Task<> Powers::keep(Powers& of, std::string account, PowerChoice choice) {
-  co_await of.main.data.keep(file_of(account), to_json(to_value(choice), true));
+  Value now = to_value(choice);
+  choice.more.put_back(now);
+  co_await of.main.data.keep(file_of(account), to_json(now, true));
   of.realm.report("powers", "changed", account);
 }
 Task<> Powers::learn(Powers& of, std::string account) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <deque>
 #include <optional>
+#include "engine/base/unknown.h"
 #include "game/academy/graph/graph.h"
 #include "game/academy/powers/messages.h"
 #include "game/fight/wounds/wounds.h"
@@ -12,6 +13,7 @@ struct PowerChoice {
   std::string hint_day{};               // of the last free hint
   i64 jump = 0;                         // unix time of the last one
   std::optional<i64> level{};           // of the character that played last; none: high enough
+  Unknown more{};                       // in his file
   static void fields(auto& r, auto&& f) { f("eq", r.eq, 18, 8); f("hint_day", r.hint_day, 10); f("jump", r.jump, 0, INT64_MAX); f("lvl", r.level, 0, 1000); }
 };
 

@@ -60,6 +60,7 @@ bool Sanctions::read_sanctions() {
   const auto v = read(sanctions_file);
   std::map<std::string, Sanction> all;
   if (!v || !(v->none() || from_value(*v, all, 1'000'000))) return false;
+  more = Unknown(*v, to_value(all));
   for (const auto& [who, s] : unwritten) all[who] = s;
   sanctions = std::move(all);
   return true;
@@ -110,7 +111,9 @@ Task<bool> Sanctions::change(std::string who, std::function<void(Sanction&)> how
   }
   try_at = seconds_now() + PAUSE;
   if (!known || !held->held()) co_return false;
-  const bool written = co_await write(false, to_json(to_value(sanctions), true));
+  Value now = to_value(sanctions);
+  more.put_back(now);
+  const bool written = co_await write(false, to_json(now, true));
   if (written) unwritten.clear();
   co_return written;
 }

@@ -11,6 +11,7 @@
 #include "engine/base/tasks.h"
 #include "engine/base/text.h"
 #include "engine/base/turns.h"
+#include "engine/base/unknown.h"
 #include "engine/files/store.h"
 
 /// Ends are Unix seconds; -1: for good, 0: none.
@@ -61,6 +62,7 @@ class Sanctions {
   Store& files;
   Watched sanctions_file{"sanctions.json"}, admins_file{"admins.json"};
   std::map<std::string, Sanction> sanctions, unwritten;  // those too that the disk refused
+  Unknown more;                                          // in their file
   double try_at = 0;                                     // seconds_now() when it is asked again
   std::set<std::string> admins;
   std::string trouble;

@@ -64,7 +64,7 @@ std::string call_pet(Player& p, i64 n) {
 
 MountsBought MountsBought::clean(const Value& from) {
   MountsBought b;
-  for (const Value& key : from.list()) if (find_mount(key.text()) && !b.has(key.text())) b.keys.push_back(key.text());
+  for (const Value& key : from.list()) if (!key.text().empty() && !b.has(key.text())) b.keys.push_back(key.text());
   return b;
 }
 Value MountsBought::written() const { return to_value(keys); }
@@ -82,7 +82,8 @@ std::vector<const MountRow*> companions::mounts_of(const Player& p) {
   const GoalsReached* reached = p.pockets.find<GoalsReached>();
   for (const Goal& g : GOALS) if (*g.mount && reached && reached->has(g.key)) all.push_back(find_mount(g.mount));
   if (const MountsBought* bought = p.pockets.find<MountsBought>())
-    for (const std::string& key : bought->keys) if (const MountRow* m = find_mount(key); std::find(all.begin(), all.end(), m) == all.end()) all.push_back(m);
+    for (const std::string& key : bought->keys)
+      if (const MountRow* m = find_mount(key); m && std::find(all.begin(), all.end(), m) == all.end()) all.push_back(m);
   return all;
 }
 

@@ -7,7 +7,7 @@
 #include "game/people/player/mounts.h"
 
 // What he keeps of them, in his pockets. Mounts and pets that he won follow from his goals.
-struct MountsBought {  // by their keys, in the order in which he bought them
+struct MountsBought {  // by their keys, in the order in which he bought them; also those that only a newer program knows
   std::vector<std::string> keys;
   static MountsBought clean(const Value& from);
   Value written() const;

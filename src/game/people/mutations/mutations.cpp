@@ -65,6 +65,11 @@ Mutations Mutations::clean(const Value& v) {
   }
   return m;
 }
+bool Mutations::knows(const Map::Row& entry) {  // an entry is a place and what is grafted there
+  const List& graft = entry.value.list();
+  const auto is_here = [&](const mutations::Place& p) { return entry.key == p.key; };
+  return std::any_of(std::begin(mutations::PLACES), std::end(mutations::PLACES), is_here) && (graft.empty() || family_named(graft[0].text()) >= 0);
+}
 Value Mutations::written() const {
   Map all;
   for (size_t i = 0; i < at.size(); ++i) if (at[i]) all.add(mutations::PLACES[i].key, List{mutations::FAMILIES[at[i].family].key, at[i].stage});

@@ -25,6 +25,7 @@ struct Mutations {
   std::array<Graft, PLACES> at{};
 
   static Mutations clean(const Value& v);
+  static bool knows(const Map::Row& entry);
   Value written() const;
   int families() const;  // different ones
   bool unstable() const { return families() > 1; }

@@ -111,6 +111,19 @@ constexpr FileEntry ENTRIES[] = {
     {"inv", read_inv, [](const Player& p) { return to_value(p.bag.inv); }},
     {"equip", read_equip, [](const Player& p) { return to_value(p.bag.equip); }},
 };
+/// What he is, in words that only a newer program knows: they stay in his file as long as he is here what he was taken for.
+struct NewerWords {
+  struct Word { Value file, here; };
+  std::map<std::string_view, Word> all;  // by their keys
+  void keep(std::string_view key, const Value& file, Value here) {
+    const bool may = key == "race" || key == "class" || key == "path" || key == "sub";
+    if (may && !file.text().empty() && file != here) all[key] = {file, std::move(here)};
+  }
+  Value in_file(std::string_view key, Value now) const {
+    const auto word = all.find(key);
+    return word != all.end() && word->second.here == now ? word->second.file : now;
+  }
+};
 constexpr const char* PLACE_KEYS[] = {"max_hp", "hp", "x", "z", "world_layout", "saved"};
 }  // namespace
 
@@ -132,6 +145,8 @@ void read_character(Player& p, Map file) {
   for (const char* key : PLACE_KEYS) file.erase(key);
   p.rest = std::move(file);  // before the entries are read: they may set things aside in it
   for (size_t i = 0; i < std::size(ENTRIES); ++i) ENTRIES[i].read(p, values[i]);
+  NewerWords& newer = p.pockets.of<NewerWords>() = {};
+  for (size_t i = 0; i < std::size(ENTRIES); ++i) newer.keep(ENTRIES[i].key, values[i], ENTRIES[i].write(p));
   p.main.kept.load(p.rest, p.pockets);
   put_back(p);
   p.recount();
@@ -140,7 +155,8 @@ void read_character(Player& p, Map file) {
 
 Map character_snapshot(const Player& p) {
   Map out;
-  for (const FileEntry& e : ENTRIES) out.add(e.key, e.write(p));
+  const NewerWords* newer = p.pockets.find<NewerWords>();
+  for (const FileEntry& e : ENTRIES) out.add(e.key, newer ? newer->in_file(e.key, e.write(p)) : e.write(p));
   p.main.kept.save(p.pockets, out);
   out.add("max_hp", p.max_hp);
   out.add("hp", p.dead ? p.max_hp : p.hp);

@@ -139,6 +139,10 @@ Chronicle Chronicle::clean(const Value& from) {
   for (size_t i = 0; i < std::size(HUNT_KEYS); ++i) from_value(from[HUNT_KEYS[i]], c.hunts[i]);
   return c;
 }
+bool Chronicle::knows(const Map::Row& entry) {
+  const auto among = [&](const auto& keys) { return std::find(std::begin(keys), std::end(keys), entry.key) != std::end(keys); };
+  return among(LAND_KEYS) || among(HUNT_KEYS) || entry.key == "pending";
+}
 Value Chronicle::written() const {
   Map all;
   for (int land = 0; land < LANDS; ++land)

@@ -36,6 +36,7 @@ struct Chronicle {
   std::optional<std::vector<std::string>> pending;  // weapons that found no place in his bag
   Hunt hunts[2];                           // by region
   static Chronicle clean(const Value& from);
+  static bool knows(const Map::Row& entry);
   Value written() const;
 };
 

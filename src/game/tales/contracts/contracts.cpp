@@ -152,6 +152,7 @@ Contract Contract::clean(const Value& from) {
   c.since += seconds_now();
   return c;
 }
+bool Contract::knows(const Map::Row& entry) { return record::has_field<InFile>(entry.key); }
 Value Contract::written() const {
   if (!held()) return number || !last.empty() ? Map{{"num", number}, {"cycle", to_value(cycle)}, {"last", last}} : Map{};
   InFile file{*this};

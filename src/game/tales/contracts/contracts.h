@@ -24,6 +24,7 @@ struct Contract {  // as his file keeps it; without a kind there is none under w
   std::string last;
   i64 xp = 0, reward_level = 0;
   static Contract clean(const Value& from);
+  static bool knows(const Map::Row& entry);
   Value written() const;
   bool held() const { return !kind.empty(); }
   bool done() const { return held() && got >= count; }

@@ -48,6 +48,7 @@ ForgeHistory ForgeHistory::clean(const Value& from) {
   }
   return all;
 }
+bool ForgeHistory::knows(const Map::Row& entry) { return items::known(entry.key.substr(0, entry.key.find(':'))); }
 Value ForgeHistory::written() const { return to_value(fails); }
 std::string ForgeHistory::key(std::string_view id) { return phrase("%s:%d", items::base(id), items::step(id)); }
 i64 ForgeHistory::of(std::string_view id) const {

@@ -30,6 +30,7 @@ struct ForgeHistory {
   std::map<std::string, i64> fails;
 
   static ForgeHistory clean(const Value& from);
+  static bool knows(const Map::Row& entry);
   Value written() const;
   static std::string key(std::string_view id);
   i64 of(std::string_view id) const;

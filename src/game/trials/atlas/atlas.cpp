@@ -70,6 +70,7 @@ Atlas Atlas::clean(const Value& v) {
   }
   return all;
 }
+bool Atlas::knows(const Map::Row& entry) { return find(entry.key); }
 Value Atlas::written() const { return to_value(rows); }
 const Atlas::Row& Atlas::of(std::string_view id) const {
   static const Row none;

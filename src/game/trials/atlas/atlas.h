@@ -56,6 +56,7 @@ struct Atlas {
   };
   std::map<std::string, Row> rows;  // by the adventures' ids
   static Atlas clean(const Value& v);
+  static bool knows(const Map::Row& entry);
   Value written() const;
   const Row& of(std::string_view id) const;  // an empty one when there is none
 };

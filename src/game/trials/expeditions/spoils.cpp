@@ -27,6 +27,7 @@ Spoils Spoils::roll(const Player& p, int expedition, i64 level, double chance) {
 }
 
 namespace {
+constexpr std::string_view OLDER[] = {"cip", "otel_neon"};  // materials, as older files have them
 struct InFile : Spoils {
   static void fields(auto& r, auto&& f) {
     f("item", r.item, 200); f("theme", r.expedition, 0, 5); f("xp", r.xp, 0, INT64_MAX); f("yang", r.kreds, 0, INT64_MAX); f("exclusive_misses", r.misses, -1, LIMIT - 1);
@@ -38,8 +39,11 @@ struct InFile : Spoils {
 Spoils Spoils::clean(const Value& v) {
   InFile s;
   from_value(v, s);
-  if (v["materials"].none())  // as older files have it
-    for (const char* key : {"cip", "otel_neon"}) if (const i64 n = v[key].whole(); n > 0) s.mats[key] = std::min<i64>(n, 100'000);
+  if (v["materials"].none())
+    for (const std::string_view key : OLDER) if (const i64 n = v[key].whole(); n > 0) s.mats[std::string(key)] = std::min<i64>(n, 100'000);
   return s;
+}
+bool Spoils::knows(const Map::Row& entry) {
+  return record::has_field<InFile>(entry.key) || std::find(std::begin(OLDER), std::end(OLDER), entry.key) != std::end(OLDER);
 }
 Value Spoils::written() const { return *this ? to_value(InFile{*this}) : Value(Map()); }

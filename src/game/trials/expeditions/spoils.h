@@ -14,6 +14,7 @@ struct Spoils {
   i64 misses = -1;                     // what his count becomes when he takes it; -1: it stays
   std::map<std::string, i64> mats;
   static Spoils clean(const Value& v);
+  static bool knows(const Map::Row& entry);
   Value written() const;
   explicit operator bool() const { return !item.empty(); }
   Reward reward() const { return {.xp = xp, .kreds = kreds, .mats = {mats.begin(), mats.end()}, .things = {item}}; }

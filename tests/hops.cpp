@@ -108,7 +108,7 @@ struct Traveller {
     });
     calls.on<s_chars>([this](Peer, const s_chars& m) {
       ticket.clear();
-      if (!m.list.empty() && !m.list[0].map().empty()) calls.send(SERVER, c_pick{0});
+      if (!m.list.empty() && !m.list[0].map().empty()) calls.send(SERVER, c_pick{0, known});
       else calls.send(SERVER, c_newchar{0, "om", "razboinic"});  // the program fell before he had one
     });
     calls.on<s_whisper>([this](Peer, const s_whisper& m) { heard.push_back((m.out ? "to " : "from ") + m.who + ": " + m.text); });
@@ -457,6 +457,7 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   land.begin("jungla");
   EXPECT_TRUE(until([&] { return ana.in && in["ana"] == "jungla" && group["ana"] && group["ana"] == group["ion"]; }));
   EXPECT_FALSE(ion.knows("ana a ieșit din grup."));
+  EXPECT_EQ(std::count_if(ana.heard.begin(), ana.heard.end(), [](const std::string& line) { return line.starts_with("Anotimpul:"); }), 1) << "once a login, wherever he went since";
   ana.calls.send(SERVER, c_group{"leave"});
   EXPECT_TRUE(until([&] { return ion.knows("ana a ieșit din grup."); }));
 }

@@ -40,7 +40,7 @@ Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
     calls.on<c_remember>([this](Peer p, const c_remember&) { tasks.run(remember(p)); });
     calls.on<c_forget>([this](Peer, const c_forget& m) { tasks.run(forget(m)); });
   }
-  calls.on<c_pick>([this](Peer p, const c_pick& m) { tasks.run(pick(p, m.slot)); });
+  calls.on<c_pick>([this](Peer p, const c_pick& m) { tasks.run(pick(p, m)); });
   calls.on<c_newchar>([this](Peer p, const c_newchar& m) { tasks.run(new_character(p, m)); });
   calls.on<c_delchar>([this](Peer p, const c_delchar& m) { tasks.run(delete_character(p, m)); });
   calls.on<c_back>([this](Peer p, const c_back&) { if (Player* who = this->main.player(p)) back_to_choosing(*who); });
@@ -64,6 +64,10 @@ std::string Door::account_of(Peer peer) const {
 std::string Door::revision(Peer peer) const {
   const auto g = guests.find(peer);
   return g == guests.end() ? "" : g->second.revision;
+}
+bool Door::plays_on(Peer peer) const {
+  const auto g = guests.find(peer);
+  return g != guests.end() && g->second.plays_on;
 }
 
 // ---- linked, not logged in
@@ -292,6 +296,7 @@ void Door::take(Peer peer, const Ticket& ticket) {
   Guest& g = guests.at(peer);
   g.account = ticket.acc;
   g.revision = ticket.auth_revision;
+  g.plays_on = true;
   online[ticket.acc] = peer;
 }
 Task<bool> Door::come_in(Peer peer, Ticket ticket) {
@@ -338,17 +343,21 @@ Task<bool> Door::enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fre
   Guest& who = guests.at(peer);  // may be gone afterwards
   who.state = Guest::BUSY;
   const bool in = co_await main.characters->enter(peer, who.account, slot, std::move(fresh), who.revision, std::move(ticket));
-  if (Guest* now = guest(peer, Guest::BUSY)) now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+  if (Guest* now = guest(peer, Guest::BUSY)) {
+    now->state = in ? Guest::PLAYING : Guest::CHOOSING;
+    now->plays_on |= in;
+  }
   co_return in;
 }
-Task<> Door::pick(Peer peer, i64 slot) {
+Task<> Door::pick(Peer peer, c_pick m) {
   Guest* g = guest(peer, Guest::CHOOSING);
   if (!g) co_return;
-  if (!main.accounts->has_character(g->account, slot)) {
+  if (!main.accounts->has_character(g->account, m.slot)) {
     main.calls.send(peer, s_chars_note{"Locul acesta e gol."});
     co_return;
   }
-  co_await enter(peer, slot);
+  g->plays_on |= m.again;
+  co_await enter(peer, m.slot);
 }
 Task<> Door::new_character(Peer peer, c_newchar m) {
   Guest* g = guest(peer, Guest::CHOOSING);

@@ -26,6 +26,8 @@ class Door {
   /// Its player is choosing a character or plays, on whichever program of the land.
   bool is_online(const std::string& account_key) const;
   bool is_here(const std::string& account_key) const { return online.count(account_key); }
+  /// He has played since he logged in: he comes from another program, or back by himself after a fall.
+  bool plays_on(Peer peer) const;
   /// He plays elsewhere: the one here is none, and isn't written down.
   void put_out(Player& p);
   /// He hears why, reads it again at the door, and his screen doesn't come back by itself. The link ends after so many seconds.
@@ -51,7 +53,7 @@ class Door {
     std::string want_race = "om", want_class = "razboinic";
     std::string account, revision;  // of whom he logged in as
     std::string address{};
-    bool browser = false;
+    bool browser = false, plays_on = false;
     double since = 0;  // seconds_now() when the link was made
   };
   void came(Peer peer);
@@ -67,7 +69,7 @@ class Door {
   Task<std::string> credential(Peer peer, std::string name, std::string address, c_login m);
   Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {}, std::optional<Ticket> ticket = {});
   Task<> new_character(Peer peer, c_newchar m);
-  Task<> pick(Peer peer, i64 slot);
+  Task<> pick(Peer peer, c_pick m);
   Task<> delete_character(Peer peer, c_delchar m);
   Task<> show_characters(Peer peer, std::string note);
   Task<> terms(Peer peer, c_terms m);

@@ -36,8 +36,8 @@ struct s_chars      { List list; bool hacker = false; static constexpr Wire wire
                       static void fields(auto& m, auto&& f) { f("list", m.list); f("hacker", m.hacker); } };
 struct s_chars_note { std::string text; static constexpr Wire wire{"s_chars_note", TO_SCREEN};
                       static void fields(auto& m, auto&& f) { f("text", m.text); } };
-struct c_pick       { i64 slot = 0; static constexpr Wire wire{"c_pick", TO_SERVER, RELIABLE, rate(1, 3)};
-                      static void fields(auto& m, auto&& f) { f("slot", m.slot); } };
+struct c_pick       { i64 slot = 0; bool again = false; static constexpr Wire wire{"c_pick", TO_SERVER, RELIABLE, rate(1, 3)};  // again: by itself, after a broken link
+                      static void fields(auto& m, auto&& f) { f("slot", m.slot); f("again", m.again); } };
 struct c_newchar    { i64 slot = 0; std::string race, klass; static constexpr Wire wire{"c_newchar", TO_SERVER, RELIABLE, rate(0.5, 2)};
                       static void fields(auto& m, auto&& f) { f("slot", m.slot); f("race", m.race, 20); f("klass", m.klass, 20); } };
 struct c_delchar    { i64 slot = 0; std::string password; static constexpr Wire wire{"c_delchar", TO_SERVER, RELIABLE, rate(0.5, 2)};

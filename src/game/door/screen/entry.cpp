@@ -223,9 +223,9 @@ void Entry::choose_by_itself(const List& list) {
   else make(place, a.text("--race=", "om"), a.text("--class=", "razboinic"));
 }
 
-void Entry::pick(i64 place) {
+void Entry::pick(i64 place, bool again) {
   made = false;
-  screen.main.calls.send(SERVER, c_pick{slot = place});
+  screen.main.calls.send(SERVER, c_pick{slot = place, again});
 }
 void Entry::make(i64 place, const std::string& race, const std::string& klass) {
   made = true;
@@ -238,7 +238,7 @@ bool Entry::choose_again(const List& list) {
   if (slot < 0 && std::count_if(list.begin(), list.end(), [](const Value& v) { return !v.map().empty(); }) == 1)
     while (!lives(slot)) ++slot;
   if (!screen.player || !lives(slot)) return false;
-  pick(slot);
+  pick(slot, true);
   return true;
 }
 

@@ -36,7 +36,7 @@ class Entry {
   void choose_by_itself(const List& list);
   bool choose_again(const List& list);
   std::string returns_as() const { return typed_user.empty() ? saved.auto_name() : typed_user; }
-  void pick(i64 place);
+  void pick(i64 place, bool again = false);
   void make(i64 place, const std::string& race, const std::string& klass);
   void remember();
   void preview(const BodyLook& look);

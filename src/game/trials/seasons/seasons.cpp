@@ -1,5 +1,6 @@
 #include "game/trials/seasons/seasons.h"
 #include "game/door/characters/characters.h"
+#include "game/door/door.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
@@ -20,6 +21,7 @@ void serve_seasons(Main& main) {
       for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });
   main.characters->entered.add(Characters::HELLO, [&main, folk, season](Player& p) {
+    if (main.door->plays_on(p.id)) return;  // he has read it
     const i64 now = folk.now(), days = (season_ends(now) - now + 86399) / 86400;
     main.tell(p, phrase("Anotimpul: %s - %s. Se schimbă peste %d zile.", season().name, season().brings, std::max<i64>(1, days)));
   });

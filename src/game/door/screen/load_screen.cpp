@@ -107,7 +107,7 @@ void LoadScreen::draw() {
     column.skip(std::max(0.0, std::round((high - logo - below) / 2)));
     const Rect sign = column.top(logo);
     backdrop.seal_at = sign.middle() / s;
-    backdrop.seal_size = 1.9 * logo;
+    backdrop.seal_size = logo;  // whole on any screen, and over the maker's name
     style.logo(sign);
     style.text({column.x, column.y + 11}, "by Vostrel", 14, Front::GOLD, CENTRE, column.w);
     column.skip(14 + under);

@@ -56,6 +56,26 @@ TEST(Skills, KeysUseThemAndAClickPicksTheFoe) {
   EXPECT_FALSE(p.screen->windows->is_open("help"));
 }
 
+TEST(Skills, TheBarCountsWhatTheServerCounts) {
+  Home p({"--login=Ana:parola1", "--register", "--remember"});
+  ASSERT_TRUE(p.in_world());
+  const auto there = [&]() -> Player& { return *p.server.players.begin(); };
+  const SkillBar& bar = p.screen->fight->skills;
+  p.frame(60);
+  there().skills->pause[3] = 20;  // the server stood still for a while, and the bar did not
+  p.key(Key('4'));
+  p.frame(5);
+  EXPECT_NEAR(bar.waits(3), there().skills->pause[3], 0.2);
+  EXPECT_GT(bar.waits(3), 19);
+
+  p.peers->drop(p.screen->player->id);  // he comes back by himself, and nothing of it is known there
+  p.frame(60 * 3);
+  p.link();
+  ASSERT_TRUE(p.until([&] { return p.server.people() == 1; }));
+  p.frame(5);
+  EXPECT_NEAR(bar.waits(3), there().skills->pause[3], 0.2);
+}
+
 TEST(Skills, HelpLinesTellTheirOwnNumbers) {
   std::vector<const SkillRow*> all;
   for (const ClassRow& c : CLASSES) for (const SkillRow& s : skills_of(c)) all.push_back(&s);

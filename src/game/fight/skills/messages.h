@@ -13,6 +13,11 @@ struct s_cd {  // it began: so long until it may be used again
   static constexpr Wire wire{"s_cd", TO_SCREEN};
   static void fields(auto& m, auto&& f) { f("n", m.n, 0, 8); f("seconds", m.seconds, 0, 3600); }
 };
+struct s_pauses {  // of all his slots, as the server counts them
+  std::vector<double> left;  // seconds
+  static constexpr Wire wire{"s_pauses", TO_SCREEN};
+  static void fields(auto& m, auto&& f) { f("left", m.left, 9, 0, 3600); }
+};
 struct c_target {  // the monster that he picked; below 0: none
   i64 i = -1;
   static constexpr Wire wire{"c_target", TO_SERVER, RELIABLE, rate(20, 25)};

@@ -29,6 +29,9 @@ SkillBar::SkillBar(Screen& s) : screen(s) {
     pauses[size_t(m.n)] = {m.seconds, std::max(0.1, m.seconds)};
     screen.test->skill_began();
   });
+  s.main.calls.on<s_pauses>([this](Peer, const s_pauses& m) {
+    for (size_t n = 0; n < std::min(m.left.size(), pauses.size()); ++n) pauses[n] = {m.left[n], std::max(pauses[n].full, m.left[n])};
+  });
   s.wants.add(20, [this](const Event& e) { return press(e); });
   s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
   s.ui.layers.add(UI::HUD, [this] {
@@ -56,7 +59,6 @@ bool SkillBar::press(const Event& e) {
 }
 
 void SkillBar::step(double dt) {
-  if (!screen.player) pauses = {};  // another character has pauses of his own
   for (Pause& p : pauses) p.left = std::max(0.0, p.left - dt);
 }
 

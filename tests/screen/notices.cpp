@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 #include "engine/files/folder.h"
 #include "game/door/messages.h"
+#include "game/fight/monster/monster.h"
+#include "game/fight/screen/fray.h"
 #include "game/hub/messages.h"
 #include "game/people/player/player.h"
 #include "game/ui/windows/screen/windows.h"
@@ -91,4 +93,47 @@ TEST(Notices, TellWhereANewInstalledProgramIs) {
   setenv("ULMARO_INSTALLED", "1", 1);
   EXPECT_FALSE(told().starts_with("Ai o versiune veche"));
   for (const char* name : {"ULMARO_VERSION", "ULMARO_INSTALLED"}) unsetenv(name);
+}
+
+TEST(Notices, WaitUntilHisFightIsOver) {
+  Home home({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(home.in_world());
+  Notices& notices = home.screen->notices;
+  Player& ana = *home.server.players.begin();
+  ana.max_hp = ana.hp = 1'000'000;
+  Monster* chief = nullptr;
+  for (Monster& m : home.server.monsters) if (!chief && m.alive() && m.rank == Kind::CHIEF) chief = &m;
+  ASSERT_TRUE(chief);
+  const vec3 feet = home.server.world.ground.on_ground(chief->position() + vec3(0, 0, 4), 0.1);
+  for (Main* m : {&home.server, &home.screen->main}) for (Player& he : m->players) he.put(feet);
+  const Fray& fray = home.screen->features.need<Fray>();
+  ASSERT_TRUE(home.until([&] { return fray.takes_his_eyes() && notices.now().empty(); }));
+
+  const std::vector<std::string> waits{"Ai un pachet.", "Un meteorit cade.", "Ion e acum Hacker.", "Dana a urcat în turn."};
+  home.server.mention(ana, waits[0]);
+  for (size_t i = 1; i < waits.size(); ++i) home.server.announce(waits[i]);
+  home.server.tell(ana, "Fugi din cerc!");
+  std::vector<std::string> seen;
+  const auto read = [&] {
+    const std::string now(notices.now());
+    if (!now.empty() && (seen.empty() || seen.back() != now)) seen.push_back(now);
+    return false;
+  };
+  home.until(read, 40);
+  EXPECT_TRUE(fray.takes_his_eyes());
+  EXPECT_EQ(seen, std::vector<std::string>{"Fugi din cerc!"});
+
+  chief->fall(ana);
+  seen.clear();
+  home.until([&] { return read() || (seen.size() > waits.size() && notices.now().empty()); }, 60);
+  ASSERT_GE(seen.size(), waits.size());
+  seen.resize(waits.size());
+  EXPECT_EQ(seen, waits) << "none is lost, however many there were and however long it took";
+
+  home.until([&] { return notices.now().empty(); }, 60);
+  notices.mention("Nivel 12!");
+  notices.frame(false, true, 0.1);
+  EXPECT_EQ(notices.now(), "") << "a fight begins";
+  notices.frame(false, false, 0.1);
+  EXPECT_EQ(notices.now(), "Nivel 12!");
 }

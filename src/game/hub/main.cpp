@@ -127,6 +127,7 @@ void Main::drop_after(Peer peer, double seconds) {
 }
 
 void Main::tell(const Player& p, std::string text) { if (!p.is_bot()) calls.send(p.id, s_note{std::move(text)}); }
+void Main::mention(const Player& p, std::string text) { if (!p.is_bot()) calls.send(p.id, s_note{.text = std::move(text), .calm = true}); }
 void Main::announce(std::string text) { if (Realm* realm = services.find<Realm>()) realm->send_all(s_wnote{std::move(text)}); }
 std::vector<Peer> Main::everyone() const {
   std::vector<Peer> all;

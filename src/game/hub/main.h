@@ -90,11 +90,12 @@ class Main {
   bool stopped() const { return ended; }
 
   // ---- words
-  void tell(const Player& p, std::string text);  // a note on his screen
-  void announce(std::string text);               // news on every screen of the game
+  void tell(const Player& p, std::string text);     // a note on his screen
+  void mention(const Player& p, std::string text);  // the same, which waits until his fight is over
+  void announce(std::string text);                  // news on every screen of the game
   const std::vector<Peer>& linked_peers() const { return linked; }
-  std::vector<Peer> everyone() const;            // the screens of all who are in the world
-  int people() const;                            // characters that are no bots
+  std::vector<Peer> everyone() const;               // the screens of all who are in the world
+  int people() const;                               // characters that are no bots
 
   Tasks tasks;
 

@@ -5,13 +5,15 @@
 struct s_note {  // a line for one player
   std::string text;
   bool light = false;  // left out while another line is read, such as why a skill must wait
+  bool calm = false;   // it waits until his fight is over
   static constexpr Wire wire{"s_note", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("text", m.text); f("light", m.light); }
+  static void fields(auto& m, auto&& f) { f("text", m.text); f("light", m.light); f("calm", m.calm); }
 };
 struct s_wnote {  // news
   std::string text;
+  bool urgent = false;  // it reaches him in a fight, too
   static constexpr Wire wire{"s_wnote", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("text", m.text); }
+  static void fields(auto& m, auto&& f) { f("text", m.text); f("urgent", m.urgent); }
 };
 struct s_time {
   double server_clock = 0;

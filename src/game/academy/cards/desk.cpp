@@ -85,7 +85,7 @@ void CardDesk::give_pocket(Player& p) {
   if (p.account.empty() || p.level < POCKET_LEVEL || his.pocket) return;
   his.pocket = true;
   cards::mirror(p);
-  main.tell(p, PARCEL);
+  main.mention(p, PARCEL);
   main.characters->save(p);
   say("CTF %s got the pocket terminal (level %d)", p.account, p.level);
 }
@@ -102,7 +102,7 @@ void CardDesk::drop(const Monster& fallen, Player& by) {
   const cards::Tier& t = cards::TIERS[tier];
   show(by, FloatText{fallen.position() + vec3(0, 2.6f, 0), phrase("+1 Cartelă de memorie (%s)", t.name), t.color, "reward"});
   if (his.held.size() == 1 || always)
-    main.tell(by, phrase("Ai găsit o cartelă de memorie criptată. %s", his.device ? "Citește-o pe sigiliul V77 din piața centrală, cu dispozitivul lui Root."
+    main.mention(by, phrase("Ai găsit o cartelă de memorie criptată. %s", his.device ? "Citește-o pe sigiliul V77 din piața centrală, cu dispozitivul lui Root."
                                                                                   : "Bunicul Root, în piața centrală, are un dispozitiv care o poate decripta."));
   tell_bag(by);
   say("SERVER card drop %s tier %d from %s (%d held)", by.label, tier, fallen.kind->key, his.held.size());

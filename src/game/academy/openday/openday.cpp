@@ -53,7 +53,7 @@ void AcademyInVillage::record(const Fellow& who) {
 }
 Task<> AcademyInVillage::praise(AcademyInVillage& of, std::string key) {
   co_await after(4);
-  of.realm.tell(key, "Ai rezolvat proba săptămânii! Porți o săptămână titlul „Oaspete al Academiei”.");
+  of.realm.mention(key, "Ai rezolvat proba săptămânii! Porți o săptămână titlul „Oaspete al Academiei”.");
 }
 
 s_openday AcademyInVillage::told() const {

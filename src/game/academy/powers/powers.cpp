@@ -100,7 +100,7 @@ void Powers::reckon(Player& p, bool tells) {
     if (std::count(own.active.begin(), own.active.end(), power) || !std::count(own.choice.eq.begin(), own.choice.eq.end(), power)) continue;
     const graph::Power& off = *graph::power(power);
     say("CTF %s power off %s (fewer solved than its level asks)", p.account, power);
-    main.tell(p, phrase("Graful Academiei: %s s-a oprit. Ramura %s are probe noi: rezolvă-le și puterea pornește din nou.", off.name, graph::BRANCHES[off.branch].name));
+    main.mention(p, phrase("Graful Academiei: %s s-a oprit. Ramura %s are probe noi: rezolvă-le și puterea pornește din nou.", off.name, graph::BRANCHES[off.branch].name));
   }
 }
 

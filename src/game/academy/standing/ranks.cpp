@@ -20,5 +20,5 @@ void Ranks::look(Player& p) {
   }
   const std::string before = std::exchange(known, label), rank = label.substr(0, label.find('|'));
   main.calls.send(main.everyone(), s_ranks{{{p.id, label}}});
-  if (!before.empty() && before.substr(0, before.find('|')) != rank) main.tell(p, phrase("Academia Vostrel: ai urcat la rangul %s.", rank));
+  if (!before.empty() && before.substr(0, before.find('|')) != rank) main.mention(p, phrase("Academia Vostrel: ai urcat la rangul %s.", rank));
 }

@@ -94,7 +94,7 @@ Bands::Bands(Main& main) : fights(main, "autobattles"), raids(main, "raidreplays
                             },
                             .done = [this, visit_of](Player&, const Report& r, i64) {
                               const bands::Visit v = visit_of(r);
-                              if (v.won) this->main.services.need<Realm>().tell(r.to, CampAttack{.who = v.who, .broke = true, .band = true}.said());
+                              if (v.won) this->main.services.need<Realm>().mention(r.to, CampAttack{.who = v.who, .broke = true, .band = true}.said());
                             }});
 }
 

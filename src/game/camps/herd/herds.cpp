@@ -58,9 +58,9 @@ Task<Camp> Herds::fresh(Herds& of, Ref<Player> p) {
     of.main.characters->save(*p);
     tell_bag(*p);
   }
-  if (!grown.empty()) of.main.tell(*p, phrase("Apărând tabăra, au crescut: %s.", grown));
+  if (!grown.empty()) of.main.mention(*p, phrase("Apărând tabăra, au crescut: %s.", grown));
   const bool outgrown = camp->refresh(Owned::by(*p), of.now());
-  if (outgrown) of.main.tell(*p, "Monștrii tăi au crescut și nu mai încap toți în puterea taberei: cei puși ultimii au ieșit din ea.");
+  if (outgrown) of.main.mention(*p, "Monștrii tăi au crescut și nu mai încap toți în puterea taberei: cei puși ultimii au ieșit din ea.");
   if (took || outgrown) co_await write(of, p);
   co_return *camp;
 }

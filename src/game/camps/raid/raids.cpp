@@ -64,7 +64,7 @@ Raids::Raids(Main& m) : main(m), herds(m.services.need<Herds>()), files(m.servic
                               recorded->take(raid.fights);  // of a camp that is gone
                               if (!raid.won) return;
                               const CampAttack fell{.who = raid.who, .broke = true, .loot = loot};
-                              main.services.need<Realm>().tell(r.to, raid.fort ? FortressAttack{.who = raid.who, .broke = true}.said() : fell.said());
+                              main.services.need<Realm>().mention(r.to, raid.fort ? FortressAttack{.who = raid.who, .broke = true}.said() : fell.said());
                               pay(p, raid, loot, std::exchange(p.pockets.of<AwaitsPay>().end, {}).value_or(s_raid()));
                             }});
   main.characters->leaving.add(0, [this](Player& p) { if (RaidPlot* plot = of(p)) plot->left_world(); });

@@ -49,7 +49,7 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(main.services.n
   });
   main.fights->rose.add(0, [this](Player& p) {
     if (p.level != factions::LEVEL || p.is_bot() || !faction_of(p).empty()) return;
-    this->main.tell(p, phrase("Nivelul %d: poți alege o facțiune (F4).", factions::LEVEL));
+    this->main.mention(p, phrase("Nivelul %d: poți alege o facțiune (F4).", factions::LEVEL));
     open(p);
   });
   main.characters->entered.add(Characters::LAST, [this](Player& p) { tell_main(p); });

@@ -47,7 +47,7 @@ void Friends::tell_of(const Fellow& who) const {
   for (const Fellow& f : realm.everyone()) {
     const auto list = book.now.find(f.account);
     if (f.account == who.account || list == book.now.end() || std::find(list->second.begin(), list->second.end(), who.account) == list->second.end()) continue;
-    realm.tell(f.key, phrase("Prietenul tău %s a intrat în joc.", who.label));
+    realm.mention(f.key, phrase("Prietenul tău %s a intrat în joc.", who.label));
     realm.send(f.key, told(f));
   }
 }

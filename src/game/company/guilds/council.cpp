@@ -121,7 +121,7 @@ Task<> Council::take_share(Council& c, Ref<Player> p) {
   if ((known == shares.end() ? 0 : known->second) == had) co_return;
   const auto all = co_await c.realm.question("guild", *p, "share", std::to_string(had));  // none: he is asked again with the next copy of the book
   if (!p || !all) co_return;
-  if (const i64 due = Owed::pay(*p, SHARES, all->whole())) c.main.tell(*p, phrase("Banca ghildei s-a împărțit: +%d kreds.", due));
+  if (const i64 due = Owed::pay(*p, SHARES, all->whole())) c.main.mention(*p, phrase("Banca ghildei s-a împărțit: +%d kreds.", due));
 }
 
 // ---- on the leading program
@@ -202,7 +202,7 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   if (std::any_of(invitations.begin(), invitations.end(), [&](auto& i) { return i.guest == guest->key && i.guild == id && i.until >= main.clock; })) return phrase("%s n-a răspuns încă.", guest->label);
   std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
   invitations.push_back({guest->key, g->name, id, main.clock + INVITED});
-  realm.tell(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
+  realm.mention(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
   realm.send(guest->key, told(guest->key));
   return phrase("L-ai invitat pe %s în ghildă.", guest->label);
 }
@@ -216,7 +216,7 @@ void Council::join(const Fellow& who) {
   if (g->second.members.size() >= MOST) return realm.tell(who.key, "Ghilda e plină.");
   g->second.members[who.key] = {who.label, who.klass, MEMBER, who.level};
   guilds.changed();
-  guilds.tell(id, phrase("%s a intrat în ghildă.", who.label));
+  guilds.mention(id, phrase("%s a intrat în ghildă.", who.label));
   tell_all(id);
 }
 
@@ -230,16 +230,16 @@ std::string Council::act(const Fellow& who, const std::string& what, const std::
     if (rank <= his) return "";
     g->members.erase(key);
     guilds.changed();
-    realm.tell(key, phrase("Nu mai ești în ghilda %s.", g->name));
+    realm.mention(key, phrase("Nu mai ești în ghilda %s.", g->name));
     realm.send(key, told(key));
-    guilds.tell(id, phrase("%s a ieșit din ghildă.", name));
+    guilds.mention(id, phrase("%s a ieșit din ghildă.", name));
     return "";
   }
   if (rank != LEADER) return "";
   if (his == OFFICER) rank = OFFICER;
   ++his;
   guilds.changed();
-  guilds.tell(id, his == LEADER ? phrase("%s conduce acum ghilda.", name) : phrase("%s e acum ofițer.", name));
+  guilds.mention(id, his == LEADER ? phrase("%s conduce acum ghilda.", name) : phrase("%s e acum ofițer.", name));
   return "";
 }
 
@@ -272,10 +272,10 @@ void Council::leave(const std::string& key) {
   else if (gone.rank == LEADER) {
     const auto heir = std::max_element(g.members.begin(), g.members.end(), [](auto& a, auto& b) { return std::pair(a.second.rank, a.second.level) < std::pair(b.second.rank, b.second.level); });
     heir->second.rank = LEADER;
-    guilds.tell(id, phrase("%s conduce acum ghilda.", heir->second.name));
+    guilds.mention(id, phrase("%s conduce acum ghilda.", heir->second.name));
   }
   guilds.changed();
-  guilds.tell(id, phrase("%s a ieșit din ghildă.", gone.name));
+  guilds.mention(id, phrase("%s a ieșit din ghildă.", gone.name));
   end_wars();  // whose guild has ended with him
 }
 
@@ -340,7 +340,7 @@ void Council::end_wars() {
       main.announce(phrase("[%s] a câștigat războiul cu [%s], %d la %d.", (first ? a : b)->tag, (first ? b : a)->tag, std::max(w.a_kills, w.b_kills), std::min(w.a_kills, w.b_kills)));
     }
     for (const i64 side : {w.a, w.b}) {
-      if (a && b && w.a_kills == w.b_kills) guilds.tell(side, phrase("Războiul dintre [%s] și [%s] s-a încheiat la egalitate, %d la %d.", a->tag, b->tag, w.a_kills, w.b_kills));
+      if (a && b && w.a_kills == w.b_kills) guilds.mention(side, phrase("Războiul dintre [%s] și [%s] s-a încheiat la egalitate, %d la %d.", a->tag, b->tag, w.a_kills, w.b_kills));
       tell_all(side);
     }
   }

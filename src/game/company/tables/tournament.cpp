@@ -64,7 +64,7 @@ void Tournament::count(const Tables::Result& r) {
     e.wins += won;
     if (brings) e.points += brings, e.reached = unix_seconds();
     for (const Fellow& f : main.services.need<Realm>().everyone())
-      if (f.account == who.account) main.services.need<Realm>().tell(f.key, phrase("Turneul hanului: +%d puncte, ai %d.", brings, e.points));
+      if (f.account == who.account) main.services.need<Realm>().mention(f.key, phrase("Turneul hanului: +%d puncte, ai %d.", brings, e.points));
   };
   give(r.winner, true);
   const bool by_people = !r.winner.account.empty();

@@ -14,7 +14,7 @@ void give_element_threads(Main& main) {
     const i64 worn = std::count_if(p.bag.equip.begin(), p.bag.equip.end(), [](const auto& slot) { return !slot.second.empty(); });
     if (p.level < FROM_LEVEL || worn == 0) return;
     p.bag.mats["fir_element"] += worn;
-    main.tell(p, phrase("Monștrii au acum elemente. Baba Floarea îți dă %d× Fir de element: la masa ei leagă pe un obiect un bonus contra elementului pe care îl alegi.", worn));
+    main.mention(p, phrase("Monștrii au acum elemente. Baba Floarea îți dă %d× Fir de element: la masa ei leagă pe un obiect un bonus contra elementului pe care îl alegi.", worn));
     main.characters->save(p);
     tell_bag(p);
   });

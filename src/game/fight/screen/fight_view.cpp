@@ -6,6 +6,7 @@
 #include "game/fight/monster/monster.h"
 #include "game/fight/monster/screen/portraits.h"
 #include "game/fight/screen/fencer.h"
+#include "game/fight/screen/fray.h"
 #include "game/fight/screen/trials.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
@@ -26,6 +27,7 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
     floats.step(dt);
   });
   Floats::warm(s);
+  s.features.make<Fray>(s);
   add_fight_trials(s);
   if (const std::string folder = s.main.args.text("--portraits="); !folder.empty()) {
     painter = std::make_unique<PortraitPainter>(s.art, folder);

@@ -55,6 +55,7 @@ std::optional<Fellow> Realm::named(std::string_view name) const {
 }
 
 void Realm::tell(const std::string& to, std::string text) { send(to, s_note{std::move(text)}); }
+void Realm::mention(const std::string& to, std::string text) { send(to, s_note{.text = std::move(text), .calm = true}); }
 void Realm::tell_here(std::string text) { main.calls.send(main.everyone(), s_wnote{std::move(text)}); }
 std::string Realm::tag() const { return others ? phrase(" (CH%d)", others->channel()) : ""; }
 void Realm::send(const std::string& to, const Wire& wire, const Bytes& record) {

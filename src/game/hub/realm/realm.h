@@ -73,6 +73,7 @@ class Realm {
 
   // ---- to reach them
   void tell(const std::string& key, std::string text);
+  void mention(const std::string& key, std::string text);  // it waits until his fight is over
   /// News for those who play on this program; main.announce() is for all. `tag` names its channel in them: " (CH2)", nothing in a
   /// whole world.
   void tell_here(std::string text);

@@ -10,7 +10,7 @@
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/windows/screen/windows.h"
 
-constexpr size_t MOST_NEWS = 2;            // that wait: older ones are none any more
+constexpr i64 MOST_NEWS = 2;               // that wait: older ones are none any more
 constexpr double MOMENT = 1;               // seconds in which nobody reads a line
 constexpr size_t MOST_TOGETHER = 3;        // notes of one moment: the last one shows at once, the others after it
 constexpr double SILENCE = 2;              // seconds after which a silent server is told of
@@ -41,30 +41,51 @@ Notices::Notices(Main& main) {
     if (told) say("NOTE " + clean(m.text));
     last_said = m.text;
     if (m.text == known) return known.clear();
+    if (m.calm) return mention(m.text);
     if (m.light && !light && left > 0) return;
     together = main.clock - std::exchange(last, main.clock) < MOMENT ? together + 1 : 0;
-    if (together > 0 && together < MOST_TOGETHER && !waits && !light && notice != m.text)  // nobody could have read it yet: it goes before the news
+    if (together > 0 && together < MOST_TOGETHER && !waits && !light && kind == LINE && notice != m.text)  // nobody could have read it yet: it goes before the news
       news.insert(news.begin() + std::ptrdiff_t(std::min(together - 1, news.size())), {notice});
     show(m.text);
     light = m.light;
   });
   main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
+    if (m.urgent) return show(m.text);
     for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return;  // there one has no time for it
     add(m.text);
   });
 }
-void Notices::show(std::string text) {
-  if (waits && left > 0) return news.push_back({std::move(text)});
+void Notices::show(std::string text) { put(std::move(text), LINE); }
+void Notices::reword(std::string text) {
+  const Kind as = std::exchange(kind, LINE);
+  put(std::move(text), as);
+}
+void Notices::put(std::string text, Kind as) {
+  if (waits && left > 0) return news.push_back({std::move(text), as});
+  if (kind != LINE && !text.empty()) put_off();
   notice = std::move(text);
+  kind = as;
   torn.clear();
   aside = crowds = light = false;
   for (Band* b : {&wide, &slim, &strip, &last}) b->ground = {};
   left = notice.empty() ? 0 : lasts(notice);
 }
+void Notices::mention(std::string text) {
+  if (left <= 1 && !busy) return put(std::move(text), CALM);
+  news.push_back({std::move(text), CALM});
+}
 void Notices::add(std::string text) {
-  if (left <= 1 && !busy) return show(std::move(text));
-  news.push_back({std::move(text), true});
-  if (news.size() > MOST_NEWS) news.pop_front();
+  if (left <= 1 && !busy) return put(std::move(text), NEWS);
+  news.push_back({std::move(text), NEWS, {}, busy});
+  const auto old = [](const Waiting& w) { return w.kind == NEWS && !w.kept; };
+  if (std::count_if(news.begin(), news.end(), old) > MOST_NEWS) news.erase(std::find_if(news.begin(), news.end(), old));
+}
+void Notices::put_off() {
+  if (2 * left > lasts(notice)) {
+    if (!torn.empty()) std::erase_if(news, [this](const Waiting& w) { return w.whole == torn; });
+    news.push_front({torn.empty() ? notice : torn, kind, {}, busy});
+  }
+  left = 0;
 }
 
 void Notices::frame(bool hidden, bool fights, double dt) {
@@ -73,14 +94,18 @@ void Notices::frame(bool hidden, bool fights, double dt) {
   waits = hidden;
   if (waits) return;
   left = std::max(0.0, left - std::min(dt, 0.25));  // a long turn shows nothing that could be read
-  const auto held = [this](const Waiting& w) { return busy && w.news; };
-  for (Waiting& w : news) if (!held(w)) w.seconds += dt;
-  std::erase_if(news, [](const Waiting& w) { return w.seconds > STALE; });
+  if (busy && kind != LINE) put_off();
+  const auto held = [this](const Waiting& w) { return busy && w.kind != LINE; };
+  for (Waiting& w : news) {
+    if (held(w)) w.kept = true;
+    else w.seconds += dt;
+  }
+  std::erase_if(news, [](const Waiting& w) { return w.seconds > STALE && w.kind != CALM && !w.kept; });
   const auto next = std::find_if_not(news.begin(), news.end(), held);
   if (left > 0 || next == news.end()) return;
   const Waiting w = std::move(*next);
   news.erase(next);
-  show(w.text);
+  put(w.text, w.kind);
   torn = w.whole;
 }
 
@@ -129,7 +154,7 @@ void Notices::place(Screen& screen) {
   if (left <= 0 || waits) return;
   if (!torn.empty() && !window) {  // what covered the world is gone: he reads it as one
     std::erase_if(news, [this](const Waiting& w) { return w.whole == torn; });
-    show(std::string(torn));
+    reword(std::string(torn));
   }
   const std::string words = as_now(notice, lasts(notice) - left);
   if (words.empty()) return void(left = 0);
@@ -151,8 +176,8 @@ std::string Notices::begin(UI& ui, const std::string& words, vec2 space) {
   }
   if (const size_t pause = words.find_last_of(".,;:", end - 1); pause != words.npos && 2 * pause > end && words[pause + 1] == ' ') end = pause + 1;  // not in the middle of a phrase
   const std::string whole = torn.empty() ? words : torn;
-  news.push_front({.text = words.substr(end + 1), .whole = whole});
-  show(words.substr(0, end));
+  news.push_front({.text = words.substr(end + 1), .kind = kind, .whole = whole});
+  reword(words.substr(0, end));
   torn = whole;
   return notice;
 }

@@ -1,4 +1,4 @@
-// Lines that the server says to this player: a note at once, news one after another.
+// Lines that the server says to this player: a note at once, what can wait one after another, and not while he fights.
 #pragma once
 #include <deque>
 #include <string>
@@ -28,11 +28,12 @@ class Notices {
 
   explicit Notices(Main& main);
   void show(std::string text);          // now
-  void add(std::string text);           // once nothing else is shown
+  void mention(std::string text);       // once nothing else is shown
+  void add(std::string text);           // the same, of news: too many of them aren't read
   void knows(std::string text) { known = std::move(text); }  // he has read it elsewhere: the server needn't say it once more
   std::string_view now() const { return left > 0 && !waits ? std::string_view(notice) : std::string_view(); }
   const std::string& said() const { return last_said; }  // by the server, to this player
-  /// hidden: what lies over the world is read first; busy: he has no eyes for news.
+  /// hidden: what lies over the world is read first; busy: he has eyes for his fight alone.
   void frame(bool hidden, bool busy, double dt);
   /// So long that it lies over others: what can wait gives way until it is gone.
   bool crowded() const { return crowds && left > 0; }
@@ -40,6 +41,10 @@ class Notices {
   void draw(Screen& screen);            // over windows, too; a finger on it sends it away
 
  private:
+  enum Kind : u8 { LINE, CALM, NEWS };  // all but a LINE wait while he is busy
+  void put(std::string text, Kind as);
+  void reword(std::string text);        // what is shown
+  void put_off();                       // the same: it comes again, unless he has read it
   void find_room(Screen& screen, const std::string& words, const Rect& over);
   std::string begin(UI& ui, const std::string& words, vec2 space);
   // The notice as it may be shown. For want of other room: strip, above an open window; last, in place of the chat.
@@ -50,12 +55,14 @@ class Notices {
   std::string torn;                     // the whole line, while a piece of it is shown
   double left = 0;                      // seconds
   bool crowds = false, waits = false, aside = false;    // aside: a foe came near, or a thing's card, while it was shown
-  bool busy = false;                    // news wait, and don't grow old
+  bool busy = false;
+  Kind kind = LINE;                     // of what is shown
   bool light = false;                   // what is shown gives way to any other line
   struct Waiting {
     std::string text;
-    bool news = false;
+    Kind kind = LINE;
     std::string whole{};                // of a line that found room only for its beginning: this is the rest
+    bool kept = false;                  // for the end of a fight: it is neither too old then nor one too many
     double seconds = 0;                 // while others were shown
   };
   std::deque<Waiting> news;

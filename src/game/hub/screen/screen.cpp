@@ -10,6 +10,7 @@
 #include "game/door/screen/load_screen.h"
 #include "game/door/screen/quit_window.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/screen/fray.h"
 #include "game/fight/screen/sight.h"
 #include "game/hub/messages.h"
 #include "game/hub/regions/screen/crossing.h"
@@ -24,7 +25,6 @@
 #include "game/people/companions/screen/companions.h"
 #include "game/people/player/screen/body.h"
 #include "game/people/player/screen/seen.h"
-#include "game/land/places/closed.h"
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/shadow_watch.h"
 #include "game/land/scenery/screen/scenery.h"
@@ -291,10 +291,10 @@ void Screen::frame(double dt, double fraction) {
   main.tasks.step(dt);
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
   const bool reads = ui.fingers() && things->looks.shows_card(ui);  // a phone has no room beside a thing's card
-  notices.frame(windows->hold_notices() || reads, copy_at(dvec3(drawn_at)).kind == Closed::EXPEDITION && fight->bars.chief(drawn_at, fight->picked.now()), dt);
+  notices.frame(windows->hold_notices() || reads, features.need<Fray>().takes_his_eyes(), dt);
   report_corrections();
   if (const int pace = shadow_watch->frame(dt, player && window.focused() && settings.get("picture", "shadow_auto").whole(1) == 1, most_frames))
-    notices.show(phrase("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));
+    notices.mention(phrase("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));
   art.begin_frame(dt);
   art.step(clamp(90 * dt, 1.5, 25));
   test->before_camera(dt);

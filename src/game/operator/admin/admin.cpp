@@ -8,6 +8,7 @@
 #include "game/door/door.h"
 #include "game/hub/commands/commands.h"
 #include "game/hub/main.h"
+#include "game/hub/messages.h"
 #include "game/hub/realm/realm.h"
 #include "game/land/ground/layers.h"
 #include "game/people/player/perks.h"
@@ -242,7 +243,7 @@ std::string Admin::announce(Player& by, const Words& words) {
   const std::string text = joined(words, " ");
   if (text.empty()) return {};
   log(phrase("%s announced: %s", by.account, text));
-  main.announce("📢 " + text);
+  realm.send_all(s_wnote{"📢 " + text, true});
   return {};
 }
 std::string Admin::password(Player& by, const Words& words) {

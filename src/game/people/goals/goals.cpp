@@ -50,7 +50,7 @@ void pay(Player& p, const Goal& g) {
   p.pockets.of<GoalsReached>().ids.push_back(g.key);
   p.yang += g.kreds;
   for (const auto& m : g.mats) if (m.count) p.bag.mats[m.key] += m.count;
-  p.main.tell(p, phrase("Scop atins: %s! Primești %s.", g.name, goals::pays(g, "companionul %s (O)", "mount-ul %s (V)")));
+  p.main.mention(p, phrase("Scop atins: %s! Primești %s.", g.name, goals::pays(g, "companionul %s (O)", "mount-ul %s (V)")));
   show_over(p, 2.8, phrase("Scop: %s!", g.name), GOLD);
   show(p.main, Evolved{p.position(), 1});
   shot_log(p, phrase("reached the goal %s", g.key));

@@ -42,4 +42,7 @@ bool Guilds::at_war(i64 a, i64 b) const {
 void Guilds::tell(i64 id, const std::string& text) const {
   if (const Guild* g = find(id)) for (const auto& [key, member] : g->members) realm.tell(key, text);
 }
+void Guilds::mention(i64 id, const std::string& text) const {
+  if (const Guild* g = find(id)) for (const auto& [key, member] : g->members) realm.mention(key, text);
+}
 void Guilds::pay(i64 id, i64 kreds) { if (kreds > 0) realm.report("bank", std::to_string(id), std::to_string(kreds)); }

@@ -34,6 +34,7 @@ class Guilds {
   i64 of(const Player& p) const;                 // 0: none
   i64 of(const std::string& key) const;          // of a character, also of one who isn't here
   void tell(i64 id, const std::string& text) const;
+  void mention(i64 id, const std::string& text) const;  // it waits until their fights are over
   void pay(i64 id, i64 kreds);
   const War* war_of(i64 id) const;               // null: it is at peace
   bool at_war(i64 a, i64 b) const;

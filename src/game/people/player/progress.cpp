@@ -22,8 +22,8 @@ void rise_a_level(Player& p) {
 }
 void tell_level(Player& p) {
   const i64 skills = p.growth.skills_left(p.level), marks = p.growth.marks_left(p.level);
-  if (skills) p.main.tell(p, phrase("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
-  else p.main.tell(p, phrase("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));
+  if (skills) p.main.mention(p, phrase("Nivel %d! Ai %d %s de skill (J) și %d de status (C).", p.level, skills, skills == 1 ? "punct" : "puncte", marks));
+  else p.main.mention(p, phrase("Nivel %d! Ai %d puncte de status: apasă C.", p.level, marks));
 }
 }  // namespace
 

@@ -11,6 +11,6 @@ void Titles::give(Player& p, const std::string& title) {
   t.title = title;
   main.characters->save(p);
   posted.tell_if_new();
-  main.tell(p, phrase("Ai primit titlul „%s”: îl poartă numele tău.", title));
+  main.mention(p, phrase("Ai primit titlul „%s”: îl poartă numele tău.", title));
   main.announce(phrase("%s poartă acum titlul „%s”!", p.label, title));
 }

@@ -99,7 +99,7 @@ void count(Player& p, const Kind& kind) {
   if (work.done()) return;
   ++work.kills;
   show(p, FloatText{p.position() + vec3(0, 2.6f, 0), phrase("%s %d / %d", kind.name, work.kills, task->count), Color(1, 0.85, 0.3)});
-  if (work.done()) p.main.tell(p, "Sarcină împlinită! Întoarce-te la Căpitanul Radu.");
+  if (work.done()) p.main.mention(p, "Sarcină împlinită! Întoarce-te la Căpitanul Radu.");
   tell_bag(p);
 }
 }  // namespace

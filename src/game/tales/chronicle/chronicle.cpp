@@ -63,7 +63,7 @@ void give_weapon(Player& p, const char* family) {
   if (p.bag.give(id)) return;
   if (!of(p).pending) of(p).pending.emplace();
   of(p).pending->push_back(id);
-  p.main.tell(p, "Recompensa este păstrată. Eliberează un loc și vorbește cu un aliat din sat sau cu Brokerul Zero.");
+  p.main.mention(p, "Recompensa este păstrată. Eliberează un loc și vorbește cu un aliat din sat sau cu Brokerul Zero.");
 }
 void hand_over(Player& p) {
   if (!of(p).pending) of(p).pending.emplace();
@@ -84,7 +84,7 @@ void complete(Player& p, Land land) {
   if (*done.task.gift && !done.patrol) give_weapon(p, done.task.gift);
   p.main.characters->save(p);
   tell_bag(p);
-  p.main.tell(p, phrase("Cronică împlinită: %s. Următoarea misiune te așteaptă la %s.", done.title, chronicle::issuer(land)->name));
+  p.main.mention(p, phrase("Cronică împlinită: %s. Următoarea misiune te așteaptă la %s.", done.title, chronicle::issuer(land)->name));
   show(p.main, RuneSeed{"li", p.position() + vec3(0, 0.5f, 0)});
 }
 

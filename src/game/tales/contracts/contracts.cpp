@@ -139,7 +139,7 @@ void count(Player& p, const Kind& kind) {
   show_over(p, 2.6, phrase("Contract: %d / %d", c.got, c.count), Color(0.4, 1, 0.75));
   tell_bag(p);
   shot_log(p, phrase("contract %s %d / %d", kind.key, c.got, c.count));
-  if (c.done()) p.main.tell(p, phrase("Contract îndeplinit! Întoarce-te la %s, în piața Cybercity.", contracts::NAME));
+  if (c.done()) p.main.mention(p, phrase("Contract îndeplinit! Întoarce-te la %s, în piața Cybercity.", contracts::NAME));
 }
 }  // namespace
 

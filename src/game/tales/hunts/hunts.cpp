@@ -93,7 +93,7 @@ void count(Player& p, const Kind& kind) {
     Hunt& now = hunt(p, region);
     if (now.kind != kind.key || now.done()) continue;
     ++now.got;
-    if (now.done()) p.main.tell(p, phrase("Vânătoare îndeplinită! Întoarce-te la %s.", hunts::issuer(region)->name));
+    if (now.done()) p.main.mention(p, phrase("Vânătoare îndeplinită! Întoarce-te la %s.", hunts::issuer(region)->name));
     p.main.characters->save(p);
     tell_bag(p);
   }

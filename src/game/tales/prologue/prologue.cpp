@@ -37,7 +37,7 @@ void count(Player& p, const Kind& kind) {
   if (p.dead || story.stage != Prologue::FRAGMENTS || std::string_view(kind.key) != "slime") return;
   if (++story.fragments == Prologue::MOST) {
     story.stage = Prologue::BACK;
-    p.main.tell(p, RETURN);
+    p.main.mention(p, RETURN);
   }
   p.main.characters->save(p);
   tell_bag(p);

@@ -86,10 +86,10 @@ void complete(Player& p) {
   if (STEPS[done].xp || STEPS[done].kreds) Reward{.xp = STEPS[done].xp, .kreds = STEPS[done].kreds}.give(p);
   show_over(p, 2.6, "Saga: pas împlinit!", Color(1, 0.85, 0.45));
   if (const Step* next = now(p)) {
-    p.main.tell(p, phrase("Saga: %s", next->text));
+    p.main.mention(p, phrase("Saga: %s", next->text));
     if (next->kind == Step::CHOICE) ask_choice(p);
   } else {
-    p.main.tell(p, "Ai încheiat saga „Sigiliul Celor Trei”. Ținutul nu te va uita.");
+    p.main.mention(p, "Ai încheiat saga „Sigiliul Celor Trei”. Ținutul nu te va uita.");
     p.main.announce(phrase("%s a încheiat saga „Sigiliul Celor Trei” ca %s!", p.label, saga::title(p)));
   }
   p.main.characters->save(p);

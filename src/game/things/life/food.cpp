@@ -41,7 +41,7 @@ void digest(Player& p, double seconds) {
   if (meal->left > 0) return;
   *meal = {};
   p.recount();
-  p.main.tell(p, "Efectul mâncării a trecut.");
+  p.main.mention(p, "Efectul mâncării a trecut.");
   tell_bag(p);
 }
 }  // namespace

@@ -19,7 +19,7 @@ void pay(const Monster& fallen, const Player* by) {
   if (!fort || !by || fallen.owner || distance(dvec2(fallen.home.x, fallen.home.z), fort->at) > AT_HOME) return;
   for (Player* p : witnesses(fallen, *by)) {
     items::put(*p, fort->leaves);
-    p->main.tell(*p, phrase("%s: %s", fort->name, items::listed(fort->leaves, " × ")));
+    p->main.mention(*p, phrase("%s: %s", fort->name, items::listed(fort->leaves, " × ")));
     tell_bag(*p);
   }
 }

@@ -102,7 +102,7 @@ void Market::done(Player& p, std::string text, const std::vector<Player*>& other
   with.push_back(&p);
   const Later<bool> written = book.changed_with(with);
   tell_once(p, written, std::move(text));
-  for (Player* other : others) tell_once(*other, written, for_them);
+  for (Player* other : others) mention_once(*other, written, for_them);
 }
 
 std::string Market::put(Player& p, i64 place, i64 price) {

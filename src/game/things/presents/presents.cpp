@@ -111,7 +111,7 @@ Task<> Presents::take(Waiting one, Ref<Player> p) {
   const i64 slot = p->slot;
   if (!g.given.empty()) {
     const std::string note = cut(trim(clean(one.request["note"].text())), LONGEST_NOTE);
-    main.tell(*p, phrase("Ai primit: %s.%s", joined(g.given), note.empty() ? "" : " " + note));
+    main.mention(*p, phrase("Ai primit: %s.%s", joined(g.given), note.empty() ? "" : " " + note));
     tell_bag(*p);
   }
   const Map result{{"given", to_value(g.given)}, {"skipped", to_value(g.skipped)}, {"id", id}, {"t", unix_seconds()}, {"account", account}, {"slot", slot}, {"prog", program_name(main)}};

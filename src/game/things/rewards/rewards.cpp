@@ -88,7 +88,7 @@ Task<> Rewards::when_written(std::string account, std::string waits) {
       tasks.run(hand_over(p));
       co_return;
     }
-  for (const Fellow& f : realm.everyone()) if (Accounts::key(f.account) == account) realm.tell(f.key, waits);
+  for (const Fellow& f : realm.everyone()) if (Accounts::key(f.account) == account) realm.mention(f.key, waits);
 }
 
 Task<> Rewards::hand_over(Ref<Player> p) {
@@ -145,7 +145,7 @@ void Rewards::put_into(Player& p, const std::vector<Waiting>& all) {
     if (w.number <= had) continue;
     put(w.gift, p);
     given.number = std::max(given.number, w.number);
-    if (!w.note.empty()) main.tell(p, w.note);
+    if (!w.note.empty()) main.mention(p, w.note);
     if (!w.title.empty()) main.services.need<Titles>().give(p, w.title);
     if (!w.day) continue;
     const std::string account = Accounts::key(p.account);

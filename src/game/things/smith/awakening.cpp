@@ -34,7 +34,7 @@ void count(Player& p, const Kind& kind) {
   if (reached == std::end(awakening::KILLS)) return;
   const i64 stage = reached - std::begin(awakening::KILLS) + 1;
   const std::string name = awakening::name(p, id);
-  p.main.tell(p, phrase("Arma ta s-a trezit (treapta %d): %s - +%d%% daune.", stage, name, nearest(awakening::HARM[stage - 1] * 100)));
+  p.main.mention(p, phrase("Arma ta s-a trezit (treapta %d): %s - +%d%% daune.", stage, name, nearest(awakening::HARM[stage - 1] * 100)));
   show_over(p, 2.8, "Arma s-a trezit!", Color(1, 0.75, 0.3));
   if (stage == 3) p.main.announce(phrase("Arma lui %s a devenit legendară: %s!", p.label, name));
   tell_bag(p);

@@ -116,7 +116,7 @@ void DistrictAlarm::pay(size_t i, const Monster& fallen, const Fighter* by) {
     if (p.is_bot() || (&p != by && !fallen.contributors.of(p))) continue;
     PAY.give(p);
     main.characters->save(p);
-    main.tell(p, phrase("Ai doborât %s: %s.", WARDENS[i], pay));
+    main.mention(p, phrase("Ai doborât %s: %s.", WARDENS[i], pay));
     ++paid;
   }
   show(main, FloatText{fallen.position() + vec3(0, 3, 0), pay, items::material("exploit_pack")->color, "reward"});

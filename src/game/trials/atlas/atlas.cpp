@@ -93,7 +93,7 @@ void atlas::step(Player& p, std::string_view id, std::string_view token, i64 ind
   const bool cleared = row->step(*find(id), token, index, p.main.clock);
   if (!cleared) return static_cast<void>(p.main.characters->save(p));
   tell_bag(p);
-  tell_once_saved(p, "Atlasul expedițiilor: progres salvat. Deschide O → Expediții pentru distincții și recompense.");
+  mention_once_saved(p, "Atlasul expedițiilor: progres salvat. Deschide O → Expediții pentru distincții și recompense.");
 }
 
 std::map<std::string, i64> atlas::extra(std::string_view id, i64 level) {

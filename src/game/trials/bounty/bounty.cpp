@@ -74,7 +74,7 @@ void Bounty::pay(Monster& m, const Player* by) {
     reward.give(p);
     deed(p, "bounty");
     main.characters->save(p);
-    main.tell(p, phrase("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
+    main.mention(p, phrase("Ținta căutată a căzut! +%d exp, +%d kreds, %s.", reward.xp, reward.kreds, items::listed(reward.mats)));
     paid.push_back(&p);
   }
   const std::string names = names_of(paid);

@@ -133,7 +133,7 @@ void Glitch::end(bool healed) {
       if (!healers.contains(Realm::key(p))) continue;
       thanks.give(p);
       main.characters->save(p);
-      main.tell(p, phrase("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
+      main.mention(p, phrase("Ai vindecat %s: +%d kreds, %s.", name, thanks.purse, items::listed(thanks.mats)));
       ++paid;
     }
     main.services.need<Tide>().push_back(HEALED);

@@ -216,7 +216,7 @@ void Meteors::pay(Player& p) {
   found.give(p);
   i64 gained = p.xp - had;
   for (; level < p.level; ++level) gained += progression::threshold(level);
-  main.tell(p, phrase("Meteoritul s-a spart: +%d exp, +%d kreds, %s.", gained, p.yang - kreds, items::listed(found.mats)));
+  main.mention(p, phrase("Meteoritul s-a spart: +%d exp, +%d kreds, %s.", gained, p.yang - kreds, items::listed(found.mats)));
   main.characters->save(p);
 }
 

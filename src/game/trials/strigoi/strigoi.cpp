@@ -47,7 +47,7 @@ void Strigoi::rise(const Player& owner, const vec3& at) {
   const vec3 spot = main.world.ground.on_ground(at, 0.05);
   const Map look{{"name", owner.label}, {"class", owner.klass}, {"race", owner.race}, {"equip", to_value(owner.bag.equip)}, {"hidden", to_value(owner.bag.hidden)}};
   tasks.run(walk(*this, owner.account, owner.label, owner.klass, look, spot, owner.level));
-  main.tell(owner, "Ai căzut de două ori în același loc: acolo s-a ridicat strigoiul tău. Umblă 20 de minute; oricine îl poate liniști.");
+  main.mention(owner, "Ai căzut de două ori în același loc: acolo s-a ridicat strigoiul tău. Umblă 20 de minute; oricine îl poate liniști.");
   for (const Player& p : main.players) if (&p != &owner && distance(p.position(), spot) <= HEARD) main.tell(p, phrase("Strigoiul lui %s s-a ridicat aproape de tine.", owner.label));
 }
 
@@ -76,8 +76,8 @@ void Strigoi::rests(const Monster& m, Player* by, const std::string& account) {
   show(*by, FloatText{m.position() + vec3(0, 2.4f, 0), phrase("Strigoi liniștit! +%d kreds", prize.purse), PALE, "reward"});
   if (by->account == account) {
     prize.give(*by);
-    main.tell(*by, phrase("Ți-ai liniștit propriul strigoi. Primești încă %d kreds.", prize.purse));
+    main.mention(*by, phrase("Ți-ai liniștit propriul strigoi. Primești încă %d kreds.", prize.purse));
     return;
   }
-  for (const Player& p : main.players) if (p.account == account) main.tell(p, phrase("Strigoiul tău a fost liniștit de %s.", by->label));
+  for (const Player& p : main.players) if (p.account == account) main.mention(p, phrase("Strigoiul tău a fost liniștit de %s.", by->label));
 }

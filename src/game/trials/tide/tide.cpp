@@ -132,7 +132,7 @@ void Tide::seal(size_t i, const std::vector<Player*>& by) {
   main.announce(phrase("%s a închis riftul neon din %s%s! Marea neon dă înapoi.", names.empty() ? "Cineva" : names, GROUNDS[i], realm.tag()));
   for (Player* p : by) {
     const i64 level = p->level;
-    main.tell(*p, phrase("Rift închis: +%d exp, +%d kreds.", level * 300, level * 200));
+    main.mention(*p, phrase("Rift închis: +%d exp, +%d kreds.", level * 300, level * 200));
     ++p->kills;
     Reward{.xp = level * 300, .kreds = level * 200}.give(*p);
     main.characters->save(*p);

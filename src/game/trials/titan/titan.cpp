@@ -109,7 +109,7 @@ void Titan::pay() {
     if (!reward.fits(p)) reward.things.clear();
     reward.give(p);
     const std::string more = reward.things.empty() ? "" : phrase(", și pentru locul %d: %s", place + 1, items::row(reward.things[0])->name);
-    main.tell(p, phrase("Titanul a căzut! Partea ta: %d%%. +%d exp, +%d kreds, pietre, cristale, esențe, o hartă a comorii%s.", nearest(share * 100), reward.xp, reward.kreds, more));
+    main.mention(p, phrase("Titanul a căzut! Partea ta: %d%%. +%d exp, +%d kreds, pietre, cristale, esențe, o hartă a comorii%s.", nearest(share * 100), reward.xp, reward.kreds, more));
     deed(p, "titan");
     main.characters->save(p);
     paid.push_back(&p);

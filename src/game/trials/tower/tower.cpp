@@ -144,7 +144,7 @@ void Tower::finish() {
     const auto victories = [p] { return p->pockets.of<Atlas>().of("tower").clears; };
     const i64 before = victories();
     atlas::step(*p, "tower", token, floor);
-    if (floor == TowerShape::FLOORS && victories() == before) main.tell(*p, "Jurnalul aventurierului numără doar urcările de la primul etaj.");
+    if (floor == TowerShape::FLOORS && victories() == before) main.mention(*p, "Jurnalul aventurierului numără doar urcările de la primul etaj.");
   }
   run.troop.rest();
   if (floor < TowerShape::FLOORS) main.world.open("tower", size_t(floor));

@@ -175,7 +175,7 @@ void Falls::frame(Screen& screen, double dt) {
   const double clock = screen.main.clock;
   if (quality_fell && clock > TOLD_AT) {
     quality_fell = false;
-    screen.notices.show("Data trecută jocul s-a închis la o grafică mai mare, așa că a pornit pe calitatea scăzută. O poți ridica din nou din Setări.");
+    screen.notices.mention("Data trecută jocul s-a închis la o grafică mai mare, așa că a pornit pe calitatea scăzută. O poți ridica din nou din Setări.");
   }
   if (clock > STAYED_UP && !args.has("--autotest") && !std::exchange(cleared, true)) screen.main.data.remove(COUNT);
   if (phone_safe && clock > SAFE_HELD && !std::exchange(held, true)) crumb("safe held a minute");

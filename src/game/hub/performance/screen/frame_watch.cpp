@@ -95,12 +95,12 @@ void FrameWatch::judge(double pace) {
   if (c.quality >= 0) {
     picture.set_quality(c.quality);
     picture.phone_reach();
-    screen.notices.show(phrase("Telefonul nu ținea pasul (%d cadre/s): grafica e acum %s.", pace, c.quality ? "medie" : "scăzută"));
+    screen.notices.mention(phrase("Telefonul nu ținea pasul (%d cadre/s): grafica e acum %s.", pace, c.quality ? "medie" : "scăzută"));
   }
   if (c.dots > 0 && !(picture.phone_safe && c.dots > dots)) {
     picture.set_dots(c.dots);
     crumb(phrase("dots %.2f at %d fps", c.dots, pace));
-    if (dots >= 1) screen.notices.show(phrase("Telefonul nu ținea pasul (%d cadre/s): lumea se desenează acum cu mai puține puncte.", pace));
+    if (dots >= 1) screen.notices.mention(phrase("Telefonul nu ținea pasul (%d cadre/s): lumea se desenează acum cu mai puține puncte.", pace));
   }
   const bool lighter = (c.dots > 0 && c.dots < dots) || (c.steps > 0 && c.steps < now);
   fell_back |= raised && lighter;  // what was too much isn't tried again in this run
@@ -131,7 +131,7 @@ void FrameWatch::weigh_processor(double pace) {
   }
   const bool laptop = pace_rules::is_laptop(processor, draw::adapter());
   const std::string note = pace_rules::advice(int(pace), laptop, this_machine().system == "Windows");
-  screen.notices.show(note);
+  screen.notices.mention(note);
   say("CPUWARN ratio=%.2f best=%.2f laptop=%s %s", slow_now, slow_best, laptop ? "true" : "false", note);
 }
 

@@ -60,7 +60,7 @@ void Tutorial::draw() {
   if (covered() || waits > 0) return;
   const auto held = screen.hud->scaled();
   if (const Lesson* lesson = now()) draw_lesson(*lesson);
-  else if (tip) draw_tip();
+  else if (tip && !must_wait(*tip)) draw_tip();
 }
 
 void Tutorial::draw_lesson(const Lesson& lesson) {

@@ -3,6 +3,7 @@
 #include "game/door/screen/entry.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/screen/fray.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/tales/captain/captain.h"
@@ -160,7 +161,7 @@ void Tutorial::shut_tip() {
 }
 
 void Tutorial::advise(double dt) {
-  if (covered()) return;
+  if (covered() || (tip && must_wait(*tip))) return;
   if (tip) {
     if ((tip_seconds += dt) > TIP_SHOW) shut_tip();
     return;
@@ -168,7 +169,7 @@ void Tutorial::advise(double dt) {
   if ((looks_in -= dt) > 0) return;
   looks_in = LOOKS;
   List seen = screen.settings.get(SEEN, who).list();
-  const auto next = std::find_if(TIPS.begin(), TIPS.end(), [&](const Tip& t) { return !knows(seen, t) && is_due(t, screen); });
+  const auto next = std::find_if(TIPS.begin(), TIPS.end(), [&](const Tip& t) { return !knows(seen, t) && !must_wait(t) && is_due(t, screen); });
   if (next == TIPS.end()) return;
   tip = &*next;
   tip_seconds = 0;
@@ -179,5 +180,6 @@ void Tutorial::advise(double dt) {
 }
 
 bool Tutorial::covered() const { return screen.windows->hold_notices(); }
+bool Tutorial::must_wait(const Tip& t) const { return t.due != low_life && screen.features.need<Fray>().lately(); }
 
 void add_tutorial(Screen& screen) { screen.features.make<Tutorial>(screen); }

@@ -29,6 +29,7 @@ class Tutorial {
   void advise(double dt);
   void shut_tip();
   bool covered() const;               // something else is to be read first
+  bool must_wait(const Tip& t) const;  // he fights, and it is no help in that
 
   void draw();
   void draw_lesson(const Lesson& lesson);

@@ -1,43 +1,24 @@
 #include "game/ui/music/screen/music.h"
 #include "engine/base/log.h"
 #include "engine/sound/sound.h"
-#include "game/fight/fights.h"
-#include "game/fight/screen/fight_view.h"
+#include "game/fight/screen/fray.h"
 #include "game/hub/screen/screen.h"
 #include "game/land/places/closed.h"
-#include "game/people/player/screen/seen.h"
+#include "game/people/player/player.h"
 
 namespace {
 constexpr double FIGHT_IN = 1.5, FIGHT_OUT = 9;  // seconds of fighting before its music begins, and how long that holds afterwards
-constexpr double FOE_NEAR = 16;  // metres
 struct Track { const char *key, *files; };  // files: one after the other
 constexpr Track TRACKS[] = {{"vale", "vale vale_bed vale_2"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle battle_bed battle_2"}};
-
-bool strikes(const std::string& anim) {
-  if (anim.starts_with("sw_") || anim.starts_with("sk_")) return true;
-  for (const char* a : {"slash", "backslash", "thrust", "h_shot", "m_cast", "a_jab", "a_hook", "a_cross"}) if (anim == a) return true;
-  return false;
-}
-bool foe_near(const Screen& s) {
-  bool near = false;
-  s.fight->mobs.each([&](const Mob& m) { near |= m.is_alive() && distance(m.at, s.drawn_at) <= FOE_NEAR; });
-  std::vector<Player*> enemies;
-  s.main.fights->enemies(*s.player, enemies);
-  for (const Player* p : enemies) near |= p->alive() && distance(p->position(), s.drawn_at) <= FOE_NEAR;
-  return near;
-}
 }  // namespace
 
 Music::Music(Screen& s) : screen(s) {}
 
 std::string Music::wanted() {
-  Player* p = screen.player;
+  const Player* p = screen.player;
   if (!p) return {};
   const double clock = screen.main.clock;
-  if (p->hp < hp) hurt_at = clock;
-  hp = p->hp;
-  const bool fights = (clock - hurt_at < 3 || strikes(p->pockets.of<Reported>().anim)) && foe_near(screen);
-  fighting = fights ? fighting + 0.5 : 0;
+  fighting = screen.features.need<Fray>().now() ? fighting + 0.5 : 0;
   if (fighting >= FIGHT_IN) fought_at = clock;
   if (clock - fought_at < FIGHT_OUT) return "battle";
 

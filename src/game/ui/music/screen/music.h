@@ -16,6 +16,5 @@ class Music {
   Screen& screen;
   std::string now;       // what plays
   std::map<std::string, size_t> turns;  // how often each track has begun: next time it is another of its pieces that comes first
-  double next_look = 0, fighting = 0, fought_at = -99, hurt_at = -99;  // on the hub's clock
-  long long hp = 0;      // at the last look
+  double next_look = 0, fighting = 0, fought_at = -99;  // on the hub's clock
 };

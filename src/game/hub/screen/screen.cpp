@@ -192,6 +192,7 @@ void Screen::come_in(Player& p, const PlayerRecord& r) {
 
 void Screen::forget_world() {
   windows->shut_all();
+  notices.show("");  // it was said to the one whom he played
   for (Player& p : main.players) main.players.let_go(p);
   main.players.end_turn();
   forgets();

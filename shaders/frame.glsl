@@ -247,8 +247,8 @@ float turn() {
 // A number for each pixel that spreads evenly: what fades, fades by leaving out pixels.
 float grain() { return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))); }
 
-// How far this place has opened, as it stands between the eye and whom it follows: just round him where it is near him, and widely near
-// the eye, so that a wall or a roof before it goes as a whole.
+// How far this place has opened, as it stands between the eye and whom it follows: just round him where it is near him, widely near
+// the eye, so that a wall or a roof before it goes as a whole, and right before the eye all of the picture: no half trunk hangs into it.
 float opened() {
     float far = length(followed.xyz), along = dot(seen, followed.xyz) / far;
     vec3 beside = seen * (far / max(along, 0.01)) - followed.xyz;
@@ -257,7 +257,7 @@ float opened() {
 #ifndef SHADOWLESS
     whole = band(0.85, 0.50, along / far) * band(-0.3, 0.7, seen.y - followed.y);
 #endif
-    size += 3.8 * whole;
+    size += (3.8 + 8.0 * band(0.50, 0.25, along / far)) * whole;
     vec2 p = vec2(dot(beside, right.xyz) * 1.3, dot(beside, up.xyz)) / size;
     return band(1.5, 1.0 + 0.3 * whole, length(p)) * band(far - 0.7, far - 1.2, along);
 }

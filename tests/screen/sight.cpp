@@ -56,25 +56,34 @@ TEST_F(Sight, SuccessivePicturesOfTenPlacesDoNotFlash) {
   }
 }
 
-/// Wherever one runs in the village, looking in any direction.
+/// Wherever one runs, looking in any direction. Houses open before the eye and never move it; slopes do.
 TEST_F(Sight, TheCameraGlidesWhereItCannotStay) {
-  double furthest = 0;
-  for (int way = 0; way < 4; ++way)
-    for (double z = -28; z <= 28; z += 4) {
-      rig.yaw = way * PI / 2;
-      vec3 eye{0};
-      bool was_free = false;
-      for (double x = -30; x <= 30; x += Motion::SPEED / 60) {
-        const vec3 feet = world.ground.on_ground({x, 0, z}, 0);
-        rig.frame(feet, 0, 1 / 60.0);
-        const bool free = x > -25 && world.solids.overlap(dvec3(feet) + dvec3(0, 0.9, 0), 0.5, WORLD | LIDS).empty();
-        if (free && was_free) furthest = std::max(furthest, double(glm::distance(eye, screen.view.camera.at)));
-        was_free = free;
-        eye = screen.view.camera.at;
+  struct Way { double furthest = 0, steeper = 0; };  // metres in a sixtieth of a second; radians more than he has chosen
+  const auto run = [&](dvec2 middle) {
+    Way most;
+    for (int way = 0; way < 4; ++way)
+      for (double z = -28; z <= 28; z += 4) {
+        rig.yaw = way * PI / 2;
+        vec3 eye{0};
+        bool was_free = false;
+        for (double x = -30; x <= 30; x += Motion::SPEED / 60) {
+          const vec3 feet = world.ground.on_ground({middle.x + x, 0, middle.y + z}, 0);
+          rig.frame(feet, 0, 1 / 60.0);
+          const bool free = x > -25 && world.solids.overlap(dvec3(feet) + dvec3(0, 0.9, 0), 0.5, WORLD | LIDS).empty();
+          const vec3 now = screen.view.camera.at, off = now - rig.at;
+          if (free && was_free) most.furthest = std::max(most.furthest, double(glm::distance(eye, now)));
+          if (free) most.steeper = std::max(most.steeper, std::asin(off.y / glm::length(off)) + rig.pitch);
+          was_free = free;
+          eye = now;
+        }
       }
-    }
-  EXPECT_GT(furthest, 0.2);
-  EXPECT_LT(furthest, 1.5) << "metres in a sixtieth of a second";
+    return most;
+  };
+  const Way village = run({0, 0}), slope = run({120, -300});
+  EXPECT_LT(village.furthest, 0.2);
+  EXPECT_LT(village.steeper, 0.1);
+  EXPECT_GT(slope.furthest, 0.2);
+  EXPECT_LT(slope.furthest, 1.5);
 }
 
 TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {

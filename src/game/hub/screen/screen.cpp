@@ -330,7 +330,7 @@ void Screen::frame(double dt, double fraction) {
   if (!entry->covers_world()) {
     art.looks.most_made = IN_BROWSER && !player ? 4 : 1 << 30;
     scene.followed_size = std::clamp(scene.followed_size, 1.0f, 10.0f);  // other sizes were for programs in the making
-    scene.followed_size += float(((player ? opening_for_fight(*this) : 1) - scene.followed_size) * (1 - std::exp(-4 * dt)));
+    scene.followed_size += float(((player ? opening(*this) : 1) - scene.followed_size) * (1 - std::exp(-8 * dt)));
     draw::ChipClock& chip = features.need<FrameWatch>().chip;
     chip.begin();
     view.draw(scene);

@@ -12,6 +12,7 @@ constexpr double OFF_WALLS = 0.9;                  // metres, where it stays bet
 constexpr double GLIDE = 30;                       // how fast it goes to another place: nearly there after 0.15 s
 constexpr double SHAKES = 22;                      // places a second
 constexpr double LOWEST = -1.25, HIGHEST = -0.08;  // of the pitch
+constexpr double NEAREST = 3.5;                    // metres
 
 /// Whoever hasn't turned it up or down sees the skyline where there is one.
 double unchosen(const Ground& ground, const vec3& at, double pitch) {
@@ -65,7 +66,7 @@ bool CameraRig::hear(const Event& e, const Window& window) {
     return true;
   }
   if (e.kind != Event::WHEEL) return false;
-  dist = clamp(dist - 0.8 * e.by.y, 3.5, 22);
+  dist = clamp(dist - 0.8 * e.by.y, NEAREST, 22);
   return true;
 }
 
@@ -76,9 +77,10 @@ void CameraRig::hold_pointer(Window& window) {
 
 dvec3 CameraRig::orbit(double e) const { return dvec3(std::sin(yaw) * std::cos(e), -std::sin(e), std::cos(yaw) * std::cos(e)) * dist; }
 
-/// For who is outdoors: he isn't looked at from within the tower, through its wall.
+/// For who is outdoors: the ground doesn't open before the eye, nor the mountain over a cave, nor the tower's wall.
 bool CameraRig::clear(dvec3 p) const {
-  return !(world.ground.tower.ready && world.ground.tower.inside(p)) && world.solids.overlap(p, CAMERA_RADIUS + MARGIN, KEEPS_OUT).empty();
+  if (above_ground(p).y > p.y || (world.ground.tower.ready && world.ground.tower.inside(p))) return false;
+  return world.solids.overlap(p, CAMERA_RADIUS + MARGIN, LIDS).empty();
 }
 
 /// Along its line, before whatever is in its way.
@@ -89,21 +91,22 @@ dvec3 CameraRig::nearer(dvec3 off) const {
   return hit ? off * std::max(0.0, hit.distance / radius - 0.02 / radius) : off;
 }
 
-/// Outdoors the camera climbs over what is in its way; in the tunnel it comes closer along its line.
+/// Outdoors houses, trees and rocks open before the eye. Where the ground or the tower is in its way it comes nearer, and climbs only
+/// where that would be too near; in the tunnel it comes nearer along its line.
 dvec3 CameraRig::usable(dvec3 off) const {
+  constexpr double PACE = 1, STEP = 0.04;  // metres, radians
   const dvec3 focus = at;
-  const double radius = length(off);
+  const double whole = length(off), flat = std::hypot(off.x, off.z), least = std::min(NEAREST, whole);
   if (world.ground.lands.ready && Lands::in_tunnel(focus.x, focus.z)) return nearer(off);
-  if (clear(focus + off)) return off;
-  constexpr double NEAREST = 3.5;  // metres
-  if (world.ground.tower.ready && world.ground.tower.inside(focus + off)) if (const dvec3 outside = nearer(off); length(outside) > NEAREST) return outside;
-  const double direction = std::atan2(off.x, off.z), elevation = -std::asin(clamp(off.y / std::max(radius, 0.001), -1, 1));
-  for (int i = 1; i <= 14; ++i) {
-    const double e = std::max(-1.55, elevation - 0.1 * i);
-    const dvec3 higher = dvec3(std::sin(direction) * std::cos(e), -std::sin(e), std::cos(direction) * std::cos(e)) * radius;
-    if (clear(focus + higher)) return higher;
+  if (flat < 0.01) return off;
+  for (double up = std::asin(off.y / whole); up < 1.55; up += STEP) {
+    const dvec3 way(off.x / flat * std::cos(up), std::sin(up), off.z / flat * std::cos(up));
+    if (!clear(focus + way * least)) continue;
+    double far = least, shut = least;
+    while (far == shut && far < whole) if (clear(focus + way * (shut = std::min(whole, far + PACE)))) far = shut;
+    for (double half = (shut - far) / 2; half > 0.01; half /= 2) if (clear(focus + way * (far + half))) far += half;
+    return way * far;
   }
-  for (int i = 1; i <= 64; ++i) if (const dvec3 up = off + dvec3(0, i, 0); clear(focus + up)) return up;
   return off;
 }
 
@@ -177,9 +180,10 @@ void CameraRig::frame(const std::optional<vec3>& target, double turn, double dt)
   const bool walled = target && keeps_eye_in(here);
   const dvec3 focus = at, off = walled ? over_him(ground, here, focus, orbit(pitch)) : orbit(pitch);
   cur_off += (off - cur_off) * std::min(1.0, (length(off) < length(cur_off) ? 14 : 4) * dt);
-  dvec3 eye = walled ? focus + within_walls(ground, here, focus, cur_off, length(dvec3(camera.at) - focus), dt) : above_ground(focus + cur_off);
+  dvec3 eye = walled ? focus + within_walls(ground, here, focus, cur_off, length(dvec3(camera.at) - focus), dt) : focus + cur_off;
   if (walled) aside = aside_speed = dvec3(0);
-  else if (target) eye = above_ground(glided(eye, focus + usable(eye - focus), dt));
+  else if (target) eye = above_ground(glided(eye, focus + usable(cur_off), dt));
+  else eye = above_ground(eye);
   if (shake > 0) {
     // From one random place to the next, as often at any frame rate: a new one in each frame would be a buzz that makes people sick.
     const double t = SHAKES * seconds_now();

@@ -81,6 +81,17 @@ Face between(const Face& face, double low, double high) {
   return cut;
 }
 
+/// A passage round a floor's room: the eye sees it where it stands in the outer wall.
+void add_passage(Mesh& m, int floor) {
+  const double low = floor * RISE, high = low + RISE, wide = HALF + 4.9;
+  for (const dvec2 out : {dvec2(0, 1), {1, 0}, {-1, 0}, {0, -1}}) {
+    if (floor == 0 && out.y < 0) continue;  // the gate
+    const auto at = [&](double along, double y, double far) { return dvec3(along * out.y + far * out.x, y, far * out.y - along * out.x); };
+    add(m, Face{{at(-HALF, low, HALF), at(-wide, low, wide), at(wide, low, wide), at(HALF, low, HALF)}});
+    add(m, Face{{at(-wide, low, wide), at(-wide, high, wide), at(wide, high, wide), at(wide, low, wide)}});
+  }
+}
+
 /// All that slants, in a tower of upright things.
 bool of_ramp(const Part& p) {
   return p.kind == Part::WEDGE || (p.kind == Part::BOX && std::any_of(std::begin(p.axis), std::end(p.axis), [](const dvec3& a) { return std::abs(a.y) > 0.05 && std::abs(a.y) < 0.95; }));
@@ -136,7 +147,12 @@ void Halls::raise_tower() {
   const mat4 frame = tower_frame(tower);
   const Material stone = masonry(scene.art, {0.50, 0.46, 0.50}, {2.2, 1.1, 0.85, 0});
   outside.push_back(stand(std::move(shell), masonry(scene.art, {0.62, 0.57, 0.60}, {3.2, 1.6, 0.85, 0}), frame));
-  for (Mesh& m : rooms) floors.push_back(stand(std::move(m), stone, frame));
+  const Material walls = masonry(scene.art, {0.50, 0.46, 0.50}, {2.2, 1.1, 0.85, 0}, "masonry shadowless");  // so they open only from behind
+  for (int f = 0; f < FLOORS; ++f) {
+    add_passage(rooms[size_t(f)], f);
+    floors.push_back(stand(std::move(rooms[size_t(f)]), walls, frame));
+  }
+  floors.push_back(stand(std::move(rooms[FLOORS]), stone, frame));
   for (Mesh& m : slopes) ramps.push_back(stand(std::move(m), stone, frame));
 }
 

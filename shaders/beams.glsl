@@ -26,7 +26,7 @@ void surface(inout Surface s) {
     for (int i = 0; i < min(int(lamp_corner.w), 16); i++) {
         vec4 lamp = lamp_place[i];
         float along = dot(lamp.xyz, to), high = sqrt(max(dot(lamp.xyz, lamp.xyz) - along * along, 0.01)), fade = max(1.0 - high / lamp.w, 0.0);
-        if (fade > 0.0) light += lamp_light[i].rgb * (fade * fade * mist_at(lamp.xyz + eye.xyz) * 0.3 * (atan((end - along) / high) + atan(along / high)) / high);
+        if (fade > 0.0) light += lamp_light[i].rgb * (min(lamp_light[i].a, 1.0) * fade * fade * mist_at(lamp.xyz + eye.xyz) * 0.3 * (atan((end - along) / high) + atan(along / high)) / high);
     }
     s.colour = light, s.alpha = left;
 }

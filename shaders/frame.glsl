@@ -23,7 +23,7 @@ layout(std140) uniform World {
     vec4 step_move[4];
     vec4 lamp_corner;          // the lamp grid's corner seen from the eye (x, z), cells per metre, lamps at all
     vec4 lamp_place[128];      // seen from the eye; a: reach
-    vec4 lamp_light[128];      // a: how much of it polished things throw back
+    vec4 lamp_light[128];      // a: how much of it polished things and mist throw back
     vec4 shared_value[16];
 };
 layout(std140) uniform View {

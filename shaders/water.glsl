@@ -52,7 +52,7 @@ void surface(inout Surface s) {
 
     vec4 shine;
     vec3 lamps = lamplight(n, shine);
-    if (shine.w > 0.001) lamps *= pow(max(dot(n, normalize(shine.xyz / shine.w - sight)), 0.0), 90.0) * 4.0;
+    lamps *= shine.w > 0.001 ? pow(max(dot(n, normalize(shine.xyz / shine.w - sight)), 0.0), 90.0) * 4.0 * polished : 0.0;
     vec3 sum = body * hidden * (1.0 - mirror) + mirrored * mirror + sun_light.rgb * (glints * sun) + lamps;
     float cover = 1.0 - (1.0 - hidden) * (1.0 - mirror);
     vec3 white = 0.55 * (sky_top.rgb + sky_rim.rgb * 0.6 + sun_light.rgb * (0.15 + 0.5 * sun));

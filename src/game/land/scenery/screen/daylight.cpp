@@ -76,8 +76,8 @@ Air Lights::over(Air a, double fog) const {
     pull(a.fog_sun, 0.03, jungle);
     pull(a.fog_clear, 5, jungle);
     pull(a.fog_height, 130, jungle);
-    pull(a.sky_rim, haze({0.38f, 0.56f, 0.30f}, {0.08f, 0.19f, 0.23f}), jungle * 0.6);
-    pull(a.ground_light, haze({0.10f, 0.18f, 0.05f}, {0.04f, 0.10f, 0.10f}), jungle * 0.6);
+    pull(a.sky_rim, haze({0.38f, 0.56f, 0.30f}, {0.12f, 0.27f, 0.33f}), jungle * 0.6);
+    pull(a.ground_light, haze({0.10f, 0.18f, 0.05f}, {0.07f, 0.16f, 0.17f}), jungle * 0.6);
     pull(a.saturation, 1, jungle);
     pull(a.exposure, 1.25 * a.exposure, jungle);
   }
@@ -165,6 +165,7 @@ void Daylight::light_own(const Moment& m) {
   struct Light { double strength; Color color; double reach, up, aside; };
   Light l = district::has_own_sky(m.middle.x, m.middle.z) ? Light{room.there(), Color(0.60, 0.74, 1, MATT) * 30, 22, 4.5, 3} : Light{now.cyber, Color(0.55, 0.86, 1.0, MATT) * 18, 10, 3.2, 2.4};
   if (l.strength < 0.001 && room.there() > 0.001) l = {room.there(), Color(1.0, 0.93, 0.85, MATT) * 7, 7, 2.6, 2.6};  // no sun reaches him in halls
+  if (l.strength < 0.001) l = {now.jungle * now.night, Color(0.62, 0.84, 1.0, MATT) * 16, 14, 4.5, 3};                // nor the moon under the jungle's crowns
   key_light.show(l.strength > 0.001);
   if (l.strength <= 0.001) return;
   if (!key_light) key_light = scene.lamp({}, {}, 10);

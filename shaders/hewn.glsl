@@ -20,5 +20,5 @@ void surface(inout Surface s) {
     vec3 lamps = lamplight(n, shine);
     vec3 around = mix(ground_light.rgb, sky_rim.rgb, 0.5 + 0.3 * n.y) * (0.045 + 0.75 * open);
     s.colour = colour * (1.0 - 0.35 * moist) * (lamps + around);
-    if (shine.w > 0.001) s.colour += lamps * (pow(max(dot(n, normalize(shine.xyz / shine.w - sight)), 0.0), 40.0) * (0.05 + 0.8 * moist * max(n.y, 0.0)));
+    if (shine.w > 0.001) s.colour += lamps * (pow(max(dot(n, normalize(shine.xyz / shine.w - sight)), 0.0), 40.0) * (0.05 + 0.8 * moist * max(n.y, 0.0)) * polished);
 }

@@ -199,7 +199,7 @@ void Scene::set_record(Node& n, u32 number) {
         to[i] = from;
         to[i].place(m);
         to[i].color = vec4(from.color) * vec4(n.tint);
-        to[i].own = glm::max(from.own, n.own);
+        if (n.own != vec4(0)) to[i].own = glm::max(from.own, n.own);  // what all of them share
         b.add(vec3(m[3]));
       }
       c->largest = 1e-6f;

@@ -17,7 +17,7 @@ void surface(inout Surface s) {
     s.colour = mix(black, hot, mix(0.06 + 0.80 * bright_one, 0.30 + 0.85 * bright_one, full));
     s.alpha = there * mix(0.74 + 0.08 * bright_one, 0.86 + 0.10 * beat * late, full);
     float by_rim = band(2.2, 0.7, within);                                                  // stripes stand along its edge; farther in the ground is seen
-    s.colour = mix(hot * 0.8, s.colour, by_rim), s.alpha *= mix(0.18 + 0.24 * full, 1.0, by_rim);
+    s.colour = mix(hot * 0.4, s.colour, by_rim), s.alpha *= mix(0.18 + 0.24 * full, 1.0, by_rim);
     float rim = line(0.14, 0.09, within, fine), shade = line(0.0, 0.30, within, fine);
     s.colour = mix(s.colour, black, shade), s.alpha = max(s.alpha, 0.85 * shade);
     s.colour = mix(s.colour, (mix(hot, vec3(1.0), 0.6) * 1.9), rim), s.alpha = max(s.alpha, rim);

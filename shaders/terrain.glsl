@@ -6,6 +6,7 @@ value   vec4 road_end[8]                      // roads lead there from the villa
 value   vec4 field[8]                         // its middle, its way, its crop: wheat, flax, cabbages, hay
 value   vec4 footpath[16]                     // from (r, g) to (b, a)
 value   vec4 march_way[5]                     // points of the road to the Marches
+value   vec4 beach = 0 0 0 0                  // of the Sea of Glass: from this x on, and whole from that; how high it reaches; 1 where there is one
 shared  vec4 season                          // snow, autumn, spring, summer
 shared  vec4 glitch_zone                     // where the ground falls into squares: its middle, its radius, how much
 picture grass_d
@@ -192,11 +193,25 @@ void surface(inout Surface s) {
         colour = mix(colour, ground, soil);
         bump *= 1.0 - bare;
     }
+    // Pale sand in tongues between the grass. Each tide left its line of shells, and wind its ripples.
+    float pale = 0.0;
+    vec3 strand = vec3(0.0);
+    if (beach.w > 0.0 && place.y < beach.z + 7.0) {
+        pale = band(beach.x, beach.y, place.x) * band(0.5, -0.5, place.y - beach.z + 7.0 * (wide.g - 0.5) + 2.0 * (fine.b - 0.5) + 1.2 * (height - 0.33));
+        vec2 blown = texture(noise, vec2(place.x * 0.62, place.z * 0.24) + wide.rb * 2.0 + fine.rb * 0.25).rg - 0.5;
+        float grit = bright(texture(dirt_d, place.xz / 2.3).rgb) * 8.3, line = abs(fract(place.y * 0.55 + (wide.r - 0.5) * 1.3 + (fine.g - 0.5) * 0.25) - 0.5);
+        strand = mix(vec3(0.290, 0.255, 0.190), vec3(0.350, 0.322, 0.258), wide.a);
+        strand *= (0.80 + 0.25 * fine.b + 0.14 * blown.x * near_by) * mix(1.0, 0.55 + 0.45 * grit, 0.6 * near_by);
+        strand *= mix(vec3(1.0), vec3(0.72, 0.69, 0.62), band(0.10, 0.02, line) * band(0.35, 0.60, fine.r));
+        colour = mix(colour, strand, pale);
+        bump = mix(bump, blown * 0.45, pale);
+    }
     // Shore: turf breaks off over sand and gravel. Water takes the red out of what lies under it; the sun draws its net there.
     float shore = place.y - water.x;
     if (shore < 1.4) {
         float sand = band(0.75, 0.30, shore + (fine.b - 0.5) * 0.8 + (wide.r - 0.5) * 0.5), deep = max(-shore, 0.0);
         vec3 bed = mix(vec3(0.165, 0.130, 0.085), vec3(0.090, 0.078, 0.055), band(0.3, 0.7, fine.r)) * (0.55 + 0.7 * wide.g);
+        bed = mix(bed, strand * 0.85, pale);
         float gravel = band(0.36, 0.62, fine.g * 0.5 + wide.a * 0.5 + band(0.5, 0.0, abs(shore)) * 0.16), close = band(42.0, 14.0, far);
         vec3 strewn = mix(bed, vec3(0.135, 0.126, 0.112) * (0.6 + 0.6 * wide.b), gravel * 0.6);
 #ifdef FINE                                                    // a chip without branches would look for stones everywhere

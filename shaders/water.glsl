@@ -3,6 +3,8 @@
 look  blended unlit shadowless
 value vec4 deep = 0.010 0.050 0.052 0.80     // colour of its depth, and how soon that hides the bed
 value vec4 land = 0.034 0.052 0.036 0.50     // what stands round it, mirrored; how high it reaches
+value vec4 glass = 0 0 0 0                   // how still it lies: then the sky is there twice
+picture painted                              // its clouds
 
 void surface(inout Surface s) {
     float far = length(seen), depth = paint.a * 5.0 - 1.0, river = paint.r, open = paint.g, wild = paint.b;
@@ -14,16 +16,22 @@ void surface(inout Surface s) {
     vec2 b = texture(noise, runs ? run * vec2(0.11, 0.16) : place.zx * 0.17 - seconds * vec2(0.024, 0.015)).ba - 0.5;
     vec2 c = texture(noise, runs ? run * vec2(0.31, 0.52) + b * 0.2 : place.xz * 0.57 + seconds * vec2(-0.05, 0.043)).gr - 0.5;
     float ruffled = mix(0.35 + 1.1 * band(0.35, 0.75, gust), 0.7 + 1.5 * wild, river);
-    vec2 slope = (a * 0.05 + b * 0.08 * band(90.0, 8.0, far) + c * 0.10 * band(40.0, 4.0, far)) * ruffled;
+    vec2 slope = (a * 0.05 + b * 0.08 * band(90.0, 8.0, far) + c * 0.10 * band(40.0, 4.0, far)) * (ruffled * (1.0 - 0.93 * glass.x));
     vec3 n = normalize(vec3(slope.x, 1.0, slope.y));
-    float turned = 1.0 - max(dot(n, -sight), 0.0), mirror = 0.02 + 0.90 * pow(turned, 5.0);
+    float turned = 1.0 - max(dot(n, -sight), 0.0), mirror = mix(0.02 + 0.90 * pow(turned, 5.0), 0.06 + 0.92 * pow(turned, 2.6), glass.x);
 
     vec3 back = reflect(sight, n);
     back.y = abs(back.y);
     vec3 shore = mix(land.rgb * (sky_top.rgb + sky_rim.rgb + sun_light.rgb * 0.5), haze(back), 0.28);
-    vec3 mirrored = mix(shore, sky(back), band(land.w * 0.5, land.w * 1.2, back.y));
-    vec4 there = across(back, 90.0);                           // firs and mountains stand on their heads in it
-    mirrored = mix(mirrored, there.rgb, there.a * 0.95);
+    vec3 above = sky(back);
+#if HAS_painted                                                // as `sky` paints them, with less care
+    vec4 heap = textureLod(painted, vec2(atan(back.x, back.z) / 6.2831853 + 0.5 + seconds / 3600.0, min(acos(back.y) / 1.5707963, 0.998)), 0.0);
+    vec3 cloud = mix(sky_rim.rgb, sky_top.rgb, 0.45) * (0.62 + 0.40 * heap.b) + sun_light.rgb * (0.22 * heap.b);
+    above = mix(above, mix(cloud, haze(back), exp(-back.y * 7.0) * 0.8), band(0.40, 0.62, heap.a) * band(0.0, 0.06, back.y));
+#endif
+    vec3 mirrored = mix(shore, above, band(land.w * 0.5, land.w * 1.2, back.y));
+    vec4 there = across(back, mix(90.0, 9000.0, glass.x));     // firs and mountains stand on their heads in it
+    mirrored = mix(mirrored, there.rgb, there.a * 0.95) * mix(vec3(1.0), vec3(0.76, 0.92, 0.97), glass.x);
 
     float sun = sunlit(n), thick = max(depth, 0.0) * (0.5 + 0.5 / max(-sight.y, 0.25)) + open * 3.0;
     float hidden = 1.0 - exp(-thick * deep.w);

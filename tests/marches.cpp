@@ -86,3 +86,21 @@ TEST_F(Marched, TreesAndLandmarksLeaveRoom) {
   }
   for (size_t i = places.first_landmark; i < places.rows.size(); ++i) EXPECT_GE(Marches::road_distance(local(places.rows[i].foot)), 7) << places.rows[i].form;
 }
+
+TEST_F(Marched, OneWalksOutOverTheSeaOnEachLanding) {
+  World& w = world();
+  int landings = 0;
+  for (const Built& b : marches::landings(w.ground.marches, marches::Book(ProgramFiles()))) {
+    if (b.form != std::string_view("landing")) continue;
+    ++landings;
+    const double end = b.foot.x + b.size.x / 2 - 1, beach = b.foot.x - b.size.x / 2 - 6;
+    Body body{.position = {beach, w.ground.height_at(beach, b.foot.z) + 0.3, b.foot.z}};
+    for (int step = 0; step < 600 && body.position.x < end; ++step) {
+      body.velocity = {5, body.on_floor ? 0 : body.velocity.y - 27 / 60.0, 0};
+      w.solids.slide(body, 1 / 60.0);
+    }
+    EXPECT_GE(body.position.x, end);
+    EXPECT_NEAR(body.position.y, b.foot.y + b.size.y, 0.1);
+  }
+  EXPECT_EQ(landings, 2);
+}

@@ -175,6 +175,31 @@ void Places::fence() {
   }
 }
 
+// ---- the sea
+
+std::vector<Built> landings(const Marches& land, const Book& book) {
+  constexpr double DECK = WATER_Y + 0.85, DEEP = 2.2, WIDE = 2.2;  // its planks, how far its body goes down, and across
+  struct Landing { double z, run; bool hut; };
+  std::vector<Built> rows;
+  const auto boat = [&](dvec2 p, double turn) {
+    const Size s = book.size("ex_boat", {2.9, 0.85, 1.6});
+    const double bed = land.height(p.x, p.y);
+    rows.push_back({"ex_boat", {p.x, std::max(bed, WATER_Y - 0.25) - 0.5, p.y}, turn, {2 * s.half_x, 1.7, 2 * s.half_z}});
+  };
+  for (const Landing& l : {Landing{226, 17, true}, {294, 11, false}}) {
+    dvec2 foot = Marches::CENTER + dvec2(310, l.z);
+    while (land.height(foot.x, foot.y) > DECK) foot.x += 0.5;
+    const double end = foot.x + l.run;
+    rows.push_back({"landing", {(foot.x + end) / 2 - 0.5, DECK - DEEP, foot.y}, 0, {l.run + 1, DEEP, WIDE}, Built::BOX, 0});
+    const double lamp = foot.x - 1.5;
+    rows.push_back({"ex_lamp", {lamp, land.height(lamp, foot.y + 1.9), foot.y + 1.9}, 0, {0.3, 3.2, 0.3}});
+    boat({end - 4, foot.y - 2.3}, 0.06);
+    boat({foot.x + 0.6, foot.y + 9}, 0.3);
+    if (l.hut) rows.push_back({"hut", {end + 0.9, DECK - 1.25, foot.y}, -PI / 2, {2.6, 4.2, 2.2}});
+  }
+  return rows;
+}
+
 // ---- the road from the Valley
 
 std::vector<Built> along_the_passage(const Ground& ground, const Book& book) {
@@ -216,6 +241,7 @@ void build(Solids& solids, const Ground& ground, const ProgramFiles& files) {
   const std::vector<Built> trees = places.trees();
   Built::raise(solids, places.rows);
   Built::raise(solids, trees);
+  Built::raise(solids, landings(ground.marches, places.book));
   const auto many = [&](size_t from, auto which) { return std::count_if(places.rows.begin() + i64(from), places.rows.end(), which); };
   say("MIORITIC landmarks %d", many(places.first_landmark, [](const Built& b) { return *b.form != 0; }));
   say("MARCHES terrain ready: 1088 x 1088m, %d landmarks, %d trees", many(0, [](const Built& b) { return b.body != Built::NONE; }), trees.size());

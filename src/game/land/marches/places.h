@@ -61,6 +61,8 @@ class Places {
 
 /// All of it, solid.
 void build(Solids& solids, const Ground& ground, const ProgramFiles& files);
+/// Where the fishermen of Marea de Sticlă land: boats, lamps, a hut, and "landing", the planks on which one walks out over the water.
+std::vector<Built> landings(const Marches& land, const Book& book);
 /// Beside the road from the Valley: its gate, crosses and boundary stones, oaks, two sheepfolds.
 std::vector<Built> along_the_passage(const Ground& ground, const Book& book);
 }  // namespace marches

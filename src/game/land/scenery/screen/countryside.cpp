@@ -5,13 +5,16 @@
 #include "game/land/ground/world.h"
 #include "game/land/passage/road.h"
 #include "game/land/scenery/screen/forms.h"
+#include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/sea.h"
 #include "game/land/scenery/screen/woods.h"
 
 using namespace draw;
 using marches::DEEP_FOREST;
 
-Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& woods) : scene(scene), places(std::make_shared<std::optional<marches::Places>>()), all(scene.add()) {
+Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& woods)
+    : scene(scene), places(std::make_shared<std::optional<marches::Places>>()), all(scene.add()), late(scene.art, all, false, 270) {
   const Ground& ground = world.ground;
   work.then([this, &scene, &ground] { places->emplace(ground.marches, scene.art.files); });
   for (const Marches::Fort& f : Marches::FORTS)
@@ -32,6 +35,7 @@ Countryside::Countryside(Work& work, Scene& scene, const World& world, Woods& wo
     for (Piece& p : forms::show_built(this->scene, others, [this](std::string_view name) { return form(name); })) keep(std::move(p), 270);
   });
   work.then([=, this, &ground] { sow(ground, **places); });
+  work.then([=, this, &ground] { furnish_shore(ground.marches, (*places)->book); });
   work.then([this, &ground] { let_mist_rise(ground.marches); });
 }
 
@@ -57,6 +61,7 @@ void Countryside::put_up(const Ground& ground, const marches::Places& places) {
   };
   sort(places.rows);
   sort(marches::along_the_passage(ground, places.book));
+  sort(marches::landings(ground.marches, places.book));
   const dvec2 gate = dvec2(-310, 298) + Marches::CENTER;
   low.push_back({"mi_poarta", {gate.x, ground.height_at(gate.x, gate.y), gate.y}, 0, dvec3(1), Built::NONE, 0.85});
   for (const auto& [rows, until] : {std::pair(&tall, 380.0), {&low, 230.0}})
@@ -128,8 +133,10 @@ void Countryside::sow(const Ground& ground, const marches::Places& places) {
     const dvec2 p = spots[i];
     const dvec2 at = p + Marches::CENTER;
     const double y = ground.land_at(at.x, at.y);
-    if (y < -0.25 || y > 78 || Marches::road_distance(p) < 4.8 || places.blocked(p, 0.35) || length(p - Marches::VILLAGE) < 29) continue;
-    const Plant plant = p.x > 265 && y < 4.5 ? REED : length(p - DEEP_FOREST) < 205 || (i >= beside_passage && random.real() < 0.18) ? FERN : FLOWERS;
+    const bool dry = y > WATER_Y + 0.4;
+    if (y < WATER_Y - 0.7 || (dry && marches::sand(at, y) > 0.4)) continue;
+    if (y > 78 || Marches::road_distance(p) < 4.8 || places.blocked(p, 0.35) || length(p - Marches::VILLAGE) < 29) continue;
+    const Plant plant = !dry ? REED : length(p - DEEP_FOREST) < 205 || (i >= beside_passage && random.real() < 0.18) ? FERN : FLOWERS;
     if (plant == FLOWERS && y > 55 && random.real() > 0.15) continue;
     const double size = plant == FLOWERS ? random.real(0.35, 0.78) : random.real(0.65, 1.25), turn = random.real(0, TAU), shade = random.real(0.86, 1.08), blue = random.real(0.88, 1.02);
     grown[plant].push_back(Copy(placed({at.x, y - 0.05, at.y}, turn, size), Color(shade, shade, blue * shade), vec4(float(turn), 0, 0, 0.3f)));
@@ -145,6 +152,16 @@ void Countryside::sow(const Ground& ground, const marches::Places& places) {
     }
   }
   say("MIORITIC meadow clumps %d in %d batches", grown[0].size() + grown[1].size() + grown[2].size(), batches);
+}
+
+void Countryside::furnish_shore(const Marches& land, const marches::Book& book) {
+  const std::vector<Built> landings = marches::landings(land, book);
+  for (Piece& p : lay_planks(scene, landings)) keep(std::move(p), 230);
+  for (const Built& b : landings) if (b.form == std::string_view("hut")) late.one("world/camp", placed(b.foot, b.turn, 1), "hut");
+  for (Piece& p : grow_reeds(scene, land, landings)) {
+    p.hang_on(all);
+    meadows.push_back({std::move(p), 170});
+  }
 }
 
 void Countryside::let_mist_rise(const Marches& land) {

@@ -237,7 +237,9 @@ void lay_marches(Work& work, Scene& scene, const World& world, Piece& to) {
     });
     work.then([&, marches] {
       to = scene.add();
-      marches->lay(work, scene.art, terrain(work, scene.art), to, 0, [](double, double) { return true; });
+      Material look = terrain(work, scene.art);
+      look.set({"beach", marches::BEACH});
+      marches->lay(work, scene.art, look, to, 0, [](double, double) { return true; });
       work.then([marches] {});  // it is needed until then
     });
   });

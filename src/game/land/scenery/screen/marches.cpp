@@ -1,4 +1,5 @@
 #include "game/land/scenery/screen/marches.h"
+#include "engine/draw/art.h"
 
 namespace {
 /// The light about a fort or a gate. Colours change those of the hour and keep their strength.
@@ -14,7 +15,7 @@ struct Light {
 const Light LIGHTS[] = {
     {{-190, 210}, 120, 230, {1.10f, 1.00f, 0.80f}, {1.30f, 1.10f, 0.80f}, 0.0016, 0.25},                      // Câmpiile de Sânziene: gold
     {{-260, -120}, 130, 230, {0.80f, 0.92f, 0.66f}, {0.80f, 1.14f, 0.92f}, 0.0060, 0, 0.022, 1},               // Codrul Fără Somn: mist at all hours
-    {{300, 210}, 130, 250, {1.02f, 1.04f, 1.06f}, {0.90f, 1.08f, 1.20f}, 0.0026, 0, 0, 0, 0.82},               // Marea de Sticlă: flat and silver
+    {{300, 210}, 130, 250, {1.08f, 1.08f, 1.08f}, {1.02f, 1.24f, 1.44f}, 0.0012, 0, 0, 0, 0.98},               // Marea de Sticlă: flat and bright
     {{90, 40}, 90, 190, {1.16f, 0.86f, 0.56f}, {1.65f, 0.95f, 0.50f}, 0.0034, 0.45},                           // Dealurile de Aramă: dust in a low sun
     {{170, -320}, 140, 260, {0.92f, 1.00f, 1.16f}, {0.80f, 1.04f, 1.36f}, 0.0012, 0, 0, 0, 0.90},              // Munții Solomonarilor: thin and blue
     {{-20, -160}, 50, 110, {1.10f, 0.62f, 0.74f}, {1.20f, 0.84f, 1.40f}, 0.0040, 0.90, 0.006},                 // Castelul Amurgului: the sun never quite sets
@@ -24,6 +25,11 @@ const Light LIGHTS[] = {
 };
 float strength(vec3 light) { return dot(light, vec3(0.25f, 0.65f, 0.10f)); }
 }  // namespace
+
+double marches::sand(dvec2 at, double height) {
+  const vec4 fine = draw::noise_at(vec2(at) * 0.09f), wide = draw::noise_at(vec2(at.y, at.x) * 0.017f);  // the same patches as in shaders/terrain.glsl
+  return smoothstep(BEACH.x, BEACH.y, at.x) * smoothstep(0.5, -0.5, height - BEACH.z + 7 * (wide.y - 0.5) + 2 * (fine.z - 0.5));
+}
 
 draw::Air marches::air(const draw::Air& open, dvec2 local, double height, double snow) {
   draw::Air a = open;

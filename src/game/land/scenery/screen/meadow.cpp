@@ -22,7 +22,7 @@ double marches_thickness(const Marches& marches, double x, double z) {
   for (const dvec2 aside : {dvec2(1, 0), dvec2(-1, 0), dvec2(0, 1), dvec2(0, -1)})
     if (std::abs(marches.height(x + aside.x, z + aside.y) - h) > STEEPEST) return 0;
   const double woods = 1 - smoothstep(120, 205, length(local - dvec2(-260, -100))), alpine = smoothstep(48, 80, h);
-  return (1 - 0.45 * woods) * (1 - 0.9 * alpine);
+  return (1 - 0.45 * woods) * (1 - 0.9 * alpine) * (1 - marches::sand({x, z}, h));
 }
 
 /// What the ground offers, and the colour that it has itself.
@@ -37,6 +37,7 @@ struct Soil {
     if (Marches::contains(x, z)) {
       const marches::Soil soil = marches::soil(dvec2(x, z) - Marches::CENTER, g.marches.height(x, z));
       marsh = soil.copper, frost = soil.snow, wooded = soil.wood, blight = soil.pale;
+      trodden = 0.85 * marches::by_the_sea(dvec2(x, z) - Marches::CENTER);
     }
     // The same patches as in shaders/terrain.glsl.
     const vec4 wide = noise_at(vec2(z, x) * 0.017), vast = noise_at(vec2(x, z) * 0.0031);
@@ -50,6 +51,10 @@ struct Soil {
     colour = colour.toward(Color(1.50, 0.95, 0.42) * bright(), 0.55 * marsh);
     colour = colour.toward(Color(1.05, 0.98, 0.88) * bright(), 0.8 * blight);
     colour = colour.toward({0.41, 0.47, 0.56}, smoothstep(0.35, 0.75, frost * 1.1));
+    if (Marches::contains(x, z)) {  // the sea keeps it fresh
+      const double sea = marches::by_the_sea(dvec2(x, z) - Marches::CENTER);
+      ripe *= 1 - 0.85 * sea, moist = std::max(moist, 0.7 * sea);
+    }
   }
 };
 

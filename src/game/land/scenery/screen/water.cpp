@@ -114,7 +114,28 @@ void lay_water(Work& work, Scene& scene, const World& world, Pieces& to) {
   work.then([&] { to.push_back(lay_foam(scene, world)); });
 }
 
+/// No wind reaches the Sea of Glass, and it goes on to where the sky begins.
 void flood_marches(Work& work, Thing marches, const World& world) {
   const std::vector<float>& heights = world.ground.marches.heights;
-  if (marches && !heights.empty()) flood(work, marches, Material("water"), heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF), [](dvec2) { return Wave{}; }, [](dvec2) { return true; });
+  if (!marches || heights.empty()) return;
+  const Material glass("water", {{"deep", vec4(0.014f, 0.078f, 0.094f, 0.30f)}, {"land", vec4(0.10f, 0.12f, 0.10f, 0.03f)}, {"glass", vec4(1)},
+                                 {"painted", marches.scene()->art.picture("assets/world/clouds.png", REPEATS)}});
+  flood(work, marches, glass, heights, Marches::SIDE, Marches::CENTER - dvec2(Marches::HALF), [](dvec2) { return Wave{}; }, [](dvec2) { return true; });
+  work.then([marches, glass]() mutable {
+    constexpr double FAR = 4000, COAST = 330, BED = -9;  // metres; where the southern rim meets the sea
+    const dvec2 end = Marches::CENTER + Marches::HALF, out = end + FAR;
+    const auto sheets = [&](double y, Color c) {
+      Mesh m;
+      const std::pair<dvec2, dvec2> parts[] = {{{end.x, Marches::CENTER.y - Marches::HALF}, out}, {{Marches::CENTER.x + COAST, end.y}, {end.x, out.y}}};
+      for (const auto& [from, to] : parts) {
+        const u32 first = u32(m.corners.size());
+        for (const dvec2 p : {from, dvec2(from.x, to.y), to, dvec2(to.x, from.y)}) m.add({p.x, y, p.y}, {0, 1, 0}, {}, c, 1);
+        m.quad(first, first + 1, first + 2, first + 3);
+      }
+      return m;
+    };
+    Art& art = marches.scene()->art;
+    marches.add(art.shape(sheets(BED, {0.02, 0.04, 0.04}), Material("plain shadowless"), "ground", false));  // mist ends on what is solid
+    marches.add(art.shape(sheets(WATER_Y, {0, 0, 0}), glass, "water", false));
+  });
 }

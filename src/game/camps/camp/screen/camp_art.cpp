@@ -2,6 +2,9 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/files/program.h"
+#include "game/land/scenery/screen/camps.h"
+#include "game/land/scenery/screen/place.h"
+#include "game/land/scenery/screen/plants.h"
 
 using draw::Material;
 
@@ -46,6 +49,22 @@ draw::ShapePtr neon_gate(draw::Art& art) {
     return h.shape(art, neon_matter(), "camp neon gate");
   });
 }
+/// What one sees between the last trunks.
+draw::ShapePtr wood_behind(draw::Art& art) {
+  constexpr int STEPS = 90;
+  constexpr float FAR = 74;
+  Random dice(7714);
+  draw::Mesh m;
+  for (int i = 0; i <= STEPS; ++i) {
+    const double way = i * TAU / STEPS;
+    const vec3 out(float(std::sin(way)), 0, float(std::cos(way)));
+    const double high = dice.real(5, 10);
+    m.add(out * FAR, -out, {}, Color(0.050, 0.078, 0.034));
+    m.add(out * FAR + vec3(0, float(high), 0), -out, {}, Color(0.090, 0.140, 0.061));
+    if (const u32 n = u32(i) * 2; i > 0) m.quad(n - 2, n - 1, n + 1, n);
+  }
+  return art.shape(std::move(m), Material("plain unlit two_sided shadowless"));
+}
 /// A band of light that lies on the ground.
 draw::ShapePtr band(draw::Art& art, const char* name, double inner, double outer) {
   return art.once(name, [=](draw::Art& art) { return art.shape(forms::turned({{float(outer), 0}, {float(inner), 0}}, 48)); });
@@ -67,6 +86,8 @@ CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool lig
   for (const char* name : GROUND) scene.art.files.bring(picture_file(name));
   step();
   mark_edge(edge > 0, light);
+  pitch_tents(light);
+  grow_wood(light);
   raise_walls(layout);
   for (const ::Piece& p : layout) {
     if (p.what == "d") dress(p);
@@ -90,7 +111,7 @@ void CampArt::lay_ground() {
   const draw::ShapePtr& plain = scene.art.once("camp ground", [](draw::Art& art) { return art.shape(draw::plane(vec2(ALL))); });
   const Material& trodden = scene.art.alike("trodden", {{"earth", picture(GROUND[0], draw::COLOUR | draw::REPEATS)}, {"earth_bumps", picture(GROUND[1], draw::REPEATS)},
                                                         {"grass", picture(GROUND[2], draw::COLOUR | draw::REPEATS)}, {"grass_bumps", picture(GROUND[3], draw::REPEATS)},
-                                                        {"plot", vec4(float(raid::SIDE / 2), ALL / 2, 3, 0)}});
+                                                        {"plot", vec4(float(raid::SIDE / 2), ALL / 2, 1.9f, float(raid::HEART.y))}});
   plot.add(plain, trodden, {0, 0.02f, 0}).shadow(draw::Shadow::NONE);
 }
 
@@ -131,6 +152,58 @@ void CampArt::mark_edge(bool neon, bool light) {
   for (const float x : {-4.2f, 4.2f}) {
     put(neon ? "cyber/cp_lamp" : "village/v_lantern", {x, 0, -18.8f}, 0, neon ? 1 : 0.75);
     lamp({x, neon ? 2.f : 1.4f, -18.8f}, neon, 9);
+  }
+}
+
+/// Behind the clearing's first trees the wood goes on, with bushes between the trunks.
+void CampArt::grow_wood(bool light) {
+  Random dice(7712);
+  const auto ring = [&](int count, double from, double to, double least, double most, auto stand) {
+    for (int i = 0; i < count; ++i) {
+      const double way = (i + dice.real(-0.4, 0.4)) * TAU / count, far = dice.real(from, to), turn = dice.real(0, TAU), size = dice.real(least, most);
+      stand(i, draw::Copy(forms::at({float(std::cos(way) * far), 0, float(std::sin(way) * far)}, turn, vec3(float(size))), {}, vec4(float(turn), 0, 0, 0)));
+    }
+  };
+  ring(light ? 24 : 64, 48, 66, 0.8, 1.25, [&](int i, draw::Copy c) {
+    arrivals.put(i % 3 == 1 ? "marches/ex_oak_far" : "marches/ex_pine_far", {c}, draw::Shadow::NONE);
+  });
+  wood.push_back(scene.add(scene.art.once("camp wood", wood_behind), {}));
+  wood.back().hang_on(plot);
+  if (light) return;
+  ring(110, 42, 64, 1.8, 3.4, [&](int, draw::Copy c) { arrivals.put("world/under", {c}, draw::Shadow::NONE, "hazel"); });
+  sow_grass();
+}
+
+void CampArt::sow_grass() {
+  Random dice(7713);
+  constexpr int TUFTS = 2600;
+  constexpr double REACH = 33;
+  std::vector<draw::Copy> tufts;
+  for (int i = 0; i < TUFTS; ++i) {
+    const double x = dice.real(-REACH, REACH), z = dice.real(-REACH, REACH), chance = dice.real();
+    const double turn = dice.real(0, TAU), size = dice.real(0.7, 1.3), shade = dice.real(0.8, 1.1);
+    const double out = std::max(std::abs(x), std::abs(z)) - BORDER;
+    const bool trodden = std::abs(x) < 4 || length(dvec2(x, z) - raid::HEART) < 8 || std::abs(out - 2.6) < 1.9;
+    if (trodden || (out < 0 && chance > 0.3)) continue;
+    const mat4 at = forms::at({float(x), 0.01f, float(z)}, turn, vec3(1, out < 0 ? 0.5f : 1, 1) * float(size));
+    tufts.push_back(draw::Copy(at, Color(0.125, 0.150, 0.042) * shade, vec4(0.060f, 0.078f, 0.020f, 0)));
+  }
+  const draw::ShapePtr& blades = scene.art.once("camp grass", [](draw::Art& art) { return meadow::shape_of(art, meadow::BLADES); });
+  for (draw::Piece& p : by_square(scene, blades, tufts, 22, scene.art.alike("grass", {{"fade", vec2(34, 46)}}))) {
+    p.shadow(draw::Shadow::NONE);
+    p.hang_on(plot);
+    wood.push_back(std::move(p));
+  }
+}
+
+void CampArt::pitch_tents(bool light) {
+  for (const Built& b : raid::tents(dvec3(0))) {
+    const bool tall = b.size.y > 1.5;  // low things lie in the wood's shade
+    if (light && b.form == std::string_view("kettle")) continue;
+    arrivals.put("world/camp", {draw::Copy(forms::at(vec3(b.foot), b.turn, vec3(float(b.scale))))}, tall ? draw::Shadow::CASTS : draw::Shadow::NONE, b.form);
+    if (b.form != std::string_view("fire")) continue;
+    plot.lamp(vec3(b.foot) + vec3(0, 0.8f, 0), Color(4.6, 1.75, 0.5), 9);
+    if (!light) burn(scene, vec3(b.foot), plot);
   }
 }
 

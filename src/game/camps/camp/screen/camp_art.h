@@ -21,12 +21,16 @@ class CampArt {
   void lay_ground();
   void raise_walls(const Layout& layout);
   void mark_edge(bool neon, bool light);
+  void pitch_tents(bool light);
+  void grow_wood(bool light);
+  void sow_grass();  // where few walk
   void dress(const ::Piece& p);
   void put(const std::string& model, vec3 at, double turn = 0, double size = 1) { arrivals.put(model, {draw::Copy(forms::at(at, turn, vec3(float(size))), {}, vec4(float(turn), 0, 0, 0))}); }
   void lamp(vec3 at, bool neon, double reach);
 
   draw::Scene& scene;
   draw::Piece plot;
+  std::vector<draw::Piece> wood;      // what of it comes with no model
   bool laid = false;                       // the ground: a browser may have to fetch its pictures
   Arrivals arrivals;
 };

@@ -13,10 +13,10 @@ inline int footprint(double x, double z) {
 }
 /// The one on which somebody fights who stands there, or -1.
 inline int slot_at(const dvec3& at) { return std::abs(at.y - FLOOR) < 15 ? footprint(at.x, at.z) : -1; }
-/// The level ground of every plot.
-inline void build(Solids& solids) {
-  for (int i = 0; i < SLOTS; ++i) solids.add_box(origin(i) - dvec3(0, 0.5, 0), upright(0), {2 * HALF, 1, 2 * HALF});
-}
+/// What stands round every camp, outside the ground that is fought over: pieces of `assets/world/camp.glb`.
+std::vector<Built> tents(dvec3 origin);
+/// The level ground of every plot, with its tents.
+void build(Solids& solids);
 
 // ---- a camp, about its plot's middle: x and z in metres
 constexpr double SIDE = 40;                      // it lies within

@@ -11,8 +11,8 @@ std::string Arrivals::file_of(const std::string& model) const {
   return light && art.files.exists(low) ? low : file + ".glb";
 }
 
-void Arrivals::put(const std::string& model, std::vector<Copy> copies, Shadow shadow) {
-  auto& all = crowds[{file_of(model), shadow}];
+void Arrivals::put(const std::string& model, std::vector<Copy> copies, Shadow shadow, const char* part) {
+  auto& all = crowds[{file_of(model), part, shadow}];
   all.insert(all.end(), copies.begin(), copies.end());
 }
 
@@ -36,11 +36,12 @@ bool Arrivals::step() {
     return bool(model);
   });
   came += std::erase_if(crowds, [this](const auto& crowd) {
-    const ModelPtr model = art.soon(crowd.first.first);
+    const auto& [file, part, shadow] = crowd.first;
+    const ModelPtr model = art.soon(file);
     if (!model) return false;
-    Thing t = place.add(model->shape());  // other pieces of a file move, or stand for it afar
+    Thing t = place.add(model->shape(part));  // other pieces of a file move, or stand for it afar
     t.copies(crowd.second);
-    t.shadow(crowd.first.second);
+    t.shadow(shadow);
     t.range(0, seen, 6);
     return true;
   });

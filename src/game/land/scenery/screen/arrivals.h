@@ -7,7 +7,7 @@ class Arrivals {
  public:
   /// `light`: for phones and browsers, with lighter copies of what has some; `seen`: metres from the eye.
   Arrivals(draw::Art& art, draw::Thing place, bool light, double seen = 80) : art(art), place(place), light(light), seen(seen) {}
-  void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS);
+  void put(const std::string& model, std::vector<draw::Copy> copies, draw::Shadow shadow = draw::Shadow::CASTS, const char* part = "");
   void put(const Prop& p, draw::Shadow shadow = draw::Shadow::CASTS);
   /// One that moves or goes; `part`: that piece of its file alone.
   draw::Thing one(const std::string& model, const mat4& at, const char* part = "");
@@ -22,5 +22,5 @@ class Arrivals {
   bool light;
   double seen;
   std::vector<Single> singles;
-  std::map<std::pair<std::string, draw::Shadow>, std::vector<draw::Copy>> crowds;
+  std::map<std::tuple<std::string, std::string, draw::Shadow>, std::vector<draw::Copy>> crowds;
 };

@@ -8,6 +8,9 @@ constexpr double HEARTH_R = 4;  // metres that are trodden round one
 /// Metres from the nearest road, or from the trodden ground round a camp's hearth; below 0 on that.
 double trodden_distance(double x, double z);
 
+/// Smoke and flames over a camp's fire. They hang on it where one is given.
+std::array<draw::Thing, 2> burn(draw::Scene& scene, vec3 fire, draw::Thing on = {});
+
 class Camps {
  public:
   Camps(Work& work, draw::Scene& scene, const World& world);

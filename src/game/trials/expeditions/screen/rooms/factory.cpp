@@ -77,7 +77,8 @@ void steam(Interior& in, vec3 from, vec3 way, int count = 10) {
 }  // namespace
 
 void furnish_factory(Interior& in) {
-  in.looks["floor"] = in.masonry({0.62, 0.54, 0.44}, {3, 3}, 0.5);
+  const std::string concrete = "assets/world/textures/concrete_";
+  in.looks["floor"] = Material("workfloor", {{"color", in.art.picture(concrete + "diff.jpg")}, {"bumps", in.art.picture(concrete + "nor.jpg", REPEATS)}});
   in.looks["wall"] = in.worn("plaster", {0.42, 0.31, 0.20}, 4, 0.7, 0.1);
   in.looks["plate"] = in.worn("plaster", {0.20, 0.15, 0.11}, 3, 0.5, 0.4);
   in.looks["iron"] = Material("plain", {{"tint", forms::light(0x2c2622)}, {"matter", vec4(0.5f, 0.8f, 0.5f, 0)}});

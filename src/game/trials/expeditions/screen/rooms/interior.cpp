@@ -35,7 +35,7 @@ struct Theme {
   std::vector<const char*> textures;  // that it wears
 };
 const Theme THEMES[] = {  // in the order of EXPEDITIONS
-    {furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster"}}, {furnish_citadel, {"weave"}},
+    {furnish_subnet, {"concrete", "plaster"}}, {furnish_factory, {"plaster", "concrete"}}, {furnish_citadel, {"weave"}},
     {furnish_sanctuary, {"leafy_grass", "rocky_trail"}}, {furnish_school, {}}, {furnish_temple, {"bark", "leafy_grass"}}};
 std::string texture(const char* name, const char* what) { return phrase("assets/world/textures/%s_%s.jpg", name, what); }
 }  // namespace

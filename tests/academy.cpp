@@ -131,7 +131,7 @@ TEST(Academy, AStandingOutlastsItsPlayersAndTellsNewNodes) {
   Standings& standings = v.main.services.need<Standings>();
   standings.earns = [](const Standing& s) { return s.solved.empty() ? std::vector<std::string>() : std::vector<std::string>{"core", "web.first"}; };
   std::vector<std::string> told;
-  standings.earned.add(0, [&](Player& p, const std::string& node) { told.push_back(p.account + " " + node); });
+  standings.earned.add([&](Player& p, const std::string& node) { told.push_back(p.account + " " + node); });
   Player& ana = v.comes("ana");
   for (const char* slug : {"a", "b"}) EXPECT_TRUE(v.ends(standings.change("ana", [slug](Standing& s) { s.solved.push_back(slug); })));
   EXPECT_EQ(told, (std::vector<std::string>{"ana core", "ana web.first"}));

@@ -187,7 +187,7 @@ TEST(Accounts, CharactersAreSetAsideAndPruned) {
   EXPECT_TRUE(broken.take().damaged && b.accounts.has_character("ana", 1));
 
   std::string forgotten;
-  b.accounts.forgotten.add(0, [&](const std::string& character) { forgotten += character + " "; });
+  b.accounts.forgotten.add([&](const std::string& character) { forgotten += character + " "; });
   EXPECT_TRUE(b.end(b.accounts.delete_character("ana", 2)));
   EXPECT_EQ(forgotten, "ana#2 ");
   EXPECT_FALSE(b.accounts.has_character("ana", 2));

@@ -76,7 +76,7 @@ TEST(Numbers, FeaturesChangeThemOneAfterAnother) {
   EXPECT_EQ(had - p.hp, 32);  // to the nearest
 
   EXPECT_FALSE(has_perk(p, "alchimist"));
-  meadow.main.services.need<Perks>().granted.add(0, [](const Player&, std::string_view perk) { return perk == "alchimist"; });
+  meadow.main.services.need<Perks>().granted.add([](const Player&, std::string_view perk) { return perk == "alchimist"; });
   EXPECT_TRUE(has_perk(p, "alchimist"));
   EXPECT_FALSE(has_perk(p, "rev1"));
 }

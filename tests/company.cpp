@@ -757,7 +757,7 @@ TEST(Company, TheArenaMatchesAndRatesItsFighters) {
   pass(4);
   ion.body->take_damage(100, &*ana.body);
   EXPECT_LT(ion.body->hp, ion.body->max_hp);
-  village.server.characters->leaving.add(0, [&](Player& p) {
+  village.server.characters->leaving.add([&](Player& p) {
     EXPECT_EQ(p.hp, p.max_hp);
     EXPECT_GT(distance(p.position(), ana.body->position()), arena::REACH);
   });

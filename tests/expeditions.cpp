@@ -60,7 +60,7 @@ TEST(Expeditions, FollowTheirRules) {
   Land land;
   Player& ana = land.come(0);
   bool duel = false;
-  land.main.fights->duels.add(0, [&](const Player&) { return duel; });
+  land.main.fights->duels.add([&](const Player&) { return duel; });
   const auto point = [](const Value& v) { return v.list().size() > 2 ? dvec3(v.list()[0].real(), v.list()[1].real(), v.list()[2].real()) : dvec3(v.list()[0].real(), subnet::FLOOR, v.list()[1].real()); };
   const auto list = [](const dvec3& at) { return Value(List{i64(at.x), at.y, i64(at.z)}); };  // as the cases write them
   const auto index = [](const Value& id) { return int(std::find_if(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), [&](const Expedition& e) { return e.id == id.text(); }) - EXPEDITIONS); };

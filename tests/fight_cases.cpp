@@ -105,7 +105,7 @@ TEST(FightCases, BlowsOnCharacters) {
   double more = 0;  // of each blow, by mutations
   meadow.main.services.need<Numbers>().factor(Number::TAKEN, Numbers::GENES, [&](const Player&) { return 1 + more; });
   meadow.main.fights->hurt.add(Fights::FEAST, [&](Player& p, Fighter*) { p.wounds->halved = halved; });
-  meadow.main.fights->hostile.add(0, [&](const Player&, const Player&) { return hostile; });
+  meadow.main.fights->hostile.add([&](const Player&, const Player&) { return hostile; });
   each("character.take_damage", [&](const Value& in, const Value& out) {
     const Value &who = in["character"], &blow = in["blow"], &from = blow["from"];
     if (out["end"].text() == "downed") return;  // in a duel

@@ -120,8 +120,8 @@ TEST(Market, PaysTheSellerWhereverHeIs) {
   Town town(folder);
   std::set<std::string> has;
   Perks& perks = town.server.services.need<Perks>();
-  perks.to_accounts.add(0, [&](std::string_view account, std::string_view perk) { return account == "ana" && has.contains(std::string(perk)); });
-  perks.granted.add(0, [&](const Player& p, std::string_view perk) { return perk == "negustor" && p.account == "ana" && has.contains("negustor"); });
+  perks.to_accounts.add([&](std::string_view account, std::string_view perk) { return account == "ana" && has.contains(std::string(perk)); });
+  perks.granted.add([&](const Player& p, std::string_view perk) { return perk == "negustor" && p.account == "ana" && has.contains("negustor"); });
   Trader ion(town, "ion");
   ion.body->yang = 1'000'000;
   const struct { std::set<std::string> has; bool here; i64 price, paid; } CASES[] = {
@@ -178,7 +178,7 @@ TEST(Market, AThingAndItsPriceAreThereOnceWhereverASaleIsCutShort) {
       const pid_t server = ::fork();
       if (!server) {
         Town town(folder);
-        town.server.services.need<Perks>().granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
+        town.server.services.need<Perks>().granted.add([](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
         Trader ana(town, "ana"), ion(town, "ion");
         for (Trader* t : {&ana, &ion}) {
           t->body->yang = 1000;
@@ -319,7 +319,7 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
     const pid_t server = ::fork();
     if (!server) {
       Town town(folder);
-      town.server.services.need<Perks>().granted.add(0, [](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
+      town.server.services.need<Perks>().granted.add([](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
       std::vector<std::unique_ptr<Trader>> traders;
       for (const std::string& name : PEOPLE_HERE) traders.push_back(std::make_unique<Trader>(town, name));
       if (!life) {

@@ -116,7 +116,7 @@ TEST(Closed, CopiesAreApart) {
   EXPECT_EQ(closed_at(meadow.main.world.ground, crypt.world(0, 0, 0)).kind, Closed::CRYPT);
 
   Player &a = meadow.fighter(), &b = meadow.fighter();
-  meadow.main.fights->hostile.add(0, [](const Player&, const Player&) { return true; });
+  meadow.main.fights->hostile.add([](const Player&, const Player&) { return true; });
   EXPECT_TRUE(meadow.main.fights->may_strike(a, b));
   for (Player* p : {&a, &b}) p->put(vec3(plot));
   EXPECT_FALSE(meadow.main.fights->may_strike(a, b)) << "no duels in a raid";

@@ -142,7 +142,7 @@ TEST(Company, AGameAtTheInnIsPlayedToItsEndWithTheWindowsButtons) {
     ASSERT_TRUE(h.in_world());
     (*h.server.players.begin()).put(h.server.world.ground.on_ground({float(inn::TABLES[0].x), 0, float(inn::TABLES[0].y) + 2}, 0.1));
     bool ends = false;
-    h.server.services.need<Tables>().finished.add(0, [&](const Tables::Result& r) { ends = r.game == game; });
+    h.server.services.need<Tables>().finished.add([&](const Tables::Result& r) { ends = r.game == game; });
     for (double t = 0; t < 3000 && !ends; t += 0.1) {
       h.server.deliver(), h.server.step(0.1), h.server.frame(0.1);
       h.screen->deliver(), h.screen->step(0.1), h.screen->frame(0.1, 0);

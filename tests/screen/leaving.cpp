@@ -13,7 +13,7 @@ TEST(Leaving, AsksCountsAndIsStoppedByAFight) {
     p.frame(2);
   };
   ASSERT_TRUE(p.in_world());
-  p.screen->quit_window->reasons.add(0, [] { return std::optional(QuitWindow::Reason{"Titanul e treaz chiar acum."}); });
+  p.screen->quit_window->reasons.add([] { return std::optional(QuitWindow::Reason{"Titanul e treaz chiar acum."}); });
   p.frame(60);
   const dvec3 before = p.screen->player->motion.body.position;
   close();

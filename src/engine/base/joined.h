@@ -5,14 +5,15 @@
 #include <utility>
 #include <vector>
 
-/// Kept in the order of their numbers; equal numbers in the order in which they joined. Who joins while they are being called
-/// waits until that is over.
+/// In the order in which they joined. Where somebody must come before or after others, whoever offers the list names its places in
+/// an enum, and they join with one of these; none is 0. Who joins while they are being called waits until that is over.
 template <class T> class Joined {
  public:
   void add(int order, T what, const char* by = __builtin_FILE()) {
     if (calls) waiting.push_back({order, std::move(what), by});
     else put({order, std::move(what), by});
   }
+  void add(T what, const char* by = __builtin_FILE()) { add(0, std::move(what), by); }
   /// Calls each of them.
   template <class... A> void operator()(A&&... a) const { each([&](const T& what) { what(a...); }); }
   /// The first answer that isn't empty.

@@ -12,8 +12,8 @@ void keep_camps(Main& main) {
   main.kept.keep<Herd>("ocol", Audience::OWNER);
   main.kept.keep<ReportsDue>("camp_reports");
   Mending& mending = main.services.need<Mending>();
-  mending.price.add(0, [](const Player& p) { return p.pockets.find<Herd>() ? beast_gear::repair_cost(*p.pockets.find<Herd>()) : 0; });
-  mending.mend.add(0, [](Player& p) { if (Herd* herd = p.pockets.find<Herd>()) beast_gear::repair(*herd); });
+  mending.price.add([](const Player& p) { return p.pockets.find<Herd>() ? beast_gear::repair_cost(*p.pockets.find<Herd>()) : 0; });
+  mending.mend.add([](Player& p) { if (Herd* herd = p.pockets.find<Herd>()) beast_gear::repair(*herd); });
 }
 void serve_camps(Main& main) {
   main.services.make<Herds>(main);

@@ -15,7 +15,7 @@ void keep_company(Main& main) {
   main.kept.keep<arena::Record>("arena");
   main.kept.keep<CalledFrom>("arena_from");
   main.kept.keep<Faction>("fac", Audience::OWNER);
-  main.services.need<Perks>().granted.add(0, [](const Player& p, std::string_view perk) {
+  main.services.need<Perks>().granted.add([](const Player& p, std::string_view perk) {
     const std::string faction = faction_of(p);
     return !faction.empty() && faction == perk;
   });

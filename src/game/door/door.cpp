@@ -27,8 +27,8 @@ std::string short_name(const std::string& name) { return cut(clean(name), 16); }
 }  // namespace
 
 Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
-  main.came.add(0, [this](Peer p) { came(p); });
-  main.gone.add(0, [this](Peer p) { left(p); });
+  main.came.add([this](Peer p) { came(p); });
+  main.gone.add([this](Peer p) { left(p); });
   Calls& calls = main.calls;
   calls.on<c_race>([this](Peer p, const c_race& m) { if (Guest* g = guest(p, Guest::WAITING); g && find_race(m.race)) g->want_race = m.race; });
   calls.on<c_class>([this](Peer p, const c_class& m) { if (Guest* g = guest(p, Guest::WAITING); g && find_class(m.k)) g->want_class = m.k; });

@@ -21,7 +21,9 @@ struct Fights {
   enum Worth { SEASON, FEAST, OUTPOSTS, FACTIONS };
   Joined<std::function<void(Player& killer, const vec3& at, i64& xp, i64& kreds)>> worth;
   Joined<std::function<void(Monster&, Player* by)>> monster_fell;            // after it was paid for
+  enum Fallen { DUEL = -1, MEMORY = 1 };                                     // DUEL: before a war that it decides is over; MEMORY: what is left of him
   Joined<std::function<void(Player&, Fighter* by)>> player_fell;
+  enum Counted { WEAPON = 1 };                                               // his own remembers it, once all tasks have counted it
   Joined<std::function<void(Player&, const Kind&)>> counted;                 // a kill that counts for him
   Joined<std::function<void(Player&)>> rose;                                 // he reached a new level
   Joined<std::function<std::optional<vec3>(const Player&)>> rises_at;        // where he comes back; else his land's own arrival

@@ -27,7 +27,7 @@ Main::Main(Arguments a, std::filesystem::path folder, ProgramFiles own)
   services.make<Deeds>();
   services.make<Rounds>(*this);
   for (const auto keep : {keep_people, keep_things, keep_tales, keep_company, keep_trials, keep_camps, keep_academy}) keep(*this);
-  fights->walls.add(0, [&ground = world.ground](const vec3& a, const vec3& b) { return ground.giants.apart(dvec3(a), dvec3(b), ground); });
+  fights->walls.add([&ground = world.ground](const vec3& a, const vec3& b) { return ground.giants.apart(dvec3(a), dvec3(b), ground); });
   calls.refused = [this, told = std::map<std::string, double>()](Peer from, const char* name, const char* why) mutable {
     constexpr double AGAIN = 60;  // seconds
     const double now = seconds_now();

@@ -61,6 +61,7 @@ class Main {
 
   // ---- those who are linked
   Calls calls;
+  enum Order { UNSAVED = -1 };                   // for `gone`: before his character is written down
   Joined<std::function<void(Peer)>> came, gone;  // who is told of them
   /// From now on it speaks and listens through these peers.
   void link(std::unique_ptr<Peers> peers);

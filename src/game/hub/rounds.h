@@ -3,7 +3,7 @@
 //   Rounds& rounds = main.services.need<Rounds>();
 //   rounds.owns(tasks);                         // steps them with every tick
 //   rounds.every(10, [this] { watch(); });      // ticks: six times a second
-//   rounds.ends.add(0, [this] { write(); });    // the server stops: what isn't on the disk yet goes there now
+//   rounds.ends.add([this] { write(); });    // the server stops: what isn't on the disk yet goes there now
 #pragma once
 #include "engine/base/joined.h"
 #include "engine/base/tasks.h"
@@ -12,13 +12,14 @@
 class Rounds {
  public:
   explicit Rounds(Main& main) : main(main) {}
+  enum Order { HEALS = 1 };                      // what gives life back, after all that takes it
   Joined<std::function<void(double dt)>> steps;  // each tick, once all bodies have moved
   Joined<std::function<void()>> ends;
-  void owns(Tasks& tasks) { steps.add(0, [&tasks](double dt) { tasks.step(dt); }); }
+  void owns(Tasks& tasks) { steps.add([&tasks](double dt) { tasks.step(dt); }); }
   /// Those with the same pace take turns, so that no tick has all the work.
   void every(i64 ticks, std::function<void()> act) {
     const i64 turn = i64(steps.size()) % ticks;
-    steps.add(0, [this, ticks, turn, act = std::move(act)](double) { if (main.tick % ticks == turn) act(); });
+    steps.add([this, ticks, turn, act = std::move(act)](double) { if (main.tick % ticks == turn) act(); });
   }
 
  private:

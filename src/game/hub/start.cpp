@@ -54,8 +54,8 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
   snapshots = &services.make<Snapshots>(*this);
   take_input(*this);
   take_fight_requests(*this);
-  fights->before_blow.add(0, [this](Player& p, Monster&, i64) { door->leave_stop(p, "Ai atacat."); });
-  fights->hurt.add(0, [this](Player& p, Fighter* by) { door->leave_stop(p, phrase("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
+  fights->before_blow.add([this](Player& p, Monster&, i64) { door->leave_stop(p, "Ai atacat."); });
+  fights->hurt.add([this](Player& p, Fighter* by) { door->leave_stop(p, phrase("Ai fost lovit%s.", by && !by->title().empty() ? " de " + by->title() : "")); });
   serve_things(*this);
   if (std::string damaged = services.need<Market>().damaged(); !damaged.empty()) return damaged;
   serve_tales(*this);
@@ -79,7 +79,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
     say("SERVER t=%.0f DIAG %s backs=%d back_m=%.2f worst_gap=%.2f jumps=%d rtt=%dms fps=%d%s at (%.1f, %.1f, %.1f)", clock, him->label, m.backs, m.back_m,
         m.worst_gap, m.snaps, m.rtt_ms, m.fps, m.mounted ? " mounted" : "", at.x, at.y, at.z);
   });
-  gone.add(100, [this](Peer peer) { rguard->forget(peer); snapshots->forget(peer); });
+  gone.add([this](Peer peer) { rguard->forget(peer); snapshots->forget(peer); });
   link(std::move(p));
   return {};
 }

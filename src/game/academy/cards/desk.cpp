@@ -40,13 +40,13 @@ i64 fresh(Main& main) { return i64(main.chance.draw()); }
 }  // namespace
 
 CardDesk::CardDesk(Main& m) : main(m) {
-  main.services.need<Loot>().finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials&) { drop(fallen, by); });
+  main.services.need<Loot>().finds.add(Loot::EXTRA, [this](const Monster& fallen, Player& by, Loot::Materials&) { drop(fallen, by); });
   Requests& requests = main.services.need<Requests>();
   requests.on("d77_root", [this](Player& p, i64) { return root(p); }, {.roles = {"d77_root"}, .more = 2.5});
-  requests.on("act", [this](Player& p, i64) { return act(p); }, {.turn = 5});
+  requests.on("act", [this](Player& p, i64) { return act(p); }, {.turn = Requests::CARDS});
   main.calls.on<c_card>([this](Peer from, const c_card& c) { if (Player* p = main.player(from); p && !p->dead) hear(*p, c); });
-  main.fights->rose.add(0, [this](Player& p) { give_pocket(p); });
-  main.characters->tried.add(0, [this](Player& p) { tried(p); });
+  main.fights->rose.add([this](Player& p) { give_pocket(p); });
+  main.characters->tried.add([this](Player& p) { tried(p); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
     if (p.is_bot()) return;
     cards::mirror(p);

@@ -27,5 +27,5 @@ Standing graph::demo(i64 now) {
 void graph::serve(Main& main) {
   Standings& standings = main.services.need<Standings>();
   standings.earns = earned;
-  standings.earned.add(0, [&main](Player& p, const std::string& id) { main.mention(p, phrase("Graful Academiei: nod nou - %s.", nodes()[size_t(find(id))].name)); });
+  standings.earned.add([&main](Player& p, const std::string& id) { main.mention(p, phrase("Graful Academiei: nod nou - %s.", nodes()[size_t(find(id))].name)); });
 }

@@ -25,7 +25,7 @@ Academy::Academy(Main& m) : main(m), standings(m.services.need<Standings>()), pl
   Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(120, [this] { recheck(); });
-  main.services.need<Powers>().looks.add(0, [this](Player& p) {
+  main.services.need<Powers>().looks.add([this](Player& p) {
     double& at = p.pockets.of<Visit>().graph_at;
     if (!platform.on() || main.clock - at <= GRAPH_RECHECK) return;
     at = main.clock;

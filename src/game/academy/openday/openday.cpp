@@ -9,7 +9,7 @@ AcademyInVillage::AcademyInVillage(Main& m)
     : main(m), realm(m.services.need<Realm>()), folk(m.args), hours(open_hours(folk.now())), was_live(live()), book(m, "openday.json"), posted(m, [this] { return told(); }) {
   book.share("openday", [this] { posted.tell_if_new(); });
   realm.on("openday", [this](const Fellow& who, const std::string&, const std::string&) { record(who); });
-  main.accounts->deleted.add(0, [this](const std::string& account) {
+  main.accounts->deleted.add([this](const std::string& account) {
     if (!book.closed() && std::erase_if(book.now.names, [&](const std::string& name) { return Accounts::key(name) == account; })) book.changed();
   });
   Rounds& rounds = main.services.need<Rounds>();

@@ -40,25 +40,25 @@ Powers::Powers(Main& m) : main(m), standings(m.services.need<Standings>()), real
   Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(GROUP_EVERY, [this] { for (const Player& p : main.players) if (groups::of(p) && has_perk(p, "net1")) show_group(p); });
-  main.services.need<Perks>().granted.add(0, [](const Player& p, std::string_view perk) {
+  main.services.need<Perks>().granted.add([](const Player& p, std::string_view perk) {
     const Own* own = p.pockets.find<Own>();
     return own && std::count(own->active.begin(), own->active.end(), perk) > 0;
   });
-  main.services.need<Perks>().to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return works(account, perk); });
+  main.services.need<Perks>().to_accounts.add([this](std::string_view account, std::string_view perk) { return works(account, perk); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (!p.account.empty()) tasks.run(follow(*this, {&p})); });
-  standings.known.add(0, [this](Player& p) {
+  standings.known.add([this](Player& p) {
     reckon(p, true);
     realm.report("powers", "changed", p.account);
   });
-  main.fights->rose.add(0, [this](Player& p) { reckon(p, false); });
-  main.fights->player_fell.add(100, [this](Player& p, Fighter* by) { fell(p, by); });
+  main.fights->rose.add([this](Player& p) { reckon(p, false); });
+  main.fights->player_fell.add(Fights::MEMORY, [this](Player& p, Fighter* by) { fell(p, by); });
   main.calls.on<c_power>([this](Peer from, const c_power& asks) {
     if (Player* p = main.player(from)) if (const std::string text = answer(*p, asks); !text.empty()) main.tell(*p, text);
   });
   main.calls.on<c_graph>([this](Peer from, const c_graph&) { if (Player* p = main.player(from)) tasks.run(open_graph(*this, {p})); });
   realm.on("powers", [this](const Fellow&, const std::string&, const std::string& account) { tasks.run(learn(*this, account)); });
   if (realm.leading()) tasks.run(learn_all(*this));
-  main.accounts->deleted.add(0, [this](const std::string& account) {
+  main.accounts->deleted.add([this](const std::string& account) {
     main.data.remove(file_of(account));
     chosen.erase(account);
   });

@@ -6,9 +6,9 @@
 #include "game/people/player/player.h"
 
 Ranks::Ranks(Main& m) : main(m) {
-  main.services.need<Standings>().known.add(0, [this](Player& p) { look(p); });
+  main.services.need<Standings>().known.add([this](Player& p) { look(p); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (!p.is_bot() && !labels.empty()) main.calls.send(p.id, s_ranks{labels}); });
-  main.gone.add(0, [this](Peer peer) { labels.erase(peer); });
+  main.gone.add([this](Peer peer) { labels.erase(peer); });
 }
 
 void Ranks::look(Player& p) {

@@ -4,7 +4,7 @@
 //   Standings& standings = main.services.need<Standings>();                             // server
 //   const Standing& s = standings.of(player);                                            // at once, in any tick
 //   co_await standings.change(player.account, [](Standing& s) { s.guest_until = ...; }); // on a worker: values only
-//   standings.known.add(0, [this](Player& p) { ... });                                   // his has been read or has changed
+//   standings.known.add([this](Player& p) { ... });                                   // his has been read or has changed
 #pragma once
 #include <array>
 #include <functional>

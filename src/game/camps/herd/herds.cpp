@@ -34,7 +34,7 @@ Herds::Herds(Main& main) : camps(main, "camps", CabinetFolder::SET_ASIDE), targe
     if (Player* p = this->main.player(from); p && Requests::is_near(*p, Herds::beside())) tasks.run(set_camp(*this, *p, m));
   });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (!p.is_bot() && !herd_of(p).all.empty()) tasks.run(catch_up(*this, p)); });
-  main.services.need<Mending>().waits.add(0, [this](Player& p) { return !herd_of(p).all.empty() && (tasks.run(mend(*this, p)), true); });
+  main.services.need<Mending>().waits.add([this](Player& p) { return !herd_of(p).all.empty() && (tasks.run(mend(*this, p)), true); });
 }
 
 void Herds::add(Player& p, Caught one) {

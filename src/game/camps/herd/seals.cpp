@@ -10,7 +10,7 @@
 
 Seals::Seals(Main& main) : main(main) {
   main.services.need<Requests>().on("seal", [this](Player& p, i64 n) { return lay(p, n); });
-  main.fights->monster_fell.add(50, [this](Monster& m, Player* by) { fell(m, by, this->main.chance.real()); });
+  main.fights->monster_fell.add([this](Monster& m, Player* by) { fell(m, by, this->main.chance.real()); });
 }
 
 std::string Seals::lay(Player& p, i64 number) {

@@ -67,14 +67,14 @@ Raids::Raids(Main& m) : main(m), herds(m.services.need<Herds>()), files(m.servic
                               main.services.need<Realm>().mention(r.to, raid.fort ? FortressAttack{.who = raid.who, .broke = true}.said() : fell.said());
                               pay(p, raid, loot, std::exchange(p.pockets.of<AwaitsPay>().end, {}).value_or(s_raid()));
                             }});
-  main.characters->leaving.add(0, [this](Player& p) { if (RaidPlot* plot = of(p)) plot->left_world(); });
-  main.fights->goes_home.add(60, [this](Player& p) -> std::string {
+  main.characters->leaving.add([this](Player& p) { if (RaidPlot* plot = of(p)) plot->left_world(); });
+  main.fights->goes_home.add([this](Player& p) -> std::string {
     RaidPlot* plot = of(p);
     if (!plot) return {};
     plot->give_up();
     return raid::lost(plot->against(), "left");
   });
-  main.fights->rises_at.add(60, [this](const Player& p) -> std::optional<vec3> {
+  main.fights->rises_at.add([this](const Player& p) -> std::optional<vec3> {
     const Closed in = copy_at(dvec3(p.position()));
     if (in.kind != Closed::RAID) return {};
     const dvec2 out = way_out(main.world.ground, in);

@@ -4,6 +4,9 @@
 #include "game/hub/screen/known.h"
 
 class HotarPage {
+ public:
+  enum Place { TOO_YOUNG, REPLAY, HERD, CAMP, ATTACK, BANDS, FORTRESS };  // the pages, TOO_YOUNG and REPLAY in place of all others
+
  protected:
   static constexpr Color SOFT = UI::MUTED.toward(WHITE, 0.2), AMBER{1, 0.72, 0.35}, BUDGET{0.85, 0.62, 0.25};
 

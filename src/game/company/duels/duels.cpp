@@ -55,13 +55,13 @@ Duels::Duels(Main& main) : main(main), realm(main.services.need<Realm>()), guild
   .taken = [this] { return std::any_of(fights.begin(), fights.end(), [](const Fight& f) { return f.arena; }); },
   .begins = [this](const ArenaRow::Sides& sides) { enter_ring(sides); }}) {
   Fights& f = *main.fights;
-  f.hostile.add(0, [this](const Player& a, const Player& b) { return hostile(a, b); });
-  f.enemies.add(0, [this](const Player& p, std::vector<Player*>& all) { enemies(p, all); });
-  f.mates.add(0, [this](const Player& a, const Player& b) { return same_side(a, b); });
-  f.beaten.add(0, [this](Player& whom, Player& by) { return beat(whom, by); });
-  f.duels.add(0, [this](const Player& p) { return fight_of(p) != nullptr; });
-  f.hurt.add(0, [this](Player& p, Fighter* by) { if (One* one = part_of(p); one && !by_other_side(p, by)) one->hurt_at = p.hurt_at; });
-  f.player_fell.add(-10, [this](Player& p, Fighter* by) { fell(p, by); });  // before a war that it decides is over
+  f.hostile.add([this](const Player& a, const Player& b) { return hostile(a, b); });
+  f.enemies.add([this](const Player& p, std::vector<Player*>& all) { enemies(p, all); });
+  f.mates.add([this](const Player& a, const Player& b) { return same_side(a, b); });
+  f.beaten.add([this](Player& whom, Player& by) { return beat(whom, by); });
+  f.duels.add([this](const Player& p) { return fight_of(p) != nullptr; });
+  f.hurt.add([this](Player& p, Fighter* by) { if (One* one = part_of(p); one && !by_other_side(p, by)) one->hurt_at = p.hurt_at; });
+  f.player_fell.add(Fights::DUEL, [this](Player& p, Fighter* by) { fell(p, by); });  // before a war that it decides is over
 
   main.calls.on<c_pvp>([this](Peer from, const c_pvp& m) {
     if (Player* p = this->main.player(from)) if (std::string says = answer(*p, m.yes); !says.empty()) this->main.tell(*p, says);
@@ -73,8 +73,8 @@ Duels::Duels(Main& main) : main(main), realm(main.services.need<Realm>()), guild
   commands.add({.words = {"arena"}, .form = "3, iesi, top", .does = "te înscrii în arenă, 1 la 1 sau 3 la 3", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) { return arena_word(p, rest); }});
 
   realm.on("arena", [this](const Fellow& who, const std::string& what, const std::string& arg) { board(who, what, arg); });
-  main.accounts->forgotten.add(0, [this](const std::string& key) { if (!ranks.closed() && ranks.now.erase(key)) ranks.changed(); });
-  main.gone.add(-10, [this](Peer peer) { if (Player* p = this->main.player(peer)) leave(*p); });  // before he is written down
+  main.accounts->forgotten.add([this](const std::string& key) { if (!ranks.closed() && ranks.now.erase(key)) ranks.changed(); });
+  main.gone.add(Main::UNSAVED, [this](Peer peer) { if (Player* p = this->main.player(peer)) leave(*p); });  // before he is written down
   Rounds& rounds = main.services.need<Rounds>();
   rounds.every(6, [this] { watch(); });
   rounds.every(30, [this] { for (Player& p : this->main.players) tell_sides(p); });

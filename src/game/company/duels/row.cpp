@@ -23,7 +23,7 @@ ArenaRow::ArenaRow(Main& main, Ring ring) : main(main), realm(main.services.need
   realm.on("ring", [this](const Fellow& who, const std::string& what, const std::string& size) {
     if (std::string says = answer(who, what, to_whole(size)); !says.empty()) realm.tell(who.key, says);
   });
-  realm.left.add(0, [this](const Fellow& who) { forget(who.key); });
+  realm.left.add([this](const Fellow& who) { forget(who.key); });
   main.characters->entered.add(Characters::LAST, [this](Player& p) {
     const std::vector<std::string>& called = table.called;
     CalledFrom* from = p.pockets.find<CalledFrom>();

@@ -41,19 +41,19 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(main.services.n
     open(p);
     return {};
   }});
-  duels.brings.add(0, [this](Player& killer, const Player& fallen) { return fell(killer, fallen); });
-  main.fights->player_fell.add(0, [](Player& p, Fighter*) { p.pockets.of<Streak>().now = 0; });
+  duels.brings.add([this](Player& killer, const Player& fallen) { return fell(killer, fallen); });
+  main.fights->player_fell.add([](Player& p, Fighter*) { p.pockets.of<Streak>().now = 0; });
   main.fights->worth.add(Fights::FACTIONS, [this](Player& killer, const vec3& at, i64& xp, i64& kreds) {
     xp = nearest(double(xp) * factions::xp_factor(killer.level, dvec3(killer.position()), won(killer)));
     kreds = nearest(double(kreds) * factions::kreds_factor(killer.level, dvec3(at)));
   });
-  main.fights->rose.add(0, [this](Player& p) {
+  main.fights->rose.add([this](Player& p) {
     if (p.level != factions::LEVEL || p.is_bot() || !faction_of(p).empty()) return;
     this->main.mention(p, phrase("Nivelul %d: poți alege o facțiune (F4).", factions::LEVEL));
     open(p);
   });
   main.characters->entered.add(Characters::LAST, [this](Player& p) { tell_main(p); });
-  main.accounts->forgotten.add(0, [this](const std::string& who) { belongs(who, ""); });
+  main.accounts->forgotten.add([this](const std::string& who) { belongs(who, ""); });
   Rounds& rounds = main.services.need<Rounds>();
   rounds.every(3600, [this] { for (const Player& p : this->main.players) tell_main(p); });  // it may have begun anew
   rounds.every(60, [this] { forget_streaks(); });

@@ -20,7 +20,7 @@ Groups::Groups(Main& main) : main(main), realm(main.services.need<Realm>()), boo
     else if (what == "leave") leave(who);
   });
   book.share("groups", [this] { apply(); });
-  realm.left.add(0, [this](const Fellow& who) {
+  realm.left.add([this](const Fellow& who) {
     std::erase_if(invitations, [&](const Invitation& i) { return i.guest == who.key; });
     leave(who);
   });

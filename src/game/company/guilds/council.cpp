@@ -42,7 +42,7 @@ Council::Council(Main& main) : main(main), realm(main.services.need<Realm>()), g
   realm.on_question("guild", [this](const Fellow& who, const std::string& what, const std::string& arg, Realm::Reply to) {
     tasks.run(reply(*this, what == "create" ? Value(create(who, arg)) : Value(shared(who.key, to_whole(arg))), to));
   });
-  guilds.heard.add(0, [this] { look_for_shares(); });
+  guilds.heard.add([this] { look_for_shares(); });
   Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"g"}, .form = "mesaj", .does = "vorbești cu ghilda ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) -> std::string {
     const Guild* g = guilds.find(guilds.of(p));
@@ -58,7 +58,7 @@ Council::Council(Main& main) : main(main), realm(main.services.need<Realm>()), g
     realm.ask("guild", p, "war", cut(rest, 12));
     return {};
   }});
-  main.fights->player_fell.add(0, [this](Player& p, Fighter* by) {
+  main.fights->player_fell.add([this](Player& p, Fighter* by) {
     const Player* killer = by ? by->player() : nullptr;
     if (killer && guilds.at_war(guilds.of(*killer), guilds.of(p))) realm.report("guild", "kill", phrase("%d %d", guilds.of(*killer), guilds.of(p)));
   });
@@ -68,7 +68,7 @@ Council::Council(Main& main) : main(main), realm(main.services.need<Realm>()), g
     tasks.run(settle(*this, p));
     tasks.run(take_share(*this, p));
   });
-  main.accounts->forgotten.add(0, [this](const std::string& key) {
+  main.accounts->forgotten.add([this](const std::string& key) {
     leave(key);
     if (!guilds.book.closed() && guilds.book.now.shares.erase(key)) guilds.changed();
   });

@@ -7,7 +7,7 @@
 constexpr double WAITS = 30;  // seconds
 
 Invitations::Invitations(Screen& s, const ChatBox& chat) : screen(s), chat(chat) {
-  s.hud->top.add(25, [this](Room& room) { if (answer) place = room.top(96); });
+  s.hud->top.add(Hud::INVITATION, [this](Room& room) { if (answer) place = room.top(96); });
   s.ui.layers.add(UI::ASKING, [this] { if (answer && screen.player) draw(); });
 }
 void Invitations::ask(std::string name, const char* question, std::function<void(bool)> then) {

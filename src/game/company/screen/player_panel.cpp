@@ -19,13 +19,13 @@ constexpr Color LIFE{0.28, 0.78, 0.3};
 }  // namespace
 
 PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(company) {
-  s.wants.add(15, [this](const Event& e) { return e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && screen.player && press(e.at); });
-  s.steps[Screen::AFTER_BODIES].add(50, [this](double) {
+  s.wants.add(Screen::PLAYERS, [this](const Event& e) { return e.kind == Event::BUTTON && e.button == LEFT_BUTTON && e.down && screen.player && press(e.at); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::PANEL, [this](double) {
     if (selected && (!screen.player || screen.fight->card.asked() || distance(selected->position(), screen.drawn_at) > REACH)) selected = nullptr;
   });
   if (const std::string name = s.main.args.text("--select="); !name.empty())
-    s.steps[Screen::AFTER_BODIES].add(60, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
-  s.hud->top.add(30, [this](Room& room) { if (selected && screen.hud->fits_top(room, HEIGHT)) draw(room); });
+    s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
+  s.hud->top.add(Hud::PLAYER, [this](Room& room) { if (selected && screen.hud->fits_top(room, HEIGHT)) draw(room); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (selected && screen.player && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) selected = nullptr; });
 }
 

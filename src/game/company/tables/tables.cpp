@@ -37,10 +37,10 @@ Tables::Tables(Main& main) : main(main), realm(main.services.need<Realm>()), sco
     } else if (who.key.empty() && from_value(from_json(arg).value_or(Value()), r)) count(r);
   });
   main.characters->entered.add(Characters::LAST, [this](Player& p) { if (const auto [t, seat] = of(p); t) this->main.calls.send(p.id, seen(*t, i64(seat))); });
-  main.accounts->forgotten.add(0, [this](const std::string& key) {
+  main.accounts->forgotten.add([this](const std::string& key) {
     for (Table& t : tables) for (size_t i = 0; i < t.seats.size(); ++i) if (t.seats[i].key == key) return leave(t, i);
   });
-  main.accounts->deleted.add(0, [this](const std::string& account) {
+  main.accounts->deleted.add([this](const std::string& account) {
     if (!scores.closed() && std::erase_if(scores.now, [&](const auto& s) { return Accounts::key(s.first) == account; })) scores.changed();
   });
   Rounds& rounds = main.services.need<Rounds>();

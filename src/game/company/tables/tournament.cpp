@@ -29,9 +29,9 @@ Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args)
     from_value(copy, book.now.cup);
     cup.tell_if_new();
   });
-  tables.finished.add(0, [this](const Tables::Result& r) { count(r); });
-  tables.standings.add(0, [this](const Fellow& who, s_tg_ranks& m) { show(who, m); });
-  main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
+  tables.finished.add([this](const Tables::Result& r) { count(r); });
+  tables.standings.add([this](const Fellow& who, s_tg_ranks& m) { show(who, m); });
+  main.accounts->deleted.add([this](const std::string& account) { forget(account); });
   main.services.need<Rounds>().every(60, [this] { if (!book.closed()) turn(); });
 }
 

@@ -107,6 +107,7 @@ class Accounts {
   int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many
   /// Server, on the leading program: a character ("ana#0") is no more, or a new one begins in his place. Who keeps anything under that
   /// key forgets it, or the next one would have it.
+  enum Order { BOOKS = -1 };  // for both: what they keep of a newer program's goes out before the others write them
   Joined<std::function<void(const std::string& character)>> forgotten;
   Joined<std::function<void(const std::string& account)>> deleted;  // the same for what an account has: its name may be taken again
   Joined<std::function<Task<bool>()>> forgets;  // whether the disk has forgotten it, too: until then nobody takes that name

@@ -33,7 +33,14 @@ class Characters {
   Joined<std::function<void(Player&)>> begins;
   /// Switches for trials may change who comes in here, before his screen hears of him: a feature joins with its own.
   Joined<std::function<void(Player&)>> tried;
-  enum Order { FIRST = 0, HELLO = 100, LAST = 1000 };  // HELLO: what his screen is told at the start
+  /// For all four; who names none comes with FIRST.
+  enum Order {
+    OWNS = -1,  // what he has is put right before anybody asks for it
+    FIRST,
+    RESTS,      // from now on he is out of any fight
+    HELLO,      // what his screen is told at the start
+    LAST
+  };
 
   Tasks tasks;
 

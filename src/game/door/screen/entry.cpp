@@ -40,7 +40,7 @@ Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), sa
   hear();
   s.ui.layers.add(UI::DOOR, [this] { draw(); });
   s.ui.layers.add(UI::DOOR, [this] { terms.draw(); });
-  s.wants.add(50, [this](const Event& e) {  // F10: another character
+  s.wants.add(Screen::PROGRAM, [this](const Event& e) {  // F10: another character
     if (e.kind != Event::KEY || e.key != KEY_F10 || !e.down || e.repeat || !screen.player) return false;
     screen.main.calls.send(SERVER, c_back{});
     return true;

@@ -30,9 +30,9 @@ QuitWindow::QuitWindow(Screen& s) : screen(s), tries_at(s.main.args.real("--quit
     if (part < 0.5) return {};
     return Reason{phrase("Nivelul %d e la %d%%: încă puțin până la %d.", level, whole(100 * part), level + 1), part};
   });
-  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { step(dt); });
+  s.steps[Screen::AFTER_CAMERA].add([this](double dt) { step(dt); });
   s.ui.layers.add(UI::ASKING, [this] { if (mode) draw(); });
-  s.ui.early.add(80, [this](const Event& e) {
+  s.ui.early.add(UI::QUESTION, [this](const Event& e) {
     return holds_keys() && e.kind == Event::KEY && e.down && std::find(std::begin(WORKS_BUTTONS), std::end(WORKS_BUTTONS), e.key) == std::end(WORKS_BUTTONS);
   });
 }
@@ -75,7 +75,7 @@ void QuitWindow::try_out() {
   constexpr double THINKS = 3;  // seconds
   if (screen.main.clock < tries_at || !screen.player) return;
   if (mode == CLOSED) {
-    screen.test->pilots.add(-10, [](Wish&) { return true; });
+    screen.test->pilots.add(SelfTest::STILL, [](Wish&) { return true; });
     question();
   } else if (mode == ASK && screen.main.clock >= tries_at + THINKS) {
     tries_at = INFINITY;

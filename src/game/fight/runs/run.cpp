@@ -3,7 +3,7 @@
 #include "game/hub/rounds.h"
 #include "game/people/player/player.h"
 
-Run::Run(Main& m, Rules r) : main(m), troop(m, r.troop), rules(std::move(r)) { main.services.need<Rounds>().steps.add(0, [this](double dt) { step(dt); }); }
+Run::Run(Main& m, Rules r) : main(m), troop(m, r.troop), rules(std::move(r)) { main.services.need<Rounds>().steps.add([this](double dt) { step(dt); }); }
 
 void Run::begin(const std::vector<Player*>& all, Task<> stages) {
   if (!ready()) return;

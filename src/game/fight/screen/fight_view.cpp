@@ -18,7 +18,7 @@
 FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), stage(std::make_unique<Stage>(s, effects, mobs, vfx)), blades(std::make_unique<Blades>(*stage)), preview(std::make_unique<EffectPreview>(*stage)), fencer(std::make_unique<Fencer>(s, effects)), sounds(s.sound, s.ui.phone()), bars(mobs, *s.main.fights), picked(s, mobs), card(s, mobs, picked), skills(s), book(s, skills), stats(s), screen(s) {
   for (const auto draw : {draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts, draw_warrior, draw_assassin, draw_hunter, draw_mage, draw_protector, draw_hacker, draw_rewind, draw_subclasses, draw_duties, draw_runes}) draw(*stage);
   preview_runes(*preview);
-  s.steps[Screen::AFTER_BODIES].add(10, [&](double dt) {
+  s.steps[Screen::AFTER_BODIES].add(Screen::FIGHT, [&](double dt) {
     vfx.light = s.ui.light() || s.picture->quality == 0;  // effects are thinned out before anything else
     mobs.frame(s.view, dt);
     surround(dt);
@@ -31,9 +31,9 @@ FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s
   add_fight_trials(s);
   if (const std::string folder = s.main.args.text("--portraits="); !folder.empty()) {
     painter = std::make_unique<PortraitPainter>(s.art, folder);
-    s.steps[Screen::AFTER_CAMERA].add(50, [this, &s](double) { if (s.player && s.main.clock > 4) painter->frame(); });
+    s.steps[Screen::AFTER_CAMERA].add(Screen::TRIALS, [this, &s](double) { if (s.player && s.main.clock > 4) painter->frame(); });
   }
-  s.hud->top.add(20, [&](Room& room) { if (const Mob* chief = bars.chief(s.drawn_at, picked.now())) bars.draw(s.ui, room, *chief); });
+  s.hud->top.add(Hud::CHIEF, [&](Room& room) { if (const Mob* chief = bars.chief(s.drawn_at, picked.now())) bars.draw(s.ui, room, *chief); });
   s.ui.layers.add(UI::WORDS, [&] { if (s.player) floats.draw(s); });
 }
 

@@ -16,7 +16,7 @@ bool strikes(const std::string& anim) {
 }
 }  // namespace
 
-Fray::Fray(Screen& s) : screen(s) { s.steps[Screen::AFTER_BODIES].add(11, [this](double) { step(); }); }
+Fray::Fray(Screen& s) : screen(s) { s.steps[Screen::AFTER_BODIES].add(Screen::FOE, [this](double) { step(); }); }
 
 bool Fray::foe_near() {
   if (screen.fight->mobs.nearest(screen.drawn_at, FOE_NEAR)) return true;

@@ -23,7 +23,7 @@ class Hunter {
  public:
   Hunter(Screen& s, std::string prey) : s(s), prey(prey == "any" ? "" : std::move(prey)) {
     if (const auto spot = s.main.args.reals("--hold="); spot.size() == 2) post = dvec2(spot[0], spot[1]);
-    s.test->drivers.add(10, [this] { return hunt(); });
+    s.test->drivers.add(SelfTest::HUNT, [this] { return hunt(); });
   }
 
  private:
@@ -144,7 +144,7 @@ void flood(Screen& s) {
 void add_fight_trials(Screen& s) {
   const Arguments& args = s.main.args;
   const auto given = [&](std::string_view name) { return !args.text(name).empty(); };
-  const auto each_frame = [&s](auto act) { s.steps[Screen::BEFORE_BODIES].add(90, [&s, act](double) mutable { if (s.player) act(); }); };
+  const auto each_frame = [&s](auto act) { s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [&s, act](double) mutable { if (s.player) act(); }); };
   const std::string prey = args.text("--hunt=");
   bool fights = given("--hold=") || given("--scheme=") || given("--block=") || given("--reel=");
   for (const char* style : {"--combo", "--block", "--kite", "--perch"}) fights |= args.has(style);

@@ -41,12 +41,12 @@ Journey::Journey(Main& m) : main(m), program(program_name(m)), salt(read_salt(m.
   from_value(main.data.read_json(phrase("stats/firsts-%s.json", program)).value_or(Map()), firsts, EVERYBODY);
   Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
-  rounds.ends.add(0, [this] {
+  rounds.ends.add([this] {
     flush();
     ended = true;  // whom the end puts out hasn't left
   });
-  main.fights->rose.add(0, [](Player& p) { journey(p, "level"); });
-  main.fights->player_fell.add(0, [](Player& p, Fighter* by) {
+  main.fights->rose.add([](Player& p) { journey(p, "level"); });
+  main.fights->player_fell.add([](Player& p, Fighter* by) {
     const Monster* monster = by ? by->monster() : nullptr;
     journey(p, "death", {{"by", monster ? monster->kind->key : by ? "player" : "?"}});
   });

@@ -9,12 +9,12 @@
 #include "game/people/player/player.h"
 
 BookFile::BookFile(Main& main, std::string file) : tasks(main.tasks), realm(main.services.need<Realm>()), main(main), file(std::move(file)) {
-  main.services.need<Rounds>().ends.add(0, [this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
+  main.services.need<Rounds>().ends.add([this] { if (wanted != done && !closed()) this->main.data.keep(this->file, text()()); });
   if (!main.accounts) return;
-  main.accounts->forgets.add(0, [this] { return forgotten(*this); });
+  main.accounts->forgets.add([this] { return forgotten(*this); });
   const auto gone = [this](const std::string& key) { if (!unknown.empty()) unknown.forget(key); };
-  main.accounts->forgotten.add(-10, gone);  // before what follows is written
-  main.accounts->deleted.add(-10, gone);
+  main.accounts->forgotten.add(Accounts::BOOKS, gone);
+  main.accounts->deleted.add(Accounts::BOOKS, gone);
 }
 
 void BookFile::open() {

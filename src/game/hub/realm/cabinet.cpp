@@ -11,11 +11,11 @@ namespace fs = std::filesystem;
 static fs::path dated(const fs::path& file) { return file.string() + "." + date_for_file(local_date(unix_seconds())); }
 
 CabinetFolder::CabinetFolder(Main& main, std::string name, Damaged damaged) : data(&main.data), folder(main.data.folder() / name), damaged(damaged) {
-  main.services.need<Rounds>().ends.add(0, [&main] { while (main.workers.help()) {} });  // changes that no worker has begun yet
+  main.services.need<Rounds>().ends.add([&main] { while (main.workers.help()) {} });  // changes that no worker has begun yet
   if (!main.accounts) return;
   const auto forgets = [&main, own = *this](const std::string& key) { main.workers.run([own, key] { return own.forget(key), true; }); };
-  main.accounts->forgotten.add(0, forgets);
-  main.accounts->deleted.add(0, forgets);
+  main.accounts->forgotten.add(forgets);
+  main.accounts->deleted.add(forgets);
 }
 
 std::string CabinetFolder::name_of(std::string_view key) {

@@ -23,7 +23,7 @@ Hops::Hops(Main& m) : main(m), spine(m.services.need<Spine>()) {
     return switch_channel(p, is_whole(rest) ? to_whole(rest) : now % count + 1);
   };
   m.characters->entered.add(Characters::HELLO, [this](Player& p) { main.calls.send(p.id, s_chan{spine.split() ? regions::chan_of(spine.own) : 0}); });
-  m.characters->begins.add(0, [this](Player& p) { spread(p); });
+  m.characters->begins.add([this](Player& p) { spread(p); });
   m.services.need<Commands>().add({.words = {"ch", "canal"}, .form = "[N]", .does = "te mută pe alt canal al ținutului", .begins = true, .answer = ask});
 }
 

@@ -36,8 +36,8 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
     silent = 0;
     return true;
   };
-  main.came.add(0, [this](Peer) { came(); });
-  main.gone.add(0, [this](Peer) { left(); });
+  main.came.add([this](Peer) { came(); });
+  main.gone.add([this](Peer) { left(); });
 }
 
 void Connection::begin() { open(); }

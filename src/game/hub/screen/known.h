@@ -11,7 +11,7 @@ template <Message M> class Known {
  public:
   explicit Known(Screen& screen, std::function<void(const M*)> changed = {}) : screen(screen), changed(std::move(changed)) {
     screen.main.calls.on<M>([this](Peer, const M& m) { take(m); });
-    screen.forgets.add(0, [this] { take({}); });
+    screen.forgets.add([this] { take({}); });
   }
   Known(const Known&) = delete;
   explicit operator bool() const { return last.has_value(); }

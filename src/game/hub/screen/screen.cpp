@@ -66,7 +66,7 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w, Pro
   if (args.has("--nofirlod")) art.forms.alone = "assets/world/fir_*::near";
   if (args.has("--nobake")) art.forms.shadows = {};
   ui.layers.add(UI::WINDOWS, [this] { if (player) windows->draw(); });
-  wants.add(0, [this](const Event& e) { return player && windows->press(e); });
+  wants.add(WINDOWS, [this](const Event& e) { return player && windows->press(e); });
   quit_window = std::make_unique<QuitWindow>(*this);
   entry = std::make_unique<Entry>(*this);
   if constexpr (IN_BROWSER) tasks.run(fetch_world());
@@ -126,7 +126,7 @@ void Screen::make_world() {
   add_touch_controls(*this);
   ui.layers.add(UI::BETWEEN, [this] { if (player) notices.place(*this); });
   ui.layers.add(UI::WINDOWS, [this] { if (player) notices.draw(*this); });
-  forgets.add(0, [this] {
+  forgets.add([this] {
     fight->mobs.clear();  // another program counts its own from 0
     things->clear();
   });

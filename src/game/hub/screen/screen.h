@@ -48,7 +48,17 @@ class Screen {
   void quit() { over = true; }              // at once; a player is asked first, by the quit window
   bool ended() const { return over; }
 
-  Joined<std::function<bool(const Event&)>> wants;       // events that no control took; true ends one
+  /// Who hears first of an event that no control took; true ends it.
+  enum Want {
+    SETTINGS,  // keys and presses that do nothing while that window is open
+    WINDOWS,   // their keys
+    CHAT,
+    PLAYERS,   // whom he clicks
+    DEEDS,     // what he does: strikes, skills, talk, potions
+    MONSTERS,  // whose card he asks for
+    PROGRAM    // another channel, another character
+  };
+  Joined<std::function<bool(const Event&)>> wants;
 
   // Each needs those above it.
   Main main;
@@ -94,6 +104,29 @@ class Screen {
     AFTER_BODIES,   // everybody stands where he is drawn: what follows him
     AFTER_CAMERA,   // what depends on the view
     TURNS
+  };
+  /// Places in such a turn. Most features need none and name none: they come after FIRST, in the order in which they joined.
+  enum Order : int {
+    FIRST = -1,   // what the others go by: the own bag, a view in place of the camera's
+    // BEFORE_BODIES
+    SPEECH = 1,   // what is said to the server
+    GIFT,         // the window of the day
+    // AFTER_BODIES
+    MOVERS,       // what moves by itself and lets out effects: pets, a feast, the anvil
+    EFFECTS,      // what adds to this frame's effects
+    FIGHT,        // monsters and all effects
+    FOE,          // whom he has picked; a raid
+    NEAR,         // what shows or shuts by who and what is near: cards, counters, chests
+    FEAST,        // what it offers him here
+    PANEL,        // another player's, which gives way to a monster's card
+    SIGNS,        // on the ground: arrows and places of tasks
+    FISHING,
+    // AFTER_CAMERA
+    LESSONS,      // a newcomer's
+    CHARMS,       // the enchantress's table
+    // in each of them
+    TRIALS,       // what a switch does
+    LAST          // measures what the others have done
   };
   Joined<std::function<void(double dt)>> steps[TURNS];
 

@@ -223,8 +223,8 @@ SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("
   if (look.size() < 2) look.clear();
   if (args.has("--talk")) s.tasks.run(talk_at(s, {11}));
   if (const std::string times = args.text("--act="); !times.empty()) s.tasks.run(talk_at(s, reals(times)));
-  reports.add(22, [this](double) { return judder(); });
-  reports.add(26, [this](double) { return pulls(); });
+  reports.add(JUDDER, [this](double) { return judder(); });
+  reports.add(PULLS, [this](double) { return pulls(); });
   watches = args.has("--watch");
   watched_kind = args.text("--watch=");
 }

@@ -16,10 +16,13 @@ class SelfTest {
   explicit SelfTest(Screen& screen);
 
   // A feature's own trials have a switch of their own; its driver joins here, or a turn of the frame.
+  enum Pilot { STILL, TOWER, WAY, RUN };               // who decides first; RUN: through a closed place
   Joined<std::function<bool(Wish&)>> pilots;           // true: it has decided the wish of the own body
   /// Once a frame, while he isn't on his way: presses keys, by `hands`. True: he has them full, and nobody after him is asked.
+  enum Driver { DUEL, TASK, HUNT, LIFE };              // LIFE: a newcomer's whole first hour
   Joined<std::function<bool()>> drivers;
   TrialHands hands;
+  enum Report { HUD, JUDDER, STOPS, PULLS, HINT };
   Joined<std::function<std::string(double)>> reports;  // what a line of each picture says, by its time
   /// Does what a switch asks for while he plays, each step in its turn once its second has come: `--say=hello@12;/w Ana hi@14`.
   /// `since`: where no second is said. The switch alone is one step without a text.

@@ -40,10 +40,10 @@ bool is_own(std::string_view address) { return address.starts_with("127.") || ad
 }  // namespace
 
 Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(main.services.need<Realm>()) {
-  main.services.need<Perks>().granted.add(0, [this](const Player& p, std::string_view perk) { return perk == "admin" && is_admin(p); });
+  main.services.need<Perks>().granted.add([this](const Player& p, std::string_view perk) { return perk == "admin" && is_admin(p); });
   Commands& commands = main.services.need<Commands>();
-  commands.silenced.add(0, [this](const Player& p) { return sanctions.muted_why(p.account); });
-  commands.silence.add(0, [this](const Player& p, i64 minutes) { tasks.run(hush(*this, Accounts::key(p.account), minutes)); });
+  commands.silenced.add([this](const Player& p) { return sanctions.muted_why(p.account); });
+  commands.silence.add([this](const Player& p, i64 minutes) { tasks.run(hush(*this, Accounts::key(p.account), minutes)); });
   commands.add({.words = {"raport"}, .form = "NUME ce a făcut", .does = "le spui adminilor de cineva", .silenced = Command::MAY,
                 .answer = [this](Player& p, std::string_view rest) { return report(p, rest); }});
   add_order("cine", "", "cine e în joc, și unde", &Admin::who);
@@ -57,8 +57,8 @@ Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(main.services
   add_order("aduc", "NUME", "îl aduci lângă tine", &Admin::bring);
   add_order("anunt", "text", "îl vede toată lumea, în toate ținuturile", &Admin::announce);
   add_order("parola", "NUME PAROLĂ_NOUĂ", "îi schimbi parola contului", &Admin::password);
-  main.services.need<AccountEnd>().refusals.add(0, [this](const Player& p) { return is_admin(p) ? "Conturile de administrator nu se pot șterge din joc." : ""; });
-  main.door->barred.add(0, [this](const std::string& account, const std::string& address) {
+  main.services.need<AccountEnd>().refusals.add([this](const Player& p) { return is_admin(p) ? "Conturile de administrator nu se pot șterge din joc." : ""; });
+  main.door->barred.add([this](const std::string& account, const std::string& address) {
     const std::string why = sanctions.banned_why(account);
     return why.empty() ? sanctions.banned_why(address) : why;
   });

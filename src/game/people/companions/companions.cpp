@@ -106,7 +106,7 @@ std::string companions::get_on(Player& p) {
 }
 
 void companions::serve(Main& main) {
-  main.characters->entered.add(-10, [](Player& p) {  // a pet that he hasn't won stays away
+  main.characters->entered.add(Characters::OWNS, [](Player& p) {  // a pet that he hasn't won stays away
     const auto won = companions::pets_of(p);
     Pet& pet = p.pockets.of<Pet>();
     if (std::none_of(won.begin(), won.end(), [&](const PetRow* row) { return pet.key == row->key; })) pet.key.clear();

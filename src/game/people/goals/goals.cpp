@@ -138,7 +138,7 @@ std::string goals::pays(const Goal& g, const char* pet, const char* mount) {
 }
 
 void goals::join(Main& main) {
-  main.services.need<Perks>().granted.add(0, [](const Player& p, std::string_view perk) {
+  main.services.need<Perks>().granted.add([](const Player& p, std::string_view perk) {
     const Job* job = p.pockets.find<Job>();
     return job && job->key == perk;
   });
@@ -151,11 +151,11 @@ void goals::join(Main& main) {
 }
 
 void goals::serve(Main& main) {
-  main.services.need<Deeds>().done.add(0, count);
+  main.services.need<Deeds>().done.add(count);
   main.services.need<Requests>().on("job", take_trade);
   main.services.need<Rounds>().every(GATHERS, [&main] {
     for (Player& p : main.players)
       if (const PetRow* pet = p.dead ? nullptr : pet_of(p); pet && pet->reach > 0) main.services.need<Lying>().gather(p, pet->reach);
   });
-  main.characters->tried.add(-10, [&main](Player& p) { try_out(main, p); });
+  main.characters->tried.add(Characters::OWNS, [&main](Player& p) { try_out(main, p); });
 }

@@ -183,6 +183,6 @@ void mutations::serve(Main& main) {
   Requests& requests = main.services.need<Requests>();
   requests.on("mutate", at_vera("mutate", grow), vera);
   requests.on("mut_remove", at_vera("mut_remove", remove), vera);
-  main.services.need<Loot>().finds.add(30, find);
+  main.services.need<Loot>().finds.add(find);
   main.services.need<Rounds>().every(TURN, [&main] { for (Player& p : main.players) heal(p, TURN / 60.0); });
 }

@@ -2,7 +2,7 @@
 //
 //   deed(p, "fish");                                                     // once more
 //   deed(p, "level", p.level);                                           // a mark of which the highest counts
-//   main.services.need<Deeds>().done.add(0, [](Player& p, std::string_view what, i64 best) { ... });
+//   main.services.need<Deeds>().done.add([](Player& p, std::string_view what, i64 best) { ... });
 #pragma once
 #include <functional>
 #include <string_view>

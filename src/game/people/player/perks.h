@@ -1,7 +1,7 @@
 // What a character has that others lack: a trade, the Patron's status, a power of the Academy. Who grants one joins with an answer, on
 // both roles; who asks knows nobody.
 //
-//   main.services.need<Perks>().granted.add(0, [](const Player& p, std::string_view perk) { return trade_of(p) == perk; });
+//   main.services.need<Perks>().granted.add([](const Player& p, std::string_view perk) { return trade_of(p) == perk; });
 //   if (has_perk(p, "alchimist")) ...
 //   if (has_perk(main, account, "web3")) ...   // server: what an account has serves all its characters, and counts while nobody plays
 #pragma once

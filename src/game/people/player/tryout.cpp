@@ -99,7 +99,7 @@ void take_place(Main& main, Player& p) {
 }  // namespace
 
 void serve_tryouts(Main& main) {
-  main.characters->tried.add(0, [&main](Player& p) {
+  main.characters->tried.add([&main](Player& p) {
     take_subclass(p, main.args.text("--subtest="));
     take_level(main, p);
     take_skills(main, p);

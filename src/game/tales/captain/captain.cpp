@@ -124,8 +124,8 @@ bool captain::owes(const Player& p) {
 void captain::serve(Main& main) {
   main.services.need<Requests>().on("quest", talk, {{"quest"}});
   main.services.need<Missions>().on("captain", accept);
-  main.fights->counted.add(0, count);
-  main.characters->entered.add(0, [](Player& p) {  // his screen shows the first one as well
+  main.fights->counted.add(count);
+  main.characters->entered.add([](Player& p) {  // his screen shows the first one as well
     p.pockets.of<CaptainAccepted>().yes = captain::accepted(p);
     p.pockets.of<CaptainWork>().known = true;
   });

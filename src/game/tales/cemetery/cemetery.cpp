@@ -33,15 +33,15 @@ Cemetery::Cemetery(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, 
     if (there.empty()) there = key;
     else cross.stands = -1;
   }
-  main.fights->player_fell.add(50, [this](Player& p, Fighter* by) { fell(p, by); });
+  main.fights->player_fell.add(Fights::MEMORY, [this](Player& p, Fighter* by) { fell(p, by); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
     if (!p.is_bot() && main.services.need<Spine>().owns(vec3(cemetery::GATE.x, 0, cemetery::GATE.y))) realm.ask("cemetery", p, "all", "");
   });
   main.calls.on<c_cem>([this](Peer from, const c_cem& asked) { ask(from, cut(asked.key, c_cem::KEY)); });
-  main.gone.add(0, [this](Peer peer) { readers.erase(peer); });
+  main.gone.add([this](Peer peer) { readers.erase(peer); });
   main.services.need<Rounds>().every(PAUSE, [this] { answer_readers(); });
   realm.on("cemetery", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
-  main.accounts->forgotten.add(0, [this](const std::string& key) {
+  main.accounts->forgotten.add([this](const std::string& key) {
     const auto cross = book.now.find(key);
     if (cross == book.now.end()) return;
     const i64 place = cross->second.stands;

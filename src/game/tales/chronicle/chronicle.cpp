@@ -213,6 +213,6 @@ void chronicle::serve(Main& main) {
   requests.on("chronicle_talk", [](Player& p, i64) { return talk(p); });
   requests.on("chronicle_inspect", inspect);
   main.services.need<Missions>().on("chronicle", talk);
-  main.fights->counted.add(50, count);
+  main.fights->counted.add(count);
   main.services.need<Rounds>().every(60, [&main] { for (Player& p : main.players) look_about(p); });
 }

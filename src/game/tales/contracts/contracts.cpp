@@ -193,5 +193,5 @@ void contracts::serve(Main& main) {
   main.services.need<Requests>().on("contract", talk, {.roles = {"contract"}});
   main.services.need<Missions>().on("contractpick", take);
   main.services.need<Missions>().on("contractcancel", cancel);
-  main.fights->counted.add(30, count);
+  main.fights->counted.add(count);
 }

@@ -46,7 +46,7 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
   main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
-  main.services.need<Loot>().finds.add(10, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
+  main.services.need<Loot>().finds.add(Loot::EXTRA, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
     const double chance = on && rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;  // luck goes with him into other lands
     if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });
@@ -62,7 +62,7 @@ Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(
   Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.every(6, [this] { if (troop) for (Monster* m : troop->all()) turn_back(*m); });
-  rounds.steps.add(0, [this](double) { if (on && on->feast.key == std::string_view("sumedru")) for (Player& p : main.players) leap(p); });
+  rounds.steps.add([this](double) { if (on && on->feast.key == std::string_view("sumedru")) for (Player& p : main.players) leap(p); });
   if (main.services.need<Spine>().owns(main.world.ground.on_ground({0, 0, 0}))) rounds.every(60, [this] { second(); });
 }
 

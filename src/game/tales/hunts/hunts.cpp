@@ -129,10 +129,10 @@ void hunts::serve(Main& main) {
   requests.on("quest", [](Player& p, i64) {
     if (!captain::owes(p)) talk(p, VALE);
     return std::string();
-  }, {.roles = {"quest"}, .turn = -30});
-  requests.on("chronicle_talk", [](Player& p, i64) { return talk(p, RO), std::string(); }, {.turn = -30});
+  }, {.roles = {"quest"}, .turn = Requests::HUNTS});
+  requests.on("chronicle_talk", [](Player& p, i64) { return talk(p, RO), std::string(); }, {.turn = Requests::HUNTS});
   Missions& missions = main.services.need<Missions>();
   missions.on("huntpick", [](Player& p) { return take(p, near(p, VALE) ? VALE : RO); });
   missions.on("huntcancel", [](Player& p) { return talk(p, near(p, VALE) ? VALE : RO); });
-  main.fights->counted.add(20, count);
+  main.fights->counted.add(count);
 }

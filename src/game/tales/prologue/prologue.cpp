@@ -90,10 +90,10 @@ std::string prologue::begin(Player& p) {
 
 void prologue::serve(Main& main) {
   Requests& requests = main.services.need<Requests>();
-  requests.on("quest", [](Player& p, i64) { return captain::owes(p) ? std::string() : begin(p); }, {.roles = {"quest"}, .turn = -20});  // before his own task
+  requests.on("quest", [](Player& p, i64) { return captain::owes(p) ? std::string() : begin(p); }, {.roles = {"quest"}, .turn = Requests::PROLOGUE});  // before his own task
   requests.on("prologue_inspect", inspect);
   requests.on("prologue_finish", finish);
   requests.on("prologue_choice", engrave);
   main.services.need<Missions>().on("prologue", begin);
-  main.fights->counted.add(10, count);
+  main.fights->counted.add(count);
 }

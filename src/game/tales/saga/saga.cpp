@@ -191,8 +191,8 @@ std::string saga::talk(Player& p, std::string_view who) {
 
 void saga::serve(Main& main) {
   Requests& requests = main.services.need<Requests>();
-  requests.on("quest", [](Player& p, i64) { return talk(p, "captain"); }, {.roles = {"quest"}, .turn = -10});
-  requests.on("dungeon", [](Player& p, i64) { return talk(p, "crypt"); }, {.roles = {"dungeon"}, .turn = -10});
+  requests.on("quest", [](Player& p, i64) { return talk(p, "captain"); }, {.roles = {"quest"}, .turn = Requests::SAGA});
+  requests.on("dungeon", [](Player& p, i64) { return talk(p, "crypt"); }, {.roles = {"dungeon"}, .turn = Requests::SAGA});
   requests.on("saga", [](Player& p, i64) {
     const std::string words = talk(p, "ilinca");
     return words.empty() ? idle(p) : words;
@@ -202,10 +202,10 @@ void saga::serve(Main& main) {
     const Person* who = person_near(p.position(), Requests::REACH);
     return who ? talk(p, who->id) : std::string();
   });
-  main.fights->counted.add(40, [](Player& p, const Kind& kind) {
+  main.fights->counted.add([](Player& p, const Kind& kind) {
     if (const Step* step = now(p); step && step->kind == Step::KILL && step->target == kind.key) complete(p);
   });
-  main.services.need<Deeds>().done.add(10, [](Player& p, std::string_view what, i64) {
+  main.services.need<Deeds>().done.add([](Player& p, std::string_view what, i64) {
     const Step* step = now(p);
     if (step && ((what == "crypt" && step->kind == Step::CRYPT) || (what == "titan" && step->kind == Step::TITAN))) complete(p);
   });

@@ -169,11 +169,11 @@ void victoria::serve(Main& main) {
   requests.on("victoria_inspect", inspect);
   requests.on("victoria_claim", claim);
   requests.on("wisdom", spend);
-  main.fights->counted.add(60, free_memory);
-  main.fights->attacked.add(50, touch);
-  main.characters->entered.add(50, touch);
+  main.fights->counted.add(free_memory);
+  main.fights->attacked.add(touch);
+  main.characters->entered.add(Characters::RESTS, touch);
   Rounds& rounds = main.services.need<Rounds>();
-  rounds.steps.add(50, [&main](double dt) { for (Player& p : main.players) heal(p, dt); });
+  rounds.steps.add(Rounds::HEALS, [&main](double dt) { for (Player& p : main.players) heal(p, dt); });
   rounds.every(15, [&main] {  // who is hunted has no peace
     for (Monster& m : main.monsters) if (m.target && m.state >= Monster::State::CHASE && m.state <= Monster::State::DAZED) touch(*m.target);
   });

@@ -94,6 +94,6 @@ fishing::Catch fishing::caught(double draw, bool jungle) {
 }
 
 void fishing::serve(Main& main) {
-  main.services.need<Requests>().on("act", act, {.turn = 20});
+  main.services.need<Requests>().on("act", act, {.turn = Requests::FISHING});
   main.services.need<Rounds>().every(30, [&main] { for (Player& p : main.players) watch(p); });
 }

@@ -63,9 +63,9 @@ class Treasures {
 
 Treasures::Treasures(Main& m) : main(m), guards(m) {
   Requests& requests = m.services.need<Requests>();
-  requests.on("act", [this](Player& p, i64) { return dig(p); }, {.turn = 10});
-  requests.on("act", [this](Player& p, i64) { return open(p); }, {.turn = 30});
-  m.services.need<Loot>().finds.add(30, [this](const Monster& fallen, Player&, Loot::Materials& won) { find(fallen, won); });
+  requests.on("act", [this](Player& p, i64) { return dig(p); }, {.turn = Requests::DIGGING});
+  requests.on("act", [this](Player& p, i64) { return open(p); }, {.turn = Requests::CHEST});
+  m.services.need<Loot>().finds.add([this](const Monster& fallen, Player&, Loot::Materials& won) { find(fallen, won); });
 }
 
 void Treasures::find(const Monster& fallen, Loot::Materials& won) {

@@ -29,4 +29,4 @@ const Landmark* Landmark::of(std::string_view kind) {
   const auto at = std::find_if(std::begin(ALL), std::end(ALL), [kind](const Landmark& l) { return kind == l.guardian; });
   return at == std::end(ALL) ? nullptr : at;
 }
-void serve_landmarks(Main& main) { main.fights->monster_fell.add(0, [](Monster& m, Player* by) { pay(m, by); }); }
+void serve_landmarks(Main& main) { main.fights->monster_fell.add([](Monster& m, Player* by) { pay(m, by); }); }

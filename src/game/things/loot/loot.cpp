@@ -17,7 +17,7 @@ void add(Loot::Materials& to, const Loot::Materials& more) {
 }  // namespace
 
 Loot::Loot(Main& main) : main(main) {
-  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { if (by) pay(m, *by); });
+  main.fights->monster_fell.add([this](Monster& m, Player* by) { if (by) pay(m, *by); });
 }
 
 void Loot::pay(const Monster& fallen, Player& by) {

@@ -13,6 +13,7 @@ class Loot {
   using Materials = std::map<std::string, i64>;  // by their keys
   explicit Loot(Main& main);
   /// Features add what their monsters leave.
+  enum Finds { SEASON = -2, EXTRA };  // before what any monster may leave; EXTRA: a feast's things, memory cards
   Joined<std::function<void(const Monster& fallen, Player& by, Materials& won)>> finds;
 
  private:

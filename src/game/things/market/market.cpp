@@ -81,7 +81,7 @@ Market::Market(Main& main) : main(main), realm(main.services.need<Realm>()), who
     from_value(from_json(arg).value_or(Value()), shelf);
     realm.send(who.key, view(who, shelf));
   });
-  main.accounts->deleted.add(0, [this](const std::string& account) { forget([&](const std::string& a) { return a == account; }); });
+  main.accounts->deleted.add([this](const std::string& account) { forget([&](const std::string& a) { return a == account; }); });
   if (main.accounts->size()) forget_ended();  // without any, their book isn't there yet
 }
 std::string Market::damaged() const {

@@ -13,7 +13,7 @@ Requests::Requests(Main& main) {
     if (std::string text = answer(*p, m); !text.empty() && text != DONE) main.tell(*p, std::move(text));
     tell_bag(*p);  // in every case: his screen may have guessed wrong
   });
-  on("act", {}, {.roles = {"nobody"}, .elsewhere = "Nu e nimeni aproape cu care să vorbești.", .turn = 1000});  // when nobody else answers
+  on("act", {}, {.roles = {"nobody"}, .elsewhere = "Nu e nimeni aproape cu care să vorbești.", .turn = UNANSWERED});  // when nobody else answers
 }
 
 void Requests::on(std::string word, Answer answer, Near near) {

@@ -2,7 +2,7 @@
 // with the words that they answer:
 //
 //   requests.on("repair", repair, {{"smith"}});
-//   requests.on("act", dig, {.turn = 10});       // several answer one word: in their turns, until one has something to say
+//   requests.on("act", dig, {.turn = Requests::DIGGING});       // several answer one word: in their turns, until one has something to say
 #pragma once
 #include <functional>
 #include <map>
@@ -26,12 +26,19 @@ class Requests {
  public:
   /// Does it; gives a line for him, empty when there is nothing to say.
   using Answer = std::function<std::string(Player& p, i64 n)>;
+  /// Where several answer one word, each has a turn of its own.
+  enum Turn {
+    HUNTS = -3, PROLOGUE, SAGA,        // what their people say before
+    OWN,                               // whose word it is: who names no turn
+    CARDS, DIGGING, FISHING, CHEST,    // what there is to do where he stands
+    UNANSWERED
+  };
   /// Who must be the nearest to him, by the services that such people give. Empty: nobody.
   struct Near {
     std::vector<std::string_view> roles{};
     std::string elsewhere{};  // what he is told when it is somebody else
     double more = REACH;
-    int turn = 0;                // no two have the same
+    int turn = OWN;
   };
   static constexpr const char* DONE = " ";  // an answer that says nothing, but ends it
   static constexpr double REACH = 2;  // metres beyond talking range: the server sees a player a moment late

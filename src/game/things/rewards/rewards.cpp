@@ -38,8 +38,8 @@ Rewards::Rewards(Main& main) : main(main), realm(main.services.need<Realm>()), f
   main.services.need<Rounds>().owns(tasks);
   realm.on("rewards", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::LAST, [this](Player& p) { if (realm.leading()) tasks.run(hand_over(p)); });
-  main.accounts->deleted.add(0, [this](const std::string& account) { forget(account); });
-  main.fights->rose.add(0, [this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
+  main.accounts->deleted.add([this](const std::string& account) { forget(account); });
+  main.fights->rose.add([this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
 
   Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"invita", "invită"}, .does = "linkul tău de invitație și câți prieteni ai adus", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) {

@@ -123,5 +123,5 @@ void engraver::serve(Main& main) {
   };
   on("rune", engrave);
   on("rune_pick", pick);
-  main.services.need<Loot>().finds.add(20, find);
+  main.services.need<Loot>().finds.add(find);
 }

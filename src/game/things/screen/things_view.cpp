@@ -13,7 +13,6 @@
 namespace {
 constexpr float ICON_AT = 0.55f, RING_AT = 0.06f;  // metres over the ground
 constexpr double PIXEL = 0.0075;                   // metres
-constexpr int LAST = 1000;
 
 /// What a key asks of the server.
 constexpr struct {
@@ -38,12 +37,12 @@ ThingsView::ThingsView(Screen& s) : bag(s), merchant(s, bag), charms(s, bag), an
     s.fight->vfx.beam(g.at + vec3(0, 0.3f, 0), who->at + vec3(0, 1, 0), BLUE, 0.12, 0.35);
     s.fight->vfx.flash(g.at, 0.7, BLUE, 0.2, 0.5);
   });
-  s.interaction.alone.add(LAST, [&s](const Player&) {  // the server knows whether there is something to do
+  s.interaction.alone.add(Interaction::ACTS, [&s](const Player&) {  // the server knows whether there is something to do
     s.main.calls.send(SERVER, c_item{"act", 0});
     return true;
   });
-  s.hud->words.add(20, [this](const Player& me) { name_lying(me); });
-  s.wants.add(20, [&s](const Event& e) {
+  s.hud->words.add(Hud::ABOUT, [this](const Player& me) { name_lying(me); });
+  s.wants.add(Screen::DEEDS, [&s](const Event& e) {
     if (!s.player || e.kind != Event::KEY || !e.down || e.repeat) return false;
     for (const auto& a : ASKED)
       if (e.key == s.keys.code(a.action)) {

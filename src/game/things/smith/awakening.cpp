@@ -68,4 +68,4 @@ void awakening::join(Main& main) {
     return reached ? 1 + HARM[reached - 1] : 1;
   });
 }
-void awakening::serve(Main& main) { main.fights->counted.add(70, count); }
+void awakening::serve(Main& main) { main.fights->counted.add(Fights::WEAPON, count); }

@@ -86,5 +86,5 @@ Deed deed(std::string_view klass, i64 blows, i64 damage, double draw) {
   return {};
 }
 
-void wake_powers(Main& main) { main.fights->before_blow.add(0, on_hit); }
+void wake_powers(Main& main) { main.fights->before_blow.add(on_hit); }
 }  // namespace ascend

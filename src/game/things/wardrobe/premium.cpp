@@ -24,9 +24,9 @@ struct Keepsake {                            // what comes with one
 
 Premium::Premium(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "premium.json") {
   book.share("premium", [this] { show_all(); });
-  main.accounts->deleted.add(0, [this](const std::string& account) { if (book.now.erase(account)) book.changed(); });
-  main.services.need<Perks>().to_accounts.add(0, [this](std::string_view account, std::string_view perk) { return perk == "patron" && patron(account); });
-  main.characters->entered.add(0, [this](Player& p) { show(p); });
+  main.accounts->deleted.add([this](const std::string& account) { if (book.now.erase(account)) book.changed(); });
+  main.services.need<Perks>().to_accounts.add([this](std::string_view account, std::string_view perk) { return perk == "patron" && patron(account); });
+  main.characters->entered.add([this](Player& p) { show(p); });
   main.calls.on<c_ward>([this](Peer from, const c_ward& m) {
     const Player* p = main.player(from);
     if (p && !p->account.empty()) realm.ask("wardrobe", *p, m.what, m.kind + " " + m.id);

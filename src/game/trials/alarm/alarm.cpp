@@ -22,9 +22,9 @@ const Reward PAY{.mats = {{"sector_defect", 2}, {"cheie_crypto", 2}, {"exploit_p
 DistrictAlarm::DistrictAlarm(Main& m) : main(m), stays(m.args.real("--d77life=", STAYS)), posted(m, [this] { return told(); }) {
   for (size_t i = 0; i < quarters.size(); ++i)
     quarters[i].warden = std::make_unique<Troop>(main, Troop::Rules{.fell = [this, i](Monster& m, Fighter* by) { pay(i, m, by); }, .tags = {{"d77s", i64(i)}}});
-  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { felled(m, by); });
+  main.fights->monster_fell.add([this](Monster& m, Player* by) { felled(m, by); });
   begin_trial();
-  main.services.need<Rounds>().steps.add(0, [this](double dt) { step(dt); });
+  main.services.need<Rounds>().steps.add([this](double dt) { step(dt); });
 }
 
 /// --d77alarm=2:100: that quarter's alarm stands there from the first tick on.

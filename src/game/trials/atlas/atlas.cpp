@@ -114,6 +114,6 @@ std::map<std::string, i64> atlas::extra(std::string_view id, i64 level) {
 }
 
 void atlas::serve(Main& main) {
-  main.fights->player_fell.add(0, [](Player& p, Fighter*) { if (!p.is_bot()) fallen(p); });
+  main.fights->player_fell.add([](Player& p, Fighter*) { if (!p.is_bot()) fallen(p); });
   main.services.need<Requests>().on("expedition_claim", claim);
 }

@@ -9,7 +9,7 @@ constexpr CalendarSign SIGN{"blackout", "⚡", "Pană în Cybercity", {0.45, 0.8
 }
 
 Blackout::Blackout(Main& main) : main(main), posted(main, [this] { return s_event{.seconds = std::max(0.0, until - this->main.clock)}; }) {
-  main.services.need<Calendar>().tells.add(10, [this](Calendar& c) {
+  main.services.need<Calendar>().tells.add(Calendar::BLACKOUT, [this](Calendar& c) {
     const bool dark = this->main.fights->blackout;
     c.add(SIGN, dark, dark ? until - LASTS : rest.until, dark ? until : rest.until + LASTS, "Cybercity");
   });

@@ -20,8 +20,8 @@ bool suits(const Monster& m, const Player& near) {
 }  // namespace
 
 Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); }) {
-  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { if (wanted == &m) pay(m, by); });
-  main.services.need<Calendar>().tells.add(0, [this](Calendar& c) {
+  main.fights->monster_fell.add([this](Monster& m, Player* by) { if (wanted == &m) pay(m, by); });
+  main.services.need<Calendar>().tells.add(Calendar::BOUNTY, [this](Calendar& c) {
     const Monster* m = wanted;
     m ? c.add(SIGN, true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position())) : c.add(SIGN, false, rest.until, rest.until + LASTS, "");
   });

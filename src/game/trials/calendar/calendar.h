@@ -1,7 +1,7 @@
 // What happens in the land now and next. Each program writes down what it knows, so that any of them can tell of all lands. An event joins:
 //
 //   constexpr CalendarSign SIGN{"bounty", "♚", "Țintă căutată", {1, 0.82, 0.3}};
-//   main.services.need<Calendar>().tells.add(0, [this](Calendar& c) { c.add(SIGN, alive(), next, next + LASTS, land); });
+//   main.services.need<Calendar>().tells.add(Calendar::BOUNTY, [this](Calendar& c) { c.add(SIGN, alive(), next, next + LASTS, land); });
 #pragma once
 #include <filesystem>
 #include "engine/base/joined.h"
@@ -45,6 +45,7 @@ struct Rest {
 class Calendar {
  public:
   explicit Calendar(Main& main);
+  enum Turn { BOUNTY, BLACKOUT, TITAN, METEORS, TIDE };
   Joined<std::function<void(Calendar&)>> tells;  // each event adds its own, live or to come
   /// `at`, `end`: on the hub's clock; an end that isn't after its begin: there is none.
   void add(const CalendarSign& sign, bool live, double at, double end, std::string place);

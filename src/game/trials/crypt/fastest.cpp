@@ -14,7 +14,7 @@ Fastest::Fastest(Main& main) : realm(main.services.need<Realm>()), book(main, "c
     merge(cleared(from_json(victory).value_or(Value())));
     book.changed();
   });
-  main.accounts->deleted.add(0, [this](const std::string& account) { if (!book.closed()) forget(account); });
+  main.accounts->deleted.add([this](const std::string& account) { if (!book.closed()) forget(account); });
   read();
 }
 

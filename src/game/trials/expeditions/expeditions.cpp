@@ -22,13 +22,13 @@ Expeditions::Expeditions(Main& m) : main(m), state(m, [this](const Player& p) {
   for (int slot = 0; slot < subnet::COPIES; ++slot) copies.emplace_back(main, slot, [this](const Player& p) { state.tell(p); });
   main.services.need<Rounds>().every(60, [this] { for (const ExpeditionCopy& copy : copies) if (copy.run.on) copy.tell_all(); });
   main.services.need<Requests>().on("subnet", [this](Player& p, i64 n) { return ask(p, ExpeditionAsk(n)); });
-  main.fights->rises_at.add(50, [this](const Player& p) -> std::optional<vec3> {
+  main.fights->rises_at.add([this](const Player& p) -> std::optional<vec3> {
     if (copy_at(dvec3(p.position())).kind != Closed::EXPEDITION) return {};
     if (const ExpeditionCopy* copy = of(p)) return copy->rises_at();
     const dvec2 out = way_out(main.world.ground, copy_at(dvec3(p.position())));
     return main.world.ground.on_ground({float(out.x), 0, float(out.y)});
   });
-  main.fights->goes_home.add(50, [this](Player& p) -> std::string {
+  main.fights->goes_home.add([this](Player& p) -> std::string {
     if (copy_at(dvec3(p.position())).kind != Closed::EXPEDITION) return {};
     leave(p);
     return "Ai revenit la intrarea în expediție.";

@@ -24,8 +24,8 @@ Glitch::Glitch(Main& m)
         for (const Monster* core : cores.all()) if (core->alive()) now.cores.push_back(core->number);
         return on() ? now : s_glitch();
       }) {
-  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
-  main.fights->credit.struck.add(0, [this](Monster& foe, Player& who, i64) {
+  main.fights->monster_fell.add([this](Monster& m, Player* by) { fell(m, by); });
+  main.fights->credit.struck.add([this](Monster& foe, Player& who, i64) {
     if (on() && !who.is_bot() && std::find(cores.all().begin(), cores.all().end(), &foe) != cores.all().end()) strikers[foe.number].insert(Realm::key(who));
   });
   main.services.need<Rounds>().every(60, [this] { step(); });

@@ -50,11 +50,11 @@ bool MeteorCredit::earned(const std::string& who, double now) const {
 Meteors::Meteors(Main& m)
     : main(m), realm(m.services.need<Realm>()), troop(m, {.fell = [this](Monster&, Fighter*) { posted.tell(); }, .lies = 6}), posted(m, [this] { return told(); }) {
   Credit& done = main.fights->credit;
-  done.struck.add(0, [this](Monster& foe, Player& who, i64 damage) { credit(foe, who, double(damage) / double(std::max<i64>(1, foe.max_hp))); });
-  done.withstood.add(0, [this](Fighter& foe, Player& who, i64 damage) {
+  done.struck.add([this](Monster& foe, Player& who, i64 damage) { credit(foe, who, double(damage) / double(std::max<i64>(1, foe.max_hp))); });
+  done.withstood.add([this](Fighter& foe, Player& who, i64 damage) {
     if (const Monster* m = foe.monster()) credit(*m, who, damage ? 0.5 * double(damage) / double(std::max<i64>(1, who.max_hp)) : ENOUGH);
   });
-  done.healed.add(0, [this](Player& healer, Player& whom, i64 life) {
+  done.healed.add([this](Player& healer, Player& whom, i64 life) {
     if (whom.alive() && groups::allied(healer, whom) && credits.fights(Realm::key(whom), main.clock) && distance(whom.position(), now.at) <= PAID_WITHIN)
       earn(healer, 0.5 * double(life) / double(std::max<i64>(1, whom.max_hp)), MeteorCredit::HELPS);
   });
@@ -64,7 +64,7 @@ Meteors::Meteors(Main& m)
     main.tell(p, stone ? phrase("Un meteorit neon %s stă lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level)
                        : phrase("Un meteorit neon %s cade lângă %s (nivel %d). Îl vezi pe hartă (B).", SORTS[now.sort].name, place, now.level));
   });
-  main.services.need<Calendar>().tells.add(30, [this](Calendar& c) {
+  main.services.need<Calendar>().tells.add(Calendar::METEORS, [this](Calendar& c) {
     if (now.over()) c.add(SIGN, false, rest.until, rest.until + BURNS, "");
     else c.add(SIGN, true, main.clock, stone ? until : until + BURNS, maps::zone_name(main.world.ground, now.at));
   });

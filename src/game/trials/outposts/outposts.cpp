@@ -74,13 +74,13 @@ Outposts::Outposts(Main& m) : main(m), realm(m.services.need<Realm>()), guilds(m
   });
   if (realm.leading()) copied();
   if (!guilds.book.closed()) free_ended();
-  guilds.heard.add(0, [this] { free_ended(); });
-  guilds.forts.add(0, [this] {
+  guilds.heard.add([this] { free_ended(); });
+  guilds.forts.add([this] {
     std::vector<i64> holders;
     for (const Fort& f : forts) holders.push_back(f.guild);
     return holders;
   });
-  guilds.travel.add(0, [this](Player& p, i64 i) { return travel(p, i); });
+  guilds.travel.add([this](Player& p, i64 i) { return travel(p, i); });
   main.fights->worth.add(Fights::OUTPOSTS, [this](Player& killer, const vec3& at, i64& xp, i64& kreds) { worth(killer, at, xp, kreds); });
   Rounds& rounds = main.services.need<Rounds>();
   rounds.every(i64(60 * STEP), [this] { for (size_t i = 0; i < forts.size(); ++i) if (runs(i)) step(i); });

@@ -16,7 +16,7 @@ void serve_seasons(Main& main) {
     xp = nearest(double(xp) * season().xp);
     kreds = nearest(double(kreds) * season().kreds);
   });
-  main.services.need<Loot>().finds.add(0, [&main, season](const Monster& fallen, Player&, Loot::Materials& won) {
+  main.services.need<Loot>().finds.add(Loot::SEASON, [&main, season](const Monster& fallen, Player&, Loot::Materials& won) {
     if (main.chance.real() < season().farm)
       for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });

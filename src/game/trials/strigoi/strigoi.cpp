@@ -23,7 +23,7 @@ bool FallsOfOne::add(const vec3& at, double now, bool room) {
 }
 
 Strigoi::Strigoi(Main& m) : main(m) {
-  main.fights->player_fell.add(0, [this](Player& p, Fighter*) { fell(p); });
+  main.fights->player_fell.add([this](Player& p, Fighter*) { fell(p); });
   main.services.need<Rounds>().owns(tasks);
   if (main.args.has("--strigoitest")) tasks.run(try_out(*this));
 }

@@ -52,8 +52,8 @@ Tide::Tide(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "tide.js
     if (const std::string news = book.now.add(to_whole(c), to_whole(n), false); !news.empty()) main.announce(news);
     book.changed();
   });
-  main.fights->monster_fell.add(0, [this](Monster& m, Player* by) { fell(m, by); });
-  main.services.need<Calendar>().tells.add(40, [this](Calendar& c) {
+  main.fights->monster_fell.add([this](Monster& m, Player* by) { fell(m, by); });
+  main.services.need<Calendar>().tells.add(Calendar::TIDE, [this](Calendar& c) {
     for (size_t i = 0; i < rifts.size(); ++i) if (!rifts[i].beasts.empty()) c.add(SIGN, true, main.clock, 0, GROUNDS[i]);
   });
   Rounds& rounds = main.services.need<Rounds>();

@@ -26,8 +26,8 @@ Titan::Titan(Main& m)
     : main(m), realm(m.services.need<Realm>()), test_at(m.args.real("--titan=", -1)),
       troop(m, {.holds = [this](const Player&, const Monster& one) { return level_distance(one.position(), met) <= LEASH; }, .lies = 9}),
       posted(m, [this] { return told(); }) {
-  main.fights->credit.struck.add(0, [this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
-  main.services.need<Calendar>().tells.add(20, [this](Calendar& c) {
+  main.fights->credit.struck.add([this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
+  main.services.need<Calendar>().tells.add(Calendar::TITAN, [this](Calendar& c) {
     if (titan) return c.add(SIGN, true, until - STAYS, until, maps::zone_name(main.world.ground, titan->position()));
     const double next = test_at >= 0 ? test_at : main.clock + double(until_evening(local_date(unix_seconds()), last_day));
     c.add(SIGN, false, next, next + STAYS, "Creasta de nord");

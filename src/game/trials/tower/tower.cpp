@@ -66,7 +66,7 @@ Tower::Tower(Main& m)
   });
   wall_in(main);
   main.services.need<Requests>().on("lift", [this](Player& p, i64) { return lift(p); });
-  main.characters->tried.add(20, [this](Player& p) {
+  main.characters->tried.add(Characters::LAST, [this](Player& p) {
     if (const i64 best = main.args.whole("--towerbest="); best > 0) p.pockets.of<TowerBest>().floor = std::min(best, TowerBest::TOP);
   });
 }
@@ -276,7 +276,7 @@ void Tower::praise() const {
 // ---- the lift
 
 void Tower::wall_in(Main& main) {
-  main.fights->walls.add(10, [&tower = main.world.ground.tower](const vec3& a, const vec3& b) { return tower.inside(dvec3(a)) != tower.inside(dvec3(b)); });
+  main.fights->walls.add([&tower = main.world.ground.tower](const vec3& a, const vec3& b) { return tower.inside(dvec3(a)) != tower.inside(dvec3(b)); });
 }
 bool Tower::on_lift(const TowerShape& shape, const vec3& at) { return shape.inside(dvec3(at)) && shape.floor_of(dvec3(at)) == 0 && length(shape.local(dvec3(at))) < LIFT_REACH; }
 

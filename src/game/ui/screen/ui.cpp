@@ -57,7 +57,7 @@ UI::UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const 
   L.setup();
   if (settings.get("screen", "full").whole() == 1 && arguments.text("--size=").empty()) window.full(true);
   fit();
-  early.add(0, [this](const Event& e) {
+  early.add([this](const Event& e) {
     if (e.kind != Event::KEY || !e.down || e.repeat) return false;
     if (e.key != KEY_F11 && !(e.key == KEY_ENTER && this->window.held(KEY_ALT))) return false;
     full_screen(!this->window.full());

@@ -16,7 +16,10 @@ class UI : public Controls {
   static constexpr double TINY = 10, SMALL = 12, NORMAL = 14, HEAD = 19, GREAT = 30;
 
   /// For `layers`, the last on top. BETWEEN: finds its room on the HUD. WORDS: of the world, keep off it. ASKING: must be answered first.
-  enum Layer { HUD, BETWEEN, WORDS, WINDOWS, ASKING, DOOR, LOADING };
+  /// UNDER: what the whole HUD goes by.
+  enum Layer { UNDER = -1, HUD, BETWEEN, WORDS, WINDOWS, ASKING, DOOR, LOADING };
+  /// For `early`, after those who name no place. NEW_KEY: the settings wait for one. QUESTION: it holds all other keys.
+  enum Early { NEW_KEY = 1, QUESTION };
 
   UI(Window& window, const ProgramFiles& files, SettingsFile& settings, const Arguments& arguments);
 

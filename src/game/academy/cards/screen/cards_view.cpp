@@ -16,7 +16,7 @@ dvec2 on_ground(const Player& p) { return {p.position().x, p.position().z}; }
 
 CardsView::CardsView(Screen& s) : own(s), screen(s) {
   s.interaction.with("d77_root", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"d77_root", 0}); });
-  s.hud->words.add(70, [this](const Player& me) { tell(me); });
+  s.hud->words.add(Hud::PLACES, [this](const Player& me) { tell(me); });
   s.tracker->tell.add(Tracker::CARDS, [this](Tracker::Lines& lines) {
     if (!held() || !screen.player || !district::contains(screen.player->position().x, screen.player->position().z)) return;
     const size_t n = held();
@@ -24,7 +24,7 @@ CardsView::CardsView(Screen& s) : own(s), screen(s) {
                                          : n == 1 ? "O cartelă criptată · Bunicul Root are un dispozitiv" : phrase("%d cartele criptate · Bunicul Root are un dispozitiv", n);
     lines.push_back({"▣", text, CARD});
   });
-  s.things->bag.ways.add(-10, [this](std::string_view material) {
+  s.things->bag.ways.add(BagWindow::OPENS, [this](std::string_view material) {
     if (material != cards::MATERIAL) return false;
     open_decryptor();
     return true;

@@ -42,7 +42,7 @@ Decryptor::Decryptor(Screen& s) : screen(s), ui(s.ui), display(s.ui) {
   s.main.calls.on<s_card>([this](Peer, const s_card& m) { hear(m); });
   s.windows->add({.name = "decryptor", .size = Windows::WHOLE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { open(); }, .shut = [this] { enter(CLOSED); }, .alone = true,
                   .stays = [this] { return screen.player && !screen.player->dead; }});
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double dt) { tasks.step(dt); });
+  s.steps[Screen::AFTER_BODIES].add([this](double dt) { tasks.step(dt); });
   const Arguments& args = s.main.args;
   const double opens = args.has("--decopen") ? 8 : args.real("--decopen=", -1);
   if (opens >= 0) tasks.run(trial(opens));

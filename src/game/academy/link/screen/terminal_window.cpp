@@ -36,13 +36,13 @@ AcademyWindow::AcademyWindow(Screen& s)
     const bool flickers = lit < 4 && std::fmod(std::floor(12 * ui.seconds) * 0.618, 1) < 0.18;
     neon::signal(ui.canvas, {r.right() - 50, r.y + r.h / 2 + 9}, lit - flickers, terminal.now.relay ? WEEK : UI::NEON);
   };
-  s.interaction.at_places.add(80, [this](const Player& me) {
+  s.interaction.at_places.add(Interaction::ACADEMY, [this](const Player& me) {
     const int at = district::near_terminal(me.position(), TALKS);
     if (at >= 0) open_at(at);
     return at >= 0;
   });
   if (tried) tasks.run(trial(s.main.args.text("--ctftest=")));
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double dt) { tasks.step(dt); });
+  s.steps[Screen::AFTER_BODIES].add([this](double dt) { tasks.step(dt); });
 }
 
 void AcademyWindow::open_at(int at) {

@@ -11,11 +11,11 @@ constexpr Color PALE{0.45, 0.95, 1};
 
 Ada::Ada(Screen& s) : s(s), day(s) {
   s.features.need<AcademyWindow>().at_holo = [this](const vec3& at) { return here(at); };
-  s.interaction.at_places.add(90, [this](const Player& me) { return talk(me); });
-  s.hud->words.add(90, [this](const Player& me) {
+  s.interaction.at_places.add(Interaction::HOLOGRAM, [this](const Player& me) { return talk(me); });
+  s.hud->words.add(Hud::DISTRICT, [this](const Player& me) {
     if (figure) this->s.hud->say({figure->thing.at() + vec3(0, 2.15f, 0), here(me.position()) ? "G - vorbește cu Ada (Academia)" : "Ada", PALE});
   });
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double dt) { step(dt); });
+  s.steps[Screen::AFTER_BODIES].add([this](double dt) { step(dt); });
 }
 
 bool Ada::talk(const Player& me) {

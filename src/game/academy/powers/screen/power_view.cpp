@@ -23,15 +23,15 @@ void label(MapView& map, dvec2 place, std::string_view text, Color color, double
 PowerView::PowerView(Screen& s) : screen(s), ui(s.ui), powers(s), group(s, [this](const s_power_group* now) {
     if (now && screen.main.args.has("--powerlog")) say("AUTOTEST powers group %s", to_json(to_value(now->members)));
   }), report(s, [this](const s_power_report* now) { if (now) screen.fight->card.shut(); }) {
-  s.main.services.need<Perks>().granted.add(0, [this](const Player& p, std::string_view perk) { return &p == screen.player && works(perk); });
+  s.main.services.need<Perks>().granted.add([this](const Player& p, std::string_view perk) { return &p == screen.player && works(perk); });
   s.main.calls.on<s_power_mark>([this](Peer, const s_power_mark& m) {
     if (m.seconds <= 0) marks.erase(m.key);
     else if (screen.player) marks[m.key] = {m, screen.main.clock + m.seconds, screen.player->label};
   });
   s.main.calls.on<s_power_hits>([this](Peer, const s_power_hits& m) { if (m.kind == hits.kind) hits = m; });
   s.maps->marks.add(Maps::POWERS, [this](MapView& map) { mark(map); });
-  s.maps->pinned.add(0, [this] { if (works("net2")) share_pin(); });
-  s.fight->card.known.add(0, [this](const Mob& m) { return works("for2") ? strength(m) : std::string(); });
+  s.maps->pinned.add([this] { if (works("net2")) share_pin(); });
+  s.fight->card.known.add([this](const Mob& m) { return works("for2") ? strength(m) : std::string(); });
   s.ui.layers.add(UI::BETWEEN, [this] { place_report(); });
   s.ui.layers.add(UI::WORDS, [this] { if (report_at.w > 0) draw_report(); });  // over the veil of his fall
 }

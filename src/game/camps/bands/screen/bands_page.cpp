@@ -8,8 +8,8 @@
 #include "game/ui/windows/screen/windows.h"
 
 BandsPage::BandsPage(Screen& s, const Known<s_hotar>& c) : HotarPage(s, c) {
-  s.windows->page("hotarnic", 40, {.words = "Cete", .draw = [this](Room& room) { draw(room); }});
-  s.forgets.add(0, [this] { picked.clear(); });
+  s.windows->page("hotarnic", BANDS, {.words = "Cete", .draw = [this](Room& room) { draw(room); }});
+  s.forgets.add([this] { picked.clear(); });
 }
 
 void BandsPage::draw(Room& room) {

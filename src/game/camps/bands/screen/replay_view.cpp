@@ -1,6 +1,7 @@
 #include "game/camps/bands/screen/replay_view.h"
 #include "engine/base/text.h"
 #include "game/camps/messages.h"
+#include "game/camps/screen/hotar_page.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/classes.h"
 #include "game/ui/lang/amounts.h"
@@ -28,9 +29,9 @@ std::string ending(const Replay& r) {
 
 ReplayView::ReplayView(Screen& s) : screen(s), ui(s.ui), stage(s.ui, s.art) {
   s.main.calls.on<s_band_replay>([this](Peer, const s_band_replay& m) { load(m.replay); });
-  s.forgets.add(0, [this] { leave(); });
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double) { if (replay && !screen.windows->is_open(WINDOW)) leave(); });  // whoever opens the window anew finds its pages
-  s.windows->page(WINDOW, 1, {.draw = [this](Room& room) { draw(room); }, .whole = [this] { return replay && screen.player->level >= Herd::LEVEL; }});
+  s.forgets.add([this] { leave(); });
+  s.steps[Screen::AFTER_BODIES].add([this](double) { if (replay && !screen.windows->is_open(WINDOW)) leave(); });  // whoever opens the window anew finds its pages
+  s.windows->page(WINDOW, HotarPage::REPLAY, {.draw = [this](Room& room) { draw(room); }, .whole = [this] { return replay && screen.player->level >= Herd::LEVEL; }});
 }
 
 void ReplayView::load(const Replay& r) {

@@ -6,7 +6,7 @@ constexpr double NARROW = 520;  // below it things stand under each other
 }
 
 CampPage::CampPage(Screen& s, const Known<s_hotar>& c, CampEditor& e) : HotarPage(s, c), editor(e) {
-  s.windows->page("hotarnic", 20, {.words = "Tabăra ta", .draw = [this](Room& room) { draw(room); }});
+  s.windows->page("hotarnic", CAMP, {.words = "Tabăra ta", .draw = [this](Room& room) { draw(room); }});
 }
 
 void CampPage::draw(Room& room) {

@@ -36,7 +36,7 @@ CampEditor::CampEditor(Screen& s, const Known<s_hotar>& c)
   pane.stays = [this] { return who_serves(screen, HIS) != nullptr; };
   stage.sight.far = 48;
   stage.sight.middle = {0, 0, -1.5f};
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double) {
+  s.steps[Screen::AFTER_BODIES].add([this](double) {
     if (!std::exchange(returns, false) || screen.windows->is_open(WINDOW)) return;
     stage.clear();
     if (who_serves(screen, HIS)) screen.windows->open(HOTARNIC);

@@ -8,7 +8,7 @@ constexpr double NARROW = 560;  // below it everything stands under each other
 }
 
 FortressPage::FortressPage(Screen& s, const Known<s_hotar>& c, CampEditor& e) : HotarPage(s, c), editor(e) {
-  s.windows->page("hotarnic", 50, {.words = "Cetate", .draw = [this](Room& room) { draw(room); }});
+  s.windows->page("hotarnic", FORTRESS, {.words = "Cetate", .draw = [this](Room& room) { draw(room); }});
 }
 bool FortressPage::ready() const { return std::all_of(camp->fort.gates.begin(), camp->fort.gates.end(), [](const s_hotar::Gate& g) { return g.count >= Camp::LEAST; }); }
 

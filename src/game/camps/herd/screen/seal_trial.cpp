@@ -39,7 +39,7 @@ void SealView::add_trials() {
   const bool lays = screen.main.args.has("--sealtest");
   if (lays) screen.tasks.run(lay_seal(screen));
   if (!lays && screen.main.args.text("--hunt=") != "sealed") return;
-  screen.test->drivers.add(8, [this, from = lays ? FIGHTS : 0.0] {
+  screen.test->drivers.add(SelfTest::TASK, [this, from = lays ? FIGHTS : 0.0] {
     const Mob* prey = nullptr;
     for (const auto& [number, until] : seals)
       if (const Mob* m = *until ? screen.fight->mobs.find(number) : nullptr; m && m->is_alive() && (!prey || distance(m->at, screen.drawn_at) < distance(prey->at, screen.drawn_at))) prey = m;

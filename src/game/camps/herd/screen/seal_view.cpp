@@ -26,7 +26,7 @@ Task<> turn_ring(Stage& on, i64 monster, std::shared_ptr<double> until, double s
 }
 
 SealView::SealView(Screen& s) : screen(s) {
-  s.fight->card.foot.add(10, [this](Room& room, const Mob& m) {
+  s.fight->card.foot.add([this](Room& room, const Mob& m) {
     const Player& me = *screen.player;
     if (me.level < Herd::LEVEL || copy_at(dvec3(m.at)) || !herd::unsealable(m.row()).empty()) return;
     const i64 cost = herd::seal_cost(m.last.level);
@@ -49,7 +49,7 @@ SealView::SealView(Screen& s) : screen(s) {
     caught = b;
     caught_at = screen.main.clock;
   });
-  s.forgets.add(0, [this] { seals.clear(); });
+  s.forgets.add([this] { seals.clear(); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_caught(); });
   s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player) draw_seals(); });
   add_trials();

@@ -11,7 +11,7 @@ namespace {
 class RaidPilot {
  public:
   RaidPilot(Screen& s, const RaidView& raid) : s(s), raid(raid), asks(s.main.args.text("--raidauto=")) {
-    s.test->pilots.add(9, [this](Wish& wish) { return plays(wish); });
+    s.test->pilots.add(SelfTest::RUN, [this](Wish& wish) { return plays(wish); });
   }
 
  private:

@@ -16,22 +16,22 @@ constexpr double SHOWN = 7;  // seconds, of the card at the end
 
 RaidView::RaidView(Screen& s) : screen(s), ui(s.ui) {
   s.main.calls.on<s_raid>([this](Peer, const s_raid& m) { hear(m); });
-  s.forgets.add(0, [this] { clear(); });
+  s.forgets.add([this] { clear(); });
   s.fight->effects.on<CampSnareSprung>([this](const CampSnareSprung& e) { if (art && e.snare < std::ssize(art->snares)) screen.fight->vfx.sigil(e.at + vec3(0, 0.05f, 0), 1.2, {0.8, 0.45, 1}, 1.2); });
-  s.scenery->light->rooms.add(0, [this](const vec3& at) { return copy_at(dvec3(at)).kind == Closed::RAID ? &air : nullptr; });
-  s.steps[Screen::AFTER_BODIES].add(20, [this](double dt) {
+  s.scenery->light->rooms.add([this](const vec3& at) { return copy_at(dvec3(at)).kind == Closed::RAID ? &air : nullptr; });
+  s.steps[Screen::AFTER_BODIES].add(Screen::FOE, [this](double dt) {
     if (art) art->step();
     dark = std::max(0.0, dark - std::min(dt, 0.1) * (dark > 0.7 ? 0.5 : 1.4));  // slowly at first: models come in meanwhile
     if (end && screen.main.clock - ended_at > SHOWN) end.reset();
   });
-  s.hud->top.add(2, [this](Room& room) {
+  s.hud->top.add(Hud::RAID, [this](Room& room) {
     if (raid) draw_bar(room);
     if (end) screen.hud->take(end_card());  // notes stand elsewhere
   });
   s.ui.layers.add(UI::WORDS, [this] { if (dark > 0) ui.canvas.fill({0, 0, ui.size().x, ui.size().y}, Color(0.01, 0.01, 0.015, dark)); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (end && screen.player) draw_end(); });
   s.tracker->tell.add(Tracker::RAID, [this](Tracker::Lines& lines) { if (raid) lines.clear(); });
-  s.maps->plans.add(5, [this](const Rect& box) { return plan(box); });
+  s.maps->plans.add([this](const Rect& box) { return plan(box); });
   add_raid_trials(s, *this);
 }
 

@@ -4,7 +4,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 AttackPage::AttackPage(Screen& s, const Known<s_hotar>& c) : HotarPage(s, c) {
-  s.windows->page("hotarnic", 30, {.words = "Atacă", .draw = [this](Room& room) { draw(room); }});
+  s.windows->page("hotarnic", ATTACK, {.words = "Atacă", .draw = [this](Room& room) { draw(room); }});
 }
 
 void AttackPage::draw(Room& room) const {

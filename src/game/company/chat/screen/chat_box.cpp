@@ -45,12 +45,12 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
     commands = OWN;
     commands.insert(commands.end(), m.rows.begin(), m.rows.end());
   });
-  s.wants.add(10, [this](const Event& e) {
+  s.wants.add(Screen::CHAT, [this](const Event& e) {
     if (!screen.player || e.kind != Event::KEY || !e.down || e.repeat || (e.key != KEY_ENTER && e.key != KEY_PAD_ENTER)) return false;
     write(typed);
     return true;
   });
-  s.wants.add(50, [this](const Event& e) {  // the next channel
+  s.wants.add(Screen::PROGRAM, [this](const Event& e) {  // the next channel
     if (e.kind != Event::KEY || e.key != KEY_F9 || !e.down || e.repeat || !screen.player) return false;
     if (!screen.connection.on_the_way()) send("/ch");
     return true;
@@ -59,7 +59,7 @@ ChatBox::ChatBox(Screen& s) : screen(s) {
     std::erase_if(unheard, [&](const Said& s) { return s.number <= m.number; });
     heard_at = screen.main.clock;
   });
-  s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { speak(); });
+  s.steps[Screen::BEFORE_BODIES].add(Screen::SPEECH, [this](double) { speak(); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw(); });
   s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player && seeks_order()) draw_commands(); });  // over what a small window has in the same place
 }

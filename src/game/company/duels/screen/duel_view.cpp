@@ -16,15 +16,15 @@ DuelView::DuelView(Screen& s, Invitations& invitations) : screen(s), sides(s) {
     else if (s.main.args.has("--duelaccept")) answer(true);
     else invitations.ask(m.from, QUESTION, answer);
   });
-  s.main.fights->enemies.add(0, [this](const Player& me, std::vector<Player*>& all) {
+  s.main.fights->enemies.add([this](const Player& me, std::vector<Player*>& all) {
     if (&me == screen.player && sides) for (const i64 id : sides->foes) if (Player* p = screen.main.player(id)) all.push_back(p);
   });
-  s.hud->colors.add(10, [this](const Player& p) { return is_foe(p.id) ? std::optional(FOE) : is_mate(p.id) ? std::optional(MATE) : std::nullopt; });
+  s.hud->colors.add(Hud::FOE, [this](const Player& p) { return is_foe(p.id) ? std::optional(FOE) : is_mate(p.id) ? std::optional(MATE) : std::nullopt; });
 }
 
 void add_duel_pilot(Screen& s) {
   if (!s.main.args.has("--duelfoe") && s.main.args.text("--pvpbot=").empty()) return;
-  s.test->drivers.add(3, [&s, from = s.main.args.real("--pvpbot=", 0)] {
+  s.test->drivers.add(SelfTest::DUEL, [&s, from = s.main.args.real("--pvpbot=", 0)] {
     if (s.main.clock < from) return false;
     std::vector<Player*> foes;
     s.main.fights->enemies(*s.player, foes);

@@ -21,7 +21,7 @@ FactionView::FactionView(Screen& s) : screen(s), own(s), tags(s) {
     screen.windows->open("faction");
     came_at = screen.ui.seconds;
   });
-  s.hud->gems.add(10, [this](const Player& p) -> std::optional<Gem> {
+  s.hud->gems.add([this](const Player& p) -> std::optional<Gem> {
     const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
     const FactionRow* f = row ? find_faction(row->faction) : nullptr;
     return f ? std::optional(Gem{f->color, true}) : std::nullopt;

@@ -38,8 +38,8 @@ GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
     for (const i64 id : members)
       if (const Player* p = other(id)) goals.push_back({.id = "group:" + p->label, .name = phrase("Din grup: %s", p->label), .at = dvec2(p->position().x, p->position().z), .arrived = 5, .state = phrase("Nv. %d", p->level)});
   });
-  s.hud->colors.add(20, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
-  s.hud->friends.add(0, [this](const Player& p) { return has(p.id); });
+  s.hud->colors.add(Hud::GROUP, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
+  s.hud->friends.add([this](const Player& p) { return has(p.id); });
 
   s.test->carry_out("--groupinvite", 12, [&s](const std::string& name) { s.main.calls.send(SERVER, c_group{"invite", name}); });
 }

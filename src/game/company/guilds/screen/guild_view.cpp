@@ -17,7 +17,7 @@ Color color_of(vec3 c) { return {c.x, c.y, c.z}; }
 
 GuildView::GuildView(Screen& s)
     : screen(s), window(s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = SIZE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { fit(), ask("info"); }, .fills = true})), guild(s), tags(s) {
-  s.hud->tags.add(20, [this](const Player& p) -> std::optional<Tag> {
+  s.hud->tags.add(Hud::GUILD, [this](const Player& p) -> std::optional<Tag> {
     const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
     return row ? std::optional(Tag{phrase("[%s]", row->tag), color_of(row->color), 12}) : std::nullopt;
   });
@@ -32,7 +32,7 @@ GuildView::GuildView(Screen& s)
     const size_t colon = std::min(deed.find(':'), deed.size());
     ask(deed.substr(0, colon).c_str(), deed.substr(std::min(colon + 1, deed.size())));
   });
-  if (s.main.args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(50, [this](double) { if (guild && !guild->asked.empty()) ask("accept"), screen.main.calls.flush(); });
+  if (s.main.args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [this](double) { if (guild && !guild->asked.empty()) ask("accept"), screen.main.calls.flush(); });
 }
 
 void GuildView::ask(const char* what, std::string arg) { screen.main.calls.send(SERVER, c_guild{what, std::move(arg)}); }

@@ -29,8 +29,8 @@ TablesLook::TablesLook(Screen& s)
     t.copies(copies);
     t.range(0, SEEN, 6);
   }
-  s.steps[Screen::AFTER_BODIES].add(6, [this](double) { if (!sill && level_distance(screen.drawn_at, inn::TABLES[1]) < NEAR) show_cup(); });
-  s.hud->words.add(31, [this](const Player& me) { name_winners(me); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::MOVERS, [this](double) { if (!sill && level_distance(screen.drawn_at, inn::TABLES[1]) < NEAR) show_cup(); });
+  s.hud->words.add(Hud::PLACES, [this](const Player& me) { name_winners(me); });
 }
 
 /// It loads once somebody comes near.

@@ -23,16 +23,16 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
 }), ranks(s) {
   s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true,
                   .stays = [this] { return screen.player && (near(*screen.player) || (table && table->seat >= 0)); }});
-  s.interaction.at_places.add(30, [this](const Player& me) {
+  s.interaction.at_places.add(Interaction::TABLES, [this](const Player& me) {
     if (!near(me)) return false;
     screen.windows->open("tables");
     return true;
   });
-  s.hud->words.add(30, [this](const Player& me) {
+  s.hud->words.add(Hud::PLACES, [this](const Player& me) {
     if (const dvec2* at = near(me)) screen.hud->say({.at = screen.main.world.ground.on_ground({at->x, 0, at->y}, 1.5), .text = "G - joacă table sau remi", .key = true});
   });
   if (const std::string game = s.main.args.text("--tg="); !game.empty())
-    s.steps[Screen::BEFORE_BODIES].add(50, [this, game, at = 0.0, frames = 0](double) mutable {
+    s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [this, game, at = 0.0, frames = 0](double) mutable {
       constexpr double PACE = 0.6;  // seconds from one press to the next
       constexpr int SEEN = 3;       // frames in which it shows what the last one did
       if (!screen.player || screen.main.clock < at || ++frames < SEEN) return;

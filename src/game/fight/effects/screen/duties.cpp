@@ -121,7 +121,7 @@ void draw_duties(Stage& on) {
   Vfx& fx = on.fx;
   Effects& hear = on.reports;
   const auto duties = std::make_shared<Duties>(on);
-  on.screen.steps[Screen::AFTER_BODIES].add(9, [&on, duties](double) { if (on.screen.player) duties->show(); });
+  on.screen.steps[Screen::AFTER_BODIES].add(Screen::EFFECTS, [&on, duties](double) { if (on.screen.player) duties->show(); });
   hear.on<Covered>([&, duties](const Covered& c) {
     const Mob* m = on.mobs.find(c.monster);
     if (!m || !m->shown()) return;

@@ -12,7 +12,7 @@ class Effects {
   explicit Effects(Calls& calls);
 
   template <Effect E> void on(std::function<void(const E&)> draw) {
-    drawn[key(E::fx.kind, E::fx.what ? E::fx.what : "")].add(0, [draw](const List& values) {
+    drawn[key(E::fx.kind, E::fx.what ? E::fx.what : "")].add([draw](const List& values) {
       E e;
       read(values, E::fx.what ? 1 : 0, e);
       draw(e);

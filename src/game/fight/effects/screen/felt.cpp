@@ -31,7 +31,7 @@ void draw_felt(Stage& stage) {
   struct Stops { i64 count = 0, monsters = 0; double seconds = 0; };
   const auto stops = std::make_shared<Stops>();
   const bool all = screen.main.args.has("--worldstop");
-  screen.test->reports.add(24, [=](double) { return phrase("hit_stops=%d held=%.2fs beasts_held=%d world_slowed=%s", stops->count, stops->seconds, stops->monsters, all ? "true" : "false"); });
+  screen.test->reports.add(SelfTest::STOPS, [=](double) { return phrase("hit_stops=%d held=%.2fs beasts_held=%d world_slowed=%s", stops->count, stops->seconds, stops->monsters, all ? "true" : "false"); });
   on.on<HitStop>([&, stops, all](const HitStop& s) {
     Player* me = screen.player;
     if (!me) return;

@@ -273,7 +273,7 @@ Task<> intercept(Vfx& fx, std::vector<vec3> at, double seconds) {
 void draw_hacker(Stage& on) {
   Vfx& fx = on.fx;
   Effects& hear = on.reports;
-  on.screen.steps[Screen::AFTER_BODIES].add(9, [&on](double) { on.screen.bodies.each([&](DrawnBody& who) { hold_screen(on, who); }); });
+  on.screen.steps[Screen::AFTER_BODIES].add(Screen::EFFECTS, [&on](double) { on.screen.bodies.each([&](DrawnBody& who) { hold_screen(on, who); }); });
 
   const auto viruses = std::make_shared<Lasting<Virus>>();
   hear.on<VirusShown>([&, viruses](const VirusShown& v) {

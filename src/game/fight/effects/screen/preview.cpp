@@ -48,7 +48,7 @@ EffectPreview::EffectPreview(Stage& on) : on(on), tasks(on.fx.tasks) {
     if (before == programme.size()) programme.push_back({std::string(name), {"", "", 3, move}});
   }
   for (const Turn& t : programme) length += every > 0 ? every : t.piece.seconds + DRESSES;
-  on.screen.steps[Screen::AFTER_BODIES].add(9, [this, begins, every](double) {
+  on.screen.steps[Screen::AFTER_BODIES].add(Screen::EFFECTS, [this, begins, every](double) {
     if (!this->on.screen.player) return;
     if (!actor) hire(*programme[0].piece.klass ? programme[0].piece.klass : "razboinic");  // his clothes are read meanwhile
     const bool waits = this->on.screen.main.clock < begins;

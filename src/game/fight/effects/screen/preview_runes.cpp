@@ -110,7 +110,7 @@ void preview_runes(EffectPreview& with) {
   for (const std::string_view k : split(std::string_view(wish).substr(0, sign), ',')) if (!k.empty()) kinds.emplace_back(k);
   const double begins = sign == std::string::npos ? 10 : to_real(std::string_view(wish).substr(sign + 1));
   with.length = EVERY * double(kinds.size());
-  on.screen.steps[Screen::AFTER_BODIES].add(9, [&with, kinds, begins, played = -1](double) mutable {
+  on.screen.steps[Screen::AFTER_BODIES].add(Screen::EFFECTS, [&with, kinds, begins, played = -1](double) mutable {
     const double t = with.on.screen.main.clock - begins;
     const int i = int(std::floor(t / EVERY));
     if (t < 0 || i <= played || i >= int(kinds.size())) return;

@@ -35,12 +35,12 @@ std::string named(const std::vector<const runes::Engraving*>& any) {
 }  // namespace
 
 MonsterCard::MonsterCard(Screen& s, Mobs& mobs, const PickedFoe& picked) : screen(s), mobs(mobs), picked(picked) {
-  s.wants.add(25, [this](const Event& e) {
+  s.wants.add(Screen::MONSTERS, [this](const Event& e) {
     if (screen.player && e.kind == Event::BUTTON && e.button == RIGHT_BUTTON) hear(e);
     return false;  // the same button turns the camera
   });
-  s.steps[Screen::AFTER_BODIES].add(30, [this](double dt) { step(dt); });
-  s.hud->top.add(35, [this](Room& room) { if (clear > 0 && now() && screen.hud->fits_top(room, HIGH)) draw(room); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double dt) { step(dt); });
+  s.hud->top.add(Hud::MONSTER, [this](Room& room) { if (clear > 0 && now() && screen.hud->fits_top(room, HIGH)) draw(room); });
   add_trials();
 }
 

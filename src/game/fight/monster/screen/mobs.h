@@ -62,6 +62,7 @@ class Mobs {
   size_t size() const { return all.size(); }
   bool left_out = false;          // for trials: nobody is drawn or moved
   /// What an event lays over its beasts: a film of this colour. The first that answers shows, and any mark of a fight comes before it.
+  enum Sheen { METEOR, TIDE, GLITCH };
   Joined<std::function<std::optional<Color>(const Mob&)>> sheens;
   /// Whether the neon has touched it: it leaves more then.
   Joined<std::function<bool(const Mob&)>> neon;

@@ -14,7 +14,7 @@ double distance_to_line(vec2 p, vec2 a, vec2 b) {
 }  // namespace
 
 PickedFoe::PickedFoe(Screen& s, Mobs& mobs) : screen(s), mobs(mobs) {
-  s.wants.add(20, [this](const Event& e) {
+  s.wants.add(Screen::DEEDS, [this](const Event& e) {
     if (e.kind != Event::BUTTON || e.button != LEFT_BUTTON || !screen.player) return false;
     if (e.from_finger && e.down) finger_at = e.at;
     const bool tapped = e.from_finger && !e.down && glm::distance(e.at, finger_at) < STILL * screen.window.density();  // not the camera's finger
@@ -23,7 +23,7 @@ PickedFoe::PickedFoe(Screen& s, Mobs& mobs) : screen(s), mobs(mobs) {
     else if (!m && tapped && now()) pick(-1);  // fingers have no Escape
     return false;  // the same click strikes
   });
-  s.steps[Screen::AFTER_BODIES].add(20, [this](double) { if (!now()) number = -1; });  // the server forgets it, too
+  s.steps[Screen::AFTER_BODIES].add(Screen::FOE, [this](double) { if (!now()) number = -1; });  // the server forgets it, too
   s.ui.layers.add(UI::HUD, [this] { if (screen.player && now()) draw(); });
   // Over the windows: Escape lets go of it before it closes them.
   s.ui.layers.add(UI::WINDOWS, [this] { if (screen.player && now() && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) pick(-1); });

@@ -32,8 +32,8 @@ SkillBar::SkillBar(Screen& s) : screen(s) {
   s.main.calls.on<s_pauses>([this](Peer, const s_pauses& m) {
     for (size_t n = 0; n < std::min(m.left.size(), pauses.size()); ++n) pauses[n] = {m.left[n], std::max(pauses[n].full, m.left[n])};
   });
-  s.wants.add(20, [this](const Event& e) { return press(e); });
-  s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
+  s.wants.add(Screen::DEEDS, [this](const Event& e) { return press(e); });
+  s.steps[Screen::BEFORE_BODIES].add([this](double dt) { step(dt); });
   s.ui.layers.add(UI::HUD, [this] {
     if (!screen.player || screen.ui.fingers()) return;
     const auto held = screen.hud->scaled();

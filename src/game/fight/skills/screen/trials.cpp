@@ -46,7 +46,7 @@ Task<> pick_second(Screen& s, double at) {
 
 void add_skill_trials(Screen& s) {
   const Arguments& args = s.main.args;
-  if (args.has("--book")) s.steps[Screen::AFTER_BODIES].add(90, [&s](double) { if (s.player && !s.windows->is_open("skills")) s.windows->open("skills"); });
+  if (args.has("--book")) s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [&s](double) { if (s.player && !s.windows->is_open("skills")) s.windows->open("skills"); });
   if (const i64 card = args.whole("--pathclick=", -1); card == 0 || card == 1) s.tasks.run(press_card(s, "skills", card, 1.5));
   if (const i64 card = args.whole("--subclick=", -1); card >= 0 && size_t(card) < SUBS.size()) s.tasks.run(press_card(s, "subclass", card, 2.5));
   if (const double at = args.real("--picktest="); at > 0) s.tasks.run(pick_second(s, at));

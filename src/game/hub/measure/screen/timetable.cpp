@@ -2,8 +2,6 @@
 #include "game/hub/screen/screen.h"
 
 namespace {
-constexpr int AFTER_ALL = 1000;  // others may still show and place things before
-
 bool holds(const Arguments& args, std::string_view given) {
   for (const std::string_view word : split(given, ' ')) {
     const bool absent = word.starts_with('!');
@@ -15,7 +13,7 @@ bool holds(const Arguments& args, std::string_view given) {
 }  // namespace
 
 Timetable::Timetable(Screen& s) : screen(s) {
-  s.steps[Screen::AFTER_CAMERA].add(AFTER_ALL, [this](double dt) { step(dt); });
+  s.steps[Screen::AFTER_CAMERA].add(Screen::LAST, [this](double dt) { step(dt); });
 }
 
 void Timetable::add(Measurement m) {

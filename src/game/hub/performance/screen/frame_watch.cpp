@@ -47,7 +47,7 @@ i64 probe_processor() {
 
 FrameWatch::FrameWatch(Screen& s)
     : screen(s), wordy(s.main.args.has("--perflog")), hitch_ms(s.main.args.real("--hitchms=", 100)), slower(s.main.args.real("--cpuslow=", 1)), processor(processor_name()) {
-  s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) {
+  s.steps[Screen::BEFORE_BODIES].add([this](double dt) {
     if (screen.player && screen.window.focused()) frame(dt);
     else last = 0, pace = {};  // nobody looks: what is slow now says nothing
   });

@@ -73,7 +73,7 @@ Air within() {
 CryptHalls::CryptHalls(Scene& scene, const World& world, Daylight& light)
     : scene(scene), world(world), frame(vec4(0, 0, 1, 0), vec4(0, 1, 0, 0), vec4(-1, 0, 0, 0), vec4(vec3(world.ground.crypt.world(0, 0, 0)), 1)), air(within()) {
   air.mist_foot = air.fog_foot = float(world.ground.crypt.floor);
-  light.rooms.add(0, [this](const vec3& p) {
+  light.rooms.add([this](const vec3& p) {
     const CryptShape& crypt = this->world.ground.crypt;
     const bool within = crypt.in_cave(p.x, p.z) && crypt.local(dvec3(p)).z > MOUTH + 2;  // it is day until one is in the tunnel
     return within && p.y < crypt.floor + H + 1 ? &air : nullptr;

@@ -42,6 +42,7 @@ class Daylight {
   double least_lit = 0;                  // set from outside in each frame: how brightly a feast's windows burn
   double fog;                            // of the land, per metre: a preset may thicken it
   /// Who answers for a place says that this air holds there; it may change by itself. The first answer counts.
+  enum Rooms { CLOSED, OPEN };  // OPEN: a sky of its own, over what no closed place holds
   Joined<std::function<const draw::Air*(const vec3& at)>> rooms;
 
   /// Each frame. `hour`: 12 at noon; `night`: 0 to 1; `middle`: what the camera turns about; `own`: the feet of the own body.

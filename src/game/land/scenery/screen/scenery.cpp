@@ -34,7 +34,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
   work.then([&] { grass.emplace(scene, world); });
   work.then([&] {
     light.emplace(scene, world);
-    light->rooms.add(50, [this](const vec3& at) { return district::has_own_sky(at.x, at.z) ? &district_air : nullptr; });
+    light->rooms.add(Daylight::OPEN, [this](const vec3& at) { return district::has_own_sky(at.x, at.z) ? &district_air : nullptr; });
   });
   work.then([&] { dressing.emplace(scene, world); });
   work.then([&] { halls.emplace(scene, world); });

@@ -17,7 +17,7 @@ Companions::Companions(Screen& s) : screen(s) {
   Finery::expect(s.art);
   Grafts::expect(s.art);
   s.art.looks.warm(draw::Material("coat"), true);
-  s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { frame(dt); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::MOVERS, [this](double dt) { frame(dt); });
 }
 
 /// Makes anew what the server reports otherwise.

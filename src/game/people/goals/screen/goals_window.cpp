@@ -33,10 +33,10 @@ void card(UI& ui, const Rect& r, const std::string& name, const std::string& abo
 
 GoalsWindow::GoalsWindow(Screen& s) : screen(s) {
   s.windows->add({.name = WINDOW, .action = "goals", .title = "Jurnalul aventurierului", .size = {940, 620}, .fills = true});
-  s.windows->page(WINDOW, 0, {.words = "Scopuri", .draw = [this](Room& r) { page(r, "goals", [this](Room& in) { goals(in); }); },
+  s.windows->page(WINDOW, OWN_GOALS, {.words = "Scopuri", .draw = [this](Room& r) { page(r, "goals", [this](Room& in) { goals(in); }); },
                               .more = [this] { return phrase("%d / %d", me().pockets.find<GoalsReached>() ? std::ssize(me().pockets.find<GoalsReached>()->ids) : 0, std::ssize(GOALS)); }});
-  s.windows->page(WINDOW, 10, {.words = "Companioni", .draw = [this](Room& r) { page(r, "companions", [this](Room& in) { companions(in); trades(in); }); }});
-  s.windows->page(WINDOW, 30, {.words = "Mount-uri", .draw = [this](Room& r) { page(r, "mounts", [this](Room& in) { mounts(in); }); }});
+  s.windows->page(WINDOW, OWN_COMPANIONS, {.words = "Companioni", .draw = [this](Room& r) { page(r, "companions", [this](Room& in) { companions(in); trades(in); }); }});
+  s.windows->page(WINDOW, OWN_MOUNTS, {.words = "Mount-uri", .draw = [this](Room& r) { page(r, "mounts", [this](Room& in) { mounts(in); }); }});
 }
 const Player& GoalsWindow::me() const { return *screen.player; }
 void GoalsWindow::ask(const char* word, i64 n) const { screen.main.calls.send(SERVER, c_item{word, n}); }

@@ -8,6 +8,7 @@ class Screen;
 class GoalsWindow {
  public:
   explicit GoalsWindow(Screen& screen);
+  enum Page { OWN_GOALS, OWN_COMPANIONS, EXPEDITIONS, OWN_MOUNTS };
 
  private:
   void goals(Room& room) const;

@@ -120,7 +120,7 @@ static Task<> press_at(Screen& s, double when, i64 button) {
 void StatsWindow::add_trials() {
   const Arguments& args = screen.main.args;
   if (args.has("--statwin"))
-    screen.steps[Screen::AFTER_BODIES].add(90, [this](double) { if (screen.player && !screen.windows->is_open("stats")) screen.windows->open("stats"); });
+    screen.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [this](double) { if (screen.player && !screen.windows->is_open("stats")) screen.windows->open("stats"); });
   const std::string clicks = args.text("--statclick=");
   for (const std::string_view click : split(std::string_view(clicks), ';'))
     if (const auto parts = split(click, '@'); parts.size() == 2) screen.tasks.run(press_at(screen, to_real(parts[0]), whole(to_real(parts[1]))));

@@ -7,7 +7,7 @@
 class TitleView {
  public:
   explicit TitleView(Screen& s) : titles(s) {
-    s.hud->tags.add(30, [this, &s](const Player& p) -> std::optional<Tag> {
+    s.hud->tags.add(Hud::OWN_TITLE, [this, &s](const Player& p) -> std::optional<Tag> {
       const auto* row = titles ? row_of(titles->rows, p.id) : nullptr;
       return row ? std::optional(Tag{s.ui.t(row->title), {0.72, 1, 0.6}, 12}) : std::nullopt;
     });

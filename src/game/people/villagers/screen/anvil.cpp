@@ -21,7 +21,7 @@ Task<> strike(Screen& s, std::string smith, vec3 iron, double blow) {
 
 void watch_anvils(Screen& s) {
   if (const double held = s.main.args.real("--smithpose=", -1); held >= 0)
-    s.steps[Screen::AFTER_BODIES].add(50, [&s, held](double) {
+    s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [&s, held](double) {
       for (const Person& p : PEOPLE) if (Smith* smith = s.villagers->at_work<Smith>(p.id)) smith->held = held;
     });
   s.fight->effects.on<AnvilBegun>([&s](const AnvilBegun& a) {

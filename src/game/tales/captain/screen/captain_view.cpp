@@ -60,7 +60,7 @@ void add_captain(Screen& s) {
   s.interaction.with("quest", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"quest", 0}); });
   s.tracker->tell.add(Tracker::TASK, [&s](Tracker::Lines& lines) { if (s.player) tell(*s.player, lines); });
   s.quit_window->reasons.add(QuitWindow::TASK, [&s] { return unfinished(*s.player); });
-  s.hud->words.add(0, [&s](const Player& me) {
+  s.hud->words.add([&s](const Player& me) {
     const CaptainWork* work = work_of(me);
     if (!work || !work->done() || !captain::accepted(me)) return;
     for (const Person& p : PEOPLE)

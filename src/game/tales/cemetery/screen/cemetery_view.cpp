@@ -46,10 +46,10 @@ CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
     this->s.notices.add(this->s.ui.t("Crucea ta din Cimitirul Vesel are un epitaf nou:") + "\n" + text(this->s.ui, m.cross.last, m.cross.name, m.cross.klass));
   });
   s.main.calls.on<s_cem_rows>([this](Peer, const s_cem_rows& m) { if (m.key == shown.key) rows = m.rows; });
-  s.forgets.add(0, [this] { crosses.clear(), changed = true; });
-  s.steps[Screen::AFTER_CAMERA].add(0, [this](double) { if (this->s.scenery && this->s.scenery->light) step(); });
-  s.interaction.at_places.add(10, [this](const Player& me) { return read(me); });
-  s.hud->words.add(10, [this](const Player& me) {
+  s.forgets.add([this] { crosses.clear(), changed = true; });
+  s.steps[Screen::AFTER_CAMERA].add([this](double) { if (this->s.scenery && this->s.scenery->light) step(); });
+  s.interaction.at_places.add(Interaction::CEMETERY, [this](const Player& me) { return read(me); });
+  s.hud->words.add([this](const Player& me) {
     const CrossSeen* c = near(me.position(), NAMED);
     if (!c) return;
     const dvec2 at = place(int(c->order));

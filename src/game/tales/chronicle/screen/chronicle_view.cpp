@@ -32,17 +32,17 @@ ChronicleView::ChronicleView(Screen& s) : screen(s) {
     if (std::string words = s.player ? chronicle::line(*s.player) : ""; !words.empty()) lines.push_back({"✦", std::move(words), GREEN});
   });
   s.guide->goals.add(Guide::CHRONICLE, [this](Guide::Goals& goals) { if (screen.player) lead(*screen.player, goals); });
-  s.interaction.greeting.add(0, [this](const Person& who) {
+  s.interaction.greeting.add([this](const Person& who) {
     if (std::string_view(who.id).starts_with("n_") && !who.is("chronicle")) ask("chronicle_talk");
   });
   s.interaction.with("chronicle", [this](const Person&) { ask("chronicle_talk"); });
-  s.interaction.at_places.add(100, [this](const Player& me) {
+  s.interaction.at_places.add(Interaction::CHRONICLE, [this](const Player& me) {
     const auto due = place(me);
     if (!due || due->task.kind != Chapter::BEACON || level_distance(me.position(), due->task.at) >= chronicle::AT_STONE) return false;
     ask("chronicle_inspect");
     return true;
   });
-  s.steps[Screen::AFTER_BODIES].add(61, [this](double dt) {
+  s.steps[Screen::AFTER_BODIES].add(Screen::SIGNS, [this](double dt) {
     turned += 0.4 * dt;
     const auto due = screen.player ? place(*screen.player) : std::nullopt;
     if (!due) return;
@@ -50,7 +50,7 @@ ChronicleView::ChronicleView(Screen& s) : screen(s) {
     const vec3 at = screen.main.world.ground.on_ground({due->task.at.x, 0, due->task.at.y}, 0.05);
     lights.sign(Sign::CIRCLE, lights.lay(at, 2.2), Vfx::linear(GREEN) * 1.4, 1, turned, 2);
   });
-  s.hud->words.add(21, [this](const Player& me) {
+  s.hud->words.add(Hud::TASKS, [this](const Player& me) {
     const auto due = place(me);
     if (!due) return;
     const vec3 at = screen.main.world.ground.on_ground({due->task.at.x, 0, due->task.at.y}, 1.8);

@@ -13,7 +13,7 @@
 namespace {
 class Contractor {
  public:
-  explicit Contractor(Screen& s) : s(s) { s.test->drivers.add(5, [this] { return work(); }); }
+  explicit Contractor(Screen& s) : s(s) { s.test->drivers.add(SelfTest::TASK, [this] { return work(); }); }
 
  private:
   bool work() {

@@ -11,8 +11,8 @@ constexpr Color RED{1, 0.12, 0.1}, SNOW{1, 0.98, 0.95}, GARLIC{0.75, 1, 0.7}, PE
 
 FeastMoments::FeastMoments(Screen& s, FeastSounds& sounds, std::function<vec3(const vec3&)> roof) : s(s), sounds(sounds), roof(std::move(roof)) {
   s.fight->effects.on<FeastDeed>([this](const FeastDeed& d) { if (distance(d.at, this->s.view.camera.at) < SEEN) show(d); });
-  s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { tasks.step(dt); });
-  s.hud->words.add(20, [this](const Player&) {
+  s.steps[Screen::AFTER_BODIES].add(Screen::MOVERS, [this](double dt) { tasks.step(dt); });
+  s.hud->words.add(Hud::ABOUT, [this](const Player&) {
     const double now = this->s.main.clock;
     std::erase_if(greetings, [now](const Greeting& g) { return now > g.until; });
     for (const Greeting& g : greetings) if (now > g.from) this->s.hud->say({.at = g.at, .text = g.text, .color = EASTER, .size = 16, .weight = 700});

@@ -68,7 +68,7 @@ FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(fea
   return vec3(house_of(i).value_or(mat4(1)) * vec4(FRONTS[i].roof, 1));
 }) {
   s.fight->effects.on<FeastDeed>([this](const FeastDeed& d) { see_tied(d); });
-  s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::MOVERS, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
 }
 
 bool FeastScene::fireworks() const { return feast->id == "anulnou" && folk.local().hour == 0 && folk.local().minute < 5; }

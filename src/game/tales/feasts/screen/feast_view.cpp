@@ -14,7 +14,7 @@ const Feast* feast_of(std::string_view id) {
 }  // namespace
 
 FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
-  s.steps[Screen::AFTER_BODIES].add(40, [this](double) {
+  s.steps[Screen::AFTER_BODIES].add(Screen::FEAST, [this](double) {
     if (!feast || !screen.player) return here.reset();
     if (screen.main.clock < looked + 0.2) return;
     looked = screen.main.clock;
@@ -26,9 +26,9 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     here = dances(*screen.player) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player, dances);
     next = feasts::leads_to(screen.main, *feast, *screen.player);
   });
-  s.hud->words.add(20, [this](const Player&) { if (feast && here && !here->person) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true}); });
-  s.hud->customs.add(0, [this](const Person& p) { return feast && here && here->person == &p ? here->text : nullptr; });
-  s.interaction.at_places.add(20, [this](const Player&) {
+  s.hud->words.add(Hud::ABOUT, [this](const Player&) { if (feast && here && !here->person) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true}); });
+  s.hud->customs.add([this](const Person& p) { return feast && here && here->person == &p ? here->text : nullptr; });
+  s.interaction.at_places.add(Interaction::FEAST, [this](const Player&) {
     if (!feast || !here) return false;
     screen.main.calls.send(SERVER, c_feast{});
     looked = -1;

@@ -7,7 +7,7 @@
 
 void FeastView::keep_by_itself() {
   constexpr double PAUSE = 1.5, AHEAD = 2, CLOSE = 4, SIGHT = 30;  // seconds; metres
-  screen.test->drivers.add(6, [this] {
+  screen.test->drivers.add(SelfTest::TASK, [this] {
     if (!feast || !screen.player) return false;
     if (DrawnBody* own = screen.bodies.of(screen.player); !own || FeastPeople::dances(*own)) return true;
     for (const char* beast : {"fe_boar", "ro_strigoi", "ro_iele"})

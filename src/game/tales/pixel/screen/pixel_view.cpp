@@ -9,12 +9,12 @@ void pixel::show(Screen& s) {
   using namespace district;
   const auto leaves = [](const Player& me) { return near(dvec3(me.position()), PORTAL); };
   const auto comes = [](const Player& me) { return near_dead_pixel(dvec3(me.position())); };
-  s.interaction.at_places.add(70, [=, &s](const Player& me) {
+  s.interaction.at_places.add(Interaction::DISTRICT, [=, &s](const Player& me) {
     if (!leaves(me) && !comes(me)) return false;
     s.main.calls.send(SERVER, c_item{"d77_gate", 0});
     return true;
   });
-  s.hud->words.add(72, [=, &s](const Player& me) {
+  s.hud->words.add(Hud::DISTRICT, [=, &s](const Player& me) {
     if (!leaves(me) && !comes(me)) return;
     const dvec3 at = leaves(me) ? world(PORTAL) : DEAD_PIXEL;
     std::string text = leaves(me) ? "G - înapoi în Cybercity" : me.level >= LEVEL ? "G - intră în Vostrel: Districtul 77" : phrase("Districtul 77: de la nivelul %d", LEVEL);

@@ -59,18 +59,18 @@ PrologueView::PrologueView(Screen& s)
     else if (stage == Prologue::BACK) goal.name = "Gravorul Aurel", goal.at = prologue::AUREL_APPROACH;
     if (!goal.name.empty()) goals.push_back(std::move(goal));
   });
-  s.interaction.at_places.add(110, [this](const Player& me) {
+  s.interaction.at_places.add(Interaction::PROLOGUE, [this](const Player& me) {
     if (prologue::stage(me) != Prologue::SIGN || !prologue::near_sign(me)) return false;
     ask("prologue_inspect");
     return true;
   });
-  s.interaction.at_places.add(140, [this](const Player& me) { return talk(me); });
+  s.interaction.at_places.add(Interaction::ENGRAVER, [this](const Player& me) { return talk(me); });
   if (!s.interaction.knows("runes")) s.interaction.with("runes", [](const Person&) {});  // he is named as one who answers
-  s.steps[Screen::AFTER_BODIES].add(60, [this](double dt) {
+  s.steps[Screen::AFTER_BODIES].add(Screen::SIGNS, [this](double dt) {
     turned += 0.5 * dt;
     draw_sign();
   });
-  s.hud->words.add(20, [this](const Player& me) {
+  s.hud->words.add(Hud::ABOUT, [this](const Player& me) {
     if (sees_sign(me)) screen.hud->say({.at = sign() + vec3(0, 1.3f, 0), .text = prologue::near_sign(me) ? "G - Cercetează semnul" : "Semnul de lângă fântână", .color = CYAN});
   });
 }

@@ -43,7 +43,7 @@ SagaView::SagaView(Screen& s) : screen(s) {
     asked = m;
     if (const std::string given = screen.main.args.text("--choice="); !given.empty()) answer(to_whole(given));
   });
-  s.forgets.add(0, [this] { asked.reset(); });
+  s.forgets.add([this] { asked.reset(); });
   s.ui.layers.add(UI::ASKING, [this] { if (asked && screen.player && !screen.windows->is_open("mission")) draw_choice(); });
 }
 

@@ -32,7 +32,7 @@ const Scheme* first_move(std::string_view klass) {
 
 Pupil::Pupil(Screen& screen) : s(screen), hands(s.test->hands) {
   s.fight->fencer->in_time = true;
-  s.test->drivers.add(20, [this] { return live(), true; });
+  s.test->drivers.add(SelfTest::LIFE, [this] { return live(), true; });
 }
 
 void Pupil::live() {

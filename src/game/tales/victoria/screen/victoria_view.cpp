@@ -40,7 +40,7 @@ class VictoriaView {
 VictoriaView::VictoriaView(Screen& s)
     : screen(s), pane(s.windows->add({.name = "victoria", .title = "Protectoarea Victoria", .size = {620, 524}, .accent = SKY, .draw = [this](Room& room) { draw(room); }, .alone = true, .first = true})), vigil(s) {
   serve(s, pane, {"victoria"}, Requests::REACH);
-  s.interaction.at_places.add(40, [this](const Player& me) {
+  s.interaction.at_places.add(Interaction::COVENANT, [this](const Player& me) {
     const Covenant& c = covenant();
     const vec3 at = me.position();
     if (!c.accepted || c.ready() || distance(dvec2(at.x, at.z), victoria::position(me)) >= victoria::AT_SIGN) return false;
@@ -48,20 +48,20 @@ VictoriaView::VictoriaView(Screen& s)
     return true;
   });
   s.guide->goals.add(Guide::VICTORIA, [this](Guide::Goals& goals) { if (screen.player) lead(*screen.player, goals); });
-  s.steps[Screen::AFTER_BODIES].add(62, [this](double dt) {
+  s.steps[Screen::AFTER_BODIES].add(Screen::SIGNS, [this](double dt) {
     turned += 0.35 * dt;
     const auto at = screen.player ? sign(*screen.player, SEEN) : std::nullopt;
     if (!at) return;
     Radiance& lights = screen.fight->vfx.lights;
     lights.sign(Sign::CIRCLE, lights.lay(*at, 1.65), Vfx::linear({0.55, 0.82, 1}) * 1.5, 1, turned, 2);
   });
-  s.hud->words.add(22, [this](const Player& me) {
+  s.hud->words.add(Hud::TASKS, [this](const Player& me) {
     const auto at = sign(me, NAMED);
     if (!at) return;
     const double left = vigil ? vigil->left - vigil.age() : 0;
     screen.hud->say({.at = *at + vec3(0, 2.3f, 0), .text = left > 0 ? phrase("Veghea Victoriei: %d s", i64(std::ceil(left))) : "G - Semnul Victoriei", .color = SKY});
   });
-  s.fight->stats.more.add(0, [this](Room& room) { return row_of_marks(room); });
+  s.fight->stats.more.add([this](Room& room) { return row_of_marks(room); });
 }
 
 std::optional<vec3> VictoriaView::sign(const Player& me, double within) const {

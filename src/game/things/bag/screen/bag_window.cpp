@@ -49,7 +49,7 @@ BagWindow::BagWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "bag",
   pane.head = [this](const Rect& beam) { draw_head(beam); };
   pane.opened = [this] { if (const Person* who = person_near(screen.player->position()); who && mode.empty() && counters.contains(who->role)) stand_at(who->role); };
   for (const char* role : {"shop", "smith", "enchant"}) s.interaction.with(role, [this, role](const Person&) { serve(role); });
-  s.steps[Screen::AFTER_BODIES].add(30, [this](double) { if (screen.player) follow_person(); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double) { if (screen.player) follow_person(); });
 }
 
 void BagWindow::serve(std::string_view role) {

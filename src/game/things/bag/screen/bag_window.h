@@ -59,6 +59,7 @@ class BagWindow {
   void tell_thing(std::string_view id, std::string_view price = {}, bool own = false);
 
   bool protects = true;                      // refining may use up a protection
+  enum Ways { OPENS = -1 };                  // what opens something comes before what leads over the land
   Joined<std::function<bool(std::string_view material)>> ways;  // lead to where a material is found; true: the window may close
 
  private:

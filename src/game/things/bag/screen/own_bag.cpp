@@ -29,8 +29,8 @@ void hear_own_bag(Screen& screen, std::function<void()> taken) {
     if (*due) for (Map::Row& row : (*due)->more) if (!m.more.find(row.key)) m.more.add(row.key, std::move(row.value));
     *due = std::move(m);
   });
-  screen.forgets.add(0, [due] { due->reset(); });
-  screen.steps[Screen::BEFORE_BODIES].add(-10, [due, taken, &screen](double) {
+  screen.forgets.add([due] { due->reset(); });
+  screen.steps[Screen::BEFORE_BODIES].add(Screen::FIRST, [due, taken, &screen](double) {
     if (!*due || !screen.player || screen.connection.on_the_way()) return;
     take(*screen.player, *std::exchange(*due, {}));
     taken();

@@ -99,7 +99,7 @@ Task<> hover(Screen& s, vec2 at, double since) {
 void take(Screen& s) {
   const Arguments& args = s.main.args;
   const bool closed = args.has("--nobag");
-  s.steps[Screen::BEFORE_BODIES].add(90, [&s, closed, next = 0.0, tried = std::set<std::string>{"w_iron"}](double) mutable {
+  s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [&s, closed, next = 0.0, tried = std::set<std::string>{"w_iron"}](double) mutable {
     if (!s.player || s.main.clock < next) return;
     next = s.main.clock + 1;
     s.test->hands.tap("take");
@@ -113,7 +113,7 @@ void take(Screen& s) {
     tried.insert(*thing);
   });
   if (!args.text("--yaw=").empty())  // he is seen from that side, whatever way he looks
-    s.steps[Screen::AFTER_BODIES].add(90, [&s, yaw = args.real("--yaw=")](double) {
+    s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [&s, yaw = args.real("--yaw=")](double) {
       if (!s.player) return;
       s.rig.yaw = s.player->motion.facing + yaw;
       s.rig.pitch = -0.12;

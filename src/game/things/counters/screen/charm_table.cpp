@@ -71,7 +71,7 @@ CharmTable::CharmTable(Screen& s, BagWindow& b) : screen(s), bag(b), scene(s) {
                              .help = "Trage un obiect pe masa descântecelor (sau click pe el): acolo îi legi și îi schimbi bonusurile.",
                              .edge = RED};
   s.main.calls.on<s_ench>([this](Peer, const s_ench& m) { hear(m); });
-  s.steps[Screen::AFTER_CAMERA].add(30, [this](double dt) {
+  s.steps[Screen::AFTER_CAMERA].add(Screen::CHARMS, [this](double dt) {
     if (screen.player) follow();
     const auto window = screen.player ? screen.windows->place("bag") : std::nullopt;
     scene.look(window ? window->x / screen.ui.size().x : 0, dt);
@@ -180,7 +180,7 @@ void CharmTable::add_trial() {
                                 {"one", asks("rebonus_one", bag::WORN * 8)},
                                 {"keep_old", [this] { answer(false); }},
                                 {"done", [] {}}};
-  screen.steps[Screen::AFTER_BODIES].add(50, [this, steps, next = size_t(0)](double) mutable {
+  screen.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [this, steps, next = size_t(0)](double) mutable {
     constexpr double BEGINS = 12, EACH = 2.5;  // seconds of the program's life
     if (next == steps.size() || screen.main.clock < BEGINS + EACH * double(next) || !screen.player || !enchantress()) return;
     const Step& step = steps[next++];

@@ -26,7 +26,7 @@ Task<> become_hacker(Screen& s) {
 
 void add_terminal(Screen& s) {
   constexpr double AGAIN = 4;  // seconds
-  s.interaction.at_places.add(130, [&s, asked = -AGAIN](const Player& me) mutable {
+  s.interaction.at_places.add(Interaction::CYBERCITY, [&s, asked = -AGAIN](const Player& me) mutable {
     if (!beside(me)) return false;
     if (me.klass == "hacker") {
       s.notices.show("Terminalul: bine ai revenit, Hacker.");
@@ -43,7 +43,7 @@ void add_terminal(Screen& s) {
     if (!s.player || s.player->level < Lands::CYBER_LEVEL || s.player->klass == "hacker") return;
     goals.push_back({.id = "terminal", .name = "Terminalul din Cybercity", .at = Lands::CYBER, .arrived = 3, .state = "Clasa Hacker", .where = "Cybercity · piața centrală"});
   });
-  s.hud->words.add(24, [&s](const Player& me) {
+  s.hud->words.add(Hud::CYBERCITY, [&s](const Player& me) {
     constexpr double NAMED = 25;  // metres
     const vec3 foot = s.main.world.ground.on_ground({Lands::CYBER.x, 0, Lands::CYBER.y}, 0);
     if (me.klass == "hacker" || distance(me.position(), foot) > NAMED) return;

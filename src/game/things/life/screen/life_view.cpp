@@ -21,8 +21,8 @@ class FishingView {
  public:
   explicit FishingView(Screen& s) : screen(s) {
     s.fight->effects.on<Fished>([this](const Fished& f) { hear(f); });
-    s.forgets.add(0, [this] { lines.clear(); });
-    s.steps[Screen::AFTER_BODIES].add(64, [this](double dt) { draw(dt); });
+    s.forgets.add([this] { lines.clear(); });
+    s.steps[Screen::AFTER_BODIES].add(Screen::FISHING, [this](double dt) { draw(dt); });
   }
 
  private:
@@ -77,7 +77,7 @@ class Kitchen {
  public:
   explicit Kitchen(Screen& s)
       : screen(s), ui(s.ui), pane(s.windows->add({.name = "cooking", .action = "cook", .title = "Gătit și mâncare", .size = {620, 430}, .accent = WARM, .draw = [this](Room& room) { draw(room); }})) {
-    s.interaction.alone.add(10, [this](const Player& me) {
+    s.interaction.alone.add(Interaction::CAMP_FIRE, [this](const Player& me) {
       if (!food::near_fire(me)) return false;
       screen.windows->open("cooking");
       return true;

@@ -44,7 +44,7 @@ MarketWindow::MarketWindow(Screen& s)
       board(s, [this](const s_market*) { asked_at = -9, told_at = ui.seconds; }) {
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
-  s.things->bag.second_clicks.add(0, [this](i64 place) { return screen.windows->is_open("market") && sell(place); });
+  s.things->bag.second_clicks.add([this](i64 place) { return screen.windows->is_open("market") && sell(place); });
   if (const std::string steps = s.main.args.text("--market="); !steps.empty()) s.tasks.run(trade(s, steps));
 }
 

@@ -25,7 +25,7 @@ DailyWindow::DailyWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "d
     if (told.days.empty()) return {};
     return QuitWindow::Reason{phrase("Mâine te așteaptă ziua %d din 7 a darului zilnic.", told.day % gifts::DAYS + 1)};
   });
-  s.steps[Screen::BEFORE_BODIES].add(60, [this, stays](double) {
+  s.steps[Screen::BEFORE_BODIES].add(Screen::GIFT, [this, stays](double) {
     if (due && screen.player && (stays || quiet())) open();
     if (!stays && screen.windows->is_open("daily") && screen.ui.seconds > opened_at + STAYS) screen.windows->shut("daily");
   });

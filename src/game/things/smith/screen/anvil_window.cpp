@@ -27,12 +27,12 @@ AnvilWindow::AnvilWindow(Screen& s, BagWindow& b) : screen(s), bag(b), smithy(s)
   c.put = [this](i64 where) { put(where); };
   s.windows->add({.name = VIEW, .size = Windows::WHOLE, .draw = [this](Room&) { draw_view(); }, .shut = [this] { clear(); }, .alone = true});
   s.main.calls.on<s_anvil>([this](Peer, const s_anvil& m) { hear(m); });
-  s.ui.early.add(0, [this](const Event& e) { return hear(e); });
-  s.ui.layers.add(UI::HUD - 1, [this] {  // the HUD draws into nothing until the view's turn has come
+  s.ui.early.add([this](const Event& e) { return hear(e); });
+  s.ui.layers.add(UI::UNDER, [this] {  // the HUD draws into nothing until the view's turn has come
     if (at_work()) covers.reset(new Canvas::Held(screen.ui.canvas.within({})));
   });
-  s.steps[Screen::AFTER_CAMERA].add(-10, [this](double) { scene.look(); });
-  s.steps[Screen::AFTER_BODIES].add(5, [this](double dt) { frame(dt); });
+  s.steps[Screen::AFTER_CAMERA].add(Screen::FIRST, [this](double) { scene.look(); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::MOVERS, [this](double dt) { frame(dt); });
 }
 
 double AnvilWindow::now() const { return (screen.main.clock - began) * 1000; }

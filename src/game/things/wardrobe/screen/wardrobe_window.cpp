@@ -29,11 +29,11 @@ WardrobeWindow::WardrobeWindow(Screen& s)
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
   s.test->carry_out("--wardwin", 12, [&s](const std::string& what) { s.tasks.run(choose(s, what)); });
-  s.hud->colors.add(30, [](const Player& p) {
+  s.hud->colors.add(Hud::BOUGHT, [](const Player& p) {
     const Color bought = cosmetics::name_color(worn_by(p));
     return bought.a > 0 ? std::optional(bought) : std::nullopt;
   });
-  s.hud->gems.add(0, [](const Player& p) { return worn_by(p) & cosmetics::PATRON ? std::optional(Gem{PATRON}) : std::nullopt; });
+  s.hud->gems.add([](const Player& p) { return worn_by(p) & cosmetics::PATRON ? std::optional(Gem{PATRON}) : std::nullopt; });
 }
 
 void WardrobeWindow::ask(const char* what, std::string_view of, std::string_view id) {

@@ -11,7 +11,7 @@ Color color_of(int quarter, double alarm) { return SECTORS[quarter].color.toward
 }  // namespace
 
 AlarmView::AlarmView(Screen& s) : alert(s) {
-  s.steps[Screen::AFTER_CAMERA].add(0, [this, &s](double) {
+  s.steps[Screen::AFTER_CAMERA].add([this, &s](double) {
     if (!s.scenery || !s.scenery->district) return;
     for (size_t i = 0; i < std::size(SECTORS); ++i) s.scenery->district->alarms[i] = alert ? lights(*alert, i) : District::Alarm();
   });

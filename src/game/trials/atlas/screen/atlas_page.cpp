@@ -1,5 +1,6 @@
 #include "game/trials/atlas/screen/atlas_page.h"
 #include "game/hub/screen/screen.h"
+#include "game/people/goals/screen/goals_window.h"
 #include "game/people/player/player.h"
 #include "game/things/items/materials.h"
 #include "game/things/requests/requests.h"
@@ -34,7 +35,7 @@ void card(Screen& screen, const Rect& r, i64 n, const Atlas::Row& row, double ke
 }  // namespace
 
 void add_atlas(Screen& s) {
-  s.windows->page("goals", 20, {.words = "Expediții", .draw = [&s](Room& room) {
+  s.windows->page("goals", GoalsWindow::EXPEDITIONS, {.words = "Expediții", .draw = [&s](Room& room) {
     const Atlas* atlas = s.player->pockets.find<Atlas>();
     const double key = s.ui.fingers() ? 44 : 30;
     s.ui.scroll(room, "atlas", [&](Room& in) {

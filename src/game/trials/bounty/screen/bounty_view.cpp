@@ -19,7 +19,7 @@ BountyView::BountyView(Screen& s) : wanted(s) {
   s.maps->marks.add(Maps::EVENTS, [this, &s](MapView& map) {
     if (left() > 0) map.beacon({wanted->at.x, wanted->at.z}, "★", std::floor(16 * (1 + 0.2 * std::sin(5 * s.main.clock))), PRICE);
   });
-  if (s.main.args.text("--hunt=") == "wanted") s.test->drivers.add(9, [this, &s] { return hunt(s); });
+  if (s.main.args.text("--hunt=") == "wanted") s.test->drivers.add(SelfTest::HUNT, [this, &s] { return hunt(s); });
   s.quit_window->reasons.add(QuitWindow::WANTED, [this]() -> std::optional<QuitWindow::Reason> {
     if (left() <= 0) return {};
     return QuitWindow::Reason{phrase("Ținta căutată, %s, e încă liberă.", wanted->name), -1, UI::RED};

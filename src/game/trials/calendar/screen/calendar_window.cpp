@@ -16,7 +16,7 @@ CalendarWindow::CalendarWindow(Screen& s) : s(s), folk(s.main.args) {
   });
   s.windows->add({.name = "calendar", .action = "calendar", .title = "Calendarul satului", .size = {s.windows->width(WIDTH), 470}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask(); }, .fills = true});
   if (s.main.args.has("--calwin"))
-    s.steps[Screen::AFTER_CAMERA].add(0, [&s](double) { if (s.player && s.main.clock > 12 && !s.windows->is_open("calendar")) s.windows->open("calendar"); });
+    s.steps[Screen::AFTER_CAMERA].add([&s](double) { if (s.player && s.main.clock > 12 && !s.windows->is_open("calendar")) s.windows->open("calendar"); });
 }
 
 void CalendarWindow::ask() {

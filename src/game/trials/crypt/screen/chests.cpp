@@ -28,7 +28,7 @@ Mesh framed(vec3 size) {
 }  // namespace
 
 CryptChests::CryptChests(Screen& s) : screen(s) {
-  s.steps[Screen::AFTER_BODIES].add(30, [this](double) { step(); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double) { step(); });
 }
 
 void CryptChests::show(i64 count) {

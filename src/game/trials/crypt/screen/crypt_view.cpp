@@ -22,9 +22,9 @@ std::vector<PlaceVoice> heard_in_crypt(const Ground& ground) {
 CryptView::CryptView(Screen& s)
     : screen(s), chests(s), voices(s.sound), known(s, [this](const s_crypt* now) { told(now); }) {
   voices.all = heard_in_crypt(s.main.world.ground);
-  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (screen.player && inside()) voices.step(dt); });
-  s.hud->banners.add(0, [this] { return banner(); });
-  s.hud->top.add(5, [this](Room& room) { draw_fastest(room); });
+  s.steps[Screen::AFTER_CAMERA].add([this](double dt) { if (screen.player && inside()) voices.step(dt); });
+  s.hud->banners.add([this] { return banner(); });
+  s.hud->top.add(Hud::FASTEST, [this](Room& room) { draw_fastest(room); });
   s.guide->goals.add(Guide::PLACES, [this](Guide::Goals& goals) {
     if (!screen.player || inside()) return;
     const dvec3 mouth = screen.main.world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3);

@@ -25,7 +25,7 @@ dvec2 by_the_doors(dvec2 from, dvec2 to) {
 class CryptPilot {
  public:
   CryptPilot(Screen& s, const Known<s_crypt>& known) : s(s), known(known) {
-    s.test->pilots.add(8, [this](Wish& wish) { return fight(wish); });
+    s.test->pilots.add(SelfTest::RUN, [this](Wish& wish) { return fight(wish); });
   }
 
  private:

@@ -68,7 +68,7 @@ ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     : screen(s), ui(s.ui),
       run(seen),
       pane(s.windows->add({.name = "expedition", .size = {840, 430}, .draw = [this](Room& r) { draw(r); }, .alone = true, .first = true, .fits = true, .stays = [this] { return entrance() == at && !screen.player->dead; }})) {
-  run.changed.add(0, [this] {
+  run.changed.add([this] {
     for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i);
     if (const i64 slot = run ? run->slot : -1; std::exchange(came_to, slot) != slot && run) screen.rig.yaw = 0;  // he has the console before him
   });
@@ -76,10 +76,10 @@ ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     ui.paragraph(room, "Ieșirea încheie participarea ta la această expediție. Recompensa deja câștigată rămâne păstrată.", {.size = 14, .color = UI::TEXT}, 20);
     if (ui.button(room.bottom(46), "Revino la intrare", {.style = &Theme::main})) ask(ExpeditionAsk::LEAVE);
   }, .alone = true, .first = true, .stays = [this] { return copy() >= 0 && !screen.player->dead; }});
-  s.interaction.at_places.add(50, [this](const Player& me) { return use(me); });
-  s.hud->words.add(50, [this](const Player& me) { say_words(me); });
-  s.hud->banners.add(5, [this] { return banner(); });
-  s.maps->plans.add(10, [this](const Rect& box) { return plan(box); });
+  s.interaction.at_places.add(Interaction::EXPEDITION, [this](const Player& me) { return use(me); });
+  s.hud->words.add(Hud::PLACES, [this](const Player& me) { say_words(me); });
+  s.hud->banners.add([this] { return banner(); });
+  s.maps->plans.add([this](const Rect& box) { return plan(box); });
   s.tracker->tell.add(Tracker::EXPEDITION, [this](Tracker::Lines& lines) { if (copy() >= 0) lines.clear(); });
 }
 
@@ -244,7 +244,7 @@ void ExpeditionView::actions(Room& room) {
 
 void add_expeditions(Screen& screen) {
   RunSeen& run = screen.features.make<RunSeen>(screen);
-  screen.features.make<WarnedFloor>(screen, run);
   screen.features.make<ExpeditionView>(screen, run);
+  screen.features.make<WarnedFloor>(screen, run);
   add_expedition_trials(screen, run);
 }

@@ -14,7 +14,7 @@ constexpr double CLOSE = 1.9, BESIDE = 3;  // metres: of a foe; of what he uses
 class ExpeditionPilot {
  public:
   ExpeditionPilot(Screen& s, RunSeen& run) : s(s), run(run), how(s.main.args.text("--expedition=")) {
-    s.test->pilots.add(8, [this](Wish& wish) { return plays(wish); });
+    s.test->pilots.add(SelfTest::RUN, [this](Wish& wish) { return plays(wish); });
   }
 
  private:

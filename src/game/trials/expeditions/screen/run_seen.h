@@ -2,7 +2,7 @@
 //
 //   RunSeen& run = screen.features.need<RunSeen>();
 //   if (run.in(slot)) show_altar(run->device);              // lit: `device`; the temple's seals: `seals` of them, in seals::ORDER[run->room]
-//   run.changed.add(0, [this] { ... });                     // something of it is new
+//   run.changed.add([this] { ... });                     // something of it is new
 #pragma once
 #include "game/hub/screen/known.h"
 #include "game/trials/expeditions/messages.h"

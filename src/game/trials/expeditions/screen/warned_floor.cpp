@@ -12,8 +12,8 @@ Color color_of(const Hazard& h, Venture::Rule rule) {
 
 WarnedFloor::WarnedFloor(Screen& s, RunSeen& run) : screen(s), run(run) {
   s.art.looks.warm(draw::Material("warned_floor"));
-  run.changed.add(10, [this] { change(); });
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double) { step(); });
+  run.changed.add([this] { change(); });
+  s.steps[Screen::AFTER_BODIES].add([this](double) { step(); });
 }
 
 /// What is told again goes on; what is no longer told was called off.

@@ -29,8 +29,8 @@ class GlitchView {
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) {
       if (glitch) goals.push_back({.id = "glitch", .name = "Zona glitch", .at = dvec2(glitch->at.x, glitch->at.z), .arrived = glitch->radius / 2});
     });
-    s.fight->mobs.sheens.add(20, [this](const Mob& m) { return inside(m) ? std::optional(MAGENTA.faded(0.45)) : std::nullopt; });
-    s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
+    s.fight->mobs.sheens.add(Mobs::GLITCH, [this](const Mob& m) { return inside(m) ? std::optional(MAGENTA.faded(0.45)) : std::nullopt; });
+    s.steps[Screen::AFTER_CAMERA].add([this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
   }
 
  private:

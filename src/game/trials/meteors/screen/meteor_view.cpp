@@ -21,7 +21,7 @@ class MeteorView {
     for (const char* look : {"falling_star", "scorch", "neon_rock", "smoke_trail"}) s.art.looks.warm(draw::Material(look));
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::sheet_of(here->at.x, here->at.z))) mark(map); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
-    s.fight->mobs.sheens.add(0, [this](const Mob& m) -> std::optional<Color> {
+    s.fight->mobs.sheens.add(Mobs::METEOR, [this](const Mob& m) -> std::optional<Color> {
       if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.5);
       return {};
     });
@@ -29,7 +29,7 @@ class MeteorView {
       const double k = t / SOUNDS, turns = TAU * (140 * t + 60 * t * t * t);
       return (0.5 * std::sin(turns) + 0.3 * std::sin(2.01 * turns) * std::sin(37 * t)) * k * k * std::min(1.0, 12 * (1 - k));
     });
-    s.steps[Screen::AFTER_CAMERA].add(0, [this](double) { if (here && !here->stands && streak) fall(); });
+    s.steps[Screen::AFTER_CAMERA].add([this](double) { if (here && !here->stands && streak) fall(); });
   }
 
  private:

@@ -46,8 +46,8 @@ draw::Spray smoke() {
 }  // namespace
 
 FortsView::FortsView(Screen& s) : screen(s), place(s.scene.add()), forts(s, [this](const s_outposts*) { if (stand) paint(); }) {
-  s.steps[Screen::AFTER_BODIES].add(30, [this](double) { step(); });
-  s.maps->marks.add(Maps::LAND - 1, [this](MapView& map) { if (map.shows(maps::VALLEY)) mark(map); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double) { step(); });
+  s.maps->marks.add(Maps::FORTS, [this](MapView& map) { if (map.shows(maps::VALLEY)) mark(map); });
   s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) {
     for (size_t i = 0; i < COUNT; ++i)
       if (const s_outposts::View* f = view(i); f && f->contested) goals.push_back({.id = "fort" + std::to_string(i), .name = phrase("%s - DISPUTAT", outposts::SITES[i].name), .at = outposts::SITES[i].at, .arrived = outposts::RING});

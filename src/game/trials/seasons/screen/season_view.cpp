@@ -31,11 +31,11 @@ const Fall FALLS[] = {
 }  // namespace
 
 SeasonView::SeasonView(Screen& s) : s(s), folk(s.main.args) {
-  s.maps->lines.add(-10, [this] {
+  s.maps->lines.add(Maps::SEASON, [this] {
     const Season& now = SEASONS[season_on(folk.now())];
     return Maps::Line{this->s.ui.t(now.name) + "  ·  " + this->s.ui.t(now.brings), now.color, 10};
   });
-  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->woods && this->s.scenery->light) step(dt); });
+  s.steps[Screen::AFTER_CAMERA].add([this](double dt) { if (this->s.scenery && this->s.scenery->woods && this->s.scenery->light) step(dt); });
 }
 
 void SeasonView::step(double dt) {

@@ -24,12 +24,12 @@ class TideView {
       if (tide && map.shows(maps::VALLEY))
         for (const s_tide::Rift& r : tide->rifts) map.beacon({r.at.x, r.at.z}, "⟋", 16, VIOLET.toward(CYAN, 0.5 + 0.5 * std::sin(4 * this->s.main.clock)));
     });
-    s.maps->lines.add(0, [this] { return line(); });
+    s.maps->lines.add(Maps::TIDE, [this] { return line(); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });
     const auto touched = [this](const Mob& m) { return tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end(); };
-    s.fight->mobs.sheens.add(10, [touched](const Mob& m) { return touched(m) ? std::optional(VIOLET.faded(0.5)) : std::nullopt; });
-    s.fight->mobs.neon.add(0, touched);
-    s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(this->s.scenery->light->now, dt); });
+    s.fight->mobs.sheens.add(Mobs::TIDE, [touched](const Mob& m) { return touched(m) ? std::optional(VIOLET.faded(0.5)) : std::nullopt; });
+    s.fight->mobs.neon.add(touched);
+    s.steps[Screen::AFTER_CAMERA].add([this](double dt) { if (this->s.scenery && this->s.scenery->light) step(this->s.scenery->light->now, dt); });
   }
 
  private:

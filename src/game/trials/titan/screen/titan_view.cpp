@@ -34,7 +34,7 @@ class TitanView {
       if (!here) return {};
       return QuitWindow::Reason{.text = "Titanul e treaz chiar acum.", .color = UI::RED};
     });
-    s.steps[Screen::AFTER_BODIES].add(0, [this](double) {
+    s.steps[Screen::AFTER_BODIES].add([this](double) {
       this->s.fight->mobs.each([this](const Mob& m) { if (m.row().world) follow(m); });
     });
   }

@@ -38,7 +38,7 @@ dvec2 round_shaft(dvec2 from, dvec2 to) {
 class Climber {
  public:
   Climber(Screen& s, const Known<s_tower>& run) : s(s), run(run), lift(s.main.args.has("--lift")), climbs(s.main.args.has("--tower")) {
-    s.test->pilots.add(3, [this](Wish& wish) { return climb(wish); });
+    s.test->pilots.add(SelfTest::TOWER, [this](Wish& wish) { return climb(wish); });
   }
 
  private:

@@ -91,11 +91,11 @@ TowerLook::TowerLook(Screen& screen) : s(screen), tower(screen.main.world.ground
     airs.push_back(indoors(vec3(float(m.air.r), float(m.air.g), float(m.air.b)), {0.014f, 0.009f, 0.010f}));
     airs.back().fog_thick = 0.006f, airs.back().fog_clear = 12;
   }
-  s.scenery->light->rooms.add(0, [this](const vec3& p) -> const Air* {
+  s.scenery->light->rooms.add([this](const vec3& p) -> const Air* {
     const int on = tower.floor_of(dvec3(p));
     return tower.inside(dvec3(p)) && on < FLOORS ? &airs[size_t(std::clamp((on - 1) / 5, 0, 3))] : nullptr;
   });
-  s.steps[Screen::AFTER_CAMERA].add(0, [this](double) { step(); });
+  s.steps[Screen::AFTER_CAMERA].add([this](double) { step(); });
 }
 
 Thing TowerLook::put(Mesh mesh, const Material& look, const mat4& where) {

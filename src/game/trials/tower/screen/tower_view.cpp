@@ -38,15 +38,15 @@ TowerView::TowerView(Screen& s)
     : screen(s), gem(s.art.shape(forms::turned({{0.01f, -0.32f}, {0.22f, 0}, {0.01f, 0.32f}}, 5), draw::Material("plain unlit shadowless", {{"tint", RELIC * 2}}), "relic")),
       voices(s.sound), known(s, [this](const s_tower* now) { show(now); }) {
   const TowerShape& shape = s.main.world.ground.tower;
-  s.hud->banners.add(10, [this] { return banner(); });
-  s.steps[Screen::AFTER_BODIES].add(0, [this](double) { turn_relics(); });
-  s.steps[Screen::AFTER_CAMERA].add(0, [this](double dt) { let_hear(dt); });
-  s.interaction.at_places.add(120, [&s, &shape](const Player& me) {
+  s.hud->banners.add([this] { return banner(); });
+  s.steps[Screen::AFTER_BODIES].add([this](double) { turn_relics(); });
+  s.steps[Screen::AFTER_CAMERA].add([this](double dt) { let_hear(dt); });
+  s.interaction.at_places.add(Interaction::LIFT, [&s, &shape](const Player& me) {
     if (!Tower::on_lift(shape, me.position())) return false;
     s.main.calls.send(SERVER, c_item{"lift"});
     return true;
   });
-  s.hud->words.add(120, [&s, &shape](const Player& me) {
+  s.hud->words.add(Hud::TOWER, [&s, &shape](const Player& me) {
     const dvec3 at(me.position());
     const int floor = shape.inside(at) ? shape.floor_of(at) : TowerShape::FLOORS;
     if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), Tower::on_lift(shape, me.position()) ? "G - Liftul turnului" : "Liftul turnului", LIFT, 14, 18});
@@ -57,7 +57,7 @@ TowerView::TowerView(Screen& s)
   s.fight->effects.on<Lifted>([this](const Lifted& l) {
     if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));
   });
-  s.maps->plans.add(20, [this](const Rect& box) { return plan(box); });
+  s.maps->plans.add([this](const Rect& box) { return plan(box); });
   Tower::wall_in(s.main);
   add_tower_trials(s, known);
 }

@@ -25,5 +25,5 @@ void add_camera_trials(Screen& s) {
     });
   }
   if (const auto n = args.reals("--lookat="); n.size() == 2)
-    s.steps[Screen::BEFORE_BODIES].add(90, [&s, n](double) { if (s.player) s.rig.yaw = std::atan2(s.drawn_at.x - n[0], s.drawn_at.z - n[1]); });
+    s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [&s, n](double) { if (s.player) s.rig.yaw = std::atan2(s.drawn_at.x - n[0], s.drawn_at.z - n[1]); });
 }

@@ -34,9 +34,9 @@ class Combos {
 Combos::Combos(Screen& s) : screen(s) {
   s.fight->effects.on<SchemeBegun>([this](const SchemeBegun& m) { chain.begun(m.key); });
   s.fight->effects.on<Rhythm>([this](const Rhythm& m) { if (screen.player) chain.shot(screen.player->klass, m.count); });
-  s.steps[Screen::AFTER_BODIES].add(30, [this](double dt) { follow(dt); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double dt) { follow(dt); });
   s.test->hint = [this] { return hint ? hint.summary() : ""; };
-  s.test->reports.add(30, [&s](double) { return "hint=" + s.test->hint(); });
+  s.test->reports.add(SelfTest::HINT, [&s](double) { return "hint=" + s.test->hint(); });
   Windows::Pane& pane = s.windows->add({.name = "combos", .action = "combos", .size = {500, 100}, .accent = UI::BLUE, .draw = [this](Room& room) { draw_list(room); }});
   pane.opened = [this, &pane] {
     const ClassRow* klass = find_class(screen.player->klass);

@@ -43,9 +43,9 @@ std::shared_ptr<WayFinder> finder_of(const World& world) {
 
 Guide::Guide(Screen& s) : screen(s), arrows(s.scene, s.main.world), finder(finder_of(s.main.world)) {
   s.windows->add({.name = "guide", .action = "guide", .title = "Alege traseul", .size = {560, 520}, .draw = [this](Room& room) { draw(room); }, .fills = true});
-  s.steps[Screen::AFTER_BODIES].add(60, [this](double dt) { step(dt); });
-  s.forgets.add(0, [this] { forget_way(); });
-  s.things->bag.ways.add(0, [this](std::string_view material) { return lead_to_material(material); });
+  s.steps[Screen::AFTER_BODIES].add(Screen::SIGNS, [this](double dt) { step(dt); });
+  s.forgets.add([this] { forget_way(); });
+  s.things->bag.ways.add([this](std::string_view material) { return lead_to_material(material); });
 }
 Guide::~Guide() = default;
 

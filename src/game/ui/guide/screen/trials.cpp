@@ -20,7 +20,7 @@ class Walker {
  public:
   Walker(Screen& s, std::string_view ids) : s(s) {
     for (const std::string_view id : split(ids, ';')) goals.emplace_back(id);
-    s.test->pilots.add(5, [this](Wish& wish) { return walk(wish); });
+    s.test->pilots.add(SelfTest::WAY, [this](Wish& wish) { return walk(wish); });
   }
 
  private:

@@ -54,7 +54,7 @@ void draw_fallen(UI& ui, Player& me) {
 }  // namespace
 
 void add_fight_words(Screen& screen) {
-  screen.hud->top.add(40, [&screen](Room& room) {
+  screen.hud->top.add(Hud::STRIKES, [&screen](Room& room) {
     if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN && screen.hud->fits_top(room, COMBO_HIGH)) draw_combo(screen.ui, room, combo);
   });
   screen.fight->effects.on<Felled>([&screen](const Felled& f) { if (screen.player) screen.player->pockets.of<Felled>() = f; });

@@ -19,7 +19,7 @@ std::string points(i64 n, const char* of, const std::string& key) { return phras
 Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) {
   const double kept = s.settings.get("screen", "hud").real(s.ui.phone() ? 1.15 : 1);
   set_size(s.main.args.real("--hudk=", kept));
-  s.ui.layers.add(UI::HUD - 1, [this] { begin(); });
+  s.ui.layers.add(UI::UNDER, [this] { begin(); });
   s.ui.layers.add(UI::HUD, [this] {
     if (!screen.player) return;
     screen.ui.vignette(screen.ui.size(), 0.22);
@@ -34,7 +34,7 @@ Hud::Hud(Screen& s) : screen(s), names(s), now(s.window.size(), s.ui.fingers()) 
     const auto held = scaled();
     if (!window || !screen.ui.fingers()) draw_points();  // a phone's window leaves room for what the server says alone
   });
-  s.test->reports.add(20, [this](double) {
+  s.test->reports.add(SelfTest::HUD, [this](double) {
     const i64 frames = std::exchange(timed, 0);
     const double ms = double(std::exchange(spent, 0)) / 1000;
     return frames ? phrase("hud_draw_ms=%.2f (%d frames)", ms / double(frames), frames) : "";

@@ -16,7 +16,7 @@
 //
 // Words at a place of the world are asked for in each frame, and said as long as they hold:
 //
-//   hud.words.add(30, [this, &hud](const Player& me) { if (near_table(me)) hud.say({spot, "G - joacă table sau remi"}); });
+//   hud.words.add(Hud::PLACES, [this, &hud](const Player& me) { if (near_table(me)) hud.say({spot, "G - joacă table sau remi"}); });
 #pragma once
 #include "engine/base/joined.h"
 #include "engine/canvas/seldom.h"
@@ -49,14 +49,25 @@ class Hud {
 
   // ---- what others show
   Joined<std::function<std::optional<Banner>()>> banners;   // the first that answers is shown
-  /// Under the banner, one below another, in HUD units; each takes from the room what it covers: 20 a chief's life, 30 who is looked
-  /// at, 40 strikes in a row.
+  /// Under the banner, one below another, in HUD units; each takes from the room what it covers. PLAYER, MONSTER: who is looked at.
+  enum Top { RAID, FASTEST, CHIEF, INVITATION, PLAYER, MONSTER, STRIKES };
   Joined<std::function<void(Room&)>> top;
   /// Under what stands there already; false where it would come under a thumb.
   bool fits_top(const Room& room, double height) const;
+  /// Who says his words earlier keeps their place. First come those who name none: people and graves.
+  enum Words {
+    ABOUT = 1,  // what lies about or is offered here
+    TASKS,      // their places and signs
+    CYBERCITY,
+    PLACES,     // tables, entrances, devices
+    DISTRICT,
+    TOWER
+  };
   Joined<std::function<void(const Player& me)>> words;
   void say(Word word) { names.say(std::move(word)); }
-  /// Lines over a player's name, the lowest first, and the colour of his name: 10 foes, 20 one's group, 30 what he bought.
+  /// Lines over a player's name, the lowest first, and the colour of his name, which the first that answers gives.
+  enum Tags { GUILD, OWN_TITLE, RANK };
+  enum Colors { FOE, GROUP, BOUGHT };
   Joined<std::function<std::optional<Tag>(const Player&)>> tags;
   Joined<std::function<std::optional<Color>(const Player&)>> colors;
   Joined<std::function<std::optional<Gem>(const Player&)>> gems;

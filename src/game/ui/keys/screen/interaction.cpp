@@ -3,7 +3,7 @@
 #include "game/people/villagers/roster.h"
 
 Interaction::Interaction(Screen& s) : screen(s) {
-  s.wants.add(20, [this](const Event& e) {
+  s.wants.add(Screen::DEEDS, [this](const Event& e) {
     if (!screen.player || e.kind != Event::KEY || !e.down || e.repeat || e.key != screen.keys.code("talk")) return false;
     use();
     return true;

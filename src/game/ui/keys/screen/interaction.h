@@ -1,6 +1,6 @@
 // What the key "talk" does where the player stands. Features add themselves; the first rule that acts ends it.
 //
-//   screen.interaction.at_places.add(30, [this](const Player& me) { return near_table(me) && open(); });
+//   screen.interaction.at_places.add(Interaction::TABLES, [this](const Player& me) { return near_table(me) && open(); });
 //   screen.interaction.with("smith", [this](const Person&) { screen.windows->open("bag"); });
 #pragma once
 #include <functional>
@@ -19,15 +19,30 @@ class Interaction {
 
   explicit Interaction(Screen& screen);
 
-  /// Places that matter more than whoever stands near: 10 cemetery, 20 feasts, 30 game tables, 40 covenant, 50 expeditions,
-  /// 60 the Marches' gate, 70 District 77's gate, 80 its terminals, 90 hologram, 100 chronicle, 110 prologue, 120 the tower's lift,
-  /// 130 Cybercity's terminal.
+  /// Places that matter more than whoever stands near; the first of them that acts ends it.
+  enum Place {
+    CEMETERY = 1,
+    FEAST,
+    TABLES,      // of games, at the inn
+    COVENANT,    // its signs
+    EXPEDITION,
+    MARCHES,     // their gate
+    DISTRICT,    // the gate of District 77,
+    ACADEMY,     // its terminals
+    HOLOGRAM,    // and its guide
+    CHRONICLE,   // signs on the way
+    PROLOGUE,    // the sign by the well
+    LIFT,        // of the tower
+    CYBERCITY,   // its terminal
+    ENGRAVER     // while he has the prologue's spark for him
+  };
   struct Places : Joined<Rule> {
     void add(int order, Rule rule);
     bool has(int order) const { return there.contains(order); }  // something waits for the player there
     std::set<int> there;
   } at_places;
-  /// What there is to do where nobody is near enough to talk: 10 camp fires, 20 fishing and other acts.
+  /// What there is to do where nobody is near enough to talk.
+  enum Alone { CAMP_FIRE, ACTS };  // ACTS: fishing and whatever else the server knows
   Joined<Rule> alone;
   /// Before any word with somebody of the village.
   Joined<std::function<void(const Person&)>> greeting;

@@ -49,5 +49,5 @@ void draw_bodies(Screen& screen, const std::function<bool(const vec3&)>& inside,
 }
 
 void add_crypt_plan(Screen& screen, Maps& maps) {
-  maps.plans.add(0, [&](const Rect& box) { return draw_crypt(screen, box); });
+  maps.plans.add([&](const Rect& box) { return draw_crypt(screen, box); });
 }

@@ -14,7 +14,7 @@ class Maps {
  public:
   explicit Maps(Screen& screen);
 
-  enum Turn { LAND, EVENTS, GROUNDS, ROUTE, PEOPLE, POWERS, OWN };  // who marks earlier keeps his place for words
+  enum Turn { FORTS = -1, LAND, EVENTS, GROUNDS, ROUTE, PEOPLE, POWERS, OWN };  // who marks earlier keeps his place for words
   Joined<std::function<void(MapView&)>> marks;
   void mark(MapView& map) const;               // all of them
 
@@ -31,7 +31,8 @@ class Maps {
   /// A closed place shows itself there instead of the land.
   struct Plan { std::string name{}; Line below{}; bool opens_map = false; explicit operator bool() const { return !name.empty(); } };
   Joined<std::function<Plan(const Rect& box)>> plans;  // drawn into that box, and named under it; nothing while one is elsewhere
-  Joined<std::function<Line()>> lines;                 // under the place's name: the season, the tide
+  enum Below { SEASON, TIDE };
+  Joined<std::function<Line()>> lines;                 // under the place's name
   i64 channel = 0;                             // of the world, when it has several
 
  private:

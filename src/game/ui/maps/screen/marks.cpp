@@ -14,7 +14,7 @@
 
 namespace {
 enum class Sign : u8 { NONE, TOWER, CRYPT, SQUARE, GATE, CROSS, DICE };
-/// `waits`: the number in Interaction::at_places of what one does there. It is marked once that has joined.
+/// `waits`: what one does there, of Interaction::at_places. It is marked once that has joined.
 struct Place { const char* name; dvec2 at; Color color; Sign sign = Sign::NONE; int waits = 0; };
 constexpr Place PLACES[] = {
     {"Satul", {0, 0}, {1, 0.92, 0.7}},
@@ -22,12 +22,12 @@ constexpr Place PLACES[] = {
     {"Cybercity (20+)", Lands::CYBER, {0.9, 0.75, 1}},
     {"Turnul", {TowerShape::CENTER.x, TowerShape::CENTER.z}, {1, 0.6, 0.6}, Sign::TOWER},
     {"Cripta", {-208, -34}, {0.7, 0.85, 1}, Sign::CRYPT},
-    {"Subrețeaua", {-140, -280}, {0.4, 0.9, 1}, Sign::SQUARE, 50},
-    {"Fabrica Autonomă", {-260, -460}, {1, 0.65, 0.2}, Sign::SQUARE, 50},
-    {"Templul Sigiliului", {140, 352}, {0.6, 1, 0.7}, Sign::SQUARE, 50},
+    {"Subrețeaua", {-140, -280}, {0.4, 0.9, 1}, Sign::SQUARE, Interaction::EXPEDITION},
+    {"Fabrica Autonomă", {-260, -460}, {1, 0.65, 0.2}, Sign::SQUARE, Interaction::EXPEDITION},
+    {"Templul Sigiliului", {140, 352}, {0.6, 1, 0.7}, Sign::SQUARE, Interaction::EXPEDITION},
     {"Hotare 40+", {passage::GATE.x, passage::GATE.z}, {0.7, 0.85, 1}, Sign::GATE},
-    {"Cimitirul Vesel", {-23.25, -36.04}, {0.45, 0.72, 1}, Sign::CROSS, 10},
-    {"Mesele de joc", {0, -11.6}, {1, 0.85, 0.5}, Sign::DICE, 30},
+    {"Cimitirul Vesel", {-23.25, -36.04}, {0.45, 0.72, 1}, Sign::CROSS, Interaction::CEMETERY},
+    {"Mesele de joc", {0, -11.6}, {1, 0.85, 0.5}, Sign::DICE, Interaction::TABLES},
     {"Magistrala → Districtul 77", {-346, -372}, {1, 0.45, 0.9}, Sign::GATE},
 };
 constexpr Color PALE_GOLD{1, 0.92, 0.75}, PINK{1, 0.45, 0.9}, VIOLET{0.9, 0.7, 1};

@@ -52,8 +52,8 @@ Settings::Settings(Screen& s, Windows::Pane& p) : screen(s), pane(p) {
     waits.clear();
     save();
   };
-  s.ui.early.add(20, [this](const Event& e) { return hear(e); });
-  s.wants.add(-10, [this](const Event& e) {  // meanwhile he stands still and silent: neither his keys nor a press beside the window do anything
+  s.ui.early.add(UI::NEW_KEY, [this](const Event& e) { return hear(e); });
+  s.wants.add(Screen::SETTINGS, [this](const Event& e) {  // meanwhile he stands still and silent: neither his keys nor a press beside the window do anything
     const bool enter = e.key == KEY_ENTER || e.key == KEY_PAD_ENTER;
     const bool acts = e.kind == Event::KEY ? enter || !screen.keys.who_has(e.key, {}).empty() : e.kind == Event::BUTTON && e.button == LEFT_BUTTON;
     return acts && e.down && screen.windows->is_open("settings");

@@ -47,12 +47,12 @@ vec2 around(vec2 middle, double radius, double degrees) { return middle + vec2(s
 
 TouchControls::TouchControls(Screen& s) : screen(s) {
   s.window.mouse_is_finger |= s.main.args.has("--touchemu");
-  s.ui.early.add(10, [this](const Event& e) {
+  s.ui.early.add([this](const Event& e) {
     if (e.kind == Event::FOCUS && !e.down) let_go();
     if (e.kind == Event::FINGER) hear(e);
     return false;
   });
-  s.steps[Screen::BEFORE_BODIES].add(0, [this](double dt) { step(dt); });
+  s.steps[Screen::BEFORE_BODIES].add([this](double dt) { step(dt); });
   s.ui.layers.add(UI::HUD, [this] { if (shown()) draw(); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (open) draw_menu(); });
   if (s.main.args.has("--touchmenu")) tasks.run(tap_the_menu());

@@ -8,8 +8,8 @@ namespace {
 class ExpeditionRooms {
  public:
   explicit ExpeditionRooms(Screen& screen) : s(screen) {
-    s.scenery->light->rooms.add(0, [this](const vec3& at) { return air(at); });
-    s.steps[Screen::AFTER_CAMERA].add(10, [this](double dt) { step(dt); });
+    s.scenery->light->rooms.add([this](const vec3& at) { return air(at); });
+    s.steps[Screen::AFTER_CAMERA].add([this](double dt) { step(dt); });
   }
 
  private:

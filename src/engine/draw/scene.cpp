@@ -268,81 +268,108 @@ void Scene::let_form(int number) {
   free_forms.push_back(number);
 }
 
+/// Makes what a thing shows, from its shape and from all that it wears.
+struct Scene::Tailor {
+  Tailor(Scene& scene, u32 number);
+  int form();
+
+ private:
+  Material worn(const Surface& s, int number) const;
+  void cut(const Shape::Level& l, std::vector<int>& shown, std::vector<int>& shade);
+  void simplify(std::vector<Form::Level>& shades);
+
+  Scene& scene;
+  const Node& n;
+  Material instead;                                // its own, or taken over from what it hangs on
+  std::vector<std::pair<int, Material>> overlays;  // with those from above, by their layers
+  u32 traits = 0;                                  // of whatever it shows
+};
+
+Scene::Tailor::Tailor(Scene& s, u32 number) : scene(s), n(s.nodes[number]) {
+  for (i64 p = number; p >= 0; p = scene.nodes[size_t(p)].parent) {
+    const Dress* d = scene.nodes[size_t(p)].dress.get();
+    if (!d) continue;
+    if (!instead) instead = d->instead;
+    for (const auto& o : d->overlays)
+      if (std::none_of(overlays.begin(), overlays.end(), [&](const auto& q) { return q.first == o.first; })) overlays.push_back(o);
+  }
+  std::sort(overlays.begin(), overlays.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+}
+
+/// Its number. Those that wear nothing share one.
+int Scene::Tailor::form() {
+  const bool plain = !instead && overlays.empty() && (!n.dress || n.dress->surfaces.empty());
+  if (const auto shared = scene.plain_forms.find(n.shape.get()); plain && shared != scene.plain_forms.end()) return shared->second;
+  Form f;
+  for (const Shape::Level& l : n.shape->levels) {
+    f.levels.push_back({float(l.error), {}});
+    f.shades.push_back({float(l.error), {}});
+    cut(l, f.levels.back().parts, f.shades.back().parts);
+  }
+  simplify(f.shades);
+  int number = int(scene.forms.size());
+  if (scene.free_forms.empty()) scene.forms.emplace_back();
+  else {
+    number = scene.free_forms.back();
+    scene.free_forms.pop_back();
+  }
+  if (plain) {
+    f.shape = n.shape.get();
+    scene.plain_forms[f.shape] = number;
+  }
+  scene.forms[size_t(number)] = std::move(f);
+  return number;
+}
+
+/// What it wears by itself always counts; what it would take over from above is for solid things.
+Material Scene::Tailor::worn(const Surface& s, int number) const {
+  const bool clear = scene.art.looks.traits(scene.art.looks.wear(s.material)) & (ADDED | BLENDED);
+  if (n.dress) for (const auto& [surface, own] : n.dress->surfaces) if (surface == number) return own;
+  if (n.dress && n.dress->instead) return n.dress->instead;
+  return instead && !clear ? instead : s.material;
+}
+
+/// The parts that draw a level, and those that throw its shadow: solid neighbours are one there.
+void Scene::Tailor::cut(const Shape::Level& l, std::vector<int>& shown, std::vector<int>& shade) {
+  Surface solid;
+  const auto close = [&] {
+    if (solid.count) shade.push_back(scene.part_of(solid, solid.material));
+    solid.count = 0;
+  };
+  for (size_t i = 0; i < l.surfaces.size(); ++i) {
+    const Surface& s = l.surfaces[i];
+    const Material m = worn(s, int(i));
+    shown.push_back(scene.part_of(s, m));
+    const u32 has = scene.parts[size_t(shown.back())].traits;
+    if (!(has & (ADDED | BLENDED)))
+      for (const auto& [layer, material] : overlays) shown.push_back(scene.part_of(s, material));
+    traits |= has;
+    if (has & (ADDED | BLENDED | SHADOWLESS)) continue;
+    if (has & Looks::OWN_DEPTH) { shade.push_back(scene.part_of(s, m)); continue; }
+    const Material bare = has & TWO_SIDED ? scene.both_sides : Material();
+    if (solid.count && (solid.first + solid.count != s.outline || solid.skinned != s.skinned || solid.material != bare)) close();
+    if (!solid.count) solid.first = s.outline, solid.skinned = s.skinned, solid.material = bare;
+    solid.count += s.count;
+  }
+  close();
+}
+
+/// What shows through, has holes or moves throws a shadow of its own; for the rest a simpler outline will do.
+void Scene::Tailor::simplify(std::vector<Form::Level>& shades) {
+  if (n.shape->shades.empty() || traits & (ADDED | BLENDED | SHADOWLESS | Looks::OWN_DEPTH)) return;
+  for (size_t l = 1; l < shades.size(); ++l) for (const int part : shades[l].parts) scene.let_part(part);
+  shades.resize(1);
+  for (const Shape::Shade& s : n.shape->shades) shades.push_back({float(s.error), {scene.part_of(s.surface, traits & TWO_SIDED ? scene.both_sides : Material())}});
+}
+
 void Scene::dress(Node& n, u32 number) {
   const int old = forms_of[number];
-  forms_of[number] = -1;
-  if (n.used && n.shape) {
-    Material instead = n.dress ? n.dress->instead : Material();
-    std::vector<std::pair<int, Material>> over;
-    for (i64 p = number; p >= 0; p = nodes[size_t(p)].parent) {
-      const Dress* d = nodes[size_t(p)].dress.get();
-      if (!d) continue;
-      if (!instead) instead = d->instead;
-      for (const auto& o : d->overlays)
-        if (std::none_of(over.begin(), over.end(), [&](const auto& q) { return q.first == o.first; })) over.push_back(o);
-    }
-    std::sort(over.begin(), over.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
-    const bool plain = !instead && over.empty() && (!n.dress || n.dress->surfaces.empty());
-    const auto shared = plain ? plain_forms.find(n.shape.get()) : plain_forms.end();
-    if (shared != plain_forms.end()) {
-      forms_of[number] = shared->second;
-    } else {
-      int form = int(forms.size());
-      if (free_forms.empty()) forms.emplace_back();
-      else {
-        form = free_forms.back();
-        free_forms.pop_back();
-      }
-      forms_of[number] = form;
-      std::vector<Form::Level> levels, shades;
-      u32 all = 0;  // traits of whatever throws a shadow
-      for (const Shape::Level& l : n.shape->levels) {
-        Form::Level& to = levels.emplace_back();
-        std::vector<int>& shade = shades.emplace_back().parts;
-        to.error = shades.back().error = float(l.error);
-        Surface solid;
-        const auto close = [&] {
-          if (solid.count) shade.push_back(part_of(solid, solid.material));
-          solid.count = 0;
-        };
-        for (size_t i = 0; i < l.surfaces.size(); ++i) {
-          const Surface& s = l.surfaces[i];
-          Material m = s.material;
-          const bool clear = art.looks.traits(art.looks.wear(m)) & (ADDED | BLENDED);
-          // What it wears by itself always counts; what it would take over from above is for solid things.
-          if (n.dress && n.dress->instead) m = n.dress->instead;
-          else if (instead && !clear) m = instead;
-          if (n.dress) for (const auto& [surface, own] : n.dress->surfaces) if (surface == int(i)) m = own;
-          to.parts.push_back(part_of(s, m));
-          const u32 traits = parts[size_t(to.parts.back())].traits;
-          if (!(traits & (ADDED | BLENDED)))
-            for (const auto& [layer, material] : over) to.parts.push_back(part_of(s, material));
-          all |= traits;
-          if (traits & (ADDED | BLENDED | SHADOWLESS)) continue;
-          if (traits & Looks::OWN_DEPTH) { shade.push_back(part_of(s, m)); continue; }
-          const Material bare = traits & TWO_SIDED ? both_sides : Material();
-          if (solid.count && (solid.first + solid.count != s.outline || solid.skinned != s.skinned || solid.material != bare)) close();
-          if (!solid.count) solid.first = s.outline, solid.skinned = s.skinned, solid.material = bare;
-          solid.count += s.count;
-        }
-        close();
-      }
-      // What shows through, has holes or moves throws a shadow of its own; for the rest a simpler outline will do.
-      if (!n.shape->shades.empty() && !(all & (ADDED | BLENDED | SHADOWLESS | Looks::OWN_DEPTH))) {
-        for (size_t l = 1; l < shades.size(); ++l) for (const int part : shades[l].parts) let_part(part);
-        shades.resize(1);
-        for (const Shape::Shade& s : n.shape->shades) shades.push_back({float(s.error), {part_of(s.surface, all & TWO_SIDED ? both_sides : Material())}});
-      }
-      forms[size_t(form)].levels = std::move(levels);
-      forms[size_t(form)].shades = std::move(shades);
-      forms[size_t(form)].shape = plain ? n.shape.get() : nullptr;
-      if (plain) plain_forms[n.shape.get()] = form;
-    }
+  forms_of[number] = n.used && n.shape ? Tailor(*this, number).form() : -1;
+  if (forms_of[number] >= 0) {
     ++forms[size_t(forms_of[number])].users;
     if (!n.bones) n.bones = art.still_bones;
-  }
+  } else flags[number] = 0;
   if (old >= 0) let_form(old);
-  if (forms_of[number] < 0) flags[number] = 0;
   touch(number);
 }
 

@@ -188,6 +188,7 @@ class Scene {
   struct Dress;
   struct Crowd;
   struct Node;
+  struct Tailor;
   enum Flag : u8 { SEEN = 1, NO_SHADOW = 2, ONLY_SHADOW = 4, RANGED = 8 };
 
   Thing make(i64 parent, const ShapePtr& shape, const Material& m, const char* maker = nullptr);

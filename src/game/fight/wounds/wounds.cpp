@@ -49,102 +49,148 @@ Task<> rise_again(Ref<Player> who) {
 
 bool Wounds::untouched() const { return me.conditions.on(Condition::UNTOUCHABLE) || me.main.clock < me.shelter_until; }
 
-bool Wounds::take(i64 damage, Fighter* from) {
-  Main& main = me.main;
-  Fights& fights = *main.fights;
-  Player* foe = from ? from->player() : nullptr;
-  const bool by_player = foe && foe != &me;
-  if (damage < 0 || !me.alive() || (by_player && !fights.may_strike(*foe, me))) return false;
-  for (Player* p : {&me, foe}) if (p) fights.attacked(*p);
-  if (untouched()) return false;
-  me.hurt_at = main.clock;
-  halved = false;
-  fights.hurt(me, from);
-  if (halved) damage = std::max<i64>(1, damage / 2);
-  if (!me.mount.empty() && me.mount != "mbear") me.get_off();
-
-  Conditions& on = me.conditions;
+/// A blow on its way to him. Whatever stops a part of it leaves less.
+struct Wounds::Blow {
+  i64 damage;
+  Fighter* from;           // nobody, or he fell by what came back to him
+  Player* foe;             // the same, when another player strikes
+  Ref<Fighter> warder{};   // whose ward took so much of it, and which part that is
   i64 warded = 0;
-  const Ref<Fighter> warder = on[Condition::WARDED].from;
-  const double ward = on.on(Condition::WARDED) ? on.power(Condition::WARDED) : 0;
-  if (ward > 0) {
-    const i64 passes = whole(double(damage) * (1 - ward));
-    warded = damage - passes;
-    damage = passes;
-  }
-  damage = std::max<i64>(1, nearest(scaled(me, Number::TAKEN, double(damage))));
-  if (on.on(Condition::WATCH) && from && !caught) {
-    caught = true;
-    countered = from;
-    on.end(Condition::WATCH);
-    show_over(me, 2.2, "Răspuns!", STEEL);
-    show(main, Blocked{before_shield(me)});
-    return false;
-  }
-  const bool ahead = from && from_ahead(me, *from);
-  if (on.on(Condition::BASTION) && ahead) {
-    const Ref<Fighter> striker = from;
-    if (!by_player) from->take_damage(std::max<i64>(1, whole(double(damage) * (0.45 + 0.05 * me.growth.tier(4)))), &me);
-    if (!striker) from = nullptr;
-    damage = std::max<i64>(1, whole(double(damage) * BASTION_PASSES));
-    show(main, Blocked{before_shield(me)});
-  }
+  double ward = 0;
   bool blocked = false;
-  if (blocking && ahead && from) {
-    if (block_t <= me.growth.parry_window()) {
-      parry(*from);
-      return false;
-    }
-    damage = whole(double(damage) * (me.bag.equip.contains("shield") ? BLOCK_SHIELD : BLOCK_SWORD));
-    blocked = true;
-    show(main, Blocked{before_shield(me)});
-    shot_log(me, phrase("blocked, %d gets through", damage));
-  }
-  if (!blocked && from && main.chance.real() < me.growth.dodge_chance()) {
+};
+
+bool Wounds::take(i64 damage, Fighter* from) {
+  Player* striker = from ? from->player() : nullptr;
+  Blow b{damage, from, striker == &me ? nullptr : striker};
+  if (damage < 0 || !me.alive() || (b.foe && !me.main.fights->may_strike(*b.foe, me))) return false;
+  for (Player* p : {&me, striker}) if (p) me.main.fights->attacked(*p);
+  if (untouched()) return false;
+  feel(b);
+  ward(b);
+  b.damage = std::max<i64>(1, nearest(scaled(me, Number::TAKEN, double(b.damage))));
+  if (answer(b)) return false;
+  const bool ahead = from && from_ahead(me, *from);
+  if (ahead) throw_back(b);
+  if (ahead && parries(b)) return false;
+  if (!b.blocked && b.from && me.main.chance.real() < me.growth.dodge_chance()) {
     show_over(me, 2, "Eschivă", PALE);
     return false;
   }
-  damage = std::max(std::max<i64>(1, whole(double(damage) * 0.1)), damage - me.gear.def_bonus);
-  if (!blocked) me.melee->combo = 0;
-  if (blocked) gear::wear(me, "shield", 20);
-  else wear_some(me);
-  if (by_player) {
-    damage = std::max<i64>(1, whole(double(damage) * main.args.real("--pvpk=", BETWEEN_PLAYERS)));
-    if (damage >= me.hp && fights.beaten.first(me, *foe)) {
-      show_over(me, 2, phrase("-%d", damage), RED);
-      return true;
-    }
-  }
-  damage = gear::incoming(me, damage, from);
-  fights.credit.defend(me, from, std::min(me.hp, damage), warded, warder ? warder->player() : nullptr);
-  if (warded > 0 && from && main.clock - ward_shown > 0.3) {
-    ward_shown = main.clock;
-    show(main, WardHit{me.id, from->position()});
-  }
-  if (warded > 0 && warder && warder->player()) warder->player()->skills->gather_light(whole(double(damage) * ward / std::max(0.05, 1 - ward)));
+  b.damage = std::max(std::max<i64>(1, whole(double(b.damage) * 0.1)), b.damage - me.gear.def_bonus);
+  wear(b);
+  if (b.foe && beaten(b)) return true;
+  b.damage = gear::incoming(me, b.damage, b.from);
+  credit(b);
+  suffer(b);
+  return true;
+}
 
-  lose(std::min(me.hp, damage), from);
-  const std::string name = from ? from->title() : "";
-  log.push_back({main.clock, name, from ? from->current : "", damage});
-  if (log.size() > 40) log.pop_front();
-  if (const Monster* m = from ? from->monster() : nullptr) {
-    auto& [sum, blows] = kinds[m->kind->key];
-    sum += damage;
-    ++blows;
+/// It reached him, whatever it does: others hear of it, and may halve it.
+void Wounds::feel(Blow& b) {
+  me.hurt_at = me.main.clock;
+  halved = false;
+  me.main.fights->hurt(me, b.from);
+  if (halved) b.damage = std::max<i64>(1, b.damage / 2);
+  if (!me.mount.empty() && me.mount != "mbear") me.get_off();
+}
+
+void Wounds::ward(Blow& b) const {
+  const Conditions& on = me.conditions;
+  b.warder = on[Condition::WARDED].from;
+  b.ward = on.on(Condition::WARDED) ? on.power(Condition::WARDED) : 0;
+  if (b.ward <= 0) return;
+  const i64 passes = whole(double(b.damage) * (1 - b.ward));
+  b.warded = b.damage - passes;
+  b.damage = passes;
+}
+
+/// The steel answer catches the first blow, and remembers whose it was.
+bool Wounds::answer(const Blow& b) {
+  if (!me.conditions.on(Condition::WATCH) || !b.from || caught) return false;
+  caught = true;
+  countered = b.from;
+  me.conditions.end(Condition::WATCH);
+  show_over(me, 2.2, "Răspuns!", STEEL);
+  show(me.main, Blocked{before_shield(me)});
+  return true;
+}
+
+/// The bastion: a part of it comes back to who strikes.
+void Wounds::throw_back(Blow& b) const {
+  if (!me.conditions.on(Condition::BASTION)) return;
+  const Ref<Fighter> striker = b.from;
+  if (!b.foe) b.from->take_damage(std::max<i64>(1, whole(double(b.damage) * (0.45 + 0.05 * me.growth.tier(4)))), &me);
+  if (!striker) b.from = nullptr;
+  b.damage = std::max<i64>(1, whole(double(b.damage) * BASTION_PASSES));
+  show(me.main, Blocked{before_shield(me)});
+}
+
+/// A raised guard lets a part of it through; just in time it lets nothing through, and true is the answer.
+bool Wounds::parries(Blow& b) {
+  if (!blocking || !b.from) return false;
+  if (block_t <= me.growth.parry_window()) {
+    parry(*b.from);
+    return true;
   }
-  gear::wounded(me, from);
+  b.damage = whole(double(b.damage) * (me.bag.equip.contains("shield") ? BLOCK_SHIELD : BLOCK_SWORD));
+  b.blocked = true;
+  show(me.main, Blocked{before_shield(me)});
+  shot_log(me, phrase("blocked, %d gets through", b.damage));
+  return false;
+}
+
+void Wounds::wear(const Blow& b) const {
+  if (!b.blocked) me.melee->combo = 0;
+  if (b.blocked) gear::wear(me, "shield", 20);
+  else wear_some(me);
+}
+
+/// Between players less of it counts, and in a duel nobody dies: true when it has just been decided.
+bool Wounds::beaten(Blow& b) const {
+  b.damage = std::max<i64>(1, whole(double(b.damage) * me.main.args.real("--pvpk=", BETWEEN_PLAYERS)));
+  if (b.damage < me.hp || !me.main.fights->beaten.first(me, *b.foe)) return false;
+  show_over(me, 2, phrase("-%d", b.damage), RED);
+  return true;
+}
+
+/// To whoever kept some of it from him.
+void Wounds::credit(const Blow& b) {
+  Player* warder = b.warder ? b.warder->player() : nullptr;
+  me.main.fights->credit.defend(me, b.from, std::min(me.hp, b.damage), b.warded, warder);
+  if (b.warded <= 0) return;
+  if (b.from && me.main.clock - ward_shown > 0.3) {
+    ward_shown = me.main.clock;
+    show(me.main, WardHit{me.id, b.from->position()});
+  }
+  if (warder) warder->skills->gather_light(whole(double(b.damage) * b.ward / std::max(0.05, 1 - b.ward)));
+}
+
+void Wounds::suffer(const Blow& b) {
+  lose(std::min(me.hp, b.damage), b.from);
+  remember(b);
+  gear::wounded(me, b.from);
   if (me.hp == 0) rescue();
   since_hurt = 0;
-  show_over(me, 2, phrase("-%d", damage), RED);
+  show_over(me, 2, phrase("-%d", b.damage), RED);
   show(me, PlaySound{"hurt"});
   show(me, Shake{0.07});
   if (me.hp == 0) {
-    die(from);
-  } else if (!blocked && !me.melee->attacking && me.skills->under_way < 0 && !me.moves.now) {
+    die(b.from);
+  } else if (!b.blocked && !me.melee->attacking && me.skills->under_way < 0 && !me.moves.now) {
     me.stagger = 0.3;
     me.play_anew("hit", 1.6);
   }
-  return true;
+}
+
+void Wounds::remember(const Blow& b) {
+  log.push_back({me.main.clock, b.from ? b.from->title() : "", b.from ? b.from->current : "", b.damage});
+  if (log.size() > 40) log.pop_front();
+  if (const Monster* m = b.from ? b.from->monster() : nullptr) {
+    auto& [sum, blows] = kinds[m->kind->key];
+    sum += b.damage;
+    ++blows;
+  }
 }
 
 void Wounds::lose(i64 life, const Fighter* to) {

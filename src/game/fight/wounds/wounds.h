@@ -34,6 +34,19 @@ class Wounds {
   std::map<i64, i64> rivals;                   // life that each other player took since a fight with them began
 
  private:
+  // ---- a blow, by the steps that it takes
+  struct Blow;
+  void feel(Blow& b);
+  void ward(Blow& b) const;
+  bool answer(const Blow& b);
+  void throw_back(Blow& b) const;
+  bool parries(Blow& b);
+  void wear(const Blow& b) const;
+  bool beaten(Blow& b) const;
+  void credit(const Blow& b);
+  void suffer(const Blow& b);
+  void remember(const Blow& b);
+
   void lay(Condition what, double seconds, Fighter* from);
   void lose(i64 life, const Fighter* to);
   bool untouched() const;                      // nothing reaches him now

@@ -1,11 +1,16 @@
 // The program: reads its role and runs it.
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/base/switches.h"
 #include "game/hub/server.h"
 #include "game/ui/maps/sheets.h"
 #ifdef ULMARO_SCREEN
 #include "game/hub/screen/program.h"
 #endif
+
+namespace {
+const Switch SWITCH{"--dumpmap=folder", "paints the maps anew, and ends"};
+}  // namespace
 
 int main(int count, char** all) {
   const Arguments args(count, all);

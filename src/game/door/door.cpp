@@ -1,4 +1,5 @@
 #include "game/door/door.h"
+#include "engine/base/switches.h"
 #include "game/door/refusals.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -14,6 +15,7 @@
 #include "game/people/player/player.h"
 
 namespace {
+const Switch SWITCH{"--guardlocal", "wrong passwords from this machine count, too"};
 constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
 constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
 constexpr double FIGHT_S = 8;       // seconds after a blow in which he still fights

@@ -1,6 +1,7 @@
 #include "game/hub/main.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/hub/rooms.h"
 #include "game/hub/rounds.h"
 #include "game/door/accounts/accounts.h"
@@ -19,6 +20,10 @@
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/hub/snapshots/sender.h"
+
+namespace {
+const Switch SWITCH{"--dumph --groundsum", "the land's heights, their sum, and no more; --probe --probetower: what is solid in the crypt, the tower"};
+}  // namespace
 
 Main::Main(Arguments a, std::filesystem::path folder, ProgramFiles own)
     : args(std::move(a)), is_server(args.has("--server")), files(std::move(own)), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {

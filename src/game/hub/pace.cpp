@@ -1,4 +1,12 @@
 #include "game/hub/pace.h"
+#include "engine/base/switches.h"
+
+namespace {
+const Switch SWITCHES[] = {
+    {"--slowmo=0.1", "the game runs so much slower, down to a tenth"},
+    {"--phys30", "30 physics steps a second in place of 60"},
+};
+}  // namespace
 
 double speed_of_game(const Arguments& args) { return clamp(args.real("--slowmo=", 1), 0.1, 1); }
 

@@ -1,5 +1,6 @@
 #include "game/academy/cards/desk.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/academy/powers/powers.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/show.h"
@@ -15,6 +16,7 @@
 #include "game/things/requests/requests.h"
 
 namespace {
+const Switch SWITCH{"--cardsgive=3 --cardkind=", "memory cards (:nodev without the device), all of one kind; with --carddbg each monster of the District leaves some (--cardanswer= opens all)"};
 constexpr double PAUSE = 2;      // seconds after a wrong answer
 constexpr i64 POCKET_LEVEL = 15;
 constexpr const char* PARCEL = "Un curier din Cybercity ți-a adus un pachet de la Bunicul Root: un terminal de buzunar. Biletul zice: „Probele ușoare ale Academiei le faci de oriunde. "

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/academy/graph/messages.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -15,6 +16,7 @@
 #include "game/people/player/perks.h"
 
 namespace {
+const Switch SWITCH{"--graphdemo --powerlog", "whoever opens his graph has solved challenges; what his powers give is told"};
 constexpr double AGAIN = 30;                       // seconds: a fresh solve grows old by itself
 constexpr i64 GROUP_EVERY = 120;                   // ticks
 constexpr double TERMINAL_REACH = 5;               // metres

@@ -1,5 +1,6 @@
 #include "game/camps/bands/bands.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/base/words.h"
 #include "game/camps/bands/battle.h"
 #include "game/door/characters/characters.h"
@@ -12,6 +13,7 @@
 #include "game/things/requests/requests.h"
 
 namespace {
+const Switch SWITCH{"--bandfast --hotarnoip", "bands march six seconds; also against camps of one's own house"};
 void write_book(Player& p, const std::vector<Band>& book) { p.pockets.of<Flags>().all["bands"] = to_value(book); }
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "game/camps/herd/seals.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/camps/herd/effects.h"
 #include "game/camps/herd/herds.h"
 #include "game/door/characters/characters.h"
@@ -7,6 +8,10 @@
 #include "game/fight/monster/monster.h"
 #include "game/things/items/price.h"
 #include "game/things/requests/requests.h"
+
+namespace {
+const Switch SWITCH{"--hotarcatch=1", "each monster with a seal is caught"};
+}  // namespace
 
 Seals::Seals(Main& main) : main(main) {
   main.services.need<Requests>().on("seal", [this](Player& p, i64 n) { return lay(p, n); });

@@ -1,11 +1,13 @@
 #include "game/camps/raid/plot.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/camps/herd/gear.h"
 #include "game/fight/monster/detour.h"
 #include "game/fight/runs/ways.h"
 #include "game/people/player/player.h"
 
 namespace {
+const Switch SWITCH{"--gatefast", "each gate of a fortress is to fall within 20 seconds"};
 constexpr double PASS = 0.1;               // seconds from one look at it to the next
 constexpr int TOLD_EVERY = 10, LED_EVERY = 8, LOGGED_EVERY = 50;  // passes
 }  // namespace

@@ -1,4 +1,5 @@
 #include "game/company/screen/player_panel.h"
+#include "engine/base/switches.h"
 #include "game/company/chat/messages.h"
 #include "game/company/friends/friends.h"
 #include "game/company/groups/messages.h"
@@ -10,6 +11,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch SWITCH{"--select=name", "shows what one can do with that player"};
 constexpr double REACH = 60, DUEL = 30;        // metres
 constexpr double AGAIN = 2;                    // seconds between two presses
 constexpr double LOWEST = 0.15, CHEST = 1.1, HIGHEST = 2;  // of a body, metres over its feet

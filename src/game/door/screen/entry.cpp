@@ -10,6 +10,15 @@
 #include "game/hub/screen/selftest.h"
 #include "game/hub/site.h"
 
+namespace {
+const Switch SWITCHES[] = {
+    {"--login=name:password", "logs in by itself; with --register makes the account first (--race= --class= --slot=)"},
+    {"--form=name:password", "fills in the door's form; --chooser stays where one chooses a character, --chooseclass=mag begins a new one there"},
+    {"--noauto --remember", "he isn't logged in by himself; he will be"},
+    {"--previewat=x,z", "where the character stands whom one chooses"},
+};
+}  // namespace
+
 static constexpr double CLOSE = 3.9;  // metres from the eye to the hero whom one chooses
 static constexpr double AGAIN = 2;    // seconds between two attempts of who seems to be in the game already
 static constexpr i64 ATTEMPTS = 8;

@@ -1,7 +1,12 @@
 #include "game/door/screen/login.h"
+#include "engine/base/switches.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/messages.h"
 #include "game/people/player/classes.h"
+
+namespace {
+const Switch SWITCH{"--newacc --newpath --readterms", "at the door: a new account, its second step, the terms"};
+}  // namespace
 
 using Front = FrontStyle;
 static constexpr double FIELD = 42;

@@ -7,6 +7,7 @@
 #include "game/people/player/progression.h"
 
 namespace {
+const Switch SWITCH{"--quittest=20", "he wants to leave the game at that second, and says yes three seconds later"};
 constexpr double MARGIN = 24, BUTTON = 44;
 constexpr struct { const char *title, *subtitle, *stay, *go; } WORDS[] = {
     {},

@@ -5,10 +5,12 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
+#include "engine/base/switches.h"
 #include "engine/files/folder.h"
 
 namespace fs = std::filesystem;
 namespace {
+const Switch SWITCH{"--noupdate --fullcheck", "the game as it was installed; each pack is read whole (--update-port=7778 --movedport=: where updates and moved.txt are asked for)"};
 constexpr int TRIES = 2;
 constexpr const char *VERSION = "ULMARO_VERSION", *STANDS = "ULMARO_STANDS";  // of the environment: which code this is, and where it says that it can start
 constexpr const char* INSTALLED = "ULMARO_INSTALLED";  // the mark of the installed program that starts it

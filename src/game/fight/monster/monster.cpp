@@ -1,5 +1,6 @@
 #include "game/fight/monster/monster.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/duties/acts.h"
 #include "game/fight/monster/list.h"
 #include "game/fight/monster/rare.h"
@@ -10,6 +11,7 @@
 #include "game/people/player/player.h"
 
 namespace {
+const Switch SWITCH{"--mobhp=0.2", "monsters have so much life"};
 constexpr double FAR = 170;   // metres from every player: nobody sees it
 constexpr double LOST = -40;  // metres over the ground
 

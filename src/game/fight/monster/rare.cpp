@@ -1,11 +1,13 @@
 #include "game/fight/monster/rare.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
 #include "game/things/smith/forge.h"
 
 namespace {
+const Switch SWITCH{"--rarewait=5", "seconds until a rare beast rises"};
 struct Row {
   const char* kind;
   double least, most;  // seconds of sleep

@@ -5,6 +5,7 @@
 #include "engine/base/arguments.h"
 #include "engine/base/exact.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/base/value.h"
 #include "game/fight/monster/kinds.h"
 #include "game/land/district/place.h"
@@ -12,6 +13,7 @@
 #include "game/land/ways/ways.h"
 
 namespace {
+const Switch SWITCH{"--nomobs", "no monsters but those that events wake"};
 // clang-format off
 constexpr SpawnRow ROWS[] = {
     // kind, centre, spread, how many, level

@@ -10,6 +10,17 @@
 #include "game/people/player/player.h"
 
 namespace {
+const Switch CAST{"--castat=0@12;3@15", "skills by their slot from 0, each at its second"};
+const Switch SWITCHES[] = {
+    {"--hunt=wolf", "he strikes the nearest of that kind until it falls; also any, wanted (with a price on its head), sealed"},
+    {"--scheme=furtuna --combo", "he fights by that move of several keys; by clicks in time"},
+    {"--block --block=parry --counter", "behind his shield; that only as a blow lands, and no strikes; he answers blows by skill 6"},
+    {"--kite --perch --hold=x,z", "he runs round his foe; strikes from where he stands; stays about that place"},
+    {"--skills --skills=0,2 --skill=1", "from second 19 on he uses skills in turn, these, or one (--skillgap=2.2 seconds)"},
+    {"--reel=1", "a trailer of that skill and all moves of his class (--reelat=8 seconds; --reelsch=furtuna,salt: these moves)"},
+    {"--floodtest", "from second 20 on he asks more of the server than hands can"},
+};
+
 std::vector<std::string> list(const std::string& text) {
   std::vector<std::string> all;
   for (const std::string_view part : split(std::string_view(text), ',')) if (!part.empty()) all.emplace_back(part);
@@ -155,7 +166,7 @@ void add_fight_trials(Screen& s) {
     if (given("--reel=")) each_frame([&trailer = s.features.make<Trailer>(s, skills)] { trailer.frame(); });
     each_frame([&skills] { skills.frame(); });
   }
-  s.test->carry_out("--castat", 0, [&s](const std::string& slot) {
+  s.test->carry_out(CAST, 0, [&s](const std::string& slot) {
     say("CASTAT t=%.1f slot %s at (%.0f, %.0f, %.0f)", s.main.clock, slot, s.drawn_at.x, s.drawn_at.y, s.drawn_at.z);
     press_skill(s, whole(to_real(slot)));
   });

@@ -1,5 +1,6 @@
 #include "game/fight/skills/skills.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
@@ -13,6 +14,7 @@
 #include "game/people/player/numbers.h"
 
 namespace {
+const Switch SWITCH{"--shotlog", "each blow and its runes are told"};
 constexpr double SIGHT = 18;  // metres to whom a skill is aimed
 
 bool is_one_of(std::string_view kind, std::initializer_list<const char*> all) {

@@ -1,4 +1,5 @@
 #include "game/fight/wounds/wounds.h"
+#include "engine/base/switches.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
@@ -10,6 +11,7 @@
 #include "game/people/player/numbers.h"
 
 namespace {
+const Switch SWITCH{"--pvpk=1", "so much of a blow counts between players (0.4)"};
 constexpr Color STEEL{0.6, 0.85, 1}, PALE{0.75, 0.9, 1}, RED{1, 0.35, 0.3}, GREEN{0.45, 0.95, 0.35}, FIRE{1, 0.6, 0.2};
 constexpr double BETWEEN_PLAYERS = 0.4;  // so much of their blows counts
 

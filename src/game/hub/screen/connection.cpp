@@ -2,6 +2,7 @@
 #include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/base/switches.h"
 #include "engine/net/link.h"
 #include "engine/net/slow.h"
 #include "engine/net/web_socket.h"
@@ -12,6 +13,12 @@
 #include "game/hub/regions/messages.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--oldafter=20", "from that second on he plays with a version that is too old"},
+    {"--ws --wss", "he comes by the browsers' door; encrypted"},
+    {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},
+};
+
 constexpr double NET_BEAT = 0.035;  // seconds: the server's own
 constexpr double PAUSE = 2.5;       // before the next attempt
 constexpr double SILENCE = 7;       // after which a browser's link is dead: by itself it notices only after minutes

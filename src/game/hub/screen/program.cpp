@@ -21,6 +21,7 @@ static std::filesystem::path player_folder() {
 }
 
 namespace {
+const Switch SWITCH{"--size=1280x720", "the window"};
 constexpr double UNSEEN = 15;  // pictures a second while the player looks elsewhere
 
 struct Running {

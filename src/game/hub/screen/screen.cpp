@@ -43,6 +43,10 @@
 #include "game/ui/tracker/screen/tracker.h"
 #include "game/ui/windows/screen/windows.h"
 
+namespace {
+const Switch SWITCH{"--lodnoworld --noprewarm", "the world has no simpler forms; letters are painted when they are needed"};
+}  // namespace
+
 /// A tap on a key or button lasts so long however short it was: a slow machine looks at them more seldom.
 constexpr double SHORTEST = 0.12;
 constexpr Key NO_KEY = Key(0x7fff);  // that no keyboard has

@@ -8,133 +8,28 @@
 #include "game/people/player/screen/seen.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--autotest", "the character plays by itself, pictures are reported and the program ends"},
+    {"--times=1,3.5", "when, in seconds"},
+    {"--shots=folder", "where pictures are written"},
+    {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
+    {"--burst=8 --hintshots=3", "pictures of the first skill that he uses; of what the screen says may follow his blows"},
+    {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
+    {"--goat=seconds", "when he sets out, on the server's clock"},
+    {"--talk --act=11,14", "he talks, or uses what is there, at second 11 or these"},
+    {"--watch", "the camera follows the first other player; --watch=wolf: the nearest wolf"},
+    {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},
+    {"--look=x,z,distance,yaw,pitch,height", "without a character: the camera looks at that spot; x and z will do"},
+    {"--nohud", "only the world is drawn"},
+};
+
 Event button(vec2 at, Button which, bool down) { return {.kind = Event::BUTTON, .down = down, .button = which, .at = at}; }
 Event moved(vec2 at, vec2 by = vec2(0)) { return {.kind = Event::MOVE, .at = at, .by = by}; }
 Event finger(vec2 at, vec2 by, bool down, bool drags, u8 number = 0) {
   return {.kind = Event::FINGER, .down = down, .repeat = drags, .finger = number, .at = at, .by = by};
 }
 
-// ---- the switches
-
-constexpr struct { const char *flag, *what; } SWITCHES[] = {
-    {"--login=name:password", "logs in by itself; with --register makes the account first (--race= --class= --slot=)"},
-    {"--autotest", "the character plays by itself, pictures are reported and the program ends"},
-    {"--crashtest", "with --autotest: the mark that a fallen run left is told to the server, and stays"},
-    {"--times=1,3.5", "when, in seconds"},
-    {"--shots=folder", "where pictures are written"},
-    {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
-    {"--tg=table --guildmake=Vatra@8", "sits down at the nearest table and plays as the house does (remi, too); founds a guild (--guildinv= --guildtp= --gdo=split@9 --guildaccept)"},
-    {"--open=bag,market@4", "opens these windows at that second: mats, graph, devclick, group, sub, academy, goals, guild, cook, keys, settings, settings2, schemes, fac, calendar; beside her or him also rune, mut, mut1, mut2"},
-    {"--buyclick=2 --evoclick=1", "beside a merchant: buys books; beside a smith: lets what is at +9 evolve"},
-    {"--bonustest --guardtest", "raises his weapon twice beside a smith; tries what the bag lets him lose (--hoverbag=640,360@9: the pointer stays there)"},
-    {"--market=unequip,put:0:500,buy", "a step every eight seconds from 12 on; also view, collect"},
-    {"--wardwin=relic:relic_sun@12", "the wardrobe opens, he puts that on; buy:relic:relic_sun buys it"},
-    {"--mount --buymount=0@6", "he mounts, once he has something to ride; buys the merchant's first one"},
-    {"--pet=0 --job=1 --jobs=1,3", "calls a pet, takes a job, or asks for it so many times"},
-    {"--cookeat --autofish", "beside a camp fire: cooks soup and eats it; pulls when a fish bites"},
-    {"--do=potion:0@9;repair:0@12", "asks for any such word with its number"},
-    {"--choice=0", "answers the story's questions"},
-    {"--form=name:password", "fills in the door's form; --chooser stays where one chooses a character, --chooseclass=mag begins a new one there"},
-    {"--burst=8 --hintshots=3", "pictures of the first skill that he uses; of what the screen says may follow his blows"},
-    {"--picktest=14", "clicks on the second nearest monster"},
-    {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
-    {"--hunt=wolf", "he strikes the nearest of that kind until it falls; also any, wanted (with a price on its head), sealed"},
-    {"--scheme=furtuna --combo", "he fights by that move of several keys; by clicks in time"},
-    {"--block --block=parry --counter", "behind his shield; that only as a blow lands, and no strikes; he answers blows by skill 6"},
-    {"--kite --perch --hold=x,z", "he runs round his foe; strikes from where he stands; stays about that place"},
-    {"--skills --skills=0,2 --skill=1", "from second 19 on he uses skills in turn, these, or one (--skillgap=2.2 seconds)"},
-    {"--castat=0@12;3@15", "skills by their slot from 0, each at its second"},
-    {"--reel=1", "a trailer of that skill and all moves of his class (--reelat=8 seconds; --reelsch=furtuna,salt: these moves)"},
-    {"--floodtest", "from second 20 on he asks more of the server than hands can"},
-    {"--take", "he takes up what lies about and tries things on (--nobag: without the window; --yaw= the side he is seen from)"},
-    {"--talk --act=11,14", "he talks, or uses what is there, at second 11 or these"},
-    {"--contract --terminal --sealtest", "he takes a contract and is paid for it; becomes a hacker at the terminal; seals a monster and fights it"},
-    {"--expedition=alone", "from an entrance he plays the expedition to its end; with =group as the leader of his group, or as one of it"},
-    {"--raidauto=10", "by the Hotarnic he asks for that raid (10: the first camp of his list, 20: his own, 50: a fortress) and fights it (a server's --gatefast)"},
-    {"--crypt", "in the crypt he fights his way through its halls, and walks out"},
-    {"--goat=seconds", "when he sets out, on the server's clock"},
-    {"--guide --guide=x,z", "the arrows lead to the first of the guide's goals; that place is one of them, \"test\""},
-    {"--guidewalk=test;captain", "he walks to these goals by nothing but the arrows"},
-    {"--tower --lift", "in the demon tower: he climbs it floor by floor; takes the lift first (a server's --towerbest=10 lets him)"},
-    {"--tutorial --firsthour", "the first steps for any character; a newcomer plays his first hour by keys and buttons, as far as the anvil and his first rune"},
-    {"--quittest=20", "he wants to leave the game at that second, and says yes three seconds later"},
-    {"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"},
-    {"--groupinvite=name@12 --groupaccept", "invites a player to the group; says yes to whoever invites"},
-    {"--duelaccept --duelfoe --pvpbot=20", "says yes to whoever wants a duel; strikes the nearest foe among the players, from that second on"},
-    {"--select=name", "shows what one can do with that player"},
-    {"--watch", "the camera follows the first other player; --watch=wolf: the nearest wolf"},
-    {"--yaw= --pitch= --dist= --focus=", "how the camera begins: radians, metres, metres over his feet"},
-    {"--orbit=7,2,1.1,12,40", "the camera circles him: metres away, up, and up to what it looks at; degrees a second; where it begins"},
-    {"--campose=x,y,z,x,y,z", "it stands there and looks there (--camlock=x,z,height,yaw,pitch,distance)"},
-    {"--cinecam=0.05 --cinefollow=2.2", "it glides round him, so many radians a second; how quickly it follows"},
-    {"--lookat=x,z", "he is seen before that place"},
-    {"--look=x,z,distance,yaw,pitch,height", "without a character: the camera looks at that spot; x and z will do"},
-    {"--book --plusclick=3:2", "the skill book is open; raises a skill, by its slot from 0, so many times"},
-    {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
-    {"--portraits=folder", "paints a small picture of every kind of monster; PORTRAITS_ONLY=wolf,boar: of these"},
-    {"--forgetest=perfect --ascendtest", "beside a smith: plays the rhythm game (good, spam) or asks for a ritual"},
-    {"--enchtest", "beside an enchantress: binds, throws again and keeps the bonuses of what he wears"},
-    {"--smithpose=0.72", "smiths stand still at this second of a swing, and it is told how"},
-    {"--keepdaily --nodaily", "the window of the daily gift stays, which else isn't shown with --autotest; never shows it"},
-    {"--graphsel=web.master --graphzoom=4", "the Academy's graph: chooses a node, and enlarges it in steps (a server's --graphdemo: with solved challenges; --powerlog)"},
-    {"--ctftest=open@8,flag:web-1:V77UL{x}@12", "at a terminal: open, branch:1, pick:, flag:, start:, openurl: a challenge, link:, unlink, dump, each at its second"},
-    {"--dectest --decpick=2 --decanswer=pixel42", "Root's device opens (--decopen=8), takes that card, and gets this answer (--dechint: a hint before)"},
-    {"--mobinfo=12,20 --mobinfolog", "asks about the nearest monster; prints what it may leave"},
-    {"--calwin", "the calendar stays open"},
-    {"--folk=2027-05-02T00:05", "it is this day and minute in the village: for a server, its lands' programs (--rargs=) and screens alike"},
-    {"--feastplay", "he keeps the village's feast, led by the arrows"},
-    {"--statwin --statclick=9@0;12@4", "the window of the marks is open; presses a mark's +1 (0 to 3), +5 (10 to 13), the reset (4)"},
-    {"--nohud --namesonly", "only the world is drawn; only it and the names over players"},
-    {"--hudk=1.3 --touch --touchemu --touchmenu", "the size of the HUD; fingers, the mouse as one, a tap in the menu"},
-    {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},
-    {"--holyfx=8 --huntfx=8 --hackfx=8", "from that second on what these classes show; --glassfx= wards, --rewindfx= the hacker's way back,"},
-    {"--magefx=8 --ravenfx=8", "a mage's step through the air, an assassin's through the shadow"},
-    {"--runefx=smash_gh,rain_fo,hy_sagl@10", "what weapons' runes do, each 1.6 s; whole hybrids (hy_) at the spot of --look"},
-    {"--size=1280x720 --fpscap=60", "the window; pictures a second"},
-    {"--slowmo=0.1 --worldstop", "the game runs so much slower, down to a tenth; it nearly stops where a heavy blow holds its own figures still"},
-    {"--testlevel=40 --testgear", "of a server: who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang= --testcos=20333056)"},
-    {"--testpos=x,y,z --testsk=15", "of a server: he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
-    {"--hotarcatch=1 --bandfast", "of a server: each monster with a seal is caught; bands march six seconds (--hotarnoip: also against camps of one's own house)"},
-    {"--eventsoon --nomobs", "of a server: blackout and wanted beast come soon; no monsters but those that events wake (--mobhp=0.2 --crypthp= --titanhp=: so much life)"},
-    {"--meteor=20 --titan=20 --tide=-50", "of a server: when they come, in seconds (--meteorat=x,z); how the tide stands, from -100 to 100 (--sealkills=3: so many kills close a rift)"},
-    {"--glitch=Pajiștea_lupilor", "of a server: that ground breaks at once; --glitchtest: where he stands, after 25 s (--glitchheal: its cores fall by themselves)"},
-    {"--rarewait=5 --strigoitest", "of a server: seconds until a rare beast rises; a strigoi comes after 32 s"},
-    {"--cardsgive=3 --cardkind=", "of a server: memory cards (:nodev without the device), all of one kind; with --carddbg each monster of the District leaves some (--cardanswer= opens all)"},
-    {"--goals=kills:100 --heartdbg", "of a server: what he has reached already; Zero-Day leaves its heart each time"},
-    {"--ascdbg --ascendroll=0.5 --noloot", "of a server: an ascended thing works at each blow; this is drawn at the ritual; nothing falls to the ground"},
-    {"--guardlocal --fullsnap --shotlog", "of a server: wrong passwords from this machine count, too; reports leave nothing out; each blow and its runes are told"},
-    {"--dumpmap=folder", "paints the maps anew, and ends; --dumph: the land's heights, --groundsum: their sum, --probe --probetower: what is solid in the crypt, the tower"},
-    {"--bots=12 --loadbots=100", "of a server: characters that it plays itself; any number, spread over the hunting grounds (--idlebots=5: the last five only stand)"},
-    {"--pvpk=1", "of a server: so much of a blow counts between players (0.4)"},
-    {"--d77alarm=2:100 --d77life=60", "of a server: this alarm begins in that quarter of District 77; how many seconds a Warden stays"},
-    {"--test-wound=60", "of a server: its bots are badly hurt at that second"},
-    {"--newacc --newpath --readterms", "at the door: a new account, its second step, the terms; --noauto: he isn't logged in by himself, --remember: he will be"},
-    {"--lang=en --langmiss=file", "the language; what has no English is written there"},
-    {"--noupdate --fullcheck", "the game as it was installed; each pack is read whole (--update-port=7778 --movedport=: where updates and moved.txt are asked for)"},
-    {"--oldafter=20", "from that second on he plays with a version that is too old"},
-    {"--ws --wss", "he comes by the browsers' door; encrypted"},
-    {"--openmap --previewat=x,z", "the map is open; where the character stands whom one chooses"},
-    {"--nolang --norift", "all texts as they were written, in Romanian; no curtain of light round the Rift"},
-    {"--phys30 --steps60", "30 physics steps a second in place of 60; always 60, however slow the computer is"},
-    {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
-    {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},
-    {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},
-    {"--phone --shadowstep=3", "as a phone would draw it; how light the sun's shadow is, from 0 on (--quality=2: the picture)"},
-    {"--perflog --hitchms=100", "every 8 s: how fast pictures come, and the longest of those that took longer than this (--noprewarm: letters are painted when they are needed)"},
-    {"--cpuslow=4", "as if the processor were so much slower: after 40 s he is told what helps"},
-    {"--prof", "measures itself: things by who made them (6 s), frames (from 17.5 s on), what moves (20 s; --nocensus: not), physics (30 s)"},
-    {"--prof --drawcensus --fxc --meminfo", "besides, what there is to draw; particles, lights and words; memory"},
-    {"--prof --primcensus --shadowcensus", "what each part of the world costs, from second 25 on, and each kind of thing's shadow; --npccensus: each villager, too;"},
-    {"--censusof=city", "piece by piece, in place of the scenery: what this source or folder made"},
-    {"--dresstest", "from second 12 on: what figures cost as they appear behind him and change clothes"},
-    {"--orthomap=x,z,metres[,height]", "the land from straight above, without anybody on it; with --nohud --shots= a map (OM_EXPOSURE=0.9: how bright)"},
-    {"--prof --kill=woods,scenery/grass", "without what these sources or folders made, and their turns; all3d: without all but characters and monsters"},
-    {"--prof --hidemobs --hidehud", "without monsters, the HUD (--hidemini: the minimap, --hidewins: windows), far bursts of particles (--nofarfx)"},
-    {"--mobjudder", "how evenly others move, from 14 s to 30 s"},
-    {"--mobbuild --noanim", "how long each monster's figure takes to make; monsters hold one pose"},
-    {"--zones --near --dumpme --newlog", "where places lie; what stands nearest, and at him; each model that comes into the world"},
-    {"--hideme --shadowflip=20 --lodnoworld", "without the own figure; whole forms throw shadows from then on; the world has no simpler forms"},
-};
+// ---- the signs of --clicks=
 
 struct Given {  // what stands behind a sign
   std::string text;
@@ -197,7 +92,14 @@ Task<> talk_at(Screen& s, std::vector<double> times) {
 
 void print_help() {
   say("ulmaro --server --data=folder: a server. ulmaro --connect=host: a player's program. For trials of it:");
-  for (const auto& s : SWITCHES) say("  %-38s %s", s.flag, s.what);
+  std::vector<Switch> all = Switch::all();
+  const auto of_server = [](const Switch& s) { return s.source.find("/screen/") == s.source.npos; };
+  const auto place = [&](const Switch& s) { return std::tuple(of_server(s), s.source != __builtin_FILE(), s.source); };  // the main ones first, then by rooms
+  std::stable_sort(all.begin(), all.end(), [&](const Switch& a, const Switch& b) { return place(a) < place(b); });
+  for (size_t i = 0; i < all.size(); ++i) {
+    if (i && of_server(all[i]) && !of_server(all[i - 1])) say("Of a server, or of both:");
+    say("  %-38s %s", all[i].form, all[i].does);
+  }
   say("Signs of --clicks=, in pixels:");
   for (const auto& s : SIGNS) say("  %s%-12s %s", std::string(1, s.sign), s.form, s.what);
 }
@@ -229,9 +131,9 @@ SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("
   watched_kind = args.text("--watch=");
 }
 
-void SelfTest::carry_out(std::string_view name, double since, std::function<void(const std::string&)> does) {
+void SelfTest::carry_out(const Switch& given_by, double since, std::function<void(const std::string&)> does) {
   const Arguments& args = screen.main.args;
-  const std::string given = args.text(std::string(name) + "=");
+  const std::string name(given_by.name()), given = args.text(name + "=");
   std::vector<std::pair<std::string, double>> steps;
   if (given.empty() && args.has(name)) steps.emplace_back("", since);
   if (!given.empty())

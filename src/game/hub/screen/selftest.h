@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/joined.h"
 #include "engine/base/ref.h"
+#include "engine/base/switches.h"
 #include "game/hub/screen/hands.h"
 #include "game/people/player/screen/prediction.h"
 
@@ -26,7 +27,7 @@ class SelfTest {
   Joined<std::function<std::string(double)>> reports;  // what a line of each picture says, by its time
   /// Does what a switch asks for while he plays, each step in its turn once its second has come: `--say=hello@12;/w Ana hi@14`.
   /// `since`: where no second is said. The switch alone is one step without a text.
-  void carry_out(std::string_view name, double since, std::function<void(const std::string& text)> does);
+  void carry_out(const Switch& given_by, double since, std::function<void(const std::string& text)> does);
 
   /// Gives the wish of the own body instead of the keys; false when a person plays.
   bool pilot(Wish& wish);

@@ -1,6 +1,7 @@
 #include "game/hub/snapshots/sender.h"
 #include <zstd.h>
 #include <cstring>
+#include "engine/base/switches.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
@@ -17,6 +18,7 @@
 #include "game/things/runes/runes.h"
 
 namespace {
+const Switch SWITCH{"--fullsnap", "reports leave nothing out"};
 constexpr double SNAP_CELL = 50, SNAP_R = 150, NEAR_R = 70, KEEP_S = 1;
 constexpr double SQUARE = 4;          // metres: who stands in one goes into one report
 constexpr i64 REACH = 3, FAR_EVERY = 4;

@@ -1,6 +1,8 @@
 #include "game/land/year/folk.h"
+#include "engine/base/switches.h"
 
 namespace {
+const Switch SWITCH{"--folk=2027-05-02T00:05", "it is this day and minute in the village: for a server, its lands' programs (--rargs=) and screens alike"};
 constexpr i64 DAY = 86400;
 constexpr int EASTER = 0;  // in place of a month: days after it
 struct Moment { int month, day, hour; };

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
+#include "engine/base/switches.h"
 #include "game/hub/main.h"
 #include "game/hub/regions/spine.h"
 #include "game/land/district/place.h"
@@ -10,6 +11,11 @@
 #include "game/people/player/player.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--bots=12 --loadbots=100", "characters that it plays itself; any number, spread over the hunting grounds (--idlebots=5: the last five only stand)"},
+    {"--test-wound=60", "its bots are badly hurt at that second"},
+};
+
 constexpr const char* FILE_NAME = "bots.json";
 constexpr const char* NAMES[] = {"Vlad22", "Mirela", "xDarius", "Sorin07", "Andra_", "Ionut", "Bogdan99", "Teo", "Raluca", "Cristi_PvP", "Dana", "Marius"};
 

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/record.h"
+#include "engine/base/switches.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/effects/show.h"
@@ -41,6 +42,7 @@ const std::array<Goal, 17> GOALS{{
 // clang-format on
 
 namespace {
+const Switch SWITCH{"--goals=kills:100", "what he has reached already"};
 constexpr Color GOLD{1, 0.85, 0.3}, GREEN{0.45, 1, 0.5};
 constexpr i64 BREWS = 15;    // kills for an alchemist's potion
 constexpr i64 GATHERS = 36;  // ticks between two things that a companion picks up

@@ -1,5 +1,6 @@
 #include "game/people/player/tryout.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/base/words.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/skills/skills.h"
@@ -10,6 +11,11 @@
 #include "game/things/runes/runes.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--testlevel=40 --testgear", "who comes in is of this level, and dressed for it (--testweapon= --testrunes=fo:px:0 --testyang=)"},
+    {"--testpos=x,y,z --testsk=15", "he stands there; his skills, with what improves them (--subtest= --testmats=colt:5,os:3 --gift=)"},
+};
+
 /// "colt:5,os:3"
 void each_count(const std::string& given, auto f) {
   for (const std::string_view row : split(given, ',')) {

@@ -1,5 +1,6 @@
 #include "game/things/counters/smith.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
 #include "game/hub/journey/journey.h"
@@ -20,6 +21,7 @@
 #include "game/things/smith/forge.h"
 
 namespace {
+const Switch SWITCH{"--ascendroll=0.5", "this is drawn at the ritual"};
 /// A game or a ritual that his screen plays now.
 struct AtAnvil {
   i64 sid = -1;  // none

@@ -1,4 +1,5 @@
 #include "game/things/loot/loot.h"
+#include "engine/base/switches.h"
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
@@ -11,6 +12,7 @@
 #include "game/things/smith/ascend.h"
 
 namespace {
+const Switch SWITCH{"--noloot --heartdbg", "nothing falls to the ground; Zero-Day leaves its heart each time"};
 void add(Loot::Materials& to, const Loot::Materials& more) {
   for (auto& [key, n] : more) to[key] += n;
 }

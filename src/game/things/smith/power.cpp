@@ -1,5 +1,6 @@
 #include "game/things/smith/power.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/credit/gains.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
@@ -8,6 +9,7 @@
 
 namespace ascend {
 namespace {
+const Switch SWITCH{"--ascdbg", "an ascended thing works at each blow"};
 struct Blows {  // in his pockets
   i64 count = 0;
   bool busy = false;  // the power itself deals harm: that doesn't feed it

@@ -1,6 +1,7 @@
 #include "game/things/wardrobe/premium.h"
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/base/switches.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/main.h"
@@ -11,6 +12,7 @@
 #include "game/things/rewards/rewards.h"
 
 namespace {
+const Switch SWITCH{"--testcos=20333056", "with --testgear: what of the wardrobe he wears"};
 constexpr double PICKS_UP = 4;               // metres: what lies there comes into a Patron's bag
 constexpr double NEXT = 8, PATIENCE = 20;    // seconds until he may ask again, and until nobody waits any more
 constexpr i64 LOOKS = 30;                    // ticks

@@ -1,5 +1,6 @@
 #include "game/trials/alarm/alarm.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
@@ -11,6 +12,7 @@
 using district::SECTORS, district::WARDENS;
 
 namespace {
+const Switch SWITCH{"--d77alarm=2:100 --d77life=60", "this alarm begins in that quarter of District 77; how many seconds a Warden stays"};
 constexpr double FULL = 100, KILL = 1.25, STRONG = 8, BACK_TO = 33;
 constexpr double QUIET = 90, COOLS = 0.05, STAYS = 600, TOLD = 1.5;  // seconds; a second; seconds
 constexpr i64 ABOVE = 5;                                             // levels above his quarter's

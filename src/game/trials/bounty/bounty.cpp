@@ -1,5 +1,6 @@
 #include "game/trials/bounty/bounty.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
@@ -9,6 +10,7 @@
 #include "game/ui/maps/sheets.h"
 
 namespace {
+const Switch SWITCH{"--eventsoon", "blackout and wanted beast come soon"};
 constexpr double FIRST = 150, SOON = 20, EVERY = 720, LASTS = 420, AGAIN = 60;  // seconds
 constexpr double NEAR = 260, PAID_WITHIN = 25;                                   // metres
 constexpr i64 XP = 600, KREDS = 350;                                            // for each of its levels

@@ -1,5 +1,6 @@
 #include "game/trials/glitch/glitch.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/fights.h"
 #include "game/hub/regions/spine.h"
 #include "game/hub/rounds.h"
@@ -11,6 +12,7 @@
 #include "game/trials/tide/tide.h"
 
 namespace {
+const Switch SWITCH{"--glitch=Pajiștea_lupilor", "that ground breaks at once; --glitchtest: where he stands, after 25 s (--glitchheal: its cores fall by themselves)"};
 constexpr double RADIUS = 42, LIFE = 900, LONGEST = 1500, LONGER = 8;  // metres, seconds
 constexpr double PULSE_EVERY = 6, PULSE_REACH = 7, HEARD = 40;
 constexpr i64 CORES = 3, HEALED = 25;

@@ -1,5 +1,6 @@
 #include "game/trials/meteors/meteors.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/credit/gains.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/fights.h"
@@ -13,6 +14,7 @@
 #include "game/ui/maps/sheets.h"
 
 namespace {
+const Switch SWITCH{"--meteor=20 --meteorat=x,z", "when one comes, in seconds, and where"};
 constexpr CalendarSign SIGN{"meteor", "☄", "Meteorit", {1, 0.6, 0.35}};
 using meteors::SORTS, meteors::FALLS, meteors::BURNS;
 constexpr double FIRST = 30, AGAIN = 60, PAUSE[] = {300, 480};              // seconds

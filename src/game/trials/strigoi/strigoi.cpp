@@ -1,4 +1,5 @@
 #include "game/trials/strigoi/strigoi.h"
+#include "engine/base/switches.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/troop.h"
 #include "game/hub/rounds.h"
@@ -7,6 +8,7 @@
 #include "game/trials/effects.h"
 
 namespace {
+const Switch SWITCH{"--strigoitest", "a strigoi comes after 32 s"};
 constexpr double SAME_PLACE = 30, HEARD = 60;          // metres
 constexpr double KEPT = 1800, WALKS = 1200, LIES = 6;  // seconds
 constexpr size_t MOST = 8;

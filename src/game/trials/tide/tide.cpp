@@ -1,6 +1,7 @@
 #include "game/trials/tide/tide.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/fights.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/commands/commands.h"
@@ -14,6 +15,7 @@
 #include "game/trials/names.h"
 
 namespace {
+const Switch SWITCH{"--tide=-50 --sealkills=3", "how the tide stands, from -100 to 100; so many kills close a rift"};
 constexpr const char* GROUNDS[] = {"Ruinele de apus", "Munții înghețați", "Tabăra tâlharilor", "Pajiștea lupilor", "Pajiștile satului"};  // in this order
 constexpr double OPEN_AT = 0.1, SLACK = 0.02, LEVEL_SHARE = 0.25, HALF_SWING = 300;  // the city's share at which the tide is level; kills for half of its swing
 constexpr double REACH = 34, SEALED = 900, EMPTY = 60, SHARE = 25;      // metres, seconds, seconds, metres

@@ -1,5 +1,6 @@
 #include "game/trials/titan/titan.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/fights.h"
 #include "game/hub/rounds.h"
 #include "game/people/player/deeds.h"
@@ -11,6 +12,7 @@
 #include "game/ui/maps/sheets.h"
 
 namespace {
+const Switch SWITCH{"--titan=20 --titanhp=0.2", "when it comes, in seconds; with so much life"};
 constexpr dvec2 ROUND[] = {{-40, -120}, {-22, -100}, {-30, -60}, {10, -25}, {55, 25}, {95, 75}, {60, 110}, {0, 80}, {-40, 20}, {-50, -60}, {-60, -98}};  // by no fort
 constexpr int HOUR = 21, LAST_HOUR = 23;              // from and until which he may come
 constexpr double STAYS = 1800, TELLS_EVERY = 2;       // seconds

@@ -1,5 +1,6 @@
 #include "game/trials/tower/tower.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/base/words.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
@@ -24,6 +25,7 @@ struct Tower::Floor {
   i64 count() const { return std::count_if(mobs.begin(), mobs.end(), [](const char* m) { return m; }); }
 };
 namespace {
+const Switch SWITCH{"--towerbest=10", "the floor of the tower that who comes in has reached (--crypthp=0.2: so much life, there and in the crypt)"};
 constexpr const char *DEMON = "t_demon", *MAGE = "t_warlock", *GUARD = "t_guard", *TOTEM = "t_totem";
 constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = Lying::LASTS, LEFT = 30;  // seconds; after the victory; without anybody until a floor may be given up
 constexpr double ROOM = 9;          // metres from the middle; along the walls run the ramps

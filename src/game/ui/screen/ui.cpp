@@ -2,7 +2,12 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
+#include "engine/base/switches.h"
 #include "engine/page/page.h"
+
+namespace {
+const Switch SWITCH{"--phone --touch", "as a phone would draw it; fingers"};
+}  // namespace
 
 Letters::Faces UI::faces() {
   // What a face lacks comes from the next one: signs, mathematics, one-coloured emoji.

@@ -1,5 +1,6 @@
 #include "game/academy/cards/screen/decryptor.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/sound/made.h"
 #include "game/academy/cards/cards.h"
 #include "game/academy/cards/screen/cards_view.h"
@@ -8,6 +9,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--dectest --decpick=2 --decanswer=pixel42", "Root's device opens (--decopen=8), takes that card, and gets this answer (--dechint: a hint before)"};
 constexpr double TO_SLOT = 0.55, INTO_IT = 0.4, OUT_OF_IT = 0.35, TO_DESK = 0.5;  // seconds of a card's way
 constexpr double TELLS_WAY = 3.2, PATIENCE = 8, BLINKS = 1.2, GONE = 2;
 constexpr double REQUESTS = 3, A_SECOND = 0.38;                                   // that the server takes at once, and then

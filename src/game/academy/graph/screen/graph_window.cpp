@@ -1,11 +1,13 @@
 #include "game/academy/graph/screen/graph_window.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/canvas/taken.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/neon/screen/neon.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--graphsel=web.master --graphzoom=4", "the Academy's graph: chooses a node, and enlarges it in steps"};
 using graph::BRANCHES, graph::BRANCH_COUNT, graph::RING_R, graph::Node;
 constexpr const char* SEEN = "graph_seen.json";       // in the player's folder: by accounts, what was earned when they last looked
 constexpr double SIZES[] = {0.36, 0.37, 0.38, 0.41, 0.43}, CORE_SIZE = 0.66;  // of nodes, by their tier: neighbours just touch

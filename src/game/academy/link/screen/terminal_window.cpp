@@ -8,6 +8,7 @@
 #include "game/ui/neon/screen/neon.h"
 
 namespace {
+const Switch SWITCH{"--ctftest=open@8,flag:web-1:V77UL{x}@12", "at a terminal: open, branch:1, pick:, flag:, start:, openurl: a challenge, link:, unlink, dump, each at its second"};
 using Terminal = AcademyTerminal;
 constexpr double REACH = 9, TALKS = 3;       // metres from a terminal: it stays open; one may use it
 constexpr Color GOOD{0.45, 1, 0.6}, BAD{1, 0.5, 0.5}, WEEK{1, 0.82, 0.35}, LOST{1, 0.45, 0.5}, SOFT = UI::NEON_MUTED.toward(WHITE, 0.25);

@@ -8,6 +8,7 @@
 #include "game/people/player/player.h"
 
 namespace {
+const Switch SWITCH{"--sealtest", "seals a monster and fights it"};
 constexpr double ASKS = 7, SEALS = 9.5, FIGHTS = 12, REACH = 30;  // seconds; metres
 
 const Mob* in_sight(Screen& s) {

@@ -8,6 +8,7 @@
 #include "game/things/requests/requests.h"
 
 namespace {
+const Switch SWITCH{"--raidauto=10", "by the Hotarnic he asks for that raid (10: the first camp of his list, 20: his own, 50: a fortress) and fights it"};
 class RaidPilot {
  public:
   RaidPilot(Screen& s, const RaidView& raid) : s(s), raid(raid), asks(s.main.args.text("--raidauto=")) {

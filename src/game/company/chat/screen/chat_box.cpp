@@ -7,6 +7,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch SAY{"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"};
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5;  // seconds
 constexpr double PAUSE = 1, OLD = 30;    // seconds: after a line was heard, since a server passes over who is faster; after which one is left unsaid
@@ -28,7 +29,7 @@ std::string_view speaker(std::string_view who) {
 
 ChatBox::ChatBox(Screen& s) : screen(s) {
   for (const Value& name : s.settings.get("ignore", "names").list()) ignored.push_back(name.text());
-  s.test->carry_out("--say", 0, [this](const std::string& text) { send(text); });
+  s.test->carry_out(SAY, 0, [this](const std::string& text) { send(text); });
   const bool told = s.main.args.has("--autotest");
   s.main.calls.on<s_chat>([this, told](Peer, const s_chat& m) {
     if (ignores(m.who)) return;

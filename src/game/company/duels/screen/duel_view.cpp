@@ -6,6 +6,10 @@
 #include "game/hub/screen/selftest.h"
 #include "game/ui/hud/screen/hud.h"
 
+namespace {
+const Switch SWITCH{"--duelaccept --duelfoe --pvpbot=20", "says yes to whoever wants a duel; strikes the nearest foe among the players, from that second on"};
+}  // namespace
+
 constexpr Color FOE{1, 0.42, 0.38}, MATE{0.6, 1, 0.65};
 
 DuelView::DuelView(Screen& s, Invitations& invitations) : screen(s), sides(s) {

@@ -1,9 +1,11 @@
 #include "game/company/factions/screen/faction_view.h"
+#include "engine/base/switches.h"
 #include "game/ui/hud/screen/hud.h"
 #include "game/ui/lang/amounts.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--norift", "no curtain of light round the Rift"};
 constexpr double BROAD = 560, SIDE = 268;  // of a window in which both stand side by side; the height of one
 constexpr double HIGH = 7;                 // metres: the curtain
 constexpr double UNASKED = 2;              // seconds: it comes in the middle of a fight, and a blow is no choice

@@ -11,6 +11,9 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch INVITE{"--groupinvite=name@12", "invites a player to the group"};
+const Switch SWITCH{"--groupaccept", "says yes to whoever invites him to a group"};
+
 constexpr double HIGH = 32, STEP = 36, NARROW = 150;  // of a member's strip; in a narrow one his name comes before his level
 constexpr double SILENCE = 4, CROSSING = 5;  // seconds
 constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65};
@@ -41,7 +44,7 @@ GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
   s.hud->colors.add(Hud::GROUP, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
   s.hud->friends.add([this](const Player& p) { return has(p.id); });
 
-  s.test->carry_out("--groupinvite", 12, [&s](const std::string& name) { s.main.calls.send(SERVER, c_group{"invite", name}); });
+  s.test->carry_out(INVITE, 12, [&s](const std::string& name) { s.main.calls.send(SERVER, c_group{"invite", name}); });
 }
 
 void GroupView::accept(const std::string& from) { screen.main.calls.send(SERVER, c_group{"accept", from}); }

@@ -7,6 +7,12 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch MAKE{"--guildmake=Vatra@8", "founds a guild"};
+const Switch INVITE{"--guildinv=Ana@14", "invites to it"};
+const Switch TRAVEL{"--guildtp=0@12", "goes to that fort of his guild"};
+const Switch DO{"--gdo=split@9", "asks for any such deed of his guild"};
+const Switch SWITCH{"--guildaccept", "says yes to whoever invites him to a guild"};
+
 constexpr double BROAD = 620, NARROW = 400, ROW = 34, HIGH_ROW = 46, COLUMN = 290;  // in a narrow window a member has two lines
 constexpr vec2 SIZE{790, 550}, SIZE_ALONE{520, 240};
 constexpr Color ONLINE{0.55, 0.92, 0.55}, AWAY{0.35, 0.33, 0.3}, WAR{1, 0.72, 0.45};
@@ -22,13 +28,13 @@ GuildView::GuildView(Screen& s)
     return row ? std::optional(Tag{phrase("[%s]", row->tag), color_of(row->color), 12}) : std::nullopt;
   });
 
-  s.test->carry_out("--guildmake", 8, [this](const std::string& name) { ask("create", name); });
-  s.test->carry_out("--guildinv", 14, [this](const std::string& name) { ask("invite", name); });
-  s.test->carry_out("--guildtp", 12, [this](const std::string& fort) {
+  s.test->carry_out(MAKE, 8, [this](const std::string& name) { ask("create", name); });
+  s.test->carry_out(INVITE, 14, [this](const std::string& name) { ask("invite", name); });
+  s.test->carry_out(TRAVEL, 12, [this](const std::string& fort) {
     ask("tp", fort);
     screen.windows->open("guild");
   });
-  s.test->carry_out("--gdo", 0, [this](const std::string& deed) {
+  s.test->carry_out(DO, 0, [this](const std::string& deed) {
     const size_t colon = std::min(deed.find(':'), deed.size());
     ask(deed.substr(0, colon).c_str(), deed.substr(std::min(colon + 1, deed.size())));
   });

@@ -5,6 +5,7 @@
 #include "game/ui/lang/amounts.h"
 
 namespace {
+const Switch SWITCH{"--tg=table", "sits down at the nearest table and plays as the house does (remi, too)"};
 constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
 constexpr Color IVORY{0.96, 0.93, 0.85}, TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
 constexpr double TILE_W = 38, TILE_H = 52, LEAST_STEP = 34, DOING = 42, NARROW = 500, LOW = 330, COLUMN = 180;

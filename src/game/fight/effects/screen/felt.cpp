@@ -9,6 +9,7 @@
 #include "game/people/player/screen/seen.h"
 
 namespace {
+const Switch SWITCH{"--worldstop", "the game nearly stops where a heavy blow holds its own figures still"};
 constexpr double HELD_REACH = 4.5;  // metres before him in which a hit stop holds monsters, too
 
 /// With `--worldstop` a hit stop slows all of the game.

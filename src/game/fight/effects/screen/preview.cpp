@@ -1,12 +1,19 @@
 #include "game/fight/effects/screen/preview.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/skills/effects.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/body.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--playfx=heavy,mag@8 --fxstep=3", "from that second on an actor shows skills, or all of a class, at a step from 0 to 3"},
+    {"--holyfx=8 --huntfx=8 --hackfx=8", "from that second on what these classes show; --glassfx= wards, --rewindfx= the hacker's way back"},
+    {"--magefx=8 --ravenfx=8", "a mage's step through the air, an assassin's through the shadow"},
+};
+
 constexpr double DRESSES = 0.3;  // seconds
 constexpr std::span<const PreviewPiece> (*PIECES[])() = {blow_pieces, spell_pieces};
 

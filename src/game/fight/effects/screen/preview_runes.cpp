@@ -1,6 +1,7 @@
 // `--runefx=hit_gh,smash_fo,hy_fopx@8`: what weapons' runes do, one after another before the own character; whole hybrids at the spot
 // that `--look=` names.
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/preview.h"
 #include "game/fight/hybrids/effects.h"
@@ -8,6 +9,7 @@
 #include "game/things/runes/runes.h"
 
 namespace {
+const Switch SWITCH{"--runefx=smash_gh,rain_fo,hy_sagl@10", "what weapons' runes do, each 1.6 s; whole hybrids (hy_) at the spot of --look"};
 constexpr double EVERY = 1.6;  // seconds
 const vec3 UP(0, 1, 0);
 

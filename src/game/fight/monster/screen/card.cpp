@@ -1,6 +1,7 @@
 #include "game/fight/monster/screen/card.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "engine/base/words.h"
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
@@ -15,6 +16,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch SWITCH{"--mobinfo=12,20 --mobinfolog", "asks about the nearest monster; prints what it may leave"};
 constexpr double SHOWN = 9, FADES = 0.6, FRESH = 8;  // seconds; asked again before that, it only stays longer
 constexpr double REACH = 60;                         // metres
 constexpr double STILL = 6, QUICK = 0.4;             // pixels and seconds between which a press of the right button is a click

@@ -2,10 +2,12 @@
 #include "engine/base/profile.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
 
 namespace {
+const Switch SWITCH{"--mobbuild --noanim", "how long each monster's figure takes to make; monsters hold one pose"};
 constexpr double SILENT = 2.5;         // seconds without a report after which nobody is drawn
 constexpr double FORGOTTEN = 30;       // and after which its figure is let go
 constexpr double SOON = 200;           // metres: models of those who live there are read ahead

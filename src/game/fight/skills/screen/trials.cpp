@@ -8,6 +8,12 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--picktest=14", "clicks on the second nearest monster"},
+    {"--book --plusclick=3:2", "the skill book is open; raises a skill, by its slot from 0, so many times"},
+    {"--pathclick=0 --subclick=2", "chooses a path or a subclass"},
+};
+
 Task<> press_card(Screen& s, std::string window, i64 card, double stays) {
   co_await TrialHands::playing(s, 12);
   co_await TrialHands::open(s, window);

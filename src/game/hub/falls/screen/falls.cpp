@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/programs.h"
+#include "engine/base/switches.h"
 #include "engine/base/words.h"
 #include "engine/draw/chip.h"
 #include "engine/files/settings.h"
@@ -17,6 +18,7 @@
 namespace fs = std::filesystem;
 
 namespace {
+const Switch SWITCH{"--crashtest", "with --autotest: the mark that a fallen run left is told to the server, and stays"};
 constexpr double PATIENCE = 6, MOVE_PATIENCE = 20;       // seconds
 constexpr double STAYED_UP = 45, SAFE_HELD = 60, TOLD_AT = 3, WATCHED = 90;  // of the hub's clock
 constexpr size_t LONGEST_EARLY = 60'000, ERRORS = 40, LAST_LINES = 60, STAGES = 3000;  // characters, lines, bytes

@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
+#include "engine/base/switches.h"
 #include "engine/draw/standing.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/measure/screen/judder.h"
@@ -8,6 +9,19 @@
 #include "game/hub/screen/screen.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--prof", "measures itself: things by who made them (6 s), frames (from 17.5 s on), what moves (20 s; --nocensus: not), physics (30 s)"},
+    {"--prof --drawcensus --fxc --meminfo", "besides, what there is to draw; particles, lights and words; memory"},
+    {"--prof --primcensus --shadowcensus", "what each part of the world costs, from second 25 on, and each kind of thing's shadow"},
+    {"--prof --kill=woods,scenery/grass", "without what these sources or folders made, and their turns; all3d: without all but characters and monsters"},
+    {"--prof --hidemobs --hidehud", "without monsters, the HUD (--hidemini: the minimap, --hidewins: windows), far bursts of particles (--nofarfx)"},
+    {"--dresstest", "from second 12 on: what figures cost as they appear behind him and change clothes"},
+    {"--orthomap=x,z,metres[,height]", "the land from straight above, without anybody on it; with --nohud --shots= a map (OM_EXPOSURE=0.9: how bright)"},
+    {"--mobjudder", "how evenly others move, from 14 s to 30 s"},
+    {"--zones --near --dumpme --newlog", "where places lie; what stands nearest, and at him; each model that comes into the world"},
+    {"--namesonly --hideme --shadowflip=20", "only the world and the names over players; without the own figure; whole forms throw shadows from then on"},
+};
+
 constexpr double EACH_FRAME = Measurement::EACH_FRAME;
 constexpr double SEEN_WELL = 45;  // metres
 constexpr const char* MINIMAP = "maps/minimap";

@@ -1,6 +1,7 @@
 // What each part of the world costs in triangles and calls: by who put it there, then piece by piece for one of them.
 #include <algorithm>
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/hub/measure/screen/census.h"
 #include "game/hub/measure/screen/measured.h"
 #include "game/hub/screen/screen.h"
@@ -8,6 +9,7 @@
 #include "game/people/villagers/screen/villagers.h"
 
 namespace {
+const Switch SWITCH{"--npccensus --censusof=city", "with --primcensus: each villager, too; piece by piece, in place of the scenery, what this source or folder made"};
 using draw::Standing;
 constexpr const char* SCENERY = "scenery";
 constexpr i64 HEAVY = 3000;  // triangles

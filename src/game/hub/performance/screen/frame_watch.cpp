@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/profile.h"
+#include "engine/base/switches.h"
 #include "engine/base/words.h"
 #include "engine/draw/chip.h"
 #include "engine/draw/standing.h"
@@ -15,6 +16,12 @@
 #include "game/land/scenery/screen/quality.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--perflog --hitchms=100", "every 8 s: how fast pictures come, and the longest of those that took longer than this"},
+    {"--cpuslow=4", "as if the processor were so much slower: after 40 s he is told what helps"},
+    {"--steps60", "always 60 physics steps a second, however slow the computer is"},
+};
+
 constexpr double WINDOW = 10, REPORT = 30, REPORT_SOON = 8, SETTLED = 3;  // seconds
 constexpr size_t WORST = 8;
 constexpr double USUAL = 1620;                                           // microseconds that the probe takes at full speed

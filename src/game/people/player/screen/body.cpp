@@ -1,10 +1,16 @@
 #include "game/people/player/screen/body.h"
 #include "engine/base/arguments.h"
+#include "engine/base/switches.h"
 #include "engine/base/text.h"
 #include "game/hub/main.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--mutate=neon:3:cyber:2", "he is shown with these grafts: head, body, back"},
+    {"--puppetsteps --nointerp", "others move in physics steps; nobody is drawn between two steps"},
+};
+
 constexpr double JUMP = 4;      // metres in a step: nobody is drawn across them
 constexpr double SILENCE = 2.5;  // seconds. Who stands still is told once a second; who is told no more went out of sight
 /// `--mutate=neon:3:cyber:2`: what his own screen shows him with, place by place.

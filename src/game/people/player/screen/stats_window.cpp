@@ -8,6 +8,7 @@
 #include "game/ui/screen/asks.h"
 
 namespace {
+const Switch SWITCH{"--statwin --statclick=9@0;12@4", "the window of the marks is open; presses a mark's +1 (0 to 3), +5 (10 to 13), the reset (4)"};
 constexpr double WIDTH = 560, ROW = 66, NARROW = 420, LINE = 19;  // LINE: what a row tells stands under all of it where it is narrow
 constexpr int MARKS = int(std::size(growth::MARKS));
 

@@ -1,10 +1,12 @@
 #include "game/people/villagers/screen/anvil.h"
+#include "engine/base/switches.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/villagers/screen/villagers.h"
 #include "game/things/effects.h"
 
 namespace {
+const Switch SWITCH{"--smithpose=0.72", "smiths stand still at this second of a swing, and it is told how"};
 constexpr double HEARD = 40;  // metres
 
 Task<> strike(Screen& s, std::string smith, vec3 iron, double blow) {

@@ -11,6 +11,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--contract", "he takes a contract and is paid for it"};
 class Contractor {
  public:
   explicit Contractor(Screen& s) : s(s) { s.test->drivers.add(SelfTest::TASK, [this] { return work(); }); }

@@ -1,4 +1,5 @@
 #include "game/tales/feasts/screen/feast_view.h"
+#include "engine/base/switches.h"
 #include "game/land/year/folk.h"
 #include "game/ui/guide/screen/guide.h"
 #include "game/ui/hud/screen/hud.h"
@@ -6,6 +7,7 @@
 #include "game/ui/tracker/screen/tracker.h"
 
 namespace {
+const Switch SWITCH{"--feastplay", "he keeps the village's feast, led by the arrows"};
 constexpr Color BOAR{1, 0.55, 0.25}, CROSS{1, 0.85, 0.4}, OFFERED{1, 0.95, 0.7};
 const Feast* feast_of(std::string_view id) {
   for (const Feast& f : FEASTS) if (f.key == id) return &f;

@@ -1,4 +1,5 @@
 #include "game/tales/saga/screen/saga_view.h"
+#include "engine/base/switches.h"
 #include "game/door/screen/quit_window.h"
 #include "game/fight/monster/kinds.h"
 #include "game/hub/screen/known.h"
@@ -13,6 +14,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--choice=0", "answers the story's questions"};
 constexpr Color GOLD{1, 0.85, 0.55};
 
 class SagaView {

@@ -14,6 +14,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--firsthour", "a newcomer plays his first hour by keys and buttons, as far as the anvil and his first rune"};
 constexpr const char* STEPS[] = {"", "3 slimes before his task: to Radu", "task accepted", "6 / 6: back to Radu", "rewarded: to Toma", "at the anvil", "the iron is struck", "a rune for his weapon"};
 constexpr i64 WARMS_UP = 3;                    // slimes before he asks for work
 constexpr double READS = 1.5, TALKS = 3;       // seconds

@@ -1,5 +1,6 @@
 #include "game/tales/tutorial/screen/tutorial.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
 #include "game/door/screen/entry.h"
 #include "game/fight/effects/blows.h"
 #include "game/fight/screen/fight_view.h"
@@ -11,6 +12,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--tutorial", "the first steps for any character"};
 constexpr const char *DONE = "tutorial", *UNDER_WAY = "tutorial_progress", *SEEN = "tips";  // sections of the settings
 constexpr i64 SEASONED = 3;  // above this level he knows what holds already
 

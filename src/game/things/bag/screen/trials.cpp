@@ -11,6 +11,12 @@
 #include "game/things/screen/things_view.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--buyclick=2 --evoclick=1", "beside a merchant: buys books; beside a smith: lets what is at +9 evolve"},
+    {"--guardtest", "tries what the bag lets him lose (--hoverbag=640,360@9: the pointer stays there)"},
+    {"--take", "he takes up what lies about and tries things on (--nobag: without the window; --yaw= the side he is seen from)"},
+};
+
 std::string click(Screen& s, i64 place, Button which = LEFT_BUTTON) { return TrialHands::told(s.test->hands.press(phrase("place %d", place), which)); }
 
 /// Whether the bag shows this counter; else he talks to whoever stands by him.

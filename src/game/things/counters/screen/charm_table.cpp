@@ -18,6 +18,7 @@
 #include "game/ui/screen/asks.h"
 
 namespace {
+const Switch SWITCH{"--enchtest", "beside an enchantress: binds, throws again and keeps the bonuses of what he wears"};
 constexpr double SIDE = 344, LOW = 338;  // how wide it is; how high on a phone that lies
 constexpr double SPIN = 0.9;             // seconds until a thrown row stops
 constexpr Color RED{0.86, 0.16, 0.14}, PALE_RED{1, 0.6, 0.5}, FLASH{1, 0.35, 0.3};

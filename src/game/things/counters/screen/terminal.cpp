@@ -10,6 +10,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch SWITCH{"--terminal", "becomes a hacker at the terminal"};
 bool beside(const Player& me) { return level_distance(me.position(), Lands::CYBER) <= TALK_RANGE; }
 
 /// For trials.

@@ -14,6 +14,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--autofish", "pulls when a fish bites"};
 constexpr Color WARM{1.0, 0.7, 0.35}, SOFT = UI::MUTED.toward(WHITE, 0.2);
 
 /// A float on the water, the line to it, and the rings that tell of a bite.

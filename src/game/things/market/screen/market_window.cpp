@@ -10,6 +10,7 @@
 #include "game/ui/screen/asks.h"
 
 namespace {
+const Switch SWITCH{"--market=unequip,put:0:500,buy", "a step every eight seconds from 12 on; also view, collect"};
 constexpr double PATIENCE = 2;  // seconds in which the server's answer is awaited
 constexpr double OLD = 10;      // seconds after which an open list is asked for again
 constexpr double OFFER = 54;    // the height of the button on a card

@@ -7,6 +7,14 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch DO{"--do=potion:0@9;repair:0@12", "asks for any such word with its number"};
+const Switch BUY_MOUNT{"--buymount=0@6", "buys the merchant's first mount"};
+const Switch SWITCHES[] = {
+    {"--mount", "he mounts, once he has something to ride"},
+    {"--pet=0 --job=1 --jobs=1,3", "calls a pet, takes a job, or asks for it so many times"},
+    {"--cookeat", "beside a camp fire: cooks soup and eats it"},
+};
+
 void ask(Screen& s, std::string_view word, i64 n) { s.main.calls.send(SERVER, c_item{std::string(word), n}); }
 
 Task<> get_on(Screen& s) {
@@ -57,9 +65,9 @@ void add_request_trials(Screen& s) {
   if (const std::string job = args.text("--job="); !job.empty()) s.tasks.run(take_jobs(s, to_whole(job), 1));
   const std::string jobs = args.text("--jobs=");
   if (const auto parts = split(std::string_view(jobs), ','); parts.size() == 2) s.tasks.run(take_jobs(s, to_whole(parts[0]), to_whole(parts[1])));
-  s.test->carry_out("--do", 0, [&s](const std::string& what) {
+  s.test->carry_out(DO, 0, [&s](const std::string& what) {
     const auto parts = split(std::string_view(what), ':');
     ask(s, parts[0], to_whole(parts.back()));
   });
-  s.test->carry_out("--buymount", 0, [&s](const std::string& n) { ask(s, "buy_mount", to_whole(n)); });
+  s.test->carry_out(BUY_MOUNT, 0, [&s](const std::string& n) { ask(s, "buy_mount", to_whole(n)); });
 }

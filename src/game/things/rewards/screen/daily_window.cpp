@@ -1,4 +1,5 @@
 #include "game/things/rewards/screen/daily_window.h"
+#include "engine/base/switches.h"
 #include "game/door/screen/quit_window.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
@@ -8,6 +9,7 @@
 #include "game/things/items/screen/item_cell.h"
 
 namespace {
+const Switch SWITCH{"--keepdaily --nodaily", "the window of the daily gift stays, which else isn't shown with --autotest; never shows it"};
 constexpr double STAYS = 20, RISES = 0.45;  // seconds
 constexpr double DAY = 176, GAP = 8;        // the height of a day's card
 constexpr Color LIFE{1, 0.5, 0.45}, ENERGY{0.5, 0.75, 1}, PALE{0.75, 0.85, 1};

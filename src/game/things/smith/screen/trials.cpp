@@ -8,6 +8,11 @@
 #include "game/things/screen/things_view.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--bonustest", "raises his weapon twice beside a smith"},
+    {"--forgetest=perfect --ascendtest", "beside a smith: plays the rhythm game (good, spam) or asks for a ritual"},
+};
+
 void strike(AnvilWindow& anvil, const std::string& how) {
   const double now = anvil.now();
   const size_t next = anvil.rhythm.next();

@@ -5,6 +5,7 @@
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
+const Switch CHOOSE{"--wardwin=relic:relic_sun@12", "the wardrobe opens, he puts that on; buy:relic:relic_sun buys it"};
 constexpr double PATIENCE = 2;               // seconds in which the server's answer is awaited
 constexpr Color DUROD{1, 0.85, 0.5}, PATRON{1, 0.82, 0.35}, TOO_DEAR{0.6, 0.45, 0.45}, FROM_FEAST{0.62, 0.88, 0.62}, ARMED{0.3, 0.2, 0.08, 0.9};
 Color soft() { return UI::MUTED.toward(WHITE, 0.2); }
@@ -28,7 +29,7 @@ WardrobeWindow::WardrobeWindow(Screen& s)
       has(s, [this](const s_ward*) { asked_at = -9; }), mirror(s) {
   pane.draw = [this](Room& room) { draw(room); };
   pane.opened = [this] { ask("view"); };
-  s.test->carry_out("--wardwin", 12, [&s](const std::string& what) { s.tasks.run(choose(s, what)); });
+  s.test->carry_out(CHOOSE, 12, [&s](const std::string& what) { s.tasks.run(choose(s, what)); });
   s.hud->colors.add(Hud::BOUGHT, [](const Player& p) {
     const Color bought = cosmetics::name_color(worn_by(p));
     return bought.a > 0 ? std::optional(bought) : std::nullopt;

@@ -1,8 +1,10 @@
 #include "game/trials/calendar/screen/calendar_window.h"
+#include "engine/base/switches.h"
 #include "game/ui/lang/amounts.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--calwin", "the calendar stays open"};
 constexpr double ANEW = 10;              // seconds between two questions while it is open
 constexpr double WIDTH = 560, ROW = 46, LINE = 15;
 constexpr size_t FEASTS_TOLD = 3;

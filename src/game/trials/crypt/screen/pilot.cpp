@@ -6,6 +6,7 @@
 #include "game/trials/crypt/screen/crypt_view.h"
 
 namespace {
+const Switch SWITCH{"--crypt", "in the crypt he fights his way through its halls, and walks out"};
 constexpr double LOOKS = 6;  // seconds
 constexpr double CLOSE = 1.9, THERE = 1, DOORS[][2] = {{12, 18}, {42, 48}};  // metres, in the cave's frame
 

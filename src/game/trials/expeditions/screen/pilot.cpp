@@ -9,6 +9,7 @@
 #include "game/trials/expeditions/spoils.h"
 
 namespace {
+const Switch SWITCH{"--expedition=alone", "from an entrance he plays the expedition to its end; with =group as the leader of his group, or as one of it"};
 constexpr double CLOSE = 1.9, BESIDE = 3;  // metres: of a foe; of what he uses
 
 class ExpeditionPilot {

@@ -7,6 +7,7 @@
 #include "game/trials/tower/screen/tower_view.h"
 
 namespace {
+const Switch SWITCH{"--tower --lift", "in the demon tower: he climbs it floor by floor; takes the lift first (a server's --towerbest=10 lets him)"};
 constexpr double SHAFT = 2.4, RING = 3.7;   // metres from the middle: the lift's rails, and where one goes round them
 constexpr double CLOSE = 1.9, STUCK = 1.5;  // metres
 constexpr double PACE = 9;                  // metres a second, at most

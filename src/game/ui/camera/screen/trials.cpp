@@ -1,5 +1,15 @@
 #include "game/ui/camera/screen/trials.h"
+#include "engine/base/switches.h"
 #include "game/hub/screen/screen.h"
+
+namespace {
+const Switch SWITCHES[] = {
+    {"--orbit=7,2,1.1,12,40", "the camera circles him: metres away, up, and up to what it looks at; degrees a second; where it begins"},
+    {"--campose=x,y,z,x,y,z", "it stands there and looks there (--camlock=x,z,height,yaw,pitch,distance)"},
+    {"--cinecam=0.05 --cinefollow=2.2", "it glides round him, so many radians a second; how quickly it follows"},
+    {"--lookat=x,z", "he is seen before that place"},
+};
+}  // namespace
 
 void add_camera_trials(Screen& s) {
   const Arguments& args = s.main.args;

@@ -6,6 +6,11 @@
 #include "game/ui/guide/screen/guide.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--guide --guide=x,z", "the arrows lead to the first of the guide's goals; that place is one of them, \"test\""},
+    {"--guidewalk=test;captain", "he walks to these goals by nothing but the arrows"},
+};
+
 constexpr double BEGINS = 6, AHEAD = 2, THERE = 2;  // seconds of the clock; metres
 
 Task<> turn_on(Screen& screen) {

@@ -10,6 +10,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--hudk=1.3", "the size of the HUD"};
 constexpr Color POINTS{0.08, 0.14, 0.26, 0.85};
 constexpr double SIZES[] = {0.8, 0.9, 1, 1.15, 1.3, 1.5}, LARGEST_ON_PHONE = 1.15;
 

@@ -2,6 +2,11 @@
 #include <cstdlib>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/switches.h"
+
+namespace {
+const Switch SWITCH{"--lang=en --langmiss=file", "the language; what has no English is written there (--nolang: all texts as they were written, in Romanian)"};
+}  // namespace
 
 constexpr size_t MOST_CACHED = 6000;
 static bool digit(char c) { return c >= '0' && c <= '9'; }

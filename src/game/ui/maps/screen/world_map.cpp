@@ -1,9 +1,11 @@
+#include "engine/base/switches.h"
 #include "engine/canvas/plane.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/maps/screen/maps.h"
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--openmap", "the map is open"};
 constexpr double PIN_REACH = 14, STEP = 1.4, FIRST = 2.2;  // how near a click takes the pin away; how much a button enlarges; at first
 constexpr Color BAR{1, 0.95, 0.85}, GROUND{0.06, 0.07, 0.06};
 

@@ -1,4 +1,5 @@
 #include "game/ui/settings/screen/settings.h"
+#include "engine/base/switches.h"
 #include "engine/base/text.h"
 #include "game/door/screen/quit_window.h"
 #include "game/hub/screen/screen.h"
@@ -8,6 +9,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--fpscap=60", "pictures a second"};
 constexpr vec2 LARGEST{780, 660};
 constexpr double CONTROL = 32, LABEL = 250, NARROW = 600;  // below it labels stand over their controls
 constexpr double PICTURES[] = {30, 60, 120, 0};            // a second; 0: as many as go

@@ -1,6 +1,7 @@
 #include "game/ui/touch/screen/touch.h"
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
+#include "engine/base/switches.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/fight/skills/skills.h"
 #include "game/hub/screen/screen.h"
@@ -12,6 +13,7 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
+const Switch SWITCH{"--touchemu --touchmenu", "the mouse as a finger; a tap in the menu"};
 constexpr double STICK = 92, DEAD = 0.12;            // its reach in HUD units; the part of it in which nothing moves
 constexpr double SLACK = 8;                          // round a button
 constexpr double SHORTEST = 0.15, RESTS = 0.45;      // seconds: of a press; after which a finger asks who is there

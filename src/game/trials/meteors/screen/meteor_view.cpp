@@ -3,6 +3,7 @@
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/known.h"
 #include "game/land/district/place.h"
+#include "game/land/places/closed.h"
 #include "game/trials/meteors/meteors.h"
 #include "game/trials/screen/draped.h"
 #include "engine/sound/made.h"
@@ -14,11 +15,13 @@ constexpr Color EARTH{0.42, 0.36, 0.28, 0.8};
 constexpr double TAIL = 60, SMOKE = 150; // metres
 constexpr double SOUNDS = 3;             // seconds before it lands
 constexpr int POINTS = 48;
+constexpr double AFAR = 1e6;             // metres: phones leave out small things long before that
+constexpr double COLUMN = 130, COLUMN_SEEN = 1100, COLUMN_RISES = 7;  // metres; seconds until it stands
 
 class MeteorView {
  public:
   explicit MeteorView(Screen& s) : s(s), here(s, [this](const s_meteor* now) { change(now); }) {
-    for (const char* look : {"falling_star", "scorch", "neon_rock", "smoke_trail"}) s.art.looks.warm(draw::Material(look));
+    for (const char* look : {"falling_star", "scorch", "neon_rock", "smoke_trail", "smoke_column"}) s.art.looks.warm(draw::Material(look));
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::sheet_of(here->at.x, here->at.z))) mark(map); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
     s.fight->mobs.sheens.add(Mobs::METEOR, [this](const Mob& m) -> std::optional<Color> {
@@ -29,7 +32,10 @@ class MeteorView {
       const double k = t / SOUNDS, turns = TAU * (140 * t + 60 * t * t * t);
       return (0.5 * std::sin(turns) + 0.3 * std::sin(2.01 * turns) * std::sin(37 * t)) * k * k * std::min(1.0, 12 * (1 - k));
     });
-    s.steps[Screen::AFTER_CAMERA].add([this](double) { if (here && !here->stands && streak) fall(); });
+    s.steps[Screen::AFTER_CAMERA].add([this](double) {
+      if (here && !here->stands && streak) fall();
+      if (column) smoulder();
+    });
   }
 
  private:
@@ -41,12 +47,16 @@ class MeteorView {
     const i64 before = std::exchange(number, now ? now->number : 0);
     const bool fell = before == number && streak;
     if (before != number || (now && now->stands)) streak = {};
-    if (before != number) burnt = {};
+    if (before != number) burnt = {}, column = {}, fumes = {};
     if (!now) return;
     if (!now->stands) begin_fall();
     else if (!burnt) {
       if (fell) strike();
       burnt = s.scene.add(s.art.shape(draped(s.main.world.ground, now->at, 12), draw::Material("scorch", {{"tint", linear(first(), 2)}})), {}, now->at);
+      column = s.scene.add(s.art.quad(), draw::Material("smoke_column", {{"tint", linear(first(), 0.45)}}));
+      column.range(0, AFAR);
+      fumes = draw::Piece(s.scene.let_out(smouldering(!fell), now->at + vec3(0, 2, 0)));
+      struck = fell ? s.main.clock : -COLUMN_RISES;
     }
   }
   /// A comet; letters have one of dots, which nobody finds on a map.
@@ -81,6 +91,7 @@ class MeteorView {
     core = streak.add(s.art.once("meteor head", [](draw::Art& a) { return a.shape(draw::sphere(1.2, 2.4), draw::Material("plain unlit unfogged shadowless", {{"tint", Color(5, 4.6, 6)}})); }));
     smoke = streak.add(s.art.once("meteor smoke", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS), draw::Material("smoke_trail")); }));
     tail = streak.add(s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); }), draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
+    for (draw::Thing* t : {&halo, &core, &smoke, &tail}) t->range(0, AFAR);
   }
   void fall() {
     const double left = here->seconds - here.age(), k = clamp(1 - left / meteors::FALLS, 0, 1);
@@ -108,6 +119,24 @@ class MeteorView {
     tail.strip(points);
   }
 
+  /// What one sees of its smoke beside the stone.
+  draw::Spray smouldering(bool for_long) const {
+    return {.material = s.fight->vfx.puff, .count = 16, .life = 5, .vary = 0.3, .stream = true, .settled = for_long, .from = draw::Spray::BALL, .extent = vec3(0.8f), .spread = 12, .speed = {1, 1.8},
+            .pull = {0.1f, 0, 0.05f}, .swirl = 0.15, .size = {0.9, 1.5}, .sizes = {0.6, 1.8, 3.2}, .color = Color(0.07, 0.065, 0.075, 0.5).toward(Vfx::linear(first()), 0.12), .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}},
+            .angle = {0, 360}, .spin = {-20, 20}};
+  }
+  /// Its smoke stands as long as the stone does, for whoever looks up. Where the picture ends before that it stands nearer, and is as much
+  /// smaller.
+  void smoulder() {
+    const vec3& eye = s.view.camera.at;
+    const vec3 way = here->at - eye;
+    const double far = length(way), k = std::min(1.0, 0.8 * s.view.camera.far / std::max(far, 1.0));
+    column.show(far < COLUMN_SEEN && !district::contains(eye.x, eye.z) && !copy_at(dvec3(eye)));
+    column.place(eye + (way + vec3(0, float(COLUMN / 2), 0)) * float(k));
+    column.scale(vec3(0.4f, 1, 1) * float(COLUMN * k));
+    column.set({"risen", std::min(1.0, 0.12 + 0.88 * (s.main.clock - struck) / COLUMN_RISES)});
+  }
+
   void strike() const {
     const Stage& on = *s.fight->stage;
     Vfx& fx = on.fx;
@@ -121,6 +150,10 @@ class MeteorView {
     fx.pillar(g, 1.2, 9, c * 0.8, 0.6);
     fx.embers(g, 24, 1.6, c);
     fx.flash(g + vec3(0, 2, 0), 3, c.toward({1, 1, 1}, 0.3), 0.5, 6);
+    const double far = clamp(distance(s.view.camera.at, g) / 60, 0.15, 1);  // by day one sees it over the trees; it blinds nobody who stands there
+    fx.flash(g + vec3(0, 6, 0), 34 * far, c.toward({1, 1, 1}, 0.6) * (5 * far), 0.7, 1);
+    fx.pillar(g, 3, 70, c * 1.5, 1.4);
+    fx.dust(g + vec3(0, 1, 0), 30, 3.5, {0.10, 0.085, 0.07, 0.9}, 2.6);
     on.sound(g, "hit", 10, 0.35);
   }
 
@@ -128,7 +161,8 @@ class MeteorView {
   Clip comes;
   i64 number = 0, heard = 0;             // the last one whose fall was heard
   vec3 from{0};
-  draw::Piece streak, burnt;
+  draw::Piece streak, burnt, column, fumes;
+  double struck = 0;                     // on the hub's clock
   draw::Thing halo, core, tail, smoke;
   Known<s_meteor> here;
 };

@@ -5,20 +5,29 @@
 #include "game/fight/skills/effects.h"
 
 namespace {
-constexpr Color VIOLET{0.55, 0.4, 1}, VENOM{0.62, 0.42, 1}, SMOKE{0.12, 0.09, 0.22, 0.6};
+constexpr Color VIOLET{0.55, 0.4, 1}, VENOM{0.62, 0.42, 1};
 
 Color shadow_color(i64 step) { return VIOLET.toward(Stage::step_color(int(step)), 0.35 * double(std::min<i64>(step, 3)) / 3); }
+
+/// Smoke as high as a man's breast, since grass hides what creeps below it. Snow shows how dark it is, the night its sparks.
+void shroud(Vfx& fx, vec3 at, int grains, double size, double life) {
+  fx.let_out({.material = fx.puff, .count = grains, .life = life, .vary = 0.3, .over = 0.12, .from = draw::Spray::RING, .extent = {0.05f, float(0.45 * size), 0.9f}, .spread = 70, .speed = {0.3, 1.1 * size}, .slowing = {1, 2}, .swirl = 0.3,
+              .size = {0.5 * size, 0.9 * size}, .sizes = {0.6, 1.2, 1.6}, .color = {0.045, 0.022, 0.10, 0.85}, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-50, 50}}, at + vec3(0, 0.35f, 0));
+  fx.embers(at + vec3(0, 0.4f, 0), grains / 2, life, VIOLET);
+}
 
 Task<> step_through_shadow(Stage& on, Ref<DrawnBody> who, vec3 to, int step, Color c) {
   Vfx& fx = on.fx;
   double t = 0;
-  for (int k = 0; k < 3 + step; ++k) {  // smoke along his way
+  for (int k = 0; k < 3 + step; ++k) {  // his shadow stays behind along his way
     co_await after(k ? 0.05 : 0.03);
     t += k ? 0.05 : 0.03;
-    if (who) fx.dust(who->at, 4, 0.6, {0.14, 0.1, 0.26, 0.55}, 0.5);
+    if (!who) continue;
+    if (const draw::Figure* his = Stage::figure(who)) fx.after_image(fx.worn("dark_double"), *his, 1, 0.55, 1.3, c);
+    shroud(fx, who->at, 3, 0.8, 0.5);
   }
   co_await after(std::max(0.0, 0.24 - t));
-  fx.dust(to, 10 + 4 * step, 1, SMOKE, 0.7);
+  shroud(fx, to, 10 + 4 * step, 1, 0.7);
   if (step >= 1) fx.sigil(to, 1.4 + 0.3 * step, c, 0.8, step);
 }
 
@@ -40,10 +49,10 @@ Task<> fight_as_shadow(Stage& on, Ref<DrawnBody> who, vec3 at, double facing, Co
   if (!his) co_return;
   const mat4 there = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), vec3(0, 1, 0));
   const Color light = Vfx::linear(color) * 1.3;
-  Spectre clone(on.fx, his->model);
+  Spectre clone(on.fx, his->model, on.fx.worn("dark_double"));
   size_t blow = 0;
   double dt = 0;
-  on.fx.dust(at, 10, 0.9, SMOKE, 0.7);
+  shroud(on.fx, at, 8, 0.9, 0.6);
   for (double t = 0; t < LIFE && (his = Stage::figure(who)); t += dt) {
     if (blow < std::size(BLOWS) && t >= BLOWS[blow].from) {
       clone.play(BLOWS[blow].clip, 1.6, blow ? 0.05 : 0);
@@ -52,7 +61,7 @@ Task<> fight_as_shadow(Stage& on, Ref<DrawnBody> who, vec3 at, double facing, Co
     clone.show(*his, there, light.faded(smoothstep(0, 0.1, t) * (1 - smoothstep(0.9, LIFE, t))), dt);
     dt = co_await next_step();
   }
-  on.fx.dust(at, 8, 0.8, SMOKE, 0.6);
+  shroud(on.fx, at, 8, 0.9, 0.7);
 }
 
 Task<> hang_cloud(Stage& on, vec3 at, double radius, double seconds, int step) {
@@ -85,13 +94,13 @@ void draw_assassin(Stage& on) {
   Effects& hear = on.reports;
   hear.on<Vanished>([&](const Vanished& v) {
     const int s = int(v.step);
-    fx.dust(v.at, 14 + 8 * s, 1.4 + 0.3 * s, {0.15, 0.12, 0.25, 0.6}, 0.9 + 0.2 * s);
+    shroud(fx, v.at, 14 + 8 * s, 1.2 + 0.1 * s, 0.9 + 0.2 * s);
     fx.flash(v.at + vec3(0, 1, 0), 1.6 + 0.3 * s, {0.5, 0.4, 0.9}, 0.25, 1.5 + s);
     if (s >= 3) fx.sigil(v.at, 2, {0.45, 0.32, 0.95}, 1.2, 3);
   });
   hear.on<ShadowStepped>([&](const ShadowStepped& s) {
     const Color c = on.color_at(s.from, shadow_color(s.step));
-    fx.dust(s.from, 12 + 6 * int(s.step), 1.2, {0.12, 0.09, 0.22, 0.65}, 0.8);
+    shroud(fx, s.from, 12 + 6 * int(s.step), 1.1, 0.8);
     fx.flash(s.from + vec3(0, 1, 0), 1.3, c * 0.8, 0.2, 1.5);
     DrawnBody* who = on.body(s.who);
     if (!who) return;

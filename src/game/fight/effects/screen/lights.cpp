@@ -45,8 +45,11 @@ draw::PicturePtr cracks() {
   return std::make_shared<draw::Texture>(p, 0);
 }
 
-/// Added to green or brown it would turn orange: it is laid over them.
-bool blood_red(const Color& light) { return light.r > 0.1f && light.g < 0.07f * light.r && light.b < 0.22f * light.r; }
+/// Added to green or brown blood would turn orange, and a shadow's violet would be lost on snow: they are laid over them.
+bool laid_over(const Color& l) {
+  const bool red = l.r > 0.1f && l.g < 0.07f * l.r && l.b < 0.22f * l.r, violet = l.b > 0.1f && l.g < 0.2f * l.b && l.r > 0.15f * l.b && l.r < 0.5f * l.b;
+  return red || violet;
+}
 
 /// A blade of light: thick in its middle, sharp at its tips. uv: along it, and from its inner to its outer edge.
 draw::Mesh crescent_mesh() {
@@ -87,23 +90,23 @@ Radiance::Radiance(draw::Scene& s, const World& world)
     : scene(s), world(world),
       glows(s, s.art.shape(draw::quad(), draw::Material("flare", {}, ORDER))),
       signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
-      red_glows(s, s.art.shape(draw::quad(), draw::Material("flare covers", {}, ORDER))),
-      red_signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign covers", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
+      deep_glows(s, s.art.shape(draw::quad(), draw::Material("flare covers", {}, ORDER))),
+      deep_signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign covers", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
       columns(s, s.art.shape(draw::cone(0.7, 1, 1, 24, false), draw::Material("column", {}, ORDER))),
       crescents(s, s.art.shape(crescent_mesh(), draw::Material("crescent", {}, ORDER))),
       shells(s, s.art.shape(draw::sphere(1, 2, 32, 16), draw::Material("halo", {}, ORDER))) {
   ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt", {}, ORDER)));
-  red_ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt covers", {}, ORDER)));
+  deep_ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt covers", {}, ORDER)));
   blades.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("blade", {}, ORDER)));
   for (size_t i = 0; i < LAMPS; ++i) lamps.push_back(s.lamp(vec3(0), {}, 0));
 }
 
 void Radiance::show() {
   lay_signs();
-  for (Batch* b : {&glows, &signs, &red_glows, &red_signs, &columns, &crescents, &shells}) b->show();
+  for (Batch* b : {&glows, &signs, &deep_glows, &deep_signs, &columns, &crescents, &shells}) b->show();
   for (auto& [name, b] : own) b.show();
   ribbons.show();
-  red_ribbons.show();
+  deep_ribbons.show();
   blades.show();
   const size_t lit = std::min(burning.size(), LAMPS);
   std::partial_sort(burning.begin(), burning.begin() + long(lit), burning.end(), [&](const Lamp& a, const Lamp& b) {  // what lights most near the eye
@@ -132,7 +135,7 @@ LitGround Radiance::lay(vec3 at, double half) const {
 
 void Radiance::glow(vec3 at, double size, Color light, double rays) {
   const double above = size > 1 ? std::max(0.02, 2 * (at.y - ground(at).y) / size) : 2;
-  (blood_red(light) ? red_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, float(above), 0)), size);
+  (laid_over(light) ? deep_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, float(above), 0)), size);
 }
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 
@@ -149,7 +152,7 @@ void Radiance::lay_signs() {
     if (!first) break;
     std::copy(l.on.heights.begin(), l.on.heights.end(), &table.lent(first)->x);
     l.how.w = float(first);
-    (blood_red(l.light) ? red_signs : signs).add(Copy(l.on.at, 2 * l.on.half, {1, 0, 0, 0}, l.light, l.how), 1.5 * l.on.half);
+    (laid_over(l.light) ? deep_signs : signs).add(Copy(l.on.at, 2 * l.on.half, {1, 0, 0, 0}, l.light, l.how), 1.5 * l.on.half);
   }
   laid.clear();
 }
@@ -170,7 +173,7 @@ void Radiance::join(Strips& to, std::span<const draw::StripPoint> points) {
 }
 void Radiance::ribbon(std::span<const vec3> points, double width, Color light) {
   if (points.size() < 2) return;
-  Strips& to = blood_red(light) ? red_ribbons : ribbons;
+  Strips& to = laid_over(light) ? deep_ribbons : ribbons;
   for (const vec3& p : points) to.points.push_back({p, width / 2, light});
   to.lengths.push_back(int(points.size()));
 }

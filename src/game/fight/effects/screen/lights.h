@@ -85,8 +85,8 @@ class Radiance {
   void lay_signs();
 
   std::map<std::string, Batch> own;
-  Batch glows, signs, red_glows, red_signs, columns, crescents, shells;
-  Strips ribbons, red_ribbons, blades;
+  Batch glows, signs, deep_glows, deep_signs, columns, crescents, shells;
+  Strips ribbons, deep_ribbons, blades;
   std::vector<draw::Piece> lamps;
   std::vector<Lamp> burning;
   std::vector<Laid> laid;

@@ -46,8 +46,8 @@ class Stage {
 struct Spectre {
   Vfx::Image image;
   Vfx::Puppet bones;  // they play his clips
-  Spectre(Vfx& fx, const draw::ModelPtr& skeleton)
-      : image(fx.image(fx.image_of_light, skeleton.get())), bones(fx.puppet(skeleton)) {}
+  Spectre(Vfx& fx, const draw::ModelPtr& skeleton) : Spectre(fx, skeleton, fx.image_of_light) {}
+  Spectre(Vfx& fx, const draw::ModelPtr& skeleton, const draw::Material& worn) : image(fx.image(worn, skeleton.get())), bones(fx.puppet(skeleton)) {}
   void play(const std::string& clip, double rate = 1, double blend = 0, bool loop = false);
   /// Looks like `dressed`. Each frame.
   void show(const draw::Figure& dressed, const mat4& at, Color light, double dt);

@@ -143,7 +143,7 @@ Vfx::Vfx(draw::Scene& scene, const World& world, bool light) : scene(scene), wor
   for (const char* look : {"bar", "blade", "bolt", "bolt covers", "crystal", "feather", "fire", "glass", "glyph", "halo two_sided", "ice", "ingot",
                            "moon", "phoenix", "plain", "plain blended unlit shadowless", "plain shadowless", "rampart", "spark along blended", "voxel"})
     scene.art.looks.warm(draw::Material(look));
-  for (const draw::Material& m : {image_of_light, worn("forge"), worn("hacked")})
+  for (const draw::Material& m : {image_of_light, worn("forge"), worn("hacked"), worn("dark_double")})
     for (const bool skinned : {false, true}) scene.art.looks.warm(m, skinned);
 }
 
@@ -217,9 +217,9 @@ void Vfx::spiral(vec3 at, Color color, double radius, double height) {
 }
 void Vfx::crack(vec3 at, double radius, double life) { run(cool(*this, lights.lay(at, radius), life)); }
 
-void Vfx::after_image(const draw::Figure& of, double grow, double life, double strength, Color color) {
+void Vfx::after_image(const draw::Material& worn, const draw::Figure& of, double grow, double life, double strength, Color color) {
   if (distance(of.thing.at(), scene.watched) > FAR) return;
-  Image copy = image(image_of_light, of.model.get());
+  Image copy = image(worn, of.model.get());
   copy->take(of, of);
   run(fade_away(*this, std::move(copy), of.thing.whole(), grow, life, linear(color) * strength));
 }

@@ -33,7 +33,8 @@ class Vfx {
   void crack(vec3 at, double radius, double life);                               // the ground breaks, and glows
 
   /// Somebody as he stands now, in light: it swells by `grow` and fades.
-  void after_image(const draw::Figure& of, double grow, double life, double strength = 1, Color color = {0.5, 0.8, 1});
+  void after_image(const draw::Figure& of, double grow, double life, double strength = 1, Color color = {0.5, 0.8, 1}) { after_image(image_of_light, of, grow, life, strength, color); }
+  void after_image(const draw::Material& worn, const draw::Figure& of, double grow, double life, double strength, Color color);
 
   /// Lent to an effect: what it takes on is drawn as long as the effect holds it.
   struct Return { Vfx* to; void operator()(draw::Image* i) const; void operator()(draw::Figure* f) const; };

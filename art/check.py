@@ -63,6 +63,7 @@ TABLE = {
     'expeditions/so_dragon.glb': {**BEAST, 'triangles': 5500, 'clips': {'punch' if c == 'bite' else c: n + 5 * (c == 'bite') for c, n in BEAST['clips'].items()}},
     **{f'village/{n}.glb': dict(pieces=[n], triangles=8000, kb=620) for n in VILLAGE},
     'village/feasts.glb': dict(pieces='garlic threads eggs garland snowdrops sanziene wreath log pile embers stack river_cross standard cup'.split(), triangles=14500, kb=900),
+    'village/customs.glb': dict(pieces=['birds', 'candle', 'blessed'] + [f'{k}_{f}' for k in ('swag', 'bunch') for f in 'andrei ignat boboteaza dragobete martisor paste rusalii sanziene sumedru'.split()][1:], triangles=10500, kb=560),
     'village/cemetery.glb': dict(pieces=['gate', 'cross_a', 'cross_b', 'cross_c', 'mound', 'lamp'] + [f'fallen_{c}' for c in ['razboinic'] + CLASSES] + [f'killer_{k}' for k in 'wolf bear jelly bandit strigoi machine chief any'.split()], triangles=5000),
     'village/tables.glb': dict(pieces=['table', 'chair', 'board', 'remi', 'rack'], triangles=5000),
     'village/v_anvil.glb': dict(pieces=['v_anvil'], triangles=1000, top=0.79),

@@ -393,6 +393,95 @@ def cem_gate():
     return total(p + [gable(-.42, .42, -1.85, 1.85, 3.06, 3.52, rows=3, width=.32, flare=.2, boards=(True, True)).turn(z=90), finial(.30).at(-1.7, 0, 3.50), finial(.30).at(1.7, 0, 3.50)])
 
 
+# ---------------------------------------------------------------- what hangs about the square
+
+SPAN, ICE, EARS = 1.08, linear('#4d86c8'), linear('#d8982c')
+
+
+def swag(hung, n=9, cords=(('straw', .011),), dip=.25, low=.03):
+    """Between two nails 1.08 m apart at z = 0, its back at y = 0; `hung(k)` hangs from its own origin."""
+    t, p = np.linspace(-1, 1, 9 if len(cords) < 2 else 25), []
+    for k, (c, r) in enumerate(cords):
+        turn = 30 * t + np.pi * k
+        p.append(tube(np.c_[t * SPAN / 2, -.035 + (len(cords) > 1) * r * np.cos(turn), dip * (t * t - 1) + (len(cords) > 1) * r * np.sin(turn)], r, c, 'plain', 4 if len(cords) < 2 else 3))
+    return total(p + [hung(k).at(u * SPAN / 2, -.04, dip * (u * u - 1) + low) for k, u in enumerate(np.linspace(-1, 1, n + 2)[1:-1])])
+
+
+def ribbons(colours, long=.34):
+    """Ends that move a little with the wind, from a knot at z = 0."""
+    p = [tube([(0, -.03, .01), ((k - (len(colours) - 1) / 2) * .045, -.05, -long * .5), ((k - (len(colours) - 1) / 2) * .075, -.035, -long * (1 - .12 * (k % 2)))], [.013, .016, .014], c, 'cloth', 3) for k, c in enumerate(colours)]
+    return total(p + [ball(.034, colours[0], 'cloth').at(0, -.035, 0)])
+
+
+def sprig(colours, n=5, long=.17, wide=.055, down=150):
+    return total([blade(long * rand(.8, 1.15), wide, colours[k % len(colours)], .4).turn(x=rand(-14, 26), y=down + (k - (n - 1) / 2) * 210 / n) for k in range(n)])
+
+
+def tassel(c, high=.15):
+    return total([ball(.030, c, 'cloth').at(0, 0, -.035), lathe([(-high, .046), (-.075, .028), (-.05, .018)], c, 'cloth', 7, 30, caps=(True, False))])
+
+
+def sausage():
+    """One link, and the string to the next."""
+    c = linear('#7c2d20') * rand(.85, 1.2)
+    return tube(curve((-.066, 0, -.02), (-.03, -.01, -.066), (.03, -.01, -.066), (.066, 0, -.02), n=2), [.010, .030, .034, .034, .034, .030, .010], c, 'plain', 6)
+
+
+def covrig(r=.080):
+    """A ring of dough, boiled and baked brown, with poppy on it."""
+    a = np.linspace(0, 2 * np.pi, 13)
+    q = tube(np.c_[np.cos(a) * r, np.full(13, 0), np.sin(a) * r - r], .026, linear('#b06a26'), 'plain', 6, caps=(False, False))
+    return q.tint(lambda co, no: 1 + .35 * np.clip(-no[:, 1:2], 0, 1))
+
+
+def snowdrop(k):
+    p = [sprig((BASIL, 'grass_light'), 3, .13, .030)]
+    return total(p + [tube([(s * .01, -.02, 0), (s * .04, -.045, -.02), (s * .045, -.045, -.05)], .005, LEAF, 'plain', 3) + lathe([(-.075, .024), (-.035, .028), (0, .006)], linear('#f4f8ff'), 'plain', 6, 60).at(s * .045, -.045, -.045) for s in (-1, 1)])
+
+
+def yellow(k, glow=True):
+    """Bedstraw; every third flower keeps the light of its night."""
+    p = [sprig(('grass', 'grass_light'), 3, .13, .024)] + [ball(rand(.026, .036), BEDSTRAW).at(rand(-.055, .055), -.035 - .02 * (j % 2), rand(-.075, .03)) for j in range(6)]
+    return total(p + [glowing(ball(.032, BEDSTRAW).at(0, -.06, -.02), 'soft_sun')] * (k % 2 == 0))
+
+
+def turtle_doves():
+    """At Dragobete birds are betrothed: two of them, beak to beak, on a ridge along x."""
+    def dove(c):
+        q = [lathe([(-.17, .012), (-.09, .052), (.02, .070), (.10, .050), (.14, .022)], c, 'plain', 8, 80).turn(y=72).at(0, 0, .085), ball(.043, c).at(.125, 0, .165), tube([(.08, 0, .12), (.12, 0, .16)], [.044, .036], c, 'plain', 6)]
+        q += [lathe([(0, .010), (.035, .001)], 'amber', 'plain', 4).turn(y=98).at(.163, 0, .162), mesh([(-.14, -.028, .050), (-.14, .028, .050), (-.29, .045, .020), (-.29, -.045, .020)], [(0, 1, 2, 3), (3, 2, 1, 0)], c * .7, 'plain', 0)]
+        q += [lathe([(-.13, .004), (-.03, .040), (.07, .030)], c * .78, 'plain', 5, 80).turn(y=74).size(1, .4, 1).at(-.02, .058 * s, .098) for s in (-1, 1)]
+        return total(q + [lathe([(0, .0065), (.002, .004)], 'black', 'plain', 5).turn(x=90 * s).at(.135, -.042 * s, .172) for s in (-1, 1)])
+    return total([dove(linear('#d9dde2')).turn(z=4).at(-.21), dove(linear('#c9a893')).turn(z=176).at(.21)])
+
+
+def candle(h=.17):
+    """Somebody sits up with it."""
+    p = [lathe([(0, .022), (h, .020), (h + .006, .008)], WHITE, 'plain', 7, 40, caps=(False, True)), glowing(lathe([(h, .004), (h + .020, .015), (h + .062, .001)], SUN, 'plain', 6, 80), 'soft_lantern')]
+    return total(p + [lathe([(0, .050), (.012, .055)], BRASS, 'metal', 8, 30)])
+
+
+def blessed():
+    """A smaller basket than the one from which eggs are taken: its cake, its eggs and its candle wait for the priest."""
+    p = [hamper(.27, .20), lathe([(.19, .15), (.27, .165), (.31, .13), (.325, .03)], linear('#8a4a1c'), 'plain', 12, 60, caps=(False, True)), *(tube([(-.13 * np.cos(a), -.13 * np.sin(a), .315), (0, 0, .345), (.13 * np.cos(a), .13 * np.sin(a), .315)], .017, linear('#c98a3c'), 'plain', 4) for a in (0.6, 2.17))]
+    p += [egg((WOOL, WOOL, SUN * .8, DEEP)[k % 4]).turn(x=rand(40, 120), z=rand(0, 360)).at(np.cos(a) * .205, np.sin(a) * .205, .235) for k, a in enumerate(np.arange(9) * .698)]
+    return total(p + [candle(.26).at(.08, .12, .24)])
+
+
+GREENS = (BASIL, 'grass_light', linear('#5f8f3a'))
+HANG = dict(
+    andrei=(None, lambda: total([braid(.50, 8).at(0, -.05), ribbons((WOOL, WHITE), .26)])),
+    ignat=(lambda: swag(lambda k: sausage(), 8, dip=.22, low=.012), lambda: total([sausage().turn(y=90 * (k % 2) - 45).at(.03 * (-1) ** k, -.05, -.05 - .085 * k) for k in range(5)] + [ribbons((WOOL,), .10)])),
+    boboteaza=(lambda: swag(lambda k: sprig(GREENS, 5, .15, .045) if k % 2 else total([ribbons((ICE, WHITE), .24)]), 9, ((WHITE, .010), (ICE, .010))), lambda: total([sprig(GREENS, 11, .30, .06), ribbons((WOOL, WHITE, ICE), .36)])),
+    dragobete=(lambda: swag(lambda k: total([sprig(GREENS, 5, .17, .060), ribbons((WOOL, WOOL), .24).at(0, -.02)]) if k % 3 == 1 else total([snowdrop(k), sprig(GREENS, 3, .15, .055)]), 9, ((WOOL, .014), (WHITE, .014))), lambda: total([snowdrop(k).size(1.5).turn(y=(k - 1) * 34).at((k - 1) * .05, -.01 * k, -.02) for k in range(3)] + [ribbons((WOOL, WHITE), .34)])),
+    martisor=(lambda: swag(lambda k: tassel((WOOL, WHITE)[k % 2], .16 if k % 4 else .22), 7, ((WOOL, .015), (WHITE, .015))), lambda: total([skein((WOOL, WHITE)[k]).size(1.9).turn(x=90, y=18 * (2 * k - 1)).at(0, -.05 - .015 * k, 0) for k in range(2)] + [tube([(0, -.05, 0), (s * .05, -.06, -.22 - .06 * (s > 0))], .012, c, 'cloth', 4) + tassel(c, .20).at(s * .05, -.06, -.20 - .06 * (s > 0)) for s, c in ((-1, WOOL), (1, WHITE))])),
+    paste=(lambda: swag(lambda k: sprig(GREENS, 3, .13, .035) if k % 2 else egg((WOOL, SUN * .8, WOOL, DEEP, WOOL)[k // 2 % 5]).size(1.9).at(0, -.03, -.10), 9, ((LEAF, .010),)), lambda: total([sprig(GREENS, 9, .26, .05)] + [egg(c).size(1.3).at(x, -.07, z) for c, x, z in ((WOOL, 0, -.08), (SUN * .8, -.065, -.19), (DEEP, .065, -.20))] + [ribbons((WOOL,), .12)])),
+    rusalii=(lambda: swag(lambda k: sprig((*GREENS, linear('#a9b8a0')), 6, .21, .075), 9, ((LEAF, .012),)), lambda: total([sprig((*GREENS, linear('#a9b8a0')), 15, .38, .085), ribbons((WOOL, WHITE, SUN), .30)])),
+    sanziene=(lambda: swag(yellow, 11, ((LEAF, .010),)), lambda: total([wreath().turn(x=90).size(1.15).at(0, -.01, -.16)])),
+    sumedru=(lambda: swag(lambda k: covrig(.066 + .012 * (k % 2)), 7, low=.02), lambda: total([covrig().turn(z=26 * (k - 1)).at(0, -.05 - .015 * k, -.09 * k) for k in range(3)] + [lathe([(-.17, .010), (-.09, .034), (0, .030), (.02, .008)], EARS, 'plain', 6, 80, caps=(False, False)).turn(y=s * 24).at(s * .07, -.05, -.06) for s in (-1, 1)] + [ribbons((WOOL,), .10)])),
+)
+
+
 # ---------------------------------------------------------------- the tables before the inn
 
 TOP = .64  # of the table: where a sitting hand lies
@@ -493,8 +582,9 @@ FILES = dict(
     feasts=dict(garlic=garlic, threads=threads, eggs=eggs, garland=garland, snowdrops=snowdrops, sanziene=sanziene, wreath=wreath, log=lambda: log().at(0, 0, .085), pile=pile, embers=embers, stack=stack, river_cross=river_cross, standard=standard, cup=cup),
     cemetery=dict(gate=cem_gate, cross_a=merry, cross_b=lambda: merry(1), cross_c=lambda: merry(2), mound=mound, lamp=candle_lamp, **{f'fallen_{c}': lambda c=c: fallen(c).at(0, 0, PICTURE) for c in CLASSES},
                   **{f'killer_{k}': lambda k=k: killer(k).at(0, 0, PICTURE) for k in KILLERS}),
+    customs=dict(birds=turtle_doves, candle=candle, blessed=blessed, **{f'swag_{f}': s for f, (s, _) in HANG.items() if s}, **{f'bunch_{f}': b for f, (_, b) in HANG.items()}),
     tables=dict(table=game_table, chair=chair, board=game_of_table, remi=game_of_remi, rack=rack))
-HUNG = 'garland cup board remi rack wreath river_cross'.split()            # these don't stand on the earth
+HUNG = 'garland cup board remi rack wreath river_cross birds'.split() + [f'{k}_{f}' for f in HANG for k in ('swag', 'bunch')]            # these don't stand on the earth
 
 
 if __name__ == '__main__':

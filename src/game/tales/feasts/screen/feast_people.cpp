@@ -31,6 +31,7 @@ const std::vector<FeastPeople::Role>& FeastPeople::roles() {
     std::vector<Role> all{{"anulnou", "set_fe_capra", "", "dance_goat", feasts::GOAT[0], 0}, {"anulnou", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::GOAT[0], 0}, {"anulnou", "set_fe_calusar", "", "dance", feasts::GOAT[0], 0},
                           {"boboteaza", "set_fe_preot", "", "idle_folded", feasts::SHORE + dvec2(0.6, 2), 90}, {"paste", "set_fe_preot", "", "idle_folded", feasts::BASKET + dvec2(1.7, 0.9), 200}, {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
                           {"rusalii", "set_fe_calusar", "own_fe_vataf", "idle_stick", feasts::MEADOW + dvec2(0.5, 0.7), 270}, {"rusalii", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::MEADOW + dvec2(-1.7, -2.3), 300}};
+    for (const dvec2 at : {dvec2(4.4, -1.6), dvec2(5.6, -0.2)}) all.push_back({"rusalii", "set_fe_calusar", "", "dance", at, 240});  // two show the square what goes on out there
     for (int i = 0; i < 7; ++i) {  // shoulder to shoulder, open towards the village
       const double angle = (i - 3) * 26 * PI / 180;
       all.push_back({"rusalii", "set_fe_calusar", "", "dance", feasts::MEADOW + dvec2(std::cos(angle), std::sin(angle)) * 2.1, 270 - angle * 180 / PI});

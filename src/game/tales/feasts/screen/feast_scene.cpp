@@ -17,6 +17,8 @@ namespace {
 constexpr double SEEN = 160, FLIES = 1.8;            // metres; seconds of the cross's way
 constexpr double CLIMBS = 1, GLOWS = 0.8, STAYS = 3600;  // seconds: a rocket, its light; a mărțișor on somebody
 constexpr double DARK = 0.72, FIREWORKS = 0.95, CLOUDS = 0.35;
+constexpr double SMOKE = 46;                         // metres: how high it stands over the great fire
+constexpr double RIDGE = 3.55;                       // of the well's roof, in metres
 constexpr i64 TALL_FIRE = 10, TALE = 30;             // logs; seconds from one tale to the next
 
 /// Where garlic hangs over each of the doors, and a wreath stays on its roof, as the house looks; and how steep that is, in degrees.
@@ -26,8 +28,21 @@ constexpr Front FRONTS[std::size(DOORS)] = {{"v_inn", {0, 1.98f, 3.5f}, {-0.6f, 
                                             {"v_store", {2.3f, 2.34f, 2.98f}, {-1.8f, 4.86f, 1.2f}, 0, 36},
                                             {"v_smithy", {0, 2.55f, 4.4f}, {0.8f, 4.59f, 2}, 32},
                                             {"v_house_a", {0, 3.05f, 3.32f}, {-2.2f, 4.76f, 1.6f}, 45}};
+constexpr dvec2 STRAW{-9.4, -4.2};                   // beside the way of whoever crosses the square
 struct Standing { std::string_view feast; const char* thing; dvec2 at; double turn = 0, size = 1; };
-constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}, {"sumedru", "embers", EMBERS}};
+constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}, {"sumedru", "embers", EMBERS}, {"ignat", "embers", STRAW}};
+/// What hangs about the square at each of its feasts: garlands along eaves and rails, from one end to the other as the piece of the village
+/// looks, and a bunch on each lantern. All of it is higher than heads, or leans on what is solid.
+struct Eave { const char* on; vec3 from, to; int pieces; };
+constexpr Eave EAVES[] = {{"v_well", {-1.7f, 2.24f, 1.30f}, {1.7f, 2.24f, 1.30f}, 3}, {"v_well", {1.7f, 2.24f, -1.30f}, {-1.7f, 2.24f, -1.30f}, 3}, {"v_well", {1.78f, 2.24f, 1.2f}, {1.78f, 2.24f, -1.2f}, 2}, {"v_well", {-1.78f, 2.24f, -1.2f}, {-1.78f, 2.24f, 1.2f}, 2},
+                          {"v_inn", {-3.9f, 3.55f, 3.62f}, {3.9f, 3.55f, 3.62f}, 4}, {"v_stall_a", {-2.2f, 2.42f, 1.06f}, {2.2f, 2.42f, 1.06f}, 3}};
+constexpr double SPAN = 1.08, GARLIC = 1.24, POST = 0.16;  // metres: of a garland as it was made, and of the garlic's; from a lantern's middle to its bunch
+struct Custom { std::string_view feast; const char *thing, *on; vec3 at; double turn = 0, size = 1; };  // turn: degrees
+constexpr Custom CUSTOMS[] = {
+    {"andrei", "candle", "v_well", {0.80f, 0.86f, 0.30f}, 0, 2.2}, {"andrei", "candle", "v_well", {-0.35f, 0.86f, 0.78f}, 0, 2.6}, {"andrei", "candle", "v_well", {-0.72f, 0.86f, -0.45f}, 0, 2}, {"andrei", "candle", "v_well", {0.25f, 0.86f, -0.80f}, 0, 2.4},
+    {"dragobete", "birds", "v_well", {0, 3.80f, 0}, 0, 2.1}, {"dragobete", "birds", "v_stall_a", {0.5f, 2.72f, 0}, 0, 1.9},
+    {"rusalii", "standard", "v_statue", {1.3f, 0.2f, -1.3f}, -60, 1.25},
+    {"paste", "blessed", "", {-1.5f, 0, 9.9f}, 20}, {"paste", "blessed", "", {-2.3f, 0, 10.6f}, 80, 0.95}, {"paste", "blessed", "", {-0.8f, 0, 10.9f}, 150, 0.9}, {"paste", "blessed", "", {0.4f, 0, 11.2f}, 240, 1.05}, {"paste", "blessed", "", {-1.7f, 0, 11.7f}, 310, 0.9}};
 constexpr Color ROCKETS[] = {{1, 0.3, 0.25}, {1, 0.8, 0.3}, {0.35, 1, 0.5}, {0.4, 0.6, 1}, {1, 0.45, 0.9}, {1, 1, 0.9}};
 
 /// A tail climbs, and opens into a ball of sparks; the square has its colour for a moment, so that one looks up.
@@ -94,8 +109,9 @@ void FeastScene::step(double dt) {
     for (auto& [whose, tied] : threads) tied.thread.remove();
     threads.clear();
   }
-  if (!here || !s.art.soon("assets/village/feasts.glb")) return;
+  if (!here || !s.art.soon("assets/village/feasts.glb") || !s.art.soon("assets/village/customs.glb")) return;
   set_out();
+  shine();
   due -= dt;
   for (const auto& own : OWN) if (own.id == shown) (this->*own.moves)(dt);
 }
@@ -155,14 +171,52 @@ void FeastScene::set_out() {
     for (size_t i = 0; i < places.size(); ++i)
       if (!has_done(mine, flower_key(seed, i))) all[shown == "dragobete" ? "snowdrops" : "sanziene"].emplace_back(placed(places[i], double(i), 1.7));
   }
-  const draw::ModelPtr model = s.art.model("assets/village/feasts.glb");
+  hang(all);
+  const draw::ModelPtr model = s.art.model("assets/village/feasts.glb"), hung = s.art.model("assets/village/customs.glb");
   things = s.scene.add();
   if (shown == "dragobete") things.add(s.art.shape(thawed(s.main.world.ground, feasts::flowers(s.main.world, seed)), draw::Material("plain")));
   for (const auto& [name, copies] : all) {
-    draw::Thing t = things.add(model->shape(name));
+    const draw::ShapePtr shape = model->shape(name);
+    draw::Thing t = things.add(shape ? shape : hung->shape(name));
+    if (!shape) t.shadow(draw::Shadow::NONE);  // under eaves, where there is shade already
     t.copies(copies);
     t.range(0, 130, 8);
   }
+}
+
+/// Wreaths of bedstraw shine on the lanterns, and by the well somebody sits up with the garlic.
+void FeastScene::shine() const {
+  if (!is_dark(folk.now())) return;
+  Radiance& lights = s.fight->vfx.lights;
+  if (shown == "andrei") lights.lamp(ground(WELL, 1.5), Color(1, 0.55, 0.2) * (4.5 + 0.3 * std::sin(9 * s.main.clock) + 0.2 * std::sin(23 * s.main.clock)), 7);
+  if (shown != "sanziene") return;
+  for (const VillagePiece& v : s.main.world.village.pieces) {
+    if (v.model != std::string_view("v_lantern")) continue;
+    const vec3 at = vec3(v.foot) + vec3(0, 1.05f, 0) - normal(vec3(v.foot) * vec3(1, 0, 1)) * 0.3f;
+    lights.glow(at, 1.7, Color(1, 0.72, 0.2) * (0.55 + 0.15 * std::sin(1.6 * s.main.clock + v.foot.x)), 0.4);
+  }
+  lights.lamp(ground(WELL, 2), Color(1, 0.72, 0.25) * 6, 8);
+}
+
+void FeastScene::hang(std::map<std::string, std::vector<draw::Copy>>& all) const {
+  const draw::ModelPtr hung = s.art.model("assets/village/customs.glb");
+  const std::string swag = shown == "andrei" ? "garland" : phrase("swag_%s", shown), bunch = phrase("bunch_%s", shown);
+  const bool festooned = shown == "andrei" || hung->shape(swag), tied = bool(hung->shape(bunch));
+  for (const VillagePiece& v : s.main.world.village.pieces) {
+    const std::string_view model = v.model;
+    const mat4 piece = placed(v.foot, v.yaw, 1);
+    for (const Eave& e : EAVES) {
+      if (!festooned || model != e.on) continue;
+      const vec3 step = (e.to - e.from) / float(e.pieces);
+      const double turn = std::atan2(-step.z, step.x), size = length(step) / (shown == "andrei" ? GARLIC : SPAN);
+      for (int i = 0; i < e.pieces; ++i) all[swag].emplace_back(piece * placed(dvec3(e.from + step * (float(i) + 0.5f)), turn, size));
+    }
+    for (const Custom& c : CUSTOMS) if (c.feast == shown && model == c.on) all[c.thing].emplace_back(piece * placed(dvec3(c.at), c.turn * PI / 180, c.size));
+    if (model != "v_lantern" || !tied) continue;
+    const double turn = std::atan2(-v.foot.x, -v.foot.z);  // towards the square
+    all[bunch].emplace_back(placed(v.foot + dvec3(POST * std::sin(turn), 1.34, POST * std::cos(turn)), turn, 1.7));
+  }
+  for (const Custom& c : CUSTOMS) if (c.feast == shown && !*c.on) all[c.thing].emplace_back(placed(dvec3(ground({c.at.x, c.at.z}, c.at.y)), c.turn * PI / 180, c.size));
 }
 
 // ---- winter
@@ -180,8 +234,11 @@ void FeastScene::andrei(double dt) {
   if (now_and_then(dt, 9)) sounds.play("bark", ground({s.main.chance.real(-20, 20), s.main.chance.real(-20, 20)}), {.pitch = s.main.chance.real(0.75, 1.3), .reach = 70});
 }
 
-/// The boar steams in the cold.
+/// Straw burns at the square's border, as in every yard on this day, and its smoke stands over the roofs; the boar steams in the cold.
 void FeastScene::ignat(double dt) {
+  const vec3 straw = ground(STRAW, 0.08);
+  if (streams.empty()) kindle(straw + vec3(0, 0.3f, 0), {0.72, 0.71, 0.70, 0.5}, 1.2);
+  burn(straw, 9, 1.0);
   s.fight->mobs.each([&](const Mob& m) {
     if (!m.is_alive() || m.kind->key != std::string_view("fe_boar") || !now_and_then(dt, 1.6)) return;
     const vec3 ahead = facing_of(m.facing);
@@ -232,8 +289,14 @@ void FeastScene::boboteaza(double) {
   if (streams.empty()) {
     streams.push_back(s.scene.add(s.art.once("ice cross", ice_cross), {}, ground(SHORE)));
     streams.back().turn(-PI / 2);
+    streams.push_back(s.scene.add(s.art.once("ice cross", ice_cross), {}, ground(WELL, RIDGE)));  // and a smaller one over the well
+    streams.back().turn(20 * PI / 180);
+    streams.back().scale(0.62);
   }
   const double now = s.main.clock;
+  const vec3 blessed = ground(WELL, RIDGE + 0.9);
+  s.fight->vfx.lights.glow(blessed, 2.6, Color(0.35, 0.65, 1) * (0.5 + 0.12 * std::sin(1.3 * now)), 0.7);
+  s.fight->vfx.lights.lamp(blessed, Color(0.3, 0.6, 1) * 5, 9);
   if (!feast->there) {
     if (moves) sounds.play("bell", ground(SHORE, 2), {.reach = 90});
     moves = {};
@@ -320,6 +383,24 @@ void FeastScene::paparuda(double) {
   sounds.play("rain", s.drawn_at + vec3(0, 2, 0));
 }
 
+/// Sparks and smoke over a fire, until its feast ends.
+void FeastScene::kindle(const vec3& at, const Color& smoke, double thick) {
+  const Vfx& fx = s.fight->vfx;
+  let_out({.material = fx.spark, .count = 60, .life = 3.2, .vary = 0.5, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.7f), .spread = 16, .speed = {1.6, 3.6}, .swirl = 0.9, .size = {0.04, 0.09}, .sizes = {1, 0.3}, .color = Color(1, 0.42, 0.1) * 5}, at);
+  let_out({.material = fx.puff, .count = 22, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 8, .speed = {1, 1.7}, .pull = {0.1f, 0, 0.05f}, .size = {0.9 * thick, 1.5 * thick}, .sizes = {0.6, 1.6, 3},
+           .color = smoke, .colors = {{1, 1, 1, 0}, {}, {1.2, 1.2, 1.2, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, at + vec3(0, 1.6f, 0));
+}
+/// A low fire that one can jump over.
+void FeastScene::burn(const vec3& at, int tongues, double high) const {
+  Vfx& fx = s.fight->vfx;
+  const double now = s.main.clock;
+  for (int i = 0; i < tongues; ++i) {
+    const double a = 2.4 * i, far = 0.22 * std::sqrt(double(i));
+    matter::tongue(fx, at + vec3(far * std::cos(a), 0, far * std::sin(a)), vec2(float(0.14 + 0.2 * high), float(high * (1 + 0.28 * std::sin(6 * now + 2 * i)))), 0.8, 0.9 * i);
+  }
+  fx.lights.lamp(at + vec3(0, 0.6f, 0), Color(1, 0.36, 0.1) * (5 + std::sin(9 * now)), 6);
+}
+
 // ---- autumn
 
 /// The more logs, the higher it burns; it never goes out before its feast ends.
@@ -328,21 +409,18 @@ void FeastScene::sumedru(double dt) {
   const vec3 at = ground(MEADOW, 0.1);
   const double high = 0.9 + 0.24 * double(std::min<i64>(feast->logs, 12)), now = s.main.clock;
   if (streams.empty()) {
-    let_out({.material = fx.spark, .count = 60, .life = 3.2, .vary = 0.5, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.7f), .spread = 16, .speed = {1.6, 3.6}, .swirl = 0.9, .size = {0.04, 0.09}, .sizes = {1, 0.3}, .color = Color(1, 0.42, 0.1) * 5}, at + vec3(0, 1, 0));
-    let_out({.material = fx.puff, .count = 22, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 8, .speed = {1, 1.7}, .pull = {0.1f, 0, 0.05f}, .size = {0.9, 1.5}, .sizes = {0.6, 1.6, 3},
-             .color = {0.10, 0.09, 0.085, 0.4}, .colors = {{1, 1, 1, 0}, {}, {1.2, 1.2, 1.2, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, at + vec3(0, 2.6f, 0));
+    streams.push_back(s.scene.add(s.art.quad(), draw::Material("smoke_column", {{"tint", vec4(1, 0.36f, 0.08f, 0.25f)}}), at + vec3(0, SMOKE / 2, 0)));  // seen over the roofs from the square
+    streams.back().scale(vec3(0.4f, 1, 1) * float(SMOKE));
+    streams.back().set({"risen", 1});
+    streams.back().range(0, SEEN + 50);
+    kindle(at + vec3(0, 1, 0), {0.10, 0.09, 0.085, 0.4});
   }
   for (int i = 0; i < 15; ++i) {
     const double a = 2.4 * i, far = 0.17 * std::sqrt(double(i)), tall = high * (1.05 - far) * (0.85 + 0.2 * std::sin(5 * now + 2.1 * i));
     matter::tongue(fx, at + vec3(far * std::cos(a), 0.05, far * std::sin(a)), vec2(float(0.42 * tall + 0.25), float(tall)), 0.9, 1.31 * i);
   }
   fx.lights.lamp(at + vec3(0, 0.6 * high + 0.8, 0), Color(1, 0.42, 0.12) * (high * (9 + std::sin(11 * now) + 0.7 * std::sin(17 * now))), 9 + 3 * high);
-  const vec3 low = ground(EMBERS, 0.08);
-  for (int i = 0; i < 8; ++i) {
-    const double a = 2.4 * i, far = 0.22 * std::sqrt(double(i));
-    matter::tongue(fx, low + vec3(far * std::cos(a), 0, far * std::sin(a)), vec2(0.22f, float(0.42 + 0.12 * std::sin(6 * now + 2 * i))), 0.8, 0.9 * i);
-  }
-  fx.lights.lamp(low + vec3(0, 0.6f, 0), Color(1, 0.36, 0.1) * (5 + std::sin(9 * now)), 6);
+  burn(ground(EMBERS, 0.08), 8, 0.42);
   const bool hears = feast->logs >= TALL_FIRE && distance(at, s.drawn_at) < 14;
   if (const i64 tale = folk.now() / TALE; hears && std::exchange(told, tale) != tale)
     if (const std::string verse = s.features.need<CemeteryView>().verse(tale); !verse.empty()) s.notices.add(verse);

@@ -15,6 +15,10 @@ class FeastScene {
   void step(double dt);
   void darken() const;
   void set_out();                        // what stands about, anew when it changed
+  void hang(std::map<std::string, std::vector<draw::Copy>>& all) const;
+  void shine() const;
+  void kindle(const vec3& at, const Color& smoke, double thick = 1);
+  void burn(const vec3& at, int tongues, double high) const;
   std::optional<mat4> house_of(size_t door) const;
   const Titled* today() const;           // what the player has done of this feast today; null: nothing
   // What moves and sounds, for each feast.

@@ -16,13 +16,17 @@
 #include "game/things/requests/requests.h"
 
 namespace {
-const Switch SWITCH{"--cardsgive=3 --cardkind=", "memory cards (:nodev without the device), all of one kind; with --carddbg each monster of the District leaves some (--cardanswer= opens all)"};
+const Switch SWITCH{
+    "--cardsgive=3 --cardkind=",
+    "memory cards (:nodev without the device), all of one kind; with --carddbg each monster of the District leaves some (--cardanswer= opens all)"};
 constexpr double PAUSE = 2;      // seconds after a wrong answer
 constexpr i64 POCKET_LEVEL = 15;
-constexpr const char* PARCEL = "Un curier din Cybercity ți-a adus un pachet de la Bunicul Root: un terminal de buzunar. Biletul zice: „Probele ușoare ale Academiei le faci de oriunde. "
+constexpr const char* PARCEL = "Un curier din Cybercity ți-a adus un pachet de la Bunicul Root: un terminal de buzunar. "
+                               "Biletul zice: „Probele ușoare ale Academiei le faci de oriunde. "
                                "Cu cele grele te aștept în Districtul 77.” E în inventarul tău.";
-constexpr const char* GIVES = "Programele de aici cară bucăți de memorie: cartele criptate. Ia dispozitivul ăsta, l-am făcut eu în '87. Dar ascultă: cheia lui e legată de sigiliul Vostrel din "
-                              "piață. Doar acolo, stând pe sigiliu, îți arată ce scrie pe ele.";
+constexpr const char* GIVES = "Programele de aici cară bucăți de memorie: cartele criptate. Ia dispozitivul ăsta, l-am făcut eu în '87. "
+                              "Dar ascultă: cheia lui e legată de sigiliul Vostrel din piață. "
+                              "Doar acolo, stând pe sigiliu, îți arată ce scrie pe ele.";
 constexpr const char* ROOT_LINES[] = {
     "A mai căzut cineva prin pixelul mort. Bine ai venit, copile. Aici totul e cod: zidurile, cerul și ce-ți sare la gât.",
     "Opt cartiere, opt meserii: Web, Crypto, rețele, forensics, OSINT, reverse, apărare și Oracolul. Fiecare are răufăcătorii lui, toți cu diplomă.",
@@ -146,7 +150,14 @@ void CardDesk::hear(Player& p, const c_card& m) {
   const Cards::Card card = his.held[size_t(m.idx)];
   if (!cards::at_seal(on_ground(p))) {
     const cards::Way way = cards::way_to_seal(on_ground(p));
-    return main.calls.send(p.id, s_card{.what = "far", .idx = m.idx, .tier = card.tier, .metres = way.metres, .bearing = way.bearing, .inside = district::contains(p.position().x, p.position().z)});
+    return main.calls.send(p.id, s_card{
+        .what = "far",
+        .idx = m.idx,
+        .tier = card.tier,
+        .metres = way.metres,
+        .bearing = way.bearing,
+        .inside = district::contains(p.position().x, p.position().z),
+    });
   }
   if (m.what == "open") {
     const cards::Puzzle made = puzzle(card);

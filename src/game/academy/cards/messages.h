@@ -19,7 +19,8 @@ struct s_card {
   bool inside = false;    // he is in the District
   static constexpr Wire wire{"s_card", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("what", m.what, 16); f("idx", m.idx); f("tier", m.tier, 0, 2); f("k", m.kind, 16); f("d", m.text, 2000); f("dist", m.metres); f("dir", m.bearing, -180, 180); f("in", m.inside);
+    f("what", m.what, 16); f("idx", m.idx); f("tier", m.tier, 0, 2); f("k", m.kind, 16); f("d", m.text, 2000);
+    f("dist", m.metres); f("dir", m.bearing, -180, 180); f("in", m.inside);
   }
 };
 

@@ -48,19 +48,40 @@ std::vector<Node> all_nodes() {
     for (int k = 0; k < PER_BRANCH; ++k) {
       const BranchNode& n = BRANCH_NODES[k];
       const academy::Branch& b = BRANCHES[branch];
-      Node node{.id = phrase("%s.%s", b.key, n.key), .branch = branch, .name = n.name, .about = replaced(n.about, "%s", b.name), .asks = n.asks, .number = n.number,
-                .at = polar(b.angle + n.aside, n.radius), .icon = phrase("%s%d", b.key, k), .tier = n.tier};
+      Node node{
+          .id = phrase("%s.%s", b.key, n.key),
+          .branch = branch,
+          .name = n.name,
+          .about = replaced(n.about, "%s", b.name),
+          .asks = n.asks,
+          .number = n.number,
+          .at = polar(b.angle + n.aside, n.radius),
+          .icon = phrase("%s%d", b.key, k),
+          .tier = n.tier,
+      };
       for (const int to : n.links) if (to != NONE) node.links.push_back(to == CORE ? 0 : number_of(branch, to));
       all.push_back(std::move(node));
     }
   for (int i = 0; i < BRANCH_COUNT; ++i) {
     const int j = (i + 1) % BRANCH_COUNT;
     const char *a = BRANCHES[i].name, *b = BRANCHES[j].name;
-    all.push_back({.id = phrase("bridge.%d", i), .name = phrase("%s și %s", a, b), .about = phrase("Rezolvă cel puțin 2 probe %s și 2 probe %s.", a, b), .asks = Asks::PAIR, .number = 2,
-                   .at = polar(BRANCHES[i].angle + 30, BRIDGE_R), .links = {number_of(i, THREE), number_of(j, THREE)}, .icon = phrase("b%d", i), .tier = 2, .between = {i, j}});
+    all.push_back({
+        .id = phrase("bridge.%d", i),
+        .name = phrase("%s și %s", a, b),
+        .about = phrase("Rezolvă cel puțin 2 probe %s și 2 probe %s.", a, b),
+        .asks = Asks::PAIR,
+        .number = 2,
+        .at = polar(BRANCHES[i].angle + 30, BRIDGE_R),
+        .links = {number_of(i, THREE), number_of(j, THREE)},
+        .icon = phrase("b%d", i),
+        .tier = 2,
+        .between = {i, j},
+    });
   }
-  all.push_back({.id = "gen", .name = "Generalist", .about = "Rezolvă cel puțin o probă în fiecare dintre cele 6 ramuri.", .asks = Asks::ALL_ZONES, .number = BRANCH_COUNT, .at = polar(210, RING_R), .icon = "gen", .tier = 3});
-  all.push_back({.id = "zero", .name = "Zero-Day", .about = "Devino Maestru în toate cele 6 ramuri.", .asks = Asks::ALL_MASTERS, .number = BRANCH_COUNT, .at = polar(30, RING_R), .icon = "zero", .tier = 4});
+  all.push_back({.id = "gen", .name = "Generalist", .about = "Rezolvă cel puțin o probă în fiecare dintre cele 6 ramuri.",
+                 .asks = Asks::ALL_ZONES, .number = BRANCH_COUNT, .at = polar(210, RING_R), .icon = "gen", .tier = 3});
+  all.push_back({.id = "zero", .name = "Zero-Day", .about = "Devino Maestru în toate cele 6 ramuri.",
+                 .asks = Asks::ALL_MASTERS, .number = BRANCH_COUNT, .at = polar(30, RING_R), .icon = "zero", .tier = 4});
   return all;
 }
 }  // namespace

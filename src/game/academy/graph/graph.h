@@ -59,7 +59,10 @@ struct Levels {
   Each<bool> fresh{};
   Each<i64> sol{}, tot{};  // solved of those that the platform lists now, and all of these
   i64 slots = SLOTS;
-  static void fields(auto& r, auto&& f) { f("lv", r.lv, 0, 3); f("base", r.base, 0, 3); f("fresh", r.fresh); f("sol", r.sol); f("tot", r.tot); f("slots", r.slots, SLOTS, SLOTS + BRANCH_COUNT); }
+  static void fields(auto& r, auto&& f) {
+    f("lv", r.lv, 0, 3); f("base", r.base, 0, 3); f("fresh", r.fresh); f("sol", r.sol); f("tot", r.tot);
+    f("slots", r.slots, SLOTS, SLOTS + BRANCH_COUNT);
+  }
 };
 /// By the challenges that the platform lists now: new ones lower a level until they are solved.
 Levels levels(const Standing& s, i64 now);

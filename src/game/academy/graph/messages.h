@@ -14,7 +14,8 @@ struct s_graph {
     bool in_d77 = false;
     i64 jump_left = 0;                        // seconds until he may jump again
     static void fields(auto& r, auto&& f) {
-      f("levels", r.levels); f("active", r.active, 18, 8); f("eq", r.chosen, 18, 8); f("at_term", r.at_term); f("lv_ok", r.lv_ok); f("in_d77", r.in_d77); f("jump_left", r.jump_left, 0, 600);
+      f("levels", r.levels); f("active", r.active, 18, 8); f("eq", r.chosen, 18, 8); f("at_term", r.at_term);
+      f("lv_ok", r.lv_ok); f("in_d77", r.in_d77); f("jump_left", r.jump_left, 0, 600);
     }
   };
   graph::State state;

@@ -28,8 +28,8 @@ struct s_ctf_catalog {
   i64 spot_n = 0;                  // how many have solved it
   static constexpr Wire wire{"s_ctf_catalog", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("challenges", m.challenges, 200); f("profile", m.profile); f("branch", m.branch, 260); f("away", m.away); f("signal", m.signal, 0, 5); f("place", m.place, 16); f("relay", m.relay);
-    f("spot", m.spot, 80); f("spot_n", m.spot_n);
+    f("challenges", m.challenges, 200); f("profile", m.profile); f("branch", m.branch, 260); f("away", m.away);
+    f("signal", m.signal, 0, 5); f("place", m.place, 16); f("relay", m.relay); f("spot", m.spot, 80); f("spot_n", m.spot_n);
   }
 };
 /// There is no list: why.
@@ -45,7 +45,10 @@ struct s_ctf_solve {
   bool first_blood = false, already_solved = false;
   std::string code;                // why it wasn't even tried
   static constexpr Wire wire{"s_ctf_solve", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("challenge", m.challenge, 80); f("correct", m.correct); f("points", m.points); f("first_blood", m.first_blood); f("already_solved", m.already_solved); f("code", m.code, 40); }
+  static void fields(auto& m, auto&& f) {
+    f("challenge", m.challenge, 80); f("correct", m.correct); f("points", m.points); f("first_blood", m.first_blood);
+    f("already_solved", m.already_solved); f("code", m.code, 40);
+  }
 };
 struct s_ctf_link {
   bool ok = false;

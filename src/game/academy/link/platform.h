@@ -16,7 +16,10 @@ class Platform {
     bool enabled = false;
     std::string secret, base, integration = "ulmaro";
     std::vector<std::string> domains{};  // whose addresses players may be sent to; the base's own when it names none
-    static void fields(auto& r, auto&& f) { f("enabled", r.enabled); f("secret", r.secret, 4096); f("base", r.base, 400); f("integration", r.integration, 80); f("domains", r.domains, 8, 200); }
+    static void fields(auto& r, auto&& f) {
+      f("enabled", r.enabled); f("secret", r.secret, 4096); f("base", r.base, 400); f("integration", r.integration, 80);
+      f("domains", r.domains, 8, 200);
+    }
     bool on() const { return enabled && !secret.empty() && !base.empty(); }
     void tidy();                         // as they are used
   };

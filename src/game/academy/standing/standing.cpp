@@ -7,7 +7,8 @@
 
 namespace academy {
 constexpr const char* GUEST = "Oaspete al Academiei";
-constexpr Rank RANKS[] = {{0, "Ucenic", 0, 300}, {1, "Operator", 300, 800}, {2, "Analist", 800, 1500}, {3, "Specialist", 1500, 3000}, {4, "Expert", 3000, 6000}, {5, "Zero-Day", 6000, -1}};
+constexpr Rank RANKS[] = {{0, "Ucenic", 0, 300},         {1, "Operator", 300, 800}, {2, "Analist", 800, 1500},
+                          {3, "Specialist", 1500, 3000}, {4, "Expert", 3000, 6000}, {5, "Zero-Day", 6000, -1}};
 
 int branch_of(std::string_view category) {
   const std::string wanted = lower(category);

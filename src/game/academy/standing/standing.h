@@ -21,7 +21,10 @@ struct Standing {
     i64 tier = 1, points = 0;
     std::optional<i64> solvers{};  // how many have solved it; none: the platform didn't say
     i64 at = 0;                    // Unix seconds; 0: nobody knows
-    static void fields(auto& r, auto&& f) { f("c", r.category, 24); f("t", r.tier, 0, 5); f("p", r.points, 0, INT64_MAX); f("n", r.solvers, 0, INT64_MAX); f("at", r.at, 0, INT64_MAX); }
+    static void fields(auto& r, auto&& f) {
+      f("c", r.category, 24); f("t", r.tier, 0, 5); f("p", r.points, 0, INT64_MAX); f("n", r.solvers, 0, INT64_MAX);
+      f("at", r.at, 0, INT64_MAX);
+    }
   };
   static constexpr size_t MOST = 100'000;  // challenges: more than an answer of the platform has room for
   i64 points = 0;
@@ -35,8 +38,10 @@ struct Standing {
   std::array<i64, academy::BRANCH_COUNT> totals{};  // challenges that the platform lists now, by branch
   i64 guest_until = 0;                     // Unix seconds: until then he bears the guest's title
   static void fields(auto& r, auto&& f) {
-    f("pts", r.points, 0, INT64_MAX); f("solved", r.solved, MOST, 80); f("claimed", r.claimed); f("display_name", r.display_name, 80); f("detail", r.detail, MOST); f("fb", r.first, MOST, 80);
-    f("graph_done", r.nodes, 200, 40); f("at_v", r.version, 0, 1); f("tot", r.totals, 0, 1'000'000); f("guest_until", r.guest_until, 0, INT64_MAX);
+    f("pts", r.points, 0, INT64_MAX); f("solved", r.solved, MOST, 80); f("claimed", r.claimed);
+    f("display_name", r.display_name, 80); f("detail", r.detail, MOST); f("fb", r.first, MOST, 80);
+    f("graph_done", r.nodes, 200, 40); f("at_v", r.version, 0, 1); f("tot", r.totals, 0, 1'000'000);
+    f("guest_until", r.guest_until, 0, INT64_MAX);
   }
 };
 

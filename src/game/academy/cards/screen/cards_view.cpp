@@ -40,7 +40,10 @@ void CardsView::open_decryptor() {
 
 void CardsView::tell(const Player& me) const {
   const vec3 at = me.position();
-  if (own && own->device && cards::at_seal(on_ground(me))) screen.hud->say({.at = {float(cards::SEAL.x), at.y + 0.4f, float(cards::SEAL.y)}, .text = "G - dispozitivul lui Root", .color = CARD, .size = 15, .weight = 350});
+  if (own && own->device && cards::at_seal(on_ground(me))) {
+    const vec3 over{float(cards::SEAL.x), at.y + 0.4f, float(cards::SEAL.y)};
+    screen.hud->say({.at = over, .text = "G - dispozitivul lui Root", .color = CARD, .size = 15, .weight = 350});
+  }
   if (const int i = district::near_terminal(at); i >= 0)
     screen.hud->say({.at = vec3(district::world(district::terminal_at(i), at.y + 2.8)), .text = "G - Terminalul Academiei", .color = TERMINAL, .weight = 350});
 }

@@ -42,8 +42,15 @@ const char* compass(double degrees) {
 
 Decryptor::Decryptor(Screen& s) : screen(s), ui(s.ui), display(s.ui) {
   s.main.calls.on<s_card>([this](Peer, const s_card& m) { hear(m); });
-  s.windows->add({.name = "decryptor", .size = Windows::WHOLE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { open(); }, .shut = [this] { enter(CLOSED); }, .alone = true,
-                  .stays = [this] { return screen.player && !screen.player->dead; }});
+  s.windows->add({
+      .name = "decryptor",
+      .size = Windows::WHOLE,
+      .draw = [this](Room& room) { draw(room); },
+      .opened = [this] { open(); },
+      .shut = [this] { enter(CLOSED); },
+      .alone = true,
+      .stays = [this] { return screen.player && !screen.player->dead; },
+  });
   s.steps[Screen::AFTER_BODIES].add([this](double dt) { tasks.step(dt); });
   const Arguments& args = s.main.args;
   const double opens = args.has("--decopen") ? 8 : args.real("--decopen=", -1);
@@ -186,8 +193,14 @@ void Decryptor::show_puzzle(const s_card& m) {
 }
 void Decryptor::show_way(const s_card& m) {
   std::vector<std::string> lines{"SEMNAL INSUFICIENT", ""};
-  if (m.inside) lines.insert(lines.end(), {"Cheia de decriptare e legată de", "sigiliul Vostrel.", "", "Mergi în piața Porții Kernel", "și stai pe sigiliu.", "", phrase("> %d m spre %s", m.metres, compass(m.bearing))});
-  else lines.insert(lines.end(), {"Ești în afara Districtului 77.", "", "Intră prin pixelul mort din Cybercity", "sau pe jos, peste Magistrală,", "apoi mergi pe sigiliul Vostrel", "din piața Porții Kernel."});
+  if (m.inside) {
+    const std::string way = phrase("> %d m spre %s", m.metres, compass(m.bearing));
+    lines.insert(lines.end(), {"Cheia de decriptare e legată de", "sigiliul Vostrel.", "",
+                               "Mergi în piața Porții Kernel", "și stai pe sigiliu.", "", way});
+  } else {
+    lines.insert(lines.end(), {"Ești în afara Districtului 77.", "", "Intră prin pixelul mort din Cybercity", "sau pe jos, peste Magistrală,",
+                               "apoi mergi pe sigiliul Vostrel", "din piața Porții Kernel."});
+  }
   for (std::string& line : lines) line = ui.t(line);
   display.text(std::move(lines), CrtDisplay::AMBER);
   enter(FAR);
@@ -211,7 +224,8 @@ void Decryptor::draw(const Rect& all) {
   step(ui.step_time);
   ui.canvas.fill(all, {0.008, 0.010, 0.016});
   const Color light = shaken > 0 ? CrtDisplay::RED : slot >= 0 ? cards::TIERS[device->tier(size_t(slot))].color : CrtDisplay::CYAN;
-  const Touch touch = device->draw(all, near, shaken, light, power, clock, [this](Canvas& canvas) { display.draw(canvas, clock); }, state != PUZZLE || display.moves(clock) || t < 4);
+  const bool moves = state != PUZZLE || display.moves(clock) || t < 4;
+  const Touch touch = device->draw(all, near, shaken, light, power, clock, [this](Canvas& canvas) { display.draw(canvas, clock); }, moves);
   hovered = state == PICK ? device->under(touch.at) : -1;
   if (state == PICK && touch.pressed && hovered >= 0) insert(hovered);
   if (state == PUZZLE) {
@@ -229,13 +243,16 @@ void Decryptor::words(const Rect& all) {
   ui.canvas.fade({0, all.h - foot, all.w, foot}, black(0), black(0.95 * near));
   {
     const auto gone = ui.canvas.faded(1 - near);  // the display needs no title
-    ui.canvas.text({0, phone ? 74.0 : 44.0}, ui.t("Dispozitivul lui Root"), {.face = STRONG, .size = phone ? 20.0 : 24.0, .color = WHITE, .shadow = 0, .rim = 4, .rim_color = UI::NEON.faded(0.25), .align = CENTRE, .width = all.w, .spacing = 0.6});
+    const Pen title{.face = STRONG, .size = phone ? 20.0 : 24.0, .color = WHITE, .shadow = 0, .rim = 4, .rim_color = UI::NEON.faded(0.25),
+                    .align = CENTRE, .width = all.w, .spacing = 0.6};
+    ui.canvas.text({0, phone ? 74.0 : 44.0}, ui.t("Dispozitivul lui Root"), title);
     ui.canvas.lines({20, phone ? 98.0 : 68.0}, ui.t(subtitle()), {.size = 14, .color = UI::NEON_TEXT, .align = CENTRE, .width = all.w - 40}, 19, 2);
   }
   if (hovered < 0 || state != PICK) return;
   const cards::Tier& tier = cards::TIERS[device->tier(size_t(hovered))];
   const vec2 at = device->over(size_t(hovered));
-  ui.canvas.text({at.x - 100, at.y - 24}, ui.t(phrase("Cartelă %s", tier.name)), {.face = STRONG, .size = 15, .color = tier.color, .rim = 2.5, .align = CENTRE, .width = 200});
+  const Pen name{.face = STRONG, .size = 15, .color = tier.color, .rim = 2.5, .align = CENTRE, .width = 200};
+  ui.canvas.text({at.x - 100, at.y - 24}, ui.t(phrase("Cartelă %s", tier.name)), name);
 }
 
 void Decryptor::send() {
@@ -251,7 +268,8 @@ void Decryptor::answer_line(Room& in, double wide) {
 
 void Decryptor::controls(const Rect& all) {
   const bool phone = ui.upright(), low = ui.lying(), touch = ui.fingers();
-  if (ui.button({all.w - (touch ? 52.0 : 136.0), 8, touch ? 44.0 : 120.0, 44}, touch ? "✕" : "Închide", {.name = "close"})) return screen.windows->shut("decryptor");
+  const Rect close(all.w - (touch ? 52.0 : 136.0), 8, touch ? 44.0 : 120.0, 44);
+  if (ui.button(close, touch ? "✕" : "Închide", {.name = "close"})) return screen.windows->shut("decryptor");
   if (state != PUZZLE && state != FAR && state != SOLVED) return;
   const double wide = std::min(600.0, all.w - 24.0), high = low ? 46 : phone && state == PUZZLE ? 154 : 100;
   Room in({(all.w - wide) / 2, all.h - high - 8, wide, high}, 8);
@@ -277,7 +295,12 @@ void Decryptor::controls(const Rect& all) {
   }
   Room first(low ? Rect(in) : in.top(46));
   answer_line(first, phone ? 110 : 160);
-  const Rect buy = low ? Rect(all.w - 162, 66, 154, 44) : phone ? in.top(44) : Room(in).left(300), out = low ? Rect(all.w - 162, 118, 154, 44) : phone ? in.top(44) : Rect(in.x + 308, in.y, wide - 308, 44);
+  const Rect buy = low     ? Rect(all.w - 162, 66, 154, 44)
+                   : phone ? in.top(44)
+                           : Room(in).left(300);
+  const Rect out = low     ? Rect(all.w - 162, 118, 154, 44)
+                   : phone ? in.top(44)
+                           : Rect(in.x + 308, in.y, wide - 308, 44);
   if (ui.button({buy.x, buy.y, buy.w, 44}, low ? "Indiciu · 1 Cheie" : "Indiciu · 1 Cheie criptografică", {.name = "hint"})) ask("hint");
   if (ui.button(out, "Scoate cartela", {.style = &Theme::link})) eject();
 }

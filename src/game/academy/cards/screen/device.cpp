@@ -35,19 +35,32 @@ Device::Device(UI& ui, draw::Art& art) : ui(ui), desk(art), writer(ui.letters), 
     h.add("edge", draw::box({CARD.x * 0.96f, 0.0006f, 0.004f}), forms::at({0, CARD.y + 0.0002f, CARD.z * 0.42f}));
     h.add("edge", draw::box({0.03f, 0.0006f, 0.012f}), forms::at({0.066f, CARD.y + 0.0002f, -0.04f}));
     for (int row = 0; row < 4; ++row)  // what it holds, as one sees it: bits
-      for (int bit = 0; bit < 9; ++bit)
-        if ((0x5A3C96E1u >> ((row * 9 + bit + int(i) * 5) % 32)) & 1) h.add("bits", draw::box({0.0052f, 0.0005f, 0.0052f}), forms::at({0.012f + 0.0085f * float(bit), CARD.y + 0.0002f, -0.012f + 0.0085f * float(row)}));
+      for (int bit = 0; bit < 9; ++bit) {
+        if (!((0x5A3C96E1u >> ((row * 9 + bit + int(i) * 5) % 32)) & 1)) continue;
+        const vec3 at(0.012f + 0.0085f * float(bit), CARD.y + 0.0002f, -0.012f + 0.0085f * float(row));
+        h.add("bits", draw::box({0.0052f, 0.0005f, 0.0052f}), forms::at(at));
+      }
     h.add("chip", forms::block({0.034f, 0.0016f, 0.027f}, 0.0006), forms::at({-0.057f, CARD.y, -0.012f}));
     for (int k = 0; k < 3; ++k) h.add("body", draw::box({0.036f, 0.0004f, 0.0012f}), forms::at({-0.057f, CARD.y + 0.0018f, -0.0195f + 0.0075f * float(k)}));
-    faces[i] = h.shape(art, {{"body", matter(c * 0.045, 0.32, 0.5)}, {"chip", matter(CHIP, 0.28, 1)}, {"edge", matter(c * 0.2, 0.4, 0, lit(c, 1.5))}, {"bits", matter(c * 0.2, 0.4, 0, lit(c, 0.55))}});
+    faces[i] = h.shape(art, {
+        {"body", matter(c * 0.045, 0.32, 0.5)},
+        {"chip", matter(CHIP, 0.28, 1)},
+        {"edge", matter(c * 0.2, 0.4, 0, lit(c, 1.5))},
+        {"bits", matter(c * 0.2, 0.4, 0, lit(c, 0.55))},
+    });
   }
 }
 
 void Device::build_desk() {
   draw::Scene& s = desk.scene;
   draw::Art& a = s.art;
-  const draw::Material wood("plain", {{"color", a.picture("assets/world/textures/old_planks_02_diff.jpg")}, {"bumps", a.picture("assets/world/textures/old_planks_02_nor.jpg", draw::REPEATS)},
-                                      {"spread", vec4(0, 0, 7, 3.2f)}, {"tint", Color(0.30, 0.22, 0.16)}, {"matter", vec4(0.5f, 0, 0.5f, 0)}});
+  const draw::Material wood("plain", {
+      {"color", a.picture("assets/world/textures/old_planks_02_diff.jpg")},
+      {"bumps", a.picture("assets/world/textures/old_planks_02_nor.jpg", draw::REPEATS)},
+      {"spread", vec4(0, 0, 7, 3.2f)},
+      {"tint", Color(0.30, 0.22, 0.16)},
+      {"matter", vec4(0.5f, 0, 0.5f, 0)},
+  });
   pieces.emplace_back(s.add(a.shape(draw::plane({6, 4})), wood));
   flame = draw::Piece(s.lamp({-0.75f, 1.25f, 0.95f}, Color(1, 0.62, 0.3) * 2, 3.6));
   pieces.emplace_back(s.lamp({1.0f, 0.75f, -0.45f}, Color(0.2, 0.7, 1) * 1.6, 2.6));
@@ -63,13 +76,19 @@ void Device::build_device() {
   h.add("shell", forms::block({CASE.x - 0.12f, 0.05f, CASE.z - 0.1f}, 0.02), forms::at({0, CASE.y - 0.012f, -0.01f}));  // its raised back
   for (const float x : {-0.36f, 0.36f})
     for (const float z : {-0.14f, 0.14f}) h.add("rubber", draw::cone(0.03, 0.036, 0.04, 16), forms::at({x, 0.02f, z}));
-  h.add("dark", forms::block({SCREEN.x + 0.085f, SCREEN.y + 0.085f, 0.035f}, 0.012), forms::at({SCREEN_AT.x, SCREEN_AT.y - SCREEN.y / 2 - 0.0425f, front + 0.005f}));
+  h.add("dark", forms::block({SCREEN.x + 0.085f, SCREEN.y + 0.085f, 0.035f}, 0.012),
+        forms::at({SCREEN_AT.x, SCREEN_AT.y - SCREEN.y / 2 - 0.0425f, front + 0.005f}));
+  const mat4 upright = glm::mat4_cast(glm::angleAxis(float(PI / 2), ACROSS));
   for (const float x : {-0.5f, 0.5f})  // screws in the frame's corners
-    for (const float y : {-0.5f, 0.5f})
-      h.add("brass", draw::cone(0.007, 0.008, 0.006, 12), glm::translate(mat4(1), vec3(SCREEN_AT.x + x * (SCREEN.x + 0.055f), SCREEN_AT.y + y * (SCREEN.y + 0.055f), front + 0.0235f)) * glm::mat4_cast(glm::angleAxis(float(PI / 2), ACROSS)));
+    for (const float y : {-0.5f, 0.5f}) {
+      const vec3 corner(SCREEN_AT.x + x * (SCREEN.x + 0.055f), SCREEN_AT.y + y * (SCREEN.y + 0.055f), front + 0.0235f);
+      h.add("brass", draw::cone(0.007, 0.008, 0.006, 12), glm::translate(mat4(1), corner) * upright);
+    }
   // the left side: three knobs, a grille, the slot with its lips
   for (int i = 0; i < 3; ++i) {
-    const mat4 there = glm::translate(mat4(1), vec3(-0.365f + 0.08f * float(i), 0.505f, front + 0.014f)) * glm::mat4_cast(glm::angleAxis(float(0.5 - 0.7 * i), vec3(0, 0, 1)) * glm::angleAxis(float(PI / 2), ACROSS));
+    const vec3 at(-0.365f + 0.08f * float(i), 0.505f, front + 0.014f);
+    const auto turned = glm::angleAxis(float(0.5 - 0.7 * i), vec3(0, 0, 1)) * glm::angleAxis(float(PI / 2), ACROSS);
+    const mat4 there = glm::translate(mat4(1), at) * glm::mat4_cast(turned);
     h.add("dark", draw::cone(0.029, 0.031, 0.028, 28), there);
     h.add("brass", draw::cone(0.02, 0.021, 0.034, 24), there);
     h.add("dark", draw::box({0.004f, 0.036f, 0.02f}), there * forms::at({0, 0, -0.01f}));
@@ -79,17 +98,30 @@ void Device::build_device() {
   for (const float y : {-0.011f, 0.011f}) h.add("brass", forms::block({0.165f, 0.007f, 0.04f}, 0.002), forms::at({SLOT.x, SLOT.y + y - 0.0035f, front}));
   h.add("brass", forms::block({0.12f, 0.026f, 0.006f}, 0.002), forms::at({-0.285f, 0.075f, front}));  // its plate
   // a handle over it, a wire to nowhere
-  h.add("leather", forms::tube({{-0.2f, CASE.y + 0.03f, 0}, {-0.17f, CASE.y + 0.085f, 0}, {-0.08f, CASE.y + 0.105f, 0}, {0.08f, CASE.y + 0.105f, 0}, {0.17f, CASE.y + 0.085f, 0}, {0.2f, CASE.y + 0.03f, 0}}, {0.014}, 10));
+  const std::vector<vec3> handle{{-0.2f, CASE.y + 0.03f, 0},  {-0.17f, CASE.y + 0.085f, 0}, {-0.08f, CASE.y + 0.105f, 0},
+                                 {0.08f, CASE.y + 0.105f, 0}, {0.17f, CASE.y + 0.085f, 0},  {0.2f, CASE.y + 0.03f, 0}};
+  h.add("leather", forms::tube(handle, {0.014}, 10));
   for (const float x : {-0.2f, 0.2f}) h.add("brass", forms::block({0.04f, 0.03f, 0.05f}, 0.006), forms::at({x, CASE.y + 0.02f, 0}));
-  h.add("rubber", forms::tube({{0.4f, 0.12f, -0.2f}, {0.55f, 0.05f, -0.22f}, {0.7f, 0.012f, -0.1f}, {0.95f, 0.012f, -0.2f}, {1.3f, 0.012f, 0.1f}, {2.2f, 0.012f, -0.2f}}, {0.011}, 8));
+  const std::vector<vec3> wire{{0.4f, 0.12f, -0.2f},   {0.55f, 0.05f, -0.22f}, {0.7f, 0.012f, -0.1f},
+                               {0.95f, 0.012f, -0.2f}, {1.3f, 0.012f, 0.1f},   {2.2f, 0.012f, -0.2f}};
+  h.add("rubber", forms::tube(wire, {0.011}, 8));
   h.add("brass", forms::tube({{-0.38f, CASE.y, -0.15f}, {-0.47f, CASE.y + 0.3f, -0.2f}}, {0.006, 0.004}, 8));
   h.add("brass", draw::sphere(0.011, 0.022, 12, 8), forms::at({-0.47f, CASE.y + 0.3f, -0.2f}));
-  pieces.emplace_back(s.add(h.shape(a, {{"shell", matter({0.16, 0.19, 0.15}, 0.46, 0.35)}, {"dark", matter({0.03, 0.032, 0.036}, 0.38, 0.4)}, {"brass", matter({0.75, 0.55, 0.28}, 0.3, 1)},
-                                        {"rubber", matter({0.02, 0.02, 0.022}, 0.8, 0)}, {"leather", matter({0.13, 0.06, 0.03}, 0.6, 0)}})));
-  display = draw::Material("display", {{"words", std::make_shared<const draw::Texture>(written.picture().texture, int(CrtDisplay::WIDE), int(CrtDisplay::HIGH))}});
+  pieces.emplace_back(s.add(h.shape(a, {
+      {"shell", matter({0.16, 0.19, 0.15}, 0.46, 0.35)},
+      {"dark", matter({0.03, 0.032, 0.036}, 0.38, 0.4)},
+      {"brass", matter({0.75, 0.55, 0.28}, 0.3, 1)},
+      {"rubber", matter({0.02, 0.02, 0.022}, 0.8, 0)},
+      {"leather", matter({0.13, 0.06, 0.03}, 0.6, 0)},
+  })));
+  const auto words = std::make_shared<const draw::Texture>(written.picture().texture, int(CrtDisplay::WIDE), int(CrtDisplay::HIGH));
+  display = draw::Material("display", {{"words", words}});
   pieces.emplace_back(s.add(a.shape(draw::quad(SCREEN)), display, vec3(SCREEN_AT.x, SCREEN_AT.y, front + 0.0415f)));
   lamp_glass = matter({0.05, 0.05, 0.05}, 0.2, 0);
-  for (int i = 0; i < 3; ++i) pieces.emplace_back(s.add(a.shape(draw::sphere(0.0085, 0.017, 14, 10)), lamp_glass, vec3(-0.135f, 0.53f - 0.027f * float(i), front + 0.002f)));
+  for (int i = 0; i < 3; ++i) {
+    const vec3 at(-0.135f, 0.53f - 0.027f * float(i), front + 0.002f);
+    pieces.emplace_back(s.add(a.shape(draw::sphere(0.0085, 0.017, 14, 10)), lamp_glass, at));
+  }
 }
 
 // ---- cards

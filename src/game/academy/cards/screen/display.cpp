@@ -97,7 +97,8 @@ void CrtDisplay::draw_text(Canvas& canvas, double clock) {
     const std::string& text = lines[i].text;
     const bool title = i == 0 && text == upper(text), code = lines[i].data && alone;
     const double own = std::min(title ? HEAD : code ? DATA : size, std::max(least - 6, std::floor(TEXT_WIDE / std::max(1.0, LETTER * double(length(text))))));
-    if (y > 10 && y < HIGH + own) canvas.text({LEFT_EDGE, y}, neon::typed(text, clock - page.since - ROW_LATE * double(i), clock), mono(own, i == 0 ? page.color : lines[i].data ? WHITE : INK.faded(0.85)));
+    const Color color = i == 0 ? page.color : lines[i].data ? WHITE : INK.faded(0.85);
+    if (y > 10 && y < HIGH + own) canvas.text({LEFT_EDGE, y}, neon::typed(text, clock - page.since - ROW_LATE * double(i), clock), mono(own, color));
     y += STEP * own;
   }
   const double high = y + down - 52;

@@ -33,8 +33,16 @@ std::array<vec2, 6> hexagon(vec2 at, double r, double turn) {
 GraphWindow::GraphWindow(Screen& s) : screen(s), ui(s.ui), powers(s) {
   for (const Node& n : graph::nodes()) looks.push_back({color_of(n), n.id == "core" ? CORE_SIZE : SIZES[n.tier], phrase("ui/icons/graph/g_%s.png", n.icon)});
   s.main.calls.on<s_graph>([this](Peer, const s_graph& m) { take(m); });
-  s.windows->add({.name = "graph", .action = "graph", .title = "Graful Academiei", .size = Windows::WHOLE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { open(); }, .alone = true,
-                  .stays = [this] { return screen.player && !screen.player->dead; }});
+  s.windows->add({
+      .name = "graph",
+      .action = "graph",
+      .title = "Graful Academiei",
+      .size = Windows::WHOLE,
+      .draw = [this](Room& room) { draw(room); },
+      .opened = [this] { open(); },
+      .alone = true,
+      .stays = [this] { return screen.player && !screen.player->dead; },
+  });
 }
 
 void GraphWindow::open() {
@@ -262,8 +270,11 @@ void GraphWindow::names() const {
     if (const int b = nodes[size_t(n)].branch; b >= 0 && part(n) > part(next[size_t(b)])) next[size_t(b)] = n;
   std::vector<int> told;
   for (const int n : {over, chosen}) if (n >= 0) told.push_back(n);
-  for (int n = int(looks.size()) - 1; n >= 0; --n)
-    if (appears(n) == 1 && !is_hot(n) && (sky.zoom > ALL_NAMED || (n && !ui.fingers() && std::count(next.begin(), next.end(), n)) || length(nodes[size_t(n)].at) > FAN_R)) told.push_back(n);
+  for (int n = int(looks.size()) - 1; n >= 0; --n) {
+    if (appears(n) != 1 || is_hot(n)) continue;
+    const bool is_next = n && !ui.fingers() && std::count(next.begin(), next.end(), n);
+    if (sky.zoom > ALL_NAMED || is_next || length(nodes[size_t(n)].at) > FAN_R) told.push_back(n);
+  }
   Taken taken;
   taken.begin(ui.size());
   std::erase_if(told, [&](int n) {
@@ -292,8 +303,11 @@ void GraphWindow::head(const Rect& r) {
   fitting.size = std::min(title.size, title.size * wide / ui.canvas.width(name, title));
   ui.canvas.text({left, phone && !narrow ? 29 : 34}, name, fitting);
   const i64 done = graph::done_count(now.state), all = std::ssize(graph::nodes());
-  const std::string line = !now.rank.empty() ? phrase("%s  ·  %d puncte  ·  %d / %d noduri", now.rank, now.points, done, all) : now.state.empty() ? "Se încarcă..." : phrase("%d / %d noduri", done, all);
-  ui.canvas.lines({left, narrow ? 74 : phone ? 48 : 55}, ui.t(line), {.size = 13, .color = UI::NEON_TEXT, .shadow = 0, .width = narrow ? r.w - 2 * left : wide}, 17, 1);
+  const std::string line = !now.rank.empty()   ? phrase("%s  ·  %d puncte  ·  %d / %d noduri", now.rank, now.points, done, all)
+                           : now.state.empty() ? "Se încarcă..."
+                                               : phrase("%d / %d noduri", done, all);
+  const Pen small{.size = 13, .color = UI::NEON_TEXT, .shadow = 0, .width = narrow ? r.w - 2 * left : wide};
+  ui.canvas.lines({left, narrow ? 74 : phone ? 48 : 55}, ui.t(line), small, 17, 1);
 }
 
 void GraphWindow::progress(const Rect& r) const {
@@ -339,7 +353,8 @@ void GraphWindow::write(Room& room, int n) const {
   const vec2 well(top.x + 26, top.y + 26);
   ui.canvas.polygon(hexagon(well, 27, 0), GROUND.toward(color, done ? 0.2 : 0));
   ui.canvas.path(hexagon(well, 27, 0), 1.6, color.faded(done ? 1 : 0.45), true);
-  if (const Picture icon = ui.canvas.load(ui.files, looks[size_t(n)].icon)) ui.canvas.picture(icon, {well.x - 20, well.y - 20, 40, 40}, {.color = done ? WHITE : white(0.6), .grey = done ? 0.0 : 0.8});
+  if (const Picture icon = ui.canvas.load(ui.files, looks[size_t(n)].icon))
+    ui.canvas.picture(icon, {well.x - 20, well.y - 20, 40, 40}, {.color = done ? WHITE : white(0.6), .grey = done ? 0.0 : 0.8});
   const double x = top.x + 66, wide = top.w - 66;
   const char* place = node.branch >= 0 ? BRANCHES[node.branch].name : node.between[0] >= 0 ? "Punte" : n == 0 ? "Vostrel" : "Inelul exterior";
   ui.canvas.text({x, top.y + 12}, upper(ui.t(place)), {.face = STRONG, .size = 11, .color = color, .shadow = 0, .spacing = 1.2});
@@ -382,6 +397,7 @@ void GraphWindow::report() {
   }
   const std::string selected = chosen >= 0 ? graph::nodes()[size_t(chosen)].id : "";
   const vec2 three = goal.at(graph::nodes()[size_t(graph::find("web.three"))].at);  // the view gets there in a moment
-  if (reports++) say("AUTOTEST graph2: sel %s zoom %.2f", selected, sky.zoom);
-  else say("AUTOTEST graph: sel %s zoom %.2f done %d view (%.0f, %.0f) web.three (%.0f, %.0f)", selected, goal.zoom, graph::done_count(now.state), ui.size().x, ui.size().y, three.x, three.y);
+  if (reports++) return say("AUTOTEST graph2: sel %s zoom %.2f", selected, sky.zoom);
+  say("AUTOTEST graph: sel %s zoom %.2f done %d view (%.0f, %.0f) web.three (%.0f, %.0f)",
+      selected, goal.zoom, graph::done_count(now.state), ui.size().x, ui.size().y, three.x, three.y);
 }

@@ -92,8 +92,9 @@ void PowerSheet::chip(const Rect& r, const s_graph::Powers& now, const Power& p)
   const bool open = is_open(now, p), works = holds(now.active, p), waits = !works && holds(now.chosen, p);
   const Touch t = ui.area(r, p.key);
   if (t.clicked) picked = &p;
-  ui.canvas.box(r, {.fill = works ? color.faded(0.22) : waits ? color.faded(0.08) : white(t.over ? 0.06 : 0.025), .edge = picked == &p ? WHITE : open ? color.faded(works ? 1 : 0.5) : white(0.13),
-                    .line = picked == &p ? 2.0 : 1.0, .radius = 3});
+  const Color fill = works ? color.faded(0.22) : waits ? color.faded(0.08) : white(t.over ? 0.06 : 0.025);
+  const Color edge = picked == &p ? WHITE : open ? color.faded(works ? 1 : 0.5) : white(0.13);
+  ui.canvas.box(r, {.fill = fill, .edge = edge, .line = picked == &p ? 2.0 : 1.0, .radius = 3});
   const std::string name = ui.t(p.name);
   Pen pen{.face = STRONG, .size = 12, .color = open ? WHITE : UI::NEON_MUTED, .shadow = 0, .align = CENTRE, .width = r.w - 10};
   double longest = pen.width;  // a word is never broken

@@ -8,7 +8,8 @@
 #include "game/ui/neon/screen/neon.h"
 
 namespace {
-const Switch SWITCH{"--ctftest=open@8,flag:web-1:V77UL{x}@12", "at a terminal: open, branch:1, pick:, flag:, start:, openurl: a challenge, link:, unlink, dump, each at its second"};
+const Switch SWITCH{"--ctftest=open@8,flag:web-1:V77UL{x}@12",
+                    "at a terminal: open, branch:1, pick:, flag:, start:, openurl: a challenge, link:, unlink, dump, each at its second"};
 using Terminal = AcademyTerminal;
 constexpr double REACH = 9, TALKS = 3;       // metres from a terminal: it stays open; one may use it
 constexpr Color GOOD{0.45, 1, 0.6}, BAD{1, 0.5, 0.5}, WEEK{1, 0.82, 0.35}, LOST{1, 0.45, 0.5}, SOFT = UI::NEON_MUTED.toward(WHITE, 0.25);
@@ -25,7 +26,15 @@ std::string dots(double clock) { return std::string(size_t(1 + int(3 * clock) % 
 
 AcademyWindow::AcademyWindow(Screen& s)
     : screen(s), ui(s.ui), terminal(s.main.calls),
-      pane(s.windows->add({.name = "academy", .size = {860, 580}, .accent = UI::NEON, .draw = [this](Room& room) { draw(room); }, .opened = [this] { if (terminal.state == Terminal::IDLE) terminal.open(Terminal::POCKET, 0); }, .neon = true, .stays = [this] { return stays(); }})) {
+      pane(s.windows->add({
+          .name = "academy",
+          .size = {860, 580},
+          .accent = UI::NEON,
+          .draw = [this](Room& room) { draw(room); },
+          .opened = [this] { if (terminal.state == Terminal::IDLE) terminal.open(Terminal::POCKET, 0); },
+          .neon = true,
+          .stays = [this] { return stays(); },
+      })) {
   terminal.site = s.main.files.read_json("servers.json")["academy"].text();
   const bool tried = !s.main.args.text("--ctftest=").empty();
   terminal.opens = [tried](const std::string& url) { tried ? say("ACADEMY would open %s", url) : Window::open_page(url); };
@@ -117,7 +126,9 @@ void AcademyWindow::waiting(Room& room) {
 void AcademyWindow::list(Room room) {
   const auto rows = terminal.rows();
   if (terminal.away()) {
-    const char* reaches = terminal.now.relay ? "Releul zilei porților: ajung treptele 1-2." : terminal.now.signal >= academy::AWAY_TIER ? "Semnal mai puternic aici: ajung treptele 1-2." : "Semnal slab aici: ajung doar probele de treapta 1.";
+    const char* reaches = terminal.now.relay                          ? "Releul zilei porților: ajung treptele 1-2."
+                          : terminal.now.signal >= academy::AWAY_TIER ? "Semnal mai puternic aici: ajung treptele 1-2."
+                                                                      : "Semnal slab aici: ajung doar probele de treapta 1.";
     const Rect note = room.bottom(18);
     ui.text({note.x + 2, note.y + 13}, reaches, 12, terminal.now.relay ? WEEK : SOFT);
   }
@@ -131,7 +142,9 @@ void AcademyWindow::row(const Rect& r, const Challenge& c, int number) {
   if (t.clicked) terminal.pick(c.slug), detail = true;
   const bool week = terminal.is_spot(c), lost = !c.locked.empty(), now = terminal.slug == c.slug && !ui.upright();
   const Color light = week ? WEEK : lost ? LOST : UI::NEON, ink = lost ? Color(0.55, 0.6, 0.66) : c.solved ? UI::NEON_MUTED : week ? WEEK : UI::NEON_TEXT;
-  ui.canvas.box(r, {.fill = lost ? black(0.3) : now ? UI::NEON.faded(0.16) : t.over ? UI::NEON.faded(0.08) : white(0.025), .edge = week ? WEEK.faded(0.5) : now ? light.faded(0.6) : CLEAR, .line = 1, .radius = 3});
+  const Color fill = lost ? black(0.3) : now ? UI::NEON.faded(0.16) : t.over ? UI::NEON.faded(0.08) : white(0.025);
+  const Color edge = week ? WEEK.faded(0.5) : now ? light.faded(0.6) : CLEAR;
+  ui.canvas.box(r, {.fill = fill, .edge = edge, .line = 1, .radius = 3});
   if (now) ui.canvas.fill({r.x, r.y + 3, 3, r.h - 6}, light);
   const double y = r.y + r.h / 2 + 5;
   ui.text_raw({r.x + 10, y}, lost ? "⌁" : c.solved ? "✓" : week ? "★" : "·", 14, c.solved ? GOOD : ink);
@@ -198,8 +211,9 @@ void AcademyWindow::target(Room& in, const Challenge&) {
     ui.canvas.glow({line.x + 6, line.y + 8}, 16, light.faded(0.35 + 0.2 * std::sin(3 * ui.seconds)));
   }
   ui.canvas.text({line.x + 20, line.y + 13}, ui.t("Ținta:") + " " + state, {.face = MONO, .size = 13, .color = light.toward(WHITE, 0.15), .shadow = 0});
-  const char* more = status == Target::RUNNING ? "Unelte: browser, curl, proxy web, Python." : status == Target::STARTING ? "Durează câteva secunde. Nu închide terminalul."
-                                                                                            : "E comună tuturor jucătorilor. Se oprește singură când nu o mai folosește nimeni.";
+  const char* more = status == Target::RUNNING    ? "Unelte: browser, curl, proxy web, Python."
+                     : status == Target::STARTING ? "Durează câteva secunde. Nu închide terminalul."
+                                                  : "E comună tuturor jucătorilor. Se oprește singură când nu o mai folosește nimeni.";
   if (!low) ui.paragraph(in, more, {.size = 12, .color = SOFT, .shadow = 0}, 16);
   if (status == Target::RUNNING) {
     Room two(in.top(high));
@@ -237,7 +251,8 @@ void AcademyWindow::locked(Room& in, const Challenge& c) {
   const double clock = terminal.clock;
   const bool world = c.locked == "world";
   neon::snow(ui.canvas, in, clock);
-  neon::ghosts(ui.canvas, {in.x, in.top(30).y + 24}, ui.t(world ? "ACCES DOAR ÎN DISTRICT" : "SEMNAL INSUFICIENT"), {.face = STRONG, .size = 21, .color = LOST, .shadow = 0}, clock, 3);
+  const char* head = world ? "ACCES DOAR ÎN DISTRICT" : "SEMNAL INSUFICIENT";
+  neon::ghosts(ui.canvas, {in.x, in.top(30).y + 24}, ui.t(head), {.face = STRONG, .size = 21, .color = LOST, .shadow = 0}, clock, 3);
   const Pen pen{.size = 16, .color = UI::NEON_TEXT, .shadow = 0};
   neon::ghosts(ui.canvas, {in.x, in.top(24).y + 16}, neon::eaten(ui.canvas.shortened(ui.t(c.name), pen, in.w), 0.1, clock, 5), pen, clock, 5);
   ui.text({in.x, in.top(18).y + 12}, phrase("%s  ·  treapta %d", upper(c.category), c.tier), 12, SOFT);
@@ -248,10 +263,15 @@ void AcademyWindow::locked(Room& in, const Challenge& c) {
   neon::signal(ui.canvas, {meters.x + 100, meters.bottom()}, world || c.tier > academy::AWAY_TIER ? 4 : 2, LOST);
   ui.text({meters.x + 132, meters.bottom()}, "cere", 12, SOFT);
   in.skip(8);
-  const std::string why = world ? "Proba asta nu trece prin semnal: se rezolvă în lumea Districtului 77, printre zidurile și ecranele lui. Te așteaptă acolo, de la nivelul 40."
-                          : c.tier <= academy::AWAY_TIER
-                              ? phrase("Semnalul Districtului 77 ajunge slab până în %s: doar treapta 1. Cybercity prinde și treapta 2; toate se deschid la terminalele din District.", place_name(terminal.now.place))
-                              : phrase("Treapta %d nu trece de zidurile Districtului 77. Se deschide doar la terminalele lui, de la nivelul 40.", c.tier);
+  std::string why;
+  if (world) {
+    why = "Proba asta nu trece prin semnal: se rezolvă în lumea Districtului 77, printre zidurile și ecranele lui. Te așteaptă acolo, de la nivelul 40.";
+  } else if (c.tier <= academy::AWAY_TIER) {
+    why = phrase("Semnalul Districtului 77 ajunge slab până în %s: doar treapta 1. "
+                 "Cybercity prinde și treapta 2; toate se deschid la terminalele din District.", place_name(terminal.now.place));
+  } else {
+    why = phrase("Treapta %d nu trece de zidurile Districtului 77. Se deschide doar la terminalele lui, de la nivelul 40.", c.tier);
+  }
   ui.paragraph(in, why, {.size = 14, .color = UI::NEON_TEXT, .shadow = 0}, 20);
 }
 
@@ -300,7 +320,11 @@ void AcademyWindow::account(Room room) {
     Room at = room;
     at.skip(phone ? 26 : 0);
     if (ui.sure(wide ? Room(Rect(room.x, room.y, room.w, high)).right(110) : at.top(high), "Dezleagă", "Sigur?")) terminal.unlink();
-    if (terminal.account_said.text.empty()) return void(ui.canvas.lines({room.x, (phone ? at.y + 8 : room.y + 18) + 15}, ui.t("Rezolvările tale apar și în clasamentul Vostrel."), soft, 15, 2));
+    if (terminal.account_said.text.empty()) {
+      const double line = (phone ? at.y + 8 : room.y + 18) + 15;
+      ui.canvas.lines({room.x, line}, ui.t("Rezolvările tale apar și în clasamentul Vostrel."), soft, 15, 2);
+      return;
+    }
     at.y = phone ? at.y + 8 : room.y + 22;
     return tell(at, terminal.account_said, 2);
   }
@@ -366,7 +390,9 @@ Task<> AcademyWindow::trial(std::string steps) {
     else if (what == "raw") screen.main.calls.send(SERVER, c_ctf{"solve", key + "|" + text});
     else if (what == "dump") {
       say("ACADEMY field='%s' focus=%s typing=%s", terminal.flag, ui.focused(terminal.flag) ? "true" : "false", ui.writing() ? "true" : "false");
-      say("ACADEMY state=%d error='%s' challenges=%d picked='%s' said='%s' account='%s' points=%d", int(terminal.state), terminal.error, terminal.now.challenges.size(), terminal.slug, terminal.said.text, terminal.account_said.text, terminal.now.profile.points);
+      say("ACADEMY state=%d error='%s' challenges=%d picked='%s' said='%s' account='%s' points=%d",
+          int(terminal.state), terminal.error, terminal.now.challenges.size(), terminal.slug,
+          terminal.said.text, terminal.account_said.text, terminal.now.profile.points);
     }
   }
 }

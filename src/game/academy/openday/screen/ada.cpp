@@ -49,7 +49,20 @@ bool Ada::appear() {
   figure->play("idle", 0);
   const vec3 at = s.main.world.ground.on_ground({float(openday::AT.x), 0, float(openday::AT.y)}, 0.1);
   light = s.scene.lamp(at + vec3(0, 1.4f, 0), Color(0.3, 0.85, 1) * 2.2, 6);
-  grains = draw::Piece(s.scene.let_out({.material = draw::Material("spark"), .count = 26, .life = 2.6, .vary = 0.4, .stream = true, .settled = true, .from = draw::Spray::RING, .extent = {0.2f, 0.5f, 0.05f}, .spread = 6,
-                                        .speed = {0.3, 0.8}, .size = {0.02, 0.05}, .sizes = {0, 1, 0.6, 0}, .color = Color(0.4, 1.5, 2)}, at));
+  grains = draw::Piece(s.scene.let_out({
+      .material = draw::Material("spark"),
+      .count = 26,
+      .life = 2.6,
+      .vary = 0.4,
+      .stream = true,
+      .settled = true,
+      .from = draw::Spray::RING,
+      .extent = {0.2f, 0.5f, 0.05f},
+      .spread = 6,
+      .speed = {0.3, 0.8},
+      .size = {0.02, 0.05},
+      .sizes = {0, 1, 0.6, 0},
+      .color = Color(0.4, 1.5, 2),
+  }, at));
   return true;
 }

@@ -68,19 +68,28 @@ care::Said bands::claim(Player& p, i64 id, i64 now) {
   if (std::exchange(band->taken, true)) return {};
   write_book(p, all);
   std::vector<std::string> grown;
-  for (Caught& c : p.pockets.of<Herd>().all)
-    if (std::find(band->band.begin(), band->band.end(), c.id) != band->band.end() && c.grow(band->won ? Camp::WON : Camp::LOST, p.level) > 0) grown.push_back(phrase("%s (nv. %d)", c.name(), c.level));
+  for (Caught& c : p.pockets.of<Herd>().all) {
+    if (std::find(band->band.begin(), band->band.end(), c.id) == band->band.end()) continue;
+    if (c.grow(band->won ? Camp::WON : Camp::LOST, p.level) > 0) grown.push_back(phrase("%s (nv. %d)", c.name(), c.level));
+  }
   const bool pays = band->won && band->pay > 0;
   if (pays) Reward{.kreds = band->pay}.give(p);
   const std::string more = joined(grown);
-  if (pays) return {grown.empty() ? phrase("Ceata ta a spart %s: +%d kreds.", band->title, band->pay) : phrase("Ceata ta a spart %s: +%d kreds. Au crescut: %s.", band->title, band->pay, more), true};
-  return {grown.empty() ? phrase("Ceata ta n-a putut sparge %s.", band->title) : phrase("Ceata ta n-a putut sparge %s. Au crescut: %s.", band->title, more), true};
+  if (pays) {
+    if (grown.empty()) return {phrase("Ceata ta a spart %s: +%d kreds.", band->title, band->pay), true};
+    return {phrase("Ceata ta a spart %s: +%d kreds. Au crescut: %s.", band->title, band->pay, more), true};
+  }
+  if (grown.empty()) return {phrase("Ceata ta n-a putut sparge %s.", band->title), true};
+  return {phrase("Ceata ta n-a putut sparge %s. Au crescut: %s.", band->title, more), true};
 }
 
 Bands::Bands(Main& main) : fights(main, "autobattles"), raids(main, "raidreplays"), main(main), herds(main.services.need<Herds>()) {
   main.services.need<Rounds>().owns(tasks);
   Requests& requests = main.services.need<Requests>();
-  requests.on("band_claim", [this](Player& p, i64 id) { return herds.change(p, [now = herds.now(), id](Player& p, const Camp&) { return bands::claim(p, id, now); }), ""; }, Herds::beside());
+  requests.on("band_claim", [this](Player& p, i64 id) {
+    herds.change(p, [now = herds.now(), id](Player& p, const Camp&) { return bands::claim(p, id, now); });
+    return "";
+  }, Herds::beside());
   requests.on("band_replay", [this](Player& p, i64 id) { return tasks.run(watch(*this, p, id)), ""; }, Herds::beside());
   main.calls.on<c_band>([this](Peer from, const c_band& m) {
     if (Player* p = this->main.player(from); p && !p->dead && Requests::is_near(*p, Herds::beside())) tasks.run(send(*this, *p, m));
@@ -115,7 +124,15 @@ Task<> Bands::send(Bands& of, Ref<Player> p, c_band wish) {
 
   std::vector<Caught> fighters;
   for (const i64 id : wish.ids) if (const Caught* c = p->pockets.of<Herd>().find(id)) fighters.push_back(c->fighting());
-  Band band{.id = p->pockets.of<Flags>().all["band_n"].whole() + 1, .key = camp->key, .title = camp->game ? camp->owner : phrase("tabăra lui %s", camp->owner), .start = now, .end = now + of.march(), .band = wish.ids, .level = camp->level};
+  Band band{
+      .id = p->pockets.of<Flags>().all["band_n"].whole() + 1,
+      .key = camp->key,
+      .title = camp->game ? camp->owner : phrase("tabăra lui %s", camp->owner),
+      .start = now,
+      .end = now + of.march(),
+      .band = wish.ids,
+      .level = camp->level,
+  };
   struct Fought { Replay replay; std::string text; };
   const auto fought = co_await of.main.workers.run([fighters, camp, title = band.title] {
     Random spreads(fresh_seed()), chance(fresh_seed());
@@ -139,7 +156,10 @@ Task<> Bands::send(Bands& of, Ref<Player> p, c_band wish) {
   }
   of.main.characters->save(*p);
   tell_bag(*p);
-  if (of.main.args.has("--shotlog")) say("BAND %s -> %s won %s pay %d after %.1fs (%d frames, %d events)", p->label, band.key, fight.won ? "true" : "false", band.pay, fight.ended, fight.frames.size(), fight.events.size());
+  if (of.main.args.has("--shotlog")) {
+    say("BAND %s -> %s won %s pay %d after %.1fs (%d frames, %d events)", p->label, band.key,
+        fight.won ? "true" : "false", band.pay, fight.ended, fight.frames.size(), fight.events.size());
+  }
   of.main.tell(*p, phrase("Ceata a plecat spre %s. Ajunge în %d minute.", band.title, std::max<i64>(1, of.march() / 60)));
   co_await Herds::show(of.herds, p);
 }

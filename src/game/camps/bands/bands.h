@@ -18,7 +18,10 @@ struct Visit {                            // what a camp is told of a band
   std::string who, key, address;          // the attacker's
   bool won = false, any_address = false;
   i64 now = 0, arrives = 0;
-  static void fields(auto& r, auto&& f) { f("who", r.who, 40); f("key", r.key, 40); f("ip", r.address, 60); f("won", r.won); f("any", r.any_address); f("now", r.now); f("end", r.arrives); }
+  static void fields(auto& r, auto&& f) {
+    f("who", r.who, 40); f("key", r.key, 40); f("ip", r.address, 60); f("won", r.won); f("any", r.any_address);
+    f("now", r.now); f("end", r.arrives);
+  }
 };
 /// Gives the replays that left the camp's log.
 std::vector<i64> visit(Camp& camp, const Visit& v);

@@ -30,13 +30,25 @@ Battle::Unit Battle::heart(i64 level) {
   return {.kind = &kind, .level = level, .side = 1, .at = raid::HEART, .hp = hp, .most = hp, .reach = 0, .pause = 99, .speed = 0, .duty_in = 99, .heart = true};
 }
 
-Battle::Battle(const std::vector<Caught>& band, const std::vector<Guard>& mobs, const Layout& layout, i64 level, const Draw& spreads, Draw draw) : draw(std::move(draw)) {
+Battle::Battle(const std::vector<Caught>& band, const std::vector<Guard>& mobs, const Layout& layout, i64 level, const Draw& spreads, Draw draw)
+    : draw(std::move(draw)) {
   const auto spread = [&] { return 0.85 + 0.3 * spreads(); };
-  for (size_t i = 0; i < band.size(); ++i) units.push_back(unit(band[i], 0, raid::ENTRY + dvec2((double(i) - double(band.size() - 1) / 2) * ABREAST, 0), spread()));
+  for (size_t i = 0; i < band.size(); ++i) {
+    const dvec2 beside((double(i) - double(band.size() - 1) / 2) * ABREAST, 0);
+    units.push_back(unit(band[i], 0, raid::ENTRY + beside, spread()));
+  }
   for (const Guard& g : mobs) units.push_back(unit(g.who, 1, {g.x, g.z}, spread()));
   units.push_back(heart(level));
   for (const Piece& p : layout) if (p.what == "c") snares.push_back({{p.x, p.z}});
-  for (const Unit& u : units) told.units.push_back({.kind = u.kind->key, .level = u.level, .side = u.side, .duty = u.duty == Duty::NONE ? "" : duties::row(u.duty).key, .heart = u.heart});
+  for (const Unit& u : units) {
+    told.units.push_back({
+        .kind = u.kind->key,
+        .level = u.level,
+        .side = u.side,
+        .duty = u.duty == Duty::NONE ? "" : duties::row(u.duty).key,
+        .heart = u.heart,
+    });
+  }
 }
 
 Replay Battle::run() {

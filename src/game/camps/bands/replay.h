@@ -11,7 +11,8 @@ struct Replay {
     bool heart = false, raider = false;
     std::string name, klass;             // the raider's
     static void fields(auto& r, auto&& f) {
-      f("k", r.kind, 40); f("l", r.level); f("side", r.side, 0, 1); f("duty", r.duty, 20); f("heart", r.heart); f("raider", r.raider); f("name", r.name, 40); f("klass", r.klass, 40);
+      f("k", r.kind, 40); f("l", r.level); f("side", r.side, 0, 1); f("duty", r.duty, 20); f("heart", r.heart);
+      f("raider", r.raider); f("name", r.name, 40); f("klass", r.klass, 40);
     }
   };
   using Moment = std::vector<std::array<double, 3>>;  // by units: x and z on the plot, life in per cent
@@ -34,8 +35,9 @@ struct Replay {
   i64 gate = 0;                          // of a fortress, from 1
   Layout layout;
   static void fields(auto& r, auto&& f) {
-    f("units", r.units, 60); f("frames", r.frames, 2000, 60); f("events", r.events, 20'000); f("ended", r.ended); f("frame", r.frame); f("won", r.won); f("title", r.title, 80); f("level", r.level);
-    f("id", r.id); f("kind", r.kind, 8); f("why", r.why, 8); f("who", r.who, 40); f("gate", r.gate); f("layout", r.layout, LAYOUT_MOST);
+    f("units", r.units, 60); f("frames", r.frames, 2000, 60); f("events", r.events, 20'000); f("ended", r.ended);
+    f("frame", r.frame); f("won", r.won); f("title", r.title, 80); f("level", r.level); f("id", r.id); f("kind", r.kind, 8);
+    f("why", r.why, 8); f("who", r.who, 40); f("gate", r.gate); f("layout", r.layout, LAYOUT_MOST);
   }
 
   static double tenth(double v) { return std::round(10 * v) / 10; }

@@ -6,7 +6,11 @@
 ReplayFiles::ReplayFiles(Main& main, std::string folder) : main(main), folder(std::move(folder)) {
   main.accounts->forgotten.add([this](const std::string& key) {
     this->main.workers.run([&data = this->main.data, folder = this->folder, his = CabinetFolder::name_of(key) + "_"] {
-      for (const std::string& file : data.list(folder)) if (file.starts_with(his) && is_whole(file.substr(his.size(), file.size() - his.size() - 5))) data.remove(folder + "/" + file);
+      for (const std::string& file : data.list(folder)) {
+        if (!file.starts_with(his)) continue;
+        const std::string number = file.substr(his.size(), file.size() - his.size() - 5);
+        if (is_whole(number)) data.remove(folder + "/" + file);
+      }
       return true;
     });
   });

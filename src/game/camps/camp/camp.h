@@ -62,7 +62,8 @@ struct Fortress {
   std::array<std::vector<Guard>, GATES> mobs;  // as they stood at the last refresh
   i64 level = 1, power = 0;
   static void fields(auto& r, auto&& f) {
-    f("gates", r.gates, LAYOUT_MOST); f("published", r.published); f("shield", r.shield); f("log", r.log, 10); f("mobs", r.mobs, LAYOUT_MOST); f("level", r.level); f("power", r.power); f("open", r.open);
+    f("gates", r.gates, LAYOUT_MOST); f("published", r.published); f("shield", r.shield); f("log", r.log, 10);
+    f("mobs", r.mobs, LAYOUT_MOST); f("level", r.level); f("power", r.power); f("open", r.open);
   }
 };
 
@@ -90,9 +91,11 @@ struct Camp {
   std::optional<Fortress> fort;
   std::map<std::string, Receipt> reports;  // by attacker
   static void fields(auto& r, auto&& f) {
-    f("owner", r.owner, 40); f("key", r.key, 40); f("layout", r.layout, LAYOUT_MOST); f("published", r.published); f("vault", r.vault, 0, INT64_MAX); f("held", r.held, 0, INT64_MAX);
-    f("paid", r.paid); f("t", r.t); f("shield", r.shield); f("log", r.log, 10); f("ip", r.ip, 60); f("mobs", r.mobs, LAYOUT_MOST); f("level", r.level); f("power", r.power); f("wear", r.wear); f("xp", r.xp);
-    f("band_from", r.band_from, MOST_FOES); f("rp_n", r.rp_n); f("fort", r.fort); f("reports", r.reports, MOST_FOES);
+    f("owner", r.owner, 40); f("key", r.key, 40); f("layout", r.layout, LAYOUT_MOST); f("published", r.published);
+    f("vault", r.vault, 0, INT64_MAX); f("held", r.held, 0, INT64_MAX); f("paid", r.paid); f("t", r.t);
+    f("shield", r.shield); f("log", r.log, 10); f("ip", r.ip, 60); f("mobs", r.mobs, LAYOUT_MOST); f("level", r.level);
+    f("power", r.power); f("wear", r.wear); f("xp", r.xp); f("band_from", r.band_from, MOST_FOES); f("rp_n", r.rp_n);
+    f("fort", r.fort); f("reports", r.reports, MOST_FOES);
   }
 
   static constexpr i64 MOST_FOES = 1'000'000;

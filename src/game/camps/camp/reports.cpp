@@ -12,7 +12,10 @@ struct Delivering { Turns turns; };  // in his pockets, not in his file
 
 Reports::Reports(Main& main, const Cabinet<Camp>& camps) : main(main), camps(camps) {
   main.services.need<Rounds>().owns(tasks);
-  main.characters->entered.add(Characters::LAST, [this](Player& p) { if (const ReportsDue* due = p.pockets.find<ReportsDue>(); due && !due->all.empty()) tasks.run(deliver(*this, p)); });
+  main.characters->entered.add(Characters::LAST, [this](Player& p) {
+    const ReportsDue* due = p.pockets.find<ReportsDue>();
+    if (due && !due->all.empty()) tasks.run(deliver(*this, p));
+  });
 }
 
 void Reports::send(Player& from, std::string to, std::string kind, Map what) {

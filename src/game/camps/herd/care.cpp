@@ -46,7 +46,10 @@ Said merge(Player& p, i64 id, const std::set<i64>& busy) {
   for (const i64 other : gone) one->level = std::max(one->level, herd.find(other)->level);
   one->points = std::min(one->points, herd::need(one->level));
   std::string text = phrase("%s are acum %d stele (nv. %d).", one->name(), one->stars, one->level);
-  if (slept && one->awake()) text = phrase("%s are acum %d stele (nv. %d). Rolul de %s s-a trezit.", one->name(), one->stars, one->level, duties::title(one->duty(), kind_of(one->kind)));
+  if (slept && one->awake()) {
+    const auto role = duties::title(one->duty(), kind_of(one->kind));
+    text = phrase("%s are acum %d stele (nv. %d). Rolul de %s s-a trezit.", one->name(), one->stars, one->level, role);
+  }
   std::erase_if(herd.all, [&](const Caught& c) { return c.id == gone[0] || c.id == gone[1]; });
   return {text, true};
 }

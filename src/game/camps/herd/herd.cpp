@@ -49,7 +49,11 @@ i64 Herd::like(const Caught& one) const { return std::count_if(all.begin(), all.
 
 std::vector<i64> Herd::fodder(const Caught& one, const std::set<i64>& busy) const {
   std::vector<std::tuple<bool, i64, i64, i64>> free;  // in the order in which they go
-  for (const Caught& c : all) if (c.kind == one.kind && c.id != one.id && c.worn.empty() && c.aside.empty() && !busy.contains(c.id)) free.emplace_back(!c.role.empty(), c.stars, c.level, c.id);
+  for (const Caught& c : all) {
+    if (c.kind != one.kind || c.id == one.id) continue;
+    if (!c.worn.empty() || !c.aside.empty() || busy.contains(c.id)) continue;
+    free.emplace_back(!c.role.empty(), c.stars, c.level, c.id);
+  }
   if (free.size() < 2) return {};
   std::sort(free.begin(), free.end());
   return {std::get<3>(free[0]), std::get<3>(free[1])};

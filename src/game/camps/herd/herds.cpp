@@ -23,12 +23,17 @@ struct AtHotarnic { Turns turns; };  // in his pockets
 Herds::Herds(Main& main) : camps(main, "camps", CabinetFolder::SET_ASIDE), targets(main, camps), reports(main, camps), main(main) {
   main.services.need<Rounds>().owns(tasks);
   Requests& requests = main.services.need<Requests>();
-  const auto changes = [this](auto how) { return [this, how](Player& p, i64 n) { return change(p, [how, n](Player& p, const Camp&) { return how(p, n); }), ""; }; };
+  const auto changes = [this](auto how) {
+    return [this, how](Player& p, i64 n) { return change(p, [how, n](Player& p, const Camp&) { return how(p, n); }), ""; };
+  };
   requests.on("ocol_free", changes(care::release));
   requests.on("ocol_put", changes(care::put));
   requests.on("ocol_take", changes(care::take));
   requests.on("ocol_duty", changes(care::set_duty), Herds::beside());
-  requests.on("ocol_merge", [this](Player& p, i64 id) { return change(p, [id](Player& p, const Camp& camp) { return care::merge(p, id, ::camps::busy(camp)); }), ""; }, Herds::beside());
+  requests.on("ocol_merge", [this](Player& p, i64 id) {
+    change(p, [id](Player& p, const Camp& camp) { return care::merge(p, id, ::camps::busy(camp)); });
+    return "";
+  }, Herds::beside());
   requests.on("hotar", [this](Player& p, i64 n) { return tasks.run(request(*this, p, n)), ""; }, Herds::beside());
   main.calls.on<c_camp>([this](Peer from, const c_camp& m) {
     if (Player* p = this->main.player(from); p && Requests::is_near(*p, Herds::beside())) tasks.run(set_camp(*this, *p, m));
@@ -175,7 +180,10 @@ Task<> Herds::begin(Herds& of, Ref<Player> p) {
                             : phrase("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS));
   }
   if (!flags(*p)["hot_start_camp"].flag()) co_return;  // it stays due until the disk has it
-  const auto built = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), layout = care::first_camp(care::first_ones(*p)), now = of.now()](Camp& c) { return c.layout.empty() ? c.set(by, layout, now) : ""; });
+  const auto first = care::first_camp(care::first_ones(*p));
+  const auto built = co_await of.camps.change(Realm::key(*p), [by = Owned::by(*p), first, now = of.now()](Camp& c) {
+    return c.layout.empty() ? c.set(by, first, now) : "";
+  });
   if (p && built) flags(*p).erase("hot_start_camp");
 }
 Task<> Herds::first_gates(Herds& of, Ref<Player> p) {
@@ -235,9 +243,34 @@ void Herds::send(const Player& p, const Camp& camp) const {
   const auto next = [&](double at) { return std::max(0.0, at + AttackLists::AGE - main.clock); };
   const AttackLists none, &lists = p.pockets.find<AttackLists>() ? *p.pockets.find<AttackLists>() : none;
   s_hotar m{.choices = lists.camps, .next = next(lists.camps_at), .bands = bands::book(p), .now = t};
-  m.camp = {camp.layout, camp.published, camp.vault, camp.held, Camp::shield_left(camp.shield, t), camp.log, camp.level, camp.power, budget, ::camps::spent(camp.mobs), ::camps::tribute_full(camp.level, camp.power), std::ssize(camp.mobs)};
+  m.camp = {
+      .layout = camp.layout,
+      .published = camp.published,
+      .vault = camp.vault,
+      .held = camp.held,
+      .shield = Camp::shield_left(camp.shield, t),
+      .log = camp.log,
+      .level = camp.level,
+      .power = camp.power,
+      .budget = budget,
+      .spent = ::camps::spent(camp.mobs),
+      .full = ::camps::tribute_full(camp.level, camp.power),
+      .count = std::ssize(camp.mobs),
+  };
   const Fortress bare, &fort = camp.fort ? *camp.fort : bare;
-  m.fort = {.open = fort.open, .layouts = fort.gates, .published = fort.published, .shield = Camp::shield_left(fort.shield, t), .log = fort.log, .choices = lists.fortresses, .next = next(lists.fortresses_at), .budget = budget};
-  for (size_t i = 0; i < Fortress::GATES; ++i) m.fort.gates[i] = {std::ssize(fort.mobs[i]), ::camps::power(fort.mobs[i]), ::camps::spent(fort.mobs[i]), ::camps::level_of(fort.mobs[i])};
+  m.fort = {
+      .open = fort.open,
+      .layouts = fort.gates,
+      .published = fort.published,
+      .shield = Camp::shield_left(fort.shield, t),
+      .log = fort.log,
+      .choices = lists.fortresses,
+      .next = next(lists.fortresses_at),
+      .budget = budget,
+  };
+  for (size_t i = 0; i < Fortress::GATES; ++i) {
+    const std::vector<Guard>& mobs = fort.mobs[i];
+    m.fort.gates[i] = {std::ssize(mobs), ::camps::power(mobs), ::camps::spent(mobs), ::camps::level_of(mobs)};
+  }
   main.calls.send(p.id, m);
 }

@@ -49,7 +49,8 @@ void Seals::fell(Monster& m, const Player* by, double draw) {
   if (!sealed || sealed.mapped().life + 1 != m.lives || !sealed.mapped().whose || main.clock > sealed.mapped().until) return;
   Player& p = *sealed.mapped().whose;
   const Contributors::Share* share = m.contributors.of(p);
-  if (by != &p && (!share || double(share->damage) < SHARE * double(m.max_hp))) return main.tell(p, phrase("Pecetea s-a rupt: %s a căzut de altă mână.", m.title()));
+  if (by != &p && (!share || double(share->damage) < SHARE * double(m.max_hp)))
+    return main.tell(p, phrase("Pecetea s-a rupt: %s a căzut de altă mână.", m.title()));
   if (p.pockets.of<Herd>().full()) return main.tell(p, phrase("Ocolul tău e plin: %s n-a avut unde să meargă.", m.title()));
   if (draw >= main.args.real("--hotarcatch=", CHANCE[m.rank])) {
     show(p, SealBroken{m.number, false, m.position()});
@@ -59,5 +60,8 @@ void Seals::fell(Monster& m, const Player* by, double draw) {
   show(p, SealBroken{m.number, true, m.position(), m.kind->key, m.level});
   main.tell(p, phrase("Ai prins: %s (nv. %d)! E acum în Ocolul tău.", m.title(), m.level));
   main.characters->save(p);
-  if (main.args.has("--shotlog")) say("HOTAR caught %s lv %d duty %s by %s (%d in ocol)", m.kind->key, m.level, p.pockets.of<Herd>().all.back().role, p.label, p.pockets.of<Herd>().all.size());
+  if (main.args.has("--shotlog")) {
+    const std::vector<Caught>& all = p.pockets.of<Herd>().all;
+    say("HOTAR caught %s lv %d duty %s by %s (%d in ocol)", m.kind->key, m.level, all.back().role, p.label, all.size());
+  }
 }

@@ -35,7 +35,11 @@ void RaidPlot::begin(Player& by, RaidTarget whom) {
   lay();
   ways::bring(by, place(raid::ENTRY.x, raid::ENTRY.y), 2);
   tell(true);
-  if (logged) say("RAID start slot %d %s -> %s (%s) lv %d mobs %d paid %s proof %s fort %s", slot, by.label, target.owner, target.key, target.level, target.monsters(), target.pays ? "true" : "false", target.proof ? "true" : "false", target.fort ? "true" : "false");
+  if (logged) {
+    say("RAID start slot %d %s -> %s (%s) lv %d mobs %d paid %s proof %s fort %s",
+        slot, by.label, target.owner, target.key, target.level, target.monsters(),
+        target.pays ? "true" : "false", target.proof ? "true" : "false", target.fort ? "true" : "false");
+  }
 }
 
 // ---- the camp
@@ -113,13 +117,17 @@ void RaidPlot::camp_over(bool won, const char* why) {
     r.gate = target.fort ? std::ssize(broken) + 1 : 0;
   }
   broken.push_back(won);
-  if (target.fort && logged) say("RAID gate %d %s (broken %d lost %d)", broken.size(), won ? "broken" : "held", std::count(broken.begin(), broken.end(), true), std::count(broken.begin(), broken.end(), false));
+  if (target.fort && logged) {
+    say("RAID gate %d %s (broken %d lost %d)", broken.size(), won ? "broken" : "held",
+        std::count(broken.begin(), broken.end(), true), std::count(broken.begin(), broken.end(), false));
+  }
   if (settled) return;
   if (const auto decided = target.decided(broken)) return run.end(*decided ? Run::End::WON : Run::End::TIME);
   lay();
   ways::bring(*raider, place(raid::ENTRY.x, raid::ENTRY.y), 2);
   tell(true);
-  main.tell(*raider, won ? phrase("Ai spart poarta %d. Urmează poarta %d.", broken.size(), broken.size() + 1) : phrase("Poarta %d a rezistat. Urmează poarta %d.", broken.size(), broken.size() + 1));
+  main.tell(*raider, won ? phrase("Ai spart poarta %d. Urmează poarta %d.", broken.size(), broken.size() + 1)
+                         : phrase("Poarta %d a rezistat. Urmează poarta %d.", broken.size(), broken.size() + 1));
 }
 
 void RaidPlot::left_world() {
@@ -168,8 +176,19 @@ void RaidPlot::spring() {
 
 void RaidPlot::tell(bool layout) const {
   if (!raider || raider->is_bot()) return;
-  s_raid now{.slot = slot, .left = std::max(0.0, until - main.clock), .owner = target.owner, .title = target.title(), .level = target.level, .proof = target.proof, .fort = target.fort,
-             .heart = heart ? heart->number : -1, .alive = standing(), .gate = std::ssize(broken), .results = broken};
+  s_raid now{
+      .slot = slot,
+      .left = std::max(0.0, until - main.clock),
+      .owner = target.owner,
+      .title = target.title(),
+      .level = target.level,
+      .proof = target.proof,
+      .fort = target.fort,
+      .heart = heart ? heart->number : -1,
+      .alive = standing(),
+      .gate = std::ssize(broken),
+      .results = broken,
+  };
   if (layout) now.layout = target.camps[broken.size()].layout;
   main.calls.send(raider->id, now);
 }

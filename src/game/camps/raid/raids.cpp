@@ -51,8 +51,10 @@ struct AwaitsPay { std::optional<s_raid> end; };  // in his pockets: he has won,
 
 Raids::Raids(Main& m) : main(m), herds(m.services.need<Herds>()), files(m.services.need<Bands>().raids) {
   main.services.need<Rounds>().owns(tasks);
-  if (main.services.need<Spine>().owns(vec3(raid::origin(0))))
-    for (int slot = 0; slot < raid::SLOTS; ++slot) plots.emplace_back(main, slot, [this](Player* p, const RaidTarget& t, RaidPlot::Ended how) { return over(p, t, std::move(how)); });
+  if (main.services.need<Spine>().owns(vec3(raid::origin(0)))) {
+    const auto ended = [this](Player* p, const RaidTarget& t, RaidPlot::Ended how) { return over(p, t, std::move(how)); };
+    for (int slot = 0; slot < raid::SLOTS; ++slot) plots.emplace_back(main, slot, ended);
+  }
   Requests& requests = main.services.need<Requests>();
   requests.on("hotar", [this](Player& p, i64 n) { return ask(p, n); }, Herds::beside(-10));
   requests.on("raid_replay", [this](Player& p, i64 n) { return tasks.run(watch(*this, p, n)), ""; }, Herds::beside());
@@ -125,8 +127,11 @@ Task<std::optional<RaidTarget>> Raids::find(Raids& of, Ref<Player> p, i64 n) {
   if (ask.proof) {
     RaidTarget t = RaidTarget::own(co_await Herds::fresh(of.herds, p), ask.fort);
     if (!p) co_return std::nullopt;
-    for (const CampTarget& c : t.camps)
-      if (std::ssize(c.mobs) < Camp::LEAST) co_return no(ask.fort ? phrase("Pune cel puțin %d monștri în fiecare poartă ca s-o poți încerca.", Camp::LEAST) : phrase("Pune cel puțin %d monștri în tabără ca s-o poți încerca.", Camp::LEAST));
+    for (const CampTarget& c : t.camps) {
+      if (std::ssize(c.mobs) >= Camp::LEAST) continue;
+      co_return no(ask.fort ? phrase("Pune cel puțin %d monștri în fiecare poartă ca s-o poți încerca.", Camp::LEAST)
+                            : phrase("Pune cel puțin %d monștri în tabără ca s-o poți încerca.", Camp::LEAST));
+    }
     co_return t;
   }
   const AttackLists& lists = p->pockets.of<AttackLists>();
@@ -139,7 +144,8 @@ Task<std::optional<RaidTarget>> Raids::find(Raids& of, Ref<Player> p, i64 n) {
   if (!t) co_return no(ask.fort ? "Cetatea aceasta nu mai poate fi atacată. Alege alta." : "Tabăra aceasta nu mai poate fi atacată. Alege alta.");
   if (t->game) co_return t;
   const i64 now = of.herds.now();
-  if (Camp::shield_left(ask.fort ? t->record.fort->shield : t->record.shield, now)) co_return no(ask.fort ? "Cetatea e sub scut. Alege alta." : "Tabăra e sub scut. Alege alta.");
+  if (Camp::shield_left(ask.fort ? t->record.fort->shield : t->record.shield, now))
+    co_return no(ask.fort ? "Cetatea e sub scut. Alege alta." : "Tabăra e sub scut. Alege alta.");
   t->pays = raid::pays(book_of(*p), t->book_key(), now, Targets::Attacker::by(*p).address, t->record.ip);
   co_return t;
 }
@@ -191,7 +197,9 @@ i64 Raids::write(Camp& c, const Report& r, Recorded& recorded, const ReplayFiles
     replays.push_back(++c.rp_n);
     files.keep(r.to, c.rp_n, to_json(fight.written()));
   }
-  const std::vector<i64> gone = raid.fort ? c.note(FortressAttack{raid.who, raid.won, r.t, raid.gates, replays}) : c.note(CampAttack{.who = raid.who, .broke = raid.won, .loot = loot, .t = r.t, .replay = replays.empty() ? 0 : replays[0]});
+  const i64 first = replays.empty() ? 0 : replays[0];
+  const std::vector<i64> gone = raid.fort ? c.note(FortressAttack{raid.who, raid.won, r.t, raid.gates, replays})
+                                          : c.note(CampAttack{.who = raid.who, .broke = raid.won, .loot = loot, .t = r.t, .replay = first});
   for (const i64 replay : gone) files.drop(r.to, replay);
   return loot;
 }
@@ -224,7 +232,8 @@ Task<> Raids::publish(Raids& of, Ref<Player> p, bool fort) {
   if (!p) co_return;
   s_raid end{.proof = true, .fort = fort, .won = done && *done};
   if (!end.won) end.said = fort ? "Cetatea nu a putut fi salvată. Încearcă din nou." : "Tabăra nu a putut fi salvată. Încearcă din nou.";
-  else end.said = fort ? "Ți-ai trecut cetatea: e publicată. De acum o pot ataca și alții." : "Ți-ai trecut tabăra: e publicată. De acum o pot ataca și alții, iar ea îți strânge tribut.";
+  else if (fort) end.said = "Ți-ai trecut cetatea: e publicată. De acum o pot ataca și alții.";
+  else end.said = "Ți-ai trecut tabăra: e publicată. De acum o pot ataca și alții, iar ea îți strânge tribut.";
   of.tell_end(*p, end);
 }
 

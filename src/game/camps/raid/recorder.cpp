@@ -2,10 +2,19 @@
 #include "game/fight/monster/monster.h"
 #include "game/people/player/player.h"
 
-RaidRecorder::RaidRecorder(const Player& raider, std::vector<Ref<Monster>> all, const dvec3& middle, double now) : camp(std::move(all)), middle(middle), began(now), next(now) {
+RaidRecorder::RaidRecorder(const Player& raider, std::vector<Ref<Monster>> all, const dvec3& middle, double now)
+    : camp(std::move(all)), middle(middle), began(now), next(now) {
   told.kind = "raid";
   told.units.push_back({.level = raider.level, .raider = true, .name = raider.label, .klass = raider.klass});
-  for (const Ref<Monster>& m : camp) told.units.push_back({.kind = m->kind->key, .level = m->level, .side = 1, .duty = m->duty == Duty::NONE ? "" : duties::row(m->duty).key, .heart = &m == &camp.back()});
+  for (const Ref<Monster>& m : camp) {
+    told.units.push_back({
+        .kind = m->kind->key,
+        .level = m->level,
+        .side = 1,
+        .duty = m->duty == Duty::NONE ? "" : duties::row(m->duty).key,
+        .heart = &m == &camp.back(),
+    });
+  }
 }
 
 void RaidRecorder::look(const Player* raider, double now) {

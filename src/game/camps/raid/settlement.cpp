@@ -92,7 +92,8 @@ i64 bearer(const std::vector<Guard>& all) {
 }
 
 std::string lost(const RaidTarget& t, std::string_view why) {
-  if (t.proof) return t.fort ? phrase("Nu ai spart %d porți din %d. Ca s-o publici, trebuie s-o treci tu întâi.", t.need(), Fortress::GATES) : "Nu ți-ai spart Inima taberei. Ca s-o publici, trebuie s-o treci tu întâi.";
+  if (t.proof && t.fort) return phrase("Nu ai spart %d porți din %d. Ca s-o publici, trebuie s-o treci tu întâi.", t.need(), Fortress::GATES);
+  if (t.proof) return "Nu ți-ai spart Inima taberei. Ca s-o publici, trebuie s-o treci tu întâi.";
   if (why == "fell") return phrase("Ai căzut în %s.", t.title());
   if (why == "left") return phrase("Ai părăsit %s.", t.title());
   if (why == "gone") return phrase("%s: atacul s-a încheiat.", t.title());

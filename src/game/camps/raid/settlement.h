@@ -35,7 +35,8 @@ struct RaidReport {
   std::vector<bool> gates;          // broken, as far as he came
   i64 fights = 0;                   // under this number those wait that were recorded; 0: none
   static void fields(auto& r, auto&& f) {
-    f("who", r.who, 40); f("title", r.title, 80); f("fort", r.fort); f("won", r.won); f("level", r.level); f("pay", r.pay); f("n", r.monsters); f("seal", r.seal); f("scroll", r.scroll); f("gates", r.gates, 3);
+    f("who", r.who, 40); f("title", r.title, 80); f("fort", r.fort); f("won", r.won); f("level", r.level); f("pay", r.pay);
+    f("n", r.monsters); f("seal", r.seal); f("scroll", r.scroll); f("gates", r.gates, 3);
     f("fights", r.fights, 0, INT64_MAX);
   }
   void draw_prizes(double seals, double scrolls);  // 0 to 1

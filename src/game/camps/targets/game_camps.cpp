@@ -43,14 +43,26 @@ CampTarget CampTarget::of(Camp c) {
 FortressTarget FortressTarget::of(Camp c) {
   const Fortress none, &f = c.fort ? *c.fort : none;
   FortressTarget t{.key = c.key, .owner = c.owner, .level = f.level, .power = f.power};
-  for (size_t i = 0; i < Fortress::GATES; ++i) t.gates[i] = {.key = c.key, .owner = c.owner, .level = camps::level_of(f.mobs[i]), .power = camps::power(f.mobs[i]), .layout = f.gates[i], .mobs = f.mobs[i]};
+  for (size_t i = 0; i < Fortress::GATES; ++i) {
+    t.gates[i] = {
+        .key = c.key,
+        .owner = c.owner,
+        .level = camps::level_of(f.mobs[i]),
+        .power = camps::power(f.mobs[i]),
+        .layout = f.gates[i],
+        .mobs = f.mobs[i],
+    };
+  }
   t.camp = std::move(c);
   return t;
 }
 
 GameCamps::GameCamps(const FigureList& figures) {
-  for (const SpawnRow& row : SPAWNS)
-    if (const Kind* k = find_kind(row.kind); k && herd::unsealable(*k).empty() && figures.has(*k)) rows.push_back({k->key, row.level, k->in("c_") || k->in("ex_c_") || k->in("d77_")});
+  for (const SpawnRow& row : SPAWNS) {
+    const Kind* k = find_kind(row.kind);
+    if (!k || !herd::unsealable(*k).empty() || !figures.has(*k)) continue;
+    rows.push_back({k->key, row.level, k->in("c_") || k->in("ex_c_") || k->in("d77_")});
+  }
 }
 
 std::vector<std::string> GameCamps::kinds_near(i64 level, bool cyber) const {

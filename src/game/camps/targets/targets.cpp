@@ -95,8 +95,10 @@ Task<std::vector<CampChoice>> Targets::camps(Targets& of, Attacker who) {
   for (Camp& c : found) all.push_back(CampTarget::of(std::move(c)));
   for (const auto& [level, variant] : GameCamps::fillers(who.level, all.size())) all.push_back(of.game.camp(level, variant));
   std::vector<CampChoice> choices;
-  for (const CampTarget& c : all)
-    choices.push_back({c.key, c.owner, c.level, std::ssize(c.mobs), ::camps::elements_of(c.mobs), ::camps::kinds_of(c.mobs), ::camps::paid(::camps::pay(c.level, c.power), c.game), c.game});
+  for (const CampTarget& c : all) {
+    const i64 pays = ::camps::paid(::camps::pay(c.level, c.power), c.game);
+    choices.push_back({c.key, c.owner, c.level, std::ssize(c.mobs), ::camps::elements_of(c.mobs), ::camps::kinds_of(c.mobs), pays, c.game});
+  }
   co_return choices;
 }
 Task<std::vector<FortressChoice>> Targets::fortresses(Targets& of, Attacker who) {

@@ -80,7 +80,8 @@ void BandsPage::draw_targets(Room& room) {
     double x = ui.canvas.text({r.x + 12, r.y + 40}, level, {.size = 12, .color = SOFT}) + 8;
     for (const char letter : c.elements) if (const Element* e = element(letter)) x = ui.canvas.text({x, r.y + 40}, "◆", {.size = 11, .color = e->color}) + 3;
     ui.text({r.x + 12, r.y + 58}, phrase("pradă: %s kreds", std::to_string(whole(double(c.pay) * Band::PAY))), 12, UI::GOLD.toward(WHITE, 0.3));
-    if (ui.button({r.right() - wide - 8, r.bottom() - key - 7, wide, key}, "Trimite ceata", {.off = picked.empty()})) screen.main.calls.send(SERVER, c_band{std::exchange(picked, {}), i});
+    const Rect sends(r.right() - wide - 8, r.bottom() - key - 7, wide, key);
+    if (ui.button(sends, "Trimite ceata", {.off = picked.empty()})) screen.main.calls.send(SERVER, c_band{std::exchange(picked, {}), i});
   }
 }
 

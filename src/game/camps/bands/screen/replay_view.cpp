@@ -21,10 +21,16 @@ double tall(const Replay::Unit& u) {
   return u.raider ? 2.1 : kind.look.label_height > 0 ? kind.look.label_height : std::max(1.3, 2 * kind.size());
 }
 std::string ending(const Replay& r) {
-  constexpr std::pair<const char*, const char*> WHYS[] = {{"fell", "A căzut în tabăra ta."}, {"time", "Nu a ajuns la Inimă la timp."}, {"left", "A fugit din tabără."}, {"gone", "A plecat din joc."}};
+  constexpr std::pair<const char*, const char*> WHYS[] = {
+      {"fell", "A căzut în tabăra ta."},
+      {"time", "Nu a ajuns la Inimă la timp."},
+      {"left", "A fugit din tabără."},
+      {"gone", "A plecat din joc."},
+  };
   for (const auto& [key, words] : WHYS) if (r.why == key) return words;
   return {};
 }
+bool sooner(const Replay::Event& e, double t) { return e.t < t; }
 }  // namespace
 
 ReplayView::ReplayView(Screen& s) : screen(s), ui(s.ui), stage(s.ui, s.art) {
@@ -101,7 +107,7 @@ void ReplayView::play() {
 
 const Replay::Event* ReplayView::blow_of(i64 unit) const {
   const auto& all = replay->events;
-  for (auto e = std::lower_bound(all.begin(), all.end(), t - ENDS * speed, [](const Replay::Event& e, double t) { return e.t < t; }); e != all.end() && e->t <= t + SWINGS * speed; ++e)
+  for (auto e = std::lower_bound(all.begin(), all.end(), t - ENDS * speed, sooner); e != all.end() && e->t <= t + SWINGS * speed; ++e)
     if (e->by == unit && blow(*e)) return &*e;
   return nullptr;
 }
@@ -131,7 +137,9 @@ void ReplayView::stand_raider(const Unit& u, const Replay::Unit& who, const Repl
   raider->dress({.klass = klass.key, .equip = {{"weapon", klass.start_weapon}}});
   const std::string strikes = klass.shot.anim ? klass.shot.anim : "slash";
   const bool alive = u.at.z > 0;
-  raider->pose({float(u.at.x), 0.02f, float(u.at.y)}, u.facing, !alive ? "death" : blow ? strikes : u.runs ? "run" : "idle", 1.2, blow ? blow - replay->events.data() + 1 : 0, ui.step_time);
+  const std::string anim = !alive ? "death" : blow ? strikes : u.runs ? "run" : "idle";
+  const i64 action = blow ? blow - replay->events.data() + 1 : 0;
+  raider->pose({float(u.at.x), 0.02f, float(u.at.y)}, u.facing, anim, 1.2, action, ui.step_time);
 }
 
 void ReplayView::follow() {
@@ -157,7 +165,7 @@ i64 ReplayView::standing(i64 side) const {
 void ReplayView::draw_events() const {
   const auto& all = replay->events;
   const auto over = [&](i64 unit) { return size_t(unit) < units.size() ? stage.seen(dvec2(units[size_t(unit)].at), 1.2) : std::nullopt; };
-  for (auto e = std::lower_bound(all.begin(), all.end(), t - (0.15 * speed + 0.3), [](const Replay::Event& e, double t) { return e.t < t; }); e != all.end() && e->t <= t; ++e) {
+  for (auto e = std::lower_bound(all.begin(), all.end(), t - (0.15 * speed + 0.3), sooner); e != all.end() && e->t <= t; ++e) {
     const double age = t - e->t, left = clamp(1 - age / 0.9, 0, 1);
     const auto by = over(e->by), at = over(e->whom);
     const auto circle = [&](Color color) {
@@ -171,7 +179,9 @@ void ReplayView::draw_events() const {
       if (by) ui.canvas.line(*by, *at, hard ? 5 : 3, color.faded(0.2 * left), color.toward(WHITE, 0.3).faded(left));
       ui.canvas.glow(*at, hard ? 20 : 13, color.faded(0.7 * left));
       const vec2 top = stage.seen(dvec2(units[size_t(e->whom)].at), tall(replay->units[size_t(e->whom)]) + 0.5).value_or(*at);
-      ui.canvas.text({top.x - 60, top.y - 8 - 26 * age}, std::to_string(e->amount), {.face = STRONG, .size = hard ? 17.0 : 13.0, .color = (hard ? Color(1, 0.62, 0.2) : WHITE).faded(left), .rim = 2, .align = CENTRE, .width = 120});
+      const Color ink = hard ? Color(1, 0.62, 0.2) : WHITE;
+      const Pen pen{.face = STRONG, .size = hard ? 17.0 : 13.0, .color = ink.faded(left), .rim = 2, .align = CENTRE, .width = 120};
+      ui.canvas.text({top.x - 60, top.y - 8 - 26 * age}, std::to_string(e->amount), pen);
     }
     if (e->kind == "heal") circle(HEALS);
     if (e->kind == "snare" || e->kind == "trap") circle(SNARES);
@@ -235,7 +245,12 @@ void ReplayView::draw_side(Room& room) {
   const double wide = (speeds.w - 12) / 3;
   for (const double s : SPEEDS) if (ui.button(speeds.left(wide), phrase("×%d", i64(s)), {.down = std::abs(speed - s) < 0.01})) speed = s;
   if (ui.button(room.top(key), "Sari la final", {.off = over})) t = r.ended;
-  const std::pair<const char*, Color> signs[] = {{raid() ? "atacatorul" : "ceata ta", raid() ? RAIDER : ATTACKS}, {raid() ? "tabăra ta" : "tabăra", DEFENDS}, {"vindecare", HEALS}, {"capcană", SNARES}};
+  const std::pair<const char*, Color> signs[] = {
+      {raid() ? "atacatorul" : "ceata ta", raid() ? RAIDER : ATTACKS},
+      {raid() ? "tabăra ta" : "tabăra", DEFENDS},
+      {"vindecare", HEALS},
+      {"capcană", SNARES},
+  };
   const Rect legend = room.top(40);
   for (int i = 0; i < 4; ++i) sign(cell(legend, 2, 18, i, 4), signs[i].first, signs[i].second);
 }

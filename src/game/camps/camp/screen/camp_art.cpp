@@ -10,14 +10,19 @@ using draw::Material;
 
 namespace {
 constexpr float BORDER = float(raid::SIDE / 2);
-constexpr const char* DECOR[] = {"village/v_lantern", "cyber/cp_lamp", "expeditions/sg_brazier", "world/boulder_2", "world/stump", "subnet/sn_crate", "mioritic/mi_hotarnic", "world/fern"};  // by ::Piece::sort
+constexpr const char* DECOR[] = {  // by ::Piece::sort
+    "village/v_lantern", "cyber/cp_lamp", "expeditions/sg_brazier", "world/boulder_2",
+    "world/stump", "subnet/sn_crate", "mioritic/mi_hotarnic", "world/fern"};
 constexpr const char* GROUND[] = {"rocky_trail_diff", "rocky_trail_nor", "leafy_grass_diff", "leafy_grass_nor"};
 std::string picture_file(const char* name) { return phrase("assets/world/textures/%s.jpg", name); }
 constexpr i64 NEON_LAMP = 1, BRAZIER = 2, STONE = 6;
 constexpr double STONE_SIZE = 0.6;
 
 std::map<std::string, Material> neon_matter() {
-  return {{"metal", Material("plain", {{"tint", Color(0.012, 0.014, 0.02)}, {"matter", vec4(0.38f, 0.85f, 0.5f, 0)}})}, {"trim", Material("plain unlit shadowless", {{"tint", Color(0.13, 0.9, 1.0) * 1.6}})}};
+  return {
+      {"metal", Material("plain", {{"tint", Color(0.012, 0.014, 0.02)}, {"matter", vec4(0.38f, 0.85f, 0.5f, 0)}})},
+      {"trim", Material("plain unlit shadowless", {{"tint", Color(0.13, 0.9, 1.0) * 1.6}})},
+  };
 }
 /// A part by its size and the middle of its side view, as the neon world's plans give them.
 void part(forms::Heap& heap, const char* matter, vec3 size, double x, double y) { heap.add(matter, forms::block(size, 0.02), forms::at({float(x), float(y) - size.y / 2, 0})); }
@@ -80,7 +85,8 @@ draw::Air CampArt::air() {
   return a;
 }
 
-CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool light) : scene(scene), plot(scene.add(origin)), arrivals(scene.art, plot, light, 400) {
+CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool light)
+    : scene(scene), plot(scene.add(origin)), arrivals(scene.art, plot, light, 400) {
   i64 edge = 0;
   for (const ::Piece& p : layout) if (p.what == "w") edge += p.style == 1 ? 1 : -1;
   for (const char* name : GROUND) scene.art.files.bring(picture_file(name));
@@ -93,9 +99,13 @@ CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool lig
     if (p.what == "d") dress(p);
     if (p.what != "c") continue;
     const vec3 at(float(p.x), 0.06f, float(p.z));
-    snares.push_back({plot.add(band(scene.art, "camp snare", 1.05, 1.2), scene.art.alike("plain added unlit shadowless", {{"tint", Color(0.57, 0.2, 1.0) * 0.8}}), at), origin + at});
+    snares.push_back({plot.add(band(scene.art, "camp snare", 1.05, 1.2),
+                               scene.art.alike("plain added unlit shadowless", {{"tint", Color(0.57, 0.2, 1.0) * 0.8}}), at),
+                      origin + at});
   }
-  plot.add(band(scene.art, "camp heart ring", 2.6, 2.8), scene.art.alike("plain unlit shadowless", {{"tint", Color(2.2, 0.4, 0.16)}}), {float(raid::HEART.x), 0.05f, float(raid::HEART.y)});
+  plot.add(band(scene.art, "camp heart ring", 2.6, 2.8),
+           scene.art.alike("plain unlit shadowless", {{"tint", Color(2.2, 0.4, 0.16)}}),
+           {float(raid::HEART.x), 0.05f, float(raid::HEART.y)});
   plot.lamp({float(raid::HEART.x), 3, float(raid::HEART.y)}, Color(1, 0.45, 0.28) * 16, 10);
 }
 

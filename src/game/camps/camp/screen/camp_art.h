@@ -25,7 +25,9 @@ class CampArt {
   void grow_wood(bool light);
   void sow_grass();  // where few walk
   void dress(const ::Piece& p);
-  void put(const std::string& model, vec3 at, double turn = 0, double size = 1) { arrivals.put(model, {draw::Copy(forms::at(at, turn, vec3(float(size))), {}, vec4(float(turn), 0, 0, 0))}); }
+  void put(const std::string& model, vec3 at, double turn = 0, double size = 1) {
+    arrivals.put(model, {draw::Copy(forms::at(at, turn, vec3(float(size))), {}, vec4(float(turn), 0, 0, 0))});
+  }
   void lamp(vec3 at, bool neon, double reach);
 
   draw::Scene& scene;

@@ -16,9 +16,13 @@ void CampPage::draw(Room& room) {
   ui.scroll(room, "camp", [this](Room& r) {
     const s_hotar::Own& own = camp->camp;
     const bool enough = own.count >= Camp::LEAST;
-    draw_state(r, own.published ? "Publicată: o pot ataca alții și îți strânge tribut." : enough ? "Ciornă: încearc-o tu și sparge-i Inima ca s-o publici." : phrase("Goală: pune cel puțin %d monștri din Ocol.", Camp::LEAST), own.published);
+    const std::string state = own.published ? "Publicată: o pot ataca alții și îți strânge tribut."
+                              : enough      ? "Ciornă: încearc-o tu și sparge-i Inima ca s-o publici."
+                                            : phrase("Goală: pune cel puțin %d monștri din Ocol.", Camp::LEAST);
+    draw_state(r, state, own.published);
     ui.text({r.x, r.top(16).y + 12}, own.count ? phrase("Monștri: %d · Nivelul taberei: %d", own.count, own.level) : "Niciun monstru pus încă.", 13);
-    ui.bar(r.top(20), double(own.spent) / double(std::max<i64>(1, own.budget)), BUDGET, phrase("Buget %d / %d · putere %d", own.spent, own.budget, own.power), 12);
+    const std::string budget = phrase("Buget %d / %d · putere %d", own.spent, own.budget, own.power);
+    ui.bar(r.top(20), double(own.spent) / double(std::max<i64>(1, own.budget)), BUDGET, budget, 12);
     draw_vault(r, own);
     if (own.shield > 0) draw_shield(r, phrase("Sub scut încă %d min: nu poate fi atacată.", minutes(own.shield)));
     draw_log(r, own);
@@ -34,10 +38,13 @@ void CampPage::draw_vault(Room& room, const s_hotar::Own& own) const {
   const double x = r.x + 16;
   ui.text({x, r.y + 23}, "Vistieria", 13, SOFT);
   ui.canvas.text({x, r.y + 51}, ui.t(phrase("%d kreds", waits)), {.face = TITLE, .size = 25, .color = UI::GOLD.toward(WHITE, 0.3)});
-  ui.text({x, r.y + 71}, own.published ? phrase("Tribut: %s / %s kreds (se umple în 12 ore)", ui.L.grouped(own.vault), ui.L.grouped(own.full)) : "Tributul începe după ce publici tabăra.", 12, SOFT);
+  std::string tribute = "Tributul începe după ce publici tabăra.";
+  if (own.published) tribute = phrase("Tribut: %s / %s kreds (se umple în 12 ore)", ui.L.grouped(own.vault), ui.L.grouped(own.full));
+  ui.text({x, r.y + 71}, tribute, 12, SOFT);
   ui.text({x, r.y + 88}, phrase("Din atacuri respinse: %s kreds", ui.L.grouped(own.held)), 12, SOFT);
   const Rect button = narrow ? Rect(x, r.bottom() - 50, r.w - 32, 42) : Rect(r.right() - 236, r.y + 28, 220, 44);
-  if (ui.button(button, waits ? phrase("Ia %s kreds", ui.L.grouped(waits)) : "Vistieria e goală", {.style = waits ? &Theme::main : &Theme::button, .off = !waits, .name = "vault"})) ask("hotar", 1);
+  const std::string takes = waits ? phrase("Ia %s kreds", ui.L.grouped(waits)) : "Vistieria e goală";
+  if (ui.button(button, takes, {.style = waits ? &Theme::main : &Theme::button, .off = !waits, .name = "vault"})) ask("hotar", 1);
 }
 
 void CampPage::draw_log(Room& room, const s_hotar::Own& own) const {

@@ -31,7 +31,17 @@ bool turns(const Piece& p) { return p.what == "w" || p.what == "d"; }
 }  // namespace
 
 CampEditor::CampEditor(Screen& s, const Known<s_hotar>& c)
-    : screen(s), ui(s.ui), camp(c), stage(s.ui, s.art), pane(s.windows->add({.name = WINDOW, .title = "Tabăra ta", .size = {1080, 640}, .accent = {1.0, 0.78, 0.3}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { if (!camp) screen.main.calls.send(SERVER, c_item{"hotar", 0}); }, .shut = [this] { returns = true; }, .fills = true})) {
+    : screen(s), ui(s.ui), camp(c), stage(s.ui, s.art),
+      pane(s.windows->add({
+          .name = WINDOW,
+          .title = "Tabăra ta",
+          .size = {1080, 640},
+          .accent = {1.0, 0.78, 0.3},
+          .draw = [this](Room& room) { draw(room); },
+          .opened = [this] { if (!camp) screen.main.calls.send(SERVER, c_item{"hotar", 0}); },
+          .shut = [this] { returns = true; },
+          .fills = true,
+      })) {
   wood = made_sound(s.sound, 0.16, knock), light = made_sound(s.sound, 0.6, chord);
   pane.stays = [this] { return who_serves(screen, HIS) != nullptr; };
   stage.sight.far = 48;
@@ -149,8 +159,10 @@ void CampEditor::draw(Room& room) {
 void CampEditor::draw_plot(const Rect& r, bool with_changes) {
   const bool drags = grabbed && dragged > 0;
   if (!drags || ui.seconds - laid_at > 0.1) stage.lay(layout), laid_at = ui.seconds;
-  for (const Piece& p : layout)
-    if (const Caught* c = p.what == "m" ? herd().find(p.id) : nullptr) stage.stand({.number = c->id, .kind = kind_of(c->kind), .level = c->level, .strong = c->strong > 0, .at = place_of(p)});
+  for (const Piece& p : layout) {
+    const Caught* c = p.what == "m" ? herd().find(p.id) : nullptr;
+    if (c) stage.stand({.number = c->id, .kind = kind_of(c->kind), .level = c->level, .strong = c->strong > 0, .at = place_of(p)});
+  }
   stage.stand_heart();
   const Touch t = stage.show(r);
   hear(t);
@@ -269,7 +281,11 @@ void CampEditor::draw_herd(Room& room) {
     ui.text({r.x, r.y + 35}, "buget", 10, UI::MUTED, RIGHT, r.w - 10);
     if (t.clicked) choose(piece);
   }
-  if (!any) ui.paragraph(room, herd().all.empty() ? "Ocolul e gol: prinde monștri cu Pecetea de hotar." : gate < 0 ? "Toți sunt în tabără." : "Toți sunt puși în porțile cetății.", {.size = 13, .color = SOFT});
+  if (any) return;
+  const char* why = herd().all.empty() ? "Ocolul e gol: prinde monștri cu Pecetea de hotar."
+                    : gate < 0         ? "Toți sunt în tabără."
+                                       : "Toți sunt puși în porțile cetății.";
+  ui.paragraph(room, why, {.size = 13, .color = SOFT});
 }
 
 void CampEditor::draw_buildings(Room& room) {

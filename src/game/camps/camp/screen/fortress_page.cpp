@@ -10,14 +10,19 @@ constexpr double NARROW = 560;  // below it everything stands under each other
 FortressPage::FortressPage(Screen& s, const Known<s_hotar>& c, CampEditor& e) : HotarPage(s, c), editor(e) {
   s.windows->page("hotarnic", FORTRESS, {.words = "Cetate", .draw = [this](Room& room) { draw(room); }});
 }
-bool FortressPage::ready() const { return std::all_of(camp->fort.gates.begin(), camp->fort.gates.end(), [](const s_hotar::Gate& g) { return g.count >= Camp::LEAST; }); }
+bool FortressPage::ready() const {
+  return std::all_of(camp->fort.gates.begin(), camp->fort.gates.end(), [](const s_hotar::Gate& g) { return g.count >= Camp::LEAST; });
+}
 
 void FortressPage::draw(Room& room) {
   if (!known(room)) return;
   ui.scroll(room, "fortress", [this](Room& r) {
     const s_hotar::Fort& fort = camp->fort;
     if (!fort.open) return draw_closed(r);
-    draw_state(r, fort.published ? "Publicată: o pot ataca alții." : ready() ? "Ciornă: sparge tu două porți din trei ca s-o publici." : phrase("Pune cel puțin %d monștri în fiecare poartă.", Camp::LEAST), fort.published);
+    const std::string state = fort.published ? "Publicată: o pot ataca alții."
+                              : ready()      ? "Ciornă: sparge tu două porți din trei ca s-o publici."
+                                             : phrase("Pune cel puțin %d monștri în fiecare poartă.", Camp::LEAST);
+    draw_state(r, state, fort.published);
     if (fort.shield > 0) draw_shield(r, phrase("Sub scut încă %d min.", minutes(fort.shield)));
     draw_gates(r);
     draw_trial(r);
@@ -38,9 +43,15 @@ void FortressPage::draw_closed(Room& room) const {
   const bool attacks = screen.player->level >= Fortress::LEVEL;
   const Rect head = room.top(26);
   ui.heading({head.x, head.y + 20}, "Cetatea", 19);
-  for (const char* line : {"Trei tabere ale tale, una după alta, ca trei porți.", "Atacatorul trebuie să spargă două Inimi din trei, fără să-și refacă viața între porți.", "Spargerea unei cetăți plătește de trei ori cât o tabără."})
-    ui.paragraph(room, line, {.size = 14});
-  ui.paragraph(room, attacks ? "Cetatea ta se deschide după ce ți-ai publicat tabăra. Pe ale altora le poți ataca de acum." : phrase("Se deschide la nivelul %d.", Fortress::LEVEL), {.size = 14, .color = AMBER});
+  static constexpr const char* RULES[] = {
+      "Trei tabere ale tale, una după alta, ca trei porți.",
+      "Atacatorul trebuie să spargă două Inimi din trei, fără să-și refacă viața între porți.",
+      "Spargerea unei cetăți plătește de trei ori cât o tabără.",
+  };
+  for (const char* line : RULES) ui.paragraph(room, line, {.size = 14});
+  const std::string opens = attacks ? "Cetatea ta se deschide după ce ți-ai publicat tabăra. Pe ale altora le poți ataca de acum."
+                                    : phrase("Se deschide la nivelul %d.", Fortress::LEVEL);
+  ui.paragraph(room, opens, {.size = 14, .color = AMBER});
   if (attacks) draw_targets(room);
 }
 

@@ -35,7 +35,12 @@ BeastView::BeastView(Screen& s) : screen(s), stage(s.art), art(stage.scene) {
   stage.scene.air = portraits::studio();
   stage.tilt = 0.2, stage.angle = 30;
   stage.turns_by_hand = true;
-  const draw::Material cobble("plain", {{"color", s.art.picture("assets/world/textures/cobble_diff.jpg")}, {"spread", vec4(0, 0, 2, 2)}, {"tint", Color(0.5, 0.46, 0.42)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}});
+  const draw::Material cobble("plain", {
+      {"color", s.art.picture("assets/world/textures/cobble_diff.jpg")},
+      {"spread", vec4(0, 0, 2, 2)},
+      {"tint", Color(0.5, 0.46, 0.42)},
+      {"matter", vec4(0.95f, 0, 0.5f, 0)},
+  });
   stone = stage.scene.add(s.art.shape(draw::cone(1, 1.08, 1, 48)), cobble);
 }
 void BeastView::ask(const char* what, i64 n) const { screen.main.calls.send(SERVER, c_item{what, n}); }
@@ -115,7 +120,8 @@ void BeastView::draw_self(Room& room, const Caught& c) {
 
   const i64 need = herd::need(c.level);
   const bool grown = c.level >= screen.player->level;
-  ui.bar(room.top(16), double(c.points) / double(need), grown ? UI::GOLD_DEEP : UI::GOLD_DIM, grown ? "crește doar până la nivelul tău" : phrase("experiență %d / %d", c.points, need), 11);
+  const std::string grows = grown ? "crește doar până la nivelul tău" : phrase("experiență %d / %d", c.points, need);
+  ui.bar(room.top(16), double(c.points) / double(need), grown ? UI::GOLD_DEEP : UI::GOLD_DIM, grows, 11);
   const Rect signs = room.top(16);
   const double end = tokens::elements(ui, {signs.x, signs.y + 12}, kind.elements);
   tokens::duty(ui, {end, signs.y}, c.duty(), kind, wakes(c));
@@ -123,7 +129,10 @@ void BeastView::draw_self(Room& room, const Caught& c) {
   std::vector<std::string> gives;
   for (const std::string& part : beast_gear::Worn(c).summary(c.level)) gives.push_back(ui.t(part));
   if (gives.empty()) ui.text({room.x, room.top(14).y + 11}, "Nu poartă nimic încă.", 12, UI::MUTED);
-  for (size_t i = 0; i < gives.size(); i += 2) ui.text_raw({room.x, room.top(14).y + 11}, joined(std::span(gives).subspan(i, std::min<size_t>(2, gives.size() - i)), " · "), 12, UI::GREEN);
+  for (size_t i = 0; i < gives.size(); i += 2) {
+    const auto two = std::span(gives).subspan(i, std::min<size_t>(2, gives.size() - i));
+    ui.text_raw({room.x, room.top(14).y + 11}, joined(two, " · "), 12, UI::GREEN);
+  }
   draw_worn(room, c);
 }
 
@@ -198,13 +207,18 @@ void BeastView::draw_stars(Room& room, const Caught& c, const std::set<i64>& bus
   if (!c.awake() && result.awake()) gains += "  ·  " + ui.t("și i se trezește rolul");
   ui.text_raw({box.x, box.y + 53}, gains, 12, found ? UI::GREEN : UI::MUTED, CENTRE, box.w);
   const Rect does = room.top(ui.fingers() ? 44 : 34);
-  if (found ? ui.sure(does, "Contopește", "Sigur? Cei doi pleacă", {.style = &Theme::main}) : ui.button(does, "Contopește", {.style = &Theme::main, .off = true})) ask("ocol_merge", c.id);
+  const bool merges = found ? ui.sure(does, "Contopește", "Sigur? Cei doi pleacă", {.style = &Theme::main})
+                            : ui.button(does, "Contopește", {.style = &Theme::main, .off = true});
+  if (merges) ask("ocol_merge", c.id);
   if (found) {
     ui.paragraph(room, "Se folosesc întâi cei fără rol, cu mai puține stele.", {.size = 12, .color = SOFT});
     return ui.paragraph(room, "Păstrează echipamentul, rolul și locul din tabără.", {.size = 12, .color = SOFT});
   }
   const i64 like = herd.like(c);
-  ui.paragraph(room, like == 0 ? "Nu mai ai niciunul de același fel. Îți trebuie doi liberi:" : like == 1 ? "Ai unul de același fel. Îți trebuie doi liberi:" : phrase("Ai %d de același fel. Îți trebuie doi liberi:", like), {.size = 12, .color = SOFT});
+  const std::string has = like == 0   ? "Nu mai ai niciunul de același fel. Îți trebuie doi liberi:"
+                          : like == 1 ? "Ai unul de același fel. Îți trebuie doi liberi:"
+                                      : phrase("Ai %d de același fel. Îți trebuie doi liberi:", like);
+  ui.paragraph(room, has, {.size = 12, .color = SOFT});
   ui.paragraph(room, "să nu fie în tabără și să nu poarte nimic.", {.size = 12, .color = SOFT});
 }
 
@@ -212,7 +226,9 @@ void BeastView::draw_duties(Room& room, const Caught& c) {
   UI& ui = screen.ui;
   const Kind& kind = kind_of(c.kind);
   const std::string own(duties::title(c.duty(), kind));
-  const std::string now = c.role.empty() ? "Acum nu are niciun rol." : c.awake() ? phrase("Acum: %s, activ.", own) : phrase("Acum: %s, se trezește la %d stele.", own, wakes(c));
+  const std::string now = c.role.empty() ? "Acum nu are niciun rol."
+                          : c.awake()    ? phrase("Acum: %s, activ.", own)
+                                         : phrase("Acum: %s, se trezește la %d stele.", own, wakes(c));
   ui.text({room.x, room.top(16).y + 13}, now, 13);
   if (duty < 0) duty = std::max(0, int(c.duty()));
   for (int i = 0; i < int(std::size(DUTIES)); ++i) {
@@ -227,9 +243,14 @@ void BeastView::draw_duties(Room& room, const Caught& c) {
   }
   ui.paragraph(room, DUTIES[duty].tip, {.size = 13, .color = SOFT});
   const i64 scrolls = screen.player->bag.held("sul_rol");
-  ui.text({room.x, room.top(16).y + 13}, scrolls == 0 ? "Nu ai niciun sul de rol." : scrolls == 1 ? "Ai un sul de rol." : scrolls < 20 ? phrase("Ai %d suluri de rol.", scrolls) : phrase("Ai %d de suluri de rol.", scrolls), 13);
+  const std::string has = scrolls == 0   ? "Nu ai niciun sul de rol."
+                          : scrolls == 1 ? "Ai un sul de rol."
+                          : scrolls < 20 ? phrase("Ai %d suluri de rol.", scrolls)
+                                         : phrase("Ai %d de suluri de rol.", scrolls);
+  ui.text({room.x, room.top(16).y + 13}, has, 13);
   Room foot(room.top(ui.fingers() ? 44 : 34), 8);
-  if (ui.button(foot.left((foot.w - 8) / 2), "Schimbă rolul", {.style = &Theme::main, .off = !scrolls || duty == int(c.duty())})) ask("ocol_duty", c.id * 10 + duty);
+  const bool same = !scrolls || duty == int(c.duty());
+  if (ui.button(foot.left((foot.w - 8) / 2), "Schimbă rolul", {.style = &Theme::main, .off = same})) ask("ocol_duty", c.id * 10 + duty);
   if (asks(ui, foot, "Cumpără un sul", screen.player->yang >= herd::SCROLL, {.name = "scroll"})) ask("hotar", 30);
   ui.text({room.x, room.top(14).y + 10}, phrase("%d kreds", herd::SCROLL), 12, UI::MUTED, CENTRE, 1.5 * room.w + 4);
 }

@@ -20,7 +20,14 @@ tokens::Beast token(const Caught& c) { return {&kind_of(c.kind), c.level, c.star
 }  // namespace
 
 HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s), beast(s) {
-  auto& pane = s.windows->add({.name = WINDOW, .title = "Hotarnicul Gheorghe", .size = {760, 590}, .accent = {1.0, 0.78, 0.3}, .opened = [this] { ask("hotar", 0), drawn_at = screen.ui.seconds; }, .fills = true});
+  auto& pane = s.windows->add({
+      .name = WINDOW,
+      .title = "Hotarnicul Gheorghe",
+      .size = {760, 590},
+      .accent = {1.0, 0.78, 0.3},
+      .opened = [this] { ask("hotar", 0), drawn_at = screen.ui.seconds; },
+      .fills = true,
+  });
   serve(s, pane, {"hotar"});
   s.windows->page(WINDOW, HotarPage::TOO_YOUNG, {.draw = [this](Room& r) {
     screen.ui.heading({r.x, r.y + 30}, "Hotarnicii", 22);
@@ -28,7 +35,11 @@ HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s), beast(s) {
     screen.ui.paragraph(r, "Prinzi monștri cu Pecetea de hotar, îți faci din ei o tabără și ataci taberele altora.", {.size = 14});
     screen.ui.paragraph(r, phrase("Se deschide la nivelul %d.", Herd::LEVEL), {.size = 14, .color = SOFT});
   }, .whole = [this] { return screen.player->level < Herd::LEVEL; }});
-  s.windows->page(WINDOW, HotarPage::HERD, {.words = "Ocolul tău", .draw = [this](Room& r) { draw(r); }, .more = [this] { return phrase("%d/%d", herd().all.size(), Herd::MOST); }});
+  s.windows->page(WINDOW, HotarPage::HERD, {
+      .words = "Ocolul tău",
+      .draw = [this](Room& r) { draw(r); },
+      .more = [this] { return phrase("%d/%d", herd().all.size(), Herd::MOST); },
+  });
 }
 const Herd& HerdWindow::herd() const { return screen.player->pockets.of<Herd>(); }
 std::set<i64> HerdWindow::busy() const {

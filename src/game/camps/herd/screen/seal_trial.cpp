@@ -42,8 +42,11 @@ void SealView::add_trials() {
   if (!lays && screen.main.args.text("--hunt=") != "sealed") return;
   screen.test->drivers.add(SelfTest::TASK, [this, from = lays ? FIGHTS : 0.0] {
     const Mob* prey = nullptr;
-    for (const auto& [number, until] : seals)
-      if (const Mob* m = *until ? screen.fight->mobs.find(number) : nullptr; m && m->is_alive() && (!prey || distance(m->at, screen.drawn_at) < distance(prey->at, screen.drawn_at))) prey = m;
+    for (const auto& [number, until] : seals) {
+      const Mob* m = *until ? screen.fight->mobs.find(number) : nullptr;
+      if (!m || !m->is_alive()) continue;
+      if (!prey || distance(m->at, screen.drawn_at) < distance(prey->at, screen.drawn_at)) prey = m;
+    }
     if (screen.main.clock > from) prey ? screen.fight->fencer->fight(prey->at) : void(screen.fight->fencer->defend());
     return true;
   });

@@ -34,8 +34,12 @@ SealView::SealView(Screen& s) : screen(s) {
     const bool sealed = seal != seals.end() && *seal->second, has = me.bag.held("pecete") > 0;
     room.skip(4);
     const Rect r = room.top(screen.ui.fingers() ? 44 : 28);
-    if (sealed) return screen.ui.text({r.x, r.y + r.h / 2 + 5}, phrase("Pecetluit: doboară-l în %d s", whole(std::ceil(std::max(0.0, *seal->second - screen.main.clock)))), 14, GOLDEN, CENTRE, r.w);
-    if (asks(screen.ui, r, has ? phrase("Pune pecetea · %d kreds", cost) : "Pecete de hotar: o găsești la negustor", has && me.yang >= cost, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
+    if (sealed) {
+      const double left = std::ceil(std::max(0.0, *seal->second - screen.main.clock));
+      return screen.ui.text({r.x, r.y + r.h / 2 + 5}, phrase("Pecetluit: doboară-l în %d s", whole(left)), 14, GOLDEN, CENTRE, r.w);
+    }
+    const std::string puts = has ? phrase("Pune pecetea · %d kreds", cost) : "Pecete de hotar: o găsești la negustor";
+    if (asks(screen.ui, r, puts, has && me.yang >= cost, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
   });
   s.fight->effects.on<SealLaid>([this](const SealLaid& l) {
     seals[l.monster] = std::make_shared<double>(screen.main.clock + l.seconds);

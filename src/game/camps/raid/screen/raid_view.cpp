@@ -17,7 +17,10 @@ constexpr double SHOWN = 7;  // seconds, of the card at the end
 RaidView::RaidView(Screen& s) : screen(s), ui(s.ui) {
   s.main.calls.on<s_raid>([this](Peer, const s_raid& m) { hear(m); });
   s.forgets.add([this] { clear(); });
-  s.fight->effects.on<CampSnareSprung>([this](const CampSnareSprung& e) { if (art && e.snare < std::ssize(art->snares)) screen.fight->vfx.sigil(e.at + vec3(0, 0.05f, 0), 1.2, {0.8, 0.45, 1}, 1.2); });
+  s.fight->effects.on<CampSnareSprung>([this](const CampSnareSprung& e) {
+    if (!art || e.snare >= std::ssize(art->snares)) return;
+    screen.fight->vfx.sigil(e.at + vec3(0, 0.05f, 0), 1.2, {0.8, 0.45, 1}, 1.2);
+  });
   s.scenery->light->rooms.add([this](const vec3& at) { return copy_at(dvec3(at)).kind == Closed::RAID ? &air : nullptr; });
   s.steps[Screen::AFTER_BODIES].add(Screen::FOE, [this](double dt) {
     if (art) art->step();
@@ -86,10 +89,13 @@ void RaidView::draw_bar(Room& top) {
   ui.glass(plate, UI::GOLD, 0.6);
   Room room(plate.in(12, 6), 0);
 
-  const std::string head = ui.t(title()) + "   ·   " + ui.t(raid->fort ? phrase("Poarta %d din %d", raid->gate + 1, Fortress::GATES) : phrase("Nv. %d", raid->level));
+  const std::string which = raid->fort ? phrase("Poarta %d din %d", raid->gate + 1, Fortress::GATES) : phrase("Nv. %d", raid->level);
+  const std::string head = ui.t(title()) + "   ·   " + ui.t(which);
   const Rect first = room.top(24);
   const double wide = ui.canvas.width(head, {.face = TITLE, .size = 16});
-  ui.canvas.text({first.x, first.y + 17}, head, {.face = TITLE, .size = 16 * std::min(1.0, first.w / std::max(1.0, wide)), .color = UI::GOLD.toward(WHITE, 0.25), .rim = 2, .align = CENTRE, .width = first.w});
+  const double size = 16 * std::min(1.0, first.w / std::max(1.0, wide));
+  const Pen name{.face = TITLE, .size = size, .color = UI::GOLD.toward(WHITE, 0.25), .rim = 2, .align = CENTRE, .width = first.w};
+  ui.canvas.text({first.x, first.y + 17}, head, name);
 
   const Rect second = room.top(20);
   ui.text_raw({second.x, second.y + 15}, amounts::tight(whole(left())), 16, left() < HURRY ? HELD.toward(WHITE, 0.2) : UI::TEXT);
@@ -99,8 +105,11 @@ void RaidView::draw_bar(Room& top) {
   const Mob* m = heart();
   Room foot(room.top(beside ? 44 : 48), beside ? 10 : 4);
   const Rect leave = beside ? foot.right(154) : foot.bottom(26);
-  ui.bar({foot.x, beside ? foot.middle().y - 9 : foot.y, foot.w, 18}, !m ? 1 : m->last.alive ? FightBars::share(m->last.hp, m->last.max_hp) : 0, HEART, raid->fort ? "Inima porții" : "Inima taberei", 12);
-  if (ui.sure(beside ? leave : Rect(leave.middle().x - 90, leave.y, 180, leave.h), "Ieși din atac", "Sigur? Pierzi atacul")) screen.main.calls.send(SERVER, c_item{"raid_leave", 0});
+  const double life = !m ? 1 : m->last.alive ? FightBars::share(m->last.hp, m->last.max_hp) : 0;
+  const double line = beside ? foot.middle().y - 9 : foot.y;
+  ui.bar({foot.x, line, foot.w, 18}, life, HEART, raid->fort ? "Inima porții" : "Inima taberei", 12);
+  const Rect button = beside ? leave : Rect(leave.middle().x - 90, leave.y, 180, leave.h);
+  if (ui.sure(button, "Ieși din atac", "Sigur? Pierzi atacul")) screen.main.calls.send(SERVER, c_item{"raid_leave", 0});
 }
 void RaidView::draw_gates(const Rect& r) const {
   for (i64 i = 0; i < i64(Fortress::GATES); ++i) {
@@ -166,5 +175,6 @@ Maps::Plan RaidView::plan(const Rect& box) const {
     canvas.disc(of(m.at), radius, duty == Duty::NONE ? Color(1, 0.36, 0.22) : duties::row(duty).color);
   });
   draw_bodies(screen, [](const vec3&) { return false; }, of);  // he alone
-  return {.name = title(), .below = {raid->fort ? phrase("Cetate · poarta %d din 3", raid->gate + 1) : phrase("Atac de tabără · nivel %d", raid->level), {1, 0.8, 0.45}}, .opens_map = true};
+  const std::string about = raid->fort ? phrase("Cetate · poarta %d din 3", raid->gate + 1) : phrase("Atac de tabără · nivel %d", raid->level);
+  return {.name = title(), .below = {about, {1, 0.8, 0.45}}, .opens_map = true};
 }

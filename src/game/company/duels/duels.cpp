@@ -42,18 +42,14 @@ struct Foes {  // in the open, as they were a moment ago: everybody there asks i
 struct ToldSides { s_pvp_sides last; };
 }  // namespace
 
-Duels::Duels(Main& main) : main(main), realm(main.services.need<Realm>()), guilds(main.services.need<Guilds>()), ranks(main, "arena.json"), best(ranks, [this] {
-  std::vector<const Ranked*> rows;
-  for (const auto& [key, row] : ranks.now) rows.push_back(&row);
-  const size_t shown = std::min(TOP, rows.size());
-  std::partial_sort(rows.begin(), rows.begin() + i64(shown), rows.end(), [](auto* a, auto* b) { return std::tuple(b->rating, b->won, a->name) < std::tuple(a->rating, a->won, b->name); });
-  std::string all;
-  for (size_t i = 0; i < shown; ++i) all += phrase("%s%d. %s %d", i ? " · " : "", i + 1, rows[i]->name, rows[i]->rating);
-  return all.empty() ? "Nimeni n-a luptat încă în arenă." : phrase("Arena: %s", all);
-}), row(main, {
-  .free = [this](const Player& p) { return free(p); },
-  .taken = [this] { return std::any_of(fights.begin(), fights.end(), [](const Fight& f) { return f.arena; }); },
-  .begins = [this](const ArenaRow::Sides& sides) { enter_ring(sides); }}) {
+Duels::Duels(Main& main)
+    : main(main), realm(main.services.need<Realm>()), guilds(main.services.need<Guilds>()),
+      ranks(main, "arena.json"), best(ranks, [this] { return first_ranks(); }),
+      row(main, {
+          .free = [this](const Player& p) { return free(p); },
+          .taken = [this] { return std::any_of(fights.begin(), fights.end(), [](const Fight& f) { return f.arena; }); },
+          .begins = [this](const ArenaRow::Sides& sides) { enter_ring(sides); },
+      }) {
   Fights& f = *main.fights;
   f.hostile.add([this](const Player& a, const Player& b) { return hostile(a, b); });
   f.enemies.add([this](const Player& p, std::vector<Player*>& all) { enemies(p, all); });
@@ -67,10 +63,14 @@ Duels::Duels(Main& main) : main(main), realm(main.services.need<Realm>()), guild
     if (Player* p = this->main.player(from)) if (std::string says = answer(*p, m.yes); !says.empty()) this->main.tell(*p, says);
   });
   Commands& commands = main.services.need<Commands>();
-  commands.add({.words = {"duel"}, .form = "NUME", .does = "provoci pe cineva la duel", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) { return challenge(p, rest); }});
-  commands.add({.words = {"accept"}, .does = "primești duelul", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) { return answer(p, true); }});
-  commands.add({.words = {"refuz"}, .does = "refuzi duelul", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) { return answer(p, false); }});
-  commands.add({.words = {"arena"}, .form = "3, iesi, top", .does = "te înscrii în arenă, 1 la 1 sau 3 la 3", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) { return arena_word(p, rest); }});
+  commands.add({.words = {"duel"}, .form = "NUME", .does = "provoci pe cineva la duel", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view rest) { return challenge(p, rest); }});
+  commands.add({.words = {"accept"}, .does = "primești duelul", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view) { return answer(p, true); }});
+  commands.add({.words = {"refuz"}, .does = "refuzi duelul", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view) { return answer(p, false); }});
+  commands.add({.words = {"arena"}, .form = "3, iesi, top", .does = "te înscrii în arenă, 1 la 1 sau 3 la 3", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view rest) { return arena_word(p, rest); }});
 
   realm.on("arena", [this](const Fellow& who, const std::string& what, const std::string& arg) { board(who, what, arg); });
   main.accounts->forgotten.add([this](const std::string& key) { if (!ranks.closed() && ranks.now.erase(key)) ranks.changed(); });
@@ -253,6 +253,18 @@ void Duels::rate(const Fight& f, const One& one, double result) {
   r.lost += result == 0;
   main.tell(*one.who, phrase("Arena: %d puncte (%s%d).", r.rating, r.rating >= was ? "+" : "", r.rating - was));
   realm.ask("arena", *one.who, "rank", phrase("%d %d %d", r.rating, r.won, r.lost));
+}
+
+std::string Duels::first_ranks() const {
+  std::vector<const Ranked*> rows;
+  for (const auto& [key, row] : ranks.now) rows.push_back(&row);
+  const size_t shown = std::min(TOP, rows.size());
+  std::partial_sort(rows.begin(), rows.begin() + i64(shown), rows.end(), [](const Ranked* a, const Ranked* b) {
+    return std::tuple(b->rating, b->won, a->name) < std::tuple(a->rating, a->won, b->name);
+  });
+  std::string all;
+  for (size_t i = 0; i < shown; ++i) all += phrase("%s%d. %s %d", i ? " · " : "", i + 1, rows[i]->name, rows[i]->rating);
+  return all.empty() ? "Nimeni n-a luptat încă în arenă." : phrase("Arena: %s", all);
 }
 
 /// On the leading program, which keeps the board.

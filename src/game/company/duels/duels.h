@@ -62,6 +62,7 @@ class Duels {
   std::string arena_word(Player& p, std::string_view word);
   void enter_ring(const ArenaRow::Sides& sides);
   void rate(const Fight& f, const One& one, double result);
+  std::string first_ranks() const;               // who stands highest, in a line
 
   // ---- fights
   void begin(Fight f);

@@ -22,10 +22,12 @@ constexpr const char* NONE = "Nu ești în nicio facțiune (F4).";
 struct Streak { i64 now = 0; };               // foes felled in a row
 }  // namespace
 
-Factions::Factions(Main& main, Duels& duels) : main(main), realm(main.services.need<Realm>()), book(main, "factions.json"), members(main, "faction_members.json"), tags(main, [](const Player& p) {
-  const std::string key = faction_of(p);
-  return key.empty() ? std::nullopt : std::optional(s_fac_tags::Row{.faction = key});
-}) {
+Factions::Factions(Main& main, Duels& duels)
+    : main(main), realm(main.services.need<Realm>()), book(main, "factions.json"), members(main, "faction_members.json"),
+      tags(main, [](const Player& p) {
+        const std::string key = faction_of(p);
+        return key.empty() ? std::nullopt : std::optional(s_fac_tags::Row{.faction = key});
+      }) {
   book.share("factions", [] {});
   realm.on("fac", [this](const Fellow& who, const std::string& what, const std::string& arg) { keep(who, what, arg); });
   main.calls.on<c_fac>([this](Peer from, const c_fac& m) {
@@ -35,12 +37,14 @@ Factions::Factions(Main& main, Duels& duels) : main(main), realm(main.services.n
     this->main.calls.send(from, told(*p));
   });
   Commands& commands = main.services.need<Commands>();
-  commands.add({.words = {"f"}, .form = "mesaj", .does = "vorbești cu facțiunea ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) { return speak(p, rest); }});
-  commands.add({.words = {"factiune", "facțiune"}, .does = "vezi facțiunile", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) -> std::string {
-    if (!rest.empty()) return join(p, lower(rest));
-    open(p);
-    return {};
-  }});
+  commands.add({.words = {"f"}, .form = "mesaj", .does = "vorbești cu facțiunea ta", .silenced = Command::SPEAKS,
+                .answer = [this](Player& p, std::string_view rest) { return speak(p, rest); }});
+  commands.add({.words = {"factiune", "facțiune"}, .does = "vezi facțiunile", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view rest) -> std::string {
+                  if (!rest.empty()) return join(p, lower(rest));
+                  open(p);
+                  return {};
+                }});
   duels.brings.add([this](Player& killer, const Player& fallen) { return fell(killer, fallen); });
   main.fights->player_fell.add([](Player& p, Fighter*) { p.pockets.of<Streak>().now = 0; });
   main.fights->worth.add(Fights::FACTIONS, [this](Player& killer, const vec3& at, i64& xp, i64& kreds) {
@@ -72,7 +76,15 @@ std::string Factions::join(Player& p, const std::string& key) {
   if (!to) return {};
   Faction& own = p.pockets.of<Faction>();
   const i64 now = unix_seconds();
-  const factions::Answer a = factions::join({.level = p.level, .faction = own.key, .seconds = now - own.since, .kreds = p.yang, .glory = own.glory, .members = book.now.n, .to = key});
+  const factions::Answer a = factions::join({
+      .level = p.level,
+      .faction = own.key,
+      .seconds = now - own.since,
+      .kreds = p.yang,
+      .glory = own.glory,
+      .members = book.now.n,
+      .to = key,
+  });
   if (!a.refused.empty()) return a.refused;
   if (a.pays && !Price{.kreds = a.pays}.take(p)) return {};
   const std::string left = std::exchange(own.key, key);
@@ -120,12 +132,14 @@ bool Factions::won(const Player& p) const { return !book.now.won.empty() && fact
 // ---- the Rift
 
 std::string Factions::fell(Player& killer, const Player& fallen) {
-  if (fallen.is_bot() || !war_zone::holds(dvec3(killer.position())) || main.about(killer.id).address == main.about(fallen.id).address || fallen.level <= killer.level - BELOW) return {};
+  if (fallen.is_bot() || !war_zone::holds(dvec3(killer.position())) || fallen.level <= killer.level - BELOW) return {};
+  if (main.about(killer.id).address == main.about(fallen.id).address) return {};
   std::erase_if(felled, [this](const auto& f) { return main.clock - f.second > AGAIN; });
   if (!felled.emplace(std::pair(Realm::key(killer), Realm::key(fallen)), main.clock).second) return {};
   i64& streak = killer.pockets.of<Streak>().now;
   ++streak;
-  if (std::find(std::begin(STREAKS), std::end(STREAKS), streak) != std::end(STREAKS)) realm.tell_here(phrase("%s: %d la rând în Falie. Cine pune punct?", killer.label, streak));
+  if (std::find(std::begin(STREAKS), std::end(STREAKS), streak) != std::end(STREAKS))
+    realm.tell_here(phrase("%s: %d la rând în Falie. Cine pune punct?", killer.label, streak));
   Faction& own = killer.pockets.of<Faction>();
   const std::string his = faction_of(fallen);
   const bool counts = !own.key.empty() && !his.empty() && own.key != his;

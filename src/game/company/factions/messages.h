@@ -17,7 +17,8 @@ struct s_faction {        // his own, and how both stand
   double week_left = 0;
   static constexpr Wire wire{"s_faction", TO_SCREEN};
   static void fields(auto& m, auto&& f_) {
-    f_("f", m.f, 8); f_("glory", m.glory); f_("streak", m.streak); f_("switch_in", m.switch_in); f_("n", m.n, 8); f_("score", m.score, 8); f_("won", m.won, 8); f_("week_left", m.week_left);
+    f_("f", m.f, 8); f_("glory", m.glory); f_("streak", m.streak); f_("switch_in", m.switch_in);
+    f_("n", m.n, 8); f_("score", m.score, 8); f_("won", m.won, 8); f_("week_left", m.week_left);
   }
 };
 struct s_fac_tags {       // of those who play on this program and have one

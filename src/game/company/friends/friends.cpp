@@ -6,15 +6,20 @@
 #include "game/people/player/player.h"
 
 Friends::Friends(Main& main) : main(main), realm(main.services.need<Realm>()), book(main, "friends.json") {
-  main.calls.on<c_social>([this](Peer from, const c_social& m) { if (const Player* p = this->main.player(from); p && m.what != "begins") realm.ask("social", *p, m.what, clean(m.arg)); });
+  main.calls.on<c_social>([this](Peer from, const c_social& m) {
+    const Player* p = this->main.player(from);
+    if (p && m.what != "begins") realm.ask("social", *p, m.what, clean(m.arg));
+  });
   realm.on("social", [this](const Fellow& who, const std::string& what, const std::string& arg) { answer(who, what, arg); });
   main.characters->begins.add(Characters::HELLO, [this](Player& p) { if (!p.is_bot()) realm.ask("social", p, "begins", ""); });
   main.accounts->deleted.add([this](const std::string& account) { forget(account); });
-  main.services.need<Commands>().add({.words = {"prieten"}, .form = "NUME", .does = "adaugi pe cineva la prieteni", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view rest) -> std::string {
+  const auto add = [this](Player& p, std::string_view rest) -> std::string {
     if (rest.empty()) return "Așa: /prieten NUME";
     realm.ask("social", p, "add_character", cut(rest, 40));
     return {};
-  }});
+  };
+  main.services.need<Commands>().add(
+      {.words = {"prieten"}, .form = "NUME", .does = "adaugi pe cineva la prieteni", .silenced = Command::MAY, .answer = add});
 }
 
 void Friends::answer(const Fellow& who, const std::string& what, const std::string& arg) {

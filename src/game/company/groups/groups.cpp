@@ -48,7 +48,9 @@ void Groups::invite(const Fellow& who, const std::string& name) {
   const auto target = realm.named(name);
   const i64 own = of(who.key);
   if (!target || target->key == who.key) return realm.tell(who.key, phrase("Nu e nimeni cu numele „%s” în joc.", name));
-  if (const i64 his = of(target->key)) return realm.tell(who.key, his == own ? phrase("%s e deja în grupul tău.", target->label) : phrase("%s e deja în alt grup.", target->label));
+  if (const i64 his = of(target->key)) {
+    return realm.tell(who.key, his == own ? phrase("%s e deja în grupul tău.", target->label) : phrase("%s e deja în alt grup.", target->label));
+  }
   if (own && table.groups[own].members.size() >= MOST) return realm.tell(who.key, phrase("Grupul e plin (cel mult %d).", MOST));
   std::erase_if(invitations, [&](const Invitation& i) { return i.until < main.clock || (i.guest == target->key && i.host.key == who.key); });
   invitations.push_back({who, target->key, main.clock + INVITATION});

@@ -44,7 +44,7 @@ Council::Council(Main& main) : main(main), realm(main.services.need<Realm>()), g
   });
   guilds.heard.add([this] { look_for_shares(); });
   Commands& commands = main.services.need<Commands>();
-  commands.add({.words = {"g"}, .form = "mesaj", .does = "vorbești cu ghilda ta", .silenced = Command::SPEAKS, .answer = [this](Player& p, std::string_view rest) -> std::string {
+  const auto speak = [this](Player& p, std::string_view rest) -> std::string {
     const Guild* g = guilds.find(guilds.of(p));
     if (!g) return "Nu ești în nicio ghildă.";
     const std::string text = chat_filter::cleaned(p, cut(rest, 160));
@@ -52,12 +52,14 @@ Council::Council(Main& main) : main(main), realm(main.services.need<Realm>()), g
     chat_filter::note(p, g->tag, "", text);
     realm.ask("guild", p, "say", text);
     return {};
-  }});
-  commands.add({.words = {"razboi", "război"}, .form = "TAG", .does = "cheamă altă ghildă la război, sau răspunde", .answer = [this](Player& p, std::string_view rest) -> std::string {
+  };
+  commands.add({.words = {"g"}, .form = "mesaj", .does = "vorbești cu ghilda ta", .silenced = Command::SPEAKS, .answer = speak});
+  const auto war = [this](Player& p, std::string_view rest) -> std::string {
     if (!guilds.of(p)) return "Nu ești în nicio ghildă.";
     realm.ask("guild", p, "war", cut(rest, 12));
     return {};
-  }});
+  };
+  commands.add({.words = {"razboi", "război"}, .form = "TAG", .does = "cheamă altă ghildă la război, sau răspunde", .answer = war});
   main.fights->player_fell.add([this](Player& p, Fighter* by) {
     const Player* killer = by ? by->player() : nullptr;
     if (killer && guilds.at_war(guilds.of(*killer), guilds.of(p))) realm.report("guild", "kill", phrase("%d %d", guilds.of(*killer), guilds.of(p)));
@@ -89,8 +91,9 @@ void Council::found(Player& p, const std::string& name) {
   const Price price{.kreds = KREDS};
   Map& flags = p.pockets.of<Flags>().all;
   if (flags.find(WISH)) return;
-  const std::string why = p.level < LEVEL ? phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL) : guilds.of(p) ? HAS_ONE : !price.take(p) ? phrase("Îți trebuie %d kreds.", KREDS) : "";
-  if (!why.empty()) return main.tell(p, why);
+  if (p.level < LEVEL) return main.tell(p, phrase("Ghilda se întemeiază de la nivelul %d.", LEVEL));
+  if (guilds.of(p)) return main.tell(p, HAS_ONE);
+  if (!price.take(p)) return main.tell(p, phrase("Îți trebuie %d kreds.", KREDS));
   flags[WISH] = name;
   tasks.run(settle(*this, p));
 }
@@ -174,9 +177,11 @@ std::string Council::tag_of(std::string_view name) {
 std::string Council::create(const Fellow& who, std::string_view arg) {
   if (guilds.book.closed()) return "Încearcă din nou.";
   const size_t bar = std::min(arg.rfind('|'), arg.size());  // what stands before the last one is a name, whatever it holds
-  const std::string name(trim(arg.substr(0, bar))), given(trim(arg.substr(std::min(bar + 1, arg.size())))), tag = given.empty() ? tag_of(name) : upper(given);
+  const std::string name(trim(arg.substr(0, bar))), given(trim(arg.substr(std::min(bar + 1, arg.size()))));
+  const std::string tag = given.empty() ? tag_of(name) : upper(given);
   if (const Guild* g = own(who.key)) return g->name == name && g->members.at(who.key).rank == LEADER ? "" : HAS_ONE;  // he asks again what he couldn't be told
-  if (length(name) < 3 || length(name) > 24 || length(tag) < 2 || length(tag) > 4 || !writes(name) || !writes(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
+  const bool right_sizes = length(name) >= 3 && length(name) <= 24 && length(tag) >= 2 && length(tag) <= 4;
+  if (!right_sizes || !writes(name) || !writes(tag) || tag.find(' ') != tag.npos) return "Numele are 3-24 de litere, tagul 2-4.";
   if (chat_filter::heard(name).insult || chat_filter::heard(tag).insult) return "Alege alt nume.";
   for (const auto& [id, g] : guilds.book.now.guilds) if (looks(g.name) == looks(name) || looks(g.tag) == looks(tag)) return "Numele e luat.";
   Guilds::Table& t = guilds.book.now;
@@ -199,7 +204,8 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   if (own(guest->key)) return phrase("%s are deja o ghildă.", guest->label);
   if (g->members.size() >= MOST) return phrase("Ghilda e plină (cel mult %d).", MOST);
   const i64 id = guilds.of(who.key);
-  if (std::any_of(invitations.begin(), invitations.end(), [&](auto& i) { return i.guest == guest->key && i.guild == id && i.until >= main.clock; })) return phrase("%s n-a răspuns încă.", guest->label);
+  const auto waits = [&](const auto& i) { return i.guest == guest->key && i.guild == id && i.until >= main.clock; };
+  if (std::any_of(invitations.begin(), invitations.end(), waits)) return phrase("%s n-a răspuns încă.", guest->label);
   std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
   invitations.push_back({guest->key, g->name, id, main.clock + INVITED});
   realm.mention(guest->key, phrase("%s te invită în ghilda %s [%s]. Deschide ghilda (L) ca să răspunzi.", who.label, g->name, g->tag));
@@ -270,7 +276,10 @@ void Council::leave(const std::string& key) {
   g.members.erase(key);
   if (g.members.empty()) guilds.book.now.guilds.erase(id);
   else if (gone.rank == LEADER) {
-    const auto heir = std::max_element(g.members.begin(), g.members.end(), [](auto& a, auto& b) { return std::pair(a.second.rank, a.second.level) < std::pair(b.second.rank, b.second.level); });
+    const auto below = [](const auto& a, const auto& b) {
+      return std::pair(a.second.rank, a.second.level) < std::pair(b.second.rank, b.second.level);
+    };
+    const auto heir = std::max_element(g.members.begin(), g.members.end(), below);
     heir->second.rank = LEADER;
     guilds.mention(id, phrase("%s conduce acum ghilda.", heir->second.name));
   }
@@ -337,10 +346,13 @@ void Council::end_wars() {
     const Guild *a = guilds.find(w.a), *b = guilds.find(w.b);
     if (a && b && w.a_kills != w.b_kills) {
       const bool first = w.a_kills > w.b_kills;
-      main.announce(phrase("[%s] a câștigat războiul cu [%s], %d la %d.", (first ? a : b)->tag, (first ? b : a)->tag, std::max(w.a_kills, w.b_kills), std::min(w.a_kills, w.b_kills)));
+      main.announce(phrase("[%s] a câștigat războiul cu [%s], %d la %d.", (first ? a : b)->tag, (first ? b : a)->tag,
+                           std::max(w.a_kills, w.b_kills), std::min(w.a_kills, w.b_kills)));
     }
     for (const i64 side : {w.a, w.b}) {
-      if (a && b && w.a_kills == w.b_kills) guilds.mention(side, phrase("Războiul dintre [%s] și [%s] s-a încheiat la egalitate, %d la %d.", a->tag, b->tag, w.a_kills, w.b_kills));
+      if (a && b && w.a_kills == w.b_kills) {
+        guilds.mention(side, phrase("Războiul dintre [%s] și [%s] s-a încheiat la egalitate, %d la %d.", a->tag, b->tag, w.a_kills, w.b_kills));
+      }
       tell_all(side);
     }
   }

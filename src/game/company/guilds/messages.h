@@ -15,7 +15,10 @@ struct s_guild {
     i64 rank = 0, level = 1;
     std::string klass;
     bool online = false;
-    static void fields(auto& r, auto&& f) { f("key", r.key, 40); f("name", r.name, 40); f("rank", r.rank, 0, 2); f("lvl", r.level, 1, 1000); f("klass", r.klass, 40); f("online", r.online); }
+    static void fields(auto& r, auto&& f) {
+      f("key", r.key, 40); f("name", r.name, 40); f("rank", r.rank, 0, 2); f("lvl", r.level, 1, 1000);
+      f("klass", r.klass, 40); f("online", r.online);
+    }
   };
   struct Fort {              // of the land's, in their order
     std::string tag;         // of who holds it; empty: nobody
@@ -28,8 +31,13 @@ struct s_guild {
     i64 own = 0, theirs = 0, goal = 0;
     double seconds = 0;
     /// How it stands; `age`: seconds since it was told.
-    std::string line(double age = 0) const { return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", tag, own, theirs, goal, std::ceil(std::max(0.0, seconds - age) / 60)); }
-    static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("tag", r.tag, 12); f("own", r.own); f("theirs", r.theirs); f("goal", r.goal); f("secs", r.seconds); }
+    std::string line(double age = 0) const {
+      const double minutes = std::ceil(std::max(0.0, seconds - age) / 60);
+      return phrase("Război cu [%s]: %d - %d (primul la %d) · %d min", tag, own, theirs, goal, minutes);
+    }
+    static void fields(auto& r, auto&& f) {
+      f("name", r.name, 40); f("tag", r.tag, 12); f("own", r.own); f("theirs", r.theirs); f("goal", r.goal); f("secs", r.seconds);
+    }
   };
   i64 id = 0;                // 0: he has none
   std::string name, tag;
@@ -42,8 +50,9 @@ struct s_guild {
   std::string asked;         // whose guild has invited him; empty: none
   static constexpr Wire wire{"s_guild", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("id", m.id); f("name", m.name, 40); f("tag", m.tag, 12); f("color", m.color); f("bank", m.bank); f("rank", m.rank, 0, 2); f("members", m.members, 200); f("forts", m.forts, 20); f("war", m.war);
-    f("me", m.me, 40); f("asked", m.asked, 40);
+    f("id", m.id); f("name", m.name, 40); f("tag", m.tag, 12); f("color", m.color); f("bank", m.bank);
+    f("rank", m.rank, 0, 2); f("members", m.members, 200); f("forts", m.forts, 20); f("war", m.war); f("me", m.me, 40);
+    f("asked", m.asked, 40);
   }
 };
 struct s_guild_tags {        // of those who play on this program

@@ -12,7 +12,8 @@
 class CompanyView {
  public:
   explicit CompanyView(Screen& screen)
-      : chat(screen), invitations(screen, chat), friends(screen, chat), group(screen, invitations, friends), duels(screen, invitations), guild(screen), tables(screen), panel(screen, *this) {}
+      : chat(screen), invitations(screen, chat), friends(screen, chat), group(screen, invitations, friends),
+        duels(screen, invitations), guild(screen), tables(screen), panel(screen, *this) {}
   ChatBox chat;
   Invitations invitations;
   FriendsView friends;

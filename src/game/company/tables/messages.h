@@ -31,9 +31,11 @@ struct s_tg {
   bool opened = false, drawn = false;
   static constexpr Wire wire{"s_tg", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("g", m.game, 8); f("seat", m.seat, -1, 3); f("names", m.names, 4, 40); f("turn", m.turn, -1, 3); f("won", m.won, -1, 3); f("left", m.left, 0, 60); f("live", m.live); f("mart", m.mart);
-    f("mine", m.mine, 26, 0, 15); f("his", m.his, 26, 0, 15); f("dice", m.dice, 4, 1, 6); f("can", m.can, 60); f("hand", m.hand, 110, 3); f("counts", m.counts, 4, 0, 106); f("rows", m.rows, 40, 14, 3);
-    f("last", m.last, 3); f("must", m.must, 3); f("pile", m.pile, 0, 106); f("opened", m.opened); f("drawn", m.drawn);
+    f("g", m.game, 8); f("seat", m.seat, -1, 3); f("names", m.names, 4, 40); f("turn", m.turn, -1, 3);
+    f("won", m.won, -1, 3); f("left", m.left, 0, 60); f("live", m.live); f("mart", m.mart); f("mine", m.mine, 26, 0, 15);
+    f("his", m.his, 26, 0, 15); f("dice", m.dice, 4, 1, 6); f("can", m.can, 60); f("hand", m.hand, 110, 3);
+    f("counts", m.counts, 4, 0, 106); f("rows", m.rows, 40, 14, 3); f("last", m.last, 3); f("must", m.must, 3);
+    f("pile", m.pile, 0, 106); f("opened", m.opened); f("drawn", m.drawn);
   }
 };
 struct s_tg_seats {              // who sits where, for all who pass

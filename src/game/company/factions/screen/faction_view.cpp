@@ -37,10 +37,14 @@ void FactionView::raise_curtain() {
     const double turn = TAU * i / PARTS;
     const dvec2 at = war_zone::CENTRE + dvec2(std::sin(turn), std::cos(turn)) * war_zone::REACH;
     const double foot = screen.main.world.ground.land_at(at.x, at.y);
-    for (const double up : {0.0, HIGH}) m.add(vec3(at.x - war_zone::CENTRE.x, foot + up, at.y - war_zone::CENTRE.y), {0, 0, 1}, {float(turn * war_zone::REACH), float(up)});
+    for (const double up : {0.0, HIGH}) {
+      const vec3 point(at.x - war_zone::CENTRE.x, foot + up, at.y - war_zone::CENTRE.y);
+      m.add(point, {0, 0, 1}, {float(turn * war_zone::REACH), float(up)});
+    }
   }
   for (u32 i = 0; i < PARTS; ++i) m.quad(2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2);
-  curtain = screen.scene.add(screen.art.shape(m, draw::Material("war_curtain", {{"size", vec4(float(TAU * war_zone::REACH), float(HIGH), 0, 0)}})), {}, vec3(war_zone::CENTRE.x, 0, war_zone::CENTRE.y));
+  const draw::Material glow("war_curtain", {{"size", vec4(float(TAU * war_zone::REACH), float(HIGH), 0, 0)}});
+  curtain = screen.scene.add(screen.art.shape(m, glow), {}, vec3(war_zone::CENTRE.x, 0, war_zone::CENTRE.y));
   curtain.range(0, 360, 20);
 }
 
@@ -65,7 +69,13 @@ void FactionView::draw_side(const Rect& r, const FactionRow& side) {
   const auto scope = ui.in(side.key);
   const bool mine = own->f == side.key;
   const Color dark = side.color.toward(black(1), 0.78);
-  ui.canvas.box(r, {.fill = dark.faded(0.92), .lower = side.color.toward(black(1), 0.92).faded(0.94), .edge = mine ? side.color : side.color.toward(black(1), 0.5), .line = mine ? 2.0 : 1.0, .radius = 4});
+  ui.canvas.box(r, {
+      .fill = dark.faded(0.92),
+      .lower = side.color.toward(black(1), 0.92).faded(0.94),
+      .edge = mine ? side.color : side.color.toward(black(1), 0.5),
+      .line = mine ? 2.0 : 1.0,
+      .radius = 4,
+  });
   Room in(r.in(14, 12), 0);
   const Rect head = in.top(60);
   Picture& emblem = emblems[size_t(&side - FACTIONS)];
@@ -82,8 +92,10 @@ void FactionView::draw_side(const Rect& r, const FactionRow& side) {
   Room foot(r.in(14, 12), 0);
   const Rect button = foot.bottom(ui.fingers() ? 44 : 38);
   if (mine) return ui.text({button.x, button.y + 25}, "Facțiunea ta", 14, side.color.toward(WHITE, 0.4), CENTRE, button.w);
-  const bool low = screen.player->level < factions::LEVEL, waits = own->switch_in > own.age(), off = low || waits || screen.connection.on_the_way() || ui.seconds < came_at + UNASKED;
-  const bool joins = own->f.empty() ? ui.button(button, "Intră", {.style = &Theme::main, .off = off}) : ui.sure(button, "Intră", phrase("Sigur? %d kreds", factions::MOVE_KREDS), {.off = off});
+  const bool low = screen.player->level < factions::LEVEL, waits = own->switch_in > own.age();
+  const bool off = low || waits || screen.connection.on_the_way() || ui.seconds < came_at + UNASKED;
+  const bool joins = own->f.empty() ? ui.button(button, "Intră", {.style = &Theme::main, .off = off})
+                                    : ui.sure(button, "Intră", phrase("Sigur? %d kreds", factions::MOVE_KREDS), {.off = off});
   if (joins) screen.main.calls.send(SERVER, c_fac{"join", side.key});
 }
 
@@ -91,8 +103,14 @@ void FactionView::draw_own(Room& room) {
   UI& ui = screen.ui;
   const auto left = [this](double seconds) { return amounts::span(std::max<i64>(0, whole(seconds - own.age()))); };
   const Rect line = room.top(26);
-  ui.text({line.x, line.y + 18}, screen.player->level < factions::LEVEL ? phrase("Facțiunile se aleg de la nivelul %d.", factions::LEVEL) : own->f.empty() ? "Alege una dintre ele." : phrase("Gloria ta: %d   ·   la rând în Falie: %d", own->glory, own->streak), 15, UI::GOLD);
-  if (!own->f.empty() && own->switch_in > own.age()) ui.paragraph(room, phrase("Te poți muta peste %s.", left(own->switch_in)), {.size = 13, .color = UI::MUTED}, 18);
-  ui.paragraph(room, "În Falia, la nord de sat, fiecare dușman doborât aduce 1 glorie, iar monștrii dau cu 25% mai multă experiență și kreds.", {.size = 13}, 18);
-  ui.paragraph(room, phrase("Săptămâna se încheie peste %s. Cine o câștigă are +5%% experiență în următoarea.", left(own->week_left)), {.size = 13, .color = UI::MUTED.toward(WHITE, 0.2)}, 18);
+  const std::string stands = screen.player->level < factions::LEVEL ? phrase("Facțiunile se aleg de la nivelul %d.", factions::LEVEL)
+                             : own->f.empty()                        ? "Alege una dintre ele."
+                                                                     : phrase("Gloria ta: %d   ·   la rând în Falie: %d", own->glory, own->streak);
+  ui.text({line.x, line.y + 18}, stands, 15, UI::GOLD);
+  if (!own->f.empty() && own->switch_in > own.age())
+    ui.paragraph(room, phrase("Te poți muta peste %s.", left(own->switch_in)), {.size = 13, .color = UI::MUTED}, 18);
+  ui.paragraph(room, "În Falia, la nord de sat, fiecare dușman doborât aduce 1 glorie, iar monștrii dau cu 25% mai multă experiență și kreds.",
+               {.size = 13}, 18);
+  ui.paragraph(room, phrase("Săptămâna se încheie peste %s. Cine o câștigă are +5%% experiență în următoarea.", left(own->week_left)),
+               {.size = 13, .color = UI::MUTED.toward(WHITE, 0.2)}, 18);
 }

@@ -20,7 +20,17 @@ constexpr Color LIFE{0.28, 0.78, 0.3}, DEAD{0.4, 0.4, 0.4}, MEMBER{0.6, 1, 0.65}
 }  // namespace
 
 GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
-    : screen(s), friends(friends), window(s.windows->add({.name = "group", .action = "group", .title = "Grupul", .size = {380, 180}, .stands = LEFT, .draw = [this](Room& room) { draw_window(room); }, .opened = [&friends] { friends.ask(); }, .fits = true})) {
+    : screen(s), friends(friends),
+      window(s.windows->add({
+          .name = "group",
+          .action = "group",
+          .title = "Grupul",
+          .size = {380, 180},
+          .stands = LEFT,
+          .draw = [this](Room& room) { draw_window(room); },
+          .opened = [&friends] { friends.ask(); },
+          .fits = true,
+      })) {
   s.main.calls.on<s_group>([this](Peer, const s_group& m) {
     members = m.members, names = m.names;
     // Who said yes just as he went over to another land was heard by nobody. There he is told that he is in no group.
@@ -38,8 +48,17 @@ GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
   });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_strips(); });
   s.guide->goals.add(Guide::GROUP, [this](Guide::Goals& goals) {
-    for (const i64 id : members)
-      if (const Player* p = other(id)) goals.push_back({.id = "group:" + p->label, .name = phrase("Din grup: %s", p->label), .at = dvec2(p->position().x, p->position().z), .arrived = 5, .state = phrase("Nv. %d", p->level)});
+    for (const i64 id : members) {
+      const Player* p = other(id);
+      if (!p) continue;
+      goals.push_back({
+          .id = "group:" + p->label,
+          .name = phrase("Din grup: %s", p->label),
+          .at = dvec2(p->position().x, p->position().z),
+          .arrived = 5,
+          .state = phrase("Nv. %d", p->level),
+      });
+    }
   });
   s.hud->colors.add(Hud::GROUP, [this](const Player& p) { return has(p.id) ? std::optional(MEMBER) : std::nullopt; });
   s.hud->friends.add([this](const Player& p) { return has(p.id); });
@@ -94,8 +113,10 @@ void GroupView::draw_window(Room& room) {
     member(r, who, seen, UI::SMALL);
   }
   const bool alone = members.empty();
-  if (alone)
-    ui.paragraph(room, "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  if (alone) {
+    ui.paragraph(room, "Nu ești în niciun grup. Cine vânează împreună împarte ce câștigă, și fiecare primește mai multă experiență.",
+                 {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  }
   Room row(room.top(36));
   if (std::string whom = name_line(screen, row, name, "Invită", 110); !whom.empty()) ask("invite", std::move(whom));
   if (!alone && ui.button(room.top(36), "Ieși din grup", {.off = screen.connection.on_the_way()})) ask("leave");

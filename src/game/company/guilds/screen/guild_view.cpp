@@ -22,7 +22,17 @@ Color color_of(vec3 c) { return {c.x, c.y, c.z}; }
 }  // namespace
 
 GuildView::GuildView(Screen& s)
-    : screen(s), window(s.windows->add({.name = "guild", .action = "guild", .title = "Ghilda", .size = SIZE, .draw = [this](Room& room) { draw(room); }, .opened = [this] { fit(), ask("info"); }, .fills = true})), guild(s), tags(s) {
+    : screen(s),
+      window(s.windows->add({
+          .name = "guild",
+          .action = "guild",
+          .title = "Ghilda",
+          .size = SIZE,
+          .draw = [this](Room& room) { draw(room); },
+          .opened = [this] { fit(), ask("info"); },
+          .fills = true,
+      })),
+      guild(s), tags(s) {
   s.hud->tags.add(Hud::GUILD, [this](const Player& p) -> std::optional<Tag> {
     const auto* row = tags ? row_of(tags->rows, p.id) : nullptr;
     return row ? std::optional(Tag{phrase("[%s]", row->tag), color_of(row->color), 12}) : std::nullopt;
@@ -38,7 +48,13 @@ GuildView::GuildView(Screen& s)
     const size_t colon = std::min(deed.find(':'), deed.size());
     ask(deed.substr(0, colon).c_str(), deed.substr(std::min(colon + 1, deed.size())));
   });
-  if (s.main.args.has("--guildaccept")) s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [this](double) { if (guild && !guild->asked.empty()) ask("accept"), screen.main.calls.flush(); });
+  if (s.main.args.has("--guildaccept")) {
+    s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [this](double) {
+      if (!guild || guild->asked.empty()) return;
+      ask("accept");
+      screen.main.calls.flush();
+    });
+  }
 }
 
 void GuildView::ask(const char* what, std::string arg) { screen.main.calls.send(SERVER, c_guild{what, std::move(arg)}); }
@@ -91,7 +107,13 @@ void GuildView::draw_none(Room& room) {
 void GuildView::draw_head(const Rect& r) const {
   UI& ui = screen.ui;
   const Color color = color_of(guild->color);
-  ui.canvas.box(r, {.fill = color.toward(black(1), 0.75).faded(0.9), .lower = color.toward(black(1), 0.86).faded(0.9), .edge = color.toward(black(1), 0.45), .line = 1, .radius = 4});
+  ui.canvas.box(r, {
+      .fill = color.toward(black(1), 0.75).faded(0.9),
+      .lower = color.toward(black(1), 0.86).faded(0.9),
+      .edge = color.toward(black(1), 0.45),
+      .line = 1,
+      .radius = 4,
+  });
   const Rect flag(r.x + 14, r.y, 44, r.h - 16);
   ui.canvas.box(flag, {.fill = color, .lower = color.toward(black(1), 0.25)});
   ui.canvas.text({flag.x, flag.y + 32}, part(guild->tag, 0, 1), {.face = TITLE, .size = 24, .align = CENTRE, .width = flag.w});
@@ -123,7 +145,9 @@ void GuildView::draw_members(Room& room) {
   ui.scroll(room, "members", [&](Room& all) {
     all.gap = 4;
     for (const auto& m : guild->members) draw_member(all.top(all.w < NARROW ? HIGH_ROW : ROW), m);
-    if (guild->rank > 0 && chosen.empty()) ui.paragraph(all, "Apasă pe un nume ca să vezi ce poți face; pe al tău, ca să ieși din ghildă.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
+    if (guild->rank > 0 && chosen.empty()) {
+      ui.paragraph(all, "Apasă pe un nume ca să vezi ce poți face; pe al tău, ca să ieși din ghildă.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
+    }
   });
 }
 
@@ -165,6 +189,8 @@ void GuildView::draw_forts(Room& room) {
     const std::string shown = ui.t(outposts::SITES[i].name);
     ui.canvas.text({r.x + 30, r.y + 22}, shown.starts_with(OUTPOST) ? shown.substr(OUTPOST.size()) : shown, {.size = UI::NORMAL});
     if (f.own && ui.button({r.right() - 74, r.y + 4, 70, r.h - 8}, "Mergi")) ask("tp", std::to_string(i));
-    if (!f.own) ui.text({r.x, r.y + 22}, f.tag.empty() ? "liber" : phrase("[%s]", f.tag), {.size = UI::SMALL, .color = f.tag.empty() ? UI::GREEN : UI::MUTED, .align = RIGHT, .width = r.w - 12});
+    if (f.own) continue;
+    const Pen holder{.size = UI::SMALL, .color = f.tag.empty() ? UI::GREEN : UI::MUTED, .align = RIGHT, .width = r.w - 12};
+    ui.text({r.x, r.y + 22}, f.tag.empty() ? "liber" : phrase("[%s]", f.tag), holder);
   }
 }

@@ -13,8 +13,12 @@ constexpr double TILE_W = 38, TILE_H = 52, LEAST_STEP = 34, DOING = 42, NARROW =
 void die(UI& ui, const Rect& r, i64 number, bool used) {
   ui.canvas.box(r, {.fill = IVORY.faded(used ? 0.35 : 1), .radius = r.w * 0.18, .shadow = 6});
   static constexpr int DOTS[] = {0, 0b000010000, 0b100000001, 0b100010001, 0b101000101, 0b101010101, 0b101101101};
-  for (int i = 0; i < 9; ++i)
-    if (DOTS[number] >> i & 1) ui.canvas.box({r.x + r.w * (0.2 + 0.3 * (i % 3)) - r.w * 0.08, r.y + r.h * (0.2 + 0.3 * (i / 3)) - r.h * 0.08, r.w * 0.16, r.h * 0.16}, {.fill = black(used ? 0.4 : 0.85), .radius = 99});
+  for (int i = 0; i < 9; ++i) {
+    if (!(DOTS[number] >> i & 1)) continue;
+    const double x = r.x + r.w * (0.2 + 0.3 * (i % 3)) - r.w * 0.08;
+    const double y = r.y + r.h * (0.2 + 0.3 * (i / 3)) - r.h * 0.08;
+    ui.canvas.box({x, y, r.w * 0.16, r.h * 0.16}, {.fill = black(used ? 0.4 : 0.85), .radius = 99});
+  }
 }
 }  // namespace
 
@@ -22,15 +26,25 @@ TablesView::TablesView(Screen& s) : screen(s), table(s, [this](const s_tg* now) 
   if (!now || now->game.empty()) from = 0, chosen.clear(), ready.clear(), hand.clear();
   if (now && now->game.empty()) ask({.what = "ranks"});  // his game counts among them
 }), ranks(s) {
-  s.windows->add({.name = "tables", .title = "Mesele hanului", .size = {760, 600}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); }, .fills = true,
-                  .stays = [this] { return screen.player && (near(*screen.player) || (table && table->seat >= 0)); }});
+  s.windows->add({
+      .name = "tables",
+      .title = "Mesele hanului",
+      .size = {760, 600},
+      .draw = [this](Room& room) { draw(room); },
+      .opened = [this] { ask({.what = "open"}), ask({.what = "ranks"}); },
+      .fills = true,
+      .stays = [this] { return screen.player && (near(*screen.player) || (table && table->seat >= 0)); },
+  });
   s.interaction.at_places.add(Interaction::TABLES, [this](const Player& me) {
     if (!near(me)) return false;
     screen.windows->open("tables");
     return true;
   });
   s.hud->words.add(Hud::PLACES, [this](const Player& me) {
-    if (const dvec2* at = near(me)) screen.hud->say({.at = screen.main.world.ground.on_ground({at->x, 0, at->y}, 1.5), .text = "G - joacă table sau remi", .key = true});
+    const dvec2* at = near(me);
+    if (!at) return;
+    const vec3 over = screen.main.world.ground.on_ground({at->x, 0, at->y}, 1.5);
+    screen.hud->say({.at = over, .text = "G - joacă table sau remi", .key = true});
   });
   if (const std::string game = s.main.args.text("--tg="); !game.empty())
     s.steps[Screen::BEFORE_BODIES].add(Screen::TRIALS, [this, game, at = 0.0, frames = 0](double) mutable {
@@ -100,7 +114,9 @@ void TablesView::look_again() {
 void TablesView::draw_choice(Room& room) {
   UI& ui = screen.ui;
   const bool sits = table && table->seat >= 0, chosen_game = table && !table->game.empty();
-  ui.paragraph(room, sits ? "Așteptăm să se mai așeze cineva. Poți începe și cu Hangița: joacă bine și ține minte." : "Așază-te. Cine e singur joacă cu Hangița, iar ea nu pierde de dragul nimănui.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  const char* how = sits ? "Așteptăm să se mai așeze cineva. Poți începe și cu Hangița: joacă bine și ține minte."
+                         : "Așază-te. Cine e singur joacă cu Hangița, iar ea nu pierde de dragul nimănui.";
+  ui.paragraph(room, how, {.size = UI::NORMAL, .color = UI::MUTED}, 20);
   if (chosen_game) for (const std::string& name : table->names) {
     const Rect r = room.top(34);
     ui.row(r);
@@ -127,7 +143,9 @@ void TablesView::draw_tournament(Room& room) {
   UI& ui = screen.ui;
   const s_tg_ranks::Tour& tour = ranks->tour;
   ui.heading({room.x, room.top(24).y + 16}, "Turneul hanului", UI::HEAD);
-  ui.paragraph(room, phrase("Se încheie peste %s. Primii trei la fiecare joc, de la 30 de puncte, câștigă kreds.", amounts::span(std::max<i64>(0, ::whole(tour.left - ranks.age())))), {.size = UI::SMALL, .color = UI::MUTED}, 17);
+  const std::string rest = amounts::span(std::max<i64>(0, ::whole(tour.left - ranks.age())));
+  ui.paragraph(room, phrase("Se încheie peste %s. Primii trei la fiecare joc, de la 30 de puncte, câștigă kreds.", rest),
+               {.size = UI::SMALL, .color = UI::MUTED}, 17);
   Room both(room.top(4 * 24 + 12), 10);
   const Rect left = both.left((both.w - 10) / 2);
   const auto draw_game = [&](const Rect& r, const char* game, const auto& best, i64 mine) {
@@ -167,10 +185,14 @@ void TablesView::draw_players(const Rect& r) const {
     const Rect place = row.left(each);
     const bool turn = table->live && table->turn == i64(i), won = table->won == i64(i);
     ui.row(place, turn || won ? UI::GOLD : UI::GOLD_DIM, turn);
-    std::string more = won ? ui.t(table->mart ? "a câștigat, cu marț!" : "a câștigat!") : turn ? phrase("%d s", std::ceil(std::max(0.0, table->left - table.age()))) : "";
+    std::string more;
+    if (won) more = ui.t(table->mart ? "a câștigat, cu marț!" : "a câștigat!");
+    else if (turn) more = phrase("%d s", std::ceil(std::max(0.0, table->left - table.age())));
     if (more.empty() && i < table->counts.size()) more = phrase("▮ %d", table->counts[i]);
-    const Pen small{.face = STRONG, .size = UI::SMALL, .color = turn || won ? UI::GOLD : UI::MUTED, .align = RIGHT, .width = place.w - 10}, name{.size = UI::NORMAL};
-    ui.canvas.text({place.x + 10, place.y + 25}, ui.canvas.shortened(table->names[i] == Tables::HOUSE ? ui.t(Tables::HOUSE) : table->names[i], name, place.w - 28 - ui.canvas.width(more, small)), name);
+    const Pen small{.face = STRONG, .size = UI::SMALL, .color = turn || won ? UI::GOLD : UI::MUTED, .align = RIGHT, .width = place.w - 10};
+    const Pen name{.size = UI::NORMAL};
+    const std::string who = table->names[i] == Tables::HOUSE ? ui.t(Tables::HOUSE) : table->names[i];
+    ui.canvas.text({place.x + 10, place.y + 25}, ui.canvas.shortened(who, name, place.w - 28 - ui.canvas.width(more, small)), name);
     ui.canvas.text({place.x, place.y + 25}, more, small);
   }
 }
@@ -183,7 +205,10 @@ void TablesView::draw_doing(const Rect& r) {
   const Rect leaves = column || r.h > DOING ? row.bottom(DOING) : row.right(r.w < NARROW ? 78 : 130);
   const auto place = [&](double width) { return column ? row.top(DOING) : row.left(width); };
   if (table->seat >= 0 && (table->live ? ui.sure(leaves, "Renunță", "Sigur?") : ui.button(leaves, "Ridică-te"))) ask({.what = "leave"});
-  if (!mine()) return ui.text({row.x + 4, row.y + 26}, table->won >= 0 ? "Jocul s-a încheiat." : table->seat < 0 ? "Te uiți cum joacă." : "Aștepți rândul tău.", {.size = UI::NORMAL, .color = UI::MUTED});
+  if (!mine()) {
+    const char* why = table->won >= 0 ? "Jocul s-a încheiat." : table->seat < 0 ? "Te uiți cum joacă." : "Aștepți rândul tău.";
+    return ui.text({row.x + 4, row.y + 26}, why, {.size = UI::NORMAL, .color = UI::MUTED});
+  }
   if (table->game == "table") {
     if (table->can.empty()) {
       if (ui.button(place(std::min(200.0, double(row.w))), "Aruncă zarurile", {.style = &Theme::main})) ask({.what = "roll"});
@@ -199,8 +224,14 @@ void TablesView::draw_doing(const Rect& r) {
   const remi::Tiles tiles = chosen_tiles();
   const auto set = remi::arranged(tiles);
   const double each = std::min(140.0, (row.w - 16) / 3.0);
-  if (ui.button(place(each), "Aruncă", {.style = &Theme::main, .off = tiles.size() != 1})) ask({.what = "move", .text = remi::name(tiles[0])}), chosen.clear(), ready.clear();
-  if (ui.button(place(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) ready.push_back(*set), chosen.clear();
+  if (ui.button(place(each), "Aruncă", {.style = &Theme::main, .off = tiles.size() != 1})) {
+    ask({.what = "move", .text = remi::name(tiles[0])});
+    chosen.clear(), ready.clear();
+  }
+  if (ui.button(place(each), "Formație", {.off = !set, .tip = "Pune deoparte piesele alese; „Etalează” le așază pe masă."})) {
+    ready.push_back(*set);
+    chosen.clear();
+  }
   const int points = remi::worth(ready);
   const std::string lays = table->opened ? phrase("Etalează (%d)", points) : phrase("Etalează (%d/%d)", points, remi::TO_OPEN);
   if (ui.button(place(each), lays, {.off = ready.empty() || (!table->opened && points < remi::TO_OPEN), .name = "lay"})) {
@@ -249,8 +280,17 @@ void TablesView::draw_board(Room& room) {
     const double step = count > 5 ? (r.h - size) / double(count - 1) : size;
     for (i64 i = 0; i < count; ++i) {
       const double y = top ? r.y + double(i) * step : r.bottom() - size - double(i) * step;
-      const bool last = i == count - 1;
-      ui.canvas.box(turned({r.middle().x - size / 2, y - (last && held ? 5 : 0), size, size}), {.fill = color, .lower = color.toward(black(1), 0.25), .edge = last && lit ? LIT : color.toward(black(1), 0.5), .line = last && lit ? 2.5 : 1.5, .radius = 99, .shadow = 5, .halo = last && lit ? 8.0 : 0, .shine = LIT.faded(0.7)});
+      const bool last = i == count - 1, raised = last && held, shines = last && lit;
+      ui.canvas.box(turned({r.middle().x - size / 2, y - (raised ? 5 : 0), size, size}), {
+          .fill = color,
+          .lower = color.toward(black(1), 0.25),
+          .edge = shines ? LIT : color.toward(black(1), 0.5),
+          .line = shines ? 2.5 : 1.5,
+          .radius = 99,
+          .shadow = 5,
+          .halo = shines ? 8.0 : 0,
+          .shine = LIT.faded(0.7),
+      });
     }
   };
   for (i64 n = 0; n <= 25; ++n) {
@@ -269,7 +309,10 @@ void TablesView::draw_board(Room& room) {
     pieces({inside.x + 12 * point + off, inside.y, off, high}, table->his[25], OTHERS, true, false, false);
   }
   const double d = std::min(36.0, inside.h * 0.12);
-  for (size_t i = 0; i < table->dice.size(); ++i) die(ui, turned({inside.x + 9 * point + off + double(i) * (d + 8) - double(table->dice.size()) * (d + 8) / 2, inside.y + inside.h / 2 - d / 2, d, d}), table->dice[i], !mine());
+  for (size_t i = 0; i < table->dice.size(); ++i) {
+    const double x = inside.x + 9 * point + off + double(i) * (d + 8) - double(table->dice.size()) * (d + 8) / 2;
+    die(ui, turned({x, inside.y + inside.h / 2 - d / 2, d, d}), table->dice[i], !mine());
+  }
 }
 
 // ---- remi
@@ -277,10 +320,22 @@ void TablesView::draw_board(Room& room) {
 void TablesView::tile(const Rect& r, std::string_view name, bool lifted, bool lit) {
   UI& ui = screen.ui;
   const Rect at = lifted ? r.moved(0, -10) : r;
-  ui.canvas.box(at, {.fill = IVORY, .lower = IVORY.toward(black(1), 0.14), .edge = lifted || lit ? LIT : black(0.35), .line = lifted || lit ? 2.0 : 1, .radius = 5, .shadow = 5, .halo = lit ? 8.0 : 0, .shine = LIT.faded(0.7)});
+  const bool shines = lifted || lit;
+  ui.canvas.box(at, {
+      .fill = IVORY,
+      .lower = IVORY.toward(black(1), 0.14),
+      .edge = shines ? LIT : black(0.35),
+      .line = shines ? 2.0 : 1,
+      .radius = 5,
+      .shadow = 5,
+      .halo = lit ? 8.0 : 0,
+      .shine = LIT.faded(0.7),
+  });
   const size_t color = std::string_view("RGAN").find(name[0]);
   const bool joker = name == "J";
-  ui.canvas.text({at.x, at.y + at.h * 0.55}, joker ? "★" : name.substr(1), {.face = STRONG, .size = at.h * 0.42, .color = joker ? Color(0.65, 0.2, 0.75) : TILE_COLORS[color], .shadow = 0, .align = CENTRE, .width = at.w});
+  const Color ink = joker ? Color(0.65, 0.2, 0.75) : TILE_COLORS[color];
+  const Pen number{.face = STRONG, .size = at.h * 0.42, .color = ink, .shadow = 0, .align = CENTRE, .width = at.w};
+  ui.canvas.text({at.x, at.y + at.h * 0.55}, joker ? "★" : name.substr(1), number);
   if (!joker) ui.canvas.box({at.middle().x - at.w * 0.09, at.y + at.h * 0.7, at.w * 0.18, at.w * 0.18}, {.fill = TILE_COLORS[color], .radius = 99});
 }
 

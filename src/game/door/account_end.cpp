@@ -46,7 +46,9 @@ Task<> AccountEnd::check(Ref<Player> p, std::string password, bool confirmed) {
   if (!doubts.empty()) main.tell(*p, doubts);
   else if (!confirmed) {
     asked_at = main.clock;
-    main.tell(*p, phrase("Sigur? Contul %s și toate personajele lui se vor șterge definitiv, fără cale de întoarcere. Ca să confirmi, scrie în următorul minut: /stergecont PAROLA STERG", main.accounts->display_name(p->account)));
+    main.tell(*p, phrase("Sigur? Contul %s și toate personajele lui se vor șterge definitiv, fără cale de întoarcere. "
+                         "Ca să confirmi, scrie în următorul minut: /stergecont PAROLA STERG",
+                         main.accounts->display_name(p->account)));
   } else if (main.clock - asked_at > CONFIRM) main.tell(*p, "Confirmarea a expirat. Scrie din nou /stergecont PAROLA.");
   else co_await end(p);
 }

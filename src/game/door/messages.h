@@ -18,7 +18,8 @@ struct c_consent  { i64 v = 0; static constexpr Wire wire{"c_consent", TO_SERVER
                     static void fields(auto& m, auto&& f) { f("v", m.v); } };
 struct c_login    { std::string user, password; bool create = false; i64 version = 0; std::string email;
                     static constexpr Wire wire{"c_login", TO_SERVER, RELIABLE, rate(1, 3)};
-                    static void fields(auto& m, auto&& f) { f("user", m.user, 200); f("password", m.password, 200); f("create", m.create); f("version", m.version); f("email", m.email, 300); } };
+                    static void fields(auto& m, auto&& f) { f("user", m.user, 200); f("password", m.password, 200); f("create", m.create);
+                                                            f("version", m.version); f("email", m.email, 300); } };
 struct s_login    { bool ok = false; std::string why; static constexpr Wire wire{"s_login", TO_SCREEN};
                     static void fields(auto& m, auto&& f) { f("ok", m.ok); f("why", m.why); } };
 struct s_terms    { i64 v = 0; static constexpr Wire wire{"s_terms", TO_SCREEN};

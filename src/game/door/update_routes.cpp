@@ -6,7 +6,8 @@ static std::vector<std::string> hosts_of(std::string_view list) {
   return hosts;
 }
 
-UpdateRoutes::UpdateRoutes(const Arguments& args, const Operator& op) : own(op.host), servers{op.host}, given(hosts_of(args.text("--connect="))), port(args.whole("--update-port=", HTTP_PORT)) {
+UpdateRoutes::UpdateRoutes(const Arguments& args, const Operator& op)
+    : own(op.host), servers{op.host}, given(hosts_of(args.text("--connect="))), port(args.whole("--update-port=", HTTP_PORT)) {
   servers.insert(servers.end(), op.fallbacks.begin(), op.fallbacks.end());
 }
 

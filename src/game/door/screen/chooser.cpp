@@ -94,7 +94,8 @@ void Chooser::card(const Rect& r, size_t i) {
   style.text({left, fits ? y - 3 : y - 10}, class_name(key), 16, lit ? Front::GOLD_HI : Front::TEXT, LEFT, -1, true);
   c.text({left, fits ? y + 15 : y + 7}, fits ? both : race, small);
   if (!fits) c.text({left, y + 23}, saved, small);
-  c.text({r.x, y + 4}, std::to_string(place["level"].whole()), {.face = TITLE, .size = 24, .color = lit ? Front::GOLD_HI : Front::GOLD, .shadow = 0, .align = RIGHT, .width = r.w - 16});
+  const Pen level{.face = TITLE, .size = 24, .color = lit ? Front::GOLD_HI : Front::GOLD, .shadow = 0, .align = RIGHT, .width = r.w - 16};
+  c.text({r.x, y + 4}, std::to_string(place["level"].whole()), level);
   style.capitals({r.x, y + 19}, "NIVEL", Front::MUTED, 9, RIGHT, r.w - 16);
 }
 
@@ -127,7 +128,9 @@ void Chooser::foot(Room& r) {
     }
   }
   if (!message.empty()) ui.paragraph(r, message, {.size = 14, .color = waiting || is_good ? Front::MUTED : Front::RED, .shadow = 0, .align = CENTRE}, 20);
-  if (ui.button(r.top(48), none ? "Creează și intră" : "Intră în joc", {.style = &Theme::main, .off = waiting || closed, .tip = closed ? HACKER_LOCKED : ""}) || (!deleting && ui.key(KEY_ENTER, true)) || (!deleting && ui.key(KEY_PAD_ENTER, true))) enter();
+  const char* goes_in = none ? "Creează și intră" : "Intră în joc";
+  const bool pressed = ui.button(r.top(48), goes_in, {.style = &Theme::main, .off = waiting || closed, .tip = closed ? HACKER_LOCKED : ""});
+  if (pressed || (!deleting && (ui.key(KEY_ENTER, true) || ui.key(KEY_PAD_ENTER, true)))) enter();
   const Rect row = r.top(34);
   if (ui.button({row.x, row.y, row.w / 2, row.h}, "Șterge", {.style = &Theme::link, .off = waiting || none})) {
     deleting = !deleting;
@@ -143,8 +146,14 @@ Chooser::News Chooser::news() const {
   const FeastTime f = on ? *on : next_feasts(now, 1).at(0);
   const i64 days = (f.start - now + 86399) / 86400;
   const std::string about = ui.t(f.feast.about), ends = ui.t(amounts::span(tournament_ends(tournament_week(now)) - now));
-  return {f.feast, ui.t(on ? "Acum în joc" : "Următoarea sărbătoare"),
-          on ? about + "  ·  " + ui.t(phrase("încă %s", ui.t(amounts::span(f.end - now)))) : ui.t(romanian_day(f.start) == romanian_day(now) ? "azi" : days <= 1 ? "mâine" : phrase("peste %d zile", days)) + "  ·  " + about,
+  std::string when;
+  if (on) {
+    when = about + "  ·  " + ui.t(phrase("încă %s", ui.t(amounts::span(f.end - now))));
+  } else {
+    const std::string day = romanian_day(f.start) == romanian_day(now) ? "azi" : days <= 1 ? "mâine" : phrase("peste %d zile", days);
+    when = ui.t(day) + "  ·  " + about;
+  }
+  return {f.feast, ui.t(on ? "Acum în joc" : "Următoarea sărbătoare"), when,
           ui.t("Turneul hanului (table și remi)"), ui.t(phrase("se încheie în %s", ends))};
 }
 

@@ -6,9 +6,17 @@ using Front = FrontStyle;
 static Theme entry() {
   const auto box = [](Color fill, Color edge, double line = 1) { return Box{.fill = fill, .edge = edge, .line = line, .radius = 12}; };
   Theme t;
-  const Look rest{box({0.06, 0.055, 0.075, 0.85}, white(0.12)), Front::TEXT}, over{box({0.09, 0.08, 0.11, 0.9}, Front::GOLD.faded(0.55)), WHITE};
-  t.button = {.rest = rest, .over = over, .down = {box({0.12, 0.1, 0.14, 0.92}, Front::GOLD), Front::TEXT, CLEAR, 1}, .off = {box({0.06, 0.055, 0.07, 0.6}, white(0.06)), {0.424, 0.396, 0.353}},
-              .focus = {.edge = Front::GOLD, .line = 2, .radius = 14}, .pen = {.size = 15, .shadow = 0}, .room = {14, 10}};
+  const Look rest{box({0.06, 0.055, 0.075, 0.85}, white(0.12)), Front::TEXT};
+  const Look over{box({0.09, 0.08, 0.11, 0.9}, Front::GOLD.faded(0.55)), WHITE};
+  t.button = {
+      .rest = rest,
+      .over = over,
+      .down = {box({0.12, 0.1, 0.14, 0.92}, Front::GOLD), Front::TEXT, CLEAR, 1},
+      .off = {box({0.06, 0.055, 0.07, 0.6}, white(0.06)), {0.424, 0.396, 0.353}},
+      .focus = {.edge = Front::GOLD, .line = 2, .radius = 14},
+      .pen = {.size = 15, .shadow = 0},
+      .room = {14, 10},
+  };
   t.danger = t.choice = t.line = t.button;
   t.danger.rest = {box({0.2, 0.06, 0.07, 0.85}, {0.9, 0.4, 0.36, 0.5}), {1, 0.82, 0.78}};
   t.danger.over = {box({0.3, 0.08, 0.08, 0.9}, {1, 0.5, 0.45, 0.9}), WHITE};
@@ -17,7 +25,16 @@ static Theme entry() {
   t.line.focus_gap = 0;
   t.line.room = {12, 10};
   const auto pill = [](Color fill, double halo, double sink) {
-    return Look{{.fill = fill.toward(WHITE, sink > 0 ? 0 : 0.22), .lower = fill * 0.86, .edge = Front::GOLD_HI, .line = 1, .radius = 999, .halo = 18, .shine = Front::GOLD.faded(halo)}, Front::DARK, CLEAR, sink};
+    const Box round{
+        .fill = fill.toward(WHITE, sink > 0 ? 0 : 0.22),
+        .lower = fill * 0.86,
+        .edge = Front::GOLD_HI,
+        .line = 1,
+        .radius = 999,
+        .halo = 18,
+        .shine = Front::GOLD.faded(halo),
+    };
+    return Look{round, Front::DARK, CLEAR, sink};
   };
   t.main = {.rest = pill(Front::GOLD, 0.16, 0), .over = pill(Front::GOLD_HI, 0.28, 0), .down = pill(Front::GOLD_HI, 0.16, 1),
             .off = {{.fill = Front::GOLD.faded(0.32), .radius = 999}, {0.11, 0.08, 0.04, 0.7}},
@@ -86,7 +103,9 @@ void FrontStyle::logo(const Rect& r) {
   if (ui.sign) ui.canvas.picture(ui.sign, {r.x + (r.w - side) / 2, r.y + (r.h - side) / 2, side, side});
 }
 void FrontStyle::name(vec2 at, double size, Align align, double width) {
-  ui.canvas.text(at, "ULMARO", {.face = TITLE, .size = size, .color = GOLD_HI.toward(WHITE, 0.3), .lower = GOLD * 0.82, .shadow = 0.6, .align = align, .width = width, .spacing = size / 8});
+  const Pen gold{.face = TITLE, .size = size, .color = GOLD_HI.toward(WHITE, 0.3), .lower = GOLD * 0.82, .shadow = 0.6,
+                 .align = align, .width = width, .spacing = size / 8};
+  ui.canvas.text(at, "ULMARO", gold);
 }
 
 void FrontStyle::backdrop() {

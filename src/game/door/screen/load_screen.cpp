@@ -48,7 +48,10 @@ std::string LoadScreen::meter() const {
     return PULSE[modulo(cell(2 * (ui.seconds - from)), i64(3))];
   }
   std::string text = phrase("%d%%   ·   %.1f / %.1f MB", clamp(100 * done / total, 0, 100), done / MB, total / MB);
-  if (speed > 1000 && done < total) text += phrase("%s%.1f MB/s   ·   %s", ui.size().x < 500 ? "\n" : "   ·   ", speed / MB, ui.t(phrase("%d s rămase", std::ceil((total - done) / speed))));
+  if (speed > 1000 && done < total) {
+    const std::string rest = ui.t(phrase("%d s rămase", std::ceil((total - done) / speed)));
+    text += phrase("%s%.1f MB/s   ·   %s", ui.size().x < 500 ? "\n" : "   ·   ", speed / MB, rest);
+  }
   return text;
 }
 

@@ -139,7 +139,9 @@ void Login::draw() {
   });
 
   const double small = s.x < 700 ? 11 : 13, edge = s.x < 700 ? 16 : 24;
-  if (ui.button({flat ? 8 : s.x - 150, 12, 132, 36}, ui.L.on ? "EN  ·  Română" : "RO  ·  English", {.style = &Theme::link, .raw = true, .align = flat ? LEFT : RIGHT})) ui.L.choose(ui.L.on ? "ro" : "en", true);
+  const Rect tongue(flat ? 8 : s.x - 150, 12, 132, 36);
+  const char* tongues = ui.L.on ? "EN  ·  Română" : "RO  ·  English";
+  if (ui.button(tongue, tongues, {.style = &Theme::link, .raw = true, .align = flat ? LEFT : RIGHT})) ui.L.choose(ui.L.on ? "ro" : "en", true);
   const std::string keys = ui.fingers() ? "" : ui.t("Enter: continuă · Tab: câmpul următor");
   Pen line{.size = small, .color = Front::MUTED.faded(0.8), .shadow = 0};
   ui.canvas.text({edge, s.y - 20}, keys, line);
@@ -195,14 +197,17 @@ void Login::saved_rows(Room& r) {
 void Login::fields(Room& r) {
   const bool create = mode == ACCOUNT;
   if (!create) saved_rows(r);
-  if (field(r, !create && !rows.empty() ? "SAU ALT CONT" : "CONT", user, {.hint = "3-16: litere, cifre, _", .most = 16, .kind = "username"}).entered) ui.focus_line(create ? email : password);
+  const char* head = !create && !rows.empty() ? "SAU ALT CONT" : "CONT";
+  const bool named = field(r, head, user, {.hint = "3-16: litere, cifre, _", .most = 16, .kind = "username"}).entered;
+  if (named) ui.focus_line(create ? email : password);
   if (create && field(r, "EMAIL", email, {.hint = "ileana@exemplu.ro", .most = 254, .kind = "email"}).entered) ui.focus_line(password);
 
   const double y = r.y + 18;
   const Pen link = ENTRY.link.pen;
   const std::string_view toggle = shows ? "Ascunde" : "Arată";
   const double wide = std::ceil(ui.canvas.width(ui.t(toggle), link)) + 16;
-  bool entered = field(r, "PAROLĂ", password, {.hint = "cel puțin 6 caractere", .most = 64, .hidden = !shows, .kind = create ? "new-password" : "current-password", .right = wide}).entered;
+  const char* kind = create ? "new-password" : "current-password";
+  bool entered = field(r, "PAROLĂ", password, {.hint = "cel puțin 6 caractere", .most = 64, .hidden = !shows, .kind = kind, .right = wide}).entered;
   if (create && entered && again.empty()) {
     ui.focus_line(again);
     entered = false;
@@ -253,8 +258,10 @@ void Login::path(Room& r) {
       const double part = std::min<double>(p.part.h, p.part.w * in.h / in.w), top = clamp((0.58 * p.part.h - part) / 3, 0, 0.1 * p.part.h);
       ui.canvas.picture(p.cut({0, top, p.part.w, part}), in, {.color = Color(light, light, light), .radius = 11});
     }
-    ui.canvas.box({card.x + line, card.bottom() - 26, card.w - 2 * line, 26 - line}, {.fill = Front::INK.faded(0.55), .lower = Front::INK.faded(0.9), .radius = 11});
-    ui.canvas.text({card.x, card.bottom() - 9}, ui.t(c.name), {.face = STRONG, .size = 13, .color = i == klass ? Front::GOLD_HI : Front::TEXT.faded(locked ? 0.5 : 0.85), .align = CENTRE, .width = card.w});
+    const Rect foot(card.x + line, card.bottom() - 26, card.w - 2 * line, 26 - line);
+    ui.canvas.box(foot, {.fill = Front::INK.faded(0.55), .lower = Front::INK.faded(0.9), .radius = 11});
+    const Color ink = i == klass ? Front::GOLD_HI : Front::TEXT.faded(locked ? 0.5 : 0.85);
+    ui.canvas.text({card.x, card.bottom() - 9}, ui.t(c.name), {.face = STRONG, .size = 13, .color = ink, .align = CENTRE, .width = card.w});
     if (locked) style.text({card.x, card.y + 22}, "🔒  CYBERCITY", 10, Front::CYAN.faded(0.8), CENTRE, card.w, true);
   }
   r.gap = 12;
@@ -263,7 +270,9 @@ void Login::path(Room& r) {
   Room line(r, 10);
   ui.check({line.x, line.y, 26, 22}, "", consent, {.name = "consent"});
   line.x += 32, line.w -= 32, line.gap = 0;
-  const std::string link = ui.rich(line, "Am cel puțin 16 ani și accept [url=terms][color=#f8dda5]Termenii de utilizare[/color][/url] și [url=privacy][color=#f8dda5]Politica de confidențialitate[/color][/url].",
+  const std::string link = ui.rich(line,
+                                   "Am cel puțin 16 ani și accept [url=terms][color=#f8dda5]Termenii de utilizare[/color][/url] "
+                                   "și [url=privacy][color=#f8dda5]Politica de confidențialitate[/color][/url].",
                                    {.size = 14, .color = Front::MUTED, .shadow = 0}, 22);
   if (!link.empty()) reader.open(link);
   r.gap = 0;
@@ -293,6 +302,7 @@ void Login::form(Room& r) {
   if (shown != LOGIN) return;
   r.skip(newcomer || r.w <= 330 ? 4 : -4);
   const Rect help = r.top(32);
-  if (ui.button({help.x, help.y, help.w * 0.42, help.h}, "Ai uitat parola?", {.style = &Theme::link, .align = LEFT}) && account_help) account_help("/cont/recuperare");
-  if (ui.button({help.x + help.w * 0.42, help.y, help.w * 0.58, help.h}, "Confirmarea emailului", {.style = &Theme::link, .align = RIGHT}) && account_help) account_help("/cont/confirmare");
+  const Rect forgot(help.x, help.y, help.w * 0.42, help.h), confirms(help.x + help.w * 0.42, help.y, help.w * 0.58, help.h);
+  if (ui.button(forgot, "Ai uitat parola?", {.style = &Theme::link, .align = LEFT}) && account_help) account_help("/cont/recuperare");
+  if (ui.button(confirms, "Confirmarea emailului", {.style = &Theme::link, .align = RIGHT}) && account_help) account_help("/cont/confirmare");
 }

@@ -52,7 +52,8 @@ std::optional<std::vector<Descriptor>> needed(const ModelIndex& index, i64 nativ
   const bool mobile = platform == "mobile", delta = index.anchor.name == "delta";
   const i64 anchor = index.anchor.version;
   if (!mobile && platform != "desktop") return std::nullopt;
-  if (native_head && native_head != anchor && std::none_of(index.steps.begin(), index.steps.end(), [=](auto& s) { return s.id == native_head; })) return std::nullopt;  // of another chain
+  const bool in_chain = std::any_of(index.steps.begin(), index.steps.end(), [=](auto& s) { return s.id == native_head; });
+  if (native_head && native_head != anchor && !in_chain) return std::nullopt;
   if (!delta && loaded_base != index.base) return std::nullopt;
 
   i64 from = native_head;

@@ -285,7 +285,12 @@ Task<Prepared> prepare(Updates& u) {
   co_await next_step();
   const Kept fresh{*code, files.back().second};
   const bool newer = successor::waits(fresh, u.packs, u.files);
-  if (!newer) for (const auto& [d, file] : files) if (!u.files.mount(file)) co_return Prepared{d.name == "code" ? "Nu pot încărca actualizarea jocului." : "Nu pot încărca resursele jocului."};
+  if (!newer) {
+    for (const auto& [d, file] : files) {
+      if (u.files.mount(file)) continue;
+      co_return Prepared{d.name == "code" ? "Nu pot încărca actualizarea jocului." : "Nu pot încărca resursele jocului."};
+    }
+  }
   if (!write_whole(folder / "code.json", to_json(to_value(*code)))) co_return Prepared{"Nu pot salva fișierele jocului."};
   std::vector<fs::path> needed;
   for (const auto& [d, file] : files) needed.push_back(file);

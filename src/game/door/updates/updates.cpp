@@ -55,7 +55,9 @@ struct Transfer {
   bool begun = false;
   std::string error{};  // read once the exchange is over
 
-  Transfer(const fs::path& path, i64 total) : file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600)), total(total), received(file < 0 ? 0 : i64(::lseek(file, 0, SEEK_END))) {
+  Transfer(const fs::path& path, i64 total)
+      : file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600)), total(total),
+        received(file < 0 ? 0 : i64(::lseek(file, 0, SEEK_END))) {
     if (received > total) empty();
     from = received;
   }

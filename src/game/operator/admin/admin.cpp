@@ -62,8 +62,10 @@ Admin::Admin(Main& main) : sanctions(main.data), main(main), realm(main.services
     const std::string why = sanctions.banned_why(account);
     return why.empty() ? sanctions.banned_why(address) : why;
   });
-  if (damaged().empty() && !sanctions.has_admins() && realm.leading())
-    say("SERVER nobody looks after the players yet: write account names into %s, such as [\"ana\"]; typing / in the chat shows them what they may do", (main.data.folder() / "admins.json").string());
+  if (damaged().empty() && !sanctions.has_admins() && realm.leading()) {
+    say("SERVER nobody looks after the players yet: write account names into %s, such as [\"ana\"]; typing / in the chat shows them what they may do",
+        (main.data.folder() / "admins.json").string());
+  }
 }
 
 void Admin::add_order(const char* word, const char* form, const char* does, Order order) {

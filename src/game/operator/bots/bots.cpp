@@ -26,7 +26,10 @@ std::vector<Spot> grounds(const Main& main) {
   const std::string region = regions::land_of(main.services.need<Spine>().own), name = regions::land_name(region);
   constexpr int QUARTER = 3;
   const struct { const char* region; dvec2 middle; i64 level; } OTHERS[] = {
-      {"jungla", Lands::JUNGLE, 27}, {"cyber", Lands::CYBER, 30}, {"basm", Marches::CENTER, 70}, {"terminal", district::CENTER + district::sector_middle(QUARTER), district::SECTORS[QUARTER].level}};
+      {"jungla", Lands::JUNGLE, 27},
+      {"cyber", Lands::CYBER, 30},
+      {"basm", Marches::CENTER, 70},
+      {"terminal", district::CENTER + district::sector_middle(QUARTER), district::SECTORS[QUARTER].level}};
   for (const auto& land : OTHERS)
     if (region == land.region) return {{name, on_ground(land.middle), land.level}, {name + " (margine)", on_ground(land.middle + dvec2(30, 25)), land.level}};
   std::vector<Spot> all;

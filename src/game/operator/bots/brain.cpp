@@ -15,7 +15,9 @@ u64 hash(std::string_view text) {
 }
 }  // namespace
 
-Brain::Brain(Bots& bots, Player& body, const Value& saved) : bots(bots), me(body), village(village_of(body.main, bots.spots[0].at)), was_at(body.position()), had_hp(body.hp), had_kills(body.kills), had_level(body.level) {
+Brain::Brain(Bots& bots, Player& body, const Value& saved)
+    : bots(bots), me(body), village(village_of(body.main, bots.spots[0].at)), was_at(body.position()),
+      had_hp(body.hp), had_kills(body.kills), had_level(body.level) {
   Random own(hash(body.label));  // a name draws the same persona at every start
   persona.caution = own.real(0.22, 0.48);
   persona.rest_to = own.real(0.8, 1);
@@ -113,7 +115,8 @@ void Brain::decide() {
     target = nullptr;
     int near = 0;
     me.main.monsters_near(me.position(), 4, [&](const Monster& m) { near += m.alive() && distance(m.position(), me.position()) < 4; });
-    bots.note(me.label, "RETREAT", phrase("Mă retrag în sat: viață %d/%d (sub %d%%, cât îmi permit eu), %d lupi lângă mine.", me.hp, me.max_hp, whole(persona.caution * 100), near));
+    bots.note(me.label, "RETREAT", phrase("Mă retrag în sat: viață %d/%d (sub %d%%, cât îmi permit eu), %d lupi lângă mine.",
+                                          me.hp, me.max_hp, whole(persona.caution * 100), near));
   }
   switch (state) {
     case TOWN: rest(); break;

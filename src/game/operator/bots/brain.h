@@ -11,13 +11,17 @@ class Player;
 struct Persona {
   double caution = 0.35, rest_to = 0.9, react = 0.25, patience = 7, curious = 0.1, lazy = 0.5;
   static void fields(auto& p, auto&& f) {
-    f("caution", p.caution, 0, 1); f("rest_to", p.rest_to, 0, 1); f("react", p.react, 0.05, 5); f("patience", p.patience, 0, 600); f("curious", p.curious, 0, 1); f("lazy", p.lazy, 0, 1);
+    f("caution", p.caution, 0, 1); f("rest_to", p.rest_to, 0, 1); f("react", p.react, 0.05, 5);
+    f("patience", p.patience, 0, 600); f("curious", p.curious, 0, 1); f("lazy", p.lazy, 0, 1);
   }
 };
 struct GroundMemory {
   double min = 0;  // minutes spent hunting there
   i64 kills = 0, hurt = 0, deaths = 0, visits = 0;
-  static void fields(auto& g, auto&& f) { f("min", g.min, 0, 1e9); f("kills", g.kills, 0, 1'000'000'000); f("hurt", g.hurt, 0, 1'000'000'000'000); f("deaths", g.deaths, 0, 1'000'000'000); f("visits", g.visits, 0, 1'000'000'000); }
+  static void fields(auto& g, auto&& f) {
+    f("min", g.min, 0, 1e9); f("kills", g.kills, 0, 1'000'000'000); f("hurt", g.hurt, 0, 1'000'000'000'000);
+    f("deaths", g.deaths, 0, 1'000'000'000); f("visits", g.visits, 0, 1'000'000'000);
+  }
 };
 
 class Brain {

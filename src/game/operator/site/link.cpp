@@ -96,8 +96,14 @@ Task<SiteLink::Reply> SiteLink::ask(std::string path, Map request) {
   if (!web) web = std::make_unique<Web>();
   const std::string key = settings.key, body = to_json(request), time = std::to_string(unix_seconds()), nonce = secret_hex(16);
   const std::string signature = site::sign(key, {"POST", path, time, nonce, body});
-  const WebAnswer a = co_await web->ask({.url = settings.url + path, .method = "POST", .headers = {"Content-Type: application/json", "X-UL-Time: " + time, "X-UL-Nonce: " + nonce, "X-UL-Sig: " + signature},
-                                         .body = body, .seconds = PATIENCE, .most = LONGEST});
+  const WebAnswer a = co_await web->ask({
+      .url = settings.url + path,
+      .method = "POST",
+      .headers = {"Content-Type: application/json", "X-UL-Time: " + time, "X-UL-Nonce: " + nonce, "X-UL-Sig: " + signature},
+      .body = body,
+      .seconds = PATIENCE,
+      .most = LONGEST,
+  });
   if (!a.error.empty() || a.status != 200) co_return Reply{.why = phrase("HTTP %s / %d", a.error.empty() ? "0" : a.error, a.status)};
   if (!site::is_signed(key, path, nonce, a)) {
     say("BRIDGE an answer from %s not signed by the site: not believed", path);
@@ -107,4 +113,6 @@ Task<SiteLink::Reply> SiteLink::ask(std::string path, Map request) {
   if (!json || !json->as<Map>()) co_return Reply{.why = "JSON"};
   co_return Reply{true, std::move(*json->as<Map>())};
 }
-Task<SiteLink::Reply> SiteLink::buy(std::string account, std::string item, std::string number) { co_return co_await ask("/bridge/buy", {{"acc", account}, {"item", item}, {"ref", number}}); }
+Task<SiteLink::Reply> SiteLink::buy(std::string account, std::string item, std::string number) {
+  co_return co_await ask("/bridge/buy", {{"acc", account}, {"item", item}, {"ref", number}});
+}
